@@ -1,0 +1,60 @@
+#include "engine/Reproducible.h"
+
+#include "engine/Utf16.h"
+
+#include <bit>
+#include <cmath>
+
+namespace warren {
+
+int32_t StringHash(std::string_view text) {
+    uint32_t hash = 2166136261u;
+    for (const char16_t unit : ToUtf16(text)) {
+        if (unit == 0)
+            break;
+        hash = (hash ^ unit) * 16777619u;
+    }
+    return static_cast<int32_t>(hash);
+}
+
+int32_t FloatHash(float value) {
+    if (value == 0)
+        return 0;
+    if (std::isnan(value))
+        return 0x7F800000;
+    return std::bit_cast<int32_t>(value);
+}
+
+namespace {
+
+constexpr uint64_t Multiplier = 6364136223846793005u;
+constexpr uint64_t Increment = 1442695040888963407u;
+
+} // namespace
+
+Random::Random(int32_t seed) : _state(0) {
+    Next();
+    _state += static_cast<uint32_t>(seed);
+    Next();
+}
+
+uint32_t Random::Next() {
+    const uint64_t old = _state;
+    _state = old * Multiplier + Increment;
+    return std::rotr(static_cast<uint32_t>((old >> 18 ^ old) >> 27), static_cast<int>(old >> 59));
+}
+
+int32_t Random::Next(int32_t bound) {
+    if (bound < 1)
+        return 0;
+
+    // Draws below the threshold would make the small results likelier; they are drawn again.
+    const auto range = static_cast<uint32_t>(bound);
+    const uint32_t threshold = (0u - range) % range;
+    uint32_t draw = Next();
+    while (draw < threshold)
+        draw = Next();
+    return static_cast<int32_t>(draw % range);
+}
+
+} // namespace warren
