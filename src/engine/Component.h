@@ -1,0 +1,86 @@
+#pragma once
+
+#include "engine/Routine.h"
+
+#include <memory>
+#include <type_traits>
+
+namespace warren {
+
+class Scene;
+class SceneObject;
+
+// One ability of a scene object. Its hooks run in this order:
+//
+//   OnCreate      once, as soon as the object and all below it exist, parents first, also on an inactive object
+//   OnEnable      each time it begins to be active; whoever created it configures it after this
+//   OnStart       once, before its first step or update
+//   FixedUpdate   each fixed step while active
+//   Update        each frame while active, then LateUpdate
+//   OnDisable     each time it ceases to be active
+//   OnDestroy     once, at the end of the frame that destroyed it
+//
+// The scene calls Update and its like only where a class has its own, so an idle component costs nothing.
+class Component : public Object {
+public:
+    virtual void OnCreate() {}
+    virtual void OnEnable() {}
+    virtual void OnStart() {}
+    virtual void FixedUpdate() {}
+    virtual void Update() {}
+    virtual void LateUpdate() {}
+    virtual void OnDisable() {}
+    virtual void OnDestroy() {}
+
+    SceneObject& Owner() const { return *_owner; }
+    Scene& GetScene() const;
+
+    bool IsEnabled() const { return _isEnabled; }
+    void SetEnabled(bool isEnabled);
+
+    // Enabled, on an object that is active with everything above it.
+    bool IsActiveAndEnabled() const { return _isLive; }
+
+    // The component must be active and enabled.
+    RoutineHandle StartRoutine(Routine routine);
+    void StopRoutines();
+
+    template<class T> T* GetComponent() const;
+
+private:
+    friend class Scene;
+    friend class SceneObject;
+    template<class T> friend std::unique_ptr<T> MakeComponent();
+
+    enum Hook : unsigned { Start = 1, Fixed = 2, Frame = 4, Late = 8 };
+
+    template<class T> static constexpr unsigned HooksOf() {
+        using None = void (Component::*)();
+        unsigned hooks = 0;
+        hooks |= std::is_same_v<decltype(&T::OnStart), None> ? 0 : Start;
+        hooks |= std::is_same_v<decltype(&T::FixedUpdate), None> ? 0 : Fixed;
+        hooks |= std::is_same_v<decltype(&T::Update), None> ? 0 : Frame;
+        hooks |= std::is_same_v<decltype(&T::LateUpdate), None> ? 0 : Late;
+        return hooks;
+    }
+
+    void Create();
+    void UpdateLive();
+    void TellDestroyed();
+
+    SceneObject* _owner = nullptr;
+    unsigned _hooks = 0;
+    bool _isEnabled = true;
+    bool _isCreated = false;
+    bool _isLive = false;
+    bool _hasStarted = false;
+    bool _hasRoutines = false;
+};
+
+template<class T> std::unique_ptr<T> MakeComponent() {
+    auto component = std::make_unique<T>();
+    component->_hooks = Component::HooksOf<T>();
+    return component;
+}
+
+} // namespace warren

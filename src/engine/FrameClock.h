@@ -1,0 +1,23 @@
+#pragma once
+
+#include <cstdint>
+
+namespace warren {
+
+// Game time runs at `timeScale`; the unscaled frame time is the real one.
+struct FrameClock {
+    int64_t frame = 0;
+    double time = 0;
+    float delta = 0;
+    float unscaledDelta = 0;
+    float timeScale = 1;
+
+    void Advance(float seconds) {
+        ++frame;
+        unscaledDelta = seconds;
+        delta = seconds * timeScale;
+        time += delta;
+    }
+};
+
+} // namespace warren

@@ -1,0 +1,23 @@
+#include "engine/MainLoop.h"
+
+#include <algorithm>
+
+namespace warren {
+
+void MainLoop::RunFrame(float seconds) {
+    _scene.BeginFrame(seconds);
+
+    constexpr double mostUnstepped = double(FixedDelta) * MostStepsInFrame;
+    _unstepped = std::min(_unstepped + double(_scene.clock.delta), mostUnstepped);
+    while (_unstepped >= double(FixedDelta)) {
+        _unstepped -= double(FixedDelta);
+        _scene.FixedStep();
+    }
+
+    _scene.Update();
+    if (draw)
+        draw();
+    _scene.EndFrame();
+}
+
+} // namespace warren

@@ -1,0 +1,68 @@
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+namespace warren {
+
+// Base of everything that a scene owns. A reference to it names a slot and the generation that lived there, so it
+// reads as null from the moment the object is destroyed, though the memory stays until the end of the frame.
+class Object {
+public:
+    Object(const Object&) = delete;
+    Object& operator=(const Object&) = delete;
+    virtual ~Object();
+
+    bool IsDestroyed() const { return _isDestroyed; }
+
+protected:
+    Object();
+
+    // From here on every reference reads as null.
+    void EndReferences();
+
+private:
+    template<class T> friend class Ref;
+
+    struct Slot {
+        Object* object = nullptr;
+        uint32_t generation = 0;
+    };
+
+    static std::vector<Slot>& Slots();
+
+    uint32_t _slot;
+    bool _isDestroyed = false;
+};
+
+// How one object remembers another that it does not own.
+template<class T> class Ref {
+public:
+    Ref() = default;
+    Ref(T* object) {
+        if (object && !object->IsDestroyed()) {
+            _slot = object->_slot;
+            _generation = Object::Slots()[_slot].generation;
+        }
+    }
+
+    T* Get() const {
+        if (_generation == 0)
+            return nullptr;
+        const Object::Slot& slot = Object::Slots()[_slot];
+        return slot.generation == _generation ? static_cast<T*>(slot.object) : nullptr;
+    }
+
+    T* operator->() const { return Get(); }
+    T& operator*() const { return *Get(); }
+    explicit operator bool() const { return Get() != nullptr; }
+
+    friend bool operator==(const Ref& a, const Ref& b) { return a.Get() == b.Get(); }
+    friend bool operator==(const Ref& a, const T* b) { return a.Get() == b; }
+
+private:
+    uint32_t _slot = 0;
+    uint32_t _generation = 0;
+};
+
+} // namespace warren

@@ -1,0 +1,88 @@
+#include "engine/Routine.h"
+
+#include "engine/Component.h"
+
+namespace warren {
+
+RoutineHandle RoutineScheduler::Start(Component& owner, Routine routine) {
+    const auto running = std::make_shared<RunningRoutine>(RunningRoutine{std::move(routine), &owner});
+    const Routine::Handle handle = running->routine.Get();
+    handle.promise().scheduler = this;
+    handle.promise().running = running.get();
+    running->innermost = handle;
+
+    _routines.push_back(running);
+    Run(*running);
+    return RoutineHandle(running);
+}
+
+void RoutineScheduler::StopAll(const Component& owner) {
+    for (const auto& running : _routines) {
+        if (running->owner == &owner)
+            running->isStopped = true;
+    }
+}
+
+void RoutineScheduler::BeginFrame(double time) {
+    ++_frame;
+    _time = time;
+}
+
+void RoutineScheduler::WaitFor(RunningRoutine& running, RunningRoutine::Wait wait, float seconds) const {
+    running.wait = wait;
+    running.earliestPass = _frame + 1;
+    running.earliestTime = _time + seconds;
+}
+
+bool RoutineScheduler::IsDue(const RunningRoutine& running, RunningRoutine::Wait pass) const {
+    if (running.isRunning)
+        return false;
+    if (running.wait == RunningRoutine::Wait::Routine)
+        return !RoutineHandle(running.awaited).IsRunning();
+    if (running.wait != pass)
+        return false;
+    return pass != RunningRoutine::Wait::Frame || (_frame >= running.earliestPass && _time >= running.earliestTime);
+}
+
+void RoutineScheduler::Resume(RunningRoutine::Wait pass) {
+    DropStopped();
+
+    std::vector<std::shared_ptr<RunningRoutine>> due = std::exchange(_due, {});
+    for (const auto& running : _routines) {
+        if (IsDue(*running, pass))
+            due.push_back(running);
+    }
+    for (const auto& running : due) {
+        if (!running->isStopped && running->owner)
+            Run(*running);
+    }
+    due.clear();
+    _due = std::move(due);
+}
+
+void RoutineScheduler::DropStopped() {
+    // What the locals of a dropped routine do as they go may start another one, so they go last.
+    std::vector<std::shared_ptr<RunningRoutine>> dropped;
+    for (const auto& running : _routines) {
+        running->isStopped = running->isStopped || !running->owner;
+        if (running->isStopped)
+            dropped.push_back(running);
+    }
+    if (!dropped.empty())
+        std::erase_if(_routines, [](const auto& running) { return running->isStopped; });
+}
+
+void RoutineScheduler::Run(RunningRoutine& running) {
+    running.isRunning = true;
+    running.innermost.resume();
+    running.isRunning = false;
+
+    const Routine::Handle handle = running.routine.Get();
+    if (!handle.done())
+        return;
+    running.isStopped = true;
+    if (handle.promise().exception)
+        std::rethrow_exception(handle.promise().exception);
+}
+
+} // namespace warren

@@ -1,0 +1,116 @@
+#include "engine/SceneObject.h"
+
+#include "engine/Scene.h"
+
+#include <algorithm>
+
+namespace warren {
+
+// Hooks may add children and components while these lists are walked, so the walks go by index.
+
+Component& SceneObject::AddComponent(std::unique_ptr<Component> added) {
+    Component& component = *added;
+    component._owner = this;
+    _components.push_back(std::move(added));
+    if (_scene) {
+        component.Create();
+        component.UpdateLive();
+    }
+    return component;
+}
+
+SceneObject& SceneObject::AddChild(std::unique_ptr<SceneObject> added) {
+    SceneObject& child = *added;
+    child._parent = this;
+    _children.push_back(std::move(added));
+    if (_scene)
+        child.EnterScene(*_scene);
+    return child;
+}
+
+void SceneObject::SetParent(SceneObject* parent, bool keepsWorldPosition) {
+    if (parent == _parent)
+        return;
+
+    const Vector3 position = Position();
+    std::unique_ptr<SceneObject> self = Detach();
+    _parent = parent;
+    Siblings().push_back(std::move(self));
+    if (keepsWorldPosition)
+        SetPosition(position);
+    UpdateLive();
+}
+
+void SceneObject::SetSiblingIndex(size_t index) {
+    std::unique_ptr<SceneObject> self = Detach();
+    auto& siblings = Siblings();
+    siblings.insert(siblings.begin() + static_cast<std::ptrdiff_t>(std::min(index, siblings.size())), std::move(self));
+}
+
+void SceneObject::SetActive(bool isActive) {
+    _isActive = isActive;
+    UpdateLive();
+}
+
+std::vector<std::unique_ptr<SceneObject>>& SceneObject::Siblings() const {
+    return _parent ? _parent->_children : _scene->_roots;
+}
+
+std::unique_ptr<SceneObject> SceneObject::Detach() {
+    auto& siblings = Siblings();
+    const auto place =
+        std::find_if(siblings.begin(), siblings.end(), [this](const auto& sibling) { return sibling.get() == this; });
+    std::unique_ptr<SceneObject> self = std::move(*place);
+    siblings.erase(place);
+    return self;
+}
+
+void SceneObject::EnterScene(Scene& scene) {
+    const auto setScene = [&scene](auto& self, SceneObject& object) -> void {
+        object._scene = &scene;
+        for (const auto& child : object._children)
+            self(self, *child);
+    };
+    setScene(setScene, *this);
+    Create();
+    UpdateLive();
+}
+
+void SceneObject::Create() {
+    for (size_t i = 0; i < _components.size(); ++i)
+        _components[i]->Create();
+    for (size_t i = 0; i < _children.size(); ++i)
+        _children[i]->Create();
+}
+
+void SceneObject::UpdateLive() {
+    const bool isLive = _scene && _isActive && (!_parent || _parent->_isLive);
+    if (isLive == _isLive || IsDestroyed())
+        return;
+
+    _isLive = isLive;
+    for (size_t i = 0; i < _components.size(); ++i) {
+        if (!isLive)
+            _components[i]->StopRoutines();
+        _components[i]->UpdateLive();
+    }
+    for (size_t i = 0; i < _children.size(); ++i)
+        _children[i]->UpdateLive();
+}
+
+void SceneObject::EndAllReferences() {
+    EndReferences();
+    for (const auto& component : _components)
+        component->EndReferences();
+    for (const auto& child : _children)
+        child->EndAllReferences();
+}
+
+void SceneObject::TellDestroyed() {
+    for (size_t i = 0; i < _components.size(); ++i)
+        _components[i]->TellDestroyed();
+    for (size_t i = 0; i < _children.size(); ++i)
+        _children[i]->TellDestroyed();
+}
+
+} // namespace warren
