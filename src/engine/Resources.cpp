@@ -1,0 +1,39 @@
+#include "engine/Resources.h"
+
+#include "engine/Files.h"
+
+#include <utility>
+
+namespace warren::Resources {
+
+namespace {
+
+std::filesystem::path overriding;
+
+std::filesystem::path FindFolder() {
+    std::error_code error;
+    const auto beside = std::filesystem::read_symlink("/proc/self/exe", error).parent_path() / "content";
+    return std::filesystem::is_directory(beside, error) ? beside : WARREN_SOURCE_CONTENT;
+}
+
+} // namespace
+
+std::filesystem::path Folder() {
+    static const std::filesystem::path own = FindFolder();
+    return overriding.empty() ? own : overriding;
+}
+
+void Override(std::filesystem::path folder) {
+    overriding = std::move(folder);
+}
+
+std::optional<std::filesystem::path> PathOf(std::string_view name) {
+    return Files::Below(Folder(), name);
+}
+
+std::error_code Read(std::string_view name, std::string& content) {
+    const auto path = PathOf(name);
+    return path ? Files::Read(*path, content) : std::make_error_code(std::errc::invalid_argument);
+}
+
+} // namespace warren::Resources
