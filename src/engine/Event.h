@@ -50,10 +50,12 @@ public:
     Event& operator=(const Event&) = delete;
 
     [[nodiscard]] Subscription Add(Listener listener) {
-        if (!_listeners)
-            _listeners = std::make_shared<Listeners>();
-        return {_listeners, _listeners->Add(std::move(listener))};
+        const unsigned id = AddListener(std::move(listener));
+        return {_listeners, id};
     }
+
+    // For a listener that stays until the event is cleared or gone.
+    void AddForever(Listener listener) { AddListener(std::move(listener)); }
 
     void Raise(Args... args) const {
         if (_listeners && !_listeners->entries.empty())
@@ -141,6 +143,12 @@ private:
             added.clear();
         }
     };
+
+    unsigned AddListener(Listener listener) {
+        if (!_listeners)
+            _listeners = std::make_shared<Listeners>();
+        return _listeners->Add(std::move(listener));
+    }
 
     std::shared_ptr<Listeners> _listeners;
 };

@@ -1,0 +1,68 @@
+#include "engine/TrackEntry.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace warren {
+
+void TrackEntry::Begin(int track, const Animation& animation, bool isLooping, float delay) {
+    timeScale = 1;
+    mixDuration = 0;
+    onComplete.Clear();
+    onEvent.Clear();
+    _animation = &animation;
+    _track = track;
+    _isLooping = isLooping;
+    _delay = delay;
+    SetTime(0);
+}
+
+void TrackEntry::SetTime(float time) {
+    _time = std::max(0.0f, std::min(time, Duration()));
+    _isComplete = false;
+    const auto& events = _animation->events;
+    _nextEvent = std::ranges::lower_bound(events, _time, {}, &AnimationEvent::time) - events.begin();
+}
+
+// Every listener may jump, replace this entry or clear the track. A replaced entry has lost its listeners, so going on
+// with it is harmless.
+void TrackEntry::Play(float time) {
+    if (_isComplete)
+        return;
+
+    const float untilEnd = Duration() - _time;
+    if (time < untilEnd) {
+        _time += time;
+        TellEvents();
+        return;
+    }
+
+    _time = Duration();
+    TellEvents();
+    if (_time < Duration())
+        return;
+
+    // Of several rounds within one step only the first end is told: a long frame brings no burst of callbacks.
+    if (_isLooping) {
+        _time = Duration() > 0 ? std::fmod(time - untilEnd, Duration()) : 0;
+        _nextEvent = 0;
+    } else {
+        _isComplete = true;
+    }
+    onComplete.Raise(*this);
+    if (_isLooping && _time > 0)
+        TellEvents();
+}
+
+void TrackEntry::TellEvents() {
+    const auto& events = _animation->events;
+    size_t told = _nextEvent;
+    while (_nextEvent < events.size() && events[_nextEvent].time <= _time)
+        ++_nextEvent;
+
+    // A listener that jumps moves _nextEvent; the rest of these events is then no longer due.
+    for (const size_t end = _nextEvent; told < end && _nextEvent == end; ++told)
+        onEvent.Raise(*this, events[told]);
+}
+
+} // namespace warren

@@ -1,0 +1,29 @@
+#include "engine/AllocationCount.h"
+
+#include <atomic>
+#include <cstdlib>
+#include <new>
+
+namespace {
+
+std::atomic<size_t> count;
+
+} // namespace
+
+size_t warren::AllocationCount() {
+    return count;
+}
+
+void* operator new(size_t size) {
+    ++count;
+    if (void* memory = std::malloc(size ? size : 1))
+        return memory;
+    throw std::bad_alloc();
+}
+
+void operator delete(void* memory) noexcept {
+    std::free(memory);
+}
+void operator delete(void* memory, size_t) noexcept {
+    std::free(memory);
+}
