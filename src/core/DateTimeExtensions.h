@@ -1,0 +1,38 @@
+#pragma once
+
+#include <chrono>
+#include <cstdint>
+#include <string>
+
+namespace warren {
+
+// Always UTC.
+using DateTime = std::chrono::system_clock::time_point;
+
+namespace DateTimeExtensions {
+
+// Seconds since 1970, with their fraction.
+double Timestamp(DateTime time);
+
+// Whole units, cut towards zero. In 64 bits: 32 would overflow after 25 days.
+int64_t MillisSince(DateTime time, DateTime start);
+int64_t SecondsSince(DateTime time, DateTime start);
+
+// Mean Gregorian years of 365.2425 days.
+int64_t YearsSince(DateTime time, DateTime start);
+
+// 2024-03-05T14:07:09Z
+std::string ToISO8601String(DateTime time);
+
+// A countdown, 26:03:04 for a day and two hours and more; 00:00:00 once the time has come.
+std::string ToHHMMSSStringUntil(DateTime now, DateTime future);
+
+} // namespace DateTimeExtensions
+
+namespace DateTimeHelper {
+
+double UTCTimestamp();
+
+} // namespace DateTimeHelper
+
+} // namespace warren

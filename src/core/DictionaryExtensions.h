@@ -1,0 +1,11 @@
+#pragma once
+
+namespace warren::DictionaryExtensions {
+
+// The value, or its type's default when the key is missing. Unlike operator[] this adds nothing.
+template<class Map> typename Map::mapped_type SafeGetValue(const Map& map, const typename Map::key_type& key) {
+    const auto found = map.find(key);
+    return found == map.end() ? typename Map::mapped_type() : found->second;
+}
+
+} // namespace warren::DictionaryExtensions

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace warren::IntExtensions {
+
+// The indexes below maxCount whose bits are set, ascending; from 32 on the bits repeat.
+std::vector<int> GetBitIndexes(int32_t mask, int maxCount);
+
+// With the group separators of the player's language: 1,234,567.
+std::string ToLocaleString(int32_t value);
+
+// 75 gives 01:15.
+std::string ToMMSSString(int seconds);
+
+// 90061 gives 1d 1h 1m.
+std::string ToDHMString(int seconds);
+
+// A count for small places: 1.2K, 123K, 1.2M, and the Korean units for the language "ko". With `floor` the shown
+// digits never promise more than there is.
+std::string NumericAbbreviation(int32_t value, std::string_view language, bool floor, bool abbreviateThousands);
+
+} // namespace warren::IntExtensions

@@ -1,0 +1,120 @@
+#pragma once
+
+#include "core/SharedRandom.h"
+#include "engine/Reproducible.h"
+
+#include <algorithm>
+#include <cassert>
+#include <functional>
+#include <ranges>
+#include <span>
+#include <vector>
+
+// For vectors, arrays and spans. Positions are ints, and -1 is no position. Where there is no element, the answer is
+// the type's default: null for pointers, 0 for numbers.
+namespace warren::ListExtensions {
+
+template<class List> using ItemOf = std::ranges::range_value_t<List>;
+
+template<class List> int Count(const List& list) {
+    return static_cast<int>(std::ranges::size(list));
+}
+
+template<class List> int LastIndex(const List& list) {
+    return Count(list) - 1;
+}
+
+template<class List> bool IsValidIndex(const List& list, int index) {
+    return index >= 0 && index < Count(list);
+}
+
+template<class List> ItemOf<List> SafeGetItemAtIndex(const List& list, int index) {
+    assert(index >= 0);
+    return index < Count(list) ? list[index] : ItemOf<List>();
+}
+
+template<class List> ItemOf<List> First(const List& list) {
+    return SafeGetItemAtIndex(list, 0);
+}
+
+template<class List> ItemOf<List> Last(const List& list) {
+    return list.empty() ? ItemOf<List>() : list.back();
+}
+
+template<class List> int IndexOf(const List& list, const ItemOf<List>& element) {
+    const auto found = std::ranges::find(list, element);
+    return found == std::ranges::end(list) ? -1 : static_cast<int>(found - std::ranges::begin(list));
+}
+
+// Without `loop` the result can be one past the last element.
+template<class List> int IndexAfter(const List& list, int index, bool loop) {
+    if (index < 0 || (loop && index >= LastIndex(list)))
+        return 0;
+    return index + 1;
+}
+
+// Without `loop` the result can be -1.
+template<class List> int IndexBefore(const List& list, int index, bool loop) {
+    if (index < 0)
+        return 0;
+    return index == 0 && loop ? LastIndex(list) : index - 1;
+}
+
+// After an element that is not in the list comes the first one.
+template<class List> ItemOf<List> ElementAfter(const List& list, const ItemOf<List>& element, bool loop) {
+    return SafeGetItemAtIndex(list, IndexAfter(list, IndexOf(list, element), loop));
+}
+
+// The part from the index on, shorter where the list ends.
+template<class List> auto Slice(List& list, int index, int length) {
+    return std::span(list).subspan(index, std::min(Count(list) - index, length));
+}
+
+// The list in parts of a size, the last of which may be shorter. A size of 0 means one part.
+template<class List> auto IterateChunks(List& list, int chunkSize) {
+    std::vector<decltype(std::span(list))> chunks;
+    if (chunkSize == 0)
+        chunks.emplace_back(list);
+    for (int i = 0; chunkSize > 0 && i < Count(list); i += chunkSize)
+        chunks.push_back(Slice(list, i, chunkSize));
+    return chunks;
+}
+
+// A single element is returned without a draw.
+template<class List> ItemOf<List> RandomObject(const List& list, Random& random = SharedRandom::Generator()) {
+    return Count(list) > 1 ? list[random.Next(Count(list))] : First(list);
+}
+
+// An index, each as likely as its share of the total weight; 0 when nothing weighs anything.
+inline int SelectWeightIndex(std::span<const int> weights, Random& random = SharedRandom::Generator()) {
+    int total = 0;
+    for (const int weight : weights)
+        total += weight;
+
+    int rest = random.Next(total);
+    for (int i = 0; i < Count(weights); ++i) {
+        if (rest < weights[i])
+            return i;
+        rest -= weights[i];
+    }
+    return 0;
+}
+
+// Bit i for each index i; from 32 on the bits repeat.
+inline int32_t ToIndexBitMask(std::span<const int> indexes) {
+    uint32_t mask = 0;
+    for (const int index : indexes)
+        mask |= 1u << (static_cast<uint32_t>(index) % 32);
+    return static_cast<int32_t>(mask);
+}
+
+// Depends on the order; 0 for an empty list. `hashOf` may be a member: GetSequenceHashCode(tiles, &Tile::GetHashCode).
+template<class List, class HashOf = std::identity>
+int32_t GetSequenceHashCode(const List& list, const HashOf& hashOf = {}) {
+    SequenceHash hash;
+    for (const auto& element : list)
+        hash.Add(std::invoke(hashOf, element));
+    return hash.Value();
+}
+
+} // namespace warren::ListExtensions

@@ -1,0 +1,80 @@
+#pragma once
+
+#include "core/FloatExtensions.h"
+#include "engine/Vector.h"
+
+#include <string>
+
+// For Vector2 and Vector3 alike: each component on its own, through FloatExtensions.
+namespace warren::VectorExtensions {
+
+template<class Function> constexpr Vector2 Each(Vector2 v, const Function& function) {
+    return {function(v.x), function(v.y)};
+}
+
+template<class Function> constexpr Vector3 Each(Vector3 v, const Function& function) {
+    return {function(v.x), function(v.y), function(v.z)};
+}
+
+template<class Vector> constexpr Vector Round(Vector v, int digits) {
+    return Each(v, [digits](float component) { return FloatExtensions::Round(component, digits); });
+}
+
+template<class Vector> Vector Ceil(Vector v, int digits) {
+    return Each(v, [digits](float component) { return FloatExtensions::Ceil(component, digits); });
+}
+
+template<class Vector> Vector Floor(Vector v, int digits) {
+    return Each(v, [digits](float component) { return FloatExtensions::Floor(component, digits); });
+}
+
+template<class Vector> constexpr Vector RoundNearest(Vector v, float interval) {
+    return Each(v, [interval](float component) { return FloatExtensions::RoundNearest(component, interval); });
+}
+
+// The minimum wins where it lies above the maximum.
+constexpr float Clamp(float value, float min, float max) {
+    return value < min ? min : value > max ? max : value;
+}
+
+constexpr Vector2 Clamp(Vector2 v, Vector2 min, Vector2 max) {
+    return {Clamp(v.x, min.x, max.x), Clamp(v.y, min.y, max.y)};
+}
+
+constexpr Vector3 Clamp(Vector3 v, Vector3 min, Vector3 max) {
+    return {Clamp(v.x, min.x, max.x), Clamp(v.y, min.y, max.y), Clamp(v.z, min.z, max.z)};
+}
+
+// Compares what the values round to, not their distance: close neighbours can differ, and values almost one unit of
+// the last digit apart can agree. The simulation is built on exactly this.
+constexpr bool EqualsWithTolerance(float a, float b, int digits) {
+    const auto power = static_cast<float>(FloatExtensions::PowerOfTen(digits));
+    return FloatExtensions::RoundToInt(a * power) == FloatExtensions::RoundToInt(b * power);
+}
+
+constexpr bool EqualsWithTolerance(Vector2 a, Vector2 b, int digits) {
+    return EqualsWithTolerance(a.x, b.x, digits) && EqualsWithTolerance(a.y, b.y, digits);
+}
+
+constexpr bool EqualsWithTolerance(Vector3 a, Vector3 b, int digits) {
+    return EqualsWithTolerance(a.x, b.x, digits) && EqualsWithTolerance(a.y, b.y, digits) &&
+           EqualsWithTolerance(a.z, b.z, digits);
+}
+
+// Counter-clockwise.
+Vector2 Rotate(Vector2 v, float degrees);
+
+inline float DistanceTo(Vector2 a, Vector2 b) {
+    const Vector2 way = a - b;
+    return std::sqrt(way.x * way.x + way.y * way.y);
+}
+
+inline float DistanceTo(Vector2 a, Vector2 b, int digits) {
+    return FloatExtensions::Round(DistanceTo(a, b), digits);
+}
+
+// {1.5, -2}, rounded to 4 decimals.
+std::string Description(Vector2 v);
+std::string Description(Vector3 v);
+
+} // namespace warren::VectorExtensions

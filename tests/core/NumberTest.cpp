@@ -1,0 +1,83 @@
+#include "core/DateTimeExtensions.h"
+#include "core/FloatExtensions.h"
+#include "core/IntExtensions.h"
+
+#include <gtest/gtest.h>
+#include <unicode/locid.h>
+
+namespace warren {
+namespace {
+
+TEST(Float, Rounding) {
+    using namespace FloatExtensions;
+    EXPECT_EQ(Round(2.675f, 2), 2.67f);
+    EXPECT_EQ(Round(0.125f, 2), 0.12f);
+    EXPECT_EQ(RoundToInt(2.5f), 2);
+    EXPECT_EQ(RoundToInt(3.5f), 4);
+    EXPECT_EQ(SecondsToMillis(0.0125f), 12);
+    EXPECT_EQ(Floor(-1.25f, 1), -1.3f);
+    EXPECT_EQ(CeilToInt(1.01f), 2);
+    EXPECT_EQ(ToString(0.001f), "0.001");
+}
+
+// What players see depends on the language of their device.
+class Numbers : public testing::Test {
+protected:
+    Numbers() { Speak("en"); }
+    ~Numbers() override { icu::Locale::setDefault(_former, _status); }
+
+    void Speak(const char* language) { icu::Locale::setDefault(icu::Locale(language), _status); }
+
+private:
+    UErrorCode _status = U_ZERO_ERROR;
+    icu::Locale _former = icu::Locale::getDefault();
+};
+
+TEST_F(Numbers, AreGroupedByLanguage) {
+    EXPECT_EQ(IntExtensions::ToLocaleString(1234567), "1,234,567");
+    Speak("es");
+    EXPECT_EQ(IntExtensions::ToLocaleString(-1234), "-1.234");
+}
+
+TEST_F(Numbers, AreAbbreviated) {
+    struct Case {
+        int32_t value;
+        const char* language;
+        bool abbreviateThousands;
+        const char* text;
+    };
+    const Case cases[] = {
+        {999, "en", true, "999"},         {1234, "en", true, "1.2K"},     {1999, "en", true, "1.9K"},
+        {123456, "en", true, "123K"},     {54321, "en", false, "54,321"}, {1234567, "en", false, "1.2M"},
+        {123456789, "en", true, "123M"},  {1000, "ko", true, "1.0K"},     {5600, "ko", true, "5.6천"},
+        {12345, "ko", true, "1.2만"},     {2345678, "ko", true, "234만"}, {12345678, "ko", true, "0.12억"},
+        {123456789, "ko", true, "1.2억"},
+    };
+    for (const auto& [value, language, abbreviateThousands, text] : cases)
+        EXPECT_EQ(IntExtensions::NumericAbbreviation(value, language, true, abbreviateThousands), text);
+    EXPECT_EQ(IntExtensions::NumericAbbreviation(1999, "en", false, true), "2.0K");
+}
+
+TEST(Int, BitsAndTimes) {
+    using namespace IntExtensions;
+    EXPECT_EQ(GetBitIndexes(static_cast<int32_t>(0x80000005), 33), (std::vector{0, 2, 31, 32}));
+    EXPECT_EQ(ToMMSSString(75), "01:15");
+    EXPECT_EQ(ToMMSSString(6000), "100:00");
+    EXPECT_EQ(ToDHMString(90061), "1d 1h 1m");
+}
+
+TEST(DateTime, TextsAndSpans) {
+    using namespace std::chrono;
+    using namespace DateTimeExtensions;
+    const DateTime time = sys_days(2024y / March / 5) + 14h + 7min + 9s + 900ms;
+    EXPECT_EQ(ToISO8601String(time), "2024-03-05T14:07:09Z");
+    EXPECT_EQ(Timestamp(time), 1709647629.9);
+    EXPECT_EQ(ToHHMMSSStringUntil(time, time + 26h + 3min + 4s), "26:03:04");
+    EXPECT_EQ(ToHHMMSSStringUntil(time, time - 90s), "00:00:00");
+    EXPECT_EQ(SecondsSince(time, time + 1900ms), -1);
+    EXPECT_EQ(YearsSince(time + 31556951s, time), 0);
+    EXPECT_EQ(YearsSince(time + 31556952s, time), 1);
+}
+
+} // namespace
+} // namespace warren
