@@ -1,0 +1,26 @@
+#include "core/LogEntries.h"
+
+#include "core/StringExtensions.h"
+
+#include <algorithm>
+
+namespace warren {
+
+void LogEntries::Add(std::string_view message, DateTime time) {
+    LogEntry entry = {DateTimeExtensions::ToISO8601String(time),
+                      StringExtensions::Truncate(message, LOG_ENTRY_MAX_LENGTH, true)};
+    if (_ring.size() < LOG_ENTRY_CAPACITY) {
+        _ring.push_back(std::move(entry));
+        return;
+    }
+    _ring[_oldest] = std::move(entry);
+    _oldest = (_oldest + 1) % LOG_ENTRY_CAPACITY;
+}
+
+std::vector<LogEntry> LogEntries::GetPopulated() const {
+    std::vector<LogEntry> entries(_ring.size());
+    std::ranges::rotate_copy(_ring, _ring.begin() + static_cast<std::ptrdiff_t>(_oldest), entries.begin());
+    return entries;
+}
+
+} // namespace warren

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "core/DateTimeExtensions.h"
+
+#include <cstddef>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace warren {
+
+struct LogEntry {
+    std::string timestamp;
+    std::string message;
+};
+
+// The last messages of the console, for bug reports.
+class LogEntries {
+public:
+    static constexpr size_t LOG_ENTRY_CAPACITY = 500;
+    static constexpr size_t LOG_ENTRY_MAX_LENGTH = 500;
+
+    // Longer messages are cut and end with "...".
+    void Add(std::string_view message, DateTime time);
+
+    // Oldest first.
+    std::vector<LogEntry> GetPopulated() const;
+
+private:
+    std::vector<LogEntry> _ring;
+    size_t _oldest = 0;
+};
+
+} // namespace warren
