@@ -1,0 +1,212 @@
+#pragma once
+
+#include "engine/Vector.h"
+
+#include <array>
+#include <cmath>
+#include <cstdint>
+#include <span>
+#include <string_view>
+
+namespace warren {
+
+// The numbers of the three enumerations stand in stored levels and replays.
+enum class Direction : int32_t { None, North, East, South, West };
+
+enum class Direction8 : int32_t { None, North, NorthEast, East, SouthEast, South, SouthWest, West, NorthWest };
+
+// A set of sides.
+enum class Direction16 : int32_t {
+    None,
+    East,
+    EastSouth,
+    EastSouthWest,
+    EastWest,
+    North,
+    NorthEast,
+    NorthEastSouth,
+    NorthEastSouthWest,
+    NorthEastWest,
+    NorthSouth,
+    NorthSouthWest,
+    NorthWest,
+    South,
+    SouthWest,
+    West,
+};
+
+// Two conventions for angles, kept apart:
+// - rotations of what stands in a level: North 0, East 90, growing clockwise;
+// - the angle of a vector: East 0, North 90, growing counter-clockwise.
+//
+// A number outside its enumeration gives None, a zero vector or an empty text.
+namespace DirectionExtensions {
+
+// One component of a diagonal step. Not the exact root of one half: the game was balanced with this value.
+inline constexpr float SQRT_2_OVER_2 = 0.7071f;
+
+constexpr Vector2 ToVector2(Direction direction) {
+    switch (direction) {
+    case Direction::North:
+        return {0, 1};
+    case Direction::East:
+        return {1, 0};
+    case Direction::South:
+        return {0, -1};
+    case Direction::West:
+        return {-1, 0};
+    default:
+        return {0, 0};
+    }
+}
+
+constexpr Vector2 ToVector2(Direction8 direction) {
+    constexpr float Diagonal = SQRT_2_OVER_2;
+    switch (direction) {
+    case Direction8::North:
+        return {0, 1};
+    case Direction8::NorthEast:
+        return {Diagonal, Diagonal};
+    case Direction8::East:
+        return {1, 0};
+    case Direction8::SouthEast:
+        return {Diagonal, -Diagonal};
+    case Direction8::South:
+        return {0, -1};
+    case Direction8::SouthWest:
+        return {-Diagonal, -Diagonal};
+    case Direction8::West:
+        return {-1, 0};
+    case Direction8::NorthWest:
+        return {-Diagonal, Diagonal};
+    default:
+        return {0, 0};
+    }
+}
+
+// As a rotation.
+constexpr float ToDegrees(Direction direction) {
+    return static_cast<float>((static_cast<int>(direction) - 1) * 90);
+}
+
+constexpr float ToDegrees(Direction8 direction) {
+    return static_cast<float>((static_cast<int>(direction) - 1) * 45);
+}
+
+// The angle of the vector, from 0 up to but not including 360; 0 for a vector without length.
+float ToDegrees(Vector2 v);
+
+constexpr Direction Opposite(Direction direction) {
+    switch (direction) {
+    case Direction::North:
+        return Direction::South;
+    case Direction::East:
+        return Direction::West;
+    case Direction::South:
+        return Direction::North;
+    case Direction::West:
+        return Direction::East;
+    default:
+        return Direction::None;
+    }
+}
+
+constexpr Direction8 Opposite(Direction8 direction) {
+    const int value = static_cast<int>(direction);
+    return value < 1 || value > 8 ? Direction8::None : static_cast<Direction8>((value + 3) % 8 + 1);
+}
+
+// A quarter turn. None turns to North; counter-clockwise it has no meaning.
+constexpr Direction Rotate(Direction direction, bool isClockwise) {
+    return static_cast<Direction>((static_cast<int>(direction) + (isClockwise ? 0 : 2)) % 4 + 1);
+}
+
+// An eighth of a turn.
+constexpr Direction8 Rotate(Direction8 direction, bool isClockwise) {
+    return static_cast<Direction8>((static_cast<int>(direction) + (isClockwise ? 0 : 6)) % 8 + 1);
+}
+
+// Brings a rotation to 0 up to but not including 360.
+inline float ClampRotation(float degrees) {
+    if (degrees >= 0 && degrees < 360)
+        return degrees;
+
+    const float rest = std::fmod(degrees, 360.0f);
+    const float clamped = rest < 0 ? rest + 360 : rest;
+    return clamped < 360 ? clamped : 0; // a tiny step below 0 rounds up to the full turn
+}
+
+// The sector that the vector points into; None when it is too short to tell. An angle on the border belongs to the
+// sector before it, counter-clockwise from East: north-east is East, south-east is South.
+Direction ToDirection(Vector2 v);
+Direction8 ToDirection8(Vector2 v);
+
+inline Direction DirectionTowards(Vector2 from, Vector2 to) {
+    return ToDirection(to - from);
+}
+
+inline Direction8 Direction8Towards(Vector2 from, Vector2 to) {
+    return ToDirection8(to - from);
+}
+
+// The one or two sides that a direction is made of, in the order north, east, south, west.
+std::span<const Direction> ToDirections(Direction8 direction);
+
+// "north", "east", "south", "west", or "center" for None.
+std::string_view ToStringLower(Direction direction);
+
+// The letters of the sides in the order n, e, s, w, hence "es" for south-east, or "c" for None. Tile-set sprites are
+// named with them.
+std::string_view ToChar(Direction direction);
+std::string_view ToChars(Direction8 direction);
+std::string_view ToChars(Direction16 direction);
+
+// Exchanges east and west. Texts of other sides than these come back as they are: "e", "ne", "es", "nes" and theirs.
+std::string_view MirrorXDirectionString(std::string_view letters);
+
+} // namespace DirectionExtensions
+
+namespace DirectionString {
+
+inline constexpr std::array<std::string_view, 5> All = {"north", "east", "south", "west", "center"};
+
+} // namespace DirectionString
+
+// Orders that the game depends on.
+namespace DirectionHelper {
+
+constexpr std::array<Direction, 5> FullEnumerator() {
+    return {Direction::None, Direction::North, Direction::East, Direction::South, Direction::West};
+}
+
+constexpr std::array<Direction, 4> Enumerator(Direction start = Direction::North, bool isClockwise = true) {
+    std::array<Direction, 4> directions = {start};
+    for (size_t i = 1; i < directions.size(); ++i)
+        directions[i] = DirectionExtensions::Rotate(directions[i - 1], isClockwise);
+    return directions;
+}
+
+constexpr std::array<Direction8, 8> Enumerator8(Direction8 start = Direction8::North, bool isClockwise = true) {
+    std::array<Direction8, 8> directions = {start};
+    for (size_t i = 1; i < directions.size(); ++i)
+        directions[i] = DirectionExtensions::Rotate(directions[i - 1], isClockwise);
+    return directions;
+}
+
+constexpr std::array<Direction8, 4> Enumerator8Cardinal() {
+    return {Direction8::North, Direction8::East, Direction8::South, Direction8::West};
+}
+
+constexpr std::array<Direction8, 4> Enumerator8NonCardinal() {
+    return {Direction8::NorthEast, Direction8::SouthEast, Direction8::SouthWest, Direction8::NorthWest};
+}
+
+// The nearest side; halfway between two it is North or South.
+Direction DirectionFromRotation(float degrees);
+
+// Unlike the above, each sector begins at its direction's own angle: 44.9 is still North.
+Direction8 Direction8FromRotation(float degrees);
+
+} // namespace DirectionHelper
+
+} // namespace warren
