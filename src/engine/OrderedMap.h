@@ -1,0 +1,58 @@
+#pragma once
+
+#include <algorithm>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+namespace warren {
+
+// Values by text key, in the order in which the keys were added: for maps whose order is stored, hashed or shown.
+// A look-up walks the entries, so this is for some dozens of them; what holds more keeps an index beside it.
+template<class Value> class OrderedMap {
+public:
+    using Entry = std::pair<std::string, Value>;
+
+    Value* Find(std::string_view key) {
+        const auto entry = Position(_entries, key);
+        return entry == _entries.end() ? nullptr : &entry->second;
+    }
+    const Value* Find(std::string_view key) const { return const_cast<OrderedMap*>(this)->Find(key); }
+
+    // A new key goes to the end.
+    Value& operator[](std::string_view key) {
+        Value* value = Find(key);
+        return value ? *value : Append(std::string(key));
+    }
+
+    // The key must be new.
+    Value& Append(std::string key) { return _entries.emplace_back(std::move(key), Value()).second; }
+
+    void Remove(std::string_view key) {
+        const auto entry = Position(_entries, key);
+        if (entry != _entries.end())
+            _entries.erase(entry);
+    }
+
+    void Clear() { _entries.clear(); }
+
+    size_t Size() const { return _entries.size(); }
+    bool IsEmpty() const { return _entries.empty(); }
+
+    auto begin() { return _entries.begin(); }
+    auto end() { return _entries.end(); }
+    auto begin() const { return _entries.begin(); }
+    auto end() const { return _entries.end(); }
+
+    friend bool operator==(const OrderedMap&, const OrderedMap&) = default;
+
+private:
+    static auto Position(std::vector<Entry>& entries, std::string_view key) {
+        return std::find_if(entries.begin(), entries.end(), [key](const Entry& entry) { return entry.first == key; });
+    }
+
+    std::vector<Entry> _entries;
+};
+
+} // namespace warren

@@ -1,0 +1,131 @@
+#pragma once
+
+#include "engine/ValueType.h"
+
+#include <bit>
+#include <concepts>
+#include <cstddef>
+#include <cstdint>
+#include <initializer_list>
+#include <string_view>
+#include <type_traits>
+#include <vector>
+
+// A record is described once, and the description serves whatever goes through its fields: JSON in both directions,
+// partial updates, comparing, and the settings that a template gives to a component (see RecordJson.h).
+//
+//     struct Tile {
+//         Coordinate coordinate;
+//         std::vector<std::shared_ptr<TileObject>> objects;
+//     };
+//     template<> Record<Tile> Describe();
+//
+//     template<> Record<Tile> Describe() {
+//         return {
+//             {"coordinate", &Tile::coordinate, Field::Required},
+//             {"objects", &Tile::objects},
+//         };
+//     }
+//
+// A record that derives from a described one lists RecordOf<Base>() like a field. A member may be a bool, a number, an
+// enumeration, a text, a JsonText, a described record, or an optional, shared_ptr, vector or OrderedMap of these.
+//
+// Absent values are never written: an empty optional or pointer, and an empty text.
+namespace warren {
+
+struct Field {
+    enum Option : unsigned {
+        Required = 1,  // reading fails without it
+        OmitEmpty = 2, // a 0, a false or an empty list is not written either
+        ReadOnly = 4,  // read when it is there, never written
+        Updatable = 8, // part of what a partial update sends
+        Rounded = 16,  // a whole number that may also come with a fraction or as a text
+    };
+
+    // Whether a record writes the field at all, for example Field::When<&TileObject::HasPositionalMovement>.
+    using Condition = bool (*)(const void* record);
+    template<auto Test> static bool When(const void* record) { return Ask(Test, record); }
+
+    const char* name = nullptr;
+    const ValueType& (*type)() = nullptr;
+    size_t offset = 0;
+    unsigned options = 0;
+    Condition condition = nullptr;
+    size_t conditionOffset = 0;
+
+private:
+    template<class T> static bool Ask(bool (T::*test)() const, const void* record) {
+        return (static_cast<const T*>(record)->*test)();
+    }
+};
+
+class RecordFields {
+public:
+    // In the order in which they are written.
+    const std::vector<Field>& Fields() const { return _fields; }
+
+    std::vector<std::string_view> UpdatableNames() const {
+        std::vector<std::string_view> names;
+        for (const Field& field : _fields) {
+            if (field.options & Field::Updatable)
+                names.emplace_back(field.name);
+        }
+        return names;
+    }
+
+protected:
+    std::vector<Field> _fields;
+};
+
+template<class T> class Record : public RecordFields {
+public:
+    struct Entry {
+        template<class Owner, class Member>
+            requires std::derived_from<T, Owner>
+        Entry(const char* name, Member Owner::* member, unsigned options = 0, Field::Condition condition = nullptr)
+            : fields{{name, &ValueTypeOf<Member>, OffsetOf<Member>(member), options, condition}} {}
+
+        template<class Owner, class Member>
+        Entry(const char* name, Member Owner::* member, Field::Condition condition)
+            : Entry(name, member, 0, condition) {}
+
+        template<class Base>
+            requires std::derived_from<T, Base>
+        Entry(const Record<Base>& base) : fields(base.Fields()) {
+            for (Field& field : fields) {
+                field.offset += OffsetOfBase<Base>();
+                field.conditionOffset += OffsetOfBase<Base>();
+            }
+        }
+
+        std::vector<Field> fields;
+    };
+
+    Record(std::initializer_list<Entry> entries) {
+        for (const Entry& entry : entries)
+            _fields.insert(_fields.end(), entry.fields.begin(), entry.fields.end());
+    }
+
+private:
+    // On every platform of ours a pointer to a data member is the member's distance from the start of the object.
+    template<class Member> static size_t OffsetOf(Member T::* member) {
+        using Distance = std::conditional_t<sizeof(member) == sizeof(int32_t), int32_t, ptrdiff_t>;
+        return static_cast<size_t>(std::bit_cast<Distance>(member));
+    }
+
+    template<class Base> static size_t OffsetOfBase() {
+        const uintptr_t address = alignof(T) * 4096;
+        const Base* base = reinterpret_cast<const T*>(address);
+        return reinterpret_cast<uintptr_t>(base) - address;
+    }
+};
+
+// Specialised beside every record.
+template<class T> Record<T> Describe();
+
+template<class T> const Record<T>& RecordOf() {
+    static const Record<T> Shared = Describe<T>();
+    return Shared;
+}
+
+} // namespace warren

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <utility>
+
+namespace warren {
+
+// Why something could not be done, in one line that a person can act on.
+struct [[nodiscard]] Failure {
+    std::string message;
+};
+
+// What was asked for, or why there is none.
+template<class T> class [[nodiscard]] Result {
+public:
+    Result(T value) : _value(std::move(value)) {}
+    Result(Failure failure) : _error(std::move(failure.message)) {}
+
+    explicit operator bool() const { return _value.has_value(); }
+
+    T& operator*() { return *_value; }
+    const T& operator*() const { return *_value; }
+    T* operator->() { return &*_value; }
+    const T* operator->() const { return &*_value; }
+
+    // Empty when there is a value.
+    const std::string& Error() const { return _error; }
+
+private:
+    std::optional<T> _value;
+    std::string _error;
+};
+
+} // namespace warren
