@@ -4,9 +4,9 @@
 #include <cassert>
 #include <charconv>
 #include <cmath>
-#include <cstring>
 #include <limits>
 #include <nlohmann/json.hpp>
+#include <utility>
 
 namespace warren::RecordJson {
 
@@ -244,14 +244,23 @@ private:
         if (type.kind == Kind::Map) {
             if (!json.is_object())
                 Fail(path, "an object is expected");
-            for (const auto& [key, element] : json.get_ref<const Json::object_t&>())
-                Read(element, elementType, type.elements.append(value, key), 0, {&path, key});
+            for (const auto& [key, element] : json.get_ref<const Json::object_t&>()) {
+                if (!IsLeftOut(element, elementType))
+                    Read(element, elementType, type.elements.append(value, key), 0, {&path, key});
+            }
         } else {
             if (!json.is_array())
                 Fail(path, "a list is expected");
-            for (size_t i = 0; i < json.size(); ++i)
-                Read(json[i], elementType, type.elements.append(value, {}), 0, {&path, {}, i});
+            for (size_t i = 0; i < json.size(); ++i) {
+                if (!IsLeftOut(json[i], elementType))
+                    Read(json[i], elementType, type.elements.append(value, {}), 0, {&path, {}, i});
+            }
         }
+    }
+
+    // So that nobody who walks a list meets a null pointer.
+    static bool IsLeftOut(const Json& element, const ValueType& type) {
+        return element.is_null() && type.kind == Kind::Maybe;
     }
 
     static int64_t Integer(const Json& json, const ValueType& type, unsigned options, const Path& path) {
@@ -333,14 +342,18 @@ void Write(std::string& json, const ValueType& type, const void* value) {
         const ValueType& elementType = type.elements.type();
         const size_t count = type.elements.count(value);
         json += isMap ? '{' : '[';
+        bool isFirst = true;
         for (size_t i = 0; i < count; ++i) {
-            if (i > 0)
+            const void* element = type.elements.at(value, i);
+            if (elementType.kind == Kind::Maybe && IsAbsent(elementType, element))
+                continue;
+            if (!std::exchange(isFirst, false))
                 json += ',';
             if (isMap) {
                 AppendJsonText(json, type.elements.keyAt(value, i));
                 json += ':';
             }
-            Write(json, elementType, type.elements.at(value, i));
+            Write(json, elementType, element);
         }
         json += isMap ? '}' : ']';
         break;

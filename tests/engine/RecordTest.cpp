@@ -118,6 +118,16 @@ TEST(Record, ReadsWhatOthersWrite) {
     EXPECT_EQ(goat->reach, 2);
 }
 
+TEST(Record, KeepsListsFreeOfNulls) {
+    using Goats = std::vector<std::shared_ptr<Goat>>;
+    auto goats = FromJson<Goats>(R"([null,{"id":"a"},null])");
+    ASSERT_TRUE(goats);
+    ASSERT_EQ(goats->size(), 1);
+    EXPECT_EQ(goats->front()->id, "a");
+
+    EXPECT_EQ(ToJson(Goats(3)), "[]");
+}
+
 TEST(Record, TellsWhereAFaultIs) {
     const std::pair<std::string, std::string> faults[] = {
         {R"({"kid":{"friends":["a",1]}})", "kid.friends[1]: a text is expected"},
