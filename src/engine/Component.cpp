@@ -1,9 +1,15 @@
 #include "engine/Component.h"
 
 #include "engine/Console.h"
+#include "engine/Record.h"
 #include "engine/Scene.h"
 
 namespace warren {
+
+const Record<Component>& Component::Settings() {
+    static const Record<Component> Fields = {{"isEnabled", &Component::_isEnabled}};
+    return Fields;
+}
 
 Scene& Component::GetScene() const {
     return _owner->GetScene();

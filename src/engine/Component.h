@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/ComponentTypeIndex.h"
 #include "engine/Routine.h"
 
 #include <memory>
@@ -9,6 +10,7 @@ namespace warren {
 
 class Scene;
 class SceneObject;
+template<class T> class Record;
 
 // One ability of a scene object. Its hooks run in this order:
 //
@@ -31,6 +33,11 @@ public:
     virtual void LateUpdate() {}
     virtual void OnDisable() {}
     virtual void OnDestroy() {}
+
+    // What a template may set. A class with settings of its own hides this.
+    static const Record<Component>& Settings();
+
+    ComponentTypeIndex TypeIndex() const { return _typeIndex; }
 
     SceneObject& Owner() const { return *_owner; }
     Scene& GetScene() const;
@@ -69,6 +76,7 @@ private:
     void TellDestroyed();
 
     SceneObject* _owner = nullptr;
+    ComponentTypeIndex _typeIndex = 0;
     unsigned _hooks = 0;
     bool _isEnabled = true;
     bool _isCreated = false;
@@ -79,6 +87,7 @@ private:
 
 template<class T> std::unique_ptr<T> MakeComponent() {
     auto component = std::make_unique<T>();
+    component->_typeIndex = ComponentTypeIndexOf<T>();
     component->_hooks = Component::HooksOf<T>();
     return component;
 }

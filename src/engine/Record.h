@@ -30,8 +30,8 @@
 // A record that derives from a described one lists RecordOf<Base>() like a field. A member may be a bool, a number, an
 // enumeration, a text, a JsonText, a described record, or an optional, shared_ptr, vector or OrderedMap of these.
 //
-// Absent values are never written: a member that is an empty optional, pointer or text, and an empty optional or pointer
-// in a list or map. A null read from JSON is an absent value.
+// Absent values are never written: a member that is an empty optional, pointer or text, and an empty optional or
+// pointer in a list or map. A null read from JSON is an absent value.
 namespace warren {
 
 struct Field {

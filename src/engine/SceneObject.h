@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Component.h"
+#include "engine/ComponentCast.h"
 #include "engine/Vector.h"
 
 #include <memory>
@@ -87,7 +87,7 @@ private:
     friend class Scene;
 
     template<class T> static T* As(Component& component) {
-        return component.IsDestroyed() ? nullptr : dynamic_cast<T*>(&component);
+        return component.IsDestroyed() ? nullptr : ComponentCast<T>(component);
     }
 
     std::vector<std::unique_ptr<SceneObject>>& Siblings() const;

@@ -1,0 +1,72 @@
+#include "engine/ObjectTemplates.h"
+#include "engine/Scene.h"
+
+#include <gtest/gtest.h>
+
+namespace warren {
+namespace {
+
+class Door : public Component {
+public:
+    int locks = 1;
+    bool isOpen = false;
+
+    static const Record<Door>& Settings() {
+        static const Record<Door> Fields = {Component::Settings(), {"locks", &Door::locks}, {"isOpen", &Door::isOpen}};
+        return Fields;
+    }
+};
+
+class Gate : public Door {};
+
+class Paint : public Component {};
+
+struct ObjectTemplatesTest : testing::Test {
+    ComponentTypes types;
+    ObjectTemplates templates{types};
+
+    ObjectTemplatesTest() {
+        types.Add<Door>("Door");
+        types.Add<Gate>("Gate");
+        types.Add<Paint>("Paint");
+    }
+};
+
+TEST_F(ObjectTemplatesTest, LaysATemplateOverWhatItIs) {
+    ASSERT_FALSE(templates.Read(R"({
+        "iron_gate": {"is": "gate", "components": {"Gate": {"locks": 3}, "Paint": null}},
+        "gate": {"layer": 2,
+                 "components": {"Gate": {"locks": 2, "isOpen": true}, "Paint": {}},
+                 "children": {"handle": {"position": [0.5, 1], "components": {"Paint": {"isEnabled": false}}}}}
+    })"));
+
+    Scene scene;
+    SceneObject& gate = scene.Add(templates.Make("iron_gate"));
+    EXPECT_EQ(gate.name, "iron_gate");
+    EXPECT_EQ(gate.layer, 2);
+    EXPECT_EQ(gate.GetComponent<Door>()->locks, 3);
+    EXPECT_TRUE(gate.GetComponent<Door>()->isOpen);
+    EXPECT_FALSE(gate.GetComponent<Paint>());
+    ASSERT_EQ(gate.Children().size(), 1u);
+    EXPECT_EQ(gate.Children()[0]->Position(), (Vector3{0.5f, 1, 0}));
+    EXPECT_FALSE(gate.Children()[0]->GetComponent<Paint>()->IsActiveAndEnabled());
+}
+
+TEST_F(ObjectTemplatesTest, NamesTheFault) {
+    const std::pair<const char*, const char*> cases[] = {
+        {R"({"a": {"components": {"Window": {}}}})", "a: there is no component named Window"},
+        {R"({"a": {"components": {"Door": {"lock": 1}}}})", "a.Door: lock: "},
+        {R"({"a": {"is": "b"}, "b": {"is": "a"}})", "inherits from itself"},
+        {R"({"a": {"is": "c"}})", "There is no template named c"},
+    };
+    for (const auto& [json, message] : cases) {
+        ObjectTemplates faulty(types);
+        ASSERT_FALSE(faulty.Read(json));
+        const auto failure = faulty.Check();
+        ASSERT_TRUE(failure) << json;
+        EXPECT_NE(failure->message.find(message), std::string::npos) << failure->message;
+    }
+}
+
+} // namespace
+} // namespace warren
