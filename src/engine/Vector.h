@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/RecordFwd.h"
+
 namespace warren {
 
 // World space: x grows to the east, y to the north, one tile is one unit.
@@ -23,5 +25,7 @@ struct Vector3 {
     friend Vector3 operator-(Vector3 a, Vector3 b) { return {a.x - b.x, a.y - b.y, a.z - b.z}; }
     friend Vector3 operator*(Vector3 v, float scale) { return {v.x * scale, v.y * scale, v.z * scale}; }
 };
+
+template<> Record<Vector2> Describe();
 
 } // namespace warren

@@ -1,0 +1,68 @@
+#include "entities/ColliderComponent.h"
+
+#include "engine/Record.h"
+#include "entities/LevelEntity.h"
+
+namespace warren {
+
+const Record<ColliderComponent>& ColliderComponent::Settings() {
+    static const Record<ColliderComponent> Fields = {
+        Component::Settings(),
+        {"center", &ColliderComponent::center},
+        {"size", &ColliderComponent::size},
+        {"radius", &ColliderComponent::radius},
+    };
+    return Fields;
+}
+
+void ColliderComponent::TakeSlots(ComponentSlots& slots) {
+    Take(slots.mainCollider, this);
+}
+
+void ColliderComponent::OnEnable() {
+    if (_world)
+        _world->SetEnabled(_id, true);
+}
+
+void ColliderComponent::OnDisable() {
+    if (_world)
+        _world->SetEnabled(_id, false);
+}
+
+bool ColliderComponent::IsSensor() const {
+    return &Owner() != &entity->Owner();
+}
+
+Shape ColliderComponent::GetShape() const {
+    return size == Vector2() ? Shape::Circle(center, radius) : Shape::Box(center, size);
+}
+
+void ColliderComponent::AddTo(OverlapWorld& world, uint32_t rank) {
+    _world = &world;
+    _id = world.Add({
+        .shape = GetShape(),
+        .position = Position(),
+        .rank = rank,
+        .layer = IsSensor() ? ColliderLayer::Sensor : ColliderLayer::Body,
+        .isEnabled = IsActiveAndEnabled(),
+        .owner = this,
+    });
+}
+
+void ColliderComponent::RemoveFromWorld() {
+    if (_world)
+        std::exchange(_world, nullptr)->Remove(_id);
+}
+
+void ColliderComponent::UpdatePosition() {
+    const Vector2 position = Position();
+    if (_world && _world->Find(_id)->position != position)
+        _world->SetPosition(_id, position);
+}
+
+Vector2 ColliderComponent::Position() const {
+    const Vector3 position = Owner().Position();
+    return {position.x, position.y};
+}
+
+} // namespace warren

@@ -1,0 +1,182 @@
+#include "simulation/LevelEnvironment.h"
+
+#include "core/Logger.h"
+#include "entities/ColliderComponent.h"
+#include "entities/EntityPool.h"
+#include "level/GameState.h"
+#include "level/Level.h"
+#include "level/LevelDefinition.h"
+#include "level/LocalBuilderItemManager.h"
+#include "simulation/AttackSystem.h"
+#include "simulation/CollisionSystem.h"
+#include "simulation/ContainerSystem.h"
+#include "simulation/DestroySystem.h"
+#include "simulation/EasingSystem.h"
+#include "simulation/ExplosionSystem.h"
+#include "simulation/FollowSystem.h"
+#include "simulation/MoveLandingProjector.h"
+#include "simulation/MovementSystem.h"
+#include "simulation/ProjectileSystem.h"
+#include "simulation/PushSystem.h"
+#include "simulation/ToggleSystem.h"
+
+#include <algorithm>
+
+namespace warren {
+
+LevelEnvironment::LevelEnvironment()
+    : toggleSystem(std::make_unique<ToggleSystem>(*this)), projectileSystem(std::make_unique<ProjectileSystem>(*this)),
+      movementSystem(std::make_unique<MovementSystem>(*this)),
+      collisionSystem(std::make_unique<CollisionSystem>(*this)), attackSystem(std::make_unique<AttackSystem>(*this)),
+      explosionSystem(std::make_unique<ExplosionSystem>(*this)), destroySystem(std::make_unique<DestroySystem>(*this)),
+      followSystem(std::make_unique<FollowSystem>(*this)), easingSystem(std::make_unique<EasingSystem>(*this)),
+      pushSystem(std::make_unique<PushSystem>(*this)),
+      moveLandingProjector(std::make_unique<MoveLandingProjector>(*this)),
+      containerSystem(std::make_unique<ContainerSystem>(*this)),
+      _systems{toggleSystem.get(), projectileSystem.get(), movementSystem.get(), collisionSystem.get(),
+               attackSystem.get(), explosionSystem.get(),  destroySystem.get(),  followSystem.get(),
+               easingSystem.get(), pushSystem.get()} {}
+
+LevelEnvironment::~LevelEnvironment() = default;
+
+LevelDefinition& LevelEnvironment::Definition() const {
+    return *gameState->levelDefinition;
+}
+
+Theme LevelEnvironment::GetTheme() const {
+    return gameState->level->theme;
+}
+
+void LevelEnvironment::AddLevelEntities(LevelDefinition& definition) {
+    _isBuilt = false;
+    _entitiesAddedDuringGameplay.clear();
+
+    std::vector<TileObjectPtr> tileObjects;
+    for (const auto& tile : definition.Tiles())
+        tileObjects.insert(tileObjects.end(), tile->objects.begin(), tile->objects.end());
+    AddLevelEntities(std::move(tileObjects));
+    _isBuilt = true;
+}
+
+void LevelEnvironment::AddLevelEntities(std::vector<TileObjectPtr> tileObjects) {
+    std::stable_sort(tileObjects.begin(), tileObjects.end(),
+                     [](const TileObjectPtr& a, const TileObjectPtr& b) { return PrecedesByCoordinate(*a, *b); });
+    for (const TileObjectPtr& tileObject : tileObjects)
+        AddLevelEntity(tileObject);
+}
+
+LevelEntity* LevelEnvironment::AddLevelEntity(const TileObjectPtr& tileObject) {
+    LevelEntity* entity = entityPool->UnpoolEntity(tileObject, this);
+    if (entity)
+        AddLevelEntity(*entity);
+    return entity;
+}
+
+LevelEntity* LevelEnvironment::AddLevelEntity(std::string_view entityName, Coordinate startCoordinate,
+                                              const std::function<void(TileObject&)>& prepare) {
+    const TileObjectPtr tileObject = LocalBuilderItemManager::GetTileObject(entityName);
+    if (!tileObject)
+        return nullptr;
+    tileObject->startCoordinate = startCoordinate;
+    if (prepare)
+        prepare(*tileObject);
+    return AddLevelEntity(tileObject);
+}
+
+void LevelEnvironment::AddLevelEntity(LevelEntity& entity) {
+    TileObject& tileObject = *entity.tileObject;
+    if (EntityWithObjectId(tileObject.id)) {
+        const std::string oldId = tileObject.id;
+        tileObject.AssignRandomId(random, [this](std::string_view id) { return EntityWithObjectId(id) != nullptr; });
+        LogError(*this,
+                 "Level already contains entity with tileObject id: " + oldId + ". Replaced with " + tileObject.id);
+    }
+
+    entity.order = static_cast<uint32_t>(_entities.size());
+    _entities.push_back(&entity);
+    _entityByObjectId[tileObject.id] = &entity;
+    AddToCell(entity);
+    if (_isBuilt)
+        _entitiesAddedDuringGameplay.push_back(&entity);
+    for (EntityComponent* component : entity.syncedUpdatables)
+        AddSyncedUpdatable(*component);
+    AddColliders(entity);
+
+    SettleIntoLevel(entity);
+    entity.ForEach<IEnvironmentAddListener>(
+        [this](IEnvironmentAddListener& listener) { listener.OnEnvironmentDidAdd(*this); });
+    onEntityAdded.Raise(entity);
+}
+
+void LevelEnvironment::RemoveEntity(LevelEntity& entity) {
+    if (entity.environment != this || !entity.Owner().IsActive())
+        return;
+    RemoveEntityWithoutDestroy(entity);
+    entityPool->PoolEntity(entity);
+}
+
+void LevelEnvironment::RemoveAllEntities() {
+    for (LevelEntity* entity : Entities(_entities))
+        RemoveEntity(*entity);
+}
+
+void LevelEnvironment::RemoveEntitiesAddedDuringGameplay() {
+    for (LevelEntity* entity : Entities(_entitiesAddedDuringGameplay))
+        RemoveEntity(*entity);
+}
+
+void LevelEnvironment::Unregister(LevelEntity& entity) {
+    RemoveFromCell(entity);
+    std::erase(_entities, &entity);
+    _entityByObjectId.erase(entity.Id());
+    std::erase(_entitiesAddedDuringGameplay, &entity);
+    for (EntityComponent* component : entity.syncedUpdatables)
+        RemoveSyncedUpdatable(*component);
+    for (ColliderComponent* collider : entity.colliders)
+        collider->RemoveFromWorld();
+    if (localPlayer == &entity)
+        localPlayer = nullptr;
+}
+
+void LevelEnvironment::UpdateStartCoordinate(LevelEntity& entity, Coordinate startCoordinate) {
+    RemoveFromCell(entity);
+    entity.tileObject->startCoordinate = startCoordinate;
+    AddToCell(entity);
+}
+
+void LevelEnvironment::AddToCell(LevelEntity& entity) {
+    _entitiesByStartCoordinate[entity.tileObject->startCoordinate].push_back(&entity);
+}
+
+void LevelEnvironment::RemoveFromCell(LevelEntity& entity) {
+    const auto cell = _entitiesByStartCoordinate.find(entity.tileObject->startCoordinate);
+    if (cell != _entitiesByStartCoordinate.end())
+        std::erase(cell->second, &entity);
+}
+
+void LevelEnvironment::TrackLinkedGroundGroup(const LinkedGroundGroup& group) {
+    for (const std::string& id : group.groundObjectIds)
+        _linkedGroundGroupByGroundId[id] = group;
+}
+
+void LevelEnvironment::AddColliders(LevelEntity& entity) {
+    for (ColliderComponent* collider : entity.colliders)
+        collider->AddTo(overlapWorld, _nextColliderRank++);
+    _hasUnsortedColliders = true;
+}
+
+void LevelEnvironment::SortColliders() {
+    if (!std::exchange(_hasUnsortedColliders, false))
+        return;
+
+    Entities sorted = _entities;
+    std::sort(sorted.begin(), sorted.end(),
+              [](const LevelEntity* a, const LevelEntity* b) { return PrecedesByCoordinate(*a, *b); });
+    _nextColliderRank = 0;
+    for (const LevelEntity* entity : sorted) {
+        for (const ColliderComponent* collider : entity->colliders)
+            overlapWorld.SetRank(collider->Id(), _nextColliderRank++);
+    }
+}
+
+} // namespace warren

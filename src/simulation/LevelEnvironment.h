@@ -1,0 +1,232 @@
+#pragma once
+
+#include "core/Coordinate.h"
+#include "engine/Event.h"
+#include "engine/OverlapWorld.h"
+#include "engine/Reproducible.h"
+#include "entities/LevelEntity.h"
+#include "level/LevelContent.h"
+#include "level/Theme.h"
+#include "simulation/SyncedUpdateOrder.h"
+
+#include <array>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <span>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+namespace warren {
+
+class AttackSystem;
+class CollisionSystem;
+class ContainerSystem;
+class DestroySystem;
+class EasingSystem;
+class EntityPool;
+class ExplosionSystem;
+class FollowSystem;
+class GameState;
+class LevelDefinition;
+class MoveLandingProjector;
+class MovementSystem;
+class ProjectileSystem;
+class PushSystem;
+class SimulationSystem;
+class ToggleSystem;
+
+// The running level: every entity in it, what advances each tick, and the answers to who is where.
+//
+// Whatever order it gives is one of the level itself: of start cells, layers and ids.
+class LevelEnvironment final : public Component {
+public:
+    using Entities = std::vector<LevelEntity*>;
+    using EntityTest = std::function<bool(const LevelEntity&)>;
+
+    // The only source of chance in a round. Nothing may draw from it but what changes the round.
+    Random random{1};
+
+    EntityPool* entityPool = nullptr;
+    std::shared_ptr<GameState> gameState;
+
+    // Null while the level has no rabbit. The one whom the player steers.
+    LevelEntity* localPlayer = nullptr;
+
+    // -2 while the level is being built, 0 when that is done; it spawns until SpawnCompleteTick.
+    static constexpr int PreEnvironmentTick = -2;
+    static constexpr int SpawnCompleteTick = 15;
+    int gameplayTick = PreEnvironmentTick;
+    bool IsSetUpComplete() const { return gameplayTick >= 0; }
+    bool IsSpawnComplete() const { return gameplayTick >= SpawnCompleteTick; }
+
+    LevelEntityEvent onEntityAdded;
+
+    // Of the new and the old time scale.
+    Event<float, float> onTimeScaleUpdated;
+
+    OverlapWorld overlapWorld;
+
+    // In the order in which they act at the end of a tick.
+    const std::unique_ptr<ToggleSystem> toggleSystem;
+    const std::unique_ptr<ProjectileSystem> projectileSystem;
+    const std::unique_ptr<MovementSystem> movementSystem;
+    const std::unique_ptr<CollisionSystem> collisionSystem;
+    const std::unique_ptr<AttackSystem> attackSystem;
+    const std::unique_ptr<ExplosionSystem> explosionSystem;
+    const std::unique_ptr<DestroySystem> destroySystem;
+    const std::unique_ptr<FollowSystem> followSystem;
+    const std::unique_ptr<EasingSystem> easingSystem;
+    const std::unique_ptr<PushSystem> pushSystem;
+
+    const std::unique_ptr<MoveLandingProjector> moveLandingProjector;
+    const std::unique_ptr<ContainerSystem> containerSystem;
+
+    LevelEnvironment();
+    ~LevelEnvironment() override;
+
+    LevelDefinition& Definition() const;
+    Theme GetTheme() const;
+
+    // -- Entities that come and go
+
+    // The whole level, by row, column and layer.
+    void AddLevelEntities(LevelDefinition& definition);
+    // Sorts the objects first.
+    void AddLevelEntities(std::vector<TileObjectPtr> tileObjects);
+    LevelEntity* AddLevelEntity(const TileObjectPtr& tileObject);
+    // A new object of that kind; `prepare` may change it before it comes to life.
+    LevelEntity* AddLevelEntity(std::string_view entityName, Coordinate startCoordinate,
+                                const std::function<void(TileObject&)>& prepare = {});
+    // One that was taken from the pool for this environment.
+    void AddLevelEntity(LevelEntity& entity);
+
+    // Harmless for one that has gone.
+    void RemoveEntity(LevelEntity& entity);
+    // It stays active and is not pooled.
+    void RemoveEntityWithoutDestroy(LevelEntity& entity);
+    void RemoveAllEntities();
+    void RemoveEntitiesAddedDuringGameplay();
+
+    void UpdateStartCoordinate(LevelEntity& entity, Coordinate startCoordinate);
+    void TrackLinkedGroundGroup(const LinkedGroundGroup& group);
+
+    // -- Ticks
+
+    // At every set-up: resets the systems and brings entities, components and colliders into the order of the level.
+    void BeginRound();
+    void SyncedUpdate(int timeScaledTicks, bool isPreSpawn);
+
+    // For components that are ISyncedUpdatable. An entity's are added with it; one that has stopped its updates can
+    // come back.
+    void AddSyncedUpdatable(EntityComponent& component);
+    void RemoveSyncedUpdatable(EntityComponent& component);
+    bool IsSyncedUpdatableTracked(EntityComponent& component) const;
+
+    // Time-scaled ticks in a gameplay tick: 2, or 1 in slow time.
+    int SyncedDeltaTicks() const { return _syncedDeltaTicks; }
+    void SetSyncedDeltaTicks(int ticks);
+    float TimeScale() const { return static_cast<float>(_syncedDeltaTicks) * 0.5f; }
+    bool IsPaused() const { return _isPaused; }
+    void SetPaused(bool isPaused);
+
+    // Brings the colliders into the order of the level after entities have come; before each step of the overlap world.
+    void SortColliders();
+
+    // Of the three tiles around the entity.
+    int32_t StateHash(const LevelEntity& focus) const;
+    std::string StateDescription() const;
+
+    // -- Look-ups
+
+    const Entities& AllEntities() const { return _entities; }
+    LevelEntity* EntityWithObjectId(std::string_view id) const;
+    LevelEntity* EntityWithName(std::string_view entityName) const;
+    Entities EntitiesWithName(std::string_view entityName) const;
+
+    // By the cell where their tile objects start. Must be copied before entities come or go.
+    const Entities& EntitiesWithStartCoordinate(Coordinate coordinate) const;
+    // Only those that are in the layer now.
+    Entities EntitiesWithStartCoordinate(Coordinate coordinate, TileLayer layer) const;
+    LevelEntity* SolidEntityWithStartCoordinate(Coordinate coordinate, TileLayer layer) const;
+    LevelEntity* GroundEntityAtStartCoordinate(Coordinate coordinate) const;
+
+    const LinkedGroundGroup* LinkedGroundGroupForGroundId(std::string_view groundId) const;
+    // The movement that drives the object, which may be that of its group; null when it has none.
+    const PositionalMovement* GetPositionalMovement(const TileObject& tileObject) const;
+
+    // By the place of their bodies, as of the last collision step and in the order of their ids. An entity with two
+    // bodies may appear twice.
+    Entities EntitiesAtPosition(Vector2 position, const EntityTest& test = {}) const;
+    Entities EntitiesWithinRadius(float radius, Vector2 position, const EntityTest& test = {}) const;
+    Entities EntitiesWithinRect(const Rect& rect, const EntityTest& test = {}) const;
+    // From the start of the segment to its end.
+    Entities EntitiesWithinSegment(Vector2 from, Vector2 to) const;
+    LevelEntity* GroundEntityAtPosition(Vector2 position) const;
+    // What stands there and can't move.
+    LevelEntity* GroundedStaticEntityAtCoordinate(Coordinate coordinate) const;
+
+    // Of a collider that is in the overlap world.
+    LevelEntity* EntityOf(ColliderId collider) const;
+
+    // -- The grid: a tile is one unit, and its cell is the lower left corner.
+
+    static Vector2 CenterForCoordinate(Coordinate coordinate) {
+        return {static_cast<float>(coordinate.x) + 0.5f, static_cast<float>(coordinate.y) + 0.5f};
+    }
+    static Coordinate CoordinateAt(Vector2 position);
+
+private:
+    struct Synced {
+        ISyncedUpdatable* updatable;
+        EntityComponent* component;
+        uint32_t life; // of the entity
+    };
+
+    struct TextHash {
+        using is_transparent = void;
+        size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }
+    };
+    template<class Value> using MapById = std::unordered_map<std::string, Value, TextHash, std::equal_to<>>;
+
+    struct CellHash {
+        size_t operator()(Coordinate cell) const {
+            return std::hash<uint64_t>()(uint64_t(uint32_t(cell.x)) << 32 | uint32_t(cell.y));
+        }
+    };
+
+    void Unregister(LevelEntity& entity);
+    void AddToCell(LevelEntity& entity);
+    void RemoveFromCell(LevelEntity& entity);
+    void AddColliders(LevelEntity& entity);
+    void SettleIntoLevel(LevelEntity& entity);
+    bool IsIgnoredByStateHash(const LevelEntity& entity) const;
+    Entities EntitiesOf(std::span<const ColliderId> colliders, const EntityTest& test) const;
+
+    Entities _entities;
+    MapById<LevelEntity*> _entityByObjectId;
+    std::unordered_map<Coordinate, Entities, CellHash> _entitiesByStartCoordinate;
+    MapById<LinkedGroundGroup> _linkedGroundGroupByGroundId;
+
+    bool _isBuilt = false;
+    Entities _entitiesAddedDuringGameplay;
+
+    std::array<std::vector<Synced>, SyncedUpdateOrder::RowCount> _synced;
+    std::vector<Synced> _advancing;
+    std::vector<SimulationSystem*> _systems;
+    uint32_t _nextColliderRank = 0;
+    bool _hasUnsortedColliders = false;
+
+    int _syncedDeltaTicks = 2;
+    bool _isPaused = false;
+
+    mutable std::vector<ColliderId> _foundColliders;
+    mutable std::vector<SegmentHit> _foundHits;
+};
+
+// Where an entity is on the grid now; none for one that is in no level.
+std::optional<Coordinate> NearestCoordinate(const LevelEntity* entity);
+
+} // namespace warren

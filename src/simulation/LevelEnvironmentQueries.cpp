@@ -1,0 +1,115 @@
+#include "entities/ColliderComponent.h"
+#include "level/LevelDefinition.h"
+#include "simulation/LevelEnvironment.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace warren {
+
+LevelEntity* LevelEnvironment::EntityWithObjectId(std::string_view id) const {
+    const auto entity = _entityByObjectId.find(id);
+    return entity == _entityByObjectId.end() ? nullptr : entity->second;
+}
+
+LevelEntity* LevelEnvironment::EntityWithName(std::string_view entityName) const {
+    const auto entity = std::ranges::find(_entities, entityName, &LevelEntity::entityName);
+    return entity == _entities.end() ? nullptr : *entity;
+}
+
+LevelEnvironment::Entities LevelEnvironment::EntitiesWithName(std::string_view entityName) const {
+    Entities found;
+    std::ranges::copy_if(_entities, std::back_inserter(found),
+                         [entityName](const LevelEntity* entity) { return entity->entityName == entityName; });
+    return found;
+}
+
+const LevelEnvironment::Entities& LevelEnvironment::EntitiesWithStartCoordinate(Coordinate coordinate) const {
+    static const Entities None;
+    const auto cell = _entitiesByStartCoordinate.find(coordinate);
+    return cell == _entitiesByStartCoordinate.end() ? None : cell->second;
+}
+
+LevelEnvironment::Entities LevelEnvironment::EntitiesWithStartCoordinate(Coordinate coordinate, TileLayer layer) const {
+    Entities found;
+    for (LevelEntity* entity : EntitiesWithStartCoordinate(coordinate)) {
+        TileLayer current = entity->tileObject->layer;
+        entity->ForEach<IDynamicLayer>([&current](const IDynamicLayer& dynamic) { current = dynamic.DynamicLayer(); });
+        if (current == layer)
+            found.push_back(entity);
+    }
+    return found;
+}
+
+LevelEntity* LevelEnvironment::GroundEntityAtStartCoordinate(Coordinate coordinate) const {
+    for (LevelEntity* entity : EntitiesWithStartCoordinate(coordinate)) {
+        if (entity->tileObject->IsGround())
+            return entity;
+    }
+    return nullptr;
+}
+
+const LinkedGroundGroup* LevelEnvironment::LinkedGroundGroupForGroundId(std::string_view groundId) const {
+    const auto group = _linkedGroundGroupByGroundId.find(groundId);
+    return group == _linkedGroundGroupByGroundId.end() ? nullptr : &group->second;
+}
+
+const PositionalMovement* LevelEnvironment::GetPositionalMovement(const TileObject& tileObject) const {
+    const LinkedGroundGroup* group = LinkedGroundGroupForGroundId(tileObject.id);
+    if (group && group->positionalMovement && group->positionalMovement->IsValid())
+        return &*group->positionalMovement;
+    return Definition().GetPositionalMovement(tileObject);
+}
+
+LevelEnvironment::Entities LevelEnvironment::EntitiesAtPosition(Vector2 position, const EntityTest& test) const {
+    overlapWorld.FindAt(position, _foundColliders, ColliderLayer::BodyMask);
+    return EntitiesOf(_foundColliders, test);
+}
+
+LevelEnvironment::Entities LevelEnvironment::EntitiesWithinRadius(float radius, Vector2 position,
+                                                                  const EntityTest& test) const {
+    overlapWorld.FindOverlapping(Shape::Circle(position, radius), _foundColliders, ColliderLayer::BodyMask);
+    return EntitiesOf(_foundColliders, test);
+}
+
+LevelEnvironment::Entities LevelEnvironment::EntitiesWithinRect(const Rect& rect, const EntityTest& test) const {
+    overlapWorld.FindOverlapping(Shape::Box(rect), _foundColliders, ColliderLayer::BodyMask);
+    return EntitiesOf(_foundColliders, test);
+}
+
+// The test may ask for more entities, so it runs when the found colliders are no longer needed.
+LevelEnvironment::Entities LevelEnvironment::EntitiesOf(std::span<const ColliderId> colliders,
+                                                        const EntityTest& test) const {
+    Entities found;
+    for (const ColliderId id : colliders)
+        found.push_back(EntityOf(id));
+    std::stable_sort(found.begin(), found.end(),
+                     [](const LevelEntity* a, const LevelEntity* b) { return a->Id() < b->Id(); });
+    if (test)
+        std::erase_if(found, [&test](const LevelEntity* entity) { return !test(*entity); });
+    return found;
+}
+
+LevelEntity* LevelEnvironment::EntityOf(ColliderId collider) const {
+    return static_cast<ColliderComponent*>(overlapWorld.Find(collider)->owner)->entity;
+}
+
+LevelEnvironment::Entities LevelEnvironment::EntitiesWithinSegment(Vector2 from, Vector2 to) const {
+    Entities found;
+    overlapWorld.FindAlong(from, to, _foundHits);
+    for (const SegmentHit& hit : _foundHits)
+        found.push_back(EntityOf(hit.collider));
+    return found;
+}
+
+Coordinate LevelEnvironment::CoordinateAt(Vector2 position) {
+    return {static_cast<int32_t>(std::floor(position.x)), static_cast<int32_t>(std::floor(position.y))};
+}
+
+std::optional<Coordinate> NearestCoordinate(const LevelEntity* entity) {
+    if (!entity || !entity->IsInEnvironment())
+        return {};
+    return LevelEnvironment::CoordinateAt(entity->WorldCenter());
+}
+
+} // namespace warren
