@@ -1,5 +1,7 @@
 #include "core/Coordinate.h"
 
+#include "engine/Record.h"
+
 #include <algorithm>
 #include <cstdlib>
 #include <limits>
@@ -33,6 +35,13 @@ CoordinateBounds CoordinateExtensions::GetCoordinateBounds(std::span<const Coord
     }
     max = max + Coordinate(1, 1);
     return {min, max, (max + min) / 2};
+}
+
+template<> Record<Coordinate> Describe() {
+    return {
+        {"x", &Coordinate::x},
+        {"y", &Coordinate::y},
+    };
 }
 
 } // namespace warren

@@ -2,6 +2,7 @@
 
 #include "core/Direction.h"
 #include "core/FloatExtensions.h"
+#include "engine/RecordFwd.h"
 
 #include <array>
 #include <compare>
@@ -99,6 +100,8 @@ private:
         return static_cast<int32_t>(static_cast<uint32_t>(a) - static_cast<uint32_t>(b));
     }
 };
+
+template<> Record<Coordinate> Describe();
 
 struct CoordinateBounds {
     Coordinate min;

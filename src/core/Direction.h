@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/EnumNames.h"
 #include "engine/Vector.h"
 
 #include <array>
@@ -12,6 +13,9 @@ namespace warren {
 
 // The numbers of the three enumerations stand in stored levels and replays.
 enum class Direction : int32_t { None, North, East, South, West };
+
+inline constexpr EnumName DirectionNames[] = {{"None", 0}, {"North", 1}, {"East", 2}, {"South", 3}, {"West", 4}};
+template<> inline constexpr std::span<const EnumName> NamesOf<Direction> = DirectionNames;
 
 enum class Direction8 : int32_t { None, North, NorthEast, East, SouthEast, South, SouthWest, West, NorthWest };
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/RecordFwd.h"
 #include "engine/ValueType.h"
 
 #include <bit>
@@ -18,7 +19,7 @@
 //         Coordinate coordinate;
 //         std::vector<std::shared_ptr<TileObject>> objects;
 //     };
-//     template<> Record<Tile> Describe();
+//     template<> Record<Tile> Describe(); // RecordFwd.h is enough for this
 //
 //     template<> Record<Tile> Describe() {
 //         return {
@@ -120,9 +121,6 @@ private:
         return reinterpret_cast<uintptr_t>(base) - address;
     }
 };
-
-// Specialised beside every record.
-template<class T> Record<T> Describe();
 
 template<class T> const Record<T>& RecordOf() {
     static const Record<T> Shared = Describe<T>();

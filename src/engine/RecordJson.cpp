@@ -1,5 +1,7 @@
 #include "engine/RecordJson.h"
 
+#include "engine/StableMath.h"
+
 #include <algorithm>
 #include <cassert>
 #include <charconv>
@@ -284,7 +286,7 @@ private:
                 return number;
         }
         if (json.is_number_float() && options & Field::Rounded) {
-            const double rounded = std::nearbyint(json.get<double>());
+            const double rounded = StableMath::RoundHalfToEven(json.get<double>());
             if (std::abs(rounded) > 1e18)
                 Fail(path, "the number is out of range");
             return static_cast<int64_t>(rounded);

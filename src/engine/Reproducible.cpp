@@ -9,10 +9,16 @@ namespace warren {
 
 int32_t StringHash(std::string_view text) {
     uint32_t hash = 2166136261u;
-    for (const char16_t unit : ToUtf16(text)) {
+    const auto add = [&hash](char16_t unit) { hash = (hash ^ unit) * 16777619u; };
+
+    // Ids and names are plain ASCII, where a byte is a unit.
+    size_t i = 0;
+    for (; i < text.size() && static_cast<signed char>(text[i]) > 0; ++i)
+        add(static_cast<char16_t>(text[i]));
+    for (const char16_t unit : ToUtf16(text.substr(i))) {
         if (unit == 0)
             break;
-        hash = (hash ^ unit) * 16777619u;
+        add(unit);
     }
     return static_cast<int32_t>(hash);
 }

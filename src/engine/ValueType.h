@@ -3,6 +3,7 @@
 #include "engine/EnumNames.h"
 #include "engine/Json.h"
 #include "engine/OrderedMap.h"
+#include "engine/RecordFwd.h"
 
 #include <concepts>
 #include <cstdint>
@@ -17,7 +18,6 @@
 namespace warren {
 
 class RecordFields;
-template<class T> class Record;
 
 // The one description of the records of type T (see Record.h).
 template<class T> const Record<T>& RecordOf();

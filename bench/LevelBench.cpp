@@ -1,0 +1,45 @@
+#include "engine/Files.h"
+#include "engine/RecordJson.h"
+#include "level/Level.h"
+#include "level/LevelDefinition.h"
+#include "level/LocalBuilderItemManager.h"
+
+#include <benchmark/benchmark.h>
+
+namespace warren {
+namespace {
+
+// 15 x 15 cells, 413 objects, with every setting that a level can store.
+const Level& FullLevel() {
+    static const Level level = [] {
+        std::string file;
+        if (LocalBuilderItemManager::LoadShipped() || Files::Read(WARREN_ROOT "/tests/level/levels/forest.json", file))
+            std::abort();
+        return std::move(*FromJson<Level>(file));
+    }();
+    return level;
+}
+
+void LevelFromJson(benchmark::State& state) {
+    const Level& level = FullLevel();
+    for (auto _ : state)
+        benchmark::DoNotOptimize(level.LoadLevelDefinition());
+}
+BENCHMARK(LevelFromJson)->Unit(benchmark::kMicrosecond);
+
+void LevelToJson(benchmark::State& state) {
+    const auto definition = FullLevel().LoadLevelDefinition();
+    for (auto _ : state)
+        benchmark::DoNotOptimize((*definition)->ToJson());
+}
+BENCHMARK(LevelToJson)->Unit(benchmark::kMicrosecond);
+
+void LevelHash(benchmark::State& state) {
+    const auto definition = FullLevel().LoadLevelDefinition();
+    for (auto _ : state)
+        benchmark::DoNotOptimize((*definition)->GetHashCode());
+}
+BENCHMARK(LevelHash)->Unit(benchmark::kMicrosecond);
+
+} // namespace
+} // namespace warren

@@ -1,0 +1,70 @@
+#pragma once
+
+#include "core/Coordinate.h"
+#include "engine/OrderedMap.h"
+#include "engine/RecordFwd.h"
+#include "level/Movement.h"
+#include "level/Theme.h"
+#include "level/Tile.h"
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+// What is stored of a level.
+namespace warren {
+
+// Ground objects that move together as one block.
+struct LinkedGroundGroup {
+    std::string id;
+    std::vector<std::string> groundObjectIds;
+    std::optional<PositionalMovement> positionalMovement;
+
+    std::string Description() const;
+    int32_t GetHashCode() const;
+
+    // The id does not count.
+    friend bool operator==(const LinkedGroundGroup& a, const LinkedGroundGroup& b) {
+        return a.groundObjectIds == b.groundObjectIds && a.positionalMovement == b.positionalMovement;
+    }
+};
+
+// Two linked holes, the lower id first.
+struct IdPair {
+    std::string id1;
+    std::string id2;
+
+    bool Has(std::string_view id) const { return id1 == id || id2 == id; }
+
+    friend bool operator==(const IdPair&, const IdPair&) = default;
+};
+
+// A piece of the sand around the ground.
+struct SpriteNameCoordinate {
+    std::string spriteName;
+    Coordinate coordinate;
+    int32_t sortingOrder = 0; // never stored
+};
+
+// How objects of a level belong together: what the builder keeps to undo a change of it.
+struct LinkContext {
+    OrderedMap<LinkedGroundGroup> linkedGroundGroupById;
+    std::vector<IdPair> linkedHoleIdPairs; // a pair's place in the list decides its colour
+};
+
+struct LevelContent : LinkContext {
+    int32_t version = 0;
+    Theme theme = Theme::Forest;
+    Coordinate gridSize;
+    std::vector<std::shared_ptr<Tile>> tiles;
+    std::vector<SpriteNameCoordinate> sandSpriteNameCoordinates;
+};
+
+template<> Record<LinkedGroundGroup> Describe();
+template<> Record<IdPair> Describe();
+template<> Record<SpriteNameCoordinate> Describe();
+template<> Record<LevelContent> Describe();
+
+} // namespace warren

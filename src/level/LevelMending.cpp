@@ -1,0 +1,132 @@
+#include "level/LevelMending.h"
+
+#include "level/LevelDefinition.h"
+
+#include <algorithm>
+#include <unordered_set>
+
+namespace warren {
+
+namespace {
+
+constexpr int32_t MusicNoteCount = 12;
+
+class Mender {
+public:
+    explicit Mender(LevelContent& content) : _content(content) {}
+
+    LevelMending Mend() {
+        if (std::optional<Failure> failure = CheckSize())
+            return {std::move(failure), {}};
+
+        // A theme from a later version still gives a playable level, in another look.
+        if (NameOf(_content.theme).empty()) {
+            _content.theme = Theme::Forest;
+            Note(1, "unknown theme");
+        }
+
+        const auto isOutside = [this](const std::shared_ptr<Tile>& tile) {
+            const Coordinate cell = tile->coordinate;
+            return cell.x < 0 || cell.x >= _content.gridSize.x || cell.y < 0 || cell.y >= _content.gridSize.y;
+        };
+        Note(std::erase_if(_content.tiles, isOutside), "tile outside the grid");
+
+        MendIds();
+        MendSettings();
+        return {{}, std::move(_changes)};
+    }
+
+private:
+    std::optional<Failure> CheckSize() const {
+        constexpr int32_t MaxSide = LevelDefinition::MaxGridSide;
+        const Coordinate size = _content.gridSize;
+        if (size.x < 1 || size.y < 1 || size.x > MaxSide || size.y > MaxSide)
+            return Failure{"a grid of " + std::to_string(size.x) + " x " + std::to_string(size.y) + " is impossible"};
+
+        size_t objectCount = 0;
+        for (const auto& tile : _content.tiles)
+            objectCount += tile->objects.size();
+        if (objectCount > LevelDefinition::MaxObjects)
+            return Failure{std::to_string(objectCount) + " objects are too many"};
+        return {};
+    }
+
+    // The first object of an id keeps it, and with it what is linked to it. The others get ids that are the same each
+    // time the level is read, since replays know objects by them.
+    void MendIds() {
+        std::unordered_set<std::string> used;
+        size_t duplicateCount = 0;
+        const auto mend = [&used, &duplicateCount](std::string& id) {
+            if (id.empty() || used.insert(id).second)
+                return;
+            std::string fresh;
+            do {
+                fresh = id + "-" + std::to_string(++duplicateCount);
+            } while (!used.insert(fresh).second);
+            id = std::move(fresh);
+        };
+
+        for (const auto& tile : _content.tiles) {
+            for (const TileObjectPtr& object : tile->objects)
+                mend(object->id);
+        }
+        for (const auto& tile : _content.tiles) {
+            for (const TileObjectPtr& object : tile->objects) {
+                if (object->containedObject)
+                    mend(object->containedObject->id);
+            }
+        }
+        Note(duplicateCount, "id used twice");
+    }
+
+    void MendSettings() {
+        size_t movementCount = 0;
+        const auto mendMovement = [&movementCount](std::optional<PositionalMovement>& movement) {
+            constexpr int32_t Farthest = LevelDefinition::MaxGridSide;
+            if (!movement)
+                return;
+            const Coordinate way = movement->vector;
+            if (way.x < -Farthest || way.x > Farthest || way.y < -Farthest || way.y > Farthest) {
+                movement.reset();
+                ++movementCount;
+            }
+        };
+
+        size_t noteCount = 0;
+        for (const auto& tile : _content.tiles) {
+            for (const TileObjectPtr& object : tile->objects) {
+                mendMovement(object->positionalMovement);
+                // What does nothing is not written, but it would count in the hash until then.
+                if (!object->HasPositionalMovement())
+                    object->positionalMovement.reset();
+                if (!object->HasRotationalMovement())
+                    object->rotationalMovement.reset();
+                if (object->musicNote && (*object->musicNote < 0 || *object->musicNote >= MusicNoteCount)) {
+                    object->musicNote.reset();
+                    ++noteCount;
+                }
+            }
+        }
+        for (auto& [id, group] : _content.linkedGroundGroupById)
+            mendMovement(group.positionalMovement);
+
+        Note(movementCount, "movement out of the grid");
+        Note(noteCount, "unknown music note");
+    }
+
+    void Note(size_t count, const char* change) {
+        if (count > 0)
+            _changes += (_changes.empty() ? "" : ", ") + std::to_string(count) + " x " + change;
+    }
+
+    LevelContent& _content;
+    std::string _changes;
+};
+
+} // namespace
+
+LevelMending MendLevel(LevelContent& content) {
+    return Mender(content).Mend();
+}
+
+} // namespace warren

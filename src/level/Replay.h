@@ -1,0 +1,77 @@
+#pragma once
+
+#include "core/Direction.h"
+#include "engine/RecordFwd.h"
+#include "level/RoundResult.h"
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <utility>
+#include <vector>
+
+namespace warren {
+
+// What a player did in one round: played back from the same seed, it leads to the same states.
+struct Replay {
+    struct Input {
+        Direction direction = Direction::None;
+        int32_t tick = 0;
+        int32_t stateHash = 0; // of the level when the move was queued
+
+        std::string Description() const;
+    };
+
+    // A point at which playback can tell that it has gone astray.
+    struct StateHash {
+        int32_t tick = 0;
+        int32_t stateHash = 0;
+
+        std::string Description() const;
+    };
+
+    int32_t randomSeed = 0;
+    std::vector<Input> inputs;
+    std::vector<StateHash> stateHashes;
+    std::optional<int32_t> lastGameplayTick; // older replays have none: ask LastGameplayTick()
+    std::optional<EndResult> endResult;
+
+    bool IsEmpty() const { return inputs.empty(); }
+
+    void RecordInput(Direction direction, int32_t tick, int32_t stateHash) {
+        inputs.push_back({direction, tick, stateHash});
+    }
+    void RecordStateHash(int32_t tick, int32_t stateHash) { stateHashes.push_back({tick, stateHash}); }
+
+    int32_t FirstInputTick() const { return inputs.empty() ? 0 : inputs.front().tick; }
+    int32_t LastInputTick() const { return inputs.empty() ? 0 : inputs.back().tick; }
+    int32_t LastGameplayTick() const;
+
+    // What was recorded at the tick, the last if there are several; null when nothing was.
+    const Input* GetReplayInput(int32_t tick) const;
+    const StateHash* GetStateHash(int32_t tick) const;
+
+    // The tick of the input that follows the one at this tick.
+    std::optional<int32_t> NextTickAfter(int32_t tick) const;
+
+    std::string ToString() const;
+
+private:
+    // Ticks in ascending order, each with its place in the list. Playback asks in every tick.
+    struct TickIndex {
+        std::vector<std::pair<int32_t, size_t>> places;
+        size_t listSize = 0;
+
+        template<class Item> void Update(const std::vector<Item>& list);
+        template<class Item> const Item* Find(const std::vector<Item>& list, int32_t tick);
+    };
+
+    mutable TickIndex _inputIndex;
+    mutable TickIndex _stateHashIndex;
+};
+
+template<> Record<Replay::Input> Describe();
+template<> Record<Replay::StateHash> Describe();
+template<> Record<Replay> Describe();
+
+} // namespace warren

@@ -1,0 +1,105 @@
+#pragma once
+
+#include "core/Coordinate.h"
+#include "engine/OrderedMap.h"
+#include "engine/RecordFwd.h"
+#include "level/ContainedTileObject.h"
+#include "level/Movement.h"
+#include "level/StartFeature.h"
+#include "level/TileObjectKind.h"
+#include "level/TilesetInfo.h"
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace warren {
+
+class Random;
+
+struct TileObject;
+using TileObjectPtr = std::shared_ptr<TileObject>;
+
+// One object placed in a level. The level, the entity that stands for the object and the builder share it.
+//
+// Its kind comes from the catalogue by its name and is never stored. Of an object in a level, `id`, `linkedObjectIds`
+// and `containedObject` are changed through the LevelDefinition, which looks objects up by them.
+struct TileObject : TileObjectKind {
+    std::string id;
+    std::string name;
+    Coordinate startCoordinate; // that of its tile; never stored
+    std::optional<int32_t> musicNote;
+    std::optional<float> startRotation; // in degrees, clockwise from north
+    std::optional<uint32_t> startFeatureMask;
+    std::optional<PositionalMovement> positionalMovement; // of a grouped ground, that of its group counts instead
+    std::optional<RotationalMovement> rotationalMovement;
+    std::optional<ContainedTileObject> containedObject;
+    std::vector<std::string> linkedObjectIds; // what a switch drives; the partner of a hole
+    std::optional<int32_t> speed;
+    std::optional<TilesetInfo> tilesetInfo;
+    OrderedMap<std::string> metadata; // notes of the running game; never stored
+
+    TileObject() = default;
+    TileObject(std::string_view entityName, std::string_view objectId) : id(objectId), name(entityName) {}
+
+    using IsIdUsed = std::function<bool(std::string_view id)>;
+
+    // Six characters, drawn again while they are in use.
+    static std::string GenerateId(Random& random, const IsIdUsed& isUsed = {});
+    const std::string& AssignRandomId(Random& random, const IsIdUsed& isUsed = {});
+
+    // Three characters in upper case.
+    std::string ShortId() const;
+
+    float StartRotation() const { return startRotation.value_or(0); }
+    Direction StartDirection() const { return DirectionHelper::DirectionFromRotation(StartRotation()); }
+    void SetStartDirection(Direction direction) { startRotation = DirectionExtensions::ToDegrees(direction); }
+    uint32_t StartFeatureMask() const { return startFeatureMask.value_or(0); }
+    int32_t Speed() const { return speed.value_or(0); }
+
+    // A part that does nothing counts as absent.
+    bool HasPositionalMovement() const { return positionalMovement && positionalMovement->IsValid(); }
+    bool HasRotationalMovement() const { return rotationalMovement && rotationalMovement->IsValid(); }
+    const PositionalMovement* GetPositionalMovement() const {
+        return HasPositionalMovement() ? &*positionalMovement : nullptr;
+    }
+    const RotationalMovement* GetRotationalMovement() const {
+        return HasRotationalMovement() ? &*rotationalMovement : nullptr;
+    }
+    const ContainedTileObject* GetContainedObject() const {
+        return containedObject && containedObject->IsValid() ? &*containedObject : nullptr;
+    }
+
+    // Only what has an id can be released.
+    bool HasContainedObject() const { return containedObject && !containedObject->id.empty(); }
+
+    bool HasStartFeatures() const { return StartFeatureMask() != 0; }
+    bool HasStartFeature(StartFeature feature) const { return StartFeatureMask() & static_cast<uint32_t>(feature); }
+    bool BeginsInEngineOffState() const { return HasStartFeature(StartFeature::EngineOffState); }
+
+    // The object inside, with its kind, on the cell of the container; null when there is none. New with each call.
+    TileObjectPtr ContainedObjectAsTileObject() const;
+
+    // Without the parts that do nothing.
+    TileObjectPtr Clone() const;
+
+    // Only the name and the kind.
+    TileObjectPtr ShallowCopy() const;
+
+    std::string ToString() const;
+    int32_t GetHashCode() const;
+
+    // An object without an id equals no other.
+    bool operator==(const TileObject& other) const;
+};
+
+template<> Record<TileObject> Describe();
+
+// By row, column and layer.
+bool PrecedesByCoordinate(const TileObject& a, const TileObject& b);
+
+} // namespace warren

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "core/Direction.h"
+#include "engine/RecordFwd.h"
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace warren {
+
+// How an object that joins its neighbours was drawn when the level was last saved.
+struct TilesetInfo {
+    std::string directionsString; // the letters of its sides; they alone decide whether two records are equal
+    std::vector<Direction8> cornerDirections;
+    std::string depthSpriteName; // the piece below the tile: "w", "corner_sw", ...
+    std::optional<int32_t> depthSortOrder;
+
+    // Exchanges left and right.
+    void MirrorX();
+
+    int32_t GetHashCode() const;
+
+    friend bool operator==(const TilesetInfo& a, const TilesetInfo& b) {
+        return a.directionsString == b.directionsString;
+    }
+};
+
+template<> Record<TilesetInfo> Describe();
+
+} // namespace warren

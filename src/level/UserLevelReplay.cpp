@@ -1,0 +1,47 @@
+#include "level/UserLevelReplay.h"
+
+#include "core/Logger.h"
+#include "engine/RecordJson.h"
+
+namespace warren {
+
+UserLevelReplay::UserLevelReplay(const Replay& replay, EndResult result, int32_t goldFound)
+    : jsonReplay(ToJson(replay)), endResult(result), tickDuration(replay.LastInputTick()),
+      stepCount(static_cast<int32_t>(replay.inputs.size())), goldFoundCount(goldFound) {}
+
+const Replay* UserLevelReplay::GetReplay() const {
+    if (!_replay) {
+        Result<Replay> replay = FromJson<Replay>(jsonReplay);
+        if (!replay) {
+            LogError(*this, "The replay cannot be read: " + replay.Error());
+            return nullptr;
+        }
+        _replay = std::make_shared<Replay>(std::move(*replay));
+    }
+    return _replay.get();
+}
+
+bool UserLevelReplay::IsEmpty() const {
+    const Replay* replay = jsonReplay.empty() ? nullptr : GetReplay();
+    return !replay || replay->IsEmpty();
+}
+
+std::string UserLevelReplay::ToString() const {
+    return "[tickDuration: " + std::to_string(tickDuration) + ", stepCount: " + std::to_string(stepCount) +
+           ", endResult: " + std::string(NameOf(endResult)) + ", goldFoundCount: " + std::to_string(goldFoundCount) +
+           "]";
+}
+
+template<> Record<UserLevelReplay> Describe() {
+    return {
+        {"id", &UserLevelReplay::id},
+        {"jsonReplay", &UserLevelReplay::jsonReplay},
+        {"endResult", &UserLevelReplay::endResult},
+        {"tickDuration", &UserLevelReplay::tickDuration},
+        {"stepCount", &UserLevelReplay::stepCount},
+        {"goldFoundCount", &UserLevelReplay::goldFoundCount},
+        {"groundIds", &UserLevelReplay::groundIds, Field::OmitEmpty},
+    };
+}
+
+} // namespace warren

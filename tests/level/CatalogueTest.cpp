@@ -1,0 +1,74 @@
+#include "TestLevel.h"
+
+namespace warren {
+namespace {
+
+using namespace LocalBuilderItemManager;
+
+class Catalogue : public LevelTest {
+protected:
+    static BuilderItem Wall(const std::string& id, const std::string& name, MaterialType material) {
+        BuilderItem item;
+        item.id = id;
+        item.name = name;
+        item.type = TileObjectType::Obstacle;
+        item.subType = 6;
+        item.materialType = material;
+        return item;
+    }
+};
+
+TEST_F(Catalogue, ShipsWithEverythingThatLevelsHold) {
+    EXPECT_EQ(BuilderItems().size(), 89);
+    for (const Item& item : BuilderItems()) {
+        EXPECT_EQ(GetBuilderItem(item->name), item);
+        EXPECT_EQ(GetBuilderItemById(item->id), item);
+        EXPECT_NE(item->type, TileObjectType::None) << item->name;
+        EXPECT_NE(item->layer, TileLayer::None) << item->name;
+        EXPECT_EQ(item->layer == TileLayer::Terrain, item->Kind().IsGround()) << item->name;
+    }
+    for (const Group& group : BuilderGroups()) {
+        for (const std::string& name : group->GetBuilderItemNames())
+            EXPECT_NE(name, "") << group->name;
+    }
+    for (const char* name : {"main", "containables", "lobby", "kingdom_level"})
+        EXPECT_TRUE(GetBuilderGroup(name)->isSpecial) << name;
+    EXPECT_EQ(GetFamilyBuilderGroup("crate_tnt")->name, "crate");
+    EXPECT_FALSE(GetFamilyBuilderGroup("rabbit")) << "special groups are no families";
+
+    EXPECT_EQ(GetObstacleObject(ObstacleType::Projectile, ElementalType::None)->name, "projectile_arrow");
+    EXPECT_EQ(GetObstacleObject(ObstacleType::Crate, MaterialType::Metal)->name, "crate_metal");
+    EXPECT_EQ(GetTileObjects(TileObjectType::Obstacle, static_cast<int32_t>(ObstacleType::ElementPit)).size(), 4);
+}
+
+TEST_F(Catalogue, IsReplacedByWhatTheServerSends) {
+    CacheBuilderItemByName({});
+    EXPECT_EQ(BuilderItems().size(), 89);
+
+    OrderedMap<BuilderItem> items;
+    items["wall_wood"] = Wall("1", "wall_wood", MaterialType::Wood);
+    items["wall_metal"] = Wall("2", "wall_metal", MaterialType::Metal);
+    items["wall_wood"].storeProduct = items["wall_metal"].storeProduct = "walls";
+    items["wall_wood"].unlockPrice = Price{5, CurrencyType::Free};
+    items["wall_metal"].unlockPrice = Price{5, CurrencyType::Gems};
+    items["wall_metal"].startDirection = Direction::West;
+    CacheBuilderItemByName(items);
+
+    EXPECT_EQ(EntityNames(), (std::vector<std::string>{"wall_wood", "wall_metal"}));
+    EXPECT_EQ(GetBuilderItemByStoreProductId("walls")->id, "2");
+    EXPECT_FALSE(IsBuilderItemUnlockable("wall_wood"));
+    EXPECT_TRUE(IsBuilderItemUnlockable("wall_metal"));
+    EXPECT_FALSE(IsBuilderItemUnlockable("rabbit"));
+    EXPECT_EQ(GetTileObject("wall_metal")->startRotation, 270);
+    EXPECT_EQ(GetTileObject("wall_wood")->startRotation, 0);
+    EXPECT_EQ(GetTileObject(TileObjectType::Obstacle, 6)->name, "wall_wood");
+    EXPECT_FALSE(GetTileObject("rabbit"));
+
+    AddBuilderItemIfMissing(Wall("2", "wall_new", MaterialType::Stone));
+    EXPECT_FALSE(GetBuilderItem("wall_new")) << "the id is known";
+    AddBuilderItemIfMissing(Wall("3", "wall_new", MaterialType::Stone));
+    EXPECT_EQ(GetObstacleObject(ObstacleType::WallWood, MaterialType::Stone)->name, "wall_new");
+}
+
+} // namespace
+} // namespace warren

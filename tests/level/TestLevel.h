@@ -1,0 +1,48 @@
+#pragma once
+
+#include "engine/Files.h"
+#include "engine/RecordJson.h"
+#include "engine/Reproducible.h"
+#include "level/LevelDefinition.h"
+#include "level/LocalBuilderItemManager.h"
+
+#include <gtest/gtest.h>
+
+#include <memory>
+#include <string>
+
+namespace warren {
+
+// Tests of levels need to know what objects are.
+class LevelTest : public testing::Test {
+protected:
+    void SetUp() override {
+        const auto failure = LocalBuilderItemManager::LoadShipped();
+        ASSERT_FALSE(failure) << failure->message;
+    }
+
+    // An object on a cell, put into the level.
+    static TileObjectPtr Place(LevelDefinition& level, const std::string& name, const std::string& id,
+                               Coordinate cell) {
+        const TileObjectPtr object = LocalBuilderItemManager::GetTileObject(name);
+        object->id = id;
+        object->startCoordinate = cell;
+        level.Insert(object);
+        return object;
+    }
+
+    static PositionalMovement Move(int32_t x, int32_t y, int32_t speed = 1) {
+        PositionalMovement movement(Coordinate(x, y));
+        movement.speed = speed;
+        return movement;
+    }
+};
+
+inline std::string ReadTestFile(const std::string& name) {
+    std::string content;
+    const std::error_code error = Files::Read(std::string(WARREN_ROOT "/tests/level/levels/") + name, content);
+    EXPECT_FALSE(error) << name << ": " << error.message();
+    return content;
+}
+
+} // namespace warren
