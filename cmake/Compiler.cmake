@@ -14,7 +14,8 @@ endif()
 
 option(WARREN_SANITIZE "Build with the address and undefined-behaviour sanitisers" OFF)
 
-add_compile_options(-Wall -Wextra -Wshadow -Wnon-virtual-dtor -Woverloaded-virtual -Werror -ffp-contract=off)
+# libstdc++ 12 uses one of its own deprecated functions in std::stable_sort.
+add_compile_options(-Wall -Wextra -Wshadow -Wnon-virtual-dtor -Woverloaded-virtual -Wno-deprecated-declarations -Werror -ffp-contract=off)
 
 if(WARREN_SANITIZE)
   add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=all -fno-omit-frame-pointer -O1)
