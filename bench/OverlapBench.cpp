@@ -16,7 +16,8 @@ constexpr int Obstacles = 30;
 constexpr int Movers = 60;
 
 Vector2 CellCenter(int index) {
-    return {index % Columns + 0.5f, static_cast<float>(index / Columns) + 0.5f};
+    const int row = index / Columns;
+    return {index % Columns + 0.5f, row + 0.5f};
 }
 
 // Moves in x for even movers, in y for odd ones, up to 3 tiles out and back.

@@ -14,11 +14,24 @@ endif()
 
 option(WARREN_SANITIZE "Build with the address and undefined-behaviour sanitisers" OFF)
 
-add_compile_options(-Wall -Wextra -Wshadow -Wnon-virtual-dtor -Woverloaded-virtual -Werror -ffp-contract=off)
+# libstdc++ 12 uses one of its own deprecated functions in std::stable_sort.
+add_compile_options(-Wall -Wextra -Wshadow -Wnon-virtual-dtor -Woverloaded-virtual -Wno-deprecated-declarations -Werror -ffp-contract=off)
 
 if(WARREN_SANITIZE)
   add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=all -fno-omit-frame-pointer -O1)
+  # What depends on a value that nobody set gives another result here than in a release.
+  add_compile_options(-ftrivial-auto-var-init=pattern)
   add_link_options(-fsanitize=address,undefined)
+endif()
+
+# Each file is linted when it is compiled, so that it is looked at again exactly when it or a header of it changed.
+# The hash makes a changed configuration a changed command; assertions are code to look at too.
+option(WARREN_LINT "Run clang-tidy on every file that is compiled" OFF)
+if(WARREN_LINT)
+  set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS .clang-tidy)
+  file(MD5 ${PROJECT_SOURCE_DIR}/.clang-tidy configuration)
+  set(CMAKE_CXX_CLANG_TIDY
+    clang-tidy-19 --quiet --extra-arg=-UNDEBUG --extra-arg=-DLINT_CONFIGURATION=${configuration})
 endif()
 
 find_program(CCACHE ccache)

@@ -47,7 +47,7 @@ enum class Direction16 : int32_t {
 namespace DirectionExtensions {
 
 // One component of a diagonal step. Not the exact root of one half: the game was balanced with this value.
-inline constexpr float SQRT_2_OVER_2 = 0.7071f;
+inline constexpr float Sqrt2Over2 = 0.7071f;
 
 constexpr Vector2 ToVector2(Direction direction) {
     switch (direction) {
@@ -65,7 +65,7 @@ constexpr Vector2 ToVector2(Direction direction) {
 }
 
 constexpr Vector2 ToVector2(Direction8 direction) {
-    constexpr float Diagonal = SQRT_2_OVER_2;
+    constexpr float Diagonal = Sqrt2Over2;
     switch (direction) {
     case Direction8::North:
         return {0, 1};

@@ -8,13 +8,13 @@ namespace warren {
 
 void LogEntries::Add(std::string_view message, DateTime time) {
     LogEntry entry = {DateTimeExtensions::ToISO8601String(time),
-                      StringExtensions::Truncate(message, LOG_ENTRY_MAX_LENGTH, true)};
-    if (_ring.size() < LOG_ENTRY_CAPACITY) {
+                      StringExtensions::Truncate(message, MaxMessageLength, true)};
+    if (_ring.size() < Capacity) {
         _ring.push_back(std::move(entry));
         return;
     }
     _ring[_oldest] = std::move(entry);
-    _oldest = (_oldest + 1) % LOG_ENTRY_CAPACITY;
+    _oldest = (_oldest + 1) % Capacity;
 }
 
 std::vector<LogEntry> LogEntries::GetPopulated() const {

@@ -17,8 +17,8 @@ struct LogEntry {
 // The last messages of the console, for bug reports.
 class LogEntries {
 public:
-    static constexpr size_t LOG_ENTRY_CAPACITY = 500;
-    static constexpr size_t LOG_ENTRY_MAX_LENGTH = 500;
+    static constexpr size_t Capacity = 500;
+    static constexpr size_t MaxMessageLength = 500;
 
     // Longer messages are cut and end with "...".
     void Add(std::string_view message, DateTime time);

@@ -120,7 +120,7 @@ std::shared_ptr<TrackEntry> AnimationState::MakeEntry(int track, std::string_vie
     return entry;
 }
 
-void AnimationState::Start(std::shared_ptr<TrackEntry> entry) {
+void AnimationState::Start(const std::shared_ptr<TrackEntry>& entry) {
     const auto track = static_cast<size_t>(entry->Track());
     if (track >= _tracks.size())
         _tracks.resize(track + 1);

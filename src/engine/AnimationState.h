@@ -48,7 +48,7 @@ public:
 
 private:
     std::shared_ptr<TrackEntry> MakeEntry(int track, std::string_view name, bool isLooping, float delay);
-    void Start(std::shared_ptr<TrackEntry> entry);
+    void Start(const std::shared_ptr<TrackEntry>& entry);
     void Retire(std::shared_ptr<TrackEntry> entry);
     void Advance(size_t track, float delta);
 

@@ -7,8 +7,8 @@ namespace warren {
 void MainLoop::RunFrame(float seconds) {
     _scene.BeginFrame(seconds);
 
-    constexpr double mostUnstepped = double(FixedDelta) * MostStepsInFrame;
-    _unstepped = std::min(_unstepped + double(_scene.clock.delta), mostUnstepped);
+    constexpr double MostUnstepped = double(FixedDelta) * MostStepsInFrame;
+    _unstepped = std::min(_unstepped + double(_scene.clock.delta), MostUnstepped);
     while (_unstepped >= double(FixedDelta)) {
         _unstepped -= double(FixedDelta);
         _scene.FixedStep();

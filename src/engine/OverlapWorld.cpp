@@ -193,17 +193,17 @@ OverlapWorld::CellRange OverlapWorld::CellsBetween(Vector2 low, Vector2 high) {
 
 // Areas that overlap share more than the hair left out here, and a tile lies in one cell instead of four.
 OverlapWorld::CellRange OverlapWorld::CellsOf(const Shape& shape) {
-    constexpr float hair = ShapeTolerance / 2;
-    const Vector2 half = {std::max(shape.halfCore.x + shape.rim - hair, 0.0f),
-                          std::max(shape.halfCore.y + shape.rim - hair, 0.0f)};
+    constexpr float Hair = ShapeTolerance / 2;
+    const Vector2 half = {std::max(shape.halfCore.x + shape.rim - Hair, 0.0f),
+                          std::max(shape.halfCore.y + shape.rim - Hair, 0.0f)};
     return CellsBetween(shape.center - half, shape.center + half);
 }
 
 // Points and lines touch what lies beside them.
 OverlapWorld::CellRange OverlapWorld::CellsAround(Vector2 a, Vector2 b) {
-    constexpr Vector2 margin = {2 * ShapeTolerance, 2 * ShapeTolerance};
-    return CellsBetween(Vector2{std::min(a.x, b.x), std::min(a.y, b.y)} - margin,
-                        Vector2{std::max(a.x, b.x), std::max(a.y, b.y)} + margin);
+    constexpr Vector2 Margin = {2 * ShapeTolerance, 2 * ShapeTolerance};
+    return CellsBetween(Vector2{std::min(a.x, b.x), std::min(a.y, b.y)} - Margin,
+                        Vector2{std::max(a.x, b.x), std::max(a.y, b.y)} + Margin);
 }
 
 void OverlapWorld::Place(uint32_t index) {

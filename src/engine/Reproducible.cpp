@@ -38,7 +38,7 @@ constexpr uint64_t Increment = 1442695040888963407u;
 
 } // namespace
 
-Random::Random(int32_t seed) : _state(0) {
+Random::Random(int32_t seed) {
     Next();
     _state += static_cast<uint32_t>(seed);
     Next();

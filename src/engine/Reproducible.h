@@ -43,7 +43,7 @@ public:
     int32_t Next(int32_t bound);
 
 private:
-    uint64_t _state;
+    uint64_t _state = 0;
 };
 
 } // namespace warren

@@ -19,8 +19,8 @@ std::filesystem::path FindFolder() {
 } // namespace
 
 std::filesystem::path Folder() {
-    static const std::filesystem::path own = FindFolder();
-    return overriding.empty() ? own : overriding;
+    static const std::filesystem::path Own = FindFolder();
+    return overriding.empty() ? Own : overriding;
 }
 
 void Override(std::filesystem::path folder) {

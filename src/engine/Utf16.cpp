@@ -28,9 +28,9 @@ Decoded DecodeFirst(std::string_view text) {
         codePoint = codePoint << 6 | (next & 0x3F);
     }
 
-    constexpr char32_t smallest[] = {0, 0, 0x80, 0x800, 0x10000};
+    constexpr char32_t Smallest[] = {0, 0, 0x80, 0x800, 0x10000};
     const bool isSurrogate = codePoint >= 0xD800 && codePoint < 0xE000;
-    if (codePoint < smallest[length] || codePoint > 0x10FFFF || isSurrogate)
+    if (codePoint < Smallest[length] || codePoint > 0x10FFFF || isSurrogate)
         return {Replacement, 1};
     return {codePoint, length};
 }

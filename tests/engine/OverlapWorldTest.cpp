@@ -9,7 +9,7 @@
 
 namespace warren {
 
-void PrintTo(ColliderId id, std::ostream* out) {
+static void PrintTo(ColliderId id, std::ostream* out) {
     *out << id.slot << '.' << id.generation;
 }
 
