@@ -2,6 +2,7 @@
 
 #include "core/FloatExtensions.h"
 #include "core/VectorExtensions.h"
+#include "engine/Record.h"
 #include "engine/Reproducible.h"
 #include "entities/ColliderComponent.h"
 #include "level/LocalBuilderItemManager.h"

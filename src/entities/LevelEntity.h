@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/Direction.h"
+#include "engine/Event.h"
 #include "engine/SceneObject.h"
 #include "entities/ComponentSlots.h"
 #include "entities/EntityComponent.h"

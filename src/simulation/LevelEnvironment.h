@@ -4,6 +4,7 @@
 #include "engine/Event.h"
 #include "engine/OverlapWorld.h"
 #include "engine/Reproducible.h"
+#include "entities/Cues.h"
 #include "entities/LevelEntity.h"
 #include "level/LevelContent.h"
 #include "level/Theme.h"
@@ -63,6 +64,7 @@ public:
     bool IsSpawnComplete() const { return gameplayTick >= SpawnCompleteTick; }
 
     LevelEntityEvent onEntityAdded;
+    Event<const Cue&> onCue;
 
     // Of the new and the old time scale.
     Event<float, float> onTimeScaleUpdated;

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "engine/Vector.h"
+
+#include <string_view>
+
+namespace warren {
+
+class LevelEntity;
+
+// Something to be seen or heard that changes nothing in the round. The simulation only tells it, through
+// LevelEnvironment::onCue; whether anybody draws or plays it makes no difference.
+struct Cue {
+    enum class Kind { Sound, LoopingSound, EndOfLoopingSound, Particles, Decal, Message, Shake, Tileset };
+
+    Kind kind;
+    const LevelEntity* entity;
+    std::string_view name; // of the sound, the particles...; only valid while the cue is told
+    Vector2 position;      // in the world
+};
+
+// Each tells one cue at the entity's place. Nothing for an entity that is in no level, or for an empty name.
+namespace Cues {
+
+void Tell(Cue::Kind kind, const LevelEntity& entity, std::string_view name);
+
+inline void PlaySound(const LevelEntity& entity, std::string_view name) {
+    Tell(Cue::Kind::Sound, entity, name);
+}
+inline void SpawnParticles(const LevelEntity& entity, std::string_view name) {
+    Tell(Cue::Kind::Particles, entity, name);
+}
+inline void ShowMessage(const LevelEntity& entity, std::string_view term) {
+    Tell(Cue::Kind::Message, entity, term);
+}
+
+} // namespace Cues
+
+} // namespace warren

@@ -1,0 +1,26 @@
+#include "entities/EntityComponentTypes.h"
+
+#include "entities/ColliderComponent.h"
+#include "entities/LevelEntity.h"
+
+namespace warren {
+
+const ComponentTypes& EntityComponentTypes() {
+    static const ComponentTypes All = [] {
+        ComponentTypes types;
+        types.Add<LevelEntity>("LevelEntity");
+        types.Add<ColliderComponent>("ColliderComponent");
+        AddMovementComponents(types);
+        AddGroundComponents(types);
+        AddCollisionComponents(types);
+        AddDestructionComponents(types);
+        AddEnemyComponents(types);
+        AddMachineComponents(types);
+        AddItemComponents(types);
+        AddAnimationComponents(types);
+        return types;
+    }();
+    return All;
+}
+
+} // namespace warren

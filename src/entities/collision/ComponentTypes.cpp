@@ -1,0 +1,7 @@
+#include "entities/EntityComponentTypes.h"
+
+namespace warren {
+
+void AddCollisionComponents(ComponentTypes&) {}
+
+} // namespace warren

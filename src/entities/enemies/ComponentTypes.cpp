@@ -1,0 +1,7 @@
+#include "entities/EntityComponentTypes.h"
+
+namespace warren {
+
+void AddEnemyComponents(ComponentTypes&) {}
+
+} // namespace warren
