@@ -24,7 +24,6 @@ namespace warren {
 
 class AttackSystem;
 class CollisionSystem;
-class ContainerSystem;
 class DestroySystem;
 class EasingSystem;
 class EntityPool;
@@ -63,6 +62,9 @@ public:
     bool IsSetUpComplete() const { return gameplayTick >= 0; }
     bool IsSpawnComplete() const { return gameplayTick >= SpawnCompleteTick; }
 
+    // Whether the cards above the containers tell what is inside.
+    bool displaysContainerItems = true;
+
     LevelEntityEvent onEntityAdded;
     Event<const Cue&> onCue;
 
@@ -84,7 +86,6 @@ public:
     const std::unique_ptr<PushSystem> pushSystem;
 
     const std::unique_ptr<MoveLandingProjector> moveLandingProjector;
-    const std::unique_ptr<ContainerSystem> containerSystem;
 
     LevelEnvironment();
     ~LevelEnvironment() override;
