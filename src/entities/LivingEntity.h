@@ -4,14 +4,14 @@
 
 namespace warren {
 
-// Points to an entity for as long as the life that it leads now: null once the entity has returned to its pool, also
-// when it has begun another life since.
+// An entity for as long as it lives its present life, and none from then on.
 class LivingEntity {
 public:
     LivingEntity() = default;
     LivingEntity(LevelEntity* entity) : _entity(entity), _life(entity ? entity->life : 0) {}
 
     LevelEntity* Get() const { return _entity && _entity->life == _life && _entity->tileObject ? _entity : nullptr; }
+    explicit operator bool() const { return Get(); }
 
 private:
     LevelEntity* _entity = nullptr;

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "entities/collision/CollisionComponent.h"
+
+namespace warren {
+
+// Whatever touches a bomb may light it.
+class BombCollisionComponent final : public CollisionComponent {
+public:
+    void CollisionEnter(LevelEntity& other) override;
+    void CollisionStay(LevelEntity& other) override;
+};
+
+} // namespace warren

@@ -1,0 +1,3 @@
+#include "entities/collision/CollisionComponent.h"
+
+namespace warren {} // namespace warren

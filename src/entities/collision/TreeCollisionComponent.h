@@ -1,0 +1,24 @@
+#pragma once
+
+#include "entities/collision/CollisionComponent.h"
+
+namespace warren {
+
+// A tree sways when something bounces off it, and drops leaves.
+class TreeCollisionComponent final : public CollisionComponent {
+public:
+    bool ignoreRecoilAnimation = false;
+
+    static const Record<TreeCollisionComponent>& Settings();
+
+    void OnPool() override;
+    void WillCauseMovementReversal(LevelEntity& other) override;
+    void DisplayCollisionParticles(const LevelEntity& other) const override;
+
+private:
+    void PlayRecoilAnimation(Direction direction);
+
+    bool _isSwaying = false;
+};
+
+} // namespace warren

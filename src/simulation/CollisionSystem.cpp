@@ -1,0 +1,3 @@
+#include "simulation/CollisionSystem.h"
+
+namespace warren {} // namespace warren
