@@ -33,6 +33,7 @@ class FollowSystem;
 class GameState;
 class LevelDefinition;
 class MoveLandingProjector;
+class MoveOperationFactory;
 class MovementSystem;
 class ProjectileSystem;
 class PushSystem;
@@ -83,6 +84,7 @@ public:
     const std::unique_ptr<EasingSystem> easingSystem;
     const std::unique_ptr<PushSystem> pushSystem;
 
+    const std::unique_ptr<MoveOperationFactory> moveOperationFactory;
     const std::unique_ptr<MoveLandingProjector> moveLandingProjector;
     const std::unique_ptr<ContainerSystem> containerSystem;
 
