@@ -14,6 +14,7 @@
 #include "simulation/ExplosionSystem.h"
 #include "simulation/FollowSystem.h"
 #include "simulation/MoveLandingProjector.h"
+#include "simulation/MoveOperationFactory.h"
 #include "simulation/MovementSystem.h"
 #include "simulation/ProjectileSystem.h"
 #include "simulation/PushSystem.h"
@@ -30,6 +31,7 @@ LevelEnvironment::LevelEnvironment()
       explosionSystem(std::make_unique<ExplosionSystem>(*this)), destroySystem(std::make_unique<DestroySystem>(*this)),
       followSystem(std::make_unique<FollowSystem>(*this)), easingSystem(std::make_unique<EasingSystem>(*this)),
       pushSystem(std::make_unique<PushSystem>(*this)),
+      moveOperationFactory(std::make_unique<MoveOperationFactory>()),
       moveLandingProjector(std::make_unique<MoveLandingProjector>(*this)),
       _systems{toggleSystem.get(), projectileSystem.get(), movementSystem.get(), collisionSystem.get(),
                attackSystem.get(), explosionSystem.get(),  destroySystem.get(),  followSystem.get(),

@@ -32,6 +32,7 @@ class FollowSystem;
 class GameState;
 class LevelDefinition;
 class MoveLandingProjector;
+class MoveOperationFactory;
 class MovementSystem;
 class ProjectileSystem;
 class PushSystem;
@@ -85,6 +86,7 @@ public:
     const std::unique_ptr<EasingSystem> easingSystem;
     const std::unique_ptr<PushSystem> pushSystem;
 
+    const std::unique_ptr<MoveOperationFactory> moveOperationFactory;
     const std::unique_ptr<MoveLandingProjector> moveLandingProjector;
 
     LevelEnvironment();
