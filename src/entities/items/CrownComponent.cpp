@@ -1,6 +1,7 @@
 #include "entities/items/CrownComponent.h"
 
 #include "entities/LevelEntity.h"
+#include "entities/destruction/BurnableComponent.h"
 #include "entities/destruction/CharmableComponent.h"
 #include "entities/destruction/ExplosionComponent.h"
 #include "entities/destruction/FreezableComponent.h"
