@@ -1,14 +1,41 @@
 #pragma once
 
+#include "core/Coordinate.h"
 #include "simulation/SimulationSystem.h"
+
+#include <vector>
 
 namespace warren {
 
+class FollowComponent;
+class LevelEntity;
+
+// Decides which enemies need attention in a tick, whom they chase, and lets them act. It only runs during a round, and
+// is skipped before and after it.
 class FollowSystem final : public SimulationSystem {
 public:
-    using SimulationSystem::SimulationSystem;
+    explicit FollowSystem(LevelEnvironment& level) : SimulationSystem(level) { skipUpdates = true; }
 
-    void SyncedUpdate() override {}
+    void SyncedUpdate() override;
+    void ResetSystem() override;
+
+    void BeginRound();
+    void EndRound();
+
+    void TrackFollower(FollowComponent& follower);
+    void UntrackFollower(FollowComponent& follower);
+
+    // The entity looks about at the end of this tick. Nothing for one that doesn't follow.
+    void QueueFollowerForUpdate(LevelEntity& follower);
+    void DequeueFollowerFromUpdate(LevelEntity& follower);
+
+    // Entering the cell has become harder or easier.
+    void QueueChangedFollowCostCoordinate(Coordinate coordinate);
+
+private:
+    std::vector<FollowComponent*> _followers;
+    std::vector<FollowComponent*> _queuedFollowers;
+    std::vector<Coordinate> _changedFollowCostCoordinates;
 };
 
 } // namespace warren
