@@ -3,15 +3,30 @@
 #include "entities/ColliderComponent.h"
 #include "entities/collision/CollisionComponent.h"
 #include "entities/collision/IgnoreRule.h"
+#include "entities/ground/GroundedComponent.h"
 #include "simulation/LevelEnvironment.h"
 
+#include <algorithm>
+
 namespace warren {
+
+namespace {
+
+bool ShouldBothHandleStay(const LevelEntity& entity, const LevelEntity& other) {
+    return entity.collisionComponent && other.collisionComponent &&
+           entity.collisionComponent->ShouldHandleCollisionStay(other) &&
+           other.collisionComponent->ShouldHandleCollisionStay(entity);
+}
+
+} // namespace
 
 CollisionSystem::CollisionSystem(LevelEnvironment& level) : SimulationSystem(level) {
     level.overlapWorld.SetIgnoreRule([](const Collider& a, const Collider& b) {
         return IgnoreEachOther(*static_cast<ColliderComponent*>(a.owner), *static_cast<ColliderComponent*>(b.owner));
     });
 }
+
+CollisionSystem::~CollisionSystem() = default;
 
 void CollisionSystem::SyncedUpdate() {
     environment.UpdateColliders();
@@ -47,6 +62,16 @@ void CollisionSystem::ListenForCollision(const ColliderComponent* a, const Colli
         environment.overlapWorld.StopIgnoring(a->Id(), b->Id());
 }
 
+void CollisionSystem::FindTouching(const ColliderComponent& collider, std::vector<LevelEntity*>& found) {
+    found.clear();
+    environment.overlapWorld.FindTouching(collider.Id(), _touching, ColliderLayer::BodyMask);
+    for (const ColliderId id : _touching) {
+        LevelEntity* entity = environment.EntityOf(id);
+        if (std::ranges::find(found, entity) == found.end())
+            found.push_back(entity);
+    }
+}
+
 void CollisionSystem::QueueContacts() {
     const OverlapWorld& world = environment.overlapWorld;
     for (const Contact& contact : world.Contacts()) {
@@ -70,7 +95,7 @@ void CollisionSystem::QueueContact(CollisionPhase phase, const Contact& contact,
     QueueContact(phase, b, a, queue);
 }
 
-void CollisionSystem::QueueContact(CollisionPhase phase, ColliderComponent& collider, ColliderComponent& other,
+void CollisionSystem::QueueContact(CollisionPhase phase, const ColliderComponent& collider, ColliderComponent& other,
                                    std::vector<QueuedContact>& queue) {
     if (other.IsSensor())
         return;
@@ -86,16 +111,21 @@ void CollisionSystem::RunQueuedContacts(CollisionPhase phase, std::vector<Queued
         LevelEntity* other = contact.other.Get();
         if (!entity || !other || !contact.component->IsEnabled())
             continue;
-        if (phase != CollisionPhase::Stay || ShouldHandleStay(*entity, *other))
+        if (phase != CollisionPhase::Stay || ShouldBothHandleStay(*entity, *other))
             contact.listener->OnContact(phase, *other);
     }
     queue.clear();
 }
 
-bool CollisionSystem::ShouldHandleStay(const LevelEntity& entity, const LevelEntity& other) {
-    const CollisionComponent* a = entity.collisionComponent;
-    const CollisionComponent* b = other.collisionComponent;
-    return a && b && a->ShouldHandleCollisionStay(other) && b->ShouldHandleCollisionStay(entity);
+// A reversal may be the end of things, but never the cause of another one.
+void CollisionSystem::RunQueuedReversals() {
+    for (const Reversal& reversal : _reversals) {
+        LevelEntity* entity = reversal.entity.Get();
+        LevelEntity* reverser = reversal.reverser.Get();
+        if (entity && reverser)
+            (this->*reversal.run)(reversal, *entity, *reverser);
+    }
+    _reversals.clear();
 }
 
 } // namespace warren

@@ -54,6 +54,8 @@ public:
 
     // Tells both, and shows it.
     void WillReverseFromCollision(LevelEntity& reverser, LevelEntity& entity);
+    // What is seen and heard when two materials meet, at the side of the reverser that is nearest to the position.
+    void OnMaterialCollision(const LevelEntity& reverser, Vector2 position, MaterialType a, MaterialType b);
 
 private:
     struct QueuedContact {
@@ -63,12 +65,13 @@ private:
         LivingEntity other;
     };
 
-    // An entity that turns back, whatever it is that makes it move.
+    // What is to turn an entity back, if it still moves that way when its turn comes.
     struct Reversal {
-        void (CollisionSystem::*run)(LevelEntity& entity, LevelEntity& reverser, Direction direction);
+        void (CollisionSystem::*run)(const Reversal& reversal, LevelEntity& entity, LevelEntity& reverser);
         LivingEntity entity;
         LivingEntity reverser;
-        Direction direction;
+        Direction direction = Direction::None;
+        bool isClockwise = false;
     };
 
     void IgnoreGroundsStoodOn();
@@ -82,6 +85,17 @@ private:
 
     void HandleCollision(LevelEntity& entity, LevelEntity& other);
     void QueueReversal(LevelEntity& entity, LevelEntity& reverser);
+    void QueueEaseBack(LevelEntity& entity, LevelEntity& reverser);
+    void QueueStepBack(LevelEntity& entity, LevelEntity& reverser);
+
+    void ReversePositionalMovement(const Reversal& reversal, LevelEntity& entity, LevelEntity& reverser);
+    void ReverseRotation(const Reversal& reversal, LevelEntity& entity, LevelEntity& reverser);
+    void ReverseRotationEase(const Reversal& reversal, LevelEntity& entity, LevelEntity& reverser);
+    void EaseBack(const Reversal& reversal, LevelEntity& entity, LevelEntity& reverser);
+    void Recoil(const Reversal& reversal, LevelEntity& entity, LevelEntity& reverser);
+    void ReverseGroundAsPlanned(const Reversal& reversal, LevelEntity& entity, LevelEntity& reverser);
+    void ReverseGroundIfNeeded(const Reversal& reversal, LevelEntity& entity, LevelEntity& reverser);
+    void ReverseGroundUnder(LevelEntity& entity, LevelEntity& reverser, Direction direction);
 
     std::vector<QueuedContact> _enters;
     std::vector<QueuedContact> _stays;

@@ -2,6 +2,7 @@
 
 #include "entities/ColliderComponent.h"
 #include "entities/LevelEntity.h"
+#include "entities/collision/RiverCollisionComponent.h"
 #include "entities/enemies/AttackComponent.h"
 #include "entities/enemies/AttackSensor.h"
 #include "entities/enemies/FollowComponent.h"
@@ -36,6 +37,7 @@ bool IsIgnoredByGround(const ColliderComponent& other) {
 bool IgnoresBody(const LevelEntity& entity, const LevelEntity& other) {
     return (entity.holeComponent && !other.movementComponent) ||
            (entity.plateCollisionComponent && (other.sawComponent || other.paddleComponent)) ||
+           (entity.riverCollisionComponent && !RiverCollisionComponent::CanCarry(other)) ||
            (entity.elementPitComponent && other.paddleComponent && IsMetal(other));
 }
 

@@ -189,7 +189,7 @@ private:
         const LevelEntity* otherLanding = CurrentLandingEntity(&other.entity);
         if (!otherLanding)
             otherLanding = GroundEntityToCenterTo(&other.entity, true);
-        return !LinkableComponentExtensions::IsLinkedTo(otherLanding, selfGround);
+        return !LinkableComponentExtensions::IsLinkedTo(otherLanding, *selfGround);
     }
 
     // It waits on ground that stays away, or is on its way elsewhere.
