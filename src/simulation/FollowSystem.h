@@ -10,17 +10,14 @@ namespace warren {
 class FollowComponent;
 class LevelEntity;
 
-// Decides which enemies need attention in a tick, whom they chase, and lets them act. It only runs during a round, and
-// is skipped before and after it.
+// Decides which enemies need attention in a tick, whom they chase, and lets them act. Its updates are skipped outside a
+// round.
 class FollowSystem final : public SimulationSystem {
 public:
     explicit FollowSystem(LevelEnvironment& level) : SimulationSystem(level) { skipUpdates = true; }
 
     void SyncedUpdate() override;
     void ResetSystem() override;
-
-    void BeginRound();
-    void EndRound();
 
     void TrackFollower(FollowComponent& follower);
     void UntrackFollower(FollowComponent& follower);

@@ -24,7 +24,6 @@ namespace warren {
 
 class AttackSystem;
 class CollisionSystem;
-class ContainerSystem;
 class DestroySystem;
 class EasingSystem;
 class EntityPool;
@@ -33,6 +32,7 @@ class FollowSystem;
 class GameState;
 class LevelDefinition;
 class MoveLandingProjector;
+class MoveOperationFactory;
 class MovementSystem;
 class ProjectileSystem;
 class PushSystem;
@@ -63,6 +63,9 @@ public:
     bool IsSetUpComplete() const { return gameplayTick >= 0; }
     bool IsSpawnComplete() const { return gameplayTick >= SpawnCompleteTick; }
 
+    // Whether the cards above the containers tell what is inside.
+    bool displaysContainerItems = true;
+
     LevelEntityEvent onEntityAdded;
     Event<const Cue&> onCue;
 
@@ -83,8 +86,8 @@ public:
     const std::unique_ptr<EasingSystem> easingSystem;
     const std::unique_ptr<PushSystem> pushSystem;
 
+    const std::unique_ptr<MoveOperationFactory> moveOperationFactory;
     const std::unique_ptr<MoveLandingProjector> moveLandingProjector;
-    const std::unique_ptr<ContainerSystem> containerSystem;
 
     LevelEnvironment();
     ~LevelEnvironment() override;

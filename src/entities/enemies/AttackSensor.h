@@ -1,22 +1,23 @@
 #pragma once
 
 #include "entities/EntityComponent.h"
+#include "entities/collision/IContactListener.h"
 
 #include <vector>
 
 namespace warren {
 
-class ColliderComponent;
-
 // Notices for an attacker what comes into its reach: it makes targets of what the attack would destroy, and starts the
 // attack. Stands on a child object with a collider, or beside the attacker's own body.
-class AttackSensor final : public EntityComponent {
+class AttackSensor final : public EntityComponent, public IContactListener {
 public:
     enum CheckAttackResult : unsigned { None = 0, Ignored = 1, TargetAdded = 2, AttackBegan = 4 };
 
     ColliderComponent* mainCollider = nullptr;
 
     void OnCreate() override;
+    bool WantsContact(CollisionPhase phase, ColliderComponent& other) override;
+    void OnContact(CollisionPhase phase, LevelEntity& other) override;
 
     unsigned AddTargetOrInvokeAttackIfNeeded(LevelEntity& other);
 

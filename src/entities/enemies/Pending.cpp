@@ -69,6 +69,10 @@ bool AttackComponent::ShouldAttackEntityDefault(const LevelEntity&) const {
 void AttackComponentExtensions::PlayAttackHitSoundIfNeeded(const LevelEntity*) {}
 
 void AttackSensor::OnCreate() {}
+void AttackSensor::OnContact(CollisionPhase, LevelEntity&) {}
+bool AttackSensor::WantsContact(CollisionPhase, ColliderComponent&) {
+    return false;
+}
 unsigned AttackSensor::AddTargetOrInvokeAttackIfNeeded(LevelEntity&) {
     return None;
 }
@@ -175,6 +179,10 @@ int32_t SnowmanFollowComponent::CostForEntity(const LevelEntity&) const {
 }
 
 void FollowSensor::OnCreate() {}
+void FollowSensor::OnContact(CollisionPhase, LevelEntity&) {}
+bool FollowSensor::WantsContact(CollisionPhase, ColliderComponent&) {
+    return false;
+}
 void FollowSensor::RemoveIgnoredFriendlyCollision(LevelEntity*) {}
 void FollowSensor::ClearIgnoredFriendlyCollisions() {}
 
@@ -237,8 +245,6 @@ void AttackSystem::RemoveTarget(const LevelEntity&) {}
 
 void FollowSystem::SyncedUpdate() {}
 void FollowSystem::ResetSystem() {}
-void FollowSystem::BeginRound() {}
-void FollowSystem::EndRound() {}
 void FollowSystem::TrackFollower(FollowComponent&) {}
 void FollowSystem::UntrackFollower(FollowComponent&) {}
 void FollowSystem::QueueFollowerForUpdate(LevelEntity&) {}
