@@ -63,7 +63,7 @@ bool HasValidMoverForGroundReversal(const LevelEntity& entity, const LevelEntity
     if (!mover || mover == &ignored || IsMovementComponentEnabled(mover))
         return false;
     const LevelEntity* moverGround = GroundEntityToCenterTo(mover, true);
-    return !moverGround || !LinkableComponentExtensions::IsLinkedTo(moverGround, ground);
+    return !moverGround || !LinkableComponentExtensions::IsLinkedTo(moverGround, &ground);
 }
 
 // Where the moving ground under the entity must turn to; None when it goes on.
@@ -77,9 +77,9 @@ Direction GroundReversalDirection(const LevelEntity& entity, const LevelEntity& 
         otherGround = CurrentLandingEntity(&other);
 
     const ColliderInfo info(entity);
-    const bool turnsBack = info.IsMovingTowards(other) &&
-                           (!LinkableComponentExtensions::IsLinkedTo(otherGround, *ground) ||
-                            HasValidMoverForGroundReversal(other, entity, *ground));
+    const bool turnsBack =
+        info.IsMovingTowards(other) && (!LinkableComponentExtensions::IsLinkedTo(otherGround, ground) ||
+                                        HasValidMoverForGroundReversal(other, entity, *ground));
     return turnsBack ? Opposite(info.movementDirection) : Direction::None;
 }
 
@@ -99,7 +99,7 @@ void CollisionSystem::HandleCollision(LevelEntity& entity, LevelEntity& other) {
 // --- Settled at once
 
 bool CollisionSystem::ExplodeEntityIfNeeded(const LevelEntity& entity, const LevelEntity& other) {
-    if (!ItemInventoryComponentExtensions::HasCrown(&entity, CrownComponent::Type::Bomb) || !entity.explosionComponent ||
+    if (!ItemInventoryComponentExtensions::HasCrown(&entity, ElementalType::Bomb) || !entity.explosionComponent ||
         !CanDestroy(entity, other))
         return false;
     entity.explosionComponent->Explode(false);
@@ -182,7 +182,7 @@ void CollisionSystem::QueueEaseBack(LevelEntity& entity, LevelEntity& reverser) 
         // Linked ground follows on its heels.
         const Vector2 behind = entity.WorldCenter() - DirectionExtensions::ToVector2(direction);
         const LevelEntity* follower = environment.GroundEntityAtPosition(behind);
-        if (follower && LinkableComponentExtensions::IsLinkedTo(&entity, *follower))
+        if (follower && LinkableComponentExtensions::IsLinkedTo(&entity, follower))
             return;
     }
     _reversals.push_back({&CollisionSystem::EaseBack, &entity, &reverser, direction});

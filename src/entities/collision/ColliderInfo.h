@@ -4,8 +4,8 @@
 
 namespace warren {
 
-// How an entity moves at the moment when it meets another. Unlike LevelEntity, it doesn't take two that land on the same
-// ground for moving towards each other.
+// How an entity moves at the moment when it meets another. Unlike LevelEntity, it doesn't take two that land on the
+// same ground for moving towards each other.
 class ColliderInfo {
 public:
     const Direction movementDirection;

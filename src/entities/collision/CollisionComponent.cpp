@@ -106,8 +106,7 @@ Direction CollisionComponent::DirectionForRecoil(const LevelEntity& other) const
 
     const LevelEntity* landing = CurrentLandingEntity(&other);
     if (landing && landing == CurrentLandingEntity(entity) && !entity->IsMovingAwayFrom(other)) {
-        return entity->IsMovingTowards(other) ? entity->DirectionTowards(other)
-                                              : Opposite(CurrentDirection(other));
+        return entity->IsMovingTowards(other) ? entity->DirectionTowards(other) : Opposite(CurrentDirection(other));
     }
     // Both came from the same tile: the other goes on after this entity.
     if (landing == FromLandingEntity(entity) && entity->IsMovingAwayFrom(other) && other.movementComponent) {
@@ -162,7 +161,7 @@ void CollisionComponent::CollisionEnter(LevelEntity& other) {
     }
 
     CollisionSystem& collisions = *entity->environment->collisionSystem;
-    if (other.characterComponent && ItemComponentExtensions::IsItemObject(entity))
+    if (other.characterComponent && entity->itemComponent && entity->kind.IsItem())
         collisions.CollisionEnter(*entity->itemComponent, *other.characterComponent);
     else
         collisions.CollisionEnter(*entity, other);

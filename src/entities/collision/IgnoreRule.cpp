@@ -24,7 +24,8 @@ bool IsFollowSensor(const ColliderComponent& collider) {
 }
 
 bool IsMetal(const LevelEntity& entity) {
-    return entity.tileObject->materialType == MaterialType::Metal || entity.tileObject->materialType == MaterialType::Gold;
+    return entity.tileObject->materialType == MaterialType::Metal ||
+           entity.tileObject->materialType == MaterialType::Gold;
 }
 
 // What waits for a victim takes no notice of the ground, and neither does what moves over it.

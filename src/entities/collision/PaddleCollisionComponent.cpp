@@ -79,8 +79,7 @@ void PaddleCollisionComponent::RetractIfNeededByRecoilingEntity(LevelEntity& oth
     if (!ShouldRecoilCollidingEntity(other) && _push->IsPushing(other))
         RetractIfNeededByEntity(other);
     const Direction direction = CurrentMoveOperation(&other)->tileDirection;
-    if (Piston()->IsExtended() &&
-        (direction == Direction::None || direction == Opposite(entity->StartDirection())))
+    if (Piston()->IsExtended() && (direction == Direction::None || direction == Opposite(entity->StartDirection())))
         RetractIfNeededByEntity(other);
 }
 

@@ -78,8 +78,8 @@ Vector2 NextPosition(const Side& side) {
 }
 
 bool IsOnWay(const Side& side, Vector2 end, const LevelEntity& other) {
-    return other.mainCollider && other.environment->overlapWorld.IsAlong(other.mainCollider->Id(),
-                                                                         side.entity.WorldCenter(), end);
+    return other.mainCollider &&
+           other.environment->overlapWorld.IsAlong(other.mainCollider->Id(), side.entity.WorldCenter(), end);
 }
 
 bool HasUnfinishedLastMove(const LevelEntity& entity) {
@@ -189,7 +189,7 @@ private:
         const LevelEntity* otherLanding = CurrentLandingEntity(&other.entity);
         if (!otherLanding)
             otherLanding = GroundEntityToCenterTo(&other.entity, true);
-        return !LinkableComponentExtensions::IsLinkedTo(otherLanding, *selfGround);
+        return !LinkableComponentExtensions::IsLinkedTo(otherLanding, selfGround);
     }
 
     // It waits on ground that stays away, or is on its way elsewhere.

@@ -24,15 +24,13 @@ bool IsKeptApartByShield(const LevelEntity& snowman, const LevelEntity& other) {
 }
 
 bool MeetHeadOn(const LevelEntity& snowman, const LevelEntity& other) {
-    return IsRecoiling(&other) &&
-           snowman.MovingDirection() == DirectionExtensions::Opposite(other.MovingDirection());
+    return IsRecoiling(&other) && snowman.MovingDirection() == DirectionExtensions::Opposite(other.MovingDirection());
 }
 
 } // namespace
 
 bool SnowmanPushComponent::ShouldPushEntity(const LevelEntity& other) const {
-    if (IsKeptApartByShield(*entity, other) ||
-        ItemInventoryComponentExtensions::HasCrown(&other, CrownComponent::Type::Bomb))
+    if (IsKeptApartByShield(*entity, other) || ItemInventoryComponentExtensions::HasCrown(&other, ElementalType::Bomb))
         return false;
     const bool canThrow = !FreezableComponentExtensions::IsAnimationFrozen(entity) &&
                           IsMovementComponentEnabled(&other) && !MeetHeadOn(*entity, other);
@@ -52,11 +50,11 @@ std::shared_ptr<MoveOperation> SnowmanPushComponent::MoveOperationForPush(LevelE
 
 Direction SnowmanPushComponent::DirectionForPush(const LevelEntity& other) const {
     const LevelEntity* landing = ProjectedLandingEntity(entity);
-    const bool isComingBack = (IsRecoiling(&other) && ProjectedLandingEntity(&other) == landing) ||
-                              FromLandingEntity(&other) == landing;
+    const bool isComingBack =
+        (IsRecoiling(&other) && ProjectedLandingEntity(&other) == landing) || FromLandingEntity(&other) == landing;
     const MoveOperation* move = CurrentMoveOperation(entity);
-    const Direction direction = isComingBack && move ? move->tileDirection
-                                                     : entity->collisionComponent->DirectionForRecoil(other);
+    const Direction direction =
+        isComingBack && move ? move->tileDirection : entity->collisionComponent->DirectionForRecoil(other);
     if (direction == Direction::None && landing == CurrentLandingEntity(&other) &&
         other.IsMovingTowards(CurrentLandingPosition(entity)))
         return entity->MovingDirection();

@@ -1,6 +1,7 @@
 #include "entities/collision/TreeCollisionComponent.h"
 
 #include "engine/Record.h"
+#include "entities/Cues.h"
 #include "entities/animation/EntityAnimationExtensions.h"
 #include "entities/animation/SkeletonAnimationComponent.h"
 
@@ -25,8 +26,8 @@ void TreeCollisionComponent::Sway(Direction direction) {
     if (direction == Direction::None ||
         EntityAnimationExtensions::CurrentAnimationName(*entity, AnimationTrack::Primary) == Animation)
         return;
-    const auto swaying = EntityAnimationExtensions::SetSkeletonAnimation(*entity, AnimationTrack::Primary, Animation,
-                                                                         false, direction);
+    const auto swaying =
+        EntityAnimationExtensions::SetSkeletonAnimation(*entity, AnimationTrack::Primary, Animation, false, direction);
     if (swaying)
         swaying->onComplete.AddForever(
             [this](TrackEntry&) { entity->skeletonAnimationComponent->PlayIdleAnimation(); });

@@ -50,8 +50,8 @@ bool WallShieldCollisionComponent::WantsContact(CollisionPhase phase, ColliderCo
 }
 
 bool WallShieldCollisionComponent::IsCompatibleForRecoil(const LevelEntity& other) const {
-    const bool isKeptOut = other.movementComponent ? IsCharging(&other)
-                                                   : !Protects(other) && !IsBladeTurningAwayFrom(other, *entity);
+    const bool isKeptOut =
+        other.movementComponent ? IsCharging(&other) : !Protects(other) && !IsBladeTurningAwayFrom(other, *entity);
     return isKeptOut && CollisionComponent::IsCompatibleForRecoil(other);
 }
 

@@ -7,7 +7,7 @@
 
 namespace warren {
 
-class MoveOperation;
+struct MoveOperation;
 
 // Stands on the centre of a ground, or on none. On ground that carries something sticky it gets stuck; a character
 // struggles free when it tries to walk.

@@ -7,7 +7,7 @@
 
 namespace warren {
 
-class MoveOperation;
+struct MoveOperation;
 
 // The exit of a level: the round is won when the local player reaches it.
 class EndGoalTriggerComponent final : public LockTriggerComponent {

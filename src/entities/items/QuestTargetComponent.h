@@ -8,7 +8,7 @@
 
 namespace warren {
 
-class MoveOperation;
+struct MoveOperation;
 
 // Something that counts, once, towards a quest of the player. It is marked for as long as it still counts.
 class QuestTargetComponent : public EntityComponent {
