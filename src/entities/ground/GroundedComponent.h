@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/Direction.h"
 #include "engine/Event.h"
 #include "entities/EntityComponent.h"
 
@@ -39,6 +40,8 @@ public:
     void OnStuckMoveOperation(MoveOperation& moveOperation, LevelEntity* stickyEntity);
 
 private:
+    void BeginStruggle(Direction direction, const LevelEntity& stickyEntity);
+
     bool _isAttemptingToUnstick = false;
     int _timeScaledTicksSinceStuckAnimationStart = 0;
     int _stuckAnimationDurationInTimeScaledTicks = 0;

@@ -16,6 +16,7 @@ public:
 
     static const Record<EndGoalTriggerComponent>& Settings();
 
+    void OnCreate() override;
     void OnPool() override;
 
     bool ShouldTriggerByEntity(const LevelEntity& other) const override;
