@@ -5,6 +5,8 @@
 #include "entities/Cues.h"
 #include "entities/LevelEntity.h"
 #include "entities/animation/EntityAnimationExtensions.h"
+#include "entities/destruction/DestroyComponent.h"
+#include "entities/destruction/FreezableComponent.h"
 #include "level/GameState.h"
 #include "level/LevelDefinition.h"
 #include "simulation/LevelEnvironment.h"
@@ -57,7 +59,6 @@ void SkeletonAnimationComponent::OnUnpooled() {
 }
 
 void SkeletonAnimationComponent::OnPool() {
-    onSpawnAnimationStarted.Clear();
     _state->ClearTracks();
     _state->timeScale = 1;
     direction = Direction::None;
@@ -86,7 +87,6 @@ void SkeletonAnimationComponent::PlaySpawnAnimation() {
     entry->onEvent.AddForever([this](TrackEntry&, const AnimationEvent& event) { TellLanding(*entity, event); });
     _timeScaledTicksUntilSpawnComplete = 2 * FloatExtensions::RoundToInt(entry->Duration() / entry->timeScale);
 
-    onSpawnAnimationStarted.Raise(*entry);
     if (_timeScaledTicksUntilSpawnComplete == 0)
         OnSpawnComplete();
 }
@@ -107,11 +107,13 @@ void SkeletonAnimationComponent::OnSpawnComplete() {
     _timeScaledTicksUntilSpawnComplete = 0;
     isSpawning = false;
     PlayIdleAnimation();
+    if (FreezableComponentExtensions::IsAnimationFrozen(entity))
+        entity->freezableComponent->SetAnimationFrozen(true);
     onSpawnComplete.Raise();
 }
 
 void SkeletonAnimationComponent::PlayIdleAnimation() {
-    if (!ignoreIdle)
+    if (!ignoreIdle && !DestroyComponentExtensions::IsDestroyed(entity))
         _state->ClearTrack(static_cast<int>(AnimationTrack::Primary));
 }
 

@@ -33,7 +33,6 @@ public:
     void ClearTranslation() { _lastFramePosition.reset(); }
     bool HasTranslation() const; // one too small to see doesn't count
     Direction TranslationDirection() const;
-    Direction8 TranslationDirection8() const;
     bool IsTranslatingTowards(Vector2 position) const;
     bool IsTranslatingTowards(const LevelEntity& other) const;
 
