@@ -137,8 +137,8 @@ public:
     bool IsPaused() const { return _isPaused; }
     void SetPaused(bool isPaused);
 
-    // Brings the colliders into the order of the level after entities have come; before each step of the overlap world.
-    void SortColliders();
+    // Tells the overlap world what has moved and come; before each of its steps.
+    void UpdateColliders();
 
     // Of the three tiles around the entity.
     int32_t StateHash(const LevelEntity& focus) const;
@@ -206,6 +206,7 @@ private:
     void AddToCell(LevelEntity& entity);
     void RemoveFromCell(LevelEntity& entity);
     void AddColliders(LevelEntity& entity);
+    void SortColliders();
     void SettleIntoLevel(LevelEntity& entity);
     bool IsIgnoredByStateHash(const LevelEntity& entity) const;
     Entities EntitiesOf(std::span<const ColliderId> colliders, const EntityTest& test) const;
@@ -223,6 +224,7 @@ private:
     std::vector<SimulationSystem*> _systems;
     uint32_t _nextColliderRank = 0;
     bool _hasUnsortedColliders = false;
+    std::vector<ColliderComponent*> _movingColliders; // of all that is not solid ground standing still
 
     int _syncedDeltaTicks = 2;
     bool _isPaused = false;
