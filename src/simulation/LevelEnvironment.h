@@ -140,8 +140,8 @@ public:
     bool IsPaused() const { return _isPaused; }
     void SetPaused(bool isPaused);
 
-    // Brings the colliders into the order of the level after entities have come; before each step of the overlap world.
-    void SortColliders();
+    // Tells the overlap world what has moved and come; before each of its steps.
+    void UpdateColliders();
 
     // Of the three tiles around the entity.
     int32_t StateHash(const LevelEntity& focus) const;
@@ -209,6 +209,7 @@ private:
     void AddToCell(LevelEntity& entity);
     void RemoveFromCell(LevelEntity& entity);
     void AddColliders(LevelEntity& entity);
+    void SortColliders();
     void SettleIntoLevel(LevelEntity& entity);
     void RemoveEntitiesAfterTick();
     bool IsIgnoredByStateHash(const LevelEntity& entity) const;
@@ -229,6 +230,7 @@ private:
     std::vector<SimulationSystem*> _systems;
     uint32_t _nextColliderRank = 0;
     bool _hasUnsortedColliders = false;
+    std::vector<ColliderComponent*> _movingColliders; // of all that is not solid ground standing still
 
     int _syncedDeltaTicks = 2;
     bool _isPaused = false;

@@ -25,6 +25,9 @@ struct EffectRules {
 
     // Passes the effect to whoever destroys the entity.
     bool affectOnDestroy = false;
+
+    bool displayImmuneMessage = false;
+    bool displayAffectedMessage = true;
 };
 
 // Fire, ice, charm or poison on an entity: how it comes, spreads, hurts and goes.
@@ -53,8 +56,6 @@ public:
     int effectDurationInTicks = 32;
     int timeScaledTicksSinceAffected = 0;
 
-    bool displayImmuneMessage = false;
-    bool displayAffectedMessage = true;
     std::string particlesTemplate;
     std::string immuneParticlesTemplate; // instead, for a harmless effect
     std::string affectSound;
