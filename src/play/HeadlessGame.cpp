@@ -1,0 +1,35 @@
+#include "play/HeadlessGame.h"
+
+#include "entities/EntityTemplates.h"
+#include "entities/movement/MovementComponent.h"
+#include "level/LevelDefinition.h"
+#include "level/LocalBuilderItemManager.h"
+
+namespace warren {
+
+HeadlessGame::HeadlessGame()
+    : _pool(_scene, EntityTemplates()), _manager(&_scene.Create("GameplayManager").AddComponent<GameplayManager>()) {
+    _manager->UsePool(_pool);
+}
+
+std::optional<Failure> HeadlessGame::Load(std::shared_ptr<Level> level, const GameplayManager::Options& options) {
+    Result<std::unique_ptr<LevelDefinition>> definition = level->LoadLevelDefinition();
+    if (!definition)
+        return Failure{definition.Error()};
+    _manager->CreateEnvironment(std::move(level), std::move(*definition), options);
+    return {};
+}
+
+bool HeadlessGame::Move(Direction direction) {
+    if (!_manager->ShouldAcceptPlayerInput())
+        return false;
+    _manager->OnPlayerInput(direction);
+    return true;
+}
+
+bool HeadlessGame::IsPlayerAtRest() {
+    const LevelEntity* player = Environment().localPlayer;
+    return !player || (!player->isMoving && !player->movementComponent->queuedMoveOperation);
+}
+
+} // namespace warren
