@@ -4,8 +4,7 @@
 
 namespace warren {
 
-// The templates of all entities, from content/entities. Read on first use; a fault in them is reported and ends the
-// program, since nothing could be played.
-const ObjectTemplates& EntityTemplates();
+// The templates of all entities: every file in the folder `entities` of the content.
+[[nodiscard]] std::optional<Failure> ReadEntityTemplates(ObjectTemplates& templates);
 
 } // namespace warren

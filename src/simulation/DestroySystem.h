@@ -1,14 +1,37 @@
 #pragma once
 
+#include "entities/LevelEntity.h"
 #include "simulation/SimulationSystem.h"
+
+#include <vector>
 
 namespace warren {
 
+// Carries out the death of entities. When one begins to be destroyed it is silenced, unlinked and blown up at once;
+// when its death animation has ended, it leaves the level with the next update.
 class DestroySystem final : public SimulationSystem {
 public:
+    LevelEntityEvent2 onEntityWillDestroy;
+    LevelEntityEvent2 onEntityDidDestroy;
+
     using SimulationSystem::SimulationSystem;
 
-    void SyncedUpdate() override {}
+    void EntityWillDestroy(LevelEntity& destroyer, LevelEntity& entity);
+
+    // Harmless for one that has left its level.
+    void EntityDidDestroy(LevelEntity& destroyer, LevelEntity& entity);
+
+    void SyncedUpdate() override;
+    void ResetSystem() override;
+
+private:
+    struct Removal {
+        LevelEntity* destroyer;
+        LevelEntity* entity;
+        uint32_t life; // of the entity
+    };
+
+    std::vector<Removal> _removals;
 };
 
 } // namespace warren

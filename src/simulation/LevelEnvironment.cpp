@@ -9,12 +9,12 @@
 #include "level/LocalBuilderItemManager.h"
 #include "simulation/AttackSystem.h"
 #include "simulation/CollisionSystem.h"
-#include "simulation/ContainerSystem.h"
 #include "simulation/DestroySystem.h"
 #include "simulation/EasingSystem.h"
 #include "simulation/ExplosionSystem.h"
 #include "simulation/FollowSystem.h"
 #include "simulation/MoveLandingProjector.h"
+#include "simulation/MoveOperationFactory.h"
 #include "simulation/MovementSystem.h"
 #include "simulation/ProjectileSystem.h"
 #include "simulation/PushSystem.h"
@@ -31,8 +31,8 @@ LevelEnvironment::LevelEnvironment()
       explosionSystem(std::make_unique<ExplosionSystem>(*this)), destroySystem(std::make_unique<DestroySystem>(*this)),
       followSystem(std::make_unique<FollowSystem>(*this)), easingSystem(std::make_unique<EasingSystem>(*this)),
       pushSystem(std::make_unique<PushSystem>(*this)),
+      moveOperationFactory(std::make_unique<MoveOperationFactory>()),
       moveLandingProjector(std::make_unique<MoveLandingProjector>(*this)),
-      containerSystem(std::make_unique<ContainerSystem>(*this)),
       _systems{toggleSystem.get(), projectileSystem.get(), movementSystem.get(), collisionSystem.get(),
                attackSystem.get(), explosionSystem.get(),  destroySystem.get(),  followSystem.get(),
                easingSystem.get(), pushSystem.get()} {}
@@ -163,17 +163,24 @@ void LevelEnvironment::AddColliders(LevelEntity& entity) {
     _hasUnsortedColliders = true;
 }
 
-void LevelEnvironment::SortColliders() {
-    if (!std::exchange(_hasUnsortedColliders, false))
-        return;
+void LevelEnvironment::UpdateColliders() {
+    if (std::exchange(_hasUnsortedColliders, false))
+        SortColliders();
+    for (ColliderComponent* collider : _movingColliders)
+        collider->UpdatePosition();
+}
 
+void LevelEnvironment::SortColliders() {
     Entities sorted = _entities;
     std::sort(sorted.begin(), sorted.end(),
               [](const LevelEntity* a, const LevelEntity* b) { return PrecedesByCoordinate(*a, *b); });
     _nextColliderRank = 0;
+    _movingColliders.clear();
     for (const LevelEntity* entity : sorted) {
-        for (const ColliderComponent* collider : entity->colliders)
+        for (ColliderComponent* collider : entity->colliders)
             overlapWorld.SetRank(collider->Id(), _nextColliderRank++);
+        if (entity->ShouldResetOnEnvironmentReset())
+            _movingColliders.insert(_movingColliders.end(), entity->colliders.begin(), entity->colliders.end());
     }
 }
 

@@ -24,7 +24,6 @@ namespace warren {
 
 class AttackSystem;
 class CollisionSystem;
-class ContainerSystem;
 class DestroySystem;
 class EasingSystem;
 class EntityPool;
@@ -33,6 +32,7 @@ class FollowSystem;
 class GameState;
 class LevelDefinition;
 class MoveLandingProjector;
+class MoveOperationFactory;
 class MovementSystem;
 class ProjectileSystem;
 class PushSystem;
@@ -63,6 +63,9 @@ public:
     bool IsSetUpComplete() const { return gameplayTick >= 0; }
     bool IsSpawnComplete() const { return gameplayTick >= SpawnCompleteTick; }
 
+    // Whether the cards above the containers tell what is inside.
+    bool displaysContainerItems = true;
+
     LevelEntityEvent onEntityAdded;
     Event<const Cue&> onCue;
 
@@ -83,8 +86,8 @@ public:
     const std::unique_ptr<EasingSystem> easingSystem;
     const std::unique_ptr<PushSystem> pushSystem;
 
+    const std::unique_ptr<MoveOperationFactory> moveOperationFactory;
     const std::unique_ptr<MoveLandingProjector> moveLandingProjector;
-    const std::unique_ptr<ContainerSystem> containerSystem;
 
     LevelEnvironment();
     ~LevelEnvironment() override;
@@ -142,8 +145,8 @@ public:
     bool IsPaused() const { return _isPaused; }
     void SetPaused(bool isPaused);
 
-    // Brings the colliders into the order of the level after entities have come; before each step of the overlap world.
-    void SortColliders();
+    // Tells the overlap world what has moved and come; before each of its steps.
+    void UpdateColliders();
 
     // Of the three tiles around the entity.
     int32_t StateHash(const LevelEntity& focus) const;
@@ -211,6 +214,7 @@ private:
     void AddToCell(LevelEntity& entity);
     void RemoveFromCell(LevelEntity& entity);
     void AddColliders(LevelEntity& entity);
+    void SortColliders();
     void SettleIntoLevel(LevelEntity& entity);
     bool IsIgnoredByStateHash(const LevelEntity& entity) const;
     Entities EntitiesOf(std::span<const ColliderId> colliders, const EntityTest& test) const;
@@ -228,6 +232,7 @@ private:
     std::vector<SimulationSystem*> _systems;
     uint32_t _nextColliderRank = 0;
     bool _hasUnsortedColliders = false;
+    std::vector<ColliderComponent*> _movingColliders; // of all that is not solid ground standing still
 
     int _syncedDeltaTicks = 2;
     bool _isPaused = false;

@@ -1,15 +1,37 @@
 #pragma once
 
+#include "entities/movement/MoveOperation.h"
+
+#include <optional>
+
 namespace warren {
 
 class LevelEnvironment;
 
+// Foretells on which ground a step ends and where that will be then, for ground may move meanwhile. All times are in
+// time-scaled ticks.
 class MoveLandingProjector {
 public:
     explicit MoveLandingProjector(LevelEnvironment& level) : environment(level) {}
 
+    // What the step already has, or a new answer, which is not stored in it.
+    MoveLanding ProjectedLandingForMoveOperation(const MoveOperation& operation) const;
+
+    // On ground that is there or arrives there in time, or else off the ground.
+    MoveLanding MoveLandingForEntity(const LevelEntity& entity, Vector2 position, float ticksFromNow) const;
+
+    Vector2 FutureGroundPosition(const LevelEntity& ground, float ticksFromNow) const;
+
+    LevelEntity* GroundEntityAtPosition(Vector2 position, const LevelEntity* ignoredEntity) const;
+
 private:
-    [[maybe_unused]] LevelEnvironment& environment;
+    std::optional<MoveLanding> LinkedLandingForEntity(const LevelEntity& entity, Direction direction,
+                                                      float ticksFromNow) const;
+    std::optional<MoveLanding> CurrentPositionMoveLandingForEntity(const LevelEntity& entity, Vector2 position) const;
+    std::optional<MoveLanding> FuturePositionLandingWithProjection(const LevelEntity& entity, Vector2 position,
+                                                                   float ticksFromNow) const;
+
+    LevelEnvironment& environment;
 };
 
 } // namespace warren

@@ -1,0 +1,18 @@
+#pragma once
+
+namespace warren {
+
+// The tracks that the figures of all entities share.
+enum class AnimationTrack : int {
+    Primary,   // what the body does: spawn, move, attack, death
+    Secondary, // a state shown beside that: on and off, floating, triggered
+    Rotate,
+    Blink, // short reactions, like a hit
+    Poison,
+    Burn,
+    Charm,
+    Freeze, // goes on while everything else of a frozen entity stands still
+    Engine,
+};
+
+} // namespace warren

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "entities/destruction/EffectComponent.h"
+
+namespace warren {
+
+class PoisonableComponent final : public EffectComponent {
+public:
+    void TakeSlots(ComponentSlots& slots) override;
+    const Traits& GetTraits() const override;
+};
+
+} // namespace warren

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "entities/EntityComponent.h"
+
+namespace warren {
+
+// A pit of fire, ice, poison or charm that its toggle switches. It gives its element to the projectiles that fly over.
+class ElementPitComponent : public EntityComponent {
+public:
+    void TakeSlots(ComponentSlots& slots) override;
+    int PoolPriority() const override { return PoolPriority::ElementPit; }
+    void OnCreate() override;
+    void OnUnpooled() override;
+
+private:
+    void OnToggleChanged(bool isOn);
+    void OnIsAffectedChanged(bool isAffected);
+    void ConvertProjectile(LevelEntity& other);
+};
+
+} // namespace warren

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "entities/EntityComponent.h"
+#include "level/Theme.h"
+
+#include <string>
+#include <vector>
+
+namespace warren {
+
+// Floats, and is ground from the moment it comes to rest off ground. It dips under whoever lands on it.
+class FloatableComponent : public EntityComponent {
+public:
+    std::vector<Theme> activeThemes; // elsewhere it sinks like anything else
+    std::string floatStartSound;
+    std::string depressSound;
+    std::string liftSound;
+
+    static const Record<FloatableComponent>& Settings();
+
+    void TakeSlots(ComponentSlots& slots) override;
+    void OnCreate() override;
+    void OnPool() override { _isDepressed = false; }
+
+    bool IsActiveTheme() const;
+    bool ShouldBecomeGround() const;
+    bool WillBeGround() const;
+    void BecomeGround();
+
+    bool IsDepressed() const { return _isDepressed; }
+    void Depress();
+
+private:
+    void AttemptDepress(const LevelEntity& other);
+    void AttemptLift(const LevelEntity& other);
+    void Lift();
+
+    bool _isDepressed = false;
+};
+
+} // namespace warren

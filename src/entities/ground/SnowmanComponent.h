@@ -1,0 +1,21 @@
+#pragma once
+
+#include "entities/ground/EnemyComponent.h"
+
+namespace warren {
+
+struct MoveOperation;
+
+// Crushes what it meets while it slips on ice, as it does in a charge.
+class SnowmanComponent : public EnemyComponent {
+public:
+    void OnCreate() override;
+    void OnPool() override;
+
+private:
+    void MoveOperationWillStart(const MoveOperation& operation);
+    void MoveOperationDidComplete(const MoveOperation& operation);
+    void OnFreezeChanged(bool isFrozen);
+};
+
+} // namespace warren

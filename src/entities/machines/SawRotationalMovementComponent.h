@@ -1,0 +1,28 @@
+#pragma once
+
+#include "core/Direction.h"
+#include "entities/machines/RotationalMovementComponent.h"
+
+namespace warren {
+
+class RotatingSawComponent;
+
+// The rod of a saw. It carries the blade at its tip and rests at an eighth of a turn where nothing is in the way.
+class SawRotationalMovementComponent : public RotationalMovementComponent {
+public:
+    void OnCreate() override;
+
+protected:
+    void RotationalMovementDidRotateTo(float rotation) override;
+    float RotationalMovementWillStopRotating(float endRotation) const override;
+    void RotationalMovementDidStopRotating() override;
+
+private:
+    float AdjustRotationForContactedObjects(float rotation) const;
+    bool IsBlockedTowards(Direction8 direction) const;
+    float BladeDistanceTo(Direction8 direction) const;
+
+    RotatingSawComponent* _rotatingSaw = nullptr;
+};
+
+} // namespace warren

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "entities/movement/CharacterMovementComponent.h"
+
+namespace warren {
+
+// Enemies are slow, by the speed of their tile object, and hit back or rest after they were thrown back.
+class EnemyMovementComponent final : public CharacterMovementComponent {
+public:
+    bool attacksOnRecoil = true;
+
+    static const Record<EnemyMovementComponent>& Settings();
+
+    void OnUnpooled() override;
+    bool ShouldRushCurrentMoveOperation() override;
+
+    int GetMoveDurationInTicks() const;
+
+protected:
+    bool ShouldRunMoveOperation(const MoveOperation& operation) const override;
+    void MoveOperationDidComplete(MoveOperation& operation) override;
+};
+
+} // namespace warren

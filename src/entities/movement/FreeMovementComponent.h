@@ -1,0 +1,32 @@
+#pragma once
+
+#include "core/Easer.h"
+#include "entities/EntityComponent.h"
+
+#include <string>
+
+namespace warren {
+
+// Walks to any place, off the grid and outside the rules: the guide who shows a hint moves like this.
+class FreeMovementComponent final : public EntityComponent {
+public:
+    static constexpr std::string_view MoveAnimationBaseName = "move";
+    static constexpr std::string_view IdleAnimationName = "idle";
+    static constexpr std::string_view WaitAnimationName = "wait";
+
+    EaseFunction easeFunction = EaseFunction::QuadraticOut;
+    std::string moveSound;
+
+    static const Record<FreeMovementComponent>& Settings();
+
+    void TakeSlots(ComponentSlots& slots) override;
+    void OnPool() override;
+    void FixedUpdate() override;
+
+    void MoveTo(Vector2 position);
+
+private:
+    VectorEaser _walk;
+};
+
+} // namespace warren

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "entities/EntityComponent.h"
+#include "entities/movement/MoveOperation.h"
+
+namespace warren {
+
+class MovementComponent;
+
+// Which animation goes with a step.
+class MoveAnimationComponent : public EntityComponent {
+public:
+    int animationTrack = 0;
+
+    static const Record<MoveAnimationComponent>& Settings();
+
+    void TakeSlots(ComponentSlots& slots) override;
+
+    virtual std::string_view AnimationNameForMoveType(MoveOperation::Type type) const;
+
+    // Also turns the entity to face where it goes, or what it recoils from.
+    void PlayAnimation(MovementComponent& movement, const MoveOperation& operation) const;
+};
+
+class CharacterMoveAnimationComponent final : public MoveAnimationComponent {
+public:
+    std::string_view AnimationNameForMoveType(MoveOperation::Type type) const override;
+};
+
+} // namespace warren

@@ -1,0 +1,33 @@
+#include "simulation/ToggleSystem.h"
+
+#include "entities/machines/ToggleComponent.h"
+#include "simulation/LevelEnvironment.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace warren {
+
+void ToggleSystem::QueueToggle(const LevelEntity& toggled, const LevelEntity& toggler) {
+    const auto request = std::ranges::find(_requests, toggled.Id(), &Request::toggledId);
+    if (request != _requests.end())
+        ++request->count;
+    else
+        _requests.push_back({toggled.Id(), toggler.Id(), 1});
+}
+
+// What a toggle asks for still counts in this tick for an entity whose turn is yet to come, and in the next for others.
+void ToggleSystem::SyncedUpdate() {
+    const size_t count = _requests.size();
+    for (size_t i = 0; i < count; ++i) {
+        const Request request = std::exchange(_requests[i], {});
+        if (request.count % 2 == 0)
+            continue;
+        LevelEntity* toggled = environment.EntityWithObjectId(request.toggledId);
+        if (toggled && toggled->toggleComponent)
+            toggled->toggleComponent->ToggleByEntity(environment.EntityWithObjectId(request.togglerId));
+    }
+    _requests.erase(_requests.begin(), _requests.begin() + static_cast<ptrdiff_t>(count));
+}
+
+} // namespace warren
