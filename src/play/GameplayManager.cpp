@@ -4,14 +4,12 @@
 #include "engine/MainLoop.h"
 #include "engine/SceneObject.h"
 #include "entities/EntityPool.h"
-#include "entities/destruction/DestroyComponentExtensions.h"
+#include "entities/destruction/DestroyComponent.h"
 #include "entities/items/LinkableComponent.h"
 #include "entities/machines/ToggleComponent.h"
 #include "entities/machines/ToggleEngineComponent.h"
-#include "entities/movement/MovementComponentExtensions.h"
+#include "entities/movement/MovementComponent.h"
 #include "level/LevelDefinition.h"
-#include "simulation/CollisionSystem.h"
-#include "simulation/ContainerSystem.h"
 #include "simulation/FollowSystem.h"
 
 namespace warren {
@@ -34,7 +32,7 @@ void GameplayManager::CreateEnvironment(std::shared_ptr<Level> level, std::share
         tileObjects.push_back(found.object->Clone());
     _environment->entityPool->PrePool(*gameState->levelDefinition);
     _environment->BuildLevel(std::move(tileObjects));
-    CompleteSetUp(options, true);
+    CompleteSetUp(options);
 }
 
 // Ground that can't move or break stays where it is: it is most of a level.
@@ -56,7 +54,7 @@ void GameplayManager::ResetEnvironment(const Options& options) {
             tileObjects.push_back(found.object->Clone());
     }
     _environment->AddLevelEntities(std::move(tileObjects));
-    CompleteSetUp(options, false);
+    CompleteSetUp(options);
 }
 
 void GameplayManager::PrepareRound(std::shared_ptr<Level> level, std::shared_ptr<LevelDefinition> definition,
@@ -78,11 +76,9 @@ void GameplayManager::PrepareRound(std::shared_ptr<Level> level, std::shared_ptr
     _environment->gameState = gameState;
 }
 
-void GameplayManager::CompleteSetUp(const Options& options, bool isFirstSetUp) {
+void GameplayManager::CompleteSetUp(const Options& options) {
     LevelEnvironment& environment = *_environment;
     environment.BeginRound();
-    environment.collisionSystem->IgnoreEntityCollisionsWithExistingEntities(!isFirstSetUp);
-    environment.containerSystem->CacheContainers();
     for (const auto& [id, group] : gameState->levelDefinition->LinkedGroundGroupById())
         environment.TrackLinkedGroundGroup(group);
     for (LevelEntity* entity : environment.AllEntities())
@@ -197,7 +193,7 @@ void GameplayManager::OnPlayerInput(Direction direction) {
     if (!gameState->isRoundActive)
         _isRoundStartPending = true;
     LevelEntity* player = _environment->localPlayer;
-    MovementComponentExtensions::QueueMoveByEntity(player, direction, player);
+    MovementComponentExtensions::QueueMoveByEntity(*player, direction, player);
 }
 
 void GameplayManager::Pause() {

@@ -65,8 +65,9 @@ public:
     void StartRound();
 
 private:
-    void PrepareRound(std::shared_ptr<Level> level, std::shared_ptr<LevelDefinition> definition, const Options& options);
-    void CompleteSetUp(const Options& options, bool isFirstSetUp);
+    void PrepareRound(std::shared_ptr<Level> level, std::shared_ptr<LevelDefinition> definition,
+                      const Options& options);
+    void CompleteSetUp(const Options& options);
     void SetLinkedEntities(LevelEntity& entity);
     void OnEntityAdded(LevelEntity& entity);
     void EndRoundIfOver();

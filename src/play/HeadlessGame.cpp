@@ -1,14 +1,38 @@
 #include "play/HeadlessGame.h"
 
+#include "engine/Console.h"
+#include "entities/EntityComponentTypes.h"
 #include "entities/EntityTemplates.h"
 #include "entities/movement/MovementComponent.h"
 #include "level/LevelDefinition.h"
 #include "level/LocalBuilderItemManager.h"
 
+#include <cstdlib>
+
 namespace warren {
 
+namespace {
+
+// Shared by all games of the process. Without them nothing could be played, so a fault in them ends the program.
+const ObjectTemplates& SharedTemplates() {
+    static const ObjectTemplates& templates = []() -> const ObjectTemplates& {
+        auto failure = LocalBuilderItemManager::LoadShipped();
+        auto* read = new ObjectTemplates(EntityComponentTypes());
+        if (!failure)
+            failure = ReadEntityTemplates(*read);
+        if (failure) {
+            Console::Write(Console::Severity::Error, failure->message);
+            std::abort();
+        }
+        return *read;
+    }();
+    return templates;
+}
+
+} // namespace
+
 HeadlessGame::HeadlessGame()
-    : _pool(_scene, EntityTemplates()), _manager(&_scene.Create("GameplayManager").AddComponent<GameplayManager>()) {
+    : _pool(_scene, SharedTemplates()), _manager(&_scene.Create("GameplayManager").AddComponent<GameplayManager>()) {
     _manager->UsePool(_pool);
 }
 

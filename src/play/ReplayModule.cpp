@@ -1,9 +1,8 @@
 #include "play/ReplayModule.h"
 
 #include "core/Logger.h"
-#include "entities/destruction/DestroyComponentExtensions.h"
+#include "entities/destruction/DestroyComponent.h"
 #include "entities/movement/MovementComponent.h"
-#include "entities/movement/MovementComponentExtensions.h"
 #include "play/GameplayManager.h"
 
 namespace warren {
@@ -97,7 +96,7 @@ bool ReplayModule::PlayInput(const Replay::Input& input) {
     }
 
     LevelEntity* player = _manager.Environment().localPlayer;
-    MovementComponentExtensions::QueueMoveByEntity(player, input.direction, player);
+    MovementComponentExtensions::QueueMoveByEntity(*player, input.direction, player);
     if (input.tick == replay.FirstInputTick())
         _manager.StartRound();
     return true;
@@ -152,8 +151,8 @@ void ReplayModule::AppendSessionReplay() {
     const ZBPGameState& state = *_manager.gameState;
     if (state.roundResult.slowTimeUsed)
         return;
-    UserLevelReplay& played = sessionReplays.emplace_back(
-        replay, state.roundResult.endResult, static_cast<int32_t>(state.goldIndexesFoundThisRound.size()));
+    UserLevelReplay& played = sessionReplays.emplace_back(replay, state.roundResult.endResult,
+                                                          static_cast<int32_t>(state.goldIndexesFoundThisRound.size()));
     if (state.roundResult.endResult == EndResult::Win)
         played.groundIds.assign(state.playerGroundIdsTouched.begin(), state.playerGroundIdsTouched.end());
 }

@@ -84,8 +84,8 @@ public:
             moves.BeforeTick(_game);
             _game.Tick();
 
-            const bool isResting = moves.IsOver() && !_replay && NoInputAfter(environment.gameplayTick) &&
-                                   _game.IsPlayerAtRest();
+            const bool isResting =
+                moves.IsOver() && !_replay && NoInputAfter(environment.gameplayTick) && _game.IsPlayerAtRest();
             restingTicks = isResting ? restingTicks + 1 : 0;
             if (!_arguments.ticks && restingTicks >= TicksAfterLastMove)
                 break;
