@@ -9,7 +9,6 @@
 #include "level/LocalBuilderItemManager.h"
 #include "simulation/AttackSystem.h"
 #include "simulation/CollisionSystem.h"
-#include "simulation/ContainerSystem.h"
 #include "simulation/DestroySystem.h"
 #include "simulation/EasingSystem.h"
 #include "simulation/ExplosionSystem.h"
@@ -34,7 +33,6 @@ LevelEnvironment::LevelEnvironment()
       pushSystem(std::make_unique<PushSystem>(*this)),
       moveOperationFactory(std::make_unique<MoveOperationFactory>()),
       moveLandingProjector(std::make_unique<MoveLandingProjector>(*this)),
-      containerSystem(std::make_unique<ContainerSystem>(*this)),
       _systems{toggleSystem.get(), projectileSystem.get(), movementSystem.get(), collisionSystem.get(),
                attackSystem.get(), explosionSystem.get(),  destroySystem.get(),  followSystem.get(),
                easingSystem.get(), pushSystem.get()} {}

@@ -24,7 +24,6 @@ namespace warren {
 
 class AttackSystem;
 class CollisionSystem;
-class ContainerSystem;
 class DestroySystem;
 class EasingSystem;
 class EntityPool;
@@ -64,6 +63,9 @@ public:
     bool IsSetUpComplete() const { return gameplayTick >= 0; }
     bool IsSpawnComplete() const { return gameplayTick >= SpawnCompleteTick; }
 
+    // Whether the cards above the containers tell what is inside.
+    bool displaysContainerItems = true;
+
     LevelEntityEvent onEntityAdded;
     Event<const Cue&> onCue;
 
@@ -86,7 +88,6 @@ public:
 
     const std::unique_ptr<MoveOperationFactory> moveOperationFactory;
     const std::unique_ptr<MoveLandingProjector> moveLandingProjector;
-    const std::unique_ptr<ContainerSystem> containerSystem;
 
     LevelEnvironment();
     ~LevelEnvironment() override;

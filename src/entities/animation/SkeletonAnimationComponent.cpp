@@ -57,7 +57,6 @@ void SkeletonAnimationComponent::OnUnpooled() {
 }
 
 void SkeletonAnimationComponent::OnPool() {
-    onSpawnAnimationStarted.Clear();
     _state->ClearTracks();
     _state->timeScale = 1;
     direction = Direction::None;
@@ -86,7 +85,6 @@ void SkeletonAnimationComponent::PlaySpawnAnimation() {
     entry->onEvent.AddForever([this](TrackEntry&, const AnimationEvent& event) { TellLanding(*entity, event); });
     _timeScaledTicksUntilSpawnComplete = 2 * FloatExtensions::RoundToInt(entry->Duration() / entry->timeScale);
 
-    onSpawnAnimationStarted.Raise(*entry);
     if (_timeScaledTicksUntilSpawnComplete == 0)
         OnSpawnComplete();
 }

@@ -34,7 +34,6 @@ public:
     Direction direction = Direction::None;
 
     bool isSpawning = false;
-    Event<TrackEntry&> onSpawnAnimationStarted; // of one life
     Event<> onSpawnComplete;                    // once a life
 
     static const Record<SkeletonAnimationComponent>& Settings();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/Direction.h"
 #include "engine/Event.h"
 #include "entities/EntityComponent.h"
 
@@ -7,7 +8,7 @@
 
 namespace warren {
 
-class MoveOperation;
+struct MoveOperation;
 
 // Stands on the centre of a ground, or on none. On ground that carries something sticky it gets stuck; a character
 // struggles free when it tries to walk.
@@ -39,6 +40,8 @@ public:
     void OnStuckMoveOperation(MoveOperation& moveOperation, LevelEntity* stickyEntity);
 
 private:
+    void BeginStruggle(Direction direction, const LevelEntity& stickyEntity);
+
     bool _isAttemptingToUnstick = false;
     int _timeScaledTicksSinceStuckAnimationStart = 0;
     int _stuckAnimationDurationInTimeScaledTicks = 0;

@@ -7,7 +7,7 @@
 
 namespace warren {
 
-class MoveOperation;
+struct MoveOperation;
 
 // One of two holes that are linked: what moves into one goes on out of the other. The way through is the movement
 // component's work, and the movement system keeps both closed to others meanwhile.

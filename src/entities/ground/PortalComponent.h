@@ -7,7 +7,7 @@
 
 namespace warren {
 
-class MoveOperation;
+struct MoveOperation;
 
 // Where a level ends, or a door to another one. Whatever enters an end goal leaves the level.
 class PortalComponent : public EntityComponent, public IEnvironmentSetUpListener {

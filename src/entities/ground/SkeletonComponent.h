@@ -4,7 +4,7 @@
 
 namespace warren {
 
-class MoveOperation;
+struct MoveOperation;
 
 // Walks where it faces, pausing between steps, and turns at the edge of the ground.
 class SkeletonComponent : public EnemyComponent, public IEnvironmentSpawnListener, public ISyncedUpdatable {

@@ -4,7 +4,7 @@
 
 namespace warren {
 
-class MoveOperation;
+struct MoveOperation;
 
 // Crushes what it meets while it slips on ice, as it does in a charge.
 class SnowmanComponent : public EnemyComponent {
