@@ -40,9 +40,6 @@ struct MoveOperation {
     std::optional<MoveLanding> fromLanding;
     std::optional<MoveLanding> projectedLanding;
 
-    // It has reached its end; not raised when it is cancelled.
-    Event<> onComplete;
-
     LevelEntity* ProjectedLandingEntity() const { return projectedLanding ? projectedLanding->Ground() : nullptr; }
     LevelEntity* FromLandingEntity() const { return fromLanding ? fromLanding->Ground() : nullptr; }
 
@@ -71,6 +68,9 @@ struct MoveOperation {
     int32_t StateHash() const;
     std::string Description() const;
 };
+
+inline constexpr EnumName MoveOperationTypeNames[] = {{"None", 0}, {"Move", 1}, {"Recoil", 2}, {"Slip", 3}};
+template<> inline constexpr std::span<const EnumName> NamesOf<MoveOperation::Type> = MoveOperationTypeNames;
 
 using MoveOperationPtr = std::shared_ptr<MoveOperation>;
 using MoveOperationEvent = Event<MoveOperation&>;

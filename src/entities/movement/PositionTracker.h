@@ -30,6 +30,8 @@ public:
 
     // Since the start of the tick.
     Vector2 LastFrameTranslation() const;
+    // After a jump.
+    void ClearTranslation() { _lastFramePosition.reset(); }
     bool HasTranslation() const; // one too small to see doesn't count
     Direction TranslationDirection() const;
 
