@@ -5,6 +5,8 @@
 #include "entities/Cues.h"
 #include "entities/LevelEntity.h"
 #include "entities/animation/EntityAnimationExtensions.h"
+#include "entities/destruction/DestroyComponent.h"
+#include "entities/destruction/FreezableComponent.h"
 #include "level/GameState.h"
 #include "level/LevelDefinition.h"
 #include "simulation/LevelEnvironment.h"
@@ -105,11 +107,13 @@ void SkeletonAnimationComponent::OnSpawnComplete() {
     _timeScaledTicksUntilSpawnComplete = 0;
     isSpawning = false;
     PlayIdleAnimation();
+    if (FreezableComponentExtensions::IsAnimationFrozen(entity))
+        entity->freezableComponent->SetAnimationFrozen(true);
     onSpawnComplete.Raise();
 }
 
 void SkeletonAnimationComponent::PlayIdleAnimation() {
-    if (!ignoreIdle)
+    if (!ignoreIdle && !DestroyComponentExtensions::IsDestroyed(entity))
         _state->ClearTrack(static_cast<int>(AnimationTrack::Primary));
 }
 

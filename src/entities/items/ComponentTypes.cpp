@@ -1,4 +1,5 @@
 #include "entities/EntityComponentTypes.h"
+#include "entities/items/ContainableComponent.h"
 #include "entities/items/ContainerComponent.h"
 #include "entities/items/CrownComponent.h"
 #include "entities/items/EndGoalTriggerComponent.h"

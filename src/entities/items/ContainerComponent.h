@@ -27,19 +27,4 @@ private:
     void ReleaseContents();
 };
 
-// On every kind that a container may hold.
-class ContainableComponent final : public EntityComponent {
-public:
-    // It is a surprise: no card tells of it.
-    bool hideInContainer = false;
-
-    static const Record<ContainableComponent>& Settings();
-
-    void TakeSlots(ComponentSlots& slots) override;
-
-    // Before and after it joins the level.
-    void WillReleaseFromContainer(LevelEntity& container);
-    void DidReleaseFromContainer(LevelEntity& container);
-};
-
 } // namespace warren

@@ -24,6 +24,13 @@ public:
 
     // The crown that an enemy of the element wears; empty when there is none.
     static std::string_view EntityNameForElementalType(ElementalType elementalType);
+
+private:
+    static void SetBomb(const LevelEntity& owner, bool isBomb);
+    void CarryElement(LevelEntity& owner, EffectComponent& effect);
+    void DropElement(const LevelEntity& owner, EffectComponent& effect);
+
+    EffectRules _rulesWithoutCrown; // of the wearer, for the element of the crown
 };
 
 } // namespace warren

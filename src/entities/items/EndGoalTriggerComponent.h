@@ -7,7 +7,7 @@
 
 namespace warren {
 
-class MoveOperation;
+struct MoveOperation;
 
 // The exit of a level: the round is won when the local player reaches it.
 class EndGoalTriggerComponent final : public LockTriggerComponent {
@@ -16,6 +16,7 @@ public:
 
     static const Record<EndGoalTriggerComponent>& Settings();
 
+    void OnCreate() override;
     void OnPool() override;
 
     bool ShouldTriggerByEntity(const LevelEntity& other) const override;

@@ -8,8 +8,6 @@
 
 namespace warren {
 
-class MoveOperation;
-
 // Something that counts, once, towards a quest of the player. It is marked for as long as it still counts.
 class QuestTargetComponent : public EntityComponent {
 public:
@@ -24,11 +22,12 @@ protected:
     virtual void BeginListening() {}
     virtual void StopListening() {}
 
+    // Nothing when it counted before.
     void Count();
 
 private:
     void StopCounting();
-    void CompleteQuest();
+    void CompleteQuest(const QuestProgress& quest) const;
 
     std::shared_ptr<QuestProgress> _quest;
 };
