@@ -36,12 +36,11 @@ MoveOperationPtr MoveOperationFactory::Make(LevelEntity& entity, MoveOperation::
     const MoveOperationPtr operation =
         unused == _made.end() ? _made.emplace_back(std::make_shared<MoveOperation>()) : *unused;
 
-    *operation = {
-        .entity = &entity,
-        .type = type,
-        .tileDirection = direction,
-        .timeScaledTickDuration = entity.movementComponent->DurationInTimeScaledTicksForMoveType(type),
-    };
+    *operation = {};
+    operation->entity = &entity;
+    operation->type = type;
+    operation->tileDirection = direction;
+    operation->timeScaledTickDuration = entity.movementComponent->DurationInTimeScaledTicksForMoveType(type);
     if (entity.moveAnimationComponent)
         operation->baseAnimationName = entity.moveAnimationComponent->AnimationNameForMoveType(type);
     return operation;

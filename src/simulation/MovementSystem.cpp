@@ -1,5 +1,6 @@
 #include "simulation/MovementSystem.h"
 
+#include "entities/ColliderComponent.h"
 #include "entities/Cues.h"
 #include "entities/animation/SkeletonAnimationComponent.h"
 #include "entities/collision/PushComponent.h"
@@ -44,7 +45,8 @@ void SetStunned(const LevelEntity& entity, const MoveOperation& operation, bool 
 void ListenForBurningSpikes(const LevelEntity& entity, const LevelEntity* landing) {
     if (!BurnableComponentExtensions::IsBurning(&entity))
         return;
-    const LevelEntity* spikes = landing ? landing->groundComponent->GroundedObstacleOfType(ObstacleType::Spikes) : nullptr;
+    const LevelEntity* spikes =
+        landing ? landing->groundComponent->GroundedObstacleOfType(ObstacleType::Spikes) : nullptr;
     if (spikes && spikes->burnableComponent && spikes->burnableComponent->isHurtByEffect)
         entity.environment->collisionSystem->ListenForCollision(spikes->mainCollider, entity.mainCollider);
 }

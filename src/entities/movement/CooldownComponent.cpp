@@ -38,9 +38,8 @@ void CooldownComponent::Cooldown() {
     if (entity->followComponent)
         entity->environment->followSystem->DequeueFollowerFromUpdate(*entity);
 
-    const auto animation =
-        EntityAnimationExtensions::SetSkeletonAnimation(*entity, AnimationTrack::Primary, "cooldown", false,
-                                                        MovementComponentExtensions::FacingDirection(*entity));
+    const auto animation = EntityAnimationExtensions::SetSkeletonAnimation(
+        *entity, AnimationTrack::Primary, "cooldown", false, MovementComponentExtensions::FacingDirection(*entity));
     if (animation)
         animation->mixDuration = 0.2f;
 }

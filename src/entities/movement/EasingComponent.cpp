@@ -127,7 +127,7 @@ int EaseDurationInTicks(const LevelEntity& entity, Vector2 position) {
 }
 
 bool QueueEaseIntoPosition(LevelEntity& entity, Vector2 position, EaseFunction easeFunction,
-                                        std::optional<int> tickDuration, std::function<void()> onComplete) {
+                           std::optional<int> tickDuration, std::function<void()> onComplete) {
     EasingComponent& easing = *entity.easingComponent;
     easing.StopEasing();
     if (VectorExtensions::EqualsWithTolerance(entity.WorldCenter(), position, 4))
@@ -137,23 +137,22 @@ bool QueueEaseIntoPosition(LevelEntity& entity, Vector2 position, EaseFunction e
         entity.environment->AddSyncedUpdatable(easing);
 
     const int ticks = tickDuration.value_or(EaseDurationInTicks(entity, position));
-    entity.environment->easingSystem->QueueEase(
-        entity, {.timeScaledTicks = static_cast<float>(ticks),
-                 .startPosition = entity.WorldCenter(),
-                 .endPosition = position,
-                 .onComplete = std::move(onComplete),
-                 .easeFunction = easeFunction});
+    entity.environment->easingSystem->QueueEase(entity, {.timeScaledTicks = static_cast<float>(ticks),
+                                                         .startPosition = entity.WorldCenter(),
+                                                         .endPosition = position,
+                                                         .onComplete = std::move(onComplete),
+                                                         .easeFunction = easeFunction});
     return true;
 }
 
 bool QueueEaseIntoCoordinate(LevelEntity& entity, Coordinate coordinate, std::optional<int> tickDuration,
-                                          std::function<void()> onComplete) {
+                             std::function<void()> onComplete) {
     return QueueEaseIntoPosition(entity, LevelEnvironment::CenterForCoordinate(coordinate), EaseFunction::QuadraticOut,
                                  tickDuration, std::move(onComplete));
 }
 
 bool QueueEaseIntoNearestCoordinate(LevelEntity& entity, std::optional<int> tickDuration,
-                                                 std::function<void()> onComplete) {
+                                    std::function<void()> onComplete) {
     return QueueEaseIntoCoordinate(entity, LevelEnvironment::CoordinateAt(entity.WorldCenter()), tickDuration,
                                    std::move(onComplete));
 }

@@ -76,11 +76,11 @@ int EaseDurationInTicks(const LevelEntity& entity, Vector2 position);
 
 // These end the running ease. False, with nothing queued, when the entity is there already.
 bool QueueEaseIntoPosition(LevelEntity& entity, Vector2 position, EaseFunction easeFunction,
-                                        std::optional<int> tickDuration = {}, std::function<void()> onComplete = {});
-bool QueueEaseIntoCoordinate(LevelEntity& entity, Coordinate coordinate,
-                                          std::optional<int> tickDuration = {}, std::function<void()> onComplete = {});
+                           std::optional<int> tickDuration = {}, std::function<void()> onComplete = {});
+bool QueueEaseIntoCoordinate(LevelEntity& entity, Coordinate coordinate, std::optional<int> tickDuration = {},
+                             std::function<void()> onComplete = {});
 bool QueueEaseIntoNearestCoordinate(LevelEntity& entity, std::optional<int> tickDuration = {},
-                                                 std::function<void()> onComplete = {});
+                                    std::function<void()> onComplete = {});
 
 } // namespace EasingComponentExtensions
 

@@ -45,7 +45,7 @@ void FreeMovementComponent::MoveTo(Vector2 position) {
     const Vector2 start = entity->WorldCenter();
     _walk = {{start.x, start.y}, {position.x, position.y}, DurationInTicks, easeFunction};
     if (const auto walking = EntityAnimationExtensions::SetSkeletonAnimation(*entity, AnimationTrack::Secondary, "move",
- false, direction)) {
+                                                                             false, direction)) {
         walking->onComplete.AddForever(
             [this](TrackEntry&) { entity->skeletonAnimationComponent->PlayIdleAnimation(); });
     }

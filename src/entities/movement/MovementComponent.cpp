@@ -24,7 +24,8 @@ namespace {
 // The ground over the other end of the hole on this one; null when the pair is not complete.
 LevelEntity* OtherEndOfHole(const LevelEntity* ground) {
     const LevelEntity* hole = HoleExtensions::GetHoleEntity(ground);
-    const LevelEntity* linkedHole = hole && hole->linkableComponent ? hole->linkableComponent->NextLinkedEntity() : nullptr;
+    const LevelEntity* linkedHole =
+        hole && hole->linkableComponent ? hole->linkableComponent->NextLinkedEntity() : nullptr;
     return GroundedComponentExtensions::GroundEntityToCenterTo(linkedHole, false);
 }
 
@@ -256,7 +257,8 @@ void MovementComponent::CancelCurrentOperation() {
         return;
     if (step->type == MoveOperation::Type::Move && entity->groundedComponent->isStuck) {
         const LevelEntity* ground = GroundedComponentExtensions::GroundEntityToCenterTo(entity, false);
-        entity->groundedComponent->OnStuckMoveOperation(*step, GroundComponentExtensions::GetGroundedStickyEntity(ground));
+        entity->groundedComponent->OnStuckMoveOperation(*step,
+                                                        GroundComponentExtensions::GetGroundedStickyEntity(ground));
     }
     lastMoveOperation = step;
     SetCurrentMoveOperation(nullptr);
