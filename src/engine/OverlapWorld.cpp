@@ -389,6 +389,11 @@ bool OverlapWorld::AreTouching(uint32_t a, uint32_t b) const {
            Overlaps(_slots[a].placed, _slots[b].placed) && !IsIgnored(a, b) && !IsIgnoredByRule(a, b);
 }
 
+bool OverlapWorld::IsAlong(ColliderId id, Vector2 from, Vector2 to) const {
+    const Slot* slot = Get(id);
+    return slot && slot->collider.isEnabled && Intersection(slot->placed, from, to);
+}
+
 void OverlapWorld::FindAlong(Vector2 from, Vector2 to, std::vector<SegmentHit>& found, uint32_t layers) const {
     found.clear();
     ForEachIn(CellsAround(from, to), [&](uint32_t index, const Slot& slot) {

@@ -92,6 +92,9 @@ public:
     void FindTouching(ColliderId id, std::vector<ColliderId>& found, uint32_t layers = AllLayers) const;
     bool AreTouching(ColliderId a, ColliderId b) const;
 
+    // Whether FindAlong would find the collider.
+    bool IsAlong(ColliderId id, Vector2 from, Vector2 to) const;
+
     Rect Bounds(ColliderId id) const;
 
 private:

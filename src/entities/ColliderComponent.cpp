@@ -2,6 +2,7 @@
 
 #include "engine/Record.h"
 #include "entities/LevelEntity.h"
+#include "entities/collision/IContactListener.h"
 
 namespace warren {
 
@@ -17,6 +18,13 @@ const Record<ColliderComponent>& ColliderComponent::Settings() {
 
 void ColliderComponent::TakeSlots(ComponentSlots& slots) {
     Take(slots.mainCollider, this);
+}
+
+void ColliderComponent::OnCreate() {
+    for (const auto& component : Owner().Components()) {
+        if (auto* listener = ComponentCast<IContactListener>(*component))
+            contactListeners.push_back({listener, ComponentCast<EntityComponent>(*component)});
+    }
 }
 
 void ColliderComponent::OnEnable() {

@@ -3,7 +3,11 @@
 #include "engine/OverlapWorld.h"
 #include "entities/EntityComponent.h"
 
+#include <vector>
+
 namespace warren {
+
+class IContactListener;
 
 // A circle or a box that takes part in the contacts of the level while its entity is in it. The colliders on an
 // entity's own object are its body; those on child objects are sensors, which look-ups by place don't find.
@@ -14,9 +18,17 @@ public:
     Vector2 size;
     float radius = 0.3f;
 
+    // Those on the same object, which hear of the collider's contacts.
+    struct ContactListener {
+        IContactListener* listener;
+        EntityComponent* component;
+    };
+    std::vector<ContactListener> contactListeners;
+
     static const Record<ColliderComponent>& Settings();
 
     void TakeSlots(ComponentSlots& slots) override;
+    void OnCreate() override;
     void OnEnable() override;
     void OnDisable() override;
 

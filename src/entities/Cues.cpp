@@ -5,8 +5,12 @@
 namespace warren::Cues {
 
 void Tell(Cue::Kind kind, const LevelEntity& entity, std::string_view name) {
+    Tell(kind, entity, name, entity.WorldCenter());
+}
+
+void Tell(Cue::Kind kind, const LevelEntity& entity, std::string_view name, Vector2 position) {
     if (entity.environment && !name.empty())
-        entity.environment->onCue.Raise({kind, &entity, name, entity.WorldCenter()});
+        entity.environment->onCue.Raise({kind, &entity, name, position});
 }
 
 } // namespace warren::Cues

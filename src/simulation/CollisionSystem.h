@@ -14,6 +14,8 @@ class CharacterComponent;
 class ColliderComponent;
 class EntityComponent;
 class ItemComponent;
+struct ColliderId;
+struct Contact;
 
 // Finds the contacts of the tick, tells them to the components that listen, and settles what happens when two solid
 // entities meet: one explodes, crushes or pushes the other, or turns back.
@@ -23,7 +25,8 @@ class CollisionSystem final : public SimulationSystem {
 public:
     Event<ItemComponent&, CharacterComponent&> onWillPickUpItem;
 
-    using SimulationSystem::SimulationSystem;
+    explicit CollisionSystem(LevelEnvironment& level);
+    ~CollisionSystem() override;
 
     void SyncedUpdate() override;
     void ResetSystem() override;
@@ -32,12 +35,17 @@ public:
     void IgnoreCollision(const ColliderComponent* a, const ColliderComponent* b);
     void ListenForCollision(const ColliderComponent* a, const ColliderComponent* b);
 
+    // Replaces what is in `found` with the entities whose bodies touch the collider.
+    void FindTouching(const ColliderComponent& collider, std::vector<LevelEntity*>& found);
+
+    // Settles the meeting for one of the two; the other has its own turn.
     void CollisionEnter(LevelEntity& entity, LevelEntity& other) { HandleCollision(entity, other); }
     void CollisionStay(LevelEntity& entity, LevelEntity& other) { HandleCollision(entity, other); }
+    // The character picks the item up.
     void CollisionEnter(ItemComponent& item, CharacterComponent& character);
 
     // Each answers whether it has settled the meeting.
-    bool ExplodeEntityIfNeeded(LevelEntity& entity, LevelEntity& other);
+    bool ExplodeEntityIfNeeded(const LevelEntity& entity, const LevelEntity& other);
     bool DestroyEntityIfPinned(LevelEntity& entity, LevelEntity& other);
     bool PushEntityIfNeeded(LevelEntity& entity, LevelEntity& other);
 
@@ -46,11 +54,54 @@ public:
 
     // Tells both, and shows it.
     void WillReverseFromCollision(LevelEntity& reverser, LevelEntity& entity);
-    // What is seen and heard when the two materials meet near the position.
+    // What is seen and heard when two materials meet, at the side of the reverser that is nearest to the position.
     void OnMaterialCollision(const LevelEntity& reverser, Vector2 position, MaterialType a, MaterialType b);
 
 private:
+    struct QueuedContact {
+        IContactListener* listener;
+        const EntityComponent* component; // the same
+        LivingEntity entity;
+        LivingEntity other;
+    };
+
+    // What is to turn an entity back, if it still moves that way when its turn comes.
+    struct Reversal {
+        void (CollisionSystem::*run)(const Reversal& reversal, LevelEntity& entity, LevelEntity& reverser);
+        LivingEntity entity;
+        LivingEntity reverser;
+        Direction direction = Direction::None;
+        bool isClockwise = false;
+    };
+
+    void IgnoreGroundsStoodOn();
+
+    void QueueContacts();
+    void QueueContact(CollisionPhase phase, const Contact& contact, std::vector<QueuedContact>& queue);
+    void QueueContact(CollisionPhase phase, const ColliderComponent& collider, ColliderComponent& other,
+                      std::vector<QueuedContact>& queue);
+    void RunQueuedContacts(CollisionPhase phase, std::vector<QueuedContact>& queue);
+    void RunQueuedReversals();
+
     void HandleCollision(LevelEntity& entity, LevelEntity& other);
+    void QueueReversal(LevelEntity& entity, LevelEntity& reverser);
+    void QueueEaseBack(LevelEntity& entity, LevelEntity& reverser);
+    void QueueStepBack(LevelEntity& entity, LevelEntity& reverser);
+
+    void ReversePositionalMovement(const Reversal& reversal, LevelEntity& entity, LevelEntity& reverser);
+    void ReverseRotation(const Reversal& reversal, LevelEntity& entity, LevelEntity& reverser);
+    void ReverseRotationEase(const Reversal& reversal, LevelEntity& entity, LevelEntity& reverser);
+    void EaseBack(const Reversal& reversal, LevelEntity& entity, LevelEntity& reverser);
+    void Recoil(const Reversal& reversal, LevelEntity& entity, LevelEntity& reverser);
+    void ReverseGroundAsPlanned(const Reversal& reversal, LevelEntity& entity, LevelEntity& reverser);
+    void ReverseGroundIfNeeded(const Reversal& reversal, LevelEntity& entity, LevelEntity& reverser);
+    void ReverseGroundUnder(LevelEntity& entity, LevelEntity& reverser, Direction direction);
+
+    std::vector<QueuedContact> _enters;
+    std::vector<QueuedContact> _stays;
+    std::vector<QueuedContact> _exits;
+    std::vector<Reversal> _reversals;
+    std::vector<ColliderId> _touching; // only used within a search
 };
 
 } // namespace warren

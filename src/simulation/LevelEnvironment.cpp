@@ -30,8 +30,7 @@ LevelEnvironment::LevelEnvironment()
       collisionSystem(std::make_unique<CollisionSystem>(*this)), attackSystem(std::make_unique<AttackSystem>(*this)),
       explosionSystem(std::make_unique<ExplosionSystem>(*this)), destroySystem(std::make_unique<DestroySystem>(*this)),
       followSystem(std::make_unique<FollowSystem>(*this)), easingSystem(std::make_unique<EasingSystem>(*this)),
-      pushSystem(std::make_unique<PushSystem>(*this)),
-      moveOperationFactory(std::make_unique<MoveOperationFactory>()),
+      pushSystem(std::make_unique<PushSystem>(*this)), moveOperationFactory(std::make_unique<MoveOperationFactory>()),
       moveLandingProjector(std::make_unique<MoveLandingProjector>(*this)),
       _systems{toggleSystem.get(), projectileSystem.get(), movementSystem.get(), collisionSystem.get(),
                attackSystem.get(), explosionSystem.get(),  destroySystem.get(),  followSystem.get(),
@@ -165,17 +164,24 @@ void LevelEnvironment::AddColliders(LevelEntity& entity) {
     _hasUnsortedColliders = true;
 }
 
-void LevelEnvironment::SortColliders() {
-    if (!std::exchange(_hasUnsortedColliders, false))
-        return;
+void LevelEnvironment::UpdateColliders() {
+    if (std::exchange(_hasUnsortedColliders, false))
+        SortColliders();
+    for (ColliderComponent* collider : _movingColliders)
+        collider->UpdatePosition();
+}
 
+void LevelEnvironment::SortColliders() {
     Entities sorted = _entities;
     std::sort(sorted.begin(), sorted.end(),
               [](const LevelEntity* a, const LevelEntity* b) { return PrecedesByCoordinate(*a, *b); });
     _nextColliderRank = 0;
+    _movingColliders.clear();
     for (const LevelEntity* entity : sorted) {
-        for (const ColliderComponent* collider : entity->colliders)
+        for (ColliderComponent* collider : entity->colliders)
             overlapWorld.SetRank(collider->Id(), _nextColliderRank++);
+        if (entity->ShouldResetOnEnvironmentReset())
+            _movingColliders.insert(_movingColliders.end(), entity->colliders.begin(), entity->colliders.end());
     }
 }
 

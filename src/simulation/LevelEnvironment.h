@@ -6,6 +6,7 @@
 #include "engine/Reproducible.h"
 #include "entities/Cues.h"
 #include "entities/LevelEntity.h"
+#include "entities/LivingEntity.h"
 #include "level/LevelContent.h"
 #include "level/Theme.h"
 #include "simulation/SyncedUpdateOrder.h"
@@ -112,6 +113,8 @@ public:
     void RemoveEntity(LevelEntity& entity);
     // It stays active and is not pooled.
     void RemoveEntityWithoutDestroy(LevelEntity& entity);
+    // When the tick is over, if it still lives then.
+    void RemoveEntityAfterTick(LevelEntity& entity) { _removedAfterTick.push_back(&entity); }
     void RemoveAllEntities();
     void RemoveEntitiesAddedDuringGameplay();
 
@@ -137,8 +140,8 @@ public:
     bool IsPaused() const { return _isPaused; }
     void SetPaused(bool isPaused);
 
-    // Brings the colliders into the order of the level after entities have come; before each step of the overlap world.
-    void SortColliders();
+    // Tells the overlap world what has moved and come; before each of its steps.
+    void UpdateColliders();
 
     // Of the three tiles around the entity.
     int32_t StateHash(const LevelEntity& focus) const;
@@ -206,8 +209,11 @@ private:
     void AddToCell(LevelEntity& entity);
     void RemoveFromCell(LevelEntity& entity);
     void AddColliders(LevelEntity& entity);
+    void SortColliders();
     void SettleIntoLevel(LevelEntity& entity);
+    void RemoveEntitiesAfterTick();
     bool IsIgnoredByStateHash(const LevelEntity& entity) const;
+    template<class Test> LevelEntity* FirstEntityAtPosition(Vector2 position, const Test& test) const;
     Entities EntitiesOf(std::span<const ColliderId> colliders, const EntityTest& test) const;
 
     Entities _entities;
@@ -217,12 +223,14 @@ private:
 
     bool _isBuilt = false;
     Entities _entitiesAddedDuringGameplay;
+    std::vector<LivingEntity> _removedAfterTick;
 
     std::array<std::vector<Synced>, SyncedUpdateOrder::RowCount> _synced;
     std::vector<Synced> _advancing;
     std::vector<SimulationSystem*> _systems;
     uint32_t _nextColliderRank = 0;
     bool _hasUnsortedColliders = false;
+    std::vector<ColliderComponent*> _movingColliders; // of all that is not solid ground standing still
 
     int _syncedDeltaTicks = 2;
     bool _isPaused = false;

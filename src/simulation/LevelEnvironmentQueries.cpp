@@ -96,7 +96,7 @@ LevelEntity* LevelEnvironment::EntityOf(ColliderId collider) const {
 
 LevelEnvironment::Entities LevelEnvironment::EntitiesWithinSegment(Vector2 from, Vector2 to) const {
     Entities found;
-    overlapWorld.FindAlong(from, to, _foundHits);
+    overlapWorld.FindAlong(from, to, _foundHits, ColliderLayer::BodyMask);
     for (const SegmentHit& hit : _foundHits)
         found.push_back(EntityOf(hit.collider));
     return found;

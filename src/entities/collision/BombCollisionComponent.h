@@ -9,6 +9,9 @@ class BombCollisionComponent final : public CollisionComponent {
 public:
     void CollisionEnter(LevelEntity& other) override;
     void CollisionStay(LevelEntity& other) override;
+
+private:
+    void TriggerIfNeeded(LevelEntity& other);
 };
 
 } // namespace warren

@@ -29,11 +29,12 @@ public:
 
     void TakeSlots(ComponentSlots& slots) override;
     void OnCreate() override;
+    void OnPool() override;
 
     // Of a round body; a usual one for any other.
     float ColliderRadius() const;
 
-    // Those that touch the body, and those that share its ground or stand on it.
+    // See FindEntitiesInContact.
     std::vector<LevelEntity*> EntitiesInContact() const;
     std::vector<LevelEntity*> EntitiesInContact(ObstacleType type) const;
 
@@ -65,7 +66,10 @@ protected:
     bool ShouldHandleCollisionCheck(const LevelEntity& other) const;
 
 private:
-    void LeaveEntitiesInContact() const;
+    bool IsBetweenEndsOfMove(const LevelEntity& other) const;
+    void LeaveContacts() const;
+
+    bool _isCrushEnabledByDefault = false;
 };
 
 namespace CollisionComponentExtensions {
@@ -75,7 +79,8 @@ bool IsSolid(const LevelEntity* entity);
 // Whether those that crush what they pin face the entity from opposite sides.
 bool IsBetweenTwoCrushingEntities(const LevelEntity& entity);
 
-// Replaces what is in `found`. Nothing for an entity that is in no level.
+// Replaces what is in `found`: what touches the collider and, for a body, also those that share its ground or stand on
+// it, which are never in contact. Nothing for an entity that is in no level.
 void FindEntitiesInContact(const LevelEntity* entity, std::vector<LevelEntity*>& found);
 void FindEntitiesInContact(const ColliderComponent* collider, std::vector<LevelEntity*>& found);
 

@@ -39,6 +39,9 @@ public:
 protected:
     virtual void QueuePushOperation(LevelEntity& other, const std::shared_ptr<MoveOperation>& moveOperation);
 
+    // Throws the other ahead instead of walking it.
+    std::shared_ptr<MoveOperation> RecoilOperationForPush(LevelEntity& other, Direction direction) const;
+
     // It moves towards the other, faces it, and doesn't push it yet.
     bool IsRunningInto(const LevelEntity& other) const;
 };

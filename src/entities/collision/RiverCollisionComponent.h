@@ -4,12 +4,22 @@
 
 namespace warren {
 
+class RiverComponent;
+
 // Carries floating ground downstream, over all tiles of the river that flow alike, in one go.
 class RiverCollisionComponent final : public CollisionComponent {
 public:
+    // Things that float and ground made by a potion; rivers take no notice of anything else.
+    static bool CanCarry(const LevelEntity& other);
+
     void TakeSlots(ComponentSlots& slots) override;
-    bool WantsContact(CollisionPhase phase, ColliderComponent& other) override;
+    void OnCreate() override;
     void CollisionStay(LevelEntity& other) override;
+
+private:
+    bool FlowsLike(const RiverCollisionComponent& other) const;
+
+    const RiverComponent* _river = nullptr;
 };
 
 } // namespace warren

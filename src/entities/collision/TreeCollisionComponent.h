@@ -11,14 +11,11 @@ public:
 
     static const Record<TreeCollisionComponent>& Settings();
 
-    void OnPool() override;
     void WillCauseMovementReversal(LevelEntity& other) override;
     void DisplayCollisionParticles(const LevelEntity& other) const override;
 
 private:
-    void PlayRecoilAnimation(Direction direction);
-
-    bool _isSwaying = false;
+    void Sway(Direction direction);
 };
 
 } // namespace warren

@@ -4,6 +4,8 @@
 
 namespace warren {
 
+class WallShieldComponent;
+
 // Keeps what is dangerous out, and what it protects in.
 class WallShieldCollisionComponent final : public CollisionComponent {
 public:
@@ -13,6 +15,10 @@ public:
     void WillCauseMovementReversal(LevelEntity& other) override;
     void CollisionStay(LevelEntity& other) override;
     void CollisionExit() override {}
+
+private:
+    bool Protects(const LevelEntity& other) const;
+    void HoldIn(LevelEntity& other);
 };
 
 } // namespace warren

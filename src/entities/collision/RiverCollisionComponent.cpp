@@ -1,0 +1,81 @@
+#include "entities/collision/RiverCollisionComponent.h"
+
+#include "entities/enemies/AttackComponent.h"
+#include "entities/ground/GroundComponent.h"
+#include "entities/ground/RiverComponent.h"
+#include "entities/machines/PositionalMovementComponent.h"
+#include "entities/movement/EasingComponent.h"
+#include "entities/movement/MovementComponent.h"
+#include "simulation/LevelEnvironment.h"
+
+#include <algorithm>
+
+namespace warren {
+
+namespace {
+
+bool IsAtRest(const LevelEntity& entity) {
+    return !(entity.movementComponent && entity.movementComponent->IsMoving()) &&
+           !EasingComponentExtensions::IsEasingIntoPosition(&entity);
+}
+
+bool IsBlockedAt(Vector2 position, const LevelEntity& drifting) {
+    constexpr float Reach = 0.05f;
+    const auto found = drifting.environment->EntitiesWithinRadius(Reach, position);
+    return std::ranges::any_of(found, [&drifting](const LevelEntity* other) {
+        return (other == &drifting || GroundComponentExtensions::IsGround(other)) &&
+               !PositionalMovementComponentExtensions::HasActivePositionalMovement(other) &&
+               !(drifting.attackComponent && drifting.attackComponent->ShouldAttackEntity(*other));
+    });
+}
+
+const RiverCollisionComponent* RiverAt(Vector2 position, const LevelEnvironment& environment) {
+    for (const LevelEntity* found : environment.EntitiesAtPosition(position)) {
+        if (found->riverCollisionComponent)
+            return found->riverCollisionComponent;
+    }
+    return nullptr;
+}
+
+} // namespace
+
+void RiverCollisionComponent::TakeSlots(ComponentSlots& slots) {
+    CollisionComponent::TakeSlots(slots);
+    Take(slots.riverCollisionComponent, this);
+}
+
+void RiverCollisionComponent::OnCreate() {
+    CollisionComponent::OnCreate();
+    _river = GetComponent<RiverComponent>();
+}
+
+bool RiverCollisionComponent::CanCarry(const LevelEntity& other) {
+    const GroundType type = GroundComponentExtensions::GetGroundType(&other);
+    return other.groundComponent && (type == GroundType::None || type == GroundType::Potion);
+}
+
+void RiverCollisionComponent::CollisionStay(LevelEntity& other) {
+    if (!GroundComponentExtensions::IsGround(&other) || !IsAtRest(other) ||
+        PositionalMovementComponentExtensions::HasPositionalMovement(&other) || !entity->environment->IsSpawnComplete())
+        return;
+
+    const Vector2 way = DirectionExtensions::ToVector2(entity->StartDirection());
+    Vector2 end = entity->WorldCenter() + way;
+    if (IsBlockedAt(end, other))
+        return;
+    int tiles = 1;
+    for (const RiverCollisionComponent* river = RiverAt(end, *entity->environment);
+         river && FlowsLike(*river) && !IsBlockedAt(end + way, other); river = RiverAt(end, *entity->environment)) {
+        end = end + way;
+        ++tiles;
+    }
+    EasingComponentExtensions::QueueEaseIntoPosition(other, end, EaseFunction::Linear,
+                                                     _river->moveDurationInTimeScaledTicks * tiles);
+}
+
+bool RiverCollisionComponent::FlowsLike(const RiverCollisionComponent& other) const {
+    return entity->StartDirection() == other.entity->StartDirection() &&
+           _river->moveDurationInTimeScaledTicks == other._river->moveDurationInTimeScaledTicks;
+}
+
+} // namespace warren

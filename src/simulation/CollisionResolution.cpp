@@ -1,0 +1,284 @@
+// What two solid entities do to each other when they meet. Every meeting comes once from each side: `entity` is the one
+// that runs into `other`, and the one that may turn back from it.
+#include "core/VectorExtensions.h"
+#include "entities/ColliderComponent.h"
+#include "entities/collision/ColliderInfo.h"
+#include "entities/collision/CollisionComponent.h"
+#include "entities/collision/MaterialCollision.h"
+#include "entities/collision/PushComponent.h"
+#include "entities/destruction/DestroyComponent.h"
+#include "entities/destruction/ExplosionComponent.h"
+#include "entities/ground/CharacterComponent.h"
+#include "entities/ground/GroundComponent.h"
+#include "entities/ground/GroundedComponent.h"
+#include "entities/ground/WallShieldComponent.h"
+#include "entities/items/ItemComponent.h"
+#include "entities/items/ItemInventoryComponent.h"
+#include "entities/items/LinkableComponent.h"
+#include "entities/machines/PositionalMovementComponent.h"
+#include "entities/machines/RotationalMovementComponent.h"
+#include "entities/movement/EasingComponent.h"
+#include "entities/movement/MovementComponent.h"
+#include "simulation/CollisionSystem.h"
+#include "simulation/LevelEnvironment.h"
+
+namespace warren {
+
+using namespace MovementComponentExtensions;
+using namespace RotationalMovementComponentExtensions;
+using DestroyComponentExtensions::IsDestroyComponentEnabled;
+using DirectionExtensions::Opposite;
+using EasingComponentExtensions::IsEasingIntoPosition;
+using GroundedComponentExtensions::GroundEntityToCenterTo;
+using PositionalMovementComponentExtensions::HasActivePositionalMovement;
+
+namespace {
+
+bool CanDestroy(const LevelEntity& entity, const LevelEntity& other) {
+    return IsDestroyComponentEnabled(&other) && other.destroyComponent->ShouldDestroyByEntity(entity);
+}
+
+bool IsStuckForGood(const LevelEntity& entity) {
+    const GroundedComponent* grounded = entity.groundedComponent;
+    return grounded && grounded->isStuck && !grounded->CanUnstick();
+}
+
+// It bounces back into the arms of the crusher.
+bool IsThrownAgainst(const LevelEntity& crusher, const LevelEntity& other) {
+    if (!IsRecoiling(&other) || !ColliderInfo(other).IsMovingTowards(crusher))
+        return false;
+    const ColliderInfo info(crusher);
+    return info.IsMovingTowards(other) || !info.IsMoving();
+}
+
+bool IsPinnedBy(const LevelEntity& crusher, const LevelEntity& other) {
+    return !IsMovementComponentEnabled(&other) || CollisionComponentExtensions::IsBetweenTwoCrushingEntities(other) ||
+           IsStuckForGood(other) || IsThrownAgainst(crusher, other);
+}
+
+// Whether what pushes or throws the entity did so from other ground than the one that is to turn back.
+bool HasValidMoverForGroundReversal(const LevelEntity& entity, const LevelEntity& ignored, const LevelEntity& ground) {
+    const MoveOperation* move = CurrentMoveOperation(&entity);
+    const LevelEntity* mover = move ? move->mover : nullptr;
+    if (!mover || mover == &ignored || IsMovementComponentEnabled(mover))
+        return false;
+    const LevelEntity* moverGround = GroundEntityToCenterTo(mover, true);
+    return !moverGround || !LinkableComponentExtensions::IsLinkedTo(moverGround, &ground);
+}
+
+// Where the moving ground under the entity must turn to; None when it goes on.
+Direction GroundReversalDirection(const LevelEntity& entity, const LevelEntity& other) {
+    const LevelEntity* ground = GroundEntityToCenterTo(&entity, true);
+    if (!HasActivePositionalMovement(ground))
+        return Direction::None;
+
+    const LevelEntity* otherGround = GroundEntityToCenterTo(&other, true);
+    if (!otherGround)
+        otherGround = CurrentLandingEntity(&other);
+
+    const ColliderInfo info(entity);
+    const bool turnsBack =
+        info.IsMovingTowards(other) && (!LinkableComponentExtensions::IsLinkedTo(otherGround, ground) ||
+                                        HasValidMoverForGroundReversal(other, entity, *ground));
+    return turnsBack ? Opposite(info.movementDirection) : Direction::None;
+}
+
+} // namespace
+
+void CollisionSystem::HandleCollision(LevelEntity& entity, LevelEntity& other) {
+    if (!entity.collisionComponent->IsCompatibleForRecoil(other) || ExplodeEntityIfNeeded(entity, other) ||
+        DestroyEntityIfPinned(entity, other) || PushEntityIfNeeded(entity, other) ||
+        !other.collisionComponent->ShouldRecoilCollidingEntity(entity))
+        return;
+
+    Cues::PlaySound(other, other.collisionComponent->recoilingOtherEntitySound);
+    Cues::PlaySound(entity, entity.collisionComponent->recoiledByOtherEntitySound);
+    QueueReversal(entity, other);
+}
+
+// --- Settled at once
+
+bool CollisionSystem::ExplodeEntityIfNeeded(const LevelEntity& entity, const LevelEntity& other) {
+    if (!ItemInventoryComponentExtensions::HasCrown(&entity, ElementalType::Bomb) || !entity.explosionComponent ||
+        !CanDestroy(entity, other))
+        return false;
+    entity.explosionComponent->Explode(false);
+    return true;
+}
+
+bool CollisionSystem::DestroyEntityIfPinned(LevelEntity& entity, LevelEntity& other) {
+    if (!entity.collisionComponent->ShouldCrushIfPinned() || !CanDestroy(entity, other) ||
+        !ColliderInfo(entity).IsFacing(other) || !IsPinnedBy(entity, other))
+        return false;
+
+    if (!ShieldComponentExtensions::IsShielded(&other)) {
+        other.destroyComponent->wasCrushed = true;
+        other.destroyComponent->DestroyByEntity(entity);
+    } else if (entity.explosionComponent) {
+        entity.explosionComponent->Explode(false);
+    }
+    return true;
+}
+
+bool CollisionSystem::PushEntityIfNeeded(LevelEntity& entity, LevelEntity& other) {
+    PushComponent* push = entity.pushComponent;
+    if (!push || !other.movementComponent || !push->ShouldPushEntity(other))
+        return false;
+    const MoveOperationPtr move = push->MoveOperationForPush(other);
+    if (!other.movementComponent->ShouldQueueMoveOperation(move.get()))
+        return false;
+
+    const MoveOperation* current = CurrentMoveOperation(&other);
+    const bool isUnderWay = current && current->mover == &entity && current->type == move->type &&
+                            current->tileDirection == move->tileDirection;
+    if (!isUnderWay)
+        push->Push(other, move);
+    return true;
+}
+
+void CollisionSystem::CollisionEnter(ItemComponent& item, CharacterComponent& character) {
+    if (!character.canPickUpItems || !CollisionComponentExtensions::IsSolid(character.entity))
+        return;
+    onWillPickUpItem.Raise(item, character);
+    item.PickUpByEntity(*character.entity);
+    environment.RemoveEntity(*item.entity);
+}
+
+// --- Turning back
+
+void CollisionSystem::QueueReversal(LevelEntity& entity, LevelEntity& reverser) {
+    const bool isSaw = entity.GetObstacleType() == ObstacleType::Saw;
+    if (HasActivePositionalMovement(&entity)) {
+        const Direction direction = entity.positionalMovementComponent->CurrentDirection();
+        QueuePositionalMovementReversal(entity, reverser, Opposite(direction));
+    } else if (isSaw && HasActiveRotationalMovement(&entity)) {
+        _reversals.push_back({.run = &CollisionSystem::ReverseRotation,
+                              .entity = &entity,
+                              .reverser = &reverser,
+                              .isClockwise = !entity.rotationalMovementComponent->IsClockwise()});
+    } else if (isSaw && HasEasingRotationalMovement(&entity)) {
+        _reversals.push_back({&CollisionSystem::ReverseRotationEase, &entity, &reverser});
+    } else if (IsEasingIntoPosition(&entity)) {
+        QueueEaseBack(entity, reverser);
+    } else if (!entity.movementComponent || !entity.movementComponent->IsEnabled()) {
+        _reversals.push_back({&CollisionSystem::ReverseGroundIfNeeded, &entity, &reverser});
+    } else {
+        QueueStepBack(entity, reverser);
+    }
+}
+
+void CollisionSystem::QueuePositionalMovementReversal(LevelEntity& entity, LevelEntity& reverser,
+                                                      Direction reversalDirection) {
+    _reversals.push_back({&CollisionSystem::ReversePositionalMovement, &entity, &reverser, reversalDirection});
+}
+
+void CollisionSystem::QueueRecoil(LevelEntity& entity, LevelEntity& recoiler) {
+    _reversals.push_back({&CollisionSystem::Recoil, &entity, &recoiler});
+}
+
+void CollisionSystem::QueueEaseBack(LevelEntity& entity, LevelEntity& reverser) {
+    const Direction direction = reverser.collisionComponent->DirectionForRecoil(entity);
+    if (GroundComponentExtensions::IsGround(&entity)) {
+        // Linked ground follows on its heels.
+        const Vector2 behind = entity.WorldCenter() - DirectionExtensions::ToVector2(direction);
+        const LevelEntity* follower = environment.GroundEntityAtPosition(behind);
+        if (follower && LinkableComponentExtensions::IsLinkedTo(&entity, follower))
+            return;
+    }
+    _reversals.push_back({&CollisionSystem::EaseBack, &entity, &reverser, direction});
+}
+
+// Who walks steps back; who stands is carried, so the ground must turn.
+void CollisionSystem::QueueStepBack(LevelEntity& entity, LevelEntity& reverser) {
+    const Direction direction = GroundReversalDirection(entity, reverser);
+    if (entity.movementComponent->IsMoving() || direction == Direction::None)
+        QueueRecoil(entity, reverser);
+    else
+        _reversals.push_back({&CollisionSystem::ReverseGroundAsPlanned, &entity, &reverser, direction});
+}
+
+void CollisionSystem::ReversePositionalMovement(const Reversal& reversal, LevelEntity& entity, LevelEntity& reverser) {
+    if (!HasActivePositionalMovement(&entity))
+        return;
+    WillReverseFromCollision(reverser, entity);
+    entity.positionalMovementComponent->Reverse(reversal.direction);
+}
+
+void CollisionSystem::ReverseRotation(const Reversal& reversal, LevelEntity& entity, LevelEntity& reverser) {
+    if (!HasActiveRotationalMovement(&entity))
+        return;
+    WillReverseFromCollision(reverser, entity);
+    entity.rotationalMovementComponent->ReverseByEntity(entity, reversal.isClockwise);
+    ReverseGroundIfNeeded(reversal, entity, reverser);
+}
+
+void CollisionSystem::ReverseRotationEase(const Reversal& reversal, LevelEntity& entity, LevelEntity& reverser) {
+    if (!HasEasingRotationalMovement(&entity))
+        return;
+    WillReverseFromCollision(reverser, entity);
+    entity.rotationalMovementComponent->ReverseEase();
+    ReverseGroundIfNeeded(reversal, entity, reverser);
+}
+
+// To the next tile, or back onto its own when it comes from there.
+void CollisionSystem::EaseBack(const Reversal& reversal, LevelEntity& entity, LevelEntity& reverser) {
+    if (!IsEasingIntoPosition(&entity))
+        return;
+    WillReverseFromCollision(reverser, entity);
+
+    constexpr float Hair = 0.00001f;
+    const Vector2 way = DirectionExtensions::ToVector2(reversal.direction);
+    const Vector2 center = LevelEnvironment::CenterForCoordinate(*NearestCoordinate(&entity));
+    const Vector2 easeEnd = entity.easingComponent->EaseEndPosition();
+    const bool leavesTile = VectorExtensions::DistanceTo(easeEnd, center - way) < Hair;
+    const Vector2 target = leavesTile ? center : center + way;
+    if (VectorExtensions::EqualsWithTolerance(entity.WorldCenter(), target, 4))
+        return;
+    EasingComponentExtensions::QueueEaseIntoPosition(entity, target, EaseFunction::QuadraticOut);
+}
+
+void CollisionSystem::Recoil(const Reversal&, LevelEntity& entity, LevelEntity& reverser) {
+    WillReverseFromCollision(reverser, entity);
+    QueueRecoilByEntity(entity, reverser);
+}
+
+// Another reversal of the same pass may have turned the ground already.
+void CollisionSystem::ReverseGroundAsPlanned(const Reversal& reversal, LevelEntity& entity, LevelEntity& reverser) {
+    if (GroundReversalDirection(entity, reverser) == reversal.direction)
+        ReverseGroundUnder(entity, reverser, reversal.direction);
+}
+
+void CollisionSystem::ReverseGroundIfNeeded(const Reversal&, LevelEntity& entity, LevelEntity& reverser) {
+    const Direction direction = GroundReversalDirection(entity, reverser);
+    if (direction != Direction::None)
+        ReverseGroundUnder(entity, reverser, direction);
+}
+
+void CollisionSystem::ReverseGroundUnder(LevelEntity& entity, LevelEntity& reverser, Direction direction) {
+    WillReverseFromCollision(reverser, entity);
+    GroundEntityToCenterTo(&entity, true)->positionalMovementComponent->Reverse(direction);
+}
+
+// --- Telling of it
+
+void CollisionSystem::WillReverseFromCollision(LevelEntity& reverser, LevelEntity& entity) {
+    reverser.collisionComponent->WillCauseMovementReversal(entity);
+    OnMaterialCollision(reverser, entity.WorldCenter(), entity.tileObject->materialType,
+                        reverser.tileObject->materialType);
+    reverser.collisionComponent->DisplayCollisionParticles(entity);
+}
+
+void CollisionSystem::OnMaterialCollision(const LevelEntity& reverser, Vector2 position, MaterialType a,
+                                          MaterialType b) {
+    const MaterialCollision collision = MaterialCollisionOf(a, b);
+    if (!reverser.collisionComponent->ignoreMaterialCollisionParticle) {
+        const Rect bounds = environment.overlapWorld.Bounds(reverser.mainCollider->Id());
+        const Vector2 nearest = VectorExtensions::Clamp(position, {bounds.x, bounds.y},
+                                                        {bounds.x + bounds.width, bounds.y + bounds.height});
+        Cues::Tell(Cue::Kind::Particles, reverser, collision.particles, nearest);
+    }
+    if (!reverser.collisionComponent->ignoreMaterialCollisionSound)
+        Cues::PlaySound(reverser, collision.sound);
+}
+
+} // namespace warren
