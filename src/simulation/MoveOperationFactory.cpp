@@ -4,6 +4,7 @@
 #include "entities/movement/MovementComponent.h"
 
 #include <algorithm>
+#include <memory>
 
 namespace warren {
 
@@ -36,7 +37,9 @@ MoveOperationPtr MoveOperationFactory::Make(LevelEntity& entity, MoveOperation::
     const MoveOperationPtr operation =
         unused == _made.end() ? _made.emplace_back(std::make_shared<MoveOperation>()) : *unused;
 
-    *operation = {};
+    // A listener of the step before must not hear of this one.
+    std::destroy_at(operation.get());
+    std::construct_at(operation.get());
     operation->entity = &entity;
     operation->type = type;
     operation->tileDirection = direction;

@@ -40,6 +40,9 @@ struct MoveOperation {
     std::optional<MoveLanding> fromLanding;
     std::optional<MoveLanding> projectedLanding;
 
+    // It has reached its end; not raised when it is cancelled.
+    Event<> onComplete;
+
     LevelEntity* ProjectedLandingEntity() const { return projectedLanding ? projectedLanding->Ground() : nullptr; }
     LevelEntity* FromLandingEntity() const { return fromLanding ? fromLanding->Ground() : nullptr; }
 

@@ -56,6 +56,7 @@ void MovementComponent::OnPool() {
     _currentLanding.reset();
     _didRush = false;
     direction = Direction::None;
+    onFacingDirectionChanged.Clear();
     _facingDirection = Direction::None;
 }
 
@@ -101,8 +102,14 @@ void MovementComponent::SetCurrentMoveOperation(MoveOperationPtr operation) {
     entity->UpdateIsMoving();
 }
 
+void MovementComponent::SetFacingDirection(Direction facing) {
+    if (std::exchange(_facingDirection, facing) != facing)
+        onFacingDirectionChanged.Raise(facing);
+}
+
 void MovementComponent::TurnAround() {
-    direction = _facingDirection = DirectionExtensions::Opposite(_facingDirection);
+    direction = DirectionExtensions::Opposite(_facingDirection);
+    SetFacingDirection(direction);
 }
 
 void MovementComponent::SetCurrentLanding(MoveLanding landing) {
@@ -248,6 +255,7 @@ void MovementComponent::CompleteCurrentMoveOperation() {
     SetCurrentLanding(*step->projectedLanding);
     lastMoveOperation = step;
     SetCurrentMoveOperation(nullptr);
+    step->onComplete.Raise();
     MoveOperationDidComplete(*step);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/TypedEvents.h"
 #include "entities/EntityComponent.h"
 #include "entities/movement/MoveOperation.h"
 
@@ -36,6 +37,9 @@ public:
     MoveOperationEvent onMoveOperationDidCancel;
     MoveOperationEvent onMoveOperationDidComplete;
 
+    // Its listeners leave when the entity returns to its pool.
+    DirectionEvent onFacingDirectionChanged;
+
     static const Record<MovementComponent>& Settings();
 
     void TakeSlots(ComponentSlots& slots) override;
@@ -50,7 +54,7 @@ public:
     void SetCurrentMoveOperation(MoveOperationPtr operation);
 
     Direction FacingDirection() const { return _facingDirection; }
-    void SetFacingDirection(Direction facing) { _facingDirection = facing; }
+    void SetFacingDirection(Direction facing);
     void TurnAround();
 
     // Where the entity stands, or stood when the running step began.
