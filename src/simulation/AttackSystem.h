@@ -31,10 +31,12 @@ private:
         std::vector<LevelEntity*> targets; // as they came into reach
     };
 
-    void DestroyTargets(LevelEntity& attacker, const std::vector<LevelEntity*>& targets);
+    void DestroyTargets(LevelEntity& attacker);
 
     // Of two attackers that reach the same target in one tick, the one that found a target earlier destroys it.
     std::vector<Attacker> _attackers;
+
+    std::vector<LevelEntity*> _targets; // only used within an update
 };
 
 } // namespace warren

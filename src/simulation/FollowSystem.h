@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/Coordinate.h"
+#include "engine/OverlapWorld.h"
 #include "simulation/SimulationSystem.h"
 
 #include <vector>
@@ -30,9 +31,20 @@ public:
     void QueueChangedFollowCostCoordinate(Coordinate coordinate);
 
 private:
+    void Queue(FollowComponent& follower);
+    void QueueFollowersWithChangedPath();
+    void QueueFollowersOnTheirWay();
+    LevelEntity* NearestEntityToFollow(const FollowComponent& follower);
+    void Step(FollowComponent& follower);
+    void UpdateTarget(FollowComponent& follower);
+
     std::vector<FollowComponent*> _followers;
     std::vector<FollowComponent*> _queuedFollowers;
-    std::vector<Coordinate> _changedFollowCostCoordinates;
+    std::vector<Coordinate> _changedCoordinates;
+
+    // Only used within an update.
+    std::vector<FollowComponent*> _updating;
+    std::vector<ColliderId> _collidersInReach;
 };
 
 } // namespace warren

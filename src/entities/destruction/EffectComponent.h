@@ -6,6 +6,7 @@
 #include "level/TileObjectKind.h"
 
 #include <array>
+#include <functional>
 #include <optional>
 #include <span>
 #include <string>
@@ -24,6 +25,9 @@ struct EffectRules {
 
     // Passes the effect to whoever destroys the entity.
     bool affectOnDestroy = false;
+
+    bool displayImmuneMessage = false;
+    bool displayAffectedMessage = true;
 };
 
 // Fire, ice, charm or poison on an entity: how it comes, spreads, hurts and goes.
@@ -52,14 +56,15 @@ public:
     int effectDurationInTicks = 32;
     int timeScaledTicksSinceAffected = 0;
 
-    bool displayImmuneMessage = false;
-    bool displayAffectedMessage = true;
     std::string particlesTemplate;
     std::string immuneParticlesTemplate; // instead, for a harmless effect
     std::string affectSound;
     std::string effectLoopSound;
     std::string unaffectSound;
     std::string destroySound;
+
+    // What a hurting effect does at its end instead of destroying the entity. Set once, when the entity is created.
+    std::function<void()> onEffectFullyElapsed;
 
     // Whether the entity is affected now, and by whom that changed.
     Event<bool, LevelEntity&> onIsAffectedChanged;

@@ -56,6 +56,9 @@ public:
     // Whether the running attack reaches the entity now, and destroys it.
     bool IsQueuedToDestroyEntity(const LevelEntity& other) const;
 
+    // Whether the running attack can destroy anything now.
+    bool IsDestroying() const { return (attacksOnContact && isAttacking) || IsDestroySensorActive(); }
+
     virtual Direction DirectionForAttack(const LevelEntity& other) const;
     virtual bool CanAttack() const;
 
@@ -63,10 +66,12 @@ public:
     virtual void AttackInDirection(Direction direction, LevelEntity* triggerer = nullptr);
     virtual void EndAttack();
 
-    bool IsDestroySensorActive() const;
-
 protected:
     virtual bool ShouldAttackEntityDefault(const LevelEntity& other) const;
+
+    // For those that need a firm stand: neither moving nor hindered in any way.
+    bool IsReadyOnGround() const;
+    bool IsDestroySensorActive() const;
 
     // Since the attack began.
     int timeScaledTicksSinceAttack = 0;
@@ -77,7 +82,7 @@ protected:
     int attackOffTimeScaledTick = 0;
 
 private:
-    bool ShouldActiveAttackDestroyEntityDefault(const LevelEntity& other) const;
+    bool IsTooHard(const LevelEntity& other) const;
     void OnStuck();
 
     bool _isAttackingByDefault = false;

@@ -2,8 +2,9 @@
 
 #include "core/Pathfinder.h"
 #include "engine/Event.h"
-#include "entities/EntityComponent.h"
+#include "entities/LivingEntity.h"
 
+#include <array>
 #include <optional>
 #include <span>
 #include <string>
@@ -19,7 +20,8 @@ struct MoveOperation;
 class FollowComponent : public EntityComponent,
                         public IPathfinderDelegate,
                         public IEnvironmentAddListener,
-                        public IEnvironmentRemoveListener {
+                        public IEnvironmentRemoveListener,
+                        public IRoundStartListener {
 public:
     // From here on a cell counts as blocked.
     static constexpr int BlockedNodeCost = 100;
@@ -28,8 +30,8 @@ public:
 
     std::string beginFollowSound;
 
-    LevelEntity* entityToFollow = nullptr;
-    LevelEntity* queuedEntityToFollow = nullptr; // a candidate
+    LivingEntity entityToFollow;
+    LivingEntity queuedEntityToFollow; // a candidate
     bool isFollowing = false;
     FollowSensor* followSensor = nullptr;
 
@@ -40,6 +42,7 @@ public:
     void OnPool() override;
     void OnEnvironmentDidAdd(LevelEnvironment& environment) override;
     void OnEnvironmentWillRemove(LevelEnvironment& environment) override;
+    void OnRoundStart() override { QueueForUpdate(); }
 
     bool ShouldUseAI() const;
     bool ShouldFollow(const LevelEntity& other) const;
@@ -53,7 +56,6 @@ public:
     std::optional<Coordinate> PathEndCoordinate() const;
     // Whether the last search asked for the price of the cell.
     bool WasQueriedOnPath(Coordinate coordinate) const;
-    bool ShouldPopulatePath() const;
     void PopulatePath(Coordinate start, Coordinate end);
     void ClearPath();
     bool IsPathBlocked() const;
@@ -66,18 +68,38 @@ public:
 
 protected:
     virtual int32_t CostForEntity(const LevelEntity& other) const;
-    virtual void OnFollowedEntityWillMove(MoveOperation&) {}
+    virtual void OnFollowedEntityWillMove(const MoveOperation&) {}
 
     void RotateTo(Direction direction);
+    // The first step of the path, when the follower still stands at its start.
+    void MoveAlongPath();
+    // Attacking, or resting.
+    bool IsBusy() const;
 
 private:
-    int32_t ExtraCostForCoordinate(Coordinate coordinate) const;
-    bool HasStandingGround(Coordinate coordinate) const;
+    // How far a follower looks, in cells along each axis.
+    static constexpr int Reach = 5;
+    static constexpr int Width = 2 * Reach + 1;
+    static constexpr int32_t NotAsked = -1;
+
+    void QueueForUpdate();
+    bool IsInReach(Coordinate coordinate) const;
+    int32_t PriceOf(Coordinate coordinate) const;
+    int32_t ExtraPriceOf(Coordinate coordinate) const;
     bool IsOtherMoverProjectedCoordinate(Coordinate coordinate) const;
+
+    // Null for a cell that the search could not reach.
+    int32_t* KnownPrice(Coordinate coordinate);
 
     Pathfinder _pathfinder{*this};
     std::vector<PathfinderNode> _path;
-    Subscription _followedEntityMoves;
+
+    // Of the cells that the last search asked about, row by row around the cell where it began.
+    std::array<int32_t, Width * Width> _prices{};
+    Coordinate _searchStart;
+
+    LivingEntity _watchedEntity;
+    Subscription _watchedMoves;
 };
 
 } // namespace warren

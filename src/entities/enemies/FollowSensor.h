@@ -1,6 +1,6 @@
 #pragma once
 
-#include "entities/EntityComponent.h"
+#include "entities/LivingEntity.h"
 #include "entities/collision/IContactListener.h"
 
 #include <vector>
@@ -8,16 +8,22 @@
 namespace warren {
 
 // Notices for a follower who comes near. Stands on a child object with a collider.
+//
+// It stops listening to friends, until somebody changes sides: then they are noticed as if they had just come.
 class FollowSensor final : public EntityComponent, public IContactListener {
 public:
     ColliderComponent* mainCollider = nullptr;
 
     void OnCreate() override;
+    void OnPool() override;
     bool WantsContact(CollisionPhase phase, ColliderComponent& other) override;
     void OnContact(CollisionPhase phase, LevelEntity& other) override;
 
-    void RemoveIgnoredFriendlyCollision(LevelEntity* other);
+    void RemoveIgnoredFriendlyCollision(const LevelEntity* other);
     void ClearIgnoredFriendlyCollisions();
+
+private:
+    std::vector<LivingEntity> _ignoredFriends;
 };
 
 } // namespace warren

@@ -27,10 +27,7 @@ protected:
     bool ShouldAttackEntityDefault(const LevelEntity& other) const override;
 
 private:
-    void SetTimings(int speed);
     void PlaceSensors(Direction direction);
-    void OnFacingDirectionChanged(Direction direction);
-
     void StunIfBlocked();
     LevelEntity* EntityCausingStun() const;
 

@@ -10,10 +10,11 @@ public:
     void ExecuteActionForPath() override;
 
 protected:
-    void OnFollowedEntityWillMove(MoveOperation& moveOperation) override;
+    void OnFollowedEntityWillMove(const MoveOperation& operation) override;
 
 private:
-    bool IsNextToTargetOrStopped() const;
+    // Next to its target, or cut off from it.
+    bool IsAtEndOfWalk() const;
 };
 
 } // namespace warren

@@ -21,8 +21,6 @@ public:
 
     static const Record<RotatingSawComponent>& Settings();
 
-    void OnPool() override;
-    void OnUnpooled() override;
     void OnEnvironmentDidAdd(LevelEnvironment& environment) override;
     void OnEnvironmentSetUpComplete() override;
     void OnEnvironmentWillRemove(LevelEnvironment& environment) override;
@@ -35,8 +33,7 @@ public:
     Vector2 DesiredSawPosition(float rotation) const;
 
 private:
-    LevelEntity* CreateSawEntity();
-    void RemoveSaw();
+    LevelEntity* CreateSawEntity(LevelEnvironment& environment);
 };
 
 } // namespace warren

@@ -34,7 +34,7 @@ public:
 
 private:
     void OnReversed();
-    void DetachFromRod();
+    bool IsLeavingShieldForSaw(const LevelEntity& other, const LevelEntity& shield) const;
 };
 
 } // namespace warren

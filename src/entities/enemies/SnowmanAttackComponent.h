@@ -1,10 +1,11 @@
 #pragma once
 
+#include "entities/LivingEntity.h"
 #include "entities/enemies/AttackComponent.h"
 
 namespace warren {
 
-struct MoveOperation;
+class SnowmanFollowComponent;
 
 // Winds up and charges some tiles in one direction, crushing what it pins.
 class SnowmanAttackComponent final : public AttackComponent, public IRoundStartListener {
@@ -31,14 +32,18 @@ protected:
     bool ShouldAttackEntityDefault(const LevelEntity& other) const override;
 
 private:
-    void SetTimings(int speed);
+    bool IsBlockingPath(const LevelEntity& other) const;
+    bool HasClearLineTo(const LevelEntity& target) const;
     void Charge(Direction direction);
+    void DidChargeTile(Direction direction);
+
+    SnowmanFollowComponent* _follow = nullptr;
 
     int _windUpInTimeScaledTicks = 0;
     int _chargeDurationInTimeScaledTicks = 0; // of one tile
 
     int _chargeCount = 0; // tiles so far
-    LevelEntity* _triggerer = nullptr;
+    LivingEntity _triggerer;
     bool _disablesCrushNextFrame = false;
 };
 

@@ -4,19 +4,13 @@
 
 namespace warren {
 
-class SnowmanAttackComponent;
-
 // Charges at whom it follows as soon as the way is straight and clear, and through what it can destroy on its path.
 class SnowmanFollowComponent final : public FollowComponent {
 public:
     static constexpr int CostForDestroyableBlockingEntity = 80;
 
-    // Null when the entity attacks in another way.
-    SnowmanAttackComponent* snowmanAttackComponent = nullptr;
-
     bool IsDestroyableBlockingEntity(const LevelEntity& other) const;
 
-    void OnCreate() override;
     void ExecuteActionForPath() override;
 
 protected:

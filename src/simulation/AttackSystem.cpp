@@ -1,0 +1,66 @@
+#include "simulation/AttackSystem.h"
+
+#include "entities/ColliderComponent.h"
+#include "entities/LevelEntity.h"
+#include "entities/destruction/DestroyComponent.h"
+#include "entities/enemies/AttackComponent.h"
+#include "entities/movement/CooldownComponent.h"
+
+#include <algorithm>
+
+namespace warren {
+
+void AttackSystem::SyncedUpdate() {
+    for (size_t i = 0; i < _attackers.size(); ++i) {
+        LevelEntity* attacker = _attackers[i].entity;
+        if (attacker && attacker->attackComponent->IsDestroying())
+            DestroyTargets(*attacker);
+    }
+    std::erase_if(_attackers, [](const Attacker& attacker) { return !attacker.entity; });
+}
+
+void AttackSystem::ResetSystem() {
+    _attackers.clear();
+}
+
+bool AttackSystem::ShouldInvokeAttack(const LevelEntity& attacker, const LevelEntity& target) const {
+    return !CooldownComponentExtensions::IsCoolingDown(&attacker) && attacker.attackComponent &&
+           attacker.attackComponent->ShouldAttackEntity(target);
+}
+
+void AttackSystem::AddTarget(LevelEntity& attacker, LevelEntity& target) {
+    auto place = std::ranges::find(_attackers, &attacker, &Attacker::entity);
+    if (place == _attackers.end())
+        place = _attackers.insert(place, {&attacker, {}});
+    if (std::ranges::find(place->targets, &target) == place->targets.end())
+        place->targets.push_back(&target);
+}
+
+void AttackSystem::RemoveTarget(const LevelEntity& attacker, const LevelEntity& target) {
+    const auto place = std::ranges::find(_attackers, &attacker, &Attacker::entity);
+    if (place != _attackers.end())
+        std::erase(place->targets, &target);
+}
+
+// The attacker's place stays until the end of the tick: this may happen while the attacks of the tick are under way.
+void AttackSystem::RemoveTarget(const LevelEntity& entity) {
+    for (Attacker& attacker : _attackers) {
+        std::erase(attacker.targets, &entity);
+        if (attacker.entity == &entity)
+            attacker = {};
+    }
+}
+
+// What one destruction sets off may take further targets away.
+void AttackSystem::DestroyTargets(LevelEntity& attacker) {
+    const auto& current = std::ranges::find(_attackers, &attacker, &Attacker::entity)->targets;
+    _targets.assign(current.begin(), current.end());
+    for (LevelEntity* target : _targets) {
+        if (!target->environment || !attacker.attackComponent->IsQueuedToDestroyEntity(*target))
+            continue;
+        target->destroyComponent->DestroyByEntity(attacker);
+        RemoveTarget(attacker, *target);
+    }
+}
+
+} // namespace warren
