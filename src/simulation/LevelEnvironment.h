@@ -6,6 +6,7 @@
 #include "engine/Reproducible.h"
 #include "entities/Cues.h"
 #include "entities/LevelEntity.h"
+#include "entities/LivingEntity.h"
 #include "level/LevelContent.h"
 #include "level/Theme.h"
 #include "simulation/SyncedUpdateOrder.h"
@@ -111,6 +112,8 @@ public:
     void RemoveEntity(LevelEntity& entity);
     // It stays active and is not pooled.
     void RemoveEntityWithoutDestroy(LevelEntity& entity);
+    // When the tick is over, if it still lives then.
+    void RemoveEntityAfterTick(LevelEntity& entity) { _removedAfterTick.push_back(&entity); }
     void RemoveAllEntities();
     void RemoveEntitiesAddedDuringGameplay();
 
@@ -216,7 +219,9 @@ private:
     void AddColliders(LevelEntity& entity);
     void SortColliders();
     void SettleIntoLevel(LevelEntity& entity);
+    void RemoveEntitiesAfterTick();
     bool IsIgnoredByStateHash(const LevelEntity& entity) const;
+    template<class Test> LevelEntity* FirstEntityAtPosition(Vector2 position, const Test& test) const;
     Entities EntitiesOf(std::span<const ColliderId> colliders, const EntityTest& test) const;
 
     Entities _entities;
@@ -226,6 +231,7 @@ private:
 
     bool _isBuilt = false;
     Entities _entitiesAddedDuringGameplay;
+    std::vector<LivingEntity> _removedAfterTick;
 
     std::array<std::vector<Synced>, SyncedUpdateOrder::RowCount> _synced;
     std::vector<Synced> _advancing;

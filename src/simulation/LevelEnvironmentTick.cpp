@@ -44,6 +44,7 @@ void LevelEnvironment::SyncedUpdate(int timeScaledTicks, bool isPreSpawn) {
         if (!system->skipUpdates)
             system->SyncedUpdate();
     }
+    RemoveEntitiesAfterTick();
 }
 
 void LevelEnvironment::AddSyncedUpdatable(EntityComponent& component) {

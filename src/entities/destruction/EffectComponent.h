@@ -6,6 +6,7 @@
 #include "level/TileObjectKind.h"
 
 #include <array>
+#include <functional>
 #include <optional>
 #include <span>
 #include <string>
@@ -61,6 +62,9 @@ public:
     std::string effectLoopSound;
     std::string unaffectSound;
     std::string destroySound;
+
+    // What a hurting effect does at its end instead of destroying the entity. Set once, when the entity is created.
+    std::function<void()> onEffectFullyElapsed;
 
     // Whether the entity is affected now, and by whom that changed.
     Event<bool, LevelEntity&> onIsAffectedChanged;

@@ -4,6 +4,8 @@
 
 namespace warren {
 
+class EffectComponent;
+
 // A pit of fire, ice, poison or charm that its toggle switches. It gives its element to the projectiles that fly over.
 class ElementPitComponent : public EntityComponent {
 public:
@@ -14,8 +16,10 @@ public:
 
 private:
     void OnToggleChanged(bool isOn);
-    void OnIsAffectedChanged(bool isAffected);
+    void ConvertProjectilesInContact();
     void ConvertProjectile(LevelEntity& other);
+
+    EffectComponent* _effect = nullptr; // of the pit's element
 };
 
 } // namespace warren

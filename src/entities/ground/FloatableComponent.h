@@ -1,6 +1,7 @@
 #pragma once
 
 #include "entities/EntityComponent.h"
+#include "entities/collision/IContactListener.h"
 #include "level/Theme.h"
 
 #include <string>
@@ -9,7 +10,7 @@
 namespace warren {
 
 // Floats, and is ground from the moment it comes to rest off ground. It dips under whoever lands on it.
-class FloatableComponent : public EntityComponent {
+class FloatableComponent : public EntityComponent, public IContactListener {
 public:
     std::vector<Theme> activeThemes; // elsewhere it sinks like anything else
     std::string floatStartSound;
@@ -30,9 +31,12 @@ public:
     bool IsDepressed() const { return _isDepressed; }
     void Depress();
 
+    // Rises when the last one has left.
+    bool WantsContact(CollisionPhase phase, ColliderComponent&) override { return phase == CollisionPhase::Exit; }
+    void OnContact(CollisionPhase phase, LevelEntity& other) override;
+
 private:
     void AttemptDepress(const LevelEntity& other);
-    void AttemptLift(const LevelEntity& other);
     void Lift();
 
     bool _isDepressed = false;

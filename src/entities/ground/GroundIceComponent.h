@@ -5,16 +5,16 @@
 namespace warren {
 
 // A sheet of ice that makes its ground slippery until it is destroyed; thawing alone doesn't.
-class GroundIceComponent : public EntityComponent, public IEnvironmentAddListener {
+class GroundIceComponent : public EntityComponent, public IEnvironmentAddListener, public IEnvironmentRemoveListener {
 public:
     void OnCreate() override;
-    void OnPool() override;
 
     void OnEnvironmentDidAdd(LevelEnvironment& environment) override;
+    void OnEnvironmentWillRemove(LevelEnvironment& environment) override;
 
 private:
-    void OnFreezeChanged(bool isFrozen);
-    void OnDidDestroy();
+    void SetGroundSlippery(bool isSlippery);
+    void OnThaw();
 };
 
 } // namespace warren

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/Event.h"
-#include "entities/LevelEntity.h"
+#include "entities/EntityComponent.h"
 
 #include <string>
 
@@ -18,8 +18,6 @@ public:
     std::string inParticlesTemplate;
     std::string outParticlesTemplate;
 
-    LevelEntityEvent onEntityEntered;
-
     static const Record<HoleComponent>& Settings();
 
     void TakeSlots(ComponentSlots& slots) override;
@@ -30,9 +28,8 @@ public:
     bool IsExitingHole(const MoveOperation& operation) const;
 
 private:
-    void MoveOperationWillStart(MoveOperation& operation);
-    void MoveOperationDidStart(MoveOperation& operation);
-    void MoveOperationWillComplete(LevelEntity& mover, MoveOperation& operation);
+    void MoveOperationWillStart(MoveOperation& operation) const;
+    void MoveOperationDidStart(const MoveOperation& operation) const;
 
     Subscription _willStart;
     Subscription _didStart;

@@ -19,6 +19,7 @@ public:
 
 private:
     void AttemptUnlock(LevelEntity& other);
+    void PlayNoKeyAnimation() const;
 };
 
 } // namespace warren

@@ -39,8 +39,7 @@ public:
     static void RejectPlayerFromPortal(LevelEnvironment& environment);
 
 private:
-    void MoveOperationWillStart(MoveOperation& operation);
-    void MoveOperationWillComplete(LevelEntity& mover, MoveOperation& operation);
+    void OnEntered(LevelEntity& other);
     void EndRound(LevelEntity& player);
 
     bool _isClosed = false;

@@ -9,11 +9,12 @@ class PortalWallComponent : public PortalComponent {
 public:
     void OnCreate() override;
 
-    void OpenPortal();
-    void ClosePortal();
+    // With the toggles of this tick.
+    void OpenPortal() { QueueToggleTo(true); }
+    void ClosePortal() { QueueToggleTo(false); }
 
 private:
-    void QueueToggleUnless(bool isOn);
+    void QueueToggleTo(bool isOn);
 };
 
 } // namespace warren

@@ -3,6 +3,7 @@
 #include "entities/EntityComponent.h"
 
 #include <functional>
+#include <string_view>
 
 namespace warren {
 
@@ -27,7 +28,7 @@ public:
     void SinkAndVanish(Completion onVanishComplete);
 
 private:
-    int WaitInTicks() const;
+    int WaitInTicks(std::string_view vanishAnimation) const;
 
     int _ticksUntilVanishComplete = 0;
     Completion _onVanishComplete;

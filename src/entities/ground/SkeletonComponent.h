@@ -16,19 +16,15 @@ public:
     void OnEnvironmentSpawnComplete(LevelEnvironment& environment) override;
     void SyncedUpdate(int gameplayTick, int timeScaledTicks) override;
 
-    // By the speed of the tile object: 112, 80 or 48.
-    int PauseDurationInTimeScaledTicks() const { return _pauseDurationInTimeScaledTicks; }
-
 private:
     void BeginPause();
     void CancelPause();
-    void MoveOperationDidCancel(MoveOperation& operation);
-    void MoveOperationDidComplete(MoveOperation& operation);
+    void OnMoveCancelled(const MoveOperation& operation);
     void OnCooldownComplete();
     void OnFreezeChanged(bool isFrozen);
     void OnCharmChanged();
 
-    int _pauseDurationInTimeScaledTicks = 0;
+    int _pauseDurationInTimeScaledTicks = 0; // by the speed of the tile object
     int _timeScaledTicksSincePauseBegin = 0;
     bool _isPaused = false;
 };

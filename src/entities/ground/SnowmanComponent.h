@@ -4,6 +4,7 @@
 
 namespace warren {
 
+class SnowmanAttackComponent;
 struct MoveOperation;
 
 // Crushes what it meets while it slips on ice, as it does in a charge.
@@ -15,7 +16,9 @@ public:
 private:
     void MoveOperationWillStart(const MoveOperation& operation);
     void MoveOperationDidComplete(const MoveOperation& operation);
-    void OnFreezeChanged(bool isFrozen);
+    void OnFreeze();
+
+    SnowmanAttackComponent* _attack = nullptr;
 };
 
 } // namespace warren

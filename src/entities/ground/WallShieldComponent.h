@@ -21,10 +21,10 @@ public:
     void OnPool() override;
 
     bool IsOn() const;
-    void AnimateHit();
+    void AnimateHit() const;
 
 private:
-    void PlayOnOffAnimation(bool isOn);
+    void ShowOnOff(bool isOn);
 
     Subscription _destructions;
 };

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "core/Coordinate.h"
+
+namespace warren {
+
+class LevelEnvironment;
+
+// The sandbank around solid ground that stands still. It is all that decides how deep something sinks.
+namespace Sand {
+
+bool IsAtCoordinate(const LevelEnvironment& environment, Coordinate coordinate);
+
+} // namespace Sand
+
+} // namespace warren
