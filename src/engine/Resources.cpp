@@ -2,6 +2,7 @@
 
 #include "engine/Files.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace warren::Resources {
@@ -29,6 +30,21 @@ void Override(std::filesystem::path folder) {
 
 std::optional<std::filesystem::path> PathOf(std::string_view name) {
     return Files::Below(Folder(), name);
+}
+
+std::vector<std::string> List(std::string_view folder, std::string_view ending) {
+    std::vector<std::string> names;
+    const auto path = PathOf(folder);
+    std::error_code error;
+    if (path) {
+        for (const auto& entry : std::filesystem::directory_iterator(*path, error)) {
+            const std::string file = entry.path().filename().string();
+            if (file.ends_with(ending))
+                names.push_back(std::string(folder) + "/" + file);
+        }
+    }
+    std::sort(names.begin(), names.end());
+    return names;
 }
 
 std::error_code Read(std::string_view name, std::string& content) {

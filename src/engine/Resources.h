@@ -5,6 +5,7 @@
 #include <string>
 #include <string_view>
 #include <system_error>
+#include <vector>
 
 namespace warren {
 
@@ -20,6 +21,9 @@ void Override(std::filesystem::path folder);
 
 // For libraries that open files themselves; none for a name that can't be one of ours. The file may be missing.
 std::optional<std::filesystem::path> PathOf(std::string_view name);
+
+// The names of the files with that ending in one folder of the content, in alphabetical order.
+std::vector<std::string> List(std::string_view folder, std::string_view ending);
 
 // Leaves `content` alone when it fails. A name without a path is std::errc::invalid_argument.
 [[nodiscard]] std::error_code Read(std::string_view name, std::string& content);

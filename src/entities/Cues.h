@@ -19,7 +19,8 @@ struct Cue {
     Vector2 position;      // in the world
 };
 
-// Each tells one cue, at the entity's place unless it says another. Nothing for an entity that is in no level, or for an empty name.
+// Each tells one cue, at the entity's place unless it says another. Nothing for an entity that is in no level, or for
+// an empty name.
 namespace Cues {
 
 void Tell(Cue::Kind kind, const LevelEntity& entity, std::string_view name);

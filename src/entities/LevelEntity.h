@@ -56,7 +56,6 @@ public:
 
     void OnCreate() override;
     void OnUnpooled() override;
-    void OnPool() override;
 
     bool IsInEnvironment() const { return environment != nullptr; }
     const std::string& Id() const;

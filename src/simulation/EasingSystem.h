@@ -1,16 +1,16 @@
 #pragma once
 
 #include "entities/LivingEntity.h"
+#include "entities/movement/EasingComponent.h"
 #include "simulation/SimulationSystem.h"
 
+#include <optional>
 #include <vector>
 
 namespace warren {
 
-struct QueuedEase;
-
-// Starts and stops the eases that were asked for during the tick, stops first: who asks for both in one tick gets no
-// ease. A later ease of an entity replaces an earlier one.
+// Starts and stops the eases that were asked for during the tick. A later ease of an entity replaces an earlier one; a
+// stop wins over both.
 class EasingSystem final : public SimulationSystem {
 public:
     using SimulationSystem::SimulationSystem;
@@ -18,13 +18,23 @@ public:
     void SyncedUpdate() override;
     void ResetSystem() override;
 
-    const QueuedEase* QueueEase(LevelEntity& entity, QueuedEase ease);
+    void QueueEase(LevelEntity& entity, QueuedEase ease);
     void QueueStopEase(LevelEntity& entity);
     bool IsQueuedToEase(const LevelEntity& entity) const;
+    // Null when there is none. Only valid until another ease is queued.
     const QueuedEase* GetQueuedEase(const LevelEntity& entity) const;
 
 private:
-    std::vector<LivingEntity> _entities; // that wait for their ease to start or to stop, in the order of asking
+    struct Request {
+        LivingEntity entity;
+        std::optional<QueuedEase> ease;
+        bool isStop = false;
+    };
+
+    const Request* Find(const LevelEntity& entity) const;
+    Request& FindOrAdd(LevelEntity& entity);
+
+    std::vector<Request> _requests; // rarely more than a few
 };
 
 } // namespace warren

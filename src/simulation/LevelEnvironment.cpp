@@ -46,13 +46,11 @@ Theme LevelEnvironment::GetTheme() const {
     return gameState->level->theme;
 }
 
-void LevelEnvironment::AddLevelEntities(LevelDefinition& definition) {
+void LevelEnvironment::BuildLevel(std::vector<TileObjectPtr> tileObjects) {
+    RemoveAllEntities();
     _isBuilt = false;
     _entitiesAddedDuringGameplay.clear();
-
-    std::vector<TileObjectPtr> tileObjects;
-    for (const auto& tile : definition.Tiles())
-        tileObjects.insert(tileObjects.end(), tile->objects.begin(), tile->objects.end());
+    _linkedGroundGroupByGroundId.clear();
     AddLevelEntities(std::move(tileObjects));
     _isBuilt = true;
 }

@@ -98,9 +98,8 @@ public:
 
     // -- Entities that come and go
 
-    // The whole level, by row, column and layer.
-    void AddLevelEntities(LevelDefinition& definition);
-    // Sorts the objects first.
+    // By row, column and layer. A build makes the whole level; what comes later counts as added during gameplay.
+    void BuildLevel(std::vector<TileObjectPtr> tileObjects);
     void AddLevelEntities(std::vector<TileObjectPtr> tileObjects);
     LevelEntity* AddLevelEntity(const TileObjectPtr& tileObject);
     // A new object of that kind; `prepare` may change it before it comes to life.
@@ -120,6 +119,15 @@ public:
 
     void UpdateStartCoordinate(LevelEntity& entity, Coordinate startCoordinate);
     void TrackLinkedGroundGroup(const LinkedGroundGroup& group);
+
+    // Calls tell(Contract&) for everything in the level that keeps the contract, entity by entity. Entities may come and
+    // go meanwhile.
+    template<class Contract, class Function> void Tell(Function tell) {
+        for (LevelEntity* entity : Entities(_entities)) {
+            if (entity->environment == this)
+                entity->ForEach<Contract>(tell);
+        }
+    }
 
     // -- Ticks
 

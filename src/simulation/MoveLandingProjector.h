@@ -12,7 +12,7 @@ class LevelEnvironment;
 // time-scaled ticks.
 class MoveLandingProjector {
 public:
-    explicit MoveLandingProjector(LevelEnvironment& level) : environment(level) {}
+    explicit MoveLandingProjector(LevelEnvironment& level) : _environment(level) {}
 
     // What the step already has, or a new answer, which is not stored in it.
     MoveLanding ProjectedLandingForMoveOperation(const MoveOperation& operation) const;
@@ -20,18 +20,17 @@ public:
     // On ground that is there or arrives there in time, or else off the ground.
     MoveLanding MoveLandingForEntity(const LevelEntity& entity, Vector2 position, float ticksFromNow) const;
 
-    Vector2 FutureGroundPosition(const LevelEntity& ground, float ticksFromNow) const;
-
+    // Null when there is none but the ignored entity.
     LevelEntity* GroundEntityAtPosition(Vector2 position, const LevelEntity* ignoredEntity) const;
+
+    Vector2 FutureGroundPosition(const LevelEntity& ground, float ticksFromNow) const;
 
 private:
     std::optional<MoveLanding> LinkedLandingForEntity(const LevelEntity& entity, Direction direction,
                                                       float ticksFromNow) const;
-    std::optional<MoveLanding> CurrentPositionMoveLandingForEntity(const LevelEntity& entity, Vector2 position) const;
-    std::optional<MoveLanding> FuturePositionLandingWithProjection(const LevelEntity& entity, Vector2 position,
-                                                                   float ticksFromNow) const;
+    LevelEntity* ArrivingGroundEntity(const LevelEntity& mover, Vector2 position, float ticksFromNow) const;
 
-    LevelEnvironment& environment;
+    LevelEnvironment& _environment;
 };
 
 } // namespace warren

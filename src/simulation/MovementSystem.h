@@ -45,6 +45,7 @@ private:
     };
 
     void MoveOperationDidEnd(LevelEntity& entity, MoveOperation& operation);
+    void RememberTouchedGround(const LevelEntity* landing);
     const HoleLock* FindLock(const LevelEntity& hole) const;
 
     std::vector<HoleLock> _holeLocks;

@@ -89,8 +89,10 @@ bool HasUnfinishedLastMove(const LevelEntity& entity) {
 
 // Asks whether `other` recoils from `self`. The steps stand in the order in which they overrule each other; one without
 // an answer leaves it to the next.
-class Meeting {
-public:
+struct Meeting {
+    const Side self;
+    const Side other;
+
     Meeting(LevelEntity& entity, LevelEntity& otherEntity) : self(entity), other(otherEntity) {}
 
     bool ShouldOtherRecoil() const {
@@ -117,7 +119,6 @@ public:
         return IsSelfNearerTo(self.landing->WorldCenter());
     }
 
-private:
     bool HaveSameLanding() const { return self.landing && self.landing == other.landing; }
 
     bool StandOnSameGround() const {
@@ -249,9 +250,6 @@ private:
         }
         return {};
     }
-
-    const Side self;
-    const Side other;
 };
 
 } // namespace

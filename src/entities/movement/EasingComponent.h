@@ -45,7 +45,7 @@ public:
     std::string StateDescription() const override;
 
     // For the easing system; others queue an ease.
-    void Ease(const QueuedEase& ease);
+    void Ease(QueuedEase ease);
     void StopEasing();
 
     bool IsEasing() const { return _isEasing; }
@@ -57,12 +57,7 @@ public:
     float TicksUntilComplete() const;
 
 private:
-    friend class EasingSystem;
-
     VectorEaser NextEaser() const;
-
-    std::optional<QueuedEase> _queuedEase;
-    bool _isStopQueued = false;
 
     bool _isEasing = false;
     VectorEaser _positioner;
@@ -79,14 +74,13 @@ bool IsEasingIntoPosition(const LevelEntity* entity, Vector2 position);
 // 6 time-scaled ticks for half a tile or less, 12 for a tile or more.
 int EaseDurationInTicks(const LevelEntity& entity, Vector2 position);
 
-// These end the running ease. Null when the entity is there already; the ease belongs to the entity and is gone after
-// the easing system's next turn.
-const QueuedEase* QueueEaseIntoPosition(LevelEntity& entity, Vector2 position, EaseFunction easeFunction,
-                                        std::optional<int> tickDuration = {}, std::function<void()> onComplete = {});
-const QueuedEase* QueueEaseIntoCoordinate(LevelEntity& entity, Coordinate coordinate,
-                                          std::optional<int> tickDuration = {}, std::function<void()> onComplete = {});
-const QueuedEase* QueueEaseIntoNearestCoordinate(LevelEntity& entity, std::optional<int> tickDuration = {},
-                                                 std::function<void()> onComplete = {});
+// These end the running ease. False, with nothing queued, when the entity is there already.
+bool QueueEaseIntoPosition(LevelEntity& entity, Vector2 position, EaseFunction easeFunction,
+                           std::optional<int> tickDuration = {}, std::function<void()> onComplete = {});
+bool QueueEaseIntoCoordinate(LevelEntity& entity, Coordinate coordinate, std::optional<int> tickDuration = {},
+                             std::function<void()> onComplete = {});
+bool QueueEaseIntoNearestCoordinate(LevelEntity& entity, std::optional<int> tickDuration = {},
+                                    std::function<void()> onComplete = {});
 
 } // namespace EasingComponentExtensions
 

@@ -4,6 +4,8 @@
 
 namespace warren {
 
+class TrackEntry;
+
 // Enemies are slow, by the speed of their tile object, and hit back or rest after they were thrown back.
 class EnemyMovementComponent final : public CharacterMovementComponent {
 public:
@@ -12,6 +14,7 @@ public:
     static const Record<EnemyMovementComponent>& Settings();
 
     void OnUnpooled() override;
+    void OnFirstUnpooled() override;
     bool ShouldRushCurrentMoveOperation() override;
 
     int GetMoveDurationInTicks() const;
@@ -19,6 +22,11 @@ public:
 protected:
     bool ShouldRunMoveOperation(const MoveOperation& operation) const override;
     void MoveOperationDidComplete(MoveOperation& operation) override;
+
+private:
+    void MatchRun(TrackEntry& entry) const;
+    bool IsHeldByCharm(const LevelEntity& mover) const;
+    bool ShouldHitBack(const LevelEntity& other) const;
 };
 
 } // namespace warren

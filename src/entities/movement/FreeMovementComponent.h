@@ -10,10 +10,6 @@ namespace warren {
 // Walks to any place, off the grid and outside the rules: the guide who shows a hint moves like this.
 class FreeMovementComponent final : public EntityComponent {
 public:
-    static constexpr std::string_view MoveAnimationBaseName = "move";
-    static constexpr std::string_view IdleAnimationName = "idle";
-    static constexpr std::string_view WaitAnimationName = "wait";
-
     EaseFunction easeFunction = EaseFunction::QuadraticOut;
     std::string moveSound;
 

@@ -10,10 +10,6 @@ class MovementComponent;
 // Which animation goes with a step.
 class MoveAnimationComponent : public EntityComponent {
 public:
-    int animationTrack = 0;
-
-    static const Record<MoveAnimationComponent>& Settings();
-
     void TakeSlots(ComponentSlots& slots) override;
 
     virtual std::string_view AnimationNameForMoveType(MoveOperation::Type type) const;

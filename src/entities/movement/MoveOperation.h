@@ -72,6 +72,9 @@ struct MoveOperation {
     std::string Description() const;
 };
 
+inline constexpr EnumName MoveOperationTypeNames[] = {{"None", 0}, {"Move", 1}, {"Recoil", 2}, {"Slip", 3}};
+template<> inline constexpr std::span<const EnumName> NamesOf<MoveOperation::Type> = MoveOperationTypeNames;
+
 using MoveOperationPtr = std::shared_ptr<MoveOperation>;
 using MoveOperationEvent = Event<MoveOperation&>;
 

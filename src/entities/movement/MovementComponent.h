@@ -60,7 +60,7 @@ public:
     // Where the entity stands, or stood when the running step began.
     const std::optional<MoveLanding>& CurrentLanding() const { return _currentLanding; }
     // Also grounds the entity there.
-    void SetCurrentLanding(const MoveLanding& landing);
+    void SetCurrentLanding(MoveLanding landing);
     // The ground under the entity is ground no more; it stays where it is.
     void LoseGroundOfCurrentLanding();
 
@@ -78,8 +78,8 @@ public:
     virtual int DurationInTimeScaledTicksForMoveType(MoveOperation::Type type) const;
 
     // Asked after each step: whether there is nothing under the entity, and what becomes of it then.
-    virtual bool ShouldHandleOffGroundInteraction() const;
-    virtual void HandleOffGroundInteraction();
+    bool ShouldHandleOffGroundInteraction() const;
+    void HandleOffGroundInteraction();
 
 protected:
     virtual bool ShouldRunMoveOperation(const MoveOperation& operation) const;
@@ -92,6 +92,27 @@ protected:
     virtual void MoveOperationDidComplete(MoveOperation& operation);
 
 private:
+    void RunOperation(MoveOperationPtr operation);
+    void RunCurrentMoveOperation();
+    void BeginMoveOperation(MoveOperation& operation);
+    EaseFunction EaseFunctionForMoveOperation(const MoveOperation& operation) const;
+    void PlayMoveSound(const MoveOperation& operation) const;
+
+    void AdvanceCurrentMoveOperation(int timeScaledTicks);
+    void ContinueHoleOperation(MoveOperation& operation);
+    Direction DirectionThroughHole(const MoveOperation& operation) const;
+    void ContinueSlipOperation(const MoveOperation& operation);
+    void CompleteCurrentMoveOperation();
+
+    bool MakeWayFor(const MoveOperation& operation);
+    bool ShouldCancelCurrentMoveOperation(const MoveOperation& operation) const;
+    void ProjectAgainIfOffGround(MoveOperation& operation) const;
+    bool IsLandingTaken(const LevelEntity* landing) const;
+    bool IsPushingAway(const LevelEntity& other) const;
+    bool ShouldRushPushedEntities() const;
+
+    void Sink(LevelEntity& offGround);
+
     MoveOperationPtr _currentMoveOperation;
     std::optional<MoveLanding> _currentLanding;
     Direction _facingDirection = Direction::None;

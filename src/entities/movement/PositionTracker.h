@@ -30,13 +30,14 @@ public:
 
     // Since the start of the tick.
     Vector2 LastFrameTranslation() const;
+    // After a jump.
     void ClearTranslation() { _lastFramePosition.reset(); }
     bool HasTranslation() const; // one too small to see doesn't count
     Direction TranslationDirection() const;
-    bool IsTranslatingTowards(Vector2 position) const;
-    bool IsTranslatingTowards(const LevelEntity& other) const;
 
 private:
+    bool HasEnteredCell(Coordinate coordinate) const;
+
     std::optional<Vector2> _lastFramePosition;
     std::optional<Coordinate> _lastNearestCoordinate;
     bool _originalAlwaysUpdate = false;

@@ -1,0 +1,125 @@
+#include "core/VectorExtensions.h"
+#include "entities/LevelEntity.h"
+#include "entities/destruction/BurnableComponent.h"
+#include "entities/destruction/CharmableComponent.h"
+#include "entities/destruction/DestroyComponent.h"
+#include "entities/destruction/FreezableComponent.h"
+#include "entities/destruction/PoisonableComponent.h"
+#include "entities/ground/CharacterComponent.h"
+#include "entities/ground/GroundComponent.h"
+#include "entities/ground/GroundedComponent.h"
+#include "entities/machines/PistonComponent.h"
+#include "entities/machines/PositionalMovementComponent.h"
+#include "entities/machines/RotationalMovementComponent.h"
+#include "entities/movement/EasingComponent.h"
+#include "entities/movement/MovementComponent.h"
+#include "entities/movement/PositionTracker.h"
+
+#include <initializer_list>
+
+namespace warren {
+
+using namespace PositionalMovementComponentExtensions;
+
+void LevelEntity::OnUnpooled() {
+    EntityComponent::OnUnpooled();
+    isMoving = false;
+    if (characterComponent && !characterComponent->allowRotation)
+        tileObject->SetStartDirection(Direction::South);
+}
+
+void LevelEntity::SyncedUpdate(int, int) {
+    const LevelEntity* ground = GroundedComponentExtensions::GroundEntityToCenterTo(this, false);
+    if (ground && !VectorExtensions::EqualsWithTolerance(WorldCenter(), ground->WorldCenter(), 2))
+        positionTracker->UpdatePosition(ground->WorldCenter());
+}
+
+bool LevelEntity::ShouldStopUpdates() {
+    if (!groundedComponent)
+        return true;
+    const LevelEntity* ground = GroundedComponentExtensions::GroundEntityToCenterTo(this, false);
+    return !movementComponent && ground && !HasPositionalMovement(ground);
+}
+
+Direction LevelEntity::MovingDirection() const {
+    const MoveOperation* step = MovementComponentExtensions::CurrentMoveOperation(this);
+    if (step && step->positionEaser && movementComponent->IsMoving())
+        return step->positionEaser->Direction();
+    if (EasingComponentExtensions::IsEasingIntoPosition(this))
+        return easingComponent->EaseDirection();
+    if (HasActivePositionalMovement(this))
+        return positionalMovementComponent->CurrentDirection();
+    if (pistonComponent && pistonComponent->paddlePositioner)
+        return pistonComponent->paddlePositioner->Direction();
+    return positionTracker->TranslationDirection();
+}
+
+bool LevelEntity::IsMovingTowards(const LevelEntity& other) const {
+    const LevelEntity* landing = MovementComponentExtensions::ProjectedLandingEntity(&other);
+    if (landing && landing == MovementComponentExtensions::ProjectedLandingEntity(this))
+        return true;
+    return IsMovingTowards(other.WorldCenter());
+}
+
+bool LevelEntity::IsMovingTowards(Vector2 position) const {
+    const Direction direction = MovingDirection();
+    return direction != Direction::None && direction == DirectionTowards(position);
+}
+
+bool LevelEntity::IsMovingAwayFrom(const LevelEntity& other) const {
+    const Direction direction = MovingDirection();
+    return direction != Direction::None && direction == DirectionExtensions::Opposite(DirectionTowards(other));
+}
+
+void LevelEntity::UpdateIsMoving() {
+    isMoving = (movementComponent && movementComponent->IsMoving()) || HasActivePositionalMovement(this) ||
+               EasingComponentExtensions::IsEasingIntoPosition(this);
+}
+
+bool LevelEntity::BeginsInOffState() const {
+    const PositionalMovement* movement = GetPositionalMovement(this);
+    if (movement && movement->IsValid())
+        return !movement->StartsOff();
+    return tileObject->HasStartFeature(StartFeature::OffState);
+}
+
+bool LevelEntity::ShouldResetOnEnvironmentReset() const {
+    return GroundComponentExtensions::GetGroundType(this) != GroundType::Solid || HasPositionalMovement(this);
+}
+
+void LevelEntity::SetVulnerable(bool isVulnerable) {
+    const std::initializer_list<ISyncedUpdatable*> parts = {
+        destroyComponent,  poisonableComponent, freezableComponent,
+        burnableComponent, charmableComponent,  movementComponent,
+    };
+    for (ISyncedUpdatable* part : parts) {
+        if (part)
+            part->skipUpdates = !isVulnerable;
+    }
+}
+
+void LevelEntity::ToggleScriptedMovement() {
+    if (positionalMovementComponent && HasPositionalMovement(this)) {
+        if (positionalMovementComponent->IsPaused())
+            positionalMovementComponent->StartMovementTowardsNextWaypoint();
+        else
+            positionalMovementComponent->Pause();
+    }
+    if (rotationalMovementComponent && !ignoreToggleRotation) {
+        if (rotationalMovementComponent->IsRotating())
+            rotationalMovementComponent->StopRotation();
+        else
+            rotationalMovementComponent->StartRotation();
+    }
+}
+
+void LevelEntity::StartScriptedMovement() {
+    if (StartsOn() && rotationalMovementComponent && !rotationalMovementComponent->IsRotating())
+        ToggleScriptedMovement();
+    const PositionalMovement* movement = GetPositionalMovement(this);
+    if (movement && movement->IsValid() && !movement->StartsOff() && positionalMovementComponent &&
+        positionalMovementComponent->IsPaused())
+        ToggleScriptedMovement();
+}
+
+} // namespace warren

@@ -1,0 +1,213 @@
+#include "play/GameplayManager.h"
+
+#include "core/Logger.h"
+#include "engine/MainLoop.h"
+#include "engine/SceneObject.h"
+#include "entities/EntityPool.h"
+#include "entities/destruction/DestroyComponent.h"
+#include "entities/items/LinkableComponent.h"
+#include "entities/machines/ToggleComponent.h"
+#include "entities/machines/ToggleEngineComponent.h"
+#include "entities/movement/MovementComponent.h"
+#include "level/LevelDefinition.h"
+#include "simulation/FollowSystem.h"
+
+namespace warren {
+
+void GameplayManager::UsePool(EntityPool& pool) {
+    SceneObject& object = Owner().AddChild(std::make_unique<SceneObject>("Environment"));
+    _environment = &object.AddComponent<LevelEnvironment>();
+    _environment->entityPool = &pool;
+    _environment->onEntityAdded.AddForever([this](LevelEntity& entity) { OnEntityAdded(entity); });
+}
+
+void GameplayManager::CreateEnvironment(std::shared_ptr<Level> level, std::shared_ptr<LevelDefinition> definition,
+                                        const Options& options) {
+    replayModule.sessionReplays.clear();
+    gameState = nullptr;
+    PrepareRound(std::move(level), std::move(definition), options);
+
+    std::vector<TileObjectPtr> tileObjects;
+    for (const auto& found : gameState->levelDefinition->TileObjects(false))
+        tileObjects.push_back(found.object->Clone());
+    _environment->entityPool->PrePool(*gameState->levelDefinition);
+    _environment->BuildLevel(std::move(tileObjects));
+    CompleteSetUp(options);
+}
+
+// Ground that can't move or break stays where it is: it is most of a level.
+void GameplayManager::ResetEnvironment(const Options& options) {
+    PrepareRound(gameState->level, gameState->levelDefinition, options);
+
+    std::vector<LevelEntity*> removed;
+    for (LevelEntity* entity : _environment->AllEntities()) {
+        if (entity->ShouldResetOnEnvironmentReset())
+            removed.push_back(entity);
+    }
+    for (LevelEntity* entity : removed)
+        _environment->RemoveEntity(*entity);
+    _environment->RemoveEntitiesAddedDuringGameplay();
+
+    std::vector<TileObjectPtr> tileObjects;
+    for (const auto& found : gameState->levelDefinition->TileObjects(false)) {
+        if (!_environment->EntityWithObjectId(found.object->id))
+            tileObjects.push_back(found.object->Clone());
+    }
+    _environment->AddLevelEntities(std::move(tileObjects));
+    CompleteSetUp(options);
+}
+
+void GameplayManager::PrepareRound(std::shared_ptr<Level> level, std::shared_ptr<LevelDefinition> definition,
+                                   const Options& options) {
+    const int attempt = gameState ? gameState->roundResult.attempt + 1 : 1;
+    std::string sessionId = gameState ? gameState->roundResult.sessionId : std::string();
+
+    replayModule.Stop();
+    replayModule.PrepareRound();
+    _isRoundStartPending = _isRoundEndPending = _hasRoundEnded = false;
+    _randomSeed = options.replay && !options.replay->IsEmpty() ? options.replay->randomSeed : options.randomSeed;
+
+    _environment->gameplayTick = LevelEnvironment::PreEnvironmentTick;
+    _environment->random = Random(_randomSeed);
+    _environment->entityPool->theme = level->theme;
+    gameState = std::make_shared<ZBPGameState>(std::move(level), std::move(definition), std::move(sessionId),
+                                               options.goldFoundMask, options.gemFoundMask);
+    gameState->roundResult.attempt = attempt;
+    _environment->gameState = gameState;
+}
+
+void GameplayManager::CompleteSetUp(const Options& options) {
+    LevelEnvironment& environment = *_environment;
+    environment.BeginRound();
+    for (const auto& [id, group] : gameState->levelDefinition->LinkedGroundGroupById())
+        environment.TrackLinkedGroundGroup(group);
+    for (LevelEntity* entity : environment.AllEntities())
+        SetLinkedEntities(*entity);
+
+    // Whatever the building of the level drew, the round begins with the same chances.
+    environment.random = Random(_randomSeed);
+    environment.gameplayTick = 0;
+    gameState->StartRecordingTime();
+    environment.Tell<IEnvironmentSetUpListener>(
+        [](IEnvironmentSetUpListener& listener) { listener.OnEnvironmentSetUpComplete(); });
+
+    if (options.replay)
+        replayModule.BeginPlaying(*options.replay);
+    else
+        replayModule.BeginRecording(_randomSeed);
+    if (_isPaused)
+        Pause();
+}
+
+// Levels come from strangers: a link may lead to what has gone or can't be switched.
+void GameplayManager::SetLinkedEntities(LevelEntity& entity) {
+    if (!entity.linkableComponent)
+        return;
+    for (const std::string& id : entity.tileObject->linkedObjectIds) {
+        LevelEntity* linked = _environment->EntityWithObjectId(id);
+        if (!linked) {
+            LogWarning(*this, "Missing linked entity with id " + id);
+            continue;
+        }
+        entity.linkableComponent->LinkEntity(*linked);
+        if (entity.switchComponent) {
+            if (!linked->toggleComponent) {
+                LogWarning(*this, "The linked entity with id " + id + " can't be toggled");
+                continue;
+            }
+            linked->toggleComponent->LinkToSwitch(entity);
+        }
+        if (ToggleEngineComponent* engine = linked->toggleEngineComponent)
+            engine->SetEngineEnabled(!engine->disableIfLinked && !linked->tileObject->BeginsInEngineOffState(), true);
+    }
+}
+
+// Nothing can hurt the player's rabbit before its first move, except in a lobby, where rounds have no start.
+void GameplayManager::OnEntityAdded(LevelEntity& entity) {
+    if (entity.GetSpecialType() != SpecialType::Rabbit || _environment->localPlayer)
+        return;
+    const std::string* user = entity.tileObject->metadata.Find("user");
+    if (user && *user != userId)
+        return;
+    _environment->localPlayer = &entity;
+    if (!gameState->level->isLobby)
+        entity.SetVulnerable(false);
+}
+
+void GameplayManager::FixedUpdate() {
+    if (!gameState)
+        return;
+    EndRoundIfOver();
+    if (_isPaused || !_environment->IsSetUpComplete())
+        return;
+
+    LevelEnvironment& environment = *_environment;
+    ++environment.gameplayTick;
+    if (!environment.IsSpawnComplete()) {
+        environment.SyncedUpdate(2, true);
+        return;
+    }
+    if (environment.gameplayTick == LevelEnvironment::SpawnCompleteTick) {
+        environment.Tell<IEnvironmentSpawnListener>(
+            [&environment](IEnvironmentSpawnListener& listener) { listener.OnEnvironmentSpawnComplete(environment); });
+    }
+
+    if (!replayModule.IsPlaying() && std::exchange(_isRoundStartPending, false))
+        StartRound();
+    if (!replayModule.BeforeUpdate())
+        return;
+    environment.SyncedUpdate(environment.SyncedDeltaTicks(), false);
+    if (gameState->isRoundActive && gameState->IsRecordingTime())
+        gameState->roundResult.fixedTime += MainLoop::FixedDelta;
+    replayModule.AfterUpdate();
+    EndRoundIfOver();
+}
+
+void GameplayManager::StartRound() {
+    gameState->Start(false);
+    _environment->followSystem->skipUpdates = false;
+    if (_environment->localPlayer)
+        _environment->localPlayer->SetVulnerable(true);
+    _environment->Tell<IRoundStartListener>([](IRoundStartListener& listener) { listener.OnRoundStart(); });
+    onRoundStart.Raise();
+}
+
+void GameplayManager::EndRoundIfOver() {
+    if (std::exchange(_isRoundEndPending, false))
+        onRoundEnded.Raise(gameState->roundResult);
+    if (!_hasRoundEnded && gameState->roundResult.endResult != EndResult::None)
+        EndRound();
+}
+
+void GameplayManager::EndRound() {
+    _hasRoundEnded = _isRoundEndPending = true;
+    replayModule.OnRoundEnd();
+    gameState->isRoundActive = false;
+    gameState->StopRecordingTime();
+    _environment->followSystem->skipUpdates = true;
+    const EndResult result = gameState->roundResult.endResult;
+    _environment->Tell<IRoundEndListener>([result](IRoundEndListener& listener) { listener.OnRoundEnd(result); });
+}
+
+void GameplayManager::OnPlayerInput(Direction direction) {
+    if (!gameState->isRoundActive)
+        _isRoundStartPending = true;
+    LevelEntity* player = _environment->localPlayer;
+    MovementComponentExtensions::QueueMoveByEntity(*player, direction, player);
+}
+
+void GameplayManager::Pause() {
+    _isPaused = true;
+    if (gameState)
+        gameState->StopRecordingTime();
+    _environment->SetPaused(true);
+}
+
+void GameplayManager::Resume() {
+    _isPaused = false;
+    if (gameState && !_hasRoundEnded)
+        gameState->StartRecordingTime();
+    _environment->SetPaused(false);
+}
+
+} // namespace warren

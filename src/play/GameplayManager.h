@@ -1,0 +1,84 @@
+#pragma once
+
+#include "core/Direction.h"
+#include "engine/Component.h"
+#include "level/Level.h"
+#include "play/ReplayModule.h"
+#include "play/ZBPGameState.h"
+#include "simulation/LevelEnvironment.h"
+
+#include <memory>
+#include <optional>
+#include <string>
+
+namespace warren {
+
+class EntityPool;
+
+// Plays one level: builds it, advances it with each fixed step, takes the player's moves, and starts and ends rounds.
+// A round starts with the player's first move.
+class GameplayManager final : public Component {
+public:
+    struct Options {
+        // Plays this instead of the player's moves.
+        const Replay* replay = nullptr;
+        // Of a round that is recorded; a replay brings its own.
+        int randomSeed = 0;
+        // What the player found in earlier rounds.
+        uint32_t goldFoundMask = 0;
+        uint32_t gemFoundMask = 0;
+    };
+
+    Event<> onRoundStart;
+    Event<const RoundResult&> onRoundEnded; // one step after the end, when the level has come to rest
+
+    ReplayModule replayModule{*this};
+
+    // Whose rabbit the player steers, in levels with several.
+    std::string userId;
+
+    // Null before the first level.
+    std::shared_ptr<ZBPGameState> gameState;
+
+    // Once, before the first level.
+    void UsePool(EntityPool& pool);
+    LevelEnvironment& Environment() const { return *_environment; }
+
+    // Both return with the level set up, at tick 0. What was played before leaves no trace.
+    void CreateEnvironment(std::shared_ptr<Level> level, std::shared_ptr<LevelDefinition> definition,
+                           const Options& options);
+    void ResetEnvironment(const Options& options);
+
+    // One gameplay tick.
+    void FixedUpdate() override;
+
+    bool ShouldAcceptPlayerInput() const;
+    // Only when that is so.
+    void OnPlayerInput(Direction direction);
+
+    void Pause();
+    void Resume();
+    bool IsPaused() const { return _isPaused; }
+
+    bool IsRoundActive() const { return gameState && gameState->isRoundActive; }
+    // For a replay: with its first input.
+    void StartRound();
+
+private:
+    void PrepareRound(std::shared_ptr<Level> level, std::shared_ptr<LevelDefinition> definition,
+                      const Options& options);
+    void CompleteSetUp(const Options& options);
+    void SetLinkedEntities(LevelEntity& entity);
+    void OnEntityAdded(LevelEntity& entity);
+    void EndRoundIfOver();
+    void EndRound();
+
+    LevelEnvironment* _environment = nullptr;
+    int _randomSeed = 0;
+    bool _isPaused = false;
+    bool _isRoundStartPending = false;
+    bool _isRoundEndPending = false;
+    bool _hasRoundEnded = false;
+};
+
+} // namespace warren

@@ -1,0 +1,59 @@
+#include "play/HeadlessGame.h"
+
+#include "engine/Console.h"
+#include "entities/EntityComponentTypes.h"
+#include "entities/EntityTemplates.h"
+#include "entities/movement/MovementComponent.h"
+#include "level/LevelDefinition.h"
+#include "level/LocalBuilderItemManager.h"
+
+#include <cstdlib>
+
+namespace warren {
+
+namespace {
+
+// Shared by all games of the process. Without them nothing could be played, so a fault in them ends the program.
+const ObjectTemplates& SharedTemplates() {
+    static const ObjectTemplates& templates = []() -> const ObjectTemplates& {
+        auto failure = LocalBuilderItemManager::LoadShipped();
+        auto* read = new ObjectTemplates(EntityComponentTypes());
+        if (!failure)
+            failure = ReadEntityTemplates(*read);
+        if (failure) {
+            Console::Write(Console::Severity::Error, failure->message);
+            std::abort();
+        }
+        return *read;
+    }();
+    return templates;
+}
+
+} // namespace
+
+HeadlessGame::HeadlessGame()
+    : _pool(_scene, SharedTemplates()), _manager(&_scene.Create("GameplayManager").AddComponent<GameplayManager>()) {
+    _manager->UsePool(_pool);
+}
+
+std::optional<Failure> HeadlessGame::Load(std::shared_ptr<Level> level, const GameplayManager::Options& options) {
+    Result<std::unique_ptr<LevelDefinition>> definition = level->LoadLevelDefinition();
+    if (!definition)
+        return Failure{definition.Error()};
+    _manager->CreateEnvironment(std::move(level), std::move(*definition), options);
+    return {};
+}
+
+bool HeadlessGame::Move(Direction direction) {
+    if (!_manager->ShouldAcceptPlayerInput())
+        return false;
+    _manager->OnPlayerInput(direction);
+    return true;
+}
+
+bool HeadlessGame::IsPlayerAtRest() {
+    const LevelEntity* player = Environment().localPlayer;
+    return !player || (!player->isMoving && !player->movementComponent->queuedMoveOperation);
+}
+
+} // namespace warren

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/Scene.h"
+#include "entities/EntityPool.h"
+#include "play/GameplayManager.h"
+
+#include <memory>
+
+namespace warren {
+
+// A game without a window: the same objects, advanced tick by tick as fast as they can.
+class HeadlessGame {
+public:
+    HeadlessGame();
+
+    GameplayManager& Manager() { return *_manager; }
+    LevelEnvironment& Environment() { return _manager->Environment(); }
+
+    // The level can't be played when the result is a message.
+    [[nodiscard]] std::optional<Failure> Load(std::shared_ptr<Level> level, const GameplayManager::Options& options);
+
+    void Tick() { _manager->FixedUpdate(); }
+
+    // True when the rabbit takes the move.
+    bool Move(Direction direction);
+    bool IsPlayerAtRest();
+
+private:
+    Scene _scene;
+    EntityPool _pool;
+    GameplayManager* _manager;
+};
+
+} // namespace warren

@@ -1,0 +1,160 @@
+#include "play/ReplayModule.h"
+
+#include "core/Logger.h"
+#include "entities/destruction/DestroyComponent.h"
+#include "entities/movement/MovementComponent.h"
+#include "play/GameplayManager.h"
+
+namespace warren {
+
+namespace {
+
+// Five seconds.
+constexpr int LastGameplayTickBuffer = 156;
+
+} // namespace
+
+void ReplayModule::BeginRecording(int randomSeed) {
+    replay = {};
+    replay.randomSeed = randomSeed;
+    _state = State::Recording;
+}
+
+void ReplayModule::BeginPlaying(const Replay& played) {
+    replay = played;
+    _lastGameplayTick = replay.LastGameplayTick();
+    _state = State::Playing;
+}
+
+void ReplayModule::Fail(const std::string& message) {
+    if (checksStates)
+        LogInfo(*this, message + "\n" + _manager.Environment().StateDescription());
+    Stop();
+    onFail.Raise(message);
+}
+
+void ReplayModule::Complete() {
+    Stop();
+    onComplete.Raise();
+}
+
+bool ReplayModule::BeforeUpdate() {
+    --_ticksUntilHashCheck;
+    const int tick = _manager.Environment().gameplayTick;
+    if (ShouldRecordInput()) {
+        RecordInput();
+        return true;
+    }
+    if (IsPlaying()) {
+        if (const Replay::Input* input = replay.GetReplayInput(tick))
+            return PlayInput(*input);
+    }
+
+    const bool shouldCheck = IsPlaying() ? replay.GetStateHash(tick) != nullptr : _ticksUntilHashCheck <= 0;
+    if (checksStates && _state != State::None && shouldCheck)
+        return CheckState();
+    if (IsPlaying() && IsOutOfInputs())
+        Fail("Out of replay inputs");
+    return true;
+}
+
+void ReplayModule::AfterUpdate() {
+    if (!IsPlaying() || _manager.gameState->HasEnded())
+        return;
+    const int tick = _manager.Environment().gameplayTick;
+    const EndResult endResult = replay.endResult.value_or(EndResult::None);
+    const bool wasLeft =
+        endResult == EndResult::Restart || endResult == EndResult::Skip || endResult == EndResult::Quit;
+    if (tick == _lastGameplayTick && wasLeft)
+        _manager.gameState->End(endResult);
+    else if (tick == _lastGameplayTick + LastGameplayTickBuffer)
+        Fail("Stuck");
+}
+
+bool ReplayModule::ShouldRecordInput() const {
+    const LevelEntity* player = _manager.Environment().localPlayer;
+    if (_state != State::Recording || !player)
+        return false;
+    const auto& queued = player->movementComponent->queuedMoveOperation;
+    return queued && queued->type == MoveOperation::Type::Move;
+}
+
+// The hash is that of the state in which the move was made.
+void ReplayModule::RecordInput() {
+    const auto& queued = _manager.Environment().localPlayer->movementComponent->queuedMoveOperation;
+    replay.RecordInput(queued->tileDirection, _manager.Environment().gameplayTick, StateHash());
+}
+
+bool ReplayModule::PlayInput(const Replay::Input& input) {
+    if (!IsPlayerAlive()) {
+        Fail("Player died prematurely");
+        return false;
+    }
+    if (checksStates && input.stateHash != StateHash()) {
+        Fail("State hash is incorrect");
+        return false;
+    }
+
+    LevelEntity* player = _manager.Environment().localPlayer;
+    MovementComponentExtensions::QueueMoveByEntity(*player, input.direction, player);
+    if (input.tick == replay.FirstInputTick())
+        _manager.StartRound();
+    return true;
+}
+
+bool ReplayModule::CheckState() {
+    const int tick = _manager.Environment().gameplayTick;
+    _ticksUntilHashCheck = hashCheckTickInterval;
+    if (!IsPlaying()) {
+        replay.RecordStateHash(tick, StateHash());
+    } else if (replay.GetStateHash(tick)->stateHash != StateHash()) {
+        Fail("State hash is incorrect");
+        return false;
+    }
+    return true;
+}
+
+bool ReplayModule::IsPlayerAlive() const {
+    const LevelEntity* player = _manager.Environment().localPlayer;
+    return player && !DestroyComponentExtensions::IsDestroyed(player);
+}
+
+bool ReplayModule::IsOutOfInputs() const {
+    const LevelEntity* player = _manager.Environment().localPlayer;
+    return _manager.Environment().gameplayTick > _lastGameplayTick + LastGameplayTickBuffer &&
+           !_manager.gameState->HasEnded() && player && !player->isMoving;
+}
+
+// Without a rabbit there is no place to look at.
+int32_t ReplayModule::StateHash() const {
+    const LevelEntity* player = _manager.Environment().localPlayer;
+    return player ? _manager.Environment().StateHash(*player) : 0;
+}
+
+void ReplayModule::OnRoundEnd() {
+    const RoundResult& result = _manager.gameState->roundResult;
+    if (_state == State::Playing && result.hintUsed && !result.slowTimeUsed && result.endResult == EndResult::Lose) {
+        Fail("Player died prematurely");
+    } else if (IsPlaying()) {
+        Complete();
+    } else if (_state == State::Recording) {
+        replay.endResult = result.endResult;
+        replay.lastGameplayTick = _manager.Environment().gameplayTick;
+        Stop();
+    }
+    if (!replay.IsEmpty())
+        AppendSessionReplay();
+}
+
+// Rounds in slow time are no proof of skill and stay out.
+void ReplayModule::AppendSessionReplay() {
+    const ZBPGameState& state = *_manager.gameState;
+    if (state.roundResult.slowTimeUsed)
+        return;
+    UserLevelReplay& played = sessionReplays.emplace_back(replay, state.roundResult.endResult,
+                                                          static_cast<int32_t>(state.goldIndexesFoundThisRound.size()));
+    if (state.roundResult.endResult == EndResult::Win)
+        played.groundIds.assign(state.playerGroundIdsTouched.begin(), state.playerGroundIdsTouched.end());
+}
+
+} // namespace warren

@@ -1,0 +1,70 @@
+#pragma once
+
+#include "engine/Event.h"
+#include "level/Replay.h"
+#include "level/UserLevelReplay.h"
+
+#include <string>
+#include <vector>
+
+namespace warren {
+
+class GameplayManager;
+
+// Writes down what the player does in a round, or plays such a record back in the player's stead.
+class ReplayModule {
+public:
+    enum class State { None, Recording, Playing };
+
+    // Whether states are recorded and compared. Without that a replay only fails when it leads nowhere.
+    bool checksStates = false;
+
+    // Between recorded states.
+    int hashCheckTickInterval = 60;
+
+    // With what went wrong. The round goes on under the player's control.
+    Event<const std::string&> onFail;
+    Event<> onComplete;
+
+    // What is recorded or played back; it stays when that ends.
+    Replay replay;
+
+    // The rounds since the level was opened that had a move in them; who leaves the level posts them.
+    std::vector<UserLevelReplay> sessionReplays;
+
+    explicit ReplayModule(GameplayManager& manager) : _manager(manager) {}
+
+    State GetState() const { return _state; }
+    bool IsPlaying() const { return _state == State::Playing; }
+
+    void PrepareRound() { _ticksUntilHashCheck = 0; }
+    void BeginRecording(int randomSeed);
+    void BeginPlaying(const Replay& played);
+    void Stop() { _state = State::None; }
+
+    // Before the level advances: records the player's move, or plays the one of this tick, and looks after the states.
+    // False when playback failed, which ends it.
+    bool BeforeUpdate();
+    void AfterUpdate();
+
+    void OnRoundEnd();
+
+private:
+    void Fail(const std::string& message);
+    void Complete();
+    bool ShouldRecordInput() const;
+    void RecordInput();
+    bool PlayInput(const Replay::Input& input);
+    bool CheckState();
+    bool IsPlayerAlive() const;
+    bool IsOutOfInputs() const;
+    int32_t StateHash() const;
+    void AppendSessionReplay();
+
+    GameplayManager& _manager;
+    State _state = State::None;
+    int _ticksUntilHashCheck = 0;
+    int _lastGameplayTick = 0;
+};
+
+} // namespace warren

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "engine/Event.h"
+#include "level/GameState.h"
+
+#include <cstdint>
+#include <set>
+#include <string>
+#include <string_view>
+
+namespace warren {
+
+// Adds what a player collects for good: gold and gems, remembered by their places in the level definition's lists.
+class ZBPGameState final : public GameState {
+public:
+    static constexpr int GoldCount = 3;
+
+    Event<> onGoldFound;
+
+    std::set<int> goldIndexesFound; // ever
+    std::set<int> goldIndexesFoundThisRound;
+    std::set<int> gemIndexesFound; // ever
+    std::string rewardIdFound;
+
+    // The masks say what the player found in earlier rounds. Gems that were found don't come back.
+    ZBPGameState(std::shared_ptr<Level> playedLevel, std::shared_ptr<LevelDefinition> definition, std::string sessionId,
+                 uint32_t goldFoundMask = 0, uint32_t gemFoundMask = 0);
+
+    // Enemies stop once the player has won.
+    bool ShouldUseAI() const override;
+    void OnItemFound(const TileObject& item) override;
+    bool HasFoundGoldId(std::string_view id) const override;
+
+    void MarkAllGoldFound();
+    bool HasFoundAllGoldThisRound() const { return goldIndexesFoundThisRound.size() == GoldCount; }
+    uint32_t GoldFoundMask() const;
+    uint32_t GemFoundMask() const;
+
+    std::string ToString() const;
+
+private:
+    void MarkGoldIdFound(std::string_view id);
+    void MarkGemIdFound(std::string_view id);
+    void RemoveFoundGemTileObjects();
+};
+
+} // namespace warren

@@ -1,0 +1,135 @@
+#include "simulation/MoveLandingProjector.h"
+
+#include "core/VectorExtensions.h"
+#include "engine/Rect.h"
+#include "entities/destruction/DestroyComponent.h"
+#include "entities/ground/GroundComponent.h"
+#include "entities/ground/GroundedComponent.h"
+#include "entities/items/LinkableComponent.h"
+#include "entities/machines/PositionalMovementComponent.h"
+#include "entities/movement/EasingComponent.h"
+#include "entities/movement/MovementComponent.h"
+#include "simulation/LevelEnvironment.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+namespace warren {
+
+namespace {
+
+// By start column, then row.
+void SortByStartCoordinate(LevelEnvironment::Entities& entities) {
+    const auto place = [](const LevelEntity* entity) {
+        const Coordinate start = entity->tileObject->startCoordinate;
+        return std::pair(start.x, start.y);
+    };
+    std::ranges::stable_sort(entities, {}, place);
+}
+
+// The ground that a mover leaves, or was thrown back from, is not where it arrives.
+const LevelEntity* LandingEntityToIgnore(const LevelEntity& mover) {
+    if (!MovementComponentExtensions::IsRecoiling(&mover))
+        return MovementComponentExtensions::CurrentLandingEntity(&mover);
+    const MoveOperationPtr& last = mover.movementComponent->lastMoveOperation;
+    if (last && last->type == MoveOperation::Type::Move && last->projectedLanding)
+        return last->ProjectedLandingEntity();
+    return GroundedComponentExtensions::GroundEntityToCenterTo(&mover, false);
+}
+
+// Ground that moves between waypoints may be there in time; everything else is there now or never.
+bool MayArrive(const LevelEntity& candidate, const LevelEntity& mover) {
+    const GroundComponent* ground = candidate.groundComponent;
+    return ground && &candidate != &mover && !DestroyComponentExtensions::IsDestroyed(&candidate) &&
+           (ground->isGround || ground->WillBeGround()) &&
+           PositionalMovementComponentExtensions::HasPositionalMovement(&candidate) &&
+           &candidate != LandingEntityToIgnore(mover);
+}
+
+// The longer a step takes, the closer the ground must come to it.
+Rect CatchArea(Vector2 position, float ticksFromNow) {
+    const float halfSize = FloatExtensions::Round(14 / (std::max(ticksFromNow * 0.5f, 4.0f) + 34), 4);
+    return {position.x - halfSize, position.y - halfSize, 2 * halfSize, 2 * halfSize};
+}
+
+} // namespace
+
+MoveLanding MoveLandingProjector::ProjectedLandingForMoveOperation(const MoveOperation& operation) const {
+    if (operation.projectedLanding)
+        return *operation.projectedLanding;
+
+    const LevelEntity& mover = *operation.entity;
+    const auto duration = static_cast<float>(operation.timeScaledTickDuration);
+    if (const auto linked = LinkedLandingForEntity(mover, operation.tileDirection, duration))
+        return *linked;
+
+    const LevelEntity* ground = MovementComponentExtensions::CurrentLandingEntity(&mover);
+    const Vector2 start = ground ? ground->WorldCenter() : mover.WorldCenter();
+    const Vector2 target = start + DirectionExtensions::ToVector2(operation.tileDirection);
+    return MoveLandingForEntity(mover, VectorExtensions::Round(target, 4), duration);
+}
+
+MoveLanding MoveLandingProjector::MoveLandingForEntity(const LevelEntity& entity, Vector2 position,
+                                                       float ticksFromNow) const {
+    if (LevelEntity* ground = GroundEntityAtPosition(position, &entity))
+        return {ground->WorldCenter(), ground};
+    if (LevelEntity* ground = ArrivingGroundEntity(entity, position, ticksFromNow))
+        return {FutureGroundPosition(*ground, ticksFromNow), ground};
+    return {position, {}};
+}
+
+// On ground that moves as a group, the neighbouring piece stays the neighbour however the group moves.
+std::optional<MoveLanding> MoveLandingProjector::LinkedLandingForEntity(const LevelEntity& entity, Direction direction,
+                                                                        float ticksFromNow) const {
+    LevelEntity* ground = MovementComponentExtensions::CurrentLandingEntity(&entity);
+    if (!ground || !ground->positionalMovementComponent || DestroyComponentExtensions::IsDestroyed(ground) ||
+        !LinkableComponentExtensions::HasLinkedEntity(ground))
+        return {};
+
+    const float halfWay = ticksFromNow * 0.5f;
+    if (direction == Direction::None)
+        return MoveLanding{FutureGroundPosition(*ground, halfWay), ground};
+
+    const Coordinate wanted = ground->tileObject->startCoordinate.CoordinateInDirection(direction);
+    for (LevelEntity* linked : ground->linkableComponent->LinkedEntities()) {
+        if (linked->tileObject->startCoordinate == wanted)
+            return MoveLanding{FutureGroundPosition(*linked, halfWay), linked};
+    }
+    return {};
+}
+
+LevelEntity* MoveLandingProjector::GroundEntityAtPosition(Vector2 position, const LevelEntity* ignoredEntity) const {
+    constexpr float Radius = 0.2f;
+    auto nearby = _environment.EntitiesWithinRadius(Radius, position);
+    SortByStartCoordinate(nearby);
+    const auto ground = std::ranges::find_if(nearby, [ignoredEntity](const LevelEntity* entity) {
+        return entity != ignoredEntity && GroundComponentExtensions::IsGround(entity) &&
+               !DestroyComponentExtensions::IsDestroyed(entity);
+    });
+    return ground == nearby.end() ? nullptr : *ground;
+}
+
+LevelEntity* MoveLandingProjector::ArrivingGroundEntity(const LevelEntity& mover, Vector2 position,
+                                                        float ticksFromNow) const {
+    constexpr float Radius = 1.5f;
+    const Rect area = CatchArea(position, ticksFromNow);
+    auto nearby = _environment.EntitiesWithinRadius(Radius, position);
+    SortByStartCoordinate(nearby);
+    const auto ground = std::ranges::find_if(nearby, [&](const LevelEntity* entity) {
+        return MayArrive(*entity, mover) &&
+               (area.Contains(entity->WorldCenter()) || area.Contains(FutureGroundPosition(*entity, ticksFromNow)));
+    });
+    return ground == nearby.end() ? nullptr : *ground;
+}
+
+Vector2 MoveLandingProjector::FutureGroundPosition(const LevelEntity& ground, float ticksFromNow) const {
+    if (EasingComponentExtensions::IsEasingIntoPosition(&ground))
+        return ground.easingComponent->FuturePosition(ticksFromNow);
+    const PositionalMovementComponent* movement = ground.positionalMovementComponent;
+    if (movement && movement->IsActive())
+        return movement->ActivePositionInTicksFromNow(ticksFromNow).position;
+    return ground.WorldCenter();
+}
+
+} // namespace warren

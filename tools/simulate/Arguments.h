@@ -1,0 +1,33 @@
+#pragma once
+
+#include "core/Direction.h"
+#include "engine/Result.h"
+
+#include <optional>
+#include <string>
+#include <utility>
+#include <vector>
+
+namespace warren {
+
+struct Arguments {
+    std::string levelFile;
+    std::string moves; // N, E, S, W, and '.' to wait
+    std::vector<std::pair<int, Direction>> inputs;
+    std::string replayFile;
+    std::string recordFile;
+    std::optional<int> seed;
+    std::optional<int> ticks;
+    int warmRounds = 0;
+    bool showsPicture = false; // as text, and nothing is played
+};
+
+inline constexpr const char* Usage =
+    "simulate LEVEL.json [--moves MOVES] [--inputs TICK:DIR,TICK:DIR,...] [--replay FILE] [--record FILE] [--seed N] "
+    "[--ticks N] [--warm N] [--text]";
+
+Result<Arguments> ParseArguments(const std::vector<std::string>& words);
+
+std::optional<Direction> ToDirection(char letter);
+
+} // namespace warren

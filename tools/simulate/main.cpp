@@ -1,0 +1,163 @@
+// A level without a window: for replay checks, level design, benchmarks and pictures in a terminal.
+
+#include "Arguments.h"
+#include "Report.h"
+
+#include "engine/Files.h"
+#include "engine/RecordJson.h"
+#include "level/LevelDefinition.h"
+#include "level/LevelPicture.h"
+#include "play/HeadlessGame.h"
+
+#include <chrono>
+#include <cstdio>
+
+using namespace warren;
+
+namespace {
+
+enum ExitStatus { Ran = 0, Unusable = 2, ReplayFailed = 3 };
+
+constexpr int MostTicks = 3000;
+constexpr int TicksAfterLastMove = 60;
+constexpr int TicksOfAPause = 15;
+
+template<class T> Result<T> ReadRecord(const std::string& file) {
+    std::string json;
+    if (const std::error_code error = Files::Read(file, json))
+        return Failure{file + ": " + error.message()};
+    Result<T> record = FromJson<T>(json);
+    return record ? std::move(record) : Failure{file + ": " + record.Error()};
+}
+
+// Offers each move until the rabbit takes it, and the next one when the rabbit has come to rest.
+class MoveList {
+public:
+    explicit MoveList(std::string moves) : _moves(std::move(moves)) {}
+
+    void BeforeTick(HeadlessGame& game) {
+        if (_pause > 0) {
+            --_pause;
+            return;
+        }
+        if (IsOver() || !game.IsPlayerAtRest())
+            return;
+        if (_moves[_next] == '.') {
+            _pause = TicksOfAPause - 1;
+            ++_next;
+        } else if (game.Move(*ToDirection(_moves[_next]))) {
+            ++_next;
+        }
+    }
+
+    bool IsOver() const { return _next == _moves.size() && _pause == 0; }
+
+private:
+    std::string _moves;
+    size_t _next = 0;
+    int _pause = 0;
+};
+
+class Simulation {
+public:
+    Simulation(const Arguments& arguments, const std::optional<Replay>& replay)
+        : _arguments(arguments), _replay(replay) {
+        ReplayModule& module = _game.Manager().replayModule;
+        module.checksStates = replay || !arguments.recordFile.empty();
+        module.onFail.AddForever([this](const std::string& message) { _failure = message; });
+    }
+
+    std::optional<Failure> Load(const std::shared_ptr<Level>& level) { return _game.Load(level, Options()); }
+    void Reset() { _game.Manager().ResetEnvironment(Options()); }
+
+    void PlayRound() {
+        MoveList moves(_arguments.moves);
+        const auto begin = std::chrono::steady_clock::now();
+        int restingTicks = 0;
+        const GameplayManager& manager = _game.Manager();
+        const LevelEnvironment& environment = _game.Environment();
+        while (!manager.gameState->HasEnded() && _failure.empty() && environment.gameplayTick < LastTick()) {
+            for (const auto& [tick, direction] : _arguments.inputs) {
+                if (tick == environment.gameplayTick + 1)
+                    _game.Move(direction);
+            }
+            moves.BeforeTick(_game);
+            _game.Tick();
+
+            const bool isResting =
+                moves.IsOver() && !_replay && NoInputAfter(environment.gameplayTick) && _game.IsPlayerAtRest();
+            restingTicks = isResting ? restingTicks + 1 : 0;
+            if (!_arguments.ticks && restingTicks >= TicksAfterLastMove)
+                break;
+        }
+        _seconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count();
+    }
+
+    void PrintReport() { std::puts(Report(_game, _seconds, _failure).c_str()); }
+
+    const std::string& Failed() const { return _failure; }
+    const Replay& Recorded() { return _game.Manager().replayModule.replay; }
+
+private:
+    GameplayManager::Options Options() const {
+        return {.replay = _replay ? &*_replay : nullptr, .randomSeed = _arguments.seed.value_or(1)};
+    }
+
+    int LastTick() const { return _arguments.ticks.value_or(MostTicks); }
+
+    bool NoInputAfter(int tick) const {
+        return std::ranges::all_of(_arguments.inputs, [tick](const auto& input) { return input.first <= tick; });
+    }
+
+    const Arguments& _arguments;
+    const std::optional<Replay>& _replay;
+    HeadlessGame _game;
+    std::string _failure;
+    double _seconds = 0;
+};
+
+int Fail(const std::string& message) {
+    std::fprintf(stderr, "%s\n", message.c_str());
+    return Unusable;
+}
+
+} // namespace
+
+int main(int count, char** words) {
+    const Result<Arguments> arguments = ParseArguments({words + 1, words + count});
+    if (!arguments)
+        return Fail(arguments.Error());
+
+    Result<Level> read = ReadRecord<Level>(arguments->levelFile);
+    if (!read)
+        return Fail(read.Error());
+    const auto level = std::make_shared<Level>(std::move(*read));
+
+    std::optional<Replay> replay;
+    if (!arguments->replayFile.empty()) {
+        Result<Replay> stored = ReadRecord<Replay>(arguments->replayFile);
+        if (!stored)
+            return Fail(stored.Error());
+        replay = std::move(*stored);
+    }
+
+    Simulation simulation(*arguments, replay);
+    if (const auto failure = simulation.Load(level))
+        return Fail(arguments->levelFile + ": " + failure->message);
+    if (arguments->showsPicture) {
+        std::puts(LevelPicture(**level->LoadLevelDefinition()).c_str());
+        return Ran;
+    }
+
+    for (int i = 0; i < arguments->warmRounds; ++i) {
+        simulation.PlayRound();
+        simulation.Reset();
+    }
+    simulation.PlayRound();
+    if (!arguments->recordFile.empty()) {
+        if (const std::error_code error = Files::Write(arguments->recordFile, ToJson(simulation.Recorded())))
+            return Fail(arguments->recordFile + ": " + error.message());
+    }
+    simulation.PrintReport();
+    return simulation.Failed().empty() ? Ran : ReplayFailed;
+}
