@@ -15,7 +15,7 @@ struct ItemsTest : LevelFixture {
     ItemInventoryComponent& Inventory() { return *Entity("R")->itemInventoryComponent; }
 
     void Contain(std::string_view containerId, const std::string& name, const std::string& id) {
-        definition->SetContainedObject(Object(containerId), ContainedTileObject{.id = id, .name = name});
+        definition->SetContainedObject(Object(containerId), ContainedTileObject{.id = id, .name = name, .startFeatureMask = {}});
     }
 };
 
