@@ -11,13 +11,13 @@ namespace {
 
 // 15 x 15 cells, 413 objects, with every setting that a level can store.
 const Level& FullLevel() {
-    static const Level level = [] {
+    static const Level Full = [] {
         std::string file;
         if (LocalBuilderItemManager::LoadShipped() || Files::Read(WARREN_ROOT "/tests/level/levels/forest.json", file))
             std::abort();
         return std::move(*FromJson<Level>(file));
     }();
-    return level;
+    return Full;
 }
 
 void LevelFromJson(benchmark::State& state) {

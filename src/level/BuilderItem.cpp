@@ -12,7 +12,7 @@ TileObjectKind BuilderItem::Kind() const {
 
 std::shared_ptr<TileObject> BuilderItem::ToTileObject() const {
     auto object = std::make_shared<TileObject>(name, "");
-    static_cast<TileObjectKind&>(*object) = Kind();
+    object->SetKind(Kind());
     object->SetStartDirection(startDirection.value_or(Direction::North));
     return object;
 }

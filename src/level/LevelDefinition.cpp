@@ -226,7 +226,7 @@ void LevelDefinition::PopulateReferenceData() {
     for (const auto& tile : tiles) {
         for (const TileObjectPtr& object : tile->objects) {
             if (const auto kind = kindOf(object->name))
-                static_cast<TileObjectKind&>(*object) = *kind;
+                object->SetKind(*kind);
             notePrecious(*object, object->id);
 
             if (object->HasContainedObject())

@@ -142,19 +142,19 @@ public:
     // Empty for an unknown group.
     std::vector<std::string> LinkedGroundIdsForGroupId(std::string_view groupId) const;
 
-    // These take copies, since callers pass what stands in a group that the edit dissolves.
+    // Ids and movements may be those of a group that the edit dissolves.
     //
     // Joins the grounds, and the groups they are in, with the master ground and its group. Gives the id of the group.
-    std::string LinkGroundIds(std::vector<std::string> groundIds, const std::string& masterGroundId,
+    std::string LinkGroundIds(std::span<const std::string> groundIds, const std::string& masterGroundId,
                               std::optional<PositionalMovement> movement, Random& random);
     // A group needs two grounds and a movement; less than that dissolves it, and a single ground moves on its own.
-    void UpdateLinkedGroundGroup(const std::string& groupId, std::vector<std::string> groundIds,
+    void UpdateLinkedGroundGroup(const std::string& groupId, std::span<const std::string> groundIds,
                                  std::optional<PositionalMovement> movement);
-    void UnlinkGroundIds(std::vector<std::string> groundIds);
+    void UnlinkGroundIds(std::span<const std::string> groundIds);
     // Without a movement the group dissolves.
     void SetGroupPositionalMovement(std::string_view groupId, std::optional<PositionalMovement> movement);
 
-    LinkContext GetLinkContext() const { return *this; }
+    LinkContext GetLinkContext() const { return {linkedGroundGroupById, linkedHoleIdPairs}; }
     void RestoreLinkContext(const LinkContext& context);
     void RestoreLinkedGroundGroupById(const OrderedMap<LinkedGroundGroup>& groups);
     void RestoreLinkedHoleIdPairs(const std::vector<IdPair>& pairs);

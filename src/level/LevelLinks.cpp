@@ -126,11 +126,12 @@ std::vector<std::string> LevelDefinition::LinkedGroundIdsForGroupId(std::string_
     return group ? group->groundObjectIds : std::vector<std::string>();
 }
 
-std::string LevelDefinition::LinkGroundIds(std::vector<std::string> groundIds, const std::string& masterGroundId,
+std::string LevelDefinition::LinkGroundIds(std::span<const std::string> groundIds, const std::string& masterGroundId,
                                            std::optional<PositionalMovement> movement, Random& random) {
     constexpr int GroupIdLength = 8;
 
     std::vector<std::string> members = {masterGroundId};
+    std::vector<std::string> joinedGroupIds;
     const auto addGroup = [&members](const LinkedGroundGroup& group) {
         for (const std::string& id : group.groundObjectIds)
             AddOnce(members, id);
@@ -147,16 +148,18 @@ std::string LevelDefinition::LinkGroundIds(std::vector<std::string> groundIds, c
     for (const std::string& id : groundIds) {
         if (const LinkedGroundGroup* group = GetLinkedGroundGroup(id)) {
             addGroup(*group);
-            linkedGroundGroupById.Remove(std::string(group->id));
+            joinedGroupIds.push_back(group->id);
         } else {
             AddOnce(members, id);
         }
     }
+    for (const std::string& id : joinedGroupIds)
+        linkedGroundGroupById.Remove(id);
     UpdateLinkedGroundGroup(groupId, members, movement);
     return groupId;
 }
 
-void LevelDefinition::UpdateLinkedGroundGroup(const std::string& groupId, std::vector<std::string> groundIds,
+void LevelDefinition::UpdateLinkedGroundGroup(const std::string& groupId, std::span<const std::string> groundIds,
                                               std::optional<PositionalMovement> movement) {
     std::vector<std::string> members;
     std::vector<TileObjectPtr> grounds;
@@ -181,10 +184,11 @@ void LevelDefinition::UpdateLinkedGroundGroup(const std::string& groupId, std::v
         onTileObjectLinkUpdated.Raise(ground);
 }
 
-void LevelDefinition::UnlinkGroundIds(std::vector<std::string> groundIds) {
+void LevelDefinition::UnlinkGroundIds(std::span<const std::string> groundIds) {
+    const std::vector<std::string> leavingIds(groundIds.begin(), groundIds.end());
     std::vector<std::string> groupIds;
     std::vector<std::string> affectedIds;
-    for (const std::string& id : groundIds) {
+    for (const std::string& id : leavingIds) {
         if (const LinkedGroundGroup* group = GetLinkedGroundGroup(id)) {
             AddOnce(groupIds, group->id);
             for (const std::string& memberId : group->groundObjectIds)

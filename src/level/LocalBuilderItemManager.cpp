@@ -235,7 +235,7 @@ std::optional<TileObjectKind> FindKind(std::string_view name) {
 
 void ApplyReferenceData(TileObject& object) {
     if (const auto kind = FindKind(object.name))
-        static_cast<TileObjectKind&>(object) = *kind;
+        object.SetKind(*kind);
     else
         ReportMissing(object.name);
 }

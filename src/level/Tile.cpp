@@ -5,8 +5,6 @@
 #include "engine/RecordJson.h"
 
 #include <algorithm>
-#include <map>
-#include <ranges>
 
 namespace warren {
 
@@ -41,9 +39,9 @@ const TileObjectPtr& Tile::ObjectForObstacleType(ObstacleType type) const {
 
 const TileObjectPtr& Tile::ObjectSimilarTo(const TileObject& other) const {
     return FirstObject(*this, [&other](const TileObject& object) {
-        TileObjectKind kind = other;
+        TileObjectKind kind = other.Kind();
         kind.layer = object.layer;
-        return kind == static_cast<const TileObjectKind&>(object);
+        return kind == object.Kind();
     });
 }
 
@@ -80,14 +78,7 @@ TileObjectPtr Tile::Remove(TileLayer layer) {
 }
 
 void Tile::SortObjects() {
-    const auto layerOf = [](const TileObjectPtr& object) { return object->layer; };
-    if (std::ranges::is_sorted(objects, {}, layerOf))
-        return;
-
-    std::multimap<TileLayer, TileObjectPtr> byLayer;
-    for (const TileObjectPtr& object : objects)
-        byLayer.emplace(object->layer, object);
-    std::ranges::copy(byLayer | std::views::values, objects.begin());
+    std::ranges::stable_sort(objects, {}, [](const TileObjectPtr& object) { return object->layer; });
 }
 
 std::string Tile::ToString() const {

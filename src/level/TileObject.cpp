@@ -53,7 +53,7 @@ TileObjectPtr TileObject::ContainedObjectAsTileObject() const {
     object->startFeatureMask = containedObject->StartFeatureMask();
     object->startCoordinate = startCoordinate;
     if (const auto kind = LocalBuilderItemManager::FindKind(object->name))
-        static_cast<TileObjectKind&>(*object) = *kind;
+        object->SetKind(*kind);
     return object;
 }
 
@@ -70,7 +70,7 @@ TileObjectPtr TileObject::Clone() const {
 
 TileObjectPtr TileObject::ShallowCopy() const {
     auto copy = std::make_shared<TileObject>(name, "");
-    static_cast<TileObjectKind&>(*copy) = *this;
+    copy->SetKind(Kind());
     return copy;
 }
 
@@ -115,8 +115,7 @@ bool TileObject::operator==(const TileObject& other) const {
            AreEqual(GetPositionalMovement(), other.GetPositionalMovement()) &&
            AreEqual(GetRotationalMovement(), other.GetRotationalMovement()) &&
            AreEqual(GetContainedObject(), other.GetContainedObject()) && linkedObjectIds == other.linkedObjectIds &&
-           static_cast<const TileObjectKind&>(*this) == other && speed == other.speed &&
-           tilesetInfo == other.tilesetInfo;
+           Kind() == other.Kind() && speed == other.speed && tilesetInfo == other.tilesetInfo;
 }
 
 template<> Record<TileObject> Describe() {

@@ -99,6 +99,9 @@ struct TileObjectKind {
     bool IsItemType(ItemType itemType) const { return IsItem() && HasSubType(itemType); }
     bool IsGroundType(GroundType groundType) const { return IsGround() && HasSubType(groundType); }
 
+    const TileObjectKind& Kind() const { return *this; }
+    void SetKind(const TileObjectKind& kind) { *this = kind; }
+
     friend bool operator==(const TileObjectKind&, const TileObjectKind&) = default;
 
 private:

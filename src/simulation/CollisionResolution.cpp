@@ -208,7 +208,7 @@ void CollisionSystem::ReverseRotation(const Reversal& reversal, LevelEntity& ent
     if (!HasActiveRotationalMovement(&entity))
         return;
     WillReverseFromCollision(reverser, entity);
-    entity.rotationalMovementComponent->ReverseByEntity(entity, reversal.isClockwise);
+    entity.rotationalMovementComponent->Reverse(reversal.isClockwise);
     ReverseGroundIfNeeded(reversal, entity, reverser);
 }
 

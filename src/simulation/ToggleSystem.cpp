@@ -1,5 +1,6 @@
 #include "simulation/ToggleSystem.h"
 
+#include "core/Logger.h"
 #include "entities/machines/ToggleComponent.h"
 #include "simulation/LevelEnvironment.h"
 
@@ -9,6 +10,10 @@
 namespace warren {
 
 void ToggleSystem::QueueToggle(const LevelEntity& toggled, const LevelEntity& toggler) {
+    if (!toggled.toggleComponent) {
+        LogWarning(*this, "Can't be toggled: " + toggled.entityName);
+        return;
+    }
     const auto request = std::ranges::find(_requests, toggled.Id(), &Request::toggledId);
     if (request != _requests.end())
         ++request->count;
@@ -23,8 +28,7 @@ void ToggleSystem::SyncedUpdate() {
         const Request request = std::exchange(_requests[i], {});
         if (request.count % 2 == 0)
             continue;
-        LevelEntity* toggled = environment.EntityWithObjectId(request.toggledId);
-        if (toggled && toggled->toggleComponent)
+        if (const LevelEntity* toggled = environment.EntityWithObjectId(request.toggledId))
             toggled->toggleComponent->ToggleByEntity(environment.EntityWithObjectId(request.togglerId));
     }
     _requests.erase(_requests.begin(), _requests.begin() + static_cast<ptrdiff_t>(count));

@@ -100,11 +100,11 @@ TEST_F(LevelDefinitions, GroundsJoinAndLeaveGroups) {
         level.onTileObjectLinkUpdated.Add([&raised](const TileObjectPtr& object) { raised.push_back(object->id); });
 
     level.TileObjectWithId("b", false)->positionalMovement = Move(0, 1);
-    level.LinkGroundIds({"d"}, "b", Move(0, 2), random);
+    level.LinkGroundIds(Ids{"d"}, "b", Move(0, 2), random);
     EXPECT_FALSE(level.TileObjectWithId("b", false)->positionalMovement);
     EXPECT_EQ(raised, (Ids{"b", "d"}));
 
-    const std::string groupId = level.LinkGroundIds({"b", "c"}, "a", Move(1, 0), random);
+    const std::string groupId = level.LinkGroundIds(Ids{"b", "c"}, "a", Move(1, 0), random);
     EXPECT_EQ(groupId.size(), 8);
     EXPECT_EQ(level.LinkedGroundIdsForGroupId(groupId), (Ids{"a", "b", "d", "c"}));
     EXPECT_EQ(level.LinkedGroundGroupById().Size(), 1);
@@ -113,27 +113,27 @@ TEST_F(LevelDefinitions, GroundsJoinAndLeaveGroups) {
     EXPECT_TRUE(level.HasPositionalMovement(*level.TileObjectWithId("d", false)));
 
     // The last one left moves on its own.
-    level.UnlinkGroundIds({"d", "c"});
+    level.UnlinkGroundIds(Ids{"d", "c"});
     EXPECT_EQ(Members("a"), (Ids{"a", "b"}));
     raised.clear();
-    level.UnlinkGroundIds({"a"});
+    level.UnlinkGroundIds(Ids{"a"});
     EXPECT_TRUE(level.LinkedGroundGroupById().IsEmpty());
     EXPECT_EQ(level.TileObjectWithId("b", false)->positionalMovement, Move(1, 0));
     EXPECT_EQ(raised, (Ids{"a", "b"}));
 
     // A missing ground can't hold a group together.
-    level.UpdateLinkedGroundGroup("x", {"a", "missing"}, Move(0, 3));
+    level.UpdateLinkedGroundGroup("x", Ids{"a", "missing"}, Move(0, 3));
     EXPECT_TRUE(level.LinkedGroundGroupById().IsEmpty());
     EXPECT_EQ(level.TileObjectWithId("a", false)->positionalMovement, Move(0, 3));
 
-    const std::string last = level.LinkGroundIds({"c"}, "d", Move(1, 0), random);
+    const std::string last = level.LinkGroundIds(Ids{"c"}, "d", Move(1, 0), random);
     level.SetGroupPositionalMovement(last, Move(1, 0, 0));
     EXPECT_TRUE(level.LinkedGroundGroupById().IsEmpty());
 }
 
 TEST_F(LevelDefinitions, EditsOfGroupsMayPassTheGroupItself) {
     PlaceGrounds();
-    level.LinkGroundIds({"b", "c"}, "a", Move(1, 0), random);
+    level.LinkGroundIds(Ids{"b", "c"}, "a", Move(1, 0), random);
     const LinkedGroundGroup* group = level.GetLinkedGroundGroup("a");
     level.LinkGroundIds(group->groundObjectIds, "e", group->positionalMovement, random);
     EXPECT_EQ(Members("a"), (Ids{"e", "a", "b", "c"}));
@@ -181,7 +181,7 @@ TEST_F(LevelDefinitions, MovementsStayWithinTheGrid) {
     const TileObjectPtr ground = Place(level, "ground", "g1", {3, 2});
     Place(level, "ground", "g2", {5, 2});
     EXPECT_EQ(level.GetPositionalMovementExtents(*ground).max, Coordinate(10, 10));
-    level.LinkGroundIds({"g2"}, "g1", Move(0, 1), random);
+    level.LinkGroundIds(Ids{"g2"}, "g1", Move(0, 1), random);
     EXPECT_EQ(level.GetPositionalMovementExtents(*ground).min, Coordinate(0, 0));
     EXPECT_EQ(level.GetPositionalMovementExtents(*ground).max, Coordinate(8, 10));
 }
@@ -217,9 +217,9 @@ TEST_F(LevelDefinitions, HashSeesOrderAndGroups) {
     level.theme = Theme::Snow;
     EXPECT_NE(level.GetHashCode(), hash);
     level.theme = Theme::Forest;
-    level.LinkGroundIds({"b"}, "a", Move(1, 0), random);
+    level.LinkGroundIds(Ids{"b"}, "a", Move(1, 0), random);
     EXPECT_NE(level.GetHashCode(), hash);
-    level.UnlinkGroundIds({"a", "b"});
+    level.UnlinkGroundIds(Ids{"a", "b"});
     EXPECT_EQ(level.GetHashCode(), hash);
 
     const TileObjectPtr first = level.TileObjectWithId("a", false);

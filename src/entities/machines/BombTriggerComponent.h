@@ -28,8 +28,7 @@ protected:
     void TriggerDidUpdate() override;
 
 private:
-    void PlayFuse();
-    void RemoveFuse();
+    void StopFuseSound();
 
     bool _isFuseHeard = false;
 };

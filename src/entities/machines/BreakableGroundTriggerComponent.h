@@ -29,8 +29,8 @@ private:
     void Break();
     void CompleteBreak();
 
-    bool _hasTriggeredBreakEvent = false;
-    bool _hasTriggeredBreakComplete = false;
+    bool _isBroken = false;
+    bool _isGone = false;
 };
 
 } // namespace warren

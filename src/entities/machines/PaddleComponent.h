@@ -7,17 +7,13 @@ namespace warren {
 class PistonComponent;
 
 // What a piston pushes with.
-class PaddleComponent : public EntityComponent,
-                        public ISyncedUpdatable,
-                        public IEnvironmentRemoveListener,
-                        public IEnvironmentSetUpListener {
+class PaddleComponent : public EntityComponent, public ISyncedUpdatable, public IEnvironmentRemoveListener {
 public:
-    // Null when the paddle has lost it.
+    // Null when the two have lost each other.
     PistonComponent* piston = nullptr;
 
     void TakeSlots(ComponentSlots& slots) override;
     void OnPool() override;
-    void OnEnvironmentSetUpComplete() override;
     void OnEnvironmentWillRemove(LevelEnvironment& environment) override;
 
     void SyncedUpdate(int gameplayTick, int timeScaledTicks) override;
@@ -25,7 +21,7 @@ public:
     void DetachFromPiston();
 
 private:
-    bool _isOnMovingGround = true; // until it has looked
+    bool _mayRideGround = true; // until it has looked
 };
 
 } // namespace warren

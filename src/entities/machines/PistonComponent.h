@@ -2,6 +2,7 @@
 
 #include "core/Coordinate.h"
 #include "core/Easer.h"
+#include "engine/Event.h"
 #include "entities/EntityComponent.h"
 
 #include <memory>
@@ -59,13 +60,19 @@ public:
 private:
     void CreatePaddle(LevelEnvironment& environment);
     void OnPaddleDestroyed();
-    void BeginStroke(State way, State end, Vector2 target);
+
+    void RefusePush(LevelEntity& shield);
+    // The paddle goes to where the new state, or the one that follows it, wants it.
+    void BeginStroke(State stroke, State rest);
     void EndStroke();
+    void SetCrushEnabled(bool isEnabled);
+    // As far on as the paddle is on its way.
+    void SetStrokeProgress(TrackEntry* animation, Vector2 target) const;
     Vector2 TargetPosition() const;
-    void PlayStroke(std::shared_ptr<TrackEntry> animation, Vector2 target);
 
     State _state = State::Retracted;
     State _stateBefore = State::Retracted; // at the start of this tick
+    Subscription _paddleDestruction;
 };
 
 } // namespace warren

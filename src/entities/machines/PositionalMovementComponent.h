@@ -24,7 +24,6 @@ public:
     // The centres of the first and of the last tile.
     std::array<Vector2, 2> waypoints;
 
-    bool isReversed = false;
     float distancePerTick = 0; // time-scaled
 
     void TakeSlots(ComponentSlots& slots) override;

@@ -6,8 +6,6 @@
 
 namespace warren {
 
-struct RotationalMovement;
-
 // Turns its entity on the spot. Switched off, it eases to an angle where it can rest. Angles are degrees, clockwise
 // from north, from 0 to 360.
 class RotationalMovementComponent : public EntityComponent, public ISyncedUpdatable, public IStateHashable {
@@ -35,7 +33,7 @@ public:
     void RotateTo(float rotation);
 
     // What blocks it wants it to turn that way. Once a tick at most.
-    void ReverseByEntity(LevelEntity& other, bool reversingClockwise);
+    void Reverse(bool isClockwise);
 
     // What blocks it on its way to rest sends it to the resting angle before.
     void ReverseEase();
@@ -47,9 +45,7 @@ public:
     static float NormalizedRotation(float rotation);
 
 protected:
-    // A revolution that takes so many time-scaled ticks.
-    void SetRevolution(int tickDuration, bool isClockwise);
-    const RotationalMovement* GetRotationalMovement() const;
+    void SetRevolution(int timeScaledTicks, bool isClockwise);
 
     virtual bool RotationalMovementShouldRotate() const { return true; }
     virtual void RotationalMovementDidStartRotating() {}
@@ -61,7 +57,6 @@ protected:
 private:
     void UpdateRotation(int timeScaledTicks);
     void UpdateEase();
-    void EndEase();
     void EaseTo(float rotation);
     void BeginRevolution();
 

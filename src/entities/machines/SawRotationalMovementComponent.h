@@ -18,7 +18,8 @@ protected:
     void RotationalMovementDidStopRotating() override;
 
 private:
-    float AdjustRotationForContactedObjects(float rotation) const;
+    float UnblockedRotation(float rotation) const;
+    Vector2 PlaceTowards(Direction8 direction) const;
     bool IsBlockedTowards(Direction8 direction) const;
     float BladeDistanceTo(Direction8 direction) const;
 

@@ -50,6 +50,7 @@ public:
     std::shared_ptr<TrackEntry> AnimateOff(std::string_view animationName, Direction direction = Direction::None);
 
 private:
+    void UpdateAnimation(int timeScaledTicks);
     std::shared_ptr<TrackEntry> Animate(State newState, std::string_view animationName, Direction direction);
 
     bool _engineEnabled = false;

@@ -23,7 +23,7 @@ public:
     void SyncedUpdate(int gameplayTick, int timeScaledTicks) override;
 
 protected:
-    // Each tick after it was set off, frozen or not.
+    // Each time it has counted.
     virtual void TriggerDidUpdate() {}
 };
 

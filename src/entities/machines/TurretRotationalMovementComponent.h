@@ -6,6 +6,8 @@
 
 namespace warren {
 
+class TurretAttackComponent;
+
 // A turret turns while it is switched on, stands still for each shot, and rests facing a side.
 class TurretRotationalMovementComponent : public RotationalMovementComponent {
 public:
@@ -13,6 +15,7 @@ public:
 
     static const Record<TurretRotationalMovementComponent>& Settings();
 
+    void OnCreate() override;
     void OnUnpooled() override;
 
     void StartRotation() override;
@@ -21,6 +24,9 @@ protected:
     bool RotationalMovementShouldRotate() const override;
     void RotationalMovementDidStartRotating() override;
     float RotationalMovementWillStopRotating(float endRotation) const override;
+
+private:
+    const TurretAttackComponent* _attack = nullptr;
 };
 
 } // namespace warren
