@@ -214,13 +214,13 @@ TEST_F(MovementTest, AStepLandsOnGroundThatArrivesInTime) {
     const MoveLandingProjector& projector = *game.Environment().moveLandingProjector;
     const Vector2 target = {1.5f, 0.5f};
 
-    EXPECT_EQ(projector.MoveLandingForEntity(Rabbit(), target, 8).Ground(), nullptr);
     int patience = 100;
-    while (ground.WorldCenter().y > 1.1f && patience-- > 0)
+    while (ground.WorldCenter().y > 2 && patience-- > 0)
         Tick();
-    const MoveLanding landing = projector.MoveLandingForEntity(Rabbit(), target, 8);
+    EXPECT_EQ(projector.MoveLandingForEntity(Rabbit(), target, 8).Ground(), nullptr);
+    const MoveLanding landing = projector.MoveLandingForEntity(Rabbit(), target, 48);
     EXPECT_EQ(landing.Ground(), &ground);
-    EXPECT_LT(landing.position.y, ground.WorldCenter().y);
+    EXPECT_NEAR(landing.position.y, target.y, 0.25f);
 }
 
 } // namespace warren
