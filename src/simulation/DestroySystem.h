@@ -1,6 +1,6 @@
 #pragma once
 
-#include "entities/LevelEntity.h"
+#include "entities/LivingEntity.h"
 #include "simulation/SimulationSystem.h"
 
 #include <vector>
@@ -22,14 +22,15 @@ public:
     void EntityDidDestroy(LevelEntity& destroyer, LevelEntity& entity);
 
     void SyncedUpdate() override;
-    void ResetSystem() override;
+    void ResetSystem() override { _removals.clear(); }
 
 private:
     struct Removal {
         LevelEntity* destroyer;
-        LevelEntity* entity;
-        uint32_t life; // of the entity
+        LivingEntity entity;
     };
+
+    void Remove(const Removal& removal);
 
     std::vector<Removal> _removals;
 };

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Rect.h"
+#include "engine/Vector.h"
 #include "simulation/SimulationSystem.h"
 
 #include <vector>
@@ -14,15 +14,17 @@ class ExplosionSystem final : public SimulationSystem {
 public:
     using SimulationSystem::SimulationSystem;
 
-    void ExplodeRect(const Rect& rect, LevelEntity& explodingEntity);
+    // Hurts what lies within one tile around the point.
+    void ExplodeTile(Vector2 center, LevelEntity& explodingEntity);
 
     void SyncedUpdate() override;
     void ResetSystem() override;
 
 private:
-    void ExplodeEntitiesInRect(const Rect& rect, LevelEntity& explodingEntity);
+    void ExplodeEntity(LevelEntity& entity, LevelEntity& explodingEntity);
+    void DisplayExplosion(Vector2 center) const;
 
-    // In the order of the explosions.
+    // Of this tick, each once.
     std::vector<Vector2> _centerPoints;
 
     // Stands for every explosion as what triggers and destroys. It never joins the level.

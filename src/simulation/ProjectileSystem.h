@@ -1,14 +1,12 @@
 #pragma once
 
 #include "core/Direction.h"
+#include "entities/LivingEntity.h"
 #include "simulation/SimulationSystem.h"
 
-#include <cstdint>
 #include <vector>
 
 namespace warren {
-
-class LevelEntity;
 
 // Sends what was shot since the last tick on its way.
 class ProjectileSystem final : public SimulationSystem {
@@ -21,9 +19,10 @@ public:
     void ResetSystem() override { _launches.clear(); }
 
 private:
+    static void StartFlight(LevelEntity& projectile, Direction direction);
+
     struct Launch {
-        LevelEntity* projectile;
-        uint32_t life;
+        LivingEntity projectile;
         Direction direction;
     };
 

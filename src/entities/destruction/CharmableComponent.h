@@ -9,6 +9,7 @@ class CharmableComponent : public EffectComponent {
 public:
     void TakeSlots(ComponentSlots& slots) override;
     const Traits& GetTraits() const override;
+    bool ShouldAffectByEntity(const LevelEntity& other) const override;
     void AffectByEntity(LevelEntity& other) override;
 
     // On different sides. What can't be charmed is nobody's enemy.

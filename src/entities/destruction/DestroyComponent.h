@@ -3,7 +3,9 @@
 #include "entities/EntityComponent.h"
 #include "entities/LevelEntity.h"
 
+#include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 namespace warren {
@@ -57,11 +59,11 @@ public:
 
 private:
     void BeginDestruction(LevelEntity& other);
-    void HandOverEffect(LevelEntity& other);
+    void HandOverEffects(LevelEntity& other) const;
     void CompleteDestruction();
 
-    bool _playsDeathAnimation = false;
-    int _deathDurationInTimeScaledTicks = 0;
+    // None without a death animation.
+    std::optional<int> _deathInTimeScaledTicks;
 
     bool _isRemovedByOther = false;
     int _timeScaledTicksSinceDestroy = 0;
@@ -74,6 +76,13 @@ namespace DestroyComponentExtensions {
 bool IsDestroyed(const LevelEntity* entity);
 
 bool IsDestroyComponentEnabled(const LevelEntity* entity);
+
+// What is seen, heard and felt of a destruction.
+void PlayDestroySoundIfNeeded(const LevelEntity& entity);
+void DisplayDestroyCloudsIfNeeded(const LevelEntity& entity);
+void DisplayDestroyParticles(const LevelEntity& entity);
+void DisplayDestroyDecal(const LevelEntity& entity);
+void ShakeIfNeeded(const LevelEntity& entity);
 
 } // namespace DestroyComponentExtensions
 

@@ -36,6 +36,7 @@ struct EffectRules {
 // its ticks from then on and kills at the end.
 class EffectComponent : public EntityComponent,
                         public ISyncedUpdatable,
+                        public IEnvironmentAddListener,
                         public IEnvironmentSpawnListener,
                         public EffectRules {
 public:
@@ -43,14 +44,13 @@ public:
     struct Traits {
         ElementalType elementalType = ElementalType::None;
         std::string_view messageTerm;
-        std::string_view animationName;
-        std::string_view killerName; // the entity that destroys what the effect has worn down
-        std::optional<StartFeature> startFeature;
+        std::string_view killerName = {}; // the entity that destroys what the effect has worn down
+        std::optional<StartFeature> startFeature = {};
     };
 
     bool isAffected = false;
 
-    // Whether the effect of a raised entity reaches flat ones only where they share ground.
+    // Whether this effect spreads between raised and flat entities only where they share ground.
     bool isFlat = false;
 
     int effectDurationInTicks = 32;
@@ -63,17 +63,18 @@ public:
     std::string unaffectSound;
     std::string destroySound;
 
-    // What a hurting effect does at its end instead of destroying the entity. Set once, when the entity is created.
-    std::function<void()> onEffectFullyElapsed;
-
     // Whether the entity is affected now, and by whom that changed.
     Event<bool, LevelEntity&> onIsAffectedChanged;
+
+    // What the end of the effect does instead of destroying the entity. Set once, when the entity is created.
+    std::function<void()> onEffectFullyElapsed;
 
     static const Record<EffectComponent>& Settings();
 
     void OnCreate() override;
     void OnPool() override;
     void OnUnpooled() override;
+    void OnEnvironmentDidAdd(LevelEnvironment& environment) override;
     void OnEnvironmentSpawnComplete(LevelEnvironment& environment) override;
 
     virtual const Traits& GetTraits() const;
@@ -94,19 +95,17 @@ public:
 
     // The entity starts affected, but the level is still spawning.
     bool WillBeAffected() const;
-    int EffectDurationInTimeScaledTicks() const { return 2 * effectDurationInTicks; }
-    int EffectTimeScaledTicksRemaining() const {
-        return EffectDurationInTimeScaledTicks() - timeScaledTicksSinceAffected;
-    }
+    int EffectTimeScaledTicksRemaining() const { return 2 * effectDurationInTicks - timeScaledTicksSinceAffected; }
 
     void DisplayImmuneMessageIfNeeded(const LevelEntity& other) const;
 
 private:
-    bool IsSpared(const LevelEntity& projectile) const;
-    bool SharesGroundWith(const LevelEntity& other) const;
-    void SpreadToTouchingEntities();
+    void SpreadToTouchingEntities() const;
     void UpdateEffect(int timeScaledTicks);
     void DestroyEntity();
+
+    void ShowEffect() const;
+    void HideEffect() const;
 
     EffectRules _rulesOfTemplate;
     LevelEntity* _queuedAffectByEntity = nullptr;
@@ -118,7 +117,7 @@ namespace EffectComponentExtensions {
 // Null when the entity has none of that element.
 EffectComponent* GetEffectComponent(const LevelEntity* entity, ElementalType elementalType);
 
-// In the order in which they act on each other: fire, ice, charm, poison. Null where the entity has none.
+// In a fixed order: fire, ice, charm, poison. Null where the entity has none.
 std::array<EffectComponent*, 4> EffectComponents(const LevelEntity& entity);
 
 // What the entity touches passes its effects on, except that fire and ice together cancel out.

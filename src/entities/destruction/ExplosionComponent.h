@@ -1,9 +1,6 @@
 #pragma once
 
-#include "engine/Rect.h"
 #include "entities/EntityComponent.h"
-
-#include <array>
 
 namespace warren {
 
@@ -17,26 +14,14 @@ public:
     static const Record<ExplosionComponent>& Settings();
 
     void TakeSlots(ComponentSlots& slots) override;
-    void OnCreate() override;
-    void OnPool() override;
 
     void Explode(bool bigExplosion);
-
-    // A little smaller than a tile, so that it doesn't touch the neighbours.
-    static Rect ExplosionRectWithCenterPoint(Vector2 center);
-
-private:
-    // A crown changes what the template says, until the end of the entity's life.
-    bool _explodesOnDestroyByTemplate = true;
-    bool _isHurtByExplosionsByTemplate = true;
 };
 
 namespace ExplosionComponentExtensions {
 
-// What falls into water doesn't go off.
+// When the entity begins to be destroyed. What falls into water doesn't go off.
 void ExplodeIfNeeded(const LevelEntity& entity, const LevelEntity& destroyer);
-
-bool IsExploded(const LevelEntity* entity);
 
 } // namespace ExplosionComponentExtensions
 

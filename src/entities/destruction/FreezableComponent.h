@@ -5,6 +5,8 @@
 
 namespace warren {
 
+class MovementComponent;
+
 // Ice. What is frozen stands still, slides like a block when pushed, and can't be poisoned or charmed. It puts out what
 // burns instead of freezing it.
 class FreezableComponent : public EffectComponent {
@@ -14,7 +16,6 @@ public:
     static const Record<FreezableComponent>& Settings();
 
     void TakeSlots(ComponentSlots& slots) override;
-    void OnPool() override;
     const Traits& GetTraits() const override;
 
     void AffectByEntity(LevelEntity& other) override;
@@ -24,7 +25,6 @@ public:
     void SetAnimationFrozen(bool isFrozen);
 
 private:
-    // How the entity moves when it isn't frozen.
     struct MoveAttributes {
         int moveDurationInTicks = 0;
         int recoilDurationInTicks = 0;
@@ -32,27 +32,14 @@ private:
         EaseFunction recoilEaseFunction = EaseFunction::Linear;
     };
 
+    static MoveAttributes MoveAttributesOf(const MovementComponent& movement);
+    static void SetMoveAttributes(MovementComponent& movement, const MoveAttributes& attributes);
+
     void Freeze();
     void Thaw();
 
-    bool _isFrozen = false;
-    bool _wasImmuneToPoison = false;
-    bool _wasImmuneToCharm = false;
+    bool _isAnimationFrozen = false;
     MoveAttributes _originalMoveAttributes;
-};
-
-// A frozen enemy stops attacking.
-class EnemyFreezableComponent final : public FreezableComponent {
-public:
-    void AffectByEntity(LevelEntity& other) override;
-    void Unaffect(LevelEntity& other, bool checkTouchingEntitiesForEffects) override;
-};
-
-// Ice holds the fuse of a bomb.
-class BombFreezableComponent final : public FreezableComponent {
-public:
-    void AffectByEntity(LevelEntity& other) override;
-    void Unaffect(LevelEntity& other, bool checkTouchingEntitiesForEffects) override;
 };
 
 namespace FreezableComponentExtensions {

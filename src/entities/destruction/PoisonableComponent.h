@@ -8,6 +8,7 @@ class PoisonableComponent final : public EffectComponent {
 public:
     void TakeSlots(ComponentSlots& slots) override;
     const Traits& GetTraits() const override;
+    bool ShouldAffectByEntity(const LevelEntity& other) const override;
 };
 
 } // namespace warren

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/Direction.h"
-#include "entities/EntityComponent.h"
+#include "entities/LivingEntity.h"
 #include "level/TileObjectKind.h"
 
 namespace warren {
@@ -12,8 +12,7 @@ public:
     int lifetimeTicks = 192;
     float shootDistance = 10;
 
-    // May have ended its life meanwhile.
-    LevelEntity* shooter = nullptr;
+    LivingEntity shooter;
     Direction direction = Direction::None;
 
     static const Record<ProjectileComponent>& Settings();
@@ -28,12 +27,13 @@ public:
 
     void EaseThenDestroy(int timeScaledTicks, Vector2 endPosition);
 
-    // Another projectile, of the new element, flies on in its place.
+    // Another projectile, of the new element, flies on in its place. Nothing when there is none of that element.
     void ConvertToElementalType(ElementalType elementalType);
 
 private:
-    LevelEntity* FindShield() const;
-    void IgnoreSpikesAround(const LevelEntity& shootingEntity);
+    void PlaceAt(Vector2 position, bool isFlat);
+    void IgnoreSpikesUnder(const LevelEntity& shootingEntity);
+    LevelEntity* FindShield(const LevelEntity& shootingEntity) const;
 };
 
 } // namespace warren

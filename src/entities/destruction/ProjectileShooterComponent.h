@@ -18,7 +18,7 @@ public:
 
     void TakeSlots(ComponentSlots& slots) override;
 
-    // Has no place in the level before it is shot. Null, and reported, when there is no such projectile.
+    // Has no place in the level before it is shot. Null when there is no projectile of the element.
     LevelEntity* CreateProjectile();
 };
 

@@ -11,9 +11,9 @@ public:
     void OnEnvironmentSpawnComplete(LevelEnvironment& environment) override;
     void SyncedUpdate(int gameplayTick, int timeScaledTicks) override;
 
+private:
     void AttackAndQueueNextAttack();
 
-private:
     int _timeScaledTicksUntilAttack = 0;
 };
 

@@ -6,6 +6,7 @@
 #include "entities/collision/CollisionComponent.h"
 #include "entities/destruction/CharmableComponent.h"
 #include "entities/destruction/DestroyComponent.h"
+#include "entities/destruction/FreezableComponent.h"
 #include "entities/ground/FloatableComponent.h"
 #include "entities/items/ItemInventoryComponent.h"
 #include "entities/movement/EasingComponent.h"
@@ -73,7 +74,8 @@ void CharacterComponent::UseLandPotionAtPosition(Vector2 position) {
 
 bool CharacterComponent::CanBeCharmedByEntity(const LevelEntity& other) const {
     const CharmableComponent* charmable = entity->charmableComponent;
-    return charmable && !charmable->isImmune && !charmable->isAffected && other.charmableComponent &&
+    return charmable && !charmable->isImmune && !charmable->isAffected &&
+           !FreezableComponentExtensions::IsAnimationFrozen(entity) && other.charmableComponent &&
            other.charmableComponent->IsEnemy(entity) && !DestroyComponentExtensions::IsDestroyed(entity) &&
            !DestroyComponentExtensions::IsDestroyed(&other);
 }

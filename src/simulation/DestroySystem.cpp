@@ -1,0 +1,124 @@
+#include "simulation/DestroySystem.h"
+
+#include "entities/ColliderComponent.h"
+#include "entities/animation/SkeletonAnimationComponent.h"
+#include "entities/animation/SpriteAnimationComponent.h"
+#include "entities/destruction/DestroyComponent.h"
+#include "entities/destruction/EffectComponent.h"
+#include "entities/destruction/ExplosionComponent.h"
+#include "entities/enemies/AttackComponent.h"
+#include "entities/ground/OffGroundComponent.h"
+#include "entities/items/LinkableComponent.h"
+#include "entities/machines/SwitchComponent.h"
+#include "entities/machines/ToggleComponent.h"
+#include "entities/movement/EasingComponent.h"
+#include "entities/movement/MovementComponent.h"
+#include "simulation/FollowSystem.h"
+#include "simulation/LevelEnvironment.h"
+#include "simulation/MovementSystem.h"
+
+namespace warren {
+
+using namespace DestroyComponentExtensions;
+
+namespace {
+
+void StopMoving(const LevelEntity& entity) {
+    if (!entity.movementComponent)
+        return;
+    entity.movementComponent->SetCurrentMoveOperation(nullptr);
+    entity.movementComponent->queuedMoveOperation = nullptr;
+}
+
+void Unlink(LevelEntity& entity) {
+    if (entity.switchComponent && entity.switchComponent->isOn && entity.switchComponent->turnOffOnDestroy)
+        entity.switchComponent->SwitchByEntity(&entity);
+    if (entity.linkableComponent)
+        entity.linkableComponent->UnlinkAll();
+    if (entity.toggleComponent)
+        entity.toggleComponent->UnlinkFromSwitches();
+}
+
+bool LeavesAshes(const LevelEntity& entity) {
+    const MaterialType material = entity.kind.materialType;
+    return material == MaterialType::Player || material == MaterialType::Enemy || material == MaterialType::Wood;
+}
+
+void DisplayDestruction(const LevelEntity& destroyer, const LevelEntity& entity) {
+    if (OffGroundComponentExtensions::IsOffGroundObject(&destroyer)) {
+        destroyer.offGroundComponent->SpawnSplashParticles();
+    } else if (destroyer.GetObstacleType() == ObstacleType::Fire) {
+        if (LeavesAshes(entity))
+            DisplayDestroyDecal(destroyer);
+    } else {
+        DisplayDestroyParticles(entity);
+        DisplayDestroyDecal(entity);
+    }
+}
+
+// A dead body is still touched, shown and eased to where it was going.
+bool GoesOnInDeath(const LevelEntity& entity, const EntityComponent& component) {
+    return &component == &entity || &component == entity.mainCollider || &component == entity.easingComponent ||
+           &component == entity.skeletonAnimationComponent || &component == entity.spriteAnimationComponent ||
+           &component == entity.destroyComponent;
+}
+
+void DisableComponents(const LevelEntity& entity) {
+    for (EntityComponent* component : entity.components) {
+        if (&component->Owner() != &entity.Owner() || GoesOnInDeath(entity, *component))
+            continue;
+        if (auto* updatable = ComponentCast<ISyncedUpdatable>(*component))
+            updatable->skipUpdates = true;
+        else
+            component->SetEnabled(false);
+    }
+}
+
+} // namespace
+
+void DestroySystem::EntityWillDestroy(LevelEntity& destroyer, LevelEntity& entity) {
+    StopMoving(entity);
+    EffectComponentExtensions::ClearEffects(entity);
+    Unlink(entity);
+
+    AttackComponentExtensions::PlayAttackHitSoundIfNeeded(&destroyer);
+    PlayDestroySoundIfNeeded(entity);
+    DisplayDestroyCloudsIfNeeded(entity);
+    ShakeIfNeeded(entity);
+    ExplosionComponentExtensions::ExplodeIfNeeded(entity, destroyer);
+    DisplayDestruction(destroyer, entity);
+    environment.movementSystem->RemoveSlipSoundForEntity(entity);
+
+    DisableComponents(entity);
+    onEntityWillDestroy.Raise(&destroyer, entity);
+}
+
+void DestroySystem::EntityDidDestroy(LevelEntity& destroyer, LevelEntity& entity) {
+    const auto coordinate = NearestCoordinate(&entity);
+    if (!coordinate)
+        return;
+    _removals.push_back({&destroyer, &entity});
+
+    environment.followSystem->QueueChangedFollowCostCoordinate(*coordinate);
+    if (const auto landing = NearestCoordinate(MovementComponentExtensions::ProjectedLandingEntity(&entity)))
+        environment.followSystem->QueueChangedFollowCostCoordinate(*landing);
+}
+
+// What is destroyed by a removal is removed in the same update.
+void DestroySystem::SyncedUpdate() {
+    for (size_t i = 0; i < _removals.size(); ++i)
+        Remove(Removal(_removals[i]));
+    _removals.clear();
+}
+
+void DestroySystem::Remove(const Removal& removal) {
+    LevelEntity* entity = removal.entity.Get();
+    if (!entity)
+        return;
+    onEntityDidDestroy.Raise(removal.destroyer, *entity);
+    Cues::Tell(Cue::Kind::Tileset, *entity, entity->entityName);
+    environment.movementSystem->UnlockHolesLockedBy(*entity);
+    environment.RemoveEntity(*entity);
+}
+
+} // namespace warren

@@ -1,0 +1,93 @@
+#include "simulation/ExplosionSystem.h"
+
+#include "core/VectorExtensions.h"
+#include "entities/EntityPool.h"
+#include "entities/collision/CollisionComponent.h"
+#include "entities/destruction/DestroyComponent.h"
+#include "entities/destruction/ExplosionComponent.h"
+#include "entities/ground/WallShieldComponent.h"
+#include "entities/machines/TriggerComponent.h"
+#include "entities/movement/PositionTracker.h"
+#include "simulation/LevelEnvironment.h"
+
+#include <algorithm>
+
+namespace warren {
+
+namespace {
+
+constexpr std::string_view ExplosionName = "explosion";
+
+// What has only just come under the shield still explodes outside it.
+bool IsComingIntoShieldFromOutside(const LevelEntity& entity, const LevelEntity* shield) {
+    constexpr float ShieldRadius = 0.5f;
+    return shield &&
+           shield->DistanceTo(entity.WorldCenter() - entity.positionTracker->LastFrameTranslation()) >= ShieldRadius;
+}
+
+bool Touches(const LevelEntity& entity, const LevelEntity& other) {
+    const std::vector<LevelEntity*> touching = entity.collisionComponent->EntitiesInContact();
+    return std::ranges::find(touching, &other) != touching.end();
+}
+
+// An explosion under a shield stays there, and one outside stays outside, except for what it touches.
+bool IsShieldedFrom(const LevelEntity& entity, const LevelEntity* shield, const LevelEntity& explodingEntity) {
+    const LevelEntity* explodingShield = ShieldComponentExtensions::GetCurrentShield(&explodingEntity);
+    const bool isComingIn = IsComingIntoShieldFromOutside(explodingEntity, explodingShield);
+    if (shield == explodingShield)
+        return isComingIn;
+    return !entity.collisionComponent || !(isComingIn || Touches(entity, explodingEntity));
+}
+
+} // namespace
+
+void ExplosionSystem::ExplodeTile(Vector2 center, LevelEntity& explodingEntity) {
+    const Vector2 rounded = VectorExtensions::Round(center, 4);
+    if (std::ranges::find(_centerPoints, rounded) == _centerPoints.end())
+        _centerPoints.push_back(rounded);
+
+    // A little smaller than the tile, so that it doesn't touch what stands beside it.
+    constexpr float Size = 0.99f;
+    const Rect rect = {center.x - Size / 2, center.y - Size / 2, Size, Size};
+    for (LevelEntity* entity : environment.EntitiesWithinRect(rect)) {
+        _explosion->positionTracker->UpdatePosition(explodingEntity.WorldCenter());
+        ExplodeEntity(*entity, explodingEntity);
+    }
+}
+
+void ExplosionSystem::ExplodeEntity(LevelEntity& entity, LevelEntity& explodingEntity) {
+    const LevelEntity* shield = ShieldComponentExtensions::GetCurrentShield(&entity);
+    if (shield)
+        shield->wallShieldComponent->AnimateHit();
+    if (DestroyComponentExtensions::IsDestroyed(&entity) || IsShieldedFrom(entity, shield, explodingEntity) ||
+        (entity.explosionComponent && !entity.explosionComponent->isHurtByExplosions))
+        return;
+
+    if (entity.triggerComponent && entity.triggerComponent->ShouldTriggerByEntity(*_explosion))
+        entity.triggerComponent->TriggerByEntity(*_explosion);
+    else if (entity.destroyComponent && entity.destroyComponent->ShouldDestroyByEntity(*_explosion))
+        entity.destroyComponent->DestroyByEntity(*_explosion);
+}
+
+void ExplosionSystem::SyncedUpdate() {
+    for (const Vector2 center : _centerPoints)
+        DisplayExplosion(center);
+    _centerPoints.clear();
+}
+
+void ExplosionSystem::DisplayExplosion(Vector2 center) const {
+    LevelEntity* explosion = environment.AddLevelEntity(ExplosionName, LevelEnvironment::CoordinateAt(center));
+    if (!explosion)
+        return;
+    explosion->positionTracker->UpdatePosition(center);
+    DestroyComponentExtensions::DisplayDestroyDecal(*explosion);
+    DestroyComponentExtensions::ShakeIfNeeded(*explosion);
+}
+
+void ExplosionSystem::ResetSystem() {
+    _centerPoints.clear();
+    if (!_explosion)
+        _explosion = environment.entityPool->UnpoolEntity(ExplosionName, nullptr);
+}
+
+} // namespace warren

@@ -1,0 +1,36 @@
+#include "simulation/ProjectileSystem.h"
+
+#include "entities/destruction/DestroyComponent.h"
+#include "entities/destruction/ProjectileComponent.h"
+#include "entities/destruction/ProjectileShooterComponent.h"
+#include "entities/ground/WallShieldComponent.h"
+
+namespace warren {
+
+void ProjectileSystem::QueueProjectileMovement(LevelEntity& projectile, Direction direction) {
+    _launches.push_back({&projectile, direction});
+}
+
+void ProjectileSystem::SyncedUpdate() {
+    for (const Launch& launch : _launches) {
+        if (LevelEntity* projectile = launch.projectile.Get())
+            StartFlight(*projectile, launch.direction);
+    }
+    _launches.clear();
+}
+
+// A shield that is closer than the muzzle stands between the shooter and its shot.
+void ProjectileSystem::StartFlight(LevelEntity& projectile, Direction direction) {
+    ProjectileComponent& flight = *projectile.projectileComponent;
+    LevelEntity* shield = ShieldComponentExtensions::GetCurrentShield(&projectile);
+    const LevelEntity* shooter = flight.shooter.Get();
+    if (shield && shooter &&
+        projectile.DistanceTo(*shield) <= shooter->projectileShooterComponent->projectileSpawnDistance - 0.1f) {
+        projectile.destroyComponent->DestroyByEntity(*shield);
+        return;
+    }
+    const Vector2 way = DirectionExtensions::ToVector2(direction) * flight.shootDistance;
+    flight.EaseThenDestroy(flight.LifetimeTimeScaledTicks(), projectile.WorldCenter() + way);
+}
+
+} // namespace warren
