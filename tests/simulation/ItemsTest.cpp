@@ -119,7 +119,7 @@ TEST_F(ItemsTest, AQuestNeedsNoMoreTargetsThanItAsksFor) {
     }
     Move("EE");
     EXPECT_EQ(quest->completedAmount, 1);
-    Move("NEE");
+    Move("NEEE");
     EXPECT_EQ(quest->completedAmount, 2);
     for (const CollideQuestComponent* target : targets)
         EXPECT_FALSE(target->Counts());
