@@ -1,6 +1,7 @@
 #include "simulation/LevelFixture.h"
 
 #include "engine/Console.h"
+#include "level/LocalBuilderItemManager.h"
 
 namespace warren {
 namespace {
