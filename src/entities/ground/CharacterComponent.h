@@ -11,7 +11,7 @@ public:
     enum class Status { None, Frozen, Sleeping, Stunned };
 
     bool canPickUpItems = true;
-    bool allowRotation = true; // otherwise it starts facing south
+    bool allowRotation = false; // otherwise it starts facing south
     Status status = Status::None;
 
     static const Record<CharacterComponent>& Settings();
