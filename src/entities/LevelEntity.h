@@ -101,8 +101,7 @@ public:
     void SetVulnerable(bool isVulnerable);
     // Starts what moves to and fro or turns, or stops it.
     void ToggleScriptedMovement();
-
-    // Starts what moves or turns by itself, unless it begins off.
+    // Starts it, unless it begins off.
     void OnEnvironmentSpawnComplete(LevelEnvironment& environment) override;
 
     // Keeps the entity seated on moving ground.
