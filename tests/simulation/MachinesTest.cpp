@@ -228,8 +228,8 @@ TEST_F(MachinesTest, GroundBreaksUnderWhoeverStays) {
     Build({"Rb..."}, {{'b', "ground_breakable"}}, [this](LevelDefinition& level) { RemoveGroundBelow(level, "b"); });
     TickUntilSpawned();
     Move("E");
-    Tick(160);
-    EXPECT_EQ(Result(), EndResult::Lose);
+    Tick(60);
+    EXPECT_FALSE(Entity("R"));
 }
 
 // Levels come from strangers.
