@@ -1,5 +1,8 @@
 #include "entities/destruction/DestroyComponent.h"
+#include "entities/destruction/FreezableComponent.h"
+#include "entities/enemies/AttackComponent.h"
 #include "entities/items/LinkableComponent.h"
+#include "entities/machines/BombTriggerComponent.h"
 #include "entities/machines/PistonComponent.h"
 #include "entities/machines/PositionalMovementComponent.h"
 #include "entities/machines/RotationalMovementComponent.h"
@@ -17,14 +20,7 @@ struct MachinesTest : LevelFixture {
         level.SetLinkedObjectIds(Object(from), std::move(to));
     }
 
-    // For grounds of the legend, since the fixture puts ground under everything.
-    void RemoveGroundBelow(LevelDefinition& level, std::string_view id) {
-        level.Remove(*level.TileObjectWithId("ground" + Object(id)->startCoordinate.Description(), false));
-    }
-
     void GroupGrounds(LevelDefinition& level, const std::vector<std::string>& ids, Coordinate way) {
-        for (const std::string& id : ids)
-            RemoveGroundBelow(level, id);
         Random random(1);
         level.LinkGroundIds(ids, ids[0], PositionalMovement(way), random);
     }
@@ -218,18 +214,66 @@ TEST_F(MachinesTest, DestroyedGroundHandsItsSwitchToItsGroup) {
 }
 
 TEST_F(MachinesTest, GroundBreaksUnderWhoeverStays) {
-    Build({"Rb..."}, {{'b', "ground_breakable"}}, [this](LevelDefinition& level) { RemoveGroundBelow(level, "b"); });
+    Build({"Rb..."}, {{'b', "ground_breakable"}});
     TickUntilSpawned();
     Move("EE");
     Tick(60);
     EXPECT_FALSE(Entity("b"));
     EXPECT_EQ(CellOf("R"), Coordinate(2, 0));
 
-    Build({"Rb..."}, {{'b', "ground_breakable"}}, [this](LevelDefinition& level) { RemoveGroundBelow(level, "b"); });
+    Build({"Rb..."}, {{'b', "ground_breakable"}});
     TickUntilSpawned();
     Move("E");
     Tick(60);
     EXPECT_FALSE(Entity("R"));
+}
+
+TEST_F(MachinesTest, IceHoldsTheFuseOfABomb) {
+    for (const int frozenTicks : {0, 30}) {
+        SCOPED_TRACE(frozenTicks);
+        Build({"Rb..."}, {{'b', "bomb"}});
+        TickUntilSpawned();
+        Move("E");
+        LevelEntity* bomb = Entity("b");
+        ASSERT_TRUE(bomb->triggerComponent->isTriggered);
+        const int ticksLit = bomb->triggerComponent->timeScaledTicksSinceTrigger / 2;
+
+        if (frozenTicks > 0) {
+            bomb->freezableComponent->AffectByEntity(*bomb);
+            Tick(frozenTicks);
+            bomb->freezableComponent->Unaffect(*bomb, false);
+        }
+        const int fuse = bomb->GetComponent<BombTriggerComponent>()->countdownAnimationDurationInTicks;
+        Tick(fuse - ticksLit - 1);
+        EXPECT_TRUE(Entity("b"));
+        Tick();
+        EXPECT_FALSE(Entity("b"));
+    }
+}
+
+TEST_F(MachinesTest, TurretTurnsAQuarterBetweenShots) {
+    for (const bool isClockwise : {true, false}) {
+        SCOPED_TRACE(isClockwise);
+        Build({"R....", "     ", "  t  "}, {{'t', "turret_metal_arrow"}}, [&](LevelDefinition&) {
+            Object("t")->rotationalMovement.emplace();
+            Object("t")->rotationalMovement->speed = 2;
+            Object("t")->rotationalMovement->isClockwise = isClockwise;
+        });
+        const LevelEntity& turret = *Entity("t");
+        std::vector<float> shots;
+        bool wasAttacking = false;
+        for (int i = 0; i < 150; ++i) {
+            Tick();
+            if (turret.attackComponent->isAttacking && !wasAttacking)
+                shots.push_back(turret.rotationalMovementComponent->Rotation());
+            wasAttacking = turret.attackComponent->isAttacking;
+        }
+        ASSERT_GE(shots.size(), 5u);
+        for (size_t i = 1; i < shots.size(); ++i) {
+            const float turn = RotationalMovementComponent::NormalizedRotation(shots[i] - shots[i - 1]);
+            EXPECT_EQ(turn, isClockwise ? 90 : 270);
+        }
+    }
 }
 
 // Levels come from strangers.
