@@ -5,6 +5,7 @@
 #include "entities/ground/FlatnessComponent.h"
 #include "entities/ground/SinkableComponent.h"
 #include "entities/movement/EasingComponent.h"
+#include "level/LocalBuilderItemManager.h"
 #include "simulation/DestroySystem.h"
 #include "simulation/LevelFixture.h"
 
