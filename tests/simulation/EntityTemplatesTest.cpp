@@ -13,11 +13,10 @@ struct EntityTemplatesTest : LevelFixture, testing::WithParamInterface<std::stri
     }
 
     std::string complaints;
-    const Subscription lines =
-        Console::OnLine().Add([this](Console::Severity severity, std::string_view line) {
-            if (severity != Console::Severity::Info)
-                complaints += std::string(line) + "\n";
-        });
+    const Subscription lines = Console::OnLine().Add([this](Console::Severity severity, std::string_view line) {
+        if (severity != Console::Severity::Info)
+            complaints += std::string(line) + "\n";
+    });
 };
 
 // Twice, since a second life begins with what the first one left.

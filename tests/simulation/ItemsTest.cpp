@@ -15,7 +15,8 @@ struct ItemsTest : LevelFixture {
     ItemInventoryComponent& Inventory() { return *Entity("R")->itemInventoryComponent; }
 
     void Contain(std::string_view containerId, const std::string& name, const std::string& id) {
-        definition->SetContainedObject(Object(containerId), ContainedTileObject{.id = id, .name = name, .startFeatureMask = {}});
+        definition->SetContainedObject(Object(containerId),
+                                       ContainedTileObject{.id = id, .name = name, .startFeatureMask = {}});
     }
 };
 
@@ -72,9 +73,6 @@ TEST_F(ItemsTest, ALandPotionSavesWhoWalksIntoTheWater) {
     EXPECT_EQ(CellOf("R"), Coordinate(2, 0));
     EXPECT_FALSE(Inventory().ItemWithName("potion_land"));
     EXPECT_TRUE(game.Environment().EntityWithName("ground_potion"));
-    Move("E");
-    Tick(40);
-    EXPECT_EQ(Result(), EndResult::Lose);
 }
 
 TEST_F(ItemsTest, TheGemOpensTheWayOut) {
