@@ -18,11 +18,13 @@ namespace warren {
 //     Build({"R.c#",
 //            "...E"}, {{'c', "crate_wood"}});
 //
-// The first row is the northern one. Every character but a space stands on ground; '.' is bare ground, 'R' the rabbit,
-// 'E' the way out and '#' a metal wall. An object's id is its character, with A, B... behind it for further ones.
+// The first row is the northern one. Every character but a space stands on ground, except what lies in its place, like
+// other ground or a river; '.' is bare ground, 'R' the rabbit, 'E' the way out and '#' a metal wall. An object's id is
+// its character, with A, B... behind it for further ones.
 struct LevelFixture : testing::Test {
     using Legend = std::map<char, std::string>;
 
+    Theme theme = Theme::Forest;
     HeadlessGame game;
     std::shared_ptr<Level> level;
     std::shared_ptr<LevelDefinition> definition;
@@ -38,13 +40,15 @@ struct LevelFixture : testing::Test {
                 const char symbol = rows[static_cast<size_t>(size.y - 1 - y)][static_cast<size_t>(x)];
                 if (symbol == ' ')
                     continue;
-                Add("ground", "ground" + Coordinate(x, y).Description(), {x, y});
+                const std::string name = NameOf(symbol, legend);
+                if (!LiesInPlaceOfGround(name))
+                    Add("ground", "ground" + Coordinate(x, y).Description(), {x, y});
                 if (symbol == '.')
                     continue;
                 std::string id(1, symbol);
                 if (const int count = counts[symbol]++)
                     id += static_cast<char>('A' + count - 1);
-                Add(NameOf(symbol, legend), id, {x, y});
+                Add(name, id, {x, y});
             }
         }
         definition->PopulateReferenceData();
@@ -54,7 +58,7 @@ struct LevelFixture : testing::Test {
 
         level = std::make_shared<Level>();
         level->gridSize = size;
-        level->theme = Theme::Forest;
+        level->theme = theme;
         game.Manager().CreateEnvironment(level, definition, {.randomSeed = 1});
     }
 
@@ -90,6 +94,11 @@ private:
         object->id = id;
         object->startCoordinate = cell;
         definition->Insert(object);
+    }
+
+    static bool LiesInPlaceOfGround(const std::string& name) {
+        const auto kind = LocalBuilderItemManager::FindKind(name);
+        return kind && (kind->IsGround() || kind->layer == TileLayer::WaterSurface);
     }
 
     static std::string NameOf(char symbol, const Legend& legend) {
