@@ -20,7 +20,10 @@ struct PositionalMovement;
 //
 // Its life: unpooled and active -> added to the environment -> ticks -> removed -> pooled. Others may go on pointing to
 // it after it was pooled; whoever must notice that it has begun another life keeps `life` too.
-class LevelEntity final : public EntityComponent, public ComponentSlots, public ISyncedUpdatable {
+class LevelEntity final : public EntityComponent,
+                          public ComponentSlots,
+                          public ISyncedUpdatable,
+                          public IEnvironmentSpawnListener {
 public:
     // The name of its kind: of its template, its catalogue item and its pool.
     std::string entityName;
@@ -98,7 +101,8 @@ public:
     void SetVulnerable(bool isVulnerable);
     // Starts what moves to and fro or turns, or stops it.
     void ToggleScriptedMovement();
-    void StartScriptedMovement(); // at the end of spawning, unless it begins off
+    // Starts it, unless it begins off.
+    void OnEnvironmentSpawnComplete(LevelEnvironment& environment) override;
 
     // Keeps the entity seated on moving ground.
     void SyncedUpdate(int gameplayTick, int timeScaledTicks) override;

@@ -113,7 +113,7 @@ void LevelEntity::ToggleScriptedMovement() {
     }
 }
 
-void LevelEntity::StartScriptedMovement() {
+void LevelEntity::OnEnvironmentSpawnComplete(LevelEnvironment&) {
     if (StartsOn() && rotationalMovementComponent && !rotationalMovementComponent->IsRotating())
         ToggleScriptedMovement();
     const PositionalMovement* movement = GetPositionalMovement(this);

@@ -5,6 +5,7 @@
 #include "entities/EntityPool.h"
 #include "entities/LevelEntity.h"
 #include "entities/enemies/SawComponent.h"
+#include "entities/ground/GroundedComponent.h"
 #include "entities/ground/GroundedDelegateComponent.h"
 #include "entities/machines/RotationalMovementComponent.h"
 #include "entities/movement/PositionTracker.h"
@@ -25,8 +26,12 @@ const Record<RotatingSawComponent>& RotatingSawComponent::Settings() {
 
 void RotatingSawComponent::OnEnvironmentDidAdd(LevelEnvironment& environment) {
     sawEntity = CreateSawEntity(environment);
-    if (sawEntity)
-        environment.AddLevelEntity(*sawEntity);
+    if (!sawEntity)
+        return;
+    environment.AddLevelEntity(*sawEntity);
+
+    // The rod holds it, not what happens to lie under its tip.
+    sawEntity->groundedComponent->UngroundFrom(sawEntity->groundedComponent->groundEntityToCenterTo);
 }
 
 void RotatingSawComponent::OnEnvironmentSetUpComplete() {
