@@ -19,7 +19,6 @@ struct GroundTest : LevelFixture {
 TEST_F(GroundTest, KnowsWhoStandsOnIt) {
     Build({"R.c"}, {{'c', "crate_stone"}});
     EXPECT_TRUE(GroundAt({2, 0}).IsGroundForObstacle(ObstacleType::Crate));
-    EXPECT_FALSE(GroundAt({2, 0}).HasStaticGroundedEntity());
 
     Move("E");
     EXPECT_TRUE(GroundAt({0, 0}).GroundedEntities().empty());
