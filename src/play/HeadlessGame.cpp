@@ -7,6 +7,7 @@
 #include "level/LevelDefinition.h"
 #include "level/LocalBuilderItemManager.h"
 
+#include <algorithm>
 #include <cstdlib>
 
 namespace warren {
@@ -42,6 +43,26 @@ std::optional<Failure> HeadlessGame::Load(std::shared_ptr<Level> level, const Ga
         return Failure{definition.Error()};
     _manager->CreateEnvironment(std::move(level), std::move(*definition), options);
     return {};
+}
+
+std::vector<const LevelEntity*> HeadlessGame::EntitiesById() const {
+    std::vector<const LevelEntity*> entities(Environment().AllEntities().begin(), Environment().AllEntities().end());
+    std::sort(entities.begin(), entities.end(),
+              [](const LevelEntity* a, const LevelEntity* b) { return a->Id() < b->Id(); });
+    return entities;
+}
+
+int32_t HeadlessGame::StateHash() const {
+    SequenceHash hash;
+    for (const LevelEntity* entity : EntitiesById()) {
+        const Vector2 center = entity->WorldCenter();
+        hash.Add(StringHash(entity->Id()));
+        hash.Add(StringHash(entity->entityName));
+        hash.Add(FloatHash(center.x));
+        hash.Add(FloatHash(center.y));
+        hash.Add(entity->StateHash());
+    }
+    return hash.Value();
 }
 
 bool HeadlessGame::Move(Direction direction) {

@@ -14,12 +14,17 @@ public:
     HeadlessGame();
 
     GameplayManager& Manager() { return *_manager; }
-    LevelEnvironment& Environment() { return _manager->Environment(); }
+    LevelEnvironment& Environment() const { return _manager->Environment(); }
 
     // The level can't be played when the result is a message.
     [[nodiscard]] std::optional<Failure> Load(std::shared_ptr<Level> level, const GameplayManager::Options& options);
 
     void Tick() { _manager->FixedUpdate(); }
+
+    std::vector<const LevelEntity*> EntitiesById() const;
+
+    // Of everything in the level: ids, names, places and states.
+    int32_t StateHash() const;
 
     // True when the rabbit takes the move.
     bool Move(Direction direction);

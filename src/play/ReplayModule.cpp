@@ -26,6 +26,14 @@ void ReplayModule::BeginPlaying(const Replay& played) {
     _state = State::Playing;
 }
 
+const Replay& ReplayModule::FinishRecording() {
+    if (_state == State::Recording) {
+        replay.lastGameplayTick = _manager.Environment().gameplayTick;
+        Stop();
+    }
+    return replay;
+}
+
 void ReplayModule::Fail(const std::string& message) {
     if (checksStates)
         LogInfo(*this, message + "\n" + _manager.Environment().StateDescription());
@@ -65,8 +73,11 @@ void ReplayModule::AfterUpdate() {
     const EndResult endResult = replay.endResult.value_or(EndResult::None);
     const bool wasLeft =
         endResult == EndResult::Restart || endResult == EndResult::Skip || endResult == EndResult::Quit;
+    const bool wasRecordedUpToHere = replay.lastGameplayTick && endResult == EndResult::None;
     if (tick == _lastGameplayTick && wasLeft)
         _manager.gameState->End(endResult);
+    else if (tick == _lastGameplayTick && wasRecordedUpToHere)
+        Complete();
     else if (tick == _lastGameplayTick + LastGameplayTickBuffer)
         Fail("Stuck");
 }
@@ -139,8 +150,7 @@ void ReplayModule::OnRoundEnd() {
         Complete();
     } else if (_state == State::Recording) {
         replay.endResult = result.endResult;
-        replay.lastGameplayTick = _manager.Environment().gameplayTick;
-        Stop();
+        FinishRecording();
     }
     if (!replay.IsEmpty())
         AppendSessionReplay();

@@ -42,6 +42,9 @@ public:
     void BeginPlaying(const Replay& played);
     void Stop() { _state = State::None; }
 
+    // Ends the record of a round that goes on; it will be played back up to here.
+    const Replay& FinishRecording();
+
     // Before the level advances: records the player's move, or plays the one of this tick, and looks after the states.
     // False when playback failed, which ends it.
     bool BeforeUpdate();

@@ -72,6 +72,11 @@ LevelEnvironment::Entities LevelEnvironment::EntitiesWithinRadius(float radius, 
     return EntitiesOf(_foundColliders, test);
 }
 
+void LevelEnvironment::FindEntitiesWithinRadius(float radius, Vector2 position, Entities& found) const {
+    overlapWorld.FindOverlapping(Shape::Circle(position, radius), _foundColliders, ColliderLayer::BodyMask);
+    FindEntitiesOf(_foundColliders, found);
+}
+
 LevelEnvironment::Entities LevelEnvironment::EntitiesWithinRect(const Rect& rect, const EntityTest& test) const {
     overlapWorld.FindOverlapping(Shape::Box(rect), _foundColliders, ColliderLayer::BodyMask);
     return EntitiesOf(_foundColliders, test);
@@ -81,13 +86,17 @@ LevelEnvironment::Entities LevelEnvironment::EntitiesWithinRect(const Rect& rect
 LevelEnvironment::Entities LevelEnvironment::EntitiesOf(std::span<const ColliderId> colliders,
                                                         const EntityTest& test) const {
     Entities found;
-    for (const ColliderId id : colliders)
-        found.push_back(EntityOf(id));
-    std::stable_sort(found.begin(), found.end(),
-                     [](const LevelEntity* a, const LevelEntity* b) { return a->Id() < b->Id(); });
+    FindEntitiesOf(colliders, found);
     if (test)
         std::erase_if(found, [&test](const LevelEntity* entity) { return !test(*entity); });
     return found;
+}
+
+void LevelEnvironment::FindEntitiesOf(std::span<const ColliderId> colliders, Entities& found) const {
+    found.clear();
+    for (const ColliderId id : colliders)
+        found.push_back(EntityOf(id));
+    std::ranges::sort(found, {}, &LevelEntity::Id);
 }
 
 LevelEntity* LevelEnvironment::EntityOf(ColliderId collider) const {

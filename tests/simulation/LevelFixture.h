@@ -1,7 +1,6 @@
 #pragma once
 
-#include "level/LevelDefinition.h"
-#include "level/LocalBuilderItemManager.h"
+#include "LevelDrawing.h"
 #include "play/HeadlessGame.h"
 
 #include <gtest/gtest.h>
@@ -13,14 +12,7 @@
 
 namespace warren {
 
-// Plays small levels that are drawn in the test:
-//
-//     Build({"R.c#",
-//            "...E"}, {{'c', "crate_wood"}});
-//
-// The first row is the northern one. Every character but a space stands on ground, except what lies in its place, like
-// other ground or a river; '.' is bare ground, 'R' the rabbit, 'E' the way out and '#' a metal wall. An object's id is
-// its character, with A, B... behind it for further ones.
+// Plays small levels that are drawn in the test (see LevelDrawing.h).
 struct LevelFixture : testing::Test {
     using Legend = std::map<char, std::string>;
 
@@ -32,32 +24,15 @@ struct LevelFixture : testing::Test {
     // `prepare` may change the definition before it comes to life.
     void Build(const std::vector<std::string>& rows, const Legend& legend = {},
                const std::function<void(LevelDefinition&)>& prepare = {}) {
-        const Coordinate size(static_cast<int32_t>(rows[0].size()), static_cast<int32_t>(rows.size()));
-        definition = std::make_shared<LevelDefinition>(size);
-        std::map<char, int> counts;
-        for (int32_t y = 0; y < size.y; ++y) {
-            for (int32_t x = 0; x < size.x; ++x) {
-                const char symbol = rows[static_cast<size_t>(size.y - 1 - y)][static_cast<size_t>(x)];
-                if (symbol == ' ')
-                    continue;
-                const std::string name = NameOf(symbol, legend);
-                if (!LiesInPlaceOfGround(name))
-                    Add("ground", "ground" + Coordinate(x, y).Description(), {x, y});
-                if (symbol == '.')
-                    continue;
-                std::string id(1, symbol);
-                if (const int count = counts[symbol]++)
-                    id += static_cast<char>('A' + count - 1);
-                Add(name, id, {x, y});
-            }
-        }
-        definition->PopulateReferenceData();
-        definition->UpdateCachedData();
+        OrderedMap<std::string> names;
+        for (const auto& [symbol, name] : legend)
+            names[std::string(1, symbol)] = name;
+        definition = DrawLevel(rows, names);
         if (prepare)
             prepare(*definition);
 
         level = std::make_shared<Level>();
-        level->gridSize = size;
+        level->gridSize = definition->gridSize;
         level->theme = theme;
         game.Manager().CreateEnvironment(level, definition, {.randomSeed = 1});
     }
@@ -85,26 +60,6 @@ struct LevelFixture : testing::Test {
             while (!game.IsPlayerAtRest() && patience-- > 0)
                 Tick();
         }
-    }
-
-private:
-    void Add(const std::string& name, const std::string& id, Coordinate cell) {
-        const TileObjectPtr object = LocalBuilderItemManager::GetTileObject(name);
-        ASSERT_TRUE(object) << name;
-        object->id = id;
-        object->startCoordinate = cell;
-        definition->Insert(object);
-    }
-
-    static bool LiesInPlaceOfGround(const std::string& name) {
-        const auto kind = LocalBuilderItemManager::FindKind(name);
-        return kind && (kind->IsGround() || kind->layer == TileLayer::WaterSurface);
-    }
-
-    static std::string NameOf(char symbol, const Legend& legend) {
-        if (const auto entry = legend.find(symbol); entry != legend.end())
-            return entry->second;
-        return symbol == 'R' ? "rabbit" : symbol == 'E' ? "portal_ground" : "wall_metal";
     }
 };
 

@@ -8,6 +8,7 @@
 #include "level/LevelDefinition.h"
 #include "level/LevelPicture.h"
 #include "play/HeadlessGame.h"
+#include "play/MoveList.h"
 
 #include <chrono>
 #include <cstdio>
@@ -20,7 +21,6 @@ enum ExitStatus { Ran = 0, Unusable = 2, ReplayFailed = 3 };
 
 constexpr int MostTicks = 3000;
 constexpr int TicksAfterLastMove = 60;
-constexpr int TicksOfAPause = 15;
 
 template<class T> Result<T> ReadRecord(const std::string& file) {
     std::string json;
@@ -30,34 +30,6 @@ template<class T> Result<T> ReadRecord(const std::string& file) {
     return record ? std::move(record) : Failure{file + ": " + record.Error()};
 }
 
-// Offers each move until the rabbit takes it, and the next one when the rabbit has come to rest.
-class MoveList {
-public:
-    explicit MoveList(std::string moves) : _moves(std::move(moves)) {}
-
-    void BeforeTick(HeadlessGame& game) {
-        if (_pause > 0) {
-            --_pause;
-            return;
-        }
-        if (IsOver() || !game.IsPlayerAtRest())
-            return;
-        if (_moves[_next] == '.') {
-            _pause = TicksOfAPause - 1;
-            ++_next;
-        } else if (game.Move(*ToDirection(_moves[_next]))) {
-            ++_next;
-        }
-    }
-
-    bool IsOver() const { return _next == _moves.size() && _pause == 0; }
-
-private:
-    std::string _moves;
-    size_t _next = 0;
-    int _pause = 0;
-};
-
 class Simulation {
 public:
     Simulation(const Arguments& arguments, const std::optional<Replay>& replay)
@@ -65,6 +37,7 @@ public:
         ReplayModule& module = _game.Manager().replayModule;
         module.checksStates = replay || !arguments.recordFile.empty();
         module.onFail.AddForever([this](const std::string& message) { _failure = message; });
+        module.onComplete.AddForever([this] { _isReplayOver = true; });
     }
 
     std::optional<Failure> Load(const std::shared_ptr<Level>& level) { return _game.Load(level, Options()); }
@@ -74,9 +47,11 @@ public:
         MoveList moves(_arguments.moves);
         const auto begin = std::chrono::steady_clock::now();
         int restingTicks = 0;
+        _isReplayOver = false;
         const GameplayManager& manager = _game.Manager();
         const LevelEnvironment& environment = _game.Environment();
-        while (!manager.gameState->HasEnded() && _failure.empty() && environment.gameplayTick < LastTick()) {
+        while (!manager.gameState->HasEnded() && !_isReplayOver && _failure.empty() &&
+               environment.gameplayTick < LastTick()) {
             for (const auto& [tick, direction] : _arguments.inputs) {
                 if (tick == environment.gameplayTick + 1)
                     _game.Move(direction);
@@ -96,7 +71,7 @@ public:
     void PrintReport() { std::puts(Report(_game, _seconds, _failure).c_str()); }
 
     const std::string& Failed() const { return _failure; }
-    const Replay& Recorded() { return _game.Manager().replayModule.replay; }
+    const Replay& Recorded() { return _game.Manager().replayModule.FinishRecording(); }
 
 private:
     GameplayManager::Options Options() const {
@@ -113,6 +88,7 @@ private:
     const std::optional<Replay>& _replay;
     HeadlessGame _game;
     std::string _failure;
+    bool _isReplayOver = false;
     double _seconds = 0;
 };
 

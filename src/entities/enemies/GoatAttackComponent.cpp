@@ -13,6 +13,7 @@
 #include "entities/destruction/FreezableComponent.h"
 #include "entities/enemies/AttackSensor.h"
 #include "entities/ground/FlatnessComponent.h"
+#include "entities/ground/GroundComponent.h"
 #include "entities/ground/GroundedComponent.h"
 #include "entities/ground/SinkableComponent.h"
 #include "entities/ground/WallShieldComponent.h"
@@ -162,8 +163,8 @@ LevelEntity* GoatAttackComponent::EntityCausingStun() const {
     LevelEntity* blocker = nullptr;
     for (LevelEntity* other :
          entity->environment->EntitiesWithinRadius(destroySensor->radius, PositionOf(destroySensor->Owner()))) {
-        if (FlatnessComponentExtensions::IsFlat(other) || DestroyComponentExtensions::IsDestroyed(other) ||
-            !CollisionComponentExtensions::IsSolid(other) ||
+        if (GroundComponentExtensions::IsGround(other) || FlatnessComponentExtensions::IsFlat(other) ||
+            DestroyComponentExtensions::IsDestroyed(other) || !CollisionComponentExtensions::IsSolid(other) ||
             (other->destroyComponent && other->destroyComponent->ShouldDestroyByEntity(*entity)))
             continue;
         blocker = other;

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/OrderedMap.h"
+#include "level/LevelDefinition.h"
+
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace warren {
+
+// Makes a level from rows of characters, the northern one first:
+//
+//     DrawLevel({"R.c#",
+//                "..~E"}, legend)
+//
+// '.' is bare ground, a space is nothing, 'R' the rabbit, 'E' the way out and '#' a metal wall. The legend names the
+// objects of other characters: "crate_wood", or several on one cell: "plate_wood crate_wood". They stand on ground,
+// unless one of them is ground itself or the list begins with '~'.
+//
+// An object's id is its character, followed by A, B... for the further cells with that character (counted from the
+// west, row by row from the south) and by 2, 3... for the further objects on a cell.
+std::shared_ptr<LevelDefinition> DrawLevel(const std::vector<std::string>& rows,
+                                           const OrderedMap<std::string>& legend = {});
+
+} // namespace warren

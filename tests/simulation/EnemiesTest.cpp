@@ -1,0 +1,155 @@
+#include "simulation/LevelFixture.h"
+
+#include "entities/collision/CollisionComponent.h"
+#include "entities/destruction/DestroyComponent.h"
+#include "entities/enemies/GoatAttackComponent.h"
+#include "entities/enemies/SnowmanAttackComponent.h"
+#include "entities/movement/CooldownComponent.h"
+
+namespace warren {
+namespace {
+
+struct EnemiesTest : LevelFixture {
+    bool IsAlive(std::string_view id) {
+        const LevelEntity* entity = Entity(id);
+        return entity && !DestroyComponentExtensions::IsDestroyed(entity);
+    }
+
+    AttackComponent& AttackOf(std::string_view id) { return *Entity(id)->attackComponent; }
+
+    template<class Test> int TicksUntil(const Test& test, int limit = 200) {
+        int ticks = 0;
+        while (!test() && ticks++ < limit)
+            Tick();
+        return ticks;
+    }
+};
+
+TEST_F(EnemiesTest, GoatWalksUpAndRamsAsFastAsItsSpeedSays) {
+    struct Case {
+        int speed;
+        int ticksUntilHit;
+    };
+    for (const auto& [speed, ticksUntilHit] : {Case{1, 25}, Case{2, 20}, Case{3, 13}}) {
+        Build({"R...g"}, {{'g', "goat"}}, [this, speed](LevelDefinition&) { Object("g")->speed = speed; });
+        Move("E");
+        TicksUntil([this] { return AttackOf("g").isAttacking; });
+        EXPECT_EQ(CellOf("g"), Coordinate(2, 0));
+        EXPECT_EQ(TicksUntil([this] { return !IsAlive("R"); }), ticksUntilHit) << "speed " << speed;
+    }
+}
+
+TEST_F(EnemiesTest, GoatHitsNobodyWhoStepsAside) {
+    Build({"....", //
+           "R..g"},
+          {{'g', "goat"}});
+    Move("E");
+    TicksUntil([this] { return AttackOf("g").isAttacking; });
+    Tick(10);
+    Move("N");
+    TicksUntil([this] { return !AttackOf("g").isAttacking; });
+    EXPECT_TRUE(IsAlive("R"));
+}
+
+TEST_F(EnemiesTest, GoatBreaksACrateButIsStunnedByAWall) {
+    struct Case {
+        std::string obstacle;
+        bool isStunned;
+    };
+    for (const auto& [obstacle, isStunned] : {Case{"crate_wood", false}, Case{"wall_metal", true}}) {
+        Build({"R.", "  ", "og"}, {{'g', "goat"}, {'o', obstacle}});
+        Move("E");
+        auto& attack = static_cast<GoatAttackComponent&>(AttackOf("g"));
+        attack.AttackInDirection(Direction::West);
+        Tick(18);
+        EXPECT_EQ(attack.IsStunned(), isStunned) << obstacle;
+        Tick(18);
+        EXPECT_EQ(IsAlive("o"), isStunned) << obstacle;
+        EXPECT_EQ(Entity("g")->cooldownComponent->IsCoolingDown(), isStunned) << obstacle;
+    }
+}
+
+TEST_F(EnemiesTest, GoatFindsTheWayAroundAndStaysOnTheGround) {
+    Build({"....", //
+           "R.#g"},
+          {{'g', "goat"}});
+    Move("E");
+    TicksUntil([this] { return AttackOf("g").isAttacking; });
+    EXPECT_EQ(CellOf("g"), Coordinate(1, 1));
+
+    Build({"R. g"}, {{'g', "goat"}});
+    Move("E");
+    Tick(200);
+    EXPECT_EQ(CellOf("g"), Coordinate(3, 0));
+    EXPECT_TRUE(IsAlive("R"));
+}
+
+TEST_F(EnemiesTest, CharmedGoatFightsOnTheSideOfTheRabbit) {
+    Build({"R.c.g"}, {{'g', "goat"}, {'c', "goat_charm"}});
+    Move("E");
+    TicksUntil([this] { return !IsAlive("g") || !IsAlive("c"); }, 400);
+    EXPECT_NE(IsAlive("g"), IsAlive("c"));
+    EXPECT_TRUE(IsAlive("R"));
+}
+
+TEST_F(EnemiesTest, SnowmanCrushesTheRabbitAgainstAWall) {
+    Build({"#R....s"}, {{'s', "snowman"}});
+    Move("EW");
+    TicksUntil([this] { return AttackOf("s").isAttacking; });
+    EXPECT_EQ(CellOf("s"), Coordinate(4, 0)); // three tiles away
+    TicksUntil([this] { return !AttackOf("s").isAttacking; });
+    EXPECT_FALSE(IsAlive("R"));
+    EXPECT_TRUE(Entity("s")->cooldownComponent->IsCoolingDown());
+    Tick(1);
+    EXPECT_FALSE(Entity("s")->collisionComponent->isCrushEnabled);
+}
+
+TEST_F(EnemiesTest, SnowmanDoesNotChargeAtAWall) {
+    Build({"R.#s"}, {{'s', "snowman"}});
+    Move("E");
+    Tick(200);
+    EXPECT_EQ(CellOf("s"), Coordinate(3, 0));
+    EXPECT_TRUE(IsAlive("R"));
+}
+
+TEST_F(EnemiesTest, SpikesKillWhoStandsOnThemWhenTheyRise) {
+    Build({"Rs."}, {{'s', "spikes_stone"}},
+          [this](LevelDefinition&) { Object("s")->startFeatureMask = static_cast<uint32_t>(StartFeature::OffState); });
+    Move("E");
+    EXPECT_TRUE(IsAlive("R"));
+    TicksUntil([this] { return !IsAlive("R"); });
+    EXPECT_FALSE(IsAlive("R"));
+    EXPECT_TRUE(AttackOf("s").isAttacking);
+}
+
+TEST_F(EnemiesTest, SawSparesWhatIsHarder) {
+    struct Case {
+        std::string saw;
+        std::string crate;
+        bool isCut;
+    };
+    for (const auto& [saw, crate, isCut] :
+         {Case{"saw_wood", "crate_wood", true}, Case{"saw_wood", "crate_stone", false},
+          Case{"saw_metal", "crate_stone", true}}) {
+        Build({"R....", "s..c."}, {{'s', saw}, {'c', crate}},
+              [this](LevelDefinition&) { Object("s")->positionalMovement = PositionalMovement(Coordinate(4, 0)); });
+        Move("E");
+        Tick(150);
+        EXPECT_EQ(!IsAlive("c"), isCut) << saw << " and " << crate;
+    }
+}
+
+TEST_F(EnemiesTest, RodCarriesItsSawAndTakesItAlong) {
+    Build({"R....", ".....", "..r..", "....."}, {{'r', "saw_rotating_stone"}},
+          [this](LevelDefinition&) { Object("r")->rotationalMovement = RotationalMovement{{2}, true}; });
+    Move("E");
+    for (int i = 0; i < 100; ++i) {
+        Tick();
+        EXPECT_NEAR(Entity("r-saw")->DistanceTo(*Entity("r")), 1, 0.001f);
+    }
+    game.Environment().RemoveEntity(*Entity("r"));
+    EXPECT_FALSE(Entity("r-saw"));
+}
+
+} // namespace
+} // namespace warren

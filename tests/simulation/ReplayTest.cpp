@@ -1,0 +1,122 @@
+// Plays every file of tests/replays and expects what came of it when it was recorded, from cold and from warm pools.
+//
+// A new case needs no code: write a file with the level and the moves, and let this program record the rest:
+//
+//     WARREN_RECORD=name build/release/tests/simulation_tests --gtest_filter='Replays*'
+//
+// records the cases whose names begin so ("" for all). Look at what has changed before you commit it.
+
+#include "ReplayCase.h"
+
+#include "engine/Files.h"
+#include "engine/RecordJson.h"
+#include "level/LevelDefinition.h"
+#include "play/HeadlessGame.h"
+#include "play/MoveList.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <cstdlib>
+#include <nlohmann/json.hpp>
+
+namespace warren {
+namespace {
+
+constexpr int MostTicks = 3000;
+constexpr int TicksAtRest = 60;
+
+std::filesystem::path Folder() {
+    return std::filesystem::path(WARREN_ROOT) / "tests/replays";
+}
+
+std::vector<std::string> CaseNames() {
+    std::vector<std::string> names;
+    for (const auto& file : std::filesystem::directory_iterator(Folder()))
+        names.push_back(file.path().stem().string());
+    std::sort(names.begin(), names.end());
+    return names;
+}
+
+std::shared_ptr<Level> MakeLevel(const ReplayCase& played) {
+    auto level = std::make_shared<Level>();
+    level->theme = played.theme;
+    level->StoreLevelDefinition(*played.MakeLevel());
+    return level;
+}
+
+class Replays : public testing::TestWithParam<std::string> {
+protected:
+    ReplayCase played;
+
+    void SetUp() override {
+        std::string json;
+        ASSERT_FALSE(Files::Read(File(), json));
+        Result<ReplayCase> read = FromJson<ReplayCase>(json);
+        ASSERT_TRUE(read) << read.Error();
+        played = std::move(*read);
+    }
+
+    static std::filesystem::path File() { return Folder() / (GetParam() + ".json"); }
+
+    static bool IsToBeRecorded() {
+        const char* prefix = std::getenv("WARREN_RECORD");
+        return prefix && GetParam().starts_with(prefix);
+    }
+
+    void Record() {
+        HeadlessGame game;
+        game.Manager().replayModule.checksStates = true;
+        ASSERT_FALSE(game.Load(MakeLevel(played), {.randomSeed = 1}));
+
+        MoveList moves(played.moves);
+        const int lastTick = played.ticks > 0 ? played.ticks : MostTicks;
+        for (int rest = 0; rest < TicksAtRest && !game.Manager().gameState->HasEnded();) {
+            if (game.Environment().gameplayTick == lastTick)
+                break;
+            moves.BeforeTick(game);
+            game.Tick();
+            rest = played.ticks == 0 && moves.IsOver() && game.IsPlayerAtRest() ? rest + 1 : 0;
+        }
+        ASSERT_TRUE(moves.IsOver() || game.Manager().gameState->HasEnded()) << "not all moves were taken";
+
+        played.replay = game.Manager().replayModule.FinishRecording();
+        played.endResult = game.Manager().gameState->roundResult.endResult;
+        played.stateHash = game.StateHash();
+        const std::string json = nlohmann::ordered_json::parse(ToJson(played)).dump(1, '\t');
+        ASSERT_FALSE(Files::Write(File(), json + "\n"));
+    }
+
+    void ExpectSameRound(HeadlessGame& game, const std::string& when) {
+        const int lastTick = played.replay.lastGameplayTick.value_or(0);
+        while (game.Environment().gameplayTick < lastTick && !HasFailure())
+            game.Tick();
+        EXPECT_EQ(game.Manager().gameState->roundResult.endResult, played.endResult) << when;
+        EXPECT_EQ(game.StateHash(), played.stateHash) << when << "\n" << game.Environment().StateDescription();
+    }
+};
+
+TEST_P(Replays, EndAsRecorded) {
+    if (IsToBeRecorded())
+        Record();
+
+    HeadlessGame game;
+    ReplayModule& module = game.Manager().replayModule;
+    module.checksStates = true;
+    module.onFail.AddForever([](const std::string& message) { FAIL() << message; });
+
+    const GameplayManager::Options options = {.replay = &played.replay};
+    ASSERT_FALSE(game.Load(MakeLevel(played), options));
+    ExpectSameRound(game, "the first time");
+    for (int round = 2; round <= 3 && !HasFailure(); ++round) {
+        game.Manager().ResetEnvironment(options);
+        ExpectSameRound(game, "after " + std::to_string(round - 1) + " resets");
+    }
+    ASSERT_FALSE(game.Load(MakeLevel(played), options));
+    ExpectSameRound(game, "built anew from warm pools");
+}
+
+INSTANTIATE_TEST_SUITE_P(All, Replays, testing::ValuesIn(CaseNames()), [](const auto& info) { return info.param; });
+
+} // namespace
+} // namespace warren
