@@ -101,15 +101,16 @@ bool ReplayModule::PlayInput(const Replay::Input& input) {
         Fail("Player died prematurely");
         return false;
     }
-    if (checksStates && input.stateHash != StateHash()) {
-        Fail("State hash is incorrect");
-        return false;
-    }
-
     LevelEntity* player = _manager.Environment().localPlayer;
     MovementComponentExtensions::QueueMoveByEntity(*player, input.direction, player);
     if (input.tick == replay.FirstInputTick())
         _manager.StartRound();
+
+    // As when it was recorded: with the move queued, and the round begun.
+    if (checksStates && input.stateHash != StateHash()) {
+        Fail("State hash is incorrect");
+        return false;
+    }
     return true;
 }
 
