@@ -120,8 +120,8 @@ public:
     void UpdateStartCoordinate(LevelEntity& entity, Coordinate startCoordinate);
     void TrackLinkedGroundGroup(const LinkedGroundGroup& group);
 
-    // Calls tell(Contract&) for everything in the level that keeps the contract, entity by entity. Entities may come and
-    // go meanwhile.
+    // Calls tell(Contract&) for everything in the level that keeps the contract, entity by entity. Entities may come
+    // and go meanwhile.
     template<class Contract, class Function> void Tell(Function tell) {
         for (LevelEntity* entity : Entities(_entities)) {
             if (entity->environment == this)
@@ -177,6 +177,8 @@ public:
     // bodies may appear twice.
     Entities EntitiesAtPosition(Vector2 position, const EntityTest& test = {}) const;
     Entities EntitiesWithinRadius(float radius, Vector2 position, const EntityTest& test = {}) const;
+    // The same, into a list that the caller keeps, for what is asked in every tick.
+    void FindEntitiesWithinRadius(float radius, Vector2 position, Entities& found) const;
     Entities EntitiesWithinRect(const Rect& rect, const EntityTest& test = {}) const;
     // From the start of the segment to its end.
     Entities EntitiesWithinSegment(Vector2 from, Vector2 to) const;
@@ -223,6 +225,7 @@ private:
     bool IsIgnoredByStateHash(const LevelEntity& entity) const;
     template<class Test> LevelEntity* FirstEntityAtPosition(Vector2 position, const Test& test) const;
     Entities EntitiesOf(std::span<const ColliderId> colliders, const EntityTest& test) const;
+    void FindEntitiesOf(std::span<const ColliderId> colliders, Entities& found) const;
 
     Entities _entities;
     MapById<LevelEntity*> _entityByObjectId;

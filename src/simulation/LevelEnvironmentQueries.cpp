@@ -77,17 +77,26 @@ LevelEnvironment::Entities LevelEnvironment::EntitiesWithinRect(const Rect& rect
     return EntitiesOf(_foundColliders, test);
 }
 
+void LevelEnvironment::FindEntitiesWithinRadius(float radius, Vector2 position, Entities& found) const {
+    overlapWorld.FindOverlapping(Shape::Circle(position, radius), _foundColliders, ColliderLayer::BodyMask);
+    FindEntitiesOf(_foundColliders, found);
+}
+
 // The test may ask for more entities, so it runs when the found colliders are no longer needed.
 LevelEnvironment::Entities LevelEnvironment::EntitiesOf(std::span<const ColliderId> colliders,
                                                         const EntityTest& test) const {
     Entities found;
-    for (const ColliderId id : colliders)
-        found.push_back(EntityOf(id));
-    std::stable_sort(found.begin(), found.end(),
-                     [](const LevelEntity* a, const LevelEntity* b) { return a->Id() < b->Id(); });
+    FindEntitiesOf(colliders, found);
     if (test)
         std::erase_if(found, [&test](const LevelEntity* entity) { return !test(*entity); });
     return found;
+}
+
+void LevelEnvironment::FindEntitiesOf(std::span<const ColliderId> colliders, Entities& found) const {
+    found.clear();
+    for (const ColliderId id : colliders)
+        found.push_back(EntityOf(id));
+    std::sort(found.begin(), found.end(), [](const LevelEntity* a, const LevelEntity* b) { return a->Id() < b->Id(); });
 }
 
 LevelEntity* LevelEnvironment::EntityOf(ColliderId collider) const {
