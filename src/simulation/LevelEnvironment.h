@@ -177,7 +177,7 @@ public:
     // bodies may appear twice.
     Entities EntitiesAtPosition(Vector2 position, const EntityTest& test = {}) const;
     Entities EntitiesWithinRadius(float radius, Vector2 position, const EntityTest& test = {}) const;
-    // The same, into a list that the caller keeps, for what is asked in every tick.
+    // For what runs every tick: takes the place of what is in `found`.
     void FindEntitiesWithinRadius(float radius, Vector2 position, Entities& found) const;
     Entities EntitiesWithinRect(const Rect& rect, const EntityTest& test = {}) const;
     // From the start of the segment to its end.

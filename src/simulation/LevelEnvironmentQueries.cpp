@@ -72,14 +72,14 @@ LevelEnvironment::Entities LevelEnvironment::EntitiesWithinRadius(float radius, 
     return EntitiesOf(_foundColliders, test);
 }
 
-LevelEnvironment::Entities LevelEnvironment::EntitiesWithinRect(const Rect& rect, const EntityTest& test) const {
-    overlapWorld.FindOverlapping(Shape::Box(rect), _foundColliders, ColliderLayer::BodyMask);
-    return EntitiesOf(_foundColliders, test);
-}
-
 void LevelEnvironment::FindEntitiesWithinRadius(float radius, Vector2 position, Entities& found) const {
     overlapWorld.FindOverlapping(Shape::Circle(position, radius), _foundColliders, ColliderLayer::BodyMask);
     FindEntitiesOf(_foundColliders, found);
+}
+
+LevelEnvironment::Entities LevelEnvironment::EntitiesWithinRect(const Rect& rect, const EntityTest& test) const {
+    overlapWorld.FindOverlapping(Shape::Box(rect), _foundColliders, ColliderLayer::BodyMask);
+    return EntitiesOf(_foundColliders, test);
 }
 
 // The test may ask for more entities, so it runs when the found colliders are no longer needed.
@@ -96,7 +96,7 @@ void LevelEnvironment::FindEntitiesOf(std::span<const ColliderId> colliders, Ent
     found.clear();
     for (const ColliderId id : colliders)
         found.push_back(EntityOf(id));
-    std::sort(found.begin(), found.end(), [](const LevelEntity* a, const LevelEntity* b) { return a->Id() < b->Id(); });
+    std::ranges::sort(found, {}, &LevelEntity::Id);
 }
 
 LevelEntity* LevelEnvironment::EntityOf(ColliderId collider) const {

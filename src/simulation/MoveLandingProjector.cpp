@@ -13,19 +13,16 @@
 
 #include <algorithm>
 #include <cmath>
-#include <utility>
 
 namespace warren {
 
 namespace {
 
 // By start column, then row.
-void SortByStartCoordinate(LevelEnvironment::Entities& entities) {
-    const auto place = [](const LevelEntity* entity) {
-        const Coordinate start = entity->tileObject->startCoordinate;
-        return std::pair(start.x, start.y);
-    };
-    std::ranges::stable_sort(entities, {}, place);
+bool StartsBefore(const LevelEntity& a, const LevelEntity& b) {
+    const Coordinate startA = a.tileObject->startCoordinate;
+    const Coordinate startB = b.tileObject->startCoordinate;
+    return startA.x != startB.x ? startA.x < startB.x : startA.y < startB.y;
 }
 
 // The ground that a mover leaves, or was thrown back from, is not where it arrives.
@@ -99,28 +96,33 @@ std::optional<MoveLanding> MoveLandingProjector::LinkedLandingForEntity(const Le
     return {};
 }
 
+// Of those that pass; of two that start on the same cell the one with the lower id.
+template<class Test> LevelEntity* MoveLandingProjector::FirstNearby(float radius, Vector2 position, Test test) const {
+    _environment.FindEntitiesWithinRadius(radius, position, _nearby);
+    LevelEntity* first = nullptr;
+    for (LevelEntity* entity : _nearby) {
+        if ((!first || StartsBefore(*entity, *first)) && test(*entity))
+            first = entity;
+    }
+    return first;
+}
+
 LevelEntity* MoveLandingProjector::GroundEntityAtPosition(Vector2 position, const LevelEntity* ignoredEntity) const {
     constexpr float Radius = 0.2f;
-    auto nearby = _environment.EntitiesWithinRadius(Radius, position);
-    SortByStartCoordinate(nearby);
-    const auto ground = std::ranges::find_if(nearby, [ignoredEntity](const LevelEntity* entity) {
-        return entity != ignoredEntity && GroundComponentExtensions::IsGround(entity) &&
-               !DestroyComponentExtensions::IsDestroyed(entity);
+    return FirstNearby(Radius, position, [ignoredEntity](const LevelEntity& entity) {
+        return &entity != ignoredEntity && GroundComponentExtensions::IsGround(&entity) &&
+               !DestroyComponentExtensions::IsDestroyed(&entity);
     });
-    return ground == nearby.end() ? nullptr : *ground;
 }
 
 LevelEntity* MoveLandingProjector::ArrivingGroundEntity(const LevelEntity& mover, Vector2 position,
                                                         float ticksFromNow) const {
     constexpr float Radius = 1.5f;
     const Rect area = CatchArea(position, ticksFromNow);
-    auto nearby = _environment.EntitiesWithinRadius(Radius, position);
-    SortByStartCoordinate(nearby);
-    const auto ground = std::ranges::find_if(nearby, [&](const LevelEntity* entity) {
-        return MayArrive(*entity, mover) &&
-               (area.Contains(entity->WorldCenter()) || area.Contains(FutureGroundPosition(*entity, ticksFromNow)));
+    return FirstNearby(Radius, position, [&](const LevelEntity& entity) {
+        return MayArrive(entity, mover) &&
+               (area.Contains(entity.WorldCenter()) || area.Contains(FutureGroundPosition(entity, ticksFromNow)));
     });
-    return ground == nearby.end() ? nullptr : *ground;
 }
 
 Vector2 MoveLandingProjector::FutureGroundPosition(const LevelEntity& ground, float ticksFromNow) const {

@@ -3,6 +3,7 @@
 #include "entities/movement/MoveOperation.h"
 
 #include <optional>
+#include <vector>
 
 namespace warren {
 
@@ -28,9 +29,11 @@ public:
 private:
     std::optional<MoveLanding> LinkedLandingForEntity(const LevelEntity& entity, Direction direction,
                                                       float ticksFromNow) const;
+    template<class Test> LevelEntity* FirstNearby(float radius, Vector2 position, Test test) const;
     LevelEntity* ArrivingGroundEntity(const LevelEntity& mover, Vector2 position, float ticksFromNow) const;
 
     LevelEnvironment& _environment;
+    mutable std::vector<LevelEntity*> _nearby;
 };
 
 } // namespace warren

@@ -79,7 +79,7 @@ const EffectComponent::Traits& EffectComponent::GetTraits() const {
 }
 
 void EffectComponent::QueueAffectByEntity(LevelEntity& other) {
-    if (!IsEnabled() || skipUpdates)
+    if (!IsActiveAndEnabled() || skipUpdates)
         return;
     if (_queuedAffectByEntity && _queuedAffectByEntity != &other) {
         LogWarning(*this, "Overriding to queue affect by " + other.entityName + " when already queued by " +

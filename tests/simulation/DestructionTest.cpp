@@ -1,0 +1,263 @@
+#include "entities/collision/CollisionComponent.h"
+#include "entities/destruction/DestroyComponent.h"
+#include "entities/destruction/ExplosionComponent.h"
+#include "entities/destruction/ProjectileComponent.h"
+#include "entities/ground/FlatnessComponent.h"
+#include "entities/ground/SinkableComponent.h"
+#include "entities/movement/EasingComponent.h"
+#include "level/LocalBuilderItemManager.h"
+#include "simulation/DestroySystem.h"
+#include "simulation/LevelFixture.h"
+
+namespace warren {
+
+struct DestructionTest : LevelFixture {
+    void BuildAndSpawn(const std::vector<std::string>& rows, const Legend& legend,
+                       const std::function<void(LevelDefinition&)>& prepare = {}) {
+        Build(rows, legend, prepare);
+        Tick(LevelEnvironment::SpawnCompleteTick);
+        game.Environment().localPlayer->SetVulnerable(true);
+    }
+
+    bool Exists(std::string_view id) { return Entity(id) != nullptr; }
+    size_t CountOf(std::string_view name) { return game.Environment().EntitiesWithName(name).size(); }
+
+    void Destroy(std::string_view id, std::string_view destroyerId) {
+        Entity(id)->destroyComponent->DestroyByEntity(*Entity(destroyerId));
+    }
+
+    // Adds a further object to a cell that is drawn already.
+    void Insert(LevelDefinition& level, std::string_view name, const std::string& id, Coordinate cell) {
+        const TileObjectPtr object = LocalBuilderItemManager::GetTileObject(name);
+        object->id = id;
+        object->startCoordinate = cell;
+        level.Insert(object);
+    }
+
+    // The number of ticks until the entity has left the level.
+    int TicksUntilGone(std::string_view id) {
+        int ticks = 0;
+        while (Exists(id) && ticks < 500) {
+            Tick();
+            ++ticks;
+        }
+        return ticks;
+    }
+};
+
+TEST_F(DestructionTest, ABombBlastsACrossAndShowsEachTileOnce) {
+    BuildAndSpawn({".cdc..", "R.#b.t", "...sc."},
+                  {{'b', "bomb"}, {'c', "crate_wood"}, {'d', "crate_tnt"}, {'s', "wall_stone"}, {'t', "crate_tnt"}});
+    Destroy("b", "b");
+    for (const char* beside : {"cB", "s"})
+        EXPECT_TRUE(DestroyComponentExtensions::IsDestroyed(Entity(beside))) << beside;
+    for (const char* farther : {"c", "cA", "d", "t"})
+        EXPECT_FALSE(DestroyComponentExtensions::IsDestroyed(Entity(farther))) << farther;
+    Tick();
+    EXPECT_EQ(CountOf("explosion"), 5u);
+    EXPECT_TRUE(Exists("#"));
+    EXPECT_FALSE(Exists("cB"));
+    Tick(30);
+    EXPECT_EQ(CountOf("explosion"), 0u);
+}
+
+TEST_F(DestructionTest, AChainOfExplosionsCompletesAtOnce) {
+    BuildAndSpawn({"R..bttt."}, {{'b', "bomb"}, {'t', "crate_tnt"}});
+    Destroy("b", "b");
+    EXPECT_TRUE(DestroyComponentExtensions::IsDestroyed(Entity("tB")));
+    Tick();
+    // Two above, two below and the ends of the row: the shared tiles in the middle show once.
+    EXPECT_EQ(CountOf("explosion"), 6u + 8u);
+}
+
+TEST_F(DestructionTest, AShieldKeepsExplosionsOutAndIn) {
+    BuildAndSpawn({"R.bc..tc"}, {{'b', "bomb"}, {'t', "crate_tnt"}, {'c', "crate_wood"}},
+                  [this](LevelDefinition& level) {
+                      Insert(level, "wall_shield", "outer", {3, 0});
+                      Insert(level, "wall_shield", "inner", {6, 0});
+                  });
+    Destroy("b", "b");
+    EXPECT_FALSE(DestroyComponentExtensions::IsDestroyed(Entity("c")));
+    Destroy("t", "t");
+    Tick();
+    EXPECT_TRUE(Exists("cA"));
+    EXPECT_EQ(CountOf("explosion"), 5u + 1u);
+}
+
+TEST_F(DestructionTest, WhatFallsIntoWaterDoesNotExplode) {
+    BuildAndSpawn({"R.tc"}, {{'t', "crate_tnt"}, {'c', "crate_wood"}});
+    LevelEntity* water = game.Environment().AddLevelEntity("water", {2, 0});
+    Entity("t")->destroyComponent->DestroyByEntity(*water);
+    EXPECT_FALSE(DestroyComponentExtensions::IsDestroyed(Entity("c")));
+}
+
+TEST_F(DestructionTest, ADeathLastsAsLongAsItsAnimation) {
+    BuildAndSpawn({"R.ggg", "....."}, {{'g', "goat"}});
+    std::vector<std::string> told;
+    game.Environment().destroySystem->onEntityWillDestroy.AddForever(
+        [&told](LevelEntity*, LevelEntity& entity) { told.push_back("will " + entity.Id()); });
+    game.Environment().destroySystem->onEntityDidDestroy.AddForever(
+        [&told](LevelEntity*, LevelEntity& entity) { told.push_back("did " + entity.Id()); });
+
+    Destroy("g", "R");
+    EXPECT_FALSE(Entity("g")->destroyComponent->ShouldDestroyByEntity(*Entity("R")));
+    EXPECT_EQ(TicksUntilGone("g"), 16);
+    EXPECT_EQ(told, (std::vector<std::string>{"will g", "did g"}));
+
+    game.Environment().SetSyncedDeltaTicks(1);
+    Destroy("gA", "R");
+    EXPECT_EQ(TicksUntilGone("gA"), 32);
+
+    // Its end waits for the sinking.
+    game.Environment().SetSyncedDeltaTicks(2);
+    Destroy("gB", "R");
+    Entity("gB")->sinkableComponent->isSinking = true;
+    Tick(40);
+    EXPECT_TRUE(Exists("gB"));
+}
+
+TEST_F(DestructionTest, TemplatesSayWhoMayDestroy) {
+    BuildAndSpawn({"R.wgm"}, {{'w', "wall_wood"}, {'g', "goat"}, {'m', "crate_metal"}});
+    const DestroyComponent& wall = *Entity("w")->destroyComponent;
+    EXPECT_FALSE(wall.ShouldDestroyByEntity(*Entity("g")));
+    EXPECT_TRUE(wall.ShouldDestroyByEntity(*Entity("w")));
+    EXPECT_TRUE(wall.ShouldDestroyByEntity(*game.Environment().AddLevelEntity("fire", {0, 0})));
+
+    // Nothing hurts the player before the round.
+    Entity("R")->SetVulnerable(false);
+    EXPECT_FALSE(Entity("R")->destroyComponent->ShouldDestroyByEntity(*Entity("g")));
+}
+
+TEST_F(DestructionTest, ASawTakesASofterOneWithIt) {
+    BuildAndSpawn({"R.w.m.v.r"},
+                  {{'w', "saw_wood"}, {'m', "saw_metal"}, {'v', "saw_wood"}, {'r', "saw_rotating_wood"}});
+    Destroy("w", "m");
+    EXPECT_FALSE(DestroyComponentExtensions::IsDestroyed(Entity("m")));
+    Destroy("m", "v");
+    EXPECT_TRUE(DestroyComponentExtensions::IsDestroyed(Entity("v")));
+}
+
+struct ProjectileTest : DestructionTest {
+    // The turret 't' shoots eastwards from the start.
+    void BuildWithTurret(const std::vector<std::string>& rows, Legend legend, const std::string& turret,
+                         const std::function<void(LevelDefinition&)>& prepare = {}) {
+        legend['t'] = turret;
+        BuildAndSpawn(rows, legend, [this, &prepare](LevelDefinition& level) {
+            Object("t")->SetStartDirection(Direction::East);
+            if (prepare)
+                prepare(level);
+        });
+    }
+
+    LevelEntity* Projectile() {
+        for (LevelEntity* entity : game.Environment().AllEntities()) {
+            if (entity->projectileComponent)
+                return entity;
+        }
+        return nullptr;
+    }
+};
+
+TEST_F(ProjectileTest, ATurretShootsFourTimesInATurnOnOrOff) {
+    BuildWithTurret({"R", " ", " ", "t"}, {}, "turret_metal_arrow");
+    int shots = 0;
+    game.Environment().onEntityAdded.AddForever(
+        [&shots](LevelEntity& entity) { shots += entity.projectileComponent != nullptr; });
+    Tick(96);
+    EXPECT_EQ(shots, 4);
+}
+
+TEST_F(ProjectileTest, AnArrowKillsSoftBodiesAndStopsAtAWall) {
+    BuildWithTurret({"t.g.#g", "R....."}, {{'g', "goat"}}, "turret_metal_arrow");
+    Tick(2);
+    const LivingEntity arrow = Projectile();
+    ASSERT_TRUE(arrow);
+    Tick(50);
+    EXPECT_TRUE(DestroyComponentExtensions::IsDestroyed(Entity("g")) || !Exists("g"));
+    EXPECT_TRUE(arrow);
+    Tick(15);
+    EXPECT_FALSE(arrow);
+    EXPECT_TRUE(Exists("gA"));
+}
+
+TEST_F(ProjectileTest, AFlightEndsAfterItsDistance) {
+    BuildWithTurret({"t", "R"}, {}, "turret_metal_arrow");
+    Tick(2);
+    const LivingEntity arrow = Projectile();
+    Tick(190);
+    ASSERT_TRUE(arrow);
+    EXPECT_NEAR(arrow.Get()->WorldCenter().x, 11, 0.2f);
+    Tick(4);
+    EXPECT_FALSE(arrow);
+}
+
+TEST_F(ProjectileTest, AShieldOverTheTurretStopsItsShots) {
+    BuildWithTurret({"t.c", "R.."}, {{'c', "crate_wood"}}, "turret_metal_bomb",
+                    [this](LevelDefinition& level) { Insert(level, "wall_shield", "shield", {0, 1}); });
+    Tick(200);
+    EXPECT_TRUE(Exists("c"));
+}
+
+TEST_F(ProjectileTest, APitGivesItsElementToWhatFliesOver) {
+    BuildWithTurret({"t.p...c", "R......"}, {{'p', "element_pit_fire"}, {'c', "crate_wood"}}, "turret_metal_arrow");
+    Tick(2);
+    const LivingEntity arrow = Projectile();
+    Tick(22);
+    EXPECT_FALSE(arrow);
+    const LevelEntity* fire = Projectile();
+    ASSERT_NE(fire, nullptr);
+    EXPECT_EQ(fire->entityName, "projectile_fire");
+    EXPECT_EQ(fire->projectileComponent->shooter.Get(), Entity("t"));
+    EXPECT_NEAR(fire->easingComponent->EaseEndPosition().x, 11, 0.001f);
+    EXPECT_EQ(fire->projectileComponent->direction, Direction::East);
+    Tick(130);
+    EXPECT_FALSE(Exists("c"));
+}
+
+TEST_F(ProjectileTest, OnlyWhatIsSolidAndAsHighEndsAFlight) {
+    BuildWithTurret({"t......", "Rc.p..."}, {{'c', "crate_wood"}, {'p', "element_pit_ice"}}, "turret_metal_fire");
+    Tick(2);
+    LevelEntity* projectile = Projectile();
+    const auto ends = [projectile](const LevelEntity* other) {
+        return projectile->destroyComponent->ShouldDestroyByEntity(*other);
+    };
+    EXPECT_TRUE(ends(Entity("c")));
+    EXPECT_FALSE(ends(Entity("p")));
+    EXPECT_FALSE(ends(Entity("t"))); // who shot it and stands still
+    Entity("c")->collisionComponent->isSolid = false;
+    EXPECT_FALSE(ends(Entity("c")));
+    Entity("c")->collisionComponent->isSolid = true;
+    projectile->flatnessComponent->isFlat = true;
+    EXPECT_FALSE(ends(Entity("c")));
+}
+
+TEST_F(ProjectileTest, ALaterRoundGoesAsTheFirst) {
+    BuildWithTurret({"t..p.c.d", "b.g.....", "R..s.t.."},
+                    {{'p', "element_pit_fire"},
+                     {'c', "crate_wood"},
+                     {'d', "crate_tnt"},
+                     {'b', "bomb"},
+                     {'g', "goat"},
+                     {'s', "snowman"}},
+                    "turret_wood_arrow");
+    const auto play = [this] {
+        std::string course;
+        for (int i = 0; i < 40; ++i) {
+            Tick(10);
+            course += game.Environment().StateDescription();
+        }
+        return course;
+    };
+    const auto reset = [this] {
+        game.Manager().ResetEnvironment({.randomSeed = 1});
+        Tick(LevelEnvironment::SpawnCompleteTick);
+        game.Environment().localPlayer->SetVulnerable(true);
+    };
+    const std::string first = play();
+    for (int round = 2; round < 5; ++round) {
+        reset();
+        EXPECT_EQ(play(), first) << "round " << round;
+    }
+}
+
+} // namespace warren

@@ -1,0 +1,173 @@
+#include "entities/destruction/BurnableComponent.h"
+#include "entities/destruction/CharmableComponent.h"
+#include "entities/destruction/DestroyComponent.h"
+#include "entities/destruction/FreezableComponent.h"
+#include "entities/destruction/PoisonableComponent.h"
+#include "entities/ground/CharacterComponent.h"
+#include "entities/machines/TriggerComponent.h"
+#include "entities/movement/MovementComponent.h"
+#include "entities/movement/PositionTracker.h"
+#include "simulation/LevelFixture.h"
+
+namespace warren {
+
+using BurnableComponentExtensions::IsBurning;
+using EffectComponentExtensions::GetEffectComponent;
+
+struct EffectTest : LevelFixture {
+    void BuildAndSpawn(const std::vector<std::string>& rows, const Legend& legend,
+                       const std::function<void(LevelDefinition&)>& prepare = {}) {
+        Build(rows, legend, prepare);
+        Tick(LevelEnvironment::SpawnCompleteTick);
+    }
+
+    void Affect(std::string_view id, ElementalType element) {
+        GetEffectComponent(Entity(id), element)->QueueAffectByEntity(*Entity("R"));
+        Tick();
+    }
+    bool IsAffected(std::string_view id, ElementalType element) {
+        return GetEffectComponent(Entity(id), element)->isAffected;
+    }
+
+    // Beside the other, so that the two touch.
+    void MoveTo(std::string_view id, std::string_view otherId, float distance) {
+        Entity(id)->positionTracker->UpdatePosition(Entity(otherId)->WorldCenter() + Vector2{distance, 0});
+    }
+};
+
+TEST_F(EffectTest, FireKillsWhenItsTicksAreOver) {
+    BuildAndSpawn({"R.c.c"}, {{'c', "crate_wood"}});
+    Affect("c", ElementalType::Fire);
+    Tick(46);
+    EXPECT_TRUE(IsBurning(Entity("c")));
+    Tick();
+    EXPECT_FALSE(Entity("c"));
+    EXPECT_TRUE(game.Environment().EntityWithName("fire"));
+    Tick(30);
+    EXPECT_FALSE(game.Environment().EntityWithName("fire"));
+
+    // Twice as long in slow time.
+    game.Environment().SetSyncedDeltaTicks(1);
+    Affect("cA", ElementalType::Fire);
+    Tick(94);
+    EXPECT_TRUE(Entity("cA"));
+    Tick();
+    EXPECT_FALSE(Entity("cA"));
+}
+
+TEST_F(EffectTest, FireSpreadsByContact) {
+    BuildAndSpawn({"Rc..c"}, {{'c', "crate_wood"}});
+    Affect("c", ElementalType::Fire);
+    EXPECT_FALSE(IsBurning(Entity("R")));
+    Move("E");
+    EXPECT_TRUE(IsBurning(Entity("R")));
+    EXPECT_FALSE(IsBurning(Entity("cA")));
+}
+
+TEST_F(EffectTest, FireAndIcePutEachOtherOut) {
+    BuildAndSpawn({"R.g.."}, {{'g', "goat"}});
+    Affect("g", ElementalType::Ice);
+    EXPECT_TRUE(IsAffected("g", ElementalType::Ice));
+    Affect("g", ElementalType::Fire);
+    EXPECT_FALSE(IsAffected("g", ElementalType::Ice));
+    EXPECT_FALSE(IsBurning(Entity("g")));
+    Affect("g", ElementalType::Fire);
+    EXPECT_TRUE(IsBurning(Entity("g")));
+    Affect("g", ElementalType::Ice);
+    EXPECT_FALSE(IsBurning(Entity("g")));
+    EXPECT_FALSE(IsAffected("g", ElementalType::Ice));
+}
+
+TEST_F(EffectTest, BetweenFireAndIceNeitherCatches) {
+    BuildAndSpawn({"R.g..g..g"}, {{'g', "goat"}});
+    Affect("gA", ElementalType::Fire);
+    Affect("gB", ElementalType::Ice);
+    MoveTo("gA", "g", 0.4f);
+    MoveTo("gB", "g", -0.4f);
+    game.Environment().overlapWorld.Step();
+    EffectComponentExtensions::QueueAffectByTouchingEntitiesIfNeeded(*Entity("g"), nullptr);
+    Entity("g")->burnableComponent->SyncedUpdate(0, 2);
+    Entity("g")->freezableComponent->SyncedUpdate(0, 2);
+    EXPECT_FALSE(IsBurning(Entity("g")));
+    EXPECT_FALSE(IsAffected("g", ElementalType::Ice));
+}
+
+TEST_F(EffectTest, AFrozenEnemySlidesLikeABlockAndKeepsOtherEffectsOut) {
+    BuildAndSpawn({"R.g..g"}, {{'g', "goat"}});
+    const MovementComponent& movement = *Entity("g")->movementComponent;
+    const int duration = movement.moveDurationInTicks;
+    ASSERT_NE(duration, 4);
+
+    Affect("g", ElementalType::Ice);
+    EXPECT_EQ(movement.moveDurationInTicks, 4);
+    EXPECT_EQ(Entity("g")->characterComponent->status, CharacterComponent::Status::Frozen);
+    Affect("gA", ElementalType::Poison);
+    EXPECT_FALSE(Entity("g")->poisonableComponent->ShouldAffectByEntity(*Entity("gA")));
+
+    // Freezing it again must not take the block's manners for its own.
+    Affect("g", ElementalType::Ice);
+    Affect("g", ElementalType::Fire);
+    EXPECT_EQ(movement.moveDurationInTicks, duration);
+    EXPECT_EQ(Entity("g")->characterComponent->status, CharacterComponent::Status::None);
+    EXPECT_TRUE(Entity("g")->poisonableComponent->ShouldAffectByEntity(*Entity("gA")));
+}
+
+TEST_F(EffectTest, IceHoldsTheFuseOfABomb) {
+    BuildAndSpawn({"R.b..."}, {{'b', "bomb"}});
+    TriggerComponent& fuse = *Entity("b")->triggerComponent;
+    fuse.TriggerByEntity(*Entity("R"));
+    Tick(10);
+    Affect("b", ElementalType::Ice);
+    const int ticks = fuse.timeScaledTicksSinceTrigger;
+    Tick(100);
+    EXPECT_EQ(fuse.timeScaledTicksSinceTrigger, ticks);
+    Affect("b", ElementalType::Fire); // thaws it
+    Tick(40);
+    EXPECT_FALSE(Entity("b"));
+}
+
+TEST_F(EffectTest, CharmDecidesWhoIsAnEnemy) {
+    Build({"R.g.g.c"}, {{'g', "goat"}, {'c', "crate_wood"}},
+          [this](LevelDefinition&) { Object("gA")->startFeatureMask = static_cast<uint32_t>(StartFeature::Charmed); });
+    const auto areEnemies = [this](std::string_view a, std::string_view b) {
+        return Entity(a)->charmableComponent->IsEnemy(Entity(b));
+    };
+    // The same before and after spawning.
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_TRUE(areEnemies("g", "R"));
+        EXPECT_TRUE(areEnemies("g", "gA"));
+        EXPECT_FALSE(areEnemies("gA", "R"));
+        EXPECT_FALSE(areEnemies("g", "c"));
+        Tick(LevelEnvironment::SpawnCompleteTick);
+    }
+}
+
+TEST_F(EffectTest, WhoDestroysWhatBurnsMayCatchFire) {
+    BuildAndSpawn({"R.c..c"}, {{'c', "crate_wood"}});
+    Entity("c")->burnableComponent->affectOnDestroy = true;
+    Affect("c", ElementalType::Fire);
+    Entity("c")->destroyComponent->DestroyByEntity(*Entity("cA"));
+    Tick();
+    EXPECT_TRUE(IsBurning(Entity("cA")));
+}
+
+TEST_F(EffectTest, ALifeBeginsWithTheRulesOfTheTemplate) {
+    BuildAndSpawn({"R.g"}, {{'g', "goat"}});
+    LevelEntity& goat = *Entity("g");
+    const int duration = goat.movementComponent->moveDurationInTicks;
+    Affect("g", ElementalType::Ice);
+    goat.freezableComponent->isHurtByEffect = false;
+    goat.poisonableComponent->isImmune = true;
+    goat.poisonableComponent->QueueAffectByEntity(*Entity("R"));
+
+    game.Manager().ResetEnvironment({.randomSeed = 1});
+    Tick(LevelEnvironment::SpawnCompleteTick + 1);
+    ASSERT_EQ(Entity("g"), &goat);
+    EXPECT_FALSE(goat.freezableComponent->isAffected);
+    EXPECT_TRUE(goat.freezableComponent->isHurtByEffect);
+    EXPECT_FALSE(goat.poisonableComponent->isImmune);
+    EXPECT_FALSE(goat.poisonableComponent->isAffected);
+    EXPECT_EQ(goat.movementComponent->moveDurationInTicks, duration);
+}
+
+} // namespace warren
