@@ -6,6 +6,7 @@
 
 #include <nlohmann/json.hpp>
 #include <stdexcept>
+#include <utility>
 
 namespace warren {
 
@@ -33,8 +34,9 @@ std::shared_ptr<LevelDefinition> ReplayCase::MakeLevel() const {
             throw std::invalid_argument("no object has the id " + id);
         if (const auto failure = ReadOver(*ParseJson(settings.text), *object))
             throw std::invalid_argument(id + ": " + failure->message);
-        level->SetLinkedObjectIds(object, std::vector(object->linkedObjectIds));
-        level->SetContainedObject(object, std::optional(object->containedObject));
+        // The level looks objects up by these two, so it must set them itself.
+        level->SetLinkedObjectIds(object, std::exchange(object->linkedObjectIds, {}));
+        level->SetContainedObject(object, std::exchange(object->containedObject, {}));
     }
     level->RestoreLinkedGroundGroupById(linkedGroundGroupById);
     level->UpdateLinkedHoleIdPairs();
