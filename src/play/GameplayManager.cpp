@@ -10,6 +10,7 @@
 #include "entities/machines/ToggleEngineComponent.h"
 #include "entities/movement/MovementComponent.h"
 #include "level/LevelDefinition.h"
+#include "simulation/DestroySystem.h"
 #include "simulation/FollowSystem.h"
 
 namespace warren {
@@ -19,6 +20,8 @@ void GameplayManager::UsePool(EntityPool& pool) {
     _environment = &object.AddComponent<LevelEnvironment>();
     _environment->entityPool = &pool;
     _environment->onEntityAdded.AddForever([this](LevelEntity& entity) { OnEntityAdded(entity); });
+    _environment->destroySystem->onEntityDidDestroy.AddForever(
+        [this](const LevelEntity* destroyer, LevelEntity& entity) { OnEntityDestroyed(destroyer, entity); });
 }
 
 void GameplayManager::CreateEnvironment(std::shared_ptr<Level> level, std::shared_ptr<LevelDefinition> definition,
@@ -132,6 +135,11 @@ void GameplayManager::OnEntityAdded(LevelEntity& entity) {
     _environment->localPlayer = &entity;
     if (!gameState->level->isLobby)
         entity.SetVulnerable(false);
+}
+
+void GameplayManager::OnEntityDestroyed(const LevelEntity* destroyer, const LevelEntity& entity) {
+    if (&entity == _environment->localPlayer && !gameState->HasEnded())
+        gameState->End(EndResult::Lose, destroyer && destroyer->tileObject ? destroyer->tileObject->Clone() : nullptr);
 }
 
 void GameplayManager::FixedUpdate() {

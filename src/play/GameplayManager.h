@@ -70,6 +70,7 @@ private:
     void CompleteSetUp(const Options& options);
     void SetLinkedEntities(LevelEntity& entity);
     void OnEntityAdded(LevelEntity& entity);
+    void OnEntityDestroyed(const LevelEntity* destroyer, const LevelEntity& entity);
     void EndRoundIfOver();
     void EndRound();
 

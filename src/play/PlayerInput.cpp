@@ -9,6 +9,14 @@ namespace warren {
 
 namespace {
 
+// Ice can't be outrun by whoever it will freeze.
+bool IsOnIcePit(const LevelEntity& player, const LevelEntity* ground) {
+    return player.freezableComponent && player.freezableComponent->freezesAnimation &&
+           (GroundComponentExtensions::ContainsActiveIcePit(ground) ||
+            GroundComponentExtensions::ContainsActiveIcePit(
+                MovementComponentExtensions::ProjectedLandingEntity(&player)));
+}
+
 // Whether something holds the rabbit that has to let go first.
 bool IsHeld(const LevelEntity& player) {
     using namespace GroundComponentExtensions;
@@ -16,7 +24,8 @@ bool IsHeld(const LevelEntity& player) {
     const LevelEntity* ground = GroundedComponentExtensions::GroundEntityToCenterTo(&player, false);
     return DestroyComponentExtensions::IsDestroyed(&player) ||
            FreezableComponentExtensions::IsAnimationFrozen(&player) || IsSlipping(&player) || ContainsHole(ground) ||
-           ContainsPortal(ground) || IsMovingInOrOutHole(&player) || IsMovingInOrOutPortal(&player);
+           ContainsPortal(ground) || IsMovingInOrOutHole(&player) || IsMovingInOrOutPortal(&player) ||
+           IsOnIcePit(player, ground);
 }
 
 } // namespace

@@ -156,7 +156,7 @@ TEST_F(EffectTest, ALifeBeginsWithTheRulesOfTheTemplate) {
     LevelEntity& goat = *Entity("g");
     const int duration = goat.movementComponent->moveDurationInTicks;
     Affect("g", ElementalType::Ice);
-    goat.freezableComponent->isHurtByEffect = false;
+    goat.poisonableComponent->isHurtByEffect = false;
     goat.poisonableComponent->isImmune = true;
     goat.poisonableComponent->QueueAffectByEntity(*Entity("R"));
 
@@ -164,7 +164,7 @@ TEST_F(EffectTest, ALifeBeginsWithTheRulesOfTheTemplate) {
     Tick(LevelEnvironment::SpawnCompleteTick + 1);
     ASSERT_EQ(Entity("g"), &goat);
     EXPECT_FALSE(goat.freezableComponent->isAffected);
-    EXPECT_TRUE(goat.freezableComponent->isHurtByEffect);
+    EXPECT_TRUE(goat.poisonableComponent->isHurtByEffect);
     EXPECT_FALSE(goat.poisonableComponent->isImmune);
     EXPECT_FALSE(goat.poisonableComponent->isAffected);
     EXPECT_EQ(goat.movementComponent->moveDurationInTicks, duration);

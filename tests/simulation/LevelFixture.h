@@ -16,6 +16,7 @@ namespace warren {
 struct LevelFixture : testing::Test {
     using Legend = std::map<char, std::string>;
 
+    Theme theme = Theme::Forest;
     HeadlessGame game;
     std::shared_ptr<Level> level;
     std::shared_ptr<LevelDefinition> definition;
@@ -32,7 +33,7 @@ struct LevelFixture : testing::Test {
 
         level = std::make_shared<Level>();
         level->gridSize = definition->gridSize;
-        level->theme = Theme::Forest;
+        level->theme = theme;
         game.Manager().CreateEnvironment(level, definition, {.randomSeed = 1});
     }
 

@@ -53,12 +53,6 @@ LevelEntity* GroundComponent::EntityInLayer(TileLayer layer) const {
         [layer](const LevelEntity& grounded) { return grounded.tileObject->layer == layer; });
 }
 
-bool GroundComponent::HasStaticGroundedEntity() const {
-    return GetGroundedEntityPassingTest([](const LevelEntity& grounded) {
-        return !MovementComponentExtensions::IsMovementComponentEnabled(&grounded);
-    });
-}
-
 bool GroundComponent::WillBeGround() const {
     return entity->floatableComponent && entity->floatableComponent->WillBeGround();
 }
@@ -71,7 +65,6 @@ void GroundComponent::BecomeGround() {
         entity->movementComponent->skipUpdates = true;
         entity->groundedComponent->skipUpdates = true;
     }
-    onBecomeGround.Raise();
 }
 
 // One entity that falls may take others with it, so each is asked again whether it still stands here.

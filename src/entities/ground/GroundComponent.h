@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/Event.h"
 #include "entities/EntityComponent.h"
 #include "level/TileObjectKind.h"
 
@@ -16,8 +15,6 @@ public:
     bool isGround = true;
     bool isSlippery = false;
     bool displaysGrassParticlesOnRun = false;
-
-    Event<> onBecomeGround;
 
     static const Record<GroundComponent>& Settings();
 
@@ -40,9 +37,6 @@ public:
     bool IsGroundForObstacle(ObstacleType type) const { return GroundedObstacleOfType(type) != nullptr; }
     LevelEntity* EntityInLayer(TileLayer layer) const;
     LevelEntity* BottomLayerEntity() const { return EntityInLayer(TileLayer::Bottom); }
-
-    // Something stands here that cannot move.
-    bool HasStaticGroundedEntity() const;
 
     // It floats off and will be ground where it comes to rest.
     bool WillBeGround() const;

@@ -14,8 +14,6 @@
 #include "entities/movement/MovementComponent.h"
 #include "entities/movement/PositionTracker.h"
 
-#include <array>
-
 namespace warren {
 
 const Record<GroundedComponent>& GroundedComponent::Settings() {
@@ -99,8 +97,6 @@ void GroundedComponent::OnStuckMoveOperation(MoveOperation& moveOperation, Level
 
 void GroundedComponent::BeginStruggle(Direction direction, const LevelEntity& stickyEntity) {
     using namespace EntityAnimationExtensions;
-    constexpr std::array<std::string_view, 5> StretchAnimations = {"", "stretch_north", "stretch_east", "stretch_south",
-                                                                   "stretch_west"};
 
     _isAttemptingToUnstick = true;
     _timeScaledTicksSinceStuckAnimationStart = 0;
@@ -108,7 +104,7 @@ void GroundedComponent::BeginStruggle(Direction direction, const LevelEntity& st
 
     entity->movementComponent->SetFacingDirection(direction);
     SetSkeletonAnimation(*entity, AnimationTrack::Primary, "stuck", false, direction);
-    SetSkeletonAnimation(stickyEntity, AnimationTrack::Primary, StretchAnimations[static_cast<size_t>(direction)]);
+    SetSkeletonAnimation(stickyEntity, AnimationTrack::Primary, "stretch", false, direction);
 }
 
 namespace GroundedComponentExtensions {

@@ -1,0 +1,90 @@
+#include "LevelFixture.h"
+#include "entities/destruction/BurnableComponent.h"
+#include "entities/destruction/FreezableComponent.h"
+#include "entities/ground/GroundComponent.h"
+#include "simulation/ToggleSystem.h"
+
+namespace warren {
+namespace {
+
+struct ElementsTest : LevelFixture {
+    const GroundComponent& GroundAt(Coordinate cell) {
+        return *game.Environment().GroundEntityAtStartCoordinate(cell)->groundComponent;
+    }
+    void Toggle(const std::string& id) {
+        game.Environment().toggleSystem->QueueToggle(*Entity(id), *Entity(id));
+        Tick(3);
+    }
+};
+
+TEST_F(ElementsTest, FireMeltsASheetOfIceAndThenDestroysIt) {
+    Build({"Ri"}, {{'i', "ground_ice"}});
+    Tick(20);
+    BurnableComponent& fire = *Entity("i")->burnableComponent;
+    fire.AffectByEntity(*Entity("R"));
+    EXPECT_FALSE(BurnableComponentExtensions::IsBurning(Entity("i")));
+    EXPECT_TRUE(GroundAt({1, 0}).isSlippery);
+
+    fire.AffectByEntity(*Entity("R"));
+    Tick(40);
+    EXPECT_FALSE(Entity("i"));
+    EXPECT_FALSE(GroundAt({1, 0}).isSlippery);
+}
+
+TEST_F(ElementsTest, GroundOfIceMeltsToPlainGround) {
+    Build({"Ri"}, {{'i', "ground_breakable_ice"}});
+    Tick(20);
+    BurnableComponent& fire = *Entity("i")->burnableComponent;
+    fire.AffectByEntity(*Entity("R"));
+    EXPECT_TRUE(GroundAt({1, 0}).isSlippery);
+    fire.AffectByEntity(*Entity("R"));
+    Tick(60);
+    ASSERT_TRUE(Entity("i"));
+    EXPECT_FALSE(GroundAt({1, 0}).isSlippery);
+}
+
+TEST_F(ElementsTest, APitGivesItsElementOnlyWhileItIsOn) {
+    Build({"Rp."}, {{'p', "element_pit_fire"}}, [](LevelDefinition& definition) {
+        definition.TileObjectWithId("p", false)->startFeatureMask = static_cast<uint32_t>(StartFeature::OffState);
+    });
+    Move("E");
+    Tick(5);
+    EXPECT_FALSE(BurnableComponentExtensions::IsBurning(Entity("R")));
+
+    Toggle("p");
+    EXPECT_TRUE(BurnableComponentExtensions::IsBurning(Entity("R")));
+    EXPECT_TRUE(BurnableComponentExtensions::IsBurning(Entity("p")));
+    Tick(60);
+    EXPECT_EQ(Result(), EndResult::Lose);
+    EXPECT_TRUE(Entity("p"));
+}
+
+TEST_F(ElementsTest, AnIcePitFreezesWhoeverStepsOnIt) {
+    Build({"Ri."}, {{'i', "element_pit_ice"}});
+    Move("E");
+    EXPECT_FALSE(game.Move(Direction::East));
+    Tick(2);
+    EXPECT_TRUE(FreezableComponentExtensions::IsAnimationFrozen(Entity("R")));
+    Toggle("i");
+    EXPECT_TRUE(FreezableComponentExtensions::IsAnimationFrozen(Entity("R")));
+}
+
+TEST_F(ElementsTest, ARiverCarriesWhatFloatsByItsSpeed) {
+    for (const auto& [speed, ticksATile] : {std::pair(1, 48), {2, 32}, {3, 16}}) {
+        Build({"Rcrrr"}, {{'c', "crate_wood"}, {'r', "~river"}}, [speed](LevelDefinition& definition) {
+            for (const char* id : {"r", "rA", "rB"}) {
+                const TileObjectPtr river = definition.TileObjectWithId(id, false);
+                river->SetStartDirection(Direction::East);
+                river->speed = speed;
+            }
+        });
+        Move("E");
+        int ticks = 0;
+        while (Entity("c")->WorldCenter().x < 4.5f && ++ticks < 500)
+            Tick();
+        EXPECT_NEAR(ticks, 2 * ticksATile, 12) << speed;
+    }
+}
+
+} // namespace
+} // namespace warren

@@ -1,0 +1,106 @@
+#include "LevelFixture.h"
+#include "entities/ground/FloatableComponent.h"
+#include "entities/ground/GroundComponent.h"
+#include "entities/ground/GroundedComponent.h"
+#include "entities/ground/Sand.h"
+
+namespace warren {
+namespace {
+
+struct GroundTest : LevelFixture {
+    const GroundComponent& GroundAt(Coordinate cell) {
+        return *game.Environment().GroundEntityAtStartCoordinate(cell)->groundComponent;
+    }
+    const LevelEntity* GroundUnder(std::string_view id) {
+        return GroundedComponentExtensions::GroundEntityToCenterTo(Entity(id), false);
+    }
+};
+
+TEST_F(GroundTest, KnowsWhoStandsOnIt) {
+    Build({"R.c"}, {{'c', "crate_stone"}});
+    EXPECT_TRUE(GroundAt({2, 0}).IsGroundForObstacle(ObstacleType::Crate));
+
+    Move("E");
+    EXPECT_TRUE(GroundAt({0, 0}).GroundedEntities().empty());
+    EXPECT_EQ(GroundAt({1, 0}).GroundedEntities(), std::vector{Entity("R")});
+    EXPECT_EQ(GroundUnder("R"), GroundAt({1, 0}).entity);
+}
+
+TEST_F(GroundTest, WhatWalksOffItSinksAndTheRoundIsLost) {
+    Build({"R. ."});
+    Move("EE");
+    Tick(60);
+    EXPECT_EQ(Result(), EndResult::Lose);
+    EXPECT_FALSE(Entity("R"));
+}
+
+TEST_F(GroundTest, ACrateInTheWaterIsABridgeThatDips) {
+    Build({"Rc .E"}, {{'c', "crate_wood"}});
+    Move("E");
+    Tick(10);
+    ASSERT_TRUE(GroundComponentExtensions::IsGround(Entity("c")));
+    EXPECT_EQ(CellOf("c"), Coordinate(2, 0));
+    EXPECT_FALSE(Entity("c")->floatableComponent->IsDepressed());
+
+    Move("E");
+    EXPECT_EQ(GroundUnder("R"), Entity("c"));
+    EXPECT_TRUE(Entity("c")->floatableComponent->IsDepressed());
+
+    Move("E");
+    Tick(3);
+    EXPECT_FALSE(Entity("c")->floatableComponent->IsDepressed());
+    Move("E");
+    EXPECT_EQ(Result(), EndResult::Win);
+}
+
+TEST_F(GroundTest, LavaTakesWhatFloatsElsewhere) {
+    theme = Theme::Hell;
+    Build({"Rc ."}, {{'c', "crate_wood"}});
+    Move("E");
+    Tick(60);
+    EXPECT_FALSE(Entity("c"));
+}
+
+TEST_F(GroundTest, BreaksUnderWhoeverStaysOnIt) {
+    Build({"Rb."}, {{'b', "ground_breakable"}});
+    Move("E");
+    Tick(80);
+    EXPECT_EQ(Result(), EndResult::Lose);
+    EXPECT_FALSE(Entity("b"));
+}
+
+TEST_F(GroundTest, AWebHoldsACharacterForOneStruggle) {
+    Build({"Rw.."}, {{'w', "spiderweb"}});
+    Move("E");
+    ASSERT_TRUE(Entity("R")->groundedComponent->isStuck);
+
+    Move("E");
+    EXPECT_EQ(CellOf("R"), Coordinate(1, 0));
+    Tick(10);
+    EXPECT_FALSE(Entity("R")->groundedComponent->isStuck);
+    Move("E");
+    EXPECT_EQ(CellOf("R"), Coordinate(2, 0));
+}
+
+TEST_F(GroundTest, IsSlipperyUnderASheetOfIceUntilThatIsGone) {
+    Build({"Rii.."}, {{'i', "ground_ice"}});
+    Move("E");
+    EXPECT_EQ(CellOf("R"), Coordinate(3, 0));
+
+    game.Environment().RemoveEntity(*Entity("i"));
+    EXPECT_FALSE(GroundAt({1, 0}).isSlippery);
+    EXPECT_TRUE(GroundAt({2, 0}).isSlippery);
+}
+
+TEST_F(GroundTest, SpreadsSandAroundItself) {
+    Build({"   ", " . ", "   "});
+    for (int y = -1; y <= 3; ++y) {
+        for (int x = -1; x <= 3; ++x) {
+            const bool isNear = x >= 0 && x <= 2 && y >= 0 && y <= 2;
+            EXPECT_EQ(Sand::IsAtCoordinate(game.Environment(), {x, y}), isNear) << x << ", " << y;
+        }
+    }
+}
+
+} // namespace
+} // namespace warren

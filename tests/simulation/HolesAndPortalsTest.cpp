@@ -1,0 +1,111 @@
+#include "LevelFixture.h"
+#include "entities/collision/CollisionComponent.h"
+#include "entities/ground/PortalWallComponent.h"
+#include "entities/ground/WallShieldComponent.h"
+#include "entities/items/ItemInventoryComponent.h"
+#include "entities/movement/MovementComponent.h"
+#include "simulation/ToggleSystem.h"
+
+namespace warren {
+namespace {
+
+struct HolesAndPortalsTest : LevelFixture {
+    static void LinkHoles(LevelDefinition& definition) {
+        definition.SetLinkedObjectIds(definition.TileObjectWithId("h", false), {"hA"});
+        definition.SetLinkedObjectIds(definition.TileObjectWithId("hA", false), {"h"});
+    }
+};
+
+TEST_F(HolesAndPortalsTest, OutOfOneHoleGoesWhatWentIntoTheOther) {
+    Build({"Rh  .", "  h.."}, {{'h', "hole"}}, [](LevelDefinition& d) { LinkHoles(d); });
+    Move("E");
+    EXPECT_EQ(CellOf("R"), Coordinate(3, 0));
+}
+
+TEST_F(HolesAndPortalsTest, APairThatIsLeftTakesTheNextOne) {
+    Build({"Rh   ", " hc.."}, {{'h', "hole"}, {'c', "crate_wood"}}, [](LevelDefinition& d) { LinkHoles(d); });
+    Move("E");
+    EXPECT_EQ(CellOf("R"), Coordinate(2, 0));
+    EXPECT_EQ(CellOf("c"), Coordinate(3, 0));
+    Move("W");
+    EXPECT_EQ(CellOf("R"), Coordinate(0, 1));
+}
+
+TEST_F(HolesAndPortalsTest, AnExitTakesACrateButOnlyThePlayerWins) {
+    Build({"R.cE"}, {{'c', "crate_wood"}});
+    Move("EE");
+    Tick(2);
+    EXPECT_FALSE(Entity("c"));
+    EXPECT_EQ(Result(), EndResult::None);
+
+    Move("E");
+    Tick(2);
+    EXPECT_FALSE(Entity("R"));
+    EXPECT_EQ(Result(), EndResult::Win);
+}
+
+TEST_F(HolesAndPortalsTest, AnExitWaitsForItsGem) {
+    Build({"gRE."}, {{'g', "gem_portal"}});
+    Move("E");
+    EXPECT_EQ(Result(), EndResult::None);
+    Move("WWEE");
+    Tick(2);
+    EXPECT_EQ(Result(), EndResult::Win);
+}
+
+TEST_F(HolesAndPortalsTest, APortalWallOpensWithItsToggleAndLetsInFromTheSouth) {
+    Build({"p", ".", "R"}, {{'p', "portal_wall_community"}});
+    int entered = 0;
+    auto& portal = *static_cast<PortalWallComponent*>(Entity("p")->portalComponent);
+    portal.onEntityEntered.AddForever([&entered](LevelEntity&) { ++entered; });
+    Tick(20);
+
+    portal.ClosePortal();
+    Tick();
+    EXPECT_FALSE(portal.IsOpen());
+    Move("NN");
+    EXPECT_EQ(CellOf("R"), Coordinate(0, 1));
+
+    portal.OpenPortal();
+    portal.OpenPortal(); // a second wish takes back the first
+    Tick();
+    EXPECT_FALSE(portal.IsOpen());
+    portal.OpenPortal();
+    Tick();
+    Move("N");
+    EXPECT_EQ(CellOf("R"), Coordinate(0, 2));
+    EXPECT_EQ(entered, 1);
+
+    PortalComponent::RejectPlayerFromPortal(game.Environment());
+    Tick(10);
+    EXPECT_EQ(CellOf("R"), Coordinate(0, 1));
+}
+
+TEST_F(HolesAndPortalsTest, ALockOpensForThePlayerWithAKeyAndSpendsIt) {
+    Build({"k.Rl."}, {{'k', "key_metal"}, {'l', "lock_metal"}});
+    Move("E");
+    Tick(40);
+    ASSERT_TRUE(Entity("l"));
+
+    Move("WW");
+    ASSERT_TRUE(Entity("R")->itemInventoryComponent->ItemWithName("key_metal"));
+    Move("EEE");
+    EXPECT_FALSE(Entity("R")->itemInventoryComponent->ItemWithName("key_metal"));
+    Tick(40);
+    EXPECT_FALSE(Entity("l"));
+}
+
+TEST_F(HolesAndPortalsTest, AShieldProtectsWhatStandsUnderItWhileItIsOn) {
+    Build({"Rs."}, {{'s', "wall_shield"}});
+    EXPECT_FALSE(ShieldComponentExtensions::IsShielded(Entity("R")));
+    Move("E");
+    EXPECT_EQ(ShieldComponentExtensions::GetCurrentShield(Entity("R")), Entity("s"));
+
+    game.Environment().toggleSystem->QueueToggle(*Entity("s"), *Entity("R"));
+    Tick();
+    EXPECT_FALSE(ShieldComponentExtensions::IsShielded(Entity("R")));
+    EXPECT_FALSE(Entity("s")->collisionComponent->isSolid);
+}
+
+} // namespace
+} // namespace warren
