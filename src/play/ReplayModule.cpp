@@ -101,16 +101,16 @@ bool ReplayModule::PlayInput(const Replay::Input& input) {
         Fail("Player died prematurely");
         return false;
     }
-    LevelEntity* player = _manager.Environment().localPlayer;
-    MovementComponentExtensions::QueueMoveByEntity(*player, input.direction, player);
+    // The move that was recorded had started the round, which wakes the enemies, before the state was taken.
     if (input.tick == replay.FirstInputTick())
         _manager.StartRound();
-
-    // As when it was recorded: with the move queued, and the round begun.
     if (checksStates && input.stateHash != StateHash()) {
         Fail("State hash is incorrect");
         return false;
     }
+
+    LevelEntity* player = _manager.Environment().localPlayer;
+    MovementComponentExtensions::QueueMoveByEntity(*player, input.direction, player);
     return true;
 }
 
