@@ -5,7 +5,6 @@
 #include "entities/ground/FlatnessComponent.h"
 #include "entities/ground/SinkableComponent.h"
 #include "entities/movement/EasingComponent.h"
-#include "level/LocalBuilderItemManager.h"
 #include "simulation/DestroySystem.h"
 #include "simulation/LevelFixture.h"
 
@@ -24,14 +23,6 @@ struct DestructionTest : LevelFixture {
 
     void Destroy(std::string_view id, std::string_view destroyerId) {
         Entity(id)->destroyComponent->DestroyByEntity(*Entity(destroyerId));
-    }
-
-    // Adds a further object to a cell that is drawn already.
-    void Insert(LevelDefinition& level, std::string_view name, const std::string& id, Coordinate cell) {
-        const TileObjectPtr object = LocalBuilderItemManager::GetTileObject(name);
-        object->id = id;
-        object->startCoordinate = cell;
-        level.Insert(object);
     }
 
     // The number of ticks until the entity has left the level.
@@ -71,16 +62,14 @@ TEST_F(DestructionTest, AChainOfExplosionsCompletesAtOnce) {
 }
 
 TEST_F(DestructionTest, AShieldKeepsExplosionsOutAndIn) {
-    BuildAndSpawn({"R.bc..tc"}, {{'b', "bomb"}, {'t', "crate_tnt"}, {'c', "crate_wood"}},
-                  [this](LevelDefinition& level) {
-                      Insert(level, "wall_shield", "outer", {3, 0});
-                      Insert(level, "wall_shield", "inner", {6, 0});
-                  });
+    BuildAndSpawn(
+        {"R.bs..tc"},
+        {{'b', "bomb"}, {'s', "crate_wood wall_shield"}, {'t', "crate_tnt wall_shield"}, {'c', "crate_wood"}});
     Destroy("b", "b");
-    EXPECT_FALSE(DestroyComponentExtensions::IsDestroyed(Entity("c")));
+    EXPECT_FALSE(DestroyComponentExtensions::IsDestroyed(Entity("s")));
     Destroy("t", "t");
     Tick();
-    EXPECT_TRUE(Exists("cA"));
+    EXPECT_TRUE(Exists("c"));
     EXPECT_EQ(CountOf("explosion"), 5u + 1u);
 }
 
@@ -139,14 +128,9 @@ TEST_F(DestructionTest, ASawTakesASofterOneWithIt) {
 
 struct ProjectileTest : DestructionTest {
     // The turret 't' shoots eastwards from the start.
-    void BuildWithTurret(const std::vector<std::string>& rows, Legend legend, const std::string& turret,
-                         const std::function<void(LevelDefinition&)>& prepare = {}) {
+    void BuildWithTurret(const std::vector<std::string>& rows, Legend legend, const std::string& turret) {
         legend['t'] = turret;
-        BuildAndSpawn(rows, legend, [this, &prepare](LevelDefinition& level) {
-            Object("t")->SetStartDirection(Direction::East);
-            if (prepare)
-                prepare(level);
-        });
+        BuildAndSpawn(rows, legend, [this](LevelDefinition&) { Object("t")->SetStartDirection(Direction::East); });
     }
 
     LevelEntity* Projectile() {
@@ -192,8 +176,7 @@ TEST_F(ProjectileTest, AFlightEndsAfterItsDistance) {
 }
 
 TEST_F(ProjectileTest, AShieldOverTheTurretStopsItsShots) {
-    BuildWithTurret({"t.c", "R.."}, {{'c', "crate_wood"}}, "turret_metal_bomb",
-                    [this](LevelDefinition& level) { Insert(level, "wall_shield", "shield", {0, 1}); });
+    BuildWithTurret({"t.c", "R.."}, {{'c', "crate_wood"}}, "turret_metal_bomb wall_shield");
     Tick(200);
     EXPECT_TRUE(Exists("c"));
 }

@@ -26,6 +26,9 @@ struct EffectRules {
     // Passes the effect to whoever destroys the entity.
     bool affectOnDestroy = false;
 
+    // Ice that doesn't is only worn.
+    bool freezesAnimation = true;
+
     bool displayImmuneMessage = false;
     bool displayAffectedMessage = true;
 };

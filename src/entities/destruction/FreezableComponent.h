@@ -11,8 +11,6 @@ class MovementComponent;
 // burns instead of freezing it.
 class FreezableComponent : public EffectComponent {
 public:
-    bool freezesAnimation = true;
-
     static const Record<FreezableComponent>& Settings();
 
     void TakeSlots(ComponentSlots& slots) override;

@@ -93,8 +93,10 @@ void GoatAttackComponent::OnRoundStart() {
 
 void GoatAttackComponent::PlaceSensors(Direction direction) {
     const Vector2 ahead = DirectionExtensions::ToVector2(direction);
-    attackSensor->Owner().SetLocalPosition({ahead.x, ahead.y, 0});
-    destroySensor->Owner().SetLocalPosition({ahead.x, ahead.y, 0});
+    for (ColliderComponent* sensor : {attackSensor->mainCollider, destroySensor}) {
+        sensor->Owner().SetLocalPosition({ahead.x, ahead.y, 0});
+        sensor->UpdatePosition();
+    }
 }
 
 bool GoatAttackComponent::ShouldAttackEntityDefault(const LevelEntity& other) const {

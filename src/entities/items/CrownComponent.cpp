@@ -37,7 +37,7 @@ void CrownComponent::DidRemoveFromInventory(LevelEntity& owner) {
     if (GetElementalType() == ElementalType::Bomb)
         SetBomb(owner, false);
     else if (auto* effect = EffectComponentExtensions::GetEffectComponent(&owner, GetElementalType()))
-        DropElement(owner, *effect);
+        DropElement(*effect);
 }
 
 void CrownComponent::SetBomb(const LevelEntity& owner, bool isBomb) {
@@ -64,17 +64,14 @@ void CrownComponent::CarryElement(LevelEntity& owner, EffectComponent& effect) {
         effect.isHurtByEffect = false;
     if (element != ElementalType::Fire)
         effect.affectOnContact = true;
-    if (element == ElementalType::Ice)
-        owner.freezableComponent->freezesAnimation = false;
+    effect.freezesAnimation = false;
     effect.skipUpdates = false;
     effect.QueueAffectByEntity(*entity);
 }
 
-void CrownComponent::DropElement(const LevelEntity& owner, EffectComponent& effect) {
+void CrownComponent::DropElement(EffectComponent& effect) {
     effect.Unaffect(*entity, true);
     static_cast<EffectRules&>(effect) = _rulesWithoutCrown;
-    if (GetElementalType() == ElementalType::Ice)
-        owner.freezableComponent->freezesAnimation = true;
 }
 
 std::string_view CrownComponent::EntityNameForElementalType(ElementalType elementalType) {

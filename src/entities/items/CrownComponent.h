@@ -28,7 +28,7 @@ public:
 private:
     static void SetBomb(const LevelEntity& owner, bool isBomb);
     void CarryElement(LevelEntity& owner, EffectComponent& effect);
-    void DropElement(const LevelEntity& owner, EffectComponent& effect);
+    void DropElement(EffectComponent& effect);
 
     EffectRules _rulesWithoutCrown; // of the wearer, for the element of the crown
 };

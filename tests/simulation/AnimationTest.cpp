@@ -1,0 +1,42 @@
+#include "simulation/LevelFixture.h"
+
+#include "entities/animation/EntityAnimationExtensions.h"
+#include "entities/animation/SkeletonAnimationComponent.h"
+
+namespace warren {
+namespace {
+
+struct AnimationTest : LevelFixture {
+    int TicksUntilSpawned(const LevelEntity& entity) {
+        int ticks = 0;
+        for (; !entity.skeletonAnimationComponent->HasCompletedSpawn() && ticks < 100; ++ticks)
+            Tick();
+        return ticks;
+    }
+};
+
+TEST_F(AnimationTest, SpawningTakesHalfItsLengthAndTwiceThatInSlowTime) {
+    Build({"R...#"});
+    Tick(20);
+    const int length = EntityAnimationExtensions::AnimationDurationInTicks(*Entity("#"), "spawn");
+    ASSERT_GT(length, 0);
+    EXPECT_EQ(TicksUntilSpawned(*game.Environment().AddLevelEntity("wall_metal", {2, 0})), length / 2);
+    game.Environment().SetSyncedDeltaTicks(1);
+    EXPECT_EQ(TicksUntilSpawned(*game.Environment().AddLevelEntity("wall_metal", {3, 0})), length);
+}
+
+TEST_F(AnimationTest, SpawningEndsOnce) {
+    Build({"R#"});
+    SkeletonAnimationComponent& figure = *Entity("#")->skeletonAnimationComponent;
+    int completions = 0;
+    const Subscription subscription = figure.onSpawnComplete.Add([&completions] { ++completions; });
+    Tick(3);
+    EXPECT_TRUE(figure.isSpawning);
+    figure.OnSpawnComplete();
+    EXPECT_FALSE(figure.isSpawning);
+    Tick(30);
+    EXPECT_EQ(completions, 1);
+}
+
+} // namespace
+} // namespace warren

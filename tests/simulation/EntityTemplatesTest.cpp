@@ -1,0 +1,42 @@
+#include "simulation/LevelFixture.h"
+
+#include "engine/Console.h"
+#include "level/LocalBuilderItemManager.h"
+
+namespace warren {
+namespace {
+
+struct EntityTemplatesTest : LevelFixture, testing::WithParamInterface<std::string> {
+    static std::vector<std::string> Names() {
+        EXPECT_FALSE(LocalBuilderItemManager::LoadShipped());
+        return LocalBuilderItemManager::EntityNames();
+    }
+
+    std::string complaints;
+    const Subscription lines = Console::OnLine().Add([this](Console::Severity severity, std::string_view line) {
+        if (severity != Console::Severity::Info)
+            complaints += std::string(line) + "\n";
+    });
+};
+
+// Twice, since a second life begins with what the first one left.
+TEST_P(EntityTemplatesTest, LivesInALevelAgainAndAgain) {
+    Build({".....", ".....", "R....", ".....", "....."});
+    Tick(20);
+    const size_t count = game.Environment().AllEntities().size();
+    for (int life = 0; life < 2; ++life) {
+        LevelEntity* entity = game.Environment().AddLevelEntity(GetParam(), {3, 2});
+        ASSERT_TRUE(entity);
+        EXPECT_EQ(entity->entityName, GetParam());
+        Tick(50);
+        game.Environment().RemoveEntitiesAddedDuringGameplay();
+        EXPECT_EQ(game.Environment().AllEntities().size(), count);
+    }
+    EXPECT_EQ(complaints, "");
+}
+
+INSTANTIATE_TEST_SUITE_P(Catalogue, EntityTemplatesTest, testing::ValuesIn(EntityTemplatesTest::Names()),
+                         [](const auto& name) { return name.param; });
+
+} // namespace
+} // namespace warren
