@@ -33,9 +33,9 @@ public:
         LinkSwitches();
     }
 
-    std::shared_ptr<Level> Make() const {
+    std::shared_ptr<Level> Make() {
         auto level = std::make_shared<Level>();
-        level->theme = Theme::Forest;
+        level->theme = Any(std::vector{Theme::Forest, Theme::Hell, Theme::Snow});
         level->StoreLevelDefinition(_definition);
         return level;
     }
