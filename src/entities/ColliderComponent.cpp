@@ -21,6 +21,7 @@ void ColliderComponent::TakeSlots(ComponentSlots& slots) {
 }
 
 void ColliderComponent::OnCreate() {
+    _isSensor = &Owner() != &entity->Owner();
     for (const auto& component : Owner().Components()) {
         if (auto* listener = ComponentCast<IContactListener>(*component))
             contactListeners.push_back({listener, ComponentCast<EntityComponent>(*component)});
@@ -35,10 +36,6 @@ void ColliderComponent::OnEnable() {
 void ColliderComponent::OnDisable() {
     if (_world)
         _world->SetEnabled(_id, false);
-}
-
-bool ColliderComponent::IsSensor() const {
-    return &Owner() != &entity->Owner();
 }
 
 Shape ColliderComponent::GetShape() const {
@@ -63,9 +60,8 @@ void ColliderComponent::RemoveFromWorld() {
 }
 
 void ColliderComponent::UpdatePosition() {
-    const Vector2 position = Position();
-    if (_world && _world->Find(_id)->position != position)
-        _world->SetPosition(_id, position);
+    if (_world)
+        _world->SetPosition(_id, Position());
 }
 
 Vector2 ColliderComponent::Position() const {

@@ -32,7 +32,7 @@ public:
     void OnEnable() override;
     void OnDisable() override;
 
-    bool IsSensor() const;
+    bool IsSensor() const { return _isSensor; }
     Shape GetShape() const;
     ColliderId Id() const { return _id; }
     bool IsInWorld() const { return _world != nullptr; }
@@ -40,12 +40,13 @@ public:
     void AddTo(OverlapWorld& world, uint32_t rank);
     void RemoveFromWorld();
 
-    // Tells the world where the object stands now.
+    // Tells the world where the object stands now. To be called by whoever moves it.
     void UpdatePosition();
 
 private:
     Vector2 Position() const;
 
+    bool _isSensor = false;
     OverlapWorld* _world = nullptr;
     ColliderId _id;
 };

@@ -101,6 +101,9 @@ bool ReplayModule::PlayInput(const Replay::Input& input) {
         Fail("Player died prematurely");
         return false;
     }
+    // The move that was recorded had started the round, which wakes the enemies, before the state was taken.
+    if (input.tick == replay.FirstInputTick())
+        _manager.StartRound();
     if (checksStates && input.stateHash != StateHash()) {
         Fail("State hash is incorrect");
         return false;
@@ -108,8 +111,6 @@ bool ReplayModule::PlayInput(const Replay::Input& input) {
 
     LevelEntity* player = _manager.Environment().localPlayer;
     MovementComponentExtensions::QueueMoveByEntity(*player, input.direction, player);
-    if (input.tick == replay.FirstInputTick())
-        _manager.StartRound();
     return true;
 }
 

@@ -29,7 +29,7 @@ CollisionSystem::CollisionSystem(LevelEnvironment& level) : SimulationSystem(lev
 CollisionSystem::~CollisionSystem() = default;
 
 void CollisionSystem::SyncedUpdate() {
-    environment.UpdateColliders();
+    environment.RankNewColliders();
     environment.overlapWorld.Step();
 
     QueueContacts();

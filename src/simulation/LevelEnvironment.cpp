@@ -129,8 +129,7 @@ void LevelEnvironment::Unregister(LevelEntity& entity) {
     std::erase(_entitiesAddedDuringGameplay, &entity);
     for (EntityComponent* component : entity.syncedUpdatables)
         RemoveSyncedUpdatable(*component);
-    for (ColliderComponent* collider : entity.colliders)
-        collider->RemoveFromWorld();
+    RemoveColliders(entity);
     if (localPlayer == &entity)
         localPlayer = nullptr;
 }
@@ -139,6 +138,8 @@ void LevelEnvironment::UpdateStartCoordinate(LevelEntity& entity, Coordinate sta
     RemoveFromCell(entity);
     entity.tileObject->startCoordinate = startCoordinate;
     AddToCell(entity);
+    if (std::erase(_entitiesByRank, &entity) > 0)
+        _entitiesWithoutRank.push_back(&entity);
 }
 
 void LevelEnvironment::AddToCell(LevelEntity& entity) {
@@ -156,30 +157,35 @@ void LevelEnvironment::TrackLinkedGroundGroup(const LinkedGroundGroup& group) {
         _linkedGroundGroupByGroundId[id] = group;
 }
 
+// Until the next step a newcomer comes last.
 void LevelEnvironment::AddColliders(LevelEntity& entity) {
     for (ColliderComponent* collider : entity.colliders)
         collider->AddTo(overlapWorld, _nextColliderRank++);
-    _hasUnsortedColliders = true;
+    _entitiesWithoutRank.push_back(&entity);
 }
 
-void LevelEnvironment::UpdateColliders() {
-    if (std::exchange(_hasUnsortedColliders, false))
-        SortColliders();
-    for (ColliderComponent* collider : _movingColliders)
-        collider->UpdatePosition();
+void LevelEnvironment::RemoveColliders(LevelEntity& entity) {
+    for (ColliderComponent* collider : entity.colliders)
+        collider->RemoveFromWorld();
+    if (std::erase(_entitiesWithoutRank, &entity) == 0)
+        std::erase(_entitiesByRank, &entity);
 }
 
-void LevelEnvironment::SortColliders() {
-    Entities sorted = _entities;
-    std::sort(sorted.begin(), sorted.end(),
-              [](const LevelEntity* a, const LevelEntity* b) { return PrecedesByCoordinate(*a, *b); });
+void LevelEnvironment::RankNewColliders() {
+    if (_entitiesWithoutRank.empty())
+        return;
+    for (LevelEntity* entity : _entitiesWithoutRank) {
+        const auto place =
+            std::upper_bound(_entitiesByRank.begin(), _entitiesByRank.end(), entity,
+                             [](const LevelEntity* a, const LevelEntity* b) { return PrecedesByCoordinate(*a, *b); });
+        _entitiesByRank.insert(place, entity);
+    }
+    _entitiesWithoutRank.clear();
+
     _nextColliderRank = 0;
-    _movingColliders.clear();
-    for (const LevelEntity* entity : sorted) {
-        for (ColliderComponent* collider : entity->colliders)
+    for (const LevelEntity* entity : _entitiesByRank) {
+        for (const ColliderComponent* collider : entity->colliders)
             overlapWorld.SetRank(collider->Id(), _nextColliderRank++);
-        if (entity->ShouldResetOnEnvironmentReset())
-            _movingColliders.insert(_movingColliders.end(), entity->colliders.begin(), entity->colliders.end());
     }
 }
 

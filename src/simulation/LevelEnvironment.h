@@ -148,8 +148,8 @@ public:
     bool IsPaused() const { return _isPaused; }
     void SetPaused(bool isPaused);
 
-    // Tells the overlap world what has moved and come; before each of its steps.
-    void UpdateColliders();
+    // Gives the colliders that have come their place in the order of the level; before each step of the overlap world.
+    void RankNewColliders();
 
     // Of the three tiles around the entity.
     int32_t StateHash(const LevelEntity& focus) const;
@@ -219,7 +219,7 @@ private:
     void AddToCell(LevelEntity& entity);
     void RemoveFromCell(LevelEntity& entity);
     void AddColliders(LevelEntity& entity);
-    void SortColliders();
+    void RemoveColliders(LevelEntity& entity);
     void SettleIntoLevel(LevelEntity& entity);
     void RemoveEntitiesAfterTick();
     bool IsIgnoredByStateHash(const LevelEntity& entity) const;
@@ -239,9 +239,9 @@ private:
     std::array<std::vector<Synced>, SyncedUpdateOrder::RowCount> _synced;
     std::vector<Synced> _advancing;
     std::vector<SimulationSystem*> _systems;
+    Entities _entitiesByRank; // of their colliders
+    Entities _entitiesWithoutRank;
     uint32_t _nextColliderRank = 0;
-    bool _hasUnsortedColliders = false;
-    std::vector<ColliderComponent*> _movingColliders; // of all that is not solid ground standing still
 
     int _syncedDeltaTicks = 2;
     bool _isPaused = false;

@@ -1,10 +1,12 @@
 #include "entities/collision/CollisionComponent.h"
 #include "entities/collision/PushComponent.h"
 #include "entities/destruction/DestroyComponent.h"
-#include "entities/machines/PositionalMovementComponent.h"
 #include "entities/machines/SwitchComponent.h"
+#include "entities/machines/ToggleComponent.h"
 #include "entities/movement/MovementComponent.h"
 #include "simulation/LevelFixture.h"
+
+#include <algorithm>
 
 namespace warren {
 
@@ -19,6 +21,23 @@ struct CollisionTest : LevelFixture {
 
     // To and fro, from where the object starts.
     void Drive(std::string_view id, Coordinate way) { Object(id)->positionalMovement.emplace(way); }
+
+    void RemoveGround(LevelDefinition& level, Coordinate cell) { level.Remove(*Object("ground" + cell.Description())); }
+
+    // Where it comes to, and whether it has turned back by the end.
+    struct Trip {
+        float farthest = 0;
+        float end = 0;
+    };
+    Trip WatchX(std::string_view id, int ticks) {
+        Trip trip;
+        while (ticks-- > 0) {
+            Tick();
+            trip.end = Entity(id)->WorldCenter().x;
+            trip.farthest = std::max(trip.farthest, trip.end);
+        }
+        return trip;
+    }
 };
 
 TEST_F(CollisionTest, TheRabbitBouncesOffAWall) {
@@ -47,18 +66,99 @@ TEST_F(CollisionTest, TheRabbitPushesACrateUntilSomethingHoldsIt) {
     EXPECT_EQ(CellOf("c"), Coordinate(2, 0));
 }
 
+TEST_F(CollisionTest, ThingsThatWalkByThemselvesAreNotPushed) {
+    BuildAndSpawn({"Rg."}, {{'g', "goat"}});
+    Move("E");
+    Tick(5);
+    EXPECT_EQ(CellOf("R"), Coordinate(0, 0));
+    EXPECT_EQ(CellOf("g"), Coordinate(1, 0));
+}
+
 TEST_F(CollisionTest, MovingWallsTurnBackAtWhatStandsInTheirWay) {
     BuildAndSpawn({"w..#.", "R...."}, {{'w', "wall_wood"}}, [this](LevelDefinition&) { Drive("w", {4, 0}); });
-    float farthest = 0;
-    bool cameBack = false;
-    for (int i = 0; i < 400; ++i) {
-        Tick();
-        const float x = Entity("w")->WorldCenter().x;
-        farthest = std::max(farthest, x);
-        cameBack |= farthest > 2 && x < 1;
+    const Trip trip = WatchX("w", 200);
+    EXPECT_GT(trip.farthest, 2.5f);
+    EXPECT_LT(trip.farthest, 3);
+    EXPECT_LT(trip.end, 2);
+}
+
+TEST_F(CollisionTest, GroundTurnsBackWhenWhatItCarriesIsStopped) {
+    BuildAndSpawn({"c..#.", "R...."}, {{'c', "crate_stone"}}, [this](LevelDefinition& level) {
+        for (int x = 1; x < 5; ++x)
+            RemoveGround(level, {x, 1});
+        Drive("ground[0, 1]", {4, 0});
+    });
+    const Trip trip = WatchX("ground[0, 1]", 200);
+    EXPECT_GT(trip.farthest, 2.5f);
+    EXPECT_LT(trip.farthest, 3);
+    EXPECT_LT(trip.end, 2);
+    EXPECT_EQ(Entity("c")->WorldCenter(), Entity("ground[0, 1]")->WorldCenter());
+}
+
+TEST_F(CollisionTest, RiversCarryWhatFloatsToTheirLastTile) {
+    BuildAndSpawn({"Rcrrr#"}, {{'c', "crate_wood"}, {'r', "river"}}, [this](LevelDefinition& level) {
+        for (const char* id : {"r", "rA", "rB"}) {
+            Object(id)->SetStartDirection(Direction::East);
+            Object(id)->speed = 3;
+            RemoveGround(level, Object(id)->startCoordinate);
+        }
+    });
+    Move("E");
+    Tick(60);
+    EXPECT_EQ(Entity("c")->WorldCenter(), (Vector2{4.5f, 0.5f}));
+    Tick(60);
+    EXPECT_EQ(Entity("c")->WorldCenter(), (Vector2{4.5f, 0.5f}));
+}
+
+// A piston that is toggled on beside the given tiles.
+struct PistonCollisionTest : CollisionTest {
+    void PushAt(const std::string& tiles) {
+        BuildAndSpawn({"p" + tiles, "R..."}, {{'p', "piston"}, {'c', "crate_wood"}}, [this](LevelDefinition&) {
+            Object("p")->SetStartDirection(Direction::East);
+            Object("p")->startFeatureMask = static_cast<uint32_t>(StartFeature::OffState);
+        });
+        Entity("p")->toggleComponent->ToggleByEntity(nullptr);
+        Tick(20);
     }
-    EXPECT_LT(farthest, 3.5f - 0.5f);
-    EXPECT_TRUE(cameBack);
+    float PaddleX() { return Entity("p-paddle")->WorldCenter().x; }
+};
+
+TEST_F(PistonCollisionTest, PushesWhatCanMove) {
+    PushAt("c..");
+    EXPECT_EQ(CellOf("c"), Coordinate(2, 1));
+    EXPECT_EQ(PaddleX(), 1.5f);
+}
+
+TEST_F(PistonCollisionTest, CrushesWhatCannotGiveWay) {
+    PushAt("c#.");
+    EXPECT_EQ(Entity("c"), nullptr);
+    EXPECT_EQ(PaddleX(), 1.5f);
+}
+
+TEST_F(PistonCollisionTest, GivesWayToWhatItCannotCrush) {
+    PushAt("#..");
+    EXPECT_EQ(PaddleX(), 0.5f);
+}
+
+TEST_F(CollisionTest, SpikesTouchAgainWhatStandsThereWhenTheyRise) {
+    BuildAndSpawn({"R^."}, {{'^', "spikes_metal"}}, [this](LevelDefinition&) {
+        Object("^")->startFeatureMask = static_cast<uint32_t>(StartFeature::OffState);
+    });
+    Move("E");
+    Tick(20);
+    ASSERT_FALSE(Entity("R")->destroyComponent->isDestroyed);
+    Entity("^")->toggleComponent->ToggleByEntity(nullptr);
+    for (int i = 0; i < 40 && Entity("R"); ++i)
+        Tick();
+    EXPECT_EQ(Entity("R"), nullptr);
+}
+
+TEST_F(CollisionTest, AShieldKeepsSawsOut) {
+    BuildAndSpawn({"s..w..", "R....."}, {{'s', "saw_metal"}, {'w', "wall_shield"}},
+                  [this](LevelDefinition&) { Drive("s", {5, 0}); });
+    const Trip trip = WatchX("s", 220);
+    EXPECT_LT(trip.farthest, 3);
+    EXPECT_LT(trip.end, 2);
 }
 
 TEST_F(CollisionTest, APlateIsOnWhileSomethingHasLandedOnIt) {

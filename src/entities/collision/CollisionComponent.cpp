@@ -60,6 +60,7 @@ float CollisionComponent::ColliderRadius() const {
 
 std::vector<LevelEntity*> CollisionComponent::EntitiesInContact() const {
     std::vector<LevelEntity*> found;
+    found.reserve(8); // a crowd
     CollisionComponentExtensions::FindEntitiesInContact(entity, found);
     return found;
 }

@@ -19,16 +19,6 @@ bool IsAtRest(const LevelEntity& entity) {
            !EasingComponentExtensions::IsEasingIntoPosition(&entity);
 }
 
-bool IsBlockedAt(Vector2 position, const LevelEntity& drifting) {
-    constexpr float Reach = 0.05f;
-    const auto found = drifting.environment->EntitiesWithinRadius(Reach, position);
-    return std::ranges::any_of(found, [&drifting](const LevelEntity* other) {
-        return (other == &drifting || GroundComponentExtensions::IsGround(other)) &&
-               !PositionalMovementComponentExtensions::HasActivePositionalMovement(other) &&
-               !(drifting.attackComponent && drifting.attackComponent->ShouldAttackEntity(*other));
-    });
-}
-
 const RiverCollisionComponent* RiverAt(Vector2 position, const LevelEnvironment& environment) {
     for (const LevelEntity* found : environment.EntitiesAtPosition(position)) {
         if (found->riverCollisionComponent)
@@ -61,16 +51,26 @@ void RiverCollisionComponent::CollisionStay(LevelEntity& other) {
 
     const Vector2 way = DirectionExtensions::ToVector2(entity->StartDirection());
     Vector2 end = entity->WorldCenter() + way;
-    if (IsBlockedAt(end, other))
+    if (IsBlockedFor(other, end))
         return;
     int tiles = 1;
     for (const RiverCollisionComponent* river = RiverAt(end, *entity->environment);
-         river && FlowsLike(*river) && !IsBlockedAt(end + way, other); river = RiverAt(end, *entity->environment)) {
+         river && FlowsLike(*river) && !IsBlockedFor(other, end + way); river = RiverAt(end, *entity->environment)) {
         end = end + way;
         ++tiles;
     }
     EasingComponentExtensions::QueueEaseIntoPosition(other, end, EaseFunction::Linear,
                                                      _river->moveDurationInTimeScaledTicks * tiles);
+}
+
+bool RiverCollisionComponent::IsBlockedFor(const LevelEntity& drifting, Vector2 position) {
+    constexpr float Reach = 0.05f;
+    entity->environment->FindEntitiesWithinRadius(Reach, position, _inWay);
+    return std::ranges::any_of(_inWay, [&drifting](const LevelEntity* other) {
+        return (other == &drifting || GroundComponentExtensions::IsGround(other)) &&
+               !PositionalMovementComponentExtensions::HasActivePositionalMovement(other) &&
+               !(drifting.attackComponent && drifting.attackComponent->ShouldAttackEntity(*other));
+    });
 }
 
 bool RiverCollisionComponent::FlowsLike(const RiverCollisionComponent& other) const {

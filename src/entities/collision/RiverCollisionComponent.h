@@ -17,9 +17,11 @@ public:
     void CollisionStay(LevelEntity& other) override;
 
 private:
+    bool IsBlockedFor(const LevelEntity& drifting, Vector2 position);
     bool FlowsLike(const RiverCollisionComponent& other) const;
 
     const RiverComponent* _river = nullptr;
+    std::vector<LevelEntity*> _inWay; // only used within a search
 };
 
 } // namespace warren

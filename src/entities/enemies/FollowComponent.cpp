@@ -169,13 +169,14 @@ int32_t FollowComponent::CostForCoordinate(Coordinate coordinate) {
     return price;
 }
 
-int32_t FollowComponent::PriceOf(Coordinate coordinate) const {
+int32_t FollowComponent::PriceOf(Coordinate coordinate) {
     constexpr float Radius = 0.25f;
     const Vector2 center = LevelEnvironment::CenterForCoordinate(coordinate);
     const LevelEntity* ownGround = GroundedComponentExtensions::GroundEntityToCenterTo(entity, false);
     int32_t price = 0;
     bool hasGround = false;
-    for (const LevelEntity* other : entity->environment->EntitiesWithinRadius(Radius, center)) {
+    entity->environment->FindEntitiesWithinRadius(Radius, center, _entitiesOnCell);
+    for (const LevelEntity* other : _entitiesOnCell) {
         if (other != ownGround && GroundComponentExtensions::IsGround(other) &&
             (!other->isMoving || other->IsMovingTowards(center)))
             hasGround = true;

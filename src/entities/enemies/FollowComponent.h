@@ -84,7 +84,7 @@ private:
 
     void QueueForUpdate();
     bool IsInReach(Coordinate coordinate) const;
-    int32_t PriceOf(Coordinate coordinate) const;
+    int32_t PriceOf(Coordinate coordinate);
     int32_t ExtraPriceOf(Coordinate coordinate) const;
     bool IsOtherMoverProjectedCoordinate(Coordinate coordinate) const;
 
@@ -97,6 +97,7 @@ private:
     // Of the cells that the last search asked about, row by row around the cell where it began.
     std::array<int32_t, Width * Width> _prices{};
     Coordinate _searchStart;
+    std::vector<LevelEntity*> _entitiesOnCell; // only used while one is priced
 
     LivingEntity _watchedEntity;
     Subscription _watchedMoves;

@@ -93,8 +93,10 @@ void GoatAttackComponent::OnRoundStart() {
 
 void GoatAttackComponent::PlaceSensors(Direction direction) {
     const Vector2 ahead = DirectionExtensions::ToVector2(direction);
-    attackSensor->Owner().SetLocalPosition({ahead.x, ahead.y, 0});
-    destroySensor->Owner().SetLocalPosition({ahead.x, ahead.y, 0});
+    for (ColliderComponent* sensor : {attackSensor->mainCollider, destroySensor}) {
+        sensor->Owner().SetLocalPosition({ahead.x, ahead.y, 0});
+        sensor->UpdatePosition();
+    }
 }
 
 bool GoatAttackComponent::ShouldAttackEntityDefault(const LevelEntity& other) const {
@@ -156,13 +158,14 @@ void GoatAttackComponent::StunIfBlocked() {
 }
 
 // A shield counts before all others, then the last one found.
-LevelEntity* GoatAttackComponent::EntityCausingStun() const {
+LevelEntity* GoatAttackComponent::EntityCausingStun() {
     if (LevelEntity* shield = ShieldComponentExtensions::GetCurrentShield(entity))
         return shield;
 
     LevelEntity* blocker = nullptr;
-    for (LevelEntity* other :
-         entity->environment->EntitiesWithinRadius(destroySensor->radius, PositionOf(destroySensor->Owner()))) {
+    entity->environment->FindEntitiesWithinRadius(destroySensor->radius, PositionOf(destroySensor->Owner()),
+                                                  _entitiesAhead);
+    for (LevelEntity* other : _entitiesAhead) {
         if (GroundComponentExtensions::IsGround(other) || FlatnessComponentExtensions::IsFlat(other) ||
             DestroyComponentExtensions::IsDestroyed(other) || !CollisionComponentExtensions::IsSolid(other) ||
             (other->destroyComponent && other->destroyComponent->ShouldDestroyByEntity(*entity)))

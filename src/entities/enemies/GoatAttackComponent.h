@@ -2,6 +2,8 @@
 
 #include "entities/enemies/AttackComponent.h"
 
+#include <vector>
+
 namespace warren {
 
 // Rams the tile in front of it. When something there doesn't give way, the goat is stunned instead and hits nothing.
@@ -29,11 +31,12 @@ protected:
 private:
     void PlaceSensors(Direction direction);
     void StunIfBlocked();
-    LevelEntity* EntityCausingStun() const;
+    LevelEntity* EntityCausingStun();
 
     bool _isStunned = false;
     int _timeScaledTicksSinceStun = 0;
     int _stunCheckTimeScaledTick = 0;
+    std::vector<LevelEntity*> _entitiesAhead; // only used within a check
 };
 
 } // namespace warren

@@ -30,6 +30,11 @@ constexpr int ChargeDurationInTicks(int speed) {
     return speed == 1 ? 8 : speed == 3 ? 5 : 6;
 }
 
+// The only steps without an animation of their own.
+bool IsStepOfCharge(const MoveOperation& operation) {
+    return operation.baseAnimationName.empty();
+}
+
 } // namespace
 
 const Record<SnowmanAttackComponent>& SnowmanAttackComponent::Settings() {
@@ -44,10 +49,14 @@ void SnowmanAttackComponent::OnCreate() {
     AttackComponent::OnCreate();
     _follow = ComponentCast<SnowmanFollowComponent>(*entity->followComponent);
 
-    // The steps of the charge are the only ones without an animation of their own.
-    entity->movementComponent->onMoveOperationWillStart.AddForever([this](const MoveOperation& operation) {
-        if (isAttacking && !operation.baseAnimationName.empty())
+    MovementComponent& movement = *entity->movementComponent;
+    movement.onMoveOperationWillStart.AddForever([this](const MoveOperation& operation) {
+        if (isAttacking && !IsStepOfCharge(operation))
             EndAttack();
+    });
+    movement.onMoveOperationDidComplete.AddForever([this](const MoveOperation& operation) {
+        if (isAttacking && IsStepOfCharge(operation))
+            DidChargeTile(operation.tileDirection);
     });
 }
 
@@ -152,10 +161,6 @@ void SnowmanAttackComponent::Charge(Direction direction) {
     entity->collisionComponent->isCrushEnabled = true;
     step->baseAnimationName = {};
     step->timeScaledTickDuration = _chargeDurationInTimeScaledTicks;
-    step->onComplete.AddForever([this, direction] {
-        if (isAttacking)
-            DidChargeTile(direction);
-    });
 }
 
 void SnowmanAttackComponent::DidChargeTile(Direction direction) {

@@ -2,6 +2,7 @@
 
 #include "core/VectorExtensions.h"
 #include "engine/Record.h"
+#include "entities/ColliderComponent.h"
 #include "entities/LevelEntity.h"
 #include "entities/collision/CollisionComponent.h"
 #include "entities/ground/GroundedComponent.h"
@@ -77,6 +78,8 @@ bool PositionTracker::ShouldStopUpdates() {
 void PositionTracker::UpdatePosition(Vector2 position) {
     const Vector2 rounded = VectorExtensions::Round(position, 4);
     entity->Owner().SetPosition({rounded.x, rounded.y, 0});
+    for (ColliderComponent* collider : entity->colliders)
+        collider->UpdatePosition();
 }
 
 Vector2 PositionTracker::LastFrameTranslation() const {
