@@ -5,6 +5,7 @@
 #include "entities/destruction/PoisonableComponent.h"
 #include "entities/destruction/ProjectileShooterComponent.h"
 #include "entities/enemies/RotatingSawComponent.h"
+#include "entities/items/CrownComponent.h"
 #include "entities/machines/PistonComponent.h"
 #include "entities/movement/MovementComponent.h"
 #include "level/LevelDefinition.h"
@@ -35,6 +36,10 @@ public:
             AddProjectiles(name, count * ProjectilesPerTurret);
         if (Has<ExplosionComponent>(name))
             AddAlone("explosion", count * ExplosionsPerEntity);
+        if (Has<ItemComponent>(name))
+            AddAlone(name, count); // who picks it up gets another
+        if (Has<CrownComponent>(name))
+            AddAlone("crown_normal", count);
         if (name == "potion_land")
             AddAlone("ground_potion", count);
         if (Has<BurnableComponent>(name))
