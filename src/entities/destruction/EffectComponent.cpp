@@ -45,13 +45,13 @@ const Record<EffectComponent>& EffectComponent::Settings() {
 }
 
 void EffectComponent::OnCreate() {
-    _rulesOfTemplate = static_cast<const EffectRules&>(*this);
+    _rulesOfTemplate = Rules();
 }
 
 void EffectComponent::OnPool() {
     _queuedAffectByEntity = nullptr;
     _hasEffectElapsed = false;
-    static_cast<EffectRules&>(*this) = _rulesOfTemplate;
+    Rules() = _rulesOfTemplate;
     if (isAffected)
         Unaffect(*entity, false);
 }

@@ -72,6 +72,9 @@ public:
     // What the end of the effect does instead of destroying the entity. Set once, when the entity is created.
     std::function<void()> onEffectFullyElapsed;
 
+    // As a whole, to be kept and restored.
+    EffectRules& Rules() { return *this; }
+
     static const Record<EffectComponent>& Settings();
 
     void OnCreate() override;

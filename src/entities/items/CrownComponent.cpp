@@ -48,7 +48,7 @@ void CrownComponent::SetBomb(const LevelEntity& owner, bool isBomb) {
 }
 
 void CrownComponent::CarryElement(LevelEntity& owner, EffectComponent& effect) {
-    _rulesWithoutCrown = static_cast<const EffectRules&>(effect);
+    _rulesWithoutCrown = effect.Rules();
 
     const ElementalType element = GetElementalType();
     if (element == ElementalType::Fire && owner.freezableComponent)
@@ -71,7 +71,7 @@ void CrownComponent::CarryElement(LevelEntity& owner, EffectComponent& effect) {
 
 void CrownComponent::DropElement(EffectComponent& effect) {
     effect.Unaffect(*entity, true);
-    static_cast<EffectRules&>(effect) = _rulesWithoutCrown;
+    effect.Rules() = _rulesWithoutCrown;
 }
 
 std::string_view CrownComponent::EntityNameForElementalType(ElementalType elementalType) {
