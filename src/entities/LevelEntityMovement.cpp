@@ -30,8 +30,11 @@ void LevelEntity::OnUnpooled() {
 
 void LevelEntity::SyncedUpdate(int, int) {
     const LevelEntity* ground = GroundedComponentExtensions::GroundEntityToCenterTo(this, false);
-    if (ground && !VectorExtensions::EqualsWithTolerance(WorldCenter(), ground->WorldCenter(), 2))
-        positionTracker->UpdatePosition(ground->WorldCenter());
+    if (!ground || VectorExtensions::EqualsWithTolerance(WorldCenter(), ground->WorldCenter(), 2))
+        return;
+    positionTracker->UpdatePosition(ground->WorldCenter());
+    if (pistonComponent)
+        pistonComponent->UpdatePaddlePosition();
 }
 
 bool LevelEntity::ShouldStopUpdates() {

@@ -52,6 +52,7 @@ void FollowSystem::SyncedUpdate() {
 
     // By place, so that it makes no difference in which order they were queued.
     _updating = _queuedFollowers;
+    std::erase_if(_updating, [](const FollowComponent* follower) { return !follower->entity->IsInEnvironment(); });
     std::ranges::sort(_updating, [](const FollowComponent* a, const FollowComponent* b) {
         return PrecedesByCoordinate(*a->entity, *b->entity);
     });

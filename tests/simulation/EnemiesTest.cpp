@@ -5,6 +5,7 @@
 #include "entities/enemies/GoatAttackComponent.h"
 #include "entities/enemies/SnowmanAttackComponent.h"
 #include "entities/movement/CooldownComponent.h"
+#include "level/LocalBuilderItemManager.h"
 
 namespace warren {
 namespace {
@@ -137,6 +138,21 @@ TEST_F(EnemiesTest, SawSparesWhatIsHarder) {
         Tick(150);
         EXPECT_EQ(!IsAlive("c"), isCut) << saw << " and " << crate;
     }
+}
+
+TEST_F(EnemiesTest, SawSparesWhatAShieldProtects) {
+    Build({"R....", //
+           "s..c."},
+          {{'s', "saw_metal"}, {'c', "crate_wood"}}, [this](LevelDefinition& level) {
+              Object("s")->positionalMovement = PositionalMovement(Coordinate(4, 0));
+              const TileObjectPtr shield = LocalBuilderItemManager::GetTileObject("wall_shield");
+              shield->id = "shield";
+              shield->startCoordinate = Object("c")->startCoordinate;
+              level.Insert(shield);
+          });
+    Move("E");
+    Tick(150);
+    EXPECT_TRUE(IsAlive("c"));
 }
 
 TEST_F(EnemiesTest, RodCarriesItsSawAndTakesItAlong) {

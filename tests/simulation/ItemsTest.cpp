@@ -123,5 +123,30 @@ TEST_F(ItemsTest, AQuestNeedsNoMoreTargetsThanItAsksFor) {
         EXPECT_FALSE(target->Counts());
 }
 
+TEST_F(ItemsTest, IceCountsForAQuestWhenThePlayerSlidesOverIt) {
+    Build({"R.ii.."}, {{'i', "ground_ice"}});
+    const auto quest = std::make_shared<QuestProgress>(QuestProgress{.completedAmount = 0, .requiredAmount = 9});
+    for (const LevelEntity* ice : game.Environment().EntitiesWithName("ground_ice"))
+        ice->Owner().GetComponent<SlideIceQuestComponent>()->Configure(quest);
+    Move("E");
+    EXPECT_EQ(quest->completedAmount, 0);
+    Move("E");
+    EXPECT_EQ(quest->completedAmount, 2);
+    Move("W");
+    EXPECT_EQ(quest->completedAmount, 2);
+}
+
+TEST_F(ItemsTest, TheRoundIsWonByTouchingTheGoal) {
+    Build({"R..."});
+    const auto goal = std::make_shared<TileObject>("end_goal", "goal");
+    goal->startCoordinate = {2, 0};
+    ASSERT_TRUE(game.Environment().AddLevelEntity(goal));
+    Tick(20);
+    Move("E");
+    EXPECT_EQ(Result(), EndResult::None);
+    Move("E");
+    EXPECT_EQ(Result(), EndResult::Win);
+}
+
 } // namespace
 } // namespace warren

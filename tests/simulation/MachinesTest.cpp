@@ -123,6 +123,19 @@ TEST_F(MachinesTest, PistonPushesAndIsStoppedByWalls) {
     EXPECT_EQ(CellOf("c"), Coordinate(2, 1));
 }
 
+TEST_F(MachinesTest, PaddleRidesWithItsPiston) {
+    Build({"R...", "    ", "g   "}, {{'g', "ground piston"}}, [this](LevelDefinition&) {
+        Object("g")->positionalMovement.emplace(Coordinate(3, 0));
+        Object("g2")->SetStartDirection(Direction::East);
+    });
+    TickUntilSpawned();
+    for (int i = 0; i < 30; ++i) {
+        Tick();
+        ASSERT_NEAR(Entity("g2-paddle")->WorldCenter().x - Entity("g2")->WorldCenter().x, 1, 0.001f);
+    }
+    EXPECT_GT(Entity("g2")->WorldCenter().x, 1);
+}
+
 TEST_F(MachinesTest, PistonWithoutPaddleIsDead) {
     Build({"R..", "P.."}, {{'P', "piston"}},
           [this](LevelDefinition&) { Object("P")->SetStartDirection(Direction::East); });

@@ -35,8 +35,10 @@ std::shared_ptr<LevelDefinition> ReplayCase::MakeLevel() const {
         if (const auto failure = ReadOver(*ParseJson(settings.text), *object))
             throw std::invalid_argument(id + ": " + failure->message);
         // The level looks objects up by these two, so it must set them itself.
-        level->SetLinkedObjectIds(object, std::exchange(object->linkedObjectIds, {}));
-        level->SetContainedObject(object, std::exchange(object->containedObject, {}));
+        auto linkedObjectIds = std::exchange(object->linkedObjectIds, {});
+        auto containedObject = std::exchange(object->containedObject, {});
+        level->SetLinkedObjectIds(object, std::move(linkedObjectIds));
+        level->SetContainedObject(object, std::move(containedObject));
     }
     level->RestoreLinkedGroundGroupById(linkedGroundGroupById);
     level->UpdateLinkedHoleIdPairs();

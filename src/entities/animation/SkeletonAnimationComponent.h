@@ -34,7 +34,7 @@ public:
     Direction direction = Direction::None;
 
     bool isSpawning = false;
-    Event<> onSpawnComplete;                    // once a life
+    Event<> onSpawnComplete; // once a life
 
     static const Record<SkeletonAnimationComponent>& Settings();
 

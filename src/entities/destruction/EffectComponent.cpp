@@ -45,7 +45,7 @@ const Record<EffectComponent>& EffectComponent::Settings() {
 }
 
 void EffectComponent::OnCreate() {
-    _rulesOfTemplate = *this;
+    _rulesOfTemplate = static_cast<const EffectRules&>(*this);
 }
 
 void EffectComponent::OnPool() {

@@ -15,6 +15,13 @@ void QueueAffect(EffectComponent* effect, LevelEntity* source) {
         effect->QueueAffectByEntity(*source);
 }
 
+// Contacts end all the time, mostly of what no effect can come to.
+bool CanBeAffected(const LevelEntity& entity) {
+    return std::ranges::any_of(EffectComponents(entity), [](const EffectComponent* effect) {
+        return effect && !effect->isImmune && !effect->isAffected;
+    });
+}
+
 // The last of those that the entity touches; null when there is none.
 LevelEntity* FindSource(const EffectComponent* effect, const std::vector<LevelEntity*>& touching,
                         const LevelEntity* ignoredEntity) {
@@ -50,7 +57,7 @@ std::array<EffectComponent*, 4> EffectComponents(const LevelEntity& entity) {
 }
 
 void QueueAffectByTouchingEntitiesIfNeeded(const LevelEntity& entity, const LevelEntity* ignoredEntity) {
-    if (!entity.collisionComponent)
+    if (!entity.collisionComponent || !CanBeAffected(entity))
         return;
     const std::vector<LevelEntity*> touching = entity.collisionComponent->EntitiesInContact();
     LevelEntity* fire = FindSource(entity.burnableComponent, touching, ignoredEntity);

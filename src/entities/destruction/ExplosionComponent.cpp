@@ -23,6 +23,16 @@ void ExplosionComponent::TakeSlots(ComponentSlots& slots) {
     Take(slots.explosionComponent, this);
 }
 
+void ExplosionComponent::OnCreate() {
+    _explodesOnDestroyByDefault = explodesOnDestroy;
+    _isHurtByExplosionsByDefault = isHurtByExplosions;
+}
+
+void ExplosionComponent::OnPool() {
+    explodesOnDestroy = _explodesOnDestroyByDefault;
+    isHurtByExplosions = _isHurtByExplosionsByDefault;
+}
+
 void ExplosionComponent::Explode(bool bigExplosion) {
     ExplosionSystem& explosions = *entity->environment->explosionSystem;
     const Vector2 center = entity->WorldCenter();

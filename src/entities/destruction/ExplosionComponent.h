@@ -14,8 +14,15 @@ public:
     static const Record<ExplosionComponent>& Settings();
 
     void TakeSlots(ComponentSlots& slots) override;
+    void OnCreate() override;
+    void OnPool() override;
 
     void Explode(bool bigExplosion);
+
+private:
+    // A crown may change what the template says, until the end of the entity's life.
+    bool _explodesOnDestroyByDefault = true;
+    bool _isHurtByExplosionsByDefault = true;
 };
 
 namespace ExplosionComponentExtensions {

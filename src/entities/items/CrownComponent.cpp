@@ -48,7 +48,7 @@ void CrownComponent::SetBomb(const LevelEntity& owner, bool isBomb) {
 }
 
 void CrownComponent::CarryElement(LevelEntity& owner, EffectComponent& effect) {
-    _rulesWithoutCrown = effect;
+    _rulesWithoutCrown = static_cast<const EffectRules&>(effect);
 
     const ElementalType element = GetElementalType();
     if (element == ElementalType::Fire && owner.freezableComponent)

@@ -7,7 +7,7 @@ namespace warren {
 class PistonComponent;
 
 // What a piston pushes with.
-class PaddleComponent : public EntityComponent, public ISyncedUpdatable, public IEnvironmentRemoveListener {
+class PaddleComponent : public EntityComponent, public IEnvironmentRemoveListener {
 public:
     // Null when the two have lost each other.
     PistonComponent* piston = nullptr;
@@ -16,12 +16,7 @@ public:
     void OnPool() override;
     void OnEnvironmentWillRemove(LevelEnvironment& environment) override;
 
-    void SyncedUpdate(int gameplayTick, int timeScaledTicks) override;
-
     void DetachFromPiston();
-
-private:
-    bool _mayRideGround = true; // until it has looked
 };
 
 } // namespace warren

@@ -3,7 +3,7 @@
 #include "core/VectorExtensions.h"
 #include "engine/Record.h"
 #include "entities/LevelEntity.h"
-#include "entities/StateHashExtensions.h"
+#include "entities/StateHash.h"
 #include "entities/movement/PositionTracker.h"
 #include "simulation/EasingSystem.h"
 #include "simulation/LevelEnvironment.h"
@@ -59,12 +59,12 @@ bool EasingComponent::ShouldStopUpdates() {
 }
 
 int32_t EasingComponent::StateHash() const {
-    return StateHashExtensions::RoundedPositionHash(*entity) ^ FloatHash(_positioner.elapsed) ^
+    return RoundedPositionHash(entity->WorldCenter()) ^ FloatHash(_positioner.elapsed) ^
            FloatHash(_positioner.tickDuration);
 }
 
 std::string EasingComponent::StateDescription() const {
-    return StateHashExtensions::RoundedPositionString(*entity) + " " + FloatExtensions::ToString(_positioner.elapsed) +
+    return VectorExtensions::Description(entity->WorldCenter()) + " " + FloatExtensions::ToString(_positioner.elapsed) +
            "/" + FloatExtensions::ToString(_positioner.tickDuration);
 }
 

@@ -3,7 +3,7 @@
 #include "core/Logger.h"
 #include "engine/Record.h"
 #include "entities/Cues.h"
-#include "entities/StateHashExtensions.h"
+#include "entities/StateHash.h"
 #include "entities/destruction/DestroyComponent.h"
 #include "entities/destruction/FreezableComponent.h"
 #include "entities/ground/GroundComponent.h"
@@ -88,12 +88,12 @@ void MovementComponent::SyncedUpdate(int, int timeScaledTicks) {
 }
 
 int32_t MovementComponent::StateHash() const {
-    return StateHashExtensions::RoundedPositionHash(*entity) ^
+    return RoundedPositionHash(entity->WorldCenter()) ^
            (_currentMoveOperation ? _currentMoveOperation->StateHash() : 0);
 }
 
 std::string MovementComponent::StateDescription() const {
-    const std::string position = StateHashExtensions::RoundedPositionString(*entity);
+    const std::string position = VectorExtensions::Description(entity->WorldCenter());
     return _currentMoveOperation ? position + " " + _currentMoveOperation->Description() : position;
 }
 
