@@ -27,8 +27,9 @@ void FollowSystem::UntrackFollower(FollowComponent& follower) {
     std::erase(_queuedFollowers, &follower);
 }
 
+// Parts of an entity that is leaving the level may still ask.
 void FollowSystem::QueueFollowerForUpdate(LevelEntity& follower) {
-    if (follower.followComponent)
+    if (std::ranges::find(_followers, follower.followComponent) != _followers.end())
         Queue(*follower.followComponent);
 }
 
