@@ -38,6 +38,7 @@ class MovementSystem;
 class ProjectileSystem;
 class PushSystem;
 class SimulationSystem;
+class TickCosts;
 class ToggleSystem;
 
 // The running level: every entity in it, what advances each tick, and the answers to who is where.
@@ -135,6 +136,9 @@ public:
     void BeginRound();
     void SyncedUpdate(int timeScaledTicks, bool isPreSpawn);
 
+    // Null, or who measures the ticks.
+    TickCosts* tickCosts = nullptr;
+
     // For components that are ISyncedUpdatable. An entity's are added with it; one that has stopped its updates can
     // come back.
     void AddSyncedUpdatable(EntityComponent& component);
@@ -215,6 +219,7 @@ private:
         }
     };
 
+    void UpdateRow(size_t row, int timeScaledTicks, bool isPreSpawn);
     void Unregister(LevelEntity& entity);
     void AddToCell(LevelEntity& entity);
     void RemoveFromCell(LevelEntity& entity);

@@ -1,6 +1,8 @@
 #include "core/Logger.h"
+#include "core/TypeName.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/SimulationSystem.h"
+#include "simulation/TickCosts.h"
 
 #include <algorithm>
 
@@ -27,24 +29,36 @@ void LevelEnvironment::BeginRound() {
 
 // What an update adds to a row that is still to come advances in this tick, what it adds to its own row in the next.
 void LevelEnvironment::SyncedUpdate(int timeScaledTicks, bool isPreSpawn) {
-    for (auto& row : _synced) {
-        _advancing = row;
-        for (const auto& [updatable, component, life] : _advancing) {
-            if (updatable->skipUpdates || !component->IsActiveAndEnabled() || component->entity->life != life)
-                continue;
-            if (isPreSpawn && !ComponentCast<IPreSpawnSyncedUpdatable>(*component))
-                continue;
-            if (updatable->ShouldStopUpdates())
-                RemoveSyncedUpdatable(*component);
-            else if (!updatable->skipUpdates)
-                updatable->SyncedUpdate(gameplayTick, timeScaledTicks);
-        }
+    if (tickCosts)
+        tickCosts->BeginTick();
+    for (size_t row = 0; row < _synced.size(); ++row) {
+        UpdateRow(row, timeScaledTicks, isPreSpawn);
+        if (tickCosts)
+            tickCosts->Take(SyncedUpdateOrder::NameOf(row));
     }
     for (SimulationSystem* system : _systems) {
         if (!system->skipUpdates)
             system->SyncedUpdate();
+        if (tickCosts)
+            tickCosts->Take(TypeName(*system));
     }
     RemoveEntitiesAfterTick();
+    if (tickCosts)
+        tickCosts->EndTick();
+}
+
+void LevelEnvironment::UpdateRow(size_t row, int timeScaledTicks, bool isPreSpawn) {
+    _advancing = _synced[row];
+    for (const auto& [updatable, component, life] : _advancing) {
+        if (updatable->skipUpdates || !component->IsActiveAndEnabled() || component->entity->life != life)
+            continue;
+        if (isPreSpawn && !ComponentCast<IPreSpawnSyncedUpdatable>(*component))
+            continue;
+        if (updatable->ShouldStopUpdates())
+            RemoveSyncedUpdatable(*component);
+        else if (!updatable->skipUpdates)
+            updatable->SyncedUpdate(gameplayTick, timeScaledTicks);
+    }
 }
 
 void LevelEnvironment::AddSyncedUpdatable(EntityComponent& component) {

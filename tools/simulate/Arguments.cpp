@@ -62,8 +62,8 @@ Result<Arguments> ParseArguments(const std::vector<std::string>& words) {
             arguments.levelFile = word;
             continue;
         }
-        if (word == "--text") {
-            arguments.showsPicture = true;
+        if (word == "--text" || word == "--costs") {
+            (word == "--text" ? arguments.showsPicture : arguments.showsCosts) = true;
             continue;
         }
         if (i + 1 == words.size())

@@ -20,11 +20,12 @@ struct Arguments {
     std::optional<int> ticks;
     int warmRounds = 0;
     bool showsPicture = false; // as text, and nothing is played
+    bool showsCosts = false;   // of a tick, on standard error
 };
 
 inline constexpr const char* Usage =
     "simulate LEVEL.json [--moves MOVES] [--inputs TICK:DIR,TICK:DIR,...] [--replay FILE] [--record FILE] [--seed N] "
-    "[--ticks N] [--warm N] [--text]";
+    "[--ticks N] [--warm N] [--text] [--costs]";
 
 Result<Arguments> ParseArguments(const std::vector<std::string>& words);
 

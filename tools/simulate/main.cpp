@@ -9,6 +9,7 @@
 #include "level/LevelPicture.h"
 #include "play/HeadlessGame.h"
 #include "play/MoveList.h"
+#include "simulation/TickCosts.h"
 
 #include <chrono>
 #include <cstdio>
@@ -38,6 +39,8 @@ public:
         module.checksStates = replay || !arguments.recordFile.empty();
         module.onFail.AddForever([this](const std::string& message) { _failure = message; });
         module.onComplete.AddForever([this] { _isReplayOver = true; });
+        if (arguments.showsCosts)
+            _game.Environment().tickCosts = &_costs;
     }
 
     std::optional<Failure> Load(const std::shared_ptr<Level>& level) { return _game.Load(level, Options()); }
@@ -68,6 +71,7 @@ public:
         _seconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count();
     }
 
+    void PrintCosts() const { std::fputs(_costs.Table().c_str(), stderr); }
     void PrintReport() { std::puts(Report(_game, _seconds, _failure).c_str()); }
 
     const std::string& Failed() const { return _failure; }
@@ -86,6 +90,7 @@ private:
 
     const Arguments& _arguments;
     const std::optional<Replay>& _replay;
+    TickCosts _costs;
     HeadlessGame _game;
     std::string _failure;
     bool _isReplayOver = false;
@@ -134,6 +139,7 @@ int main(int count, char** words) {
         if (const std::error_code error = Files::Write(arguments->recordFile, ToJson(simulation.Recorded())))
             return Fail(arguments->recordFile + ": " + error.message());
     }
+    simulation.PrintCosts();
     simulation.PrintReport();
     return simulation.Failed().empty() ? Ran : ReplayFailed;
 }
