@@ -1,0 +1,60 @@
+#include "LevelFixture.h"
+
+#include "level/LevelFactory.h"
+#include "play/MoveList.h"
+
+namespace warren {
+namespace {
+
+struct RoundTest : LevelFixture {
+    void Play(const std::string& moves, int ticks) {
+        for (MoveList list(moves); ticks > 0; --ticks) {
+            list.BeforeTick(game);
+            Tick();
+        }
+    }
+};
+
+TEST_F(RoundTest, TheTemplateLevelCanBeWon) {
+    Random random(1);
+    ASSERT_FALSE(game.Load(std::make_shared<Level>(LevelFactory::TemplateLevel(random)), {}));
+    Play("NN", 40);
+    EXPECT_EQ(Result(), EndResult::Win);
+}
+
+TEST_F(RoundTest, StartsWithTheFirstMoveAndEndsOnce) {
+    Build({"R.E"});
+    int starts = 0;
+    int ends = 0;
+    game.Manager().onRoundStart.AddForever([&starts] { ++starts; });
+    game.Manager().onRoundEnded.AddForever([&ends](const RoundResult&) { ++ends; });
+
+    Tick(100);
+    EXPECT_FALSE(game.Manager().IsRoundActive());
+    Play("EE", 30);
+    game.Manager().Pause();
+    Tick(5);
+    game.Manager().Resume();
+    Tick(30);
+    EXPECT_EQ(starts, 1);
+    EXPECT_EQ(ends, 1);
+}
+
+TEST_F(RoundTest, IsTheSameAfterFiftyResets) {
+    Build({"R.c.g..", "..b...#", "w..k.*E"}, {{'c', "crate_wood"},
+                                              {'g', "goat"},
+                                              {'b', "bomb"},
+                                              {'w', "turret_metal_fire"},
+                                              {'k', "spikes_metal"},
+                                              {'*', "gold"}});
+    const std::string moves = "SEENESWE";
+    Play(moves, 300);
+    const int32_t first = game.StateHash();
+    for (int round = 1; round <= 50; ++round)
+        game.Manager().ResetEnvironment({.randomSeed = 1});
+    Play(moves, 300);
+    EXPECT_EQ(game.StateHash(), first);
+}
+
+} // namespace
+} // namespace warren
