@@ -10,6 +10,8 @@
 
 namespace warren {
 
+class SceneObject;
+
 using BoolEvent = Event<bool>;
 using IntEvent = Event<int32_t>;
 using FloatEvent = Event<float>;
@@ -18,5 +20,6 @@ using StringEvent2 = Event<std::string_view, std::string_view>;
 using DirectionEvent = Event<Direction>;
 using Vector3Event = Event<Vector3>;
 using RectEvent = Event<const Rect&>;
+using SceneObjectEvent = Event<SceneObject*>;
 
 } // namespace warren
