@@ -14,6 +14,7 @@
 namespace warren {
 
 class EntityPool;
+class GameplayControls;
 
 // Plays one level: builds it, advances it with each fixed step, takes the player's moves, and starts and ends rounds.
 // A round starts with the player's first move.
@@ -49,8 +50,11 @@ public:
                            const Options& options);
     void ResetEnvironment(const Options& options);
 
+    void OnCreate() override;
     // One gameplay tick.
     void FixedUpdate() override;
+    // Takes the move that the player asks for in this frame.
+    void Update() override;
 
     bool ShouldAcceptPlayerInput() const;
     // Only when that is so.
@@ -75,6 +79,7 @@ private:
     void EndRound();
 
     LevelEnvironment* _environment = nullptr;
+    GameplayControls* _controls = nullptr; // none where nobody plays
     int _randomSeed = 0;
     bool _isPaused = false;
     bool _isRoundStartPending = false;

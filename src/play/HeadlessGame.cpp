@@ -33,7 +33,8 @@ const ObjectTemplates& SharedTemplates() {
 } // namespace
 
 HeadlessGame::HeadlessGame()
-    : _pool(_scene, SharedTemplates()), _manager(&_scene.Create("GameplayManager").AddComponent<GameplayManager>()) {
+    : _pool(_scene, SharedTemplates()), _controls(&_scene.Create("GameplayManager").AddComponent<GameplayControls>()),
+      _manager(&_controls->Owner().AddComponent<GameplayManager>()) {
     _manager->UsePool(_pool);
 }
 

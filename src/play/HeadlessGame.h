@@ -2,6 +2,7 @@
 
 #include "engine/Scene.h"
 #include "entities/EntityPool.h"
+#include "play/GameplayControls.h"
 #include "play/GameplayManager.h"
 
 #include <memory>
@@ -14,6 +15,7 @@ public:
     HeadlessGame();
 
     GameplayManager& Manager() { return *_manager; }
+    GameplayControls& Controls() { return *_controls; }
     LevelEnvironment& Environment() const { return _manager->Environment(); }
 
     // The level can't be played when the result is a message.
@@ -33,6 +35,7 @@ public:
 private:
     Scene _scene;
     EntityPool _pool;
+    GameplayControls* _controls;
     GameplayManager* _manager;
 };
 

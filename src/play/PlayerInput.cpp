@@ -1,8 +1,10 @@
+#include "engine/Scene.h"
 #include "entities/destruction/DestroyComponent.h"
 #include "entities/destruction/FreezableComponent.h"
 #include "entities/ground/GroundComponent.h"
 #include "entities/ground/GroundedComponent.h"
 #include "entities/movement/MovementComponent.h"
+#include "play/GameplayControls.h"
 #include "play/GameplayManager.h"
 
 namespace warren {
@@ -30,10 +32,26 @@ bool IsHeld(const LevelEntity& player) {
 
 } // namespace
 
+void GameplayManager::OnCreate() {
+    _controls = GetComponent<GameplayControls>();
+}
+
+void GameplayManager::Update() {
+    if (_controls) {
+        const Direction direction = _controls->CurrentMoveDirection();
+        if (direction != Direction::None && ShouldAcceptPlayerInput())
+            OnPlayerInput(direction);
+        // A move that can't be made now is not made later.
+        _controls->ClearInput();
+    }
+    if (gameState && gameState->IsRecordingTime())
+        gameState->roundResult.time += GetScene().clock.delta;
+}
+
 bool GameplayManager::ShouldAcceptPlayerInput() const {
     const LevelEntity* player = _environment->localPlayer;
     return gameState && _environment->IsSpawnComplete() && !_isPaused && !gameState->HasEnded() &&
-           !replayModule.IsPlaying() && player && !IsHeld(*player);
+           !replayModule.IsPlaying() && !(_controls && _controls->IsZooming()) && player && !IsHeld(*player);
 }
 
 } // namespace warren

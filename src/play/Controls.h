@@ -1,0 +1,59 @@
+#pragma once
+
+#include "engine/Component.h"
+#include "engine/Event.h"
+#include "play/TouchInfo.h"
+
+namespace warren {
+
+// Turns two pointers into taps, long presses and drags.
+class Controls : public Component {
+public:
+    struct Pointer {
+        bool isDown = false;
+        Vector2 position; // in screen pixels, y growing upwards
+    };
+
+    int pixelsPerUnit = 200;
+    int minPixelsForDrag = 5;
+    float minTimeForLongPress = 0.5f;
+
+    // Set by whoever owns the screen, before each frame: the left and the right mouse button; or one finger, and two or
+    // more together.
+    Pointer primaryPointer;
+    Pointer secondaryPointer;
+
+    TouchInfo primaryTouchInfo;
+    TouchInfo secondaryTouchInfo;
+
+    Event<Vector2> onPrimaryTap;
+
+    void Update() override;
+
+protected:
+    virtual void PrimaryTouchDidBegin(const TouchInfo&) {}
+    virtual void PrimaryTap(const TouchInfo& touch) { onPrimaryTap.Raise(touch.CurrentTouchPosition()); }
+    virtual void PrimaryLongPressBegin(const TouchInfo&) {}
+    virtual void PrimaryLongPressEnd(const TouchInfo&) {}
+    virtual void PrimaryDragDidBegin(const TouchInfo&) {}
+    virtual void PrimaryDragDidUpdate(const TouchInfo&) {}
+    virtual void PrimaryDragDidEnd(const TouchInfo&) {}
+    virtual void PrimaryTouchDidEnd(const TouchInfo&) {}
+
+    virtual void SecondaryTouchDidBegin(const TouchInfo&) {}
+    virtual bool ShouldSecondaryDragBegin(const TouchInfo&) { return true; }
+    virtual void SecondaryDragDidBegin(const TouchInfo&) {}
+    virtual void SecondaryDragDidUpdate(const TouchInfo&) {}
+    virtual void SecondaryDragDidEnd(const TouchInfo&) {}
+    virtual void SecondaryTouchDidEnd(const TouchInfo&) {}
+
+private:
+    void UpdateTouch(const Pointer& pointer, TouchInfo& touch);
+    void BeginTouch(Vector2 position, TouchInfo& touch);
+    void ContinueTouch(Vector2 position, TouchInfo& touch);
+    void EndTouch(const TouchInfo& touch);
+    bool ShouldDragBegin(const TouchInfo& touch);
+    bool IsPrimary(const TouchInfo& touch) const { return &touch == &primaryTouchInfo; }
+};
+
+} // namespace warren

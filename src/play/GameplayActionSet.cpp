@@ -1,0 +1,24 @@
+#include "play/GameplayActionSet.h"
+
+namespace warren {
+
+void GameplayActionSet::Update() {
+    for (Action* action : {&moveUp, &moveRight, &moveDown, &moveLeft, &moveInDirection, &zoomOut, &confirm})
+        action->Update();
+}
+
+Direction GameplayActionSet::MoveDirection() const {
+    if (isFieldSelected)
+        return Direction::None;
+    if (moveUp.WasPressed())
+        return Direction::North;
+    if (moveRight.WasPressed())
+        return Direction::East;
+    if (moveDown.WasPressed())
+        return Direction::South;
+    if (moveLeft.WasPressed())
+        return Direction::West;
+    return moveInDirection.WasPressed() ? GetLeftStickDirection() : Direction::None;
+}
+
+} // namespace warren

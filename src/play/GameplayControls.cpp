@@ -1,0 +1,83 @@
+#include "play/GameplayControls.h"
+
+#include "core/VectorExtensions.h"
+#include "entities/movement/MovementComponent.h"
+#include "play/GameplayManager.h"
+
+namespace warren {
+
+namespace {
+
+bool IsDiagonal(Direction8 direction) {
+    return DirectionExtensions::ToDirections(direction).size() == 2;
+}
+
+} // namespace
+
+void GameplayControls::OnStart() {
+    _gameplayManager = GetComponent<GameplayManager>();
+}
+
+void GameplayControls::Update() {
+    Controls::Update();
+    actionSet.Update();
+    if (actionSet.zoomOut.WasPressed() && actionSet.isEnabled)
+        BeginZoom();
+    else if (actionSet.zoomOut.WasReleased())
+        EndZoom();
+}
+
+Direction GameplayControls::CurrentMoveDirection() const {
+    if (!controllerEnabled)
+        return _swipeDirection;
+    if (!actionSet.isEnabled)
+        return Direction::None;
+    if (const Direction direction = actionSet.MoveDirection(); direction != Direction::None)
+        return direction;
+    const LevelEntity* player = _gameplayManager ? _gameplayManager->Environment().localPlayer : nullptr;
+    if (actionSet.moveInDirection.WasPressed() && player)
+        return MovementComponentExtensions::FacingDirection(*player);
+    return _swipeDirection;
+}
+
+void GameplayControls::BeginTouchZoom() {
+    if (isTouchScreen && _gameplayManager && _gameplayManager->ShouldAcceptPlayerInput())
+        BeginZoom();
+}
+
+void GameplayControls::EndTouchZoom() {
+    if (isTouchScreen)
+        EndZoom();
+}
+
+// A touch gives one swipe, however long the finger stays.
+void GameplayControls::UpdateSwipeDirection(const TouchInfo& touch) {
+    if (touch.id == _lastSwipeTouchId)
+        return;
+    const Direction direction = SwipeDirectionOf(touch);
+    if (direction == Direction::None)
+        return;
+    _swipeDirection = direction;
+    _lastSwipeTouchId = touch.id;
+}
+
+// The last few positions tell a quick turn of the finger; the whole stroke decides where they are slow or slanting.
+Direction GameplayControls::SwipeDirectionOf(const TouchInfo& touch) const {
+    const auto& positions = touch.recentTouchPositions;
+    const auto& reference = positions[3] ? positions[3] : positions[2] ? positions[2] : positions[1];
+    if (!reference)
+        return Direction::None;
+
+    const float minPixelsForSwipe = minInchesForSwipe * screenDotsPerInch;
+    const Vector2 current = touch.CurrentTouchPosition();
+    const Vector2 begin = *touch.touchBeginPosition;
+    if (VectorExtensions::DistanceTo(*reference, current) >= minPixelsForSwipe) {
+        const bool isSlanting = IsDiagonal(DirectionExtensions::Direction8Towards(*reference, current));
+        return DirectionExtensions::DirectionTowards(isSlanting ? begin : *reference, current);
+    }
+    if (VectorExtensions::DistanceTo(begin, current) >= minPixelsForSwipe)
+        return DirectionExtensions::DirectionTowards(begin, current);
+    return Direction::None;
+}
+
+} // namespace warren
