@@ -68,6 +68,9 @@ public:
     // Whether the cards above the containers tell what is inside.
     bool displaysContainerItems = true;
 
+    // Most levels have none, and every meeting asks who is protected.
+    int wallShieldCount = 0;
+
     LevelEntityEvent onEntityAdded;
     Event<const Cue&> onCue;
 

@@ -35,6 +35,20 @@ TEST_P(EntityTemplatesTest, LivesInALevelAgainAndAgain) {
     EXPECT_EQ(complaints, "");
 }
 
+struct AllEntitiesTest : LevelFixture {};
+
+TEST_F(AllEntitiesTest, LiveBesideEachOther) {
+    Build(std::vector<std::string>(10, ".........."));
+    const std::vector<std::string> names = LocalBuilderItemManager::EntityNames();
+    for (int life = 0; life < 2; ++life) {
+        for (size_t i = 0; i < names.size(); ++i)
+            ASSERT_TRUE(game.Environment().AddLevelEntity(names[i], Coordinate(int(i % 10), int(i / 10)))) << names[i];
+        Tick(1000);
+        game.Manager().ResetEnvironment({.randomSeed = 1});
+        EXPECT_EQ(game.Environment().AllEntities().size(), 100u);
+    }
+}
+
 INSTANTIATE_TEST_SUITE_P(Catalogue, EntityTemplatesTest, testing::ValuesIn(EntityTemplatesTest::Names()),
                          [](const auto& name) { return name.param; });
 

@@ -33,6 +33,8 @@ void WallShieldComponent::OnCreate() {
 
 void WallShieldComponent::OnUnpooled() {
     EntityComponent::OnUnpooled();
+    if (entity->environment)
+        ++entity->environment->wallShieldCount;
     ShowOnOff(entity->StartsOn());
     if (!entity->IsInEnvironment())
         return;
@@ -44,6 +46,8 @@ void WallShieldComponent::OnUnpooled() {
 }
 
 void WallShieldComponent::OnPool() {
+    if (entity->environment)
+        --entity->environment->wallShieldCount;
     _destructions.End();
 }
 
@@ -97,7 +101,7 @@ LevelEntity* ShieldAround(const LevelEntity& entity) {
 // A moving entity is under a shield only while it really touches it; what flies may hover over a shield that stands on
 // other ground.
 LevelEntity* GetCurrentShield(const LevelEntity* entity) {
-    if (!entity || !entity->IsInEnvironment())
+    if (!entity || !entity->IsInEnvironment() || entity->environment->wallShieldCount == 0)
         return nullptr;
     if (!entity->isMoving) {
         LevelEntity* shield = ShieldOverGround(*entity->environment, entity->WorldCenter());
