@@ -39,6 +39,9 @@ if(CCACHE)
   set(CMAKE_CXX_COMPILER_LAUNCHER ${CCACHE})
 endif()
 
+# A program that draws nothing needs no graphics library to be there.
+add_link_options(-Wl,--as-needed)
+
 find_program(MOLD mold)
 if(MOLD)
   add_link_options(-fuse-ld=mold)

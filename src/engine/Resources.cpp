@@ -17,6 +17,11 @@ std::filesystem::path FindFolder() {
     return std::filesystem::is_directory(beside, error) ? beside : WARREN_SOURCE_CONTENT;
 }
 
+// What the build makes of the art. Installed, it lies among the rest of the content.
+std::filesystem::path BakedFolder() {
+    return WARREN_BAKED_CONTENT;
+}
+
 } // namespace
 
 std::filesystem::path Folder() {
@@ -29,7 +34,12 @@ void Override(std::filesystem::path folder) {
 }
 
 std::optional<std::filesystem::path> PathOf(std::string_view name) {
-    return Files::Below(Folder(), name);
+    const auto path = Files::Below(Folder(), name);
+    std::error_code error;
+    if (!path || std::filesystem::exists(*path, error))
+        return path;
+    const auto baked = Files::Below(BakedFolder(), name);
+    return std::filesystem::exists(*baked, error) ? baked : path;
 }
 
 std::vector<std::string> List(std::string_view folder, std::string_view ending) {

@@ -13,7 +13,7 @@ namespace warren {
 // never leads out of the content.
 namespace Resources {
 
-// `content` beside the program; in a development build, that of the source tree.
+// `content` beside the program; in a development build that of the source tree, completed by what the build baked.
 std::filesystem::path Folder();
 
 // For tests and tools: another folder from now on; an empty path returns to the program's own.

@@ -1,0 +1,191 @@
+#include "engine/graphics/DrawList.h"
+
+#include "engine/graphics/TexturePages.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+namespace warren {
+
+namespace {
+
+constexpr int StepsPerTexel = 16;
+
+// A polygon of four corners gains at most one with each side of the mask.
+constexpr size_t MostCutVertices = 16;
+
+struct Polygon {
+    std::array<DrawVertex, MostCutVertices> vertices;
+    size_t count = 0;
+
+    void Add(const DrawVertex& vertex) {
+        if (count < MostCutVertices)
+            vertices[count++] = vertex;
+    }
+};
+
+uint8_t ToByte(float value) {
+    return static_cast<uint8_t>(std::lround(std::clamp(value, 0.f, 1.f) * 255));
+}
+
+void SetColor(DrawVertex& vertex, Color color, Blend blend) {
+    vertex.color[0] = ToByte(color.r * color.a);
+    vertex.color[1] = ToByte(color.g * color.a);
+    vertex.color[2] = ToByte(color.b * color.a);
+    // With no alpha a premultiplied picture covers nothing: it only adds its light.
+    vertex.color[3] = blend == Blend::Additive ? 0 : ToByte(color.a);
+}
+
+DrawVertex Between(const DrawVertex& a, const DrawVertex& b, float share) {
+    DrawVertex vertex = a;
+    vertex.position = a.position + (b.position - a.position) * share;
+    vertex.u = static_cast<uint16_t>(std::lround(std::lerp(float(a.u), float(b.u), share)));
+    vertex.v = static_cast<uint16_t>(std::lround(std::lerp(float(a.v), float(b.v), share)));
+    return vertex;
+}
+
+// Keeps the part where the distance, linear over the plane, is not negative.
+template<class Distance> Polygon Cut(const Polygon& polygon, Distance distance) {
+    Polygon inside;
+    for (size_t i = 0; i < polygon.count; ++i) {
+        const DrawVertex& a = polygon.vertices[i];
+        const DrawVertex& b = polygon.vertices[(i + 1) % polygon.count];
+        const float da = distance(a.position);
+        const float db = distance(b.position);
+        if (da >= 0)
+            inside.Add(a);
+        if ((da < 0) != (db < 0))
+            inside.Add(Between(a, b, da / (da - db)));
+    }
+    return inside;
+}
+
+Polygon CutToRect(std::span<const DrawVertex> vertices, Rect rect) {
+    Polygon polygon;
+    for (const DrawVertex& vertex : vertices)
+        polygon.Add(vertex);
+    polygon = Cut(polygon, [&](Vector2 p) { return p.x - rect.x; });
+    polygon = Cut(polygon, [&](Vector2 p) { return rect.XMax() - p.x; });
+    polygon = Cut(polygon, [&](Vector2 p) { return p.y - rect.y; });
+    return Cut(polygon, [&](Vector2 p) { return rect.YMax() - p.y; });
+}
+
+} // namespace
+
+void DrawList::Add(const Sprite& sprite, const Transform2D& place, DrawOrder order, Color color, Blend blend) {
+    const Rect& bounds = sprite.bounds;
+    const Texels& texels = sprite.texels;
+    std::array<DrawVertex, 4> quad;
+    quad[0].position = place({bounds.x, bounds.y});
+    quad[1].position = place({bounds.XMax(), bounds.y});
+    quad[2].position = place({bounds.XMax(), bounds.YMax()});
+    quad[3].position = place({bounds.x, bounds.YMax()});
+    quad[0].u = quad[3].u = static_cast<uint16_t>(texels.left * StepsPerTexel);
+    quad[1].u = quad[2].u = static_cast<uint16_t>(texels.right * StepsPerTexel);
+    quad[0].v = quad[1].v = static_cast<uint16_t>(texels.bottom * StepsPerTexel);
+    quad[2].v = quad[3].v = static_cast<uint16_t>(texels.top * StepsPerTexel);
+    SetColor(quad[0], color, blend);
+    quad[0].page = texels.page;
+    for (size_t i = 1; i < quad.size(); ++i) {
+        std::copy_n(quad[0].color, 4, quad[i].color);
+        quad[i].page = texels.page;
+    }
+    AddPolygon(quad, order);
+}
+
+void DrawList::AddTiled(const Sprite& sprite, Rect area, Vector2 origin, DrawOrder order, Color color) {
+    const Rect& bounds = sprite.bounds;
+    if (bounds.width <= 0 || bounds.height <= 0)
+        return;
+    const auto mask = _mask;
+    if (_mask) {
+        const float x = std::max(area.x, _mask->x);
+        const float y = std::max(area.y, _mask->y);
+        area = {x, y, std::min(area.XMax(), _mask->XMax()) - x, std::min(area.YMax(), _mask->YMax()) - y};
+    }
+    if (area.width > 0 && area.height > 0) {
+        _mask = area;
+        const Vector2 corner = origin + Vector2{bounds.x, bounds.y};
+        const int firstColumn = static_cast<int>(std::floor((area.x - corner.x) / bounds.width));
+        const int firstRow = static_cast<int>(std::floor((area.y - corner.y) / bounds.height));
+        for (int row = firstRow; corner.y + float(row) * bounds.height < area.YMax(); ++row) {
+            for (int column = firstColumn; corner.x + float(column) * bounds.width < area.XMax(); ++column) {
+                const Vector2 place = origin + Vector2{float(column) * bounds.width, float(row) * bounds.height};
+                Add(sprite, Transform2D::Of(place), order, color);
+            }
+        }
+    }
+    _mask = mask;
+}
+
+void DrawList::AddShape(std::span<const Vector2> corners, DrawOrder order, Color color, Blend blend) {
+    Polygon polygon;
+    for (const Vector2 corner : corners) {
+        DrawVertex vertex;
+        vertex.position = corner;
+        vertex.u = TexturePages::White.left * StepsPerTexel;
+        vertex.v = TexturePages::White.top * StepsPerTexel;
+        vertex.page = TexturePages::White.page;
+        SetColor(vertex, color, blend);
+        polygon.Add(vertex);
+    }
+    AddPolygon({polygon.vertices.data(), polygon.count}, order);
+}
+
+void DrawList::AddRect(Rect rect, DrawOrder order, Color color) {
+    const Vector2 corners[] = {
+        {rect.x, rect.y}, {rect.XMax(), rect.y}, {rect.XMax(), rect.YMax()}, {rect.x, rect.YMax()}};
+    AddShape(corners, order, color);
+}
+
+void DrawList::AddLine(Vector2 from, Vector2 to, float width, DrawOrder order, Color color) {
+    const Vector2 along = to - from;
+    const float length = std::hypot(along.x, along.y);
+    if (length <= 0)
+        return;
+    const Vector2 side = Vector2{-along.y, along.x} * (width / 2 / length);
+    const Vector2 corners[] = {from - side, to - side, to + side, from + side};
+    AddShape(corners, order, color);
+}
+
+void DrawList::Add(const DrawBuffer& buffer, DrawOrder order) {
+    Entry& entry = _entries.emplace_back();
+    entry.order = order;
+    entry.index = static_cast<uint32_t>(_entries.size());
+    entry.buffer = &buffer;
+}
+
+void DrawList::AddPolygon(std::span<DrawVertex> vertices, DrawOrder order) {
+    Polygon cut;
+    if (_mask) {
+        cut = CutToRect(vertices, *_mask);
+        vertices = {cut.vertices.data(), cut.count};
+    }
+    if (vertices.size() < 3)
+        return;
+    Entry& entry = _entries.emplace_back();
+    entry.order = order;
+    entry.index = static_cast<uint32_t>(_entries.size());
+    entry.firstVertex = static_cast<uint32_t>(_vertices.size());
+    entry.vertexCount = static_cast<uint32_t>(vertices.size());
+    _vertices.insert(_vertices.end(), vertices.begin(), vertices.end());
+}
+
+void DrawList::Clear() {
+    _entries.clear();
+    _vertices.clear();
+    _mask.reset();
+}
+
+void DrawList::Sort() {
+    std::sort(_entries.begin(), _entries.end(), [](const Entry& a, const Entry& b) {
+        if (a.order.layer != b.order.layer)
+            return a.order.layer < b.order.layer;
+        if (a.order.order != b.order.order)
+            return a.order.order < b.order.order;
+        return a.index < b.index;
+    });
+}
+
+} // namespace warren

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "engine/Result.h"
+
+#include <cstdint>
+#include <filesystem>
+#include <string_view>
+#include <vector>
+
+namespace warren {
+
+// One pixel. The colours are premultiplied: never above `a`.
+struct Pixel {
+    uint8_t r = 0;
+    uint8_t g = 0;
+    uint8_t b = 0;
+    uint8_t a = 0;
+
+    friend bool operator==(const Pixel&, const Pixel&) = default;
+};
+
+// Pixels in rows from the top.
+struct Image {
+    int width = 0;
+    int height = 0;
+    std::vector<Pixel> pixels;
+
+    Image() = default;
+    Image(int imageWidth, int imageHeight)
+        : width(imageWidth), height(imageHeight), pixels(size_t(imageWidth) * size_t(imageHeight)) {}
+
+    Pixel& At(int x, int y) { return pixels[size_t(y) * size_t(width) + size_t(x)]; }
+    const Pixel& At(int x, int y) const { return pixels[size_t(y) * size_t(width) + size_t(x)]; }
+};
+
+[[nodiscard]] std::optional<Failure> WritePng(const std::filesystem::path& file, const Image& image);
+Result<Image> ReadPng(std::string_view bytes);
+
+} // namespace warren

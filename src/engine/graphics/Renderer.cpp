@@ -1,0 +1,313 @@
+#include "engine/graphics/Renderer.h"
+
+#include "engine/graphics/TexturePages.h"
+
+#include <algorithm>
+#include <cstddef>
+#include <epoxy/gl.h>
+#include <string>
+#include <utility>
+
+namespace warren {
+
+namespace {
+
+constexpr const char* VertexShader = R"(
+uniform vec4 view; // what to add and to multiply with
+layout(location = 0) in vec2 position;
+layout(location = 1) in vec2 texel;
+layout(location = 2) in float page;
+layout(location = 3) in vec4 color;
+out vec3 place;
+out vec4 tint;
+void main() {
+    gl_Position = vec4((position + view.xy) * view.zw, 0.0, 1.0);
+    place = vec3(texel / (16.0 * 2048.0), page);
+    tint = color;
+}
+)";
+
+constexpr const char* FragmentShader = R"(
+uniform highp sampler2DArray pages;
+in vec3 place;
+in vec4 tint;
+out vec4 pixel;
+void main() {
+    pixel = texture(pages, place) * tint;
+}
+)";
+
+constexpr const char* WholeVertexShader = R"(
+out vec2 place;
+void main() {
+    place = vec2(float((gl_VertexID & 1) * 2), float((gl_VertexID & 2)));
+    gl_Position = vec4(place * 2.0 - 1.0, 0.0, 1.0);
+}
+)";
+
+constexpr const char* WholeFragmentShader = R"(
+uniform highp sampler2D picture;
+uniform float saturation;
+in vec2 place;
+out vec4 pixel;
+void main() {
+    vec4 color = texture(picture, place);
+    float grey = dot(color.rgb, vec3(0.2126, 0.7152, 0.0722));
+    pixel = vec4(clamp(mix(vec3(grey), color.rgb, 1.0 + saturation / 100.0), 0.0, color.a), color.a);
+}
+)";
+
+GLuint Compile(GLenum kind, const char* text, std::string& error) {
+    const char* header = epoxy_is_desktop_gl() ? "#version 330 core\n" : "#version 300 es\nprecision highp float;\n";
+    const char* parts[] = {header, text};
+    const GLuint shader = glCreateShader(kind);
+    glShaderSource(shader, 2, parts, nullptr);
+    glCompileShader(shader);
+    GLint isCompiled = 0;
+    glGetShaderiv(shader, GL_COMPILE_STATUS, &isCompiled);
+    if (!isCompiled) {
+        char log[1024] = {};
+        glGetShaderInfoLog(shader, sizeof log, nullptr, log);
+        error = log;
+    }
+    return shader;
+}
+
+GLuint Link(const char* vertexShader, const char* fragmentShader, std::string& error) {
+    const GLuint program = glCreateProgram();
+    for (const GLuint shader :
+         {Compile(GL_VERTEX_SHADER, vertexShader, error), Compile(GL_FRAGMENT_SHADER, fragmentShader, error)}) {
+        glAttachShader(program, shader);
+        glDeleteShader(shader);
+    }
+    glLinkProgram(program);
+    GLint isLinked = 0;
+    glGetProgramiv(program, GL_LINK_STATUS, &isLinked);
+    if (!isLinked && error.empty())
+        error = "the shaders can't be linked";
+    return program;
+}
+
+template<class Member> const void* Offset(Member DrawVertex::* member) {
+    static const DrawVertex Vertex{};
+    return reinterpret_cast<const void*>(reinterpret_cast<const char*>(&(Vertex.*member)) -
+                                         reinterpret_cast<const char*>(&Vertex));
+}
+
+// Cuts a convex shape into pieces of four corners; the last may have two in one place.
+void AppendQuads(std::vector<DrawVertex>& quads, const DrawVertex* vertices, size_t count) {
+    for (size_t i = 1; i + 1 < count; i += 2) {
+        quads.push_back(vertices[0]);
+        quads.push_back(vertices[i]);
+        quads.push_back(vertices[i + 1]);
+        quads.push_back(vertices[std::min(i + 2, count - 1)]);
+    }
+}
+
+} // namespace
+
+DrawBuffer::DrawBuffer() {
+    glGenVertexArrays(1, &_vertexArray);
+    glGenBuffers(1, &_vertices);
+    glBindVertexArray(_vertexArray);
+    glBindBuffer(GL_ARRAY_BUFFER, _vertices);
+    constexpr GLsizei Stride = sizeof(DrawVertex);
+    glVertexAttribPointer(0, 2, GL_FLOAT, GL_FALSE, Stride, Offset(&DrawVertex::position));
+    glVertexAttribPointer(1, 2, GL_UNSIGNED_SHORT, GL_FALSE, Stride, Offset(&DrawVertex::u));
+    glVertexAttribPointer(2, 1, GL_UNSIGNED_SHORT, GL_FALSE, Stride, Offset(&DrawVertex::page));
+    glVertexAttribPointer(3, 4, GL_UNSIGNED_BYTE, GL_TRUE, Stride, Offset(&DrawVertex::color));
+    for (GLuint i = 0; i < 4; ++i)
+        glEnableVertexAttribArray(i);
+}
+
+DrawBuffer::~DrawBuffer() {
+    glDeleteBuffers(1, &_vertices);
+    glDeleteVertexArrays(1, &_vertexArray);
+}
+
+void DrawBuffer::Fill(DrawList& list) {
+    list.Sort();
+    std::vector<DrawVertex> quads;
+    for (const DrawList::Entry& entry : list.Entries())
+        AppendQuads(quads, &list.Vertices()[entry.firstVertex], entry.vertexCount);
+    _quadCount = static_cast<int>(quads.size() / 4);
+    glBindBuffer(GL_ARRAY_BUFFER, _vertices);
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(quads.size() * sizeof(DrawVertex)), quads.data(), GL_STATIC_DRAW);
+}
+
+RenderTexture::RenderTexture(int width, int height) : _width(width), _height(height) {
+    glGenTextures(1, &_texture);
+    glBindTexture(GL_TEXTURE_2D, _texture);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+
+    GLint former = 0;
+    glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &former);
+    glGenFramebuffers(1, &_framebuffer);
+    glBindFramebuffer(GL_FRAMEBUFFER, _framebuffer);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, _texture, 0);
+    glBindFramebuffer(GL_FRAMEBUFFER, static_cast<GLuint>(former));
+}
+
+RenderTexture::~RenderTexture() {
+    glDeleteFramebuffers(1, &_framebuffer);
+    glDeleteTextures(1, &_texture);
+}
+
+Image RenderTexture::Read() const {
+    Image upsideDown(_width, _height);
+    GLint former = 0;
+    glGetIntegerv(GL_READ_FRAMEBUFFER_BINDING, &former);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, _framebuffer);
+    glReadPixels(0, 0, _width, _height, GL_RGBA, GL_UNSIGNED_BYTE, upsideDown.pixels.data());
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, static_cast<GLuint>(former));
+
+    Image image(_width, _height);
+    for (int y = 0; y < _height; ++y)
+        std::copy_n(&upsideDown.At(0, _height - 1 - y), _width, &image.At(0, y));
+    return image;
+}
+
+Result<std::unique_ptr<Renderer>> Renderer::Create(TexturePages& pages) {
+    std::unique_ptr<Renderer> renderer(new Renderer(pages));
+    std::string error;
+    renderer->_program = Link(VertexShader, FragmentShader, error);
+    renderer->_wholeProgram = Link(WholeVertexShader, WholeFragmentShader, error);
+    if (!error.empty())
+        return Failure{"the graphics driver refuses our shaders: " + error};
+    return renderer;
+}
+
+Renderer::Renderer(TexturePages& pages) : _pages(pages) {
+    glGenVertexArrays(1, &_emptyVertexArray);
+    glGenBuffers(1, &_indices);
+    _stream = std::make_unique<DrawBuffer>();
+    UploadPages();
+}
+
+Renderer::~Renderer() {
+    glDeleteProgram(_program);
+    glDeleteProgram(_wholeProgram);
+    glDeleteTextures(1, &_texture);
+    glDeleteBuffers(1, &_indices);
+    glDeleteVertexArrays(1, &_emptyVertexArray);
+}
+
+void Renderer::UploadPages() {
+    constexpr int Size = TexturePages::Size;
+    constexpr int Levels = 5; // pictures are never drawn much smaller than a sixteenth
+    glGenTextures(1, &_texture);
+    glBindTexture(GL_TEXTURE_2D_ARRAY, _texture);
+    glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MAX_LEVEL, Levels - 1);
+    for (int level = 0; level < Levels; ++level) {
+        glTexImage3D(GL_TEXTURE_2D_ARRAY, level, GL_RGBA8, Size >> level, Size >> level, _pages.MostPages(), 0, GL_RGBA,
+                     GL_UNSIGNED_BYTE, nullptr);
+    }
+    for (size_t i = 0; i < _pages.Pages().size(); ++i) {
+        glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, static_cast<GLint>(i), Size, Size, 1, GL_RGBA, GL_UNSIGNED_BYTE,
+                        _pages.Pages()[i].pixels.data());
+    }
+    glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+    _pages.TakeChanges();
+    _areMipmapsStale = true;
+}
+
+void Renderer::UploadChanges() {
+    glBindTexture(GL_TEXTURE_2D_ARRAY, _texture);
+    glPixelStorei(GL_UNPACK_ROW_LENGTH, TexturePages::Size);
+    for (const Texels& texels : _pages.TakeChanges()) {
+        glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, texels.left, texels.top, texels.page, texels.right - texels.left,
+                        texels.bottom - texels.top, 1, GL_RGBA, GL_UNSIGNED_BYTE,
+                        &_pages.Pages()[texels.page].At(texels.left, texels.top));
+        _areMipmapsStale = true;
+    }
+    glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
+    if (std::exchange(_areMipmapsStale, false))
+        glGenerateMipmap(GL_TEXTURE_2D_ARRAY);
+}
+
+void Renderer::SetTarget(const RenderTexture* target, int windowWidth, int windowHeight) {
+    glBindFramebuffer(GL_FRAMEBUFFER, target ? target->_framebuffer : 0);
+    glViewport(0, 0, target ? target->_width : windowWidth, target ? target->_height : windowHeight);
+}
+
+void Renderer::Clear(Color color) {
+    glClearColor(color.r * color.a, color.g * color.a, color.b * color.a, color.a);
+    glClear(GL_COLOR_BUFFER_BIT);
+}
+
+void Renderer::Draw(DrawList& list, const View& view) {
+    UploadChanges();
+    list.Sort();
+
+    glUseProgram(_program);
+    glUniform4f(glGetUniformLocation(_program, "view"), -view.center.x, -view.center.y,
+                1 / (view.halfHeight * view.aspect), 1 / view.halfHeight);
+    glEnable(GL_BLEND);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+
+    for (const DrawList::Entry& entry : list.Entries()) {
+        if (entry.buffer) {
+            Flush();
+            DrawQuads(entry.buffer->_vertexArray, entry.buffer->_quadCount);
+        } else {
+            AppendQuads(_pending, &list.Vertices()[entry.firstVertex], entry.vertexCount);
+        }
+    }
+    Flush();
+}
+
+void Renderer::Flush() {
+    if (_pending.empty())
+        return;
+    glBindBuffer(GL_ARRAY_BUFFER, _stream->_vertices);
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(_pending.size() * sizeof(DrawVertex)), _pending.data(), GL_STREAM_DRAW);
+    DrawQuads(_stream->_vertexArray, static_cast<int>(_pending.size() / 4));
+    _pending.clear();
+}
+
+void Renderer::DrawQuads(uint32_t vertexArray, int count) {
+    if (count == 0)
+        return;
+    glBindVertexArray(vertexArray);
+    ReserveQuads(static_cast<size_t>(count));
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _indices);
+    glDrawElements(GL_TRIANGLES, count * 6, GL_UNSIGNED_INT, nullptr);
+    ++_drawCallCount;
+}
+
+void Renderer::ReserveQuads(size_t count) {
+    if (count <= _indexedQuads)
+        return;
+    _indexedQuads = std::max<size_t>(count * 2, 1024);
+    std::vector<uint32_t> indices;
+    indices.reserve(_indexedQuads * 6);
+    for (uint32_t first = 0; first < _indexedQuads * 4; first += 4)
+        indices.insert(indices.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _indices);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices.size() * sizeof(uint32_t)), indices.data(),
+                 GL_STATIC_DRAW);
+}
+
+void Renderer::DrawWhole(const RenderTexture& texture, float saturation) {
+    glUseProgram(_wholeProgram);
+    glUniform1f(glGetUniformLocation(_wholeProgram, "saturation"), saturation);
+    glBindTexture(GL_TEXTURE_2D, texture._texture);
+    glEnable(GL_BLEND);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    glBindVertexArray(_emptyVertexArray);
+    glDrawArrays(GL_TRIANGLES, 0, 3);
+    ++_drawCallCount;
+}
+
+int Renderer::TakeDrawCallCount() {
+    return std::exchange(_drawCallCount, 0);
+}
+
+} // namespace warren

@@ -1,0 +1,104 @@
+#include "engine/graphics/Window.h"
+
+#include <SDL2/SDL.h>
+
+namespace warren {
+
+namespace {
+
+Failure SdlFailure(const std::string& what) {
+    return {what + ": " + SDL_GetError()};
+}
+
+struct Version {
+    int profile;
+    int major;
+    int minor;
+};
+
+// Either will do; older devices have only the second.
+constexpr Version Versions[] = {{SDL_GL_CONTEXT_PROFILE_CORE, 3, 3}, {SDL_GL_CONTEXT_PROFILE_ES, 3, 0}};
+
+} // namespace
+
+Result<std::unique_ptr<Window>> Window::Open(const Options& options) {
+    if (options.isOffscreen)
+        SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
+        return SdlFailure("there is no display");
+
+    std::unique_ptr<Window> window(new Window);
+    window->_isOffscreen = std::string(SDL_GetCurrentVideoDriver()) == "offscreen";
+    constexpr Uint32 Flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+    for (const Version& version : Versions) {
+        SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, version.profile);
+        SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, version.major);
+        SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, version.minor);
+        window->_window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                                           options.width, options.height, Flags);
+        if (!window->_window)
+            continue;
+        window->_context = SDL_GL_CreateContext(window->_window);
+        if (window->_context)
+            break;
+        SDL_DestroyWindow(window->_window);
+        window->_window = nullptr;
+    }
+    if (!window->_context)
+        return SdlFailure("OpenGL 3.3 or OpenGL ES 3.0 is needed");
+    SDL_GL_SetSwapInterval(1);
+    return window;
+}
+
+Window::~Window() {
+    if (_context)
+        SDL_GL_DeleteContext(_context);
+    if (_window)
+        SDL_DestroyWindow(_window);
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+bool Window::HandleEvents() {
+    bool isOpen = true;
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) {
+        if (event.type == SDL_QUIT)
+            isOpen = false;
+        if (onEvent)
+            onEvent(event);
+    }
+    return isOpen;
+}
+
+void Window::Present() {
+    SDL_GL_SwapWindow(_window);
+}
+
+int Window::Width() const {
+    int width = 0;
+    SDL_GL_GetDrawableSize(_window, &width, nullptr);
+    return width;
+}
+
+int Window::Height() const {
+    int height = 0;
+    SDL_GL_GetDrawableSize(_window, nullptr, &height);
+    return height;
+}
+
+float Window::PixelsPerPoint() const {
+    int points = 0;
+    SDL_GetWindowSize(_window, &points, nullptr);
+    return points > 0 ? static_cast<float>(Width()) / static_cast<float>(points) : 1;
+}
+
+bool Window::IsFullScreen() const {
+    return (SDL_GetWindowFlags(_window) & SDL_WINDOW_FULLSCREEN_DESKTOP) != 0;
+}
+
+void Window::SetFullScreen(bool isFullScreen) {
+    SDL_SetWindowFullscreen(_window, isFullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+}
+
+} // namespace warren

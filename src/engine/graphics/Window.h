@@ -1,0 +1,55 @@
+#pragma once
+
+#include "engine/Result.h"
+
+#include <functional>
+#include <memory>
+#include <string>
+
+struct SDL_Window;
+union SDL_Event;
+
+namespace warren {
+
+// The window of the game, with a current OpenGL context. There is one at a time.
+//
+// Without a display it draws into memory, byte for byte the same, so that everything can be tested anywhere.
+class Window {
+public:
+    struct Options {
+        std::string title;
+        int width = 1280;
+        int height = 720;
+        bool isOffscreen = false;
+    };
+
+    static Result<std::unique_ptr<Window>> Open(const Options& options);
+    ~Window();
+
+    // For whoever reads devices, in the order in which things happened.
+    std::function<void(const SDL_Event&)> onEvent;
+
+    // Since the last call. False once the player wants to leave.
+    bool HandleEvents();
+    void Present();
+
+    // In pixels; a dense screen has several to a point.
+    int Width() const;
+    int Height() const;
+    float PixelsPerPoint() const;
+
+    bool IsFullScreen() const;
+    void SetFullScreen(bool isFullScreen);
+
+    // Whether anybody can see it.
+    bool IsOffscreen() const { return _isOffscreen; }
+
+private:
+    Window() = default;
+
+    SDL_Window* _window = nullptr;
+    void* _context = nullptr;
+    bool _isOffscreen = false;
+};
+
+} // namespace warren

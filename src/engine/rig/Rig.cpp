@@ -1,0 +1,176 @@
+#include "engine/rig/Rig.h"
+
+#include "engine/AnimationState.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace warren {
+
+namespace {
+
+float Eased(RigEase ease, float share) {
+    constexpr float Overshoot = 1.7f;
+    const float rest = 1 - share;
+    switch (ease) {
+    case RigEase::Smooth:
+        return share * share * (3 - 2 * share);
+    case RigEase::Linear:
+        return share;
+    case RigEase::Step:
+        return 0;
+    case RigEase::In:
+        return share * share;
+    case RigEase::Out:
+        return 1 - rest * rest;
+    case RigEase::Back:
+        return 1 - rest * rest * ((Overshoot + 1) * rest - Overshoot);
+    }
+    return share;
+}
+
+template<class Key> auto FirstAfter(const std::vector<Key>& keys, float time) {
+    return std::upper_bound(keys.begin(), keys.end(), time, [](float t, const Key& key) { return t < key.time; });
+}
+
+// The last key whose time has come, or the first.
+template<class Key> const Key& KeyAt(const std::vector<Key>& keys, float time) {
+    const auto next = FirstAfter(keys, time);
+    return next == keys.begin() ? keys.front() : *(next - 1);
+}
+
+// Calls blend(from, to, share) for the keys around the time; before the first and after the last both are the same.
+template<class Key, class Blend> void At(const std::vector<Key>& keys, float time, Blend blend) {
+    const auto next = FirstAfter(keys, time);
+    const Key& from = KeyAt(keys, time);
+    if (next == keys.begin() || next == keys.end())
+        return blend(from, from, 0.f);
+    blend(from, *next, Eased(next->ease, (time - from.time) / (next->time - from.time)));
+}
+
+Vector2 ValueAt(const std::vector<RigKey>& keys, float time) {
+    Vector2 value;
+    At(keys, time, [&value](const RigKey& from, const RigKey& to, float share) {
+        value = from.value + (to.value - from.value) * share;
+    });
+    return value;
+}
+
+Color Mixed(Color a, Color b, float share) {
+    return {std::lerp(a.r, b.r, share), std::lerp(a.g, b.g, share), std::lerp(a.b, b.b, share),
+            std::lerp(a.a, b.a, share)};
+}
+
+Color Multiplied(Color a, Color b) {
+    return {a.r * b.r, a.g * b.g, a.b * b.b, a.a * b.a};
+}
+
+} // namespace
+
+Rig::Rig(const RigData& data) : _data(&data), _skin(&data.skins.front()) {
+    SetToSetUpPose();
+}
+
+bool Rig::SetSkin(std::string_view name) {
+    const RigSkin* skin = _data->FindSkin(name);
+    if (skin)
+        _skin = skin;
+    return skin != nullptr;
+}
+
+void Rig::SetToSetUpPose() {
+    _bones.clear();
+    for (const RigData::Bone& bone : _data->bones)
+        _bones.push_back({bone.position, bone.rotation, bone.scale});
+    _slots.clear();
+    for (const RigData::Slot& slot : _data->slots)
+        _slots.push_back({&slot.attachment, slot.color});
+}
+
+void Rig::Apply(const RigAnimation& animation, float time, float weight) {
+    for (const RigBoneTimeline& timeline : animation.bones) {
+        BonePose& pose = _bones[static_cast<size_t>(timeline.bone)];
+        const RigData::Bone& setUp = _data->bones[static_cast<size_t>(timeline.bone)];
+        if (!timeline.move.empty()) {
+            const Vector2 position = setUp.position + ValueAt(timeline.move, time);
+            pose.position = pose.position + (position - pose.position) * weight;
+        }
+        if (!timeline.turn.empty())
+            pose.rotation = std::lerp(pose.rotation, setUp.rotation + ValueAt(timeline.turn, time).x, weight);
+        if (!timeline.size.empty()) {
+            const Vector2 size = ValueAt(timeline.size, time);
+            pose.scale.x = std::lerp(pose.scale.x, setUp.scale.x * size.x, weight);
+            pose.scale.y = std::lerp(pose.scale.y, setUp.scale.y * size.y, weight);
+        }
+    }
+    for (const RigSlotTimeline& timeline : animation.slots) {
+        SlotPose& pose = _slots[static_cast<size_t>(timeline.slot)];
+        if (!timeline.shows.empty() && weight >= 0.5f)
+            pose.attachment = &KeyAt(timeline.shows, time).attachment;
+        if (!timeline.tints.empty()) {
+            At(timeline.tints, time, [&](const auto& from, const auto& to, float share) {
+                pose.color = Mixed(pose.color, Mixed(from.color, to.color, share), weight);
+            });
+        }
+    }
+}
+
+void Rig::Apply(const AnimationState& state, float ahead) {
+    for (const auto& entry : state.Tracks()) {
+        const RigAnimation* animation = entry ? _data->FindAnimation(entry->Name()) : nullptr;
+        if (!animation)
+            continue;
+        float time = entry->Time() + ahead * entry->timeScale * state.timeScale;
+        if (entry->Duration() > 0)
+            time = (entry->IsLooping() ? std::fmod(time, entry->Duration()) : std::min(time, entry->Duration())) /
+                   entry->Duration() * animation->duration;
+        Apply(*animation, time);
+    }
+}
+
+void Rig::BeginMix(float seconds) {
+    std::vector<BonePose> now;
+    for (size_t i = 0; i < _bones.size(); ++i)
+        now.push_back(MixedPose(i));
+    _mixedFrom = std::move(now);
+    _mixDuration = seconds;
+    _mixTime = 0;
+}
+
+void Rig::AdvanceMix(float seconds) {
+    _mixTime = std::min(_mixTime + seconds, _mixDuration);
+}
+
+Rig::BonePose Rig::MixedPose(size_t bone) const {
+    const BonePose& pose = _bones[bone];
+    if (_mixTime >= _mixDuration)
+        return pose;
+    const BonePose& from = _mixedFrom[bone];
+    const float share = Eased(RigEase::Smooth, _mixTime / _mixDuration);
+    return {from.position + (pose.position - from.position) * share, std::lerp(from.rotation, pose.rotation, share),
+            from.scale + (pose.scale - from.scale) * share};
+}
+
+Transform2D Rig::BonePlace(int bone) const {
+    const auto index = static_cast<size_t>(bone);
+    const BonePose pose = MixedPose(index);
+    const Transform2D place = Transform2D::Of(pose.position, pose.rotation, pose.scale);
+    const int parent = _data->bones[index].parent;
+    return parent < 0 ? place : BonePlace(parent) * place;
+}
+
+void Rig::Draw(DrawList& list, const Transform2D& place, DrawOrder order) const {
+    for (size_t i = 0; i < _slots.size(); ++i) {
+        const SlotPose& pose = _slots[i];
+        if (pose.attachment->empty() || pose.color.a <= 0)
+            continue;
+        const int slot = static_cast<int>(i);
+        const Sprite* sprite = _skin->Find(slot, *pose.attachment);
+        if (!sprite)
+            sprite = _data->skins.front().Find(slot, *pose.attachment);
+        if (sprite)
+            list.Add(*sprite, place * BonePlace(_data->slots[i].bone), order, Multiplied(color, pose.color));
+    }
+}
+
+} // namespace warren

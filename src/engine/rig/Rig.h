@@ -1,0 +1,69 @@
+#pragma once
+
+#include "engine/graphics/DrawList.h"
+#include "engine/rig/RigData.h"
+
+#include <string_view>
+#include <vector>
+
+namespace warren {
+
+class AnimationState;
+
+// A figure in a pose. Each frame: back to the set-up pose, apply what it plays, draw.
+class Rig {
+public:
+    Color color = White; // of the whole figure
+
+    explicit Rig(const RigData& data);
+
+    const RigData& Data() const { return *_data; }
+
+    // False, with nothing changed, when the figure has no such skin. What a skin lacks is taken from the default one.
+    bool SetSkin(std::string_view name);
+    // One that was made elsewhere for this figure; it must live as long as it is worn.
+    void SetSkin(const RigSkin& skin) { _skin = &skin; }
+    const RigSkin& Skin() const { return *_skin; }
+
+    void SetToSetUpPose();
+
+    // A weight below 1 leaves the rest of the pose as it was.
+    void Apply(const RigAnimation& animation, float time, float weight = 1);
+
+    // All tracks, lowest first. An animation fills its time on the track, whatever its own length: rounds decide how
+    // long something takes, pictures follow. `ahead` is added to each time, in the units of the state.
+    void Apply(const AnimationState& state, float ahead = 0);
+
+    // Blends from the pose in which the figure is now to those that will be applied.
+    void BeginMix(float seconds);
+    void AdvanceMix(float seconds);
+
+    // In the figure's own space, in tiles; valid until the pose changes.
+    Transform2D BonePlace(int bone) const;
+
+    void Draw(DrawList& list, const Transform2D& place, DrawOrder order) const;
+
+private:
+    struct BonePose {
+        Vector2 position;
+        float rotation = 0;
+        Vector2 scale;
+    };
+    struct SlotPose {
+        const std::string* attachment = nullptr;
+        Color color;
+    };
+
+    BonePose MixedPose(size_t bone) const;
+
+    const RigData* _data;
+    const RigSkin* _skin;
+    std::vector<BonePose> _bones;
+    std::vector<SlotPose> _slots;
+
+    std::vector<BonePose> _mixedFrom;
+    float _mixDuration = 0;
+    float _mixTime = 0;
+};
+
+} // namespace warren

@@ -1,0 +1,149 @@
+#include "SvgFolder.h"
+
+#include "engine/Files.h"
+#include "engine/Json.h"
+
+#include <algorithm>
+#include <atomic>
+#include <cmath>
+#include <cstring>
+#include <librsvg/rsvg.h>
+#include <map>
+#include <memory>
+#include <nlohmann/json.hpp>
+#include <thread>
+
+namespace warren {
+
+namespace {
+
+struct Drawing {
+    std::string folder;
+    std::string name;
+    std::string svg;
+};
+
+using Colors = std::vector<std::pair<std::string, std::string>>;
+
+// All at once, so that two colours can change places.
+std::string Recolored(const std::string& svg, const Colors& colors) {
+    std::string result;
+    for (size_t i = 0; i < svg.size();) {
+        const auto color = std::ranges::find_if(
+            colors, [&](const auto& entry) { return svg.compare(i, entry.first.size(), entry.first) == 0; });
+        result += color == colors.end() ? svg.substr(i, 1) : color->second;
+        i += color == colors.end() ? 1 : color->first.size();
+    }
+    return result;
+}
+
+std::optional<Failure> ReadDrawings(const std::filesystem::path& folder, std::vector<Drawing>& drawings) {
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
+        if (entry.path().extension() != ".svg")
+            continue;
+        Drawing drawing;
+        drawing.folder = entry.path().parent_path().lexically_relative(folder).generic_string();
+        drawing.name = entry.path().stem().string();
+        if (const std::error_code error = Files::Read(entry.path(), drawing.svg))
+            return Failure{entry.path().string() + ": " + error.message()};
+        drawings.push_back(std::move(drawing));
+    }
+    // The order of a folder's entries differs from disk to disk.
+    std::ranges::sort(drawings, {}, [](const Drawing& drawing) { return std::tie(drawing.folder, drawing.name); });
+    return std::nullopt;
+}
+
+std::optional<Failure> AddRecolored(const std::filesystem::path& file, std::vector<Drawing>& drawings) {
+    std::string text;
+    if (Files::Read(file, text))
+        return std::nullopt;
+    const auto recolors = ParseJson(text, NoJsonLimits);
+    if (!recolors)
+        return Failure{file.string() + ": " + recolors.Error()};
+    for (const auto& [folder, recolor] : recolors->items()) {
+        Colors colors;
+        for (const auto& [from, to] : recolor.at("colors").items())
+            colors.emplace_back(from, to.get<std::string>());
+        const auto source = recolor.at("from").get<std::string>();
+        const size_t count = drawings.size();
+        for (size_t i = 0; i < count; ++i) {
+            if (drawings[i].folder == source)
+                drawings.push_back({folder, drawings[i].name, Recolored(drawings[i].svg, colors)});
+        }
+        if (drawings.size() == count)
+            return Failure{file.string() + ": there are no pictures in " + source};
+    }
+    return std::nullopt;
+}
+
+// The result's image is empty when the drawing can't be read.
+BakedPicture Draw(const Drawing& drawing, std::string& problem) {
+    BakedPicture picture{drawing.folder, drawing.name, {}, {}};
+    GError* error = nullptr;
+    const std::unique_ptr<RsvgHandle, decltype(&g_object_unref)> handle(
+        rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(drawing.svg.data()), drawing.svg.size(), &error),
+        &g_object_unref);
+    gboolean hasViewBox = FALSE;
+    RsvgRectangle box{};
+    if (handle)
+        rsvg_handle_get_intrinsic_dimensions(handle.get(), nullptr, nullptr, nullptr, nullptr, &hasViewBox, &box);
+    if (!hasViewBox) {
+        problem = error ? error->message : "it has no viewBox";
+        g_clear_error(&error);
+        return picture;
+    }
+
+    Image image(static_cast<int>(std::ceil(box.width)), static_cast<int>(std::ceil(box.height)));
+    cairo_surface_t* surface = cairo_image_surface_create(CAIRO_FORMAT_ARGB32, image.width, image.height);
+    cairo_t* cairo = cairo_create(surface);
+    const RsvgRectangle area{0, 0, box.width, box.height};
+    if (!rsvg_handle_render_document(handle.get(), cairo, &area, &error)) {
+        problem = error->message;
+        g_clear_error(&error);
+    }
+    cairo_surface_flush(surface);
+    const unsigned char* rows = cairo_image_surface_get_data(surface);
+    const int stride = cairo_image_surface_get_stride(surface);
+    for (int y = 0; y < image.height; ++y) {
+        for (int x = 0; x < image.width; ++x) {
+            uint32_t argb = 0;
+            std::memcpy(&argb, rows + ptrdiff_t(y) * stride + ptrdiff_t(x) * 4, sizeof argb);
+            image.At(x, y) = {uint8_t(argb >> 16), uint8_t(argb >> 8), uint8_t(argb), uint8_t(argb >> 24)};
+        }
+    }
+    cairo_destroy(cairo);
+    cairo_surface_destroy(surface);
+    picture.image = std::move(image);
+    picture.pivot = {static_cast<float>(-box.x), static_cast<float>(-box.y)};
+    return picture;
+}
+
+} // namespace
+
+Result<BakedPictures> DrawSvgFolder(const std::filesystem::path& folder) {
+    std::vector<Drawing> drawings;
+    if (auto failure = ReadDrawings(folder, drawings))
+        return std::move(*failure);
+    if (auto failure = AddRecolored(folder / "recolors.json", drawings))
+        return std::move(*failure);
+
+    BakedPictures pictures(drawings.size());
+    std::vector<std::string> problems(drawings.size());
+    std::atomic<size_t> next = 0;
+    {
+        std::vector<std::jthread> workers;
+        for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); ++i) {
+            workers.emplace_back([&] {
+                for (size_t index = next++; index < drawings.size(); index = next++)
+                    pictures[index] = Draw(drawings[index], problems[index]);
+            });
+        }
+    }
+    for (size_t i = 0; i < problems.size(); ++i) {
+        if (!problems[i].empty())
+            return Failure{drawings[i].folder + "/" + drawings[i].name + ".svg: " + problems[i]};
+    }
+    return pictures;
+}
+
+} // namespace warren

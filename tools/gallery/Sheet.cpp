@@ -1,0 +1,101 @@
+#include "Sheet.h"
+
+#include "engine/rig/Rig.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace warren {
+
+namespace {
+
+constexpr Color Background{0.55f, 0.72f, 0.42f, 1};
+constexpr float CellSize = 1.7f;
+
+} // namespace
+
+Result<std::unique_ptr<Studio>> Studio::Open() {
+    auto studio = std::make_unique<Studio>();
+    Result<std::unique_ptr<Window>> window = Window::Open({.title = "Gallery", .isOffscreen = true});
+    if (!window)
+        return Failure{window.Error()};
+    studio->_window = std::move(*window);
+    Result<std::unique_ptr<SpriteCache>> sprites = SpriteCache::Load();
+    if (!sprites)
+        return Failure{sprites.Error()};
+    studio->_sprites = std::move(*sprites);
+    Result<std::unique_ptr<Renderer>> renderer = Renderer::Create(studio->_sprites->Pages());
+    if (!renderer)
+        return Failure{renderer.Error()};
+    studio->_renderer = std::move(*renderer);
+    return studio;
+}
+
+Image Studio::Draw(Sheet& sheet, int pixelsPerTile) {
+    const float scale = static_cast<float>(pixelsPerTile);
+    const RenderTexture target(static_cast<int>(sheet.size.x * scale), static_cast<int>(sheet.size.y * scale));
+    _renderer->SetTarget(&target);
+    _renderer->Clear(Background);
+    _renderer->Draw(sheet.pictures, {sheet.size * 0.5f, sheet.size.y / 2, sheet.size.x / sheet.size.y});
+    return target.Read();
+}
+
+Result<Sheet> AtlasSheet(const SpriteCache& sprites, std::string_view folder) {
+    std::vector<const Sprite*> pictures;
+    for (const SpriteAtlas* atlas : sprites.GetSpriteAtlasesBelow(folder)) {
+        for (const Sprite& sprite : atlas->sprites)
+            pictures.push_back(&sprite);
+    }
+    if (pictures.empty())
+        return Failure{"there are no pictures in " + std::string(folder)};
+
+    const size_t columns = static_cast<size_t>(std::ceil(std::sqrt(double(pictures.size()) * 1.6)));
+    const size_t rows = (pictures.size() + columns - 1) / columns;
+    Sheet sheet;
+    sheet.size = {static_cast<float>(columns) * CellSize, static_cast<float>(rows) * CellSize};
+    for (size_t i = 0; i < pictures.size(); ++i) {
+        const Rect& bounds = pictures[i]->bounds;
+        const Vector2 cell = {(static_cast<float>(i % columns) + 0.5f) * CellSize,
+                              sheet.size.y - (static_cast<float>(i / columns) + 0.5f) * CellSize};
+        const float size = std::max({bounds.width, bounds.height, CellSize * 0.9f}) / (CellSize * 0.9f);
+        const Vector2 middle = {bounds.x + bounds.width / 2, bounds.y + bounds.height / 2};
+        sheet.pictures.Add(*pictures[i], Transform2D::Of(cell - middle * (1 / size), 0, {1 / size, 1 / size}), {});
+    }
+    return sheet;
+}
+
+Result<Sheet> RigSheet(const SpriteCache& sprites, std::string_view name, const std::vector<std::string>& animations) {
+    const Result<RigData> data = RigData::Read(name, sprites);
+    if (!data)
+        return Failure{data.Error()};
+    std::vector<const RigAnimation*> shown;
+    for (const std::string& animation : animations) {
+        if (!shown.emplace_back(data->FindAnimation(animation)))
+            return Failure{std::string(name) + " has no animation " + animation};
+    }
+    if (animations.empty()) {
+        for (const RigAnimation& animation : data->animations)
+            shown.push_back(&animation);
+    }
+
+    constexpr int Moments = 8;
+    const int rows = std::max(1, static_cast<int>(shown.size()));
+    Sheet sheet;
+    sheet.size = {Moments * CellSize, static_cast<float>(rows) * CellSize};
+    Rig rig(*data);
+    for (int row = 0; row < rows; ++row) {
+        for (int moment = 0; moment < Moments; ++moment) {
+            rig.SetToSetUpPose();
+            if (!shown.empty()) {
+                const RigAnimation& animation = *shown[static_cast<size_t>(row)];
+                rig.Apply(animation, animation.duration * static_cast<float>(moment) / Moments);
+            }
+            const Vector2 cell = {(static_cast<float>(moment) + 0.5f) * CellSize,
+                                  sheet.size.y - (static_cast<float>(row) + 0.75f) * CellSize};
+            rig.Draw(sheet.pictures, Transform2D::Of(cell), {});
+        }
+    }
+    return sheet;
+}
+
+} // namespace warren

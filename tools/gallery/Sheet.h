@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/graphics/Renderer.h"
+#include "engine/graphics/SpriteCache.h"
+#include "engine/graphics/Window.h"
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace warren {
+
+// What stands on a sheet, in tiles from its lower left corner.
+struct Sheet {
+    Vector2 size;
+    DrawList pictures;
+};
+
+// Where sheets are drawn: a window that nobody sees.
+class Studio {
+public:
+    static Result<std::unique_ptr<Studio>> Open();
+
+    SpriteCache& Sprites() { return *_sprites; }
+    Image Draw(Sheet& sheet, int pixelsPerTile);
+
+private:
+    std::unique_ptr<Window> _window;
+    std::unique_ptr<SpriteCache> _sprites;
+    std::unique_ptr<Renderer> _renderer;
+};
+
+Result<Sheet> AtlasSheet(const SpriteCache& sprites, std::string_view folder);
+Result<Sheet> RigSheet(const SpriteCache& sprites, std::string_view name, const std::vector<std::string>& animations);
+
+} // namespace warren
