@@ -11,10 +11,11 @@ namespace {
 
 std::filesystem::path overriding;
 
+// In a development build, the folder beside the program holds only what was baked.
 std::filesystem::path FindFolder() {
     std::error_code error;
     const auto beside = std::filesystem::read_symlink("/proc/self/exe", error).parent_path() / "content";
-    return std::filesystem::is_directory(beside, error) ? beside : WARREN_SOURCE_CONTENT;
+    return std::filesystem::exists(beside / "catalogue.json", error) ? beside : WARREN_SOURCE_CONTENT;
 }
 
 // What the build makes of the art. Installed, it lies among the rest of the content.
