@@ -3,8 +3,10 @@
 #include "Packing.h"
 #include "SoundFolder.h"
 #include "SvgFolder.h"
+#include "Terrain.h"
 
 #include <cstdio>
+#include <iterator>
 #include <string_view>
 
 using namespace warren;
@@ -17,9 +19,12 @@ int Fail(const std::string& message) {
 }
 
 int BakePictures(const std::filesystem::path& art, const std::filesystem::path& output) {
-    const Result<BakedPictures> pictures = DrawSvgFolder(art);
+    Result<BakedPictures> pictures = DrawSvgFolder(art);
     if (!pictures)
         return Fail(pictures.Error());
+    Terrain terrain = PaintTerrain();
+    pictures->insert(pictures->end(), std::move_iterator(terrain.pictures.begin()),
+                     std::move_iterator(terrain.pictures.end()));
     const Result<SpriteSheetFile> sheets = Pack(*pictures);
     if (!sheets)
         return Fail(sheets.Error());
