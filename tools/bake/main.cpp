@@ -2,8 +2,10 @@
 
 #include "Packing.h"
 #include "SvgFolder.h"
+#include "Terrain.h"
 
 #include <cstdio>
+#include <iterator>
 
 using namespace warren;
 
@@ -22,9 +24,12 @@ int main(int count, char** words) {
     const std::filesystem::path art = words[1];
     const std::filesystem::path output = words[2];
 
-    const Result<BakedPictures> pictures = DrawSvgFolder(art);
+    Result<BakedPictures> pictures = DrawSvgFolder(art);
     if (!pictures)
         return Fail(pictures.Error());
+    Terrain terrain = PaintTerrain();
+    pictures->insert(pictures->end(), std::move_iterator(terrain.pictures.begin()),
+                     std::move_iterator(terrain.pictures.end()));
     const Result<SpriteSheetFile> sheets = Pack(*pictures);
     if (!sheets)
         return Fail(sheets.Error());

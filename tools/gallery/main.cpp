@@ -2,9 +2,11 @@
 //
 //     gallery atlas things/crate_wood sheet.png         the pictures of a folder and all below it
 //     gallery rig rabbit_front sheet.png idle run       a row for each animation (all when none is named)
+//     gallery ground forest sheet.png                   an island in the look of a theme
 //
 // `--zoom PIXELS` sets the pixels of a tile, 96 when absent.
 
+#include "Island.h"
 #include "Sheet.h"
 
 #include <algorithm>
@@ -39,14 +41,16 @@ int main(int count, char** arguments) {
     std::vector<std::string> words(arguments + 1, arguments + count);
     const int zoom = TakeZoom(words);
     if (words.size() < 3)
-        return Fail("usage: gallery atlas FOLDER FILE.png | gallery rig NAME FILE.png [ANIMATION...]");
+        return Fail("usage: gallery atlas FOLDER FILE.png | gallery rig NAME FILE.png [ANIMATION...] | "
+                    "gallery ground THEME FILE.png");
 
     Result<std::unique_ptr<Studio>> studio = Studio::Open();
     if (!studio)
         return Fail(studio.Error());
     const std::vector<std::string> names(words.begin() + 3, words.end());
-    Result<Sheet> sheet = words[0] == "rig" ? RigSheet((*studio)->Sprites(), words[1], names)
-                                            : AtlasSheet((*studio)->Sprites(), words[1]);
+    Result<Sheet> sheet = words[0] == "rig"      ? RigSheet((*studio)->Sprites(), words[1], names)
+                          : words[0] == "ground" ? IslandSheet((*studio)->Sprites(), words[1])
+                                                 : AtlasSheet((*studio)->Sprites(), words[1]);
     if (!sheet)
         return Fail(sheet.Error());
     if (const auto failure = WritePng(words[2], (*studio)->Draw(*sheet, zoom)))
