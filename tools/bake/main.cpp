@@ -1,6 +1,7 @@
 // Makes what the game loads from what its artists draw: bake ART OUTPUT
 
 #include "Packing.h"
+#include "SpriteAnimations.h"
 #include "SvgFolder.h"
 #include "Terrain.h"
 
@@ -33,6 +34,8 @@ int main(int count, char** words) {
     const Result<SpriteSheetFile> sheets = Pack(*pictures);
     if (!sheets)
         return Fail(sheets.Error());
+    if (const auto failure = WriteSpriteAnimations(terrain.entities, output))
+        return Fail(failure->message);
     if (const auto failure = sheets->Write(output / "sprites.bin"))
         return Fail(failure->message);
     return 0;
