@@ -47,17 +47,18 @@ void GroundTilesetComponent::ShowTileset(Theme theme) {
         _animator.layers[Foam].isActive = directionsString != "c" && directionsString != "n";
     }
     _corners.Show(cache, Entity().entityName + "_corners", skin, cornerDirections, UniversalFoamTime());
-    UpdateDepthSprite();
+    UpdateDepthSprite(skin);
 }
 
-// Which picture continues the land into the depth.
-void GroundTilesetComponent::UpdateDepthSprite() {
+// Which picture shows how the land goes on below the surface.
+void GroundTilesetComponent::UpdateDepthSprite(std::string_view skin) {
     const auto isOpen = [this](char side) { return directionsString.find(side) != std::string::npos; };
     const auto hasCorner = [this](Direction8 corner) {
         return std::ranges::find(cornerDirections, corner) != cornerDirections.end();
     };
     _depthSpriteName.clear();
     _depthSortOrder.reset();
+    _depthSprite = nullptr;
     if (!_isStill)
         return;
     if (isOpen('s')) {
@@ -71,6 +72,8 @@ void GroundTilesetComponent::UpdateDepthSprite() {
         _depthSpriteName += hasCorner(Direction8::SouthEast) ? "_es" : "";
         _depthSortOrder = 1;
     }
+    _depthSprite = view->level->GetMedia().Sprites().Find("SpriteAtlases/Environment/depth_" + std::string(skin),
+                                                          _depthSpriteName);
 }
 
 TilesetInfo GroundTilesetComponent::GetTilesetInfo() const {
@@ -122,6 +125,10 @@ void GroundTilesetComponent::DrawStill(DrawList& list) const {
 
 void GroundTilesetComponent::Draw(DrawList& list) {
     const Vector2 center = view->Center();
+    if (_depthSprite) {
+        list.Add(*_depthSprite, {.position = center},
+                 OrderIn(SortingLayer::Depth, SortingOrderForY(center.y) + _depthSortOrder.value_or(0)), view->color);
+    }
     ForEachLayer([&](const SpriteAnimator& animator, size_t i, StaticSortingOrder order) {
         const SpriteAnimator::Layer& layer = animator.layers[i];
         if (IsOnTerrain(layer) && layer.isStill && _isStill)

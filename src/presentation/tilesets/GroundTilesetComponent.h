@@ -23,7 +23,7 @@ public:
 private:
     TileJoints FindJoints(const IEntityTracker* tracker) const override;
     void ShowTileset(Theme theme) override;
-    void UpdateDepthSprite();
+    void UpdateDepthSprite(std::string_view skin);
     float UniversalFoamTime() const;
     template<class Visit> void ForEachLayer(const Visit& visit) const;
 
@@ -31,6 +31,7 @@ private:
     GroundCornersDisplay _corners;
     float _foamDuration = 0; // in seconds
     bool _isStill = false;
+    const Sprite* _depthSprite = nullptr; // of the water that darkens below
     std::string _depthSpriteName;
     std::optional<int32_t> _depthSortOrder;
 };
