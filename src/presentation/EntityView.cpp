@@ -80,8 +80,9 @@ float EntityView::Rotation() const {
 }
 
 DrawOrder EntityView::Order() const {
-    const SortingLayer layer = SinkableComponentExtensions::IsSinking(entity) ? SortingLayer::Depth
-                                                                              : ToSortingLayer(entity->tileObject->layer);
+    const SortingLayer layer = SinkableComponentExtensions::IsSinking(entity)
+                                   ? SortingLayer::Depth
+                                   : ToSortingLayer(entity->tileObject->layer);
     return OrderIn(layer, SortingOrderForY(Center().y - sortFudge));
 }
 

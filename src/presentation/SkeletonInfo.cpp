@@ -31,14 +31,16 @@ std::vector<const RigAnimation*> AnimationVariations(const RigData& rig, std::st
     const Direction drawn = direction == Direction::West ? Direction::East : direction;
     std::vector<const RigAnimation*> variations;
     if (drawn != Direction::None)
-        variations = VariationsOf(rig, std::string(name) + "_" + std::string(DirectionExtensions::ToStringLower(drawn)));
+        variations =
+            VariationsOf(rig, std::string(name) + "_" + std::string(DirectionExtensions::ToStringLower(drawn)));
     return variations.empty() ? VariationsOf(rig, name) : variations;
 }
 
 const RigAnimation* RandomAnimationVariation(const RigData& rig, std::string_view name, Direction direction,
                                              Random& random) {
     const auto variations = AnimationVariations(rig, name, direction);
-    return variations.empty() ? nullptr : variations[static_cast<size_t>(random.Next(static_cast<int32_t>(variations.size())))];
+    return variations.empty() ? nullptr
+                              : variations[static_cast<size_t>(random.Next(static_cast<int32_t>(variations.size())))];
 }
 
 } // namespace warren::SkeletonInfo
