@@ -148,8 +148,9 @@ void ParticleSystem::AddParticles(size_t emitter, int count) {
         particle.emitter = static_cast<uint16_t>(emitter);
         particle.number = _nextNumber++;
 
-        const float angle = Chance() * 360;
-        const Vector2 way = Towards(angle);
+        // Those of one moment share the circle evenly: bare chance leaves holes.
+        const float turn = (static_cast<float>(i) + Chance()) / static_cast<float>(count);
+        const Vector2 way = Towards(turn * 360);
         Vector2 start;
         if (source.shape == ParticleEmitter::Shape::Box) {
             start = {Chance() * 2 - 1, Chance() * 2 - 1};
@@ -165,7 +166,7 @@ void ParticleSystem::AddParticles(size_t emitter, int count) {
             const float flatness = source.extent.x > 0 ? source.extent.y / source.extent.x : 1;
             particle.velocity = Vector2{way.x, way.y * flatness} * speed;
         } else {
-            particle.velocity = Towards(Pick(source.direction)) * speed;
+            particle.velocity = Towards(std::lerp(source.direction.min, source.direction.max, turn)) * speed;
         }
         particle.floor = Pick(source.floor);
         if (!source.isLocal) {
