@@ -56,8 +56,9 @@ Result<Sheet> AtlasSheet(const SpriteCache& sprites, std::string_view folder) {
     sheet.size = {static_cast<float>(columns) * CellSize, static_cast<float>(rows) * CellSize};
     for (size_t i = 0; i < pictures.size(); ++i) {
         const Rect& bounds = pictures[i]->bounds;
+        const size_t row = i / columns;
         const Vector2 cell = {(static_cast<float>(i % columns) + 0.5f) * CellSize,
-                              sheet.size.y - (static_cast<float>(i / columns) + 0.5f) * CellSize};
+                              sheet.size.y - (static_cast<float>(row) + 0.5f) * CellSize};
         const float size = std::max({bounds.width, bounds.height, CellSize * 0.9f}) / (CellSize * 0.9f);
         const Vector2 middle = {bounds.x + bounds.width / 2, bounds.y + bounds.height / 2};
         sheet.pictures.Add(*pictures[i], Transform2D::Of(cell - middle * (1 / size), 0, {1 / size, 1 / size}), {});
