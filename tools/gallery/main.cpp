@@ -3,9 +3,11 @@
 //     gallery atlas things/crate_wood sheet.png         the pictures of a folder and all below it
 //     gallery rig rabbit_front sheet.png idle run       a row for each animation (all when none is named)
 //     gallery particles FireParticles sheet.png         an effect at 8 moments; more may be named
+//     gallery ground forest sheet.png                   an island in the look of a theme
 //
 // `--zoom PIXELS` sets the pixels of a tile, 96 when absent; `--ground hell` or `snow` what it lies on.
 
+#include "Island.h"
 #include "Sheet.h"
 
 #include <algorithm>
@@ -54,6 +56,8 @@ Result<Sheet> MakeSheet(const SpriteCache& sprites, const std::vector<std::strin
         names.insert(names.begin(), words[1]);
         return ParticleSheet(sprites, names);
     }
+    if (words[0] == "ground")
+        return IslandSheet(sprites, words[1]);
     return AtlasSheet(sprites, words[1]);
 }
 
@@ -65,7 +69,7 @@ int main(int count, char** arguments) {
     const Color ground = GroundOf(TakeOption(words, "--ground"));
     if (words.size() < 3)
         return Fail("usage: gallery atlas FOLDER FILE.png | gallery rig NAME FILE.png [ANIMATION...] | "
-                    "gallery particles NAME FILE.png [NAME...]");
+                    "gallery particles NAME FILE.png [NAME...] | gallery ground THEME FILE.png");
 
     Result<std::unique_ptr<Studio>> studio = Studio::Open();
     if (!studio)

@@ -1,0 +1,95 @@
+#include "Ground.h"
+
+#include "Land.h"
+
+namespace warren {
+
+namespace {
+
+constexpr float OuterRadius = 0.2f;
+constexpr float InnerRadius = 0.14f;
+constexpr int FoamFrames = 8;
+constexpr float SecondsPerFrame = 0.15f;
+
+enum Layer { Depth, Foam, GroundShadow, Surface, LayerCount };
+
+struct Piece {
+    std::string name;
+    Coast coast;
+};
+
+Rect Below(Rect area, float drop) {
+    area.y += drop;
+    return area;
+}
+
+// The pictures of one piece, and its flip-book for all themes.
+BakedAnimation AddPiece(std::vector<Painting>& paintings, const std::string& entity, const Piece& piece) {
+    const Coast coast = piece.coast;
+    const bool isCorner = coast.IsInnerCorner();
+    const bool hasFront = coast.IsOpen(Coast::South) || piece.name == "es" || piece.name == "sw";
+    BakedAnimation animation{piece.name + "_idle", SecondsPerFrame,
+                             std::vector<std::vector<std::string>>(LayerCount, {"-"})};
+    const auto add = [&](const Theme& theme, Layer layer, const std::string& name, Rect area, int pixelsPerTile,
+                         auto paint) {
+        paintings.push_back({SheetPath(entity, theme.name, layer), name, area, pixelsPerTile, std::move(paint)});
+    };
+
+    animation.framesByLayer[Surface] = {piece.name};
+    if (hasFront)
+        animation.framesByLayer[Depth] = animation.framesByLayer[GroundShadow] = {piece.name};
+    const bool hasFoam = piece.name != "c" && piece.name != "n";
+    if (hasFoam) {
+        animation.framesByLayer[Foam].clear();
+        for (int frame = 0; frame < FoamFrames; ++frame)
+            animation.framesByLayer[Foam].push_back(piece.name + "_" + std::to_string(frame));
+    }
+
+    for (const Theme& theme : Themes) {
+        const Rect around = coast.Area(isCorner ? 0.25f : 0.125f);
+        add(theme, Surface, piece.name, around, PixelsPerTile,
+            [&theme, coast](Vector2 p) { return PaintSurface(theme, coast, p); });
+        if (hasFront) {
+            const Rect front = {around.x, 0.25f, around.width, 0.25f + LandHeight + 0.0625f};
+            add(theme, Depth, piece.name, front, PixelsPerTile,
+                [&theme, coast](Vector2 p) { return PaintFront(theme, coast, p); });
+            add(theme, GroundShadow, piece.name, front, PixelsPerTile / 2,
+                [&theme, coast](Vector2 p) { return PaintWaterline(theme, coast, p); });
+        }
+        for (int frame = 0; hasFoam && frame < FoamFrames; ++frame) {
+            add(theme, Foam, animation.framesByLayer[Foam][static_cast<size_t>(frame)],
+                Below(coast.Area(0.25f), LandHeight), PixelsPerTile / 2, [&theme, coast, frame](Vector2 p) {
+                    return PaintFoam(theme, coast, p, static_cast<float>(frame) / FoamFrames);
+                });
+        }
+    }
+    return animation;
+}
+
+BakedEntity MakeEntity(std::string name) {
+    BakedEntity entity{std::move(name), {"Depth", "WaterSurface", "WaterSurface", "Terrain"}, {}, {}};
+    for (int layer = 0; layer < LayerCount; ++layer) {
+        for (const Theme& theme : Themes)
+            entity.sheetsBySkin[theme.name].push_back(SheetPath(entity.name, theme.name, layer));
+    }
+    entity.sheetsBySkin["universal"] = entity.sheetsBySkin["default"] = entity.sheetsBySkin["forest"];
+    return entity;
+}
+
+} // namespace
+
+void AddGround(std::vector<Painting>& paintings, BakedEntities& entities) {
+    BakedEntity& ground = entities.emplace_back(MakeEntity("ground"));
+    for (unsigned sides = 0; sides < 16; ++sides) {
+        ground.animations.push_back(
+            AddPiece(paintings, ground.name, {SidesName(sides), Coast::OfSides(sides, OuterRadius)}));
+    }
+    // Apart, because "es_idle" is already a tile with two open sides.
+    BakedEntity& corners = entities.emplace_back(MakeEntity("ground_corners"));
+    for (const InnerCorner& corner : InnerCorners) {
+        corners.animations.push_back(
+            AddPiece(paintings, corners.name, {corner.name, Coast::OfInnerCorner(corner.direction, InnerRadius)}));
+    }
+}
+
+} // namespace warren
