@@ -3,6 +3,7 @@
 #include "engine/graphics/Renderer.h"
 #include "engine/graphics/SpriteCache.h"
 #include "engine/graphics/Window.h"
+#include "engine/text/Fonts.h"
 
 #include <string>
 #include <string_view>
@@ -31,6 +32,8 @@ private:
 };
 
 Result<Sheet> AtlasSheet(const SpriteCache& sprites, std::string_view folder);
+// Every term in every language, wrapped at a narrow width.
+Result<Sheet> TextSheet(Fonts& fonts, int pixelsPerTile);
 Result<Sheet> RigSheet(const SpriteCache& sprites, std::string_view name, const std::vector<std::string>& animations);
 
 } // namespace warren

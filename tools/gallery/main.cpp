@@ -2,6 +2,7 @@
 //
 //     gallery atlas things/crate_wood sheet.png         the pictures of a folder and all below it
 //     gallery rig rabbit_front sheet.png idle run       a row for each animation (all when none is named)
+//     gallery text sheet.png                            all that the game says, in all its languages
 //
 // `--zoom PIXELS` sets the pixels of a tile, 96 when absent.
 
@@ -38,18 +39,22 @@ int TakeZoom(std::vector<std::string>& words) {
 int main(int count, char** arguments) {
     std::vector<std::string> words(arguments + 1, arguments + count);
     const int zoom = TakeZoom(words);
-    if (words.size() < 3)
-        return Fail("usage: gallery atlas FOLDER FILE.png | gallery rig NAME FILE.png [ANIMATION...]");
+    const bool isText = !words.empty() && words[0] == "text";
+    if (words.size() < (isText ? 2 : 3))
+        return Fail("usage: gallery atlas FOLDER FILE.png | gallery rig NAME FILE.png [ANIMATION...] | "
+                    "gallery text FILE.png");
 
     Result<std::unique_ptr<Studio>> studio = Studio::Open();
     if (!studio)
         return Fail(studio.Error());
-    const std::vector<std::string> names(words.begin() + 3, words.end());
-    Result<Sheet> sheet = words[0] == "rig" ? RigSheet((*studio)->Sprites(), words[1], names)
-                                            : AtlasSheet((*studio)->Sprites(), words[1]);
+    Fonts fonts((*studio)->Sprites());
+    Result<Sheet> sheet = isText ? TextSheet(fonts, zoom)
+                          : words[0] == "rig"
+                              ? RigSheet((*studio)->Sprites(), words[1], {words.begin() + 3, words.end()})
+                              : AtlasSheet((*studio)->Sprites(), words[1]);
     if (!sheet)
         return Fail(sheet.Error());
-    if (const auto failure = WritePng(words[2], (*studio)->Draw(*sheet, zoom)))
+    if (const auto failure = WritePng(words[isText ? 1 : 2], (*studio)->Draw(*sheet, zoom)))
         return Fail(failure->message);
     return 0;
 }
