@@ -11,15 +11,17 @@ namespace {
 
 std::filesystem::path overriding;
 
-std::filesystem::path FindFolder() {
-    std::error_code error;
-    const auto beside = std::filesystem::read_symlink("/proc/self/exe", error).parent_path() / "content";
-    return std::filesystem::is_directory(beside, error) ? beside : WARREN_SOURCE_CONTENT;
-}
-
 // What the build makes of the art. Installed, it lies among the rest of the content.
 std::filesystem::path BakedFolder() {
     return WARREN_BAKED_CONTENT;
+}
+
+// Beside a program that was built but not installed lies only what is baked.
+std::filesystem::path FindFolder() {
+    std::error_code error;
+    const auto beside = std::filesystem::read_symlink("/proc/self/exe", error).parent_path() / "content";
+    const bool isInstalled = std::filesystem::is_directory(beside, error) && beside != BakedFolder();
+    return isInstalled ? beside : WARREN_SOURCE_CONTENT;
 }
 
 } // namespace
@@ -34,11 +36,11 @@ void Override(std::filesystem::path folder) {
 }
 
 std::optional<std::filesystem::path> PathOf(std::string_view name) {
-    const auto path = Files::Below(Folder(), name);
+    auto path = Files::Below(Folder(), name);
     std::error_code error;
     if (!path || std::filesystem::exists(*path, error))
         return path;
-    const auto baked = Files::Below(BakedFolder(), name);
+    auto baked = Files::Below(BakedFolder(), name);
     return std::filesystem::exists(*baked, error) ? baked : path;
 }
 

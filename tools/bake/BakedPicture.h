@@ -15,7 +15,8 @@ struct BakedPicture {
     std::string folder;
     std::string name;
     Image image;
-    Vector2 pivot; // in pixels from the upper left corner
+    Vector2 pivot;                     // in pixels from the upper left corner
+    int pixelsPerTile = PixelsPerTile; // fewer for what is soft anyway
 };
 
 using BakedPictures = std::vector<BakedPicture>;

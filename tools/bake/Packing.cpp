@@ -100,7 +100,7 @@ Result<SpriteSheetFile> Pack(const BakedPictures& pictures) {
     std::map<std::string, SpriteAtlas> atlases;
     for (size_t i = 0; i < pictures.size(); ++i) {
         const BakedPicture& picture = pictures[i];
-        constexpr float Scale = 1.f / PixelsPerTile;
+        const float scale = 1.f / static_cast<float>(picture.pixelsPerTile);
         SpriteAtlas& atlas = atlases[picture.folder];
         atlas.path = picture.folder;
         Sprite& sprite = atlas.sprites.emplace_back();
@@ -108,10 +108,10 @@ Result<SpriteSheetFile> Pack(const BakedPictures& pictures) {
         sprite.texels = places[i];
         const Rim& rim = rims[i];
         if (rim.right > rim.left) {
-            sprite.bounds = {(static_cast<float>(rim.left) - picture.pivot.x) * Scale,
-                             (picture.pivot.y - static_cast<float>(rim.bottom)) * Scale,
-                             static_cast<float>(rim.right - rim.left) * Scale,
-                             static_cast<float>(rim.bottom - rim.top) * Scale};
+            sprite.bounds = {(static_cast<float>(rim.left) - picture.pivot.x) * scale,
+                             (picture.pivot.y - static_cast<float>(rim.bottom)) * scale,
+                             static_cast<float>(rim.right - rim.left) * scale,
+                             static_cast<float>(rim.bottom - rim.top) * scale};
         }
     }
     for (auto& [path, atlas] : atlases)

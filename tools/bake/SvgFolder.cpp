@@ -66,11 +66,18 @@ std::optional<Failure> AddRecolored(const std::filesystem::path& file, std::vect
             colors.emplace_back(from, to.get<std::string>());
         const auto source = recolor.at("from").get<std::string>();
         const size_t count = drawings.size();
+        bool hasSource = false;
         for (size_t i = 0; i < count; ++i) {
-            if (drawings[i].folder == source)
+            if (drawings[i].folder != source)
+                continue;
+            hasSource = true;
+            const auto isDrawn = [&, &name = drawings[i].name](const Drawing& drawing) {
+                return drawing.folder == folder && drawing.name == name;
+            };
+            if (std::ranges::none_of(drawings, isDrawn))
                 drawings.push_back({folder, drawings[i].name, Recolored(drawings[i].svg, colors)});
         }
-        if (drawings.size() == count)
+        if (!hasSource)
             return Failure{file.string() + ": there are no pictures in " + source};
     }
     return std::nullopt;

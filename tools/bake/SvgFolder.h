@@ -13,6 +13,8 @@ namespace warren {
 // `recolors.json` in the folder makes further folders from those that are there, in other colours:
 //
 //     {"things/crate_stone": {"from": "things/crate_wood", "colors": {"#b07a45": "#9aa0a8"}}}
+//
+// What such a folder has drawn itself stays as it is.
 Result<BakedPictures> DrawSvgFolder(const std::filesystem::path& folder);
 
 } // namespace warren

@@ -1,9 +1,13 @@
-// Makes what the game loads from what its artists draw: bake ART OUTPUT
+// Makes what the game loads from what its artists make: bake pictures ART OUTPUT, or bake sounds ART OUTPUT
 
 #include "Packing.h"
+#include "SoundFolder.h"
 #include "SvgFolder.h"
+#include "Terrain.h"
 
 #include <cstdio>
+#include <iterator>
+#include <string_view>
 
 using namespace warren;
 
@@ -14,21 +18,33 @@ int Fail(const std::string& message) {
     return 1;
 }
 
-} // namespace
-
-int main(int count, char** words) {
-    if (count != 3)
-        return Fail("usage: bake ART OUTPUT");
-    const std::filesystem::path art = words[1];
-    const std::filesystem::path output = words[2];
-
-    const Result<BakedPictures> pictures = DrawSvgFolder(art);
+int BakePictures(const std::filesystem::path& art, const std::filesystem::path& output) {
+    Result<BakedPictures> pictures = DrawSvgFolder(art);
     if (!pictures)
         return Fail(pictures.Error());
+    Terrain terrain = PaintTerrain();
+    pictures->insert(pictures->end(), std::move_iterator(terrain.pictures.begin()),
+                     std::move_iterator(terrain.pictures.end()));
     const Result<SpriteSheetFile> sheets = Pack(*pictures);
     if (!sheets)
         return Fail(sheets.Error());
     if (const auto failure = sheets->Write(output / "sprites.bin"))
         return Fail(failure->message);
     return 0;
+}
+
+int BakeSounds(const std::filesystem::path& art, const std::filesystem::path& output) {
+    const auto failure = RenderSoundFolder(art / "sounds", output / "sounds");
+    return failure ? Fail(failure->message) : 0;
+}
+
+} // namespace
+
+int main(int count, char** words) {
+    const std::string_view what = count == 4 ? words[1] : "";
+    if (what == "pictures")
+        return BakePictures(words[2], words[3]);
+    if (what == "sounds")
+        return BakeSounds(words[2], words[3]);
+    return Fail("usage: bake pictures|sounds ART OUTPUT");
 }

@@ -2,6 +2,7 @@
 
 #include "core/LanguageHelper.h"
 #include "engine/rig/Rig.h"
+#include "engine/text/Fonts.h"
 #include "engine/text/Terms.h"
 #include "engine/text/Text.h"
 
@@ -67,23 +68,27 @@ Result<Sheet> AtlasSheet(const SpriteCache& sprites, std::string_view folder) {
     return sheet;
 }
 
-Result<Sheet> TextSheet(Fonts& fonts, int pixelsPerTile) {
+Result<Sheet> TextSheet(SpriteCache& sprites, std::string_view language, int pixelsPerTile) {
     const Result<Terms> terms = Terms::Load();
     if (!terms)
         return Failure{terms.Error()};
     constexpr Vector2 Cell = {2.1f, 0.95f};
     const std::vector<std::string_view> names = terms->All();
+    std::vector<std::string_view> languages = {language};
+    if (language == "all")
+        languages.assign(LanguageCode::All.begin(), LanguageCode::All.end());
     Sheet sheet;
-    sheet.size = {static_cast<float>(LanguageCode::All.size()) * Cell.x, static_cast<float>(names.size()) * Cell.y};
+    sheet.size = {static_cast<float>(languages.size()) * Cell.x, static_cast<float>(names.size()) * Cell.y};
+    Fonts fonts(sprites);
     Text text(fonts);
     Vector2 place = {Cell.x / 2, sheet.size.y - Cell.y / 2};
     for (const std::string_view name : names) {
-        for (const std::string_view language : LanguageCode::All) {
-            text.Set(terms->Get(name, language), {.size = 0.26f,
-                                                  .width = Cell.x - 0.2f,
-                                                  .isBold = true,
-                                                  .outline = Color{0.2f, 0.15f, 0.3f, 1},
-                                                  .language = std::string(language)});
+        for (const std::string_view each : languages) {
+            text.Set(terms->Get(name, each), {.size = 0.26f,
+                                              .width = Cell.x - 0.2f,
+                                              .isBold = true,
+                                              .outline = Color{0.2f, 0.15f, 0.3f, 1},
+                                              .language = std::string(each)});
             text.Draw(sheet.pictures, Transform2D::Of(place), {}, static_cast<float>(pixelsPerTile));
             place.x += Cell.x;
         }

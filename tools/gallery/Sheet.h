@@ -3,7 +3,6 @@
 #include "engine/graphics/Renderer.h"
 #include "engine/graphics/SpriteCache.h"
 #include "engine/graphics/Window.h"
-#include "engine/text/Fonts.h"
 
 #include <string>
 #include <string_view>
@@ -32,8 +31,8 @@ private:
 };
 
 Result<Sheet> AtlasSheet(const SpriteCache& sprites, std::string_view folder);
-// Every term in every language, wrapped at a narrow width.
-Result<Sheet> TextSheet(Fonts& fonts, int pixelsPerTile);
+// Every term, in one language or in "all", wrapped at a narrow width.
+Result<Sheet> TextSheet(SpriteCache& sprites, std::string_view language, int pixelsPerTile);
 Result<Sheet> RigSheet(const SpriteCache& sprites, std::string_view name, const std::vector<std::string>& animations);
 
 } // namespace warren

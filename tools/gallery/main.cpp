@@ -2,10 +2,12 @@
 //
 //     gallery atlas things/crate_wood sheet.png         the pictures of a folder and all below it
 //     gallery rig rabbit_front sheet.png idle run       a row for each animation (all when none is named)
-//     gallery text sheet.png                            all that the game says, in all its languages
+//     gallery ground forest sheet.png                   an island in the look of a theme
+//     gallery text th sheet.png                         all that the game says in a language, or in `all`
 //
 // `--zoom PIXELS` sets the pixels of a tile, 96 when absent.
 
+#include "Island.h"
 #include "Sheet.h"
 
 #include <algorithm>
@@ -34,27 +36,34 @@ int TakeZoom(std::vector<std::string>& words) {
     return zoom > 0 ? zoom : Usual;
 }
 
+Result<Sheet> MakeSheet(std::string_view kind, const std::string& name, const std::vector<std::string>& animations,
+                        Studio& studio, int zoom) {
+    if (kind == "rig")
+        return RigSheet(studio.Sprites(), name, animations);
+    if (kind == "ground")
+        return IslandSheet(studio.Sprites(), name);
+    if (kind == "text")
+        return TextSheet(studio.Sprites(), name, zoom);
+    return AtlasSheet(studio.Sprites(), name);
+}
+
 } // namespace
 
 int main(int count, char** arguments) {
     std::vector<std::string> words(arguments + 1, arguments + count);
     const int zoom = TakeZoom(words);
-    const bool isText = !words.empty() && words[0] == "text";
-    if (words.size() < (isText ? 2 : 3))
+    if (words.size() < 3)
         return Fail("usage: gallery atlas FOLDER FILE.png | gallery rig NAME FILE.png [ANIMATION...] | "
-                    "gallery text FILE.png");
+                    "gallery ground THEME FILE.png | gallery text LANGUAGE FILE.png");
 
     Result<std::unique_ptr<Studio>> studio = Studio::Open();
     if (!studio)
         return Fail(studio.Error());
-    Fonts fonts((*studio)->Sprites());
-    Result<Sheet> sheet = isText ? TextSheet(fonts, zoom)
-                          : words[0] == "rig"
-                              ? RigSheet((*studio)->Sprites(), words[1], {words.begin() + 3, words.end()})
-                              : AtlasSheet((*studio)->Sprites(), words[1]);
+    const std::vector<std::string> names(words.begin() + 3, words.end());
+    Result<Sheet> sheet = MakeSheet(words[0], words[1], names, **studio, zoom);
     if (!sheet)
         return Fail(sheet.Error());
-    if (const auto failure = WritePng(words[isText ? 1 : 2], (*studio)->Draw(*sheet, zoom)))
+    if (const auto failure = WritePng(words[2], (*studio)->Draw(*sheet, zoom)))
         return Fail(failure->message);
     return 0;
 }

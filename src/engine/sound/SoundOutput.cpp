@@ -1,0 +1,253 @@
+#include "engine/sound/SoundOutput.h"
+
+#include "engine/Console.h"
+#include "engine/Resources.h"
+#include "engine/sound/WavFile.h"
+
+#define AL_ALEXT_PROTOTYPES
+#include <AL/al.h>
+#include <AL/alc.h>
+#include <AL/alext.h>
+#include <algorithm>
+#include <cassert>
+#include <cmath>
+#include <utility>
+
+namespace warren {
+
+namespace {
+
+constexpr float StopTime = 0.05f;
+constexpr float MusicFadeTime = 2;
+
+SoundOutput* current = nullptr;
+
+// The library's own stand-in for a sound card.
+bool IsRealDevice(ALCdevice* device) {
+    return std::string_view(alcGetString(device, ALC_ALL_DEVICES_SPECIFIER)) != "No Output";
+}
+
+// On a half circle in front of the listener, where every place is equally loud.
+void ApplyPan(ALuint source, float pan) {
+    const float side = std::clamp(pan, -1.f, 1.f);
+    alSource3f(source, AL_POSITION, side, 0, -std::sqrt(1 - side * side));
+}
+
+} // namespace
+
+SoundOutput* SoundOutput::Current() {
+    return current;
+}
+
+SoundOutput::SoundOutput(Target target) {
+    assert(!current);
+    current = this;
+    Open(target);
+    for (Voice& voice : _voices) {
+        alGenSources(1, &voice.source);
+        alSourcei(voice.source, AL_SOURCE_RELATIVE, AL_TRUE);
+        alSourcef(voice.source, AL_ROLLOFF_FACTOR, 0);
+    }
+}
+
+SoundOutput::~SoundOutput() {
+    for (const Voice& voice : _voices)
+        alDeleteSources(1, &voice.source);
+    for (const auto& [name, clip] : _clips)
+        alDeleteBuffers(1, &clip.buffer);
+    alcMakeContextCurrent(nullptr);
+    alcDestroyContext(_context);
+    alcCloseDevice(_device);
+    current = nullptr;
+}
+
+void SoundOutput::Open(Target target) {
+    if (target == Target::SoundCard) {
+        _device = alcOpenDevice(nullptr);
+        if (_device && !IsRealDevice(_device)) {
+            alcCloseDevice(_device);
+            _device = nullptr;
+        }
+        if (!_device)
+            Console::Write(Console::Severity::Warning, "There is no sound card: nothing will be heard");
+        _isUnheard = !_device;
+    }
+    _isLoopback = !_device;
+    if (_isLoopback)
+        _device = alcLoopbackOpenDeviceSOFT(nullptr);
+
+    // A busy moment is turned down for its length instead of being cut off.
+    std::vector<ALCint> attributes = {ALC_FREQUENCY, Rate, ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE};
+    if (_isLoopback) {
+        attributes.insert(attributes.end(),
+                          {ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT});
+    }
+    attributes.push_back(0);
+    _context = alcCreateContext(_device, attributes.data());
+    alcMakeContextCurrent(_context);
+}
+
+void SoundOutput::Update(float seconds) {
+    for (Voice& voice : _voices) {
+        if (voice.fadeSpeed == 0)
+            continue;
+        voice.fade = std::clamp(voice.fade + voice.fadeSpeed * seconds, 0.f, 1.f);
+        ApplyVolume(voice);
+        if (voice.fade == 0)
+            alSourceStop(voice.source);
+        if (voice.fade == 0 || voice.fade == 1)
+            voice.fadeSpeed = 0;
+    }
+
+    if (!_isUnheard)
+        return;
+    // Sounds must end in their time, heard or not.
+    std::array<float, 2 * 512> unheard;
+    _unheardTime = std::min(_unheardTime + seconds, 0.25f);
+    constexpr float Step = 512.f / Rate;
+    for (; _unheardTime >= Step; _unheardTime -= Step)
+        alcRenderSamplesSOFT(_device, unheard.data(), 512);
+}
+
+void SoundOutput::Read(std::span<float> samples) {
+    assert(_isLoopback && !_isUnheard);
+    alcRenderSamplesSOFT(_device, samples.data(), static_cast<ALCsizei>(samples.size() / 2));
+}
+
+SoundVoice SoundOutput::Play(std::string_view clipName, const SoundOptions& options) {
+    const Clip& clip = FindClip(clipName);
+    Voice* voice = clip.buffer ? FreeVoice() : nullptr;
+    if (!voice)
+        return {};
+
+    ++voice->life;
+    voice->startOrder = ++_startCount;
+    voice->options = options;
+    voice->fade = 1;
+    voice->fadeSpeed = 0;
+    voice->isPaused = false;
+
+    const ALuint source = voice->source;
+    alSourceStop(source);
+    alSourcei(source, AL_BUFFER, static_cast<ALint>(clip.buffer));
+    alSourcei(source, AL_LOOPING, options.isLooping);
+    alSourcef(source, AL_PITCH, options.pitch);
+    ApplyPan(source, options.pan);
+    ApplyVolume(*voice);
+    alSourcePlay(source);
+    return {static_cast<uint32_t>(voice - _voices.data()), voice->life};
+}
+
+void SoundOutput::Stop(SoundVoice stopped) {
+    if (Voice* voice = Find(stopped)) {
+        voice->fadeSpeed = -1 / StopTime;
+        ++voice->life; // it belongs to nobody any more
+        voice->options.isLooping = false;
+        if (voice->isPaused)
+            alSourceStop(voice->source);
+    }
+}
+
+const SoundOutput::Clip& SoundOutput::FindClip(std::string_view name) {
+    const auto known = _clips.find(name);
+    if (known != _clips.end())
+        return known->second;
+
+    Clip& clip = _clips[std::string(name)];
+    const auto path = Resources::PathOf("sounds/" + std::string(name) + ".wav");
+    const Result<SoundSamples> samples = path ? ReadWav(*path) : Failure{"There can't be a sound " + std::string(name)};
+    if (!samples) {
+        Console::Write(Console::Severity::Warning, samples.Error());
+        return clip;
+    }
+    alGenBuffers(1, &clip.buffer);
+    alBufferData(clip.buffer, samples->channels == 1 ? AL_FORMAT_MONO16 : AL_FORMAT_STEREO16, samples->values.data(),
+                 static_cast<ALsizei>(samples->values.size() * sizeof(int16_t)), samples->rate);
+    return clip;
+}
+
+const SoundOutput::Voice* SoundOutput::Find(SoundVoice voice) const {
+    const Voice& found = _voices[voice.index];
+    if (!voice || found.life != voice.life)
+        return nullptr;
+    ALint state = AL_STOPPED;
+    alGetSourcei(found.source, AL_SOURCE_STATE, &state);
+    return state == AL_PLAYING || state == AL_PAUSED ? &found : nullptr;
+}
+
+SoundOutput::Voice* SoundOutput::FreeVoice() {
+    Voice* leastMissed = nullptr;
+    const auto rank = [](const Voice& voice) { return std::pair(voice.options.volume * voice.fade, voice.startOrder); };
+    for (Voice& voice : _voices) {
+        ALint state = AL_STOPPED;
+        alGetSourcei(voice.source, AL_SOURCE_STATE, &state);
+        if (state != AL_PLAYING && state != AL_PAUSED)
+            return &voice;
+        if (!voice.options.isLooping && (!leastMissed || rank(voice) < rank(*leastMissed)))
+            leastMissed = &voice;
+    }
+    return leastMissed;
+}
+
+void SoundOutput::ApplyVolume(const Voice& voice) const {
+    alSourcef(voice.source, AL_GAIN, voice.options.volume * voice.fade * Volume(voice.options.group));
+}
+
+void SoundOutput::SetVolume(SoundVoice changed, float volume) {
+    if (Voice* voice = Find(changed)) {
+        voice->options.volume = volume;
+        ApplyVolume(*voice);
+    }
+}
+
+void SoundOutput::SetPan(SoundVoice changed, float pan) {
+    if (Voice* voice = Find(changed))
+        ApplyPan(voice->source, voice->options.pan = pan);
+}
+
+void SoundOutput::SetPitch(SoundVoice changed, float pitch) {
+    if (Voice* voice = Find(changed))
+        alSourcef(voice->source, AL_PITCH, voice->options.pitch = pitch);
+}
+
+float SoundOutput::Pitch(SoundVoice asked) const {
+    const Voice* voice = Find(asked);
+    return voice ? voice->options.pitch : 1;
+}
+
+void SoundOutput::SetPaused(SoundVoice changed, bool isPaused) {
+    Voice* voice = Find(changed);
+    if (!voice || voice->isPaused == isPaused)
+        return;
+    voice->isPaused = isPaused;
+    if (isPaused)
+        alSourcePause(voice->source);
+    else
+        alSourcePlay(voice->source);
+}
+
+void SoundOutput::PlayMusic(std::string_view clip) {
+    if (clip == _musicName)
+        return;
+    _musicName = clip;
+    if (Voice* old = Find(_music)) {
+        old->fadeSpeed = -1 / MusicFadeTime;
+        _music = {};
+    }
+    if (clip.empty())
+        return;
+    _music = Play(clip, {.group = SoundGroup::Music, .isLooping = true});
+    if (Voice* music = Find(_music)) {
+        music->fade = 0;
+        music->fadeSpeed = 1 / MusicFadeTime;
+        ApplyVolume(*music);
+    }
+}
+
+void SoundOutput::SetVolume(SoundGroup group, float volume) {
+    _groupVolumes[static_cast<size_t>(group)] = volume;
+    for (const Voice& voice : _voices)
+        ApplyVolume(voice);
+}
+
+} // namespace warren

@@ -1,0 +1,45 @@
+#include "SoundFolder.h"
+
+#include "SoundRecipes.h"
+#include "engine/sound/AudioWriter.h"
+
+#include <algorithm>
+#include <atomic>
+#include <thread>
+
+namespace warren {
+
+std::optional<Failure> RenderSoundFolder(const std::filesystem::path& recipes, const std::filesystem::path& output) {
+    auto sounds = SoundRecipes::Read(recipes);
+    if (!sounds)
+        return Failure{sounds.Error()};
+    // The longest first, so that no thread begins one when the others are done.
+    std::ranges::stable_sort(sounds->recipes, std::ranges::greater(),
+                             [](const SoundRecipe& recipe) { return recipe.notes.size(); });
+
+    // What has no recipe any more must not be found.
+    std::error_code error;
+    std::filesystem::remove_all(output, error);
+    std::filesystem::create_directories(output, error);
+
+    std::vector<std::optional<Failure>> failures(sounds->recipes.size());
+    std::atomic<size_t> next = 0;
+    const auto work = [&] {
+        for (size_t i = next++; i < sounds->recipes.size(); i = next++) {
+            const SoundRecipe& recipe = sounds->recipes[i];
+            AudioWriter writer;
+            writer.StartWriting(output / (recipe.name + ".wav"), recipe.channels);
+            writer.Write(Render(recipe));
+            failures[i] = writer.EndWriting();
+        }
+    };
+    {
+        std::vector<std::jthread> threads;
+        for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); ++i)
+            threads.emplace_back(work);
+    }
+    const auto failure = std::ranges::find_if(failures, [](const auto& found) { return found.has_value(); });
+    return failure == failures.end() ? std::nullopt : *failure;
+}
+
+} // namespace warren

@@ -1,0 +1,137 @@
+#include "Island.h"
+
+#include <algorithm>
+#include <array>
+
+namespace warren {
+
+namespace {
+
+// Land is whatever isn't a dot: `#` plain, `b` and `B` breakable, `i` with ice on it, `w`, `s` and `m` with walls.
+constexpr std::array<std::string_view, 12> Map = {
+    "....................", //
+    "...####......####...", //
+    ".####ww#.###.#ii#...", //
+    ".##..www######iiii#.", //
+    ".##...w#......#ii##.", //
+    ".#######...#...###..", //
+    "..##ss##.#####..#...", //
+    "..##sss#.#...#..#...", //
+    "..#..s##.#.#.#.##bb.", //
+    "..#######m####..#BB.", //
+    ".....###mm##........", //
+    "....................",
+};
+constexpr int Columns = static_cast<int>(Map[0].size());
+constexpr int Rows = static_cast<int>(Map.size());
+
+enum Order { Abyss, Sand, Liquid, DepthBody, Depth, Foam, Shadow, Surface, Corner, Decal, Ice, Standing };
+
+struct Cell {
+    int x = 0;
+    int y = 0; // rows from above
+};
+
+char At(Cell cell) {
+    const bool isInside = cell.x >= 0 && cell.x < Columns && cell.y >= 0 && cell.y < Rows;
+    return isInside ? Map[static_cast<size_t>(cell.y)][static_cast<size_t>(cell.x)] : '.';
+}
+
+// Whether the neighbour belongs to the same body.
+bool Joins(Cell cell, int x, int y, std::string_view body) {
+    return body.find(At({cell.x + x, cell.y + y})) != std::string_view::npos;
+}
+
+std::string OpenSides(Cell cell, std::string_view body) {
+    std::string sides;
+    if (!Joins(cell, 0, -1, body))
+        sides += 'n';
+    if (!Joins(cell, 1, 0, body))
+        sides += 'e';
+    if (!Joins(cell, 0, 1, body))
+        sides += 's';
+    if (!Joins(cell, -1, 0, body))
+        sides += 'w';
+    return sides.empty() ? "c" : sides;
+}
+
+std::vector<std::string> InnerCorners(Cell cell, std::string_view body) {
+    struct Diagonal {
+        const char* name;
+        int x;
+        int y;
+    };
+    constexpr std::array<Diagonal, 4> Diagonals = {{{"nw", -1, -1}, {"ne", 1, -1}, {"es", 1, 1}, {"sw", -1, 1}}};
+    std::vector<std::string> corners;
+    for (const Diagonal& diagonal : Diagonals) {
+        if (Joins(cell, diagonal.x, 0, body) && Joins(cell, 0, diagonal.y, body) &&
+            !Joins(cell, diagonal.x, diagonal.y, body))
+            corners.emplace_back(diagonal.name);
+    }
+    return corners;
+}
+
+class Painter {
+public:
+    Painter(const SpriteCache& sprites, std::string theme) : _sprites(sprites), _theme(std::move(theme)) {
+        _sheet.size = {Columns, Rows};
+    }
+
+    Sheet Draw() {
+        DrawLiquid();
+        for (int y = 0; y < Rows; ++y) {
+            for (int x = 0; x < Columns; ++x) {
+                if (At({x, y}) != '.')
+                    DrawTile({x, y});
+            }
+        }
+        return std::move(_sheet);
+    }
+
+private:
+    static constexpr std::string_view Ground = "#iwsm";
+
+    void Add(const std::string& folder, const std::string& name, Cell cell, Order order, Vector2 offset = {}) {
+        const Vector2 place = {static_cast<float>(cell.x) + 0.5f, static_cast<float>(Rows - cell.y) - 0.5f};
+        if (const Sprite* sprite = _sprites.Find(folder, name))
+            _sheet.pictures.Add(*sprite, Transform2D::Of(place + offset), {order, order == Standing ? cell.y : 0});
+    }
+
+    void AddBaked(const std::string& entity, const std::string& skin, const std::string& name, Cell cell, Order top) {
+        for (int layer = 0; layer < 4; ++layer) {
+            const std::string folder =
+                "Sprites/BakedAnimations/" + entity + "/" + entity + "_" + skin + "_" + std::to_string(layer) + "_0";
+            Add(folder, layer == 1 ? name + "_2" : name, cell, layer == 3 ? top : static_cast<Order>(Depth + layer));
+        }
+    }
+
+    void DrawLiquid() {
+        for (int layer = 0; layer < 2; ++layer) {
+            const Sprite* liquid =
+                _sprites.Find("Sprites/Background", "liquid_" + _theme + "_" + std::to_string(layer));
+            if (liquid)
+                _sheet.pictures.AddTiled(*liquid, {0, 0, Columns, Rows}, {0.4f * static_cast<float>(layer), 0},
+                                         {Liquid, layer});
+        }
+    }
+
+    void DrawTile(Cell cell) {
+        AddBaked("ground", _theme, OpenSides(cell, Ground), cell, Surface);
+        for (const std::string& corner : InnerCorners(cell, Ground))
+            AddBaked("ground_corners", _theme, corner, cell, Corner);
+    }
+
+    const SpriteCache& _sprites;
+    std::string _theme;
+    Sheet _sheet;
+};
+
+} // namespace
+
+Result<Sheet> IslandSheet(const SpriteCache& sprites, const std::string& theme) {
+    if (!sprites.Find("Sprites/BakedAnimations/ground/ground_" + theme + "_3_0", "c"))
+        return Failure{"there is no theme " + theme};
+    return Painter(sprites, theme).Draw();
+}
+
+} // namespace warren
