@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace warren {
 
@@ -17,6 +18,24 @@ uint32_t Hash(int x, int y, int period, uint32_t seed) {
 
 float ToUnit(uint32_t hash) {
     return static_cast<float>(hash & 0xffff) / 0xffff;
+}
+
+std::pair<float, float> ClosestPoints(Vector2 cell, int period, uint32_t seed) {
+    const int x = static_cast<int>(std::floor(cell.x));
+    const int y = static_cast<int>(std::floor(cell.y));
+    float first = 4;
+    float second = 4;
+    for (int dy = -1; dy <= 1; ++dy) {
+        for (int dx = -1; dx <= 1; ++dx) {
+            const uint32_t hash = Hash(x + dx, y + dy, period, seed);
+            const float px = static_cast<float>(x + dx) + 0.2f + 0.6f * ToUnit(hash) - cell.x;
+            const float py = static_cast<float>(y + dy) + 0.2f + 0.6f * ToUnit(hash >> 16) - cell.y;
+            const float distance = std::hypot(px, py);
+            second = std::min(second, std::max(first, distance));
+            first = std::min(first, distance);
+        }
+    }
+    return {first, second};
 }
 
 } // namespace
@@ -61,18 +80,12 @@ float Noise(Vector2 cell, int period, uint32_t seed) {
 }
 
 float PointDistance(Vector2 cell, int period, uint32_t seed) {
-    const int x = static_cast<int>(std::floor(cell.x));
-    const int y = static_cast<int>(std::floor(cell.y));
-    float closest = 4;
-    for (int dy = -1; dy <= 1; ++dy) {
-        for (int dx = -1; dx <= 1; ++dx) {
-            const uint32_t hash = Hash(x + dx, y + dy, period, seed);
-            const float px = static_cast<float>(x + dx) + 0.2f + 0.6f * ToUnit(hash) - cell.x;
-            const float py = static_cast<float>(y + dy) + 0.2f + 0.6f * ToUnit(hash >> 16) - cell.y;
-            closest = std::min(closest, px * px + py * py);
-        }
-    }
-    return std::sqrt(closest);
+    return ClosestPoints(cell, period, seed).first;
+}
+
+float CellBorder(Vector2 cell, int period, uint32_t seed) {
+    const auto [first, second] = ClosestPoints(cell, period, seed);
+    return second - first;
 }
 
 } // namespace warren

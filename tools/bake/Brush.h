@@ -24,8 +24,10 @@ float Smooth(float from, float to, float value);
 // How much of a pixel lies inside, for a distance in tiles that is negative there.
 float Cover(float distance, float softness = 0.008f);
 
-// Both repeat after every tile of `period` cells; `seed` gives other ones.
+// These repeat after `period` cells; `seed` gives other ones.
 float Noise(Vector2 cell, int period, uint32_t seed = 0);         // softly between 0 and 1
 float PointDistance(Vector2 cell, int period, uint32_t seed = 0); // to the closest of the points strewn one a cell
+
+float CellBorder(Vector2 cell, int period, uint32_t seed = 0); // 0 halfway between the two closest, then growing
 
 } // namespace warren

@@ -1,6 +1,9 @@
 #include "Terrain.h"
 
 #include "Ground.h"
+#include "Ice.h"
+#include "Liquid.h"
+#include "Walls.h"
 
 namespace warren {
 
@@ -8,6 +11,9 @@ Terrain PaintTerrain() {
     std::vector<Painting> paintings;
     Terrain terrain;
     AddGround(paintings, terrain.entities);
+    AddLiquid(paintings);
+    AddIce(paintings, terrain.entities);
+    AddWalls(paintings);
     terrain.pictures = Paint(paintings);
     return terrain;
 }

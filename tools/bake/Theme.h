@@ -14,30 +14,40 @@ struct Tones {
     Color outline;
 };
 
+enum class Soil { Grass, Rock, Snow };
+
 struct Theme {
     const char* name;
+    Soil soil;
     Tones surface;
     Tones earth;
     Tones liquid; // the outline is that of the abyss
     Color foam;
+    Color sand; // what shimmers through where the liquid is shallow
 };
 
 inline constexpr std::array<Theme, 3> Themes = {{
     {"forest",
+     Soil::Grass,
      {Rgb(0x8fce5c), Rgb(0xb2e07a), Rgb(0x6cae48), Rgb(0x3c7a3a)},
      {Rgb(0xa8754a), Rgb(0xc4925f), Rgb(0x7d5535), Rgb(0x553720)},
      {Rgb(0x46b6dc), Rgb(0x7fd4ee), Rgb(0x2b8fc2), Rgb(0x1f74a8)},
-     Rgb(0xe4f9ff)},
+     Rgb(0xe4f9ff),
+     Rgb(0xf6e6b4)},
     {"hell",
+     Soil::Rock,
      {Rgb(0x7b5068), Rgb(0x9a6b80), Rgb(0x5d3a52), Rgb(0x36203a)},
      {Rgb(0x55324a), Rgb(0x6e4560), Rgb(0x3c2236), Rgb(0x26131f)},
      {Rgb(0xff8a2b), Rgb(0xffc14d), Rgb(0xe0501c), Rgb(0xb8340f)},
-     Rgb(0xffe08a)},
+     Rgb(0xffe08a),
+     Rgb(0xffd97a)},
     {"snow",
+     Soil::Snow,
      {Rgb(0xe9f3fb), Rgb(0xffffff), Rgb(0xc6dcee), Rgb(0x7295b8)},
      {Rgb(0x8fb0cd), Rgb(0xaecae2), Rgb(0x6b8fb0), Rgb(0x4a6d90)},
      {Rgb(0x3f86bb), Rgb(0x6fb0dc), Rgb(0x2c6799), Rgb(0x1e5180)},
-     Rgb(0xffffff)},
+     Rgb(0xffffff),
+     Rgb(0xd8f2ff)},
 }};
 
 } // namespace warren

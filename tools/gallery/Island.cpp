@@ -106,19 +106,92 @@ private:
     }
 
     void DrawLiquid() {
-        for (int layer = 0; layer < 2; ++layer) {
-            const Sprite* liquid =
-                _sprites.Find("Sprites/Background", "liquid_" + _theme + "_" + std::to_string(layer));
-            if (liquid)
-                _sheet.pictures.AddTiled(*liquid, {0, 0, Columns, Rows}, {0.4f * static_cast<float>(layer), 0},
-                                         {Liquid, layer});
+        const auto tile = [&](const std::string& name, Order order, int layer) {
+            if (const Sprite* liquid = _sprites.Find("Sprites/Background", name))
+                _sheet.pictures.AddTiled(*liquid, {0, 0, Columns, Rows}, {}, {order, layer});
+        };
+        tile("abyss_" + _theme, Abyss, 0);
+        tile("liquid_" + _theme + "_0", Liquid, 0);
+        tile("liquid_" + _theme + "_1", Liquid, 1);
+        for (int y = -1; y < Rows; ++y) {
+            for (int x = -1; x <= Columns; ++x) {
+                if (HasSand({x, y}))
+                    Add("SpriteAtlases/Environment/sand_" + _theme, SandSides({x, y}), {x, y}, Sand, {-0.5f, -1.5f});
+            }
         }
     }
 
+    static bool HasSand(Cell cell) {
+        for (int y = -1; y <= 1; ++y) {
+            for (int x = -1; x <= 1; ++x) {
+                if (At({cell.x + x, cell.y + y}) != '.')
+                    return true;
+            }
+        }
+        return false;
+    }
+
+    static std::string SandSides(Cell cell) {
+        std::string sides;
+        if (!HasSand({cell.x, cell.y - 1}))
+            sides += 'n';
+        if (!HasSand({cell.x + 1, cell.y}))
+            sides += 'e';
+        if (!HasSand({cell.x, cell.y + 1}))
+            sides += 's';
+        if (!HasSand({cell.x - 1, cell.y}))
+            sides += 'w';
+        return sides.empty() ? "c" : sides;
+    }
+
+    void DrawDepth(Cell cell) {
+        const std::string sides = OpenSides(cell, Ground);
+        if (sides.find('s') == std::string::npos)
+            return;
+        const bool isEast = sides.find('e') != std::string::npos;
+        const bool isWest = sides.find('w') != std::string::npos;
+        Add("SpriteAtlases/Environment/depth_" + _theme,
+            isEast && isWest ? "ew"
+            : isEast         ? "e"
+            : isWest         ? "w"
+                             : "c",
+            cell, DepthBody);
+    }
+
     void DrawTile(Cell cell) {
+        DrawDepth(cell);
         AddBaked("ground", _theme, OpenSides(cell, Ground), cell, Surface);
         for (const std::string& corner : InnerCorners(cell, Ground))
             AddBaked("ground_corners", _theme, corner, cell, Corner);
+        switch (At(cell)) {
+        case 'i':
+            DrawIce(cell);
+            break;
+        case 'w':
+            DrawWall(cell, "w", "wall_wood");
+            break;
+        case 's':
+            DrawWall(cell, "s", "wall_stone");
+            break;
+        case 'm':
+            DrawWall(cell, "m", "wall_metal");
+            break;
+        default:
+            break;
+        }
+    }
+
+    void DrawIce(Cell cell) {
+        Add("Sprites/BakedAnimations/ground_ice/ground_ice_default_0_0", OpenSides(cell, "i"), cell, Ice);
+        for (const std::string& corner : InnerCorners(cell, "i"))
+            Add("Sprites/BakedAnimations/ground_ice_corners/ground_ice_corners_default_0_0", corner, cell, Ice);
+    }
+
+    void DrawWall(Cell cell, std::string_view body, const std::string& name) {
+        const std::string folder = "SpriteAtlases/Entities/" + name;
+        Add(folder, name + "_" + OpenSides(cell, body), cell, Standing);
+        for (const std::string& corner : InnerCorners(cell, body))
+            Add(folder, name + "_corner_" + corner, cell, Standing);
     }
 
     const SpriteCache& _sprites;

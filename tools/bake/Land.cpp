@@ -1,0 +1,108 @@
+#include "Land.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+namespace warren {
+
+namespace {
+
+// How far grass, rock or snow hangs over the edge.
+float Overhang(Soil soil, Vector2 p) {
+    switch (soil) {
+    case Soil::Grass:
+        return 0.055f * Smooth(0.75f, 0.1f, PointDistance(p * 7, 7));
+    case Soil::Rock:
+        return 0.05f * std::clamp(CellBorder(p * 5, 5), 0.f, 0.8f);
+    case Soil::Snow:
+        return 0.065f * Smooth(0.9f, 0.1f, PointDistance(p * 4, 4));
+    }
+    return 0;
+}
+
+// Fine enough that nobody sees it begin anew with each tile.
+Color Ground(const Theme& theme, Vector2 p) {
+    const Tones& tones = theme.surface;
+    switch (theme.soil) {
+    case Soil::Grass: {
+        const float blades = Noise({p.x * 24, p.y * 8}, 8) * Noise({p.x * 12 + 3, p.y * 12}, 12, 5);
+        const Color grass = Mix(tones.base, tones.light, 0.3f * Smooth(0.35f, 0.65f, blades));
+        return Mix(grass, tones.dark, 0.16f * Smooth(0.62f, 0.85f, Noise({p.x * 20, p.y * 5}, 5, 9)));
+    }
+    case Soil::Rock: {
+        const float border = CellBorder(p * 4 + Vector2{0.1f, 0.1f} * Noise(p * 12, 12), 4, 2);
+        const Color rock = Mix(tones.base, tones.light, 0.22f * Noise(p * 8, 8, 4));
+        return Mix(tones.dark, rock, 0.6f + 0.4f * Smooth(0.02f, 0.1f, border));
+    }
+    case Soil::Snow: {
+        const Color snow = Mix(tones.base, tones.dark, 0.2f * Smooth(0.4f, 0.8f, Noise({p.x * 5, p.y * 10}, 5, 3)));
+        return Mix(snow, tones.light, 0.8f * Smooth(0.5f, 0.8f, Noise({p.x * 8, p.y * 16}, 8, 8)));
+    }
+    }
+    return tones.base;
+}
+
+} // namespace
+
+Color PaintSurface(const Theme& theme, const Coast& coast, Vector2 p) {
+    const Tones& tones = theme.surface;
+    const float distance = coast.Distance(p) - Overhang(theme.soil, p);
+    Color color = Ground(theme, p);
+    // The light comes from the upper left: edges that face it shine, the others lie in a soft shade.
+    const float facing = coast.Distance({p.x - 0.03f, p.y - 0.03f}) - coast.Distance({p.x + 0.03f, p.y + 0.03f});
+    const float shine = 0.55f + 0.45f * std::clamp(facing / 0.06f, -1.f, 1.f);
+    color = Mix(color, tones.dark, 0.35f * (1 - shine) * Smooth(-0.2f, -0.06f, distance));
+    color = Mix(color, tones.light, (0.35f + 0.65f * shine) * Smooth(-0.11f, -0.075f, distance));
+    color = Mix(tones.outline, color, Cover(distance + 0.034f));
+    return Faded(color, Cover(distance));
+}
+
+Color PaintFront(const Theme& theme, const Coast& coast, Vector2 p) {
+    const Tones& tones = theme.earth;
+    const float distance = coast.Distance(p, LandHeight);
+    const float below = coast.Distance(p); // from the upper edge
+    Color color = Mix(tones.base, tones.dark, 0.5f * Noise({p.x * 8, p.y * 8}, 8, 1));
+    switch (theme.soil) {
+    case Soil::Grass: {
+        const float stone = PointDistance({p.x * 5, p.y * 6}, 5, 6);
+        color = Mix(color, tones.light, Smooth(0.3f, 0.24f, stone));
+        break;
+    }
+    case Soil::Rock:
+        color = Mix(color, tones.light, 0.8f * Smooth(0.5f, 0.6f, Noise({p.x * 12, p.y * 2}, 12, 6)));
+        color = Mix(color, theme.liquid.base, 0.55f * Smooth(0.1f, LandHeight, below)); // the lava's glow
+        break;
+    case Soil::Snow:
+        color = Mix(color, tones.light, 0.9f * Smooth(0.5f, 0.6f, Noise({p.x * 10 + p.y * 3, p.y * 3}, 10, 6)));
+        break;
+    }
+    color = Mix(tones.outline, color, 0.35f + 0.65f * Smooth(0.05f, 0.13f, below)); // the edge's own shadow
+    return Faded(Mix(tones.outline, color, Cover(distance + 0.025f)), Cover(distance));
+}
+
+Color PaintWaterline(const Theme& theme, const Coast& coast, Vector2 p) {
+    const float distance = coast.Distance(p, LandHeight);
+    return Faded(theme.earth.outline, 0.55f * Smooth(-0.06f, 0, distance) * Cover(distance - 0.005f));
+}
+
+Color PaintFoam(const Theme& theme, const Coast& coast, Vector2 p, float phase) {
+    const float distance = coast.Distance({p.x, p.y - LandHeight});
+    const float turn = 2 * std::numbers::pi_v<float>;
+    const float swell = std::sin(turn * (phase + 2 * Noise(p * 3, 3, 7)));
+    const float rim = Cover(distance - 0.05f - 0.018f * swell, 0.012f);
+    // A ring runs outwards, breaks up and is gone when the next one starts.
+    const float ring = Cover(std::abs(distance - 0.07f - 0.11f * phase) - 0.012f * (1 - phase), 0.01f) *
+                       Smooth(0.4f + 0.2f * phase, 0.55f + 0.2f * phase, Noise(p * 6, 6, 3)) * Smooth(1, 0.6f, phase);
+    return Faded(theme.foam, std::max(0.95f * rim, 0.75f * ring) * Smooth(-0.02f, 0, distance));
+}
+
+Color PaintDepth(const Theme& theme, const Coast& coast, Vector2 p) {
+    constexpr float Reach = 0.75f;
+    const float distance = coast.Distance(p, LandHeight + Reach);
+    const float below = (p.y - 0.5f - LandHeight) / Reach;
+    const Color color = Mix(theme.earth.dark, theme.liquid.outline, 0.5f + 0.5f * Smooth(0, 0.6f, below));
+    return Faded(color, 0.6f * Smooth(1, 0, below) * Smooth(0, -0.08f, distance));
+}
+
+} // namespace warren

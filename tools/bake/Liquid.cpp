@@ -1,0 +1,94 @@
+#include "Liquid.h"
+
+#include "Land.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace warren {
+
+namespace {
+
+constexpr int Tiles = 4; // after which the liquid repeats
+constexpr int Resolution = 64;
+
+Color PaintBody(const Theme& theme, Vector2 p) {
+    const float swell = Noise({p.x, p.y * 2}, Tiles, 1) * 0.6f + Noise(p * 3, 3 * Tiles, 2) * 0.4f;
+    Color color = Mix(theme.liquid.base, theme.liquid.dark, 0.45f * Smooth(0.45f, 0.75f, swell));
+    if (theme.soil == Soil::Rock)
+        color = Mix(color, theme.liquid.outline, 0.5f * Smooth(0.62f, 0.68f, swell)); // a thin crust
+    return Faded(color, 0.78f);
+}
+
+// Nets of light, broken into loose strokes.
+Color PaintGlitter(const Theme& theme, Vector2 p) {
+    const Vector2 bent = {p.x * 1.5f + 0.35f * Noise(p * 2, 2 * Tiles, 3),
+                          p.y * 1.5f + 0.35f * Noise(p * 2, 2 * Tiles, 4)};
+    const float line = CellBorder(bent, Tiles * 3 / 2, 5);
+    const float strength = Smooth(0.4f, 0.75f, Noise({p.x, p.y * 2}, Tiles, 6));
+    return Faded(theme.liquid.light, 0.55f * strength * Smooth(0.11f, 0.04f, line));
+}
+
+// Its pivot is the upper left corner of its tile. The soft edge reaches over the open sides, so that it needs no inner
+// corners.
+Color PaintSand(const Theme& theme, const Coast& coast, Vector2 p) {
+    const float distance = coast.Distance({p.x - 0.5f, p.y - 0.5f});
+    const float edge = 0.04f * Noise(p * 4, 4, 2);
+    return Faded(theme.sand, 0.75f * Smooth(0.2f, 0.0f, distance + edge));
+}
+
+Rect Moved(Rect area, float x, float y) {
+    return {area.x + x, area.y + y, area.width, area.height};
+}
+
+void AddDepths(std::vector<Painting>& paintings, const Theme& theme) {
+    const std::string folder = std::string("SpriteAtlases/Environment/depth_") + theme.name;
+    const auto add = [&](const char* name, const Coast& coast) {
+        paintings.push_back({folder, name, {-0.5f, 0.5f, 1, 1}, Resolution, [&theme, coast](Vector2 p) {
+                                 return PaintDepth(theme, coast, p);
+                             }});
+    };
+    constexpr float Radius = 0.2f;
+    add("c", Coast::OfSides(Coast::South, Radius));
+    add("e", Coast::OfSides(Coast::South | Coast::East, Radius));
+    add("w", Coast::OfSides(Coast::South | Coast::West, Radius));
+    add("ew", Coast::OfSides(Coast::South | Coast::East | Coast::West, Radius));
+
+    // The land south of it stands in the way; only at its sides something of the depth is left.
+    const auto addCorner = [&](const char* name, bool isWest, bool isEast) {
+        paintings.push_back({folder, name, {-0.75f, 0.5f, 1.5f, 0.5f}, Resolution, [&theme, isWest, isEast](Vector2 p) {
+                                 const float beside = std::abs(p.x) - 0.5f;
+                                 const bool isShown = p.x < 0 ? isWest : isEast;
+                                 const float shade = Smooth(0.2f, 0, beside) * Smooth(1, 0.5f, p.y);
+                                 return Faded(theme.liquid.outline, isShown && beside > 0 ? 0.4f * shade : 0);
+                             }});
+    };
+    addCorner("corner_sw", true, false);
+    addCorner("corner_es", false, true);
+    addCorner("corner_sw_es", true, true);
+}
+
+} // namespace
+
+void AddLiquid(std::vector<Painting>& paintings) {
+    const std::string folder = "Sprites/Background";
+    for (const Theme& theme : Themes) {
+        const std::string name = theme.name;
+        const Rect tiled = {0, 0, Tiles, Tiles};
+        paintings.push_back(
+            {folder, "abyss_" + name, {0, 0, 1, 1}, 16, [&theme](Vector2) { return theme.liquid.outline; }});
+        paintings.push_back(
+            {folder, "liquid_" + name + "_0", tiled, Resolution, [&theme](Vector2 p) { return PaintBody(theme, p); }});
+        paintings.push_back({folder, "liquid_" + name + "_1", tiled, Resolution,
+                             [&theme](Vector2 p) { return PaintGlitter(theme, p); }});
+        for (unsigned sides = 0; sides < 16; ++sides) {
+            const Coast coast = Coast::OfSides(sides, 0.35f);
+            paintings.push_back({"SpriteAtlases/Environment/sand_" + name, SidesName(sides),
+                                 Moved(coast.Area(0.25f), 0.5f, 0.5f), Resolution / 2,
+                                 [&theme, coast](Vector2 p) { return PaintSand(theme, coast, p); }});
+        }
+        AddDepths(paintings, theme);
+    }
+}
+
+} // namespace warren
