@@ -54,7 +54,8 @@ TEST_F(TextTest, LinesBreakWhereTheLanguageAllowsIt) {
         {"en", "the quick rabbit", 6, "the quick|rabbit"},
         {"en", "one\ntwo \n\nthree", 0, "one|two||three"},
         {"th", "กระต่ายกระโดดข้ามหลุม", 5, "กระต่าย|กระโดดข้าม|หลุม"},
-        {"ja", "うさぎが穴をとぶ。", 8.2f, "うさぎが穴をと|ぶ。"}, // no line begins with a full stop
+        {"ja", "うさぎが穴をとぶ。", 8.2f, "うさぎが穴を|とぶ。"},
+        {"ko", "토끼가 구멍을 뛰어넘어요", 5.2f, "토끼가|구멍을|뛰어넘어요"},
         {"zh", "兔子跳过了洞。", 4.2f, "兔子跳过|了洞。"},
     };
     for (const Case& each : cases) {

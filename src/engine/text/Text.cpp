@@ -36,17 +36,26 @@ bool IsLineEnd(char character) {
     return character == '\n' || character == '\r';
 }
 
+// Japanese has no spaces, and is read more easily when its phrases stay whole.
+std::string BreakLocale(const std::string& language) {
+    return language == "ja" ? "ja@lw=phrase" : language;
+}
+
 // Where a line may end, in bytes; the end of the text included.
 std::vector<uint32_t> BreaksOf(std::string_view text, const std::string& language) {
     std::vector<uint32_t> breaks;
     UErrorCode error = U_ZERO_ERROR;
     const std::unique_ptr<icu::BreakIterator> iterator(
-        icu::BreakIterator::createLineInstance(icu::Locale(language.c_str()), error));
+        icu::BreakIterator::createLineInstance(icu::Locale(BreakLocale(language).c_str()), error));
     UText* source = utext_openUTF8(nullptr, text.data(), static_cast<int64_t>(text.size()), &error);
     if (U_SUCCESS(error)) {
         iterator->setText(source, error);
-        for (int32_t at = iterator->next(); at != icu::BreakIterator::DONE; at = iterator->next())
-            breaks.push_back(static_cast<uint32_t>(at));
+        for (int32_t at = iterator->next(); at != icu::BreakIterator::DONE; at = iterator->next()) {
+            const auto end = static_cast<uint32_t>(at);
+            // Korean may break anywhere, but has spaces for it.
+            if (language != "ko" || end == text.size() || text[end - 1] == ' ' || IsLineEnd(text[end - 1]))
+                breaks.push_back(end);
+        }
     }
     utext_close(source);
     if (breaks.empty() && !text.empty())

@@ -24,7 +24,7 @@ struct TextStyle {
     bool isRich = false; // whether tags are read (Markup.h); never for what players write
     Color color = White;
     std::optional<Color> outline = {}; // around each letter
-    std::string language = "en";  // which decides where lines break, and the shape of some letters
+    std::string language = "en";       // which decides where lines break, and the shape of some letters
 
     friend bool operator==(const TextStyle&, const TextStyle&) = default;
 };
