@@ -12,6 +12,9 @@ struct FrameClock {
     float unscaledDelta = 0;
     float timeScale = 1;
 
+    // From 0 to 1: how much of the time to the next fixed step has passed.
+    float stepProgress = 0;
+
     void Advance(float seconds) {
         ++frame;
         unscaledDelta = seconds;

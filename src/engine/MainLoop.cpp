@@ -14,6 +14,8 @@ void MainLoop::RunFrame(float seconds) {
         _scene.FixedStep();
     }
 
+    _scene.clock.stepProgress = static_cast<float>(_unstepped / double(FixedDelta));
+
     _scene.Update();
     if (draw)
         draw();

@@ -14,6 +14,9 @@ class HeadlessGame {
 public:
     HeadlessGame();
 
+    // For who watches: a main loop on it advances the game in real time.
+    Scene& GetScene() { return _scene; }
+
     GameplayManager& Manager() { return *_manager; }
     GameplayControls& Controls() { return *_controls; }
     LevelEnvironment& Environment() const { return _manager->Environment(); }

@@ -72,6 +72,7 @@ public:
     int wallShieldCount = 0;
 
     LevelEntityEvent onEntityAdded;
+    LevelEntityEvent onEntityRemoved; // while it still knows its tile object
     Event<const Cue&> onCue;
 
     // Of the new and the old time scale.

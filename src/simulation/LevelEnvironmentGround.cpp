@@ -36,6 +36,7 @@ void LevelEnvironment::SettleIntoLevel(LevelEntity& entity) {
 }
 
 void LevelEnvironment::RemoveEntityWithoutDestroy(LevelEntity& entity) {
+    onEntityRemoved.Raise(entity);
     for (EntityComponent* component : entity.components) {
         if (&component->Owner() != &entity.Owner())
             continue;

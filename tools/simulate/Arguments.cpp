@@ -63,7 +63,7 @@ Result<Arguments> ParseArguments(const std::vector<std::string>& words) {
             continue;
         }
         if (word == "--text" || word == "--costs") {
-            (word == "--text" ? arguments.showsPicture : arguments.showsCosts) = true;
+            (word == "--text" ? arguments.showsText : arguments.showsCosts) = true;
             continue;
         }
         if (i + 1 == words.size())
@@ -84,6 +84,13 @@ Result<Arguments> ParseArguments(const std::vector<std::string>& words) {
             arguments.replayFile = value;
         } else if (word == "--record") {
             arguments.recordFile = value;
+        } else if (word == "--picture") {
+            const size_t colon = value.find(':');
+            const auto tick = ToNumber(value.substr(0, colon));
+            if (!tick || colon == std::string::npos || colon + 1 == value.size())
+                return Unusable(word, value);
+            arguments.pictureTick = *tick;
+            arguments.pictureFile = value.substr(colon + 1);
         } else if (word == "--seed" || word == "--ticks" || word == "--warm") {
             if (!number || (word != "--seed" && *number < 0))
                 return Unusable(word, value);

@@ -19,13 +19,15 @@ struct Arguments {
     std::optional<int> seed;
     std::optional<int> ticks;
     int warmRounds = 0;
-    bool showsPicture = false; // as text, and nothing is played
-    bool showsCosts = false;   // of a tick, on standard error
+    bool showsText = false; // the level in letters, and nothing is played
+    int pictureTick = 0;
+    std::string pictureFile;
+    bool showsCosts = false; // of a tick, on standard error
 };
 
 inline constexpr const char* Usage =
     "simulate LEVEL.json [--moves MOVES] [--inputs TICK:DIR,TICK:DIR,...] [--replay FILE] [--record FILE] [--seed N] "
-    "[--ticks N] [--warm N] [--text] [--costs]";
+    "[--ticks N] [--warm N] [--picture TICK:FILE.png] [--text] [--costs]";
 
 Result<Arguments> ParseArguments(const std::vector<std::string>& words);
 

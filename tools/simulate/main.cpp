@@ -1,6 +1,7 @@
 // A level without a window: for replay checks, level design, benchmarks and pictures in a terminal.
 
 #include "Arguments.h"
+#include "Camera.h"
 #include "Report.h"
 
 #include "engine/Files.h"
@@ -43,6 +44,17 @@ public:
             _game.Environment().tickCosts = &_costs;
     }
 
+    // Before the level is loaded.
+    std::optional<Failure> SetUpCamera() {
+        if (_arguments.pictureFile.empty())
+            return {};
+        Result<std::unique_ptr<Camera>> camera = Camera::SetUp(_game);
+        if (!camera)
+            return Failure{camera.Error()};
+        _camera = std::move(*camera);
+        return {};
+    }
+
     std::optional<Failure> Load(const std::shared_ptr<Level>& level) { return _game.Load(level, Options()); }
     void Reset() { _game.Manager().ResetEnvironment(Options()); }
 
@@ -60,7 +72,12 @@ public:
                     _game.Move(direction);
             }
             moves.BeforeTick(_game);
-            _game.Tick();
+            if (_camera)
+                _camera->Tick();
+            else
+                _game.Tick();
+            if (_camera && environment.gameplayTick == _arguments.pictureTick)
+                _pictureFailure = _camera->TakePicture(_arguments.pictureFile);
 
             const bool isResting =
                 moves.IsOver() && !_replay && NoInputAfter(environment.gameplayTick) && _game.IsPlayerAtRest();
@@ -75,6 +92,7 @@ public:
     void PrintReport() { std::puts(Report(_game, _seconds, _failure).c_str()); }
 
     const std::string& Failed() const { return _failure; }
+    const std::optional<Failure>& PictureFailure() const { return _pictureFailure; }
     const Replay& Recorded() { return _game.Manager().replayModule.FinishRecording(); }
 
 private:
@@ -92,6 +110,8 @@ private:
     const std::optional<Replay>& _replay;
     TickCosts _costs;
     HeadlessGame _game;
+    std::unique_ptr<Camera> _camera;
+    std::optional<Failure> _pictureFailure;
     std::string _failure;
     bool _isReplayOver = false;
     double _seconds = 0;
@@ -123,9 +143,11 @@ int main(int count, char** words) {
     }
 
     Simulation simulation(*arguments, replay);
+    if (const auto failure = simulation.SetUpCamera())
+        return Fail(failure->message);
     if (const auto failure = simulation.Load(level))
         return Fail(arguments->levelFile + ": " + failure->message);
-    if (arguments->showsPicture) {
+    if (arguments->showsText) {
         std::puts(LevelPicture(**level->LoadLevelDefinition()).c_str());
         return Ran;
     }
@@ -139,6 +161,8 @@ int main(int count, char** words) {
         if (const std::error_code error = Files::Write(arguments->recordFile, ToJson(simulation.Recorded())))
             return Fail(arguments->recordFile + ": " + error.message());
     }
+    if (simulation.PictureFailure())
+        return Fail(simulation.PictureFailure()->message);
     simulation.PrintCosts();
     simulation.PrintReport();
     return simulation.Failed().empty() ? Ran : ReplayFailed;

@@ -50,6 +50,7 @@ public:
     const AnimationLength* FindAnimation(std::string_view name) const { return animations.Find(name); }
 
     AnimationState& State() { return *_state; }
+    const AnimationState& State() const { return *_state; }
 
     void PlaySpawnAnimationThenIdle();
     bool HasCompletedSpawn() const { return _hasCompletedSpawn; }

@@ -1,0 +1,99 @@
+#include "presentation/EntityView.h"
+
+#include "core/FloatExtensions.h"
+#include "engine/Record.h"
+#include "engine/SceneObject.h"
+#include "entities/LevelEntity.h"
+#include "entities/ground/SinkableComponent.h"
+#include "entities/machines/RotationalMovementComponent.h"
+#include "presentation/LevelSorting.h"
+#include "presentation/LevelView.h"
+
+#include <cmath>
+
+namespace warren {
+
+namespace {
+
+// Whoever goes further than this in one tick didn't walk.
+constexpr float MostTilesInTick = 0.9f;
+
+float RotationOf(const LevelEntity& entity) {
+    return entity.rotationalMovementComponent ? entity.rotationalMovementComponent->Rotation() : 0;
+}
+
+} // namespace
+
+const LevelEntity& ViewComponent::Entity() const {
+    return *view->entity;
+}
+
+const Record<EntityView>& EntityView::Settings() {
+    static const Record<EntityView> Fields = {
+        Component::Settings(),
+        {"sortFudge", &EntityView::sortFudge},
+        {"reach", &EntityView::reach},
+    };
+    return Fields;
+}
+
+void EntityView::OnCreate() {
+    Owner().ForEachComponent<ViewComponent>(
+        [this](ViewComponent& component) {
+            component.view = this;
+            _components.push_back(&component);
+        },
+        true);
+}
+
+void EntityView::Show(const LevelEntity& shown) {
+    entity = &shown;
+    color = White;
+    _formerCenter = _center = shown.WorldCenter();
+    _formerRotation = _rotation = RotationOf(shown);
+    for (ViewComponent* component : _components)
+        component->OnShow();
+}
+
+void EntityView::Hide() {
+    for (ViewComponent* component : _components)
+        component->OnHide();
+    entity = nullptr;
+}
+
+void EntityView::FollowTick() {
+    _formerCenter = _center;
+    _formerRotation = _rotation;
+    _center = entity->WorldCenter();
+    _rotation = RotationOf(*entity);
+    const Vector2 way = _center - _formerCenter;
+    if (std::hypot(way.x, way.y) > MostTilesInTick)
+        _formerCenter = _center;
+}
+
+Vector2 EntityView::Center() const {
+    return _formerCenter + (_center - _formerCenter) * level->TickProgress();
+}
+
+float EntityView::Rotation() const {
+    return _formerRotation + std::remainder(_rotation - _formerRotation, 360.f) * level->TickProgress();
+}
+
+DrawOrder EntityView::Order() const {
+    const SortingLayer layer = SinkableComponentExtensions::IsSinking(entity)
+                                   ? SortingLayer::Depth
+                                   : ToSortingLayer(entity->tileObject->layer);
+    return OrderIn(layer, SortingOrderForY(Center().y - sortFudge));
+}
+
+void EntityView::Animate(float seconds) {
+    for (ViewComponent* component : _components)
+        component->Animate(seconds);
+}
+
+void EntityView::Draw(DrawList& list) {
+    for (ViewComponent* component : _components)
+        component->Draw(list);
+}
+
+} // namespace warren

@@ -1,0 +1,64 @@
+#pragma once
+
+#include "engine/Color.h"
+#include "engine/Vector.h"
+#include "presentation/SortingLayer.h"
+#include "presentation/ViewComponent.h"
+
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace warren {
+
+class LevelView;
+
+// What is seen of one entity. The entity moves from tick to tick; its view glides in between.
+class EntityView final : public Component {
+public:
+    // The template in `content/displays` that it was made from.
+    std::string displayName;
+
+    LevelView* level = nullptr;
+
+    // Null while the view is not in use.
+    const LevelEntity* entity = nullptr;
+
+    // Multiplied with the colours of all parts.
+    Color color = White;
+
+    // Moved in front as if the entity stood so many tiles further south.
+    float sortFudge = 0;
+
+    // Tiles from its centre within which everything of it is drawn.
+    float reach = 1.5f;
+
+    static const Record<EntityView>& Settings();
+
+    void OnCreate() override;
+
+    void Show(const LevelEntity& shown);
+    void Hide();
+
+    // Remembers where the entity was, once a tick.
+    void FollowTick();
+
+    // Where the entity is seen now.
+    Vector2 Center() const;
+    // In degrees, clockwise from north, for what turns.
+    float Rotation() const;
+
+    DrawOrder Order() const;
+
+    void Animate(float seconds);
+    void Draw(DrawList& list);
+
+private:
+    std::vector<ViewComponent*> _components;
+    Vector2 _formerCenter;
+    Vector2 _center;
+    float _formerRotation = 0;
+    float _rotation = 0;
+};
+
+} // namespace warren

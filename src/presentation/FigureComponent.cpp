@@ -1,0 +1,168 @@
+#include "presentation/FigureComponent.h"
+
+#include "engine/Record.h"
+#include "entities/LevelEntity.h"
+#include "entities/animation/SkeletonAnimationComponent.h"
+#include "presentation/EntityView.h"
+#include "presentation/LevelView.h"
+#include "presentation/Media.h"
+#include "presentation/SkeletonInfo.h"
+
+#include <cmath>
+
+namespace warren {
+
+namespace {
+
+constexpr float MixSeconds = 0.12f;
+constexpr int LongIdlePercent = 10;
+constexpr const char* SideNames[] = {"_front", "_back", "_side"};
+
+} // namespace
+
+const Record<FigureComponent>& FigureComponent::Settings() {
+    static const Record<FigureComponent> Fields = {
+        Component::Settings(),
+        {"rig", &FigureComponent::rig},
+        {"turns", &FigureComponent::turns},
+        {"drawnRotation", &FigureComponent::drawnRotation},
+    };
+    return Fields;
+}
+
+void FigureComponent::MakeRigs() {
+    const std::string& name = rig.empty() ? Entity().entityName : rig;
+    Media& media = view->level->GetMedia();
+    if (const RigData* data = media.GetRig(name)) {
+        _rigs[Front].emplace(*data);
+        return;
+    }
+    for (int side = 0; side < SideCount; ++side) {
+        if (const RigData* data = media.GetRig(name + SideNames[side]))
+            _rigs[side].emplace(*data);
+    }
+}
+
+void FigureComponent::OnShow() {
+    if (!_rigs[Front])
+        MakeRigs();
+    _direction = Entity().tileObject->StartDirection();
+    _side = SideFor(_direction);
+    _primaryName.clear();
+    _idle = nullptr;
+}
+
+void FigureComponent::OnHide() {
+    SetSkin("default");
+}
+
+FigureComponent::Side FigureComponent::SideFor(Direction direction) const {
+    if (!HasSides())
+        return Front;
+    if (direction == Direction::North)
+        return Back;
+    return direction == Direction::East || direction == Direction::West ? Profile : Front;
+}
+
+Direction FigureComponent::FacingDirection() const {
+    const SkeletonAnimationComponent* animations = Entity().skeletonAnimationComponent;
+    return animations && animations->direction != Direction::None ? animations->direction : _direction;
+}
+
+Rig* FigureComponent::ActiveRig() {
+    auto& active = _rigs[_side];
+    return active ? &*active : nullptr;
+}
+
+const RigAnimation* FigureComponent::FindAnimation(std::string_view name) const {
+    const RigData& data = _rigs[_side]->Data();
+    return SkeletonInfo::RandomAnimationVariation(data, name, _direction, view->level->GetMedia().random);
+}
+
+void FigureComponent::Animate(float seconds) {
+    const Direction direction = FacingDirection();
+    if (direction != _direction) {
+        _direction = direction;
+        _side = SideFor(direction);
+        _idle = nullptr;
+    }
+    Rig* active = ActiveRig();
+    if (!active)
+        return;
+
+    const SkeletonAnimationComponent* animations = Entity().skeletonAnimationComponent;
+    static const std::vector<std::shared_ptr<TrackEntry>> NoTracks;
+    const auto& tracks = animations ? animations->State().Tracks() : NoTracks;
+    const TrackEntry* primary = tracks.empty() ? nullptr : tracks.front().get();
+    if ((primary ? primary->Name() : std::string()) != _primaryName) {
+        _primaryName = primary ? primary->Name() : std::string();
+        active->BeginMix(MixSeconds);
+        _idle = nullptr;
+    }
+    active->AdvanceMix(seconds);
+    active->SetToSetUpPose();
+    if (!primary)
+        Idle(seconds);
+
+    _tracks.resize(std::max(_tracks.size(), tracks.size()));
+    const float ahead = animations ? view->level->TickProgress() * animations->State().timeScale : 0;
+    for (size_t i = 0; i < tracks.size(); ++i) {
+        const auto& entry = tracks[i];
+        const RigAnimation* animation = entry ? AnimationOf(*entry, _tracks[i]) : nullptr;
+        if (!animation)
+            continue;
+        const float duration = entry->Duration();
+        float time = entry->Time() + ahead * entry->timeScale;
+        time = entry->IsLooping() && duration > 0 ? std::fmod(time, duration) : std::min(time, duration);
+        active->Apply(*animation, duration > 0 ? time / duration * animation->duration : animation->duration);
+    }
+}
+
+// A variation is chosen when the animation begins, and stays.
+const RigAnimation* FigureComponent::AnimationOf(const TrackEntry& entry, Shown& shown) const {
+    if (shown.entry != &entry || shown.name != entry.Name() || shown.direction != _direction)
+        shown = {&entry, entry.Name(), _direction, FindAnimation(entry.Name())};
+    return shown.animation;
+}
+
+void FigureComponent::Idle(float seconds) {
+    _idleTime += seconds;
+    if (!_idle || _idleTime >= _idle->duration) {
+        Random& random = view->level->GetMedia().random;
+        const RigAnimation* longIdle = random.Next(100) < LongIdlePercent ? FindAnimation("idle_long") : nullptr;
+        const bool isNew = !_idle;
+        _idle = longIdle ? longIdle : FindAnimation("idle");
+        // Neighbours that appeared together don't breathe together.
+        _idleTime = isNew && _idle ? _idle->duration * static_cast<float>(random.Next(100)) / 100 : 0;
+    }
+    if (_idle)
+        ActiveRig()->Apply(*_idle, _idleTime);
+}
+
+Transform2D FigureComponent::Place() const {
+    const float rotation = turns ? drawnRotation - view->Rotation() : 0;
+    const bool isMirrored = _side == Profile && _direction == Direction::West;
+    return Transform2D::Of(view->Center(), rotation, {isMirrored ? -1.f : 1.f, 1});
+}
+
+void FigureComponent::Draw(DrawList& list) {
+    if (Rig* active = ActiveRig()) {
+        active->color = view->color;
+        active->Draw(list, Place(), view->Order());
+    }
+}
+
+void FigureComponent::SetSkin(std::string_view skin) {
+    for (auto& side : _rigs) {
+        if (side)
+            side->SetSkin(skin);
+    }
+}
+
+Vector2 FigureComponent::GetBonePosition(std::string_view bone) {
+    const Rig* active = ActiveRig();
+    const int index = active ? active->Data().FindBone(bone) : -1;
+    return index < 0 ? view->Center() : (Place() * active->BonePlace(index)).position;
+}
+
+} // namespace warren

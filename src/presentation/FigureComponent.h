@@ -1,0 +1,75 @@
+#pragma once
+
+#include "core/Direction.h"
+#include "engine/rig/Rig.h"
+#include "presentation/ViewComponent.h"
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace warren {
+
+class TrackEntry;
+
+// Draws an entity as a cut-out figure, in the animations that its SkeletonAnimationComponent plays. While that plays
+// nothing, the figure idles by itself.
+//
+// A figure is one rig named like its kind, or three, for those that are drawn from the front, the back and the side.
+class FigureComponent final : public ViewComponent {
+public:
+    // Another figure than that of its name.
+    std::string rig;
+
+    // Whether it turns with the entity; 0 degrees is how it is drawn.
+    bool turns = false;
+    float drawnRotation = 0; // the rotation, clockwise from north, at which the drawing needs no turning
+
+    static const Record<FigureComponent>& Settings();
+
+    void OnShow() override;
+    void OnHide() override;
+    void Animate(float seconds) override;
+    void Draw(DrawList& list) override;
+
+    // The one that is shown; null when there is no drawing of it.
+    Rig* ActiveRig();
+
+    // For all views of the figure.
+    void SetSkin(std::string_view skin);
+
+    // In the world; the centre of the entity when there is no such bone.
+    Vector2 GetBonePosition(std::string_view bone);
+
+private:
+    enum Side { Front, Back, Profile, SideCount };
+
+    // What a track was found to play.
+    struct Shown {
+        const TrackEntry* entry = nullptr;
+        std::string name;
+        Direction direction = Direction::None;
+        const RigAnimation* animation = nullptr;
+    };
+
+    void MakeRigs();
+    bool HasSides() const { return _rigs[Back].has_value(); }
+    Side SideFor(Direction direction) const;
+    Direction FacingDirection() const;
+    const RigAnimation* FindAnimation(std::string_view name) const;
+    const RigAnimation* AnimationOf(const TrackEntry& entry, Shown& shown) const;
+    void Idle(float seconds);
+    Transform2D Place() const;
+
+    std::optional<Rig> _rigs[SideCount];
+    Side _side = Front;
+    Direction _direction = Direction::None;
+
+    std::string _primaryName; // what the primary track played in the last frame
+    std::vector<Shown> _tracks;
+    const RigAnimation* _idle = nullptr;
+    float _idleTime = 0;
+};
+
+} // namespace warren

@@ -1,0 +1,120 @@
+#include "presentation/LevelView.h"
+
+#include "core/Logger.h"
+#include "engine/Resources.h"
+#include "engine/Scene.h"
+#include "entities/LevelEntity.h"
+#include "play/GameplayManager.h"
+#include "presentation/EntityView.h"
+#include "presentation/ViewComponentTypes.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace warren {
+
+namespace {
+
+// Kinds without a display of their own are figures.
+constexpr std::string_view UsualDisplay = "figure";
+
+} // namespace
+
+void LevelView::Watch(GameplayManager& manager, Media& media) {
+    _manager = &manager;
+    _media = &media;
+    _templates = std::make_unique<ObjectTemplates>(ViewComponentTypes());
+    for (const std::string& file : Resources::List("displays", ".json")) {
+        std::string json;
+        const std::error_code error = Resources::Read(file, json);
+        const auto failure = error ? Failure{error.message()} : _templates->Read(json);
+        if (failure)
+            LogError(*this, file + ": " + failure->message);
+    }
+
+    LevelEnvironment& environment = manager.Environment();
+    environment.onEntityAdded.AddForever([this](const LevelEntity& entity) { Show(entity); });
+    environment.onEntityRemoved.AddForever([this](const LevelEntity& entity) { Hide(entity); });
+}
+
+LevelEnvironment& LevelView::Environment() const {
+    return _manager->Environment();
+}
+
+float LevelView::TickProgress() const {
+    return _manager->IsPaused() ? 1 : GetScene().clock.stepProgress;
+}
+
+EntityView* LevelView::FindView(const LevelEntity& entity) const {
+    const auto found = _viewByEntity.find(&entity);
+    return found == _viewByEntity.end() ? nullptr : found->second;
+}
+
+void LevelView::OnStart() {
+    Owner().ForEachComponent<LevelDrawable>([this](LevelDrawable& drawable) { _drawables.push_back(&drawable); });
+}
+
+void LevelView::Show(const LevelEntity& entity) {
+    auto& idle = _idle[entity.entityName];
+    EntityView* entityView = nullptr;
+    if (idle.empty()) {
+        entityView = GetScene().Add(MakeDisplay(entity), &Owner()).GetComponent<EntityView>();
+        entityView->displayName = entity.entityName;
+        entityView->level = this;
+    } else {
+        entityView = idle.back();
+        idle.pop_back();
+    }
+    entityView->Owner().SetActive(true);
+    _views.push_back(entityView);
+    _viewByEntity[&entity] = entityView;
+    entityView->Show(entity);
+}
+
+std::unique_ptr<SceneObject> LevelView::MakeDisplay(const LevelEntity& entity) const {
+    const auto names = _templates->Names();
+    const bool hasOwn = std::ranges::find(names, entity.entityName) != names.end();
+    return _templates->Make(hasOwn ? std::string_view(entity.entityName) : UsualDisplay);
+}
+
+void LevelView::Hide(const LevelEntity& entity) {
+    const auto found = _viewByEntity.find(&entity);
+    if (found == _viewByEntity.end())
+        return;
+    EntityView* entityView = found->second;
+    _viewByEntity.erase(found);
+    std::erase(_views, entityView);
+    entityView->Hide();
+    entityView->Owner().SetActive(false);
+    _idle[entityView->displayName].push_back(entityView);
+}
+
+void LevelView::FixedUpdate() {
+    for (EntityView* entityView : _views)
+        entityView->FollowTick();
+}
+
+void LevelView::LateUpdate() {
+    const float seconds = _manager->IsPaused() ? 0 : GetScene().clock.delta * Environment().TimeScale();
+    for (EntityView* entityView : _views) {
+        if (IsSeen(*entityView))
+            entityView->Animate(seconds);
+    }
+}
+
+void LevelView::Draw(DrawList& list) {
+    for (LevelDrawable* drawable : _drawables)
+        drawable->Draw(list);
+    for (EntityView* entityView : _views) {
+        if (IsSeen(*entityView))
+            entityView->Draw(list);
+    }
+}
+
+bool LevelView::IsSeen(const EntityView& entityView) const {
+    const Vector2 way = entityView.Center() - view.center;
+    return std::abs(way.x) < view.halfHeight * view.aspect + entityView.reach &&
+           std::abs(way.y) < view.halfHeight + entityView.reach;
+}
+
+} // namespace warren

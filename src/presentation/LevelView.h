@@ -1,0 +1,65 @@
+#pragma once
+
+#include "engine/Component.h"
+#include "engine/Event.h"
+#include "engine/ObjectTemplates.h"
+#include "engine/graphics/Renderer.h"
+
+#include <memory>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+namespace warren {
+
+class EntityView;
+class GameplayManager;
+class LevelDrawable;
+class LevelEntity;
+class LevelEnvironment;
+class Media;
+
+// Everything that is seen of a running level.
+//
+// It stands on an object of the same scene as the level, created after it, and sees each tick when it is over.
+class LevelView final : public Component {
+public:
+    // The camera's part of the world. What is not in it is neither animated nor drawn.
+    View view;
+
+    // Right after the creation, before the first level is built.
+    void Watch(GameplayManager& manager, Media& media);
+
+    GameplayManager& Manager() const { return *_manager; }
+    LevelEnvironment& Environment() const;
+    Media& GetMedia() const { return *_media; }
+
+    // From 0 to 1: how much of the time to the next tick has passed.
+    float TickProgress() const;
+
+    // Null for an entity that is in no level.
+    EntityView* FindView(const LevelEntity& entity) const;
+    const std::vector<EntityView*>& Views() const { return _views; }
+
+    void OnStart() override;
+    void FixedUpdate() override;
+    void LateUpdate() override;
+
+    void Draw(DrawList& list);
+
+private:
+    void Show(const LevelEntity& entity);
+    void Hide(const LevelEntity& entity);
+    std::unique_ptr<SceneObject> MakeDisplay(const LevelEntity& entity) const;
+    bool IsSeen(const EntityView& entityView) const;
+
+    GameplayManager* _manager = nullptr;
+    Media* _media = nullptr;
+    std::unique_ptr<ObjectTemplates> _templates;
+    std::vector<EntityView*> _views;
+    std::unordered_map<const LevelEntity*, EntityView*> _viewByEntity;
+    std::unordered_map<std::string, std::vector<EntityView*>> _idle;
+    std::vector<LevelDrawable*> _drawables;
+};
+
+} // namespace warren

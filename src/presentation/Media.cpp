@@ -1,0 +1,39 @@
+#include "presentation/Media.h"
+
+#include "core/Logger.h"
+#include "engine/Resources.h"
+
+#include <chrono>
+
+namespace warren {
+
+Media::Media() : random(static_cast<int32_t>(std::chrono::steady_clock::now().time_since_epoch().count())) {}
+
+Result<std::unique_ptr<Media>> Media::Load() {
+    std::unique_ptr<Media> media(new Media);
+    Result<std::unique_ptr<SpriteCache>> sprites = SpriteCache::Load();
+    if (!sprites)
+        return Failure{sprites.Error()};
+    media->_sprites = std::move(*sprites);
+    return media;
+}
+
+const RigData* Media::GetRig(std::string_view name) {
+    const std::string key(name);
+    const auto found = _rigs.find(key);
+    if (found != _rigs.end())
+        return found->second.get();
+
+    std::unique_ptr<RigData>& rig = _rigs[key];
+    std::string text;
+    if (Resources::Read("rigs/" + key + ".json", text))
+        return nullptr;
+    Result<RigData> read = RigData::Read(name, *_sprites);
+    if (read)
+        rig = std::make_unique<RigData>(std::move(*read));
+    else
+        LogError(*this, read.Error());
+    return rig.get();
+}
+
+} // namespace warren

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/Reproducible.h"
+#include "engine/Result.h"
+#include "engine/graphics/SpriteCache.h"
+#include "engine/rig/RigData.h"
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+
+namespace warren {
+
+// All that can be shown and heard, loaded once and shared by levels and menus.
+class Media {
+public:
+    static Result<std::unique_ptr<Media>> Load();
+
+    SpriteCache& Sprites() { return *_sprites; }
+
+    // Null when there is no such figure; one that is damaged is reported once.
+    const RigData* GetRig(std::string_view name);
+
+    // For whatever is only seen or heard. Another one in each run of the program.
+    Random random;
+
+private:
+    Media();
+
+    std::unique_ptr<SpriteCache> _sprites;
+    std::unordered_map<std::string, std::unique_ptr<RigData>> _rigs;
+};
+
+} // namespace warren

@@ -1,0 +1,62 @@
+#pragma once
+
+#include "engine/graphics/DrawList.h"
+#include "level/TileLayer.h"
+
+#include <cstdint>
+
+namespace warren {
+
+// What lies over what in a level, from the back.
+enum class SortingLayer : int32_t {
+    Background, // the liquid
+    Sand,
+    Depth, // what goes under, and the sides of the ground
+    WaterSurface,
+    Terrain,
+    Bottom,
+    Middle,
+    Default,
+    Top,
+    Weather,
+    Messages,
+    BuilderEntityDrag,
+};
+
+// On the terrain, where things are flat and it doesn't matter who stands further south.
+enum class StaticSortingOrder : int32_t {
+    Ground,
+    GroundOuterCorner,
+    GroundInnerCorner,
+    StaticDecal,
+    AnimatedDecal,
+    TerrainDecoration,
+    DestroyDecalCrater,
+    DestroyDecal,
+};
+
+constexpr SortingLayer ToSortingLayer(TileLayer layer) {
+    switch (layer) {
+    case TileLayer::WaterSurface:
+        return SortingLayer::WaterSurface;
+    case TileLayer::Terrain:
+        return SortingLayer::Terrain;
+    case TileLayer::Bottom:
+        return SortingLayer::Bottom;
+    case TileLayer::Middle:
+        return SortingLayer::Middle;
+    case TileLayer::Top:
+        return SortingLayer::Top;
+    default:
+        return SortingLayer::Default;
+    }
+}
+
+constexpr DrawOrder OrderIn(SortingLayer layer, int32_t order) {
+    return {static_cast<int32_t>(layer), order};
+}
+constexpr DrawOrder OrderOf(StaticSortingOrder order) {
+    return OrderIn(SortingLayer::Terrain, static_cast<int32_t>(order));
+}
+
+} // namespace warren

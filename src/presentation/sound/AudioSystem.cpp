@@ -1,0 +1,196 @@
+#include "presentation/sound/AudioSystem.h"
+
+#include "core/SharedRandom.h"
+#include "simulation/LevelEnvironment.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace warren {
+
+namespace {
+
+// Ground that plays a note must be in tune, wherever it is and however slow time is.
+bool IsMusicNote(std::string_view clip) {
+    return clip.starts_with("note_");
+}
+
+float RandomPitch() {
+    return SharedRandom::Between(0.9f, 1.1f);
+}
+
+float Distance(Vector2 a, Vector2 b) {
+    return std::hypot(a.x - b.x, a.y - b.y);
+}
+
+} // namespace
+
+void AudioSystem::OnCreate() {
+    _environment = GetComponent<LevelEnvironment>();
+    _cues = _environment->onCue.Add([this](const Cue& cue) { OnCue(cue); });
+    _timeScales = _environment->onTimeScaleUpdated.Add(
+        [this](float timeScale, float priorTimeScale) { UpdateTimeScale(timeScale, priorTimeScale); });
+}
+
+void AudioSystem::OnCue(const Cue& cue) {
+    if (cue.kind == Cue::Kind::LoopingSound)
+        AddLoopingClip(const_cast<LevelEntity&>(*cue.entity), cue.name);
+    else if (cue.kind == Cue::Kind::EndOfLoopingSound)
+        RemoveLoopingClip(*cue.entity, cue.name);
+    else if (cue.kind == Cue::Kind::Sound && _environment->IsSetUpComplete())
+        QueueOneOffClip(*cue.entity, cue.name, cue.position);
+}
+
+// While a level is paused no tick passes.
+void AudioSystem::FixedUpdate() {
+    const int tick = _environment->gameplayTick;
+    if (tick < _lastTick)
+        ResetSystem();
+    if (tick > 0 && tick != _lastTick)
+        SyncedUpdate();
+    _lastTick = tick;
+}
+
+void AudioSystem::SyncedUpdate() {
+    if (!SoundOutput::Current())
+        return;
+    for (EntityAudioSource& source : _loopingClips)
+        UpdateLoopingClip(source);
+    std::erase_if(_oneOffs, [](SoundVoice voice) { return !SoundOutput::Current()->IsAlive(voice); });
+    for (QueuedClip& queued : _queuedClips) {
+        PlayQueuedClip(queued);
+        queued.entities.clear();
+        queued.positions.clear();
+    }
+}
+
+void AudioSystem::ResetSystem() {
+    if (SoundOutput* output = SoundOutput::Current()) {
+        for (const SoundVoice voice : _oneOffs)
+            output->Stop(voice);
+    }
+    _oneOffs.clear();
+}
+
+void AudioSystem::UpdateLoopingClip(EntityAudioSource& source) {
+    SoundOutput& output = *SoundOutput::Current();
+    _positions.clear();
+    std::erase_if(source.entities, [](const LivingEntity& entity) { return !entity; });
+    for (const LivingEntity& entity : source.entities)
+        _positions.push_back(entity.Get()->WorldCenter());
+    if (_positions.empty()) {
+        output.Stop(source.voice);
+        source.voice = {};
+        return;
+    }
+
+    const auto [volume, pan] = AudioSourceDataAt(_positions);
+    if (output.IsAlive(source.voice)) {
+        output.SetVolume(source.voice, volume);
+        output.SetPan(source.voice, pan);
+    } else {
+        source.voice = output.Play(
+            source.clip, {.volume = volume, .pan = pan, .pitch = _environment->TimeScale(), .isLooping = true});
+    }
+}
+
+void AudioSystem::PlayQueuedClip(const QueuedClip& queued) {
+    SoundOutput& output = *SoundOutput::Current();
+    if (IsMusicNote(queued.clip)) {
+        if (!queued.positions.empty())
+            output.Play(queued.clip, {.group = SoundGroup::UI});
+        return;
+    }
+    std::span<const Vector2> left = queued.positions;
+    while (!left.empty()) {
+        const auto group = left.first(std::min(left.size(), BatchedOneOffGroupSize));
+        left = left.subspan(group.size());
+        const auto [volume, pan] = AudioSourceDataAt(group);
+        _oneOffs.push_back(output.Play(
+            queued.clip, {.volume = volume, .pan = pan, .pitch = RandomPitch() * _environment->TimeScale()}));
+    }
+}
+
+void AudioSystem::AddLoopingClip(LevelEntity& entity, std::string_view clip) {
+    auto source = std::ranges::find(_loopingClips, clip, &EntityAudioSource::clip);
+    if (source == _loopingClips.end())
+        source = _loopingClips.insert(source, {.clip = std::string(clip), .entities = {}, .voice = {}});
+    if (std::ranges::find(source->entities, &entity, &LivingEntity::Get) == source->entities.end())
+        source->entities.emplace_back(&entity);
+}
+
+void AudioSystem::RemoveLoopingClip(const LevelEntity& entity, std::string_view clip) {
+    const auto source = std::ranges::find(_loopingClips, clip, &EntityAudioSource::clip);
+    if (source == _loopingClips.end())
+        return;
+    std::erase_if(source->entities, [&entity](const LivingEntity& living) { return living.Get() == &entity; });
+    // Even when no tick follows.
+    if (source->entities.empty() && SoundOutput::Current())
+        SoundOutput::Current()->Stop(source->voice);
+}
+
+void AudioSystem::QueueOneOffClip(const LevelEntity& entity, std::string_view clip, Vector2 position) {
+    auto queued = std::ranges::find(_queuedClips, clip, &QueuedClip::clip);
+    if (queued == _queuedClips.end())
+        queued = _queuedClips.insert(queued, {.clip = std::string(clip), .entities = {}, .positions = {}});
+    if (std::ranges::find(queued->entities, &entity) != queued->entities.end())
+        return;
+    queued->entities.push_back(&entity);
+    queued->positions.push_back(position);
+}
+
+SoundVoice AudioSystem::PlayOneOffClip(std::string_view clip, Vector2 position, bool randomizePitch) {
+    SoundOutput* output = SoundOutput::Current();
+    if (!output)
+        return {};
+    const SoundVoice voice = output->Play(clip, {.volume = VolumeAtPosition(position),
+                                                 .pan = PanAtPosition(position),
+                                                 .pitch = randomizePitch ? RandomPitch() : 1});
+    _oneOffs.push_back(voice);
+    return voice;
+}
+
+void AudioSystem::UpdateTimeScale(float timeScale, float priorTimeScale) {
+    SoundOutput* output = SoundOutput::Current();
+    if (!output)
+        return;
+    const auto update = [=](SoundVoice voice) {
+        if (timeScale == 0 || priorTimeScale == 0)
+            output->SetPaused(voice, timeScale == 0);
+        else
+            output->SetPitch(voice, output->Pitch(voice) * timeScale / priorTimeScale);
+    };
+    for (const EntityAudioSource& source : _loopingClips)
+        update(source.voice);
+    for (const SoundVoice voice : _oneOffs)
+        update(voice);
+}
+
+// A little beyond the corner of the view nothing is heard any more.
+void AudioSystem::UpdateSoundDistanceLimits(Vector2 halfView) {
+    _maxDistanceForVolume = 1.1f * std::hypot(halfView.x, halfView.y);
+    _maxXDiffForPan = halfView.x;
+}
+
+float AudioSystem::VolumeAtDistance(float distance) const {
+    return std::clamp((_maxDistanceForVolume - distance) / _maxDistanceForVolume, 0.f, 1.f);
+}
+
+float AudioSystem::VolumeAtPosition(Vector2 position) const {
+    return VolumeAtDistance(Distance(position, listener));
+}
+
+float AudioSystem::PanAtPosition(Vector2 position) const {
+    return std::clamp((position.x - listener.x) / _maxXDiffForPan, -0.8f, 0.8f);
+}
+
+AudioSystem::AudioSourceData AudioSystem::AudioSourceDataAt(std::span<const Vector2> positions) const {
+    float volume = 0;
+    for (const Vector2 position : positions)
+        volume += VolumeAtPosition(position);
+    const auto nearest =
+        std::ranges::min_element(positions, {}, [this](Vector2 position) { return Distance(position, listener); });
+    return {std::min(volume, 1.f), PanAtPosition(*nearest)};
+}
+
+} // namespace warren

@@ -1,0 +1,38 @@
+#include "presentation/sound/AudioSystemExtensions.h"
+
+#include "core/SharedRandom.h"
+#include "entities/Cues.h"
+#include "entities/LevelEntity.h"
+
+namespace warren::AudioSystemExtensions {
+
+void PlayOneOffSoundEffect(const LevelEntity& entity, std::string_view clip) {
+    if (entity.IsInEnvironment())
+        Cues::PlaySound(entity, clip);
+    else if (SoundOutput::Current())
+        SoundOutput::Current()->Play(clip);
+}
+
+void PlayRandomOneOffSoundEffect(const LevelEntity& entity, std::span<const std::string> clips) {
+    if (clips.empty())
+        return;
+    const int32_t index = SharedRandom::Generator().Next(static_cast<int32_t>(clips.size()));
+    PlayOneOffSoundEffect(entity, clips[static_cast<size_t>(index)]);
+}
+
+SoundVoice PlayLoopingSoundEffect(const LevelEntity& entity, std::string_view clip) {
+    if (entity.IsInEnvironment())
+        Cues::Tell(Cue::Kind::LoopingSound, entity, clip);
+    else if (SoundOutput::Current())
+        return SoundOutput::Current()->Play(clip, {.isLooping = true});
+    return {};
+}
+
+void RemoveLoopingSoundEffect(const LevelEntity& entity, std::string_view clip, SoundVoice voice) {
+    if (entity.IsInEnvironment())
+        Cues::Tell(Cue::Kind::EndOfLoopingSound, entity, clip);
+    if (voice && SoundOutput::Current())
+        SoundOutput::Current()->Stop(voice);
+}
+
+} // namespace warren::AudioSystemExtensions

@@ -1,0 +1,162 @@
+#include "presentation/sound/AudioSystem.h"
+
+#include "engine/Resources.h"
+#include "engine/sound/WavFile.h"
+#include "presentation/sound/AudioSystemExtensions.h"
+#include "simulation/LevelFixture.h"
+
+#include <cmath>
+#include <regex>
+#include <set>
+
+namespace warren {
+namespace {
+
+// Levels that are heard through a loopback.
+struct AudioSystemTest : LevelFixture {
+    SoundOutput output{SoundOutput::Target::Loopback};
+    AudioSystem& audio = game.Environment().Owner().AddComponent<AudioSystem>();
+
+    AudioSystemTest() {
+        audio.listener = {5, 0.5f};
+        audio.UpdateSoundDistanceLimits({6, 4});
+    }
+
+    struct Heard {
+        float left = 0;
+        float right = 0;
+        float peak = 0;
+    };
+
+    Heard Play(int ticks) {
+        constexpr size_t FramesPerTick = SoundOutput::Rate * 32 / 1000;
+        Heard heard;
+        std::vector<float> samples(2 * FramesPerTick);
+        for (; ticks > 0; --ticks) {
+            Tick();
+            audio.FixedUpdate();
+            output.Update(0.032f);
+            output.Read(samples);
+            for (size_t i = 0; i < samples.size(); i += 2) {
+                heard.left += samples[i] * samples[i];
+                heard.right += samples[i + 1] * samples[i + 1];
+                heard.peak = std::max({heard.peak, std::abs(samples[i]), std::abs(samples[i + 1])});
+            }
+        }
+        return heard;
+    }
+
+    // Only until a voice is used a second time.
+    int VoiceCount() const {
+        int count = 0;
+        for (uint32_t i = 0; i < SoundOutput::VoiceCount; ++i)
+            count += output.IsAlive({i, 1});
+        return count;
+    }
+};
+
+TEST_F(AudioSystemTest, ASawToTheLeftIsOnTheLeft) {
+    Build({"s.........R"}, {{'s', "saw_metal"}});
+    const Heard heard = Play(40);
+    EXPECT_GT(heard.left, 4 * heard.right);
+    EXPECT_GT(heard.right, 0);
+}
+
+TEST_F(AudioSystemTest, LoudnessAndPanFollowTheView) {
+    EXPECT_EQ(audio.VolumeAtPosition(audio.listener), 1);
+    EXPECT_EQ(audio.VolumeAtDistance(100), 0);
+    EXPECT_EQ(audio.PanAtPosition(audio.listener), 0);
+    EXPECT_EQ(audio.PanAtPosition({100, 0}), 0.8f);
+    EXPECT_FLOAT_EQ(audio.PanAtPosition({2, 3}), -0.5f);
+}
+
+TEST_F(AudioSystemTest, SixWhoSoundAtOnceAreOneVoice) {
+    Build({".............R"});
+    for (const LevelEntity* entity : game.Environment().AllEntities()) {
+        AudioSystemExtensions::PlayOneOffSoundEffect(*entity, "explosion");
+        AudioSystemExtensions::PlayOneOffSoundEffect(*entity, "explosion");
+    }
+    ASSERT_EQ(game.Environment().AllEntities().size(), 15); // the rabbit stands on ground
+    audio.SyncedUpdate();
+    EXPECT_EQ(VoiceCount(), 3);
+    audio.SyncedUpdate();
+    EXPECT_EQ(VoiceCount(), 3);
+}
+
+// The saws begin to turn while the level is built, before its round begins.
+TEST_F(AudioSystemTest, ALoopIsSharedAndOutlivesTheSetUp) {
+    Build({"s...R...t"}, {{'s', "saw_metal"}, {'t', "saw_metal"}});
+    Play(1);
+    EXPECT_EQ(VoiceCount(), 1);
+    game.Manager().ResetEnvironment({.randomSeed = 1});
+    EXPECT_GT(Play(20).left, 0);
+
+    game.Environment().RemoveEntity(*Entity("s"));
+    EXPECT_GT(Play(20).right, 0);
+    game.Environment().RemoveEntity(*Entity("t"));
+    Play(20);
+    EXPECT_EQ(Play(5).peak, 0);
+}
+
+TEST_F(AudioSystemTest, SoundsFollowTheTimeScale) {
+    Build({"R"});
+    Play(20);
+    const SoundVoice voice = audio.PlayOneOffClip("level_win", {}, false);
+    game.Environment().SetSyncedDeltaTicks(1);
+    EXPECT_EQ(output.Pitch(voice), 0.5f);
+    game.Manager().Pause();
+    Play(2);
+    EXPECT_EQ(Play(5).peak, 0);
+    game.Manager().Resume();
+    EXPECT_EQ(output.Pitch(voice), 0.5f);
+    game.Environment().SetSyncedDeltaTicks(2);
+    EXPECT_EQ(output.Pitch(voice), 1);
+    EXPECT_GT(Play(5).peak, 0);
+
+    game.Manager().ResetEnvironment({.randomSeed = 1});
+    audio.FixedUpdate();
+    EXPECT_FALSE(output.IsAlive(voice));
+}
+
+TEST_F(AudioSystemTest, ABusySecondIsNotCutOff) {
+    Build({"s.t.R.u.v"}, {{'s', "saw_metal"}, {'t', "saw_metal"}, {'u', "saw_metal"}, {'v', "bomb"}});
+    output.PlayMusic("music_forest");
+    Play(60);
+    float peak = 0;
+    const char* clips[] = {"explosion", "saw_hit", "splash_water", "rabbit_move", "gold_pickup", "crate_move"};
+    for (size_t i = 0; i < 30; ++i) {
+        AudioSystemExtensions::PlayOneOffSoundEffect(*Entity("R"), clips[i % std::size(clips)]);
+        peak = std::max(peak, Play(1).peak);
+    }
+    EXPECT_GT(peak, 0.3f);
+    EXPECT_LT(peak, 1);
+}
+
+// Whatever a template or the code names can be heard: well below the limit, and without a click at its ends.
+TEST(SoundContentTest, EveryNamedSoundIsThere) {
+    std::set<std::string> names = {"freeze_move", "landing_heavy", "success", "reward_open",   "slip",
+                                   "portal_exit", "ui_click",      "ui_open", "level_start",   "level_win",
+                                   "level_lose",  "note_c",        "note_b",  "collision_wood"};
+    const std::regex setting(R"re("\w*Sound": *"(\w+)")re");
+    for (const std::string& file : Resources::List("entities", ".json")) {
+        std::string text;
+        ASSERT_FALSE(Resources::Read(file, text));
+        for (std::sregex_iterator found(text.begin(), text.end(), setting), end; found != end; ++found)
+            names.insert((*found)[1]);
+    }
+    ASSERT_GT(names.size(), 50u);
+    for (const std::string& name : names) {
+        const auto samples = ReadWav(*Resources::PathOf("sounds/" + name + ".wav"));
+        ASSERT_TRUE(samples) << samples.Error();
+        const auto [least, greatest] = std::ranges::minmax(samples->values);
+        EXPECT_GT(greatest, 300) << name;
+        EXPECT_LT(std::max<int>(greatest, -least), 30000) << name;
+        if (!name.ends_with("_idle") && name != "slip" && name != "ground_move" && name != "bomb_fuse") {
+            EXPECT_LT(std::abs(samples->values.front()), 200) << name;
+            EXPECT_LT(std::abs(samples->values.back()), 30) << name;
+        }
+    }
+}
+
+} // namespace
+} // namespace warren

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/graphics/Window.h"
+#include "presentation/LevelStage.h"
+#include "presentation/Media.h"
+
+#include <filesystem>
+
+namespace warren {
+
+// Watches a game and takes pictures of the whole level, without a display.
+class Camera {
+public:
+    static Result<std::unique_ptr<Camera>> SetUp(HeadlessGame& game);
+
+    // One tick of the game and of what is seen of it.
+    void Tick() { _stage->RunFrame(MainLoop::FixedDelta); }
+
+    [[nodiscard]] std::optional<Failure> TakePicture(const std::filesystem::path& file);
+
+private:
+    std::unique_ptr<Window> _window;
+    std::unique_ptr<Media> _media;
+    std::unique_ptr<Renderer> _renderer;
+    std::unique_ptr<LevelStage> _stage;
+};
+
+} // namespace warren
