@@ -2,6 +2,7 @@
 
 #include "level/LevelDefinition.h"
 #include "presentation/LevelView.h"
+#include "presentation/messages/LevelMessages.h"
 #include "presentation/tilesets/TilesetSystem.h"
 
 namespace warren {
@@ -9,6 +10,7 @@ namespace warren {
 LevelStage::LevelStage(HeadlessGame& game, Media& media)
     : _game(game), _loop(game.GetScene()), _view(&game.GetScene().Create("LevelView").AddComponent<LevelView>()) {
     _view->Watch(game.Manager(), media);
+    _view->Owner().AddComponent<LevelMessages>();
     _view->Owner().AddComponent<TilesetSystem>().Watch(*_view);
 }
 
@@ -17,6 +19,7 @@ void LevelStage::Draw(Renderer& renderer, float aspect) {
     const float width = static_cast<float>(size.x);
     const float height = static_cast<float>(size.y);
     _view->view = {{width / 2, height / 2}, std::max(height / 2, width / 2 / aspect) + 1, aspect};
+    _view->pixelsPerTile = static_cast<float>(renderer.TargetHeight()) / (2 * _view->view.halfHeight);
 
     _pictures.Clear();
     _view->Draw(_pictures);
