@@ -10,6 +10,7 @@
 
 namespace warren {
 
+class ParticleSystem;
 class SceneObject;
 
 using BoolEvent = Event<bool>;
@@ -21,5 +22,6 @@ using DirectionEvent = Event<Direction>;
 using Vector3Event = Event<Vector3>;
 using RectEvent = Event<const Rect&>;
 using SceneObjectEvent = Event<SceneObject*>;
+using ParticleSystemEvent = Event<ParticleSystem*>;
 
 } // namespace warren

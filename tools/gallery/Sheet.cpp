@@ -1,5 +1,7 @@
 #include "Sheet.h"
 
+#include "engine/Reproducible.h"
+#include "engine/graphics/ParticleSystem.h"
 #include "engine/rig/Rig.h"
 
 #include <algorithm>
@@ -9,7 +11,6 @@ namespace warren {
 
 namespace {
 
-constexpr Color Background{0.55f, 0.72f, 0.42f, 1};
 constexpr float CellSize = 1.7f;
 
 } // namespace
@@ -31,11 +32,11 @@ Result<std::unique_ptr<Studio>> Studio::Open() {
     return studio;
 }
 
-Image Studio::Draw(Sheet& sheet, int pixelsPerTile) {
+Image Studio::Draw(Sheet& sheet, int pixelsPerTile, Color ground) {
     const float scale = static_cast<float>(pixelsPerTile);
     const RenderTexture target(static_cast<int>(sheet.size.x * scale), static_cast<int>(sheet.size.y * scale));
     _renderer->SetTarget(&target);
-    _renderer->Clear(Background);
+    _renderer->Clear(ground);
     _renderer->Draw(sheet.pictures, {sheet.size * 0.5f, sheet.size.y / 2, sheet.size.x / sheet.size.y});
     return target.Read();
 }
@@ -55,8 +56,9 @@ Result<Sheet> AtlasSheet(const SpriteCache& sprites, std::string_view folder) {
     sheet.size = {static_cast<float>(columns) * CellSize, static_cast<float>(rows) * CellSize};
     for (size_t i = 0; i < pictures.size(); ++i) {
         const Rect& bounds = pictures[i]->bounds;
+        const size_t row = i / columns;
         const Vector2 cell = {(static_cast<float>(i % columns) + 0.5f) * CellSize,
-                              sheet.size.y - (static_cast<float>(i / columns) + 0.5f) * CellSize};
+                              sheet.size.y - (static_cast<float>(row) + 0.5f) * CellSize};
         const float size = std::max({bounds.width, bounds.height, CellSize * 0.9f}) / (CellSize * 0.9f);
         const Vector2 middle = {bounds.x + bounds.width / 2, bounds.y + bounds.height / 2};
         sheet.pictures.Add(*pictures[i], Transform2D::Of(cell - middle * (1 / size), 0, {1 / size, 1 / size}), {});
@@ -93,6 +95,50 @@ Result<Sheet> RigSheet(const SpriteCache& sprites, std::string_view name, const 
             const Vector2 cell = {(static_cast<float>(moment) + 0.5f) * CellSize,
                                   sheet.size.y - (static_cast<float>(row) + 0.75f) * CellSize};
             rig.Draw(sheet.pictures, Transform2D::Of(cell), {});
+        }
+    }
+    return sheet;
+}
+
+Result<Sheet> ParticleSheet(const SpriteCache& sprites, const std::vector<std::string>& names) {
+    constexpr int Moments = 8;
+    constexpr float EffectSize = 2.6f;
+    constexpr float Step = 1.f / 60;
+    constexpr int MostSteps = 120; // of those that never end
+
+    const Result<ParticleTemplates> templates = ParticleTemplates::Load(sprites);
+    if (!templates)
+        return Failure{templates.Error()};
+    Sheet sheet;
+    sheet.size = {Moments * EffectSize, static_cast<float>(names.size()) * EffectSize};
+    ParticleSystem effect;
+    for (size_t row = 0; row < names.size(); ++row) {
+        const ParticleTemplate* data = templates->Find(names[row]);
+        if (!data)
+            return Failure{"there is no effect " + names[row]};
+        Random measured(1);
+        effect.Play(*data, measured);
+        int length = 0;
+        while (effect.IsAlive() && length < MostSteps) {
+            effect.Advance(Step);
+            ++length;
+        }
+        Random random(1);
+        effect.Play(*data, random);
+        int step = 0;
+        for (int moment = 0; moment < Moments; ++moment) {
+            // More of the moments lie near the beginning, where more happens.
+            const float share = static_cast<float>(moment + 1) / (Moments + 1);
+            const int until = std::max(moment + 1, static_cast<int>(std::pow(share, 1.5f) * float(length)));
+            const Vector2 place = {(static_cast<float>(moment) + 0.5f) * EffectSize,
+                                   sheet.size.y - (static_cast<float>(row) + 0.6f) * EffectSize};
+            for (; step < until; ++step)
+                effect.Advance(Step);
+            for (Particle& particle : effect.Particles())
+                particle.position = particle.position + place;
+            effect.Draw(sheet.pictures, {});
+            for (Particle& particle : effect.Particles())
+                particle.position = particle.position - place;
         }
     }
     return sheet;

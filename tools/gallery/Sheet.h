@@ -22,7 +22,7 @@ public:
     static Result<std::unique_ptr<Studio>> Open();
 
     SpriteCache& Sprites() { return *_sprites; }
-    Image Draw(Sheet& sheet, int pixelsPerTile);
+    Image Draw(Sheet& sheet, int pixelsPerTile, Color ground);
 
 private:
     std::unique_ptr<Window> _window;
@@ -32,5 +32,8 @@ private:
 
 Result<Sheet> AtlasSheet(const SpriteCache& sprites, std::string_view folder);
 Result<Sheet> RigSheet(const SpriteCache& sprites, std::string_view name, const std::vector<std::string>& animations);
+
+// A row for each effect, at 8 moments of its life.
+Result<Sheet> ParticleSheet(const SpriteCache& sprites, const std::vector<std::string>& names);
 
 } // namespace warren

@@ -2,9 +2,10 @@
 //
 //     gallery atlas things/crate_wood sheet.png         the pictures of a folder and all below it
 //     gallery rig rabbit_front sheet.png idle run       a row for each animation (all when none is named)
+//     gallery particles FireParticles sheet.png         an effect at 8 moments; more may be named
 //     gallery ground forest sheet.png                   an island in the look of a theme
 //
-// `--zoom PIXELS` sets the pixels of a tile, 96 when absent.
+// `--zoom PIXELS` sets the pixels of a tile, 96 when absent; `--ground hell` or `snow` what it lies on.
 
 #include "Island.h"
 #include "Sheet.h"
@@ -22,38 +23,61 @@ int Fail(const std::string& message) {
     return 1;
 }
 
-// Takes `--zoom N` out of the words.
-int TakeZoom(std::vector<std::string>& words) {
-    constexpr int Usual = 96;
-    const auto option = std::ranges::find(words, "--zoom");
+// Takes an option with its value out of the words; empty when it is absent.
+std::string TakeOption(std::vector<std::string>& words, std::string_view name) {
+    const auto option = std::ranges::find(words, name);
     if (option == words.end() || option + 1 == words.end())
-        return Usual;
-    int zoom = 0;
-    const std::string& number = *(option + 1);
-    std::from_chars(number.data(), number.data() + number.size(), zoom);
+        return {};
+    std::string value = std::move(*(option + 1));
     words.erase(option, option + 2);
+    return value;
+}
+
+int ZoomOf(const std::string& option) {
+    constexpr int Usual = 96;
+    int zoom = 0;
+    std::from_chars(option.data(), option.data() + option.size(), zoom);
     return zoom > 0 ? zoom : Usual;
+}
+
+Color GroundOf(const std::string& theme) {
+    if (theme == "hell")
+        return {0.48f, 0.31f, 0.41f, 1};
+    if (theme == "snow")
+        return {0.91f, 0.95f, 0.98f, 1};
+    return {0.56f, 0.81f, 0.36f, 1};
+}
+
+Result<Sheet> MakeSheet(const SpriteCache& sprites, const std::vector<std::string>& words) {
+    std::vector<std::string> names(words.begin() + 3, words.end());
+    if (words[0] == "rig")
+        return RigSheet(sprites, words[1], names);
+    if (words[0] == "particles") {
+        names.insert(names.begin(), words[1]);
+        return ParticleSheet(sprites, names);
+    }
+    if (words[0] == "ground")
+        return IslandSheet(sprites, words[1]);
+    return AtlasSheet(sprites, words[1]);
 }
 
 } // namespace
 
 int main(int count, char** arguments) {
     std::vector<std::string> words(arguments + 1, arguments + count);
-    const int zoom = TakeZoom(words);
+    const int zoom = ZoomOf(TakeOption(words, "--zoom"));
+    const Color ground = GroundOf(TakeOption(words, "--ground"));
     if (words.size() < 3)
         return Fail("usage: gallery atlas FOLDER FILE.png | gallery rig NAME FILE.png [ANIMATION...] | "
-                    "gallery ground THEME FILE.png");
+                    "gallery particles NAME FILE.png [NAME...] | gallery ground THEME FILE.png");
 
     Result<std::unique_ptr<Studio>> studio = Studio::Open();
     if (!studio)
         return Fail(studio.Error());
-    const std::vector<std::string> names(words.begin() + 3, words.end());
-    Result<Sheet> sheet = words[0] == "rig"      ? RigSheet((*studio)->Sprites(), words[1], names)
-                          : words[0] == "ground" ? IslandSheet((*studio)->Sprites(), words[1])
-                                                 : AtlasSheet((*studio)->Sprites(), words[1]);
+    Result<Sheet> sheet = MakeSheet((*studio)->Sprites(), words);
     if (!sheet)
         return Fail(sheet.Error());
-    if (const auto failure = WritePng(words[2], (*studio)->Draw(*sheet, zoom)))
+    if (const auto failure = WritePng(words[2], (*studio)->Draw(*sheet, zoom, ground)))
         return Fail(failure->message);
     return 0;
 }

@@ -1,0 +1,243 @@
+#include "engine/graphics/ParticleSystem.h"
+
+#include "engine/Reproducible.h"
+#include "engine/Scene.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+namespace warren {
+
+namespace {
+
+constexpr float BounceSpeed = 0.45f;
+
+Color operator*(Color a, Color b) {
+    return {a.r * b.r, a.g * b.g, a.b * b.b, a.a * b.a};
+}
+
+Vector2 Towards(float degrees) {
+    const float angle = degrees * (std::numbers::pi_v<float> / 180);
+    return {std::cos(angle), std::sin(angle)};
+}
+
+// `mix(from, to, share)` of the keys around the time.
+template<class Key, class Mix> auto ValueAt(const std::vector<Key>& keys, float time, Mix mix) {
+    const auto next = std::ranges::find_if(keys, [time](const Key& key) { return key.time > time; });
+    if (next == keys.begin())
+        return mix(keys.front(), keys.front(), 0.f);
+    if (next == keys.end())
+        return mix(keys.back(), keys.back(), 0.f);
+    const Key& from = *(next - 1);
+    return mix(from, *next, (time - from.time) / (next->time - from.time));
+}
+
+Color ColorAt(const ParticleEmitter& emitter, float time) {
+    if (emitter.colors.empty())
+        return White;
+    return ValueAt(emitter.colors, time, [](const auto& from, const auto& to, float share) {
+        const Color a = from.color;
+        const Color b = to.color;
+        return Color{std::lerp(a.r, b.r, share), std::lerp(a.g, b.g, share), std::lerp(a.b, b.b, share),
+                     std::lerp(a.a, b.a, share)};
+    });
+}
+
+float SizeAt(const ParticleEmitter& emitter, float time) {
+    if (emitter.sizes.empty())
+        return 1;
+    return ValueAt(emitter.sizes, time,
+                   [](const auto& from, const auto& to, float share) { return std::lerp(from.size, to.size, share); });
+}
+
+} // namespace
+
+void ParticleSystem::Play(const ParticleTemplate& effect, Random& random) {
+    _emitters = effect.emitters;
+    _progress.assign(_emitters.size(), {});
+    _maximum = static_cast<size_t>(effect.maximum);
+    _particles.clear();
+    _particles.reserve(_maximum);
+    _random = &random;
+    _nextNumber = 0;
+    _simulationSpeed = 1;
+    _color = White;
+    _isStopped = false;
+    isPaused = false;
+}
+
+bool ParticleSystem::IsEmitting(size_t emitter) const {
+    const ParticleEmitter& source = _emitters[emitter];
+    const Progress& progress = _progress[emitter];
+    if (_isStopped)
+        return false;
+    return source.isLooping || (source.burst > 0 && !progress.hasBurst) ||
+           (source.rate > 0 && progress.elapsed < source.delay + source.duration);
+}
+
+bool ParticleSystem::IsAlive() const {
+    if (!_particles.empty())
+        return true;
+    for (size_t i = 0; i < _emitters.size(); ++i) {
+        if (IsEmitting(i))
+            return true;
+    }
+    return false;
+}
+
+void ParticleSystem::Update() {
+    const Vector3 place = Owner().Position();
+    position = {place.x, place.y};
+    Advance(GetScene().clock.delta);
+}
+
+void ParticleSystem::Advance(float seconds) {
+    seconds *= _simulationSpeed;
+    if (isPaused || seconds <= 0)
+        return;
+    std::erase_if(_particles, [seconds](const Particle& particle) { return particle.remainingLifetime <= seconds; });
+    for (Particle& particle : _particles)
+        Move(particle, seconds);
+    for (size_t i = 0; i < _emitters.size(); ++i) {
+        if (IsEmitting(i))
+            Emit(i, seconds);
+    }
+}
+
+void ParticleSystem::Move(Particle& particle, float seconds) const {
+    const ParticleEmitter& emitter = _emitters[particle.emitter];
+    particle.remainingLifetime -= seconds;
+    particle.velocity = (particle.velocity + emitter.force * seconds) * std::exp(-emitter.drag * seconds);
+    particle.position = particle.position + particle.velocity * seconds;
+    particle.rotation += particle.spin * seconds;
+    if (emitter.hasFloor && particle.position.y < particle.floor && particle.velocity.y < 0) {
+        particle.position.y = particle.floor;
+        particle.velocity = {particle.velocity.x * BounceSpeed, particle.velocity.y * -BounceSpeed};
+        particle.spin *= BounceSpeed;
+    }
+}
+
+void ParticleSystem::Emit(size_t emitter, float seconds) {
+    const ParticleEmitter& source = _emitters[emitter];
+    Progress& progress = _progress[emitter];
+    const float before = progress.elapsed;
+    progress.elapsed += seconds;
+    if (progress.elapsed < source.delay)
+        return;
+    if (!progress.hasBurst) {
+        progress.hasBurst = true;
+        AddParticles(emitter, source.burst);
+    }
+    const float end = source.isLooping ? progress.elapsed : std::min(progress.elapsed, source.delay + source.duration);
+    progress.owed += source.rate * std::max(0.f, end - std::max(before, source.delay));
+    const float whole = std::floor(progress.owed);
+    progress.owed -= whole;
+    AddParticles(emitter, static_cast<int>(whole));
+    if (source.isLooping && source.duration > 0 && progress.elapsed >= source.delay + source.duration) {
+        progress.elapsed -= source.duration;
+        progress.hasBurst = false;
+    }
+}
+
+void ParticleSystem::AddParticles(size_t emitter, int count) {
+    const ParticleEmitter& source = _emitters[emitter];
+    const size_t room = _maximum - std::min(_maximum, _particles.size());
+    for (size_t i = 0; i < std::min(room, static_cast<size_t>(count)); ++i) {
+        Particle& particle = _particles.emplace_back();
+        particle.emitter = static_cast<uint16_t>(emitter);
+        particle.number = _nextNumber++;
+
+        // Those of one moment share the circle evenly: bare chance leaves holes.
+        const float turn = (static_cast<float>(i) + Chance()) / static_cast<float>(count);
+        const Vector2 way = Towards(turn * 360);
+        Vector2 start;
+        if (source.shape == ParticleEmitter::Shape::Box) {
+            start = {Chance() * 2 - 1, Chance() * 2 - 1};
+        } else {
+            // The root spreads them evenly over the area.
+            start = way * (source.shape == ParticleEmitter::Shape::Rim ? 1 : std::sqrt(Chance()));
+        }
+        particle.position = source.offset + Vector2{start.x * source.extent.x, start.y * source.extent.y};
+
+        const float speed = Pick(source.speed);
+        if (source.isRadial) {
+            // A flat ellipse lies on the ground: what spreads there seems slower towards the viewer.
+            const float flatness = source.extent.x > 0 ? source.extent.y / source.extent.x : 1;
+            particle.velocity = Vector2{way.x, way.y * flatness} * speed;
+        } else {
+            particle.velocity = Towards(std::lerp(source.direction.min, source.direction.max, turn)) * speed;
+        }
+        particle.floor = Pick(source.floor);
+        if (!source.isLocal) {
+            particle.position = particle.position + position;
+            particle.floor += position.y;
+        }
+        particle.lifetime = particle.remainingLifetime = std::max(Pick(source.lifetime), 0.001f);
+        particle.size = Pick(source.size);
+        particle.rotation = Pick(source.rotation);
+        particle.spin = Pick(source.spin);
+        particle.sprite = source.sprites[static_cast<size_t>(_random->Next(int32_t(source.sprites.size())))];
+        particle.color = source.tints[static_cast<size_t>(_random->Next(int32_t(source.tints.size())))];
+    }
+}
+
+void ParticleSystem::Draw(DrawList& list, DrawOrder order) const {
+    for (size_t i = 0; i < _emitters.size(); ++i) {
+        const ParticleEmitter& emitter = _emitters[i];
+        for (const Particle& particle : _particles) {
+            if (particle.emitter != i)
+                continue;
+            const float age = 1 - particle.remainingLifetime / particle.lifetime;
+            const float size = particle.size * SizeAt(emitter, age);
+            const float rotation = emitter.isAligned ? std::atan2(particle.velocity.y, particle.velocity.x) * 180 /
+                                                           std::numbers::pi_v<float>
+                                                     : particle.rotation;
+            list.Add(*particle.sprite,
+                     Transform2D::Of(emitter.isLocal ? position + particle.position : particle.position, rotation,
+                                     {size, size}),
+                     order, particle.color * ColorAt(emitter, age) * _color,
+                     emitter.isAdditive ? Blend::Additive : Blend::Normal);
+        }
+    }
+}
+
+void ParticleSystem::SetStartColor(Color color) {
+    for (ParticleEmitter& emitter : _emitters)
+        emitter.tints.assign(1, color);
+}
+
+void ParticleSystem::SetStartLifetime(float min, float max) {
+    for (ParticleEmitter& emitter : _emitters)
+        emitter.lifetime = {min, max};
+}
+
+void ParticleSystem::SetStartSpeed(float speed) {
+    for (ParticleEmitter& emitter : _emitters)
+        emitter.speed = {speed, speed};
+}
+
+void ParticleSystem::SetForceOverLifetime(float x, float y) {
+    for (ParticleEmitter& emitter : _emitters)
+        emitter.force = {x, y};
+}
+
+void ParticleSystem::SetEmissionRateOverTime(int rate) {
+    for (ParticleEmitter& emitter : _emitters)
+        emitter.rate = static_cast<float>(rate);
+}
+
+void ParticleSystem::SetShapeSize(Vector2 size) {
+    for (ParticleEmitter& emitter : _emitters)
+        emitter.extent = size * 0.5f;
+}
+
+float ParticleSystem::Chance() {
+    return static_cast<float>(_random->Next() >> 8) * 0x1p-24f;
+}
+
+float ParticleSystem::Pick(ParticleRange range) {
+    return std::lerp(range.min, range.max, Chance());
+}
+
+} // namespace warren

@@ -1,0 +1,152 @@
+#include "engine/graphics/ParticleTemplates.h"
+
+#include "engine/Json.h"
+#include "engine/Resources.h"
+#include "engine/graphics/SpriteCache.h"
+
+#include <filesystem>
+#include <nlohmann/json.hpp>
+#include <optional>
+#include <stdexcept>
+
+namespace warren {
+
+namespace {
+
+using Json = nlohmann::ordered_json;
+
+// Gives each value once, so that what is left at the end is misspelt.
+class Settings {
+public:
+    explicit Settings(Json json) : _json(std::move(json)) {}
+
+    std::optional<Json> Take(const char* key) {
+        if (!_json.contains(key))
+            return std::nullopt;
+        Json value = _json[key];
+        _json.erase(key);
+        return value;
+    }
+    template<class T> void Take(const char* key, T& value) {
+        if (const auto json = Take(key))
+            value = json->get<T>();
+    }
+    void Take(const char* key, Vector2& value) {
+        if (const auto json = Take(key))
+            value = {json->at(0).get<float>(), json->at(1).get<float>()};
+    }
+    bool Take(const char* key, ParticleRange& value) {
+        const auto json = Take(key);
+        if (json && json->is_array())
+            value = {json->at(0).get<float>(), json->at(1).get<float>()};
+        else if (json)
+            value = {json->get<float>(), json->get<float>()};
+        return json.has_value();
+    }
+    void CheckEmpty() const {
+        if (!_json.empty())
+            throw std::runtime_error("there is no setting " + _json.begin().key());
+    }
+
+private:
+    Json _json;
+};
+
+Color ReadColor(const Json& json) {
+    const auto text = json.get<std::string>();
+    if ((text.size() != 7 && text.size() != 9) || text[0] != '#')
+        throw std::runtime_error("a colour like \"#ffcc00\" is expected, not " + text);
+    const auto channel = [&text](size_t index) {
+        return static_cast<float>(std::stoi(text.substr(1 + index * 2, 2), nullptr, 16)) / 255;
+    };
+    return {channel(0), channel(1), channel(2), text.size() == 9 ? channel(3) : 1};
+}
+
+void TakeShape(Settings& settings, ParticleEmitter& emitter) {
+    using Shape = ParticleEmitter::Shape;
+    for (const auto& [key, shape] : {std::pair{"ellipse", Shape::Ellipse}, {"rim", Shape::Rim}, {"box", Shape::Box}}) {
+        if (const auto extent = settings.Take(key)) {
+            emitter.shape = shape;
+            emitter.extent = {extent->at(0).get<float>(), extent->at(1).get<float>()};
+        }
+    }
+}
+
+ParticleEmitter ReadEmitter(const Json& json, const SpriteCache& sprites) {
+    Settings settings(json);
+    ParticleEmitter emitter;
+    for (const Json& name : settings.Take("sprites").value_or(Json::array())) {
+        if (!emitter.sprites.emplace_back(sprites.Find("particles", name.get<std::string>())))
+            throw std::runtime_error("there is no picture " + name.dump());
+    }
+    if (emitter.sprites.empty())
+        throw std::runtime_error("an emitter has no sprites");
+    for (const Json& tint : settings.Take("tints").value_or(Json::array({"#ffffff"})))
+        emitter.tints.push_back(ReadColor(tint));
+    for (const Json& key : settings.Take("colors").value_or(Json::array()))
+        emitter.colors.push_back({key.at(0).get<float>(), ReadColor(key.at(1))});
+    for (const Json& key : settings.Take("sizes").value_or(Json::array()))
+        emitter.sizes.push_back({key.at(0).get<float>(), key.at(1).get<float>()});
+
+    TakeShape(settings, emitter);
+    emitter.isRadial = !settings.Take("direction", emitter.direction);
+    emitter.hasFloor = settings.Take("floor", emitter.floor);
+    settings.Take("delay", emitter.delay);
+    settings.Take("duration", emitter.duration);
+    settings.Take("burst", emitter.burst);
+    settings.Take("rate", emitter.rate);
+    settings.Take("loop", emitter.isLooping);
+    settings.Take("offset", emitter.offset);
+    settings.Take("life", emitter.lifetime);
+    settings.Take("speed", emitter.speed);
+    settings.Take("size", emitter.size);
+    settings.Take("rotation", emitter.rotation);
+    settings.Take("spin", emitter.spin);
+    settings.Take("force", emitter.force);
+    settings.Take("drag", emitter.drag);
+    settings.Take("additive", emitter.isAdditive);
+    settings.Take("local", emitter.isLocal);
+    settings.Take("aligned", emitter.isAligned);
+    settings.CheckEmpty();
+    return emitter;
+}
+
+ParticleTemplate ReadTemplate(const std::string& file, const SpriteCache& sprites) {
+    std::string text;
+    if (const std::error_code error = Resources::Read(file, text))
+        throw std::runtime_error(error.message());
+    const Result<Json> json = ParseJson(text, NoJsonLimits);
+    if (!json)
+        throw std::runtime_error(json.Error());
+    Settings settings(*json);
+    ParticleTemplate effect;
+    effect.name = std::filesystem::path(file).stem().string();
+    settings.Take("maximum", effect.maximum);
+    for (const Json& emitter : settings.Take("emitters").value_or(Json::array()))
+        effect.emitters.push_back(ReadEmitter(emitter, sprites));
+    settings.CheckEmpty();
+    return effect;
+}
+
+} // namespace
+
+Result<ParticleTemplates> ParticleTemplates::Load(const SpriteCache& sprites) {
+    ParticleTemplates templates;
+    for (const std::string& name : Resources::List("particles", ".json")) {
+        const std::string file = "particles/" + std::filesystem::path(name).filename().string();
+        try {
+            ParticleTemplate effect = ReadTemplate(file, sprites);
+            templates._templates.emplace(effect.name, std::move(effect));
+        } catch (const std::exception& error) {
+            return Failure{file + ": " + error.what()};
+        }
+    }
+    return templates;
+}
+
+const ParticleTemplate* ParticleTemplates::Find(std::string_view name) const {
+    const auto found = _templates.find(name);
+    return found == _templates.end() ? nullptr : &found->second;
+}
+
+} // namespace warren
