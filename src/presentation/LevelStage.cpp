@@ -5,6 +5,7 @@
 #include "presentation/background/EnvironmentBackground.h"
 #include "presentation/camera/ZBCamera.h"
 #include "presentation/sound/AudioSystem.h"
+#include "presentation/tilesets/TilesetSystem.h"
 
 #include <algorithm>
 
@@ -19,6 +20,7 @@ LevelStage::LevelStage(HeadlessGame& game, Media& media) : _game(game), _loop(ga
     _camera->Watch(*_view, &audio);
     _background = &object.AddComponent<EnvironmentBackground>();
     _background->Watch(*_view);
+    object.AddComponent<TilesetSystem>().Watch(*_view);
 }
 
 void LevelStage::BeginLevel() {
