@@ -111,6 +111,12 @@ struct Envelope {
           fall(Exp2(-10 / std::max(1., static_cast<double>(decay)))) {}
 
     size_t Length() const { return attack + hold + decay; }
+
+    // What moves must have arrived while one still hears it.
+    double Progress(size_t sample) const {
+        const double arrival = static_cast<double>(attack + hold) + 0.35 * static_cast<double>(decay);
+        return std::min(1., static_cast<double>(sample) / arrival);
+    }
 };
 
 // One layer, or one note of an instrument's layer, from its beginning until it can't be heard.
@@ -120,7 +126,8 @@ std::vector<double> RenderLayer(const SoundLayer& layer, const SoundNote* note, 
     const double ringing = note && !layer.isHeld ? std::clamp(Exp2(0.45 * Log2(440 / note->pitch)), 0.4, 2.) : 1;
     const double held = note && layer.isHeld ? note->length : 0;
     const size_t loopSize = layer.isDrone ? SampleAt(loopLength) : 0;
-    const size_t size = loopSize ? 2 * loopSize : Envelope(layer, ringing, held).Length();
+    const Envelope whole(layer, ringing, held);
+    const size_t size = loopSize ? 2 * loopSize : whole.Length();
 
     std::vector<double> samples(size);
     const double bend = Log2(layer.pitch.to / layer.pitch.from);
@@ -140,7 +147,7 @@ std::vector<double> RenderLayer(const SoundLayer& layer, const SoundNote* note, 
             if (i % Block == 0) {
                 const double time = static_cast<double>(i) / Rate;
                 const double swing = layer.vibrato.depth * Sine(std::fmod(time * layer.vibrato.rate, 1)) / 12;
-                step = pitch * Exp2(bend * static_cast<double>(i) / static_cast<double>(size) + swing) / Rate;
+                step = pitch * Exp2(bend * whole.Progress(i) + swing) / Rate;
             }
             double value = 0;
             if (layer.wave == SoundLayer::Wave::Noise) {
@@ -176,7 +183,7 @@ std::vector<double> RenderLayer(const SoundLayer& layer, const SoundNote* note, 
             continue;
         for (size_t i = 0; i < size; ++i) {
             if (i % Block == 0)
-                filter.MoveTo(static_cast<double>(i) / static_cast<double>(size));
+                filter.MoveTo(whole.Progress(i));
             samples[i] = filter.Apply(samples[i]);
         }
     }
