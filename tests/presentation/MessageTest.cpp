@@ -2,7 +2,6 @@
 #include "engine/text/Terms.h"
 #include "entities/Cues.h"
 #include "presentation/LevelStage.h"
-#include "presentation/LevelView.h"
 #include "presentation/Media.h"
 #include "presentation/messages/LevelMessages.h"
 #include "simulation/LevelFixture.h"
@@ -53,7 +52,7 @@ TEST(MessageDisplayTest, ItBobsAboveItsBase) {
 struct LevelMessagesTest : LevelFixture {
     std::unique_ptr<Media> media = std::move(*Media::Load());
     LevelStage stage{game, *media};
-    LevelMessages& messages = *stage.GetView().GetComponent<LevelMessages>();
+    LevelMessages& messages = *game.GetScene().Find<LevelMessages>();
 
     bool IsAnyShown() {
         DrawList list;
