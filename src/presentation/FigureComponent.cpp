@@ -3,6 +3,7 @@
 #include "engine/Record.h"
 #include "entities/LevelEntity.h"
 #include "entities/animation/SkeletonAnimationComponent.h"
+#include "entities/machines/ToggleComponent.h"
 #include "presentation/EntityView.h"
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
@@ -24,8 +25,6 @@ const Record<FigureComponent>& FigureComponent::Settings() {
     static const Record<FigureComponent> Fields = {
         Component::Settings(),
         {"rig", &FigureComponent::rig},
-        {"turns", &FigureComponent::turns},
-        {"drawnRotation", &FigureComponent::drawnRotation},
     };
     return Fields;
 }
@@ -116,6 +115,17 @@ void FigureComponent::Animate(float seconds) {
         time = entry->IsLooping() && duration > 0 ? std::fmod(time, duration) : std::min(time, duration);
         active->Apply(*animation, duration > 0 ? time / duration * animation->duration : animation->duration);
     }
+    Aim();
+}
+
+void FigureComponent::Aim() {
+    constexpr float East = 90;
+    const int bone = ActiveRig()->Data().FindBone("turn");
+    if (bone < 0)
+        return;
+    const float rotation =
+        Entity().rotationalMovementComponent ? view->Rotation() : DirectionExtensions::ToDegrees(_direction);
+    ActiveRig()->Turn(bone, East - rotation);
 }
 
 // A variation is chosen when the animation begins, and stays.
@@ -126,12 +136,19 @@ const RigAnimation* FigureComponent::AnimationOf(const TrackEntry& entry, Shown&
 }
 
 void FigureComponent::Idle(float seconds) {
+    const ToggleComponent* toggle = Entity().toggleComponent;
+    const bool isOff = toggle && !toggle->isOn && ActiveRig()->Data().FindAnimation("off_idle");
+    if (isOff != _idlesOff) {
+        _idlesOff = isOff;
+        _idle = nullptr;
+    }
+
     _idleTime += seconds;
     if (!_idle || _idleTime >= _idle->duration) {
         Random& random = view->level->GetMedia().random;
         const RigAnimation* longIdle = random.Next(100) < LongIdlePercent ? FindAnimation("idle_long") : nullptr;
         const bool isNew = !_idle;
-        _idle = longIdle ? longIdle : FindAnimation("idle");
+        _idle = longIdle ? longIdle : FindAnimation(isOff ? "off_idle" : "idle");
         // Neighbours that appeared together don't breathe together.
         _idleTime = isNew && _idle ? _idle->duration * static_cast<float>(random.Next(100)) / 100 : 0;
     }
@@ -140,9 +157,8 @@ void FigureComponent::Idle(float seconds) {
 }
 
 Transform2D FigureComponent::Place() const {
-    const float rotation = turns ? drawnRotation - view->Rotation() : 0;
     const bool isMirrored = _side == Profile && _direction == Direction::West;
-    return Transform2D::Of(view->Center(), rotation, {isMirrored ? -1.f : 1.f, 1});
+    return Transform2D::Of(view->Center(), 0, {isMirrored ? -1.f : 1.f, 1});
 }
 
 void FigureComponent::Draw(DrawList& list) {

@@ -14,17 +14,14 @@ namespace warren {
 class TrackEntry;
 
 // Draws an entity as a cut-out figure, in the animations that its SkeletonAnimationComponent plays. While that plays
-// nothing, the figure idles by itself.
+// nothing, the figure idles by itself, in "off_idle" when it has one and is switched off.
 //
 // A figure is one rig named like its kind, or three, for those that are drawn from the front, the back and the side.
+// What aims, such as a turret, has a bone "turn", which is drawn facing east; the rest of it stays upright.
 class FigureComponent final : public ViewComponent {
 public:
     // Another figure than that of its name.
     std::string rig;
-
-    // Whether it turns with the entity; 0 degrees is how it is drawn.
-    bool turns = false;
-    float drawnRotation = 0; // the rotation, clockwise from north, at which the drawing needs no turning
 
     static const Record<FigureComponent>& Settings();
 
@@ -60,6 +57,7 @@ private:
     const RigAnimation* FindAnimation(std::string_view name) const;
     const RigAnimation* AnimationOf(const TrackEntry& entry, Shown& shown) const;
     void Idle(float seconds);
+    void Aim();
     Transform2D Place() const;
 
     std::optional<Rig> _rigs[SideCount];
@@ -70,6 +68,7 @@ private:
     std::vector<Shown> _tracks;
     const RigAnimation* _idle = nullptr;
     float _idleTime = 0;
+    bool _idlesOff = false;
 };
 
 } // namespace warren

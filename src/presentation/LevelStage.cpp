@@ -2,12 +2,14 @@
 
 #include "level/LevelDefinition.h"
 #include "presentation/LevelView.h"
+#include "presentation/tilesets/TilesetSystem.h"
 
 namespace warren {
 
 LevelStage::LevelStage(HeadlessGame& game, Media& media)
     : _game(game), _loop(game.GetScene()), _view(&game.GetScene().Create("LevelView").AddComponent<LevelView>()) {
     _view->Watch(game.Manager(), media);
+    _view->Owner().AddComponent<TilesetSystem>().Watch(*_view);
 }
 
 void LevelStage::Draw(Renderer& renderer, float aspect) {

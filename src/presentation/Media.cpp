@@ -15,6 +15,7 @@ Result<std::unique_ptr<Media>> Media::Load() {
     if (!sprites)
         return Failure{sprites.Error()};
     media->_sprites = std::move(*sprites);
+    media->_spriteAnimations = std::make_unique<SpriteAnimationCache>(*media->_sprites);
     return media;
 }
 

@@ -4,6 +4,7 @@
 #include "engine/Result.h"
 #include "engine/graphics/SpriteCache.h"
 #include "engine/rig/RigData.h"
+#include "presentation/sprites/SpriteAnimationCache.h"
 
 #include <memory>
 #include <string>
@@ -18,6 +19,7 @@ public:
     static Result<std::unique_ptr<Media>> Load();
 
     SpriteCache& Sprites() { return *_sprites; }
+    SpriteAnimationCache& SpriteAnimations() { return *_spriteAnimations; }
 
     // Null when there is no such figure; one that is damaged is reported once.
     const RigData* GetRig(std::string_view name);
@@ -29,6 +31,7 @@ private:
     Media();
 
     std::unique_ptr<SpriteCache> _sprites;
+    std::unique_ptr<SpriteAnimationCache> _spriteAnimations;
     std::unordered_map<std::string, std::unique_ptr<RigData>> _rigs;
 };
 

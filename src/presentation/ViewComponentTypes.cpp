@@ -2,6 +2,12 @@
 
 #include "presentation/EntityView.h"
 #include "presentation/FigureComponent.h"
+#include "presentation/sprites/SpriteAnimationDisplay.h"
+#include "presentation/sprites/SpriteDisplayComponent.h"
+#include "presentation/tilesets/GroundTilesetComponent.h"
+#include "presentation/tilesets/RiverTilesetComponent.h"
+#include "presentation/tilesets/SpriteAnimationTilesetComponent.h"
+#include "presentation/tilesets/WallTilesetComponent.h"
 
 namespace warren {
 
@@ -10,6 +16,13 @@ const ComponentTypes& ViewComponentTypes() {
         ComponentTypes types;
         types.Add<EntityView>("EntityView");
         types.Add<FigureComponent>("FigureComponent");
+        types.Add<SpriteAnimationDisplay>("SpriteAnimationDisplay");
+        types.Add<SpriteDisplayComponent>("SpriteDisplayComponent");
+        types.Add<GroundTilesetComponent>("GroundTilesetComponent");
+        types.Add<GroundIceTilesetComponent>("GroundIceTilesetComponent");
+        types.Add<RiverTilesetComponent>("RiverTilesetComponent");
+        types.Add<SpriteAnimationTilesetComponent>("SpriteAnimationTilesetComponent");
+        types.Add<WallTilesetComponent>("WallTilesetComponent");
         return types;
     }();
     return Types;

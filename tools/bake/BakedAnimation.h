@@ -7,6 +7,7 @@
 namespace warren {
 
 // A flip-book: for each layer of its entity the names of the pictures that it shows one after the other, "-" for none.
+// Names are unique within an entity.
 // Every picture has its pivot where the entity stands, so nothing needs an offset.
 struct BakedAnimation {
     std::string name;

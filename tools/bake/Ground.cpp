@@ -36,8 +36,10 @@ BakedAnimation AddPiece(std::vector<Painting>& paintings, const std::string& ent
     };
 
     animation.framesByLayer[Surface] = {piece.name};
-    if (hasFront)
-        animation.framesByLayer[Depth] = animation.framesByLayer[GroundShadow] = {piece.name};
+    if (hasFront) {
+        animation.framesByLayer[Depth] = {piece.name + "_front"};
+        animation.framesByLayer[GroundShadow] = {piece.name + "_shadow"};
+    }
     const bool hasFoam = piece.name != "c" && piece.name != "n";
     if (hasFoam) {
         animation.framesByLayer[Foam].clear();
@@ -51,9 +53,9 @@ BakedAnimation AddPiece(std::vector<Painting>& paintings, const std::string& ent
             [&theme, coast](Vector2 p) { return PaintSurface(theme, coast, p); });
         if (hasFront) {
             const Rect front = {around.x, 0.25f, around.width, 0.25f + LandHeight + 0.0625f};
-            add(theme, Depth, piece.name, front, PixelsPerTile,
+            add(theme, Depth, piece.name + "_front", front, PixelsPerTile,
                 [&theme, coast](Vector2 p) { return PaintFront(theme, coast, p); });
-            add(theme, GroundShadow, piece.name, front, PixelsPerTile / 2,
+            add(theme, GroundShadow, piece.name + "_shadow", front, PixelsPerTile / 2,
                 [&theme, coast](Vector2 p) { return PaintWaterline(theme, coast, p); });
         }
         for (int frame = 0; hasFoam && frame < FoamFrames; ++frame) {

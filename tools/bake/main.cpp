@@ -2,6 +2,7 @@
 
 #include "Packing.h"
 #include "SoundFolder.h"
+#include "SpriteAnimations.h"
 #include "SvgFolder.h"
 #include "Terrain.h"
 
@@ -28,6 +29,8 @@ int BakePictures(const std::filesystem::path& art, const std::filesystem::path& 
     const Result<SpriteSheetFile> sheets = Pack(*pictures);
     if (!sheets)
         return Fail(sheets.Error());
+    if (const auto failure = WriteSpriteAnimations(terrain.entities, output))
+        return Fail(failure->message);
     if (const auto failure = sheets->Write(output / "sprites.bin"))
         return Fail(failure->message);
     return 0;

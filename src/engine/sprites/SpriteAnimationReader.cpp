@@ -1,0 +1,168 @@
+#include "engine/sprites/RecordStreamReader.h"
+#include "engine/sprites/SpriteAnimationFile.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace warren {
+
+namespace {
+
+using namespace RecordStream;
+
+// Objects may be named any number of times, so what is made of them is counted.
+constexpr size_t MostCopies = size_t(1) << 20;
+constexpr size_t MostCopiedText = size_t(16) << 20;
+
+// Makes flip-books of the objects in a stream.
+class Maker {
+public:
+    explicit Maker(const Reader& reader) : _reader(reader) {}
+
+    const std::string& Problem() const { return _problem; }
+
+    void Make(const Value& value, int32_t& number) { MakeNumber(value, number); }
+    void Make(const Value& value, float& number) {
+        MakeNumber(value, number);
+        if (!std::isfinite(number))
+            Fail("it has a number that is none");
+    }
+    void Make(const Value& value, std::string& text) {
+        if (const Object* object = Take(value, Object::Kind::Text)) {
+            text = object->text;
+            _copiedText += text.size();
+            if (_copiedText > MostCopiedText)
+                Fail("it says too much");
+        }
+    }
+    template<class Element> void Make(const Value& value, std::vector<Element>& elements) {
+        if (const Object* object = Take(value, Object::Kind::Array)) {
+            for (const Value& element : object->values) {
+                if (!_problem.empty())
+                    return;
+                Make(element, elements.emplace_back());
+            }
+        }
+    }
+    template<class Key, class Mapped, class Less> void Make(const Value& value, std::map<Key, Mapped, Less>& entries) {
+        const Object* dictionary = TakeInstance(value, DictionaryClass);
+        int32_t hashSize = 0;
+        MakeMember(dictionary, "HashSize", hashSize);
+        if (hashSize == 0)
+            return;
+        const Value* pairs = FindMember(dictionary, "KeyValuePairs");
+        const Object* array = pairs ? Take(*pairs, Object::Kind::Array) : nullptr;
+        if (!array)
+            return;
+        for (const Value& element : array->values) {
+            const Object* pair = TakeInstance(element, KeyValuePairClass);
+            Key key{};
+            MakeMember(pair, "key", key);
+            const auto [entry, isNew] = entries.try_emplace(std::move(key));
+            if (!isNew)
+                Fail("it has a dictionary with a key that is there twice");
+            if (!_problem.empty())
+                return;
+            MakeMember(pair, "value", entry->second);
+        }
+    }
+    void Make(const Value& value, Vector2& vector) {
+        const Object* object = TakeInstance(value, VectorClass);
+        MakeMember(object, "x", vector.x);
+        MakeMember(object, "y", vector.y);
+    }
+    void Make(const Value& value, SpriteAnimationLayer& layer) {
+        MakeMember(TakeInstance(value, LayerClass), "sortingLayerID", layer.sortingLayerID);
+    }
+    void Make(const Value& value, SpriteAnimation& animation) {
+        const Object* object = TakeInstance(value, AnimationClass);
+        MakeMember(object, "name", animation.name);
+        MakeMember(object, "duration", animation.duration);
+        MakeMember(object, "framesCount", animation.framesCount);
+        MakeMember(object, "frameSpriteNamesByLayerIndex", animation.frameSpriteNamesByLayerIndex);
+        MakeMember(object, "offsetBySpriteNameBySkinName", animation.offsetBySpriteNameBySkinName);
+        MakeMember(object, "offsetBySpriteName", animation.offsetBySpriteName);
+        MakeMember(object, "timePerFrame", animation.timePerFrame);
+        if (animation.GetMaxLayerFramesCount() == 0)
+            Fail("it has an animation without frames");
+    }
+    void Make(const Value& value, SpriteAnimationConfig& config) {
+        const Object* object = TakeInstance(value, ConfigClass);
+        MakeMember(object, "entityName", config.entityName);
+        MakeMember(object, "animationLayers", config.animationLayers);
+        MakeMember(object, "animations", config.animations);
+        MakeMember(object, "spriteSheetResourcePathsBySkin", config.spriteSheetResourcePathsBySkin);
+    }
+
+private:
+    template<class Number> void MakeNumber(const Value& value, Number& number) {
+        if (const auto* found = std::get_if<Number>(&value))
+            number = *found;
+        else
+            Fail("it has something else in place of a number");
+    }
+
+    const Object* Take(const Value& value, Object::Kind kind) {
+        const auto* reference = std::get_if<Reference>(&value);
+        const Object* object = reference ? _reader.Find(*reference) : nullptr;
+        if (++_copyCount > MostCopies)
+            Fail("it says too much");
+        else if (!object || object->kind != kind)
+            Fail("it lacks something or has something else in its place");
+        return _problem.empty() ? object : nullptr;
+    }
+
+    // Generic classes are named with their arguments, which don't matter: what is inside is looked at itself.
+    const Object* TakeInstance(const Value& value, std::string_view className) {
+        const Object* object = Take(value, Object::Kind::Instance);
+        if (object && object->description->name.substr(0, object->description->name.find('[')) != className) {
+            Fail("it has an object of another class");
+            return nullptr;
+        }
+        return object;
+    }
+
+    const Value* FindMember(const Object* object, std::string_view name) {
+        if (!object)
+            return nullptr;
+        const auto& members = object->description->members;
+        const auto member = std::ranges::find(members, name, &ClassDescription::Member::name);
+        if (member == members.end()) {
+            Fail("it has an object without " + std::string(name));
+            return nullptr;
+        }
+        return &object->values[static_cast<size_t>(member - members.begin())];
+    }
+
+    template<class T> void MakeMember(const Object* object, std::string_view name, T& member) {
+        if (const Value* value = FindMember(object, name))
+            Make(*value, member);
+    }
+
+    void Fail(std::string_view problem) {
+        if (_problem.empty())
+            _problem = problem;
+    }
+
+    const Reader& _reader;
+    std::string _problem;
+    size_t _copyCount = 0;
+    size_t _copiedText = 0;
+};
+
+} // namespace
+
+Result<SpriteAnimationConfig> SpriteAnimationFile::Read(std::string_view bytes) {
+    Reader reader(bytes);
+    const Result<Reference> root = reader.Read();
+    if (!root)
+        return Failure{root.Error()};
+    Maker maker(reader);
+    SpriteAnimationConfig config;
+    maker.Make(*root, config);
+    if (!maker.Problem().empty())
+        return Failure{maker.Problem()};
+    return config;
+}
+
+} // namespace warren

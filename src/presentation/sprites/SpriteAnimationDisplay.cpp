@@ -1,0 +1,45 @@
+#include "presentation/sprites/SpriteAnimationDisplay.h"
+
+#include "entities/LevelEntity.h"
+#include "entities/animation/SpriteAnimationComponent.h"
+#include "presentation/EntityView.h"
+#include "presentation/LevelView.h"
+#include "presentation/Media.h"
+#include "simulation/LevelEnvironment.h"
+
+namespace warren {
+
+void SpriteAnimationDisplay::OnShow() {
+    _animator = SpriteAnimator(view->level->GetMedia().SpriteAnimations(), Entity().entityName);
+    _animator.skin = ThemeExtensions::ToAssetName(view->level->Environment().GetTheme());
+    _playing.clear();
+    _startTick = 0;
+    _animator.SetAnimation("idle", true);
+}
+
+void SpriteAnimationDisplay::Animate(float seconds) {
+    const SpriteAnimationComponent* component = Entity().spriteAnimationComponent;
+    if (component && (component->GetPlaying().name != _playing || component->GetPlaying().startTick != _startTick)) {
+        const SpriteAnimationComponent::Playing& playing = component->GetPlaying();
+        _playing = playing.name;
+        _startTick = playing.startTick;
+        const bool isSpawning = _playing == "spawn";
+        // Nobody in the round says what comes after the spawning of what has been there from the beginning.
+        std::function<void()> idle;
+        if (isSpawning && component->playIdleAnimation)
+            idle = [this] { _animator.SetAnimation("idle", true); };
+        if (_animator.SetAnimation(_playing, playing.isLooping, 0, std::move(idle)) && isSpawning)
+            _animator.SetTimeScale(2);
+    }
+    _animator.Update(seconds);
+}
+
+void SpriteAnimationDisplay::Draw(DrawList& list) {
+    const DrawOrder order = view->Order();
+    for (size_t i = 0; i < _animator.layers.size(); ++i) {
+        _animator.DrawLayer(i, list, {.position = view->Center()}, {order.layer, order.order + static_cast<int32_t>(i)},
+                            view->color);
+    }
+}
+
+} // namespace warren

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "presentation/ViewComponent.h"
+#include "presentation/sprites/SpriteAnimator.h"
+
+namespace warren {
+
+// Draws an entity by the flip-books that its SpriteAnimationComponent plays; while that plays nothing, it idles.
+class SpriteAnimationDisplay final : public ViewComponent {
+public:
+    void OnShow() override;
+    void Animate(float seconds) override;
+    void Draw(DrawList& list) override;
+
+private:
+    SpriteAnimator _animator;
+    std::string _playing;
+    int _startTick = 0;
+};
+
+} // namespace warren

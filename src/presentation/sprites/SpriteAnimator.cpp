@@ -1,0 +1,126 @@
+#include "presentation/sprites/SpriteAnimator.h"
+
+#include "core/Logger.h"
+#include "presentation/sprites/SpriteAnimationCache.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace warren {
+
+namespace {
+
+constexpr float PixelsPerTile = 200; // of the offsets in the files
+
+} // namespace
+
+bool SpriteAnimator::SetAnimation(std::string_view name, bool loop, float animationTime,
+                                  std::function<void()> onComplete) {
+    auto animation = GetAnimation(name);
+    if (!animation) {
+        LogWarning(*this, "SetAnimation: " + std::string(name) + " cannot be found for " + entityName);
+        return false;
+    }
+    const int count = animation->GetMaxLayerFramesCount();
+    state = AnimationState{std::move(animation), 0, count, 0, loop, 1, false, std::move(onComplete)};
+    for (size_t i = 0; i < layers.size(); ++i) {
+        const auto names = state->animation->frameSpriteNamesByLayerIndex.find(static_cast<int32_t>(i));
+        layers[i].isStill = names == state->animation->frameSpriteNamesByLayerIndex.end() ||
+                            std::ranges::adjacent_find(names->second, std::not_equal_to()) == names->second.end();
+    }
+    if (animationTime == 0)
+        SetLayerSprites();
+    else
+        SetAnimationTime(animationTime, 0);
+    return true;
+}
+
+std::shared_ptr<const SpriteAnimation> SpriteAnimator::GetAnimation(std::string_view name) {
+    LoadAnimationsIfNeeded();
+    return _cache ? _cache->GetAnimation(entityName, name, skin) : nullptr;
+}
+
+void SpriteAnimator::SetAnimationTime(float animationTime, std::optional<int> defaultFrameIndex) {
+    if (!state)
+        return;
+    state->lastFrameTime = animationTime;
+    // Held against the end before it becomes a whole number: a file may say 0 seconds a frame.
+    const float last = static_cast<float>(state->maxLayerFramesCount - 1);
+    const float frame = animationTime > 0 ? std::min(animationTime / state->animation->timePerFrame, last) : 0;
+    const int former = std::exchange(state->currentFrameIndex, static_cast<int>(std::max(frame, 0.f)));
+    if (state->currentFrameIndex != former || defaultFrameIndex)
+        SetLayerSprites(defaultFrameIndex);
+}
+
+void SpriteAnimator::SetTimeScale(float timeScale) {
+    if (state)
+        state->timeScale = timeScale;
+}
+
+void SpriteAnimator::Update(float seconds) {
+    if (!state || state->maxLayerFramesCount < 2 || state->isComplete)
+        return;
+    if (state->lastFrameTime >= state->animation->timePerFrame * static_cast<float>(state->currentFrameIndex + 1)) {
+        ++state->currentFrameIndex;
+        if (state->currentFrameIndex == state->maxLayerFramesCount) {
+            if (state->loop) {
+                state->currentFrameIndex = 0;
+                state->lastFrameTime = 0;
+            } else {
+                --state->currentFrameIndex;
+                state->isComplete = true;
+                // May start another animation, which takes the place of this one.
+                if (const auto onComplete = std::exchange(state->OnComplete, {}))
+                    onComplete();
+            }
+        }
+        SetLayerSprites();
+    }
+    state->lastFrameTime += seconds * state->timeScale;
+}
+
+void SpriteAnimator::LoadAnimationsIfNeeded() {
+    if (_cache && !skin.empty() && !_cache->IsLoaded(entityName, skin))
+        _cache->Load(entityName, skin);
+    if (_cache && layers.empty()) {
+        for (const SpriteAnimationLayer& layer : _cache->GetLayers(entityName))
+            layers.emplace_back().sortingLayerID = layer.sortingLayerID;
+    }
+}
+
+void SpriteAnimator::SetLayerSprites(std::optional<int> defaultFrameIndex) {
+    LoadAnimationsIfNeeded();
+    const SpriteAnimation& animation = *state->animation;
+    const auto ofSkin = animation.offsetBySpriteNameBySkinName.find(skin);
+    const auto& offsets =
+        ofSkin == animation.offsetBySpriteNameBySkinName.end() ? animation.offsetBySpriteName : ofSkin->second;
+    for (size_t i = 0; i < layers.size(); ++i) {
+        const auto names = animation.frameSpriteNamesByLayerIndex.find(static_cast<int32_t>(i));
+        if (names == animation.frameSpriteNamesByLayerIndex.end())
+            continue;
+        auto frame = static_cast<size_t>(state->currentFrameIndex);
+        if (frame >= names->second.size() && defaultFrameIndex)
+            frame = static_cast<size_t>(*defaultFrameIndex);
+        if (frame >= names->second.size())
+            continue;
+        const std::string& name = names->second[frame];
+        layers[i].sprite =
+            name == SpriteAnimation::EmptyFrameSpriteName ? nullptr : _cache->GetSpriteFrame(entityName, name, skin);
+        const auto offset = offsets.find(name);
+        layers[i].offset = offset == offsets.end() ? Vector2() : offset->second * (1 / PixelsPerTile);
+    }
+}
+
+void SpriteAnimator::Draw(DrawList& list, const Transform2D& place, int32_t order, Color color) const {
+    for (size_t i = 0; i < layers.size(); ++i)
+        DrawLayer(i, list, place, {layers[i].sortingLayerID, order + static_cast<int32_t>(i)}, color);
+}
+
+void SpriteAnimator::DrawLayer(size_t index, DrawList& list, const Transform2D& place, DrawOrder order,
+                               Color color) const {
+    const Layer& layer = layers[index];
+    if (layer.sprite && layer.isActive)
+        list.Add(*layer.sprite, place * Transform2D{.position = layer.offset}, order, color);
+}
+
+} // namespace warren

@@ -1,0 +1,143 @@
+#include "presentation/tilesets/GroundTilesetComponent.h"
+
+#include "core/FloatExtensions.h"
+#include "engine/Scene.h"
+#include "entities/LevelEntity.h"
+#include "entities/machines/PositionalMovementComponent.h"
+#include "presentation/EntityView.h"
+#include "presentation/LevelSorting.h"
+#include "presentation/LevelView.h"
+#include "presentation/Media.h"
+#include "presentation/SortingLayer.h"
+#include "presentation/tilesets/TileJoints.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace warren {
+
+namespace {
+
+bool IsOnTerrain(const SpriteAnimator::Layer& layer) {
+    return layer.sortingLayerID == static_cast<int32_t>(SortingLayer::Terrain);
+}
+
+} // namespace
+
+TileJoints GroundTilesetComponent::FindJoints(const IEntityTracker* tracker) const {
+    return TileJointRules::OfGround(*Entity().tileObject, tracker);
+}
+
+void GroundTilesetComponent::ShowTileset(Theme theme) {
+    SpriteAnimationCache& cache = view->level->GetMedia().SpriteAnimations();
+    const std::string_view skin = ThemeExtensions::ToAssetName(theme);
+    if (_animator.entityName != Entity().entityName || _animator.skin != skin) {
+        _animator = SpriteAnimator(cache, Entity().entityName);
+        _animator.skin = skin;
+        const auto foam = _animator.GetAnimation("s_idle");
+        _foamDuration = foam ? foam->duration : 0;
+    }
+    _isStill = !PositionalMovementComponentExtensions::HasPositionalMovement(&Entity());
+
+    _animator.SetAnimation(directionsString + "_idle", true, UniversalFoamTime());
+    if (_animator.layers.size() > GroundShadow) {
+        const bool isOpenToSouth = directionsString.find('s') != std::string::npos;
+        _animator.layers[Depth].isActive = isOpenToSouth;
+        _animator.layers[GroundShadow].isActive = isOpenToSouth;
+        _animator.layers[Foam].isActive = directionsString != "c" && directionsString != "n";
+    }
+    _corners.Show(cache, Entity().entityName + "_corners", skin, cornerDirections, UniversalFoamTime());
+    UpdateDepthSprite(skin);
+}
+
+// Which picture shows how the land goes on below the surface.
+void GroundTilesetComponent::UpdateDepthSprite(std::string_view skin) {
+    const auto isOpen = [this](char side) { return directionsString.find(side) != std::string::npos; };
+    const auto hasCorner = [this](Direction8 corner) {
+        return std::ranges::find(cornerDirections, corner) != cornerDirections.end();
+    };
+    _depthSpriteName.clear();
+    _depthSortOrder.reset();
+    _depthSprite = nullptr;
+    if (!_isStill)
+        return;
+    if (isOpen('s')) {
+        _depthSpriteName = isOpen('e') ? "e" : "";
+        _depthSpriteName += isOpen('w') ? "w" : "";
+        if (_depthSpriteName.empty())
+            _depthSpriteName = "c";
+    } else if (hasCorner(Direction8::SouthWest) || hasCorner(Direction8::SouthEast)) {
+        _depthSpriteName = "corner";
+        _depthSpriteName += hasCorner(Direction8::SouthWest) ? "_sw" : "";
+        _depthSpriteName += hasCorner(Direction8::SouthEast) ? "_es" : "";
+        _depthSortOrder = 1;
+    }
+    _depthSprite = view->level->GetMedia().Sprites().Find("SpriteAtlases/Environment/depth_" + std::string(skin),
+                                                          _depthSpriteName);
+}
+
+TilesetInfo GroundTilesetComponent::GetTilesetInfo() const {
+    TilesetInfo info = TilesetComponent::GetTilesetInfo();
+    info.depthSpriteName = _depthSpriteName;
+    info.depthSortOrder = _depthSortOrder;
+    return info;
+}
+
+void GroundTilesetComponent::OnHide() {
+    TilesetComponent::OnHide();
+    _corners.animators.clear();
+    _depthSpriteName.clear();
+    _depthSortOrder.reset();
+}
+
+// The same for all land, whenever it came on the screen.
+float GroundTilesetComponent::UniversalFoamTime() const {
+    if (_foamDuration <= 0)
+        return 0;
+    const double time = std::fmod(view->level->GetScene().clock.time, static_cast<double>(_foamDuration));
+    return FloatExtensions::Round(static_cast<float>(time), 2);
+}
+
+void GroundTilesetComponent::Animate(float) {
+    const float time = UniversalFoamTime();
+    _animator.SetAnimationTime(time);
+    for (SpriteAnimator& animator : _corners.animators)
+        animator.SetAnimationTime(time);
+}
+
+// Calls visit(animator, layer, its place among the flat things of the terrain).
+template<class Visit> void GroundTilesetComponent::ForEachLayer(const Visit& visit) const {
+    const auto visitAll = [&visit](const SpriteAnimator& animator, StaticSortingOrder order) {
+        for (size_t i = 0; i < animator.layers.size(); ++i)
+            visit(animator, i, order);
+    };
+    visitAll(_animator, StaticSortingOrder::Ground);
+    for (const SpriteAnimator& animator : _corners.animators)
+        visitAll(animator, StaticSortingOrder::GroundOuterCorner);
+}
+
+void GroundTilesetComponent::DrawStill(DrawList& list) const {
+    ForEachLayer([&](const SpriteAnimator& animator, size_t i, StaticSortingOrder order) {
+        if (IsOnTerrain(animator.layers[i]) && animator.layers[i].isStill)
+            animator.DrawLayer(i, list, {.position = Entity().WorldCenter()}, OrderOf(order), view->color);
+    });
+}
+
+void GroundTilesetComponent::Draw(DrawList& list) {
+    const Vector2 center = view->Center();
+    if (_depthSprite) {
+        list.Add(*_depthSprite, {.position = center},
+                 OrderIn(SortingLayer::Depth, SortingOrderForY(center.y) + _depthSortOrder.value_or(0)), view->color);
+    }
+    ForEachLayer([&](const SpriteAnimator& animator, size_t i, StaticSortingOrder order) {
+        const SpriteAnimator::Layer& layer = animator.layers[i];
+        if (IsOnTerrain(layer) && layer.isStill && _isStill)
+            return;
+        const int32_t byHeight = SortingOrderForY(center.y) + static_cast<int32_t>(order) + static_cast<int32_t>(i);
+        animator.DrawLayer(i, list, {.position = center},
+                           IsOnTerrain(layer) ? OrderOf(order) : DrawOrder{layer.sortingLayerID, byHeight},
+                           view->color);
+    });
+}
+
+} // namespace warren

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "presentation/tilesets/GroundCornersDisplay.h"
+#include "presentation/tilesets/TilesetComponent.h"
+
+namespace warren {
+
+// Land: a flip-book of four layers for each set of open sides. All foam on the screen moves in step.
+class GroundTilesetComponent final : public TilesetComponent {
+public:
+    enum LayerRendererIndex { Depth, Foam, GroundShadow, Surface };
+
+    // Land that stands still and is drawn by the TilesetSystem, but for what moves or goes by height.
+    bool IsStill() const { return _isStill; }
+    void DrawStill(DrawList& list) const;
+
+    void OnHide() override;
+    void Animate(float seconds) override;
+    void Draw(DrawList& list) override;
+
+    TilesetInfo GetTilesetInfo() const override;
+
+private:
+    TileJoints FindJoints(const IEntityTracker* tracker) const override;
+    void ShowTileset(Theme theme) override;
+    void UpdateDepthSprite(std::string_view skin);
+    float UniversalFoamTime() const;
+    template<class Visit> void ForEachLayer(const Visit& visit) const;
+
+    SpriteAnimator _animator;
+    GroundCornersDisplay _corners;
+    float _foamDuration = 0; // in seconds
+    bool _isStill = false;
+    const Sprite* _depthSprite = nullptr; // of the water that darkens below
+    std::string _depthSpriteName;
+    std::optional<int32_t> _depthSortOrder;
+};
+
+} // namespace warren

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/Color.h"
+#include "engine/Vector.h"
+#include "presentation/tilesets/TilesetComponent.h"
+
+namespace warren {
+
+// A river shows no tile, only how its water runs: in from the rivers that lead here, and out to where it flows. Its
+// letters are those of the sides where water comes in.
+class RiverTilesetComponent final : public TilesetComponent {
+public:
+    // Where water comes in, as if the river flowed to the north.
+    struct Intakes {
+        bool west = false;
+        bool east = false;
+        bool south = false;
+        float southY = 0; // in tiles from the centre
+    };
+    static Intakes IntakesFor(std::string_view directionsString, float startRotation);
+
+    void Draw(DrawList& list) override;
+
+private:
+    TileJoints FindJoints(const IEntityTracker* tracker) const override;
+    std::string FindDirectionsString(const IEntityTracker* tracker, const TileJoints& joints) const override;
+    void ShowTileset(Theme theme) override;
+
+    Color _foamColor;
+};
+
+} // namespace warren

@@ -1,0 +1,77 @@
+#include "presentation/tilesets/TilesetSystem.h"
+
+#include "presentation/EntityView.h"
+#include "presentation/LevelView.h"
+#include "presentation/SortingLayer.h"
+#include "presentation/tilesets/GroundTilesetComponent.h"
+#include "presentation/tilesets/LevelEntityTracker.h"
+#include "simulation/LevelEnvironment.h"
+
+#include <utility>
+
+namespace warren {
+
+void TilesetSystem::Watch(LevelView& view) {
+    _view = &view;
+    LevelEnvironment& environment = view.Environment();
+    const auto queue = [this](const LevelEntity& entity) { QueueAround(entity.tileObject->startCoordinate); };
+    _subscriptions.push_back(environment.onEntityAdded.Add(queue));
+    _subscriptions.push_back(environment.onEntityRemoved.Add(queue));
+    _subscriptions.push_back(environment.onCue.Add([queue](const Cue& cue) {
+        if (cue.kind == Cue::Kind::Tileset)
+            queue(*cue.entity);
+    }));
+}
+
+void TilesetSystem::KeepOnGraphicsCard() {
+    if (_stillGround)
+        return;
+    _stillGround = std::make_unique<DrawBuffer>();
+    DrawList ground;
+    DrawStillGround(ground);
+    _stillGround->Fill(ground);
+}
+
+void TilesetSystem::QueueAround(Coordinate coordinate) {
+    _queuedCoordinates.insert(coordinate);
+    for (const Coordinate neighbour : coordinate.AdjacentCoordinate8s())
+        _queuedCoordinates.insert(neighbour);
+}
+
+void TilesetSystem::UpdateTilesets() {
+    const LevelEnvironment& environment = _view->Environment();
+    const LevelEntityTracker tracker(environment);
+    for (const Coordinate coordinate : std::exchange(_queuedCoordinates, {})) {
+        for (const LevelEntity* entity : environment.EntitiesWithStartCoordinate(coordinate)) {
+            const EntityView* view = _view->FindView(*entity);
+            if (auto* tileset = view ? view->Owner().GetComponent<TilesetComponent>() : nullptr)
+                tileset->UpdateTileset(&tracker, environment.GetTheme());
+        }
+    }
+}
+
+void TilesetSystem::DrawStillGround(DrawList& list) const {
+    for (const EntityView* view : _view->Views()) {
+        const auto* ground = view->Owner().GetComponent<GroundTilesetComponent>();
+        if (ground && ground->IsStill())
+            ground->DrawStill(list);
+    }
+}
+
+void TilesetSystem::Draw(DrawList& list) {
+    const bool hasChanged = !_queuedCoordinates.empty();
+    if (hasChanged)
+        UpdateTilesets();
+    if (!_stillGround) {
+        DrawStillGround(list);
+        return;
+    }
+    if (hasChanged) {
+        DrawList ground;
+        DrawStillGround(ground);
+        _stillGround->Fill(ground);
+    }
+    list.Add(*_stillGround, OrderOf(StaticSortingOrder::Ground));
+}
+
+} // namespace warren

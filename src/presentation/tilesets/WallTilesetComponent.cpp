@@ -1,0 +1,68 @@
+#include "presentation/tilesets/WallTilesetComponent.h"
+
+#include "engine/Record.h"
+#include "entities/LevelEntity.h"
+#include "entities/destruction/BurnableComponent.h"
+#include "presentation/EntityView.h"
+#include "presentation/LevelView.h"
+#include "presentation/Media.h"
+#include "presentation/tilesets/TileJoints.h"
+#include "presentation/tilesets/TilesetSystem.h"
+
+namespace warren {
+
+std::string TileAssetName(std::string_view entityName, bool isThemable, Theme theme) {
+    std::string name(entityName);
+    if (isThemable)
+        name.append("_").append(ThemeExtensions::ToAssetName(theme));
+    return name;
+}
+
+const Record<WallTilesetComponent>& WallTilesetComponent::Settings() {
+    static const Record<WallTilesetComponent> Fields = {
+        Component::Settings(),
+        {"isThemable", &WallTilesetComponent::isThemable},
+    };
+    return Fields;
+}
+
+void WallTilesetComponent::OnShow() {
+    TilesetComponent::OnShow();
+    if (BurnableComponent* burnable = Entity().burnableComponent) {
+        _onBurnChanged = burnable->onIsAffectedChanged.Add([this](bool, LevelEntity&) {
+            if (auto* system = view->level->Owner().GetComponent<TilesetSystem>())
+                system->QueueAround(Entity().tileObject->startCoordinate);
+        });
+    }
+}
+
+void WallTilesetComponent::OnHide() {
+    TilesetComponent::OnHide();
+    _onBurnChanged.End();
+    _sprites.clear();
+}
+
+TileJoints WallTilesetComponent::FindJoints(const IEntityTracker* tracker) const {
+    return TileJointRules::OfWall(*Entity().tileObject, tracker);
+}
+
+void WallTilesetComponent::ShowTileset(Theme theme) {
+    const std::string name = TileAssetName(Entity().entityName, isThemable, theme);
+    const SpriteAtlas* atlas = view->level->GetMedia().Sprites().GetSpriteAtlas("SpriteAtlases/Entities/" + name);
+    _sprites = {SpriteCache::GetSpriteFromAtlas(atlas, name + "_" + directionsString)};
+    for (const Direction8 corner : cornerDirections) {
+        const std::string letters(DirectionExtensions::ToChars(corner));
+        _sprites.push_back(SpriteCache::GetSpriteFromAtlas(atlas, name + "_corner_" + letters));
+    }
+}
+
+void WallTilesetComponent::Draw(DrawList& list) {
+    DrawOrder order = view->Order();
+    for (const Sprite* sprite : _sprites) {
+        if (sprite)
+            list.Add(*sprite, {.position = view->Center()}, order, view->color);
+        ++order.order;
+    }
+}
+
+} // namespace warren

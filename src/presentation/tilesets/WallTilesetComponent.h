@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/Event.h"
+#include "engine/RecordFwd.h"
+#include "presentation/tilesets/TilesetComponent.h"
+
+namespace warren {
+
+struct Sprite;
+
+// A wall is one picture for each set of open sides. One that burns stands apart from the others.
+class WallTilesetComponent final : public TilesetComponent {
+public:
+    // Whether each theme has pictures of its own.
+    bool isThemable = false;
+
+    static const Record<WallTilesetComponent>& Settings();
+
+    void OnShow() override;
+    void OnHide() override;
+    void Draw(DrawList& list) override;
+
+private:
+    TileJoints FindJoints(const IEntityTracker* tracker) const override;
+    void ShowTileset(Theme theme) override;
+
+    std::vector<const Sprite*> _sprites; // the tile, then its corners
+    Subscription _onBurnChanged;
+};
+
+// "wall_metal_snow": what the names of the pictures of an entity begin with.
+std::string TileAssetName(std::string_view entityName, bool isThemable, Theme theme);
+
+} // namespace warren
