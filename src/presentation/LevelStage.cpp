@@ -18,6 +18,10 @@ void LevelStage::Draw(Renderer& renderer, float aspect) {
     const float height = static_cast<float>(size.y);
     _view->view = {{width / 2, height / 2}, std::max(height / 2, width / 2 / aspect) + 1, aspect};
 
+    if (!_stillGround) {
+        _stillGround = std::make_unique<DrawBuffer>();
+        _view->Owner().GetComponent<TilesetSystem>()->KeepStillGroundIn(*_stillGround);
+    }
     _pictures.Clear();
     _view->Draw(_pictures);
     renderer.Clear({0.27f, 0.71f, 0.86f, 1});

@@ -4,6 +4,8 @@
 #include "engine/graphics/Renderer.h"
 #include "play/HeadlessGame.h"
 
+#include <memory>
+
 namespace warren {
 
 class LevelView;
@@ -27,6 +29,7 @@ private:
     MainLoop _loop;
     LevelView* _view;
     DrawList _pictures;
+    std::unique_ptr<DrawBuffer> _stillGround;
 };
 
 } // namespace warren

@@ -16,8 +16,8 @@ namespace warren {
 namespace {
 
 constexpr double TimeScaledTicksPerSecond = 62.5;
-constexpr float StreakLength = 0.14f; // of the way through the tile
-constexpr float StreakWidth = 0.035f;
+constexpr float StreakLength = 0.18f; // of the way through the tile
+constexpr float StreakWidth = 0.045f;
 
 // Which lines of foam drift along, from the left to the right bank: how far aside, and how far ahead.
 constexpr Vector2 Streaks[] = {{-0.36f, 0.1f}, {-0.22f, 0.6f}, {-0.05f, 0.3f},

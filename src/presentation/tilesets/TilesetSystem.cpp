@@ -23,13 +23,9 @@ void TilesetSystem::Watch(LevelView& view) {
     }));
 }
 
-void TilesetSystem::KeepOnGraphicsCard() {
-    if (_stillGround)
-        return;
-    _stillGround = std::make_unique<DrawBuffer>();
-    DrawList ground;
-    DrawStillGround(ground);
-    _stillGround->Fill(ground);
+void TilesetSystem::KeepStillGroundIn(DrawBuffer& buffer) {
+    _stillGround = &buffer;
+    _isStillGroundOld = true;
 }
 
 void TilesetSystem::QueueAround(Coordinate coordinate) {
@@ -59,14 +55,15 @@ void TilesetSystem::DrawStillGround(DrawList& list) const {
 }
 
 void TilesetSystem::Draw(DrawList& list) {
-    const bool hasChanged = !_queuedCoordinates.empty();
-    if (hasChanged)
+    if (!_queuedCoordinates.empty()) {
         UpdateTilesets();
+        _isStillGroundOld = true;
+    }
     if (!_stillGround) {
         DrawStillGround(list);
         return;
     }
-    if (hasChanged) {
+    if (std::exchange(_isStillGroundOld, false)) {
         DrawList ground;
         DrawStillGround(ground);
         _stillGround->Fill(ground);
