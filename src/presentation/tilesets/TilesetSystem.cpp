@@ -48,8 +48,7 @@ void TilesetSystem::UpdateTilesets() {
 
 void TilesetSystem::DrawStillGround(DrawList& list) const {
     for (const EntityView* view : _view->Views()) {
-        const auto* ground = view->Owner().GetComponent<GroundTilesetComponent>();
-        if (ground && ground->IsStill())
+        if (const auto* ground = view->Owner().GetComponent<GroundTilesetComponent>())
             ground->DrawStill(list);
     }
 }
