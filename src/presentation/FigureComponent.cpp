@@ -24,8 +24,6 @@ const Record<FigureComponent>& FigureComponent::Settings() {
     static const Record<FigureComponent> Fields = {
         Component::Settings(),
         {"rig", &FigureComponent::rig},
-        {"turns", &FigureComponent::turns},
-        {"drawnRotation", &FigureComponent::drawnRotation},
     };
     return Fields;
 }
@@ -116,6 +114,17 @@ void FigureComponent::Animate(float seconds) {
         time = entry->IsLooping() && duration > 0 ? std::fmod(time, duration) : std::min(time, duration);
         active->Apply(*animation, duration > 0 ? time / duration * animation->duration : animation->duration);
     }
+    Aim();
+}
+
+void FigureComponent::Aim() {
+    constexpr float East = 90;
+    const int bone = ActiveRig()->Data().FindBone("turn");
+    if (bone < 0)
+        return;
+    const float rotation =
+        Entity().rotationalMovementComponent ? view->Rotation() : DirectionExtensions::ToDegrees(_direction);
+    ActiveRig()->Turn(bone, East - rotation);
 }
 
 // A variation is chosen when the animation begins, and stays.
@@ -140,9 +149,8 @@ void FigureComponent::Idle(float seconds) {
 }
 
 Transform2D FigureComponent::Place() const {
-    const float rotation = turns ? drawnRotation - view->Rotation() : 0;
     const bool isMirrored = _side == Profile && _direction == Direction::West;
-    return Transform2D::Of(view->Center(), rotation, {isMirrored ? -1.f : 1.f, 1});
+    return Transform2D::Of(view->Center(), 0, {isMirrored ? -1.f : 1.f, 1});
 }
 
 void FigureComponent::Draw(DrawList& list) {

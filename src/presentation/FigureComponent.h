@@ -17,14 +17,11 @@ class TrackEntry;
 // nothing, the figure idles by itself.
 //
 // A figure is one rig named like its kind, or three, for those that are drawn from the front, the back and the side.
+// What aims, such as a turret, has a bone "turn", which is drawn facing east; the rest of it stays upright.
 class FigureComponent final : public ViewComponent {
 public:
     // Another figure than that of its name.
     std::string rig;
-
-    // Whether it turns with the entity; 0 degrees is how it is drawn.
-    bool turns = false;
-    float drawnRotation = 0; // the rotation, clockwise from north, at which the drawing needs no turning
 
     static const Record<FigureComponent>& Settings();
 
@@ -63,6 +60,7 @@ private:
     const RigAnimation* FindAnimation(std::string_view name) const;
     const RigAnimation* AnimationOf(const TrackEntry& entry, Shown& shown) const;
     void Idle(float seconds);
+    void Aim();
     Transform2D Place() const;
 
     std::optional<Rig> _rigs[SideCount];

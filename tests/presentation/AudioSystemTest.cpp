@@ -134,9 +134,10 @@ TEST_F(AudioSystemTest, ABusySecondIsNotCutOff) {
 
 // Whatever a template or the code names can be heard: well below the limit, and without a click at its ends.
 TEST(SoundContentTest, EveryNamedSoundIsThere) {
-    std::set<std::string> names = {"freeze_move", "landing_heavy", "success", "reward_open",   "slip",
-                                   "portal_exit", "ui_click",      "ui_open", "level_start",   "level_win",
-                                   "level_lose",  "note_c",        "note_b",  "collision_wood"};
+    std::set<std::string> names = {"freeze_move", "landing_heavy", "success", "reward_open",    "slip",
+                                   "portal_exit", "ui_click",      "ui_open", "level_start",    "level_win",
+                                   "level_lose",  "note_c",        "note_b",  "collision_wood", "music_forest",
+                                   "music_hell",  "music_snow"};
     const std::regex setting(R"re("\w*Sound": *"(\w+)")re");
     for (const std::string& file : Resources::List("entities", ".json")) {
         std::string text;
@@ -151,7 +152,8 @@ TEST(SoundContentTest, EveryNamedSoundIsThere) {
         const auto [least, greatest] = std::ranges::minmax(samples->values);
         EXPECT_GT(greatest, 300) << name;
         EXPECT_LT(std::max<int>(greatest, -least), 30000) << name;
-        if (!name.ends_with("_idle") && name != "slip" && name != "ground_move" && name != "bomb_fuse") {
+        if (!name.ends_with("_idle") && !name.starts_with("music_") && name != "slip" && name != "ground_move" &&
+            name != "bomb_fuse") {
             EXPECT_LT(std::abs(samples->values.front()), 200) << name;
             EXPECT_LT(std::abs(samples->values.back()), 30) << name;
         }

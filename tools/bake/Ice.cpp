@@ -39,12 +39,33 @@ void AddPiece(std::vector<Painting>& paintings, BakedEntity& entity, const std::
                          PixelsPerTile, [coast](Vector2 p) { return PaintIce(coast, p); }});
 }
 
+// A melting piece stands alone: its neighbours let go of it.
+void AddMelting(std::vector<Painting>& paintings, BakedEntity& entity) {
+    constexpr int Frames = 6;
+    BakedAnimation burn{"burn", 0.085f, {{}}};
+    for (int frame = 0; frame < Frames; ++frame) {
+        const std::string name = "burn_" + std::to_string(frame);
+        const float melted = static_cast<float>(frame + 1) / (Frames + 1);
+        burn.framesByLayer[0].push_back(name);
+        paintings.push_back(
+            {SheetPath(entity.name, "default", 0), name, {-0.5f, -0.5f, 1, 1}, PixelsPerTile / 2, [melted](Vector2 p) {
+                 static const Coast Piece = Coast::OfSides(15, 0.24f);
+                 const float size = 1 - 0.6f * melted;
+                 const Color ice = PaintIce(Piece, p * (1 / size));
+                 return Faded(Mix(ice, Faded(Rgb(0x7fd4ee), ice.a), melted), 1 - 0.7f * melted);
+             }});
+    }
+    burn.framesByLayer[0].emplace_back("-");
+    entity.animations.push_back(std::move(burn));
+}
+
 } // namespace
 
 void AddIce(std::vector<Painting>& paintings, BakedEntities& entities) {
     BakedEntity ice = MakeEntity("ground_ice");
     for (unsigned sides = 0; sides < 16; ++sides)
         AddPiece(paintings, ice, SidesName(sides), Coast::OfSides(sides, 0.24f));
+    AddMelting(paintings, ice);
     entities.push_back(std::move(ice));
 
     BakedEntity corners = MakeEntity("ground_ice_corners");

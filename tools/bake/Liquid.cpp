@@ -33,8 +33,16 @@ Color PaintGlitter(const Theme& theme, Vector2 p) {
 // corners.
 Color PaintSand(const Theme& theme, const Coast& coast, Vector2 p) {
     const float distance = coast.Distance({p.x - 0.5f, p.y - 0.5f});
-    const float edge = 0.04f * Noise(p * 4, 4, 2);
-    return Faded(theme.sand, 0.75f * Smooth(0.2f, 0.0f, distance + edge));
+    const float edge = 0.16f * Noise(p * 3, 3, 2);
+    return Faded(theme.sand, 0.75f * Smooth(0.45f, 0.0f, distance + edge));
+}
+
+// Clouds pass, and no meadow is the same green everywhere: laid over land and liquid alike.
+Color PaintLight(Vector2 p) {
+    constexpr int Size = 8;
+    const float light = 0.65f * Noise(p * 0.5f, Size / 2, 21) + 0.35f * Noise(p, Size, 22) - 0.5f;
+    const Color tone = light > 0 ? Rgb(0xfff3c4) : Rgb(0x14305a);
+    return Faded(tone, std::min(0.55f * std::abs(light), 0.16f));
 }
 
 Rect Moved(Rect area, float x, float y) {
@@ -72,6 +80,7 @@ void AddDepths(std::vector<Painting>& paintings, const Theme& theme) {
 
 void AddLiquid(std::vector<Painting>& paintings) {
     const std::string folder = "Sprites/Background";
+    paintings.push_back({folder, "light", {0, 0, 8, 8}, 16, PaintLight});
     for (const Theme& theme : Themes) {
         const std::string name = theme.name;
         const Rect tiled = {0, 0, Tiles, Tiles};
@@ -84,7 +93,7 @@ void AddLiquid(std::vector<Painting>& paintings) {
         for (unsigned sides = 0; sides < 16; ++sides) {
             const Coast coast = Coast::OfSides(sides, 0.35f);
             paintings.push_back({"SpriteAtlases/Environment/sand_" + name, SidesName(sides),
-                                 Moved(coast.Area(0.25f), 0.5f, 0.5f), Resolution / 2,
+                                 Moved(coast.Area(0.5f), 0.5f, 0.5f), Resolution / 2,
                                  [&theme, coast](Vector2 p) { return PaintSand(theme, coast, p); }});
         }
         AddDepths(paintings, theme);

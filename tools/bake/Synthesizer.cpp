@@ -111,6 +111,12 @@ struct Envelope {
           fall(Exp2(-10 / std::max(1., static_cast<double>(decay)))) {}
 
     size_t Length() const { return attack + hold + decay; }
+
+    // What moves must have arrived while one still hears it.
+    double Progress(size_t sample) const {
+        const double arrival = static_cast<double>(attack + hold) + 0.35 * static_cast<double>(decay);
+        return std::min(1., static_cast<double>(sample) / arrival);
+    }
 };
 
 // One layer, or one note of an instrument's layer, from its beginning until it can't be heard.
@@ -120,7 +126,8 @@ std::vector<double> RenderLayer(const SoundLayer& layer, const SoundNote* note, 
     const double ringing = note && !layer.isHeld ? std::clamp(Exp2(0.45 * Log2(440 / note->pitch)), 0.4, 2.) : 1;
     const double held = note && layer.isHeld ? note->length : 0;
     const size_t loopSize = layer.isDrone ? SampleAt(loopLength) : 0;
-    const size_t size = loopSize ? 2 * loopSize : Envelope(layer, ringing, held).Length();
+    const Envelope whole(layer, ringing, held);
+    const size_t size = loopSize ? 2 * loopSize : whole.Length();
 
     std::vector<double> samples(size);
     const double bend = Log2(layer.pitch.to / layer.pitch.from);
@@ -140,7 +147,7 @@ std::vector<double> RenderLayer(const SoundLayer& layer, const SoundNote* note, 
             if (i % Block == 0) {
                 const double time = static_cast<double>(i) / Rate;
                 const double swing = layer.vibrato.depth * Sine(std::fmod(time * layer.vibrato.rate, 1)) / 12;
-                step = pitch * Exp2(bend * static_cast<double>(i) / static_cast<double>(size) + swing) / Rate;
+                step = pitch * Exp2(bend * whole.Progress(i) + swing) / Rate;
             }
             double value = 0;
             if (layer.wave == SoundLayer::Wave::Noise) {
@@ -153,7 +160,7 @@ std::vector<double> RenderLayer(const SoundLayer& layer, const SoundNote* note, 
                 phase += step;
                 phase -= std::floor(phase);
             }
-            double gain = partial.volume;
+            double gain = partial.volume * layer.volume;
             if (!loopSize) {
                 if (i < envelope.attack) {
                     const double rise = static_cast<double>(i) / static_cast<double>(envelope.attack);
@@ -176,15 +183,15 @@ std::vector<double> RenderLayer(const SoundLayer& layer, const SoundNote* note, 
             continue;
         for (size_t i = 0; i < size; ++i) {
             if (i % Block == 0)
-                filter.MoveTo(static_cast<double>(i) / static_cast<double>(size));
+                filter.MoveTo(whole.Progress(i));
             samples[i] = filter.Apply(samples[i]);
         }
     }
 
     const double rate = Fitting(layer.tremolo.rate, loopSize ? loopLength : 0);
-    for (size_t i = 0; i < size; ++i) {
+    for (size_t i = 0; i < size && layer.tremolo.depth > 0; ++i) {
         const double swing = Sine(std::fmod(static_cast<double>(i) / Rate * rate, 1));
-        samples[i] *= layer.volume * (1 - layer.tremolo.depth * (0.5 + 0.5 * swing));
+        samples[i] *= 1 - layer.tremolo.depth * (0.5 + 0.5 * swing);
     }
     // By its second time round a filter has forgotten that there was a beginning.
     samples.erase(samples.begin(), samples.begin() + static_cast<std::ptrdiff_t>(loopSize));
@@ -212,6 +219,8 @@ void AddRoom(Channel& channel, double room, bool isLoop, size_t spread) {
         std::vector<double> samples;
         size_t place = 0;
         double dull = 0;
+
+        void Advance() { place = place + 1 == samples.size() ? 0 : place + 1; }
     };
     std::array<Line, 4> echoes;
     std::array<Line, 2> diffusers;
@@ -226,22 +235,24 @@ void AddRoom(Channel& channel, double room, bool isLoop, size_t spread) {
         channel.resize(channel.size() + SampleAt(0.35));
     const Channel dry = channel;
     const double feedback = isLoop ? 0.8 : 0.66;
-    for (int round = isLoop ? 0 : 1; round < 2; ++round) {
-        for (size_t i = 0; i < dry.size(); ++i) {
+    // What still echoes of the end of a loop is heard at its beginning.
+    const size_t before = isLoop ? std::min(dry.size(), SampleAt(3)) : 0;
+    for (const size_t start : {dry.size() - before, size_t(0)}) {
+        for (size_t i = start; i < dry.size(); ++i) {
             double wet = 0;
             for (Line& echo : echoes) {
                 double& sample = echo.samples[echo.place];
                 wet += sample;
                 echo.dull += 0.55 * (sample - echo.dull);
                 sample = dry[i] + feedback * echo.dull;
-                echo.place = (echo.place + 1) % echo.samples.size();
+                echo.Advance();
             }
             for (Line& diffuser : diffusers) {
                 double& sample = diffuser.samples[diffuser.place];
                 const double late = sample;
                 sample = wet + 0.5 * late;
                 wet = late - 0.5 * sample;
-                diffuser.place = (diffuser.place + 1) % diffuser.samples.size();
+                diffuser.Advance();
             }
             channel[i] = dry[i] + 0.25 * room * wet;
         }

@@ -1,8 +1,10 @@
 #include "Terrain.h"
 
+#include "BreakableGround.h"
 #include "Ground.h"
 #include "Ice.h"
 #include "Liquid.h"
+#include "River.h"
 #include "Walls.h"
 
 namespace warren {
@@ -12,7 +14,9 @@ Terrain PaintTerrain() {
     Terrain terrain;
     AddGround(paintings, terrain.entities);
     AddLiquid(paintings);
+    AddBreakableGround(paintings, terrain.entities);
     AddIce(paintings, terrain.entities);
+    AddRiver(paintings, terrain.entities);
     AddWalls(paintings);
     terrain.pictures = Paint(paintings);
     return terrain;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <random>
 
 namespace warren {
 
@@ -17,15 +18,15 @@ constexpr std::array<std::string_view, 12> Map = {
     ".#######...#...###..", //
     "..##ss##.#####..#...", //
     "..##sss#.#...#..#...", //
-    "..#..s##.#.#.#.##bb.", //
-    "..#######m####..#BB.", //
+    "..#..s##.#.#.#.#.bbb", //
+    "..#######m####..#BBB", //
     ".....###mm##........", //
     "....................",
 };
 constexpr int Columns = static_cast<int>(Map[0].size());
 constexpr int Rows = static_cast<int>(Map.size());
 
-enum Order { Abyss, Sand, Liquid, DepthBody, Depth, Foam, Shadow, Surface, Corner, Decal, Ice, Standing };
+enum Order { Abyss, Sand, Liquid, DepthBody, Depth, Foam, Shadow, Surface, Corner, Decal, Ice, Light, Standing };
 
 struct Cell {
     int x = 0;
@@ -111,6 +112,7 @@ private:
                 _sheet.pictures.AddTiled(*liquid, {0, 0, Columns, Rows}, {}, {order, layer});
         };
         tile("abyss_" + _theme, Abyss, 0);
+        tile("light", Light, 0);
         tile("liquid_" + _theme + "_0", Liquid, 0);
         tile("liquid_" + _theme + "_1", Liquid, 1);
         for (int y = -1; y < Rows; ++y) {
@@ -158,11 +160,24 @@ private:
             cell, DepthBody);
     }
 
+    void DrawPlate(Cell cell, const std::string& entity, const std::string& skin, const std::string& name) {
+        const std::string folder = "Sprites/BakedAnimations/" + entity + "/" + entity + "_";
+        Add(folder + _theme + "_0_0", "foam_2", cell, Foam);
+        Add(folder + skin + "_1_0", name, cell, Surface);
+    }
+
     void DrawTile(Cell cell) {
+        if (At(cell) == '>')
+            return Add("Sprites/BakedAnimations/river/river_default_0_0", "south_2", cell, Foam);
+        if (At(cell) == 'b')
+            return DrawPlate(cell, "ground_breakable", _theme, cell.x % 2 ? "plate" : "break_3");
+        if (At(cell) == 'B')
+            return DrawPlate(cell, "ground_breakable_ice", "default", cell.x % 2 ? "plate" : "break_5");
         DrawDepth(cell);
         AddBaked("ground", _theme, OpenSides(cell, Ground), cell, Surface);
         for (const std::string& corner : InnerCorners(cell, Ground))
             AddBaked("ground_corners", _theme, corner, cell, Corner);
+        DrawDecals(cell);
         switch (At(cell)) {
         case 'i':
             DrawIce(cell);
@@ -178,6 +193,18 @@ private:
             break;
         default:
             break;
+        }
+    }
+
+    void DrawDecals(Cell cell) {
+        const SpriteAtlas* decals = _sprites.GetSpriteAtlas("SpriteAtlases/Decals/" + _theme);
+        if (!decals || At(cell) != '#')
+            return;
+        for (uint32_t count = _random() % 4; count > 1; --count) {
+            const Sprite& decal = decals->sprites[_random() % decals->sprites.size()];
+            const auto offset = [&] { return static_cast<float>(_random() % 81) / 100 - 0.4f; };
+            const float x = offset();
+            Add(decals->path, decal.name, cell, Decal, {x, offset()});
         }
     }
 
@@ -197,6 +224,7 @@ private:
     const SpriteCache& _sprites;
     std::string _theme;
     Sheet _sheet;
+    std::mt19937 _random{7};
 };
 
 } // namespace

@@ -1,8 +1,12 @@
 #include "Sheet.h"
 
+#include "core/LanguageHelper.h"
 #include "engine/Reproducible.h"
 #include "engine/graphics/ParticleSystem.h"
 #include "engine/rig/Rig.h"
+#include "engine/text/Fonts.h"
+#include "engine/text/Terms.h"
+#include "engine/text/Text.h"
 
 #include <algorithm>
 #include <cmath>
@@ -62,6 +66,35 @@ Result<Sheet> AtlasSheet(const SpriteCache& sprites, std::string_view folder) {
         const float size = std::max({bounds.width, bounds.height, CellSize * 0.9f}) / (CellSize * 0.9f);
         const Vector2 middle = {bounds.x + bounds.width / 2, bounds.y + bounds.height / 2};
         sheet.pictures.Add(*pictures[i], Transform2D::Of(cell - middle * (1 / size), 0, {1 / size, 1 / size}), {});
+    }
+    return sheet;
+}
+
+Result<Sheet> TextSheet(SpriteCache& sprites, std::string_view language, int pixelsPerTile) {
+    const Result<Terms> terms = Terms::Load();
+    if (!terms)
+        return Failure{terms.Error()};
+    constexpr Vector2 Cell = {2.1f, 0.95f};
+    const std::vector<std::string_view> names = terms->All();
+    std::vector<std::string_view> languages = {language};
+    if (language == "all")
+        languages.assign(LanguageCode::All.begin(), LanguageCode::All.end());
+    Sheet sheet;
+    sheet.size = {static_cast<float>(languages.size()) * Cell.x, static_cast<float>(names.size()) * Cell.y};
+    Fonts fonts(sprites);
+    Text text(fonts);
+    Vector2 place = {Cell.x / 2, sheet.size.y - Cell.y / 2};
+    for (const std::string_view name : names) {
+        for (const std::string_view each : languages) {
+            text.Set(terms->Get(name, each), {.size = 0.26f,
+                                              .width = Cell.x - 0.2f,
+                                              .isBold = true,
+                                              .outline = Color{0.2f, 0.15f, 0.3f, 1},
+                                              .language = std::string(each)});
+            text.Draw(sheet.pictures, Transform2D::Of(place), {}, static_cast<float>(pixelsPerTile));
+            place.x += Cell.x;
+        }
+        place = {Cell.x / 2, place.y - Cell.y};
     }
     return sheet;
 }

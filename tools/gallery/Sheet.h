@@ -31,6 +31,8 @@ private:
 };
 
 Result<Sheet> AtlasSheet(const SpriteCache& sprites, std::string_view folder);
+// Every term, in one language or in "all", wrapped at a narrow width.
+Result<Sheet> TextSheet(SpriteCache& sprites, std::string_view language, int pixelsPerTile);
 Result<Sheet> RigSheet(const SpriteCache& sprites, std::string_view name, const std::vector<std::string>& animations);
 
 // A row for each effect, at 8 moments of its life.

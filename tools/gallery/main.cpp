@@ -4,6 +4,7 @@
 //     gallery rig rabbit_front sheet.png idle run       a row for each animation (all when none is named)
 //     gallery particles FireParticles sheet.png         an effect at 8 moments; more may be named
 //     gallery ground forest sheet.png                   an island in the look of a theme
+//     gallery text th sheet.png                         all that the game says in a language, or in `all`
 //
 // `--zoom PIXELS` sets the pixels of a tile, 96 when absent; `--ground hell` or `snow` what it lies on.
 
@@ -48,7 +49,7 @@ Color GroundOf(const std::string& theme) {
     return {0.56f, 0.81f, 0.36f, 1};
 }
 
-Result<Sheet> MakeSheet(const SpriteCache& sprites, const std::vector<std::string>& words) {
+Result<Sheet> MakeSheet(SpriteCache& sprites, const std::vector<std::string>& words, int zoom) {
     std::vector<std::string> names(words.begin() + 3, words.end());
     if (words[0] == "rig")
         return RigSheet(sprites, words[1], names);
@@ -58,6 +59,8 @@ Result<Sheet> MakeSheet(const SpriteCache& sprites, const std::vector<std::strin
     }
     if (words[0] == "ground")
         return IslandSheet(sprites, words[1]);
+    if (words[0] == "text")
+        return TextSheet(sprites, words[1], zoom);
     return AtlasSheet(sprites, words[1]);
 }
 
@@ -69,12 +72,13 @@ int main(int count, char** arguments) {
     const Color ground = GroundOf(TakeOption(words, "--ground"));
     if (words.size() < 3)
         return Fail("usage: gallery atlas FOLDER FILE.png | gallery rig NAME FILE.png [ANIMATION...] | "
-                    "gallery particles NAME FILE.png [NAME...] | gallery ground THEME FILE.png");
+                    "gallery particles NAME FILE.png [NAME...] | gallery ground THEME FILE.png | "
+                    "gallery text LANGUAGE FILE.png");
 
     Result<std::unique_ptr<Studio>> studio = Studio::Open();
     if (!studio)
         return Fail(studio.Error());
-    Result<Sheet> sheet = MakeSheet((*studio)->Sprites(), words);
+    Result<Sheet> sheet = MakeSheet((*studio)->Sprites(), words, zoom);
     if (!sheet)
         return Fail(sheet.Error());
     if (const auto failure = WritePng(words[2], (*studio)->Draw(*sheet, zoom, ground)))

@@ -128,6 +128,11 @@ void Rig::Apply(const AnimationState& state, float ahead) {
     }
 }
 
+void Rig::Turn(int bone, float degrees) {
+    _turnedBone = bone;
+    _turn = degrees;
+}
+
 void Rig::BeginMix(float seconds) {
     std::vector<BonePose> now;
     for (size_t i = 0; i < _bones.size(); ++i)
@@ -154,7 +159,8 @@ Rig::BonePose Rig::MixedPose(size_t bone) const {
 Transform2D Rig::BonePlace(int bone) const {
     const auto index = static_cast<size_t>(bone);
     const BonePose pose = MixedPose(index);
-    const Transform2D place = Transform2D::Of(pose.position, pose.rotation, pose.scale);
+    const float turn = bone == _turnedBone ? _turn : 0;
+    const Transform2D place = Transform2D::Of(pose.position, pose.rotation + turn, pose.scale);
     const int parent = _data->bones[index].parent;
     return parent < 0 ? place : BonePlace(parent) * place;
 }

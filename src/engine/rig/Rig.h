@@ -34,6 +34,9 @@ public:
     // long something takes, pictures follow. `ahead` is added to each time, in the units of the state.
     void Apply(const AnimationState& state, float ahead = 0);
 
+    // Turns a bone by so many degrees more than its pose, whatever the figure plays: a barrel aims.
+    void Turn(int bone, float degrees);
+
     // Blends from the pose in which the figure is now to those that will be applied.
     void BeginMix(float seconds);
     void AdvanceMix(float seconds);
@@ -60,6 +63,9 @@ private:
     const RigSkin* _skin;
     std::vector<BonePose> _bones;
     std::vector<SlotPose> _slots;
+
+    int _turnedBone = -1;
+    float _turn = 0;
 
     std::vector<BonePose> _mixedFrom;
     float _mixDuration = 0;

@@ -1,0 +1,54 @@
+// Every level that ships carries the round that proves it: all of its gold and the way out.
+
+#include "engine/Console.h"
+#include "engine/RecordJson.h"
+#include "engine/Resources.h"
+#include "level/LevelDefinition.h"
+#include "play/HeadlessGame.h"
+
+#include <gtest/gtest.h>
+
+namespace warren {
+namespace {
+
+constexpr size_t GoldCount = 3;
+
+void ExpectProvenLevel(HeadlessGame& game, const std::string& name) {
+    std::string json;
+    ASSERT_FALSE(Resources::Read(name, json));
+    Result<Level> read = FromJson<Level>(json);
+    ASSERT_TRUE(read) << read.Error();
+    const auto level = std::make_shared<Level>(std::move(*read));
+    ASSERT_TRUE(level->IsValidated()) << "won before it was changed";
+    ASSERT_TRUE(level->validation->replay);
+    const Replay* replay = level->validation->replay->GetReplay();
+    ASSERT_TRUE(replay);
+
+    ASSERT_FALSE(game.Load(level, {.replay = replay}));
+    const ZBPGameState& state = *game.Manager().gameState;
+    ASSERT_EQ(state.levelDefinition->GoldObjectIds().size(), GoldCount);
+    while (!state.HasEnded() && game.Environment().gameplayTick <= replay->LastGameplayTick())
+        game.Tick();
+    EXPECT_EQ(state.roundResult.endResult, EndResult::Win);
+    EXPECT_EQ(state.goldIndexesFoundThisRound.size(), GoldCount);
+}
+
+TEST(ShippedLevels, AreWonWithAllGoldByTheRoundsTheyCarry) {
+    HeadlessGame game;
+    ReplayModule& module = game.Manager().replayModule;
+    module.checksStates = true;
+    module.onFail.AddForever([](const std::string& message) { ADD_FAILURE() << message; });
+    const Subscription lines = Console::OnLine().Add([](Console::Severity severity, std::string_view line) {
+        EXPECT_EQ(severity, Console::Severity::Info) << line;
+    });
+
+    const std::vector<std::string> names = Resources::List("levels", ".json");
+    EXPECT_FALSE(names.empty());
+    for (const std::string& name : names) {
+        SCOPED_TRACE(name);
+        ExpectProvenLevel(game, name);
+    }
+}
+
+} // namespace
+} // namespace warren

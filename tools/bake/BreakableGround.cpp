@@ -1,0 +1,110 @@
+#include "BreakableGround.h"
+
+#include "Land.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace warren {
+
+namespace {
+
+constexpr int FoamFrames = 8;
+constexpr float SecondsPerFoamFrame = 0.15f;
+constexpr int BreakFrames = 9; // the last shows nothing
+constexpr float SecondsPerBreakFrame = 0.07f;
+
+struct Plate {
+    Tones tones;
+    bool isIce = false;
+};
+
+Plate PlateOf(const Theme& theme, bool isIce) {
+    if (isIce)
+        return {{Rgb(0xa8e8ff), Rgb(0xeafbff), Rgb(0x6fc3e6), Rgb(0x3f87b0)}, true};
+    return {{Mix(theme.earth.light, theme.sand, 0.4f), Mix(theme.earth.light, theme.sand, 0.75f), theme.earth.base,
+             theme.earth.outline}};
+}
+
+// `broken` goes from 0 to 1: the cracks open, then every piece shrinks and sinks.
+Color PaintPlate(const Plate& plate, Vector2 p, float broken) {
+    static const Coast Edge = Coast::OfSides(15, 0.17f);
+    constexpr float Thickness = 0.14f;
+    const Tones& tones = plate.tones;
+    p.y -= 0.25f * broken * broken;
+    const auto top = [&](Vector2 point) {
+        const float crack = CellBorder(point * 2.6f + Vector2{0.3f, 0.15f}, 97, 11);
+        return std::max(Edge.Distance(point) + 0.03f, 0.02f + 0.42f * broken * broken - crack * 0.5f);
+    };
+    float side = top(p);
+    for (int i = 1; i <= 7; ++i)
+        side = std::min(side, top({p.x, p.y - Thickness * static_cast<float>(i) / 7}));
+
+    const float distance = top(p);
+    Color color = Mix(tones.base, tones.light, 0.5f * Noise(p * 7, 97, 2));
+    if (plate.isIce) {
+        const float stripe = std::abs(p.x + p.y - 0.1f);
+        color = Mix(color, tones.light, 0.7f * Smooth(0.02f, 0, stripe - 0.07f));
+    }
+    color = Mix(color, tones.light, Smooth(-0.07f, -0.05f, distance));
+    color = Mix(tones.dark, color, Cover(distance + 0.012f));
+    const Color front = Mix(tones.dark, tones.outline, 0.45f);
+    color = Mix(front, color, Cover(distance));
+    color = Mix(tones.outline, color, Cover(side + 0.02f));
+    return Faded(color, Cover(side) * Smooth(1, 0.6f, broken));
+}
+
+void AddPlate(std::vector<Painting>& paintings, BakedEntities& entities, const std::string& name, bool isIce) {
+    BakedEntity& entity = entities.emplace_back();
+    entity.name = name;
+    entity.sortingLayers = {"WaterSurface", "Terrain"};
+    BakedAnimation idle{"idle", SecondsPerFoamFrame, {{}, {"plate"}}};
+    BakedAnimation breaking{isIce ? "break_ice" : "break", SecondsPerBreakFrame, {{"-"}, {}}};
+    for (int frame = 0; frame < FoamFrames; ++frame)
+        idle.framesByLayer[0].push_back("foam_" + std::to_string(frame));
+    for (int frame = 0; frame + 1 < BreakFrames; ++frame)
+        breaking.framesByLayer[1].push_back("break_" + std::to_string(frame));
+    breaking.framesByLayer[1].emplace_back("-");
+
+    for (const Theme& theme : Themes) {
+        const std::string foamSheet = SheetPath(name, theme.name, 0);
+        const std::string plateSheet = SheetPath(name, isIce ? "default" : theme.name, 1);
+        entity.sheetsBySkin[theme.name] = {foamSheet, plateSheet};
+        for (int frame = 0; frame < FoamFrames; ++frame) {
+            paintings.push_back({foamSheet,
+                                 idle.framesByLayer[0][static_cast<size_t>(frame)],
+                                 {-0.75f, -0.75f, 1.5f, 1.75f},
+                                 PixelsPerTile / 2,
+                                 [&theme, frame](Vector2 p) {
+                                     static const Coast Edge = Coast::OfSides(15, 0.2f);
+                                     const float phase = static_cast<float>(frame) / FoamFrames;
+                                     return PaintFoam(theme, Edge, {p.x, p.y + 0.14f}, phase);
+                                 }});
+        }
+        if (isIce && &theme != &Themes[0])
+            continue; // ice looks the same everywhere
+        const Plate plate = PlateOf(theme, isIce);
+        const auto add = [&](const std::string& picture, float broken) {
+            paintings.push_back(
+                {plateSheet, picture, {-0.5f, -0.5f, 1, 1.4375f}, PixelsPerTile, [plate, broken](Vector2 p) {
+                     return PaintPlate(plate, p, broken);
+                 }});
+        };
+        add("plate", 0);
+        for (int frame = 0; frame + 1 < BreakFrames; ++frame) {
+            add(breaking.framesByLayer[1][static_cast<size_t>(frame)],
+                static_cast<float>(frame + 1) / static_cast<float>(BreakFrames));
+        }
+    }
+    entity.sheetsBySkin["universal"] = entity.sheetsBySkin["default"] = entity.sheetsBySkin["forest"];
+    entity.animations = {std::move(idle), std::move(breaking)};
+}
+
+} // namespace
+
+void AddBreakableGround(std::vector<Painting>& paintings, BakedEntities& entities) {
+    AddPlate(paintings, entities, "ground_breakable", false);
+    AddPlate(paintings, entities, "ground_breakable_ice", true);
+}
+
+} // namespace warren
