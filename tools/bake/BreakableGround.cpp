@@ -3,6 +3,7 @@
 #include "Land.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 namespace warren {
@@ -26,19 +27,34 @@ Plate PlateOf(const Theme& theme, bool isIce) {
              theme.earth.outline}};
 }
 
+// How far the edge of its piece is away, 0 on the cracks.
+float PieceBorder(Vector2 p) {
+    constexpr std::array<Vector2, 6> Middles = {
+        {{-0.27f, -0.25f}, {0.17f, -0.3f}, {0.33f, 0.07f}, {-0.04f, 0.05f}, {-0.31f, 0.21f}, {0.13f, 0.36f}}};
+    float first = 4;
+    float second = 4;
+    for (const Vector2 middle : Middles) {
+        const float distance = std::hypot(p.x - middle.x, p.y - middle.y);
+        second = std::min(second, std::max(first, distance));
+        first = std::min(first, distance);
+    }
+    return (second - first) / 2;
+}
+
 // `broken` goes from 0 to 1: the cracks open, then every piece shrinks and sinks.
 Color PaintPlate(const Plate& plate, Vector2 p, float broken) {
     static const Coast Edge = Coast::OfSides(15, 0.17f);
     constexpr float Thickness = 0.14f;
+    constexpr int Steps = 12;
     const Tones& tones = plate.tones;
-    p.y -= 0.25f * broken * broken;
+    p.y -= 0.2f * broken * broken;
+    const float gap = broken > 0 ? 0.01f + 0.2f * broken * broken : -1;
     const auto top = [&](Vector2 point) {
-        const float crack = CellBorder(point * 2.6f + Vector2{0.3f, 0.15f}, 97, 11);
-        return std::max(Edge.Distance(point) + 0.03f, 0.02f + 0.42f * broken * broken - crack * 0.5f);
+        return std::max(Edge.Distance(point) + 0.03f + std::max(gap, 0.f) / 2, gap - PieceBorder(point));
     };
     float side = top(p);
-    for (int i = 1; i <= 7; ++i)
-        side = std::min(side, top({p.x, p.y - Thickness * static_cast<float>(i) / 7}));
+    for (int i = 1; i <= Steps; ++i)
+        side = std::min(side, top({p.x, p.y - Thickness * static_cast<float>(i) / Steps}));
 
     const float distance = top(p);
     Color color = Mix(tones.base, tones.light, 0.5f * Noise(p * 7, 97, 2));
@@ -47,6 +63,9 @@ Color PaintPlate(const Plate& plate, Vector2 p, float broken) {
         color = Mix(color, tones.light, 0.7f * Smooth(0.02f, 0, stripe - 0.07f));
     }
     color = Mix(color, tones.light, Smooth(-0.07f, -0.05f, distance));
+    const float crack = PieceBorder(p) + 0.01f * Noise(p * 9, 97, 4);
+    color = Mix(color, tones.light, 0.8f * Smooth(0.045f, 0.03f, crack));
+    color = Mix(tones.outline, color, 0.15f + 0.85f * Smooth(0.008f, 0.02f, crack));
     color = Mix(tones.dark, color, Cover(distance + 0.012f));
     const Color front = Mix(tones.dark, tones.outline, 0.45f);
     color = Mix(front, color, Cover(distance));

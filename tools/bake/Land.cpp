@@ -36,8 +36,8 @@ Color Ground(const Theme& theme, Vector2 p) {
         return Mix(tones.dark, rock, 0.6f + 0.4f * Smooth(0.02f, 0.1f, border));
     }
     case Soil::Snow: {
-        const Color snow = Mix(tones.base, tones.dark, 0.2f * Smooth(0.4f, 0.8f, Noise({p.x * 5, p.y * 10}, 5, 3)));
-        return Mix(snow, tones.light, 0.8f * Smooth(0.5f, 0.8f, Noise({p.x * 8, p.y * 16}, 8, 8)));
+        const Color snow = Mix(tones.base, tones.dark, 0.18f * Smooth(0.2f, 0.9f, Noise({p.x * 5, p.y * 10}, 5, 3)));
+        return Mix(snow, tones.light, 0.5f * Smooth(0.3f, 0.9f, Noise({p.x * 7, p.y * 14}, 7, 8)));
     }
     }
     return tones.base;
@@ -102,7 +102,7 @@ Color PaintDepth(const Theme& theme, const Coast& coast, Vector2 p) {
     const float distance = coast.Distance(p, LandHeight + Reach);
     const float below = (p.y - 0.5f - LandHeight) / Reach;
     const Color color = Mix(theme.earth.dark, theme.liquid.outline, 0.5f + 0.5f * Smooth(0, 0.6f, below));
-    return Faded(color, 0.6f * Smooth(1, 0, below) * Smooth(0, -0.08f, distance));
+    return Faded(color, 0.6f * Smooth(1, 0, below) * Smooth(0, -0.2f, distance));
 }
 
 } // namespace warren

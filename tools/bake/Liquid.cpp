@@ -41,7 +41,7 @@ Color PaintSand(const Theme& theme, const Coast& coast, Vector2 p) {
 Color PaintLight(Vector2 p) {
     constexpr int Size = 8;
     const float light = 0.65f * Noise(p * 0.5f, Size / 2, 21) + 0.35f * Noise(p, Size, 22) - 0.5f;
-    const Color tone = light > 0 ? Rgb(0xfff3c4) : Rgb(0x14305a);
+    const Color tone = light > 0 ? Rgb(0xfff3c4) : Rgb(0x2b1c50);
     return Faded(tone, std::min(0.55f * std::abs(light), 0.16f));
 }
 

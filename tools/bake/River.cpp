@@ -26,7 +26,7 @@ Color PaintStreaks(float lane, float way, float phase) {
     const float aside = std::abs(position - static_cast<float>(index) - 0.5f - bend) / Lanes;
     const float ahead = phase + Starts[index] - way;
     const float behindHead = (ahead - std::floor(ahead)) / Lengths[index];
-    const float width = behindHead < 1 ? 0.021f * (1 - behindHead) * Smooth(0, 0.1f, behindHead) : 0;
+    const float width = behindHead < 1 ? 0.032f * (1 - behindHead) * Smooth(0, 0.1f, behindHead) : 0;
     return {1, 1, 1,
             width > 0.001f ? 0.85f * Smooth(width + 0.008f, width - 0.008f, aside) * (1 - 0.5f * behindHead) : 0};
 }

@@ -98,12 +98,12 @@ private:
             _sheet.pictures.Add(*sprite, Transform2D::Of(place + offset), {order, order == Standing ? cell.y : 0});
     }
 
-    void AddBaked(const std::string& entity, const std::string& skin, const std::string& name, Cell cell, Order top) {
-        for (int layer = 0; layer < 4; ++layer) {
-            const std::string folder =
-                "Sprites/BakedAnimations/" + entity + "/" + entity + "_" + skin + "_" + std::to_string(layer) + "_0";
-            Add(folder, layer == 1 ? name + "_2" : name, cell, layer == 3 ? top : static_cast<Order>(Depth + layer));
-        }
+    void AddLand(const std::string& entity, const std::string& name, Cell cell, Order top) {
+        const std::string folder = "Sprites/BakedAnimations/" + entity + "/" + entity + "_" + _theme + "_";
+        Add(folder + "0_0", name + "_front", cell, Depth);
+        Add(folder + "1_0", name + "_2", cell, Foam);
+        Add(folder + "2_0", name + "_shadow", cell, Shadow);
+        Add(folder + "3_0", name, cell, top);
     }
 
     void DrawLiquid() {
@@ -174,9 +174,9 @@ private:
         if (At(cell) == 'B')
             return DrawPlate(cell, "ground_breakable_ice", "default", cell.x % 2 ? "plate" : "break_5");
         DrawDepth(cell);
-        AddBaked("ground", _theme, OpenSides(cell, Ground), cell, Surface);
+        AddLand("ground", OpenSides(cell, Ground), cell, Surface);
         for (const std::string& corner : InnerCorners(cell, Ground))
-            AddBaked("ground_corners", _theme, corner, cell, Corner);
+            AddLand("ground_corners", corner, cell, Corner);
         DrawDecals(cell);
         switch (At(cell)) {
         case 'i':

@@ -3,6 +3,7 @@
 #include "presentation/EntityView.h"
 #include "presentation/LevelView.h"
 #include "presentation/SortingLayer.h"
+#include "presentation/background/EnvironmentBackground.h"
 #include "presentation/tilesets/GroundTilesetComponent.h"
 #include "presentation/tilesets/LevelEntityTracker.h"
 #include "simulation/LevelEnvironment.h"
@@ -56,6 +57,8 @@ void TilesetSystem::DrawStillGround(DrawList& list) const {
 void TilesetSystem::Draw(DrawList& list) {
     if (!_queuedCoordinates.empty()) {
         UpdateTilesets();
+        if (auto* background = Owner().GetComponent<EnvironmentBackground>())
+            background->UpdateSandSprites();
         _isStillGroundOld = true;
     }
     if (!_stillGround) {
