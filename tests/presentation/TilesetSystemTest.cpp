@@ -1,7 +1,7 @@
-#include "entities/animation/SpriteAnimationComponent.h"
+#include "presentation/tilesets/TilesetSystem.h"
+#include "engine/MainLoop.h"
 #include "entities/destruction/BurnableComponent.h"
 #include "presentation/EntityView.h"
-#include "presentation/LevelStage.h"
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
 #include "presentation/tilesets/TilesetComponent.h"
@@ -12,25 +12,29 @@ namespace warren {
 // Levels with everything that is seen of them.
 struct TilesetSystemTest : LevelFixture {
     std::unique_ptr<Media> media;
-    std::unique_ptr<LevelStage> stage;
+    MainLoop loop{game.GetScene()};
+    LevelView* view = nullptr;
     DrawList pictures;
 
     void SetUp() override {
         auto loaded = Media::Load();
         ASSERT_TRUE(loaded) << loaded.Error();
         media = std::move(*loaded);
-        stage = std::make_unique<LevelStage>(game, *media);
+        SceneObject& object = game.GetScene().Create("LevelView");
+        view = &object.AddComponent<LevelView>();
+        view->Watch(game.Manager(), *media);
+        object.AddComponent<TilesetSystem>().Watch(*view);
     }
 
     TilesetComponent& TilesetOf(std::string_view id) {
-        return *stage->GetView().FindView(*Entity(id))->Owner().GetComponent<TilesetComponent>();
+        return *view->FindView(*Entity(id))->Owner().GetComponent<TilesetComponent>();
     }
 
     // The open sides of the object after the next frame.
     std::string SidesOf(std::string_view id) {
-        stage->RunFrame(MainLoop::FixedDelta);
+        loop.RunFrame(MainLoop::FixedDelta);
         pictures.Clear();
-        stage->GetView().Draw(pictures);
+        view->Draw(pictures);
         return TilesetOf(id).directionsString;
     }
 };
