@@ -4,6 +4,7 @@
 #include "presentation/LevelView.h"
 #include "presentation/background/EnvironmentBackground.h"
 #include "presentation/camera/ZBCamera.h"
+#include "presentation/messages/LevelMessages.h"
 #include "presentation/sound/AudioSystem.h"
 #include "presentation/tilesets/TilesetSystem.h"
 
@@ -21,6 +22,7 @@ LevelStage::LevelStage(HeadlessGame& game, Media& media) : _game(game), _loop(ga
     _background = &object.AddComponent<EnvironmentBackground>();
     _background->Watch(*_view);
     object.AddComponent<TilesetSystem>().Watch(*_view);
+    object.AddComponent<LevelMessages>();
 }
 
 void LevelStage::BeginLevel() {
@@ -59,6 +61,7 @@ View LevelStage::WholeLevel(float aspect) const {
 
 void LevelStage::DrawLevel(Renderer& renderer, const View& view) {
     _view->view = view;
+    _view->pixelsPerTile = static_cast<float>(renderer.TargetHeight()) / (2 * view.halfHeight);
     _pictures.Clear();
     _view->Draw(_pictures);
     renderer.Clear(EnvironmentBackground::GetLiquidColor(_game.Environment().GetTheme()));

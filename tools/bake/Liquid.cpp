@@ -17,7 +17,7 @@ Color PaintBody(const Theme& theme, Vector2 p) {
     Color color = Mix(theme.liquid.base, theme.liquid.dark, 0.45f * Smooth(0.45f, 0.75f, swell));
     if (theme.soil == Soil::Rock)
         color = Mix(color, theme.liquid.outline, 0.5f * Smooth(0.62f, 0.68f, swell)); // a thin crust
-    return Faded(color, 0.78f);
+    return color;
 }
 
 // Nets of light, broken into loose strokes.
@@ -34,7 +34,7 @@ Color PaintGlitter(const Theme& theme, Vector2 p) {
 Color PaintSand(const Theme& theme, const Coast& coast, Vector2 p) {
     const float distance = coast.Distance({p.x - 0.5f, p.y - 0.5f});
     const float edge = 0.16f * Noise(p * 3, 3, 2);
-    return Faded(theme.sand, 0.75f * Smooth(0.45f, 0.0f, distance + edge));
+    return Faded(theme.sand, 0.55f * Smooth(0.45f, 0.0f, distance + edge));
 }
 
 // Clouds pass, and no meadow is the same green everywhere: laid over land and liquid alike.
