@@ -15,8 +15,8 @@ namespace warren {
 namespace {
 
 constexpr int32_t Columns = 32;
-constexpr int32_t Pitch = 2; // tiles from one to the next
-constexpr int Ticks = 3;     // nobody has had time to hurt anybody
+constexpr Coordinate Pitch = {2, 3}; // tiles from one to the next
+constexpr int Ticks = 30;            // until all have landed
 
 struct Exhibit {
     std::string name;
@@ -38,14 +38,14 @@ bool StandsOnGround(const TileObject& object) {
 }
 
 std::shared_ptr<Level> BuildLevel(const std::vector<Exhibit>& exhibits, Theme theme) {
-    const int32_t perRow = Columns / Pitch;
-    const int32_t rows = (static_cast<int32_t>(exhibits.size()) + perRow - 1) / perRow * Pitch;
+    const int32_t perRow = Columns / Pitch.x;
+    const int32_t rows = (static_cast<int32_t>(exhibits.size()) + perRow - 1) / perRow * Pitch.y;
     LevelDefinition definition({Columns, rows}, theme);
     for (int32_t y = 0; y < rows; ++y) {
         for (int32_t x = 0; x < Columns; ++x) {
             const Coordinate cell = {x, y};
-            const size_t place = static_cast<size_t>((rows - 1 - y) / Pitch * perRow + x / Pitch);
-            const bool isTaken = x % Pitch == 0 && y % Pitch == 0 && place < exhibits.size();
+            const size_t place = static_cast<size_t>((rows - 1 - y) / Pitch.y * perRow + x / Pitch.x);
+            const bool isTaken = x % Pitch.x == 0 && (rows - 1 - y) % Pitch.y == 1 && place < exhibits.size();
             const TileObjectPtr object =
                 isTaken ? MakeObject(exhibits[place], "kind" + std::to_string(place), cell) : nullptr;
             if (!object || StandsOnGround(*object))
