@@ -61,6 +61,10 @@ View LevelStage::WholeLevel(float aspect) const {
 
 void LevelStage::DrawLevel(Renderer& renderer, const View& view) {
     _view->view = view;
+    if (!_stillGround) {
+        _stillGround = std::make_unique<DrawBuffer>();
+        _view->Owner().GetComponent<TilesetSystem>()->KeepStillGroundIn(*_stillGround);
+    }
     _view->pixelsPerTile = static_cast<float>(renderer.TargetHeight()) / (2 * view.halfHeight);
     _pictures.Clear();
     _view->Draw(_pictures);
