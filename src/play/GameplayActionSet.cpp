@@ -3,7 +3,7 @@
 namespace warren {
 
 void GameplayActionSet::Update() {
-    for (Action* action : {&moveUp, &moveRight, &moveDown, &moveLeft, &moveInDirection, &zoomOut, &confirm})
+    for (PlayerAction* action : All())
         action->Update();
 }
 

@@ -1,36 +1,26 @@
 #pragma once
 
 #include "core/Direction.h"
+#include "engine/input/PlayerAction.h"
+
+#include <array>
 
 namespace warren {
 
-// What the player can ask for with a keyboard or a controller, whatever keys are bound to it.
+// What the player can ask for with a keyboard or a controller.
 class GameplayActionSet {
 public:
-    class Action {
-    public:
-        bool isDown = false; // set by whoever reads the devices, before each frame
+    PlayerAction moveUp{"Move Up", {Key::W, Key::Up, ControllerControl::DPadUp}};
+    PlayerAction moveRight{"Move Right", {Key::D, Key::Right, ControllerControl::DPadRight}};
+    PlayerAction moveDown{"Move Down", {Key::S, Key::Down, ControllerControl::DPadDown}};
+    PlayerAction moveLeft{"Move Left", {Key::A, Key::Left, ControllerControl::DPadLeft}};
+    PlayerAction moveInDirection{"Move In Direction", {ControllerControl::Action1}};
+    PlayerAction zoomOut{"Display Container Items", {Key::Space, ControllerControl::LeftTrigger}};
+    PlayerAction confirm{"Confirm", {Key::Return, Key::KeypadEnter}};
 
-        bool WasPressed() const { return _hasChanged && _wasDown; }
-        bool WasReleased() const { return _hasChanged && !_wasDown; }
-
-        void Update() {
-            _hasChanged = isDown != _wasDown;
-            _wasDown = isDown;
-        }
-
-    private:
-        bool _wasDown = false;
-        bool _hasChanged = false;
-    };
-
-    Action moveUp;
-    Action moveRight;
-    Action moveDown;
-    Action moveLeft;
-    Action moveInDirection;
-    Action zoomOut;
-    Action confirm;
+    std::array<PlayerAction*, 7> All() {
+        return {&moveUp, &moveRight, &moveDown, &moveLeft, &moveInDirection, &zoomOut, &confirm};
+    }
 
     Vector2 leftStick; // of the controller in use; zero when centred
 

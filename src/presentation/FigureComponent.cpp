@@ -3,6 +3,7 @@
 #include "engine/Record.h"
 #include "entities/LevelEntity.h"
 #include "entities/animation/SkeletonAnimationComponent.h"
+#include "entities/machines/ToggleComponent.h"
 #include "presentation/EntityView.h"
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
@@ -135,12 +136,19 @@ const RigAnimation* FigureComponent::AnimationOf(const TrackEntry& entry, Shown&
 }
 
 void FigureComponent::Idle(float seconds) {
+    const ToggleComponent* toggle = Entity().toggleComponent;
+    const bool isOff = toggle && !toggle->isOn && ActiveRig()->Data().FindAnimation("off_idle");
+    if (isOff != _idlesOff) {
+        _idlesOff = isOff;
+        _idle = nullptr;
+    }
+
     _idleTime += seconds;
     if (!_idle || _idleTime >= _idle->duration) {
         Random& random = view->level->GetMedia().random;
         const RigAnimation* longIdle = random.Next(100) < LongIdlePercent ? FindAnimation("idle_long") : nullptr;
         const bool isNew = !_idle;
-        _idle = longIdle ? longIdle : FindAnimation("idle");
+        _idle = longIdle ? longIdle : FindAnimation(isOff ? "off_idle" : "idle");
         // Neighbours that appeared together don't breathe together.
         _idleTime = isNew && _idle ? _idle->duration * static_cast<float>(random.Next(100)) / 100 : 0;
     }
@@ -167,10 +175,14 @@ void FigureComponent::SetSkin(std::string_view skin) {
     }
 }
 
-Vector2 FigureComponent::GetBonePosition(std::string_view bone) {
+Transform2D FigureComponent::GetBonePlace(std::string_view bone) {
     const Rig* active = ActiveRig();
     const int index = active ? active->Data().FindBone(bone) : -1;
-    return index < 0 ? view->Center() : (Place() * active->BonePlace(index)).position;
+    return index < 0 ? Place() : Place() * active->BonePlace(index);
+}
+
+Vector2 FigureComponent::GetBonePosition(std::string_view bone) {
+    return GetBonePlace(bone).position;
 }
 
 } // namespace warren

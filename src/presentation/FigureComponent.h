@@ -14,7 +14,7 @@ namespace warren {
 class TrackEntry;
 
 // Draws an entity as a cut-out figure, in the animations that its SkeletonAnimationComponent plays. While that plays
-// nothing, the figure idles by itself.
+// nothing, the figure idles by itself, in "off_idle" when it has one and is switched off.
 //
 // A figure is one rig named like its kind, or three, for those that are drawn from the front, the back and the side.
 // What aims, such as a turret, has a bone "turn", which is drawn facing east; the rest of it stays upright.
@@ -35,6 +35,9 @@ public:
 
     // For all views of the figure.
     void SetSkin(std::string_view skin);
+
+    // In the world; where the entity is when there is no such bone.
+    Transform2D GetBonePlace(std::string_view bone);
 
     // In the world; the centre of the entity when there is no such bone.
     Vector2 GetBonePosition(std::string_view bone);
@@ -68,6 +71,7 @@ private:
     std::vector<Shown> _tracks;
     const RigAnimation* _idle = nullptr;
     float _idleTime = 0;
+    bool _idlesOff = false;
 };
 
 } // namespace warren

@@ -2,26 +2,74 @@
 
 #include "level/LevelDefinition.h"
 #include "presentation/LevelView.h"
+#include "presentation/background/EnvironmentBackground.h"
+#include "presentation/camera/ZBCamera.h"
+#include "presentation/messages/LevelMessages.h"
+#include "presentation/sound/AudioSystem.h"
 #include "presentation/tilesets/TilesetSystem.h"
+
+#include <algorithm>
 
 namespace warren {
 
-LevelStage::LevelStage(HeadlessGame& game, Media& media)
-    : _game(game), _loop(game.GetScene()), _view(&game.GetScene().Create("LevelView").AddComponent<LevelView>()) {
+LevelStage::LevelStage(HeadlessGame& game, Media& media) : _game(game), _loop(game.GetScene()) {
+    SceneObject& object = game.GetScene().Create("LevelView");
+    _view = &object.AddComponent<LevelView>();
     _view->Watch(game.Manager(), media);
-    _view->Owner().AddComponent<TilesetSystem>().Watch(*_view);
+    AudioSystem& audio = game.Environment().Owner().AddComponent<AudioSystem>();
+    _camera = &object.AddComponent<ZBCamera>();
+    _camera->Watch(*_view, &audio);
+    _background = &object.AddComponent<EnvironmentBackground>();
+    _background->Watch(*_view);
+    object.AddComponent<TilesetSystem>().Watch(*_view);
+    object.AddComponent<LevelMessages>();
 }
 
-void LevelStage::Draw(Renderer& renderer, float aspect) {
-    const Coordinate size = _game.Environment().Definition().gridSize;
-    const float width = static_cast<float>(size.x);
-    const float height = static_cast<float>(size.y);
-    _view->view = {{width / 2, height / 2}, std::max(height / 2, width / 2 / aspect) + 1, aspect};
+void LevelStage::BeginLevel() {
+    _view->view = WholeLevel(16.f / 9); // until the first picture
+    _background->Configure(_game.Environment().GetTheme());
+    _camera->JumpToTarget();
+}
 
+void LevelStage::Draw(Renderer& renderer, const RenderTexture* target, int width, int height) {
+    _camera->SetAspect(static_cast<float>(width) / static_cast<float>(height));
+    if (_camera->colorSaturation == 0) {
+        _unsaturated.reset();
+        renderer.SetTarget(target, width, height);
+        DrawLevel(renderer, _camera->GetView());
+        return;
+    }
+    if (!_unsaturated || _unsaturated->Width() != width || _unsaturated->Height() != height)
+        _unsaturated = std::make_unique<RenderTexture>(width, height);
+    renderer.SetTarget(_unsaturated.get());
+    DrawLevel(renderer, _camera->GetView());
+    renderer.SetTarget(target, width, height);
+    renderer.DrawWhole(*_unsaturated, _camera->colorSaturation);
+}
+
+void LevelStage::DrawWholeLevel(Renderer& renderer, const RenderTexture& target) {
+    renderer.SetTarget(&target);
+    DrawLevel(renderer, WholeLevel(static_cast<float>(target.Width()) / static_cast<float>(target.Height())));
+}
+
+View LevelStage::WholeLevel(float aspect) const {
+    constexpr float Margin = 1;
+    const Coordinate size = _game.Environment().Definition().gridSize;
+    const Vector2 half = {static_cast<float>(size.x) / 2, static_cast<float>(size.y) / 2};
+    return {half, std::max(half.y, half.x / aspect) + Margin, aspect};
+}
+
+void LevelStage::DrawLevel(Renderer& renderer, const View& view) {
+    _view->view = view;
+    if (!_stillGround) {
+        _stillGround = std::make_unique<DrawBuffer>();
+        _view->Owner().GetComponent<TilesetSystem>()->KeepStillGroundIn(*_stillGround);
+    }
+    _view->pixelsPerTile = static_cast<float>(renderer.TargetHeight()) / (2 * view.halfHeight);
     _pictures.Clear();
     _view->Draw(_pictures);
-    renderer.Clear({0.27f, 0.71f, 0.86f, 1});
-    renderer.Draw(_pictures, _view->view);
+    renderer.Clear(EnvironmentBackground::GetLiquidColor(_game.Environment().GetTheme()));
+    renderer.Draw(_pictures, view);
 }
 
 } // namespace warren

@@ -4,29 +4,46 @@
 #include "engine/graphics/Renderer.h"
 #include "play/HeadlessGame.h"
 
+#include <memory>
+
 namespace warren {
 
+class EnvironmentBackground;
 class LevelView;
 class Media;
+class ZBCamera;
 
 // Shows a game. Made before its first level is loaded.
 class LevelStage {
 public:
     LevelStage(HeadlessGame& game, Media& media);
 
-    LevelView& GetView() { return *_view; }
+    ZBCamera& Camera() { return *_camera; }
+
+    // When a level has been loaded.
+    void BeginLevel();
 
     // Advances the game by the time that has passed, and what is seen of it.
     void RunFrame(float seconds) { _loop.RunFrame(seconds); }
 
-    // Into the renderer's target, which has that shape (width by height).
-    void Draw(Renderer& renderer, float aspect);
+    // What the camera sees, into a picture of that size.
+    void Draw(Renderer& renderer, const RenderTexture* target, int width, int height);
+
+    // From edge to edge.
+    void DrawWholeLevel(Renderer& renderer, const RenderTexture& target);
 
 private:
+    View WholeLevel(float aspect) const;
+    void DrawLevel(Renderer& renderer, const View& view);
+
     HeadlessGame& _game;
     MainLoop _loop;
     LevelView* _view;
+    ZBCamera* _camera;
+    EnvironmentBackground* _background;
     DrawList _pictures;
+    std::unique_ptr<DrawBuffer> _stillGround;
+    std::unique_ptr<RenderTexture> _unsaturated; // only while the colours change
 };
 
 } // namespace warren

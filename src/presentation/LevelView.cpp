@@ -7,6 +7,7 @@
 #include "play/GameplayManager.h"
 #include "presentation/EntityView.h"
 #include "presentation/ViewComponentTypes.h"
+#include "simulation/LevelEnvironment.h"
 
 #include <algorithm>
 #include <cmath>

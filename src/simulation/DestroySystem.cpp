@@ -84,7 +84,6 @@ void DestroySystem::EntityWillDestroy(LevelEntity& destroyer, LevelEntity& entit
     AttackComponentExtensions::PlayAttackHitSoundIfNeeded(&destroyer);
     PlayDestroySoundIfNeeded(entity);
     DisplayDestroyCloudsIfNeeded(entity);
-    ShakeIfNeeded(entity);
     ExplosionComponentExtensions::ExplodeIfNeeded(entity, destroyer);
     DisplayDestruction(destroyer, entity);
     environment.movementSystem->RemoveSlipSoundForEntity(entity);

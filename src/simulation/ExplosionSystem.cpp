@@ -72,6 +72,8 @@ void ExplosionSystem::ExplodeEntity(LevelEntity& entity, LevelEntity& explodingE
 void ExplosionSystem::SyncedUpdate() {
     for (const Vector2 center : _centerPoints)
         DisplayExplosion(center);
+    if (!_centerPoints.empty())
+        onBatchedExplosionsDisplayed.Raise(_centerPoints);
     _centerPoints.clear();
 }
 
@@ -81,7 +83,6 @@ void ExplosionSystem::DisplayExplosion(Vector2 center) const {
         return;
     explosion->positionTracker->UpdatePosition(center);
     DestroyComponentExtensions::DisplayDestroyDecal(*explosion);
-    DestroyComponentExtensions::ShakeIfNeeded(*explosion);
 }
 
 void ExplosionSystem::ResetSystem() {

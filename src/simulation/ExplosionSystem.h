@@ -1,8 +1,10 @@
 #pragma once
 
+#include "engine/Event.h"
 #include "engine/Vector.h"
 #include "simulation/SimulationSystem.h"
 
+#include <span>
 #include <vector>
 
 namespace warren {
@@ -12,6 +14,9 @@ class LevelEntity;
 // Explosions hurt at once, so that chains of them complete within a tick, and show once a tick for each place.
 class ExplosionSystem final : public SimulationSystem {
 public:
+    // Where it exploded in this tick.
+    Event<std::span<const Vector2>> onBatchedExplosionsDisplayed;
+
     using SimulationSystem::SimulationSystem;
 
     // Hurts what lies within one tile around the point.

@@ -2,7 +2,6 @@
 
 #include "engine/MainLoop.h"
 #include "entities/movement/MovementComponent.h"
-#include "play/GameplayBindings.h"
 
 #include <set>
 
@@ -116,7 +115,7 @@ struct ControlsTest : LevelFixture {
         Frames();
     }
 
-    void Press(GameplayActionSet::Action& action) {
+    void Press(PlayerAction& action) {
         action.isDown = true;
         Frames();
         action.isDown = false;
@@ -268,13 +267,12 @@ TEST_F(ControlsTest, OnlyOnATouchScreenDoesALongPressZoom) {
     }
 }
 
-TEST(GameplayBindingsTest, NoKeyAsksForTwoThings) {
-    std::set<Key> keys;
-    std::set<ControllerButton> buttons;
-    for (const GameplayBinding& binding : DefaultGameplayBindings) {
-        for (const Key key : binding.keys)
-            EXPECT_TRUE(key == Key::None || keys.insert(key).second) << binding.name;
-        EXPECT_TRUE(binding.button == ControllerButton::None || buttons.insert(binding.button).second) << binding.name;
+TEST(GameplayActionSetTest, NoKeyAsksForTwoThings) {
+    GameplayActionSet actions;
+    std::set<Binding> bindings;
+    for (const PlayerAction* action : actions.All()) {
+        for (const Binding& binding : action->bindings)
+            EXPECT_TRUE(bindings.insert(binding).second) << action->name;
     }
 }
 

@@ -3,6 +3,7 @@
 #include "Land.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 namespace warren {
@@ -19,26 +20,42 @@ struct Plate {
     bool isIce = false;
 };
 
-Plate PlateOf(const Theme& theme, bool isIce) {
+Plate PlateOf(const ThemeLook& theme, bool isIce) {
     if (isIce)
         return {{Rgb(0xa8e8ff), Rgb(0xeafbff), Rgb(0x6fc3e6), Rgb(0x3f87b0)}, true};
-    return {{Mix(theme.earth.light, theme.sand, 0.4f), Mix(theme.earth.light, theme.sand, 0.75f), theme.earth.base,
+    const Color dust = Rgb(0xf6e6b4);
+    return {{Mix(theme.earth.light, dust, 0.4f), Mix(theme.earth.light, dust, 0.75f), theme.earth.base,
              theme.earth.outline}};
+}
+
+// How far the edge of its piece is away, 0 on the cracks.
+float PieceBorder(Vector2 p) {
+    constexpr std::array<Vector2, 6> Middles = {
+        {{-0.27f, -0.25f}, {0.17f, -0.3f}, {0.33f, 0.07f}, {-0.04f, 0.05f}, {-0.31f, 0.21f}, {0.13f, 0.36f}}};
+    float first = 4;
+    float second = 4;
+    for (const Vector2 middle : Middles) {
+        const float distance = std::hypot(p.x - middle.x, p.y - middle.y);
+        second = std::min(second, std::max(first, distance));
+        first = std::min(first, distance);
+    }
+    return (second - first) / 2;
 }
 
 // `broken` goes from 0 to 1: the cracks open, then every piece shrinks and sinks.
 Color PaintPlate(const Plate& plate, Vector2 p, float broken) {
     static const Coast Edge = Coast::OfSides(15, 0.17f);
     constexpr float Thickness = 0.14f;
+    constexpr int Steps = 12;
     const Tones& tones = plate.tones;
-    p.y -= 0.25f * broken * broken;
+    p.y -= 0.2f * broken * broken;
+    const float gap = broken > 0 ? 0.01f + 0.2f * broken * broken : -1;
     const auto top = [&](Vector2 point) {
-        const float crack = CellBorder(point * 2.6f + Vector2{0.3f, 0.15f}, 97, 11);
-        return std::max(Edge.Distance(point) + 0.03f, 0.02f + 0.42f * broken * broken - crack * 0.5f);
+        return std::max(Edge.Distance(point) + 0.03f + std::max(gap, 0.f) / 2, gap - PieceBorder(point));
     };
     float side = top(p);
-    for (int i = 1; i <= 7; ++i)
-        side = std::min(side, top({p.x, p.y - Thickness * static_cast<float>(i) / 7}));
+    for (int i = 1; i <= Steps; ++i)
+        side = std::min(side, top({p.x, p.y - Thickness * static_cast<float>(i) / Steps}));
 
     const float distance = top(p);
     Color color = Mix(tones.base, tones.light, 0.5f * Noise(p * 7, 97, 2));
@@ -47,6 +64,9 @@ Color PaintPlate(const Plate& plate, Vector2 p, float broken) {
         color = Mix(color, tones.light, 0.7f * Smooth(0.02f, 0, stripe - 0.07f));
     }
     color = Mix(color, tones.light, Smooth(-0.07f, -0.05f, distance));
+    const float crack = PieceBorder(p) + 0.01f * Noise(p * 9, 97, 4);
+    color = Mix(color, tones.light, 0.8f * Smooth(0.045f, 0.03f, crack));
+    color = Mix(tones.outline, color, 0.15f + 0.85f * Smooth(0.008f, 0.02f, crack));
     color = Mix(tones.dark, color, Cover(distance + 0.012f));
     const Color front = Mix(tones.dark, tones.outline, 0.45f);
     color = Mix(front, color, Cover(distance));
@@ -66,7 +86,7 @@ void AddPlate(std::vector<Painting>& paintings, BakedEntities& entities, const s
         breaking.framesByLayer[1].push_back("break_" + std::to_string(frame));
     breaking.framesByLayer[1].emplace_back("-");
 
-    for (const Theme& theme : Themes) {
+    for (const ThemeLook& theme : ThemeLooks) {
         const std::string foamSheet = SheetPath(name, theme.name, 0);
         const std::string plateSheet = SheetPath(name, isIce ? "default" : theme.name, 1);
         entity.sheetsBySkin[theme.name] = {foamSheet, plateSheet};
@@ -81,7 +101,7 @@ void AddPlate(std::vector<Painting>& paintings, BakedEntities& entities, const s
                                      return PaintFoam(theme, Edge, {p.x, p.y + 0.14f}, phase);
                                  }});
         }
-        if (isIce && &theme != &Themes[0])
+        if (isIce && &theme != &ThemeLooks[0])
             continue; // ice looks the same everywhere
         const Plate plate = PlateOf(theme, isIce);
         const auto add = [&](const std::string& picture, float broken) {

@@ -1,7 +1,7 @@
 #include "Ice.h"
 
 #include "Coast.h"
-#include "Theme.h"
+#include "ThemeLook.h"
 
 #include <algorithm>
 #include <cmath>
@@ -23,7 +23,7 @@ Color PaintIce(const Coast& coast, Vector2 p) {
     const float facing = coast.Distance({p.x - 0.03f, p.y - 0.03f}) - coast.Distance({p.x + 0.03f, p.y + 0.03f});
     color = Mix(color, facing > 0 ? light : deep, 0.85f * Smooth(-0.1f, -0.075f, distance));
     color = Mix(Rgb(0x4a9cc4), color, Cover(distance + 0.03f));
-    return Faded(color, 0.9f * Cover(distance));
+    return Faded(color, Cover(distance)); // seen through, it would be darker where pieces overlap
 }
 
 BakedEntity MakeEntity(const std::string& name) {

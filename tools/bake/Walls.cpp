@@ -1,7 +1,7 @@
 #include "Walls.h"
 
 #include "Coast.h"
-#include "Theme.h"
+#include "ThemeLook.h"
 
 #include <algorithm>
 #include <array>
@@ -99,11 +99,11 @@ Color PaintWall(const Wall& wall, const Coast& coast, Vector2 p) {
     Color side = PaintSide(wall, p.x, std::clamp(1 - top / Height, 0.f, 1.f));
     side = Mix(tones.outline, side, 0.45f + 0.55f * Smooth(0.02f, 0.08f, top)); // below the edge
     Color color = PaintTop(wall, raised);
-    color = Mix(color, facing > -0.01f ? Rgb(0xffffff) : tones.light,
-                (facing > -0.01f ? 0.5f : 0.6f) * Smooth(-0.095f, -0.075f, top));
+    const float shine = Smooth(-0.05f, 0.02f, facing);
+    color = Mix(color, Mix(tones.light, Rgb(0xffffff), 0.6f * shine), 0.7f * Smooth(-0.095f, -0.075f, top));
     color = Mix(side, color, Cover(top + 0.02f));
     color = Mix(tones.outline, color, Cover(body + 0.034f));
-    const Color shadow = {0.1f, 0.06f, 0.19f, 0.28f * Smooth(0.1f, 0, body)};
+    const Color shadow = {0.1f, 0.06f, 0.19f, 0.3f * Smooth(Margin, 0, coast.Distance(p))};
     return Over(Faded(color, Cover(body)), shadow);
 }
 

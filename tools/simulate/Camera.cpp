@@ -29,8 +29,7 @@ Result<std::unique_ptr<Camera>> Camera::SetUp(HeadlessGame& game) {
 
 std::optional<Failure> Camera::TakePicture(const std::filesystem::path& file) {
     const RenderTexture picture(Width, Height);
-    _renderer->SetTarget(&picture);
-    _stage->Draw(*_renderer, static_cast<float>(Width) / Height);
+    _stage->DrawWholeLevel(*_renderer, picture);
     return WritePng(file, picture.Read());
 }
 

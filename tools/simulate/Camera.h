@@ -13,6 +13,8 @@ class Camera {
 public:
     static Result<std::unique_ptr<Camera>> SetUp(HeadlessGame& game);
 
+    void BeginLevel() { _stage->BeginLevel(); }
+
     // One tick of the game and of what is seen of it.
     void Tick() { _stage->RunFrame(MainLoop::FixedDelta); }
 

@@ -55,7 +55,12 @@ public:
         return {};
     }
 
-    std::optional<Failure> Load(const std::shared_ptr<Level>& level) { return _game.Load(level, Options()); }
+    std::optional<Failure> Load(const std::shared_ptr<Level>& level) {
+        auto failure = _game.Load(level, Options());
+        if (!failure && _camera)
+            _camera->BeginLevel();
+        return failure;
+    }
     void Reset() { _game.Manager().ResetEnvironment(Options()); }
 
     void PlayRound() {

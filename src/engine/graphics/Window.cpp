@@ -93,6 +93,14 @@ float Window::PixelsPerPoint() const {
     return points > 0 ? static_cast<float>(Width()) / static_cast<float>(points) : 1;
 }
 
+Screen Window::GetScreen() const {
+    Screen screen{.width = Width(), .height = Height(), .pixelsPerPoint = PixelsPerPoint()};
+    float dotsPerInch = 0;
+    if (SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(_window), &dotsPerInch, nullptr, nullptr) == 0 && dotsPerInch > 0)
+        screen.dotsPerInch = dotsPerInch;
+    return screen;
+}
+
 bool Window::IsFullScreen() const {
     return (SDL_GetWindowFlags(_window) & SDL_WINDOW_FULLSCREEN_DESKTOP) != 0;
 }

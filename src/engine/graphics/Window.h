@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/Result.h"
+#include "engine/Screen.h"
 
 #include <functional>
 #include <memory>
@@ -37,6 +38,7 @@ public:
     int Width() const;
     int Height() const;
     float PixelsPerPoint() const;
+    Screen GetScreen() const;
 
     bool IsFullScreen() const;
     void SetFullScreen(bool isFullScreen);

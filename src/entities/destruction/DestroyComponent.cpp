@@ -151,11 +151,6 @@ void DisplayDestroyDecal(const LevelEntity& entity) {
         Cues::Tell(Cue::Kind::Decal, entity, entity.destroyComponent->destroyDecalName);
 }
 
-void ShakeIfNeeded(const LevelEntity& entity) {
-    if (entity.destroyComponent && entity.destroyComponent->shakeOnDestroy)
-        Cues::Tell(Cue::Kind::Shake, entity, "destroy");
-}
-
 } // namespace DestroyComponentExtensions
 
 } // namespace warren

@@ -77,12 +77,11 @@ bool IsDestroyed(const LevelEntity* entity);
 
 bool IsDestroyComponentEnabled(const LevelEntity* entity);
 
-// What is seen, heard and felt of a destruction.
+// What is seen and heard of a destruction.
 void PlayDestroySoundIfNeeded(const LevelEntity& entity);
 void DisplayDestroyCloudsIfNeeded(const LevelEntity& entity);
 void DisplayDestroyParticles(const LevelEntity& entity);
 void DisplayDestroyDecal(const LevelEntity& entity);
-void ShakeIfNeeded(const LevelEntity& entity);
 
 } // namespace DestroyComponentExtensions
 

@@ -1,0 +1,34 @@
+#include "core/Device.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace warren::Device {
+
+namespace {
+
+constexpr float LargestPhone = 6.6f; // inches
+constexpr float LongScreen = 2;      // no tablet is that narrow
+
+} // namespace
+
+bool IsPortrait(const Screen& screen) {
+    return screen.width < screen.height;
+}
+
+bool IsPhone(const Screen& screen) {
+    return IsMobile() && (ScreenSize(screen) <= LargestPhone || AspectRatio(screen) >= LongScreen);
+}
+
+float ScreenSize(const Screen& screen) {
+    return std::hypot(static_cast<float>(screen.width) / screen.dotsPerInch,
+                      static_cast<float>(screen.height) / screen.dotsPerInch);
+}
+
+float AspectRatio(const Screen& screen) {
+    const auto [shorter, longer] = std::minmax(screen.width, screen.height);
+    const int ratio = shorter == 0 ? 0 : longer / shorter;
+    return static_cast<float>(ratio);
+}
+
+} // namespace warren::Device

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/Screen.h"
+
+// What kind of device the game runs on. A desktop can play a phone or a tablet, to try their layouts.
+namespace warren::Device {
+
+// To be set at start-up, and by nothing else.
+inline bool MobileOverride = false;
+
+// Whether keyboard and controllers choose among the buttons on the screen.
+inline bool SelectionEnabled = false;
+
+inline bool IsMobile() {
+    return MobileOverride;
+}
+inline bool IsDesktop() {
+    return !IsMobile();
+}
+
+bool IsPortrait(const Screen& screen);
+
+// A desktop has the layouts of a tablet, however long its window is.
+bool IsPhone(const Screen& screen);
+inline bool IsTablet(const Screen& screen) {
+    return !IsPhone(screen);
+}
+
+// The diagonal in inches; infinite when the screen doesn't know its density.
+float ScreenSize(const Screen& screen);
+
+// How many times the shorter side fits whole into the longer one.
+float AspectRatio(const Screen& screen);
+
+} // namespace warren::Device

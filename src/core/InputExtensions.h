@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/input/InputDevices.h"
+
+// Where there is no touch screen, the left mouse button stands for one finger and the right one for several.
+namespace warren::InputExtensions {
+
+// Control, or Command where that key takes its place.
+bool IsCommandPressed(const InputDevices& devices);
+bool IsAltPressed(const InputDevices& devices);
+bool IsShiftPressed(const InputDevices& devices);
+
+// Moved, scrolled or clicked in this frame.
+bool IsMouseActive(const InputDevices& devices);
+
+bool IsOneFingerTouch(const InputDevices& devices);
+bool IsMultiFingerTouch(const InputDevices& devices);
+Vector2 OneFingerPosition(const InputDevices& devices);
+// The middle between the first two fingers.
+Vector2 MultiFingerPosition(const InputDevices& devices);
+
+} // namespace warren::InputExtensions

@@ -1,0 +1,76 @@
+#pragma once
+
+#include "engine/Event.h"
+#include "engine/Screen.h"
+#include "engine/input/Controller.h"
+#include "engine/input/Key.h"
+
+#include <memory>
+#include <vector>
+
+union SDL_Event;
+
+namespace warren {
+
+enum class MouseButton : uint8_t { Left, Middle, Right };
+
+struct Mouse {
+    Vector2 position;
+    Vector2 movement; // since the last frame
+    Vector2 wheel;
+    ButtonStates<MouseButton, 3> buttons;
+};
+
+// A finger on the screen.
+struct Touch {
+    int64_t id = 0;
+    Vector2 position;
+    bool hasBegun = true; // this frame
+    bool isDown = true;   // otherwise it has been lifted within the frame in which it came
+};
+
+// Everything the player holds or touches, as it is in this frame. Places are in pixels of the screen, y growing
+// upwards.
+//
+// Each frame: BeginFrame, then Handle with every event of the window, then whoever wants to know.
+class InputDevices {
+public:
+    Screen screen; // kept up to date by whoever owns the window
+
+    // Raised by Handle.
+    Event<const Controller&> onControllerAttached;
+    Event<const Controller&> onControllerDetached;
+    Event<const Controller&> onActiveControllerChanged;
+
+    InputDevices();
+    InputDevices(const InputDevices&) = delete;
+    InputDevices& operator=(const InputDevices&) = delete;
+    ~InputDevices();
+
+    void BeginFrame();
+    void Handle(const SDL_Event& event);
+
+    const ButtonStates<Key, KeyCount>& Keys() const { return _keys; }
+    const Mouse& GetMouse() const { return _mouse; }
+    const std::vector<Touch>& Touches() const { return _touches; } // in the order in which they came
+
+    // The one used last; null when none is attached.
+    const Controller* ActiveController() const { return _active; }
+
+private:
+    Vector2 PixelsFromPoints(int x, int y) const;
+    void HandleTouch(const SDL_Event& event);
+    void HandleController(const SDL_Event& event);
+    void Attach(int deviceIndex);
+    void Detach(int32_t id);
+    Controller* Find(int32_t id);
+    void Activate(Controller& controller);
+
+    ButtonStates<Key, KeyCount> _keys;
+    Mouse _mouse;
+    std::vector<Touch> _touches;
+    std::vector<std::unique_ptr<Controller>> _controllers;
+    Controller* _active = nullptr;
+};
+
+} // namespace warren

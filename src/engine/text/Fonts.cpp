@@ -1,0 +1,87 @@
+#include "engine/text/Fonts.h"
+
+#include "engine/Console.h"
+#include "engine/Resources.h"
+
+#include <utility>
+
+namespace warren {
+
+namespace {
+
+struct Face {
+    std::string_view regular;
+    std::string_view bold;
+    int index;
+    std::string_view language; // only for this one, when not empty
+};
+
+// Chinese, Japanese and Korean share characters, and each writes them in its own way.
+constexpr std::string_view EastAsian = "fonts/NotoSansCJK-Regular.ttc";
+constexpr std::string_view EastAsianBold = "fonts/NotoSansCJK-Bold.ttc";
+constexpr std::array<Face, 7> Faces = {{
+    {"fonts/Comfortaa-Regular.ttf", "fonts/Comfortaa-Bold.ttf", 0, ""},
+    {"fonts/NotoSans-Regular.ttf", "fonts/NotoSans-Bold.ttf", 0, ""},
+    {"fonts/NotoSansThai-Regular.ttf", "fonts/NotoSansThai-Bold.ttf", 0, ""},
+    {"fonts/NotoSansDevanagari-Regular.ttf", "fonts/NotoSansDevanagari-Bold.ttf", 0, ""},
+    {EastAsian, EastAsianBold, 1, "ko"},
+    {EastAsian, EastAsianBold, 2, "zh"},
+    {EastAsian, EastAsianBold, 0, ""},
+}};
+
+} // namespace
+
+const Font* Fonts::FontOf(char32_t character, bool isBold, std::string_view language) {
+    static_assert(Faces.size() == FaceCount);
+    for (size_t i = 0; i < Faces.size(); ++i) {
+        if (!Faces[i].language.empty() && Faces[i].language != language)
+            continue;
+        const Font* font = Open(i, isBold);
+        if (font && font->Has(character))
+            return font;
+    }
+    return Open(0, isBold);
+}
+
+const Font* Fonts::Open(size_t index, bool isBold) {
+    Slot& slot = _slots[2 * index + (isBold ? 1 : 0)];
+    if (!slot.font && !slot.isMissing) {
+        const auto path = Resources::PathOf(isBold ? Faces[index].bold : Faces[index].regular);
+        Result<std::unique_ptr<Font>> font = Font::Open(*path, Faces[index].index);
+        if (font) {
+            slot.font = std::move(*font);
+        } else {
+            slot.isMissing = true;
+            Console::Write(Console::Severity::Error, font.Error());
+        }
+    }
+    return slot.font.get();
+}
+
+const Sprite* Fonts::GlyphOf(const Font& font, uint32_t glyph, int pixelsPerEm, bool isOutline) {
+    const GlyphKey key{&font, glyph, static_cast<uint16_t>(pixelsPerEm), isOutline};
+    const auto [entry, isNew] = _glyphs.try_emplace(key);
+    Sprite& sprite = entry->second;
+    if (isNew) {
+        const Font::GlyphImage drawn = font.Draw(glyph, pixelsPerEm, isOutline);
+        if (drawn.image.pixels.empty())
+            return nullptr;
+        const auto texels = _sprites.Pages().Add(drawn.image);
+        if (!texels) {
+            Console::Write(Console::Severity::Warning, "there is no room for another letter");
+            return nullptr;
+        }
+        const float ems = 1 / static_cast<float>(pixelsPerEm);
+        sprite.texels = *texels;
+        sprite.bounds = {drawn.lowerCorner.x * ems, drawn.lowerCorner.y * ems,
+                         static_cast<float>(drawn.image.width) * ems, static_cast<float>(drawn.image.height) * ems};
+    }
+    return sprite.bounds.width > 0 ? &sprite : nullptr;
+}
+
+size_t Fonts::GlyphHash::operator()(const GlyphKey& key) const {
+    const size_t rest = (size_t(key.glyph) << 17) | (size_t(key.pixelsPerEm) << 1) | size_t(key.isOutline);
+    return std::hash<const void*>()(key.font) ^ (rest * 0x9E3779B97F4A7C15ull);
+}
+
+} // namespace warren

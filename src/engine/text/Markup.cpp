@@ -1,0 +1,118 @@
+#include "engine/text/Markup.h"
+
+#include <algorithm>
+#include <charconv>
+
+namespace warren {
+
+namespace {
+
+constexpr std::string_view ObjectCharacter = "\uFFFC";
+
+template<class Number> std::optional<Number> NumberOf(std::string_view digits, auto... format) {
+    Number number{};
+    const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), number, format...);
+    if (error != std::errc() || end != digits.data() + digits.size())
+        return std::nullopt;
+    return number;
+}
+
+// RRGGBB.
+std::optional<Color> ColorOf(std::string_view digits) {
+    const auto number = NumberOf<uint32_t>(digits, 16);
+    if (digits.size() != 6 || !number)
+        return std::nullopt;
+    const auto share = [&](int shift) { return static_cast<float>((*number >> shift) & 255) / 255; };
+    return Color{share(16), share(8), share(0), 1};
+}
+
+struct OpenTag {
+    std::string_view name;
+    MarkupStyle before;
+};
+
+bool Take(std::string_view& tag, std::string_view start) {
+    if (!tag.starts_with(start))
+        return false;
+    tag.remove_prefix(start.size());
+    return true;
+}
+
+class Parser {
+public:
+    Markup markup;
+
+    Parser() { Begin({}); }
+
+    void AddText(std::string_view text) { markup.text += text; }
+
+    // False when it is none.
+    bool AddTag(std::string_view tag) {
+        if (Take(tag, "/"))
+            return Close(tag);
+        MarkupStyle style = markup.spans.back().style;
+        if (tag == "b") {
+            style.isBold = true;
+            return Open("b", style);
+        }
+        if (Take(tag, "color=#")) {
+            style.color = ColorOf(tag);
+            return style.color && Open("color", style);
+        }
+        if (Take(tag, "size=")) {
+            const auto size = NumberOf<float>(tag);
+            if (!size || !(*size > 0 && *size <= 10))
+                return false;
+            style.size *= *size;
+            return Open("size", style);
+        }
+        if (!Take(tag, "sprite="))
+            return false;
+        Begin(style).sprite = tag;
+        markup.text += ObjectCharacter;
+        Begin(style);
+        return true;
+    }
+
+private:
+    Markup::Span& Begin(const MarkupStyle& style) {
+        return markup.spans.emplace_back(Markup::Span{markup.text.size(), style, {}});
+    }
+
+    bool Open(std::string_view name, const MarkupStyle& style) {
+        _open.push_back({name, markup.spans.back().style});
+        Begin(style);
+        return true;
+    }
+
+    bool Close(std::string_view name) {
+        if (_open.empty() || _open.back().name != name)
+            return false;
+        Begin(_open.back().before);
+        _open.pop_back();
+        return true;
+    }
+
+    std::vector<OpenTag> _open;
+};
+
+} // namespace
+
+Markup Markup::Parse(std::string_view source) {
+    Parser parser;
+    while (!source.empty()) {
+        const size_t begin = std::min(source.find('<'), source.size());
+        parser.AddText(source.substr(0, begin));
+        source.remove_prefix(begin);
+        const size_t end = source.find('>');
+        if (end != source.npos && parser.AddTag(source.substr(1, end - 1))) {
+            source.remove_prefix(end + 1);
+        } else if (!source.empty()) {
+            parser.AddText("<");
+            source.remove_prefix(1);
+        }
+    }
+    return std::move(parser.markup);
+}
+
+} // namespace warren

@@ -1,0 +1,34 @@
+#include "play/GameplayInput.h"
+
+#include "core/InputExtensions.h"
+#include "play/GameplayControls.h"
+
+namespace warren {
+
+void GameplayInput::Read(const InputDevices& devices, GameplayControls& controls) {
+    for (PlayerAction* action : controls.actionSet.All())
+        action->ReadFrom(devices);
+    const Controller* controller = devices.ActiveController();
+    controls.actionSet.leftStick = controller ? controller->leftStick : Vector2{};
+    controls.screenDotsPerInch = devices.screen.dotsPerInch;
+    ReadPointers(devices, controls);
+}
+
+void GameplayInput::ReadPointers(const InputDevices& devices, GameplayControls& controls) {
+    const int64_t finger = devices.Touches().empty() ? NoFinger : devices.Touches().front().id;
+    const bool wasTouched = controls.primaryPointer.isDown;
+    controls.primaryPointer = {InputExtensions::IsOneFingerTouch(devices), InputExtensions::OneFingerPosition(devices)};
+    controls.secondaryPointer = {InputExtensions::IsMultiFingerTouch(devices),
+                                 InputExtensions::MultiFingerPosition(devices)};
+
+    // A long press is told to end after the finger has left: until the mouse is used, this stays a touch screen.
+    if (controls.primaryPointer.isDown || controls.secondaryPointer.isDown)
+        controls.isTouchScreen = finger != NoFinger;
+
+    // The step from one finger to the next is no swipe: the pointer leaves the screen for a frame between the two.
+    if (wasTouched && finger != _finger)
+        controls.primaryPointer.isDown = false;
+    _finger = finger;
+}
+
+} // namespace warren

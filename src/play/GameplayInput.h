@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/input/InputDevices.h"
+
+namespace warren {
+
+class GameplayControls;
+
+// Hands what the player presses and touches to the controls of a level. Once a frame, before the scene's update.
+class GameplayInput {
+public:
+    void Read(const InputDevices& devices, GameplayControls& controls);
+
+private:
+    void ReadPointers(const InputDevices& devices, GameplayControls& controls);
+
+    static constexpr int64_t NoFinger = -1; // the mouse, or nothing
+
+    int64_t _finger = NoFinger; // that the pointer follows
+};
+
+} // namespace warren

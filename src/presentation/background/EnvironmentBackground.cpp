@@ -1,0 +1,118 @@
+#include "presentation/background/EnvironmentBackground.h"
+
+#include "engine/Scene.h"
+#include "entities/ground/Sand.h"
+#include "presentation/LevelView.h"
+#include "presentation/Media.h"
+#include "presentation/SortingLayer.h"
+#include "simulation/LevelEnvironment.h"
+
+#include <algorithm>
+#include <set>
+#include <string>
+
+namespace warren {
+
+namespace {
+
+constexpr Vector2 LiquidSpeeds[] = {{0.08f, 0.03f}, {-0.06f, 0.07f}}; // tiles a second
+
+// The ground is seen through the liquid, far below where it stands.
+constexpr float SandDepthInTiles = 2;
+constexpr float SandAlpha = 0.5f;
+
+struct ThemeColors {
+    Color liquid;
+    Color foam;
+};
+
+ThemeColors ColorsOf(Theme theme) {
+    switch (theme) {
+    case Theme::Hell:
+        return {{1.00f, 0.54f, 0.17f, 1}, {1.00f, 0.88f, 0.54f, 1}};
+    case Theme::Snow:
+        return {{0.25f, 0.53f, 0.73f, 1}, {1, 1, 1, 1}};
+    default:
+        return {{0.27f, 0.71f, 0.86f, 1}, {0.89f, 0.98f, 1, 1}};
+    }
+}
+
+} // namespace
+
+void EnvironmentBackground::Watch(LevelView& levelView) {
+    _levelView = &levelView;
+}
+
+Color EnvironmentBackground::GetLiquidColor(Theme theme) {
+    return ColorsOf(theme).liquid;
+}
+
+Color EnvironmentBackground::FoamColor(Theme theme) {
+    return ColorsOf(theme).foam;
+}
+
+void EnvironmentBackground::Configure(Theme theme) {
+    _theme = theme;
+    const std::string name = "liquid_" + std::string(ThemeExtensions::ToAssetName(theme)) + "_";
+    const SpriteCache& sprites = _levelView->GetMedia().Sprites();
+    for (size_t i = 0; i < std::size(_liquids); ++i)
+        _liquids[i] = sprites.Find("Sprites/Background", name + std::to_string(i));
+    _light = sprites.Find("Sprites/Background", "light");
+    UpdateSandSprites();
+}
+
+// Each piece is named after its sides that have no sand beside them.
+void EnvironmentBackground::UpdateSandSprites() {
+    const LevelEnvironment& environment = _levelView->Environment();
+    std::set<Coordinate> sand;
+    for (const LevelEntity* ground : environment.AllEntities()) {
+        if (!ground->groundComponent)
+            continue;
+        const Coordinate center = ground->tileObject->startCoordinate;
+        for (int y = -1; y <= 1; ++y) {
+            for (int x = -1; x <= 1; ++x) {
+                const Coordinate coordinate = {center.x + x, center.y + y};
+                if (!sand.contains(coordinate) && Sand::IsAtCoordinate(environment, coordinate))
+                    sand.insert(coordinate);
+            }
+        }
+    }
+
+    const SpriteAtlas* atlas = _levelView->GetMedia().Sprites().GetSpriteAtlas(
+        "SpriteAtlases/Environment/sand_" + std::string(ThemeExtensions::ToAssetName(_theme)));
+    _sand.clear();
+    for (const Coordinate coordinate : sand) {
+        std::string name;
+        for (const Direction side : DirectionHelper::Enumerator()) {
+            if (!sand.contains(coordinate.CoordinateInDirection(side)))
+                name += DirectionExtensions::ToChar(side);
+        }
+        if (const Sprite* sprite = SpriteCache::GetSpriteFromAtlas(atlas, name.empty() ? "c" : name))
+            _sand.push_back({coordinate, sprite});
+    }
+}
+
+bool EnvironmentBackground::HasSandSpriteAtCoordinate(Coordinate coordinate) const {
+    return std::ranges::binary_search(_sand, coordinate, {}, &SandSprite::coordinate);
+}
+
+void EnvironmentBackground::Draw(DrawList& list) {
+    const View& view = _levelView->view;
+    const float halfWidth = view.halfHeight * view.aspect;
+    const Rect area = {view.center.x - halfWidth, view.center.y - view.halfHeight, 2 * halfWidth, 2 * view.halfHeight};
+    const float seconds = static_cast<float>(GetScene().clock.time);
+    constexpr DrawOrder LiquidOrders[] = {OrderIn(SortingLayer::Background, 0), OrderIn(SortingLayer::Sand, 1)};
+    for (size_t i = 0; i < std::size(_liquids); ++i) {
+        if (_liquids[i])
+            list.AddTiled(*_liquids[i], area, LiquidSpeeds[i] * seconds, LiquidOrders[i]);
+    }
+    if (_light)
+        list.AddTiled(*_light, area, {}, OrderOf(StaticSortingOrder::Light));
+    for (const SandSprite& sand : _sand) {
+        const Vector2 corner = {float(sand.coordinate.x), float(sand.coordinate.y) + 1 - SandDepthInTiles};
+        if (corner.x + 2 > area.x && corner.x - 1 < area.XMax() && corner.y + 1 > area.y && corner.y - 2 < area.YMax())
+            list.Add(*sand.sprite, Transform2D::Of(corner), OrderIn(SortingLayer::Sand, 0), {1, 1, 1, SandAlpha});
+    }
+}
+
+} // namespace warren

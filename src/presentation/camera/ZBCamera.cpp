@@ -1,0 +1,236 @@
+#include "presentation/camera/ZBCamera.h"
+
+#include "core/FloatExtensions.h"
+#include "engine/Scene.h"
+#include "entities/LevelEntity.h"
+#include "entities/destruction/DestroyComponent.h"
+#include "entities/movement/MoveOperation.h"
+#include "presentation/EntityView.h"
+#include "presentation/LevelView.h"
+#include "presentation/sound/AudioSystem.h"
+#include "simulation/DestroySystem.h"
+#include "simulation/ExplosionSystem.h"
+#include "simulation/LevelEnvironment.h"
+#include "simulation/MovementSystem.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+namespace warren {
+
+namespace {
+
+constexpr float ZoomOutScale = 1.5f;
+constexpr int ShakesAtFullAmplitude = 40;
+constexpr int VisibleMargin = 2; // tiles
+
+// One step of a critically damped spring.
+float SmoothDamp(float current, float target, float& velocity, float smoothingTime, float seconds) {
+    const float speed = 2 / std::max(smoothingTime, 0.0001f);
+    const float step = speed * seconds;
+    const float decay = 1 / (1 + step + 0.48f * step * step + 0.235f * step * step * step);
+    const float change = current - target;
+    const float push = (velocity + speed * change) * seconds;
+    velocity = (velocity - speed * push) * decay;
+    const float next = target + (change + push) * decay;
+    if ((target > current) == (next > target)) {
+        velocity = 0;
+        return target;
+    }
+    return next;
+}
+
+bool IsValidDestroyerForShake(const LevelEntity* destroyer) {
+    return !destroyer || (destroyer->entityName != "fire" && destroyer->entityName != "water");
+}
+
+} // namespace
+
+void ZBCamera::Watch(LevelView& levelView, AudioSystem* audioSystem) {
+    _levelView = &levelView;
+    _audioSystem = audioSystem;
+    LevelEnvironment& environment = levelView.Environment();
+    environment.explosionSystem->onBatchedExplosionsDisplayed.AddForever(
+        [this](std::span<const Vector2> positions) { OnExplosions(positions); });
+    environment.destroySystem->onEntityWillDestroy.AddForever(
+        [this](const LevelEntity* destroyer, const LevelEntity& destroyed) {
+            OnEntityWillDestroy(destroyer, destroyed);
+        });
+    environment.destroySystem->onEntityDidDestroy.AddForever(
+        [this](const LevelEntity* destroyer, const LevelEntity& destroyed) {
+            OnEntityDidDestroy(destroyer, destroyed);
+        });
+    environment.onCue.AddForever([this](const Cue& cue) {
+        if (cue.kind == Cue::Kind::Shake)
+            QueueShakeAmplitude(0.4f * maxShakeAmplitude);
+    });
+    environment.movementSystem->onMoveOperationDidStart.AddForever(
+        [this](const LevelEntity& entity, const MoveOperation& operation) {
+            if (&entity == _levelView->Environment().localPlayer && operation.type == MoveOperation::Type::Recoil)
+                QueueShakeAmplitude(0.35f * maxShakeAmplitude);
+        });
+}
+
+void ZBCamera::SetAspect(float aspect) {
+    _aspect = aspect;
+    if (!IsZooming())
+        _halfHeight = BaseHalfHeight();
+}
+
+void ZBCamera::Zoom(bool zoomOut, float seconds) {
+    if (!disableZoom)
+        ZoomTo(zoomOut ? ZoomOutScale : 1, seconds);
+}
+
+void ZBCamera::ZoomTo(float scaleOfBaseZoom, float seconds) {
+    _zoomEaser.emplace(_halfHeight, BaseHalfHeight() * scaleOfBaseZoom, seconds, EaseFunction::QuadraticOut);
+}
+
+void ZBCamera::MoveCameraTo(Vector2 position, float seconds, std::function<void()> onComplete) {
+    autoPanCamera = false;
+    if (seconds == 0) {
+        _moveEaser.reset();
+        _position = position;
+        if (onComplete)
+            onComplete();
+        return;
+    }
+    _moveEaser.emplace(Vector3{_position.x, _position.y, 0}, Vector3{position.x, position.y, 0}, seconds,
+                       EaseFunction::QuadraticOut);
+    _onMoveComplete = std::move(onComplete);
+}
+
+void ZBCamera::JumpToTarget() {
+    _position = DesiredCameraPosition();
+    _velocity = {};
+    _halfHeight = BaseHalfHeight();
+    _zoomEaser.reset();
+    UpdateVisibleCoordinates();
+}
+
+// While there is no rabbit it stays where it is.
+Vector2 ZBCamera::DesiredCameraPosition() const {
+    const LevelEntity* player = _levelView->Environment().localPlayer;
+    const EntityView* view = player ? _levelView->FindView(*player) : nullptr;
+    return view ? view->Center() : _position;
+}
+
+void ZBCamera::LateUpdate() {
+    const float seconds = GetScene().clock.delta;
+    if (_moveEaser) {
+        const Vector3 position = _moveEaser->Update(seconds);
+        _position = {position.x, position.y};
+        if (_moveEaser->IsComplete()) {
+            _moveEaser.reset();
+            if (const auto onComplete = std::exchange(_onMoveComplete, nullptr))
+                onComplete();
+        }
+    } else if (autoPanCamera && seconds > 0) {
+        Follow(seconds);
+    }
+
+    if (_zoomEaser) {
+        _halfHeight = _zoomEaser->Update(seconds);
+        if (_zoomEaser->IsComplete())
+            _zoomEaser.reset();
+    }
+
+    TellListener();
+    AdvanceShake(seconds);
+    if (std::abs(_position.x - _visibleFrom.x) >= 1 || std::abs(_position.y - _visibleFrom.y) >= 1)
+        UpdateVisibleCoordinates();
+}
+
+// One hears from where one looks.
+void ZBCamera::TellListener() {
+    if (!_audioSystem)
+        return;
+    _audioSystem->listener = _position;
+    _audioSystem->UpdateSoundDistanceLimits({_halfHeight * _aspect, _halfHeight});
+}
+
+void ZBCamera::Follow(float seconds) {
+    const Vector2 target = DesiredCameraPosition();
+    _position.x = SmoothDamp(_position.x, target.x, _velocity.x, smoothingTimeX, seconds);
+    _position.y = SmoothDamp(_position.y, target.y, _velocity.y, smoothingTimeY, seconds);
+}
+
+void ZBCamera::QueueShakeAmplitude(float amplitude) {
+    if (screenShakeEnabled)
+        _queuedShakeAmplitude += amplitude;
+}
+
+void ZBCamera::AdvanceShake(float seconds) {
+    if (_queuedShakeAmplitude > 0 && (!_shake || _queuedShakeAmplitude > _shake->Amplitude())) {
+        constexpr float WeakestImpact = 0.2f;
+        const float amplitude = std::min(std::exchange(_queuedShakeAmplitude, 0.f), maxShakeAmplitude);
+        const float ratio = amplitude / maxShakeAmplitude;
+        const int shakes = FloatExtensions::RoundToInt(ratio * ShakesAtFullAmplitude);
+        if (shakes > 0)
+            _shake.emplace(shakeDuration * ratio, amplitude, true, shakes);
+        if (ratio >= WeakestImpact)
+            onImpact.Raise(ratio);
+    }
+    if (_shake) {
+        _position = _position + _shake->Update(seconds);
+        if (_shake->IsComplete())
+            _shake.reset();
+    }
+}
+
+float ZBCamera::VolumeAt(Vector2 position) const {
+    return _audioSystem ? _audioSystem->VolumeAtPosition(position) : 1;
+}
+
+void ZBCamera::OnExplosions(std::span<const Vector2> positions) {
+    constexpr float VolumeForStrongest = 5;
+    float volume = 0;
+    for (const Vector2 position : positions)
+        volume += VolumeAt(position);
+    QueueShakeAmplitude(std::min(volume / VolumeForStrongest, 1.f) * maxShakeAmplitude);
+}
+
+void ZBCamera::OnEntityWillDestroy(const LevelEntity* destroyer, const LevelEntity& destroyed) {
+    if (destroyer && destroyer->entityName == "water" && &destroyed == _levelView->Environment().localPlayer)
+        QueueShakeAmplitude(0.5f * maxShakeAmplitude);
+}
+
+void ZBCamera::OnEntityDidDestroy(const LevelEntity* destroyer, const LevelEntity& destroyed) {
+    if (IsValidDestroyerForShake(destroyer) && destroyed.destroyComponent && destroyed.destroyComponent->shakeOnDestroy)
+        QueueShakeAmplitude(VolumeAt(destroyed.WorldCenter()) * 0.5f * maxShakeAmplitude);
+}
+
+ZBCamera::TileSize ZBCamera::GetCameraTileSize() const {
+    const float height = std::ceil(2 * _halfHeight);
+    return {static_cast<int>(std::ceil(_aspect * height)), static_cast<int>(height)};
+}
+
+Coordinate ZBCamera::GetVisibleMinCoordinate() const {
+    const auto [width, height] = GetCameraTileSize();
+    const Coordinate center = LevelEnvironment::CoordinateAt(_position);
+    return {center.x - width / 2 + 1, center.y - height / 2 + 1};
+}
+
+void ZBCamera::UpdateVisibleCoordinates() {
+    const auto [width, height] = GetCameraTileSize();
+    const Coordinate center = LevelEnvironment::CoordinateAt(_position);
+    _visibleFrom = _position;
+    _visibleCoordinates.clear();
+    for (int y = center.y - height / 2 - VisibleMargin; y <= center.y + height / 2 + VisibleMargin; ++y) {
+        for (int x = center.x - width / 2 - VisibleMargin; x <= center.x + width / 2 + VisibleMargin; ++x)
+            _visibleCoordinates.push_back({x, y});
+    }
+    onVisibleCoordinatesUpdated.Raise(_visibleCoordinates);
+}
+
+std::vector<Coordinate> ZBCamera::GetOffGroundCoordinates() const {
+    std::vector<Coordinate> coordinates;
+    for (const Coordinate coordinate : _visibleCoordinates) {
+        if (!_levelView->Environment().GroundEntityAtStartCoordinate(coordinate))
+            coordinates.push_back(coordinate);
+    }
+    return coordinates;
+}
+
+} // namespace warren

@@ -1,0 +1,107 @@
+#pragma once
+
+#include "core/CameraShake.h"
+#include "core/Coordinate.h"
+#include "core/Easer.h"
+#include "engine/Component.h"
+#include "engine/Event.h"
+#include "engine/graphics/Renderer.h"
+
+#include <functional>
+#include <optional>
+#include <span>
+#include <vector>
+
+namespace warren {
+
+class AudioSystem;
+class LevelEntity;
+class LevelView;
+struct MoveOperation;
+
+// Looks at a level from above: follows the rabbit, zooms out and in, and trembles when something blows up. It stands
+// beside the LevelView, which draws what it sees.
+class ZBCamera final : public Component {
+public:
+    float tilesHeight = 10; // rows of tiles on the screen
+    bool autoPanCamera = true;
+    bool disableZoom = false;
+    float maxShakeAmplitude = 0.25f;
+    float shakeDuration = 0.5f;
+    float smoothingTimeX = 0.3f;
+    float smoothingTimeY = 0.3f;
+
+    // The player's wish.
+    bool screenShakeEnabled = true;
+
+    // How strongly a controller or a phone should tremble along, from 0 to 1.
+    Event<float> onImpact;
+
+    // With the coordinates on the screen and two tiles around it.
+    Event<std::span<const Coordinate>> onVisibleCoordinatesUpdated;
+
+    // Set by whoever owns the picture, whenever its shape changes: width by height.
+    void SetAspect(float aspect);
+
+    // After the LevelView has begun to watch; without sound everything is equally near.
+    void Watch(LevelView& levelView, AudioSystem* audioSystem);
+
+    View GetView() const { return {_position, _halfHeight, _aspect}; }
+
+    // Also while it stays zoomed out.
+    bool IsZooming() const { return _zoomEaser || _halfHeight != BaseHalfHeight(); }
+    void Zoom(bool zoomOut, float seconds);
+    void ZoomTo(float scaleOfBaseZoom, float seconds);
+
+    // Ends the following, until autoPanCamera is set again.
+    void MoveCameraTo(Vector2 position, float seconds, std::function<void()> onComplete = {});
+    // To where it would go by itself, without a way.
+    void JumpToTarget();
+
+    // Requests that come while it shakes add up until they are stronger than what is left of it.
+    void QueueShakeAmplitude(float amplitude);
+
+    struct TileSize {
+        int width = 0;
+        int height = 0;
+    };
+    TileSize GetCameraTileSize() const;
+    Coordinate GetVisibleMinCoordinate() const;
+    const std::vector<Coordinate>& GetVisibleCoordinates() const { return _visibleCoordinates; }
+    std::vector<Coordinate> GetOffGroundCoordinates() const;
+    void UpdateVisibleCoordinates();
+
+    // 0 is as it is, -100 grey.
+    float colorSaturation = 0;
+
+    void LateUpdate() override;
+
+private:
+    float BaseHalfHeight() const { return tilesHeight * 0.5f; }
+    float VolumeAt(Vector2 position) const;
+    void TellListener();
+    Vector2 DesiredCameraPosition() const;
+    void Follow(float seconds);
+    void AdvanceShake(float seconds);
+    void OnEntityWillDestroy(const LevelEntity* destroyer, const LevelEntity& destroyed);
+    void OnEntityDidDestroy(const LevelEntity* destroyer, const LevelEntity& destroyed);
+    void OnExplosions(std::span<const Vector2> positions);
+
+    LevelView* _levelView = nullptr;
+    AudioSystem* _audioSystem = nullptr;
+
+    Vector2 _position;
+    Vector2 _velocity;
+    Vector2 _shakeOffset;
+    float _halfHeight = 5;
+    float _aspect = 16.f / 9;
+    std::optional<FloatEaser> _zoomEaser;
+    std::optional<VectorEaser> _moveEaser;
+    std::function<void()> _onMoveComplete;
+    std::optional<CameraShake> _shake;
+    float _queuedShakeAmplitude = 0;
+    std::vector<Coordinate> _visibleCoordinates;
+    Vector2 _visibleFrom;
+};
+
+} // namespace warren

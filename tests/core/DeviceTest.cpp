@@ -1,0 +1,122 @@
+#include "core/Device.h"
+#include "core/InputDeviceChangeListener.h"
+#include "core/LanguageHelper.h"
+#include "core/PlayerActionExtensions.h"
+#include "engine/MainLoop.h"
+
+#include <SDL2/SDL.h>
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+namespace warren {
+namespace {
+
+TEST(DeviceTest, APhoneIsSmallOrLong) {
+    struct Case {
+        int width, height;
+        float dotsPerInch;
+        bool isPhone;
+    };
+    const Case cases[] = {
+        {2400, 1080, 400, true}, {2400, 1080, 300, true}, {2048, 1536, 264, false}, {1280, 800, 0, false}};
+    for (const Case& each : cases) {
+        const Screen screen{.width = each.width, .height = each.height, .dotsPerInch = each.dotsPerInch};
+        EXPECT_FALSE(Device::IsPhone(screen));
+        Device::MobileOverride = true;
+        EXPECT_EQ(Device::IsPhone(screen), each.isPhone) << each.width << " at " << each.dotsPerInch;
+        Device::MobileOverride = false;
+    }
+    EXPECT_NEAR(Device::ScreenSize({.width = 2400, .height = 1080, .dotsPerInch = 400}), 6.58f, 0.005f);
+}
+
+TEST(LanguageHelperTest, ALanguageThatTheGameDoesNotSpeakBecomesEnglish) {
+    EXPECT_EQ(LanguageHelper::SupportedLanguageCode("pt"), "pt");
+    EXPECT_EQ(LanguageHelper::SupportedLanguageCode("pl"), "en");
+    EXPECT_EQ(LanguageHelper::SupportedLanguageCode(""), "en");
+    EXPECT_EQ(LanguageHelper::LanguageDisplayByCode("th"), "ภาษาไทย");
+}
+
+struct InputDeviceTest : testing::Test {
+    InputDevices devices;
+    Scene scene;
+    MainLoop loop{scene};
+    InputDeviceChangeListener& listener = scene.Create("Input").AddComponent<InputDeviceChangeListener>();
+
+    void Frame() {
+        devices.BeginFrame();
+        SDL_Event event;
+        while (SDL_PollEvent(&event))
+            devices.Handle(event);
+        loop.RunFrame(1.0f / 60);
+    }
+};
+
+TEST_F(InputDeviceTest, EachChangeOfTheDeviceIsToldOnce) {
+    std::string heard;
+    const Subscription subscription = InputDeviceChangeListener::OnInputDeviceChanged().Add(
+        [&heard](DeviceClass device, DeviceStyle) { heard += device == DeviceClass::Keyboard ? 'k' : 'c'; });
+    listener.ListenTo(devices);
+    EXPECT_EQ(InputDeviceChangeListener::Instance(), &listener);
+
+    const int index = SDL_JoystickAttachVirtual(SDL_JOYSTICK_TYPE_GAMECONTROLLER, SDL_CONTROLLER_AXIS_MAX,
+                                                SDL_CONTROLLER_BUTTON_MAX, 0);
+    Frame();
+    ASSERT_TRUE(devices.ActiveController());
+    SDL_Joystick* joystick = SDL_JoystickFromInstanceID(devices.ActiveController()->id);
+    SDL_JoystickSetVirtualAxis(joystick, SDL_CONTROLLER_AXIS_RIGHTX, 30000);
+    Frame();
+    Frame();
+    EXPECT_EQ(heard, "c");
+
+    SDL_Event move{};
+    move.type = SDL_MOUSEMOTION;
+    move.motion.xrel = 3;
+    SDL_PushEvent(&move);
+    Frame();
+    EXPECT_EQ(heard, "ck");
+    Frame();
+    EXPECT_EQ(heard, "ckc");
+
+    scene.Destroy(listener);
+    Frame();
+    EXPECT_EQ(InputDeviceChangeListener::Instance(), nullptr);
+    EXPECT_FALSE(devices.onControllerAttached.HasListeners());
+    SDL_JoystickDetachVirtual(index);
+    Frame();
+}
+
+TEST(PlayerActionTest, TheFirstHeldBindingTellsWhichItWas) {
+    InputDevices devices;
+    PlayerAction page("Select Page", {Key::Digit1, Key::Digit2, Key::Digit3});
+    PlayerActionExtensions::AddControllerStartBinding(page);
+    EXPECT_EQ(PlayerActionExtensions::GetBindingIndexPressed(page, devices), -1);
+
+    SDL_Event press{};
+    press.type = SDL_KEYDOWN;
+    press.key.keysym.scancode = SDL_SCANCODE_3;
+    devices.Handle(press);
+    page.ReadFrom(devices);
+    page.Update();
+    EXPECT_EQ(PlayerActionExtensions::GetBindingIndexPressed(page, devices), 2);
+    EXPECT_TRUE(PlayerActionExtensions::WasKeyPressed(page, devices));
+    EXPECT_EQ(PlayerActionExtensions::GetPrimaryKeyboardBinding(page), Key::Digit1);
+    EXPECT_EQ(PlayerActionExtensions::GetPrimaryControllerBinding(page), ControllerControl::Start);
+}
+
+TEST(DeviceIconTest, AGlyphMayServeSeveralControlsAndStyles) {
+    SpriteCache sprites;
+    sprites.Add({"glyphs", {{"action_1", {}, {}}, {"select", {}, {}}, {"start", {}, {}}}});
+    sprites.Add({"glyphs/shapes", {{"action_1", {}, {}}, {"unrelated", {}, {}}}});
+    DeviceIconManager icons;
+    icons.LoadDefaultMappings(sprites);
+
+    const auto glyph = [&](DeviceStyle style, ControllerControl control) { return icons.GetSprite(style, control); };
+    EXPECT_EQ(glyph(DeviceStyle::Shapes, ControllerControl::Action1), sprites.Find("glyphs/shapes", "action_1"));
+    EXPECT_EQ(glyph(DeviceStyle::Shapes, ControllerControl::Options), sprites.Find("glyphs", "start"));
+    EXPECT_EQ(glyph(DeviceStyle::Letters, ControllerControl::Back), sprites.Find("glyphs", "select"));
+    EXPECT_EQ(glyph(DeviceStyle::Letters, ControllerControl::LeftTrigger), nullptr);
+}
+
+} // namespace
+} // namespace warren

@@ -1,0 +1,98 @@
+#include "engine/text/Text.h"
+#include "AllocationCount.h"
+#include "engine/Utf16.h"
+#include "engine/text/Fonts.h"
+#include "engine/text/Markup.h"
+#include "engine/text/Terms.h"
+
+#include <gtest/gtest.h>
+
+namespace warren {
+namespace {
+
+constexpr std::string_view Languages[] = {"en", "zh", "nl", "fr", "de", "id", "it", "ja",
+                                          "ko", "pt", "ru", "es", "sv", "th", "tr", "hi"};
+
+struct TextTest : testing::Test {
+    SpriteCache sprites;
+    Fonts fonts{sprites};
+    Text text{fonts};
+
+    std::string Lines() const {
+        std::string lines;
+        for (int i = 0; i < text.LineCount(); ++i)
+            lines += std::string(i > 0 ? "|" : "") + std::string(text.Line(i));
+        return lines;
+    }
+};
+
+TEST_F(TextTest, TheFontsHaveEveryLetterOfEveryTerm) {
+    const Result<Terms> terms = Terms::Load();
+    ASSERT_TRUE(terms) << terms.Error();
+    ASSERT_FALSE(terms->All().empty());
+    for (const std::string_view term : terms->All()) {
+        for (const std::string_view language : Languages) {
+            const std::string_view translation = terms->Get(term, language);
+            EXPECT_TRUE(language == "en" || translation != term) << term << " in " << language;
+            for (const char16_t letter : ToUtf16(translation)) {
+                const Font* font = fonts.FontOf(letter, true, language);
+                ASSERT_TRUE(font);
+                EXPECT_TRUE(font->Has(letter)) << translation << " in " << language;
+            }
+        }
+    }
+}
+
+TEST_F(TextTest, LinesBreakWhereTheLanguageAllowsIt) {
+    struct Case {
+        const char* language;
+        const char* text;
+        float width; // in letters
+        const char* lines;
+    };
+    const Case cases[] = {
+        {"en", "the quick rabbit", 6, "the quick|rabbit"},
+        {"en", "one\ntwo \n\nthree", 0, "one|two||three"},
+        {"th", "กระต่ายกระโดดข้ามหลุม", 5, "กระต่าย|กระโดดข้าม|หลุม"},
+        {"ja", "うさぎが穴をとぶ。", 8.2f, "うさぎが穴を|とぶ。"},
+        {"ko", "토끼가 구멍을 뛰어넘어요", 5.2f, "토끼가|구멍을|뛰어넘어요"},
+        {"zh", "兔子跳过了洞。", 4.2f, "兔子跳过|了洞。"},
+    };
+    for (const Case& each : cases) {
+        text.Set(each.text, {.width = each.width, .language = each.language});
+        EXPECT_EQ(Lines(), each.lines);
+    }
+}
+
+TEST_F(TextTest, TagsChangeOnlyWhatTheyEnclose) {
+    const Markup markup = Markup::Parse("a <b>b<color=#FF0000>c</color></b> 1<2 <size=x>");
+    EXPECT_EQ(markup.text, "a bc 1<2 <size=x>");
+    const MarkupStyle expected[] = {
+        {}, {{}, true, 1}, {Color{1, 0, 0, 1}, true, 1}, {{}, true, 1}, {},
+    };
+    ASSERT_EQ(markup.spans.size(), std::size(expected));
+    for (size_t i = 0; i < std::size(expected); ++i)
+        EXPECT_EQ(markup.spans[i].style, expected[i]) << i;
+
+    // A player's name is no place for them.
+    text.Set("<b>x</b>", {});
+    EXPECT_EQ(Lines(), "<b>x</b>");
+}
+
+TEST_F(TextTest, AnUnchangedTextIsDrawnWithoutAllocating) {
+    const TextStyle style{.width = 5, .outline = Color{0, 0, 0, 1}};
+    DrawList list;
+    const auto draw = [&] {
+        list.Clear();
+        text.Set("a rabbit leaps over the moon", style);
+        text.Draw(list, {}, {}, 60);
+    };
+    draw();
+    const size_t before = AllocationCount();
+    draw();
+    EXPECT_EQ(AllocationCount(), before);
+    EXPECT_EQ(list.Entries().size(), 2u * 23); // each letter and its outline, but no space
+}
+
+} // namespace
+} // namespace warren

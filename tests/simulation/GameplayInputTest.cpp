@@ -1,0 +1,134 @@
+#include "play/GameplayInput.h"
+#include "simulation/LevelFixture.h"
+
+#include "engine/MainLoop.h"
+
+#include <SDL2/SDL.h>
+
+namespace warren {
+namespace {
+
+// The real way of an input: an event of the system, the devices, the controls, a step of the rabbit.
+struct GameplayInputTest : LevelFixture {
+    MainLoop loop{game.Manager().GetScene()};
+    InputDevices devices;
+    GameplayInput input;
+
+    GameplayInputTest() {
+        devices.screen = {.width = 800, .height = 600, .pixelsPerPoint = 2, .dotsPerInch = 100};
+        Build({"...", ".R.", "..."});
+        Frames(80);
+    }
+
+    void Frames(int count = 1) {
+        while (count-- > 0) {
+            devices.BeginFrame();
+            SDL_Event event;
+            while (SDL_PollEvent(&event))
+                devices.Handle(event);
+            input.Read(devices, game.Controls());
+            loop.RunFrame(1.0f / 60);
+        }
+    }
+
+    static void Key(SDL_Scancode key, bool isDown) {
+        SDL_Event event{};
+        event.type = isDown ? SDL_KEYDOWN : SDL_KEYUP;
+        event.key.keysym.scancode = key;
+        SDL_PushEvent(&event);
+    }
+
+    static void Finger(Uint32 type, int id, float x, float y) {
+        SDL_Event event{};
+        event.type = type;
+        event.tfinger.fingerId = id;
+        event.tfinger.x = x;
+        event.tfinger.y = y;
+        SDL_PushEvent(&event);
+    }
+
+    static void MouseButton(bool isDown, int x, int y) {
+        SDL_Event event{};
+        event.type = isDown ? SDL_MOUSEBUTTONDOWN : SDL_MOUSEBUTTONUP;
+        event.button.button = SDL_BUTTON_LEFT;
+        event.button.x = x;
+        event.button.y = y;
+        SDL_PushEvent(&event);
+    }
+
+    static void MouseMove(int x, int y) {
+        SDL_Event event{};
+        event.type = SDL_MOUSEMOTION;
+        event.motion.x = x;
+        event.motion.y = y;
+        SDL_PushEvent(&event);
+    }
+};
+
+TEST_F(GameplayInputTest, KeysMoveTheRabbitEvenWhenTappedWithinOneFrame) {
+    Key(SDL_SCANCODE_W, true);
+    Key(SDL_SCANCODE_W, false);
+    Frames(80);
+    EXPECT_EQ(CellOf("R"), (Coordinate{1, 2}));
+    Key(SDL_SCANCODE_LEFT, true);
+    Frames(160);
+    EXPECT_EQ(CellOf("R"), (Coordinate{0, 2}));
+}
+
+TEST_F(GameplayInputTest, ASwipeUpOfMouseOrFingerLeadsNorth) {
+    MouseButton(true, 100, 200);
+    Frames();
+    MouseMove(100, 180);
+    Frames();
+    MouseButton(false, 100, 160);
+    Frames(80);
+    EXPECT_EQ(CellOf("R"), (Coordinate{1, 2}));
+    EXPECT_FALSE(game.Controls().isTouchScreen);
+
+    Finger(SDL_FINGERDOWN, 7, 0.5f, 0.5f);
+    Frames();
+    Finger(SDL_FINGERMOTION, 7, 0.5f, 0.6f);
+    Frames();
+    Finger(SDL_FINGERUP, 7, 0.5f, 0.7f);
+    Frames(80);
+    EXPECT_EQ(CellOf("R"), (Coordinate{1, 1}));
+    EXPECT_TRUE(game.Controls().isTouchScreen);
+}
+
+TEST_F(GameplayInputTest, TheNextFingerIsNoSwipeOfTheLast) {
+    Finger(SDL_FINGERDOWN, 1, 0.1f, 0.5f);
+    Frames(2);
+    Finger(SDL_FINGERUP, 1, 0.1f, 0.5f);
+    Finger(SDL_FINGERDOWN, 2, 0.9f, 0.5f);
+    Frames(10);
+    Finger(SDL_FINGERUP, 2, 0.9f, 0.5f);
+    Frames(80);
+    EXPECT_EQ(CellOf("R"), (Coordinate{1, 1}));
+}
+
+TEST_F(GameplayInputTest, AControllerComesAndGoesWhilePlaying) {
+    const int index = SDL_JoystickAttachVirtual(SDL_JOYSTICK_TYPE_GAMECONTROLLER, SDL_CONTROLLER_AXIS_MAX,
+                                                SDL_CONTROLLER_BUTTON_MAX, 0);
+    ASSERT_GE(index, 0) << SDL_GetError();
+    Frames();
+    ASSERT_TRUE(devices.ActiveController());
+    SDL_Joystick* joystick = SDL_JoystickFromInstanceID(devices.ActiveController()->id);
+
+    SDL_JoystickSetVirtualButton(joystick, SDL_CONTROLLER_BUTTON_DPAD_RIGHT, 1);
+    Frames(80);
+    EXPECT_EQ(CellOf("R"), (Coordinate{2, 1}));
+    SDL_JoystickSetVirtualButton(joystick, SDL_CONTROLLER_BUTTON_DPAD_RIGHT, 0);
+
+    SDL_JoystickSetVirtualAxis(joystick, SDL_CONTROLLER_AXIS_LEFTY, -32768);
+    SDL_JoystickSetVirtualButton(joystick, SDL_CONTROLLER_BUTTON_A, 1);
+    Frames(80);
+    EXPECT_EQ(CellOf("R"), (Coordinate{2, 2}));
+
+    SDL_JoystickDetachVirtual(index);
+    Frames();
+    EXPECT_FALSE(devices.ActiveController());
+    EXPECT_FALSE(game.Controls().actionSet.moveInDirection.isDown);
+}
+
+} // namespace
+} // namespace warren
