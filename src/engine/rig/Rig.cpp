@@ -61,10 +61,6 @@ Color Mixed(Color a, Color b, float share) {
             std::lerp(a.a, b.a, share)};
 }
 
-Color Multiplied(Color a, Color b) {
-    return {a.r * b.r, a.g * b.g, a.b * b.b, a.a * b.a};
-}
-
 } // namespace
 
 Rig::Rig(const RigData& data) : _data(&data), _skin(&data.skins.front()) {
@@ -152,8 +148,10 @@ Rig::BonePose Rig::MixedPose(size_t bone) const {
         return pose;
     const BonePose& from = _mixedFrom[bone];
     const float share = Eased(RigEase::Smooth, _mixTime / _mixDuration);
+    // What was hidden or is to hide does so at once.
+    const bool isHidden = from.scale == Vector2() || pose.scale == Vector2();
     return {from.position + (pose.position - from.position) * share, std::lerp(from.rotation, pose.rotation, share),
-            from.scale + (pose.scale - from.scale) * share};
+            isHidden ? pose.scale : from.scale + (pose.scale - from.scale) * share};
 }
 
 Transform2D Rig::BonePlace(int bone) const {
@@ -175,7 +173,7 @@ void Rig::Draw(DrawList& list, const Transform2D& place, DrawOrder order) const 
         if (!sprite)
             sprite = _data->skins.front().Find(slot, *pose.attachment);
         if (sprite)
-            list.Add(*sprite, place * BonePlace(_data->slots[i].bone), order, Multiplied(color, pose.color));
+            list.Add(*sprite, place * BonePlace(_data->slots[i].bone), order, color * pose.color);
     }
 }
 
