@@ -1,9 +1,11 @@
 #include "presentation/tilesets/TilesetSystem.h"
 #include "engine/MainLoop.h"
+#include "entities/animation/SpriteAnimationComponent.h"
 #include "entities/destruction/BurnableComponent.h"
 #include "presentation/EntityView.h"
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
+#include "presentation/sprites/SpriteAnimationDisplay.h"
 #include "presentation/tilesets/TilesetComponent.h"
 #include "simulation/LevelFixture.h"
 
@@ -73,6 +75,31 @@ TEST_F(TilesetSystemTest, SeparatesIceThatThaws) {
     EXPECT_EQ(SidesOf("i"), "nsw");
     Entity("iA")->burnableComponent->AffectByEntity(*Entity("R"));
     EXPECT_EQ(SidesOf("i"), "nesw");
+}
+
+// The round only says that it spawns; what has been there from the beginning would stay on the last picture of that.
+TEST_F(TilesetSystemTest, FlipBooksIdleAfterSpawning) {
+    SpriteAnimation idle;
+    idle.name = "idle";
+    idle.frameSpriteNamesByLayerIndex = {{0, {"-"}}};
+    SpriteAnimation spawn;
+    spawn.name = "spawn";
+    spawn.frameSpriteNamesByLayerIndex = {{0, {"-", "-", "-"}}};
+    spawn.timePerFrame = 0.1f;
+    media->SpriteAnimations().LoadAnimations(
+        {"ground_breakable", {{0}}, {idle, spawn}, {{"forest", std::vector<std::string>()}}}, "forest");
+    Build({"Rb"}, {{'b', "ground_breakable"}});
+    view->view = {{1, 0.5f}, 5, 1};
+    SpriteAnimationComponent& component = *Entity("b")->spriteAnimationComponent;
+    component.playSpawnAnimation = component.playIdleAnimation = true;
+    component.OnEnvironmentSetUpComplete();
+
+    const auto& display = *view->FindView(*Entity("b"))->Owner().GetComponent<SpriteAnimationDisplay>();
+    loop.RunFrame(MainLoop::FixedDelta);
+    EXPECT_EQ(display.Animator().state->animation->name, "spawn");
+    for (int i = 0; i < 12; ++i)
+        loop.RunFrame(MainLoop::FixedDelta);
+    EXPECT_EQ(display.Animator().state->animation->name, "idle");
 }
 
 } // namespace warren
