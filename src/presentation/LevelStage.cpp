@@ -1,6 +1,7 @@
 #include "presentation/LevelStage.h"
 
 #include "level/LevelDefinition.h"
+#include "presentation/LevelParticles.h"
 #include "presentation/LevelView.h"
 #include "presentation/background/EnvironmentBackground.h"
 #include "presentation/camera/ZBCamera.h"
@@ -21,6 +22,7 @@ LevelStage::LevelStage(HeadlessGame& game, Media& media) : _game(game), _loop(ga
     _background = &object.AddComponent<EnvironmentBackground>();
     _background->Watch(*_view);
     object.AddComponent<TilesetSystem>().Watch(*_view);
+    object.AddComponent<LevelParticles>().Watch(*_view);
 }
 
 void LevelStage::BeginLevel() {

@@ -46,6 +46,10 @@ float LevelView::TickProgress() const {
     return _manager->IsPaused() ? 1 : GetScene().clock.stepProgress;
 }
 
+float LevelView::FrameSeconds() const {
+    return _manager->IsPaused() ? 0 : GetScene().clock.delta * Environment().TimeScale();
+}
+
 EntityView* LevelView::FindView(const LevelEntity& entity) const {
     const auto found = _viewByEntity.find(&entity);
     return found == _viewByEntity.end() ? nullptr : found->second;
@@ -96,7 +100,7 @@ void LevelView::FixedUpdate() {
 }
 
 void LevelView::LateUpdate() {
-    const float seconds = _manager->IsPaused() ? 0 : GetScene().clock.delta * Environment().TimeScale();
+    const float seconds = FrameSeconds();
     for (EntityView* entityView : _views) {
         if (IsSeen(*entityView))
             entityView->Animate(seconds);

@@ -37,6 +37,9 @@ public:
     // From 0 to 1: how much of the time to the next tick has passed.
     float TickProgress() const;
 
+    // Of the level's own time in this frame: less in slow time, none in a pause.
+    float FrameSeconds() const;
+
     // Null for an entity that is in no level.
     EntityView* FindView(const LevelEntity& entity) const;
     const std::vector<EntityView*>& Views() const { return _views; }

@@ -16,6 +16,10 @@ Result<std::unique_ptr<Media>> Media::Load() {
         return Failure{sprites.Error()};
     media->_sprites = std::move(*sprites);
     media->_spriteAnimations = std::make_unique<SpriteAnimationCache>(*media->_sprites);
+    Result<ParticleTemplates> particles = ParticleTemplates::Load(*media->_sprites);
+    if (!particles)
+        return Failure{particles.Error()};
+    media->_particles = std::move(*particles);
     return media;
 }
 
