@@ -5,6 +5,7 @@
 #include "presentation/LevelView.h"
 #include "presentation/background/EnvironmentBackground.h"
 #include "presentation/camera/ZBCamera.h"
+#include "presentation/messages/LevelMessages.h"
 #include "presentation/sound/AudioSystem.h"
 #include "presentation/tilesets/TilesetSystem.h"
 
@@ -23,6 +24,7 @@ LevelStage::LevelStage(HeadlessGame& game, Media& media) : _game(game), _loop(ga
     _background->Watch(*_view);
     object.AddComponent<TilesetSystem>().Watch(*_view);
     object.AddComponent<LevelParticles>().Watch(*_view);
+    object.AddComponent<LevelMessages>();
 }
 
 void LevelStage::BeginLevel() {
@@ -57,6 +59,7 @@ void LevelStage::DrawWholeLevel(Renderer& renderer, const RenderTexture& target)
 
 void LevelStage::DrawLevel(Renderer& renderer, const View& view) {
     _view->view = view;
+    _view->pixelsPerTile = static_cast<float>(renderer.TargetHeight()) / (2 * view.halfHeight);
     _pictures.Clear();
     _view->Draw(_pictures);
     renderer.Clear(EnvironmentBackground::GetLiquidColor(_game.Environment().GetTheme()));

@@ -5,6 +5,8 @@
 #include "engine/graphics/ParticleTemplates.h"
 #include "engine/graphics/SpriteCache.h"
 #include "engine/rig/RigData.h"
+#include "engine/text/Fonts.h"
+#include "engine/text/Terms.h"
 #include "presentation/sprites/SpriteAnimationCache.h"
 
 #include <memory>
@@ -20,6 +22,8 @@ public:
     static Result<std::unique_ptr<Media>> Load();
 
     SpriteCache& Sprites() { return *_sprites; }
+    Fonts& GetFonts() { return *_fonts; }
+    Terms& GetTerms() { return _terms; }
     SpriteAnimationCache& SpriteAnimations() { return *_spriteAnimations; }
 
     const ParticleTemplates& Particles() const { return _particles; }
@@ -34,6 +38,8 @@ private:
     Media();
 
     std::unique_ptr<SpriteCache> _sprites;
+    std::unique_ptr<Fonts> _fonts;
+    Terms _terms;
     std::unique_ptr<SpriteAnimationCache> _spriteAnimations;
     ParticleTemplates _particles;
     std::unordered_map<std::string, std::unique_ptr<RigData>> _rigs;

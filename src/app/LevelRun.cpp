@@ -1,0 +1,191 @@
+#include "app/LevelRun.h"
+
+#include "core/Logger.h"
+#include "engine/Files.h"
+#include "engine/RecordJson.h"
+#include "engine/Resources.h"
+#include "presentation/camera/ZBCamera.h"
+#include "simulation/LevelEnvironment.h"
+
+#include <SDL2/SDL.h>
+#include <algorithm>
+
+namespace warren {
+
+namespace {
+
+constexpr float CurtainSeconds = 0.3f;
+constexpr float SecondsToEnjoyAWin = 1.4f;
+constexpr float SecondsToSeeALoss = 0.9f;
+constexpr float ZoomSeconds = 0.15f;
+constexpr Color CurtainColor{0.11f, 0.06f, 0.19f, 1};
+
+std::vector<std::filesystem::path> ShippedLevels() {
+    std::vector<std::filesystem::path> files;
+    for (const std::string& name : Resources::List("levels", ".json"))
+        files.push_back(*Resources::PathOf(name));
+    return files;
+}
+
+Result<std::shared_ptr<Level>> ReadLevel(const std::filesystem::path& file) {
+    std::string json;
+    if (const std::error_code error = Files::Read(file, json))
+        return Failure{file.string() + ": " + error.message()};
+    Result<Level> level = FromJson<Level>(json);
+    if (!level)
+        return Failure{file.string() + ": " + level.Error()};
+    return std::make_shared<Level>(std::move(*level));
+}
+
+bool IsKeyPress(const SDL_Event& event, SDL_Scancode key) {
+    return event.type == SDL_KEYDOWN && !event.key.repeat && event.key.keysym.scancode == key;
+}
+
+} // namespace
+
+LevelRun::~LevelRun() = default;
+
+Result<std::unique_ptr<LevelRun>> LevelRun::Open(const Window::Options& options,
+                                                 std::vector<std::filesystem::path> levelFiles) {
+    std::unique_ptr<LevelRun> run(new LevelRun);
+    run->_levelFiles = levelFiles.empty() ? ShippedLevels() : std::move(levelFiles);
+    if (run->_levelFiles.empty())
+        return Failure{"there are no levels"};
+
+    Result<std::unique_ptr<Window>> window = Window::Open(options);
+    if (!window)
+        return Failure{window.Error()};
+    run->_window = std::move(*window);
+    Result<std::unique_ptr<Media>> media = Media::Load();
+    if (!media)
+        return Failure{media.Error()};
+    run->_media = std::move(*media);
+    Result<std::unique_ptr<Renderer>> renderer = Renderer::Create(run->_media->Sprites().Pages());
+    if (!renderer)
+        return Failure{renderer.Error()};
+    run->_renderer = std::move(*renderer);
+    run->_sound = std::make_unique<SoundOutput>();
+
+    run->_window->onEvent = [&self = *run](const SDL_Event& event) { self.OnEvent(event); };
+    run->_stage = std::make_unique<LevelStage>(run->_game, *run->_media);
+    run->_game.Manager().onRoundEnded.AddForever(
+        [&self = *run](const RoundResult& result) { self.OnRoundEnded(result.endResult); });
+    if (auto failure = run->BeginLevel(0))
+        return std::move(*failure);
+    return run;
+}
+
+// A level that can't be played is left out.
+std::optional<Failure> LevelRun::BeginLevel(size_t index) {
+    std::string problem;
+    for (size_t tried = 0; tried < _levelFiles.size(); ++tried, ++index) {
+        _levelIndex = index % _levelFiles.size();
+        Result<std::shared_ptr<Level>> level = ReadLevel(_levelFiles[_levelIndex]);
+        const auto failure =
+            level ? _game.Load(*level, {.randomSeed = NewSeed()}) : std::optional<Failure>(Failure{level.Error()});
+        if (!failure) {
+            _stage->BeginLevel();
+            _sound->PlayMusic("music_" + std::string(ThemeExtensions::ToAssetName((*level)->theme)));
+            return {};
+        }
+        problem = _levelFiles[_levelIndex].string() + ": " + failure->message;
+        LogError(*this, problem);
+    }
+    return Failure{"none of the levels can be played; the last one: " + problem};
+}
+
+int LevelRun::NewSeed() {
+    return static_cast<int>(_media->random.Next());
+}
+
+void LevelRun::OnEvent(const SDL_Event& event) {
+    _devices.Handle(event);
+    if (IsKeyPress(event, SDL_SCANCODE_F11))
+        _window->SetFullScreen(!_window->IsFullScreen());
+    else if (IsKeyPress(event, SDL_SCANCODE_ESCAPE))
+        _wantsToLeave = true;
+    else if (IsKeyPress(event, SDL_SCANCODE_R) && _curtain == Curtain::Open)
+        CloseCurtain(0, false);
+}
+
+bool LevelRun::RunFrame(float seconds) {
+    _devices.screen.width = _window->Width();
+    _devices.screen.height = _window->Height();
+    _devices.screen.pixelsPerPoint = _window->PixelsPerPoint();
+    _devices.BeginFrame();
+    if (!_window->HandleEvents() || _wantsToLeave)
+        return false;
+    _input.Read(_devices, _game.Controls());
+
+    const bool wasZooming = _game.Controls().IsZooming();
+    _stage->RunFrame(seconds);
+    if (_game.Controls().IsZooming() != wasZooming)
+        _stage->Camera().Zoom(!wasZooming, ZoomSeconds);
+    _sound->Update(seconds);
+    AdvanceCurtain(seconds);
+
+    Draw(nullptr);
+    _window->Present();
+    return true;
+}
+
+void LevelRun::OnRoundEnded(EndResult result) {
+    const bool hasWon = result == EndResult::Win;
+    _sound->Play(hasWon ? "level_win" : "level_lose", {.group = SoundGroup::UI});
+    CloseCurtain(hasWon ? SecondsToEnjoyAWin : SecondsToSeeALoss, hasWon);
+}
+
+void LevelRun::CloseCurtain(float delay, bool leadsToNextLevel) {
+    _curtain = Curtain::WaitsToClose;
+    _curtainTime = delay;
+    _leadsToNextLevel = leadsToNextLevel;
+}
+
+void LevelRun::AdvanceCurtain(float seconds) {
+    if (_curtain == Curtain::Open)
+        return;
+    _curtainTime -= seconds;
+    if (_curtainTime > 0)
+        return;
+    _curtainTime = CurtainSeconds;
+    if (_curtain == Curtain::WaitsToClose) {
+        _curtain = Curtain::Closes;
+    } else if (_curtain == Curtain::Closes) {
+        ChangeScene();
+        _curtain = Curtain::Opens;
+    } else {
+        _curtain = Curtain::Open;
+    }
+}
+
+void LevelRun::ChangeScene() {
+    if (_leadsToNextLevel) {
+        if (const auto failure = BeginLevel(_levelIndex + 1))
+            _wantsToLeave = true;
+        return;
+    }
+    _game.Manager().ResetEnvironment({.randomSeed = NewSeed()});
+    _stage->BeginLevel();
+}
+
+void LevelRun::Draw(const RenderTexture* target) {
+    const int width = _window->Width();
+    const int height = _window->Height();
+    _stage->Draw(*_renderer, target, width, height);
+    if (_curtain != Curtain::Closes && _curtain != Curtain::Opens)
+        return;
+    const float rest = std::clamp(_curtainTime / CurtainSeconds, 0.f, 1.f);
+    Color color = CurtainColor;
+    color.a = _curtain == Curtain::Closes ? 1 - rest : rest;
+    _curtainPicture.Clear();
+    _curtainPicture.AddRect({-1, -1, 2, 2}, {}, color);
+    _renderer->Draw(_curtainPicture, {{}, 1, 1});
+}
+
+Image LevelRun::TakePicture() {
+    const RenderTexture picture(_window->Width(), _window->Height());
+    Draw(&picture);
+    return picture.Read();
+}
+
+} // namespace warren

@@ -1,0 +1,69 @@
+#pragma once
+
+#include "engine/graphics/Window.h"
+#include "engine/input/InputDevices.h"
+#include "engine/sound/SoundOutput.h"
+#include "play/GameplayInput.h"
+#include "presentation/LevelStage.h"
+#include "presentation/Media.h"
+
+#include <filesystem>
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace warren {
+
+// Plays levels in a window, one after the other: a win leads to the next, a loss begins the level again, and so does R.
+class LevelRun {
+public:
+    // The levels that ship, or those of the files.
+    static Result<std::unique_ptr<LevelRun>> Open(const Window::Options& options,
+                                                  std::vector<std::filesystem::path> levelFiles = {});
+    ~LevelRun();
+
+    // False once the player wants to leave.
+    bool RunFrame(float seconds);
+
+    // The level that is played, from 0; it begins again after the last.
+    size_t LevelIndex() const { return _levelIndex; }
+    size_t LevelCount() const { return _levelFiles.size(); }
+    HeadlessGame& Game() { return _game; }
+
+    // What the window shows.
+    Image TakePicture();
+
+private:
+    enum class Curtain { Open, WaitsToClose, Closes, Opens };
+
+    LevelRun() = default;
+
+    std::optional<Failure> BeginLevel(size_t index);
+    int NewSeed();
+    void OnEvent(const SDL_Event& event);
+    void OnRoundEnded(EndResult result);
+    void CloseCurtain(float delay, bool leadsToNextLevel);
+    void AdvanceCurtain(float seconds);
+    void ChangeScene();
+    void Draw(const RenderTexture* target);
+
+    std::vector<std::filesystem::path> _levelFiles;
+    size_t _levelIndex = 0;
+
+    std::unique_ptr<Window> _window;
+    std::unique_ptr<Media> _media;
+    std::unique_ptr<Renderer> _renderer;
+    std::unique_ptr<SoundOutput> _sound;
+    InputDevices _devices;
+    GameplayInput _input;
+    HeadlessGame _game;
+    std::unique_ptr<LevelStage> _stage;
+
+    Curtain _curtain = Curtain::Opens;
+    float _curtainTime = 0; // until the next change
+    bool _leadsToNextLevel = false;
+    bool _wantsToLeave = false;
+    DrawList _curtainPicture;
+};
+
+} // namespace warren
