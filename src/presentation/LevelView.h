@@ -47,6 +47,9 @@ public:
     EntityView* FindView(const LevelEntity& entity) const;
     const std::vector<EntityView*>& Views() const { return _views; }
 
+    // Whether something that reaches so far from there can be on the screen.
+    bool IsSeen(Vector2 center, float reach) const;
+
     void OnStart() override;
     void FixedUpdate() override;
     void LateUpdate() override;
@@ -57,7 +60,6 @@ private:
     void Show(const LevelEntity& entity);
     void Hide(const LevelEntity& entity);
     std::unique_ptr<SceneObject> MakeDisplay(const LevelEntity& entity) const;
-    bool IsSeen(const EntityView& entityView) const;
 
     GameplayManager* _manager = nullptr;
     Media* _media = nullptr;
