@@ -33,6 +33,7 @@ public:
     void DrawWholeLevel(Renderer& renderer, const RenderTexture& target);
 
 private:
+    View WholeLevel(float aspect) const;
     void DrawLevel(Renderer& renderer, const View& view);
 
     HeadlessGame& _game;
@@ -41,6 +42,7 @@ private:
     ZBCamera* _camera;
     EnvironmentBackground* _background;
     DrawList _pictures;
+    std::unique_ptr<DrawBuffer> _stillGround;
     std::unique_ptr<RenderTexture> _unsaturated; // only while the colours change
 };
 

@@ -16,7 +16,7 @@ struct Tones {
 
 enum class Soil { Grass, Rock, Snow };
 
-struct Theme {
+struct ThemeLook {
     const char* name;
     Soil soil;
     Tones surface;
@@ -26,14 +26,14 @@ struct Theme {
     Color sand; // what shimmers through where the liquid is shallow
 };
 
-inline constexpr std::array<Theme, 3> Themes = {{
+inline constexpr std::array<ThemeLook, 3> ThemeLooks = {{
     {"forest",
      Soil::Grass,
      {Rgb(0x8fce5c), Rgb(0xb2e07a), Rgb(0x6cae48), Rgb(0x3c7a3a)},
      {Rgb(0xa8754a), Rgb(0xc4925f), Rgb(0x7d5535), Rgb(0x553720)},
      {Rgb(0x46b6dc), Rgb(0x7fd4ee), Rgb(0x2b8fc2), Rgb(0x1f74a8)},
      Rgb(0xe4f9ff),
-     Rgb(0xf6e6b4)},
+     Rgb(0xc9f7dc)},
     {"hell",
      Soil::Rock,
      {Rgb(0x7b5068), Rgb(0x9a6b80), Rgb(0x5d3a52), Rgb(0x36203a)},
