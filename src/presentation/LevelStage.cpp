@@ -18,7 +18,7 @@ LevelStage::LevelStage(HeadlessGame& game, Media& media) : _game(game), _loop(ga
     SceneObject& object = game.GetScene().Create("LevelView");
     _view = &object.AddComponent<LevelView>();
     _view->Watch(game.Manager(), media);
-    const AudioSystem& audio = game.Environment().Owner().AddComponent<AudioSystem>();
+    AudioSystem& audio = game.Environment().Owner().AddComponent<AudioSystem>();
     _camera = &object.AddComponent<ZBCamera>();
     _camera->Watch(*_view, &audio);
     _background = &object.AddComponent<EnvironmentBackground>();
