@@ -1,9 +1,11 @@
 #include "presentation/LevelStage.h"
 
 #include "level/LevelDefinition.h"
+#include "presentation/LevelParticles.h"
 #include "presentation/LevelView.h"
 #include "presentation/background/EnvironmentBackground.h"
 #include "presentation/camera/ZBCamera.h"
+#include "presentation/decals/DecalApplicator.h"
 #include "presentation/messages/LevelMessages.h"
 #include "presentation/sound/AudioSystem.h"
 #include "presentation/tilesets/TilesetSystem.h"
@@ -16,12 +18,14 @@ LevelStage::LevelStage(HeadlessGame& game, Media& media) : _game(game), _loop(ga
     SceneObject& object = game.GetScene().Create("LevelView");
     _view = &object.AddComponent<LevelView>();
     _view->Watch(game.Manager(), media);
-    const AudioSystem& audio = game.Environment().Owner().AddComponent<AudioSystem>();
+    AudioSystem& audio = game.Environment().Owner().AddComponent<AudioSystem>();
     _camera = &object.AddComponent<ZBCamera>();
     _camera->Watch(*_view, &audio);
     _background = &object.AddComponent<EnvironmentBackground>();
     _background->Watch(*_view);
     object.AddComponent<TilesetSystem>().Watch(*_view);
+    object.AddComponent<DecalApplicator>().Watch(*_view, *_camera);
+    object.AddComponent<LevelParticles>().Watch(*_view);
     object.AddComponent<LevelMessages>();
 }
 
