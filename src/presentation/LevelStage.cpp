@@ -20,7 +20,13 @@ LevelStage::LevelStage(HeadlessGame& game, Media& media) : _game(game), _loop(ga
     _camera->Watch(*_view, &audio);
     _background = &object.AddComponent<EnvironmentBackground>();
     _background->Watch(*_view);
-    object.AddComponent<TilesetSystem>().Watch(*_view);
+    TilesetSystem& tilesets = object.AddComponent<TilesetSystem>();
+    tilesets.Watch(*_view);
+    tilesets.KeepOnGraphicsCard();
+}
+
+LevelStage::~LevelStage() {
+    _game.GetScene().DestroyImmediately(_view->Owner());
 }
 
 void LevelStage::BeginLevel() {

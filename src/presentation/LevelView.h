@@ -44,6 +44,7 @@ public:
     void OnStart() override;
     void FixedUpdate() override;
     void LateUpdate() override;
+    void OnDestroy() override;
 
     void Draw(DrawList& list);
 
@@ -53,6 +54,7 @@ private:
     std::unique_ptr<SceneObject> MakeDisplay(const LevelEntity& entity) const;
     bool IsSeen(const EntityView& entityView) const;
 
+    std::vector<Subscription> _subscriptions;
     GameplayManager* _manager = nullptr;
     Media* _media = nullptr;
     std::unique_ptr<ObjectTemplates> _templates;

@@ -32,6 +32,11 @@ void TilesetSystem::KeepOnGraphicsCard() {
     _stillGround->Fill(ground);
 }
 
+void TilesetSystem::OnDestroy() {
+    _subscriptions.clear();
+    _stillGround.reset();
+}
+
 void TilesetSystem::QueueAround(Coordinate coordinate) {
     _queuedCoordinates.insert(coordinate);
     for (const Coordinate neighbour : coordinate.AdjacentCoordinate8s())
