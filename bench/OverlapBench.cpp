@@ -1,6 +1,6 @@
 // One level for two worlds: 300 colliders, of which 60 circles walk back and forth over tiles and obstacles, an eighth
 // of a tile a step. Box2D is here to be compared with; the game does not use it.
-#include "Allocations.h"
+#include "AllocationCount.h"
 
 #include "engine/OverlapWorld.h"
 

@@ -1,6 +1,6 @@
 // A tick, a reset and a first build of a busy level: 15 x 15 tiles, some 60 things that move or tick.
 
-#include "Allocations.h"
+#include "AllocationCount.h"
 #include "LevelDrawing.h"
 
 #include "play/HeadlessGame.h"

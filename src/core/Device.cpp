@@ -27,7 +27,8 @@ float ScreenSize(const Screen& screen) {
 
 float AspectRatio(const Screen& screen) {
     const auto [shorter, longer] = std::minmax(screen.width, screen.height);
-    return shorter == 0 ? 0 : static_cast<float>(longer / shorter);
+    const int ratio = shorter == 0 ? 0 : longer / shorter;
+    return static_cast<float>(ratio);
 }
 
 } // namespace warren::Device

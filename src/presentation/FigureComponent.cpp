@@ -175,10 +175,14 @@ void FigureComponent::SetSkin(std::string_view skin) {
     }
 }
 
-Vector2 FigureComponent::GetBonePosition(std::string_view bone) {
+Transform2D FigureComponent::GetBonePlace(std::string_view bone) {
     const Rig* active = ActiveRig();
     const int index = active ? active->Data().FindBone(bone) : -1;
-    return index < 0 ? view->Center() : (Place() * active->BonePlace(index)).position;
+    return index < 0 ? Place() : Place() * active->BonePlace(index);
+}
+
+Vector2 FigureComponent::GetBonePosition(std::string_view bone) {
+    return GetBonePlace(bone).position;
 }
 
 } // namespace warren

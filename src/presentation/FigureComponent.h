@@ -36,6 +36,9 @@ public:
     // For all views of the figure.
     void SetSkin(std::string_view skin);
 
+    // In the world; where the entity is when there is no such bone.
+    Transform2D GetBonePlace(std::string_view bone);
+
     // In the world; the centre of the entity when there is no such bone.
     Vector2 GetBonePosition(std::string_view bone);
 

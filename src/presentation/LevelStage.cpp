@@ -4,6 +4,7 @@
 #include "presentation/LevelView.h"
 #include "presentation/background/EnvironmentBackground.h"
 #include "presentation/camera/ZBCamera.h"
+#include "presentation/messages/LevelMessages.h"
 #include "presentation/sound/AudioSystem.h"
 #include "presentation/tilesets/TilesetSystem.h"
 
@@ -23,6 +24,7 @@ LevelStage::LevelStage(HeadlessGame& game, Media& media) : _game(game), _loop(ga
     TilesetSystem& tilesets = object.AddComponent<TilesetSystem>();
     tilesets.Watch(*_view);
     tilesets.KeepOnGraphicsCard();
+    object.AddComponent<LevelMessages>();
 }
 
 LevelStage::~LevelStage() {
@@ -61,6 +63,11 @@ void LevelStage::DrawWholeLevel(Renderer& renderer, const RenderTexture& target)
 
 void LevelStage::DrawLevel(Renderer& renderer, const View& view) {
     _view->view = view;
+    if (!_stillGround) {
+        _stillGround = std::make_unique<DrawBuffer>();
+        _view->Owner().GetComponent<TilesetSystem>()->KeepStillGroundIn(*_stillGround);
+    }
+    _view->pixelsPerTile = static_cast<float>(renderer.TargetHeight()) / (2 * view.halfHeight);
     _pictures.Clear();
     _view->Draw(_pictures);
     renderer.Clear(EnvironmentBackground::GetLiquidColor(_game.Environment().GetTheme()));

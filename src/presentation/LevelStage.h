@@ -44,6 +44,7 @@ private:
     ZBCamera* _camera;
     EnvironmentBackground* _background;
     DrawList _pictures;
+    std::unique_ptr<DrawBuffer> _stillGround;
     std::unique_ptr<RenderTexture> _unsaturated; // only while the colours change
 };
 

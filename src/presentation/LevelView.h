@@ -27,6 +27,9 @@ public:
     // The camera's part of the world. What is not in it is neither animated nor drawn.
     View view;
 
+    // Of the picture that is drawn, so that letters are crisp.
+    float pixelsPerTile = 96;
+
     // Right after the creation, before the first level is built.
     void Watch(GameplayManager& manager, Media& media);
 

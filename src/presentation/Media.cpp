@@ -1,5 +1,6 @@
 #include "presentation/Media.h"
 
+#include "core/LanguageHelper.h"
 #include "core/Logger.h"
 #include "engine/Resources.h"
 
@@ -15,6 +16,12 @@ Result<std::unique_ptr<Media>> Media::Load() {
     if (!sprites)
         return Failure{sprites.Error()};
     media->_sprites = std::move(*sprites);
+    media->_fonts = std::make_unique<Fonts>(*media->_sprites);
+    Result<Terms> terms = Terms::Load();
+    if (!terms)
+        return Failure{terms.Error()};
+    media->_terms = std::move(*terms);
+    media->_terms.language = LanguageHelper::GetPreferredLanguageCode();
     media->_spriteAnimations = std::make_unique<SpriteAnimationCache>(*media->_sprites);
     return media;
 }

@@ -4,6 +4,8 @@
 #include "engine/Result.h"
 #include "engine/graphics/SpriteCache.h"
 #include "engine/rig/RigData.h"
+#include "engine/text/Fonts.h"
+#include "engine/text/Terms.h"
 #include "presentation/sprites/SpriteAnimationCache.h"
 
 #include <memory>
@@ -19,6 +21,8 @@ public:
     static Result<std::unique_ptr<Media>> Load();
 
     SpriteCache& Sprites() { return *_sprites; }
+    Fonts& GetFonts() { return *_fonts; }
+    Terms& GetTerms() { return _terms; }
     SpriteAnimationCache& SpriteAnimations() { return *_spriteAnimations; }
 
     // Null when there is no such figure; one that is damaged is reported once.
@@ -31,6 +35,8 @@ private:
     Media();
 
     std::unique_ptr<SpriteCache> _sprites;
+    std::unique_ptr<Fonts> _fonts;
+    Terms _terms;
     std::unique_ptr<SpriteAnimationCache> _spriteAnimations;
     std::unordered_map<std::string, std::unique_ptr<RigData>> _rigs;
 };

@@ -33,6 +33,7 @@ enum class StaticSortingOrder : int32_t {
     TerrainDecoration,
     DestroyDecalCrater,
     DestroyDecal,
+    Light,
 };
 
 constexpr SortingLayer ToSortingLayer(TileLayer layer) {

@@ -1,6 +1,6 @@
 #include "engine/AnimationState.h"
 
-#include "engine/AllocationCount.h"
+#include "AllocationCount.h"
 
 #include <gtest/gtest.h>
 

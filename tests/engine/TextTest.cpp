@@ -1,5 +1,5 @@
 #include "engine/text/Text.h"
-#include "engine/AllocationCount.h"
+#include "AllocationCount.h"
 #include "engine/Utf16.h"
 #include "engine/text/Fonts.h"
 #include "engine/text/Markup.h"

@@ -23,7 +23,8 @@ struct Plate {
 Plate PlateOf(const Theme& theme, bool isIce) {
     if (isIce)
         return {{Rgb(0xa8e8ff), Rgb(0xeafbff), Rgb(0x6fc3e6), Rgb(0x3f87b0)}, true};
-    return {{Mix(theme.earth.light, theme.sand, 0.4f), Mix(theme.earth.light, theme.sand, 0.75f), theme.earth.base,
+    const Color dust = Rgb(0xf6e6b4);
+    return {{Mix(theme.earth.light, dust, 0.4f), Mix(theme.earth.light, dust, 0.75f), theme.earth.base,
              theme.earth.outline}};
 }
 

@@ -92,9 +92,10 @@ Color PaintFoam(const Theme& theme, const Coast& coast, Vector2 p, float phase) 
     const float swell = std::sin(turn * (phase + 2 * Noise(p * 3, 3, 7)));
     const float rim = Cover(distance - 0.05f - 0.018f * swell, 0.012f);
     // A ring runs outwards, breaks up and is gone when the next one starts.
-    const float ring = Cover(std::abs(distance - 0.07f - 0.11f * phase) - 0.012f * (1 - phase), 0.01f) *
-                       Smooth(0.4f + 0.2f * phase, 0.55f + 0.2f * phase, Noise(p * 6, 6, 3)) * Smooth(1, 0.6f, phase);
-    return Faded(theme.foam, std::max(0.95f * rim, 0.75f * ring) * Smooth(-0.02f, 0, distance));
+    const float ring = Cover(std::abs(distance - 0.07f - 0.08f * phase) - 0.012f * (1 - phase), 0.01f) *
+                       Smooth(0.4f + 0.2f * phase, 0.55f + 0.2f * phase, Noise(p * 4, 4, 3)) *
+                       Smooth(0.9f, 0.3f, phase);
+    return Faded(theme.foam, std::max(0.95f * rim, 0.5f * ring) * Smooth(-0.02f, 0, distance));
 }
 
 Color PaintDepth(const Theme& theme, const Coast& coast, Vector2 p) {

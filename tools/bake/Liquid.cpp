@@ -9,15 +9,18 @@ namespace warren {
 
 namespace {
 
-constexpr int Tiles = 4; // after which the liquid repeats
-constexpr int Resolution = 64;
+constexpr int Tiles = 8; // after which the liquid repeats
+constexpr int Resolution = 48;
 
 Color PaintBody(const Theme& theme, Vector2 p) {
-    const float swell = Noise({p.x, p.y * 2}, Tiles, 1) * 0.6f + Noise(p * 3, 3 * Tiles, 2) * 0.4f;
-    Color color = Mix(theme.liquid.base, theme.liquid.dark, 0.45f * Smooth(0.45f, 0.75f, swell));
-    if (theme.soil == Soil::Rock)
-        color = Mix(color, theme.liquid.outline, 0.5f * Smooth(0.62f, 0.68f, swell)); // a thin crust
-    return Faded(color, 0.78f);
+    const Vector2 bent = {p.x + 0.5f * Noise(p * 1.5f, Tiles * 3 / 2, 1),
+                          p.y + 0.5f * Noise(p * 1.5f, Tiles * 3 / 2, 2)};
+    const float deep = PointDistance(bent * 0.5f, Tiles / 2, 3); // from the middle of a dark spot
+    const Color color = Mix(theme.liquid.base, theme.liquid.dark, 0.5f * Smooth(0.5f, 0.1f, deep));
+    if (theme.soil != Soil::Rock)
+        return color;
+    const float crust = Smooth(0.2f, 0.18f, deep) * Smooth(0.45f, 0.6f, Noise(p * 0.5f, Tiles / 2, 9));
+    return Mix(color, theme.liquid.outline, 0.5f * crust);
 }
 
 // Nets of light, broken into loose strokes.
@@ -25,7 +28,7 @@ Color PaintGlitter(const Theme& theme, Vector2 p) {
     const Vector2 bent = {p.x * 1.5f + 0.35f * Noise(p * 2, 2 * Tiles, 3),
                           p.y * 1.5f + 0.35f * Noise(p * 2, 2 * Tiles, 4)};
     const float line = CellBorder(bent, Tiles * 3 / 2, 5);
-    const float strength = Smooth(0.4f, 0.75f, Noise({p.x, p.y * 2}, Tiles, 6));
+    const float strength = Smooth(0.4f, 0.75f, Noise(p * 1.25f, Tiles * 5 / 4, 6));
     return Faded(theme.liquid.light, 0.55f * strength * Smooth(0.11f, 0.04f, line));
 }
 
@@ -33,8 +36,8 @@ Color PaintGlitter(const Theme& theme, Vector2 p) {
 // corners.
 Color PaintSand(const Theme& theme, const Coast& coast, Vector2 p) {
     const float distance = coast.Distance({p.x - 0.5f, p.y - 0.5f});
-    const float edge = 0.16f * Noise(p * 3, 3, 2);
-    return Faded(theme.sand, 0.75f * Smooth(0.45f, 0.0f, distance + edge));
+    const float edge = 0.1f * Noise(p * 3, 3, 2);
+    return Faded(theme.sand, 0.36f * Smooth(0.22f, 0.0f, distance + edge));
 }
 
 // Clouds pass, and no meadow is the same green everywhere: laid over land and liquid alike.
@@ -93,7 +96,7 @@ void AddLiquid(std::vector<Painting>& paintings) {
         for (unsigned sides = 0; sides < 16; ++sides) {
             const Coast coast = Coast::OfSides(sides, 0.35f);
             paintings.push_back({"SpriteAtlases/Environment/sand_" + name, SidesName(sides),
-                                 Moved(coast.Area(0.5f), 0.5f, 0.5f), Resolution / 2,
+                                 Moved(coast.Area(0.25f), 0.5f, 0.5f), Resolution / 2,
                                  [&theme, coast](Vector2 p) { return PaintSand(theme, coast, p); }});
         }
         AddDepths(paintings, theme);

@@ -4,8 +4,8 @@
 
 namespace warren {
 
-// What surrounds the land, from the deepest up: "abyss", the "sand" below shallow places, and two layers of liquid that
-// scroll over each other; "light" goes over everything flat. Also the earth that goes down into it.
+// What surrounds the land: the liquid, the "sand" that shimmers through where it is shallow, the earth that goes down
+// into it, and glitter that scrolls over them. "light" is laid over all that is flat.
 void AddLiquid(std::vector<Painting>& paintings);
 
 } // namespace warren

@@ -4,7 +4,6 @@
 #include "Ground.h"
 #include "Ice.h"
 #include "Liquid.h"
-#include "River.h"
 #include "Walls.h"
 
 namespace warren {
@@ -16,7 +15,6 @@ Terrain PaintTerrain() {
     AddLiquid(paintings);
     AddBreakableGround(paintings, terrain.entities);
     AddIce(paintings, terrain.entities);
-    AddRiver(paintings, terrain.entities);
     AddWalls(paintings);
     terrain.pictures = Paint(paintings);
     return terrain;

@@ -33,7 +33,7 @@ inline constexpr std::array<Theme, 3> Themes = {{
      {Rgb(0xa8754a), Rgb(0xc4925f), Rgb(0x7d5535), Rgb(0x553720)},
      {Rgb(0x46b6dc), Rgb(0x7fd4ee), Rgb(0x2b8fc2), Rgb(0x1f74a8)},
      Rgb(0xe4f9ff),
-     Rgb(0xf6e6b4)},
+     Rgb(0xc9f7dc)},
     {"hell",
      Soil::Rock,
      {Rgb(0x7b5068), Rgb(0x9a6b80), Rgb(0x5d3a52), Rgb(0x36203a)},

@@ -26,7 +26,7 @@ constexpr std::array<std::string_view, 12> Map = {
 constexpr int Columns = static_cast<int>(Map[0].size());
 constexpr int Rows = static_cast<int>(Map.size());
 
-enum Order { Abyss, Sand, Liquid, DepthBody, Depth, Foam, Shadow, Surface, Corner, Decal, Ice, Light, Standing };
+enum Order { Liquid, Sand, Glitter, DepthBody, Depth, Foam, Shadow, Surface, Corner, Decal, Ice, Light, Standing };
 
 struct Cell {
     int x = 0;
@@ -93,9 +93,11 @@ private:
     static constexpr std::string_view Ground = "#iwsm";
 
     void Add(const std::string& folder, const std::string& name, Cell cell, Order order, Vector2 offset = {}) {
+        const Color color = {1, 1, 1, order == Sand ? 0.5f : 1.f};
         const Vector2 place = {static_cast<float>(cell.x) + 0.5f, static_cast<float>(Rows - cell.y) - 0.5f};
         if (const Sprite* sprite = _sprites.Find(folder, name))
-            _sheet.pictures.Add(*sprite, Transform2D::Of(place + offset), {order, order == Standing ? cell.y : 0});
+            _sheet.pictures.Add(*sprite, Transform2D::Of(place + offset), {order, order == Standing ? cell.y : 0},
+                                color);
     }
 
     void AddLand(const std::string& entity, const std::string& name, Cell cell, Order top) {
@@ -107,14 +109,13 @@ private:
     }
 
     void DrawLiquid() {
-        const auto tile = [&](const std::string& name, Order order, int layer) {
+        const auto tile = [&](const std::string& name, Order order) {
             if (const Sprite* liquid = _sprites.Find("Sprites/Background", name))
-                _sheet.pictures.AddTiled(*liquid, {0, 0, Columns, Rows}, {}, {order, layer});
+                _sheet.pictures.AddTiled(*liquid, {0, 0, Columns, Rows}, {}, {order, 0});
         };
-        tile("abyss_" + _theme, Abyss, 0);
-        tile("light", Light, 0);
-        tile("liquid_" + _theme + "_0", Liquid, 0);
-        tile("liquid_" + _theme + "_1", Liquid, 1);
+        tile("light", Light);
+        tile("liquid_" + _theme + "_0", Liquid);
+        tile("liquid_" + _theme + "_1", Glitter);
         for (int y = -1; y < Rows; ++y) {
             for (int x = -1; x <= Columns; ++x) {
                 if (HasSand({x, y}))
@@ -167,8 +168,6 @@ private:
     }
 
     void DrawTile(Cell cell) {
-        if (At(cell) == '>')
-            return Add("Sprites/BakedAnimations/river/river_default_0_0", "south_2", cell, Foam);
         if (At(cell) == 'b')
             return DrawPlate(cell, "ground_breakable", _theme, cell.x % 2 ? "plate" : "break_3");
         if (At(cell) == 'B')

@@ -234,7 +234,8 @@ void Renderer::UploadChanges() {
 
 void Renderer::SetTarget(const RenderTexture* target, int windowWidth, int windowHeight) {
     glBindFramebuffer(GL_FRAMEBUFFER, target ? target->_framebuffer : 0);
-    glViewport(0, 0, target ? target->_width : windowWidth, target ? target->_height : windowHeight);
+    _targetHeight = target ? target->_height : windowHeight;
+    glViewport(0, 0, target ? target->_width : windowWidth, _targetHeight);
 }
 
 void Renderer::Clear(Color color) {

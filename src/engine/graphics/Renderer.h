@@ -66,6 +66,7 @@ public:
 
     // Everything that follows goes there: into a texture, or with null to the window.
     void SetTarget(const RenderTexture* target, int windowWidth = 0, int windowHeight = 0);
+    int TargetHeight() const { return _targetHeight; }
     void Clear(Color color);
     void Draw(DrawList& list, const View& view);
 
@@ -95,6 +96,7 @@ private:
     std::vector<DrawVertex> _pending;
     bool _areMipmapsStale = false;
     int _drawCallCount = 0;
+    int _targetHeight = 0;
 };
 
 } // namespace warren

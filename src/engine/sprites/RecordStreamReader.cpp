@@ -232,7 +232,7 @@ void Reader::ReadLibrary() {
     _libraries.insert(id);
 }
 
-Value Reader::Keep(int32_t id, Object object) {
+Value Reader::Keep(int32_t id, Object&& object) {
     if (id < 0) // a value that stands in its owner; its number is only that of its description
         id = _nextInlineId++;
     if (id == 0 || !_objects.try_emplace(id, std::move(object)).second)

@@ -65,7 +65,7 @@ private:
     void SkipTypeInfo(MemberType type, PrimitiveType* primitive = nullptr);
     Value ReadPrimitive(PrimitiveType type);
     void ReadLibrary();
-    Value Keep(int32_t id, Object object);
+    Value Keep(int32_t id, Object&& object);
 
     template<class T> T Take();
     RecordType TakeType() { return static_cast<RecordType>(Take<uint8_t>()); }

@@ -13,12 +13,12 @@ namespace {
 
 // Of the whole program; fonts are opened and used by one thread.
 FT_Library Library() {
-    static const FT_Library library = [] {
-        FT_Library made = nullptr;
-        FT_Init_FreeType(&made);
-        return made;
+    static const FT_Library Made = [] {
+        FT_Library library = nullptr;
+        FT_Init_FreeType(&library);
+        return library;
     }();
-    return library;
+    return Made;
 }
 
 void Thicken(FT_Glyph& glyph, float pixels) {

@@ -7,7 +7,7 @@
 #include <filesystem>
 #include <memory>
 
-struct FT_FaceRec_;
+struct FT_FaceRec_; // NOLINT(readability-identifier-naming): named by its library
 struct hb_font_t;
 
 namespace warren {

@@ -57,6 +57,7 @@ void EnvironmentBackground::Configure(Theme theme) {
     const SpriteCache& sprites = _levelView->GetMedia().Sprites();
     for (size_t i = 0; i < std::size(_liquids); ++i)
         _liquids[i] = sprites.Find("Sprites/Background", name + std::to_string(i));
+    _light = sprites.Find("Sprites/Background", "light");
     UpdateSandSprites();
 }
 
@@ -100,10 +101,13 @@ void EnvironmentBackground::Draw(DrawList& list) {
     const float halfWidth = view.halfHeight * view.aspect;
     const Rect area = {view.center.x - halfWidth, view.center.y - view.halfHeight, 2 * halfWidth, 2 * view.halfHeight};
     const float seconds = static_cast<float>(GetScene().clock.time);
+    constexpr DrawOrder LiquidOrders[] = {OrderIn(SortingLayer::Background, 0), OrderIn(SortingLayer::Sand, 1)};
     for (size_t i = 0; i < std::size(_liquids); ++i) {
         if (_liquids[i])
-            list.AddTiled(*_liquids[i], area, LiquidSpeeds[i] * seconds, OrderIn(SortingLayer::Background, int32_t(i)));
+            list.AddTiled(*_liquids[i], area, LiquidSpeeds[i] * seconds, LiquidOrders[i]);
     }
+    if (_light)
+        list.AddTiled(*_light, area, {}, OrderOf(StaticSortingOrder::Light));
     for (const SandSprite& sand : _sand) {
         const Vector2 corner = {float(sand.coordinate.x), float(sand.coordinate.y) + 1 - SandDepthInTiles};
         if (corner.x + 2 > area.x && corner.x - 1 < area.XMax() && corner.y + 1 > area.y && corner.y - 2 < area.YMax())

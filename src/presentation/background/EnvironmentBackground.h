@@ -39,8 +39,9 @@ private:
 
     LevelView* _levelView = nullptr;
     Theme _theme = Theme::Universal;
-    const Sprite* _liquids[2] = {};
-    std::vector<SandSprite> _sand; // by coordinate
+    const Sprite* _liquids[2] = {}; // the sand lies between them
+    const Sprite* _light = nullptr; // sun and clouds on all that is flat
+    std::vector<SandSprite> _sand;  // by coordinate
 };
 
 } // namespace warren

@@ -35,11 +35,7 @@ void SpriteAnimationDisplay::Animate(float seconds) {
 }
 
 void SpriteAnimationDisplay::Draw(DrawList& list) {
-    const DrawOrder order = view->Order();
-    for (size_t i = 0; i < _animator.layers.size(); ++i) {
-        _animator.DrawLayer(i, list, {.position = view->Center()}, {order.layer, order.order + static_cast<int32_t>(i)},
-                            view->color);
-    }
+    _animator.Draw(list, view->Center(), StaticSortingOrder::Ground, view->color);
 }
 
 } // namespace warren

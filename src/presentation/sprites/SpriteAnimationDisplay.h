@@ -8,6 +8,8 @@ namespace warren {
 // Draws an entity by the flip-books that its SpriteAnimationComponent plays; while that plays nothing, it idles.
 class SpriteAnimationDisplay final : public ViewComponent {
 public:
+    const SpriteAnimator& Animator() const { return _animator; }
+
     void OnShow() override;
     void Animate(float seconds) override;
     void Draw(DrawList& list) override;

@@ -1,6 +1,7 @@
 #include "presentation/sprites/SpriteAnimator.h"
 
 #include "core/Logger.h"
+#include "presentation/LevelSorting.h"
 #include "presentation/sprites/SpriteAnimationCache.h"
 
 #include <algorithm>
@@ -70,7 +71,7 @@ void SpriteAnimator::Update(float seconds) {
                 --state->currentFrameIndex;
                 state->isComplete = true;
                 // May start another animation, which takes the place of this one.
-                if (const auto onComplete = std::exchange(state->OnComplete, {}))
+                if (const auto onComplete = std::exchange(state->onComplete, {}))
                     onComplete();
             }
         }
@@ -111,16 +112,20 @@ void SpriteAnimator::SetLayerSprites(std::optional<int> defaultFrameIndex) {
     }
 }
 
-void SpriteAnimator::Draw(DrawList& list, const Transform2D& place, int32_t order, Color color) const {
+void SpriteAnimator::Draw(DrawList& list, Vector2 center, StaticSortingOrder onTerrain, Color color) const {
     for (size_t i = 0; i < layers.size(); ++i)
-        DrawLayer(i, list, place, {layers[i].sortingLayerID, order + static_cast<int32_t>(i)}, color);
+        DrawLayer(i, list, center, onTerrain, color);
 }
 
-void SpriteAnimator::DrawLayer(size_t index, DrawList& list, const Transform2D& place, DrawOrder order,
+void SpriteAnimator::DrawLayer(size_t index, DrawList& list, Vector2 center, StaticSortingOrder onTerrain,
                                Color color) const {
     const Layer& layer = layers[index];
-    if (layer.sprite && layer.isActive)
-        list.Add(*layer.sprite, place * Transform2D{.position = layer.offset}, order, color);
+    if (!layer.sprite || !layer.isActive)
+        return;
+    DrawOrder order{layer.sortingLayerID, static_cast<int32_t>(onTerrain)};
+    if (layer.sortingLayerID != static_cast<int32_t>(SortingLayer::Terrain))
+        order.order += SortingOrderForY(center.y) + static_cast<int32_t>(index);
+    list.Add(*layer.sprite, {.position = center + layer.offset}, order, color);
 }
 
 } // namespace warren

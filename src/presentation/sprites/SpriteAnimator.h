@@ -2,6 +2,7 @@
 
 #include "engine/graphics/DrawList.h"
 #include "engine/sprites/SpriteAnimationConfig.h"
+#include "presentation/SortingLayer.h"
 
 #include <functional>
 #include <memory>
@@ -25,7 +26,7 @@ public:
         bool loop = false;
         float timeScale = 1;
         bool isComplete = false;
-        std::function<void()> OnComplete;
+        std::function<void()> onComplete;
     };
 
     struct Layer {
@@ -57,9 +58,10 @@ public:
     // Every drawn frame; never passes over a picture.
     void Update(float seconds);
 
-    // Each layer in its sorting layer, in orders that begin with this.
-    void Draw(DrawList& list, const Transform2D& place, int32_t order, Color color = White) const;
-    void DrawLayer(size_t index, DrawList& list, const Transform2D& place, DrawOrder order, Color color = White) const;
+    // Each layer lies in its sorting layer: on the terrain in the given order, elsewhere by how far south it is.
+    void Draw(DrawList& list, Vector2 center, StaticSortingOrder onTerrain, Color color = White) const;
+    void DrawLayer(size_t index, DrawList& list, Vector2 center, StaticSortingOrder onTerrain,
+                   Color color = White) const;
 
 private:
     void LoadAnimationsIfNeeded();

@@ -16,14 +16,6 @@
 
 namespace warren {
 
-namespace {
-
-bool IsOnTerrain(const SpriteAnimator::Layer& layer) {
-    return layer.sortingLayerID == static_cast<int32_t>(SortingLayer::Terrain);
-}
-
-} // namespace
-
 TileJoints GroundTilesetComponent::FindJoints(const IEntityTracker* tracker) const {
     return TileJointRules::OfGround(*Entity().tileObject, tracker);
 }
@@ -105,39 +97,30 @@ void GroundTilesetComponent::Animate(float) {
         animator.SetAnimationTime(time);
 }
 
-// Calls visit(animator, layer, its place among the flat things of the terrain).
-template<class Visit> void GroundTilesetComponent::ForEachLayer(const Visit& visit) const {
-    const auto visitAll = [&visit](const SpriteAnimator& animator, StaticSortingOrder order) {
-        for (size_t i = 0; i < animator.layers.size(); ++i)
-            visit(animator, i, order);
-    };
-    visitAll(_animator, StaticSortingOrder::Ground);
-    for (const SpriteAnimator& animator : _corners.animators)
-        visitAll(animator, StaticSortingOrder::GroundOuterCorner);
+// What the TilesetSystem draws for land that stands still.
+bool GroundTilesetComponent::IsStillLayer(const SpriteAnimator::Layer& layer) const {
+    return _isStill && layer.isStill && layer.sortingLayerID == static_cast<int32_t>(SortingLayer::Terrain);
 }
 
-void GroundTilesetComponent::DrawStill(DrawList& list) const {
-    ForEachLayer([&](const SpriteAnimator& animator, size_t i, StaticSortingOrder order) {
-        if (IsOnTerrain(animator.layers[i]) && animator.layers[i].isStill)
-            animator.DrawLayer(i, list, {.position = Entity().WorldCenter()}, OrderOf(order), view->color);
-    });
+void GroundTilesetComponent::DrawLayers(DrawList& list, bool isStill) const {
+    const auto draw = [&](const SpriteAnimator& animator, StaticSortingOrder order) {
+        for (size_t i = 0; i < animator.layers.size(); ++i) {
+            if (IsStillLayer(animator.layers[i]) == isStill)
+                animator.DrawLayer(i, list, view->Center(), order, view->color);
+        }
+    };
+    draw(_animator, StaticSortingOrder::Ground);
+    for (const SpriteAnimator& animator : _corners.animators)
+        draw(animator, StaticSortingOrder::GroundOuterCorner);
 }
 
 void GroundTilesetComponent::Draw(DrawList& list) {
-    const Vector2 center = view->Center();
     if (_depthSprite) {
+        const Vector2 center = view->Center();
         list.Add(*_depthSprite, {.position = center},
                  OrderIn(SortingLayer::Depth, SortingOrderForY(center.y) + _depthSortOrder.value_or(0)), view->color);
     }
-    ForEachLayer([&](const SpriteAnimator& animator, size_t i, StaticSortingOrder order) {
-        const SpriteAnimator::Layer& layer = animator.layers[i];
-        if (IsOnTerrain(layer) && layer.isStill && _isStill)
-            return;
-        const int32_t byHeight = SortingOrderForY(center.y) + static_cast<int32_t>(order) + static_cast<int32_t>(i);
-        animator.DrawLayer(i, list, {.position = center},
-                           IsOnTerrain(layer) ? OrderOf(order) : DrawOrder{layer.sortingLayerID, byHeight},
-                           view->color);
-    });
+    DrawLayers(list, false);
 }
 
 } // namespace warren

@@ -10,9 +10,8 @@ class GroundTilesetComponent final : public TilesetComponent {
 public:
     enum LayerRendererIndex { Depth, Foam, GroundShadow, Surface };
 
-    // Land that stands still and is drawn by the TilesetSystem, but for what moves or goes by height.
-    bool IsStill() const { return _isStill; }
-    void DrawStill(DrawList& list) const;
+    // What never changes until the next tiling: the surface of land that stands still. Draw leaves it out.
+    void DrawStill(DrawList& list) const { DrawLayers(list, true); }
 
     void OnHide() override;
     void Animate(float seconds) override;
@@ -25,7 +24,8 @@ private:
     void ShowTileset(Theme theme) override;
     void UpdateDepthSprite(std::string_view skin);
     float UniversalFoamTime() const;
-    template<class Visit> void ForEachLayer(const Visit& visit) const;
+    bool IsStillLayer(const SpriteAnimator::Layer& layer) const;
+    void DrawLayers(DrawList& list, bool isStill) const;
 
     SpriteAnimator _animator;
     GroundCornersDisplay _corners;

@@ -6,6 +6,7 @@
 #include "entities/ground/RiverComponent.h"
 #include "presentation/EntityView.h"
 #include "presentation/LevelView.h"
+#include "presentation/background/EnvironmentBackground.h"
 #include "presentation/tilesets/TileJoints.h"
 
 #include <algorithm>
@@ -16,8 +17,8 @@ namespace warren {
 namespace {
 
 constexpr double TimeScaledTicksPerSecond = 62.5;
-constexpr float StreakLength = 0.14f; // of the way through the tile
-constexpr float StreakWidth = 0.035f;
+constexpr float StreakLength = 0.18f; // of the way through the tile
+constexpr float StreakWidth = 0.045f;
 
 // Which lines of foam drift along, from the left to the right bank: how far aside, and how far ahead.
 constexpr Vector2 Streaks[] = {{-0.36f, 0.1f}, {-0.22f, 0.6f}, {-0.05f, 0.3f},
@@ -29,17 +30,6 @@ Vector2 PointOnWay(Vector2 intake, float aside, float progress) {
     const Vector2 start = intake.x == 0 ? Vector2{aside, intake.y} : Vector2{intake.x, intake.x < 0 ? -aside : aside};
     const Vector2 bend = intake.x == 0 ? Vector2{aside, 0} : Vector2{aside, start.y};
     return start * (rest * rest) + bend * (2 * rest * progress) + Vector2{aside, 0.5f} * (progress * progress);
-}
-
-Color FoamColor(Theme theme) {
-    switch (theme) {
-    case Theme::Hell:
-        return {1, 0.88f, 0.54f, 1};
-    case Theme::Snow:
-        return White;
-    default:
-        return {0.89f, 0.98f, 1, 1};
-    }
 }
 
 } // namespace
@@ -67,7 +57,7 @@ std::string RiverTilesetComponent::FindDirectionsString(const IEntityTracker* tr
 }
 
 void RiverTilesetComponent::ShowTileset(Theme theme) {
-    _foamColor = FoamColor(theme);
+    _foamColor = EnvironmentBackground::FoamColor(theme);
 }
 
 void RiverTilesetComponent::Draw(DrawList& list) {

@@ -49,15 +49,9 @@ void SpriteAnimationTilesetComponent::Animate(float seconds) {
 }
 
 void SpriteAnimationTilesetComponent::Draw(DrawList& list) {
-    const DrawOrder order = view->Order();
-    const auto draw = [&](const SpriteAnimator& animator, int32_t first) {
-        for (size_t i = 0; i < animator.layers.size(); ++i)
-            animator.DrawLayer(i, list, {.position = view->Center()},
-                               {order.layer, order.order + first + static_cast<int32_t>(i)}, view->color);
-    };
-    draw(_animator, 0);
+    _animator.Draw(list, view->Center(), StaticSortingOrder::Ground, view->color);
     for (const SpriteAnimator& animator : _corners.animators)
-        draw(animator, static_cast<int32_t>(_animator.layers.size()));
+        animator.Draw(list, view->Center(), StaticSortingOrder::GroundOuterCorner, view->color);
 }
 
 } // namespace warren

@@ -39,7 +39,7 @@ const LevelEntity* EntityOf(const TileObject& object, const IEntityTracker& trac
 }
 
 TileObjectPtr GroundAt(Coordinate coordinate, const IEntityTracker& tracker) {
-    const std::shared_ptr<Tile> tile = tracker.TileAtCoordinate(coordinate);
+    const std::shared_ptr<Tile>& tile = tracker.TileAtCoordinate(coordinate);
     return tile ? tile->GroundObject() : nullptr;
 }
 
@@ -54,7 +54,7 @@ template<class Test> TileJoints Join(const TileObject& object, const IEntityTrac
     TileJoints joints;
     for (int i = 1; tracker && i <= 8; ++i) {
         const auto direction = static_cast<Direction8>(i);
-        const std::shared_ptr<Tile> tile =
+        const std::shared_ptr<Tile>& tile =
             tracker->TileAtCoordinate(object.startCoordinate.CoordinateInDirection(direction));
         joints.Set(direction, tile && test(*tile));
     }

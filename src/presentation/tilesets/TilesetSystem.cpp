@@ -3,6 +3,7 @@
 #include "presentation/EntityView.h"
 #include "presentation/LevelView.h"
 #include "presentation/SortingLayer.h"
+#include "presentation/background/EnvironmentBackground.h"
 #include "presentation/tilesets/GroundTilesetComponent.h"
 #include "presentation/tilesets/LevelEntityTracker.h"
 #include "simulation/LevelEnvironment.h"
@@ -23,13 +24,9 @@ void TilesetSystem::Watch(LevelView& view) {
     }));
 }
 
-void TilesetSystem::KeepOnGraphicsCard() {
-    if (_stillGround)
-        return;
-    _stillGround = std::make_unique<DrawBuffer>();
-    DrawList ground;
-    DrawStillGround(ground);
-    _stillGround->Fill(ground);
+void TilesetSystem::KeepStillGroundIn(DrawBuffer& buffer) {
+    _stillGround = &buffer;
+    _isStillGroundOld = true;
 }
 
 void TilesetSystem::OnDestroy() {
@@ -57,21 +54,23 @@ void TilesetSystem::UpdateTilesets() {
 
 void TilesetSystem::DrawStillGround(DrawList& list) const {
     for (const EntityView* view : _view->Views()) {
-        const auto* ground = view->Owner().GetComponent<GroundTilesetComponent>();
-        if (ground && ground->IsStill())
+        if (const auto* ground = view->Owner().GetComponent<GroundTilesetComponent>())
             ground->DrawStill(list);
     }
 }
 
 void TilesetSystem::Draw(DrawList& list) {
-    const bool hasChanged = !_queuedCoordinates.empty();
-    if (hasChanged)
+    if (!_queuedCoordinates.empty()) {
         UpdateTilesets();
+        if (auto* background = Owner().GetComponent<EnvironmentBackground>())
+            background->UpdateSandSprites();
+        _isStillGroundOld = true;
+    }
     if (!_stillGround) {
         DrawStillGround(list);
         return;
     }
-    if (hasChanged) {
+    if (std::exchange(_isStillGroundOld, false)) {
         DrawList ground;
         DrawStillGround(ground);
         _stillGround->Fill(ground);

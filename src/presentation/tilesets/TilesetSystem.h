@@ -6,7 +6,6 @@
 #include "engine/graphics/Renderer.h"
 #include "presentation/ViewComponent.h"
 
-#include <memory>
 #include <set>
 #include <vector>
 
@@ -21,9 +20,8 @@ public:
     // Before the first level is built.
     void Watch(LevelView& view);
 
-    // From now on the graphics card keeps the land between its changes. There must be a current context until this
-    // component has gone.
-    void KeepOnGraphicsCard();
+    // From now on the land is kept there between its changes, as long as it is drawn.
+    void KeepStillGroundIn(DrawBuffer& buffer);
 
     // The tile and its eight neighbours.
     void QueueAround(Coordinate coordinate);
@@ -37,7 +35,8 @@ private:
 
     LevelView* _view = nullptr;
     std::set<Coordinate> _queuedCoordinates;
-    std::unique_ptr<DrawBuffer> _stillGround;
+    DrawBuffer* _stillGround = nullptr;
+    bool _isStillGroundOld = false;
     std::vector<Subscription> _subscriptions;
 };
 

@@ -4,6 +4,7 @@
 #include "entities/LevelEntity.h"
 #include "entities/destruction/BurnableComponent.h"
 #include "presentation/EntityView.h"
+#include "presentation/FigureComponent.h"
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
 #include "presentation/tilesets/TileJoints.h"
@@ -57,10 +58,13 @@ void WallTilesetComponent::ShowTileset(Theme theme) {
 }
 
 void WallTilesetComponent::Draw(DrawList& list) {
+    // An empty figure moves the pictures while the wall comes and goes.
+    auto* figure = Owner().GetComponent<FigureComponent>();
+    const Transform2D place = figure ? figure->GetBonePlace("body") : Transform2D{.position = view->Center()};
     DrawOrder order = view->Order();
     for (const Sprite* sprite : _sprites) {
         if (sprite)
-            list.Add(*sprite, {.position = view->Center()}, order, view->color);
+            list.Add(*sprite, place, order, view->color);
         ++order.order;
     }
 }

@@ -1,4 +1,4 @@
-#include "engine/AllocationCount.h"
+#include "AllocationCount.h"
 
 #include <atomic>
 #include <cstdlib>

@@ -4,7 +4,7 @@
 
 namespace warren {
 
-// How often this test program has allocated memory so far.
+// How often this program has allocated memory so far.
 size_t AllocationCount();
 
 } // namespace warren

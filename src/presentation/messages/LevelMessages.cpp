@@ -1,0 +1,142 @@
+#include "presentation/messages/LevelMessages.h"
+
+#include "engine/Scene.h"
+#include "entities/Cues.h"
+#include "entities/LevelEntity.h"
+#include "presentation/EntityView.h"
+#include "presentation/LevelSorting.h"
+#include "presentation/LevelView.h"
+#include "presentation/Media.h"
+#include "simulation/LevelEnvironment.h"
+
+#include <cctype>
+
+namespace warren {
+
+namespace {
+
+constexpr Color Fire{0.80f, 0.29f, 0.07f, 1};
+constexpr Color Ice{0.10f, 0.47f, 0.68f, 1};
+constexpr Color Charm{0.80f, 0.22f, 0.50f, 1};
+constexpr Color Poison{0.49f, 0.24f, 0.73f, 1};
+constexpr Color Gold{0.68f, 0.42f, 0.03f, 1};
+
+struct TermColor {
+    std::string_view ending;
+    Color color;
+};
+constexpr TermColor TermColors[] = {
+    {"BURNED", Fire},  {"FROZEN", Ice},     {"CHARMED", Charm}, {"POISONED", Poison}, {"_FIRE", Fire},   {"_ICE", Ice},
+    {"_CHARM", Charm}, {"_POISON", Poison}, {"/CROWN", Gold},   {"/KEY", Gold},       {"/REWARD", Gold},
+};
+
+std::optional<Color> ColorOf(std::string_view term) {
+    for (const TermColor& each : TermColors) {
+        if (term.ends_with(each.ending))
+            return each.color;
+    }
+    return std::nullopt;
+}
+
+constexpr float EffectDuration = 1;
+constexpr float PickupDuration = 1.5f;
+constexpr float QuestDuration = 2;
+constexpr float QuestScale = 1.5f;
+
+} // namespace
+
+std::unique_ptr<MessageDisplay> LevelMessages::MakeDisplay() const {
+    Media& media = _level->GetMedia();
+    return std::make_unique<MessageDisplay>(media.GetFonts(), media.GetTerms());
+}
+
+MessageDisplay* LevelMessages::DisplayMessage(const LevelEntity& entity, std::string_view message, float duration,
+                                              std::optional<Color> color, bool localized) {
+    if (!_level->FindView(entity))
+        return nullptr;
+    std::unique_ptr<MessageDisplay>& display = _displays[&entity].active;
+    if (!display)
+        display = MakeDisplay();
+    display->scale = 1;
+    display->Bounce({0, 1}, {0, 0.95f});
+    display->DisplayMessage(message, color, localized);
+    if (duration > 0)
+        display->FadeOutAfterDelay(duration);
+    return display.get();
+}
+
+MessageDisplay* LevelMessages::DisplayPermanentMessage(const LevelEntity& entity, std::string_view message, bool bounce,
+                                                       std::optional<Color> color, bool localized) {
+    if (!_level->FindView(entity))
+        return nullptr;
+    RemoveAllMessageDisplays(entity);
+    std::unique_ptr<MessageDisplay>& display = _displays[&entity].permanent;
+    display = MakeDisplay();
+    display->Bounce({0, 0.9f}, {0, bounce ? 0.85f : 0.9f});
+    display->DisplayMessage(message, color, localized);
+    return display.get();
+}
+
+void LevelMessages::RemoveMessageDisplay(const LevelEntity& entity) {
+    if (const auto found = _displays.find(&entity); found != _displays.end())
+        found->second.active.reset();
+}
+
+void LevelMessages::RemovePermanentMessageDisplay(const LevelEntity& entity) {
+    if (const auto found = _displays.find(&entity); found != _displays.end())
+        found->second.permanent.reset();
+}
+
+void LevelMessages::RemoveAllMessageDisplays(const LevelEntity& entity) {
+    _displays.erase(&entity);
+}
+
+void LevelMessages::OnStart() {
+    _level = GetComponent<LevelView>();
+    LevelEnvironment& environment = _level->Environment();
+    _cues = environment.onCue.Add([this](const Cue& cue) { OnCue(cue); });
+    _removals =
+        environment.onEntityRemoved.Add([this](const LevelEntity& entity) { RemoveAllMessageDisplays(entity); });
+}
+
+void LevelMessages::OnCue(const Cue& cue) {
+    if (cue.kind != Cue::Kind::Message)
+        return;
+    // A count, like 2/3, is no term.
+    if (const size_t slash = cue.name.find('/'); slash != cue.name.npos && std::isdigit(cue.name.front())) {
+        const bool isComplete = cue.name.substr(0, slash) == cue.name.substr(slash + 1);
+        const std::optional<Color> color = isComplete ? std::optional(Gold) : std::nullopt;
+        if (MessageDisplay* display = DisplayMessage(*cue.entity, cue.name, QuestDuration, color, false))
+            display->scale = QuestScale;
+        return;
+    }
+    const bool isPickup = cue.name.starts_with("Items/");
+    DisplayMessage(*cue.entity, cue.name, isPickup ? PickupDuration : EffectDuration, ColorOf(cue.name));
+}
+
+template<class Visit> void LevelMessages::ForEach(Visit visit) {
+    for (auto& [entity, displays] : _displays) {
+        for (MessageDisplay* display : {displays.active.get(), displays.permanent.get()}) {
+            if (display)
+                visit(*entity, *display);
+        }
+    }
+}
+
+void LevelMessages::FixedUpdate() {
+    ForEach([](const LevelEntity&, MessageDisplay& display) { display.FixedStep(); });
+}
+
+void LevelMessages::LateUpdate() {
+    const float seconds = GetScene().clock.unscaledDelta;
+    ForEach([seconds](const LevelEntity&, MessageDisplay& display) { display.Update(seconds); });
+}
+
+void LevelMessages::Draw(DrawList& list) {
+    ForEach([&](const LevelEntity& entity, MessageDisplay& display) {
+        const Vector2 center = _level->FindView(entity)->Center();
+        display.Draw(list, center, OrderIn(SortingLayer::Messages, SortingOrderForY(center.y)), _level->pixelsPerTile);
+    });
+}
+
+} // namespace warren

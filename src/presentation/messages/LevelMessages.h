@@ -1,0 +1,54 @@
+#pragma once
+
+#include "engine/Component.h"
+#include "engine/Event.h"
+#include "presentation/ViewComponent.h"
+#include "presentation/messages/MessageDisplay.h"
+
+#include <memory>
+#include <unordered_map>
+
+namespace warren {
+
+class LevelView;
+struct Cue;
+
+// The speech bubbles over the entities of a level: for each at most one that passes and one that stays. Stands beside
+// the LevelView, and shows what the simulation tells by itself.
+class LevelMessages final : public Component, public LevelDrawable {
+public:
+    // Replaces the one that is shown. Without a duration it stays until it is removed. Null for an entity that is in
+    // no level.
+    MessageDisplay* DisplayMessage(const LevelEntity& entity, std::string_view message, float duration,
+                                   std::optional<Color> color = {}, bool localized = true);
+
+    // Removes every other message of the entity.
+    MessageDisplay* DisplayPermanentMessage(const LevelEntity& entity, std::string_view message, bool bounce,
+                                            std::optional<Color> color = {}, bool localized = true);
+
+    void RemoveMessageDisplay(const LevelEntity& entity);
+    void RemovePermanentMessageDisplay(const LevelEntity& entity);
+    void RemoveAllMessageDisplays(const LevelEntity& entity);
+
+    void OnStart() override;
+    void FixedUpdate() override;
+    void LateUpdate() override;
+    void Draw(DrawList& list) override;
+
+private:
+    struct Displays {
+        std::unique_ptr<MessageDisplay> active; // kept when it has faded out, for the next message
+        std::unique_ptr<MessageDisplay> permanent;
+    };
+
+    std::unique_ptr<MessageDisplay> MakeDisplay() const;
+    void OnCue(const Cue& cue);
+    template<class Visit> void ForEach(Visit visit);
+
+    LevelView* _level = nullptr;
+    std::unordered_map<const LevelEntity*, Displays> _displays;
+    Subscription _cues;
+    Subscription _removals;
+};
+
+} // namespace warren

@@ -1,0 +1,80 @@
+#include "presentation/messages/MessageDisplay.h"
+
+#include "core/EaseFunction.h"
+#include "engine/graphics/NineSlice.h"
+#include "engine/text/Fonts.h"
+#include "engine/text/Terms.h"
+
+#include <algorithm>
+
+namespace warren {
+
+namespace {
+
+constexpr Color PlainText{0.35f, 0.22f, 0.36f, 1};
+constexpr float TextSize = 0.28f;
+constexpr float LongestLine = 3.5f;
+constexpr int StepsOneWay = 25;
+
+// Of the bubble's picture: how far its round corners reach, and how far the tail overlaps its edge.
+constexpr float BubbleCorner = 0.22f;
+constexpr float TailOverlap = 0.02f;
+
+} // namespace
+
+MessageDisplay::MessageDisplay(Fonts& fonts, const Terms& terms) : _fonts(fonts), _terms(terms), _text(fonts) {}
+
+void MessageDisplay::DisplayMessage(std::string_view message, std::optional<Color> color, bool localized) {
+    _message = message;
+    _isLocalized = localized;
+    _color = color.value_or(PlainText);
+    _isFadingIn = true;
+    _secondsToFadeOut.reset();
+}
+
+void MessageDisplay::Bounce(Vector2 min, Vector2 max) {
+    _bounceMin = min;
+    _bounceMax = max;
+    _step = 0;
+}
+
+Vector2 MessageDisplay::Position() const {
+    const int step = _step % (2 * StepsOneWay);
+    const int way = step <= StepsOneWay ? step : 2 * StepsOneWay - step;
+    const float progress =
+        Easing::Apply(static_cast<float>(way) / static_cast<float>(StepsOneWay), EaseFunction::QuadraticInOut);
+    return _bounceMin + (_bounceMax - _bounceMin) * progress + Vector2{0, baseYPosition};
+}
+
+void MessageDisplay::Update(float unscaledSeconds) {
+    if (_secondsToFadeOut) {
+        *_secondsToFadeOut -= unscaledSeconds;
+        if (*_secondsToFadeOut <= 0) {
+            _isFadingIn = false;
+            _secondsToFadeOut.reset();
+        }
+    }
+    const float change = _isFadingIn ? unscaledSeconds / fadeInDuration : -unscaledSeconds / fadeOutDuration;
+    _alpha = std::clamp(_alpha + change, 0.0f, 1.0f);
+}
+
+void MessageDisplay::Draw(DrawList& list, Vector2 origin, DrawOrder order, float pixelsPerUnit) {
+    if (_alpha <= 0)
+        return;
+    _text.Set(_isLocalized ? _terms.Get(_message) : _message,
+              {.size = TextSize, .width = LongestLine, .isBold = true, .color = _color, .language = _terms.language});
+    const Transform2D place = Transform2D::Of(origin + Position(), 0, {scale, scale});
+    const Color tint{1, 1, 1, _alpha};
+    const SpriteAtlas* pictures = _fonts.Sprites().GetSpriteAtlas("messages");
+    const Sprite* bubble = SpriteCache::GetSpriteFromAtlas(pictures, "bubble");
+    const Sprite* tail = SpriteCache::GetSpriteFromAtlas(pictures, "tail");
+
+    const Vector2 size = {std::max(_text.Size().x, TextSize) + 2 * textPadding, _text.Size().y + textPadding};
+    if (bubble)
+        AddNineSlice(list, *bubble, BubbleCorner, {-size.x / 2, -size.y / 2, size.x, size.y}, place, order, tint);
+    if (tail)
+        list.Add(*tail, place * Transform2D::Of({0, -size.y / 2 + TailOverlap}), order, tint);
+    _text.Draw(list, place, order, pixelsPerUnit * scale, tint);
+}
+
+} // namespace warren

@@ -1,0 +1,64 @@
+#pragma once
+
+#include "engine/text/Text.h"
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace warren {
+
+class Fonts;
+class Terms;
+
+// A small speech bubble that hovers over something and bobs.
+class MessageDisplay {
+public:
+    float textPadding = 0.15f;
+    float fadeInDuration = 0.2f;
+    float fadeOutDuration = 0.2f;
+    float baseYPosition = 0; // added to both ends of the bobbing
+    float scale = 1;
+
+    MessageDisplay(Fonts& fonts, const Terms& terms);
+
+    // A localized message is a term, and follows the language. Without a colour it has that of plain text.
+    void DisplayMessage(std::string_view message, std::optional<Color> color = {}, bool localized = true);
+
+    // To and fro between two places, for ever.
+    void Bounce(Vector2 min, Vector2 max);
+
+    // From now on; a later call replaces an earlier one.
+    void FadeOutAfterDelay(float seconds) { _secondsToFadeOut = seconds; }
+
+    // Until it has faded out.
+    bool IsShown() const { return _isFadingIn || _alpha > 0; }
+    float Alpha() const { return _alpha; }
+    std::string_view Message() const { return _message; }
+    Vector2 Position() const;
+
+    // The bobbing goes by fixed steps, the fading by real time: it goes on while the game is paused.
+    void FixedStep() { ++_step; }
+    void Update(float unscaledSeconds);
+
+    // Where the bubble's tail points when it isn't moved.
+    void Draw(DrawList& list, Vector2 origin, DrawOrder order, float pixelsPerUnit);
+
+private:
+    Fonts& _fonts;
+    const Terms& _terms;
+    Text _text;
+    std::string _message;
+    bool _isLocalized = false;
+    Color _color;
+
+    bool _isFadingIn = false;
+    float _alpha = 0;
+    std::optional<float> _secondsToFadeOut;
+
+    Vector2 _bounceMin;
+    Vector2 _bounceMax;
+    int _step = 0;
+};
+
+} // namespace warren

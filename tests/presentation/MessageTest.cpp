@@ -1,0 +1,109 @@
+#include "engine/text/Fonts.h"
+#include "engine/text/Terms.h"
+#include "entities/Cues.h"
+#include "presentation/LevelStage.h"
+#include "presentation/Media.h"
+#include "presentation/messages/LevelMessages.h"
+#include "simulation/LevelFixture.h"
+
+namespace warren {
+namespace {
+
+constexpr float Frame = 0.02f;
+
+TEST(MessageDisplayTest, AMessageFadesInStaysAndFadesOut) {
+    SpriteCache sprites;
+    Fonts fonts(sprites);
+    const Terms terms;
+    MessageDisplay display(fonts, terms);
+    const auto wait = [&display](int frames) {
+        for (; frames > 0; --frames)
+            display.Update(Frame);
+    };
+    display.DisplayMessage("IMMUNE");
+    display.FadeOutAfterDelay(1);
+    wait(5);
+    EXPECT_NEAR(display.Alpha(), 0.5f, 0.01f);
+    wait(44);
+    EXPECT_EQ(display.Alpha(), 1);
+    wait(6);
+    EXPECT_LT(display.Alpha(), 0.7f);
+    wait(7);
+    EXPECT_FALSE(display.IsShown());
+}
+
+TEST(MessageDisplayTest, ItBobsAboveItsBase) {
+    SpriteCache sprites;
+    Fonts fonts(sprites);
+    const Terms terms;
+    MessageDisplay display(fonts, terms);
+    display.Bounce({0, 1}, {0, 0.95f});
+    EXPECT_EQ(display.Position(), (Vector2{0, 1}));
+    for (int i = 0; i < 25; ++i)
+        display.FixedStep();
+    EXPECT_FLOAT_EQ(display.Position().y, 0.95f);
+    display.baseYPosition = -0.4f;
+    EXPECT_FLOAT_EQ(display.Position().y, 0.55f);
+    for (int i = 0; i < 25; ++i)
+        display.FixedStep();
+    EXPECT_FLOAT_EQ(display.Position().y, 0.6f);
+}
+
+struct LevelMessagesTest : LevelFixture {
+    std::unique_ptr<Media> media = std::move(*Media::Load());
+    LevelStage stage{game, *media};
+    LevelMessages& messages = *game.GetScene().Find<LevelMessages>();
+
+    bool IsAnyShown() {
+        DrawList list;
+        messages.Draw(list);
+        return !list.Entries().empty();
+    }
+    void Wait(float seconds) {
+        for (; seconds > 0; seconds -= Frame)
+            stage.RunFrame(Frame);
+    }
+};
+
+TEST_F(LevelMessagesTest, WhatTheSimulationTellsIsShownForAWhile) {
+    Build({"R.."});
+    Wait(0.1f);
+    EXPECT_FALSE(IsAnyShown());
+    Cues::ShowMessage(*Entity("R"), "Items/Pickup/KEY");
+    Wait(1.4f);
+    EXPECT_TRUE(IsAnyShown());
+    Wait(0.4f);
+    EXPECT_FALSE(IsAnyShown());
+}
+
+TEST_F(LevelMessagesTest, AnEntityHasOneBubbleForAllThatPasses) {
+    Build({"R.."});
+    Wait(0.1f);
+    const LevelEntity& rabbit = *Entity("R");
+    MessageDisplay* display = messages.DisplayMessage(rabbit, "IMMUNE", 1);
+    ASSERT_TRUE(display);
+    Wait(0.9f);
+    EXPECT_EQ(messages.DisplayMessage(rabbit, "2/3", 1, {}, false), display);
+    EXPECT_EQ(display->Message(), "2/3");
+    Wait(0.9f); // its own second counts
+    EXPECT_EQ(display->Alpha(), 1);
+
+    messages.DisplayPermanentMessage(rabbit, "Warren", false, {}, false);
+    Wait(5);
+    EXPECT_TRUE(IsAnyShown());
+    messages.RemovePermanentMessageDisplay(rabbit);
+    EXPECT_FALSE(IsAnyShown());
+}
+
+TEST_F(LevelMessagesTest, ABubbleLeavesWithItsEntity) {
+    Build({"R.."});
+    Wait(0.1f);
+    messages.DisplayPermanentMessage(*Entity("R"), "Warren", true, {}, false);
+    Wait(0.3f);
+    EXPECT_TRUE(IsAnyShown());
+    game.Environment().RemoveEntity(*Entity("R"));
+    EXPECT_FALSE(IsAnyShown());
+}
+
+} // namespace
+} // namespace warren
