@@ -16,7 +16,7 @@ LevelStage::LevelStage(HeadlessGame& game, Media& media) : _game(game), _loop(ga
     SceneObject& object = game.GetScene().Create("LevelView");
     _view = &object.AddComponent<LevelView>();
     _view->Watch(game.Manager(), media);
-    const AudioSystem& audio = game.Environment().Owner().AddComponent<AudioSystem>();
+    AudioSystem& audio = game.Environment().Owner().AddComponent<AudioSystem>();
     _camera = &object.AddComponent<ZBCamera>();
     _camera->Watch(*_view, &audio);
     _background = &object.AddComponent<EnvironmentBackground>();
@@ -32,6 +32,7 @@ LevelStage::~LevelStage() {
 }
 
 void LevelStage::BeginLevel() {
+    _view->view = WholeLevel(16.f / 9); // until the first picture
     _background->Configure(_game.Environment().GetTheme());
     _camera->JumpToTarget();
 }
@@ -53,12 +54,15 @@ void LevelStage::Draw(Renderer& renderer, const RenderTexture* target, int width
 }
 
 void LevelStage::DrawWholeLevel(Renderer& renderer, const RenderTexture& target) {
+    renderer.SetTarget(&target);
+    DrawLevel(renderer, WholeLevel(static_cast<float>(target.Width()) / static_cast<float>(target.Height())));
+}
+
+View LevelStage::WholeLevel(float aspect) const {
     constexpr float Margin = 1;
     const Coordinate size = _game.Environment().Definition().gridSize;
     const Vector2 half = {static_cast<float>(size.x) / 2, static_cast<float>(size.y) / 2};
-    const float aspect = static_cast<float>(target.Width()) / static_cast<float>(target.Height());
-    renderer.SetTarget(&target);
-    DrawLevel(renderer, {half, std::max(half.y, half.x / aspect) + Margin, aspect});
+    return {half, std::max(half.y, half.x / aspect) + Margin, aspect};
 }
 
 void LevelStage::DrawLevel(Renderer& renderer, const View& view) {

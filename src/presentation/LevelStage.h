@@ -36,6 +36,7 @@ public:
     void DrawWholeLevel(Renderer& renderer, const RenderTexture& target);
 
 private:
+    View WholeLevel(float aspect) const;
     void DrawLevel(Renderer& renderer, const View& view);
 
     HeadlessGame& _game;

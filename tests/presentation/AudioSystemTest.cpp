@@ -2,6 +2,9 @@
 
 #include "engine/Resources.h"
 #include "engine/sound/WavFile.h"
+#include "presentation/LevelView.h"
+#include "presentation/Media.h"
+#include "presentation/camera/ZBCamera.h"
 #include "presentation/sound/AudioSystemExtensions.h"
 #include "simulation/LevelFixture.h"
 
@@ -68,6 +71,23 @@ TEST_F(AudioSystemTest, LoudnessAndPanFollowTheView) {
     EXPECT_EQ(audio.PanAtPosition(audio.listener), 0);
     EXPECT_EQ(audio.PanAtPosition({100, 0}), 0.8f);
     EXPECT_FLOAT_EQ(audio.PanAtPosition({2, 3}), -0.5f);
+}
+
+TEST_F(AudioSystemTest, TheCameraIsTheListener) {
+    Build({"......R"});
+    SceneObject& object = game.GetScene().Create("Camera");
+    auto media = Media::Load();
+    ASSERT_TRUE(media) << media.Error();
+    LevelView& view = object.AddComponent<LevelView>();
+    view.Watch(game.Manager(), **media);
+    ZBCamera& camera = object.AddComponent<ZBCamera>();
+    camera.Watch(view, &audio);
+    camera.SetAspect(2);
+    camera.JumpToTarget();
+    camera.LateUpdate();
+    const Vector2 middle = camera.GetView().center;
+    EXPECT_EQ(audio.VolumeAtPosition(middle), 1);
+    EXPECT_FLOAT_EQ(audio.PanAtPosition({middle.x + 5, middle.y}), 0.5f);
 }
 
 TEST_F(AudioSystemTest, SixWhoSoundAtOnceAreOneVoice) {

@@ -20,7 +20,7 @@ struct Plate {
     bool isIce = false;
 };
 
-Plate PlateOf(const Theme& theme, bool isIce) {
+Plate PlateOf(const ThemeLook& theme, bool isIce) {
     if (isIce)
         return {{Rgb(0xa8e8ff), Rgb(0xeafbff), Rgb(0x6fc3e6), Rgb(0x3f87b0)}, true};
     const Color dust = Rgb(0xf6e6b4);
@@ -86,7 +86,7 @@ void AddPlate(std::vector<Painting>& paintings, BakedEntities& entities, const s
         breaking.framesByLayer[1].push_back("break_" + std::to_string(frame));
     breaking.framesByLayer[1].emplace_back("-");
 
-    for (const Theme& theme : Themes) {
+    for (const ThemeLook& theme : ThemeLooks) {
         const std::string foamSheet = SheetPath(name, theme.name, 0);
         const std::string plateSheet = SheetPath(name, isIce ? "default" : theme.name, 1);
         entity.sheetsBySkin[theme.name] = {foamSheet, plateSheet};
@@ -101,7 +101,7 @@ void AddPlate(std::vector<Painting>& paintings, BakedEntities& entities, const s
                                      return PaintFoam(theme, Edge, {p.x, p.y + 0.14f}, phase);
                                  }});
         }
-        if (isIce && &theme != &Themes[0])
+        if (isIce && &theme != &ThemeLooks[0])
             continue; // ice looks the same everywhere
         const Plate plate = PlateOf(theme, isIce);
         const auto add = [&](const std::string& picture, float broken) {

@@ -30,7 +30,7 @@ BakedAnimation AddPiece(std::vector<Painting>& paintings, const std::string& ent
     const bool hasFront = coast.IsOpen(Coast::South) || piece.name == "es" || piece.name == "sw";
     BakedAnimation animation{piece.name + "_idle", SecondsPerFrame,
                              std::vector<std::vector<std::string>>(LayerCount, {"-"})};
-    const auto add = [&](const Theme& theme, Layer layer, const std::string& name, Rect area, int pixelsPerTile,
+    const auto add = [&](const ThemeLook& theme, Layer layer, const std::string& name, Rect area, int pixelsPerTile,
                          auto paint) {
         paintings.push_back({SheetPath(entity, theme.name, layer), name, area, pixelsPerTile, std::move(paint)});
     };
@@ -47,7 +47,7 @@ BakedAnimation AddPiece(std::vector<Painting>& paintings, const std::string& ent
             animation.framesByLayer[Foam].push_back(piece.name + "_" + std::to_string(frame));
     }
 
-    for (const Theme& theme : Themes) {
+    for (const ThemeLook& theme : ThemeLooks) {
         const Rect around = coast.Area(isCorner ? 0.25f : 0.125f);
         add(theme, Surface, piece.name, around, PixelsPerTile,
             [&theme, coast](Vector2 p) { return PaintSurface(theme, coast, p); });
@@ -71,7 +71,7 @@ BakedAnimation AddPiece(std::vector<Painting>& paintings, const std::string& ent
 BakedEntity MakeEntity(std::string name) {
     BakedEntity entity{std::move(name), {"Depth", "WaterSurface", "WaterSurface", "Terrain"}, {}, {}};
     for (int layer = 0; layer < LayerCount; ++layer) {
-        for (const Theme& theme : Themes)
+        for (const ThemeLook& theme : ThemeLooks)
             entity.sheetsBySkin[theme.name].push_back(SheetPath(entity.name, theme.name, layer));
     }
     entity.sheetsBySkin["universal"] = entity.sheetsBySkin["default"] = entity.sheetsBySkin["forest"];

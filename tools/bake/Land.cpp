@@ -22,7 +22,7 @@ float Overhang(Soil soil, Vector2 p) {
 }
 
 // Fine enough that nobody sees it begin anew with each tile.
-Color Ground(const Theme& theme, Vector2 p) {
+Color Ground(const ThemeLook& theme, Vector2 p) {
     const Tones& tones = theme.surface;
     switch (theme.soil) {
     case Soil::Grass: {
@@ -45,7 +45,7 @@ Color Ground(const Theme& theme, Vector2 p) {
 
 } // namespace
 
-Color PaintSurface(const Theme& theme, const Coast& coast, Vector2 p) {
+Color PaintSurface(const ThemeLook& theme, const Coast& coast, Vector2 p) {
     const Tones& tones = theme.surface;
     const float distance = coast.Distance(p) - Overhang(theme.soil, p);
     Color color = Ground(theme, p);
@@ -58,7 +58,7 @@ Color PaintSurface(const Theme& theme, const Coast& coast, Vector2 p) {
     return Faded(color, Cover(distance));
 }
 
-Color PaintFront(const Theme& theme, const Coast& coast, Vector2 p) {
+Color PaintFront(const ThemeLook& theme, const Coast& coast, Vector2 p) {
     const Tones& tones = theme.earth;
     const float distance = coast.Distance(p, LandHeight);
     const float below = coast.Distance(p); // from the upper edge
@@ -81,12 +81,12 @@ Color PaintFront(const Theme& theme, const Coast& coast, Vector2 p) {
     return Faded(Mix(tones.outline, color, Cover(distance + 0.025f)), Cover(distance));
 }
 
-Color PaintWaterline(const Theme& theme, const Coast& coast, Vector2 p) {
+Color PaintWaterline(const ThemeLook& theme, const Coast& coast, Vector2 p) {
     const float distance = coast.Distance(p, LandHeight);
     return Faded(theme.earth.outline, 0.55f * Smooth(-0.06f, 0, distance) * Cover(distance - 0.005f));
 }
 
-Color PaintFoam(const Theme& theme, const Coast& coast, Vector2 p, float phase) {
+Color PaintFoam(const ThemeLook& theme, const Coast& coast, Vector2 p, float phase) {
     const float distance = coast.Distance({p.x, p.y - LandHeight});
     const float turn = 2 * std::numbers::pi_v<float>;
     const float swell = std::sin(turn * (phase + 2 * Noise(p * 3, 3, 7)));
@@ -98,7 +98,7 @@ Color PaintFoam(const Theme& theme, const Coast& coast, Vector2 p, float phase) 
     return Faded(theme.foam, std::max(0.95f * rim, 0.5f * ring) * Smooth(-0.02f, 0, distance));
 }
 
-Color PaintDepth(const Theme& theme, const Coast& coast, Vector2 p) {
+Color PaintDepth(const ThemeLook& theme, const Coast& coast, Vector2 p) {
     constexpr float Reach = 0.75f;
     const float distance = coast.Distance(p, LandHeight + Reach);
     const float below = (p.y - 0.5f - LandHeight) / Reach;

@@ -1,17 +1,17 @@
 #pragma once
 
 #include "Coast.h"
-#include "Theme.h"
+#include "ThemeLook.h"
 
 namespace warren {
 
 inline constexpr float LandHeight = 0.25f; // above the liquid
 
 // What one point of a piece of land shows, by how far its edge is away.
-Color PaintSurface(const Theme& theme, const Coast& coast, Vector2 point);
-Color PaintFront(const Theme& theme, const Coast& coast, Vector2 point);     // the earth below its southern edge
-Color PaintWaterline(const Theme& theme, const Coast& coast, Vector2 point); // where the earth goes down
-Color PaintFoam(const Theme& theme, const Coast& coast, Vector2 point, float phase); // 0 to 1 is once around
-Color PaintDepth(const Theme& theme, const Coast& coast, Vector2 point); // the earth seen through the liquid
+Color PaintSurface(const ThemeLook& theme, const Coast& coast, Vector2 point);
+Color PaintFront(const ThemeLook& theme, const Coast& coast, Vector2 point);     // the earth below its southern edge
+Color PaintWaterline(const ThemeLook& theme, const Coast& coast, Vector2 point); // where the earth goes down
+Color PaintFoam(const ThemeLook& theme, const Coast& coast, Vector2 point, float phase); // 0 to 1 is once around
+Color PaintDepth(const ThemeLook& theme, const Coast& coast, Vector2 point); // the earth seen through the liquid
 
 } // namespace warren

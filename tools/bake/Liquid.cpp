@@ -12,7 +12,7 @@ namespace {
 constexpr int Tiles = 8; // after which the liquid repeats
 constexpr int Resolution = 48;
 
-Color PaintBody(const Theme& theme, Vector2 p) {
+Color PaintBody(const ThemeLook& theme, Vector2 p) {
     const Vector2 bent = {p.x + 0.5f * Noise(p * 1.5f, Tiles * 3 / 2, 1),
                           p.y + 0.5f * Noise(p * 1.5f, Tiles * 3 / 2, 2)};
     const float deep = PointDistance(bent * 0.5f, Tiles / 2, 3); // from the middle of a dark spot
@@ -24,7 +24,7 @@ Color PaintBody(const Theme& theme, Vector2 p) {
 }
 
 // Nets of light, broken into loose strokes.
-Color PaintGlitter(const Theme& theme, Vector2 p) {
+Color PaintGlitter(const ThemeLook& theme, Vector2 p) {
     const Vector2 bent = {p.x * 1.5f + 0.35f * Noise(p * 2, 2 * Tiles, 3),
                           p.y * 1.5f + 0.35f * Noise(p * 2, 2 * Tiles, 4)};
     const float line = CellBorder(bent, Tiles * 3 / 2, 5);
@@ -34,7 +34,7 @@ Color PaintGlitter(const Theme& theme, Vector2 p) {
 
 // Its pivot is the upper left corner of its tile. The soft edge reaches over the open sides, so that it needs no inner
 // corners.
-Color PaintSand(const Theme& theme, const Coast& coast, Vector2 p) {
+Color PaintSand(const ThemeLook& theme, const Coast& coast, Vector2 p) {
     const float distance = coast.Distance({p.x - 0.5f, p.y - 0.5f});
     const float edge = 0.1f * Noise(p * 3, 3, 2);
     return Faded(theme.sand, 0.36f * Smooth(0.22f, 0.0f, distance + edge));
@@ -52,7 +52,7 @@ Rect Moved(Rect area, float x, float y) {
     return {area.x + x, area.y + y, area.width, area.height};
 }
 
-void AddDepths(std::vector<Painting>& paintings, const Theme& theme) {
+void AddDepths(std::vector<Painting>& paintings, const ThemeLook& theme) {
     const std::string folder = std::string("SpriteAtlases/Environment/depth_") + theme.name;
     const auto add = [&](const char* name, const Coast& coast) {
         paintings.push_back({folder, name, {-0.5f, 0.5f, 1, 1}, Resolution, [&theme, coast](Vector2 p) {
@@ -84,7 +84,7 @@ void AddDepths(std::vector<Painting>& paintings, const Theme& theme) {
 void AddLiquid(std::vector<Painting>& paintings) {
     const std::string folder = "Sprites/Background";
     paintings.push_back({folder, "light", {0, 0, 8, 8}, 16, PaintLight});
-    for (const Theme& theme : Themes) {
+    for (const ThemeLook& theme : ThemeLooks) {
         const std::string name = theme.name;
         const Rect tiled = {0, 0, Tiles, Tiles};
         paintings.push_back(

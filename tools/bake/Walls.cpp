@@ -1,7 +1,7 @@
 #include "Walls.h"
 
 #include "Coast.h"
-#include "Theme.h"
+#include "ThemeLook.h"
 
 #include <algorithm>
 #include <array>

@@ -7,6 +7,7 @@
 #include "engine/text/Fonts.h"
 #include "engine/text/Terms.h"
 #include "engine/text/Text.h"
+#include "presentation/SkeletonInfo.h"
 
 #include <algorithm>
 #include <cmath>
@@ -25,11 +26,11 @@ Result<std::unique_ptr<Studio>> Studio::Open() {
     if (!window)
         return Failure{window.Error()};
     studio->_window = std::move(*window);
-    Result<std::unique_ptr<SpriteCache>> sprites = SpriteCache::Load();
-    if (!sprites)
-        return Failure{sprites.Error()};
-    studio->_sprites = std::move(*sprites);
-    Result<std::unique_ptr<Renderer>> renderer = Renderer::Create(studio->_sprites->Pages());
+    Result<std::unique_ptr<Media>> media = Media::Load();
+    if (!media)
+        return Failure{media.Error()};
+    studio->_media = std::move(*media);
+    Result<std::unique_ptr<Renderer>> renderer = Renderer::Create(studio->_media->Sprites().Pages());
     if (!renderer)
         return Failure{renderer.Error()};
     studio->_renderer = std::move(*renderer);
@@ -128,6 +129,41 @@ Result<Sheet> RigSheet(const SpriteCache& sprites, std::string_view name, const 
             const Vector2 cell = {(static_cast<float>(moment) + 0.5f) * CellSize,
                                   sheet.size.y - (static_cast<float>(row) + 0.75f) * CellSize};
             rig.Draw(sheet.pictures, Transform2D::Of(cell), {});
+        }
+    }
+    return sheet;
+}
+
+Result<Sheet> CharacterSheet(Media& media) {
+    constexpr std::string_view Characters[] = {"rabbit", "goat", "goat_charm", "snowman", "skeleton", "bramblewick"};
+    constexpr std::string_view Animations[] = {"idle", "run", "spawn", "death"};
+    constexpr std::pair<Direction, std::string_view> Sides[] = {{Direction::South, "_front"},
+                                                                {Direction::North, "_back"},
+                                                                {Direction::East, "_side"},
+                                                                {Direction::West, "_side"}};
+    constexpr int Moments = 4;
+    Sheet sheet;
+    sheet.size = Vector2(Moments * std::size(Animations), std::size(Characters) * std::size(Sides)) * CellSize;
+    float y = sheet.size.y - 0.75f * CellSize;
+    for (const std::string_view character : Characters) {
+        for (const auto& [direction, side] : Sides) {
+            const RigData* data = media.GetRig(std::string(character) + std::string(side));
+            if (!data)
+                return Failure{"there is no figure of " + std::string(character)};
+            Rig rig(*data);
+            float x = 0.5f * CellSize;
+            for (const std::string_view name : Animations) {
+                const auto found = SkeletonInfo::AnimationVariations(*data, name, direction);
+                for (int moment = 0; moment < Moments; ++moment, x += CellSize) {
+                    if (found.empty())
+                        continue;
+                    rig.SetToSetUpPose();
+                    rig.Apply(*found[0], found[0]->duration * (static_cast<float>(moment) + 0.5f) / Moments);
+                    rig.Draw(sheet.pictures, Transform2D::Of({x, y}, 0, {direction == Direction::West ? -1.f : 1.f, 1}),
+                             {});
+                }
+            }
+            y -= CellSize;
         }
     }
     return sheet;

@@ -3,6 +3,7 @@
 #include "engine/graphics/Renderer.h"
 #include "engine/graphics/SpriteCache.h"
 #include "engine/graphics/Window.h"
+#include "presentation/Media.h"
 
 #include <string>
 #include <string_view>
@@ -21,12 +22,13 @@ class Studio {
 public:
     static Result<std::unique_ptr<Studio>> Open();
 
-    SpriteCache& Sprites() { return *_sprites; }
+    Media& GetMedia() { return *_media; }
+    Renderer& GetRenderer() { return *_renderer; }
     Image Draw(Sheet& sheet, int pixelsPerTile, Color ground);
 
 private:
     std::unique_ptr<Window> _window;
-    std::unique_ptr<SpriteCache> _sprites;
+    std::unique_ptr<Media> _media;
     std::unique_ptr<Renderer> _renderer;
 };
 
@@ -34,6 +36,9 @@ Result<Sheet> AtlasSheet(const SpriteCache& sprites, std::string_view folder);
 // Every term, in one language or in "all", wrapped at a narrow width.
 Result<Sheet> TextSheet(SpriteCache& sprites, std::string_view language, int pixelsPerTile);
 Result<Sheet> RigSheet(const SpriteCache& sprites, std::string_view name, const std::vector<std::string>& animations);
+
+// Every character facing south, north, east and west, at four moments each of what it does most.
+Result<Sheet> CharacterSheet(Media& media);
 
 // A row for each effect, at 8 moments of its life.
 Result<Sheet> ParticleSheet(const SpriteCache& sprites, const std::vector<std::string>& names);

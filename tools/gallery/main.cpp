@@ -4,11 +4,14 @@
 //     gallery rig rabbit_front sheet.png idle run       a row for each animation (all when none is named)
 //     gallery particles FireParticles sheet.png         an effect at 8 moments; more may be named
 //     gallery ground forest sheet.png                   an island in the look of a theme
+//     gallery kinds forest sheet.png                    every kind of the catalogue, as a level draws it
+//     gallery characters sheet.png                      each character in four directions, at rest and on the move
 //     gallery text th sheet.png                         all that the game says in a language, or in `all`
 //
 // `--zoom PIXELS` sets the pixels of a tile, 96 when absent; `--ground hell` or `snow` what it lies on.
 
 #include "Island.h"
+#include "Kinds.h"
 #include "Sheet.h"
 
 #include <algorithm>
@@ -49,7 +52,10 @@ Color GroundOf(const std::string& theme) {
     return {0.56f, 0.81f, 0.36f, 1};
 }
 
-Result<Sheet> MakeSheet(SpriteCache& sprites, const std::vector<std::string>& words, int zoom) {
+Result<Sheet> MakeSheet(Media& media, const std::vector<std::string>& words, int zoom) {
+    if (words[0] == "characters")
+        return CharacterSheet(media);
+    SpriteCache& sprites = media.Sprites();
     std::vector<std::string> names(words.begin() + 3, words.end());
     if (words[0] == "rig")
         return RigSheet(sprites, words[1], names);
@@ -64,24 +70,34 @@ Result<Sheet> MakeSheet(SpriteCache& sprites, const std::vector<std::string>& wo
     return AtlasSheet(sprites, words[1]);
 }
 
+Result<Image> MakeImage(Studio& studio, const std::vector<std::string>& words, int zoom, Color ground) {
+    if (words[0] == "kinds")
+        return DrawKinds(studio.GetRenderer(), studio.GetMedia(), words[1], zoom);
+    Result<Sheet> sheet = MakeSheet(studio.GetMedia(), words, zoom);
+    if (!sheet)
+        return Failure{sheet.Error()};
+    return studio.Draw(*sheet, zoom, ground);
+}
+
 } // namespace
 
 int main(int count, char** arguments) {
     std::vector<std::string> words(arguments + 1, arguments + count);
     const int zoom = ZoomOf(TakeOption(words, "--zoom"));
     const Color ground = GroundOf(TakeOption(words, "--ground"));
-    if (words.size() < 3)
+    const size_t fileWord = !words.empty() && words[0] == "characters" ? 1 : 2;
+    if (words.size() <= fileWord)
         return Fail("usage: gallery atlas FOLDER FILE.png | gallery rig NAME FILE.png [ANIMATION...] | "
                     "gallery particles NAME FILE.png [NAME...] | gallery ground THEME FILE.png | "
-                    "gallery text LANGUAGE FILE.png");
+                    "gallery kinds THEME FILE.png | gallery characters FILE.png | gallery text LANGUAGE FILE.png");
 
     Result<std::unique_ptr<Studio>> studio = Studio::Open();
     if (!studio)
         return Fail(studio.Error());
-    Result<Sheet> sheet = MakeSheet((*studio)->Sprites(), words, zoom);
-    if (!sheet)
-        return Fail(sheet.Error());
-    if (const auto failure = WritePng(words[2], (*studio)->Draw(*sheet, zoom, ground)))
+    const Result<Image> image = MakeImage(**studio, words, zoom, ground);
+    if (!image)
+        return Fail(image.Error());
+    if (const auto failure = WritePng(words[fileWord], *image))
         return Fail(failure->message);
     return 0;
 }

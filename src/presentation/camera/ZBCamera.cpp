@@ -47,7 +47,7 @@ bool IsValidDestroyerForShake(const LevelEntity* destroyer) {
 
 } // namespace
 
-void ZBCamera::Watch(LevelView& levelView, const AudioSystem* audioSystem) {
+void ZBCamera::Watch(LevelView& levelView, AudioSystem* audioSystem) {
     _levelView = &levelView;
     _audioSystem = audioSystem;
     LevelEnvironment& environment = levelView.Environment();
@@ -140,9 +140,18 @@ void ZBCamera::LateUpdate() {
             _zoomEaser.reset();
     }
 
+    TellListener();
     AdvanceShake(seconds);
     if (std::abs(_position.x - _visibleFrom.x) >= 1 || std::abs(_position.y - _visibleFrom.y) >= 1)
         UpdateVisibleCoordinates();
+}
+
+// One hears from where one looks.
+void ZBCamera::TellListener() {
+    if (!_audioSystem)
+        return;
+    _audioSystem->listener = _position;
+    _audioSystem->UpdateSoundDistanceLimits({_halfHeight * _aspect, _halfHeight});
 }
 
 void ZBCamera::Follow(float seconds) {

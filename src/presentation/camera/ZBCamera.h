@@ -44,7 +44,7 @@ public:
     void SetAspect(float aspect);
 
     // After the LevelView has begun to watch; without sound everything is equally near.
-    void Watch(LevelView& levelView, const AudioSystem* audioSystem);
+    void Watch(LevelView& levelView, AudioSystem* audioSystem);
 
     View GetView() const { return {_position, _halfHeight, _aspect}; }
 
@@ -80,6 +80,7 @@ public:
 private:
     float BaseHalfHeight() const { return tilesHeight * 0.5f; }
     float VolumeAt(Vector2 position) const;
+    void TellListener();
     Vector2 DesiredCameraPosition() const;
     void Follow(float seconds);
     void AdvanceShake(float seconds);
@@ -89,7 +90,7 @@ private:
 
     std::vector<Subscription> _subscriptions;
     LevelView* _levelView = nullptr;
-    const AudioSystem* _audioSystem = nullptr;
+    AudioSystem* _audioSystem = nullptr;
 
     Vector2 _position;
     Vector2 _velocity;

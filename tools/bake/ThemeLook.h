@@ -16,7 +16,7 @@ struct Tones {
 
 enum class Soil { Grass, Rock, Snow };
 
-struct Theme {
+struct ThemeLook {
     const char* name;
     Soil soil;
     Tones surface;
@@ -26,7 +26,7 @@ struct Theme {
     Color sand; // what shimmers through where the liquid is shallow
 };
 
-inline constexpr std::array<Theme, 3> Themes = {{
+inline constexpr std::array<ThemeLook, 3> ThemeLooks = {{
     {"forest",
      Soil::Grass,
      {Rgb(0x8fce5c), Rgb(0xb2e07a), Rgb(0x6cae48), Rgb(0x3c7a3a)},
