@@ -23,7 +23,7 @@ LevelStage::LevelStage(HeadlessGame& game, Media& media) : _game(game), _loop(ga
     _background->Watch(*_view);
     TilesetSystem& tilesets = object.AddComponent<TilesetSystem>();
     tilesets.Watch(*_view);
-    tilesets.KeepOnGraphicsCard();
+    tilesets.KeepStillGroundIn(_stillGround);
     object.AddComponent<LevelMessages>();
 }
 

@@ -31,7 +31,6 @@ void TilesetSystem::KeepStillGroundIn(DrawBuffer& buffer) {
 
 void TilesetSystem::OnDestroy() {
     _subscriptions.clear();
-    _stillGround.reset();
 }
 
 void TilesetSystem::QueueAround(Coordinate coordinate) {
