@@ -1,4 +1,4 @@
-#include "Allocations.h"
+#include "AllocationCount.h"
 #include "LevelDrawing.h"
 
 #include "engine/graphics/Window.h"

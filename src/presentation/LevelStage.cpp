@@ -21,9 +21,7 @@ LevelStage::LevelStage(HeadlessGame& game, Media& media) : _game(game), _loop(ga
     _camera->Watch(*_view, &audio);
     _background = &object.AddComponent<EnvironmentBackground>();
     _background->Watch(*_view);
-    TilesetSystem& tilesets = object.AddComponent<TilesetSystem>();
-    tilesets.Watch(*_view);
-    tilesets.KeepStillGroundIn(_stillGround);
+    object.AddComponent<TilesetSystem>().Watch(*_view);
     object.AddComponent<LevelMessages>();
 }
 

@@ -44,7 +44,6 @@ private:
     LevelView* _view;
     ZBCamera* _camera;
     EnvironmentBackground* _background;
-    DrawBuffer _stillGround;
     DrawList _pictures;
     std::unique_ptr<DrawBuffer> _stillGround;
     std::unique_ptr<RenderTexture> _unsaturated; // only while the colours change
