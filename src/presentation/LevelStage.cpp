@@ -1,9 +1,11 @@
 #include "presentation/LevelStage.h"
 
 #include "level/LevelDefinition.h"
+#include "presentation/LevelParticles.h"
 #include "presentation/LevelView.h"
 #include "presentation/background/EnvironmentBackground.h"
 #include "presentation/camera/ZBCamera.h"
+#include "presentation/decals/DecalApplicator.h"
 #include "presentation/messages/LevelMessages.h"
 #include "presentation/sound/AudioSystem.h"
 #include "presentation/tilesets/TilesetSystem.h"
@@ -22,6 +24,8 @@ LevelStage::LevelStage(HeadlessGame& game, Media& media) : _game(game), _loop(ga
     _background = &object.AddComponent<EnvironmentBackground>();
     _background->Watch(*_view);
     object.AddComponent<TilesetSystem>().Watch(*_view);
+    object.AddComponent<DecalApplicator>().Watch(*_view, *_camera);
+    object.AddComponent<LevelParticles>().Watch(*_view);
     object.AddComponent<LevelMessages>();
 }
 

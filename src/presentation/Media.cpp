@@ -23,6 +23,10 @@ Result<std::unique_ptr<Media>> Media::Load() {
     media->_terms = std::move(*terms);
     media->_terms.language = LanguageHelper::GetPreferredLanguageCode();
     media->_spriteAnimations = std::make_unique<SpriteAnimationCache>(*media->_sprites);
+    Result<ParticleTemplates> particles = ParticleTemplates::Load(*media->_sprites);
+    if (!particles)
+        return Failure{particles.Error()};
+    media->_particles = std::move(*particles);
     return media;
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/Reproducible.h"
 #include "engine/Result.h"
+#include "engine/graphics/ParticleTemplates.h"
 #include "engine/graphics/SpriteCache.h"
 #include "engine/rig/RigData.h"
 #include "engine/text/Fonts.h"
@@ -25,6 +26,8 @@ public:
     Terms& GetTerms() { return _terms; }
     SpriteAnimationCache& SpriteAnimations() { return *_spriteAnimations; }
 
+    const ParticleTemplates& Particles() const { return _particles; }
+
     // Null when there is no such figure; one that is damaged is reported once.
     const RigData* GetRig(std::string_view name);
 
@@ -38,6 +41,7 @@ private:
     std::unique_ptr<Fonts> _fonts;
     Terms _terms;
     std::unique_ptr<SpriteAnimationCache> _spriteAnimations;
+    ParticleTemplates _particles;
     std::unordered_map<std::string, std::unique_ptr<RigData>> _rigs;
 };
 
