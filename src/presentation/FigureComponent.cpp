@@ -64,6 +64,8 @@ FigureComponent::Side FigureComponent::SideFor(Direction direction) const {
 }
 
 Direction FigureComponent::FacingDirection() const {
+    if (playsInstead)
+        return Direction::South;
     const SkeletonAnimationComponent* animations = Entity().skeletonAnimationComponent;
     return animations && animations->direction != Direction::None ? animations->direction : _direction;
 }
@@ -71,6 +73,11 @@ Direction FigureComponent::FacingDirection() const {
 Rig* FigureComponent::ActiveRig() {
     auto& active = _rigs[_side];
     return active ? &*active : nullptr;
+}
+
+const RigData* FigureComponent::DataFor(Direction direction) const {
+    const auto& figure = _rigs[SideFor(direction)];
+    return figure ? &figure->Data() : nullptr;
 }
 
 const RigAnimation* FigureComponent::FindAnimation(std::string_view name) const {
@@ -88,6 +95,12 @@ void FigureComponent::Animate(float seconds) {
     Rig* active = ActiveRig();
     if (!active)
         return;
+
+    if (playsInstead) {
+        active->SetToSetUpPose();
+        active->Apply(*playsInstead);
+        return;
+    }
 
     const SkeletonAnimationComponent* animations = Entity().skeletonAnimationComponent;
     static const std::vector<std::shared_ptr<TrackEntry>> NoTracks;
@@ -162,7 +175,8 @@ Transform2D FigureComponent::Place() const {
 }
 
 void FigureComponent::Draw(DrawList& list) {
-    if (Rig* active = ActiveRig()) {
+    Rig* active = ActiveRig();
+    if (active && !isHidden) {
         active->color = view->color;
         active->Draw(list, Place(), view->Order());
     }
