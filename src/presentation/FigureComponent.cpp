@@ -21,18 +21,8 @@ constexpr float MixSeconds = 0.12f;
 constexpr int LongIdlePercent = 10;
 constexpr const char* SideNames[] = {"_front", "_back", "_side"};
 
-struct EffectLook {
-    const char* animation;
-    Color tint; // of a figure without the animation
-};
-
 // In the order of EffectComponents.
-constexpr EffectLook EffectLooks[] = {
-    {"burn", {0.75f, 0.5f, 0.42f, 1}},
-    {"freeze", {0.66f, 0.88f, 1, 1}},
-    {"charm", {1, 0.75f, 0.88f, 1}},
-    {"poison", {0.78f, 0.92f, 0.6f, 1}},
-};
+constexpr const char* EffectAnimations[] = {"burn", "freeze", "charm", "poison"};
 
 // Who wears an element like a crown, or is made of it, looks as ever.
 bool ShowsOnBody(const EffectComponent* effect) {
@@ -91,6 +81,8 @@ FigureComponent::Side FigureComponent::SideFor(Direction direction) const {
 }
 
 Direction FigureComponent::FacingDirection() const {
+    if (playsInstead)
+        return Direction::South;
     const SkeletonAnimationComponent* animations = Entity().skeletonAnimationComponent;
     return animations && animations->direction != Direction::None ? animations->direction : _direction;
 }
@@ -98,6 +90,11 @@ Direction FigureComponent::FacingDirection() const {
 Rig* FigureComponent::ActiveRig() {
     auto& active = _rigs[_side];
     return active ? &*active : nullptr;
+}
+
+const RigData* FigureComponent::DataFor(Direction direction) const {
+    const auto& figure = _rigs[SideFor(direction)];
+    return figure ? &figure->Data() : nullptr;
 }
 
 const RigAnimation* FigureComponent::FindAnimation(std::string_view name) const {
@@ -115,6 +112,12 @@ void FigureComponent::Animate(float seconds) {
     Rig* active = ActiveRig();
     if (!active)
         return;
+
+    if (playsInstead) {
+        active->SetToSetUpPose();
+        active->Apply(*playsInstead);
+        return;
+    }
 
     const SkeletonAnimationComponent* animations = Entity().skeletonAnimationComponent;
     static const std::vector<std::shared_ptr<TrackEntry>> NoTracks;
@@ -149,7 +152,6 @@ void FigureComponent::Animate(float seconds) {
 }
 
 void FigureComponent::ShowEffects(float seconds) {
-    _tint = White;
     const auto effects = EffectComponentExtensions::EffectComponents(Entity());
     for (size_t i = 0; i < effects.size(); ++i) {
         if (!ShowsOnBody(effects[i])) {
@@ -157,12 +159,9 @@ void FigureComponent::ShowEffects(float seconds) {
             continue;
         }
         _effectTimes[i] += seconds;
-        if (const RigAnimation* animation = FindAnimation(EffectLooks[i].animation)) {
-            const bool isHeld = effects[i]->GetElementalType() == ElementalType::Ice;
+        const bool isHeld = effects[i]->GetElementalType() == ElementalType::Ice;
+        if (const RigAnimation* animation = FindAnimation(EffectAnimations[i]))
             ActiveRig()->Apply(*animation, isHeld ? _effectTimes[i] : std::fmod(_effectTimes[i], animation->duration));
-        } else if (effects[i]->isHurtByEffect) {
-            _tint = _tint * EffectLooks[i].tint;
-        }
     }
 }
 
@@ -210,8 +209,9 @@ Transform2D FigureComponent::Place() const {
 }
 
 void FigureComponent::Draw(DrawList& list) {
-    if (Rig* active = ActiveRig()) {
-        active->color = view->color * _tint;
+    Rig* active = ActiveRig();
+    if (active && !isHidden) {
+        active->color = view->color;
         active->Draw(list, Place(), view->Order());
     }
 }

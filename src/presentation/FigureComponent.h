@@ -12,6 +12,7 @@
 
 namespace warren {
 
+class AnimationState;
 class TrackEntry;
 
 // Draws an entity as a cut-out figure, in the animations that its SkeletonAnimationComponent plays. While that plays
@@ -25,6 +26,11 @@ public:
     // Another figure than that of its name.
     std::string rig;
 
+    bool isHidden = false;
+
+    // Shown in place of what the entity plays, facing south, for as long as it is set.
+    const AnimationState* playsInstead = nullptr;
+
     static const Record<FigureComponent>& Settings();
 
     void OnShow() override;
@@ -34,6 +40,9 @@ public:
 
     // The one that is shown; null when there is no drawing of it.
     Rig* ActiveRig();
+
+    // The one that is drawn for the direction; null when there is no drawing of it.
+    const RigData* DataFor(Direction direction) const;
 
     // For all views of the figure.
     void SetSkin(std::string_view skin);
@@ -76,7 +85,6 @@ private:
     float _idleTime = 0;
     bool _idlesOff = false;
     std::array<float, 4> _effectTimes = {};
-    Color _tint = White;
 };
 
 } // namespace warren

@@ -1,8 +1,10 @@
 #include "presentation/LevelStage.h"
 
 #include "level/LevelDefinition.h"
+#include "presentation/EntityView.h"
 #include "presentation/LevelParticles.h"
 #include "presentation/LevelView.h"
+#include "presentation/PortalSpawnComponent.h"
 #include "presentation/background/EnvironmentBackground.h"
 #include "presentation/camera/ZBCamera.h"
 #include "presentation/decals/DecalApplicator.h"
@@ -29,10 +31,18 @@ LevelStage::LevelStage(HeadlessGame& game, Media& media) : _game(game), _loop(ga
     object.AddComponent<LevelMessages>();
 }
 
+LevelStage::~LevelStage() {
+    _game.GetScene().DestroyImmediately(_view->Owner());
+}
+
 void LevelStage::BeginLevel() {
     _view->view = WholeLevel(16.f / 9); // until the first picture
     _background->Configure(_game.Environment().GetTheme());
     _camera->JumpToTarget();
+    const LevelEntity* player = _game.Environment().localPlayer;
+    const EntityView* playerView = player ? _view->FindView(*player) : nullptr;
+    if (auto* portal = playerView ? playerView->Owner().GetComponent<PortalSpawnComponent>() : nullptr)
+        portal->PlaySpawnAnimation();
 }
 
 void LevelStage::Draw(Renderer& renderer, const RenderTexture* target, int width, int height) {

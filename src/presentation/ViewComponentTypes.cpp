@@ -1,7 +1,10 @@
 #include "presentation/ViewComponentTypes.h"
 
+#include "presentation/ColorComponent.h"
 #include "presentation/EntityView.h"
 #include "presentation/FigureComponent.h"
+#include "presentation/MaterialComponent.h"
+#include "presentation/PortalSpawnComponent.h"
 #include "presentation/sprites/SpriteAnimationDisplay.h"
 #include "presentation/sprites/SpriteDisplayComponent.h"
 #include "presentation/tilesets/GroundTilesetComponent.h"
@@ -15,7 +18,10 @@ const ComponentTypes& ViewComponentTypes() {
     static const ComponentTypes Types = [] {
         ComponentTypes types;
         types.Add<EntityView>("EntityView");
+        types.Add<ColorComponent>("ColorComponent");
         types.Add<FigureComponent>("FigureComponent");
+        types.Add<MaterialComponent>("MaterialComponent");
+        types.Add<PortalSpawnComponent>("PortalSpawnComponent");
         types.Add<SpriteAnimationDisplay>("SpriteAnimationDisplay");
         types.Add<SpriteDisplayComponent>("SpriteDisplayComponent");
         types.Add<GroundTilesetComponent>("GroundTilesetComponent");
