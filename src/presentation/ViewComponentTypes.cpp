@@ -5,6 +5,7 @@
 #include "presentation/FigureComponent.h"
 #include "presentation/MaterialComponent.h"
 #include "presentation/PortalSpawnComponent.h"
+#include "presentation/WornCrownComponent.h"
 #include "presentation/sprites/SpriteAnimationDisplay.h"
 #include "presentation/sprites/SpriteDisplayComponent.h"
 #include "presentation/tilesets/GroundTilesetComponent.h"
@@ -24,6 +25,7 @@ const ComponentTypes& ViewComponentTypes() {
         types.Add<PortalSpawnComponent>("PortalSpawnComponent");
         types.Add<SpriteAnimationDisplay>("SpriteAnimationDisplay");
         types.Add<SpriteDisplayComponent>("SpriteDisplayComponent");
+        types.Add<WornCrownComponent>("WornCrownComponent");
         types.Add<GroundTilesetComponent>("GroundTilesetComponent");
         types.Add<GroundIceTilesetComponent>("GroundIceTilesetComponent");
         types.Add<RiverTilesetComponent>("RiverTilesetComponent");
