@@ -12,6 +12,8 @@
 #include "presentation/tilesets/RiverTilesetComponent.h"
 #include "presentation/tilesets/SpriteAnimationTilesetComponent.h"
 #include "presentation/tilesets/WallTilesetComponent.h"
+#include "presentation/wear/EquipperComponent.h"
+#include "presentation/wear/SkinComponent.h"
 
 namespace warren {
 
@@ -20,11 +22,13 @@ const ComponentTypes& ViewComponentTypes() {
         ComponentTypes types;
         types.Add<EntityView>("EntityView");
         types.Add<ColorComponent>("ColorComponent");
+        types.Add<EquipperComponent>("EquipperComponent");
         types.Add<FigureComponent>("FigureComponent");
         types.Add<MaterialComponent>("MaterialComponent");
         types.Add<PortalSpawnComponent>("PortalSpawnComponent");
         types.Add<SpriteAnimationDisplay>("SpriteAnimationDisplay");
         types.Add<SpriteDisplayComponent>("SpriteDisplayComponent");
+        types.Add<SkinComponent>("SkinComponent");
         types.Add<WornCrownComponent>("WornCrownComponent");
         types.Add<GroundTilesetComponent>("GroundTilesetComponent");
         types.Add<GroundIceTilesetComponent>("GroundIceTilesetComponent");
