@@ -31,6 +31,10 @@ LevelStage::LevelStage(HeadlessGame& game, Media& media) : _game(game), _loop(ga
     object.AddComponent<LevelMessages>();
 }
 
+LevelStage::~LevelStage() {
+    _game.GetScene().DestroyImmediately(_view->Owner());
+}
+
 void LevelStage::BeginLevel() {
     _view->view = WholeLevel(16.f / 9); // until the first picture
     _background->Configure(_game.Environment().GetTheme());

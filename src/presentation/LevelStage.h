@@ -13,10 +13,13 @@ class LevelView;
 class Media;
 class ZBCamera;
 
-// Shows a game. Made before its first level is loaded.
+// Shows a game. Made before its first level is loaded, and gone before the window is.
 class LevelStage {
 public:
     LevelStage(HeadlessGame& game, Media& media);
+    LevelStage(const LevelStage&) = delete;
+    LevelStage& operator=(const LevelStage&) = delete;
+    ~LevelStage();
 
     ZBCamera& Camera() { return *_camera; }
 

@@ -34,8 +34,8 @@ void LevelView::Watch(GameplayManager& manager, Media& media) {
     }
 
     LevelEnvironment& environment = manager.Environment();
-    environment.onEntityAdded.AddForever([this](const LevelEntity& entity) { Show(entity); });
-    environment.onEntityRemoved.AddForever([this](const LevelEntity& entity) { Hide(entity); });
+    _subscriptions.push_back(environment.onEntityAdded.Add([this](const LevelEntity& entity) { Show(entity); }));
+    _subscriptions.push_back(environment.onEntityRemoved.Add([this](const LevelEntity& entity) { Hide(entity); }));
 }
 
 LevelEnvironment& LevelView::Environment() const {
@@ -57,6 +57,10 @@ EntityView* LevelView::FindView(const LevelEntity& entity) const {
 
 void LevelView::OnStart() {
     Owner().ForEachComponent<LevelDrawable>([this](LevelDrawable& drawable) { _drawables.push_back(&drawable); });
+}
+
+void LevelView::OnDestroy() {
+    _subscriptions.clear();
 }
 
 void LevelView::Show(const LevelEntity& entity) {

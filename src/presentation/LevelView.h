@@ -53,6 +53,7 @@ public:
     void OnStart() override;
     void FixedUpdate() override;
     void LateUpdate() override;
+    void OnDestroy() override;
 
     void Draw(DrawList& list);
 
@@ -61,6 +62,7 @@ private:
     void Hide(const LevelEntity& entity);
     std::unique_ptr<SceneObject> MakeDisplay(const LevelEntity& entity) const;
 
+    std::vector<Subscription> _subscriptions;
     GameplayManager* _manager = nullptr;
     Media* _media = nullptr;
     std::unique_ptr<ObjectTemplates> _templates;
