@@ -68,10 +68,6 @@ void FigureComponent::OnShow() {
     _idle = nullptr;
 }
 
-void FigureComponent::OnHide() {
-    SetSkin("default");
-}
-
 FigureComponent::Side FigureComponent::SideFor(Direction direction) const {
     if (!HasSides())
         return Front;
@@ -213,13 +209,6 @@ void FigureComponent::Draw(DrawList& list) {
     if (active && !isHidden) {
         active->color = view->color;
         active->Draw(list, Place(), view->Order());
-    }
-}
-
-void FigureComponent::SetSkin(std::string_view skin) {
-    for (auto& side : _rigs) {
-        if (side)
-            side->SetSkin(skin);
     }
 }
 

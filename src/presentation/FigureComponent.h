@@ -34,7 +34,6 @@ public:
     static const Record<FigureComponent>& Settings();
 
     void OnShow() override;
-    void OnHide() override;
     void Animate(float seconds) override;
     void Draw(DrawList& list) override;
 
@@ -44,8 +43,13 @@ public:
     // The one that is drawn for the direction; null when there is no drawing of it.
     const RigData* DataFor(Direction direction) const;
 
-    // For all views of the figure.
-    void SetSkin(std::string_view skin);
+    // From the front, the back and the side, as far as it is drawn.
+    template<class Visit> void ForEachRig(Visit visit) {
+        for (auto& side : _rigs) {
+            if (side)
+                visit(*side);
+        }
+    }
 
     // In the world; where the entity is when there is no such bone.
     Transform2D GetBonePlace(std::string_view bone);
