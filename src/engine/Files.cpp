@@ -91,7 +91,7 @@ std::error_code Read(const fs::path& file, std::string& content) {
         return LastError();
 
     std::string all;
-    struct stat information {};
+    struct stat information{};
     if (::fstat(source.Number(), &information) == 0)
         all.reserve(static_cast<size_t>(information.st_size));
     char part[1 << 16];
