@@ -11,6 +11,7 @@
 #include "presentation/messages/LevelMessages.h"
 #include "presentation/sound/AudioSystem.h"
 #include "presentation/tilesets/TilesetSystem.h"
+#include "presentation/weather/WeatherManager.h"
 
 #include <algorithm>
 
@@ -28,6 +29,8 @@ LevelStage::LevelStage(HeadlessGame& game, Media& media) : _game(game), _loop(ga
     object.AddComponent<TilesetSystem>().Watch(*_view);
     object.AddComponent<DecalApplicator>().Watch(*_view, *_camera);
     object.AddComponent<LevelParticles>().Watch(*_view);
+    _weather = &object.AddComponent<WeatherManager>();
+    _weather->Watch(*_view, *_camera);
     object.AddComponent<LevelMessages>();
 }
 
@@ -39,6 +42,7 @@ void LevelStage::BeginLevel() {
     _view->view = WholeLevel(16.f / 9); // until the first picture
     _background->Configure(_game.Environment().GetTheme());
     _camera->JumpToTarget();
+    _weather->DisplayWeatherForLevel(_game.Environment().GetTheme());
     const LevelEntity* player = _game.Environment().localPlayer;
     const EntityView* playerView = player ? _view->FindView(*player) : nullptr;
     if (auto* portal = playerView ? playerView->Owner().GetComponent<PortalSpawnComponent>() : nullptr)

@@ -11,6 +11,7 @@ namespace warren {
 class EnvironmentBackground;
 class LevelView;
 class Media;
+class WeatherManager;
 class ZBCamera;
 
 // Shows a game. Made before its first level is loaded, and gone before the window is.
@@ -44,6 +45,7 @@ private:
     LevelView* _view;
     ZBCamera* _camera;
     EnvironmentBackground* _background;
+    WeatherManager* _weather;
     DrawList _pictures;
     std::unique_ptr<DrawBuffer> _stillGround;
     std::unique_ptr<RenderTexture> _unsaturated; // only while the colours change

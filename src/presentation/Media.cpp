@@ -3,6 +3,7 @@
 #include "core/LanguageHelper.h"
 #include "core/Logger.h"
 #include "engine/Resources.h"
+#include "presentation/wear/LocalArt.h"
 
 #include <chrono>
 
@@ -27,6 +28,7 @@ Result<std::unique_ptr<Media>> Media::Load() {
     if (!particles)
         return Failure{particles.Error()};
     media->_particles = std::move(*particles);
+    media->remoteArt = std::make_unique<LocalArt>(*media->_sprites);
     return media;
 }
 

@@ -8,6 +8,8 @@
 #include "engine/text/Fonts.h"
 #include "engine/text/Terms.h"
 #include "presentation/sprites/SpriteAnimationCache.h"
+#include "presentation/wear/AtlasSkinGenerator.h"
+#include "presentation/wear/IRemoteArt.h"
 
 #include <memory>
 #include <string>
@@ -30,6 +32,10 @@ public:
 
     // Null when there is no such figure; one that is damaged is reported once.
     const RigData* GetRig(std::string_view name);
+
+    // What players wear; the backend may put another one here. Never null.
+    std::unique_ptr<IRemoteArt> remoteArt;
+    AtlasSkinGenerator skins;
 
     // For whatever is only seen or heard. Another one in each run of the program.
     Random random;

@@ -9,6 +9,7 @@
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
 #include "presentation/sound/AudioSystemExtensions.h"
+#include "presentation/wear/EquipperComponent.h"
 #include "simulation/LevelEnvironment.h"
 
 #include <utility>
@@ -85,11 +86,14 @@ void PortalSpawnComponent::OnEvent(const AnimationEvent& event) {
 }
 
 void PortalSpawnComponent::LeavePortal() {
-    AudioSystemExtensions::PlayOneOffSoundEffect(Entity(), "portal_exit");
-    DrawOrder order = view->Order();
-    ++order.order;
-    if (auto* particles = view->level->GetComponent<LevelParticles>())
-        particles->Play("PortalExitParticles", view->Center(), order);
+    auto* equipper = GetComponent<EquipperComponent>();
+    if (!equipper || !equipper->PlayBurst()) {
+        AudioSystemExtensions::PlayOneOffSoundEffect(Entity(), "portal_exit");
+        DrawOrder order = view->Order();
+        ++order.order;
+        if (auto* particles = view->level->GetComponent<LevelParticles>())
+            particles->Play("PortalExitParticles", view->Center(), order);
+    }
     if (_onExitPortal)
         _onExitPortal();
 }

@@ -5,12 +5,15 @@
 #include "presentation/FigureComponent.h"
 #include "presentation/MaterialComponent.h"
 #include "presentation/PortalSpawnComponent.h"
+#include "presentation/WornCrownComponent.h"
 #include "presentation/sprites/SpriteAnimationDisplay.h"
 #include "presentation/sprites/SpriteDisplayComponent.h"
 #include "presentation/tilesets/GroundTilesetComponent.h"
 #include "presentation/tilesets/RiverTilesetComponent.h"
 #include "presentation/tilesets/SpriteAnimationTilesetComponent.h"
 #include "presentation/tilesets/WallTilesetComponent.h"
+#include "presentation/wear/EquipperComponent.h"
+#include "presentation/wear/SkinComponent.h"
 
 namespace warren {
 
@@ -19,11 +22,14 @@ const ComponentTypes& ViewComponentTypes() {
         ComponentTypes types;
         types.Add<EntityView>("EntityView");
         types.Add<ColorComponent>("ColorComponent");
+        types.Add<EquipperComponent>("EquipperComponent");
         types.Add<FigureComponent>("FigureComponent");
         types.Add<MaterialComponent>("MaterialComponent");
         types.Add<PortalSpawnComponent>("PortalSpawnComponent");
         types.Add<SpriteAnimationDisplay>("SpriteAnimationDisplay");
         types.Add<SpriteDisplayComponent>("SpriteDisplayComponent");
+        types.Add<SkinComponent>("SkinComponent");
+        types.Add<WornCrownComponent>("WornCrownComponent");
         types.Add<GroundTilesetComponent>("GroundTilesetComponent");
         types.Add<GroundIceTilesetComponent>("GroundIceTilesetComponent");
         types.Add<RiverTilesetComponent>("RiverTilesetComponent");

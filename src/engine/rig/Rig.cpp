@@ -61,10 +61,6 @@ Color Mixed(Color a, Color b, float share) {
             std::lerp(a.a, b.a, share)};
 }
 
-Color Multiplied(Color a, Color b) {
-    return {a.r * b.r, a.g * b.g, a.b * b.b, a.a * b.a};
-}
-
 } // namespace
 
 Rig::Rig(const RigData& data) : _data(&data), _skin(&data.skins.front()), _worn(data.slots.size()) {
@@ -151,8 +147,10 @@ Rig::BonePose Rig::MixedPose(size_t bone) const {
         return pose;
     const BonePose& from = _mixedFrom[bone];
     const float share = Eased(RigEase::Smooth, _mixTime / _mixDuration);
+    // What was hidden or is to hide does so at once.
+    const bool isHidden = from.scale == Vector2() || pose.scale == Vector2();
     return {from.position + (pose.position - from.position) * share, std::lerp(from.rotation, pose.rotation, share),
-            from.scale + (pose.scale - from.scale) * share};
+            isHidden ? pose.scale : from.scale + (pose.scale - from.scale) * share};
 }
 
 Transform2D Rig::LocalPlace(size_t bone) const {
@@ -189,7 +187,7 @@ void Rig::Draw(DrawList& list, const Transform2D& place, DrawOrder order) {
         if (pose.attachment->empty() || pose.color.a <= 0)
             continue;
         if (const Sprite* sprite = SpriteOf(i))
-            list.Add(*sprite, _places[static_cast<size_t>(_data->slots[i].bone)], order, Multiplied(color, pose.color));
+            list.Add(*sprite, _places[static_cast<size_t>(_data->slots[i].bone)], order, color * pose.color);
     }
 }
 
