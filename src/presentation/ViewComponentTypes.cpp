@@ -1,6 +1,7 @@
 #include "presentation/ViewComponentTypes.h"
 
 #include "presentation/ColorComponent.h"
+#include "presentation/EffectParticlesComponent.h"
 #include "presentation/EntityView.h"
 #include "presentation/FigureComponent.h"
 #include "presentation/MaterialComponent.h"
@@ -22,6 +23,7 @@ const ComponentTypes& ViewComponentTypes() {
         ComponentTypes types;
         types.Add<EntityView>("EntityView");
         types.Add<ColorComponent>("ColorComponent");
+        types.Add<EffectParticlesComponent>("EffectParticlesComponent");
         types.Add<EquipperComponent>("EquipperComponent");
         types.Add<FigureComponent>("FigureComponent");
         types.Add<MaterialComponent>("MaterialComponent");

@@ -18,7 +18,7 @@ void Decal::Draw(DrawList& list, const LevelView& levelView) const {
         list.SetMask(Rect{center.x - 0.5f, center.y - 0.5f, 1, 1});
     Color color = view->color;
     color.a *= alpha;
-    list.Add(*sprite, Transform2D::Of(center + offset), OrderOf(order), color);
+    list.Add(*sprite, Transform2D::Of(center + offset, 0, scale), OrderOf(order), color);
     list.SetMask({});
 }
 

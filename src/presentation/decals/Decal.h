@@ -16,6 +16,7 @@ struct Decal {
     LivingEntity ground;
     const Sprite* sprite = nullptr;
     Vector2 offset; // from the centre of the ground
+    Vector2 scale{1, 1};
     StaticSortingOrder order = StaticSortingOrder::StaticDecal;
 
     // Cut at the edges of its tile: a part of what lies on several.

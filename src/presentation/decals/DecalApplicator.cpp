@@ -169,6 +169,9 @@ void DecalApplicator::AddDestroyDecal(std::string_view name, Vector2 position) {
             GroundComponentExtensions::IsGround(entity))
             grounds.push_back(entity);
     }
+    // Many explosions in a row must not look stamped.
+    const float size = SharedRandom::Between(0.78f, 1);
+    const Vector2 scale = {SharedRandom::Generator().Next(2) == 0 ? size : -size, size};
     const bool isShared = grounds.size() > 1;
     const uint32_t groupId = isShared ? ++_lastGroupId : 0;
     for (LevelEntity* ground : grounds) {
@@ -178,6 +181,7 @@ void DecalApplicator::AddDestroyDecal(std::string_view name, Vector2 position) {
             .ground = ground,
             .sprite = picture,
             .offset = isShared ? position - ground->WorldCenter() : Vector2(),
+            .scale = scale,
             .order = name == "crater" ? StaticSortingOrder::DestroyDecalCrater : StaticSortingOrder::DestroyDecal,
             .isClipped = isShared,
             .groupId = groupId,
