@@ -15,6 +15,8 @@ namespace {
 constexpr std::string_view Particles[] = {"BurningParticles", "FrozenParticles", "CharmedParticles",
                                           "PoisonedParticles"};
 
+constexpr Vector2 BehindHead = {0, 0.35f};
+
 // Many things carry an element by nature, the rabbit its charm among them, and show it by their pictures.
 bool IsShown(const EffectComponent& effect) {
     if (!effect.isAffected)
@@ -28,7 +30,7 @@ bool IsShown(const EffectComponent& effect) {
 } // namespace
 
 void EffectParticlesComponent::OnShow() {
-    for (auto& [particles, isEmitting] : _effects) {
+    for (auto& [particles, isEmitting, isBehind] : _effects) {
         particles.Stop();
         particles.Particles().clear();
         isEmitting = false;
@@ -39,24 +41,29 @@ void EffectParticlesComponent::Animate(float seconds) {
     Media& media = view->level->GetMedia();
     const auto effects = EffectComponentExtensions::EffectComponents(Entity());
     for (size_t i = 0; i < effects.size(); ++i) {
-        auto& [particles, isEmitting] = _effects[i];
+        auto& [particles, isEmitting, isBehind] = _effects[i];
         const bool shouldEmit = effects[i] && IsShown(*effects[i]);
         if (shouldEmit != isEmitting) {
             isEmitting = shouldEmit;
+            isBehind = shouldEmit ? !effects[i]->isHurtByEffect : isBehind;
             const ParticleTemplate* effect = media.Particles().Find(Particles[i]);
             if (shouldEmit && effect)
                 particles.Play(*effect, media.random);
             else
                 particles.Stop();
         }
-        particles.position = view->Center();
+        particles.position = isBehind ? view->Center() + BehindHead : view->Center();
         particles.Advance(seconds);
     }
 }
 
 void EffectParticlesComponent::Draw(DrawList& list) {
-    for (const Shown& shown : _effects)
-        shown.particles.Draw(list, view->Order());
+    for (const Shown& shown : _effects) {
+        DrawOrder order = view->Order();
+        if (shown.isBehind)
+            --order.order;
+        shown.particles.Draw(list, order);
+    }
 }
 
 } // namespace warren

@@ -18,6 +18,7 @@ private:
     struct Shown {
         ParticleSystem particles;
         bool isEmitting = false;
+        bool isBehind = false; // who only carries the element stays visible
     };
 
     std::array<Shown, 4> _effects; // in the order of their table

@@ -16,6 +16,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <filesystem>
+#include <utility>
 
 namespace warren {
 
@@ -71,16 +73,15 @@ std::vector<const Sprite*> FindDestroyPictures(const SpriteCache& sprites, std::
     return pictures;
 }
 
-// Figures that live on the ground of a theme, or of all.
-std::vector<std::string> FindAnimatedGroundDecals(Theme theme) {
-    std::vector<std::string> rigs;
-    for (const std::string& file : Resources::List("rigs", ".json")) {
-        const std::string name = file.substr(file.rfind('/') + 1, file.rfind('.') - file.rfind('/') - 1);
-        if (name.starts_with("decal_" + std::string(ThemeExtensions::ToAssetName(theme))) ||
-            name.starts_with("decal_universal"))
-            rigs.push_back(name);
+// Those that are named after the theme or after all of them: "decal_forest_butterfly".
+std::vector<std::string> ForTheme(const std::vector<std::string>& rigs, Theme theme) {
+    std::vector<std::string> found;
+    for (const std::string& rig : rigs) {
+        if (rig.starts_with("decal_" + std::string(ThemeExtensions::ToAssetName(theme))) ||
+            rig.starts_with("decal_universal"))
+            found.push_back(rig);
     }
-    return rigs;
+    return found;
 }
 
 // Snow lies around the same water as the forest.
@@ -98,6 +99,11 @@ bool MayCarryAnimatedDecal(const LevelEntity& ground) {
 void DecalApplicator::Watch(LevelView& levelView, const ZBCamera& camera) {
     _levelView = &levelView;
     _camera = &camera;
+    for (const std::string& file : Resources::List("rigs", ".json")) {
+        std::string name = std::filesystem::path(file).stem().string();
+        if (name.starts_with("decal_"))
+            _animatedGroundDecals.push_back(std::move(name));
+    }
     levelView.Environment().onCue.AddForever([this](const Cue& cue) { OnCue(cue); });
     levelView.Manager().onSetUpComplete.AddForever([this] { RefreshGroundDecals(); });
 }
@@ -130,7 +136,7 @@ void DecalApplicator::AddGroundDecals() {
     if (grounds.empty() || (common.empty() && rare.empty()))
         return;
 
-    const std::vector<std::string> animated = FindAnimatedGroundDecals(theme);
+    const std::vector<std::string> animated = ForTheme(_animatedGroundDecals, theme);
     const int count = FloatExtensions::RoundToInt(decalsPerGround * static_cast<float>(grounds.size()));
     const int rareCount = FloatExtensions::RoundToInt(rareDecalChance * static_cast<float>(count));
     for (int i = 0; i < count; ++i) {

@@ -71,6 +71,7 @@ private:
 
     LevelView* _levelView = nullptr;
     const ZBCamera* _camera = nullptr;
+    std::vector<std::string> _animatedGroundDecals; // names of figures
     std::vector<Decal> _groundDecals;
     DecalRemover _remover;
     std::vector<QueuedDecal> _queuedDecals;
