@@ -23,7 +23,8 @@ Color ColorFor(const LevelEntity& entity) {
         const float light = std::lerp(1.f, Charred, std::min(share, 1.f));
         return {light, light, light, 1};
     }
-    return FreezableComponentExtensions::IsAnimationFrozen(&entity) ? Frozen : White;
+    const bool isIce = entity.tileObject->materialType == MaterialType::Ice; // it has its colour already
+    return !isIce && FreezableComponentExtensions::IsAnimationFrozen(&entity) ? Frozen : White;
 }
 
 } // namespace

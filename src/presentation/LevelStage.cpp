@@ -12,6 +12,7 @@
 #include "presentation/sound/AudioSystem.h"
 #include "presentation/tilesets/TilesetSystem.h"
 #include "presentation/weather/BugPopulation.h"
+#include "presentation/weather/Undergrowth.h"
 #include "presentation/weather/WeatherManager.h"
 
 #include <algorithm>
@@ -30,6 +31,7 @@ LevelStage::LevelStage(HeadlessGame& game, Media& media) : _game(game), _loop(ga
     object.AddComponent<TilesetSystem>().Watch(*_view);
     object.AddComponent<DecalApplicator>().Watch(*_view, *_camera);
     object.AddComponent<LevelParticles>().Watch(*_view);
+    object.AddComponent<Undergrowth>().Watch(*_view);
     object.AddComponent<BugPopulation>().Watch(*_view, &audio);
     _weather = &object.AddComponent<WeatherManager>();
     _weather->Watch(*_view, *_camera);

@@ -1,6 +1,7 @@
 #include "presentation/LevelViewFixture.h"
 #include "presentation/camera/ZBCamera.h"
 #include "presentation/weather/BugPopulation.h"
+#include "presentation/weather/TriggerAnimation.h"
 #include "presentation/weather/WeatherManager.h"
 
 namespace warren {
@@ -48,6 +49,22 @@ TEST_F(WeatherTest, OnlyWhoWalksSquashesABug) {
     EXPECT_TRUE(population.Bugs().front().IsDead());
     RunFrames(100);
     EXPECT_TRUE(population.Bugs().empty());
+}
+
+TEST_F(WeatherTest, GrassBendsAndRisesAtOnceWhenThatChanges) {
+    using State = TriggerAnimation::State;
+    const RigData& rig = *media.GetRig("tuft_forest");
+    TriggerAnimation grass;
+    const auto after = [&](bool isTouched, float seconds) {
+        grass.SetTouched(isTouched);
+        grass.Advance(seconds, rig);
+        return grass.GetState();
+    };
+    EXPECT_EQ(after(true, 0.1f), State::AnimatingOn);
+    EXPECT_EQ(after(false, 0.1f), State::AnimatingOff);
+    EXPECT_EQ(after(true, 0.1f), State::AnimatingOn);
+    EXPECT_EQ(after(true, 1), State::On);
+    EXPECT_EQ(after(false, 1), State::Off);
 }
 
 } // namespace
