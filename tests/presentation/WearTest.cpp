@@ -9,6 +9,7 @@
 #include "presentation/wear/LocalArt.h"
 #include "presentation/wear/SkinComponent.h"
 
+#include <algorithm>
 #include <map>
 
 namespace warren {
@@ -74,6 +75,16 @@ TEST_F(WearTest, ASkinThatComesTooLateIsNotPutOn) {
     game.Manager().ResetEnvironment({});
     art.pictures.at("rabbit_front_yellow_Atlas")(&pictures);
     EXPECT_EQ(WornSkin(), "default");
+}
+
+TEST_F(WearTest, GoldThatWasFoundBeforeIsSilver) {
+    Build({"R.g.g"}, {{'g', "gold"}});
+    game.Manager().ResetEnvironment({.goldFoundMask = 1});
+    std::vector<std::string> skins;
+    for (const LevelEntity* gold : game.Environment().EntitiesWithName("gold"))
+        skins.push_back(levelView.FindView(*gold)->Owner().GetComponent<FigureComponent>()->ActiveRig()->Skin().name);
+    std::ranges::sort(skins);
+    EXPECT_EQ(skins, (std::vector<std::string>{"default", "silver"}));
 }
 
 TEST_F(WearTest, ShippedSkinsAreDrawnOnAllSides) {
