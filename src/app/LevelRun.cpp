@@ -109,9 +109,7 @@ void LevelRun::OnEvent(const SDL_Event& event) {
 }
 
 bool LevelRun::RunFrame(float seconds) {
-    _devices.screen.width = _window->Width();
-    _devices.screen.height = _window->Height();
-    _devices.screen.pixelsPerPoint = _window->PixelsPerPoint();
+    _devices.screen = _window->GetScreen();
     _devices.BeginFrame();
     if (!_window->HandleEvents() || _wantsToLeave)
         return false;

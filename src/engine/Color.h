@@ -10,6 +10,9 @@ struct Color {
     float a = 1;
 
     friend bool operator==(const Color&, const Color&) = default;
+    friend Color operator*(Color one, Color other) {
+        return {one.r * other.r, one.g * other.g, one.b * other.b, one.a * other.a};
+    }
 };
 
 } // namespace warren

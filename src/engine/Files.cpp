@@ -91,6 +91,9 @@ std::error_code Read(const fs::path& file, std::string& content) {
         return LastError();
 
     std::string all;
+    struct stat information{};
+    if (::fstat(source.Number(), &information) == 0)
+        all.reserve(static_cast<size_t>(information.st_size));
     char part[1 << 16];
     while (const ssize_t count = ::read(source.Number(), part, sizeof part)) {
         if (count > 0)

@@ -11,6 +11,8 @@
 
 namespace warren {
 
+class Component;
+
 // Names one collider for as long as it exists. Afterwards nothing is found under the id, and nothing it is passed to
 // does anything.
 struct ColliderId {
@@ -26,7 +28,7 @@ struct Collider {
     uint32_t rank = 0;  // its place in every order the world gives; no two enabled colliders share one
     uint32_t layer = 0; // 0 to 31, for queries to choose by
     bool isEnabled = true;
-    void* owner = nullptr;
+    Component* owner = nullptr;
 };
 
 struct Contact {

@@ -100,6 +100,7 @@ void GameplayManager::CompleteSetUp(const Options& options) {
         replayModule.BeginRecording(_randomSeed);
     if (_isPaused)
         Pause();
+    onSetUpComplete.Raise();
 }
 
 // Levels come from strangers: a link may lead to what has gone or can't be switched.

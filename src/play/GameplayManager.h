@@ -30,6 +30,7 @@ public:
         uint32_t gemFoundMask = 0;
     };
 
+    Event<> onSetUpComplete; // with the level at tick 0, built or reset
     Event<> onRoundStart;
     Event<const RoundResult&> onRoundEnded; // one step after the end, when the level has come to rest
 

@@ -4,6 +4,7 @@
 #include "engine/Record.h"
 #include "engine/SceneObject.h"
 #include "entities/LevelEntity.h"
+#include "entities/ground/GroundComponent.h"
 #include "entities/ground/SinkableComponent.h"
 #include "entities/machines/RotationalMovementComponent.h"
 #include "presentation/LevelSorting.h"
@@ -79,11 +80,17 @@ float EntityView::Rotation() const {
     return _formerRotation + std::remainder(_rotation - _formerRotation, 360.f) * level->TickProgress();
 }
 
+SortingLayer EntityView::Layer() const {
+    if (SinkableComponentExtensions::IsSinking(entity))
+        return SortingLayer::Depth;
+    // What floats is ground itself: others stand on it.
+    if (entity->floatableComponent && GroundComponentExtensions::IsGround(entity))
+        return SortingLayer::Terrain;
+    return ToSortingLayer(entity->tileObject->layer);
+}
+
 DrawOrder EntityView::Order() const {
-    const SortingLayer layer = SinkableComponentExtensions::IsSinking(entity)
-                                   ? SortingLayer::Depth
-                                   : ToSortingLayer(entity->tileObject->layer);
-    return OrderIn(layer, SortingOrderForY(Center().y - sortFudge));
+    return OrderIn(Layer(), SortingOrderForY(Center().y - sortFudge));
 }
 
 void EntityView::Animate(float seconds) {

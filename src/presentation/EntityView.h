@@ -54,6 +54,8 @@ public:
     void Draw(DrawList& list);
 
 private:
+    SortingLayer Layer() const;
+
     std::vector<ViewComponent*> _components;
     Vector2 _formerCenter;
     Vector2 _center;

@@ -3,6 +3,8 @@
 #include "engine/Record.h"
 #include "entities/LevelEntity.h"
 #include "entities/animation/SkeletonAnimationComponent.h"
+#include "entities/destruction/FreezableComponent.h"
+#include "entities/ground/PortalComponent.h"
 #include "entities/machines/ToggleComponent.h"
 #include "presentation/EntityView.h"
 #include "presentation/LevelView.h"
@@ -18,6 +20,21 @@ namespace {
 constexpr float MixSeconds = 0.12f;
 constexpr int LongIdlePercent = 10;
 constexpr const char* SideNames[] = {"_front", "_back", "_side"};
+
+// In the order of EffectComponents.
+constexpr const char* EffectAnimations[] = {"burn", "freeze", "charm", "poison"};
+
+// Who wears an element like a crown, or is made of it, looks as ever.
+bool ShowsOnBody(const EffectComponent* effect) {
+    if (!effect || !effect->isAffected)
+        return false;
+    return effect->GetElementalType() == ElementalType::Ice ? effect->freezesAnimation : effect->isHurtByEffect;
+}
+
+bool IsOff(const LevelEntity& entity) {
+    return (entity.toggleComponent && !entity.toggleComponent->isOn) ||
+           (entity.portalComponent && !entity.portalComponent->IsOpen());
+}
 
 } // namespace
 
@@ -51,10 +68,6 @@ void FigureComponent::OnShow() {
     _idle = nullptr;
 }
 
-void FigureComponent::OnHide() {
-    SetSkin("default");
-}
-
 FigureComponent::Side FigureComponent::SideFor(Direction direction) const {
     if (!HasSides())
         return Front;
@@ -64,6 +77,8 @@ FigureComponent::Side FigureComponent::SideFor(Direction direction) const {
 }
 
 Direction FigureComponent::FacingDirection() const {
+    if (playsInstead)
+        return Direction::South;
     const SkeletonAnimationComponent* animations = Entity().skeletonAnimationComponent;
     return animations && animations->direction != Direction::None ? animations->direction : _direction;
 }
@@ -71,6 +86,11 @@ Direction FigureComponent::FacingDirection() const {
 Rig* FigureComponent::ActiveRig() {
     auto& active = _rigs[_side];
     return active ? &*active : nullptr;
+}
+
+const RigData* FigureComponent::DataFor(Direction direction) const {
+    const auto& figure = _rigs[SideFor(direction)];
+    return figure ? &figure->Data() : nullptr;
 }
 
 const RigAnimation* FigureComponent::FindAnimation(std::string_view name) const {
@@ -89,19 +109,27 @@ void FigureComponent::Animate(float seconds) {
     if (!active)
         return;
 
+    if (playsInstead) {
+        active->SetToSetUpPose();
+        active->Apply(*playsInstead);
+        return;
+    }
+
     const SkeletonAnimationComponent* animations = Entity().skeletonAnimationComponent;
     static const std::vector<std::shared_ptr<TrackEntry>> NoTracks;
     const auto& tracks = animations ? animations->State().Tracks() : NoTracks;
     const TrackEntry* primary = tracks.empty() ? nullptr : tracks.front().get();
-    if ((primary ? primary->Name() : std::string()) != _primaryName) {
-        _primaryName = primary ? primary->Name() : std::string();
-        active->BeginMix(MixSeconds);
-        _idle = nullptr;
+    const std::string name = primary ? primary->Name() : std::string();
+    if (name != _primaryName) {
+        _idle = name.empty() && _primaryName == "run" ? FindAnimation("land") : nullptr;
+        _idleTime = 0;
+        _primaryName = name;
+        active->BeginMix(_idle ? 0 : MixSeconds);
     }
     active->AdvanceMix(seconds);
     active->SetToSetUpPose();
     if (!primary)
-        Idle(seconds);
+        Idle(FreezableComponentExtensions::IsAnimationFrozen(&Entity()) ? 0 : seconds);
 
     _tracks.resize(std::max(_tracks.size(), tracks.size()));
     const float ahead = animations ? view->level->TickProgress() * animations->State().timeScale : 0;
@@ -115,7 +143,22 @@ void FigureComponent::Animate(float seconds) {
         time = entry->IsLooping() && duration > 0 ? std::fmod(time, duration) : std::min(time, duration);
         active->Apply(*animation, duration > 0 ? time / duration * animation->duration : animation->duration);
     }
+    ShowEffects(seconds);
     Aim();
+}
+
+void FigureComponent::ShowEffects(float seconds) {
+    const auto effects = EffectComponentExtensions::EffectComponents(Entity());
+    for (size_t i = 0; i < effects.size(); ++i) {
+        if (!ShowsOnBody(effects[i])) {
+            _effectTimes[i] = 0;
+            continue;
+        }
+        _effectTimes[i] += seconds;
+        const bool isHeld = effects[i]->GetElementalType() == ElementalType::Ice;
+        if (const RigAnimation* animation = FindAnimation(EffectAnimations[i]))
+            ActiveRig()->Apply(*animation, isHeld ? _effectTimes[i] : std::fmod(_effectTimes[i], animation->duration));
+    }
 }
 
 void FigureComponent::Aim() {
@@ -136,10 +179,10 @@ const RigAnimation* FigureComponent::AnimationOf(const TrackEntry& entry, Shown&
 }
 
 void FigureComponent::Idle(float seconds) {
-    const ToggleComponent* toggle = Entity().toggleComponent;
-    const bool isOff = toggle && !toggle->isOn && ActiveRig()->Data().FindAnimation("off_idle");
+    const bool isOff = IsOff(Entity()) && ActiveRig()->Data().FindAnimation("off_idle");
     if (isOff != _idlesOff) {
         _idlesOff = isOff;
+        ActiveRig()->BeginMix(MixSeconds);
         _idle = nullptr;
     }
 
@@ -162,16 +205,10 @@ Transform2D FigureComponent::Place() const {
 }
 
 void FigureComponent::Draw(DrawList& list) {
-    if (Rig* active = ActiveRig()) {
+    Rig* active = ActiveRig();
+    if (active && !isHidden) {
         active->color = view->color;
         active->Draw(list, Place(), view->Order());
-    }
-}
-
-void FigureComponent::SetSkin(std::string_view skin) {
-    for (auto& side : _rigs) {
-        if (side)
-            side->SetSkin(skin);
     }
 }
 

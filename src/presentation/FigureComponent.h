@@ -4,6 +4,7 @@
 #include "engine/rig/Rig.h"
 #include "presentation/ViewComponent.h"
 
+#include <array>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -11,10 +12,12 @@
 
 namespace warren {
 
+class AnimationState;
 class TrackEntry;
 
 // Draws an entity as a cut-out figure, in the animations that its SkeletonAnimationComponent plays. While that plays
-// nothing, the figure idles by itself, in "off_idle" when it has one and is switched off.
+// nothing, the figure idles by itself, in "off_idle" when it has one and is switched off. One with a "land" plays that
+// at the end of its way. Over all this come "burn", "freeze", "charm" and "poison" while such an effect lasts.
 //
 // A figure is one rig named like its kind, or three, for those that are drawn from the front, the back and the side.
 // What aims, such as a turret, has a bone "turn", which is drawn facing east; the rest of it stays upright.
@@ -23,18 +26,30 @@ public:
     // Another figure than that of its name.
     std::string rig;
 
+    bool isHidden = false;
+
+    // Shown in place of what the entity plays, facing south, for as long as it is set.
+    const AnimationState* playsInstead = nullptr;
+
     static const Record<FigureComponent>& Settings();
 
     void OnShow() override;
-    void OnHide() override;
     void Animate(float seconds) override;
     void Draw(DrawList& list) override;
 
     // The one that is shown; null when there is no drawing of it.
     Rig* ActiveRig();
 
-    // For all views of the figure.
-    void SetSkin(std::string_view skin);
+    // The one that is drawn for the direction; null when there is no drawing of it.
+    const RigData* DataFor(Direction direction) const;
+
+    // From the front, the back and the side, as far as it is drawn.
+    template<class Visit> void ForEachRig(Visit visit) {
+        for (auto& side : _rigs) {
+            if (side)
+                visit(*side);
+        }
+    }
 
     // In the world; where the entity is when there is no such bone.
     Transform2D GetBonePlace(std::string_view bone);
@@ -60,6 +75,7 @@ private:
     const RigAnimation* FindAnimation(std::string_view name) const;
     const RigAnimation* AnimationOf(const TrackEntry& entry, Shown& shown) const;
     void Idle(float seconds);
+    void ShowEffects(float seconds);
     void Aim();
     Transform2D Place() const;
 
@@ -72,6 +88,7 @@ private:
     const RigAnimation* _idle = nullptr;
     float _idleTime = 0;
     bool _idlesOff = false;
+    std::array<float, 4> _effectTimes = {};
 };
 
 } // namespace warren

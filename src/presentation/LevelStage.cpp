@@ -1,12 +1,19 @@
 #include "presentation/LevelStage.h"
 
 #include "level/LevelDefinition.h"
+#include "presentation/EntityView.h"
+#include "presentation/LevelParticles.h"
 #include "presentation/LevelView.h"
+#include "presentation/PortalSpawnComponent.h"
 #include "presentation/background/EnvironmentBackground.h"
 #include "presentation/camera/ZBCamera.h"
+#include "presentation/decals/DecalApplicator.h"
 #include "presentation/messages/LevelMessages.h"
 #include "presentation/sound/AudioSystem.h"
 #include "presentation/tilesets/TilesetSystem.h"
+#include "presentation/weather/BugPopulation.h"
+#include "presentation/weather/Undergrowth.h"
+#include "presentation/weather/WeatherManager.h"
 
 #include <algorithm>
 
@@ -22,13 +29,28 @@ LevelStage::LevelStage(HeadlessGame& game, Media& media) : _game(game), _loop(ga
     _background = &object.AddComponent<EnvironmentBackground>();
     _background->Watch(*_view);
     object.AddComponent<TilesetSystem>().Watch(*_view);
+    object.AddComponent<DecalApplicator>().Watch(*_view, *_camera);
+    object.AddComponent<LevelParticles>().Watch(*_view);
+    object.AddComponent<Undergrowth>().Watch(*_view);
+    object.AddComponent<BugPopulation>().Watch(*_view, &audio);
+    _weather = &object.AddComponent<WeatherManager>();
+    _weather->Watch(*_view, *_camera);
     object.AddComponent<LevelMessages>();
+}
+
+LevelStage::~LevelStage() {
+    _game.GetScene().DestroyImmediately(_view->Owner());
 }
 
 void LevelStage::BeginLevel() {
     _view->view = WholeLevel(16.f / 9); // until the first picture
     _background->Configure(_game.Environment().GetTheme());
     _camera->JumpToTarget();
+    _weather->DisplayWeatherForLevel(_game.Environment().GetTheme());
+    const LevelEntity* player = _game.Environment().localPlayer;
+    const EntityView* playerView = player ? _view->FindView(*player) : nullptr;
+    if (auto* portal = playerView ? playerView->Owner().GetComponent<PortalSpawnComponent>() : nullptr)
+        portal->PlaySpawnAnimation();
 }
 
 void LevelStage::Draw(Renderer& renderer, const RenderTexture* target, int width, int height) {

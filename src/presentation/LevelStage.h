@@ -11,12 +11,16 @@ namespace warren {
 class EnvironmentBackground;
 class LevelView;
 class Media;
+class WeatherManager;
 class ZBCamera;
 
-// Shows a game. Made before its first level is loaded.
+// Shows a game. Made before its first level is loaded, and gone before the window is.
 class LevelStage {
 public:
     LevelStage(HeadlessGame& game, Media& media);
+    LevelStage(const LevelStage&) = delete;
+    LevelStage& operator=(const LevelStage&) = delete;
+    ~LevelStage();
 
     ZBCamera& Camera() { return *_camera; }
 
@@ -41,6 +45,7 @@ private:
     LevelView* _view;
     ZBCamera* _camera;
     EnvironmentBackground* _background;
+    WeatherManager* _weather;
     DrawList _pictures;
     std::unique_ptr<DrawBuffer> _stillGround;
     std::unique_ptr<RenderTexture> _unsaturated; // only while the colours change

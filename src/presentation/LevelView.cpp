@@ -34,8 +34,8 @@ void LevelView::Watch(GameplayManager& manager, Media& media) {
     }
 
     LevelEnvironment& environment = manager.Environment();
-    environment.onEntityAdded.AddForever([this](const LevelEntity& entity) { Show(entity); });
-    environment.onEntityRemoved.AddForever([this](const LevelEntity& entity) { Hide(entity); });
+    _subscriptions.push_back(environment.onEntityAdded.Add([this](const LevelEntity& entity) { Show(entity); }));
+    _subscriptions.push_back(environment.onEntityRemoved.Add([this](const LevelEntity& entity) { Hide(entity); }));
 }
 
 LevelEnvironment& LevelView::Environment() const {
@@ -46,6 +46,10 @@ float LevelView::TickProgress() const {
     return _manager->IsPaused() ? 1 : GetScene().clock.stepProgress;
 }
 
+float LevelView::FrameSeconds() const {
+    return _manager->IsPaused() ? 0 : GetScene().clock.delta * Environment().TimeScale();
+}
+
 EntityView* LevelView::FindView(const LevelEntity& entity) const {
     const auto found = _viewByEntity.find(&entity);
     return found == _viewByEntity.end() ? nullptr : found->second;
@@ -53,6 +57,10 @@ EntityView* LevelView::FindView(const LevelEntity& entity) const {
 
 void LevelView::OnStart() {
     Owner().ForEachComponent<LevelDrawable>([this](LevelDrawable& drawable) { _drawables.push_back(&drawable); });
+}
+
+void LevelView::OnDestroy() {
+    _subscriptions.clear();
 }
 
 void LevelView::Show(const LevelEntity& entity) {
@@ -96,9 +104,9 @@ void LevelView::FixedUpdate() {
 }
 
 void LevelView::LateUpdate() {
-    const float seconds = _manager->IsPaused() ? 0 : GetScene().clock.delta * Environment().TimeScale();
+    const float seconds = FrameSeconds();
     for (EntityView* entityView : _views) {
-        if (IsSeen(*entityView))
+        if (IsSeen(entityView->Center(), entityView->reach))
             entityView->Animate(seconds);
     }
 }
@@ -107,15 +115,14 @@ void LevelView::Draw(DrawList& list) {
     for (LevelDrawable* drawable : _drawables)
         drawable->Draw(list);
     for (EntityView* entityView : _views) {
-        if (IsSeen(*entityView))
+        if (IsSeen(entityView->Center(), entityView->reach))
             entityView->Draw(list);
     }
 }
 
-bool LevelView::IsSeen(const EntityView& entityView) const {
-    const Vector2 way = entityView.Center() - view.center;
-    return std::abs(way.x) < view.halfHeight * view.aspect + entityView.reach &&
-           std::abs(way.y) < view.halfHeight + entityView.reach;
+bool LevelView::IsSeen(Vector2 center, float reach) const {
+    const Vector2 way = center - view.center;
+    return std::abs(way.x) < view.halfHeight * view.aspect + reach && std::abs(way.y) < view.halfHeight + reach;
 }
 
 } // namespace warren

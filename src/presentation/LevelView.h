@@ -40,13 +40,20 @@ public:
     // From 0 to 1: how much of the time to the next tick has passed.
     float TickProgress() const;
 
+    // Of the level's own time in this frame: less in slow time, none in a pause.
+    float FrameSeconds() const;
+
     // Null for an entity that is in no level.
     EntityView* FindView(const LevelEntity& entity) const;
     const std::vector<EntityView*>& Views() const { return _views; }
 
+    // Whether something that reaches so far from there can be on the screen.
+    bool IsSeen(Vector2 center, float reach) const;
+
     void OnStart() override;
     void FixedUpdate() override;
     void LateUpdate() override;
+    void OnDestroy() override;
 
     void Draw(DrawList& list);
 
@@ -54,8 +61,8 @@ private:
     void Show(const LevelEntity& entity);
     void Hide(const LevelEntity& entity);
     std::unique_ptr<SceneObject> MakeDisplay(const LevelEntity& entity) const;
-    bool IsSeen(const EntityView& entityView) const;
 
+    std::vector<Subscription> _subscriptions;
     GameplayManager* _manager = nullptr;
     Media* _media = nullptr;
     std::unique_ptr<ObjectTemplates> _templates;

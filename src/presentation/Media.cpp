@@ -3,6 +3,7 @@
 #include "core/LanguageHelper.h"
 #include "core/Logger.h"
 #include "engine/Resources.h"
+#include "presentation/wear/LocalArt.h"
 
 #include <chrono>
 
@@ -23,6 +24,11 @@ Result<std::unique_ptr<Media>> Media::Load() {
     media->_terms = std::move(*terms);
     media->_terms.language = LanguageHelper::GetPreferredLanguageCode();
     media->_spriteAnimations = std::make_unique<SpriteAnimationCache>(*media->_sprites);
+    Result<ParticleTemplates> particles = ParticleTemplates::Load(*media->_sprites);
+    if (!particles)
+        return Failure{particles.Error()};
+    media->_particles = std::move(*particles);
+    media->remoteArt = std::make_unique<LocalArt>(*media->_sprites);
     return media;
 }
 

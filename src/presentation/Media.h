@@ -2,11 +2,14 @@
 
 #include "engine/Reproducible.h"
 #include "engine/Result.h"
+#include "engine/graphics/ParticleTemplates.h"
 #include "engine/graphics/SpriteCache.h"
 #include "engine/rig/RigData.h"
 #include "engine/text/Fonts.h"
 #include "engine/text/Terms.h"
 #include "presentation/sprites/SpriteAnimationCache.h"
+#include "presentation/wear/AtlasSkinGenerator.h"
+#include "presentation/wear/IRemoteArt.h"
 
 #include <memory>
 #include <string>
@@ -25,8 +28,14 @@ public:
     Terms& GetTerms() { return _terms; }
     SpriteAnimationCache& SpriteAnimations() { return *_spriteAnimations; }
 
+    const ParticleTemplates& Particles() const { return _particles; }
+
     // Null when there is no such figure; one that is damaged is reported once.
     const RigData* GetRig(std::string_view name);
+
+    // What players wear; the backend may put another one here. Never null.
+    std::unique_ptr<IRemoteArt> remoteArt;
+    AtlasSkinGenerator skins;
 
     // For whatever is only seen or heard. Another one in each run of the program.
     Random random;
@@ -38,6 +47,7 @@ private:
     std::unique_ptr<Fonts> _fonts;
     Terms _terms;
     std::unique_ptr<SpriteAnimationCache> _spriteAnimations;
+    ParticleTemplates _particles;
     std::unordered_map<std::string, std::unique_ptr<RigData>> _rigs;
 };
 

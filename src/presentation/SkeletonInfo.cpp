@@ -1,6 +1,5 @@
 #include "presentation/SkeletonInfo.h"
 
-#include <algorithm>
 #include <cctype>
 #include <string>
 
@@ -13,34 +12,35 @@ bool IsVariation(std::string_view animation, std::string_view name) {
            std::isdigit(static_cast<unsigned char>(animation[name.size() + 1]));
 }
 
-std::vector<const RigAnimation*> VariationsOf(const RigData& rig, std::string_view name) {
-    std::vector<const RigAnimation*> variations;
+// The one of that number among the variations, from 0; counts them when there is none of it.
+const RigAnimation* FindVariation(const RigData& rig, std::string_view name, int number, int& count) {
+    count = 0;
     for (const RigAnimation& animation : rig.animations) {
-        if (IsVariation(animation.name, name))
-            variations.push_back(&animation);
+        if (IsVariation(animation.name, name) && count++ == number)
+            return &animation;
     }
-    const RigAnimation* plain = rig.FindAnimation(name);
-    if (variations.empty() && plain)
-        variations.push_back(plain);
-    return variations;
+    return nullptr;
+}
+
+const RigAnimation* RandomVariation(const RigData& rig, std::string_view name, Random& random) {
+    constexpr int None = -1;
+    int count = 0;
+    FindVariation(rig, name, None, count);
+    return count == 0 ? rig.FindAnimation(name) : FindVariation(rig, name, random.Next(count), count);
 }
 
 } // namespace
 
-std::vector<const RigAnimation*> AnimationVariations(const RigData& rig, std::string_view name, Direction direction) {
-    const Direction drawn = direction == Direction::West ? Direction::East : direction;
-    std::vector<const RigAnimation*> variations;
-    if (drawn != Direction::None)
-        variations =
-            VariationsOf(rig, std::string(name) + "_" + std::string(DirectionExtensions::ToStringLower(drawn)));
-    return variations.empty() ? VariationsOf(rig, name) : variations;
-}
-
 const RigAnimation* RandomAnimationVariation(const RigData& rig, std::string_view name, Direction direction,
                                              Random& random) {
-    const auto variations = AnimationVariations(rig, name, direction);
-    return variations.empty() ? nullptr
-                              : variations[static_cast<size_t>(random.Next(static_cast<int32_t>(variations.size())))];
+    const RigAnimation* animation = nullptr;
+    if (direction != Direction::None) {
+        std::string directed(name);
+        directed += '_';
+        directed += DirectionExtensions::ToStringLower(direction == Direction::West ? Direction::East : direction);
+        animation = RandomVariation(rig, directed, random);
+    }
+    return animation ? animation : RandomVariation(rig, name, random);
 }
 
 } // namespace warren::SkeletonInfo

@@ -5,7 +5,6 @@
 #include "engine/rig/RigData.h"
 
 #include <string_view>
-#include <vector>
 
 namespace warren {
 
@@ -13,11 +12,8 @@ namespace warren {
 // direction, and a number that of a variation: "run_south", "idle_long_2", "idle_east_1".
 namespace SkeletonInfo {
 
-// Those that may be played for a name: its numbered variations, or else the one of that very name. West has the
-// animations of East, mirrored; a figure without animations for the direction plays them without.
-std::vector<const RigAnimation*> AnimationVariations(const RigData& rig, std::string_view name, Direction direction);
-
-// Null when there is none.
+// One of the numbered variations of a name, or else the one of that very name; null when there is none. West has the
+// animations of East, mirrored; a figure without animations for the direction plays those without.
 const RigAnimation* RandomAnimationVariation(const RigData& rig, std::string_view name, Direction direction,
                                              Random& random);
 

@@ -1,13 +1,20 @@
 #include "presentation/ViewComponentTypes.h"
 
+#include "presentation/ColorComponent.h"
+#include "presentation/EffectParticlesComponent.h"
 #include "presentation/EntityView.h"
 #include "presentation/FigureComponent.h"
+#include "presentation/MaterialComponent.h"
+#include "presentation/PortalSpawnComponent.h"
+#include "presentation/WornCrownComponent.h"
 #include "presentation/sprites/SpriteAnimationDisplay.h"
 #include "presentation/sprites/SpriteDisplayComponent.h"
 #include "presentation/tilesets/GroundTilesetComponent.h"
 #include "presentation/tilesets/RiverTilesetComponent.h"
 #include "presentation/tilesets/SpriteAnimationTilesetComponent.h"
 #include "presentation/tilesets/WallTilesetComponent.h"
+#include "presentation/wear/EquipperComponent.h"
+#include "presentation/wear/SkinComponent.h"
 
 namespace warren {
 
@@ -15,9 +22,16 @@ const ComponentTypes& ViewComponentTypes() {
     static const ComponentTypes Types = [] {
         ComponentTypes types;
         types.Add<EntityView>("EntityView");
+        types.Add<ColorComponent>("ColorComponent");
+        types.Add<EffectParticlesComponent>("EffectParticlesComponent");
+        types.Add<EquipperComponent>("EquipperComponent");
         types.Add<FigureComponent>("FigureComponent");
+        types.Add<MaterialComponent>("MaterialComponent");
+        types.Add<PortalSpawnComponent>("PortalSpawnComponent");
         types.Add<SpriteAnimationDisplay>("SpriteAnimationDisplay");
         types.Add<SpriteDisplayComponent>("SpriteDisplayComponent");
+        types.Add<SkinComponent>("SkinComponent");
+        types.Add<WornCrownComponent>("WornCrownComponent");
         types.Add<GroundTilesetComponent>("GroundTilesetComponent");
         types.Add<GroundIceTilesetComponent>("GroundIceTilesetComponent");
         types.Add<RiverTilesetComponent>("RiverTilesetComponent");

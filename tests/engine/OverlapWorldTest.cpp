@@ -1,5 +1,6 @@
 #include "engine/OverlapWorld.h"
 
+#include "engine/Component.h"
 #include "engine/Reproducible.h"
 
 #include <gtest/gtest.h>
@@ -194,7 +195,7 @@ TEST(OverlapWorld, AgreesWithBruteForce) {
 
 TEST(OverlapWorld, MayBeChangedWhileItsContactsAreWalked) {
     OverlapWorld world;
-    int owner = 0;
+    Component owner;
     const ColliderId a = world.Add(CircleAt({0, 0}, 0));
     const ColliderId b = world.Add(CircleAt({0.5f, 0}, 1));
     Collider owned = CircleAt({0.2f, 0.2f}, 2);

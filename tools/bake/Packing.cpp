@@ -1,14 +1,10 @@
 #include "Packing.h"
 
+#include "engine/graphics/RectanglePacker.h"
+#include "engine/graphics/TextureExtensions.h"
+
 #include <algorithm>
 #include <map>
-
-#define STB_RECT_PACK_IMPLEMENTATION
-#define STBRP_STATIC
-#pragma clang diagnostic push
-#pragma clang diagnostic ignored "-Wunused-function"
-#include <stb/stb_rect_pack.h>
-#pragma clang diagnostic pop
 
 namespace warren {
 
@@ -18,37 +14,18 @@ constexpr int Size = TexturePages::Size;
 constexpr int Gap = 4; // smaller copies of a page blend neighbours
 constexpr int WhiteSize = 16;
 
-struct Rim {
-    int left = 0;
-    int top = 0;
-    int right = 0; // outside, like the next
-    int bottom = 0;
-};
-
-Rim FindRim(const Image& image) {
-    Rim rim{image.width, image.height, 0, 0};
-    for (int y = 0; y < image.height; ++y) {
-        for (int x = 0; x < image.width; ++x) {
-            if (image.At(x, y).a == 0)
-                continue;
-            rim = {std::min(rim.left, x), std::min(rim.top, y), std::max(rim.right, x + 1), y + 1};
-        }
-    }
-    return rim;
-}
-
 // What reaches the edge of its drawing is meant to continue in the next one: its last pixels are repeated beyond it,
 // so that no gap shows where two meet.
-void Copy(const Image& image, const Rim& rim, Image& page, int left, int top) {
+void Copy(const Image& image, const IntRect& part, Image& page, int left, int top) {
     const auto reach = [](bool touches) { return touches ? Gap : 0; };
-    const int x0 = -reach(rim.left == 0);
-    const int y0 = -reach(rim.top == 0);
-    const int x1 = rim.right - rim.left + reach(rim.right == image.width);
-    const int y1 = rim.bottom - rim.top + reach(rim.bottom == image.height);
+    const int x0 = -reach(part.x == 0);
+    const int y0 = -reach(part.y == 0);
+    const int x1 = part.width + reach(part.Right() == image.width);
+    const int y1 = part.height + reach(part.Bottom() == image.height);
     for (int y = y0; y < y1; ++y) {
         for (int x = x0; x < x1; ++x) {
             page.At(left + x, top + y) =
-                image.At(std::clamp(rim.left + x, 0, image.width - 1), std::clamp(rim.top + y, 0, image.height - 1));
+                image.At(std::clamp(part.x + x, 0, image.width - 1), std::clamp(part.y + y, 0, image.height - 1));
         }
     }
 }
@@ -56,18 +33,15 @@ void Copy(const Image& image, const Rim& rim, Image& page, int left, int top) {
 } // namespace
 
 Result<SpriteSheetFile> Pack(const BakedPictures& pictures) {
-    std::vector<Rim> rims;
-    std::vector<stbrp_rect> waiting;
+    std::vector<IntRect> parts; // what is visible of each picture
+    std::vector<size_t> waiting;
     for (const BakedPicture& picture : pictures) {
-        const Rim& rim = rims.emplace_back(FindRim(picture.image));
-        if (rim.right <= rim.left)
+        const IntRect& part = parts.emplace_back(TextureExtensions::VisiblePart(picture.image));
+        if (part.width == 0)
             continue; // an empty picture needs no place
-        stbrp_rect& rect = waiting.emplace_back();
-        rect.id = static_cast<int>(rims.size() - 1);
-        rect.w = rim.right - rim.left + 2 * Gap;
-        rect.h = rim.bottom - rim.top + 2 * Gap;
-        if (rect.w > Size || rect.h > Size)
+        if (part.width + 2 * Gap > Size || part.height + 2 * Gap > Size)
             return Failure{picture.folder + "/" + picture.name + " is larger than a page"};
+        waiting.push_back(parts.size() - 1);
     }
 
     SpriteSheetFile sheets;
@@ -80,21 +54,21 @@ Result<SpriteSheetFile> Pack(const BakedPictures& pictures) {
                 std::fill_n(&image.At(0, y), WhiteSize, Pixel{255, 255, 255, 255});
         }
         const int top = page == 0 ? WhiteSize : 0;
-        std::vector<stbrp_node> nodes(Size);
-        stbrp_context context;
-        stbrp_init_target(&context, Size, Size - top, nodes.data(), Size);
-        stbrp_pack_rects(&context, waiting.data(), static_cast<int>(waiting.size()));
-        for (const stbrp_rect& rect : waiting) {
-            if (!rect.was_packed)
-                continue;
-            const auto index = static_cast<size_t>(rect.id);
+        RectanglePacker packer(Size, Size - top, 0);
+        for (const size_t index : waiting)
+            packer.InsertRectangle(parts[index].width + 2 * Gap, parts[index].height + 2 * Gap, std::to_string(index));
+        packer.PackRectangles();
+        for (int i = 0; i < packer.RectangleCount(); ++i) {
+            const IntRect& rect = packer.GetTextureRect(i);
+            const size_t index = std::stoul(rect.id);
             const int x = rect.x + Gap;
             const int y = rect.y + Gap + top;
-            Copy(pictures[index].image, rims[index], image, x, y);
+            Copy(pictures[index].image, parts[index], image, x, y);
             places[index] = {static_cast<uint16_t>(page), static_cast<uint16_t>(x), static_cast<uint16_t>(y),
-                             static_cast<uint16_t>(x + rect.w - 2 * Gap), static_cast<uint16_t>(y + rect.h - 2 * Gap)};
+                             static_cast<uint16_t>(x + parts[index].width),
+                             static_cast<uint16_t>(y + parts[index].height)};
         }
-        std::erase_if(waiting, [](const stbrp_rect& rect) { return rect.was_packed != 0; });
+        std::erase_if(waiting, [&places](size_t index) { return places[index].right > 0; });
     } while (!waiting.empty());
 
     std::map<std::string, SpriteAtlas> atlases;
@@ -106,12 +80,11 @@ Result<SpriteSheetFile> Pack(const BakedPictures& pictures) {
         Sprite& sprite = atlas.sprites.emplace_back();
         sprite.name = picture.name;
         sprite.texels = places[i];
-        const Rim& rim = rims[i];
-        if (rim.right > rim.left) {
-            sprite.bounds = {(static_cast<float>(rim.left) - picture.pivot.x) * scale,
-                             (picture.pivot.y - static_cast<float>(rim.bottom)) * scale,
-                             static_cast<float>(rim.right - rim.left) * scale,
-                             static_cast<float>(rim.bottom - rim.top) * scale};
+        const IntRect& part = parts[i];
+        if (part.width > 0) {
+            sprite.bounds = {(static_cast<float>(part.x) - picture.pivot.x) * scale,
+                             (picture.pivot.y - static_cast<float>(part.Bottom())) * scale,
+                             static_cast<float>(part.width) * scale, static_cast<float>(part.height) * scale};
         }
     }
     for (auto& [path, atlas] : atlases)

@@ -16,7 +16,6 @@ namespace {
 
 constexpr int32_t Columns = 32;
 constexpr Coordinate Pitch = {2, 3}; // tiles from one to the next
-constexpr int Ticks = 30;            // until all have landed
 
 struct Exhibit {
     std::string name;
@@ -38,13 +37,14 @@ bool StandsOnGround(const TileObject& object) {
 }
 
 std::shared_ptr<Level> BuildLevel(const std::vector<Exhibit>& exhibits, Theme theme) {
-    const int32_t perRow = Columns / Pitch.x;
-    const int32_t rows = (static_cast<int32_t>(exhibits.size()) + perRow - 1) / perRow * Pitch.y;
+    constexpr int32_t PerRow = Columns / Pitch.x;
+    const int32_t rows = (static_cast<int32_t>(exhibits.size()) + PerRow - 1) / PerRow * Pitch.y;
     LevelDefinition definition({Columns, rows}, theme);
     for (int32_t y = 0; y < rows; ++y) {
         for (int32_t x = 0; x < Columns; ++x) {
             const Coordinate cell = {x, y};
-            const size_t place = static_cast<size_t>((rows - 1 - y) / Pitch.y * perRow + x / Pitch.x);
+            const int32_t number = (rows - 1 - y) / Pitch.y * PerRow + x / Pitch.x;
+            const auto place = static_cast<size_t>(number);
             const bool isTaken = x % Pitch.x == 0 && (rows - 1 - y) % Pitch.y == 1 && place < exhibits.size();
             const TileObjectPtr object =
                 isTaken ? MakeObject(exhibits[place], "kind" + std::to_string(place), cell) : nullptr;
@@ -87,8 +87,16 @@ Result<Image> DrawKinds(Renderer& renderer, Media& media, std::string_view theme
     if (const auto failure = game.Load(level, {}))
         return *failure;
     stage.BeginLevel();
-    for (int tick = 0; tick < Ticks; ++tick)
+
+    // Until all have landed. The rabbit's first step ends its arrival, and nobody has time to hurt anybody.
+    constexpr int TicksBeforeStep = 26;
+    constexpr int TicksAfterStep = 8;
+    for (int tick = 0; tick < TicksBeforeStep + TicksAfterStep; ++tick) {
+        if (tick == TicksBeforeStep)
+            game.Move(Direction::South);
         stage.RunFrame(MainLoop::FixedDelta);
+    }
+
     constexpr int Margins = 2;
     const RenderTexture picture((level->gridSize.x + Margins) * pixelsPerTile,
                                 (level->gridSize.y + Margins) * pixelsPerTile);

@@ -153,12 +153,13 @@ Result<Sheet> CharacterSheet(Media& media) {
             Rig rig(*data);
             float x = 0.5f * CellSize;
             for (const std::string_view name : Animations) {
-                const auto found = SkeletonInfo::AnimationVariations(*data, name, direction);
+                const RigAnimation* animation =
+                    SkeletonInfo::RandomAnimationVariation(*data, name, direction, media.random);
                 for (int moment = 0; moment < Moments; ++moment, x += CellSize) {
-                    if (found.empty())
+                    if (!animation)
                         continue;
                     rig.SetToSetUpPose();
-                    rig.Apply(*found[0], found[0]->duration * (static_cast<float>(moment) + 0.5f) / Moments);
+                    rig.Apply(*animation, animation->duration * (static_cast<float>(moment) + 0.5f) / Moments);
                     rig.Draw(sheet.pictures, Transform2D::Of({x, y}, 0, {direction == Direction::West ? -1.f : 1.f, 1}),
                              {});
                 }

@@ -13,10 +13,6 @@ namespace {
 
 constexpr float BounceSpeed = 0.45f;
 
-Color operator*(Color a, Color b) {
-    return {a.r * b.r, a.g * b.g, a.b * b.b, a.a * b.a};
-}
-
 Vector2 Towards(float degrees) {
     const float angle = degrees * (std::numbers::pi_v<float> / 180);
     return {std::cos(angle), std::sin(angle)};

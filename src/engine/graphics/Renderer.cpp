@@ -57,6 +57,33 @@ void main() {
 }
 )";
 
+// Smaller copies of the pages, each half the size of the one before: pictures are never drawn much smaller than a
+// sixteenth.
+constexpr int Levels = 5;
+
+// A part of a page as that copy has it.
+Image Smaller(const Image& page, const Texels& texels, int level) {
+    const int size = 1 << level;
+    const int left = texels.left >> level;
+    const int top = texels.top >> level;
+    Image part(((texels.right + size - 1) >> level) - left, ((texels.bottom + size - 1) >> level) - top);
+    for (int y = 0; y < part.height; ++y) {
+        for (int x = 0; x < part.width; ++x) {
+            int sums[4] = {};
+            for (int i = 0; i < size * size; ++i) {
+                const Pixel& pixel = page.At((left + x) * size + i % size, (top + y) * size + i / size);
+                sums[0] += pixel.r;
+                sums[1] += pixel.g;
+                sums[2] += pixel.b;
+                sums[3] += pixel.a;
+            }
+            const auto average = [&](int sum) { return static_cast<uint8_t>(sum / (size * size)); };
+            part.At(x, y) = {average(sums[0]), average(sums[1]), average(sums[2]), average(sums[3])};
+        }
+    }
+    return part;
+}
+
 GLuint Compile(GLenum kind, const char* text, std::string& error) {
     const char* header = epoxy_is_desktop_gl() ? "#version 330 core\n" : "#version 300 es\nprecision highp float;\n";
     const char* parts[] = {header, text};
@@ -198,7 +225,6 @@ Renderer::~Renderer() {
 
 void Renderer::UploadPages() {
     constexpr int Size = TexturePages::Size;
-    constexpr int Levels = 5; // pictures are never drawn much smaller than a sixteenth
     glGenTextures(1, &_texture);
     glBindTexture(GL_TEXTURE_2D_ARRAY, _texture);
     glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MAX_LEVEL, Levels - 1);
@@ -215,21 +241,20 @@ void Renderer::UploadPages() {
     glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
     _pages.TakeChanges();
-    _areMipmapsStale = true;
+    glGenerateMipmap(GL_TEXTURE_2D_ARRAY);
 }
 
 void Renderer::UploadChanges() {
     glBindTexture(GL_TEXTURE_2D_ARRAY, _texture);
-    glPixelStorei(GL_UNPACK_ROW_LENGTH, TexturePages::Size);
     for (const Texels& texels : _pages.TakeChanges()) {
-        glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, texels.left, texels.top, texels.page, texels.right - texels.left,
-                        texels.bottom - texels.top, 1, GL_RGBA, GL_UNSIGNED_BYTE,
-                        &_pages.Pages()[texels.page].At(texels.left, texels.top));
-        _areMipmapsStale = true;
+        for (int level = 0; level < Levels; ++level) {
+            const int left = texels.left >> level;
+            const int top = texels.top >> level;
+            const Image part = Smaller(_pages.Pages()[texels.page], texels, level);
+            glTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, left, top, texels.page, part.width, part.height, 1, GL_RGBA,
+                            GL_UNSIGNED_BYTE, part.pixels.data());
+        }
     }
-    glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
-    if (std::exchange(_areMipmapsStale, false))
-        glGenerateMipmap(GL_TEXTURE_2D_ARRAY);
 }
 
 void Renderer::SetTarget(const RenderTexture* target, int windowWidth, int windowHeight) {

@@ -94,7 +94,6 @@ private:
     size_t _indexedQuads = 0;
     std::unique_ptr<DrawBuffer> _stream;
     std::vector<DrawVertex> _pending;
-    bool _areMipmapsStale = false;
     int _drawCallCount = 0;
     int _targetHeight = 0;
 };

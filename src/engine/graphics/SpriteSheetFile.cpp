@@ -2,7 +2,8 @@
 
 #include "engine/Files.h"
 
-#include <cstring>
+#include <algorithm>
+#include <fstream>
 #include <type_traits>
 
 namespace warren {
@@ -26,11 +27,12 @@ public:
     }
 };
 
+// Straight from the file, so that the pixels are copied only once.
 class Reader {
 public:
-    explicit Reader(std::string_view bytes) : _bytes(bytes) {}
+    explicit Reader(const std::filesystem::path& file) : _file(file, std::ios::binary) {}
 
-    bool HasFailed() const { return _hasFailed; }
+    bool HasFailed() const { return !_file; }
 
     template<class T> T Take() {
         T value{};
@@ -38,31 +40,23 @@ public:
         return value;
     }
     std::string TakeText() {
-        std::string text(std::min<size_t>(Take<uint32_t>(), _bytes.size()), '\0');
+        constexpr uint32_t MostCharacters = 4096;
+        std::string text(std::min(Take<uint32_t>(), MostCharacters), '\0');
         Copy(text.data(), text.size());
         return text;
     }
-    void Copy(void* target, size_t size) {
-        if (size > _bytes.size()) {
-            _hasFailed = true;
-            return;
-        }
-        std::memcpy(target, _bytes.data(), size);
-        _bytes.remove_prefix(size);
-    }
+    void Copy(void* target, size_t size) { _file.read(static_cast<char*>(target), static_cast<std::streamsize>(size)); }
 
 private:
-    std::string_view _bytes;
-    bool _hasFailed = false;
+    std::ifstream _file;
 };
 
 } // namespace
 
 Result<SpriteSheetFile> SpriteSheetFile::Read(const std::filesystem::path& file) {
-    std::string bytes;
-    if (const std::error_code error = Files::Read(file, bytes))
-        return Failure{file.string() + ": " + error.message()};
-    Reader reader(bytes);
+    Reader reader(file);
+    if (reader.HasFailed())
+        return Failure{file.string() + ": it can't be opened"};
     if (reader.Take<uint32_t>() != Version)
         return Failure{file.string() + ": made by another version"};
 

@@ -1,6 +1,7 @@
 #include "engine/graphics/Window.h"
 
 #include <SDL2/SDL.h>
+#include <epoxy/gl.h>
 
 namespace warren {
 
@@ -73,6 +74,8 @@ bool Window::HandleEvents() {
 
 void Window::Present() {
     SDL_GL_SwapWindow(_window);
+    if (_isOffscreen)
+        glFinish(); // no display does it, and what waits to be drawn would pile up
 }
 
 int Window::Width() const {

@@ -61,13 +61,9 @@ Color Mixed(Color a, Color b, float share) {
             std::lerp(a.a, b.a, share)};
 }
 
-Color Multiplied(Color a, Color b) {
-    return {a.r * b.r, a.g * b.g, a.b * b.b, a.a * b.a};
-}
-
 } // namespace
 
-Rig::Rig(const RigData& data) : _data(&data), _skin(&data.skins.front()) {
+Rig::Rig(const RigData& data) : _data(&data), _skin(&data.skins.front()), _worn(data.slots.size()) {
     SetToSetUpPose();
 }
 
@@ -134,10 +130,9 @@ void Rig::Turn(int bone, float degrees) {
 }
 
 void Rig::BeginMix(float seconds) {
-    std::vector<BonePose> now;
+    _mixedFrom.resize(_bones.size());
     for (size_t i = 0; i < _bones.size(); ++i)
-        now.push_back(MixedPose(i));
-    _mixedFrom = std::move(now);
+        _mixedFrom[i] = MixedPose(i);
     _mixDuration = seconds;
     _mixTime = 0;
 }
@@ -152,30 +147,47 @@ Rig::BonePose Rig::MixedPose(size_t bone) const {
         return pose;
     const BonePose& from = _mixedFrom[bone];
     const float share = Eased(RigEase::Smooth, _mixTime / _mixDuration);
+    // What was hidden or is to hide does so at once.
+    const bool isHidden = from.scale == Vector2() || pose.scale == Vector2();
     return {from.position + (pose.position - from.position) * share, std::lerp(from.rotation, pose.rotation, share),
-            from.scale + (pose.scale - from.scale) * share};
+            isHidden ? pose.scale : from.scale + (pose.scale - from.scale) * share};
+}
+
+Transform2D Rig::LocalPlace(size_t bone) const {
+    const BonePose pose = MixedPose(bone);
+    const float turn = static_cast<int>(bone) == _turnedBone ? _turn : 0;
+    return Transform2D::Of(pose.position, pose.rotation + turn, pose.scale);
 }
 
 Transform2D Rig::BonePlace(int bone) const {
     const auto index = static_cast<size_t>(bone);
-    const BonePose pose = MixedPose(index);
-    const float turn = bone == _turnedBone ? _turn : 0;
-    const Transform2D place = Transform2D::Of(pose.position, pose.rotation + turn, pose.scale);
     const int parent = _data->bones[index].parent;
-    return parent < 0 ? place : BonePlace(parent) * place;
+    return parent < 0 ? LocalPlace(index) : BonePlace(parent) * LocalPlace(index);
 }
 
-void Rig::Draw(DrawList& list, const Transform2D& place, DrawOrder order) const {
+const Sprite* Rig::SpriteOf(size_t slot) {
+    Worn& worn = _worn[slot];
+    const std::string* attachment = _slots[slot].attachment;
+    if (worn.attachment != attachment || worn.skin != _skin) {
+        const int index = static_cast<int>(slot);
+        const Sprite* sprite = _skin->Find(index, *attachment);
+        worn = {attachment, _skin, sprite ? sprite : _data->skins.front().Find(index, *attachment)};
+    }
+    return worn.sprite;
+}
+
+void Rig::Draw(DrawList& list, const Transform2D& place, DrawOrder order) {
+    _places.clear();
+    for (size_t i = 0; i < _bones.size(); ++i) {
+        const int parent = _data->bones[i].parent;
+        _places.push_back((parent < 0 ? place : _places[static_cast<size_t>(parent)]) * LocalPlace(i));
+    }
     for (size_t i = 0; i < _slots.size(); ++i) {
         const SlotPose& pose = _slots[i];
         if (pose.attachment->empty() || pose.color.a <= 0)
             continue;
-        const int slot = static_cast<int>(i);
-        const Sprite* sprite = _skin->Find(slot, *pose.attachment);
-        if (!sprite)
-            sprite = _data->skins.front().Find(slot, *pose.attachment);
-        if (sprite)
-            list.Add(*sprite, place * BonePlace(_data->slots[i].bone), order, Multiplied(color, pose.color));
+        if (const Sprite* sprite = SpriteOf(i))
+            list.Add(*sprite, _places[static_cast<size_t>(_data->slots[i].bone)], order, color * pose.color);
     }
 }
 

@@ -44,7 +44,7 @@ public:
     // In the figure's own space, in tiles; valid until the pose changes.
     Transform2D BonePlace(int bone) const;
 
-    void Draw(DrawList& list, const Transform2D& place, DrawOrder order) const;
+    void Draw(DrawList& list, const Transform2D& place, DrawOrder order);
 
 private:
     struct BonePose {
@@ -57,12 +57,23 @@ private:
         Color color;
     };
 
+    // The picture that was found for an attachment.
+    struct Worn {
+        const std::string* attachment = nullptr;
+        const RigSkin* skin = nullptr;
+        const Sprite* sprite = nullptr;
+    };
+
     BonePose MixedPose(size_t bone) const;
+    Transform2D LocalPlace(size_t bone) const;
+    const Sprite* SpriteOf(size_t slot);
 
     const RigData* _data;
     const RigSkin* _skin;
     std::vector<BonePose> _bones;
     std::vector<SlotPose> _slots;
+    std::vector<Worn> _worn;          // by slot
+    std::vector<Transform2D> _places; // by bone, while it is drawn
 
     int _turnedBone = -1;
     float _turn = 0;

@@ -51,25 +51,29 @@ void ZBCamera::Watch(LevelView& levelView, AudioSystem* audioSystem) {
     _levelView = &levelView;
     _audioSystem = audioSystem;
     LevelEnvironment& environment = levelView.Environment();
-    environment.explosionSystem->onBatchedExplosionsDisplayed.AddForever(
-        [this](std::span<const Vector2> positions) { OnExplosions(positions); });
-    environment.destroySystem->onEntityWillDestroy.AddForever(
+    _subscriptions.push_back(environment.explosionSystem->onBatchedExplosionsDisplayed.Add(
+        [this](std::span<const Vector2> positions) { OnExplosions(positions); }));
+    _subscriptions.push_back(environment.destroySystem->onEntityWillDestroy.Add(
         [this](const LevelEntity* destroyer, const LevelEntity& destroyed) {
             OnEntityWillDestroy(destroyer, destroyed);
-        });
-    environment.destroySystem->onEntityDidDestroy.AddForever(
+        }));
+    _subscriptions.push_back(environment.destroySystem->onEntityDidDestroy.Add(
         [this](const LevelEntity* destroyer, const LevelEntity& destroyed) {
             OnEntityDidDestroy(destroyer, destroyed);
-        });
-    environment.onCue.AddForever([this](const Cue& cue) {
-        if (cue.kind == Cue::Kind::Shake)
-            QueueShakeAmplitude(0.4f * maxShakeAmplitude);
-    });
-    environment.movementSystem->onMoveOperationDidStart.AddForever(
+        }));
+    _subscriptions.push_back(environment.movementSystem->onMoveOperationDidStart.Add(
         [this](const LevelEntity& entity, const MoveOperation& operation) {
             if (&entity == _levelView->Environment().localPlayer && operation.type == MoveOperation::Type::Recoil)
                 QueueShakeAmplitude(0.35f * maxShakeAmplitude);
-        });
+        }));
+    _subscriptions.push_back(environment.onCue.Add([this](const Cue& cue) {
+        if (cue.kind == Cue::Kind::Shake)
+            QueueShakeAmplitude(0.4f * maxShakeAmplitude);
+    }));
+}
+
+void ZBCamera::OnDestroy() {
+    _subscriptions.clear();
 }
 
 void ZBCamera::SetAspect(float aspect) {

@@ -75,6 +75,7 @@ public:
     float colorSaturation = 0;
 
     void LateUpdate() override;
+    void OnDestroy() override;
 
 private:
     float BaseHalfHeight() const { return tilesHeight * 0.5f; }
@@ -87,6 +88,7 @@ private:
     void OnEntityDidDestroy(const LevelEntity* destroyer, const LevelEntity& destroyed);
     void OnExplosions(std::span<const Vector2> positions);
 
+    std::vector<Subscription> _subscriptions;
     LevelView* _levelView = nullptr;
     AudioSystem* _audioSystem = nullptr;
 

@@ -29,6 +29,10 @@ void TilesetSystem::KeepStillGroundIn(DrawBuffer& buffer) {
     _isStillGroundOld = true;
 }
 
+void TilesetSystem::OnDestroy() {
+    _subscriptions.clear();
+}
+
 void TilesetSystem::QueueAround(Coordinate coordinate) {
     _queuedCoordinates.insert(coordinate);
     for (const Coordinate neighbour : coordinate.AdjacentCoordinate8s())

@@ -1,0 +1,102 @@
+#include "AllocationCount.h"
+#include "LevelDrawing.h"
+
+#include "engine/graphics/Window.h"
+#include "presentation/LevelStage.h"
+#include "presentation/LevelView.h"
+#include "presentation/Media.h"
+#include "presentation/background/EnvironmentBackground.h"
+
+#include <benchmark/benchmark.h>
+#include <cstdlib>
+
+namespace warren {
+namespace {
+
+constexpr int GridSize = 40;
+
+// Land from edge to edge, with something on every third cell.
+std::shared_ptr<Level> LargeLevel() {
+    const std::string_view things = "ccgstGSbhl##";
+    std::vector<std::string> rows(GridSize, std::string(GridSize, '.'));
+    size_t next = 0;
+    for (size_t y = 0; y < rows.size(); ++y) {
+        for (size_t x = y % 3; x < rows.size(); x += 3)
+            rows[y][x] = things[next++ % things.size()];
+    }
+    rows[20][20] = 'R';
+    OrderedMap<std::string> legend;
+    legend["c"] = "crate_wood";
+    legend["g"] = "gold";
+    legend["s"] = "saw_metal";
+    legend["t"] = "tree";
+    legend["G"] = "goat";
+    legend["S"] = "spikes_metal";
+    legend["b"] = "bomb";
+    legend["h"] = "hole";
+    legend["l"] = "lever_wood";
+    auto level = std::make_shared<Level>();
+    level->theme = Theme::Forest;
+    level->StoreLevelDefinition(*DrawLevel(rows, legend));
+    return level;
+}
+
+class ShownLevel {
+public:
+    ShownLevel() {
+        auto window = Window::Open({.title = "Benchmark", .isOffscreen = true});
+        auto media = Media::Load();
+        if (!window || !media)
+            std::abort();
+        _window = std::move(*window);
+        _media = std::move(*media);
+        renderer = std::move(*Renderer::Create(_media->Sprites().Pages()));
+        stage = std::make_unique<LevelStage>(game, *_media);
+        if (game.Load(LargeLevel(), {}))
+            std::abort();
+        stage->BeginLevel();
+        view = game.GetScene().Find<LevelView>();
+        for (int i = 0; i < 100; ++i)
+            stage->RunFrame(MainLoop::FixedDelta);
+    }
+
+private:
+    std::unique_ptr<Window> _window;
+    std::unique_ptr<Media> _media;
+
+public:
+    HeadlessGame game;
+    std::unique_ptr<Renderer> renderer;
+    std::unique_ptr<LevelStage> stage;
+    LevelView* view = nullptr;
+};
+
+// What the processor does for a frame before the graphics driver has it: animating, collecting and sorting all that is
+// seen. The argument is the number of rows on the screen.
+void FrameOfLargeLevel(benchmark::State& state) {
+    static ShownLevel shown;
+    const float rows = static_cast<float>(state.range(0));
+    shown.view->view = {{20, 20}, rows / 2, 16.f / 9};
+    DrawList list;
+    size_t allocations = 0;
+    for (auto _ : state) {
+        allocations = AllocationCount();
+        list.Clear();
+        shown.view->LateUpdate();
+        shown.view->Draw(list);
+        list.Sort();
+        allocations = AllocationCount() - allocations;
+    }
+    state.counters["pictures"] = static_cast<double>(list.Entries().size());
+    state.counters["allocations"] = static_cast<double>(allocations);
+
+    const RenderTexture target(320, 180);
+    shown.renderer->SetTarget(&target);
+    shown.renderer->TakeDrawCallCount();
+    shown.renderer->Draw(list, shown.view->view);
+    state.counters["drawCalls"] = shown.renderer->TakeDrawCallCount();
+}
+BENCHMARK(FrameOfLargeLevel)->Arg(10)->Arg(40)->Unit(benchmark::kMicrosecond);
+
+} // namespace
+} // namespace warren

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/Vector.h"
+#include "engine/graphics/Image.h"
+#include "engine/graphics/Sprite.h"
+
+#include <optional>
+
+namespace warren {
+
+class TexturePages;
+
+// Paints one picture onto another, whose shape acts as a stencil: only opaque pixels are painted, and only on opaque
+// ones.
+namespace SpriteBaker {
+
+// The offset leads from the lower left corner of the destination to that of the source, in pixels, y growing upwards.
+Image BakeTexture(const Image& source, const Image& destination, Vector2 offset);
+
+// The two as they stand in the world. The result, "BakedSprite", has its pivot in its upper left corner and lies on the
+// pages for good; none when they are full.
+std::optional<Sprite> BakeSprite(const Sprite& source, Vector2 sourcePosition, const Sprite& destination,
+                                 Vector2 destinationPosition, TexturePages& pages);
+
+} // namespace SpriteBaker
+
+} // namespace warren

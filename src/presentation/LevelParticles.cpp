@@ -1,0 +1,71 @@
+#include "presentation/LevelParticles.h"
+
+#include "entities/Cues.h"
+#include "entities/LevelEntity.h"
+#include "play/GameplayManager.h"
+#include "presentation/LevelSorting.h"
+#include "presentation/LevelView.h"
+#include "presentation/Media.h"
+#include "presentation/SortingLayer.h"
+#include "simulation/LevelEnvironment.h"
+
+#include <algorithm>
+
+namespace warren {
+
+namespace {
+
+// In front of the entity itself and of what stands beside it.
+constexpr int32_t OrderInFront = SortingOrderSeparation / 2;
+
+} // namespace
+
+void LevelParticles::Watch(LevelView& levelView) {
+    _levelView = &levelView;
+    levelView.Environment().onCue.AddForever([this](const Cue& cue) { OnCue(cue); });
+    levelView.Manager().onSetUpComplete.AddForever([this] { Clear(); });
+}
+
+void LevelParticles::OnCue(const Cue& cue) {
+    if (cue.kind != Cue::Kind::Particles)
+        return;
+    const SortingLayer layer = std::max(ToSortingLayer(cue.entity->tileObject->layer), SortingLayer::Bottom);
+    Play(cue.name, cue.position, OrderIn(layer, SortingOrderForY(cue.position.y) + OrderInFront));
+}
+
+ParticleSystem* LevelParticles::Play(std::string_view name, Vector2 position, DrawOrder order) {
+    Media& media = _levelView->GetMedia();
+    const ParticleTemplate* effect = media.Particles().Find(name);
+    if (!effect)
+        return nullptr;
+    if (_idle.empty())
+        _idle.push_back(std::make_unique<Effect>());
+    _playing.push_back(std::move(_idle.back()));
+    _idle.pop_back();
+    Effect& begun = *_playing.back();
+    begun.order = order;
+    begun.system.position = position;
+    begun.system.Play(*effect, media.random);
+    return &begun.system;
+}
+
+void LevelParticles::Clear() {
+    std::ranges::move(_playing, std::back_inserter(_idle));
+    _playing.clear();
+}
+
+void LevelParticles::LateUpdate() {
+    const float seconds = _levelView->FrameSeconds();
+    for (const auto& effect : _playing)
+        effect->system.Advance(seconds);
+    const auto ended = std::ranges::stable_partition(_playing, [](const auto& e) { return e->system.IsAlive(); });
+    std::ranges::move(ended, std::back_inserter(_idle));
+    _playing.erase(ended.begin(), ended.end());
+}
+
+void LevelParticles::Draw(DrawList& list) {
+    for (const auto& effect : _playing)
+        effect->system.Draw(list, effect->order);
+}
+
+} // namespace warren

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "engine/Component.h"
+#include "engine/graphics/ParticleSystem.h"
+#include "presentation/ViewComponent.h"
+
+#include <memory>
+#include <string_view>
+#include <vector>
+
+namespace warren {
+
+struct Cue;
+class LevelView;
+
+// The particle effects that a level tells: they play once where they began, in the level's time. Their systems are used
+// again and again.
+class LevelParticles final : public Component, public LevelDrawable {
+public:
+    // Before the first level is built.
+    void Watch(LevelView& levelView);
+
+    // Null when there is no such effect; otherwise valid until it has played.
+    ParticleSystem* Play(std::string_view name, Vector2 position, DrawOrder order);
+
+    void Clear();
+    size_t PlayingCount() const { return _playing.size(); }
+
+    void LateUpdate() override;
+    void Draw(DrawList& list) override;
+
+private:
+    struct Effect {
+        ParticleSystem system;
+        DrawOrder order;
+    };
+
+    void OnCue(const Cue& cue);
+
+    LevelView* _levelView = nullptr;
+    std::vector<std::unique_ptr<Effect>> _playing; // in the order in which they began
+    std::vector<std::unique_ptr<Effect>> _idle;
+};
+
+} // namespace warren

@@ -1,0 +1,50 @@
+#include "presentation/MaterialComponent.h"
+
+#include "engine/Record.h"
+#include "entities/LevelEntity.h"
+#include "presentation/EntityView.h"
+#include "presentation/LevelView.h"
+#include "presentation/Media.h"
+
+namespace warren {
+
+namespace {
+
+std::string_view UsualParticles(const LevelEntity& entity) {
+    if (entity.kind.materialType == MaterialType::Gold)
+        return "GoldParticles";
+    return entity.itemComponent ? "IdleItemParticles" : "";
+}
+
+} // namespace
+
+const Record<MaterialComponent>& MaterialComponent::Settings() {
+    static const Record<MaterialComponent> Fields = {
+        Component::Settings(),
+        {"particlesTemplate", &MaterialComponent::particlesTemplate},
+        {"displaysParticles", &MaterialComponent::displaysParticles},
+        {"particlesPosition", &MaterialComponent::particlesPosition},
+    };
+    return Fields;
+}
+
+void MaterialComponent::OnShow() {
+    Media& media = view->level->GetMedia();
+    const ParticleTemplate* effect =
+        media.Particles().Find(particlesTemplate.empty() ? UsualParticles(Entity()) : particlesTemplate);
+    if (effect && displaysParticles)
+        _particles.Play(*effect, media.random);
+    else
+        _particles.Stop();
+}
+
+void MaterialComponent::Animate(float seconds) {
+    _particles.position = view->Center() + particlesPosition;
+    _particles.Advance(seconds);
+}
+
+void MaterialComponent::Draw(DrawList& list) {
+    _particles.Draw(list, view->Order());
+}
+
+} // namespace warren

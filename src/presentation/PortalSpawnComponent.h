@@ -1,0 +1,54 @@
+#pragma once
+
+#include "engine/AnimationState.h"
+#include "engine/rig/Rig.h"
+#include "presentation/ViewComponent.h"
+
+#include <functional>
+#include <memory>
+#include <optional>
+
+namespace warren {
+
+class FigureComponent;
+
+// How a rabbit first comes into a level: a portal opens where it stands, the rabbit steps out of it, and the portal
+// closes. Its first move ends the show at once. The round knows nothing of it.
+class PortalSpawnComponent final : public ViewComponent {
+public:
+    // The first is called when the rabbit leaves the portal, the second when the show is over.
+    void PlaySpawnAnimation(std::function<void()> onExitPortal = {}, std::function<void()> onComplete = {});
+    bool IsPlaying() const { return _stage != Stage::None; }
+
+    void OnCreate() override;
+    void OnHide() override { End(); }
+    void Animate(float seconds) override;
+    void Draw(DrawList& list) override;
+
+private:
+    enum class Stage { None, Opening, SteppingOut };
+
+    // What a figure plays when nobody's round decides it.
+    struct Play {
+        AnimationSet animations;
+        AnimationState state;
+
+        explicit Play(const RigData& rig) : animations(rig.Timing()), state(animations) {}
+    };
+
+    void StepOut();
+    void OnEvent(const AnimationEvent& event);
+    void LeavePortal();
+    void OnSpawnComplete();
+    void End();
+
+    FigureComponent* _figure = nullptr;
+    Stage _stage = Stage::None;
+    std::optional<Rig> _portal;
+    std::unique_ptr<Play> _portalPlay;
+    std::unique_ptr<Play> _rabbitPlay;
+    std::function<void()> _onExitPortal;
+    std::function<void()> _onComplete;
+};
+
+} // namespace warren

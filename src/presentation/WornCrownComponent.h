@@ -1,0 +1,20 @@
+#pragma once
+
+#include "presentation/ViewComponent.h"
+
+namespace warren {
+
+class FigureComponent;
+
+// Puts the crown that a character wears on its head, so that one sees which element it carries. The normal crown, which
+// takes the place of one that was lost, isn't shown.
+class WornCrownComponent final : public ViewComponent {
+public:
+    void OnCreate() override;
+    void Draw(DrawList& list) override;
+
+private:
+    FigureComponent* _figure = nullptr;
+};
+
+} // namespace warren

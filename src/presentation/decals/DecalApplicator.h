@@ -1,0 +1,84 @@
+#pragma once
+
+#include "core/Device.h"
+#include "engine/Component.h"
+#include "level/Theme.h"
+#include "presentation/ViewComponent.h"
+#include "presentation/decals/AnimatedDecal.h"
+#include "presentation/decals/DecalRemover.h"
+
+#include <array>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace warren {
+
+struct Cue;
+class LevelView;
+class ZBCamera;
+
+// Dresses a level: flowers and pebbles on the ground, craters and ashes, ripples where something touches the liquid,
+// and what swims around the land.
+class DecalApplicator final : public Component, public LevelDrawable {
+public:
+    float decalsPerGround = 1;
+    float rareDecalChance = 0.15f;
+    float animatedDecalChance = 0.05f;
+
+    // A small screen shows less liquid.
+    size_t maxOffGroundAnimatedDecals = Device::IsDesktop() ? 12 : 6;
+
+    // Before the first level is built.
+    void Watch(LevelView& levelView, const ZBCamera& camera);
+
+    // Everything anew.
+    void RefreshGroundDecals();
+
+    const std::vector<Decal>& GroundDecals() const { return _groundDecals; }
+    DecalRemover& Remover() { return _remover; }
+    size_t OffGroundDecalCount() const;
+
+    void LateUpdate() override;
+    void Draw(DrawList& list) override;
+
+private:
+    struct Animated {
+        enum class Place { Anywhere, OnGround, OffGround };
+
+        AnimatedDecal decal;
+        Place place = Place::Anywhere;
+        LivingEntity ground; // with which it goes, when it is on some
+    };
+    struct QueuedDecal {
+        std::string name;
+        Vector2 position;
+    };
+    // Tries again and again to show one more.
+    struct OffGroundChain {
+        float secondsToNext = 0;
+        float startProgress = 0;
+    };
+
+    void OnCue(const Cue& cue);
+    void AddGroundDecals();
+    void AddDestroyDecal(std::string_view name, Vector2 position);
+    void AdvanceOffGroundChains(float seconds);
+    void SpawnOffGroundAnimatedDecal(float startProgress);
+    void AdvanceAnimatedDecals(float seconds);
+    Animated* PlayAnimated(std::string_view rig, Vector2 position, DrawOrder order, float startProgress = 0);
+
+    LevelView* _levelView = nullptr;
+    const ZBCamera* _camera = nullptr;
+    std::vector<std::string> _animatedGroundDecals; // names of figures
+    std::vector<Decal> _groundDecals;
+    DecalRemover _remover;
+    std::vector<QueuedDecal> _queuedDecals;
+    std::vector<std::unique_ptr<Animated>> _animated;
+    std::vector<std::unique_ptr<Animated>> _idleAnimated;
+    std::array<OffGroundChain, 6> _offGroundChains;
+    uint32_t _lastGroupId = 0;
+};
+
+} // namespace warren

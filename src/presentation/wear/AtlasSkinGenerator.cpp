@@ -1,0 +1,59 @@
+#include "presentation/wear/AtlasSkinGenerator.h"
+
+#include "engine/graphics/SpriteCache.h"
+#include "presentation/wear/IRemoteArt.h"
+
+#include <algorithm>
+
+namespace warren {
+
+namespace {
+
+// These look the same on everybody.
+bool HasSkins(const RigData::Slot& slot) {
+    return slot.name != "shadow" && slot.name != "glow";
+}
+
+// Whatever the pictures lack is taken from the default skin when the figure is drawn.
+std::unique_ptr<RigSkin> LoadSkin(const RigData& rig, std::string_view skinName, const SpriteAtlas& pictures) {
+    auto skin = std::make_unique<RigSkin>();
+    skin->name = skinName;
+    skin->attachmentsBySlot.resize(rig.slots.size());
+    for (size_t i = 0; i < rig.slots.size(); ++i) {
+        if (!HasSkins(rig.slots[i]))
+            continue;
+        for (const Sprite& sprite : pictures.sprites)
+            skin->attachmentsBySlot[i][sprite.name] = &sprite;
+    }
+    return skin;
+}
+
+} // namespace
+
+void AtlasSkinGenerator::GetSkinAsync(IRemoteArt& art, const RigData& rig, std::string_view skinName,
+                                      std::function<void(const RigSkin&)> onComplete) {
+    if (const RigSkin* own = rig.FindSkin(skinName)) {
+        onComplete(*own);
+        return;
+    }
+    std::pair key(&rig, std::string(skinName));
+    if (const auto made = _skins.find(key); made != _skins.end()) {
+        onComplete(*made->second);
+        return;
+    }
+    const std::string atlasName = rig.name + "_" + key.second + "_Atlas";
+    art.LoadPictures(atlasName, [this, key, onComplete = std::move(onComplete)](const SpriteAtlas* pictures) {
+        const RigData& figure = *key.first;
+        if (!pictures) {
+            onComplete(figure.skins.front());
+            return;
+        }
+        // Another request may have made it meanwhile, and somebody wears it.
+        std::unique_ptr<RigSkin>& skin = _skins[key];
+        if (!skin)
+            skin = LoadSkin(figure, key.second, *pictures);
+        onComplete(*skin);
+    });
+}
+
+} // namespace warren

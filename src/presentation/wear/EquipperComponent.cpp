@@ -1,0 +1,90 @@
+#include "presentation/wear/EquipperComponent.h"
+
+#include "engine/SceneObject.h"
+#include "entities/LevelEntity.h"
+#include "entities/animation/SkeletonAnimationComponent.h"
+#include "entities/destruction/DestroyComponent.h"
+#include "presentation/EntityView.h"
+#include "presentation/FigureComponent.h"
+#include "presentation/LevelParticles.h"
+#include "presentation/LevelView.h"
+#include "presentation/Media.h"
+#include "presentation/sound/AudioSystemExtensions.h"
+
+namespace warren {
+
+void EquipperComponent::OnCreate() {
+    _figure = GetComponent<FigureComponent>();
+}
+
+void EquipperComponent::EquipItem(std::string_view itemClass, std::string_view skinName) {
+    ++_request;
+    _idle.reset();
+    _burst.reset();
+    _isIdling = _wasDestroyed = false;
+    _isEquipped = !skinName.empty();
+    if (!_isEquipped)
+        return;
+    const std::string name = std::string(itemClass) + "_" + std::string(skinName);
+    LoadTemplate(name + "_particle_idle", _idle);
+    LoadTemplate(name + "_particle_burst", _burst);
+}
+
+// `effect` is a member.
+void EquipperComponent::LoadTemplate(const std::string& name, std::optional<RingEffect>& effect) {
+    view->level->GetMedia().remoteArt->LoadEffect(
+        name, [self = Ref(this), request = _request, &effect](const std::optional<RingEffect>& loaded) {
+            if (self && self->_request == request)
+                effect = loaded;
+        });
+}
+
+DrawOrder EquipperComponent::OrderOf(const RingEffect& effect) const {
+    DrawOrder order = view->Order();
+    order.order += effect.sortFudge;
+    return order;
+}
+
+bool EquipperComponent::PlayBurst() {
+    auto* particles = view->level->GetComponent<LevelParticles>();
+    if (!_burst || !particles ||
+        !particles->Play(_burst->particles, _figure->GetBonePosition(_burst->boneToFollow), OrderOf(*_burst)))
+        return false;
+    if (!_burst->audioClip.empty())
+        AudioSystemExtensions::PlayOneOffSoundEffect(Entity(), _burst->audioClip);
+    return true;
+}
+
+// They begin when the wearer has arrived, and die out when it dies.
+void EquipperComponent::UpdateIdleParticles() {
+    const SkeletonAnimationComponent* animations = Entity().skeletonAnimationComponent;
+    const bool hasArrived = (!animations || animations->HasCompletedSpawn()) && !_figure->playsInstead;
+    if (!_isIdling && _idle && hasArrived && !_wasDestroyed) {
+        Media& media = view->level->GetMedia();
+        if (const ParticleTemplate* effect = media.Particles().Find(_idle->particles))
+            _idleParticles.Play(*effect, media.random);
+        _isIdling = true;
+    }
+    if (!_wasDestroyed && DestroyComponentExtensions::IsDestroyed(&Entity())) {
+        _wasDestroyed = true;
+        _idleParticles.Stop();
+        PlayBurst();
+    }
+}
+
+void EquipperComponent::Animate(float seconds) {
+    if (!_isEquipped)
+        return;
+    UpdateIdleParticles();
+    if (_isIdling) {
+        _idleParticles.position = _figure->GetBonePosition(_idle->boneToFollow);
+        _idleParticles.Advance(seconds);
+    }
+}
+
+void EquipperComponent::Draw(DrawList& list) {
+    if (_isIdling && !_figure->isHidden)
+        _idleParticles.Draw(list, OrderOf(*_idle));
+}
+
+} // namespace warren

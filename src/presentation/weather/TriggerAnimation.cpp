@@ -1,0 +1,46 @@
+#include "presentation/weather/TriggerAnimation.h"
+
+#include <cmath>
+
+namespace warren {
+
+void TriggerAnimation::SetTouched(bool isTouched) {
+    const bool isOn = _state == State::AnimatingOn || _state == State::On;
+    if (isTouched == isOn)
+        return;
+    _state = isTouched ? State::AnimatingOn : State::AnimatingOff;
+    _time = 0;
+}
+
+const char* TriggerAnimation::Name() const {
+    switch (_state) {
+    case State::AnimatingOn:
+    case State::On:
+        return "enter";
+    case State::AnimatingOff:
+        return "exit";
+    default:
+        return "idle";
+    }
+}
+
+void TriggerAnimation::Advance(float seconds, const RigData& rig) {
+    _time += seconds;
+    const RigAnimation* animation = rig.FindAnimation(Name());
+    if (animation && _time < animation->duration)
+        return;
+    if (_state == State::AnimatingOn) {
+        _state = State::On;
+    } else if (_state == State::AnimatingOff) {
+        _state = State::Off;
+        _time = 0;
+    }
+}
+
+// After its end "enter" stays as it is.
+void TriggerAnimation::Apply(Rig& rig) const {
+    if (const RigAnimation* animation = rig.Data().FindAnimation(Name()))
+        rig.Apply(*animation, _state == State::Off ? std::fmod(_time, animation->duration) : _time);
+}
+
+} // namespace warren

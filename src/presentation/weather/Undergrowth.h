@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/Component.h"
+#include "entities/LivingEntity.h"
+#include "presentation/ViewComponent.h"
+#include "presentation/weather/TriggerAnimation.h"
+
+#include <vector>
+
+namespace warren {
+
+class LevelView;
+
+// Tufts of grass, or what grows instead of it in a theme ("tuft_forest"). They bend under whoever stands in them.
+class Undergrowth final : public Component, public LevelDrawable {
+public:
+    struct Tuft {
+        LivingEntity ground;
+        Vector2 offset; // from the centre of the ground
+        Rig rig;
+        TriggerAnimation animation;
+    };
+
+    float tuftsPerGround = 0.07f;
+
+    // Before the first level is built.
+    void Watch(LevelView& levelView);
+
+    const std::vector<Tuft>& Tufts() const { return _tufts; }
+
+    void LateUpdate() override;
+    void Draw(DrawList& list) override;
+
+private:
+    void Grow();
+
+    LevelView* _levelView = nullptr;
+    std::vector<Tuft> _tufts;
+};
+
+} // namespace warren

@@ -1,0 +1,74 @@
+#include "presentation/weather/WeatherManager.h"
+
+#include "core/ListExtensions.h"
+#include "presentation/LevelView.h"
+#include "presentation/Media.h"
+#include "presentation/SortingLayer.h"
+#include "presentation/camera/ZBCamera.h"
+
+#include <string_view>
+#include <vector>
+
+namespace warren {
+
+namespace {
+
+struct ThemeTemplate {
+    Theme theme;
+    std::string_view name;
+};
+
+constexpr ThemeTemplate WeatherParticleTemplates[] = {
+    {Theme::Forest, "LeavesWeatherParticles"}, {Theme::Forest, "PollenWeatherParticles"},
+    {Theme::Hell, "EmbersWeatherParticles"},   {Theme::Hell, "AshWeatherParticles"},
+    {Theme::Snow, "SnowfallWeatherParticles"}, {Theme::Snow, "FlurryWeatherParticles"},
+};
+
+} // namespace
+
+void WeatherManager::Watch(LevelView& levelView, const ZBCamera& camera) {
+    _levelView = &levelView;
+    _camera = &camera;
+}
+
+void WeatherManager::DisplayWeatherForLevel(Theme theme) {
+    RemoveCurrentWeatherSystem();
+    std::vector<const ParticleTemplate*> choices;
+    for (const ThemeTemplate& each : WeatherParticleTemplates) {
+        const ParticleTemplate* effect = _levelView->GetMedia().Particles().Find(each.name);
+        if (each.theme == theme && effect)
+            choices.push_back(effect);
+    }
+    if (choices.empty())
+        return;
+    _currentWeatherSystem.emplace();
+    _currentWeatherSystem->Play(*ListExtensions::RandomObject(choices), SharedRandom::Generator());
+    Cover();
+    constexpr float Step = 0.2f;
+    constexpr int StepsUntilFull = 40;
+    for (int i = 0; i < StepsUntilFull; ++i)
+        _currentWeatherSystem->Advance(Step);
+}
+
+// More than the screen, so that nothing seems to begin at its edge.
+void WeatherManager::Cover() {
+    constexpr float ShareOfScreen = 1.5f;
+    const View view = _camera->GetView();
+    _currentWeatherSystem->position = view.center;
+    const float height = _camera->tilesHeight * ShareOfScreen;
+    _currentWeatherSystem->SetShapeSize({height * view.aspect, height});
+}
+
+void WeatherManager::LateUpdate() {
+    if (!_currentWeatherSystem)
+        return;
+    Cover();
+    _currentWeatherSystem->Advance(_levelView->FrameSeconds());
+}
+
+void WeatherManager::Draw(DrawList& list) {
+    if (_currentWeatherSystem)
+        _currentWeatherSystem->Draw(list, OrderIn(SortingLayer::Weather, 0));
+}
+
+} // namespace warren

@@ -1,0 +1,100 @@
+#include "AllocationCount.h"
+
+#include "engine/graphics/Renderer.h"
+#include "engine/graphics/TexturePages.h"
+#include "engine/graphics/Window.h"
+
+#include <gtest/gtest.h>
+
+namespace warren {
+namespace {
+
+constexpr int TileSize = 16;
+constexpr Pixel Red{255, 0, 0, 255};
+constexpr Pixel Green{0, 255, 0, 255};
+constexpr Pixel Black{0, 0, 0, 255};
+
+// Draws on 8 x 8 tiles.
+struct RendererTest : testing::Test {
+    std::unique_ptr<Window> window;
+    TexturePages pages;
+    std::unique_ptr<Renderer> renderer;
+    std::unique_ptr<RenderTexture> target;
+    DrawList list;
+
+    void SetUp() override {
+        auto opened = Window::Open({.title = "Test", .isOffscreen = true});
+        ASSERT_TRUE(opened) << opened.Error();
+        window = std::move(*opened);
+        auto created = Renderer::Create(pages);
+        ASSERT_TRUE(created) << created.Error();
+        renderer = std::move(*created);
+        target = std::make_unique<RenderTexture>(8 * TileSize, 8 * TileSize);
+        renderer->SetTarget(target.get());
+        renderer->Clear({0, 0, 0, 1});
+    }
+
+    // One tile in that colour, its pivot in the lower left corner.
+    Sprite AddSprite(Pixel color) {
+        Image image(TileSize, TileSize);
+        std::ranges::fill(image.pixels, color);
+        return {"", *pages.Add(image), {0, 0, 1, 1}};
+    }
+
+    // The middle of each tile, in rows from the top.
+    Image Draw() {
+        renderer->Draw(list, {{4, 4}, 4, 1});
+        const Image picture = target->Read();
+        Image tiles(8, 8);
+        for (int y = 0; y < 8; ++y) {
+            for (int x = 0; x < 8; ++x)
+                tiles.At(x, y) = picture.At(x * TileSize + TileSize / 2, y * TileSize + TileSize / 2);
+        }
+        return tiles;
+    }
+};
+
+TEST_F(RendererTest, DrawsWhatLiesInFrontLast) {
+    const Sprite red = AddSprite(Red);
+    const Sprite green = AddSprite(Green);
+    list.Add(red, Transform2D::Of({2, 5}), {1, 0});
+    list.Add(green, Transform2D::Of({2, 5}), {0, 9});
+    list.Add(red, Transform2D::Of({4, 5}), {0, 3});
+    list.Add(green, Transform2D::Of({4, 5}), {0, 3});
+    const Image picture = Draw();
+    EXPECT_EQ(picture.At(2, 2), Red) << "a higher layer";
+    EXPECT_EQ(picture.At(4, 2), Green) << "added later";
+    EXPECT_EQ(picture.At(3, 2), Black);
+}
+
+TEST_F(RendererTest, CutsToTheMaskAndFillsWithTiles) {
+    const Sprite red = AddSprite(Red);
+    list.SetMask(Rect{2, 2, 3, 2});
+    list.AddTiled(red, {0, 0, 8, 8}, {0.5f, 0.5f}, {});
+    const Image picture = Draw();
+    for (int y = 0; y < 8; ++y) {
+        for (int x = 0; x < 8; ++x)
+            EXPECT_EQ(picture.At(x, y), x >= 2 && x < 5 && y >= 4 && y < 6 ? Red : Black) << x << ", " << y;
+    }
+}
+
+TEST_F(RendererTest, DrawsThousandsOfPicturesAtOnce) {
+    const Sprite sprites[] = {AddSprite(Red), AddSprite(Green)};
+    const auto drawFrame = [&] {
+        list.Clear();
+        for (int i = 0; i < 5000; ++i)
+            list.Add(sprites[i % 2], Transform2D::Of({float(i % 8), float(i % 7)}, float(i)), {i % 5, i % 100});
+        list.Sort();
+    };
+    drawFrame();
+    renderer->TakeDrawCallCount();
+    renderer->Draw(list, {{4, 4}, 4, 1});
+    EXPECT_EQ(renderer->TakeDrawCallCount(), 1);
+
+    const size_t allocations = AllocationCount();
+    drawFrame();
+    EXPECT_EQ(AllocationCount(), allocations);
+}
+
+} // namespace
+} // namespace warren

@@ -1,0 +1,82 @@
+#include "entities/Cues.h"
+#include "presentation/LevelViewFixture.h"
+#include "presentation/camera/ZBCamera.h"
+#include "presentation/decals/DecalApplicator.h"
+
+#include <algorithm>
+
+namespace warren {
+namespace {
+
+struct DecalTest : LevelViewFixture {
+    ZBCamera& camera = levelView.Owner().AddComponent<ZBCamera>();
+    DecalApplicator& decals = levelView.Owner().AddComponent<DecalApplicator>();
+
+    DecalTest() {
+        camera.Watch(levelView, nullptr);
+        decals.Watch(levelView, camera);
+    }
+
+    void Burn(Vector2 position) {
+        Cues::Tell(Cue::Kind::Decal, *game.Environment().AllEntities().front(), "crater", position);
+        RunFrames(1);
+    }
+
+    size_t FadingCount() {
+        return static_cast<size_t>(std::ranges::count(decals.Remover().Decals(), true, &Decal::isFading));
+    }
+};
+
+TEST_F(DecalTest, SolidGroundIsStrewnWithPicturesOfWhichSomeAreRare) {
+    decals.decalsPerGround = 2;
+    decals.animatedDecalChance = -1;
+    Build({"R........."});
+    EXPECT_EQ(decals.GroundDecals().size(), 20);
+    EXPECT_EQ(std::ranges::count_if(decals.GroundDecals(),
+                                    [](const Decal& decal) { return decal.sprite->name.starts_with("ground_rare"); }),
+              3);
+}
+
+TEST_F(DecalTest, WhereTooMuchIsBurntTheOldestFadesWithItsWholeGroup) {
+    Build({"R........."});
+    const Vector2 between = {5, 0.5f};
+    Burn(between);
+    ASSERT_EQ(decals.Remover().Decals().size(), 2) << "a crater on two grounds has two halves";
+    const Vector2 right = {5.5f, 0.5f};
+    for (int i = 0; i < decals.Remover().maxObjectsPerEntity - 1; ++i)
+        Burn(right);
+    const size_t lasting = decals.Remover().Decals().size() - 2;
+    EXPECT_EQ(FadingCount(), 0);
+    Burn(right);
+    EXPECT_GE(FadingCount(), 2);
+    RunFrames(static_cast<int>(DecalRemover::FadeSeconds / MainLoop::FixedDelta) + 1);
+    EXPECT_EQ(FadingCount(), 0);
+    EXPECT_EQ(decals.Remover().Decals().size(), lasting + 1);
+}
+
+TEST_F(DecalTest, WhatLiesOnGroundGoesWithIt) {
+    Build({"R.."});
+    LevelEntity* ground = game.Environment().GroundEntityAtStartCoordinate({2, 0});
+    Burn(ground->WorldCenter());
+    game.Environment().RemoveEntity(*ground);
+    RunFrames(1);
+    EXPECT_TRUE(decals.Remover().Decals().empty());
+    EXPECT_TRUE(std::ranges::none_of(decals.GroundDecals(), [](const Decal& decal) { return !decal.ground; }));
+}
+
+// Each level that was built before must not bring its own fish.
+TEST_F(DecalTest, TheLiquidFillsSlowlyAndNeverTooMuch) {
+    for (int i = 0; i < 5; ++i)
+        Build({"R"});
+    camera.JumpToTarget();
+    RunFrames(1);
+    EXPECT_EQ(decals.OffGroundDecalCount(), 6);
+    for (int i = 0; i < 300; ++i) {
+        RunFrames(1);
+        ASSERT_LE(decals.OffGroundDecalCount(), decals.maxOffGroundAnimatedDecals);
+    }
+    EXPECT_GT(decals.OffGroundDecalCount(), 6);
+}
+
+} // namespace
+} // namespace warren

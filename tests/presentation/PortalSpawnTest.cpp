@@ -1,0 +1,48 @@
+#include "entities/LevelEntity.h"
+#include "presentation/EntityView.h"
+#include "presentation/FigureComponent.h"
+#include "presentation/LevelViewFixture.h"
+#include "presentation/PortalSpawnComponent.h"
+
+namespace warren {
+namespace {
+
+struct PortalSpawnTest : LevelViewFixture {
+    int exits = 0;
+    int ends = 0;
+
+    template<class T> T& OfRabbit() {
+        return *levelView.FindView(*game.Environment().localPlayer)->Owner().GetComponent<T>();
+    }
+    void Play() {
+        OfRabbit<PortalSpawnComponent>().PlaySpawnAnimation([this] { ++exits; }, [this] { ++ends; });
+    }
+};
+
+TEST_F(PortalSpawnTest, TheRabbitStepsOutAndThePortalGoes) {
+    Build({"R.."});
+    for (int show = 1; show <= 2; ++show) {
+        Play();
+        EXPECT_TRUE(OfRabbit<FigureComponent>().isHidden);
+        RunFrames(120);
+        EXPECT_EQ(exits, show);
+        EXPECT_EQ(ends, show);
+        EXPECT_FALSE(OfRabbit<FigureComponent>().isHidden);
+        EXPECT_FALSE(OfRabbit<PortalSpawnComponent>().IsPlaying());
+    }
+}
+
+TEST_F(PortalSpawnTest, AMoveEndsTheShow) {
+    Build({"R.."});
+    RunFrames(30);
+    Play();
+    RunFrames(5);
+    ASSERT_TRUE(game.Move(Direction::East));
+    RunFrames(2);
+    EXPECT_EQ(exits, 0);
+    EXPECT_EQ(ends, 1);
+    EXPECT_FALSE(OfRabbit<FigureComponent>().isHidden);
+}
+
+} // namespace
+} // namespace warren

@@ -1,0 +1,129 @@
+#include "engine/graphics/SpriteCache.h"
+#include "entities/LevelEntity.h"
+#include "entities/destruction/DestroyComponent.h"
+#include "presentation/EntityView.h"
+#include "presentation/FigureComponent.h"
+#include "presentation/LevelParticles.h"
+#include "presentation/LevelViewFixture.h"
+#include "presentation/wear/EquipperComponent.h"
+#include "presentation/wear/LocalArt.h"
+#include "presentation/wear/SkinComponent.h"
+
+#include <algorithm>
+#include <map>
+
+namespace warren {
+namespace {
+
+// Answers when the test says so.
+class SlowArt final : public IRemoteArt {
+public:
+    std::map<std::string, std::function<void(const SpriteAtlas*)>> pictures;
+    std::map<std::string, std::function<void(const std::optional<RingEffect>&)>> effects;
+
+    void LoadPictures(std::string_view name, std::function<void(const SpriteAtlas*)> onLoaded) override {
+        pictures.emplace(name, std::move(onLoaded));
+    }
+    void LoadEffect(std::string_view name, std::function<void(const std::optional<RingEffect>&)> onLoaded) override {
+        effects.emplace(name, std::move(onLoaded));
+    }
+};
+
+struct WearTest : LevelViewFixture {
+    LevelParticles& particles = levelView.Owner().AddComponent<LevelParticles>();
+
+    WearTest() { particles.Watch(levelView); }
+    ~WearTest() override { media.remoteArt = std::make_unique<LocalArt>(media.Sprites()); }
+
+    SlowArt& UseSlowArt() {
+        auto art = std::make_unique<SlowArt>();
+        SlowArt& slow = *art;
+        media.remoteArt = std::move(art);
+        return slow;
+    }
+
+    template<class T> T& OfRabbit() {
+        return *levelView.FindView(*game.Environment().localPlayer)->Owner().GetComponent<T>();
+    }
+    const std::string& WornSkin() { return OfRabbit<FigureComponent>().ActiveRig()->Skin().name; }
+
+    size_t DrawnByEquipper() {
+        DrawList pictures;
+        OfRabbit<EquipperComponent>().Draw(pictures);
+        return pictures.Entries().size();
+    }
+};
+
+TEST_F(WearTest, ASkinThatComesTooLateIsNotPutOn) {
+    SlowArt& art = UseSlowArt();
+    const SpriteAtlas pictures;
+    Build({"R"});
+    OfRabbit<SkinComponent>().SetSkin("red");
+    OfRabbit<SkinComponent>().SetSkin("blue");
+    EXPECT_EQ(WornSkin(), "default");
+    art.pictures.at("rabbit_front_blue_Atlas")(&pictures);
+    EXPECT_EQ(WornSkin(), "blue");
+    art.pictures.at("rabbit_front_red_Atlas")(&pictures);
+    EXPECT_EQ(WornSkin(), "blue");
+
+    OfRabbit<SkinComponent>().SetSkin("green");
+    art.pictures.at("rabbit_front_green_Atlas")(nullptr);
+    EXPECT_EQ(WornSkin(), "default") << "what can't be had leaves no former skin behind";
+
+    // The next rabbit may get the same view.
+    OfRabbit<SkinComponent>().SetSkin("yellow");
+    game.Manager().ResetEnvironment({});
+    art.pictures.at("rabbit_front_yellow_Atlas")(&pictures);
+    EXPECT_EQ(WornSkin(), "default");
+}
+
+TEST_F(WearTest, GoldThatWasFoundBeforeIsSilver) {
+    Build({"R.g.g"}, {{'g', "gold"}});
+    game.Manager().ResetEnvironment({.goldFoundMask = 1});
+    std::vector<std::string> skins;
+    for (const LevelEntity* gold : game.Environment().EntitiesWithName("gold"))
+        skins.push_back(levelView.FindView(*gold)->Owner().GetComponent<FigureComponent>()->ActiveRig()->Skin().name);
+    std::ranges::sort(skins);
+    EXPECT_EQ(skins, (std::vector<std::string>{"default", "silver"}));
+}
+
+TEST_F(WearTest, ShippedSkinsAreDrawnOnAllSides) {
+    Build({"R"});
+    OfRabbit<SkinComponent>().SetSkin("snowdrop");
+    OfRabbit<FigureComponent>().ForEachRig([](const Rig& rig) {
+        EXPECT_EQ(rig.Skin().name, "snowdrop");
+        EXPECT_NE(rig.Skin().Find(rig.Data().FindSlot("head"), "head"), nullptr);
+        EXPECT_EQ(rig.Skin().Find(rig.Data().FindSlot("shadow"), "shadow"), nullptr);
+    });
+}
+
+TEST_F(WearTest, ARingSparklesFromTheArrivalToTheDeathAndBurstsThen) {
+    Build({"R"});
+    OfRabbit<EquipperComponent>().EquipItem("ring", "stardust");
+    RunFrames(5);
+    EXPECT_EQ(DrawnByEquipper(), 0);
+    RunFrames(60);
+    EXPECT_GT(DrawnByEquipper(), 0);
+
+    LevelEntity* rabbit = game.Environment().localPlayer;
+    const size_t playing = particles.PlayingCount();
+    rabbit->destroyComponent->DestroyByEntity(*rabbit);
+    const size_t withDeath = particles.PlayingCount();
+    RunFrames(1);
+    EXPECT_GE(withDeath, playing);
+    EXPECT_GT(particles.PlayingCount(), withDeath);
+}
+
+TEST_F(WearTest, ARingThatComesTooLateIsNotShown) {
+    SlowArt& art = UseSlowArt();
+    Build({"R"});
+    OfRabbit<EquipperComponent>().EquipItem("ring", "old");
+    OfRabbit<EquipperComponent>().EquipItem("ring", "");
+    EXPECT_FALSE(OfRabbit<EquipperComponent>().IsItemEquipped());
+    art.effects.at("ring_old_particle_idle")(RingEffect{.particles = "IdleItemParticles"});
+    RunFrames(80);
+    EXPECT_EQ(DrawnByEquipper(), 0);
+}
+
+} // namespace
+} // namespace warren
