@@ -18,8 +18,8 @@ namespace {
 constexpr Vector2 LiquidSpeeds[] = {{0.08f, 0.03f}, {-0.06f, 0.07f}}; // tiles a second
 
 // The ground is seen through the liquid, far below where it stands.
-constexpr float SandDepthInTiles = 2;
-constexpr float SandAlpha = 0.5f;
+constexpr float SandDepthInTiles = 1;
+constexpr float SandAlpha = 0.35f;
 
 struct ThemeColors {
     Color liquid;
