@@ -16,7 +16,6 @@ namespace {
 
 constexpr int32_t Columns = 32;
 constexpr Coordinate Pitch = {2, 3}; // tiles from one to the next
-constexpr int Ticks = 75;            // until the rabbit has arrived
 
 struct Exhibit {
     std::string name;
@@ -88,8 +87,16 @@ Result<Image> DrawKinds(Renderer& renderer, Media& media, std::string_view theme
     if (const auto failure = game.Load(level, {}))
         return *failure;
     stage.BeginLevel();
-    for (int tick = 0; tick < Ticks; ++tick)
+
+    // Until all have landed. The rabbit's first step ends its arrival, and nobody has time to hurt anybody.
+    constexpr int TicksBeforeStep = 26;
+    constexpr int TicksAfterStep = 8;
+    for (int tick = 0; tick < TicksBeforeStep + TicksAfterStep; ++tick) {
+        if (tick == TicksBeforeStep)
+            game.Move(Direction::South);
         stage.RunFrame(MainLoop::FixedDelta);
+    }
+
     constexpr int Margins = 2;
     const RenderTexture picture((level->gridSize.x + Margins) * pixelsPerTile,
                                 (level->gridSize.y + Margins) * pixelsPerTile);

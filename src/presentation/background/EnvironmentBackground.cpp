@@ -17,6 +17,9 @@ namespace {
 
 constexpr Vector2 LiquidSpeeds[] = {{0.08f, 0.03f}, {-0.06f, 0.07f}}; // tiles a second
 
+constexpr Vector2 CloudSpeed = {0.14f, -0.05f};
+constexpr float CloudAlphaOnSnow = 0.5f; // where every shadow looks like dirt
+
 // The ground is seen through the liquid, far below where it stands.
 constexpr float SandDepthInTiles = 1;
 constexpr float SandAlpha = 0.35f;
@@ -107,7 +110,8 @@ void EnvironmentBackground::Draw(DrawList& list) {
             list.AddTiled(*_liquids[i], area, LiquidSpeeds[i] * seconds, LiquidOrders[i]);
     }
     if (_light)
-        list.AddTiled(*_light, area, {}, OrderOf(StaticSortingOrder::Light));
+        list.AddTiled(*_light, area, CloudSpeed * seconds, OrderOf(StaticSortingOrder::Light),
+                      {1, 1, 1, _theme == Theme::Snow ? CloudAlphaOnSnow : 1});
     for (const SandSprite& sand : _sand) {
         const Vector2 corner = {float(sand.coordinate.x), float(sand.coordinate.y) + 1 - SandDepthInTiles};
         if (corner.x + 2 > area.x && corner.x - 1 < area.XMax() && corner.y + 1 > area.y && corner.y - 2 < area.YMax())

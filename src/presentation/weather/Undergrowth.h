@@ -21,7 +21,7 @@ public:
         TriggerAnimation animation;
     };
 
-    float tuftsPerGround = 0.1f;
+    float tuftsPerGround = 0.07f;
 
     // Before the first level is built.
     void Watch(LevelView& levelView);
