@@ -3,6 +3,7 @@
 #include "engine/Record.h"
 #include "entities/LevelEntity.h"
 #include "entities/animation/SkeletonAnimationComponent.h"
+#include "entities/destruction/CharmableComponent.h"
 #include "entities/destruction/FreezableComponent.h"
 #include "entities/ground/PortalComponent.h"
 #include "entities/machines/ToggleComponent.h"
@@ -143,6 +144,8 @@ void FigureComponent::Animate(float seconds) {
         time = entry->IsLooping() && duration > 0 ? std::fmod(time, duration) : std::min(time, duration);
         active->Apply(*animation, duration > 0 ? time / duration * animation->duration : animation->duration);
     }
+    if (active->Data().FindSkin("charmed"))
+        active->SetSkin(ShowsOnBody(Entity().charmableComponent) ? "charmed" : "default");
     ShowEffects(seconds);
     Aim();
 }

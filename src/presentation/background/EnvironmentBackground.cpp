@@ -21,8 +21,8 @@ constexpr Vector2 CloudSpeed = {0.14f, -0.05f};
 constexpr float CloudAlphaOnSnow = 0.5f; // where every shadow looks like dirt
 
 // The ground is seen through the liquid, far below where it stands.
-constexpr float SandDepthInTiles = 2;
-constexpr float SandAlpha = 0.5f;
+constexpr float SandDepthInTiles = 1;
+constexpr float SandAlpha = 0.35f;
 
 struct ThemeColors {
     Color liquid;
