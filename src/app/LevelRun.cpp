@@ -68,6 +68,7 @@ Result<std::unique_ptr<LevelRun>> LevelRun::Open(const Window::Options& options,
 
     run->_window->onEvent = [&self = *run](const SDL_Event& event) { self.OnEvent(event); };
     run->_stage = std::make_unique<LevelStage>(run->_game, *run->_media);
+    run->_stage->Camera().onImpact.AddForever([&self = *run](Impact impact) { self._devices.Play(impact); });
     run->_game.Manager().onRoundEnded.AddForever(
         [&self = *run](const RoundResult& result) { self.OnRoundEnded(result.endResult); });
     if (auto failure = run->BeginLevel(0))

@@ -4,6 +4,8 @@
 #include "entities/destruction/BurnableComponent.h"
 #include "entities/destruction/FreezableComponent.h"
 #include "presentation/EntityView.h"
+#include "presentation/LevelView.h"
+#include "presentation/messages/LevelMessages.h"
 
 #include <algorithm>
 #include <cmath>
@@ -29,13 +31,39 @@ Color ColorFor(const LevelEntity& entity) {
 
 } // namespace
 
+void ColorComponent::EaseTo(float alpha, float seconds, EaseFunction easeFunction) {
+    _alphaEaser.emplace(view->tint.a, alpha, seconds, easeFunction);
+}
+
+void ColorComponent::EaseMessageDisplayAlphaTo(float alpha, float seconds, EaseFunction easeFunction) const {
+    const auto* messages = view->level->GetComponent<LevelMessages>();
+    if (MessageDisplay* display = messages ? messages->FindPermanentMessageDisplay(Entity()) : nullptr)
+        display->EaseAlphaTo(alpha, seconds, easeFunction);
+}
+
+void ColorComponent::OnShow() {
+    _color = White;
+    _alphaEaser.reset();
+}
+
 void ColorComponent::Animate(float seconds) {
+    if (_alphaEaser) {
+        view->tint.a = _alphaEaser->Update(seconds);
+        if (_alphaEaser->IsComplete())
+            _alphaEaser.reset();
+    }
+
     constexpr float ChangesPerSecond = 12;
     const Color wanted = ColorFor(Entity());
     const float share = std::min(seconds * ChangesPerSecond, 1.f);
     _color = {std::lerp(_color.r, wanted.r, share), std::lerp(_color.g, wanted.g, share),
               std::lerp(_color.b, wanted.b, share), 1};
-    view->color = _color;
+    view->color = _color * view->tint;
+}
+
+void ColorableExtensions::SetColor(const LevelView& levelView, const LevelEntity& entity, Color color) {
+    if (EntityView* view = levelView.FindView(entity))
+        view->tint = color;
 }
 
 } // namespace warren

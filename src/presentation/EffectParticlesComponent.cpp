@@ -53,6 +53,7 @@ void EffectParticlesComponent::Animate(float seconds) {
                 particles.Stop();
         }
         particles.position = isBehind ? view->Center() + BehindHead : view->Center();
+        particles.SetColor(view->tint);
         particles.Advance(seconds);
     }
 }

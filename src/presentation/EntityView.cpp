@@ -49,7 +49,7 @@ void EntityView::OnCreate() {
 
 void EntityView::Show(const LevelEntity& shown) {
     entity = &shown;
-    color = White;
+    tint = color = White;
     _formerCenter = _center = shown.WorldCenter();
     _formerRotation = _rotation = RotationOf(shown);
     for (ViewComponent* component : _components)

@@ -24,7 +24,10 @@ public:
     // Null while the view is not in use.
     const LevelEntity* entity = nullptr;
 
-    // Multiplied with the colours of all parts.
+    // Set by whoever dims, highlights or hides the entity, whatever its state.
+    Color tint = White;
+
+    // Multiplied with the colours of all parts: the tint on that of its state.
     Color color = White;
 
     // Moved in front as if the entity stood so many tiles further south.

@@ -55,7 +55,7 @@ void LevelStage::BeginLevel() {
 
 void LevelStage::Draw(Renderer& renderer, const RenderTexture* target, int width, int height) {
     _camera->SetAspect(static_cast<float>(width) / static_cast<float>(height));
-    if (_camera->colorSaturation == 0) {
+    if (_camera->GetColorSaturation() == 0) {
         _unsaturated.reset();
         renderer.SetTarget(target, width, height);
         DrawLevel(renderer, _camera->GetView());
@@ -66,7 +66,7 @@ void LevelStage::Draw(Renderer& renderer, const RenderTexture* target, int width
     renderer.SetTarget(_unsaturated.get());
     DrawLevel(renderer, _camera->GetView());
     renderer.SetTarget(target, width, height);
-    renderer.DrawWhole(*_unsaturated, _camera->colorSaturation);
+    renderer.DrawWhole(*_unsaturated, _camera->GetColorSaturation());
 }
 
 void LevelStage::DrawWholeLevel(Renderer& renderer, const RenderTexture& target) {

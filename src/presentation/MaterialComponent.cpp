@@ -40,6 +40,7 @@ void MaterialComponent::OnShow() {
 
 void MaterialComponent::Animate(float seconds) {
     _particles.position = view->Center() + particlesPosition;
+    _particles.SetColor(view->tint);
     _particles.Advance(seconds);
 }
 

@@ -86,6 +86,30 @@ TEST_F(InputDeviceTest, EachChangeOfTheDeviceIsToldOnce) {
     Frame();
 }
 
+TEST_F(InputDeviceTest, AnImpactIsFeltUnlessThePlayerWantsNone) {
+    int felt = 0;
+    SDL_VirtualJoystickDesc gamepad{};
+    gamepad.version = SDL_VIRTUAL_JOYSTICK_DESC_VERSION;
+    gamepad.type = SDL_JOYSTICK_TYPE_GAMECONTROLLER;
+    gamepad.naxes = SDL_CONTROLLER_AXIS_MAX;
+    gamepad.nbuttons = SDL_CONTROLLER_BUTTON_MAX;
+    gamepad.userdata = &felt;
+    gamepad.Rumble = [](void* count, Uint16, Uint16 high) {
+        *static_cast<int*>(count) += high > 0;
+        return 0;
+    };
+    devices.Play(Impact::Heavy); // nobody holds anything
+    const int index = SDL_JoystickAttachVirtualEx(&gamepad);
+    Frame();
+    devices.Play(Impact::Heavy);
+    EXPECT_EQ(felt, 1);
+    devices.vibrationEnabled = false;
+    devices.Play(Impact::Light);
+    EXPECT_EQ(felt, 1);
+    SDL_JoystickDetachVirtual(index);
+    Frame();
+}
+
 TEST(PlayerActionTest, TheFirstHeldBindingTellsWhichItWas) {
     InputDevices devices;
     PlayerAction page("Select Page", {Key::Digit1, Key::Digit2, Key::Digit3});

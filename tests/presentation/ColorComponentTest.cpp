@@ -5,6 +5,7 @@
 #include "entities/destruction/FreezableComponent.h"
 #include "presentation/EntityView.h"
 #include "presentation/LevelViewFixture.h"
+#include "presentation/messages/LevelMessages.h"
 
 namespace warren {
 namespace {
@@ -26,6 +27,32 @@ TEST_F(ColorComponentTest, FireCharsAndIceIsBlue) {
     rabbit->freezableComponent->AffectByEntity(*rabbit);
     RunFrames(10);
     EXPECT_LT(levelView.FindView(*rabbit)->color.r, levelView.FindView(*rabbit)->color.b);
+}
+
+TEST_F(ColorComponentTest, ATintLiesOnTheStateAndFadesUntilTheEntityLeaves) {
+    levelView.Owner().AddComponent<LevelMessages>();
+    Build({"R.."});
+    RunFrames(5);
+    const LevelEntity& rabbit = *game.Environment().localPlayer;
+    auto* messages = levelView.GetComponent<LevelMessages>();
+    const MessageDisplay& message = *messages->DisplayPermanentMessage(rabbit, "Warren", false, {}, false);
+    RunFrames(10);
+    EntityView& view = *levelView.FindView(rabbit);
+    auto& color = *view.Owner().GetComponent<ColorComponent>();
+
+    ColorableExtensions::SetColor(levelView, rabbit, {0.5f, 1, 1, 1});
+    color.EaseTo(0.5f, 0.32f, EaseFunction::Linear);
+    color.EaseMessageDisplayAlphaTo(0, 0.32f, EaseFunction::Linear);
+    RunFrames(5);
+    EXPECT_NEAR(view.color.a, 0.75f, 0.01f);
+    EXPECT_NEAR(message.Alpha(), 0.5f, 0.01f);
+    RunFrames(10);
+    EXPECT_EQ(view.color, (Color{0.5f, 1, 1, 0.5f}));
+    EXPECT_EQ(message.Alpha(), 0);
+
+    game.Manager().ResetEnvironment({});
+    RunFrames(1);
+    EXPECT_EQ(levelView.FindView(*game.Environment().localPlayer)->color, White);
 }
 
 } // namespace

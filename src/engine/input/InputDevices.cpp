@@ -87,6 +87,15 @@ void ReadAxes(Controller& controller) {
     buttons.Set(ControllerControl::RightTrigger, AxisOf(device, SDL_CONTROLLER_AXIS_TRIGGERRIGHT) >= PressedAt);
 }
 
+// Of the heavy, slow motor and of the light, fast one.
+struct Rumble {
+    uint16_t low;
+    uint16_t high;
+    uint32_t milliseconds;
+};
+
+constexpr Rumble Rumbles[] = {{0, 0x5000, 60}, {0x5000, 0x7000, 90}, {0xb000, 0x9000, 140}}; // by Impact
+
 std::optional<MouseButton> MouseButtonOf(int button) {
     switch (button) {
     case SDL_BUTTON_LEFT:
@@ -252,6 +261,14 @@ void InputDevices::Detach(int32_t id) {
 Controller* InputDevices::Find(int32_t id) {
     const auto found = std::ranges::find(_controllers, id, &Controller::id);
     return found == _controllers.end() ? nullptr : found->get();
+}
+
+void InputDevices::Play(Impact impact) const {
+    if (!vibrationEnabled || !_active)
+        return;
+    const Rumble& rumble = Rumbles[static_cast<size_t>(impact)];
+    SDL_GameControllerRumble(SDL_GameControllerFromInstanceID(_active->id), rumble.low, rumble.high,
+                             rumble.milliseconds);
 }
 
 void InputDevices::Activate(Controller& controller) {

@@ -3,6 +3,7 @@
 #include "engine/Event.h"
 #include "engine/Screen.h"
 #include "engine/input/Controller.h"
+#include "engine/input/Impact.h"
 #include "engine/input/Key.h"
 
 #include <memory>
@@ -56,6 +57,12 @@ public:
 
     // The one used last; null when none is attached.
     const Controller* ActiveController() const { return _active; }
+
+    // The player's wish.
+    bool vibrationEnabled = true;
+
+    // Shakes the active controller, if it can.
+    void Play(Impact impact) const;
 
 private:
     Vector2 PixelsFromPoints(int x, int y) const;

@@ -41,6 +41,15 @@ float SmoothDamp(float current, float target, float& velocity, float smoothingTi
     return next;
 }
 
+// Of a shake with that share of the greatest amplitude.
+std::optional<Impact> ImpactOf(float ratio) {
+    if (ratio < 0.2f)
+        return std::nullopt;
+    if (ratio < 0.35f)
+        return Impact::Light;
+    return ratio < 0.45f ? Impact::Medium : Impact::Heavy;
+}
+
 bool IsValidDestroyerForShake(const LevelEntity* destroyer) {
     return !destroyer || (destroyer->entityName != "fire" && destroyer->entityName != "water");
 }
@@ -79,7 +88,7 @@ void ZBCamera::OnDestroy() {
 void ZBCamera::SetAspect(float aspect) {
     _aspect = aspect;
     if (!IsZooming())
-        _halfHeight = BaseHalfHeight();
+        UpdateResolution();
 }
 
 void ZBCamera::Zoom(bool zoomOut, float seconds) {
@@ -88,7 +97,12 @@ void ZBCamera::Zoom(bool zoomOut, float seconds) {
 }
 
 void ZBCamera::ZoomTo(float scaleOfBaseZoom, float seconds) {
-    _zoomEaser.emplace(_halfHeight, BaseHalfHeight() * scaleOfBaseZoom, seconds, EaseFunction::QuadraticOut);
+    _zoomEaser.emplace(_halfHeight, _baseHalfHeight * scaleOfBaseZoom, seconds, EaseFunction::QuadraticOut);
+}
+
+Routine ZBCamera::WaitForZoomEnd() {
+    while (IsZooming())
+        co_await NextFrame{};
 }
 
 void ZBCamera::MoveCameraTo(Vector2 position, float seconds, std::function<void()> onComplete) {
@@ -108,7 +122,7 @@ void ZBCamera::MoveCameraTo(Vector2 position, float seconds, std::function<void(
 void ZBCamera::JumpToTarget() {
     _position = DesiredCameraPosition();
     _velocity = {};
-    _halfHeight = BaseHalfHeight();
+    UpdateResolution();
     _zoomEaser.reset();
     UpdateVisibleCoordinates();
 }
@@ -167,17 +181,16 @@ void ZBCamera::QueueShakeAmplitude(float amplitude) {
 
 void ZBCamera::AdvanceShake(float seconds) {
     if (_queuedShakeAmplitude > 0 && (!_shake || _queuedShakeAmplitude > _shake->Amplitude())) {
-        constexpr float WeakestImpact = 0.2f;
         const float amplitude = std::min(std::exchange(_queuedShakeAmplitude, 0.f), maxShakeAmplitude);
         const float ratio = amplitude / maxShakeAmplitude;
         const int shakes = FloatExtensions::RoundToInt(ratio * ShakesAtFullAmplitude);
         if (shakes > 0)
             _shake.emplace(shakeDuration * ratio, amplitude, true, shakes);
-        if (ratio >= WeakestImpact)
-            onImpact.Raise(ratio);
+        if (const auto impact = ImpactOf(ratio))
+            onImpact.Raise(*impact);
     }
     if (_shake) {
-        _position = _position + _shake->Update(seconds);
+        _shakeOffset = _shake->Update(seconds);
         if (_shake->IsComplete())
             _shake.reset();
     }

@@ -5,7 +5,9 @@
 #include "core/Easer.h"
 #include "engine/Component.h"
 #include "engine/Event.h"
+#include "engine/Routine.h"
 #include "engine/graphics/Renderer.h"
+#include "engine/input/Impact.h"
 
 #include <functional>
 #include <optional>
@@ -34,24 +36,25 @@ public:
     // The player's wish.
     bool screenShakeEnabled = true;
 
-    // How strongly a controller or a phone should tremble along, from 0 to 1.
-    Event<float> onImpact;
+    // A shake began that hands should feel.
+    Event<Impact> onImpact;
 
     // With the coordinates on the screen and two tiles around it.
     Event<std::span<const Coordinate>> onVisibleCoordinatesUpdated;
 
-    // Set by whoever owns the picture, whenever its shape changes: width by height.
+    // Set by whoever owns the picture, before each frame: width by height.
     void SetAspect(float aspect);
 
     // After the LevelView has begun to watch; without sound everything is equally near.
     void Watch(LevelView& levelView, AudioSystem* audioSystem);
 
-    View GetView() const { return {_position, _halfHeight, _aspect}; }
+    View GetView() const { return {_position + _shakeOffset, _halfHeight, _aspect}; }
 
     // Also while it stays zoomed out.
-    bool IsZooming() const { return _zoomEaser || _halfHeight != BaseHalfHeight(); }
+    bool IsZooming() const { return _zoomEaser || _halfHeight != _baseHalfHeight; }
     void Zoom(bool zoomOut, float seconds);
     void ZoomTo(float scaleOfBaseZoom, float seconds);
+    Routine WaitForZoomEnd();
 
     // Ends the following, until autoPanCamera is set again.
     void MoveCameraTo(Vector2 position, float seconds, std::function<void()> onComplete = {});
@@ -72,13 +75,14 @@ public:
     void UpdateVisibleCoordinates();
 
     // 0 is as it is, -100 grey.
-    float colorSaturation = 0;
+    void SetColorSaturation(float value) { _colorSaturation = value; }
+    float GetColorSaturation() const { return _colorSaturation; }
 
     void LateUpdate() override;
     void OnDestroy() override;
 
 private:
-    float BaseHalfHeight() const { return tilesHeight * 0.5f; }
+    void UpdateResolution() { _halfHeight = _baseHalfHeight = tilesHeight * 0.5f; }
     float VolumeAt(Vector2 position) const;
     void TellListener();
     Vector2 DesiredCameraPosition() const;
@@ -95,6 +99,7 @@ private:
     Vector2 _position;
     Vector2 _velocity;
     Vector2 _shakeOffset;
+    float _baseHalfHeight = 5; // while it isn't zoomed
     float _halfHeight = 5;
     float _aspect = 16.f / 9;
     std::optional<FloatEaser> _zoomEaser;
@@ -104,6 +109,7 @@ private:
     float _queuedShakeAmplitude = 0;
     std::vector<Coordinate> _visibleCoordinates;
     Vector2 _visibleFrom;
+    float _colorSaturation = 0;
 };
 
 } // namespace warren

@@ -77,6 +77,11 @@ MessageDisplay* LevelMessages::DisplayPermanentMessage(const LevelEntity& entity
     return display.get();
 }
 
+MessageDisplay* LevelMessages::FindPermanentMessageDisplay(const LevelEntity& entity) const {
+    const auto found = _displays.find(&entity);
+    return found == _displays.end() ? nullptr : found->second.permanent.get();
+}
+
 void LevelMessages::RemoveMessageDisplay(const LevelEntity& entity) {
     if (const auto found = _displays.find(&entity); found != _displays.end())
         found->second.active.reset();

@@ -26,6 +26,9 @@ public:
     MessageDisplay* DisplayPermanentMessage(const LevelEntity& entity, std::string_view message, bool bounce,
                                             std::optional<Color> color = {}, bool localized = true);
 
+    // Null when there is none.
+    MessageDisplay* FindPermanentMessageDisplay(const LevelEntity& entity) const;
+
     void RemoveMessageDisplay(const LevelEntity& entity);
     void RemovePermanentMessageDisplay(const LevelEntity& entity);
     void RemoveAllMessageDisplays(const LevelEntity& entity);

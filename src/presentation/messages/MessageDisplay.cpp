@@ -29,7 +29,12 @@ void MessageDisplay::DisplayMessage(std::string_view message, std::optional<Colo
     _isLocalized = localized;
     _color = color.value_or(PlainText);
     _isFadingIn = true;
+    _opacity = FloatEaser(1, 1, 0, EaseFunction::Linear);
     _secondsToFadeOut.reset();
+}
+
+void MessageDisplay::EaseAlphaTo(float alpha, float seconds, EaseFunction easeFunction) {
+    _opacity = FloatEaser(_opacity.current, alpha, seconds, easeFunction);
 }
 
 void MessageDisplay::Bounce(Vector2 min, Vector2 max) {
@@ -56,15 +61,16 @@ void MessageDisplay::Update(float unscaledSeconds) {
     }
     const float change = _isFadingIn ? unscaledSeconds / fadeInDuration : -unscaledSeconds / fadeOutDuration;
     _alpha = std::clamp(_alpha + change, 0.0f, 1.0f);
+    _opacity.Update(unscaledSeconds);
 }
 
 void MessageDisplay::Draw(DrawList& list, Vector2 origin, DrawOrder order, float pixelsPerUnit) {
-    if (_alpha <= 0)
+    if (Alpha() <= 0)
         return;
     _text.Set(_isLocalized ? _terms.Get(_message) : _message,
               {.size = TextSize, .width = LongestLine, .isBold = true, .color = _color, .language = _terms.language});
     const Transform2D place = Transform2D::Of(origin + Position(), 0, {scale, scale});
-    const Color tint{1, 1, 1, _alpha};
+    const Color tint{1, 1, 1, Alpha()};
     const SpriteAtlas* pictures = _fonts.Sprites().GetSpriteAtlas("messages");
     const Sprite* bubble = SpriteCache::GetSpriteFromAtlas(pictures, "bubble");
     const Sprite* tail = SpriteCache::GetSpriteFromAtlas(pictures, "tail");

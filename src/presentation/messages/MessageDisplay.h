@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/Easer.h"
 #include "engine/text/Text.h"
 
 #include <optional>
@@ -31,9 +32,12 @@ public:
     // From now on; a later call replaces an earlier one.
     void FadeOutAfterDelay(float seconds) { _secondsToFadeOut = seconds; }
 
+    // Makes it more or less transparent, from what it is now, for as long as it is shown.
+    void EaseAlphaTo(float alpha, float seconds, EaseFunction easeFunction);
+
     // Until it has faded out.
     bool IsShown() const { return _isFadingIn || _alpha > 0; }
-    float Alpha() const { return _alpha; }
+    float Alpha() const { return _alpha * _opacity.current; }
     std::string_view Message() const { return _message; }
     Vector2 Position() const;
 
@@ -54,6 +58,7 @@ private:
 
     bool _isFadingIn = false;
     float _alpha = 0;
+    FloatEaser _opacity{1, 1, 0, EaseFunction::Linear};
     std::optional<float> _secondsToFadeOut;
 
     Vector2 _bounceMin;

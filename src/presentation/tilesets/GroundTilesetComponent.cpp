@@ -10,6 +10,7 @@
 #include "presentation/Media.h"
 #include "presentation/SortingLayer.h"
 #include "presentation/tilesets/TileJoints.h"
+#include "presentation/tilesets/TilesetSystem.h"
 
 #include <algorithm>
 #include <cmath>
@@ -91,6 +92,11 @@ float GroundTilesetComponent::UniversalFoamTime() const {
 }
 
 void GroundTilesetComponent::Animate(float) {
+    if (_isStill && _stillColor != view->color) {
+        _stillColor = view->color;
+        if (auto* tilesets = view->level->GetComponent<TilesetSystem>())
+            tilesets->RedrawStillGround();
+    }
     const float time = UniversalFoamTime();
     _animator.SetAnimationTime(time);
     for (SpriteAnimator& animator : _corners.animators)

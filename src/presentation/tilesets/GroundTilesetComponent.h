@@ -31,6 +31,7 @@ private:
     GroundCornersDisplay _corners;
     float _foamDuration = 0; // in seconds
     bool _isStill = false;
+    Color _stillColor = White;            // in which it was last drawn
     const Sprite* _depthSprite = nullptr; // of the water that darkens below
     std::string _depthSpriteName;
     std::optional<int32_t> _depthSortOrder;

@@ -23,6 +23,9 @@ public:
     // From now on the land is kept there between its changes, as long as it is drawn.
     void KeepStillGroundIn(DrawBuffer& buffer);
 
+    // When its colour has changed.
+    void RedrawStillGround() { _isStillGroundOld = true; }
+
     // The tile and its eight neighbours.
     void QueueAround(Coordinate coordinate);
 

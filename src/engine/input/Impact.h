@@ -1,0 +1,10 @@
+#pragma once
+
+#include <cstdint>
+
+namespace warren {
+
+// A short pulse that the player feels in the hands.
+enum class Impact : uint8_t { Light, Medium, Heavy };
+
+} // namespace warren

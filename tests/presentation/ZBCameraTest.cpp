@@ -1,0 +1,148 @@
+#include "presentation/camera/ZBCamera.h"
+#include "entities/Cues.h"
+#include "entities/LevelEntity.h"
+#include "entities/destruction/DestroyComponent.h"
+#include "presentation/LevelViewFixture.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace warren {
+namespace {
+
+struct ZBCameraTest : LevelViewFixture {
+    ZBCamera& camera = levelView.Owner().AddComponent<ZBCamera>();
+    std::vector<Impact> impacts;
+
+    ZBCameraTest() {
+        camera.Watch(levelView, nullptr);
+        camera.SetAspect(0.5f);
+        camera.onImpact.AddForever([this](Impact impact) { impacts.push_back(impact); });
+    }
+
+    float FarthestFrom(Vector2 place, int frames) {
+        float farthest = 0;
+        while (frames-- > 0) {
+            RunFrames(1);
+            const Vector2 way = camera.GetView().center - place;
+            farthest = std::max(farthest, std::hypot(way.x, way.y));
+        }
+        return farthest;
+    }
+};
+
+TEST_F(ZBCameraTest, ItFollowsTheRabbitUntilItIsSentElsewhere) {
+    Build({"R........."});
+    camera.JumpToTarget();
+    EXPECT_EQ(camera.GetView().center, (Vector2{0.5f, 0.5f}));
+    RunFrames(20);
+    game.Move(Direction::East);
+    RunFrames(2);
+    const float begun = camera.GetView().center.x;
+    RunFrames(80);
+    EXPECT_LT(begun, 1);
+    EXPECT_NEAR(camera.GetView().center.x, 1.5f, 0.05f);
+
+    bool hasArrived = false;
+    camera.MoveCameraTo({7, 3}, 0.5f, [&hasArrived] { hasArrived = true; });
+    RunFrames(10);
+    EXPECT_FALSE(hasArrived);
+    RunFrames(10);
+    EXPECT_TRUE(hasArrived);
+    EXPECT_EQ(camera.GetView().center, (Vector2{7, 3}));
+    camera.autoPanCamera = true;
+    RunFrames(100);
+    EXPECT_NEAR(camera.GetView().center.x, 1.5f, 0.05f);
+}
+
+TEST_F(ZBCameraTest, ItZoomsForAsLongAsItIsNotBack) {
+    Build({"R"});
+    bool hasEnded = false;
+    camera.Zoom(true, 0.15f);
+    camera.StartRoutine([](ZBCamera& zooming, bool& ended) -> Routine {
+        co_await zooming.WaitForZoomEnd();
+        ended = true;
+    }(camera, hasEnded));
+    RunFrames(30);
+    EXPECT_EQ(camera.GetView().halfHeight, 7.5f);
+    camera.tilesHeight = 12;
+    camera.SetAspect(1);
+    EXPECT_EQ(camera.GetView().halfHeight, 7.5f) << "another shape of the screen has to wait";
+    EXPECT_FALSE(hasEnded);
+
+    camera.Zoom(false, 0.15f);
+    RunFrames(10);
+    EXPECT_TRUE(hasEnded);
+    camera.SetAspect(1);
+    EXPECT_EQ(camera.GetView().halfHeight, 6);
+
+    camera.disableZoom = true;
+    camera.Zoom(true, 0.15f);
+    EXPECT_FALSE(camera.IsZooming());
+}
+
+TEST_F(ZBCameraTest, ShakesAreAsStrongAsAllRequestsTogetherButBounded) {
+    Build({"R"});
+    camera.JumpToTarget();
+    const Vector2 place = camera.GetView().center;
+
+    camera.QueueShakeAmplitude(0.04f);
+    EXPECT_GT(FarthestFrom(place, 1), 0);
+    RunFrames(20);
+    EXPECT_TRUE(impacts.empty());
+
+    camera.QueueShakeAmplitude(0.05f);
+    camera.QueueShakeAmplitude(0.05f);
+    RunFrames(20);
+    camera.QueueShakeAmplitude(1);
+    EXPECT_LE(FarthestFrom(place, 10), camera.maxShakeAmplitude + 0.001f);
+    EXPECT_EQ(impacts, (std::vector{Impact::Medium, Impact::Heavy}));
+    RunFrames(10);
+    EXPECT_EQ(camera.GetView().center, place);
+
+    camera.screenShakeEnabled = false;
+    camera.QueueShakeAmplitude(1);
+    EXPECT_EQ(FarthestFrom(place, 5), 0);
+}
+
+TEST_F(ZBCameraTest, AWeakRequestWaitsForTheEndOfAStrongShake) {
+    Build({"R"});
+    camera.QueueShakeAmplitude(0.2f);
+    RunFrames(1);
+    camera.QueueShakeAmplitude(0.1f);
+    RunFrames(1);
+    EXPECT_EQ(impacts.size(), 1);
+    RunFrames(20);
+    EXPECT_EQ(impacts.size(), 2);
+}
+
+TEST_F(ZBCameraTest, ItShakesWhenSomethingBlowsUp) {
+    Build({"R..b"}, {{'b', "crate_tnt"}});
+    RunFrames(20);
+    ASSERT_TRUE(impacts.empty());
+    LevelEntity& crate = *Entity("b");
+    crate.destroyComponent->DestroyByEntity(crate);
+    RunFrames(3);
+    EXPECT_FALSE(impacts.empty());
+}
+
+TEST_F(ZBCameraTest, ItKnowsWhichTilesAreSeen) {
+    Build({"R"});
+    std::vector<Coordinate> told;
+    camera.onVisibleCoordinatesUpdated.AddForever(
+        [&told](std::span<const Coordinate> seen) { told.assign(seen.begin(), seen.end()); });
+    camera.MoveCameraTo({10.3f, 4.9f}, 0);
+    camera.UpdateVisibleCoordinates();
+    EXPECT_EQ(told.size(), 9 * 15);
+    EXPECT_EQ(told.front(), Coordinate(6, -3));
+    EXPECT_EQ(told.back(), Coordinate(14, 11));
+    EXPECT_EQ(camera.GetVisibleMinCoordinate(), Coordinate(9, 0));
+
+    camera.MoveCameraTo({0.5f, 0.5f}, 0);
+    RunFrames(1);
+    EXPECT_EQ(std::ranges::count(told, Coordinate(0, 0)), 1) << "it tells by itself when it has moved";
+    EXPECT_EQ(camera.GetOffGroundCoordinates().size(), told.size() - 1);
+}
+
+} // namespace
+} // namespace warren
