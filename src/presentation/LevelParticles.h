@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/Component.h"
+#include "engine/Event.h"
 #include "engine/graphics/ParticleSystem.h"
 #include "presentation/ViewComponent.h"
 
@@ -38,6 +39,7 @@ private:
     void OnCue(const Cue& cue);
 
     LevelView* _levelView = nullptr;
+    std::vector<Subscription> _subscriptions;
     std::vector<std::unique_ptr<Effect>> _playing; // in the order in which they began
     std::vector<std::unique_ptr<Effect>> _idle;
 };

@@ -53,7 +53,6 @@ public:
     void OnStart() override;
     void FixedUpdate() override;
     void LateUpdate() override;
-    void OnDestroy() override;
 
     void Draw(DrawList& list);
 

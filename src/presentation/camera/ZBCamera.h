@@ -79,7 +79,6 @@ public:
     float GetColorSaturation() const { return _colorSaturation; }
 
     void LateUpdate() override;
-    void OnDestroy() override;
 
 private:
     void UpdateResolution() { _halfHeight = _baseHalfHeight = tilesHeight * 0.5f; }

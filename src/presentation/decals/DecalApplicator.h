@@ -2,6 +2,7 @@
 
 #include "core/Device.h"
 #include "engine/Component.h"
+#include "engine/Event.h"
 #include "level/Theme.h"
 #include "presentation/ViewComponent.h"
 #include "presentation/decals/AnimatedDecal.h"
@@ -70,6 +71,7 @@ private:
     Animated* PlayAnimated(std::string_view rig, Vector2 position, DrawOrder order, float startProgress = 0);
 
     LevelView* _levelView = nullptr;
+    std::vector<Subscription> _subscriptions;
     const ZBCamera* _camera = nullptr;
     std::vector<std::string> _animatedGroundDecals; // names of figures
     std::vector<Decal> _groundDecals;

@@ -130,6 +130,9 @@ void AudioSystem::RemoveLoopingClip(const LevelEntity& entity, std::string_view 
 }
 
 void AudioSystem::QueueOneOffClip(const LevelEntity& entity, std::string_view clip, Vector2 position) {
+    if (!SoundOutput::Current())
+        return; // nobody would take it out again
+
     auto queued = std::ranges::find(_queuedClips, clip, &QueuedClip::clip);
     if (queued == _queuedClips.end())
         queued = _queuedClips.insert(queued, {.clip = std::string(clip), .entities = {}, .positions = {}});

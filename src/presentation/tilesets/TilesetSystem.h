@@ -29,7 +29,6 @@ public:
     // The tile and its eight neighbours.
     void QueueAround(Coordinate coordinate);
 
-    void OnDestroy() override;
     void Draw(DrawList& list) override;
 
 private:

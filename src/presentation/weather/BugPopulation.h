@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/Component.h"
+#include "engine/Event.h"
 #include "presentation/ViewComponent.h"
 #include "presentation/weather/Bug.h"
 
@@ -29,6 +30,7 @@ private:
     bool IsTouched(Vector2 position);
 
     LevelView* _levelView = nullptr;
+    Subscription _setUps;
     AudioSystem* _audioSystem = nullptr;
     std::vector<Bug> _bugs;
     std::vector<LevelEntity*> _touching;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/Component.h"
+#include "engine/Event.h"
 #include "entities/LivingEntity.h"
 #include "presentation/ViewComponent.h"
 #include "presentation/weather/TriggerAnimation.h"
@@ -35,6 +36,7 @@ private:
     void Grow();
 
     LevelView* _levelView = nullptr;
+    Subscription _setUps;
     std::vector<Tuft> _tufts;
 };
 
