@@ -29,7 +29,7 @@ LevelStage::LevelStage(HeadlessGame& game, Media& media) : _game(game), _loop(ga
     _background = &object.AddComponent<EnvironmentBackground>();
     _background->Watch(*_view);
     object.AddComponent<TilesetSystem>().Watch(*_view);
-    object.AddComponent<DecalApplicator>().Watch(*_view, *_camera);
+    object.AddComponent<DecalApplicator>().Watch(*_view, *_camera, &audio);
     object.AddComponent<LevelParticles>().Watch(*_view);
     object.AddComponent<Undergrowth>().Watch(*_view);
     object.AddComponent<BugPopulation>().Watch(*_view, &audio);
