@@ -90,7 +90,7 @@ void LevelStage::DrawLevel(Renderer& renderer, const View& view) {
     _view->pixelsPerTile = static_cast<float>(renderer.TargetHeight()) / (2 * view.halfHeight);
     _pictures.Clear();
     _view->Draw(_pictures);
-    renderer.Clear(EnvironmentBackground::GetLiquidColor(_game.Environment().GetTheme()));
+    renderer.Clear(_background->ClearColor());
     renderer.Draw(_pictures, view);
 }
 
