@@ -1,6 +1,7 @@
 #include "presentation/ViewComponentTypes.h"
 
 #include "presentation/ColorComponent.h"
+#include "presentation/ContainerItemDisplay.h"
 #include "presentation/EffectParticlesComponent.h"
 #include "presentation/EntityView.h"
 #include "presentation/FigureComponent.h"
@@ -22,6 +23,7 @@ const ComponentTypes& ViewComponentTypes() {
     static const ComponentTypes Types = [] {
         ComponentTypes types;
         types.Add<EntityView>("EntityView");
+        types.Add<ContainerItemDisplay>("ContainerItemDisplay");
         types.Add<ColorComponent>("ColorComponent");
         types.Add<EffectParticlesComponent>("EffectParticlesComponent");
         types.Add<EquipperComponent>("EquipperComponent");

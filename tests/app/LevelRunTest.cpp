@@ -86,6 +86,7 @@ TEST_F(LevelRunTest, LeavesOutADamagedLevel) {
     EXPECT_EQ(run->LevelIndex(), 1u);
     EXPECT_TRUE(RunTick());
 
+    run.reset();
     EXPECT_FALSE(LevelRun::Open(SmallWindow, {damaged}));
     std::filesystem::remove_all(folder);
 }

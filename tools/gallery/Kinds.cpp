@@ -44,10 +44,11 @@ std::shared_ptr<Level> BuildLevel(const std::vector<Exhibit>& exhibits, Theme th
         for (int32_t x = 0; x < Columns; ++x) {
             const Coordinate cell = {x, y};
             const int32_t number = (rows - 1 - y) / Pitch.y * PerRow + x / Pitch.x;
-            const auto place = static_cast<size_t>(number);
-            const bool isTaken = x % Pitch.x == 0 && (rows - 1 - y) % Pitch.y == 1 && place < exhibits.size();
+            const bool isTaken =
+                x % Pitch.x == 0 && (rows - 1 - y) % Pitch.y == 1 && number < static_cast<int32_t>(exhibits.size());
             const TileObjectPtr object =
-                isTaken ? MakeObject(exhibits[place], "kind" + std::to_string(place), cell) : nullptr;
+                isTaken ? MakeObject(exhibits[static_cast<size_t>(number)], "kind" + std::to_string(number), cell)
+                        : nullptr;
             if (!object || StandsOnGround(*object))
                 definition.Insert(MakeObject({"ground"}, "ground" + cell.Description(), cell));
             if (object)

@@ -1,0 +1,75 @@
+#include "presentation/ContainerItemDisplay.h"
+
+#include "engine/Record.h"
+#include "entities/LevelEntity.h"
+#include "entities/destruction/DestroyComponent.h"
+#include "entities/items/ContainerComponent.h"
+#include "presentation/EntityView.h"
+#include "presentation/LevelView.h"
+#include "presentation/Media.h"
+#include "presentation/SortingLayer.h"
+#include "simulation/LevelEnvironment.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace warren {
+
+namespace {
+
+constexpr float Height = 0.75f; // above the container's centre
+constexpr float BobHeight = 0.03f;
+constexpr float BobsPerSecond = 0.5f;
+constexpr float UnfoldSeconds = 0.2f;
+constexpr float ItemScale = 0.42f;
+
+} // namespace
+
+const Record<ContainerItemDisplay>& ContainerItemDisplay::Settings() {
+    static const Record<ContainerItemDisplay> Fields = {
+        Component::Settings(),
+        {"containerDisplayShift", &ContainerItemDisplay::containerDisplayShift},
+    };
+    return Fields;
+}
+
+bool ContainerItemDisplay::IsDisplayed() const {
+    return Entity().containerComponent && view->level->Environment().displaysContainerItems &&
+           !DestroyComponentExtensions::IsDestroyed(&Entity()) && !Entity().containerComponent->CardName().empty();
+}
+
+void ContainerItemDisplay::Animate(float seconds) {
+    _time += seconds;
+    const float change = seconds / UnfoldSeconds;
+    _size = std::clamp(_size + (IsDisplayed() ? change : -change), 0.f, 1.f);
+    if (!IsDisplayed() || Entity().containerComponent->CardName() == _name)
+        return;
+
+    _name = Entity().containerComponent->CardName();
+    const bool isSilver = _name == "silver";
+    Media& media = view->level->GetMedia();
+    const std::string figure = isSilver ? "gold" : _name;
+    const RigData* data = media.GetRig(figure);
+    if (!data)
+        data = media.GetRig(figure + "_front");
+    _item.reset();
+    if (data)
+        _item.emplace(*data);
+    if (_item && isSilver)
+        _item->SetSkin("silver");
+}
+
+void ContainerItemDisplay::Draw(DrawList& list) {
+    if (_size <= 0)
+        return;
+    const float bob = BobHeight * std::sin(_time * BobsPerSecond * 6.2832f);
+    const Transform2D place =
+        Transform2D::Of(view->Center() + Vector2{0, Height + containerDisplayShift + bob}, 0, {_size, _size});
+    const DrawOrder order = OrderIn(SortingLayer::Top, view->Order().order);
+    if (const Sprite* card = view->level->GetMedia().Sprites().Find("cards", "card"))
+        list.Add(*card, place, order);
+    if (_item)
+        _item->Draw(list, place * Transform2D::Of({0, 0}, 0, {ItemScale, ItemScale}), order);
+}
+
+} // namespace warren
