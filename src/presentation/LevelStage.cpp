@@ -29,7 +29,7 @@ LevelStage::LevelStage(HeadlessGame& game, Media& media) : _game(game), _loop(ga
     _background = &object.AddComponent<EnvironmentBackground>();
     _background->Watch(*_view);
     object.AddComponent<TilesetSystem>().Watch(*_view);
-    object.AddComponent<DecalApplicator>().Watch(*_view, *_camera);
+    object.AddComponent<DecalApplicator>().Watch(*_view, *_camera, &audio);
     object.AddComponent<LevelParticles>().Watch(*_view);
     object.AddComponent<Undergrowth>().Watch(*_view);
     object.AddComponent<BugPopulation>().Watch(*_view, &audio);
@@ -90,7 +90,7 @@ void LevelStage::DrawLevel(Renderer& renderer, const View& view) {
     _view->pixelsPerTile = static_cast<float>(renderer.TargetHeight()) / (2 * view.halfHeight);
     _pictures.Clear();
     _view->Draw(_pictures);
-    renderer.Clear(EnvironmentBackground::GetLiquidColor(_game.Environment().GetTheme()));
+    renderer.Clear(_background->ClearColor());
     renderer.Draw(_pictures, view);
 }
 

@@ -16,6 +16,7 @@
 
 namespace warren {
 
+class AudioSystem;
 struct Cue;
 class LevelView;
 class ZBCamera;
@@ -31,11 +32,18 @@ public:
     // A small screen shows less liquid.
     size_t maxOffGroundAnimatedDecals = Device::IsDesktop() ? 12 : 6;
 
-    // Before the first level is built.
-    void Watch(LevelView& levelView, const ZBCamera& camera);
+    // Before the first level is built; it may be silent.
+    void Watch(LevelView& levelView, const ZBCamera& camera, AudioSystem* audioSystem = nullptr);
 
     // Everything anew.
     void RefreshGroundDecals();
+
+    // For ground that has come later.
+    void AddGroundDecals(LevelEntity& ground);
+
+    // What lies on one object, or all there is, in the liquid too.
+    void RemovePlacedDecals(std::string_view groundId);
+    void RemovePlacedDecals();
 
     const std::vector<Decal>& GroundDecals() const { return _groundDecals; }
     DecalRemover& Remover() { return _remover; }
@@ -50,6 +58,7 @@ private:
 
         AnimatedDecal decal;
         Place place = Place::Anywhere;
+        bool isBubble = false;
         LivingEntity ground; // with which it goes, when it is on some
     };
     struct QueuedDecal {
@@ -63,7 +72,9 @@ private:
     };
 
     void OnCue(const Cue& cue);
-    void AddGroundDecals();
+    void AddGroundDecals(const std::vector<LevelEntity*>& grounds);
+    void AdvanceBubble(AnimatedDecal& bubble, float seconds);
+    bool IsTouched(Vector2 position);
     void AddDestroyDecal(std::string_view name, Vector2 position);
     void AdvanceOffGroundChains(float seconds);
     void SpawnOffGroundAnimatedDecal(float startProgress);
@@ -73,6 +84,7 @@ private:
     LevelView* _levelView = nullptr;
     std::vector<Subscription> _subscriptions;
     const ZBCamera* _camera = nullptr;
+    AudioSystem* _audioSystem = nullptr;
     std::vector<std::string> _animatedGroundDecals; // names of figures
     std::vector<Decal> _groundDecals;
     DecalRemover _remover;
@@ -81,6 +93,7 @@ private:
     std::vector<std::unique_ptr<Animated>> _idleAnimated;
     std::array<OffGroundChain, 6> _offGroundChains;
     uint32_t _lastGroupId = 0;
+    std::vector<LevelEntity*> _touching;
 };
 
 } // namespace warren
