@@ -28,6 +28,7 @@ public:
     size_t PlayingCount() const { return _playing.size(); }
 
     void LateUpdate() override;
+    void OnDestroy() override { _subscriptions.clear(); }
     void Draw(DrawList& list) override;
 
 private:

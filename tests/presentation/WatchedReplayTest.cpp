@@ -70,6 +70,7 @@ TEST(LevelStage, IsForgottenByTheGameWhenItGoes) {
     HeadlessGame game;
     std::make_unique<LevelStage>(game, **media).reset();
     EXPECT_FALSE(game.Manager().onSetUpComplete.HasListeners());
+    EXPECT_FALSE(game.Environment().onCue.HasListeners());
 }
 
 } // namespace

@@ -50,6 +50,7 @@ public:
     size_t OffGroundDecalCount() const;
 
     void LateUpdate() override;
+    void OnDestroy() override { _subscriptions.clear(); }
     void Draw(DrawList& list) override;
 
 private:

@@ -23,6 +23,7 @@ public:
     const std::vector<Bug>& Bugs() const { return _bugs; }
 
     void LateUpdate() override;
+    void OnDestroy() override { _setUps.End(); }
     void Draw(DrawList& list) override;
 
 private:

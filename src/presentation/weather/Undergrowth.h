@@ -30,6 +30,7 @@ public:
     const std::vector<Tuft>& Tufts() const { return _tufts; }
 
     void LateUpdate() override;
+    void OnDestroy() override { _setUps.End(); }
     void Draw(DrawList& list) override;
 
 private:
