@@ -4,6 +4,8 @@
 #include "entities/movement/MovementComponent.h"
 #include "play/GameplayManager.h"
 
+#include <algorithm>
+
 namespace warren {
 
 namespace {
@@ -48,6 +50,19 @@ void GameplayControls::BeginTouchZoom() {
 void GameplayControls::EndTouchZoom() {
     if (isTouchScreen)
         EndZoom();
+}
+
+// The level is dragged, so the view goes the other way.
+Vector2 GameplayControls::CurrentPanTranslation() const {
+    constexpr float PanPerDrag = -1.25f;
+    const TouchInfo& touch = primaryTouchInfo.isActive ? primaryTouchInfo : secondaryTouchInfo;
+    if (!_isZooming || !_gameplayManager || !touch.dragTotalTranslation)
+        return {};
+    const Vector2 pan = *touch.dragTotalTranslation * PanPerDrag;
+    const Coordinate gridSize = _gameplayManager->Environment().Definition().gridSize;
+    const auto halfWidth = static_cast<float>(gridSize.x / 2);
+    const auto halfHeight = static_cast<float>(gridSize.y / 2);
+    return {std::clamp(pan.x, -halfWidth, halfWidth), std::clamp(pan.y, -halfHeight, halfHeight)};
 }
 
 // A touch gives one swipe, however long the finger stays.

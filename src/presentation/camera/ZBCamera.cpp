@@ -6,6 +6,8 @@
 #include "entities/destruction/DestroyComponent.h"
 #include "entities/ground/GroundComponent.h"
 #include "entities/movement/MoveOperation.h"
+#include "play/GameplayControls.h"
+#include "play/GameplayManager.h"
 #include "presentation/EntityView.h"
 #include "presentation/LevelView.h"
 #include "presentation/sound/AudioSystem.h"
@@ -133,7 +135,10 @@ void ZBCamera::JumpToTarget() {
 Vector2 ZBCamera::DesiredCameraPosition() const {
     const LevelEntity* player = _levelView->Environment().localPlayer;
     const EntityView* view = player ? _levelView->FindView(*player) : nullptr;
-    return view ? view->Center() : _position;
+    if (!view)
+        return _position;
+    const auto* controls = _levelView->Manager().GetComponent<GameplayControls>();
+    return controls ? view->Center() + controls->CurrentPanTranslation() : view->Center();
 }
 
 void ZBCamera::LateUpdate() {
