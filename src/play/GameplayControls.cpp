@@ -59,10 +59,9 @@ Vector2 GameplayControls::CurrentPanTranslation() const {
     if (!_isZooming || !_gameplayManager || !touch.dragTotalTranslation)
         return {};
     const Vector2 pan = *touch.dragTotalTranslation * PanPerDrag;
-    const Coordinate gridSize = _gameplayManager->Environment().Definition().gridSize;
-    const auto halfWidth = static_cast<float>(gridSize.x / 2);
-    const auto halfHeight = static_cast<float>(gridSize.y / 2);
-    return {std::clamp(pan.x, -halfWidth, halfWidth), std::clamp(pan.y, -halfHeight, halfHeight)};
+    const Coordinate half = _gameplayManager->Environment().Definition().gridSize / 2;
+    const Vector2 farthest = {static_cast<float>(half.x), static_cast<float>(half.y)};
+    return {std::clamp(pan.x, -farthest.x, farthest.x), std::clamp(pan.y, -farthest.y, farthest.y)};
 }
 
 // A touch gives one swipe, however long the finger stays.
