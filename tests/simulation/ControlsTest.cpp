@@ -259,7 +259,7 @@ TEST_F(ControlsTest, WhoLooksFromAfarDragsTheLevelAbout) {
 
     controls.primaryPointer = {true, {500, 300}};
     Frames(40);
-    Touch({{340, 300}});
+    Touch({{450, 300}, {340, 300}});
     EXPECT_FLOAT_EQ(controls.CurrentPanTranslation().x, 1);
     Touch({{-3000, 300}});
     EXPECT_EQ(controls.CurrentPanTranslation(), Vector2(4, 0)) << "not beyond the level";
