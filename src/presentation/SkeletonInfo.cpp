@@ -53,7 +53,7 @@ std::shared_ptr<TrackEntry> PlayIdleAnimation(AnimationState& state, const RigDa
         idle = SkeletonInfo::RandomAnimationVariation(rig, "idle_long", direction, random);
     if (!idle)
         idle = SkeletonInfo::RandomAnimationVariation(rig, "idle", direction, random);
-    const std::shared_ptr<TrackEntry> entry = idle ? state.SetAnimation(0, idle->name) : nullptr;
+    std::shared_ptr<TrackEntry> entry = idle ? state.SetAnimation(0, idle->name) : nullptr;
     if (!entry)
         return nullptr;
     entry->mixDuration = MixSeconds;

@@ -52,10 +52,11 @@ TEST_F(EnvironmentBackgroundTest, FogLiesOnAllThatIsOutsideOfItsMask) {
         return list.Entries().size();
     };
     const size_t without = countDrawn();
+    constexpr size_t Layers = 8;
     background.fogMask = Rect{2, 2, 3, 3};
-    EXPECT_EQ(countDrawn(), without + 4);
+    EXPECT_EQ(countDrawn(), without + 4 * Layers);
     background.fogMask = Rect{-1, -1, 4, 20};
-    EXPECT_EQ(countDrawn(), without + 1) << "only to the right";
+    EXPECT_EQ(countDrawn(), without + Layers) << "only to the right";
     background.fogMask = Rect{-1, -1, 20, 20};
     EXPECT_EQ(countDrawn(), without);
 }

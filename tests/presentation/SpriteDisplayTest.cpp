@@ -25,8 +25,9 @@ struct SpriteDisplayTest : LevelViewFixture {
 
 TEST_F(SpriteDisplayTest, ThePictureIsNamedAfterTheEntityItsThemeAndItsDirection) {
     SpriteAtlas atlas{"tests/trees", {}};
-    for (uint16_t page = 0; page < std::size(Names); ++page)
-        atlas.sprites.push_back({Names[page], {.page = page}, {0, 0, 1, 1}});
+    uint16_t page = 0;
+    for (const char* name : Names)
+        atlas.sprites.push_back({name, {.page = page++}, {0, 0, 1, 1}});
     media.Sprites().Add(std::move(atlas));
     theme = Theme::Snow;
     Build({"Rt"}, {{'t', "tree"}});

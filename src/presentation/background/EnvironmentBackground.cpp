@@ -24,7 +24,7 @@ constexpr float CloudAlphaOnSnow = 0.5f; // where every shadow looks like dirt
 constexpr float SandDepthInTiles = 1;
 constexpr float SandAlpha = 0.35f;
 
-constexpr Color Fog{0.93f, 0.96f, 1, 0.55f};
+constexpr Color FogLayer{0.93f, 0.96f, 1, 0.1f};
 
 struct ThemeColors {
     Color liquid;
@@ -143,19 +143,24 @@ void EnvironmentBackground::Draw(DrawList& list) {
         DrawFog(list, area);
 }
 
-// Above, below and on both sides of the mask.
+// Layer over layer, each a little further out, so that it has no hard edge.
 void EnvironmentBackground::DrawFog(DrawList& list, Rect area) const {
-    const float left = std::clamp(fogMask->x, area.x, area.XMax());
-    const float right = std::clamp(fogMask->XMax(), area.x, area.XMax());
-    const float bottom = std::clamp(fogMask->y, area.y, area.YMax());
-    const float top = std::clamp(fogMask->YMax(), area.y, area.YMax());
-    const Rect sides[] = {{area.x, top, area.width, area.YMax() - top},
-                          {area.x, area.y, area.width, bottom - area.y},
-                          {area.x, bottom, left - area.x, top - bottom},
-                          {right, bottom, area.XMax() - right, top - bottom}};
-    for (const Rect& side : sides) {
-        if (side.width > 0 && side.height > 0)
-            list.AddRect(side, OrderIn(SortingLayer::Weather, 1), Fog);
+    constexpr int Layers = 8;
+    constexpr float Step = 0.08f;
+    for (int layer = 0; layer < Layers; ++layer) {
+        const float margin = static_cast<float>(layer) * Step;
+        const float left = std::clamp(fogMask->x - margin, area.x, area.XMax());
+        const float right = std::clamp(fogMask->XMax() + margin, area.x, area.XMax());
+        const float bottom = std::clamp(fogMask->y - margin, area.y, area.YMax());
+        const float top = std::clamp(fogMask->YMax() + margin, area.y, area.YMax());
+        const Rect sides[] = {{area.x, top, area.width, area.YMax() - top},
+                              {area.x, area.y, area.width, bottom - area.y},
+                              {area.x, bottom, left - area.x, top - bottom},
+                              {right, bottom, area.XMax() - right, top - bottom}};
+        for (const Rect& side : sides) {
+            if (side.width > 0 && side.height > 0)
+                list.AddRect(side, OrderIn(SortingLayer::Weather, 1), FogLayer);
+        }
     }
 }
 

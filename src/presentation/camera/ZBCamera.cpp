@@ -4,7 +4,10 @@
 #include "engine/Scene.h"
 #include "entities/LevelEntity.h"
 #include "entities/destruction/DestroyComponent.h"
+#include "entities/ground/GroundComponent.h"
 #include "entities/movement/MoveOperation.h"
+#include "play/GameplayControls.h"
+#include "play/GameplayManager.h"
 #include "presentation/EntityView.h"
 #include "presentation/LevelView.h"
 #include "presentation/sound/AudioSystem.h"
@@ -15,6 +18,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <set>
 #include <utility>
 
 namespace warren {
@@ -131,7 +135,10 @@ void ZBCamera::JumpToTarget() {
 Vector2 ZBCamera::DesiredCameraPosition() const {
     const LevelEntity* player = _levelView->Environment().localPlayer;
     const EntityView* view = player ? _levelView->FindView(*player) : nullptr;
-    return view ? view->Center() : _position;
+    if (!view)
+        return _position;
+    const auto* controls = _levelView->Manager().GetComponent<GameplayControls>();
+    return controls ? view->Center() + controls->CurrentPanTranslation() : view->Center();
 }
 
 void ZBCamera::LateUpdate() {
@@ -156,7 +163,8 @@ void ZBCamera::LateUpdate() {
 
     TellListener();
     AdvanceShake(seconds);
-    if (std::abs(_position.x - _visibleFrom.x) >= 1 || std::abs(_position.y - _visibleFrom.y) >= 1)
+    if (std::abs(_position.x - _visibleFrom.x) >= 1 || std::abs(_position.y - _visibleFrom.y) >= 1 ||
+        GetCameraTileSize() != _visibleSize)
         UpdateVisibleCoordinates();
 }
 
@@ -230,7 +238,8 @@ Coordinate ZBCamera::GetVisibleMinCoordinate() const {
 }
 
 void ZBCamera::UpdateVisibleCoordinates() {
-    const auto [width, height] = GetCameraTileSize();
+    _visibleSize = GetCameraTileSize();
+    const auto [width, height] = _visibleSize;
     const Coordinate center = LevelEnvironment::CoordinateAt(_position);
     _visibleFrom = _position;
     _visibleCoordinates.clear();
@@ -242,11 +251,13 @@ void ZBCamera::UpdateVisibleCoordinates() {
 }
 
 std::vector<Coordinate> ZBCamera::GetOffGroundCoordinates() const {
-    std::vector<Coordinate> coordinates;
-    for (const Coordinate coordinate : _visibleCoordinates) {
-        if (!_levelView->Environment().GroundEntityAtStartCoordinate(coordinate))
-            coordinates.push_back(coordinate);
+    std::set<Coordinate> ground;
+    for (const LevelEntity* entity : _levelView->Environment().AllEntities()) {
+        if (GroundComponentExtensions::IsGround(entity))
+            ground.insert(LevelEnvironment::CoordinateAt(entity->WorldCenter()));
     }
+    std::vector<Coordinate> coordinates = _visibleCoordinates;
+    std::erase_if(coordinates, [&ground](Coordinate coordinate) { return ground.contains(coordinate); });
     return coordinates;
 }
 

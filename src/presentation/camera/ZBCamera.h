@@ -67,6 +67,8 @@ public:
     struct TileSize {
         int width = 0;
         int height = 0;
+
+        bool operator==(const TileSize&) const = default;
     };
     TileSize GetCameraTileSize() const;
     Coordinate GetVisibleMinCoordinate() const;
@@ -109,6 +111,7 @@ private:
     float _queuedShakeAmplitude = 0;
     std::vector<Coordinate> _visibleCoordinates;
     Vector2 _visibleFrom;
+    TileSize _visibleSize;
     float _colorSaturation = 0;
 };
 
