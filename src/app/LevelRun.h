@@ -39,6 +39,7 @@ private:
     LevelRun() = default;
 
     std::optional<Failure> BeginLevel(size_t index);
+    std::optional<Failure> Play(const std::filesystem::path& file);
     int NewSeed();
     void OnEvent(const SDL_Event& event);
     void OnRoundEnded(EndResult result);

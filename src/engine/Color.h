@@ -1,5 +1,8 @@
 #pragma once
 
+#include <optional>
+#include <string_view>
+
 namespace warren {
 
 // Straight (not premultiplied) components from 0 to 1.
@@ -14,5 +17,13 @@ struct Color {
         return {one.r * other.r, one.g * other.g, one.b * other.b, one.a * other.a};
     }
 };
+
+inline constexpr Color White{1, 1, 1, 1};
+
+// From 0, the first, to 1, the other.
+Color Mix(Color one, Color other, float share);
+
+// RGB, RGBA, RRGGBB or RRGGBBAA, with or without "#"; none for anything else.
+std::optional<Color> ColorFromHex(std::string_view text);
 
 } // namespace warren

@@ -135,14 +135,9 @@ void FigureComponent::Animate(float seconds) {
     _tracks.resize(std::max(_tracks.size(), tracks.size()));
     const float ahead = animations ? view->level->TickProgress() * animations->State().timeScale : 0;
     for (size_t i = 0; i < tracks.size(); ++i) {
-        const auto& entry = tracks[i];
-        const RigAnimation* animation = entry ? AnimationOf(*entry, _tracks[i]) : nullptr;
-        if (!animation)
-            continue;
-        const float duration = entry->Duration();
-        float time = entry->Time() + ahead * entry->timeScale;
-        time = entry->IsLooping() && duration > 0 ? std::fmod(time, duration) : std::min(time, duration);
-        active->Apply(*animation, duration > 0 ? time / duration * animation->duration : animation->duration);
+        const TrackEntry* entry = tracks[i].get();
+        if (const RigAnimation* animation = entry ? AnimationOf(*entry, _tracks[i]) : nullptr)
+            active->Apply(*animation, *entry, ahead);
     }
     if (active->Data().FindSkin("charmed"))
         active->SetSkin(ShowsOnBody(Entity().charmableComponent) ? "charmed" : "default");

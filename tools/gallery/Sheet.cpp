@@ -20,29 +20,12 @@ constexpr float CellSize = 1.7f;
 
 } // namespace
 
-Result<std::unique_ptr<Studio>> Studio::Open() {
-    auto studio = std::make_unique<Studio>();
-    Result<std::unique_ptr<Window>> window = Window::Open({.title = "Gallery", .isOffscreen = true});
-    if (!window)
-        return Failure{window.Error()};
-    studio->_window = std::move(*window);
-    Result<std::unique_ptr<Media>> media = Media::Load();
-    if (!media)
-        return Failure{media.Error()};
-    studio->_media = std::move(*media);
-    Result<std::unique_ptr<Renderer>> renderer = Renderer::Create(studio->_media->Sprites().Pages());
-    if (!renderer)
-        return Failure{renderer.Error()};
-    studio->_renderer = std::move(*renderer);
-    return studio;
-}
-
-Image Studio::Draw(Sheet& sheet, int pixelsPerTile, Color ground) {
+Image DrawSheet(Renderer& renderer, Sheet& sheet, int pixelsPerTile, Color ground) {
     const float scale = static_cast<float>(pixelsPerTile);
     const RenderTexture target(static_cast<int>(sheet.size.x * scale), static_cast<int>(sheet.size.y * scale));
-    _renderer->SetTarget(&target);
-    _renderer->Clear(ground);
-    _renderer->Draw(sheet.pictures, {sheet.size * 0.5f, sheet.size.y / 2, sheet.size.x / sheet.size.y});
+    renderer.SetTarget(&target);
+    renderer.Clear(ground);
+    renderer.Draw(sheet.pictures, {sheet.size * 0.5f, sheet.size.y / 2, sheet.size.x / sheet.size.y});
     return target.Read();
 }
 
