@@ -14,7 +14,7 @@ struct Cue;
 class LevelView;
 
 // The particle effects that a level tells: they play once where they began, in the level's time. Their systems are used
-// again and again.
+// again and again. Where there is one, a level plays the variant for its theme: NAME_hell instead of NAME.
 class LevelParticles final : public Component, public LevelDrawable {
 public:
     // Before the first level is built.
@@ -36,6 +36,7 @@ private:
     };
 
     void OnCue(const Cue& cue);
+    const ParticleTemplate* FindTemplate(std::string_view name) const;
 
     LevelView* _levelView = nullptr;
     std::vector<std::unique_ptr<Effect>> _playing; // in the order in which they began

@@ -75,6 +75,10 @@ void ZBCamera::Watch(LevelView& levelView, AudioSystem* audioSystem) {
             if (&entity == _levelView->Environment().localPlayer && operation.type == MoveOperation::Type::Recoil)
                 QueueShakeAmplitude(0.35f * maxShakeAmplitude);
         }));
+    _subscriptions.push_back(environment.onEntityRemoved.Add([this](const LevelEntity& entity) {
+        if (&entity == _followed)
+            _target = entity.WorldCenter();
+    }));
     _subscriptions.push_back(environment.onCue.Add([this](const Cue& cue) {
         if (cue.kind == Cue::Kind::Shake)
             QueueShakeAmplitude(0.4f * maxShakeAmplitude);
@@ -127,11 +131,15 @@ void ZBCamera::JumpToTarget() {
     UpdateVisibleCoordinates();
 }
 
-// While there is no rabbit it stays where it is.
-Vector2 ZBCamera::DesiredCameraPosition() const {
+// Once the rabbit has gone, where it was last.
+Vector2 ZBCamera::DesiredCameraPosition() {
     const LevelEntity* player = _levelView->Environment().localPlayer;
     const EntityView* view = player ? _levelView->FindView(*player) : nullptr;
-    return view ? view->Center() : _position;
+    if (view) {
+        _followed = player;
+        _target = view->Center();
+    }
+    return _target;
 }
 
 void ZBCamera::LateUpdate() {
