@@ -19,7 +19,8 @@ namespace {
 
 constexpr float CurtainSeconds = 0.5f;
 constexpr float SecondsToEnjoyAWin = 1.9f;
-constexpr float SecondsToSeeALoss = 0.5f;
+constexpr float SecondsToSeeALoss = 0.35f;
+constexpr Vector2 RabbitsFace = {0, 0.25f}; // from its feet
 constexpr float ZoomSeconds = 0.15f;
 constexpr float ZoomOnWinner = 0.75f;
 constexpr float ZoomOnWinnerSeconds = 0.8f;
@@ -212,7 +213,7 @@ void LevelRun::Draw(const RenderTexture* target) {
     const float rest = std::clamp(_curtainTime / CurtainSeconds, 0.f, 1.f);
     const float openness = _curtain == Curtain::Closes ? rest : 1 - rest;
     _overlay.Clear();
-    Iris::Draw(_overlay, OnScreen(_stage->Camera().DesiredCameraPosition()), openness * openness, aspect);
+    Iris::Draw(_overlay, OnScreen(_stage->Camera().PlaceOfRabbit() + RabbitsFace), openness * openness, aspect);
     _renderer->Draw(_overlay, screen);
 }
 

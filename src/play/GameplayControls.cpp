@@ -4,6 +4,8 @@
 #include "entities/movement/MovementComponent.h"
 #include "play/GameplayManager.h"
 
+#include <algorithm>
+
 namespace warren {
 
 namespace {
@@ -48,6 +50,18 @@ void GameplayControls::BeginTouchZoom() {
 void GameplayControls::EndTouchZoom() {
     if (isTouchScreen)
         EndZoom();
+}
+
+// The level is dragged, so the view goes the other way.
+Vector2 GameplayControls::CurrentPanTranslation() const {
+    constexpr float PanPerDrag = -1.25f;
+    const TouchInfo& touch = primaryTouchInfo.isActive ? primaryTouchInfo : secondaryTouchInfo;
+    if (!_isZooming || !_gameplayManager || !touch.dragTotalTranslation)
+        return {};
+    const Vector2 pan = *touch.dragTotalTranslation * PanPerDrag;
+    const Coordinate half = _gameplayManager->Environment().Definition().gridSize / 2;
+    const Vector2 farthest = {static_cast<float>(half.x), static_cast<float>(half.y)};
+    return {std::clamp(pan.x, -farthest.x, farthest.x), std::clamp(pan.y, -farthest.y, farthest.y)};
 }
 
 // A touch gives one swipe, however long the finger stays.

@@ -31,6 +31,9 @@ public:
     void BeginZoom() { _isZooming = true; }
     void EndZoom() { _isZooming = false; }
 
+    // How far from the rabbit the player has dragged the view meanwhile, in tiles.
+    Vector2 CurrentPanTranslation() const;
+
 protected:
     void PrimaryLongPressBegin(const TouchInfo&) override { BeginTouchZoom(); }
     void PrimaryLongPressEnd(const TouchInfo&) override { EndTouchZoom(); }

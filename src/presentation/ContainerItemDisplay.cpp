@@ -67,9 +67,11 @@ void ContainerItemDisplay::Draw(DrawList& list) {
         Transform2D::Of(view->Center() + Vector2{0, Height + containerDisplayShift + bob}, 0, {_size, _size});
     const DrawOrder order = OrderIn(SortingLayer::Top, view->Order().order);
     if (const Sprite* card = view->level->GetMedia().Sprites().Find("cards", "card"))
-        list.Add(*card, place, order);
-    if (_item)
+        list.Add(*card, place, order, view->tint);
+    if (_item) {
+        _item->color = view->tint;
         _item->Draw(list, place * Transform2D::Of({0, 0}, 0, {ItemScale, ItemScale}), order);
+    }
 }
 
 } // namespace warren

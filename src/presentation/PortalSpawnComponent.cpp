@@ -21,6 +21,7 @@ namespace {
 
 constexpr const char* RigName = "portal_spawn";
 constexpr int Track = 0;
+constexpr float StepOutSpeed = 1.6f; // players want to play
 
 } // namespace
 
@@ -82,6 +83,7 @@ void PortalSpawnComponent::StepOut() {
         OnSpawnComplete();
         return;
     }
+    _rabbitPlay->state.timeScale = StepOutSpeed;
     entry->onEvent.AddForever([this](TrackEntry&, const AnimationEvent& event) { OnEvent(event); });
     _stage = Stage::SteppingOut;
     _figure->isHidden = false;

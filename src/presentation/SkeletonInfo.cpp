@@ -2,8 +2,9 @@
 
 #include <cctype>
 #include <string>
+#include <utility>
 
-namespace warren::SkeletonInfo {
+namespace warren {
 
 namespace {
 
@@ -31,8 +32,8 @@ const RigAnimation* RandomVariation(const RigData& rig, std::string_view name, R
 
 } // namespace
 
-const RigAnimation* RandomAnimationVariation(const RigData& rig, std::string_view name, Direction direction,
-                                             Random& random) {
+const RigAnimation* SkeletonInfo::RandomAnimationVariation(const RigData& rig, std::string_view name,
+                                                           Direction direction, Random& random) {
     const RigAnimation* animation = nullptr;
     if (direction != Direction::None) {
         std::string directed(name);
@@ -43,4 +44,22 @@ const RigAnimation* RandomAnimationVariation(const RigData& rig, std::string_vie
     return animation ? animation : RandomVariation(rig, name, random);
 }
 
-} // namespace warren::SkeletonInfo
+std::shared_ptr<TrackEntry> PlayIdleAnimation(AnimationState& state, const RigData& rig, Direction direction,
+                                              Random& random, std::function<void()> onComplete) {
+    constexpr int LongIdlePercent = 5;
+    constexpr float MixSeconds = 0.2f;
+    const RigAnimation* idle = nullptr;
+    if (random.Next(100) < LongIdlePercent)
+        idle = SkeletonInfo::RandomAnimationVariation(rig, "idle_long", direction, random);
+    if (!idle)
+        idle = SkeletonInfo::RandomAnimationVariation(rig, "idle", direction, random);
+    std::shared_ptr<TrackEntry> entry = idle ? state.SetAnimation(0, idle->name) : nullptr;
+    if (!entry)
+        return nullptr;
+    entry->mixDuration = MixSeconds;
+    if (onComplete)
+        entry->onComplete.AddForever([complete = std::move(onComplete)](TrackEntry&) { complete(); });
+    return entry;
+}
+
+} // namespace warren

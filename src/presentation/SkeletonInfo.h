@@ -1,9 +1,12 @@
 #pragma once
 
 #include "core/Direction.h"
+#include "engine/AnimationState.h"
 #include "engine/Reproducible.h"
 #include "engine/rig/RigData.h"
 
+#include <functional>
+#include <memory>
 #include <string_view>
 
 namespace warren {
@@ -18,5 +21,10 @@ const RigAnimation* RandomAnimationVariation(const RigData& rig, std::string_vie
                                              Random& random);
 
 } // namespace SkeletonInfo
+
+// One round of idling on the first track, sometimes a long one, for a figure that stands in no level. Whoever wants it
+// to go on plays it again at the end. Null when the figure can't idle.
+std::shared_ptr<TrackEntry> PlayIdleAnimation(AnimationState& state, const RigData& rig, Direction direction,
+                                              Random& random, std::function<void()> onComplete = {});
 
 } // namespace warren

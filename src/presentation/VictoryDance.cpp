@@ -39,7 +39,7 @@ void VictoryDance::Begin() {
     if (!rabbit)
         return;
     _rabbit.emplace(*rabbit);
-    const Coordinate portal = LevelEnvironment::CoordinateAt(_camera->DesiredCameraPosition());
+    const Coordinate portal = LevelEnvironment::CoordinateAt(_camera->PlaceOfRabbit());
     _place = {static_cast<float>(portal.x) + 0.5f, static_cast<float>(portal.y) + 0.5f};
     _time = 0;
     _hasLanded = false;

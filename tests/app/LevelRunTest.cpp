@@ -1,5 +1,7 @@
 // The game as its player has it: a window, events of devices, and what follows from them.
 
+#include "GraphicsDriver.h"
+
 #include "app/LevelRun.h"
 
 #include "engine/Files.h"
@@ -42,6 +44,7 @@ struct LevelRunTest : testing::Test {
         auto opened = LevelRun::Open(SmallWindow, std::move(files));
         ASSERT_TRUE(opened) << opened.Error();
         run = std::move(*opened);
+        KeepGraphicsDriverLoaded();
     }
 
     bool RunTick() { return run->RunFrame(MainLoop::FixedDelta); }

@@ -1,4 +1,5 @@
 #include "AllocationCount.h"
+#include "GraphicsDriver.h"
 
 #include "engine/graphics/Renderer.h"
 #include "engine/graphics/TexturePages.h"
@@ -26,6 +27,7 @@ struct RendererTest : testing::Test {
         auto opened = Window::Open({.title = "Test", .isOffscreen = true});
         ASSERT_TRUE(opened) << opened.Error();
         window = std::move(*opened);
+        KeepGraphicsDriverLoaded();
         auto created = Renderer::Create(pages);
         ASSERT_TRUE(created) << created.Error();
         renderer = std::move(*created);

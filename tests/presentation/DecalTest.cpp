@@ -64,6 +64,54 @@ TEST_F(DecalTest, WhatLiesOnGroundGoesWithIt) {
     EXPECT_TRUE(std::ranges::none_of(decals.GroundDecals(), [](const Decal& decal) { return !decal.ground; }));
 }
 
+TEST_F(DecalTest, OneGroundIsDressedAndUndressedAlone) {
+    decals.decalsPerGround = 1;
+    decals.animatedDecalChance = -1;
+    Build({"R.."});
+    decals.RemovePlacedDecals();
+    EXPECT_TRUE(decals.GroundDecals().empty());
+
+    for (const char* id : {"ground[1, 0]", "ground[2, 0]"}) {
+        decals.AddGroundDecals(*Entity(id));
+        Burn(Entity(id)->WorldCenter());
+    }
+    EXPECT_EQ(decals.GroundDecals().size(), 2);
+    EXPECT_EQ(decals.Remover().Decals().size(), 2);
+    decals.RemovePlacedDecals("ground[1, 0]");
+    ASSERT_EQ(decals.GroundDecals().size(), 1);
+    EXPECT_EQ(decals.GroundDecals().front().ground.Get(), Entity("ground[2, 0]"));
+    EXPECT_EQ(decals.Remover().Decals().size(), 1);
+}
+
+TEST_F(DecalTest, WhateverDrivesThroughABubbleBurstsIt) {
+    theme = Theme::Hell;
+    camera.tilesHeight = 2;
+    camera.SetAspect(1);
+    decals.maxOffGroundAnimatedDecals = 1;
+    const std::string liquid(9, ' ');
+    Build({liquid, liquid, liquid, liquid, "    R    ", liquid, liquid, liquid, liquid});
+    camera.JumpToTarget();
+    RunFrames(1);
+    ASSERT_EQ(decals.OffGroundDecalCount(), 1);
+    for (const Coordinate coordinate : camera.GetOffGroundCoordinates())
+        game.Environment().AddLevelEntity(
+            "ground", coordinate, [](TileObject& ground) { ground.positionalMovement.emplace(Coordinate(1, 0)); });
+    RunFrames(25);
+    EXPECT_EQ(decals.OffGroundDecalCount(), 0);
+}
+
+TEST_F(DecalTest, WhatDiesEarlyStillDiesOnce) {
+    AnimatedDecal bubble;
+    bubble.PlayAnimationSequence(*media.GetRig("bubble"), "hell", 0.5f);
+    bubble.Advance(0.1f);
+    EXPECT_FALSE(bubble.IsDying());
+    bubble.PlayDeathAnimation();
+    bubble.Advance(0.4f);
+    bubble.PlayDeathAnimation();
+    bubble.Advance(0.4f);
+    EXPECT_TRUE(bubble.HasEnded());
+}
+
 // Each level that was built before must not bring its own fish.
 TEST_F(DecalTest, TheLiquidFillsSlowlyAndNeverTooMuch) {
     for (int i = 0; i < 5; ++i)

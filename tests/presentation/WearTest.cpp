@@ -77,6 +77,34 @@ TEST_F(WearTest, ASkinThatComesTooLateIsNotPutOn) {
     EXPECT_EQ(WornSkin(), "default");
 }
 
+TEST_F(WearTest, ASubSkinTakesThePlaceOfTheDefaultOne) {
+    Sprite coin{"coin", {}, {}};
+    Sprite ribbon{"ribbon", {}, {}};
+    RigData rig;
+    rig.name = "gift";
+    rig.slots.resize(1);
+    rig.skins = {{"default", {{{"coin", &coin}}}}, {"festive", {{{"coin", &coin}, {"ribbon", &ribbon}}}}};
+    SlowArt& art = UseSlowArt();
+    AtlasSkinGenerator skins;
+    const RigSkin* worn = nullptr;
+    const auto wear = [&worn](const RigSkin& skin) { worn = &skin; };
+
+    skins.GetSkinAsync(art, rig, "default", "festive", wear);
+    EXPECT_EQ(worn, &rig.skins[1]);
+    skins.GetSkinAsync(art, rig, "default", "unknown", wear);
+    EXPECT_EQ(worn, &rig.skins[0]);
+
+    const SpriteAtlas pictures;
+    skins.GetSkinAsync(art, rig, "red", "festive", wear);
+    art.pictures.at("gift_red_Atlas")(&pictures);
+    EXPECT_EQ(worn->Find(0, "ribbon"), &ribbon);
+    EXPECT_EQ(worn->Find(0, "coin"), nullptr) << "the default skin has that";
+    art.pictures.clear();
+    skins.GetSkinAsync(art, rig, "red", "", wear);
+    art.pictures.at("gift_red_Atlas")(&pictures);
+    EXPECT_EQ(worn->Find(0, "ribbon"), nullptr);
+}
+
 TEST_F(WearTest, GoldThatWasFoundBeforeIsSilver) {
     Build({"R.g.g"}, {{'g', "gold"}});
     game.Manager().ResetEnvironment({.goldFoundMask = 1});

@@ -142,6 +142,11 @@ TEST_F(ZBCameraTest, ItKnowsWhichTilesAreSeen) {
     RunFrames(1);
     EXPECT_EQ(std::ranges::count(told, Coordinate(0, 0)), 1) << "it tells by itself when it has moved";
     EXPECT_EQ(camera.GetOffGroundCoordinates().size(), told.size() - 1);
+
+    const size_t unzoomed = told.size();
+    camera.Zoom(true, 0.1f);
+    RunFrames(10);
+    EXPECT_GT(told.size(), unzoomed);
 }
 
 } // namespace

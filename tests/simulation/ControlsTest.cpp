@@ -247,6 +247,28 @@ TEST_F(ControlsTest, WhoLooksFromAfarDoesNotMove) {
     EXPECT_EQ(CellOf("R"), (Coordinate{1, 0}));
 }
 
+TEST_F(ControlsTest, WhoLooksFromAfarDragsTheLevelAbout) {
+    Build({"R......."});
+    Settle();
+    controls.isTouchScreen = true;
+    Touch({{400, 300}, {500, 300}});
+    EXPECT_EQ(controls.CurrentPanTranslation(), Vector2());
+    Release();
+    Settle();
+    const Coordinate cell = CellOf("R");
+
+    controls.primaryPointer = {true, {500, 300}};
+    Frames(40);
+    Touch({{450, 300}, {340, 300}});
+    EXPECT_FLOAT_EQ(controls.CurrentPanTranslation().x, 1);
+    Touch({{-3000, 300}});
+    EXPECT_EQ(controls.CurrentPanTranslation(), Vector2(4, 0)) << "not beyond the level";
+    Release();
+    EXPECT_EQ(controls.CurrentPanTranslation(), Vector2());
+    Settle();
+    EXPECT_EQ(CellOf("R"), cell);
+}
+
 TEST_F(ControlsTest, OnlyOnATouchScreenDoesALongPressZoom) {
     Build({"R.."});
     Settle();

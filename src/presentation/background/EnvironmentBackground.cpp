@@ -24,6 +24,8 @@ constexpr float CloudAlphaOnSnow = 0.5f; // where every shadow looks like dirt
 constexpr float SandDepthInTiles = 1;
 constexpr float SandAlpha = 0.35f;
 
+constexpr Color FogLayer{0.93f, 0.96f, 1, 0.1f};
+
 struct ThemeColors {
     Color liquid;
     Color foam;
@@ -61,11 +63,19 @@ void EnvironmentBackground::Configure(Theme theme) {
     for (size_t i = 0; i < std::size(_liquids); ++i)
         _liquids[i] = sprites.Find("Sprites/Background", name + std::to_string(i));
     _light = sprites.Find("Sprites/Background", "light");
+    _sand.clear();
     UpdateSandSprites();
+}
+
+const SpriteAtlas* EnvironmentBackground::SandAtlas() const {
+    return _levelView->GetMedia().Sprites().GetSpriteAtlas("SpriteAtlases/Environment/sand_" +
+                                                           std::string(ThemeExtensions::ToAssetName(_theme)));
 }
 
 // Each piece is named after its sides that have no sand beside them.
 void EnvironmentBackground::UpdateSandSprites() {
+    if (sandSpriteMode == SandSpriteMode::Append)
+        return;
     const LevelEnvironment& environment = _levelView->Environment();
     std::set<Coordinate> sand;
     for (const LevelEntity* ground : environment.AllEntities()) {
@@ -81,8 +91,7 @@ void EnvironmentBackground::UpdateSandSprites() {
         }
     }
 
-    const SpriteAtlas* atlas = _levelView->GetMedia().Sprites().GetSpriteAtlas(
-        "SpriteAtlases/Environment/sand_" + std::string(ThemeExtensions::ToAssetName(_theme)));
+    const SpriteAtlas* atlas = SandAtlas();
     _sand.clear();
     for (const Coordinate coordinate : sand) {
         std::string name;
@@ -91,12 +100,24 @@ void EnvironmentBackground::UpdateSandSprites() {
                 name += DirectionExtensions::ToChar(side);
         }
         if (const Sprite* sprite = SpriteCache::GetSpriteFromAtlas(atlas, name.empty() ? "c" : name))
-            _sand.push_back({coordinate, sprite});
+            _sand[coordinate] = sprite;
     }
 }
 
-bool EnvironmentBackground::HasSandSpriteAtCoordinate(Coordinate coordinate) const {
-    return std::ranges::binary_search(_sand, coordinate, {}, &SandSprite::coordinate);
+void EnvironmentBackground::ApplySandSpriteCoordinates(std::span<const SpriteNameCoordinate> sand,
+                                                       Coordinate coordinateShift) {
+    const SpriteAtlas* atlas = SandAtlas();
+    for (const SpriteNameCoordinate& each : sand) {
+        if (const Sprite* sprite = SpriteCache::GetSpriteFromAtlas(atlas, each.spriteName))
+            _sand[each.coordinate + coordinateShift] = sprite;
+    }
+}
+
+std::vector<SpriteNameCoordinate> EnvironmentBackground::GetSandSpriteNameCoordinates() const {
+    std::vector<SpriteNameCoordinate> sand;
+    for (const auto& [coordinate, sprite] : _sand)
+        sand.push_back({sprite->name, coordinate});
+    return sand;
 }
 
 void EnvironmentBackground::Draw(DrawList& list) {
@@ -107,15 +128,39 @@ void EnvironmentBackground::Draw(DrawList& list) {
     constexpr DrawOrder LiquidOrders[] = {OrderIn(SortingLayer::Background, 0), OrderIn(SortingLayer::Sand, 1)};
     for (size_t i = 0; i < std::size(_liquids); ++i) {
         if (_liquids[i])
-            list.AddTiled(*_liquids[i], area, LiquidSpeeds[i] * seconds, LiquidOrders[i]);
+            list.AddTiled(*_liquids[i], area, LiquidSpeeds[i] * seconds, LiquidOrders[i], _liquidMaterialColor);
     }
     if (_light)
         list.AddTiled(*_light, area, CloudSpeed * seconds, OrderOf(StaticSortingOrder::Light),
                       {1, 1, 1, _theme == Theme::Snow ? CloudAlphaOnSnow : 1});
-    for (const SandSprite& sand : _sand) {
-        const Vector2 corner = {float(sand.coordinate.x), float(sand.coordinate.y) + 1 - SandDepthInTiles};
+    for (const auto& [coordinate, sprite] : _sand) {
+        const Vector2 corner = {float(coordinate.x), float(coordinate.y) + 1 - SandDepthInTiles};
         if (corner.x + 2 > area.x && corner.x - 1 < area.XMax() && corner.y + 1 > area.y && corner.y - 2 < area.YMax())
-            list.Add(*sand.sprite, Transform2D::Of(corner), OrderIn(SortingLayer::Sand, 0), {1, 1, 1, SandAlpha});
+            list.Add(*sprite, Transform2D::Of(corner), OrderIn(SortingLayer::Sand, 0),
+                     _liquidMaterialColor * Color{1, 1, 1, SandAlpha});
+    }
+    if (fogMask)
+        DrawFog(list, area);
+}
+
+// Layer over layer, each a little further out, so that it has no hard edge.
+void EnvironmentBackground::DrawFog(DrawList& list, Rect area) const {
+    constexpr int Layers = 8;
+    constexpr float Step = 0.08f;
+    for (int layer = 0; layer < Layers; ++layer) {
+        const float margin = static_cast<float>(layer) * Step;
+        const float left = std::clamp(fogMask->x - margin, area.x, area.XMax());
+        const float right = std::clamp(fogMask->XMax() + margin, area.x, area.XMax());
+        const float bottom = std::clamp(fogMask->y - margin, area.y, area.YMax());
+        const float top = std::clamp(fogMask->YMax() + margin, area.y, area.YMax());
+        const Rect sides[] = {{area.x, top, area.width, area.YMax() - top},
+                              {area.x, area.y, area.width, bottom - area.y},
+                              {area.x, bottom, left - area.x, top - bottom},
+                              {right, bottom, area.XMax() - right, top - bottom}};
+        for (const Rect& side : sides) {
+            if (side.width > 0 && side.height > 0)
+                list.AddRect(side, OrderIn(SortingLayer::Weather, 1), FogLayer);
+        }
     }
 }
 

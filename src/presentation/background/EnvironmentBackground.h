@@ -1,47 +1,70 @@
 #pragma once
 
 #include "core/Coordinate.h"
-#include "engine/Color.h"
 #include "engine/Component.h"
-#include "level/Theme.h"
+#include "engine/Rect.h"
+#include "engine/graphics/DrawList.h"
+#include "level/LevelContent.h"
 #include "presentation/ViewComponent.h"
 
+#include <map>
+#include <optional>
+#include <span>
 #include <vector>
 
 namespace warren {
 
 class LevelView;
-struct Sprite;
+struct SpriteAtlas;
 
 // What surrounds and underlies the land: the abyss, the sand that shimmers through where it is shallow, and two layers
 // of liquid that drift over each other.
 class EnvironmentBackground final : public Component, public LevelDrawable {
 public:
+    // Whether the sand follows the ground, or is only what was stored with a level.
+    enum class SandSpriteMode { Refresh, Append };
+    SandSpriteMode sandSpriteMode = SandSpriteMode::Refresh;
+
+    // What lies outside is hidden in fog; without it there is no fog.
+    std::optional<Rect> fogMask;
+
     void Watch(LevelView& levelView);
 
-    // For a new level, and whenever ground came or went.
+    // For a new level.
     void Configure(Theme theme);
+
+    // Whenever ground came or went.
     void UpdateSandSprites();
 
-    bool HasSandSpriteAtCoordinate(Coordinate coordinate) const;
+    // Stored sand, moved by so much; it takes the place of what is there. Only lasts while the sand is appended.
+    void ApplySandSpriteCoordinates(std::span<const SpriteNameCoordinate> sand, Coordinate coordinateShift = {});
+
+    // To be stored, by coordinate.
+    std::vector<SpriteNameCoordinate> GetSandSpriteNameCoordinates() const;
+    bool HasSandSpriteAtCoordinate(Coordinate coordinate) const { return _sand.contains(coordinate); }
+
+    // Dims or highlights all that is liquid.
+    void SetLiquidMaterialColor(Color color) { _liquidMaterialColor = color; }
 
     // Behind everything.
     static Color GetLiquidColor(Theme theme);
     static Color FoamColor(Theme theme);
 
+    // The colour that shows wherever nothing is drawn.
+    Color ClearColor() const { return GetLiquidColor(_theme) * _liquidMaterialColor; }
+
     void Draw(DrawList& list) override;
 
 private:
-    struct SandSprite {
-        Coordinate coordinate;
-        const Sprite* sprite;
-    };
+    void DrawFog(DrawList& list, Rect area) const;
+    const SpriteAtlas* SandAtlas() const;
 
     LevelView* _levelView = nullptr;
     Theme _theme = Theme::Universal;
     const Sprite* _liquids[2] = {}; // the sand lies between them
     const Sprite* _light = nullptr; // sun and clouds on all that is flat
-    std::vector<SandSprite> _sand;  // by coordinate
+    Color _liquidMaterialColor = White;
+    std::map<Coordinate, const Sprite*> _sand;
 };
 
 } // namespace warren

@@ -4,7 +4,10 @@
 #include "engine/Scene.h"
 #include "entities/LevelEntity.h"
 #include "entities/destruction/DestroyComponent.h"
+#include "entities/ground/GroundComponent.h"
 #include "entities/movement/MoveOperation.h"
+#include "play/GameplayControls.h"
+#include "play/GameplayManager.h"
 #include "presentation/EntityView.h"
 #include "presentation/LevelView.h"
 #include "presentation/sound/AudioSystem.h"
@@ -15,6 +18,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <set>
 #include <utility>
 
 namespace warren {
@@ -77,16 +81,12 @@ void ZBCamera::Watch(LevelView& levelView, AudioSystem* audioSystem) {
         }));
     _subscriptions.push_back(environment.onEntityRemoved.Add([this](const LevelEntity& entity) {
         if (&entity == _followed)
-            _target = entity.WorldCenter();
+            _placeOfRabbit = entity.WorldCenter();
     }));
     _subscriptions.push_back(environment.onCue.Add([this](const Cue& cue) {
         if (cue.kind == Cue::Kind::Shake)
             QueueShakeAmplitude(0.4f * maxShakeAmplitude);
     }));
-}
-
-void ZBCamera::OnDestroy() {
-    _subscriptions.clear();
 }
 
 void ZBCamera::SetAspect(float aspect) {
@@ -131,15 +131,18 @@ void ZBCamera::JumpToTarget() {
     UpdateVisibleCoordinates();
 }
 
-// Once the rabbit has gone, where it was last.
-Vector2 ZBCamera::DesiredCameraPosition() {
+Vector2 ZBCamera::PlaceOfRabbit() {
     const LevelEntity* player = _levelView->Environment().localPlayer;
-    const EntityView* view = player ? _levelView->FindView(*player) : nullptr;
-    if (view) {
+    if (const EntityView* view = player ? _levelView->FindView(*player) : nullptr) {
         _followed = player;
-        _target = view->Center();
+        _placeOfRabbit = view->Center();
     }
-    return _target;
+    return _placeOfRabbit;
+}
+
+Vector2 ZBCamera::DesiredCameraPosition() {
+    const auto* controls = _levelView->Manager().GetComponent<GameplayControls>();
+    return controls ? PlaceOfRabbit() + controls->CurrentPanTranslation() : PlaceOfRabbit();
 }
 
 void ZBCamera::LateUpdate() {
@@ -164,7 +167,8 @@ void ZBCamera::LateUpdate() {
 
     TellListener();
     AdvanceShake(seconds);
-    if (std::abs(_position.x - _visibleFrom.x) >= 1 || std::abs(_position.y - _visibleFrom.y) >= 1)
+    if (std::abs(_position.x - _visibleFrom.x) >= 1 || std::abs(_position.y - _visibleFrom.y) >= 1 ||
+        GetCameraTileSize() != _visibleSize)
         UpdateVisibleCoordinates();
 }
 
@@ -238,7 +242,8 @@ Coordinate ZBCamera::GetVisibleMinCoordinate() const {
 }
 
 void ZBCamera::UpdateVisibleCoordinates() {
-    const auto [width, height] = GetCameraTileSize();
+    _visibleSize = GetCameraTileSize();
+    const auto [width, height] = _visibleSize;
     const Coordinate center = LevelEnvironment::CoordinateAt(_position);
     _visibleFrom = _position;
     _visibleCoordinates.clear();
@@ -250,11 +255,13 @@ void ZBCamera::UpdateVisibleCoordinates() {
 }
 
 std::vector<Coordinate> ZBCamera::GetOffGroundCoordinates() const {
-    std::vector<Coordinate> coordinates;
-    for (const Coordinate coordinate : _visibleCoordinates) {
-        if (!_levelView->Environment().GroundEntityAtStartCoordinate(coordinate))
-            coordinates.push_back(coordinate);
+    std::set<Coordinate> ground;
+    for (const LevelEntity* entity : _levelView->Environment().AllEntities()) {
+        if (GroundComponentExtensions::IsGround(entity))
+            ground.insert(LevelEnvironment::CoordinateAt(entity->WorldCenter()));
     }
+    std::vector<Coordinate> coordinates = _visibleCoordinates;
+    std::erase_if(coordinates, [&ground](Coordinate coordinate) { return ground.contains(coordinate); });
     return coordinates;
 }
 

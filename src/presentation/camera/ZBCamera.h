@@ -61,8 +61,8 @@ public:
     // To where it would go by itself, without a way.
     void JumpToTarget();
 
-    // Where the rabbit is, or was last.
-    Vector2 DesiredCameraPosition();
+    // Where it is, or was last.
+    Vector2 PlaceOfRabbit();
 
     // Requests that come while it shakes add up until they are stronger than what is left of it.
     void QueueShakeAmplitude(float amplitude);
@@ -70,6 +70,8 @@ public:
     struct TileSize {
         int width = 0;
         int height = 0;
+
+        bool operator==(const TileSize&) const = default;
     };
     TileSize GetCameraTileSize() const;
     Coordinate GetVisibleMinCoordinate() const;
@@ -82,12 +84,13 @@ public:
     float GetColorSaturation() const { return _colorSaturation; }
 
     void LateUpdate() override;
-    void OnDestroy() override;
+    void OnDestroy() override { _subscriptions.clear(); }
 
 private:
     void UpdateResolution() { _halfHeight = _baseHalfHeight = tilesHeight * 0.5f; }
     float VolumeAt(Vector2 position) const;
     void TellListener();
+    Vector2 DesiredCameraPosition();
     void Follow(float seconds);
     void AdvanceShake(float seconds);
     void OnEntityWillDestroy(const LevelEntity* destroyer, const LevelEntity& destroyed);
@@ -99,7 +102,7 @@ private:
     AudioSystem* _audioSystem = nullptr;
 
     const LevelEntity* _followed = nullptr;
-    Vector2 _target;
+    Vector2 _placeOfRabbit;
     Vector2 _position;
     Vector2 _velocity;
     Vector2 _shakeOffset;
@@ -113,6 +116,7 @@ private:
     float _queuedShakeAmplitude = 0;
     std::vector<Coordinate> _visibleCoordinates;
     Vector2 _visibleFrom;
+    TileSize _visibleSize;
     float _colorSaturation = 0;
 };
 

@@ -5,7 +5,6 @@ namespace warren {
 namespace {
 
 constexpr std::string_view Sequence[] = {"spawn", "idle", "death"};
-constexpr size_t Idling = 1;
 
 } // namespace
 
@@ -14,9 +13,10 @@ void AnimatedDecal::PlayAnimationSequence(const RigData& rig, std::string_view s
         _rig.emplace(rig);
     if (!_rig->SetSkin(skin))
         _rig->SetSkin("default");
+    color = White;
     isMirrored = idlesForever = false;
     const bool isThere = startProgress >= 0.5f;
-    PlayFrom(isThere ? Idling : 0);
+    PlayFrom(isThere ? Idling : Spawning);
     if (isThere && _animation)
         _time = (startProgress - 0.5f) * _animation->duration;
 }
@@ -24,9 +24,14 @@ void AnimatedDecal::PlayAnimationSequence(const RigData& rig, std::string_view s
 void AnimatedDecal::PlayFrom(size_t part) {
     _animation = nullptr;
     _time = 0;
-    for (_part = part; _part < std::size(Sequence) && !_animation; ++_part)
+    for (_part = part; _part < PartCount && !_animation; ++_part)
         _animation = _rig->Data().FindAnimation(Sequence[_part]);
     --_part;
+}
+
+void AnimatedDecal::PlayDeathAnimation() {
+    if (!HasEnded() && !IsDying())
+        PlayFrom(Dying);
 }
 
 void AnimatedDecal::Advance(float seconds) {
@@ -40,6 +45,7 @@ void AnimatedDecal::Draw(DrawList& list) {
         return;
     _rig->SetToSetUpPose();
     _rig->Apply(*_animation, _time);
+    _rig->color = color;
     _rig->Draw(list, Transform2D::Of(position, 0, {isMirrored ? -1.f : 1.f, 1}), order);
 }
 

@@ -15,6 +15,7 @@ class AnimatedDecal {
 public:
     Vector2 position;
     DrawOrder order;
+    Color color = White;
     bool isMirrored = false;
     bool idlesForever = false;
 
@@ -23,10 +24,16 @@ public:
     void PlayAnimationSequence(const RigData& rig, std::string_view skin, float startProgress = 0);
     bool HasEnded() const { return !_animation; }
 
+    // Leaves before its time.
+    void PlayDeathAnimation();
+    bool IsDying() const { return _part == Dying; }
+
     void Advance(float seconds);
     void Draw(DrawList& list);
 
 private:
+    enum Part : size_t { Spawning, Idling, Dying, PartCount };
+
     void PlayFrom(size_t part);
 
     std::optional<Rig> _rig;

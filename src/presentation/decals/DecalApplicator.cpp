@@ -9,9 +9,11 @@
 #include "entities/ground/GroundComponent.h"
 #include "entities/machines/PositionalMovementComponent.h"
 #include "play/GameplayManager.h"
+#include "presentation/EntityView.h"
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
 #include "presentation/camera/ZBCamera.h"
+#include "presentation/sound/AudioSystem.h"
 #include "simulation/LevelEnvironment.h"
 
 #include <algorithm>
@@ -96,16 +98,17 @@ bool MayCarryAnimatedDecal(const LevelEntity& ground) {
 
 } // namespace
 
-void DecalApplicator::Watch(LevelView& levelView, const ZBCamera& camera) {
+void DecalApplicator::Watch(LevelView& levelView, const ZBCamera& camera, AudioSystem* audioSystem) {
     _levelView = &levelView;
+    _audioSystem = audioSystem;
     _camera = &camera;
     for (const std::string& file : Resources::List("rigs", ".json")) {
         std::string name = std::filesystem::path(file).stem().string();
         if (name.starts_with("decal_"))
             _animatedGroundDecals.push_back(std::move(name));
     }
-    levelView.Environment().onCue.AddForever([this](const Cue& cue) { OnCue(cue); });
-    levelView.Manager().onSetUpComplete.AddForever([this] { RefreshGroundDecals(); });
+    _subscriptions.push_back(levelView.Environment().onCue.Add([this](const Cue& cue) { OnCue(cue); }));
+    _subscriptions.push_back(levelView.Manager().onSetUpComplete.Add([this] { RefreshGroundDecals(); }));
 }
 
 // A cue comes in the midst of a tick; who else lies there is only looked up when that is over.
@@ -115,22 +118,42 @@ void DecalApplicator::OnCue(const Cue& cue) {
 }
 
 void DecalApplicator::RefreshGroundDecals() {
-    _groundDecals.clear();
-    _remover.Clear();
-    _queuedDecals.clear();
-    std::ranges::move(_animated, std::back_inserter(_idleAnimated));
-    _animated.clear();
+    RemovePlacedDecals();
     for (OffGroundChain& chain : _offGroundChains)
         chain = {.secondsToNext = 0, .startProgress = SharedRandom::Between(0, 1)};
-    AddGroundDecals();
-}
-
-void DecalApplicator::AddGroundDecals() {
     std::vector<LevelEntity*> grounds;
     for (LevelEntity* entity : _levelView->Environment().AllEntities()) {
         if (GroundComponentExtensions::GetGroundType(entity) == GroundType::Solid)
             grounds.push_back(entity);
     }
+    AddGroundDecals(grounds);
+}
+
+void DecalApplicator::RemovePlacedDecals() {
+    _groundDecals.clear();
+    _remover.Clear();
+    _queuedDecals.clear();
+    std::ranges::move(_animated, std::back_inserter(_idleAnimated));
+    _animated.clear();
+}
+
+void DecalApplicator::RemovePlacedDecals(std::string_view groundId) {
+    const LevelEntity* ground = _levelView->Environment().EntityWithObjectId(groundId);
+    if (!ground)
+        return;
+    _remover.RemoveDecalsOn(*ground);
+    std::erase_if(_groundDecals, [ground](const Decal& decal) { return decal.ground.Get() == ground; });
+    for (const auto& animated : _animated) {
+        if (animated->ground.Get() == ground)
+            animated->ground = {};
+    }
+}
+
+void DecalApplicator::AddGroundDecals(LevelEntity& ground) {
+    AddGroundDecals(std::vector{&ground});
+}
+
+void DecalApplicator::AddGroundDecals(const std::vector<LevelEntity*>& grounds) {
     const Theme theme = _levelView->Environment().GetTheme();
     const auto [common, rare] = FindGroundPictures(_levelView->GetMedia().Sprites(), theme);
     if (grounds.empty() || (common.empty() && rare.empty()))
@@ -207,6 +230,7 @@ DecalApplicator::Animated* DecalApplicator::PlayAnimated(std::string_view rig, V
     Animated& begun = *_animated.back();
     begun.place = Animated::Place::Anywhere;
     begun.ground = {};
+    begun.isBubble = false;
     begun.decal.position = position;
     begun.decal.order = order;
     begun.decal.PlayAnimationSequence(*data, LiquidSkin(_levelView->Environment().GetTheme()), startProgress);
@@ -229,10 +253,12 @@ void DecalApplicator::SpawnOffGroundAnimatedDecal(float startProgress) {
     });
     if (free.empty())
         return;
-    const char* rig = _levelView->Environment().GetTheme() == Theme::Hell ? "bubble" : "fish";
+    const bool isBubble = _levelView->Environment().GetTheme() == Theme::Hell;
     if (Animated* decal =
-            PlayAnimated(rig, LevelEnvironment::CenterForCoordinate(RandomOf(free)), UnderWater, startProgress)) {
+            PlayAnimated(isBubble ? "bubble" : "fish", LevelEnvironment::CenterForCoordinate(RandomOf(free)),
+                         UnderWater, startProgress)) {
         decal->place = Animated::Place::OffGround;
+        decal->isBubble = isBubble;
         decal->decal.isMirrored = SharedRandom::Generator().Next(2) == 0;
     }
 }
@@ -247,9 +273,38 @@ void DecalApplicator::AdvanceOffGroundChains(float seconds) {
     }
 }
 
+bool DecalApplicator::IsTouched(Vector2 position) {
+    constexpr float Size = 0.2f;
+    _levelView->Environment().FindEntitiesWithinRadius(Size, position, _touching);
+    return std::ranges::any_of(_touching, [](const LevelEntity* entity) {
+        return entity->movementComponent || PositionalMovementComponentExtensions::HasPositionalMovement(entity);
+    });
+}
+
+// It pops when something drives through it, or else when its time has come.
+void DecalApplicator::AdvanceBubble(AnimatedDecal& bubble, float seconds) {
+    if (bubble.IsDying() || bubble.HasEnded()) {
+        bubble.Advance(seconds);
+        return;
+    }
+    if (IsTouched(bubble.position))
+        bubble.PlayDeathAnimation();
+    else
+        bubble.Advance(seconds);
+    if (bubble.IsDying() && _audioSystem)
+        _audioSystem->PlayOneOffClip("bubble_pop", bubble.position, true);
+}
+
 void DecalApplicator::AdvanceAnimatedDecals(float seconds) {
-    for (const auto& animated : _animated)
-        animated->decal.Advance(seconds);
+    for (const auto& animated : _animated) {
+        if (animated->isBubble)
+            AdvanceBubble(animated->decal, seconds);
+        else
+            animated->decal.Advance(seconds);
+        const LevelEntity* ground = animated->ground.Get();
+        if (const EntityView* view = ground ? _levelView->FindView(*ground) : nullptr)
+            animated->decal.color = view->color;
+    }
     const auto ended = std::ranges::stable_partition(_animated, [](const auto& animated) {
         return !animated->decal.HasEnded() && (animated->place != Animated::Place::OnGround || animated->ground);
     });

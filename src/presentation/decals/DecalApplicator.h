@@ -2,6 +2,7 @@
 
 #include "core/Device.h"
 #include "engine/Component.h"
+#include "engine/Event.h"
 #include "level/Theme.h"
 #include "presentation/ViewComponent.h"
 #include "presentation/decals/AnimatedDecal.h"
@@ -15,6 +16,7 @@
 
 namespace warren {
 
+class AudioSystem;
 struct Cue;
 class LevelView;
 class ZBCamera;
@@ -30,17 +32,25 @@ public:
     // A small screen shows less liquid.
     size_t maxOffGroundAnimatedDecals = Device::IsDesktop() ? 12 : 6;
 
-    // Before the first level is built.
-    void Watch(LevelView& levelView, const ZBCamera& camera);
+    // Before the first level is built; it may be silent.
+    void Watch(LevelView& levelView, const ZBCamera& camera, AudioSystem* audioSystem = nullptr);
 
     // Everything anew.
     void RefreshGroundDecals();
+
+    // For ground that has come later.
+    void AddGroundDecals(LevelEntity& ground);
+
+    // What lies on one object, or all there is, in the liquid too.
+    void RemovePlacedDecals(std::string_view groundId);
+    void RemovePlacedDecals();
 
     const std::vector<Decal>& GroundDecals() const { return _groundDecals; }
     DecalRemover& Remover() { return _remover; }
     size_t OffGroundDecalCount() const;
 
     void LateUpdate() override;
+    void OnDestroy() override { _subscriptions.clear(); }
     void Draw(DrawList& list) override;
 
 private:
@@ -49,6 +59,7 @@ private:
 
         AnimatedDecal decal;
         Place place = Place::Anywhere;
+        bool isBubble = false;
         LivingEntity ground; // with which it goes, when it is on some
     };
     struct QueuedDecal {
@@ -62,7 +73,9 @@ private:
     };
 
     void OnCue(const Cue& cue);
-    void AddGroundDecals();
+    void AddGroundDecals(const std::vector<LevelEntity*>& grounds);
+    void AdvanceBubble(AnimatedDecal& bubble, float seconds);
+    bool IsTouched(Vector2 position);
     void AddDestroyDecal(std::string_view name, Vector2 position);
     void AdvanceOffGroundChains(float seconds);
     void SpawnOffGroundAnimatedDecal(float startProgress);
@@ -70,7 +83,9 @@ private:
     Animated* PlayAnimated(std::string_view rig, Vector2 position, DrawOrder order, float startProgress = 0);
 
     LevelView* _levelView = nullptr;
+    std::vector<Subscription> _subscriptions;
     const ZBCamera* _camera = nullptr;
+    AudioSystem* _audioSystem = nullptr;
     std::vector<std::string> _animatedGroundDecals; // names of figures
     std::vector<Decal> _groundDecals;
     DecalRemover _remover;
@@ -79,6 +94,7 @@ private:
     std::vector<std::unique_ptr<Animated>> _idleAnimated;
     std::array<OffGroundChain, 6> _offGroundChains;
     uint32_t _lastGroupId = 0;
+    std::vector<LevelEntity*> _touching;
 };
 
 } // namespace warren

@@ -19,6 +19,10 @@ void DecalRemover::RemoveDecal(const Decal& decal) {
     }
 }
 
+void DecalRemover::RemoveDecalsOn(const LevelEntity& ground) {
+    std::erase_if(_decals, [&ground](const Decal& decal) { return decal.ground.Get() == &ground; });
+}
+
 // From the newest to the oldest, so that it is known which ones are too many.
 void DecalRemover::RemoveExcessDecals() {
     std::unordered_map<const LevelEntity*, int> countByGround;

@@ -18,6 +18,8 @@ public:
     void TrackDecal(const Decal& decal);
     // With all of its group.
     void RemoveDecal(const Decal& decal);
+    // At once.
+    void RemoveDecalsOn(const LevelEntity& ground);
     void Clear() { _decals.clear(); }
 
     void Advance(float seconds);

@@ -15,13 +15,21 @@ bool HasSkins(const RigData::Slot& slot) {
 }
 
 // Whatever the pictures lack is taken from the default skin when the figure is drawn.
-std::unique_ptr<RigSkin> LoadSkin(const RigData& rig, std::string_view skinName, const SpriteAtlas& pictures) {
+std::unique_ptr<RigSkin> LoadSkin(const RigData& rig, std::string_view skinName, std::string_view subSkinName,
+                                  const SpriteAtlas& pictures) {
+    const RigSkin* subSkin = rig.FindSkin(subSkinName);
     auto skin = std::make_unique<RigSkin>();
     skin->name = skinName;
     skin->attachmentsBySlot.resize(rig.slots.size());
     for (size_t i = 0; i < rig.slots.size(); ++i) {
         if (!HasSkins(rig.slots[i]))
             continue;
+        if (subSkin) {
+            for (const auto& [name, sprite] : subSkin->attachmentsBySlot[i]) {
+                if (!rig.skins.front().attachmentsBySlot[i].contains(name))
+                    skin->attachmentsBySlot[i][name] = sprite;
+            }
+        }
         for (const Sprite& sprite : pictures.sprites)
             skin->attachmentsBySlot[i][sprite.name] = &sprite;
     }
@@ -31,19 +39,22 @@ std::unique_ptr<RigSkin> LoadSkin(const RigData& rig, std::string_view skinName,
 } // namespace
 
 void AtlasSkinGenerator::GetSkinAsync(IRemoteArt& art, const RigData& rig, std::string_view skinName,
-                                      std::function<void(const RigSkin&)> onComplete) {
-    if (const RigSkin* own = rig.FindSkin(skinName)) {
+                                      std::string_view subSkinName, std::function<void(const RigSkin&)> onComplete) {
+    const RigSkin* own = rig.FindSkin(skinName);
+    if (own == &rig.skins.front() && rig.FindSkin(subSkinName))
+        own = rig.FindSkin(subSkinName);
+    if (own) {
         onComplete(*own);
         return;
     }
-    std::pair key(&rig, std::string(skinName));
+    SkinKey key{&rig, std::string(skinName), std::string(subSkinName)};
     if (const auto made = _skins.find(key); made != _skins.end()) {
         onComplete(*made->second);
         return;
     }
-    const std::string atlasName = rig.name + "_" + key.second + "_Atlas";
+    const std::string atlasName = rig.name + "_" + key.skinName + "_Atlas";
     art.LoadPictures(atlasName, [this, key, onComplete = std::move(onComplete)](const SpriteAtlas* pictures) {
-        const RigData& figure = *key.first;
+        const RigData& figure = *key.rig;
         if (!pictures) {
             onComplete(figure.skins.front());
             return;
@@ -51,7 +62,7 @@ void AtlasSkinGenerator::GetSkinAsync(IRemoteArt& art, const RigData& rig, std::
         // Another request may have made it meanwhile, and somebody wears it.
         std::unique_ptr<RigSkin>& skin = _skins[key];
         if (!skin)
-            skin = LoadSkin(figure, key.second, *pictures);
+            skin = LoadSkin(figure, key.skinName, key.subSkinName, *pictures);
         onComplete(*skin);
     });
 }

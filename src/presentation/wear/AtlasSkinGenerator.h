@@ -2,12 +2,12 @@
 
 #include "engine/rig/RigData.h"
 
+#include <compare>
 #include <functional>
 #include <map>
 #include <memory>
 #include <string>
 #include <string_view>
-#include <utility>
 
 namespace warren {
 
@@ -18,11 +18,21 @@ class IRemoteArt;
 class AtlasSkinGenerator {
 public:
     // Calls back once, at once or in a later frame. Without such a skin it is the default one.
-    void GetSkinAsync(IRemoteArt& art, const RigData& rig, std::string_view skinName,
+    //
+    // The sub-skin, one of the figure's own, is worn instead of the default one, and gives other skins what that lacks.
+    void GetSkinAsync(IRemoteArt& art, const RigData& rig, std::string_view skinName, std::string_view subSkinName,
                       std::function<void(const RigSkin&)> onComplete);
 
 private:
-    std::map<std::pair<const RigData*, std::string>, std::unique_ptr<RigSkin>> _skins;
+    struct SkinKey {
+        const RigData* rig;
+        std::string skinName;
+        std::string subSkinName;
+
+        auto operator<=>(const SkinKey&) const = default;
+    };
+
+    std::map<SkinKey, std::unique_ptr<RigSkin>> _skins;
 };
 
 } // namespace warren

@@ -1,5 +1,6 @@
 #include "presentation/wear/SkinComponent.h"
 
+#include "engine/Record.h"
 #include "engine/SceneObject.h"
 #include "entities/LevelEntity.h"
 #include "level/GameState.h"
@@ -20,6 +21,14 @@ std::string_view DefaultSkinName(const LevelEntity& entity, const LevelEnvironme
 
 } // namespace
 
+const Record<SkinComponent>& SkinComponent::Settings() {
+    static const Record<SkinComponent> Fields = {
+        Component::Settings(),
+        {"subSkinName", &SkinComponent::subSkinName},
+    };
+    return Fields;
+}
+
 void SkinComponent::OnCreate() {
     _figure = GetComponent<FigureComponent>();
 }
@@ -37,7 +46,7 @@ void SkinComponent::SetSkin(std::string_view skinName) {
     const uint32_t request = ++_request;
     Media& media = view->level->GetMedia();
     _figure->ForEachRig([&](Rig& rig) {
-        media.skins.GetSkinAsync(*media.remoteArt, rig.Data(), skinName,
+        media.skins.GetSkinAsync(*media.remoteArt, rig.Data(), skinName, subSkinName,
                                  [self = Ref(this), request, &rig](const RigSkin& skin) {
                                      if (self && self->_request == request)
                                          rig.SetSkin(skin);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/RecordFwd.h"
 #include "presentation/ViewComponent.h"
 
 #include <cstdint>
@@ -13,6 +14,11 @@ class FigureComponent;
 // What a figure wears. A skin may arrive later; if another one was asked for meanwhile, it is too late.
 class SkinComponent final : public ViewComponent {
 public:
+    // A skin of the figure itself, which takes the place of the default one under every other.
+    std::string subSkinName;
+
+    static const Record<SkinComponent>& Settings();
+
     void SetSkin(std::string_view skinName);
     const std::string& CurrentSkinName() const { return _currentSkinName; }
 

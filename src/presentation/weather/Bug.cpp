@@ -66,6 +66,8 @@ void Bug::Draw(DrawList& list, const LevelView& levelView) {
     _rig.SetToSetUpPose();
     if (const RigAnimation* animation = _rig.Data().FindAnimation(_isDead ? "death" : "idle"))
         _rig.Apply(*animation, _isDead ? _animationTime : std::fmod(_animationTime, animation->duration));
+    if (const EntityView* view = _ground ? levelView.FindView(*_ground.Get()) : nullptr)
+        _rig.color = view->color;
     _rig.Draw(list, Transform2D::Of(Position(levelView), _rotation), OrderOf(StaticSortingOrder::AnimatedDecal));
 }
 

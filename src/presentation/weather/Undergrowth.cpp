@@ -33,7 +33,7 @@ bool IsTrodden(const LevelEntity& ground, const LevelView& levelView) {
 
 void Undergrowth::Watch(LevelView& levelView) {
     _levelView = &levelView;
-    levelView.Manager().onSetUpComplete.AddForever([this] { Grow(); });
+    _setUps = levelView.Manager().onSetUpComplete.Add([this] { Grow(); });
 }
 
 void Undergrowth::Grow() {
@@ -75,6 +75,7 @@ void Undergrowth::Draw(DrawList& list) {
         const Vector2 place = view->Center() + tuft.offset;
         tuft.rig.SetToSetUpPose();
         tuft.animation.Apply(tuft.rig);
+        tuft.rig.color = view->color;
         tuft.rig.Draw(list, Transform2D::Of(place), OrderIn(SortingLayer::Middle, SortingOrderForY(place.y)));
     }
 }

@@ -1,0 +1,65 @@
+#include "presentation/background/EnvironmentBackground.h"
+
+#include "presentation/LevelViewFixture.h"
+
+namespace warren {
+namespace {
+
+struct EnvironmentBackgroundTest : LevelViewFixture {
+    EnvironmentBackground& background = levelView.Owner().AddComponent<EnvironmentBackground>();
+
+    EnvironmentBackgroundTest() { background.Watch(levelView); }
+
+    // Row by row from the north: "nw n ne".
+    std::string SandNames() const {
+        std::map<int, std::string> rows;
+        for (const SpriteNameCoordinate& sand : background.GetSandSpriteNameCoordinates())
+            rows[-sand.coordinate.y] += (rows[-sand.coordinate.y].empty() ? "" : " ") + sand.spriteName;
+        std::string all;
+        for (const auto& [y, row] : rows)
+            all += (all.empty() ? "" : ", ") + row;
+        return all;
+    }
+};
+
+TEST_F(EnvironmentBackgroundTest, SandIsNamedAfterItsOpenSides) {
+    Build({"   ", " R ", "   "});
+    background.Configure(theme);
+    EXPECT_EQ(SandNames(), "nw n ne, w c e, sw s es");
+    EXPECT_TRUE(background.HasSandSpriteAtCoordinate({0, 0}));
+    EXPECT_FALSE(background.HasSandSpriteAtCoordinate({3, 0}));
+}
+
+TEST_F(EnvironmentBackgroundTest, StoredSandIsLeftAlone) {
+    background.sandSpriteMode = EnvironmentBackground::SandSpriteMode::Append;
+    Build({"R"});
+    background.Configure(theme);
+    EXPECT_EQ(SandNames(), "");
+    background.ApplySandSpriteCoordinates(
+        std::vector<SpriteNameCoordinate>{{"w", {0, 0}}, {"e", {1, 0}}, {"?", {2, 0}}}, {5, 5});
+    background.UpdateSandSprites();
+    EXPECT_EQ(SandNames(), "w e");
+    EXPECT_TRUE(background.HasSandSpriteAtCoordinate({6, 5}));
+}
+
+TEST_F(EnvironmentBackgroundTest, FogLiesOnAllThatIsOutsideOfItsMask) {
+    Build({"R"});
+    levelView.view = {{5, 5}, 5, 1};
+    DrawList list;
+    const auto countDrawn = [&] {
+        list.Clear();
+        background.Draw(list);
+        return list.Entries().size();
+    };
+    const size_t without = countDrawn();
+    constexpr size_t Layers = 8;
+    background.fogMask = Rect{2, 2, 3, 3};
+    EXPECT_EQ(countDrawn(), without + 4 * Layers);
+    background.fogMask = Rect{-1, -1, 4, 20};
+    EXPECT_EQ(countDrawn(), without + Layers) << "only to the right";
+    background.fogMask = Rect{-1, -1, 20, 20};
+    EXPECT_EQ(countDrawn(), without);
+}
+
+} // namespace
+} // namespace warren
