@@ -14,7 +14,7 @@ bool IsWithinCullingZone(const View& view, Vector2 point) {
 
 Vector2 WorldPointAtScreenPosition(const View& view, const Screen& screen, Vector2 pixel) {
     const float right = 2 * pixel.x / static_cast<float>(screen.width) - 1;
-    const float up = 1 - 2 * pixel.y / static_cast<float>(screen.height);
+    const float up = 2 * pixel.y / static_cast<float>(screen.height) - 1;
     return view.center + Vector2{right * HorizontalExtent(view), up * view.halfHeight};
 }
 

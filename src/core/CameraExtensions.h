@@ -30,7 +30,7 @@ inline float WorldEdgeBottom(const View& view) {
 // Within the screen or a tenth of it around.
 bool IsWithinCullingZone(const View& view, Vector2 point);
 
-// The place in the world under a pixel, y growing downwards there.
+// The place in the world under a pixel. As with mice and fingers, pixels count upwards.
 Vector2 WorldPointAtScreenPosition(const View& view, const Screen& screen, Vector2 pixel);
 
 // Whose colliders lie under a pixel, in order of their ranks.

@@ -22,8 +22,8 @@ constexpr int32_t OrderInFront = SortingOrderSeparation / 2;
 
 void LevelParticles::Watch(LevelView& levelView) {
     _levelView = &levelView;
-    levelView.Environment().onCue.AddForever([this](const Cue& cue) { OnCue(cue); });
-    levelView.Manager().onSetUpComplete.AddForever([this] { Clear(); });
+    _subscriptions.push_back(levelView.Environment().onCue.Add([this](const Cue& cue) { OnCue(cue); }));
+    _subscriptions.push_back(levelView.Manager().onSetUpComplete.Add([this] { Clear(); }));
 }
 
 void LevelParticles::OnCue(const Cue& cue) {

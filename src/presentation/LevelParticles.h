@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/Component.h"
+#include "engine/Event.h"
 #include "engine/graphics/ParticleSystem.h"
 #include "presentation/ViewComponent.h"
 
@@ -27,6 +28,7 @@ public:
     size_t PlayingCount() const { return _playing.size(); }
 
     void LateUpdate() override;
+    void OnDestroy() override { _subscriptions.clear(); }
     void Draw(DrawList& list) override;
 
 private:
@@ -38,6 +40,7 @@ private:
     void OnCue(const Cue& cue);
 
     LevelView* _levelView = nullptr;
+    std::vector<Subscription> _subscriptions;
     std::vector<std::unique_ptr<Effect>> _playing; // in the order in which they began
     std::vector<std::unique_ptr<Effect>> _idle;
 };

@@ -23,16 +23,16 @@ LevelStage::LevelStage(HeadlessGame& game, Media& media) : _game(game), _loop(ga
     SceneObject& object = game.GetScene().Create("LevelView");
     _view = &object.AddComponent<LevelView>();
     _view->Watch(game.Manager(), media);
-    AudioSystem& audio = game.Environment().Owner().AddComponent<AudioSystem>();
+    _audio = &game.Environment().Owner().AddComponent<AudioSystem>();
     _camera = &object.AddComponent<ZBCamera>();
-    _camera->Watch(*_view, &audio);
+    _camera->Watch(*_view, _audio);
     _background = &object.AddComponent<EnvironmentBackground>();
     _background->Watch(*_view);
     object.AddComponent<TilesetSystem>().Watch(*_view);
-    object.AddComponent<DecalApplicator>().Watch(*_view, *_camera, &audio);
+    object.AddComponent<DecalApplicator>().Watch(*_view, *_camera, _audio);
     object.AddComponent<LevelParticles>().Watch(*_view);
     object.AddComponent<Undergrowth>().Watch(*_view);
-    object.AddComponent<BugPopulation>().Watch(*_view, &audio);
+    object.AddComponent<BugPopulation>().Watch(*_view, _audio);
     _weather = &object.AddComponent<WeatherManager>();
     _weather->Watch(*_view, *_camera);
     object.AddComponent<LevelMessages>();
@@ -40,6 +40,7 @@ LevelStage::LevelStage(HeadlessGame& game, Media& media) : _game(game), _loop(ga
 
 LevelStage::~LevelStage() {
     _game.GetScene().DestroyImmediately(_view->Owner());
+    _game.GetScene().DestroyImmediately(*_audio);
 }
 
 void LevelStage::BeginLevel() {

@@ -8,6 +8,7 @@
 
 namespace warren {
 
+class AudioSystem;
 class EnvironmentBackground;
 class LevelView;
 class Media;
@@ -43,6 +44,7 @@ private:
     HeadlessGame& _game;
     MainLoop _loop;
     LevelView* _view;
+    AudioSystem* _audio;
     ZBCamera* _camera;
     EnvironmentBackground* _background;
     WeatherManager* _weather;

@@ -59,10 +59,6 @@ void LevelView::OnStart() {
     Owner().ForEachComponent<LevelDrawable>([this](LevelDrawable& drawable) { _drawables.push_back(&drawable); });
 }
 
-void LevelView::OnDestroy() {
-    _subscriptions.clear();
-}
-
 void LevelView::Show(const LevelEntity& entity) {
     auto& idle = _idle[entity.entityName];
     EntityView* entityView = nullptr;

@@ -53,7 +53,7 @@ public:
     void OnStart() override;
     void FixedUpdate() override;
     void LateUpdate() override;
-    void OnDestroy() override;
+    void OnDestroy() override { _subscriptions.clear(); }
 
     void Draw(DrawList& list);
 

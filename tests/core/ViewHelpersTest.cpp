@@ -34,10 +34,10 @@ TEST(CameraExtensions, FindsWhatLiesUnderAPixel) {
     add("elsewhere", {4, 17}, 0);
     world.Step();
 
-    const auto found = CameraExtensions::SceneObjectsAtScreenPosition(Wide, screen, {42, 20}, world);
+    const auto found = CameraExtensions::SceneObjectsAtScreenPosition(Wide, screen, {42, 80}, world);
     EXPECT_EQ(found, (std::vector<SceneObject*>{const_cast<SceneObject*>(&first), const_cast<SceneObject*>(&behind)}));
-    EXPECT_EQ(CameraExtensions::SceneObjectAtScreenPosition(Wide, screen, {42, 20}, world), &first);
-    EXPECT_EQ(CameraExtensions::SceneObjectAtScreenPosition(Wide, screen, {199, 99}, world), nullptr);
+    EXPECT_EQ(CameraExtensions::SceneObjectAtScreenPosition(Wide, screen, {42, 80}, world), &first);
+    EXPECT_EQ(CameraExtensions::SceneObjectAtScreenPosition(Wide, screen, {199, 1}, world), nullptr);
 }
 
 TEST(Parallax, LayersFollowTheCameraByTheirFactor) {

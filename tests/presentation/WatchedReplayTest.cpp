@@ -64,5 +64,14 @@ TEST(WatchedReplays, EndAsRecorded) {
     }
 }
 
+TEST(LevelStage, IsForgottenByTheGameWhenItGoes) {
+    const auto media = Media::Load();
+    ASSERT_TRUE(media) << media.Error();
+    HeadlessGame game;
+    std::make_unique<LevelStage>(game, **media).reset();
+    EXPECT_FALSE(game.Manager().onSetUpComplete.HasListeners());
+    EXPECT_FALSE(game.Environment().onCue.HasListeners());
+}
+
 } // namespace
 } // namespace warren

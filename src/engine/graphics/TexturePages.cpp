@@ -31,8 +31,10 @@ std::optional<Texels> TexturePages::Add(const Image& image) {
     for (int y = 0; y < image.height; ++y)
         std::copy_n(&image.At(0, y), image.width, &_pages.back().At(texels.left, texels.top + y));
 
+    // With the gap: a new page holds anything, and the edge of a picture is blended with what lies beside it.
+    _changes.push_back({texels.page, static_cast<uint16_t>(_x), static_cast<uint16_t>(_rowTop),
+                        static_cast<uint16_t>(_x + width), static_cast<uint16_t>(_rowTop + height)});
     _x += width;
-    _changes.push_back(texels);
     return texels;
 }
 

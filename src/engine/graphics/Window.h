@@ -25,6 +25,8 @@ public:
     };
 
     static Result<std::unique_ptr<Window>> Open(const Options& options);
+    Window(const Window&) = delete;
+    Window& operator=(const Window&) = delete;
     ~Window();
 
     // For whoever reads devices, in the order in which things happened.

@@ -85,10 +85,6 @@ void ZBCamera::Watch(LevelView& levelView, AudioSystem* audioSystem) {
     }));
 }
 
-void ZBCamera::OnDestroy() {
-    _subscriptions.clear();
-}
-
 void ZBCamera::SetAspect(float aspect) {
     _aspect = aspect;
     if (!IsZooming())

@@ -81,7 +81,7 @@ public:
     float GetColorSaturation() const { return _colorSaturation; }
 
     void LateUpdate() override;
-    void OnDestroy() override;
+    void OnDestroy() override { _subscriptions.clear(); }
 
 private:
     void UpdateResolution() { _halfHeight = _baseHalfHeight = tilesHeight * 0.5f; }

@@ -107,8 +107,8 @@ void DecalApplicator::Watch(LevelView& levelView, const ZBCamera& camera, AudioS
         if (name.starts_with("decal_"))
             _animatedGroundDecals.push_back(std::move(name));
     }
-    levelView.Environment().onCue.AddForever([this](const Cue& cue) { OnCue(cue); });
-    levelView.Manager().onSetUpComplete.AddForever([this] { RefreshGroundDecals(); });
+    _subscriptions.push_back(levelView.Environment().onCue.Add([this](const Cue& cue) { OnCue(cue); }));
+    _subscriptions.push_back(levelView.Manager().onSetUpComplete.Add([this] { RefreshGroundDecals(); }));
 }
 
 // A cue comes in the midst of a tick; who else lies there is only looked up when that is over.

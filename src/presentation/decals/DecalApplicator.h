@@ -2,6 +2,7 @@
 
 #include "core/Device.h"
 #include "engine/Component.h"
+#include "engine/Event.h"
 #include "level/Theme.h"
 #include "presentation/ViewComponent.h"
 #include "presentation/decals/AnimatedDecal.h"
@@ -49,6 +50,7 @@ public:
     size_t OffGroundDecalCount() const;
 
     void LateUpdate() override;
+    void OnDestroy() override { _subscriptions.clear(); }
     void Draw(DrawList& list) override;
 
 private:
@@ -81,6 +83,7 @@ private:
     Animated* PlayAnimated(std::string_view rig, Vector2 position, DrawOrder order, float startProgress = 0);
 
     LevelView* _levelView = nullptr;
+    std::vector<Subscription> _subscriptions;
     const ZBCamera* _camera = nullptr;
     AudioSystem* _audioSystem = nullptr;
     std::vector<std::string> _animatedGroundDecals; // names of figures

@@ -99,9 +99,9 @@ void LevelMessages::RemoveAllMessageDisplays(const LevelEntity& entity) {
 void LevelMessages::OnStart() {
     _level = GetComponent<LevelView>();
     LevelEnvironment& environment = _level->Environment();
-    _cues = environment.onCue.Add([this](const Cue& cue) { OnCue(cue); });
-    _removals =
-        environment.onEntityRemoved.Add([this](const LevelEntity& entity) { RemoveAllMessageDisplays(entity); });
+    _subscriptions.push_back(environment.onCue.Add([this](const Cue& cue) { OnCue(cue); }));
+    _subscriptions.push_back(
+        environment.onEntityRemoved.Add([this](const LevelEntity& entity) { RemoveAllMessageDisplays(entity); }));
 }
 
 void LevelMessages::OnCue(const Cue& cue) {

@@ -7,6 +7,7 @@
 
 #include <memory>
 #include <unordered_map>
+#include <vector>
 
 namespace warren {
 
@@ -36,6 +37,7 @@ public:
     void OnStart() override;
     void FixedUpdate() override;
     void LateUpdate() override;
+    void OnDestroy() override { _subscriptions.clear(); }
     void Draw(DrawList& list) override;
 
 private:
@@ -50,8 +52,7 @@ private:
 
     LevelView* _level = nullptr;
     std::unordered_map<const LevelEntity*, Displays> _displays;
-    Subscription _cues;
-    Subscription _removals;
+    std::vector<Subscription> _subscriptions;
 };
 
 } // namespace warren

@@ -27,9 +27,18 @@ float Distance(Vector2 a, Vector2 b) {
 
 void AudioSystem::OnCreate() {
     _environment = GetComponent<LevelEnvironment>();
-    _cues = _environment->onCue.Add([this](const Cue& cue) { OnCue(cue); });
-    _timeScales = _environment->onTimeScaleUpdated.Add(
-        [this](float timeScale, float priorTimeScale) { UpdateTimeScale(timeScale, priorTimeScale); });
+    _subscriptions.push_back(_environment->onCue.Add([this](const Cue& cue) { OnCue(cue); }));
+    _subscriptions.push_back(_environment->onTimeScaleUpdated.Add(
+        [this](float timeScale, float priorTimeScale) { UpdateTimeScale(timeScale, priorTimeScale); }));
+}
+
+void AudioSystem::OnDestroy() {
+    _subscriptions.clear();
+    ResetSystem();
+    for (const EntityAudioSource& source : _loopingClips) {
+        if (SoundOutput* output = SoundOutput::Current())
+            output->Stop(source.voice);
+    }
 }
 
 void AudioSystem::OnCue(const Cue& cue) {
@@ -130,6 +139,9 @@ void AudioSystem::RemoveLoopingClip(const LevelEntity& entity, std::string_view 
 }
 
 void AudioSystem::QueueOneOffClip(const LevelEntity& entity, std::string_view clip, Vector2 position) {
+    if (!SoundOutput::Current())
+        return; // nobody would take it out again
+
     auto queued = std::ranges::find(_queuedClips, clip, &QueuedClip::clip);
     if (queued == _queuedClips.end())
         queued = _queuedClips.insert(queued, {.clip = std::string(clip), .entities = {}, .positions = {}});

@@ -27,6 +27,7 @@ public:
 
     void OnCreate() override;
     void FixedUpdate() override;
+    void OnDestroy() override;
 
     // Once for each tick.
     void SyncedUpdate();
@@ -77,8 +78,7 @@ private:
     AudioSourceData AudioSourceDataAt(std::span<const Vector2> positions) const;
 
     LevelEnvironment* _environment = nullptr;
-    Subscription _cues;
-    Subscription _timeScales;
+    std::vector<Subscription> _subscriptions;
 
     float _maxDistanceForVolume = 1;
     float _maxXDiffForPan = 1;

@@ -29,10 +29,6 @@ void TilesetSystem::KeepStillGroundIn(DrawBuffer& buffer) {
     _isStillGroundOld = true;
 }
 
-void TilesetSystem::OnDestroy() {
-    _subscriptions.clear();
-}
-
 void TilesetSystem::QueueAround(Coordinate coordinate) {
     _queuedCoordinates.insert(coordinate);
     for (const Coordinate neighbour : coordinate.AdjacentCoordinate8s())

@@ -29,7 +29,7 @@ public:
     // The tile and its eight neighbours.
     void QueueAround(Coordinate coordinate);
 
-    void OnDestroy() override;
+    void OnDestroy() override { _subscriptions.clear(); }
     void Draw(DrawList& list) override;
 
 private:

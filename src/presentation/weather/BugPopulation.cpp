@@ -15,7 +15,7 @@ namespace warren {
 void BugPopulation::Watch(LevelView& levelView, AudioSystem* audioSystem) {
     _levelView = &levelView;
     _audioSystem = audioSystem;
-    levelView.Manager().onSetUpComplete.AddForever([this] { Settle(); });
+    _setUps = levelView.Manager().onSetUpComplete.Add([this] { Settle(); });
 }
 
 void BugPopulation::Settle() {

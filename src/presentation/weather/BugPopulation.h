@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/Component.h"
+#include "engine/Event.h"
 #include "presentation/ViewComponent.h"
 #include "presentation/weather/Bug.h"
 
@@ -22,6 +23,7 @@ public:
     const std::vector<Bug>& Bugs() const { return _bugs; }
 
     void LateUpdate() override;
+    void OnDestroy() override { _setUps.End(); }
     void Draw(DrawList& list) override;
 
 private:
@@ -29,6 +31,7 @@ private:
     bool IsTouched(Vector2 position);
 
     LevelView* _levelView = nullptr;
+    Subscription _setUps;
     AudioSystem* _audioSystem = nullptr;
     std::vector<Bug> _bugs;
     std::vector<LevelEntity*> _touching;

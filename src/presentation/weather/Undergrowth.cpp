@@ -33,7 +33,7 @@ bool IsTrodden(const LevelEntity& ground, const LevelView& levelView) {
 
 void Undergrowth::Watch(LevelView& levelView) {
     _levelView = &levelView;
-    levelView.Manager().onSetUpComplete.AddForever([this] { Grow(); });
+    _setUps = levelView.Manager().onSetUpComplete.Add([this] { Grow(); });
 }
 
 void Undergrowth::Grow() {

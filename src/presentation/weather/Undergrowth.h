@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/Component.h"
+#include "engine/Event.h"
 #include "entities/LivingEntity.h"
 #include "presentation/ViewComponent.h"
 #include "presentation/weather/TriggerAnimation.h"
@@ -29,12 +30,14 @@ public:
     const std::vector<Tuft>& Tufts() const { return _tufts; }
 
     void LateUpdate() override;
+    void OnDestroy() override { _setUps.End(); }
     void Draw(DrawList& list) override;
 
 private:
     void Grow();
 
     LevelView* _levelView = nullptr;
+    Subscription _setUps;
     std::vector<Tuft> _tufts;
 };
 
