@@ -11,7 +11,7 @@ namespace warren {
 
 namespace {
 
-constexpr float Height = 0.3125f;
+constexpr float Height = 0.2f;
 constexpr float Margin = 0.0625f; // of outline around the body
 
 enum class Material { Wood, Stone, Metal };
