@@ -1,15 +1,9 @@
 #include "engine/Color.h"
 
 #include <charconv>
-#include <cmath>
 #include <cstdint>
 
 namespace warren {
-
-Color Mix(Color one, Color other, float share) {
-    return {std::lerp(one.r, other.r, share), std::lerp(one.g, other.g, share), std::lerp(one.b, other.b, share),
-            std::lerp(one.a, other.a, share)};
-}
 
 std::optional<Color> ColorFromHex(std::string_view text) {
     const std::string_view digits = text.substr(text.starts_with('#') ? 1 : 0);

@@ -21,7 +21,10 @@ struct Color {
 inline constexpr Color White{1, 1, 1, 1};
 
 // From 0, the first, to 1, the other.
-Color Mix(Color one, Color other, float share);
+constexpr Color Mix(Color one, Color other, float share) {
+    const auto mix = [share](float a, float b) { return a + (b - a) * share; };
+    return {mix(one.r, other.r), mix(one.g, other.g), mix(one.b, other.b), mix(one.a, other.a)};
+}
 
 // RGB, RGBA, RRGGBB or RRGGBBAA, with or without "#"; none for anything else.
 std::optional<Color> ColorFromHex(std::string_view text);

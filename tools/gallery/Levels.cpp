@@ -71,7 +71,7 @@ std::shared_ptr<Level> BuildExhibition(const std::vector<Exhibit>& exhibits, The
 constexpr std::array<std::string_view, 12> IslandMap = {
     "....................", //
     "...####......####...", //
-    ".####ww#.###.#ii#...", //
+    ".R###ww#.###.#ii#...", //
     ".##..www######iiii#.", //
     ".##...w#......#ii##.", //
     ".#######...#...###..", //
@@ -79,7 +79,7 @@ constexpr std::array<std::string_view, 12> IslandMap = {
     "..##sss#.#...#..#...", //
     "..#..s##.#.#.#.#.bbb", //
     "..#######m####..#BBB", //
-    ".....###mmR#........", //
+    ".....###mm##........", //
     "....................",
 };
 
