@@ -1,10 +1,13 @@
 #include "app/LevelRun.h"
 
+#include "app/Iris.h"
 #include "core/Logger.h"
 #include "engine/Files.h"
 #include "engine/RecordJson.h"
 #include "engine/Resources.h"
+#include "entities/items/ItemComponent.h"
 #include "presentation/camera/ZBCamera.h"
+#include "simulation/CollisionSystem.h"
 #include "simulation/LevelEnvironment.h"
 
 #include <SDL2/SDL.h>
@@ -14,11 +17,13 @@ namespace warren {
 
 namespace {
 
-constexpr float CurtainSeconds = 0.3f;
-constexpr float SecondsToEnjoyAWin = 1.4f;
-constexpr float SecondsToSeeALoss = 0.9f;
+constexpr float CurtainSeconds = 0.5f;
+constexpr float SecondsToEnjoyAWin = 1.9f;
+constexpr float SecondsToSeeALoss = 0.35f;
+constexpr Vector2 RabbitsFace = {0, 0.25f}; // from its feet
 constexpr float ZoomSeconds = 0.15f;
-constexpr Color CurtainColor{0.11f, 0.06f, 0.19f, 1};
+constexpr float ZoomOnWinner = 0.75f;
+constexpr float ZoomOnWinnerSeconds = 0.8f;
 
 std::vector<std::filesystem::path> ShippedLevels() {
     std::vector<std::filesystem::path> files;
@@ -68,7 +73,12 @@ Result<std::unique_ptr<LevelRun>> LevelRun::Open(const Window::Options& options,
 
     run->_window->onEvent = [&self = *run](const SDL_Event& event) { self.OnEvent(event); };
     run->_stage = std::make_unique<LevelStage>(run->_game, *run->_media);
+    run->_coins = std::make_unique<CoinRow>(run->_media->Sprites());
     run->_stage->Camera().onImpact.AddForever([&self = *run](Impact impact) { self._devices.Play(impact); });
+    run->_game.Environment().collisionSystem->onWillPickUpItem.AddForever(
+        [&self = *run](const ItemComponent& item, const CharacterComponent&) {
+            self._pickUpPlace = item.entity->WorldCenter();
+        });
     run->_game.Manager().onRoundEnded.AddForever(
         [&self = *run](const RoundResult& result) { self.OnRoundEnded(result.endResult); });
     if (auto failure = run->BeginLevel(0))
@@ -85,7 +95,7 @@ std::optional<Failure> LevelRun::BeginLevel(size_t index) {
         const auto failure =
             level ? _game.Load(*level, {.randomSeed = NewSeed()}) : std::optional<Failure>(Failure{level.Error()});
         if (!failure) {
-            _stage->BeginLevel();
+            ShowLevel();
             _sound->PlayMusic("music_" + std::string(ThemeExtensions::ToAssetName((*level)->theme)));
             return {};
         }
@@ -93,6 +103,11 @@ std::optional<Failure> LevelRun::BeginLevel(size_t index) {
         LogError(*this, problem);
     }
     return Failure{"none of the levels can be played; the last one: " + problem};
+}
+
+void LevelRun::ShowLevel() {
+    _stage->BeginLevel();
+    _coins->Reset(_game.Environment().Definition().GoldObjectIds().size());
 }
 
 int LevelRun::NewSeed() {
@@ -121,6 +136,8 @@ bool LevelRun::RunFrame(float seconds) {
     if (_game.Controls().IsZooming() != wasZooming)
         _stage->Camera().Zoom(!wasZooming, ZoomSeconds);
     _sound->Update(seconds);
+    CountGold();
+    _coins->Advance(seconds);
     AdvanceCurtain(seconds);
 
     Draw(nullptr);
@@ -131,6 +148,8 @@ bool LevelRun::RunFrame(float seconds) {
 void LevelRun::OnRoundEnded(EndResult result) {
     const bool hasWon = result == EndResult::Win;
     _sound->Play(hasWon ? "level_win" : "level_lose", {.group = SoundGroup::UI});
+    if (hasWon)
+        _stage->Camera().ZoomTo(ZoomOnWinner, ZoomOnWinnerSeconds);
     CloseCurtain(hasWon ? SecondsToEnjoyAWin : SecondsToSeeALoss, hasWon);
 }
 
@@ -164,21 +183,38 @@ void LevelRun::ChangeScene() {
         return;
     }
     _game.Manager().ResetEnvironment({.randomSeed = NewSeed()});
-    _stage->BeginLevel();
+    ShowLevel();
+}
+
+void LevelRun::CountGold() {
+    while (_coins->FilledCount() < _game.Manager().gameState->goldIndexesFoundThisRound.size())
+        _coins->Fill(OnScreen(_pickUpPlace));
+}
+
+// The middle is 0, the upper edge 1.
+Vector2 LevelRun::OnScreen(Vector2 place) const {
+    const View view = _stage->Camera().GetView();
+    return (place - view.center) * (1 / view.halfHeight);
 }
 
 void LevelRun::Draw(const RenderTexture* target) {
     const int width = _window->Width();
     const int height = _window->Height();
     _stage->Draw(*_renderer, target, width, height);
+
+    const float aspect = static_cast<float>(width) / static_cast<float>(height);
+    const View screen = {{}, 1, aspect};
+    _overlay.Clear();
+    _coins->Draw(_overlay, aspect);
+    _renderer->Draw(_overlay, screen);
+
     if (_curtain != Curtain::Closes && _curtain != Curtain::Opens)
         return;
     const float rest = std::clamp(_curtainTime / CurtainSeconds, 0.f, 1.f);
-    Color color = CurtainColor;
-    color.a = _curtain == Curtain::Closes ? 1 - rest : rest;
-    _curtainPicture.Clear();
-    _curtainPicture.AddRect({-1, -1, 2, 2}, {}, color);
-    _renderer->Draw(_curtainPicture, {{}, 1, 1});
+    const float openness = _curtain == Curtain::Closes ? rest : 1 - rest;
+    _overlay.Clear();
+    Iris::Draw(_overlay, OnScreen(_stage->Camera().PlaceOfRabbit() + RabbitsFace), openness * openness, aspect);
+    _renderer->Draw(_overlay, screen);
 }
 
 Image LevelRun::TakePicture() {

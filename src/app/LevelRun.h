@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/CoinRow.h"
 #include "engine/graphics/Window.h"
 #include "engine/input/InputDevices.h"
 #include "engine/sound/SoundOutput.h"
@@ -39,12 +40,15 @@ private:
     LevelRun() = default;
 
     std::optional<Failure> BeginLevel(size_t index);
+    void ShowLevel();
     int NewSeed();
     void OnEvent(const SDL_Event& event);
     void OnRoundEnded(EndResult result);
     void CloseCurtain(float delay, bool leadsToNextLevel);
     void AdvanceCurtain(float seconds);
     void ChangeScene();
+    void CountGold();
+    Vector2 OnScreen(Vector2 place) const;
     void Draw(const RenderTexture* target);
 
     std::vector<std::filesystem::path> _levelFiles;
@@ -58,12 +62,14 @@ private:
     GameplayInput _input;
     HeadlessGame _game;
     std::unique_ptr<LevelStage> _stage;
+    std::unique_ptr<CoinRow> _coins;
+    Vector2 _pickUpPlace; // of the latest item
 
     Curtain _curtain = Curtain::Opens;
     float _curtainTime = 0; // until the next change
     bool _leadsToNextLevel = false;
     bool _wantsToLeave = false;
-    DrawList _curtainPicture;
+    DrawList _overlay;
 };
 
 } // namespace warren

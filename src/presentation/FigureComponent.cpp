@@ -101,6 +101,7 @@ const RigAnimation* FigureComponent::FindAnimation(std::string_view name) const 
 
 void FigureComponent::Animate(float seconds) {
     const Direction direction = FacingDirection();
+    const Side formerSide = _side;
     if (direction != _direction) {
         _direction = direction;
         _side = SideFor(direction);
@@ -127,6 +128,9 @@ void FigureComponent::Animate(float seconds) {
         _primaryName = name;
         active->BeginMix(_idle ? 0 : MixSeconds);
     }
+    // The other side still stands as it was last seen, perhaps long ago.
+    if (_side != formerSide)
+        active->BeginMix(0);
     active->AdvanceMix(seconds);
     active->SetToSetUpPose();
     if (!primary)

@@ -33,9 +33,17 @@ void LevelParticles::OnCue(const Cue& cue) {
     Play(cue.name, cue.position, OrderIn(layer, SortingOrderForY(cue.position.y) + OrderInFront));
 }
 
+const ParticleTemplate* LevelParticles::FindTemplate(std::string_view name) const {
+    const ParticleTemplates& templates = _levelView->GetMedia().Particles();
+    const Theme theme = _levelView->Environment().GetTheme();
+    const ParticleTemplate* ofTheme =
+        templates.Find(std::string(name) + "_" + std::string(ThemeExtensions::ToAssetName(theme)));
+    return ofTheme ? ofTheme : templates.Find(name);
+}
+
 ParticleSystem* LevelParticles::Play(std::string_view name, Vector2 position, DrawOrder order) {
     Media& media = _levelView->GetMedia();
-    const ParticleTemplate* effect = media.Particles().Find(name);
+    const ParticleTemplate* effect = FindTemplate(name);
     if (!effect)
         return nullptr;
     if (_idle.empty())

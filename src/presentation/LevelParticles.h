@@ -15,7 +15,7 @@ struct Cue;
 class LevelView;
 
 // The particle effects that a level tells: they play once where they began, in the level's time. Their systems are used
-// again and again.
+// again and again. Where there is one, a level plays the variant for its theme: NAME_hell instead of NAME.
 class LevelParticles final : public Component, public LevelDrawable {
 public:
     // Before the first level is built.
@@ -38,6 +38,7 @@ private:
     };
 
     void OnCue(const Cue& cue);
+    const ParticleTemplate* FindTemplate(std::string_view name) const;
 
     LevelView* _levelView = nullptr;
     std::vector<Subscription> _subscriptions;

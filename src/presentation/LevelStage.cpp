@@ -5,6 +5,7 @@
 #include "presentation/LevelParticles.h"
 #include "presentation/LevelView.h"
 #include "presentation/PortalSpawnComponent.h"
+#include "presentation/VictoryDance.h"
 #include "presentation/background/EnvironmentBackground.h"
 #include "presentation/camera/ZBCamera.h"
 #include "presentation/decals/DecalApplicator.h"
@@ -31,6 +32,7 @@ LevelStage::LevelStage(HeadlessGame& game, Media& media) : _game(game), _loop(ga
     object.AddComponent<TilesetSystem>().Watch(*_view);
     object.AddComponent<DecalApplicator>().Watch(*_view, *_camera, _audio);
     object.AddComponent<LevelParticles>().Watch(*_view);
+    object.AddComponent<VictoryDance>().Watch(*_view, *_camera);
     object.AddComponent<Undergrowth>().Watch(*_view);
     object.AddComponent<BugPopulation>().Watch(*_view, _audio);
     _weather = &object.AddComponent<WeatherManager>();

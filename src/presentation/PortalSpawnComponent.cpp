@@ -6,6 +6,7 @@
 #include "presentation/EntityView.h"
 #include "presentation/FigureComponent.h"
 #include "presentation/LevelParticles.h"
+#include "presentation/LevelSorting.h"
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
 #include "presentation/sound/AudioSystemExtensions.h"
@@ -20,6 +21,7 @@ namespace {
 
 constexpr const char* RigName = "portal_spawn";
 constexpr int Track = 0;
+constexpr float StepOutSpeed = 1.6f; // players want to play
 
 } // namespace
 
@@ -40,6 +42,7 @@ void PortalSpawnComponent::PlaySpawnAnimation(std::function<void()> onExitPortal
         return;
     }
     _portal.emplace(*portal);
+    _portalPlace = view->Center();
     _portal->SetSkin(ThemeExtensions::ToAssetName(view->level->Environment().GetTheme()));
     _portalPlay = std::make_unique<Play>(*portal);
     _portalPlay->state.SetAnimation(Track, "spawn");
@@ -49,11 +52,19 @@ void PortalSpawnComponent::PlaySpawnAnimation(std::function<void()> onExitPortal
 void PortalSpawnComponent::Animate(float seconds) {
     if (_stage == Stage::None)
         return;
-    if (MovementComponentExtensions::CurrentMoveOperation(&Entity())) {
-        OnSpawnComplete();
+    _portalPlay->state.Update(seconds);
+    if (_stage == Stage::Closing) {
+        if (_portalPlay->state.Current(Track)->IsComplete())
+            _stage = Stage::None;
         return;
     }
-    _portalPlay->state.Update(seconds);
+    if (MovementComponentExtensions::CurrentMoveOperation(&Entity())) {
+        OnSpawnComplete();
+        if (_portalPlay->state.Current(Track)->Name() != "close")
+            _portalPlay->state.SetAnimation(Track, "close");
+        _stage = Stage::Closing;
+        return;
+    }
     if (_stage == Stage::Opening) {
         if (_portalPlay->state.Current(Track)->Name() == "idle")
             StepOut();
@@ -72,6 +83,7 @@ void PortalSpawnComponent::StepOut() {
         OnSpawnComplete();
         return;
     }
+    _rabbitPlay->state.timeScale = StepOutSpeed;
     entry->onEvent.AddForever([this](TrackEntry&, const AnimationEvent& event) { OnEvent(event); });
     _stage = Stage::SteppingOut;
     _figure->isHidden = false;
@@ -118,9 +130,8 @@ void PortalSpawnComponent::Draw(DrawList& list) {
         return;
     _portal->SetToSetUpPose();
     _portal->Apply(_portalPlay->state);
-    DrawOrder order = view->Order();
-    --order.order;
-    _portal->Draw(list, Transform2D::Of(view->Center()), order);
+    const DrawOrder order = OrderIn(SortingLayer::Bottom, SortingOrderForY(_portalPlace.y));
+    _portal->Draw(list, Transform2D::Of(_portalPlace), order);
 }
 
 } // namespace warren

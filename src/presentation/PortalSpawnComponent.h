@@ -13,12 +13,12 @@ namespace warren {
 class FigureComponent;
 
 // How a rabbit first comes into a level: a portal opens where it stands, the rabbit steps out of it, and the portal
-// closes. Its first move ends the show at once. The round knows nothing of it.
+// closes. Its first move ends the show at once; only the portal closes in peace. The round knows nothing of it.
 class PortalSpawnComponent final : public ViewComponent {
 public:
     // The first is called when the rabbit leaves the portal, the second when the show is over.
     void PlaySpawnAnimation(std::function<void()> onExitPortal = {}, std::function<void()> onComplete = {});
-    bool IsPlaying() const { return _stage != Stage::None; }
+    bool IsPlaying() const { return _stage == Stage::Opening || _stage == Stage::SteppingOut; }
 
     void OnCreate() override;
     void OnHide() override { End(); }
@@ -26,7 +26,7 @@ public:
     void Draw(DrawList& list) override;
 
 private:
-    enum class Stage { None, Opening, SteppingOut };
+    enum class Stage { None, Opening, SteppingOut, Closing };
 
     // What a figure plays when nobody's round decides it.
     struct Play {
@@ -45,6 +45,7 @@ private:
     FigureComponent* _figure = nullptr;
     Stage _stage = Stage::None;
     std::optional<Rig> _portal;
+    Vector2 _portalPlace;
     std::unique_ptr<Play> _portalPlay;
     std::unique_ptr<Play> _rabbitPlay;
     std::function<void()> _onExitPortal;

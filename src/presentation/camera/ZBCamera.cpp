@@ -79,6 +79,10 @@ void ZBCamera::Watch(LevelView& levelView, AudioSystem* audioSystem) {
             if (&entity == _levelView->Environment().localPlayer && operation.type == MoveOperation::Type::Recoil)
                 QueueShakeAmplitude(0.35f * maxShakeAmplitude);
         }));
+    _subscriptions.push_back(environment.onEntityRemoved.Add([this](const LevelEntity& entity) {
+        if (&entity == _followed)
+            _placeOfRabbit = entity.WorldCenter();
+    }));
     _subscriptions.push_back(environment.onCue.Add([this](const Cue& cue) {
         if (cue.kind == Cue::Kind::Shake)
             QueueShakeAmplitude(0.4f * maxShakeAmplitude);
@@ -127,14 +131,18 @@ void ZBCamera::JumpToTarget() {
     UpdateVisibleCoordinates();
 }
 
-// While there is no rabbit it stays where it is.
-Vector2 ZBCamera::DesiredCameraPosition() const {
+Vector2 ZBCamera::PlaceOfRabbit() {
     const LevelEntity* player = _levelView->Environment().localPlayer;
-    const EntityView* view = player ? _levelView->FindView(*player) : nullptr;
-    if (!view)
-        return _position;
+    if (const EntityView* view = player ? _levelView->FindView(*player) : nullptr) {
+        _followed = player;
+        _placeOfRabbit = view->Center();
+    }
+    return _placeOfRabbit;
+}
+
+Vector2 ZBCamera::DesiredCameraPosition() {
     const auto* controls = _levelView->Manager().GetComponent<GameplayControls>();
-    return controls ? view->Center() + controls->CurrentPanTranslation() : view->Center();
+    return controls ? PlaceOfRabbit() + controls->CurrentPanTranslation() : PlaceOfRabbit();
 }
 
 void ZBCamera::LateUpdate() {

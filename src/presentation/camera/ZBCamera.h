@@ -61,6 +61,9 @@ public:
     // To where it would go by itself, without a way.
     void JumpToTarget();
 
+    // Where it is, or was last.
+    Vector2 PlaceOfRabbit();
+
     // Requests that come while it shakes add up until they are stronger than what is left of it.
     void QueueShakeAmplitude(float amplitude);
 
@@ -87,7 +90,7 @@ private:
     void UpdateResolution() { _halfHeight = _baseHalfHeight = tilesHeight * 0.5f; }
     float VolumeAt(Vector2 position) const;
     void TellListener();
-    Vector2 DesiredCameraPosition() const;
+    Vector2 DesiredCameraPosition();
     void Follow(float seconds);
     void AdvanceShake(float seconds);
     void OnEntityWillDestroy(const LevelEntity* destroyer, const LevelEntity& destroyed);
@@ -98,6 +101,8 @@ private:
     LevelView* _levelView = nullptr;
     AudioSystem* _audioSystem = nullptr;
 
+    const LevelEntity* _followed = nullptr;
+    Vector2 _placeOfRabbit;
     Vector2 _position;
     Vector2 _velocity;
     Vector2 _shakeOffset;

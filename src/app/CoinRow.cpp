@@ -1,0 +1,73 @@
+#include "app/CoinRow.h"
+
+#include "engine/graphics/SpriteCache.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+namespace warren {
+
+namespace {
+
+constexpr float Size = 0.1f; // of a tile's picture, in halves of the screen's height
+constexpr float Spacing = 0.082f;
+constexpr float Margin = 0.075f;
+
+constexpr float FlightSeconds = 0.55f;
+constexpr float FlightBow = 0.25f;
+constexpr float SizeInFlight = 2;
+constexpr float LandingSeconds = 0.3f;
+
+constexpr DrawOrder Behind{0, 0};
+constexpr DrawOrder InFront{0, 1};
+constexpr Color Missing{0.11f, 0.06f, 0.19f, 0.35f};
+
+Transform2D InFlight(Vector2 from, Vector2 to, float progress) {
+    const float eased = progress * progress * (3 - 2 * progress);
+    const Vector2 bow = {0, FlightBow * std::sin(std::numbers::pi_v<float> * progress)};
+    const float size = Size * (SizeInFlight + (1 - SizeInFlight) * eased);
+    const float turn = std::cos(4 * std::numbers::pi_v<float> * progress);
+    return Transform2D::Of(from + (to - from) * eased + bow, 0, {size * std::abs(turn), size});
+}
+
+} // namespace
+
+CoinRow::CoinRow(const SpriteCache& sprites) : _coin(sprites.Find("rigs/gold", "coin")) {}
+
+void CoinRow::Reset(size_t count) {
+    _count = count;
+    _filled.clear();
+    _filled.reserve(count);
+}
+
+void CoinRow::Fill(Vector2 from) {
+    _filled.push_back({from});
+}
+
+void CoinRow::Advance(float seconds) {
+    for (Coin& coin : _filled)
+        coin.seconds += seconds;
+}
+
+void CoinRow::Draw(DrawList& list, float aspect) const {
+    if (!_coin)
+        return;
+    for (size_t i = 0; i < _count; ++i) {
+        const Vector2 place = {-aspect + Margin + Spacing * static_cast<float>(i), 1 - Margin};
+        const float flown = i < _filled.size() ? _filled[i].seconds / FlightSeconds : 0;
+        if (flown < 1)
+            list.Add(*_coin, Transform2D::Of(place, 0, {Size, Size}), Behind, Missing);
+        if (i >= _filled.size())
+            continue;
+        if (flown < 1) {
+            list.Add(*_coin, InFlight(_filled[i].from, place, flown), InFront);
+            continue;
+        }
+        const float landed = std::min((_filled[i].seconds - FlightSeconds) / LandingSeconds, 1.f);
+        const float size = Size * (1 + 0.5f * std::sin(std::numbers::pi_v<float> * landed) * (1 - landed));
+        list.Add(*_coin, Transform2D::Of(place, 0, {size, size}), InFront);
+    }
+}
+
+} // namespace warren

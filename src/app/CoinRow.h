@@ -1,0 +1,38 @@
+#pragma once
+
+#include "engine/graphics/DrawList.h"
+
+#include <vector>
+
+namespace warren {
+
+class SpriteCache;
+
+// How much of a level's gold is found: a row of coins in a corner of the screen. Each coin flies there from where it
+// was found.
+class CoinRow {
+public:
+    explicit CoinRow(const SpriteCache& sprites);
+
+    // All are missing again.
+    void Reset(size_t count);
+
+    // Where the next one is found, in the row's view: the middle of the screen is 0, its upper edge 1.
+    void Fill(Vector2 from);
+    size_t FilledCount() const { return _filled.size(); }
+
+    void Advance(float seconds);
+    void Draw(DrawList& list, float aspect) const;
+
+private:
+    struct Coin {
+        Vector2 from;
+        float seconds = 0; // since it was found
+    };
+
+    const Sprite* _coin;
+    size_t _count = 0;
+    std::vector<Coin> _filled;
+};
+
+} // namespace warren

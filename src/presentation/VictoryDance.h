@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/Component.h"
+#include "engine/Event.h"
+#include "engine/rig/Rig.h"
+#include "presentation/ViewComponent.h"
+
+#include <optional>
+
+namespace warren {
+
+class LevelView;
+class ZBCamera;
+
+// A portal takes the winner out of the level before anybody could cheer. So it jumps out once more and dances, for the
+// eyes only, until the level is left.
+class VictoryDance final : public Component, public LevelDrawable {
+public:
+    // Before the first level is built.
+    void Watch(LevelView& levelView, ZBCamera& camera);
+
+    bool IsPlaying() const { return _rabbit.has_value(); }
+
+    void LateUpdate() override;
+    void OnDestroy() override { _subscriptions.clear(); }
+    void Draw(DrawList& list) override;
+
+private:
+    void Begin();
+
+    std::vector<Subscription> _subscriptions;
+    LevelView* _levelView = nullptr;
+    ZBCamera* _camera = nullptr;
+    std::optional<Rig> _rabbit;
+    Vector2 _place;
+    float _time = 0; // in seconds, since the jump
+    bool _hasLanded = false;
+};
+
+} // namespace warren
