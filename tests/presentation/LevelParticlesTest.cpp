@@ -21,9 +21,10 @@ TEST_F(LevelParticlesTest, ATrodBladeFliesAndItsSystemIsUsedAgain) {
     particles.Draw(pictures);
     EXPECT_FALSE(pictures.Entries().empty());
 
-    const ParticleSystem* former = particles.Play("GrassRunParticles", {}, {});
     RunFrames(40);
     EXPECT_EQ(particles.PlayingCount(), 0);
+    const ParticleSystem* former = particles.Play("GrassRunParticles", {}, {});
+    RunFrames(40);
     EXPECT_EQ(particles.Play("GrassRunParticles", {}, {}), former);
     EXPECT_EQ(particles.Play("no such effect", {}, {}), nullptr);
 }

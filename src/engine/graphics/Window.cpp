@@ -1,5 +1,7 @@
 #include "engine/graphics/Window.h"
 
+#include "engine/Console.h"
+
 #include <SDL2/SDL.h>
 #include <epoxy/gl.h>
 
@@ -31,6 +33,8 @@ Result<std::unique_ptr<Window>> Window::Open(const Options& options) {
 
     std::unique_ptr<Window> window(new Window);
     window->_isOffscreen = std::string(SDL_GetCurrentVideoDriver()) == "offscreen";
+    if (window->_isOffscreen && !options.isOffscreen)
+        Console::Write(Console::Severity::Warning, "There is no display: nothing will be seen");
     constexpr Uint32 Flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
     for (const Version& version : Versions) {
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, version.profile);
