@@ -10,13 +10,13 @@ namespace warren {
 
 namespace {
 
-constexpr float Size = 0.1f; // of a tile's picture, in halves of the screen's height
-constexpr float Spacing = 0.082f;
-constexpr float Margin = 0.075f;
+constexpr float Size = 0.14f; // of a tile's picture, in halves of the screen's height
+constexpr float Spacing = 0.11f;
+constexpr float Margin = 0.085f;
 
 constexpr float FlightSeconds = 0.55f;
 constexpr float FlightBow = 0.25f;
-constexpr float SizeInFlight = 2;
+constexpr float SizeInFlight = 1.5f;
 constexpr float LandingSeconds = 0.3f;
 
 constexpr DrawOrder Behind{0, 0};

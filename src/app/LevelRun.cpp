@@ -19,7 +19,7 @@ namespace {
 
 constexpr float CurtainSeconds = 0.5f;
 constexpr float SecondsToEnjoyAWin = 1.9f;
-constexpr float SecondsToSeeALoss = 0.35f;
+constexpr float SecondsToSeeALoss = 0.25f;
 constexpr Vector2 RabbitsFace = {0, 0.25f}; // from its feet
 constexpr float ZoomSeconds = 0.15f;
 constexpr float ZoomOnWinner = 0.75f;

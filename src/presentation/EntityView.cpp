@@ -81,10 +81,12 @@ float EntityView::Rotation() const {
 }
 
 SortingLayer EntityView::Layer() const {
-    if (SinkableComponentExtensions::IsSinking(entity))
+    const bool isGround = GroundComponentExtensions::IsGround(entity);
+    // Who stands goes under in its own place: the land behind it must not cover its head.
+    if (isGround && SinkableComponentExtensions::IsSinking(entity))
         return SortingLayer::Depth;
     // What floats is ground itself: others stand on it.
-    if (entity->floatableComponent && GroundComponentExtensions::IsGround(entity))
+    if (isGround && entity->floatableComponent)
         return SortingLayer::Terrain;
     return ToSortingLayer(entity->tileObject->layer);
 }

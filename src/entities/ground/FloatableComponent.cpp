@@ -59,6 +59,7 @@ void FloatableComponent::BecomeGround() {
     entity->groundComponent->BecomeGround();
     SetSkeletonAnimation(*entity, AnimationTrack::Secondary, "float", true);
     Cues::Tell(Cue::Kind::Decal, *entity, "ripple");
+    Cues::SpawnParticles(*entity, "FloatParticles");
     EasingComponentExtensions::QueueEaseIntoNearestCoordinate(*entity);
     Cues::PlaySound(*entity, floatStartSound);
 }
