@@ -2,6 +2,7 @@
 
 #include "app/Iris.h"
 #include "core/Logger.h"
+#include "core/SharedRandom.h"
 #include "engine/RecordFile.h"
 #include "engine/Resources.h"
 #include "entities/items/ItemComponent.h"
@@ -102,7 +103,7 @@ void LevelRun::ShowLevel() {
 }
 
 int LevelRun::NewSeed() {
-    return static_cast<int>(_media->random.Next());
+    return SharedRandom::NewSeed();
 }
 
 void LevelRun::OnEvent(const SDL_Event& event) {

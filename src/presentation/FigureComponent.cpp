@@ -1,5 +1,6 @@
 #include "presentation/FigureComponent.h"
 
+#include "core/SharedRandom.h"
 #include "engine/Record.h"
 #include "entities/LevelEntity.h"
 #include "entities/animation/SkeletonAnimationComponent.h"
@@ -96,7 +97,7 @@ const RigData* FigureComponent::DataFor(Direction direction) const {
 
 const RigAnimation* FigureComponent::FindAnimation(std::string_view name) const {
     const RigData& data = _rigs[_side]->Data();
-    return SkeletonInfo::RandomAnimationVariation(data, name, _direction, view->level->GetMedia().random);
+    return SkeletonInfo::RandomAnimationVariation(data, name, _direction, SharedRandom::Generator());
 }
 
 void FigureComponent::Animate(float seconds) {
@@ -190,7 +191,7 @@ void FigureComponent::Idle(float seconds) {
 
     _idleTime += seconds;
     if (!_idle || _idleTime >= _idle->duration) {
-        Random& random = view->level->GetMedia().random;
+        Random& random = SharedRandom::Generator();
         const RigAnimation* longIdle = random.Next(100) < LongIdlePercent ? FindAnimation("idle_long") : nullptr;
         const bool isNew = !_idle;
         _idle = longIdle ? longIdle : FindAnimation(isOff ? "off_idle" : "idle");

@@ -1,6 +1,7 @@
 #include "Sheet.h"
 
 #include "core/LanguageHelper.h"
+#include "core/SharedRandom.h"
 #include "engine/Reproducible.h"
 #include "engine/graphics/ParticleSystem.h"
 #include "engine/rig/Rig.h"
@@ -137,7 +138,7 @@ Result<Sheet> CharacterSheet(Media& media) {
             float x = 0.5f * CellSize;
             for (const std::string_view name : Animations) {
                 const RigAnimation* animation =
-                    SkeletonInfo::RandomAnimationVariation(*data, name, direction, media.random);
+                    SkeletonInfo::RandomAnimationVariation(*data, name, direction, SharedRandom::Generator());
                 for (int moment = 0; moment < Moments; ++moment, x += CellSize) {
                     if (!animation)
                         continue;
