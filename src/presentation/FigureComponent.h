@@ -77,6 +77,7 @@ private:
     void Idle(float seconds);
     void ShowEffects(float seconds);
     void Aim();
+    bool IsGoingUnder() const;
     Transform2D Place() const;
 
     std::optional<Rig> _rigs[SideCount];
@@ -87,6 +88,7 @@ private:
     std::vector<Shown> _tracks;
     const RigAnimation* _idle = nullptr;
     float _idleTime = 0;
+    float _depth = 0; // below the surface, in tiles
     bool _idlesOff = false;
     std::array<float, 4> _effectTimes = {};
 };
