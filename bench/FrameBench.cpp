@@ -1,10 +1,9 @@
 #include "AllocationCount.h"
 #include "LevelDrawing.h"
 
-#include "engine/graphics/Window.h"
+#include "presentation/GameWindow.h"
 #include "presentation/LevelStage.h"
 #include "presentation/LevelView.h"
-#include "presentation/Media.h"
 #include "presentation/background/EnvironmentBackground.h"
 
 #include <benchmark/benchmark.h>
@@ -44,14 +43,9 @@ std::shared_ptr<Level> LargeLevel() {
 class ShownLevel {
 public:
     ShownLevel() {
-        auto window = Window::Open({.title = "Benchmark", .isOffscreen = true});
-        auto media = Media::Load();
-        if (!window || !media)
+        if (!window)
             std::abort();
-        _window = std::move(*window);
-        _media = std::move(*media);
-        renderer = std::move(*Renderer::Create(_media->Sprites().Pages()));
-        stage = std::make_unique<LevelStage>(game, *_media);
+        stage = std::make_unique<LevelStage>(game, *window->media);
         if (game.Load(LargeLevel(), {}))
             std::abort();
         stage->BeginLevel();
@@ -60,13 +54,8 @@ public:
             stage->RunFrame(MainLoop::FixedDelta);
     }
 
-private:
-    std::unique_ptr<Window> _window;
-    std::unique_ptr<Media> _media;
-
-public:
+    Result<GameWindow> window = GameWindow::Open({.title = "Benchmark", .isOffscreen = true});
     HeadlessGame game;
-    std::unique_ptr<Renderer> renderer;
     std::unique_ptr<LevelStage> stage;
     LevelView* view = nullptr;
 };
@@ -91,10 +80,10 @@ void FrameOfLargeLevel(benchmark::State& state) {
     state.counters["allocations"] = static_cast<double>(allocations);
 
     const RenderTexture target(320, 180);
-    shown.renderer->SetTarget(&target);
-    shown.renderer->TakeDrawCallCount();
-    shown.renderer->Draw(list, shown.view->view);
-    state.counters["drawCalls"] = shown.renderer->TakeDrawCallCount();
+    shown.window->renderer->SetTarget(&target);
+    shown.window->renderer->TakeDrawCallCount();
+    shown.window->renderer->Draw(list, shown.view->view);
+    state.counters["drawCalls"] = shown.window->renderer->TakeDrawCallCount();
 }
 BENCHMARK(FrameOfLargeLevel)->Arg(10)->Arg(40)->Unit(benchmark::kMicrosecond);
 

@@ -2,10 +2,11 @@
 
 #include "app/Iris.h"
 #include "core/Logger.h"
-#include "engine/Files.h"
-#include "engine/RecordJson.h"
+#include "core/SharedRandom.h"
+#include "engine/RecordFile.h"
 #include "engine/Resources.h"
 #include "entities/items/ItemComponent.h"
+#include "presentation/GameWindow.h"
 #include "presentation/camera/ZBCamera.h"
 #include "simulation/CollisionSystem.h"
 #include "simulation/LevelEnvironment.h"
@@ -32,16 +33,6 @@ std::vector<std::filesystem::path> ShippedLevels() {
     return files;
 }
 
-Result<std::shared_ptr<Level>> ReadLevel(const std::filesystem::path& file) {
-    std::string json;
-    if (const std::error_code error = Files::Read(file, json))
-        return Failure{file.string() + ": " + error.message()};
-    Result<Level> level = FromJson<Level>(json);
-    if (!level)
-        return Failure{file.string() + ": " + level.Error()};
-    return std::make_shared<Level>(std::move(*level));
-}
-
 bool IsKeyPress(const SDL_Event& event, SDL_Scancode key) {
     return event.type == SDL_KEYDOWN && !event.key.repeat && event.key.keysym.scancode == key;
 }
@@ -57,18 +48,13 @@ Result<std::unique_ptr<LevelRun>> LevelRun::Open(const Window::Options& options,
     if (run->_levelFiles.empty())
         return Failure{"there are no levels"};
 
-    Result<std::unique_ptr<Window>> window = Window::Open(options);
+    Result<GameWindow> window = GameWindow::Open(options);
     if (!window)
         return Failure{window.Error()};
-    run->_window = std::move(*window);
-    Result<std::unique_ptr<Media>> media = Media::Load();
-    if (!media)
-        return Failure{media.Error()};
-    run->_media = std::move(*media);
-    Result<std::unique_ptr<Renderer>> renderer = Renderer::Create(run->_media->Sprites().Pages());
-    if (!renderer)
-        return Failure{renderer.Error()};
-    run->_renderer = std::move(*renderer);
+    run->_window = std::move(window->window);
+    run->_media = std::move(window->media);
+    run->_renderer = std::move(window->renderer);
+
     run->_sound = std::make_unique<SoundOutput>();
 
     run->_window->onEvent = [&self = *run](const SDL_Event& event) { self.OnEvent(event); };
@@ -88,21 +74,27 @@ Result<std::unique_ptr<LevelRun>> LevelRun::Open(const Window::Options& options,
 
 // A level that can't be played is left out.
 std::optional<Failure> LevelRun::BeginLevel(size_t index) {
-    std::string problem;
+    std::optional<Failure> failure;
     for (size_t tried = 0; tried < _levelFiles.size(); ++tried, ++index) {
         _levelIndex = index % _levelFiles.size();
-        Result<std::shared_ptr<Level>> level = ReadLevel(_levelFiles[_levelIndex]);
-        const auto failure =
-            level ? _game.Load(*level, {.randomSeed = NewSeed()}) : std::optional<Failure>(Failure{level.Error()});
-        if (!failure) {
-            ShowLevel();
-            _sound->PlayMusic("music_" + std::string(ThemeExtensions::ToAssetName((*level)->theme)));
+        failure = Play(_levelFiles[_levelIndex]);
+        if (!failure)
             return {};
-        }
-        problem = _levelFiles[_levelIndex].string() + ": " + failure->message;
-        LogError(*this, problem);
+        LogError(*this, failure->message);
     }
-    return Failure{"none of the levels can be played; the last one: " + problem};
+    return Failure{"none of the levels can be played; the last one: " + failure->message};
+}
+
+std::optional<Failure> LevelRun::Play(const std::filesystem::path& file) {
+    Result<Level> read = ReadRecord<Level>(file);
+    if (!read)
+        return Failure{read.Error()};
+    const auto level = std::make_shared<Level>(std::move(*read));
+    if (const auto failure = _game.Load(level, {.randomSeed = NewSeed()}))
+        return Failure{file.string() + ": " + failure->message};
+    ShowLevel();
+    _sound->PlayMusic("music_" + std::string(ThemeExtensions::ToAssetName(level->theme)));
+    return {};
 }
 
 void LevelRun::ShowLevel() {
@@ -111,7 +103,7 @@ void LevelRun::ShowLevel() {
 }
 
 int LevelRun::NewSeed() {
-    return static_cast<int>(_media->random.Next());
+    return SharedRandom::NewSeed();
 }
 
 void LevelRun::OnEvent(const SDL_Event& event) {

@@ -40,6 +40,7 @@ private:
     LevelRun() = default;
 
     std::optional<Failure> BeginLevel(size_t index);
+    std::optional<Failure> Play(const std::filesystem::path& file);
     void ShowLevel();
     int NewSeed();
     void OnEvent(const SDL_Event& event);

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <optional>
+#include <string_view>
+
 namespace warren {
 
 // Straight (not premultiplied) components from 0 to 1.
@@ -14,5 +17,16 @@ struct Color {
         return {one.r * other.r, one.g * other.g, one.b * other.b, one.a * other.a};
     }
 };
+
+inline constexpr Color White{1, 1, 1, 1};
+
+// From 0, the first, to 1, the other.
+constexpr Color Mix(Color one, Color other, float share) {
+    const auto mix = [share](float a, float b) { return a + (b - a) * share; };
+    return {mix(one.r, other.r), mix(one.g, other.g), mix(one.b, other.b), mix(one.a, other.a)};
+}
+
+// RGB, RGBA, RRGGBB or RRGGBBAA, with or without "#"; none for anything else.
+std::optional<Color> ColorFromHex(std::string_view text);
 
 } // namespace warren

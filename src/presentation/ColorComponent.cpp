@@ -54,10 +54,7 @@ void ColorComponent::Animate(float seconds) {
     }
 
     constexpr float ChangesPerSecond = 12;
-    const Color wanted = ColorFor(Entity());
-    const float share = std::min(seconds * ChangesPerSecond, 1.f);
-    _color = {std::lerp(_color.r, wanted.r, share), std::lerp(_color.g, wanted.g, share),
-              std::lerp(_color.b, wanted.b, share), 1};
+    _color = Mix(_color, ColorFor(Entity()), std::min(seconds * ChangesPerSecond, 1.f));
     view->color = _color * view->tint;
 }
 

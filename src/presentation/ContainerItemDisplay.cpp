@@ -12,6 +12,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numbers>
 
 namespace warren {
 
@@ -62,7 +63,7 @@ void ContainerItemDisplay::Animate(float seconds) {
 void ContainerItemDisplay::Draw(DrawList& list) {
     if (_size <= 0)
         return;
-    const float bob = BobHeight * std::sin(_time * BobsPerSecond * 6.2832f);
+    const float bob = BobHeight * std::sin(_time * BobsPerSecond * 2 * std::numbers::pi_v<float>);
     const Transform2D place =
         Transform2D::Of(view->Center() + Vector2{0, Height + containerDisplayShift + bob}, 0, {_size, _size});
     const DrawOrder order = OrderIn(SortingLayer::Top, view->Order().order);

@@ -1,5 +1,6 @@
 #include "presentation/EffectParticlesComponent.h"
 
+#include "core/SharedRandom.h"
 #include "entities/LevelEntity.h"
 #include "entities/destruction/EffectComponent.h"
 #include "entities/items/ItemInventoryComponent.h"
@@ -38,7 +39,6 @@ void EffectParticlesComponent::OnShow() {
 }
 
 void EffectParticlesComponent::Animate(float seconds) {
-    Media& media = view->level->GetMedia();
     const auto effects = EffectComponentExtensions::EffectComponents(Entity());
     for (size_t i = 0; i < effects.size(); ++i) {
         auto& [particles, isEmitting, isBehind] = _effects[i];
@@ -46,9 +46,9 @@ void EffectParticlesComponent::Animate(float seconds) {
         if (shouldEmit != isEmitting) {
             isEmitting = shouldEmit;
             isBehind = shouldEmit ? !effects[i]->isHurtByEffect : isBehind;
-            const ParticleTemplate* effect = media.Particles().Find(Particles[i]);
+            const ParticleTemplate* effect = view->level->GetMedia().Particles().Find(Particles[i]);
             if (shouldEmit && effect)
-                particles.Play(*effect, media.random);
+                particles.Play(*effect, SharedRandom::Generator());
             else
                 particles.Stop();
         }

@@ -1,5 +1,6 @@
 #include "presentation/FigureComponent.h"
 
+#include "core/SharedRandom.h"
 #include "engine/Record.h"
 #include "entities/LevelEntity.h"
 #include "entities/animation/SkeletonAnimationComponent.h"
@@ -105,7 +106,7 @@ const RigData* FigureComponent::DataFor(Direction direction) const {
 
 const RigAnimation* FigureComponent::FindAnimation(std::string_view name) const {
     const RigData& data = _rigs[_side]->Data();
-    return SkeletonInfo::RandomAnimationVariation(data, name, _direction, view->level->GetMedia().random);
+    return SkeletonInfo::RandomAnimationVariation(data, name, _direction, SharedRandom::Generator());
 }
 
 void FigureComponent::Animate(float seconds) {
@@ -149,14 +150,9 @@ void FigureComponent::Animate(float seconds) {
     _tracks.resize(std::max(_tracks.size(), tracks.size()));
     const float ahead = animations ? view->level->TickProgress() * animations->State().timeScale : 0;
     for (size_t i = 0; i < tracks.size(); ++i) {
-        const auto& entry = tracks[i];
-        const RigAnimation* animation = entry ? AnimationOf(*entry, _tracks[i]) : nullptr;
-        if (!animation)
-            continue;
-        const float duration = entry->Duration();
-        float time = entry->Time() + ahead * entry->timeScale;
-        time = entry->IsLooping() && duration > 0 ? std::fmod(time, duration) : std::min(time, duration);
-        active->Apply(*animation, duration > 0 ? time / duration * animation->duration : animation->duration);
+        const TrackEntry* entry = tracks[i].get();
+        if (const RigAnimation* animation = entry ? AnimationOf(*entry, _tracks[i]) : nullptr)
+            active->Apply(*animation, *entry, ahead);
     }
     if (active->Data().FindSkin("charmed"))
         active->SetSkin(ShowsOnBody(Entity().charmableComponent) ? "charmed" : "default");
@@ -205,7 +201,7 @@ void FigureComponent::Idle(float seconds) {
 
     _idleTime += seconds;
     if (!_idle || _idleTime >= _idle->duration) {
-        Random& random = view->level->GetMedia().random;
+        Random& random = SharedRandom::Generator();
         const RigAnimation* longIdle = random.Next(100) < LongIdlePercent ? FindAnimation("idle_long") : nullptr;
         const bool isNew = !_idle;
         _idle = longIdle ? longIdle : FindAnimation(isOff ? "off_idle" : "idle");

@@ -1,5 +1,6 @@
 #include "presentation/LevelParticles.h"
 
+#include "core/SharedRandom.h"
 #include "entities/Cues.h"
 #include "entities/LevelEntity.h"
 #include "play/GameplayManager.h"
@@ -45,7 +46,6 @@ const ParticleTemplate* LevelParticles::FindTemplate(std::string_view name) cons
 }
 
 ParticleSystem* LevelParticles::Play(std::string_view name, Vector2 position, DrawOrder order) {
-    Media& media = _levelView->GetMedia();
     const ParticleTemplate* effect = FindTemplate(name);
     if (!effect)
         return nullptr;
@@ -56,7 +56,7 @@ ParticleSystem* LevelParticles::Play(std::string_view name, Vector2 position, Dr
     Effect& begun = *_playing.back();
     begun.order = order;
     begun.system.position = position;
-    begun.system.Play(*effect, media.random);
+    begun.system.Play(*effect, SharedRandom::Generator());
     return &begun.system;
 }
 

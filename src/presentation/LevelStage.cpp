@@ -22,6 +22,7 @@ namespace warren {
 
 LevelStage::LevelStage(HeadlessGame& game, Media& media) : _game(game), _loop(game.GetScene()) {
     SceneObject& object = game.GetScene().Create("LevelView");
+    // In the order in which they are updated and drawn: the camera looks at views that have moved.
     _view = &object.AddComponent<LevelView>();
     _view->Watch(game.Manager(), media);
     _audio = &game.Environment().Owner().AddComponent<AudioSystem>();

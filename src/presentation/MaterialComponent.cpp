@@ -1,5 +1,6 @@
 #include "presentation/MaterialComponent.h"
 
+#include "core/SharedRandom.h"
 #include "engine/Record.h"
 #include "entities/LevelEntity.h"
 #include "presentation/EntityView.h"
@@ -29,11 +30,10 @@ const Record<MaterialComponent>& MaterialComponent::Settings() {
 }
 
 void MaterialComponent::OnShow() {
-    Media& media = view->level->GetMedia();
-    const ParticleTemplate* effect =
-        media.Particles().Find(particlesTemplate.empty() ? UsualParticles(Entity()) : particlesTemplate);
+    const ParticleTemplate* effect = view->level->GetMedia().Particles().Find(
+        particlesTemplate.empty() ? UsualParticles(Entity()) : particlesTemplate);
     if (effect && displaysParticles)
-        _particles.Play(*effect, media.random);
+        _particles.Play(*effect, SharedRandom::Generator());
     else
         _particles.Stop();
 }

@@ -5,11 +5,7 @@
 #include "engine/Resources.h"
 #include "presentation/wear/LocalArt.h"
 
-#include <chrono>
-
 namespace warren {
-
-Media::Media() : random(static_cast<int32_t>(std::chrono::steady_clock::now().time_since_epoch().count())) {}
 
 Result<std::unique_ptr<Media>> Media::Load() {
     std::unique_ptr<Media> media(new Media);

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/Reproducible.h"
 #include "engine/Result.h"
 #include "engine/graphics/ParticleTemplates.h"
 #include "engine/graphics/SpriteCache.h"
@@ -37,11 +36,8 @@ public:
     std::unique_ptr<IRemoteArt> remoteArt;
     AtlasSkinGenerator skins;
 
-    // For whatever is only seen or heard. Another one in each run of the program.
-    Random random;
-
 private:
-    Media();
+    Media() = default;
 
     std::unique_ptr<SpriteCache> _sprites;
     std::unique_ptr<Fonts> _fonts;

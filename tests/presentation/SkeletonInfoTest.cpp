@@ -10,7 +10,7 @@ namespace {
 RigData RigWith(const std::vector<std::string>& animations) {
     RigData rig;
     for (const std::string& name : animations)
-        rig.animations.push_back({name, 1, {}, {}});
+        rig.animations.push_back({name, 1, {}, {}, {}});
     return rig;
 }
 

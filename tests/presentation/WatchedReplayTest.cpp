@@ -2,8 +2,7 @@
 
 #include "simulation/ReplayCase.h"
 
-#include "engine/Files.h"
-#include "engine/RecordJson.h"
+#include "engine/RecordFile.h"
 #include "level/LevelDefinition.h"
 #include "presentation/LevelStage.h"
 #include "presentation/LevelView.h"
@@ -53,9 +52,7 @@ TEST(WatchedReplays, EndAsRecorded) {
     ASSERT_TRUE(media) << media.Error();
     for (const auto& file : std::filesystem::directory_iterator(WARREN_ROOT "/tests/replays")) {
         SCOPED_TRACE(file.path().filename().string());
-        std::string json;
-        ASSERT_FALSE(Files::Read(file.path(), json));
-        const Result<ReplayCase> played = FromJson<ReplayCase>(json);
+        const Result<ReplayCase> played = ReadRecord<ReplayCase>(file.path());
         ASSERT_TRUE(played) << played.Error();
         for (const Watching& watching : {Watching{20, {3, 3}}, Watching{144, {3, 3}}, Watching{60, {500, 500}}})
             PlayWatched(**media, *played, watching);

@@ -8,8 +8,7 @@
 
 #include "ReplayCase.h"
 
-#include "engine/Files.h"
-#include "engine/RecordJson.h"
+#include "engine/RecordFile.h"
 #include "level/LevelDefinition.h"
 #include "play/HeadlessGame.h"
 #include "play/MoveList.h"
@@ -50,9 +49,7 @@ protected:
     ReplayCase played;
 
     void SetUp() override {
-        std::string json;
-        ASSERT_FALSE(Files::Read(File(), json));
-        Result<ReplayCase> read = FromJson<ReplayCase>(json);
+        Result<ReplayCase> read = ReadRecord<ReplayCase>(File());
         ASSERT_TRUE(read) << read.Error();
         played = std::move(*read);
     }

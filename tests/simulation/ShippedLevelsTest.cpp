@@ -1,7 +1,7 @@
 // Every level that ships carries the round that proves it: all of its gold and the way out.
 
 #include "engine/Console.h"
-#include "engine/RecordJson.h"
+#include "engine/RecordFile.h"
 #include "engine/Resources.h"
 #include "level/LevelDefinition.h"
 #include "play/HeadlessGame.h"
@@ -14,9 +14,7 @@ namespace {
 constexpr size_t GoldCount = 3;
 
 void ExpectProvenLevel(HeadlessGame& game, const std::string& name) {
-    std::string json;
-    ASSERT_FALSE(Resources::Read(name, json));
-    Result<Level> read = FromJson<Level>(json);
+    Result<Level> read = ReadRecord<Level>(*Resources::PathOf(name));
     ASSERT_TRUE(read) << read.Error();
     const auto level = std::make_shared<Level>(std::move(*read));
     ASSERT_TRUE(level->IsValidated()) << "won before it was changed";

@@ -40,11 +40,6 @@ std::pair<float, float> ClosestPoints(Vector2 cell, int period, uint32_t seed) {
 
 } // namespace
 
-Color Mix(Color from, Color to, float amount) {
-    const auto mix = [amount](float a, float b) { return a + (b - a) * amount; };
-    return {mix(from.r, to.r), mix(from.g, to.g), mix(from.b, to.b), mix(from.a, to.a)};
-}
-
 Color Over(Color front, Color back) {
     const float alpha = front.a + back.a * (1 - front.a);
     if (alpha <= 0)

@@ -14,7 +14,6 @@ constexpr Color Rgb(uint32_t hex, float alpha = 1) {
             static_cast<float>(hex & 255) / 255, alpha};
 }
 
-Color Mix(Color from, Color to, float amount);
 Color Over(Color front, Color back);
 Color Faded(Color color, float alpha);
 

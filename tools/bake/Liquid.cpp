@@ -88,8 +88,6 @@ void AddLiquid(std::vector<Painting>& paintings) {
         const std::string name = theme.name;
         const Rect tiled = {0, 0, Tiles, Tiles};
         paintings.push_back(
-            {folder, "abyss_" + name, {0, 0, 1, 1}, 16, [&theme](Vector2) { return theme.liquid.outline; }});
-        paintings.push_back(
             {folder, "liquid_" + name + "_0", tiled, Resolution, [&theme](Vector2 p) { return PaintBody(theme, p); }});
         paintings.push_back({folder, "liquid_" + name + "_1", tiled, Resolution,
                              [&theme](Vector2 p) { return PaintGlitter(theme, p); }});

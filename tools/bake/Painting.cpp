@@ -1,9 +1,9 @@
 #include "Painting.h"
 
+#include "Parallel.h"
+
 #include <algorithm>
-#include <atomic>
 #include <cmath>
-#include <thread>
 
 namespace warren {
 
@@ -36,15 +36,7 @@ BakedPicture Paint(const Painting& painting) {
 
 BakedPictures Paint(const std::vector<Painting>& paintings) {
     BakedPictures pictures(paintings.size());
-    std::atomic<size_t> next = 0;
-    std::vector<std::jthread> workers;
-    for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); ++i) {
-        workers.emplace_back([&] {
-            for (size_t index = next++; index < paintings.size(); index = next++)
-                pictures[index] = Paint(paintings[index]);
-        });
-    }
-    workers.clear();
+    ForEachInParallel(paintings.size(), [&](size_t i) { pictures[i] = Paint(paintings[i]); });
     return pictures;
 }
 

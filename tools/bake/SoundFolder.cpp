@@ -1,11 +1,10 @@
 #include "SoundFolder.h"
 
+#include "Parallel.h"
 #include "SoundRecipes.h"
 #include "engine/sound/AudioWriter.h"
 
 #include <algorithm>
-#include <atomic>
-#include <thread>
 
 namespace warren {
 
@@ -23,21 +22,13 @@ std::optional<Failure> RenderSoundFolder(const std::filesystem::path& recipes, c
     std::filesystem::create_directories(output, error);
 
     std::vector<std::optional<Failure>> failures(sounds->recipes.size());
-    std::atomic<size_t> next = 0;
-    const auto work = [&] {
-        for (size_t i = next++; i < sounds->recipes.size(); i = next++) {
-            const SoundRecipe& recipe = sounds->recipes[i];
-            AudioWriter writer;
-            writer.StartWriting(output / (recipe.name + ".wav"), recipe.channels);
-            writer.Write(Render(recipe));
-            failures[i] = writer.EndWriting();
-        }
-    };
-    {
-        std::vector<std::jthread> threads;
-        for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); ++i)
-            threads.emplace_back(work);
-    }
+    ForEachInParallel(sounds->recipes.size(), [&](size_t i) {
+        const SoundRecipe& recipe = sounds->recipes[i];
+        AudioWriter writer;
+        writer.StartWriting(output / (recipe.name + ".wav"), recipe.channels);
+        writer.Write(Render(recipe));
+        failures[i] = writer.EndWriting();
+    });
     const auto failure = std::ranges::find_if(failures, [](const auto& found) { return found.has_value(); });
     return failure == failures.end() ? std::nullopt : *failure;
 }

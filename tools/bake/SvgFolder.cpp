@@ -1,17 +1,17 @@
 #include "SvgFolder.h"
 
+#include "Parallel.h"
+
 #include "engine/Files.h"
 #include "engine/Json.h"
 
 #include <algorithm>
-#include <atomic>
 #include <cmath>
 #include <cstring>
 #include <librsvg/rsvg.h>
 #include <map>
 #include <memory>
 #include <nlohmann/json.hpp>
-#include <thread>
 
 namespace warren {
 
@@ -136,16 +136,7 @@ Result<BakedPictures> DrawSvgFolder(const std::filesystem::path& folder) {
 
     BakedPictures pictures(drawings.size());
     std::vector<std::string> problems(drawings.size());
-    std::atomic<size_t> next = 0;
-    {
-        std::vector<std::jthread> workers;
-        for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); ++i) {
-            workers.emplace_back([&] {
-                for (size_t index = next++; index < drawings.size(); index = next++)
-                    pictures[index] = Draw(drawings[index], problems[index]);
-            });
-        }
-    }
+    ForEachInParallel(drawings.size(), [&](size_t i) { pictures[i] = Draw(drawings[i], problems[i]); });
     for (size_t i = 0; i < problems.size(); ++i) {
         if (!problems[i].empty())
             return Failure{drawings[i].folder + "/" + drawings[i].name + ".svg: " + problems[i]};

@@ -1,6 +1,7 @@
 #include "Sheet.h"
 
 #include "core/LanguageHelper.h"
+#include "core/SharedRandom.h"
 #include "engine/Reproducible.h"
 #include "engine/graphics/ParticleSystem.h"
 #include "engine/rig/Rig.h"
@@ -20,29 +21,12 @@ constexpr float CellSize = 1.7f;
 
 } // namespace
 
-Result<std::unique_ptr<Studio>> Studio::Open() {
-    auto studio = std::make_unique<Studio>();
-    Result<std::unique_ptr<Window>> window = Window::Open({.title = "Gallery", .isOffscreen = true});
-    if (!window)
-        return Failure{window.Error()};
-    studio->_window = std::move(*window);
-    Result<std::unique_ptr<Media>> media = Media::Load();
-    if (!media)
-        return Failure{media.Error()};
-    studio->_media = std::move(*media);
-    Result<std::unique_ptr<Renderer>> renderer = Renderer::Create(studio->_media->Sprites().Pages());
-    if (!renderer)
-        return Failure{renderer.Error()};
-    studio->_renderer = std::move(*renderer);
-    return studio;
-}
-
-Image Studio::Draw(Sheet& sheet, int pixelsPerTile, Color ground) {
+Image DrawSheet(Renderer& renderer, Sheet& sheet, int pixelsPerTile, Color ground) {
     const float scale = static_cast<float>(pixelsPerTile);
     const RenderTexture target(static_cast<int>(sheet.size.x * scale), static_cast<int>(sheet.size.y * scale));
-    _renderer->SetTarget(&target);
-    _renderer->Clear(ground);
-    _renderer->Draw(sheet.pictures, {sheet.size * 0.5f, sheet.size.y / 2, sheet.size.x / sheet.size.y});
+    renderer.SetTarget(&target);
+    renderer.Clear(ground);
+    renderer.Draw(sheet.pictures, {sheet.size * 0.5f, sheet.size.y / 2, sheet.size.x / sheet.size.y});
     return target.Read();
 }
 
@@ -154,7 +138,7 @@ Result<Sheet> CharacterSheet(Media& media) {
             float x = 0.5f * CellSize;
             for (const std::string_view name : Animations) {
                 const RigAnimation* animation =
-                    SkeletonInfo::RandomAnimationVariation(*data, name, direction, media.random);
+                    SkeletonInfo::RandomAnimationVariation(*data, name, direction, SharedRandom::Generator());
                 for (int moment = 0; moment < Moments; ++moment, x += CellSize) {
                     if (!animation)
                         continue;

@@ -2,7 +2,6 @@
 
 #include "engine/graphics/Renderer.h"
 #include "engine/graphics/SpriteCache.h"
-#include "engine/graphics/Window.h"
 #include "presentation/Media.h"
 
 #include <string>
@@ -17,20 +16,7 @@ struct Sheet {
     DrawList pictures;
 };
 
-// Where sheets are drawn: a window that nobody sees.
-class Studio {
-public:
-    static Result<std::unique_ptr<Studio>> Open();
-
-    Media& GetMedia() { return *_media; }
-    Renderer& GetRenderer() { return *_renderer; }
-    Image Draw(Sheet& sheet, int pixelsPerTile, Color ground);
-
-private:
-    std::unique_ptr<Window> _window;
-    std::unique_ptr<Media> _media;
-    std::unique_ptr<Renderer> _renderer;
-};
+Image DrawSheet(Renderer& renderer, Sheet& sheet, int pixelsPerTile, Color ground);
 
 Result<Sheet> AtlasSheet(const SpriteCache& sprites, std::string_view folder);
 // Every term, in one language or in "all", wrapped at a narrow width.

@@ -10,9 +10,11 @@
 //
 // `--zoom PIXELS` sets the pixels of a tile, 96 when absent; `--ground hell` or `snow` what it lies on.
 
-#include "Island.h"
-#include "Kinds.h"
+#include "Levels.h"
 #include "Sheet.h"
+
+#include "level/LocalBuilderItemManager.h"
+#include "presentation/GameWindow.h"
 
 #include <algorithm>
 #include <charconv>
@@ -63,20 +65,24 @@ Result<Sheet> MakeSheet(Media& media, const std::vector<std::string>& words, int
         names.insert(names.begin(), words[1]);
         return ParticleSheet(sprites, names);
     }
-    if (words[0] == "ground")
-        return IslandSheet(sprites, words[1]);
     if (words[0] == "text")
         return TextSheet(sprites, words[1], zoom);
     return AtlasSheet(sprites, words[1]);
 }
 
-Result<Image> MakeImage(Studio& studio, const std::vector<std::string>& words, int zoom, Color ground) {
-    if (words[0] == "kinds")
-        return DrawKinds(studio.GetRenderer(), studio.GetMedia(), words[1], zoom);
-    Result<Sheet> sheet = MakeSheet(studio.GetMedia(), words, zoom);
+Result<Image> MakeImage(GameWindow& window, const std::vector<std::string>& words, int zoom, Color ground) {
+    if (words[0] == "ground" || words[0] == "kinds") {
+        const Theme theme = ThemeExtensions::ToTheme(words[1]);
+        if (theme == Theme::Universal)
+            return Failure{"there is no theme " + words[1]};
+        if (auto failure = LocalBuilderItemManager::LoadShipped())
+            return std::move(*failure);
+        return (words[0] == "kinds" ? DrawKinds : DrawIsland)(*window.renderer, *window.media, theme, zoom);
+    }
+    Result<Sheet> sheet = MakeSheet(*window.media, words, zoom);
     if (!sheet)
         return Failure{sheet.Error()};
-    return studio.Draw(*sheet, zoom, ground);
+    return DrawSheet(*window.renderer, *sheet, zoom, ground);
 }
 
 } // namespace
@@ -91,10 +97,10 @@ int main(int count, char** arguments) {
                     "gallery particles NAME FILE.png [NAME...] | gallery ground THEME FILE.png | "
                     "gallery kinds THEME FILE.png | gallery characters FILE.png | gallery text LANGUAGE FILE.png");
 
-    Result<std::unique_ptr<Studio>> studio = Studio::Open();
-    if (!studio)
-        return Fail(studio.Error());
-    const Result<Image> image = MakeImage(**studio, words, zoom, ground);
+    Result<GameWindow> window = GameWindow::Open({.title = "Gallery", .isOffscreen = true});
+    if (!window)
+        return Fail(window.Error());
+    const Result<Image> image = MakeImage(*window, words, zoom, ground);
     if (!image)
         return Fail(image.Error());
     if (const auto failure = WritePng(words[fileWord], *image))

@@ -1,8 +1,7 @@
 #pragma once
 
-#include "engine/graphics/Window.h"
+#include "presentation/GameWindow.h"
 #include "presentation/LevelStage.h"
-#include "presentation/Media.h"
 
 #include <filesystem>
 
@@ -21,9 +20,9 @@ public:
     [[nodiscard]] std::optional<Failure> TakePicture(const std::filesystem::path& file);
 
 private:
-    std::unique_ptr<Window> _window;
-    std::unique_ptr<Media> _media;
-    std::unique_ptr<Renderer> _renderer;
+    explicit Camera(GameWindow window) : _window(std::move(window)) {}
+
+    GameWindow _window;
     std::unique_ptr<LevelStage> _stage;
 };
 

@@ -4,8 +4,7 @@
 #include "Camera.h"
 #include "Report.h"
 
-#include "engine/Files.h"
-#include "engine/RecordJson.h"
+#include "engine/RecordFile.h"
 #include "level/LevelDefinition.h"
 #include "level/LevelPicture.h"
 #include "play/HeadlessGame.h"
@@ -23,14 +22,6 @@ enum ExitStatus { Ran = 0, Unusable = 2, ReplayFailed = 3 };
 
 constexpr int MostTicks = 3000;
 constexpr int TicksAfterLastMove = 60;
-
-template<class T> Result<T> ReadRecord(const std::string& file) {
-    std::string json;
-    if (const std::error_code error = Files::Read(file, json))
-        return Failure{file + ": " + error.message()};
-    Result<T> record = FromJson<T>(json);
-    return record ? std::move(record) : Failure{file + ": " + record.Error()};
-}
 
 class Simulation {
 public:

@@ -10,8 +10,6 @@ namespace warren {
 
 namespace {
 
-constexpr int StepsPerTexel = 16;
-
 // A polygon of four corners gains at most one with each side of the mask.
 constexpr size_t MostCutVertices = 16;
 
@@ -81,10 +79,10 @@ void DrawList::Add(const Sprite& sprite, const Transform2D& place, DrawOrder ord
     quad[1].position = place({bounds.XMax(), bounds.y});
     quad[2].position = place({bounds.XMax(), bounds.YMax()});
     quad[3].position = place({bounds.x, bounds.YMax()});
-    quad[0].u = quad[3].u = static_cast<uint16_t>(texels.left * StepsPerTexel);
-    quad[1].u = quad[2].u = static_cast<uint16_t>(texels.right * StepsPerTexel);
-    quad[0].v = quad[1].v = static_cast<uint16_t>(texels.bottom * StepsPerTexel);
-    quad[2].v = quad[3].v = static_cast<uint16_t>(texels.top * StepsPerTexel);
+    quad[0].u = quad[3].u = static_cast<uint16_t>(texels.left * DrawVertex::StepsPerTexel);
+    quad[1].u = quad[2].u = static_cast<uint16_t>(texels.right * DrawVertex::StepsPerTexel);
+    quad[0].v = quad[1].v = static_cast<uint16_t>(texels.bottom * DrawVertex::StepsPerTexel);
+    quad[2].v = quad[3].v = static_cast<uint16_t>(texels.top * DrawVertex::StepsPerTexel);
     SetColor(quad[0], color, blend);
     quad[0].page = texels.page;
     for (size_t i = 1; i < quad.size(); ++i) {
@@ -124,8 +122,8 @@ void DrawList::AddShape(std::span<const Vector2> corners, DrawOrder order, Color
     for (const Vector2 corner : corners) {
         DrawVertex vertex;
         vertex.position = corner;
-        vertex.u = TexturePages::White.left * StepsPerTexel;
-        vertex.v = TexturePages::White.top * StepsPerTexel;
+        vertex.u = TexturePages::White.left * DrawVertex::StepsPerTexel;
+        vertex.v = TexturePages::White.top * DrawVertex::StepsPerTexel;
         vertex.page = TexturePages::White.page;
         SetColor(vertex, color, blend);
         polygon.Add(vertex);

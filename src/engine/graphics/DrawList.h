@@ -14,8 +14,6 @@ namespace warren {
 
 class DrawBuffer;
 
-inline constexpr Color White{1, 1, 1, 1};
-
 // What covers what: higher layers lie in front, within a layer higher orders, and of equal ones what was added later.
 struct DrawOrder {
     int32_t layer = 0;
@@ -25,8 +23,10 @@ struct DrawOrder {
 enum class Blend { Normal, Additive }; // additive light brightens what is behind it
 
 struct DrawVertex {
+    static constexpr int StepsPerTexel = 16;
+
     Vector2 position;
-    uint16_t u = 0; // in texels times 16
+    uint16_t u = 0; // in steps of a texel
     uint16_t v = 0;
     uint16_t page = 0;
     uint16_t padding = 0;

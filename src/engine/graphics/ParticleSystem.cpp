@@ -32,12 +32,8 @@ template<class Key, class Mix> auto ValueAt(const std::vector<Key>& keys, float 
 Color ColorAt(const ParticleEmitter& emitter, float time) {
     if (emitter.colors.empty())
         return White;
-    return ValueAt(emitter.colors, time, [](const auto& from, const auto& to, float share) {
-        const Color a = from.color;
-        const Color b = to.color;
-        return Color{std::lerp(a.r, b.r, share), std::lerp(a.g, b.g, share), std::lerp(a.b, b.b, share),
-                     std::lerp(a.a, b.a, share)};
-    });
+    return ValueAt(emitter.colors, time,
+                   [](const auto& from, const auto& to, float share) { return Mix(from.color, to.color, share); });
 }
 
 float SizeAt(const ParticleEmitter& emitter, float time) {

@@ -53,13 +53,8 @@ private:
 };
 
 Color ReadColor(const Json& json) {
-    const auto text = json.get<std::string>();
-    if ((text.size() != 7 && text.size() != 9) || text[0] != '#')
-        throw std::runtime_error("a colour like \"#ffcc00\" is expected, not " + text);
-    const auto channel = [&text](size_t index) {
-        return static_cast<float>(std::stoi(text.substr(1 + index * 2, 2), nullptr, 16)) / 255;
-    };
-    return {channel(0), channel(1), channel(2), text.size() == 9 ? channel(3) : 1};
+    const std::optional<Color> color = ColorFromHex(json.get<std::string>());
+    return color ? *color : throw std::runtime_error("a colour like \"#ffcc00\" is expected, not " + json.dump());
 }
 
 void TakeShape(Settings& settings, ParticleEmitter& emitter) {

@@ -12,6 +12,8 @@ namespace warren {
 
 namespace {
 
+static_assert(DrawVertex::StepsPerTexel == 16 && TexturePages::Size == 2048, "the shader counts on it");
+
 constexpr const char* VertexShader = R"(
 uniform vec4 view; // what to add and to multiply with
 layout(location = 0) in vec2 position;
@@ -115,10 +117,9 @@ GLuint Link(const char* vertexShader, const char* fragmentShader, std::string& e
     return program;
 }
 
-template<class Member> const void* Offset(Member DrawVertex::* member) {
-    static const DrawVertex Vertex{};
-    return reinterpret_cast<const void*>(reinterpret_cast<const char*>(&(Vertex.*member)) -
-                                         reinterpret_cast<const char*>(&Vertex));
+void SetAttribute(GLuint location, GLint size, GLenum type, bool isNormalized, size_t offset) {
+    glVertexAttribPointer(location, size, type, isNormalized, sizeof(DrawVertex), reinterpret_cast<void*>(offset));
+    glEnableVertexAttribArray(location);
 }
 
 // Cuts a convex shape into pieces of four corners; the last may have two in one place.
@@ -138,13 +139,10 @@ DrawBuffer::DrawBuffer() {
     glGenBuffers(1, &_vertices);
     glBindVertexArray(_vertexArray);
     glBindBuffer(GL_ARRAY_BUFFER, _vertices);
-    constexpr GLsizei Stride = sizeof(DrawVertex);
-    glVertexAttribPointer(0, 2, GL_FLOAT, GL_FALSE, Stride, Offset(&DrawVertex::position));
-    glVertexAttribPointer(1, 2, GL_UNSIGNED_SHORT, GL_FALSE, Stride, Offset(&DrawVertex::u));
-    glVertexAttribPointer(2, 1, GL_UNSIGNED_SHORT, GL_FALSE, Stride, Offset(&DrawVertex::page));
-    glVertexAttribPointer(3, 4, GL_UNSIGNED_BYTE, GL_TRUE, Stride, Offset(&DrawVertex::color));
-    for (GLuint i = 0; i < 4; ++i)
-        glEnableVertexAttribArray(i);
+    SetAttribute(0, 2, GL_FLOAT, false, offsetof(DrawVertex, position));
+    SetAttribute(1, 2, GL_UNSIGNED_SHORT, false, offsetof(DrawVertex, u));
+    SetAttribute(2, 1, GL_UNSIGNED_SHORT, false, offsetof(DrawVertex, page));
+    SetAttribute(3, 4, GL_UNSIGNED_BYTE, true, offsetof(DrawVertex, color));
 }
 
 DrawBuffer::~DrawBuffer() {
@@ -205,6 +203,8 @@ Result<std::unique_ptr<Renderer>> Renderer::Create(TexturePages& pages) {
     renderer->_wholeProgram = Link(WholeVertexShader, WholeFragmentShader, error);
     if (!error.empty())
         return Failure{"the graphics driver refuses our shaders: " + error};
+    renderer->_viewUniform = glGetUniformLocation(renderer->_program, "view");
+    renderer->_saturationUniform = glGetUniformLocation(renderer->_wholeProgram, "saturation");
     return renderer;
 }
 
@@ -273,8 +273,7 @@ void Renderer::Draw(DrawList& list, const View& view) {
     list.Sort();
 
     glUseProgram(_program);
-    glUniform4f(glGetUniformLocation(_program, "view"), -view.center.x, -view.center.y,
-                1 / (view.halfHeight * view.aspect), 1 / view.halfHeight);
+    glUniform4f(_viewUniform, -view.center.x, -view.center.y, 1 / (view.halfHeight * view.aspect), 1 / view.halfHeight);
     glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
 
@@ -323,7 +322,7 @@ void Renderer::ReserveQuads(size_t count) {
 
 void Renderer::DrawWhole(const RenderTexture& texture, float saturation) {
     glUseProgram(_wholeProgram);
-    glUniform1f(glGetUniformLocation(_wholeProgram, "saturation"), saturation);
+    glUniform1f(_saturationUniform, saturation);
     glBindTexture(GL_TEXTURE_2D, texture._texture);
     glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);

@@ -88,6 +88,8 @@ private:
     TexturePages& _pages;
     uint32_t _program = 0;
     uint32_t _wholeProgram = 0;
+    int32_t _viewUniform = 0;
+    int32_t _saturationUniform = 0;
     uint32_t _emptyVertexArray = 0;
     uint32_t _texture = 0;
     uint32_t _indices = 0;

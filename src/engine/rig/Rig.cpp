@@ -56,11 +56,6 @@ Vector2 ValueAt(const std::vector<RigKey>& keys, float time) {
     return value;
 }
 
-Color Mixed(Color a, Color b, float share) {
-    return {std::lerp(a.r, b.r, share), std::lerp(a.g, b.g, share), std::lerp(a.b, b.b, share),
-            std::lerp(a.a, b.a, share)};
-}
-
 } // namespace
 
 Rig::Rig(const RigData& data) : _data(&data), _skin(&data.skins.front()), _worn(data.slots.size()) {
@@ -83,44 +78,45 @@ void Rig::SetToSetUpPose() {
         _slots.push_back({&slot.attachment, slot.color});
 }
 
-void Rig::Apply(const RigAnimation& animation, float time, float weight) {
+void Rig::Apply(const RigAnimation& animation, float time) {
     for (const RigBoneTimeline& timeline : animation.bones) {
         BonePose& pose = _bones[static_cast<size_t>(timeline.bone)];
         const RigData::Bone& setUp = _data->bones[static_cast<size_t>(timeline.bone)];
-        if (!timeline.move.empty()) {
-            const Vector2 position = setUp.position + ValueAt(timeline.move, time);
-            pose.position = pose.position + (position - pose.position) * weight;
-        }
+        if (!timeline.move.empty())
+            pose.position = setUp.position + ValueAt(timeline.move, time);
         if (!timeline.turn.empty())
-            pose.rotation = std::lerp(pose.rotation, setUp.rotation + ValueAt(timeline.turn, time).x, weight);
+            pose.rotation = setUp.rotation + ValueAt(timeline.turn, time).x;
         if (!timeline.size.empty()) {
             const Vector2 size = ValueAt(timeline.size, time);
-            pose.scale.x = std::lerp(pose.scale.x, setUp.scale.x * size.x, weight);
-            pose.scale.y = std::lerp(pose.scale.y, setUp.scale.y * size.y, weight);
+            pose.scale = {setUp.scale.x * size.x, setUp.scale.y * size.y};
         }
     }
     for (const RigSlotTimeline& timeline : animation.slots) {
         SlotPose& pose = _slots[static_cast<size_t>(timeline.slot)];
-        if (!timeline.shows.empty() && weight >= 0.5f)
+        if (!timeline.shows.empty())
             pose.attachment = &KeyAt(timeline.shows, time).attachment;
         if (!timeline.tints.empty()) {
-            At(timeline.tints, time, [&](const auto& from, const auto& to, float share) {
-                pose.color = Mixed(pose.color, Mixed(from.color, to.color, share), weight);
-            });
+            At(timeline.tints, time,
+               [&](const auto& from, const auto& to, float share) { pose.color = Mix(from.color, to.color, share); });
         }
     }
 }
 
-void Rig::Apply(const AnimationState& state, float ahead) {
+void Rig::Apply(const RigAnimation& animation, const TrackEntry& entry, float ahead) {
+    const float duration = entry.Duration();
+    if (duration <= 0) {
+        Apply(animation, animation.duration);
+        return;
+    }
+    const float time = entry.Time() + ahead * entry.timeScale;
+    const float share = (entry.IsLooping() ? std::fmod(time, duration) : std::min(time, duration)) / duration;
+    Apply(animation, share * animation.duration);
+}
+
+void Rig::Apply(const AnimationState& state) {
     for (const auto& entry : state.Tracks()) {
-        const RigAnimation* animation = entry ? _data->FindAnimation(entry->Name()) : nullptr;
-        if (!animation)
-            continue;
-        float time = entry->Time() + ahead * entry->timeScale * state.timeScale;
-        if (entry->Duration() > 0)
-            time = (entry->IsLooping() ? std::fmod(time, entry->Duration()) : std::min(time, entry->Duration())) /
-                   entry->Duration() * animation->duration;
-        Apply(*animation, time);
+        if (const RigAnimation* animation = entry ? _data->FindAnimation(entry->Name()) : nullptr)
+            Apply(*animation, *entry);
     }
 }
 

@@ -9,6 +9,7 @@
 namespace warren {
 
 class AnimationState;
+class TrackEntry;
 
 // A figure in a pose. Each frame: back to the set-up pose, apply what it plays, draw.
 class Rig {
@@ -27,12 +28,14 @@ public:
 
     void SetToSetUpPose();
 
-    // A weight below 1 leaves the rest of the pose as it was.
-    void Apply(const RigAnimation& animation, float time, float weight = 1);
+    // What the animation doesn't move stays as it was.
+    void Apply(const RigAnimation& animation, float time);
 
-    // All tracks, lowest first. An animation fills its time on the track, whatever its own length: rounds decide how
-    // long something takes, pictures follow. `ahead` is added to each time, in the units of the state.
-    void Apply(const AnimationState& state, float ahead = 0);
+    // The animation fills its time on the track, whatever its own length: rounds decide how long something takes,
+    // pictures follow. `ahead` is added to that time.
+    void Apply(const RigAnimation& animation, const TrackEntry& entry, float ahead = 0);
+    // All tracks, lowest first, each with the animation of its name.
+    void Apply(const AnimationState& state);
 
     // Turns a bone by so many degrees more than its pose, whatever the figure plays: a barrel aims.
     void Turn(int bone, float degrees);

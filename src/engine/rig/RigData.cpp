@@ -38,12 +38,8 @@ RigEase ReadEase(const Json& key, size_t index) {
 }
 
 Color ReadColor(const std::string& text) {
-    if ((text.size() != 7 && text.size() != 9) || text[0] != '#')
-        Refuse("a colour like \"#ffcc00\" is expected, not " + text);
-    const auto channel = [&text](size_t index) {
-        return static_cast<float>(std::stoi(text.substr(1 + index * 2, 2), nullptr, 16)) / 255;
-    };
-    return {channel(0), channel(1), channel(2), text.size() == 9 ? channel(3) : 1};
+    const std::optional<Color> color = ColorFromHex(text);
+    return color ? *color : throw std::runtime_error("a colour like \"#ffcc00\" is expected, not " + text);
 }
 
 enum class Values { Move, Turn, Size };
@@ -83,6 +79,96 @@ Json ReadMerged(std::string_view name, int depth) {
     return merged;
 }
 
+RigData::Bone ReadBone(const std::string& name, const Json& json, const RigData& rig) {
+    RigData::Bone bone;
+    bone.name = name;
+    if (json.contains("parent")) {
+        bone.parent = rig.FindBone(json["parent"].get<std::string>());
+        if (bone.parent < 0)
+            Refuse("the parent of the bone " + name + " must stand before it");
+    }
+    if (json.contains("at"))
+        bone.position = ReadPlace(json["at"]);
+    bone.rotation = -json.value("turn", 0.f);
+    if (json.contains("size"))
+        bone.scale = {json["size"].at(0).get<float>(), json["size"].at(1).get<float>()};
+    return bone;
+}
+
+std::vector<std::string> SlotOrder(const Json& json) {
+    if (json.contains("order"))
+        return json["order"].get<std::vector<std::string>>();
+    std::vector<std::string> order;
+    for (const auto& [name, slot] : json.at("slots").items())
+        order.push_back(name);
+    return order;
+}
+
+RigData::Slot ReadSlot(const std::string& name, const Json& json, const RigData& rig) {
+    RigData::Slot slot;
+    slot.name = name;
+    slot.bone = rig.FindBone(json.at("bone").get<std::string>());
+    if (slot.bone < 0)
+        Refuse("the slot " + name + " has no bone");
+    slot.attachment = json.value("sprite", std::string());
+    if (json.contains("color"))
+        slot.color = ReadColor(json["color"].get<std::string>());
+    return slot;
+}
+
+// Any slot may show any picture of the folder.
+RigSkin MakeSkin(const std::string& name, const std::string& folder, const RigData& rig, const SpriteCache& sprites) {
+    RigSkin skin;
+    skin.name = name;
+    skin.attachmentsBySlot.resize(rig.slots.size());
+    if (const SpriteAtlas* atlas = sprites.GetSpriteAtlas(folder)) {
+        for (const Sprite& sprite : atlas->sprites) {
+            for (auto& attachments : skin.attachmentsBySlot)
+                attachments[sprite.name] = &sprite;
+        }
+    }
+    return skin;
+}
+
+RigSlotTimeline ReadSlotTimeline(int slot, const Json& json) {
+    RigSlotTimeline timeline;
+    timeline.slot = slot;
+    for (const Json& key : json.value("show", Json::array()))
+        timeline.shows.push_back({key.at(0).get<float>(), key.at(1).get<std::string>()});
+    for (const Json& key : json.value("color", Json::array()))
+        timeline.tints.push_back({key.at(0).get<float>(), ReadEase(key, 2), ReadColor(key.at(1).get<std::string>())});
+    return timeline;
+}
+
+RigAnimation ReadAnimation(const std::string& name, const Json& json, const RigData& rig) {
+    RigAnimation animation;
+    animation.name = name;
+    animation.duration = json.at("duration").get<float>();
+
+    const Json bones = json.value("bones", Json::object());
+    for (const auto& [boneName, timelines] : bones.items()) {
+        const int bone = rig.FindBone(boneName);
+        if (bone < 0)
+            Refuse(name + " moves a missing bone " + boneName);
+        animation.bones.push_back({bone, ReadKeys(timelines, "move", Values::Move),
+                                   ReadKeys(timelines, "turn", Values::Turn),
+                                   ReadKeys(timelines, "size", Values::Size)});
+    }
+
+    const Json slots = json.value("slots", Json::object());
+    for (const auto& [slotName, timelines] : slots.items()) {
+        const int slot = rig.FindSlot(slotName);
+        if (slot < 0)
+            Refuse(name + " changes a missing slot " + slotName);
+        animation.slots.push_back(ReadSlotTimeline(slot, timelines));
+    }
+
+    const Json events = json.value("events", Json::object());
+    for (const auto& [event, time] : events.items())
+        animation.events.push_back({time.get<float>(), event});
+    return animation;
+}
+
 } // namespace
 
 const Sprite* RigSkin::Find(int slot, std::string_view attachment) const {
@@ -103,89 +189,19 @@ Result<RigData> RigData::FromJson(std::string name, const Json& json, const Spri
     try {
         RigData rig;
         rig.name = std::move(name);
-        for (const auto& [boneName, bone] : json.at("bones").items()) {
-            Bone read;
-            read.name = boneName;
-            if (bone.contains("parent")) {
-                read.parent = rig.FindBone(bone["parent"].get<std::string>());
-                if (read.parent < 0)
-                    Refuse("the parent of the bone " + boneName + " must stand before it");
-            }
-            if (bone.contains("at"))
-                read.position = ReadPlace(bone["at"]);
-            read.rotation = -bone.value("turn", 0.f);
-            if (bone.contains("size"))
-                read.scale = {bone["size"].at(0).get<float>(), bone["size"].at(1).get<float>()};
-            rig.bones.push_back(std::move(read));
-        }
+        for (const auto& [boneName, bone] : json.at("bones").items())
+            rig.bones.push_back(ReadBone(boneName, bone, rig));
+        for (const std::string& slotName : SlotOrder(json))
+            rig.slots.push_back(ReadSlot(slotName, json.at("slots").at(slotName), rig));
 
-        std::vector<std::string> order;
-        for (const auto& [slotName, slot] : json.at("slots").items())
-            order.push_back(slotName);
-        if (json.contains("order"))
-            order = json["order"].get<std::vector<std::string>>();
-        for (const std::string& slotName : order) {
-            const Json& slot = json.at("slots").at(slotName);
-            Slot read;
-            read.name = slotName;
-            read.bone = rig.FindBone(slot.at("bone").get<std::string>());
-            if (read.bone < 0)
-                Refuse("the slot " + slotName + " has no bone");
-            read.attachment = slot.value("sprite", std::string());
-            if (slot.contains("color"))
-                read.color = ReadColor(slot["color"].get<std::string>());
-            rig.slots.push_back(std::move(read));
-        }
-
-        const auto addSkin = [&](const std::string& skinName, const std::string& folder) {
-            RigSkin& skin = rig.skins.emplace_back();
-            skin.name = skinName;
-            skin.attachmentsBySlot.resize(rig.slots.size());
-            if (const SpriteAtlas* atlas = sprites.GetSpriteAtlas(folder)) {
-                for (const Sprite& sprite : atlas->sprites) {
-                    for (auto& attachments : skin.attachmentsBySlot)
-                        attachments[sprite.name] = &sprite;
-                }
-            }
-        };
-        addSkin("default", json.at("sprites").get<std::string>());
+        rig.skins.push_back(MakeSkin("default", json.at("sprites").get<std::string>(), rig, sprites));
         const Json skins = json.value("skins", Json::object());
         for (const auto& [skinName, folder] : skins.items())
-            addSkin(skinName, folder.get<std::string>());
+            rig.skins.push_back(MakeSkin(skinName, folder.get<std::string>(), rig, sprites));
 
         const Json animations = json.value("animations", Json::object());
-        for (const auto& [animationName, animation] : animations.items()) {
-            RigAnimation read;
-            read.name = animationName;
-            read.duration = animation.at("duration").get<float>();
-            const Json bones = animation.value("bones", Json::object());
-            for (const auto& [boneName, timelines] : bones.items()) {
-                const int bone = rig.FindBone(boneName);
-                if (bone < 0)
-                    Refuse(animationName + " moves a missing bone " + boneName);
-                read.bones.push_back({bone, ReadKeys(timelines, "move", Values::Move),
-                                      ReadKeys(timelines, "turn", Values::Turn),
-                                      ReadKeys(timelines, "size", Values::Size)});
-            }
-            const Json slots = animation.value("slots", Json::object());
-            for (const auto& [slotName, timelines] : slots.items()) {
-                RigSlotTimeline timeline;
-                timeline.slot = rig.FindSlot(slotName);
-                if (timeline.slot < 0)
-                    Refuse(animationName + " changes a missing slot " + slotName);
-                for (const Json& key : timelines.value("show", Json::array()))
-                    timeline.shows.push_back({key.at(0).get<float>(), key.at(1).get<std::string>()});
-                for (const Json& key : timelines.value("color", Json::array())) {
-                    timeline.tints.push_back(
-                        {key.at(0).get<float>(), ReadEase(key, 2), ReadColor(key.at(1).get<std::string>())});
-                }
-                read.slots.push_back(std::move(timeline));
-            }
-            const Json events = animation.value("events", Json::object());
-            for (const auto& [event, time] : events.items())
-                rig._events[animationName].push_back({time.get<float>(), event});
-            rig.animations.push_back(std::move(read));
-        }
+        for (const auto& [animationName, animation] : animations.items())
+            rig.animations.push_back(ReadAnimation(animationName, animation, rig));
         return rig;
     } catch (const std::exception& error) {
         return Failure{error.what()};
@@ -214,11 +230,8 @@ const RigAnimation* RigData::FindAnimation(std::string_view animation) const {
 
 std::vector<Animation> RigData::Timing() const {
     std::vector<Animation> timing;
-    for (const RigAnimation& animation : animations) {
-        const auto events = _events.find(animation.name);
-        timing.push_back({animation.name, animation.duration,
-                          events == _events.end() ? std::vector<AnimationEvent>() : events->second});
-    }
+    for (const RigAnimation& animation : animations)
+        timing.push_back({animation.name, animation.duration, animation.events});
     return timing;
 }
 

@@ -55,6 +55,7 @@ struct RigAnimation {
     float duration = 0;
     std::vector<RigBoneTimeline> bones;
     std::vector<RigSlotTimeline> slots;
+    std::vector<AnimationEvent> events;
 };
 
 // Which picture each slot shows for the name of an attachment.
@@ -79,8 +80,7 @@ struct RigSkin {
 //          "bones": {"body": {"move": [[0, 0, 0], [0.6, 0, -3, "out"]], "turn": [[0, 5]], "size": [[0, 1, 1]]}},
 //          "slots": {"eyes": {"show": [[0, "eyes_closed"]], "color": [[0, "#ffffff80"]]}},
 //          "events": {"step": 0.3}}}}
-class RigData {
-public:
+struct RigData {
     struct Bone {
         std::string name;
         int parent = -1; // stands before its children
@@ -92,7 +92,7 @@ public:
         std::string name;
         int bone = 0;
         std::string attachment;
-        Color color{1, 1, 1, 1};
+        Color color = White;
     };
 
     std::string name;
@@ -112,9 +112,6 @@ public:
 
     // Their names, lengths in seconds and events, for an AnimationState.
     std::vector<Animation> Timing() const;
-
-private:
-    std::unordered_map<std::string, std::vector<AnimationEvent>> _events;
 };
 
 } // namespace warren

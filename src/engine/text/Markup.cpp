@@ -9,21 +9,12 @@ namespace {
 
 constexpr std::string_view ObjectCharacter = "\uFFFC";
 
-template<class Number> std::optional<Number> NumberOf(std::string_view digits, auto... format) {
-    Number number{};
-    const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), number, format...);
+std::optional<float> NumberOf(std::string_view digits) {
+    float number = 0;
+    const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), number);
     if (error != std::errc() || end != digits.data() + digits.size())
         return std::nullopt;
     return number;
-}
-
-// RRGGBB.
-std::optional<Color> ColorOf(std::string_view digits) {
-    const auto number = NumberOf<uint32_t>(digits, 16);
-    if (digits.size() != 6 || !number)
-        return std::nullopt;
-    const auto share = [&](int shift) { return static_cast<float>((*number >> shift) & 255) / 255; };
-    return Color{share(16), share(8), share(0), 1};
 }
 
 struct OpenTag {
@@ -56,11 +47,11 @@ public:
             return Open("b", style);
         }
         if (Take(tag, "color=#")) {
-            style.color = ColorOf(tag);
-            return style.color && Open("color", style);
+            style.color = ColorFromHex(tag);
+            return tag.size() == 6 && style.color && Open("color", style);
         }
         if (Take(tag, "size=")) {
-            const auto size = NumberOf<float>(tag);
+            const auto size = NumberOf(tag);
             if (!size || !(*size > 0 && *size <= 10))
                 return false;
             style.size *= *size;

@@ -72,10 +72,6 @@ int PixelsPerEm(float pixels) {
     return static_cast<int>(std::ceil(wanted / step) * step);
 }
 
-Color Times(Color a, Color b) {
-    return {a.r * b.r, a.g * b.g, a.b * b.b, a.a * b.a};
-}
-
 } // namespace
 
 void Text::Set(std::string_view text, const TextStyle& style) {
@@ -263,12 +259,12 @@ void Text::Draw(DrawList& list, const Transform2D& place, DrawOrder order, float
     };
     for (const Glyph& glyph : _glyphs) {
         if (glyph.outline)
-            list.Add(*glyph.outline, placeOf(glyph), order, Times(*_style.outline, tint));
+            list.Add(*glyph.outline, placeOf(glyph), order, *_style.outline * tint);
     }
     for (const Glyph& glyph : _glyphs) {
         if (glyph.sprite)
             list.Add(*glyph.sprite, placeOf(glyph), order,
-                     Times(glyph.font ? glyph.color.value_or(_style.color) : White, tint));
+                     (glyph.font ? glyph.color.value_or(_style.color) : White) * tint);
     }
 }
 

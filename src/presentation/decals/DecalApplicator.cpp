@@ -1,6 +1,7 @@
 #include "presentation/decals/DecalApplicator.h"
 
 #include "core/FloatExtensions.h"
+#include "core/ListExtensions.h"
 #include "core/Logger.h"
 #include "core/SharedRandom.h"
 #include "engine/Resources.h"
@@ -32,10 +33,6 @@ constexpr DrawOrder UnderWater = OrderIn(SortingLayer::Sand, 1);
 Vector2 RandomOffset(float farthest) {
     const float x = SharedRandom::Between(-farthest, farthest);
     return {x, SharedRandom::Between(-farthest, farthest)};
-}
-
-template<class T> const T& RandomOf(const std::vector<T>& choices) {
-    return choices[static_cast<size_t>(SharedRandom::Generator().Next(static_cast<int32_t>(choices.size())))];
 }
 
 struct GroundPictures {
@@ -163,10 +160,11 @@ void DecalApplicator::AddGroundDecals(const std::vector<LevelEntity*>& grounds) 
     const int count = FloatExtensions::RoundToInt(decalsPerGround * static_cast<float>(grounds.size()));
     const int rareCount = FloatExtensions::RoundToInt(rareDecalChance * static_cast<float>(count));
     for (int i = 0; i < count; ++i) {
-        LevelEntity* ground = RandomOf(grounds);
+        LevelEntity* ground = ListExtensions::RandomObject(grounds);
         if (!animated.empty() && SharedRandom::Between(0, 1) <= animatedDecalChance && MayCarryAnimatedDecal(*ground)) {
             constexpr float FarthestAnimated = 0.3f;
-            Animated* decal = PlayAnimated(RandomOf(animated), ground->WorldCenter() + RandomOffset(FarthestAnimated),
+            Animated* decal = PlayAnimated(ListExtensions::RandomObject(animated),
+                                           ground->WorldCenter() + RandomOffset(FarthestAnimated),
                                            OrderOf(StaticSortingOrder::AnimatedDecal), SharedRandom::Between(0.5f, 1));
             if (decal) {
                 decal->place = Animated::Place::OnGround;
@@ -176,8 +174,9 @@ void DecalApplicator::AddGroundDecals(const std::vector<LevelEntity*>& grounds) 
             continue;
         }
         const bool isRare = common.empty() || (i < rareCount && !rare.empty());
-        _groundDecals.push_back(
-            {.ground = ground, .sprite = RandomOf(isRare ? rare : common), .offset = RandomOffset(FarthestFromCenter)});
+        _groundDecals.push_back({.ground = ground,
+                                 .sprite = ListExtensions::RandomObject(isRare ? rare : common),
+                                 .offset = RandomOffset(FarthestFromCenter)});
     }
 }
 
@@ -189,7 +188,7 @@ void DecalApplicator::AddDestroyDecal(std::string_view name, Vector2 position) {
         LogWarning(*this, "Missing destroy decal " + std::string(name));
         return;
     }
-    const Sprite* picture = RandomOf(pictures);
+    const Sprite* picture = ListExtensions::RandomObject(pictures);
 
     std::vector<LevelEntity*> grounds;
     for (LevelEntity* entity : _levelView->Environment().AllEntities()) {
@@ -254,9 +253,9 @@ void DecalApplicator::SpawnOffGroundAnimatedDecal(float startProgress) {
     if (free.empty())
         return;
     const bool isBubble = _levelView->Environment().GetTheme() == Theme::Hell;
-    if (Animated* decal =
-            PlayAnimated(isBubble ? "bubble" : "fish", LevelEnvironment::CenterForCoordinate(RandomOf(free)),
-                         UnderWater, startProgress)) {
+    if (Animated* decal = PlayAnimated(isBubble ? "bubble" : "fish",
+                                       LevelEnvironment::CenterForCoordinate(ListExtensions::RandomObject(free)),
+                                       UnderWater, startProgress)) {
         decal->place = Animated::Place::OffGround;
         decal->isBubble = isBubble;
         decal->decal.isMirrored = SharedRandom::Generator().Next(2) == 0;

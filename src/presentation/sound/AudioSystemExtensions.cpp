@@ -1,6 +1,6 @@
 #include "presentation/sound/AudioSystemExtensions.h"
 
-#include "core/SharedRandom.h"
+#include "core/ListExtensions.h"
 #include "entities/Cues.h"
 #include "entities/LevelEntity.h"
 
@@ -16,8 +16,7 @@ void PlayOneOffSoundEffect(const LevelEntity& entity, std::string_view clip) {
 void PlayRandomOneOffSoundEffect(const LevelEntity& entity, std::span<const std::string> clips) {
     if (clips.empty())
         return;
-    const int32_t index = SharedRandom::Generator().Next(static_cast<int32_t>(clips.size()));
-    PlayOneOffSoundEffect(entity, clips[static_cast<size_t>(index)]);
+    PlayOneOffSoundEffect(entity, ListExtensions::RandomObject(clips));
 }
 
 SoundVoice PlayLoopingSoundEffect(const LevelEntity& entity, std::string_view clip) {

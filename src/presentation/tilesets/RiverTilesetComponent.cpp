@@ -60,12 +60,16 @@ void RiverTilesetComponent::ShowTileset(Theme theme) {
     _foamColor = EnvironmentBackground::FoamColor(theme);
 }
 
+void RiverTilesetComponent::OnShow() {
+    TilesetComponent::OnShow();
+    _river = Entity().Owner().GetComponent<RiverComponent>();
+}
+
 void RiverTilesetComponent::Draw(DrawList& list) {
-    const auto* river = Entity().Owner().GetComponent<RiverComponent>();
     const float startRotation = Entity().tileObject->StartRotation();
     const Intakes intakes = IntakesFor(directionsString, startRotation);
     const Transform2D place = Transform2D::Of(view->Center(), -startRotation);
-    const int duration = river ? river->moveDurationInTimeScaledTicks : 0;
+    const int duration = _river ? _river->moveDurationInTimeScaledTicks : 0;
     const double tiles = duration ? view->level->GetScene().clock.time * TimeScaledTicksPerSecond / duration : 0;
 
     const auto drawStream = [&](Vector2 intake) {

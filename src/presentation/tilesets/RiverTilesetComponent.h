@@ -6,6 +6,8 @@
 
 namespace warren {
 
+class RiverComponent;
+
 // A river shows no tile, only how its water runs: in from the rivers that lead here, and out to where it flows. Its
 // letters are those of the sides where water comes in.
 class RiverTilesetComponent final : public TilesetComponent {
@@ -19,6 +21,7 @@ public:
     };
     static Intakes IntakesFor(std::string_view directionsString, float startRotation);
 
+    void OnShow() override;
     void Draw(DrawList& list) override;
 
 private:
@@ -26,6 +29,7 @@ private:
     std::string FindDirectionsString(const IEntityTracker* tracker, const TileJoints& joints) const override;
     void ShowTileset(Theme theme) override;
 
+    const RiverComponent* _river = nullptr;
     Color _foamColor;
 };
 

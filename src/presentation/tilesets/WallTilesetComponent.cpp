@@ -27,11 +27,15 @@ const Record<WallTilesetComponent>& WallTilesetComponent::Settings() {
     return Fields;
 }
 
+void WallTilesetComponent::OnCreate() {
+    _figure = GetComponent<FigureComponent>();
+}
+
 void WallTilesetComponent::OnShow() {
     TilesetComponent::OnShow();
     if (BurnableComponent* burnable = Entity().burnableComponent) {
         _onBurnChanged = burnable->onIsAffectedChanged.Add([this](bool, LevelEntity&) {
-            if (auto* system = view->level->Owner().GetComponent<TilesetSystem>())
+            if (auto* system = view->level->GetComponent<TilesetSystem>())
                 system->QueueAround(Entity().tileObject->startCoordinate);
         });
     }
@@ -58,9 +62,7 @@ void WallTilesetComponent::ShowTileset(Theme theme) {
 }
 
 void WallTilesetComponent::Draw(DrawList& list) {
-    // An empty figure moves the pictures while the wall comes and goes.
-    auto* figure = Owner().GetComponent<FigureComponent>();
-    const Transform2D place = figure ? figure->GetBonePlace("body") : Transform2D{.position = view->Center()};
+    const Transform2D place = _figure ? _figure->GetBonePlace("body") : Transform2D{.position = view->Center()};
     DrawOrder order = view->Order();
     for (const Sprite* sprite : _sprites) {
         if (sprite)

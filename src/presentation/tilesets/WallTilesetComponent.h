@@ -6,6 +6,7 @@
 
 namespace warren {
 
+class FigureComponent;
 struct Sprite;
 
 // A wall is one picture for each set of open sides. One that burns stands apart from the others.
@@ -16,6 +17,7 @@ public:
 
     static const Record<WallTilesetComponent>& Settings();
 
+    void OnCreate() override;
     void OnShow() override;
     void OnHide() override;
     void Draw(DrawList& list) override;
@@ -24,6 +26,7 @@ private:
     TileJoints FindJoints(const IEntityTracker* tracker) const override;
     void ShowTileset(Theme theme) override;
 
+    FigureComponent* _figure = nullptr;  // an empty one, which moves the pictures while the wall comes and goes
     std::vector<const Sprite*> _sprites; // the tile, then its corners
     Subscription _onBurnChanged;
 };

@@ -1,5 +1,6 @@
 #include "presentation/wear/EquipperComponent.h"
 
+#include "core/SharedRandom.h"
 #include "engine/SceneObject.h"
 #include "entities/LevelEntity.h"
 #include "entities/animation/SkeletonAnimationComponent.h"
@@ -65,9 +66,8 @@ void EquipperComponent::UpdateIdleParticles() {
     const SkeletonAnimationComponent* animations = Entity().skeletonAnimationComponent;
     const bool hasArrived = (!animations || animations->HasCompletedSpawn()) && !_figure->playsInstead;
     if (!_isIdling && _idle && hasArrived && !_wasDestroyed) {
-        Media& media = view->level->GetMedia();
-        if (const ParticleTemplate* effect = media.Particles().Find(_idle->particles))
-            _idleParticles.Play(*effect, media.random);
+        if (const ParticleTemplate* effect = view->level->GetMedia().Particles().Find(_idle->particles))
+            _idleParticles.Play(*effect, SharedRandom::Generator());
         _isIdling = true;
     }
     if (!_wasDestroyed && DestroyComponentExtensions::IsDestroyed(&Entity())) {

@@ -11,7 +11,8 @@ namespace warren {
 
 class FigureComponent;
 
-// What a figure wears. A skin may arrive later; if another one was asked for meanwhile, it is too late.
+// What a figure wears, beside and after its FigureComponent. A skin may arrive later; if another one was asked for
+// meanwhile, it is too late.
 class SkinComponent final : public ViewComponent {
 public:
     // A skin of the figure itself, which takes the place of the default one under every other.

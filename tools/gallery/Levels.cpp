@@ -1,0 +1,170 @@
+#include "Levels.h"
+
+#include "entities/LevelEntity.h"
+#include "entities/machines/ToggleComponent.h"
+#include "level/LevelDefinition.h"
+#include "level/LocalBuilderItemManager.h"
+#include "level/StartFeature.h"
+#include "play/HeadlessGame.h"
+#include "presentation/LevelStage.h"
+
+#include <array>
+#include <set>
+
+namespace warren {
+
+namespace {
+
+constexpr int32_t Columns = 32;
+constexpr Coordinate Pitch = {2, 3}; // tiles from one to the next
+
+struct Exhibit {
+    std::string name;
+    bool isOff = false;
+};
+
+TileObjectPtr MakeObject(const Exhibit& exhibit, const std::string& id, Coordinate cell) {
+    TileObjectPtr object = LocalBuilderItemManager::GetTileObject(exhibit.name);
+    object->id = id;
+    object->startCoordinate = cell;
+    if (exhibit.isOff)
+        object->startFeatureMask = static_cast<uint32_t>(StartFeature::OffState);
+    return object;
+}
+
+bool StandsOnGround(const TileObject& object) {
+    return !object.IsGround() && object.type != TileObjectType::OffGround &&
+           !object.IsObstacleType(ObstacleType::River);
+}
+
+std::shared_ptr<Level> ToLevel(LevelDefinition& definition) {
+    definition.PopulateReferenceData();
+    definition.UpdateCachedData();
+    auto level = std::make_shared<Level>();
+    level->StoreLevelDefinition(definition);
+    return level;
+}
+
+std::shared_ptr<Level> BuildExhibition(const std::vector<Exhibit>& exhibits, Theme theme) {
+    constexpr int32_t PerRow = Columns / Pitch.x;
+    const int32_t rows = (static_cast<int32_t>(exhibits.size()) + PerRow - 1) / PerRow * Pitch.y;
+    LevelDefinition definition({Columns, rows}, theme);
+    for (int32_t y = 0; y < rows; ++y) {
+        for (int32_t x = 0; x < Columns; ++x) {
+            const Coordinate cell = {x, y};
+            const int32_t number = (rows - 1 - y) / Pitch.y * PerRow + x / Pitch.x;
+            const bool isTaken =
+                x % Pitch.x == 0 && (rows - 1 - y) % Pitch.y == 1 && number < static_cast<int32_t>(exhibits.size());
+            const TileObjectPtr object =
+                isTaken ? MakeObject(exhibits[static_cast<size_t>(number)], "kind" + std::to_string(number), cell)
+                        : nullptr;
+            if (!object || StandsOnGround(*object))
+                definition.Insert(MakeObject({"ground"}, "ground" + cell.Description(), cell));
+            if (object)
+                definition.Insert(object);
+        }
+    }
+    return ToLevel(definition);
+}
+
+// Land is whatever isn't a dot.
+constexpr std::array<std::string_view, 12> IslandMap = {
+    "....................", //
+    "...####......####...", //
+    ".R###ww#.###.#ii#...", //
+    ".##..www######iiii#.", //
+    ".##...w#......#ii##.", //
+    ".#######...#...###..", //
+    "..##ss##.#####..#...", //
+    "..##sss#.#...#..#...", //
+    "..#..s##.#.#.#.#.bbb", //
+    "..#######m####..#BBB", //
+    ".....###mm##........", //
+    "....................",
+};
+
+struct Symbol {
+    char letter;
+    std::string_view ground;
+    std::string_view thing;
+};
+
+constexpr Symbol Symbols[] = {
+    {'#', "ground", ""},           {'b', "ground_breakable", ""}, {'B', "ground_breakable_ice", ""},
+    {'i', "ground", "ground_ice"}, {'w', "ground", "wall_wood"},  {'s', "ground", "wall_stone"},
+    {'m', "ground", "wall_metal"}, {'R', "ground", "rabbit"},
+};
+
+std::shared_ptr<Level> BuildIsland(Theme theme) {
+    constexpr Coordinate Size = {static_cast<int32_t>(IslandMap[0].size()), static_cast<int32_t>(IslandMap.size())};
+    LevelDefinition definition(Size, theme);
+    for (int32_t y = 0; y < Size.y; ++y) {
+        for (int32_t x = 0; x < Size.x; ++x) {
+            const char letter = IslandMap[static_cast<size_t>(Size.y - 1 - y)][static_cast<size_t>(x)];
+            const auto* symbol = std::ranges::find(Symbols, letter, &Symbol::letter);
+            if (symbol == std::end(Symbols))
+                continue;
+            const Coordinate cell = {x, y};
+            definition.Insert(MakeObject({std::string(symbol->ground)}, "ground" + cell.Description(), cell));
+            if (!symbol->thing.empty())
+                definition.Insert(MakeObject({std::string(symbol->thing)}, "thing" + cell.Description(), cell));
+        }
+    }
+    return ToLevel(definition);
+}
+
+Result<Image> DrawLevel(Renderer& renderer, Media& media, const std::shared_ptr<Level>& level, int pixelsPerTile) {
+    HeadlessGame game;
+    LevelStage stage(game, media);
+    if (const auto failure = game.Load(level, {}))
+        return *failure;
+    stage.BeginLevel();
+
+    // Until all have landed. The rabbit's first step ends its arrival, and nobody has time to hurt anybody.
+    constexpr int TicksBeforeStep = 26;
+    constexpr int TicksAfterStep = 8;
+    for (int tick = 0; tick < TicksBeforeStep + TicksAfterStep; ++tick) {
+        if (tick == TicksBeforeStep)
+            game.Move(Direction::South);
+        stage.RunFrame(MainLoop::FixedDelta);
+    }
+
+    constexpr int Margins = 2;
+    const RenderTexture picture((level->gridSize.x + Margins) * pixelsPerTile,
+                                (level->gridSize.y + Margins) * pixelsPerTile);
+    stage.DrawWholeLevel(renderer, picture);
+    return picture.Read();
+}
+
+// Every kind, and a second time what can be switched off.
+Result<std::vector<Exhibit>> ChooseExhibits(Theme theme) {
+    std::vector<Exhibit> exhibits;
+    for (const std::string& name : LocalBuilderItemManager::EntityNames())
+        exhibits.push_back({name});
+    HeadlessGame game;
+    if (const auto failure = game.Load(BuildExhibition(exhibits, theme), {}))
+        return *failure;
+    std::set<std::string> switched;
+    for (const LevelEntity* entity : game.Environment().AllEntities()) {
+        if (entity->toggleComponent && !entity->tileObject->IsGround())
+            switched.insert(entity->entityName);
+    }
+    for (const std::string& name : switched)
+        exhibits.push_back({name, true});
+    return exhibits;
+}
+
+} // namespace
+
+Result<Image> DrawKinds(Renderer& renderer, Media& media, Theme theme, int pixelsPerTile) {
+    const Result<std::vector<Exhibit>> exhibits = ChooseExhibits(theme);
+    if (!exhibits)
+        return Failure{exhibits.Error()};
+    return DrawLevel(renderer, media, BuildExhibition(*exhibits, theme), pixelsPerTile);
+}
+
+Result<Image> DrawIsland(Renderer& renderer, Media& media, Theme theme, int pixelsPerTile) {
+    return DrawLevel(renderer, media, BuildIsland(theme), pixelsPerTile);
+}
+
+} // namespace warren
