@@ -6,7 +6,9 @@
 #include "entities/animation/SkeletonAnimationComponent.h"
 #include "entities/destruction/CharmableComponent.h"
 #include "entities/destruction/FreezableComponent.h"
+#include "entities/ground/GroundComponent.h"
 #include "entities/ground/PortalComponent.h"
+#include "entities/ground/SinkableComponent.h"
 #include "entities/machines/ToggleComponent.h"
 #include "presentation/EntityView.h"
 #include "presentation/LevelView.h"
@@ -20,6 +22,12 @@ namespace warren {
 namespace {
 
 constexpr float MixSeconds = 0.12f;
+
+// Who sinks is cut where the surface is, in tiles.
+constexpr float SurfaceBelowCenter = 0.3f;
+constexpr float GreatestDepth = 0.35f;
+constexpr float SinkingSpeed = 1.6f; // a second
+
 constexpr int LongIdlePercent = 10;
 constexpr const char* SideNames[] = {"_front", "_back", "_side"};
 
@@ -68,6 +76,7 @@ void FigureComponent::OnShow() {
     _side = SideFor(_direction);
     _primaryName.clear();
     _idle = nullptr;
+    _depth = 0;
 }
 
 FigureComponent::Side FigureComponent::SideFor(Direction direction) const {
@@ -111,6 +120,7 @@ void FigureComponent::Animate(float seconds) {
     Rig* active = ActiveRig();
     if (!active)
         return;
+    _depth = IsGoingUnder() ? std::min(_depth + seconds * SinkingSpeed, GreatestDepth) : 0;
 
     if (playsInstead) {
         active->SetToSetUpPose();
@@ -207,16 +217,25 @@ void FigureComponent::Idle(float seconds) {
         ActiveRig()->Apply(*_idle, _idleTime);
 }
 
+bool FigureComponent::IsGoingUnder() const {
+    return SinkableComponentExtensions::IsSinking(&Entity()) && !GroundComponentExtensions::IsGround(&Entity());
+}
+
 Transform2D FigureComponent::Place() const {
     const bool isMirrored = _side == Profile && _direction == Direction::West;
-    return Transform2D::Of(view->Center(), 0, {isMirrored ? -1.f : 1.f, 1});
+    return Transform2D::Of(view->Center() - Vector2{0, _depth}, 0, {isMirrored ? -1.f : 1.f, 1});
 }
 
 void FigureComponent::Draw(DrawList& list) {
     Rig* active = ActiveRig();
     if (active && !isHidden) {
         active->color = view->color;
+        if (_depth > 0) {
+            const Vector2 center = view->Center();
+            list.SetMask(Rect{center.x - view->reach, center.y - SurfaceBelowCenter, 2 * view->reach, 2 * view->reach});
+        }
         active->Draw(list, Place(), view->Order());
+        list.SetMask({});
     }
 }
 

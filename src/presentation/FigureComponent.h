@@ -78,6 +78,7 @@ private:
     void Idle(float seconds);
     void ShowEffects(float seconds);
     void Aim();
+    bool IsGoingUnder() const;
     Transform2D Place() const;
 
     std::optional<Rig> _rigs[SideCount];
@@ -88,6 +89,7 @@ private:
     std::vector<Shown> _tracks;
     const RigAnimation* _idle = nullptr;
     float _idleTime = 0;
+    float _depth = 0; // below the surface, in tiles
     bool _idlesOff = false;
     std::array<float, 4> _effectTimes = {};
 };

@@ -30,7 +30,10 @@ void LevelParticles::Watch(LevelView& levelView) {
 void LevelParticles::OnCue(const Cue& cue) {
     if (cue.kind != Cue::Kind::Particles)
         return;
-    const SortingLayer layer = std::max(ToSortingLayer(cue.entity->tileObject->layer), SortingLayer::Bottom);
+    // A liquid splashes over whoever falls in.
+    const SortingLayer layer = cue.entity->offGroundComponent
+                                   ? SortingLayer::Top
+                                   : std::max(ToSortingLayer(cue.entity->tileObject->layer), SortingLayer::Bottom);
     Play(cue.name, cue.position, OrderIn(layer, SortingOrderForY(cue.position.y) + OrderInFront));
 }
 

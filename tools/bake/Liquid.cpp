@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numbers>
 
 namespace warren {
 
@@ -32,12 +33,15 @@ Color PaintGlitter(const ThemeLook& theme, Vector2 p) {
     return Faded(theme.liquid.light, 0.55f * strength * Smooth(0.11f, 0.04f, line));
 }
 
-// Its pivot is the upper left corner of its tile. The soft edge reaches over the open sides, so that it needs no inner
-// corners.
-Color PaintSand(const ThemeLook& theme, const Coast& coast, Vector2 p) {
-    const float distance = coast.Distance({p.x - 0.5f, p.y - 0.5f});
-    const float edge = 0.1f * Noise(p * 3, 3, 2);
-    return Faded(theme.sand, 0.36f * Smooth(0.22f, 0.0f, distance + edge));
+// Its pivot is the upper left corner of its tile. It reaches to the middle of its neighbours and fades on the way, so
+// that all together are even inside and have no edge that one could see. What lies beside it makes no difference to
+// that.
+Color PaintSand(const ThemeLook& theme, Vector2 p) {
+    const auto fade = [](float fromMiddle) {
+        const float wave = std::cos(std::min(std::abs(fromMiddle), 1.f) * std::numbers::pi_v<float> / 2);
+        return wave * wave;
+    };
+    return Faded(theme.sand, 0.36f * fade(p.x - 0.5f) * fade(p.y - 0.5f));
 }
 
 // Clouds pass, and no meadow is the same green everywhere: laid over land and liquid alike.
@@ -46,10 +50,6 @@ Color PaintLight(Vector2 p) {
     const float light = 0.65f * Noise(p * 0.5f, Size / 2, 21) + 0.35f * Noise(p, Size, 22) - 0.5f;
     const Color tone = light > 0 ? Rgb(0xfff3c4) : Rgb(0x2b1c50);
     return Faded(tone, std::min(0.55f * std::abs(light), 0.16f));
-}
-
-Rect Moved(Rect area, float x, float y) {
-    return {area.x + x, area.y + y, area.width, area.height};
 }
 
 void AddDepths(std::vector<Painting>& paintings, const ThemeLook& theme) {
@@ -92,10 +92,11 @@ void AddLiquid(std::vector<Painting>& paintings) {
         paintings.push_back({folder, "liquid_" + name + "_1", tiled, Resolution,
                              [&theme](Vector2 p) { return PaintGlitter(theme, p); }});
         for (unsigned sides = 0; sides < 16; ++sides) {
-            const Coast coast = Coast::OfSides(sides, 0.35f);
-            paintings.push_back({"SpriteAtlases/Environment/sand_" + name, SidesName(sides),
-                                 Moved(coast.Area(0.25f), 0.5f, 0.5f), Resolution / 2,
-                                 [&theme, coast](Vector2 p) { return PaintSand(theme, coast, p); }});
+            paintings.push_back({"SpriteAtlases/Environment/sand_" + name,
+                                 SidesName(sides),
+                                 {-0.5f, -0.5f, 2, 2},
+                                 Resolution / 2,
+                                 [&theme](Vector2 p) { return PaintSand(theme, p); }});
         }
         AddDepths(paintings, theme);
     }
