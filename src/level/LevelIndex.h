@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/Coordinate.h"
+#include "engine/TextMap.h"
 #include "level/Tile.h"
 
 #include <functional>
@@ -35,9 +36,6 @@ private:
             return static_cast<size_t>(static_cast<uint64_t>(cell.x) * 0x9E3779B97F4A7C15 +
                                        static_cast<uint64_t>(cell.y));
         }
-    };
-    struct TextHash : std::hash<std::string_view> {
-        using is_transparent = void;
     };
     using ObjectsByText = std::unordered_multimap<std::string, TileObjectPtr, TextHash, std::equal_to<>>;
 

@@ -3,10 +3,10 @@
 #include "core/Logger.h"
 #include "engine/RecordJson.h"
 #include "engine/Resources.h"
+#include "engine/TextMap.h"
 #include "level/TileObject.h"
 
 #include <algorithm>
-#include <unordered_map>
 
 namespace warren {
 
@@ -30,18 +30,13 @@ namespace LocalBuilderItemManager {
 
 namespace {
 
-struct TextHash : std::hash<std::string_view> {
-    using is_transparent = void;
-};
-template<class Value> using Index = std::unordered_map<std::string, Value, TextHash, std::equal_to<>>;
-
 struct Catalogue {
     std::vector<Item> items;
     std::vector<Group> groups;
-    Index<Item> itemByName;
-    Index<Item> itemById;
-    Index<Item> itemByStoreProduct;
-    Index<Group> groupByName;
+    TextMap<Item> itemByName;
+    TextMap<Item> itemById;
+    TextMap<Item> itemByStoreProduct;
+    TextMap<Group> groupByName;
 };
 
 Catalogue& Shared() {
@@ -49,7 +44,7 @@ Catalogue& Shared() {
     return catalogue;
 }
 
-template<class Value> Value Find(const Index<Value>& index, std::string_view key) {
+template<class Value> Value Find(const TextMap<Value>& index, std::string_view key) {
     const auto entry = index.find(key);
     return entry == index.end() ? nullptr : entry->second;
 }

@@ -3,6 +3,7 @@
 #include "engine/Component.h"
 #include "engine/Event.h"
 #include "engine/ObjectTemplates.h"
+#include "engine/TextMap.h"
 #include "engine/graphics/Renderer.h"
 
 #include <memory>
@@ -68,7 +69,7 @@ private:
     std::unique_ptr<ObjectTemplates> _templates;
     std::vector<EntityView*> _views;
     std::unordered_map<const LevelEntity*, EntityView*> _viewByEntity;
-    std::unordered_map<std::string, std::vector<EntityView*>> _idle;
+    TextMap<std::vector<EntityView*>> _idle;
     std::vector<LevelDrawable*> _drawables;
 };
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/Result.h"
+#include "engine/TextMap.h"
 #include "engine/graphics/ParticleTemplates.h"
 #include "engine/graphics/SpriteCache.h"
 #include "engine/rig/RigData.h"
@@ -13,7 +14,6 @@
 #include <memory>
 #include <string>
 #include <string_view>
-#include <unordered_map>
 
 namespace warren {
 
@@ -44,7 +44,7 @@ private:
     Terms _terms;
     std::unique_ptr<SpriteAnimationCache> _spriteAnimations;
     ParticleTemplates _particles;
-    std::unordered_map<std::string, std::unique_ptr<RigData>> _rigs;
+    TextMap<std::unique_ptr<RigData>> _rigs;
 };
 
 } // namespace warren

@@ -4,6 +4,7 @@
 #include "engine/Event.h"
 #include "engine/OverlapWorld.h"
 #include "engine/Reproducible.h"
+#include "engine/TextMap.h"
 #include "entities/Cues.h"
 #include "entities/LevelEntity.h"
 #include "entities/LivingEntity.h"
@@ -211,12 +212,6 @@ private:
         uint32_t life; // of the entity
     };
 
-    struct TextHash {
-        using is_transparent = void;
-        size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }
-    };
-    template<class Value> using MapById = std::unordered_map<std::string, Value, TextHash, std::equal_to<>>;
-
     struct CellHash {
         size_t operator()(Coordinate cell) const {
             return std::hash<uint64_t>()(uint64_t(uint32_t(cell.x)) << 32 | uint32_t(cell.y));
@@ -237,9 +232,9 @@ private:
     void FindEntitiesOf(std::span<const ColliderId> colliders, Entities& found) const;
 
     Entities _entities;
-    MapById<LevelEntity*> _entityByObjectId;
+    TextMap<LevelEntity*> _entityByObjectId;
     std::unordered_map<Coordinate, Entities, CellHash> _entitiesByStartCoordinate;
-    MapById<LinkedGroundGroup> _linkedGroundGroupByGroundId;
+    TextMap<LinkedGroundGroup> _linkedGroundGroupByGroundId;
 
     bool _isBuilt = false;
     Entities _entitiesAddedDuringGameplay;

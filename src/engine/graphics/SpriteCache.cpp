@@ -26,7 +26,7 @@ Result<std::unique_ptr<SpriteCache>> SpriteCache::Load() {
 }
 
 const SpriteAtlas* SpriteCache::GetSpriteAtlas(std::string_view path) const {
-    const auto found = _atlasByPath.find(std::string(path));
+    const auto found = _atlasByPath.find(path);
     return found == _atlasByPath.end() ? nullptr : found->second.get();
 }
 

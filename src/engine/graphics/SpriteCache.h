@@ -1,12 +1,12 @@
 #pragma once
 
+#include "engine/TextMap.h"
 #include "engine/graphics/Sprite.h"
 #include "engine/graphics/TexturePages.h"
 
 #include <memory>
 #include <string>
 #include <string_view>
-#include <unordered_map>
 #include <vector>
 
 namespace warren {
@@ -48,7 +48,7 @@ public:
 
 private:
     std::unique_ptr<TexturePages> _pages;
-    std::unordered_map<std::string, std::unique_ptr<SpriteAtlas>> _atlasByPath;
+    TextMap<std::unique_ptr<SpriteAtlas>> _atlasByPath;
 };
 
 } // namespace warren

@@ -173,7 +173,7 @@ RigAnimation ReadAnimation(const std::string& name, const Json& json, const RigD
 
 const Sprite* RigSkin::Find(int slot, std::string_view attachment) const {
     const auto& attachments = attachmentsBySlot[static_cast<size_t>(slot)];
-    const auto found = attachments.find(std::string(attachment));
+    const auto found = attachments.find(attachment);
     return found == attachments.end() ? nullptr : found->second;
 }
 

@@ -3,13 +3,13 @@
 #include "engine/AnimationSet.h"
 #include "engine/Color.h"
 #include "engine/Result.h"
+#include "engine/TextMap.h"
 #include "engine/Vector.h"
 
 #include <nlohmann/json_fwd.hpp>
 #include <optional>
 #include <string>
 #include <string_view>
-#include <unordered_map>
 #include <vector>
 
 namespace warren {
@@ -61,7 +61,7 @@ struct RigAnimation {
 // Which picture each slot shows for the name of an attachment.
 struct RigSkin {
     std::string name;
-    std::vector<std::unordered_map<std::string, const Sprite*>> attachmentsBySlot;
+    std::vector<TextMap<const Sprite*>> attachmentsBySlot;
 
     // Null when it has none.
     const Sprite* Find(int slot, std::string_view attachment) const;

@@ -1,12 +1,13 @@
 #pragma once
 
+#include "engine/TextMap.h"
+
 #include <array>
 #include <cstdint>
 #include <functional>
 #include <span>
 #include <string>
 #include <string_view>
-#include <unordered_map>
 #include <utility>
 #include <vector>
 
@@ -98,11 +99,6 @@ private:
         bool isPaused = false;
     };
 
-    struct TextHash {
-        using is_transparent = void;
-        size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }
-    };
-
     void Open(Target target);
     const Clip& FindClip(std::string_view name);
     const Voice* Find(SoundVoice voice) const;
@@ -116,7 +112,7 @@ private:
     bool _isUnheard = false; // a loopback that nobody reads
     float _unheardTime = 0;
 
-    std::unordered_map<std::string, Clip, TextHash, std::equal_to<>> _clips;
+    TextMap<Clip> _clips;
     std::array<Voice, VoiceCount> _voices;
     uint64_t _startCount = 0;
     std::array<float, 3> _groupVolumes = {1, 1, 1};

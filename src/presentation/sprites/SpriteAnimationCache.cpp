@@ -66,7 +66,7 @@ const Sprite* SpriteAnimationCache::GetSpriteFrame(std::string_view entityName, 
                                                    std::string_view skin) {
     if (IsLoaded(entityName, skin)) {
         const auto& sprites = _entityAnimationDataByName.find(entityName)->second.spriteByNameBySkin.find(skin)->second;
-        const auto sprite = sprites.find(std::string(frameName));
+        const auto sprite = sprites.find(frameName);
         if (sprite != sprites.end())
             return sprite->second;
     }

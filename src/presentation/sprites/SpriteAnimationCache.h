@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/TextMap.h"
 #include "engine/graphics/SpriteCache.h"
 #include "engine/sprites/SpriteAnimationConfig.h"
 
@@ -8,7 +9,6 @@
 #include <set>
 #include <string>
 #include <string_view>
-#include <unordered_map>
 #include <vector>
 
 namespace warren {
@@ -38,7 +38,7 @@ public:
     void UnloadAll();
 
 private:
-    using SpriteByName = std::unordered_map<std::string, const Sprite*>;
+    using SpriteByName = TextMap<const Sprite*>;
 
     struct EntityAnimationData {
         std::vector<SpriteAnimationLayer> layers;
