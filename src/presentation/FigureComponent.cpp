@@ -128,6 +128,16 @@ void FigureComponent::Animate(float seconds) {
         return;
     }
 
+    // The other side still stands as it was last seen, perhaps long ago.
+    const bool mixes = _side == formerSide;
+    PlayTracks(*active, seconds, mixes);
+    if (active->Data().FindSkin("charmed"))
+        active->SetSkin(ShowsOnBody(Entity().charmableComponent) ? "charmed" : "default");
+    ShowEffects(seconds);
+    Aim();
+}
+
+void FigureComponent::PlayTracks(Rig& active, float seconds, bool mixes) {
     const SkeletonAnimationComponent* animations = Entity().skeletonAnimationComponent;
     static const std::vector<std::shared_ptr<TrackEntry>> NoTracks;
     const auto& tracks = animations ? animations->State().Tracks() : NoTracks;
@@ -137,13 +147,12 @@ void FigureComponent::Animate(float seconds) {
         _idle = name.empty() && _primaryName == "run" ? FindAnimation("land") : nullptr;
         _idleTime = 0;
         _primaryName = name;
-        active->BeginMix(_idle ? 0 : MixSeconds);
+        active.BeginMix(_idle ? 0 : MixSeconds);
     }
-    // The other side still stands as it was last seen, perhaps long ago.
-    if (_side != formerSide)
-        active->BeginMix(0);
-    active->AdvanceMix(seconds);
-    active->SetToSetUpPose();
+    if (!mixes)
+        active.BeginMix(0);
+    active.AdvanceMix(seconds);
+    active.SetToSetUpPose();
     if (!primary)
         Idle(FreezableComponentExtensions::IsAnimationFrozen(&Entity()) ? 0 : seconds);
 
@@ -152,12 +161,8 @@ void FigureComponent::Animate(float seconds) {
     for (size_t i = 0; i < tracks.size(); ++i) {
         const TrackEntry* entry = tracks[i].get();
         if (const RigAnimation* animation = entry ? AnimationOf(*entry, _tracks[i]) : nullptr)
-            active->Apply(*animation, *entry, ahead);
+            active.Apply(*animation, *entry, ahead);
     }
-    if (active->Data().FindSkin("charmed"))
-        active->SetSkin(ShowsOnBody(Entity().charmableComponent) ? "charmed" : "default");
-    ShowEffects(seconds);
-    Aim();
 }
 
 void FigureComponent::ShowEffects(float seconds) {

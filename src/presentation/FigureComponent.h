@@ -74,6 +74,7 @@ private:
     Direction FacingDirection() const;
     const RigAnimation* FindAnimation(std::string_view name) const;
     const RigAnimation* AnimationOf(const TrackEntry& entry, Shown& shown) const;
+    void PlayTracks(Rig& active, float seconds, bool mixes);
     void Idle(float seconds);
     void ShowEffects(float seconds);
     void Aim();

@@ -30,6 +30,41 @@ void Copy(const Image& image, const IntRect& part, Image& page, int left, int to
     }
 }
 
+// Adds a page, and takes from the waiting pictures those that have room on it.
+void FillPage(const BakedPictures& pictures, const std::vector<IntRect>& parts, std::vector<size_t>& waiting,
+              std::vector<Texels>& places, std::vector<Image>& pages) {
+    const size_t page = pages.size();
+    Image& image = pages.emplace_back(Size, Size);
+    const int top = page == 0 ? WhiteSize : 0;
+    for (int y = 0; y < top; ++y)
+        std::fill_n(&image.At(0, y), WhiteSize, Pixel{255, 255, 255, 255});
+
+    RectanglePacker packer(Size, Size - top, 0);
+    for (const size_t index : waiting)
+        packer.InsertRectangle(parts[index].width + 2 * Gap, parts[index].height + 2 * Gap, std::to_string(index));
+    packer.PackRectangles();
+    for (int i = 0; i < packer.RectangleCount(); ++i) {
+        const IntRect& rect = packer.GetTextureRect(i);
+        const size_t index = std::stoul(rect.id);
+        const int x = rect.x + Gap;
+        const int y = rect.y + Gap + top;
+        Copy(pictures[index].image, parts[index], image, x, y);
+        places[index] = {static_cast<uint16_t>(page), static_cast<uint16_t>(x), static_cast<uint16_t>(y),
+                         static_cast<uint16_t>(x + parts[index].width), static_cast<uint16_t>(y + parts[index].height)};
+    }
+    std::erase_if(waiting, [&places](size_t index) { return places[index].right > 0; });
+}
+
+// In tiles, of what is visible.
+Rect BoundsOf(const BakedPicture& picture, const IntRect& part) {
+    if (part.width == 0)
+        return {};
+    const float scale = 1.f / static_cast<float>(picture.pixelsPerTile);
+    return {(static_cast<float>(part.x) - picture.pivot.x) * scale,
+            (picture.pivot.y - static_cast<float>(part.Bottom())) * scale, static_cast<float>(part.width) * scale,
+            static_cast<float>(part.height) * scale};
+}
+
 } // namespace
 
 Result<SpriteSheetFile> Pack(const BakedPictures& pictures) {
@@ -47,45 +82,15 @@ Result<SpriteSheetFile> Pack(const BakedPictures& pictures) {
     SpriteSheetFile sheets;
     std::vector<Texels> places(pictures.size());
     do {
-        const int page = static_cast<int>(sheets.pages.size());
-        Image& image = sheets.pages.emplace_back(Size, Size);
-        if (page == 0) {
-            for (int y = 0; y < WhiteSize; ++y)
-                std::fill_n(&image.At(0, y), WhiteSize, Pixel{255, 255, 255, 255});
-        }
-        const int top = page == 0 ? WhiteSize : 0;
-        RectanglePacker packer(Size, Size - top, 0);
-        for (const size_t index : waiting)
-            packer.InsertRectangle(parts[index].width + 2 * Gap, parts[index].height + 2 * Gap, std::to_string(index));
-        packer.PackRectangles();
-        for (int i = 0; i < packer.RectangleCount(); ++i) {
-            const IntRect& rect = packer.GetTextureRect(i);
-            const size_t index = std::stoul(rect.id);
-            const int x = rect.x + Gap;
-            const int y = rect.y + Gap + top;
-            Copy(pictures[index].image, parts[index], image, x, y);
-            places[index] = {static_cast<uint16_t>(page), static_cast<uint16_t>(x), static_cast<uint16_t>(y),
-                             static_cast<uint16_t>(x + parts[index].width),
-                             static_cast<uint16_t>(y + parts[index].height)};
-        }
-        std::erase_if(waiting, [&places](size_t index) { return places[index].right > 0; });
+        FillPage(pictures, parts, waiting, places, sheets.pages);
     } while (!waiting.empty());
 
     std::map<std::string, SpriteAtlas> atlases;
     for (size_t i = 0; i < pictures.size(); ++i) {
         const BakedPicture& picture = pictures[i];
-        const float scale = 1.f / static_cast<float>(picture.pixelsPerTile);
         SpriteAtlas& atlas = atlases[picture.folder];
         atlas.path = picture.folder;
-        Sprite& sprite = atlas.sprites.emplace_back();
-        sprite.name = picture.name;
-        sprite.texels = places[i];
-        const IntRect& part = parts[i];
-        if (part.width > 0) {
-            sprite.bounds = {(static_cast<float>(part.x) - picture.pivot.x) * scale,
-                             (picture.pivot.y - static_cast<float>(part.Bottom())) * scale,
-                             static_cast<float>(part.width) * scale, static_cast<float>(part.height) * scale};
-        }
+        atlas.sprites.push_back({picture.name, places[i], BoundsOf(picture, parts[i])});
     }
     for (auto& [path, atlas] : atlases)
         sheets.atlases.push_back(std::move(atlas));

@@ -119,6 +119,29 @@ struct Envelope {
     }
 };
 
+void ApplyFilters(std::vector<double>& samples, const SoundLayer& layer, const Envelope& envelope) {
+    std::array<Filter, 3> filters = {Filter(Filter::Kind::Low, layer.low, 0.7),
+                                     Filter(Filter::Kind::Band, layer.band, layer.resonance),
+                                     Filter(Filter::Kind::High, layer.high, 0.7)};
+    for (Filter& filter : filters) {
+        if (!filter.IsOn())
+            continue;
+        for (size_t i = 0; i < samples.size(); ++i) {
+            if (i % Block == 0)
+                filter.MoveTo(envelope.Progress(i));
+            samples[i] = filter.Apply(samples[i]);
+        }
+    }
+}
+
+void ApplyTremolo(std::vector<double>& samples, SoundLayer::Swing tremolo, double loopLength) {
+    const double rate = Fitting(tremolo.rate, loopLength);
+    for (size_t i = 0; i < samples.size() && tremolo.depth > 0; ++i) {
+        const double swing = Sine(std::fmod(static_cast<double>(i) / Rate * rate, 1));
+        samples[i] *= 1 - tremolo.depth * (0.5 + 0.5 * swing);
+    }
+}
+
 // One layer, or one note of an instrument's layer, from its beginning until it can't be heard.
 std::vector<double> RenderLayer(const SoundLayer& layer, const SoundNote* note, double loopLength, int32_t seed) {
     const double notePitch = note ? note->pitch : 1;
@@ -175,24 +198,8 @@ std::vector<double> RenderLayer(const SoundLayer& layer, const SoundNote* note, 
         }
     }
 
-    std::array<Filter, 3> filters = {Filter(Filter::Kind::Low, layer.low, 0.7),
-                                     Filter(Filter::Kind::Band, layer.band, layer.resonance),
-                                     Filter(Filter::Kind::High, layer.high, 0.7)};
-    for (Filter& filter : filters) {
-        if (!filter.IsOn())
-            continue;
-        for (size_t i = 0; i < size; ++i) {
-            if (i % Block == 0)
-                filter.MoveTo(whole.Progress(i));
-            samples[i] = filter.Apply(samples[i]);
-        }
-    }
-
-    const double rate = Fitting(layer.tremolo.rate, loopSize ? loopLength : 0);
-    for (size_t i = 0; i < size && layer.tremolo.depth > 0; ++i) {
-        const double swing = Sine(std::fmod(static_cast<double>(i) / Rate * rate, 1));
-        samples[i] *= 1 - layer.tremolo.depth * (0.5 + 0.5 * swing);
-    }
+    ApplyFilters(samples, layer, whole);
+    ApplyTremolo(samples, layer.tremolo, loopSize ? loopLength : 0);
     // By its second time round a filter has forgotten that there was a beginning.
     samples.erase(samples.begin(), samples.begin() + static_cast<std::ptrdiff_t>(loopSize));
     return samples;

@@ -25,7 +25,7 @@ namespace warren {
 
 namespace {
 
-constexpr int MostPixelsPerSide = 16384;
+constexpr int MostPixelsPerSide = 4096; // pictures come from strangers, and a small file can unfold without end
 
 uint8_t Multiply(int value, int alpha) {
     return static_cast<uint8_t>((value * alpha + 127) / 255);

@@ -45,9 +45,6 @@ public:
     bool IsFullScreen() const;
     void SetFullScreen(bool isFullScreen);
 
-    // Whether anybody can see it.
-    bool IsOffscreen() const { return _isOffscreen; }
-
 private:
     Window() = default;
 
