@@ -34,7 +34,14 @@ void SkinComponent::OnCreate() {
 }
 
 void SkinComponent::OnShow() {
-    SetSkin(DefaultSkinName(Entity(), view->level->Environment()));
+    const LevelEnvironment& environment = view->level->Environment();
+    std::string_view name = DefaultSkinName(Entity(), environment);
+    const std::string_view theme = ThemeExtensions::ToAssetName(environment.GetTheme());
+    _figure->ForEachRig([&](const Rig& rig) {
+        if (rig.Data().FindSkin(theme))
+            name = theme;
+    });
+    SetSkin(name);
 }
 
 void SkinComponent::OnHide() {
