@@ -107,7 +107,7 @@ private:
     TickCosts _costs;
     HeadlessGame _game;
     std::unique_ptr<Camera> _camera;
-    std::optional<Failure> _pictureFailure;
+    std::optional<Failure> _pictureFailure = Failure{"The round ended before the tick of the picture"};
     std::string _failure;
     bool _isReplayOver = false;
     double _seconds = 0;
@@ -157,7 +157,7 @@ int main(int count, char** words) {
         if (const std::error_code error = Files::Write(arguments->recordFile, ToJson(simulation.Recorded())))
             return Fail(arguments->recordFile + ": " + error.message());
     }
-    if (simulation.PictureFailure())
+    if (!arguments->pictureFile.empty() && simulation.PictureFailure())
         return Fail(simulation.PictureFailure()->message);
     simulation.PrintCosts();
     simulation.PrintReport();
