@@ -55,7 +55,7 @@ public:
     }
 
     Result<GameWindow> window = GameWindow::Open({.title = "Benchmark", .isOffscreen = true});
-    HeadlessGame game;
+    LevelGame game;
     std::unique_ptr<LevelStage> stage;
     LevelView* view = nullptr;
 };

@@ -3,7 +3,7 @@
 #include "AllocationCount.h"
 #include "LevelDrawing.h"
 
-#include "play/HeadlessGame.h"
+#include "play/LevelGame.h"
 
 #include <benchmark/benchmark.h>
 
@@ -71,7 +71,7 @@ std::shared_ptr<Level> BusyLevel() {
 }
 
 void TickBusyLevel(benchmark::State& state) {
-    HeadlessGame game;
+    LevelGame game;
     if (const auto failure = game.Load(BusyLevel(), {.randomSeed = 1}))
         return state.SkipWithError(failure->message.c_str());
     while (!game.Move(Direction::South))
@@ -89,7 +89,7 @@ void TickBusyLevel(benchmark::State& state) {
 BENCHMARK(TickBusyLevel);
 
 void ResetBusyLevel(benchmark::State& state) {
-    HeadlessGame game;
+    LevelGame game;
     if (const auto failure = game.Load(BusyLevel(), {.randomSeed = 1}))
         return state.SkipWithError(failure->message.c_str());
     for (auto _ : state)
@@ -101,7 +101,7 @@ void BuildBusyLevelFromJson(benchmark::State& state) {
     const auto level = BusyLevel();
     for (auto _ : state) {
         state.PauseTiming();
-        auto game = std::make_unique<HeadlessGame>();
+        auto game = std::make_unique<LevelGame>();
         state.ResumeTiming();
         benchmark::DoNotOptimize(game->Load(level, {.randomSeed = 1}));
         state.PauseTiming();

@@ -29,7 +29,7 @@ public:
     // The level that is played, from 0; it begins again after the last.
     size_t LevelIndex() const { return _levelIndex; }
     size_t LevelCount() const { return _levelFiles.size(); }
-    HeadlessGame& Game() { return _game; }
+    LevelGame& Game() { return _game; }
 
     // What the window shows.
     Image TakePicture();
@@ -61,7 +61,7 @@ private:
     std::unique_ptr<SoundOutput> _sound;
     InputDevices _devices;
     GameplayInput _input;
-    HeadlessGame _game;
+    LevelGame _game;
     std::unique_ptr<LevelStage> _stage;
     std::unique_ptr<CoinRow> _coins;
     Vector2 _pickUpPlace; // of the latest item

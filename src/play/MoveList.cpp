@@ -1,12 +1,12 @@
 #include "play/MoveList.h"
 
-#include "play/HeadlessGame.h"
+#include "play/LevelGame.h"
 
 #include <string_view>
 
 namespace warren {
 
-void MoveList::BeforeTick(HeadlessGame& game) {
+void MoveList::BeforeTick(LevelGame& game) {
     if (_wait > 0) {
         --_wait;
         return;

@@ -4,7 +4,7 @@
 
 namespace warren {
 
-class HeadlessGame;
+class LevelGame;
 
 // Moves as letters: N, E, S and W are offered on every tick until the rabbit takes them, and the next one only when it
 // has come to rest; '.' waits half a second.
@@ -15,7 +15,7 @@ public:
 
     explicit MoveList(std::string moves) : _moves(std::move(moves)) {}
 
-    void BeforeTick(HeadlessGame& game);
+    void BeforeTick(LevelGame& game);
     bool IsOver() const { return _next == _moves.size() && _wait == 0; }
 
 private:

@@ -20,7 +20,7 @@
 
 namespace warren {
 
-LevelStage::LevelStage(HeadlessGame& game, Media& media) : _game(game), _loop(game.GetScene()) {
+LevelStage::LevelStage(LevelGame& game, Media& media) : _game(game), _loop(game.GetScene()) {
     SceneObject& object = game.GetScene().Create("LevelView");
     // In the order in which they are updated and drawn: the camera looks at views that have moved.
     _view = &object.AddComponent<LevelView>();

@@ -2,7 +2,7 @@
 
 #include "engine/MainLoop.h"
 #include "engine/graphics/Renderer.h"
-#include "play/HeadlessGame.h"
+#include "play/LevelGame.h"
 
 #include <memory>
 
@@ -18,7 +18,7 @@ class ZBCamera;
 // Shows a game. Made before its first level is loaded, and gone before the window is.
 class LevelStage {
 public:
-    LevelStage(HeadlessGame& game, Media& media);
+    LevelStage(LevelGame& game, Media& media);
     LevelStage(const LevelStage&) = delete;
     LevelStage& operator=(const LevelStage&) = delete;
     ~LevelStage();
@@ -41,7 +41,7 @@ private:
     View WholeLevel(float aspect) const;
     void DrawLevel(Renderer& renderer, const View& view);
 
-    HeadlessGame& _game;
+    LevelGame& _game;
     MainLoop _loop;
     LevelView* _view;
     AudioSystem* _audio;

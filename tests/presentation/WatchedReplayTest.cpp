@@ -20,7 +20,7 @@ struct Watching {
 };
 
 void PlayWatched(Media& media, const ReplayCase& played, const Watching& watching) {
-    HeadlessGame game;
+    LevelGame game;
     LevelStage stage(game, media);
     ReplayModule& module = game.Manager().replayModule;
     module.checksStates = true;
@@ -64,7 +64,7 @@ TEST(WatchedReplays, EndAsRecorded) {
 TEST(LevelStage, IsForgottenByTheGameWhenItGoes) {
     const auto media = Media::Load();
     ASSERT_TRUE(media) << media.Error();
-    HeadlessGame game;
+    LevelGame game;
     std::make_unique<LevelStage>(game, **media).reset();
     EXPECT_FALSE(game.Manager().onSetUpComplete.HasListeners());
     EXPECT_FALSE(game.Environment().onCue.HasListeners());

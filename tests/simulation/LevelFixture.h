@@ -1,7 +1,7 @@
 #pragma once
 
 #include "LevelDrawing.h"
-#include "play/HeadlessGame.h"
+#include "play/LevelGame.h"
 
 #include <gtest/gtest.h>
 
@@ -17,7 +17,7 @@ struct LevelFixture : testing::Test {
     using Legend = std::map<char, std::string>;
 
     Theme theme = Theme::Forest;
-    HeadlessGame game;
+    LevelGame game;
     std::shared_ptr<Level> level;
     std::shared_ptr<LevelDefinition> definition;
 

@@ -9,7 +9,7 @@
 #include "level/Level.h"
 #include "level/LevelDefinition.h"
 #include "level/LocalBuilderItemManager.h"
-#include "play/HeadlessGame.h"
+#include "play/LevelGame.h"
 
 #include <gtest/gtest.h>
 
@@ -92,7 +92,7 @@ private:
     std::vector<TileObjectPtr> _objects;
 };
 
-int32_t Play(HeadlessGame& game, const std::shared_ptr<Level>& level, int32_t seed) {
+int32_t Play(LevelGame& game, const std::shared_ptr<Level>& level, int32_t seed) {
     if (const auto failure = game.Load(level, {.randomSeed = seed}))
         ADD_FAILURE() << failure->message;
     Random player(seed);
@@ -110,7 +110,7 @@ TEST(RandomLevels, EndAlikeFromColdAndFromWarmPools) {
     for (int32_t seed = 1; seed <= (count ? std::atoi(count) : 20) && !HasFailure(); ++seed) {
         SCOPED_TRACE("level " + std::to_string(seed));
         const std::shared_ptr<Level> level = RandomLevel(seed).Make();
-        HeadlessGame game;
+        LevelGame game;
         const int32_t cold = Play(game, level, seed);
         EXPECT_EQ(Play(game, level, seed), cold);
     }

@@ -10,7 +10,7 @@
 
 #include "engine/RecordFile.h"
 #include "level/LevelDefinition.h"
-#include "play/HeadlessGame.h"
+#include "play/LevelGame.h"
 #include "play/MoveList.h"
 
 #include <gtest/gtest.h>
@@ -62,7 +62,7 @@ protected:
     }
 
     void Record() {
-        HeadlessGame game;
+        LevelGame game;
         game.Manager().replayModule.checksStates = true;
         ASSERT_FALSE(game.Load(MakeLevel(played), {.randomSeed = 1}));
 
@@ -84,7 +84,7 @@ protected:
         ASSERT_FALSE(Files::Write(File(), json + "\n"));
     }
 
-    void ExpectSameRound(HeadlessGame& game, const std::string& when) {
+    void ExpectSameRound(LevelGame& game, const std::string& when) {
         const int lastTick = played.replay.lastGameplayTick.value_or(0);
         while (game.Environment().gameplayTick < lastTick && !HasFailure())
             game.Tick();
@@ -97,7 +97,7 @@ TEST_P(Replays, EndAsRecorded) {
     if (IsToBeRecorded())
         Record();
 
-    HeadlessGame game;
+    LevelGame game;
     ReplayModule& module = game.Manager().replayModule;
     module.checksStates = true;
     module.onFail.AddForever([](const std::string& message) { FAIL() << message; });

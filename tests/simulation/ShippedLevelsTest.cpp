@@ -4,7 +4,7 @@
 #include "engine/RecordFile.h"
 #include "engine/Resources.h"
 #include "level/LevelDefinition.h"
-#include "play/HeadlessGame.h"
+#include "play/LevelGame.h"
 
 #include <gtest/gtest.h>
 
@@ -13,7 +13,7 @@ namespace {
 
 constexpr size_t GoldCount = 3;
 
-void ExpectProvenLevel(HeadlessGame& game, const std::string& name) {
+void ExpectProvenLevel(LevelGame& game, const std::string& name) {
     Result<Level> read = ReadRecord<Level>(*Resources::PathOf(name));
     ASSERT_TRUE(read) << read.Error();
     const auto level = std::make_shared<Level>(std::move(*read));
@@ -32,7 +32,7 @@ void ExpectProvenLevel(HeadlessGame& game, const std::string& name) {
 }
 
 TEST(ShippedLevels, AreWonWithAllGoldByTheRoundsTheyCarry) {
-    HeadlessGame game;
+    LevelGame game;
     ReplayModule& module = game.Manager().replayModule;
     module.checksStates = true;
     module.onFail.AddForever([](const std::string& message) { ADD_FAILURE() << message; });

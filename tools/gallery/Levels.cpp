@@ -5,7 +5,7 @@
 #include "level/LevelDefinition.h"
 #include "level/LocalBuilderItemManager.h"
 #include "level/StartFeature.h"
-#include "play/HeadlessGame.h"
+#include "play/LevelGame.h"
 #include "presentation/LevelStage.h"
 
 #include <array>
@@ -114,7 +114,7 @@ std::shared_ptr<Level> BuildIsland(Theme theme) {
 }
 
 Result<Image> DrawLevel(Renderer& renderer, Media& media, const std::shared_ptr<Level>& level, int pixelsPerTile) {
-    HeadlessGame game;
+    LevelGame game;
     LevelStage stage(game, media);
     if (const auto failure = game.Load(level, {}))
         return *failure;
@@ -141,7 +141,7 @@ Result<std::vector<Exhibit>> ChooseExhibits(Theme theme) {
     std::vector<Exhibit> exhibits;
     for (const std::string& name : LocalBuilderItemManager::EntityNames())
         exhibits.push_back({name});
-    HeadlessGame game;
+    LevelGame game;
     if (const auto failure = game.Load(BuildExhibition(exhibits, theme), {}))
         return *failure;
     std::set<std::string> switched;

@@ -9,7 +9,7 @@ constexpr int Height = 720;
 
 } // namespace
 
-Result<std::unique_ptr<Camera>> Camera::SetUp(HeadlessGame& game) {
+Result<std::unique_ptr<Camera>> Camera::SetUp(LevelGame& game) {
     Result<GameWindow> window = GameWindow::Open({.title = "simulate", .isOffscreen = true});
     if (!window)
         return Failure{window.Error()};

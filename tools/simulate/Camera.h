@@ -10,7 +10,7 @@ namespace warren {
 // Watches a game and takes pictures of the whole level, without a display.
 class Camera {
 public:
-    static Result<std::unique_ptr<Camera>> SetUp(HeadlessGame& game);
+    static Result<std::unique_ptr<Camera>> SetUp(LevelGame& game);
 
     void BeginLevel() { _stage->BeginLevel(); }
 

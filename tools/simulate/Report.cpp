@@ -1,7 +1,7 @@
 #include "Report.h"
 
 #include "entities/machines/ToggleComponent.h"
-#include "play/HeadlessGame.h"
+#include "play/LevelGame.h"
 
 #include <nlohmann/json.hpp>
 
@@ -21,7 +21,7 @@ Json Describe(const LevelEntity& entity) {
 
 } // namespace
 
-std::string Report(HeadlessGame& game, double seconds, const std::string& replayFailure) {
+std::string Report(LevelGame& game, double seconds, const std::string& replayFailure) {
     const LevelEnvironment& environment = game.Environment();
     const ZBPGameState& state = *game.Manager().gameState;
 

@@ -4,9 +4,9 @@
 
 namespace warren {
 
-class HeadlessGame;
+class LevelGame;
 
 // The state of the level as one line of JSON.
-std::string Report(HeadlessGame& game, double seconds, const std::string& replayFailure);
+std::string Report(LevelGame& game, double seconds, const std::string& replayFailure);
 
 } // namespace warren

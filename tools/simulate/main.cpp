@@ -7,7 +7,7 @@
 #include "engine/RecordFile.h"
 #include "level/LevelDefinition.h"
 #include "level/LevelPicture.h"
-#include "play/HeadlessGame.h"
+#include "play/LevelGame.h"
 #include "play/MoveList.h"
 #include "simulation/TickCosts.h"
 
@@ -105,7 +105,7 @@ private:
     const Arguments& _arguments;
     const std::optional<Replay>& _replay;
     TickCosts _costs;
-    HeadlessGame _game;
+    LevelGame _game;
     std::unique_ptr<Camera> _camera;
     std::optional<Failure> _pictureFailure = Failure{"The round ended before the tick of the picture"};
     std::string _failure;

@@ -1,4 +1,4 @@
-#include "play/HeadlessGame.h"
+#include "play/LevelGame.h"
 
 #include "engine/Console.h"
 #include "entities/EntityComponentTypes.h"
@@ -32,13 +32,13 @@ const ObjectTemplates& SharedTemplates() {
 
 } // namespace
 
-HeadlessGame::HeadlessGame()
+LevelGame::LevelGame()
     : _pool(_scene, SharedTemplates()), _controls(&_scene.Create("GameplayManager").AddComponent<GameplayControls>()),
       _manager(&_controls->Owner().AddComponent<GameplayManager>()) {
     _manager->UsePool(_pool);
 }
 
-std::optional<Failure> HeadlessGame::Load(std::shared_ptr<Level> level, const GameplayManager::Options& options) {
+std::optional<Failure> LevelGame::Load(std::shared_ptr<Level> level, const GameplayManager::Options& options) {
     Result<std::unique_ptr<LevelDefinition>> definition = level->LoadLevelDefinition();
     if (!definition)
         return Failure{definition.Error()};
@@ -46,14 +46,14 @@ std::optional<Failure> HeadlessGame::Load(std::shared_ptr<Level> level, const Ga
     return {};
 }
 
-std::vector<const LevelEntity*> HeadlessGame::EntitiesById() const {
+std::vector<const LevelEntity*> LevelGame::EntitiesById() const {
     std::vector<const LevelEntity*> entities(Environment().AllEntities().begin(), Environment().AllEntities().end());
     std::sort(entities.begin(), entities.end(),
               [](const LevelEntity* a, const LevelEntity* b) { return a->Id() < b->Id(); });
     return entities;
 }
 
-int32_t HeadlessGame::StateHash() const {
+int32_t LevelGame::StateHash() const {
     SequenceHash hash;
     for (const LevelEntity* entity : EntitiesById()) {
         const Vector2 center = entity->WorldCenter();
@@ -66,14 +66,14 @@ int32_t HeadlessGame::StateHash() const {
     return hash.Value();
 }
 
-bool HeadlessGame::Move(Direction direction) {
+bool LevelGame::Move(Direction direction) {
     if (!_manager->ShouldAcceptPlayerInput())
         return false;
     _manager->OnPlayerInput(direction);
     return true;
 }
 
-bool HeadlessGame::IsPlayerAtRest() {
+bool LevelGame::IsPlayerAtRest() {
     const LevelEntity* player = Environment().localPlayer;
     return !player || (!player->isMoving && !player->movementComponent->queuedMoveOperation);
 }

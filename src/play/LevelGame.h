@@ -9,12 +9,12 @@
 
 namespace warren {
 
-// A game without a window: the same objects, advanced tick by tick as fast as they can.
-class HeadlessGame {
+// All that a level needs to be played. Without a window it is advanced tick by tick, as fast as it can.
+class LevelGame {
 public:
-    HeadlessGame();
+    LevelGame();
 
-    // For who watches: a main loop on it advances the game in real time.
+    // For whoever shows it: a main loop on the scene advances the game in real time.
     Scene& GetScene() { return _scene; }
 
     GameplayManager& Manager() { return *_manager; }
