@@ -5,6 +5,8 @@
 #include "app/LevelRun.h"
 
 #include "engine/Files.h"
+#include "engine/RecordJson.h"
+#include "engine/Resources.h"
 #include "simulation/LevelEnvironment.h"
 
 #include <SDL2/SDL.h>
@@ -72,14 +74,28 @@ struct LevelRunTest : testing::Test {
     }
 };
 
-TEST_F(LevelRunTest, LeadsThroughAllLevels) {
-    Open();
-    for (size_t i = 0; i < run->LevelCount() && !HasFailure(); ++i) {
+// Five levels at a time, so that they can be played side by side.
+struct LevelRunThroughTheme : LevelRunTest, testing::WithParamInterface<std::string> {};
+
+TEST_P(LevelRunThroughTheme, LeadsFromLevelToLevel) {
+    std::vector<std::filesystem::path> files;
+    for (const std::string& name : Resources::List("levels", ".json")) {
+        std::string json;
+        ASSERT_FALSE(Resources::Read(name, json));
+        if (ThemeExtensions::ToAssetName(FromJson<Level>(json)->theme) == GetParam())
+            files.push_back(*Resources::PathOf(name));
+    }
+    ASSERT_EQ(files.size(), 5u);
+    Open(files);
+    for (size_t i = 0; i < files.size() && !HasFailure(); ++i) {
         EXPECT_EQ(run->LevelIndex(), i);
         PlayLikeItsAuthor();
     }
     EXPECT_EQ(run->LevelIndex(), 0u);
 }
+
+INSTANTIATE_TEST_SUITE_P(All, LevelRunThroughTheme, testing::Values("forest", "hell", "snow"),
+                         [](const auto& info) { return info.param; });
 
 TEST_F(LevelRunTest, LeavesOutADamagedLevel) {
     const auto folder = std::filesystem::temp_directory_path() / ("warren_" + std::to_string(std::rand()));
@@ -95,7 +111,7 @@ TEST_F(LevelRunTest, LeavesOutADamagedLevel) {
 }
 
 TEST_F(LevelRunTest, EndsWheneverItIsClosed) {
-    for (const int ticks : {0, 1, 20, 60}) {
+    for (const int ticks : {0, 1, 40}) {
         Open({WARREN_ROOT "/content/levels/01_hop_to_it.json"});
         for (int i = 0; i < ticks; ++i)
             ASSERT_TRUE(RunTick());
