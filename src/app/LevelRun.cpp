@@ -51,15 +51,12 @@ Result<std::unique_ptr<LevelRun>> LevelRun::Open(const Window::Options& options,
     Result<GameWindow> window = GameWindow::Open(options);
     if (!window)
         return Failure{window.Error()};
-    run->_window = std::move(window->window);
-    run->_media = std::move(window->media);
-    run->_renderer = std::move(window->renderer);
-
+    run->_shown = std::move(*window);
     run->_sound = std::make_unique<SoundOutput>();
 
-    run->_window->onEvent = [&self = *run](const SDL_Event& event) { self.OnEvent(event); };
-    run->_stage = std::make_unique<LevelStage>(run->_game, *run->_media);
-    run->_coins = std::make_unique<CoinRow>(run->_media->Sprites());
+    run->_shown.window->onEvent = [&self = *run](const SDL_Event& event) { self.OnEvent(event); };
+    run->_stage = std::make_unique<LevelStage>(run->_game, *run->_shown.media);
+    run->_coins = std::make_unique<CoinRow>(run->_shown.media->Sprites());
     run->_stage->Camera().onImpact.AddForever([&self = *run](Impact impact) { self._devices.Play(impact); });
     run->_game.Environment().collisionSystem->onWillPickUpItem.AddForever(
         [&self = *run](const ItemComponent& item, const CharacterComponent&) {
@@ -90,7 +87,7 @@ std::optional<Failure> LevelRun::Play(const std::filesystem::path& file) {
     if (!read)
         return Failure{read.Error()};
     const auto level = std::make_shared<Level>(std::move(*read));
-    if (const auto failure = _game.Load(level, {.randomSeed = NewSeed()}))
+    if (const auto failure = _game.Load(level, {.randomSeed = SharedRandom::NewSeed()}))
         return Failure{file.string() + ": " + failure->message};
     ShowLevel();
     _sound->PlayMusic("music_" + std::string(ThemeExtensions::ToAssetName(level->theme)));
@@ -102,14 +99,10 @@ void LevelRun::ShowLevel() {
     _coins->Reset(_game.Environment().Definition().GoldObjectIds().size());
 }
 
-int LevelRun::NewSeed() {
-    return SharedRandom::NewSeed();
-}
-
 void LevelRun::OnEvent(const SDL_Event& event) {
     _devices.Handle(event);
     if (IsKeyPress(event, SDL_SCANCODE_F11))
-        _window->SetFullScreen(!_window->IsFullScreen());
+        _shown.window->SetFullScreen(!_shown.window->IsFullScreen());
     else if (IsKeyPress(event, SDL_SCANCODE_ESCAPE))
         _wantsToLeave = true;
     else if (IsKeyPress(event, SDL_SCANCODE_R) && _curtain == Curtain::Open)
@@ -117,9 +110,9 @@ void LevelRun::OnEvent(const SDL_Event& event) {
 }
 
 bool LevelRun::RunFrame(float seconds) {
-    _devices.screen = _window->GetScreen();
+    _devices.screen = _shown.window->GetScreen();
     _devices.BeginFrame();
-    if (!_window->HandleEvents() || _wantsToLeave)
+    if (!_shown.window->HandleEvents() || _wantsToLeave)
         return false;
     _input.Read(_devices, _game.Controls());
 
@@ -133,7 +126,7 @@ bool LevelRun::RunFrame(float seconds) {
     AdvanceCurtain(seconds);
 
     Draw(nullptr);
-    _window->Present();
+    _shown.window->Present();
     return true;
 }
 
@@ -174,7 +167,7 @@ void LevelRun::ChangeScene() {
             _wantsToLeave = true;
         return;
     }
-    _game.Manager().ResetEnvironment({.randomSeed = NewSeed()});
+    _game.Manager().ResetEnvironment({.randomSeed = SharedRandom::NewSeed()});
     ShowLevel();
 }
 
@@ -190,15 +183,15 @@ Vector2 LevelRun::OnScreen(Vector2 place) const {
 }
 
 void LevelRun::Draw(const RenderTexture* target) {
-    const int width = _window->Width();
-    const int height = _window->Height();
-    _stage->Draw(*_renderer, target, width, height);
+    const int width = _shown.window->Width();
+    const int height = _shown.window->Height();
+    _stage->Draw(*_shown.renderer, target, width, height);
 
     const float aspect = static_cast<float>(width) / static_cast<float>(height);
     const View screen = {{}, 1, aspect};
     _overlay.Clear();
     _coins->Draw(_overlay, aspect);
-    _renderer->Draw(_overlay, screen);
+    _shown.renderer->Draw(_overlay, screen);
 
     if (_curtain != Curtain::Closes && _curtain != Curtain::Opens)
         return;
@@ -206,11 +199,11 @@ void LevelRun::Draw(const RenderTexture* target) {
     const float openness = _curtain == Curtain::Closes ? rest : 1 - rest;
     _overlay.Clear();
     Iris::Draw(_overlay, OnScreen(_stage->Camera().PlaceOfRabbit() + RabbitsFace), openness * openness, aspect);
-    _renderer->Draw(_overlay, screen);
+    _shown.renderer->Draw(_overlay, screen);
 }
 
 Image LevelRun::TakePicture() {
-    const RenderTexture picture(_window->Width(), _window->Height());
+    const RenderTexture picture(_shown.window->Width(), _shown.window->Height());
     Draw(&picture);
     return picture.Read();
 }

@@ -1,12 +1,11 @@
 #pragma once
 
 #include "app/CoinRow.h"
-#include "engine/graphics/Window.h"
 #include "engine/input/InputDevices.h"
 #include "engine/sound/SoundOutput.h"
 #include "play/GameplayInput.h"
+#include "presentation/GameWindow.h"
 #include "presentation/LevelStage.h"
-#include "presentation/Media.h"
 
 #include <filesystem>
 #include <memory>
@@ -42,7 +41,6 @@ private:
     std::optional<Failure> BeginLevel(size_t index);
     std::optional<Failure> Play(const std::filesystem::path& file);
     void ShowLevel();
-    int NewSeed();
     void OnEvent(const SDL_Event& event);
     void OnRoundEnded(EndResult result);
     void CloseCurtain(float delay, bool leadsToNextLevel);
@@ -55,9 +53,7 @@ private:
     std::vector<std::filesystem::path> _levelFiles;
     size_t _levelIndex = 0;
 
-    std::unique_ptr<Window> _window;
-    std::unique_ptr<Media> _media;
-    std::unique_ptr<Renderer> _renderer;
+    GameWindow _shown; // first, so that it is gone last
     std::unique_ptr<SoundOutput> _sound;
     InputDevices _devices;
     GameplayInput _input;

@@ -68,6 +68,14 @@ TEST_F(SpriteAnimatorTest, MayBeginAnotherAnimationAtTheEnd) {
     EXPECT_FLOAT_EQ(animator.state->lastFrameTime, 0.2f);
 }
 
+TEST_F(SpriteAnimatorTest, MayBeStoppedAtTheEnd) {
+    animator.SetAnimation("waves", false, 0.35f, [this] { animator.state.reset(); });
+    animator.Update(0.1f);
+    animator.Update(0.1f);
+    EXPECT_FALSE(animator.state);
+    EXPECT_EQ(Shown(), "bank d");
+}
+
 TEST_F(SpriteAnimatorTest, ShowsTheOtherLayersWhenOnePictureIsMissing) {
     animator.SetAnimation("waves", true);
     animator.SetAnimation("torn", true);

@@ -38,23 +38,19 @@ bool GIFAnimator::LoadGIF(std::string_view gifName) {
     return true;
 }
 
-int GIFAnimator::FrameCount() const {
-    return static_cast<int>(_frames->sprites.size());
-}
-
 void GIFAnimator::Play(bool loop, std::function<void()> onComplete) {
-    if (_frames)
-        state = AnimationState{.loop = loop, .onComplete = std::move(onComplete)};
+    if (!_frames)
+        return;
+    state.emplace();
+    state->framesCount = static_cast<int>(_frames->sprites.size());
+    state->timePerFrame = _timePerFrame;
+    state->loop = loop;
+    state->onComplete = std::move(onComplete);
 }
 
 void GIFAnimator::SetAnimationTime(float animationTime) {
-    if (!state)
-        return;
-    state->lastFrameTime = animationTime;
-    // Held against the end before it becomes a whole number: a file may say 0 seconds a frame.
-    const float last = static_cast<float>(FrameCount() - 1);
-    const float frame = animationTime > 0 ? std::min(animationTime / _timePerFrame, last) : 0;
-    state->currentFrameIndex = static_cast<int>(std::max(frame, 0.f));
+    if (state)
+        state->SetTime(animationTime);
 }
 
 void GIFAnimator::SetTimeScale(float timeScale) {
@@ -63,23 +59,7 @@ void GIFAnimator::SetTimeScale(float timeScale) {
 }
 
 void GIFAnimator::Update(float seconds) {
-    if (!state || FrameCount() < 2 || state->isComplete)
-        return;
-    if (state->lastFrameTime >= _timePerFrame * static_cast<float>(state->currentFrameIndex + 1)) {
-        if (state->currentFrameIndex + 1 < FrameCount()) {
-            ++state->currentFrameIndex;
-        } else if (state->loop) {
-            state->currentFrameIndex = 0;
-            state->lastFrameTime = 0;
-        } else {
-            state->isComplete = true;
-            // May play another sequence, which takes the place of this one.
-            if (const auto onComplete = std::exchange(state->onComplete, {}))
-                onComplete();
-        }
-    }
-    if (state)
-        state->lastFrameTime += seconds * state->timeScale;
+    Advance(state, seconds);
 }
 
 const Sprite* GIFAnimator::CurrentSprite() const {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/RecordFwd.h"
+#include "presentation/sprites/FrameSequence.h"
 
 #include <functional>
 #include <optional>
@@ -20,16 +21,7 @@ struct GIFData {
 // Plays a sequence of whole pictures: those of the folder "Sprites/GIFSpriteSheets/NAME", in the order of their names.
 class GIFAnimator {
 public:
-    struct AnimationState {
-        int currentFrameIndex = 0;
-        float lastFrameTime = 0; // in seconds, since the sequence or its last loop began
-        bool loop = false;
-        float timeScale = 1;
-        bool isComplete = false;
-        std::function<void()> onComplete;
-    };
-
-    std::optional<AnimationState> state;
+    std::optional<FrameSequence> state;
 
     explicit GIFAnimator(const SpriteCache& sprites) : _sprites(sprites) {}
 
@@ -50,8 +42,6 @@ public:
     const Sprite* CurrentSprite() const;
 
 private:
-    int FrameCount() const;
-
     const SpriteCache& _sprites;
     const SpriteAtlas* _frames = nullptr;
     float _timePerFrame = 0;

@@ -22,8 +22,12 @@ bool SpriteAnimator::SetAnimation(std::string_view name, bool loop, float animat
         LogWarning(*this, "SetAnimation: " + std::string(name) + " cannot be found for " + entityName);
         return false;
     }
-    const int count = animation->GetMaxLayerFramesCount();
-    state = AnimationState{std::move(animation), 0, count, 0, loop, 1, false, std::move(onComplete)};
+    state.emplace();
+    state->framesCount = animation->GetMaxLayerFramesCount();
+    state->timePerFrame = animation->timePerFrame;
+    state->loop = loop;
+    state->onComplete = std::move(onComplete);
+    state->animation = std::move(animation);
     for (size_t i = 0; i < layers.size(); ++i) {
         const auto names = state->animation->frameSpriteNamesByLayerIndex.find(static_cast<int32_t>(i));
         layers[i].isStill = names == state->animation->frameSpriteNamesByLayerIndex.end() ||
@@ -44,11 +48,8 @@ std::shared_ptr<const SpriteAnimation> SpriteAnimator::GetAnimation(std::string_
 void SpriteAnimator::SetAnimationTime(float animationTime, std::optional<int> defaultFrameIndex) {
     if (!state)
         return;
-    state->lastFrameTime = animationTime;
-    // Held against the end before it becomes a whole number: a file may say 0 seconds a frame.
-    const float last = static_cast<float>(state->maxLayerFramesCount - 1);
-    const float frame = animationTime > 0 ? std::min(animationTime / state->animation->timePerFrame, last) : 0;
-    const int former = std::exchange(state->currentFrameIndex, static_cast<int>(std::max(frame, 0.f)));
+    const int former = state->currentFrameIndex;
+    state->SetTime(animationTime);
     if (state->currentFrameIndex != former || defaultFrameIndex)
         SetLayerSprites(defaultFrameIndex);
 }
@@ -59,25 +60,8 @@ void SpriteAnimator::SetTimeScale(float timeScale) {
 }
 
 void SpriteAnimator::Update(float seconds) {
-    if (!state || state->maxLayerFramesCount < 2 || state->isComplete)
-        return;
-    if (state->lastFrameTime >= state->animation->timePerFrame * static_cast<float>(state->currentFrameIndex + 1)) {
-        ++state->currentFrameIndex;
-        if (state->currentFrameIndex == state->maxLayerFramesCount) {
-            if (state->loop) {
-                state->currentFrameIndex = 0;
-                state->lastFrameTime = 0;
-            } else {
-                --state->currentFrameIndex;
-                state->isComplete = true;
-                // May start another animation, which takes the place of this one.
-                if (const auto onComplete = std::exchange(state->onComplete, {}))
-                    onComplete();
-            }
-        }
+    if (Advance(state, seconds))
         SetLayerSprites();
-    }
-    state->lastFrameTime += seconds * state->timeScale;
 }
 
 void SpriteAnimator::LoadAnimationsIfNeeded() {

@@ -3,6 +3,7 @@
 #include "engine/graphics/DrawList.h"
 #include "engine/sprites/SpriteAnimationConfig.h"
 #include "presentation/SortingLayer.h"
+#include "presentation/sprites/FrameSequence.h"
 
 #include <functional>
 #include <memory>
@@ -18,15 +19,8 @@ class SpriteAnimationCache;
 // Plays the flip-books of one kind of entity, layer over layer.
 class SpriteAnimator {
 public:
-    struct AnimationState {
+    struct AnimationState : FrameSequence {
         std::shared_ptr<const SpriteAnimation> animation;
-        int currentFrameIndex = 0;
-        int maxLayerFramesCount = 0;
-        float lastFrameTime = 0; // in seconds, since the animation or its last loop began
-        bool loop = false;
-        float timeScale = 1;
-        bool isComplete = false;
-        std::function<void()> onComplete;
     };
 
     struct Layer {
