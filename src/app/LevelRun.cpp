@@ -5,11 +5,11 @@
 #include "core/SharedRandom.h"
 #include "engine/RecordFile.h"
 #include "engine/Resources.h"
-#include "entities/items/ItemComponent.h"
 #include "presentation/GameWindow.h"
 #include "presentation/camera/ZBCamera.h"
 #include "simulation/CollisionSystem.h"
 #include "simulation/LevelEnvironment.h"
+#include "simulation/entities/items/ItemComponent.h"
 
 #include <SDL2/SDL.h>
 #include <algorithm>

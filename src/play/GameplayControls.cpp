@@ -1,8 +1,8 @@
 #include "play/GameplayControls.h"
 
 #include "core/VectorExtensions.h"
-#include "entities/movement/MovementComponent.h"
 #include "play/GameplayManager.h"
+#include "simulation/entities/movement/MovementComponent.h"
 
 #include <algorithm>
 

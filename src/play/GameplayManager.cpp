@@ -3,15 +3,15 @@
 #include "core/Logger.h"
 #include "engine/MainLoop.h"
 #include "engine/SceneObject.h"
-#include "entities/EntityPool.h"
-#include "entities/destruction/DestroyComponent.h"
-#include "entities/items/LinkableComponent.h"
-#include "entities/machines/ToggleComponent.h"
-#include "entities/machines/ToggleEngineComponent.h"
-#include "entities/movement/MovementComponent.h"
 #include "level/LevelDefinition.h"
 #include "simulation/DestroySystem.h"
 #include "simulation/FollowSystem.h"
+#include "simulation/entities/EntityPool.h"
+#include "simulation/entities/destruction/DestroyComponent.h"
+#include "simulation/entities/items/LinkableComponent.h"
+#include "simulation/entities/machines/ToggleComponent.h"
+#include "simulation/entities/machines/ToggleEngineComponent.h"
+#include "simulation/entities/movement/MovementComponent.h"
 
 namespace warren {
 

@@ -1,11 +1,11 @@
 #include "play/LevelGame.h"
 
 #include "engine/Console.h"
-#include "entities/EntityComponentTypes.h"
-#include "entities/EntityTemplates.h"
-#include "entities/movement/MovementComponent.h"
 #include "level/LevelDefinition.h"
 #include "level/LocalBuilderItemManager.h"
+#include "simulation/entities/EntityComponentTypes.h"
+#include "simulation/entities/EntityTemplates.h"
+#include "simulation/entities/movement/MovementComponent.h"
 
 #include <algorithm>
 #include <cstdlib>

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "engine/Scene.h"
-#include "entities/EntityPool.h"
 #include "play/GameplayControls.h"
 #include "play/GameplayManager.h"
+#include "simulation/entities/EntityPool.h"
 
 #include <memory>
 

@@ -1,11 +1,11 @@
 #include "engine/Scene.h"
-#include "entities/destruction/DestroyComponent.h"
-#include "entities/destruction/FreezableComponent.h"
-#include "entities/ground/GroundComponent.h"
-#include "entities/ground/GroundedComponent.h"
-#include "entities/movement/MovementComponent.h"
 #include "play/GameplayControls.h"
 #include "play/GameplayManager.h"
+#include "simulation/entities/destruction/DestroyComponent.h"
+#include "simulation/entities/destruction/FreezableComponent.h"
+#include "simulation/entities/ground/GroundComponent.h"
+#include "simulation/entities/ground/GroundedComponent.h"
+#include "simulation/entities/movement/MovementComponent.h"
 
 namespace warren {
 

@@ -1,9 +1,9 @@
 #include "play/ReplayModule.h"
 
 #include "core/Logger.h"
-#include "entities/destruction/DestroyComponent.h"
-#include "entities/movement/MovementComponent.h"
 #include "play/GameplayManager.h"
+#include "simulation/entities/destruction/DestroyComponent.h"
+#include "simulation/entities/movement/MovementComponent.h"
 
 namespace warren {
 

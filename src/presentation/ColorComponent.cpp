@@ -1,11 +1,11 @@
 #include "presentation/ColorComponent.h"
 
-#include "entities/LevelEntity.h"
-#include "entities/destruction/BurnableComponent.h"
-#include "entities/destruction/FreezableComponent.h"
 #include "presentation/EntityView.h"
 #include "presentation/LevelView.h"
 #include "presentation/messages/LevelMessages.h"
+#include "simulation/entities/LevelEntity.h"
+#include "simulation/entities/destruction/BurnableComponent.h"
+#include "simulation/entities/destruction/FreezableComponent.h"
 
 #include <algorithm>
 #include <cmath>

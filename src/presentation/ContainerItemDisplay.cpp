@@ -1,14 +1,14 @@
 #include "presentation/ContainerItemDisplay.h"
 
 #include "engine/Record.h"
-#include "entities/LevelEntity.h"
-#include "entities/destruction/DestroyComponent.h"
-#include "entities/items/ContainerComponent.h"
 #include "presentation/EntityView.h"
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
 #include "presentation/SortingLayer.h"
 #include "simulation/LevelEnvironment.h"
+#include "simulation/entities/LevelEntity.h"
+#include "simulation/entities/destruction/DestroyComponent.h"
+#include "simulation/entities/items/ContainerComponent.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,12 +1,12 @@
 #include "presentation/EffectParticlesComponent.h"
 
 #include "core/SharedRandom.h"
-#include "entities/LevelEntity.h"
-#include "entities/destruction/EffectComponent.h"
-#include "entities/items/ItemInventoryComponent.h"
 #include "presentation/EntityView.h"
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
+#include "simulation/entities/LevelEntity.h"
+#include "simulation/entities/destruction/EffectComponent.h"
+#include "simulation/entities/items/ItemInventoryComponent.h"
 
 namespace warren {
 

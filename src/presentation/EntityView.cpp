@@ -3,12 +3,12 @@
 #include "core/FloatExtensions.h"
 #include "engine/Record.h"
 #include "engine/SceneObject.h"
-#include "entities/LevelEntity.h"
-#include "entities/ground/GroundComponent.h"
-#include "entities/ground/SinkableComponent.h"
-#include "entities/machines/RotationalMovementComponent.h"
 #include "presentation/LevelSorting.h"
 #include "presentation/LevelView.h"
+#include "simulation/entities/LevelEntity.h"
+#include "simulation/entities/ground/GroundComponent.h"
+#include "simulation/entities/ground/SinkableComponent.h"
+#include "simulation/entities/machines/RotationalMovementComponent.h"
 
 #include <cmath>
 

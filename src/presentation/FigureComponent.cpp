@@ -2,18 +2,18 @@
 
 #include "core/SharedRandom.h"
 #include "engine/Record.h"
-#include "entities/LevelEntity.h"
-#include "entities/animation/SkeletonAnimationComponent.h"
-#include "entities/destruction/CharmableComponent.h"
-#include "entities/destruction/FreezableComponent.h"
-#include "entities/ground/GroundComponent.h"
-#include "entities/ground/PortalComponent.h"
-#include "entities/ground/SinkableComponent.h"
-#include "entities/machines/ToggleComponent.h"
 #include "presentation/EntityView.h"
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
 #include "presentation/SkeletonInfo.h"
+#include "simulation/entities/LevelEntity.h"
+#include "simulation/entities/animation/SkeletonAnimationComponent.h"
+#include "simulation/entities/destruction/CharmableComponent.h"
+#include "simulation/entities/destruction/FreezableComponent.h"
+#include "simulation/entities/ground/GroundComponent.h"
+#include "simulation/entities/ground/PortalComponent.h"
+#include "simulation/entities/ground/SinkableComponent.h"
+#include "simulation/entities/machines/ToggleComponent.h"
 
 #include <cmath>
 

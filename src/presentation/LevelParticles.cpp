@@ -1,14 +1,14 @@
 #include "presentation/LevelParticles.h"
 
 #include "core/SharedRandom.h"
-#include "entities/Cues.h"
-#include "entities/LevelEntity.h"
 #include "play/GameplayManager.h"
 #include "presentation/LevelSorting.h"
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
 #include "presentation/SortingLayer.h"
 #include "simulation/LevelEnvironment.h"
+#include "simulation/entities/Cues.h"
+#include "simulation/entities/LevelEntity.h"
 
 #include <algorithm>
 

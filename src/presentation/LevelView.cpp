@@ -3,11 +3,11 @@
 #include "core/Logger.h"
 #include "engine/Resources.h"
 #include "engine/Scene.h"
-#include "entities/LevelEntity.h"
 #include "play/GameplayManager.h"
 #include "presentation/EntityView.h"
 #include "presentation/ViewComponentTypes.h"
 #include "simulation/LevelEnvironment.h"
+#include "simulation/entities/LevelEntity.h"
 
 #include <algorithm>
 #include <cmath>

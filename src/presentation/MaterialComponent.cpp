@@ -2,10 +2,10 @@
 
 #include "core/SharedRandom.h"
 #include "engine/Record.h"
-#include "entities/LevelEntity.h"
 #include "presentation/EntityView.h"
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
+#include "simulation/entities/LevelEntity.h"
 
 namespace warren {
 

@@ -1,8 +1,6 @@
 #include "presentation/PortalSpawnComponent.h"
 
 #include "engine/SceneObject.h"
-#include "entities/LevelEntity.h"
-#include "entities/movement/MovementComponent.h"
 #include "presentation/EntityView.h"
 #include "presentation/FigureComponent.h"
 #include "presentation/LevelParticles.h"
@@ -12,6 +10,8 @@
 #include "presentation/sound/AudioSystemExtensions.h"
 #include "presentation/wear/EquipperComponent.h"
 #include "simulation/LevelEnvironment.h"
+#include "simulation/entities/LevelEntity.h"
+#include "simulation/entities/movement/MovementComponent.h"
 
 #include <utility>
 

@@ -1,13 +1,13 @@
 #include "presentation/WornCrownComponent.h"
 
 #include "engine/SceneObject.h"
-#include "entities/LevelEntity.h"
-#include "entities/items/CrownComponent.h"
-#include "entities/items/ItemInventoryComponent.h"
 #include "presentation/EntityView.h"
 #include "presentation/FigureComponent.h"
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
+#include "simulation/entities/LevelEntity.h"
+#include "simulation/entities/items/CrownComponent.h"
+#include "simulation/entities/items/ItemInventoryComponent.h"
 
 namespace warren {
 

@@ -1,10 +1,10 @@
 #include "simulation/AttackSystem.h"
 
-#include "entities/ColliderComponent.h"
-#include "entities/LevelEntity.h"
-#include "entities/destruction/DestroyComponent.h"
-#include "entities/enemies/AttackComponent.h"
-#include "entities/movement/CooldownComponent.h"
+#include "simulation/entities/ColliderComponent.h"
+#include "simulation/entities/LevelEntity.h"
+#include "simulation/entities/destruction/DestroyComponent.h"
+#include "simulation/entities/enemies/AttackComponent.h"
+#include "simulation/entities/movement/CooldownComponent.h"
 
 #include <algorithm>
 

@@ -1,10 +1,10 @@
 #include "simulation/CollisionSystem.h"
 
-#include "entities/ColliderComponent.h"
-#include "entities/collision/CollisionComponent.h"
-#include "entities/collision/IgnoreRule.h"
-#include "entities/ground/GroundedComponent.h"
 #include "simulation/LevelEnvironment.h"
+#include "simulation/entities/ColliderComponent.h"
+#include "simulation/entities/collision/CollisionComponent.h"
+#include "simulation/entities/collision/IgnoreRule.h"
+#include "simulation/entities/ground/GroundedComponent.h"
 
 #include <algorithm>
 

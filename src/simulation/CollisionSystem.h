@@ -1,10 +1,10 @@
 #pragma once
 
 #include "core/Direction.h"
-#include "entities/LivingEntity.h"
-#include "entities/collision/IContactListener.h"
 #include "level/MaterialType.h"
 #include "simulation/SimulationSystem.h"
+#include "simulation/entities/LivingEntity.h"
+#include "simulation/entities/collision/IContactListener.h"
 
 #include <vector>
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "entities/LivingEntity.h"
 #include "simulation/SimulationSystem.h"
+#include "simulation/entities/LivingEntity.h"
 
 #include <vector>
 

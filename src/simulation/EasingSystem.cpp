@@ -1,6 +1,6 @@
 #include "simulation/EasingSystem.h"
 
-#include "entities/destruction/DestroyComponent.h"
+#include "simulation/entities/destruction/DestroyComponent.h"
 
 #include <algorithm>
 #include <utility>

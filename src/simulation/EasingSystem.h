@@ -1,8 +1,8 @@
 #pragma once
 
-#include "entities/LivingEntity.h"
-#include "entities/movement/EasingComponent.h"
 #include "simulation/SimulationSystem.h"
+#include "simulation/entities/LivingEntity.h"
+#include "simulation/entities/movement/EasingComponent.h"
 
 #include <optional>
 #include <vector>

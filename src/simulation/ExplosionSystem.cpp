@@ -1,14 +1,14 @@
 #include "simulation/ExplosionSystem.h"
 
 #include "core/VectorExtensions.h"
-#include "entities/EntityPool.h"
-#include "entities/collision/CollisionComponent.h"
-#include "entities/destruction/DestroyComponent.h"
-#include "entities/destruction/ExplosionComponent.h"
-#include "entities/ground/WallShieldComponent.h"
-#include "entities/machines/TriggerComponent.h"
-#include "entities/movement/PositionTracker.h"
 #include "simulation/LevelEnvironment.h"
+#include "simulation/entities/EntityPool.h"
+#include "simulation/entities/collision/CollisionComponent.h"
+#include "simulation/entities/destruction/DestroyComponent.h"
+#include "simulation/entities/destruction/ExplosionComponent.h"
+#include "simulation/entities/ground/WallShieldComponent.h"
+#include "simulation/entities/machines/TriggerComponent.h"
+#include "simulation/entities/movement/PositionTracker.h"
 
 #include <algorithm>
 

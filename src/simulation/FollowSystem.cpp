@@ -1,12 +1,12 @@
 #include "simulation/FollowSystem.h"
 
-#include "entities/ColliderComponent.h"
-#include "entities/animation/SkeletonAnimationComponent.h"
-#include "entities/enemies/FollowComponent.h"
-#include "entities/enemies/FollowSensor.h"
-#include "entities/movement/MovementComponent.h"
 #include "level/GameState.h"
 #include "simulation/LevelEnvironment.h"
+#include "simulation/entities/ColliderComponent.h"
+#include "simulation/entities/animation/SkeletonAnimationComponent.h"
+#include "simulation/entities/enemies/FollowComponent.h"
+#include "simulation/entities/enemies/FollowSensor.h"
+#include "simulation/entities/movement/MovementComponent.h"
 
 #include <algorithm>
 #include <limits>

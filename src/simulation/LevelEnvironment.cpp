@@ -1,8 +1,6 @@
 #include "simulation/LevelEnvironment.h"
 
 #include "core/Logger.h"
-#include "entities/ColliderComponent.h"
-#include "entities/EntityPool.h"
 #include "level/GameState.h"
 #include "level/Level.h"
 #include "level/LevelDefinition.h"
@@ -19,6 +17,8 @@
 #include "simulation/ProjectileSystem.h"
 #include "simulation/PushSystem.h"
 #include "simulation/ToggleSystem.h"
+#include "simulation/entities/ColliderComponent.h"
+#include "simulation/entities/EntityPool.h"
 
 #include <algorithm>
 

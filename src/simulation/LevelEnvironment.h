@@ -5,12 +5,12 @@
 #include "engine/OverlapWorld.h"
 #include "engine/Reproducible.h"
 #include "engine/TextMap.h"
-#include "entities/Cues.h"
-#include "entities/LevelEntity.h"
-#include "entities/LivingEntity.h"
 #include "level/LevelContent.h"
 #include "level/Theme.h"
 #include "simulation/SyncedUpdateOrder.h"
+#include "simulation/entities/Cues.h"
+#include "simulation/entities/LevelEntity.h"
+#include "simulation/entities/LivingEntity.h"
 
 #include <array>
 #include <functional>

@@ -1,6 +1,6 @@
-#include "entities/ColliderComponent.h"
 #include "level/LevelDefinition.h"
 #include "simulation/LevelEnvironment.h"
+#include "simulation/entities/ColliderComponent.h"
 
 #include <algorithm>
 #include <cmath>

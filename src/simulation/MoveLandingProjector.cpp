@@ -2,14 +2,14 @@
 
 #include "core/VectorExtensions.h"
 #include "engine/Rect.h"
-#include "entities/destruction/DestroyComponent.h"
-#include "entities/ground/GroundComponent.h"
-#include "entities/ground/GroundedComponent.h"
-#include "entities/items/LinkableComponent.h"
-#include "entities/machines/PositionalMovementComponent.h"
-#include "entities/movement/EasingComponent.h"
-#include "entities/movement/MovementComponent.h"
 #include "simulation/LevelEnvironment.h"
+#include "simulation/entities/destruction/DestroyComponent.h"
+#include "simulation/entities/ground/GroundComponent.h"
+#include "simulation/entities/ground/GroundedComponent.h"
+#include "simulation/entities/items/LinkableComponent.h"
+#include "simulation/entities/machines/PositionalMovementComponent.h"
+#include "simulation/entities/movement/EasingComponent.h"
+#include "simulation/entities/movement/MovementComponent.h"
 
 #include <algorithm>
 #include <cmath>

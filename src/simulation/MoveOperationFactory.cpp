@@ -1,7 +1,7 @@
 #include "simulation/MoveOperationFactory.h"
 
-#include "entities/movement/MoveAnimationComponent.h"
-#include "entities/movement/MovementComponent.h"
+#include "simulation/entities/movement/MoveAnimationComponent.h"
+#include "simulation/entities/movement/MovementComponent.h"
 
 #include <algorithm>
 #include <memory>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "entities/movement/MoveOperation.h"
+#include "simulation/entities/movement/MoveOperation.h"
 
 #include <vector>
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "entities/movement/MoveOperation.h"
 #include "simulation/SimulationSystem.h"
+#include "simulation/entities/movement/MoveOperation.h"
 
 #include <vector>
 

@@ -1,8 +1,8 @@
 #include "simulation/MusicNotes.h"
 
-#include "entities/Cues.h"
-#include "entities/LevelEntity.h"
-#include "entities/ground/GroundComponent.h"
+#include "simulation/entities/Cues.h"
+#include "simulation/entities/LevelEntity.h"
+#include "simulation/entities/ground/GroundComponent.h"
 
 #include <array>
 

@@ -1,9 +1,9 @@
 #include "simulation/ProjectileSystem.h"
 
-#include "entities/destruction/DestroyComponent.h"
-#include "entities/destruction/ProjectileComponent.h"
-#include "entities/destruction/ProjectileShooterComponent.h"
-#include "entities/ground/WallShieldComponent.h"
+#include "simulation/entities/destruction/DestroyComponent.h"
+#include "simulation/entities/destruction/ProjectileComponent.h"
+#include "simulation/entities/destruction/ProjectileShooterComponent.h"
+#include "simulation/entities/ground/WallShieldComponent.h"
 
 namespace warren {
 

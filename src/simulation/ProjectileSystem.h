@@ -1,8 +1,8 @@
 #pragma once
 
 #include "core/Direction.h"
-#include "entities/LivingEntity.h"
 #include "simulation/SimulationSystem.h"
+#include "simulation/entities/LivingEntity.h"
 
 #include <vector>
 

@@ -1,6 +1,6 @@
 #include "simulation/PushSystem.h"
 
-#include "entities/collision/PushComponent.h"
+#include "simulation/entities/collision/PushComponent.h"
 
 namespace warren {
 

@@ -1,8 +1,8 @@
 #include "simulation/ToggleSystem.h"
 
 #include "core/Logger.h"
-#include "entities/machines/ToggleComponent.h"
 #include "simulation/LevelEnvironment.h"
+#include "simulation/entities/machines/ToggleComponent.h"
 
 #include <algorithm>
 #include <utility>

@@ -1,7 +1,7 @@
-#include "entities/Cues.h"
 #include "presentation/LevelViewFixture.h"
 #include "presentation/camera/ZBCamera.h"
 #include "presentation/decals/DecalApplicator.h"
+#include "simulation/entities/Cues.h"
 
 #include <algorithm>
 

@@ -1,10 +1,10 @@
 #include "engine/text/Fonts.h"
 #include "engine/text/Terms.h"
-#include "entities/Cues.h"
 #include "presentation/LevelStage.h"
 #include "presentation/Media.h"
 #include "presentation/messages/LevelMessages.h"
 #include "simulation/LevelFixture.h"
+#include "simulation/entities/Cues.h"
 
 namespace warren {
 namespace {

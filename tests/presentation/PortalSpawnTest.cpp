@@ -1,8 +1,8 @@
-#include "entities/LevelEntity.h"
 #include "presentation/EntityView.h"
 #include "presentation/FigureComponent.h"
 #include "presentation/LevelViewFixture.h"
 #include "presentation/PortalSpawnComponent.h"
+#include "simulation/entities/LevelEntity.h"
 
 namespace warren {
 namespace {

@@ -1,10 +1,10 @@
 #include "presentation/tilesets/TileJoints.h"
 
-#include "entities/destruction/BurnableComponent.h"
-#include "entities/destruction/FreezableComponent.h"
 #include "presentation/tilesets/LevelEntityTracker.h"
 #include "presentation/tilesets/RiverTilesetComponent.h"
 #include "simulation/LevelFixture.h"
+#include "simulation/entities/destruction/BurnableComponent.h"
+#include "simulation/entities/destruction/FreezableComponent.h"
 
 namespace warren {
 

@@ -1,13 +1,13 @@
 #include "presentation/tilesets/TilesetSystem.h"
 #include "engine/MainLoop.h"
-#include "entities/animation/SpriteAnimationComponent.h"
-#include "entities/destruction/BurnableComponent.h"
 #include "presentation/EntityView.h"
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
 #include "presentation/sprites/SpriteAnimationDisplay.h"
 #include "presentation/tilesets/TilesetComponent.h"
 #include "simulation/LevelFixture.h"
+#include "simulation/entities/animation/SpriteAnimationComponent.h"
+#include "simulation/entities/destruction/BurnableComponent.h"
 
 namespace warren {
 

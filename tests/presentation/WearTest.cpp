@@ -1,6 +1,4 @@
 #include "engine/graphics/SpriteCache.h"
-#include "entities/LevelEntity.h"
-#include "entities/destruction/DestroyComponent.h"
 #include "presentation/EntityView.h"
 #include "presentation/FigureComponent.h"
 #include "presentation/LevelParticles.h"
@@ -8,6 +6,8 @@
 #include "presentation/wear/EquipperComponent.h"
 #include "presentation/wear/LocalArt.h"
 #include "presentation/wear/SkinComponent.h"
+#include "simulation/entities/LevelEntity.h"
+#include "simulation/entities/destruction/DestroyComponent.h"
 
 #include <algorithm>
 #include <map>

@@ -1,8 +1,8 @@
 #include "presentation/camera/ZBCamera.h"
-#include "entities/Cues.h"
-#include "entities/LevelEntity.h"
-#include "entities/destruction/DestroyComponent.h"
 #include "presentation/LevelViewFixture.h"
+#include "simulation/entities/Cues.h"
+#include "simulation/entities/LevelEntity.h"
+#include "simulation/entities/destruction/DestroyComponent.h"
 
 #include <algorithm>
 #include <cmath>

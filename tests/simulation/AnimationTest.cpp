@@ -1,7 +1,7 @@
 #include "simulation/LevelFixture.h"
 
-#include "entities/animation/EntityAnimationExtensions.h"
-#include "entities/animation/SkeletonAnimationComponent.h"
+#include "simulation/entities/animation/EntityAnimationExtensions.h"
+#include "simulation/entities/animation/SkeletonAnimationComponent.h"
 
 namespace warren {
 namespace {

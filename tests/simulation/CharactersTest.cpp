@@ -1,13 +1,13 @@
 #include "LevelFixture.h"
-#include "entities/collision/CollisionComponent.h"
-#include "entities/destruction/CharmableComponent.h"
-#include "entities/destruction/FreezableComponent.h"
-#include "entities/ground/FloatableComponent.h"
-#include "entities/ground/GroundComponent.h"
-#include "entities/ground/GroundedComponent.h"
-#include "entities/ground/RabbitComponent.h"
-#include "entities/items/ItemInventoryComponent.h"
-#include "entities/movement/MovementComponent.h"
+#include "simulation/entities/collision/CollisionComponent.h"
+#include "simulation/entities/destruction/CharmableComponent.h"
+#include "simulation/entities/destruction/FreezableComponent.h"
+#include "simulation/entities/ground/FloatableComponent.h"
+#include "simulation/entities/ground/GroundComponent.h"
+#include "simulation/entities/ground/GroundedComponent.h"
+#include "simulation/entities/ground/RabbitComponent.h"
+#include "simulation/entities/items/ItemInventoryComponent.h"
+#include "simulation/entities/movement/MovementComponent.h"
 
 namespace warren {
 namespace {

@@ -1,10 +1,10 @@
-#include "entities/collision/CollisionComponent.h"
-#include "entities/collision/PushComponent.h"
-#include "entities/destruction/DestroyComponent.h"
-#include "entities/machines/SwitchComponent.h"
-#include "entities/machines/ToggleComponent.h"
-#include "entities/movement/MovementComponent.h"
 #include "simulation/LevelFixture.h"
+#include "simulation/entities/collision/CollisionComponent.h"
+#include "simulation/entities/collision/PushComponent.h"
+#include "simulation/entities/destruction/DestroyComponent.h"
+#include "simulation/entities/machines/SwitchComponent.h"
+#include "simulation/entities/machines/ToggleComponent.h"
+#include "simulation/entities/movement/MovementComponent.h"
 
 #include <algorithm>
 

@@ -1,7 +1,7 @@
 #include "simulation/LevelFixture.h"
 
 #include "engine/MainLoop.h"
-#include "entities/movement/MovementComponent.h"
+#include "simulation/entities/movement/MovementComponent.h"
 
 #include <set>
 

@@ -1,12 +1,12 @@
-#include "entities/collision/CollisionComponent.h"
-#include "entities/destruction/DestroyComponent.h"
-#include "entities/destruction/ExplosionComponent.h"
-#include "entities/destruction/ProjectileComponent.h"
-#include "entities/ground/FlatnessComponent.h"
-#include "entities/ground/SinkableComponent.h"
-#include "entities/movement/EasingComponent.h"
 #include "simulation/DestroySystem.h"
 #include "simulation/LevelFixture.h"
+#include "simulation/entities/collision/CollisionComponent.h"
+#include "simulation/entities/destruction/DestroyComponent.h"
+#include "simulation/entities/destruction/ExplosionComponent.h"
+#include "simulation/entities/destruction/ProjectileComponent.h"
+#include "simulation/entities/ground/FlatnessComponent.h"
+#include "simulation/entities/ground/SinkableComponent.h"
+#include "simulation/entities/movement/EasingComponent.h"
 
 namespace warren {
 

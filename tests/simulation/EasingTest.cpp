@@ -1,10 +1,10 @@
-#include "entities/enemies/FollowComponent.h"
-#include "entities/movement/CooldownComponent.h"
-#include "entities/movement/EasingComponent.h"
-#include "entities/movement/MovementComponent.h"
-#include "entities/movement/PositionTracker.h"
 #include "simulation/EasingSystem.h"
 #include "simulation/LevelFixture.h"
+#include "simulation/entities/enemies/FollowComponent.h"
+#include "simulation/entities/movement/CooldownComponent.h"
+#include "simulation/entities/movement/EasingComponent.h"
+#include "simulation/entities/movement/MovementComponent.h"
+#include "simulation/entities/movement/PositionTracker.h"
 
 namespace warren {
 

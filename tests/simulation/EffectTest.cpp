@@ -1,13 +1,13 @@
-#include "entities/destruction/BurnableComponent.h"
-#include "entities/destruction/CharmableComponent.h"
-#include "entities/destruction/DestroyComponent.h"
-#include "entities/destruction/FreezableComponent.h"
-#include "entities/destruction/PoisonableComponent.h"
-#include "entities/ground/CharacterComponent.h"
-#include "entities/machines/TriggerComponent.h"
-#include "entities/movement/MovementComponent.h"
-#include "entities/movement/PositionTracker.h"
 #include "simulation/LevelFixture.h"
+#include "simulation/entities/destruction/BurnableComponent.h"
+#include "simulation/entities/destruction/CharmableComponent.h"
+#include "simulation/entities/destruction/DestroyComponent.h"
+#include "simulation/entities/destruction/FreezableComponent.h"
+#include "simulation/entities/destruction/PoisonableComponent.h"
+#include "simulation/entities/ground/CharacterComponent.h"
+#include "simulation/entities/machines/TriggerComponent.h"
+#include "simulation/entities/movement/MovementComponent.h"
+#include "simulation/entities/movement/PositionTracker.h"
 
 namespace warren {
 

@@ -1,8 +1,8 @@
 #include "LevelFixture.h"
-#include "entities/destruction/BurnableComponent.h"
-#include "entities/destruction/FreezableComponent.h"
-#include "entities/ground/GroundComponent.h"
 #include "simulation/ToggleSystem.h"
+#include "simulation/entities/destruction/BurnableComponent.h"
+#include "simulation/entities/destruction/FreezableComponent.h"
+#include "simulation/entities/ground/GroundComponent.h"
 
 namespace warren {
 namespace {

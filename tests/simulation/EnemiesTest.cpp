@@ -1,11 +1,11 @@
 #include "simulation/LevelFixture.h"
 
-#include "entities/collision/CollisionComponent.h"
-#include "entities/destruction/DestroyComponent.h"
-#include "entities/enemies/GoatAttackComponent.h"
-#include "entities/enemies/SnowmanAttackComponent.h"
-#include "entities/movement/CooldownComponent.h"
 #include "level/LocalBuilderItemManager.h"
+#include "simulation/entities/collision/CollisionComponent.h"
+#include "simulation/entities/destruction/DestroyComponent.h"
+#include "simulation/entities/enemies/GoatAttackComponent.h"
+#include "simulation/entities/enemies/SnowmanAttackComponent.h"
+#include "simulation/entities/movement/CooldownComponent.h"
 
 namespace warren {
 namespace {

@@ -1,8 +1,8 @@
 #include "LevelFixture.h"
-#include "entities/ground/FloatableComponent.h"
-#include "entities/ground/GroundComponent.h"
-#include "entities/ground/GroundedComponent.h"
-#include "entities/ground/Sand.h"
+#include "simulation/entities/ground/FloatableComponent.h"
+#include "simulation/entities/ground/GroundComponent.h"
+#include "simulation/entities/ground/GroundedComponent.h"
+#include "simulation/entities/ground/Sand.h"
 
 namespace warren {
 namespace {

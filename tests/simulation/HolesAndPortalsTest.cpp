@@ -1,10 +1,10 @@
 #include "LevelFixture.h"
-#include "entities/collision/CollisionComponent.h"
-#include "entities/ground/PortalWallComponent.h"
-#include "entities/ground/WallShieldComponent.h"
-#include "entities/items/ItemInventoryComponent.h"
-#include "entities/movement/MovementComponent.h"
 #include "simulation/ToggleSystem.h"
+#include "simulation/entities/collision/CollisionComponent.h"
+#include "simulation/entities/ground/PortalWallComponent.h"
+#include "simulation/entities/ground/WallShieldComponent.h"
+#include "simulation/entities/items/ItemInventoryComponent.h"
+#include "simulation/entities/movement/MovementComponent.h"
 
 namespace warren {
 namespace {

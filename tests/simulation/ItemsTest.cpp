@@ -1,12 +1,12 @@
 #include "simulation/LevelFixture.h"
 
-#include "entities/destruction/BurnableComponent.h"
-#include "entities/destruction/DestroyComponent.h"
-#include "entities/destruction/ExplosionComponent.h"
-#include "entities/ground/PortalComponent.h"
-#include "entities/items/ContainerComponent.h"
-#include "entities/items/ItemInventoryComponent.h"
-#include "entities/items/QuestTargetComponent.h"
+#include "simulation/entities/destruction/BurnableComponent.h"
+#include "simulation/entities/destruction/DestroyComponent.h"
+#include "simulation/entities/destruction/ExplosionComponent.h"
+#include "simulation/entities/ground/PortalComponent.h"
+#include "simulation/entities/items/ContainerComponent.h"
+#include "simulation/entities/items/ItemInventoryComponent.h"
+#include "simulation/entities/items/QuestTargetComponent.h"
 
 namespace warren {
 namespace {

@@ -1,12 +1,12 @@
 #include "core/VectorExtensions.h"
-#include "entities/ground/GroundComponent.h"
-#include "entities/ground/GroundedComponent.h"
-#include "entities/movement/EnemyMovementComponent.h"
-#include "entities/movement/PositionTracker.h"
 #include "simulation/LevelFixture.h"
 #include "simulation/MoveLandingProjector.h"
 #include "simulation/MoveOperationFactory.h"
 #include "simulation/MovementSystem.h"
+#include "simulation/entities/ground/GroundComponent.h"
+#include "simulation/entities/ground/GroundedComponent.h"
+#include "simulation/entities/movement/EnemyMovementComponent.h"
+#include "simulation/entities/movement/PositionTracker.h"
 
 namespace warren {
 

@@ -1,12 +1,12 @@
 #include "Levels.h"
 
-#include "entities/LevelEntity.h"
-#include "entities/machines/ToggleComponent.h"
 #include "level/LevelDefinition.h"
 #include "level/LocalBuilderItemManager.h"
 #include "level/StartFeature.h"
 #include "play/LevelGame.h"
 #include "presentation/LevelStage.h"
+#include "simulation/entities/LevelEntity.h"
+#include "simulation/entities/machines/ToggleComponent.h"
 
 #include <array>
 #include <set>

@@ -1,7 +1,7 @@
 #include "Report.h"
 
-#include "entities/machines/ToggleComponent.h"
 #include "play/LevelGame.h"
+#include "simulation/entities/machines/ToggleComponent.h"
 
 #include <nlohmann/json.hpp>
 

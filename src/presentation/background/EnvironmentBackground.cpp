@@ -1,11 +1,11 @@
 #include "presentation/background/EnvironmentBackground.h"
 
 #include "engine/Scene.h"
-#include "entities/ground/Sand.h"
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
 #include "presentation/SortingLayer.h"
 #include "simulation/LevelEnvironment.h"
+#include "simulation/entities/ground/Sand.h"
 
 #include <algorithm>
 #include <set>

@@ -2,10 +2,6 @@
 
 #include "core/FloatExtensions.h"
 #include "engine/Scene.h"
-#include "entities/LevelEntity.h"
-#include "entities/destruction/DestroyComponent.h"
-#include "entities/ground/GroundComponent.h"
-#include "entities/movement/MoveOperation.h"
 #include "play/GameplayControls.h"
 #include "play/GameplayManager.h"
 #include "presentation/EntityView.h"
@@ -15,6 +11,10 @@
 #include "simulation/ExplosionSystem.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/MovementSystem.h"
+#include "simulation/entities/LevelEntity.h"
+#include "simulation/entities/destruction/DestroyComponent.h"
+#include "simulation/entities/ground/GroundComponent.h"
+#include "simulation/entities/movement/MoveOperation.h"
 
 #include <algorithm>
 #include <cmath>

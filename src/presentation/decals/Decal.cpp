@@ -1,8 +1,8 @@
 #include "presentation/decals/Decal.h"
 
-#include "entities/LevelEntity.h"
 #include "presentation/EntityView.h"
 #include "presentation/LevelView.h"
+#include "simulation/entities/LevelEntity.h"
 
 namespace warren {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "entities/LivingEntity.h"
 #include "presentation/SortingLayer.h"
+#include "simulation/entities/LivingEntity.h"
 
 #include <cstdint>
 

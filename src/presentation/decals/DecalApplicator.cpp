@@ -5,10 +5,6 @@
 #include "core/Logger.h"
 #include "core/SharedRandom.h"
 #include "engine/Resources.h"
-#include "entities/Cues.h"
-#include "entities/LevelEntity.h"
-#include "entities/ground/GroundComponent.h"
-#include "entities/machines/PositionalMovementComponent.h"
 #include "play/GameplayManager.h"
 #include "presentation/EntityView.h"
 #include "presentation/LevelView.h"
@@ -16,6 +12,10 @@
 #include "presentation/camera/ZBCamera.h"
 #include "presentation/sound/AudioSystem.h"
 #include "simulation/LevelEnvironment.h"
+#include "simulation/entities/Cues.h"
+#include "simulation/entities/LevelEntity.h"
+#include "simulation/entities/ground/GroundComponent.h"
+#include "simulation/entities/machines/PositionalMovementComponent.h"
 
 #include <algorithm>
 #include <cmath>

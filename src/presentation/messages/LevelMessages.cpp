@@ -1,13 +1,13 @@
 #include "presentation/messages/LevelMessages.h"
 
 #include "engine/Scene.h"
-#include "entities/Cues.h"
-#include "entities/LevelEntity.h"
 #include "presentation/EntityView.h"
 #include "presentation/LevelSorting.h"
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
 #include "simulation/LevelEnvironment.h"
+#include "simulation/entities/Cues.h"
+#include "simulation/entities/LevelEntity.h"
 
 #include <cctype>
 

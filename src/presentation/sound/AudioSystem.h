@@ -4,8 +4,8 @@
 #include "engine/Event.h"
 #include "engine/Vector.h"
 #include "engine/sound/SoundOutput.h"
-#include "entities/Cues.h"
-#include "entities/LivingEntity.h"
+#include "simulation/entities/Cues.h"
+#include "simulation/entities/LivingEntity.h"
 
 #include <span>
 #include <string>

@@ -1,8 +1,8 @@
 #include "presentation/sound/AudioSystemExtensions.h"
 
 #include "core/ListExtensions.h"
-#include "entities/Cues.h"
-#include "entities/LevelEntity.h"
+#include "simulation/entities/Cues.h"
+#include "simulation/entities/LevelEntity.h"
 
 namespace warren::AudioSystemExtensions {
 

@@ -1,11 +1,11 @@
 #include "presentation/sprites/SpriteAnimationDisplay.h"
 
-#include "entities/LevelEntity.h"
-#include "entities/animation/SpriteAnimationComponent.h"
 #include "presentation/EntityView.h"
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
 #include "simulation/LevelEnvironment.h"
+#include "simulation/entities/LevelEntity.h"
+#include "simulation/entities/animation/SpriteAnimationComponent.h"
 
 namespace warren {
 

@@ -2,11 +2,11 @@
 
 #include "core/Logger.h"
 #include "engine/Record.h"
-#include "entities/LevelEntity.h"
 #include "presentation/EntityView.h"
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
 #include "simulation/LevelEnvironment.h"
+#include "simulation/entities/LevelEntity.h"
 
 namespace warren {
 

@@ -2,8 +2,6 @@
 
 #include "core/FloatExtensions.h"
 #include "engine/Scene.h"
-#include "entities/LevelEntity.h"
-#include "entities/machines/PositionalMovementComponent.h"
 #include "presentation/EntityView.h"
 #include "presentation/LevelSorting.h"
 #include "presentation/LevelView.h"
@@ -11,6 +9,8 @@
 #include "presentation/SortingLayer.h"
 #include "presentation/tilesets/TileJoints.h"
 #include "presentation/tilesets/TilesetSystem.h"
+#include "simulation/entities/LevelEntity.h"
+#include "simulation/entities/machines/PositionalMovementComponent.h"
 
 #include <algorithm>
 #include <cmath>

@@ -2,12 +2,12 @@
 
 #include "engine/Scene.h"
 #include "engine/graphics/DrawList.h"
-#include "entities/LevelEntity.h"
-#include "entities/ground/RiverComponent.h"
 #include "presentation/EntityView.h"
 #include "presentation/LevelView.h"
 #include "presentation/background/EnvironmentBackground.h"
 #include "presentation/tilesets/TileJoints.h"
+#include "simulation/entities/LevelEntity.h"
+#include "simulation/entities/ground/RiverComponent.h"
 
 #include <algorithm>
 #include <cmath>

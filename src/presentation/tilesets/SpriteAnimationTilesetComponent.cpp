@@ -1,11 +1,11 @@
 #include "presentation/tilesets/SpriteAnimationTilesetComponent.h"
 
-#include "entities/LevelEntity.h"
-#include "entities/animation/SpriteAnimationComponent.h"
 #include "presentation/EntityView.h"
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
 #include "presentation/tilesets/TileJoints.h"
+#include "simulation/entities/LevelEntity.h"
+#include "simulation/entities/animation/SpriteAnimationComponent.h"
 
 namespace warren {
 

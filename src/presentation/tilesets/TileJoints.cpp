@@ -1,10 +1,10 @@
 #include "presentation/tilesets/TileJoints.h"
 
-#include "entities/LevelEntity.h"
-#include "entities/destruction/BurnableComponent.h"
-#include "entities/destruction/FreezableComponent.h"
 #include "level/Tile.h"
 #include "presentation/tilesets/LevelEntityTracker.h"
+#include "simulation/entities/LevelEntity.h"
+#include "simulation/entities/destruction/BurnableComponent.h"
+#include "simulation/entities/destruction/FreezableComponent.h"
 
 #include <algorithm>
 

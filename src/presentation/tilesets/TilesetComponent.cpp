@@ -1,10 +1,10 @@
 #include "presentation/tilesets/TilesetComponent.h"
 
-#include "entities/LevelEntity.h"
 #include "presentation/EntityView.h"
 #include "presentation/LevelView.h"
 #include "presentation/tilesets/TileJoints.h"
 #include "simulation/LevelEnvironment.h"
+#include "simulation/entities/LevelEntity.h"
 
 namespace warren {
 

@@ -1,14 +1,14 @@
 #include "presentation/tilesets/WallTilesetComponent.h"
 
 #include "engine/Record.h"
-#include "entities/LevelEntity.h"
-#include "entities/destruction/BurnableComponent.h"
 #include "presentation/EntityView.h"
 #include "presentation/FigureComponent.h"
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
 #include "presentation/tilesets/TileJoints.h"
 #include "presentation/tilesets/TilesetSystem.h"
+#include "simulation/entities/LevelEntity.h"
+#include "simulation/entities/destruction/BurnableComponent.h"
 
 namespace warren {
 

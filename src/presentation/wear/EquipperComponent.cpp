@@ -2,15 +2,15 @@
 
 #include "core/SharedRandom.h"
 #include "engine/SceneObject.h"
-#include "entities/LevelEntity.h"
-#include "entities/animation/SkeletonAnimationComponent.h"
-#include "entities/destruction/DestroyComponent.h"
 #include "presentation/EntityView.h"
 #include "presentation/FigureComponent.h"
 #include "presentation/LevelParticles.h"
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
 #include "presentation/sound/AudioSystemExtensions.h"
+#include "simulation/entities/LevelEntity.h"
+#include "simulation/entities/animation/SkeletonAnimationComponent.h"
+#include "simulation/entities/destruction/DestroyComponent.h"
 
 namespace warren {
 

@@ -2,13 +2,13 @@
 
 #include "engine/Record.h"
 #include "engine/SceneObject.h"
-#include "entities/LevelEntity.h"
 #include "level/GameState.h"
 #include "presentation/EntityView.h"
 #include "presentation/FigureComponent.h"
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
 #include "simulation/LevelEnvironment.h"
+#include "simulation/entities/LevelEntity.h"
 
 namespace warren {
 

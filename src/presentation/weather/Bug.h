@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/rig/Rig.h"
-#include "entities/LivingEntity.h"
+#include "simulation/entities/LivingEntity.h"
 
 namespace warren {
 

@@ -1,12 +1,12 @@
 #include "presentation/weather/BugPopulation.h"
 
 #include "core/SharedRandom.h"
-#include "entities/ground/GroundComponent.h"
 #include "play/GameplayManager.h"
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
 #include "presentation/sound/AudioSystem.h"
 #include "simulation/LevelEnvironment.h"
+#include "simulation/entities/ground/GroundComponent.h"
 
 #include <algorithm>
 

@@ -1,13 +1,13 @@
 #include "presentation/weather/Undergrowth.h"
 
 #include "core/SharedRandom.h"
-#include "entities/ground/GroundComponent.h"
 #include "play/GameplayManager.h"
 #include "presentation/EntityView.h"
 #include "presentation/LevelSorting.h"
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
 #include "simulation/LevelEnvironment.h"
+#include "simulation/entities/ground/GroundComponent.h"
 
 #include <algorithm>
 #include <cmath>

@@ -2,9 +2,9 @@
 
 #include "engine/Component.h"
 #include "engine/Event.h"
-#include "entities/LivingEntity.h"
 #include "presentation/ViewComponent.h"
 #include "presentation/weather/TriggerAnimation.h"
+#include "simulation/entities/LivingEntity.h"
 
 #include <vector>
 

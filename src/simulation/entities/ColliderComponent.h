@@ -1,0 +1,62 @@
+#pragma once
+
+#include "engine/OverlapWorld.h"
+#include "simulation/entities/EntityComponent.h"
+
+#include <vector>
+
+namespace warren {
+
+class IContactListener;
+
+// A circle or a box that takes part in the contacts of the level while its entity is in it. The colliders on an
+// entity's own object are its body; those on child objects are sensors, which look-ups by place don't find.
+class ColliderComponent : public EntityComponent {
+public:
+    // A box when it has a size, else a circle.
+    Vector2 center;
+    Vector2 size;
+    float radius = 0.3f;
+
+    // Those on the same object, which hear of the collider's contacts.
+    struct ContactListener {
+        IContactListener* listener;
+        EntityComponent* component;
+    };
+    std::vector<ContactListener> contactListeners;
+
+    static const Record<ColliderComponent>& Settings();
+
+    void TakeSlots(ComponentSlots& slots) override;
+    void OnCreate() override;
+    void OnEnable() override;
+    void OnDisable() override;
+
+    bool IsSensor() const { return _isSensor; }
+    Shape GetShape() const;
+    ColliderId Id() const { return _id; }
+    bool IsInWorld() const { return _world != nullptr; }
+
+    void AddTo(OverlapWorld& world, uint32_t rank);
+    void RemoveFromWorld();
+
+    // Tells the world where the object stands now. To be called by whoever moves it.
+    void UpdatePosition();
+
+private:
+    Vector2 Position() const;
+
+    bool _isSensor = false;
+    OverlapWorld* _world = nullptr;
+    ColliderId _id;
+};
+
+// Layers of the overlap world.
+namespace ColliderLayer {
+
+enum : uint32_t { Body = 0, Sensor = 1 };
+inline constexpr uint32_t BodyMask = 1u << Body;
+
+} // namespace ColliderLayer
+
+} // namespace warren

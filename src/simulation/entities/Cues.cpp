@@ -1,0 +1,16 @@
+#include "simulation/entities/Cues.h"
+
+#include "simulation/LevelEnvironment.h"
+
+namespace warren::Cues {
+
+void Tell(Cue::Kind kind, const LevelEntity& entity, std::string_view name) {
+    Tell(kind, entity, name, entity.WorldCenter());
+}
+
+void Tell(Cue::Kind kind, const LevelEntity& entity, std::string_view name, Vector2 position) {
+    if (entity.environment && !name.empty())
+        entity.environment->onCue.Raise({kind, &entity, name, position});
+}
+
+} // namespace warren::Cues

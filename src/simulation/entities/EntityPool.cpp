@@ -1,0 +1,108 @@
+#include "simulation/entities/EntityPool.h"
+
+#include "core/Logger.h"
+#include "engine/Scene.h"
+#include "level/LocalBuilderItemManager.h"
+#include "simulation/LevelEnvironment.h"
+
+namespace warren {
+
+EntityPool::EntityPool(Scene& scene, const ObjectTemplates& templates)
+    : _scene(scene), _templates(templates), _root(scene.Create("EntityPool")) {
+    _root.SetActive(false);
+}
+
+LevelEntity* EntityPool::UnpoolEntity(std::string_view entityName, LevelEnvironment* environment,
+                                      const Activation& onActivate) {
+    const auto tileObject = std::make_shared<TileObject>(entityName, "");
+    if (const auto kind = LocalBuilderItemManager::FindKind(entityName))
+        static_cast<TileObjectKind&>(*tileObject) = *kind;
+    return UnpoolEntity(tileObject, environment, onActivate);
+}
+
+LevelEntity* EntityPool::UnpoolEntity(const TileObjectPtr& tileObject, LevelEnvironment* environment,
+                                      const Activation& onActivate) {
+    if (environment && tileObject->id.empty()) {
+        tileObject->AssignRandomId(environment->random,
+                                   [environment](std::string_view id) { return environment->EntityWithObjectId(id); });
+    }
+
+    LevelEntity* entity = PopIdleEntity(tileObject->name);
+    if (!entity)
+        return nullptr;
+
+    ++entity->life;
+    entity->tileObject = tileObject;
+    entity->environment = environment;
+
+    SceneObject& object = entity->Owner();
+    object.SetParent(environment ? &environment->Owner() : nullptr);
+    const Vector2 position =
+        environment ? LevelEnvironment::CenterForCoordinate(tileObject->startCoordinate) : Vector2{-1, -1};
+    object.SetLocalPosition({position.x, position.y, 0});
+    if (onActivate)
+        onActivate(*entity);
+
+    object.SetActive(true);
+    for (EntityComponent* component : entity->poolableComponents)
+        component->OnUnpooled();
+    if (entity->life == 1) {
+        for (EntityComponent* component : entity->poolableComponents)
+            component->OnFirstUnpooled();
+    }
+    return entity;
+}
+
+void EntityPool::PoolEntity(LevelEntity& entity) {
+    if (!entity.tileObject) {
+        LogWarning(*this, "Cannot pool an entity that is not in use: " + entity.entityName);
+        return;
+    }
+
+    entity.isPooling = true;
+    for (EntityComponent* component : entity.poolableComponents)
+        component->OnPool();
+    entity.isPooling = false;
+
+    entity.Owner().SetActive(false);
+    entity.Owner().SetParent(&_root);
+    entity.tileObject = nullptr;
+    entity.environment = nullptr;
+    _idle[entity.entityName].push_back(&entity);
+}
+
+void EntityPool::EnsureIdleCount(std::string_view entityName, int count) {
+    const std::string name(entityName);
+    auto& idle = _idle[name];
+    while (static_cast<int>(idle.size()) < count && Grow(name, idle)) {
+    }
+}
+
+LevelEntity* EntityPool::PopIdleEntity(std::string_view entityName) {
+    const std::string name(entityName);
+    auto& idle = _idle[name];
+    if (idle.empty() && !Grow(name, idle))
+        return nullptr;
+    LevelEntity* entity = idle.back();
+    idle.pop_back();
+    return entity;
+}
+
+bool EntityPool::Grow(const std::string& entityName, std::vector<LevelEntity*>& idle) {
+    std::unique_ptr<SceneObject> object = _templates.Make(entityName);
+    if (!object)
+        return false;
+    auto* entity = object->GetComponent<LevelEntity>();
+    if (!entity) {
+        LogError(*this, "The template has no LevelEntity: " + entityName);
+        return false;
+    }
+
+    entity->entityName = entityName;
+    object->SetActive(false);
+    _scene.Add(std::move(object), &_root);
+    idle.push_back(entity);
+    return true;
+}
+
+} // namespace warren

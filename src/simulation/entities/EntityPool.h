@@ -1,0 +1,63 @@
+#pragma once
+
+#include "core/Coordinate.h"
+#include "engine/ObjectTemplates.h"
+#include "level/Theme.h"
+#include "simulation/entities/LevelEntity.h"
+
+#include <functional>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+namespace warren {
+
+class LevelDefinition;
+class Scene;
+
+// Makes entities from their templates and keeps those that are not in use. No entity is freed before the scene is.
+class EntityPool {
+public:
+    // Told with an entity that is bound but still inactive, so that the caller can prepare it.
+    using Activation = std::function<void(LevelEntity&)>;
+
+    Theme theme = Theme::Forest;
+
+    EntityPool(Scene& scene, const ObjectTemplates& templates);
+
+    // An active entity for the object, which gets an id when it has none. It has no place in the level's registry yet.
+    // Null for a kind without a template. Without an environment the entity is only there to be looked at.
+    LevelEntity* UnpoolEntity(const TileObjectPtr& tileObject, LevelEnvironment* environment,
+                              const Activation& onActivate = {});
+    // For a new object of that kind, on cell (0, 0).
+    LevelEntity* UnpoolEntity(std::string_view entityName, LevelEnvironment* environment,
+                              const Activation& onActivate = {});
+
+    // The entity's life ends. Returning it twice is reported and changes nothing.
+    void PoolEntity(LevelEntity& entity);
+
+    // Makes every entity that a round of the level can need, so that no tick has to.
+    void PrePool(const LevelDefinition& definition);
+    void EnsureIdleCount(std::string_view entityName, int count);
+
+    // What the template of a kind says, without an entity: null when it has no such component.
+    template<class T> const T* GetDefaultEntityComponent(std::string_view entityName) const {
+        const SceneObject* example = _templates.Example(entityName);
+        return example ? example->GetComponent<T>() : nullptr;
+    }
+
+    // What an entity without ground under it falls into.
+    std::string_view OffGroundEntityName() const { return theme == Theme::Hell ? "lava" : "water"; }
+
+private:
+    LevelEntity* PopIdleEntity(std::string_view entityName);
+    bool Grow(const std::string& entityName, std::vector<LevelEntity*>& idle);
+
+    Scene& _scene;
+    const ObjectTemplates& _templates;
+    SceneObject& _root;
+    std::unordered_map<std::string, std::vector<LevelEntity*>> _idle; // the last one is used next
+};
+
+} // namespace warren

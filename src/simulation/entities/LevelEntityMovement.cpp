@@ -1,0 +1,128 @@
+#include "core/VectorExtensions.h"
+#include "simulation/entities/LevelEntity.h"
+#include "simulation/entities/destruction/BurnableComponent.h"
+#include "simulation/entities/destruction/CharmableComponent.h"
+#include "simulation/entities/destruction/DestroyComponent.h"
+#include "simulation/entities/destruction/FreezableComponent.h"
+#include "simulation/entities/destruction/PoisonableComponent.h"
+#include "simulation/entities/ground/CharacterComponent.h"
+#include "simulation/entities/ground/GroundComponent.h"
+#include "simulation/entities/ground/GroundedComponent.h"
+#include "simulation/entities/machines/PistonComponent.h"
+#include "simulation/entities/machines/PositionalMovementComponent.h"
+#include "simulation/entities/machines/RotationalMovementComponent.h"
+#include "simulation/entities/movement/EasingComponent.h"
+#include "simulation/entities/movement/MovementComponent.h"
+#include "simulation/entities/movement/PositionTracker.h"
+
+#include <initializer_list>
+
+namespace warren {
+
+using namespace PositionalMovementComponentExtensions;
+
+void LevelEntity::OnUnpooled() {
+    EntityComponent::OnUnpooled();
+    isMoving = false;
+    if (characterComponent && !characterComponent->allowRotation)
+        tileObject->SetStartDirection(Direction::South);
+}
+
+void LevelEntity::SyncedUpdate(int, int) {
+    const LevelEntity* ground = GroundedComponentExtensions::GroundEntityToCenterTo(this, false);
+    if (!ground || VectorExtensions::EqualsWithTolerance(WorldCenter(), ground->WorldCenter(), 2))
+        return;
+    positionTracker->UpdatePosition(ground->WorldCenter());
+    if (pistonComponent)
+        pistonComponent->UpdatePaddlePosition();
+}
+
+bool LevelEntity::ShouldStopUpdates() {
+    if (!groundedComponent)
+        return true;
+    const LevelEntity* ground = GroundedComponentExtensions::GroundEntityToCenterTo(this, false);
+    return !movementComponent && ground && !HasPositionalMovement(ground);
+}
+
+Direction LevelEntity::MovingDirection() const {
+    const MoveOperation* step = MovementComponentExtensions::CurrentMoveOperation(this);
+    if (step && step->positionEaser && movementComponent->IsMoving())
+        return step->positionEaser->Direction();
+    if (EasingComponentExtensions::IsEasingIntoPosition(this))
+        return easingComponent->EaseDirection();
+    if (HasActivePositionalMovement(this))
+        return positionalMovementComponent->CurrentDirection();
+    if (pistonComponent && pistonComponent->paddlePositioner)
+        return pistonComponent->paddlePositioner->Direction();
+    return positionTracker->TranslationDirection();
+}
+
+bool LevelEntity::IsMovingTowards(const LevelEntity& other) const {
+    const LevelEntity* landing = MovementComponentExtensions::ProjectedLandingEntity(&other);
+    if (landing && landing == MovementComponentExtensions::ProjectedLandingEntity(this))
+        return true;
+    return IsMovingTowards(other.WorldCenter());
+}
+
+bool LevelEntity::IsMovingTowards(Vector2 position) const {
+    const Direction direction = MovingDirection();
+    return direction != Direction::None && direction == DirectionTowards(position);
+}
+
+bool LevelEntity::IsMovingAwayFrom(const LevelEntity& other) const {
+    const Direction direction = MovingDirection();
+    return direction != Direction::None && direction == DirectionExtensions::Opposite(DirectionTowards(other));
+}
+
+void LevelEntity::UpdateIsMoving() {
+    isMoving = (movementComponent && movementComponent->IsMoving()) || HasActivePositionalMovement(this) ||
+               EasingComponentExtensions::IsEasingIntoPosition(this);
+}
+
+bool LevelEntity::BeginsInOffState() const {
+    const PositionalMovement* movement = GetPositionalMovement(this);
+    if (movement && movement->IsValid())
+        return !movement->StartsOff();
+    return tileObject->HasStartFeature(StartFeature::OffState);
+}
+
+bool LevelEntity::ShouldResetOnEnvironmentReset() const {
+    return GroundComponentExtensions::GetGroundType(this) != GroundType::Solid || HasPositionalMovement(this);
+}
+
+void LevelEntity::SetVulnerable(bool isVulnerable) {
+    const std::initializer_list<ISyncedUpdatable*> parts = {
+        destroyComponent,  poisonableComponent, freezableComponent,
+        burnableComponent, charmableComponent,  movementComponent,
+    };
+    for (ISyncedUpdatable* part : parts) {
+        if (part)
+            part->skipUpdates = !isVulnerable;
+    }
+}
+
+void LevelEntity::ToggleScriptedMovement() {
+    if (positionalMovementComponent && HasPositionalMovement(this)) {
+        if (positionalMovementComponent->IsPaused())
+            positionalMovementComponent->StartMovementTowardsNextWaypoint();
+        else
+            positionalMovementComponent->Pause();
+    }
+    if (rotationalMovementComponent && !ignoreToggleRotation) {
+        if (rotationalMovementComponent->IsRotating())
+            rotationalMovementComponent->StopRotation();
+        else
+            rotationalMovementComponent->StartRotation();
+    }
+}
+
+void LevelEntity::OnEnvironmentSpawnComplete(LevelEnvironment&) {
+    if (StartsOn() && rotationalMovementComponent && !rotationalMovementComponent->IsRotating())
+        ToggleScriptedMovement();
+    const PositionalMovement* movement = GetPositionalMovement(this);
+    if (movement && movement->IsValid() && !movement->StartsOff() && positionalMovementComponent &&
+        positionalMovementComponent->IsPaused())
+        ToggleScriptedMovement();
+}
+
+} // namespace warren

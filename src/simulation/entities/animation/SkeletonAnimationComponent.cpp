@@ -1,0 +1,125 @@
+#include "simulation/entities/animation/SkeletonAnimationComponent.h"
+
+#include "core/FloatExtensions.h"
+#include "engine/Record.h"
+#include "level/GameState.h"
+#include "level/LevelDefinition.h"
+#include "simulation/LevelEnvironment.h"
+#include "simulation/entities/Cues.h"
+#include "simulation/entities/LevelEntity.h"
+#include "simulation/entities/animation/EntityAnimationExtensions.h"
+#include "simulation/entities/destruction/DestroyComponent.h"
+#include "simulation/entities/destruction/FreezableComponent.h"
+
+namespace warren {
+
+namespace {
+
+// What a container holds comes to life when it is released.
+bool IsContained(const LevelEntity& entity) {
+    const auto& gameState = entity.environment->gameState;
+    return gameState && gameState->levelDefinition &&
+           gameState->levelDefinition->ContainedTileObjectWithId(entity.Id());
+}
+
+void TellLanding(const LevelEntity& entity, const AnimationEvent& event) {
+    if (event.name != "spawn_landing")
+        return;
+    Cues::SpawnParticles(entity, "SpawnCloudParticles");
+    Cues::PlaySound(entity, "landing_heavy");
+}
+
+} // namespace
+
+const Record<SkeletonAnimationComponent>& SkeletonAnimationComponent::Settings() {
+    static const Record<SkeletonAnimationComponent> Fields = {
+        Component::Settings(),
+        {"animations", &SkeletonAnimationComponent::animations},
+        {"ignoreSpawn", &SkeletonAnimationComponent::ignoreSpawn},
+        {"ignoreIdle", &SkeletonAnimationComponent::ignoreIdle},
+        {"spawnTimeScale", &SkeletonAnimationComponent::spawnTimeScale},
+    };
+    return Fields;
+}
+
+void SkeletonAnimationComponent::TakeSlots(ComponentSlots& slots) {
+    Take(slots.skeletonAnimationComponent, this);
+}
+
+void SkeletonAnimationComponent::OnCreate() {
+    _templateSpawnTimeScale = spawnTimeScale;
+    _animationSet.emplace(ToAnimations(animations));
+    _state.emplace(*_animationSet);
+}
+
+void SkeletonAnimationComponent::OnUnpooled() {
+    EntityComponent::OnUnpooled();
+    if (entity->environment && entity->environment->IsSetUpComplete() && !IsContained(*entity))
+        PlaySpawnAnimationThenIdle();
+}
+
+void SkeletonAnimationComponent::OnPool() {
+    _state->ClearTracks();
+    _state->timeScale = 1;
+    direction = Direction::None;
+    spawnTimeScale = _templateSpawnTimeScale;
+    isSpawning = false;
+    _hasCompletedSpawn = false;
+    _timeScaledTicksUntilSpawnComplete = 0;
+}
+
+void SkeletonAnimationComponent::OnEnvironmentSetUpComplete() {
+    PlaySpawnAnimationThenIdle();
+}
+
+void SkeletonAnimationComponent::PlaySpawnAnimationThenIdle() {
+    if (!ignoreSpawn && FindAnimation("spawn"))
+        PlaySpawnAnimation();
+    else
+        _timeScaledTicksUntilSpawnComplete = 1; // with the next update, when everybody has had a chance to listen
+}
+
+void SkeletonAnimationComponent::PlaySpawnAnimation() {
+    isSpawning = true;
+    const auto entry = EntityAnimationExtensions::SetSkeletonAnimation(*entity, AnimationTrack::Primary, "spawn", false,
+                                                                       entity->StartDirection());
+    entry->timeScale = spawnTimeScale;
+    entry->onEvent.AddForever([this](TrackEntry&, const AnimationEvent& event) { TellLanding(*entity, event); });
+    _timeScaledTicksUntilSpawnComplete = 2 * FloatExtensions::RoundToInt(entry->Duration() / entry->timeScale);
+
+    if (_timeScaledTicksUntilSpawnComplete == 0)
+        OnSpawnComplete();
+}
+
+void SkeletonAnimationComponent::SyncedUpdate(int, int timeScaledTicks) {
+    if (_timeScaledTicksUntilSpawnComplete > 0) {
+        _timeScaledTicksUntilSpawnComplete -= timeScaledTicks;
+        if (_timeScaledTicksUntilSpawnComplete <= 0)
+            OnSpawnComplete();
+    }
+    _state->Update(static_cast<float>(timeScaledTicks) * 0.5f);
+}
+
+void SkeletonAnimationComponent::OnSpawnComplete() {
+    if (_hasCompletedSpawn)
+        return;
+    _hasCompletedSpawn = true;
+    _timeScaledTicksUntilSpawnComplete = 0;
+    isSpawning = false;
+    PlayIdleAnimation();
+    if (FreezableComponentExtensions::IsAnimationFrozen(entity))
+        entity->freezableComponent->SetAnimationFrozen(true);
+    onSpawnComplete.Raise();
+}
+
+void SkeletonAnimationComponent::PlayIdleAnimation() {
+    if (!ignoreIdle && !DestroyComponentExtensions::IsDestroyed(entity))
+        _state->ClearTrack(static_cast<int>(AnimationTrack::Primary));
+}
+
+void SkeletonAnimationComponent::SetTimeScale(AnimationTrack track, float timeScale) {
+    if (const auto entry = _state->Current(static_cast<int>(track)))
+        entry->timeScale = timeScale;
+}
+
+} // namespace warren

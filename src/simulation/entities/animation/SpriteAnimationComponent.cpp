@@ -1,0 +1,74 @@
+#include "simulation/entities/animation/SpriteAnimationComponent.h"
+
+#include "engine/Record.h"
+#include "simulation/LevelEnvironment.h"
+#include "simulation/entities/LevelEntity.h"
+
+namespace warren {
+
+const Record<SpriteAnimationComponent>& SpriteAnimationComponent::Settings() {
+    static const Record<SpriteAnimationComponent> Fields = {
+        Component::Settings(),
+        {"playSpawnAnimation", &SpriteAnimationComponent::playSpawnAnimation},
+        {"playIdleAnimation", &SpriteAnimationComponent::playIdleAnimation},
+    };
+    return Fields;
+}
+
+void SpriteAnimationComponent::TakeSlots(ComponentSlots& slots) {
+    Take(slots.spriteAnimationComponent, this);
+}
+
+void SpriteAnimationComponent::OnUnpooled() {
+    EntityComponent::OnUnpooled();
+    if (playSpawnAnimation && entity->environment && entity->environment->IsSetUpComplete())
+        PlaySpawnAnimation();
+    else
+        OnSpawnComplete();
+}
+
+void SpriteAnimationComponent::OnPool() {
+    _playing = {};
+    _timeScaledTicksUntilSpawnComplete = 0;
+    _hasCompletedSpawn = false;
+}
+
+// The entity has been there since the level was built: this is only to be seen.
+void SpriteAnimationComponent::OnEnvironmentSetUpComplete() {
+    if (playSpawnAnimation)
+        Play("spawn", false);
+}
+
+void SpriteAnimationComponent::SyncedUpdate(int, int timeScaledTicks) {
+    _timeScaledTicksUntilSpawnComplete -= timeScaledTicks;
+    if (_timeScaledTicksUntilSpawnComplete <= 0)
+        OnSpawnComplete();
+}
+
+void SpriteAnimationComponent::Play(std::string_view name, bool isLooping) {
+    _playing.name = name;
+    _playing.isLooping = isLooping;
+    _playing.startTick = entity->environment ? entity->environment->gameplayTick : 0;
+}
+
+void SpriteAnimationComponent::PlaySpawnAnimation() {
+    Play("spawn", false);
+    _timeScaledTicksUntilSpawnComplete = 2 * LevelEnvironment::SpawnCompleteTick;
+}
+
+void SpriteAnimationComponent::OnSpawnComplete() {
+    if (_hasCompletedSpawn)
+        return;
+    _hasCompletedSpawn = true;
+    onSpawnComplete.Raise();
+    if (playIdleAnimation)
+        Play("idle", true);
+}
+
+void SpriteAnimationComponentExtensions::SetSpriteAnimation(const LevelEntity& entity, std::string_view name,
+                                                            bool isLooping) {
+    if (entity.spriteAnimationComponent)
+        entity.spriteAnimationComponent->Play(name, isLooping);
+}
+
+} // namespace warren

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "engine/Event.h"
+#include "simulation/entities/EntityComponent.h"
+
+#include <string>
+#include <string_view>
+
+namespace warren {
+
+// The animation of an entity that is shown by sprites. Nothing in a round waits for its end, so only what is played and
+// since when is kept here.
+class SpriteAnimationComponent final : public EntityComponent,
+                                       public IEnvironmentSetUpListener,
+                                       public IPreSpawnSyncedUpdatable {
+public:
+    struct Playing {
+        std::string name; // empty before anything was played
+        bool isLooping = false;
+        int startTick = 0;
+    };
+
+    bool playSpawnAnimation = false;
+    bool playIdleAnimation = false;
+
+    Event<> onSpawnComplete; // once a life
+
+    static const Record<SpriteAnimationComponent>& Settings();
+
+    void TakeSlots(ComponentSlots& slots) override;
+    void OnUnpooled() override;
+    void OnPool() override;
+    void OnEnvironmentSetUpComplete() override;
+    void SyncedUpdate(int gameplayTick, int timeScaledTicks) override;
+    bool ShouldStopUpdates() override { return _hasCompletedSpawn; }
+
+    const Playing& GetPlaying() const { return _playing; }
+    void Play(std::string_view name, bool isLooping);
+
+private:
+    void PlaySpawnAnimation();
+    void OnSpawnComplete();
+
+    Playing _playing;
+    int _timeScaledTicksUntilSpawnComplete = 0;
+    bool _hasCompletedSpawn = false;
+};
+
+namespace SpriteAnimationComponentExtensions {
+
+// Nothing for an entity without sprites.
+void SetSpriteAnimation(const LevelEntity& entity, std::string_view name, bool isLooping = false);
+
+} // namespace SpriteAnimationComponentExtensions
+
+} // namespace warren

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "simulation/entities/collision/CollisionComponent.h"
+
+namespace warren {
+
+// Whatever touches a bomb may light it.
+class BombCollisionComponent final : public CollisionComponent {
+public:
+    void CollisionEnter(LevelEntity& other) override;
+    void CollisionStay(LevelEntity& other) override;
+
+private:
+    void TriggerIfNeeded(LevelEntity& other);
+};
+
+} // namespace warren

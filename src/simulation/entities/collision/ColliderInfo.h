@@ -1,0 +1,27 @@
+#pragma once
+
+#include "simulation/entities/LevelEntity.h"
+
+namespace warren {
+
+// How an entity moves at the moment when it meets another. Unlike LevelEntity, it doesn't take two that land on the
+// same ground for moving towards each other.
+class ColliderInfo {
+public:
+    const Direction movementDirection;
+
+    explicit ColliderInfo(const LevelEntity& entity) : movementDirection(entity.MovingDirection()), _entity(entity) {}
+
+    bool IsMovingTowards(Vector2 position) const { return movementDirection == _entity.DirectionTowards(position); }
+    bool IsMovingTowards(const LevelEntity& other) const { return IsMovingTowards(other.WorldCenter()); }
+    bool IsMovingAwayFrom(const LevelEntity& other) const;
+    bool IsFacing(const LevelEntity& other) const;
+
+    // By itself: an ease or a step. What only rides on moving ground doesn't count.
+    bool IsMoving() const;
+
+private:
+    const LevelEntity& _entity;
+};
+
+} // namespace warren

@@ -1,0 +1,42 @@
+#include "simulation/entities/collision/MaterialCollision.h"
+
+#include <algorithm>
+#include <iterator>
+
+namespace warren {
+
+namespace {
+
+struct Row {
+    MaterialType softer;
+    MaterialType harder;
+    MaterialCollision collision;
+};
+
+constexpr Row Rows[] = {
+    {MaterialType::Ground, MaterialType::Ground, {"DustCollisionParticles", "collision_ground"}},
+    {MaterialType::Wood, MaterialType::Wood, {"WoodCollisionParticles", "collision_wood"}},
+    {MaterialType::Wood, MaterialType::Stone, {"WoodCollisionParticles", "collision_wood_stone"}},
+    {MaterialType::Wood, MaterialType::Metal, {"WoodCollisionParticles", "collision_wood_metal"}},
+    {MaterialType::Stone, MaterialType::Stone, {"StoneCollisionParticles", "collision_stone"}},
+    {MaterialType::Stone, MaterialType::Metal, {"SparkCollisionParticles", "collision_stone_metal"}},
+    {MaterialType::Metal, MaterialType::Metal, {"SparkCollisionParticles", "collision_metal"}},
+    {MaterialType::Metal, MaterialType::Holy, {"HolyCollisionParticles", "collision_holy"}},
+    {MaterialType::Metal, MaterialType::Ice, {"IceCollisionParticles", "collision_ice"}},
+};
+
+// Gold is made of the same stuff, as far as the ear can tell.
+MaterialType WithoutGold(MaterialType material) {
+    return material == MaterialType::Gold ? MaterialType::Metal : material;
+}
+
+} // namespace
+
+MaterialCollision MaterialCollisionOf(MaterialType a, MaterialType b) {
+    const auto [softer, harder] = std::minmax({WithoutGold(a), WithoutGold(b)});
+    const auto row = std::ranges::find_if(
+        Rows, [softer, harder](const Row& entry) { return entry.softer == softer && entry.harder == harder; });
+    return row == std::end(Rows) ? MaterialCollision() : row->collision;
+}
+
+} // namespace warren

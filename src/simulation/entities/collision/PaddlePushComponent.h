@@ -1,0 +1,19 @@
+#pragma once
+
+#include "simulation/entities/collision/PushComponent.h"
+
+namespace warren {
+
+// The plate of a piston pushes what stands where it extends to.
+class PaddlePushComponent final : public PushComponent {
+public:
+    bool ShouldPushEntity(const LevelEntity& other) const override;
+    std::shared_ptr<MoveOperation> MoveOperationForPush(LevelEntity& other) const override;
+
+    bool PositionIsWithinPushPath(Vector2 position) const;
+
+private:
+    bool EntityIsWithinPushPath(const LevelEntity& other) const;
+};
+
+} // namespace warren

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "simulation/entities/collision/PushComponent.h"
+
+namespace warren {
+
+// A moving snowman throws others ahead of it, also those that bounce back from something.
+class SnowmanPushComponent final : public PushComponent {
+public:
+    bool ShouldPushEntity(const LevelEntity& other) const override;
+    std::shared_ptr<MoveOperation> MoveOperationForPush(LevelEntity& other) const override;
+
+private:
+    Direction DirectionForPush(const LevelEntity& other) const;
+};
+
+} // namespace warren

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "simulation/entities/collision/CollisionComponent.h"
+
+namespace warren {
+
+class WallShieldComponent;
+
+// Keeps what is dangerous out, and what it protects in.
+class WallShieldCollisionComponent final : public CollisionComponent {
+public:
+    bool WantsContact(CollisionPhase phase, ColliderComponent& other) override;
+    bool IsCompatibleForRecoil(const LevelEntity& other) const override;
+    Direction DirectionForRecoil(const LevelEntity& other) const override;
+    void WillCauseMovementReversal(LevelEntity& other) override;
+    void CollisionStay(LevelEntity& other) override;
+    void CollisionExit() override {}
+
+private:
+    bool Protects(const LevelEntity& other) const;
+    void HoldIn(LevelEntity& other);
+};
+
+} // namespace warren

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "simulation/entities/destruction/FreezableComponent.h"
+
+namespace warren {
+
+class BombTriggerComponent;
+
+// Ice holds the fuse of a lit bomb.
+class BombFreezableComponent final : public FreezableComponent {
+public:
+    void AffectByEntity(LevelEntity& other) override;
+    void Unaffect(LevelEntity& other, bool checkTouchingEntitiesForEffects) override;
+
+private:
+    BombTriggerComponent* LitFuse() const;
+};
+
+} // namespace warren

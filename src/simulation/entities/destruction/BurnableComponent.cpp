@@ -1,0 +1,40 @@
+#include "simulation/entities/destruction/BurnableComponent.h"
+
+#include "simulation/entities/LevelEntity.h"
+#include "simulation/entities/destruction/FreezableComponent.h"
+#include "simulation/entities/items/ItemInventoryComponent.h"
+
+namespace warren {
+
+void BurnableComponent::TakeSlots(ComponentSlots& slots) {
+    Take(slots.burnableComponent, this);
+}
+
+const EffectComponent::Traits& BurnableComponent::GetTraits() const {
+    static constexpr Traits Fire = {
+        .elementalType = ElementalType::Fire, .messageTerm = "Effects/BURNED", .killerName = "fire"};
+    return Fire;
+}
+
+void BurnableComponent::AffectByEntity(LevelEntity& other) {
+    if (!entity->freezableComponent || !entity->freezableComponent->isAffected)
+        EffectComponent::AffectByEntity(other);
+    else if (ItemInventoryComponentExtensions::HasCrown(entity, ElementalType::Ice))
+        entity->itemInventoryComponent->RemoveCrown();
+    else
+        entity->freezableComponent->Unaffect(other, true);
+}
+
+bool GroundBurnableComponent::ShouldAffectByEntity(const LevelEntity& other) const {
+    return other.GetObstacleType() != ObstacleType::Projectile && BurnableComponent::ShouldAffectByEntity(other);
+}
+
+namespace BurnableComponentExtensions {
+
+bool IsBurning(const LevelEntity* entity) {
+    return entity && entity->burnableComponent && entity->burnableComponent->isAffected;
+}
+
+} // namespace BurnableComponentExtensions
+
+} // namespace warren

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "simulation/entities/destruction/EffectComponent.h"
+
+namespace warren {
+
+// Fire. It melts what is frozen instead of burning it.
+class BurnableComponent : public EffectComponent {
+public:
+    void TakeSlots(ComponentSlots& slots) override;
+    const Traits& GetTraits() const override;
+    void AffectByEntity(LevelEntity& other) override;
+};
+
+// Ground that burns, but not from a shot.
+class GroundBurnableComponent final : public BurnableComponent {
+public:
+    bool ShouldAffectByEntity(const LevelEntity& other) const override;
+};
+
+namespace BurnableComponentExtensions {
+
+bool IsBurning(const LevelEntity* entity);
+
+} // namespace BurnableComponentExtensions
+
+} // namespace warren

@@ -1,0 +1,156 @@
+#include "simulation/entities/destruction/DestroyComponent.h"
+
+#include "engine/Record.h"
+#include "simulation/DestroySystem.h"
+#include "simulation/LevelEnvironment.h"
+#include "simulation/entities/Cues.h"
+#include "simulation/entities/animation/EntityAnimationExtensions.h"
+#include "simulation/entities/animation/SkeletonAnimationComponent.h"
+#include "simulation/entities/destruction/EffectComponent.h"
+#include "simulation/entities/ground/SinkableComponent.h"
+#include "simulation/entities/movement/MovementComponent.h"
+
+#include <algorithm>
+
+namespace warren {
+
+const Record<DestroyComponent>& DestroyComponent::Settings() {
+    static const Record<DestroyComponent> Fields = {
+        Component::Settings(),
+        {"particleTemplateName", &DestroyComponent::particleTemplateName},
+        {"destroyDecalName", &DestroyComponent::destroyDecalName},
+        {"displayDust", &DestroyComponent::displayDust},
+        {"shakeOnDestroy", &DestroyComponent::shakeOnDestroy},
+        {"destroySound", &DestroyComponent::destroySound},
+        {"allowedDestroyers", &DestroyComponent::allowedDestroyers},
+        {"excludedDestroyers", &DestroyComponent::excludedDestroyers},
+    };
+    return Fields;
+}
+
+void DestroyComponent::TakeSlots(ComponentSlots& slots) {
+    Take(slots.destroyComponent, this);
+}
+
+void DestroyComponent::OnCreate() {
+    if (const SkeletonAnimationComponent* figure = entity->skeletonAnimationComponent) {
+        if (const AnimationLength* death = figure->FindAnimation(DeathAnimationName))
+            _deathInTimeScaledTicks = 2 * death->ticks;
+    }
+}
+
+void DestroyComponent::OnPool() {
+    isDestroyed = false;
+    destroyer = nullptr;
+    wasCrushed = false;
+    destroyContactPoint = {};
+    _isRemovedByOther = false;
+    _timeScaledTicksSinceDestroy = 0;
+    _hasCompletedDeathAnimation = false;
+}
+
+bool DestroyComponent::ShouldDestroyByEntity(const LevelEntity& other) const {
+    if (!IsEnabled() || skipUpdates || isDestroyed)
+        return false;
+    if (&other == entity)
+        return true;
+    const auto lists = [&other](const std::vector<std::string>& names) {
+        return std::ranges::find(names, other.entityName) != names.end();
+    };
+    return (allowedDestroyers.empty() || lists(allowedDestroyers)) && !lists(excludedDestroyers);
+}
+
+void DestroyComponent::DestroyByEntity(LevelEntity& other) {
+    _isRemovedByOther = false;
+    BeginDestruction(other);
+}
+
+void DestroyComponent::DestroyWithoutRemoval(LevelEntity& other) {
+    _isRemovedByOther = true;
+    BeginDestruction(other);
+}
+
+// The entity counts as destroyed before anybody is told, so that a chain of explosions can't come back to it.
+void DestroyComponent::BeginDestruction(LevelEntity& other) {
+    HandOverEffects(other);
+    destroyer = &other;
+    isDestroyed = true;
+    _timeScaledTicksSinceDestroy = 0;
+
+    onWillDestroy.Raise(&other, *entity);
+    entity->environment->destroySystem->EntityWillDestroy(other, *entity);
+    if (!_deathInTimeScaledTicks) {
+        CompleteDestruction();
+        return;
+    }
+    EntityAnimationExtensions::SetSkeletonAnimation(*entity, AnimationTrack::Primary, DeathAnimationName, false,
+                                                    MovementComponentExtensions::FacingDirection(*entity));
+}
+
+// Whoever destroys what burns catches fire.
+void DestroyComponent::HandOverEffects(LevelEntity& other) const {
+    for (const EffectComponent* effect : EffectComponentExtensions::EffectComponents(*entity)) {
+        if (effect && effect->ShouldAffectOnDestroy(other))
+            EffectComponentExtensions::GetEffectComponent(&other, effect->GetElementalType())
+                ->QueueAffectByEntity(*entity);
+    }
+}
+
+void DestroyComponent::CompleteDestruction() {
+    onDidDestroy.Raise(destroyer, *entity);
+    if (!_isRemovedByOther)
+        entity->environment->destroySystem->EntityDidDestroy(*destroyer, *entity);
+}
+
+void DestroyComponent::SyncedUpdate(int, int timeScaledTicks) {
+    if (!isDestroyed)
+        return;
+    _timeScaledTicksSinceDestroy += timeScaledTicks;
+    if (!_hasCompletedDeathAnimation && !SinkableComponentExtensions::IsSinking(entity) &&
+        _timeScaledTicksSinceDestroy >= *_deathInTimeScaledTicks) {
+        _hasCompletedDeathAnimation = true;
+        CompleteDestruction();
+    }
+}
+
+bool DestroyComponent::ShouldStopUpdates() {
+    return !_deathInTimeScaledTicks;
+}
+
+namespace DestroyComponentExtensions {
+
+bool IsDestroyed(const LevelEntity* entity) {
+    return entity && entity->destroyComponent && entity->destroyComponent->isDestroyed;
+}
+
+bool IsDestroyComponentEnabled(const LevelEntity* entity) {
+    return entity && entity->destroyComponent && entity->destroyComponent->IsEnabled() && !entity->skipUpdates;
+}
+
+// What sinks is heard sinking.
+void PlayDestroySoundIfNeeded(const LevelEntity& entity) {
+    if (entity.destroyComponent && (entity.characterComponent || !SinkableComponentExtensions::ShouldSink(&entity)))
+        Cues::PlaySound(entity, entity.destroyComponent->destroySound);
+}
+
+void DisplayDestroyCloudsIfNeeded(const LevelEntity& entity) {
+    if (entity.destroyComponent && entity.destroyComponent->displayDust)
+        Cues::SpawnParticles(entity, "DestroyCloudParticles");
+}
+
+void DisplayDestroyParticles(const LevelEntity& entity) {
+    if (const DestroyComponent* destroy = entity.destroyComponent) {
+        const Vector2 contact = destroy->destroyContactPoint;
+        Cues::Tell(Cue::Kind::Particles, entity, destroy->particleTemplateName,
+                   contact == Vector2() ? entity.WorldCenter() : contact);
+    }
+}
+
+void DisplayDestroyDecal(const LevelEntity& entity) {
+    if (entity.destroyComponent)
+        Cues::Tell(Cue::Kind::Decal, entity, entity.destroyComponent->destroyDecalName);
+}
+
+} // namespace DestroyComponentExtensions
+
+} // namespace warren

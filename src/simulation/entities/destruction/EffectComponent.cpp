@@ -1,0 +1,193 @@
+#include "simulation/entities/destruction/EffectComponent.h"
+
+#include "core/Logger.h"
+#include "engine/Record.h"
+#include "simulation/LevelEnvironment.h"
+#include "simulation/entities/Cues.h"
+#include "simulation/entities/collision/CollisionComponent.h"
+#include "simulation/entities/destruction/DestroyComponent.h"
+#include "simulation/entities/destruction/EffectContact.h"
+#include "simulation/entities/movement/PositionTracker.h"
+
+namespace warren {
+
+using EffectComponentExtensions::GetEffectComponent;
+
+namespace {
+
+bool IsDead(const LevelEntity* entity) {
+    return DestroyComponentExtensions::IsDestroyed(entity);
+}
+
+} // namespace
+
+const Record<EffectComponent>& EffectComponent::Settings() {
+    static const Record<EffectComponent> Fields = {
+        Component::Settings(),
+        {"isHurtByEffect", &EffectComponent::isHurtByEffect},
+        {"shakeOnHurt", &EffectComponent::shakeOnHurt},
+        {"isImmune", &EffectComponent::isImmune},
+        {"affectOnStart", &EffectComponent::affectOnStart},
+        {"affectOnContact", &EffectComponent::affectOnContact},
+        {"affectOnDestroy", &EffectComponent::affectOnDestroy},
+        {"displayImmuneMessage", &EffectComponent::displayImmuneMessage},
+        {"displayAffectedMessage", &EffectComponent::displayAffectedMessage},
+        {"isFlat", &EffectComponent::isFlat},
+        {"effectDurationInTicks", &EffectComponent::effectDurationInTicks},
+        {"particlesTemplate", &EffectComponent::particlesTemplate},
+        {"immuneParticlesTemplate", &EffectComponent::immuneParticlesTemplate},
+        {"affectSound", &EffectComponent::affectSound},
+        {"effectLoopSound", &EffectComponent::effectLoopSound},
+        {"unaffectSound", &EffectComponent::unaffectSound},
+        {"destroySound", &EffectComponent::destroySound},
+    };
+    return Fields;
+}
+
+void EffectComponent::OnCreate() {
+    _rulesOfTemplate = Rules();
+}
+
+void EffectComponent::OnPool() {
+    _queuedAffectByEntity = nullptr;
+    _hasEffectElapsed = false;
+    Rules() = _rulesOfTemplate;
+    if (isAffected)
+        Unaffect(*entity, false);
+}
+
+void EffectComponent::OnUnpooled() {
+    EntityComponent::OnUnpooled();
+    const auto& startFeature = GetTraits().startFeature;
+    if (startFeature && entity->tileObject->HasStartFeature(*startFeature))
+        affectOnStart = true;
+}
+
+void EffectComponent::OnEnvironmentDidAdd(LevelEnvironment& environment) {
+    if (environment.IsSpawnComplete())
+        OnEnvironmentSpawnComplete(environment);
+}
+
+void EffectComponent::OnEnvironmentSpawnComplete(LevelEnvironment&) {
+    if (affectOnStart && !isAffected)
+        AffectByEntity(*entity);
+}
+
+const EffectComponent::Traits& EffectComponent::GetTraits() const {
+    static constexpr Traits None;
+    return None;
+}
+
+void EffectComponent::QueueAffectByEntity(LevelEntity& other) {
+    if (!IsActiveAndEnabled() || skipUpdates)
+        return;
+    if (_queuedAffectByEntity && _queuedAffectByEntity != &other) {
+        LogWarning(*this, "Overriding to queue affect by " + other.entityName + " when already queued by " +
+                              _queuedAffectByEntity->entityName);
+    }
+    _queuedAffectByEntity = &other;
+}
+
+bool EffectComponent::ShouldAffectByEntity(const LevelEntity& other) const {
+    const EffectComponent* source = GetEffectComponent(&other, GetElementalType());
+    return source && source->isAffected && source->affectOnContact && IsEnabled() && !isImmune && !isAffected &&
+           !IsDead(entity) && !IsDead(&other) && !IsShotOf(other, *entity) && !IsShieldedFromShot(*entity, other) &&
+           DoEffectsReach(*entity, other, source->isFlat);
+}
+
+bool EffectComponent::ShouldAffectOnDestroy(const LevelEntity& destroyer) const {
+    const EffectComponent* target = GetEffectComponent(&destroyer, GetElementalType());
+    return affectOnDestroy && isAffected && target && !target->isImmune && !IsDead(entity) && !IsDead(&destroyer);
+}
+
+void EffectComponent::SyncedUpdate(int, int timeScaledTicks) {
+    if (LevelEntity* other = std::exchange(_queuedAffectByEntity, nullptr))
+        AffectByEntity(*other);
+    if (isAffected && isHurtByEffect)
+        UpdateEffect(timeScaledTicks);
+}
+
+void EffectComponent::AffectByEntity(LevelEntity& other) {
+    if (isAffected)
+        return;
+    isAffected = true;
+    timeScaledTicksSinceAffected = 0;
+    ShowEffect();
+    SpreadToTouchingEntities();
+    onIsAffectedChanged.Raise(true, other);
+}
+
+void EffectComponent::SpreadToTouchingEntities() const {
+    if (!entity->collisionComponent)
+        return;
+    for (const LevelEntity* other : entity->collisionComponent->EntitiesInContact()) {
+        EffectComponent* effect = GetEffectComponent(other, GetElementalType());
+        if (effect && effect->ShouldAffectByEntity(*entity))
+            effect->QueueAffectByEntity(*entity);
+    }
+}
+
+void EffectComponent::UpdateEffect(int timeScaledTicks) {
+    timeScaledTicksSinceAffected += timeScaledTicks;
+    if (_hasEffectElapsed || EffectTimeScaledTicksRemaining() > 0)
+        return;
+    _hasEffectElapsed = true;
+    if (onEffectFullyElapsed)
+        onEffectFullyElapsed();
+    else
+        DestroyEntity();
+}
+
+void EffectComponent::DestroyEntity() {
+    const std::string_view killerName = GetTraits().killerName;
+    if (killerName.empty() || !entity->destroyComponent)
+        return;
+    LevelEntity* killer = entity->environment->AddLevelEntity(killerName, *NearestCoordinate(entity));
+    if (!killer)
+        return;
+    killer->positionTracker->UpdatePosition(entity->WorldCenter());
+    Cues::PlaySound(*entity, destroySound);
+    entity->destroyComponent->DestroyByEntity(*killer);
+}
+
+void EffectComponent::Unaffect(LevelEntity& other, bool checkTouchingEntitiesForEffects) {
+    if (isAffected)
+        HideEffect();
+    isAffected = false;
+    timeScaledTicksSinceAffected = 0;
+
+    if (checkTouchingEntitiesForEffects && !IsDead(entity)) {
+        const bool isShot = other.GetObstacleType() == ObstacleType::Projectile;
+        EffectComponentExtensions::QueueAffectByTouchingEntitiesIfNeeded(*entity, isShot ? &other : nullptr);
+    }
+    onIsAffectedChanged.Raise(false, other);
+}
+
+bool EffectComponent::WillBeAffected() const {
+    return affectOnStart && entity->environment && !entity->environment->IsSpawnComplete();
+}
+
+void EffectComponent::ShowEffect() const {
+    const bool isHarmless = !isHurtByEffect && !immuneParticlesTemplate.empty();
+    Cues::SpawnParticles(*entity, isHarmless ? immuneParticlesTemplate : particlesTemplate);
+    Cues::PlaySound(*entity, affectSound);
+    Cues::Tell(Cue::Kind::LoopingSound, *entity, effectLoopSound);
+    if (displayAffectedMessage)
+        Cues::ShowMessage(*entity, GetTraits().messageTerm);
+    if (isHurtByEffect && shakeOnHurt)
+        Cues::Tell(Cue::Kind::Shake, *entity, "hurt");
+}
+
+void EffectComponent::HideEffect() const {
+    Cues::Tell(Cue::Kind::EndOfLoopingSound, *entity, effectLoopSound);
+    if (!IsDead(entity) && !entity->isPooling)
+        Cues::PlaySound(*entity, unaffectSound);
+}
+
+void EffectComponent::DisplayImmuneMessageIfNeeded(const LevelEntity& other) const {
+    const EffectComponent* source = GetEffectComponent(&other, GetElementalType());
+    if (isImmune && displayImmuneMessage && source && source->isAffected && source->affectOnContact)
+        Cues::ShowMessage(*entity, "IMMUNE");
+}
+
+} // namespace warren

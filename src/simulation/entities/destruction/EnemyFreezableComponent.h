@@ -1,0 +1,14 @@
+#pragma once
+
+#include "simulation/entities/destruction/FreezableComponent.h"
+
+namespace warren {
+
+// A frozen enemy stops attacking. Thawed, it looks about again.
+class EnemyFreezableComponent final : public FreezableComponent {
+public:
+    void AffectByEntity(LevelEntity& other) override;
+    void Unaffect(LevelEntity& other, bool checkTouchingEntitiesForEffects) override;
+};
+
+} // namespace warren

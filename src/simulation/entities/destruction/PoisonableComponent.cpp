@@ -1,0 +1,23 @@
+#include "simulation/entities/destruction/PoisonableComponent.h"
+
+#include "simulation/entities/LevelEntity.h"
+#include "simulation/entities/destruction/FreezableComponent.h"
+
+namespace warren {
+
+void PoisonableComponent::TakeSlots(ComponentSlots& slots) {
+    Take(slots.poisonableComponent, this);
+}
+
+const EffectComponent::Traits& PoisonableComponent::GetTraits() const {
+    static constexpr Traits Poison = {
+        .elementalType = ElementalType::Poison, .messageTerm = "Effects/POISONED", .killerName = "poison"};
+    return Poison;
+}
+
+// Ice keeps it out.
+bool PoisonableComponent::ShouldAffectByEntity(const LevelEntity& other) const {
+    return !FreezableComponentExtensions::IsAnimationFrozen(entity) && EffectComponent::ShouldAffectByEntity(other);
+}
+
+} // namespace warren

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "simulation/entities/destruction/EffectComponent.h"
+
+namespace warren {
+
+class PoisonableComponent final : public EffectComponent {
+public:
+    void TakeSlots(ComponentSlots& slots) override;
+    const Traits& GetTraits() const override;
+    bool ShouldAffectByEntity(const LevelEntity& other) const override;
+};
+
+} // namespace warren

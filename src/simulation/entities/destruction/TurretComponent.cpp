@@ -1,0 +1,43 @@
+#include "simulation/entities/destruction/TurretComponent.h"
+
+#include "simulation/LevelEnvironment.h"
+#include "simulation/entities/LevelEntity.h"
+#include "simulation/entities/enemies/AttackComponent.h"
+#include "simulation/entities/machines/RotationalMovementComponent.h"
+
+namespace warren {
+
+namespace {
+
+// A turret that doesn't turn shoots as often as a slow one.
+int TimeScaledTicksPerTurn(const TileObject& turret) {
+    const RotationalMovement* movement = turret.GetRotationalMovement();
+    const int duration = movement ? movement->TickDuration() : 0;
+    return duration > 0 ? duration : RotationalMovement{{1}, {}}.TickDuration();
+}
+
+} // namespace
+
+void TurretComponent::OnPool() {
+    _timeScaledTicksUntilAttack = 0;
+}
+
+// The update of the same tick is still to come and must not shorten the first wait.
+void TurretComponent::OnEnvironmentSpawnComplete(LevelEnvironment& environment) {
+    AttackAndQueueNextAttack();
+    _timeScaledTicksUntilAttack += environment.SyncedDeltaTicks();
+}
+
+void TurretComponent::SyncedUpdate(int, int timeScaledTicks) {
+    _timeScaledTicksUntilAttack -= timeScaledTicks;
+    if (_timeScaledTicksUntilAttack <= 0)
+        AttackAndQueueNextAttack();
+}
+
+void TurretComponent::AttackAndQueueNextAttack() {
+    const float rotation = entity->rotationalMovementComponent->Rotation();
+    entity->attackComponent->AttackInDirection(DirectionHelper::DirectionFromRotation(rotation));
+    _timeScaledTicksUntilAttack = TimeScaledTicksPerTurn(*entity->tileObject) / 4;
+}
+
+} // namespace warren

@@ -1,0 +1,45 @@
+#include "simulation/entities/enemies/FollowCostComponent.h"
+
+#include "engine/Record.h"
+#include "simulation/LevelEnvironment.h"
+#include "simulation/entities/LevelEntity.h"
+#include "simulation/entities/destruction/CharmableComponent.h"
+#include "simulation/entities/ground/GroundComponent.h"
+#include "simulation/entities/machines/ToggleComponent.h"
+
+namespace warren {
+
+const Record<FollowCostComponent>& FollowCostComponent::Settings() {
+    static const Record<FollowCostComponent> Fields = {
+        Component::Settings(),
+        {"baseCost", &FollowCostComponent::baseCost},
+    };
+    return Fields;
+}
+
+void FollowCostComponent::TakeSlots(ComponentSlots& slots) {
+    Take(slots.followCostComponent, this);
+}
+
+int FollowCostComponent::CurrentCost(const LevelEntity& follower) const {
+    if (entity->floatableComponent && GroundComponentExtensions::IsGround(entity))
+        return 0;
+
+    // Whoever is on the player's side keeps out of the way.
+    if (entity == entity->environment->localPlayer && follower.charmableComponent &&
+        !follower.charmableComponent->IsEnemy(entity))
+        return BlockedCost;
+    return baseCost;
+}
+
+int ElementalCostComponent::CurrentCost(const LevelEntity& follower) const {
+    const EffectComponent* effect =
+        EffectComponentExtensions::GetEffectComponent(&follower, entity->tileObject->elementalType);
+    return effect && effect->ShouldAffectByEntity(*entity) ? BlockedCost : FollowCostComponent::CurrentCost(follower);
+}
+
+int SpikesCostComponent::CurrentCost(const LevelEntity&) const {
+    return entity->toggleComponent && entity->toggleComponent->isOn ? BlockedCost : 0;
+}
+
+} // namespace warren

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "simulation/entities/enemies/AttackComponent.h"
+
+#include <vector>
+
+namespace warren {
+
+// Rams the tile in front of it. When something there doesn't give way, the goat is stunned instead and hits nothing.
+class GoatAttackComponent final : public AttackComponent, public IRoundStartListener {
+public:
+    int stunDurationInTicks = 18;
+
+    static const Record<GoatAttackComponent>& Settings();
+
+    bool IsStunned() const { return _isStunned; }
+
+    void OnCreate() override;
+    void OnPool() override;
+    void OnUnpooled() override;
+    void OnRoundStart() override;
+    void SyncedUpdate(int gameplayTick, int timeScaledTicks) override;
+
+    bool CanAttack() const override;
+    void AttackInDirection(Direction direction, LevelEntity* triggerer = nullptr) override;
+    void EndAttack() override;
+
+protected:
+    bool ShouldAttackEntityDefault(const LevelEntity& other) const override;
+
+private:
+    void PlaceSensors(Direction direction);
+    void StunIfBlocked();
+    LevelEntity* EntityCausingStun();
+
+    bool _isStunned = false;
+    int _timeScaledTicksSinceStun = 0;
+    int _stunCheckTimeScaledTick = 0;
+    std::vector<LevelEntity*> _entitiesAhead; // only used within a check
+};
+
+} // namespace warren

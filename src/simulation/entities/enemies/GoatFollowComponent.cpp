@@ -1,0 +1,36 @@
+#include "simulation/entities/enemies/GoatFollowComponent.h"
+
+#include "simulation/entities/enemies/AttackComponent.h"
+#include "simulation/entities/enemies/AttackSensor.h"
+#include "simulation/entities/movement/MovementComponent.h"
+
+namespace warren {
+
+void GoatFollowComponent::ExecuteActionForPath() {
+    if (IsBusy())
+        return;
+    if (!IsAtEndOfWalk()) {
+        MoveAlongPath();
+        return;
+    }
+    const Direction direction = entity->DirectionTowards(*entityToFollow.Get());
+    if (direction != entity->movementComponent->FacingDirection())
+        RotateTo(direction);
+    else
+        entity->attackComponent->attackSensor->CheckTriggers();
+}
+
+// Faces at once where its target will be.
+void GoatFollowComponent::OnFollowedEntityWillMove(const MoveOperation& operation) {
+    const LevelEntity* target = entityToFollow.Get();
+    if (target && isFollowing && operation.type != MoveOperation::Type::Recoil && HasPath() && IsAtEndOfWalk() &&
+        !IsBusy() && !entity->isMoving)
+        RotateTo(entity->DirectionTowards(MovementComponentExtensions::ProjectedLandingPosition(target)));
+}
+
+bool GoatFollowComponent::IsAtEndOfWalk() const {
+    constexpr float TooExpensive = 50;
+    return Path().size() < 3 || Path()[1].gCost > TooExpensive;
+}
+
+} // namespace warren

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "simulation/entities/LivingEntity.h"
+#include "simulation/entities/enemies/AttackComponent.h"
+
+namespace warren {
+
+class SnowmanFollowComponent;
+
+// Winds up and charges some tiles in one direction, crushing what it pins.
+class SnowmanAttackComponent final : public AttackComponent, public IRoundStartListener {
+public:
+    int chargeTileDistance = 3;
+
+    static const Record<SnowmanAttackComponent>& Settings();
+
+    bool IsCharging() const;
+    int ChargeCount() const { return _chargeCount; }
+    void DisableCrushNextFrame() { _disablesCrushNextFrame = true; }
+
+    void OnCreate() override;
+    void OnPool() override;
+    void OnUnpooled() override;
+    void OnRoundStart() override;
+    void SyncedUpdate(int gameplayTick, int timeScaledTicks) override;
+
+    Direction DirectionForAttack(const LevelEntity& other) const override;
+    bool CanAttack() const override;
+    void AttackInDirection(Direction direction, LevelEntity* triggerer = nullptr) override;
+
+protected:
+    bool ShouldAttackEntityDefault(const LevelEntity& other) const override;
+
+private:
+    bool IsBlockingPath(const LevelEntity& other) const;
+    bool HasClearLineTo(const LevelEntity& target) const;
+    void Charge(Direction direction);
+    void DidChargeTile(Direction direction);
+
+    SnowmanFollowComponent* _follow = nullptr;
+
+    int _windUpInTimeScaledTicks = 0;
+    int _chargeDurationInTimeScaledTicks = 0; // of one tile
+
+    int _chargeCount = 0; // tiles so far
+    LivingEntity _triggerer;
+    bool _disablesCrushNextFrame = false;
+};
+
+namespace SnowmanAttackComponentExtensions {
+
+bool IsCharging(const LevelEntity* entity);
+
+} // namespace SnowmanAttackComponentExtensions
+
+} // namespace warren

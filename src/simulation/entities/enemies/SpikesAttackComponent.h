@@ -1,0 +1,34 @@
+#pragma once
+
+#include "simulation/entities/enemies/AttackComponent.h"
+
+namespace warren {
+
+// Rises and falls with the toggle engine. Spikes are flat while they are harmless, and only what is not flat either can
+// be hurt by raised ones.
+class SpikesAttackComponent final : public AttackComponent {
+public:
+    // Told when the spikes become dangerous or harmless. Set once, when the entity is created.
+    std::function<void(bool isActive)> onAttackActiveChanged;
+
+    bool IsAttackActive() const;
+
+    void OnCreate() override;
+    void OnPool() override;
+    void OnUnpooled() override;
+    void SyncedUpdate(int gameplayTick, int timeScaledTicks) override;
+
+    void AttackInDirection(Direction direction, LevelEntity* triggerer = nullptr) override;
+    void EndAttack() override;
+
+protected:
+    bool ShouldAttackEntityDefault(const LevelEntity&) const override { return false; }
+
+private:
+    void WarnIfAboutToRise();
+
+    int _warningDurationInTimeScaledTicks = 0;
+    bool _hasWarned = false;
+};
+
+} // namespace warren

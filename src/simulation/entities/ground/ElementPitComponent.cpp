@@ -1,0 +1,58 @@
+#include "simulation/entities/ground/ElementPitComponent.h"
+
+#include "simulation/FollowSystem.h"
+#include "simulation/LevelEnvironment.h"
+#include "simulation/entities/LevelEntity.h"
+#include "simulation/entities/collision/CollisionComponent.h"
+#include "simulation/entities/destruction/EffectComponent.h"
+#include "simulation/entities/destruction/ProjectileComponent.h"
+#include "simulation/entities/machines/ToggleComponent.h"
+#include "simulation/entities/movement/EasingComponent.h"
+
+namespace warren {
+
+void ElementPitComponent::TakeSlots(ComponentSlots& slots) {
+    Take(slots.elementPitComponent, this);
+}
+
+void ElementPitComponent::OnCreate() {
+    _effect = EffectComponentExtensions::GetEffectComponent(entity, entity->kind.elementalType);
+    entity->toggleComponent->onToggleChanged.AddForever([this](bool isOn, LevelEntity*) { OnToggleChanged(isOn); });
+    entity->collisionComponent->onCollisionEnter.AddForever([this](LevelEntity& other) { ConvertProjectile(other); });
+    _effect->onIsAffectedChanged.AddForever([this](bool isAffected, LevelEntity&) {
+        if (isAffected)
+            ConvertProjectilesInContact();
+    });
+}
+
+void ElementPitComponent::OnUnpooled() {
+    EntityComponent::OnUnpooled();
+    _effect->affectOnStart = !entity->tileObject->HasStartFeature(StartFeature::OffState);
+}
+
+void ElementPitComponent::OnToggleChanged(bool isOn) {
+    if (isOn)
+        _effect->QueueAffectByEntity(*entity);
+    else
+        _effect->Unaffect(*entity, true);
+    if (const auto coordinate = NearestCoordinate(entity))
+        entity->environment->followSystem->QueueChangedFollowCostCoordinate(*coordinate);
+}
+
+void ElementPitComponent::ConvertProjectilesInContact() {
+    for (LevelEntity* other : entity->collisionComponent->EntitiesInContact(ObstacleType::Projectile))
+        ConvertProjectile(*other);
+}
+
+// A plain projectile takes the element of any pit that is on, one with an element only that of a pit in full effect.
+void ElementPitComponent::ConvertProjectile(LevelEntity& other) {
+    if (!entity->toggleComponent->isOn || !other.projectileComponent ||
+        !EasingComponentExtensions::IsEasingIntoPosition(&other))
+        return;
+    const ElementalType pitType = entity->kind.elementalType;
+    const ElementalType otherType = other.kind.elementalType;
+    if (otherType == ElementalType::None || (otherType != pitType && _effect->isAffected))
+        other.projectileComponent->ConvertToElementalType(pitType);
+}
+
+} // namespace warren

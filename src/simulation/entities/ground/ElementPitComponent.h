@@ -1,0 +1,25 @@
+#pragma once
+
+#include "simulation/entities/EntityComponent.h"
+
+namespace warren {
+
+class EffectComponent;
+
+// A pit of fire, ice, poison or charm that its toggle switches. It gives its element to the projectiles that fly over.
+class ElementPitComponent : public EntityComponent {
+public:
+    void TakeSlots(ComponentSlots& slots) override;
+    int PoolPriority() const override { return PoolPriority::ElementPit; }
+    void OnCreate() override;
+    void OnUnpooled() override;
+
+private:
+    void OnToggleChanged(bool isOn);
+    void ConvertProjectilesInContact();
+    void ConvertProjectile(LevelEntity& other);
+
+    EffectComponent* _effect = nullptr; // of the pit's element
+};
+
+} // namespace warren

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "simulation/entities/EntityComponent.h"
+
+namespace warren {
+
+// Lies flat on the ground now, so that projectiles and attacks pass over it.
+class FlatnessComponent : public EntityComponent {
+public:
+    bool isFlat = true;
+
+    static const Record<FlatnessComponent>& Settings();
+
+    void TakeSlots(ComponentSlots& slots) override;
+    void OnCreate() override { _defaultIsFlat = isFlat; }
+    void OnPool() override { isFlat = _defaultIsFlat; }
+
+private:
+    bool _defaultIsFlat = true;
+};
+
+namespace FlatnessComponentExtensions {
+
+bool IsFlat(const LevelEntity* entity);
+
+} // namespace FlatnessComponentExtensions
+
+} // namespace warren

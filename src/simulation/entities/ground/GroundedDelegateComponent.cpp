@@ -1,0 +1,16 @@
+#include "simulation/entities/ground/GroundedDelegateComponent.h"
+
+#include "simulation/entities/ComponentSlots.h"
+#include "simulation/entities/ground/GroundedComponent.h"
+
+namespace warren {
+
+void GroundedDelegateComponent::TakeSlots(ComponentSlots& slots) {
+    Take(slots.groundedDelegateComponent, this);
+}
+
+LevelEntity* GroundedDelegateComponent::GroundEntityToCenterTo() const {
+    return GroundedComponentExtensions::GroundEntityToCenterTo(groundedDelegate, false);
+}
+
+} // namespace warren

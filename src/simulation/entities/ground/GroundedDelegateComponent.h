@@ -1,0 +1,18 @@
+#pragma once
+
+#include "simulation/entities/EntityComponent.h"
+
+namespace warren {
+
+// On a part that stands wherever its owner stands.
+class GroundedDelegateComponent : public EntityComponent {
+public:
+    LevelEntity* groundedDelegate = nullptr;
+
+    void TakeSlots(ComponentSlots& slots) override;
+    void OnPool() override { groundedDelegate = nullptr; }
+
+    LevelEntity* GroundEntityToCenterTo() const;
+};
+
+} // namespace warren

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/Event.h"
+#include "simulation/entities/EntityComponent.h"
+
+#include <string>
+
+namespace warren {
+
+struct MoveOperation;
+
+// One of two holes that are linked: what moves into one goes on out of the other. The way through is the movement
+// component's work, and the movement system keeps both closed to others meanwhile.
+class HoleComponent : public EntityComponent {
+public:
+    std::string inSound;
+    std::string outSound;
+    std::string inParticlesTemplate;
+    std::string outParticlesTemplate;
+
+    static const Record<HoleComponent>& Settings();
+
+    void TakeSlots(ComponentSlots& slots) override;
+    void OnUnpooled() override;
+    void OnPool() override;
+
+    bool IsEnteringHole(const MoveOperation& operation) const;
+    bool IsExitingHole(const MoveOperation& operation) const;
+
+private:
+    void MoveOperationWillStart(MoveOperation& operation) const;
+    void MoveOperationDidStart(const MoveOperation& operation) const;
+
+    Subscription _willStart;
+    Subscription _didStart;
+    Subscription _willComplete;
+};
+
+namespace HoleExtensions {
+
+// The hole on a ground; null when there is none.
+LevelEntity* GetHoleEntity(const LevelEntity* ground);
+
+} // namespace HoleExtensions
+
+} // namespace warren

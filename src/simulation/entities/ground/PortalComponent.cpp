@@ -1,0 +1,119 @@
+#include "simulation/entities/ground/PortalComponent.h"
+
+#include "engine/Record.h"
+#include "level/GameState.h"
+#include "simulation/LevelEnvironment.h"
+#include "simulation/MovementSystem.h"
+#include "simulation/entities/Cues.h"
+#include "simulation/entities/animation/EntityAnimationExtensions.h"
+#include "simulation/entities/destruction/EffectComponent.h"
+#include "simulation/entities/ground/GroundedComponent.h"
+#include "simulation/entities/movement/MovementComponent.h"
+
+namespace warren {
+
+using namespace EntityAnimationExtensions;
+
+const Record<PortalComponent>& PortalComponent::Settings() {
+    static const Record<PortalComponent> Fields = {
+        Component::Settings(),
+        {"isEndGoal", &PortalComponent::isEndGoal},
+        {"disableRemove", &PortalComponent::disableRemove},
+        {"openSound", &PortalComponent::openSound},
+        {"idleSound", &PortalComponent::idleSound},
+        {"onEnterSound", &PortalComponent::onEnterSound},
+    };
+    return Fields;
+}
+
+void PortalComponent::TakeSlots(ComponentSlots& slots) {
+    Take(slots.portalComponent, this);
+}
+
+void PortalComponent::OnUnpooled() {
+    EntityComponent::OnUnpooled();
+    _isClosed = !entity->StartsOn();
+    if (!entity->IsInEnvironment())
+        return;
+
+    constexpr int EnterDurationInTimeScaledTicks = 8;
+    MovementSystem& movementSystem = *entity->environment->movementSystem;
+    _willStart = movementSystem.onMoveOperationWillStart.Add([this](LevelEntity&, MoveOperation& operation) {
+        if (IsEnteringPortal(operation))
+            operation.timeScaledTickDuration = EnterDurationInTimeScaledTicks;
+    });
+    _willComplete =
+        movementSystem.onMoveOperationWillComplete.Add([this](LevelEntity& mover, MoveOperation& operation) {
+            if (IsEnteringPortal(operation))
+                OnEntered(mover);
+        });
+    Cues::Tell(Cue::Kind::LoopingSound, *entity, idleSound);
+}
+
+void PortalComponent::OnPool() {
+    _willStart.End();
+    _willComplete.End();
+    onEntityEntered.Clear();
+    Cues::Tell(Cue::Kind::EndOfLoopingSound, *entity, idleSound);
+}
+
+void PortalComponent::OnEnvironmentSetUpComplete() {
+    if (entity->environment->Definition().ObjectCountByName().Find("gem_portal"))
+        Close();
+}
+
+void PortalComponent::Open() {
+    _isClosed = false;
+    Cues::PlaySound(*entity, openSound);
+    Cues::Tell(Cue::Kind::LoopingSound, *entity, idleSound);
+    SetSkeletonAnimation(*entity, AnimationTrack::Primary, "spawn");
+}
+
+void PortalComponent::Close() {
+    _isClosed = true;
+    Cues::Tell(Cue::Kind::EndOfLoopingSound, *entity, idleSound);
+    ResetSkeleton(*entity);
+}
+
+bool PortalComponent::IsEnteringPortal(const MoveOperation& operation) const {
+    const LevelEntity* ground = entity->groundedComponent->groundEntityToCenterTo;
+    return IsOpen() && ground && operation.ProjectedLandingEntity() == ground;
+}
+
+void PortalComponent::OnEntered(LevelEntity& other) {
+    other.movementComponent->queuedMoveOperation = nullptr;
+    Cues::PlaySound(*entity, onEnterSound);
+    if (isEndGoal) {
+        if (&other == entity->environment->localPlayer)
+            EndRound(other);
+        entity->environment->RemoveEntityAfterTick(other);
+    }
+    onEntityEntered.Raise(other);
+}
+
+void PortalComponent::EndRound(LevelEntity& player) {
+    EffectComponentExtensions::ClearEffects(player);
+    player.SetVulnerable(false);
+    player.movementComponent->skipUpdates = false; // or it would never finish its step into the portal
+    entity->environment->gameState->OnEndPortalReached(this);
+
+    Cues::SpawnParticles(*entity, "PortalWinParticles");
+    if (!disableRemove) {
+        Cues::Tell(Cue::Kind::EndOfLoopingSound, *entity, idleSound);
+        SetSkeletonAnimation(*entity, AnimationTrack::Secondary, "close");
+    }
+}
+
+void PortalComponent::RejectPlayerFromPortal(LevelEnvironment& environment) {
+    LevelEntity* player = environment.localPlayer;
+    if (!player || !player->movementComponent)
+        return;
+    const MovementComponent& movement = *player->movementComponent;
+    const MoveOperationPtr& current = movement.CurrentMoveOperation();
+    const bool isMoving = current && current->tileDirection != Direction::None;
+    const MoveOperationPtr& wayIn = isMoving ? current : movement.lastMoveOperation;
+    const Direction direction = wayIn ? wayIn->tileDirection : Direction::None;
+    MovementComponentExtensions::QueueMoveByEntity(*player, DirectionExtensions::Opposite(direction), player);
+}
+
+} // namespace warren

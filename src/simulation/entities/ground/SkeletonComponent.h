@@ -1,0 +1,32 @@
+#pragma once
+
+#include "simulation/entities/ground/EnemyComponent.h"
+
+namespace warren {
+
+struct MoveOperation;
+
+// Walks where it faces, pausing between steps, and turns at the edge of the ground.
+class SkeletonComponent : public EnemyComponent, public IEnvironmentSpawnListener, public ISyncedUpdatable {
+public:
+    void OnCreate() override;
+    void OnPool() override;
+    void OnUnpooled() override;
+
+    void OnEnvironmentSpawnComplete(LevelEnvironment& environment) override;
+    void SyncedUpdate(int gameplayTick, int timeScaledTicks) override;
+
+private:
+    void BeginPause();
+    void CancelPause();
+    void OnMoveCancelled(const MoveOperation& operation);
+    void OnCooldownComplete();
+    void OnFreezeChanged(bool isFrozen);
+    void OnCharmChanged();
+
+    int _pauseDurationInTimeScaledTicks = 0; // by the speed of the tile object
+    int _timeScaledTicksSincePauseBegin = 0;
+    bool _isPaused = false;
+};
+
+} // namespace warren

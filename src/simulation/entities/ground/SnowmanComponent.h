@@ -1,0 +1,24 @@
+#pragma once
+
+#include "simulation/entities/ground/EnemyComponent.h"
+
+namespace warren {
+
+class SnowmanAttackComponent;
+struct MoveOperation;
+
+// Crushes what it meets while it slips on ice, as it does in a charge.
+class SnowmanComponent : public EnemyComponent {
+public:
+    void OnCreate() override;
+    void OnPool() override;
+
+private:
+    void MoveOperationWillStart(const MoveOperation& operation);
+    void MoveOperationDidComplete(const MoveOperation& operation);
+    void OnFreeze();
+
+    SnowmanAttackComponent* _attack = nullptr;
+};
+
+} // namespace warren

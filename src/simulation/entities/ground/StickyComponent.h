@@ -1,0 +1,14 @@
+#pragma once
+
+#include "simulation/entities/EntityComponent.h"
+
+namespace warren {
+
+// Lies on a ground and holds whoever else comes there.
+class StickyComponent : public EntityComponent {
+public:
+    void TakeSlots(ComponentSlots& slots) override;
+    void OnPool() override;
+};
+
+} // namespace warren

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "simulation/entities/EntityComponent.h"
+
+#include <string_view>
+
+namespace warren {
+
+// Holds another object, which comes to life when the container is destroyed.
+class ContainerComponent final : public EntityComponent {
+public:
+    // The contents are seen inside before they are released.
+    bool preDisplayContainedObject = false;
+
+    static const Record<ContainerComponent>& Settings();
+
+    void TakeSlots(ComponentSlots& slots) override;
+    void OnCreate() override;
+
+    bool HasContainedObject() const;
+
+    // What the card above the container shows: the name of an entity, "silver" for gold that was found before. Empty
+    // when there is no card.
+    std::string_view CardName() const;
+
+private:
+    void ReleaseContents();
+};
+
+} // namespace warren

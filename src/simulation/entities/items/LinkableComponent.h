@@ -1,0 +1,52 @@
+#pragma once
+
+#include "simulation/entities/EntityComponent.h"
+
+#include <vector>
+
+namespace warren {
+
+// Ties its entity to others: a switch to what it drives, a hole to its partner.
+class LinkableComponent : public EntityComponent {
+public:
+    void TakeSlots(ComponentSlots& slots) override;
+    void OnPool() override;
+
+    void LinkEntity(LevelEntity& other);
+    void UnlinkEntity(const LevelEntity& other);
+
+    // In both directions.
+    void UnlinkAll();
+
+    // In the order in which they were linked. Must be copied before links change.
+    virtual const std::vector<LevelEntity*>& LinkedEntities() const { return _linkedEntities; }
+
+    virtual bool IsLinked(const LevelEntity& other) const;
+    bool HasLinkedEntity() const { return !LinkedEntities().empty(); }
+
+    // The first, or null.
+    LevelEntity* NextLinkedEntity() const;
+
+private:
+    std::vector<LevelEntity*> _linkedEntities;
+};
+
+// Ground is linked to the other pieces of its group that are in the level.
+class GroundLinkableComponent final : public LinkableComponent {
+public:
+    // Valid until the next call.
+    const std::vector<LevelEntity*>& LinkedEntities() const override;
+    bool IsLinked(const LevelEntity& other) const override;
+
+private:
+    mutable std::vector<LevelEntity*> _groupMembers;
+};
+
+namespace LinkableComponentExtensions {
+
+bool IsLinkedTo(const LevelEntity* entity, const LevelEntity* other);
+bool HasLinkedEntity(const LevelEntity* entity);
+
+} // namespace LinkableComponentExtensions
+
+} // namespace warren

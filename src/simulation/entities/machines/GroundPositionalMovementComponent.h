@@ -1,0 +1,32 @@
+#pragma once
+
+#include "simulation/entities/machines/PositionalMovementComponent.h"
+
+#include <string>
+
+namespace warren {
+
+// Moving ground takes the other grounds of its group along: they start, turn and stop as one.
+class GroundPositionalMovementComponent : public PositionalMovementComponent {
+public:
+    std::string movementSound;
+
+    static const Record<GroundPositionalMovementComponent>& Settings();
+
+    void OnPool() override;
+
+    using PositionalMovementComponent::Pause;
+    void Pause() override;
+
+protected:
+    void PositionalMovementComponentDidBeginMoving() override;
+    void PositionalMovementComponentDidReverse(Direction reversalDirection) override;
+    void PositionalMovementComponentDidPause() override;
+
+private:
+    void StopSound();
+
+    bool _isHeard = false;
+};
+
+} // namespace warren

@@ -1,0 +1,24 @@
+#include "simulation/entities/machines/LeverSwitchComponent.h"
+
+#include "simulation/entities/LevelEntity.h"
+#include "simulation/entities/ground/GroundedComponent.h"
+#include "simulation/entities/items/ItemInventoryComponent.h"
+#include "simulation/entities/movement/MovementComponent.h"
+
+namespace warren {
+
+// Whoever explodes on contact blows a weak lever up instead.
+bool LeverSwitchComponent::ShouldSwitchByEntity(const LevelEntity& other) const {
+    if (entity->destroyComponent && ItemInventoryComponentExtensions::HasCrown(&other, ElementalType::Bomb))
+        return false;
+    if (!other.characterComponent || timeScaledTicksUntilAnimationComplete > 0)
+        return false;
+
+    const LevelEntity* landing = MovementComponentExtensions::ProjectedLandingEntity(&other);
+    if (landing && landing == GroundedComponentExtensions::GroundEntityToCenterTo(entity, false))
+        return true;
+    const MoveOperation* operation = MovementComponentExtensions::CurrentMoveOperation(&other);
+    return operation && operation->mover == entity; // it bounces off
+}
+
+} // namespace warren

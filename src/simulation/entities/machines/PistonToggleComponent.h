@@ -1,0 +1,13 @@
+#pragma once
+
+#include "simulation/entities/machines/ToggleComponent.h"
+
+namespace warren {
+
+// On pushes the paddle out, off draws it back.
+class PistonToggleComponent : public ToggleComponent {
+protected:
+    void DidToggleByEntity(LevelEntity* toggler) override;
+};
+
+} // namespace warren

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "core/Direction.h"
+#include "simulation/entities/machines/RotationalMovementComponent.h"
+
+namespace warren {
+
+class RotatingSawComponent;
+
+// The rod of a saw. It carries the blade at its tip and rests at an eighth of a turn where nothing is in the way.
+class SawRotationalMovementComponent : public RotationalMovementComponent {
+public:
+    void OnCreate() override;
+
+protected:
+    void RotationalMovementDidRotateTo(float rotation) override;
+    float RotationalMovementWillStopRotating(float endRotation) const override;
+    void RotationalMovementDidStopRotating() override;
+
+private:
+    float UnblockedRotation(float rotation) const;
+    Vector2 PlaceTowards(Direction8 direction) const;
+    bool IsBlockedTowards(Direction8 direction) const;
+    float BladeDistanceTo(Direction8 direction) const;
+
+    RotatingSawComponent* _rotatingSaw = nullptr;
+};
+
+} // namespace warren

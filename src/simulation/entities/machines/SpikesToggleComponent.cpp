@@ -1,0 +1,23 @@
+#include "simulation/entities/machines/SpikesToggleComponent.h"
+
+#include "simulation/FollowSystem.h"
+#include "simulation/LevelEnvironment.h"
+#include "simulation/entities/LevelEntity.h"
+#include "simulation/entities/enemies/AttackComponent.h"
+
+namespace warren {
+
+TileLayer SpikesToggleComponent::DynamicLayer() const {
+    return entity->StartsOn() ? TileLayer::Middle : TileLayer::Bottom;
+}
+
+// Raised spikes also change which ways enemies avoid.
+void SpikesToggleComponent::DidToggleByEntity(LevelEntity*) {
+    if (isOn)
+        entity->attackComponent->AttackInDirection(Direction::None);
+    else
+        entity->attackComponent->EndAttack();
+    entity->environment->followSystem->QueueChangedFollowCostCoordinate(*NearestCoordinate(entity));
+}
+
+} // namespace warren

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "simulation/entities/machines/ToggleComponent.h"
+
+namespace warren {
+
+// On raises the spikes, off sinks them.
+class SpikesToggleComponent : public ToggleComponent, public IDynamicLayer {
+public:
+    TileLayer DynamicLayer() const override;
+
+protected:
+    void DidToggleByEntity(LevelEntity* toggler) override;
+};
+
+} // namespace warren

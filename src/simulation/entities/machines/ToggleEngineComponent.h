@@ -1,0 +1,59 @@
+#pragma once
+
+#include "core/Direction.h"
+#include "simulation/entities/EntityComponent.h"
+
+#include <memory>
+#include <string>
+#include <string_view>
+
+namespace warren {
+
+class TrackEntry;
+
+// Makes its entity toggle itself at an interval, and times the animations between on and off.
+class ToggleEngineComponent : public EntityComponent, public ISyncedUpdatable {
+public:
+    enum class State { None, AnimatingOn, On, AnimatingOff, Off };
+
+    // A switch that is linked to the engine stops it when the level is set up.
+    bool disableIfLinked = true;
+
+    int intervalDurationInTicks = 48;
+    std::string engineOnSound;
+    std::string engineOffSound;
+
+    State state = State::None;
+    int timeScaledTicksUntilToggle = 0;
+    int animationTimeScaledTick = 0;
+    int animationTimeScaledTicksRemaining = 0;
+
+    static const Record<ToggleEngineComponent>& Settings();
+
+    void TakeSlots(ComponentSlots& slots) override;
+    // After the others: an engine first sets the interval.
+    int PoolPriority() const override { return PoolPriority::ToggleEngineComponent; }
+    void OnPool() override;
+    void OnUnpooled() override;
+
+    void SyncedUpdate(int gameplayTick, int timeScaledTicks) override;
+
+    bool IsAnimating() const;
+    bool EngineEnabled() const { return _engineEnabled; }
+
+    // An engine that begins anew toggles at its next update.
+    void SetEngineEnabled(bool isEnabled, bool resetsProgress);
+
+    // Start the way to the new state and the next interval. An interrupted way turns back from where it stands. Null
+    // for an entity without such an animation.
+    std::shared_ptr<TrackEntry> AnimateOn(std::string_view animationName, Direction direction = Direction::None);
+    std::shared_ptr<TrackEntry> AnimateOff(std::string_view animationName, Direction direction = Direction::None);
+
+private:
+    void UpdateAnimation(int timeScaledTicks);
+    std::shared_ptr<TrackEntry> Animate(State newState, std::string_view animationName, Direction direction);
+
+    bool _engineEnabled = false;
+};
+
+} // namespace warren

@@ -1,0 +1,117 @@
+#include "simulation/entities/movement/EnemyMovementComponent.h"
+
+#include "core/VectorExtensions.h"
+#include "engine/Record.h"
+#include "simulation/entities/animation/SkeletonAnimationComponent.h"
+#include "simulation/entities/destruction/CharmableComponent.h"
+#include "simulation/entities/destruction/DestroyComponent.h"
+#include "simulation/entities/destruction/FreezableComponent.h"
+#include "simulation/entities/enemies/SnowmanAttackComponent.h"
+#include "simulation/entities/ground/GroundComponent.h"
+#include "simulation/entities/ground/GroundedComponent.h"
+#include "simulation/entities/movement/CooldownComponent.h"
+
+namespace warren {
+
+namespace {
+
+constexpr int DefaultMoveDurationInTicks = 24;
+
+// Linked ground may have been torn apart under a step that was planned before.
+bool IsWithinReach(const LevelEntity& from, const LevelEntity& to) {
+    constexpr float Reach = 1.4142f;
+    return VectorExtensions::DistanceTo(from.WorldCenter(), to.WorldCenter()) <= Reach;
+}
+
+} // namespace
+
+const Record<EnemyMovementComponent>& EnemyMovementComponent::Settings() {
+    static const Record<EnemyMovementComponent> Fields = {
+        CharacterMovementComponent::Settings(),
+        {"attacksOnRecoil", &EnemyMovementComponent::attacksOnRecoil},
+    };
+    return Fields;
+}
+
+void EnemyMovementComponent::OnFirstUnpooled() {
+    if (entity->skeletonAnimationComponent)
+        entity->skeletonAnimationComponent->State().onStart.AddForever([this](TrackEntry& entry) { MatchRun(entry); });
+}
+
+void EnemyMovementComponent::OnUnpooled() {
+    CharacterMovementComponent::OnUnpooled();
+    moveDurationInTicks = GetMoveDurationInTicks();
+}
+
+int EnemyMovementComponent::GetMoveDurationInTicks() const {
+    switch (entity->tileObject->Speed()) {
+    case 1:
+        return 32;
+    case 3:
+        return 16;
+    default:
+        return DefaultMoveDurationInTicks;
+    }
+}
+
+// The legs keep pace with the ground.
+void EnemyMovementComponent::MatchRun(TrackEntry& entry) const {
+    if (entry.Name().starts_with("run"))
+        entry.timeScale = static_cast<float>(DefaultMoveDurationInTicks) / static_cast<float>(moveDurationInTicks);
+}
+
+// Only a block of ice slides on at once when it is pushed again.
+bool EnemyMovementComponent::ShouldRushCurrentMoveOperation() {
+    return FreezableComponentExtensions::IsAnimationFrozen(entity) &&
+           CharacterMovementComponent::ShouldRushCurrentMoveOperation();
+}
+
+bool EnemyMovementComponent::ShouldRunMoveOperation(const MoveOperation& operation) const {
+    const GroundedComponent& grounded = *entity->groundedComponent;
+    if (SnowmanAttackComponentExtensions::IsCharging(entity)) {
+        const auto* attack = static_cast<const SnowmanAttackComponent*>(entity->attackComponent);
+        return !grounded.isStuck || attack->ChargeCount() == 0;
+    }
+    if (grounded.isStuck && !grounded.CanUnstick())
+        return false;
+
+    const LevelEntity* ground = MovementComponentExtensions::CurrentLandingEntity(entity);
+    if (operation.type != MoveOperation::Type::Move || GroundComponentExtensions::ContainsHole(ground))
+        return true;
+    if (operation.mover && operation.mover != entity)
+        return !IsHeldByCharm(*operation.mover);
+
+    // It never walks off the ground by itself.
+    const LevelEntity* landing = operation.ProjectedLandingEntity();
+    return landing && (!ground || IsWithinReach(*ground, *landing)) &&
+           CharacterMovementComponent::ShouldRunMoveOperation(operation);
+}
+
+bool EnemyMovementComponent::IsHeldByCharm(const LevelEntity& mover) const {
+    return mover.characterComponent && entity->charmableComponent && entity->charmableComponent->isAffected &&
+           entity->groundedComponent->isStuck;
+}
+
+void EnemyMovementComponent::MoveOperationDidComplete(MoveOperation& operation) {
+    CharacterMovementComponent::MoveOperationDidComplete(operation);
+    if (FreezableComponentExtensions::IsAnimationFrozen(entity) || operation.ShouldSlipOnComplete() ||
+        !GroundedComponentExtensions::GroundEntityToCenterTo(entity, false))
+        return;
+
+    const bool isRecoil = operation.type == MoveOperation::Type::Recoil;
+    if (isRecoil && operation.mover && ShouldHitBack(*operation.mover))
+        entity->attackComponent->AttackInDirection(entity->attackComponent->DirectionForAttack(*operation.mover));
+    else if (entity->cooldownComponent && (isRecoil || operation.type == MoveOperation::Type::Slip))
+        entity->cooldownComponent->Cooldown();
+}
+
+bool EnemyMovementComponent::ShouldHitBack(const LevelEntity& other) const {
+    if (!attacksOnRecoil || !entity->attackComponent || !entity->attackComponent->CanAttack())
+        return false;
+    if (other.charmableComponent && !(entity->charmableComponent && entity->charmableComponent->IsEnemy(&other)))
+        return false;
+    return other.destroyComponent && other.destroyComponent->IsEnabled() &&
+           other.destroyComponent->ShouldDestroyByEntity(*entity);
+}
+
+} // namespace warren

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "core/Easer.h"
+#include "simulation/entities/EntityComponent.h"
+
+#include <string>
+
+namespace warren {
+
+// Walks to any place, off the grid and outside the rules: the guide who shows a hint moves like this.
+class FreeMovementComponent final : public EntityComponent {
+public:
+    EaseFunction easeFunction = EaseFunction::QuadraticOut;
+    std::string moveSound;
+
+    static const Record<FreeMovementComponent>& Settings();
+
+    void TakeSlots(ComponentSlots& slots) override;
+    void OnPool() override;
+    void FixedUpdate() override;
+
+    void MoveTo(Vector2 position);
+
+private:
+    VectorEaser _walk;
+};
+
+} // namespace warren

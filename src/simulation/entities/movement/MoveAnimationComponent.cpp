@@ -1,0 +1,49 @@
+#include "simulation/entities/movement/MoveAnimationComponent.h"
+
+#include "simulation/entities/LevelEntity.h"
+#include "simulation/entities/animation/EntityAnimationExtensions.h"
+#include "simulation/entities/destruction/FreezableComponent.h"
+#include "simulation/entities/movement/MovementComponent.h"
+
+namespace warren {
+
+void MoveAnimationComponent::TakeSlots(ComponentSlots& slots) {
+    EntityComponent::TakeSlots(slots);
+    Take(slots.moveAnimationComponent, this);
+}
+
+std::string_view MoveAnimationComponent::AnimationNameForMoveType(MoveOperation::Type type) const {
+    return type == MoveOperation::Type::None ? "" : "move";
+}
+
+void MoveAnimationComponent::PlayAnimation(MovementComponent& movement, const MoveOperation& operation) const {
+    if (operation.baseAnimationName.empty())
+        return;
+
+    Direction direction = movement.direction;
+    if (operation.tileDirection != Direction::None) {
+        const bool isRecoil = operation.type == MoveOperation::Type::Recoil;
+        direction = isRecoil ? DirectionExtensions::Opposite(operation.tileDirection) : operation.tileDirection;
+        if (isRecoil)
+            movement.direction = direction;
+    }
+    if (!FreezableComponentExtensions::IsAnimationFrozen(entity))
+        movement.SetFacingDirection(direction);
+    EntityAnimationExtensions::SetSkeletonAnimation(*entity, AnimationTrack::Primary, operation.baseAnimationName,
+                                                    false, direction);
+}
+
+std::string_view CharacterMoveAnimationComponent::AnimationNameForMoveType(MoveOperation::Type type) const {
+    switch (type) {
+    case MoveOperation::Type::Move:
+        return "run";
+    case MoveOperation::Type::Recoil:
+        return "stun";
+    case MoveOperation::Type::Slip:
+        return "slip";
+    default:
+        return "";
+    }
+}
+
+} // namespace warren

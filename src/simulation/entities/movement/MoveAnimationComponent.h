@@ -1,0 +1,26 @@
+#pragma once
+
+#include "simulation/entities/EntityComponent.h"
+#include "simulation/entities/movement/MoveOperation.h"
+
+namespace warren {
+
+class MovementComponent;
+
+// Which animation goes with a step.
+class MoveAnimationComponent : public EntityComponent {
+public:
+    void TakeSlots(ComponentSlots& slots) override;
+
+    virtual std::string_view AnimationNameForMoveType(MoveOperation::Type type) const;
+
+    // Also turns the entity to face where it goes, or what it recoils from.
+    void PlayAnimation(MovementComponent& movement, const MoveOperation& operation) const;
+};
+
+class CharacterMoveAnimationComponent final : public MoveAnimationComponent {
+public:
+    std::string_view AnimationNameForMoveType(MoveOperation::Type type) const override;
+};
+
+} // namespace warren

@@ -1,0 +1,306 @@
+#include "simulation/entities/movement/MovementComponent.h"
+
+#include "core/Logger.h"
+#include "engine/Record.h"
+#include "simulation/LevelEnvironment.h"
+#include "simulation/MoveLandingProjector.h"
+#include "simulation/MoveOperationFactory.h"
+#include "simulation/MovementSystem.h"
+#include "simulation/entities/Cues.h"
+#include "simulation/entities/StateHash.h"
+#include "simulation/entities/destruction/DestroyComponent.h"
+#include "simulation/entities/destruction/FreezableComponent.h"
+#include "simulation/entities/ground/GroundComponent.h"
+#include "simulation/entities/ground/GroundedComponent.h"
+#include "simulation/entities/ground/HoleComponent.h"
+#include "simulation/entities/items/LinkableComponent.h"
+
+#include <utility>
+
+namespace warren {
+
+namespace {
+
+// The ground over the other end of the hole on this one; null when the pair is not complete.
+LevelEntity* OtherEndOfHole(const LevelEntity* ground) {
+    const LevelEntity* hole = HoleExtensions::GetHoleEntity(ground);
+    const LevelEntity* linkedHole =
+        hole && hole->linkableComponent ? hole->linkableComponent->NextLinkedEntity() : nullptr;
+    return GroundedComponentExtensions::GroundEntityToCenterTo(linkedHole, false);
+}
+
+} // namespace
+
+const Record<MovementComponent>& MovementComponent::Settings() {
+    static const Record<MovementComponent> Fields = {
+        Component::Settings(),
+        {"moveEaseFunction", &MovementComponent::moveEaseFunction},
+        {"recoilEaseFunction", &MovementComponent::recoilEaseFunction},
+        {"moveSound", &MovementComponent::moveSound},
+        {"moveDurationInTicks", &MovementComponent::moveDurationInTicks},
+        {"recoilDurationInTicks", &MovementComponent::recoilDurationInTicks},
+        {"stuckDurationInTicks", &MovementComponent::stuckDurationInTicks},
+    };
+    return Fields;
+}
+
+void MovementComponent::TakeSlots(ComponentSlots& slots) {
+    EntityComponent::TakeSlots(slots);
+    Take(slots.movementComponent, this);
+}
+
+void MovementComponent::OnPool() {
+    queuedMoveOperation = nullptr;
+    lastMoveOperation = nullptr;
+    SetCurrentMoveOperation(nullptr);
+    _currentLanding.reset();
+    _didRush = false;
+    direction = Direction::None;
+    onFacingDirectionChanged.Clear();
+    _facingDirection = Direction::None;
+}
+
+void MovementComponent::OnUnpooled() {
+    EntityComponent::OnUnpooled();
+    direction = entity->StartDirection();
+    _facingDirection = direction;
+}
+
+void MovementComponent::SyncedUpdate(int, int timeScaledTicks) {
+    if (MoveOperationPtr queued = std::exchange(queuedMoveOperation, nullptr))
+        RunOperation(std::move(queued));
+    if (const LevelEntity* ground = GroundedComponentExtensions::GroundEntityToCenterTo(entity, false);
+        ground && _currentLanding)
+        _currentLanding->position = ground->WorldCenter();
+
+    MoveOperation* step = _currentMoveOperation.get();
+    if (!step || !step->positionEaser)
+        return;
+    if (step->positionEaser->IsComplete()) {
+        CompleteCurrentMoveOperation();
+        return;
+    }
+    // Ground may have come under a jump off the edge since it began.
+    if (step->positionEaser->IsHalfwayComplete())
+        ProjectAgainIfOffGround(*step);
+    if (!std::exchange(_didRush, false))
+        AdvanceCurrentMoveOperation(step->ShouldUseConstantTimeScale() ? 2 : timeScaledTicks);
+}
+
+int32_t MovementComponent::StateHash() const {
+    return RoundedPositionHash(entity->WorldCenter()) ^
+           (_currentMoveOperation ? _currentMoveOperation->StateHash() : 0);
+}
+
+std::string MovementComponent::StateDescription() const {
+    const std::string position = VectorExtensions::Description(entity->WorldCenter());
+    return _currentMoveOperation ? position + " " + _currentMoveOperation->Description() : position;
+}
+
+void MovementComponent::SetCurrentMoveOperation(MoveOperationPtr operation) {
+    _currentMoveOperation = std::move(operation);
+    entity->UpdateIsMoving();
+}
+
+void MovementComponent::SetFacingDirection(Direction facing) {
+    if (std::exchange(_facingDirection, facing) != facing)
+        onFacingDirectionChanged.Raise(facing);
+}
+
+void MovementComponent::TurnAround() {
+    direction = DirectionExtensions::Opposite(_facingDirection);
+    SetFacingDirection(direction);
+}
+
+void MovementComponent::SetCurrentLanding(MoveLanding landing) {
+    LevelEntity* oldGround = _currentLanding ? _currentLanding->Ground() : nullptr;
+    _currentLanding = landing;
+    if (!entity->groundedComponent)
+        return;
+    entity->groundedComponent->UngroundFrom(oldGround);
+    if (LevelEntity* ground = landing.Ground())
+        entity->groundedComponent->GroundTo(ground);
+}
+
+void MovementComponent::LoseGroundOfCurrentLanding() {
+    if (_currentLanding)
+        _currentLanding->ground = {};
+}
+
+bool MovementComponent::IsMoving() const {
+    return _currentMoveOperation && _currentMoveOperation->type != MoveOperation::Type::None;
+}
+
+int MovementComponent::DurationInTimeScaledTicksForMoveType(MoveOperation::Type type) const {
+    switch (type) {
+    case MoveOperation::Type::Recoil:
+        return RecoilDurationInTimeScaledTicks();
+    case MoveOperation::Type::Slip:
+        return MoveDurationInTimeScaledTicks() - 2;
+    default:
+        return MoveDurationInTimeScaledTicks();
+    }
+}
+
+EaseFunction MovementComponent::EaseFunctionForMoveOperation(const MoveOperation& operation) const {
+    switch (operation.type) {
+    case MoveOperation::Type::Recoil:
+        return recoilEaseFunction;
+    case MoveOperation::Type::Move:
+        return moveEaseFunction;
+    default:
+        return EaseFunction::Linear;
+    }
+}
+
+// -- A step begins
+
+void MovementComponent::RunOperation(MoveOperationPtr operation) {
+    if (_currentMoveOperation && !MakeWayFor(*operation))
+        return;
+    SetCurrentMoveOperation(std::move(operation));
+    RunCurrentMoveOperation();
+}
+
+void MovementComponent::RunCurrentMoveOperation() {
+    const MoveOperationPtr step = _currentMoveOperation;
+    if (!step->projectedLanding)
+        step->projectedLanding = entity->environment->moveLandingProjector->ProjectedLandingForMoveOperation(*step);
+    if (ShouldRunMoveOperation(*step))
+        BeginMoveOperation(*step);
+    else
+        CancelCurrentOperation();
+}
+
+bool MovementComponent::ShouldRunMoveOperation(const MoveOperation& operation) const {
+    const GroundedComponent& grounded = *entity->groundedComponent;
+    return !grounded.isStuck || (grounded.CanUnstick() && operation.isBeingPushed);
+}
+
+void MovementComponent::BeginMoveOperation(MoveOperation& operation) {
+    entity->groundedComponent->isStuck = false;
+    MoveOperationWillStart(operation);
+
+    const Vector2 start = entity->WorldCenter();
+    const auto duration = static_cast<float>(operation.timeScaledTickDuration);
+    const Vector2 end = operation.ExpectedEndPosition(duration);
+    operation.positionEaser.emplace(Vector3{start.x, start.y}, Vector3{end.x, end.y}, duration,
+                                    EaseFunctionForMoveOperation(operation));
+    operation.fromLanding = _currentLanding;
+    operation.UpdateStartPosition();
+
+    if (operation.tileDirection != Direction::None)
+        direction = operation.tileDirection;
+    PlayMoveSound(operation);
+    MoveOperationDidStart(operation);
+}
+
+void MovementComponent::PlayMoveSound(const MoveOperation& operation) const {
+    if (FreezableComponentExtensions::IsAnimationFrozen(entity))
+        Cues::PlaySound(*entity, "freeze_move");
+    else if (operation.type == MoveOperation::Type::Move)
+        Cues::PlaySound(*entity, moveSound);
+}
+
+// -- It goes on and ends
+
+void MovementComponent::AdvanceCurrentMoveOperation(int timeScaledTicks) {
+    const MoveOperationPtr step = _currentMoveOperation;
+    step->Advance(timeScaledTicks);
+    if (!step->positionEaser->IsComplete())
+        return;
+
+    if (MovementComponentExtensions::IsMovingInHole(entity))
+        ContinueHoleOperation(*step);
+    else if (step->ShouldSlipOnComplete())
+        ContinueSlipOperation(*step);
+    else
+        CompleteCurrentMoveOperation();
+}
+
+// The same step begins again at the other hole. When it can't, it ends in this one with the next update.
+void MovementComponent::ContinueHoleOperation(MoveOperation& operation) {
+    entity->environment->movementSystem->UnlockHole(HoleExtensions::GetHoleEntity(operation.FromLandingEntity()));
+
+    LevelEntity* exit = OtherEndOfHole(operation.ProjectedLandingEntity());
+    const Direction way = DirectionThroughHole(operation);
+    if (!exit || way == Direction::None) {
+        LogWarning(*this, "No way on through the hole for " + entity->Description());
+        return;
+    }
+    SetCurrentLanding({exit->WorldCenter(), exit});
+    operation.tileDirection = way;
+    operation.projectedLanding.reset();
+    RunCurrentMoveOperation();
+}
+
+// What was thrown back into a hole has no direction of its own.
+Direction MovementComponent::DirectionThroughHole(const MoveOperation& operation) const {
+    if (operation.tileDirection != Direction::None || !lastMoveOperation)
+        return operation.tileDirection;
+    const Direction back = DirectionExtensions::Opposite(lastMoveOperation->tileDirection);
+    return back != Direction::None ? back : operation.positionEaser->Direction();
+}
+
+void MovementComponent::ContinueSlipOperation(const MoveOperation& operation) {
+    CompleteCurrentMoveOperation();
+    SetCurrentMoveOperation(
+        entity->environment->moveOperationFactory->MoveOperationForSlipInDirection(*entity, operation.tileDirection));
+    RunCurrentMoveOperation();
+}
+
+void MovementComponent::CompleteCurrentMoveOperation() {
+    const MoveOperationPtr step = _currentMoveOperation;
+    MoveOperationWillComplete(*step);
+    SetCurrentLanding(*step->projectedLanding);
+    lastMoveOperation = step;
+    SetCurrentMoveOperation(nullptr);
+    step->onComplete.Raise();
+    MoveOperationDidComplete(*step);
+}
+
+void MovementComponent::CancelCurrentOperation() {
+    const MoveOperationPtr step = _currentMoveOperation;
+    if (!step)
+        return;
+    if (step->type == MoveOperation::Type::Move && entity->groundedComponent->isStuck) {
+        const LevelEntity* ground = GroundedComponentExtensions::GroundEntityToCenterTo(entity, false);
+        entity->groundedComponent->OnStuckMoveOperation(*step,
+                                                        GroundComponentExtensions::GetGroundedStickyEntity(ground));
+    }
+    lastMoveOperation = step;
+    SetCurrentMoveOperation(nullptr);
+    MoveOperationDidCancel(*step);
+}
+
+void MovementComponent::ClearOperations() {
+    queuedMoveOperation = nullptr;
+    CancelCurrentOperation();
+}
+
+// -- Its phases
+
+void MovementComponent::MoveOperationWillStart(MoveOperation& operation) {
+    entity->environment->movementSystem->MoveOperationWillStart(*entity, operation);
+}
+
+void MovementComponent::MoveOperationDidStart(MoveOperation& operation) {
+    onMoveOperationWillStart.Raise(operation);
+    entity->environment->movementSystem->MoveOperationDidStart(*entity, operation);
+}
+
+void MovementComponent::MoveOperationDidCancel(MoveOperation& operation) {
+    onMoveOperationDidCancel.Raise(operation);
+    entity->environment->movementSystem->MoveOperationDidCancel(*entity, operation);
+}
+
+void MovementComponent::MoveOperationWillComplete(MoveOperation& operation) {
+    entity->environment->movementSystem->MoveOperationWillComplete(*entity, operation);
+}
+
+void MovementComponent::MoveOperationDidComplete(MoveOperation& operation) {
+    onMoveOperationDidComplete.Raise(operation);
+    entity->environment->movementSystem->MoveOperationDidComplete(*entity, operation);
+}
+
+} // namespace warren

@@ -1,0 +1,97 @@
+#include "simulation/entities/movement/PositionTracker.h"
+
+#include "core/VectorExtensions.h"
+#include "engine/Record.h"
+#include "simulation/FollowSystem.h"
+#include "simulation/LevelEnvironment.h"
+#include "simulation/entities/ColliderComponent.h"
+#include "simulation/entities/LevelEntity.h"
+#include "simulation/entities/collision/CollisionComponent.h"
+#include "simulation/entities/ground/GroundedComponent.h"
+#include "simulation/entities/machines/PositionalMovementComponent.h"
+#include "simulation/entities/movement/EasingComponent.h"
+
+namespace warren {
+
+const Record<PositionTracker>& PositionTracker::Settings() {
+    static const Record<PositionTracker> Fields = {
+        Component::Settings(),
+        {"alwaysUpdate", &PositionTracker::alwaysUpdate},
+    };
+    return Fields;
+}
+
+void PositionTracker::TakeSlots(ComponentSlots& slots) {
+    EntityComponent::TakeSlots(slots);
+    Take(slots.positionTracker, this);
+}
+
+void PositionTracker::OnCreate() {
+    _originalAlwaysUpdate = alwaysUpdate;
+}
+
+void PositionTracker::OnPool() {
+    _lastFramePosition.reset();
+    _lastNearestCoordinate.reset();
+    alwaysUpdate = _originalAlwaysUpdate;
+}
+
+void PositionTracker::OnUnpooled() {
+    EntityComponent::OnUnpooled();
+    _lastFramePosition = entity->WorldCenter();
+    if (entity->IsInEnvironment())
+        _lastNearestCoordinate = entity->tileObject->startCoordinate;
+}
+
+void PositionTracker::SyncedUpdate(int, int) {
+    _lastFramePosition = entity->WorldCenter();
+
+    // What followers can walk through costs them nothing wherever it is.
+    if (!entity->collisionComponent || entity->environment->followSystem->skipUpdates)
+        return;
+    const Coordinate coordinate = LevelEnvironment::CoordinateAt(entity->WorldCenter());
+    if (coordinate == _lastNearestCoordinate || !HasEnteredCell(coordinate))
+        return;
+
+    FollowSystem& followSystem = *entity->environment->followSystem;
+    followSystem.QueueChangedFollowCostCoordinate(coordinate);
+    if (_lastNearestCoordinate)
+        followSystem.QueueChangedFollowCostCoordinate(*_lastNearestCoordinate);
+    _lastNearestCoordinate = coordinate;
+}
+
+// Not at its border, but well inside.
+bool PositionTracker::HasEnteredCell(Coordinate coordinate) const {
+    const float distance = entity->DistanceTo(LevelEnvironment::CenterForCoordinate(coordinate));
+    return distance <= entity->collisionComponent->ColliderRadius() * 0.5f;
+}
+
+bool PositionTracker::ShouldStopUpdates() {
+    if (alwaysUpdate || entity->movementComponent)
+        return false;
+    if (const LevelEntity* ground = GroundedComponentExtensions::GroundEntityToCenterTo(entity, false))
+        return !PositionalMovementComponentExtensions::HasPositionalMovement(ground);
+    return !EasingComponentExtensions::IsEasingIntoPosition(entity) && !entity->rotationalMovementComponent &&
+           !PositionalMovementComponentExtensions::HasPositionalMovement(entity);
+}
+
+void PositionTracker::UpdatePosition(Vector2 position) {
+    const Vector2 rounded = VectorExtensions::Round(position, 4);
+    entity->Owner().SetPosition({rounded.x, rounded.y, 0});
+    for (ColliderComponent* collider : entity->colliders)
+        collider->UpdatePosition();
+}
+
+Vector2 PositionTracker::LastFrameTranslation() const {
+    return _lastFramePosition ? VectorExtensions::Round(entity->WorldCenter() - *_lastFramePosition, 4) : Vector2();
+}
+
+bool PositionTracker::HasTranslation() const {
+    return !VectorExtensions::EqualsWithTolerance(LastFrameTranslation(), {}, 2);
+}
+
+Direction PositionTracker::TranslationDirection() const {
+    return HasTranslation() ? DirectionExtensions::ToDirection(LastFrameTranslation()) : Direction::None;
+}
+
+} // namespace warren

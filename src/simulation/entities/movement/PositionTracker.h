@@ -1,0 +1,46 @@
+#pragma once
+
+#include "core/Coordinate.h"
+#include "simulation/entities/EntityComponent.h"
+
+#include <optional>
+#include <string>
+
+namespace warren {
+
+// Every move of an entity goes through here, so that positions are rounded alike on every machine. Tells the followers
+// when the entity has come to another cell.
+class PositionTracker final : public EntityComponent, public ISyncedUpdatable {
+public:
+    // Goes on with its updates on an entity that seems to stand still.
+    bool alwaysUpdate = false;
+
+    static const Record<PositionTracker>& Settings();
+
+    void TakeSlots(ComponentSlots& slots) override;
+    int PoolPriority() const override { return PoolPriority::PositionTracker; }
+    void OnCreate() override;
+    void OnPool() override;
+    void OnUnpooled() override;
+    void SyncedUpdate(int gameplayTick, int timeScaledTicks) override;
+    bool ShouldStopUpdates() override;
+
+    // Rounded to 4 decimals.
+    void UpdatePosition(Vector2 position);
+
+    // Since the start of the tick.
+    Vector2 LastFrameTranslation() const;
+    // After a jump.
+    void ClearTranslation() { _lastFramePosition.reset(); }
+    bool HasTranslation() const; // one too small to see doesn't count
+    Direction TranslationDirection() const;
+
+private:
+    bool HasEnteredCell(Coordinate coordinate) const;
+
+    std::optional<Vector2> _lastFramePosition;
+    std::optional<Coordinate> _lastNearestCoordinate;
+    bool _originalAlwaysUpdate = false;
+};
+
+} // namespace warren
