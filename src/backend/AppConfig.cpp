@@ -6,8 +6,8 @@
 namespace warren {
 
 const AppConfig& AppConfig::Instance() {
-    static const AppConfig config = ReadConfigResource<AppConfig>("app_config");
-    return config;
+    static const AppConfig Shipped = ReadConfigResource<AppConfig>("app_config");
+    return Shipped;
 }
 
 template<> Record<AppConfig::AppId> Describe() {

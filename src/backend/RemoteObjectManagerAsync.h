@@ -33,7 +33,7 @@ public:
     using Error = RequestError;
     using ErrorResponse = warren::ErrorResponse;
 
-    static constexpr int DEFAULT_TIMEOUT = 20; // seconds
+    static constexpr int DefaultTimeout = 20; // seconds
 
     std::unique_ptr<RemoteObjectManagerAsyncImplementation> implementation;
     WebRequest lastRequest;          // without its body
@@ -50,11 +50,11 @@ public:
 
 protected:
     // The path begins with "/"; what is put into it goes through Url::Escape. Time limits are whole seconds.
-    static WebRequest DefaultRequest(std::string_view path, int timeout = DEFAULT_TIMEOUT);
-    static WebRequest GETRequest(std::string_view path, int timeout = DEFAULT_TIMEOUT);
-    static WebRequest POSTRequest(std::string_view path, int timeout = DEFAULT_TIMEOUT);
-    static WebRequest PUTRequest(std::string_view path, int timeout = DEFAULT_TIMEOUT);
-    static WebRequest DELETERequest(std::string_view path, int timeout = DEFAULT_TIMEOUT);
+    static WebRequest DefaultRequest(std::string_view path, int timeout = DefaultTimeout);
+    static WebRequest GETRequest(std::string_view path, int timeout = DefaultTimeout);
+    static WebRequest POSTRequest(std::string_view path, int timeout = DefaultTimeout);
+    static WebRequest PUTRequest(std::string_view path, int timeout = DefaultTimeout);
+    static WebRequest DELETERequest(std::string_view path, int timeout = DefaultTimeout);
 
     // `M` is a described record or whatever may be a member of one, read from JSON. Without a text it is the default
     // M, so ask for an optional where that must be told apart. A bool is true for every success.
