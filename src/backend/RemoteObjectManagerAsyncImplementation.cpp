@@ -1,6 +1,7 @@
 #include "backend/RemoteObjectManagerAsyncImplementation.h"
 
 #include "backend/Gzip.h"
+#include "backend/HttpCache.h"
 #include "backend/ServerContext.h"
 #include "backend/Signature.h"
 #include "backend/WebTransport.h"
@@ -12,6 +13,7 @@ namespace warren {
 
 namespace {
 
+constexpr int NotModified = 304;
 constexpr int Unavailable = 503;
 
 std::string Localized(std::string_view term) {
@@ -37,7 +39,20 @@ Event<const std::string&>& RemoteObjectManagerAsyncImplementation::OnInvalidResp
 
 Task<RemoteObjectManagerAsyncImplementation::Outcome>
 RemoteObjectManagerAsyncImplementation::SendRequest(WebRequest request, std::string body) const {
-    WebResponse response = co_await Send(request, std::move(body));
+    if (request.method == "GET")
+        HttpCache::Instance().SetCacheHeaders(request);
+    WebResponse response = co_await Send(request, body);
+    if (response.statusCode == NotModified) {
+        const std::string key = Url::PathAndQuery(request.url);
+        auto cached = HttpCache::Instance().GetCachedResponseString(key);
+        if (!cached) {
+            // Our copy went while the backend confirmed it.
+            HttpCache::RemoveCacheHeaders(request);
+            response = co_await Send(request, std::move(body));
+        } else {
+            response.text = *cached;
+        }
+    }
     co_return ProcessCompletedRequest(request, std::move(response));
 }
 
@@ -87,7 +102,7 @@ RequestFailureInfo RemoteObjectManagerAsyncImplementation::FailRequest(const Web
         if (!body) {
             Logger::Error("RemoteObjectManagerAsyncImplementation",
                           "Failed to parse error response of " + std::to_string(response.text.size()) +
-                              " bytes, status " + std::to_string(response.statusCode) + ": " + body.Error());
+                              " bytes, status " + std::to_string(response.statusCode));
         } else if (*body) {
             failure.error = std::move((*body)->error);
             failure.info = std::move((*body)->info);
@@ -98,7 +113,9 @@ RequestFailureInfo RemoteObjectManagerAsyncImplementation::FailRequest(const Web
     return failure;
 }
 
-void RemoteObjectManagerAsyncImplementation::SucceedRequest(const WebRequest&, const Outcome& outcome) const {
+void RemoteObjectManagerAsyncImplementation::SucceedRequest(const WebRequest& request, const Outcome& outcome) const {
+    if (request.method == "GET" && outcome.success.statusCode != NotModified)
+        HttpCache::Instance().CacheResponse(request.url, outcome.response.headers, outcome.success.responseString);
     if (delegate)
         delegate->SucceedRequest(outcome.success, outcome.response);
 }
