@@ -41,7 +41,7 @@ Config Config::LoadConfig(Env::Type environment, std::function<void(const Config
 
     if (!config.TakeCachedCopy(config.cdnURL))
         config.TakeCachedCopy(config.cdnBackupURL);
-    FetchRemoteCopy(config.cdnURL, config.cdnBackupURL, std::move(onRemoteConfigLoaded));
+    (void)FetchRemoteCopy(config.cdnURL, config.cdnBackupURL, std::move(onRemoteConfigLoaded));
     return config;
 }
 
