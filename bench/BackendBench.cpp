@@ -30,7 +30,7 @@ struct Backend {
     Client& client = scene.Create("server").AddComponent<Client>();
     double longestFrame = 0; // milliseconds
 
-    explicit Backend(std::string body) {
+    explicit Backend(const std::string& body) {
         server.set_tcp_nodelay(true);
         server.set_keep_alive_max_count(1'000'000);
         server.set_keep_alive_timeout(1);
