@@ -11,6 +11,7 @@
 
 #include <cstdio>
 #include <exception>
+#include <memory>
 #include <stdexcept>
 #include <system_error>
 #include <utility>
@@ -28,11 +29,26 @@ Terms LoadTexts() {
     return std::move(*texts);
 }
 
-std::filesystem::path PrepareFolder(const std::filesystem::path& folder) {
-    std::filesystem::create_directories(folder);
+// A damaged file, which may still be rescued, makes way for a new one, so that the game can start.
+std::unique_ptr<Database> OpenData(const Backend::Settings& settings) {
+    std::filesystem::create_directories(settings.folder);
     // Everybody's mail address lies here.
-    std::filesystem::permissions(folder, std::filesystem::perms::owner_all);
-    return folder / "backend.sqlite";
+    std::filesystem::permissions(settings.folder, std::filesystem::perms::owner_all);
+    const std::filesystem::path file = settings.folder / "backend.sqlite";
+    try {
+        return std::make_unique<Database>(file);
+    } catch (const DatabaseError& error) {
+        if (!error.isDamaged)
+            throw;
+        settings.report("backend: " + file.string() + " is set aside: " + error.what());
+    }
+    for (const char* ending : {"", "-wal", "-shm"}) {
+        std::filesystem::path newName;
+        const std::error_code problem = Files::SetAside(file.string() + ending, newName);
+        if (problem && problem != std::errc::no_such_file_or_directory)
+            throw std::system_error(problem, file.string());
+    }
+    return std::make_unique<Database>(file);
 }
 
 // The text that was sent, if it comes from the device that it names.
@@ -54,10 +70,9 @@ void CheckAccess(Access access, const Call& call) {
 
 } // namespace
 
-Backend::Backend(Settings settings)
-    : _settings(std::move(settings)), _texts(LoadTexts()), _data(PrepareFolder(_settings.folder)) {
+Backend::Backend(Settings settings) : _settings(std::move(settings)), _texts(LoadTexts()), _data(OpenData(_settings)) {
     AddAllCalls(_router);
-    _data.Transaction([this] { ShippedContent::Update(_data); });
+    _data->Transaction([this] { ShippedContent::Update(*_data); });
 }
 
 OutgoingAnswer Backend::Answer(const IncomingRequest& request) {
@@ -88,9 +103,9 @@ OutgoingAnswer Backend::Answer(const IncomingRequest& request) {
 
 std::string Backend::Run(const Router::Match& match, const IncomingRequest& request, std::string& newCookie) {
     return match.route->answer(ReadBody(request), [&](const std::function<void(Call&)>& work) {
-        _data.Transaction([&] {
-            Call call(_data, request, _settings.admins, match.arguments);
-            call.userId = Sessions::WhoAsks(_data, request);
+        _data->Transaction([&] {
+            Call call(*_data, request, _settings.admins, match.arguments);
+            call.userId = Sessions::WhoAsks(*_data, request);
             CheckAccess(match.route->access, call);
             work(call);
             newCookie = call.newCookie;

@@ -7,6 +7,7 @@
 
 #include <filesystem>
 #include <functional>
+#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -39,7 +40,7 @@ private:
     Settings _settings;
     Terms _texts;
     Router _router;
-    Database _data;
+    std::unique_ptr<Database> _data;
 };
 
 } // namespace warren

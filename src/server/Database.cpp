@@ -13,10 +13,10 @@ namespace {
 constexpr int BusyMilliseconds = 5000; // another program may look into the same file
 
 [[noreturn]] void Fail(sqlite3* connection) {
-    DatabaseError error(connection ? sqlite3_errmsg(connection) : "no memory for the database");
-    const int code = connection ? sqlite3_errcode(connection) : SQLITE_NOMEM;
-    error.isDamaged = code == SQLITE_CORRUPT || code == SQLITE_NOTADB;
-    throw error;
+    if (!connection)
+        throw DatabaseError("no memory for the database");
+    const int code = sqlite3_errcode(connection);
+    throw DatabaseError(sqlite3_errmsg(connection), code == SQLITE_CORRUPT || code == SQLITE_NOTADB);
 }
 
 void Execute(sqlite3* connection, const char* sql) {

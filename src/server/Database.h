@@ -17,8 +17,9 @@ struct sqlite3_stmt;
 namespace warren {
 
 struct DatabaseError : std::runtime_error {
-    using runtime_error::runtime_error;
-    bool isDamaged = false; // the file is no database, or no longer one
+    explicit DatabaseError(const std::string& reason, bool damaged = false)
+        : runtime_error(reason), isDamaged(damaged) {}
+    bool isDamaged; // the file is no database, or no longer one
 };
 
 // A statement as it stands in the source. A text put together at run time doesn't compile: values are always bound.

@@ -2,6 +2,7 @@
 #include "backend/RequestFailureInfo.h"
 #include "backend/Signature.h"
 #include "backend/records/PlayLevel.h"
+#include "engine/Files.h"
 #include "engine/Reproducible.h"
 #include "engine/TemporaryFolder.h"
 #include "server/LocalBackend.h"
@@ -113,6 +114,19 @@ TEST(RobustBackend, ServesOnWhileOthersNeverFinish) {
     dripping.join();
 }
 
+TEST(RobustBackend, DamagedDataIsSetAside) {
+    const TemporaryFolder folder;
+    ASSERT_FALSE(Files::Write(folder.Path() / "backend.sqlite", "no database, but somebody's only copy"));
+    LocalBackend::Settings settings = In(folder);
+    settings.data.report = [](std::string_view) {};
+    const LocalBackend backend(settings);
+    EXPECT_FALSE(TestClient(backend.Port()).LogInAsGuest().user.id.empty());
+    size_t rescued = 0;
+    for (const auto& entry : std::filesystem::directory_iterator(folder.Path()))
+        rescued += entry.file_size() == 37;
+    EXPECT_EQ(rescued, 1u);
+}
+
 TEST(RobustBackend, DamagedRequestsGetAClearError) {
     constexpr int Count = 500;
     static Random random(1); // goes on when the test is repeated
@@ -160,7 +174,7 @@ TEST(RobustBackend, DamagedRequestsGetAClearError) {
             text[at] = static_cast<char>(random.Next(256));
             break;
         case 1:
-            text.erase(at, static_cast<size_t>(random.Next(8) + 1));
+            text.erase(at, 1 + static_cast<size_t>(random.Next(8)));
             break;
         case 2:
             text.insert(at, text.substr(at / 2));
