@@ -141,13 +141,12 @@ Task<RequestResult<M>> RemoteObjectManagerAsync::SendRequestAsync(WebRequest req
 }
 
 template<class M> Task<Result<M>> RemoteObjectManagerAsync::ReadObject(const std::string& text) {
-    constexpr size_t Large = 32 << 10; // takes a noticeable part of a millisecond
     if constexpr (std::same_as<M, bool>) {
         co_return true;
     } else {
         if (text.empty())
             co_return M();
-        if (text.size() < Large)
+        if (text.size() < Worker::Large)
             co_return FromJson<M>(text);
         co_return co_await Worker::Instance().Run<Result<M>>([&text] { return FromJson<M>(text); });
     }

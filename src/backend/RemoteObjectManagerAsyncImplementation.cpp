@@ -5,6 +5,7 @@
 #include "backend/ServerContext.h"
 #include "backend/Signature.h"
 #include "backend/WebTransport.h"
+#include "backend/Worker.h"
 #include "core/Logger.h"
 #include "engine/RecordJson.h"
 #include "engine/text/Terms.h"
@@ -15,6 +16,32 @@ namespace {
 
 constexpr int NotModified = 304;
 constexpr int Unavailable = 503;
+
+struct PackedBody {
+    std::string signature;
+    std::string bytes;
+};
+
+PackedBody Pack(const std::string& body, const std::string& deviceToken) {
+    return {CreateSignature(body, deviceToken), Gzip::Compress(body)};
+}
+
+// A few packed bytes may unfold to a lot, so even small answers can be work.
+Task<WebResponse> Unpack(WebResponse response) {
+    if (response.headers.Get("Content-Encoding") != "gzip")
+        co_return response;
+    const auto unpack = [&response] { return Gzip::Decompress(response.text, WebTransport::MostResponseBytes); };
+    Result<std::string> plain = Failure{};
+    if (response.text.size() < Worker::Large / 16)
+        plain = unpack();
+    else
+        plain = co_await Worker::Instance().Run<Result<std::string>>(unpack);
+    if (plain)
+        response.text = std::move(*plain);
+    else
+        response = {.errorText = plain.Error()};
+    co_return response;
+}
 
 std::string Localized(std::string_view term) {
     const Terms* terms = ServerContext::Instance().terms;
@@ -60,10 +87,16 @@ Task<WebResponse> RemoteObjectManagerAsyncImplementation::Send(WebRequest reques
     const std::string url = request.url;
     try {
         if (!body.empty()) {
-            request.headers.Set("Signature", CreateSignature(body, ServerContext::Instance().deviceToken));
-            request.body = Gzip::Compress(body);
+            PackedBody packed;
+            if (body.size() < Worker::Large)
+                packed = Pack(body, ServerContext::Instance().deviceToken);
+            else
+                packed = co_await Worker::Instance().Run<PackedBody>(
+                    [body, token = ServerContext::Instance().deviceToken] { return Pack(body, token); });
+            request.headers.Set("Signature", packed.signature);
+            request.body = std::move(packed.bytes);
         }
-        co_return co_await WebTransport::Instance().Send(std::move(request));
+        co_return co_await Unpack(co_await WebTransport::Instance().Send(std::move(request)));
     } catch (const std::exception& exception) {
         Logger::Exception(tag, exception, "Failed to send request: " + url);
         OnUnknownException().Raise(exception);

@@ -17,6 +17,9 @@ namespace warren {
 // another in the order they came, and all that were given are done before the program ends.
 class Worker {
 public:
+    // Bytes of text from which on reading or packing takes a noticeable part of a millisecond.
+    static constexpr size_t Large = 32 << 10;
+
     static Worker& Instance();
 
     // The job must not throw, nor touch what belongs to the main thread: so it logs nothing.

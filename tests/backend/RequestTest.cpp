@@ -108,10 +108,16 @@ TEST_F(RequestTest, AnUnreadableRecordIsAFailure) {
     EXPECT_TRUE(Get<bool>().success->responseObject) << "nothing is read for a bool";
 }
 
-TEST_F(RequestTest, LargeAnswersArriveWhole) {
-    std::vector<int> numbers(200'000, 7);
-    Answer(200, ToJson(numbers));
-    EXPECT_EQ(Get<std::vector<int>>().success->responseObject, numbers);
+TEST_F(RequestTest, LargeTextsArriveWhole) {
+    server.handlers.Post("/echo", [](const httplib::Request& request, httplib::Response& response) {
+        response.set_content(request.body, "application/json"); // which the server packs again
+    });
+    StartServer();
+    const std::vector<int> numbers(200'000, 7);
+    const auto result =
+        Await(client.SendRequestAsync<std::vector<int>>(client.POSTRequest("/echo"), ToJson(numbers), nullptr));
+    ASSERT_TRUE(result.success);
+    EXPECT_EQ(result.success->responseObject, numbers);
 }
 
 TEST_F(RequestTest, NobodyThere) {
