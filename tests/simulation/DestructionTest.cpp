@@ -80,6 +80,15 @@ TEST_F(DestructionTest, WhatFallsIntoWaterDoesNotExplode) {
     EXPECT_FALSE(DestroyComponentExtensions::IsDestroyed(Entity("c")));
 }
 
+TEST_F(DestructionTest, WhatStartsOverLavaExplodesWhileTheLevelIsBuilt) {
+    theme = Theme::Hell;
+    for (const std::string explosive : {"bomb", "crate_tnt"}) {
+        Build({"R.x"}, {{'x', "~" + explosive}});
+        Tick(40);
+        EXPECT_FALSE(Entity("x")) << explosive;
+    }
+}
+
 TEST_F(DestructionTest, ADeathLastsAsLongAsItsAnimation) {
     BuildAndSpawn({"R.ggg", "....."}, {{'g', "goat"}});
     std::vector<std::string> told;
