@@ -71,12 +71,14 @@ TEST_F(EnemiesTest, GoatBreaksACrateButIsStunnedByAWall) {
 }
 
 TEST_F(EnemiesTest, GoatFindsTheWayAroundAndStaysOnTheGround) {
-    Build({"....", //
-           "R.#g"},
-          {{'g', "goat"}});
-    Move("E");
-    TicksUntil([this] { return AttackOf("g").isAttacking; });
-    EXPECT_EQ(CellOf("g"), Coordinate(1, 1));
+    for (const std::string obstacle : {"wall_metal", "lock_metal", "portal_wall_community"}) {
+        Build({"....", //
+               "R.og"},
+              {{'g', "goat"}, {'o', obstacle}});
+        Move("E");
+        TicksUntil([this] { return AttackOf("g").isAttacking; });
+        EXPECT_EQ(CellOf("g"), Coordinate(1, 1)) << obstacle;
+    }
 
     Build({"R. g"}, {{'g', "goat"}});
     Move("E");
@@ -156,8 +158,9 @@ TEST_F(EnemiesTest, SawSparesWhatAShieldProtects) {
 }
 
 TEST_F(EnemiesTest, RodCarriesItsSawAndTakesItAlong) {
-    Build({"R....", ".....", "..r..", "....."}, {{'r', "saw_rotating_stone"}},
-          [this](LevelDefinition&) { Object("r")->rotationalMovement = RotationalMovement{{2}, true}; });
+    Build({"R....", ".....", "..r..", "....."}, {{'r', "saw_rotating_stone"}}, [this](LevelDefinition&) {
+        Object("r")->rotationalMovement = RotationalMovement{{2}, true};
+    });
     Move("E");
     for (int i = 0; i < 100; ++i) {
         Tick();
