@@ -168,9 +168,8 @@ TEST_F(CollisionTest, SpikesTouchAgainWhatStandsThereWhenTheyRise) {
 }
 
 TEST_F(CollisionTest, AShieldKeepsSawsOut) {
-    BuildAndSpawn({"s..w..", "R....."}, {{'s', "saw_metal"}, {'w', "wall_shield"}}, [this](LevelDefinition&) {
-        Drive("s", {5, 0});
-    });
+    BuildAndSpawn({"s..w..", "R....."}, {{'s', "saw_metal"}, {'w', "wall_shield"}},
+                  [this](LevelDefinition&) { Drive("s", {5, 0}); });
     const Trip trip = WatchX("s", 220);
     EXPECT_LT(trip.farthest, 3);
     EXPECT_LT(trip.end, 2);

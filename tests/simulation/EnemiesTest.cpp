@@ -158,9 +158,8 @@ TEST_F(EnemiesTest, SawSparesWhatAShieldProtects) {
 }
 
 TEST_F(EnemiesTest, RodCarriesItsSawAndTakesItAlong) {
-    Build({"R....", ".....", "..r..", "....."}, {{'r', "saw_rotating_stone"}}, [this](LevelDefinition&) {
-        Object("r")->rotationalMovement = RotationalMovement{{2}, true};
-    });
+    Build({"R....", ".....", "..r..", "....."}, {{'r', "saw_rotating_stone"}},
+          [this](LevelDefinition&) { Object("r")->rotationalMovement = RotationalMovement{{2}, true}; });
     Move("E");
     for (int i = 0; i < 100; ++i) {
         Tick();
