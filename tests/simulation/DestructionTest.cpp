@@ -206,6 +206,17 @@ TEST_F(ProjectileTest, APitGivesItsElementToWhatFliesOver) {
     EXPECT_FALSE(Exists("c"));
 }
 
+TEST_F(ProjectileTest, AShotMayFreeAPitWithItsOwnBlast) {
+    BuildAndSpawn({"t.c", "R.."}, {{'t', "turret_metal_bomb"}, {'c', "crate_wood"}}, [this](LevelDefinition& level) {
+        Object("t")->SetStartDirection(Direction::East);
+        level.SetContainedObject(Object("c"),
+                                 ContainedTileObject{.id = "pit", .name = "element_pit_fire", .startFeatureMask = {}});
+    });
+    Tick(60);
+    EXPECT_FALSE(Exists("c"));
+    EXPECT_TRUE(Exists("pit"));
+}
+
 TEST_F(ProjectileTest, OnlyWhatIsSolidAndAsHighEndsAFlight) {
     BuildWithTurret({"t......", "Rc.p..."}, {{'c', "crate_wood"}, {'p', "element_pit_ice"}}, "turret_metal_fire");
     Tick(2);
