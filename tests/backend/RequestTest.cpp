@@ -131,17 +131,17 @@ TEST_F(RequestTest, NobodyThere) {
 }
 
 TEST_F(RequestTest, TheTimeLimitHoldsForTheWholeAnswer) {
-    std::atomic<bool> isOver = false;
-    server.handlers.Get("/price", [&isOver](const httplib::Request&, httplib::Response& response) {
-        response.set_chunked_content_provider("application/json", [&isOver](size_t, httplib::DataSink& sink) {
+    const auto isOver = std::make_shared<std::atomic<bool>>(false); // the server asks even after the test
+    server.handlers.Get("/price", [isOver](const httplib::Request&, httplib::Response& response) {
+        response.set_chunked_content_provider("application/json", [isOver](size_t, httplib::DataSink& sink) {
             std::this_thread::sleep_for(std::chrono::milliseconds(20));
-            return !isOver && sink.write(" ", 1); // a drop now and then, for ever
+            return !*isOver && sink.write(" ", 1); // a drop now and then, for ever
         });
     });
     StartServer();
     const auto start = std::chrono::steady_clock::now();
     const auto result = Get(1);
-    isOver = true;
+    *isOver = true;
     EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(5));
     ASSERT_TRUE(result.failure);
     EXPECT_EQ(result.failure->statusCode, 0);
