@@ -1,0 +1,129 @@
+#include "ui/keys/KeyListenerManager.h"
+
+#include "engine/Scene.h"
+#include "ui/keys/KeyListener.h"
+
+#include <algorithm>
+
+namespace warren {
+
+namespace {
+
+// Up and down leave a field of one line, as Tab and Return do.
+bool Writes(const Binding& binding) {
+    const Key* key = std::get_if<Key>(&binding);
+    return key && ((*key >= Key::A && *key <= Key::Digit0) || *key == Key::Backspace ||
+                   (*key >= Key::Space && *key <= Key::RightBracket) || *key == Key::Delete || *key == Key::Left ||
+                   *key == Key::Right);
+}
+
+bool HaveCommonBinding(const PlayerAction& a, const PlayerAction& b) {
+    return std::ranges::find_first_of(a.bindings, b.bindings) != a.bindings.end();
+}
+
+bool IsSilent(const Ref<KeyListenerBase>& listener) {
+    return !listener || !listener->IsListening();
+}
+
+} // namespace
+
+KeyListenerManager* KeyListenerManager::Find(const Scene& scene) {
+    return scene.Find<KeyListenerManager>();
+}
+
+void KeyListenerManager::SetActiveKeyListenerLayer(int layer, bool clearHistory) {
+    if (clearHistory) {
+        _layerHistory.clear();
+        _isSilenced = false;
+    }
+    if (layer != CurrentActiveLayer())
+        _layerHistory.push_back(layer);
+    ApplyLayer();
+}
+
+void KeyListenerManager::RestoreLastActiveKeyListenerLayer(int closedLayer) {
+    const bool isCurrent = closedLayer == CurrentActiveLayer();
+    const auto closed = std::ranges::find(_layerHistory.rbegin(), _layerHistory.rend(), closedLayer);
+    if (_layerHistory.size() > 1 && closed < _layerHistory.rend() - 1)
+        _layerHistory.erase(closed.base() - 1);
+    // What lay over and under it may be the same.
+    const auto [repeated, end] = std::ranges::unique(_layerHistory);
+    _layerHistory.erase(repeated, end);
+    if (isCurrent)
+        ApplyLayer();
+}
+
+void KeyListenerManager::DisableAllListeners() {
+    _isSilenced = true;
+    ApplyLayer();
+}
+
+void KeyListenerManager::RestoreCurrentlyActiveKeyListenerLayer() {
+    _isSilenced = false;
+    ApplyLayer();
+}
+
+void KeyListenerManager::ApplyLayer() const {
+    for (IKeyListener* listener : GetScene().FindAll<IKeyListener>())
+        listener->SetKeyListeningEnabled(IsActive(listener->keyListenerLayer));
+}
+
+void KeyListenerManager::SetTyping(bool isTyping) {
+    if (isTyping == _isTyping)
+        return;
+    _isTyping = isTyping;
+    for (const Ref<KeyListenerBase>& listener : _listeners) {
+        if (!IsSilent(listener))
+            ReadAfresh(*listener);
+    }
+}
+
+// What is held now belongs to whatever was there before.
+void KeyListenerManager::ReadAfresh(const KeyListenerBase& listener) const {
+    for (PlayerAction* action : listener._actions) {
+        Read(*action);
+        action->Ignore();
+    }
+}
+
+void KeyListenerManager::Add(KeyListenerBase& listener) {
+    ReadAfresh(listener);
+    std::erase_if(_listeners, [&](const Ref<KeyListenerBase>& each) { return IsSilent(each) || each == &listener; });
+    const auto below = std::ranges::find_if(
+        _listeners, [&](const Ref<KeyListenerBase>& each) { return each->_enabledOrder < listener._enabledOrder; });
+    _listeners.insert(below, &listener);
+}
+
+void KeyListenerManager::Read(PlayerAction& action) const {
+    action.isDown = _devices && std::ranges::any_of(action.bindings, [this](const Binding& binding) {
+                        return !(_isTyping && Writes(binding)) && IsDown(binding, *_devices);
+                    });
+}
+
+void KeyListenerManager::Update() {
+    std::erase_if(_listeners, IsSilent);
+    const auto listeners = _listeners; // more may come while they are told
+    for (const Ref<KeyListenerBase>& listener : listeners) {
+        for (PlayerAction* action : listener->_actions) {
+            Read(*action);
+            action->Update();
+        }
+    }
+    for (const Ref<KeyListenerBase>& listener : listeners) {
+        if (!IsSilent(listener))
+            listener->HearActionSet();
+    }
+}
+
+void KeyListenerManager::TakeFromOthers(const KeyListenerBase& taker, const PlayerAction& action) {
+    for (const Ref<KeyListenerBase>& listener : _listeners) {
+        if (IsSilent(listener) || listener == &taker)
+            continue;
+        for (PlayerAction* other : listener->_actions) {
+            if (HaveCommonBinding(*other, action))
+                other->Ignore();
+        }
+    }
+}
+
+} // namespace warren
