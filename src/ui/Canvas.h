@@ -17,6 +17,7 @@ namespace warren {
 class ColorPalette;
 class Fonts;
 class ObjectTemplates;
+struct RigData;
 class SpriteCache;
 class Terms;
 
@@ -28,6 +29,8 @@ struct CanvasMedia {
     Fonts& fonts;
     Terms& terms;
     std::function<void(std::string_view clip)> playSound = {};
+    std::function<void(Impact impact)> playImpact = {}; // felt in the hands
+    std::function<const RigData*(std::string_view name)> findRig = {};
 };
 
 // The root of an interface. It has a size in units of its own, so that a screen is written once for all displays: one
@@ -64,6 +67,8 @@ public:
 
     // True when it concerned the interface, and nobody behind it.
     bool Handle(const SDL_Event& event) { return _pointers.Handle(event); }
+
+    void StopHovering() { _pointers.StopHovering(); }
 
     // Null when nothing is selected.
     SceneObject* Selected() const { return _selected.Get(); }

@@ -44,13 +44,17 @@ struct Interface : testing::Test {
 
     Vector2 MiddleOf(const Component& component) const;
     bool MoveMouse(Vector2 position);
-    bool Press(Vector2 position, int button = SDL_BUTTON_LEFT) { return Button(SDL_MOUSEBUTTONDOWN, position, button); }
-    bool Release(Vector2 position, int button = SDL_BUTTON_LEFT) { return Button(SDL_MOUSEBUTTONUP, position, button); }
+    bool Press(Vector2 position, int button = SDL_BUTTON_LEFT) {
+        return SendButton(SDL_MOUSEBUTTONDOWN, position, button);
+    }
+    bool Release(Vector2 position, int button = SDL_BUTTON_LEFT) {
+        return SendButton(SDL_MOUSEBUTTONUP, position, button);
+    }
     void Click(const Component& component);
     bool Finger(uint32_t type, Vector2 position, int64_t id = 1);
 
 private:
-    bool Button(uint32_t type, Vector2 position, int button);
+    bool SendButton(uint32_t type, Vector2 position, int button);
 };
 
 } // namespace warren

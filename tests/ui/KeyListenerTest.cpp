@@ -5,6 +5,7 @@
 #include "ui/keys/KeyListenerManager.h"
 
 #include <array>
+#include <gtest/gtest.h>
 
 namespace warren {
 namespace {
@@ -61,11 +62,11 @@ struct KeyListenerTest : testing::Test {
         pressed.BeginFrame();
         loop.RunFrame(1.0f / 60);
     }
-    template<class Button> std::string Press(Button button) {
+    std::string Press(SDL_Scancode key) {
         heard.clear();
-        pressed.Set(button, true);
+        PressedDevices::Set(key, true);
         Frame();
-        pressed.Set(button, false);
+        PressedDevices::Set(key, false);
         Frame();
         return heard;
     }
@@ -81,7 +82,11 @@ TEST_F(KeyListenerTest, OnlyTheActiveLayerListensAndClosingGivesBack) {
 
     manager.SetActiveKeyListenerLayer(KeyListenerLayer::PulloutMenu);
     manager.SetActiveKeyListenerLayer(KeyListenerLayer::PulloutMenu);
-    EXPECT_EQ(Press(SDL_CONTROLLER_BUTTON_A), "menu open ");
+    heard.clear();
+    pressed.Set(ControllerControl::Action1);
+    Frame();
+    Frame();
+    EXPECT_EQ(heard, "menu open ");
 
     manager.RestoreLastActiveKeyListenerLayer(KeyListenerLayer::PulloutMenu);
     EXPECT_EQ(Press(SDL_SCANCODE_RETURN), "level open ");
@@ -119,12 +124,12 @@ TEST_F(KeyListenerTest, TheKeyThatOpenedOrClosedSomethingMeansNothingToWhatListe
     DoorKeyListener& sheet = Open("sheet ", KeyListenerLayer::PulloutActionSheet);
     sheet.onClose = [&] { manager.RestoreLastActiveKeyListenerLayer(KeyListenerLayer::PulloutActionSheet); };
 
-    pressed.Set(SDL_SCANCODE_RETURN, true);
-    pressed.Set(SDL_SCANCODE_K, true);
+    PressedDevices::Set(SDL_SCANCODE_RETURN, true);
+    PressedDevices::Set(SDL_SCANCODE_K, true);
     Frame();
     manager.SetActiveKeyListenerLayer(KeyListenerLayer::PulloutActionSheet);
     Frame();
-    pressed.Set(SDL_SCANCODE_RETURN, false);
+    PressedDevices::Set(SDL_SCANCODE_RETURN, false);
     Frame();
     EXPECT_EQ(heard, "menu knock ");
 
@@ -135,13 +140,13 @@ TEST_F(KeyListenerTest, TheKeyThatOpenedOrClosedSomethingMeansNothingToWhatListe
 TEST_F(KeyListenerTest, ATextFieldHasTheKeysThatWrite) {
     manager.SetActiveKeyListenerLayer(KeyListenerLayer::Base);
     Open("", KeyListenerLayer::Base);
-    pressed.Set(SDL_SCANCODE_K, true);
+    PressedDevices::Set(SDL_SCANCODE_K, true);
     Frame();
     manager.SetTyping(true);
     EXPECT_EQ(Press(SDL_SCANCODE_K), "");
     EXPECT_EQ(Press(SDL_SCANCODE_RETURN), "open ");
 
-    pressed.Set(SDL_SCANCODE_K, true);
+    PressedDevices::Set(SDL_SCANCODE_K, true);
     Frame();
     manager.SetTyping(false);
     Frame();
@@ -163,7 +168,7 @@ TEST_F(KeyListenerTest, ACombinationNeedsBothKeys) {
     manager.SetActiveKeyListenerLayer(KeyListenerLayer::Base);
     Open("", KeyListenerLayer::Base);
     EXPECT_EQ(Press(SDL_SCANCODE_TAB), "");
-    pressed.Set(SDL_SCANCODE_LSHIFT, true);
+    PressedDevices::Set(SDL_SCANCODE_LSHIFT, true);
     EXPECT_EQ(Press(SDL_SCANCODE_TAB), "lock ");
 }
 

@@ -1,9 +1,11 @@
 #pragma once
 
+#include "core/DebugDevice.h"
 #include "engine/input/InputDevices.h"
 
 #include <SDL2/SDL.h>
-#include <gtest/gtest.h>
+#include <functional>
+#include <optional>
 
 namespace warren {
 
@@ -11,10 +13,10 @@ namespace warren {
 class PressedDevices {
 public:
     InputDevices devices;
+    std::function<void(const SDL_Event&)> onEvent;
 
     ~PressedDevices() {
-        if (_joystick >= 0)
-            SDL_JoystickDetachVirtual(_joystick);
+        _controller.reset();
         SDL_FlushEvents(SDL_FIRSTEVENT, SDL_LASTEVENT);
     }
 
@@ -26,29 +28,30 @@ public:
         SDL_PushEvent(&event);
     }
 
-    void Set(SDL_GameControllerButton button, bool isDown) {
-        if (_joystick < 0)
-            Attach();
-        SDL_JoystickSetVirtualButton(SDL_JoystickFromInstanceID(devices.ActiveController()->id), button, isDown);
+    // For one frame.
+    void Set(ControllerControl control) {
+        if (!_controller) {
+            _controller.emplace();
+            BeginFrame();
+        }
+        _controller->SetInput(control);
     }
 
     // All that has happened since the last frame.
     void BeginFrame() {
+        if (_controller)
+            _controller->Update();
         devices.BeginFrame();
         SDL_Event event;
-        while (SDL_PollEvent(&event))
+        while (SDL_PollEvent(&event)) {
+            if (onEvent)
+                onEvent(event);
             devices.Handle(event);
+        }
     }
 
 private:
-    void Attach() {
-        _joystick = SDL_JoystickAttachVirtual(SDL_JOYSTICK_TYPE_GAMECONTROLLER, SDL_CONTROLLER_AXIS_MAX,
-                                              SDL_CONTROLLER_BUTTON_MAX, 0);
-        BeginFrame();
-        ASSERT_TRUE(devices.ActiveController());
-    }
-
-    int _joystick = -1;
+    std::optional<DebugDevice> _controller;
 };
 
 } // namespace warren

@@ -1,5 +1,6 @@
 #include "ui/keys/KeyListenerManager.h"
 
+#include "core/InputExtensions.h"
 #include "engine/Scene.h"
 #include "ui/keys/KeyListener.h"
 
@@ -100,7 +101,18 @@ void KeyListenerManager::Read(PlayerAction& action) const {
                     });
 }
 
+void KeyListenerManager::NoticeDevice() {
+    if (!_devices)
+        return;
+    const Controller* controller = _devices->ActiveController();
+    if (InputExtensions::IsMouseActive(*_devices) || !_devices->Touches().empty())
+        _areKeysInUse = false;
+    else if (_devices->Keys().IsAnyDown() || (controller && controller->IsInUse()))
+        _areKeysInUse = true;
+}
+
 void KeyListenerManager::Update() {
+    NoticeDevice();
     std::erase_if(_listeners, IsSilent);
     const auto listeners = _listeners; // more may come while they are told
     for (const Ref<KeyListenerBase>& listener : listeners) {

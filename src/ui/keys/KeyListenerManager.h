@@ -19,6 +19,8 @@ public:
     // To be called once the component exists; the devices must live longer.
     void ListenTo(const InputDevices& devices) { _devices = &devices; }
 
+    const InputDevices* Devices() const { return _devices; }
+
     // 0 when none was ever activated.
     int CurrentActiveLayer() const { return _layerHistory.empty() ? 0 : _layerHistory.back(); }
     bool IsActive(int layer) const { return !_isSilenced && layer == CurrentActiveLayer(); }
@@ -37,6 +39,9 @@ public:
     // As long as a text field has the keys that write, nobody here hears them.
     void SetTyping(bool isTyping);
 
+    // Whether the player used a key or a controller last, and no mouse or finger.
+    bool AreKeysInUse() const { return _areKeysInUse; }
+
     void Update() override;
 
 private:
@@ -45,6 +50,7 @@ private:
     void Add(KeyListenerBase& listener);
     void TakeFromOthers(const KeyListenerBase& taker, const PlayerAction& action);
     void Read(PlayerAction& action) const;
+    void NoticeDevice();
     void ReadAfresh(const KeyListenerBase& listener) const;
     void ApplyLayer() const;
 
@@ -52,6 +58,7 @@ private:
     std::vector<int> _layerHistory;
     bool _isSilenced = false;
     bool _isTyping = false;
+    bool _areKeysInUse = false;
     std::vector<Ref<KeyListenerBase>> _listeners; // topmost first; some may be silent by now
 };
 
