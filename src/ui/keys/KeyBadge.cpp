@@ -63,9 +63,9 @@ void KeyBadge::Show(bool isText, float width, float height) {
 
 void KeyBadge::SetNotificationEnabled(bool isEnabled) {
     const ColorPalette& palette = GetComponent<Element>()->GetCanvas()->Media().palette;
-    Child<Label>(*this, "text").SetColor(isEnabled ? palette.darkBackgroundColor : palette.goldColor);
+    Child<Label>(*this, "text").SetColor(isEnabled ? palette.lightTextColor : palette.darkTextColor);
     if (Picture* background = GetComponent<Picture>())
-        background->SetColor(isEnabled ? palette.errorColor : palette.darkBackgroundColor);
+        background->SetColor(isEnabled ? palette.errorColor : White);
 }
 
 } // namespace warren

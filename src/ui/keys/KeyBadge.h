@@ -15,9 +15,9 @@ struct Sprite;
 // "key_badge"; unseen until it is bound.
 class KeyBadge final : public Component {
 public:
-    static constexpr float TextSize = 15;
+    static constexpr float TextSize = 20;
     static constexpr float LongTextWidth = 40;
-    static constexpr float GlyphSize = 18;
+    static constexpr float GlyphSize = 22;
 
     // For recordings that show no keys.
     static inline bool HideKeyBadges = false;

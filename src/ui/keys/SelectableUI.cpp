@@ -12,7 +12,7 @@ namespace warren {
 namespace {
 
 // It nods towards the control.
-constexpr float Gap = 4;
+constexpr float Overlap = 16;
 constexpr float Nod = 3;
 constexpr float NodsPerSecond = 1.2f;
 
@@ -52,8 +52,8 @@ void SelectableUIManager::LateUpdate() {
     const Vector2 way = DirectionExtensions::ToVector2(side);
     const Vector2 size = element.Size();
     const float nod = Nod * std::abs(std::sin(_seconds * NodsPerSecond * 3.14f));
-    const Vector2 middle = {rect.x + rect.width / 2 + way.x * (rect.width / 2 + size.x / 2 + Gap + nod),
-                            rect.y + rect.height / 2 + way.y * (rect.height / 2 + size.x / 2 + Gap + nod)};
+    const Vector2 middle = {rect.x + rect.width / 2 + way.x * (rect.width / 2 + size.x / 2 - Overlap + nod),
+                            rect.y + rect.height / 2 + way.y * (rect.height / 2 + size.x / 2 - Overlap + nod)};
     Owner().SetLocalPosition({middle.x - size.x / 2, middle.y - size.y / 2, 0});
     Owner().rotation = RotationFor(side);
 }

@@ -3,7 +3,6 @@
 #include "engine/Record.h"
 #include "ui/Canvas.h"
 #include "ui/Child.h"
-#include "ui/ColorPalette.h"
 #include "ui/Label.h"
 #include "ui/Picture.h"
 
@@ -13,9 +12,6 @@ const Record<NotificationPanel>& NotificationPanel::Settings() {
     static const Record<NotificationPanel> Fields = {
         DisplayPanel::Settings(),
         {"isMainNotificationPanel", &NotificationPanel::isMainNotificationPanel},
-        {"errorColor", &NotificationPanel::_errorColor},
-        {"successColor", &NotificationPanel::_successColor},
-        {"infoColor", &NotificationPanel::_infoColor},
     };
     return Fields;
 }
@@ -33,18 +29,28 @@ void NotificationPanel::OnCreate() {
     _text = &Child<Label>(*this, "text");
 }
 
+std::string_view NotificationPanel::CardOf(Kind kind) {
+    switch (kind) {
+    case Kind::Error:
+        return "ui/frames/toast_error";
+    case Kind::Success:
+        return "ui/frames/toast_success";
+    default:
+        return "ui/frames/toast_info";
+    }
+}
+
 void NotificationPanel::Show(Kind kind, std::string_view message, bool isTerm, Duration duration) {
     if (isTerm)
         _text->SetTerm(message);
     else
         _text->SetText(message);
 
-    const CanvasMedia& media = GetComponent<Element>()->GetCanvas()->Media();
-    const std::string& color = kind == Kind::Error ? _errorColor : kind == Kind::Success ? _successColor : _infoColor;
-    Child<Picture>(*this, "card").SetColor(media.palette.Get(color));
+    Child<Picture>(*this, "card").SetSprite(CardOf(kind));
     Display({.displayDuration = duration});
-    if (media.playImpact && kind != Kind::Info)
-        media.playImpact(kind == Kind::Error ? Impact::Medium : Impact::Light);
+    const auto& play = GetComponent<Element>()->GetCanvas()->Media().playImpact;
+    if (play && kind != Kind::Info)
+        play(kind == Kind::Error ? Impact::Medium : Impact::Light);
 }
 
 } // namespace warren

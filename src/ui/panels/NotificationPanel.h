@@ -2,7 +2,6 @@
 
 #include "ui/panels/DisplayPanel.h"
 
-#include <string>
 #include <string_view>
 
 namespace warren {
@@ -40,12 +39,10 @@ public:
 private:
     enum class Kind { Error, Success, Info };
 
+    static std::string_view CardOf(Kind kind);
     void Show(Kind kind, std::string_view message, bool isTerm, Duration duration);
 
     Label* _text = nullptr;
-    std::string _errorColor = "error";
-    std::string _successColor = "success";
-    std::string _infoColor = "darkText";
 };
 
 } // namespace warren
