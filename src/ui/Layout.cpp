@@ -171,9 +171,10 @@ void Grid::Arrange(Element& element, Rect room) {
     const float left = room.x + std::max(0.f, room.width - used) / 2;
     int index = 0;
     ForEachPlaced(element, [&](Element& child) {
-        const auto column = static_cast<float>(index % columnCount);
-        const auto row = static_cast<float>(index / columnCount);
-        child.PutInto({left + column * (width + gap.x), room.YMax() - height - row * (height + gap.y), width, height});
+        const int row = index / columnCount;
+        const int column = index % columnCount;
+        child.PutInto({left + static_cast<float>(column) * (width + gap.x),
+                       room.YMax() - height - static_cast<float>(row) * (height + gap.y), width, height});
         ++index;
     });
 }

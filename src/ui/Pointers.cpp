@@ -115,7 +115,7 @@ bool Pointers::Down(PointerEvent event) {
     press.pressed = hits.empty() ? nullptr : AtOrAbove(hits.front(), InputListener::Gesture::Press);
     const bool isOnCanvas = press.isOnCanvas;
     const Ref<SceneObject> pressed = press.pressed;
-    _presses.push_back(std::move(press));
+    _presses.push_back(press);
 
     const bool isControl = pressed && pressed->GetComponent<Control>();
     _canvas.Select(isControl ? pressed.Get() : nullptr, true);
