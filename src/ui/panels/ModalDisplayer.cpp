@@ -1,5 +1,6 @@
 #include "ui/panels/ModalDisplayer.h"
 
+#include "core/Logger.h"
 #include "engine/Scene.h"
 #include "ui/Child.h"
 #include "ui/keys/FormNavigation.h"
@@ -54,6 +55,11 @@ void ModalDisplayer::OnCreate() {
 }
 
 void ModalDisplayer::DisplayModal(Modal& modal, Completion completion) {
+    if (!IsActiveAndEnabled()) {
+        LogError(*this, "is switched off, so nobody could close " + modal.Owner().name);
+        GetScene().Destroy(modal.Owner());
+        return;
+    }
     Canvas& canvas = *GetComponent<Element>()->GetCanvas();
     if (!_displayed && !_leaving)
         _selectedBefore = canvas.Selected();
