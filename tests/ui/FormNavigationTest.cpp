@@ -70,5 +70,29 @@ TEST_F(FormNavigationTest, SelectClicksAndTheRestIsTold) {
     EXPECT_EQ(heard, "click click submit back back back ");
 }
 
+struct TestSlider final : Control {
+    float value = 0;
+    bool ChangesSideways() const override { return true; }
+    void ChangeSideways(float amount) override { value += amount; }
+};
+
+TEST_F(FormNavigationTest, ASliderIsChangedWhileAKeyIsHeldAndTellsAtTheEnd) {
+    OpenForm();
+    SceneObject& object = canvas->Make("text", &form->Owner());
+    auto& slider = object.AddComponent<TestSlider>();
+    std::string told;
+    form->onSliderValueChanged.AddForever([&](const Control&) { told += "changed "; });
+    form->sliderSpeed = 10;
+    canvas->Select(&object);
+    PressedDevices::Set(SDL_SCANCODE_RIGHT, true);
+    Wait(0.5f);
+    EXPECT_NEAR(slider.value, 5, 0.4f);
+    EXPECT_EQ(told, "");
+    PressedDevices::Set(SDL_SCANCODE_RIGHT, false);
+    Frame();
+    EXPECT_EQ(told, "changed ");
+    EXPECT_EQ(canvas->Selected(), &object);
+}
+
 } // namespace
 } // namespace warren

@@ -2,6 +2,7 @@
 
 #include "engine/input/InputDevices.h"
 
+#include <compare>
 #include <string_view>
 #include <variant>
 #include <vector>
@@ -12,7 +13,7 @@ namespace warren {
 struct KeyCombination {
     Key held;
     Key key;
-    friend bool operator==(const KeyCombination&, const KeyCombination&) = default;
+    friend auto operator<=>(const KeyCombination&, const KeyCombination&) = default;
 };
 
 using Binding = std::variant<Key, ControllerControl, KeyCombination>;

@@ -30,7 +30,8 @@ Nav Opposite(Nav direction) {
 
 const Record<FormNavigation>& FormNavigation::Settings() {
     static const Record<FormNavigation> Fields = {Component::Settings(),
-                                                  {"defaultSelection", &FormNavigation::_defaultSelectionName}};
+                                                  {"defaultSelection", &FormNavigation::_defaultSelectionName},
+                                                  {"sliderSpeed", &FormNavigation::sliderSpeed}};
     return Fields;
 }
 
@@ -95,7 +96,7 @@ void FormNavigation::BeginSelection() {
 
 void FormNavigation::UpdateActions(FormNavigationActionSet& actions) {
     KeyListener::UpdateActions(actions);
-    const Control* selected = Selected();
+    Control* selected = Selected();
     if (selected && !IsResponsibleFor(*selected))
         selected = nullptr;
     if (selected && SelectableExtensions::IsReachable(*selected) && TakeRelease(actions.select))
@@ -106,6 +107,17 @@ void FormNavigation::UpdateActions(FormNavigationActionSet& actions) {
         onBackPressed.Raise();
     else
         Navigate(actions, selected);
+    if (selected && selected->ChangesSideways())
+        ChangeSideways(actions, *selected);
+}
+
+void FormNavigation::ChangeSideways(FormNavigationActionSet& actions, Control& slider) {
+    if (actions.navRight.IsHeld() || actions.navLeft.IsHeld()) {
+        const float amount = sliderSpeed * GetScene().clock.unscaledDelta;
+        slider.ChangeSideways(actions.navRight.IsHeld() ? amount : -amount);
+    } else if (TakeRelease(actions.navRight) || TakeRelease(actions.navLeft)) {
+        onSliderValueChanged.Raise(slider);
+    }
 }
 
 void FormNavigation::Navigate(FormNavigationActionSet& actions, const Control* selected) {
@@ -113,17 +125,11 @@ void FormNavigation::Navigate(FormNavigationActionSet& actions, const Control* s
         return; // another form's
     PlayerAction* const moves[] = {&actions.navPrevious, &actions.navNext,  &actions.navUp,
                                    &actions.navDown,     &actions.navRight, &actions.navLeft};
-    if (!selected && TakeRelease(actions.select)) {
-        SelectDefault();
-        return;
-    }
     const auto move = std::ranges::find_if(moves, [this](PlayerAction* action) { return TakePress(*action); });
-    if (move == std::end(moves))
-        return;
-    if (!selected) {
+    if (!selected && (move != std::end(moves) || TakeRelease(actions.select)))
         SelectDefault();
+    if (!selected || move == std::end(moves))
         return;
-    }
     const auto sideOr = [&](Nav side, Nav otherwise) {
         Control* next = Neighbour(*selected, side);
         return next && IsValidSelectable(*next, *selected) ? next : NextOrRound(*selected, otherwise);
@@ -134,7 +140,7 @@ void FormNavigation::Navigate(FormNavigationActionSet& actions, const Control* s
         NavigateTo(sideOr(Nav::Right, Nav::Down));
     else if (*move == &actions.navUp || *move == &actions.navDown)
         NavigateTo(NextOrRound(*selected, *move == &actions.navUp ? Nav::Up : Nav::Down));
-    else
+    else if (!selected->ChangesSideways())
         NavigateTo(Neighbour(*selected, *move == &actions.navRight ? Nav::Right : Nav::Left));
 }
 

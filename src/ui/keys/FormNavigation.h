@@ -37,7 +37,10 @@ public:
     // Selected by the first key while nothing is. Without one it is the highest control.
     Ref<Control> defaultSelection;
 
+    float sliderSpeed = 1; // of what left and right change, a second
+
     Event<Control&> onNavigate;
+    Event<Control&> onSliderValueChanged; // once the key is let go
     Event<> onFormSubmit;
     Event<> onBackPressed;
 
@@ -64,6 +67,7 @@ private:
     bool IsResponsibleFor(const Control& control) const;
     bool IsValidSelectable(const Control& candidate, const Control& current) const;
 
+    void ChangeSideways(FormNavigationActionSet& actions, Control& slider);
     void Navigate(FormNavigationActionSet& actions, const Control* selected);
     Control* Neighbour(const Control& from, Nav direction) const;
     Control* NextValidSelectable(const Control& from, Nav direction) const;

@@ -114,14 +114,14 @@ void KeyListenerManager::NoticeDevice() {
 void KeyListenerManager::Update() {
     NoticeDevice();
     std::erase_if(_listeners, IsSilent);
-    const auto listeners = _listeners; // more may come while they are told
-    for (const Ref<KeyListenerBase>& listener : listeners) {
+    _told = _listeners; // more may come meanwhile
+    for (const Ref<KeyListenerBase>& listener : _told) {
         for (PlayerAction* action : listener->_actions) {
             Read(*action);
             action->Update();
         }
     }
-    for (const Ref<KeyListenerBase>& listener : listeners) {
+    for (const Ref<KeyListenerBase>& listener : _told) {
         if (!IsSilent(listener))
             listener->HearActionSet();
     }

@@ -60,6 +60,7 @@ private:
     bool _isTyping = false;
     bool _areKeysInUse = false;
     std::vector<Ref<KeyListenerBase>> _listeners; // topmost first; some may be silent by now
+    std::vector<Ref<KeyListenerBase>> _told;      // in this frame
 };
 
 } // namespace warren

@@ -38,11 +38,12 @@ const Record<SelectableUI>& SelectableUI::Settings() {
 
 void SelectableUIManager::LateUpdate() {
     Element& element = *GetComponent<Element>();
-    const KeyListenerManager* keys = KeyListenerManager::Find(GetScene());
+    if (!_keys)
+        _keys = KeyListenerManager::Find(GetScene());
     const SceneObject* selected = element.GetCanvas()->Selected();
     const SelectableUI* marker = selected ? selected->GetComponent<SelectableUI>() : nullptr;
     const Direction side = marker ? marker->displaySide : Direction::West;
-    const bool isShown = selected && keys && keys->AreKeysInUse() && side != Direction::None;
+    const bool isShown = selected && _keys && _keys->AreKeysInUse() && side != Direction::None;
     element.tint.a = isShown ? 1 : 0;
     if (!isShown)
         return;

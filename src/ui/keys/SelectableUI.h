@@ -5,6 +5,8 @@
 
 namespace warren {
 
+class KeyListenerManager;
+
 // On which side of its control the pointer stands; None keeps it away.
 class SelectableUI final : public Component {
 public:
@@ -20,6 +22,7 @@ public:
     void LateUpdate() override;
 
 private:
+    Ref<KeyListenerManager> _keys;
     float _seconds = 0;
 };
 

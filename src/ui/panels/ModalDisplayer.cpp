@@ -116,7 +116,7 @@ void ModalDisplayer::Update() {
         AdvanceLeaving(seconds);
     else if (_coming)
         AdvanceComing(seconds);
-    else if (_displayed.Get() == nullptr && _dimness == 0 && _dimmer->Owner().IsActive())
+    else if (!_displayed && _dimness == 0 && _dimmer->Owner().IsActive())
         EndDisplay(); // its modal was destroyed by somebody else
 
     const float change = seconds / animationDuration.seconds;
@@ -133,6 +133,7 @@ void ModalDisplayer::AdvanceComing(float seconds) {
     if (!_coming->progress.IsComplete())
         return;
     const Change come = *std::exchange(_coming, std::nullopt);
+    SetScale(*come.modal, 1);
     if (const auto& play = GetComponent<Element>()->GetCanvas()->Media().playImpact)
         play(Impact::Light);
     onModalDisplayed.Raise(*come.modal);
