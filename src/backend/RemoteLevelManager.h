@@ -1,7 +1,7 @@
 #pragma once
 
 #include "backend/RemoteObjectManagerAsync.h"
-#include "backend/records/ModifyLevel.h"
+#include "backend/records/LevelEditing.h"
 
 #include <string>
 #include <string_view>

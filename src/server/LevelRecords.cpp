@@ -1,17 +1,54 @@
 #include "server/LevelRecords.h"
 
+#include "server/Players.h"
 #include "server/Secrets.h"
 #include "server/StoredRecord.h"
 
 namespace warren::LevelRecords {
 
-Level Published(Database& data, const std::string& levelId) {
-    Rows rows = data.Select("SELECT published FROM levels WHERE id = ? AND published IS NOT NULL", levelId);
+namespace {
+
+// The author may have another name or rabbit by now.
+Level Read(const Call& call, const std::string& json, const std::string& authorId) {
+    auto level = FromStored<Level>(json);
+    if (!authorId.empty()) {
+        const ZiduzezoUser author = Players::ForOthers(Players::Load(call, authorId));
+        level.owner.text = ToJson(author);
+        level.ownerRabbit.text = ToJson(author.equippedRabbit);
+    }
+    return level;
+}
+
+} // namespace
+
+Level Published(const Call& call, const std::string& levelId) {
+    Rows rows = call.data.Select("SELECT published, owner FROM levels WHERE id = ? AND published IS NOT NULL", levelId);
     if (!rows.Next())
         throw Refusal{404, "Errors/LEVEL_REMOVED"};
-    auto level = FromStored<Level>(rows.Text(0));
+    Level level = Read(call, rows.Text(0), rows.Text(1));
     level.validation.reset();
     return level;
+}
+
+Level Draft(const Call& call, const std::string& levelId) {
+    Rows rows = call.data.Select("SELECT json, owner FROM levels WHERE id = ?", levelId);
+    if (!rows.Next())
+        throw Refusal{404, "Errors/LEVEL_REMOVED"};
+    if (rows.Text(1) != call.userId && !Players::IsAdmin(call))
+        throw Refusal{400, "Errors/NOT_ALLOWED"};
+    return Read(call, rows.Text(0), rows.Text(1));
+}
+
+void SaveDraft(const Call& call, const Level& level) {
+    call.data.Run("UPDATE levels SET json = ? WHERE id = ?", ToJson(level), level.id);
+}
+
+std::optional<UserLevelReplay> Hint(const Call& call, const std::string& levelId) {
+    Rows rows = call.data.Select("SELECT published FROM levels WHERE id = ? AND published ->> 'hasHint'", levelId);
+    if (!rows.Next())
+        return {};
+    const auto level = FromStored<Level>(rows.Text(0));
+    return level.validation ? level.validation->replay : std::nullopt;
 }
 
 UserLevelData OfPlayer(Database& data, const std::string& userId, const std::string& levelId) {
@@ -36,7 +73,7 @@ OrderedMap<UserLevelData> AllOfPlayer(Database& data, const std::string& userId)
 
 PlayLevelResponse Play(const Call& call, const std::string& levelId) {
     PlayLevelResponse response;
-    response.level = Published(call.data, levelId);
+    response.level = Published(call, levelId);
     if (!call.userId.empty())
         response.userLevelData = OfPlayer(call.data, call.userId, levelId);
     return response;

@@ -50,6 +50,16 @@ void Players::Save(const Call& call, const Player& player) {
                   ToJson(player.memory), player.user.id);
 }
 
+ZiduzezoUser Players::ForOthers(const Player& player) {
+    ZiduzezoUser user;
+    user.id = player.user.id;
+    user.usernameDisplay = player.user.usernameDisplay;
+    user.displayRole = player.user.displayRole;
+    user.confirmedAt = player.user.confirmedAt;
+    user.equippedRabbit = player.data.equippedRabbit;
+    return user;
+}
+
 bool Players::IsAdmin(const Call& call) {
     return !call.userId.empty() && !call.admins.empty() && Asking(call).user.isAdmin;
 }
@@ -64,6 +74,9 @@ template<> Record<PlayerMemory> Describe() {
         {"lastRealm", &PlayerMemory::lastRealm},
         {"playsDay", &PlayerMemory::playsDay},
         {"playsLeft", &PlayerMemory::playsLeft},
+        {"lastBuiltLevel", &PlayerMemory::lastBuiltLevel},
+        {"lastCommunityLevel", &PlayerMemory::lastCommunityLevel},
+        {"levelSlots", &PlayerMemory::levelSlots},
     };
 }
 

@@ -16,6 +16,9 @@ struct PlayerMemory {
     std::string lastRealm;
     std::string playsDay; // when `playsLeft` was last filled up
     int32_t playsLeft = 0;
+    std::string lastBuiltLevel;
+    std::string lastCommunityLevel;
+    int32_t levelSlots = 5; // for levels of his own
 };
 
 struct Player {
@@ -42,6 +45,9 @@ inline Player Asking(const Call& call) {
 }
 
 void Save(const Call& call, const Player& player);
+
+// What others may know.
+ZiduzezoUser ForOthers(const Player& player);
 
 bool IsAdmin(const Call& call);
 

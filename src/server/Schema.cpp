@@ -80,6 +80,20 @@ constexpr const char* All[] = {
     CREATE INDEX userLevelSessionsOfUser ON userLevelSessions (user);
     CREATE INDEX userLevelSessionsOfLevel ON userLevelSessions (level);
     )",
+
+    R"(
+    -- Sessions that failed to play back for a viewer, who doesn't get them again.
+    CREATE TABLE hiddenSessions (
+        session TEXT NOT NULL REFERENCES userLevelSessions (id) ON DELETE CASCADE,
+        user TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
+        PRIMARY KEY (session, user)
+    ) WITHOUT ROWID;
+
+    CREATE TABLE testedHints (
+        level TEXT PRIMARY KEY REFERENCES levels ON DELETE CASCADE,
+        definitionHash INTEGER NOT NULL -- of the content whose hint it was
+    ) WITHOUT ROWID;
+    )",
 };
 
 } // namespace

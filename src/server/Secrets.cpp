@@ -2,6 +2,8 @@
 
 #include "core/StringExtensions.h"
 
+#include <algorithm>
+#include <cctype>
 #include <openssl/crypto.h>
 #include <openssl/evp.h>
 #include <openssl/rand.h>
@@ -45,6 +47,13 @@ std::string NewId() {
     if (RAND_bytes(reinterpret_cast<unsigned char*>(bytes.data()), static_cast<int>(bytes.size())) != 1)
         throw std::runtime_error("the system gives no random numbers");
     return ToHex(bytes);
+}
+
+std::string NewSharingToken() {
+    constexpr int Length = 6;
+    std::string token = StringExtensions::RandomAlphaNumericString(Length);
+    std::ranges::transform(token, token.begin(), [](unsigned char letter) { return std::toupper(letter); });
+    return token;
 }
 
 std::string NewToken() {

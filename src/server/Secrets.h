@@ -9,6 +9,9 @@ namespace warren::Secrets {
 // 24 hexadecimal digits, for records.
 std::string NewId();
 
+// Six capital letters and digits, short enough to be typed.
+std::string NewSharingToken();
+
 // For whoever holds it to prove who he is.
 std::string NewToken();
 

@@ -12,4 +12,19 @@ template<> Record<PlayLevelResponse> Describe() {
     };
 }
 
+template<> Record<CommunityPlayLevelResponse> Describe() {
+    return {
+        RecordOf<PlayLevelResponse>(),
+        {"filterUsed", &CommunityPlayLevelResponse::filterUsed},
+    };
+}
+
+template<> Record<GetRecentlyPlayedResponse> Describe() {
+    return {
+        {"levels", &GetRecentlyPlayedResponse::levels},
+        {"userById", &GetRecentlyPlayedResponse::userById},
+        {"goldFoundCountByLevelId", &GetRecentlyPlayedResponse::goldFoundCountByLevelId},
+    };
+}
+
 } // namespace warren

@@ -1,11 +1,16 @@
 #pragma once
 
+#include "backend/records/User.h"
 #include "backend/records/UserLevelData.h"
+#include "engine/OrderedMap.h"
 #include "engine/RecordFwd.h"
 #include "level/Level.h"
 #include "level/UserLevelReplay.h"
 
+#include <cstdint>
 #include <optional>
+#include <string>
+#include <vector>
 
 namespace warren {
 
@@ -16,6 +21,20 @@ struct PlayLevelResponse {
     std::optional<UserLevelReplay> userLevelReplay; // is played back at once, before the player may move
 };
 
+struct CommunityPlayLevelResponse : PlayLevelResponse {
+    std::string filterUsed;
+};
+
+struct GetRecentlyPlayedResponse {
+    std::vector<Level> levels;
+    OrderedMap<ZiduzezoUser> userById; // their authors
+    OrderedMap<int32_t> goldFoundCountByLevelId;
+
+    bool IsEmpty() const { return levels.empty(); }
+};
+
 template<> Record<PlayLevelResponse> Describe();
+template<> Record<CommunityPlayLevelResponse> Describe();
+template<> Record<GetRecentlyPlayedResponse> Describe();
 
 } // namespace warren

@@ -30,4 +30,11 @@ template<> Record<SessionsResponse> Describe() {
     return {{"sessions", &SessionsResponse::sessions}};
 }
 
+template<> Record<LevelSessionResponse> Describe() {
+    return {
+        {"session", &LevelSessionResponse::session},
+        {"level", &LevelSessionResponse::level},
+    };
+}
+
 } // namespace warren

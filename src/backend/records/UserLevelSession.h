@@ -3,6 +3,7 @@
 #include "backend/records/User.h"
 #include "core/Coordinate.h"
 #include "engine/RecordFwd.h"
+#include "level/Level.h"
 #include "level/UserLevelReplay.h"
 
 #include <cstdint>
@@ -22,6 +23,8 @@ struct UserLevelSession {
     std::optional<Coordinate> startCoordinate; // in a lobby
     std::optional<ZiduzezoUser> user;          // told to those who watch
 
+    bool HasReplays() const { return !replays.empty(); }
+
     UserLevelSession() = default;
     UserLevelSession(int32_t definitionHash, std::vector<UserLevelReplay> rounds);
 };
@@ -30,7 +33,14 @@ struct SessionsResponse {
     std::vector<UserLevelSession> sessions;
 };
 
+// A session to watch, with what it was played in.
+struct LevelSessionResponse {
+    UserLevelSession session;
+    Level level;
+};
+
 template<> Record<UserLevelSession> Describe();
+template<> Record<LevelSessionResponse> Describe();
 template<> Record<SessionsResponse> Describe();
 
 } // namespace warren

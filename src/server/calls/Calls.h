@@ -11,6 +11,9 @@ void AddReferenceDataCalls(Router& router);
 void AddProgressCalls(Router& router);
 void AddPlayCalls(Router& router);
 void AddPlayRecordCalls(Router& router);
+void AddLevelCalls(Router& router);
+void AddCommunityCalls(Router& router);
+void AddSpectateCalls(Router& router);
 
 inline void AddAllCalls(Router& router) {
     AddAccountCalls(router);
@@ -19,6 +22,9 @@ inline void AddAllCalls(Router& router) {
     AddProgressCalls(router);
     AddPlayCalls(router);
     AddPlayRecordCalls(router);
+    AddLevelCalls(router);
+    AddCommunityCalls(router);
+    AddSpectateCalls(router);
 }
 
 } // namespace warren

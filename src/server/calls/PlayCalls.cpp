@@ -1,38 +1,14 @@
 #include "backend/records/PlayLevel.h"
-#include "core/DateTimeExtensions.h"
 #include "server/Campaign.h"
 #include "server/LevelRecords.h"
 #include "server/Players.h"
+#include "server/Plays.h"
 #include "server/Router.h"
-#include "server/StoredRecord.h"
 #include "server/calls/Calls.h"
 
 namespace warren {
 
 namespace {
-
-constexpr int32_t PlaysPerDay = 20;
-
-// Each play of a level that isn't won yet takes one of the day's.
-void TakePlay(Player& player, const UserLevelData& levelData) {
-    const std::string today = DateTimeExtensions::ToISO8601String(std::chrono::system_clock::now()).substr(0, 10);
-    if (player.memory.playsDay != today) {
-        player.memory.playsDay = today;
-        player.memory.playsLeft = PlaysPerDay;
-    }
-    if (!levelData.wonAt.empty())
-        return;
-    if (player.memory.playsLeft <= 0)
-        throw Refusal{400, "Errors/OUT_OF_PLAYS", RequestError::Code::OutOfPlays};
-    player.memory.playsLeft--;
-}
-
-// The author and administrators get the newest content, everybody else what was published.
-Level GetLevel(Call& call) {
-    Rows rows = call.data.Select("SELECT json FROM levels WHERE id = ?1 AND (owner = ?2 OR ?3)", call.arguments[0],
-                                 call.userId, Players::IsAdmin(call) ? 1 : 0);
-    return rows.Next() ? FromStored<Level>(rows.Text(0)) : LevelRecords::Published(call.data, call.arguments[0]);
-}
 
 PlayLevelResponse PlayKingdomLobby(Call& call) {
     const Campaign campaign(call.data);
@@ -74,7 +50,7 @@ PlayLevelResponse PlayKingdomLevel(Call& call) {
         throw Refusal{404, "Errors/LEVEL_REMOVED"};
     PlayLevelResponse response = LevelRecords::Play(call, levelId);
     Player player = Players::Asking(call);
-    TakePlay(player, *response.userLevelData);
+    Plays::Take(player, *response.userLevelData);
     player.memory.lastKingdomLevel = levelId;
     Players::RememberActivity(player, "kingdomPlay");
     Players::Save(call, player);
@@ -90,7 +66,6 @@ PlayLevelResponse ResumeKingdomLevel(Call& call) {
 } // namespace
 
 void AddPlayCalls(Router& router) {
-    router.Add("GET /levels/{level}", Access::Player, GetLevel, Keep::WhileUnchanged);
     router.Add("GET /levels/{level}/kingdomPlay", Access::Player, PlayKingdomLevel);
     router.Add("GET /levels/resumeKingdomPlay", Access::Player, ResumeKingdomLevel);
     router.Add("GET /kingdoms/{kingdom}/lobbyPlay", Access::Public, PlayKingdomLobby);

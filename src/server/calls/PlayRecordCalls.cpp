@@ -63,7 +63,7 @@ UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& chan
     record.rating = std::clamp(sent.rating, -1, 1);
 
     Player player = Players::Asking(call);
-    const Level level = LevelRecords::Published(call.data, rows.Text(1));
+    const Level level = LevelRecords::Published(call, rows.Text(1));
     const int32_t gold = AddFound(record.goldFoundMask, sent.goldFoundMask, level, "gold", MostGoldPieces);
     player.data.inventory.gold += gold * GoldForPiece;
     if (level.isKingdom)
@@ -75,7 +75,7 @@ UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& chan
 }
 
 bool CreateSession(Call& call, const UserLevelSession& sent) {
-    LevelRecords::Published(call.data, call.arguments[0]); // refuses an unknown level
+    LevelRecords::Published(call, call.arguments[0]); // refuses an unknown level
     UserLevelSession session = sent;
     session.id = Secrets::NewId();
     session.user.reset();

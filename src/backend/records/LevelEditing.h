@@ -1,10 +1,12 @@
 #pragma once
 
+#include "backend/records/StoreProduct.h"
 #include "engine/Json.h"
 #include "engine/RecordFwd.h"
 #include "level/Level.h"
 
 #include <cstdint>
+#include <vector>
 
 namespace warren {
 
@@ -17,7 +19,19 @@ struct UpdateLevelResponse {
     int32_t publishedLevelsCount = 0;
 };
 
+struct GetWorkshopPageContentResponse {
+    std::vector<Level> draftLevels;
+    std::vector<Level> publishedLevels;
+};
+
+// Belongs to the refusal of one more level.
+struct OutOfLevelSlotsResponse {
+    StoreProduct storeProduct; // makes room for it
+};
+
 template<> Record<ModifyLevelRequest> Describe();
 template<> Record<UpdateLevelResponse> Describe();
+template<> Record<GetWorkshopPageContentResponse> Describe();
+template<> Record<OutOfLevelSlotsResponse> Describe();
 
 } // namespace warren

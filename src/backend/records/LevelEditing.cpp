@@ -1,0 +1,29 @@
+#include "backend/records/LevelEditing.h"
+
+#include "engine/Record.h"
+
+namespace warren {
+
+template<> Record<ModifyLevelRequest> Describe() {
+    return {{"level", &ModifyLevelRequest::level, Field::Required}};
+}
+
+template<> Record<UpdateLevelResponse> Describe() {
+    return {
+        {"level", &UpdateLevelResponse::level},
+        {"publishedLevelsCount", &UpdateLevelResponse::publishedLevelsCount},
+    };
+}
+
+template<> Record<GetWorkshopPageContentResponse> Describe() {
+    return {
+        {"draftLevels", &GetWorkshopPageContentResponse::draftLevels},
+        {"publishedLevels", &GetWorkshopPageContentResponse::publishedLevels},
+    };
+}
+
+template<> Record<OutOfLevelSlotsResponse> Describe() {
+    return {{"storeProduct", &OutOfLevelSlotsResponse::storeProduct}};
+}
+
+} // namespace warren

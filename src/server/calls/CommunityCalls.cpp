@@ -1,0 +1,129 @@
+#include "backend/records/PlayLevel.h"
+#include "backend/records/Progress.h"
+#include "server/LevelRecords.h"
+#include "server/Players.h"
+#include "server/Plays.h"
+#include "server/Router.h"
+#include "server/StoredRecord.h"
+#include "server/calls/Calls.h"
+
+#include <algorithm>
+#include <array>
+#include <bit>
+#include <utility>
+
+namespace warren {
+
+namespace {
+
+constexpr std::string_view Recommended = "recommended";
+constexpr std::array<std::string_view, 7> Filters = {"best",   "newest", "hardest", "random",
+                                                     "puzzle", "action", "builder"};
+
+int32_t CountGold(const UserLevelData& levelData) {
+    constexpr uint32_t AllGold = 7;
+    return std::popcount(static_cast<uint32_t>(levelData.goldFoundMask) & AllGold);
+}
+
+// Somebody else's level: first those that the player has never seen, last those that he has won. Empty when there is
+// none.
+std::string ChooseLevel(const Call& call, const Player& player, std::string_view filter) {
+    Rows rows = call.data.Select(
+        R"(SELECT level.id FROM levels level LEFT JOIN userLevelData mine ON mine.level = level.id AND mine.user = ?1
+           WHERE level.owner != ?1 AND level.published IS NOT NULL
+             AND (?2 NOT IN ('puzzle', 'action')
+                  OR EXISTS (SELECT 1 FROM json_each(level.published, '$.tags') WHERE lower(value) = ?2))
+             AND (?2 != 'builder' OR level.owner = (SELECT owner FROM levels WHERE id = ?3))
+           ORDER BY mine.json ->> 'wonAt' IS NOT NULL, mine.id IS NOT NULL, level.id IS ?3,
+             CASE ?2
+               WHEN 'newest' THEN level.published ->> 'publishedAt'
+               WHEN 'random' THEN random()
+               WHEN 'hardest' THEN (SELECT avg(json ->> 'wonAt' IS NULL) FROM userLevelData WHERE level = level.id)
+               ELSE (SELECT total(json ->> 'rating') FROM userLevelData WHERE level = level.id)
+             END DESC
+           LIMIT 1)",
+        call.userId, filter, player.memory.lastCommunityLevel);
+    return rows.Next() ? rows.Text(0) : std::string();
+}
+
+PlayLevelResponse Play(const Call& call, Player& player, const std::string& levelId) {
+    PlayLevelResponse response = LevelRecords::Play(call, levelId);
+    Plays::Take(player, *response.userLevelData);
+    player.memory.lastCommunityLevel = levelId;
+    Players::RememberActivity(player, "communityPlay");
+    Players::Save(call, player);
+    return response;
+}
+
+CommunityPlayLevelResponse PlayCommunityLevel(Call& call) {
+    Player player = Players::Asking(call);
+    std::string filter(call.Query("filter"));
+    if (filter.empty())
+        filter = player.appData.lastCommunityPlayFilter;
+    if (std::ranges::find(Filters, filter) == Filters.end())
+        filter = Recommended;
+    player.appData.lastCommunityPlayFilter = filter;
+    std::string levelId = ChooseLevel(call, player, filter);
+    if (levelId.empty()) {
+        filter = Recommended;
+        levelId = ChooseLevel(call, player, filter);
+    }
+    if (levelId.empty())
+        throw Refusal{400, "Errors/NO_COMMUNITY_LEVELS"};
+    return {Play(call, player, levelId), filter};
+}
+
+// Its author gets the newest content, as often as he likes.
+PlayLevelResponse PlaySharedLevel(Call& call) {
+    Rows rows = call.data.Select("SELECT id, owner FROM levels WHERE sharingToken = upper(?)", call.arguments[0]);
+    if (!rows.Next())
+        throw Refusal{404, "Errors/LEVEL_REMOVED"};
+    if (rows.Text(1) == call.userId) {
+        PlayLevelResponse response;
+        response.level = LevelRecords::Draft(call, rows.Text(0));
+        response.level.validation.reset();
+        response.userLevelData = LevelRecords::OfPlayer(call.data, call.userId, rows.Text(0));
+        return response;
+    }
+    Player player = Players::Asking(call);
+    return Play(call, player, rows.Text(0));
+}
+
+GetRecentlyPlayedResponse GetRecentlyPlayed(Call& call) {
+    constexpr int64_t Most = 30;
+    GetRecentlyPlayedResponse response;
+    Rows rows =
+        call.data.Select("SELECT mine.level, mine.json, level.owner FROM userLevelData mine "
+                         "JOIN levels level ON level.id = mine.level "
+                         "WHERE mine.user = ?1 AND level.owner != ?1 AND level.published IS NOT NULL "
+                         "ORDER BY (SELECT max(number) FROM userLevelSessions session "
+                         "WHERE session.user = ?1 AND session.level = mine.level) DESC, mine.rowid DESC LIMIT ?2",
+                         call.userId, Most);
+    while (rows.Next()) {
+        response.levels.push_back(LevelRecords::Published(call, rows.Text(0)));
+        response.userById[rows.Text(2)] = Players::ForOthers(Players::Load(call, rows.Text(2)));
+        response.goldFoundCountByLevelId[rows.Text(0)] = CountGold(FromStored<UserLevelData>(rows.Text(1)));
+    }
+    return response;
+}
+
+GetBuilderLevelPackProgressResponse GetBuilderProgress(Call& call) {
+    GetBuilderLevelPackProgressResponse response;
+    Rows rows = call.data.Select("SELECT mine.level, mine.json FROM userLevelData mine "
+                                 "JOIN levels level ON level.id = mine.level WHERE mine.user = ? AND level.owner = ?",
+                                 call.userId, call.arguments[0]);
+    while (rows.Next())
+        response.goldFoundByLevelId[rows.Text(0)] = CountGold(FromStored<UserLevelData>(rows.Text(1)));
+    return response;
+}
+
+} // namespace
+
+void AddCommunityCalls(Router& router) {
+    router.Add("GET /levels/communityPlay", Access::Player, PlayCommunityLevel);
+    router.Add("GET /levels/shared/{token}", Access::Player, PlaySharedLevel);
+    router.Add("GET /levels/recentlyPlayed", Access::Player, GetRecentlyPlayed);
+    router.Add("GET /levelPacks/builder/{user}/progress", Access::Player, GetBuilderProgress);
+}
+
+} // namespace warren

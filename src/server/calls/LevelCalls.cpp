@@ -1,0 +1,252 @@
+#include "backend/records/Kingdom.h"
+#include "backend/records/LevelEditing.h"
+#include "core/DateTimeExtensions.h"
+#include "level/LevelContent.h"
+#include "level/LevelDefinition.h"
+#include "server/Changes.h"
+#include "server/Content.h"
+#include "server/LevelRecords.h"
+#include "server/Players.h"
+#include "server/Router.h"
+#include "server/Secrets.h"
+#include "server/calls/Calls.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace warren {
+
+namespace {
+
+using enum RequestError::Code;
+
+constexpr int32_t GoldInLevel = 3;
+
+// Contained objects included. The catalogue belongs to the game's thread, so this doesn't ask it.
+OrderedMap<int32_t> CountObjects(const std::string& jsonDefinition) {
+    const Result<LevelContent> content = FromJson<LevelContent>(jsonDefinition);
+    if (!content)
+        throw Refusal{400, "Errors/LEVEL_DAMAGED", InvalidLevelDefinition};
+    OrderedMap<int32_t> counts;
+    for (const auto& tile : content->tiles) {
+        if (!tile)
+            throw Refusal{400, "Errors/LEVEL_DAMAGED", InvalidLevelDefinition};
+        for (const TileObjectPtr& object : tile->objects) {
+            if (!object)
+                throw Refusal{400, "Errors/LEVEL_DAMAGED", InvalidLevelDefinition};
+            ++counts[object->name];
+            if (object->containedObject && object->containedObject->IsValid())
+                ++counts[object->containedObject->name];
+        }
+    }
+    return counts;
+}
+
+void CheckLimits(const Level& level) {
+    constexpr size_t LongestName = 100;
+    constexpr size_t MostTags = 20;
+    constexpr size_t LongestTag = 50;
+    if (level.name.empty() || level.name.size() > LongestName)
+        throw Refusal{400, "Errors/LENGTH_LEVEL_NAME", InvalidLength};
+    const auto isGood = [](int32_t side) { return side > 0 && side <= LevelDefinition::MaxGridSide; };
+    const auto isLong = [](const std::string& tag) { return tag.size() > LongestTag; };
+    if (!isGood(level.gridSize.x) || !isGood(level.gridSize.y) || level.tags.size() > MostTags ||
+        std::ranges::any_of(level.tags, isLong))
+        throw Refusal{400, "Errors/LEVEL_DAMAGED", InvalidLevelDefinition};
+}
+
+// What an author may change. The hash stays as he sent it: his builder compares with it.
+void ApplyChanges(Level& level, const ModifyLevelRequest& request) {
+    Level sent = level;
+    ReadChanges(request.level, sent);
+    CheckLimits(sent);
+    if (sent.jsonDefinition != level.jsonDefinition)
+        level.objectCountByName = CountObjects(sent.jsonDefinition);
+    level.name = std::move(sent.name);
+    level.jsonDefinition = std::move(sent.jsonDefinition);
+    level.theme = sent.theme;
+    level.gridSize = sent.gridSize;
+    level.tags = std::move(sent.tags);
+    level.definitionHash = sent.definitionHash;
+    level.validation = std::move(sent.validation);
+
+    // The author's own round is the hint.
+    level.hasHint = level.IsValidated() && level.validation->replay;
+    if (level.hasHint)
+        level.validation->replay->id = level.id;
+}
+
+int32_t CountPublished(const Call& call) {
+    Rows rows = call.data.Select("SELECT count(*) FROM levels WHERE owner = ? AND published IS NOT NULL", call.userId);
+    rows.Next();
+    return static_cast<int32_t>(rows.Integer(0));
+}
+
+// With the count that others see, too.
+UpdateLevelResponse Answer(const Call& call, Level level) {
+    Player player = Players::Asking(call);
+    player.appData.publishedLevelsCount = CountPublished(call);
+    Players::Save(call, player);
+    return {std::move(level), player.appData.publishedLevelsCount};
+}
+
+// The author and administrators get the newest content, everybody else what was published.
+Level GetLevel(Call& call) {
+    const std::string& id = call.arguments[0];
+    const bool isOwn = call.data.Select("SELECT 1 FROM levels WHERE id = ? AND owner = ?", id, call.userId).Next();
+    return isOwn || Players::IsAdmin(call) ? LevelRecords::Draft(call, id) : LevelRecords::Published(call, id);
+}
+
+Level Build(const Call& call, const std::string& levelId) {
+    Level level = LevelRecords::Draft(call, levelId);
+    Player player = Players::Asking(call);
+    player.memory.lastBuiltLevel = levelId;
+    Players::RememberActivity(player, "build");
+    Players::Save(call, player);
+    return level;
+}
+
+Level BuildLevel(Call& call) {
+    return Build(call, call.arguments[0]);
+}
+
+// The level that was built last, or else the newest.
+Level ResumeBuild(Call& call) {
+    Rows rows = call.data.Select("SELECT id FROM levels WHERE owner = ?1 OR id = ?2 ORDER BY id IS ?2 DESC, rowid DESC",
+                                 call.userId, Players::Asking(call).memory.lastBuiltLevel);
+    if (!rows.Next())
+        throw Refusal{404, "Errors/LEVEL_REMOVED"};
+    return Build(call, rows.Text(0));
+}
+
+UpdateLevelResponse UpdateLevel(Call& call, const ModifyLevelRequest& request) {
+    Level level = LevelRecords::Draft(call, call.arguments[0]);
+    ApplyChanges(level, request);
+    LevelRecords::SaveDraft(call, level);
+    return Answer(call, std::move(level));
+}
+
+UpdateLevelResponse PublishLevel(Call& call, const ModifyLevelRequest& request) {
+    Level level = LevelRecords::Draft(call, call.arguments[0]);
+    ApplyChanges(level, request);
+    if (!level.IsValidated())
+        throw Refusal{400, "Errors/NOT_VALIDATED", NotValidated};
+    const int32_t* gold = level.objectCountByName.Find("gold");
+    if (!gold || *gold != GoldInLevel)
+        throw Refusal{400, "Errors/GOLD_COUNT", InvalidGoldCount};
+    level.publishedAt = DateTimeExtensions::ToISO8601String(std::chrono::system_clock::now());
+    LevelRecords::SaveDraft(call, level);
+    call.data.Run("UPDATE levels SET published = json WHERE id = ?", level.id);
+    return Answer(call, std::move(level));
+}
+
+UpdateLevelResponse UnpublishLevel(Call& call) {
+    Level level = LevelRecords::Draft(call, call.arguments[0]);
+    level.publishedAt.clear();
+    LevelRecords::SaveDraft(call, level);
+    call.data.Run("UPDATE levels SET published = NULL WHERE id = ?", level.id);
+    return Answer(call, std::move(level));
+}
+
+[[noreturn]] void OfferSlot(const Call& call) {
+    Refusal refusal{400, "Errors/OUT_OF_LEVEL_SLOTS", OutOfLevelSlots};
+    for (const auto& [id, product] : Content::All<StoreProduct>(call.data, ContentKind::StoreProduct)) {
+        if (product.itemClass == ItemClass::LevelSlot) {
+            refusal.info["storeProduct"].text = ToJson(product);
+            break;
+        }
+    }
+    throw refusal;
+}
+
+Level CreateLevel(Call& call, const ModifyLevelRequest& request) {
+    const Player player = Players::Asking(call);
+    Rows rows = call.data.Select("SELECT count(*) FROM levels WHERE owner = ?", call.userId);
+    rows.Next();
+    const int64_t count = rows.Integer(0);
+    if (count >= player.memory.levelSlots)
+        OfferSlot(call);
+
+    Level level;
+    level.id = Secrets::NewId();
+    level.name = "Level " + std::to_string(count + 1);
+    ApplyChanges(level, request);
+    do
+        level.sharingToken = Secrets::NewSharingToken();
+    while (call.data.Select("SELECT 1 FROM levels WHERE sharingToken = ?", level.sharingToken).Next());
+    call.data.Run("INSERT INTO levels (id, owner, sharingToken, json) VALUES (?, ?, ?, ?)", level.id, call.userId,
+                  level.sharingToken, ToJson(level));
+    return LevelRecords::Draft(call, level.id);
+}
+
+bool DeleteLevel(Call& call) {
+    if (!call.data.Run("DELETE FROM levels WHERE id = ? AND owner = ?", call.arguments[0], call.userId))
+        throw Refusal{400, "Errors/NOT_ALLOWED"};
+    Answer(call, {});
+    return true;
+}
+
+GetWorkshopPageContentResponse GetWorkshopPageContent(Call& call) {
+    GetWorkshopPageContentResponse response;
+    Rows rows = call.data.Select("SELECT id FROM levels WHERE owner = ? ORDER BY rowid DESC", call.userId);
+    while (rows.Next()) {
+        Level level = LevelRecords::Draft(call, rows.Text(0));
+        (level.IsPublished() ? response.publishedLevels : response.draftLevels).push_back(std::move(level));
+    }
+    return response;
+}
+
+OrderedMap<BuilderLevelIndex> GetPublishedOfBuilder(Call& call) {
+    OrderedMap<BuilderLevelIndex> levels;
+    Rows rows = call.data.Select("SELECT id, published ->> 'name', sharingToken, published ->> 'publishedAt' "
+                                 "FROM levels WHERE owner = ? AND published IS NOT NULL ORDER BY 4 DESC",
+                                 call.arguments[0]);
+    while (rows.Next())
+        levels.Append(rows.Text(0)) = {{rows.Text(0), rows.Text(1)}, rows.Text(2), rows.Text(3)};
+    return levels;
+}
+
+std::string ToHoursAndMinutes(int64_t milliseconds) {
+    const int64_t minutes = milliseconds / 60'000;
+    return minutes < 60 ? std::to_string(minutes) + "m"
+                        : std::to_string(minutes / 60) + "h " + std::to_string(minutes % 60) + "m";
+}
+
+LevelStats GetStats(Call& call) {
+    LevelRecords::Draft(call, call.arguments[0]); // refuses strangers
+    Rows rows = call.data.Select(
+        "SELECT count(*), count(json ->> 'wonAt'), total(json ->> 'rating' > 0), total(json ->> 'rating' < 0), "
+        "total(json ->> 'timePlayed'), total(iif(json ->> 'builderTipCurrencyType' = 3, json ->> 'builderTip', 0)), "
+        "total(iif(json ->> 'builderTipCurrencyType' = 2, json ->> 'builderTip', 0)) "
+        "FROM userLevelData WHERE level = ? AND json ->> 'plays' > 0",
+        call.arguments[0]);
+    rows.Next();
+    const auto number = [&rows](int column) { return static_cast<int32_t>(rows.Integer(column)); };
+    LevelStats stats;
+    stats.players = number(0);
+    stats.winnerPct = stats.players ? 100 * number(1) / stats.players : 0;
+    stats.upVotes = number(2);
+    stats.downVotes = number(3);
+    stats.timePlayedString = ToHoursAndMinutes(rows.Integer(4));
+    stats.builderGoldTips = number(5);
+    stats.builderGemTips = number(6);
+    return stats;
+}
+
+} // namespace
+
+void AddLevelCalls(Router& router) {
+    router.Add("GET /levels/{level}", Access::Player, GetLevel, Keep::WhileUnchanged);
+    router.Add("GET /levels/build/{level}", Access::Player, BuildLevel);
+    router.Add("GET /levels/resumeBuild", Access::Player, ResumeBuild);
+    router.Add("PUT /levels/{level}", Access::Player, UpdateLevel);
+    router.Add("PUT /levels/{level}/publish", Access::Player, PublishLevel);
+    router.Add("PUT /levels/{level}/unpublish", Access::Player, UnpublishLevel);
+    router.Add("POST /levels/v2", Access::Player, CreateLevel);
+    router.Add("DELETE /levels/{level}", Access::Player, DeleteLevel);
+    router.Add("GET /levels/workshopPageContent", Access::Player, GetWorkshopPageContent);
+    router.Add("GET /levels/builder/{user}/published", Access::Player, GetPublishedOfBuilder);
+    router.Add("GET /levels/{level}/stats", Access::Player, GetStats);
+}
+
+} // namespace warren

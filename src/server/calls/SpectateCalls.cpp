@@ -1,0 +1,106 @@
+#include "backend/records/PlayLevel.h"
+#include "backend/records/UserLevelSession.h"
+#include "server/LevelRecords.h"
+#include "server/Players.h"
+#include "server/Router.h"
+#include "server/StoredRecord.h"
+#include "server/calls/Calls.h"
+
+#include <utility>
+
+namespace warren {
+
+namespace {
+
+// One of the latest that somebody else has played, in a level that is still the same.
+LevelSessionResponse Spectate(Call& call) {
+    constexpr int64_t Latest = 500;
+    Rows rows = call.data.Select(
+        R"(SELECT session.json, session.user, session.level FROM userLevelSessions session
+           JOIN users player ON player.id = session.user JOIN levels level ON level.id = session.level
+           WHERE session.number > (SELECT max(number) FROM userLevelSessions) - ?2 AND session.user != ?1
+             AND player.appData ->> 'spectateEnabled' AND json_array_length(session.json, '$.replays') > 0
+             AND session.json ->> 'levelDefinitionHash' = level.published ->> 'definitionHash'
+             AND NOT EXISTS (SELECT 1 FROM hiddenSessions WHERE session = session.id AND user = ?1)
+           ORDER BY random() LIMIT 1)",
+        call.userId, Latest);
+    if (!rows.Next())
+        throw Refusal{400, "Errors/NOTHING_TO_WATCH"};
+    LevelSessionResponse response{FromStored<UserLevelSession>(rows.Text(0)),
+                                  LevelRecords::Published(call, rows.Text(2))};
+    response.session.user = Players::ForOthers(Players::Load(call, rows.Text(1)));
+    return response;
+}
+
+// Any viewer sends this whose playback fails. It only goes for good when it is his own, or in a level of his.
+bool DeleteSession(Call& call) {
+    const std::string& id = call.arguments[0];
+    const int deleted = call.data.Run("DELETE FROM userLevelSessions WHERE id = ?1 AND (?3 OR user = ?2 OR "
+                                      "level IN (SELECT id FROM levels WHERE owner = ?2))",
+                                      id, call.userId, Players::IsAdmin(call) ? 1 : 0);
+    if (!deleted)
+        call.data.Run("INSERT INTO hiddenSessions SELECT id, ?2 FROM userLevelSessions WHERE id = ?1 "
+                      "ON CONFLICT DO NOTHING",
+                      id, call.userId);
+    return true;
+}
+
+// The hint of a level is its author's own round, and bears the level's id.
+PlayLevelResponse GetUntestedHint(Call& call) {
+    std::string_view wanted = call.Query("level");
+    if (wanted.empty())
+        wanted = call.Query("userLevelReplay");
+    Rows rows = call.data.Select("SELECT id FROM levels WHERE published ->> 'hasHint' AND iif(?1 IS NULL, NOT EXISTS "
+                                 "(SELECT 1 FROM testedHints WHERE level = id AND definitionHash = published ->> "
+                                 "'definitionHash'), id = ?1) LIMIT 1",
+                                 wanted);
+    PlayLevelResponse response;
+    if (rows.Next()) {
+        response = LevelRecords::Play(call, rows.Text(0));
+        response.userLevelReplay = LevelRecords::Hint(call, rows.Text(0));
+    }
+    return response;
+}
+
+void NoteTest(const Call& call) {
+    call.data.Run("INSERT OR REPLACE INTO testedHints SELECT id, published ->> 'definitionHash' FROM levels "
+                  "WHERE id = ? AND published IS NOT NULL",
+                  call.arguments[0]);
+}
+
+UserLevelReplay AcceptHint(Call& call, const JsonText&) {
+    NoteTest(call);
+    return LevelRecords::Hint(call, call.arguments[0]).value_or(UserLevelReplay());
+}
+
+struct HintFailure {
+    bool isHintTest = false;
+};
+
+// A level has one hint, so there is no other to answer with. When an administrator has tested it, nobody gets it again.
+std::optional<UserLevelReplay> RejectHint(Call& call, const HintFailure& failure) {
+    if (failure.isHintTest) {
+        if (!Players::IsAdmin(call))
+            throw Refusal{400, "Errors/NOT_ALLOWED"};
+        NoteTest(call);
+        call.data.Run("UPDATE levels SET published = json_set(published, '$.hasHint', json('false')) WHERE id = ?",
+                      call.arguments[0]);
+    }
+    return {};
+}
+
+} // namespace
+
+template<> Record<HintFailure> Describe() {
+    return {{"isHintTest", &HintFailure::isHintTest}};
+}
+
+void AddSpectateCalls(Router& router) {
+    router.Add("GET /userLevelSessions/spectate", Access::Player, Spectate);
+    router.Add("DELETE /userLevelSessions/{session}", Access::Player, DeleteSession);
+    router.Add("GET /userLevelReplays/untestedHint", Access::Admin, GetUntestedHint);
+    router.Add("POST /userLevelReplays/{replay}/success", Access::Admin, AcceptHint);
+    router.Add("POST /userLevelReplays/{replay}/failure", Access::Player, RejectHint);
+}
+
+} // namespace warren
