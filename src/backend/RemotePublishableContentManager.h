@@ -1,9 +1,9 @@
 #pragma once
 
 #include "backend/JsonMerge.h"
+#include "backend/LaidOver.h"
 #include "backend/RemoteObjectManagerAsync.h"
 
-#include <stdexcept>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -51,16 +51,6 @@ public:
 protected:
     virtual std::string BasePath() const = 0;
     std::string ObjectPath(std::string_view id) const { return BasePath() + '/' + Url::Escape(id); }
-
-    // What was sent, with what the backend made of it.
-    template<class Model> static StringToObject<Model> LaidOver(const Model& model) {
-        return [model](const std::string& answer) {
-            Result<Model> merged = MergeWithJson(model, answer);
-            if (!merged)
-                throw std::runtime_error(merged.Error());
-            return std::move(*merged);
-        };
-    }
 };
 
 } // namespace warren

@@ -93,6 +93,9 @@ constexpr const char* All[] = {
         level TEXT PRIMARY KEY REFERENCES levels ON DELETE CASCADE,
         definitionHash INTEGER NOT NULL -- of the content whose hint it was
     ) WITHOUT ROWID;
+
+    -- Of the rules by which its hash was made.
+    ALTER TABLE levels ADD COLUMN hashVersion INTEGER NOT NULL DEFAULT 2;
     )",
 };
 

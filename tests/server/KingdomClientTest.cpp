@@ -1,15 +1,13 @@
-#include "ClientFixture.h"
+#include "KingdomFixture.h"
 
 namespace warren {
 namespace {
 
-struct KingdomClientTest : ClientTest {
-    KingdomClientTest() { Get(referenceData.GetReferenceData(nullptr)); }
-
-    void Win(const UserLevelData& level, int goldFoundMask = 0) {
-        const std::string changes =
-            R"({"wonAt":"2026-01-01T00:00:00Z","goldFoundMask":)" + std::to_string(goldFoundMask) + "}";
-        ASSERT_EQ(raw.Send("PUT", "/userLevelData/v2/" + level.id, changes).status, 200);
+struct KingdomClientTest : KingdomTest {
+    void Win(UserLevelData record, int goldFoundMask = 0) {
+        record.wonAt = "2026-01-01T00:00:00Z";
+        record.goldFoundMask = goldFoundMask;
+        Get(levelData.UpdateUserLevelData(record, User::Current().id, {"wonAt", "goldFoundMask"}, nullptr));
     }
 };
 
@@ -23,7 +21,7 @@ TEST_F(KingdomClientTest, UnchangedReferenceDataComesFromTheCache) {
 }
 
 TEST_F(KingdomClientTest, AWonLevelUnlocksTheNext) {
-    LogInAsGuest();
+    Get(users->LoginAsGuest(nullptr));
     const std::string first = context.GetFirstKingdomLevelId();
     const PlayLevelResponse play = Get(levels.PlayKingdomLevel(first, nullptr));
     EXPECT_EQ(play.level.id, first);
@@ -48,7 +46,7 @@ TEST_F(KingdomClientTest, AWonLevelUnlocksTheNext) {
 }
 
 TEST_F(KingdomClientTest, ACompleteRealmUnlocksTheNextOnce) {
-    LogInAsGuest();
+    Get(users->LoginAsGuest(nullptr));
     Get(realms.PlayLobby("forest", nullptr));
     EXPECT_EQ(context.lastRealmIdUnlockedThisSession, "");
     for (const std::string& levelId : context.realmIndexById.Find("forest")->levels)

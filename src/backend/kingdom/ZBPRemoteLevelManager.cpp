@@ -1,7 +1,9 @@
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 
+#include "backend/LaidOver.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "backend/kingdom/RemoteLevelPackManager.h"
+#include "backend/records/UserData.h"
 #include "engine/SceneObject.h"
 
 namespace warren {
@@ -39,6 +41,97 @@ ZBPRemoteLevelManager::ResumeKingdomPlay(Component* requester, GenericCompletion
     }
     Tell(completion, result);
     co_return result;
+}
+
+Task<RequestResult<CommunityPlayLevelResponse>>
+ZBPRemoteLevelManager::PlayCommunityLevel(std::string_view filter, Component* requester,
+                                          GenericCompletion<CommunityPlayLevelResponse> completion) {
+    std::string path = "/levels/communityPlay";
+    if (!filter.empty()) {
+        ZBPUserAppData::Current().lastCommunityPlayFilter = filter;
+        path += "?filter=" + Url::Escape(filter);
+    }
+    return SendRequestAsync<CommunityPlayLevelResponse>(GETRequest(path), requester, std::move(completion));
+}
+
+Task<RequestResult<PlayLevelResponse>>
+ZBPRemoteLevelManager::PlaySharedLevel(std::string_view sharingToken, Component* requester,
+                                       GenericCompletion<PlayLevelResponse> completion) {
+    return SendRequestAsync<PlayLevelResponse>(GETRequest("/levels/shared/" + Url::Escape(sharingToken)), requester,
+                                               std::move(completion));
+}
+
+Task<RequestResult<GetRecentlyPlayedResponse>>
+ZBPRemoteLevelManager::GetRecentlyPlayed(Component* requester,
+                                         GenericCompletion<GetRecentlyPlayedResponse> completion) {
+    return SendRequestAsync<GetRecentlyPlayedResponse>(GETRequest("/levels/recentlyPlayed"), requester,
+                                                       std::move(completion));
+}
+
+Task<RequestResult<Level>> ZBPRemoteLevelManager::CreateLevel(const Level& level, Component* requester,
+                                                              GenericCompletion<Level> completion) {
+    return SendRequestAsync<Level>(POSTRequest("/levels/v2"), ToJson(ModifyLevelRequest{{ToJson(level)}}), requester,
+                                   LaidOver(level), std::move(completion));
+}
+
+Task<RequestResult<Level>> ZBPRemoteLevelManager::ResumeBuildLevel(Component* requester,
+                                                                   GenericCompletion<Level> completion) {
+    return SendRequestAsync<Level>(GETRequest("/levels/resumeBuild"), requester, std::move(completion));
+}
+
+Task<RequestResult<bool>> ZBPRemoteLevelManager::DeleteLevel(std::string_view levelId, Component* requester,
+                                                             GenericCompletion<bool> completion) {
+    return SendRequestAsync<bool>(DELETERequest(LevelPath(levelId)), requester, std::move(completion));
+}
+
+Task<RequestResult<UpdateLevelResponse>>
+ZBPRemoteLevelManager::PublishLevel(const Level& level, Component* requester,
+                                    GenericCompletion<UpdateLevelResponse> completion) {
+    return ChangePublished(PUTRequest(LevelPath(level.id) + "/publish"), ModifyLevelBody(level, ContentPropertyNames()),
+                           requester, std::move(completion));
+}
+
+Task<RequestResult<UpdateLevelResponse>>
+ZBPRemoteLevelManager::UnpublishLevel(const Level& level, Component* requester,
+                                      GenericCompletion<UpdateLevelResponse> completion) {
+    return ChangePublished(PUTRequest(LevelPath(level.id) + "/unpublish"), {}, requester, std::move(completion));
+}
+
+Task<RequestResult<UpdateLevelResponse>>
+ZBPRemoteLevelManager::ChangePublished(WebRequest request, std::string body, Component* requester,
+                                       GenericCompletion<UpdateLevelResponse> completion) {
+    auto result = co_await SendRequestAsync<UpdateLevelResponse>(std::move(request), std::move(body), requester);
+    if (result.success) {
+        const int32_t count = result.success->responseObject.publishedLevelsCount;
+        ZBPUserAppData::Current().publishedLevelsCount = count;
+        onPublishedLevelsCountChanged.Raise(count);
+    }
+    Tell(completion, result);
+    co_return result;
+}
+
+Task<RequestResult<GetWorkshopPageContentResponse>>
+ZBPRemoteLevelManager::GetWorkshopPageContent(Component* requester,
+                                              GenericCompletion<GetWorkshopPageContentResponse> completion) {
+    return SendRequestAsync<GetWorkshopPageContentResponse>(GETRequest("/levels/workshopPageContent"), requester,
+                                                            std::move(completion));
+}
+
+Task<RequestResult<OrderedMap<BuilderLevelIndex>>>
+ZBPRemoteLevelManager::GetPublishedBuilderLevelIndex(std::string_view ownerId, Component* requester,
+                                                     GenericCompletion<OrderedMap<BuilderLevelIndex>> completion) {
+    return SendRequestAsync<OrderedMap<BuilderLevelIndex>>(
+        GETRequest("/levels/builder/" + Url::Escape(ownerId) + "/published"), requester, std::move(completion));
+}
+
+Task<RequestResult<LevelStats>> ZBPRemoteLevelManager::GetLevelStats(std::string_view levelId, Component* requester,
+                                                                     GenericCompletion<LevelStats> completion) {
+    return SendRequestAsync<LevelStats>(GETRequest(LevelPath(levelId) + "/stats"), requester, std::move(completion));
+}
+
+Task<RequestResult<Level>> ZBPRemoteLevelManager::GetLevelToMigrate(Component* requester,
+                                                                    GenericCompletion<Level> completion) {
+    return SendRequestAsync<Level>(GETRequest("/levels/levelToMigrate"), requester, std::move(completion));
 }
 
 } // namespace warren

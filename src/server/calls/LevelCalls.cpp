@@ -123,7 +123,17 @@ UpdateLevelResponse UpdateLevel(Call& call, const ModifyLevelRequest& request) {
     Level level = LevelRecords::Draft(call, call.arguments[0]);
     ApplyChanges(level, request);
     LevelRecords::SaveDraft(call, level);
+    if (FromJson<OrderedMap<JsonText>>(request.level.text)->Find("definitionHash"))
+        call.data.Run("UPDATE levels SET hashVersion = ? WHERE id = ?", LevelDefinition::CurrentVersion, level.id);
     return Answer(call, std::move(level));
+}
+
+Level GetLevelToMigrate(Call& call) {
+    Rows rows =
+        call.data.Select("SELECT id FROM levels WHERE hashVersion < ? LIMIT 1", LevelDefinition::CurrentVersion);
+    if (!rows.Next())
+        throw Refusal{404, "Errors/LEVEL_REMOVED"};
+    return LevelRecords::Draft(call, rows.Text(0));
 }
 
 UpdateLevelResponse PublishLevel(Call& call, const ModifyLevelRequest& request) {
@@ -246,6 +256,7 @@ void AddLevelCalls(Router& router) {
     router.Add("DELETE /levels/{level}", Access::Player, DeleteLevel);
     router.Add("GET /levels/workshopPageContent", Access::Player, GetWorkshopPageContent);
     router.Add("GET /levels/builder/{user}/published", Access::Player, GetPublishedOfBuilder);
+    router.Add("GET /levels/levelToMigrate", Access::Admin, GetLevelToMigrate);
     router.Add("GET /levels/{level}/stats", Access::Player, GetStats);
 }
 

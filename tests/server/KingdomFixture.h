@@ -1,0 +1,42 @@
+#pragma once
+
+#include "AccountFixture.h"
+
+#include "backend/kingdom/KingdomContext.h"
+#include "backend/kingdom/RemoteKingdomManager.h"
+#include "backend/kingdom/RemoteLevelPackManager.h"
+#include "backend/kingdom/RemoteRealmManager.h"
+#include "backend/kingdom/UserLevelManagers.h"
+#include "backend/kingdom/ZBPRemoteLevelManager.h"
+#include "backend/kingdom/ZBPRemoteReferenceDataManager.h"
+
+namespace warren {
+
+// A program that knows the kingdom, though nobody is logged in yet.
+struct KingdomTest : AccountTest {
+    ZBPRemoteReferenceDataManager& referenceData = server.AddComponent<ZBPRemoteReferenceDataManager>();
+    ZBPRemoteLevelManager& levels = server.AddComponent<ZBPRemoteLevelManager>();
+    RemoteKingdomManager& kingdoms = server.AddComponent<RemoteKingdomManager>();
+    RemoteRealmManager& realms = server.AddComponent<RemoteRealmManager>();
+    RemoteLevelPackManager& levelPacks = server.AddComponent<RemoteLevelPackManager>();
+    RemoteUserLevelDataManager& levelData = server.AddComponent<RemoteUserLevelDataManager>();
+    RemoteUserLevelSessionManager& sessions = server.AddComponent<RemoteUserLevelSessionManager>();
+    RemoteUserLevelReplayManager& replays = server.AddComponent<RemoteUserLevelReplayManager>();
+    KingdomContext& context = KingdomContext::Instance();
+
+    KingdomTest() {
+        context = {};
+        Get(referenceData.GetReferenceData(nullptr));
+    }
+
+    // Another player, on another device.
+    void BecomeAnother() {
+        ForgetPlayer();
+        ServerContext::Instance().url = backend->Url();
+        UserDevice::Current().token = StringExtensions::RandomAlphaNumericString(32);
+        ServerContext::Instance().deviceToken = UserDevice::Current().token;
+        Get(users->LoginAsGuest(nullptr));
+    }
+};
+
+} // namespace warren

@@ -1,0 +1,131 @@
+#include "KingdomFixture.h"
+
+#include "engine/Reproducible.h"
+#include "level/LevelFactory.h"
+
+namespace warren {
+namespace {
+
+struct LevelClientTest : KingdomTest {
+    static Level Template() {
+        Random random(1);
+        return LevelFactory::TemplateLevel(random);
+    }
+
+    // The content of one of the game's levels, won by its author.
+    Level Finished(Level level) {
+        const Level shipped = Get(levels.GetLevel("forest_1", nullptr));
+        level.jsonDefinition = shipped.jsonDefinition;
+        level.gridSize = shipped.gridSize;
+        level.definitionHash = shipped.definitionHash;
+        UserLevelReplay win;
+        win.jsonReplay = R"({"randomSeed":7})";
+        level.validation = {.groundIds = {}, .definitionHash = level.definitionHash, .replay = win};
+        return level;
+    }
+
+    Level Publish() { return Get(levels.PublishLevel(Finished(Get(levels.CreateLevel(Template(), nullptr))), nullptr)).level; }
+};
+
+TEST_F(LevelClientTest, ALevelIsBuiltPublishedAndPlayed) {
+    Get(users->LoginAsGuest(nullptr));
+    const std::string author = User::Current().id;
+    int32_t published = -1;
+    const auto count = levels.onPublishedLevelsCountChanged.Add([&published](int32_t now) { published = now; });
+
+    Level level = Get(levels.CreateLevel(Template(), nullptr));
+    EXPECT_EQ(level.sharingToken.size(), 6u);
+    EXPECT_EQ(Await(levels.PublishLevel(level, nullptr)).failure->error->code, RequestError::Code::NotValidated);
+
+    level.name = "Mind the carrot";
+    Get(levels.UpdateLevelName(level, nullptr));
+    level = Finished(level);
+    EXPECT_EQ(Get(levels.UpdateLevelContent(level, nullptr)).level.name, "Mind the carrot");
+    EXPECT_EQ(Get(levels.GetWorkshopPageContent(nullptr)).draftLevels.size(), 1u);
+    Get(levels.PublishLevel(level, nullptr));
+    EXPECT_EQ(published, 1);
+    EXPECT_EQ(ZBPUserAppData::Current().publishedLevelsCount, 1);
+
+    // Players keep what was published while the author goes on.
+    level.jsonDefinition = R"({"version":2,"tiles":[]})";
+    Get(levels.UpdateLevelContent(level, nullptr));
+    EXPECT_EQ(Get(levels.ResumeBuildLevel(nullptr)).jsonDefinition, level.jsonDefinition);
+
+    BecomeAnother();
+    const auto play = Get(levels.PlayCommunityLevel("newest", nullptr));
+    EXPECT_EQ(play.filterUsed, "newest");
+    EXPECT_EQ(play.level.id, level.id);
+    EXPECT_NE(play.level.jsonDefinition, level.jsonDefinition);
+    EXPECT_FALSE(play.level.validation);
+    EXPECT_EQ(FromJson<ZiduzezoUser>(play.level.owner.text)->id, author);
+    EXPECT_EQ(Get(levels.PlaySharedLevel(level.sharingToken, nullptr)).userLevelData->id, play.userLevelData->id);
+
+    UserLevelData record = *play.userLevelData;
+    record.plays = 1;
+    record.goldFoundMask = 3;
+    Get(levelData.UpdateUserLevelData(record, User::Current().id, {"plays", "goldFoundMask"}, nullptr));
+    EXPECT_EQ(UserData::Current().inventory.gold, 20);
+    const auto recent = Get(levels.GetRecentlyPlayed(nullptr));
+    EXPECT_EQ(*recent.goldFoundCountByLevelId.Find(level.id), 2);
+    EXPECT_NE(recent.userById.Find(author), nullptr);
+    EXPECT_EQ(*Get(levelPacks.GetBuilderLevelPackProgress(author, nullptr)).goldFoundByLevelId.Find(level.id), 2);
+    EXPECT_EQ(Get(levels.GetPublishedBuilderLevelIndex(author, nullptr)).begin()->second.name, "Mind the carrot");
+
+    for (const auto& refused :
+         {Await(levels.UpdateLevelName(level, nullptr)), Await(levels.UnpublishLevel(level, nullptr))})
+        EXPECT_EQ(refused.failure->statusCode, 400) << "it is not his";
+    EXPECT_TRUE(Await(levels.DeleteLevel(level.id, nullptr)).failure);
+    EXPECT_TRUE(Await(levels.BuildLevel(level.id, nullptr)).failure);
+    EXPECT_TRUE(Await(levels.GetLevelToMigrate(nullptr)).failure);
+}
+
+TEST_F(LevelClientTest, RoomForLevelsRunsOut) {
+    Get(users->LoginAsGuest(nullptr));
+    for (int i = 0; i < 5; ++i)
+        Get(levels.CreateLevel(Template(), nullptr));
+    const auto result = Await(levels.CreateLevel(Template(), nullptr));
+    ASSERT_TRUE(result.failure && result.failure->Is(RequestError::Code::OutOfLevelSlots));
+    const auto offer = FromJson<StoreProduct>(result.failure->info.Find("storeProduct")->text);
+    EXPECT_EQ(offer->itemClass, ItemClass::LevelSlot);
+    EXPECT_GT(offer->price, 0);
+}
+
+TEST_F(LevelClientTest, PlayersWatchEachOther) {
+    Get(users->LoginAsGuest(nullptr));
+    EXPECT_TRUE(Await(sessions.GetRandomSpectateSession(false, nullptr)).failure) << "there is nothing yet";
+    const PlayLevelResponse play = Get(levels.PlayKingdomLevel("forest_1", nullptr));
+    UserLevelReplay replay;
+    replay.jsonReplay = R"({"randomSeed":7})";
+    const UserLevelSession session(play.level.definitionHash, {replay});
+    const std::string player = User::Current().id;
+    Get(sessions.Create(session, player, "forest_1", nullptr));
+
+    BecomeAnother();
+    Get(sessions.Create(session, player, "forest_1", nullptr)); // of somebody who has logged out
+    const LevelSessionResponse seen = Get(sessions.GetRandomSpectateSession(true, nullptr));
+    EXPECT_EQ(seen.session.user->id, player);
+    EXPECT_EQ(seen.level.id, "forest_1");
+    Get(sessions.DeleteSession(seen.session.id));
+    EXPECT_TRUE(Await(sessions.GetRandomSpectateSession(false, nullptr)).failure) << "it is hidden";
+    BecomeAnother();
+    EXPECT_EQ(Get(sessions.GetRandomSpectateSession(false, nullptr)).session.id, seen.session.id);
+}
+
+TEST_F(LevelClientTest, HintsAreTestedOnce) {
+    SignUp("ada@example.org");
+    Get(users->Login("ada@example.org", "correct horse", nullptr));
+    const Level level = Publish();
+    const auto hint = Get(replays.GetUntestedHint("level=" + level.id, nullptr));
+    ASSERT_TRUE(hint.userLevelReplay);
+    EXPECT_EQ(hint.level.id, level.id);
+    OrderedMap<JsonText> failure;
+    failure["isHintTest"].text = "true";
+    EXPECT_TRUE(Get(replays.SubmitFailure(*hint.userLevelReplay, failure, nullptr)).id.empty());
+    EXPECT_FALSE(Get(replays.GetUntestedHint("level=" + level.id, nullptr)).userLevelReplay);
+    BecomeAnother();
+    EXPECT_FALSE(Get(levels.PlaySharedLevel(level.sharingToken, nullptr)).level.hasHint);
+    EXPECT_TRUE(Await(replays.GetUntestedHint("", nullptr)).failure);
+}
+
+} // namespace
+} // namespace warren
