@@ -31,8 +31,10 @@ public:
     Task<RequestResult<bool>> UpdateUpdatableProperties(const T& model) {
         return SendRequestAsync<bool>(PUTRequest(ObjectPath(model.id)), ToUpdateJson(model), nullptr);
     }
+    // Of no name, all.
     Task<RequestResult<bool>> UpdateProperty(const T& model, std::string_view property) {
-        return SendRequestAsync<bool>(PUTRequest(ObjectPath(model.id)), ToJson(model, {property}), nullptr);
+        return SendRequestAsync<bool>(PUTRequest(ObjectPath(model.id)),
+                                      property.empty() ? ToJson(model) : ToJson(model, {property}), nullptr);
     }
 
     // Both answer with a new record; the one that was given stays as it is.

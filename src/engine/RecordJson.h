@@ -36,8 +36,11 @@ template<class T> std::string ToJson(const T& value) {
     return json;
 }
 
-// Only the named fields of the record's own class; what it inherits and records inside it are whole.
+// Only the named fields of the record's own class; what it inherits and records inside it are whole. Without names all
+// are written.
 template<class T> std::string ToJson(const T& record, const std::vector<std::string_view>& names) {
+    if (names.empty())
+        return ToJson(record);
     std::string json;
     RecordJson::WriteOnly(json, RecordOf<T>(), &record, names);
     return json;

@@ -18,15 +18,34 @@ KingdomIndex TheKingdom(Database& data) {
     return std::move(kingdoms.begin()->second);
 }
 
+// A whole may have been published without all of its parts.
+template<class Index> void KeepKnown(std::vector<std::string>& ids, const OrderedMap<Index>& indexById) {
+    std::erase_if(ids, [&indexById](const std::string& id) { return !indexById.Find(id); });
+}
+
+// Of the game's own levels.
+OrderedMap<bool> PublishedLevels(Database& data) {
+    OrderedMap<bool> published;
+    Rows rows = data.Select("SELECT id FROM levels WHERE owner IS NULL AND published IS NOT NULL");
+    while (rows.Next())
+        published.Append(rows.Text(0)) = true;
+    return published;
+}
+
 } // namespace
 
 Campaign::Campaign(Database& data)
     : kingdom(TheKingdom(data)), realmById(Content::All<RealmIndex>(data, ContentKind::Realm)),
       levelPackById(Content::All<LevelPackIndex>(data, ContentKind::LevelPack)) {
+    const OrderedMap<bool> publishedLevels = PublishedLevels(data);
+    for (auto& [packId, pack] : levelPackById)
+        KeepKnown(pack.levels, publishedLevels);
+    KeepKnown(kingdom.realms, realmById);
     for (auto& [realmId, realm] : realmById) {
+        KeepKnown(realm.levelPacks, levelPackById);
         for (const std::string& packId : realm.levelPacks) {
-            if (const LevelPackIndex* pack = levelPackById.Find(packId))
-                realm.levels.insert(realm.levels.end(), pack->levels.begin(), pack->levels.end());
+            const std::vector<std::string>& levels = levelPackById.Find(packId)->levels;
+            realm.levels.insert(realm.levels.end(), levels.begin(), levels.end());
         }
         realm.goldCount = GoldInLevel * static_cast<int32_t>(realm.levels.size());
         kingdom.goldCount += realm.goldCount;

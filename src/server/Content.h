@@ -6,6 +6,7 @@
 
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace warren {
 
@@ -21,18 +22,41 @@ inline constexpr std::string_view Item = "item";                 // Item
 inline constexpr std::string_view StoreProduct = "storeProduct"; // StoreProduct
 inline constexpr std::string_view Quest = "quest";               // UserQuest, as each player gets it
 
+inline constexpr std::string_view Reward = "reward";             // Reward
+inline constexpr std::string_view StoreCatalog = "storeCatalog"; // StoreCatalogIndex
+
 } // namespace ContentKind
 
+// What administrators prepare as drafts and then publish.
 namespace Content {
 
-// In the order that the administrators gave them.
+// What was published, in the order that the administrators gave it.
 template<class T> OrderedMap<T> All(Database& data, std::string_view kind) {
     OrderedMap<T> records;
-    Rows rows = data.Select("SELECT id, json FROM content WHERE kind = ? AND json IS NOT NULL ORDER BY position", kind);
+    Rows rows = data.Select(
+        "SELECT id, published FROM content WHERE kind = ? AND published IS NOT NULL ORDER BY position", kind);
     while (rows.Next())
         records.Append(rows.Text(0)) = FromStored<T>(rows.Text(1));
     return records;
 }
+
+struct Draft {
+    std::string id;
+    std::string json;
+    std::string publishedAt; // empty until it is published
+};
+
+std::vector<Draft> Drafts(Database& data, std::string_view kind);
+
+// Throws a refusal (404) for an unknown id.
+Draft FindDraft(Database& data, std::string_view kind, std::string_view id);
+
+// A new one goes to the end.
+void Save(Database& data, std::string_view kind, std::string_view id, const std::string& json);
+
+void Publish(Database& data, std::string_view kind, std::string_view id);
+void Unpublish(Database& data, std::string_view kind, std::string_view id);
+void Remove(Database& data, std::string_view kind, std::string_view id);
 
 } // namespace Content
 

@@ -47,7 +47,8 @@ public:
         std::vector<std::string> arguments;
     };
 
-    // The path as in the example; a {name} stands for any one piece. `call` takes the record that is sent, if any.
+    // The path as in the example; a {name} stands for any one piece. `call` takes the record that is sent, if any;
+    // one that may be missing is an optional.
     template<class Answer, class... Body>
         requires(sizeof...(Body) <= 1)
     void Add(std::string_view verbAndPath, Access access, Answer (*call)(Call&, const Body&...),
@@ -68,7 +69,7 @@ public:
 
 private:
     template<class Body> static Body ReadBody(std::string_view text) {
-        Result<Body> body = FromJson<Body>(text);
+        Result<Body> body = FromJson<Body>(text.empty() ? "null" : text);
         if (!body)
             throw Refusal{400, "Errors/BAD_REQUEST"};
         return std::move(*body);

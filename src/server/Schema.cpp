@@ -97,6 +97,16 @@ constexpr const char* All[] = {
     -- Of the rules by which its hash was made.
     ALTER TABLE levels ADD COLUMN hashVersion INTEGER NOT NULL DEFAULT 2;
     )",
+
+    R"(
+    -- The json is what administrators prepare; this is what players get.
+    ALTER TABLE content ADD COLUMN published TEXT;
+    ALTER TABLE content ADD COLUMN publishedAt TEXT;
+    UPDATE content SET published = json, publishedAt = '2026-01-01T00:00:00Z';
+
+    -- The player's level of which the kingdom has this copy.
+    ALTER TABLE levels ADD COLUMN origin TEXT;
+    )",
 };
 
 } // namespace

@@ -1,5 +1,7 @@
 #include "KingdomFixture.h"
 
+#include "level/LevelDefinition.h"
+
 namespace warren {
 namespace {
 
@@ -64,6 +66,20 @@ TEST_F(KingdomClientTest, ACompleteRealmUnlocksTheNextOnce) {
     EXPECT_EQ(context.realmProgress->id, "forest");
     Get(kingdoms.GetKingdomProgress(nullptr));
     EXPECT_EQ(context.kingdomProgress->goldFoundCount, 15);
+}
+
+TEST_F(KingdomClientTest, TheLobbyOpensWithoutABackend) {
+    EXPECT_TRUE(Get(kingdoms.PlayLobby(context.kingdomIndex.id, nullptr)).level.LoadLevelDefinition());
+    backend.reset();
+    const auto shipped = Await(kingdoms.PlayLobby(context.kingdomIndex.id, nullptr));
+    ASSERT_TRUE(shipped.success);
+    EXPECT_EQ(shipped.success->statusCode, 304);
+    EXPECT_TRUE(shipped.success->responseObject.level.LoadLevelDefinition());
+    EXPECT_EQ(shipped.success->responseObject.level.id, "kingdom_lobby");
+    EXPECT_FALSE(shipped.success->responseObject.userLevelData);
+
+    context.kingdomIndex.level = "another_lobby";
+    EXPECT_TRUE(Await(kingdoms.PlayLobby(context.kingdomIndex.id, nullptr)).failure) << "that one doesn't ship";
 }
 
 TEST_F(KingdomClientTest, WithoutProgressNoLevelIsAskedFor) {

@@ -24,7 +24,9 @@ struct LevelClientTest : KingdomTest {
         return level;
     }
 
-    Level Publish() { return Get(levels.PublishLevel(Finished(Get(levels.CreateLevel(Template(), nullptr))), nullptr)).level; }
+    Level Publish() {
+        return Get(levels.PublishLevel(Finished(Get(levels.CreateLevel(Template(), nullptr))), nullptr)).level;
+    }
 };
 
 TEST_F(LevelClientTest, ALevelIsBuiltPublishedAndPlayed) {

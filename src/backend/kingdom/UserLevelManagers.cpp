@@ -34,8 +34,7 @@ Task<RequestResult<UpdateUserLevelDataResponse>> RemoteUserLevelDataManager::Upd
     RequestResult<UpdateUserLevelDataResponse> result;
     if (IsCurrentUser(submitterId)) {
         result = co_await SendRequestAsync<UpdateUserLevelDataResponse>(
-            PUTRequest("/userLevelData/v2/" + Url::Escape(levelData.id)),
-            propertyNames.empty() ? ToJson(levelData) : ToJson(levelData, propertyNames), requester);
+            PUTRequest("/userLevelData/v2/" + Url::Escape(levelData.id)), ToJson(levelData, propertyNames), requester);
         if (result.success)
             TakeOver(result.success->responseObject);
     } else {

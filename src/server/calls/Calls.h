@@ -14,6 +14,9 @@ void AddPlayRecordCalls(Router& router);
 void AddLevelCalls(Router& router);
 void AddCommunityCalls(Router& router);
 void AddSpectateCalls(Router& router);
+void AddContentCalls(Router& router);
+void AddKingdomCalls(Router& router);
+void AddStoreCalls(Router& router);
 
 inline void AddAllCalls(Router& router) {
     AddAccountCalls(router);
@@ -25,6 +28,9 @@ inline void AddAllCalls(Router& router) {
     AddLevelCalls(router);
     AddCommunityCalls(router);
     AddSpectateCalls(router);
+    AddContentCalls(router);
+    AddKingdomCalls(router);
+    AddStoreCalls(router);
 }
 
 } // namespace warren

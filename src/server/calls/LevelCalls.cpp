@@ -1,17 +1,15 @@
 #include "backend/records/Kingdom.h"
 #include "backend/records/LevelEditing.h"
 #include "core/DateTimeExtensions.h"
-#include "level/LevelContent.h"
 #include "level/LevelDefinition.h"
-#include "server/Changes.h"
 #include "server/Content.h"
+#include "server/LevelEdits.h"
 #include "server/LevelRecords.h"
 #include "server/Players.h"
 #include "server/Router.h"
 #include "server/Secrets.h"
 #include "server/calls/Calls.h"
 
-#include <algorithm>
 #include <utility>
 
 namespace warren {
@@ -21,60 +19,6 @@ namespace {
 using enum RequestError::Code;
 
 constexpr int32_t GoldInLevel = 3;
-
-// Contained objects included. The catalogue belongs to the game's thread, so this doesn't ask it.
-OrderedMap<int32_t> CountObjects(const std::string& jsonDefinition) {
-    const Result<LevelContent> content = FromJson<LevelContent>(jsonDefinition);
-    if (!content)
-        throw Refusal{400, "Errors/LEVEL_DAMAGED", InvalidLevelDefinition};
-    OrderedMap<int32_t> counts;
-    for (const auto& tile : content->tiles) {
-        if (!tile)
-            throw Refusal{400, "Errors/LEVEL_DAMAGED", InvalidLevelDefinition};
-        for (const TileObjectPtr& object : tile->objects) {
-            if (!object)
-                throw Refusal{400, "Errors/LEVEL_DAMAGED", InvalidLevelDefinition};
-            ++counts[object->name];
-            if (object->containedObject && object->containedObject->IsValid())
-                ++counts[object->containedObject->name];
-        }
-    }
-    return counts;
-}
-
-void CheckLimits(const Level& level) {
-    constexpr size_t LongestName = 100;
-    constexpr size_t MostTags = 20;
-    constexpr size_t LongestTag = 50;
-    if (level.name.empty() || level.name.size() > LongestName)
-        throw Refusal{400, "Errors/LENGTH_LEVEL_NAME", InvalidLength};
-    const auto isGood = [](int32_t side) { return side > 0 && side <= LevelDefinition::MaxGridSide; };
-    const auto isLong = [](const std::string& tag) { return tag.size() > LongestTag; };
-    if (!isGood(level.gridSize.x) || !isGood(level.gridSize.y) || level.tags.size() > MostTags ||
-        std::ranges::any_of(level.tags, isLong))
-        throw Refusal{400, "Errors/LEVEL_DAMAGED", InvalidLevelDefinition};
-}
-
-// What an author may change. The hash stays as he sent it: his builder compares with it.
-void ApplyChanges(Level& level, const ModifyLevelRequest& request) {
-    Level sent = level;
-    ReadChanges(request.level, sent);
-    CheckLimits(sent);
-    if (sent.jsonDefinition != level.jsonDefinition)
-        level.objectCountByName = CountObjects(sent.jsonDefinition);
-    level.name = std::move(sent.name);
-    level.jsonDefinition = std::move(sent.jsonDefinition);
-    level.theme = sent.theme;
-    level.gridSize = sent.gridSize;
-    level.tags = std::move(sent.tags);
-    level.definitionHash = sent.definitionHash;
-    level.validation = std::move(sent.validation);
-
-    // The author's own round is the hint.
-    level.hasHint = level.IsValidated() && level.validation->replay;
-    if (level.hasHint)
-        level.validation->replay->id = level.id;
-}
 
 int32_t CountPublished(const Call& call) {
     Rows rows = call.data.Select("SELECT count(*) FROM levels WHERE owner = ? AND published IS NOT NULL", call.userId);
@@ -121,7 +65,7 @@ Level ResumeBuild(Call& call) {
 
 UpdateLevelResponse UpdateLevel(Call& call, const ModifyLevelRequest& request) {
     Level level = LevelRecords::Draft(call, call.arguments[0]);
-    ApplyChanges(level, request);
+    LevelEdits::Apply(level, request.level);
     LevelRecords::SaveDraft(call, level);
     if (FromJson<OrderedMap<JsonText>>(request.level.text)->Find("definitionHash"))
         call.data.Run("UPDATE levels SET hashVersion = ? WHERE id = ?", LevelDefinition::CurrentVersion, level.id);
@@ -138,7 +82,7 @@ Level GetLevelToMigrate(Call& call) {
 
 UpdateLevelResponse PublishLevel(Call& call, const ModifyLevelRequest& request) {
     Level level = LevelRecords::Draft(call, call.arguments[0]);
-    ApplyChanges(level, request);
+    LevelEdits::Apply(level, request.level);
     if (!level.IsValidated())
         throw Refusal{400, "Errors/NOT_VALIDATED", NotValidated};
     const int32_t* gold = level.objectCountByName.Find("gold");
@@ -180,7 +124,7 @@ Level CreateLevel(Call& call, const ModifyLevelRequest& request) {
     Level level;
     level.id = Secrets::NewId();
     level.name = "Level " + std::to_string(count + 1);
-    ApplyChanges(level, request);
+    LevelEdits::Apply(level, request.level);
     do
         level.sharingToken = Secrets::NewSharingToken();
     while (call.data.Select("SELECT 1 FROM levels WHERE sharingToken = ?", level.sharingToken).Next());
@@ -246,7 +190,7 @@ LevelStats GetStats(Call& call) {
 } // namespace
 
 void AddLevelCalls(Router& router) {
-    router.Add("GET /levels/{level}", Access::Player, GetLevel, Keep::WhileUnchanged);
+    router.Add("GET /levels/{level}", Access::Public, GetLevel, Keep::WhileUnchanged);
     router.Add("GET /levels/build/{level}", Access::Player, BuildLevel);
     router.Add("GET /levels/resumeBuild", Access::Player, ResumeBuild);
     router.Add("PUT /levels/{level}", Access::Player, UpdateLevel);

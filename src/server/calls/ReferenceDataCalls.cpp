@@ -10,11 +10,17 @@ namespace warren {
 
 namespace {
 
+template<class T> OrderedMap<T> ByName(OrderedMap<T> records) {
+    for (auto& [key, record] : records)
+        key = record.name;
+    return records;
+}
+
 ZBPReferenceData GetReferenceData(Call& call) {
     ZBPReferenceData reference;
     reference.itemById = Content::All<Item>(call.data, ContentKind::Item);
-    reference.builderItemByName = Content::All<BuilderItem>(call.data, ContentKind::BuilderItem);
-    reference.builderGroupByName = Content::All<BuilderGroup>(call.data, ContentKind::BuilderGroup);
+    reference.builderItemByName = ByName(Content::All<BuilderItem>(call.data, ContentKind::BuilderItem));
+    reference.builderGroupByName = ByName(Content::All<BuilderGroup>(call.data, ContentKind::BuilderGroup));
 
     Campaign campaign(call.data);
     for (const auto& [packId, pack] : campaign.levelPackById) {
@@ -30,10 +36,28 @@ ZBPReferenceData GetReferenceData(Call& call) {
     return reference;
 }
 
+template<class T> OrderedMap<T> DraftsByName(const Call& call, std::string_view kind) {
+    OrderedMap<T> records;
+    for (const Content::Draft& draft : Content::Drafts(call.data, kind)) {
+        auto record = FromStored<T>(draft.json);
+        records[record.name] = record;
+    }
+    return records;
+}
+
+// What the builder would offer if everything were published.
+ZBPReferenceData GetBuilderItemsTest(Call& call) {
+    ZBPReferenceData reference = GetReferenceData(call);
+    reference.builderItemByName = DraftsByName<BuilderItem>(call, ContentKind::BuilderItem);
+    reference.builderGroupByName = DraftsByName<BuilderGroup>(call, ContentKind::BuilderGroup);
+    return reference;
+}
+
 } // namespace
 
 void AddReferenceDataCalls(Router& router) {
     router.Add("GET /referenceData/v2", Access::Public, GetReferenceData, Keep::WhileUnchanged);
+    router.Add("GET /referenceData/builderItemsTest", Access::Admin, GetBuilderItemsTest);
 }
 
 } // namespace warren

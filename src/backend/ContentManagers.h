@@ -1,0 +1,36 @@
+#pragma once
+
+#include "backend/RemotePublishableContentManager.h"
+#include "backend/records/Reward.h"
+#include "level/BuilderGroup.h"
+#include "level/BuilderItem.h"
+
+// What administrators prepare beside the kingdom.
+namespace warren {
+
+class RemoteRewardManager final : public RemotePublishableContentManager<Reward> {
+public:
+    Task<RequestResult<bool>> RepublishAll();
+
+protected:
+    std::string BasePath() const override { return "/rewards"; }
+};
+
+class RemoteBuilderGroupManager final : public RemotePublishableContentManager<BuilderGroup> {
+protected:
+    std::string BasePath() const override { return "/builderGroups"; }
+};
+
+// The catalogue of what a level can hold. Changes reach players once all are published together.
+class RemoteBuilderItemManager final : public RemoteObjectManagerAsync {
+public:
+    Task<RequestResult<std::vector<BuilderItem>>> GetBuilderItems();
+    Task<RequestResult<BuilderItem>> GetBuilderItem(const BuilderItem& item);
+    // Answers with the id of the new item.
+    Task<RequestResult<std::string>> CreateNewBuilderItem(const BuilderItem& item);
+    Task<RequestResult<bool>> UpdateBuilderItem(const BuilderItem& item);
+    Task<RequestResult<bool>> PublishBuilderItems();
+    Task<RequestResult<bool>> DeleteBuilderItem(const BuilderItem& item);
+};
+
+} // namespace warren

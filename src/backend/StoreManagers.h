@@ -1,0 +1,61 @@
+#pragma once
+
+#include "backend/RemoteObjectManagerAsync.h"
+#include "backend/records/StoreCatalog.h"
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace warren {
+
+// What the store offers. All but the first two calls are for administrators, who put its catalogues together.
+class RemoteStoreCatalogManager final : public RemoteObjectManagerAsync {
+public:
+    Task<RequestResult<GetStoreResponse>> GetStore(const std::vector<std::string>& itemClasses, Component* requester,
+                                                   GenericCompletion<GetStoreResponse> completion = {});
+    Task<RequestResult<StoreProduct>> GetEncounterRabbitStoreProduct(Component* requester,
+                                                                     GenericCompletion<StoreProduct> completion = {});
+
+    Task<RequestResult<std::vector<StoreCatalog>>>
+    GetStoreCatalogs(Component* requester, GenericCompletion<std::vector<StoreCatalog>> completion = {});
+    Task<RequestResult<StoreCatalog>> GetCatalog(const StoreCatalog& catalog, Component* requester,
+                                                 GenericCompletion<StoreCatalog> completion = {});
+    // An empty one.
+    Task<RequestResult<StoreCatalog>> CreateStoreCatalog(Component* requester,
+                                                         GenericCompletion<StoreCatalog> completion = {});
+    Task<RequestResult<bool>> UpdateStoreCatalog(const StoreCatalog& catalog, Component* requester,
+                                                 GenericCompletion<bool> completion = {});
+    Task<RequestResult<StoreCatalog>> PublishCatalog(const StoreCatalog& catalog, Component* requester,
+                                                     GenericCompletion<StoreCatalog> completion = {});
+    Task<RequestResult<bool>> DeleteStoreCatalog(const StoreCatalog& catalog, Component* requester,
+                                                 GenericCompletion<bool> completion = {});
+
+    // A new product is in the catalogue only once it is added.
+    Task<RequestResult<StoreProduct>> CreateStoreProduct(const StoreCatalog& catalog, const StoreProduct& product,
+                                                         Component* requester,
+                                                         GenericCompletion<StoreProduct> completion = {});
+    Task<RequestResult<bool>> AddStoreProduct(const StoreCatalog& catalog, const StoreProduct& product,
+                                              Component* requester, GenericCompletion<bool> completion = {});
+    Task<RequestResult<bool>> RemoveStoreProduct(const StoreCatalog& catalog, const StoreProduct& product,
+                                                 Component* requester, GenericCompletion<bool> completion = {});
+};
+
+// Single products, for administrators.
+class RemoteStoreProductManager final : public RemoteObjectManagerAsync {
+public:
+    // Those of one class that the catalogue doesn't have.
+    Task<RequestResult<std::vector<StoreProduct>>>
+    GetStoreProducts(std::string_view itemClass, std::string_view filterOutCatalogId, Component* requester,
+                     GenericCompletion<std::vector<StoreProduct>> completion = {});
+    Task<RequestResult<StoreProduct>> GetStoreProduct(const StoreProduct& product, Component* requester,
+                                                      GenericCompletion<StoreProduct> completion = {});
+    // With the item that it sells.
+    Task<RequestResult<StoreProduct>> UpdateStoreProduct(const StoreProduct& product, const std::optional<Item>& item,
+                                                         Component* requester,
+                                                         GenericCompletion<StoreProduct> completion = {});
+    Task<RequestResult<bool>> DeleteStoreProduct(const StoreProduct& product, Component* requester,
+                                                 GenericCompletion<bool> completion = {});
+};
+
+} // namespace warren

@@ -1,0 +1,31 @@
+#include "backend/records/StoreCatalog.h"
+
+#include "engine/Record.h"
+
+namespace warren {
+
+template<> Record<StoreCatalog> Describe() {
+    return {
+        {"id", &StoreCatalog::id},
+        {"storeProducts", &StoreCatalog::storeProducts},
+        {"publishedAt", &StoreCatalog::publishedAt},
+        {"version", &StoreCatalog::version, Field::Updatable},
+        {"minAppVersionByAppId", &StoreCatalog::minAppVersionByAppId, Field::Updatable},
+    };
+}
+
+template<> Record<GetStoreResponse> Describe() {
+    return {
+        {"storeProductsByItemClass", &GetStoreResponse::storeProductsByItemClass},
+        {"specialOffer", &GetStoreResponse::specialOffer},
+    };
+}
+
+template<> Record<UpdateStoreProductRequest> Describe() {
+    return {
+        {"storeProduct", &UpdateStoreProductRequest::storeProduct, Field::Required | Field::Updatable},
+        {"item", &UpdateStoreProductRequest::item, Field::Updatable},
+    };
+}
+
+} // namespace warren

@@ -1,0 +1,64 @@
+#include "server/KingdomLevels.h"
+
+#include "core/DateTimeExtensions.h"
+#include "server/LevelEdits.h"
+#include "server/LevelRecords.h"
+#include "server/Secrets.h"
+#include "server/StoredRecord.h"
+
+namespace warren::KingdomLevels {
+
+namespace {
+
+// `origin` names the level that it was copied from.
+void Insert(const Call& call, Level& level, const std::string& origin = {}) {
+    level.id = Secrets::NewId();
+    level.isKingdom = true;
+    level.publishedAt.clear();
+    level.sharingToken.clear();
+    level.owner.text.clear();
+    if (level.hasHint)
+        level.validation->replay->id = level.id;
+    call.data.Run("INSERT INTO levels (id, json, origin) VALUES (?, ?, ?)", level.id, ToJson(level), origin);
+}
+
+} // namespace
+
+Level Add(const Call& call, const JsonText& sent) {
+    Level level;
+    level.name = "New";
+    LevelEdits::Apply(level, sent);
+    Insert(call, level);
+    return level;
+}
+
+std::string AddLobby(const Call& call, const std::string& name) {
+    Rows rows = call.data.Select("SELECT json FROM levels WHERE owner IS NULL AND json ->> 'isLobby' LIMIT 1");
+    if (!rows.Next())
+        return {};
+    auto lobby = FromStored<Level>(rows.Text(0));
+    lobby.name = name;
+    Insert(call, lobby);
+    return lobby.id;
+}
+
+std::string AddBestOfPlayers(const Call& call) {
+    Rows rows = call.data.Select(
+        "SELECT id, published FROM levels level WHERE owner IS NOT NULL AND published IS NOT NULL "
+        "AND id NOT IN (SELECT origin FROM levels WHERE origin IS NOT NULL) "
+        "ORDER BY (SELECT total(json ->> 'rating') FROM userLevelData WHERE level = level.id) DESC LIMIT 1");
+    if (!rows.Next())
+        return {};
+    auto level = FromStored<Level>(rows.Text(1));
+    Insert(call, level, rows.Text(0));
+    return level.id;
+}
+
+void Publish(const Call& call, const std::string& levelId) {
+    Level level = LevelRecords::Draft(call, levelId);
+    level.publishedAt = DateTimeExtensions::ToISO8601String(std::chrono::system_clock::now());
+    LevelRecords::SaveDraft(call, level);
+    call.data.Run("UPDATE levels SET published = json WHERE id = ?", levelId);
+}
+
+} // namespace warren::KingdomLevels

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/Json.h"
+#include "level/Level.h"
+#include "server/Call.h"
+
+#include <string>
+
+// The game's own levels, as administrators make them. They have no author.
+namespace warren::KingdomLevels {
+
+Level Add(const Call& call, const JsonText& level);
+
+// A new realm begins with the look of the first one. Gives the id.
+std::string AddLobby(const Call& call, const std::string& name);
+
+// A copy of the best liked published level that the kingdom doesn't have yet; its id, empty when there is none.
+std::string AddBestOfPlayers(const Call& call);
+
+void Publish(const Call& call, const std::string& levelId);
+
+} // namespace warren::KingdomLevels

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "engine/Json.h"
+#include "level/Level.h"
+
+namespace warren::LevelEdits {
+
+// Takes over what an author may change, and counts anew what is in the level. The hash stays as he sent it: his builder
+// compares with it. Throws a refusal for what is no level.
+void Apply(Level& level, const JsonText& changes);
+
+} // namespace warren::LevelEdits

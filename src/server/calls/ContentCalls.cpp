@@ -1,0 +1,121 @@
+#include "backend/records/Reward.h"
+#include "level/BuilderGroup.h"
+#include "level/BuilderItem.h"
+#include "server/Changes.h"
+#include "server/Content.h"
+#include "server/Router.h"
+#include "server/Secrets.h"
+#include "server/calls/Calls.h"
+
+#include <utility>
+
+namespace warren {
+
+namespace {
+
+// The calls for one kind of record, which all work alike.
+template<class T, const std::string_view& Kind> struct ContentCalls {
+    static T ToRecord(const Content::Draft& draft) {
+        T record = FromStored<T>(draft.json);
+        record.id = draft.id;
+        if constexpr (requires { record.publishedAt; })
+            record.publishedAt = draft.publishedAt;
+        return record;
+    }
+    static T Find(const Call& call) { return ToRecord(Content::FindDraft(call.data, Kind, call.arguments[0])); }
+
+    static std::vector<T> List(Call& call) {
+        std::vector<T> records;
+        for (const Content::Draft& draft : Content::Drafts(call.data, Kind))
+            records.push_back(ToRecord(draft));
+        return records;
+    }
+
+    static T Get(Call& call) { return Find(call); }
+
+    static T Create(Call& call, const std::optional<JsonText>& sent) {
+        T record;
+        record.name = "New";
+        if (sent)
+            ReadChanges(*sent, record);
+        record.id = Secrets::NewId();
+        Content::Save(call.data, Kind, record.id, ToJson(record));
+        return record;
+    }
+
+    static bool Update(Call& call, const JsonText& changes) {
+        T record = Find(call);
+        ReadChanges(changes, record);
+        Content::Save(call.data, Kind, call.arguments[0], ToJson(record));
+        return true;
+    }
+
+    // What is sent along is stored first.
+    static T Publish(Call& call, const std::optional<JsonText>& changes) {
+        if (changes)
+            Update(call, *changes);
+        Content::Publish(call.data, Kind, call.arguments[0]);
+        return Find(call);
+    }
+
+    static T Unpublish(Call& call) {
+        Content::Unpublish(call.data, Kind, call.arguments[0]);
+        return Find(call);
+    }
+
+    static bool Delete(Call& call) {
+        Content::Remove(call.data, Kind, call.arguments[0]);
+        return true;
+    }
+
+    static bool PublishAll(Call& call) {
+        for (const Content::Draft& draft : Content::Drafts(call.data, Kind))
+            Content::Publish(call.data, Kind, draft.id);
+        return true;
+    }
+};
+
+using Rewards = ContentCalls<Reward, ContentKind::Reward>;
+using BuilderGroups = ContentCalls<BuilderGroup, ContentKind::BuilderGroup>;
+using BuilderItems = ContentCalls<BuilderItem, ContentKind::BuilderItem>;
+
+template<class Calls> void AddCalls(Router& router, const std::string& path) {
+    router.Add("GET " + path, Access::Admin, Calls::List);
+    router.Add("POST " + path, Access::Admin, Calls::Create);
+    router.Add("GET " + path + "/{id}", Access::Admin, Calls::Get);
+    router.Add("PUT " + path + "/{id}", Access::Admin, Calls::Update);
+    router.Add("DELETE " + path + "/{id}", Access::Admin, Calls::Delete);
+    router.Add("PUT " + path + "/{id}/publish", Access::Admin, Calls::Publish);
+    router.Add("PUT " + path + "/{id}/unpublish", Access::Admin, Calls::Unpublish);
+}
+
+OrderedMap<std::string> CreateBuilderItem(Call& call, const std::optional<JsonText>& sent) {
+    OrderedMap<std::string> answer;
+    answer["id"] = BuilderItems::Create(call, sent).id;
+    return answer;
+}
+
+// Only those that players can win already.
+bool RepublishRewards(Call& call) {
+    for (const Content::Draft& draft : Content::Drafts(call.data, ContentKind::Reward)) {
+        if (!draft.publishedAt.empty())
+            Content::Publish(call.data, ContentKind::Reward, draft.id);
+    }
+    return true;
+}
+
+} // namespace
+
+void AddContentCalls(Router& router) {
+    AddCalls<Rewards>(router, "/rewards");
+    router.Add("PUT /rewards/republishAll", Access::Admin, RepublishRewards);
+    AddCalls<BuilderGroups>(router, "/builderGroups");
+    router.Add("GET /builderItems", Access::Admin, BuilderItems::List);
+    router.Add("POST /builderItems", Access::Admin, CreateBuilderItem);
+    router.Add("GET /builderItems/{id}", Access::Admin, BuilderItems::Get);
+    router.Add("PUT /builderItems/{id}", Access::Admin, BuilderItems::Update);
+    router.Add("DELETE /builderItems/{id}", Access::Admin, BuilderItems::Delete);
+    router.Add("PUT /builderItems/publish", Access::Admin, BuilderItems::PublishAll);
+}
+
+} // namespace warren

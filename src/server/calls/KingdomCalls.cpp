@@ -1,0 +1,243 @@
+#include "backend/records/Kingdom.h"
+#include "server/Content.h"
+#include "server/KingdomLevels.h"
+#include "server/LevelRecords.h"
+#include "server/Router.h"
+#include "server/Secrets.h"
+#include "server/calls/Calls.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace warren {
+
+namespace {
+
+using Ids = std::vector<std::string>;
+using Members = OrderedMap<JsonText>;
+
+// What is stored of a container names its items by id; administrators get the items, too.
+template<class T> struct Container;
+template<> struct Container<Kingdom> {
+    using Index = KingdomIndex;
+    static constexpr std::string_view Kind = ContentKind::Kingdom;
+    static constexpr auto ItemIds = &KingdomIndex::realms;
+    static constexpr auto Items = &Kingdom::realms;
+    static constexpr auto Path = "/kingdoms", ItemsName = "realms", ParentKey = "kingdomId";
+};
+template<> struct Container<Realm> {
+    using Index = RealmIndex;
+    static constexpr std::string_view Kind = ContentKind::Realm;
+    static constexpr auto ItemIds = &RealmIndex::levelPacks;
+    static constexpr auto Items = &Realm::levelPacks;
+    static constexpr auto Path = "/realms", ItemsName = "levelPacks", ParentKey = "realmId";
+};
+template<> struct Container<LevelPack> {
+    using Index = LevelPackIndex;
+    static constexpr std::string_view Kind = ContentKind::LevelPack;
+    static constexpr auto ItemIds = &LevelPackIndex::levels;
+    static constexpr auto Items = &LevelPack::levels;
+    static constexpr auto Path = "/levelPacks", ItemsName = "levels", ParentKey = "levelPackId";
+};
+
+template<class T> using IndexOf = typename Container<T>::Index;
+
+template<class T> IndexOf<T> FindIndex(const Call& call, std::string_view id) {
+    return FromStored<IndexOf<T>>(Content::FindDraft(call.data, Container<T>::Kind, id).json);
+}
+
+template<class T> void Save(const Call& call, const IndexOf<T>& index) {
+    Content::Save(call.data, Container<T>::Kind, index.id, ToJson(index));
+}
+
+template<class T> T Find(const Call& call, const std::string& id);
+
+template<> Level Find(const Call& call, const std::string& id) {
+    return LevelRecords::Draft(call, id);
+}
+
+template<class T> T Find(const Call& call, const std::string& id) {
+    const Content::Draft draft = Content::FindDraft(call.data, Container<T>::Kind, id);
+    const auto index = FromStored<IndexOf<T>>(draft.json);
+    T container;
+    container.id = id;
+    container.name = index.name;
+    container.publishedAt = draft.publishedAt;
+    if constexpr (requires { container.level; })
+        container.level = index.level;
+    auto& items = container.*Container<T>::Items;
+    for (const std::string& itemId : index.*Container<T>::ItemIds)
+        items.push_back(Find<typename std::decay_t<decltype(items)>::value_type>(call, itemId));
+    return container;
+}
+
+std::string Text(const Members& members, std::string_view key) {
+    const JsonText* member = members.Find(key);
+    const Result<std::string> text = member ? FromJson<std::string>(member->text) : Failure{};
+    return text ? *text : std::string();
+}
+
+template<class T> T Create(const Call& call, const Members& sent) {
+    IndexOf<T> index;
+    index.id = Secrets::NewId();
+    index.name = Text(sent, "name");
+    if (index.name.empty())
+        index.name = "New";
+    if constexpr (requires { index.level; })
+        index.level = KingdomLevels::AddLobby(call, index.name);
+    Save<T>(call, index);
+    return Find<T>(call, index.id);
+}
+
+template<> Level Create(const Call& call, const Members& sent) {
+    return KingdomLevels::Add(call, {ToJson(sent)});
+}
+
+void PublishItems(const Call& call, const Ids& levelIds) {
+    for (const std::string& levelId : levelIds)
+        KingdomLevels::Publish(call, levelId);
+}
+
+// The calls for one kind of container. Nothing reaches players before the container is published.
+template<class T> struct ContainerCalls {
+    using C = Container<T>;
+    using Item = typename std::decay_t<decltype(std::declval<T>().*C::Items)>::value_type;
+
+    static std::vector<T> List(Call& call) {
+        std::vector<T> containers;
+        for (const Content::Draft& draft : Content::Drafts(call.data, C::Kind))
+            containers.push_back(Find<T>(call, draft.id));
+        return containers;
+    }
+
+    static T Get(Call& call) { return Find<T>(call, call.arguments[0]); }
+
+    static T New(Call& call, const std::optional<Members>& sent) { return Create<T>(call, sent.value_or(Members())); }
+
+    // The name, or the items in another order.
+    static bool Update(Call& call, const Members& sent) {
+        IndexOf<T> index = FindIndex<T>(call, call.arguments[0]);
+        if (const std::string name = Text(sent, "name"); !name.empty())
+            index.name = name;
+        const JsonText* order = sent.Find(C::ItemsName);
+        if (const Result<Ids> ids = order ? FromJson<Ids>(order->text) : Failure{}) {
+            if (!std::ranges::is_permutation(*ids, index.*C::ItemIds))
+                throw Refusal{400, "Errors/BAD_REQUEST"}; // somebody else has changed them meanwhile
+            index.*C::ItemIds = *ids;
+        }
+        Save<T>(call, index);
+        return true;
+    }
+
+    static T Publish(Call& call, const std::optional<JsonText>&) {
+        const std::string& id = call.arguments[0];
+        const IndexOf<T> index = FindIndex<T>(call, id);
+        if constexpr (std::is_same_v<Item, Level>)
+            PublishItems(call, index.*C::ItemIds);
+        else
+            KingdomLevels::Publish(call, index.level);
+        Content::Publish(call.data, C::Kind, id);
+        return Find<T>(call, id);
+    }
+
+    static T Unpublish(Call& call) {
+        if constexpr (std::is_same_v<T, Kingdom>)
+            throw Refusal{400, "Errors/NOT_ALLOWED"}; // nobody could play
+        Content::Unpublish(call.data, C::Kind, call.arguments[0]);
+        return Find<T>(call, call.arguments[0]);
+    }
+
+    static bool Delete(Call& call) {
+        if constexpr (std::is_same_v<T, Kingdom>)
+            throw Refusal{400, "Errors/NOT_ALLOWED"};
+        Content::Remove(call.data, C::Kind, call.arguments[0]);
+        return true;
+    }
+
+    static Item CreateItem(Call& call, const Members& sent) {
+        IndexOf<T> index = FindIndex<T>(call, call.arguments[0]);
+        Item item = Create<Item>(call, sent);
+        (index.*C::ItemIds).push_back(item.id);
+        Save<T>(call, index);
+        return item;
+    }
+
+    // Out of this container. Players' records of it remain.
+    static bool DeleteItem(Call& call) {
+        IndexOf<T> index = FindIndex<T>(call, call.arguments[0]);
+        std::erase(index.*C::ItemIds, call.arguments[1]);
+        Save<T>(call, index);
+        return true;
+    }
+
+    static bool MoveItem(Call& call, const OrderedMap<std::string>& sent) {
+        const std::string* targetId = sent.Find(C::ParentKey);
+        IndexOf<T> from = FindIndex<T>(call, call.arguments[0]);
+        if (!targetId || !std::erase(from.*C::ItemIds, call.arguments[1]))
+            throw Refusal{400, "Errors/BAD_REQUEST"};
+        Save<T>(call, from);
+        IndexOf<T> to = FindIndex<T>(call, *targetId);
+        (to.*C::ItemIds).push_back(call.arguments[1]);
+        Save<T>(call, to);
+        return true;
+    }
+
+    static void AddTo(Router& router) {
+        const std::string path = C::Path;
+        const std::string items = path + "/{id}/" + C::ItemsName;
+        router.Add("GET " + path, Access::Admin, List);
+        router.Add("POST " + path, Access::Admin, New);
+        router.Add("GET " + path + "/{id}", Access::Admin, Get);
+        router.Add("PUT " + path + "/{id}", Access::Admin, Update);
+        router.Add("DELETE " + path + "/{id}", Access::Admin, Delete);
+        router.Add("PUT " + path + "/{id}/publish", Access::Admin, Publish);
+        router.Add("PUT " + path + "/{id}/unpublish", Access::Admin, Unpublish);
+        router.Add("POST " + items, Access::Admin, CreateItem);
+        router.Add("DELETE " + items + "/{item}", Access::Admin, DeleteItem);
+        router.Add("PUT " + items + "/{item}", Access::Admin, MoveItem);
+    }
+};
+
+// Of the levels that players like best.
+LevelPack GenerateLevelPack(Call& call) {
+    constexpr int LevelCount = 5;
+    RealmIndex realm = FindIndex<Realm>(call, call.arguments[0]);
+    LevelPackIndex pack;
+    pack.id = Secrets::NewId();
+    pack.name = realm.name + " " + std::to_string(realm.levelPacks.size() + 1);
+    for (int i = 0; i < LevelCount; ++i) {
+        if (const std::string levelId = KingdomLevels::AddBestOfPlayers(call); !levelId.empty())
+            pack.levels.push_back(levelId);
+    }
+    if (pack.levels.empty())
+        throw Refusal{400, "Errors/NO_COMMUNITY_LEVELS"};
+    Save<LevelPack>(call, pack);
+    realm.levelPacks.push_back(pack.id);
+    Save<Realm>(call, realm);
+    return Find<LevelPack>(call, pack.id);
+}
+
+Level ReplaceLevel(Call& call) {
+    LevelPackIndex pack = FindIndex<LevelPack>(call, call.arguments[0]);
+    const auto level = std::ranges::find(pack.levels, call.arguments[1]);
+    if (level == pack.levels.end())
+        throw Refusal{400, "Errors/BAD_REQUEST"};
+    const std::string other = KingdomLevels::AddBestOfPlayers(call);
+    if (other.empty())
+        throw Refusal{400, "Errors/NO_COMMUNITY_LEVELS"};
+    *level = other;
+    Save<LevelPack>(call, pack);
+    return LevelRecords::Draft(call, other);
+}
+
+} // namespace
+
+void AddKingdomCalls(Router& router) {
+    ContainerCalls<Kingdom>::AddTo(router);
+    ContainerCalls<Realm>::AddTo(router);
+    ContainerCalls<LevelPack>::AddTo(router);
+    router.Add("POST /realms/{realm}/generateLevelPack", Access::Admin, GenerateLevelPack);
+    router.Add("PUT /levelPacks/{levelPack}/levels/{level}/replace", Access::Admin, ReplaceLevel);
+}
+
+} // namespace warren

@@ -1,0 +1,243 @@
+#include "backend/records/StoreCatalog.h"
+#include "server/Changes.h"
+#include "server/Content.h"
+#include "server/Router.h"
+#include "server/Secrets.h"
+#include "server/calls/Calls.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace warren {
+
+namespace {
+
+// A catalogue as it is stored: its products are records of their own.
+struct StoreCatalogIndex {
+    std::string id;
+    std::vector<std::string> storeProducts;
+    int32_t version = 0;
+    OrderedMap<std::string> minAppVersionByAppId;
+};
+
+StoreProduct FindProduct(const Call& call, std::string_view id) {
+    return FromStored<StoreProduct>(Content::FindDraft(call.data, ContentKind::StoreProduct, id).json);
+}
+
+StoreCatalogIndex FindIndex(const Call& call, std::string_view id) {
+    return FromStored<StoreCatalogIndex>(Content::FindDraft(call.data, ContentKind::StoreCatalog, id).json);
+}
+
+void Save(const Call& call, const StoreCatalogIndex& catalog) {
+    Content::Save(call.data, ContentKind::StoreCatalog, catalog.id, ToJson(catalog));
+}
+
+StoreCatalog Find(const Call& call, std::string_view id) {
+    const StoreCatalogIndex index = FindIndex(call, id);
+    StoreCatalog catalog;
+    catalog.id = index.id;
+    catalog.version = index.version;
+    catalog.minAppVersionByAppId = index.minAppVersionByAppId;
+    catalog.publishedAt = Content::FindDraft(call.data, ContentKind::StoreCatalog, id).publishedAt;
+    for (const std::string& productId : index.storeProducts)
+        catalog.storeProducts.push_back(FindProduct(call, productId));
+    return catalog;
+}
+
+// Of the latest version that is published. Until there is one, everything is for sale.
+std::vector<StoreProduct> ProductsForSale(const Call& call) {
+    const auto productById = Content::All<StoreProduct>(call.data, ContentKind::StoreProduct);
+    const auto catalogById = Content::All<StoreCatalogIndex>(call.data, ContentKind::StoreCatalog);
+    std::vector<StoreProduct> products;
+    const auto latest =
+        std::ranges::max_element(catalogById, {}, [](const auto& catalog) { return catalog.second.version; });
+    if (latest == catalogById.end()) {
+        for (const auto& [id, product] : productById)
+            products.push_back(product);
+        return products;
+    }
+    for (const std::string& id : latest->second.storeProducts) {
+        if (const StoreProduct* product = productById.Find(id))
+            products.push_back(*product);
+    }
+    return products;
+}
+
+GetStoreResponse GetStore(Call& call) {
+    const std::string wanted = "," + std::string(call.Query("itemClasses")) + ",";
+    GetStoreResponse response;
+    for (const StoreProduct& product : ProductsForSale(call)) {
+        if (wanted.find("," + product.itemClass + ",") != std::string::npos)
+            response.storeProductsByItemClass[product.itemClass].push_back(product);
+    }
+    return response;
+}
+
+StoreProduct GetEncounterRabbit(Call& call) {
+    for (const StoreProduct& product : ProductsForSale(call)) {
+        if (product.itemClass == ItemClass::Rabbit)
+            return product;
+    }
+    throw Refusal{404, "Errors/CONTENT_REMOVED"};
+}
+
+std::vector<StoreCatalog> GetCatalogs(Call& call) {
+    std::vector<StoreCatalog> catalogs;
+    for (const Content::Draft& draft : Content::Drafts(call.data, ContentKind::StoreCatalog))
+        catalogs.push_back(Find(call, draft.id));
+    return catalogs;
+}
+
+StoreCatalog GetCatalog(Call& call) {
+    return Find(call, call.arguments[0]);
+}
+
+StoreCatalog CreateCatalog(Call& call) {
+    StoreCatalogIndex catalog;
+    catalog.id = Secrets::NewId();
+    for (const Content::Draft& draft : Content::Drafts(call.data, ContentKind::StoreCatalog))
+        catalog.version = std::max(catalog.version, FromStored<StoreCatalogIndex>(draft.json).version);
+    catalog.version++;
+    Save(call, catalog);
+    return Find(call, catalog.id);
+}
+
+bool UpdateCatalog(Call& call, const JsonText& changes) {
+    StoreCatalogIndex catalog = FindIndex(call, call.arguments[0]);
+    StoreCatalog sent;
+    sent.version = catalog.version;
+    sent.minAppVersionByAppId = catalog.minAppVersionByAppId;
+    ReadChanges(changes, sent);
+    catalog.version = sent.version;
+    catalog.minAppVersionByAppId = sent.minAppVersionByAppId;
+    Save(call, catalog);
+    return true;
+}
+
+// Its products come with it, and the items that they sell.
+StoreCatalog PublishCatalog(Call& call) {
+    const StoreCatalogIndex catalog = FindIndex(call, call.arguments[0]);
+    for (const std::string& productId : catalog.storeProducts)
+        Content::Publish(call.data, ContentKind::StoreProduct, productId);
+    for (const Content::Draft& draft : Content::Drafts(call.data, ContentKind::Item)) {
+        const auto item = FromStored<Item>(draft.json);
+        if (std::ranges::find(catalog.storeProducts, item.storeProduct) != catalog.storeProducts.end())
+            Content::Publish(call.data, ContentKind::Item, draft.id);
+    }
+    Content::Publish(call.data, ContentKind::StoreCatalog, catalog.id);
+    return Find(call, catalog.id);
+}
+
+bool DeleteCatalog(Call& call) {
+    Content::Remove(call.data, ContentKind::StoreCatalog, call.arguments[0]);
+    return true;
+}
+
+void CheckPrice(const StoreProduct& product) {
+    if (product.price < 0 || product.quantity.value_or(0) < 0)
+        throw Refusal{400, "Errors/BAD_REQUEST"};
+}
+
+// What players wear is an item of its own, which no other call makes.
+StoreProduct CreateProduct(Call& call, const JsonText& sent) {
+    FindIndex(call, call.arguments[0]);
+    StoreProduct product;
+    ReadChanges(sent, product);
+    CheckPrice(product);
+    product.id = Secrets::NewId();
+    Content::Save(call.data, ContentKind::StoreProduct, product.id, ToJson(product));
+    if (product.itemClass == ItemClass::Rabbit || product.itemClass == ItemClass::Ring) {
+        Item item;
+        item.id = Secrets::NewId();
+        item.itemClass = product.itemClass;
+        item.storeProduct = product.id;
+        item.displayName = product.displayName;
+        Content::Save(call.data, ContentKind::Item, item.id, ToJson(item));
+    }
+    return product;
+}
+
+bool AddProduct(Call& call) {
+    StoreCatalogIndex catalog = FindIndex(call, call.arguments[0]);
+    FindProduct(call, call.arguments[1]);
+    std::erase(catalog.storeProducts, call.arguments[1]);
+    catalog.storeProducts.push_back(call.arguments[1]);
+    Save(call, catalog);
+    return true;
+}
+
+void RemoveFrom(const Call& call, StoreCatalogIndex catalog, const std::string& productId) {
+    if (std::erase(catalog.storeProducts, productId))
+        Save(call, catalog);
+}
+
+bool RemoveProduct(Call& call) {
+    RemoveFrom(call, FindIndex(call, call.arguments[0]), call.arguments[1]);
+    return true;
+}
+
+std::vector<StoreProduct> GetProducts(Call& call) {
+    std::vector<std::string> known;
+    if (const std::string_view catalogId = call.Query("filterOutCatalogId"); !catalogId.empty())
+        known = FindIndex(call, catalogId).storeProducts;
+    std::vector<StoreProduct> products;
+    for (const Content::Draft& draft : Content::Drafts(call.data, ContentKind::StoreProduct)) {
+        auto product = FromStored<StoreProduct>(draft.json);
+        if (product.itemClass == call.Query("itemClass") && std::ranges::find(known, product.id) == known.end())
+            products.push_back(std::move(product));
+    }
+    return products;
+}
+
+StoreProduct GetProduct(Call& call) {
+    return FindProduct(call, call.arguments[0]);
+}
+
+StoreProduct UpdateProduct(Call& call, const UpdateStoreProductRequest& sent) {
+    FindProduct(call, sent.storeProduct.id);
+    CheckPrice(sent.storeProduct);
+    Content::Save(call.data, ContentKind::StoreProduct, sent.storeProduct.id, ToJson(sent.storeProduct));
+    if (sent.item) {
+        Content::FindDraft(call.data, ContentKind::Item, sent.item->id);
+        Content::Save(call.data, ContentKind::Item, sent.item->id, ToJson(*sent.item));
+    }
+    return sent.storeProduct;
+}
+
+bool DeleteProduct(Call& call) {
+    for (const Content::Draft& draft : Content::Drafts(call.data, ContentKind::StoreCatalog))
+        RemoveFrom(call, FromStored<StoreCatalogIndex>(draft.json), call.arguments[0]);
+    Content::Remove(call.data, ContentKind::StoreProduct, call.arguments[0]);
+    return true;
+}
+
+} // namespace
+
+template<> Record<StoreCatalogIndex> Describe() {
+    return {
+        {"id", &StoreCatalogIndex::id},
+        {"storeProducts", &StoreCatalogIndex::storeProducts},
+        {"version", &StoreCatalogIndex::version},
+        {"minAppVersionByAppId", &StoreCatalogIndex::minAppVersionByAppId},
+    };
+}
+
+void AddStoreCalls(Router& router) {
+    router.Add("GET /store", Access::Player, GetStore);
+    router.Add("GET /store/encounterRabbit", Access::Player, GetEncounterRabbit);
+    router.Add("GET /storeCatalogs", Access::Admin, GetCatalogs);
+    router.Add("POST /storeCatalogs", Access::Admin, CreateCatalog);
+    router.Add("GET /storeCatalogs/{catalog}", Access::Admin, GetCatalog);
+    router.Add("PUT /storeCatalogs/{catalog}", Access::Admin, UpdateCatalog);
+    router.Add("DELETE /storeCatalogs/{catalog}", Access::Admin, DeleteCatalog);
+    router.Add("PUT /storeCatalogs/{catalog}/publish", Access::Admin, PublishCatalog);
+    router.Add("POST /storeCatalogs/{catalog}/createStoreProduct", Access::Admin, CreateProduct);
+    router.Add("PUT /storeCatalogs/{catalog}/addStoreProduct/{product}", Access::Admin, AddProduct);
+    router.Add("PUT /storeCatalogs/{catalog}/removeStoreProduct/{product}", Access::Admin, RemoveProduct);
+    router.Add("GET /storeProducts", Access::Admin, GetProducts);
+    router.Add("PUT /storeProducts", Access::Admin, UpdateProduct);
+    router.Add("GET /storeProducts/{product}", Access::Admin, GetProduct);
+    router.Add("DELETE /storeProducts/{product}", Access::Admin, DeleteProduct);
+}
+
+} // namespace warren
