@@ -15,12 +15,10 @@ constexpr std::string_view Tag = "FileManager";
 
 DiskState diskState = DiskState::Normal;
 
-// A readable file becomes the one before; a damaged one must not push out the last that is good.
+// A readable file becomes the one before; another must not push out the last that is good.
 void KeepPrevious(const fs::path& path, std::string_view passPhrase) {
     const Result<std::string> text = LoadFile(path);
-    if (!text)
-        return;
-    if (Encryption::Decrypt(*text, passPhrase)) {
+    if (text && Encryption::Decrypt(*text, passPhrase)) {
         std::error_code ignored; // a file system without links keeps none
         fs::remove(PreviousFile(path), ignored);
         fs::create_hard_link(path, PreviousFile(path), ignored);
