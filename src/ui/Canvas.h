@@ -18,6 +18,7 @@ namespace warren {
 class ColorPalette;
 class Fonts;
 class ObjectTemplates;
+struct RigData;
 class SpriteCache;
 struct Sprite;
 class Terms;
@@ -33,6 +34,8 @@ struct CanvasMedia {
     std::function<void(const std::string& address)> openAddress = OpenInBrowser;
 
     static void OpenInBrowser(const std::string& address);
+    std::function<void(Impact impact)> playImpact = {}; // felt in the hands
+    std::function<const RigData*(std::string_view name)> findRig = {};
 };
 
 // Of the canvas that the component belongs to.
@@ -78,18 +81,20 @@ public:
     // True when it concerned the interface, and nobody behind it.
     bool Handle(const SDL_Event& event);
 
+    void StopHovering() { _pointers.StopHovering(); }
+
     // Null when nothing is selected.
     SceneObject* Selected() const { return _selected.Get(); }
     void Select(SceneObject* object, bool isByPointer = false);
 
     // All objects that show or hear something there, topmost first.
-    std::vector<SceneObject*> HitsAt(Vector2 position);
+    std::vector<SceneObject*> HitsAt(Vector2 position) const;
 
     // After the language or something else that all elements depend on has changed.
     void InvalidateAll();
 
     // Places whatever has changed. Drawing does it too.
-    void UpdateLayout();
+    void UpdateLayout() const;
     void Draw(DrawList& list, DrawOrder order = {});
     View GetView() const;
 

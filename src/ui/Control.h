@@ -46,6 +46,10 @@ public:
     Picture* TargetGraphic() const;
 
     void OnCreate() override;
+    // What left and right change instead of leaving it, for as long as they are held: a slider.
+    virtual bool ChangesSideways() const { return false; }
+    virtual void ChangeSideways(float /*amount*/) {}
+
     void OnDisable() override;
     void OnPointerEnter(const PointerEvent&) override { Change(_isHovered, true); }
     void OnPointerExit(const PointerEvent&) override { Change(_isHovered, false); }

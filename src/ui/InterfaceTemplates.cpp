@@ -5,12 +5,14 @@
 #include "ui/ContentShifter.h"
 #include "ui/Dropdown.h"
 #include "ui/EventToggleGroup.h"
+#include "ui/FPSDisplay.h"
 #include "ui/GIFImage.h"
 #include "ui/GraphicButton.h"
 #include "ui/Label.h"
 #include "ui/Layout.h"
 #include "ui/LocalizeExtensions.h"
 #include "ui/Picture.h"
+#include "ui/RigPicture.h"
 #include "ui/SafeArea.h"
 #include "ui/Scroll.h"
 #include "ui/ScrollList.h"
@@ -23,6 +25,15 @@
 #include "ui/TextField.h"
 #include "ui/TextLinkClickHandler.h"
 #include "ui/Toggle.h"
+#include "ui/keys/FormNavigation.h"
+#include "ui/keys/KeyBadge.h"
+#include "ui/keys/SelectableUI.h"
+#include "ui/panels/ModalDisplayer.h"
+#include "ui/panels/NotificationBadge.h"
+#include "ui/panels/NotificationPanel.h"
+#include "ui/panels/PCQuitNavBar.h"
+#include "ui/panels/PulloutActionSheet.h"
+#include "ui/panels/TouchCatcher.h"
 
 namespace warren {
 
@@ -66,6 +77,19 @@ void AddInterfaceTypes(ComponentTypes& types) {
     types.Add<OnSelectColor>("OnSelectColor");
     types.Add<OnSelectImage>("OnSelectImage");
     types.Add<OnInteractableColor>("OnInteractableColor");
+    types.Add<FormNavigation>("FormNavigation");
+    types.Add<SelectableUI>("SelectableUI");
+    types.Add<SelectableUIManager>("SelectableUIManager");
+    types.Add<KeyBadge>("KeyBadge");
+    types.Add<RigPicture>("RigPicture");
+    types.Add<FPSDisplay>("FPSDisplay");
+    types.Add<TouchCatcher>("TouchCatcher");
+    types.Add<DisplayPanel>("DisplayPanel");
+    types.Add<NotificationPanel>("NotificationPanel");
+    types.Add<NotificationBadge>("NotificationBadge");
+    types.Add<ModalDisplayer>("ModalDisplayer");
+    types.Add<PulloutActionSheet>("PulloutActionSheet");
+    types.Add<PCQuitNavBar>("PCQuitNavBar");
 }
 
 std::optional<Failure> ReadInterfaceTemplates(ObjectTemplates& templates) {

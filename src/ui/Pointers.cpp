@@ -99,6 +99,11 @@ void Pointers::Hover(const PointerEvent& event) {
     TellListeners(_hovered, [&](InputListener& listener) { listener.OnPointerEnter(event); });
 }
 
+void Pointers::StopHovering() {
+    const Ref<SceneObject> before = std::exchange(_hovered, nullptr);
+    TellListeners(before, [](InputListener& listener) { listener.OnPointerExit({}); });
+}
+
 bool Pointers::Down(PointerEvent event) {
     Hover(event);
     const std::vector<SceneObject*> hits = _canvas.HitsAt(event.position);

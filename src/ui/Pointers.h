@@ -32,6 +32,9 @@ public:
     // Whether it concerned something on the canvas; what lies behind must not hear of it then.
     bool Handle(const SDL_Event& event);
 
+    // The mouse is hidden, and lies over nothing until it moves.
+    void StopHovering();
+
 private:
     // One button of the mouse, or a finger.
     struct Press {

@@ -24,6 +24,9 @@ public:
     float Max() const { return _max; }
     void SetRange(float min, float max);
 
+    bool ChangesSideways() const override { return true; }
+    void ChangeSideways(float amount) override { SetValue(_value + amount); }
+
     void OnCreate() override;
     bool Wants(Gesture gesture) const override { return gesture != Gesture::Wheel; }
     void OnPointerDown(const PointerEvent& event) override;
