@@ -88,6 +88,8 @@ private:
     std::vector<Link> _links;
     Vector2 _size;
     float _pixelsPerUnit = 0;
+    int _forgottenCount = 0;   // that of the fonts when the letters were drawn
+    uint32_t _letterPages = 0; // as bits
 };
 
 } // namespace warren
