@@ -12,7 +12,7 @@ namespace {
 Level Read(const Call& call, const std::string& json, const std::string& authorId) {
     auto level = FromStored<Level>(json);
     if (!authorId.empty()) {
-        const ZiduzezoUser author = Players::ForOthers(Players::Load(call, authorId));
+        const ZiduzezoUser author = Players::PublicView(call, Players::Load(call, authorId));
         level.owner.text = ToJson(author);
         level.ownerRabbit.text = ToJson(author.equippedRabbit);
     }

@@ -50,18 +50,16 @@ void Players::Save(const Call& call, const Player& player) {
                   ToJson(player.memory), player.user.id);
 }
 
-ZiduzezoUser Players::ForOthers(const Player& player) {
-    ZiduzezoUser user;
-    user.id = player.user.id;
-    user.usernameDisplay = player.user.usernameDisplay;
-    user.displayRole = player.user.displayRole;
-    user.confirmedAt = player.user.confirmedAt;
-    user.equippedRabbit = player.data.equippedRabbit;
-    return user;
-}
-
 bool Players::IsAdmin(const Call& call) {
     return !call.userId.empty() && !call.admins.empty() && Asking(call).user.isAdmin;
+}
+
+ZiduzezoUser Players::PublicView(const Call& call, const Player& player) {
+    ZiduzezoUser view = ToZiduzezoUser(player.user, player.data);
+    view.isFollowing =
+        call.data.Select("SELECT 1 FROM follows WHERE follower = ? AND followed = ?", call.userId, player.user.id)
+            .Next();
+    return view;
 }
 
 void Players::RememberActivity(Player& player, std::string_view deepLinkHost) {
@@ -77,6 +75,7 @@ template<> Record<PlayerMemory> Describe() {
         {"lastBuiltLevel", &PlayerMemory::lastBuiltLevel},
         {"lastCommunityLevel", &PlayerMemory::lastCommunityLevel},
         {"levelSlots", &PlayerMemory::levelSlots},
+        {"newsSeenAt", &PlayerMemory::newsSeenAt},
     };
 }
 

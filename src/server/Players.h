@@ -19,6 +19,7 @@ struct PlayerMemory {
     std::string lastBuiltLevel;
     std::string lastCommunityLevel;
     int32_t levelSlots = 5; // for levels of his own
+    std::string newsSeenAt; // when the newest one that he has seen was written
 };
 
 struct Player {
@@ -46,10 +47,10 @@ inline Player Asking(const Call& call) {
 
 void Save(const Call& call, const Player& player);
 
-// What others may know.
-ZiduzezoUser ForOthers(const Player& player);
-
 bool IsAdmin(const Call& call);
+
+// What whoever asks may know of a player.
+ZiduzezoUser PublicView(const Call& call, const Player& player);
 
 // The program opens it at the next start: "kingdomPlay", "realmLobby" and so on.
 void RememberActivity(Player& player, std::string_view deepLinkHost);

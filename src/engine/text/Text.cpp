@@ -68,7 +68,7 @@ int PixelsPerEm(float pixels) {
     constexpr float Smallest = 8;
     constexpr float Largest = 160;
     const float wanted = std::clamp(std::ceil(pixels), Smallest, Largest);
-    const float step = wanted <= 40 ? 1 : wanted <= 80 ? 4 : 16;
+    const float step = wanted <= 32 ? 2 : wanted <= 64 ? 4 : wanted <= 128 ? 8 : 16;
     return static_cast<int>(std::ceil(wanted / step) * step);
 }
 
@@ -87,6 +87,7 @@ void Text::Set(std::string_view text, const TextStyle& style) {
     _text = markup.text;
     _glyphs.clear();
     _lines.clear();
+    _links.clear();
     _pixelsPerUnit = 0;
     Shape(markup);
     BreakLines();
@@ -103,6 +104,8 @@ void Text::Shape(const Markup& markup) {
         const Markup::Span& span = markup.spans[i];
         const size_t end = i + 1 < markup.spans.size() ? markup.spans[i + 1].begin : _text.size();
         const float size = _style.size * span.style.size;
+        if (!span.style.link.empty())
+            _links.push_back({static_cast<uint32_t>(span.begin), static_cast<uint32_t>(end), span.style.link});
         if (!span.sprite.empty()) {
             AddSprite(span.sprite, span.begin, size);
             continue;
@@ -240,20 +243,39 @@ void Text::PlaceLines() {
         glyph.position = glyph.position + Vector2{-_size.x / 2, _size.y / 2};
 }
 
+// A finger is no needle: the whole height of the line counts.
+std::string_view Text::LinkAt(Vector2 place) const {
+    for (const Link& link : _links) {
+        for (const Glyph& glyph : _glyphs) {
+            const Vector2 from = place - glyph.position;
+            if (glyph.begin >= link.begin && glyph.begin < link.end && from.x >= 0 && from.x < glyph.advance &&
+                from.y >= -0.3f * _style.size && from.y < _style.size)
+                return link.id;
+        }
+    }
+    return {};
+}
+
 void Text::DrawGlyphs(float pixelsPerUnit) {
     _pixelsPerUnit = pixelsPerUnit;
+    _letterPages = 0;
     for (Glyph& glyph : _glyphs) {
         if (!glyph.font)
             continue;
         const int pixels = PixelsPerEm(glyph.size * pixelsPerUnit);
         glyph.sprite = _fonts.GlyphOf(*glyph.font, glyph.id, pixels, false);
         glyph.outline = _style.outline ? _fonts.GlyphOf(*glyph.font, glyph.id, pixels, true) : nullptr;
+        for (const Sprite* letter : {glyph.sprite, glyph.outline})
+            _letterPages |= letter ? _fonts.PageBit(*letter) : 0;
     }
+    _forgottenCount = _fonts.ForgottenCount();
 }
 
 void Text::Draw(DrawList& list, const Transform2D& place, DrawOrder order, float pixelsPerUnit, Color tint) {
-    if (pixelsPerUnit != _pixelsPerUnit)
+    if (pixelsPerUnit != _pixelsPerUnit || _forgottenCount != _fonts.ForgottenCount())
         DrawGlyphs(pixelsPerUnit);
+    else
+        _fonts.MarkSeen(_letterPages);
     const auto placeOf = [&](const Glyph& glyph) {
         return place * Transform2D::Of(glyph.position, 0, {glyph.size, glyph.size});
     };

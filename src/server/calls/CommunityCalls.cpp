@@ -17,8 +17,8 @@ namespace warren {
 namespace {
 
 constexpr std::string_view Recommended = "recommended";
-constexpr std::array<std::string_view, 7> Filters = {"best",   "newest", "hardest", "random",
-                                                     "puzzle", "action", "builder"};
+constexpr std::array<std::string_view, 8> Filters = {"best",   "newest", "hardest", "random",
+                                                     "puzzle", "action", "builder", "notifications"};
 
 int32_t CountGold(const UserLevelData& levelData) {
     constexpr uint32_t AllGold = 7;
@@ -34,6 +34,8 @@ std::string ChooseLevel(const Call& call, const Player& player, std::string_view
              AND (?2 NOT IN ('puzzle', 'action')
                   OR EXISTS (SELECT 1 FROM json_each(level.published, '$.tags') WHERE lower(value) = ?2))
              AND (?2 != 'builder' OR level.owner = (SELECT owner FROM levels WHERE id = ?3))
+             AND (?2 != 'notifications' OR level.id IN
+                  (SELECT json ->> '$.clientData.level.id' FROM notifications WHERE user = ?1 AND type = 3))
            ORDER BY mine.json ->> 'wonAt' IS NOT NULL, mine.id IS NOT NULL, level.id IS ?3,
              CASE ?2
                WHEN 'newest' THEN level.published ->> 'publishedAt'
@@ -101,7 +103,7 @@ GetRecentlyPlayedResponse GetRecentlyPlayed(Call& call) {
                          call.userId, Most);
     while (rows.Next()) {
         response.levels.push_back(LevelRecords::Published(call, rows.Text(0)));
-        response.userById[rows.Text(2)] = Players::ForOthers(Players::Load(call, rows.Text(2)));
+        response.userById[rows.Text(2)] = Players::PublicView(call, Players::Load(call, rows.Text(2)));
         response.goldFoundCountByLevelId[rows.Text(0)] = CountGold(FromStored<UserLevelData>(rows.Text(1)));
     }
     return response;

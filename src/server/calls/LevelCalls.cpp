@@ -5,6 +5,7 @@
 #include "server/Content.h"
 #include "server/LevelEdits.h"
 #include "server/LevelRecords.h"
+#include "server/Notifications.h"
 #include "server/Players.h"
 #include "server/Router.h"
 #include "server/Secrets.h"
@@ -80,6 +81,19 @@ Level GetLevelToMigrate(Call& call) {
     return LevelRecords::Draft(call, rows.Text(0));
 }
 
+void TellFollowers(const Call& call, Level level) {
+    level.jsonDefinition.clear();
+    level.validation.reset();
+    const Notification news{
+        .createdAt = {},
+        .targetUser = call.userId,
+        .type = NotificationType::NewLevels,
+        .clientData = {.level = std::move(level), .price = {}, .itemInfo = {}, .dailyChallengeResult = {}}};
+    Rows rows = call.data.Select("SELECT follower FROM follows WHERE followed = ?", call.userId);
+    while (rows.Next())
+        Notifications::Tell(call, rows.Text(0), news);
+}
+
 UpdateLevelResponse PublishLevel(Call& call, const ModifyLevelRequest& request) {
     Level level = LevelRecords::Draft(call, call.arguments[0]);
     LevelEdits::Apply(level, request.level);
@@ -88,9 +102,12 @@ UpdateLevelResponse PublishLevel(Call& call, const ModifyLevelRequest& request) 
     const int32_t* gold = level.objectCountByName.Find("gold");
     if (!gold || *gold != GoldInLevel)
         throw Refusal{400, "Errors/GOLD_COUNT", InvalidGoldCount};
+    const bool isNew = !level.IsPublished();
     level.publishedAt = DateTimeExtensions::ToISO8601String(std::chrono::system_clock::now());
     LevelRecords::SaveDraft(call, level);
     call.data.Run("UPDATE levels SET published = json WHERE id = ?", level.id);
+    if (isNew && !level.isKingdom)
+        TellFollowers(call, level);
     return Answer(call, std::move(level));
 }
 

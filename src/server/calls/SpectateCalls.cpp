@@ -28,7 +28,7 @@ LevelSessionResponse Spectate(Call& call) {
         throw Refusal{400, "Errors/NOTHING_TO_WATCH"};
     LevelSessionResponse response{FromStored<UserLevelSession>(rows.Text(0)),
                                   LevelRecords::Published(call, rows.Text(2))};
-    response.session.user = Players::ForOthers(Players::Load(call, rows.Text(1)));
+    response.session.user = Players::PublicView(call, Players::Load(call, rows.Text(1)));
     return response;
 }
 

@@ -31,7 +31,7 @@ void MergeSwitches(OrderedMap<bool>& enabledByType, const OrderedMap<bool>& sent
 GetProfileResponse GetProfile(Call& call) {
     const Player player = Players::Load(call, call.arguments[0]);
     GetProfileResponse response;
-    response.user = Players::ForOthers(player);
+    response.user = Players::PublicView(call, player);
     response.userData.itemsCount = player.data.itemsCount;
     response.userData.followingCount = player.data.followingCount;
     response.userData.followersCount = player.data.followersCount;
