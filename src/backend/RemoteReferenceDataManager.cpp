@@ -1,5 +1,6 @@
 #include "backend/RemoteReferenceDataManager.h"
 
+#include "backend/HttpCache.h"
 #include "level/LocalBuilderItemManager.h"
 
 namespace warren {
@@ -28,6 +29,13 @@ RemoteReferenceDataManager::GetBuilderItemsTest(Component* requester, GenericCom
     if (result.success)
         CacheBuilderItems(result.success->responseObject);
     Tell(completion, result);
+    co_return result;
+}
+
+Task<RequestResult<ZBPReferenceData>> RemoteReferenceDataManager::BundleReferenceData() {
+    RequestResult<ZBPReferenceData> result = co_await GetReferenceData(nullptr);
+    if (result.success && !HttpCache::SaveEntriesToBundledCache("data/http_cache", {ReferenceDataPath}))
+        co_return {.failure = RequestFailureInfo("Failed to update bundled reference data")};
     co_return result;
 }
 

@@ -22,6 +22,9 @@ public:
     Task<RequestResult<ZBPReferenceData>> GetBuilderItemsTest(Component* requester,
                                                               GenericCompletion<ZBPReferenceData> completion = {});
 
+    // For administrators, after they have published something: this copy of the program ships with it from now on.
+    Task<RequestResult<ZBPReferenceData>> BundleReferenceData();
+
 protected:
     // Whoever overrides it calls it first.
     virtual void OnReferenceDataSuccessResponse(const ZBPReferenceData& data);

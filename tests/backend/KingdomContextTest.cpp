@@ -31,6 +31,7 @@ TEST(KingdomContextTest, TheWayThroughTheCampaign) {
     EXPECT_EQ(context.GetLevelIdAfter("g1a"), "g1b");
     EXPECT_EQ(context.GetLevelIdAfter("g4c"), "s1a") << "into the next realm";
     EXPECT_EQ(context.GetLevelIdAfter("s1c"), "") << "the community is no part of the campaign";
+    EXPECT_EQ(context.GetLastLevelIdInPack("g2"), "g2c");
     EXPECT_EQ(context.GetRealmIdForLevelId("s"), "snow") << "by its lobby";
 
     auto pack = std::make_shared<LevelPackProgress>();

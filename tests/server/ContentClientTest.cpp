@@ -2,8 +2,6 @@
 
 #include "backend/ContentManagers.h"
 #include "backend/StoreManagers.h"
-#include "engine/Reproducible.h"
-#include "level/LevelFactory.h"
 
 namespace warren {
 namespace {
@@ -44,8 +42,7 @@ TEST_F(ContentClientTest, AKingdomGrowsOncePublished) {
     LevelPack pack;
     pack.name = "Crater";
     pack = Get(realms.CreateItem(realm, pack));
-    Random random(1);
-    Level level = LevelFactory::TemplateLevel(random);
+    Level level = Template();
     level.name = "One small hop";
     level = Get(levelPacks.CreateItem(pack, level));
 
@@ -73,6 +70,21 @@ TEST_F(ContentClientTest, AKingdomGrowsOncePublished) {
     Get(levelPacks.DeleteItem(pack, level));
     EXPECT_TRUE(Get(levelPacks.Get(pack.id)).levels.empty());
     EXPECT_TRUE(Await(kingdoms.Delete(kingdom.id)).failure) << "nobody could play";
+}
+
+TEST_F(ContentClientTest, PlayersLevelsFillAPack) {
+    const Realm realm = Get(realms.Get("forest"));
+    EXPECT_TRUE(Await(realms.GenerateLevelPack(realm)).failure) << "nobody has published one";
+    const Level theirs = Publish();
+    const LevelPack pack = Get(realms.GenerateLevelPack(realm));
+    ASSERT_EQ(pack.levels.size(), 1u);
+    EXPECT_NE(pack.levels[0].id, theirs.id);
+    EXPECT_TRUE(pack.levels[0].isKingdom);
+    EXPECT_EQ(Get(realms.Get("forest")).levelPacks.back().id, pack.id);
+
+    Publish();
+    const Level other = Get(levelPacks.ReplaceLevel(pack, pack.levels[0]));
+    EXPECT_EQ(Get(levelPacks.Get(pack.id)).levels.at(0).id, other.id);
 }
 
 TEST_F(ContentClientTest, RecordsArePreparedAndPublished) {

@@ -9,6 +9,8 @@
 #include "backend/kingdom/UserLevelManagers.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "backend/kingdom/ZBPRemoteReferenceDataManager.h"
+#include "engine/Reproducible.h"
+#include "level/LevelFactory.h"
 
 namespace warren {
 
@@ -27,6 +29,27 @@ struct KingdomTest : AccountTest {
     KingdomTest() {
         context = {};
         Get(referenceData.GetReferenceData(nullptr));
+    }
+
+    static Level Template() {
+        Random random(1);
+        return LevelFactory::TemplateLevel(random);
+    }
+
+    // The content of one of the game's levels, won by its author.
+    Level Finished(Level level) {
+        const Level shipped = Get(levels.GetLevel("forest_1", nullptr));
+        level.jsonDefinition = shipped.jsonDefinition;
+        level.gridSize = shipped.gridSize;
+        level.definitionHash = shipped.definitionHash;
+        UserLevelReplay win;
+        win.jsonReplay = R"({"randomSeed":7})";
+        level.validation = {.groundIds = {}, .definitionHash = level.definitionHash, .replay = win};
+        return level;
+    }
+
+    Level Publish() {
+        return Get(levels.PublishLevel(Finished(Get(levels.CreateLevel(Template(), nullptr))), nullptr)).level;
     }
 
     // Another player, on another device.

@@ -1,33 +1,11 @@
 #include "KingdomFixture.h"
 
-#include "engine/Reproducible.h"
-#include "level/LevelFactory.h"
+#include "backend/social/RemoteUserFollowManager.h"
 
 namespace warren {
 namespace {
 
-struct LevelClientTest : KingdomTest {
-    static Level Template() {
-        Random random(1);
-        return LevelFactory::TemplateLevel(random);
-    }
-
-    // The content of one of the game's levels, won by its author.
-    Level Finished(Level level) {
-        const Level shipped = Get(levels.GetLevel("forest_1", nullptr));
-        level.jsonDefinition = shipped.jsonDefinition;
-        level.gridSize = shipped.gridSize;
-        level.definitionHash = shipped.definitionHash;
-        UserLevelReplay win;
-        win.jsonReplay = R"({"randomSeed":7})";
-        level.validation = {.groundIds = {}, .definitionHash = level.definitionHash, .replay = win};
-        return level;
-    }
-
-    Level Publish() {
-        return Get(levels.PublishLevel(Finished(Get(levels.CreateLevel(Template(), nullptr))), nullptr)).level;
-    }
-};
+struct LevelClientTest : KingdomTest {};
 
 TEST_F(LevelClientTest, ALevelIsBuiltPublishedAndPlayed) {
     Get(users->LoginAsGuest(nullptr));
@@ -60,7 +38,8 @@ TEST_F(LevelClientTest, ALevelIsBuiltPublishedAndPlayed) {
     EXPECT_NE(play.level.jsonDefinition, level.jsonDefinition);
     EXPECT_FALSE(play.level.validation);
     EXPECT_EQ(FromJson<ZiduzezoUser>(play.level.owner.text)->id, author);
-    EXPECT_EQ(Get(levels.PlaySharedLevel(level.sharingToken, nullptr)).userLevelData->id, play.userLevelData->id);
+    EXPECT_EQ(Get(levels.PlaySharedLevel(" " + level.sharingToken + "/", nullptr)).userLevelData->id,
+              play.userLevelData->id);
 
     UserLevelData record = *play.userLevelData;
     record.plays = 1;
@@ -79,6 +58,24 @@ TEST_F(LevelClientTest, ALevelIsBuiltPublishedAndPlayed) {
     EXPECT_TRUE(Await(levels.DeleteLevel(level.id, nullptr)).failure);
     EXPECT_TRUE(Await(levels.BuildLevel(level.id, nullptr)).failure);
     EXPECT_TRUE(Await(levels.GetLevelToMigrate(nullptr)).failure);
+}
+
+TEST_F(LevelClientTest, FollowersHearOfNewLevels) {
+    Get(users->LoginAsGuest(nullptr));
+    const std::string author = User::Current().id;
+    const ServerContext authorsDevice = ServerContext::Instance();
+    const std::string older = Publish().id;
+
+    BecomeAnother();
+    const ServerContext followersDevice = ServerContext::Instance();
+    Get(server.AddComponent<RemoteUserFollowManager>().Follow(author));
+    ServerContext::Instance() = authorsDevice;
+    const std::string news = Publish().id;
+    ServerContext::Instance() = followersDevice;
+    for (int i = 0; i < 2; ++i)
+        EXPECT_EQ(Get(levels.PlayCommunityLevel("notifications", nullptr)).level.id, news);
+    EXPECT_EQ(Get(levels.PlayCommunityLevel("hardest", nullptr)).level.id, older) << "he hasn't seen it yet";
+    EXPECT_EQ(Get(levels.PlayCommunityLevel("puzzle", nullptr)).filterUsed, "recommended") << "there is none";
 }
 
 TEST_F(LevelClientTest, RoomForLevelsRunsOut) {

@@ -170,6 +170,11 @@ std::string KingdomContext::GetFirstIncompleteLevelIdInPack(std::string_view pac
     return FirstOf(pack->levels);
 }
 
+std::string KingdomContext::GetLastLevelIdInPack(std::string_view packId) const {
+    const LevelPackIndex* pack = levelPackIndexById.Find(packId);
+    return pack && !pack->levels.empty() ? pack->levels.back() : std::string();
+}
+
 std::string KingdomContext::GetFirstKingdomLevelPackId() const {
     const RealmIndex* realm = realmIndexById.Find(FirstOf(kingdomIndex.realms));
     return realm ? FirstOf(realm->levelPacks) : std::string();

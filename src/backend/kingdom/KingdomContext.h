@@ -68,6 +68,7 @@ public:
     std::string GetLevelIdInPackAfter(std::string_view levelId) const;
     std::string GetLevelIdAfter(std::string_view levelId) const;
     std::string GetFirstIncompleteLevelIdInPack(std::string_view packId) const;
+    std::string GetLastLevelIdInPack(std::string_view packId) const;
     std::string GetFirstKingdomLevelPackId() const;
     std::string GetFirstKingdomLevelId() const;
 

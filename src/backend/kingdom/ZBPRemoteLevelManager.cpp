@@ -6,7 +6,20 @@
 #include "backend/records/UserData.h"
 #include "engine/SceneObject.h"
 
+#include <cctype>
+
 namespace warren {
+
+namespace {
+
+// Of a word that may have been typed or come with a link.
+std::string LettersAndDigits(std::string_view word) {
+    std::string plain(word);
+    std::erase_if(plain, [](unsigned char letter) { return !std::isalnum(letter); });
+    return plain;
+}
+
+} // namespace
 
 Task<RequestResult<PlayLevelResponse>>
 ZBPRemoteLevelManager::PlayKingdomLevel(std::string levelId, Component* requester,
@@ -49,7 +62,7 @@ ZBPRemoteLevelManager::PlayCommunityLevel(std::string_view filter, Component* re
     std::string path = "/levels/communityPlay";
     if (!filter.empty()) {
         ZBPUserAppData::Current().lastCommunityPlayFilter = filter;
-        path += "?filter=" + Url::Escape(filter);
+        path += "?filter=" + LettersAndDigits(filter);
     }
     return SendRequestAsync<CommunityPlayLevelResponse>(GETRequest(path), requester, std::move(completion));
 }
@@ -57,8 +70,8 @@ ZBPRemoteLevelManager::PlayCommunityLevel(std::string_view filter, Component* re
 Task<RequestResult<PlayLevelResponse>>
 ZBPRemoteLevelManager::PlaySharedLevel(std::string_view sharingToken, Component* requester,
                                        GenericCompletion<PlayLevelResponse> completion) {
-    return SendRequestAsync<PlayLevelResponse>(GETRequest("/levels/shared/" + Url::Escape(sharingToken)), requester,
-                                               std::move(completion));
+    return SendRequestAsync<PlayLevelResponse>(GETRequest("/levels/shared/" + LettersAndDigits(sharingToken)),
+                                               requester, std::move(completion));
 }
 
 Task<RequestResult<GetRecentlyPlayedResponse>>
