@@ -120,14 +120,14 @@ UpdateLevelResponse UnpublishLevel(Call& call) {
 }
 
 [[noreturn]] void OfferSlot(const Call& call) {
-    Refusal refusal{400, "Errors/OUT_OF_LEVEL_SLOTS", OutOfLevelSlots};
+    OrderedMap<JsonText> info;
     for (const auto& [id, product] : Content::All<StoreProduct>(call.data, ContentKind::StoreProduct)) {
         if (product.itemClass == ItemClass::LevelSlot) {
-            refusal.info["storeProduct"].text = ToJson(product);
+            info["storeProduct"].text = ToJson(product);
             break;
         }
     }
-    throw refusal;
+    throw Refusal{400, "Errors/OUT_OF_LEVEL_SLOTS", OutOfLevelSlots, std::move(info)};
 }
 
 Level CreateLevel(Call& call, const ModifyLevelRequest& request) {
