@@ -22,13 +22,14 @@ namespace {
 
 constexpr float WidestSheet = 3200;
 
-// Those of a file in its order; files of parts are shown as a whole.
+// In their order in the file.
 Result<std::vector<std::string>> NamesIn(const std::string& file) {
     std::string json;
     if (const auto error = Resources::Read(file, json))
         return Failure{file + ": " + error.message()};
     std::vector<std::string> names;
-    for (const auto& [name, _] : nlohmann::ordered_json::parse(json).items())
+    const auto templates = nlohmann::ordered_json::parse(json);
+    for (const auto& [name, _] : templates.items())
         names.push_back(name);
     return names;
 }
