@@ -18,7 +18,7 @@ namespace {
 constexpr std::string_view Words = "NEXT_LEVEL";
 
 constexpr float SmallestText = 0.7f; // of the size that the style says
-constexpr float Slack = 1.5f;         // units by which things may touch
+constexpr float Slack = 1.5f;        // units by which things may touch
 
 // Something that must be read or hit.
 struct Part {
