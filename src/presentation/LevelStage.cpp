@@ -1,5 +1,6 @@
 #include "presentation/LevelStage.h"
 
+#include "level/GameState.h"
 #include "level/LevelDefinition.h"
 #include "presentation/EntityView.h"
 #include "presentation/LevelParticles.h"
@@ -13,6 +14,7 @@
 #include "presentation/sound/AudioSystem.h"
 #include "presentation/tilesets/TilesetSystem.h"
 #include "presentation/weather/BugPopulation.h"
+#include "presentation/weather/Lightning.h"
 #include "presentation/weather/Undergrowth.h"
 #include "presentation/weather/WeatherManager.h"
 
@@ -38,6 +40,7 @@ LevelStage::LevelStage(LevelGame& game, Media& media) : _game(game), _loop(game.
     object.AddComponent<BugPopulation>().Watch(*_view, _audio);
     _weather = &object.AddComponent<WeatherManager>();
     _weather->Watch(*_view, *_camera);
+    object.AddComponent<Lightning>().Watch(*_view);
     object.AddComponent<LevelMessages>();
 }
 
@@ -53,7 +56,9 @@ void LevelStage::BeginLevel() {
     _weather->DisplayWeatherForLevel(_game.Environment().GetTheme());
     const LevelEntity* player = _game.Environment().localPlayer;
     const EntityView* playerView = player ? _view->FindView(*player) : nullptr;
-    if (auto* portal = playerView ? playerView->Owner().GetComponent<PortalSpawnComponent>() : nullptr)
+    const bool isFirstAttempt = _game.Environment().gameState->roundResult.attempt == 1;
+    if (auto* portal =
+            playerView && isFirstAttempt ? playerView->Owner().GetComponent<PortalSpawnComponent>() : nullptr)
         portal->PlaySpawnAnimation();
 }
 

@@ -66,4 +66,18 @@ void RabbitComponent::OnPush(LevelEntity& other) {
         MovementComponentExtensions::QueueRecoilByEntity(*entity, other);
 }
 
+namespace RabbitComponentExtensions {
+
+bool IsAsleep(const LevelEntity& entity) {
+    const auto* rabbit = entity.Owner().GetComponent<RabbitComponent>();
+    return rabbit && rabbit->IsAsleep();
+}
+
+bool IsBored(const LevelEntity& entity) {
+    const auto* rabbit = entity.Owner().GetComponent<RabbitComponent>();
+    return !rabbit || rabbit->IsBored();
+}
+
+} // namespace RabbitComponentExtensions
+
 } // namespace warren
