@@ -35,10 +35,12 @@ TEST_F(FigureTest, WhoGoesThroughAHoleShrinksAndGrowsAgain) {
     const LevelEntity& rabbit = *game.Environment().localPlayer;
     ASSERT_TRUE(game.Move(Direction::East));
     float smallest = 1;
+    float former = 1;
     for (int frame = 0; frame < 30; ++frame) {
         RunFrames(1);
         const float size = SizeOf(rabbit);
-        EXPECT_LT(std::abs(size - smallest), 0.7f) << "it must not jump";
+        EXPECT_LT(std::abs(size - former), 0.6f) << "it must not jump";
+        former = size;
         smallest = std::min(smallest, size);
     }
     EXPECT_LT(smallest, 0.3f);
