@@ -70,6 +70,7 @@ void PrepareHead(httplib::Request& request) {
         request.headers.emplace("Content-Length", "0");
     request.headers.erase("Content-Encoding"); // unfolded later, within limits
     request.headers.erase("Content-Type");     // always JSON
+    request.ranges.clear();                    // a short list of them could ask for the same answer thousands of times
     request.path = "/";                        // the one route of the library
 }
 
@@ -94,6 +95,7 @@ public:
         if (!isBound)
             throw std::runtime_error("port " + std::to_string(_settings.port) + " of " + _settings.host +
                                      " can't be opened");
+        ::listen(svr_sock_, SOMAXCONN); // the library lets five wait, and every other client a second or more
         return port;
     }
 

@@ -81,6 +81,14 @@ TEST(RobustBackend, RefusesBadHeadsAndHangsUp) {
     }
 }
 
+TEST(RobustBackend, RangesDontMultiplyAnAnswer) {
+    const TemporaryFolder folder;
+    const LocalBackend backend(In(folder));
+    TestClient client(backend.Port());
+    const std::string whole = client.Send("GET", "/referenceData/v2").body;
+    EXPECT_EQ(client.Send("GET", "/referenceData/v2", "", {{"Range", "bytes=0-,0-,0-"}}).body, whole);
+}
+
 TEST(RobustBackend, GzipBombIsRefused) {
     const TemporaryFolder folder;
     const LocalBackend backend(In(folder));
