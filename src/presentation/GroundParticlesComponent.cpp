@@ -15,6 +15,7 @@
 #include "simulation/entities/machines/PositionalMovementComponent.h"
 
 #include <cmath>
+#include <string_view>
 
 namespace warren {
 
@@ -77,12 +78,15 @@ void GroundParticlesComponent::FollowWay(Vector2 way) {
     }
     const bool isUpright = wake == Direction::East || wake == Direction::West;
     _foam.Play(*foam, SharedRandom::Generator());
-    _foam.SetShapeSize(isUpright ? Vector2{0.1f, 0.7f} : Vector2{0.8f, 0.1f});
+    _foam.SetShapeSize(isUpright ? Vector2{0.1f, 0.55f} : Vector2{0.8f, 0.1f});
 }
 
 bool GroundParticlesComponent::IsOpenTo(Direction side) const {
-    return side != Direction::None && _tileset &&
-           _tileset->directionsString.find(DirectionExtensions::ToChar(side)) != std::string::npos;
+    if (side == Direction::None)
+        return false;
+    const std::string_view openSides = _tileset ? _tileset->directionsString : std::string_view();
+    return openSides.empty() ||
+           openSides.find(DirectionExtensions::ToChar(side)) != std::string_view::npos; // untiled, it stands alone
 }
 
 void GroundParticlesComponent::Draw(DrawList& list) {
