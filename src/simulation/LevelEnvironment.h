@@ -7,6 +7,7 @@
 #include "engine/TextMap.h"
 #include "level/LevelContent.h"
 #include "level/Theme.h"
+#include "simulation/ILevelEntityTracker.h"
 #include "simulation/SyncedUpdateOrder.h"
 #include "simulation/entities/Cues.h"
 #include "simulation/entities/LevelEntity.h"
@@ -45,9 +46,8 @@ class ToggleSystem;
 // The running level: every entity in it, what advances each tick, and the answers to who is where.
 //
 // Whatever order it gives is one of the level itself: of start cells, layers and ids.
-class LevelEnvironment final : public Component {
+class LevelEnvironment final : public Component, public ILevelEntityTracker {
 public:
-    using Entities = std::vector<LevelEntity*>;
     using EntityTest = std::function<bool(const LevelEntity&)>;
 
     // The only source of chance in a round. Nothing may draw from it but what changes the round.
@@ -167,16 +167,15 @@ public:
     // -- Look-ups
 
     const Entities& AllEntities() const { return _entities; }
-    LevelEntity* EntityWithObjectId(std::string_view id) const;
-    LevelEntity* EntityWithName(std::string_view entityName) const;
+    LevelEntity* EntityWithObjectId(std::string_view id) const override;
+    LevelEntity* EntityWithName(std::string_view entityName) const override;
     Entities EntitiesWithName(std::string_view entityName) const;
 
-    // By the cell where their tile objects start. Must be copied before entities come or go.
-    const Entities& EntitiesWithStartCoordinate(Coordinate coordinate) const;
+    const Entities& EntitiesWithStartCoordinate(Coordinate coordinate) const override;
     // Only those that are in the layer now.
     Entities EntitiesWithStartCoordinate(Coordinate coordinate, TileLayer layer) const;
     LevelEntity* SolidEntityWithStartCoordinate(Coordinate coordinate, TileLayer layer) const;
-    LevelEntity* GroundEntityAtStartCoordinate(Coordinate coordinate) const;
+    LevelEntity* GroundEntityAtStartCoordinate(Coordinate coordinate) const override;
 
     const LinkedGroundGroup* LinkedGroundGroupForGroundId(std::string_view groundId) const;
     // The movement that drives the object, which may be that of its group; null when it has none.
@@ -197,13 +196,6 @@ public:
 
     // Of a collider that is in the overlap world.
     LevelEntity* EntityOf(ColliderId collider) const;
-
-    // -- The grid: a tile is one unit, and its cell is the lower left corner.
-
-    static Vector2 CenterForCoordinate(Coordinate coordinate) {
-        return {static_cast<float>(coordinate.x) + 0.5f, static_cast<float>(coordinate.y) + 0.5f};
-    }
-    static Coordinate CoordinateAt(Vector2 position);
 
 private:
     struct Synced {

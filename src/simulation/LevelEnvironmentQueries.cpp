@@ -111,7 +111,7 @@ LevelEnvironment::Entities LevelEnvironment::EntitiesWithinSegment(Vector2 from,
     return found;
 }
 
-Coordinate LevelEnvironment::CoordinateAt(Vector2 position) {
+Coordinate LevelGrid::CoordinateAt(Vector2 position) {
     return {static_cast<int32_t>(std::floor(position.x)), static_cast<int32_t>(std::floor(position.y))};
 }
 
