@@ -52,6 +52,8 @@ bool RabbitComponent::IsBored() const {
 
 // A hint lets a guide walk before the eyes of the player, who then can't be called away.
 bool RabbitComponent::HasIdledFor(int seconds) const {
+    if (!entity->IsInEnvironment())
+        return false; // it is only shown
     constexpr float TicksPerSecond = 31.25f;
     const LevelEnvironment& environment = *entity->environment;
     return static_cast<float>(environment.gameplayTick - _lastMoveTick) >=
