@@ -3,7 +3,7 @@
 #include "engine/graphics/DrawList.h"
 #include "engine/sprites/SpriteAnimationConfig.h"
 #include "presentation/SortingLayer.h"
-#include "presentation/sprites/FrameSequence.h"
+#include "core/FrameSequence.h"
 
 #include <functional>
 #include <memory>

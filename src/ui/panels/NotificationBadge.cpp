@@ -1,7 +1,8 @@
 #include "ui/panels/NotificationBadge.h"
 
+#include "core/TransformExtensions.h"
 #include "engine/Record.h"
-#include "ui/Child.h"
+
 #include "ui/keys/KeyBadge.h"
 
 namespace warren {
@@ -13,7 +14,7 @@ const Record<NotificationBadge>& NotificationBadge::Settings() {
 }
 
 void NotificationBadge::SetBadgeEnabled(bool isEnabled) const {
-    SceneObject* badge = FindChild(Owner(), "badge");
+    SceneObject* badge = TransformExtensions::FindRecursive(Owner(), "badge");
     if (!badge)
         return;
     KeyBadge* keyBadge = useKeyBadge ? KeyBadge::Of(*this) : nullptr;
