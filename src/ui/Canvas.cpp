@@ -141,7 +141,7 @@ void Canvas::Select(SceneObject* object, bool isByPointer) {
         TellListeners(_selected, [&](InputListener& listener) { listener.OnSelect(isByPointer); });
 }
 
-std::vector<SceneObject*> Canvas::HitsAt(Vector2 position) {
+std::vector<SceneObject*> Canvas::HitsAt(Vector2 position) const {
     UpdateLayout(); // what has just appeared can be touched
     std::vector<SceneObject*> hits;
     CollectHits(Root(), position, hits);
@@ -159,7 +159,7 @@ void Canvas::InvalidateAll() {
 }
 
 // Placing may make new things, the rows of a list for example, which are placed in the next round.
-void Canvas::UpdateLayout() {
+void Canvas::UpdateLayout() const {
     constexpr int MostRounds = 4;
     Element& root = Root();
     for (int round = 0; round < MostRounds && root._isDirty; ++round)

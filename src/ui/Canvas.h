@@ -88,13 +88,13 @@ public:
     void Select(SceneObject* object, bool isByPointer = false);
 
     // All objects that show or hear something there, topmost first.
-    std::vector<SceneObject*> HitsAt(Vector2 position);
+    std::vector<SceneObject*> HitsAt(Vector2 position) const;
 
     // After the language or something else that all elements depend on has changed.
     void InvalidateAll();
 
     // Places whatever has changed. Drawing does it too.
-    void UpdateLayout();
+    void UpdateLayout() const;
     void Draw(DrawList& list, DrawOrder order = {});
     View GetView() const;
 

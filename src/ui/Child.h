@@ -2,7 +2,7 @@
 
 #include "core/TransformExtensions.h"
 #include "core/TypeName.h"
-#include "engine/SceneObject.h"
+#include "engine/Scene.h"
 
 #include <string>
 #include <string_view>

@@ -46,6 +46,8 @@ protected:
         return player.Send("POST", "/users/login/v2", ToJson(request));
     }
 
+    void SetUp() override { ASSERT_FALSE(LocalBuilderItemManager::LoadShipped()); }
+
     TemporaryFolder folder;
     LocalBackend backend{In(folder)};
     TestClient client{backend.Port()};
@@ -98,7 +100,6 @@ TEST_F(BackendTest, GuestPlaysTheFirstLevelAndIsPaidOnce) {
 }
 
 TEST_F(BackendTest, EveryLobbyAndLevelOfTheKingdomCanBePlayed) {
-    ASSERT_FALSE(LocalBuilderItemManager::LoadShipped());
     const auto reference = client.Send("GET", "/referenceData/v2").As<ZBPReferenceData>();
     client.LogInAsGuest();
     std::vector<std::string> paths = {"/kingdoms/" + reference.kingdomIndex.id + "/lobbyPlay"};

@@ -44,7 +44,7 @@ bool Interface::MoveMouse(Vector2 position) {
     return canvas->Handle(event);
 }
 
-bool Interface::MouseEvent(uint32_t type, Vector2 position, int button) {
+bool Interface::SendButton(uint32_t type, Vector2 position, int button) {
     MoveMouse(position);
     SDL_Event event{};
     event.type = type;

@@ -47,16 +47,16 @@ struct Interface : testing::Test {
     Vector2 MiddleOf(const Component& component) const;
     bool MoveMouse(Vector2 position);
     bool Press(Vector2 position, int button = SDL_BUTTON_LEFT) {
-        return MouseEvent(SDL_MOUSEBUTTONDOWN, position, button);
+        return SendButton(SDL_MOUSEBUTTONDOWN, position, button);
     }
     bool Release(Vector2 position, int button = SDL_BUTTON_LEFT) {
-        return MouseEvent(SDL_MOUSEBUTTONUP, position, button);
+        return SendButton(SDL_MOUSEBUTTONUP, position, button);
     }
     void Click(const Component& component);
     bool Finger(uint32_t type, Vector2 position, int64_t id = 1);
 
 private:
-    bool MouseEvent(uint32_t type, Vector2 position, int button);
+    bool SendButton(uint32_t type, Vector2 position, int button);
 };
 
 } // namespace warren

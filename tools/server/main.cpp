@@ -2,6 +2,8 @@
 
 #include "server/LocalBackend.h"
 
+#include <algorithm>
+#include <cctype>
 #include <charconv>
 #include <csignal>
 #include <cstdio>
@@ -13,6 +15,11 @@
 namespace {
 
 using namespace warren;
+
+std::string ToLower(std::string text) {
+    std::transform(text.begin(), text.end(), text.begin(), [](unsigned char letter) { return std::tolower(letter); });
+    return text;
+}
 
 LocalBackend::Settings ParseArguments(const std::vector<std::string>& words) {
     LocalBackend::Settings settings;
@@ -29,7 +36,7 @@ LocalBackend::Settings ParseArguments(const std::vector<std::string>& words) {
         else if (option == "--host")
             settings.http.host = value;
         else if (option == "--admin")
-            settings.data.admins.push_back(value);
+            settings.data.admins.push_back(ToLower(value)); // as accounts keep it
         else if (option != "--port" || std::from_chars(value.data(), end, settings.http.port).ptr != end)
             throw std::runtime_error(option + " " + value + " is not understood");
     }
