@@ -110,7 +110,7 @@ TEST_F(FormNavigationTest, AFieldKeepsTheKeysThatWriteUntilItIsLeftOrGone) {
 
 TEST_F(FormNavigationTest, KeysGoThroughAListOfAnyLength) {
     Read(R"({"test_list": {"ScrollerFormNavigation": {}, "children": {"list": {"is": "list"}}},
-             "test_row": {"is": "button"}})");
+             "test_row": {"is": "button", "Element": {"height": 40}}})");
     Open();
     SceneObject& object = canvas->Make("test_list");
     object.GetComponent<FormNavigation>()->keyListenerLayer = 1;
