@@ -1,6 +1,9 @@
 #include "ui/keys/FormNavigation.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
+#include "ui/ScrollList.h"
+#include "ui/Slider.h"
+#include "ui/TextField.h"
 #include "ui/WorkedInterface.h"
 
 namespace warren {
@@ -70,28 +73,63 @@ TEST_F(FormNavigationTest, SelectClicksAndTheRestIsTold) {
     EXPECT_EQ(heard, "click click submit back back back ");
 }
 
-struct TestSlider final : Control {
-    float value = 0;
-    bool ChangesSideways() const override { return true; }
-    void ChangeSideways(float amount) override { value += amount; }
-};
-
 TEST_F(FormNavigationTest, ASliderIsChangedWhileAKeyIsHeldAndTellsAtTheEnd) {
     OpenForm();
-    SceneObject& object = canvas->Make("text", &form->Owner());
-    auto& slider = object.AddComponent<TestSlider>();
+    SceneObject& object = canvas->Make("slider", &form->Owner());
+    auto& slider = *object.GetComponent<Slider>();
+    slider.SetRange(0, 10);
     std::string told;
     form->onSliderValueChanged.AddForever([&](const Control&) { told += "changed "; });
     form->sliderSpeed = 10;
     canvas->Select(&object);
     PressedDevices::Set(SDL_SCANCODE_RIGHT, true);
     Wait(0.5f);
-    EXPECT_NEAR(slider.value, 5, 0.4f);
+    EXPECT_NEAR(slider.Value(), 5, 0.4f);
     EXPECT_EQ(told, "");
     PressedDevices::Set(SDL_SCANCODE_RIGHT, false);
     Frame();
     EXPECT_EQ(told, "changed ");
     EXPECT_EQ(canvas->Selected(), &object);
+}
+
+TEST_F(FormNavigationTest, AFieldKeepsTheKeysThatWriteUntilItIsLeftOrGone) {
+    OpenForm();
+    int submits = 0;
+    form->onFormSubmit.AddForever([&] { ++submits; });
+    SceneObject& object = canvas->Make("text_field", &form->Owner());
+    canvas->Select(&object);
+    PressKey(SDL_SCANCODE_SPACE);
+    EXPECT_EQ(submits, 0);
+    PressButton(ControllerControl::Action3);
+    EXPECT_EQ(submits, 1);
+    scene.Destroy(object);
+    Frame();
+    PressKey(SDL_SCANCODE_SPACE);
+    EXPECT_EQ(submits, 2);
+}
+
+TEST_F(FormNavigationTest, KeysGoThroughAListOfAnyLength) {
+    Read(R"({"test_list": {"ScrollerFormNavigation": {}, "children": {"list": {"is": "list"}}},
+             "test_row": {"is": "button", "Element": {"height": 40}}})");
+    Open();
+    SceneObject& object = canvas->Make("test_list");
+    object.GetComponent<FormNavigation>()->keyListenerLayer = 1;
+    keys->SetActiveKeyListenerLayer(1);
+    auto& list = Child<ScrollList>(*object.GetComponent<FormNavigation>(), "list");
+    list.Show<CellView>("test_row", 1000, [](CellView&, int) {});
+    Wait();
+    for (int i = 0; i <= 40; ++i) {
+        PressKey(SDL_SCANCODE_DOWN);
+        Wait(0.1f);
+    }
+    ASSERT_TRUE(canvas->Selected());
+    EXPECT_EQ(canvas->Selected()->GetComponent<CellView>()->dataIndex, 40);
+
+    list.JumpTo(500);
+    Wait();
+    PressKey(SDL_SCANCODE_DOWN);
+    ASSERT_TRUE(canvas->Selected());
+    EXPECT_NEAR(canvas->Selected()->GetComponent<CellView>()->dataIndex, 500, 25);
 }
 
 } // namespace

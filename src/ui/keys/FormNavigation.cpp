@@ -2,6 +2,7 @@
 
 #include "core/BehaviourExtensions.h"
 #include "engine/Record.h"
+#include "engine/Scene.h"
 #include "ui/Canvas.h"
 #include "ui/Child.h"
 #include "ui/keys/KeyListenerManager.h"
@@ -116,6 +117,7 @@ void FormNavigation::ChangeSideways(FormNavigationActionSet& actions, Control& s
         const float amount = sliderSpeed * GetScene().clock.unscaledDelta;
         slider.ChangeSideways(actions.navRight.IsHeld() ? amount : -amount);
     } else if (TakeRelease(actions.navRight) || TakeRelease(actions.navLeft)) {
+        slider.EndChangeSideways();
         onSliderValueChanged.Raise(slider);
     }
 }

@@ -1,7 +1,8 @@
 #include "ui/panels/NotificationBadge.h"
 
+#include "core/TransformExtensions.h"
 #include "engine/Record.h"
-#include "ui/Child.h"
+
 #include "ui/keys/KeyBadge.h"
 
 namespace warren {
