@@ -57,20 +57,6 @@ void AddInterfaceTypes(ComponentTypes& types) {
     types.Add<ProgressBar>("ProgressBar");
 
     types.Add<Button>("Button");
-    types.Add<FormNavigation>("FormNavigation");
-    types.Add<ScrollerFormNavigation>("ScrollerFormNavigation");
-    types.Add<SelectableUI>("SelectableUI");
-    types.Add<SelectableUIManager>("SelectableUIManager");
-    types.Add<KeyBadge>("KeyBadge");
-    types.Add<RigPicture>("RigPicture");
-    types.Add<FPSDisplay>("FPSDisplay");
-    types.Add<TouchCatcher>("TouchCatcher");
-    types.Add<DisplayPanel>("DisplayPanel");
-    types.Add<NotificationPanel>("NotificationPanel");
-    types.Add<NotificationBadge>("NotificationBadge");
-    types.Add<ModalDisplayer>("ModalDisplayer");
-    types.Add<PulloutActionSheet>("PulloutActionSheet");
-    types.Add<PCQuitNavBar>("PCQuitNavBar");
     types.Add<GraphicButton>("GraphicButton");
     types.Add<Toggle>("Toggle");
     types.Add<ToggleKnob>("ToggleKnob");
@@ -92,6 +78,20 @@ void AddInterfaceTypes(ComponentTypes& types) {
     types.Add<OnSelectColor>("OnSelectColor");
     types.Add<OnSelectImage>("OnSelectImage");
     types.Add<OnInteractableColor>("OnInteractableColor");
+    types.Add<FormNavigation>("FormNavigation");
+    types.Add<ScrollerFormNavigation>("ScrollerFormNavigation");
+    types.Add<SelectableUI>("SelectableUI");
+    types.Add<SelectableUIManager>("SelectableUIManager");
+    types.Add<KeyBadge>("KeyBadge");
+    types.Add<RigPicture>("RigPicture");
+    types.Add<FPSDisplay>("FPSDisplay");
+    types.Add<TouchCatcher>("TouchCatcher");
+    types.Add<DisplayPanel>("DisplayPanel");
+    types.Add<NotificationPanel>("NotificationPanel");
+    types.Add<NotificationBadge>("NotificationBadge");
+    types.Add<ModalDisplayer>("ModalDisplayer");
+    types.Add<PulloutActionSheet>("PulloutActionSheet");
+    types.Add<PCQuitNavBar>("PCQuitNavBar");
 }
 
 std::optional<Failure> ReadInterfaceTemplates(ObjectTemplates& templates) {

@@ -1,6 +1,7 @@
 #include "ui/keys/FormNavigation.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
+#include "ui/Dropdown.h"
 #include "ui/ScrollList.h"
 #include "ui/Slider.h"
 #include "ui/TextField.h"
@@ -110,7 +111,7 @@ TEST_F(FormNavigationTest, AFieldKeepsTheKeysThatWriteUntilItIsLeftOrGone) {
 
 TEST_F(FormNavigationTest, KeysGoThroughAListOfAnyLength) {
     Read(R"({"test_list": {"ScrollerFormNavigation": {}, "children": {"list": {"is": "list"}}},
-             "test_row": {"is": "button", "Element": {"height": 40}}})");
+             "test_row": {"is": "button"}})");
     Open();
     SceneObject& object = canvas->Make("test_list");
     object.GetComponent<FormNavigation>()->keyListenerLayer = 1;
@@ -125,11 +126,38 @@ TEST_F(FormNavigationTest, KeysGoThroughAListOfAnyLength) {
     ASSERT_TRUE(canvas->Selected());
     EXPECT_EQ(canvas->Selected()->GetComponent<CellView>()->dataIndex, 40);
 
-    list.JumpTo(500);
-    Wait();
+    for (const int row : {500, 999, 0}) {
+        list.JumpTo(row);
+        Wait();
+        PressKey(SDL_SCANCODE_DOWN);
+        ASSERT_TRUE(canvas->Selected()) << row;
+        EXPECT_NEAR(canvas->Selected()->GetComponent<CellView>()->dataIndex, row, 25);
+    }
+}
+
+TEST_F(FormNavigationTest, AnOpenDropdownHasTheKeysForItself) {
+    OpenForm();
+    SceneObject& object = canvas->Make("dropdown", &form->Owner());
+    auto& dropdown = *object.GetComponent<Dropdown>();
+    dropdown.SetOptions({"one", "two", "three"});
+    int backs = 0;
+    form->onBackPressed.AddForever([&] { ++backs; });
+    canvas->Select(&object);
+    PressKey(SDL_SCANCODE_RETURN);
+    ASSERT_TRUE(dropdown.IsOpen());
     PressKey(SDL_SCANCODE_DOWN);
-    ASSERT_TRUE(canvas->Selected());
-    EXPECT_NEAR(canvas->Selected()->GetComponent<CellView>()->dataIndex, 500, 25);
+    PressKey(SDL_SCANCODE_DOWN);
+    PressKey(SDL_SCANCODE_RETURN);
+    EXPECT_FALSE(dropdown.IsOpen());
+    EXPECT_EQ(dropdown.Value(), 2);
+    EXPECT_EQ(canvas->Selected(), &object);
+
+    PressButton(ControllerControl::Action1);
+    PressButton(ControllerControl::DPadUp);
+    PressButton(ControllerControl::Action2);
+    EXPECT_FALSE(dropdown.IsOpen());
+    EXPECT_EQ(dropdown.Value(), 2);
+    EXPECT_EQ(backs, 0);
 }
 
 } // namespace

@@ -5,6 +5,7 @@
 #include "engine/Scene.h"
 #include "ui/Canvas.h"
 #include "ui/Child.h"
+#include "ui/SelectionExtensions.h"
 #include "ui/keys/KeyListenerManager.h"
 #include "ui/panels/ActivityView.h"
 
@@ -84,7 +85,7 @@ void FormNavigation::SelectDefault() {
     if (!control || !SelectableExtensions::IsReachable(*control))
         control = SelectableExtensions::FindHighestSelectable(Owner());
     if (control)
-        GetCanvas().Select(&control->Owner());
+        LoggingSelector::Select(GetCanvas(), &control->Owner(), "FormNavigation.SelectDefault");
 }
 
 void FormNavigation::BeginSelection() {
@@ -92,7 +93,7 @@ void FormNavigation::BeginSelection() {
     if (keys && keys->AreKeysInUse())
         SelectDefault();
     else
-        GetCanvas().Select(nullptr);
+        LoggingSelector::DeselectCurrent(GetCanvas(), "FormNavigation.BeginSelection");
 }
 
 void FormNavigation::UpdateActions(FormNavigationActionSet& actions) {
@@ -190,7 +191,7 @@ void FormNavigation::NavigateTo(Control* next) {
     BehaviourExtensions::OnEndOfFrame(*this, [this, target = Ref(next)] {
         if (!target || !SelectableExtensions::IsReachable(*target))
             return;
-        GetCanvas().Select(&target->Owner());
+        LoggingSelector::Select(GetCanvas(), &target->Owner(), "FormNavigation.NavigateTo");
         onNavigate.Raise(*target);
     });
 }

@@ -2,6 +2,7 @@
 
 #include "engine/Scene.h"
 #include "ui/ScrollList.h"
+#include "ui/SelectionExtensions.h"
 #include "ui/keys/KeyListenerManager.h"
 
 namespace warren {
@@ -63,10 +64,10 @@ void ScrollerFormNavigation::LeaveCell(const CellView& cell) {
         return;
     const ScrollList& list = static_cast<const ScrollList&>(*_scroll);
     const bool leavesBelow = cell.dataIndex > list.FirstVisibleIndex();
-    const Control* next = SelectableExtensions::FindNearest(
+    Control* next = SelectableExtensions::FindNearest(
         *selected->GetComponent<Control>(), _scroll->Owner(), leavesBelow ? Nav::Up : Nav::Down,
         [&cell](const Control& other) { return !IsWithin(&other.Owner(), cell.Owner()); });
-    canvas.Select(next ? const_cast<SceneObject*>(&next->Owner()) : nullptr);
+    LoggingSelector::Select(canvas, next ? &next->Owner() : nullptr, "ScrollerFormNavigation.LeaveCell");
 }
 
 } // namespace warren

@@ -1,8 +1,7 @@
 #include "ui/panels/NotificationBadge.h"
 
-#include "core/TransformExtensions.h"
 #include "engine/Record.h"
-
+#include "ui/Child.h"
 #include "ui/keys/KeyBadge.h"
 
 namespace warren {

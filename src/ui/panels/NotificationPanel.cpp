@@ -1,7 +1,6 @@
 #include "ui/panels/NotificationPanel.h"
 
 #include "engine/Record.h"
-#include "engine/Scene.h"
 #include "ui/Canvas.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
