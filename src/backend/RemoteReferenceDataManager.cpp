@@ -1,6 +1,7 @@
 #include "backend/RemoteReferenceDataManager.h"
 
 #include "backend/HttpCache.h"
+#include "backend/items/RemoteItemManager.h"
 #include "level/LocalBuilderItemManager.h"
 
 namespace warren {
@@ -49,6 +50,7 @@ Task<RequestResult<ZBPReferenceData>> RemoteReferenceDataManager::Fetch(std::str
 
 void RemoteReferenceDataManager::OnReferenceDataSuccessResponse(const ZBPReferenceData& data) {
     CacheBuilderItems(data);
+    RemoteItemManager::CacheItemById(data.itemById);
     encounterLevel = data.encounterLevel;
     raribleUrlFormat = data.raribleUrlFormat;
 }

@@ -3,6 +3,7 @@
 #include "TestClient.h"
 
 #include "backend/HttpCache.h"
+#include "backend/RequestResult.h"
 #include "backend/ServerContext.h"
 #include "engine/MainLoop.h"
 #include "engine/TemporaryFolder.h"
@@ -56,6 +57,7 @@ protected:
 
     TemporaryFolder folder;
     std::unique_ptr<LocalBackend> backend = std::make_unique<LocalBackend>(In(folder));
+    TestClient raw{backend->Port()};
     Scene scene;
     MainLoop loop{scene};
     SceneObject& server = scene.Create("server");

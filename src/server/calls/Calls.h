@@ -20,6 +20,10 @@ void AddSpectateCalls(Router& router);
 void AddContentCalls(Router& router);
 void AddKingdomCalls(Router& router);
 void AddStoreCalls(Router& router);
+void AddInventoryCalls(Router& router);
+void AddItemCalls(Router& router);
+void AddMarketCalls(Router& router);
+void AddPurchaseCalls(Router& router);
 
 inline void AddAllCalls(Router& router) {
     AddAccountCalls(router);
@@ -37,6 +41,10 @@ inline void AddAllCalls(Router& router) {
     AddContentCalls(router);
     AddKingdomCalls(router);
     AddStoreCalls(router);
+    AddInventoryCalls(router);
+    AddItemCalls(router);
+    AddMarketCalls(router);
+    AddPurchaseCalls(router);
 }
 
 } // namespace warren
