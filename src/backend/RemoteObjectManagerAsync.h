@@ -135,8 +135,7 @@ Task<RequestResult<M>> RemoteObjectManagerAsync::SendRequestAsync(WebRequest req
 
     if (asking.IsGone())
         co_return {};
-    if (completion)
-        completion(result.success ? &*result.success : nullptr, result.failure ? &*result.failure : nullptr);
+    Tell(completion, result);
     co_return result;
 }
 
