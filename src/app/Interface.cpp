@@ -3,7 +3,6 @@
 #include "app/Program.h"
 #include "ui/InterfaceTemplates.h"
 #include "ui/keys/KeyListenerLayer.h"
-#include "ui/keys/KeyListenerManager.h"
 
 #include <SDL2/SDL.h>
 
@@ -40,6 +39,8 @@ Interface::Interface(Program& program) : _program(program) {
     _keys = &object.AddComponent<KeyListenerManager>();
     _keys->ListenTo(program.Devices());
     _keys->SetActiveKeyListenerLayer(KeyListenerLayer::Base);
+    _canvases.emplace_back(&MakeCanvas());
+    program.GetScene().SetPersistent(FrontCanvas().Owner());
     program.Add(*this);
 }
 
@@ -55,16 +56,18 @@ Interface::~Interface() {
 }
 
 Canvas& Interface::OpenCanvas() {
+    return **_canvases.insert(_canvases.end() - 1, &MakeCanvas());
+}
+
+Canvas& Interface::MakeCanvas() {
     Media& media = _program.GetMedia();
-    Canvas& canvas = Canvas::Create(
+    return Canvas::Create(
         _program.GetScene(),
         {_templates, _palette, media.Sprites(), media.GetFonts(), media.GetTerms(),
          [this](std::string_view clip) { _program.Sound().Play(clip, {.group = SoundGroup::UI}); },
          [this](Impact impact) { _program.Devices().Play(impact); },
          [&media](std::string_view name) { return media.GetRig(name); }},
         _program.GetWindow().GetScreen());
-    _canvases.emplace_back(&canvas);
-    return canvas;
 }
 
 // What has opened over the scene has the keys for itself.

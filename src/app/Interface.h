@@ -7,25 +7,27 @@
 #include "engine/graphics/DrawList.h"
 #include "ui/Canvas.h"
 #include "ui/ColorPalette.h"
+#include "ui/keys/KeyListenerManager.h"
 
 #include <memory>
 #include <vector>
 
 namespace warren {
 
-class KeyListenerManager;
 class Program;
 
 // The menus, buttons and messages over whatever else the program shows, and who hears the keys.
 //
-// A scene opens a canvas of its own, which goes with it. One that shall outlive scenes is made persistent.
+// A scene opens a canvas of its own, which goes with it.
 class Interface final : public Layer {
 public:
     static Result<std::unique_ptr<Interface>> Open(Program& program);
     ~Interface() override;
 
-    // Over those that are there.
+    // Over those that other scenes have opened.
     Canvas& OpenCanvas();
+    // Over all others, for what outlives scenes.
+    Canvas& FrontCanvas() { return *_canvases.back(); }
 
     KeyListenerManager& Keys() { return *_keys; }
     const ColorPalette& Palette() const { return _palette; }
@@ -40,6 +42,7 @@ public:
 private:
     explicit Interface(Program& program);
 
+    Canvas& MakeCanvas();
     bool TakesKeys() const;
 
     Program& _program;

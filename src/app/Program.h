@@ -49,6 +49,7 @@ private:
     explicit Program(GameWindow window);
 
     void OnEvent(const SDL_Event& event);
+    bool HandleWindowKey(const SDL_Event& event);
     void Show();
     void Draw(const RenderTexture* target);
 

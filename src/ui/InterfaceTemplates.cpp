@@ -6,6 +6,7 @@
 #include "ui/Label.h"
 #include "ui/Layout.h"
 #include "ui/Picture.h"
+#include "ui/ProgressBar.h"
 #include "ui/RigPicture.h"
 #include "ui/keys/FormNavigation.h"
 #include "ui/keys/KeyBadge.h"
@@ -27,6 +28,7 @@ void AddInterfaceTypes(ComponentTypes& types) {
     types.Add<Picture>("Picture");
     types.Add<Label>("Label");
     types.Add<Button>("Button");
+    types.Add<ProgressBar>("ProgressBar");
     types.Add<FormNavigation>("FormNavigation");
     types.Add<SelectableUI>("SelectableUI");
     types.Add<SelectableUIManager>("SelectableUIManager");

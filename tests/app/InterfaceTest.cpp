@@ -3,10 +3,11 @@
 #include "GraphicsDriver.h"
 
 #include "app/Interface.h"
-#include "app/LevelRun.h"
+#include "app/LevelFilePlay.h"
 #include "app/Program.h"
 #include "simulation/LevelEnvironment.h"
 #include "ui/Button.h"
+#include "ui/Label.h"
 #include "ui/keys/KeyListenerManager.h"
 #include "ui/panels/ModalDisplayer.h"
 
@@ -19,7 +20,7 @@ namespace {
 struct InterfaceTest : testing::Test {
     std::unique_ptr<Program> program;
     std::unique_ptr<Interface> interface;
-    std::unique_ptr<LevelRun> run;
+    std::unique_ptr<LevelFilePlay> play;
 
     void SetUp() override {
         auto opened = Program::Open({.title = "Test", .width = 320, .height = 180, .isOffscreen = true});
@@ -29,9 +30,9 @@ struct InterfaceTest : testing::Test {
         auto over = Interface::Open(*program);
         ASSERT_TRUE(over) << over.Error();
         interface = std::move(*over);
-        auto begun = LevelRun::Open(*program, {WARREN_ROOT "/content/levels/01_hop_to_it.json"});
+        auto begun = LevelFilePlay::Open(*program, {WARREN_ROOT "/content/levels/01_hop_to_it.json"});
         ASSERT_TRUE(begun) << begun.Error();
-        run = std::move(*begun);
+        play = std::move(*begun);
         RunTicks(40);
     }
 
@@ -67,7 +68,7 @@ struct InterfaceTest : testing::Test {
     }
 
     // It begins with the first move.
-    bool HasRoundBegun() const { return run->Game().Manager().IsRoundActive(); }
+    bool HasRoundBegun() const { return play->Game().Manager().IsRoundActive(); }
 };
 
 TEST_F(InterfaceTest, AModalKeepsKeysAndTouchesFromTheLevelUntilItHasGone) {
