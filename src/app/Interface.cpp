@@ -61,13 +61,11 @@ Canvas& Interface::OpenCanvas() {
 
 Canvas& Interface::MakeCanvas() {
     Media& media = _program.GetMedia();
-    return Canvas::Create(
-        _program.GetScene(),
-        {_templates, _palette, media.Sprites(), media.GetFonts(), media.GetTerms(),
-         [this](std::string_view clip) { _program.Sound().Play(clip, {.group = SoundGroup::UI}); },
-         [this](Impact impact) { _program.Devices().Play(impact); },
-         [&media](std::string_view name) { return media.GetRig(name); }},
-        _program.GetWindow().GetScreen());
+    CanvasMedia shown{_templates, _palette, media.Sprites(), media.GetFonts(), media.GetTerms()};
+    shown.playSound = [this](std::string_view clip) { _program.Sound().Play(clip, {.group = SoundGroup::UI}); };
+    shown.playImpact = [this](Impact impact) { _program.Devices().Play(impact); };
+    shown.findRig = [&media](std::string_view name) { return media.GetRig(name); };
+    return Canvas::Create(_program.GetScene(), shown, _program.GetWindow().GetScreen());
 }
 
 // What has opened over the scene has the keys for itself.

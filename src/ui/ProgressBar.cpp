@@ -1,5 +1,7 @@
 #include "ui/ProgressBar.h"
 
+#include "core/TransformExtensions.h"
+#include "engine/Record.h"
 #include "engine/Scene.h"
 #include "ui/Child.h"
 #include "ui/Element.h"
@@ -8,11 +10,16 @@
 
 namespace warren {
 
+const Record<ProgressBar>& ProgressBar::Settings() {
+    static const Record<ProgressBar> Fields = {Component::Settings(), {"progress", &ProgressBar::_firstProgress}};
+    return Fields;
+}
+
 void ProgressBar::OnCreate() {
     _fill = &Child<Element>(*this, "fill");
-    if (const SceneObject* runner = FindChild(Owner(), "runner"))
+    if (const SceneObject* runner = TransformExtensions::FindRecursive(Owner(), "runner"))
         _runner = runner->GetComponent<Element>();
-    Show();
+    SetProgress(_firstProgress);
 }
 
 void ProgressBar::SetProgress(float progress) {
@@ -34,7 +41,9 @@ void ProgressBar::Update() {
     Show();
 }
 
-void ProgressBar::Show() {
+void ProgressBar::Show() const {
+    if (!_fill)
+        return; // not made yet
     const float progress = Progress();
     _fill->EditPlace().anchorMax.x = progress;
     if (_runner)

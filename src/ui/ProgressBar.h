@@ -11,6 +11,8 @@ class Element;
 // How much of something is done. Its child "fill" grows with it, and "runner", if there is one, stands at its end.
 class ProgressBar final : public Component {
 public:
+    static const Record<ProgressBar>& Settings();
+
     float Progress() const { return _progress.current; } // from 0 to 1, as it is seen
 
     void SetProgress(float progress);
@@ -21,8 +23,9 @@ public:
     void Update() override;
 
 private:
-    void Show();
+    void Show() const;
 
+    float _firstProgress = 0;
     FloatEaser _progress;
     Element* _fill = nullptr;
     Element* _runner = nullptr;

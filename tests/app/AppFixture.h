@@ -7,6 +7,7 @@
 #include "backend/Credential.h"
 #include "backend/HttpCache.h"
 #include "backend/ServerContext.h"
+#include "backend/records/UserAppSession.h"
 #include "engine/DataFolder.h"
 #include "engine/TemporaryFolder.h"
 

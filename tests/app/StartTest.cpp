@@ -3,6 +3,7 @@
 #include "AppFixture.h"
 #include "AuthorsMoves.h"
 
+#include "backend/kingdom/KingdomContext.h"
 #include "engine/Files.h"
 #include "engine/RecordFile.h"
 #include "server/HttpServer.h"
@@ -52,13 +53,14 @@ TEST_F(StartTest, WaitsForABackendThatIsAwayAndGoesOnByItself) {
 TEST_F(StartTest, SaysWhatIsWrongWithTheAnswers) {
     OutgoingAnswer answer;
     const HttpServer server({}, [&answer](const IncomingRequest&) { return answer; });
-    const std::pair<OutgoingAnswer, std::string> cases[] = {
-        {{.status = 200, .json = "<html>Welcome to our hotel</html>"}, "ErrorModal"},
-        {{.status = 503, .json = ""}, "NoInternetModal"},
-        {{.status = 400, .json = R"({"error": {"code": -12, "message": "Version 2 is out."}})"}, "UpdateAppModal"},
+    const std::tuple<int, std::string, std::string> cases[] = {
+        {200, "<html>Welcome to our hotel</html>", "ErrorModal"},
+        {503, "", "NoInternetModal"},
+        {400, R"({"error": {"code": -12, "message": "Version 2 is out."}})", "UpdateAppModal"},
     };
-    for (const auto& [broken, message] : cases) {
-        answer = broken;
+    for (const auto& [status, text, message] : cases) {
+        answer.status = status;
+        answer.json = text;
         Start("http://127.0.0.1:" + std::to_string(server.Port()));
         EXPECT_TRUE(WaitUntil([&] { return Message() == message; })) << message << " " << Message();
         Close();
