@@ -12,6 +12,9 @@ namespace warren {
 
 // All clients of the backend, as components of one object that lives as long as the program.
 class Server {
+    SceneObject& _object; // first: the clients are made on it
+    template<class Client> Client& Add() { return _object.AddComponent<Client>(); }
+
 public:
     explicit Server(SceneObject& object) : _object(object) {}
 
@@ -21,11 +24,6 @@ public:
     RemoteRealmManager& realmManager = Add<RemoteRealmManager>();
     RemoteLevelPackManager& levelPackManager = Add<RemoteLevelPackManager>();
     ZBPRemoteLevelManager& levelManager = Add<ZBPRemoteLevelManager>();
-
-private:
-    template<class Client> Client& Add() { return _object.AddComponent<Client>(); }
-
-    SceneObject& _object;
 };
 
 } // namespace warren

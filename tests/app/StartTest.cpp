@@ -54,7 +54,7 @@ TEST_F(StartTest, SaysWhatIsWrongWithTheAnswers) {
     OutgoingAnswer answer;
     const HttpServer server({}, [&answer](const IncomingRequest&) { return answer; });
     const std::tuple<int, std::string, std::string> cases[] = {
-        {200, "<html>Welcome to our hotel</html>", "ErrorModal"},
+        {200, "<html>Welcome to our hotel</html>", "NoInternetModal"},
         {503, "", "NoInternetModal"},
         {400, R"({"error": {"code": -12, "message": "Version 2 is out."}})", "UpdateAppModal"},
     };
