@@ -109,6 +109,7 @@ void SceneTransitioner::Build(const std::string& sceneName) {
 void SceneTransitioner::ReplaceScene(const std::string& sceneName) {
     Reset();
     _interface->Keys().SetActiveKeyListenerLayer(KeyListenerLayer::Base, true);
+    GetTransitionScreen().SetAlpha(1);
     Build(sceneName);
 }
 

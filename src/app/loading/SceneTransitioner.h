@@ -41,7 +41,8 @@ public:
     // what it shall show, `onReady` runs when the player sees it.
     bool TransitionToScene(const std::string& sceneName, SceneCallback onLoad = {}, SceneCallback onReady = {});
 
-    // Without the loading screen, and whatever is under way: for the start of the program, and after a logout.
+    // At once, and whatever is under way: for the start of the program, and after a logout. The new scene finds the
+    // loading screen closed, and leaves by a transition.
     void ReplaceScene(const std::string& sceneName);
 
     void CancelTransition();

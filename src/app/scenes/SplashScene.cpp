@@ -21,9 +21,7 @@ bool IsRefusal(const RequestFailureInfo& failure) {
 
 void SplashScene::OnStart() {
     KingdomContext::Instance().Reset();
-    TransitionScreen& screen = App::Instance()->Transitioner().GetTransitionScreen();
-    screen.SetAlpha(1);
-    screen.Bar().SetProgressAnimated(0.5f, 1);
+    App::Instance()->Transitioner().GetTransitionScreen().Bar().SetProgressAnimated(0.5f, 1);
     StartRoutine(Run());
 }
 
