@@ -1,8 +1,8 @@
 #pragma once
 
 #include "app/Layer.h"
-#include "engine/ObjectTemplates.h"
 #include "engine/Object.h"
+#include "engine/ObjectTemplates.h"
 #include "engine/Result.h"
 #include "engine/graphics/DrawList.h"
 #include "ui/Canvas.h"

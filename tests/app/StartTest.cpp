@@ -30,7 +30,8 @@ TEST_F(StartTest, LeadsToTheFirstMoveAndBackToTheLevelWhereThePlayerWas) {
     ASSERT_TRUE(shipped) << shipped.Error();
     EXPECT_TRUE(PlayLikeItsAuthor(
         PlayScene()->Play().Game(), *shipped->validation->replay->GetReplay(),
-        [this] { return program->RunFrame(MainLoop::FixedDelta); }, [this] { return PlayScene()->LevelId() != "forest_1"; }));
+        [this] { return program->RunFrame(MainLoop::FixedDelta); },
+        [this] { return PlayScene()->LevelId() != "forest_1"; }));
     EXPECT_EQ(PlayScene()->LevelId(), "forest_2");
 
     Close();
@@ -41,7 +42,9 @@ TEST_F(StartTest, LeadsToTheFirstMoveAndBackToTheLevelWhereThePlayerWas) {
 
 TEST_F(StartTest, WaitsForABackendThatIsAwayAndGoesOnByItself) {
     int port = 0;
-    { port = LocalBackend(BackendIn(folder.Path() / "theirs")).Port(); }
+    {
+        port = LocalBackend(BackendIn(folder.Path() / "theirs")).Port();
+    }
     Start("http://127.0.0.1:" + std::to_string(port));
     ASSERT_TRUE(WaitUntil([this] { return Message() == "NoInternetModal"; }));
 

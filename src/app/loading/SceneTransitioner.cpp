@@ -26,8 +26,8 @@ constexpr Frames FramesToSettle = 15; // the first ones of a scene are slow
 
 bool SceneTransitioner::TransitionToScene(const std::string& sceneName, SceneCallback onLoad, SceneCallback onReady) {
     if (IsTransitioning()) {
-        LogWarning(*this, "Already transitioning to " + _transitioningToSceneName + ", will not transition to " +
-                              sceneName);
+        LogWarning(*this,
+                   "Already transitioning to " + _transitioningToSceneName + ", will not transition to " + sceneName);
         return false;
     }
     if (!_scenes.contains(sceneName)) {

@@ -62,7 +62,8 @@ private:
     bool _isPressed = false;
 };
 
-SystemModals::SystemModals(Canvas& canvas) : _displayer(*canvas.Make("modal_displayer").GetComponent<ModalDisplayer>()) {}
+SystemModals::SystemModals(Canvas& canvas)
+    : _displayer(*canvas.Make("modal_displayer").GetComponent<ModalDisplayer>()) {}
 
 Routine SystemModals::UntilItWorks(Attempt attempt) {
     Message message(_displayer);

@@ -14,7 +14,7 @@ namespace warren {
 
 // What keeps the game from going on, and how the player is told.
 struct Trouble {
-    std::string_view modal; // a template
+    std::string_view modal;       // a template
     std::string description = {}; // instead of the template's own; shown as it is
     std::string place = {};       // for the template's "{PLACE}"
 
