@@ -28,6 +28,7 @@
 #include "ui/Toggle.h"
 #include "ui/keys/FormNavigation.h"
 #include "ui/keys/KeyBadge.h"
+#include "ui/keys/ScrollerFormNavigation.h"
 #include "ui/keys/SelectableUI.h"
 #include "ui/panels/ModalDisplayer.h"
 #include "ui/panels/NotificationBadge.h"
@@ -79,6 +80,7 @@ void AddInterfaceTypes(ComponentTypes& types) {
     types.Add<OnSelectImage>("OnSelectImage");
     types.Add<OnInteractableColor>("OnInteractableColor");
     types.Add<FormNavigation>("FormNavigation");
+    types.Add<ScrollerFormNavigation>("ScrollerFormNavigation");
     types.Add<SelectableUI>("SelectableUI");
     types.Add<SelectableUIManager>("SelectableUIManager");
     types.Add<KeyBadge>("KeyBadge");

@@ -49,6 +49,14 @@ void Slider::SetValue(float value) {
         onValueChanged.Raise(_value);
 }
 
+void Slider::ChangeSideways(float amount) {
+    const float before = _value;
+    _pushed += amount;
+    SetValue(_value + _pushed);
+    if (_value != before || !_isWhole)
+        _pushed = 0;
+}
+
 void Slider::Show() const {
     if (!_fill)
         return;

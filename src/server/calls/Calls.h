@@ -14,6 +14,10 @@ void AddReferenceDataCalls(Router& router);
 void AddProgressCalls(Router& router);
 void AddPlayCalls(Router& router);
 void AddPlayRecordCalls(Router& router);
+void AddInventoryCalls(Router& router);
+void AddItemCalls(Router& router);
+void AddMarketCalls(Router& router);
+void AddPurchaseCalls(Router& router);
 
 inline void AddAllCalls(Router& router) {
     AddAccountCalls(router);
@@ -25,6 +29,10 @@ inline void AddAllCalls(Router& router) {
     AddProgressCalls(router);
     AddPlayCalls(router);
     AddPlayRecordCalls(router);
+    AddInventoryCalls(router);
+    AddItemCalls(router);
+    AddMarketCalls(router);
+    AddPurchaseCalls(router);
 }
 
 } // namespace warren
