@@ -60,6 +60,8 @@ void Players::Give(Player& player, std::string_view itemClass, int32_t quantity)
         inventory.hint += quantity;
     else if (itemClass == ItemClass::SlowTime)
         inventory.slowtime += quantity;
+    else if (itemClass == ItemClass::LevelSlot)
+        player.memory.levelSlots += quantity;
     else
         throw Refusal{400, "Errors/NOT_ALLOWED"};
 }
