@@ -161,6 +161,15 @@ constexpr const char* All[] = {
     )",
 
     R"(
+    CREATE TABLE giftCodes (
+        code TEXT PRIMARY KEY,    -- hashed
+        product TEXT NOT NULL,
+        description TEXT NOT NULL,
+        user TEXT                 -- who has redeemed it; stays when his account goes, or the code would be new again
+    ) WITHOUT ROWID;
+    )",
+
+    R"(
     -- Sessions that failed to play back for a viewer, who doesn't get them again.
     CREATE TABLE hiddenSessions (
         session TEXT NOT NULL REFERENCES userLevelSessions (id) ON DELETE CASCADE,

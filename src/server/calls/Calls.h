@@ -24,6 +24,7 @@ void AddInventoryCalls(Router& router);
 void AddItemCalls(Router& router);
 void AddMarketCalls(Router& router);
 void AddPurchaseCalls(Router& router);
+void AddGiftCodeCalls(Router& router);
 
 inline void AddAllCalls(Router& router) {
     AddAccountCalls(router);
@@ -45,6 +46,7 @@ inline void AddAllCalls(Router& router) {
     AddItemCalls(router);
     AddMarketCalls(router);
     AddPurchaseCalls(router);
+    AddGiftCodeCalls(router);
 }
 
 } // namespace warren

@@ -70,7 +70,7 @@ UserLevelReplay UseHint(Call& call) {
 }
 
 UseSlowTimeResponse UseSlowTime(Call& call) {
-    LevelRecords::Published(call.data, call.arguments[0]); // refuses an unknown level
+    LevelRecords::Published(call, call.arguments[0]); // refuses an unknown level
     Use(call, &Inventory::slowtime, &UserLevelData::slowTimeUsedAt);
     return {Players::Asking(call).data.inventory.slowtime};
 }
