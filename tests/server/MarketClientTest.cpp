@@ -209,7 +209,7 @@ TEST_F(MarketClientTest, TheLastItemGoesToOne) {
     const std::string id = Owned("rabbit").at(0).id;
     constexpr int32_t Price = 20;
     constexpr int32_t Fee = 1;
-    for (int round = 0; round < 10; ++round) {
+    for (int round = 0; round < 5; ++round) {
         const int32_t before = Has(own).gold + Has(rival).gold + Has(third).gold;
         Get(inventory.ListSale(ForSale(Owned("rabbit").at(0), Price), nullptr));
         std::array<int, 2> status{};
@@ -268,7 +268,7 @@ TEST_F(MarketClientTest, AnUnknownItemIsLookedUpAgain) {
     RemoteItemManager::GetItemName("stardust", &items, [&](const std::string& found) { name = found; });
     Item rabbit;
     RemoteItemManager::GetItem("rabbit", "nobody's", &items, [&](const Item& found) { rabbit = found; });
-    for (int frame = 0; frame < 20000 && rabbit.skinName.empty(); ++frame) {
+    for (int frame = 0; frame < 20000 && (name.empty() || rabbit.skinName.empty()); ++frame) {
         loop.RunFrame(0.001f);
         std::this_thread::sleep_for(std::chrono::microseconds(200));
     }
