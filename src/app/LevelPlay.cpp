@@ -89,10 +89,14 @@ bool LevelPlay::HandleEvent(const SDL_Event& event) {
 }
 
 void LevelPlay::ReadDevices(const InputDevices& devices) {
+    if (!HasLevel())
+        return;
     _input.Read(devices, _game.Controls());
 }
 
 void LevelPlay::Arrange(float seconds) {
+    if (!HasLevel())
+        return;
     const bool isZooming = _game.Controls().IsZooming();
     if (isZooming != std::exchange(_wasZooming, isZooming))
         _stage.Camera().Zoom(isZooming, ZoomSeconds);
@@ -147,6 +151,8 @@ Vector2 LevelPlay::OnScreen(Vector2 place) const {
 }
 
 void LevelPlay::Draw(Renderer& renderer, const RenderTexture* target, int width, int height) {
+    if (!HasLevel())
+        return;
     _stage.Draw(renderer, target, width, height);
 
     const float aspect = static_cast<float>(width) / static_cast<float>(height);

@@ -48,6 +48,7 @@ public:
 private:
     enum class Curtain { Open, WaitsToClose, Closes, Closed, Opens };
 
+    bool HasLevel() { return _game.Manager().gameState != nullptr; }
     GameplayManager::Options NewRound() const;
     void ShowLevel();
     void OnRoundEnded(const RoundResult& result);

@@ -27,14 +27,13 @@ public:
 
 private:
     void OnRoundEnded(const RoundResult& result);
-    Routine PlayNextLevel(std::string levelId);
+    Routine PlayNextLevel();
     Task<std::optional<Trouble>> FetchLevel(std::string levelId);
 
     std::unique_ptr<LevelPlay> _play;
     std::shared_ptr<const Level> _level;
     std::optional<PlayLevelResponse> _next;
     bool _isWinSeen = false;
-    Subscription _reveal;
 };
 
 } // namespace warren
