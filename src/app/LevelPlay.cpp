@@ -63,8 +63,20 @@ GameplayManager::Options LevelPlay::NewRound() const {
     return {.randomSeed = SharedRandom::NewSeed(), .goldFoundMask = _found.goldMask, .gemFoundMask = _found.gemMask};
 }
 
+void LevelPlay::Pause() {
+    _isPaused = true;
+    _game.Manager().Pause();
+}
+
+void LevelPlay::Resume() {
+    _isPaused = false;
+    if (_curtain != Curtain::Closed)
+        _game.Manager().Resume();
+}
+
 void LevelPlay::Reveal() {
-    _game.Manager().Resume();
+    if (!_isPaused)
+        _game.Manager().Resume();
     _curtain = Curtain::Opens;
     _curtainTime = CurtainSeconds;
 }

@@ -9,6 +9,7 @@
 namespace warren {
 
 void KingdomPlayScene::OnCreate() {
+    PulloutMenuScene::OnCreate();
     App& app = *App::Instance();
     _play = std::make_unique<LevelPlay>(app.GetProgram(), &app.GetInterface());
     _play->onRoundEnded.AddForever([this](const RoundResult& result) { OnRoundEnded(result); });
