@@ -157,6 +157,14 @@ constexpr const char* All[] = {
     ) WITHOUT ROWID;
     CREATE INDEX purchasesOfUser ON purchases (user, product);
     )",
+    R"(
+    CREATE TABLE giftCodes (
+        code TEXT PRIMARY KEY,    -- hashed
+        product TEXT NOT NULL,
+        description TEXT NOT NULL,
+        user TEXT                 -- who has redeemed it; stays when his account goes, or the code would be new again
+    ) WITHOUT ROWID;
+    )",
 };
 
 } // namespace

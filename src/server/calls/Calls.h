@@ -18,6 +18,7 @@ void AddInventoryCalls(Router& router);
 void AddItemCalls(Router& router);
 void AddMarketCalls(Router& router);
 void AddPurchaseCalls(Router& router);
+void AddGiftCodeCalls(Router& router);
 
 inline void AddAllCalls(Router& router) {
     AddAccountCalls(router);
@@ -33,6 +34,7 @@ inline void AddAllCalls(Router& router) {
     AddItemCalls(router);
     AddMarketCalls(router);
     AddPurchaseCalls(router);
+    AddGiftCodeCalls(router);
 }
 
 } // namespace warren
