@@ -157,6 +157,24 @@ constexpr const char* All[] = {
     ) WITHOUT ROWID;
     CREATE INDEX purchasesOfUser ON purchases (user, product);
     )",
+    R"(
+    CREATE TABLE giftCodes (
+        code TEXT PRIMARY KEY,    -- hashed
+        product TEXT NOT NULL,
+        description TEXT NOT NULL,
+        user TEXT                 -- who has redeemed it; stays when his account goes, or the code would be new again
+    ) WITHOUT ROWID;
+    )",
+    R"(
+    CREATE TABLE userQuests (
+        number INTEGER PRIMARY KEY,
+        id TEXT NOT NULL UNIQUE,
+        user TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
+        day INTEGER NOT NULL,     -- that it was drawn for, since 1970
+        json TEXT NOT NULL
+    );
+    CREATE INDEX userQuestsOfUser ON userQuests (user);
+    )",
 };
 
 } // namespace

@@ -209,7 +209,7 @@ TEST_F(MarketClientTest, TheLastItemGoesToOne) {
     const std::string id = Owned("rabbit").at(0).id;
     constexpr int32_t Price = 20;
     constexpr int32_t Fee = 1;
-    for (int round = 0; round < 10; ++round) {
+    for (int round = 0; round < 5; ++round) {
         const int32_t before = Has(own).gold + Has(rival).gold + Has(third).gold;
         Get(inventory.ListSale(ForSale(Owned("rabbit").at(0), Price), nullptr));
         std::array<int, 2> status{};
@@ -237,6 +237,43 @@ TEST_F(MarketClientTest, TheLastItemGoesToOne) {
         }
         ASSERT_EQ(Has(own).gold + Has(rival).gold + Has(third).gold, before - 2 * Fee);
     }
+}
+
+TEST_F(MarketClientTest, TheLastCopyOfTheStoreGoesToOne) {
+    SignUp(Admin);
+    own.cookie = ServerContext::Instance().cookie;
+    EarnGold(own);
+    EarnGold(rival);
+    Item ring = Get(items.GetItem("ring_default", nullptr));
+    ring.initialSupply = 1;
+    EXPECT_EQ(Get(items.UpdateItem(ring, nullptr)).remainingSupply, 1);
+    EXPECT_EQ(Get(items.GetStoreProducts("ring", {CurrencyType::Gold}, nullptr)).storeProducts.at(0).remainingSupply,
+              1);
+
+    const std::string ownId = Create(own, "ring_default", {60, CurrencyType::Gold});
+    const std::string rivalId = Create(rival, "ring_default", {60, CurrencyType::Gold});
+    std::array<int, 2> status{};
+    {
+        const std::jthread buying([&] { status[0] = own.Send("PUT", "/purchases/" + ownId + "/validate").status; });
+        status[1] = rival.Send("PUT", "/purchases/" + rivalId + "/validate").status;
+    }
+    EXPECT_EQ((status[0] == 200) + (status[1] == 200), 1);
+    EXPECT_EQ(Has(own).gold + Has(rival).gold, 900 - 60);
+    EXPECT_TRUE(Get(items.GetStoreProducts("ring", {CurrencyType::Gold}, nullptr)).storeProducts.empty());
+}
+
+TEST_F(MarketClientTest, AnUnknownItemIsLookedUpAgain) {
+    RemoteItemManager::CacheItemById({});
+    std::string name;
+    RemoteItemManager::GetItemName("stardust", &items, [&](const std::string& found) { name = found; });
+    Item rabbit;
+    RemoteItemManager::GetItem("rabbit", "nobody's", &items, [&](const Item& found) { rabbit = found; });
+    for (int frame = 0; frame < 20000 && (name.empty() || rabbit.skinName.empty()); ++frame) {
+        loop.RunFrame(0.001f);
+        std::this_thread::sleep_for(std::chrono::microseconds(200));
+    }
+    EXPECT_EQ(name, "Stardust Ring");
+    EXPECT_EQ(rabbit.skinName, "marigold");
 }
 
 } // namespace

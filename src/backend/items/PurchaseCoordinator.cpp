@@ -5,6 +5,7 @@
 #include "backend/items/RemotePurchaseManager.h"
 #include "core/Logger.h"
 
+#include <cassert>
 #include <utility>
 
 namespace warren {
@@ -23,6 +24,7 @@ void PurchaseCoordinator::Configure(RemotePurchaseManager& purchases, RemoteInve
 
 void PurchaseCoordinator::Purchase(std::shared_ptr<IPurchaser> purchaser, StoreProduct storeProduct,
                                    std::string subStoreProductId) {
+    assert(_purchases && _inventory);
     _activity = displayActivity ? displayActivity() : nullptr;
     if (storeProduct.price == 0)
         static_cast<void>(Redeem(std::move(storeProduct)));
@@ -31,6 +33,7 @@ void PurchaseCoordinator::Purchase(std::shared_ptr<IPurchaser> purchaser, StoreP
 }
 
 void PurchaseCoordinator::PurchaseUserItem(InventoryItem item) {
+    assert(_purchases && _inventory);
     _activity = displayActivity ? displayActivity() : nullptr;
     static_cast<void>(BuyUserItem(std::move(item)));
 }
@@ -88,8 +91,6 @@ Task<bool> PurchaseCoordinator::Buy(std::shared_ptr<IPurchaser> purchaser, Store
 }
 
 Task<bool> PurchaseCoordinator::Redeem(StoreProduct product) {
-    if (!_inventory)
-        co_return false;
     const auto result = co_await _inventory->RedeemProduct({product.productId, Annotation}, this);
     if (result.failure)
         Fail(_activePurchase ? &*_activePurchase : nullptr, product, *result.failure);
@@ -102,8 +103,6 @@ Task<bool> PurchaseCoordinator::Redeem(StoreProduct product) {
 }
 
 Task<bool> PurchaseCoordinator::BuyUserItem(InventoryItem item) {
-    if (!_purchases)
-        co_return false;
     const auto result = co_await _purchases->PurchaseUserItem(item.id, item.AskingPrice(), this);
     if (result.failure)
         Fail(nullptr, item, *result.failure);

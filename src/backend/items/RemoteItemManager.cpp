@@ -150,7 +150,7 @@ std::optional<Rarity> RemoteItemManager::GetCachedItemRarity(std::string_view it
 }
 
 void RemoteItemManager::GetItem(const std::string& itemClass, const std::string& skinName, Component* caller,
-                                std::function<void(const Item& item)> completion) {
+                                const std::function<void(const Item& item)>& completion) {
     static_cast<void>(LookUp([=] { return GetCachedItem(itemClass, skinName) != nullptr; }, caller,
                              [=] {
                                  const Item* item = GetCachedItem(itemClass, skinName);
@@ -159,7 +159,7 @@ void RemoteItemManager::GetItem(const std::string& itemClass, const std::string&
 }
 
 void RemoteItemManager::GetItem(const StoreProduct& storeProduct, Component* caller,
-                                std::function<void(const Item& item)> completion) {
+                                const std::function<void(const Item& item)>& completion) {
     static_cast<void>(LookUp([id = storeProduct.id] { return GetCachedItem(id) != nullptr; }, caller,
                              [id = storeProduct.id, itemClass = storeProduct.itemClass, completion] {
                                  const Item* item = GetCachedItem(id);
@@ -168,13 +168,13 @@ void RemoteItemManager::GetItem(const StoreProduct& storeProduct, Component* cal
 }
 
 void RemoteItemManager::GetItemName(const std::string& skinName, Component* caller,
-                                    std::function<void(const std::string& name)> completion) {
+                                    const std::function<void(const std::string& name)>& completion) {
     static_cast<void>(LookUp([=] { return !GetCachedItemName(skinName).empty(); }, caller,
                              [=] { completion(GetCachedItemName(skinName)); }));
 }
 
 void RemoteItemManager::GetItemRarity(const std::string& itemClass, const std::string& skinName, Component* caller,
-                                      std::function<void(Rarity rarity)> completion) {
+                                      const std::function<void(Rarity rarity)>& completion) {
     static_cast<void>(LookUp([=] { return GetCachedItem(itemClass, skinName) != nullptr; }, caller,
                              [=] { completion(GetCachedItemRarity(itemClass, skinName).value_or(Rarity::Common)); }));
 }

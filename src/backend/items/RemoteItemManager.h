@@ -47,13 +47,13 @@ public:
     // Look it up; what is unknown is looked up again after another download of the catalogue, and then replaced by the
     // class's default, an empty name, or Common. Nobody is told when the caller is gone by then.
     static void GetItem(const std::string& itemClass, const std::string& skinName, Component* caller,
-                        std::function<void(const Item& item)> completion);
+                        const std::function<void(const Item& item)>& completion);
     static void GetItem(const StoreProduct& storeProduct, Component* caller,
-                        std::function<void(const Item& item)> completion);
+                        const std::function<void(const Item& item)>& completion);
     static void GetItemName(const std::string& skinName, Component* caller,
-                            std::function<void(const std::string& name)> completion);
+                            const std::function<void(const std::string& name)>& completion);
     static void GetItemRarity(const std::string& itemClass, const std::string& skinName, Component* caller,
-                              std::function<void(Rarity rarity)> completion);
+                              const std::function<void(Rarity rarity)>& completion);
 
     void OnCreate() override;
 

@@ -49,7 +49,10 @@ ItemInfo InventoryItem::GetItemInfo() const {
 }
 
 Price InventoryItem::AskingPrice() const {
-    return universalListing && universalListing->web2Price ? Price(*universalListing->web2Price) : Price();
+    if (!universalListing || !universalListing->web2Price)
+        return {};
+    const Price& price = *universalListing->web2Price;
+    return price;
 }
 
 std::string InventoryItem::FormattedDisplayPrice() const {

@@ -18,6 +18,8 @@ void AddInventoryCalls(Router& router);
 void AddItemCalls(Router& router);
 void AddMarketCalls(Router& router);
 void AddPurchaseCalls(Router& router);
+void AddGiftCodeCalls(Router& router);
+void AddQuestCalls(Router& router);
 
 inline void AddAllCalls(Router& router) {
     AddAccountCalls(router);
@@ -33,6 +35,8 @@ inline void AddAllCalls(Router& router) {
     AddItemCalls(router);
     AddMarketCalls(router);
     AddPurchaseCalls(router);
+    AddGiftCodeCalls(router);
+    AddQuestCalls(router);
 }
 
 } // namespace warren
