@@ -64,9 +64,18 @@ GameplayManager::Options LevelPlay::NewRound() const {
 }
 
 void LevelPlay::Reveal() {
-    _game.Manager().Resume();
+    if (!_isPaused)
+        _game.Manager().Resume();
     _curtain = Curtain::Opens;
     _curtainTime = CurtainSeconds;
+}
+
+void LevelPlay::SetPaused(bool isPaused) {
+    _isPaused = isPaused;
+    if (isPaused)
+        _game.Manager().Pause();
+    else if (_curtain != Curtain::Closed)
+        _game.Manager().Resume();
 }
 
 void LevelPlay::BeginAgain() {
@@ -89,10 +98,14 @@ bool LevelPlay::HandleEvent(const SDL_Event& event) {
 }
 
 void LevelPlay::ReadDevices(const InputDevices& devices) {
+    if (!HasLevel())
+        return;
     _input.Read(devices, _game.Controls());
 }
 
 void LevelPlay::Arrange(float seconds) {
+    if (!HasLevel())
+        return;
     const bool isZooming = _game.Controls().IsZooming();
     if (isZooming != std::exchange(_wasZooming, isZooming))
         _stage.Camera().Zoom(isZooming, ZoomSeconds);
@@ -116,7 +129,7 @@ void LevelPlay::CloseCurtain(float delay) {
 }
 
 void LevelPlay::AdvanceCurtain(float seconds) {
-    if (_curtain == Curtain::Open || _curtain == Curtain::Closed)
+    if (_isPaused || _curtain == Curtain::Open || _curtain == Curtain::Closed)
         return;
     _curtainTime -= seconds;
     if (_curtainTime > 0)
@@ -147,6 +160,8 @@ Vector2 LevelPlay::OnScreen(Vector2 place) const {
 }
 
 void LevelPlay::Draw(Renderer& renderer, const RenderTexture* target, int width, int height) {
+    if (!HasLevel())
+        return;
     _stage.Draw(renderer, target, width, height);
 
     const float aspect = static_cast<float>(width) / static_cast<float>(height);

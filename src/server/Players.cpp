@@ -92,6 +92,8 @@ template<> Record<PlayerMemory> Describe() {
         {"lastCommunityLevel", &PlayerMemory::lastCommunityLevel},
         {"levelSlots", &PlayerMemory::levelSlots},
         {"newsSeenAt", &PlayerMemory::newsSeenAt},
+        {"levelsSinceEncounter", &PlayerMemory::levelsSinceEncounter},
+        {"encounterProducts", &PlayerMemory::encounterProducts},
     };
 }
 

@@ -7,6 +7,7 @@
 
 #include <cstdint>
 #include <string>
+#include <vector>
 
 namespace warren {
 
@@ -20,6 +21,8 @@ struct PlayerMemory {
     std::string lastCommunityLevel;
     int32_t levelSlots = 5; // for levels of his own
     std::string newsSeenAt; // when the newest one that he has seen was written
+    int32_t levelsSinceEncounter = 0;
+    std::vector<std::string> encounterProducts; // that the last one offered
 };
 
 struct Player {

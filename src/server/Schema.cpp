@@ -170,6 +170,17 @@ constexpr const char* All[] = {
     )",
 
     R"(
+    CREATE TABLE userQuests (
+        number INTEGER PRIMARY KEY,
+        id TEXT NOT NULL UNIQUE,
+        user TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
+        day INTEGER NOT NULL,     -- that it was drawn for, since 1970
+        json TEXT NOT NULL
+    );
+    CREATE INDEX userQuestsOfUser ON userQuests (user);
+    )",
+
+    R"(
     -- Sessions that failed to play back for a viewer, who doesn't get them again.
     CREATE TABLE hiddenSessions (
         session TEXT NOT NULL REFERENCES userLevelSessions (id) ON DELETE CASCADE,

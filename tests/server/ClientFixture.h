@@ -5,6 +5,7 @@
 #include "backend/HttpCache.h"
 #include "backend/RequestResult.h"
 #include "backend/ServerContext.h"
+#include "backend/kingdom/ZBPRemoteReferenceDataManager.h"
 #include "engine/MainLoop.h"
 #include "engine/TemporaryFolder.h"
 #include "level/LocalBuilderItemManager.h"
@@ -61,6 +62,7 @@ protected:
     Scene scene;
     MainLoop loop{scene};
     SceneObject& server = scene.Create("server");
+    ZBPRemoteReferenceDataManager& referenceData = server.AddComponent<ZBPRemoteReferenceDataManager>();
 };
 
 } // namespace warren

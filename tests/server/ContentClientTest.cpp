@@ -124,6 +124,7 @@ TEST_F(ContentClientTest, TheStoreSellsWhatIsPublished) {
         return found ? found->size() : 0;
     };
     EXPECT_EQ(sold(ItemClass::Hint), 2u);
+    const size_t shipped = sold(ItemClass::Rabbit);
 
     const StoreCatalog catalog = Get(catalogs.CreateStoreCatalog(nullptr));
     StoreProduct rabbit;
@@ -132,10 +133,10 @@ TEST_F(ContentClientTest, TheStoreSellsWhatIsPublished) {
     rabbit.price = 300;
     rabbit.currencyType = CurrencyType::Gold;
     rabbit = Get(catalogs.CreateStoreProduct(catalog, rabbit, nullptr));
-    EXPECT_EQ(Get(products.GetStoreProducts(ItemClass::Rabbit, catalog.id, nullptr)).size(), 1u);
+    EXPECT_EQ(Get(products.GetStoreProducts(ItemClass::Rabbit, catalog.id, nullptr)).size(), shipped + 1);
     Get(catalogs.AddStoreProduct(catalog, rabbit, nullptr));
-    EXPECT_TRUE(Get(products.GetStoreProducts(ItemClass::Rabbit, catalog.id, nullptr)).empty());
-    EXPECT_EQ(sold(ItemClass::Rabbit), 0u);
+    EXPECT_EQ(Get(products.GetStoreProducts(ItemClass::Rabbit, catalog.id, nullptr)).size(), shipped);
+    EXPECT_EQ(sold(ItemClass::Rabbit), shipped);
 
     rabbit.price = 250;
     Get(products.UpdateStoreProduct(rabbit, {}, nullptr));

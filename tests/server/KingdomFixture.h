@@ -8,7 +8,6 @@
 #include "backend/kingdom/RemoteRealmManager.h"
 #include "backend/kingdom/UserLevelManagers.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
-#include "backend/kingdom/ZBPRemoteReferenceDataManager.h"
 #include "engine/Reproducible.h"
 #include "level/LevelFactory.h"
 
@@ -16,7 +15,6 @@ namespace warren {
 
 // A program that knows the kingdom, though nobody is logged in yet.
 struct KingdomTest : AccountTest {
-    ZBPRemoteReferenceDataManager& referenceData = server.AddComponent<ZBPRemoteReferenceDataManager>();
     ZBPRemoteLevelManager& levels = server.AddComponent<ZBPRemoteLevelManager>();
     RemoteKingdomManager& kingdoms = server.AddComponent<RemoteKingdomManager>();
     RemoteRealmManager& realms = server.AddComponent<RemoteRealmManager>();

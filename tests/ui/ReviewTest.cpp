@@ -46,6 +46,10 @@ TEST_F(ReviewTest, WhateverCanBePressedIsHeard) {
             sounds.clear();
             Press(MiddleOf(*control));
             EXPECT_FALSE(sounds.empty()) << name;
+            Release(MiddleOf(*control));
+            sounds.clear();
+            TellListeners(&part, [](InputListener& listener) { listener.OnSubmit(); });
+            EXPECT_FALSE(sounds.empty()) << name << ", with a key";
         }
         scene.DestroyImmediately(part);
     }
@@ -82,7 +86,10 @@ INSTANTIATE_TEST_SUITE_P(
                                  "children": {"one": {"is": "button"}, "two": {"is": "button"}}}})",
                     "page/two sticks out"},
         BadTemplate{R"({"page": {"is": "toggle", "Element": {"x": "Right", "margin": {"right": -30}}}})",
-                    "page sticks out"}));
+                    "page sticks out"},
+        BadTemplate{R"({"page": {"FormNavigation": {}, "children": {"list": {"is": "list"}}}})",
+                    "page/list needs a ScrollerFormNavigation"},
+        BadTemplate{R"({"page": {"ScrollerFormNavigation": {}, "children": {"list": {"is": "list"}}}})", ""}));
 
 } // namespace
 } // namespace warren

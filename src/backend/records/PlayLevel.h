@@ -1,5 +1,6 @@
 #pragma once
 
+#include "backend/records/Encounter.h"
 #include "backend/records/User.h"
 #include "backend/records/UserLevelData.h"
 #include "engine/OrderedMap.h"
@@ -19,6 +20,7 @@ struct PlayLevelResponse {
     Level level;
     std::optional<UserLevelData> userLevelData;
     std::optional<UserLevelReplay> userLevelReplay; // is played back at once, before the player may move
+    std::optional<Encounter> encounter;             // comes before the level
 };
 
 struct CommunityPlayLevelResponse : PlayLevelResponse {

@@ -25,6 +25,8 @@ void AddItemCalls(Router& router);
 void AddMarketCalls(Router& router);
 void AddPurchaseCalls(Router& router);
 void AddGiftCodeCalls(Router& router);
+void AddQuestCalls(Router& router);
+void AddEncounterCalls(Router& router);
 
 inline void AddAllCalls(Router& router) {
     AddAccountCalls(router);
@@ -47,6 +49,8 @@ inline void AddAllCalls(Router& router) {
     AddMarketCalls(router);
     AddPurchaseCalls(router);
     AddGiftCodeCalls(router);
+    AddQuestCalls(router);
+    AddEncounterCalls(router);
 }
 
 } // namespace warren
