@@ -85,11 +85,6 @@ void OverlapWorld::Remove(ColliderId id) {
     }
 }
 
-const Collider* OverlapWorld::Find(ColliderId id) const {
-    const Slot* slot = Get(id);
-    return slot ? &slot->collider : nullptr;
-}
-
 void OverlapWorld::SetEnabled(ColliderId id, bool isEnabled) {
     Slot* slot = Get(id);
     if (!slot || slot->collider.isEnabled == isEnabled)
@@ -137,13 +132,6 @@ void OverlapWorld::Settle(ColliderId id) {
 Rect OverlapWorld::Bounds(ColliderId id) const {
     const Slot* slot = Get(id);
     return slot ? slot->placed.Bounds() : Rect{};
-}
-
-const OverlapWorld::Slot* OverlapWorld::Get(ColliderId id) const {
-    if (id.slot >= _slots.size())
-        return nullptr;
-    const Slot& slot = _slots[id.slot];
-    return slot.generation == id.generation && !slot.isRemoved ? &slot : nullptr;
 }
 
 void OverlapWorld::MarkChanged(uint32_t slot) {

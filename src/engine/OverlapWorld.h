@@ -63,7 +63,10 @@ public:
     // Takes part in queries at once, in contacts from the next step on.
     ColliderId Add(const Collider& collider);
     void Remove(ColliderId id);
-    const Collider* Find(ColliderId id) const;
+    const Collider* Find(ColliderId id) const {
+        const Slot* slot = Get(id);
+        return slot ? &slot->collider : nullptr;
+    }
 
     // Disabling ends every contact, even if the collider is enabled again before the next step.
     void SetEnabled(ColliderId id, bool isEnabled);
@@ -144,7 +147,12 @@ private:
         Collider collider;
     };
 
-    const Slot* Get(ColliderId id) const;
+    const Slot* Get(ColliderId id) const {
+        if (id.slot >= _slots.size())
+            return nullptr;
+        const Slot& slot = _slots[id.slot];
+        return slot.generation == id.generation && !slot.isRemoved ? &slot : nullptr;
+    }
     Slot* Get(ColliderId id) { return const_cast<Slot*>(std::as_const(*this).Get(id)); }
     void MarkChanged(uint32_t slot);
     uint32_t RankOf(ColliderId id) const { return _slots[id.slot].collider.rank; }

@@ -9,6 +9,7 @@
 #include "ReplayCase.h"
 
 #include "engine/RecordFile.h"
+#include "engine/Reproducible.h"
 #include "level/LevelDefinition.h"
 #include "play/LevelGame.h"
 #include "play/MoveList.h"
@@ -111,6 +112,31 @@ TEST_P(Replays, EndAsRecorded) {
     }
     ASSERT_FALSE(game.Load(MakeLevel(played), options));
     ExpectSameRound(game, "built anew from warm pools");
+}
+
+// Of everything in the level, not only of what is near the player.
+int32_t HashOfAll(LevelGame& game) {
+    SequenceHash hash;
+    for (const LevelEntity* entity : game.Environment().AllEntities())
+        hash.Add(entity->StateHash());
+    return hash.Value();
+}
+
+// Whoever sleeps would have had nothing to do.
+TEST_P(Replays, GoTheSameWayWhenNobodySleeps) {
+    const GameplayManager::Options options = {.replay = &played.replay};
+    LevelGame sleepy;
+    LevelGame sleepless;
+    sleepless.Environment().letsComponentsSleep = false;
+    ASSERT_FALSE(sleepy.Load(MakeLevel(played), options));
+    ASSERT_FALSE(sleepless.Load(MakeLevel(played), options));
+
+    const int lastTick = played.replay.lastGameplayTick.value_or(0);
+    while (sleepy.Environment().gameplayTick < lastTick) {
+        sleepy.Tick();
+        sleepless.Tick();
+        ASSERT_EQ(HashOfAll(sleepy), HashOfAll(sleepless)) << "in tick " << sleepy.Environment().gameplayTick;
+    }
 }
 
 INSTANTIATE_TEST_SUITE_P(All, Replays, testing::ValuesIn(CaseNames()), [](const auto& info) { return info.param; });

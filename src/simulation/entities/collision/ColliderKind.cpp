@@ -94,6 +94,8 @@ uint32_t IgnoredBySensor(const ColliderComponent& sensor) {
         ignored |= NoCharacter;
     if (IsAttackSensor(sensor))
         ignored |= NoVictim;
+    if (IsAttackSensor(sensor) && sensor.entity->GetObstacleType() == ObstacleType::Snowman)
+        ignored |= Saw; // it doesn't smash those
     return ignored;
 }
 

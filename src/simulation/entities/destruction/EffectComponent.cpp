@@ -86,6 +86,7 @@ void EffectComponent::QueueAffectByEntity(LevelEntity& other) {
                               _queuedAffectByEntity->entityName);
     }
     _queuedAffectByEntity = &other;
+    Wake();
 }
 
 bool EffectComponent::ShouldAffectByEntity(const LevelEntity& other) const {
@@ -111,6 +112,7 @@ void EffectComponent::AffectByEntity(LevelEntity& other) {
     if (isAffected)
         return;
     isAffected = true;
+    Wake();
     timeScaledTicksSinceAffected = 0;
     ShowEffect();
     SpreadToTouchingEntities();

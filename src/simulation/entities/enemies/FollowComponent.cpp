@@ -161,12 +161,14 @@ int32_t FollowComponent::CostForCoordinate(const Pathfinder&, Coordinate coordin
 }
 
 int32_t FollowComponent::CostForCoordinate(Coordinate coordinate) {
-    if (!IsInReach(coordinate))
-        return BlockedNodeCost;
-    const int32_t price = PriceOf(coordinate);
-    if (int32_t* known = KnownPrice(coordinate))
+    const int32_t price = CurrentCost(coordinate);
+    if (int32_t* known = IsInReach(coordinate) ? KnownPrice(coordinate) : nullptr)
         *known = price;
     return price;
+}
+
+int32_t FollowComponent::CurrentCost(Coordinate coordinate) {
+    return IsInReach(coordinate) ? PriceOf(coordinate) : BlockedNodeCost;
 }
 
 int32_t FollowComponent::PriceOf(Coordinate coordinate) {
@@ -175,8 +177,10 @@ int32_t FollowComponent::PriceOf(Coordinate coordinate) {
     const LevelEntity* ownGround = GroundedComponentExtensions::GroundEntityToCenterTo(entity, false);
     int32_t price = 0;
     bool hasGround = false;
-    entity->environment->FindEntitiesWithinRadius(Radius, center, _entitiesOnCell);
-    for (const LevelEntity* other : _entitiesOnCell) {
+    const LevelEnvironment& environment = *entity->environment;
+    environment.overlapWorld.FindOverlapping(Shape::Circle(center, Radius), _collidersOnCell, ColliderLayer::BodyMask);
+    for (const ColliderId collider : _collidersOnCell) {
+        const LevelEntity* other = environment.EntityOf(collider);
         if (other != ownGround && GroundComponentExtensions::IsGround(other) &&
             (!other->isMoving || other->IsMovingTowards(center)))
             hasGround = true;
@@ -210,7 +214,7 @@ int32_t FollowComponent::ExtraPriceOf(Coordinate coordinate) const {
 
 bool FollowComponent::IsOtherMoverProjectedCoordinate(Coordinate coordinate) const {
     const LevelEnvironment& environment = *entity->environment;
-    return std::ranges::any_of(environment.AllEntities(), [&](const LevelEntity* other) {
+    return std::ranges::any_of(environment.Movers(), [&](const LevelEntity* other) {
         if (other == entity || !MovementComponentExtensions::IsMovementComponentEnabled(other))
             return false;
         const MoveOperation* step = MovementComponentExtensions::QueuedMoveOperation(other);

@@ -23,6 +23,7 @@ public:
     void OnUnpooled() override;
     void OnRoundStart() override;
     void SyncedUpdate(int gameplayTick, int timeScaledTicks) override;
+    bool IsIdle() const override { return !isAttacking && !_disablesCrushNextFrame; }
 
     Direction DirectionForAttack(const LevelEntity& other) const override;
     bool CanAttack() const override;
