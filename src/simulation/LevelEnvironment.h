@@ -209,7 +209,7 @@ public:
     static Vector2 CenterForCoordinate(Coordinate coordinate) {
         return {static_cast<float>(coordinate.x) + 0.5f, static_cast<float>(coordinate.y) + 0.5f};
     }
-    static Coordinate CoordinateAt(Vector2 position);
+    static Coordinate CoordinateAt(Vector2 position) { return {Floor(position.x), Floor(position.y)}; }
 
 private:
     struct CellHash {
@@ -217,6 +217,12 @@ private:
             return std::hash<uint64_t>()(uint64_t(uint32_t(cell.x)) << 32 | uint32_t(cell.y));
         }
     };
+
+    // The standard one is a call, and everybody asks where things are.
+    static int32_t Floor(float value) {
+        const auto whole = static_cast<int32_t>(value);
+        return whole - int32_t(value < static_cast<float>(whole));
+    }
 
     void Advance(UpdateRow& row, int timeScaledTicks, bool isPreSpawn);
     void Unregister(LevelEntity& entity);

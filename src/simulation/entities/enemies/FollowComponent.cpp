@@ -161,8 +161,10 @@ int32_t FollowComponent::CostForCoordinate(const Pathfinder&, Coordinate coordin
 }
 
 int32_t FollowComponent::CostForCoordinate(Coordinate coordinate) {
-    const int32_t price = CurrentCost(coordinate);
-    if (int32_t* known = IsInReach(coordinate) ? KnownPrice(coordinate) : nullptr)
+    if (!IsInReach(coordinate))
+        return BlockedNodeCost;
+    const int32_t price = PriceOf(coordinate);
+    if (int32_t* known = KnownPrice(coordinate))
         *known = price;
     return price;
 }
