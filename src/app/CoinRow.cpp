@@ -21,7 +21,6 @@ constexpr float LandingSeconds = 0.3f;
 
 constexpr DrawOrder Behind{0, 0};
 constexpr DrawOrder InFront{0, 1};
-constexpr Color Missing{0.11f, 0.06f, 0.19f, 0.35f};
 
 Transform2D InFlight(Vector2 from, Vector2 to, float progress) {
     const float eased = progress * progress * (3 - 2 * progress);
@@ -33,7 +32,8 @@ Transform2D InFlight(Vector2 from, Vector2 to, float progress) {
 
 } // namespace
 
-CoinRow::CoinRow(const SpriteCache& sprites) : _coin(sprites.Find("rigs/gold", "coin")) {}
+CoinRow::CoinRow(const SpriteCache& sprites)
+    : _coin(sprites.Find("rigs/gold", "coin")), _slot(sprites.Find("rigs/gold", "slot")) {}
 
 void CoinRow::Reset(size_t count) {
     _count = count;
@@ -51,13 +51,13 @@ void CoinRow::Advance(float seconds) {
 }
 
 void CoinRow::Draw(DrawList& list, float aspect) const {
-    if (!_coin)
+    if (!_coin || !_slot)
         return;
     for (size_t i = 0; i < _count; ++i) {
         const Vector2 place = {-aspect + Margin + Spacing * static_cast<float>(i), 1 - Margin};
         const float flown = i < _filled.size() ? _filled[i].seconds / FlightSeconds : 0;
         if (flown < 1)
-            list.Add(*_coin, Transform2D::Of(place, 0, {Size, Size}), Behind, Missing);
+            list.Add(*_slot, Transform2D::Of(place, 0, {Size, Size}), Behind);
         if (i >= _filled.size())
             continue;
         if (flown < 1) {

@@ -31,6 +31,7 @@ private:
     };
 
     const Sprite* _coin;
+    const Sprite* _slot; // what waits for one
     size_t _count = 0;
     std::vector<Coin> _filled;
 };

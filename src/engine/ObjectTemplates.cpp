@@ -3,6 +3,7 @@
 #include "engine/Console.h"
 
 #include <algorithm>
+#include <functional>
 #include <nlohmann/json.hpp>
 
 namespace warren {
@@ -14,6 +15,8 @@ using Json = nlohmann::ordered_json;
 Failure At(std::string_view place, const std::string& message) {
     return {std::string(place) + ": " + message};
 }
+
+} // namespace
 
 // Part of a template, ready to be made again and again: names are looked up once.
 struct ObjectPlan {
@@ -31,36 +34,45 @@ struct ObjectPlan {
     std::vector<ObjectPlan> children;
 };
 
-Result<ObjectPlan> ReadPlan(const std::string& name, const Json& json, const ComponentTypes& types) {
-    ObjectPlan plan;
-    plan.name = name;
-    for (const auto& [key, value] : json.items()) {
-        if (key == "layer" && value.is_number_integer()) {
-            plan.layer = value.get<int>();
-        } else if (key == "isActive" && value.is_boolean()) {
-            plan.isActive = value.get<bool>();
-        } else if (key == "position" && value.is_array() && value.size() == 2 && value[0].is_number() &&
-                   value[1].is_number()) {
-            plan.position = {value[0].get<float>(), value[1].get<float>(), 0};
-        } else if (key == "components" && value.is_object()) {
-            for (const auto& [typeName, settings] : value.items()) {
-                const ComponentTypes::Type* type = types.Find(typeName);
-                if (!type)
-                    return At(name, "there is no component named " + typeName);
-                plan.components.push_back({typeName, type, settings});
-            }
-        } else if (key == "children" && value.is_object()) {
-            for (const auto& [childName, child] : value.items()) {
-                Result<ObjectPlan> childPlan = ReadPlan(childName, child, types);
-                if (!childPlan)
-                    return At(name, childPlan.Error());
-                plan.children.push_back(std::move(*childPlan));
-            }
-        } else if (key != "is") {
-            return At(name, "\"" + key + "\" is unknown or of the wrong kind");
-        }
+namespace {
+
+bool IsComponentName(const std::string& key) {
+    return !key.empty() && key[0] >= 'A' && key[0] <= 'Z';
+}
+
+// Components that stand beside `children` move to where the others are, so that there is one form to inherit from.
+void GatherComponents(Json& object) {
+    if (!object.is_object())
+        return;
+    Json gathered = Json::object();
+    for (auto& [key, value] : object.items()) {
+        if (IsComponentName(key))
+            gathered["components"][key] = std::move(value);
+        else if (key == "components" && value.is_object())
+            gathered["components"].update(value);
+        else
+            gathered[key] = std::move(value);
     }
-    return plan;
+    object = std::move(gathered);
+    if (const auto children = object.find("children"); children != object.end() && children->is_object()) {
+        for (Json& child : *children)
+            GatherComponents(child);
+    }
+}
+
+std::optional<Failure> ReadAll(std::string_view text,
+                               const std::function<void(const std::string& name, Json&& value)>& take) {
+    Result<Json> json = ParseJson(text);
+    if (!json)
+        return Failure{json.Error()};
+    if (!json->is_object())
+        return Failure{"templates by name are expected"};
+    for (auto& [name, value] : json->items()) {
+        if (!value.is_object())
+            return At(name, "an object is expected");
+        take(name, std::move(value));
+    }
+    return {};
 }
 
 Result<std::unique_ptr<SceneObject>> MakeObject(const ObjectPlan& plan) {
@@ -93,22 +105,23 @@ struct ObjectTemplates::Template {
     bool isCompleting = false;
 };
 
-ObjectTemplates::ObjectTemplates(const ComponentTypes& types) : _types(types) {}
+ObjectTemplates::ObjectTemplates(const ComponentTypes& types, std::string common)
+    : _types(types), _common(std::move(common)) {}
 ObjectTemplates::~ObjectTemplates() = default;
 
 std::optional<Failure> ObjectTemplates::Read(std::string_view text) {
-    Result<Json> json = ParseJson(text);
-    if (!json)
-        return Failure{json.Error()};
-    if (!json->is_object())
-        return Failure{"templates by name are expected"};
-    for (auto& [name, value] : json->items()) {
-        if (!value.is_object())
-            return At(name, "an object is expected");
+    return ReadAll(text, [this](const std::string& name, Json&& value) {
+        GatherComponents(value);
         auto& entry = _templates[name] = std::make_unique<Template>();
         entry->json = std::move(value);
-    }
-    return {};
+    });
+}
+
+std::optional<Failure> ObjectTemplates::ReadStyles(std::string_view text) {
+    return ReadAll(text, [this](const std::string& name, Json&& value) {
+        auto& entry = _styles[name] = std::make_unique<Template>();
+        entry->json = std::move(value);
+    });
 }
 
 std::optional<Failure> ObjectTemplates::Check() const {
@@ -151,7 +164,7 @@ Result<std::unique_ptr<SceneObject>> ObjectTemplates::Build(std::string_view nam
     return MakeObject(*(*complete)->plan);
 }
 
-// Lays the template over what it inherits and looks its names up, when it is first needed.
+// Looks the names of a template up, when it is first needed.
 Result<const ObjectTemplates::Template*> ObjectTemplates::Complete(std::string_view name) const {
     const auto found = _templates.find(std::string(name));
     if (found == _templates.end())
@@ -161,26 +174,120 @@ Result<const ObjectTemplates::Template*> ObjectTemplates::Complete(std::string_v
     if (entry.plan)
         return &entry;
     if (entry.isCompleting)
-        return At(name, "the template inherits from itself");
+        return At(name, "the template inherits from itself or holds itself");
 
-    if (const auto base = entry.json.find("is"); base != entry.json.end()) {
-        if (!base->is_string())
-            return At(name, "\"is\" names a template");
-        entry.isCompleting = true;
-        const auto inherited = Complete(base->get<std::string>());
-        entry.isCompleting = false;
-        if (!inherited)
-            return At(name, inherited.Error());
-        Json merged = (*inherited)->json;
-        merged.merge_patch(entry.json);
-        entry.json = std::move(merged);
+    entry.isCompleting = true;
+    std::optional<Failure> failure = Inherit(entry.json);
+    if (!failure) {
+        Result<ObjectPlan> plan = ReadPlan(found->first, entry.json);
+        if (plan)
+            entry.plan = std::move(*plan);
+        else
+            failure = Failure{plan.Error()};
     }
-
-    Result<ObjectPlan> plan = ReadPlan(found->first, entry.json, _types);
-    if (!plan)
-        return Failure{plan.Error()};
-    entry.plan = std::move(*plan);
+    entry.isCompleting = false;
+    if (failure)
+        return At(name, failure->message);
     return &entry;
+}
+
+// Lays the object over what it is.
+std::optional<Failure> ObjectTemplates::Inherit(Json& object) const {
+    const auto base = object.find("is");
+    if (base == object.end())
+        return {};
+    if (!base->is_string())
+        return Failure{"\"is\" names a template"};
+    const auto inherited = Complete(base->get<std::string>());
+    if (!inherited)
+        return Failure{inherited.Error()};
+    Json merged = (*inherited)->json;
+    merged.merge_patch(object);
+    object = std::move(merged);
+    return {};
+}
+
+Result<Json> ObjectTemplates::StyleNamed(std::string_view name, int depth) const {
+    constexpr int MostSteps = 16;
+    const auto found = _styles.find(std::string(name));
+    if (found == _styles.end())
+        return Failure{"there is no style named " + std::string(name)};
+    if (depth > MostSteps)
+        return At(name, "the style inherits from itself");
+    Json style = found->second->json;
+    const auto base = style.find("is");
+    if (base == style.end())
+        return style;
+    if (!base->is_string())
+        return At(name, "\"is\" names a style");
+    Result<Json> inherited = StyleNamed(base->get<std::string>(), depth + 1);
+    if (!inherited)
+        return At(name, inherited.Error());
+    style.erase("is");
+    inherited->merge_patch(style);
+    return inherited;
+}
+
+std::optional<Failure> ObjectTemplates::ReadComponents(ObjectPlan& plan, const Json& object) const {
+    Json components = object.value("components", Json::object());
+    if (!components.is_object())
+        return Failure{"\"components\" holds settings by name"};
+    if (const auto styleName = object.find("style"); styleName != object.end()) {
+        if (!styleName->is_string())
+            return Failure{"\"style\" names a style"};
+        const Result<Json> style = StyleNamed(styleName->get<std::string>());
+        if (!style)
+            return Failure{style.Error()};
+        for (const auto& [typeName, settings] : style->items()) {
+            if (!components.contains(typeName) && typeName != _common)
+                return Failure{"the style " + styleName->get<std::string>() + " is for a " + typeName};
+            Json merged = settings;
+            merged.merge_patch(components.value(typeName, Json::object()));
+            components[typeName] = std::move(merged);
+        }
+    }
+    if (!_common.empty())
+        plan.components.push_back({_common, _types.Find(_common), components.value(_common, Json::object())});
+    for (const auto& [typeName, settings] : components.items()) {
+        if (typeName == _common)
+            continue;
+        const ComponentTypes::Type* type = _types.Find(typeName);
+        if (!type)
+            return Failure{"there is no component named " + typeName};
+        plan.components.push_back({typeName, type, settings});
+    }
+    return {};
+}
+
+// `object` already has what it inherits; its children don't.
+Result<ObjectPlan> ObjectTemplates::ReadPlan(const std::string& name, const Json& object) const {
+    ObjectPlan plan;
+    plan.name = name;
+    if (const auto failure = ReadComponents(plan, object))
+        return Failure{failure->message};
+    for (const auto& [key, value] : object.items()) {
+        if (key == "layer" && value.is_number_integer()) {
+            plan.layer = value.get<int>();
+        } else if (key == "isActive" && value.is_boolean()) {
+            plan.isActive = value.get<bool>();
+        } else if (key == "position" && value.is_array() && value.size() == 2 && value[0].is_number() &&
+                   value[1].is_number()) {
+            plan.position = {value[0].get<float>(), value[1].get<float>(), 0};
+        } else if (key == "children" && value.is_object()) {
+            for (const auto& [childName, childValue] : value.items()) {
+                Json child = childValue;
+                if (const auto failure = Inherit(child))
+                    return At(childName, failure->message);
+                Result<ObjectPlan> childPlan = ReadPlan(childName, child);
+                if (!childPlan)
+                    return At(childName, childPlan.Error());
+                plan.children.push_back(std::move(*childPlan));
+            }
+        } else if (key != "is" && key != "style" && key != "components") {
+            return Failure{"\"" + key + "\" is unknown or of the wrong kind"};
+        }
+    }
+    return plan;
 }
 
 } // namespace warren

@@ -100,6 +100,16 @@ public:
             }
         }
 
+        // A record inside this one whose fields stand among its own.
+        template<class Owner, class Member>
+            requires std::derived_from<T, Owner>
+        Entry(Member Owner::* member, const Record<Member>& inner) : fields(inner.Fields()) {
+            for (Field& field : fields) {
+                field.offset += OffsetOf<Member>(member);
+                field.conditionOffset += OffsetOf<Member>(member);
+            }
+        }
+
         std::vector<Field> fields;
     };
 

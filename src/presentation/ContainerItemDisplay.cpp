@@ -18,11 +18,11 @@ namespace warren {
 
 namespace {
 
-constexpr float Height = 0.75f; // above the container's centre
-constexpr float BobHeight = 0.03f;
+constexpr float Height = 0.2f; // on its lid, so that it hides nobody behind
+constexpr float BobHeight = 0.012f;
 constexpr float BobsPerSecond = 0.5f;
 constexpr float UnfoldSeconds = 0.2f;
-constexpr float ItemScale = 0.42f;
+constexpr float ItemScale = 0.38f;
 
 } // namespace
 

@@ -8,7 +8,7 @@
 
 namespace warren {
 
-// The card that floats above a container and shows what is inside.
+// The card that lies on a container and shows what is inside.
 class ContainerItemDisplay final : public ViewComponent {
 public:
     // How much higher than usual it floats.

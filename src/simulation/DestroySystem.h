@@ -22,7 +22,6 @@ public:
     void EntityDidDestroy(LevelEntity& destroyer, LevelEntity& entity);
 
     void SyncedUpdate() override;
-    void ResetSystem() override { _removals.clear(); }
 
 private:
     struct Removal {
@@ -32,6 +31,7 @@ private:
 
     void Remove(const Removal& removal);
 
+    // Stay over a set-up, since what died while the level was built still has to go.
     std::vector<Removal> _removals;
 };
 

@@ -49,6 +49,7 @@ void ExplosionSystem::ExplodeTile(Vector2 center, LevelEntity& explodingEntity) 
     // A little smaller than the tile, so that it doesn't touch what stands beside it.
     constexpr float Size = 0.99f;
     const Rect rect = {center.x - Size / 2, center.y - Size / 2, Size, Size};
+    MakeExplosion();
     for (LevelEntity* entity : environment.EntitiesWithinRect(rect)) {
         _explosion->positionTracker->UpdatePosition(explodingEntity.WorldCenter());
         ExplodeEntity(*entity, explodingEntity);
@@ -87,6 +88,12 @@ void ExplosionSystem::DisplayExplosion(Vector2 center) const {
 
 void ExplosionSystem::ResetSystem() {
     _centerPoints.clear();
+    MakeExplosion();
+}
+
+// Usually before the first round, so that no tick has to. But what falls into lava explodes while the level is still
+// being built.
+void ExplosionSystem::MakeExplosion() {
     if (!_explosion)
         _explosion = environment.entityPool->UnpoolEntity(ExplosionName, nullptr);
 }

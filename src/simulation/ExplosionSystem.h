@@ -26,6 +26,7 @@ public:
     void ResetSystem() override;
 
 private:
+    void MakeExplosion();
     void ExplodeEntity(LevelEntity& entity, LevelEntity& explodingEntity);
     void DisplayExplosion(Vector2 center) const;
 

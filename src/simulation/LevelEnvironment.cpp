@@ -58,8 +58,11 @@ void LevelEnvironment::BuildLevel(std::vector<TileObjectPtr> tileObjects) {
 void LevelEnvironment::AddLevelEntities(std::vector<TileObjectPtr> tileObjects) {
     std::stable_sort(tileObjects.begin(), tileObjects.end(),
                      [](const TileObjectPtr& a, const TileObjectPtr& b) { return PrecedesByCoordinate(*a, *b); });
-    for (const TileObjectPtr& tileObject : tileObjects)
-        AddLevelEntity(tileObject);
+    for (const TileObjectPtr& tileObject : tileObjects) {
+        // Levels come from strangers: not every template that they may name is a whole entity.
+        if (tileObject->type != TileObjectType::None)
+            AddLevelEntity(tileObject);
+    }
 }
 
 LevelEntity* LevelEnvironment::AddLevelEntity(const TileObjectPtr& tileObject) {

@@ -52,12 +52,50 @@ TEST_F(ObjectTemplatesTest, LaysATemplateOverWhatItIs) {
     EXPECT_FALSE(gate.Children()[0]->GetComponent<Paint>()->IsActiveAndEnabled());
 }
 
+TEST_F(ObjectTemplatesTest, NestsTemplates) {
+    ASSERT_FALSE(templates.Read(R"({
+        "house": {"children": {"front": {"is": "gate", "Gate": {"locks": 5}}, "back": {"is": "gate"}}},
+        "castle": {"is": "house", "children": {"back": {"children": {"handle": {"layer": 7}}}}},
+        "gate": {"Gate": {"isOpen": true}, "children": {"handle": {"Paint": {}}}}
+    })"));
+    Scene scene;
+    const SceneObject& castle = scene.Add(templates.Make("castle"));
+    ASSERT_EQ(castle.Children().size(), 2u);
+    const SceneObject& front = *castle.Children()[0];
+    const SceneObject& back = *castle.Children()[1];
+    EXPECT_EQ(front.GetComponent<Door>()->locks, 5);
+    EXPECT_TRUE(front.GetComponent<Door>()->isOpen);
+    EXPECT_EQ(front.Children()[0]->layer, 0);
+    ASSERT_EQ(back.Children().size(), 1u);
+    EXPECT_EQ(back.Children()[0]->layer, 7);
+    EXPECT_TRUE(back.Children()[0]->GetComponent<Paint>());
+}
+
+TEST_F(ObjectTemplatesTest, StylesCountWhereTheTemplateSaysNothing) {
+    ObjectTemplates styled(types, "Paint");
+    ASSERT_FALSE(styled.ReadStyles(R"({
+        "safe": {"Door": {"locks": 4}}, "wide": {"is": "safe", "Door": {"isOpen": true}}})"));
+    ASSERT_FALSE(styled.Read(R"({
+        "door": {"style": "safe", "Door": {}}, "wide": {"is": "door", "style": "wide"},
+        "plain": {"is": "wide", "Door": {"locks": 1}}, "wrong": {"style": "safe"}})"));
+    Scene scene;
+    const auto make = [&](const char* name) { return scene.Add(styled.Make(name)).GetComponent<Door>(); };
+    EXPECT_EQ(make("door")->locks, 4);
+    EXPECT_FALSE(make("door")->isOpen);
+    EXPECT_EQ(make("wide")->locks, 4);
+    EXPECT_TRUE(make("wide")->isOpen);
+    EXPECT_EQ(make("plain")->locks, 1);
+    EXPECT_TRUE(make("plain")->GetComponent<Paint>()) << "every object has one";
+    EXPECT_NE(styled.Check()->message.find("for a Door"), std::string::npos);
+}
+
 TEST_F(ObjectTemplatesTest, NamesTheFault) {
     const std::pair<const char*, const char*> cases[] = {
         {R"({"a": {"components": {"Window": {}}}})", "a: there is no component named Window"},
         {R"({"a": {"components": {"Door": {"lock": 1}}}})", "a.Door: lock: "},
         {R"({"a": {"is": "b"}, "b": {"is": "a"}})", "inherits from itself"},
         {R"({"a": {"is": "c"}})", "There is no template named c"},
+        {R"({"a": {"children": {"b": {"is": "a"}}}})", "holds itself"},
     };
     for (const auto& [json, message] : cases) {
         ObjectTemplates faulty(types);

@@ -95,6 +95,20 @@ TEST_F(CollisionTest, GroundTurnsBackWhenWhatItCarriesIsStopped) {
     EXPECT_EQ(Entity("c")->WorldCenter(), Entity("ground[0, 1]")->WorldCenter());
 }
 
+TEST_F(CollisionTest, GroundTurnsBackWhenTheSawOnItsRodIsStopped) {
+    BuildAndSpawn({"r...#", "R...."}, {{'r', "saw_rotating_wood"}}, [this](LevelDefinition& level) {
+        for (int x = 1; x < 5; ++x)
+            RemoveGround(level, {x, 1});
+        Object("r")->SetStartDirection(Direction::East);
+        Object("r")->startFeatureMask = static_cast<uint32_t>(StartFeature::OffState);
+        Drive("ground[0, 1]", {4, 0});
+    });
+    const Trip trip = WatchX("ground[0, 1]", 200);
+    EXPECT_GT(trip.farthest, 2);
+    EXPECT_LT(trip.farthest, 3);
+    EXPECT_LT(trip.end, 2);
+}
+
 TEST_F(CollisionTest, RiversCarryWhatFloatsToTheirLastTile) {
     BuildAndSpawn({"Rcrrr#"}, {{'c', "crate_wood"}, {'r', "river"}}, [this](LevelDefinition& level) {
         for (const char* id : {"r", "rA", "rB"}) {

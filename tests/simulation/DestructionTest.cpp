@@ -80,6 +80,15 @@ TEST_F(DestructionTest, WhatFallsIntoWaterDoesNotExplode) {
     EXPECT_FALSE(DestroyComponentExtensions::IsDestroyed(Entity("c")));
 }
 
+TEST_F(DestructionTest, WhatStartsOverLavaExplodesWhileTheLevelIsBuilt) {
+    theme = Theme::Hell;
+    for (const std::string explosive : {"bomb", "crate_tnt"}) {
+        Build({"R.x"}, {{'x', "~" + explosive}});
+        Tick(40);
+        EXPECT_FALSE(Entity("x")) << explosive;
+    }
+}
+
 TEST_F(DestructionTest, ADeathLastsAsLongAsItsAnimation) {
     BuildAndSpawn({"R.ggg", "....."}, {{'g', "goat"}});
     std::vector<std::string> told;
@@ -195,6 +204,17 @@ TEST_F(ProjectileTest, APitGivesItsElementToWhatFliesOver) {
     EXPECT_EQ(fire->projectileComponent->direction, Direction::East);
     Tick(130);
     EXPECT_FALSE(Exists("c"));
+}
+
+TEST_F(ProjectileTest, AShotMayFreeAPitWithItsOwnBlast) {
+    BuildAndSpawn({"t.c", "R.."}, {{'t', "turret_metal_bomb"}, {'c', "crate_wood"}}, [this](LevelDefinition& level) {
+        Object("t")->SetStartDirection(Direction::East);
+        level.SetContainedObject(Object("c"),
+                                 ContainedTileObject{.id = "pit", .name = "element_pit_fire", .startFeatureMask = {}});
+    });
+    Tick(60);
+    EXPECT_FALSE(Exists("c"));
+    EXPECT_TRUE(Exists("pit"));
 }
 
 TEST_F(ProjectileTest, OnlyWhatIsSolidAndAsHighEndsAFlight) {

@@ -71,12 +71,14 @@ TEST_F(EnemiesTest, GoatBreaksACrateButIsStunnedByAWall) {
 }
 
 TEST_F(EnemiesTest, GoatFindsTheWayAroundAndStaysOnTheGround) {
-    Build({"....", //
-           "R.#g"},
-          {{'g', "goat"}});
-    Move("E");
-    TicksUntil([this] { return AttackOf("g").isAttacking; });
-    EXPECT_EQ(CellOf("g"), Coordinate(1, 1));
+    for (const std::string obstacle : {"wall_metal", "lock_metal", "portal_wall_community"}) {
+        Build({"....", //
+               "R.og"},
+              {{'g', "goat"}, {'o', obstacle}});
+        Move("E");
+        TicksUntil([this] { return AttackOf("g").isAttacking; });
+        EXPECT_EQ(CellOf("g"), Coordinate(1, 1)) << obstacle;
+    }
 
     Build({"R. g"}, {{'g', "goat"}});
     Move("E");

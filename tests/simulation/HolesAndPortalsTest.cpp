@@ -107,5 +107,18 @@ TEST_F(HolesAndPortalsTest, AShieldProtectsWhatStandsUnderItWhileItIsOn) {
     EXPECT_FALSE(Entity("s")->collisionComponent->isSolid);
 }
 
+TEST_F(HolesAndPortalsTest, AShieldStopsArrowsFromWhereverOneComesUnderIt) {
+    for (const std::string way : {"N", "S"}) {
+        Build({way == "S" ? "   R" : "    ", "t..s", way == "N" ? "   R" : "    "},
+              {{'t', "turret_wood_arrow"}, {'s', "wall_shield"}},
+              [this](LevelDefinition&) { Object("t")->SetStartDirection(Direction::East); });
+        Tick(45);
+        Move(way);
+        Tick(60);
+        ASSERT_TRUE(Entity("R")) << way;
+        EXPECT_EQ(CellOf("R"), Coordinate(3, 1));
+    }
+}
+
 } // namespace
 } // namespace warren

@@ -1,6 +1,7 @@
 #include "simulation/LevelFixture.h"
 
 #include "simulation/entities/destruction/BurnableComponent.h"
+#include "simulation/entities/destruction/CharmableComponent.h"
 #include "simulation/entities/destruction/DestroyComponent.h"
 #include "simulation/entities/destruction/ExplosionComponent.h"
 #include "simulation/entities/ground/PortalComponent.h"
@@ -51,6 +52,15 @@ TEST_F(ItemsTest, OneCrownIsWornAtATime) {
     Inventory().RemoveCrown();
     EXPECT_TRUE(ItemInventoryComponentExtensions::HasCrown(&rabbit, ElementalType::None));
     EXPECT_FALSE(rabbit.explosionComponent->explodesOnDestroy);
+}
+
+TEST_F(ItemsTest, TheRabbitIsOnItsOwnSideWithAnyCrown) {
+    Build({"Rcn...g"}, {{'c', "crown_charm"}, {'n', "crown_normal"}, {'g', "goat"}});
+    for (int steps = 0; steps < 3; ++steps) {
+        Tick(5);
+        EXPECT_TRUE(Entity("g")->charmableComponent->IsEnemy(Entity("R"))) << steps;
+        Move("E");
+    }
 }
 
 TEST_F(ItemsTest, AnotherRoundKnowsNothingOfTheCrownOfTheLast) {

@@ -1,10 +1,11 @@
-// Levels that nobody designed, under moves that nobody would make. Each is played twice, from cold and from warm pools,
-// and must end alike.
+// Levels that nobody designed, under moves that nobody would make. Some are played twice, from cold and from warm
+// pools, and must end alike; more only have to live through their first ticks.
 //
-//     WARREN_RANDOM_LEVELS=1000 build/sanitize/tests/simulation_tests --gtest_filter='RandomLevels*'
+//     WARREN_RANDOM_LEVELS=1001-2000 build/sanitize/tests/simulation_tests --gtest_filter='RandomLevels.Live*'
 //
-// plays more of them; a failure names the level.
+// plays others; a failure names the level, and a crash follows the name of its level.
 
+#include "engine/Console.h"
 #include "engine/Reproducible.h"
 #include "level/Level.h"
 #include "level/LevelDefinition.h"
@@ -13,6 +14,7 @@
 
 #include <gtest/gtest.h>
 
+#include <cstdio>
 #include <cstdlib>
 
 namespace warren {
@@ -20,7 +22,6 @@ namespace {
 
 constexpr int Size = 9;
 constexpr int Objects = 30;
-constexpr int Ticks = 400;
 
 class RandomLevel {
 public:
@@ -31,6 +32,7 @@ public:
         for (int i = 0; i < Objects; ++i)
             Add(Any(names));
         LinkSwitches();
+        FillContainers(names);
     }
 
     std::shared_ptr<Level> Make() {
@@ -87,16 +89,26 @@ private:
         }
     }
 
+    // Also with what no builder would put there.
+    void FillContainers(const std::vector<std::string>& names) {
+        for (const TileObjectPtr& object : _objects) {
+            if (object->IsObstacleType(ObstacleType::Crate) && Happens(2)) {
+                _definition.SetContainedObject(
+                    object, ContainedTileObject{.id = object->id + "-in", .name = Any(names), .startFeatureMask = {}});
+            }
+        }
+    }
+
     Random _random;
     LevelDefinition _definition{Coordinate(Size, Size)};
     std::vector<TileObjectPtr> _objects;
 };
 
-int32_t Play(LevelGame& game, const std::shared_ptr<Level>& level, int32_t seed) {
+int32_t Play(LevelGame& game, const std::shared_ptr<Level>& level, int32_t seed, int ticks) {
     if (const auto failure = game.Load(level, {.randomSeed = seed}))
         ADD_FAILURE() << failure->message;
     Random player(seed);
-    for (int i = 0; i < Ticks; ++i) {
+    for (int i = 0; i < ticks; ++i) {
         if (player.Next(6) == 0)
             game.Move(static_cast<Direction>(1 + player.Next(4)));
         game.Tick();
@@ -104,15 +116,35 @@ int32_t Play(LevelGame& game, const std::shared_ptr<Level>& level, int32_t seed)
     return game.StateHash();
 }
 
-TEST(RandomLevels, EndAlikeFromColdAndFromWarmPools) {
-    ASSERT_FALSE(LocalBuilderItemManager::LoadShipped());
-    const char* count = std::getenv("WARREN_RANDOM_LEVELS");
-    for (int32_t seed = 1; seed <= (count ? std::atoi(count) : 20) && !HasFailure(); ++seed) {
+struct RandomLevels : testing::Test {
+    int32_t first = 1;
+    int32_t last = 20;
+
+    void SetUp() override {
+        ASSERT_FALSE(LocalBuilderItemManager::LoadShipped());
+        if (const char* range = std::getenv("WARREN_RANDOM_LEVELS"))
+            ASSERT_EQ(std::sscanf(range, "%d-%d", &first, &last), 2) << "to be given as FIRST-LAST";
+    }
+};
+
+TEST_F(RandomLevels, EndAlikeFromColdAndFromWarmPools) {
+    constexpr int Ticks = 400;
+    for (int32_t seed = first; seed <= last && !HasFailure(); ++seed) {
         SCOPED_TRACE("level " + std::to_string(seed));
         const std::shared_ptr<Level> level = RandomLevel(seed).Make();
         LevelGame game;
-        const int32_t cold = Play(game, level, seed);
-        EXPECT_EQ(Play(game, level, seed), cold);
+        const int32_t cold = Play(game, level, seed, Ticks);
+        EXPECT_EQ(Play(game, level, seed, Ticks), cold);
+    }
+}
+
+// One after the other in one game, as a player would go through them.
+TEST_F(RandomLevels, LiveThroughTheirFirstTicks) {
+    constexpr int Ticks = 60;
+    LevelGame game;
+    for (int32_t seed = first; seed <= last && !HasFailure(); ++seed) {
+        Console::Write(Console::Severity::Info, "level " + std::to_string(seed));
+        Play(game, RandomLevel(seed).Make(), seed, Ticks);
     }
 }
 

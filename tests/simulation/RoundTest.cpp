@@ -2,6 +2,7 @@
 
 #include "level/LevelFactory.h"
 #include "play/MoveList.h"
+#include "simulation/entities/destruction/DestroyComponent.h"
 
 namespace warren {
 namespace {
@@ -38,6 +39,21 @@ TEST_F(RoundTest, StartsWithTheFirstMoveAndEndsOnce) {
     Tick(30);
     EXPECT_EQ(starts, 1);
     EXPECT_EQ(ends, 1);
+}
+
+TEST_F(RoundTest, OnlyWhatTheCatalogueKnowsComesToLife) {
+    for (const std::string name : {"follower", "element_pit", "turret", "character", "nonsense"}) {
+        Build({"R..c"}, {{'c', "crate_wood"}}, [&](LevelDefinition& level) {
+            const auto object = std::make_shared<TileObject>(name, "x");
+            object->startCoordinate = {2, 0};
+            level.Insert(object);
+            level.SetContainedObject(Object("c"), ContainedTileObject{.id = "y", .name = name, .startFeatureMask = {}});
+        });
+        Tick(20);
+        EXPECT_FALSE(Entity("x")) << name;
+        Entity("c")->destroyComponent->DestroyByEntity(*Entity("R"));
+        EXPECT_FALSE(Entity("y")) << name;
+    }
 }
 
 TEST_F(RoundTest, IsTheSameAfterFiftyResets) {

@@ -20,13 +20,8 @@ struct Plate {
     bool isIce = false;
 };
 
-Plate PlateOf(const ThemeLook& theme, bool isIce) {
-    if (isIce)
-        return {{Rgb(0xa8e8ff), Rgb(0xeafbff), Rgb(0x6fc3e6), Rgb(0x3f87b0)}, true};
-    const Color dust = Rgb(0xf6e6b4);
-    return {{Mix(theme.earth.light, dust, 0.4f), Mix(theme.earth.light, dust, 0.75f), theme.earth.base,
-             theme.earth.outline}};
-}
+constexpr Plate Ice = {{Rgb(0xa8e8ff), Rgb(0xeafbff), Rgb(0x6fc3e6), Rgb(0x3f87b0)}, true};
+constexpr Plate Biscuit = {{Rgb(0xe0ab68), Rgb(0xf7d9a0), Rgb(0xb47b41), Rgb(0x6b4123)}};
 
 // How far the edge of its piece is away, 0 on the cracks.
 float PieceBorder(Vector2 p) {
@@ -86,9 +81,9 @@ void AddPlate(std::vector<Painting>& paintings, BakedEntities& entities, const s
         breaking.framesByLayer[1].push_back("break_" + std::to_string(frame));
     breaking.framesByLayer[1].emplace_back("-");
 
+    const std::string plateSheet = SheetPath(name, "default", 1); // the same everywhere
     for (const ThemeLook& theme : ThemeLooks) {
         const std::string foamSheet = SheetPath(name, theme.name, 0);
-        const std::string plateSheet = SheetPath(name, isIce ? "default" : theme.name, 1);
         entity.sheetsBySkin[theme.name] = {foamSheet, plateSheet};
         for (int frame = 0; frame < FoamFrames; ++frame) {
             paintings.push_back({foamSheet,
@@ -101,20 +96,18 @@ void AddPlate(std::vector<Painting>& paintings, BakedEntities& entities, const s
                                      return PaintFoam(theme, Edge, {p.x, p.y + 0.14f}, phase);
                                  }});
         }
-        if (isIce && &theme != &ThemeLooks[0])
-            continue; // ice looks the same everywhere
-        const Plate plate = PlateOf(theme, isIce);
-        const auto add = [&](const std::string& picture, float broken) {
-            paintings.push_back(
-                {plateSheet, picture, {-0.5f, -0.5f, 1, 1.4375f}, PixelsPerTile, [plate, broken](Vector2 p) {
-                     return PaintPlate(plate, p, broken);
-                 }});
-        };
-        add("plate", 0);
-        for (int frame = 0; frame + 1 < BreakFrames; ++frame) {
-            add(breaking.framesByLayer[1][static_cast<size_t>(frame)],
-                static_cast<float>(frame + 1) / static_cast<float>(BreakFrames));
-        }
+    }
+    const Plate& plate = isIce ? Ice : Biscuit;
+    const auto add = [&](const std::string& picture, float broken) {
+        paintings.push_back(
+            {plateSheet, picture, {-0.5f, -0.5f, 1, 1.4375f}, PixelsPerTile, [&plate, broken](Vector2 p) {
+                 return PaintPlate(plate, p, broken);
+             }});
+    };
+    add("plate", 0);
+    for (int frame = 0; frame + 1 < BreakFrames; ++frame) {
+        add(breaking.framesByLayer[1][static_cast<size_t>(frame)],
+            static_cast<float>(frame + 1) / static_cast<float>(BreakFrames));
     }
     entity.sheetsBySkin["universal"] = entity.sheetsBySkin["default"] = entity.sheetsBySkin["forest"];
     entity.animations = {std::move(idle), std::move(breaking)};

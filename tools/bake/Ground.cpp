@@ -18,13 +18,24 @@ struct Piece {
     Coast coast;
 };
 
+// Land that moves has a surface and a front of its own; all else it shares with land that stands still.
+struct Kind {
+    std::string entity;
+    bool isMoving = false;
+
+    std::string Sheet(const char* theme, Layer layer) const {
+        const bool isOwn = isMoving && (layer == Surface || layer == Depth);
+        return SheetPath(isOwn ? entity + "_moving" : entity, theme, layer);
+    }
+};
+
 Rect Below(Rect area, float drop) {
     area.y += drop;
     return area;
 }
 
 // The pictures of one piece, and its flip-book for all themes.
-BakedAnimation AddPiece(std::vector<Painting>& paintings, const std::string& entity, const Piece& piece) {
+BakedAnimation AddPiece(std::vector<Painting>& paintings, const Kind& kind, const Piece& piece) {
     const Coast coast = piece.coast;
     const bool isCorner = coast.IsInnerCorner();
     const bool hasFront = coast.IsOpen(Coast::South) || piece.name == "es" || piece.name == "sw";
@@ -32,7 +43,8 @@ BakedAnimation AddPiece(std::vector<Painting>& paintings, const std::string& ent
                              std::vector<std::vector<std::string>>(LayerCount, {"-"})};
     const auto add = [&](const ThemeLook& theme, Layer layer, const std::string& name, Rect area, int pixelsPerTile,
                          auto paint) {
-        paintings.push_back({SheetPath(entity, theme.name, layer), name, area, pixelsPerTile, std::move(paint)});
+        if (!kind.isMoving || layer == Surface || layer == Depth)
+            paintings.push_back({kind.Sheet(theme.name, layer), name, area, pixelsPerTile, std::move(paint)});
     };
 
     animation.framesByLayer[Surface] = {piece.name};
@@ -50,11 +62,15 @@ BakedAnimation AddPiece(std::vector<Painting>& paintings, const std::string& ent
     for (const ThemeLook& theme : ThemeLooks) {
         const Rect around = coast.Area(isCorner ? 0.25f : 0.125f);
         add(theme, Surface, piece.name, around, PixelsPerTile,
-            [&theme, coast](Vector2 p) { return PaintSurface(theme, coast, p); });
+            [&theme, coast, paint = kind.isMoving ? PaintDeck : PaintSurface](Vector2 p) {
+                return paint(theme, coast, p);
+            });
         if (hasFront) {
             const Rect front = {around.x, 0.25f, around.width, 0.25f + LandHeight + 0.0625f};
             add(theme, Depth, piece.name + "_front", front, PixelsPerTile,
-                [&theme, coast](Vector2 p) { return PaintFront(theme, coast, p); });
+                [&theme, coast, paint = kind.isMoving ? PaintHull : PaintFront](Vector2 p) {
+                    return paint(theme, coast, p);
+                });
             add(theme, GroundShadow, piece.name + "_shadow", front, PixelsPerTile / 2,
                 [&theme, coast](Vector2 p) { return PaintWaterline(theme, coast, p); });
         }
@@ -68,11 +84,12 @@ BakedAnimation AddPiece(std::vector<Painting>& paintings, const std::string& ent
     return animation;
 }
 
-BakedEntity MakeEntity(std::string name) {
-    BakedEntity entity{std::move(name), {"Depth", "WaterSurface", "WaterSurface", "Terrain"}, {}, {}};
+BakedEntity MakeEntity(const Kind& kind) {
+    BakedEntity entity{
+        kind.entity + (kind.isMoving ? "_moving" : ""), {"Depth", "WaterSurface", "WaterSurface", "Terrain"}, {}, {}};
     for (int layer = 0; layer < LayerCount; ++layer) {
         for (const ThemeLook& theme : ThemeLooks)
-            entity.sheetsBySkin[theme.name].push_back(SheetPath(entity.name, theme.name, layer));
+            entity.sheetsBySkin[theme.name].push_back(kind.Sheet(theme.name, static_cast<Layer>(layer)));
     }
     entity.sheetsBySkin["universal"] = entity.sheetsBySkin["default"] = entity.sheetsBySkin["forest"];
     return entity;
@@ -81,16 +98,20 @@ BakedEntity MakeEntity(std::string name) {
 } // namespace
 
 void AddGround(std::vector<Painting>& paintings, BakedEntities& entities) {
-    BakedEntity& ground = entities.emplace_back(MakeEntity("ground"));
-    for (unsigned sides = 0; sides < 16; ++sides) {
-        ground.animations.push_back(
-            AddPiece(paintings, ground.name, {SidesName(sides), Coast::OfSides(sides, OuterRadius)}));
-    }
-    // Apart, because "es_idle" is already a tile with two open sides.
-    BakedEntity& corners = entities.emplace_back(MakeEntity("ground_corners"));
-    for (const InnerCorner& corner : InnerCorners) {
-        corners.animations.push_back(
-            AddPiece(paintings, corners.name, {corner.name, Coast::OfInnerCorner(corner.direction, InnerRadius)}));
+    for (const bool isMoving : {false, true}) {
+        const Kind tiles{"ground", isMoving};
+        BakedEntity& ground = entities.emplace_back(MakeEntity(tiles));
+        for (unsigned sides = 0; sides < 16; ++sides) {
+            ground.animations.push_back(
+                AddPiece(paintings, tiles, {SidesName(sides), Coast::OfSides(sides, OuterRadius)}));
+        }
+        // Apart, because "es_idle" is already a tile with two open sides.
+        const Kind joints{"ground_corners", isMoving};
+        BakedEntity& corners = entities.emplace_back(MakeEntity(joints));
+        for (const InnerCorner& corner : InnerCorners) {
+            corners.animations.push_back(
+                AddPiece(paintings, joints, {corner.name, Coast::OfInnerCorner(corner.direction, InnerRadius)}));
+        }
     }
 }
 

@@ -31,9 +31,11 @@ Color Ground(const ThemeLook& theme, Vector2 p) {
         return Mix(grass, tones.dark, 0.16f * Smooth(0.62f, 0.85f, Noise({p.x * 20, p.y * 5}, 5, 9)));
     }
     case Soil::Rock: {
-        const float border = CellBorder(p * 4 + Vector2{0.1f, 0.1f} * Noise(p * 12, 12), 4, 2);
-        const Color rock = Mix(tones.base, tones.light, 0.22f * Noise(p * 8, 8, 4));
-        return Mix(tones.dark, rock, 0.6f + 0.4f * Smooth(0.02f, 0.1f, border));
+        // Without joints: only what breaks looks as if it were put together.
+        const float grain =
+            0.5f * Noise({p.x * 5, p.y * 8 + 2 * Noise(p * 4, 4, 3)}, 40, 4) + 0.5f * Noise(p * 13, 13, 2);
+        return Mix(Mix(tones.base, tones.dark, 0.22f * Smooth(0.5f, 0.25f, grain)), tones.light,
+                   0.25f * Smooth(0.5f, 0.75f, grain));
     }
     case Soil::Snow: {
         const Color snow = Mix(tones.base, tones.dark, 0.18f * Smooth(0.2f, 0.9f, Noise({p.x * 5, p.y * 10}, 5, 3)));
@@ -71,7 +73,7 @@ Color PaintFront(const ThemeLook& theme, const Coast& coast, Vector2 p) {
     }
     case Soil::Rock:
         color = Mix(color, tones.light, 0.8f * Smooth(0.5f, 0.6f, Noise({p.x * 12, p.y * 2}, 12, 6)));
-        color = Mix(color, theme.liquid.base, 0.55f * Smooth(0.1f, LandHeight, below)); // the lava's glow
+        color = Mix(color, theme.liquid.light, 0.45f * Smooth(0.1f, LandHeight, below)); // the lava's glow
         break;
     case Soil::Snow:
         color = Mix(color, tones.light, 0.9f * Smooth(0.5f, 0.6f, Noise({p.x * 10 + p.y * 3, p.y * 3}, 10, 6)));
@@ -79,6 +81,41 @@ Color PaintFront(const ThemeLook& theme, const Coast& coast, Vector2 p) {
     }
     color = Mix(tones.outline, color, 0.35f + 0.65f * Smooth(0.05f, 0.13f, below)); // the edge's own shadow
     return Faded(Mix(tones.outline, color, Cover(distance + 0.025f)), Cover(distance));
+}
+
+// Land that travels lies in a wooden frame, like a raft.
+constexpr Tones Timber = {Rgb(0xc08a52), Rgb(0xe8bd84), Rgb(0x8a5a33), Rgb(0x4a2d1b)};
+
+Color PaintDeck(const ThemeLook& theme, const Coast& coast, Vector2 p) {
+    constexpr float Width = 0.13f;
+    const float distance = coast.Distance(p);
+    const float facing = coast.Distance({p.x - 0.03f, p.y - 0.03f}) - coast.Distance({p.x + 0.03f, p.y + 0.03f});
+    const float across = -distance / Width; // from the outer edge to the inner
+    Color beam = Mix(Timber.base, Timber.light, 0.5f + 0.5f * std::clamp(facing / 0.06f, -1.f, 1.f));
+    beam = Mix(beam, Timber.dark, 0.4f * Smooth(0.55f, 0.7f, Noise({p.x * 6, p.y * 6}, 6, 12)));
+    beam = Mix(beam, Timber.light, Smooth(0.2f, 0.1f, std::abs(across - 0.42f)));
+    // A bolt holds each end of a tile's beams.
+    const float bolt = std::hypot(0.435f - std::abs(p.x), 0.435f - std::abs(p.y));
+    beam = Mix(Timber.outline, beam, Smooth(0.03f, 0.042f, bolt));
+    beam = Mix(Timber.light, beam, Smooth(0.012f, 0.026f, bolt));
+
+    Color ground = Ground(theme, p);
+    ground = Mix(theme.surface.outline, ground, 0.35f + 0.65f * Smooth(0, 0.09f, -distance - Width)); // below the frame
+    Color color = Mix(ground, beam, Cover(-distance - Width));
+    color = Mix(color, Timber.outline, Cover(std::abs(distance + Width) - 0.013f));
+    color = Mix(Timber.outline, color, Cover(distance + 0.034f));
+    return Faded(color, Cover(distance));
+}
+
+Color PaintHull(const ThemeLook& theme, const Coast& coast, Vector2 p) {
+    const float distance = coast.Distance(p, LandHeight);
+    const float plank = std::abs(p.x * 4 - std::round(p.x * 4));
+    Color color = Mix(Timber.dark, Timber.outline, 0.25f);
+    color = Mix(Timber.outline, color, Smooth(0.03f, 0.09f, plank));
+    if (theme.soil == Soil::Rock)
+        color = Mix(color, theme.liquid.light, 0.3f * Smooth(0.1f, LandHeight, coast.Distance(p)));
+    color = Mix(Timber.outline, color, 0.3f + 0.7f * Smooth(0.03f, 0.1f, coast.Distance(p)));
+    return Faded(Mix(Timber.outline, color, Cover(distance + 0.025f)), Cover(distance));
 }
 
 Color PaintWaterline(const ThemeLook& theme, const Coast& coast, Vector2 p) {

@@ -10,27 +10,33 @@ namespace warren {
 
 namespace {
 
-constexpr int Tiles = 8; // after which the liquid repeats
+// After how many tiles the two layers repeat: together only after 48, which nobody sees.
+constexpr int BodyTiles = 16;
+constexpr int GlitterTiles = 12;
 constexpr int Resolution = 48;
 
 Color PaintBody(const ThemeLook& theme, Vector2 p) {
+    constexpr int Tiles = BodyTiles;
     const Vector2 bent = {p.x + 0.5f * Noise(p * 1.5f, Tiles * 3 / 2, 1),
                           p.y + 0.5f * Noise(p * 1.5f, Tiles * 3 / 2, 2)};
     const float deep = PointDistance(bent * 0.5f, Tiles / 2, 3); // from the middle of a dark spot
-    const Color color = Mix(theme.liquid.base, theme.liquid.dark, 0.5f * Smooth(0.5f, 0.1f, deep));
-    if (theme.soil != Soil::Rock)
-        return color;
-    const float crust = Smooth(0.2f, 0.18f, deep) * Smooth(0.45f, 0.6f, Noise(p * 0.5f, Tiles / 2, 9));
-    return Mix(color, theme.liquid.outline, 0.5f * crust);
+    return Mix(theme.liquid.base, theme.liquid.dark, 0.5f * Smooth(0.5f, 0.1f, deep));
 }
 
-// Nets of light, broken into loose strokes.
+// Nets of light, broken into loose strokes. On lava they glow between the plates of its crust.
 Color PaintGlitter(const ThemeLook& theme, Vector2 p) {
-    const Vector2 bent = {p.x * 1.5f + 0.35f * Noise(p * 2, 2 * Tiles, 3),
-                          p.y * 1.5f + 0.35f * Noise(p * 2, 2 * Tiles, 4)};
-    const float line = CellBorder(bent, Tiles * 3 / 2, 5);
+    constexpr int Tiles = GlitterTiles;
+    const bool isLava = theme.soil == Soil::Rock;
+    const float cells = isLava ? 1 : 1.5f; // a tile
+    const Vector2 bent = {p.x * cells + 0.35f * Noise(p * 2, 2 * Tiles, 3),
+                          p.y * cells + 0.35f * Noise(p * 2, 2 * Tiles, 4)};
+    const float line = CellBorder(bent, static_cast<int>(Tiles * cells), 5);
     const float strength = Smooth(0.4f, 0.75f, Noise(p * 1.25f, Tiles * 5 / 4, 6));
-    return Faded(theme.liquid.light, 0.55f * strength * Smooth(0.11f, 0.04f, line));
+    if (!isLava)
+        return Faded(theme.liquid.light, 0.55f * strength * Smooth(0.11f, 0.04f, line));
+    const Color halo = Faded(Mix(theme.liquid.base, theme.liquid.light, 0.5f), 0.45f * Smooth(0.3f, 0.03f, line));
+    const Color vein = Faded(theme.liquid.light, Smooth(0.065f, 0.025f, line));
+    return Faded(Over(vein, halo), strength);
 }
 
 // Its pivot is the upper left corner of its tile. It reaches to the middle of its neighbours and fades on the way, so
@@ -86,11 +92,14 @@ void AddLiquid(std::vector<Painting>& paintings) {
     paintings.push_back({folder, "light", {0, 0, 8, 8}, 16, PaintLight});
     for (const ThemeLook& theme : ThemeLooks) {
         const std::string name = theme.name;
-        const Rect tiled = {0, 0, Tiles, Tiles};
         paintings.push_back(
-            {folder, "liquid_" + name + "_0", tiled, Resolution, [&theme](Vector2 p) { return PaintBody(theme, p); }});
-        paintings.push_back({folder, "liquid_" + name + "_1", tiled, Resolution,
-                             [&theme](Vector2 p) { return PaintGlitter(theme, p); }});
+            {folder, "liquid_" + name + "_0", {0, 0, BodyTiles, BodyTiles}, Resolution / 2, [&theme](Vector2 p) {
+                 return PaintBody(theme, p);
+             }});
+        paintings.push_back(
+            {folder, "liquid_" + name + "_1", {0, 0, GlitterTiles, GlitterTiles}, Resolution, [&theme](Vector2 p) {
+                 return PaintGlitter(theme, p);
+             }});
         for (unsigned sides = 0; sides < 16; ++sides) {
             paintings.push_back({"SpriteAtlases/Environment/sand_" + name,
                                  SidesName(sides),

@@ -11,8 +11,10 @@ namespace warren {
 
 namespace {
 
-constexpr float Height = 0.2f;
+constexpr float Height = 0.36f;
 constexpr float Margin = 0.0625f; // of outline around the body
+constexpr float Lip = 0.045f;     // how far the cap stones stand out over the front
+constexpr Vector2 ShadowFall = {0.17f, 0.06f};
 
 enum class Material { Wood, Stone, Metal };
 
@@ -24,7 +26,7 @@ struct Wall {
 
 constexpr std::array<Wall, 3> WallKinds = {{
     {"wall_wood", Material::Wood, {Rgb(0xc48d54), Rgb(0xdfae76), Rgb(0x93643a), Rgb(0x5a381f)}},
-    {"wall_stone", Material::Stone, {Rgb(0xa5aab6), Rgb(0xc8ccd5), Rgb(0x7b818f), Rgb(0x474c5b)}},
+    {"wall_stone", Material::Stone, {Rgb(0xa8a5a6), Rgb(0xd0cbc6), Rgb(0x7f7c84), Rgb(0x494653)}},
     {"wall_metal", Material::Metal, {Rgb(0x8ea6bd), Rgb(0xc4d6e6), Rgb(0x607890), Rgb(0x33465a)}},
 }};
 
@@ -40,25 +42,39 @@ float RivetDistance(Vector2 p) {
     return std::hypot(0.5f - fromEdge(p.x) - 0.14f, 0.5f - fromEdge(p.y) - 0.14f);
 }
 
+// One block of a tile's size: lit from the upper left, with a groove around it.
+Color PaintBlock(const Tones& tones, Color face, Vector2 p, float groove) {
+    const Vector2 inBlock = {p.x - std::round(p.x), p.y - std::round(p.y)};
+    const float toLight = 0.5f + std::min(inBlock.x, inBlock.y);
+    const float toShade = 0.5f - std::max(inBlock.x, inBlock.y);
+    Color color = Mix(face, tones.base, 0.6f * Smooth(0.11f, 0.09f, toShade));
+    color = Mix(color, Rgb(0xffffff), 0.35f * Smooth(0.075f, 0.06f, toLight) * Smooth(0.03f, 0.05f, toShade));
+    return Mix(tones.dark, color, Smooth(groove, groove + 0.015f, std::min(toLight, toShade)));
+}
+
 // `p` lies on the ground: what is on top is drawn higher.
 Color PaintTop(const Wall& wall, Vector2 p) {
     const Tones& tones = wall.tones;
     switch (wall.material) {
     case Material::Wood: {
-        const float grain = Noise({p.x * 3, p.y * 21 + 0.6f * Noise(p * 3, 3, 2)}, 3, 1);
-        const Color board = Mix(tones.light, tones.base, 0.25f + 0.6f * Smooth(0.45f, 0.75f, grain));
-        return Mix(tones.dark, board, Smooth(0.008f, 0.022f, LineDistance(p.y, 3)));
+        // The sawn ends of the posts that one sees from the front.
+        constexpr float Posts = 3;
+        const Vector2 post = {p.x * Posts - std::floor(p.x * Posts) - 0.5f,
+                              p.y * Posts - std::floor(p.y * Posts) - 0.5f};
+        const float radius = std::hypot(post.x, post.y) + 0.03f * Noise(p * 9, 9, 2);
+        const float ring = std::abs(radius * 7 - std::round(radius * 7));
+        Color sawn = Mix(tones.light, tones.base, 0.1f + 0.45f * Smooth(0.3f, 0.1f, ring));
+        return Mix(tones.dark, sawn, 0.1f + 0.9f * Smooth(0.53f, 0.46f, radius));
     }
     case Material::Stone: {
-        const float joint = CellBorder(p * 3, 3, 3);
-        const Color stone = Mix(tones.light, tones.base, 0.2f + 0.5f * Noise(p * 6, 6, 1));
-        return Mix(tones.dark, stone, 0.15f + 0.85f * Smooth(0.05f, 0.16f, joint));
+        Color face = Mix(tones.light, tones.base, 0.25f + 0.4f * Noise(p * 5, 5, 1));
+        const float pit = PointDistance(p * 4, 4, 7);
+        face = Mix(face, tones.dark, 0.22f * Smooth(0.15f, 0.09f, pit));
+        return PaintBlock(tones, face, p, 0.014f);
     }
     case Material::Metal: {
-        const float seam = std::min(LineDistance(p.x, 1), LineDistance(p.y, 1));
         const float gleam = Smooth(0.35f, 0.5f, std::abs(p.x + p.y - std::round(p.x + p.y)));
-        Color plate = Mix(tones.base, tones.light, 0.35f + 0.45f * gleam);
-        plate = Mix(tones.dark, plate, 0.25f + 0.75f * Smooth(0.008f, 0.02f, seam));
+        Color plate = PaintBlock(tones, Mix(tones.base, tones.light, 0.35f + 0.45f * gleam), p, 0.008f);
         const float rivet = RivetDistance(p);
         plate = Mix(tones.dark, plate, Smooth(0.045f, 0.06f, rivet));
         return Mix(tones.light, plate, Smooth(0.025f, 0.04f, rivet));
@@ -67,22 +83,29 @@ Color PaintTop(const Wall& wall, Vector2 p) {
     return tones.base;
 }
 
-// `height` goes from 0 at the foot to 1 below the top.
+// `height` goes from 0 at the foot to 1 below the top. Darker than the top everywhere, or the wall would look flat.
 Color PaintSide(const Wall& wall, float x, float height) {
     const Tones& tones = wall.tones;
-    Color color = Mix(tones.dark, tones.base, 0.1f + 0.5f * height);
+    const Color color = Mix(Mix(tones.dark, tones.outline, 0.45f), tones.dark, 0.1f + 0.9f * height);
     switch (wall.material) {
-    case Material::Wood:
-        color = Mix(color, tones.dark, 0.5f * Smooth(0.5f, 0.7f, Noise({x * 15, height * 1.5f}, 15, 4)));
-        return Mix(tones.outline, color, 0.25f + 0.75f * Smooth(0.01f, 0.028f, LineDistance(x, 4)));
+    case Material::Wood: {
+        constexpr float Posts = 3;
+        const float across = (x + 0.5f) * Posts - std::floor((x + 0.5f) * Posts);
+        const Color post = Mix(color, tones.base, 0.45f * Smooth(0.32f, 0.05f, std::abs(across - 0.36f)));
+        return Mix(tones.outline, post, 0.1f + 0.9f * Smooth(0, 0.14f, std::min(across, 1 - across)));
+    }
     case Material::Stone: {
-        const bool isUpper = height > 0.5f;
-        const float joint = std::min(LineDistance(x + (isUpper ? 0.f : 0.25f), 2), std::abs(height - 0.5f) * Height);
-        return Mix(tones.outline, color, 0.35f + 0.65f * Smooth(0.008f, 0.025f, joint));
+        constexpr float Courses = 2;
+        const float course = std::min(std::floor(height * Courses), Courses - 1);
+        const float inCourse = height * Courses - course;
+        const float joint =
+            std::min(LineDistance(x + 0.25f * course, 2), std::min(inCourse, 1 - inCourse) * Height / Courses);
+        const Color stone = Mix(color, tones.base, 0.4f * Smooth(0.7f, 0.9f, inCourse));
+        return Mix(tones.outline, stone, 0.2f + 0.8f * Smooth(0.008f, 0.022f, joint));
     }
     case Material::Metal: {
-        color = Mix(color, tones.light, 0.5f * Smooth(0.12f, 0.05f, std::abs(height - 0.68f)));
-        return Mix(tones.outline, color, 0.3f + 0.7f * Smooth(0.008f, 0.02f, LineDistance(x, 1)));
+        const Color band = Mix(color, tones.base, 0.7f * Smooth(0.12f, 0.08f, std::abs(height - 0.45f)));
+        return Mix(tones.outline, band, 0.3f + 0.7f * Smooth(0.008f, 0.02f, LineDistance(x, 1)));
     }
     }
     return color;
@@ -91,20 +114,33 @@ Color PaintSide(const Wall& wall, float x, float height) {
 Color PaintWall(const Wall& wall, const Coast& coast, Vector2 p) {
     const Tones& tones = wall.tones;
     const Vector2 raised = {p.x, p.y + Height};
-    const float top = coast.Distance(raised) - 0.015f;
+    const float top = coast.Distance(raised, Lip) - 0.015f;
     const float body = coast.Distance(raised, Height) - 0.015f;
     const float facing =
         coast.Distance({raised.x - 0.03f, raised.y - 0.03f}) - coast.Distance({raised.x + 0.03f, raised.y + 0.03f});
 
-    Color side = PaintSide(wall, p.x, std::clamp(1 - top / Height, 0.f, 1.f));
-    side = Mix(tones.outline, side, 0.45f + 0.55f * Smooth(0.02f, 0.08f, top)); // below the edge
+    Color side = PaintSide(wall, p.x, std::clamp(1 - top / (Height - Lip), 0.f, 1.f));
+    side = Mix(tones.outline, side, 0.25f + 0.75f * Smooth(0.02f, 0.09f, top)); // in the shadow of the top
     Color color = PaintTop(wall, raised);
     const float shine = Smooth(-0.05f, 0.02f, facing);
-    color = Mix(color, Mix(tones.light, Rgb(0xffffff), 0.6f * shine), 0.7f * Smooth(-0.095f, -0.075f, top));
+    color = Mix(color, Mix(tones.base, Rgb(0xffffff), 0.75f * shine), 0.75f * Smooth(-0.08f, -0.06f, top));
     color = Mix(side, color, Cover(top + 0.02f));
+    color = Mix(color, tones.outline, Cover(std::abs(top) - 0.014f)); // the edge of the top
     color = Mix(tones.outline, color, Cover(body + 0.034f));
-    const Color shadow = {0.1f, 0.06f, 0.19f, 0.3f * Smooth(Margin, 0, coast.Distance(p))};
-    return Over(Faded(color, Cover(body)), shadow);
+    return Faded(color, Cover(body));
+}
+
+// On the ground beside the wall, away from the light.
+Color PaintShadow(const Coast& coast, Vector2 p) {
+    const float distance = coast.Distance(p - ShadowFall) - 0.02f;
+    return {0.1f, 0.06f, 0.19f, 0.34f * Smooth(0.05f, -0.06f, distance)};
+}
+
+Rect ShadowArea(const Coast& coast) {
+    Rect area = coast.Area(0);
+    area.width += coast.IsOpen(Coast::East) ? 0.25f : 0;
+    area.height += coast.IsOpen(Coast::South) ? 0.125f : 0;
+    return area;
 }
 
 Rect WallArea(const Coast& coast) {
@@ -126,6 +162,8 @@ void AddWalls(std::vector<Painting>& paintings) {
             const Coast coast = Coast::OfSides(sides, Radius);
             paintings.push_back({folder, name + "_" + SidesName(sides), WallArea(coast), PixelsPerTile,
                                  [&wall, coast](Vector2 p) { return PaintWall(wall, coast, p); }});
+            paintings.push_back({folder, name + "_shadow_" + SidesName(sides), ShadowArea(coast), PixelsPerTile / 2,
+                                 [coast](Vector2 p) { return PaintShadow(coast, p); }});
         }
         for (const InnerCorner& corner : InnerCorners) {
             const Coast coast = Coast::OfInnerCorner(corner.direction, 0.1f);

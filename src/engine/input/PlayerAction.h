@@ -2,13 +2,21 @@
 
 #include "engine/input/InputDevices.h"
 
+#include <compare>
 #include <string_view>
 #include <variant>
 #include <vector>
 
 namespace warren {
 
-using Binding = std::variant<Key, ControllerControl>;
+// One key, pressed while another is held.
+struct KeyCombination {
+    Key held;
+    Key key;
+    friend auto operator<=>(const KeyCombination&, const KeyCombination&) = default;
+};
+
+using Binding = std::variant<Key, ControllerControl, KeyCombination>;
 
 bool IsDown(const Binding& binding, const InputDevices& devices);
 
@@ -23,11 +31,20 @@ public:
 
     // Once a frame; what was pressed and released is told until the next.
     void Update() {
-        _hasChanged = isDown != _wasDown;
-        _wasDown = isDown;
+        _isIgnored = _isIgnored && isDown;
+        const bool isHeard = isDown && !_isIgnored;
+        _hasChanged = isHeard != _wasDown;
+        _wasDown = isHeard;
     }
+    bool IsHeld() const { return _wasDown; }
     bool WasPressed() const { return _hasChanged && _wasDown; }
     bool WasReleased() const { return _hasChanged && !_wasDown; }
+
+    // What is held now was meant for somebody else: nothing more is told of it, not even its release.
+    void Ignore() {
+        _isIgnored = isDown;
+        _wasDown = _hasChanged = false;
+    }
 
     PlayerAction(std::string_view actionName, std::vector<Binding> defaultBindings)
         : name(actionName), bindings(std::move(defaultBindings)) {}
@@ -35,6 +52,7 @@ public:
 private:
     bool _wasDown = false;
     bool _hasChanged = false;
+    bool _isIgnored = false;
 };
 
 } // namespace warren

@@ -41,6 +41,10 @@ public:
     bool AddTag(std::string_view tag) {
         if (Take(tag, "/"))
             return Close(tag);
+        if (tag == "lt") {
+            markup.text += '<';
+            return true;
+        }
         MarkupStyle style = markup.spans.back().style;
         if (tag == "b") {
             style.isBold = true;
@@ -104,6 +108,17 @@ Markup Markup::Parse(std::string_view source) {
         }
     }
     return std::move(parser.markup);
+}
+
+std::string Markup::Escape(std::string_view text) {
+    std::string escaped;
+    for (const char character : text) {
+        if (character == '<')
+            escaped += "<lt>";
+        else
+            escaped += character;
+    }
+    return escaped;
 }
 
 } // namespace warren

@@ -22,7 +22,7 @@ struct MarkupStyle {
 //
 //     <b>bold</b>  <color=#FF8800>orange</color>  <size=1.5>larger</size>  <sprite=things/key/idle>
 //
-// What isn't such a tag stays text.
+// What isn't such a tag stays text. <lt> is the character < itself.
 struct Markup {
     struct Span {
         size_t begin = 0; // in bytes of the plain text; it ends where the next begins
@@ -34,6 +34,9 @@ struct Markup {
     std::vector<Span> spans;
 
     static Markup Parse(std::string_view source);
+
+    // For a text that is put into another with tags: whatever it holds is shown, not read.
+    static std::string Escape(std::string_view text);
 };
 
 } // namespace warren

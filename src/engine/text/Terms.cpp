@@ -6,16 +6,15 @@
 
 namespace warren {
 
-Result<Terms> Terms::Load() {
-    constexpr std::string_view File = "terms.json";
+Result<Terms> Terms::Load(std::string_view file) {
     std::string json;
-    if (const std::error_code error = Resources::Read(File, json))
-        return Failure{std::string(File) + ": " + error.message()};
+    if (const std::error_code error = Resources::Read(file, json))
+        return Failure{std::string(file) + ": " + error.message()};
     Terms terms;
     try {
         terms._texts = nlohmann::json::parse(json).get<decltype(terms._texts)>();
     } catch (const nlohmann::json::exception& exception) {
-        return Failure{std::string(File) + ": " + exception.what()};
+        return Failure{std::string(file) + ": " + exception.what()};
     }
     return terms;
 }

@@ -16,8 +16,8 @@ public:
     // That of everything that doesn't choose its own.
     std::string language = "en";
 
-    // From `content/terms.json`.
-    static Result<Terms> Load();
+    // From a file of the content.
+    static Result<Terms> Load(std::string_view file = "terms.json");
 
     // In English where the language lacks it; a term that nobody has written down is shown as it is. Lives as long as
     // the terms, or as `term`.

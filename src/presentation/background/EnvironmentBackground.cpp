@@ -34,7 +34,7 @@ struct ThemeColors {
 ThemeColors ColorsOf(Theme theme) {
     switch (theme) {
     case Theme::Hell:
-        return {{1.00f, 0.54f, 0.17f, 1}, {1.00f, 0.88f, 0.54f, 1}};
+        return {{0.61f, 0.16f, 0.13f, 1}, {1.00f, 0.77f, 0.35f, 1}};
     case Theme::Snow:
         return {{0.25f, 0.53f, 0.73f, 1}, {1, 1, 1, 1}};
     default:

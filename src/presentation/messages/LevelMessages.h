@@ -1,9 +1,9 @@
 #pragma once
 
+#include "core/MessageDisplay.h"
 #include "engine/Component.h"
 #include "engine/Event.h"
 #include "presentation/ViewComponent.h"
-#include "presentation/messages/MessageDisplay.h"
 
 #include <memory>
 #include <unordered_map>

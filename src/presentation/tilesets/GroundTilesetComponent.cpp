@@ -24,13 +24,15 @@ TileJoints GroundTilesetComponent::FindJoints(const IEntityTracker* tracker) con
 void GroundTilesetComponent::ShowTileset(Theme theme) {
     SpriteAnimationCache& cache = view->level->GetMedia().SpriteAnimations();
     const std::string_view skin = ThemeExtensions::ToAssetName(theme);
-    if (_animator.entityName != Entity().entityName || _animator.skin != skin) {
-        _animator = SpriteAnimator(cache, Entity().entityName);
+    _isStill = !PositionalMovementComponentExtensions::HasPositionalMovement(&Entity());
+    const std::string_view kind = _isStill ? "" : "_moving";
+    const std::string name = Entity().entityName + std::string(kind);
+    if (_animator.entityName != name || _animator.skin != skin) {
+        _animator = SpriteAnimator(cache, name);
         _animator.skin = skin;
         const auto foam = _animator.GetAnimation("s_idle");
         _foamDuration = foam ? foam->duration : 0;
     }
-    _isStill = !PositionalMovementComponentExtensions::HasPositionalMovement(&Entity());
 
     _animator.SetAnimation(directionsString + "_idle", true, UniversalFoamTime());
     if (_animator.layers.size() > GroundShadow) {
@@ -39,7 +41,8 @@ void GroundTilesetComponent::ShowTileset(Theme theme) {
         _animator.layers[GroundShadow].isActive = isOpenToSouth;
         _animator.layers[Foam].isActive = directionsString != "c" && directionsString != "n";
     }
-    _corners.Show(cache, Entity().entityName + "_corners", skin, cornerDirections, UniversalFoamTime());
+    _corners.Show(cache, Entity().entityName + "_corners" + std::string(kind), skin, cornerDirections,
+                  UniversalFoamTime());
     UpdateDepthSprite(skin);
 }
 

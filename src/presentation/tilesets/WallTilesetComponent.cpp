@@ -5,12 +5,22 @@
 #include "presentation/FigureComponent.h"
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
+#include "presentation/SortingLayer.h"
 #include "presentation/tilesets/TileJoints.h"
 #include "presentation/tilesets/TilesetSystem.h"
 #include "simulation/entities/LevelEntity.h"
 #include "simulation/entities/destruction/BurnableComponent.h"
 
+#include <limits>
+
 namespace warren {
+
+namespace {
+
+// Over all that lies flat, below all that stands.
+constexpr DrawOrder OnGround = OrderIn(SortingLayer::Middle, std::numeric_limits<int32_t>::min());
+
+} // namespace
 
 std::string TileAssetName(std::string_view entityName, bool isThemable, Theme theme) {
     std::string name(entityName);
@@ -45,6 +55,7 @@ void WallTilesetComponent::OnHide() {
     TilesetComponent::OnHide();
     _onBurnChanged.End();
     _sprites.clear();
+    _shadow = nullptr;
 }
 
 TileJoints WallTilesetComponent::FindJoints(const IEntityTracker* tracker) const {
@@ -54,6 +65,7 @@ TileJoints WallTilesetComponent::FindJoints(const IEntityTracker* tracker) const
 void WallTilesetComponent::ShowTileset(Theme theme) {
     const std::string name = TileAssetName(Entity().entityName, isThemable, theme);
     const SpriteAtlas* atlas = view->level->GetMedia().Sprites().GetSpriteAtlas("SpriteAtlases/Entities/" + name);
+    _shadow = SpriteCache::GetSpriteFromAtlas(atlas, name + "_shadow_" + directionsString);
     _sprites = {SpriteCache::GetSpriteFromAtlas(atlas, name + "_" + directionsString)};
     for (const Direction8 corner : cornerDirections) {
         const std::string letters(DirectionExtensions::ToChars(corner));
@@ -63,6 +75,8 @@ void WallTilesetComponent::ShowTileset(Theme theme) {
 
 void WallTilesetComponent::Draw(DrawList& list) {
     const Transform2D place = _figure ? _figure->GetBonePlace("body") : Transform2D{.position = view->Center()};
+    if (_shadow)
+        list.Add(*_shadow, {.position = view->Center()}, OnGround, view->color);
     DrawOrder order = view->Order();
     for (const Sprite* sprite : _sprites) {
         if (sprite)

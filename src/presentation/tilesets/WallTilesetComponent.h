@@ -28,6 +28,7 @@ private:
 
     FigureComponent* _figure = nullptr;  // an empty one, which moves the pictures while the wall comes and goes
     std::vector<const Sprite*> _sprites; // the tile, then its corners
+    const Sprite* _shadow = nullptr;     // on the ground beside it
     Subscription _onBurnChanged;
 };
 

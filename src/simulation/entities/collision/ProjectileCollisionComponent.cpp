@@ -11,8 +11,9 @@ namespace warren {
 
 namespace {
 
+// The blast of the first of two may have taken the second out of the level already.
 void DestroyIfNeeded(LevelEntity& entity, LevelEntity& destroyer) {
-    if (entity.destroyComponent && !entity.destroyComponent->isDestroyed)
+    if (entity.environment && entity.destroyComponent && !entity.destroyComponent->isDestroyed)
         entity.destroyComponent->DestroyByEntity(destroyer);
 }
 

@@ -102,6 +102,8 @@ public:
 
     // The entity starts affected, but the level is still spawning.
     bool WillBeAffected() const;
+    // Whatever the level says of this one entity.
+    bool StartsAffectedByTemplate() const { return _rulesOfTemplate.affectOnStart; }
     int EffectTimeScaledTicksRemaining() const { return 2 * effectDurationInTicks - timeScaledTicksSinceAffected; }
 
     void DisplayImmuneMessageIfNeeded(const LevelEntity& other) const;

@@ -4,6 +4,7 @@
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/LevelEntity.h"
 #include "simulation/entities/collision/CollisionComponent.h"
+#include "simulation/entities/destruction/DestroyComponent.h"
 #include "simulation/entities/destruction/EffectComponent.h"
 #include "simulation/entities/destruction/ProjectileComponent.h"
 #include "simulation/entities/machines/ToggleComponent.h"
@@ -47,7 +48,7 @@ void ElementPitComponent::ConvertProjectilesInContact() {
 // A plain projectile takes the element of any pit that is on, one with an element only that of a pit in full effect.
 void ElementPitComponent::ConvertProjectile(LevelEntity& other) {
     if (!entity->toggleComponent->isOn || !other.projectileComponent ||
-        !EasingComponentExtensions::IsEasingIntoPosition(&other))
+        DestroyComponentExtensions::IsDestroyed(&other) || !EasingComponentExtensions::IsEasingIntoPosition(&other))
         return;
     const ElementalType pitType = entity->kind.elementalType;
     const ElementalType otherType = other.kind.elementalType;

@@ -113,11 +113,10 @@ namespace GroundedComponentExtensions {
 LevelEntity* GroundEntityToCenterTo(const LevelEntity* entity, bool includeGroundedDelegate) {
     if (!entity)
         return nullptr;
-    if (entity->groundedComponent)
-        return entity->groundedComponent->groundEntityToCenterTo;
-    if (includeGroundedDelegate && entity->groundedDelegateComponent)
+    if (includeGroundedDelegate && entity->groundedDelegateComponent &&
+        entity->groundedDelegateComponent->groundedDelegate)
         return entity->groundedDelegateComponent->GroundEntityToCenterTo();
-    return nullptr;
+    return entity->groundedComponent ? entity->groundedComponent->groundEntityToCenterTo : nullptr;
 }
 
 bool IsGrounded(const LevelEntity* entity) {

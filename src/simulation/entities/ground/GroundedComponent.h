@@ -51,8 +51,8 @@ private:
 // Both bear null.
 namespace GroundedComponentExtensions {
 
-// The ground under an entity. With the delegate, a part without a ground of its own answers for its owner: a paddle for
-// its piston.
+// The ground under an entity. With the delegate, a part answers for its owner: a paddle for its piston, the saw on a
+// rod for the rod.
 LevelEntity* GroundEntityToCenterTo(const LevelEntity* entity, bool includeGroundedDelegate);
 bool IsGrounded(const LevelEntity* entity);
 

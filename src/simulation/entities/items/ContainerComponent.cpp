@@ -68,8 +68,9 @@ std::string_view ContainerComponent::CardName() const {
 
 void ContainerComponent::ReleaseContents() {
     const TileObjectPtr contents = entity->tileObject->ContainedObjectAsTileObject();
-    LevelEntity* released =
-        contents ? entity->environment->entityPool->UnpoolEntity(contents, entity->environment) : nullptr;
+    if (!contents || contents->type == TileObjectType::None)
+        return;
+    LevelEntity* released = entity->environment->entityPool->UnpoolEntity(contents, entity->environment);
     if (!released)
         return;
 

@@ -72,6 +72,10 @@ void CrownComponent::CarryElement(LevelEntity& owner, EffectComponent& effect) {
 void CrownComponent::DropElement(EffectComponent& effect) {
     effect.Unaffect(*entity, true);
     effect.Rules() = _rulesWithoutCrown;
+
+    // The rabbit is on its own side without a crown too.
+    if (GetElementalType() == ElementalType::Charm)
+        effect.isAffected = effect.StartsAffectedByTemplate();
 }
 
 std::string_view CrownComponent::EntityNameForElementalType(ElementalType elementalType) {

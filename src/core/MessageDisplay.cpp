@@ -1,4 +1,4 @@
-#include "presentation/messages/MessageDisplay.h"
+#include "core/MessageDisplay.h"
 
 #include "core/EaseFunction.h"
 #include "engine/graphics/NineSlice.h"

@@ -1,0 +1,47 @@
+// A request over real HTTP, as the client's processor and the server's together see it.
+
+#include "backend/records/PlayLevel.h"
+#include "engine/TemporaryFolder.h"
+#include "server/LocalBackend.h"
+#include "server/TestClient.h"
+
+#include <benchmark/benchmark.h>
+
+namespace warren {
+
+namespace {
+
+void AskServer(benchmark::State& state, const std::string& verb, const std::string& path, const std::string& json) {
+    const TemporaryFolder folder;
+    LocalBackend::Settings settings;
+    settings.data.folder = folder.Path();
+    const LocalBackend backend(settings);
+    TestClient client(backend.Port());
+    client.LogInAsGuest();
+    for (auto _ : state) {
+        if (client.Send(verb, path, json).status != 200) {
+            state.SkipWithError("refused");
+            break;
+        }
+    }
+    state.SetItemsProcessed(state.iterations());
+}
+
+void ServerReads(benchmark::State& state) {
+    AskServer(state, "GET", "/users", "");
+}
+BENCHMARK(ServerReads)->MeasureProcessCPUTime();
+
+void ServerWrites(benchmark::State& state) {
+    AskServer(state, "PUT", "/userData", R"({"screenShakeEnabled":false})");
+}
+BENCHMARK(ServerWrites)->MeasureProcessCPUTime();
+
+void ServerPlaysLevel(benchmark::State& state) {
+    AskServer(state, "GET", "/levels/resumeKingdomPlay", "");
+}
+BENCHMARK(ServerPlaysLevel)->MeasureProcessCPUTime();
+
+} // namespace
+
+} // namespace warren

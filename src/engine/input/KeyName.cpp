@@ -1,0 +1,11 @@
+#include "engine/input/KeyName.h"
+
+#include <SDL2/SDL.h>
+
+namespace warren {
+
+std::string NameOfKey(Key key) {
+    return SDL_GetKeyName(SDL_GetKeyFromScancode(static_cast<SDL_Scancode>(key)));
+}
+
+} // namespace warren

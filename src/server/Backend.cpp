@@ -1,0 +1,130 @@
+#include "server/Backend.h"
+
+#include "backend/Gzip.h"
+#include "backend/Signature.h"
+#include "engine/Files.h"
+#include "server/Players.h"
+#include "server/Secrets.h"
+#include "server/Sessions.h"
+#include "server/ShippedContent.h"
+#include "server/calls/Calls.h"
+
+#include <cstdio>
+#include <exception>
+#include <memory>
+#include <stdexcept>
+#include <system_error>
+#include <utility>
+
+namespace warren {
+
+namespace {
+
+constexpr size_t MostBytes = 16 << 20; // a bug report with its pictures has ten million
+
+Terms LoadTexts() {
+    Result<Terms> texts = Terms::Load("backend/texts.json");
+    if (!texts)
+        throw std::runtime_error(texts.Error());
+    return std::move(*texts);
+}
+
+// A damaged file, which may still be rescued, makes way for a new one, so that the game can start.
+std::unique_ptr<Database> OpenData(const Backend::Settings& settings) {
+    std::filesystem::create_directories(settings.folder);
+    // Everybody's mail address lies here.
+    std::filesystem::permissions(settings.folder, std::filesystem::perms::owner_all);
+    const std::filesystem::path file = settings.folder / "backend.sqlite";
+    try {
+        return std::make_unique<Database>(file);
+    } catch (const DatabaseError& error) {
+        if (!error.isDamaged)
+            throw;
+        settings.report("backend: " + file.string() + " is set aside: " + error.what());
+    }
+    for (const char* ending : {"", "-wal", "-shm"}) {
+        std::filesystem::path newName;
+        const std::error_code problem = Files::SetAside(file.string() + ending, newName);
+        if (problem && problem != std::errc::no_such_file_or_directory)
+            throw std::system_error(problem, file.string());
+    }
+    return std::make_unique<Database>(file);
+}
+
+// The text that was sent, if it comes from the device that it names.
+std::string ReadBody(const IncomingRequest& request) {
+    if (request.body.empty())
+        return {};
+    Result<std::string> text = Gzip::Decompress(request.body, MostBytes);
+    if (!text || request.signature != CreateSignature(*text, request.deviceToken))
+        throw Refusal{400, "Errors/BAD_REQUEST"};
+    return std::move(*text);
+}
+
+void CheckAccess(Access access, const Call& call) {
+    if (access != Access::Public && call.userId.empty())
+        throw Refusal{401, "Errors/SESSION_ENDED"};
+    if (access == Access::Admin && !Players::IsAdmin(call))
+        throw Refusal{400, "Errors/NOT_ALLOWED"};
+}
+
+} // namespace
+
+Backend::Backend(Settings settings) : _settings(std::move(settings)), _texts(LoadTexts()), _data(OpenData(_settings)) {
+    AddAllCalls(_router);
+    _data->Transaction([this] { ShippedContent::Update(*_data); });
+}
+
+OutgoingAnswer Backend::Answer(const IncomingRequest& request) {
+    try {
+        const Router::Match match = _router.Find(request.verb, request.path);
+        if (!match.route)
+            throw Refusal{404, "Errors/BAD_REQUEST"};
+
+        OutgoingAnswer answer;
+        answer.json = Run(match, request, answer.cookie);
+        if (answer.json == "null")
+            answer.status = 204;
+        if (match.route->keep == Keep::WhileUnchanged) {
+            answer.eTag = '"' + Secrets::Hash(answer.json) + '"';
+            if (answer.eTag == request.knownETag)
+                answer.status = 304;
+        }
+        if (answer.status != 200)
+            answer.json.clear();
+        return answer;
+    } catch (const Refusal& refusal) {
+        return Refuse(refusal, request);
+    } catch (const std::exception& exception) {
+        _settings.report("backend: " + request.verb + " " + request.path + ": " + exception.what());
+        return Refuse({500, "Errors/SERVER_FAULT"}, request);
+    }
+}
+
+std::string Backend::Run(const Router::Match& match, const IncomingRequest& request, std::string& newCookie) {
+    return match.route->answer(ReadBody(request), [&](const std::function<void(Call&)>& work) {
+        _data->Transaction([&] {
+            Call call(*_data, request, _settings.admins, match.arguments);
+            call.userId = Sessions::WhoAsks(*_data, request);
+            CheckAccess(match.route->access, call);
+            work(call);
+            newCookie = call.newCookie;
+        });
+    });
+}
+
+OutgoingAnswer Backend::Refuse(const Refusal& refusal, const IncomingRequest& request) const {
+    const ErrorResponse response{
+        .error = RequestError{std::string(_texts.Get(refusal.term, request.language)), refusal.code},
+        .info = refusal.info};
+    OutgoingAnswer answer;
+    answer.status = refusal.status;
+    answer.json = ToJson(response);
+    return answer;
+}
+
+void Backend::WriteToStandardError(std::string_view line) {
+    std::fprintf(stderr, "%.*s\n", static_cast<int>(line.size()), line.data());
+}
+
+} // namespace warren

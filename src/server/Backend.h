@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/text/Terms.h"
+#include "server/Database.h"
+#include "server/Exchange.h"
+#include "server/Router.h"
+
+#include <filesystem>
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace warren {
+
+// Answers requests, from as many threads as there are clients, and knows nothing of how they arrive.
+class Backend {
+public:
+    // Told of faults, on the thread that met them.
+    using Reporter = std::function<void(std::string_view line)>;
+
+    struct Settings {
+        std::filesystem::path folder;    // where the data lies
+        std::vector<std::string> admins; // e-mail addresses of accounts
+        Reporter report = WriteToStandardError;
+    };
+
+    // Throws a std::exception when the data can't be used.
+    explicit Backend(Settings settings);
+
+    OutgoingAnswer Answer(const IncomingRequest& request);
+
+private:
+    static void WriteToStandardError(std::string_view line);
+
+    std::string Run(const Router::Match& match, const IncomingRequest& request, std::string& newCookie);
+    OutgoingAnswer Refuse(const Refusal& refusal, const IncomingRequest& request) const;
+
+    Settings _settings;
+    Terms _texts;
+    Router _router;
+    std::unique_ptr<Database> _data;
+};
+
+} // namespace warren

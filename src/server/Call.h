@@ -1,0 +1,40 @@
+#pragma once
+
+#include "server/Database.h"
+#include "server/Exchange.h"
+#include "server/Refusal.h"
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace warren {
+
+// One request while it is answered, inside the transaction that belongs to it.
+class Call {
+public:
+    Call(Database& database, const IncomingRequest& incoming, const std::vector<std::string>& adminAddresses,
+         const std::vector<std::string>& pathArguments)
+        : data(database), request(incoming), admins(adminAddresses), arguments(pathArguments) {}
+
+    Database& data;
+    const IncomingRequest& request;
+    const std::vector<std::string>& admins;
+
+    // What stands in the path in place of each {name}, in order.
+    const std::vector<std::string>& arguments;
+
+    // Who asks; empty for a stranger, whom only public calls let in.
+    std::string userId;
+
+    // The one cookie of the answer.
+    std::string newCookie;
+
+    // Empty when the query has no such value.
+    std::string_view Query(std::string_view name) const {
+        const auto value = request.query.find(name);
+        return value == request.query.end() ? std::string_view() : value->second;
+    }
+};
+
+} // namespace warren

@@ -1,0 +1,16 @@
+#include "server/Changes.h"
+
+#include "engine/RecordJson.h"
+#include "server/Refusal.h"
+
+#include <nlohmann/json.hpp>
+
+namespace warren {
+
+void ReadChanges(const JsonText& changes, const RecordFields& fields, void* record) {
+    const Result<nlohmann::ordered_json> json = ParseJson(changes.text);
+    if (!json || RecordJson::ReadOver(*json, fields, record, UnknownKeys::Ignore))
+        throw Refusal{400, "Errors/BAD_REQUEST"};
+}
+
+} // namespace warren

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <string>
+
+// What goes in and out, whatever carries it.
+namespace warren {
+
+struct IncomingRequest {
+    std::string verb;
+    std::string path; // still percent-encoded, without the query
+    std::map<std::string, std::string, std::less<>> query;
+    std::string body; // as it was sent
+
+    // Headers; empty when they were not sent.
+    std::string cookie;
+    std::string deviceToken;
+    std::string signature;
+    std::string language;
+    std::string knownETag;
+};
+
+struct OutgoingAnswer {
+    int status = 200;
+    std::string json;
+    std::string eTag;   // empty for most: the client would keep the answer
+    std::string cookie; // only after a login
+};
+
+} // namespace warren

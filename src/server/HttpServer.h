@@ -1,0 +1,41 @@
+#pragma once
+
+#include "server/Exchange.h"
+
+#include <chrono>
+#include <functional>
+#include <memory>
+#include <string>
+
+namespace warren {
+
+// Carries requests over HTTP. Who sends too much, too slowly or no HTTP at all is refused before anything is read into
+// memory, and has a thread of his own, so that nobody waits for him.
+class HttpServer {
+public:
+    using Answerer = std::function<OutgoingAnswer(const IncomingRequest& request)>;
+
+    struct Settings {
+        std::string host = "127.0.0.1";
+        int port = 0;                               // 0 takes a free one
+        size_t connections = 32;                    // at once; further ones wait
+        std::chrono::milliseconds idleTime{15'000}; // between two requests
+        std::chrono::milliseconds requestTime{20'000};
+    };
+
+    // Throws a std::exception when the port is taken. `answer` is called from many threads.
+    HttpServer(const Settings& settings, Answerer answer);
+
+    // Ends every connection; a request that is being answered is finished before.
+    ~HttpServer();
+
+    int Port() const { return _port; }
+
+private:
+    class Listener;
+
+    std::unique_ptr<Listener> _listener;
+    int _port = 0;
+};
+
+} // namespace warren

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "backend/records/PlayLevel.h"
+#include "backend/records/UserLevelData.h"
+#include "level/Level.h"
+#include "server/Call.h"
+
+#include <string>
+
+// The levels, and what each player has done in them.
+namespace warren::LevelRecords {
+
+// As players get it: without the author's solution. Throws a refusal (404) when it is gone.
+Level Published(Database& data, const std::string& levelId);
+
+// Makes the record at the first play, since without its id the client never reports anything.
+UserLevelData OfPlayer(Database& data, const std::string& userId, const std::string& levelId);
+
+// By level.
+OrderedMap<UserLevelData> AllOfPlayer(Database& data, const std::string& userId);
+
+// The level as whoever asks is about to play it.
+PlayLevelResponse Play(const Call& call, const std::string& levelId);
+
+} // namespace warren::LevelRecords

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "server/Backend.h"
+#include "server/HttpServer.h"
+
+#include <string>
+
+namespace warren {
+
+// The backend as part of a program: it serves on threads of its own from the moment it is made until it is destroyed.
+class LocalBackend {
+public:
+    struct Settings {
+        Backend::Settings data;
+        HttpServer::Settings http = {};
+    };
+
+    // Throws a std::exception whose text says why it can't serve.
+    explicit LocalBackend(Settings settings);
+
+    // What clients put before their paths.
+    std::string Url() const { return "http://127.0.0.1:" + std::to_string(_http.Port()); }
+    int Port() const { return _http.Port(); }
+
+private:
+    Backend _backend;
+    HttpServer _http;
+};
+
+} // namespace warren

@@ -1,0 +1,70 @@
+#include "server/Players.h"
+
+#include "backend/AppConfig.h"
+#include "engine/Record.h"
+#include "server/Secrets.h"
+#include "server/StoredRecord.h"
+
+#include <algorithm>
+
+namespace warren {
+
+namespace {
+
+constexpr int32_t FirstHints = 3;
+constexpr int32_t FirstSlowTimes = 3;
+
+} // namespace
+
+Player Players::CreateGuest(const Call& call, const std::string& deviceToken) {
+    Player player;
+    player.user.id = Secrets::NewId();
+    player.user.username = "guest" + player.user.id.substr(player.user.id.size() - 6);
+    player.user.usernameDisplay = player.user.username;
+    if (!call.request.language.empty())
+        player.user.language = call.request.language;
+    player.data.inventory.hint = FirstHints;
+    player.data.inventory.slowtime = FirstSlowTimes;
+    call.data.Run("INSERT INTO users (id, deviceToken, user, data, appData, memory) VALUES (?, ?, ?, ?, ?, ?)",
+                  player.user.id, Secrets::Hash(deviceToken), ToJson(player.user), ToJson(player.data),
+                  ToJson(player.appData), ToJson(player.memory));
+    return player;
+}
+
+Player Players::Load(const Call& call, const std::string& id) {
+    Rows rows = call.data.Select("SELECT user, data, appData, memory FROM users WHERE id = ?", id);
+    if (!rows.Next())
+        throw Refusal{404, "Errors/NO_SUCH_PLAYER"};
+    Player player{.user = FromStored<User>(rows.Text(0)),
+                  .data = FromStored<UserData>(rows.Text(1)),
+                  .appData = FromStored<ZBPUserAppData>(rows.Text(2)),
+                  .memory = FromStored<PlayerMemory>(rows.Text(3))};
+    player.user.isAdmin =
+        !player.IsGuest() && std::find(call.admins.begin(), call.admins.end(), player.user.email) != call.admins.end();
+    return player;
+}
+
+void Players::Save(const Call& call, const Player& player) {
+    call.data.Run("UPDATE users SET email = ?, user = ?, data = ?, appData = ?, memory = ? WHERE id = ?",
+                  player.user.email, ToJson(player.user), ToJson(player.data), ToJson(player.appData),
+                  ToJson(player.memory), player.user.id);
+}
+
+bool Players::IsAdmin(const Call& call) {
+    return !call.userId.empty() && !call.admins.empty() && Asking(call).user.isAdmin;
+}
+
+void Players::RememberActivity(Player& player, std::string_view deepLinkHost) {
+    player.appData.lastActivityDeepLink = AppConfig::Instance().url.deepLinkScheme + std::string(deepLinkHost);
+}
+
+template<> Record<PlayerMemory> Describe() {
+    return {
+        {"lastKingdomLevel", &PlayerMemory::lastKingdomLevel},
+        {"lastRealm", &PlayerMemory::lastRealm},
+        {"playsDay", &PlayerMemory::playsDay},
+        {"playsLeft", &PlayerMemory::playsLeft},
+    };
+}
+
+} // namespace warren

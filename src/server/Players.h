@@ -1,0 +1,55 @@
+#pragma once
+
+#include "backend/records/User.h"
+#include "backend/records/UserData.h"
+#include "engine/RecordFwd.h"
+#include "server/Call.h"
+
+#include <cstdint>
+#include <string>
+
+namespace warren {
+
+// What the server remembers of a player and tells nobody.
+struct PlayerMemory {
+    std::string lastKingdomLevel;
+    std::string lastRealm;
+    std::string playsDay; // when `playsLeft` was last filled up
+    int32_t playsLeft = 0;
+};
+
+struct Player {
+    User user;
+    UserData data;
+    ZBPUserAppData appData;
+    PlayerMemory memory;
+
+    bool IsGuest() const { return user.email.empty(); }
+};
+
+// The records of the users, which many calls read and change.
+namespace Players {
+
+// A guest, known by the device. What he gets for a start is decided here.
+Player CreateGuest(const Call& call, const std::string& deviceToken);
+
+// Throws a refusal (404) for an id that is unknown.
+Player Load(const Call& call, const std::string& id);
+
+// Whoever asks; only for calls that need a session.
+inline Player Asking(const Call& call) {
+    return Load(call, call.userId);
+}
+
+void Save(const Call& call, const Player& player);
+
+bool IsAdmin(const Call& call);
+
+// The program opens it at the next start: "kingdomPlay", "realmLobby" and so on.
+void RememberActivity(Player& player, std::string_view deepLinkHost);
+
+} // namespace Players
+
+template<> Record<PlayerMemory> Describe();
+
+} // namespace warren

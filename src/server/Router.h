@@ -1,0 +1,82 @@
+#pragma once
+
+#include "engine/RecordJson.h"
+#include "server/Call.h"
+
+#include <functional>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <tuple>
+#include <type_traits>
+#include <vector>
+
+namespace warren {
+
+enum class Access {
+    Public, // no session needed
+    Player, // guests, too
+    Admin,
+};
+
+enum class Keep {
+    Never,
+    WhileUnchanged, // with an ETag; not for a call that spends, or that answers each player differently
+};
+
+// Finds the function that answers a request. A call is a function from records to a record:
+//
+//     UserLevelData Rate(Call& call, const Rating& rating);
+//     router.Add("PUT /levels/{id}/rating", Access::Player, Rate);
+class Router {
+public:
+    // Runs a call inside its transaction.
+    using Transaction = std::function<void(const std::function<void(Call&)>& work)>;
+
+    struct Route {
+        std::string verb;
+        std::vector<std::string> path; // piece by piece
+        Access access;
+        Keep keep;
+        // From the text of the body to that of the answer.
+        std::function<std::string(std::string_view body, const Transaction& transaction)> answer;
+    };
+
+    struct Match {
+        const Route* route = nullptr;
+        std::vector<std::string> arguments;
+    };
+
+    // The path as in the example; a {name} stands for any one piece. `call` takes the record that is sent, if any.
+    template<class Answer, class... Body>
+        requires(sizeof...(Body) <= 1)
+    void Add(std::string_view verbAndPath, Access access, Answer (*call)(Call&, const Body&...),
+             Keep keep = Keep::Never) {
+        AddRoute(verbAndPath, access, keep, [call](std::string_view body, const Transaction& transaction) {
+            // Only what needs the data happens while others wait.
+            const std::tuple<Body...> sent{ReadBody<Body>(body)...};
+            std::optional<Answer> answer;
+            transaction([&](Call& context) {
+                std::apply([&](const Body&... record) { answer.emplace(call(context, record...)); }, sent);
+            });
+            return ToJson(*answer);
+        });
+    }
+
+    // Of several routes that fit, the one that names most pieces: /levels/shared goes before /levels/{id}.
+    Match Find(std::string_view verb, std::string_view path) const;
+
+private:
+    template<class Body> static Body ReadBody(std::string_view text) {
+        Result<Body> body = FromJson<Body>(text);
+        if (!body)
+            throw Refusal{400, "Errors/BAD_REQUEST"};
+        return std::move(*body);
+    }
+
+    void AddRoute(std::string_view verbAndPath, Access access, Keep keep, decltype(Route::answer) answer);
+
+    std::vector<Route> _routes;
+};
+
+} // namespace warren

@@ -1,0 +1,91 @@
+#include "server/Schema.h"
+
+namespace warren::Schema {
+
+namespace {
+
+// A record is stored as its JSON. Beside it stand only the columns by which it is found or which must be unique, so a
+// new member of a record needs no step here. A step that has been released never changes: append another one.
+constexpr const char* All[] = {
+    R"(
+    CREATE TABLE users (
+        id TEXT PRIMARY KEY,
+        email TEXT UNIQUE,        -- in lower case; a guest has none
+        password TEXT,            -- stretched
+        deviceToken TEXT UNIQUE,  -- hashed; how a guest is known
+        user TEXT NOT NULL,
+        data TEXT NOT NULL,
+        appData TEXT NOT NULL,
+        memory TEXT NOT NULL
+    ) WITHOUT ROWID;
+
+    CREATE TABLE sessions (
+        id TEXT PRIMARY KEY,      -- hashed
+        user TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
+        usedAt INTEGER NOT NULL   -- in seconds since 1970, to the day
+    ) WITHOUT ROWID;
+    CREATE INDEX sessionsOfUser ON sessions (user);
+
+    CREATE TABLE devices (
+        token TEXT PRIMARY KEY,   -- hashed
+        user TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
+        json TEXT NOT NULL
+    ) WITHOUT ROWID;
+    CREATE INDEX devicesOfUser ON devices (user);
+
+    CREATE TABLE appSessions (
+        id TEXT PRIMARY KEY,
+        user TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
+        json TEXT NOT NULL
+    );
+    CREATE INDEX appSessionsOfUser ON appSessions (user);
+
+    -- What administrators edit, by kind: items, products, realms and so on. Beside it stands what last came with the
+    -- program: an update of the program replaces what nobody has changed.
+    CREATE TABLE content (
+        kind TEXT NOT NULL,
+        id TEXT NOT NULL,
+        position INTEGER NOT NULL,
+        json TEXT,                -- absent once an administrator has removed it
+        shipped TEXT,
+        PRIMARY KEY (kind, id)
+    ) WITHOUT ROWID;
+
+    CREATE TABLE levels (
+        id TEXT PRIMARY KEY,
+        owner TEXT REFERENCES users ON DELETE CASCADE, -- none for the game's own
+        sharingToken TEXT UNIQUE,
+        json TEXT NOT NULL,       -- as its author sees it
+        published TEXT,           -- as players get it
+        shipped TEXT
+    );
+    CREATE INDEX levelsOfOwner ON levels (owner);
+
+    CREATE TABLE userLevelData (
+        id TEXT PRIMARY KEY,
+        user TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
+        level TEXT NOT NULL REFERENCES levels ON DELETE CASCADE,
+        json TEXT NOT NULL,
+        UNIQUE (user, level)
+    );
+    CREATE INDEX userLevelDataOfLevel ON userLevelData (level);
+
+    CREATE TABLE userLevelSessions (
+        number INTEGER PRIMARY KEY, -- the newest has the highest
+        id TEXT NOT NULL UNIQUE,
+        user TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
+        level TEXT NOT NULL REFERENCES levels ON DELETE CASCADE,
+        json TEXT NOT NULL
+    );
+    CREATE INDEX userLevelSessionsOfUser ON userLevelSessions (user);
+    CREATE INDEX userLevelSessionsOfLevel ON userLevelSessions (level);
+    )",
+};
+
+} // namespace
+
+std::span<const char* const> Steps() {
+    return All;
+}
+
+} // namespace warren::Schema

@@ -1,0 +1,77 @@
+#include "server/Secrets.h"
+
+#include "core/StringExtensions.h"
+
+#include <openssl/crypto.h>
+#include <openssl/evp.h>
+#include <openssl/rand.h>
+#include <stdexcept>
+
+namespace warren::Secrets {
+
+namespace {
+
+constexpr int TokenLength = 32;
+constexpr int SaltLength = 22;
+
+// 16 MB and about 40 ms for each try.
+constexpr uint64_t Cost = 1 << 14;
+constexpr uint64_t BlockSize = 8;
+constexpr uint64_t MostMemory = 32 << 20;
+
+std::string ToHex(std::string_view bytes) {
+    constexpr std::string_view Digits = "0123456789abcdef";
+    std::string text;
+    for (const char byte : bytes) {
+        text += Digits[static_cast<unsigned char>(byte) >> 4];
+        text += Digits[static_cast<unsigned char>(byte) & 15];
+    }
+    return text;
+}
+
+std::string Stretch(std::string_view password, std::string_view salt) {
+    std::string key(32, '\0');
+    if (EVP_PBE_scrypt(password.data(), password.size(), reinterpret_cast<const unsigned char*>(salt.data()),
+                       salt.size(), Cost, BlockSize, 1, MostMemory, reinterpret_cast<unsigned char*>(key.data()),
+                       key.size()) != 1)
+        throw std::runtime_error("the password could not be stretched");
+    return ToHex(key);
+}
+
+} // namespace
+
+std::string NewId() {
+    std::string bytes(12, '\0');
+    if (RAND_bytes(reinterpret_cast<unsigned char*>(bytes.data()), static_cast<int>(bytes.size())) != 1)
+        throw std::runtime_error("the system gives no random numbers");
+    return ToHex(bytes);
+}
+
+std::string NewToken() {
+    return StringExtensions::RandomAlphaNumericString(TokenLength);
+}
+
+std::string Hash(std::string_view token) {
+    if (token.empty())
+        return {};
+    std::string digest(EVP_MAX_MD_SIZE, '\0');
+    unsigned int size = 0;
+    if (EVP_Digest(token.data(), token.size(), reinterpret_cast<unsigned char*>(digest.data()), &size, EVP_sha256(),
+                   nullptr) != 1)
+        throw std::runtime_error("the digest failed");
+    digest.resize(size);
+    return ToHex(digest);
+}
+
+std::string HashPassword(std::string_view password) {
+    const std::string salt = StringExtensions::RandomAlphaNumericString(SaltLength);
+    return salt + '$' + Stretch(password, salt);
+}
+
+bool IsPassword(std::string_view password, std::string_view hash) {
+    const std::string_view salt = hash.substr(0, hash.find('$'));
+    const std::string tried = std::string(salt) + '$' + Stretch(password, salt);
+    return tried.size() == hash.size() && CRYPTO_memcmp(tried.data(), hash.data(), hash.size()) == 0;
+}
+
+} // namespace warren::Secrets

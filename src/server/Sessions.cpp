@@ -1,0 +1,67 @@
+#include "server/Sessions.h"
+
+#include "server/Secrets.h"
+
+#include <ctime>
+#include <string_view>
+
+namespace warren::Sessions {
+
+namespace {
+
+constexpr int64_t Day = 24 * 60 * 60;
+constexpr int64_t Lifetime = 90 * Day;
+
+// Clients send back the cookie as they got it, attributes included.
+std::string HashedCookie(const IncomingRequest& request) {
+    constexpr std::string_view Name = "session=";
+    const size_t start = request.cookie.find(Name);
+    if (start == std::string::npos)
+        return {};
+    const std::string_view value = std::string_view(request.cookie).substr(start + Name.size());
+    return Secrets::Hash(value.substr(0, value.find_first_of("; ")));
+}
+
+} // namespace
+
+std::string Begin(Database& data, const std::string& userId) {
+    const int64_t now = std::time(nullptr);
+    data.Run("DELETE FROM sessions WHERE usedAt < ? AND user IN (SELECT id FROM users WHERE email IS NOT NULL)",
+             now - Lifetime);
+    const std::string token = Secrets::NewToken();
+    data.Run("INSERT INTO sessions (id, user, usedAt) VALUES (?, ?, ?)", Secrets::Hash(token), userId, now);
+    return "session=" + token + "; Path=/; HttpOnly; SameSite=Strict";
+}
+
+std::string WhoAsks(Database& data, const IncomingRequest& request) {
+    const std::string session = HashedCookie(request);
+    if (session.empty()) {
+        Rows guest = data.Select("SELECT id FROM users WHERE deviceToken = ?", Secrets::Hash(request.deviceToken));
+        return guest.Next() ? guest.Text(0) : std::string();
+    }
+
+    Rows rows =
+        data.Select("SELECT sessions.user, usedAt, email IS NULL FROM sessions JOIN users ON users.id = sessions.user "
+                    "WHERE sessions.id = ?",
+                    session);
+    if (!rows.Next())
+        return {};
+    const int64_t now = std::time(nullptr);
+    const bool isGuest = rows.Integer(2) != 0;
+    if (!isGuest && rows.Integer(1) < now - Lifetime)
+        return {};
+    std::string user = rows.Text(0);
+    if (rows.Integer(1) < now - Day)
+        data.Run("UPDATE sessions SET usedAt = ? WHERE id = ?", now, session);
+    return user;
+}
+
+void End(Database& data, const IncomingRequest& request) {
+    data.Run("DELETE FROM sessions WHERE id = ?", HashedCookie(request));
+}
+
+void EndOthers(Database& data, const IncomingRequest& request, const std::string& userId) {
+    data.Run("DELETE FROM sessions WHERE user = ? AND id IS NOT ?", userId, HashedCookie(request));
+}
+
+} // namespace warren::Sessions

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "server/Database.h"
+#include "server/Exchange.h"
+
+#include <string>
+
+// Who is logged in. The session of a guest never ends, since nothing else knows him; that of an account does when it
+// has not been used for long.
+namespace warren::Sessions {
+
+// The cookie that proves the login.
+std::string Begin(Database& data, const std::string& userId);
+
+// The user's id, empty for a stranger. Without a cookie it is the guest of the device: a mistyped password costs a
+// guest his cookie, but not his game.
+std::string WhoAsks(Database& data, const IncomingRequest& request);
+
+void End(Database& data, const IncomingRequest& request);
+void EndOthers(Database& data, const IncomingRequest& request, const std::string& userId);
+
+} // namespace warren::Sessions

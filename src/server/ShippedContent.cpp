@@ -1,0 +1,75 @@
+#include "server/ShippedContent.h"
+
+#include "engine/RecordJson.h"
+#include "engine/Resources.h"
+#include "level/Level.h"
+#include "server/Content.h"
+#include "server/StoredRecord.h"
+
+#include <nlohmann/json.hpp>
+#include <stdexcept>
+#include <string_view>
+
+namespace warren::ShippedContent {
+
+namespace {
+
+using Json = nlohmann::ordered_json;
+
+constexpr auto PublishedAt = "2026-01-01T00:00:00Z";
+
+std::string Read(std::string_view file) {
+    std::string text;
+    if (const std::error_code error = Resources::Read(file, text))
+        throw std::runtime_error(std::string(file) + ": " + error.message());
+    return text;
+}
+
+// Each record of a map by its key, in its order.
+void PutAll(Database& data, std::string_view kind, const Json& recordById) {
+    int64_t position = 0;
+    for (const auto& [id, record] : recordById.items()) {
+        const std::string json = record.dump();
+        data.Run("INSERT INTO content (kind, id, position, json, shipped) VALUES (?1, ?2, ?3, ?4, ?4) "
+                 "ON CONFLICT DO UPDATE SET position = ?3, json = iif(json IS shipped, ?4, json), shipped = ?4 "
+                 "WHERE shipped IS NOT ?4 OR position IS NOT ?3",
+                 kind, id, position++, json);
+    }
+}
+
+void PutLevels(Database& data, std::string_view folder) {
+    for (const std::string& file : Resources::List(folder, ".json")) {
+        auto level = FromStored<Level>(Read(file));
+        level.isKingdom = true;
+        level.publishedAt = PublishedAt;
+        level.hasHint = level.IsValidated() && level.validation->replay;
+        if (level.hasHint)
+            level.validation->replay->id = level.id;
+        data.Run("INSERT INTO levels (id, json, published, shipped) VALUES (?1, ?2, ?2, ?2) "
+                 "ON CONFLICT DO UPDATE SET json = iif(json IS shipped, ?2, json), "
+                 "published = iif(published IS shipped, ?2, published), shipped = ?2 WHERE shipped IS NOT ?2",
+                 level.id, ToJson(level));
+    }
+}
+
+} // namespace
+
+void Update(Database& data) {
+    PutLevels(data, "levels");
+    PutLevels(data, "backend/levels");
+
+    const Json kingdom = Json::parse(Read("backend/kingdom.json"));
+    PutAll(data, ContentKind::Kingdom, kingdom.at("kingdomById"));
+    PutAll(data, ContentKind::Realm, kingdom.at("realmById"));
+    PutAll(data, ContentKind::LevelPack, kingdom.at("levelPackById"));
+
+    const Json catalogue = Json::parse(Read("catalogue.json"));
+    PutAll(data, ContentKind::BuilderItem, catalogue.at("builderItemByName"));
+    PutAll(data, ContentKind::BuilderGroup, catalogue.at("builderGroupByName"));
+
+    PutAll(data, ContentKind::Item, Json::parse(Read("backend/items.json")));
+    PutAll(data, ContentKind::StoreProduct, Json::parse(Read("backend/products.json")));
+    PutAll(data, ContentKind::Quest, Json::parse(Read("backend/quests.json")));
+}
+
+} // namespace warren::ShippedContent

@@ -1,0 +1,230 @@
+#include "backend/records/Login.h"
+#include "backend/records/UserAppSession.h"
+#include "core/DateTimeExtensions.h"
+#include "core/StringExtensions.h"
+#include "engine/Utf16.h"
+#include "server/Changes.h"
+#include "server/Players.h"
+#include "server/Router.h"
+#include "server/Secrets.h"
+#include "server/Sessions.h"
+#include "server/calls/Calls.h"
+
+#include <algorithm>
+#include <cctype>
+
+namespace warren {
+
+namespace {
+
+constexpr size_t LongestName = 32;
+constexpr size_t ShortestPassword = 8;
+constexpr size_t LongestPassword = 64;
+constexpr size_t ShortestDeviceToken = 16;
+
+std::string ToLower(std::string text) {
+    std::transform(text.begin(), text.end(), text.begin(), [](unsigned char letter) { return std::tolower(letter); });
+    return text;
+}
+
+void CheckName(const std::string& name) {
+    const size_t length = ToUtf16(name).size();
+    if (length == 0 || length > LongestName)
+        throw Refusal{400, "Errors/LENGTH_USERNAME", RequestError::Code::InvalidLength};
+    // Names are shown as rich text.
+    const bool isPlain = std::none_of(
+        name.begin(), name.end(), [](unsigned char letter) { return letter < ' ' || letter == '<' || letter == '>'; });
+    if (!isPlain)
+        throw Refusal{400, "Errors/CHARACTER_USERNAME", RequestError::Code::InvalidCharacter};
+}
+
+void CheckPassword(const std::string& password) {
+    const size_t length = ToUtf16(password).size();
+    if (length < ShortestPassword || length > LongestPassword)
+        throw Refusal{400, "Errors/LENGTH_PASSWORD", RequestError::Code::InvalidLength};
+}
+
+// In the form in which it is stored.
+std::string CheckFreeEmail(const Call& call, const std::string& email) {
+    if (!StringExtensions::IsValidEmail(email))
+        throw Refusal{400, "Errors/INVALID_EMAIL"};
+    std::string lower = ToLower(email);
+    if (call.data.Select("SELECT 1 FROM users WHERE email = ?", lower).Next())
+        throw Refusal{400, "Errors/EMAIL_TAKEN"};
+    return lower;
+}
+
+// Takes equally long for an unknown address. Nobody waits for it.
+std::string UserWithPassword(Call& call, const std::string& email, const std::string& password) {
+    static const std::string Nobody = Secrets::HashPassword(Secrets::NewToken());
+    std::string id;
+    std::string hash = Nobody;
+    if (Rows rows = call.data.Select("SELECT id, password FROM users WHERE email = ?", ToLower(email)); rows.Next()) {
+        id = rows.Text(0);
+        hash = rows.Text(1);
+    }
+    bool isRight = false;
+    call.data.Pause([&] { isRight = Secrets::IsPassword(password, hash); });
+    if (!isRight || id.empty())
+        throw Refusal{400, "Errors/WRONG_PASSWORD"};
+    return id;
+}
+
+// A guest has none to give.
+void CheckOwnPassword(Call& call, const Player& player, const std::string& password) {
+    if (!player.IsGuest())
+        UserWithPassword(call, player.user.email, password);
+}
+
+std::string HashWhileOthersGoOn(Call& call, const std::string& password) {
+    std::string hash;
+    call.data.Pause([&] { hash = Secrets::HashPassword(password); });
+    return hash;
+}
+
+ZBPLoginResponse Enter(Call& call, Player player, UserDevice device) {
+    player.appData.sessionCount++;
+    Players::Save(call, player);
+
+    const std::string token = Secrets::Hash(device.token);
+    device.token.clear();
+    call.data.Run("INSERT INTO devices (token, user, json) VALUES (?1, ?2, ?3) "
+                  "ON CONFLICT DO UPDATE SET user = ?2, json = ?3",
+                  token, player.user.id, ToJson(device));
+
+    UserAppSession session;
+    session.id = Secrets::NewId();
+    session.user = player.user.id;
+    call.data.Run("INSERT INTO appSessions (id, user, json) VALUES (?, ?, ?)", session.id, session.user,
+                  ToJson(session));
+
+    call.newCookie = Sessions::Begin(call.data, player.user.id);
+    return {.user = player.user,
+            .userData = player.data,
+            .userAppData = player.appData,
+            .updatedToken = {},
+            .userAppSession = session.id};
+}
+
+ZBPLoginResponse LogIn(Call& call, const LoginRequest& request) {
+    const std::string id = UserWithPassword(call, request.email, request.password);
+    return Enter(call, Players::Load(call, id), request.device);
+}
+
+ZBPLoginResponse LogInAsGuest(Call& call, const LoginRequest& request) {
+    const std::string& token = request.device.token;
+    if (token.size() < ShortestDeviceToken)
+        throw Refusal{400, "Errors/BAD_REQUEST"};
+    std::string id;
+    if (Rows rows = call.data.Select("SELECT id FROM users WHERE deviceToken = ?", Secrets::Hash(token)); rows.Next())
+        id = rows.Text(0);
+    return Enter(call, id.empty() ? Players::CreateGuest(call, token) : Players::Load(call, id), request.device);
+}
+
+// Without a mail service every address counts as confirmed. A guest keeps all that he has.
+User SignUp(Call& call, const CreateAccountRequest& request) {
+    CheckName(request.usernameDisplay);
+    CheckPassword(request.password);
+    CheckFreeEmail(call, request.email);
+    const std::string password = HashWhileOthersGoOn(call, request.password);
+
+    const std::string email = CheckFreeEmail(call, request.email); // somebody may have been faster
+    Player player;
+    if (!call.userId.empty())
+        player = Players::Asking(call);
+    if (call.userId.empty() || !player.IsGuest())
+        player = Players::CreateGuest(call, Secrets::NewToken());
+    player.user.email = email;
+    player.user.username = request.usernameDisplay;
+    player.user.usernameDisplay = request.usernameDisplay;
+    player.user.signUpAge = request.signUpAge;
+    player.user.confirmedAt = DateTimeExtensions::ToISO8601String(std::chrono::system_clock::now());
+    Players::Save(call, player);
+    call.data.Run("UPDATE users SET password = ?, deviceToken = NULL WHERE id = ?", password, player.user.id);
+    return player.user;
+}
+
+// There is no mail to send. The answer doesn't tell whether the address is known.
+bool PretendToSendMail(Call&, const EmailPasswordRequest&) {
+    return true;
+}
+
+bool ChangeEmail(Call& call, const EmailPasswordRequest& request) {
+    Player player = Players::Asking(call);
+    if (player.IsGuest())
+        throw Refusal{400, "Errors/NOT_ALLOWED"};
+    CheckOwnPassword(call, player, request.password);
+    player = Players::Asking(call);
+    player.user.email = CheckFreeEmail(call, request.email);
+    Players::Save(call, player);
+    return true;
+}
+
+bool ChangePassword(Call& call, const ChangePasswordRequest& request) {
+    const Player player = Players::Asking(call);
+    if (player.IsGuest())
+        throw Refusal{400, "Errors/NOT_ALLOWED"};
+    CheckPassword(request.newPassword);
+    CheckOwnPassword(call, player, request.password);
+    const std::string password = HashWhileOthersGoOn(call, request.newPassword);
+    call.data.Run("UPDATE users SET password = ? WHERE id = ?", password, call.userId);
+    Sessions::EndOthers(call.data, call.request, call.userId);
+    return true;
+}
+
+bool DeleteAccount(Call& call, const DeleteAccountRequest& request) {
+    CheckOwnPassword(call, Players::Asking(call), request.password);
+    call.data.Run("DELETE FROM users WHERE id = ?", call.userId); // and all that refers to him
+    return true;
+}
+
+// Succeeds for a dead session, too: a refusal would make the client log out again.
+bool LogOut(Call& call) {
+    Sessions::End(call.data, call.request);
+    return true;
+}
+
+User GetUser(Call& call) {
+    return Players::Asking(call).user;
+}
+
+User UpdateUser(Call& call, const JsonText& changes) {
+    Player player = Players::Asking(call);
+    User sent = player.user;
+    ReadChanges(changes, sent);
+    CheckName(sent.usernameDisplay);
+    if (sent.language.empty() || sent.language.size() > 8)
+        throw Refusal{400, "Errors/BAD_REQUEST"};
+    if (!player.IsGuest())
+        player.user.username = sent.usernameDisplay;
+    player.user.usernameDisplay = sent.usernameDisplay;
+    player.user.language = sent.language;
+    Players::Save(call, player);
+    return player.user;
+}
+
+bool UnlinkEthAddress(Call& call) {
+    Player player = Players::Asking(call);
+    player.user.ethAddress.clear();
+    Players::Save(call, player);
+    return true;
+}
+
+} // namespace
+
+void AddAccountCalls(Router& router) {
+    router.Add("POST /users/login/v2", Access::Public, LogIn);
+    router.Add("POST /users/login/v2/guest", Access::Public, LogInAsGuest);
+    router.Add("POST /users/signup", Access::Public, SignUp);
+    router.Add("POST /users/resendConfirmation", Access::Public, PretendToSendMail);
+    router.Add("POST /users/forgotPassword", Access::Public, PretendToSendMail);
+    router.Add("PUT /users/changeEmail", Access::Player, ChangeEmail);
+    router.Add("PUT /users/changePassword", Access::Player, ChangePassword);
+    router.Add("POST /users/deleteAccount", Access::Player, DeleteAccount);
+    router.Add("GET /users/logout", Access::Public, LogOut);
+    router.Add("GET /users", Access::Player, GetUser);
+    router.Add("PUT /users", Access::Player, UpdateUser);
+    router.Add("PUT /users/unlinkEthAddress", Access::Player, UnlinkEthAddress);
+}
+
+} // namespace warren

@@ -1,0 +1,24 @@
+#pragma once
+
+namespace warren {
+
+class Router;
+
+// One file an area, each with its calls and the line that adds them.
+void AddAccountCalls(Router& router);
+void AddUserRecordCalls(Router& router);
+void AddReferenceDataCalls(Router& router);
+void AddProgressCalls(Router& router);
+void AddPlayCalls(Router& router);
+void AddPlayRecordCalls(Router& router);
+
+inline void AddAllCalls(Router& router) {
+    AddAccountCalls(router);
+    AddUserRecordCalls(router);
+    AddReferenceDataCalls(router);
+    AddProgressCalls(router);
+    AddPlayCalls(router);
+    AddPlayRecordCalls(router);
+}
+
+} // namespace warren

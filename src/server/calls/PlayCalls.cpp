@@ -1,0 +1,101 @@
+#include "backend/records/PlayLevel.h"
+#include "core/DateTimeExtensions.h"
+#include "server/Campaign.h"
+#include "server/LevelRecords.h"
+#include "server/Players.h"
+#include "server/Router.h"
+#include "server/StoredRecord.h"
+#include "server/calls/Calls.h"
+
+namespace warren {
+
+namespace {
+
+constexpr int32_t PlaysPerDay = 20;
+
+// Each play of a level that isn't won yet takes one of the day's.
+void TakePlay(Player& player, const UserLevelData& levelData) {
+    const std::string today = DateTimeExtensions::ToISO8601String(std::chrono::system_clock::now()).substr(0, 10);
+    if (player.memory.playsDay != today) {
+        player.memory.playsDay = today;
+        player.memory.playsLeft = PlaysPerDay;
+    }
+    if (!levelData.wonAt.empty())
+        return;
+    if (player.memory.playsLeft <= 0)
+        throw Refusal{400, "Errors/OUT_OF_PLAYS", RequestError::Code::OutOfPlays};
+    player.memory.playsLeft--;
+}
+
+// The author and administrators get the newest content, everybody else what was published.
+Level GetLevel(Call& call) {
+    Rows rows = call.data.Select("SELECT json FROM levels WHERE id = ?1 AND (owner = ?2 OR ?3)", call.arguments[0],
+                                 call.userId, Players::IsAdmin(call) ? 1 : 0);
+    return rows.Next() ? FromStored<Level>(rows.Text(0)) : LevelRecords::Published(call.data, call.arguments[0]);
+}
+
+PlayLevelResponse PlayKingdomLobby(Call& call) {
+    const Campaign campaign(call.data);
+    if (call.arguments[0] != campaign.kingdom.id)
+        throw Refusal{404, "Errors/LEVEL_REMOVED"};
+    if (!call.userId.empty()) {
+        Player player = Players::Asking(call);
+        Players::RememberActivity(player, "kingdomLobby");
+        Players::Save(call, player);
+    }
+    return LevelRecords::Play(call, campaign.kingdom.level);
+}
+
+PlayLevelResponse EnterRealm(Call& call, const std::string& realmId) {
+    const Campaign campaign(call.data);
+    const RealmIndex* realm = campaign.realmById.Find(realmId);
+    if (!realm)
+        throw Refusal{404, "Errors/LEVEL_REMOVED"};
+    Player player = Players::Asking(call);
+    player.memory.lastRealm = realmId;
+    Players::RememberActivity(player, "realmLobby");
+    Players::Save(call, player);
+    return LevelRecords::Play(call, realm->level);
+}
+
+PlayLevelResponse PlayRealmLobby(Call& call) {
+    return EnterRealm(call, call.arguments[0]);
+}
+
+PlayLevelResponse ResumeRealmLobby(Call& call) {
+    const Campaign campaign(call.data);
+    const std::string last = Players::Asking(call).memory.lastRealm;
+    return EnterRealm(call, campaign.realmById.Find(last) ? last : campaign.kingdom.realms.at(0));
+}
+
+PlayLevelResponse PlayKingdomLevel(Call& call) {
+    const std::string& levelId = call.arguments[0];
+    if (!Campaign(call.data).PackOf(levelId))
+        throw Refusal{404, "Errors/LEVEL_REMOVED"};
+    PlayLevelResponse response = LevelRecords::Play(call, levelId);
+    Player player = Players::Asking(call);
+    TakePlay(player, *response.userLevelData);
+    player.memory.lastKingdomLevel = levelId;
+    Players::RememberActivity(player, "kingdomPlay");
+    Players::Save(call, player);
+    return response;
+}
+
+PlayLevelResponse ResumeKingdomLevel(Call& call) {
+    const Campaign campaign(call.data);
+    const std::string last = Players::Asking(call).memory.lastKingdomLevel;
+    return LevelRecords::Play(call, campaign.PackOf(last) ? last : campaign.FirstLevel());
+}
+
+} // namespace
+
+void AddPlayCalls(Router& router) {
+    router.Add("GET /levels/{level}", Access::Player, GetLevel, Keep::WhileUnchanged);
+    router.Add("GET /levels/{level}/kingdomPlay", Access::Player, PlayKingdomLevel);
+    router.Add("GET /levels/resumeKingdomPlay", Access::Player, ResumeKingdomLevel);
+    router.Add("GET /kingdoms/{kingdom}/lobbyPlay", Access::Public, PlayKingdomLobby);
+    router.Add("GET /realms/{realm}/lobbyPlay", Access::Player, PlayRealmLobby);
+    router.Add("GET /realms/resumeLobbyPlay", Access::Player, ResumeRealmLobby);
+}
+
+} // namespace warren

@@ -1,0 +1,113 @@
+#include "backend/records/UserLevelData.h"
+#include "backend/records/UserLevelSession.h"
+#include "core/DateTimeExtensions.h"
+#include "server/Changes.h"
+#include "server/LevelRecords.h"
+#include "server/Players.h"
+#include "server/Router.h"
+#include "server/Secrets.h"
+#include "server/StoredRecord.h"
+#include "server/calls/Calls.h"
+
+#include <algorithm>
+#include <bit>
+
+namespace warren {
+
+namespace {
+
+constexpr int32_t GoldForPiece = 10;
+constexpr int32_t MostGoldPieces = 3;
+
+// How many bits the client set for the first time. It can only find what the level has.
+int32_t AddFound(int32_t& mask, int32_t sent, const Level& level, std::string_view name, int32_t most) {
+    const int32_t* count = level.objectCountByName.Find(name);
+    const int32_t pieces = std::clamp(count ? *count : 0, 0, most);
+    const auto possible = static_cast<uint32_t>((uint64_t(1) << pieces) - 1);
+    const uint32_t found = static_cast<uint32_t>(sent) & possible & ~static_cast<uint32_t>(mask);
+    mask = static_cast<int32_t>(static_cast<uint32_t>(mask) | found);
+    return std::popcount(found);
+}
+
+// The server's clock counts.
+void SetOnce(std::string& time, const std::string& sent) {
+    if (time.empty() && !sent.empty())
+        time = DateTimeExtensions::ToISO8601String(std::chrono::system_clock::now());
+}
+
+void SetOnce(std::optional<int32_t>& number, std::optional<int32_t> sent) {
+    if (!number && sent)
+        number = std::max(*sent, 0);
+}
+
+// The client sends the members that changed, with their new values: the same request twice changes nothing more.
+UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& changes) {
+    const std::string& id = call.arguments[0];
+    Rows rows = call.data.Select("SELECT json, level FROM userLevelData WHERE id = ? AND user = ?", id, call.userId);
+    if (!rows.Next())
+        throw Refusal{400, "Errors/NOT_ALLOWED"};
+    auto record = FromStored<UserLevelData>(rows.Text(0));
+    UserLevelData sent = record;
+    ReadChanges(changes, sent);
+
+    SetOnce(record.wonAt, sent.wonAt);
+    SetOnce(record.hintUsedAt, sent.hintUsedAt);
+    SetOnce(record.slowTimeUsedAt, sent.slowTimeUsedAt);
+    SetOnce(record.skippedAt, sent.skippedAt);
+    SetOnce(record.playsUntilWin, sent.playsUntilWin);
+    SetOnce(record.timePlayedUntilWin, sent.timePlayedUntilWin);
+    record.plays = std::max(record.plays, sent.plays);
+    record.timePlayed = std::max(record.timePlayed, sent.timePlayed);
+    if (sent.bestTime && *sent.bestTime >= 0)
+        record.bestTime = std::min(*sent.bestTime, record.bestTime.value_or(*sent.bestTime));
+    record.rating = std::clamp(sent.rating, -1, 1);
+
+    Player player = Players::Asking(call);
+    const Level level = LevelRecords::Published(call.data, rows.Text(1));
+    const int32_t gold = AddFound(record.goldFoundMask, sent.goldFoundMask, level, "gold", MostGoldPieces);
+    player.data.inventory.gold += gold * GoldForPiece;
+    if (level.isKingdom)
+        player.data.inventory.gem += AddFound(record.gemFoundMask, sent.gemFoundMask, level, "gem", 32);
+
+    call.data.Run("UPDATE userLevelData SET json = ? WHERE id = ?", ToJson(record), id);
+    Players::Save(call, player);
+    return {.goldRemaining = player.data.inventory.gold, .gemsRemaining = player.data.inventory.gem, .rewards = {}};
+}
+
+bool CreateSession(Call& call, const UserLevelSession& sent) {
+    LevelRecords::Published(call.data, call.arguments[0]); // refuses an unknown level
+    UserLevelSession session = sent;
+    session.id = Secrets::NewId();
+    session.user.reset();
+    for (UserLevelReplay& replay : session.replays)
+        replay.id = Secrets::NewId();
+    call.data.Run("INSERT INTO userLevelSessions (id, user, level, json) VALUES (?, ?, ?, ?)", session.id, call.userId,
+                  call.arguments[0], ToJson(session));
+    return true;
+}
+
+// For the level's author and administrators; newest first.
+std::optional<SessionsResponse> GetSessions(Call& call) {
+    constexpr int64_t Most = 50;
+    if (!Players::IsAdmin(call) &&
+        !call.data.Select("SELECT 1 FROM levels WHERE id = ? AND owner = ?", call.arguments[0], call.userId).Next())
+        throw Refusal{400, "Errors/NOT_ALLOWED"};
+    SessionsResponse response;
+    Rows rows = call.data.Select("SELECT json FROM userLevelSessions WHERE level = ? ORDER BY number DESC LIMIT ?",
+                                 call.arguments[0], Most);
+    while (rows.Next())
+        response.sessions.push_back(FromStored<UserLevelSession>(rows.Text(0)));
+    if (response.sessions.empty())
+        return {};
+    return response;
+}
+
+} // namespace
+
+void AddPlayRecordCalls(Router& router) {
+    router.Add("PUT /userLevelData/v2/{userLevelData}", Access::Player, UpdateUserLevelData);
+    router.Add("POST /userLevelSessions/level/{level}", Access::Player, CreateSession);
+    router.Add("GET /userLevelSessions/level/{level}", Access::Player, GetSessions);
+}
+
+} // namespace warren

@@ -1,0 +1,137 @@
+#include "backend/records/Progress.h"
+#include "server/Campaign.h"
+#include "server/LevelRecords.h"
+#include "server/Router.h"
+#include "server/calls/Calls.h"
+
+#include <algorithm>
+#include <bit>
+
+namespace warren {
+
+namespace {
+
+constexpr uint32_t AllGold = 7; // three pieces a level
+
+// A whole has come as far as the last of its parts. An empty one hasn't begun.
+class Total {
+public:
+    void Add(const ContentProgress& part) {
+        _state = _isEmpty ? part.progressState : std::min(_state, part.progressState);
+        _isEmpty = false;
+        _gold += part.goldFoundCount;
+    }
+
+    void Store(ContentProgress& whole) const {
+        whole.progressState = _state;
+        whole.goldFoundCount = _gold;
+    }
+
+private:
+    ProgressState _state = ProgressState::None;
+    bool _isEmpty = true;
+    int32_t _gold = 0;
+};
+
+class PlayerProgress {
+public:
+    explicit PlayerProgress(const Call& call)
+        : campaign(call.data), _levelDataById(LevelRecords::AllOfPlayer(call.data, call.userId)) {}
+
+    const Campaign campaign;
+
+    LevelPackProgress OfLevelPack(const std::string& id) const {
+        const LevelPackIndex& pack = Known(campaign.levelPackById, id);
+        LevelPackProgress progress;
+        progress.id = id;
+        progress.name = pack.name;
+        Total total;
+        for (const std::string& levelId : pack.levels) {
+            LevelProgress& level = progress.levelProgressById[levelId];
+            level = OfLevel(levelId);
+            total.Add(level);
+        }
+        total.Store(progress);
+        return progress;
+    }
+
+    RealmProgress OfRealm(const std::string& id) const {
+        const RealmIndex& realm = Known(campaign.realmById, id);
+        RealmProgress progress;
+        progress.id = id;
+        progress.name = realm.name;
+        Total total;
+        for (const std::string& packId : realm.levelPacks) {
+            const LevelPackProgress pack = OfLevelPack(packId);
+            progress.levelPacksProgress.push_back(pack.progressState);
+            total.Add(pack);
+        }
+        total.Store(progress);
+        return progress;
+    }
+
+private:
+    template<class Index> static const Index& Known(const OrderedMap<Index>& indexById, const std::string& id) {
+        const Index* index = indexById.Find(id);
+        if (!index)
+            throw Refusal{404, "Errors/LEVEL_REMOVED"};
+        return *index;
+    }
+
+    LevelProgress OfLevel(const std::string& id) const {
+        LevelProgress progress;
+        progress.id = id;
+        if (const UserLevelData* data = _levelDataById.Find(id)) {
+            const uint32_t gold = static_cast<uint32_t>(data->goldFoundMask) & AllGold;
+            progress.goldFoundCount = std::popcount(gold);
+            if (gold == AllGold)
+                progress.progressState = ProgressState::GoldCompleted;
+            else if (!data->wonAt.empty() || !data->skippedAt.empty())
+                progress.progressState = ProgressState::Completed;
+        }
+        return progress;
+    }
+
+    OrderedMap<UserLevelData> _levelDataById;
+};
+
+GetKingdomProgressResponse GetKingdomProgress(Call& call) {
+    const PlayerProgress player(call);
+    const KingdomIndex& kingdom = player.campaign.kingdom;
+    if (call.arguments[0] != kingdom.id)
+        throw Refusal{404, "Errors/LEVEL_REMOVED"};
+    GetKingdomProgressResponse response;
+    response.kingdomProgress.id = kingdom.id;
+    response.kingdomProgress.name = kingdom.name;
+    Total total;
+    for (const std::string& realmId : kingdom.realms) {
+        const RealmProgress realm = player.OfRealm(realmId);
+        if (realmId != CommunityRealmId)
+            total.Add(realm);
+        response.realmProgressById[realmId] = realm;
+    }
+    total.Store(response.kingdomProgress);
+    return response;
+}
+
+GetRealmProgressResponse GetRealmProgress(Call& call) {
+    const PlayerProgress player(call);
+    GetRealmProgressResponse response{.realmProgress = player.OfRealm(call.arguments[0]), .levelPackProgressById = {}};
+    for (const std::string& packId : player.campaign.realmById.Find(call.arguments[0])->levelPacks)
+        response.levelPackProgressById[packId] = player.OfLevelPack(packId);
+    return response;
+}
+
+GetKingdomLevelPackProgressResponse GetLevelPackProgress(Call& call) {
+    return {PlayerProgress(call).OfLevelPack(call.arguments[0])};
+}
+
+} // namespace
+
+void AddProgressCalls(Router& router) {
+    router.Add("GET /kingdoms/{kingdom}/progress", Access::Player, GetKingdomProgress);
+    router.Add("GET /realms/v2/{realm}/progress", Access::Player, GetRealmProgress);
+    router.Add("GET /levelPacks/v2/{levelPack}/progress", Access::Player, GetLevelPackProgress);
+}
+
+} // namespace warren

@@ -1,0 +1,115 @@
+#include "backend/records/Login.h"
+#include "backend/records/UserAppSession.h"
+#include "server/Changes.h"
+#include "server/Players.h"
+#include "server/Router.h"
+#include "server/Secrets.h"
+#include "server/StoredRecord.h"
+#include "server/calls/Calls.h"
+
+#include <algorithm>
+#include <iterator>
+#include <utility>
+
+namespace warren {
+
+namespace {
+
+constexpr size_t MostTypes = 100;
+constexpr size_t MostEvents = 1000;
+constexpr size_t MostScenes = 200;
+
+// A client that knows fewer types must not switch off the others.
+void MergeSwitches(OrderedMap<bool>& enabledByType, const OrderedMap<bool>& sent) {
+    for (const auto& [type, isEnabled] : sent) {
+        if (enabledByType.Size() < MostTypes || enabledByType.Find(type))
+            enabledByType[type] = isEnabled;
+    }
+}
+
+// What others may know.
+GetProfileResponse GetProfile(Call& call) {
+    const Player player = Players::Load(call, call.arguments[0]);
+    GetProfileResponse response;
+    response.user.id = player.user.id;
+    response.user.usernameDisplay = player.user.usernameDisplay;
+    response.user.displayRole = player.user.displayRole;
+    response.user.confirmedAt = player.user.confirmedAt;
+    response.user.equippedRabbit = player.data.equippedRabbit;
+    response.userData.itemsCount = player.data.itemsCount;
+    response.userData.followingCount = player.data.followingCount;
+    response.userData.followersCount = player.data.followersCount;
+    response.userData.equippedRabbit = player.data.equippedRabbit;
+    response.userAppData.text = ToJson(player.appData, {"publishedLevelsCount"});
+    return response;
+}
+
+// Settings only: what the player owns and how he is counted moves through the calls that pay for it.
+bool UpdateUserData(Call& call, const JsonText& changes) {
+    Player player = Players::Asking(call);
+    UserData sent = player.data;
+    sent.notificationsEnabledByType.Clear();
+    ReadChanges(changes, sent);
+    MergeSwitches(player.data.notificationsEnabledByType, sent.notificationsEnabledByType);
+    player.data.batterySaveEnabled = sent.batterySaveEnabled;
+    player.data.screenShakeEnabled = sent.screenShakeEnabled;
+    player.data.postProcessingEnabled = sent.postProcessingEnabled;
+    player.data.trackingPermissionState = sent.trackingPermissionState;
+    Players::Save(call, player);
+    return true;
+}
+
+bool UpdateUserAppData(Call& call, const JsonText& changes) {
+    Player player = Players::Asking(call);
+    ZBPUserAppData sent = player.appData;
+    sent.notificationsEnabledByType.Clear();
+    ReadChanges(changes, sent);
+    MergeSwitches(player.appData.notificationsEnabledByType, sent.notificationsEnabledByType);
+    player.appData.createAccountModalDisplayedAt = sent.createAccountModalDisplayedAt.substr(0, 40);
+    player.appData.spectateEnabled = sent.spectateEnabled;
+    player.appData.ignoreEditPublishedLevelWarning = sent.ignoreEditPublishedLevelWarning;
+    Players::Save(call, player);
+    return true;
+}
+
+bool UpdateUserDevice(Call& call, const JsonText& changes) {
+    const std::string token = Secrets::Hash(call.request.deviceToken);
+    Rows rows = call.data.Select("SELECT json FROM devices WHERE token = ? AND user = ?", token, call.userId);
+    if (!rows.Next())
+        throw Refusal{400, "Errors/BAD_REQUEST"};
+    const auto device = FromStored<UserDevice>(rows.Text(0));
+    UserDevice sent = device;
+    ReadChanges(changes, sent);
+    sent.token.clear();
+    call.data.Run("UPDATE devices SET json = ? WHERE token = ?", ToJson(sent), token);
+    return true;
+}
+
+// Sent while the player logs out: an unknown session is none of his worries.
+bool UpdateUserAppSession(Call& call, const UserAppSession& sent) {
+    Rows rows =
+        call.data.Select("SELECT json FROM appSessions WHERE id = ? AND user = ?", call.arguments[0], call.userId);
+    if (!rows.Next())
+        return true;
+    auto session = FromStored<UserAppSession>(rows.Text(0));
+    if (sent.timeBySceneName.Size() <= MostScenes)
+        session.timeBySceneName = sent.timeBySceneName;
+    session.logEntries = sent.logEntries;
+    std::copy(sent.events.begin(), sent.events.end(), std::back_inserter(session.events));
+    if (session.events.size() > MostEvents)
+        session.events.erase(session.events.begin(), session.events.end() - MostEvents);
+    call.data.Run("UPDATE appSessions SET json = ? WHERE id = ?", ToJson(session), session.id);
+    return true;
+}
+
+} // namespace
+
+void AddUserRecordCalls(Router& router) {
+    router.Add("GET /userData/v2/profile/{user}", Access::Player, GetProfile);
+    router.Add("PUT /userData", Access::Player, UpdateUserData);
+    router.Add("PUT /userAppData", Access::Player, UpdateUserAppData);
+    router.Add("PUT /userDevices", Access::Player, UpdateUserDevice);
+    router.Add("PUT /userAppSessions/{session}", Access::Public, UpdateUserAppSession);
+}
+
+} // namespace warren

@@ -1,0 +1,155 @@
+#include "ui/Canvas.h"
+
+#include "core/Logger.h"
+#include "engine/ObjectTemplates.h"
+#include "engine/Scene.h"
+#include "ui/Graphic.h"
+
+#include <algorithm>
+#include <optional>
+
+namespace warren {
+
+namespace {
+
+std::optional<Rect> Overlap(const std::optional<Rect>& one, Rect other) {
+    if (!one)
+        return other;
+    const float x = std::max(one->x, other.x);
+    const float y = std::max(one->y, other.y);
+    return Rect{x, y, std::max(0.f, std::min(one->XMax(), other.XMax()) - x),
+                std::max(0.f, std::min(one->YMax(), other.YMax()) - y)};
+}
+
+void DrawElement(const Element& element, Painter painter, const std::optional<Rect>& mask) {
+    painter.size = element.Size();
+    painter.tint = painter.tint * element.tint;
+    if (painter.tint.a <= 0)
+        return;
+    std::optional<Rect> inner = mask;
+    if (element.clips) {
+        inner = Overlap(mask, BoxAround(painter.place, painter.size));
+        if (inner->width <= 0 || inner->height <= 0)
+            return;
+        painter.list.SetMask(inner);
+    }
+    for (const auto& component : element.Owner().Components()) {
+        if (!component->IsActiveAndEnabled())
+            continue;
+        if (Graphic* graphic = ComponentCast<Graphic>(*component))
+            graphic->Draw(painter);
+    }
+    element.ForEachChild([&](const Element& child) {
+        Painter below = painter;
+        below.place = painter.place * child.ToParent();
+        DrawElement(child, below, inner);
+    });
+    if (element.clips)
+        painter.list.SetMask(mask);
+}
+
+Vector2 FromParent(const Transform2D& place, Vector2 point) {
+    const Vector2 from = point - place.position;
+    const float area = place.right.x * place.up.y - place.right.y * place.up.x;
+    if (area == 0)
+        return {-1, -1};
+    return {(from.x * place.up.y - from.y * place.up.x) / area,
+            (from.y * place.right.x - from.x * place.right.y) / area};
+}
+
+bool CanBeHit(const SceneObject& object) {
+    return std::ranges::any_of(object.Components(), [](const auto& component) {
+        return component->IsActiveAndEnabled() &&
+               (ComponentCast<Graphic>(*component) || ComponentCast<InputListener>(*component));
+    });
+}
+
+// `point` is from the element's own corner.
+void CollectHits(const Element& element, Vector2 point, std::vector<SceneObject*>& hits) {
+    const Vector2 size = element.Size();
+    const bool isInside = Rect{0, 0, size.x, size.y}.Contains(point);
+    if (!element.isTouchable || (element.clips && !isInside))
+        return;
+    const auto& children = element.Owner().Children();
+    for (size_t i = children.size(); i-- > 0;) {
+        const Element* child = children[i]->IsActive() ? children[i]->GetComponent<Element>() : nullptr;
+        if (child)
+            CollectHits(*child, FromParent(child->ToParent(), point), hits);
+    }
+    if (isInside && CanBeHit(element.Owner()))
+        hits.push_back(&element.Owner());
+}
+
+} // namespace
+
+Canvas& Canvas::Create(Scene& scene, const CanvasMedia& media, const Screen& screen) {
+    auto object = std::make_unique<SceneObject>("canvas");
+    object->AddComponent<Element>();
+    auto& canvas = object->AddComponent<Canvas>();
+    canvas._media = std::make_unique<CanvasMedia>(media);
+    scene.Add(std::move(object));
+    canvas.SetScreen(screen);
+    return canvas;
+}
+
+std::unique_ptr<SceneObject> Canvas::MakeObject(std::string_view templateName) const {
+    if (std::unique_ptr<SceneObject> object = _media->templates.Make(templateName))
+        return object;
+    auto object = std::make_unique<SceneObject>(std::string(templateName));
+    object->AddComponent<Element>();
+    return object;
+}
+
+void Canvas::Add(std::unique_ptr<SceneObject> object, SceneObject* parent) {
+    GetScene().Add(std::move(object), parent ? parent : &Owner());
+}
+
+SceneObject& Canvas::Make(std::string_view templateName, SceneObject* parent) {
+    return GetScene().Add(MakeObject(templateName), parent ? parent : &Owner());
+}
+
+void Canvas::SetScreen(const Screen& screen) {
+    _screen = screen;
+    const Vector2 pixels = {static_cast<float>(std::max(screen.width, 1)),
+                            static_cast<float>(std::max(screen.height, 1))};
+    _pixelsPerUnit = pixels.x < pixels.y ? pixels.x / UprightWidth : pixels.y / WideHeight;
+    const Vector2 size = FromPixels(pixels);
+    Place& place = Root().EditPlace();
+    place.width = size.x;
+    place.height = size.y;
+}
+
+void Canvas::Select(SceneObject* object, bool isByPointer) {
+    if (_selected == object)
+        return;
+    const Ref<SceneObject> before = std::exchange(_selected, object);
+    TellListeners(before, [&](InputListener& listener) { listener.OnDeselect(isByPointer); });
+    if (_selected == object)
+        TellListeners(_selected, [&](InputListener& listener) { listener.OnSelect(isByPointer); });
+}
+
+std::vector<SceneObject*> Canvas::HitsAt(Vector2 position) const {
+    std::vector<SceneObject*> hits;
+    CollectHits(Root(), position, hits);
+    return hits;
+}
+
+// Placing may make new things, the rows of a list for example, which are placed in the next round.
+void Canvas::UpdateLayout() {
+    constexpr int MostRounds = 4;
+    Element& root = Root();
+    for (int round = 0; round < MostRounds && root._isDirty; ++round)
+        root.SetRect({0, 0, root._place.width, root._place.height});
+}
+
+void Canvas::Draw(DrawList& list, DrawOrder order) {
+    UpdateLayout();
+    DrawElement(Root(), {list, order, {}, {}, White, _pixelsPerUnit}, std::nullopt);
+}
+
+View Canvas::GetView() const {
+    const Vector2 size = Root().Size();
+    return {size * 0.5f, size.y / 2, size.x / size.y};
+}
+
+} // namespace warren

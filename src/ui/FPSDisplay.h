@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/Component.h"
+
+namespace warren {
+
+class Label;
+
+// Writes how many frames a second are drawn. Made from the template "frame_rate".
+class FPSDisplay final : public Component {
+public:
+    void OnCreate() override;
+    void Update() override;
+
+private:
+    Label* _label = nullptr;
+    float _frameSeconds = 0; // smoothed
+};
+
+} // namespace warren

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "engine/ComponentTypes.h"
+#include "engine/ObjectTemplates.h"
+
+namespace warren {
+
+// The classes that the interface's templates may name. A room with screens of its own adds theirs.
+void AddInterfaceTypes(ComponentTypes& types);
+
+// All files of `content/ui`: "styles.json" says how things look, "palette.json" holds the colours, and every other file
+// holds templates. They are to be made with "Element" as the component of every object.
+[[nodiscard]] std::optional<Failure> ReadInterfaceTemplates(ObjectTemplates& templates);
+
+} // namespace warren

@@ -1,0 +1,182 @@
+#include "ui/Layout.h"
+
+#include "engine/Record.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace warren {
+
+namespace {
+
+// What stands in the row, column or grid.
+template<class Visit> void ForEachPlaced(const Element& element, Visit visit) {
+    element.ForEachChild([&](Element& child) {
+        if (!child.GetPlace().isFree)
+            visit(child);
+    });
+}
+
+int CountPlaced(const Element& element) {
+    int count = 0;
+    ForEachPlaced(element, [&](const Element&) { ++count; });
+    return count;
+}
+
+// What children wish together, and how they share what is left over or missing.
+struct Line {
+    int count = 0;
+    float wish = 0;
+    float growth = 0;
+
+    void Add(const Element& child, float size) {
+        ++count;
+        wish += size;
+        growth += child.GetPlace().grow;
+    }
+    float WithGaps(float gap) const { return wish + gap * static_cast<float>(std::max(count - 1, 0)); }
+
+    float SizeOf(const Element& child, float size, float spare) const {
+        const float grow = child.GetPlace().grow;
+        return grow > 0 ? std::max(0.f, size + spare * grow / growth) : size;
+    }
+};
+
+} // namespace
+
+const Record<Row>& Row::Settings() {
+    static const Record<Row> Fields = {
+        Component::Settings(), {"gap", &Row::gap}, {"pack", &Row::pack}, {"isEven", &Row::isEven}};
+    return Fields;
+}
+
+float Row::WishWidth(const Element& element) const {
+    Line line;
+    float widest = 0;
+    ForEachPlaced(element, [&](const Element& child) {
+        line.Add(child, child.WishWidth());
+        widest = std::max(widest, child.WishWidth());
+    });
+    if (isEven)
+        line.wish = widest * static_cast<float>(line.count);
+    return line.WithGaps(gap);
+}
+
+template<class Visit> void Row::ForEachWidth(const Element& element, float width, Visit visit) const {
+    Line line;
+    ForEachPlaced(element, [&](const Element& child) { line.Add(child, child.WishWidth()); });
+    const float spare = width - line.WithGaps(gap);
+    const float even = (line.wish + spare) / static_cast<float>(std::max(line.count, 1));
+    ForEachPlaced(element,
+                  [&](Element& child) { visit(child, isEven ? even : line.SizeOf(child, child.WishWidth(), spare)); });
+}
+
+float Row::WishHeight(const Element& element, float width) const {
+    float height = 0;
+    ForEachWidth(element, width, [&](const Element& child, float childWidth) {
+        height = std::max(height, child.WishHeight(childWidth));
+    });
+    return height;
+}
+
+void Row::Arrange(Element& element, Rect room) {
+    float used = -gap;
+    ForEachWidth(element, room.width, [&](const Element&, float width) { used += width + gap; });
+    const float share = pack == AlignX::Center ? 0.5f : pack == AlignX::Right ? 1 : 0;
+    float x = room.x + (room.width - used) * share;
+    ForEachWidth(element, room.width, [&](Element& child, float width) {
+        child.PutInto({x, room.y, width, room.height});
+        x += width + gap;
+    });
+}
+
+const Record<Column>& Column::Settings() {
+    static const Record<Column> Fields = {Component::Settings(), {"gap", &Column::gap}, {"pack", &Column::pack}};
+    return Fields;
+}
+
+float Column::WishWidth(const Element& element) const {
+    float width = 0;
+    ForEachPlaced(element, [&](const Element& child) { width = std::max(width, child.WishWidth()); });
+    return width;
+}
+
+float Column::WishHeight(const Element& element, float width) const {
+    Line line;
+    ForEachPlaced(element, [&](const Element& child) { line.Add(child, child.WishHeight(width)); });
+    return line.WithGaps(gap);
+}
+
+void Column::Arrange(Element& element, Rect room) {
+    Line line;
+    ForEachPlaced(element, [&](const Element& child) { line.Add(child, child.WishHeight(room.width)); });
+    const float spare = room.height - line.WithGaps(gap);
+    const float share = line.growth > 0 || pack == AlignY::Top ? 0 : pack == AlignY::Bottom ? 1 : 0.5f;
+    float top = room.YMax() - spare * share;
+    ForEachPlaced(element, [&](Element& child) {
+        const float height = line.SizeOf(child, child.WishHeight(room.width), spare);
+        child.PutInto({room.x, top - height, room.width, height});
+        top -= height + gap;
+    });
+}
+
+const Record<Grid>& Grid::Settings() {
+    static const Record<Grid> Fields = {Component::Settings(),
+                                        {"columns", &Grid::columns},
+                                        {"cellWidth", &Grid::cellWidth},
+                                        {"cellHeight", &Grid::cellHeight},
+                                        {"gap", &Grid::gap}};
+    return Fields;
+}
+
+int Grid::ColumnsIn(float width) const {
+    if (columns > 0)
+        return columns;
+    return cellWidth > 0 ? std::max(1, static_cast<int>((width + gap.x) / (cellWidth + gap.x))) : 1;
+}
+
+float Grid::CellWidth(float width, int columnCount) const {
+    return cellWidth > 0 ? cellWidth : (width + gap.x) / static_cast<float>(columnCount) - gap.x;
+}
+
+float Grid::CellHeight(const Element& element, float width) const {
+    if (cellHeight > 0)
+        return cellHeight;
+    float height = 0;
+    ForEachPlaced(element, [&](const Element& child) { height = std::max(height, child.WishHeight(width)); });
+    return height;
+}
+
+float Grid::WishWidth(const Element& element) const {
+    float width = cellWidth;
+    if (width <= 0)
+        ForEachPlaced(element, [&](const Element& child) { width = std::max(width, child.WishWidth()); });
+    const int count = columns > 0 ? columns : CountPlaced(element);
+    return std::max(0.f, static_cast<float>(count) * (width + gap.x) - gap.x);
+}
+
+float Grid::WishHeight(const Element& element, float width) const {
+    const int columnCount = ColumnsIn(width);
+    const int rows = (CountPlaced(element) + columnCount - 1) / columnCount;
+    return std::max(0.f,
+                    static_cast<float>(rows) * (CellHeight(element, CellWidth(width, columnCount)) + gap.y) - gap.y);
+}
+
+// A row that isn't full begins at the left; all rows together stand in the middle.
+void Grid::Arrange(Element& element, Rect room) {
+    const int columnCount = ColumnsIn(room.width);
+    const float width = CellWidth(room.width, columnCount);
+    const float height = CellHeight(element, width);
+    const float used = static_cast<float>(columnCount) * (width + gap.x) - gap.x;
+    const float left = room.x + std::max(0.f, room.width - used) / 2;
+    int index = 0;
+    ForEachPlaced(element, [&](Element& child) {
+        const int row = index / columnCount;
+        const int column = index % columnCount;
+        child.PutInto({left + static_cast<float>(column) * (width + gap.x),
+                       room.YMax() - height - static_cast<float>(row) * (height + gap.y), width, height});
+        ++index;
+    });
+}
+
+} // namespace warren

@@ -1,0 +1,198 @@
+#include "ui/Pointers.h"
+
+#include "ui/Canvas.h"
+#include "ui/Control.h"
+
+#include <SDL2/SDL.h>
+#include <algorithm>
+#include <cmath>
+#include <optional>
+
+namespace warren {
+
+namespace {
+
+constexpr float DragBeginsAt = 6;
+constexpr float DragOfFingerBeginsAt = 10;
+
+std::optional<MouseButton> MouseButtonOf(int button) {
+    switch (button) {
+    case SDL_BUTTON_LEFT:
+        return MouseButton::Left;
+    case SDL_BUTTON_MIDDLE:
+        return MouseButton::Middle;
+    case SDL_BUTTON_RIGHT:
+        return MouseButton::Right;
+    default:
+        return std::nullopt;
+    }
+}
+
+bool HasListenerFor(const SceneObject& object, InputListener::Gesture gesture) {
+    return std::ranges::any_of(object.Components(), [gesture](const auto& component) {
+        const InputListener* listener = ComponentCast<InputListener>(*component);
+        return listener && component->IsActiveAndEnabled() && listener->Wants(gesture);
+    });
+}
+
+SceneObject* AtOrAbove(SceneObject* object, InputListener::Gesture gesture) {
+    while (object && !HasListenerFor(*object, gesture))
+        object = object->Parent();
+    return object;
+}
+
+} // namespace
+
+bool Pointers::Handle(const SDL_Event& event) {
+    const Vector2 size = _canvas.Root().Size();
+    const auto fromPoints = [&](int x, int y) {
+        const float pixelsPerPoint = _canvas.GetScreen().pixelsPerPoint;
+        const Vector2 fromTop =
+            _canvas.FromPixels({static_cast<float>(x) * pixelsPerPoint, static_cast<float>(y) * pixelsPerPoint});
+        return Vector2{fromTop.x, size.y - fromTop.y};
+    };
+    PointerEvent told;
+    switch (event.type) {
+    // A touch screen also pretends to be a mouse; the fingers themselves tell more.
+    case SDL_MOUSEMOTION:
+        if (event.motion.which == SDL_TOUCH_MOUSEID)
+            return false;
+        told.position = fromPoints(event.motion.x, event.motion.y);
+        return Move(told);
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEBUTTONUP: {
+        const auto button = MouseButtonOf(event.button.button);
+        if (event.button.which == SDL_TOUCH_MOUSEID || !button)
+            return false;
+        told.button = *button;
+        told.position = fromPoints(event.button.x, event.button.y);
+        return event.type == SDL_MOUSEBUTTONDOWN ? Down(told) : Up(told);
+    }
+    case SDL_MOUSEWHEEL:
+        told.position = _mouse;
+        told.wheel = {event.wheel.preciseX, event.wheel.preciseY};
+        return Wheel(told);
+    case SDL_FINGERDOWN:
+    case SDL_FINGERMOTION:
+    case SDL_FINGERUP:
+        told.pointer = std::abs(event.tfinger.fingerId);
+        told.position = {event.tfinger.x * size.x, (1 - event.tfinger.y) * size.y};
+        if (event.type == SDL_FINGERDOWN)
+            return Down(told);
+        return event.type == SDL_FINGERUP ? Up(told) : Move(told);
+    default:
+        return false;
+    }
+}
+
+SceneObject* Pointers::Find(Vector2 position, InputListener::Gesture gesture) const {
+    const std::vector<SceneObject*> hits = _canvas.HitsAt(position);
+    return hits.empty() ? nullptr : AtOrAbove(hits.front(), gesture);
+}
+
+void Pointers::Hover(const PointerEvent& event) {
+    SceneObject* object = Find(event.position, InputListener::Gesture::Press);
+    if (_hovered == object)
+        return;
+    const Ref<SceneObject> before = std::exchange(_hovered, object);
+    TellListeners(before, [&](InputListener& listener) { listener.OnPointerExit(event); });
+    TellListeners(_hovered, [&](InputListener& listener) { listener.OnPointerEnter(event); });
+}
+
+void Pointers::StopHovering() {
+    const Ref<SceneObject> before = std::exchange(_hovered, nullptr);
+    TellListeners(before, [](InputListener& listener) { listener.OnPointerExit({}); });
+}
+
+bool Pointers::Down(PointerEvent event) {
+    Hover(event);
+    const std::vector<SceneObject*> hits = _canvas.HitsAt(event.position);
+    Press press;
+    press.pointer = event.pointer;
+    press.button = event.button;
+    press.start = press.last = event.pressedAt = event.position;
+    press.isOnCanvas = !hits.empty();
+    press.pressed = hits.empty() ? nullptr : AtOrAbove(hits.front(), InputListener::Gesture::Press);
+    const bool isOnCanvas = press.isOnCanvas;
+    const Ref<SceneObject> pressed = press.pressed;
+    _presses.push_back(press);
+
+    const bool isControl = pressed && pressed->GetComponent<Control>();
+    _canvas.Select(isControl ? pressed.Get() : nullptr, true);
+    TellListeners(pressed, [&](InputListener& listener) { listener.OnPointerDown(event); });
+    return isOnCanvas;
+}
+
+bool Pointers::Move(PointerEvent event) {
+    if (!event.IsTouch())
+        _mouse = event.position;
+    bool isOnCanvas = false;
+    bool isPressed = false;
+    // A listener may end its own press, or begin another.
+    for (size_t i = 0; i < _presses.size(); ++i) {
+        if (_presses[i].pointer != event.pointer)
+            continue;
+        isPressed = true;
+        isOnCanvas |= _presses[i].isOnCanvas;
+        Drag(i, event);
+    }
+    if (!event.IsTouch() || isPressed)
+        Hover(event);
+    return isPressed ? isOnCanvas : _hovered || !_canvas.HitsAt(event.position).empty();
+}
+
+void Pointers::Drag(size_t index, PointerEvent event) {
+    Press& press = _presses[index];
+    event.button = press.button;
+    event.pressedAt = press.start;
+    event.movement = event.position - std::exchange(press.last, event.position);
+    if (!press.isDragging) {
+        const Vector2 way = event.position - press.start;
+        if (!press.isOnCanvas || std::hypot(way.x, way.y) < (event.IsTouch() ? DragOfFingerBeginsAt : DragBeginsAt))
+            return;
+        press.isDragging = true;
+        event.movement = way;
+        const Ref<SceneObject> pressed = press.pressed;
+        press.dragged = Find(press.start, InputListener::Gesture::Drag);
+        const Ref<SceneObject> dragged = press.dragged;
+        if (dragged && !(dragged == pressed)) {
+            press.pressed = nullptr;
+            TellListeners(pressed, [&](InputListener& listener) { listener.OnPointerExit(event); });
+            TellListeners(pressed, [&](InputListener& listener) { listener.OnPointerUp(event); });
+        }
+        TellListeners(dragged, [&](InputListener& listener) { listener.OnBeginDrag(event); });
+        TellListeners(dragged, [&](InputListener& listener) { listener.OnDrag(event); });
+        return;
+    }
+    TellListeners(press.dragged, [&](InputListener& listener) { listener.OnDrag(event); });
+}
+
+bool Pointers::Up(PointerEvent event) {
+    const auto found = std::ranges::find_if(
+        _presses, [&](const Press& press) { return press.pointer == event.pointer && press.button == event.button; });
+    if (found == _presses.end())
+        return false;
+    const Press press = *found;
+    _presses.erase(found);
+    event.pressedAt = press.start;
+
+    const SceneObject* under = Find(event.position, InputListener::Gesture::Press);
+    const bool isClick = press.pressed && press.pressed == under;
+    TellListeners(press.pressed, [&](InputListener& listener) { listener.OnPointerUp(event); });
+    if (isClick)
+        TellListeners(press.pressed, [&](InputListener& listener) { listener.OnPointerClick(event); });
+    TellListeners(press.dragged, [&](InputListener& listener) { listener.OnEndDrag(event); });
+    if (event.IsTouch()) {
+        const Ref<SceneObject> left = std::exchange(_hovered, nullptr);
+        TellListeners(left, [&](InputListener& listener) { listener.OnPointerExit(event); });
+    }
+    return press.isOnCanvas;
+}
+
+bool Pointers::Wheel(const PointerEvent& event) {
+    SceneObject* object = Find(event.position, InputListener::Gesture::Wheel);
+    TellListeners(object, [&](InputListener& listener) { listener.OnWheel(event); });
+    return !_canvas.HitsAt(event.position).empty();
+}
+
+} // namespace warren

@@ -1,0 +1,196 @@
+#include "ui/keys/FormNavigation.h"
+
+#include "core/BehaviourExtensions.h"
+#include "engine/Record.h"
+#include "ui/Canvas.h"
+#include "ui/Child.h"
+#include "ui/keys/KeyListenerManager.h"
+#include "ui/panels/ActivityView.h"
+
+#include <algorithm>
+#include <vector>
+
+namespace warren {
+
+namespace {
+
+template<class T> const T* FindAtOrAbove(const Component& component) {
+    for (const SceneObject* object = &component.Owner(); object; object = object->Parent()) {
+        if (const T* found = object->GetComponent<T>())
+            return found;
+    }
+    return nullptr;
+}
+
+Nav Opposite(Nav direction) {
+    return static_cast<Nav>((static_cast<int>(direction) + 2) % 4);
+}
+
+} // namespace
+
+const Record<FormNavigation>& FormNavigation::Settings() {
+    static const Record<FormNavigation> Fields = {Component::Settings(),
+                                                  {"defaultSelection", &FormNavigation::_defaultSelectionName},
+                                                  {"sliderSpeed", &FormNavigation::sliderSpeed}};
+    return Fields;
+}
+
+void FormNavigation::OnCreate() {
+    if (!_defaultSelectionName.empty() && !defaultSelection)
+        defaultSelection = &Child<Control>(*this, _defaultSelectionName);
+}
+
+void FormNavigation::SetBackKey(Key key) {
+    _backKey = key;
+    if (!actionSet)
+        return;
+    std::vector<Binding>& bindings = actionSet->back.bindings;
+    std::erase_if(bindings, [](const Binding& binding) { return std::holds_alternative<Key>(binding); });
+    if (key != Key::None)
+        bindings.insert(bindings.begin(), key);
+}
+
+Canvas& FormNavigation::GetCanvas() const {
+    return *GetComponent<Element>()->GetCanvas();
+}
+
+// What lies under a modal or a sheet may still be selected; no key reaches it there.
+Control* FormNavigation::Selected() const {
+    const SceneObject* object = GetCanvas().Selected();
+    Control* control = object ? object->GetComponent<Control>() : nullptr;
+    if (!control || !control->IsActiveAndEnabled())
+        return nullptr;
+    const IKeyListener* listener = FindAtOrAbove<IKeyListener>(*control);
+    return !listener || listener->keyListenerLayer == keyListenerLayer ? control : nullptr;
+}
+
+bool FormNavigation::IsResponsibleFor(const Control& control) const {
+    const FormNavigation* form = FindAtOrAbove<FormNavigation>(control);
+    return !form || form == this;
+}
+
+bool FormNavigation::IsValidSelectable(const Control& candidate, const Control& current) const {
+    if (!SelectableExtensions::IsReachable(candidate))
+        return false;
+    if (SelectableExtensions::GetExplicitNavigation(current))
+        return true;
+    const IKeyListener* listener = FindAtOrAbove<IKeyListener>(candidate);
+    return listener ? listener->keyListenerLayer == keyListenerLayer : !FindAtOrAbove<FormNavigation>(current);
+}
+
+void FormNavigation::SelectDefault() {
+    Control* control = defaultSelection.Get();
+    if (!control || !SelectableExtensions::IsReachable(*control))
+        control = SelectableExtensions::FindHighestSelectable(Owner());
+    if (control)
+        GetCanvas().Select(&control->Owner());
+}
+
+void FormNavigation::BeginSelection() {
+    const KeyListenerManager* keys = KeyListenerManager::Find(GetScene());
+    if (keys && keys->AreKeysInUse())
+        SelectDefault();
+    else
+        GetCanvas().Select(nullptr);
+}
+
+void FormNavigation::UpdateActions(FormNavigationActionSet& actions) {
+    KeyListener::UpdateActions(actions);
+    Control* selected = Selected();
+    if (selected && !IsResponsibleFor(*selected))
+        selected = nullptr;
+    if (selected && SelectableExtensions::IsReachable(*selected) && TakeRelease(actions.select))
+        TellListeners(&selected->Owner(), [](InputListener& listener) { listener.OnSubmit(); });
+    else if (onFormSubmit.HasListeners() && !ActivityView::IsCovered(*this) && TakeRelease(actions.submit))
+        onFormSubmit.Raise();
+    else if (onBackPressed.HasListeners() && TakeRelease(actions.back))
+        onBackPressed.Raise();
+    else
+        Navigate(actions, selected);
+    if (selected && selected->ChangesSideways())
+        ChangeSideways(actions, *selected);
+}
+
+void FormNavigation::ChangeSideways(FormNavigationActionSet& actions, Control& slider) {
+    if (actions.navRight.IsHeld() || actions.navLeft.IsHeld()) {
+        const float amount = sliderSpeed * GetScene().clock.unscaledDelta;
+        slider.ChangeSideways(actions.navRight.IsHeld() ? amount : -amount);
+    } else if (TakeRelease(actions.navRight) || TakeRelease(actions.navLeft)) {
+        onSliderValueChanged.Raise(slider);
+    }
+}
+
+void FormNavigation::Navigate(FormNavigationActionSet& actions, const Control* selected) {
+    if (!selected && Selected())
+        return; // another form's
+    PlayerAction* const moves[] = {&actions.navPrevious, &actions.navNext,  &actions.navUp,
+                                   &actions.navDown,     &actions.navRight, &actions.navLeft};
+    const auto move = std::ranges::find_if(moves, [this](PlayerAction* action) { return TakePress(*action); });
+    if (!selected && (move != std::end(moves) || TakeRelease(actions.select)))
+        SelectDefault();
+    if (!selected || move == std::end(moves))
+        return;
+    const auto sideOr = [&](Nav side, Nav otherwise) {
+        Control* next = Neighbour(*selected, side);
+        return next && IsValidSelectable(*next, *selected) ? next : NextOrRound(*selected, otherwise);
+    };
+    if (*move == &actions.navPrevious)
+        NavigateTo(sideOr(Nav::Left, Nav::Up));
+    else if (*move == &actions.navNext)
+        NavigateTo(sideOr(Nav::Right, Nav::Down));
+    else if (*move == &actions.navUp || *move == &actions.navDown)
+        NavigateTo(NextOrRound(*selected, *move == &actions.navUp ? Nav::Up : Nav::Down));
+    else if (!selected->ChangesSideways())
+        NavigateTo(Neighbour(*selected, *move == &actions.navRight ? Nav::Right : Nav::Left));
+}
+
+Control* FormNavigation::Neighbour(const Control& from, Nav direction) const {
+    if (const ExplicitNavigation* navigation = SelectableExtensions::GetExplicitNavigation(from))
+        return navigation->links[static_cast<size_t>(direction)].Get();
+    return SelectableExtensions::FindNearest(from, GetCanvas().Owner(), direction, [&](const Control& candidate) {
+        return IsValidSelectable(candidate, from);
+    });
+}
+
+// Links may lead to what is switched off, and go on from there. They may also lead in a circle.
+Control* FormNavigation::NextValidSelectable(const Control& from, Nav direction) const {
+    std::vector<const Control*> visited = {&from};
+    for (Control* next = Neighbour(from, direction); next; next = Neighbour(*next, direction)) {
+        if (IsValidSelectable(*next, from))
+            return next;
+        if (std::ranges::find(visited, next) != visited.end())
+            return nullptr;
+        visited.push_back(next);
+    }
+    return nullptr;
+}
+
+Control* FormNavigation::LastValidSelectable(const Control& from, Nav direction) const {
+    std::vector<const Control*> visited = {&from};
+    Control* last = nullptr;
+    for (Control* next = NextValidSelectable(from, direction); next; next = NextValidSelectable(*next, direction)) {
+        if (std::ranges::find(visited, next) != visited.end())
+            break;
+        visited.push_back(last = next);
+    }
+    return last;
+}
+
+Control* FormNavigation::NextOrRound(const Control& from, Nav direction) const {
+    Control* next = NextValidSelectable(from, direction);
+    return next ? next : LastValidSelectable(from, Opposite(direction));
+}
+
+// At the end of the frame, so that all who look at the selection in this one see the same.
+void FormNavigation::NavigateTo(Control* next) {
+    if (!next)
+        return;
+    BehaviourExtensions::OnEndOfFrame(*this, [this, target = Ref(next)] {
+        if (!target || !SelectableExtensions::IsReachable(*target))
+            return;
+        GetCanvas().Select(&target->Owner());
+        onNavigate.Raise(*target);
+    });
+}
+
+} // namespace warren

@@ -1,0 +1,71 @@
+#include "ui/keys/KeyBadge.h"
+
+#include "core/InputDeviceChangeListener.h"
+#include "core/PlayerActionExtensions.h"
+#include "engine/input/KeyName.h"
+#include "ui/Canvas.h"
+#include "ui/Child.h"
+#include "ui/ColorPalette.h"
+#include "ui/Label.h"
+#include "ui/Picture.h"
+
+namespace warren {
+
+KeyBadge* KeyBadge::Of(const Component& control) {
+    const auto badges = control.Owner().GetComponentsInChildren<KeyBadge>(true);
+    return badges.empty() ? nullptr : badges.front();
+}
+
+void KeyBadge::OnCreate() {
+    _deviceChanged = InputDeviceChangeListener::OnInputDeviceChanged().Add(
+        [this](DeviceClass device, DeviceStyle style) { UpdateDisplay(device, style); });
+}
+
+void KeyBadge::BindToPlayerAction(const PlayerAction& action) {
+    _key = PlayerActionExtensions::GetPrimaryKeyboardBinding(action);
+    _control = PlayerActionExtensions::GetPrimaryControllerBinding(action);
+    const InputDeviceChangeListener* devices = InputDeviceChangeListener::Instance();
+    UpdateDisplay(devices ? devices->lastDeviceClass : DeviceClass::Unknown,
+                  devices ? devices->lastDeviceStyle : DeviceStyle::Unknown);
+    if (!HideKeyBadges)
+        Owner().SetActive(true);
+}
+
+// What the device has no key for keeps the one of the other.
+void KeyBadge::UpdateDisplay(DeviceClass device, DeviceStyle style) {
+    const InputDeviceChangeListener* devices = InputDeviceChangeListener::Instance();
+    const DeviceIconManager* icons = devices ? devices->GetDeviceIconManager() : nullptr;
+    if (device == DeviceClass::Controller && _control && icons) {
+        if (const Sprite* glyph = icons->GetSprite(style, *_control))
+            SetKeySprite(*glyph);
+    } else if (device != DeviceClass::Controller && _key) {
+        SetKeyText(*_key == Key::Escape ? "ESC" : *_key == Key::Delete ? "DEL" : NameOfKey(*_key));
+    }
+}
+
+void KeyBadge::SetKeyText(std::string_view text) {
+    Child<Label>(*this, "text").SetText(text);
+    Show(true, text.size() > 1 ? LongTextWidth : TextSize, TextSize);
+}
+
+void KeyBadge::SetKeySprite(const Sprite& sprite) {
+    Child<Picture>(*this, "glyph").SetSprite(&sprite);
+    Show(false, GlyphSize, GlyphSize);
+}
+
+void KeyBadge::Show(bool isText, float width, float height) {
+    Child<Label>(*this, "text").Owner().SetActive(isText);
+    Child<Picture>(*this, "glyph").Owner().SetActive(!isText);
+    Place& place = GetComponent<Element>()->EditPlace();
+    place.width = width;
+    place.height = height;
+}
+
+void KeyBadge::SetNotificationEnabled(bool isEnabled) {
+    const ColorPalette& palette = GetComponent<Element>()->GetCanvas()->Media().palette;
+    Child<Label>(*this, "text").SetColor(isEnabled ? palette.lightTextColor : palette.darkTextColor);
+    if (Picture* background = GetComponent<Picture>())
+        background->SetColor(isEnabled ? palette.errorColor : White);
+}
+
+} // namespace warren

@@ -1,0 +1,141 @@
+#include "ui/keys/KeyListenerManager.h"
+
+#include "core/InputExtensions.h"
+#include "engine/Scene.h"
+#include "ui/keys/KeyListener.h"
+
+#include <algorithm>
+
+namespace warren {
+
+namespace {
+
+// Up and down leave a field of one line, as Tab and Return do.
+bool Writes(const Binding& binding) {
+    const Key* key = std::get_if<Key>(&binding);
+    return key && ((*key >= Key::A && *key <= Key::Digit0) || *key == Key::Backspace ||
+                   (*key >= Key::Space && *key <= Key::RightBracket) || *key == Key::Delete || *key == Key::Left ||
+                   *key == Key::Right);
+}
+
+bool HaveCommonBinding(const PlayerAction& a, const PlayerAction& b) {
+    return std::ranges::find_first_of(a.bindings, b.bindings) != a.bindings.end();
+}
+
+bool IsSilent(const Ref<KeyListenerBase>& listener) {
+    return !listener || !listener->IsListening();
+}
+
+} // namespace
+
+KeyListenerManager* KeyListenerManager::Find(const Scene& scene) {
+    return scene.Find<KeyListenerManager>();
+}
+
+void KeyListenerManager::SetActiveKeyListenerLayer(int layer, bool clearHistory) {
+    if (clearHistory) {
+        _layerHistory.clear();
+        _isSilenced = false;
+    }
+    if (layer != CurrentActiveLayer())
+        _layerHistory.push_back(layer);
+    ApplyLayer();
+}
+
+void KeyListenerManager::RestoreLastActiveKeyListenerLayer(int closedLayer) {
+    const bool isCurrent = closedLayer == CurrentActiveLayer();
+    const auto closed = std::ranges::find(_layerHistory.rbegin(), _layerHistory.rend(), closedLayer);
+    if (_layerHistory.size() > 1 && closed < _layerHistory.rend() - 1)
+        _layerHistory.erase(closed.base() - 1);
+    // What lay over and under it may be the same.
+    const auto [repeated, end] = std::ranges::unique(_layerHistory);
+    _layerHistory.erase(repeated, end);
+    if (isCurrent)
+        ApplyLayer();
+}
+
+void KeyListenerManager::DisableAllListeners() {
+    _isSilenced = true;
+    ApplyLayer();
+}
+
+void KeyListenerManager::RestoreCurrentlyActiveKeyListenerLayer() {
+    _isSilenced = false;
+    ApplyLayer();
+}
+
+void KeyListenerManager::ApplyLayer() const {
+    for (IKeyListener* listener : GetScene().FindAll<IKeyListener>())
+        listener->SetKeyListeningEnabled(IsActive(listener->keyListenerLayer));
+}
+
+void KeyListenerManager::SetTyping(bool isTyping) {
+    if (isTyping == _isTyping)
+        return;
+    _isTyping = isTyping;
+    for (const Ref<KeyListenerBase>& listener : _listeners) {
+        if (!IsSilent(listener))
+            ReadAfresh(*listener);
+    }
+}
+
+// What is held now belongs to whatever was there before.
+void KeyListenerManager::ReadAfresh(const KeyListenerBase& listener) const {
+    for (PlayerAction* action : listener._actions) {
+        Read(*action);
+        action->Ignore();
+    }
+}
+
+void KeyListenerManager::Add(KeyListenerBase& listener) {
+    ReadAfresh(listener);
+    std::erase_if(_listeners, [&](const Ref<KeyListenerBase>& each) { return IsSilent(each) || each == &listener; });
+    const auto below = std::ranges::find_if(
+        _listeners, [&](const Ref<KeyListenerBase>& each) { return each->_enabledOrder < listener._enabledOrder; });
+    _listeners.insert(below, &listener);
+}
+
+void KeyListenerManager::Read(PlayerAction& action) const {
+    action.isDown = _devices && std::ranges::any_of(action.bindings, [this](const Binding& binding) {
+                        return !(_isTyping && Writes(binding)) && IsDown(binding, *_devices);
+                    });
+}
+
+void KeyListenerManager::NoticeDevice() {
+    if (!_devices)
+        return;
+    const Controller* controller = _devices->ActiveController();
+    if (InputExtensions::IsMouseActive(*_devices) || !_devices->Touches().empty())
+        _areKeysInUse = false;
+    else if (_devices->Keys().IsAnyDown() || (controller && controller->IsInUse()))
+        _areKeysInUse = true;
+}
+
+void KeyListenerManager::Update() {
+    NoticeDevice();
+    std::erase_if(_listeners, IsSilent);
+    _told = _listeners; // more may come meanwhile
+    for (const Ref<KeyListenerBase>& listener : _told) {
+        for (PlayerAction* action : listener->_actions) {
+            Read(*action);
+            action->Update();
+        }
+    }
+    for (const Ref<KeyListenerBase>& listener : _told) {
+        if (!IsSilent(listener))
+            listener->HearActionSet();
+    }
+}
+
+void KeyListenerManager::TakeFromOthers(const KeyListenerBase& taker, const PlayerAction& action) {
+    for (const Ref<KeyListenerBase>& listener : _listeners) {
+        if (IsSilent(listener) || listener == &taker)
+            continue;
+        for (PlayerAction* other : listener->_actions) {
+            if (HaveCommonBinding(*other, action))
+                other->Ignore();
+        }
+    }
+}
+
+} // namespace warren

@@ -1,0 +1,47 @@
+#include "ui/keys/MouseListener.h"
+
+#include "core/InputDeviceChangeListener.h"
+#include "core/InputExtensions.h"
+#include "ui/Button.h"
+#include "ui/Canvas.h"
+
+#include <SDL2/SDL.h>
+
+namespace warren {
+
+void MouseListener::OnCreate() {
+    _deviceChanged =
+        InputDeviceChangeListener::OnInputDeviceChanged().Add([this](DeviceClass device, DeviceStyle /*style*/) {
+            if (device == DeviceClass::Controller)
+                SetMouseCursorEnabled(false);
+        });
+}
+
+void MouseListener::OnDestroy() {
+    _deviceChanged.End();
+    SetMouseCursorEnabled(true);
+}
+
+void MouseListener::Update() {
+    if (!_devices)
+        return;
+    Canvas& canvas = *GetComponent<Canvas>();
+    const Mouse& mouse = _devices->GetMouse();
+    const SceneObject* selected = canvas.Selected();
+    if (selected && selected->GetComponent<Button>() &&
+        (mouse.buttons.WasPressed(MouseButton::Left) || mouse.wheel.y != 0))
+        canvas.Select(nullptr, true);
+    if (!_isCursorEnabled && InputExtensions::IsMouseActive(*_devices))
+        SetMouseCursorEnabled(true);
+}
+
+void MouseListener::SetMouseCursorEnabled(bool isEnabled) {
+    if (isEnabled == _isCursorEnabled)
+        return;
+    _isCursorEnabled = isEnabled;
+    SDL_ShowCursor(isEnabled ? SDL_ENABLE : SDL_DISABLE);
+    if (!isEnabled)
+        GetComponent<Canvas>()->StopHovering();
+}
+
+} // namespace warren

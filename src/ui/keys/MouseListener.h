@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/Component.h"
+#include "engine/Event.h"
+#include "engine/input/InputDevices.h"
+
+namespace warren {
+
+class Canvas;
+
+// Hides the mouse while a controller is in use, and lets whoever takes up the mouse find no control selected. Stands on
+// the canvas.
+class MouseListener final : public Component {
+public:
+    // To be called once the component exists; the devices must live longer.
+    void ListenTo(const InputDevices& devices) { _devices = &devices; }
+
+    bool IsMouseCursorEnabled() const { return _isCursorEnabled; }
+    void SetMouseCursorEnabled(bool isEnabled);
+
+    void OnCreate() override;
+    void Update() override;
+    void OnDestroy() override;
+
+private:
+    const InputDevices* _devices = nullptr;
+    bool _isCursorEnabled = true;
+    Subscription _deviceChanged;
+};
+
+} // namespace warren

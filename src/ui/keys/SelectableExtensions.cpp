@@ -1,0 +1,134 @@
+#include "ui/keys/SelectableExtensions.h"
+
+#include "core/SceneObjectExtensions.h"
+#include "ui/Element.h"
+#include "ui/panels/ActivityView.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+namespace warren::SelectableExtensions {
+
+namespace {
+
+Rect RectOf(const Control& control) {
+    const Element* element = control.GetComponent<Element>();
+    return element ? element->RectOnCanvas() : Rect{};
+}
+
+// Turned so that the direction leads to greater values.
+struct Span {
+    float min;
+    float max;
+    float Middle() const { return (min + max) / 2; }
+};
+
+Span Along(const Rect& rect, Nav direction) {
+    switch (direction) {
+    case Nav::Up:
+        return {rect.y, rect.YMax()};
+    case Nav::Right:
+        return {rect.x, rect.XMax()};
+    case Nav::Down:
+        return {-rect.YMax(), -rect.y};
+    default:
+        return {-rect.XMax(), -rect.x};
+    }
+}
+
+Span Across(const Rect& rect, Nav direction) {
+    return Along(rect, direction == Nav::Up || direction == Nav::Down ? Nav::Right : Nav::Up);
+}
+
+constexpr float Unreachable = std::numeric_limits<float>::infinity();
+
+// What lies more to the side than ahead isn't in that direction.
+float Distance(const Rect& from, const Rect& to, Nav direction) {
+    const Span here = Along(from, direction);
+    const Span there = Along(to, direction);
+    const Span hereAcross = Across(from, direction);
+    const Span thereAcross = Across(to, direction);
+    const float way = there.Middle() - here.Middle();
+    const float aside = std::max({0.f, thereAcross.min - hereAcross.max, hereAcross.min - thereAcross.max});
+    if (way <= 0 || there.min < here.Middle() || aside > way)
+        return Unreachable;
+    constexpr float CostAside = 2;
+    constexpr float CostOffMiddle = 0.1f; // decides between neighbours that are equally near
+    return std::max(0.f, there.min - here.max) + CostAside * aside +
+           CostOffMiddle * std::abs(thereAcross.Middle() - hereAcross.Middle());
+}
+
+template<class Measure> Control* FindLeast(const SceneObject& container, const Test& test, Measure measure) {
+    Control* best = nullptr;
+    float least = Unreachable;
+    container.ForEachComponent<Control>([&](Control& candidate) {
+        if (!IsReachable(candidate) || (test && !test(candidate)))
+            return;
+        if (const float measured = measure(RectOf(candidate)); measured < least) {
+            best = &candidate;
+            least = measured;
+        }
+    });
+    return best;
+}
+
+} // namespace
+
+void SetNavigateTo(Control& control, Control* other, std::initializer_list<Nav> directions) {
+    auto& navigation = SceneObjectExtensions::AddComponentIfMissing<ExplicitNavigation>(control.Owner());
+    navigation.SetEnabled(true);
+    for (const Nav direction : directions)
+        navigation.links[static_cast<size_t>(direction)] = other == &control ? nullptr : other;
+}
+
+void SetNavigateVerticallyBetween(Control& top, Control& bottom) {
+    SetNavigateTo(top, &bottom, {Nav::Down});
+    SetNavigateTo(bottom, &top, {Nav::Up});
+}
+
+void SetNavigateHorizontallyBetween(Control& left, Control& right) {
+    SetNavigateTo(left, &right, {Nav::Right});
+    SetNavigateTo(right, &left, {Nav::Left});
+}
+
+void SetNavigateDownRightBetween(Control& control, Control& downRight) {
+    SetNavigateTo(control, &downRight, {Nav::Down, Nav::Right});
+    SetNavigateTo(downRight, &control, {Nav::Up, Nav::Left});
+}
+
+void SetAutomaticNavigation(Control& control) {
+    if (ExplicitNavigation* navigation = control.GetComponent<ExplicitNavigation>())
+        navigation->SetEnabled(false);
+}
+
+const ExplicitNavigation* GetExplicitNavigation(const Control& control) {
+    const ExplicitNavigation* navigation = control.GetComponent<ExplicitNavigation>();
+    return navigation && navigation->IsEnabled() ? navigation : nullptr;
+}
+
+bool IsReachable(const Control& control) {
+    if (!control.IsActiveAndEnabled() || !control.IsInteractable() || ActivityView::IsCovered(control))
+        return false;
+    for (const Element* element = control.GetComponent<Element>(); element; element = element->Parent()) {
+        if (!element->isTouchable)
+            return false;
+    }
+    return true;
+}
+
+Control* FindNearest(const Control& control, const SceneObject& container, Nav direction, const Test& test) {
+    const Rect from = RectOf(control);
+    const auto isOther = [&](const Control& each) { return &each != &control && (!test || test(each)); };
+    return FindLeast(container, isOther, [&](const Rect& to) { return Distance(from, to, direction); });
+}
+
+Control* FindHighestSelectable(const SceneObject& container) {
+    return FindLeast(container, {}, [](const Rect& rect) { return -rect.y; });
+}
+
+Control* FindLowestSelectable(const SceneObject& container) {
+    return FindLeast(container, {}, [](const Rect& rect) { return rect.YMax(); });
+}
+
+} // namespace warren::SelectableExtensions

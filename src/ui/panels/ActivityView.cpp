@@ -1,0 +1,117 @@
+#include "ui/panels/ActivityView.h"
+
+#include "core/Logger.h"
+#include "engine/Scene.h"
+#include "ui/Canvas.h"
+#include "ui/keys/KeyListenerManager.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace warren {
+
+namespace {
+
+constexpr float FadeSeconds = 0.15f;
+
+} // namespace
+
+ActivityView::Guard::Guard(Guard&& other) noexcept
+    : _view(std::exchange(other._view, nullptr)), _id(std::exchange(other._id, 0)) {}
+
+ActivityView::Guard& ActivityView::Guard::operator=(Guard&& other) noexcept {
+    std::swap(_view, other._view);
+    std::swap(_id, other._id);
+    return *this;
+}
+
+void ActivityView::Guard::End() {
+    const Ref<ActivityView> view = std::exchange(_view, nullptr);
+    if (!view)
+        return;
+    std::erase_if(view->_holds, [this](const Hold& hold) { return hold.id == _id; });
+    if (view->_holds.empty())
+        view->FreeInputs();
+}
+
+ActivityView* ActivityView::Find(const SceneObject& covered) {
+    for (const auto& child : covered.Children()) {
+        if (ActivityView* view = child->GetComponent<ActivityView>())
+            return view;
+    }
+    return nullptr;
+}
+
+ActivityView::Guard ActivityView::Display(SceneObject& covered, RealSeconds longest) {
+    ActivityView* view = Find(covered);
+    if (!view) {
+        Canvas& canvas = *covered.GetComponent<Element>()->GetCanvas();
+        view = &canvas.Make<ActivityView>("activity_view", &covered);
+        view->Owner().name = DefaultName;
+    }
+    return view->Add(longest);
+}
+
+ActivityView::Guard ActivityView::DisplayOverAll(Canvas& canvas, RealSeconds longest) {
+    Guard guard = Display(canvas.Owner(), longest);
+    guard._view->Owner().SetSiblingIndex(canvas.Owner().Children().size());
+    guard._view->TakeInputs();
+    return guard;
+}
+
+ActivityView::Guard ActivityView::Add(RealSeconds longest) {
+    _holds.push_back({++_lastId, longest.seconds});
+    return {*this, _lastId};
+}
+
+bool ActivityView::IsCovered(const Component& component) {
+    for (const SceneObject* object = &component.Owner(); object; object = object->Parent()) {
+        if (const ActivityView* view = Find(*object); view && !view->_holds.empty())
+            return true;
+    }
+    return false;
+}
+
+void ActivityView::OnCreate() {
+    GetComponent<Element>()->tint.a = 0;
+}
+
+void ActivityView::LateUpdate() {
+    const float seconds = GetScene().clock.unscaledDelta;
+    for (Hold& hold : _holds)
+        hold.secondsLeft -= seconds;
+    if (std::erase_if(_holds, [](const Hold& hold) { return hold.secondsLeft <= 0; }) > 0)
+        LogWarning(*this, "something was busy for too long");
+
+    const bool isBusy = !_holds.empty();
+    Element& element = *GetComponent<Element>();
+    element.isTouchable = isBusy;
+    if (!isBusy)
+        FreeInputs();
+    _alpha = std::clamp(_alpha + (isBusy ? seconds : -seconds) / FadeSeconds, 0.f, 1.f);
+    element.tint.a = _alpha;
+    if (!isBusy && _alpha == 0)
+        GetScene().Destroy(Owner());
+}
+
+void ActivityView::TakeInputs() {
+    if (std::exchange(_hasInputs, true))
+        return;
+    Canvas& canvas = *GetComponent<Element>()->GetCanvas();
+    _selectedBefore = canvas.Selected();
+    canvas.Select(nullptr);
+    if (KeyListenerManager* keys = KeyListenerManager::Find(GetScene()))
+        keys->DisableAllListeners();
+}
+
+void ActivityView::FreeInputs() {
+    if (!std::exchange(_hasInputs, false))
+        return;
+    if (KeyListenerManager* keys = KeyListenerManager::Find(GetScene()))
+        keys->RestoreCurrentlyActiveKeyListenerLayer();
+    Canvas* canvas = IsDestroyed() ? nullptr : GetComponent<Element>()->GetCanvas();
+    if (canvas && !canvas->Selected() && _selectedBefore && _selectedBefore->IsActiveInHierarchy())
+        canvas->Select(_selectedBefore.Get());
+}
+
+} // namespace warren

@@ -1,0 +1,189 @@
+#include "ui/panels/ModalDisplayer.h"
+
+#include "core/Logger.h"
+#include "engine/Scene.h"
+#include "ui/Child.h"
+#include "ui/keys/FormNavigation.h"
+#include "ui/keys/KeyListenerLayer.h"
+#include "ui/keys/KeyListenerManager.h"
+#include "ui/panels/TouchCatcher.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace warren {
+
+namespace {
+
+// Grows a little too large, and settles.
+float Pop(float progress) {
+    constexpr float Overshoot = 1.4f;
+    const float rest = progress - 1;
+    return 1 + rest * rest * ((Overshoot + 1) * rest + Overshoot);
+}
+
+void SetScale(const Modal& modal, float scale) {
+    modal.Owner().scale = {scale, scale, 1};
+}
+
+} // namespace
+
+int ModalDisplayer::Layer() const {
+    return overrideKeyListenerLayer.value_or(KeyListenerLayer::Modal);
+}
+
+ModalDisplayer* ModalDisplayer::TopMostDisplayer(const Scene& scene) {
+    const std::vector<ModalDisplayer*> displayers = scene.FindAll<ModalDisplayer>();
+    return displayers.empty() ? nullptr : displayers.back();
+}
+
+bool ModalDisplayer::AnyModalDisplayed(const Scene& scene) {
+    return std::ranges::any_of(scene.FindAll<ModalDisplayer>(),
+                               [](const ModalDisplayer* displayer) { return displayer->DisplayedModal(); });
+}
+
+void ModalDisplayer::OnCreate() {
+    auto& catcher = Child<TouchCatcher>(*this, "dimmer");
+    _dimmer = catcher.GetComponent<Element>();
+    _dimmer->Owner().SetActive(false);
+    catcher.onTouch.AddForever([this] {
+        if (_displayed && _displayed->IsCloseButtonEnabled())
+            _displayed->Close();
+        else if (_displayed && _displayed->forceAllowDimmerDismiss)
+            DismissModal();
+    });
+}
+
+void ModalDisplayer::DisplayModal(Modal& modal, Completion completion) {
+    if (!IsActiveAndEnabled()) {
+        LogError(*this, "is switched off, so nobody could close " + modal.Owner().name);
+        GetScene().Destroy(modal.Owner());
+        return;
+    }
+    Canvas& canvas = *GetComponent<Element>()->GetCanvas();
+    if (!_displayed && !_leaving)
+        _selectedBefore = canvas.Selected();
+    DismissModal();
+    canvas.Select(nullptr);
+    _displayed = &modal;
+    modal._displayer = this;
+    _coming = Change{&modal, {0, 1, animationDuration.seconds, EaseFunction::Linear}, std::move(completion)};
+    if (KeyListenerManager* keys = KeyListenerManager::Find(GetScene()))
+        keys->SetActiveKeyListenerLayer(Layer());
+    if (!_leaving)
+        BeginToShow();
+}
+
+void ModalDisplayer::BeginToShow() {
+    Modal& modal = *_coming->modal;
+    SetScale(modal, 0);
+    KeyListenerExtensions::SetKeyListenerLayerRecursive(modal, Layer(), Layer());
+    modal.Owner().SetActive(true);
+    _dimmer->Owner().SetActive(true);
+    if (const auto& play = GetComponent<Element>()->GetCanvas()->Media().playSound)
+        play("ui_open");
+    onModalWillDisplay.Raise(modal);
+}
+
+void ModalDisplayer::Dismiss(const Modal& modal) {
+    if (_displayed == &modal)
+        DismissModal();
+}
+
+void ModalDisplayer::DismissModal(Completion completion) {
+    const Ref<Modal> modal = std::exchange(_displayed, nullptr);
+    const bool wasShown = modal && modal->Owner().IsActive();
+    _coming.reset();
+    if (!wasShown) {
+        if (modal)
+            GetScene().Destroy(modal->Owner());
+        if (completion)
+            completion();
+        return;
+    }
+    // Nobody presses its buttons any more.
+    GetComponent<Element>()->GetCanvas()->Select(nullptr);
+    KeyListenerExtensions::SetKeyListenerLayerRecursive(*modal, 0, Layer());
+    modal->GetComponent<Element>()->isTouchable = false;
+    onModalWillDismiss.Raise(*modal);
+    const float scale = modal->Owner().scale.x;
+    _leaving = Change{modal, {scale, 0, animationDuration.seconds, EaseFunction::QuadraticIn}, std::move(completion)};
+}
+
+void ModalDisplayer::Update() {
+    const float seconds = GetScene().clock.unscaledDelta;
+    if (_leaving)
+        AdvanceLeaving(seconds);
+    else if (_coming)
+        AdvanceComing(seconds);
+    else if (!_displayed && _dimness == 0 && _dimmer->Owner().IsActive())
+        EndDisplay(); // its modal was destroyed by somebody else
+
+    const float change = seconds / animationDuration.seconds;
+    _dimness = std::clamp(_dimness + (_displayed ? change : -change), 0.f, 1.f);
+    _dimmer->tint.a = _dimness;
+}
+
+void ModalDisplayer::AdvanceComing(float seconds) {
+    if (!_coming->modal) {
+        _coming.reset();
+        return;
+    }
+    SetScale(*_coming->modal, Pop(_coming->progress.Update(seconds)));
+    if (!_coming->progress.IsComplete())
+        return;
+    const Change come = *std::exchange(_coming, std::nullopt);
+    SetScale(*come.modal, 1);
+    if (const auto& play = GetComponent<Element>()->GetCanvas()->Media().playImpact)
+        play(Impact::Light);
+    onModalDisplayed.Raise(*come.modal);
+    if (come.completion)
+        come.completion();
+}
+
+void ModalDisplayer::AdvanceLeaving(float seconds) {
+    if (_leaving->modal) {
+        SetScale(*_leaving->modal, _leaving->progress.Update(seconds));
+        if (!_leaving->progress.IsComplete())
+            return;
+    }
+    const Change left = *std::exchange(_leaving, std::nullopt);
+    if (!_displayed)
+        EndDisplay();
+    if (left.modal) {
+        onModalDismissed.Raise(*left.modal);
+        GetScene().Destroy(left.modal->Owner());
+    }
+    if (left.completion)
+        left.completion();
+    if (_coming && _coming->modal && !_coming->modal->Owner().IsActive())
+        BeginToShow();
+}
+
+// Nobody would ever close what is shown now.
+void ModalDisplayer::OnDisable() {
+    if (!_displayed && !_leaving)
+        return;
+    for (const Ref<Modal>& modal : {_displayed, _leaving ? _leaving->modal : nullptr}) {
+        if (modal)
+            GetScene().Destroy(modal->Owner());
+    }
+    _displayed = nullptr;
+    _coming.reset();
+    _leaving.reset();
+    _dimness = 0;
+    EndDisplay();
+}
+
+// The keys go back to whoever had them, and to the control they worked, unless another was selected meanwhile.
+void ModalDisplayer::EndDisplay() {
+    _dimmer->Owner().SetActive(false);
+    if (KeyListenerManager* keys = KeyListenerManager::Find(GetScene()))
+        keys->RestoreLastActiveKeyListenerLayer(Layer());
+    const Ref<SceneObject> selected = std::exchange(_selectedBefore, nullptr);
+    Canvas* canvas = IsDestroyed() ? nullptr : GetComponent<Element>()->GetCanvas();
+    if (canvas && !canvas->Selected() && selected && selected->IsActiveInHierarchy())
+        canvas->Select(selected.Get());
+}
+
+} // namespace warren

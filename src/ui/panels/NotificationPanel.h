@@ -1,0 +1,48 @@
+#pragma once
+
+#include "ui/panels/DisplayPanel.h"
+
+#include <string_view>
+
+namespace warren {
+
+class Label;
+
+// The toast: one line that tells how something went, and leaves by itself when it is given a duration.
+class NotificationPanel final : public DisplayPanel {
+public:
+    using Duration = std::optional<RealSeconds>;
+
+    bool isMainNotificationPanel = false; // the one of the scene
+
+    static const Record<NotificationPanel>& Settings();
+
+    // Null when the scene has none.
+    static NotificationPanel* FindMainPanel(const Scene& scene);
+
+    // What an answer or a player says is shown as it is; a term follows the language.
+    void DisplayErrorText(std::string_view text, Duration duration = {}) { Show(Kind::Error, text, false, duration); }
+    void DisplayErrorTerm(std::string_view term, Duration duration = {}) { Show(Kind::Error, term, true, duration); }
+    void DisplaySuccessText(std::string_view text, Duration duration = {}) {
+        Show(Kind::Success, text, false, duration);
+    }
+    void DisplaySuccessTerm(std::string_view term, Duration duration = {}) {
+        Show(Kind::Success, term, true, duration);
+    }
+    void DisplayInfoText(std::string_view text, Duration duration = {}) { Show(Kind::Info, text, false, duration); }
+    void DisplayInfoTerm(std::string_view term, Duration duration = {}) { Show(Kind::Info, term, true, duration); }
+
+    Label& Text() const { return *_text; }
+
+    void OnCreate() override;
+
+private:
+    enum class Kind { Error, Success, Info };
+
+    static std::string_view CardOf(Kind kind);
+    void Show(Kind kind, std::string_view message, bool isTerm, Duration duration);
+
+    Label* _text = nullptr;
+};
+
+} // namespace warren

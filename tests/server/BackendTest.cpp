@@ -1,0 +1,203 @@
+#include "backend/RequestFailureInfo.h"
+#include "backend/records/PlayLevel.h"
+#include "backend/records/Progress.h"
+#include "backend/records/ReferenceData.h"
+#include "backend/records/UserLevelSession.h"
+#include "engine/TemporaryFolder.h"
+#include "level/LevelDefinition.h"
+#include "level/LocalBuilderItemManager.h"
+#include "server/LocalBackend.h"
+#include "server/TestClient.h"
+
+#include <gtest/gtest.h>
+
+namespace warren {
+
+class BackendTest : public testing::Test {
+protected:
+    static LocalBackend::Settings In(const TemporaryFolder& folder) {
+        LocalBackend::Settings settings;
+        settings.data.folder = folder.Path();
+        settings.data.admins = {"ada@example.org"};
+        return settings;
+    }
+
+    static RequestError Refused(const TestClient::Answer& answer, int status) {
+        EXPECT_EQ(answer.status, status) << answer.body;
+        const auto response = answer.As<ErrorResponse>();
+        EXPECT_TRUE(response.error && !response.error->message.empty()) << answer.body;
+        return response.error.value_or(RequestError());
+    }
+
+    static std::string SignUp(TestClient& player, const std::string& email) {
+        CreateAccountRequest request;
+        request.email = email;
+        request.password = "correct horse";
+        request.usernameDisplay = "Ada";
+        return player.Send("POST", "/users/signup", ToJson(request)).As<User>().id;
+    }
+
+    static TestClient::Answer LogIn(TestClient& player, const std::string& email, const std::string& password) {
+        player.cookie.clear();
+        LoginRequest request;
+        request.email = email;
+        request.password = password;
+        request.device.token = player.deviceToken;
+        return player.Send("POST", "/users/login/v2", ToJson(request));
+    }
+
+    void SetUp() override { ASSERT_FALSE(LocalBuilderItemManager::LoadShipped()); }
+
+    TemporaryFolder folder;
+    LocalBackend backend{In(folder)};
+    TestClient client{backend.Port()};
+};
+
+TEST_F(BackendTest, GuestPlaysTheFirstLevelAndIsPaidOnce) {
+    const auto reference = client.Send("GET", "/referenceData/v2").As<ZBPReferenceData>();
+    EXPECT_EQ(reference.levelIndexById.Size(), 15u);
+    EXPECT_EQ(reference.kingdomIndex.goldCount, 45);
+    EXPECT_NE(reference.builderItemByName.Find("rabbit"), nullptr);
+
+    const ZBPLoginResponse login = client.LogInAsGuest();
+    EXPECT_TRUE(login.user.confirmedAt.empty());
+    EXPECT_EQ(login.userAppData.sessionCount, 1);
+    EXPECT_EQ(login.userData.inventory.hint, 3);
+
+    const std::string levelId = reference.levelPackIndexById.begin()->second.levels[0];
+    const auto play = client.Send("GET", "/levels/" + levelId + "/kingdomPlay").As<PlayLevelResponse>();
+    EXPECT_TRUE(play.level.LoadLevelDefinition());
+    EXPECT_FALSE(play.level.validation) << "the solution is not for players";
+    ASSERT_TRUE(play.userLevelData);
+
+    // Twice, as when the first answer was lost; the fourth piece is not in the level.
+    const std::string changes = R"({"plays":1,"wonAt":"2026-01-01T00:00:00Z","goldFoundMask":13,"timePlayed":9000})";
+    for (int i = 0; i < 2; ++i) {
+        const auto answer = client.Send("PUT", "/userLevelData/v2/" + play.userLevelData->id, changes);
+        EXPECT_EQ(answer.As<UpdateUserLevelDataResponse>().goldRemaining, 20) << answer.body;
+    }
+
+    UserLevelReplay replay;
+    replay.jsonReplay = R"({"randomSeed":7})";
+    replay.tickDuration = 40;
+    const UserLevelSession session(play.level.definitionHash, {replay});
+    EXPECT_EQ(client.Send("POST", "/userLevelSessions/level/" + levelId, ToJson(session)).status, 200);
+
+    const std::string packId = reference.levelPackIndexById.begin()->first;
+    const auto pack =
+        client.Send("GET", "/levelPacks/v2/" + packId + "/progress").As<GetKingdomLevelPackProgressResponse>();
+    const LevelProgress* level = pack.levelPackProgress.levelProgressById.Find(levelId);
+    ASSERT_NE(level, nullptr);
+    EXPECT_EQ(level->progressState, ProgressState::Completed);
+    EXPECT_EQ(pack.levelPackProgress.progressState, ProgressState::None) << "the second level is still to be won";
+    EXPECT_EQ(pack.levelPackProgress.goldFoundCount, 2);
+
+    // The same device is the same guest, and goes on where he was.
+    const ZBPLoginResponse again = client.LogInAsGuest();
+    EXPECT_EQ(again.user.id, login.user.id);
+    EXPECT_TRUE(again.userAppData.lastActivityDeepLink.ends_with("://kingdomPlay"));
+    EXPECT_EQ(client.Send("GET", "/levels/resumeKingdomPlay").As<PlayLevelResponse>().level.id, levelId);
+}
+
+TEST_F(BackendTest, EveryLobbyAndLevelOfTheKingdomCanBePlayed) {
+    const auto reference = client.Send("GET", "/referenceData/v2").As<ZBPReferenceData>();
+    client.LogInAsGuest();
+    std::vector<std::string> paths = {"/kingdoms/" + reference.kingdomIndex.id + "/lobbyPlay"};
+    for (const auto& [id, realm] : reference.realmIndexById)
+        paths.push_back("/realms/" + id + "/lobbyPlay");
+    for (const auto& [id, level] : reference.levelIndexById)
+        paths.push_back("/levels/" + id + "/kingdomPlay");
+    for (const std::string& path : paths) {
+        const auto play = client.Send("GET", path).As<PlayLevelResponse>();
+        const auto definition = play.level.LoadLevelDefinition();
+        ASSERT_TRUE(definition) << path << ": " << definition.Error();
+        EXPECT_EQ((*definition)->GetHashCode(), play.level.definitionHash) << path;
+    }
+    const auto progress =
+        client.Send("GET", "/kingdoms/" + reference.kingdomIndex.id + "/progress").As<GetKingdomProgressResponse>();
+    EXPECT_EQ(progress.realmProgressById.Size(), reference.kingdomIndex.realms.size());
+}
+
+TEST_F(BackendTest, PlaysOfADayRunOut) {
+    client.LogInAsGuest();
+    for (int i = 0; i < 20; ++i)
+        EXPECT_EQ(client.Send("GET", "/levels/forest_1/kingdomPlay").status, 200);
+    EXPECT_EQ(Refused(client.Send("GET", "/levels/forest_1/kingdomPlay"), 400).code, RequestError::Code::OutOfPlays);
+    EXPECT_EQ(client.Send("GET", "/levels/resumeKingdomPlay").status, 200) << "going on is free";
+}
+
+TEST_F(BackendTest, SignUpKeepsWhatTheGuestHas) {
+    const std::string guest = client.LogInAsGuest().user.id;
+    EXPECT_EQ(SignUp(client, "Ada@Example.org"), guest);
+    EXPECT_EQ(Refused(client.Send("POST", "/users/signup",
+                                  R"({"email":"ada@example.org","password":"12345678","usernameDisplay":"Eve"})"),
+                      400)
+                  .code,
+              RequestError::Code::Unknown);
+    EXPECT_NE(client.LogInAsGuest().user.id, guest) << "the account is no longer the device's";
+
+    client.language = "de";
+    EXPECT_EQ(Refused(LogIn(client, "ada@example.org", "wrong horse"), 400).message,
+              "E-Mail-Adresse oder Passwort ist falsch.");
+    const auto login = LogIn(client, "ada@example.org", "correct horse").As<ZBPLoginResponse>();
+    EXPECT_EQ(login.user.id, guest);
+    EXPECT_TRUE(login.user.isAdmin);
+    EXPECT_FALSE(login.user.confirmedAt.empty());
+
+    TestClient other(backend.Port(), "another device of the same Ada..");
+    LogIn(other, "ada@example.org", "correct horse");
+    EXPECT_EQ(
+        client.Send("PUT", "/users/changePassword", R"({"password":"correct horse","newPassword":"new horse"})").status,
+        200);
+    Refused(other.Send("GET", "/users"), 401);
+    EXPECT_EQ(other.Send("GET", "/users/logout").status, 200) << "or the client would log out for ever";
+    EXPECT_EQ(client.Send("GET", "/users").status, 200);
+
+    EXPECT_EQ(client.Send("POST", "/users/deleteAccount", R"({"password":"new horse"})").status, 200);
+    Refused(client.Send("GET", "/users"), 401);
+    Refused(LogIn(client, "ada@example.org", "new horse"), 400);
+}
+
+TEST_F(BackendTest, PlayersChangeOnlyWhatIsTheirs) {
+    const ZBPLoginResponse login = client.LogInAsGuest();
+    const auto play = client.Send("GET", "/levels/forest_1/kingdomPlay").As<PlayLevelResponse>();
+    TestClient thief(backend.Port(), "the thief's device, 32 characters");
+    thief.LogInAsGuest();
+    Refused(thief.Send("PUT", "/userLevelData/v2/" + play.userLevelData->id, R"({"goldFoundMask":7})"), 400);
+    Refused(thief.Send("GET", "/userLevelSessions/level/forest_1"), 400);
+
+    client.Send("PUT", "/userData",
+                R"({"inventory":{"gold":99999},"itemsCount":5,"screenShakeEnabled":false,)"
+                R"("notificationsEnabledByType":{"4":false}})");
+    const ZBPLoginResponse again = client.LogInAsGuest();
+    EXPECT_EQ(again.userData.inventory.gold, login.userData.inventory.gold);
+    EXPECT_EQ(again.userData.itemsCount, 0);
+    EXPECT_FALSE(again.userData.screenShakeEnabled);
+    EXPECT_FALSE(*again.userData.notificationsEnabledByType.Find("4"));
+    EXPECT_TRUE(*again.userData.notificationsEnabledByType.Find("0"));
+
+    thief.cookie = "session=stale; Path=/";
+    Refused(thief.Send("GET", "/users"), 401);
+    thief.cookie.clear();
+    thief.deviceToken = "a device that nobody has seen yet";
+    Refused(thief.Send("GET", "/users"), 401);
+}
+
+TEST_F(BackendTest, UnchangedReferenceDataIsNotSentAgain) {
+    const auto first = client.Send("GET", "/referenceData/v2");
+    ASSERT_FALSE(first.eTag.empty());
+    const auto second = client.Send("GET", "/referenceData/v2", "", {{"If-None-Match", first.eTag}});
+    EXPECT_EQ(second.status, 304);
+    EXPECT_TRUE(second.body.empty());
+    client.LogInAsGuest();
+    EXPECT_TRUE(client.Send("GET", "/levels/resumeKingdomPlay").eTag.empty()) << "it would be answered from the cache";
+}
+
+TEST_F(BackendTest, BodyMustBeSignedByItsDevice) {
+    const std::string json = R"({"email":"a@example.org"})";
+    const httplib::Headers forged = {{"Signature", CreateSignature(json, "another device")}};
+    Refused(client.Send("POST", "/users/forgotPassword", json, forged), 400);
+    EXPECT_EQ(client.Send("POST", "/users/forgotPassword", json).status, 200);
+}
+
+} // namespace warren

@@ -1,0 +1,278 @@
+#include "backend/Gzip.h"
+#include "backend/RequestFailureInfo.h"
+#include "backend/Signature.h"
+#include "backend/records/PlayLevel.h"
+#include "engine/Files.h"
+#include "engine/Reproducible.h"
+#include "engine/TemporaryFolder.h"
+#include "server/LocalBackend.h"
+#include "server/TestClient.h"
+
+#include <arpa/inet.h>
+#include <csignal>
+#include <gtest/gtest.h>
+#include <sys/socket.h>
+#include <sys/wait.h>
+#include <thread>
+#include <unistd.h>
+
+// What goes wrong around the backend. For a long run: --gtest_filter='Robust*' --gtest_repeat=200
+namespace warren {
+
+namespace {
+
+LocalBackend::Settings In(const TemporaryFolder& folder) {
+    LocalBackend::Settings settings;
+    settings.data.folder = folder.Path();
+    return settings;
+}
+
+// A client that minds no rules.
+class RawClient {
+public:
+    explicit RawClient(int port) : _socket(::socket(AF_INET, SOCK_STREAM, 0)) {
+        sockaddr_in address{};
+        address.sin_family = AF_INET;
+        address.sin_port = htons(static_cast<uint16_t>(port));
+        address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+        EXPECT_EQ(::connect(_socket, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
+        const timeval patience{5, 0};
+        ::setsockopt(_socket, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
+    }
+    RawClient(const RawClient&) = delete;
+    ~RawClient() { ::close(_socket); }
+
+    void Send(const std::string& bytes) { ::send(_socket, bytes.data(), bytes.size(), MSG_NOSIGNAL); }
+
+    // Until the server hangs up.
+    std::string ReadAll() {
+        std::string all;
+        char part[4096];
+        for (ssize_t count; (count = ::recv(_socket, part, sizeof part, 0)) > 0;)
+            all.append(part, static_cast<size_t>(count));
+        return all;
+    }
+
+private:
+    int _socket;
+};
+
+} // namespace
+
+TEST(RobustBackend, RefusesBadHeadsAndHangsUp) {
+    const TemporaryFolder folder;
+    const LocalBackend backend(In(folder));
+    struct Case {
+        std::string head;
+        std::string status;
+    };
+    const Case cases[] = {
+        {"POST /users/signup HTTP/1.1\r\nContent-Length: 99999999999\r\n\r\n", "413"},
+        {"POST /users/signup HTTP/1.1\r\nContent-Length: 999999999999999999999999\r\n\r\n", "413"},
+        {"POST /users/signup HTTP/1.1\r\nContent-Length: -1\r\n\r\n", "400"},
+        {"POST /users/signup HTTP/1.1\r\nContent-Length: 2\r\nContent-Length: 3\r\n\r\n{}", "400"},
+        {"POST /users/signup HTTP/1.1\r\nTransfer-Encoding: chunked\r\n\r\nffffffff\r\n", "411"},
+        {"GET /referenceData/v2 HTTP/1.1\r\nContent-Length: 20\r\n\r\nGET /users HTTP/1.1\r\n", "400"},
+    };
+    for (const auto& [head, status] : cases) {
+        RawClient client(backend.Port());
+        client.Send(head);
+        EXPECT_EQ(client.ReadAll().substr(9, 3), status) << head;
+    }
+}
+
+TEST(RobustBackend, RangesDontMultiplyAnAnswer) {
+    const TemporaryFolder folder;
+    const LocalBackend backend(In(folder));
+    TestClient client(backend.Port());
+    const std::string whole = client.Send("GET", "/referenceData/v2").body;
+    EXPECT_EQ(client.Send("GET", "/referenceData/v2", "", {{"Range", "bytes=0-,0-,0-"}}).body, whole);
+}
+
+TEST(RobustBackend, GzipBombIsRefused) {
+    const TemporaryFolder folder;
+    const LocalBackend backend(In(folder));
+    TestClient client(backend.Port());
+    EXPECT_EQ(client.Send("POST", "/users/forgotPassword", std::string(17 << 20, ' ') + "{}").status, 400);
+}
+
+TEST(RobustBackend, ServesOnWhileOthersNeverFinish) {
+    const TemporaryFolder folder;
+    LocalBackend::Settings settings = In(folder);
+    settings.http.requestTime = std::chrono::milliseconds(300);
+    const LocalBackend backend(settings);
+    std::vector<std::unique_ptr<RawClient>> slow;
+    for (int i = 0; i < 20; ++i) {
+        slow.push_back(std::make_unique<RawClient>(backend.Port()));
+        slow.back()->Send("POST /users/signup HTTP/1.1\r\nContent-Length: 100\r\n\r\n");
+    }
+    TestClient client(backend.Port());
+    EXPECT_FALSE(client.LogInAsGuest().user.id.empty());
+
+    // A byte now and then doesn't buy more time.
+    const auto begin = std::chrono::steady_clock::now();
+    std::thread dripping([&] {
+        for (int i = 0; i < 20; ++i) {
+            slow[0]->Send("x");
+            std::this_thread::sleep_for(std::chrono::milliseconds(50));
+        }
+    });
+    slow[0]->ReadAll();
+    EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::milliseconds(900));
+    dripping.join();
+}
+
+TEST(RobustBackend, DamagedDataIsSetAside) {
+    const TemporaryFolder folder;
+    ASSERT_FALSE(Files::Write(folder.Path() / "backend.sqlite", "no database, but somebody's only copy"));
+    LocalBackend::Settings settings = In(folder);
+    settings.data.report = [](std::string_view) {};
+    const LocalBackend backend(settings);
+    EXPECT_FALSE(TestClient(backend.Port()).LogInAsGuest().user.id.empty());
+    size_t rescued = 0;
+    for (const auto& entry : std::filesystem::directory_iterator(folder.Path()))
+        rescued += entry.file_size() == 37;
+    EXPECT_EQ(rescued, 1u);
+}
+
+TEST(RobustBackend, DamagedRequestsGetAClearError) {
+    constexpr int Count = 500;
+    static Random random(1); // goes on when the test is repeated
+    const TemporaryFolder folder;
+    Backend::Settings settings{.folder = folder.Path(), .admins = {}};
+    std::string faults;
+    settings.report = [&faults](std::string_view line) { faults += std::string(line) + "\n"; };
+    Backend backend(settings);
+
+    const std::string token = "0123456789abcdef0123456789abcdef";
+    const auto ask = [&](const std::string& verb, const std::string& path, const std::string& json) {
+        IncomingRequest request;
+        request.verb = verb;
+        request.path = path;
+        request.deviceToken = token;
+        if (!json.empty()) {
+            request.body = Gzip::Compress(json);
+            request.signature = CreateSignature(json, token);
+        }
+        return request;
+    };
+    LoginRequest login;
+    login.device.token = token;
+    backend.Answer(ask("POST", "/users/login/v2/guest", ToJson(login)));
+    const auto play = FromJson<PlayLevelResponse>(backend.Answer(ask("GET", "/levels/forest_1/kingdomPlay", "")).json);
+    ASSERT_TRUE(play);
+
+    const IncomingRequest whole[] = {
+        ask("POST", "/users/login/v2/guest", ToJson(login)),
+        ask("PUT", "/userData", R"({"notificationsEnabledByType":{"4":false},"trackingPermissionState":1})"),
+        ask("PUT", "/userAppData", R"({"spectateEnabled":false})"),
+        ask("PUT", "/users", R"({"usernameDisplay":"Ada","language":"en"})"),
+        ask("PUT", "/userLevelData/v2/" + play->userLevelData->id, R"({"plays":1,"bestTime":5,"goldFoundMask":7})"),
+        ask("POST", "/userLevelSessions/level/forest_1", R"({"replays":[{"jsonReplay":"{}","endResult":1}]})"),
+        ask("GET", "/levels/forest_1", ""),
+        ask("GET", "/realms/v2/forest/progress", ""),
+    };
+    const auto damage = [](std::string& text) {
+        const int32_t length = static_cast<int32_t>(text.size());
+        if (length == 0)
+            return;
+        const auto at = static_cast<size_t>(random.Next(length));
+        switch (random.Next(4)) {
+        case 0:
+            text[at] = static_cast<char>(random.Next(256));
+            break;
+        case 1:
+            text.erase(at, 1 + static_cast<size_t>(random.Next(8)));
+            break;
+        case 2:
+            text.insert(at, text.substr(at / 2));
+            break;
+        default:
+            text.insert(at, std::string(1, "{}[],:\"-9%/\0"[random.Next(12)]));
+        }
+    };
+    for (int i = 0; i < Count; ++i) {
+        IncomingRequest request = whole[random.Next(std::size(whole))];
+        std::string json = Gzip::Decompress(request.body, 1 << 20).operator*();
+        switch (random.Next(4)) {
+        case 0:
+            damage(request.path);
+            break;
+        case 1:
+            damage(request.body);
+            break;
+        default: // signed after the damage, so that it reaches the call
+            damage(json);
+            request.body = json.empty() ? "" : Gzip::Compress(json);
+            request.signature = CreateSignature(json, token);
+        }
+        const OutgoingAnswer answer = backend.Answer(request);
+        EXPECT_LT(answer.status, 500) << request.verb << " " << request.path << " " << json;
+        if (answer.status >= 400) {
+            const auto error = FromJson<ErrorResponse>(answer.json);
+            EXPECT_TRUE(error && error->error && !error->error->message.empty());
+        }
+    }
+    EXPECT_EQ(faults, "");
+    EXPECT_EQ(backend.Answer(ask("GET", "/users", "")).status, 200) << "the player is still there";
+}
+
+// Each post adds a row and each new piece of gold pays, so nothing may be missing, halved or there twice.
+TEST(RobustBackend, KilledWhileWritingItLosesNothingThatWasAnswered) {
+    constexpr int Kills = 6;
+    static Random random(1);
+    const TemporaryFolder folder;
+    int64_t answered = 0;
+    int64_t stored = 0;
+    for (int kill = 0; kill < Kills; ++kill) {
+        int ports[2];
+        ASSERT_EQ(::pipe(ports), 0);
+        const pid_t server = ::fork();
+        if (server == 0) {
+            const LocalBackend backend(In(folder));
+            const int port = backend.Port();
+            ::_exit(::write(ports[1], &port, sizeof port) == sizeof port && ::pause());
+        }
+        int port = 0;
+        ASSERT_EQ(::read(ports[0], &port, sizeof port), static_cast<ssize_t>(sizeof port));
+        ::close(ports[0]);
+        ::close(ports[1]);
+
+        TestClient client(port);
+        client.LogInAsGuest();
+        const std::string level = "forest_" + std::to_string(kill % 5 + 1);
+        const auto play = client.Send("GET", "/levels/" + level + "/kingdomPlay").As<PlayLevelResponse>();
+        std::thread killer([&, delay = random.Next(40)] {
+            std::this_thread::sleep_for(std::chrono::milliseconds(delay));
+            ::kill(server, SIGKILL);
+        });
+        for (int i = 0;; ++i) {
+            const std::string mask = std::to_string((2 << i % 3) - 1);
+            if (play.userLevelData)
+                client.Send("PUT", "/userLevelData/v2/" + play.userLevelData->id, R"({"goldFoundMask":)" + mask + "}");
+            if (client.Send("POST", "/userLevelSessions/level/" + level, "{}").status != 200)
+                break;
+            answered++;
+        }
+        killer.join();
+        ::waitpid(server, nullptr, 0);
+
+        Database data(folder.Path() / "backend.sqlite");
+        data.Transaction([&] {
+            Rows sessions = data.Select("SELECT count(*) FROM userLevelSessions");
+            ASSERT_TRUE(sessions.Next());
+            stored = sessions.Integer(0);
+            Rows gold = data.Select("SELECT data -> 'inventory' ->> 'gold', (SELECT sum(CASE json ->> 'goldFoundMask' "
+                                    "WHEN 7 THEN 30 WHEN 3 THEN 20 WHEN 1 THEN 10 ELSE 0 END) FROM userLevelData) "
+                                    "FROM users");
+            ASSERT_TRUE(gold.Next());
+            EXPECT_EQ(gold.Integer(0), gold.Integer(1));
+        });
+        // The last request may have been carried out without an answer.
+        EXPECT_GE(stored, answered);
+        EXPECT_LE(stored, answered + 1);
+        answered = stored;
+    }
+}
+
+} // namespace warren

@@ -1,0 +1,54 @@
+#include "core/InputDeviceChangeListener.h"
+#include "ui/Button.h"
+#include "ui/Child.h"
+#include "ui/Label.h"
+#include "ui/Picture.h"
+#include "ui/WorkedInterface.h"
+#include "ui/keys/KeyBadge.h"
+#include "ui/keys/MouseListener.h"
+
+namespace warren {
+namespace {
+
+struct DeviceChangeTest : WorkedInterface {
+    DeviceChangeTest() {
+        SceneObject& input = scene.Create("input");
+        input.AddComponent<DeviceIconManager>().LoadDefaultMappings(*sprites);
+        input.AddComponent<InputDeviceChangeListener>().ListenTo(pressed.devices);
+    }
+};
+
+TEST_F(DeviceChangeTest, ABadgeShowsTheKeyOfTheDeviceInUse) {
+    Open();
+    auto& badge = *canvas->Make("key_badge").GetComponent<KeyBadge>();
+    EXPECT_FALSE(badge.Owner().IsActive());
+    badge.BindToPlayerAction({"Leave", {Key::Escape, ControllerControl::Action2}});
+    canvas->UpdateLayout();
+    EXPECT_EQ(Child<Label>(badge, "text").Source(), "ESC");
+    EXPECT_EQ(badge.GetComponent<Element>()->Size().x, KeyBadge::LongTextWidth);
+
+    PressButton(ControllerControl::DPadDown);
+    EXPECT_FALSE(Child<Label>(badge, "text").Owner().IsActive());
+    EXPECT_TRUE(Child<Picture>(badge, "glyph").GetSprite());
+    PressKey(SDL_SCANCODE_A);
+    EXPECT_TRUE(Child<Label>(badge, "text").Owner().IsActive());
+}
+
+TEST_F(DeviceChangeTest, TheMouseHidesFromAControllerAndLeavesNothingSelected) {
+    Open();
+    auto& mouse = canvas->Owner().AddComponent<MouseListener>();
+    mouse.ListenTo(pressed.devices);
+    auto& button = *canvas->Make("button").GetComponent<Button>();
+    ClickMouse(MiddleOf(button));
+    EXPECT_TRUE(button.IsHovered());
+    EXPECT_EQ(SelectedName(), "nothing");
+
+    PressButton(ControllerControl::DPadDown);
+    EXPECT_FALSE(mouse.IsMouseCursorEnabled());
+    EXPECT_FALSE(button.IsHovered());
+    ClickMouse({5, 5});
+    EXPECT_TRUE(mouse.IsMouseCursorEnabled());
+}
+
+} // namespace
+} // namespace warren

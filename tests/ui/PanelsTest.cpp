@@ -1,0 +1,290 @@
+#include "GraphicsDriver.h"
+#include "ui/Button.h"
+#include "ui/Child.h"
+#include "ui/Label.h"
+#include "ui/WorkedInterface.h"
+#include "ui/keys/FormNavigation.h"
+#include "ui/keys/KeyListenerLayer.h"
+#include "ui/panels/ActivityView.h"
+#include "ui/panels/ModalDisplayer.h"
+#include "ui/panels/NotificationPanel.h"
+#include "ui/panels/PCQuitNavBar.h"
+#include "ui/panels/PulloutActionSheet.h"
+
+namespace warren {
+namespace {
+
+// A panel with a button that opens a sheet, whose first button opens a modal.
+struct PanelsTest : WorkedInterface {
+    DisplayPanel* panel = nullptr;
+    PulloutActionSheet* sheet = nullptr;
+    ModalDisplayer* modals = nullptr;
+    std::string heard;
+
+    void OpenAll() {
+        Read(R"({"test_panel": {
+            "style": "panel", "Picture": {}, "DisplayPanel": {"displayDirection": "South"}, "FormNavigation": {},
+            "Element": {"y": "Top", "height": 120}, "Column": {},
+            "children": {"delete": {"is": "button", "children": {"text": {"Label": {"text": "Delete"}}}}}}})");
+        Open();
+        panel = canvas->Make("test_panel").GetComponent<DisplayPanel>();
+        panel->GetComponent<FormNavigation>()->keyListenerLayer = KeyListenerLayer::PulloutMenu;
+        sheet = canvas->Make("action_sheet").GetComponent<PulloutActionSheet>();
+        modals = canvas->Make("modal_displayer").GetComponent<ModalDisplayer>();
+        canvas->Make("selection_pointer");
+        keys->SetActiveKeyListenerLayer(KeyListenerLayer::PulloutMenu, true);
+
+        panel->GetComponent<FormNavigation>()->onBackPressed.AddForever([this] { heard += "panel back "; });
+        Child<Button>(*panel, "delete").onClick.AddForever([this] {
+            heard += "ask ";
+            sheet->Configure([this](PulloutActionSheet&) { OpenModal(); });
+            sheet->Text().SetText("Delete \"Hop\"?");
+            Child<Label>(sheet->PrimaryButton(), "text").SetText("Delete");
+            sheet->Display();
+        });
+        panel->Display();
+        Wait();
+    }
+    void OpenModal() {
+        heard += "sure ";
+        Modal& modal = modals->Create("modal");
+        modal.HeaderText().SetText("Really?");
+        modal.DescriptionText().SetText("Nobody can bring it back.");
+        Child<Label>(modal.ActionButton(), "text").SetText("Delete it");
+        modal.onActionButtonPressed.AddForever([this] {
+            heard += "deleted ";
+            modals->DismissModal();
+            sheet->Dismiss();
+        });
+        modals->DisplayModal(modal);
+    }
+    const Button& ModalButton() const { return modals->DisplayedModal()->ActionButton(); }
+
+    void ExpectAllClosedAgain() {
+        EXPECT_EQ(heard, "ask sure deleted ");
+        EXPECT_FALSE(modals->DisplayedModal());
+        EXPECT_FALSE(sheet->Owner().IsActive());
+        EXPECT_EQ(keys->CurrentActiveLayer(), KeyListenerLayer::PulloutMenu);
+        EXPECT_TRUE(panel->IsDisplayedOrDisplaying());
+    }
+};
+
+TEST_F(PanelsTest, AModalOverASheetOverAPanelIsWorkedByKeys) {
+    OpenAll();
+    PressKey(SDL_SCANCODE_DOWN);
+    EXPECT_EQ(SelectedName(), "delete");
+    PressKey(SDL_SCANCODE_RETURN);
+    Wait();
+    EXPECT_EQ(SelectedName(), "primary");
+    PressKey(SDL_SCANCODE_DOWN);
+    EXPECT_EQ(SelectedName(), "secondary");
+    PressKey(SDL_SCANCODE_UP);
+    PressKey(SDL_SCANCODE_RETURN);
+    Wait();
+    EXPECT_EQ(SelectedName(), "action");
+
+    PressKey(SDL_SCANCODE_BACKSPACE);
+    Wait();
+    EXPECT_TRUE(modals->DisplayedModal());
+    PressKey(SDL_SCANCODE_ESCAPE);
+    Wait();
+    EXPECT_FALSE(modals->DisplayedModal());
+    EXPECT_TRUE(sheet->Owner().IsActive()) << "one press closes one thing";
+    EXPECT_EQ(SelectedName(), "primary");
+    PressKey(SDL_SCANCODE_ESCAPE);
+    Wait();
+    EXPECT_FALSE(sheet->Owner().IsActive());
+    EXPECT_EQ(SelectedName(), "delete");
+    EXPECT_EQ(heard, "ask sure ");
+    PressKey(SDL_SCANCODE_BACKSPACE);
+    EXPECT_EQ(heard, "ask sure panel back ");
+
+    heard.clear();
+    PressKey(SDL_SCANCODE_RETURN);
+    Wait();
+    PressKey(SDL_SCANCODE_SPACE);
+    PressKey(SDL_SCANCODE_SPACE); // before it has come all the way
+    Wait();
+    ExpectAllClosedAgain();
+}
+
+TEST_F(PanelsTest, AndByAController) {
+    OpenAll();
+    PressButton(ControllerControl::DPadDown);
+    for (int i = 0; i < 3; ++i) {
+        PressButton(ControllerControl::Action1);
+        Wait();
+    }
+    ExpectAllClosedAgain();
+    EXPECT_EQ(SelectedName(), "delete");
+
+    PressButton(ControllerControl::Action1);
+    Wait();
+    PressButton(ControllerControl::Action2);
+    Wait();
+    EXPECT_FALSE(sheet->Owner().IsActive());
+}
+
+TEST_F(PanelsTest, AndByTheMouse) {
+    OpenAll();
+    ClickMouse(MiddleOf(Child<Button>(*panel, "delete")));
+    Wait();
+    EXPECT_EQ(SelectedName(), "nothing");
+    ClickMouse(MiddleOf(sheet->PrimaryButton()));
+    Wait();
+    ClickMouse({10, 10}); // beside it
+    Wait();
+    EXPECT_FALSE(modals->DisplayedModal());
+    EXPECT_TRUE(sheet->Owner().IsActive());
+    ClickMouse(MiddleOf(sheet->PrimaryButton()));
+    Wait();
+    heard = "ask sure ";
+    ClickMouse(MiddleOf(ModalButton()));
+    Wait();
+    ExpectAllClosedAgain();
+}
+
+TEST_F(PanelsTest, AndByAFinger) {
+    OpenAll();
+    Tap(MiddleOf(Child<Button>(*panel, "delete")));
+    Wait();
+    Tap(MiddleOf(Child<Button>(*panel, "delete"))); // under the sheet's backdrop
+    Wait();
+    EXPECT_FALSE(sheet->Owner().IsActive());
+    EXPECT_EQ(heard, "ask ");
+    heard.clear();
+    Tap(MiddleOf(Child<Button>(*panel, "delete")));
+    Wait();
+    Tap(MiddleOf(sheet->PrimaryButton()));
+    Wait();
+    Tap(MiddleOf(ModalButton()));
+    Wait();
+    ExpectAllClosedAgain();
+}
+
+TEST_F(PanelsTest, WhatHasNoCloseButtonStays) {
+    OpenAll();
+    Modal& modal = modals->Create("modal");
+    modal.SetCloseButtonEnabled(false);
+    modal.onCloseButtonPressed.AddForever([this] { heard += "asked "; });
+    modals->DisplayModal(modal);
+    Wait();
+    PressKey(SDL_SCANCODE_ESCAPE);
+    PressKey(SDL_SCANCODE_BACKSPACE);
+    ClickMouse({10, 10});
+    EXPECT_EQ(heard, "");
+    PressButton(ControllerControl::Action2);
+    Wait();
+    EXPECT_EQ(heard, "asked ");
+    EXPECT_EQ(modals->DisplayedModal(), &modal);
+}
+
+TEST_F(PanelsTest, ModalsComeOneAfterTheOther) {
+    OpenAll();
+    modals->onModalDisplayed.AddForever([this](const Modal& modal) { heard += "+" + modal.Owner().name; });
+    modals->onModalDismissed.AddForever([this](const Modal& modal) { heard += "-" + modal.Owner().name; });
+    for (const char* name : {"a", "b"}) {
+        Modal& modal = modals->Create("modal");
+        modal.Owner().name = name;
+        modals->DisplayModal(modal);
+        Wait(name[0] == 'a' ? 0.5f : 0.02f);
+    }
+    EXPECT_EQ(keys->CurrentActiveLayer(), KeyListenerLayer::Modal);
+    Wait();
+    modals->DismissModal([this] { heard += " done"; });
+    Wait();
+    EXPECT_EQ(heard, "+a-a+b-b done");
+
+    modals->DisplayModal(modals->Create("modal"));
+    modals->Owner().SetActive(false);
+    EXPECT_EQ(keys->CurrentActiveLayer(), KeyListenerLayer::PulloutMenu) << "nobody else could close it";
+}
+
+TEST_F(PanelsTest, APanelEndsWhereItWasLastSent) {
+    OpenAll();
+    panel->Dismiss({.completion = [this] { heard += "gone "; }});
+    Frame();
+    EXPECT_TRUE(panel->IsHiddenOrHiding());
+    panel->Display({.completion = [this] { heard += "there "; }});
+    Frame();
+    panel->Dismiss();
+    panel->Display({.completion = [this] { heard += "there "; }});
+    Wait();
+    EXPECT_EQ(panel->GetDisplayState(), DisplayPanel::DisplayState::Shown);
+    EXPECT_EQ(heard, "there ");
+    EXPECT_EQ(panel->Owner().LocalPosition().y, 0);
+
+    panel->Dismiss();
+    Wait();
+    EXPECT_TRUE(canvas->HitsAt({190, 700}).empty()) << "hidden, it keeps no touch from the level";
+}
+
+TEST_F(PanelsTest, AToastLeavesByItself) {
+    OpenAll();
+    auto& toast = *canvas->Make("toast").GetComponent<NotificationPanel>();
+    toast.DisplayErrorText("<b>no</b> such level", 3);
+    Wait(2);
+    toast.DisplayErrorText("again", 3);
+    Wait(2.5f);
+    EXPECT_TRUE(toast.IsDisplayedOrDisplaying());
+    Wait(1);
+    EXPECT_EQ(toast.GetDisplayState(), DisplayPanel::DisplayState::Hidden);
+}
+
+TEST_F(PanelsTest, WhatIsBusyHearsNothingUntilTheLastGuardHasGone) {
+    OpenAll();
+    PressKey(SDL_SCANCODE_DOWN);
+    {
+        const ActivityView::Guard one = ActivityView::Display(panel->Owner());
+        const ActivityView::Guard other = ActivityView::Display(panel->Owner());
+        Wait();
+        PressKey(SDL_SCANCODE_RETURN);
+        ClickMouse(MiddleOf(Child<Button>(*panel, "delete")));
+        EXPECT_EQ(heard, "");
+    }
+    Wait();
+    ClickMouse(MiddleOf(Child<Button>(*panel, "delete")));
+    EXPECT_EQ(heard, "ask ");
+}
+
+TEST_F(PanelsTest, BusyOverAllGivesEverythingBackAlsoWhenItIsForgotten) {
+    OpenAll();
+    PressKey(SDL_SCANCODE_DOWN);
+    ActivityView::Guard forgotten = ActivityView::DisplayOverAll(*canvas, 2);
+    Wait();
+    PressKey(SDL_SCANCODE_BACKSPACE);
+    EXPECT_EQ(heard, "");
+    EXPECT_EQ(SelectedName(), "nothing");
+    Wait(2);
+    EXPECT_EQ(SelectedName(), "delete");
+    PressKey(SDL_SCANCODE_BACKSPACE);
+    EXPECT_EQ(heard, "panel back ");
+    EXPECT_FALSE(ActivityView::IsCovered(*panel));
+}
+
+TEST_F(PanelsTest, TheQuitBarAsksBeforeItQuits) {
+    OpenAll();
+    auto& bar = *canvas->Make("quit_bar").GetComponent<PCQuitNavBar>();
+    bar.shouldDisplayLogout = [] { return false; };
+    bar.onQuitPressed.AddForever([this] { heard += "quit "; });
+    bar.Panel().Display();
+    Wait();
+    PressKey(SDL_SCANCODE_Q);
+    Wait();
+    EXPECT_EQ(SelectedName(), "quit");
+    PressKey(SDL_SCANCODE_ESCAPE);
+    Wait();
+    EXPECT_EQ(keys->CurrentActiveLayer(), KeyListenerLayer::PulloutMenu);
+    PressKey(SDL_SCANCODE_Q);
+    Wait();
+    ClickMouse({190, 400}); // beside it
+    Wait();
+    EXPECT_EQ(keys->CurrentActiveLayer(), KeyListenerLayer::PulloutMenu);
+    PressKey(SDL_SCANCODE_Q);
+    Wait();
+    PressKey(SDL_SCANCODE_RETURN);
+    EXPECT_EQ(heard, "quit ");
+}
+
+} // namespace
+} // namespace warren

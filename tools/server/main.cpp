@@ -1,0 +1,68 @@
+// The backend alone, for everybody in the house: server --data DIR --port N [--host ADDRESS] [--admin EMAIL]...
+
+#include "server/LocalBackend.h"
+
+#include <algorithm>
+#include <cctype>
+#include <charconv>
+#include <csignal>
+#include <cstdio>
+#include <exception>
+#include <stdexcept>
+#include <string>
+#include <vector>
+
+namespace {
+
+using namespace warren;
+
+std::string ToLower(std::string text) {
+    std::transform(text.begin(), text.end(), text.begin(), [](unsigned char letter) { return std::tolower(letter); });
+    return text;
+}
+
+LocalBackend::Settings ParseArguments(const std::vector<std::string>& words) {
+    LocalBackend::Settings settings;
+    settings.http.host = "0.0.0.0";
+    settings.http.connections = 256;
+    for (size_t i = 0; i < words.size(); i += 2) {
+        const std::string& option = words[i];
+        if (i + 1 == words.size())
+            throw std::runtime_error("a value is missing after " + option);
+        const std::string& value = words[i + 1];
+        const char* end = value.data() + value.size();
+        if (option == "--data")
+            settings.data.folder = value;
+        else if (option == "--host")
+            settings.http.host = value;
+        else if (option == "--admin")
+            settings.data.admins.push_back(ToLower(value)); // as accounts keep it
+        else if (option != "--port" || std::from_chars(value.data(), end, settings.http.port).ptr != end)
+            throw std::runtime_error(option + " " + value + " is not understood");
+    }
+    if (settings.data.folder.empty())
+        throw std::runtime_error("--data DIR is missing");
+    return settings;
+}
+
+} // namespace
+
+int main(int count, char** words) {
+    // Before any thread begins, so that none of them takes the signals.
+    sigset_t endings;
+    sigemptyset(&endings);
+    sigaddset(&endings, SIGINT);
+    sigaddset(&endings, SIGTERM);
+    pthread_sigmask(SIG_BLOCK, &endings, nullptr);
+    try {
+        const LocalBackend backend(ParseArguments({words + 1, words + count}));
+        std::printf("Serving at port %d\n", backend.Port());
+        std::fflush(stdout);
+        int signal = 0;
+        sigwait(&endings, &signal);
+        return 0;
+    } catch (const std::exception& exception) {
+        std::fprintf(stderr, "The server can't start: %s\n", exception.what());
+        return 1;
+    }
+}
