@@ -17,15 +17,15 @@ RoutineHandle Start(Component& owner, Routine routine) {
 
 } // namespace
 
-RoutineHandle InUpdates(Component& owner, int updates, Callback callback) {
+RoutineHandle InUpdates(Component& owner, Frames updates, Callback callback) {
     return Start(owner, Wait::ForUpdates(updates, std::move(callback)));
 }
 
-RoutineHandle InFixedUpdates(Component& owner, int ticks, Callback callback) {
+RoutineHandle InFixedUpdates(Component& owner, FixedSteps ticks, Callback callback) {
     return Start(owner, Wait::ForFixedUpdates(ticks, std::move(callback)));
 }
 
-RoutineHandle InSeconds(Component& owner, float seconds, Callback callback) {
+RoutineHandle InSeconds(Component& owner, Seconds seconds, Callback callback) {
     return Start(owner, Wait::ForSeconds(seconds, std::move(callback)));
 }
 

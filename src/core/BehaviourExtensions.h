@@ -11,10 +11,10 @@ namespace warren::BehaviourExtensions {
 
 using Callback = Wait::Callback;
 
-RoutineHandle InUpdates(Component& owner, int updates, Callback callback);
-RoutineHandle InFixedUpdates(Component& owner, int ticks, Callback callback);
+RoutineHandle InUpdates(Component& owner, Frames updates, Callback callback);
+RoutineHandle InFixedUpdates(Component& owner, FixedSteps ticks, Callback callback);
 // Of game time; at least until the next frame.
-RoutineHandle InSeconds(Component& owner, float seconds, Callback callback);
+RoutineHandle InSeconds(Component& owner, Seconds seconds, Callback callback);
 RoutineHandle OnEndOfFrame(Component& owner, Callback callback);
 RoutineHandle WaitUntilFixed(Component& owner, std::function<bool()> predicate, Callback callback);
 

@@ -10,20 +10,18 @@ void Call(const Callback& callback) {
 
 } // namespace
 
-Routine ForUpdates(int updates, Callback callback) {
-    for (int i = 0; i < updates; ++i)
-        co_await NextFrame{};
+Routine ForUpdates(Frames updates, Callback callback) {
+    co_await updates;
     Call(callback);
 }
 
-Routine ForFixedUpdates(int ticks, Callback callback) {
-    for (int i = 0; i < ticks; ++i)
-        co_await NextFixedStep{};
+Routine ForFixedUpdates(FixedSteps ticks, Callback callback) {
+    co_await ticks;
     Call(callback);
 }
 
-Routine ForSeconds(float seconds, Callback callback) {
-    co_await Seconds{seconds};
+Routine ForSeconds(Seconds seconds, Callback callback) {
+    co_await seconds;
     Call(callback);
 }
 

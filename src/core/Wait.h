@@ -10,9 +10,9 @@ namespace warren::Wait {
 
 using Callback = std::function<void()>;
 
-Routine ForUpdates(int updates, Callback callback);
-Routine ForFixedUpdates(int ticks, Callback callback);
-Routine ForSeconds(float seconds, Callback callback);
+Routine ForUpdates(Frames updates, Callback callback);
+Routine ForFixedUpdates(FixedSteps ticks, Callback callback);
+Routine ForSeconds(Seconds seconds, Callback callback);
 Routine ForEndOfFrame(Callback callback);
 
 // Asks at once and then after every fixed step.

@@ -8,6 +8,7 @@ namespace warren {
 struct FrameClock {
     int64_t frame = 0;
     double time = 0;
+    double realTime = 0;
     float delta = 0;
     float unscaledDelta = 0;
     float timeScale = 1;
@@ -20,6 +21,7 @@ struct FrameClock {
         unscaledDelta = seconds;
         delta = seconds * timeScale;
         time += delta;
+        realTime += unscaledDelta;
     }
 };
 

@@ -23,25 +23,48 @@ void RoutineScheduler::StopAll(const Component& owner) {
     }
 }
 
-void RoutineScheduler::BeginFrame(double time) {
+void RoutineScheduler::BeginFrame(double time, double realTime) {
     ++_frame;
     _time = time;
+    _realTime = realTime;
 }
 
-void RoutineScheduler::WaitFor(RunningRoutine& running, RunningRoutine::Wait wait, float seconds) const {
-    running.wait = wait;
-    running.earliestPass = _frame + 1;
-    running.earliestTime = _time + seconds;
+void RoutineScheduler::WaitFor(RunningRoutine& running, Frames frames) const {
+    running.wait = RunningRoutine::Wait::Frame;
+    running.earliestFrame = _frame + frames.count;
+    running.earliestTime = _time;
+    running.earliestRealTime = _realTime;
+}
+
+void RoutineScheduler::WaitFor(RunningRoutine& running, FixedSteps steps) const {
+    running.wait = RunningRoutine::Wait::FixedStep;
+    running.earliestStep = _step + steps.count;
+}
+
+void RoutineScheduler::WaitFor(RunningRoutine& running, Seconds time) const {
+    WaitFor(running, NextFrame{});
+    running.earliestTime = _time + time.seconds;
+}
+
+void RoutineScheduler::WaitFor(RunningRoutine& running, RealSeconds time) const {
+    WaitFor(running, NextFrame{});
+    running.earliestRealTime = _realTime + time.seconds;
 }
 
 bool RoutineScheduler::IsDue(const RunningRoutine& running, RunningRoutine::Wait pass) const {
+    using enum RunningRoutine::Wait;
     if (running.isRunning)
         return false;
-    if (running.wait == RunningRoutine::Wait::Routine)
+    if (running.wait == Routine)
         return !RoutineHandle(running.awaited).IsRunning();
+    if (running.wait == Task)
+        return running.awaitedTask->isDone;
     if (running.wait != pass)
         return false;
-    return pass != RunningRoutine::Wait::Frame || (_frame >= running.earliestPass && _time >= running.earliestTime);
+    if (pass == FixedStep)
+        return _step >= running.earliestStep;
+    return pass != Frame ||
+           (_frame >= running.earliestFrame && _time >= running.earliestTime && _realTime >= running.earliestRealTime);
 }
 
 void RoutineScheduler::Resume(RunningRoutine::Wait pass) {
@@ -82,7 +105,7 @@ void RoutineScheduler::Run(RunningRoutine& running) {
         return;
     running.isStopped = true;
     if (handle.promise().exception)
-        std::rethrow_exception(handle.promise().exception);
+        LogUncaught(handle.promise().exception);
 }
 
 } // namespace warren

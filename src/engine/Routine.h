@@ -1,6 +1,8 @@
 #pragma once
 
+#include "engine/Duration.h"
 #include "engine/Object.h"
+#include "engine/Task.h"
 
 #include <coroutine>
 #include <exception>
@@ -12,9 +14,10 @@ namespace warren {
 
 class Component;
 
-// A function that waits for frames or fixed steps between its lines. It belongs to a component: it steps with the
-// main loop and ends, wherever it stands, when the component's object is switched off or destroyed. What it needs is
-// passed as parameters, never captured by a lambda, whose captures would be gone after the first wait.
+// A function that waits between its lines: for frames, fixed steps, time or the answer of a task. It belongs to a
+// component: it steps with the main loop and ends, wherever it stands, when the component's object is switched off or
+// destroyed. What it needs is passed as parameters, never captured by a lambda, whose captures would be gone after the
+// first wait.
 class Routine {
 public:
     struct promise_type;
@@ -38,15 +41,18 @@ private:
 };
 
 struct RunningRoutine {
-    enum class Wait { Frame, FixedStep, EndOfFrame, Routine };
+    enum class Wait { Frame, FixedStep, EndOfFrame, Routine, Task };
 
     Routine routine;
     Ref<Component> owner;
     std::coroutine_handle<> innermost = {}; // the nested routine that waits
     Wait wait = Wait::Frame;
-    int64_t earliestPass = 0;
+    int64_t earliestFrame = 0;
+    int64_t earliestStep = 0;
     double earliestTime = 0;
+    double earliestRealTime = 0;
     std::weak_ptr<RunningRoutine> awaited = {};
+    std::shared_ptr<const TaskProgress> awaitedTask = {};
     bool isRunning = false;
     bool isStopped = false;
 };
@@ -72,13 +78,14 @@ private:
     std::weak_ptr<RunningRoutine> _running;
 };
 
-// What a routine can wait for, besides another routine (which then runs inside it) and a handle (a routine started
-// elsewhere).
-struct NextFrame {};
-struct NextFixedStep {};
+// What a routine can wait for, besides a `Duration.h` (seconds last at least until the next frame), a task, another
+// routine (which then runs inside it) and a handle (a routine started elsewhere).
 struct EndOfFrame {};
-struct Seconds {
-    float seconds; // of game time; at least until the next frame
+struct NextFrame : Frames {
+    constexpr NextFrame() : Frames(1) {}
+};
+struct NextFixedStep : FixedSteps {
+    constexpr NextFixedStep() : FixedSteps(1) {}
 };
 
 // Steps the routines of one scene. A pass resumes, in the order they were started, those that were waiting for it
@@ -89,12 +96,18 @@ public:
     RoutineHandle Start(Component& owner, Routine routine);
     void StopAll(const Component& owner);
 
-    void BeginFrame(double time);
+    void BeginFrame(double time, double realTime);
     void ResumeAfterUpdate() { Resume(RunningRoutine::Wait::Frame); }
-    void ResumeAfterFixedStep() { Resume(RunningRoutine::Wait::FixedStep); }
+    void ResumeAfterFixedStep() {
+        ++_step;
+        Resume(RunningRoutine::Wait::FixedStep);
+    }
     void ResumeAtEndOfFrame() { Resume(RunningRoutine::Wait::EndOfFrame); }
 
-    void WaitFor(RunningRoutine& running, RunningRoutine::Wait wait, float seconds = 0) const;
+    void WaitFor(RunningRoutine& running, Frames frames) const;
+    void WaitFor(RunningRoutine& running, FixedSteps steps) const;
+    void WaitFor(RunningRoutine& running, Seconds time) const;
+    void WaitFor(RunningRoutine& running, RealSeconds time) const;
 
 private:
     void Resume(RunningRoutine::Wait pass);
@@ -105,7 +118,9 @@ private:
     std::vector<std::shared_ptr<RunningRoutine>> _routines;
     std::vector<std::shared_ptr<RunningRoutine>> _due;
     int64_t _frame = 0;
+    int64_t _step = 0;
     double _time = 0;
+    double _realTime = 0;
 };
 
 struct Routine::promise_type {
@@ -124,9 +139,22 @@ struct Routine::promise_type {
     };
 
     struct Pause {
-        bool await_ready() { return false; }
+        bool isOver = false;
+        bool await_ready() { return isOver; }
         void await_suspend(std::coroutine_handle<>) {}
         void await_resume() {}
+    };
+
+    // The task never resumes the routine itself, which may be gone by then: the routine looks whether it is done.
+    template<class T> struct Answer {
+        Task<T> task;
+        bool await_ready() { return task.IsDone(); }
+        void await_suspend(Handle caller) {
+            promise_type& promise = caller.promise();
+            promise.running->awaitedTask = task.Progress();
+            promise.PauseUntil(RunningRoutine::Wait::Task);
+        }
+        T await_resume() { return task.await_resume(); }
     };
 
     struct Nested {
@@ -151,21 +179,28 @@ struct Routine::promise_type {
     void return_void() {}
     void unhandled_exception() { exception = std::current_exception(); }
 
-    Pause await_transform(NextFrame) { return PauseUntil(RunningRoutine::Wait::Frame); }
-    Pause await_transform(NextFixedStep) { return PauseUntil(RunningRoutine::Wait::FixedStep); }
+    Pause await_transform(Frames frames) { return PauseFor(frames, frames.count <= 0); }
+    Pause await_transform(FixedSteps steps) { return PauseFor(steps, steps.count <= 0); }
+    Pause await_transform(Seconds time) { return PauseFor(time); }
+    Pause await_transform(RealSeconds time) { return PauseFor(time); }
     Pause await_transform(EndOfFrame) { return PauseUntil(RunningRoutine::Wait::EndOfFrame); }
-    Pause await_transform(Seconds time) { return PauseUntil(RunningRoutine::Wait::Frame, time.seconds); }
     Pause await_transform(const RoutineHandle& other) {
         running->awaited = other.Get();
         return PauseUntil(RunningRoutine::Wait::Routine);
     }
+    template<class T> Answer<T> await_transform(Task<T> task) { return {std::move(task)}; }
     Nested await_transform(Routine inner) { return {std::move(inner)}; }
 
 private:
-    Pause PauseUntil(RunningRoutine::Wait wait, float seconds = 0) {
+    Pause PauseUntil(RunningRoutine::Wait wait) {
         running->innermost = Handle::from_promise(*this);
-        scheduler->WaitFor(*running, wait, seconds);
+        running->wait = wait;
         return {};
+    }
+    template<class Duration> Pause PauseFor(Duration duration, bool isOver = false) {
+        running->innermost = Handle::from_promise(*this);
+        scheduler->WaitFor(*running, duration);
+        return {isOver};
     }
 };
 

@@ -59,7 +59,7 @@ public:
     // The phases of a frame, in the order in which the main loop calls them.
     void BeginFrame(float unscaledDelta) {
         clock.Advance(unscaledDelta);
-        _routines.BeginFrame(clock.time);
+        _routines.BeginFrame(clock.time, clock.realTime);
     }
     void FixedStep();
     void Update();

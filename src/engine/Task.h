@@ -1,24 +1,44 @@
 #pragma once
 
+#include "engine/Result.h"
+
 #include <cassert>
 #include <coroutine>
 #include <exception>
 #include <memory>
 #include <optional>
+#include <type_traits>
 #include <utility>
 
 namespace warren {
 
+// What a wait throws when the answer will never come and has no form for a failure. Whoever waits ends with it, in
+// silence.
+struct Cancelled : std::exception {
+    const char* what() const noexcept override { return "cancelled"; }
+};
+
+// For errors that nobody is left to handle.
+void LogUncaught(const std::exception_ptr& exception);
+
+struct TaskProgress {
+    bool isDone = false;
+};
+
 // A function that waits for answers from outside: requests, downloads. It starts at once, needs no owner and runs to
 // its end even when nobody waits for it any more; what it touches after a wait it therefore holds by Ref. Everything
-// happens on the main thread. An exception reaches whoever awaits the task; without one it ends the program.
-template<class T> class Task {
+// happens on the main thread. An exception reaches whoever awaits the task; without one it is logged.
+template<class T> class [[nodiscard]] Task {
 public:
-    struct State {
+    struct State : TaskProgress {
         std::optional<T> result;
         std::exception_ptr exception;
         std::coroutine_handle<> waiting;
-        bool isDone = false;
+
+        ~State() {
+            if (exception)
+                LogUncaught(exception);
+        }
 
         void Finish() {
             isDone = true;
@@ -38,14 +58,13 @@ public:
             state->Finish();
         }
         void unhandled_exception() {
-            if (!state->waiting && state.use_count() == 1)
-                std::terminate();
             state->exception = std::current_exception();
             state->Finish();
         }
     };
 
     bool IsDone() const { return _state->isDone; }
+    // Of a task that is done and didn't fail.
     const T& Result() const { return *_state->result; }
 
     bool await_ready() const { return _state->isDone; }
@@ -55,9 +74,11 @@ public:
     }
     T await_resume() {
         if (_state->exception)
-            std::rethrow_exception(_state->exception);
+            std::rethrow_exception(std::exchange(_state->exception, {}));
         return std::move(*_state->result);
     }
+
+    std::shared_ptr<const TaskProgress> Progress() const { return _state; }
 
 private:
     template<class> friend class TaskSource;
@@ -67,19 +88,44 @@ private:
     std::shared_ptr<State> _state;
 };
 
-// The other end of a task whose answer comes from code that is no coroutine.
+// The other end of a task whose answer comes from code that is no coroutine. Copies speak for the same task. When the
+// last of them goes without an answer, the answer is "cancelled": a failure where T can be one, else a `Cancelled`.
 template<class T> class TaskSource {
 public:
-    Task<T> GetTask() const { return Task<T>(_state); }
+    Task<T> GetTask() const { return Task<T>(_promise->state); }
 
-    void Complete(T result) {
-        const auto state = _state;
-        state->result = std::move(result);
-        state->Finish();
-    }
+    // Only the first answer counts.
+    void Complete(T result) { _promise->Answer(std::move(result)); }
 
 private:
-    std::shared_ptr<typename Task<T>::State> _state = std::make_shared<typename Task<T>::State>();
+    struct Promise {
+        std::shared_ptr<typename Task<T>::State> state = std::make_shared<typename Task<T>::State>();
+
+        Promise() = default;
+        Promise(const Promise&) = delete;
+        Promise& operator=(const Promise&) = delete;
+        ~Promise() {
+            if (state->isDone)
+                return;
+            if constexpr (std::is_constructible_v<T, Failure>) {
+                Answer(Failure{Cancelled().what()});
+            } else {
+                state->exception = std::make_exception_ptr(Cancelled());
+                state->Finish();
+            }
+        }
+
+        void Answer(T result) {
+            // Whoever waits may drop the source.
+            const auto answered = state;
+            if (answered->isDone)
+                return;
+            answered->result = std::move(result);
+            answered->Finish();
+        }
+    };
+
+    std::shared_ptr<Promise> _promise = std::make_shared<Promise>();
 };
 
 } // namespace warren

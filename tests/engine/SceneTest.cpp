@@ -1,6 +1,9 @@
+#include "engine/Console.h"
 #include "engine/MainLoop.h"
+#include "engine/Task.h"
 
 #include <gtest/gtest.h>
+#include <stdexcept>
 
 namespace warren {
 namespace {
@@ -138,6 +141,91 @@ TEST_F(SceneTest, RoutinesStopWithTheirObjectAndDoNotGoOnWhenItReturns) {
     owner.Owner().SetActive(true);
     loop.RunFrame(MainLoop::FixedDelta * 2.5f);
     EXPECT_EQ(count, 2);
+}
+
+template<class T> Routine Await(Log* log, Task<T> task) {
+    log->push_back("asks");
+    [[maybe_unused]] const T answer = co_await std::move(task);
+    if constexpr (std::is_same_v<T, int>)
+        log->push_back(std::to_string(answer));
+    else
+        log->push_back(answer ? "fine" : answer.Error());
+}
+
+TEST_F(SceneTest, ARoutineAwaitsATaskAndDiesWithItsOwner) {
+    Actor& owner = Add("owner");
+    owner.log = nullptr;
+    TaskSource<int> first;
+    TaskSource<int> second;
+    owner.StartRoutine(Await(&log, first.GetTask()));
+    owner.StartRoutine(Await(&log, second.GetTask()));
+    loop.RunFrame(0);
+    first.Complete(7);
+    first.Complete(8);
+    loop.RunFrame(0);
+    EXPECT_EQ(log, (Log{"asks", "asks", "7"}));
+    scene.Destroy(owner.Owner());
+    second.Complete(9);
+    loop.RunFrame(0);
+    EXPECT_EQ(log.back(), "7");
+}
+
+TEST_F(SceneTest, ADroppedSourceAnswersCancelled) {
+    Actor& owner = Add("owner");
+    owner.log = nullptr;
+    std::optional<TaskSource<Result<int>>> request(std::in_place);
+    std::optional<TaskSource<int>> question(std::in_place);
+    owner.StartRoutine(Await(&log, request->GetTask()));
+    const RoutineHandle asking = owner.StartRoutine(Await(&log, question->GetTask()));
+    request.reset();
+    question.reset();
+    loop.RunFrame(0);
+    EXPECT_EQ(log, (Log{"asks", "asks", "cancelled"}));
+    EXPECT_FALSE(asking.IsRunning()) << "without a form for failure, the wait ends the routine";
+}
+
+Task<int> Fail() {
+    throw std::runtime_error("out of carrots");
+    co_return 0;
+}
+
+TEST_F(SceneTest, AnErrorIsLoggedOnceWhenNobodyHandlesIt) {
+    const Subscription console =
+        Console::OnLine().Add([this](Console::Severity, std::string_view line) { log.emplace_back(line); });
+    const std::string line = "Uncaught error: out of carrots";
+    (void)Fail();
+    EXPECT_EQ(std::exchange(log, {}), Log{line});
+
+    Actor& owner = Add("owner");
+    owner.log = nullptr;
+    owner.StartRoutine(Await(&log, Fail()));
+    EXPECT_EQ(log, (Log{"asks", line})) << "the routine's error, no longer the task's";
+}
+
+Routine WaitAs(Log* log, RealSeconds real, Seconds game, FixedSteps steps) {
+    co_await real;
+    log->push_back("real");
+    co_await game;
+    log->push_back("game");
+    co_await steps;
+    log->push_back("steps");
+}
+
+TEST_F(SceneTest, RealTimePassesInAPause) {
+    Actor& owner = Add("owner");
+    owner.log = nullptr;
+    owner.StartRoutine(WaitAs(&log, 1, 0.5f, 3));
+    scene.clock.timeScale = 0;
+    loop.RunFrame(1);
+    loop.RunFrame(1);
+    EXPECT_EQ(log, Log{"real"});
+    scene.clock.timeScale = 1;
+    loop.RunFrame(0.5f);
+    EXPECT_EQ(log.back(), "game");
+    loop.RunFrame(MainLoop::FixedDelta * 2);
+    EXPECT_EQ(log.back(), "game");
+    loop.RunFrame(MainLoop::FixedDelta);
+    EXPECT_EQ(log.back(), "steps");
 }
 
 TEST_F(SceneTest, ALongPauseIsNotCaughtUp) {

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "engine/RecordFwd.h"
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+namespace warren {
+
+// What is fixed for this build of the program: `content/config/app_config.json`.
+struct AppConfig {
+    struct AppId {
+        std::string pellmont; // the backend's name for this app
+        uint32_t steam = 0;
+        std::string android;
+        std::string ios;
+    };
+
+    struct AdsGameId {
+        std::string android;
+        std::string ios;
+    };
+
+    struct Url {
+        std::string serverStatus;
+        std::string privacyPolicy;
+        std::string tos;
+        std::string deepLinkScheme; // followed by "play/" and a sharing token, or "redeemCode/" and a gift code
+    };
+
+    std::string fullName;
+    std::string displayName;
+    std::string buildId;
+    AppId appId;
+    AdsGameId adsGameId;
+    std::string adjustAppToken;
+    Url url;
+    std::vector<std::string> sceneNames;
+    std::string pulloutMenuResourcePath;
+
+    // Read at its first use. Without the file, which is part of the program, this throws.
+    static const AppConfig& Instance();
+
+    static bool AdjustEnabled() { return false; }
+};
+
+template<> Record<AppConfig::AppId> Describe();
+template<> Record<AppConfig::AdsGameId> Describe();
+template<> Record<AppConfig::Url> Describe();
+template<> Record<AppConfig> Describe();
+
+} // namespace warren

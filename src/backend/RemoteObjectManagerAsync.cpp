@@ -1,0 +1,122 @@
+#include "backend/RemoteObjectManagerAsync.h"
+
+#include "backend/AppConfig.h"
+#include "backend/AppVersion.h"
+#include "backend/ServerContext.h"
+#include "backend/WebTransport.h"
+#include "core/ColorExtensions.h"
+#include "core/FloatExtensions.h"
+#include "core/LanguageHelper.h"
+#include "core/Logger.h"
+#include "core/StringExtensions.h"
+#include "engine/Scene.h"
+
+namespace warren {
+
+namespace {
+
+std::string Tinted(std::string_view text, const Color& color) {
+    return StringExtensions::Colored(StringExtensions::Bracketed(text), ColorExtensions::ToHexString(color));
+}
+
+} // namespace
+
+Event<WebRequest&>& RemoteObjectManagerAsync::OnRequestCreated() {
+    static Event<WebRequest&> event;
+    return event;
+}
+
+Event<const RequestFailureInfo&>& RemoteObjectManagerAsync::OnRequestFailure() {
+    static Event<const RequestFailureInfo&> event;
+    return event;
+}
+
+LogColor& RemoteObjectManagerAsync::GetLogColor() {
+    static LogColor color;
+    return color;
+}
+
+void RemoteObjectManagerAsync::OnCreate() {
+    implementation = std::make_unique<RemoteObjectManagerAsyncImplementation>();
+    implementation->tag = TypeName(*this);
+}
+
+void RemoteObjectManagerAsync::Update() {
+    const FrameClock& clock = GetScene().clock;
+    lastRequestDuration += FloatExtensions::SecondsToMillis(clock.unscaledDelta);
+    WebTransport::Instance().LookOnceAFrame(clock.frame);
+}
+
+WebRequest RemoteObjectManagerAsync::DefaultRequest(std::string_view path, int timeout) {
+    const ServerContext& context = ServerContext::Instance();
+    const AppConfig::AppId& app = AppConfig::Instance().appId;
+    WebRequest request{.url = context.url + std::string(path), .timeoutSeconds = timeout};
+    request.headers.Set("Accept", "application/json");
+    request.headers.Set("Content-Type", "application/json");
+    request.headers.Set("Accept-Encoding", "gzip");
+    request.headers.Set("App-Version", AppVersion());
+    request.headers.Set("Device-Language", LanguageHelper::GetPreferredLanguageCode());
+    request.headers.Set("Bundle-Id", app.android);
+    request.headers.Set("App-Id", app.pellmont);
+    if (context.HasCookie())
+        request.headers.Set("Cookie", context.cookie);
+    if (!context.deviceToken.empty())
+        request.headers.Set("Device-Token", context.deviceToken);
+    OnRequestCreated().Raise(request);
+    return request;
+}
+
+WebRequest RemoteObjectManagerAsync::GETRequest(std::string_view path, int timeout) {
+    return DefaultRequest(path, timeout);
+}
+
+WebRequest RemoteObjectManagerAsync::POSTRequest(std::string_view path, int timeout) {
+    WebRequest request = DefaultRequest(path, timeout);
+    request.method = "POST";
+    request.headers.Set("Content-Encoding", "gzip"); // also when no body follows
+    return request;
+}
+
+WebRequest RemoteObjectManagerAsync::PUTRequest(std::string_view path, int timeout) {
+    WebRequest request = POSTRequest(path, timeout);
+    request.method = "PUT";
+    return request;
+}
+
+WebRequest RemoteObjectManagerAsync::DELETERequest(std::string_view path, int timeout) {
+    WebRequest request = DefaultRequest(path, timeout);
+    request.method = "DELETE";
+    return request;
+}
+
+void RemoteObjectManagerAsync::BeginRequest(const WebRequest& request) {
+    LogInfo(*this, Tinted(request.url, GetLogColor().uri) + " " + Tinted(request.method, GetLogColor().info));
+    lastRequest = request;
+    lastRequestDuration = 0;
+}
+
+void RemoteObjectManagerAsync::SucceedRequest(const RequestSuccessInfo<>& success) const {
+    LogInfo(*this, Tinted(success.uri, GetLogColor().uri) + " " +
+                       Tinted(std::to_string(success.statusCode), GetLogColor().success) + " " +
+                       StringExtensions::Bracketed(std::to_string(lastRequestDuration) + "ms"));
+}
+
+void RemoteObjectManagerAsync::FailRequest(const RequestFailureInfo& failure) const {
+    LogInfo(*this, Tinted(failure.uri, GetLogColor().uri) + " " +
+                       Tinted(std::to_string(failure.statusCode), GetLogColor().failure) +
+                       StringExtensions::Bracketed(std::to_string(lastRequestDuration) + "ms") + "\n" +
+                       (failure.error ? failure.error->message : ""));
+    OnRequestFailure().Raise(failure);
+}
+
+// The text itself stays out of the log, which players send with their bug reports: it may hold their records.
+void RemoteObjectManagerAsync::LogUnreadable(const std::string& text, const std::string& problem) const {
+    LogError(*this, "Failed to parse response of " + std::to_string(text.size()) + " bytes: " + problem);
+}
+
+RequestFailureInfo RemoteObjectManagerAsync::CaughtFailure(const std::exception& exception) const {
+    LogException(*this, exception, "Request failed: " + lastRequest.url);
+    return RequestFailureInfo(exception.what());
+}
+
+} // namespace warren

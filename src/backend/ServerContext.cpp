@@ -1,0 +1,10 @@
+#include "backend/ServerContext.h"
+
+namespace warren {
+
+ServerContext& ServerContext::Instance() {
+    static ServerContext context;
+    return context;
+}
+
+} // namespace warren

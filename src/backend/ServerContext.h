@@ -1,0 +1,30 @@
+#pragma once
+
+#include <string>
+
+namespace warren {
+
+class Terms;
+
+// What every request to the backend carries. One for the whole program, used on the main thread.
+class ServerContext {
+public:
+    // Paths, which begin with "/", are appended to it as they are.
+    std::string url = "http://127.0.0.1:8080";
+
+    // The session, exactly as the backend's last "Set-Cookie" gave it.
+    std::string cookie;
+
+    // Names the device and keys the signatures. Must never be logged.
+    std::string deviceToken;
+
+    // For the messages of failures that the backend has no words for. Without it they are the bare terms.
+    const Terms* terms = nullptr;
+
+    static ServerContext& Instance();
+
+    bool HasCookie() const { return !cookie.empty(); }
+    void ClearCookie() { cookie.clear(); }
+};
+
+} // namespace warren

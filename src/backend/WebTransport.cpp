@@ -1,0 +1,186 @@
+#include "backend/WebTransport.h"
+
+#include <algorithm>
+#include <curl/curl.h>
+#include <new>
+
+namespace warren {
+
+struct WebTransport::Transfer {
+    WebRequest request;
+    Progress onProgress;
+    WebResponse response;
+    TaskSource<WebResponse> source;
+    CURL* handle = curl_easy_init();
+    curl_slist* headers = nullptr;
+
+    Transfer(WebRequest sent, Progress progress) : request(std::move(sent)), onProgress(std::move(progress)) {
+        if (!handle)
+            throw std::bad_alloc();
+        SetUp();
+    }
+    Transfer(const Transfer&) = delete;
+    Transfer& operator=(const Transfer&) = delete;
+    ~Transfer() {
+        curl_easy_cleanup(handle);
+        curl_slist_free_all(headers);
+    }
+
+    void Conclude(CURLcode code);
+    void TellProgress() const;
+
+private:
+    void SetUp();
+    void SetUpHeaders();
+    void SetUpBody();
+
+    template<class T> void Set(CURLoption option, T value) { curl_easy_setopt(handle, option, value); }
+
+    static size_t TakeText(char* text, size_t, size_t length, void* transfer);
+    static size_t TakeHeader(char* line, size_t, size_t length, void* transfer);
+};
+
+void WebTransport::Transfer::SetUp() {
+    Set(CURLOPT_URL, request.url.c_str());
+    Set(CURLOPT_PROTOCOLS_STR, "http,https");
+    Set(CURLOPT_PATH_AS_IS, 1L); // an id of two dots is an id
+    Set(CURLOPT_NOSIGNAL, 1L);
+    Set(CURLOPT_TIMEOUT, static_cast<long>(request.timeoutSeconds));
+    Set(CURLOPT_ACCEPT_ENCODING, "gzip");
+    Set(CURLOPT_FOLLOWLOCATION, request.followsRedirects ? 1L : 0L);
+    Set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+    Set(CURLOPT_MAXREDIRS, 10L);
+    Set(CURLOPT_WRITEFUNCTION, &TakeText);
+    Set(CURLOPT_WRITEDATA, this);
+    Set(CURLOPT_HEADERFUNCTION, &TakeHeader);
+    Set(CURLOPT_HEADERDATA, this);
+    Set(CURLOPT_PRIVATE, this);
+    if (request.url.starts_with("http://127.0.0.1"))
+        Set(CURLOPT_PROXY, ""); // no proxy reaches this machine's own backend
+    SetUpBody();
+    SetUpHeaders();
+}
+
+void WebTransport::Transfer::SetUpBody() {
+    if (!request.body.empty() || request.method == "POST" || request.method == "PUT") {
+        Set(CURLOPT_POSTFIELDS, request.body.data());
+        Set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(request.body.size()));
+    }
+    Set(CURLOPT_CUSTOMREQUEST, request.method.c_str());
+}
+
+void WebTransport::Transfer::SetUpHeaders() {
+    for (const auto& [name, value] : request.headers)
+        headers = curl_slist_append(headers, (name + (value.empty() ? ";" : ": " + value)).c_str());
+    // Without this a large body waits a second for the server's leave.
+    headers = curl_slist_append(headers, "Expect:");
+    Set(CURLOPT_HTTPHEADER, headers);
+}
+
+size_t WebTransport::Transfer::TakeText(char* text, size_t, size_t length, void* transfer) {
+    std::string& all = static_cast<Transfer*>(transfer)->response.text;
+    if (length > MostResponseBytes - all.size())
+        return 0; // which ends the transfer
+    all.append(text, length);
+    return length;
+}
+
+size_t WebTransport::Transfer::TakeHeader(char* line, size_t, size_t length, void* transfer) {
+    HttpHeaders& received = static_cast<Transfer*>(transfer)->response.headers;
+    const std::string_view text(line, length);
+    const size_t colon = text.find(':');
+    if (text.starts_with("HTTP/")) {
+        received = {}; // a redirect's headers are not those of the answer
+    } else if (colon != text.npos) {
+        const size_t start = std::min(text.find_first_not_of(" \t", colon + 1), text.size());
+        const size_t end = text.find_last_not_of(" \t\r\n") + 1;
+        received.Set(text.substr(0, colon), text.substr(start, end > start ? end - start : 0));
+    }
+    return length;
+}
+
+void WebTransport::Transfer::Conclude(CURLcode code) {
+    long status = 0;
+    const char* elsewhere = nullptr;
+    curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
+    curl_easy_getinfo(handle, CURLINFO_REDIRECT_URL, &elsewhere);
+    if (code == CURLE_OK) {
+        response.statusCode = static_cast<int>(status);
+        if (status >= 400)
+            response.errorText = "HTTP status " + std::to_string(status);
+        else if (elsewhere)
+            response.errorText = "the answer points elsewhere";
+        return;
+    }
+
+    // Half an answer is none.
+    curl_off_t sendingBegan = 0;
+    curl_easy_getinfo(handle, CURLINFO_PRETRANSFER_TIME_T, &sendingBegan);
+    response = {.errorText = curl_easy_strerror(code)};
+    response.wasConnected = code != CURLE_COULDNT_RESOLVE_HOST && code != CURLE_COULDNT_RESOLVE_PROXY &&
+                            code != CURLE_COULDNT_CONNECT && (code != CURLE_OPERATION_TIMEDOUT || sendingBegan > 0);
+}
+
+void WebTransport::Transfer::TellProgress() const {
+    if (!onProgress)
+        return;
+    curl_off_t received = 0;
+    curl_off_t expected = 0;
+    curl_easy_getinfo(handle, CURLINFO_SIZE_DOWNLOAD_T, &received);
+    curl_easy_getinfo(handle, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &expected);
+    onProgress(expected > 0 ? static_cast<float>(received) / static_cast<float>(expected) : 0);
+}
+
+// Never destroyed: at the program's end nobody is left whom an answer could be told.
+WebTransport& WebTransport::Instance() {
+    static WebTransport& transport = *new WebTransport();
+    return transport;
+}
+
+WebTransport::WebTransport() {
+    curl_global_init(CURL_GLOBAL_DEFAULT);
+    _transfers = curl_multi_init();
+    if (!_transfers)
+        throw std::bad_alloc();
+}
+
+Task<WebResponse> WebTransport::Send(WebRequest request, Progress onProgress) {
+    const auto& transfer = _running.emplace_back(std::make_unique<Transfer>(std::move(request), std::move(onProgress)));
+    curl_multi_add_handle(_transfers, transfer->handle);
+    Task<WebResponse> answer = transfer->source.GetTask();
+
+    // It leaves now; whatever has arrived meanwhile waits for the next look, since nobody expects an answer in here.
+    int running = 0;
+    curl_multi_perform(_transfers, &running);
+    return answer;
+}
+
+void WebTransport::LookOnceAFrame(int64_t frame) {
+    if (std::exchange(_lastFrame, frame) != frame)
+        Look();
+}
+
+void WebTransport::Look() {
+    if (_running.empty())
+        return;
+    int count = 0;
+    curl_multi_perform(_transfers, &count);
+    for (size_t i = 0; i < _running.size(); ++i)
+        _running[i]->TellProgress();
+    while (const CURLMsg* message = curl_multi_info_read(_transfers, &count)) {
+        if (message->msg == CURLMSG_DONE)
+            Finish(message->easy_handle, message->data.result);
+    }
+}
+
+// Whoever waited runs in here and may send the next request, so the transfer leaves the list first.
+void WebTransport::Finish(void* handle, int code) {
+    const auto found = std::ranges::find_if(_running, [handle](const auto& each) { return each->handle == handle; });
+    const std::unique_ptr<Transfer> transfer = std::move(*found);
+    _running.erase(found);
+    transfer->Conclude(static_cast<CURLcode>(code));
+    curl_multi_remove_handle(_transfers, handle);
+    transfer->source.Complete(std::move(transfer->response));
+}
+
+} // namespace warren

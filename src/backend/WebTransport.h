@@ -1,0 +1,41 @@
+#pragma once
+
+#include "backend/WebRequest.h"
+#include "engine/Task.h"
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+
+namespace warren {
+
+// Carries web requests side by side without ever waiting for the network: each look takes what has arrived and returns.
+// Every client of the backend looks once a frame, and the first one in a frame does it for all.
+class WebTransport {
+public:
+    // From 0 to 1, told at each look.
+    using Progress = std::function<void(float)>;
+
+    static constexpr size_t MostResponseBytes = 256 << 20;
+
+    static WebTransport& Instance();
+
+    // Always ends, with a response that says what happened.
+    Task<WebResponse> Send(WebRequest request, Progress onProgress = {});
+
+    void LookOnceAFrame(int64_t frame);
+    void Look();
+
+private:
+    struct Transfer;
+
+    WebTransport();
+
+    void Finish(void* handle, int code);
+
+    void* _transfers; // libcurl's
+    std::vector<std::unique_ptr<Transfer>> _running;
+    int64_t _lastFrame = -1;
+};
+
+} // namespace warren

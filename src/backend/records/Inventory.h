@@ -1,0 +1,70 @@
+#pragma once
+
+#include "backend/records/Item.h"
+#include "backend/records/UniversalListing.h"
+#include "engine/RecordFwd.h"
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+// What a player owns.
+namespace warren {
+
+struct Inventory {
+    int32_t hint = 0;
+    int32_t slowtime = 0;
+    int32_t gem = 0;
+    int32_t gold = 0;
+};
+
+// The look of the item and where it came from.
+struct InventoryItemSourceInfo {
+    std::string skinName;
+    std::string displayName;
+    Rarity rarity = Rarity::Common;
+    std::optional<int32_t> nftTokenId;
+    std::string mint;
+    std::optional<int32_t> numberId;
+    std::string ethAddress;
+    std::string solAddress;
+    std::optional<bool> isCustodial;
+};
+
+struct InventoryItem {
+    using SourceInfo = InventoryItemSourceInfo;
+
+    std::string id;
+    std::string user; // id of the owner
+    std::string itemClass;
+    int32_t initialUses = 0;
+    int32_t claimableUses = 0; // granted, but not yet claimed
+    std::string storeProduct;
+    std::optional<UniversalListing> universalListing; // while it is for sale
+    std::optional<SourceInfo> sourceInfo;
+    std::shared_ptr<InventoryItem> equippedRing; // on a rabbit
+    bool isEquipped = false;
+
+    bool IsClaimable() const { return claimableUses > 0; }
+};
+
+// The answer of calls that give something.
+struct InventoryRewards {
+    struct Reward {
+        std::optional<InventoryItem> inventoryItem;
+        std::optional<ItemInfo> itemInfo;
+    };
+
+    std::optional<Inventory> inventory; // after the grant
+    std::vector<Reward> rewards;
+};
+
+template<> Record<Inventory> Describe();
+template<> Record<InventoryItem::SourceInfo> Describe();
+template<> Record<InventoryItem> Describe();
+template<> Record<InventoryRewards::Reward> Describe();
+template<> Record<InventoryRewards> Describe();
+
+} // namespace warren

@@ -1,0 +1,82 @@
+#pragma once
+
+#include "engine/RecordFwd.h"
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+// What can be collected: how one item is shown, and the catalogue of all items.
+namespace warren {
+
+// The item class is the text that travels in every record.
+namespace ItemClass {
+
+inline constexpr auto Gem = "gem";
+inline constexpr auto Hint = "hint";
+inline constexpr auto SlowTime = "slowtime";
+inline constexpr auto Gold = "gold";
+inline constexpr auto Rabbit = "rabbit";
+inline constexpr auto Ring = "ring";
+inline constexpr auto LevelPack = "levelPack";
+inline constexpr auto BuilderItem = "builderItem";
+inline constexpr auto LevelSlot = "levelSlot";
+inline constexpr auto Trophy = "trophy";
+inline constexpr auto Egg = "egg";
+inline constexpr auto GameMode = "gameMode";
+inline constexpr auto Encounter = "encounter";
+inline constexpr auto Theme = "theme";
+inline constexpr auto WhitelistKey = "whitelistKey";
+
+} // namespace ItemClass
+
+enum class Rarity : int32_t { Common, Uncommon, Rare, Epic, Legendary, NFT, Mythic, Perfect };
+
+// Where the server hands an item out.
+enum class ItemPool : int32_t { Encounter = 0, Store = 1, DailyChallenge = 3, Egg = 4, Merge = 5, Raffle = 6 };
+
+struct MonthDay {
+    int32_t month = 1; // January is 1
+    int32_t day = 1;
+};
+
+// A part of every year.
+struct DateRange {
+    MonthDay start;
+    MonthDay end;
+};
+
+struct ItemInfo {
+    std::string itemClass;
+    std::string skinName;
+    std::string inventoryItemId; // of an item that somebody owns
+    std::optional<int32_t> numberId;
+    std::optional<int32_t> nftTokenId;
+    std::shared_ptr<ItemInfo> equippedRing; // on a rabbit
+};
+
+// An entry of the catalogue.
+struct Item : ItemInfo {
+    std::string id;
+    std::string storeProduct; // id of the product that sells or grants the item
+    std::string displayName;
+    int32_t initialSupply = 0;
+    std::string minAppVersion;
+    Rarity rarity = Rarity::Common;
+    std::optional<DateRange> availability;
+    std::vector<ItemPool> pools;
+    int32_t remainingSupply = 0;
+    bool isAvailable = false;
+};
+
+// What somebody without an item of the class wears.
+Item DefaultItem(const std::string& itemClass);
+
+template<> Record<MonthDay> Describe();
+template<> Record<DateRange> Describe();
+template<> Record<ItemInfo> Describe();
+template<> Record<Item> Describe();
+
+} // namespace warren

@@ -1,0 +1,61 @@
+#pragma once
+
+#include "backend/records/User.h"
+#include "backend/records/UserData.h"
+#include "backend/records/UserDevice.h"
+#include "engine/Json.h"
+#include "engine/RecordFwd.h"
+
+#include <cstdint>
+#include <string>
+
+// What the account calls send and answer.
+namespace warren {
+
+struct EmailPasswordRequest {
+    std::string email;
+    std::string password;
+};
+
+struct CreateAccountRequest : EmailPasswordRequest {
+    std::string usernameDisplay;
+    int32_t signUpAge = 0;
+};
+
+// A guest sends only his device.
+struct LoginRequest : EmailPasswordRequest {
+    UserDevice device;
+};
+
+struct ChangePasswordRequest {
+    std::string password;
+    std::string newPassword;
+};
+
+struct DeleteAccountRequest {
+    std::string password;
+};
+
+struct ZBPLoginResponse {
+    User user;
+    UserData userData;
+    ZBPUserAppData userAppData;
+    std::string updatedToken;   // replaces the token of the device
+    std::string userAppSession; // id of the new session
+};
+
+struct GetProfileResponse {
+    ZiduzezoUser user;
+    UserData userData;
+    JsonText userAppData;
+};
+
+template<> Record<EmailPasswordRequest> Describe();
+template<> Record<CreateAccountRequest> Describe();
+template<> Record<LoginRequest> Describe();
+template<> Record<ChangePasswordRequest> Describe();
+template<> Record<DeleteAccountRequest> Describe();
+template<> Record<ZBPLoginResponse> Describe();
+template<> Record<GetProfileResponse> Describe();
+
+} // namespace warren

@@ -1,0 +1,62 @@
+#pragma once
+
+#include "backend/records/Inventory.h"
+#include "engine/OrderedMap.h"
+#include "engine/RecordFwd.h"
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+// How far a player has come.
+namespace warren {
+
+enum class ProgressState : int32_t {
+    None,
+    Completed,
+    GoldCompleted, // with all gold
+};
+
+struct ContentProgress {
+    std::string id;
+    std::string name;
+    ProgressState progressState = ProgressState::None;
+    int32_t goldFoundCount = 0;
+};
+
+struct KingdomProgress : ContentProgress {};
+struct LevelProgress : ContentProgress {};
+
+struct RealmProgress : ContentProgress {
+    std::vector<ProgressState> levelPacksProgress; // in the order of the packs
+};
+
+struct LevelPackProgress : ContentProgress {
+    std::vector<InventoryRewards::Reward> rewards; // for completing it
+    OrderedMap<LevelProgress> levelProgressById;
+};
+
+struct GetKingdomProgressResponse {
+    KingdomProgress kingdomProgress;
+    OrderedMap<RealmProgress> realmProgressById;
+};
+
+struct GetRealmProgressResponse {
+    RealmProgress realmProgress;
+    OrderedMap<LevelPackProgress> levelPackProgressById;
+};
+
+struct GetKingdomLevelPackProgressResponse {
+    LevelPackProgress levelPackProgress;
+};
+
+template<> Record<ContentProgress> Describe();
+template<> Record<KingdomProgress> Describe();
+template<> Record<LevelProgress> Describe();
+template<> Record<RealmProgress> Describe();
+template<> Record<LevelPackProgress> Describe();
+template<> Record<GetKingdomProgressResponse> Describe();
+template<> Record<GetRealmProgressResponse> Describe();
+template<> Record<GetKingdomLevelPackProgressResponse> Describe();
+
+} // namespace warren

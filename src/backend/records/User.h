@@ -1,0 +1,49 @@
+#pragma once
+
+#include "backend/records/Item.h"
+#include "engine/RecordFwd.h"
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <vector>
+
+// The account, and what others see of it.
+namespace warren {
+
+enum class DiscordRole : int32_t { Verified = 0, Royal = 1, NFTNoble = 2, RoyalGuard = 3, Pellmont = 4, Wizard = 7 };
+
+struct User {
+    std::string id; // empty while nobody is logged in
+    std::string username;
+    std::string usernameDisplay;
+    std::string email;
+    std::optional<int32_t> signUpAge;
+    std::string confirmedAt; // ISO 8601; empty for guests and unconfirmed accounts
+    bool isAdmin = false;
+    std::vector<std::string> privileges;
+    std::string discordId;
+    std::string language = "en";
+    DiscordRole displayRole = DiscordRole::Verified;
+    std::string ethAddress;
+    bool hasNFTItem = false;
+};
+
+struct UserInfo {
+    std::string confirmedAt; // ISO 8601
+    std::string usernameDisplay;
+    DiscordRole displayRole = DiscordRole::Verified;
+};
+
+// Another player, with his look.
+struct ZiduzezoUser : UserInfo {
+    std::string id;
+    std::optional<Item> equippedRabbit;
+    bool isFollowing = false; // the player who asks follows this one
+};
+
+template<> Record<User> Describe();
+template<> Record<UserInfo> Describe();
+template<> Record<ZiduzezoUser> Describe();
+
+} // namespace warren

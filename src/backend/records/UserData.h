@@ -1,0 +1,73 @@
+#pragma once
+
+#include "backend/records/Inventory.h"
+#include "backend/records/Item.h"
+#include "engine/OrderedMap.h"
+#include "engine/RecordFwd.h"
+
+#include <cstdint>
+#include <optional>
+#include <string>
+
+// The player's counters and settings, as the server keeps them.
+namespace warren {
+
+enum class NotificationType : int32_t {
+    NewFollowers = 0,
+    NewItems = 1,
+    NewUpdates = 2,
+    NewLevels = 3,
+    Emails = 4,
+    NewTips = 5,
+    ItemSold = 6,
+    ItemSaleExpired = 7,
+    FollowingItemOnSale = 8,
+    PlayerBeatScore = 9,
+    LeaderboardRewardEarned = 10,
+    NewsUpdate = 11,
+    UnpassableLevelsUnpublished = 14,
+    RafflePrize = 15,
+};
+
+enum class TrackingPermissionState : int32_t { NotSeen, Allowed, Denied };
+
+struct UserData {
+    Inventory inventory;
+    int32_t itemsCount = 0;
+    int32_t followingCount = 0;
+    int32_t followersCount = 0;
+    Item equippedRabbit = DefaultItem(ItemClass::Rabbit);
+    OrderedMap<bool> notificationsEnabledByType; // by the number of the type
+    bool batterySaveEnabled = false;
+    bool screenShakeEnabled = true;
+    bool postProcessingEnabled = true;
+    TrackingPermissionState trackingPermissionState = TrackingPermissionState::NotSeen;
+    std::optional<int32_t> whitelistRemaining;
+
+    // Follower, item and mail notifications are on.
+    UserData();
+};
+
+struct UserAppData {
+    std::string lastActivityDeepLink;
+    std::string createAccountModalDisplayedAt; // ISO 8601
+    OrderedMap<bool> notificationsEnabledByType;
+    int32_t sessionCount = 0;
+};
+
+// What this game adds.
+struct ZBPUserAppData : UserAppData {
+    int32_t publishedLevelsCount = 0;
+    bool spectateEnabled = true;
+    bool ignoreEditPublishedLevelWarning = false;
+    std::string lastCommunityPlayFilter;
+
+    // Notifications of new levels and tips are on.
+    ZBPUserAppData();
+};
+
+template<> Record<UserData> Describe();
+template<> Record<UserAppData> Describe();
+template<> Record<ZBPUserAppData> Describe();
+
+} // namespace warren

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "engine/RecordFwd.h"
+
+#include <cstdint>
+#include <optional>
+#include <string>
+
+namespace warren {
+
+struct DisplayResolution {
+    int32_t width = 0;
+    int32_t height = 0;
+    int32_t refreshRate = 0;
+};
+
+struct UserDeviceSettings {
+    enum class ScreenResolution : int32_t { P480, P720, P1080, Max };
+
+    float musicVolume = 0.9f;
+    float fxVolume = 0.9f;
+    bool windowed = false;
+    bool vibrationEnabled = true;
+    bool vSync = false;
+    std::optional<DisplayResolution> resolution;
+    ScreenResolution screenResolution = ScreenResolution::P1080; // of older records
+};
+
+// One installation of the game. A guest is known only by its token.
+struct UserDevice {
+    enum class Format : int32_t { Phone, Tablet, Desktop };
+    using Settings = UserDeviceSettings;
+
+    std::string token;
+    std::string model;
+    Format format = Format::Desktop;
+    std::string os;
+    int32_t platform = 0;
+    std::optional<Settings> settings;
+    std::string fcmToken;
+    std::string idfa;
+    std::string adid;
+};
+
+template<> Record<DisplayResolution> Describe();
+template<> Record<UserDeviceSettings> Describe();
+template<> Record<UserDevice> Describe();
+
+} // namespace warren

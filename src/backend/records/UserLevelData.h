@@ -1,0 +1,42 @@
+#pragma once
+
+#include "backend/records/Inventory.h"
+#include "engine/RecordFwd.h"
+#include "level/Price.h"
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace warren {
+
+// What a player has done in one level. Times are ISO 8601, or milliseconds.
+struct UserLevelData {
+    std::string id; // of this record, not of the level
+    std::string wonAt;
+    std::string hintUsedAt;
+    std::string slowTimeUsedAt;
+    std::string skippedAt;
+    int32_t goldFoundMask = 0; // a bit for each gold piece
+    int32_t gemFoundMask = 0;
+    int32_t plays = 0;
+    std::optional<int32_t> playsUntilWin;
+    int32_t timePlayed = 0;
+    std::optional<int32_t> timePlayedUntilWin;
+    std::optional<int32_t> bestTime;
+    int32_t rating = 0;                // -1, 0 or 1
+    std::optional<int32_t> builderTip; // what the builder of the level was given
+    std::optional<CurrencyType> builderTipCurrencyType;
+};
+
+struct UpdateUserLevelDataResponse {
+    int32_t goldRemaining = 0;
+    int32_t gemsRemaining = 0;
+    std::vector<InventoryRewards::Reward> rewards;
+};
+
+template<> Record<UserLevelData> Describe();
+template<> Record<UpdateUserLevelDataResponse> Describe();
+
+} // namespace warren

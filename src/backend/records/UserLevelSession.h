@@ -1,0 +1,36 @@
+#pragma once
+
+#include "backend/records/User.h"
+#include "core/Coordinate.h"
+#include "engine/RecordFwd.h"
+#include "level/UserLevelReplay.h"
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace warren {
+
+// All rounds that a player played from entering a level to leaving it.
+struct UserLevelSession {
+    std::string id;
+    std::vector<UserLevelReplay> replays;
+    int32_t tickDuration = 0;
+    int32_t stepCount = 0;
+    int32_t levelDefinitionHash = 0;           // of the content that was played
+    std::optional<Coordinate> startCoordinate; // in a lobby
+    std::optional<ZiduzezoUser> user;          // told to those who watch
+
+    UserLevelSession() = default;
+    UserLevelSession(int32_t definitionHash, std::vector<UserLevelReplay> rounds);
+};
+
+struct SessionsResponse {
+    std::vector<UserLevelSession> sessions;
+};
+
+template<> Record<UserLevelSession> Describe();
+template<> Record<SessionsResponse> Describe();
+
+} // namespace warren

@@ -1,0 +1,72 @@
+#pragma once
+
+#include "backend/RemoteObjectManagerAsync.h"
+#include "backend/ServerContext.h"
+#include "engine/MainLoop.h"
+
+#include <chrono>
+#include <gtest/gtest.h>
+#include <httplib.h>
+#include <thread>
+
+namespace warren {
+
+// A backend on the loopback device that answers what a test tells it to.
+class TestServer {
+public:
+    httplib::Server handlers;
+
+    // Call it once all handlers are there.
+    std::string Start() {
+        handlers.set_tcp_nodelay(true);
+        handlers.set_keep_alive_max_count(1); // or stopping waits for idle connections
+        const int port = handlers.bind_to_any_port("127.0.0.1");
+        _thread = std::thread([this] { handlers.listen_after_bind(); });
+        while (!handlers.is_running())
+            std::this_thread::yield();
+        return "http://127.0.0.1:" + std::to_string(port);
+    }
+    ~TestServer() {
+        handlers.stop();
+        if (_thread.joinable())
+            _thread.join();
+    }
+
+private:
+    std::thread _thread;
+};
+
+// Lets a test call what clients keep to themselves.
+class TestClient : public RemoteObjectManagerAsync {
+public:
+    using RemoteObjectManagerAsync::DELETERequest;
+    using RemoteObjectManagerAsync::GETRequest;
+    using RemoteObjectManagerAsync::POSTRequest;
+    using RemoteObjectManagerAsync::PUTRequest;
+    using RemoteObjectManagerAsync::SendRequestAsync;
+};
+
+struct ClientTest : testing::Test {
+    TestServer server;
+    Scene scene;
+    MainLoop loop{scene};
+    TestClient& client = scene.Create("server").AddComponent<TestClient>();
+
+    ClientTest() { ServerContext::Instance() = {}; }
+
+    void StartServer() { ServerContext::Instance().url = server.Start(); }
+
+    // Frames go by until the answer is there.
+    template<class T> T Await(const Task<T>& task) {
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+        while (!task.IsDone() && std::chrono::steady_clock::now() < end) {
+            loop.RunFrame(0.001f);
+            std::this_thread::sleep_for(std::chrono::microseconds(200));
+        }
+        if (!task.IsDone())
+            throw std::runtime_error("no answer came");
+        return task.Result();
+    }
+};
+
+} // namespace warren

@@ -1,0 +1,29 @@
+#include "backend/Signature.h"
+#include "backend/Gzip.h"
+
+#include <gtest/gtest.h>
+
+namespace warren {
+namespace {
+
+TEST(SignatureTest, IsWhatTheBackendExpects) {
+    const std::string body = R"({"email":"a@b.c"})";
+    EXPECT_EQ(CreateSignature(body, std::string(32, 'T')), "u655TchDHjcaFetflUMknqz16b8287HwSiRTmEY+ExM=");
+    EXPECT_EQ(CreateSignature(body, ""), "ue6cer45/6MlpZVuWJJ21jqF9M+UYlWJqY+EYjqGdLo=");
+}
+
+TEST(GzipTest, ReadsItsOwnAndRefusesTheRest) {
+    const std::string text(100'000, 'a');
+    const std::string packed = Gzip::Compress(text);
+    EXPECT_LT(packed.size(), 1000u);
+    EXPECT_EQ(*Gzip::Decompress(packed, text.size()), text);
+    EXPECT_EQ(*Gzip::Decompress(Gzip::Compress(""), 0), "");
+    EXPECT_EQ(*Gzip::Decompress("", 0), "");
+
+    EXPECT_FALSE(Gzip::Decompress(packed, text.size() - 1)) << "too much";
+    EXPECT_FALSE(Gzip::Decompress(packed.substr(0, packed.size() - 1), text.size())) << "cut off";
+    EXPECT_FALSE(Gzip::Decompress(text, text.size())) << "no gzip";
+}
+
+} // namespace
+} // namespace warren
