@@ -123,19 +123,30 @@ int32_t HashOfAll(LevelGame& game) {
 }
 
 // Whoever sleeps would have had nothing to do.
-TEST_P(Replays, GoTheSameWayWhenNobodySleeps) {
-    const GameplayManager::Options options = {.replay = &played.replay};
+void ExpectSameWithoutSleep(const std::shared_ptr<Level>& level, const GameplayManager::Options& options,
+                            int lastTick) {
     LevelGame sleepy;
     LevelGame sleepless;
     sleepless.Environment().letsComponentsSleep = false;
-    ASSERT_FALSE(sleepy.Load(MakeLevel(played), options));
-    ASSERT_FALSE(sleepless.Load(MakeLevel(played), options));
-
-    const int lastTick = played.replay.lastGameplayTick.value_or(0);
+    ASSERT_FALSE(sleepy.Load(level, options));
+    ASSERT_FALSE(sleepless.Load(level, options));
     while (sleepy.Environment().gameplayTick < lastTick) {
         sleepy.Tick();
         sleepless.Tick();
         ASSERT_EQ(HashOfAll(sleepy), HashOfAll(sleepless)) << "in tick " << sleepy.Environment().gameplayTick;
+    }
+}
+
+TEST_P(Replays, GoTheSameWayWhenNobodySleeps) {
+    ExpectSameWithoutSleep(MakeLevel(played), {.replay = &played.replay}, played.replay.lastGameplayTick.value_or(0));
+}
+
+TEST(CrowdedLevels, GoTheSameWayWhenNobodySleeps) {
+    for (const char* name : {"forest", "hell", "snow_lobby"}) {
+        const auto file = std::filesystem::path(WARREN_ROOT) / "tests/level/levels" / (std::string(name) + ".json");
+        Result<Level> level = ReadRecord<Level>(file);
+        ASSERT_TRUE(level) << level.Error();
+        ExpectSameWithoutSleep(std::make_shared<Level>(std::move(*level)), {.randomSeed = 1}, 300);
     }
 }
 

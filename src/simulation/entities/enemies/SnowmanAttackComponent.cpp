@@ -171,9 +171,13 @@ void SnowmanAttackComponent::DidChargeTile(Direction direction) {
         return;
     }
     _chargeCount = 0;
+    DisableCrushNextFrame();
+    entity->cooldownComponent->Cooldown();
+}
+
+void SnowmanAttackComponent::DisableCrushNextFrame() {
     _disablesCrushNextFrame = true;
     Wake();
-    entity->cooldownComponent->Cooldown();
 }
 
 bool SnowmanAttackComponentExtensions::IsCharging(const LevelEntity* entity) {

@@ -16,7 +16,7 @@ public:
 
     bool IsCharging() const;
     int ChargeCount() const { return _chargeCount; }
-    void DisableCrushNextFrame() { _disablesCrushNextFrame = true; }
+    void DisableCrushNextFrame();
 
     void OnCreate() override;
     void OnPool() override;
