@@ -1,6 +1,7 @@
 #include "AllocationCount.h"
 #include "LevelDrawing.h"
 
+#include "engine/MainLoop.h"
 #include "presentation/GameWindow.h"
 #include "presentation/LevelStage.h"
 #include "presentation/LevelView.h"
@@ -51,11 +52,12 @@ public:
         stage->BeginLevel();
         view = game.GetScene().Find<LevelView>();
         for (int i = 0; i < 100; ++i)
-            stage->RunFrame(MainLoop::FixedDelta);
+            MainLoop(scene).RunFrame(MainLoop::FixedDelta);
     }
 
     Result<GameWindow> window = GameWindow::Open({.title = "Benchmark", .isOffscreen = true});
-    LevelGame game;
+    Scene scene;
+    LevelGame game{scene};
     std::unique_ptr<LevelStage> stage;
     LevelView* view = nullptr;
 };

@@ -71,7 +71,8 @@ std::shared_ptr<Level> BusyLevel() {
 }
 
 void TickBusyLevel(benchmark::State& state) {
-    LevelGame game;
+    Scene scene;
+    LevelGame game{scene};
     if (const auto failure = game.Load(BusyLevel(), {.randomSeed = 1}))
         return state.SkipWithError(failure->message.c_str());
     while (!game.Move(Direction::South))
@@ -89,7 +90,8 @@ void TickBusyLevel(benchmark::State& state) {
 BENCHMARK(TickBusyLevel);
 
 void ResetBusyLevel(benchmark::State& state) {
-    LevelGame game;
+    Scene scene;
+    LevelGame game{scene};
     if (const auto failure = game.Load(BusyLevel(), {.randomSeed = 1}))
         return state.SkipWithError(failure->message.c_str());
     for (auto _ : state)
@@ -101,7 +103,8 @@ void BuildBusyLevelFromJson(benchmark::State& state) {
     const auto level = BusyLevel();
     for (auto _ : state) {
         state.PauseTiming();
-        auto game = std::make_unique<LevelGame>();
+        Scene scene;
+        auto game = std::make_unique<LevelGame>(scene);
         state.ResumeTiming();
         benchmark::DoNotOptimize(game->Load(level, {.randomSeed = 1}));
         state.PauseTiming();

@@ -1,11 +1,11 @@
 #include "app/LevelRun.h"
 
 #include "app/Iris.h"
+#include "app/Program.h"
 #include "core/Logger.h"
 #include "core/SharedRandom.h"
 #include "engine/RecordFile.h"
 #include "engine/Resources.h"
-#include "presentation/GameWindow.h"
 #include "presentation/camera/ZBCamera.h"
 #include "simulation/CollisionSystem.h"
 #include "simulation/LevelEnvironment.h"
@@ -13,6 +13,7 @@
 
 #include <SDL2/SDL.h>
 #include <algorithm>
+#include <utility>
 
 namespace warren {
 
@@ -39,34 +40,28 @@ bool IsKeyPress(const SDL_Event& event, SDL_Scancode key) {
 
 } // namespace
 
-LevelRun::~LevelRun() = default;
-
-Result<std::unique_ptr<LevelRun>> LevelRun::Open(const Window::Options& options,
-                                                 std::vector<std::filesystem::path> levelFiles) {
-    std::unique_ptr<LevelRun> run(new LevelRun);
+Result<std::unique_ptr<LevelRun>> LevelRun::Open(Program& program, std::vector<std::filesystem::path> levelFiles) {
+    std::unique_ptr<LevelRun> run(new LevelRun(program));
     run->_levelFiles = levelFiles.empty() ? ShippedLevels() : std::move(levelFiles);
     if (run->_levelFiles.empty())
         return Failure{"there are no levels"};
-
-    Result<GameWindow> window = GameWindow::Open(options);
-    if (!window)
-        return Failure{window.Error()};
-    run->_shown = std::move(*window);
-    run->_sound = std::make_unique<SoundOutput>();
-
-    run->_shown.window->onEvent = [&self = *run](const SDL_Event& event) { self.OnEvent(event); };
-    run->_stage = std::make_unique<LevelStage>(run->_game, *run->_shown.media);
-    run->_coins = std::make_unique<CoinRow>(run->_shown.media->Sprites());
-    run->_stage->Camera().onImpact.AddForever([&self = *run](Impact impact) { self._devices.Play(impact); });
-    run->_game.Environment().collisionSystem->onWillPickUpItem.AddForever(
-        [&self = *run](const ItemComponent& item, const CharacterComponent&) {
-            self._pickUpPlace = item.entity->WorldCenter();
-        });
-    run->_game.Manager().onRoundEnded.AddForever(
-        [&self = *run](const RoundResult& result) { self.OnRoundEnded(result.endResult); });
     if (auto failure = run->BeginLevel(0))
         return std::move(*failure);
     return run;
+}
+
+LevelRun::LevelRun(Program& program)
+    : _program(program), _game(program.GetScene()), _stage(_game, program.GetMedia()),
+      _coins(program.GetMedia().Sprites()) {
+    _stage.Camera().onImpact.AddForever([this](Impact impact) { _program.Devices().Play(impact); });
+    _game.Environment().collisionSystem->onWillPickUpItem.AddForever(
+        [this](const ItemComponent& item, const CharacterComponent&) { _pickUpPlace = item.entity->WorldCenter(); });
+    _game.Manager().onRoundEnded.AddForever([this](const RoundResult& result) { OnRoundEnded(result.endResult); });
+    _program.Add(*this);
+}
+
+LevelRun::~LevelRun() {
+    _program.Remove(*this);
 }
 
 // A level that can't be played is left out.
@@ -90,51 +85,45 @@ std::optional<Failure> LevelRun::Play(const std::filesystem::path& file) {
     if (const auto failure = _game.Load(level, {.randomSeed = SharedRandom::NewSeed()}))
         return Failure{file.string() + ": " + failure->message};
     ShowLevel();
-    _sound->PlayMusic("music_" + std::string(ThemeExtensions::ToAssetName(level->theme)));
+    _program.Sound().PlayMusic("music_" + std::string(ThemeExtensions::ToAssetName(level->theme)));
     return {};
 }
 
 void LevelRun::ShowLevel() {
-    _stage->BeginLevel();
-    _coins->Reset(_game.Environment().Definition().GoldObjectIds().size());
+    _stage.BeginLevel();
+    _coins.Reset(_game.Environment().Definition().GoldObjectIds().size());
 }
 
-void LevelRun::OnEvent(const SDL_Event& event) {
-    _devices.Handle(event);
+bool LevelRun::HandleEvent(const SDL_Event& event) {
     if (IsKeyPress(event, SDL_SCANCODE_F11))
-        _shown.window->SetFullScreen(!_shown.window->IsFullScreen());
+        _program.GetWindow().SetFullScreen(!_program.GetWindow().IsFullScreen());
     else if (IsKeyPress(event, SDL_SCANCODE_ESCAPE))
-        _wantsToLeave = true;
+        _program.Leave();
     else if (IsKeyPress(event, SDL_SCANCODE_R) && _curtain == Curtain::Open)
         CloseCurtain(0, false);
+    else
+        return false;
+    return true;
 }
 
-bool LevelRun::RunFrame(float seconds) {
-    _devices.screen = _shown.window->GetScreen();
-    _devices.BeginFrame();
-    if (!_shown.window->HandleEvents() || _wantsToLeave)
-        return false;
-    _input.Read(_devices, _game.Controls());
+void LevelRun::ReadDevices(const InputDevices& devices) {
+    _input.Read(devices, _game.Controls());
+}
 
-    const bool wasZooming = _game.Controls().IsZooming();
-    _stage->RunFrame(seconds);
-    if (_game.Controls().IsZooming() != wasZooming)
-        _stage->Camera().Zoom(!wasZooming, ZoomSeconds);
-    _sound->Update(seconds);
+void LevelRun::Arrange(float seconds) {
+    const bool isZooming = _game.Controls().IsZooming();
+    if (isZooming != std::exchange(_wasZooming, isZooming))
+        _stage.Camera().Zoom(isZooming, ZoomSeconds);
     CountGold();
-    _coins->Advance(seconds);
+    _coins.Advance(seconds);
     AdvanceCurtain(seconds);
-
-    Draw(nullptr);
-    _shown.window->Present();
-    return true;
 }
 
 void LevelRun::OnRoundEnded(EndResult result) {
     const bool hasWon = result == EndResult::Win;
-    _sound->Play(hasWon ? "level_win" : "level_lose", {.group = SoundGroup::UI});
+    _program.Sound().Play(hasWon ? "level_win" : "level_lose", {.group = SoundGroup::UI});
     if (hasWon)
-        _stage->Camera().ZoomTo(ZoomOnWinner, ZoomOnWinnerSeconds);
+        _stage.Camera().ZoomTo(ZoomOnWinner, ZoomOnWinnerSeconds);
     CloseCurtain(hasWon ? SecondsToEnjoyAWin : SecondsToSeeALoss, hasWon);
 }
 
@@ -164,7 +153,7 @@ void LevelRun::AdvanceCurtain(float seconds) {
 void LevelRun::ChangeScene() {
     if (_leadsToNextLevel) {
         if (const auto failure = BeginLevel(_levelIndex + 1))
-            _wantsToLeave = true;
+            _program.Leave();
         return;
     }
     _game.Manager().ResetEnvironment({.randomSeed = SharedRandom::NewSeed()});
@@ -172,40 +161,32 @@ void LevelRun::ChangeScene() {
 }
 
 void LevelRun::CountGold() {
-    while (_coins->FilledCount() < _game.Manager().gameState->goldIndexesFoundThisRound.size())
-        _coins->Fill(OnScreen(_pickUpPlace));
+    while (_coins.FilledCount() < _game.Manager().gameState->goldIndexesFoundThisRound.size())
+        _coins.Fill(OnScreen(_pickUpPlace));
 }
 
 // The middle is 0, the upper edge 1.
 Vector2 LevelRun::OnScreen(Vector2 place) const {
-    const View view = _stage->Camera().GetView();
+    const View view = _stage.Camera().GetView();
     return (place - view.center) * (1 / view.halfHeight);
 }
 
-void LevelRun::Draw(const RenderTexture* target) {
-    const int width = _shown.window->Width();
-    const int height = _shown.window->Height();
-    _stage->Draw(*_shown.renderer, target, width, height);
+void LevelRun::Draw(Renderer& renderer, const RenderTexture* target, int width, int height) {
+    _stage.Draw(renderer, target, width, height);
 
     const float aspect = static_cast<float>(width) / static_cast<float>(height);
     const View screen = {{}, 1, aspect};
     _overlay.Clear();
-    _coins->Draw(_overlay, aspect);
-    _shown.renderer->Draw(_overlay, screen);
+    _coins.Draw(_overlay, aspect);
+    renderer.Draw(_overlay, screen);
 
     if (_curtain != Curtain::Closes && _curtain != Curtain::Opens)
         return;
     const float rest = std::clamp(_curtainTime / CurtainSeconds, 0.f, 1.f);
     const float openness = _curtain == Curtain::Closes ? rest : 1 - rest;
     _overlay.Clear();
-    Iris::Draw(_overlay, OnScreen(_stage->Camera().PlaceOfRabbit() + RabbitsFace), openness * openness, aspect);
-    _shown.renderer->Draw(_overlay, screen);
-}
-
-Image LevelRun::TakePicture() {
-    const RenderTexture picture(_shown.window->Width(), _shown.window->Height());
-    Draw(&picture);
-    return picture.Read();
+    Iris::Draw(_overlay, OnScreen(_stage.Camera().PlaceOfRabbit() + RabbitsFace), openness * openness, aspect);
+    renderer.Draw(_overlay, screen);
 }
 
 } // namespace warren

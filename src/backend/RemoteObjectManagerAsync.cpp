@@ -11,6 +11,8 @@
 #include "core/StringExtensions.h"
 #include "engine/Scene.h"
 
+#include <stdexcept>
+
 namespace warren {
 
 namespace {
@@ -37,7 +39,7 @@ LogColor& RemoteObjectManagerAsync::GetLogColor() {
 }
 
 void RemoteObjectManagerAsync::OnCreate() {
-    implementation = std::make_unique<RemoteObjectManagerAsyncImplementation>();
+    implementation = std::make_shared<RemoteObjectManagerAsyncImplementation>();
     implementation->tag = TypeName(*this);
 }
 
@@ -45,6 +47,7 @@ void RemoteObjectManagerAsync::Update() {
     const FrameClock& clock = GetScene().clock;
     lastRequestDuration += FloatExtensions::SecondsToMillis(clock.unscaledDelta);
     WebTransport::Instance().LookOnceAFrame(clock.frame);
+    Worker::Instance().Deliver();
 }
 
 WebRequest RemoteObjectManagerAsync::DefaultRequest(std::string_view path, int timeout) {
@@ -110,12 +113,15 @@ void RemoteObjectManagerAsync::FailRequest(const RequestFailureInfo& failure) co
 }
 
 // The text itself stays out of the log, which players send with their bug reports: it may hold their records.
-void RemoteObjectManagerAsync::LogUnreadable(const std::string& text, const std::string& problem) const {
-    LogError(*this, "Failed to parse response of " + std::to_string(text.size()) + " bytes: " + problem);
+void RemoteObjectManagerAsync::RefuseAnswer(const RequestSuccessInfo<>& answer, const std::string& type) const {
+    LogError(*this, "Failed to parse response of " + std::to_string(answer.responseString.size()) + " bytes, status " +
+                        std::to_string(answer.statusCode));
+    throw std::runtime_error("Failed to deserialize json into " + type);
 }
 
-RequestFailureInfo RemoteObjectManagerAsync::CaughtFailure(const std::exception& exception) const {
-    LogException(*this, exception, "Request failed: " + lastRequest.url);
+RequestFailureInfo RemoteObjectManagerAsync::CaughtFailure(const WebRequest& request,
+                                                           const std::exception& exception) const {
+    LogException(*this, exception, "Request failed: " + request.url);
     return RequestFailureInfo(exception.what());
 }
 

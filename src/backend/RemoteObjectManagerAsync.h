@@ -2,6 +2,7 @@
 
 #include "backend/RemoteObjectManagerAsyncImplementation.h"
 #include "backend/RequestResult.h"
+#include "backend/Worker.h"
 #include "core/TypeName.h"
 #include "engine/Color.h"
 #include "engine/Component.h"
@@ -9,8 +10,6 @@
 
 #include <concepts>
 #include <memory>
-#include <stdexcept>
-#include <type_traits>
 
 namespace warren {
 
@@ -35,7 +34,7 @@ public:
 
     static constexpr int DefaultTimeout = 20; // seconds
 
-    std::unique_ptr<RemoteObjectManagerAsyncImplementation> implementation;
+    std::shared_ptr<RemoteObjectManagerAsyncImplementation> implementation;
     WebRequest lastRequest;          // without its body
     int32_t lastRequestDuration = 0; // milliseconds since the last request began
 
@@ -57,24 +56,22 @@ protected:
     static WebRequest DELETERequest(std::string_view path, int timeout = DefaultTimeout);
 
     // `M` is a described record or whatever may be a member of one, read from JSON. Without a text it is the default
-    // M, so ask for an optional where that must be told apart. A bool is true for every success.
+    // M, so ask for an optional where that must be told apart. A bool is true for every success. Large answers are read
+    // on another thread: a record's constructor must not touch what belongs to the main one.
     template<class M>
     Task<RequestResult<M>> SendRequestAsync(WebRequest request, Component* requester,
                                             GenericCompletion<M> completion = {}) {
-        return SendRequestAsync<M>(std::move(request), {}, requester, GenericTransform<M>(), std::move(completion));
+        return SendRequestAsync<M>(std::move(request), {}, requester, {}, std::move(completion));
     }
     template<class M>
     Task<RequestResult<M>> SendRequestAsync(WebRequest request, std::string body, Component* requester,
                                             GenericCompletion<M> completion = {}) {
-        return SendRequestAsync<M>(std::move(request), std::move(body), requester, GenericTransform<M>(),
-                                   std::move(completion));
+        return SendRequestAsync<M>(std::move(request), std::move(body), requester, {}, std::move(completion));
     }
-    // With a transform of one's own.
+    // With a transform of one's own instead.
     template<class M>
     Task<RequestResult<M>> SendRequestAsync(WebRequest request, std::string body, Component* requester,
                                             StringToObject<M> transform, GenericCompletion<M> completion);
-
-    template<class M> StringToObject<M> GenericTransform() const;
 
 private:
     using Outcome = RemoteObjectManagerAsyncImplementation::Outcome;
@@ -93,11 +90,10 @@ private:
     void BeginRequest(const WebRequest& request);
     void SucceedRequest(const RequestSuccessInfo<>& success) const;
     void FailRequest(const RequestFailureInfo& failure) const;
-    void LogUnreadable(const std::string& text, const std::string& problem) const;
-    RequestFailureInfo CaughtFailure(const std::exception& exception) const;
+    [[noreturn]] void RefuseAnswer(const RequestSuccessInfo<>& answer, const std::string& type) const;
+    RequestFailureInfo CaughtFailure(const WebRequest& request, const std::exception& exception) const;
 
-    template<class M>
-    RequestResult<M> ToResult(const WebRequest& request, Outcome outcome, const StringToObject<M>& transform) const;
+    template<class M> static Task<Result<M>> ReadObject(const std::string& text);
 };
 
 template<class M>
@@ -105,13 +101,33 @@ Task<RequestResult<M>> RemoteObjectManagerAsync::SendRequestAsync(WebRequest req
                                                                   Component* requester, StringToObject<M> transform,
                                                                   GenericCompletion<M> completion) {
     const Ref<RemoteObjectManagerAsync> client = this;
+    const auto sender = implementation; // stays until it is done
     const Requester asking(requester);
     BeginRequest(request);
 
-    Outcome outcome = co_await implementation->SendRequest(request, std::move(body));
+    RequestResult<M> result;
+    Outcome outcome = co_await sender->SendRequest(request, std::move(body));
+    if (outcome.failure) {
+        result.failure = std::move(outcome.failure);
+    } else {
+        Result<M> object = Failure{};
+        if (!transform)
+            object = co_await ReadObject<M>(outcome.success.responseString);
+        if (!client)
+            co_return {};
+        try {
+            if (transform)
+                object = transform(outcome.success.responseString);
+            if (!object)
+                client->RefuseAnswer(outcome.success, TypeName(typeid(M)));
+            sender->SucceedRequest(request, outcome);
+            result.success = RequestSuccessInfo<M>{std::move(outcome.success), std::move(*object)};
+        } catch (const std::exception& exception) {
+            result.failure = client->CaughtFailure(request, exception);
+        }
+    }
     if (!client)
         co_return {};
-    RequestResult<M> result = client->ToResult(request, std::move(outcome), transform);
     if (result.failure)
         client->FailRequest(*result.failure);
     else
@@ -119,38 +135,19 @@ Task<RequestResult<M>> RemoteObjectManagerAsync::SendRequestAsync(WebRequest req
 
     if (asking.IsGone())
         co_return {};
-    if (completion)
-        completion(result.success ? &*result.success : nullptr, result.failure ? &*result.failure : nullptr);
+    Tell(completion, result);
     co_return result;
 }
 
-template<class M>
-RequestResult<M> RemoteObjectManagerAsync::ToResult(const WebRequest& request, Outcome outcome,
-                                                    const StringToObject<M>& transform) const {
-    if (outcome.failure)
-        return {.failure = std::move(outcome.failure)};
-    try {
-        M object = transform ? transform(outcome.success.responseString) : M();
-        implementation->SucceedRequest(request, outcome);
-        return {.success = RequestSuccessInfo<M>{std::move(outcome.success), std::move(object)}};
-    } catch (const std::exception& exception) {
-        return {.failure = CaughtFailure(exception)};
-    }
-}
-
-template<class M> StringToObject<M> RemoteObjectManagerAsync::GenericTransform() const {
+template<class M> Task<Result<M>> RemoteObjectManagerAsync::ReadObject(const std::string& text) {
     if constexpr (std::same_as<M, bool>) {
-        return [](const std::string&) { return true; };
+        co_return true;
     } else {
-        return [this](const std::string& text) {
-            if (text.empty())
-                return M();
-            Result<M> object = FromJson<M>(text);
-            if (object)
-                return std::move(*object);
-            LogUnreadable(text, object.Error());
-            throw std::runtime_error("Failed to deserialize json into " + TypeName(typeid(M)));
-        };
+        if (text.empty())
+            co_return M();
+        if (text.size() < Worker::Large)
+            co_return FromJson<M>(text);
+        co_return co_await Worker::Instance().Run<Result<M>>([&text] { return FromJson<M>(text); });
     }
 }
 

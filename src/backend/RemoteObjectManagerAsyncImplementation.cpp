@@ -1,9 +1,11 @@
 #include "backend/RemoteObjectManagerAsyncImplementation.h"
 
 #include "backend/Gzip.h"
+#include "backend/HttpCache.h"
 #include "backend/ServerContext.h"
 #include "backend/Signature.h"
 #include "backend/WebTransport.h"
+#include "backend/Worker.h"
 #include "core/Logger.h"
 #include "engine/RecordJson.h"
 #include "engine/text/Terms.h"
@@ -12,7 +14,34 @@ namespace warren {
 
 namespace {
 
+constexpr int NotModified = 304;
 constexpr int Unavailable = 503;
+
+struct PackedBody {
+    std::string signature;
+    std::string bytes;
+};
+
+PackedBody Pack(const std::string& body, const std::string& deviceToken) {
+    return {CreateSignature(body, deviceToken), Gzip::Compress(body)};
+}
+
+// A few packed bytes may unfold to a lot, so even small answers can be work.
+Task<WebResponse> Unpack(WebResponse response) {
+    if (response.headers.Get("Content-Encoding") != "gzip")
+        co_return response;
+    const auto unpack = [&response] { return Gzip::Decompress(response.text, WebTransport::MostResponseBytes); };
+    Result<std::string> plain = Failure{};
+    if (response.text.size() < Worker::Large / 16)
+        plain = unpack();
+    else
+        plain = co_await Worker::Instance().Run<Result<std::string>>(unpack);
+    if (plain)
+        response.text = std::move(*plain);
+    else
+        response = {.errorText = plain.Error()};
+    co_return response;
+}
 
 std::string Localized(std::string_view term) {
     const Terms* terms = ServerContext::Instance().terms;
@@ -37,7 +66,20 @@ Event<const std::string&>& RemoteObjectManagerAsyncImplementation::OnInvalidResp
 
 Task<RemoteObjectManagerAsyncImplementation::Outcome>
 RemoteObjectManagerAsyncImplementation::SendRequest(WebRequest request, std::string body) const {
-    WebResponse response = co_await Send(request, std::move(body));
+    if (request.method == "GET")
+        HttpCache::Instance().SetCacheHeaders(request);
+    WebResponse response = co_await Send(request, body);
+    if (response.statusCode == NotModified) {
+        const std::string key = Url::PathAndQuery(request.url);
+        auto cached = HttpCache::Instance().GetCachedResponseString(key);
+        if (!cached) {
+            // Our copy went while the backend confirmed it.
+            HttpCache::RemoveCacheHeaders(request);
+            response = co_await Send(request, std::move(body));
+        } else {
+            response.text = *cached;
+        }
+    }
     co_return ProcessCompletedRequest(request, std::move(response));
 }
 
@@ -45,10 +87,16 @@ Task<WebResponse> RemoteObjectManagerAsyncImplementation::Send(WebRequest reques
     const std::string url = request.url;
     try {
         if (!body.empty()) {
-            request.headers.Set("Signature", CreateSignature(body, ServerContext::Instance().deviceToken));
-            request.body = Gzip::Compress(body);
+            PackedBody packed;
+            if (body.size() < Worker::Large)
+                packed = Pack(body, ServerContext::Instance().deviceToken);
+            else
+                packed = co_await Worker::Instance().Run<PackedBody>(
+                    [body, token = ServerContext::Instance().deviceToken] { return Pack(body, token); });
+            request.headers.Set("Signature", packed.signature);
+            request.body = std::move(packed.bytes);
         }
-        co_return co_await WebTransport::Instance().Send(std::move(request));
+        co_return co_await Unpack(co_await WebTransport::Instance().Send(std::move(request)));
     } catch (const std::exception& exception) {
         Logger::Exception(tag, exception, "Failed to send request: " + url);
         OnUnknownException().Raise(exception);
@@ -87,7 +135,7 @@ RequestFailureInfo RemoteObjectManagerAsyncImplementation::FailRequest(const Web
         if (!body) {
             Logger::Error("RemoteObjectManagerAsyncImplementation",
                           "Failed to parse error response of " + std::to_string(response.text.size()) +
-                              " bytes, status " + std::to_string(response.statusCode) + ": " + body.Error());
+                              " bytes, status " + std::to_string(response.statusCode));
         } else if (*body) {
             failure.error = std::move((*body)->error);
             failure.info = std::move((*body)->info);
@@ -98,7 +146,9 @@ RequestFailureInfo RemoteObjectManagerAsyncImplementation::FailRequest(const Web
     return failure;
 }
 
-void RemoteObjectManagerAsyncImplementation::SucceedRequest(const WebRequest&, const Outcome& outcome) const {
+void RemoteObjectManagerAsyncImplementation::SucceedRequest(const WebRequest& request, const Outcome& outcome) const {
+    if (request.method == "GET" && outcome.success.statusCode != NotModified)
+        HttpCache::Instance().CacheResponse(request.url, outcome.response.headers, outcome.success.responseString);
     if (delegate)
         delegate->SucceedRequest(outcome.success, outcome.response);
 }

@@ -31,6 +31,12 @@ template<class T> struct RequestResult {
 template<class T>
 using GenericCompletion = std::function<void(const RequestSuccessInfo<T>* success, const RequestFailureInfo* failure)>;
 
+// Tells nobody when whoever asked was gone by then.
+template<class T> void Tell(const GenericCompletion<T>& completion, const RequestResult<T>& result) {
+    if (completion && (result.success || result.failure))
+        completion(result.success ? &*result.success : nullptr, result.failure ? &*result.failure : nullptr);
+}
+
 // Makes the response object of an answer's text. What it throws becomes the failure's message.
 template<class T> using StringToObject = std::function<T(const std::string& text)>;
 

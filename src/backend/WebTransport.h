@@ -20,7 +20,7 @@ public:
 
     static WebTransport& Instance();
 
-    // Always ends, with a response that says what happened.
+    // Always ends, with a response that says what happened. A packed text stays so.
     Task<WebResponse> Send(WebRequest request, Progress onProgress = {});
 
     void LookOnceAFrame(int64_t frame);

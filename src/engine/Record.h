@@ -37,11 +37,12 @@ namespace warren {
 
 struct Field {
     enum Option : unsigned {
-        Required = 1,  // reading fails without it
-        OmitEmpty = 2, // a 0, a false or an empty list is not written either
-        ReadOnly = 4,  // read when it is there, never written
-        Updatable = 8, // part of what a partial update sends
-        Rounded = 16,  // a whole number that may also come with a fraction or as a text
+        Required = 1,   // reading fails without it
+        OmitEmpty = 2,  // a 0, a false or an empty list is not written either
+        ReadOnly = 4,   // read when it is there, never written
+        Updatable = 8,  // part of what a partial update sends
+        Rounded = 16,   // a whole number that may also come with a fraction or as a text
+        Inherited = 32, // set for the fields of a base: a partial update always sends them
     };
 
     // Whether a record writes the field at all, for example Field::When<&TileObject::HasPositionalMovement>.
@@ -95,6 +96,7 @@ public:
             requires std::derived_from<T, Base>
         Entry(const Record<Base>& base) : fields(base.Fields()) {
             for (Field& field : fields) {
+                field.options |= Field::Inherited;
                 field.offset += OffsetOfBase<Base>();
                 field.conditionOffset += OffsetOfBase<Base>();
             }

@@ -366,7 +366,7 @@ void Write(std::string& json, const ValueType& type, const void* value) {
 void WriteOnly(std::string& json, const RecordFields& fields, const void* record,
                const std::vector<std::string_view>& names) {
     WriteRecord(json, fields, record, [&names](const Field& field) {
-        return std::find(names.begin(), names.end(), field.name) != names.end();
+        return field.options & Field::Inherited || std::find(names.begin(), names.end(), field.name) != names.end();
     });
 }
 

@@ -36,7 +36,7 @@ template<class T> std::string ToJson(const T& value) {
     return json;
 }
 
-// Only the named fields of the record itself; records inside it are whole.
+// Only the named fields of the record's own class; what it inherits and records inside it are whole.
 template<class T> std::string ToJson(const T& record, const std::vector<std::string_view>& names) {
     std::string json;
     RecordJson::WriteOnly(json, RecordOf<T>(), &record, names);

@@ -95,6 +95,8 @@ public:
     // Runs the routine up to its first wait.
     RoutineHandle Start(Component& owner, Routine routine);
     void StopAll(const Component& owner);
+    // Ends what was stopped or has lost its owner. It happens by itself, but perhaps only in the next frame.
+    void DropStopped();
 
     void BeginFrame(double time, double realTime);
     void ResumeAfterUpdate() { Resume(RunningRoutine::Wait::Frame); }
@@ -112,7 +114,6 @@ public:
 private:
     void Resume(RunningRoutine::Wait pass);
     void Run(RunningRoutine& running);
-    void DropStopped();
     bool IsDue(const RunningRoutine& running, RunningRoutine::Wait pass) const;
 
     std::vector<std::shared_ptr<RunningRoutine>> _routines;

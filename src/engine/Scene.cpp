@@ -138,6 +138,9 @@ void Scene::RemoveDestroyed() {
     for (auto* components : {&_unstarted, &_fixed, &_frame, &_late})
         std::erase_if(*components, isDestroyed);
 
+    // The locals of their routines may look at them as they go.
+    _routines.DropStopped();
+
     // Their destructors may bury more, which then waits for the next frame.
     const auto components = std::exchange(_buriedComponents, {});
     const auto objects = std::exchange(_buriedObjects, {});

@@ -32,10 +32,16 @@ const ObjectTemplates& SharedTemplates() {
 
 } // namespace
 
-LevelGame::LevelGame()
-    : _pool(_scene, SharedTemplates()), _controls(&_scene.Create("GameplayManager").AddComponent<GameplayControls>()),
+LevelGame::LevelGame(Scene& scene)
+    : _scene(scene), _root(&scene.Create("Level")), _pool(*_root, SharedTemplates()),
+      _controls(&scene.Create("GameplayManager", _root.Get()).AddComponent<GameplayControls>()),
       _manager(&_controls->Owner().AddComponent<GameplayManager>()) {
     _manager->UsePool(_pool);
+}
+
+LevelGame::~LevelGame() {
+    if (_root)
+        _scene.DestroyImmediately(*_root);
 }
 
 std::optional<Failure> LevelGame::Load(std::shared_ptr<Level> level, const GameplayManager::Options& options) {

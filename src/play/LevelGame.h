@@ -9,13 +9,19 @@
 
 namespace warren {
 
-// All that a level needs to be played. Without a window it is advanced tick by tick, as fast as it can.
+// All that a level needs to be played. It is a guest in a scene, in which others may stand beside it: whoever advances
+// the scene advances the game. Without a window it is advanced tick by tick, as fast as it can.
 class LevelGame {
 public:
-    LevelGame();
+    explicit LevelGame(Scene& scene);
+    LevelGame(const LevelGame&) = delete;
+    LevelGame& operator=(const LevelGame&) = delete;
+    // The scene must still be there. It may have been replaced.
+    ~LevelGame();
 
-    // For whoever shows it: a main loop on the scene advances the game in real time.
-    Scene& GetScene() { return _scene; }
+    // Everything of the game stands below it.
+    SceneObject& Root() const { return *_root; }
+    Scene& GetScene() const { return _root->GetScene(); }
 
     GameplayManager& Manager() { return *_manager; }
     GameplayControls& Controls() { return *_controls; }
@@ -36,7 +42,8 @@ public:
     bool IsPlayerAtRest();
 
 private:
-    Scene _scene;
+    Scene& _scene;
+    Ref<SceneObject> _root;
     EntityPool _pool;
     GameplayControls* _controls;
     GameplayManager* _manager;

@@ -50,6 +50,12 @@ void EntityView::OnCreate() {
 void EntityView::Show(const LevelEntity& shown) {
     entity = &shown;
     tint = color = White;
+    layer.reset();
+    Begin();
+}
+
+void EntityView::Begin() {
+    const LevelEntity& shown = *entity;
     _formerCenter = _center = shown.WorldCenter();
     _formerRotation = _rotation = RotationOf(shown);
     for (ViewComponent* component : _components)
@@ -60,6 +66,12 @@ void EntityView::Hide() {
     for (ViewComponent* component : _components)
         component->OnHide();
     entity = nullptr;
+}
+
+void EntityView::Redraw() {
+    for (ViewComponent* component : _components)
+        component->OnHide();
+    Begin();
 }
 
 void EntityView::FollowTick() {
@@ -81,6 +93,8 @@ float EntityView::Rotation() const {
 }
 
 SortingLayer EntityView::Layer() const {
+    if (layer)
+        return *layer;
     const bool isGround = GroundComponentExtensions::IsGround(entity);
     // Who stands goes under in its own place: the land behind it must not cover its head.
     if (isGround && SinkableComponentExtensions::IsSinking(entity))

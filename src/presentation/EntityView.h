@@ -6,6 +6,7 @@
 #include "presentation/ViewComponent.h"
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -30,6 +31,9 @@ public:
     // Multiplied with the colours of all parts: the tint on that of its state.
     Color color = White;
 
+    // Instead of that of the entity: what is carried hovers over the others.
+    std::optional<SortingLayer> layer;
+
     // Moved in front as if the entity stood so many tiles further south.
     float sortFudge = 0;
 
@@ -42,6 +46,8 @@ public:
 
     void Show(const LevelEntity& shown);
     void Hide();
+    // After its tile object was changed, for example turned.
+    void Redraw();
 
     // Remembers where the entity was, once a tick.
     void FollowTick();
@@ -57,6 +63,7 @@ public:
     void Draw(DrawList& list);
 
 private:
+    void Begin();
     SortingLayer Layer() const;
 
     std::vector<ViewComponent*> _components;

@@ -20,37 +20,46 @@
 
 namespace warren {
 
-LevelStage::LevelStage(LevelGame& game, Media& media) : _game(game), _loop(game.GetScene()) {
-    SceneObject& object = game.GetScene().Create("LevelView");
+LevelStage::LevelStage(LevelGame& game, Media& media, const Options& options) : _game(game), _options(options) {
+    SceneObject& object = game.GetScene().Create("LevelView", &game.Root());
+    _object = &object;
     // In the order in which they are updated and drawn: the camera looks at views that have moved.
     _view = &object.AddComponent<LevelView>();
     _view->Watch(game.Manager(), media);
-    _audio = &game.Environment().Owner().AddComponent<AudioSystem>();
+    AudioSystem* audio = options.hasSound ? &game.Environment().Owner().AddComponent<AudioSystem>() : nullptr;
+    _audio = audio;
     _camera = &object.AddComponent<ZBCamera>();
-    _camera->Watch(*_view, _audio);
+    _camera->Watch(*_view, audio);
     _background = &object.AddComponent<EnvironmentBackground>();
     _background->Watch(*_view);
     object.AddComponent<TilesetSystem>().Watch(*_view);
-    object.AddComponent<DecalApplicator>().Watch(*_view, *_camera, _audio);
+    object.AddComponent<DecalApplicator>().Watch(*_view, *_camera, audio);
     object.AddComponent<LevelParticles>().Watch(*_view);
     object.AddComponent<VictoryDance>().Watch(*_view, *_camera);
     object.AddComponent<Undergrowth>().Watch(*_view);
-    object.AddComponent<BugPopulation>().Watch(*_view, _audio);
+    object.AddComponent<BugPopulation>().Watch(*_view, audio);
     _weather = &object.AddComponent<WeatherManager>();
     _weather->Watch(*_view, *_camera);
-    object.AddComponent<LevelMessages>();
+    if (options.hasMessages)
+        object.AddComponent<LevelMessages>();
 }
 
 LevelStage::~LevelStage() {
-    _game.GetScene().DestroyImmediately(_view->Owner());
-    _game.GetScene().DestroyImmediately(*_audio);
+    // They are gone already when the scene was replaced.
+    if (_object)
+        _object->GetScene().DestroyImmediately(*_object);
+    if (_audio)
+        _audio->GetScene().DestroyImmediately(*_audio);
 }
 
 void LevelStage::BeginLevel() {
     _view->view = WholeLevel(16.f / 9); // until the first picture
     _background->Configure(_game.Environment().GetTheme());
     _camera->JumpToTarget();
-    _weather->DisplayWeatherForLevel(_game.Environment().GetTheme());
+    if (_options.hasWeather)
+        _weather->DisplayWeatherForLevel(_game.Environment().GetTheme());
+    if (!_options.hasPortal)
+        return;
     const LevelEntity* player = _game.Environment().localPlayer;
     const EntityView* playerView = player ? _view->FindView(*player) : nullptr;
     if (auto* portal = playerView ? playerView->Owner().GetComponent<PortalSpawnComponent>() : nullptr)

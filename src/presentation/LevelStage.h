@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/MainLoop.h"
 #include "engine/graphics/Renderer.h"
 #include "play/LevelGame.h"
 
@@ -15,21 +14,28 @@ class Media;
 class WeatherManager;
 class ZBCamera;
 
-// Shows a game. Made before its first level is loaded, and gone before the window is.
+// Shows a game, as a guest in the same scene. Made before its first level is loaded, and gone before the game and the
+// window are.
 class LevelStage {
 public:
-    LevelStage(LevelGame& game, Media& media);
+    // What a level does without where it is only a picture among others.
+    struct Options {
+        bool hasSound = true;
+        bool hasWeather = true;
+        bool hasMessages = true;
+        bool hasPortal = true; // out of which the rabbit steps
+    };
+
+    LevelStage(LevelGame& game, Media& media, const Options& options);
+    LevelStage(LevelGame& game, Media& media) : LevelStage(game, media, Options()) {}
     LevelStage(const LevelStage&) = delete;
     LevelStage& operator=(const LevelStage&) = delete;
     ~LevelStage();
 
-    ZBCamera& Camera() { return *_camera; }
+    ZBCamera& Camera() const { return *_camera; }
 
     // When a level has been loaded.
     void BeginLevel();
-
-    // Advances the game by the time that has passed, and what is seen of it.
-    void RunFrame(float seconds) { _loop.RunFrame(seconds); }
 
     // What the camera sees, into a picture of that size.
     void Draw(Renderer& renderer, const RenderTexture* target, int width, int height);
@@ -42,9 +48,10 @@ private:
     void DrawLevel(Renderer& renderer, const View& view);
 
     LevelGame& _game;
-    MainLoop _loop;
+    const Options _options;
     LevelView* _view;
-    AudioSystem* _audio;
+    Ref<SceneObject> _object;
+    Ref<AudioSystem> _audio;
     ZBCamera* _camera;
     EnvironmentBackground* _background;
     WeatherManager* _weather;

@@ -59,7 +59,8 @@ void LevelView::OnStart() {
     Owner().ForEachComponent<LevelDrawable>([this](LevelDrawable& drawable) { _drawables.push_back(&drawable); });
 }
 
-void LevelView::Show(const LevelEntity& entity) {
+EntityView& LevelView::Show(const LevelEntity& entity) {
+    Hide(entity);
     auto& idle = _idle[entity.entityName];
     EntityView* entityView = nullptr;
     if (idle.empty()) {
@@ -74,6 +75,7 @@ void LevelView::Show(const LevelEntity& entity) {
     _views.push_back(entityView);
     _viewByEntity[&entity] = entityView;
     entityView->Show(entity);
+    return *entityView;
 }
 
 std::unique_ptr<SceneObject> LevelView::MakeDisplay(const LevelEntity& entity) const {

@@ -44,7 +44,12 @@ public:
     // Of the level's own time in this frame: less in slow time, none in a pause.
     float FrameSeconds() const;
 
-    // Null for an entity that is in no level.
+    // The entities of the level come and go by themselves. One that is in no level yet, because somebody still carries
+    // it around, can be shown in its midst too, until it is hidden or joins the level.
+    EntityView& Show(const LevelEntity& entity);
+    void Hide(const LevelEntity& entity);
+
+    // Null for an entity that isn't shown.
     EntityView* FindView(const LevelEntity& entity) const;
     const std::vector<EntityView*>& Views() const { return _views; }
 
@@ -59,8 +64,6 @@ public:
     void Draw(DrawList& list);
 
 private:
-    void Show(const LevelEntity& entity);
-    void Hide(const LevelEntity& entity);
     std::unique_ptr<SceneObject> MakeDisplay(const LevelEntity& entity) const;
 
     std::vector<Subscription> _subscriptions;

@@ -7,6 +7,7 @@
 #include "engine/TextMap.h"
 #include "level/LevelContent.h"
 #include "level/Theme.h"
+#include "simulation/ILevelEntityTracker.h"
 #include "simulation/SyncedUpdateOrder.h"
 #include "simulation/UpdateRow.h"
 #include "simulation/entities/Cues.h"
@@ -46,9 +47,8 @@ class ToggleSystem;
 // The running level: every entity in it, what advances each tick, and the answers to who is where.
 //
 // Whatever order it gives is one of the level itself: of start cells, layers and ids.
-class LevelEnvironment final : public Component {
+class LevelEnvironment final : public Component, public ILevelEntityTracker {
 public:
-    using Entities = std::vector<LevelEntity*>;
     using EntityTest = std::function<bool(const LevelEntity&)>;
 
     // The only source of chance in a round. Nothing may draw from it but what changes the round.
@@ -173,16 +173,15 @@ public:
     const Entities& AllEntities() const { return _entities; }
     // Those that can take steps.
     const Entities& Movers() const { return _movers; }
-    LevelEntity* EntityWithObjectId(std::string_view id) const;
-    LevelEntity* EntityWithName(std::string_view entityName) const;
+    LevelEntity* EntityWithObjectId(std::string_view id) const override;
+    LevelEntity* EntityWithName(std::string_view entityName) const override;
     Entities EntitiesWithName(std::string_view entityName) const;
 
-    // By the cell where their tile objects start. Must be copied before entities come or go.
-    const Entities& EntitiesWithStartCoordinate(Coordinate coordinate) const;
+    const Entities& EntitiesWithStartCoordinate(Coordinate coordinate) const override;
     // Only those that are in the layer now.
     Entities EntitiesWithStartCoordinate(Coordinate coordinate, TileLayer layer) const;
     LevelEntity* SolidEntityWithStartCoordinate(Coordinate coordinate, TileLayer layer) const;
-    LevelEntity* GroundEntityAtStartCoordinate(Coordinate coordinate) const;
+    LevelEntity* GroundEntityAtStartCoordinate(Coordinate coordinate) const override;
 
     const LinkedGroundGroup* LinkedGroundGroupForGroundId(std::string_view groundId) const;
     // The movement that drives the object, which may be that of its group; null when it has none.
@@ -204,25 +203,12 @@ public:
     // Of a collider that is in the overlap world.
     LevelEntity* EntityOf(ColliderId collider) const;
 
-    // -- The grid: a tile is one unit, and its cell is the lower left corner.
-
-    static Vector2 CenterForCoordinate(Coordinate coordinate) {
-        return {static_cast<float>(coordinate.x) + 0.5f, static_cast<float>(coordinate.y) + 0.5f};
-    }
-    static Coordinate CoordinateAt(Vector2 position) { return {Floor(position.x), Floor(position.y)}; }
-
 private:
     struct CellHash {
         size_t operator()(Coordinate cell) const {
             return std::hash<uint64_t>()(uint64_t(uint32_t(cell.x)) << 32 | uint32_t(cell.y));
         }
     };
-
-    // The standard one is a call, and everybody asks where things are.
-    static int32_t Floor(float value) {
-        const auto whole = static_cast<int32_t>(value);
-        return whole - int32_t(value < static_cast<float>(whole));
-    }
 
     void Advance(UpdateRow& row, int timeScaledTicks, bool isPreSpawn);
     void Unregister(LevelEntity& entity);

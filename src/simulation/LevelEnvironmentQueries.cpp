@@ -3,6 +3,7 @@
 #include "simulation/entities/ColliderComponent.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace warren {
 
@@ -108,6 +109,10 @@ LevelEnvironment::Entities LevelEnvironment::EntitiesWithinSegment(Vector2 from,
     for (const SegmentHit& hit : _foundHits)
         found.push_back(EntityOf(hit.collider));
     return found;
+}
+
+Coordinate LevelGrid::CoordinateAt(Vector2 position) {
+    return {static_cast<int32_t>(std::floor(position.x)), static_cast<int32_t>(std::floor(position.y))};
 }
 
 std::optional<Coordinate> NearestCoordinate(const LevelEntity* entity) {

@@ -3,6 +3,7 @@
 #include "GraphicsDriver.h"
 
 #include "app/LevelRun.h"
+#include "app/Program.h"
 
 #include "engine/Files.h"
 #include "engine/RecordJson.h"
@@ -40,16 +41,23 @@ SDL_Scancode ArrowFor(Direction direction) {
 }
 
 struct LevelRunTest : testing::Test {
+    std::unique_ptr<Program> program;
     std::unique_ptr<LevelRun> run;
 
-    void Open(std::vector<std::filesystem::path> files = {}) {
-        auto opened = LevelRun::Open(SmallWindow, std::move(files));
+    void SetUp() override {
+        auto opened = Program::Open(SmallWindow);
         ASSERT_TRUE(opened) << opened.Error();
-        run = std::move(*opened);
+        program = std::move(*opened);
         KeepGraphicsDriverLoaded();
     }
 
-    bool RunTick() { return run->RunFrame(MainLoop::FixedDelta); }
+    void Open(std::vector<std::filesystem::path> files = {}) {
+        auto opened = LevelRun::Open(*program, std::move(files));
+        ASSERT_TRUE(opened) << opened.Error();
+        run = std::move(*opened);
+    }
+
+    bool RunTick() { return program->RunFrame(MainLoop::FixedDelta); }
 
     // Presses the keys when the recorded player did, until another level begins.
     void PlayLikeItsAuthor() {
@@ -106,7 +114,7 @@ TEST_F(LevelRunTest, LeavesOutADamagedLevel) {
     EXPECT_TRUE(RunTick());
 
     run.reset();
-    EXPECT_FALSE(LevelRun::Open(SmallWindow, {damaged}));
+    EXPECT_FALSE(LevelRun::Open(*program, {damaged}));
     std::filesystem::remove_all(folder);
 }
 

@@ -1,13 +1,31 @@
 #include "ClientFixture.h"
 
-#include "backend/Gzip.h"
+#include "backend/HttpCache.h"
 #include "backend/Signature.h"
+#include "backend/WebTransport.h"
+#include "engine/Console.h"
 #include "level/Price.h"
+
+#include <atomic>
 
 namespace warren {
 namespace {
 
-struct RequestTest : ClientTest {};
+using Networking::FailureReason;
+
+struct RequestTest : ClientTest {
+    // The answer of a backend that says this.
+    void Answer(int status, const std::string& body) {
+        server.handlers.Get("/price", [=](const httplib::Request&, httplib::Response& response) {
+            response.status = status;
+            response.set_content(body, "application/json");
+        });
+        StartServer();
+    }
+    template<class M = Price> RequestResult<M> Get(int timeout = 5) {
+        return Await(client.SendRequestAsync<M>(client.GETRequest("/price", timeout), &client));
+    }
+};
 
 TEST_F(RequestTest, SendsASignedAndPackedBody) {
     httplib::Request seen;
@@ -29,6 +47,180 @@ TEST_F(RequestTest, SendsASignedAndPackedBody) {
     EXPECT_EQ(seen.get_header_value("Device-Token"), std::string(32, 'T'));
     EXPECT_EQ(seen.get_header_value("App-Id"), "warren");
     EXPECT_EQ(seen.body, body) << "the server unpacks it";
+}
+
+TEST_F(RequestTest, AnEmptyBodyIsNotSigned) {
+    httplib::Request seen;
+    server.handlers.Put("/touch", [&seen](const httplib::Request& request, httplib::Response&) { seen = request; });
+    StartServer();
+    EXPECT_TRUE(Await(client.SendRequestAsync<bool>(client.PUTRequest("/touch"), nullptr)).success->responseObject);
+    EXPECT_EQ(seen.get_header_value("Content-Encoding"), "gzip");
+    EXPECT_FALSE(seen.has_header("Signature") || seen.has_header("Cookie") || seen.has_header("Device-Token"));
+}
+
+TEST_F(RequestTest, EachAnswerHasItsResult) {
+    struct Case {
+        int status;
+        std::string body;
+        FailureReason reason;
+        std::string message; // "-" when there is no error to show
+        int code = 0;
+    };
+    const Case cases[] = {
+        {400, R"({"error":{"message":"too dear","code":-5},"info":{"price":{"amount":3}}})", FailureReason::Unknown,
+         "too dear", -5},
+        {404, R"({"error":{"message":"gone","code":-77}})", FailureReason::Unknown, "gone", -77},
+        {404, "{}", FailureReason::Unknown, "-"},
+        {500, "", FailureReason::Unknown, "Errors/UNKNOWN"},
+        {502, "<html>secret</html>", FailureReason::Unknown, "Errors/UNKNOWN"},
+        {503, "<html></html>", FailureReason::UnderMaintenance, "Errors/UNDER_MAINTENANCE"},
+        {503, R"({"error":{"message":"back at nine"}})", FailureReason::UnderMaintenance, "back at nine"},
+    };
+    size_t current = 0;
+    server.handlers.Get("/price", [&](const httplib::Request&, httplib::Response& response) {
+        response.status = cases[current].status;
+        response.set_content(cases[current].body, "application/json");
+    });
+    StartServer();
+
+    std::string log;
+    const auto subscription = Console::OnLine().Add([&log](auto, std::string_view line) { log += line; });
+    for (; current < std::size(cases); ++current) {
+        const Case& each = cases[current];
+        SCOPED_TRACE(each.body);
+        const auto result = Get();
+        ASSERT_TRUE(result.failure && !result.success);
+        EXPECT_EQ(result.failure->statusCode, each.status);
+        EXPECT_EQ(result.failure->failureReason, each.reason);
+        EXPECT_EQ(result.failure->error ? result.failure->error->message : "-", each.message);
+        EXPECT_TRUE(!result.failure->error || result.failure->Is(static_cast<RequestError::Code>(each.code)));
+        EXPECT_EQ(result.failure->info.Find("price") != nullptr, current == 0);
+    }
+    EXPECT_EQ(log.find("secret"), log.npos) << "answers stay out of the log";
+}
+
+TEST_F(RequestTest, AnUnreadableRecordIsAFailure) {
+    Answer(200, R"({"amount":"secret"})");
+    const auto result = Get();
+    ASSERT_TRUE(result.failure);
+    EXPECT_EQ(result.failure->error->message, "Failed to deserialize json into Price");
+    EXPECT_EQ(result.failure->statusCode, 0);
+    EXPECT_TRUE(Get<bool>().success->responseObject) << "nothing is read for a bool";
+}
+
+TEST_F(RequestTest, LargeTextsArriveWhole) {
+    server.handlers.Post("/echo", [](const httplib::Request& request, httplib::Response& response) {
+        response.set_content(request.body, "application/json"); // which the server packs again
+    });
+    StartServer();
+    const std::vector<int> numbers(200'000, 7);
+    const auto result =
+        Await(client.SendRequestAsync<std::vector<int>>(client.POSTRequest("/echo"), ToJson(numbers), nullptr));
+    ASSERT_TRUE(result.success);
+    EXPECT_EQ(result.success->responseObject, numbers);
+}
+
+TEST_F(RequestTest, NobodyThere) {
+    ServerContext::Instance().url = "http://127.0.0.1:1";
+    const auto result = Get();
+    ASSERT_TRUE(result.failure);
+    EXPECT_EQ(result.failure->failureReason, FailureReason::NoInternet);
+    EXPECT_EQ(result.failure->error->message, "Errors/NO_INTERNET");
+    EXPECT_EQ(result.failure->statusCode, 0);
+    EXPECT_EQ(result.failure->uri, "http://127.0.0.1:1/price");
+}
+
+TEST_F(RequestTest, TheTimeLimitHoldsForTheWholeAnswer) {
+    const auto isOver = std::make_shared<std::atomic<bool>>(false); // the server asks even after the test
+    server.handlers.Get("/price", [isOver](const httplib::Request&, httplib::Response& response) {
+        response.set_chunked_content_provider("application/json", [isOver](size_t, httplib::DataSink& sink) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(20));
+            return !*isOver && sink.write(" ", 1); // a drop now and then, for ever
+        });
+    });
+    StartServer();
+    const auto start = std::chrono::steady_clock::now();
+    const auto result = Get(1);
+    *isOver = true;
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(5));
+    ASSERT_TRUE(result.failure);
+    EXPECT_EQ(result.failure->statusCode, 0);
+    EXPECT_EQ(result.failure->failureReason, FailureReason::Unknown);
+}
+
+TEST_F(RequestTest, SecretsDoNotFollowARedirect) {
+    bool wasFollowed = false;
+    TestServer other;
+    other.handlers.Get("/price", [&wasFollowed](const httplib::Request&, httplib::Response&) { wasFollowed = true; });
+    const std::string elsewhere = other.Start() + "/price";
+    server.handlers.Get("/price", [&elsewhere](const httplib::Request&, httplib::Response& response) {
+        response.set_redirect(elsewhere);
+    });
+    StartServer();
+    EXPECT_TRUE(Get<bool>().failure) << "nothing was done, so it is no success";
+    EXPECT_FALSE(wasFollowed);
+}
+
+TEST_F(RequestTest, AnUnchangedAnswerComesFromTheCache) {
+    int fresh = 0;
+    server.handlers.Get("/price", [&fresh](const httplib::Request& request, httplib::Response& response) {
+        response.set_header("ETag", "\"1\"");
+        if (request.get_header_value("If-None-Match") == "\"1\"") {
+            response.status = 304;
+            if (fresh == 2)
+                HttpCache::Instance().RemoveEntry("/price"); // while the client only waits
+            return;
+        }
+        ++fresh;
+        response.set_content(R"({"amount":7})", "application/json");
+    });
+    StartServer();
+    HttpCache::Instance().RemoveEntry("/price");
+
+    EXPECT_EQ(Get().success->statusCode, 200);
+    const auto cached = Get();
+    ASSERT_TRUE(cached.success);
+    EXPECT_EQ(cached.success->statusCode, 304);
+    EXPECT_EQ(cached.success->responseObject.amount, 7);
+    EXPECT_EQ(fresh, 1);
+
+    HttpCache::Instance().RemoveEntry("/price");
+    EXPECT_EQ(Get().success->statusCode, 200);
+    EXPECT_EQ(Get().success->responseObject.amount, 7) << "asked once more when the cache lost it";
+    EXPECT_EQ(fresh, 3);
+}
+
+TEST_F(RequestTest, TheCompletionComesFirstAndOnlyToTheLiving) {
+    Answer(200, R"({"amount":7})");
+    struct Page : Component {};
+    enum Fate { Stays, SwitchedOff, Destroyed, Nobody };
+    for (const Fate fate : {Stays, SwitchedOff, Destroyed, Nobody}) {
+        SCOPED_TRACE(fate);
+        Page* page = fate == Nobody ? nullptr : &scene.Create("page").AddComponent<Page>();
+        int told = 0;
+        const auto task = client.SendRequestAsync<Price>(
+            client.GETRequest("/price"), page,
+            [&told](const RequestSuccessInfo<Price>* success, const RequestFailureInfo* failure) {
+                EXPECT_TRUE(success && !failure);
+                told = static_cast<int>(success->responseObject.amount);
+            });
+        if (fate == SwitchedOff)
+            page->SetEnabled(false);
+        if (fate == Destroyed)
+            scene.Destroy(*page);
+        const bool isHeard = fate == Stays || fate == Nobody;
+        const auto result = Await(task);
+        EXPECT_EQ(told, isHeard ? 7 : 0);
+        EXPECT_EQ(result.success.has_value(), isHeard);
+        EXPECT_FALSE(result.failure);
+    }
+}
+
+TEST(UrlTest, Pieces) {
+    EXPECT_EQ(Url::Escape("a/b?c=1&d é.~"), "a%2Fb%3Fc%3D1%26d%20%C3%A9.~");
+    EXPECT_EQ(Url::PathAndQuery("https://host:1/a/b?c=1#d"), "/a/b?c=1");
+    EXPECT_EQ(Url::PathAndQuery("https://host"), "/");
+    EXPECT_EQ(Url::PathAndQuery("https://host?x"), "/?x");
 }
 
 } // namespace

@@ -99,10 +99,9 @@ TEST(SpriteBaker, PaintsSpritesWhereTheyStand) {
     TexturePages pages;
     const Sprite source = {"", *pages.Add(Draw({"b"})), {-0.5f, -0.5f, 1, 1}};
     const Sprite destination = {"", *pages.Add(Draw({"rr", "rr"})), {-1, -1, 2, 2}};
-    const auto baked = SpriteBaker::BakeSprite(source, {5.5f, 6.5f}, destination, {5, 6}, pages);
-    ASSERT_TRUE(baked);
-    EXPECT_EQ(Describe(SpriteExtensions::GetPixels(*baked, pages)), "rb/rr/");
-    EXPECT_EQ(baked->bounds, (Rect{0, -2, 2, 2}));
+    const Sprite baked = SpriteBaker::BakeSprite(source, {5.5f, 6.5f}, destination, {5, 6}, pages);
+    EXPECT_EQ(Describe(SpriteExtensions::GetPixels(baked, pages)), "rb/rr/");
+    EXPECT_EQ(baked.bounds, (Rect{0, -2, 2, 2}));
 }
 
 TEST(SpriteSlicer, SlicesCoverTheirPartOfTheSprite) {

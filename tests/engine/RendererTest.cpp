@@ -80,6 +80,36 @@ TEST_F(RendererTest, CutsToTheMaskAndFillsWithTiles) {
     }
 }
 
+TEST_F(RendererTest, PicturesFromOutsideHaveTexturesOfTheirOwn) {
+    const auto paint = [](int number) { return Pixel{uint8_t(5 * number), uint8_t(255 - 5 * number), 40, 255}; };
+    constexpr int Count = 45;
+    std::vector<Sprite> pictures;
+    for (int i = 0; i < Count; ++i) {
+        Image image(1000, 1000);
+        std::ranges::fill(image.pixels, paint(i));
+        pictures.push_back(MakeSprite("", image, 1000));
+        list.Add(pictures.back(), Transform2D::Of({float(i % 8) + 0.5f, float(i / 8) + 0.5f}), {});
+    }
+    const Image picture = Draw();
+    for (int i = 0; i < Count; ++i)
+        EXPECT_EQ(picture.At(i % 8, 7 - i / 8), paint(i)) << i;
+}
+
+TEST_F(RendererTest, WhatWasDrawnIntoATextureIsAPictureItself) {
+    const RenderTexture card(2 * TileSize, 2 * TileSize);
+    renderer->SetTarget(&card);
+    renderer->Clear({0, 0, 0, 0});
+    list.Add(AddSprite(Red), Transform2D::Of({0, 1}), {});
+    renderer->Draw(list, {{1, 1}, 1, 1});
+    renderer->SetTarget(target.get());
+    list.Clear();
+    list.AddRect({0, 0, 8, 8}, {}, {0, 1, 0, 1});
+    list.Add(card.AsSprite({0, 0, 2, 2}), Transform2D::Of({3, 3}), {});
+    const Image picture = Draw();
+    EXPECT_EQ(picture.At(3, 3), Red) << "its upper left corner";
+    EXPECT_EQ(picture.At(3, 4), Green) << "nothing was drawn there";
+}
+
 TEST_F(RendererTest, DrawsThousandsOfPicturesAtOnce) {
     const Sprite sprites[] = {AddSprite(Red), AddSprite(Green)};
     const auto drawFrame = [&] {

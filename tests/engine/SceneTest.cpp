@@ -90,6 +90,40 @@ TEST_F(SceneTest, PersistentObjectsSurviveAChangeOfScene) {
     EXPECT_EQ(scene.Roots()[1]->name, "menu");
 }
 
+TEST_F(SceneTest, AReplacedSceneIsCleanedUpOnce) {
+    Actor& level = Add("level");
+    Actor& entity = Add("entity", &level.Owner());
+    level.onUpdate = [&](Actor&) {
+        scene.Destroy(entity.Owner());
+        scene.ReplaceWith([this](Scene&) { log.push_back("menu"); });
+    };
+    log.clear();
+    loop.RunFrame(0);
+    loop.RunFrame(0);
+    EXPECT_EQ(log, (Log{"level start", "entity start", "level update", "entity disable", "entity destroy",
+                        "level disable", "level destroy", "menu"}));
+}
+
+Routine Guard(Ref<Actor> owner, Log* log) {
+    struct Guarded {
+        const Actor* owner;
+        Log* log;
+        ~Guarded() { log->push_back(owner->Owner().name + " let go"); }
+    };
+    const Guarded guarded{owner.Get(), log};
+    co_await Seconds{60};
+}
+
+TEST_F(SceneTest, WhatARoutineHoldsGoesBeforeItsOwner) {
+    Actor& owner = Add("owner");
+    owner.log = nullptr;
+    owner.StartRoutine(Guard(&owner, &log));
+    loop.RunFrame(0);
+    scene.ReplaceWith([](Scene&) {});
+    loop.RunFrame(0);
+    EXPECT_EQ(log, Log{"owner let go"});
+}
+
 Routine Count(int* count) {
     for (;;) {
         co_await NextFixedStep{};

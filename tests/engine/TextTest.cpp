@@ -1,6 +1,7 @@
 #include "engine/text/Text.h"
 #include "AllocationCount.h"
 #include "engine/Utf16.h"
+#include "engine/graphics/SpriteExtensions.h"
 #include "engine/text/Fonts.h"
 #include "engine/text/Markup.h"
 #include "engine/text/Terms.h"
@@ -77,6 +78,56 @@ TEST_F(TextTest, TagsChangeOnlyWhatTheyEnclose) {
     // A player's name is no place for them.
     text.Set("<b>x</b>", {});
     EXPECT_EQ(Lines(), "<b>x</b>");
+}
+
+std::string ChineseLetters(int first, int count) {
+    std::string letters;
+    for (int letter = 0x4E00 + first; letter < 0x4E00 + first + count; ++letter) {
+        letters += static_cast<char>(0xE0 | letter >> 12);
+        letters += static_cast<char>(0x80 | (letter >> 6 & 0x3F));
+        letters += static_cast<char>(0x80 | (letter & 0x3F));
+    }
+    return letters;
+}
+
+TEST_F(TextTest, LettersNeverRunOut) {
+    constexpr int Count = 1000;
+    constexpr float Sizes[] = {14, 18, 24, 32, 40, 56};
+    const std::string firstLetters = ChineseLetters(0, Count);
+    std::vector<Text> texts;
+    for (size_t i = 0; i < std::size(Sizes); ++i)
+        texts.emplace_back(fonts).Set(firstLetters, {.language = "zh"});
+
+    DrawList list;
+    const auto drawFrame = [&] {
+        list.Clear();
+        for (size_t i = 0; i < texts.size(); ++i)
+            texts[i].Draw(list, {}, {}, Sizes[i]);
+        sprites.Pages().TakeChanges();
+        return list.Entries().size();
+    };
+    for (int frame = 0; frame < 2; ++frame)
+        EXPECT_EQ(drawFrame(), Count * std::size(Sizes)) << "all at once";
+
+    // Other letters take their place.
+    for (int round = 1; round < 5; ++round) {
+        Text others(fonts);
+        others.Set(ChineseLetters(Count * round, Count), {.language = "zh"});
+        list.Clear();
+        others.Draw(list, {}, {}, 56);
+        sprites.Pages().TakeChanges();
+        EXPECT_EQ(list.Entries().size(), Count);
+    }
+    EXPECT_GT(fonts.ForgottenCount(), 0);
+    EXPECT_EQ(drawFrame(), Count * std::size(Sizes));
+
+    const Font* font = fonts.FontOf(0x4E00, false, "zh");
+    for (const uint32_t glyph : {1000u, 1500u, 2000u}) {
+        const Sprite* sprite = fonts.GlyphOf(*font, glyph, 56, false);
+        ASSERT_TRUE(sprite);
+        EXPECT_EQ(SpriteExtensions::GetPixels(*sprite, sprites.Pages()).pixels,
+                  font->Draw(glyph, 56, false).image.pixels);
+    }
 }
 
 TEST_F(TextTest, AnUnchangedTextIsDrawnWithoutAllocating) {

@@ -1,3 +1,4 @@
+#include "engine/MainLoop.h"
 #include "engine/text/Fonts.h"
 #include "engine/text/Terms.h"
 #include "presentation/LevelStage.h"
@@ -52,6 +53,7 @@ TEST(MessageDisplayTest, ItBobsAboveItsBase) {
 struct LevelMessagesTest : LevelFixture {
     std::unique_ptr<Media> media = std::move(*Media::Load());
     LevelStage stage{game, *media};
+    MainLoop loop{scene};
     LevelMessages& messages = *game.GetScene().Find<LevelMessages>();
 
     bool IsAnyShown() {
@@ -61,7 +63,7 @@ struct LevelMessagesTest : LevelFixture {
     }
     void Wait(float seconds) {
         for (; seconds > 0; seconds -= Frame)
-            stage.RunFrame(Frame);
+            loop.RunFrame(Frame);
     }
 };
 

@@ -2,6 +2,7 @@
 
 #include "simulation/ReplayCase.h"
 
+#include "engine/MainLoop.h"
 #include "engine/RecordFile.h"
 #include "level/LevelDefinition.h"
 #include "presentation/LevelStage.h"
@@ -20,8 +21,10 @@ struct Watching {
 };
 
 void PlayWatched(Media& media, const ReplayCase& played, const Watching& watching) {
-    LevelGame game;
+    Scene scene;
+    LevelGame game{scene};
     LevelStage stage(game, media);
+    MainLoop loop(scene);
     ReplayModule& module = game.Manager().replayModule;
     module.checksStates = true;
     module.onFail.AddForever([](const std::string& message) { FAIL() << message; });
@@ -39,7 +42,7 @@ void PlayWatched(Media& media, const ReplayCase& played, const Watching& watchin
     while (game.Environment().gameplayTick < lastTick && !testing::Test::HasFailure()) {
         // Several ticks a frame could run past the end.
         const float restingSeconds = static_cast<float>(lastTick - game.Environment().gameplayTick) * 0.032f;
-        stage.RunFrame(std::min(1 / watching.framesPerSecond, restingSeconds));
+        loop.RunFrame(std::min(1 / watching.framesPerSecond, restingSeconds));
         view.view = stage.Camera().GetView();
         pictures.Clear();
         view.Draw(pictures);
@@ -64,7 +67,8 @@ TEST(WatchedReplays, EndAsRecorded) {
 TEST(LevelStage, IsForgottenByTheGameWhenItGoes) {
     const auto media = Media::Load();
     ASSERT_TRUE(media) << media.Error();
-    LevelGame game;
+    Scene scene;
+    LevelGame game{scene};
     std::make_unique<LevelStage>(game, **media).reset();
     EXPECT_FALSE(game.Manager().onSetUpComplete.HasListeners());
     EXPECT_FALSE(game.Environment().onCue.HasListeners());

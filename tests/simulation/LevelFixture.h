@@ -17,7 +17,8 @@ struct LevelFixture : testing::Test {
     using Legend = std::map<char, std::string>;
 
     Theme theme = Theme::Forest;
-    LevelGame game;
+    Scene scene;
+    LevelGame game{scene};
     std::shared_ptr<Level> level;
     std::shared_ptr<LevelDefinition> definition;
 

@@ -132,7 +132,8 @@ TEST_F(RandomLevels, EndAlikeFromColdAndFromWarmPools) {
     for (int32_t seed = first; seed <= last && !HasFailure(); ++seed) {
         SCOPED_TRACE("level " + std::to_string(seed));
         const std::shared_ptr<Level> level = RandomLevel(seed).Make();
-        LevelGame game;
+        Scene scene;
+        LevelGame game{scene};
         const int32_t cold = Play(game, level, seed, Ticks);
         EXPECT_EQ(Play(game, level, seed, Ticks), cold);
     }
@@ -141,7 +142,8 @@ TEST_F(RandomLevels, EndAlikeFromColdAndFromWarmPools) {
 // One after the other in one game, as a player would go through them.
 TEST_F(RandomLevels, LiveThroughTheirFirstTicks) {
     constexpr int Ticks = 60;
-    LevelGame game;
+    Scene scene;
+    LevelGame game{scene};
     for (int32_t seed = first; seed <= last && !HasFailure(); ++seed) {
         Console::Write(Console::Severity::Info, "level " + std::to_string(seed));
         Play(game, RandomLevel(seed).Make(), seed, Ticks);

@@ -63,7 +63,8 @@ protected:
     }
 
     void Record() {
-        LevelGame game;
+        Scene scene;
+        LevelGame game{scene};
         game.Manager().replayModule.checksStates = true;
         ASSERT_FALSE(game.Load(MakeLevel(played), {.randomSeed = 1}));
 
@@ -98,7 +99,8 @@ TEST_P(Replays, EndAsRecorded) {
     if (IsToBeRecorded())
         Record();
 
-    LevelGame game;
+    Scene scene;
+    LevelGame game{scene};
     ReplayModule& module = game.Manager().replayModule;
     module.checksStates = true;
     module.onFail.AddForever([](const std::string& message) { FAIL() << message; });

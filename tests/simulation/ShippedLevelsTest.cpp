@@ -32,7 +32,8 @@ void ExpectProvenLevel(LevelGame& game, const std::string& name) {
 }
 
 TEST(ShippedLevels, AreWonWithAllGoldByTheRoundsTheyCarry) {
-    LevelGame game;
+    Scene scene;
+    LevelGame game{scene};
     ReplayModule& module = game.Manager().replayModule;
     module.checksStates = true;
     module.onFail.AddForever([](const std::string& message) { ADD_FAILURE() << message; });

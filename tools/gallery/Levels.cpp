@@ -1,5 +1,6 @@
 #include "Levels.h"
 
+#include "engine/MainLoop.h"
 #include "level/LevelDefinition.h"
 #include "level/LocalBuilderItemManager.h"
 #include "level/StartFeature.h"
@@ -114,8 +115,10 @@ std::shared_ptr<Level> BuildIsland(Theme theme) {
 }
 
 Result<Image> DrawLevel(Renderer& renderer, Media& media, const std::shared_ptr<Level>& level, int pixelsPerTile) {
-    LevelGame game;
+    Scene scene;
+    LevelGame game{scene};
     LevelStage stage(game, media);
+    MainLoop loop(scene);
     if (const auto failure = game.Load(level, {}))
         return *failure;
     stage.BeginLevel();
@@ -126,7 +129,7 @@ Result<Image> DrawLevel(Renderer& renderer, Media& media, const std::shared_ptr<
     for (int tick = 0; tick < TicksBeforeStep + TicksAfterStep; ++tick) {
         if (tick == TicksBeforeStep)
             game.Move(Direction::South);
-        stage.RunFrame(MainLoop::FixedDelta);
+        loop.RunFrame(MainLoop::FixedDelta);
     }
 
     constexpr int Margins = 2;
@@ -141,7 +144,8 @@ Result<std::vector<Exhibit>> ChooseExhibits(Theme theme) {
     std::vector<Exhibit> exhibits;
     for (const std::string& name : LocalBuilderItemManager::EntityNames())
         exhibits.push_back({name});
-    LevelGame game;
+    Scene scene;
+    LevelGame game{scene};
     if (const auto failure = game.Load(BuildExhibition(exhibits, theme), {}))
         return *failure;
     std::set<std::string> switched;

@@ -15,6 +15,7 @@ Result<std::unique_ptr<Camera>> Camera::SetUp(LevelGame& game) {
         return Failure{window.Error()};
     std::unique_ptr<Camera> camera(new Camera(std::move(*window)));
     camera->_stage = std::make_unique<LevelStage>(game, *camera->_window.media);
+    camera->_loop = std::make_unique<MainLoop>(game.GetScene());
     return camera;
 }
 

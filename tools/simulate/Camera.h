@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/MainLoop.h"
 #include "presentation/GameWindow.h"
 #include "presentation/LevelStage.h"
 
@@ -15,7 +16,7 @@ public:
     void BeginLevel() { _stage->BeginLevel(); }
 
     // One tick of the game and of what is seen of it.
-    void Tick() { _stage->RunFrame(MainLoop::FixedDelta); }
+    void Tick() { _loop->RunFrame(MainLoop::FixedDelta); }
 
     [[nodiscard]] std::optional<Failure> TakePicture(const std::filesystem::path& file);
 
@@ -24,6 +25,7 @@ private:
 
     GameWindow _window;
     std::unique_ptr<LevelStage> _stage;
+    std::unique_ptr<MainLoop> _loop;
 };
 
 } // namespace warren

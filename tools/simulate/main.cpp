@@ -105,7 +105,8 @@ private:
     const Arguments& _arguments;
     const std::optional<Replay>& _replay;
     TickCosts _costs;
-    LevelGame _game;
+    Scene _scene;
+    LevelGame _game{_scene};
     std::unique_ptr<Camera> _camera;
     std::optional<Failure> _pictureFailure = Failure{"The round ended before the tick of the picture"};
     std::string _failure;

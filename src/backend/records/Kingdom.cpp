@@ -37,4 +37,38 @@ template<> Record<LevelNameIndex> Describe() {
     };
 }
 
+template<> Record<BuilderLevelIndex> Describe() {
+    return {
+        RecordOf<LevelNameIndex>(),
+        {"sharingToken", &BuilderLevelIndex::sharingToken},
+        {"publishedAt", &BuilderLevelIndex::publishedAt},
+    };
+}
+
+template<> Record<LevelPack> Describe() {
+    return {
+        {"id", &LevelPack::id},
+        {"name", &LevelPack::name},
+        {"publishedAt", &LevelPack::publishedAt},
+        {"levels", &LevelPack::levels},
+    };
+}
+
+template<> Record<Realm> Describe() {
+    return {
+        {"id", &Realm::id},
+        {"name", &Realm::name},
+        {"publishedAt", &Realm::publishedAt},
+        {"levelPacks", &Realm::levelPacks},
+        {"level", &Realm::level},
+    };
+}
+
+template<> Record<Kingdom> Describe() {
+    return {
+        {"id", &Kingdom::id},         {"name", &Kingdom::name},   {"publishedAt", &Kingdom::publishedAt},
+        {"realms", &Kingdom::realms}, {"level", &Kingdom::level},
+    };
+}
+
 } // namespace warren

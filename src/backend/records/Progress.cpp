@@ -54,4 +54,8 @@ template<> Record<GetKingdomLevelPackProgressResponse> Describe() {
     return {{"levelPackProgress", &GetKingdomLevelPackProgressResponse::levelPackProgress}};
 }
 
+template<> Record<GetBuilderLevelPackProgressResponse> Describe() {
+    return {{"goldFoundByLevelId", &GetBuilderLevelPackProgressResponse::goldFoundByLevelId}};
+}
+
 } // namespace warren

@@ -34,6 +34,11 @@ struct RealmProgress : ContentProgress {
 struct LevelPackProgress : ContentProgress {
     std::vector<InventoryRewards::Reward> rewards; // for completing it
     OrderedMap<LevelProgress> levelProgressById;
+
+    bool HasReward() const { return !rewards.empty(); }
+    bool HasClaimableReward() const {
+        return HasReward() && rewards[0].inventoryItem && rewards[0].inventoryItem->IsClaimable();
+    }
 };
 
 struct GetKingdomProgressResponse {
@@ -50,6 +55,10 @@ struct GetKingdomLevelPackProgressResponse {
     LevelPackProgress levelPackProgress;
 };
 
+struct GetBuilderLevelPackProgressResponse {
+    OrderedMap<int32_t> goldFoundByLevelId;
+};
+
 template<> Record<ContentProgress> Describe();
 template<> Record<KingdomProgress> Describe();
 template<> Record<LevelProgress> Describe();
@@ -58,5 +67,6 @@ template<> Record<LevelPackProgress> Describe();
 template<> Record<GetKingdomProgressResponse> Describe();
 template<> Record<GetRealmProgressResponse> Describe();
 template<> Record<GetKingdomLevelPackProgressResponse> Describe();
+template<> Record<GetBuilderLevelPackProgressResponse> Describe();
 
 } // namespace warren

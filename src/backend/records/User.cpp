@@ -1,8 +1,34 @@
 #include "backend/records/User.h"
 
+#include "core/Logger.h"
+#include "core/StringExtensions.h"
 #include "engine/Record.h"
 
+#include <algorithm>
+#include <utility>
+
 namespace warren {
+
+User& User::Current() {
+    static User current;
+    return current;
+}
+
+void User::SetCurrent(User user) {
+    Logger::Info("User", "Changing user to " + StringExtensions::Bracketed(user.username) + " " +
+                             StringExtensions::Bracketed(user.id));
+    Current() = std::move(user);
+    OnCurrentChanged().Raise(Current());
+}
+
+Event<const User&>& User::OnCurrentChanged() {
+    static Event<const User&> event;
+    return event;
+}
+
+bool User::IsAdminOrPrivileged(std::string_view privilege) const {
+    return isAdmin || std::find(privileges.begin(), privileges.end(), privilege) != privileges.end();
+}
 
 template<> Record<User> Describe() {
     return {

@@ -1,11 +1,13 @@
 #pragma once
 
 #include "backend/records/Item.h"
+#include "engine/Event.h"
 #include "engine/RecordFwd.h"
 
 #include <cstdint>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 // The account, and what others see of it.
@@ -27,6 +29,19 @@ struct User {
     DiscordRole displayRole = DiscordRole::Verified;
     std::string ethAddress;
     bool hasNFTItem = false;
+
+    // The player of this program, a fresh record while nobody is logged in. It and the `Current` of the other records
+    // belong to the main thread.
+    static User& Current();
+    static void SetCurrent(User user);
+    static Event<const User&>& OnCurrentChanged();
+
+    static bool IsLoggedIn() { return !Current().id.empty(); }
+    static bool IsConfirmedUser() { return IsLoggedIn() && !Current().confirmedAt.empty(); }
+    static bool IsGuestUser() { return IsLoggedIn() && Current().confirmedAt.empty(); }
+
+    bool IsAdminOrPrivileged(std::string_view privilege) const;
+    bool IsRoyal() const { return hasNFTItem; }
 };
 
 struct UserInfo {

@@ -1,8 +1,44 @@
 #include "backend/records/UserAppSession.h"
 
+#include "core/DateTimeExtensions.h"
+#include "core/Logger.h"
+#include "core/StringExtensions.h"
 #include "engine/Record.h"
 
+#include <array>
+#include <chrono>
+
 namespace warren {
+
+std::optional<UserAppSession>& UserAppSession::Current() {
+    static std::optional<UserAppSession> current;
+    return current;
+}
+
+void UserAppSession::AddEvent(Event::Type type, std::string_view label, EventData data) {
+    if (!Current())
+        return;
+    std::vector<Event>& events = Current()->events;
+    if (type == Event::Type::Error && !events.empty() && events.back().type == type && events.back().label == label)
+        return;
+
+    constexpr std::array<std::string_view, 4> TypeNames = {"Error", "View", "ButtonPress", "Play"};
+    std::string line = StringExtensions::Bracketed(TypeNames.at(static_cast<size_t>(type))) + " " + std::string(label);
+    JsonText json;
+    for (const auto& [name, value] : data) {
+        if (name == "name")
+            line.append(" ").append(value);
+        json.text += json.text.empty() ? '{' : ',';
+        AppendJsonText(json.text, name);
+        json.text += ':';
+        AppendJsonText(json.text, value);
+    }
+    if (!json.text.empty())
+        json.text += '}';
+    Logger::Info("UserAppSession", StringExtensions::Colored(line, "E844FF"));
+    events.push_back(
+        {type, DateTimeExtensions::ToISO8601String(std::chrono::system_clock::now()), std::string(label), json});
+}
 
 template<> Record<LogEntry> Describe() {
     return {

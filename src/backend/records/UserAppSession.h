@@ -6,7 +6,11 @@
 #include "engine/RecordFwd.h"
 
 #include <cstdint>
+#include <initializer_list>
+#include <optional>
 #include <string>
+#include <string_view>
+#include <utility>
 #include <vector>
 
 namespace warren {
@@ -27,6 +31,21 @@ struct UserAppSession {
     OrderedMap<int32_t> timeBySceneName; // seconds
     std::vector<Event> events;           // since the last upload
     std::vector<LogEntry> logEntries;
+
+    // That of the current login.
+    static std::optional<UserAppSession>& Current();
+
+    // Without a login nothing is noted. An error that repeats the event before it is noted once.
+    using EventData = std::initializer_list<std::pair<std::string_view, std::string_view>>;
+    static void AddEvent(Event::Type type, std::string_view label, EventData data = {});
+    static void AddErrorEvent(std::string_view label, EventData data = {}) {
+        AddEvent(Event::Type::Error, label, data);
+    }
+    static void AddViewEvent(std::string_view label, EventData data = {}) { AddEvent(Event::Type::View, label, data); }
+    static void AddButtonPressEvent(std::string_view label, EventData data = {}) {
+        AddEvent(Event::Type::ButtonPress, label, data);
+    }
+    static void AddPlayEvent(std::string_view label, EventData data = {}) { AddEvent(Event::Type::Play, label, data); }
 };
 
 template<> Record<LogEntry> Describe();

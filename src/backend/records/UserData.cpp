@@ -3,6 +3,7 @@
 #include "engine/Record.h"
 
 #include <initializer_list>
+#include <utility>
 
 namespace warren {
 
@@ -19,6 +20,41 @@ UserData::UserData() {
     using enum NotificationType;
     Enable(notificationsEnabledByType,
            {NewFollowers, NewItems, NewUpdates, Emails, ItemSold, ItemSaleExpired, FollowingItemOnSale});
+}
+
+UserData& UserData::Current() {
+    static UserData current;
+    return current;
+}
+
+Event<const UserData&>& UserData::OnInventoryUpdated() {
+    static Event<const UserData&> event;
+    return event;
+}
+
+Event<const Item&>& UserData::OnEquippedRabbitUpdated() {
+    static Event<const Item&> event;
+    return event;
+}
+
+void UserData::UpdateInventory(const Inventory& inventory) {
+    Current().inventory = inventory;
+    OnInventoryUpdated().Raise(Current());
+}
+
+void UserData::UpdateEquippedRabbit(Item rabbit) {
+    Current().equippedRabbit = std::move(rabbit);
+    OnEquippedRabbitUpdated().Raise(Current().equippedRabbit);
+}
+
+void UserData::UpdateEquippedRabbitRing(std::shared_ptr<ItemInfo> ring) {
+    Current().equippedRabbit.equippedRing = std::move(ring);
+    OnEquippedRabbitUpdated().Raise(Current().equippedRabbit);
+}
+
+ZBPUserAppData& ZBPUserAppData::Current() {
+    static ZBPUserAppData current;
+    return current;
 }
 
 ZBPUserAppData::ZBPUserAppData() {

@@ -2,10 +2,12 @@
 
 #include "backend/records/Inventory.h"
 #include "backend/records/Item.h"
+#include "engine/Event.h"
 #include "engine/OrderedMap.h"
 #include "engine/RecordFwd.h"
 
 #include <cstdint>
+#include <memory>
 #include <optional>
 #include <string>
 
@@ -46,6 +48,15 @@ struct UserData {
 
     // Follower, item and mail notifications are on.
     UserData();
+
+    static UserData& Current();
+
+    // Changes of the current record that the program shows at once.
+    static Event<const UserData&>& OnInventoryUpdated();
+    static Event<const Item&>& OnEquippedRabbitUpdated();
+    static void UpdateInventory(const Inventory& inventory);
+    static void UpdateEquippedRabbit(Item rabbit);
+    static void UpdateEquippedRabbitRing(std::shared_ptr<ItemInfo> ring);
 };
 
 struct UserAppData {
@@ -64,6 +75,8 @@ struct ZBPUserAppData : UserAppData {
 
     // Notifications of new levels and tips are on.
     ZBPUserAppData();
+
+    static ZBPUserAppData& Current();
 };
 
 template<> Record<UserData> Describe();

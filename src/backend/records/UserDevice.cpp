@@ -1,8 +1,73 @@
 #include "backend/records/UserDevice.h"
 
+#include "backend/FileManager.h"
+#include "backend/ServerContext.h"
+#include "core/Device.h"
+#include "core/Logger.h"
+#include "core/StringExtensions.h"
+#include "engine/DataFolder.h"
 #include "engine/Record.h"
 
+#include <sys/utsname.h>
+#include <utility>
+
 namespace warren {
+
+namespace {
+
+constexpr int TokenLength = 32;
+constexpr int32_t LinuxPlatform = 13;
+constexpr std::string_view Tag = "UserDevice";
+
+std::filesystem::path DeviceFilePath() {
+    return DataFolder::Path() / "device";
+}
+
+UserDevice::Format GetFormat(const Screen& screen) {
+    if (Device::IsDesktop())
+        return UserDevice::Format::Desktop;
+    return Device::IsPhone(screen) ? UserDevice::Format::Phone : UserDevice::Format::Tablet;
+}
+
+// What may differ from the last start.
+void DescribeSystem(UserDevice& device, const Screen& screen) {
+    utsname system{};
+    ::uname(&system);
+    device.os = std::string(system.sysname) + " " + system.release;
+    device.platform = LinuxPlatform;
+    device.format = GetFormat(screen);
+    if (device.model.empty())
+        device.model = system.machine;
+}
+
+} // namespace
+
+UserDevice& UserDevice::Current() {
+    static UserDevice current;
+    return current;
+}
+
+void UserDevice::LoadUserDevice(const Screen& screen) {
+    Logger::Info(Tag, "Device file path: " + StringExtensions::ShortenPersistentDataPath(DeviceFilePath().string()));
+    std::optional<UserDevice> stored = FileManager::LoadObjectFromEncryptedFile<UserDevice>(DeviceFilePath());
+    const bool isNew = !stored || stored->token.empty();
+    Current() = isNew ? UserDevice() : std::move(*stored);
+    DescribeSystem(Current(), screen);
+    if (isNew) {
+        Logger::Info(Tag, "Creating new device file");
+        Current().token = StringExtensions::RandomAlphaNumericString(TokenLength);
+        Current().settings = Settings();
+        Save();
+    } else {
+        Logger::Info(Tag, "Loaded existing device file");
+    }
+    ServerContext::Instance().deviceToken = Current().token;
+}
+
+void UserDevice::Save() {
+    if (FileManager::SaveObjectToEncryptedFile(Current(), DeviceFilePath()))
+        Logger::Info(Tag, "User device saved");
+}
 
 template<> Record<DisplayResolution> Describe() {
     return {

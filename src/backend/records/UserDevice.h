@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/RecordFwd.h"
+#include "engine/Screen.h"
 
 #include <cstdint>
 #include <optional>
@@ -40,6 +41,12 @@ struct UserDevice {
     std::string fcmToken;
     std::string idfa;
     std::string adid;
+
+    // This installation. `LoadUserDevice` reads it at the start of the program, or makes it at the first one, and tells
+    // the backend's clients its token.
+    static UserDevice& Current();
+    static void LoadUserDevice(const Screen& screen);
+    static void Save();
 };
 
 template<> Record<DisplayResolution> Describe();

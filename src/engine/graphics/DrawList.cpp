@@ -89,7 +89,7 @@ void DrawList::Add(const Sprite& sprite, const Transform2D& place, DrawOrder ord
         std::copy_n(quad[0].color, 4, quad[i].color);
         quad[i].page = texels.page;
     }
-    AddPolygon(quad, order);
+    AddPolygon(quad, order, sprite.texture.get());
 }
 
 void DrawList::AddTiled(const Sprite& sprite, Rect area, Vector2 origin, DrawOrder order, Color color) {
@@ -154,7 +154,7 @@ void DrawList::Add(const DrawBuffer& buffer, DrawOrder order) {
     entry.buffer = &buffer;
 }
 
-void DrawList::AddPolygon(std::span<DrawVertex> vertices, DrawOrder order) {
+void DrawList::AddPolygon(std::span<DrawVertex> vertices, DrawOrder order, Texture* texture) {
     Polygon cut;
     if (_mask) {
         cut = CutToRect(vertices, *_mask);
@@ -167,6 +167,7 @@ void DrawList::AddPolygon(std::span<DrawVertex> vertices, DrawOrder order) {
     entry.index = static_cast<uint32_t>(_entries.size());
     entry.firstVertex = static_cast<uint32_t>(_vertices.size());
     entry.vertexCount = static_cast<uint32_t>(vertices.size());
+    entry.texture = texture;
     _vertices.insert(_vertices.end(), vertices.begin(), vertices.end());
 }
 

@@ -42,8 +42,10 @@ public:
         uint32_t firstVertex = 0;
         uint32_t vertexCount = 0;           // 4 for a picture; a shape may have more
         const DrawBuffer* buffer = nullptr; // instead of vertices
+        Texture* texture = nullptr;         // null: the shared pages
     };
 
+    // A texture of the sprite's own must live until the frame is drawn.
     void Add(const Sprite& sprite, const Transform2D& place, DrawOrder order, Color color = White,
              Blend blend = Blend::Normal);
 
@@ -67,7 +69,7 @@ public:
     const std::vector<DrawVertex>& Vertices() const { return _vertices; }
 
 private:
-    void AddPolygon(std::span<DrawVertex> vertices, DrawOrder order);
+    void AddPolygon(std::span<DrawVertex> vertices, DrawOrder order, Texture* texture = nullptr);
 
     std::vector<Entry> _entries;
     std::vector<DrawVertex> _vertices;

@@ -24,6 +24,7 @@ void AddNineSlice(DrawList& list, const Sprite& sprite, float border, Rect area,
         for (size_t column = 0; column < 3; ++column) {
             Sprite part;
             part.texels = {texels.page, u[column], v[row + 1], u[column + 1], v[row]};
+            part.texture = sprite.texture;
             part.bounds = {x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]};
             list.Add(part, place, order, color);
         }

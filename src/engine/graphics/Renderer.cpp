@@ -12,9 +12,11 @@ namespace warren {
 
 namespace {
 
-static_assert(DrawVertex::StepsPerTexel == 16 && TexturePages::Size == 2048, "the shader counts on it");
+static_assert(DrawVertex::StepsPerTexel == 16, "the shader counts on it");
+static_assert(Texture::MostPixels * DrawVertex::StepsPerTexel <= UINT16_MAX);
 
 constexpr const char* VertexShader = R"(
+uniform highp sampler2DArray pages;
 uniform vec4 view; // what to add and to multiply with
 layout(location = 0) in vec2 position;
 layout(location = 1) in vec2 texel;
@@ -24,7 +26,7 @@ out vec3 place;
 out vec4 tint;
 void main() {
     gl_Position = vec4((position + view.xy) * view.zw, 0.0, 1.0);
-    place = vec3(texel / (16.0 * 2048.0), page);
+    place = vec3(texel / (16.0 * vec2(textureSize(pages, 0).xy)), page);
     tint = color;
 }
 )";
@@ -48,12 +50,12 @@ void main() {
 )";
 
 constexpr const char* WholeFragmentShader = R"(
-uniform highp sampler2D picture;
+uniform highp sampler2DArray picture;
 uniform float saturation;
 in vec2 place;
 out vec4 pixel;
 void main() {
-    vec4 color = texture(picture, place);
+    vec4 color = texture(picture, vec3(place, 0.0));
     float grey = dot(color.rgb, vec3(0.2126, 0.7152, 0.0722));
     pixel = vec4(clamp(mix(vec3(grey), color.rgb, 1.0 + saturation / 100.0), 0.0, color.a), color.a);
 }
@@ -160,26 +162,24 @@ void DrawBuffer::Fill(DrawList& list) {
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(quads.size() * sizeof(DrawVertex)), quads.data(), GL_STATIC_DRAW);
 }
 
-RenderTexture::RenderTexture(int width, int height) : _width(width), _height(height) {
-    glGenTextures(1, &_texture);
-    glBindTexture(GL_TEXTURE_2D, _texture);
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
-
+RenderTexture::RenderTexture(int width, int height)
+    : _width(width), _height(height), _texture(new Texture(width, height)) {
     GLint former = 0;
     glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &former);
     glGenFramebuffers(1, &_framebuffer);
     glBindFramebuffer(GL_FRAMEBUFFER, _framebuffer);
-    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, _texture, 0);
+    glFramebufferTextureLayer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, _texture->_name, 0, 0);
     glBindFramebuffer(GL_FRAMEBUFFER, static_cast<GLuint>(former));
 }
 
 RenderTexture::~RenderTexture() {
     glDeleteFramebuffers(1, &_framebuffer);
-    glDeleteTextures(1, &_texture);
+}
+
+Sprite RenderTexture::AsSprite(Rect bounds) const {
+    // OpenGL draws the lowest row first.
+    const Texels texels = {0, 0, static_cast<uint16_t>(_height), static_cast<uint16_t>(_width), 0};
+    return {{}, texels, bounds, _texture};
 }
 
 Image RenderTexture::Read() const {
@@ -279,13 +279,26 @@ void Renderer::Draw(DrawList& list, const View& view) {
 
     for (const DrawList::Entry& entry : list.Entries()) {
         if (entry.buffer) {
+            Use(nullptr);
             Flush();
             DrawQuads(entry.buffer->_vertexArray, entry.buffer->_quadCount);
         } else {
+            Use(entry.texture);
             AppendQuads(_pending, &list.Vertices()[entry.firstVertex], entry.vertexCount);
         }
     }
+    Use(nullptr);
     Flush();
+}
+
+void Renderer::Use(Texture* texture) {
+    if (texture == _used)
+        return;
+    Flush();
+    _used = texture;
+    if (texture)
+        texture->Upload();
+    glBindTexture(GL_TEXTURE_2D_ARRAY, texture ? texture->_name : _texture);
 }
 
 void Renderer::Flush() {
@@ -323,7 +336,7 @@ void Renderer::ReserveQuads(size_t count) {
 void Renderer::DrawWhole(const RenderTexture& texture, float saturation) {
     glUseProgram(_wholeProgram);
     glUniform1f(_saturationUniform, saturation);
-    glBindTexture(GL_TEXTURE_2D, texture._texture);
+    glBindTexture(GL_TEXTURE_2D_ARRAY, texture._texture->_name);
     glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     glBindVertexArray(_emptyVertexArray);

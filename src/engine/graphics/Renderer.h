@@ -3,6 +3,7 @@
 #include "engine/Result.h"
 #include "engine/graphics/DrawList.h"
 #include "engine/graphics/Image.h"
+#include "engine/graphics/Texture.h"
 
 #include <memory>
 
@@ -25,7 +26,7 @@ public:
     DrawBuffer& operator=(const DrawBuffer&) = delete;
     ~DrawBuffer();
 
-    // Replaces what is kept. The list must hold no buffers itself.
+    // Replaces what is kept. The list must hold no buffers itself, and only pictures of the shared pages.
     void Fill(DrawList& list);
 
 private:
@@ -48,12 +49,15 @@ public:
     int Height() const { return _height; }
     Image Read() const;
 
+    // What is in it when that is drawn, from edge to edge of the bounds. It may outlive this.
+    Sprite AsSprite(Rect bounds) const;
+
 private:
     friend class Renderer;
 
     int _width;
     int _height;
-    uint32_t _texture = 0;
+    std::shared_ptr<Texture> _texture;
     uint32_t _framebuffer = 0;
 };
 
@@ -83,6 +87,7 @@ private:
     void UploadChanges();
     void ReserveQuads(size_t count);
     void Flush();
+    void Use(Texture* texture);
     void DrawQuads(uint32_t vertexArray, int count);
 
     TexturePages& _pages;
@@ -96,6 +101,7 @@ private:
     size_t _indexedQuads = 0;
     std::unique_ptr<DrawBuffer> _stream;
     std::vector<DrawVertex> _pending;
+    Texture* _used = nullptr; // by what is pending; null: the shared pages
     int _drawCallCount = 0;
     int _targetHeight = 0;
 };

@@ -24,19 +24,19 @@ Image BakeTexture(const Image& source, const Image& destination, Vector2 offset)
     return baked;
 }
 
-std::optional<Sprite> BakeSprite(const Sprite& source, Vector2 sourcePosition, const Sprite& destination,
-                                 Vector2 destinationPosition, TexturePages& pages) {
+Sprite BakeSprite(const Sprite& source, Vector2 sourcePosition, const Sprite& destination, Vector2 destinationPosition,
+                  const TexturePages& pages) {
     const Image destinationPixels = SpriteExtensions::GetPixels(destination, pages);
     const Rect& bounds = destination.bounds;
     const Vector2 way = sourcePosition + Vector2{source.bounds.x, source.bounds.y} -
                         (destinationPosition + Vector2{bounds.x, bounds.y});
     const float pixelsPerUnit =
         destinationPixels.width > 0 ? static_cast<float>(destinationPixels.width) / bounds.width : 1;
-    const std::optional<Texels> texels =
-        pages.Add(BakeTexture(SpriteExtensions::GetPixels(source, pages), destinationPixels, way * pixelsPerUnit));
-    if (!texels)
-        return std::nullopt;
-    return Sprite{"BakedSprite", *texels, {0, -bounds.height, bounds.width, bounds.height}};
+    Sprite baked = MakeSprite(
+        "BakedSprite", BakeTexture(SpriteExtensions::GetPixels(source, pages), destinationPixels, way * pixelsPerUnit),
+        pixelsPerUnit);
+    baked.bounds = {0, -bounds.height, bounds.width, bounds.height};
+    return baked;
 }
 
 } // namespace warren::SpriteBaker

@@ -4,8 +4,6 @@
 #include "engine/graphics/Image.h"
 #include "engine/graphics/Sprite.h"
 
-#include <optional>
-
 namespace warren {
 
 class TexturePages;
@@ -17,10 +15,9 @@ namespace SpriteBaker {
 // The offset leads from the lower left corner of the destination to that of the source, in pixels, y growing upwards.
 Image BakeTexture(const Image& source, const Image& destination, Vector2 offset);
 
-// The two as they stand in the world. The result, "BakedSprite", has its pivot in its upper left corner and lies on the
-// pages for good; none when they are full.
-std::optional<Sprite> BakeSprite(const Sprite& source, Vector2 sourcePosition, const Sprite& destination,
-                                 Vector2 destinationPosition, TexturePages& pages);
+// The two as they stand in the world. The result, "BakedSprite", has its pivot in its upper left corner.
+Sprite BakeSprite(const Sprite& source, Vector2 sourcePosition, const Sprite& destination, Vector2 destinationPosition,
+                  const TexturePages& pages);
 
 } // namespace SpriteBaker
 

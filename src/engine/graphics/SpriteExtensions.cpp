@@ -1,5 +1,6 @@
 #include "engine/graphics/SpriteExtensions.h"
 
+#include "engine/graphics/Texture.h"
 #include "engine/graphics/TexturePages.h"
 
 #include <algorithm>
@@ -11,7 +12,7 @@ Image GetPixels(const Sprite& sprite, const TexturePages& pages) {
     Image pixels(texels.right - texels.left, texels.bottom - texels.top);
     if (pixels.width == 0)
         return pixels;
-    const Image& page = pages.Pages()[texels.page];
+    const Image& page = sprite.texture ? sprite.texture->Pixels() : pages.Pages()[texels.page];
     for (int y = 0; y < pixels.height; ++y)
         std::copy_n(&page.At(texels.left, texels.top + y), pixels.width, &pixels.At(0, y));
     return pixels;

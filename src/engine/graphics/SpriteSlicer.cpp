@@ -31,6 +31,7 @@ std::vector<Sprite> Slice(const Sprite& sprite, Vector2 position, std::span<cons
         slice.texels = {texels.page, static_cast<uint16_t>(texels.left + left),
                         static_cast<uint16_t>(texels.bottom - top), static_cast<uint16_t>(texels.left + right),
                         static_cast<uint16_t>(texels.bottom - bottom)};
+        slice.texture = sprite.texture;
         slice.bounds = {0, 0, static_cast<float>(right - left) / pixelsPerUnit,
                         static_cast<float>(top - bottom) / pixelsPerUnit};
         slicePositions.back() =

@@ -17,43 +17,74 @@ TexturePages::TexturePages(std::vector<Image> bakedPages) : _pages(std::move(bak
 std::optional<Texels> TexturePages::Add(const Image& image) {
     const int width = image.width + 2 * Gap;
     const int height = image.height + 2 * Gap;
-    const bool fits =
-        static_cast<int>(_pages.size()) > _bakedCount && _x + width <= Size && height <= _rowBottom - _rowTop;
-    if (!fits && !BeginRow(width, height))
+    if (!BeginRow(width, height))
         return std::nullopt;
 
+    Filling& filling = _fillings[_current];
     Texels texels;
-    texels.page = static_cast<uint16_t>(_pages.size() - 1);
-    texels.left = static_cast<uint16_t>(_x + Gap);
-    texels.top = static_cast<uint16_t>(_rowTop + Gap);
+    texels.page = static_cast<uint16_t>(static_cast<size_t>(_bakedCount) + _current);
+    texels.left = static_cast<uint16_t>(filling.x + Gap);
+    texels.top = static_cast<uint16_t>(filling.rowTop + Gap);
     texels.right = static_cast<uint16_t>(texels.left + image.width);
     texels.bottom = static_cast<uint16_t>(texels.top + image.height);
-    for (int y = 0; y < image.height; ++y)
-        std::copy_n(&image.At(0, y), image.width, &_pages.back().At(texels.left, texels.top + y));
-
-    // With the gap: a new page holds anything, and the edge of a picture is blended with what lies beside it.
-    _changes.push_back({texels.page, static_cast<uint16_t>(_x), static_cast<uint16_t>(_rowTop),
-                        static_cast<uint16_t>(_x + width), static_cast<uint16_t>(_rowTop + height)});
-    _x += width;
+    Copy(image, texels);
+    filling.x += width;
+    filling.lastSeen = _drawCount;
     return texels;
 }
 
+// With the gap, which may hold what stood there before: the edge of a picture is blended with what lies beside it.
+void TexturePages::Copy(const Image& image, const Texels& texels) {
+    Image& page = _pages[texels.page];
+    const Texels whole = {texels.page, static_cast<uint16_t>(texels.left - Gap),
+                          static_cast<uint16_t>(texels.top - Gap), static_cast<uint16_t>(texels.right + Gap),
+                          static_cast<uint16_t>(texels.bottom + Gap)};
+    for (int y = whole.top; y < whole.bottom; ++y)
+        std::fill_n(&page.At(whole.left, y), whole.right - whole.left, Pixel{});
+    for (int y = 0; y < image.height; ++y)
+        std::copy_n(&image.At(0, y), image.width, &page.At(texels.left, texels.top + y));
+    _changes.push_back(whole);
+}
+
+// Nothing happens when the current row has room.
 bool TexturePages::BeginRow(int width, int height) {
     if (width > Size || height > Size)
         return false;
-    _x = 0;
-    _rowTop = _rowBottom;
-    if (static_cast<int>(_pages.size()) == _bakedCount || _rowTop + height > Size) {
-        if (static_cast<int>(_pages.size()) == MostPages())
-            return false;
-        _pages.emplace_back(Size, Size);
-        _rowTop = 0;
+    if (!_fillings.empty()) {
+        Filling& filling = _fillings[_current];
+        if (filling.x + width <= Size && height <= filling.rowBottom - filling.rowTop)
+            return true;
+        if (filling.rowBottom + height <= Size) {
+            filling.x = 0;
+            filling.rowTop = filling.rowBottom;
+            filling.rowBottom += height;
+            return true;
+        }
     }
-    _rowBottom = _rowTop + height;
+    if (!BeginPage())
+        return false;
+    _fillings[_current].rowBottom = height;
+    return true;
+}
+
+bool TexturePages::BeginPage() {
+    if (static_cast<int>(_pages.size()) < MostPages()) {
+        _pages.emplace_back(Size, Size);
+        _fillings.emplace_back();
+        _current = _fillings.size() - 1;
+        return true;
+    }
+    const auto oldest = std::ranges::min_element(_fillings, {}, &Filling::lastSeen);
+    if (oldest->lastSeen == _drawCount)
+        return false;
+    *oldest = {.refillCount = oldest->refillCount + 1};
+    ++_refillCount;
+    _current = static_cast<size_t>(oldest - _fillings.begin());
     return true;
 }
 
 std::vector<Texels> TexturePages::TakeChanges() {
+    ++_drawCount;
     return std::exchange(_changes, {});
 }
 

@@ -8,9 +8,11 @@
 
 namespace warren {
 
-// The pixels of everything that can be drawn, on pages of one size: so a frame needs no other texture and is one draw
-// call. The first pages are baked; on the last ones room is found at run time, for letters and for pictures that
-// arrive later.
+// The pixels of what is drawn most, on pages of one size: so a frame needs few other textures and few draw calls. The
+// first pages are baked; on the last ones room is found at run time, for letters.
+//
+// When these pages are full, the one that was not seen for longest is filled anew. A screen has fewer pixels than they
+// have together, so there nearly always is one.
 class TexturePages {
 public:
     static constexpr int Size = 2048;
@@ -22,28 +24,47 @@ public:
     // Without baked pages there is one empty page with White.
     explicit TexturePages(std::vector<Image> bakedPages = {});
 
-    // None when the pages are full.
+    // None when everything on the pages is part of the frame that is being drawn.
     std::optional<Texels> Add(const Image& image);
+
+    // For what was added and is drawn again.
+    void MarkSeen(int page) { _fillings[static_cast<size_t>(page - _bakedCount)].lastSeen = _drawCount; }
+
+    // How often the page has been filled anew: what was added before is gone. And all pages together.
+    int RefillCount(int page) const { return _fillings[static_cast<size_t>(page - _bakedCount)].refillCount; }
+    int RefillCount() const { return _refillCount; }
 
     // The pages that are there now, and those that may still come.
     const std::vector<Image>& Pages() const { return _pages; }
-    static constexpr int MostAddedPages = 3;
+    static constexpr int MostAddedPages = 4;
+    int BakedCount() const { return _bakedCount; }
     int MostPages() const { return _bakedCount + MostAddedPages; }
 
-    // What has changed since the last call.
+    // For whoever draws: what has changed since the last call. What was marked as seen until now is then on its way to
+    // the screen, and may be replaced.
     std::vector<Texels> TakeChanges();
 
 private:
+    // Pictures stand in rows; a row is as high as its first picture.
+    struct Filling {
+        int x = 0;
+        int rowTop = 0;
+        int rowBottom = 0;
+        int refillCount = 0;
+        int64_t lastSeen = 0;
+    };
+
     bool BeginRow(int width, int height);
+    bool BeginPage();
+    void Copy(const Image& image, const Texels& texels);
 
     std::vector<Image> _pages;
     int _bakedCount = 0;
+    std::vector<Filling> _fillings; // of the pages that aren't baked
+    size_t _current = 0;            // of them
+    int _refillCount = 0;
+    int64_t _drawCount = 1;
     std::vector<Texels> _changes;
-
-    // Pictures stand in rows; a row is as high as its first picture.
-    int _x = 0;
-    int _rowTop = 0;
-    int _rowBottom = 0;
 };
 
 } // namespace warren

@@ -1,7 +1,5 @@
 #include "engine/graphics/Window.h"
 
-#include "engine/Console.h"
-
 #include <SDL2/SDL.h>
 #include <epoxy/gl.h>
 
@@ -29,12 +27,14 @@ Result<std::unique_ptr<Window>> Window::Open(const Options& options) {
         SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
-        return SdlFailure("there is no display");
+        return Failure{"there is no display"};
 
     std::unique_ptr<Window> window(new Window);
     window->_isOffscreen = std::string(SDL_GetCurrentVideoDriver()) == "offscreen";
-    if (window->_isOffscreen && !options.isOffscreen)
-        Console::Write(Console::Severity::Warning, "There is no display: nothing will be seen");
+    // The library falls back to it by itself, and a player would hear a game that nobody sees.
+    const bool wasAskedFor = options.isOffscreen || SDL_getenv("SDL_VIDEODRIVER");
+    if (window->_isOffscreen && !wasAskedFor)
+        return Failure{"there is no display"};
     constexpr Uint32 Flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
     for (const Version& version : Versions) {
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, version.profile);
@@ -106,6 +106,17 @@ Screen Window::GetScreen() const {
     if (SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(_window), &dotsPerInch, nullptr, nullptr) == 0 && dotsPerInch > 0)
         screen.dotsPerInch = dotsPerInch;
     return screen;
+}
+
+float Window::RefreshSeconds() const {
+    constexpr int Usual = 60;
+    SDL_DisplayMode mode{};
+    const bool isKnown = SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(_window), &mode) == 0;
+    return 1.f / static_cast<float>(isKnown && mode.refresh_rate > 0 ? mode.refresh_rate : Usual);
+}
+
+bool Window::IsMinimized() const {
+    return (SDL_GetWindowFlags(_window) & SDL_WINDOW_MINIMIZED) != 0;
 }
 
 bool Window::IsFullScreen() const {

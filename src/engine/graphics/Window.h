@@ -14,7 +14,8 @@ namespace warren {
 
 // The window of the game, with a current OpenGL context. There is one at a time.
 //
-// Without a display it draws into memory, byte for byte the same, so that everything can be tested anywhere.
+// One that is offscreen needs no display: it draws into memory, byte for byte the same, so that everything can be
+// tested anywhere.
 class Window {
 public:
     struct Options {
@@ -41,6 +42,12 @@ public:
     int Height() const;
     float PixelsPerPoint() const;
     Screen GetScreen() const;
+
+    // Between two pictures of the display it is on.
+    float RefreshSeconds() const;
+
+    // Nobody sees it then.
+    bool IsMinimized() const;
 
     bool IsFullScreen() const;
     void SetFullScreen(bool isFullScreen);

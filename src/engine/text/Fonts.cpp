@@ -61,22 +61,38 @@ const Font* Fonts::Open(size_t index, bool isBold) {
 const Sprite* Fonts::GlyphOf(const Font& font, uint32_t glyph, int pixelsPerEm, bool isOutline) {
     const GlyphKey key{&font, glyph, static_cast<uint16_t>(pixelsPerEm), isOutline};
     const auto [entry, isNew] = _glyphs.try_emplace(key);
-    Sprite& sprite = entry->second;
-    if (isNew) {
-        const Font::GlyphImage drawn = font.Draw(glyph, pixelsPerEm, isOutline);
-        if (drawn.image.pixels.empty())
-            return nullptr;
-        const auto texels = _sprites.Pages().Add(drawn.image);
-        if (!texels) {
-            Console::Write(Console::Severity::Warning, "there is no room for another letter");
-            return nullptr;
-        }
-        const float ems = 1 / static_cast<float>(pixelsPerEm);
-        sprite.texels = *texels;
-        sprite.bounds = {drawn.lowerCorner.x * ems, drawn.lowerCorner.y * ems,
-                         static_cast<float>(drawn.image.width) * ems, static_cast<float>(drawn.image.height) * ems};
+    TexturePages& pages = _sprites.Pages();
+    auto& [sprite, refillCount] = entry->second;
+    const bool leavesNoMark = !isNew && sprite.bounds.width == 0;
+    if (leavesNoMark)
+        return nullptr;
+    if (!isNew && !sprite.texture && pages.RefillCount(sprite.texels.page) == refillCount) {
+        pages.MarkSeen(sprite.texels.page);
+        return &sprite;
     }
-    return sprite.bounds.width > 0 ? &sprite : nullptr;
+
+    const Font::GlyphImage drawn = font.Draw(glyph, pixelsPerEm, isOutline);
+    if (drawn.image.pixels.empty())
+        return nullptr;
+    const float ems = 1 / static_cast<float>(pixelsPerEm);
+    if (const auto texels = pages.Add(drawn.image)) {
+        sprite.texels = *texels;
+        sprite.texture = nullptr;
+        refillCount = pages.RefillCount(texels->page);
+    } else {
+        // All letters of a very full frame: slower to draw, but there.
+        sprite = MakeSprite({}, drawn.image, static_cast<float>(pixelsPerEm));
+    }
+    sprite.bounds = {drawn.lowerCorner.x * ems, drawn.lowerCorner.y * ems, static_cast<float>(drawn.image.width) * ems,
+                     static_cast<float>(drawn.image.height) * ems};
+    return &sprite;
+}
+
+void Fonts::MarkSeen(uint32_t pages) {
+    for (int i = 0; pages; ++i, pages >>= 1) {
+        if (pages & 1)
+            _sprites.Pages().MarkSeen(_sprites.Pages().BakedCount() + i);
+    }
 }
 
 size_t Fonts::GlyphHash::operator()(const GlyphKey& key) const {

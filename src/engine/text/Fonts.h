@@ -21,8 +21,17 @@ public:
     // Null only when the fonts are missing.
     const Font* FontOf(char32_t character, bool isBold, std::string_view language);
 
-    // In ems from where the glyph stands. Null for what leaves no mark. It stays where it is.
+    // In ems from where the glyph stands. Null for what leaves no mark. It stays where it is, but its pixels may give
+    // way to other letters when it isn't drawn for a while: then `ForgottenCount` grows, and it must be asked for
+    // again.
     const Sprite* GlyphOf(const Font& font, uint32_t glyph, int pixelsPerEm, bool isOutline);
+    int ForgottenCount() const { return _sprites.Pages().RefillCount(); }
+
+    // For letters that are drawn again without being asked for: the pages on which they lie, as bits.
+    uint32_t PageBit(const Sprite& glyph) const {
+        return glyph.texture ? 0 : 1u << (glyph.texels.page - _sprites.Pages().BakedCount());
+    }
+    void MarkSeen(uint32_t pages);
 
     const SpriteCache& Sprites() const { return _sprites; }
 
@@ -38,6 +47,10 @@ private:
     struct GlyphHash {
         size_t operator()(const GlyphKey& key) const;
     };
+    struct Glyph {
+        Sprite sprite;
+        int refillCount = -1; // of its page when it was drawn there
+    };
     struct Slot {
         std::unique_ptr<Font> font;
         bool isMissing = false;
@@ -49,7 +62,7 @@ private:
 
     SpriteCache& _sprites;
     std::array<Slot, 2 * FaceCount> _slots; // opened when first needed
-    std::unordered_map<GlyphKey, Sprite, GlyphHash> _glyphs;
+    std::unordered_map<GlyphKey, Glyph, GlyphHash> _glyphs;
 };
 
 } // namespace warren

@@ -68,7 +68,7 @@ int PixelsPerEm(float pixels) {
     constexpr float Smallest = 8;
     constexpr float Largest = 160;
     const float wanted = std::clamp(std::ceil(pixels), Smallest, Largest);
-    const float step = wanted <= 40 ? 1 : wanted <= 80 ? 4 : 16;
+    const float step = wanted <= 32 ? 2 : wanted <= 64 ? 4 : wanted <= 128 ? 8 : 16;
     return static_cast<int>(std::ceil(wanted / step) * step);
 }
 
@@ -242,18 +242,24 @@ void Text::PlaceLines() {
 
 void Text::DrawGlyphs(float pixelsPerUnit) {
     _pixelsPerUnit = pixelsPerUnit;
+    _letterPages = 0;
     for (Glyph& glyph : _glyphs) {
         if (!glyph.font)
             continue;
         const int pixels = PixelsPerEm(glyph.size * pixelsPerUnit);
         glyph.sprite = _fonts.GlyphOf(*glyph.font, glyph.id, pixels, false);
         glyph.outline = _style.outline ? _fonts.GlyphOf(*glyph.font, glyph.id, pixels, true) : nullptr;
+        for (const Sprite* letter : {glyph.sprite, glyph.outline})
+            _letterPages |= letter ? _fonts.PageBit(*letter) : 0;
     }
+    _forgottenCount = _fonts.ForgottenCount();
 }
 
 void Text::Draw(DrawList& list, const Transform2D& place, DrawOrder order, float pixelsPerUnit, Color tint) {
-    if (pixelsPerUnit != _pixelsPerUnit)
+    if (pixelsPerUnit != _pixelsPerUnit || _forgottenCount != _fonts.ForgottenCount())
         DrawGlyphs(pixelsPerUnit);
+    else
+        _fonts.MarkSeen(_letterPages);
     const auto placeOf = [&](const Glyph& glyph) {
         return place * Transform2D::Of(glyph.position, 0, {glyph.size, glyph.size});
     };

@@ -79,6 +79,8 @@ private:
     std::vector<LineRange> _lines;
     Vector2 _size;
     float _pixelsPerUnit = 0;
+    int _forgottenCount = 0;   // that of the fonts when the letters were drawn
+    uint32_t _letterPages = 0; // as bits
 };
 
 } // namespace warren

@@ -108,7 +108,8 @@ void GroundTilesetComponent::Animate(float) {
 
 // What the TilesetSystem draws for land that stands still.
 bool GroundTilesetComponent::IsStillLayer(const SpriteAnimator::Layer& layer) const {
-    return _isStill && layer.isStill && layer.sortingLayerID == static_cast<int32_t>(SortingLayer::Terrain);
+    return _isStill && Entity().IsInEnvironment() && layer.isStill &&
+           layer.sortingLayerID == static_cast<int32_t>(SortingLayer::Terrain);
 }
 
 void GroundTilesetComponent::DrawLayers(DrawList& list, bool isStill) const {

@@ -12,6 +12,8 @@ void TilesetComponent::OnShow() {
     const auto& info = Entity().tileObject->tilesetInfo;
     if (info && !info->directionsString.empty())
         UpdateTileset(*info, view->level->Environment().GetTheme());
+    else if (!Entity().IsInEnvironment())
+        UpdateTileset(nullptr, view->level->Environment().GetTheme());
 }
 
 void TilesetComponent::OnHide() {

@@ -7,8 +7,8 @@
 
 namespace warren {
 
-EntityPool::EntityPool(Scene& scene, const ObjectTemplates& templates)
-    : _scene(scene), _templates(templates), _root(scene.Create("EntityPool")) {
+EntityPool::EntityPool(SceneObject& parent, const ObjectTemplates& templates)
+    : _templates(templates), _root(parent.GetScene().Create("EntityPool", &parent)) {
     _root.SetActive(false);
 }
 
@@ -36,7 +36,7 @@ LevelEntity* EntityPool::UnpoolEntity(const TileObjectPtr& tileObject, LevelEnvi
     entity->environment = environment;
 
     SceneObject& object = entity->Owner();
-    object.SetParent(environment ? &environment->Owner() : nullptr);
+    object.SetParent(environment ? &environment->Owner() : _root.Parent());
     const Vector2 position =
         environment ? LevelEnvironment::CenterForCoordinate(tileObject->startCoordinate) : Vector2{-1, -1};
     object.SetLocalPosition({position.x, position.y, 0});
@@ -100,7 +100,7 @@ bool EntityPool::Grow(const std::string& entityName, std::vector<LevelEntity*>& 
 
     entity->entityName = entityName;
     object->SetActive(false);
-    _scene.Add(std::move(object), &_root);
+    _root.AddChild(std::move(object));
     idle.push_back(entity);
     return true;
 }

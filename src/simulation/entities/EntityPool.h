@@ -14,9 +14,9 @@
 namespace warren {
 
 class LevelDefinition;
-class Scene;
 
-// Makes entities from their templates and keeps those that are not in use. No entity is freed before the scene is.
+// Makes entities from their templates and keeps those that are not in use. No entity is freed before the
+// object is below which they stand.
 class EntityPool {
 public:
     // Told with an entity that is bound but still inactive, so that the caller can prepare it.
@@ -24,7 +24,7 @@ public:
 
     Theme theme = Theme::Forest;
 
-    EntityPool(Scene& scene, const ObjectTemplates& templates);
+    EntityPool(SceneObject& parent, const ObjectTemplates& templates);
 
     // An active entity for the object, which gets an id when it has none. It has no place in the level's registry yet.
     // Null for a kind without a template. Without an environment the entity is only there to be looked at.
@@ -54,7 +54,6 @@ private:
     LevelEntity* PopIdleEntity(std::string_view entityName);
     bool Grow(const std::string& entityName, std::vector<LevelEntity*>& idle);
 
-    Scene& _scene;
     const ObjectTemplates& _templates;
     SceneObject& _root;
     std::unordered_map<std::string, std::vector<LevelEntity*>> _idle; // the last one is used next

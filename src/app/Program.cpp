@@ -1,0 +1,107 @@
+#include "app/Program.h"
+
+#include "app/FramePace.h"
+#include "app/Layer.h"
+
+#include <SDL2/SDL.h>
+
+#include <cstdlib>
+#include <utility>
+
+namespace warren {
+
+namespace {
+
+// Whoever takes the beginning of something keeps it from those below. They hear every end, so that nothing stays
+// pressed for them.
+bool BeginsSomething(const SDL_Event& event) {
+    constexpr int StickAtRest = 0x2000;
+    switch (event.type) {
+    case SDL_KEYDOWN:
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEWHEEL:
+    case SDL_FINGERDOWN:
+    case SDL_CONTROLLERBUTTONDOWN:
+        return true;
+    case SDL_CONTROLLERAXISMOTION:
+        return std::abs(event.caxis.value) > StickAtRest;
+    default:
+        return false;
+    }
+}
+
+} // namespace
+
+Result<std::unique_ptr<Program>> Program::Open(const Window::Options& options) {
+    Result<GameWindow> window = GameWindow::Open(options);
+    if (!window)
+        return Failure{window.Error()};
+    return std::unique_ptr<Program>(new Program(std::move(*window)));
+}
+
+Program::Program(GameWindow window) : _shown(std::move(window)), _sound(std::make_unique<SoundOutput>()) {
+    _shown.window->onEvent = [this](const SDL_Event& event) { OnEvent(event); };
+    _loop.draw = [this] { Show(); };
+}
+
+Program::~Program() = default;
+
+void Program::Run() {
+    FramePace pace;
+    float seconds = 0;
+    while (RunFrame(seconds))
+        seconds = pace.AwaitNextFrame(_shown.window->RefreshSeconds());
+}
+
+bool Program::RunFrame(float seconds) {
+    for (InputDevices* devices : {&_devices, &_remainingDevices}) {
+        devices->screen = _shown.window->GetScreen();
+        devices->BeginFrame();
+    }
+    if (!_shown.window->HandleEvents() || _wantsToLeave)
+        return false;
+    for (size_t i = _layers.size(); i-- > 0;)
+        _layers[i]->ReadDevices(_remainingDevices);
+
+    _loop.RunFrame(seconds);
+    return !_wantsToLeave;
+}
+
+void Program::OnEvent(const SDL_Event& event) {
+    _devices.Handle(event);
+    bool isTaken = false;
+    for (size_t i = _layers.size(); i-- > 0 && !isTaken;)
+        isTaken = _layers[i]->HandleEvent(event);
+    if (!isTaken || !BeginsSomething(event))
+        _remainingDevices.Handle(event);
+}
+
+void Program::Show() {
+    const float seconds = _scene.clock.unscaledDelta;
+    _sound->Update(seconds);
+    for (size_t i = 0; i < _layers.size(); ++i)
+        _layers[i]->Arrange(seconds);
+    if (_shown.window->IsMinimized())
+        return;
+    Draw(nullptr);
+    _shown.window->Present();
+}
+
+void Program::Draw(const RenderTexture* target) {
+    const int width = _shown.window->Width();
+    const int height = _shown.window->Height();
+    _shown.renderer->SetTarget(target, width, height);
+    _shown.renderer->Clear({0, 0, 0, 1});
+    for (Layer* layer : _layers) {
+        _shown.renderer->SetTarget(target, width, height);
+        layer->Draw(*_shown.renderer, target, width, height);
+    }
+}
+
+Image Program::TakePicture() {
+    const RenderTexture picture(_shown.window->Width(), _shown.window->Height());
+    Draw(&picture);
+    return picture.Read();
+}
+
+} // namespace warren

@@ -1,0 +1,63 @@
+#pragma once
+
+#include "engine/MainLoop.h"
+#include "engine/input/InputDevices.h"
+#include "engine/sound/SoundOutput.h"
+#include "presentation/GameWindow.h"
+
+#include <memory>
+#include <vector>
+
+namespace warren {
+
+class Layer;
+
+// The program as its player has it: one window, one scene and one main loop, for as long as the process lives. Levels
+// and menus are guests in its scene, and layers of its picture.
+class Program {
+public:
+    static Result<std::unique_ptr<Program>> Open(const Window::Options& options);
+    Program(const Program&) = delete;
+    Program& operator=(const Program&) = delete;
+    ~Program();
+
+    // Until the player leaves.
+    void Run();
+    // False once the player wants to leave.
+    bool RunFrame(float seconds);
+    void Leave() { _wantsToLeave = true; }
+
+    Scene& GetScene() { return _scene; }
+    Window& GetWindow() { return *_shown.window; }
+    Media& GetMedia() { return *_shown.media; }
+    Renderer& GetRenderer() { return *_shown.renderer; }
+    SoundOutput& Sound() { return *_sound; }
+
+    // All that the player holds, whoever it is meant for.
+    const InputDevices& Devices() const { return _devices; }
+
+    // Over all others. It must be removed before it goes.
+    void Add(Layer& layer) { _layers.push_back(&layer); }
+    void Remove(const Layer& layer) { std::erase(_layers, &layer); }
+
+    // What the window shows.
+    Image TakePicture();
+
+private:
+    explicit Program(GameWindow window);
+
+    void OnEvent(const SDL_Event& event);
+    void Show();
+    void Draw(const RenderTexture* target);
+
+    GameWindow _shown; // first, so that it is gone last
+    std::unique_ptr<SoundOutput> _sound;
+    InputDevices _devices;
+    InputDevices _remainingDevices; // without what a layer has taken
+    Scene _scene;
+    MainLoop _loop{_scene};
+    std::vector<Layer*> _layers; // from the back to the front
+    bool _wantsToLeave = false;
+};
+
+} // namespace warren

@@ -1,0 +1,96 @@
+#include "backend/Config.h"
+
+#include "backend/AppConfig.h"
+#include "backend/ConfigResource.h"
+#include "backend/Http.h"
+#include "engine/Record.h"
+
+namespace warren {
+
+namespace {
+
+constexpr std::string_view Tag = "Config";
+
+Task<bool> FetchRemoteCopy(std::string cdn, std::string backup, std::function<void(const Config&)> tell) {
+    std::optional<Config> config = co_await Config::RemoteConfigLoader()->LoadRemoteConfig(cdn);
+    if (config) {
+        Logger::Info(Tag, "Loaded remote config");
+    } else {
+        config = co_await Config::RemoteConfigLoader()->LoadRemoteConfig(backup);
+        if (!config)
+            co_return false;
+        Logger::Info(Tag, "Loaded remote config from backup URL");
+    }
+    tell(*config);
+    co_return true;
+}
+
+} // namespace
+
+std::unique_ptr<IRemoteConfigLoader>& Config::RemoteConfigLoader() {
+    static std::unique_ptr<IRemoteConfigLoader> loader = std::make_unique<warren::RemoteConfigLoader>();
+    return loader;
+}
+
+Config Config::LoadConfig(Env::Type environment, std::function<void(const Config&)> onRemoteConfigLoaded) {
+    // Developers have their backend on their own machine, and no remote copy.
+    const bool isLocal = environment == Env::Type::Development;
+    auto config = ReadConfigResource<Config>(isLocal ? "local" : Env::EnvironmentName(environment));
+    if (isLocal || !onRemoteConfigLoaded)
+        return config;
+
+    if (!config.TakeCachedCopy(config.cdnURL))
+        config.TakeCachedCopy(config.cdnBackupURL);
+    (void)FetchRemoteCopy(config.cdnURL, config.cdnBackupURL, std::move(onRemoteConfigLoaded));
+    return config;
+}
+
+// Whether there was one, good or not.
+bool Config::TakeCachedCopy(const std::string& cdn) {
+    HttpCache& cache = HttpCache::Instance();
+    const std::string key = Url::PathAndQuery(RemoteConfigLoader()->GetRemoteConfigUrl(cdn));
+    const auto text = cache.GetCachedResponseString(key);
+    if (!text || text->empty())
+        return false;
+    Logger::Info(Tag, "Loaded remote config from cache");
+    Result<Config> cached = FromJson<Config>(*text);
+    if (cached && cached->environment == environment) {
+        *this = std::move(*cached);
+    } else {
+        Logger::Info(Tag, cached ? "Detected config environment change, deleting cached entry"
+                                 : "The cached config is damaged, deleting cached entry");
+        cache.RemoveEntry(key);
+    }
+    return true;
+}
+
+std::string RemoteConfigLoader::GetRemoteConfigUrl(std::string_view cdnURL) const {
+    return std::string(cdnURL) + "/" + AppConfig::Instance().appId.pellmont + "/remote_config.json";
+}
+
+Task<std::optional<Config>> RemoteConfigLoader::LoadRemoteConfig(std::string cdnURL) {
+    const std::string url = GetRemoteConfigUrl(cdnURL);
+    const WebResponse response = co_await Http::Get(url);
+    std::string problem = response.errorText;
+    if (problem.empty()) {
+        Result<Config> config = Http::ToObject<Config>(url, response);
+        if (config)
+            co_return std::move(*config);
+        problem = config.Error();
+    }
+    Logger::Error("RemoteConfigLoader", "Failed to download remote config: " + problem);
+    co_return std::nullopt;
+}
+
+template<> Record<Config> Describe() {
+    return {
+        {"environment", &Config::environment, Field::Required},
+        {"appServerURL", &Config::appServerURL, Field::Required},
+        {"marketplaceURL", &Config::marketplaceURL},
+        {"cdnURL", &Config::cdnURL},
+        {"cdnBackupURL", &Config::cdnBackupURL},
+        {"adProviderPriority", &Config::adProviderPriority},
+    };
+}
+
+} // namespace warren

@@ -1,0 +1,71 @@
+#include "backend/Credential.h"
+
+#include "backend/FileManager.h"
+#include "core/Logger.h"
+#include "core/StringExtensions.h"
+#include "engine/DataFolder.h"
+#include "engine/Record.h"
+
+namespace warren {
+
+namespace {
+
+std::filesystem::path CredentialFile() {
+    return DataFolder::Path() / "user";
+}
+
+std::string ShortName() {
+    return StringExtensions::ShortenPersistentDataPath(CredentialFile().string());
+}
+
+} // namespace
+
+std::optional<Credential>& Credential::CachedCredential() {
+    static std::optional<Credential> credential;
+    return credential;
+}
+
+void Credential::LoadCredential() {
+    std::error_code ignored;
+    const std::string passPhrase = std::filesystem::exists(CredentialFile(), ignored) ? PassPhrase() : "";
+    if (passPhrase.empty())
+        return;
+    CachedCredential() = FileManager::LoadObjectFromEncryptedFile<Credential>(CredentialFile(), passPhrase);
+    if (CachedCredential())
+        Logger::Info("Credential", "Loaded credential from: " + ShortName());
+}
+
+void Credential::SaveCredential(const User& user, const std::string& password) {
+    CachedCredential() = {user.username, user.email, password, user.isAdmin};
+    const std::string passPhrase = PassPhrase();
+    if (!passPhrase.empty() &&
+        FileManager::SaveObjectToEncryptedFile(*CachedCredential(), CredentialFile(), passPhrase))
+        Logger::Info("Credential", "Saved credential to: " + ShortName());
+}
+
+void Credential::DeleteCredential() {
+    CachedCredential().reset();
+    FileManager::DeleteFile(CredentialFile());
+}
+
+std::string Credential::PassPhrase() {
+    const std::filesystem::path file = DataFolder::Path() / "user_key";
+    std::error_code error;
+    if (std::filesystem::exists(file, error) || error) {
+        const Result<std::string> kept = FileManager::LoadFile(file);
+        return kept ? *kept : std::string();
+    }
+    std::string fresh = StringExtensions::RandomAlphaNumericString(32);
+    return FileManager::SaveToFile(fresh, file) ? fresh : std::string();
+}
+
+template<> Record<Credential> Describe() {
+    return {
+        {"username", &Credential::username},
+        {"email", &Credential::email},
+        {"password", &Credential::password},
+        {"isAdmin", &Credential::isAdmin},
+    };
+}
+
+} // namespace warren

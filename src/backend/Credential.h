@@ -1,0 +1,34 @@
+#pragma once
+
+#include "backend/records/User.h"
+#include "engine/RecordFwd.h"
+
+#include <optional>
+#include <string>
+
+namespace warren {
+
+// The stored login, which the program repeats at its next start. It holds the password itself, so it goes nowhere but
+// into its encrypted file. After a logout there is no password in it, but the login page still offers the address.
+struct Credential {
+    std::string username;
+    std::string email;
+    std::string password;
+    bool isAdmin = false;
+
+    // That of this run, if there is one; nobody's while another login is tried.
+    static std::optional<Credential>& CachedCredential();
+
+    // These bring the file and the login of this run in line.
+    static void LoadCredential();
+    static void SaveCredential(const User& user, const std::string& password);
+    static void DeleteCredential();
+
+    // The pass phrase of its file: a random one that lies beside it, for its owner's eyes only. Empty when it can't be
+    // kept; then no login should be stored either.
+    static std::string PassPhrase();
+};
+
+template<> Record<Credential> Describe();
+
+} // namespace warren

@@ -1,0 +1,100 @@
+#include "backend/FileManager.h"
+
+#include "core/Logger.h"
+#include "engine/DataFolder.h"
+#include "engine/Files.h"
+#include "engine/Utf16.h"
+
+namespace warren::FileManager {
+
+namespace {
+
+namespace fs = std::filesystem;
+
+constexpr std::string_view Tag = "FileManager";
+
+DiskState diskState = DiskState::Normal;
+
+// A readable file becomes the one before; another must not push out the last that is good.
+void KeepPrevious(const fs::path& path, std::string_view passPhrase) {
+    const Result<std::string> text = LoadFile(path);
+    if (text && Encryption::Decrypt(*text, passPhrase)) {
+        std::error_code ignored; // a file system without links keeps none
+        fs::remove(PreviousFile(path), ignored);
+        fs::create_hard_link(path, PreviousFile(path), ignored);
+        return;
+    }
+    fs::path newName;
+    if (!Files::SetAside(path, newName))
+        Logger::Warn(Tag, "The damaged " + path.string() + " was kept as " + newName.string());
+}
+
+} // namespace
+
+DiskState GetDiskState() {
+    return diskState;
+}
+
+bool ReportSave(std::error_code error, size_t length, const fs::path& path) {
+    if (!error)
+        return true;
+    Logger::Exception(Tag, std::system_error(error),
+                      "Failed to save " + std::to_string(length) + " bytes to " + path.string());
+    diskState = DiskState::OutOfSpace;
+    return false;
+}
+
+bool SaveBytesToFile(std::string_view bytes, const fs::path& path) {
+    return ReportSave(Files::Write(path, bytes), bytes.size(), path);
+}
+
+bool SaveToFile(std::string_view text, const fs::path& path) {
+    return ReportSave(Files::Write(path, std::string(text) + '\n'), ToUtf16(text).size(), path);
+}
+
+Result<std::string> LoadFile(const fs::path& path) {
+    std::string text;
+    if (const std::error_code error = Files::Read(path, text))
+        return Failure{path.string() + ": " + error.message()};
+    if (text.ends_with('\n'))
+        text.pop_back();
+    return text;
+}
+
+bool SaveEncryptedFile(std::string_view text, const fs::path& path, std::string_view passPhrase) {
+    KeepPrevious(path, passPhrase);
+    return SaveToFile(Encryption::Encrypt(text, passPhrase), path);
+}
+
+// The one before goes first, so that a crash in between brings nothing back.
+void DeleteFile(const fs::path& path) {
+    std::error_code ignored;
+    fs::remove(PreviousFile(path), ignored);
+    fs::remove(path, ignored);
+}
+
+bool CheckDiskSpace(uint64_t byteCount) {
+    std::error_code error;
+    fs::path folder = DataFolder::Path();
+    while (!fs::exists(folder, error) && folder.has_relative_path())
+        folder = folder.parent_path();
+    const fs::space_info space = fs::space(folder, error);
+    if (error) {
+        Logger::Exception(Tag, std::system_error(error), "Failed to check disk space");
+        return false;
+    }
+    if (space.available >= byteCount)
+        return true;
+    diskState = DiskState::OutOfSpace;
+    return false;
+}
+
+fs::path PreviousFile(const fs::path& path) {
+    return path.parent_path() / ("." + path.filename().string() + ".previous");
+}
+
+void ReportUnreadable(const fs::path& path, std::string_view problem) {
+    Logger::Error(Tag, "Failed to load encrypted file: " + path.string() + "\n" + std::string(problem));
+}
+
+} // namespace warren::FileManager

@@ -1,0 +1,77 @@
+#pragma once
+
+#include "backend/Encryption.h"
+
+#include <cstdint>
+#include <filesystem>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <system_error>
+
+namespace warren {
+
+// The program's own files as texts and records. Paths are whole: DataFolder::Path() / "device".
+namespace FileManager {
+
+enum class DiskState { Normal, OutOfSpace };
+
+// OutOfSpace from the first save that failed, for the rest of the run.
+DiskState GetDiskState();
+
+// All saves log what went wrong. The old file stays whole until the new one is on the disk.
+bool SaveBytesToFile(std::string_view bytes, const std::filesystem::path& path);
+// With a line end.
+bool SaveToFile(std::string_view text, const std::filesystem::path& path);
+// Without the line end that saving added.
+Result<std::string> LoadFile(const std::filesystem::path& path);
+
+// Under a pass phrase, or that of this build. The file before the last save is kept beside it, hidden, and stands in
+// for a damaged one, which is set aside by the next save.
+bool SaveEncryptedFile(std::string_view text, const std::filesystem::path& path, std::string_view passPhrase = {});
+
+// With all that is kept of it.
+void DeleteFile(const std::filesystem::path& path);
+
+// Whether that many bytes would fit beside the program's data.
+bool CheckDiskSpace(uint64_t byteCount);
+
+// What every save does about its outcome; false for an error. For files that are written elsewhere.
+bool ReportSave(std::error_code error, size_t length, const std::filesystem::path& path);
+
+std::filesystem::path PreviousFile(const std::filesystem::path& path);
+void ReportUnreadable(const std::filesystem::path& path, std::string_view problem);
+
+template<class T> bool SaveObjectToFile(const T& object, const std::filesystem::path& path) {
+    return SaveToFile(ToJson(object), path);
+}
+
+template<class T> Result<T> LoadObjectFromFile(const std::filesystem::path& path) {
+    const Result<std::string> json = LoadFile(path);
+    return json ? FromJson<T>(*json) : Failure{json.Error()};
+}
+
+template<class T>
+bool SaveObjectToEncryptedFile(const T& object, const std::filesystem::path& path, std::string_view passPhrase = {}) {
+    return SaveEncryptedFile(ToJson(object), path, passPhrase);
+}
+
+// None when there is neither a file nor one before it that can be read; the log names a damaged one.
+template<class T>
+std::optional<T> LoadObjectFromEncryptedFile(const std::filesystem::path& path, std::string_view passPhrase = {}) {
+    std::error_code ignored;
+    for (const std::filesystem::path& each : {path, PreviousFile(path)}) {
+        if (!std::filesystem::exists(each, ignored))
+            continue;
+        const Result<std::string> text = LoadFile(each);
+        Result<T> object = text ? Encryption::DecryptToObject<T>(*text, passPhrase) : Failure{text.Error()};
+        if (object)
+            return std::move(*object);
+        ReportUnreadable(each, object.Error());
+    }
+    return std::nullopt;
+}
+
+} // namespace FileManager
+
+} // namespace warren

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/RecordJson.h"
+
+#include <string>
+#include <string_view>
+
+namespace warren {
+
+// The JSON with that of the other text laid over it: objects member by member, while everything else is replaced, lists
+// included, so that a server may echo a list without doubling it. A null takes the member away.
+Result<std::string> MergeJson(std::string_view json, std::string_view over);
+
+// A new record: what is stored of this one, with an answer laid over it.
+template<class T> Result<T> MergeWithJson(const T& record, std::string_view json) {
+    const Result<std::string> merged = MergeJson(ToJson(record), json);
+    return merged ? FromJson<T>(*merged) : Failure{merged.Error()};
+}
+
+// What a partial update sends.
+template<class T> std::string ToUpdateJson(const T& record) {
+    return ToJson(record, RecordOf<T>().UpdatableNames());
+}
+
+} // namespace warren

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "backend/RemoteObjectManagerAsync.h"
+#include "backend/records/ModifyLevel.h"
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace warren {
+
+// Single levels, and what their authors change of them.
+class RemoteLevelManager : public RemoteObjectManagerAsync {
+public:
+    static std::string LevelPath(std::string_view levelId) { return "/levels/" + Url::Escape(levelId); }
+
+    Task<RequestResult<Level>> GetLevel(std::string_view levelId, Component* requester,
+                                        GenericCompletion<Level> completion = {});
+    // As its author edits it.
+    Task<RequestResult<Level>> BuildLevel(std::string_view levelId, Component* requester,
+                                          GenericCompletion<Level> completion = {});
+
+    // Sends only the named members.
+    Task<RequestResult<UpdateLevelResponse>> UpdateLevel(const Level& level,
+                                                         const std::vector<std::string_view>& propertyNames,
+                                                         Component* requester,
+                                                         GenericCompletion<UpdateLevelResponse> completion = {});
+    Task<RequestResult<UpdateLevelResponse>> UpdateLevelName(const Level& level, Component* requester,
+                                                             GenericCompletion<UpdateLevelResponse> completion = {});
+    Task<RequestResult<UpdateLevelResponse>> UpdateLevelContent(const Level& level, Component* requester,
+                                                                GenericCompletion<UpdateLevelResponse> completion = {});
+
+protected:
+    static const std::vector<std::string_view>& ContentPropertyNames();
+    static std::string ModifyLevelBody(const Level& level, const std::vector<std::string_view>& propertyNames);
+};
+
+} // namespace warren

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "backend/RemotePublishableContentManager.h"
+#include "engine/OrderedMap.h"
+
+namespace warren {
+
+// Content that holds other content in an order: `T` has its items in ContainedItems(). A client also gives the path
+// below that of a container, "/levelPacks".
+template<class T, class Item> class RemotePublishableContainerManager : public RemotePublishableContentManager<T> {
+public:
+    Task<RequestResult<Item>> CreateItem(const T& model, const Item& item) {
+        return this->template SendRequestAsync<Item>(this->POSTRequest(ContainedItemsPath(model.id)), ToJson(item),
+                                                     nullptr, this->LaidOver(item), {});
+    }
+
+    Task<RequestResult<bool>> UpdateItemsOrder(const T& model) {
+        OrderedMap<std::vector<std::string>> order;
+        std::vector<std::string>& ids = order[ContainedItemsPath().substr(1)];
+        for (const Item& item : model.ContainedItems())
+            ids.push_back(item.id);
+        return this->template SendRequestAsync<bool>(this->PUTRequest(this->ObjectPath(model.id)), ToJson(order),
+                                                     nullptr);
+    }
+
+    Task<RequestResult<bool>> DeleteItem(const T& model, const Item& item) {
+        return this->template SendRequestAsync<bool>(this->DELETERequest(ContainedItemPath(model.id, item.id)),
+                                                     nullptr);
+    }
+
+    // To another container. The backend knows its id as "realmId" where the path is "/realms".
+    Task<RequestResult<bool>> MoveItem(const T& from, const T& to, const Item& item, std::string_view idKey = {}) {
+        const std::string path = this->BasePath();
+        OrderedMap<std::string> target;
+        target[idKey.empty() ? path.substr(1, path.size() - 2) + "Id" : std::string(idKey)] = to.id;
+        return this->template SendRequestAsync<bool>(this->PUTRequest(ContainedItemPath(from.id, item.id)),
+                                                     ToJson(target), nullptr);
+    }
+
+protected:
+    virtual std::string ContainedItemsPath() const = 0;
+    std::string ContainedItemsPath(std::string_view id) const { return this->ObjectPath(id) + ContainedItemsPath(); }
+    std::string ContainedItemPath(std::string_view id, std::string_view itemId) const {
+        return ContainedItemsPath(id) + '/' + Url::Escape(itemId);
+    }
+};
+
+} // namespace warren

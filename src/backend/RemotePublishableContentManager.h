@@ -1,0 +1,66 @@
+#pragma once
+
+#include "backend/JsonMerge.h"
+#include "backend/RemoteObjectManagerAsync.h"
+
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace warren {
+
+// Content that administrators prepare first and publish later. A client of it gives its path, "/rewards". The record
+// has an id; what of it may be changed is marked as updatable.
+template<class T> class RemotePublishableContentManager : public RemoteObjectManagerAsync {
+public:
+    static constexpr int PublishTimeout = 120;
+
+    Task<RequestResult<std::vector<T>>> List() {
+        return SendRequestAsync<std::vector<T>>(GETRequest(BasePath()), nullptr);
+    }
+
+    // The backend chooses what isn't given.
+    Task<RequestResult<T>> Create() { return SendRequestAsync<T>(POSTRequest(BasePath()), nullptr); }
+    Task<RequestResult<T>> Create(const T& model) {
+        return SendRequestAsync<T>(POSTRequest(BasePath()), ToUpdateJson(model), nullptr);
+    }
+
+    Task<RequestResult<T>> Get(std::string_view id) { return SendRequestAsync<T>(GETRequest(ObjectPath(id)), nullptr); }
+
+    Task<RequestResult<bool>> UpdateUpdatableProperties(const T& model) {
+        return SendRequestAsync<bool>(PUTRequest(ObjectPath(model.id)), ToUpdateJson(model), nullptr);
+    }
+    Task<RequestResult<bool>> UpdateProperty(const T& model, std::string_view property) {
+        return SendRequestAsync<bool>(PUTRequest(ObjectPath(model.id)), ToJson(model, {property}), nullptr);
+    }
+
+    // Both answer with a new record; the one that was given stays as it is.
+    Task<RequestResult<T>> Publish(const T& model) {
+        return SendRequestAsync<T>(PUTRequest(ObjectPath(model.id) + "/publish", PublishTimeout), ToJson(model),
+                                   nullptr, LaidOver(model), {});
+    }
+    Task<RequestResult<T>> Unpublish(const T& model) {
+        return SendRequestAsync<T>(PUTRequest(ObjectPath(model.id) + "/unpublish"), {}, nullptr, LaidOver(model), {});
+    }
+
+    Task<RequestResult<bool>> Delete(std::string_view id) {
+        return SendRequestAsync<bool>(DELETERequest(ObjectPath(id)), nullptr);
+    }
+
+protected:
+    virtual std::string BasePath() const = 0;
+    std::string ObjectPath(std::string_view id) const { return BasePath() + '/' + Url::Escape(id); }
+
+    // What was sent, with what the backend made of it.
+    template<class Model> static StringToObject<Model> LaidOver(const Model& model) {
+        return [model](const std::string& answer) {
+            Result<Model> merged = MergeWithJson(model, answer);
+            if (!merged)
+                throw std::runtime_error(merged.Error());
+            return std::move(*merged);
+        };
+    }
+};
+
+} // namespace warren

@@ -1,0 +1,282 @@
+#include "backend/accounts/RemoteUserManager.h"
+
+#include "backend/Credential.h"
+#include "backend/ServerContext.h"
+#include "backend/records/UserAppSession.h"
+#include "core/Logger.h"
+
+#include <exception>
+#include <stdexcept>
+#include <utility>
+
+namespace warren {
+
+namespace {
+
+// The backend names the session in the answers that begin one.
+class SessionKeeper : public IRemoteObjectManagerImplDelegate {
+    void FailRequest(const RequestFailureInfo&) override {}
+    void SucceedRequest(const RequestSuccessInfo<>&, const WebResponse& response) override {
+        const std::string_view cookie = response.headers.Get("Set-Cookie");
+        if (!cookie.empty())
+            ServerContext::Instance().cookie = cookie;
+    }
+};
+
+// Who the player was before he tried to be somebody else.
+class EarlierLogin {
+public:
+    EarlierLogin() {
+        Credential::CachedCredential().reset();
+        ServerContext::Instance().ClearCookie();
+    }
+
+    // Not when another login has succeeded meanwhile.
+    void PutBack() {
+        if (User::Current().id != _userId)
+            return;
+        Credential::CachedCredential() = std::move(_credential);
+        ServerContext::Instance().cookie = std::move(_cookie);
+    }
+
+private:
+    std::string _userId = User::Current().id;
+    std::optional<Credential> _credential = Credential::CachedCredential();
+    std::string _cookie = ServerContext::Instance().cookie;
+};
+
+ZBPLoginResponse ReadLogin(const std::string& text) {
+    Result<ZBPLoginResponse> response = FromJson<ZBPLoginResponse>(text);
+    if (!response || response->user.id.empty())
+        throw std::runtime_error("Failed to read a login response of " + std::to_string(text.size()) + " bytes");
+    return std::move(*response);
+}
+
+void ReplaceDeviceToken(const std::string& token) {
+    Logger::Info("RemoteUserManager", "The backend replaces the device token");
+    UserDevice::Current().token = token;
+    ServerContext::Instance().deviceToken = token;
+    UserDevice::Save();
+}
+
+void OnCommonLoginSuccess(const ZBPLoginResponse& response) {
+    UserData::Current() = response.userData;
+    ZBPUserAppData::Current() = response.userAppData;
+    UserAppSession session;
+    session.id = response.userAppSession;
+    session.user = response.user.id;
+    UserAppSession::Current() = std::move(session);
+    User::SetCurrent(response.user);
+    if (!response.updatedToken.empty())
+        ReplaceDeviceToken(response.updatedToken);
+    RemoteUserManager::OnLogin().Raise(User::Current());
+}
+
+void OnCommonLogout(const User& former) {
+    Credential::DeleteCredential();
+    ServerContext::Instance().ClearCookie();
+    if (!former.email.empty())
+        Credential::SaveCredential(former, "");
+    UserData::Current() = {};
+    ZBPUserAppData::Current() = {};
+    UserAppSession::Current().reset();
+    User::SetCurrent({});
+    RemoteUserManager::OnLogout().Raise(former);
+}
+
+bool IsSessionEnded(const RequestFailureInfo& failure) {
+    return failure.statusCode == 401 || failure.statusCode == 403;
+}
+
+template<class T> void Complete(const GenericCompletion<T>& completion, const RequestResult<T>& result) {
+    if (completion && (result.success || result.failure))
+        completion(result.success ? &*result.success : nullptr, result.failure ? &*result.failure : nullptr);
+}
+
+} // namespace
+
+Event<const User&>& RemoteUserManager::OnLogin() {
+    static Event<const User&> event;
+    return event;
+}
+
+Event<const User&>& RemoteUserManager::OnLogout() {
+    static Event<const User&> event;
+    return event;
+}
+
+RemoteUserManager::LogoutHandler& RemoteUserManager::OnWillLogout() {
+    static LogoutHandler handler;
+    return handler;
+}
+
+void RemoteUserManager::OnCreate() {
+    RemoteObjectManagerAsync::OnCreate();
+    static SessionKeeper sessionKeeper;
+    implementation->delegate = &sessionKeeper;
+    if (!Credential::CachedCredential())
+        Credential::LoadCredential();
+}
+
+Task<RequestResult<ZBPLoginResponse>> RemoteUserManager::Login(const std::string& email, const std::string& password,
+                                                               Component* requester,
+                                                               GenericCompletion<ZBPLoginResponse> completion) {
+    return SendLogin("/users/login/v2", {{email, password}, UserDevice::Current()}, requester, std::move(completion));
+}
+
+Task<RequestResult<ZBPLoginResponse>> RemoteUserManager::LoginAsGuest(Component* requester,
+                                                                      GenericCompletion<ZBPLoginResponse> completion) {
+    return SendLogin("/users/login/v2/guest", {{}, UserDevice::Current()}, requester, std::move(completion));
+}
+
+Task<RequestResult<ZBPLoginResponse>> RemoteUserManager::AutoLogin(GenericCompletion<ZBPLoginResponse> completion) {
+    const std::optional<Credential> stored = Credential::CachedCredential();
+    if (stored && !stored->password.empty())
+        return Login(stored->email, stored->password, this, std::move(completion));
+    return LoginAsGuest(this, std::move(completion));
+}
+
+Task<RequestResult<ZBPLoginResponse>> RemoteUserManager::SendLogin(std::string_view path, LoginRequest login,
+                                                                   Component* requester,
+                                                                   GenericCompletion<ZBPLoginResponse> completion) {
+    EarlierLogin earlier;
+    RequestResult<ZBPLoginResponse> result =
+        co_await SendRequestAsync<ZBPLoginResponse>(POSTRequest(path), ToJson(login), requester, ReadLogin, {});
+    if (!result.success) {
+        earlier.PutBack();
+    } else {
+        const ZBPLoginResponse& response = result.success->responseObject;
+        if (login.password.empty())
+            Credential::DeleteCredential();
+        else
+            Credential::SaveCredential(response.user, login.password);
+        OnCommonLoginSuccess(response);
+    }
+    Complete(completion, result);
+    co_return result;
+}
+
+Task<RemoteUserManager::Failure> RemoteUserManager::Logout() {
+    if (_isLoggingOut)
+        co_return co_await _alsoLoggingOut.emplace_back().GetTask();
+    const Ref<RemoteUserManager> self = this;
+    _isLoggingOut = true;
+    Failure failure = co_await LogoutOnce();
+    if (self) {
+        _isLoggingOut = false;
+        for (TaskSource<Failure>& other : std::exchange(_alsoLoggingOut, {}))
+            other.Complete(failure);
+    }
+    co_return failure;
+}
+
+Task<RemoteUserManager::Failure> RemoteUserManager::LogoutOnce() {
+    const Ref<RemoteUserManager> self = this;
+    const User former = User::Current();
+    LogInfo(*this, former.id.empty() ? "Logout: User is not logged in, completing with success"
+                                     : "Logout: Logging out user " + former.id);
+    try {
+        if (const LogoutHandler handler = OnWillLogout())
+            co_await handler(former);
+    } catch (const std::exception& exception) {
+        Logger::Exception("RemoteUserManager", exception, "Logout goes on without its handler");
+    }
+    if (self && !former.id.empty()) {
+        RequestResult<bool> result = co_await SendRequestAsync<bool>(GETRequest("/users/logout"), nullptr);
+        if (result.failure && !IsSessionEnded(*result.failure))
+            co_return std::move(result.failure);
+    }
+    if (self)
+        OnCommonLogout(former);
+    co_return std::nullopt;
+}
+
+Task<RemoteUserManager::Failure> RemoteUserManager::DeleteAccount(DeleteAccountRequest request) {
+    const User former = User::Current();
+    if (former.id.empty()) {
+        LogWarning(*this, "User is not logged in, cannot delete account");
+    } else {
+        LogInfo(*this, "Deleting account for user " + former.id);
+        RequestResult<bool> result =
+            co_await SendRequestAsync<bool>(POSTRequest("/users/deleteAccount"), ToJson(request), nullptr);
+        if (!result.success)
+            co_return std::move(result.failure);
+    }
+    OnCommonLogout(former);
+    co_return std::nullopt;
+}
+
+Task<RequestResult<User>> RemoteUserManager::CreateAccount(CreateAccountRequest request, Component* requester,
+                                                           GenericCompletion<User> completion) {
+    RequestResult<User> result =
+        co_await SendRequestAsync<User>(POSTRequest("/users/signup"), ToJson(request), requester);
+    if (result.success)
+        Credential::SaveCredential(result.success->responseObject, request.password);
+    Complete(completion, result);
+    co_return result;
+}
+
+Task<RequestResult<bool>> RemoteUserManager::ResendConfirmation(const EmailPasswordRequest& request,
+                                                                Component* requester,
+                                                                GenericCompletion<bool> completion) {
+    return SendRequestAsync<bool>(POSTRequest("/users/resendConfirmation"), ToJson(request), requester,
+                                  std::move(completion));
+}
+
+Task<RequestResult<bool>> RemoteUserManager::ResetPassword(std::string email, Component* requester,
+                                                           GenericCompletion<bool> completion) {
+    LogInfo(*this, "Requesting password reset...");
+    const std::string cookie = std::exchange(ServerContext::Instance().cookie, {});
+    RequestResult<bool> result = co_await SendRequestAsync<bool>(
+        POSTRequest("/users/forgotPassword"), ToJson(EmailPasswordRequest{std::move(email), {}}), requester);
+    if (result.success)
+        Logger::Info("RemoteUserManager", "Password reset email sent!");
+    else if (!ServerContext::Instance().HasCookie())
+        ServerContext::Instance().cookie = cookie;
+    Complete(completion, result);
+    co_return result;
+}
+
+Task<RequestResult<bool>> RemoteUserManager::ChangeEmail(EmailPasswordRequest request, Component* requester,
+                                                         GenericCompletion<bool> completion) {
+    RequestResult<bool> result =
+        co_await SendRequestAsync<bool>(PUTRequest("/users/changeEmail"), ToJson(request), requester);
+    if (result.success) {
+        User::Current().email = request.email;
+        Credential::SaveCredential(User::Current(), request.password);
+    }
+    Complete(completion, result);
+    co_return result;
+}
+
+Task<RequestResult<bool>> RemoteUserManager::ChangePassword(ChangePasswordRequest request, Component* requester,
+                                                            GenericCompletion<bool> completion) {
+    RequestResult<bool> result =
+        co_await SendRequestAsync<bool>(PUTRequest("/users/changePassword"), ToJson(request), requester);
+    if (result.success)
+        Credential::SaveCredential(User::Current(), request.newPassword);
+    Complete(completion, result);
+    co_return result;
+}
+
+Task<RequestResult<User>> RemoteUserManager::GetProperty(std::string_view property, Component* requester,
+                                                         GenericCompletion<User> completion) {
+    return SendRequestAsync<User>(GETRequest("/users?property=" + Url::Escape(property)), requester,
+                                  std::move(completion));
+}
+
+Task<RequestResult<User>> RemoteUserManager::UpdateUser(const User& user,
+                                                        const std::vector<std::string_view>& properties,
+                                                        Component* requester, GenericCompletion<User> completion) {
+    return SendRequestAsync<User>(PUTRequest("/users"), ToJson(user, properties), requester, std::move(completion));
+}
+
+Task<RequestResult<bool>> RemoteUserManager::UnlinkEthAddress(GenericCompletion<bool> completion) {
+    RequestResult<bool> result = co_await SendRequestAsync<bool>(PUTRequest("/users/unlinkEthAddress"), nullptr);
+    if (result.success)
+        User::Current().ethAddress.clear();
+    Complete(completion, result);
+    co_return result;
+}
+
+} // namespace warren

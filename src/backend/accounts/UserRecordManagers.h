@@ -1,0 +1,44 @@
+#pragma once
+
+#include "backend/RemoteObjectManagerAsync.h"
+#include "backend/records/Login.h"
+#include "backend/records/UserAppSession.h"
+#include "engine/OrderedMap.h"
+
+#include <string_view>
+#include <vector>
+
+// What the backend keeps for a player. The updates send members of the current record by name, or values by key.
+namespace warren {
+
+class RemoteUserDataManager : public RemoteObjectManagerAsync {
+public:
+    Task<RequestResult<GetProfileResponse>> GetProfile(std::string_view userId, Component* requester,
+                                                       GenericCompletion<GetProfileResponse> completion = {});
+    Task<RequestResult<bool>> UpdateUserData(const std::vector<std::string_view>& properties, Component* requester,
+                                             GenericCompletion<bool> completion = {});
+    Task<RequestResult<bool>> UpdateUserData(const OrderedMap<JsonText>& valueByKey, Component* requester,
+                                             GenericCompletion<bool> completion = {});
+};
+
+class RemoteUserAppDataManager : public RemoteObjectManagerAsync {
+public:
+    Task<RequestResult<bool>> UpdateUserAppData(const std::vector<std::string_view>& properties, Component* requester,
+                                                GenericCompletion<bool> completion = {});
+    Task<RequestResult<bool>> UpdateUserAppData(const OrderedMap<JsonText>& valueByKey, Component* requester,
+                                                GenericCompletion<bool> completion = {});
+};
+
+class RemoteUserDeviceManager : public RemoteObjectManagerAsync {
+public:
+    Task<RequestResult<bool>> UpdateUserDevice(const std::vector<std::string_view>& properties, Component* requester,
+                                               GenericCompletion<bool> completion = {});
+};
+
+class RemoteUserAppSessionManager : public RemoteObjectManagerAsync {
+public:
+    // With the last lines of the log. The events leave the session whether they arrive or not.
+    Task<RequestResult<bool>> UpdateUserAppSession(UserAppSession& session);
+};
+
+} // namespace warren

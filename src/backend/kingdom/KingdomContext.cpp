@@ -1,0 +1,195 @@
+#include "backend/kingdom/KingdomContext.h"
+
+#include <algorithm>
+#include <vector>
+
+namespace warren {
+
+namespace {
+
+constexpr size_t UsualPackCount = 3;
+
+bool Contains(const std::vector<std::string>& ids, std::string_view id) {
+    return std::ranges::find(ids, id) != ids.end();
+}
+
+// The first entry, in the order of the index, that holds the id.
+template<class Index, class Holds> std::string FirstThat(const OrderedMap<Index>& indexById, Holds holds) {
+    for (const auto& [id, index] : indexById) {
+        if (holds(index))
+            return id;
+    }
+    return {};
+}
+
+std::string FirstOf(const std::vector<std::string>& ids) {
+    return ids.empty() ? std::string() : ids.front();
+}
+
+// Empty after the last, and after an id that isn't there.
+std::string After(const std::vector<std::string>& ids, std::string_view id) {
+    const auto found = std::ranges::find(ids, id);
+    return found == ids.end() || found + 1 == ids.end() ? std::string() : *(found + 1);
+}
+
+template<class Index> std::string NameOf(const OrderedMap<Index>& indexById, std::string_view id) {
+    const Index* index = indexById.Find(id);
+    return index ? index->name : std::string();
+}
+
+} // namespace
+
+KingdomContext& KingdomContext::Instance() {
+    static KingdomContext context;
+    return context;
+}
+
+void KingdomContext::Reset() {
+    realmProgressById.Clear();
+    levelPackProgressById.Clear();
+    kingdomProgress.reset();
+    realmProgress.reset();
+    levelPackProgress.reset();
+    levelProgress.reset();
+    lastRealmIdUnlockedThisSession.clear();
+}
+
+void KingdomContext::Store(const GetKingdomProgressResponse& progress) {
+    kingdomProgress = std::make_shared<KingdomProgress>(progress.kingdomProgress);
+    realmProgressById.Clear();
+    for (const auto& [realmId, realm] : progress.realmProgressById)
+        realmProgressById[realmId] = std::make_shared<RealmProgress>(realm);
+}
+
+void KingdomContext::Store(const GetRealmProgressResponse& progress) {
+    realmProgressById[progress.realmProgress.id] = std::make_shared<RealmProgress>(progress.realmProgress);
+    for (const auto& [packId, pack] : progress.levelPackProgressById)
+        levelPackProgressById[packId] = std::make_shared<LevelPackProgress>(pack);
+}
+
+void KingdomContext::Store(const LevelPackProgress& progress) {
+    levelPackProgressById[progress.id] = std::make_shared<LevelPackProgress>(progress);
+}
+
+std::string KingdomContext::RealmId() const {
+    if (realmProgress)
+        return realmProgress->id;
+    if (levelPackProgress)
+        return GetRealmIdForLevelPackId(levelPackProgress->id);
+    return levelProgress ? GetRealmIdForLevelId(levelProgress->id) : std::string();
+}
+
+std::shared_ptr<RealmProgress> KingdomContext::GetRealmProgress(std::string_view realmId) const {
+    if (const auto* known = realmProgressById.Find(realmId))
+        return *known;
+    auto progress = std::make_shared<RealmProgress>();
+    progress->id = realmId;
+    progress->name = NameOf(realmIndexById, realmId);
+    progress->levelPacksProgress.resize(UsualPackCount);
+    return progress;
+}
+
+std::shared_ptr<LevelPackProgress> KingdomContext::GetLevelPackProgress(std::string_view packId) const {
+    if (const auto* known = levelPackProgressById.Find(packId))
+        return *known;
+    auto progress = std::make_shared<LevelPackProgress>();
+    progress->id = packId;
+    progress->name = NameOf(levelPackIndexById, packId);
+    return progress;
+}
+
+std::shared_ptr<LevelProgress> KingdomContext::GetLevelProgress(const std::shared_ptr<LevelPackProgress>& pack,
+                                                                std::string_view levelId) const {
+    if (LevelProgress* known = pack ? pack->levelProgressById.Find(levelId) : nullptr)
+        return {pack, known}; // keeps the whole pack alive
+    auto progress = std::make_shared<LevelProgress>();
+    progress->id = levelId;
+    progress->name = GetNameForLevelId(levelId);
+    return progress;
+}
+
+void KingdomContext::UpdateLevelProgress(std::string_view levelId) {
+    levelProgress = GetLevelProgress(levelPackProgress, levelId);
+}
+
+std::string KingdomContext::GetRealmIdForLevelPackId(std::string_view packId) const {
+    return FirstThat(realmIndexById, [packId](const RealmIndex& realm) { return Contains(realm.levelPacks, packId); });
+}
+
+std::string KingdomContext::GetRealmIdForLevelId(std::string_view levelId) const {
+    return FirstThat(realmIndexById, [levelId](const RealmIndex& realm) {
+        return (!levelId.empty() && realm.level == levelId) || Contains(realm.levels, levelId);
+    });
+}
+
+std::string KingdomContext::GetLevelPackIdForLevelId(std::string_view levelId) const {
+    return FirstThat(levelPackIndexById,
+                     [levelId](const LevelPackIndex& pack) { return Contains(pack.levels, levelId); });
+}
+
+std::string KingdomContext::GetRealmIdAfter(std::string_view realmId) const {
+    // An unknown realm comes before the first.
+    return Contains(kingdomIndex.realms, realmId) ? After(kingdomIndex.realms, realmId) : FirstOf(kingdomIndex.realms);
+}
+
+std::string KingdomContext::GetLevelPackIdAfter(std::string_view packId) const {
+    const RealmIndex* realm = realmIndexById.Find(GetRealmIdForLevelPackId(packId));
+    if (!realm)
+        return {};
+    std::string next = After(realm->levelPacks, packId);
+    if (!next.empty())
+        return next;
+    const std::string nextRealmId = GetRealmIdAfter(realm->id);
+    const RealmIndex* nextRealm = realmIndexById.Find(nextRealmId);
+    return nextRealm && nextRealmId != CommunityRealmId ? FirstOf(nextRealm->levelPacks) : std::string();
+}
+
+std::string KingdomContext::GetLevelIdInPackAfter(std::string_view levelId) const {
+    const LevelPackIndex* pack = levelPackIndexById.Find(GetLevelPackIdForLevelId(levelId));
+    return pack ? After(pack->levels, levelId) : std::string();
+}
+
+std::string KingdomContext::GetLevelIdAfter(std::string_view levelId) const {
+    std::string next = GetLevelIdInPackAfter(levelId);
+    return next.empty() ? GetFirstIncompleteLevelIdInPack(GetLevelPackIdAfter(GetLevelPackIdForLevelId(levelId)))
+                        : next;
+}
+
+std::string KingdomContext::GetFirstIncompleteLevelIdInPack(std::string_view packId) const {
+    const LevelPackIndex* pack = levelPackIndexById.Find(packId);
+    if (!pack)
+        return {};
+    if (const auto* progress = levelPackProgressById.Find(packId)) {
+        const auto isIncomplete = [&](const std::string& levelId) {
+            return !ProgressStateExtensions::IsComplete(GetLevelProgress(*progress, levelId)->progressState);
+        };
+        const auto next = std::ranges::find_if(pack->levels, isIncomplete);
+        if (next != pack->levels.end())
+            return *next;
+    }
+    return FirstOf(pack->levels);
+}
+
+std::string KingdomContext::GetFirstKingdomLevelPackId() const {
+    const RealmIndex* realm = realmIndexById.Find(FirstOf(kingdomIndex.realms));
+    return realm ? FirstOf(realm->levelPacks) : std::string();
+}
+
+std::string KingdomContext::GetFirstKingdomLevelId() const {
+    const LevelPackIndex* pack = levelPackIndexById.Find(GetFirstKingdomLevelPackId());
+    return pack ? FirstOf(pack->levels) : std::string();
+}
+
+std::string_view ProgressStateExtensions::PortalGemStartAnimationName(ProgressState state) {
+    switch (state) {
+    case ProgressState::None:
+        return "start_off";
+    case ProgressState::Completed:
+        return "start_on";
+    case ProgressState::GoldCompleted:
+        return "start_on_gold";
+    }
+    return {};
+}
+
+} // namespace warren

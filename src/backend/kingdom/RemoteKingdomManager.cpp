@@ -1,0 +1,51 @@
+#include "backend/kingdom/RemoteKingdomManager.h"
+
+#include "backend/HttpCache.h"
+#include "backend/RemoteLevelManager.h"
+#include "backend/kingdom/KingdomContext.h"
+
+namespace warren {
+
+namespace {
+
+std::optional<Level> ShippedLobby() {
+    const std::optional<HttpCache> shipped = HttpCache::LoadBundledCache("data/http_cache");
+    if (!shipped)
+        return {};
+    const std::string path = RemoteLevelManager::LevelPath(KingdomContext::Instance().kingdomIndex.level);
+    const auto text = shipped->GetCachedResponseString(path);
+    Result<Level> level = text ? FromJson<Level>(*text) : Failure{};
+    return level ? std::optional(std::move(*level)) : std::nullopt;
+}
+
+} // namespace
+
+Task<RequestResult<GetKingdomProgressResponse>>
+RemoteKingdomManager::GetKingdomProgress(Component* requester,
+                                         GenericCompletion<GetKingdomProgressResponse> completion) {
+    const std::string path = ObjectPath(KingdomContext::Instance().kingdomIndex.id) + "/progress";
+    auto result = co_await SendRequestAsync<GetKingdomProgressResponse>(GETRequest(path), requester);
+    if (result.success)
+        KingdomContext::Instance().Store(result.success->responseObject);
+    Tell(completion, result);
+    co_return result;
+}
+
+Task<RequestResult<PlayLevelResponse>>
+RemoteKingdomManager::PlayLobby(std::string_view kingdomId, Component* requester,
+                                GenericCompletion<PlayLevelResponse> completion) {
+    const std::string path = ObjectPath(kingdomId) + "/lobbyPlay";
+    auto result = co_await SendRequestAsync<PlayLevelResponse>(GETRequest(path), requester);
+    if (result.failure) {
+        if (std::optional<Level> lobby = ShippedLobby()) {
+            PlayLevelResponse response;
+            response.level = std::move(*lobby);
+            constexpr int NotModified = 304;
+            result = {.success = RequestSuccessInfo<PlayLevelResponse>{{path, NotModified, {}}, std::move(response)}};
+        }
+    }
+    Tell(completion, result);
+    co_return result;
+}
+
+} // namespace warren

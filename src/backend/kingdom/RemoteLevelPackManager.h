@@ -1,0 +1,29 @@
+#pragma once
+
+#include "backend/RemotePublishableContainerManager.h"
+#include "backend/records/Kingdom.h"
+#include "backend/records/Progress.h"
+
+namespace warren {
+
+class RemoteLevelPackManager final : public RemotePublishableContainerManager<LevelPack, Level> {
+public:
+    // KingdomContext knows it too before the completion runs.
+    Task<RequestResult<GetKingdomLevelPackProgressResponse>>
+    GetKingdomLevelPackProgress(std::string_view packId, Component* requester,
+                                GenericCompletion<GetKingdomLevelPackProgressResponse> completion = {});
+
+    // The gold that the player has found in somebody's levels.
+    Task<RequestResult<GetBuilderLevelPackProgressResponse>>
+    GetBuilderLevelPackProgress(std::string_view ownerId, Component* requester,
+                                GenericCompletion<GetBuilderLevelPackProgressResponse> completion = {});
+
+    // Puts another level in its place.
+    Task<RequestResult<Level>> ReplaceLevel(const LevelPack& pack, const Level& level);
+
+protected:
+    std::string BasePath() const override { return "/levelPacks"; }
+    std::string ContainedItemsPath() const override { return "/levels"; }
+};
+
+} // namespace warren

@@ -1,0 +1,70 @@
+#include "backend/kingdom/RemoteRealmManager.h"
+
+#include "backend/kingdom/KingdomContext.h"
+
+namespace warren {
+
+namespace {
+
+using ProgressStateExtensions::IsComplete;
+
+// Its wall in the kingdom's lobby will be seen to open.
+void UnlockRealmAfter(std::string_view realmId) {
+    KingdomContext& context = KingdomContext::Instance();
+    const std::string next = context.GetRealmIdAfter(realmId);
+    if (!next.empty() && next != CommunityRealmId)
+        context.lastRealmIdUnlockedThisSession = next;
+}
+
+} // namespace
+
+Task<RequestResult<GetRealmProgressResponse>>
+RemoteRealmManager::GetRealmProgress(std::string_view realmId, Component* requester,
+                                     GenericCompletion<GetRealmProgressResponse> completion) {
+    auto result = co_await SendRequestAsync<GetRealmProgressResponse>(
+        GETRequest("/realms/v2/" + Url::Escape(realmId) + "/progress"), requester);
+    if (result.success)
+        KingdomContext::Instance().Store(result.success->responseObject);
+    Tell(completion, result);
+    co_return result;
+}
+
+Task<RequestResult<PlayLevelResponse>> RemoteRealmManager::PlayLobby(std::string realmId, Component* requester,
+                                                                     GenericCompletion<PlayLevelResponse> completion) {
+    KingdomContext& context = KingdomContext::Instance();
+    const bool wasComplete = IsComplete(context.GetRealmProgress(realmId)->progressState);
+    RequestResult<GetRealmProgressResponse> progress = co_await GetRealmProgress(realmId, requester);
+    if (!progress.success) {
+        RequestResult<PlayLevelResponse> result{.failure = std::move(progress.failure)};
+        Tell(completion, result);
+        co_return result;
+    }
+    context.realmProgress = context.GetRealmProgress(realmId);
+    if (!wasComplete && IsComplete(context.realmProgress->progressState))
+        UnlockRealmAfter(realmId);
+    // From here on the player is on his way, whatever becomes of the page where he tapped.
+    co_return co_await SendRequestAsync<PlayLevelResponse>(GETRequest(ObjectPath(realmId) + "/lobbyPlay"), nullptr,
+                                                           std::move(completion));
+}
+
+Task<RequestResult<PlayLevelResponse>>
+RemoteRealmManager::ResumeLobbyPlay(Component* requester, GenericCompletion<PlayLevelResponse> completion) {
+    KingdomContext& context = KingdomContext::Instance();
+    auto result = co_await SendRequestAsync<PlayLevelResponse>(GETRequest("/realms/resumeLobbyPlay"), requester);
+    if (result.success) {
+        const std::string realmId = context.GetRealmIdForLevelId(result.success->responseObject.level.id);
+        RequestResult<GetRealmProgressResponse> progress = co_await GetRealmProgress(realmId, requester);
+        if (progress.success)
+            context.realmProgress = context.GetRealmProgress(realmId);
+        else
+            result = {.failure = std::move(progress.failure)};
+    }
+    Tell(completion, result);
+    co_return result;
+}
+
+Task<RequestResult<LevelPack>> RemoteRealmManager::GenerateLevelPack(const Realm& realm) {
+    return SendRequestAsync<LevelPack>(POSTRequest(ObjectPath(realm.id) + "/generateLevelPack"), nullptr);
+}
+
+} // namespace warren

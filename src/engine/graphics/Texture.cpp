@@ -1,0 +1,64 @@
+#include "engine/graphics/Texture.h"
+
+#include <epoxy/gl.h>
+
+#include <utility>
+
+namespace warren {
+
+namespace {
+
+Image Halve(const Image& image) {
+    Image half(image.width / 2, image.height / 2);
+    for (int y = 0; y < half.height; ++y) {
+        for (int x = 0; x < half.width; ++x) {
+            const Pixel corners[] = {image.At(2 * x, 2 * y), image.At(2 * x + 1, 2 * y), image.At(2 * x, 2 * y + 1),
+                                     image.At(2 * x + 1, 2 * y + 1)};
+            const auto average = [&corners](uint8_t Pixel::* part) {
+                int sum = 0;
+                for (const Pixel& corner : corners)
+                    sum += corner.*part;
+                return static_cast<uint8_t>(sum / 4);
+            };
+            half.At(x, y) = {average(&Pixel::r), average(&Pixel::g), average(&Pixel::b), average(&Pixel::a)};
+        }
+    }
+    return half;
+}
+
+} // namespace
+
+Texture::Texture(Image pixels) : _pixels(std::move(pixels)) {
+    while (_pixels.width > MostPixels || _pixels.height > MostPixels)
+        _pixels = Halve(_pixels);
+}
+
+Texture::Texture(int width, int height) {
+    Create(width, height, nullptr);
+    glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+}
+
+Texture::~Texture() {
+    if (_name)
+        glDeleteTextures(1, &_name);
+}
+
+void Texture::Upload() {
+    if (_name)
+        return;
+    Create(_pixels.width, _pixels.height, _pixels.pixels.data());
+    glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
+    glGenerateMipmap(GL_TEXTURE_2D_ARRAY);
+}
+
+// A stack of one page, so that one shader draws everything.
+void Texture::Create(int width, int height, const void* pixels) {
+    glGenTextures(1, &_name);
+    glBindTexture(GL_TEXTURE_2D_ARRAY, _name);
+    glTexImage3D(GL_TEXTURE_2D_ARRAY, 0, GL_RGBA8, width, height, 1, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
+    glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+}
+
+} // namespace warren

@@ -1,0 +1,74 @@
+#include "backend/kingdom/KingdomContext.h"
+
+#include <gtest/gtest.h>
+
+namespace warren {
+namespace {
+
+// Two realms of the campaign, then that of the community.
+KingdomContext MakeContext() {
+    KingdomContext context;
+    context.kingdomIndex.realms = {"garden", "snow", CommunityRealmId};
+    context.realmIndexById["garden"] = {
+        .id = "garden", .name = "Garden", .levels = {}, .levelPacks = {"g1", "g2", "g3", "g4"}, .level = "g"};
+    context.realmIndexById["snow"] = {.id = "snow", .name = "Snow", .levels = {}, .levelPacks = {"s1"}, .level = "s"};
+    context.realmIndexById[CommunityRealmId] = {
+        .id = CommunityRealmId, .name = "Community", .levels = {}, .levelPacks = {"c1"}, .level = "c"};
+    for (const char* pack : {"g1", "g2", "g3", "g4", "s1", "c1"}) {
+        LevelPackIndex& index = context.levelPackIndexById[pack];
+        index.id = pack;
+        for (const char* level : {"a", "b", "c"}) {
+            index.levels.push_back(std::string(pack) + level);
+            context.levelIndexById[index.levels.back()] = {index.levels.back(), std::string("Level ") + level};
+        }
+    }
+    return context;
+}
+
+TEST(KingdomContextTest, TheWayThroughTheCampaign) {
+    KingdomContext context = MakeContext();
+    EXPECT_EQ(context.GetFirstKingdomLevelId(), "g1a");
+    EXPECT_EQ(context.GetLevelIdAfter("g1a"), "g1b");
+    EXPECT_EQ(context.GetLevelIdAfter("g4c"), "s1a") << "into the next realm";
+    EXPECT_EQ(context.GetLevelIdAfter("s1c"), "") << "the community is no part of the campaign";
+    EXPECT_EQ(context.GetRealmIdForLevelId("s"), "snow") << "by its lobby";
+
+    auto pack = std::make_shared<LevelPackProgress>();
+    pack->levelProgressById["g2a"].progressState = ProgressState::Completed;
+    pack->levelProgressById["g2b"].progressState = ProgressState::GoldCompleted;
+    context.levelPackProgressById["g2"] = pack;
+    EXPECT_EQ(context.GetLevelIdAfter("g1c"), "g2c") << "the first that isn't won";
+    pack->levelProgressById["g2c"].progressState = ProgressState::Completed;
+    EXPECT_EQ(context.GetLevelIdAfter("g1c"), "g2a");
+}
+
+TEST(KingdomContextTest, AnEmptyKingdomLeadsNowhere) {
+    KingdomContext context;
+    EXPECT_EQ(context.GetFirstKingdomLevelId(), "");
+    EXPECT_EQ(context.GetRealmIdAfter("garden"), "");
+    EXPECT_EQ(context.GetLevelIdAfter("g1a"), "");
+    EXPECT_EQ(context.GetFirstIncompleteLevelIdInPack("g1"), "");
+    EXPECT_EQ(context.RealmId(), "");
+    context.UpdateLevelProgress("g1a");
+    EXPECT_EQ(context.levelProgress->name, "");
+
+    context = MakeContext();
+    context.realmIndexById.Find("garden")->levelPacks.clear();
+    EXPECT_EQ(context.GetFirstKingdomLevelId(), "");
+}
+
+TEST(KingdomContextTest, Names) {
+    const KingdomContext context = MakeContext();
+    EXPECT_EQ(context.GetDisplayNameForRealmId("snow", true), "2. Snow");
+    EXPECT_EQ(context.GetDisplayNameForRealmId("snow", false), "Snow");
+    EXPECT_EQ(context.GetDisplayNameForRealmId(CommunityRealmId, true), "Community");
+    EXPECT_EQ(context.GetDisplayNameForRealmId("moon", true), "Coming Soon!");
+    EXPECT_EQ(context.GetDisplayNameForLevelPackId("g1"), "Garden I");
+    EXPECT_EQ(context.GetDisplayNameForLevelPackId("g2"), "Garden II");
+    EXPECT_EQ(context.GetDisplayNameForLevelPackId("g4"), "Garden III");
+    EXPECT_EQ(context.GetDisplayNameForLevelPackId("x"), "Unlinked");
+    EXPECT_EQ(context.GetNameForLevelId("g1a"), "Level a");
+}
+
+} // namespace
+} // namespace warren

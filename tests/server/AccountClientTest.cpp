@@ -1,0 +1,180 @@
+#include "AccountFixture.h"
+
+#include "backend/accounts/UserRecordManagers.h"
+#include "core/Logger.h"
+
+#include <filesystem>
+#include <fstream>
+
+namespace warren {
+namespace {
+
+struct AccountClientTest : AccountTest {
+    // What the program does when the backend no longer knows the session.
+    Subscription logoutWhenEnded = RemoteObjectManagerAsync::OnRequestFailure().Add([this](const auto& failure) {
+        if (failure.statusCode == 401 && User::IsConfirmedUser())
+            logouts.push_back(users->Logout());
+    });
+    std::vector<Task<RemoteUserManager::Failure>> logouts;
+
+    int logoutsHeard = 0;
+    Subscription countLogouts = RemoteUserManager::OnLogout().Add([this](const User&) { ++logoutsHeard; });
+
+    ~AccountClientTest() override { RemoteUserManager::OnWillLogout() = {}; }
+};
+
+TEST_F(AccountClientTest, AGuestBecomesAnAccountAndComesBack) {
+    const std::string guest = Get(users->AutoLogin()).user.id;
+    EXPECT_TRUE(User::IsGuestUser());
+    EXPECT_EQ(UserData::Current().inventory.hint, 3);
+    StartProgram();
+    EXPECT_EQ(Get(users->AutoLogin()).user.id, guest) << "the device's file names him";
+
+    EXPECT_EQ(SignUp("ada@example.org").id, guest);
+    StartProgram();
+    Get(users->AutoLogin());
+    EXPECT_EQ(User::Current().id, guest);
+    EXPECT_TRUE(User::IsConfirmedUser());
+    EXPECT_TRUE(User::Current().isAdmin);
+
+    EXPECT_FALSE(Await(users->Logout()));
+    EXPECT_FALSE(User::IsLoggedIn());
+    EXPECT_EQ(logoutsHeard, 1);
+    StartProgram();
+    EXPECT_EQ(Credential::CachedCredential()->email, "ada@example.org") << "for the login page";
+    EXPECT_NE(Get(users->AutoLogin()).user.id, guest);
+
+    EXPECT_EQ(Get(users->Login("Ada@example.org", "correct horse", nullptr)).user.id, guest);
+    ChangePasswordRequest change{"correct horse", "battery staple"};
+    Get(users->ChangePassword(change, nullptr));
+    Get(users->ChangeEmail({"countess@example.org", "battery staple"}, nullptr));
+    StartProgram();
+    EXPECT_EQ(Get(users->AutoLogin()).user.id, guest);
+
+    EXPECT_TRUE(Await(users->DeleteAccount({"wrong horse"})));
+    EXPECT_TRUE(User::IsLoggedIn());
+    EXPECT_FALSE(Await(users->DeleteAccount({"battery staple"})));
+    EXPECT_FALSE(User::IsLoggedIn());
+}
+
+TEST_F(AccountClientTest, AMistypedPasswordChangesNothing) {
+    SignUp("ada@example.org");
+    Await(users->Logout());
+    const std::string guest = Get(users->AutoLogin()).user.id;
+    const std::string session = ServerContext::Instance().cookie;
+
+    bool isBackWhenTold = false;
+    const auto login =
+        Await(users->Login("ada@example.org", "correct house", nullptr, [&](const auto*, const auto* failure) {
+            isBackWhenTold = failure && ServerContext::Instance().cookie == session;
+        }));
+    ASSERT_TRUE(login.failure);
+    EXPECT_EQ(login.failure->statusCode, 400);
+    EXPECT_TRUE(isBackWhenTold);
+    EXPECT_EQ(Get(users->GetProperty("id", nullptr)).id, guest);
+
+    // The page that asked is closed before the answer comes.
+    Component& page = scene.Create("page").AddComponent<RemoteUserManager>();
+    const auto unheard = users->Login("ada@example.org", "correct horse", &page);
+    page.SetEnabled(false);
+    Await(unheard);
+    EXPECT_EQ(User::Current().id, guest);
+    EXPECT_EQ(Get(users->GetProperty("id", nullptr)).id, guest);
+}
+
+TEST_F(AccountClientTest, ALoginWithoutConnectionIsTriedAgain) {
+    SignUp("ada@example.org");
+    StartProgram();
+    ServerContext::Instance().url = "http://127.0.0.1:1";
+    EXPECT_EQ(Await(users->AutoLogin()).failure->failureReason, Networking::FailureReason::NoInternet);
+    ServerContext::Instance().url = backend->Url();
+    Get(users->AutoLogin());
+    EXPECT_TRUE(User::IsConfirmedUser());
+
+    ServerContext::Instance().url = "http://127.0.0.1:1";
+    EXPECT_TRUE(Await(users->Logout()));
+    EXPECT_TRUE(User::IsConfirmedUser());
+    EXPECT_EQ(logoutsHeard, 0);
+}
+
+// Every request of a screen is refused, and so are the two of the logout itself.
+TEST_F(AccountClientTest, AnEndedSessionIsOneLogout) {
+    SignUp("ada@example.org");
+    Get(users->Login("ada@example.org", "correct horse", nullptr));
+    auto& sessions = server.AddComponent<RemoteUserAppSessionManager>();
+    RemoteUserManager::OnWillLogout() = [&sessions](const User&) -> Task<bool> {
+        const RequestResult<bool> result = co_await sessions.UpdateUserAppSession(*UserAppSession::Current());
+        co_return result.success.has_value();
+    };
+
+    ServerContext::Instance().cookie = "session=forgotten";
+    std::vector<Task<RequestResult<User>>> requests;
+    for (int i = 0; i < 5; ++i)
+        requests.push_back(users->GetProperty("id", nullptr));
+    for (const auto& request : requests)
+        EXPECT_EQ(Await(request).failure->statusCode, 401);
+    for (size_t i = 0; i < logouts.size(); ++i)
+        EXPECT_FALSE(Await(logouts[i]));
+    EXPECT_EQ(logoutsHeard, 1);
+    EXPECT_FALSE(User::IsLoggedIn());
+}
+
+TEST_F(AccountClientTest, SettingsAndSessionsReachTheBackend) {
+    auto& data = server.AddComponent<RemoteUserDataManager>();
+    auto& appData = server.AddComponent<RemoteUserAppDataManager>();
+    auto& devices = server.AddComponent<RemoteUserDeviceManager>();
+    auto& sessions = server.AddComponent<RemoteUserAppSessionManager>();
+    Get(users->LoginAsGuest(nullptr));
+    UserData::Current().screenShakeEnabled = false;
+    Get(data.UpdateUserData({"screenShakeEnabled"}, nullptr));
+    OrderedMap<JsonText> values;
+    values["spectateEnabled"].text = "false";
+    Get(appData.UpdateUserAppData(values, nullptr));
+    UserDevice::Current().fcmToken = "token of the messages";
+    Get(devices.UpdateUserDevice({"fcmToken"}, nullptr));
+    User changed = User::Current();
+    changed.usernameDisplay = "Lovelace";
+    Get(users->UpdateUser(changed, {"usernameDisplay"}, nullptr));
+
+    UserAppSession& session = *UserAppSession::Current();
+    UserAppSession::AddErrorEvent("SEND_REQUEST", {{"message", "\"no\""}});
+    UserAppSession::AddErrorEvent("SEND_REQUEST");
+    UserAppSession::AddViewEvent("menu");
+    UserAppSession::AddErrorEvent("SEND_REQUEST");
+    ASSERT_EQ(session.events.size(), 3u);
+    EXPECT_EQ(session.events[0].data.text, R"({"message":"\"no\""})");
+    Get(sessions.UpdateUserAppSession(session));
+    EXPECT_TRUE(session.events.empty());
+
+    Get(users->LoginAsGuest(nullptr));
+    EXPECT_FALSE(UserData::Current().screenShakeEnabled);
+    EXPECT_FALSE(ZBPUserAppData::Current().spectateEnabled);
+    EXPECT_EQ(Get(data.GetProfile(User::Current().id, nullptr)).user.usernameDisplay, "Lovelace");
+}
+
+TEST_F(AccountClientTest, NothingSecretIsLoggedOrReadable) {
+    SignUp("ada@example.org");
+    Get(users->Login("ada@example.org", "correct horse", nullptr));
+    std::string lines;
+    for (const LogEntry& entry : Logger::GetPopulatedLogEntries())
+        lines += entry.message + '\n';
+    const std::string session = ServerContext::Instance().cookie.substr(8, 32);
+    for (const std::string& secret : {UserDevice::Current().token, session, std::string("correct horse")})
+        EXPECT_EQ(lines.find(secret), std::string::npos) << secret;
+
+    using std::filesystem::perms;
+    for (const char* name : {"user", "user_key", "device"}) {
+        const auto file = DataFolder::Path() / name;
+        EXPECT_EQ(std::filesystem::status(file).permissions() & (perms::group_all | perms::others_all), perms::none);
+    }
+
+    // A damaged file costs nothing: the one before it takes its place.
+    UserDevice::Save();
+    const std::string token = UserDevice::Current().token;
+    std::ofstream(DataFolder::Path() / "device") << "damaged";
+    StartProgram();
+    EXPECT_EQ(UserDevice::Current().token, token);
+}
+
+} // namespace
+} // namespace warren

@@ -1,0 +1,80 @@
+#include "ClientFixture.h"
+
+namespace warren {
+namespace {
+
+struct KingdomClientTest : ClientTest {
+    KingdomClientTest() { Get(referenceData.GetReferenceData(nullptr)); }
+
+    void Win(const UserLevelData& level, int goldFoundMask = 0) {
+        const std::string changes =
+            R"({"wonAt":"2026-01-01T00:00:00Z","goldFoundMask":)" + std::to_string(goldFoundMask) + "}";
+        ASSERT_EQ(raw.Send("PUT", "/userLevelData/v2/" + level.id, changes).status, 200);
+    }
+};
+
+TEST_F(KingdomClientTest, UnchangedReferenceDataComesFromTheCache) {
+    EXPECT_EQ(context.levelIndexById.Size(), 15u);
+    context.levelIndexById.Clear();
+    const auto again = Await(referenceData.GetReferenceData(nullptr));
+    ASSERT_TRUE(again.success);
+    EXPECT_EQ(again.success->statusCode, 304);
+    EXPECT_EQ(context.levelIndexById.Size(), 15u);
+}
+
+TEST_F(KingdomClientTest, AWonLevelUnlocksTheNext) {
+    LogInAsGuest();
+    const std::string first = context.GetFirstKingdomLevelId();
+    const PlayLevelResponse play = Get(levels.PlayKingdomLevel(first, nullptr));
+    EXPECT_EQ(play.level.id, first);
+    EXPECT_EQ(context.RealmId(), "forest");
+
+    // The game marks the level at once; the whole pack knows.
+    context.UpdateLevelProgress(first);
+    EXPECT_EQ(context.levelProgress->progressState, ProgressState::None);
+    context.levelProgress->progressState = ProgressState::Completed;
+    const std::string packId = context.GetFirstKingdomLevelPackId();
+    const std::string second = context.GetLevelIdInPackAfter(first);
+    EXPECT_EQ(context.GetFirstIncompleteLevelIdInPack(packId), second);
+    Win(*play.userLevelData);
+
+    // The backend agrees.
+    Get(levelPacks.GetKingdomLevelPackProgress(packId, nullptr));
+    EXPECT_EQ(context.GetFirstIncompleteLevelIdInPack(packId), second);
+    EXPECT_EQ(Get(levels.PlayKingdomLevel(second, nullptr)).level.id, second);
+    context.Reset();
+    EXPECT_EQ(Get(levels.ResumeKingdomPlay(nullptr)).level.id, second);
+    EXPECT_EQ(context.levelPackProgress->id, packId);
+}
+
+TEST_F(KingdomClientTest, ACompleteRealmUnlocksTheNextOnce) {
+    LogInAsGuest();
+    Get(realms.PlayLobby("forest", nullptr));
+    EXPECT_EQ(context.lastRealmIdUnlockedThisSession, "");
+    for (const std::string& levelId : context.realmIndexById.Find("forest")->levels)
+        Win(*Get(levels.PlayKingdomLevel(levelId, nullptr)).userLevelData, 7);
+    Get(realms.PlayLobby("forest", nullptr));
+    EXPECT_EQ(context.realmProgress->progressState, ProgressState::GoldCompleted);
+    EXPECT_EQ(context.lastRealmIdUnlockedThisSession, "hell");
+
+    context.lastRealmIdUnlockedThisSession.clear();
+    Get(realms.PlayLobby("forest", nullptr));
+    EXPECT_EQ(context.lastRealmIdUnlockedThisSession, "") << "it was complete before";
+
+    context.Reset();
+    EXPECT_EQ(Get(realms.ResumeLobbyPlay(nullptr)).level.id, "forest_lobby");
+    EXPECT_EQ(context.realmProgress->id, "forest");
+    Get(kingdoms.GetKingdomProgress(nullptr));
+    EXPECT_EQ(context.kingdomProgress->goldFoundCount, 15);
+}
+
+TEST_F(KingdomClientTest, WithoutProgressNoLevelIsAskedFor) {
+    const auto result = Await(levels.PlayKingdomLevel("forest_1", nullptr));
+    ASSERT_TRUE(result.failure);
+    EXPECT_EQ(result.failure->statusCode, 401);
+    EXPECT_TRUE(result.failure->uri.ends_with("/levelPacks/v2/forest_pack_1/progress"));
+    EXPECT_EQ(context.levelPackProgress, nullptr);
+}
+
+} // namespace
+} // namespace warren
