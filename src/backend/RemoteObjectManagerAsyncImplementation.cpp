@@ -8,7 +8,6 @@
 #include "backend/Worker.h"
 #include "core/Logger.h"
 #include "engine/RecordJson.h"
-#include "engine/text/Terms.h"
 
 namespace warren {
 
@@ -41,11 +40,6 @@ Task<WebResponse> Unpack(WebResponse response) {
     else
         response = {.errorText = plain.Error()};
     co_return response;
-}
-
-std::string Localized(std::string_view term) {
-    const Terms* terms = ServerContext::Instance().terms;
-    return std::string(terms ? terms->Get(term) : term);
 }
 
 bool IsGood(const WebResponse& response) {
@@ -118,12 +112,13 @@ RemoteObjectManagerAsyncImplementation::ProcessCompletedRequest(const WebRequest
 RequestFailureInfo RemoteObjectManagerAsyncImplementation::FailRequest(const WebRequest& request,
                                                                        const WebResponse& response) const {
     using enum Networking::FailureReason;
-    RequestFailureInfo failure(Localized("Errors/UNKNOWN"));
+    const ServerContext& context = ServerContext::Instance();
+    RequestFailureInfo failure(context.Localized("Errors/UNKNOWN"));
     if (response.statusCode == Unavailable) {
-        failure = RequestFailureInfo(Localized("Errors/UNDER_MAINTENANCE"));
+        failure = RequestFailureInfo(context.Localized("Errors/UNDER_MAINTENANCE"));
         failure.failureReason = UnderMaintenance;
     } else if (!response.wasConnected) {
-        failure = RequestFailureInfo(Localized("Errors/NO_INTERNET"));
+        failure = RequestFailureInfo(context.Localized("Errors/NO_INTERNET"));
         failure.failureReason = NoInternet;
     }
     failure.uri = request.url;

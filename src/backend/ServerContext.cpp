@@ -1,10 +1,16 @@
 #include "backend/ServerContext.h"
 
+#include "engine/text/Terms.h"
+
 namespace warren {
 
 ServerContext& ServerContext::Instance() {
     static ServerContext context;
     return context;
+}
+
+std::string ServerContext::Localized(std::string_view term) const {
+    return std::string(terms ? terms->Get(term) : term);
 }
 
 } // namespace warren

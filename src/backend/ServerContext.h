@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 
 namespace warren {
 
@@ -22,6 +23,8 @@ public:
     const Terms* terms = nullptr;
 
     static ServerContext& Instance();
+
+    std::string Localized(std::string_view term) const;
 
     bool HasCookie() const { return !cookie.empty(); }
     void ClearCookie() { cookie.clear(); }

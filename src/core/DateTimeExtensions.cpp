@@ -1,6 +1,7 @@
 #include "core/DateTimeExtensions.h"
 
 #include <algorithm>
+#include <array>
 #include <cstdio>
 
 namespace warren {
@@ -35,6 +36,28 @@ std::string ToISO8601String(DateTime time) {
                   static_cast<int>(clock.hours().count()), static_cast<int>(clock.minutes().count()),
                   static_cast<int>(clock.seconds().count()));
     return text;
+}
+
+std::optional<DateTime> FromISO8601String(std::string_view text) {
+    constexpr std::string_view Form = "dddd-dd-ddTdd:dd:dd";
+    if (text.size() <= Form.size() || text.back() != 'Z')
+        return std::nullopt;
+    std::array<int, 6> numbers{};
+    size_t number = 0;
+    for (size_t i = 0; i < Form.size(); ++i) {
+        const bool isDigit = text[i] >= '0' && text[i] <= '9';
+        if (Form[i] == 'd' ? !isDigit : text[i] != Form[i])
+            return std::nullopt;
+        if (isDigit)
+            numbers.at(number) = numbers.at(number) * 10 + (text[i] - '0');
+        else
+            ++number;
+    }
+    const year_month_day date{year(numbers[0]), month(static_cast<unsigned>(numbers[1])),
+                              day(static_cast<unsigned>(numbers[2]))};
+    if (!date.ok() || numbers[3] > 23 || numbers[4] > 59 || numbers[5] > 59)
+        return std::nullopt;
+    return sys_days(date) + hours(numbers[3]) + minutes(numbers[4]) + seconds(numbers[5]);
 }
 
 std::string ToHHMMSSStringUntil(DateTime now, DateTime future) {

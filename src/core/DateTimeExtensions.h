@@ -2,7 +2,9 @@
 
 #include <chrono>
 #include <cstdint>
+#include <optional>
 #include <string>
+#include <string_view>
 
 namespace warren {
 
@@ -23,6 +25,9 @@ int64_t YearsSince(DateTime time, DateTime start);
 
 // 2024-03-05T14:07:09Z
 std::string ToISO8601String(DateTime time);
+
+// Of such a text, perhaps with a fraction of a second, which is dropped. None for anything else.
+std::optional<DateTime> FromISO8601String(std::string_view text);
 
 // A countdown, 26:03:04 for a day and two hours and more; 00:00:00 once the time has come.
 std::string ToHHMMSSStringUntil(DateTime now, DateTime future);

@@ -19,6 +19,7 @@ inline constexpr std::string_view BuilderItem = "builderItem";   // BuilderItem,
 inline constexpr std::string_view BuilderGroup = "builderGroup"; // BuilderGroup, by name
 inline constexpr std::string_view Item = "item";                 // Item
 inline constexpr std::string_view StoreProduct = "storeProduct"; // StoreProduct
+inline constexpr std::string_view News = "news";                 // NewsUpdate
 inline constexpr std::string_view Quest = "quest";               // UserQuest, as each player gets it
 
 } // namespace ContentKind

@@ -54,6 +54,14 @@ bool Players::IsAdmin(const Call& call) {
     return !call.userId.empty() && !call.admins.empty() && Asking(call).user.isAdmin;
 }
 
+ZiduzezoUser Players::PublicView(const Call& call, const Player& player) {
+    ZiduzezoUser view = ToZiduzezoUser(player.user, player.data);
+    view.isFollowing =
+        call.data.Select("SELECT 1 FROM follows WHERE follower = ? AND followed = ?", call.userId, player.user.id)
+            .Next();
+    return view;
+}
+
 void Players::RememberActivity(Player& player, std::string_view deepLinkHost) {
     player.appData.lastActivityDeepLink = AppConfig::Instance().url.deepLinkScheme + std::string(deepLinkHost);
 }
@@ -64,6 +72,7 @@ template<> Record<PlayerMemory> Describe() {
         {"lastRealm", &PlayerMemory::lastRealm},
         {"playsDay", &PlayerMemory::playsDay},
         {"playsLeft", &PlayerMemory::playsLeft},
+        {"newsSeenAt", &PlayerMemory::newsSeenAt},
     };
 }
 

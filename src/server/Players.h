@@ -16,6 +16,7 @@ struct PlayerMemory {
     std::string lastRealm;
     std::string playsDay; // when `playsLeft` was last filled up
     int32_t playsLeft = 0;
+    std::string newsSeenAt; // when the newest one that he has seen was written
 };
 
 struct Player {
@@ -44,6 +45,9 @@ inline Player Asking(const Call& call) {
 void Save(const Call& call, const Player& player);
 
 bool IsAdmin(const Call& call);
+
+// What whoever asks may know of a player.
+ZiduzezoUser PublicView(const Call& call, const Player& player);
 
 // The program opens it at the next start: "kingdomPlay", "realmLobby" and so on.
 void RememberActivity(Player& player, std::string_view deepLinkHost);

@@ -80,6 +80,35 @@ constexpr const char* All[] = {
     CREATE INDEX userLevelSessionsOfUser ON userLevelSessions (user);
     CREATE INDEX userLevelSessionsOfLevel ON userLevelSessions (level);
     )",
+    R"(
+    CREATE TABLE follows (
+        follower TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
+        followed TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
+        createdAt TEXT NOT NULL,  -- ISO 8601, which sorts by time
+        PRIMARY KEY (follower, followed)
+    ) WITHOUT ROWID;
+    CREATE INDEX followsOfFollower ON follows (follower, createdAt);
+    CREATE INDEX followsOfFollowed ON follows (followed, createdAt);
+
+    CREATE TABLE notifications (
+        number INTEGER PRIMARY KEY, -- the newest has the highest
+        user TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
+        type INTEGER NOT NULL,
+        targetUser TEXT REFERENCES users ON DELETE CASCADE,
+        isSeen INTEGER NOT NULL DEFAULT 0,
+        json TEXT NOT NULL
+    );
+    CREATE INDEX notificationsOfUser ON notifications (user);
+    CREATE INDEX notificationsOfTargetUser ON notifications (targetUser);
+
+    CREATE TABLE bugReports (
+        number INTEGER PRIMARY KEY, -- the newest has the highest
+        user TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
+        createdAt TEXT NOT NULL,
+        json TEXT NOT NULL
+    );
+    CREATE INDEX bugReportsOfUser ON bugReports (user);
+    )",
 };
 
 } // namespace

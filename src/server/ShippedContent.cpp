@@ -69,6 +69,7 @@ void Update(Database& data) {
 
     PutAll(data, ContentKind::Item, Json::parse(Read("backend/items.json")));
     PutAll(data, ContentKind::StoreProduct, Json::parse(Read("backend/products.json")));
+    PutAll(data, ContentKind::News, Json::parse(Read("backend/news.json")));
     PutAll(data, ContentKind::Quest, Json::parse(Read("backend/quests.json")));
 }
 

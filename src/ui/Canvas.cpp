@@ -3,8 +3,11 @@
 #include "core/Logger.h"
 #include "engine/ObjectTemplates.h"
 #include "engine/Scene.h"
+#include "engine/graphics/SpriteCache.h"
 #include "ui/Graphic.h"
+#include "ui/TextField.h"
 
+#include <SDL2/SDL.h>
 #include <algorithm>
 #include <optional>
 
@@ -48,15 +51,6 @@ void DrawElement(const Element& element, Painter painter, const std::optional<Re
         painter.list.SetMask(mask);
 }
 
-Vector2 FromParent(const Transform2D& place, Vector2 point) {
-    const Vector2 from = point - place.position;
-    const float area = place.right.x * place.up.y - place.right.y * place.up.x;
-    if (area == 0)
-        return {-1, -1};
-    return {(from.x * place.up.y - from.y * place.up.x) / area,
-            (from.y * place.right.x - from.x * place.right.y) / area};
-}
-
 bool CanBeHit(const SceneObject& object) {
     return std::ranges::any_of(object.Components(), [](const auto& component) {
         return component->IsActiveAndEnabled() &&
@@ -74,13 +68,31 @@ void CollectHits(const Element& element, Vector2 point, std::vector<SceneObject*
     for (size_t i = children.size(); i-- > 0;) {
         const Element* child = children[i]->IsActive() ? children[i]->GetComponent<Element>() : nullptr;
         if (child)
-            CollectHits(*child, FromParent(child->ToParent(), point), hits);
+            CollectHits(*child, Inverse(child->ToParent(), point), hits);
     }
     if (isInside && CanBeHit(element.Owner()))
         hits.push_back(&element.Owner());
 }
 
 } // namespace
+
+void CanvasMedia::OpenInBrowser(const std::string& address) {
+    SDL_OpenURL(address.c_str());
+}
+
+const CanvasMedia& MediaOf(const Component& part) {
+    return part.GetComponent<Element>()->GetCanvas()->Media();
+}
+
+const Sprite* FindSprite(const Component& part, std::string_view folderAndName) {
+    const size_t slash = folderAndName.rfind('/');
+    const Sprite* sprite = slash == folderAndName.npos ? nullptr
+                                                       : MediaOf(part).sprites.Find(folderAndName.substr(0, slash),
+                                                                                    folderAndName.substr(slash + 1));
+    if (!sprite)
+        LogError(part, "there is no picture named " + std::string(folderAndName));
+    return sprite;
+}
 
 Canvas& Canvas::Create(Scene& scene, const CanvasMedia& media, const Screen& screen) {
     auto object = std::make_unique<SceneObject>("canvas");
@@ -117,6 +129,7 @@ void Canvas::SetScreen(const Screen& screen) {
     Place& place = Root().EditPlace();
     place.width = size.x;
     place.height = size.y;
+    onScreenChanged.Raise();
 }
 
 void Canvas::Select(SceneObject* object, bool isByPointer) {
@@ -129,13 +142,24 @@ void Canvas::Select(SceneObject* object, bool isByPointer) {
 }
 
 std::vector<SceneObject*> Canvas::HitsAt(Vector2 position) const {
+    UpdateLayout(); // what has just appeared can be touched
     std::vector<SceneObject*> hits;
     CollectHits(Root(), position, hits);
     return hits;
 }
 
+// Whoever writes has the keyboard.
+bool Canvas::Handle(const SDL_Event& event) {
+    TextField* field = _selected ? _selected->GetComponent<TextField>() : nullptr;
+    return (field && field->HandleText(event)) || _pointers.Handle(event);
+}
+
+void Canvas::InvalidateAll() {
+    Owner().ForEachComponent<Element>([](Element& element) { element.Invalidate(); });
+}
+
 // Placing may make new things, the rows of a list for example, which are placed in the next round.
-void Canvas::UpdateLayout() {
+void Canvas::UpdateLayout() const {
     constexpr int MostRounds = 4;
     Element& root = Root();
     for (int round = 0; round < MostRounds && root._isDirty; ++round)

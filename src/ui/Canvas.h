@@ -9,6 +9,7 @@
 
 #include <functional>
 #include <memory>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -19,6 +20,7 @@ class Fonts;
 class ObjectTemplates;
 struct RigData;
 class SpriteCache;
+struct Sprite;
 class Terms;
 
 // What an interface is made with. All of it must outlive the canvas.
@@ -29,9 +31,18 @@ struct CanvasMedia {
     Fonts& fonts;
     Terms& terms;
     std::function<void(std::string_view clip)> playSound = {};
+    std::function<void(const std::string& address)> openAddress = OpenInBrowser;
+
+    static void OpenInBrowser(const std::string& address);
     std::function<void(Impact impact)> playImpact = {}; // felt in the hands
     std::function<const RigData*(std::string_view name)> findRig = {};
 };
+
+// Of the canvas that the component belongs to.
+const CanvasMedia& MediaOf(const Component& part);
+
+// By folder and name; null, and reported, when there is none.
+const Sprite* FindSprite(const Component& part, std::string_view folderAndName);
 
 // The root of an interface. It has a size in units of its own, so that a screen is written once for all displays: one
 // held upright is 380 units wide, any other 720 high.
@@ -59,6 +70,8 @@ public:
         return *screen;
     }
 
+    Event<> onScreenChanged;
+
     // At start and whenever the window has changed.
     void SetScreen(const Screen& screen);
     const Screen& GetScreen() const { return _screen; }
@@ -66,7 +79,7 @@ public:
     Vector2 FromPixels(Vector2 pixels) const { return pixels * (1 / _pixelsPerUnit); } // y grows upwards in both
 
     // True when it concerned the interface, and nobody behind it.
-    bool Handle(const SDL_Event& event) { return _pointers.Handle(event); }
+    bool Handle(const SDL_Event& event);
 
     void StopHovering() { _pointers.StopHovering(); }
 
@@ -77,8 +90,11 @@ public:
     // All objects that show or hear something there, topmost first.
     std::vector<SceneObject*> HitsAt(Vector2 position) const;
 
+    // After the language or something else that all elements depend on has changed.
+    void InvalidateAll();
+
     // Places whatever has changed. Drawing does it too.
-    void UpdateLayout();
+    void UpdateLayout() const;
     void Draw(DrawList& list, DrawOrder order = {});
     View GetView() const;
 

@@ -1,19 +1,17 @@
 #pragma once
 
+#include "core/TransformExtensions.h"
 #include "core/TypeName.h"
 #include "engine/Scene.h"
-#include "engine/SceneObject.h"
 
 #include <string>
 #include <string_view>
 
 namespace warren {
 
-// The first object of that name below `owner`, in the order of the hierarchy; null when there is none. "footer/save"
-// looks for one inside the other.
-SceneObject* FindChild(const SceneObject& owner, std::string_view path);
-
 void ReportMissingChild(const Component& screen, std::string_view path, std::string_view what);
+
+SceneObject& MakeStandIn(const Component& screen, std::string_view path);
 
 // How a screen gets hold of its parts, once, when it is created:
 //
@@ -21,19 +19,20 @@ void ReportMissingChild(const Component& screen, std::string_view path, std::str
 //         _save = &Child<Button>(*this, "save");
 //     }
 //
+// The first of that name counts; "footer/save" is the one directly inside the other.
+//
 // A part that the template lacks is reported with the names of both, and an unseen one stands in for it, so that the
 // rest of the screen works.
 template<class Part> Part& Child(const Component& screen, std::string_view path) {
-    SceneObject* object = FindChild(screen.Owner(), path);
+    SceneObject* object = TransformExtensions::FindRecursive(screen.Owner(), path);
     if (object) {
         if (Part* part = object->GetComponent<Part>())
             return *part;
     }
     ReportMissingChild(screen, path, TypeName(typeid(Part)));
-    SceneObject& standIn = object ? *object : screen.GetScene().Create(std::string(path), &screen.Owner());
-    if (!object)
-        standIn.SetActive(false);
-    return standIn.AddComponent<Part>();
+    SceneObject& standIn = object ? *object : MakeStandIn(screen, path);
+    Part* part = standIn.GetComponent<Part>(); // every element has an Element
+    return part ? *part : standIn.AddComponent<Part>();
 }
 
 } // namespace warren

@@ -2,17 +2,32 @@
 
 #include "engine/Component.h"
 #include "engine/Event.h"
+#include "engine/SceneObject.h"
 #include "ui/InputListener.h"
 
 #include <string>
 
 namespace warren {
 
-// What the player can use: it can be hovered, pressed, selected and switched off. What it looks like then is up to
-// whoever listens to `onStateChanged`.
+class Picture;
+struct Sprite;
+
+// What a control shows in each of its states. Where there is none, the control is tinted instead.
+struct SpriteState {
+    const Sprite* normal = nullptr;
+    const Sprite* highlighted = nullptr;
+    const Sprite* selected = nullptr;
+    const Sprite* pressed = nullptr;
+    const Sprite* disabled = nullptr;
+
+    friend bool operator==(const SpriteState&, const SpriteState&) = default;
+};
+
+// What the player can use: it can be hovered, pressed, selected and switched off, and shows it. A child named
+// "highlight" is seen only while the control is hovered or selected.
 class Control : public Component, public InputListener {
 public:
-    enum class State { Normal, Highlighted, Pressed, Disabled };
+    enum class State { Normal, Highlighted, Selected, Pressed, Disabled };
 
     Event<State> onStateChanged;
 
@@ -20,10 +35,17 @@ public:
 
     State GetState() const;
     bool IsInteractable() const { return _isInteractable; }
-    void SetInteractable(bool isInteractable);
+    void SetInteractable(bool isInteractable) { Change(_isInteractable, isInteractable); }
     bool IsSelected() const { return _isSelected; }
     bool IsHovered() const { return _isHovered; }
 
+    const SpriteState& Sprites() const { return _sprites; }
+    void SetSprites(const SpriteState& sprites);
+
+    // What shows the state: the picture on the same object unless the template names a child as "target". May be null.
+    Picture* TargetGraphic() const;
+
+    void OnCreate() override;
     // What left and right change instead of leaving it, for as long as they are held: a slider.
     virtual bool ChangesSideways() const { return false; }
     virtual void ChangeSideways(float /*amount*/) {}
@@ -38,7 +60,12 @@ public:
 
 private:
     void Change(bool& flag, bool value);
+    void ShowState() const;
 
+    std::string _skin; // of the button atlas
+    std::string _target;
+    SpriteState _sprites;
+    Ref<SceneObject> _highlight;
     bool _isInteractable = true;
     bool _isHovered = false;
     bool _isPressed = false;

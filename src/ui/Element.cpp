@@ -10,7 +10,8 @@
 namespace warren {
 
 template<> Record<Insets> Describe() {
-    return {{"left", &Insets::left}, {"right", &Insets::right}, {"top", &Insets::top}, {"bottom", &Insets::bottom}};
+    return {{"left", &Insets::left},     {"right", &Insets::right}, {"top", &Insets::top},
+            {"bottom", &Insets::bottom}, {"x", &Insets::x},         {"y", &Insets::y}};
 }
 
 template<> Record<Place> Describe() {
@@ -160,9 +161,7 @@ float Element::WidthIn(float room) const {
 }
 
 void Element::PutInto(Rect room) {
-    const Insets& margin = _place.margin;
-    const Rect inner = {room.x + margin.left, room.y + margin.bottom, room.width - margin.Width(),
-                        room.height - margin.Height()};
+    const Rect inner = _place.margin.Inside(room);
     Rect rect;
     rect.width = WidthIn(room.width);
     if (_place.height > 0)
@@ -170,7 +169,7 @@ void Element::PutInto(Rect room) {
     else if (_place.y == AlignY::Fill)
         rect.height = std::max(0.f, inner.height);
     else
-        rect.height = WishHeight(room.width) - margin.Height();
+        rect.height = WishHeight(room.width) - _place.margin.Height();
     rect.height = std::max(rect.height, _place.minHeight);
 
     // What fills its room but may not be as large stands in the middle.
@@ -190,8 +189,7 @@ void Element::SetRect(Rect rect) {
 }
 
 void Element::Arrange() {
-    const Insets& padding = _place.padding;
-    const Rect inner = {padding.left, padding.bottom, _rect.width - padding.Width(), _rect.height - padding.Height()};
+    const Rect inner = _place.padding.Inside({0, 0, _rect.width, _rect.height});
     Layout* layout = GetComponent<Layout>();
     if (layout)
         layout->Arrange(*this, inner);
@@ -204,6 +202,15 @@ void Element::Arrange() {
                        room.width * (place.anchorMax.x - place.anchorMin.x),
                        room.height * (place.anchorMax.y - place.anchorMin.y)});
     });
+}
+
+Vector2 Inverse(const Transform2D& place, Vector2 point) {
+    const auto [right, up, position] = place;
+    const float area = right.x * up.y - right.y * up.x;
+    const Vector2 from = point - position;
+    if (area == 0)
+        return {};
+    return {(from.x * up.y - from.y * up.x) / area, (from.y * right.x - from.x * right.y) / area};
 }
 
 Rect BoxAround(const Transform2D& place, Vector2 size) {

@@ -17,21 +17,30 @@ class Canvas;
 // Where an element stands in the room that its parent gives it. Without a size of its own it fills that room when it is
 // said to, and is as large as its content wishes otherwise.
 enum class AlignX : uint8_t { Fill, Left, Center, Right };
-enum class AlignY : uint8_t { Fill, Top, Middle, Bottom };
+enum class AlignY : uint8_t { Fill, Top, Center, Bottom };
 
 inline constexpr EnumName AlignXNames[] = {{"Fill", 0}, {"Left", 1}, {"Center", 2}, {"Right", 3}};
 template<> inline constexpr std::span<const EnumName> NamesOf<AlignX> = AlignXNames;
-inline constexpr EnumName AlignYNames[] = {{"Fill", 0}, {"Top", 1}, {"Middle", 2}, {"Bottom", 3}};
+inline constexpr EnumName AlignYNames[] = {{"Fill", 0}, {"Top", 1}, {"Center", 2}, {"Bottom", 3}};
 template<> inline constexpr std::span<const EnumName> NamesOf<AlignY> = AlignYNames;
 
+// Widths at the edges. `x` and `y` count at both sides, besides what each side has.
 struct Insets {
     float left = 0;
     float right = 0;
     float top = 0;
     float bottom = 0;
+    float x = 0;
+    float y = 0;
 
-    float Width() const { return left + right; }
-    float Height() const { return top + bottom; }
+    float Left() const { return left + x; }
+    float Bottom() const { return bottom + y; }
+    float Width() const { return left + right + 2 * x; }
+    float Height() const { return top + bottom + 2 * y; }
+    // What they leave of a rectangle.
+    Rect Inside(Rect rect) const {
+        return {rect.x + Left(), rect.y + Bottom(), rect.width - Width(), rect.height - Height()};
+    }
 
     friend bool operator==(const Insets&, const Insets&) = default;
 };
@@ -128,6 +137,9 @@ private:
     mutable float _wishHeight = -1;
     mutable float _heightIsForWidth = -1;
 };
+
+// Which point leads there. In something flat any is as good.
+Vector2 Inverse(const Transform2D& place, Vector2 point);
 
 // The upright box around a rectangle with its corner at 0, 0.
 Rect BoxAround(const Transform2D& place, Vector2 size);

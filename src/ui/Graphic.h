@@ -4,6 +4,8 @@
 
 #include "engine/graphics/DrawList.h"
 
+#include <string>
+
 namespace warren {
 
 // Where and how an element is drawn in this frame.
@@ -29,14 +31,18 @@ public:
 
     virtual void Draw(const Painter& painter) = 0;
 
-    Color GetColor() const { return _color; }
-    virtual void SetColor(Color color) { _color = color; }
+    Color GetColor() const;
+    void SetColor(Color color);
+
+    static const Record<Graphic>& Settings();
 
 protected:
     // The wish has changed.
     void Invalidate() const;
 
-    Color _color = White;
+private:
+    mutable Color _color = White;
+    mutable std::string _colorName; // until somebody asks for the colour or gives it another
 };
 
 } // namespace warren

@@ -2,11 +2,29 @@
 
 #include "engine/Resources.h"
 #include "ui/Button.h"
+#include "ui/ContentShifter.h"
+#include "ui/Dropdown.h"
+#include "ui/EventToggleGroup.h"
 #include "ui/FPSDisplay.h"
+#include "ui/GIFImage.h"
+#include "ui/GraphicButton.h"
 #include "ui/Label.h"
 #include "ui/Layout.h"
+#include "ui/LocalizeExtensions.h"
 #include "ui/Picture.h"
 #include "ui/RigPicture.h"
+#include "ui/SafeArea.h"
+#include "ui/Scroll.h"
+#include "ui/ScrollList.h"
+#include "ui/SelectableGraphicColor.h"
+#include "ui/Slider.h"
+#include "ui/SoundButton.h"
+#include "ui/Squash.h"
+#include "ui/StateGraphics.h"
+#include "ui/Tabs.h"
+#include "ui/TextField.h"
+#include "ui/TextLinkClickHandler.h"
+#include "ui/Toggle.h"
 #include "ui/keys/FormNavigation.h"
 #include "ui/keys/KeyBadge.h"
 #include "ui/keys/SelectableUI.h"
@@ -24,9 +42,41 @@ void AddInterfaceTypes(ComponentTypes& types) {
     types.Add<Row>("Row");
     types.Add<Column>("Column");
     types.Add<Grid>("Grid");
+    types.Add<Scroll>("Scroll");
+    types.Add<ScrollList>("ScrollList");
+    types.Add<SafeArea>("SafeArea");
+    types.Add<NavBarSafeArea>("NavBarSafeArea");
+    types.Add<BottomOptionsSafeArea>("BottomOptionsSafeArea");
+
     types.Add<Picture>("Picture");
+    types.Add<GIFImage>("GIFImage");
     types.Add<Label>("Label");
+    types.Add<LocalizedStatusText>("LocalizedStatusText");
+    types.Add<TextLinkClickHandler>("TextLinkClickHandler");
+    types.Add<ProgressBar>("ProgressBar");
+
     types.Add<Button>("Button");
+    types.Add<GraphicButton>("GraphicButton");
+    types.Add<Toggle>("Toggle");
+    types.Add<ToggleKnob>("ToggleKnob");
+    types.Add<ToggleGroup>("ToggleGroup");
+    types.Add<EventToggleGroup>("EventToggleGroup");
+    types.Add<Slider>("Slider");
+    types.Add<Dropdown>("Dropdown");
+    types.Add<TextField>("TextField");
+    types.Add<Tabs>("Tabs");
+
+    types.Add<SoundButton>("SoundButton");
+    types.Add<Squash>("Squash");
+    types.Add<ContentShifter>("ContentShifter");
+    types.Add<LabelShifter>("LabelShifter");
+    types.Add<SelectableGraphicColor>("SelectableGraphicColor");
+    types.Add<ToggleGraphicColor>("ToggleGraphicColor");
+    types.Add<ToggleSprite>("ToggleSprite");
+    types.Add<ToggleTextColor>("ToggleTextColor");
+    types.Add<OnSelectColor>("OnSelectColor");
+    types.Add<OnSelectImage>("OnSelectImage");
+    types.Add<OnInteractableColor>("OnInteractableColor");
     types.Add<FormNavigation>("FormNavigation");
     types.Add<SelectableUI>("SelectableUI");
     types.Add<SelectableUIManager>("SelectableUIManager");

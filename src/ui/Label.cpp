@@ -12,18 +12,35 @@ namespace warren {
 
 namespace {
 
-void ReplaceAll(std::string& text, std::string_view part, std::string_view with) {
-    for (size_t at = text.find(part); at != text.npos; at = text.find(part, at + with.size()))
-        text.replace(at, part.size(), with);
+// Each {NAME} once: what a value holds is not looked at again.
+template<class Params> std::string Filled(std::string_view text, const Params& params, bool isRich) {
+    std::string filled;
+    while (!text.empty()) {
+        const size_t begin = std::min(text.find('{'), text.size());
+        filled += text.substr(0, begin);
+        text.remove_prefix(begin);
+        const size_t end = text.find('}');
+        const auto param =
+            end == text.npos ? params.end() : std::ranges::find(params, text.substr(1, end - 1), [](const auto& each) {
+                return std::string_view(each.name);
+            });
+        if (param != params.end()) {
+            filled += isRich ? Markup::Escape(param->value) : param->value;
+            text.remove_prefix(end + 1);
+        } else if (!text.empty()) {
+            filled += '{';
+            text.remove_prefix(1);
+        }
+    }
+    return filled;
 }
 
 } // namespace
 
 const Record<Label>& Label::Settings() {
-    static const Record<Label> Fields = {Component::Settings(),
+    static const Record<Label> Fields = {Graphic::Settings(),
                                          {"text", &Label::_text},
                                          {"term", &Label::_term},
-                                         {"color", &Label::_colorName},
                                          {"outline", &Label::_outlineName},
                                          {"size", &Label::_size},
                                          {"align", &Label::_align},
@@ -33,32 +50,28 @@ const Record<Label>& Label::Settings() {
     return Fields;
 }
 
-// Whoever holds it may have given it a text or a colour already.
-void Label::OnCreate() {
-    const ColorPalette& palette = GetCanvas().Media().palette;
-    if (!_colorName.empty() && GetColor() == White)
-        SetColor(palette.Get(_colorName));
-    if (!_outlineName.empty())
-        _outline = palette.Get(_outlineName);
-    if (_source.empty()) {
-        _isTerm = !_term.empty();
-        _source = _isTerm ? _term : _text;
-    }
-}
-
-void Label::SetText(std::string_view text) {
-    if (_source == text && !_isTerm)
+void Label::SetWords(std::string_view text, bool isRich) {
+    if (_text == text && !IsTerm() && _isTextRich == isRich)
         return;
-    _source = text;
-    _isTerm = false;
+    _text = text;
+    _term.clear();
+    _isTextRich = isRich;
     Change();
 }
 
+void Label::SetText(std::string_view text) {
+    SetWords(text, false);
+}
+
+void Label::SetRichText(std::string_view text) {
+    SetWords(text, true);
+}
+
 void Label::SetTerm(std::string_view term) {
-    if (_source == term && _isTerm)
+    if (_term == term)
         return;
-    _source = term;
-    _isTerm = true;
+    _term = term;
+    _text.clear();
     Change();
 }
 
@@ -83,41 +96,54 @@ void Label::Change() {
 }
 
 std::string Label::Shown() const {
-    if (!_isTerm)
-        return _source;
-    std::string shown(GetCanvas().Media().terms.Get(_source));
-    for (const Param& param : _params)
-        ReplaceAll(shown, "{" + param.name + "}", _isRich ? Markup::Escape(param.value) : param.value);
-    return shown;
+    if (!IsTerm())
+        return _text;
+    return Filled(MediaOf(*this).terms.Get(_term), _params, _isRich);
+}
+
+TextStyle Label::StyleFor(float width, float size) const {
+    const CanvasMedia& media = MediaOf(*this);
+    return {.size = size,
+            .width = _isWrapped ? width : 0,
+            .align = _align,
+            .isBold = _isBold,
+            .isRich = IsTerm() ? _isRich : _isTextRich,
+            .outline = _outlineName.empty() ? std::nullopt : std::optional(media.palette.Get(_outlineName)),
+            .language = media.terms.language};
 }
 
 Text& Label::LaidOut(float width, float size) {
-    const CanvasMedia& media = GetCanvas().Media();
+    const CanvasMedia& media = MediaOf(*this);
     if (!_laidOut)
         _laidOut.emplace(media.fonts);
     if (_shownLanguage != media.terms.language) {
         _shown = Shown();
         _shownLanguage = media.terms.language;
-        _fittedTo = {-1, -1};
     }
-    _laidOut->Set(_shown, {.size = size,
-                           .width = _isWrapped ? width : 0,
-                           .align = _align,
-                           .isBold = _isBold,
-                           .isRich = _isRich && _isTerm,
-                           .outline = _outline,
-                           .language = _shownLanguage});
+    _fittedTo = {-1, -1};
+    _laidOut->Set(_shown, StyleFor(width, size));
     return *_laidOut;
 }
 
 float Label::WishWidth() {
-    _fittedTo = {-1, -1};
     return LaidOut(0, _size).Size().x;
 }
 
 float Label::WishHeight(float width) {
-    _fittedTo = {-1, -1};
     return LaidOut(width, _size).Size().y;
+}
+
+// Spaces at the end count too, which a text of its own leaves out.
+float Label::WidthOf(std::string_view text) {
+    constexpr std::string_view End = ".";
+    if (!_measured)
+        _measured.emplace(MediaOf(*this).fonts);
+    TextStyle style = StyleFor(0, _size);
+    style.isRich = false;
+    _measured->Set(End, style);
+    const float end = _measured->Size().x;
+    _measured->Set(std::string(text).append(End), style);
+    return _measured->Size().x - end;
 }
 
 void Label::Fit(Vector2 room) {
@@ -133,14 +159,26 @@ void Label::Fit(Vector2 room) {
     _fittedTo = room;
 }
 
-void Label::Draw(const Painter& painter) {
-    const std::string& language = GetCanvas().Media().terms.language;
-    if (painter.size != _fittedTo || _shownLanguage != language)
-        Fit(painter.size);
-    const float spare = painter.size.x - _laidOut->Size().x;
+Transform2D Label::PlaceOfText(const Transform2D& middle, Vector2 size) const {
+    const float spare = size.x - _laidOut->Size().x;
     const float share = _align == TextAlign::Left ? -0.5f : _align == TextAlign::Right ? 0.5f : 0;
-    const Transform2D place = painter.Middle() * Transform2D::Of({spare * share, 0});
-    _laidOut->Draw(painter.list, place, painter.order, painter.pixelsPerUnit, GetColor() * painter.tint);
+    return middle * Transform2D::Of({spare * share, 0});
+}
+
+void Label::Draw(const Painter& painter) {
+    if (painter.size != _fittedTo || _shownLanguage != MediaOf(*this).terms.language)
+        Fit(painter.size);
+    _laidOut->Draw(painter.list, PlaceOfText(painter.Middle(), painter.size), painter.order, painter.pixelsPerUnit,
+                   GetColor() * painter.tint);
+}
+
+std::string Label::LinkAt(Vector2 position) const {
+    const Element& element = *GetComponent<Element>();
+    if (!_laidOut)
+        return {};
+    const Vector2 size = element.Size();
+    const Transform2D place = PlaceOfText(element.ToCanvas() * Transform2D::Of(size * 0.5f), size);
+    return std::string(_laidOut->LinkAt(Inverse(place, position)));
 }
 
 } // namespace warren

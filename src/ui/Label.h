@@ -24,20 +24,27 @@ public:
 
     // Shown as it is: it may come from a player.
     void SetText(std::string_view text);
+    // With tags (engine/text/Markup.h). What players wrote goes into it through Markup::Escape.
+    void SetRichText(std::string_view text);
     void SetTerm(std::string_view term);
     // Whatever the value holds, it is shown and never read as markup.
     void SetParam(std::string_view name, std::string_view value);
 
     // The term, or the plain words.
-    const std::string& Source() const { return _source; }
-    bool IsTerm() const { return _isTerm; }
+    const std::string& Source() const { return IsTerm() ? _term : _text; }
+    bool IsTerm() const { return !_term.empty(); }
     // As it is shown.
     std::string Shown() const;
+
+    // Of a piece of plain text in this label's letters, on one line.
+    float WidthOf(std::string_view text);
+
+    // The id of the link there, in canvas units; empty where there is none.
+    std::string LinkAt(Vector2 position) const;
 
     void SetSize(float size);
     float WishWidth() override;
     float WishHeight(float width) override;
-    void OnCreate() override;
     void Draw(const Painter& painter) override;
 
     // How much smaller than wished the text was last drawn; below 1 it had no room.
@@ -50,13 +57,15 @@ private:
     };
 
     Canvas& GetCanvas() const { return *GetComponent<Element>()->GetCanvas(); }
+    TextStyle StyleFor(float width, float size) const;
     Text& LaidOut(float width, float size);
+    Transform2D PlaceOfText(const Transform2D& middle, Vector2 size) const;
     void Fit(Vector2 room);
     void Change();
+    void SetWords(std::string_view text, bool isRich);
 
     std::string _text;
     std::string _term;
-    std::string _colorName;
     std::string _outlineName;
     float _size = 16;
     TextAlign _align = TextAlign::Center;
@@ -64,11 +73,10 @@ private:
     bool _isRich = false;
     bool _isWrapped = true;
 
-    std::string _source;
-    bool _isTerm = false;
+    bool _isTextRich = false; // of words that are no term
     std::vector<Param> _params;
-    std::optional<Color> _outline;
     std::optional<Text> _laidOut;
+    std::optional<Text> _measured;
     std::string _shown;
     std::string _shownLanguage;
     Vector2 _fittedTo{-1, -1};

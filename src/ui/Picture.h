@@ -10,36 +10,37 @@ struct Sprite;
 
 // A picture of the art, or without one a plain shape in a colour.
 //
-//     "Picture": {"sprite": "ui/card", "border": 12}          its corners keep their size, the rest is stretched
-//     "Picture": {"sprite": "ui/coin", "isFitted": true}      as large as fits, undistorted
+//     "Picture": {"sprite": "ui/frames/card", "border": 22}   its corners keep their size, the rest is stretched
+//     "Picture": {"sprite": "ui/things/gem", "isFitted": true}      as large as fits, undistorted
 //     "Picture": {"color": "darkBackground", "radius": 8}     a rectangle with round corners
 class Picture final : public Graphic {
 public:
-    // An artist's unit is one of the canvas.
-    static constexpr float UnitsPerTile = 128;
+    // Two of an artist's units are one of the canvas.
+    static constexpr float UnitsPerTile = 64;
 
     static const Record<Picture>& Settings();
 
-    // Null shows nothing, though a colour without a picture is shown.
-    void SetSprite(const Sprite* sprite);
+    void SetSprite(const Sprite* sprite); // null shows nothing
     void SetSprite(std::string_view folderAndName);
-    const Sprite* GetSprite() const { return _sprite; }
+    const Sprite* GetSprite() const;
 
-    void OnCreate() override;
+    // As large as fits, undistorted, in the middle.
+    static void DrawFitted(const Sprite& sprite, const Painter& painter, Color color);
+
     float WishWidth() override;
     float WishHeight(float width) override;
     void Draw(const Painter& painter) override;
 
 private:
+    static void DrawScaled(const Sprite& sprite, const Painter& painter, Vector2 scale, Color color);
     void DrawShape(const Painter& painter) const;
 
-    std::string _spriteName;
-    std::string _colorName;
+    mutable std::string _spriteName; // until somebody asks for the picture or gives it another
     float _border = 0;
     float _radius = 0;
     bool _isFitted = false;
-    bool _isShape = false;
-    const Sprite* _sprite = nullptr;
+    mutable bool _isShape = true; // until there is a picture
+    mutable const Sprite* _sprite = nullptr;
 };
 
 } // namespace warren

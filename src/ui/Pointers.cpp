@@ -157,7 +157,6 @@ void Pointers::Drag(size_t index, PointerEvent event) {
         const Ref<SceneObject> dragged = press.dragged;
         if (dragged && !(dragged == pressed)) {
             press.pressed = nullptr;
-            TellListeners(pressed, [&](InputListener& listener) { listener.OnPointerExit(event); });
             TellListeners(pressed, [&](InputListener& listener) { listener.OnPointerUp(event); });
         }
         TellListeners(dragged, [&](InputListener& listener) { listener.OnBeginDrag(event); });

@@ -71,6 +71,10 @@ TEST(DateTime, TextsAndSpans) {
     using namespace DateTimeExtensions;
     const DateTime time = sys_days(2024y / March / 5) + 14h + 7min + 9s + 900ms;
     EXPECT_EQ(ToISO8601String(time), "2024-03-05T14:07:09Z");
+    EXPECT_EQ(FromISO8601String("2024-03-05T14:07:09Z"), time - 900ms);
+    EXPECT_EQ(FromISO8601String("2024-03-05T14:07:09.900Z"), time - 900ms);
+    for (const char* wrong : {"", "2024-03-05", "2024-02-30T14:07:09Z", "2024-03-05 14:07:09Z", "2024-03-05T24:07:09Z"})
+        EXPECT_EQ(FromISO8601String(wrong), std::nullopt) << wrong;
     EXPECT_EQ(Timestamp(time), 1709647629.9);
     EXPECT_EQ(ToHHMMSSStringUntil(time, time + 26h + 3min + 4s), "26:03:04");
     EXPECT_EQ(ToHHMMSSStringUntil(time, time - 90s), "00:00:00");

@@ -88,7 +88,8 @@ TEST_F(RendererTest, PicturesFromOutsideHaveTexturesOfTheirOwn) {
         Image image(1000, 1000);
         std::ranges::fill(image.pixels, paint(i));
         pictures.push_back(MakeSprite("", image, 1000));
-        list.Add(pictures.back(), Transform2D::Of({float(i % 8) + 0.5f, float(i / 8) + 0.5f}), {});
+        const int row = i / 8;
+        list.Add(pictures.back(), Transform2D::Of({float(i % 8) + 0.5f, float(row) + 0.5f}), {});
     }
     const Image picture = Draw();
     for (int i = 0; i < Count; ++i)

@@ -97,15 +97,30 @@ TEST_F(AccountClientTest, ALoginWithoutConnectionIsTriedAgain) {
     EXPECT_EQ(logoutsHeard, 0);
 }
 
+TEST_F(AccountClientTest, APasswordChangedElsewhereLocksNobodyOut) {
+    const std::string ada = SignUp("ada@example.org").id;
+    Get(users->Login("ada@example.org", "correct horse", nullptr));
+    raw.cookie = ServerContext::Instance().cookie;
+    raw.Send("PUT", "/users/changePassword", R"({"password":"correct horse","newPassword":"battery staple"})");
+    StartProgram();
+    int answers = 0;
+    Get(users->AutoLogin([&](const auto* success, const auto*) { answers += success ? 1 : 100; }));
+    EXPECT_EQ(answers, 1);
+    EXPECT_TRUE(User::IsGuestUser());
+    EXPECT_EQ(Get(users->Login("ada@example.org", "battery staple", nullptr)).user.id, ada);
+}
+
+Task<bool> SendSession(RemoteUserAppSessionManager& sessions) {
+    const RequestResult<bool> result = co_await sessions.UpdateUserAppSession(*UserAppSession::Current());
+    co_return result.success.has_value();
+}
+
 // Every request of a screen is refused, and so are the two of the logout itself.
 TEST_F(AccountClientTest, AnEndedSessionIsOneLogout) {
     SignUp("ada@example.org");
     Get(users->Login("ada@example.org", "correct horse", nullptr));
     auto& sessions = server.AddComponent<RemoteUserAppSessionManager>();
-    RemoteUserManager::OnWillLogout() = [&sessions](const User&) -> Task<bool> {
-        const RequestResult<bool> result = co_await sessions.UpdateUserAppSession(*UserAppSession::Current());
-        co_return result.success.has_value();
-    };
+    RemoteUserManager::OnWillLogout() = [&sessions](const User&) { return SendSession(sessions); };
 
     ServerContext::Instance().cookie = "session=forgotten";
     std::vector<Task<RequestResult<User>>> requests;

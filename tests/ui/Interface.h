@@ -25,6 +25,7 @@ struct Interface : testing::Test {
     std::unique_ptr<Fonts> fonts;
     Terms terms;
     std::vector<std::string> sounds;
+    std::function<void(const std::string&)> openAddress;
     Scene scene;
     Canvas* canvas = nullptr;
 
@@ -34,10 +35,11 @@ struct Interface : testing::Test {
     void Read(std::string_view json);
 
     void Open(Screen screen = {.width = 380, .height = 736}) {
-        canvas = &Canvas::Create(
-            scene,
-            {templates, palette, *sprites, *fonts, terms, [this](std::string_view clip) { sounds.emplace_back(clip); }},
-            screen);
+        canvas = &Canvas::Create(scene,
+                                 {templates, palette, *sprites, *fonts, terms,
+                                  [this](std::string_view clip) { sounds.emplace_back(clip); },
+                                  [this](const std::string& address) { openAddress(address); }},
+                                 screen);
     }
 
     void RunFrame(float seconds = 1.f / 60);

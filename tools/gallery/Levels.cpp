@@ -114,7 +114,8 @@ std::shared_ptr<Level> BuildIsland(Theme theme) {
     return ToLevel(definition);
 }
 
-Result<Image> DrawLevel(Renderer& renderer, Media& media, const std::shared_ptr<Level>& level, int pixelsPerTile) {
+Result<std::unique_ptr<RenderTexture>> DrawLevel(Renderer& renderer, Media& media, const std::shared_ptr<Level>& level,
+                                                 int pixelsPerTile) {
     Scene scene;
     LevelGame game{scene};
     LevelStage stage(game, media);
@@ -133,10 +134,10 @@ Result<Image> DrawLevel(Renderer& renderer, Media& media, const std::shared_ptr<
     }
 
     constexpr int Margins = 2;
-    const RenderTexture picture((level->gridSize.x + Margins) * pixelsPerTile,
-                                (level->gridSize.y + Margins) * pixelsPerTile);
-    stage.DrawWholeLevel(renderer, picture);
-    return picture.Read();
+    auto picture = std::make_unique<RenderTexture>((level->gridSize.x + Margins) * pixelsPerTile,
+                                                   (level->gridSize.y + Margins) * pixelsPerTile);
+    stage.DrawWholeLevel(renderer, *picture);
+    return picture;
 }
 
 // Every kind, and a second time what can be switched off.
@@ -160,14 +161,14 @@ Result<std::vector<Exhibit>> ChooseExhibits(Theme theme) {
 
 } // namespace
 
-Result<Image> DrawKinds(Renderer& renderer, Media& media, Theme theme, int pixelsPerTile) {
+Result<std::unique_ptr<RenderTexture>> DrawKinds(Renderer& renderer, Media& media, Theme theme, int pixelsPerTile) {
     const Result<std::vector<Exhibit>> exhibits = ChooseExhibits(theme);
     if (!exhibits)
         return Failure{exhibits.Error()};
     return DrawLevel(renderer, media, BuildExhibition(*exhibits, theme), pixelsPerTile);
 }
 
-Result<Image> DrawIsland(Renderer& renderer, Media& media, Theme theme, int pixelsPerTile) {
+Result<std::unique_ptr<RenderTexture>> DrawIsland(Renderer& renderer, Media& media, Theme theme, int pixelsPerTile) {
     return DrawLevel(renderer, media, BuildIsland(theme), pixelsPerTile);
 }
 

@@ -7,9 +7,12 @@
 //     gallery kinds forest sheet.png                    every kind of the catalogue, as a level draws it
 //     gallery characters sheet.png                      each character in four directions, at rest and on the move
 //     gallery text th sheet.png                         all that the game says in a language, or in `all`
+//     gallery ui forest de 380x736 sheet.png            the interface on a screen of that size: every control in every
+//                                                       state, every row, every page; or only those that are named
 //
 // `--zoom PIXELS` sets the pixels of a tile, 96 when absent; `--ground hell` or `snow` what it lies on.
 
+#include "Interfaces.h"
 #include "Levels.h"
 #include "Sheet.h"
 
@@ -71,13 +74,16 @@ Result<Sheet> MakeSheet(Media& media, const std::vector<std::string>& words, int
 }
 
 Result<Image> MakeImage(GameWindow& window, const std::vector<std::string>& words, int zoom, Color ground) {
-    if (words[0] == "ground" || words[0] == "kinds") {
+    if (words[0] == "ground" || words[0] == "kinds" || words[0] == "ui") {
         const Theme theme = ThemeExtensions::ToTheme(words[1]);
         if (theme == Theme::Universal)
             return Failure{"there is no theme " + words[1]};
         if (auto failure = LocalBuilderItemManager::LoadShipped())
             return std::move(*failure);
-        return (words[0] == "kinds" ? DrawKinds : DrawIsland)(*window.renderer, *window.media, theme, zoom);
+        if (words[0] == "ui")
+            return DrawInterface(window, theme, words[2], words[3], {words.begin() + 5, words.end()});
+        const auto level = (words[0] == "kinds" ? DrawKinds : DrawIsland)(*window.renderer, *window.media, theme, zoom);
+        return level ? Result<Image>((*level)->Read()) : Failure{level.Error()};
     }
     Result<Sheet> sheet = MakeSheet(*window.media, words, zoom);
     if (!sheet)
@@ -91,11 +97,13 @@ int main(int count, char** arguments) {
     std::vector<std::string> words(arguments + 1, arguments + count);
     const int zoom = ZoomOf(TakeOption(words, "--zoom"));
     const Color ground = GroundOf(TakeOption(words, "--ground"));
-    const size_t fileWord = !words.empty() && words[0] == "characters" ? 1 : 2;
+    const std::string kind = words.empty() ? "" : words[0];
+    const size_t fileWord = kind == "characters" ? 1 : kind == "ui" ? 4 : 2;
     if (words.size() <= fileWord)
         return Fail("usage: gallery atlas FOLDER FILE.png | gallery rig NAME FILE.png [ANIMATION...] | "
                     "gallery particles NAME FILE.png [NAME...] | gallery ground THEME FILE.png | "
-                    "gallery kinds THEME FILE.png | gallery characters FILE.png | gallery text LANGUAGE FILE.png");
+                    "gallery kinds THEME FILE.png | gallery characters FILE.png | gallery text LANGUAGE FILE.png | "
+                    "gallery ui THEME LANGUAGE WIDTHxHEIGHT FILE.png [TEMPLATE...]");
 
     Result<GameWindow> window = GameWindow::Open({.title = "Gallery", .isOffscreen = true});
     if (!window)

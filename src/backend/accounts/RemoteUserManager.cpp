@@ -88,6 +88,11 @@ bool IsSessionEnded(const RequestFailureInfo& failure) {
     return failure.statusCode == 401 || failure.statusCode == 403;
 }
 
+// For a wrong password or an unconfirmed address.
+bool IsRefused(const RequestFailureInfo& failure) {
+    return failure.statusCode == 400 || failure.statusCode == 412;
+}
+
 template<class T> void Complete(const GenericCompletion<T>& completion, const RequestResult<T>& result) {
     if (completion && (result.success || result.failure))
         completion(result.success ? &*result.success : nullptr, result.failure ? &*result.failure : nullptr);
@@ -130,10 +135,17 @@ Task<RequestResult<ZBPLoginResponse>> RemoteUserManager::LoginAsGuest(Component*
 }
 
 Task<RequestResult<ZBPLoginResponse>> RemoteUserManager::AutoLogin(GenericCompletion<ZBPLoginResponse> completion) {
+    const Ref<RemoteUserManager> self = this;
     const std::optional<Credential> stored = Credential::CachedCredential();
-    if (stored && !stored->password.empty())
-        return Login(stored->email, stored->password, this, std::move(completion));
-    return LoginAsGuest(this, std::move(completion));
+    if (stored && !stored->password.empty()) {
+        RequestResult<ZBPLoginResponse> result = co_await Login(stored->email, stored->password, this);
+        if (!self || !result.failure || !IsRefused(*result.failure)) {
+            Complete(completion, result);
+            co_return result;
+        }
+        LogWarning(*this, "The stored login is no longer accepted");
+    }
+    co_return co_await LoginAsGuest(this, std::move(completion));
 }
 
 Task<RequestResult<ZBPLoginResponse>> RemoteUserManager::SendLogin(std::string_view path, LoginRequest login,

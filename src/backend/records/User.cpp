@@ -5,6 +5,7 @@
 #include "engine/Record.h"
 
 #include <algorithm>
+#include <map>
 #include <utility>
 
 namespace warren {
@@ -28,6 +29,32 @@ Event<const User&>& User::OnCurrentChanged() {
 
 bool User::IsAdminOrPrivileged(std::string_view privilege) const {
     return isAdmin || std::find(privileges.begin(), privileges.end(), privilege) != privileges.end();
+}
+
+int64_t User::EstimatedAge(DateTime now) const {
+    const std::optional<DateTime> confirmed = DateTimeExtensions::FromISO8601String(confirmedAt);
+    return signUpAge && confirmed ? *signUpAge + DateTimeExtensions::YearsSince(now, *confirmed) : 0;
+}
+
+namespace {
+
+std::map<std::string, UserInfo>& UserInfoByUserId() {
+    static std::map<std::string, UserInfo> userInfoByUserId;
+    return userInfoByUserId;
+}
+
+} // namespace
+
+const UserInfo& UserInfo::GetUserInfo(const std::string& userId) {
+    const auto [entry, isNew] = UserInfoByUserId().try_emplace(userId);
+    if (isNew)
+        entry->second.usernameDisplay = "Anonymous";
+    return entry->second;
+}
+
+void UserInfo::MergeUserInfo(const OrderedMap<UserInfo>& userInfoById) {
+    for (const auto& [id, info] : userInfoById)
+        UserInfoByUserId()[id] = info;
 }
 
 template<> Record<User> Describe() {

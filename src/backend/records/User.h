@@ -1,7 +1,9 @@
 #pragma once
 
 #include "backend/records/Item.h"
+#include "core/DateTimeExtensions.h"
 #include "engine/Event.h"
+#include "engine/OrderedMap.h"
 #include "engine/RecordFwd.h"
 
 #include <cstdint>
@@ -42,12 +44,20 @@ struct User {
 
     bool IsAdminOrPrivileged(std::string_view privilege) const;
     bool IsRoyal() const { return hasNFTItem; }
+
+    // 0 while it isn't known, which counts as a child.
+    int64_t EstimatedAge(DateTime now) const;
+    bool IsChild(DateTime now) const { return EstimatedAge(now) < 16; }
 };
 
 struct UserInfo {
     std::string confirmedAt; // ISO 8601
     std::string usernameDisplay;
     DiscordRole displayRole = DiscordRole::Verified;
+
+    // What has been heard of other players in this run, by id; an unknown one is "Anonymous".
+    static const UserInfo& GetUserInfo(const std::string& userId);
+    static void MergeUserInfo(const OrderedMap<UserInfo>& userInfoById);
 };
 
 // Another player, with his look.

@@ -61,6 +61,16 @@ ZBPUserAppData::ZBPUserAppData() {
     Enable(notificationsEnabledByType, {NotificationType::NewLevels, NotificationType::NewTips});
 }
 
+ZiduzezoUser ToZiduzezoUser(const User& user, const UserData& userData) {
+    ZiduzezoUser view;
+    view.id = user.id;
+    view.usernameDisplay = user.usernameDisplay;
+    view.displayRole = user.displayRole;
+    view.confirmedAt = user.confirmedAt;
+    view.equippedRabbit = userData.equippedRabbit;
+    return view;
+}
+
 template<> Record<UserData> Describe() {
     return {
         {"inventory", &UserData::inventory},

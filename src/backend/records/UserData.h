@@ -2,6 +2,7 @@
 
 #include "backend/records/Inventory.h"
 #include "backend/records/Item.h"
+#include "backend/records/User.h"
 #include "engine/Event.h"
 #include "engine/OrderedMap.h"
 #include "engine/RecordFwd.h"
@@ -27,6 +28,7 @@ enum class NotificationType : int32_t {
     PlayerBeatScore = 9,
     LeaderboardRewardEarned = 10,
     NewsUpdate = 11,
+    StoreSpecialOffer = 12,
     UnpassableLevelsUnpublished = 14,
     RafflePrize = 15,
 };
@@ -78,6 +80,9 @@ struct ZBPUserAppData : UserAppData {
 
     static ZBPUserAppData& Current();
 };
+
+// How others see a player.
+ZiduzezoUser ToZiduzezoUser(const User& user, const UserData& userData);
 
 template<> Record<UserData> Describe();
 template<> Record<UserAppData> Describe();

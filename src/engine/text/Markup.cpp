@@ -61,6 +61,10 @@ public:
             style.size *= *size;
             return Open("size", style);
         }
+        if (Take(tag, "link=")) {
+            style.link = tag;
+            return Open("link", style);
+        }
         if (!Take(tag, "sprite="))
             return false;
         Begin(style).sprite = tag;

@@ -13,7 +13,8 @@ namespace warren {
 struct MarkupStyle {
     std::optional<Color> color;
     bool isBold = false;
-    float size = 1; // times that of the text
+    float size = 1;        // times that of the text
+    std::string link = {}; // the id of what a click there opens
 
     friend bool operator==(const MarkupStyle&, const MarkupStyle&) = default;
 };
@@ -21,6 +22,7 @@ struct MarkupStyle {
 // Text with tags, taken apart:
 //
 //     <b>bold</b>  <color=#FF8800>orange</color>  <size=1.5>larger</size>  <sprite=things/key/idle>
+//     <link=terms>what opens when it is clicked</link>
 //
 // What isn't such a tag stays text. <lt> is the character < itself.
 struct Markup {

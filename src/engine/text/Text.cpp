@@ -87,6 +87,7 @@ void Text::Set(std::string_view text, const TextStyle& style) {
     _text = markup.text;
     _glyphs.clear();
     _lines.clear();
+    _links.clear();
     _pixelsPerUnit = 0;
     Shape(markup);
     BreakLines();
@@ -103,6 +104,8 @@ void Text::Shape(const Markup& markup) {
         const Markup::Span& span = markup.spans[i];
         const size_t end = i + 1 < markup.spans.size() ? markup.spans[i + 1].begin : _text.size();
         const float size = _style.size * span.style.size;
+        if (!span.style.link.empty())
+            _links.push_back({static_cast<uint32_t>(span.begin), static_cast<uint32_t>(end), span.style.link});
         if (!span.sprite.empty()) {
             AddSprite(span.sprite, span.begin, size);
             continue;
@@ -238,6 +241,19 @@ void Text::PlaceLines() {
     }
     for (Glyph& glyph : _glyphs)
         glyph.position = glyph.position + Vector2{-_size.x / 2, _size.y / 2};
+}
+
+// A finger is no needle: the whole height of the line counts.
+std::string_view Text::LinkAt(Vector2 place) const {
+    for (const Link& link : _links) {
+        for (const Glyph& glyph : _glyphs) {
+            const Vector2 from = place - glyph.position;
+            if (glyph.begin >= link.begin && glyph.begin < link.end && from.x >= 0 && from.x < glyph.advance &&
+                from.y >= -0.3f * _style.size && from.y < _style.size)
+                return link.id;
+        }
+    }
+    return {};
 }
 
 void Text::DrawGlyphs(float pixelsPerUnit) {

@@ -42,6 +42,9 @@ public:
     int LineCount() const { return static_cast<int>(_lines.size()); }
     std::string_view Line(int index) const; // without its tags
 
+    // The id of the link at that place from the middle of the text; empty where there is none.
+    std::string_view LinkAt(Vector2 place) const;
+
     // The middle of the text stands at the place's origin. Allocates only when letters have to be drawn anew.
     void Draw(DrawList& list, const Transform2D& place, DrawOrder order, float pixelsPerUnit, Color tint = White);
 
@@ -56,6 +59,11 @@ private:
         std::optional<Color> color;
         const Sprite* sprite = nullptr; // drawn for `_pixelsPerUnit`
         const Sprite* outline = nullptr;
+    };
+    struct Link {
+        uint32_t begin = 0; // in bytes of the text
+        uint32_t end = 0;
+        std::string id;
     };
     struct LineRange {
         uint32_t begin = 0; // in bytes of the text
@@ -77,6 +85,7 @@ private:
     std::string _text;
     std::vector<Glyph> _glyphs;
     std::vector<LineRange> _lines;
+    std::vector<Link> _links;
     Vector2 _size;
     float _pixelsPerUnit = 0;
     int _forgottenCount = 0;   // that of the fonts when the letters were drawn

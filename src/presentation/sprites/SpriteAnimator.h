@@ -1,9 +1,9 @@
 #pragma once
 
+#include "core/FrameSequence.h"
 #include "engine/graphics/DrawList.h"
 #include "engine/sprites/SpriteAnimationConfig.h"
 #include "presentation/SortingLayer.h"
-#include "presentation/sprites/FrameSequence.h"
 
 #include <functional>
 #include <memory>

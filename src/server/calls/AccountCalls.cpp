@@ -4,6 +4,7 @@
 #include "core/StringExtensions.h"
 #include "engine/Utf16.h"
 #include "server/Changes.h"
+#include "server/Follows.h"
 #include "server/Players.h"
 #include "server/Router.h"
 #include "server/Secrets.h"
@@ -174,6 +175,7 @@ bool ChangePassword(Call& call, const ChangePasswordRequest& request) {
 
 bool DeleteAccount(Call& call, const DeleteAccountRequest& request) {
     CheckOwnPassword(call, Players::Asking(call), request.password);
+    Follows::EndAll(call.data, call.userId);
     call.data.Run("DELETE FROM users WHERE id = ?", call.userId); // and all that refers to him
     return true;
 }

@@ -7,6 +7,9 @@ class Router;
 // One file an area, each with its calls and the line that adds them.
 void AddAccountCalls(Router& router);
 void AddUserRecordCalls(Router& router);
+void AddSocialCalls(Router& router);
+void AddNotificationCalls(Router& router);
+void AddBugReportCalls(Router& router);
 void AddReferenceDataCalls(Router& router);
 void AddProgressCalls(Router& router);
 void AddPlayCalls(Router& router);
@@ -15,6 +18,9 @@ void AddPlayRecordCalls(Router& router);
 inline void AddAllCalls(Router& router) {
     AddAccountCalls(router);
     AddUserRecordCalls(router);
+    AddSocialCalls(router);
+    AddNotificationCalls(router);
+    AddBugReportCalls(router);
     AddReferenceDataCalls(router);
     AddProgressCalls(router);
     AddPlayCalls(router);

@@ -31,11 +31,7 @@ void MergeSwitches(OrderedMap<bool>& enabledByType, const OrderedMap<bool>& sent
 GetProfileResponse GetProfile(Call& call) {
     const Player player = Players::Load(call, call.arguments[0]);
     GetProfileResponse response;
-    response.user.id = player.user.id;
-    response.user.usernameDisplay = player.user.usernameDisplay;
-    response.user.displayRole = player.user.displayRole;
-    response.user.confirmedAt = player.user.confirmedAt;
-    response.user.equippedRabbit = player.data.equippedRabbit;
+    response.user = Players::PublicView(call, player);
     response.userData.itemsCount = player.data.itemsCount;
     response.userData.followingCount = player.data.followingCount;
     response.userData.followersCount = player.data.followersCount;

@@ -13,7 +13,7 @@ const Record<NotificationBadge>& NotificationBadge::Settings() {
 }
 
 void NotificationBadge::SetBadgeEnabled(bool isEnabled) const {
-    SceneObject* badge = FindChild(Owner(), "badge");
+    SceneObject* badge = TransformExtensions::FindRecursive(Owner(), "badge");
     if (!badge)
         return;
     KeyBadge* keyBadge = useKeyBadge ? KeyBadge::Of(*this) : nullptr;

@@ -1,4 +1,4 @@
-#include "presentation/sprites/GIFAnimator.h"
+#include "core/GIFAnimator.h"
 
 #include "engine/Files.h"
 #include "engine/Resources.h"

@@ -1,4 +1,4 @@
-#include "presentation/sprites/GIFAnimator.h"
+#include "core/GIFAnimator.h"
 
 #include "core/Logger.h"
 #include "engine/Record.h"

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "core/FrameSequence.h"
 #include "engine/RecordFwd.h"
-#include "presentation/sprites/FrameSequence.h"
 
 #include <functional>
 #include <optional>

@@ -1,0 +1,53 @@
+#include "backend/accounts/UserPreferences.h"
+
+#include "core/LanguageHelper.h"
+
+#include <array>
+
+namespace warren {
+
+namespace {
+
+constexpr std::array SeenKeys = {"has_seen_movement_tutorial", "has_seen_zoom_tutorial", "has_seen_builder_tutorial",
+                                 "has_seen_rate_modal", "has_seen_discord_modal"};
+constexpr auto DismissalCountKey = "need_a_hint_dismissal_count";
+constexpr auto LanguageKey = "local_language";
+
+} // namespace
+
+bool UserPreferences::HasSeen(Seen what) const {
+    return _preferences.Has(SeenKeys.at(static_cast<size_t>(what)));
+}
+
+void UserPreferences::SetSeen(Seen what) {
+    _preferences.SetInt(SeenKeys.at(static_cast<size_t>(what)), 1);
+    _preferences.Save();
+}
+
+int64_t UserPreferences::NeedAHintDismissalCount() const {
+    return _preferences.GetInt(DismissalCountKey);
+}
+
+void UserPreferences::SetNeedAHintDismissalCount(int64_t count) {
+    _preferences.SetInt(DismissalCountKey, count);
+    _preferences.Save();
+}
+
+std::string UserPreferences::LocalLanguageCode() const {
+    return _preferences.GetString(LanguageKey, LanguageHelper::GetPreferredLanguageCode());
+}
+
+void UserPreferences::SetLocalLanguageCode(std::string_view code) {
+    _preferences.SetString(LanguageKey, code);
+    _preferences.Save();
+}
+
+void UserPreferences::ResetPrefs() {
+    for (const char* key : SeenKeys)
+        _preferences.Remove(key);
+    _preferences.Remove(DismissalCountKey);
+    _preferences.Remove(LanguageKey);
+    _preferences.Save();
+}
+
+} // namespace warren

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/Preferences.h"
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+namespace warren {
+
+// What this device remembers of its player, whoever is logged in. Changes are saved at once.
+class UserPreferences {
+public:
+    enum class Seen { MovementTutorial, ZoomTutorial, BuilderTutorial, RateModal, DiscordModal };
+
+    explicit UserPreferences(Preferences& preferences) : _preferences(preferences) {}
+
+    bool HasSeen(Seen what) const;
+    void SetSeen(Seen what);
+
+    int64_t NeedAHintDismissalCount() const;
+    void SetNeedAHintDismissalCount(int64_t count);
+
+    // That of the system until the player chooses one.
+    std::string LocalLanguageCode() const;
+    void SetLocalLanguageCode(std::string_view code);
+
+    void ResetPrefs();
+
+private:
+    Preferences& _preferences;
+};
+
+} // namespace warren

@@ -1,0 +1,52 @@
+#include "server/Notifications.h"
+
+#include "core/DateTimeExtensions.h"
+#include "engine/RecordJson.h"
+#include "server/Players.h"
+
+#include <chrono>
+
+namespace warren::Notifications {
+
+namespace {
+
+constexpr int64_t MostOfAPlayer = 200;
+
+bool IsSwitchedOn(const Player& player, NotificationType type) {
+    const std::string key = std::to_string(static_cast<int32_t>(type));
+    for (const OrderedMap<bool>* switches :
+         {&player.data.notificationsEnabledByType, &player.appData.notificationsEnabledByType}) {
+        const bool* isOn = switches->Find(key);
+        if (isOn && !*isOn)
+            return false;
+    }
+    return true;
+}
+
+} // namespace
+
+void Tell(const Call& call, const std::string& userId, Notification notification) {
+    if (!IsSwitchedOn(Players::Load(call, userId), notification.type))
+        return;
+    const auto type = static_cast<int64_t>(notification.type);
+    const std::string about = ToJson(notification.clientData);
+    if (call.data
+            .Select("SELECT 1 FROM notifications WHERE user = ? AND type = ? AND targetUser IS ? AND isSeen = 0 "
+                    "AND json ->> 'clientData' = ?",
+                    userId, type, notification.targetUser, about)
+            .Next())
+        return;
+    notification.createdAt = DateTimeExtensions::ToISO8601String(std::chrono::system_clock::now());
+    call.data.Run("INSERT INTO notifications (user, type, targetUser, json) VALUES (?, ?, ?, ?)", userId, type,
+                  notification.targetUser, ToJson(notification));
+    call.data.Run("DELETE FROM notifications WHERE user = ?1 AND number <= "
+                  "(SELECT number FROM notifications WHERE user = ?1 ORDER BY number DESC LIMIT 1 OFFSET ?2)",
+                  userId, MostOfAPlayer);
+}
+
+void MarkSeen(const Call& call, NotificationType type) {
+    call.data.Run("UPDATE notifications SET isSeen = 1 WHERE user = ? AND type = ? AND isSeen = 0", call.userId,
+                  static_cast<int64_t>(type));
+}
+
+} // namespace warren::Notifications

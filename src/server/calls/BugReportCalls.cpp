@@ -1,0 +1,42 @@
+#include "backend/records/BugReport.h"
+#include "core/DateTimeExtensions.h"
+#include "server/Router.h"
+#include "server/calls/Calls.h"
+
+#include <chrono>
+
+namespace warren {
+
+namespace {
+
+// A report may have ten million bytes, so the older ones of a player make way.
+constexpr int64_t MostOfAPlayer = 10;
+
+bool Store(const Call& call, const BugReport& report) {
+    call.data.Run("INSERT INTO bugReports (user, createdAt, json) VALUES (?, ?, ?)", call.userId,
+                  DateTimeExtensions::ToISO8601String(std::chrono::system_clock::now()), ToJson(report));
+    call.data.Run("DELETE FROM bugReports WHERE user = ?1 AND number <= "
+                  "(SELECT number FROM bugReports WHERE user = ?1 ORDER BY number DESC LIMIT 1 OFFSET ?2)",
+                  call.userId, MostOfAPlayer);
+    return true;
+}
+
+bool Create(Call& call, const BugReportRequest& request) {
+    return Store(call, request.bugReport);
+}
+
+bool ReportLevelCrash(Call& call, const LevelCrash& crash) {
+    BugReport report;
+    report.description = "The game ended while it set up the level.";
+    report.levelId = crash.levelId;
+    return Store(call, report);
+}
+
+} // namespace
+
+void AddBugReportCalls(Router& router) {
+    router.Add("POST /bugReports/v3", Access::Player, Create);
+    router.Add("POST /bugReports/levelCrash", Access::Player, ReportLevelCrash);
+}
+
+} // namespace warren

@@ -1,0 +1,78 @@
+#include "backend/records/Notification.h"
+#include "server/Notifications.h"
+#include "server/Players.h"
+#include "server/Router.h"
+#include "server/StoredRecord.h"
+#include "server/calls/Calls.h"
+
+#include <algorithm>
+#include <array>
+
+namespace warren {
+
+namespace {
+
+using enum NotificationType;
+
+constexpr int64_t MostListed = 50;
+
+// Seen with the page; that of new items goes with the store.
+constexpr std::array SeenWithPage = {NewFollowers,    NewLevels,           NewTips,         ItemSold,
+                                     ItemSaleExpired, FollowingItemOnSale, PlayerBeatScore, LeaderboardRewardEarned};
+
+std::string NewestNews(const Call& call) {
+    Rows rows =
+        call.data.Select("SELECT max(json ->> 'createdAt') FROM content WHERE kind = 'news' AND json IS NOT NULL");
+    return rows.Next() ? rows.Text(0) : std::string();
+}
+
+std::vector<NotificationType> GetBadges(Call& call) {
+    std::vector<NotificationType> types;
+    Rows rows = call.data.Select("SELECT DISTINCT type FROM notifications WHERE user = ? AND isSeen = 0 ORDER BY type",
+                                 call.userId);
+    while (rows.Next())
+        types.push_back(static_cast<NotificationType>(rows.Integer(0)));
+    if (NewestNews(call) > Players::Asking(call).memory.newsSeenAt)
+        types.push_back(NewsUpdate);
+    return types;
+}
+
+void MarkPageSeen(const Call& call, const std::string& newestNews) {
+    for (const NotificationType type : SeenWithPage)
+        Notifications::MarkSeen(call, type);
+    Player player = Players::Asking(call);
+    if (player.memory.newsSeenAt == newestNews)
+        return;
+    player.memory.newsSeenAt = newestNews;
+    Players::Save(call, player);
+}
+
+GetNotificationsPageContentResponse GetPageContent(Call& call) {
+    GetNotificationsPageContentResponse response;
+    response.latestNewsUpdateCreatedAt = NewestNews(call);
+    Rows rows = call.data.Select("SELECT json FROM notifications WHERE user = ? AND type IN (0, 3, 5, 7, 8, 14) "
+                                 "ORDER BY number DESC LIMIT ?",
+                                 call.userId, MostListed + 1);
+    while (rows.Next())
+        response.notifications.push_back(FromStored<Notification>(rows.Text(0)));
+    response.hasMore = response.notifications.size() > MostListed;
+    if (response.hasMore)
+        response.notifications.pop_back();
+    for (const Notification& notification : response.notifications) {
+        response.oldestCreatedAt = notification.createdAt;
+        const std::string& id = notification.targetUser;
+        if (!id.empty() && !response.userById.Find(id))
+            response.userById.Append(id) = Players::PublicView(call, Players::Load(call, id));
+    }
+    MarkPageSeen(call, response.latestNewsUpdateCreatedAt);
+    return response;
+}
+
+} // namespace
+
+void AddNotificationCalls(Router& router) {
+    router.Add("GET /notifications/badges", Access::Player, GetBadges);
+    router.Add("GET /notifications/pageContent", Access::Player, GetPageContent);
+}
+
+} // namespace warren

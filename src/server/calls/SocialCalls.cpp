@@ -1,0 +1,103 @@
+#include "backend/records/Social.h"
+#include "server/Content.h"
+#include "server/Follows.h"
+#include "server/Notifications.h"
+#include "server/Players.h"
+#include "server/Router.h"
+#include "server/calls/Calls.h"
+
+#include <algorithm>
+
+namespace warren {
+
+namespace {
+
+// The client names the next page by a time in whole seconds, so a page ends with a whole second.
+constexpr size_t PageSize = 30;
+constexpr int64_t MostFound = 50;
+
+// `rows` gives users and times, the newest first.
+FollowsResponse ReadPage(const Call& call, Rows rows) {
+    FollowsResponse page;
+    while (rows.Next()) {
+        const std::string createdAt = rows.Text(1);
+        page.hasMore = page.follows.size() >= PageSize && createdAt != page.oldestCreatedAt;
+        if (page.hasMore)
+            break;
+        page.follows.push_back(Players::PublicView(call, Players::Load(call, rows.Text(0))));
+        page.oldestCreatedAt = createdAt;
+    }
+    return page;
+}
+
+// After every time that there is, unless the client names one.
+std::string Cursor(const Call& call) {
+    const std::string_view olderThan = call.Query("olderThan");
+    return std::string(olderThan.empty() ? "9999" : olderThan);
+}
+
+FollowsResponse GetFollowing(Call& call) {
+    return ReadPage(call, call.data.Select("SELECT followed, createdAt FROM follows WHERE follower = ? "
+                                           "AND createdAt < ? ORDER BY createdAt DESC",
+                                           call.arguments[0], Cursor(call)));
+}
+
+FollowsResponse GetFollowers(Call& call) {
+    return ReadPage(call, call.data.Select("SELECT follower, createdAt FROM follows WHERE followed = ? "
+                                           "AND createdAt < ? ORDER BY createdAt DESC",
+                                           call.arguments[0], Cursor(call)));
+}
+
+FollowResponse Follow(Call& call) {
+    const std::string& target = call.arguments[0];
+    if (target == call.userId)
+        throw Refusal{400, "Errors/NOT_ALLOWED"};
+    Players::Load(call, target); // refuses an unknown one
+    if (Follows::Begin(call.data, call.userId, target))
+        Notifications::Tell(
+            call, target,
+            {.createdAt = {}, .targetUser = call.userId, .type = NotificationType::NewFollowers, .clientData = {}});
+    return {Players::Asking(call).data.followingCount};
+}
+
+FollowResponse Unfollow(Call& call) {
+    Follows::End(call.data, call.userId, call.arguments[0]);
+    return {Players::Asking(call).data.followingCount};
+}
+
+// Accounts whose name holds the text; those that begin with it first. Guests have no name of their own.
+GetSearchResultsResponse Search(Call& call) {
+    GetSearchResultsResponse response;
+    const std::string text(call.Query("q"));
+    if (text.empty())
+        return response;
+    Rows rows = call.data.Select("SELECT id, instr(lower(user ->> 'usernameDisplay'), lower(?)) AS place FROM users "
+                                 "WHERE email IS NOT NULL AND place > 0 "
+                                 "ORDER BY place, length(user ->> 'usernameDisplay'), id LIMIT ?",
+                                 text, MostFound);
+    while (rows.Next())
+        response.users.push_back(Players::PublicView(call, Players::Load(call, rows.Text(0))));
+    return response;
+}
+
+GetNewsUpdatesResponse GetNewsUpdates(Call& call) {
+    GetNewsUpdatesResponse response;
+    for (const auto& [id, news] : Content::All<NewsUpdate>(call.data, ContentKind::News))
+        response.newsUpdates.push_back(news);
+    std::stable_sort(response.newsUpdates.begin(), response.newsUpdates.end(),
+                     [](const NewsUpdate& a, const NewsUpdate& b) { return a.createdAt > b.createdAt; });
+    return response;
+}
+
+} // namespace
+
+void AddSocialCalls(Router& router) {
+    router.Add("GET /userFollows/following/{user}", Access::Player, GetFollowing);
+    router.Add("GET /userFollows/followers/{user}", Access::Player, GetFollowers);
+    router.Add("POST /userFollows/follow/{user}", Access::Player, Follow);
+    router.Add("DELETE /userFollows/unfollow/{user}", Access::Player, Unfollow);
+    router.Add("GET /search", Access::Player, Search);
+    router.Add("GET /newsUpdates", Access::Player, GetNewsUpdates);
+}
+
+} // namespace warren

@@ -1,0 +1,92 @@
+#pragma once
+
+#include "engine/EnumNames.h"
+#include "ui/Control.h"
+
+#include <algorithm>
+#include <string>
+#include <vector>
+
+namespace warren {
+
+class Element;
+
+// One of several texts. A click opens a list of them (the template `dropdown_list`) under it; its child "text" shows
+// the chosen one.
+class Dropdown final : public Control {
+public:
+    Event<int> onValueChanged; // the index; on real changes only, also when code makes them
+
+    static const Record<Dropdown>& Settings();
+
+    const std::vector<std::string>& Options() const { return _options; }
+    void SetOptions(std::vector<std::string> options); // terms, or plain words; the choice stays if it still exists
+
+    int Value() const { return _value; }
+    void SetValue(int index);
+    void SetValueSilently(int index);
+
+    void Open();
+    void Close();
+    bool IsOpen() const { return static_cast<bool>(_list); }
+
+    void OnCreate() override;
+    void OnDisable() override;
+    void OnPointerClick(const PointerEvent& event) override;
+    void OnSubmit() override;
+
+private:
+    void Show() const;
+    void PlaceList(Element& list) const;
+
+    std::vector<std::string> _options;
+    int _value = 0;
+    Ref<SceneObject> _list; // with what catches clicks beside it
+};
+
+// A dropdown over the names of an enumeration, on the same object or below it.
+template<class T> class EnumDropdown : public Component {
+public:
+    Event<T> onValueChanged;
+
+    void OnCreate() override {
+        UpdateOptions();
+        GetDropdown().onValueChanged.AddForever([this](int) { onValueChanged.Raise(GetValue()); });
+    }
+
+    void UpdateOptions() {
+        _types.clear();
+        std::vector<std::string> names;
+        std::vector<EnumName> ordered(NamesOf<T>.begin(), NamesOf<T>.end());
+        std::ranges::stable_sort(ordered, {}, &EnumName::value);
+        for (const EnumName& name : ordered) {
+            _types.push_back(static_cast<T>(name.value));
+            names.emplace_back(name.name);
+        }
+        GetDropdown().SetOptions(std::move(names));
+    }
+
+    T GetValue() {
+        FillIfEmpty();
+        return _types[static_cast<size_t>(GetDropdown().Value())];
+    }
+
+    void SetValue(T value) {
+        FillIfEmpty();
+        for (size_t i = 0; i < _types.size(); ++i) {
+            if (_types[i] == value)
+                GetDropdown().SetValue(static_cast<int>(i));
+        }
+    }
+
+private:
+    Dropdown& GetDropdown() const { return *this->Owner().template GetComponentsInChildren<Dropdown>(true).front(); }
+    void FillIfEmpty() {
+        if (_types.empty())
+            UpdateOptions();
+    }
+
+    std::vector<T> _types;
+};
+
+} // namespace warren

@@ -1,0 +1,52 @@
+#include "ui/GraphicExtensions.h"
+
+namespace warren::GraphicExtensions {
+
+Routine AnimateRoutine(FloatEaser easer, Ref<Graphic> graphic, std::function<void(float)> update,
+                       Completion completion) {
+    while (graphic && !easer.IsComplete()) {
+        co_await NextFrame{};
+        if (graphic)
+            update(easer.Update(1));
+    }
+    if (graphic && completion)
+        completion();
+}
+
+namespace {
+
+void SetAlpha(Graphic& graphic, float alpha) {
+    Color color = graphic.GetColor();
+    color.a = alpha;
+    graphic.SetColor(color);
+}
+
+} // namespace
+
+RoutineHandle AnimateAlpha(Graphic& graphic, float frames, float from, float to, EaseFunction function,
+                           Completion completion) {
+    const bool isLive = graphic.IsActiveAndEnabled();
+    if (isLive && frames > 0)
+        return graphic.StartRoutine(AnimateRoutine(
+            {from, to, frames, function}, &graphic, [&graphic](float alpha) { SetAlpha(graphic, alpha); },
+            std::move(completion)));
+    if (isLive)
+        SetAlpha(graphic, to);
+    if (completion)
+        completion();
+    return {};
+}
+
+RoutineHandle AnimateColor(Graphic& graphic, float frames, Color from, Color to, EaseFunction function,
+                           Completion completion) {
+    if (frames > 0 && graphic.IsActiveAndEnabled())
+        return graphic.StartRoutine(AnimateRoutine(
+            {0, 1, frames, function}, &graphic,
+            [&graphic, from, to](float share) { graphic.SetColor(Mix(from, to, share)); }, std::move(completion)));
+    graphic.SetColor(to);
+    if (completion)
+        completion();
+    return {};
+}
+
+} // namespace warren::GraphicExtensions

@@ -1,0 +1,78 @@
+#pragma once
+
+#include "core/BehaviourExtensions.h"
+#include "ui/ScrollList.h"
+
+#include <string>
+
+namespace warren {
+
+class Button;
+class Label;
+class Picture;
+
+// A row with what its template has of "Icon", "Text" and "Button"; what it lacks is null.
+class IconTextCell : public CellView {
+public:
+    Picture* icon = nullptr;
+    Label* text = nullptr;
+
+    void OnCreate() override;
+};
+
+class IconTextButtonCell : public IconTextCell {
+public:
+    Event<> onButtonClick;
+    Button* button = nullptr;
+
+    void OnCreate() override;
+
+protected:
+    virtual void OnButtonClick() { onButtonClick.Raise(); }
+};
+
+// Whoever shows rows that open is told to measure them anew: it reloads its list.
+template<class Cell> class IExpandableCellDelegate {
+public:
+    virtual ~IExpandableCellDelegate() = default;
+    virtual void CellDidToggle(Cell& cell) = 0;
+};
+
+// A row that opens to show more of its entry.
+template<class Model> class ExpandableCell : public CellView {
+public:
+    using Delegate = IExpandableCellDelegate<ExpandableCell>;
+
+    static constexpr float DefaultHeight = 40;
+    static constexpr float ExpandedHeight = 90;
+
+    Delegate* delegate = nullptr;
+
+    const Model& GetModel() const { return _model; }
+    bool IsExpanded() const { return _isExpanded; }
+
+    virtual void Configure(const Model& model, bool isExpanded) {
+        _isExpanded = isExpanded;
+        _model = model;
+    }
+
+    // In the next frame.
+    void ToggleExpansion() {
+        BehaviourExtensions::OnUpdate(*this, [this] {
+            _isExpanded = !_isExpanded;
+            OnExpansionUpdated(_isExpanded);
+        });
+    }
+
+protected:
+    virtual void OnExpansionUpdated(bool /*isExpanded*/) {
+        if (delegate)
+            delegate->CellDidToggle(*this);
+    }
+
+private:
+    Model _model{};
+    bool _isExpanded = false;
+};
+
+} // namespace warren

@@ -1,0 +1,57 @@
+#pragma once
+
+#include "ui/InputListener.h"
+#include "ui/Layout.h"
+#include "ui/Spring.h"
+
+#include "engine/Event.h"
+
+namespace warren {
+
+// A window onto its first child, which may be higher: dragged, thrown, turned with the wheel. Set `clips` on the
+// element.
+class Scroll : public Layout, public InputListener {
+public:
+    Event<float> onScrolled;
+
+    // From the top, in canvas units.
+    float ScrollPosition() const { return _position; }
+    float ScrollSize() const { return _size; } // the greatest position
+    void SetScrollPosition(float position);
+    // Glides there.
+    void ScrollTo(float position);
+
+    float WishWidth(const Element& element) const override;
+    float WishHeight(const Element& element, float width) const override;
+    void Arrange(Element& element, Rect room) override;
+
+    bool Wants(Gesture gesture) const override { return gesture != Gesture::Press; }
+    void OnBeginDrag(const PointerEvent& event) override;
+    void OnDrag(const PointerEvent& event) override;
+    void OnEndDrag(const PointerEvent& event) override;
+    void OnWheel(const PointerEvent& event) override;
+    void Update() override;
+    void OnDisable() override;
+
+protected:
+    // Room is inside the padding.
+    virtual float ContentHeight(const Element& element, float width) const;
+    virtual void OnMoved() {}
+    Element* Content() const;
+
+private:
+    enum class Motion { None, Drag, Throw, Glide };
+
+    void MoveTo(float position);
+    bool IsBeyondEnds() const { return _position < 0 || _position > _size; }
+
+    float _position = 0;
+    float _size = 0;
+    float _moved = 0;     // by the finger, since the last frame
+    float _speed = 0;     // a second
+    float _restedFor = 0; // seconds that the finger lies still
+    Spring _glide{.stiffness = 220, .bounce = 0};
+    Motion _motion = Motion::None;
+};
+
+} // namespace warren

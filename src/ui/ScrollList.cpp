@@ -1,0 +1,154 @@
+#include "ui/ScrollList.h"
+
+#include "engine/ObjectTemplates.h"
+#include "engine/Record.h"
+#include "engine/Scene.h"
+#include "ui/SelectionExtensions.h"
+
+#include <algorithm>
+
+namespace warren {
+
+const Record<ScrollList>& ScrollList::Settings() {
+    static const Record<ScrollList> Fields = {Component::Settings(), {"gap", &ScrollList::gap}};
+    return Fields;
+}
+
+void ScrollList::SetDelegate(ScrollListDelegate* delegate) {
+    _delegate = delegate;
+    ReloadData();
+}
+
+void ScrollList::ReloadData() {
+    _tops.assign(1, 0);
+    const int count = _delegate ? _delegate->GetNumberOfCells(*this) : 0;
+    _tops.reserve(static_cast<size_t>(std::max(count, 0)) + 1);
+    for (int i = 0; i < count; ++i)
+        _tops.push_back(_tops.back() + _delegate->GetCellViewSize(*this, i) + gap);
+    _needsRows = true;
+    if (Element* element = GetComponent<Element>())
+        element->Invalidate();
+}
+
+float ScrollList::ContentHeight(const Element&, float) const {
+    return std::max(0.f, _tops.back() - gap);
+}
+
+float ScrollList::HeightOf(std::string_view templateName) const {
+    constexpr float Default = 40;
+    const SceneObject* example = MediaOf(*this).templates.Example(templateName);
+    const float height = example ? example->GetComponent<Element>()->GetPlace().height : 0;
+    return height > 0 ? height : Default;
+}
+
+SceneObject& ScrollList::Rows() {
+    if (Owner().Children().empty()) {
+        auto rows = std::make_unique<SceneObject>("rows");
+        rows->AddComponent<Element>();
+        GetScene().Add(std::move(rows), &Owner());
+    }
+    return *Owner().Children().front();
+}
+
+CellView* ScrollList::TakeFree(std::string_view templateName) {
+    const auto found = _free.find(templateName);
+    if (found == _free.end() || found->second.empty())
+        return nullptr;
+    CellView* cell = found->second.back();
+    found->second.pop_back();
+    cell->Owner().SetActive(true);
+    return cell;
+}
+
+void ScrollList::Recycle(CellView& cell) {
+    onCellWillRecycle.Raise(cell);
+    cell.dataIndex = -1;
+    cell.Owner().SetActive(false);
+    _free[cell.cellIdentifier].push_back(&cell);
+}
+
+int ScrollList::IndexAt(float fromTop) const {
+    const auto next = std::upper_bound(_tops.begin(), _tops.end(), fromTop);
+    return std::clamp(static_cast<int>(next - _tops.begin()) - 1, 0, std::max(Count() - 1, 0));
+}
+
+int ScrollList::EndIndex() const {
+    return Count() > 0 ? IndexAt(ScrollPosition() + _height) + 1 : 0;
+}
+
+CellView* ScrollList::CellAt(int dataIndex) const {
+    const auto cell = std::ranges::find(_shown, dataIndex, &CellView::dataIndex);
+    return cell == _shown.end() ? nullptr : *cell;
+}
+
+float ScrollList::PositionOf(int dataIndex) const {
+    return _tops[static_cast<size_t>(std::clamp(dataIndex, 0, Count()))];
+}
+
+void ScrollList::JumpTo(int dataIndex, float share) {
+    GetComponent<Element>()->GetCanvas()->UpdateLayout(); // which knows how far it may go
+    SetScrollPosition(PositionOf(dataIndex) - _height * share);
+}
+
+void ScrollList::OnMoved() {
+    const int first = FirstVisibleIndex();
+    const int end = EndIndex();
+    const bool isAsShown = static_cast<int>(_shown.size()) == end - first && CellAt(first) && CellAt(end - 1);
+    if (!isAsShown && end > 0)
+        GetComponent<Element>()->Invalidate();
+}
+
+void ScrollList::Place(CellView& cell, int dataIndex) {
+    const auto index = static_cast<size_t>(dataIndex);
+    cell.dataIndex = dataIndex;
+    warren::Place& place = cell.GetComponent<Element>()->EditPlace();
+    place.y = AlignY::Top;
+    place.margin.top = _tops[index];
+    place.height = _tops[index + 1] - _tops[index] - gap;
+}
+
+void ScrollList::Arrange(Element& element, Rect room) {
+    _height = room.height;
+    Rows();
+    Scroll::Arrange(element, room); // after which the position is one that exists
+
+    const int first = FirstVisibleIndex();
+    const int end = EndIndex();
+    const bool isNew = std::exchange(_needsRows, false);
+    // From the back, so that after a reload each entry finds the row that showed it.
+    for (size_t i = _shown.size(); i-- > 0;) {
+        CellView* cell = _shown[i];
+        if (!isNew && cell->dataIndex >= first && cell->dataIndex < end)
+            continue;
+        _shown.erase(_shown.begin() + static_cast<ptrdiff_t>(i));
+        Recycle(*cell);
+    }
+    for (int i = first; i < end; ++i) {
+        if (CellAt(i))
+            continue;
+        CellView& cell = _delegate->GetCellView(*this, i);
+        Place(cell, i);
+        _shown.insert(std::ranges::upper_bound(_shown, i, {}, &CellView::dataIndex), &cell);
+    }
+}
+
+namespace {
+
+bool IsInside(const SceneObject* object, const SceneObject& container) {
+    while (object && object != &container)
+        object = object->Parent();
+    return object;
+}
+
+} // namespace
+
+void ScrollListExtensions::ReloadDataWithDeselect(ScrollList* list) {
+    if (!list || !list->IsActiveAndEnabled())
+        return;
+    Canvas& canvas = *list->GetComponent<Element>()->GetCanvas();
+    if (IsInside(canvas.Selected(), list->Owner()))
+        LoggingSelector::DeselectCurrent(canvas, "EventSystemExtensions.DeselectCurrentIfChildOf");
+    list->ReloadData();
+}
+
+} // namespace warren

@@ -1,0 +1,98 @@
+#include "ui/Slider.h"
+
+#include "core/TransformExtensions.h"
+#include "engine/Record.h"
+#include "ui/Child.h"
+#include "ui/Element.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace warren {
+
+const Record<Slider>& Slider::Settings() {
+    static const Record<Slider> Fields = {Control::Settings(),
+                                          {"value", &Slider::_value},
+                                          {"min", &Slider::_min},
+                                          {"max", &Slider::_max},
+                                          {"isWhole", &Slider::_isWhole}};
+    return Fields;
+}
+
+void Slider::OnCreate() {
+    Control::OnCreate();
+    const SceneObject* track = TransformExtensions::FindRecursive(Owner(), "track");
+    _track = track ? track->GetComponent<Element>() : GetComponent<Element>();
+    _fill = &Child<Element>(*this, "fill");
+    _knob = &Child<Element>(*this, "knob");
+    Show();
+}
+
+void Slider::SetRange(float min, float max) {
+    _min = min;
+    _max = max;
+    SetValue(_value);
+    Show();
+}
+
+void Slider::SetValueSilently(float value) {
+    if (std::isnan(value))
+        return;
+    _value = std::clamp(_isWhole ? std::round(value) : value, _min, std::max(_min, _max));
+    Show();
+}
+
+void Slider::SetValue(float value) {
+    const float before = _value;
+    SetValueSilently(value);
+    if (_value != before)
+        onValueChanged.Raise(_value);
+}
+
+void Slider::Show() const {
+    if (!_fill)
+        return;
+    const float share = _max > _min ? (_value - _min) / (_max - _min) : 0;
+    _fill->EditPlace().anchorMax.x = share;
+    Place& knob = _knob->EditPlace();
+    knob.anchorMin.x = knob.anchorMax.x = share;
+}
+
+void Slider::Follow(const PointerEvent& event) {
+    const Rect track = _track->RectOnCanvas();
+    if (IsInteractable() && track.width > 0)
+        SetValue(_min + (event.position.x - track.x) / track.width * (_max - _min));
+}
+
+void Slider::OnPointerDown(const PointerEvent& event) {
+    Control::OnPointerDown(event);
+    Follow(event);
+}
+
+void Slider::OnPointerUp(const PointerEvent& event) {
+    Control::OnPointerUp(event);
+    if (IsInteractable())
+        onReleased.Raise();
+}
+
+const Record<ProgressBar>& ProgressBar::Settings() {
+    static const Record<ProgressBar> Fields = {Component::Settings(), {"progress", &ProgressBar::_progress}};
+    return Fields;
+}
+
+void ProgressBar::OnCreate() {
+    _fill = &Child<Element>(*this, "fill");
+    Show();
+}
+
+void ProgressBar::SetProgress(float share) {
+    _progress = std::clamp(share, 0.f, 1.f);
+    Show();
+}
+
+void ProgressBar::Show() const {
+    if (_fill)
+        _fill->EditPlace().anchorMax.x = _progress;
+}
+
+} // namespace warren

@@ -1,0 +1,66 @@
+#pragma once
+
+#include "ui/Control.h"
+
+#include <string>
+
+namespace warren {
+
+class Element;
+
+// A number between two ends, dragged or clicked. In its template a child "fill" reaches as far as the number, and one
+// named "knob" stands there; both lie in a child "track", or in the slider itself.
+class Slider final : public Control {
+public:
+    Event<float> onValueChanged; // on real changes only, also when code makes them
+    Event<> onReleased;          // the player has let go
+
+    static const Record<Slider>& Settings();
+
+    float Value() const { return _value; }
+    void SetValue(float value);
+    void SetValueSilently(float value);
+    float Min() const { return _min; }
+    float Max() const { return _max; }
+    void SetRange(float min, float max);
+
+    bool ChangesSideways() const override { return true; }
+    void ChangeSideways(float amount) override { SetValue(_value + amount); }
+
+    void OnCreate() override;
+    bool Wants(Gesture gesture) const override { return gesture != Gesture::Wheel; }
+    void OnPointerDown(const PointerEvent& event) override;
+    void OnPointerUp(const PointerEvent& event) override;
+    void OnDrag(const PointerEvent& event) override { Follow(event); }
+
+private:
+    void Follow(const PointerEvent& event);
+    void Show() const;
+
+    float _value = 0;
+    float _min = 0;
+    float _max = 1;
+    bool _isWhole = false;
+    Element* _track = nullptr;
+    Element* _fill = nullptr;
+    Element* _knob = nullptr;
+};
+
+// How much is done: its child "fill" reaches as far.
+class ProgressBar final : public Component {
+public:
+    static const Record<ProgressBar>& Settings();
+
+    float Progress() const { return _progress; }
+    void SetProgress(float share); // from 0 to 1
+
+    void OnCreate() override;
+
+private:
+    void Show() const;
+
+    float _progress = 0;
+    Element* _fill = nullptr;
+};
+
+} // namespace warren

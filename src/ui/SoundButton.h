@@ -1,0 +1,27 @@
+#pragma once
+
+#include "ui/ButtonToggleListener.h"
+
+#include <string>
+
+namespace warren {
+
+// A sound when its button goes down or its toggle on, and another when it comes back. What is on when it appears is
+// silent.
+class SoundButton final : public ButtonToggleListener {
+public:
+    std::string onSound = "ui_press";
+    std::string offSound = "ui_release";
+
+    static const Record<SoundButton>& Settings();
+
+protected:
+    bool AppliesOnStart() const override { return false; }
+    void DoApplyOn() override { Play(onSound); }
+    void DoApplyOff() override { Play(offSound); }
+
+private:
+    void Play(const std::string& clip) const;
+};
+
+} // namespace warren

@@ -1,0 +1,47 @@
+#include "ui/Tabs.h"
+
+#include "engine/Record.h"
+#include "engine/Scene.h"
+#include "ui/Canvas.h"
+#include "ui/Child.h"
+#include "ui/EventToggleGroup.h"
+
+namespace warren {
+
+const Record<Tabs>& Tabs::Settings() {
+    static const Record<Tabs> Fields = {Component::Settings(), {"contents", &Tabs::_contents}};
+    return Fields;
+}
+
+void Tabs::OnCreate() {
+    _place = &Child<Element>(*this, "content").Owner();
+    const auto groups = Owner().GetComponentsInChildren<EventToggleGroup>(true);
+    if (groups.empty())
+        return;
+    _group = groups.front();
+    _group->onActiveTogglesChanged.AddForever([this](ToggleGroup&, Toggle&, int index) { Show(index); });
+}
+
+// Unless whoever made it has opened one already.
+void Tabs::OnStart() {
+    if (_index < 0)
+        Open(0);
+}
+
+void Tabs::Open(int index) {
+    if (_group)
+        _group->ActivateToggleIndex(index);
+}
+
+void Tabs::Show(int index) {
+    if (index == _index || index < 0 || index >= static_cast<int>(_contents.size()))
+        return;
+    _index = index;
+    if (_content)
+        GetScene().Destroy(*_content);
+    SceneObject& content = GetComponent<Element>()->GetCanvas()->Make(_contents[static_cast<size_t>(index)], _place);
+    _content = &content;
+    onOpened.Raise(index, content);
+}
+
+} // namespace warren

@@ -1,0 +1,76 @@
+#pragma once
+
+#include "ui/Control.h"
+#include "ui/EditedText.h"
+
+#include <string>
+#include <string_view>
+
+union SDL_Event;
+
+namespace warren {
+
+class Element;
+class Label;
+
+// A line of text that the player writes. It writes while it is selected; keys that mean nothing to a text go on to
+// whoever else listens. Its template has a child "line" with "text", "selection" and "caret" in it, and a
+// "placeholder", which is seen while there is no text.
+class TextField final : public Control {
+public:
+    Event<const std::string&> onValueChanged; // on real changes only, also when code makes them
+    Event<const std::string&> onEndEdit;      // the player has finished
+
+    static const Record<TextField>& Settings();
+
+    const std::string& Text() const { return _edited.Text(); }
+    void SetText(std::string_view text);
+    bool IsReadOnly() const { return _isReadOnly; }
+    void SetReadOnly(bool isReadOnly) { _isReadOnly = isReadOnly; }
+
+    // From the next frame on.
+    void Focus();
+
+    // What the window tells while the field is selected: true for what belongs to the text.
+    bool HandleText(const SDL_Event& event);
+
+    void OnCreate() override;
+    void OnDisable() override;
+    void Update() override;
+    void OnSelect(bool isByPointer) override;
+    void OnDeselect(bool isByPointer) override;
+    void OnSubmit() override;
+    bool Wants(Gesture gesture) const override { return gesture != Gesture::Wheel; }
+    void OnPointerDown(const PointerEvent& event) override;
+    void OnDrag(const PointerEvent& event) override;
+
+private:
+    bool HandleKey(const SDL_Event& event);
+    bool HandleShortcut(int key);
+    bool CanWrite() const { return IsInteractable() && !_isReadOnly; }
+    template<class Edit> void Change(Edit edit);
+    void EndEdit();
+
+    // What is shown: a password as dots, and what is still being composed where it will stand.
+    std::string Shown(size_t begin, size_t end) const;
+    float XOf(size_t place) const;
+    size_t PlaceAt(Vector2 position) const;
+    void Show();
+
+    EditedText _edited;
+    std::string _composed; // by an input method, not yet part of the text
+    std::string _initialText;
+    int _maxLength = 0;
+    bool _isPassword = false;
+    bool _isReadOnly = false;
+    bool _isEditing = false; // the player writes and hasn't finished
+    float _blink = 0;
+
+    Element* _line = nullptr;
+    Element* _selection = nullptr;
+    Element* _caret = nullptr;
+    Label* _label = nullptr;
+    SceneObject* _placeholder = nullptr;
+};
+
+} // namespace warren

@@ -1,0 +1,121 @@
+#include "AccountFixture.h"
+
+#include "backend/social/RemoteBugReportManager.h"
+#include "backend/social/RemoteNewsUpdateManager.h"
+#include "backend/social/RemoteNotificationsManager.h"
+#include "backend/social/RemoteSearchManager.h"
+#include "backend/social/RemoteUserFollowManager.h"
+
+#include <set>
+
+namespace warren {
+namespace {
+
+struct SocialClientTest : AccountTest {
+    RemoteUserFollowManager& follows = server.AddComponent<RemoteUserFollowManager>();
+    RemoteNotificationsManager& notifications = server.AddComponent<RemoteNotificationsManager>();
+    RemoteSearchManager& search = server.AddComponent<RemoteSearchManager>();
+    RemoteNewsUpdateManager& news = server.AddComponent<RemoteNewsUpdateManager>();
+    RemoteBugReportManager& bugReports = server.AddComponent<RemoteBugReportManager>();
+    TestClient fan{backend->Port(), "the device of somebody who follows"};
+
+    void WaitForBadges() {
+        bool isTold = false;
+        const Subscription told = notifications.onBadgesUpdated.Add([&](bool) { isTold = true; });
+        notifications.GetBadges();
+        for (int frame = 0; frame < 20000 && !isTold; ++frame) {
+            loop.RunFrame(0.001f);
+            std::this_thread::sleep_for(std::chrono::microseconds(200));
+        }
+        EXPECT_TRUE(isTold);
+    }
+};
+
+TEST_F(SocialClientTest, FollowingIsCountedAndToldOnce) {
+    const std::string ada = SignUp("ada@example.org").id;
+    const std::string fanId = fan.LogInAsGuest().user.id;
+    WaitForBadges();
+    EXPECT_FALSE(notifications.ShouldEnableNotificationsPageBadge());
+    for (int i = 0; i < 2; ++i)
+        EXPECT_EQ(fan.Send("POST", "/userFollows/follow/" + ada).As<FollowResponse>().followingCount, 1);
+    EXPECT_EQ(fan.Send("POST", "/userFollows/follow/" + fanId).status, 400);
+    EXPECT_EQ(fan.Send("POST", "/userFollows/follow/nobody").status, 404);
+
+    WaitForBadges();
+    EXPECT_EQ(notifications.NotificationBadges(), std::vector{NotificationType::NewFollowers});
+    const auto page = Get(notifications.GetNotificationsPageContent(nullptr));
+    ASSERT_EQ(page.notifications.size(), 1u);
+    EXPECT_EQ(page.notifications[0].targetUser, fanId);
+    ASSERT_NE(page.userById.Find(fanId), nullptr);
+    EXPECT_FALSE(page.userById.Find(fanId)->isFollowing);
+    notifications.AcknowledgeNotificationPage();
+    EXPECT_TRUE(notifications.NotificationBadges().empty());
+    WaitForBadges();
+    EXPECT_TRUE(notifications.NotificationBadges().empty());
+
+    std::vector<std::pair<std::string, bool>> changes;
+    const Subscription told = follows.onFollowingChanged.Add(
+        [&](const std::string& user, bool isFollowing) { changes.emplace_back(user, isFollowing); });
+    Get(follows.Follow(fanId));
+    EXPECT_EQ(UserData::Current().followingCount, 1);
+    EXPECT_TRUE(Get(follows.GetFollowers(ada)).follows.at(0).isFollowing);
+    Get(follows.Unfollow(fanId));
+    EXPECT_EQ(UserData::Current().followingCount, 0);
+    EXPECT_TRUE(Get(follows.GetFollowing(ada)).follows.empty());
+    EXPECT_EQ(changes, (std::vector<std::pair<std::string, bool>>{{fanId, true}, {fanId, false}}));
+
+    // Who leaves is no longer counted.
+    fan.Send("POST", "/users/deleteAccount", R"({"password":""})");
+    EXPECT_EQ(Get(users->LoginAsGuest(nullptr)).userData.followersCount, 0);
+    EXPECT_TRUE(Get(follows.GetFollowers(ada)).follows.empty());
+}
+
+TEST_F(SocialClientTest, PagesShowEveryFollowerOnce) {
+    const std::string ada = SignUp("ada@example.org").id;
+    constexpr int Fans = 35;
+    for (int i = 0; i < Fans; ++i) {
+        fan.deviceToken = "the device of the fan number " + std::to_string(i);
+        fan.LogInAsGuest();
+        if (i == 3 || i == 20)
+            std::this_thread::sleep_for(std::chrono::milliseconds(1100));
+        fan.Send("POST", "/userFollows/follow/" + ada);
+    }
+    std::set<std::string> seen;
+    int listed = 0;
+    int pages = 0;
+    FollowsResponse page{.follows = {}, .hasMore = true, .oldestCreatedAt = {}};
+    for (; page.hasMore && pages < Fans; ++pages) {
+        page = Get(follows.GetFollowers(ada, page.oldestCreatedAt));
+        for (const ZiduzezoUser& user : page.follows)
+            seen.insert(user.id);
+        listed += static_cast<int>(page.follows.size());
+    }
+    EXPECT_EQ(seen.size(), size_t{Fans});
+    EXPECT_EQ(listed, Fans);
+    EXPECT_GT(pages, 1);
+}
+
+TEST_F(SocialClientTest, PlayersAreFoundByTheirNames) {
+    const std::string ada = SignUp("ada@example.org").id;
+    EXPECT_EQ(Get(search.GetSearchResults("aD", nullptr)).users.at(0).id, ada);
+    for (const char* text : {"%", "_da", "a&q=", "' OR 1=1 --", "guest", ""})
+        EXPECT_TRUE(Get(search.GetSearchResults(text, nullptr)).users.empty()) << text;
+    EXPECT_TRUE(Get(news.GetNewsUpdates(nullptr)).newsUpdates.empty());
+}
+
+TEST_F(SocialClientTest, ABugReportIsSentUnlessItIsTooLarge) {
+    Get(users->LoginAsGuest(nullptr));
+    BugReport report;
+    report.description = "The rabbit \"hovers\"";
+    report.sceneName = "PlayScene";
+    Get(bugReports.Create(report));
+    Get(bugReports.ReportLevelCrash("forest_1"));
+    report.description.assign(RemoteBugReportManager::MostCharacters, 'x');
+    const auto refused = Await(bugReports.Create(report));
+    ASSERT_TRUE(refused.failure);
+    EXPECT_EQ(refused.failure->error->message, "Errors/TOO_LARGE");
+    EXPECT_EQ(refused.failure->uri, "");
+}
+
+} // namespace
+} // namespace warren

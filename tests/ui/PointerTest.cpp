@@ -1,0 +1,115 @@
+#include "Interface.h"
+
+#include "ui/Button.h"
+#include "ui/Child.h"
+#include "ui/Scroll.h"
+
+namespace warren {
+namespace {
+
+// Writes down all that it hears.
+class Ear : public Component, public InputListener {
+public:
+    std::string heard;
+    bool wantsDrags = true;
+
+    bool Wants(Gesture gesture) const override {
+        return gesture == Gesture::Press || (gesture == Gesture::Drag && wantsDrags);
+    }
+    void OnPointerEnter(const PointerEvent&) override { heard += "enter "; }
+    void OnPointerExit(const PointerEvent&) override { heard += "exit "; }
+    void OnPointerDown(const PointerEvent&) override { heard += "down "; }
+    void OnPointerUp(const PointerEvent&) override { heard += "up "; }
+    void OnPointerClick(const PointerEvent&) override { heard += "click "; }
+    void OnBeginDrag(const PointerEvent&) override { heard += "begin "; }
+    void OnDrag(const PointerEvent&) override { heard += "drag "; }
+    void OnEndDrag(const PointerEvent&) override { heard += "end "; }
+};
+
+struct PointerTest : Interface {
+    PointerTest() {
+        Read(R"({
+            "surface": {"Element": {"width": 200, "height": 200}},
+            "page": {"is": "scroll", "Element": {"width": 200, "height": 200},
+                     "children": {"tall": {"Column": {}, "Element": {"height": 1000},
+                                           "children": {"top": {"Element": {"height": 100}}}}}}})");
+        Open();
+    }
+
+    static constexpr Vector2 Middle{190, 368};
+};
+
+TEST_F(PointerTest, TellsAPressInOrderToAllListenersOfAnObject) {
+    Ear& ear = canvas->Make<Ear>("surface");
+    Ear& other = ear.Owner().AddComponent<Ear>();
+    EXPECT_TRUE(Press(Middle));
+    MoveMouse(Middle + Vector2{2, 0});
+    MoveMouse(Middle + Vector2{30, 0});
+    EXPECT_TRUE(Release(Middle + Vector2{40, 0}));
+    EXPECT_EQ(ear.heard, "enter down begin drag drag up click end ");
+    EXPECT_EQ(other.heard, ear.heard);
+
+    ear.heard.clear();
+    Press(Middle);
+    Release({5, 5});
+    EXPECT_EQ(ear.heard, "down begin drag exit up end ") << "let go elsewhere, it is no click";
+}
+
+TEST_F(PointerTest, AListIsDraggedByItsButtonsWithoutPressingThem) {
+    Scroll& page = canvas->Make<Scroll>("page");
+    Ear& row = TransformExtensions::FindRecursive(page.Owner(), "top")->AddComponent<Ear>();
+    row.wantsDrags = false;
+    RunFrame();
+    const Vector2 start = MiddleOf(row);
+    EXPECT_TRUE(Finger(SDL_FINGERDOWN, start));
+    EXPECT_TRUE(Finger(SDL_FINGERMOTION, start + Vector2{0, 40}));
+    RunFrame();
+    EXPECT_TRUE(Finger(SDL_FINGERUP, start + Vector2{0, 40}));
+    EXPECT_EQ(row.heard, "enter down up exit ");
+    EXPECT_NEAR(page.ScrollPosition(), 40, 0.1);
+
+    // Thrown, it goes on, and comes to rest within its ends.
+    RunFrame();
+    EXPECT_GT(page.ScrollPosition(), 45);
+    for (int i = 0; i < 300; ++i)
+        RunFrame();
+    EXPECT_LE(page.ScrollPosition(), page.ScrollSize());
+    page.ScrollTo(5000);
+    for (int i = 0; i < 200; ++i)
+        RunFrame();
+    EXPECT_EQ(page.ScrollPosition(), 800);
+}
+
+TEST_F(PointerTest, WhatCoversABlocksB) {
+    Ear& below = canvas->Make<Ear>("surface");
+    Ear& above = canvas->Make<Ear>("surface");
+    Press(Middle);
+    Release(Middle);
+    EXPECT_EQ(below.heard, "");
+    EXPECT_EQ(canvas->HitsAt(Middle), (std::vector{&above.Owner(), &below.Owner()}));
+
+    above.GetComponent<Element>()->isTouchable = false;
+    Press(Middle);
+    EXPECT_EQ(below.heard, "enter down ");
+
+    // Turned and grown, it is touched where it is seen.
+    above.GetComponent<Element>()->isTouchable = true;
+    above.Owner().scale = {0.1f, 0.1f, 1};
+    EXPECT_EQ(canvas->HitsAt(Middle + Vector2{15, 0}), std::vector{&below.Owner()});
+}
+
+TEST_F(PointerTest, AListenerMayEndItsOwnObject) {
+    Button& button = canvas->Make<Button>("surface");
+    int clicks = 0;
+    button.onClick.AddForever([&] {
+        ++clicks;
+        scene.Destroy(button.Owner());
+    });
+    Click(button);
+    RunFrame();
+    EXPECT_FALSE(Press(Middle));
+    EXPECT_EQ(clicks, 1);
+}
+
+} // namespace
+} // namespace warren

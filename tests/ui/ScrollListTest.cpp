@@ -1,0 +1,138 @@
+#include "Interface.h"
+
+#include "AllocationCount.h"
+
+#include "ui/Child.h"
+#include "ui/Label.h"
+#include "ui/ListCells.h"
+#include "ui/ScrollList.h"
+
+#include <set>
+
+namespace warren {
+namespace {
+
+class NumberRow final : public CellView {
+public:
+    int number = -1;
+    int appearances = 0;
+
+    void OnEnable() override { ++appearances; }
+};
+
+struct ScrollListTest : Interface {
+    ScrollList* list = nullptr;
+    std::set<NumberRow*> rows;
+    int binds = 0;
+
+    ScrollListTest() {
+        Read(R"({"numbers": {"is": "list", "ScrollList": {"gap": 0}, "Element": {"width": 300, "height": 400}},
+                 "number": {"is": "panel", "Element": {"height": 40}}})");
+        Open();
+        list = &canvas->Make<ScrollList>("numbers");
+    }
+
+    void Show(size_t count) {
+        list->Show<NumberRow>("number", count, [this](NumberRow& row, int index) {
+            row.number = index;
+            rows.insert(&row);
+            ++binds;
+        });
+    }
+};
+
+TEST_F(ScrollListTest, TenThousandRowsCostWhatTenCost) {
+    Show(10'000);
+    EXPECT_EQ(binds, 0) << "rows come with the next layout";
+    RunFrame();
+    EXPECT_EQ(binds, 11);
+    EXPECT_EQ(list->ScrollSize(), 10'000 * 40 - 400);
+
+    // Up and down once, so that all that grows has grown.
+    DrawList pictures;
+    const auto scroll = [&](float step) {
+        for (int frame = 0; frame < 100; ++frame) {
+            list->SetScrollPosition(list->ScrollPosition() + step);
+            RunFrame();
+            pictures.Clear();
+            canvas->Draw(pictures);
+        }
+    };
+    scroll(17);
+    scroll(-17);
+    const size_t before = AllocationCount();
+    scroll(17);
+    EXPECT_EQ(AllocationCount(), before);
+    EXPECT_LE(rows.size(), 12u);
+    EXPECT_EQ(list->FirstVisibleIndex(), 42);
+}
+
+TEST_F(ScrollListTest, JumpsAndKnowsItsRows) {
+    Show(1000);
+    list->JumpTo(500, 0.5f);
+    RunFrame();
+    ASSERT_TRUE(list->CellAt(500));
+    EXPECT_EQ(static_cast<NumberRow*>(list->CellAt(500))->number, 500);
+    EXPECT_EQ(list->FirstVisibleIndex(), 495);
+    EXPECT_FALSE(list->CellAt(0));
+    const Rect row = list->CellAt(500)->GetComponent<Element>()->RectOnCanvas();
+    const Rect whole = list->GetComponent<Element>()->RectOnCanvas();
+    EXPECT_FLOAT_EQ(row.YMax(), whole.y + whole.height / 2);
+
+    // A shorter list pulls the position with it.
+    Show(12);
+    RunFrame();
+    EXPECT_EQ(list->ScrollPosition(), 80);
+    Show(0);
+    RunFrame();
+    EXPECT_TRUE(list->VisibleCells().empty());
+}
+
+TEST_F(ScrollListTest, RowsAreSwitchedOffAndOnWhenTheyAreUsedAgain) {
+    Show(3);
+    RunFrame();
+    NumberRow& first = *static_cast<NumberRow*>(list->CellAt(0));
+    int recycled = 0;
+    list->onCellWillRecycle.AddForever([&](CellView&) { ++recycled; });
+    list->ReloadData();
+    RunFrame();
+    EXPECT_EQ(recycled, 3);
+    EXPECT_EQ(list->CellAt(0), &first) << "an entry finds the row that showed it";
+    EXPECT_EQ(first.appearances, 2);
+}
+
+// Opening a row takes a frame; then the list measures again.
+TEST_F(ScrollListTest, RowsOpen) {
+    using Row = ExpandableCell<int>;
+    struct Page final : ScrollListDelegate, Row::Delegate {
+        int open = -1;
+        ScrollList* list = nullptr;
+        int GetNumberOfCells(ScrollList&) override { return 3; }
+        float GetCellViewSize(ScrollList&, int index) override {
+            return index == open ? Row::ExpandedHeight : Row::DefaultHeight;
+        }
+        CellView& GetCellView(ScrollList& shown, int index) override {
+            Row& row = shown.TakeCell<Row>("number");
+            row.delegate = this;
+            row.Configure(index, index == open);
+            return row;
+        }
+        void CellDidToggle(Row& row) override {
+            open = row.IsExpanded() ? row.GetModel() : -1;
+            ScrollListExtensions::ReloadDataWithDeselect(list);
+        }
+    };
+    Page page;
+    page.list = list;
+    list->SetDelegate(&page);
+    RunFrame();
+    static_cast<Row*>(list->CellAt(1))->ToggleExpansion();
+    RunFrame();
+    RunFrame();
+    EXPECT_EQ(list->CellAt(1)->GetComponent<Element>()->Size().y, 90);
+    EXPECT_EQ(list->PositionOf(2), 130);
+    list->SetDelegate(nullptr);
+}
+
+} // namespace
+} // namespace warren

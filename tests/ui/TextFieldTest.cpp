@@ -1,0 +1,146 @@
+#include "Interface.h"
+
+#include "ui/Child.h"
+#include "ui/Label.h"
+#include "ui/TextField.h"
+
+#include <cstring>
+
+namespace warren {
+namespace {
+
+struct TextFieldTest : Interface {
+    TextField* field = nullptr;
+    std::vector<std::string> changes;
+    std::vector<std::string> ends;
+
+    // The clipboard belongs to a window.
+    std::unique_ptr<Window> window;
+
+    void Make(const char* settings = "{}") {
+        Read(std::string(R"({"field": {"is": "text_field", "Element": {"width": 120}, "TextField": )") + settings +
+             "}}");
+        Open();
+        field = &canvas->Make<TextField>("field");
+        field->onValueChanged.AddForever([this](const std::string& text) { changes.push_back(text); });
+        field->onEndEdit.AddForever([this](const std::string& text) { ends.push_back(text); });
+        RunFrame();
+        Click(*field);
+    }
+
+    bool Type(const char* text) {
+        SDL_Event event{};
+        event.type = SDL_TEXTINPUT;
+        std::strncpy(event.text.text, text, sizeof event.text.text - 1);
+        return canvas->Handle(event);
+    }
+    bool Key(SDL_Keycode key, int modifiers = 0) {
+        SDL_Event event{};
+        event.type = SDL_KEYDOWN;
+        event.key.keysym.sym = key;
+        event.key.keysym.mod = static_cast<uint16_t>(modifiers);
+        return canvas->Handle(event);
+    }
+    std::string Shown() const { return Child<Label>(*field, "text").Shown(); }
+};
+
+TEST_F(TextFieldTest, WritesWhatIsTypedAndNothingElseHearsIt) {
+    Make(R"({"maxLength": 6})");
+    EXPECT_TRUE(Type("häs"));
+    EXPECT_TRUE(Key(SDLK_s));
+    EXPECT_TRUE(Key(SDLK_SPACE));
+    EXPECT_TRUE(Type("e\nn👍"));
+    EXPECT_EQ(field->Text(), "häse n");
+    EXPECT_TRUE(Key(SDLK_LEFT));
+    EXPECT_TRUE(Key(SDLK_BACKSPACE));
+    EXPECT_EQ(field->Text(), "häsen");
+    EXPECT_EQ(changes, (std::vector<std::string>{"häs", "häse n", "häsen"}));
+    for (const SDL_Keycode key : {SDLK_UP, SDLK_TAB, SDLK_RETURN, SDLK_ESCAPE})
+        EXPECT_FALSE(Key(key)) << SDL_GetKeyName(key);
+
+    field->SetText("häsen");
+    field->SetText("Fuchs");
+    EXPECT_EQ(changes.size(), 4u);
+    EXPECT_TRUE(ends.empty());
+    Press({5, 5});
+    EXPECT_EQ(ends, std::vector<std::string>{"Fuchs"});
+    EXPECT_FALSE(Type("x"));
+}
+
+TEST_F(TextFieldTest, MovesByCharactersAsPeopleSeeThem) {
+    Make();
+    Type("a👨‍👩‍👧é");
+    Key(SDLK_BACKSPACE);
+    EXPECT_EQ(field->Text(), "a👨‍👩‍👧");
+    Key(SDLK_BACKSPACE);
+    EXPECT_EQ(field->Text(), "a");
+}
+
+TEST_F(TextFieldTest, SelectsCopiesAndPastes) {
+    window = std::move(*Window::Open({.title = "Test", .width = 64, .height = 64, .isOffscreen = true}));
+    Make();
+    Type("one two");
+    Key(SDLK_LEFT, KMOD_LSHIFT | KMOD_LCTRL);
+    Key(SDLK_x, KMOD_LCTRL);
+    EXPECT_EQ(field->Text(), "one ");
+    Key(SDLK_HOME);
+    Key(SDLK_v, KMOD_LCTRL);
+    EXPECT_EQ(field->Text(), "twoone ");
+    Key(SDLK_a, KMOD_LCTRL);
+    Type("x");
+    EXPECT_EQ(field->Text(), "x");
+    SDL_SetClipboardText("");
+}
+
+TEST_F(TextFieldTest, ShowsWhatIsComposedWithoutHavingIt) {
+    Make();
+    Type("ab");
+    Key(SDLK_LEFT);
+    SDL_Event event{};
+    event.type = SDL_TEXTEDITING;
+    std::strcpy(event.edit.text, "ni");
+    EXPECT_TRUE(canvas->Handle(event));
+    EXPECT_EQ(Shown(), "anib");
+    EXPECT_EQ(field->Text(), "ab");
+    Type("に");
+    EXPECT_EQ(field->Text(), "aにb");
+}
+
+TEST_F(TextFieldTest, HidesPasswordsAndKeepsThemFromTheClipboard) {
+    window = std::move(*Window::Open({.title = "Test", .width = 64, .height = 64, .isOffscreen = true}));
+    SDL_SetClipboardText("before");
+    Make(R"({"isPassword": true})");
+    Type("geheim");
+    EXPECT_EQ(Shown(), "••••••");
+    Key(SDLK_a, KMOD_LCTRL);
+    Key(SDLK_c, KMOD_LCTRL);
+    char* text = SDL_GetClipboardText();
+    EXPECT_STREQ(text, "before");
+    SDL_free(text);
+}
+
+TEST_F(TextFieldTest, AReadOnlyFieldStaysAsItIs) {
+    Make(R"({"isReadOnly": true, "text": "link"})");
+    EXPECT_TRUE(Type("x"));
+    Key(SDLK_BACKSPACE);
+    EXPECT_EQ(field->Text(), "link");
+}
+
+// The caret is always in sight, and a click finds its place again.
+TEST_F(TextFieldTest, ALongTextSlides) {
+    Make();
+    Type("a text that is much longer than its field");
+    RunFrame();
+    RunFrame();
+    const Rect caret = Child<Element>(*field, "caret").RectOnCanvas();
+    const Rect frame = field->GetComponent<Element>()->RectOnCanvas();
+    EXPECT_GT(caret.x, frame.x + frame.width / 2);
+    EXPECT_LT(caret.XMax(), frame.XMax());
+    Press({frame.x + 12, frame.y + 20});
+    Release({frame.x + 12, frame.y + 20});
+    Type("|");
+    EXPECT_GT(field->Text().find('|'), 10u);
+}
+
+} // namespace
+} // namespace warren
