@@ -9,7 +9,6 @@
 #include "ReplayCase.h"
 
 #include "engine/RecordFile.h"
-#include "engine/Reproducible.h"
 #include "level/LevelDefinition.h"
 #include "play/LevelGame.h"
 #include "play/MoveList.h"
@@ -116,26 +115,19 @@ TEST_P(Replays, EndAsRecorded) {
     ExpectSameRound(game, "built anew from warm pools");
 }
 
-// Of everything in the level, not only of what is near the player.
-int32_t HashOfAll(LevelGame& game) {
-    SequenceHash hash;
-    for (const LevelEntity* entity : game.Environment().AllEntities())
-        hash.Add(entity->StateHash());
-    return hash.Value();
-}
-
 // Whoever sleeps would have had nothing to do.
 void ExpectSameWithoutSleep(const std::shared_ptr<Level>& level, const GameplayManager::Options& options,
                             int lastTick) {
-    LevelGame sleepy;
-    LevelGame sleepless;
+    Scene scenes[2];
+    LevelGame sleepy{scenes[0]};
+    LevelGame sleepless{scenes[1]};
     sleepless.Environment().letsComponentsSleep = false;
     ASSERT_FALSE(sleepy.Load(level, options));
     ASSERT_FALSE(sleepless.Load(level, options));
     while (sleepy.Environment().gameplayTick < lastTick) {
         sleepy.Tick();
         sleepless.Tick();
-        ASSERT_EQ(HashOfAll(sleepy), HashOfAll(sleepless)) << "in tick " << sleepy.Environment().gameplayTick;
+        ASSERT_EQ(sleepy.StateHash(), sleepless.StateHash()) << "in tick " << sleepy.Environment().gameplayTick;
     }
 }
 
