@@ -8,8 +8,8 @@ namespace warren::Device {
 // To be set at start-up, and by nothing else.
 inline bool MobileOverride = false;
 
-// Whether keyboard and controllers choose among the buttons on the screen.
-inline bool SelectionEnabled = false;
+// Whether keyboard and controllers choose among the buttons on the screen. On phones and tablets nothing does.
+inline bool SelectionEnabled = true;
 
 inline bool IsMobile() {
     return MobileOverride;

@@ -32,10 +32,10 @@ struct CanvasMedia {
     Terms& terms;
     std::function<void(std::string_view clip)> playSound = {};
     std::function<void(const std::string& address)> openAddress = OpenInBrowser;
-
-    static void OpenInBrowser(const std::string& address);
     std::function<void(Impact impact)> playImpact = {}; // felt in the hands
     std::function<const RigData*(std::string_view name)> findRig = {};
+
+    static void OpenInBrowser(const std::string& address);
 };
 
 // Of the canvas that the component belongs to.

@@ -39,6 +39,11 @@ public:
     bool IsSelected() const { return _isSelected; }
     bool IsHovered() const { return _isHovered; }
 
+    // What left and right change instead of leaving it, for as long as they are held: a slider.
+    virtual bool ChangesSideways() const { return false; }
+    virtual void ChangeSideways(float /*amount*/) {}
+    virtual void EndChangeSideways() {}
+
     const SpriteState& Sprites() const { return _sprites; }
     void SetSprites(const SpriteState& sprites);
 
@@ -46,10 +51,6 @@ public:
     Picture* TargetGraphic() const;
 
     void OnCreate() override;
-    // What left and right change instead of leaving it, for as long as they are held: a slider.
-    virtual bool ChangesSideways() const { return false; }
-    virtual void ChangeSideways(float /*amount*/) {}
-
     void OnDisable() override;
     void OnPointerEnter(const PointerEvent&) override { Change(_isHovered, true); }
     void OnPointerExit(const PointerEvent&) override { Change(_isHovered, false); }

@@ -7,6 +7,10 @@
 #include "ui/Child.h"
 #include "ui/Label.h"
 #include "ui/ScrollList.h"
+#include "ui/SelectionExtensions.h"
+#include "ui/keys/FormNavigation.h"
+#include "ui/keys/KeyListenerLayer.h"
+#include "ui/keys/KeyListenerManager.h"
 
 #include <algorithm>
 
@@ -92,12 +96,37 @@ void Dropdown::Open() {
                 SetValue(index);
             };
         });
+    TakeKeys();
+}
+
+// The keys that moved among the controls now move among the options.
+void Dropdown::TakeKeys() {
+    KeyListenerManager* keys = KeyListenerManager::Find(GetScene());
+    auto& form = Child<FormNavigation>(*_list->GetComponent<Element>(), "frame");
+    form.keyListenerLayer = KeyListenerLayer::Dropdown;
+    form.SetBackKey(Key::Escape);
+    form.onBackPressed.AddForever([this] { Close(); });
+    if (!keys)
+        return;
+    keys->SetActiveKeyListenerLayer(KeyListenerLayer::Dropdown);
+    const auto& list = Child<ScrollList>(form, "list");
+    GetComponent<Element>()->GetCanvas()->UpdateLayout();
+    if (const CellView* chosen = list.CellAt(_value))
+        form.defaultSelection = chosen->GetComponent<Control>();
+    form.BeginSelection();
 }
 
 void Dropdown::Close() {
-    if (_list)
-        GetScene().Destroy(*_list);
+    if (!_list)
+        return;
+    GetScene().Destroy(*_list);
     _list = nullptr;
+    KeyListenerManager* keys = KeyListenerManager::Find(GetScene());
+    if (!keys)
+        return;
+    keys->RestoreLastActiveKeyListenerLayer(KeyListenerLayer::Dropdown);
+    if (keys->AreKeysInUse())
+        SceneObjectExtensions::Select(Owner(), "Dropdown.Close");
 }
 
 // Under the control, or above it where there is more room.

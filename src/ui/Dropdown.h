@@ -37,6 +37,7 @@ public:
 
 private:
     void Show() const;
+    void TakeKeys();
     void PlaceList(Element& list) const;
 
     std::vector<std::string> _options;

@@ -12,6 +12,7 @@
 #include "ui/Layout.h"
 #include "ui/LocalizeExtensions.h"
 #include "ui/Picture.h"
+#include "ui/ProgressBar.h"
 #include "ui/RigPicture.h"
 #include "ui/SafeArea.h"
 #include "ui/Scroll.h"
@@ -27,6 +28,7 @@
 #include "ui/Toggle.h"
 #include "ui/keys/FormNavigation.h"
 #include "ui/keys/KeyBadge.h"
+#include "ui/keys/ScrollerFormNavigation.h"
 #include "ui/keys/SelectableUI.h"
 #include "ui/panels/ModalDisplayer.h"
 #include "ui/panels/NotificationBadge.h"
@@ -78,6 +80,7 @@ void AddInterfaceTypes(ComponentTypes& types) {
     types.Add<OnSelectImage>("OnSelectImage");
     types.Add<OnInteractableColor>("OnInteractableColor");
     types.Add<FormNavigation>("FormNavigation");
+    types.Add<ScrollerFormNavigation>("ScrollerFormNavigation");
     types.Add<SelectableUI>("SelectableUI");
     types.Add<SelectableUIManager>("SelectableUIManager");
     types.Add<KeyBadge>("KeyBadge");

@@ -49,6 +49,14 @@ void Slider::SetValue(float value) {
         onValueChanged.Raise(_value);
 }
 
+void Slider::ChangeSideways(float amount) {
+    const float before = _value;
+    _pushed += amount;
+    SetValue(_value + _pushed);
+    if (_value != before || !_isWhole)
+        _pushed = 0;
+}
+
 void Slider::Show() const {
     if (!_fill)
         return;
@@ -73,26 +81,6 @@ void Slider::OnPointerUp(const PointerEvent& event) {
     Control::OnPointerUp(event);
     if (IsInteractable())
         onReleased.Raise();
-}
-
-const Record<ProgressBar>& ProgressBar::Settings() {
-    static const Record<ProgressBar> Fields = {Component::Settings(), {"progress", &ProgressBar::_progress}};
-    return Fields;
-}
-
-void ProgressBar::OnCreate() {
-    _fill = &Child<Element>(*this, "fill");
-    Show();
-}
-
-void ProgressBar::SetProgress(float share) {
-    _progress = std::clamp(share, 0.f, 1.f);
-    Show();
-}
-
-void ProgressBar::Show() const {
-    if (_fill)
-        _fill->EditPlace().anchorMax.x = _progress;
 }
 
 } // namespace warren

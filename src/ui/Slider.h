@@ -25,7 +25,8 @@ public:
     void SetRange(float min, float max);
 
     bool ChangesSideways() const override { return true; }
-    void ChangeSideways(float amount) override { SetValue(_value + amount); }
+    void ChangeSideways(float amount) override;
+    void EndChangeSideways() override { onReleased.Raise(); }
 
     void OnCreate() override;
     bool Wants(Gesture gesture) const override { return gesture != Gesture::Wheel; }
@@ -38,29 +39,13 @@ private:
     void Show() const;
 
     float _value = 0;
+    float _pushed = 0; // by keys, not yet enough for the next whole number
     float _min = 0;
     float _max = 1;
     bool _isWhole = false;
     Element* _track = nullptr;
     Element* _fill = nullptr;
     Element* _knob = nullptr;
-};
-
-// How much is done: its child "fill" reaches as far.
-class ProgressBar final : public Component {
-public:
-    static const Record<ProgressBar>& Settings();
-
-    float Progress() const { return _progress; }
-    void SetProgress(float share); // from 0 to 1
-
-    void OnCreate() override;
-
-private:
-    void Show() const;
-
-    float _progress = 0;
-    Element* _fill = nullptr;
 };
 
 } // namespace warren

@@ -7,6 +7,7 @@
 #include "ui/Canvas.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
+#include "ui/keys/KeyListenerManager.h"
 
 #include <SDL2/SDL.h>
 #include <algorithm>
@@ -73,8 +74,15 @@ void TextField::Focus() {
     BehaviourExtensions::OnUpdate(*this, [this] { GetComponent<Element>()->GetCanvas()->Select(&Owner()); });
 }
 
+// Keys that write mean nothing else meanwhile.
+void TextField::KeepKeys(bool keeps) const {
+    if (KeyListenerManager* keys = KeyListenerManager::Find(GetScene()))
+        keys->SetTyping(keeps);
+}
+
 void TextField::OnSelect(bool isByPointer) {
     Control::OnSelect(isByPointer);
+    KeepKeys(true);
     _isEditing = true;
     _blink = 0;
     if (CanWrite())
@@ -86,6 +94,7 @@ void TextField::OnSelect(bool isByPointer) {
 
 void TextField::OnDeselect(bool isByPointer) {
     Control::OnDeselect(isByPointer);
+    KeepKeys(false);
     SDL_StopTextInput();
     _composed.clear();
     _edited.MoveTo(_edited.Caret());
@@ -95,6 +104,8 @@ void TextField::OnDeselect(bool isByPointer) {
 
 // A field that goes with its screen was left by nobody.
 void TextField::OnDisable() {
+    if (IsSelected())
+        KeepKeys(false);
     _isEditing = false;
     if (IsSelected())
         SDL_StopTextInput();

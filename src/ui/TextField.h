@@ -45,6 +45,7 @@ public:
     void OnDrag(const PointerEvent& event) override;
 
 private:
+    void KeepKeys(bool keeps) const;
     bool HandleKey(const SDL_Event& event);
     bool HandleShortcut(int key);
     bool CanWrite() const { return IsInteractable() && !_isReadOnly; }

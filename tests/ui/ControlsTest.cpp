@@ -1,6 +1,5 @@
 #include "Interface.h"
 
-#include "core/Device.h"
 #include "ui/Button.h"
 #include "ui/ButtonExtensions.h"
 #include "ui/Child.h"
@@ -26,7 +25,6 @@ struct ControlsTest : Interface {
             "group": {"is": "tabs", "children": {"a": {"is": "tab"}, "b": {"is": "tab"}, "c": {"is": "tab"}}}})");
         Open();
     }
-    ~ControlsTest() override { Device::SelectionEnabled = false; }
 
     template<class T> T& Make(const char* name) { return canvas->Make<T>(name); }
 };
@@ -86,7 +84,6 @@ TEST_F(ControlsTest, ContentMovesWithThePressOnce) {
 }
 
 TEST_F(ControlsTest, SkinsKeepTheirTextColourAndFlashingGivesBackTheLook) {
-    Device::SelectionEnabled = true;
     Button& button = Make<Button>("small_button");
     RunFrame();
     const Label& label = Child<Label>(button, "text");
@@ -122,7 +119,6 @@ TEST_F(ControlsTest, AGraphicButtonListensToKeysEvenWhenOff) {
 }
 
 TEST_F(ControlsTest, SelectionByKeysIsSeenAndByThePointerIsNot) {
-    Device::SelectionEnabled = true;
     Read(R"({"marked": {"Button": {}, "Picture": {"color": "gray"}, "OnSelectColor": {"selectedColor": "gold"}}})");
     Button& button = Make<Button>("marked");
     const Picture& picture = *button.GetComponent<Picture>();

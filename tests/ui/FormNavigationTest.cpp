@@ -1,6 +1,10 @@
 #include "ui/keys/FormNavigation.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
+#include "ui/Dropdown.h"
+#include "ui/ScrollList.h"
+#include "ui/Slider.h"
+#include "ui/TextField.h"
 #include "ui/WorkedInterface.h"
 
 namespace warren {
@@ -70,28 +74,90 @@ TEST_F(FormNavigationTest, SelectClicksAndTheRestIsTold) {
     EXPECT_EQ(heard, "click click submit back back back ");
 }
 
-struct TestSlider final : Control {
-    float value = 0;
-    bool ChangesSideways() const override { return true; }
-    void ChangeSideways(float amount) override { value += amount; }
-};
-
 TEST_F(FormNavigationTest, ASliderIsChangedWhileAKeyIsHeldAndTellsAtTheEnd) {
     OpenForm();
-    SceneObject& object = canvas->Make("text", &form->Owner());
-    auto& slider = object.AddComponent<TestSlider>();
+    SceneObject& object = canvas->Make("slider", &form->Owner());
+    auto& slider = *object.GetComponent<Slider>();
+    slider.SetRange(0, 10);
     std::string told;
     form->onSliderValueChanged.AddForever([&](const Control&) { told += "changed "; });
     form->sliderSpeed = 10;
     canvas->Select(&object);
     PressedDevices::Set(SDL_SCANCODE_RIGHT, true);
     Wait(0.5f);
-    EXPECT_NEAR(slider.value, 5, 0.4f);
+    EXPECT_NEAR(slider.Value(), 5, 0.4f);
     EXPECT_EQ(told, "");
     PressedDevices::Set(SDL_SCANCODE_RIGHT, false);
     Frame();
     EXPECT_EQ(told, "changed ");
     EXPECT_EQ(canvas->Selected(), &object);
+}
+
+TEST_F(FormNavigationTest, AFieldKeepsTheKeysThatWriteUntilItIsLeftOrGone) {
+    OpenForm();
+    int submits = 0;
+    form->onFormSubmit.AddForever([&] { ++submits; });
+    SceneObject& object = canvas->Make("text_field", &form->Owner());
+    canvas->Select(&object);
+    PressKey(SDL_SCANCODE_SPACE);
+    EXPECT_EQ(submits, 0);
+    PressButton(ControllerControl::Action3);
+    EXPECT_EQ(submits, 1);
+    scene.Destroy(object);
+    Frame();
+    PressKey(SDL_SCANCODE_SPACE);
+    EXPECT_EQ(submits, 2);
+}
+
+TEST_F(FormNavigationTest, KeysGoThroughAListOfAnyLength) {
+    Read(R"({"test_list": {"ScrollerFormNavigation": {}, "children": {"list": {"is": "list"}}},
+             "test_row": {"is": "button"}})");
+    Open();
+    SceneObject& object = canvas->Make("test_list");
+    object.GetComponent<FormNavigation>()->keyListenerLayer = 1;
+    keys->SetActiveKeyListenerLayer(1);
+    auto& list = Child<ScrollList>(*object.GetComponent<FormNavigation>(), "list");
+    list.Show<CellView>("test_row", 1000, [](CellView&, int) {});
+    Wait();
+    for (int i = 0; i <= 40; ++i) {
+        PressKey(SDL_SCANCODE_DOWN);
+        Wait(0.1f);
+    }
+    ASSERT_TRUE(canvas->Selected());
+    EXPECT_EQ(canvas->Selected()->GetComponent<CellView>()->dataIndex, 40);
+
+    for (const int row : {500, 999, 0}) {
+        list.JumpTo(row);
+        Wait();
+        PressKey(SDL_SCANCODE_DOWN);
+        ASSERT_TRUE(canvas->Selected()) << row;
+        EXPECT_NEAR(canvas->Selected()->GetComponent<CellView>()->dataIndex, row, 25);
+    }
+}
+
+TEST_F(FormNavigationTest, AnOpenDropdownHasTheKeysForItself) {
+    OpenForm();
+    SceneObject& object = canvas->Make("dropdown", &form->Owner());
+    auto& dropdown = *object.GetComponent<Dropdown>();
+    dropdown.SetOptions({"one", "two", "three"});
+    int backs = 0;
+    form->onBackPressed.AddForever([&] { ++backs; });
+    canvas->Select(&object);
+    PressKey(SDL_SCANCODE_RETURN);
+    ASSERT_TRUE(dropdown.IsOpen());
+    PressKey(SDL_SCANCODE_DOWN);
+    PressKey(SDL_SCANCODE_DOWN);
+    PressKey(SDL_SCANCODE_RETURN);
+    EXPECT_FALSE(dropdown.IsOpen());
+    EXPECT_EQ(dropdown.Value(), 2);
+    EXPECT_EQ(canvas->Selected(), &object);
+
+    PressButton(ControllerControl::Action1);
+    PressButton(ControllerControl::DPadUp);
+    PressButton(ControllerControl::Action2);
+    EXPECT_FALSE(dropdown.IsOpen());
+    EXPECT_EQ(dropdown.Value(), 2);
+    EXPECT_EQ(backs, 0);
 }
 
 } // namespace

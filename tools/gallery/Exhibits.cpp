@@ -36,9 +36,9 @@ constexpr std::string_view Templates = R"({
       "tabs": {
         "is": "tabs",
         "children": {
-          "one": {"is": "tab", "Toggle": {"isOn": true}},
-          "highlighted": {"is": "tab"},
-          "three": {"is": "tab"}
+          "one": {"is": "tab", "Toggle": {"isOn": true}, "children": {"text": {"Label": {"term": "MARKET"}}}},
+          "highlighted": {"is": "tab", "children": {"text": {"Label": {"term": "KINGDOM"}}}},
+          "three": {"is": "tab", "children": {"text": {"Label": {"term": "SPECTATE"}}}}
         }
       },
       "toggles": {

@@ -40,7 +40,8 @@ void SetOnce(std::optional<int32_t>& number, std::optional<int32_t> sent) {
         number = std::max(*sent, 0);
 }
 
-// The client sends the members that changed, with their new values: the same request twice changes nothing more.
+// The client sends the members that changed, with their new values: the same request twice changes nothing more. Hints
+// and slow times are noted where they are paid for.
 UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& changes) {
     const std::string& id = call.arguments[0];
     Rows rows = call.data.Select("SELECT json, level FROM userLevelData WHERE id = ? AND user = ?", id, call.userId);
@@ -51,8 +52,6 @@ UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& chan
     ReadChanges(changes, sent);
 
     SetOnce(record.wonAt, sent.wonAt);
-    SetOnce(record.hintUsedAt, sent.hintUsedAt);
-    SetOnce(record.slowTimeUsedAt, sent.slowTimeUsedAt);
     SetOnce(record.skippedAt, sent.skippedAt);
     SetOnce(record.playsUntilWin, sent.playsUntilWin);
     SetOnce(record.timePlayedUntilWin, sent.timePlayedUntilWin);

@@ -2,8 +2,10 @@
 
 #include "core/BehaviourExtensions.h"
 #include "engine/Record.h"
+#include "engine/Scene.h"
 #include "ui/Canvas.h"
 #include "ui/Child.h"
+#include "ui/SelectionExtensions.h"
 #include "ui/keys/KeyListenerManager.h"
 #include "ui/panels/ActivityView.h"
 
@@ -83,7 +85,7 @@ void FormNavigation::SelectDefault() {
     if (!control || !SelectableExtensions::IsReachable(*control))
         control = SelectableExtensions::FindHighestSelectable(Owner());
     if (control)
-        GetCanvas().Select(&control->Owner());
+        LoggingSelector::Select(GetCanvas(), &control->Owner(), "FormNavigation.SelectDefault");
 }
 
 void FormNavigation::BeginSelection() {
@@ -91,7 +93,7 @@ void FormNavigation::BeginSelection() {
     if (keys && keys->AreKeysInUse())
         SelectDefault();
     else
-        GetCanvas().Select(nullptr);
+        LoggingSelector::DeselectCurrent(GetCanvas(), "FormNavigation.BeginSelection");
 }
 
 void FormNavigation::UpdateActions(FormNavigationActionSet& actions) {
@@ -116,6 +118,7 @@ void FormNavigation::ChangeSideways(FormNavigationActionSet& actions, Control& s
         const float amount = sliderSpeed * GetScene().clock.unscaledDelta;
         slider.ChangeSideways(actions.navRight.IsHeld() ? amount : -amount);
     } else if (TakeRelease(actions.navRight) || TakeRelease(actions.navLeft)) {
+        slider.EndChangeSideways();
         onSliderValueChanged.Raise(slider);
     }
 }
@@ -188,7 +191,7 @@ void FormNavigation::NavigateTo(Control* next) {
     BehaviourExtensions::OnEndOfFrame(*this, [this, target = Ref(next)] {
         if (!target || !SelectableExtensions::IsReachable(*target))
             return;
-        GetCanvas().Select(&target->Owner());
+        LoggingSelector::Select(GetCanvas(), &target->Owner(), "FormNavigation.NavigateTo");
         onNavigate.Raise(*target);
     });
 }

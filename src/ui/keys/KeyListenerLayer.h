@@ -8,6 +8,7 @@ inline constexpr int PulloutMenu = 100;
 inline constexpr int PulloutActionSheet = 150;
 inline constexpr int PCQuitPanel = 200;
 inline constexpr int Modal = 300;
+inline constexpr int Dropdown = 400; // wherever it stands
 inline constexpr int Console = 1000;
 
 } // namespace warren::KeyListenerLayer

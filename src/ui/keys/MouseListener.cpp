@@ -2,8 +2,8 @@
 
 #include "core/InputDeviceChangeListener.h"
 #include "core/InputExtensions.h"
-#include "ui/Button.h"
 #include "ui/Canvas.h"
+#include "ui/SelectionExtensions.h"
 
 #include <SDL2/SDL.h>
 
@@ -28,7 +28,7 @@ void MouseListener::Update() {
     Canvas& canvas = *GetComponent<Canvas>();
     const Mouse& mouse = _devices->GetMouse();
     const SceneObject* selected = canvas.Selected();
-    if (selected && selected->GetComponent<Button>() &&
+    if ((SceneObjectExtensions::IsButton(selected) || SceneObjectExtensions::IsToggle(selected)) &&
         (mouse.buttons.WasPressed(MouseButton::Left) || mouse.wheel.y != 0))
         canvas.Select(nullptr, true);
     if (!_isCursorEnabled && InputExtensions::IsMouseActive(*_devices))

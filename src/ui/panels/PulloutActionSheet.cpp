@@ -5,6 +5,7 @@
 #include "ui/Canvas.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
+#include "ui/SelectionExtensions.h"
 #include "ui/keys/FormNavigation.h"
 #include "ui/keys/KeyListenerLayer.h"
 #include "ui/keys/KeyListenerManager.h"
@@ -68,7 +69,7 @@ void PulloutActionSheet::Dismiss(RealSeconds slide) {
         keys->RestoreLastActiveKeyListenerLayer(KeyListenerLayer::PulloutActionSheet);
     const Ref<SceneObject> selected = std::exchange(_selectedBefore, nullptr);
     if (selected && selected->IsActiveInHierarchy())
-        GetComponent<Element>()->GetCanvas()->Select(selected.Get());
+        LoggingSelector::Select(*GetComponent<Element>()->GetCanvas(), selected.Get(), "PulloutActionSheet.Dismiss");
     if (_sheet->GetDisplayState() == DisplayPanel::DisplayState::Hidden)
         OnHidden();
     else
