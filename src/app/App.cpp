@@ -105,8 +105,10 @@ void App::HandleServerFailure(const RequestFailureInfo& failure) {
 }
 
 void App::TransitionToKingdomPlayScene(const PlayLevelResponse& response) {
-    _transitioner.TransitionToScene(std::string(SceneName::KingdomPlay),
-                                    [response](Scene& scene) { scene.Find<KingdomPlayScene>()->LoadLevel(response); });
+    _transitioner.TransitionToScene(
+        std::string(SceneName::KingdomPlay),
+        [response](Scene& scene) { scene.Find<KingdomPlayScene>()->LoadLevel(response); },
+        [](Scene& scene) { scene.Find<KingdomPlayScene>()->Play().Reveal(); });
 }
 
 } // namespace warren

@@ -63,8 +63,20 @@ GameplayManager::Options LevelPlay::NewRound() const {
     return {.randomSeed = SharedRandom::NewSeed(), .goldFoundMask = _found.goldMask, .gemFoundMask = _found.gemMask};
 }
 
+void LevelPlay::Pause() {
+    _isPaused = true;
+    _game.Manager().Pause();
+}
+
+void LevelPlay::Resume() {
+    _isPaused = false;
+    if (_curtain != Curtain::Closed)
+        _game.Manager().Resume();
+}
+
 void LevelPlay::Reveal() {
-    _game.Manager().Resume();
+    if (!_isPaused)
+        _game.Manager().Resume();
     _curtain = Curtain::Opens;
     _curtainTime = CurtainSeconds;
 }
@@ -89,10 +101,14 @@ bool LevelPlay::HandleEvent(const SDL_Event& event) {
 }
 
 void LevelPlay::ReadDevices(const InputDevices& devices) {
+    if (!HasLevel())
+        return;
     _input.Read(devices, _game.Controls());
 }
 
 void LevelPlay::Arrange(float seconds) {
+    if (!HasLevel())
+        return;
     const bool isZooming = _game.Controls().IsZooming();
     if (isZooming != std::exchange(_wasZooming, isZooming))
         _stage.Camera().Zoom(isZooming, ZoomSeconds);
@@ -147,6 +163,8 @@ Vector2 LevelPlay::OnScreen(Vector2 place) const {
 }
 
 void LevelPlay::Draw(Renderer& renderer, const RenderTexture* target, int width, int height) {
+    if (!HasLevel())
+        return;
     _stage.Draw(renderer, target, width, height);
 
     const float aspect = static_cast<float>(width) / static_cast<float>(height);

@@ -165,6 +165,16 @@ constexpr const char* All[] = {
         user TEXT                 -- who has redeemed it; stays when his account goes, or the code would be new again
     ) WITHOUT ROWID;
     )",
+    R"(
+    CREATE TABLE userQuests (
+        number INTEGER PRIMARY KEY,
+        id TEXT NOT NULL UNIQUE,
+        user TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
+        day INTEGER NOT NULL,     -- that it was drawn for, since 1970
+        json TEXT NOT NULL
+    );
+    CREATE INDEX userQuestsOfUser ON userQuests (user);
+    )",
 };
 
 } // namespace

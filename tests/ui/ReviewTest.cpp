@@ -46,6 +46,10 @@ TEST_F(ReviewTest, WhateverCanBePressedIsHeard) {
             sounds.clear();
             Press(MiddleOf(*control));
             EXPECT_FALSE(sounds.empty()) << name;
+            Release(MiddleOf(*control));
+            sounds.clear();
+            TellListeners(&part, [](InputListener& listener) { listener.OnSubmit(); });
+            EXPECT_FALSE(sounds.empty()) << name << ", with a key";
         }
         scene.DestroyImmediately(part);
     }

@@ -106,7 +106,7 @@ constexpr std::string_view Templates = R"({
       "buttons": {
         "is": "exhibit_line",
         "children": {
-          "small": {"is": "small_button"},
+          "small": {"is": "small_button", "children": {"text": {"Label": {"term": "MARKET"}}}},
           "buy": {"is": "buy_button", "children": {"price": {"Label": {"text": "250"}}}},
           "highlighted": {"is": "text_button"}
         }

@@ -106,8 +106,9 @@ Image DrawTogether(Renderer& renderer, const std::vector<std::unique_ptr<RenderT
     std::vector<Sprite> sprites;
     sprites.reserve(pages.size());
     for (size_t i = 0; i < pages.size(); ++i) {
+        const size_t row = i / columns;
         const Vector2 middle = {float(i % columns) * (width + Gap) + width / 2,
-                                size.y - float(i / columns) * (height + Gap) - height / 2};
+                                size.y - float(row) * (height + Gap) - height / 2};
         list.Add(sprites.emplace_back(pages[i]->AsSprite(Centered(width, height))), Transform2D::Of(middle), {});
     }
     const RenderTexture sheet(static_cast<int>(size.x * scale), static_cast<int>(size.y * scale));

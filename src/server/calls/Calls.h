@@ -19,6 +19,7 @@ void AddItemCalls(Router& router);
 void AddMarketCalls(Router& router);
 void AddPurchaseCalls(Router& router);
 void AddGiftCodeCalls(Router& router);
+void AddQuestCalls(Router& router);
 
 inline void AddAllCalls(Router& router) {
     AddAccountCalls(router);
@@ -35,6 +36,7 @@ inline void AddAllCalls(Router& router) {
     AddMarketCalls(router);
     AddPurchaseCalls(router);
     AddGiftCodeCalls(router);
+    AddQuestCalls(router);
 }
 
 } // namespace warren

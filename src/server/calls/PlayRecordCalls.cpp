@@ -4,6 +4,7 @@
 #include "server/Changes.h"
 #include "server/LevelRecords.h"
 #include "server/Players.h"
+#include "server/Quests.h"
 #include "server/Router.h"
 #include "server/Secrets.h"
 #include "server/StoredRecord.h"
@@ -65,8 +66,10 @@ UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& chan
     const Level level = LevelRecords::Published(call.data, rows.Text(1));
     const int32_t gold = AddFound(record.goldFoundMask, sent.goldFoundMask, level, "gold", MostGoldPieces);
     player.data.inventory.gold += gold * GoldForPiece;
-    if (level.isKingdom)
-        player.data.inventory.gem += AddFound(record.gemFoundMask, sent.gemFoundMask, level, "gem", 32);
+    const int32_t gems = level.isKingdom ? AddFound(record.gemFoundMask, sent.gemFoundMask, level, "gem", 32) : 0;
+    player.data.inventory.gem += gems;
+    Quests::Advance(call, "PICKUP_GOLD", gold);
+    Quests::Advance(call, "PICKUP_GEMS", gems);
 
     call.data.Run("UPDATE userLevelData SET json = ? WHERE id = ?", ToJson(record), id);
     Players::Save(call, player);
