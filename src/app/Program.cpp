@@ -30,6 +30,10 @@ bool BeginsSomething(const SDL_Event& event) {
     }
 }
 
+bool IsKeyPress(const SDL_Event& event, SDL_Scancode key) {
+    return event.type == SDL_KEYDOWN && !event.key.repeat && event.key.keysym.scancode == key;
+}
+
 } // namespace
 
 Result<std::unique_ptr<Program>> Program::Open(const Window::Options& options) {
@@ -69,11 +73,20 @@ bool Program::RunFrame(float seconds) {
 
 void Program::OnEvent(const SDL_Event& event) {
     _devices.Handle(event);
-    bool isTaken = false;
+    bool isTaken = HandleWindowKey(event);
     for (size_t i = _layers.size(); i-- > 0 && !isTaken;)
         isTaken = _layers[i]->HandleEvent(event);
+    if (!isTaken && IsKeyPress(event, SDL_SCANCODE_ESCAPE))
+        Leave();
     if (!isTaken || !BeginsSomething(event))
         _remainingDevices.Handle(event);
+}
+
+bool Program::HandleWindowKey(const SDL_Event& event) {
+    if (!IsKeyPress(event, SDL_SCANCODE_F11))
+        return false;
+    _shown.window->SetFullScreen(!_shown.window->IsFullScreen());
+    return true;
 }
 
 void Program::Show() {

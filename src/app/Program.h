@@ -5,6 +5,7 @@
 #include "engine/sound/SoundOutput.h"
 #include "presentation/GameWindow.h"
 
+#include <algorithm>
 #include <memory>
 #include <vector>
 
@@ -36,8 +37,9 @@ public:
     // All that the player holds, whoever it is meant for.
     const InputDevices& Devices() const { return _devices; }
 
-    // Over all others. It must be removed before it goes.
+    // Over all others, or under one of them. It must be removed before it goes.
     void Add(Layer& layer) { _layers.push_back(&layer); }
+    void AddBehind(Layer& layer, const Layer& front) { _layers.insert(std::ranges::find(_layers, &front), &layer); }
     void Remove(const Layer& layer) { std::erase(_layers, &layer); }
 
     // What the window shows.
@@ -47,6 +49,7 @@ private:
     explicit Program(GameWindow window);
 
     void OnEvent(const SDL_Event& event);
+    bool HandleWindowKey(const SDL_Event& event);
     void Show();
     void Draw(const RenderTexture* target);
 

@@ -12,6 +12,7 @@
 #include "ui/Layout.h"
 #include "ui/LocalizeExtensions.h"
 #include "ui/Picture.h"
+#include "ui/ProgressBar.h"
 #include "ui/RigPicture.h"
 #include "ui/SafeArea.h"
 #include "ui/Scroll.h"

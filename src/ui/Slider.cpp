@@ -83,24 +83,4 @@ void Slider::OnPointerUp(const PointerEvent& event) {
         onReleased.Raise();
 }
 
-const Record<ProgressBar>& ProgressBar::Settings() {
-    static const Record<ProgressBar> Fields = {Component::Settings(), {"progress", &ProgressBar::_progress}};
-    return Fields;
-}
-
-void ProgressBar::OnCreate() {
-    _fill = &Child<Element>(*this, "fill");
-    Show();
-}
-
-void ProgressBar::SetProgress(float share) {
-    _progress = std::clamp(share, 0.f, 1.f);
-    Show();
-}
-
-void ProgressBar::Show() const {
-    if (_fill)
-        _fill->EditPlace().anchorMax.x = _progress;
-}
-
 } // namespace warren

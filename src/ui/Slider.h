@@ -48,21 +48,4 @@ private:
     Element* _knob = nullptr;
 };
 
-// How much is done: its child "fill" reaches as far.
-class ProgressBar final : public Component {
-public:
-    static const Record<ProgressBar>& Settings();
-
-    float Progress() const { return _progress; }
-    void SetProgress(float share); // from 0 to 1
-
-    void OnCreate() override;
-
-private:
-    void Show() const;
-
-    float _progress = 0;
-    Element* _fill = nullptr;
-};
-
 } // namespace warren

@@ -1,0 +1,112 @@
+#include "app/App.h"
+
+#include "app/scenes/KingdomPlayScene.h"
+#include "app/scenes/SplashScene.h"
+#include "backend/AppVersion.h"
+#include "backend/HttpCache.h"
+#include "backend/ServerContext.h"
+#include "core/LanguageHelper.h"
+#include "core/Logger.h"
+#include "engine/DataFolder.h"
+#include "engine/Preferences.h"
+
+namespace warren {
+
+namespace {
+
+constexpr std::string_view LanguageKey = "local_language";
+constexpr std::string_view VersionKey = "app_version";
+
+App* instance = nullptr;
+
+SceneObject& CreateObject(Scene& scene) {
+    SceneObject& object = scene.Create("app");
+    scene.SetPersistent(object);
+    return object;
+}
+
+} // namespace
+
+App* App::Instance() {
+    return instance;
+}
+
+App::App(Program& program, Interface& interface, const Options& options)
+    : _program(program), _interface(interface),
+      _ownBackend(options.serverUrl.empty() ? std::make_unique<OwnBackend>(DataFolder::Path() / "backend") : nullptr),
+      _object(CreateObject(program.GetScene())), _server(_object),
+      _transitioner(_object.AddComponent<SceneTransitioner>()), _modals(interface.FrontCanvas()) {
+    instance = this;
+    ServerContext::Instance().url = options.serverUrl;
+    ServerContext::Instance().terms = &program.GetMedia().GetTerms();
+    UserDevice::LoadUserDevice(program.GetWindow().GetScreen());
+    LoadAnswers();
+    ApplyDeviceSettings();
+    SetLanguageCode(Preferences().GetString(LanguageKey, LanguageHelper::GetPreferredLanguageCode()));
+
+    _subscriptions.push_back(RemoteObjectManagerAsync::OnRequestCreated().Add([this](WebRequest& request) {
+        request.headers.Set("Accept-Language", _program.GetMedia().GetTerms().language);
+    }));
+    _subscriptions.push_back(RemoteObjectManagerAsync::OnRequestFailure().Add(
+        [this](const RequestFailureInfo& failure) { HandleServerFailure(failure); }));
+    _subscriptions.push_back(RemoteUserManager::OnLogin().Add([this](const User&) { ApplyDeviceSettings(); }));
+    _subscriptions.push_back(RemoteUserManager::OnLogout().Add(
+        [this](const User&) { _transitioner.ReplaceScene(std::string(SceneName::Splash)); }));
+
+    _transitioner.Use(interface);
+    _transitioner.AddScene(std::string(SceneName::Splash),
+                           [](Scene& scene) { scene.Create("splash").AddComponent<SplashScene>(); });
+    _transitioner.AddScene(std::string(SceneName::KingdomPlay),
+                           [](Scene& scene) { scene.Create("kingdom_play").AddComponent<KingdomPlayScene>(); });
+    _transitioner.ReplaceScene(std::string(SceneName::Splash));
+}
+
+App::~App() {
+    if (!User::Current().id.empty())
+        (void)HttpCache::SaveAsDefaultCache();
+    Scene& scene = _program.GetScene();
+    scene.ReplaceWith([](Scene&) {});
+    scene.EndFrame();
+    scene.DestroyImmediately(_object);
+    instance = nullptr;
+}
+
+// Those of another version may say less than this one needs.
+void App::LoadAnswers() {
+    Preferences preferences;
+    if (preferences.GetString(VersionKey) == AppVersion()) {
+        if (const auto saved = HttpCache::LoadDefaultCache())
+            HttpCache::Instance().OverwriteEntriesWithCache(*saved);
+    }
+    preferences.SetString(VersionKey, AppVersion());
+}
+
+void App::ApplyDeviceSettings() {
+    const auto settings = UserDevice::Current().settings.value_or(UserDevice::Settings());
+    _program.Sound().SetVolume(SoundGroup::Music, settings.musicVolume);
+    _program.Sound().SetVolume(SoundGroup::SoundFX, settings.fxVolume);
+    _program.Sound().SetVolume(SoundGroup::UI, settings.fxVolume);
+}
+
+void App::SetLanguageCode(std::string_view code) {
+    const std::string_view language = LanguageHelper::SupportedLanguageCode(code);
+    Preferences().SetString(LanguageKey, language);
+    User::Current().language = language;
+    _program.GetMedia().GetTerms().language = language;
+}
+
+// A session that the backend no longer knows begins anew at the splash scene, which logs the player in again.
+void App::HandleServerFailure(const RequestFailureInfo& failure) {
+    const bool isForbidden = failure.statusCode == 401 || failure.statusCode == 403;
+    if (!isForbidden || User::Current().id.empty() || _transitioner.SceneName() == SceneName::Splash)
+        return;
+    Logger::Warn("App", "Received Forbidden response for uri: " + failure.uri + ". Logging in again.");
+    _transitioner.ReplaceScene(std::string(SceneName::Splash));
+}
+
+void App::TransitionToKingdomPlayScene(const PlayLevelResponse& response) {
+    _transitioner.TransitionToScene(std::string(SceneName::KingdomPlay),
+                                    [response](Scene& scene) { scene.Find<KingdomPlayScene>()->LoadLevel(response); });
+}
+
+} // namespace warren

@@ -1,0 +1,67 @@
+#pragma once
+
+#include "app/Interface.h"
+#include "app/OwnBackend.h"
+#include "app/Program.h"
+#include "app/Server.h"
+#include "app/loading/SceneTransitioner.h"
+#include "app/modals/SystemModals.h"
+
+#include <memory>
+#include <string>
+#include <string_view>
+
+namespace warren {
+
+namespace SceneName {
+
+inline constexpr std::string_view Splash = "SplashScene";
+inline constexpr std::string_view KingdomPlay = "KingdomPlayScene";
+
+} // namespace SceneName
+
+// The game around its scenes: whatever they share, and the ways between them. It begins with the splash scene.
+class App {
+public:
+    struct Options {
+        // Of the backend to join. Without one the player has a backend of his own.
+        std::string serverUrl;
+    };
+
+    App(Program& program, Interface& interface, const Options& options);
+    App(const App&) = delete;
+    App& operator=(const App&) = delete;
+    ~App();
+
+    // Null while there is none.
+    static App* Instance();
+
+    Program& GetProgram() { return _program; }
+    Interface& GetInterface() { return _interface; }
+    Server& GetServer() { return _server; }
+    SceneTransitioner& Transitioner() { return _transitioner; }
+    SystemModals& Modals() { return _modals; }
+    // Null when another backend has been joined.
+    OwnBackend* GetOwnBackend() { return _ownBackend.get(); }
+
+    // For this device and for the player who is logged in.
+    void SetLanguageCode(std::string_view code);
+
+    void TransitionToKingdomPlayScene(const PlayLevelResponse& response);
+
+private:
+    void LoadAnswers();
+    void ApplyDeviceSettings();
+    void HandleServerFailure(const RequestFailureInfo& failure);
+
+    Program& _program;
+    Interface& _interface;
+    std::unique_ptr<OwnBackend> _ownBackend;
+    SceneObject& _object;
+    Server _server;
+    SceneTransitioner& _transitioner;
+    SystemModals _modals;
+    std::vector<Subscription> _subscriptions;
+};
+
+} // namespace warren

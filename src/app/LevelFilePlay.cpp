@@ -1,0 +1,49 @@
+#include "app/LevelFilePlay.h"
+
+#include "app/Program.h"
+#include "core/Logger.h"
+#include "engine/RecordFile.h"
+
+#include <utility>
+
+namespace warren {
+
+Result<std::unique_ptr<LevelFilePlay>> LevelFilePlay::Open(Program& program, std::vector<std::filesystem::path> files) {
+    std::unique_ptr<LevelFilePlay> play(new LevelFilePlay(program, std::move(files)));
+    if (auto failure = play->BeginLevel(0))
+        return std::move(*failure);
+    return play;
+}
+
+LevelFilePlay::LevelFilePlay(Program& program, std::vector<std::filesystem::path> files)
+    : _files(std::move(files)), _play(program) {
+    _play.onWinSeen.AddForever([this, &program] {
+        if (BeginLevel(_index + 1))
+            program.Leave();
+    });
+}
+
+// A level that can't be played is left out.
+std::optional<Failure> LevelFilePlay::BeginLevel(size_t index) {
+    std::optional<Failure> failure = Failure{"there are no levels"};
+    for (size_t tried = 0; tried < _files.size(); ++tried, ++index) {
+        _index = index % _files.size();
+        failure = Play(_files[_index]);
+        if (!failure)
+            return {};
+        LogError(*this, failure->message);
+    }
+    return Failure{"none of the levels can be played; the last one: " + failure->message};
+}
+
+std::optional<Failure> LevelFilePlay::Play(const std::filesystem::path& file) {
+    Result<Level> level = ReadRecord<Level>(file);
+    if (!level)
+        return Failure{level.Error()};
+    if (const auto failure = _play.Begin(std::make_shared<Level>(std::move(*level))))
+        return Failure{file.string() + ": " + failure->message};
+    _play.Reveal();
+    return {};
+}
+
+} // namespace warren

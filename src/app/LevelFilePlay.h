@@ -1,0 +1,31 @@
+#pragma once
+
+#include "app/LevelPlay.h"
+
+#include <cstddef>
+#include <filesystem>
+#include <vector>
+
+namespace warren {
+
+// Plays level files one after the other, without a backend or a menu: a door for those who make levels.
+class LevelFilePlay {
+public:
+    static Result<std::unique_ptr<LevelFilePlay>> Open(Program& program, std::vector<std::filesystem::path> files);
+
+    // The file that is played, from 0; it begins again after the last.
+    size_t FileIndex() const { return _index; }
+    LevelGame& Game() { return _play.Game(); }
+
+private:
+    LevelFilePlay(Program& program, std::vector<std::filesystem::path> files);
+
+    std::optional<Failure> BeginLevel(size_t index);
+    std::optional<Failure> Play(const std::filesystem::path& file);
+
+    std::vector<std::filesystem::path> _files;
+    size_t _index = 0;
+    LevelPlay _play;
+};
+
+} // namespace warren

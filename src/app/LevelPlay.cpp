@@ -1,0 +1,167 @@
+#include "app/LevelPlay.h"
+
+#include "app/Iris.h"
+#include "app/Program.h"
+#include "core/SharedRandom.h"
+#include "presentation/camera/ZBCamera.h"
+#include "simulation/CollisionSystem.h"
+#include "simulation/LevelEnvironment.h"
+#include "simulation/entities/items/ItemComponent.h"
+
+#include <SDL2/SDL.h>
+#include <algorithm>
+#include <utility>
+
+namespace warren {
+
+namespace {
+
+constexpr float CurtainSeconds = 0.5f;
+constexpr float SecondsToEnjoyAWin = 1.9f;
+constexpr float SecondsToSeeALoss = 0.25f;
+constexpr Vector2 RabbitsFace = {0, 0.25f}; // from its feet
+constexpr float ZoomSeconds = 0.15f;
+constexpr float ZoomOnWinner = 0.75f;
+constexpr float ZoomOnWinnerSeconds = 0.8f;
+
+bool IsKeyPress(const SDL_Event& event, SDL_Scancode key) {
+    return event.type == SDL_KEYDOWN && !event.key.repeat && event.key.keysym.scancode == key;
+}
+
+} // namespace
+
+LevelPlay::LevelPlay(Program& program, const Layer* front)
+    : _program(program), _game(program.GetScene()), _stage(_game, program.GetMedia()),
+      _coins(program.GetMedia().Sprites()) {
+    _stage.Camera().onImpact.AddForever([this](Impact impact) { _program.Devices().Play(impact); });
+    _game.Environment().collisionSystem->onWillPickUpItem.AddForever(
+        [this](const ItemComponent& item, const CharacterComponent&) { _pickUpPlace = item.entity->WorldCenter(); });
+    _game.Manager().onRoundEnded.AddForever([this](const RoundResult& result) { OnRoundEnded(result); });
+    if (front)
+        _program.AddBehind(*this, *front);
+    else
+        _program.Add(*this);
+}
+
+LevelPlay::~LevelPlay() {
+    _program.Remove(*this);
+}
+
+std::optional<Failure> LevelPlay::Begin(std::shared_ptr<Level> level, FoundItems found) {
+    _found = found;
+    const std::string music = "music_" + std::string(ThemeExtensions::ToAssetName(level->theme));
+    if (auto failure = _game.Load(std::move(level), NewRound()))
+        return failure;
+    _game.Manager().Pause();
+    _curtain = Curtain::Closed;
+    ShowLevel();
+    _program.Sound().PlayMusic(music);
+    return {};
+}
+
+GameplayManager::Options LevelPlay::NewRound() const {
+    return {.randomSeed = SharedRandom::NewSeed(), .goldFoundMask = _found.goldMask, .gemFoundMask = _found.gemMask};
+}
+
+void LevelPlay::Reveal() {
+    _game.Manager().Resume();
+    _curtain = Curtain::Opens;
+    _curtainTime = CurtainSeconds;
+}
+
+void LevelPlay::BeginAgain() {
+    _game.Manager().ResetEnvironment(NewRound());
+    ShowLevel();
+    Reveal();
+}
+
+void LevelPlay::ShowLevel() {
+    _stage.BeginLevel();
+    _coins.Reset(_game.Environment().Definition().GoldObjectIds().size());
+}
+
+bool LevelPlay::HandleEvent(const SDL_Event& event) {
+    if (!IsKeyPress(event, SDL_SCANCODE_R) || _curtain != Curtain::Open)
+        return false;
+    _hasWon = false;
+    CloseCurtain(0);
+    return true;
+}
+
+void LevelPlay::ReadDevices(const InputDevices& devices) {
+    _input.Read(devices, _game.Controls());
+}
+
+void LevelPlay::Arrange(float seconds) {
+    const bool isZooming = _game.Controls().IsZooming();
+    if (isZooming != std::exchange(_wasZooming, isZooming))
+        _stage.Camera().Zoom(isZooming, ZoomSeconds);
+    CountGold();
+    _coins.Advance(seconds);
+    AdvanceCurtain(seconds);
+}
+
+void LevelPlay::OnRoundEnded(const RoundResult& result) {
+    _hasWon = result.endResult == EndResult::Win;
+    _program.Sound().Play(_hasWon ? "level_win" : "level_lose", {.group = SoundGroup::UI});
+    if (_hasWon)
+        _stage.Camera().ZoomTo(ZoomOnWinner, ZoomOnWinnerSeconds);
+    CloseCurtain(_hasWon ? SecondsToEnjoyAWin : SecondsToSeeALoss);
+    onRoundEnded.Raise(result);
+}
+
+void LevelPlay::CloseCurtain(float delay) {
+    _curtain = Curtain::WaitsToClose;
+    _curtainTime = delay;
+}
+
+void LevelPlay::AdvanceCurtain(float seconds) {
+    if (_curtain == Curtain::Open || _curtain == Curtain::Closed)
+        return;
+    _curtainTime -= seconds;
+    if (_curtainTime > 0)
+        return;
+    _curtainTime = CurtainSeconds;
+    if (_curtain == Curtain::WaitsToClose) {
+        _curtain = Curtain::Closes;
+    } else if (_curtain == Curtain::Opens) {
+        _curtain = Curtain::Open;
+    } else {
+        _curtain = Curtain::Closed;
+        if (_hasWon)
+            onWinSeen.Raise();
+        else
+            BeginAgain();
+    }
+}
+
+void LevelPlay::CountGold() {
+    while (_coins.FilledCount() < _game.Manager().gameState->goldIndexesFoundThisRound.size())
+        _coins.Fill(OnScreen(_pickUpPlace));
+}
+
+// The middle is 0, the upper edge 1.
+Vector2 LevelPlay::OnScreen(Vector2 place) const {
+    const View view = _stage.Camera().GetView();
+    return (place - view.center) * (1 / view.halfHeight);
+}
+
+void LevelPlay::Draw(Renderer& renderer, const RenderTexture* target, int width, int height) {
+    _stage.Draw(renderer, target, width, height);
+
+    const float aspect = static_cast<float>(width) / static_cast<float>(height);
+    const View screen = {{}, 1, aspect};
+    _overlay.Clear();
+    _coins.Draw(_overlay, aspect);
+    renderer.Draw(_overlay, screen);
+
+    if (_curtain == Curtain::Open || _curtain == Curtain::WaitsToClose)
+        return;
+    const float rest = _curtain == Curtain::Closed ? 0 : std::clamp(_curtainTime / CurtainSeconds, 0.f, 1.f);
+    const float openness = _curtain == Curtain::Opens ? 1 - rest : rest;
+    _overlay.Clear();
+    Iris::Draw(_overlay, OnScreen(_stage.Camera().PlaceOfRabbit() + RabbitsFace), openness * openness, aspect);
+    renderer.Draw(_overlay, screen);
+}
+
+} // namespace warren

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "backend/accounts/RemoteUserManager.h"
+#include "backend/kingdom/RemoteKingdomManager.h"
+#include "backend/kingdom/RemoteLevelPackManager.h"
+#include "backend/kingdom/RemoteRealmManager.h"
+#include "backend/kingdom/ZBPRemoteLevelManager.h"
+#include "backend/kingdom/ZBPRemoteReferenceDataManager.h"
+#include "engine/SceneObject.h"
+
+namespace warren {
+
+// All clients of the backend, as components of one object that lives as long as the program.
+class Server {
+    SceneObject& _object; // first: the clients are made on it
+    template<class Client> Client& Add() { return _object.AddComponent<Client>(); }
+
+public:
+    explicit Server(SceneObject& object) : _object(object) {}
+
+    RemoteUserManager& userManager = Add<RemoteUserManager>();
+    ZBPRemoteReferenceDataManager& referenceDataManager = Add<ZBPRemoteReferenceDataManager>();
+    RemoteKingdomManager& kingdomManager = Add<RemoteKingdomManager>();
+    RemoteRealmManager& realmManager = Add<RemoteRealmManager>();
+    RemoteLevelPackManager& levelPackManager = Add<RemoteLevelPackManager>();
+    ZBPRemoteLevelManager& levelManager = Add<ZBPRemoteLevelManager>();
+};
+
+} // namespace warren

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "ui/ProgressBar.h"
+
+namespace warren {
+
+class Label;
+
+// Hides one scene while the next is made ready. Whoever waits longer than a moment gets a bar to look at and a tip to
+// read. Made from the template "transition_screen".
+class TransitionScreen final : public Component {
+public:
+    static constexpr float SecondsWithoutBar = 0.5f;
+
+    ProgressBar& Bar() const { return *_bar; }
+    Label& EncouragementText() const { return *_encouragementText; }
+
+    void SetAlpha(float alpha) { AnimateAlpha(alpha, 0); }
+    void AnimateAlpha(float alpha, RealSeconds duration);
+    // With a full bar.
+    void AnimateOut(RealSeconds duration);
+    bool IsFading() const { return _alpha.tickDuration > 0 && !_alpha.IsComplete(); }
+    bool IsOpaque() const { return _alpha.current >= 1; }
+
+    void DisplayRandomSubText();
+
+    void OnCreate() override;
+    void Update() override;
+
+private:
+    ProgressBar* _bar = nullptr;
+    Label* _encouragementText = nullptr;
+    Element* _details = nullptr;
+    FloatEaser _alpha;
+    float _secondsSeen = 0;
+};
+
+} // namespace warren

@@ -1,0 +1,80 @@
+#include "app/modals/SystemModals.h"
+
+#include "engine/Scene.h"
+#include "ui/Label.h"
+#include "ui/panels/ActivityView.h"
+
+#include <utility>
+
+namespace warren {
+
+namespace {
+
+constexpr float SecondsBetweenAttempts = 5;
+
+} // namespace
+
+Trouble Trouble::Of(const std::optional<RequestFailureInfo>& failure) {
+    constexpr int ServerErrors = 500;
+    if (!failure || failure->statusCode == 0 || failure->statusCode >= ServerErrors)
+        return {"NoInternetModal"};
+    const std::string message = failure->error ? failure->error->message : std::string();
+    return {failure->Is(RequestError::Code::ClientUnsupported) ? "UpdateAppModal" : "ErrorModal", message};
+}
+
+// Goes with whatever it was shown for.
+class SystemModals::Message {
+public:
+    explicit Message(ModalDisplayer& displayer) : _displayer(&displayer) {}
+    Message(const Message&) = delete;
+    Message& operator=(const Message&) = delete;
+    ~Message() {
+        if (_displayer && _modal)
+            _displayer->Dismiss(*_modal);
+    }
+
+    void Show(const Trouble& trouble) {
+        _busy.End();
+        _isPressed = false;
+        if (_modal && _shown == trouble.modal)
+            return;
+        _shown = trouble.modal;
+        Modal& modal = _displayer->Create(trouble.modal);
+        _modal = &modal;
+        if (!trouble.description.empty())
+            modal.DescriptionText().SetText(trouble.description);
+        if (!trouble.place.empty())
+            modal.DescriptionText().SetParam("PLACE", trouble.place);
+        modal.onActionButtonPressed.AddForever([this] {
+            _isPressed = true;
+            _busy = ActivityView::Display(_modal->Owner());
+        });
+        _displayer->DisplayModal(modal);
+    }
+
+    bool IsPressed() const { return _isPressed; }
+
+private:
+    Ref<ModalDisplayer> _displayer;
+    Ref<Modal> _modal;
+    std::string_view _shown;
+    ActivityView::Guard _busy;
+    bool _isPressed = false;
+};
+
+SystemModals::SystemModals(Canvas& canvas)
+    : _displayer(*canvas.Make("modal_displayer").GetComponent<ModalDisplayer>()) {}
+
+Routine SystemModals::UntilItWorks(Attempt attempt) {
+    Message message(_displayer);
+    while (const std::optional<Trouble> trouble = co_await attempt()) {
+        message.Show(*trouble);
+        float waited = 0;
+        while (!message.IsPressed() && waited < SecondsBetweenAttempts) {
+            co_await NextFrame();
+            waited += _displayer.GetScene().clock.unscaledDelta;
+        }
+    }
+}
+
+} // namespace warren

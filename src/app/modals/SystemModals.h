@@ -1,0 +1,45 @@
+#pragma once
+
+#include "backend/RequestFailureInfo.h"
+#include "engine/Routine.h"
+#include "engine/Task.h"
+#include "ui/panels/ModalDisplayer.h"
+
+#include <functional>
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace warren {
+
+// What keeps the game from going on, and how the player is told.
+struct Trouble {
+    std::string_view modal;       // a template
+    std::string description = {}; // instead of the template's own; shown as it is
+    std::string place = {};       // for the template's "{PLACE}"
+
+    // A backend that can't be reached, one that has no time, or one that has something to say.
+    static Trouble Of(const std::optional<RequestFailureInfo>& failure);
+};
+
+// Messages over everything else, for what the game can't do without.
+class SystemModals {
+public:
+    // Nothing, when it worked.
+    using Attempt = std::function<Task<std::optional<Trouble>>()>;
+
+    explicit SystemModals(Canvas& canvas);
+
+    // Tries until it works. Meanwhile the player is told what is wrong, and may press for another attempt; without a
+    // press there is one every few seconds, so that the game goes on once the cause is gone.
+    Routine UntilItWorks(Attempt attempt);
+
+    ModalDisplayer& Displayer() const { return _displayer; }
+
+private:
+    class Message;
+
+    ModalDisplayer& _displayer;
+};
+
+} // namespace warren

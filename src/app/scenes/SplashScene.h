@@ -1,0 +1,27 @@
+#pragma once
+
+#include "app/modals/SystemModals.h"
+#include "engine/Component.h"
+
+namespace warren {
+
+class App;
+
+// From the start of the program to the first level: looks whether it can go on, learns what everybody has to know, logs
+// the player in and goes to where he was. The player sees the loading screen, and what is wrong when something is.
+class SplashScene final : public Component {
+public:
+    void OnStart() override;
+
+private:
+    using Outcome = std::optional<Trouble>;
+
+    Routine Run();
+    Task<Outcome> FindRoom();
+    Task<Outcome> AwaitBackend();
+    Task<Outcome> GetReferenceData();
+    Task<Outcome> Login();
+    Task<Outcome> EnterFirstLevel();
+};
+
+} // namespace warren

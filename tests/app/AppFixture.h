@@ -1,0 +1,86 @@
+#pragma once
+
+#include "GraphicsDriver.h"
+
+#include "app/App.h"
+#include "app/scenes/KingdomPlayScene.h"
+#include "backend/Credential.h"
+#include "backend/HttpCache.h"
+#include "backend/ServerContext.h"
+#include "backend/records/UserAppSession.h"
+#include "engine/DataFolder.h"
+#include "engine/TemporaryFolder.h"
+
+#include <chrono>
+#include <functional>
+#include <gtest/gtest.h>
+#include <thread>
+
+namespace warren {
+
+// The program as it starts on somebody's machine, with a folder of its own and real time.
+struct AppTest : testing::Test {
+    TemporaryFolder folder;
+    std::unique_ptr<Program> program;
+    std::unique_ptr<Interface> interface;
+    std::unique_ptr<App> app;
+
+    AppTest() { DataFolder::Override(folder.Path()); }
+    ~AppTest() override {
+        Close();
+        DataFolder::Override({});
+    }
+
+    void Start(const std::string& serverUrl = {}) {
+        auto opened = Program::Open({.title = "Test", .width = 320, .height = 180, .isOffscreen = true});
+        ASSERT_TRUE(opened) << opened.Error();
+        program = std::move(*opened);
+        KeepGraphicsDriverLoaded();
+        auto over = Interface::Open(*program);
+        ASSERT_TRUE(over) << over.Error();
+        interface = std::move(*over);
+        app = std::make_unique<App>(*program, *interface, App::Options{serverUrl});
+    }
+
+    // Only the files are left.
+    void Close() {
+        app.reset();
+        interface.reset();
+        program.reset();
+        ServerContext::Instance() = {};
+        Credential::CachedCredential().reset();
+        HttpCache::Instance() = {};
+        UserDevice::Current() = {};
+        User::SetCurrent({});
+        UserData::Current() = {};
+        ZBPUserAppData::Current() = {};
+        UserAppSession::Current().reset();
+    }
+
+    void RunTicks(int count) {
+        for (int i = 0; i < count; ++i)
+            ASSERT_TRUE(program->RunFrame(MainLoop::FixedDelta));
+    }
+
+    // The game's time passes faster than that of the backend, which still gets time to answer.
+    bool WaitUntil(const std::function<bool()>& isSo) {
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(30);
+        while (!isSo() && std::chrono::steady_clock::now() < end) {
+            if (!program->RunFrame(MainLoop::FixedDelta))
+                return false;
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        return isSo();
+    }
+
+    KingdomPlayScene* PlayScene() { return program->GetScene().Find<KingdomPlayScene>(); }
+    bool CanPlay() { return PlayScene() && !app->Transitioner().IsTransitioning(); }
+
+    // The name of the message that the player sees, if any.
+    std::string Message() {
+        const Modal* modal = app->Modals().Displayer().DisplayedModal();
+        return modal ? modal->Owner().name : std::string();
+    }
+};
+
+} // namespace warren

@@ -1,0 +1,103 @@
+// The game as its player has it: a window, events of devices, and what follows from them.
+
+#include "AuthorsMoves.h"
+#include "GraphicsDriver.h"
+
+#include "app/LevelFilePlay.h"
+#include "app/Program.h"
+
+#include "engine/Files.h"
+#include "engine/RecordJson.h"
+#include "engine/Resources.h"
+#include "simulation/LevelEnvironment.h"
+
+#include <SDL2/SDL.h>
+#include <cstdlib>
+#include <gtest/gtest.h>
+
+namespace warren {
+namespace {
+
+const Window::Options SmallWindow = {.title = "Test", .width = 160, .height = 90, .isOffscreen = true};
+
+struct LevelFilePlayTest : testing::Test {
+    std::unique_ptr<Program> program;
+    std::unique_ptr<LevelFilePlay> play;
+
+    void SetUp() override {
+        auto opened = Program::Open(SmallWindow);
+        ASSERT_TRUE(opened) << opened.Error();
+        program = std::move(*opened);
+        KeepGraphicsDriverLoaded();
+    }
+
+    void Open(std::vector<std::filesystem::path> files) {
+        auto opened = LevelFilePlay::Open(*program, std::move(files));
+        ASSERT_TRUE(opened) << opened.Error();
+        play = std::move(*opened);
+    }
+
+    bool RunTick() { return program->RunFrame(MainLoop::FixedDelta); }
+
+    // Until another level begins.
+    void Win() {
+        const auto level = play->Game().Environment().gameState->level;
+        const size_t index = play->FileIndex();
+        EXPECT_TRUE(PlayLikeItsAuthor(
+            play->Game(), *level->validation->replay->GetReplay(), [this] { return RunTick(); },
+            [&] { return play->FileIndex() != index; }))
+            << level->name << " was not won";
+    }
+};
+
+// Five levels at a time, so that they can be played side by side.
+struct LevelFilesOfTheme : LevelFilePlayTest, testing::WithParamInterface<std::string> {};
+
+TEST_P(LevelFilesOfTheme, LeadsFromLevelToLevel) {
+    std::vector<std::filesystem::path> files;
+    for (const std::string& name : Resources::List("levels", ".json")) {
+        std::string json;
+        ASSERT_FALSE(Resources::Read(name, json));
+        if (ThemeExtensions::ToAssetName(FromJson<Level>(json)->theme) == GetParam())
+            files.push_back(*Resources::PathOf(name));
+    }
+    ASSERT_EQ(files.size(), 5u);
+    Open(files);
+    for (size_t i = 0; i < files.size() && !HasFailure(); ++i) {
+        EXPECT_EQ(play->FileIndex(), i);
+        Win();
+    }
+    EXPECT_EQ(play->FileIndex(), 0u);
+}
+
+INSTANTIATE_TEST_SUITE_P(All, LevelFilesOfTheme, testing::Values("forest", "hell", "snow"),
+                         [](const auto& info) { return info.param; });
+
+TEST_F(LevelFilePlayTest, LeavesOutADamagedLevel) {
+    const auto folder = std::filesystem::temp_directory_path() / ("warren_" + std::to_string(std::rand()));
+    const auto damaged = folder / "damaged.json";
+    ASSERT_FALSE(Files::Write(damaged, R"({"gridSize": {"x": 5, "y": 5}, "jsonDefinition": "{\"tiles\": 7}"})"));
+    Open({damaged, WARREN_ROOT "/content/levels/01_hop_to_it.json"});
+    EXPECT_EQ(play->FileIndex(), 1u);
+    EXPECT_TRUE(RunTick());
+
+    play.reset();
+    EXPECT_FALSE(LevelFilePlay::Open(*program, {damaged}));
+    std::filesystem::remove_all(folder);
+}
+
+TEST_F(LevelFilePlayTest, EndsWheneverItIsClosed) {
+    for (const int ticks : {0, 1, 40}) {
+        Open({WARREN_ROOT "/content/levels/01_hop_to_it.json"});
+        for (int i = 0; i < ticks; ++i)
+            ASSERT_TRUE(RunTick());
+        SDL_Event event{};
+        event.type = SDL_QUIT;
+        SDL_PushEvent(&event);
+        EXPECT_FALSE(RunTick());
+        play.reset();
+    }
+}
+
+} // namespace
+} // namespace warren

@@ -1,0 +1,85 @@
+// From the start of the program to the first move, and all that may stand in between.
+
+#include "AppFixture.h"
+#include "AuthorsMoves.h"
+
+#include "backend/kingdom/KingdomContext.h"
+#include "engine/Files.h"
+#include "engine/RecordFile.h"
+#include "server/HttpServer.h"
+#include "server/LocalBackend.h"
+
+namespace warren {
+namespace {
+
+struct StartTest : AppTest {
+    static LocalBackend::Settings BackendIn(const std::filesystem::path& folder, int port = 0) {
+        LocalBackend::Settings settings;
+        settings.data.folder = folder;
+        settings.http.port = port;
+        return settings;
+    }
+};
+
+TEST_F(StartTest, LeadsToTheFirstMoveAndBackToTheLevelWhereThePlayerWas) {
+    Start();
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+    EXPECT_EQ(PlayScene()->LevelId(), KingdomContext::Instance().GetFirstKingdomLevelId());
+
+    const auto shipped = ReadRecord<Level>(WARREN_ROOT "/content/levels/01_hop_to_it.json");
+    ASSERT_TRUE(shipped) << shipped.Error();
+    EXPECT_TRUE(PlayLikeItsAuthor(
+        PlayScene()->Play().Game(), *shipped->validation->replay->GetReplay(),
+        [this] { return program->RunFrame(MainLoop::FixedDelta); },
+        [this] { return PlayScene()->LevelId() != "forest_1"; }));
+    EXPECT_EQ(PlayScene()->LevelId(), "forest_2");
+
+    Close();
+    Start();
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+    EXPECT_EQ(PlayScene()->LevelId(), "forest_2");
+}
+
+TEST_F(StartTest, WaitsForABackendThatIsAwayAndGoesOnByItself) {
+    int port = 0;
+    {
+        port = LocalBackend(BackendIn(folder.Path() / "theirs")).Port();
+    }
+    Start("http://127.0.0.1:" + std::to_string(port));
+    ASSERT_TRUE(WaitUntil([this] { return Message() == "NoInternetModal"; }));
+
+    const LocalBackend backend(BackendIn(folder.Path() / "theirs", port));
+    EXPECT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+    EXPECT_EQ(Message(), "");
+}
+
+TEST_F(StartTest, SaysWhatIsWrongWithTheAnswers) {
+    OutgoingAnswer answer;
+    const HttpServer server({}, [&answer](const IncomingRequest&) { return answer; });
+    const std::tuple<int, std::string, std::string> cases[] = {
+        {200, "<html>Welcome to our hotel</html>", "NoInternetModal"},
+        {503, "", "NoInternetModal"},
+        {400, R"({"error": {"code": -12, "message": "Version 2 is out."}})", "UpdateAppModal"},
+    };
+    for (const auto& [status, text, message] : cases) {
+        answer.status = status;
+        answer.json = text;
+        Start("http://127.0.0.1:" + std::to_string(server.Port()));
+        EXPECT_TRUE(WaitUntil([&] { return Message() == message; })) << message << " " << Message();
+        Close();
+    }
+}
+
+// Even the administrator can't make a folder below a file.
+TEST_F(StartTest, AsksForAFolderItMayUseAndGoesOnOnceItMay) {
+    const auto blocked = folder.Path() / "blocked";
+    ASSERT_FALSE(Files::Write(blocked, ""));
+    DataFolder::Override(blocked / "warren");
+    Start();
+    ASSERT_TRUE(WaitUntil([this] { return Message() == "DataFolderModal"; })) << Message();
+    std::filesystem::remove(blocked);
+    EXPECT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+}
+
+} // namespace
+} // namespace warren
