@@ -64,9 +64,18 @@ GameplayManager::Options LevelPlay::NewRound() const {
 }
 
 void LevelPlay::Reveal() {
-    _game.Manager().Resume();
+    if (!_isPaused)
+        _game.Manager().Resume();
     _curtain = Curtain::Opens;
     _curtainTime = CurtainSeconds;
+}
+
+void LevelPlay::SetPaused(bool isPaused) {
+    _isPaused = isPaused;
+    if (isPaused)
+        _game.Manager().Pause();
+    else if (_curtain != Curtain::Closed)
+        _game.Manager().Resume();
 }
 
 void LevelPlay::BeginAgain() {
@@ -116,7 +125,7 @@ void LevelPlay::CloseCurtain(float delay) {
 }
 
 void LevelPlay::AdvanceCurtain(float seconds) {
-    if (_curtain == Curtain::Open || _curtain == Curtain::Closed)
+    if (_isPaused || _curtain == Curtain::Open || _curtain == Curtain::Closed)
         return;
     _curtainTime -= seconds;
     if (_curtainTime > 0)

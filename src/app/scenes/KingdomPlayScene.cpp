@@ -1,6 +1,7 @@
 #include "app/scenes/KingdomPlayScene.h"
 
 #include "app/App.h"
+#include "app/menu/PulloutMenuScene.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "core/Logger.h"
 
@@ -13,6 +14,9 @@ void KingdomPlayScene::OnCreate() {
     _play = std::make_unique<LevelPlay>(app.GetProgram(), &app.GetInterface());
     _play->onRoundEnded.AddForever([this](const RoundResult& result) { OnRoundEnded(result); });
     _play->onWinSeen.AddForever([this] { _isWinSeen = true; });
+    auto& menu = Owner().AddComponent<PulloutMenuScene>();
+    menu.onPulloutWillDisplay.AddForever([this] { _play->SetPaused(true); });
+    menu.onPulloutDismissed.AddForever([this] { _play->SetPaused(false); });
     _reveal = app.Transitioner().onWillReveal.Add([this](const std::string&) { _play->Reveal(); });
 }
 
