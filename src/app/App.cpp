@@ -90,10 +90,12 @@ UserDeviceSettings& App::DeviceSettings() {
 // A new installation keeps the window that it was opened with.
 void App::OpenAsLeft() {
     Window& window = _program.GetWindow();
-    if (Preferences().GetString(VersionKey).empty())
+    if (Preferences().GetString(VersionKey).empty()) {
         DeviceSettings().windowed = !window.IsFullScreen();
-    else if (window.IsFullScreen() == DeviceSettings().windowed)
+        UserDevice::Save();
+    } else if (window.IsFullScreen() == DeviceSettings().windowed) {
         window.SetFullScreen(!DeviceSettings().windowed);
+    }
 }
 
 void App::ApplyDeviceSettings() {
@@ -121,8 +123,10 @@ void App::HandleServerFailure(const RequestFailureInfo& failure) {
 }
 
 void App::TransitionToKingdomPlayScene(const PlayLevelResponse& response) {
-    _transitioner.TransitionToScene(std::string(SceneName::KingdomPlay),
-                                    [response](Scene& scene) { scene.Find<KingdomPlayScene>()->LoadLevel(response); });
+    _transitioner.TransitionToScene(
+        std::string(SceneName::KingdomPlay),
+        [response](Scene& scene) { scene.Find<KingdomPlayScene>()->LoadLevel(response); },
+        [](Scene& scene) { scene.Find<KingdomPlayScene>()->Play().Reveal(); });
 }
 
 } // namespace warren

@@ -85,7 +85,8 @@ bool Interface::HandleEvent(const SDL_Event& event) {
         if (_canvases[i] && _canvases[i]->Handle(event))
             return true;
     }
-    return IsKeyOrController(event) && TakesKeys();
+    const bool isMenuKey = event.type == SDL_KEYDOWN && event.key.keysym.scancode == SDL_SCANCODE_ESCAPE;
+    return isMenuKey || (IsKeyOrController(event) && TakesKeys());
 }
 
 void Interface::Arrange(float) {

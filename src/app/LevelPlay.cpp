@@ -63,19 +63,22 @@ GameplayManager::Options LevelPlay::NewRound() const {
     return {.randomSeed = SharedRandom::NewSeed(), .goldFoundMask = _found.goldMask, .gemFoundMask = _found.gemMask};
 }
 
+void LevelPlay::Pause() {
+    _isPaused = true;
+    _game.Manager().Pause();
+}
+
+void LevelPlay::Resume() {
+    _isPaused = false;
+    if (_curtain != Curtain::Closed)
+        _game.Manager().Resume();
+}
+
 void LevelPlay::Reveal() {
     if (!_isPaused)
         _game.Manager().Resume();
     _curtain = Curtain::Opens;
     _curtainTime = CurtainSeconds;
-}
-
-void LevelPlay::SetPaused(bool isPaused) {
-    _isPaused = isPaused;
-    if (isPaused)
-        _game.Manager().Pause();
-    else if (_curtain != Curtain::Closed)
-        _game.Manager().Resume();
 }
 
 void LevelPlay::BeginAgain() {
@@ -98,10 +101,14 @@ bool LevelPlay::HandleEvent(const SDL_Event& event) {
 }
 
 void LevelPlay::ReadDevices(const InputDevices& devices) {
+    if (!HasLevel())
+        return;
     _input.Read(devices, _game.Controls());
 }
 
 void LevelPlay::Arrange(float seconds) {
+    if (!HasLevel())
+        return;
     const bool isZooming = _game.Controls().IsZooming();
     if (isZooming != std::exchange(_wasZooming, isZooming))
         _stage.Camera().Zoom(isZooming, ZoomSeconds);
@@ -125,7 +132,7 @@ void LevelPlay::CloseCurtain(float delay) {
 }
 
 void LevelPlay::AdvanceCurtain(float seconds) {
-    if (_isPaused || _curtain == Curtain::Open || _curtain == Curtain::Closed)
+    if (_curtain == Curtain::Open || _curtain == Curtain::Closed)
         return;
     _curtainTime -= seconds;
     if (_curtainTime > 0)
@@ -156,6 +163,8 @@ Vector2 LevelPlay::OnScreen(Vector2 place) const {
 }
 
 void LevelPlay::Draw(Renderer& renderer, const RenderTexture* target, int width, int height) {
+    if (!HasLevel())
+        return;
     _stage.Draw(renderer, target, width, height);
 
     const float aspect = static_cast<float>(width) / static_cast<float>(height);

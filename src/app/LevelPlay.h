@@ -37,9 +37,10 @@ public:
     // Behind the curtain, where it waits for `Reveal`.
     [[nodiscard]] std::optional<Failure> Begin(std::shared_ptr<Level> level, FoundItems found = {});
     void Reveal();
-    // Everything stands still, the curtain too.
-    void SetPaused(bool isPaused);
-    bool IsPaused() const { return _isPaused; }
+    // For what opens over the level; it also holds what is revealed meanwhile.
+    void Pause();
+    void Resume();
+
     // The same level once more.
     void BeginAgain();
 
@@ -51,6 +52,7 @@ public:
 private:
     enum class Curtain { Open, WaitsToClose, Closes, Closed, Opens };
 
+    bool HasLevel() { return _game.Manager().gameState != nullptr; }
     GameplayManager::Options NewRound() const;
     void ShowLevel();
     void OnRoundEnded(const RoundResult& result);
@@ -69,8 +71,8 @@ private:
 
     Curtain _curtain = Curtain::Closed;
     float _curtainTime = 0; // until the next change
-    bool _isPaused = false;
     bool _hasWon = false;
+    bool _isPaused = false;
     bool _wasZooming = false;
     DrawList _overlay;
 };

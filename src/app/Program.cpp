@@ -76,7 +76,7 @@ void Program::OnEvent(const SDL_Event& event) {
     bool isTaken = HandleWindowKey(event);
     for (size_t i = _layers.size(); i-- > 0 && !isTaken;)
         isTaken = _layers[i]->HandleEvent(event);
-    if (!isTaken && isLeftByEscape && IsKeyPress(event, SDL_SCANCODE_ESCAPE))
+    if (!isTaken && IsKeyPress(event, SDL_SCANCODE_ESCAPE))
         Leave();
     if (!isTaken || !BeginsSomething(event))
         _remainingDevices.Handle(event);

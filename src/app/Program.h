@@ -27,7 +27,6 @@ public:
     // False once the player wants to leave.
     bool RunFrame(float seconds);
     void Leave() { _wantsToLeave = true; }
-    bool isLeftByEscape = true; // by one that nobody else wants
 
     Scene& GetScene() { return _scene; }
     Window& GetWindow() { return *_shown.window; }

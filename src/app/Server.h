@@ -1,6 +1,10 @@
 #pragma once
 
 #include "backend/accounts/RemoteUserManager.h"
+#include "backend/items/RemoteInventoryManager.h"
+#include "backend/items/RemoteItemManager.h"
+#include "backend/items/RemoteMarketManager.h"
+#include "backend/items/RemotePurchaseManager.h"
 #include "backend/kingdom/RemoteKingdomManager.h"
 #include "backend/kingdom/RemoteLevelPackManager.h"
 #include "backend/kingdom/RemoteRealmManager.h"
@@ -24,6 +28,10 @@ public:
     RemoteRealmManager& realmManager = Add<RemoteRealmManager>();
     RemoteLevelPackManager& levelPackManager = Add<RemoteLevelPackManager>();
     ZBPRemoteLevelManager& levelManager = Add<ZBPRemoteLevelManager>();
+    RemoteItemManager& itemManager = Add<RemoteItemManager>();
+    RemoteInventoryManager& inventoryManager = Add<RemoteInventoryManager>();
+    RemoteMarketManager& marketManager = Add<RemoteMarketManager>();
+    RemotePurchaseManager& purchaseManager = Add<RemotePurchaseManager>();
 };
 
 } // namespace warren

@@ -1,5 +1,6 @@
 #include "backend/RemoteReferenceDataManager.h"
 
+#include "backend/items/RemoteItemManager.h"
 #include "level/LocalBuilderItemManager.h"
 
 namespace warren {
@@ -41,6 +42,7 @@ Task<RequestResult<ZBPReferenceData>> RemoteReferenceDataManager::Fetch(std::str
 
 void RemoteReferenceDataManager::OnReferenceDataSuccessResponse(const ZBPReferenceData& data) {
     CacheBuilderItems(data);
+    RemoteItemManager::CacheItemById(data.itemById);
     encounterLevel = data.encounterLevel;
     raribleUrlFormat = data.raribleUrlFormat;
 }

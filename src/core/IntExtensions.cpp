@@ -16,14 +16,7 @@ std::string Format(const icu::number::UnlocalizedNumberFormatter& formatter, dou
     UErrorCode status = U_ZERO_ERROR;
     std::string text;
     formatter.locale(icu::Locale::getDefault()).formatDouble(value, status).toString(status).toUTF8String(text);
-    return U_SUCCESS(status) ? text : std::to_string(static_cast<int32_t>(value));
-}
-
-std::string WithDecimals(float value, int decimals) {
-    return Format(icu::number::NumberFormatter::with()
-                      .precision(icu::number::Precision::fixedFraction(decimals))
-                      .grouping(UNUM_GROUPING_OFF),
-                  value);
+    return U_SUCCESS(status) ? text : std::to_string(static_cast<int64_t>(value));
 }
 
 } // namespace
@@ -37,9 +30,16 @@ std::vector<int> GetBitIndexes(int32_t mask, int maxCount) {
     return indexes;
 }
 
-std::string ToLocaleString(int32_t value) {
+std::string ToLocaleString(int64_t value) {
     // Some languages would leave 1234 ungrouped; a column of prices should not change its look at 10,000.
-    return Format(icu::number::NumberFormatter::with().grouping(UNUM_GROUPING_ON_ALIGNED), value);
+    return Format(icu::number::NumberFormatter::with().grouping(UNUM_GROUPING_ON_ALIGNED), static_cast<double>(value));
+}
+
+std::string WithDecimals(double value, int decimals) {
+    return Format(icu::number::NumberFormatter::with()
+                      .precision(icu::number::Precision::fixedFraction(decimals))
+                      .grouping(UNUM_GROUPING_OFF),
+                  value);
 }
 
 std::string ToMMSSString(int seconds) {

@@ -11,7 +11,10 @@ namespace warren::IntExtensions {
 std::vector<int> GetBitIndexes(int32_t mask, int maxCount);
 
 // With the group separators of the player's language: 1,234,567.
-std::string ToLocaleString(int32_t value);
+std::string ToLocaleString(int64_t value);
+
+// With the decimal mark of the player's language, and without group separators: 1234.50.
+std::string WithDecimals(double value, int decimals);
 
 // 75 gives 01:15.
 std::string ToMMSSString(int seconds);

@@ -5,13 +5,16 @@
 #include "presentation/EntityView.h"
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
+#include "presentation/Passage.h"
 #include "presentation/SkeletonInfo.h"
 #include "simulation/entities/LevelEntity.h"
 #include "simulation/entities/animation/SkeletonAnimationComponent.h"
 #include "simulation/entities/destruction/CharmableComponent.h"
 #include "simulation/entities/destruction/FreezableComponent.h"
+#include "simulation/entities/ground/FlatnessComponent.h"
 #include "simulation/entities/ground/GroundComponent.h"
 #include "simulation/entities/ground/PortalComponent.h"
+#include "simulation/entities/ground/RabbitComponent.h"
 #include "simulation/entities/ground/SinkableComponent.h"
 #include "simulation/entities/machines/ToggleComponent.h"
 
@@ -39,6 +42,11 @@ bool ShowsOnBody(const EffectComponent* effect) {
     if (!effect || !effect->isAffected)
         return false;
     return effect->GetElementalType() == ElementalType::Ice ? effect->freezesAnimation : effect->isHurtByEffect;
+}
+
+// What a floating turret shoots flies just above the surface.
+float LoweredBy(const LevelEntity& entity) {
+    return entity.projectileComponent && FlatnessComponentExtensions::IsFlat(&entity) ? 0.2f : 0;
 }
 
 bool IsOff(const LevelEntity& entity) {
@@ -131,8 +139,6 @@ void FigureComponent::Animate(float seconds) {
     // The other side still stands as it was last seen, perhaps long ago.
     const bool mixes = _side == formerSide;
     PlayTracks(*active, seconds, mixes);
-    if (active->Data().FindSkin("charmed"))
-        active->SetSkin(ShowsOnBody(Entity().charmableComponent) ? "charmed" : "default");
     ShowEffects(seconds);
     Aim();
 }
@@ -142,6 +148,10 @@ void FigureComponent::PlayTracks(Rig& active, float seconds, bool mixes) {
     static const std::vector<std::shared_ptr<TrackEntry>> NoTracks;
     const auto& tracks = animations ? animations->State().Tracks() : NoTracks;
     const TrackEntry* primary = tracks.empty() ? nullptr : tracks.front().get();
+    // Some keep their last pose instead of idling, but have none of their own yet: a piston may begin pushed out.
+    const bool hasJustArrived = primary && primary->Name() == "spawn" && primary->IsComplete();
+    if (hasJustArrived)
+        primary = nullptr;
     const std::string name = primary ? primary->Name() : std::string();
     if (name != _primaryName) {
         _idle = name.empty() && _primaryName == "run" ? FindAnimation("land") : nullptr;
@@ -158,7 +168,7 @@ void FigureComponent::PlayTracks(Rig& active, float seconds, bool mixes) {
 
     _tracks.resize(std::max(_tracks.size(), tracks.size()));
     const float ahead = animations ? view->level->TickProgress() * animations->State().timeScale : 0;
-    for (size_t i = 0; i < tracks.size(); ++i) {
+    for (size_t i = hasJustArrived ? 1 : 0; i < tracks.size(); ++i) {
         const TrackEntry* entry = tracks[i].get();
         if (const RigAnimation* animation = entry ? AnimationOf(*entry, _tracks[i]) : nullptr)
             active.Apply(*animation, *entry, ahead);
@@ -196,10 +206,16 @@ const RigAnimation* FigureComponent::AnimationOf(const TrackEntry& entry, Shown&
     return shown.animation;
 }
 
+std::string_view FigureComponent::Rest() const {
+    if (IsOff(Entity()) && _rigs[_side]->Data().FindAnimation("off_idle"))
+        return "off_idle";
+    return RabbitComponentExtensions::IsAsleep(Entity()) ? "sleep" : "idle";
+}
+
 void FigureComponent::Idle(float seconds) {
-    const bool isOff = IsOff(Entity()) && ActiveRig()->Data().FindAnimation("off_idle");
-    if (isOff != _idlesOff) {
-        _idlesOff = isOff;
+    const std::string_view rest = Rest();
+    if (rest != _rest) {
+        _rest = rest;
         ActiveRig()->BeginMix(MixSeconds);
         _idle = nullptr;
     }
@@ -207,9 +223,12 @@ void FigureComponent::Idle(float seconds) {
     _idleTime += seconds;
     if (!_idle || _idleTime >= _idle->duration) {
         Random& random = SharedRandom::Generator();
-        const RigAnimation* longIdle = random.Next(100) < LongIdlePercent ? FindAnimation("idle_long") : nullptr;
+        const RigAnimation* longIdle =
+            rest == "idle" && random.Next(100) < LongIdlePercent && RabbitComponentExtensions::IsBored(Entity())
+                ? FindAnimation("idle_long")
+                : nullptr;
         const bool isNew = !_idle;
-        _idle = longIdle ? longIdle : FindAnimation(isOff ? "off_idle" : "idle");
+        _idle = longIdle ? longIdle : FindAnimation(rest);
         // Neighbours that appeared together don't breathe together.
         _idleTime = isNew && _idle ? _idle->duration * static_cast<float>(random.Next(100)) / 100 : 0;
     }
@@ -223,7 +242,9 @@ bool FigureComponent::IsGoingUnder() const {
 
 Transform2D FigureComponent::Place() const {
     const bool isMirrored = _side == Profile && _direction == Direction::West;
-    return Transform2D::Of(view->Center() - Vector2{0, _depth}, 0, {isMirrored ? -1.f : 1.f, 1});
+    const float size = Passage::SizeOf(Entity(), view->level->TickProgress());
+    return Transform2D::Of(view->Center() - Vector2{0, _depth + LoweredBy(Entity())}, 0,
+                           {isMirrored ? -size : size, size});
 }
 
 void FigureComponent::Draw(DrawList& list) {

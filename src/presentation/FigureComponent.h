@@ -16,7 +16,8 @@ class AnimationState;
 class TrackEntry;
 
 // Draws an entity as a cut-out figure, in the animations that its SkeletonAnimationComponent plays. While that plays
-// nothing, the figure idles by itself, in "off_idle" when it has one and is switched off. One with a "land" plays that
+// nothing, the figure idles by itself, in "off_idle" when it has one and is switched off, "sleep" when it
+// has fallen asleep. One with a "land" plays that
 // at the end of its way. Over all this come "burn", "freeze", "charm" and "poison" while such an effect lasts.
 //
 // A figure is one rig named like its kind, or three, for those that are drawn from the front, the back and the side.
@@ -75,6 +76,7 @@ private:
     const RigAnimation* FindAnimation(std::string_view name) const;
     const RigAnimation* AnimationOf(const TrackEntry& entry, Shown& shown) const;
     void PlayTracks(Rig& active, float seconds, bool mixes);
+    std::string_view Rest() const;
     void Idle(float seconds);
     void ShowEffects(float seconds);
     void Aim();
@@ -89,8 +91,8 @@ private:
     std::vector<Shown> _tracks;
     const RigAnimation* _idle = nullptr;
     float _idleTime = 0;
-    float _depth = 0; // below the surface, in tiles
-    bool _idlesOff = false;
+    float _depth = 0;                // below the surface, in tiles
+    std::string_view _rest = "idle"; // what it does while it does nothing
     std::array<float, 4> _effectTimes = {};
 };
 

@@ -34,7 +34,10 @@ void LevelParticles::OnCue(const Cue& cue) {
     const SortingLayer layer = cue.entity->offGroundComponent
                                    ? SortingLayer::Top
                                    : std::max(ToSortingLayer(cue.entity->tileObject->layer), SortingLayer::Bottom);
-    Play(cue.name, cue.position, OrderIn(layer, SortingOrderForY(cue.position.y) + OrderInFront));
+    if (cue.name == "SpawnCloudParticles") // dust on the ground, under whoever landed
+        Play(cue.name, cue.position, OrderIn(SortingLayer::Bottom, SortingOrderForY(cue.position.y) - 1));
+    else
+        Play(cue.name, cue.position, OrderIn(layer, SortingOrderForY(cue.position.y) + OrderInFront));
 }
 
 const ParticleTemplate* LevelParticles::FindTemplate(std::string_view name) const {

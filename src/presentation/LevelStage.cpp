@@ -1,5 +1,6 @@
 #include "presentation/LevelStage.h"
 
+#include "level/GameState.h"
 #include "level/LevelDefinition.h"
 #include "presentation/EntityView.h"
 #include "presentation/LevelParticles.h"
@@ -13,6 +14,7 @@
 #include "presentation/sound/AudioSystem.h"
 #include "presentation/tilesets/TilesetSystem.h"
 #include "presentation/weather/BugPopulation.h"
+#include "presentation/weather/Lightning.h"
 #include "presentation/weather/Undergrowth.h"
 #include "presentation/weather/WeatherManager.h"
 
@@ -40,6 +42,8 @@ LevelStage::LevelStage(LevelGame& game, Media& media, const Options& options) : 
     object.AddComponent<BugPopulation>().Watch(*_view, audio);
     _weather = &object.AddComponent<WeatherManager>();
     _weather->Watch(*_view, *_camera);
+    if (options.hasWeather)
+        object.AddComponent<Lightning>().Watch(*_view);
     if (options.hasMessages)
         object.AddComponent<LevelMessages>();
 }
@@ -62,7 +66,9 @@ void LevelStage::BeginLevel() {
         return;
     const LevelEntity* player = _game.Environment().localPlayer;
     const EntityView* playerView = player ? _view->FindView(*player) : nullptr;
-    if (auto* portal = playerView ? playerView->Owner().GetComponent<PortalSpawnComponent>() : nullptr)
+    const bool isFirstAttempt = _game.Environment().gameState->roundResult.attempt == 1;
+    if (auto* portal =
+            playerView && isFirstAttempt ? playerView->Owner().GetComponent<PortalSpawnComponent>() : nullptr)
         portal->PlaySpawnAnimation();
 }
 

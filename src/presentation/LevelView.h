@@ -31,6 +31,14 @@ public:
     // Of the picture that is drawn, so that letters are crisp.
     float pixelsPerTile = 96;
 
+    // What the player wears, by the names of the items; empty for what everybody begins with. Counts from the next
+    // time that the rabbit appears.
+    struct Outfit {
+        std::string rabbit;
+        std::string ring;
+    };
+    Outfit outfit;
+
     // Right after the creation, before the first level is built.
     void Watch(GameplayManager& manager, Media& media);
 

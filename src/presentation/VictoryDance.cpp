@@ -1,5 +1,6 @@
 #include "presentation/VictoryDance.h"
 
+#include "core/SharedRandom.h"
 #include "play/GameplayManager.h"
 #include "presentation/LevelParticles.h"
 #include "presentation/LevelSorting.h"
@@ -39,10 +40,35 @@ void VictoryDance::Begin() {
     if (!rabbit)
         return;
     _rabbit.emplace(*rabbit);
+    Dress();
     const Coordinate portal = LevelEnvironment::CoordinateAt(_camera->PlaceOfRabbit());
     _place = {static_cast<float>(portal.x) + 0.5f, static_cast<float>(portal.y) + 0.5f};
     _time = 0;
     _hasLanded = false;
+}
+
+void VictoryDance::Dress() {
+    const LevelView::Outfit& outfit = _levelView->outfit;
+    Media& media = _levelView->GetMedia();
+    const auto isStillDancing = [self = Ref(this), dance = ++_dance] { return self && self->_dance == dance; };
+    if (!outfit.rabbit.empty()) {
+        media.skins.GetSkinAsync(*media.remoteArt, _rabbit->Data(), outfit.rabbit, "",
+                                 [this, isStillDancing](const RigSkin& skin) {
+                                     if (isStillDancing() && _rabbit)
+                                         _rabbit->SetSkin(skin);
+                                 });
+    }
+    _sparkle.Stop();
+    _sparkle.Particles().clear();
+    if (outfit.ring.empty())
+        return;
+    media.remoteArt->LoadEffect(
+        "ring_" + outfit.ring + "_particle_idle", [this, isStillDancing](const std::optional<RingEffect>& effect) {
+            if (!effect || !isStillDancing())
+                return;
+            if (const auto* particles = _levelView->GetMedia().Particles().Find(effect->particles))
+                _sparkle.Play(*particles, SharedRandom::Generator());
+        });
 }
 
 void VictoryDance::LateUpdate() {
@@ -50,6 +76,8 @@ void VictoryDance::LateUpdate() {
         return;
     _time += _levelView->FrameSeconds();
     const float danced = _time - JumpSeconds;
+    _sparkle.position = _place;
+    _sparkle.Advance(_levelView->FrameSeconds());
     if (danced >= 0 && !_hasLanded) {
         _hasLanded = true;
         if (auto* particles = GetComponent<LevelParticles>())
@@ -66,8 +94,9 @@ void VictoryDance::Draw(DrawList& list) {
     const float jump = std::min(_time / JumpSeconds, 1.f);
     const float size = std::min(0.2f + _time / SecondsToFullSize, 1.f);
     const Vector2 height = {0, JumpHeight * 4 * jump * (1 - jump)};
-    _rabbit->Draw(list, Transform2D::Of(_place + height, 0, {size, size}),
-                  OrderIn(SortingLayer::Top, SortingOrderForY(_place.y) + SortingOrderSeparation));
+    const DrawOrder order = OrderIn(SortingLayer::Top, SortingOrderForY(_place.y) + SortingOrderSeparation);
+    _rabbit->Draw(list, Transform2D::Of(_place + height, 0, {size, size}), order);
+    _sparkle.Draw(list, order);
 }
 
 } // namespace warren

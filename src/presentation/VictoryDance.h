@@ -2,6 +2,7 @@
 
 #include "engine/Component.h"
 #include "engine/Event.h"
+#include "engine/graphics/ParticleSystem.h"
 #include "engine/rig/Rig.h"
 #include "presentation/ViewComponent.h"
 
@@ -27,6 +28,7 @@ public:
 
 private:
     void Begin();
+    void Dress(); // like the player
 
     std::vector<Subscription> _subscriptions;
     LevelView* _levelView = nullptr;
@@ -35,6 +37,8 @@ private:
     Vector2 _place;
     float _time = 0; // in seconds, since the jump
     bool _hasLanded = false;
+    ParticleSystem _sparkle; // of the ring that the player wears
+    int _dance = 0;          // art that comes for an earlier one is too late
 };
 
 } // namespace warren

@@ -5,8 +5,11 @@
 #include "presentation/EffectParticlesComponent.h"
 #include "presentation/EntityView.h"
 #include "presentation/FigureComponent.h"
+#include "presentation/GroundParticlesComponent.h"
 #include "presentation/MaterialComponent.h"
 #include "presentation/PortalSpawnComponent.h"
+#include "presentation/SleepComponent.h"
+#include "presentation/TreeComponent.h"
 #include "presentation/WornCrownComponent.h"
 #include "presentation/sprites/SpriteAnimationDisplay.h"
 #include "presentation/sprites/SpriteDisplayComponent.h"
@@ -28,11 +31,14 @@ const ComponentTypes& ViewComponentTypes() {
         types.Add<EffectParticlesComponent>("EffectParticlesComponent");
         types.Add<EquipperComponent>("EquipperComponent");
         types.Add<FigureComponent>("FigureComponent");
+        types.Add<GroundParticlesComponent>("GroundParticlesComponent");
         types.Add<MaterialComponent>("MaterialComponent");
         types.Add<PortalSpawnComponent>("PortalSpawnComponent");
+        types.Add<SleepComponent>("SleepComponent");
         types.Add<SpriteAnimationDisplay>("SpriteAnimationDisplay");
         types.Add<SpriteDisplayComponent>("SpriteDisplayComponent");
         types.Add<SkinComponent>("SkinComponent");
+        types.Add<TreeComponent>("TreeComponent");
         types.Add<WornCrownComponent>("WornCrownComponent");
         types.Add<GroundTilesetComponent>("GroundTilesetComponent");
         types.Add<GroundIceTilesetComponent>("GroundIceTilesetComponent");

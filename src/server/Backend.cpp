@@ -3,6 +3,7 @@
 #include "backend/Gzip.h"
 #include "backend/Signature.h"
 #include "engine/Files.h"
+#include "server/GiftCodes.h"
 #include "server/Players.h"
 #include "server/Secrets.h"
 #include "server/Sessions.h"
@@ -99,6 +100,12 @@ OutgoingAnswer Backend::Answer(const IncomingRequest& request) {
         _settings.report("backend: " + request.verb + " " + request.path + ": " + exception.what());
         return Refuse({500, "Errors/SERVER_FAULT"}, request);
     }
+}
+
+std::string Backend::CreateGiftCode(const std::string& productId) {
+    std::string code;
+    _data->Transaction([&] { code = GiftCodes::Create(*_data, productId); });
+    return code;
 }
 
 std::string Backend::Run(const Router::Match& match, const IncomingRequest& request, std::string& newCookie) {

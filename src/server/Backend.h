@@ -31,6 +31,9 @@ public:
 
     OutgoingAnswer Answer(const IncomingRequest& request);
 
+    // For one player to redeem. Throws a std::runtime_error when there is no such product.
+    std::string CreateGiftCode(const std::string& productId);
+
 private:
     static void WriteToStandardError(std::string_view line);
 

@@ -14,6 +14,14 @@ Level Published(Database& data, const std::string& levelId) {
     return level;
 }
 
+std::optional<UserLevelReplay> Hint(const Call& call, const std::string& levelId) {
+    Rows rows = call.data.Select("SELECT published FROM levels WHERE id = ? AND published ->> 'hasHint'", levelId);
+    if (!rows.Next())
+        return {};
+    const auto level = FromStored<Level>(rows.Text(0));
+    return level.validation ? level.validation->replay : std::nullopt;
+}
+
 UserLevelData OfPlayer(Database& data, const std::string& userId, const std::string& levelId) {
     Rows rows = data.Select("SELECT json FROM userLevelData WHERE user = ? AND level = ?", userId, levelId);
     if (rows.Next())

@@ -5,6 +5,7 @@
 #include "level/Level.h"
 #include "server/Call.h"
 
+#include <optional>
 #include <string>
 
 // The levels, and what each player has done in them.
@@ -12,6 +13,9 @@ namespace warren::LevelRecords {
 
 // As players get it: without the author's solution. Throws a refusal (404) when it is gone.
 Level Published(Database& data, const std::string& levelId);
+
+// Its author's own round. None when it doesn't fit the published content, or was found not to win.
+std::optional<UserLevelReplay> Hint(const Call& call, const std::string& levelId);
 
 // Makes the record at the first play, since without its id the client never reports anything.
 UserLevelData OfPlayer(Database& data, const std::string& userId, const std::string& levelId);

@@ -50,6 +50,20 @@ void Players::Save(const Call& call, const Player& player) {
                   ToJson(player.memory), player.user.id);
 }
 
+void Players::Give(Player& player, std::string_view itemClass, int32_t quantity) {
+    Inventory& inventory = player.data.inventory;
+    if (itemClass == ItemClass::Gold)
+        inventory.gold += quantity;
+    else if (itemClass == ItemClass::Gem)
+        inventory.gem += quantity;
+    else if (itemClass == ItemClass::Hint)
+        inventory.hint += quantity;
+    else if (itemClass == ItemClass::SlowTime)
+        inventory.slowtime += quantity;
+    else
+        throw Refusal{400, "Errors/NOT_ALLOWED"};
+}
+
 bool Players::IsAdmin(const Call& call) {
     return !call.userId.empty() && !call.admins.empty() && Asking(call).user.isAdmin;
 }

@@ -44,6 +44,9 @@ inline Player Asking(const Call& call) {
 
 void Save(const Call& call, const Player& player);
 
+// For whatever is counted: gold, gems, hints and the like. Throws a refusal for anything else.
+void Give(Player& player, std::string_view itemClass, int32_t quantity);
+
 bool IsAdmin(const Call& call);
 
 // What whoever asks may know of a player.

@@ -109,6 +109,72 @@ constexpr const char* All[] = {
     );
     CREATE INDEX bugReportsOfUser ON bugReports (user);
     )",
+    R"(
+    -- Rabbits and rings, each a thing of its own. The json is what never changes about it.
+    CREATE TABLE inventoryItems (
+        number INTEGER PRIMARY KEY,
+        id TEXT NOT NULL UNIQUE,
+        user TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
+        itemClass TEXT NOT NULL,
+        rarity INTEGER NOT NULL,
+        rabbit TEXT REFERENCES inventoryItems (id) ON DELETE SET NULL, -- the one that wears the ring
+        price INTEGER,            -- as long as it is for sale, like the next two
+        currency INTEGER,
+        listedAt TEXT,            -- ISO 8601, which sorts by time
+        json TEXT NOT NULL
+    );
+    CREATE INDEX inventoryItemsOfUser ON inventoryItems (user);
+    CREATE INDEX inventoryItemsOfRabbit ON inventoryItems (rabbit) WHERE rabbit IS NOT NULL;
+    CREATE INDEX inventoryItemsForSale ON inventoryItems (price) WHERE price IS NOT NULL;
+
+    CREATE VIEW ownedItems AS
+    SELECT inventoryItems.*, rabbit IS NOT NULL OR
+           coalesce(users.data ->> '$.equippedRabbit.inventoryItemId' = inventoryItems.id, 0) AS isEquipped
+    FROM inventoryItems JOIN users ON users.id = inventoryItems.user;
+
+    -- How many copies there have ever been of an item.
+    CREATE TABLE issuedItems (
+        item TEXT PRIMARY KEY,
+        count INTEGER NOT NULL
+    ) WITHOUT ROWID;
+
+    -- What a player gets once he asks for it. It stays when he has, so that asking again is no fault.
+    CREATE TABLE claims (
+        number INTEGER PRIMARY KEY,
+        id TEXT NOT NULL UNIQUE,
+        user TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
+        json TEXT NOT NULL
+    );
+    CREATE INDEX claimsOfUser ON claims (user);
+
+    CREATE TABLE purchases (
+        id TEXT PRIMARY KEY,
+        user TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
+        product TEXT NOT NULL,
+        price INTEGER NOT NULL,   -- as the player saw it
+        currency INTEGER NOT NULL,
+        isPaid INTEGER NOT NULL DEFAULT 0
+    ) WITHOUT ROWID;
+    CREATE INDEX purchasesOfUser ON purchases (user, product);
+    )",
+    R"(
+    CREATE TABLE giftCodes (
+        code TEXT PRIMARY KEY,    -- hashed
+        product TEXT NOT NULL,
+        description TEXT NOT NULL,
+        user TEXT                 -- who has redeemed it; stays when his account goes, or the code would be new again
+    ) WITHOUT ROWID;
+    )",
+    R"(
+    CREATE TABLE userQuests (
+        number INTEGER PRIMARY KEY,
+        id TEXT NOT NULL UNIQUE,
+        user TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
+        day INTEGER NOT NULL,     -- that it was drawn for, since 1970
+        json TEXT NOT NULL
+    );
+    CREATE INDEX userQuestsOfUser ON userQuests (user);
+    )",
 };
 
 } // namespace

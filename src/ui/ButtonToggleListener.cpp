@@ -1,13 +1,12 @@
 #include "ui/ButtonToggleListener.h"
 
-#include "ui/Button.h"
 #include "ui/Toggle.h"
 
 namespace warren {
 
 void ButtonToggleListener::OnCreate() {
-    _button = GetComponent<Button>();
     _toggle = GetComponent<Toggle>();
+    _button = _toggle ? nullptr : GetComponent<Control>();
 }
 
 void ButtonToggleListener::OnStart() {

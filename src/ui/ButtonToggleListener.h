@@ -6,10 +6,11 @@
 
 namespace warren {
 
-class Button;
+class Control;
 class Toggle;
 
-// An effect that lasts while a button is pressed, or as long as a toggle is on. What derives from it says what happens.
+// An effect that lasts while a button or another control is pressed, or as long as a toggle is on. What derives from it
+// says what happens.
 class ButtonToggleListener : public Component, public InputListener {
 public:
     // Each does nothing when that is the state already.
@@ -35,7 +36,7 @@ protected:
     virtual void DoApplyOff() {}
 
 private:
-    Button* _button = nullptr;
+    Control* _button = nullptr; // or whatever else is pressed
     Toggle* _toggle = nullptr;
     Subscription _subscription;
     bool _isOn = false;

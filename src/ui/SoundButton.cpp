@@ -2,6 +2,7 @@
 
 #include "engine/Record.h"
 #include "ui/Canvas.h"
+#include "ui/Toggle.h"
 
 namespace warren {
 
@@ -9,6 +10,13 @@ const Record<SoundButton>& SoundButton::Settings() {
     static const Record<SoundButton> Fields = {
         Component::Settings(), {"onSound", &SoundButton::onSound}, {"offSound", &SoundButton::offSound}};
     return Fields;
+}
+
+// A key has no way down and up. A toggle is heard when it changes.
+void SoundButton::OnSubmit() {
+    const Control* control = GetComponent<Control>();
+    if (control && control->IsInteractable() && !GetComponent<Toggle>())
+        Play(onSound);
 }
 
 void SoundButton::Play(const std::string& clip) const {

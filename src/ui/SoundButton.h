@@ -15,6 +15,8 @@ public:
 
     static const Record<SoundButton>& Settings();
 
+    void OnSubmit() override;
+
 protected:
     bool AppliesOnStart() const override { return false; }
     void DoApplyOn() override { Play(onSound); }

@@ -2,7 +2,7 @@
 
 #include "AppFixture.h"
 
-#include "app/menu/PulloutMenuScene.h"
+#include "app/scenes/PulloutMenuScene.h"
 #include "core/DebugDevice.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
@@ -68,9 +68,10 @@ struct MenuTest : AppTest {
         return Child<T>(*Child<ScrollList>(*menu->Menu().Page().PageContent(), "list").CellAt(index), name);
     }
     float MusicVolume() { return app->DeviceSettings().musicVolume; }
+    bool IsPaused() { return PlayScene()->Play().Game().Manager().IsPaused(); }
     bool IsClosed() {
         RunTicks(15);
-        return !menu->IsPulloutMenuDisplayed() && !PlayScene()->Play().IsPaused();
+        return !menu->IsPulloutMenuDisplayed() && !IsPaused();
     }
 };
 
@@ -79,7 +80,7 @@ TEST_F(MenuTest, IsWorkedByKeysAlone) {
     PressKey(SDL_SCANCODE_ESCAPE);
     RunTicks(15);
     ASSERT_TRUE(menu->IsPulloutMenuDisplayed());
-    EXPECT_TRUE(PlayScene()->Play().IsPaused());
+    EXPECT_TRUE(IsPaused());
     PressKey(SDL_SCANCODE_LEFT, 10);
     EXPECT_LT(MusicVolume(), 0.9f);
     for (int i = 0; i < 3; ++i)

@@ -40,6 +40,27 @@ TEST_F(StartTest, LeadsToTheFirstMoveAndBackToTheLevelWhereThePlayerWas) {
     EXPECT_EQ(PlayScene()->LevelId(), "forest_2");
 }
 
+TEST_F(StartTest, TheLevelWaitsWhileTheMenuIsOpen) {
+    const auto press = [this](SDL_Scancode key) {
+        for (const bool isDown : {true, false}) {
+            PushKey(key, isDown);
+            RunTicks(isDown ? 2 : 12); // until the menu has slid
+        }
+    };
+    Start();
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+    RunTicks(40);
+    GameplayManager& level = PlayScene()->Play().Game().Manager();
+    press(SDL_SCANCODE_ESCAPE);
+    EXPECT_TRUE(level.IsPaused());
+    press(SDL_SCANCODE_DOWN);
+    EXPECT_FALSE(level.IsRoundActive());
+    press(SDL_SCANCODE_ESCAPE);
+    EXPECT_FALSE(level.IsPaused());
+    press(SDL_SCANCODE_DOWN);
+    EXPECT_TRUE(level.IsRoundActive());
+}
+
 TEST_F(StartTest, WaitsForABackendThatIsAwayAndGoesOnByItself) {
     int port = 0;
     {

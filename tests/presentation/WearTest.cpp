@@ -18,8 +18,15 @@ namespace {
 // Answers when the test says so.
 class SlowArt final : public IRemoteArt {
 public:
-    std::map<std::string, std::function<void(const SpriteAtlas*)>> pictures;
+    std::multimap<std::string, std::function<void(const SpriteAtlas*)>> pictures; // a figure's sides share an atlas
     std::map<std::string, std::function<void(const std::optional<RingEffect>&)>> effects;
+
+    void Deliver(const std::string& name, const SpriteAtlas* atlas) {
+        ASSERT_TRUE(pictures.contains(name));
+        const auto [first, last] = pictures.equal_range(name);
+        for (auto request = first; request != last; ++request)
+            request->second(atlas);
+    }
 
     void LoadPictures(std::string_view name, std::function<void(const SpriteAtlas*)> onLoaded) override {
         pictures.emplace(name, std::move(onLoaded));
@@ -61,19 +68,19 @@ TEST_F(WearTest, ASkinThatComesTooLateIsNotPutOn) {
     OfRabbit<SkinComponent>().SetSkin("red");
     OfRabbit<SkinComponent>().SetSkin("blue");
     EXPECT_EQ(WornSkin(), "default");
-    art.pictures.at("rabbit_front_blue_Atlas")(&pictures);
+    art.Deliver("rabbit_blue_Atlas", &pictures);
     EXPECT_EQ(WornSkin(), "blue");
-    art.pictures.at("rabbit_front_red_Atlas")(&pictures);
+    art.Deliver("rabbit_red_Atlas", &pictures);
     EXPECT_EQ(WornSkin(), "blue");
 
     OfRabbit<SkinComponent>().SetSkin("green");
-    art.pictures.at("rabbit_front_green_Atlas")(nullptr);
+    art.Deliver("rabbit_green_Atlas", nullptr);
     EXPECT_EQ(WornSkin(), "default") << "what can't be had leaves no former skin behind";
 
     // The next rabbit may get the same view.
     OfRabbit<SkinComponent>().SetSkin("yellow");
     game.Manager().ResetEnvironment({});
-    art.pictures.at("rabbit_front_yellow_Atlas")(&pictures);
+    art.Deliver("rabbit_yellow_Atlas", &pictures);
     EXPECT_EQ(WornSkin(), "default");
 }
 
@@ -96,12 +103,12 @@ TEST_F(WearTest, ASubSkinTakesThePlaceOfTheDefaultOne) {
 
     const SpriteAtlas pictures;
     skins.GetSkinAsync(art, rig, "red", "festive", wear);
-    art.pictures.at("gift_red_Atlas")(&pictures);
+    art.Deliver("gift_red_Atlas", &pictures);
     EXPECT_EQ(worn->Find(0, "ribbon"), &ribbon);
     EXPECT_EQ(worn->Find(0, "coin"), nullptr) << "the default skin has that";
     art.pictures.clear();
     skins.GetSkinAsync(art, rig, "red", "", wear);
-    art.pictures.at("gift_red_Atlas")(&pictures);
+    art.Deliver("gift_red_Atlas", &pictures);
     EXPECT_EQ(worn->Find(0, "ribbon"), nullptr);
 }
 
@@ -123,6 +130,16 @@ TEST_F(WearTest, ShippedSkinsAreDrawnOnAllSides) {
         EXPECT_NE(rig.Skin().Find(rig.Data().FindSlot("head"), "head"), nullptr);
         EXPECT_EQ(rig.Skin().Find(rig.Data().FindSlot("shadow"), "shadow"), nullptr);
     });
+}
+
+TEST_F(WearTest, WhatThePlayerWearsStaysOnInTheNextRound) {
+    levelView.outfit = {"snowdrop", "stardust"};
+    Build({"R"});
+    for (int round = 0; round < 2; ++round) {
+        EXPECT_EQ(WornSkin(), "snowdrop");
+        EXPECT_TRUE(OfRabbit<EquipperComponent>().IsItemEquipped());
+        game.Manager().ResetEnvironment({});
+    }
 }
 
 TEST_F(WearTest, ARingSparklesFromTheArrivalToTheDeathAndBurstsThen) {

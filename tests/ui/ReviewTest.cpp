@@ -3,6 +3,7 @@
 #include "Interface.h"
 
 #include "core/LanguageHelper.h"
+#include "ui/Control.h"
 #include "ui/Review.h"
 
 namespace warren {
@@ -33,6 +34,24 @@ TEST_F(ReviewTest, NothingThatShipsOverflowsOrOverlaps) {
             }
         }
         scene.DestroyImmediately(canvas->Owner());
+    }
+}
+
+TEST_F(ReviewTest, WhateverCanBePressedIsHeard) {
+    Open(Phone);
+    for (const std::string& name : templates.Names()) {
+        SceneObject& part = canvas->Make(name);
+        RunFrame();
+        if (const Control* control = part.GetComponent<Control>()) {
+            sounds.clear();
+            Press(MiddleOf(*control));
+            EXPECT_FALSE(sounds.empty()) << name;
+            Release(MiddleOf(*control));
+            sounds.clear();
+            TellListeners(&part, [](InputListener& listener) { listener.OnSubmit(); });
+            EXPECT_FALSE(sounds.empty()) << name << ", with a key";
+        }
+        scene.DestroyImmediately(part);
     }
 }
 

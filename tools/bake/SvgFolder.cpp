@@ -60,7 +60,11 @@ std::optional<Failure> AddRecolored(const std::filesystem::path& file, std::vect
     const auto recolors = ParseJson(text, NoJsonLimits);
     if (!recolors)
         return Failure{file.string() + ": " + recolors.Error()};
-    for (const auto& [folder, recolor] : recolors->items()) {
+    for (const auto& [target, recolor] : recolors->items()) {
+        // "folder/front_" puts them into one folder with others of the same names.
+        const size_t end = target.ends_with('_') ? target.rfind('/') : target.size();
+        const std::string folder = target.substr(0, end);
+        const std::string prefix = target.substr(std::min(end + 1, target.size()));
         Colors colors;
         for (const auto& [from, to] : recolor.at("colors").items())
             colors.emplace_back(from, to.get<std::string>());
@@ -71,11 +75,12 @@ std::optional<Failure> AddRecolored(const std::filesystem::path& file, std::vect
             if (drawings[i].folder != source)
                 continue;
             hasSource = true;
-            const auto isDrawn = [&, &name = drawings[i].name](const Drawing& drawing) {
+            const std::string name = prefix + drawings[i].name;
+            const auto isDrawn = [&](const Drawing& drawing) {
                 return drawing.folder == folder && drawing.name == name;
             };
             if (std::ranges::none_of(drawings, isDrawn))
-                drawings.push_back({folder, drawings[i].name, Recolored(drawings[i].svg, colors)});
+                drawings.push_back({folder, name, Recolored(drawings[i].svg, colors)});
         }
         if (!hasSource)
             return Failure{file.string() + ": there are no pictures in " + source};

@@ -36,9 +36,9 @@ constexpr std::string_view Templates = R"({
       "tabs": {
         "is": "tabs",
         "children": {
-          "one": {"is": "tab", "Toggle": {"isOn": true}},
-          "highlighted": {"is": "tab"},
-          "three": {"is": "tab"}
+          "one": {"is": "tab", "Toggle": {"isOn": true}, "children": {"text": {"Label": {"term": "MARKET"}}}},
+          "highlighted": {"is": "tab", "children": {"text": {"Label": {"term": "KINGDOM"}}}},
+          "three": {"is": "tab", "children": {"text": {"Label": {"term": "SPECTATE"}}}}
         }
       },
       "toggles": {
@@ -106,7 +106,7 @@ constexpr std::string_view Templates = R"({
       "buttons": {
         "is": "exhibit_line",
         "children": {
-          "small": {"is": "small_button"},
+          "small": {"is": "small_button", "children": {"text": {"Label": {"term": "MARKET"}}}},
           "buy": {"is": "buy_button", "children": {"price": {"Label": {"text": "250"}}}},
           "highlighted": {"is": "text_button"}
         }

@@ -8,12 +8,14 @@
 #include "engine/Scene.h"
 #include "ui/Canvas.h"
 #include "ui/ColorPalette.h"
+#include "ui/Graphic.h"
 #include "ui/InterfaceTemplates.h"
 #include "ui/Review.h"
 
 #include <algorithm>
 #include <cmath>
 #include <cstdio>
+#include <iterator>
 #include <nlohmann/json.hpp>
 
 namespace warren {
@@ -34,7 +36,13 @@ Result<std::vector<std::string>> NamesIn(const std::string& file) {
     return names;
 }
 
-Result<std::vector<std::string>> AllPages() {
+// Some only lie behind or over what others show.
+bool ShowsSomething(const ObjectTemplates& templates, const std::string& name) {
+    const SceneObject* page = templates.Example(name);
+    return page && page->GetComponentsInChildren<Graphic>(true).size() > 1;
+}
+
+Result<std::vector<std::string>> AllPages(const ObjectTemplates& templates) {
     std::vector<std::string> pages(Exhibits::All.begin(), Exhibits::All.end());
     for (const std::string& file : Resources::List("ui", ".json")) {
         if (file == "ui/palette.json" || file == "ui/styles.json" || file == "ui/controls.json" ||
@@ -43,7 +51,8 @@ Result<std::vector<std::string>> AllPages() {
         const auto names = NamesIn(file);
         if (!names)
             return names;
-        pages.insert(pages.end(), names->begin(), names->end());
+        std::ranges::copy_if(*names, std::back_inserter(pages),
+                             [&](const std::string& name) { return ShowsSomething(templates, name); });
     }
     return pages;
 }
@@ -97,8 +106,9 @@ Image DrawTogether(Renderer& renderer, const std::vector<std::unique_ptr<RenderT
     std::vector<Sprite> sprites;
     sprites.reserve(pages.size());
     for (size_t i = 0; i < pages.size(); ++i) {
+        const size_t row = i / columns;
         const Vector2 middle = {float(i % columns) * (width + Gap) + width / 2,
-                                size.y - float(i / columns) * (height + Gap) - height / 2};
+                                size.y - float(row) * (height + Gap) - height / 2};
         list.Add(sprites.emplace_back(pages[i]->AsSprite(Centered(width, height))), Transform2D::Of(middle), {});
     }
     const RenderTexture sheet(static_cast<int>(size.x * scale), static_cast<int>(size.y * scale));
@@ -126,7 +136,7 @@ Result<Image> DrawInterface(GameWindow& window, Theme theme, const std::string& 
     const Result<ColorPalette> palette = ColorPalette::Load();
     if (!palette)
         return Failure{palette.Error()};
-    const Result<std::vector<std::string>> chosen = names.empty() ? AllPages() : names;
+    const Result<std::vector<std::string>> chosen = names.empty() ? AllPages(templates) : names;
     if (!chosen)
         return Failure{chosen.Error()};
 

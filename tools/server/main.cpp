@@ -1,4 +1,5 @@
 // The backend alone, for everybody in the house: server --data DIR --port N [--host ADDRESS] [--admin EMAIL]...
+// Also beside a running one: server --data DIR --gift PRODUCT prints a new gift code.
 
 #include "server/LocalBackend.h"
 
@@ -21,8 +22,14 @@ std::string ToLower(std::string text) {
     return text;
 }
 
-LocalBackend::Settings ParseArguments(const std::vector<std::string>& words) {
+struct Arguments {
     LocalBackend::Settings settings;
+    std::string gift; // id of a product
+};
+
+Arguments ParseArguments(const std::vector<std::string>& words) {
+    Arguments arguments;
+    LocalBackend::Settings& settings = arguments.settings;
     settings.http.host = "0.0.0.0";
     settings.http.connections = 256;
     for (size_t i = 0; i < words.size(); i += 2) {
@@ -37,12 +44,14 @@ LocalBackend::Settings ParseArguments(const std::vector<std::string>& words) {
             settings.http.host = value;
         else if (option == "--admin")
             settings.data.admins.push_back(ToLower(value)); // as accounts keep it
+        else if (option == "--gift")
+            arguments.gift = value;
         else if (option != "--port" || std::from_chars(value.data(), end, settings.http.port).ptr != end)
             throw std::runtime_error(option + " " + value + " is not understood");
     }
     if (settings.data.folder.empty())
         throw std::runtime_error("--data DIR is missing");
-    return settings;
+    return arguments;
 }
 
 } // namespace
@@ -55,7 +64,12 @@ int main(int count, char** words) {
     sigaddset(&endings, SIGTERM);
     pthread_sigmask(SIG_BLOCK, &endings, nullptr);
     try {
-        const LocalBackend backend(ParseArguments({words + 1, words + count}));
+        const Arguments arguments = ParseArguments({words + 1, words + count});
+        if (!arguments.gift.empty()) {
+            std::puts(Backend(arguments.settings.data).CreateGiftCode(arguments.gift).c_str());
+            return 0;
+        }
+        const LocalBackend backend(arguments.settings);
         std::printf("Serving at port %d\n", backend.Port());
         std::fflush(stdout);
         int signal = 0;

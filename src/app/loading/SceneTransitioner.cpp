@@ -20,7 +20,7 @@ constexpr float FadeSeconds = 0.3f;
 constexpr float ShareOfLoading = 0.75f; // of the bar; the rest is the scene's getting ready
 constexpr float SecondsToShareOfLoading = 48;
 constexpr float SecondsToReadiness = 0.256f;
-constexpr Frames FramesToSettle = 15; // the first ones of a scene are slow
+constexpr RealSeconds SecondsToSettle = 0.25f; // the first frames of a scene are slow
 
 } // namespace
 
@@ -69,8 +69,7 @@ Routine SceneTransitioner::Transit(SceneCallback onLoad, SceneCallback onReady) 
     co_await WaitForSceneReady();
     benchmark.Stop(to + " ready", 0);
 
-    co_await FramesToSettle;
-    onWillReveal.Raise(to);
+    co_await SecondsToSettle;
     _screen->AnimateOut(FadeSeconds);
     while (_screen->IsFading())
         co_await NextFrame();

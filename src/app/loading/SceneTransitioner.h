@@ -25,8 +25,7 @@ public:
 
     Event<const std::string&> onSceneWillTransition; // while the old scene is still there
     SceneEvent onSceneDidLoad;
-    SceneEvent onSceneDidTransition;        // once the new scene has what it was opened with
-    Event<const std::string&> onWillReveal; // the loading screen begins to go
+    SceneEvent onSceneDidTransition; // once the new scene has what it was opened with
 
     // Must end the transition with Reset; it may begin another.
     std::function<void(const std::string& sceneName)> onTransitionDidTimeout;

@@ -1,7 +1,6 @@
 #include "app/scenes/KingdomPlayScene.h"
 
 #include "app/App.h"
-#include "app/menu/PulloutMenuScene.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "core/Logger.h"
 
@@ -10,14 +9,11 @@
 namespace warren {
 
 void KingdomPlayScene::OnCreate() {
+    PulloutMenuScene::OnCreate();
     App& app = *App::Instance();
     _play = std::make_unique<LevelPlay>(app.GetProgram(), &app.GetInterface());
     _play->onRoundEnded.AddForever([this](const RoundResult& result) { OnRoundEnded(result); });
     _play->onWinSeen.AddForever([this] { _isWinSeen = true; });
-    auto& menu = Owner().AddComponent<PulloutMenuScene>();
-    menu.onPulloutWillDisplay.AddForever([this] { _play->SetPaused(true); });
-    menu.onPulloutDismissed.AddForever([this] { _play->SetPaused(false); });
-    _reveal = app.Transitioner().onWillReveal.Add([this](const std::string&) { _play->Reveal(); });
 }
 
 void KingdomPlayScene::LoadLevel(const PlayLevelResponse& response) {
@@ -26,10 +22,14 @@ void KingdomPlayScene::LoadLevel(const PlayLevelResponse& response) {
     if (response.userLevelData)
         found = {static_cast<uint32_t>(response.userLevelData->goldFoundMask),
                  static_cast<uint32_t>(response.userLevelData->gemFoundMask)};
-    if (const auto failure = _play->Begin(level, found))
-        LogError(*this, "Level " + level->id + " can't be played: " + failure->message);
+    const auto failure = _play->Begin(level, found);
     _level = level;
     KingdomContext::Instance().UpdateLevelProgress(level->id);
+    if (failure) {
+        LogError(*this, "Level " + level->id + " can't be played and is left out: " + failure->message);
+        _isWinSeen = true;
+        StartRoutine(PlayNextLevel());
+    }
 }
 
 void KingdomPlayScene::OnRoundEnded(const RoundResult& result) {
@@ -39,15 +39,16 @@ void KingdomPlayScene::OnRoundEnded(const RoundResult& result) {
     const bool hasAllGold = _play->Game().Manager().gameState->goldIndexesFound.size() == ZBPGameState::GoldCount;
     context.levelProgress->progressState = hasAllGold ? ProgressState::GoldCompleted : ProgressState::Completed;
 
-    // After the last level the way begins again.
+    StartRoutine(PlayNextLevel());
+}
+
+// After the last level the way begins again.
+Routine KingdomPlayScene::PlayNextLevel() {
+    const KingdomContext& context = KingdomContext::Instance();
     std::string next = context.GetLevelIdAfter(_level->id);
     if (next.empty())
         next = context.GetFirstKingdomLevelId();
-    StartRoutine(PlayNextLevel(std::move(next)));
-}
-
-Routine KingdomPlayScene::PlayNextLevel(std::string levelId) {
-    co_await App::Instance()->Modals().UntilItWorks([this, levelId] { return FetchLevel(levelId); });
+    co_await App::Instance()->Modals().UntilItWorks([this, next] { return FetchLevel(next); });
     while (!_isWinSeen)
         co_await NextFrame();
     _isWinSeen = false;

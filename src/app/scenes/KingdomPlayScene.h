@@ -3,8 +3,8 @@
 #include "app/LevelPlay.h"
 #include "app/loading/ISceneReadyProvider.h"
 #include "app/modals/SystemModals.h"
+#include "app/scenes/PulloutMenuScene.h"
 #include "backend/records/PlayLevel.h"
-#include "engine/Component.h"
 
 #include <memory>
 #include <optional>
@@ -14,7 +14,7 @@ namespace warren {
 
 // Where the game's own levels are played, one after the other. The next one is fetched while the player still enjoys
 // the win.
-class KingdomPlayScene final : public Component, public ISceneReadyProvider {
+class KingdomPlayScene final : public PulloutMenuScene, public ISceneReadyProvider {
 public:
     void LoadLevel(const PlayLevelResponse& response);
 
@@ -26,15 +26,16 @@ public:
     void OnDestroy() override { _play.reset(); }
 
 private:
+    void OnPulloutMenuWillDisplay() override { _play->Pause(); }
+    void OnPulloutMenuDismissed() override { _play->Resume(); }
     void OnRoundEnded(const RoundResult& result);
-    Routine PlayNextLevel(std::string levelId);
+    Routine PlayNextLevel();
     Task<std::optional<Trouble>> FetchLevel(std::string levelId);
 
     std::unique_ptr<LevelPlay> _play;
     std::shared_ptr<const Level> _level;
     std::optional<PlayLevelResponse> _next;
     bool _isWinSeen = false;
-    Subscription _reveal;
 };
 
 } // namespace warren

@@ -1,8 +1,79 @@
 #include "backend/records/Inventory.h"
 
+#include "backend/items/RemoteItemManager.h"
+#include "backend/records/User.h"
+#include "core/IntExtensions.h"
 #include "engine/Record.h"
 
+#include <typeinfo>
+#include <utility>
+
 namespace warren {
+
+InventoryItem::InventoryItem(const ItemInfo& info) : id(info.inventoryItemId), itemClass(info.itemClass) {
+    sourceInfo.emplace();
+    sourceInfo->skinName = info.skinName;
+    sourceInfo->numberId = info.numberId;
+    sourceInfo->nftTokenId = info.nftTokenId;
+    if (info.equippedRing)
+        equippedRing = std::make_shared<InventoryItem>(*info.equippedRing);
+}
+
+InventoryItem InventoryItem::WhitelistKeyInventoryItem(const std::string& userId) {
+    InventoryItem item;
+    item.user = userId;
+    item.itemClass = ItemClass::WhitelistKey;
+    return item;
+}
+
+Price InventoryItem::ClaimablePrice() const {
+    return {claimableUses, ItemClass::ToCurrencyType(itemClass).value_or(CurrencyType::Free)};
+}
+
+bool InventoryItem::IsCurrentUserProduct() const {
+    return !user.empty() && user == User::Current().id;
+}
+
+ItemInfo InventoryItem::GetItemInfo() const {
+    ItemInfo info;
+    info.itemClass = itemClass;
+    info.inventoryItemId = id;
+    if (sourceInfo) {
+        info.skinName = sourceInfo->skinName;
+        info.numberId = sourceInfo->numberId;
+        info.nftTokenId = sourceInfo->nftTokenId;
+    }
+    if (equippedRing)
+        info.equippedRing = std::make_shared<ItemInfo>(equippedRing->GetItemInfo());
+    return info;
+}
+
+Price InventoryItem::AskingPrice() const {
+    if (!universalListing || !universalListing->web2Price)
+        return {};
+    const Price& price = *universalListing->web2Price;
+    return price;
+}
+
+std::string InventoryItem::FormattedDisplayPrice() const {
+    return IntExtensions::ToLocaleString(AskingPrice().amount);
+}
+
+void InventoryItem::GetDisplayName(Component* caller, NameCompletion completion) const {
+    RemoteItemManager::GetItemName(sourceInfo ? sourceInfo->skinName : "", caller, std::move(completion));
+}
+
+bool operator==(const InventoryItem& a, const InventoryItem& b) {
+    return typeid(a) == typeid(b) && a.id == b.id && a.itemClass == b.itemClass && a.claimableUses == b.claimableUses;
+}
+
+OrderedMap<std::vector<InventoryItem>>
+InventoryItemExtensions::BatchByItemClass(const std::vector<InventoryItem>& items) {
+    OrderedMap<std::vector<InventoryItem>> batches;
+    for (const InventoryItem& item : items)
+        batches[item.itemClass].push_back(item);
+    return batches;
+}
 
 template<> Record<Inventory> Describe() {
     return {

@@ -1,7 +1,9 @@
 #pragma once
 
 #include "backend/records/Item.h"
+#include "backend/records/StoreProduct.h"
 #include "backend/records/UniversalListing.h"
+#include "engine/OrderedMap.h"
 #include "engine/RecordFwd.h"
 
 #include <cstdint>
@@ -33,7 +35,7 @@ struct InventoryItemSourceInfo {
     std::optional<bool> isCustodial;
 };
 
-struct InventoryItem {
+struct InventoryItem : IStoreProduct {
     using SourceInfo = InventoryItemSourceInfo;
 
     std::string id;
@@ -47,8 +49,33 @@ struct InventoryItem {
     std::shared_ptr<InventoryItem> equippedRing; // on a rabbit
     bool isEquipped = false;
 
+    InventoryItem() = default;
+    explicit InventoryItem(const ItemInfo& info);
+    // The entry by which a player's items show that he may enter a closed group.
+    static InventoryItem WhitelistKeyInventoryItem(const std::string& userId);
+
     bool IsClaimable() const { return claimableUses > 0; }
+    Price ClaimablePrice() const;
+    bool IsForSale() const { return universalListing.has_value(); }
+    bool IsCurrentUserProduct() const;
+
+    ItemInfo GetItemInfo() const;
+
+    const std::string& ItemClassName() const override { return itemClass; }
+    Price AskingPrice() const override;
+    std::string FormattedDisplayPrice() const override;
+    void GetDisplayName(Component* caller, NameCompletion completion) const override;
+
+    // Whether it is the same item with as much to claim; its listing doesn't count.
+    friend bool operator==(const InventoryItem& a, const InventoryItem& b);
 };
+
+namespace InventoryItemExtensions {
+
+// The classes come in the order in which they first appear.
+OrderedMap<std::vector<InventoryItem>> BatchByItemClass(const std::vector<InventoryItem>& items);
+
+} // namespace InventoryItemExtensions
 
 // The answer of calls that give something.
 struct InventoryRewards {

@@ -4,6 +4,24 @@
 
 namespace warren {
 
+bool ItemClass::IsItemItemClass(std::string_view itemClass) {
+    return itemClass == Rabbit || itemClass == Ring;
+}
+
+bool ItemClass::IsCurrencyItemClass(std::string_view itemClass) {
+    return itemClass == Gold || itemClass == Gem;
+}
+
+std::optional<CurrencyType> ItemClass::ToCurrencyType(std::string_view itemClass) {
+    if (itemClass == Gold)
+        return CurrencyType::Gold;
+    if (itemClass == Gem)
+        return CurrencyType::Gems;
+    return {};
+}
+
+Item::Item(const ItemInfo& info) : ItemInfo(info) {}
+
 Item DefaultItem(const std::string& itemClass) {
     Item item;
     item.itemClass = itemClass;

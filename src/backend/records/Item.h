@@ -1,11 +1,14 @@
 #pragma once
 
 #include "engine/RecordFwd.h"
+#include "level/Price.h"
 
+#include <array>
 #include <cstdint>
 #include <memory>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 // What can be collected: how one item is shown, and the catalogue of all items.
@@ -29,6 +32,14 @@ inline constexpr auto GameMode = "gameMode";
 inline constexpr auto Encounter = "encounter";
 inline constexpr auto Theme = "theme";
 inline constexpr auto WhitelistKey = "whitelistKey";
+
+inline constexpr std::array All = {Gem,       Hint,   SlowTime, Gold,     Rabbit,    Ring, BuilderItem,
+                                   LevelSlot, Trophy, Egg,      GameMode, Encounter, Theme};
+
+// Things of which each is one of its own; all others are counted.
+bool IsItemItemClass(std::string_view itemClass);
+bool IsCurrencyItemClass(std::string_view itemClass);
+std::optional<CurrencyType> ToCurrencyType(std::string_view itemClass);
 
 } // namespace ItemClass
 
@@ -69,6 +80,11 @@ struct Item : ItemInfo {
     std::vector<ItemPool> pools;
     int32_t remainingSupply = 0;
     bool isAvailable = false;
+
+    Item() = default;
+    explicit Item(const ItemInfo& info);
+
+    bool IsScheduledForLater() const { return !isAvailable && availability; }
 };
 
 // What somebody without an item of the class wears.

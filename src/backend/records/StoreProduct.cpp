@@ -1,8 +1,41 @@
 #include "backend/records/StoreProduct.h"
 
+#include "backend/records/Item.h"
+#include "backend/records/PriceExtensions.h"
+#include "core/IntExtensions.h"
+#include "core/StringExtensions.h"
 #include "engine/Record.h"
 
+#include <tuple>
+#include <typeinfo>
+
 namespace warren {
+
+bool StoreProduct::IsQuantifiable() const {
+    return !ItemClass::IsItemItemClass(itemClass);
+}
+
+std::string StoreProduct::ItemClassWithPlural() const {
+    return StringExtensions::ToUpperFirstLetter(itemClass) + (itemClass == ItemClass::Gold ? "" : "s");
+}
+
+std::string StoreProduct::FormattedDisplayPrice() const {
+    return CurrencyTypeExtensions::IsSoftCurrency(currencyType) ? IntExtensions::ToLocaleString(price) : displayPrice;
+}
+
+void StoreProduct::GetDisplayName(Component*, NameCompletion completion) const {
+    completion(displayName);
+}
+
+bool operator==(const StoreProduct& a, const StoreProduct& b) {
+    const auto offer = [](const StoreProduct& product) {
+        return std::tuple(std::string_view(product.id), std::string_view(product.itemClass),
+                          std::string_view(product.productId), std::string_view(product.displayName),
+                          product.isConsumable.value_or(false), product.quantity.value_or(0), product.price,
+                          product.currencyType);
+    };
+    return typeid(a) == typeid(b) && offer(a) == offer(b);
+}
 
 template<> Record<StoreProduct> Describe() {
     return {
@@ -17,6 +50,13 @@ template<> Record<StoreProduct> Describe() {
         {"currencyType", &StoreProduct::currencyType, Field::Updatable},
         {"remainingSupply", &StoreProduct::remainingSupply},
         {"expiresAt", &StoreProduct::expiresAt},
+    };
+}
+
+template<> Record<StoreProductWithClassProduct> Describe() {
+    return {
+        RecordOf<StoreProduct>(),
+        {"itemClassProduct", &StoreProductWithClassProduct::itemClassProduct},
     };
 }
 

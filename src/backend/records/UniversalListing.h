@@ -22,10 +22,17 @@ struct Web3Price : Price {
     std::string listingAddress;
 };
 
+namespace ListingOrigin {
+
+inline constexpr auto Web2 = "web2"; // the game's own market, for gems or gold
+inline constexpr auto Web3 = "web3"; // one outside of the game
+
+} // namespace ListingOrigin
+
 // An item that somebody has put up for sale.
 struct UniversalListing {
     std::string id;
-    std::string origin; // "web2" or "web3"
+    std::string origin; // a ListingOrigin
     std::optional<bool> hasWeb3Price;
     std::optional<Web2Price> web2Price;
     std::optional<Web3Price> web3Price;

@@ -14,6 +14,7 @@ void AnimatedDecal::PlayAnimationSequence(const RigData& rig, std::string_view s
     if (!_rig->SetSkin(skin))
         _rig->SetSkin("default");
     color = White;
+    drift = {};
     isMirrored = idlesForever = false;
     const bool isThere = startProgress >= 0.5f;
     PlayFrom(isThere ? Idling : Spawning);
@@ -36,6 +37,7 @@ void AnimatedDecal::PlayDeathAnimation() {
 
 void AnimatedDecal::Advance(float seconds) {
     _time += seconds;
+    position = position + drift * seconds;
     if (_animation && _time >= _animation->duration)
         PlayFrom(_part == Idling && idlesForever ? Idling : _part + 1);
 }

@@ -14,6 +14,7 @@ namespace warren {
 class AnimatedDecal {
 public:
     Vector2 position;
+    Vector2 drift; // tiles a second
     DrawOrder order;
     Color color = White;
     bool isMirrored = false;

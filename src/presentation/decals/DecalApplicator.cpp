@@ -28,6 +28,7 @@ namespace {
 
 constexpr std::string_view RippleName = "ripple";
 constexpr float FarthestFromCenter = 0.4f;
+constexpr Vector2 BubbleDrift = {-0.05f, -0.2f}; // tiles a second
 constexpr DrawOrder UnderWater = OrderIn(SortingLayer::Sand, 1);
 
 Vector2 RandomOffset(float farthest) {
@@ -258,6 +259,7 @@ void DecalApplicator::SpawnOffGroundAnimatedDecal(float startProgress) {
                                        UnderWater, startProgress)) {
         decal->place = Animated::Place::OffGround;
         decal->isBubble = isBubble;
+        decal->decal.drift = isBubble ? BubbleDrift : Vector2();
         decal->decal.isMirrored = SharedRandom::Generator().Next(2) == 0;
     }
 }

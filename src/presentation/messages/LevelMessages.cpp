@@ -26,11 +26,23 @@ struct TermColor {
     Color color;
 };
 constexpr TermColor TermColors[] = {
-    {"BURNED", Fire},  {"FROZEN", Ice},     {"CHARMED", Charm}, {"POISONED", Poison}, {"_FIRE", Fire},   {"_ICE", Ice},
-    {"_CHARM", Charm}, {"_POISON", Poison}, {"/CROWN", Gold},   {"/KEY", Gold},       {"/REWARD", Gold},
+    {"_FIRE", Fire},  {"_ICE", Ice},  {"_CHARM", Charm}, {"_POISON", Poison},
+    {"/CROWN", Gold}, {"/KEY", Gold}, {"/REWARD", Gold},
 };
 
-std::optional<Color> ColorOf(std::string_view term) {
+std::optional<Color> ColorOf(std::string_view term, ElementalType element) {
+    switch (element) {
+    case ElementalType::Fire:
+        return Fire;
+    case ElementalType::Ice:
+        return Ice;
+    case ElementalType::Charm:
+        return Charm;
+    case ElementalType::Poison:
+        return Poison;
+    default:
+        break;
+    }
     for (const TermColor& each : TermColors) {
         if (term.ends_with(each.ending))
             return each.color;
@@ -116,7 +128,7 @@ void LevelMessages::OnCue(const Cue& cue) {
         return;
     }
     const bool isPickup = cue.name.starts_with("Items/");
-    DisplayMessage(*cue.entity, cue.name, isPickup ? PickupDuration : EffectDuration, ColorOf(cue.name));
+    DisplayMessage(*cue.entity, cue.name, isPickup ? PickupDuration : EffectDuration, ColorOf(cue.name, cue.element));
 }
 
 template<class Visit> void LevelMessages::ForEach(Visit visit) {

@@ -14,9 +14,25 @@ bool HasSkins(const RigData::Slot& slot) {
     return slot.name != "shadow" && slot.name != "glow";
 }
 
+// A figure that is drawn from the front, the back and the side has one atlas for all three: rabbit_NAME_Atlas, with
+// pictures like "front_head".
+struct Side {
+    std::string entityName;
+    std::string prefix; // of its pictures
+};
+
+Side SideOf(const std::string& rigName) {
+    for (const std::string side : {"front", "back", "side"}) {
+        if (rigName.ends_with("_" + side))
+            return {rigName.substr(0, rigName.size() - side.size() - 1), side + "_"};
+    }
+    return {rigName, ""};
+}
+
 // Whatever the pictures lack is taken from the default skin when the figure is drawn.
 std::unique_ptr<RigSkin> LoadSkin(const RigData& rig, std::string_view skinName, std::string_view subSkinName,
                                   const SpriteAtlas& pictures) {
+    const std::string prefix = SideOf(rig.name).prefix;
     const RigSkin* subSkin = rig.FindSkin(subSkinName);
     auto skin = std::make_unique<RigSkin>();
     skin->name = skinName;
@@ -30,8 +46,10 @@ std::unique_ptr<RigSkin> LoadSkin(const RigData& rig, std::string_view skinName,
                     skin->attachmentsBySlot[i][name] = sprite;
             }
         }
-        for (const Sprite& sprite : pictures.sprites)
-            skin->attachmentsBySlot[i][sprite.name] = &sprite;
+        for (const Sprite& sprite : pictures.sprites) {
+            if (sprite.name.starts_with(prefix))
+                skin->attachmentsBySlot[i][sprite.name.substr(prefix.size())] = &sprite;
+        }
     }
     return skin;
 }
@@ -52,7 +70,7 @@ void AtlasSkinGenerator::GetSkinAsync(IRemoteArt& art, const RigData& rig, std::
         onComplete(*made->second);
         return;
     }
-    const std::string atlasName = rig.name + "_" + key.skinName + "_Atlas";
+    const std::string atlasName = SideOf(rig.name).entityName + "_" + key.skinName + "_Atlas";
     art.LoadPictures(atlasName, [this, key, onComplete = std::move(onComplete)](const SpriteAtlas* pictures) {
         const RigData& figure = *key.rig;
         if (!pictures) {

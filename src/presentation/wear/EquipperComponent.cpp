@@ -8,6 +8,7 @@
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
 #include "presentation/sound/AudioSystemExtensions.h"
+#include "simulation/LevelEnvironment.h"
 #include "simulation/entities/LevelEntity.h"
 #include "simulation/entities/animation/SkeletonAnimationComponent.h"
 #include "simulation/entities/destruction/DestroyComponent.h"
@@ -16,6 +17,11 @@ namespace warren {
 
 void EquipperComponent::OnCreate() {
     _figure = GetComponent<FigureComponent>();
+}
+
+void EquipperComponent::OnShow() {
+    if (&Entity() == view->level->Environment().localPlayer)
+        EquipItem("ring", view->level->outfit.ring);
 }
 
 void EquipperComponent::EquipItem(std::string_view itemClass, std::string_view skinName) {

@@ -30,6 +30,7 @@ public:
     bool PlayBurst();
 
     void OnCreate() override;
+    void OnShow() override;
     void OnHide() override { EquipItem({}, {}); }
     void Animate(float seconds) override;
     void Draw(DrawList& list) override;

@@ -9,14 +9,39 @@
 #include "presentation/Media.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/LevelEntity.h"
+#include "simulation/entities/destruction/CharmableComponent.h"
+#include "simulation/entities/destruction/ProjectileComponent.h"
 
 namespace warren {
 
 namespace {
 
-// Gold that the player has found in an earlier round is only silver.
-std::string_view DefaultSkinName(const LevelEntity& entity, const LevelEnvironment& environment) {
-    return entity.entityName == "gold" && environment.gameState->HasFoundGoldId(entity.Id()) ? "silver" : "default";
+constexpr int HoleColors = 6;
+
+std::string DefaultSkinName(const LevelEntity& entity, const LevelEnvironment& environment) {
+    // Gold that the player has found in an earlier round is only silver.
+    if (entity.entityName == "gold" && environment.gameState->HasFoundGoldId(entity.Id()))
+        return "silver";
+    // One sees which holes belong together.
+    if (entity.holeComponent) {
+        const int pair = environment.Definition().GetHolePairIndex(entity.Id());
+        return pair < 0 ? "default" : "pair_" + std::to_string(pair % HoleColors);
+    }
+    // Arrows are made of what their turret is made of.
+    if (const LevelEntity* shooter = entity.projectileComponent ? entity.projectileComponent->shooter.Get() : nullptr)
+        return MaterialTypeExtensions::ToAssetName(shooter->kind.materialType);
+    return "default";
+}
+
+// Enemies are as fast as they look.
+std::string SpeedSkinName(const LevelEntity& entity) {
+    constexpr int UsualSpeed = 2;
+    return std::to_string(entity.tileObject->speed.value_or(UsualSpeed));
+}
+
+bool IsCharmed(const LevelEntity& entity) {
+    const EffectComponent* charm = entity.charmableComponent;
+    return charm && charm->isAffected && charm->isHurtByEffect;
 }
 
 } // namespace
@@ -35,13 +60,34 @@ void SkinComponent::OnCreate() {
 
 void SkinComponent::OnShow() {
     const LevelEnvironment& environment = view->level->Environment();
-    std::string_view name = DefaultSkinName(Entity(), environment);
+    std::string name = DefaultSkinName(Entity(), environment);
+    if (name != "default" && !HasOwnSkin(name))
+        name = "default";
+    if (Entity().kind.materialType == MaterialType::Enemy)
+        subSkinName = SpeedSkinName(Entity());
+    if (&Entity() == environment.localPlayer && !view->level->outfit.rabbit.empty())
+        name = view->level->outfit.rabbit;
+    _isCharmed = false;
     const std::string_view theme = ThemeExtensions::ToAssetName(environment.GetTheme());
-    _figure->ForEachRig([&](const Rig& rig) {
-        if (rig.Data().FindSkin(theme))
-            name = theme;
-    });
+    if (HasOwnSkin(theme))
+        name = theme;
     SetSkin(name);
+}
+
+bool SkinComponent::HasOwnSkin(std::string_view skinName) const {
+    bool hasSkin = false;
+    _figure->ForEachRig([&](const Rig& rig) { hasSkin = hasSkin || rig.Data().FindSkin(skinName); });
+    return hasSkin;
+}
+
+void SkinComponent::Animate(float) {
+    const bool isCharmed = IsCharmed(Entity());
+    if (isCharmed == _isCharmed || !HasOwnSkin("charmed"))
+        return;
+    _isCharmed = isCharmed;
+    if (isCharmed)
+        _uncharmedSkinName = _currentSkinName;
+    SetSkin(isCharmed ? "charmed" : std::string(_uncharmedSkinName));
 }
 
 void SkinComponent::OnHide() {

@@ -26,11 +26,16 @@ public:
     void OnCreate() override;
     void OnShow() override;
     void OnHide() override;
+    void Animate(float seconds) override;
 
 private:
+    bool HasOwnSkin(std::string_view skinName) const;
+
     FigureComponent* _figure = nullptr;
     std::string _currentSkinName;
     uint32_t _request = 0;
+    bool _isCharmed = false;
+    std::string _uncharmedSkinName;
 };
 
 } // namespace warren

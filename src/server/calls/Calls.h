@@ -14,6 +14,12 @@ void AddReferenceDataCalls(Router& router);
 void AddProgressCalls(Router& router);
 void AddPlayCalls(Router& router);
 void AddPlayRecordCalls(Router& router);
+void AddInventoryCalls(Router& router);
+void AddItemCalls(Router& router);
+void AddMarketCalls(Router& router);
+void AddPurchaseCalls(Router& router);
+void AddGiftCodeCalls(Router& router);
+void AddQuestCalls(Router& router);
 
 inline void AddAllCalls(Router& router) {
     AddAccountCalls(router);
@@ -25,6 +31,12 @@ inline void AddAllCalls(Router& router) {
     AddProgressCalls(router);
     AddPlayCalls(router);
     AddPlayRecordCalls(router);
+    AddInventoryCalls(router);
+    AddItemCalls(router);
+    AddMarketCalls(router);
+    AddPurchaseCalls(router);
+    AddGiftCodeCalls(router);
+    AddQuestCalls(router);
 }
 
 } // namespace warren

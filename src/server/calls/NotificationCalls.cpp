@@ -47,8 +47,19 @@ void MarkPageSeen(const Call& call, const std::string& newestNews) {
     Players::Save(call, player);
 }
 
+std::vector<SalesItem> ClaimableSales(const Call& call) {
+    std::vector<SalesItem> items;
+    Rows rows = call.data.Select("SELECT json FROM claims WHERE user = ? AND json ->> 'claimableUses' > 0 "
+                                 "ORDER BY number DESC LIMIT ?",
+                                 call.userId, MostListed);
+    while (rows.Next())
+        items.push_back(FromStored<SalesItem>(rows.Text(0)));
+    return items;
+}
+
 GetNotificationsPageContentResponse GetPageContent(Call& call) {
     GetNotificationsPageContentResponse response;
+    response.claimableSalesItems = ClaimableSales(call);
     response.latestNewsUpdateCreatedAt = NewestNews(call);
     Rows rows = call.data.Select("SELECT json FROM notifications WHERE user = ? AND type IN (0, 3, 5, 7, 8, 14) "
                                  "ORDER BY number DESC LIMIT ?",

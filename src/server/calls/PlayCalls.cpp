@@ -1,8 +1,8 @@
 #include "backend/records/PlayLevel.h"
-#include "core/DateTimeExtensions.h"
 #include "server/Campaign.h"
 #include "server/LevelRecords.h"
 #include "server/Players.h"
+#include "server/Plays.h"
 #include "server/Router.h"
 #include "server/StoredRecord.h"
 #include "server/calls/Calls.h"
@@ -10,22 +10,6 @@
 namespace warren {
 
 namespace {
-
-constexpr int32_t PlaysPerDay = 20;
-
-// Each play of a level that isn't won yet takes one of the day's.
-void TakePlay(Player& player, const UserLevelData& levelData) {
-    const std::string today = DateTimeExtensions::ToISO8601String(std::chrono::system_clock::now()).substr(0, 10);
-    if (player.memory.playsDay != today) {
-        player.memory.playsDay = today;
-        player.memory.playsLeft = PlaysPerDay;
-    }
-    if (!levelData.wonAt.empty())
-        return;
-    if (player.memory.playsLeft <= 0)
-        throw Refusal{400, "Errors/OUT_OF_PLAYS", RequestError::Code::OutOfPlays};
-    player.memory.playsLeft--;
-}
 
 // The author and administrators get the newest content, everybody else what was published.
 Level GetLevel(Call& call) {
@@ -74,7 +58,7 @@ PlayLevelResponse PlayKingdomLevel(Call& call) {
         throw Refusal{404, "Errors/LEVEL_REMOVED"};
     PlayLevelResponse response = LevelRecords::Play(call, levelId);
     Player player = Players::Asking(call);
-    TakePlay(player, *response.userLevelData);
+    Plays::Take(player, *response.userLevelData);
     player.memory.lastKingdomLevel = levelId;
     Players::RememberActivity(player, "kingdomPlay");
     Players::Save(call, player);

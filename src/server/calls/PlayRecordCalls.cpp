@@ -4,6 +4,7 @@
 #include "server/Changes.h"
 #include "server/LevelRecords.h"
 #include "server/Players.h"
+#include "server/Quests.h"
 #include "server/Router.h"
 #include "server/Secrets.h"
 #include "server/StoredRecord.h"
@@ -40,7 +41,8 @@ void SetOnce(std::optional<int32_t>& number, std::optional<int32_t> sent) {
         number = std::max(*sent, 0);
 }
 
-// The client sends the members that changed, with their new values: the same request twice changes nothing more.
+// The client sends the members that changed, with their new values: the same request twice changes nothing more. Hints
+// and slow times are noted where they are paid for.
 UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& changes) {
     const std::string& id = call.arguments[0];
     Rows rows = call.data.Select("SELECT json, level FROM userLevelData WHERE id = ? AND user = ?", id, call.userId);
@@ -51,8 +53,6 @@ UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& chan
     ReadChanges(changes, sent);
 
     SetOnce(record.wonAt, sent.wonAt);
-    SetOnce(record.hintUsedAt, sent.hintUsedAt);
-    SetOnce(record.slowTimeUsedAt, sent.slowTimeUsedAt);
     SetOnce(record.skippedAt, sent.skippedAt);
     SetOnce(record.playsUntilWin, sent.playsUntilWin);
     SetOnce(record.timePlayedUntilWin, sent.timePlayedUntilWin);
@@ -66,8 +66,10 @@ UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& chan
     const Level level = LevelRecords::Published(call.data, rows.Text(1));
     const int32_t gold = AddFound(record.goldFoundMask, sent.goldFoundMask, level, "gold", MostGoldPieces);
     player.data.inventory.gold += gold * GoldForPiece;
-    if (level.isKingdom)
-        player.data.inventory.gem += AddFound(record.gemFoundMask, sent.gemFoundMask, level, "gem", 32);
+    const int32_t gems = level.isKingdom ? AddFound(record.gemFoundMask, sent.gemFoundMask, level, "gem", 32) : 0;
+    player.data.inventory.gem += gems;
+    Quests::Advance(call, "PICKUP_GOLD", gold);
+    Quests::Advance(call, "PICKUP_GEMS", gems);
 
     call.data.Run("UPDATE userLevelData SET json = ? WHERE id = ?", ToJson(record), id);
     Players::Save(call, player);

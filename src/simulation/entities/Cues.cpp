@@ -13,4 +13,9 @@ void Tell(Cue::Kind kind, const LevelEntity& entity, std::string_view name, Vect
         entity.environment->onCue.Raise({kind, &entity, name, position});
 }
 
+void ShowMessage(const LevelEntity& entity, std::string_view term, ElementalType element) {
+    if (entity.environment && !term.empty())
+        entity.environment->onCue.Raise({Cue::Kind::Message, &entity, term, entity.WorldCenter(), element});
+}
+
 } // namespace warren::Cues

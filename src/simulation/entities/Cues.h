@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/Vector.h"
+#include "level/TileObjectKind.h"
 
 #include <string_view>
 
@@ -15,8 +16,9 @@ struct Cue {
 
     Kind kind;
     const LevelEntity* entity;
-    std::string_view name; // of the sound, the particles...; only valid while the cue is told
-    Vector2 position;      // in the world
+    std::string_view name;                       // of the sound, the particles...; only valid while the cue is told
+    Vector2 position;                            // in the world
+    ElementalType element = ElementalType::None; // that it is about
 };
 
 // Each tells one cue, at the entity's place unless it says another. Nothing for an entity that is in no level, or for
@@ -32,9 +34,7 @@ inline void PlaySound(const LevelEntity& entity, std::string_view name) {
 inline void SpawnParticles(const LevelEntity& entity, std::string_view name) {
     Tell(Cue::Kind::Particles, entity, name);
 }
-inline void ShowMessage(const LevelEntity& entity, std::string_view term) {
-    Tell(Cue::Kind::Message, entity, term);
-}
+void ShowMessage(const LevelEntity& entity, std::string_view term, ElementalType element = ElementalType::None);
 
 } // namespace Cues
 

@@ -24,7 +24,7 @@ void PageNavButton::OnCreate() {
     _icon = &Child<Picture>(*this, "icon");
     _mark = &Child<Element>(*this, "mark").Owner();
     _pageData = PulloutPageData::Find(_page);
-    if (_pageData)
+    if (_pageData || _page.empty())
         return;
     isEnabled = false;
     GetButton().SetInteractable(false);

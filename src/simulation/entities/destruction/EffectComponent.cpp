@@ -25,7 +25,6 @@ const Record<EffectComponent>& EffectComponent::Settings() {
     static const Record<EffectComponent> Fields = {
         Component::Settings(),
         {"isHurtByEffect", &EffectComponent::isHurtByEffect},
-        {"shakeOnHurt", &EffectComponent::shakeOnHurt},
         {"isImmune", &EffectComponent::isImmune},
         {"affectOnStart", &EffectComponent::affectOnStart},
         {"affectOnContact", &EffectComponent::affectOnContact},
@@ -173,8 +172,8 @@ void EffectComponent::ShowEffect() const {
     Cues::PlaySound(*entity, affectSound);
     Cues::Tell(Cue::Kind::LoopingSound, *entity, effectLoopSound);
     if (displayAffectedMessage)
-        Cues::ShowMessage(*entity, GetTraits().messageTerm);
-    if (isHurtByEffect && shakeOnHurt)
+        Cues::ShowMessage(*entity, GetTraits().messageTerm, GetElementalType());
+    if (isHurtByEffect && entity == entity->environment->localPlayer)
         Cues::Tell(Cue::Kind::Shake, *entity, "hurt");
 }
 
@@ -187,7 +186,7 @@ void EffectComponent::HideEffect() const {
 void EffectComponent::DisplayImmuneMessageIfNeeded(const LevelEntity& other) const {
     const EffectComponent* source = GetEffectComponent(&other, GetElementalType());
     if (isImmune && displayImmuneMessage && source && source->isAffected && source->affectOnContact)
-        Cues::ShowMessage(*entity, "IMMUNE");
+        Cues::ShowMessage(*entity, "IMMUNE", GetElementalType());
 }
 
 } // namespace warren

@@ -18,7 +18,6 @@ namespace warren {
 struct EffectRules {
     // A harmless effect shows, but never ends by itself.
     bool isHurtByEffect = true;
-    bool shakeOnHurt = false;
     bool isImmune = false;
     bool affectOnStart = false;
     bool affectOnContact = true;

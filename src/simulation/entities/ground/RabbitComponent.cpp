@@ -52,6 +52,8 @@ bool RabbitComponent::IsBored() const {
 
 // A hint lets a guide walk before the eyes of the player, who then can't be called away.
 bool RabbitComponent::HasIdledFor(int seconds) const {
+    if (!entity->IsInEnvironment())
+        return false; // it is only shown
     constexpr float TicksPerSecond = 31.25f;
     const LevelEnvironment& environment = *entity->environment;
     return static_cast<float>(environment.gameplayTick - _lastMoveTick) >=
@@ -65,5 +67,19 @@ void RabbitComponent::OnPush(LevelEntity& other) {
     if (other.characterComponent && !FreezableComponentExtensions::IsAnimationFrozen(&other))
         MovementComponentExtensions::QueueRecoilByEntity(*entity, other);
 }
+
+namespace RabbitComponentExtensions {
+
+bool IsAsleep(const LevelEntity& entity) {
+    const auto* rabbit = entity.Owner().GetComponent<RabbitComponent>();
+    return rabbit && rabbit->IsAsleep();
+}
+
+bool IsBored(const LevelEntity& entity) {
+    const auto* rabbit = entity.Owner().GetComponent<RabbitComponent>();
+    return !rabbit || rabbit->IsBored();
+}
+
+} // namespace RabbitComponentExtensions
 
 } // namespace warren

@@ -29,4 +29,14 @@ private:
     Subscription _moves;
 };
 
+namespace RabbitComponentExtensions {
+
+// False for what is no rabbit.
+bool IsAsleep(const LevelEntity& entity);
+
+// Whoever is no rabbit needs no reason to stretch.
+bool IsBored(const LevelEntity& entity);
+
+} // namespace RabbitComponentExtensions
+
 } // namespace warren

@@ -1,0 +1,104 @@
+#include "app/scenes/PulloutMenuScene.h"
+
+#include "app/App.h"
+#include "app/menu/MenuPages.h"
+#include "backend/records/UserAppSession.h"
+#include "core/BehaviourExtensions.h"
+#include "core/PlayerActionExtensions.h"
+#include "ui/Child.h"
+#include "ui/keys/KeyBadge.h"
+#include "ui/keys/KeyListenerLayer.h"
+#include "ui/panels/TouchCatcher.h"
+#include "ui/pullout/PulloutNavBar.h"
+#include "ui/pullout/PulloutPage.h"
+
+namespace warren {
+
+namespace {
+
+constexpr RealSeconds SlideDuration = 0.29f;
+
+} // namespace
+
+PulloutMenuSceneNavBarActionSet::PulloutMenuSceneNavBarActionSet() {
+    PlayerActionExtensions::AddControllerStartBinding(displayPulloutMenu);
+}
+
+void PulloutMenuScene::OnCreate() {
+    keyListenerLayer = KeyListenerLayer::Base;
+    _canvas = &App::Instance()->GetInterface().OpenCanvas();
+    _canvas->Make("toast");
+    _menuButton = _canvas->Make("menu_button").GetComponent<Button>();
+    _menuButton->onClick.AddForever([this] { DisplayPulloutMenu(); });
+    CreateMenu();
+    _modalDisplayer = _canvas->Make("modal_displayer").GetComponent<ModalDisplayer>();
+    _canvas->Make("selection_pointer");
+    _menu->modalDisplayer = _modalDisplayer;
+}
+
+void PulloutMenuScene::CreateMenu() {
+    App& app = *App::Instance();
+    _menuFrame = &_canvas->Make("pullout_menu");
+    const Element& frame = *_menuFrame->GetComponent<Element>();
+    _panel = &Child<DisplayPanel>(frame, "panel");
+    _menu = &Child<PulloutMenu>(frame, "menu");
+    _menu->makePageContent = MenuPages::Make;
+    _menu->initialPageData = MenuPages::First(_menu->NavBar());
+    _menu->onTouchDismiss.AddForever([this] { DismissPulloutMenu(); });
+    Child<TouchCatcher>(frame, "backdrop").onTouch.AddForever([this] { DismissPulloutMenu(); });
+
+    _quitBar = &Child<PCQuitNavBar>(frame, "quit_bar");
+    _quitBar->shouldDisplayLogout = [] { return User::IsConfirmedUser(); };
+    _quitBar->onLogoutPressed.AddForever([&app] { (void)app.GetServer().userManager.Logout(); });
+    _quitBar->onQuitPressed.AddForever([&app] { app.GetProgram().Leave(); });
+}
+
+void PulloutMenuScene::OnActionSetCreated() {
+    if (KeyBadge* badge = _menuButton ? KeyBadge::Of(*_menuButton) : nullptr)
+        badge->BindToPlayerAction(actionSet->displayPulloutMenu);
+}
+
+void PulloutMenuScene::UpdateActions(PulloutMenuSceneNavBarActionSet& actions) {
+    KeyListener::UpdateActions(actions);
+    if (TakeRelease(actions.displayPulloutMenu))
+        DisplayPulloutMenu();
+}
+
+void PulloutMenuScene::DisplayPulloutMenu(const PulloutPageData* page) {
+    if (IsPulloutMenuDisplayed()) {
+        _menu->LoadPageData(page);
+        return;
+    }
+    UserAppSession::AddViewEvent("PULLOUT_DISPLAY");
+    OnPulloutMenuWillDisplay();
+    _menu->overrideInitialPageData = page;
+    _menuFrame->SetActive(true);
+    App::Instance()->GetInterface().Keys().SetActiveKeyListenerLayer(KeyListenerLayer::PulloutMenu);
+    MediaOf(*_menu).playSound("ui_open");
+    _panel->Display({.slide = SlideDuration});
+    _quitBar->Panel().Display({.slide = SlideDuration});
+    // Once the page has its rows.
+    BehaviourExtensions::OnUpdate(*this, [this] {
+        PulloutPageContent* content = _menu->Page().PageContent();
+        if (content && IsPulloutMenuDisplayed())
+            content->SelectDefaultSelectable();
+    });
+}
+
+void PulloutMenuScene::DismissPulloutMenu() {
+    if (!IsPulloutMenuDisplayed())
+        return;
+    UserAppSession::AddViewEvent("PULLOUT_DISMISS");
+    MediaOf(*_menu).playSound("ui_release");
+    _quitBar->Panel().Dismiss({.slide = SlideDuration});
+    _panel->Dismiss({.slide = SlideDuration, .completion = [this] { OnMenuGone(); }});
+}
+
+void PulloutMenuScene::OnMenuGone() {
+    _menuFrame->SetActive(false);
+    App::Instance()->GetInterface().Keys().RestoreLastActiveKeyListenerLayer(KeyListenerLayer::PulloutMenu);
+    OnPulloutMenuDismissed();
+    onPulloutDismissed.Raise();
+}
+
+} // namespace warren

@@ -1,0 +1,18 @@
+#include "backend/items/RemoteGiftCodeManager.h"
+
+#include "backend/records/UserData.h"
+
+namespace warren {
+
+Task<RequestResult<RedeemCodeResponse>>
+RemoteGiftCodeManager::Redeem(const std::string& token, Component* requester,
+                              GenericCompletion<RedeemCodeResponse> completion) {
+    auto result = co_await SendRequestAsync<RedeemCodeResponse>(POSTRequest("/giftCodes/redeem"),
+                                                                ToJson(RedeemCodeRequest{token}), requester);
+    if (result.success && result.success->responseObject.inventory)
+        UserData::UpdateInventory(*result.success->responseObject.inventory);
+    Tell(completion, result);
+    co_return result;
+}
+
+} // namespace warren

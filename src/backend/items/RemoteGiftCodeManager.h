@@ -1,0 +1,17 @@
+#pragma once
+
+#include "backend/RemoteObjectManagerAsync.h"
+#include "backend/records/GiftCode.h"
+
+#include <string>
+
+namespace warren {
+
+class RemoteGiftCodeManager : public RemoteObjectManagerAsync {
+public:
+    // `UserData::Current()` has the new inventory before the completion runs.
+    Task<RequestResult<RedeemCodeResponse>> Redeem(const std::string& token, Component* requester,
+                                                   GenericCompletion<RedeemCodeResponse> completion = {});
+};
+
+} // namespace warren

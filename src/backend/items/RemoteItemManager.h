@@ -1,0 +1,65 @@
+#pragma once
+
+#include "backend/RemoteObjectManagerAsync.h"
+#include "backend/records/Item.h"
+#include "backend/records/Market.h"
+#include "engine/OrderedMap.h"
+
+#include <functional>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace warren {
+
+// The catalogue of all items, and what the game sells of them.
+class RemoteItemManager final : public RemoteObjectManagerAsync {
+public:
+    static constexpr auto BasePath = "/items";
+
+    // For administrators. What they get is cached.
+    Task<RequestResult<std::vector<Item>>> GetItems(Component* requester,
+                                                    GenericCompletion<std::vector<Item>> completion = {});
+    Task<RequestResult<Item>> GetItem(std::string_view storeProduct, Component* requester,
+                                      GenericCompletion<Item> completion = {});
+    Task<RequestResult<Item>> UpdateItem(const Item& item, Component* requester,
+                                         GenericCompletion<Item> completion = {});
+    // Tells all players that there are new ones.
+    Task<RequestResult<bool>> NotifyNewItems();
+
+    Task<RequestResult<GetStoreProductsResponse>>
+    GetStoreProducts(std::string_view itemClass, const std::vector<CurrencyType>& currencies, Component* requester,
+                     GenericCompletion<GetStoreProductsResponse> completion = {});
+    Task<RequestResult<UserMarketProduct>> GetUserMarketProduct(std::string_view inventoryItemId, Component* requester,
+                                                                GenericCompletion<UserMarketProduct> completion = {});
+    Task<RequestResult<GetMarketInfoResponse>> GetMarketInfo(Component* requester,
+                                                             GenericCompletion<GetMarketInfoResponse> completion = {});
+
+    // The catalogue of this run, on the main thread; null or empty for what is unknown.
+    static void CacheItemById(const OrderedMap<Item>& itemById); // instead of all that was known
+    static void CacheItem(const Item& item);
+    static const Item* GetCachedItem(std::string_view itemClass, std::string_view skinName);
+    static const Item* GetCachedItem(std::string_view storeProduct);
+    static std::string GetCachedItemName(std::string_view skinName);
+    static std::optional<Rarity> GetCachedItemRarity(std::string_view itemClass, std::string_view skinName);
+
+    // Look it up; what is unknown is looked up again after another download of the catalogue, and then replaced by the
+    // class's default, an empty name, or Common. Nobody is told when the caller is gone by then.
+    static void GetItem(const std::string& itemClass, const std::string& skinName, Component* caller,
+                        const std::function<void(const Item& item)>& completion);
+    static void GetItem(const StoreProduct& storeProduct, Component* caller,
+                        const std::function<void(const Item& item)>& completion);
+    static void GetItemName(const std::string& skinName, Component* caller,
+                            const std::function<void(const std::string& name)>& completion);
+    static void GetItemRarity(const std::string& itemClass, const std::string& skinName, Component* caller,
+                              const std::function<void(Rarity rarity)>& completion);
+
+    void OnCreate() override;
+
+private:
+    Task<RequestResult<Item>> SendAndCache(WebRequest request, std::string body, Component* requester,
+                                           GenericCompletion<Item> completion);
+};
+
+} // namespace warren

@@ -1,0 +1,49 @@
+#include "backend/items/RemotePurchaseManager.h"
+
+#include "backend/records/UserData.h"
+
+#include <utility>
+
+namespace warren {
+
+Task<RequestResult<CreatePurchaseResponse>>
+RemotePurchaseManager::CreatePurchase(const CreatePurchaseRequest& request, Component* requester,
+                                      GenericCompletion<CreatePurchaseResponse> completion) {
+    return SendRequestAsync<CreatePurchaseResponse>(POSTRequest("/purchases"), ToJson(request), requester,
+                                                    std::move(completion));
+}
+
+Task<RequestResult<ValidateResponse>> RemotePurchaseManager::Validate(const Purchase& purchase,
+                                                                      const OrderedMap<JsonText>& validationData,
+                                                                      Component* requester,
+                                                                      GenericCompletion<ValidateResponse> completion) {
+    constexpr int Timeout = 30;
+    auto result = co_await SendRequestAsync<ValidateResponse>(
+        PUTRequest("/purchases/" + Url::Escape(purchase.id) + "/validate", Timeout),
+        validationData.IsEmpty() ? "" : ToJson(validationData), requester);
+    if (result.success && result.success->responseObject.inventory) {
+        UserData::UpdateInventory(*result.success->responseObject.inventory);
+        UserData::Current().itemsCount = result.success->responseObject.itemsCount;
+    }
+    Tell(completion, result);
+    co_return result;
+}
+
+Task<RequestResult<PurchaseUserItemResponse>>
+RemotePurchaseManager::PurchaseUserItem(const std::string& inventoryItemId, const Price& price, Component* requester,
+                                        GenericCompletion<PurchaseUserItemResponse> completion) {
+    constexpr int Timeout = 60;
+    auto result = co_await SendRequestAsync<PurchaseUserItemResponse>(
+        POSTRequest("/purchases/market", Timeout), ToJson(PurchaseUserItemRequest{inventoryItemId, price}), requester);
+    if (result.success) {
+        const PurchaseUserItemResponse& response = result.success->responseObject;
+        if (response.inventory)
+            UserData::UpdateInventory(*response.inventory);
+        if (response.itemsCount)
+            UserData::Current().itemsCount = *response.itemsCount;
+    }
+    Tell(completion, result);
+    co_return result;
+}
+
+} // namespace warren

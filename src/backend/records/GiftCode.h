@@ -1,0 +1,23 @@
+#pragma once
+
+#include "backend/records/Inventory.h"
+#include "engine/RecordFwd.h"
+
+#include <optional>
+#include <string>
+
+namespace warren {
+
+struct RedeemCodeRequest {
+    std::string token; // as the player entered it
+};
+
+struct RedeemCodeResponse {
+    std::string itemDescription; // what the player got, in words
+    std::optional<Inventory> inventory;
+};
+
+template<> Record<RedeemCodeRequest> Describe();
+template<> Record<RedeemCodeResponse> Describe();
+
+} // namespace warren

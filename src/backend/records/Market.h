@@ -1,0 +1,146 @@
+#pragma once
+
+#include "backend/records/Inventory.h"
+#include "backend/records/Item.h"
+#include "backend/records/StoreProduct.h"
+#include "backend/records/User.h"
+#include "engine/Json.h"
+#include "engine/OrderedMap.h"
+#include "engine/RecordFwd.h"
+#include "level/Price.h"
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <vector>
+
+// What is sent and answered when players buy: from the game or from each other.
+namespace warren {
+
+// Another player's item.
+struct UserMarketProduct : IStoreProduct {
+    std::string itemClass;
+    std::string user; // id of the owner
+    std::string inventoryItem;
+    ItemInfo itemInfo;
+    bool isEquipped = false;
+    std::string origin;         // a ListingOrigin
+    std::optional<Price> price; // while it is for sale
+    std::optional<int32_t> marketFee;
+
+    bool IsForSale() const { return price.has_value(); }
+    bool IsCurrentUserProduct() const { return user == User::Current().id; }
+
+    const std::string& ItemClassName() const override { return itemClass; }
+    Price AskingPrice() const override { return price.value_or(Price()); }
+    std::string FormattedDisplayPrice() const override;
+    void GetDisplayName(Component* caller, NameCompletion completion) const override;
+
+    // Whether it is the same item, at whatever price.
+    friend bool operator==(const UserMarketProduct& a, const UserMarketProduct& b) {
+        return a.inventoryItem == b.inventoryItem;
+    }
+};
+
+struct GetStoreProductsResponse {
+    std::vector<StoreProductWithClassProduct> storeProducts;
+};
+
+struct GetMarketInfoResponse {
+    float feeRate = 0; // the market's part of a price
+    int32_t expirationDays = 0;
+};
+
+namespace ItemFilterStatus {
+
+inline constexpr auto Listed = "listed";
+inline constexpr auto Unlisted = "unlisted";
+inline constexpr auto Sales = "sale";
+inline constexpr auto Listings = "listing";
+inline constexpr auto Offers = "offer";
+inline constexpr auto Transfers = "transfer";
+
+} // namespace ItemFilterStatus
+
+// An empty member lets everything pass.
+struct InventoryItemsFilter {
+    std::string usernameOrAddress;
+    std::string userId;
+    std::vector<std::string> itemClass;
+    std::vector<CurrencyType> currency;
+    std::vector<std::string> status; // ItemFilterStatus
+};
+
+struct GetInventoryItemsRequest {
+    struct Sort {
+        static constexpr auto PriceAsc = "price-asc";
+        static constexpr auto RarityDesc = "rarity-desc";
+    };
+
+    InventoryItemsFilter filter;
+    std::string sort;            // a Sort
+    std::optional<int32_t> page; // from 0
+};
+
+struct GetInventoryItemsResponse {
+    std::vector<InventoryItem> result;
+    std::optional<int32_t> nextPage;
+    OrderedMap<UserInfo> userInfoById; // the owners
+};
+
+struct GetMergeableUserItemsResponse : GetInventoryItemsResponse {
+    int32_t requiredItemCount = 0; // that one merge takes
+};
+
+struct Purchase {
+    std::string id; // given by the server
+    std::string storeProduct;
+    std::string subStoreProduct; // chosen with it, when it stands for several
+    std::string annotation;      // where it comes from
+    std::string paymentMethod;
+};
+
+struct CreatePurchaseRequest {
+    Purchase purchase;
+    Price price; // as the player saw it
+};
+
+struct CreatePurchaseResponse {
+    std::string id;
+};
+
+struct ValidateResponse {
+    std::string purchaseId;
+    std::string storeProductId;
+    std::optional<Inventory> inventory;
+    int32_t itemsCount = 0;
+    std::vector<std::string> purchasedBuilderItemIds;
+    std::string purchaseMessage;
+};
+
+struct PurchaseUserItemRequest {
+    std::string inventoryItemId;
+    Price price; // as the player saw it
+};
+
+struct PurchaseUserItemResponse {
+    std::optional<Inventory> inventory;
+    std::optional<int32_t> itemsCount;
+    std::optional<int32_t> sellerItemsCount;
+};
+
+template<> Record<UserMarketProduct> Describe();
+template<> Record<GetStoreProductsResponse> Describe();
+template<> Record<GetMarketInfoResponse> Describe();
+template<> Record<InventoryItemsFilter> Describe();
+template<> Record<GetInventoryItemsRequest> Describe();
+template<> Record<GetInventoryItemsResponse> Describe();
+template<> Record<GetMergeableUserItemsResponse> Describe();
+template<> Record<Purchase> Describe();
+template<> Record<CreatePurchaseRequest> Describe();
+template<> Record<CreatePurchaseResponse> Describe();
+template<> Record<ValidateResponse> Describe();
+template<> Record<PurchaseUserItemRequest> Describe();
+template<> Record<PurchaseUserItemResponse> Describe();
+
+} // namespace warren

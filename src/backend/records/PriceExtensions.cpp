@@ -1,0 +1,48 @@
+#include "backend/records/PriceExtensions.h"
+
+#include "backend/records/Item.h"
+#include "core/ColorExtensions.h"
+#include "core/IntExtensions.h"
+#include "core/StringExtensions.h"
+
+namespace warren {
+
+std::string_view CurrencyTypeExtensions::ToItemClass(CurrencyType currency) {
+    if (currency == CurrencyType::Gems)
+        return ItemClass::Gem;
+    return currency == CurrencyType::Gold ? ItemClass::Gold : "";
+}
+
+std::string_view CurrencyTypeExtensions::ToSpriteText(CurrencyType currency) {
+    switch (currency) {
+    case CurrencyType::Gems:
+        return R"(<sprite name="gem" color=#FFFFFFFF>)";
+    case CurrencyType::Gold:
+        return R"(<sprite name="gold" color=#FFFFFFFF>)";
+    case CurrencyType::Solana:
+        return R"(<sprite name="solana" color=#FFB947FF>)";
+    default:
+        return "";
+    }
+}
+
+std::string CurrencyTypeExtensions::AppendCurrencySprite(std::string_view text, CurrencyType currency) {
+    return std::string(text) + std::string(ToSpriteText(currency));
+}
+
+std::string PriceExtensions::ToRichTextFormattedPriceString(std::string_view text, CurrencyType currency,
+                                                            const Color& textColor) {
+    return StringExtensions::Colored(CurrencyTypeExtensions::AppendCurrencySprite(text, currency),
+                                     ColorExtensions::ToHexString(textColor));
+}
+
+std::string PriceExtensions::ToRichTextFormattedPriceString(int64_t amount, CurrencyType currency,
+                                                            const Color& textColor) {
+    constexpr double UnitsPerSolana = 1e9;
+    const std::string text = currency == CurrencyType::Solana
+                                 ? IntExtensions::WithDecimals(static_cast<double>(amount) / UnitsPerSolana, 2)
+                                 : std::to_string(amount);
+    return ToRichTextFormattedPriceString(text, currency, textColor);
+}
+
+} // namespace warren

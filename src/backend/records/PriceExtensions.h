@@ -1,0 +1,38 @@
+#pragma once
+
+#include "engine/Color.h"
+#include "level/Price.h"
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+namespace warren {
+
+namespace CurrencyTypeExtensions {
+
+// Gems and gold, which players earn and spend.
+constexpr bool IsSoftCurrency(CurrencyType currency) {
+    return currency == CurrencyType::Gems || currency == CurrencyType::Gold;
+}
+
+// Empty for a currency that is no item.
+std::string_view ToItemClass(CurrencyType currency);
+
+// Markup for its picture; empty when it has none.
+std::string_view ToSpriteText(CurrencyType currency);
+std::string AppendCurrencySprite(std::string_view text, CurrencyType currency);
+
+} // namespace CurrencyTypeExtensions
+
+// Prices as markup: in the colour that the interface gives to the currency, and followed by its picture.
+namespace PriceExtensions {
+
+std::string ToRichTextFormattedPriceString(std::string_view text, CurrencyType currency, const Color& textColor);
+
+// The digits aren't grouped. Of Solana, which is counted in billionths, there are two decimals.
+std::string ToRichTextFormattedPriceString(int64_t amount, CurrencyType currency, const Color& textColor);
+
+} // namespace PriceExtensions
+
+} // namespace warren

@@ -1,0 +1,73 @@
+#pragma once
+
+#include "backend/records/InventoryCalls.h"
+#include "engine/RecordFwd.h"
+#include "level/Theme.h"
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace warren {
+
+struct UserQuestRewardMetadata {
+    std::string gameMode; // "dailyChallenge" or "trophyRace"
+    Theme theme = Theme::Universal;
+};
+
+// Something to reach, for a reward.
+struct UserQuest {
+    enum class State : int32_t { Active = 1, Abandoned, Completed, Claimed }; // Completed: the reward still waits
+
+    struct Metadata {
+        std::string entityName; // what COLLIDE_WITH_ITEMS counts
+    };
+
+    struct Reward {
+        using Metadata = UserQuestRewardMetadata;
+
+        std::string itemClass;
+        int32_t quantity = 0;
+        std::optional<Metadata> metadata;
+    };
+
+    std::string id;
+    std::string type;
+    int32_t completedAmount = 0;
+    int32_t requiredAmount = 0; // for FINISH_TIME in thousandths of a second
+    State state = State::Active;
+    Reward reward;
+    bool isRoyal = false;
+    bool isSample = false; // an example, not the player's own
+    bool isPermanent = false;
+    std::string spriteName; // the server's choice of an icon
+    std::optional<Metadata> metadata;
+
+    bool IsComplete() const { return completedAmount >= requiredAmount; }
+
+    // Whether it is the same quest, however far it has come.
+    friend bool operator==(const UserQuest& a, const UserQuest& b) { return a.id == b.id; }
+};
+
+struct GetUserQuestsResponse {
+    std::vector<UserQuest> userQuests;
+    std::string nextQuestAt; // ISO 8601, like the next; empty when none will come
+    std::string nextRoyalQuestAt;
+};
+
+struct ClaimUserQuestRewardRequest {
+    std::string userQuestId;
+};
+
+struct ClaimUserQuestRewardResponse : ClaimItemResponse, GetUserQuestsResponse {};
+
+template<> Record<UserQuest::Metadata> Describe();
+template<> Record<UserQuest::Reward::Metadata> Describe();
+template<> Record<UserQuest::Reward> Describe();
+template<> Record<UserQuest> Describe();
+template<> Record<GetUserQuestsResponse> Describe();
+template<> Record<ClaimUserQuestRewardRequest> Describe();
+template<> Record<ClaimUserQuestRewardResponse> Describe();
+
+} // namespace warren

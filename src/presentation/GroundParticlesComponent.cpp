@@ -1,0 +1,99 @@
+#include "presentation/GroundParticlesComponent.h"
+
+#include "core/SharedRandom.h"
+#include "engine/SceneObject.h"
+#include "presentation/EntityView.h"
+#include "presentation/LevelSorting.h"
+#include "presentation/LevelView.h"
+#include "presentation/Media.h"
+#include "presentation/SortingLayer.h"
+#include "presentation/background/EnvironmentBackground.h"
+#include "presentation/tilesets/TilesetComponent.h"
+#include "simulation/LevelEnvironment.h"
+#include "simulation/entities/LevelEntity.h"
+#include "simulation/entities/ground/GroundComponent.h"
+#include "simulation/entities/machines/PositionalMovementComponent.h"
+
+#include <cmath>
+#include <string_view>
+
+namespace warren {
+
+namespace {
+
+constexpr float WakeFromCenter = 0.5f;
+constexpr float Waterline = 0.2f; // below the surface of the land
+
+} // namespace
+
+void GroundParticlesComponent::OnCreate() {
+    _tileset = GetComponent<TilesetComponent>();
+}
+
+void GroundParticlesComponent::OnShow() {
+    for (ParticleSystem* particles : {&_notes, &_foam}) {
+        particles->Stop();
+        particles->Particles().clear();
+    }
+    _wake = Direction::None;
+    _formerCenter = view->Center();
+    const bool isMusical = GroundComponentExtensions::IsMusicTile(&Entity());
+    _isSilentAndStill = !isMusical && !PositionalMovementComponentExtensions::HasPositionalMovement(&Entity());
+    const ParticleTemplate* notes = view->level->GetMedia().Particles().Find("MusicParticles");
+    if (isMusical && notes)
+        _notes.Play(*notes, SharedRandom::Generator());
+}
+
+void GroundParticlesComponent::Animate(float seconds) {
+    if (_isSilentAndStill)
+        return;
+    const Vector2 center = view->Center();
+    if (seconds > 0)
+        FollowWay(center - _formerCenter);
+    _formerCenter = center;
+    _notes.position = center;
+    _notes.SetColor(view->color);
+    _notes.Advance(seconds);
+    _foam.position = center - Vector2{0, Waterline} + DirectionExtensions::ToVector2(_wake) * WakeFromCenter;
+    _foam.SetColor(view->color * EnvironmentBackground::FoamColor(view->level->Environment().GetTheme()));
+    _foam.Advance(seconds);
+}
+
+void GroundParticlesComponent::FollowWay(Vector2 way) {
+    constexpr float Still = 0.0005f;
+    Direction wake = Direction::None;
+    if (std::abs(way.x) > Still)
+        wake = way.x > 0 ? Direction::West : Direction::East;
+    else if (std::abs(way.y) > Still)
+        wake = way.y > 0 ? Direction::South : Direction::North;
+    if (!IsOpenTo(wake))
+        wake = Direction::None; // the land behind it travels too
+    if (wake == _wake)
+        return;
+    _wake = wake;
+    const ParticleTemplate* foam = view->level->GetMedia().Particles().Find("MovingFoamParticle");
+    if (wake == Direction::None || !foam) {
+        _foam.Stop();
+        return;
+    }
+    const bool isUpright = wake == Direction::East || wake == Direction::West;
+    _foam.Play(*foam, SharedRandom::Generator());
+    _foam.SetShapeSize(isUpright ? Vector2{0.1f, 0.55f} : Vector2{0.8f, 0.1f});
+}
+
+bool GroundParticlesComponent::IsOpenTo(Direction side) const {
+    if (side == Direction::None)
+        return false;
+    const std::string_view openSides = _tileset ? _tileset->directionsString : std::string_view();
+    return openSides.empty() ||
+           openSides.find(DirectionExtensions::ToChar(side)) != std::string_view::npos; // untiled, it stands alone
+}
+
+void GroundParticlesComponent::Draw(DrawList& list) {
+    if (_isSilentAndStill)
+        return;
+    _foam.Draw(list, OrderIn(SortingLayer::WaterSurface, 0));
+    _notes.Draw(list, OrderIn(SortingLayer::Top, SortingOrderForY(view->Center().y)));
+}
+
+} // namespace warren

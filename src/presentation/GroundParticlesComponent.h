@@ -1,0 +1,31 @@
+#pragma once
+
+#include "core/Direction.h"
+#include "engine/graphics/ParticleSystem.h"
+#include "presentation/ViewComponent.h"
+
+namespace warren {
+
+class TilesetComponent;
+
+// Notes rise from ground that plays one, and ground that travels leaves a wake of foam.
+class GroundParticlesComponent final : public ViewComponent {
+public:
+    void OnCreate() override;
+    void OnShow() override;
+    void Animate(float seconds) override;
+    void Draw(DrawList& list) override;
+
+private:
+    void FollowWay(Vector2 way);
+    bool IsOpenTo(Direction side) const;
+
+    const TilesetComponent* _tileset = nullptr;
+    ParticleSystem _notes;
+    ParticleSystem _foam;
+    Vector2 _formerCenter;
+    Direction _wake = Direction::None; // where it lies
+    bool _isSilentAndStill = true;
+};
+
+} // namespace warren

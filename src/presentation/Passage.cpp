@@ -1,0 +1,36 @@
+#include "presentation/Passage.h"
+
+#include "level/GameState.h"
+#include "simulation/LevelEnvironment.h"
+#include "simulation/entities/LevelEntity.h"
+#include "simulation/entities/ground/GroundComponent.h"
+#include "simulation/entities/movement/MovementComponent.h"
+
+#include <algorithm>
+
+namespace warren {
+
+using namespace MovementComponentExtensions;
+
+float Passage::SizeOf(const LevelEntity& entity, float tickProgress) {
+    const MoveOperation* step = CurrentMoveOperation(&entity);
+    if (!step || !step->positionEaser) {
+        // It stays in the level for one more tick, and nobody comes back from there.
+        const bool hasLeft = entity.IsInEnvironment() && !entity.environment->gameState->isRoundActive &&
+                             GroundComponentExtensions::ContainsPortal(CurrentLandingEntity(&entity));
+        return hasLeft ? 0 : 1;
+    }
+    const bool goesIn = IsMovingInHole(&entity) || IsMovingInPortal(&entity);
+    const bool comesOut = IsMovingOutHole(&entity) || IsMovingOutPortal(&entity);
+    if (!goesIn && !comesOut)
+        return 1;
+    // What is seen lies between the last tick and this one.
+    const float ticksAgo = (1 - tickProgress) * static_cast<float>(entity.environment->SyncedDeltaTicks());
+    const VectorEaser& way = *step->positionEaser;
+    const float done = way.tickDuration > 0 ? std::clamp((way.elapsed - ticksAgo) / way.tickDuration, 0.f, 1.f) : 1;
+    // On the last quarter of its way in nobody sees it any more: it comes out of the other end in the same tick.
+    constexpr float Gone = 0.75f;
+    return std::clamp(std::min(goesIn ? 2 * (Gone - done) : 1, comesOut ? 2 * done : 1), 0.f, 1.f);
+}
+
+} // namespace warren

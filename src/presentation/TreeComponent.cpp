@@ -1,0 +1,44 @@
+#include "presentation/TreeComponent.h"
+
+#include "presentation/EntityView.h"
+#include "presentation/FigureComponent.h"
+#include "presentation/LevelView.h"
+#include "simulation/LevelEnvironment.h"
+#include "simulation/entities/LevelEntity.h"
+#include "simulation/entities/destruction/BurnableComponent.h"
+
+#include <algorithm>
+
+namespace warren {
+
+namespace {
+
+constexpr float Reach = 1.1f;
+constexpr float FarthestLean = 14;
+constexpr float DegreesPerSecond = 70;
+
+} // namespace
+
+void TreeComponent::OnCreate() {
+    _figure = GetComponent<FigureComponent>();
+}
+
+float TreeComponent::WantedLean() {
+    view->level->Environment().FindEntitiesWithinRadius(Reach, view->Center(), _near);
+    for (const LevelEntity* other : _near) {
+        if (other != &Entity() && BurnableComponentExtensions::IsBurning(other) && Entity().DistanceTo(*other) <= Reach)
+            return other->WorldCenter().x > view->Center().x ? -FarthestLean : FarthestLean;
+    }
+    return 0;
+}
+
+void TreeComponent::Animate(float seconds) {
+    const float step = DegreesPerSecond * seconds;
+    _lean += std::clamp(WantedLean() - _lean, -step, step);
+    Rig* rig = _figure->ActiveRig();
+    const int index = rig ? rig->Data().FindBone("stand") : -1;
+    if (index >= 0)
+        rig->Turn(index, -_lean);
+}
+
+} // namespace warren

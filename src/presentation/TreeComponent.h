@@ -1,0 +1,26 @@
+#pragma once
+
+#include "presentation/ViewComponent.h"
+
+#include <vector>
+
+namespace warren {
+
+class FigureComponent;
+
+// A tree leans away from whoever burns beside it.
+class TreeComponent final : public ViewComponent {
+public:
+    void OnCreate() override;
+    void OnShow() override { _lean = 0; }
+    void Animate(float seconds) override;
+
+private:
+    float WantedLean();
+
+    FigureComponent* _figure = nullptr;
+    std::vector<LevelEntity*> _near;
+    float _lean = 0; // degrees clockwise
+};
+
+} // namespace warren

@@ -1,0 +1,49 @@
+#include "presentation/weather/Lightning.h"
+
+#include "core/SharedRandom.h"
+#include "presentation/LevelView.h"
+#include "presentation/Media.h"
+#include "presentation/SortingLayer.h"
+#include "simulation/LevelEnvironment.h"
+
+#include <cmath>
+#include <numbers>
+
+namespace warren {
+
+void Lightning::Watch(LevelView& levelView) {
+    _levelView = &levelView;
+    WaitForNext();
+}
+
+void Lightning::WaitForNext() {
+    _time = -SharedRandom::Between(5, 12);
+    _pulses = 2 + static_cast<int>(SharedRandom::Generator().Next(2));
+    _place = {SharedRandom::Between(-1.5f, 1.5f), SharedRandom::Between(0.5f, 0.9f)};
+}
+
+float Lightning::Brightness() const {
+    if (_time <= 0)
+        return 0;
+    const float wave = std::sin(std::numbers::pi_v<float> * _time / SecondsPerPulse);
+    return GreatestBrightness * wave * wave;
+}
+
+void Lightning::LateUpdate() {
+    _time += _levelView->FrameSeconds();
+    if (_time >= static_cast<float>(_pulses) * SecondsPerPulse)
+        WaitForNext();
+}
+
+void Lightning::Draw(DrawList& list) {
+    const float brightness = Brightness();
+    const Sprite* glow = _levelView->GetMedia().Sprites().Find("particles", "glow");
+    if (brightness <= 0 || !glow || _levelView->Environment().GetTheme() != Theme::Hell)
+        return;
+    const View& view = _levelView->view;
+    const float size = 1.6f * view.halfHeight / glow->bounds.height;
+    list.Add(*glow, Transform2D::Of(view.center + _place * view.halfHeight, 0, {1.6f * size, size}),
+             OrderIn(SortingLayer::Weather, 2), {1, 0.9f, 0.8f, brightness}, Blend::Additive);
+}
+
+} // namespace warren

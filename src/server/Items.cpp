@@ -1,0 +1,134 @@
+#include "server/Items.h"
+
+#include "core/DateTimeExtensions.h"
+#include "engine/RecordJson.h"
+#include "server/Market.h"
+#include "server/Secrets.h"
+#include "server/StoredRecord.h"
+
+#include <chrono>
+#include <memory>
+#include <tuple>
+#include <utility>
+
+namespace warren::Items {
+
+namespace {
+
+std::optional<UniversalListing> ListingOf(const InventoryItem& item, const Rows& row) {
+    if (row.Text(5).empty())
+        return {};
+    UniversalListing listing;
+    listing.id = item.id;
+    listing.origin = ListingOrigin::Web2;
+    listing.itemInfo = item.GetItemInfo();
+    listing.updatedAt = row.Text(5);
+    Web2Price& price = listing.web2Price.emplace();
+    price.amount = row.Integer(3);
+    price.currencyType = static_cast<CurrencyType>(row.Integer(4));
+    price.user = item.user;
+    price.marketFee = Market::FeeOf(price.amount);
+    return listing;
+}
+
+bool IsInSeason(const DateRange& season) {
+    const auto today = std::chrono::floor<std::chrono::days>(std::chrono::system_clock::now());
+    const std::chrono::year_month_day date(today);
+    const auto now = std::pair(static_cast<int32_t>(static_cast<unsigned>(date.month())),
+                               static_cast<int32_t>(static_cast<unsigned>(date.day())));
+    const auto start = std::pair(season.start.month, season.start.day);
+    const auto end = std::pair(season.end.month, season.end.day);
+    if (start < end)
+        return now >= start && now <= end;
+    return now >= start || now <= end; // over the turn of the year; equal dates are the whole of it
+}
+
+} // namespace
+
+InventoryItem Read(const Call& call, const Rows& row) {
+    auto item = FromStored<InventoryItem>(row.Text(6));
+    item.id = row.Text(0);
+    item.user = row.Text(1);
+    item.isEquipped = row.Integer(2) != 0;
+    if (item.itemClass == ItemClass::Rabbit) {
+        Rows ring = call.data.Select("SELECT id, user, isEquipped, price, currency, listedAt, json FROM ownedItems "
+                                     "WHERE rabbit = ?",
+                                     item.id);
+        if (ring.Next())
+            item.equippedRing = std::make_shared<InventoryItem>(Read(call, ring));
+    }
+    item.universalListing = ListingOf(item, row);
+    return item;
+}
+
+InventoryItem Find(const Call& call, const std::string& id) {
+    Rows row = call.data.Select(
+        "SELECT id, user, isEquipped, price, currency, listedAt, json FROM ownedItems WHERE id = ?", id);
+    if (!row.Next())
+        throw Refusal{404, "Errors/SOLD_OUT", RequestError::Code::SoldOut};
+    return Read(call, row);
+}
+
+InventoryItem FindOwn(const Call& call, const std::string& id) {
+    InventoryItem item = Find(call, id);
+    if (item.user != call.userId)
+        throw Refusal{400, "Errors/NOT_ALLOWED"};
+    return item;
+}
+
+std::optional<int32_t> RemainingSupply(const Call& call, const Item& item) {
+    if (item.initialSupply <= 0)
+        return {};
+    Rows issued = call.data.Select("SELECT count FROM issuedItems WHERE item = ?", item.id);
+    const int64_t count = issued.Next() ? issued.Integer(0) : 0;
+    return static_cast<int32_t>(std::max<int64_t>(item.initialSupply - count, 0));
+}
+
+bool IsAvailable(const Call& call, const Item& item) {
+    return (item.availability ? IsInSeason(*item.availability) : item.isAvailable) &&
+           RemainingSupply(call, item).value_or(1) > 0;
+}
+
+InventoryItem Issue(const Call& call, const std::string& userId, const Item& item) {
+    if (RemainingSupply(call, item) == 0)
+        throw Refusal{400, "Errors/SOLD_OUT", RequestError::Code::SoldOut};
+    Rows issued = call.data.Select("INSERT INTO issuedItems (item, count) VALUES (?, 1) "
+                                   "ON CONFLICT DO UPDATE SET count = count + 1 RETURNING count",
+                                   item.id);
+    issued.Next();
+
+    InventoryItem copy;
+    copy.id = Secrets::NewId();
+    copy.itemClass = item.itemClass;
+    copy.initialUses = 1;
+    copy.storeProduct = item.storeProduct;
+    copy.sourceInfo.emplace();
+    copy.sourceInfo->skinName = item.skinName;
+    copy.sourceInfo->displayName = item.displayName;
+    copy.sourceInfo->rarity = item.rarity;
+    copy.sourceInfo->numberId = static_cast<int32_t>(issued.Integer(0));
+    call.data.Run("INSERT INTO inventoryItems (id, user, itemClass, rarity, json) VALUES (?, ?, ?, ?, ?)", copy.id,
+                  userId, copy.itemClass, static_cast<int64_t>(item.rarity), ToJson(copy));
+    copy.user = userId;
+    return copy;
+}
+
+void TakeOff(const Call& call, const std::string& id) {
+    call.data.Run("UPDATE inventoryItems SET rabbit = NULL WHERE id = ?1 OR rabbit = ?1", id);
+}
+
+void Settle(const Call& call, Player& player) {
+    Rows count = call.data.Select("SELECT count(*) FROM inventoryItems WHERE user = ?", player.user.id);
+    count.Next();
+    player.data.itemsCount = static_cast<int32_t>(count.Integer(0));
+
+    const std::string worn = player.data.equippedRabbit.inventoryItemId;
+    if (worn.empty())
+        return;
+    Rows row = call.data.Select("SELECT id, user, isEquipped, price, currency, listedAt, json FROM ownedItems "
+                                "WHERE id = ? AND user = ? AND price IS NULL",
+                                worn, player.user.id);
+    player.data.equippedRabbit = row.Next() ? Item(Read(call, row).GetItemInfo()) : DefaultItem(ItemClass::Rabbit);
+}
+
+} // namespace warren::Items

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "backend/records/Inventory.h"
+#include "backend/records/Item.h"
+#include "server/Call.h"
+#include "server/Players.h"
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+// Rabbits and rings: who owns which, who wears them, and how many there are.
+namespace warren::Items {
+
+// The columns of the view `ownedItems` that Read() takes, in this order:
+//     SELECT id, user, isEquipped, price, currency, listedAt, json FROM ownedItems
+InventoryItem Read(const Call& call, const Rows& row);
+
+// Both throw a refusal: when it is gone, and when it isn't that of whoever asks.
+InventoryItem Find(const Call& call, const std::string& id);
+InventoryItem FindOwn(const Call& call, const std::string& id);
+
+// How many copies there may still be; none when that has no limit.
+std::optional<int32_t> RemainingSupply(const Call& call, const Item& item);
+
+// Whether the season is right, too.
+bool IsAvailable(const Call& call, const Item& item);
+
+// Makes the next copy. Throws a refusal when there may be no more.
+InventoryItem Issue(const Call& call, const std::string& userId, const Item& item);
+
+// Nobody wears it any more, and it wears no ring.
+void TakeOff(const Call& call, const std::string& id);
+
+// To be called whenever items have changed, before the player is saved: counts them again, and looks up what his rabbit
+// is now. He wears the usual one when his own is sold or gone.
+void Settle(const Call& call, Player& player);
+
+} // namespace warren::Items

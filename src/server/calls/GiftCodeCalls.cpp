@@ -1,0 +1,37 @@
+#include "backend/records/GiftCode.h"
+#include "server/Players.h"
+#include "server/Products.h"
+#include "server/Router.h"
+#include "server/Secrets.h"
+#include "server/calls/Calls.h"
+
+namespace warren {
+
+namespace {
+
+// A client that got no answer asks again: it is told the same, and the player gets it once.
+RedeemCodeResponse RedeemCode(Call& call, const RedeemCodeRequest& request) {
+    const std::string code = Secrets::Hash(request.token);
+    Rows gift = call.data.Select("SELECT product, description, user FROM giftCodes WHERE code = ?", code);
+    if (!gift.Next())
+        throw Refusal{400, "Errors/GIFT_CODE"};
+    const std::string redeemer = gift.Text(2);
+    if (!redeemer.empty() && redeemer != call.userId)
+        throw Refusal{400, "Errors/GIFT_CODE"};
+
+    Player player = Players::Asking(call);
+    if (redeemer.empty()) {
+        Products::Grant(call, player, Products::Find(call, gift.Text(0)));
+        Players::Save(call, player);
+        call.data.Run("UPDATE giftCodes SET user = ? WHERE code = ?", call.userId, code);
+    }
+    return {gift.Text(1), player.data.inventory};
+}
+
+} // namespace
+
+void AddGiftCodeCalls(Router& router) {
+    router.Add("POST /giftCodes/redeem", Access::Player, RedeemCode);
+}
+
+} // namespace warren

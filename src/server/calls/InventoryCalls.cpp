@@ -1,0 +1,160 @@
+#include "backend/records/InventoryCalls.h"
+
+#include "backend/records/Notification.h"
+#include "core/DateTimeExtensions.h"
+#include "server/Items.h"
+#include "server/LevelRecords.h"
+#include "server/Market.h"
+#include "server/Router.h"
+#include "server/StoredRecord.h"
+#include "server/calls/Calls.h"
+
+#include <chrono>
+
+namespace warren {
+
+namespace {
+
+Inventory GetInventory(Call& call) {
+    return Players::Asking(call).data.inventory;
+}
+
+void ClaimOne(const Call& call, Player& player, const std::string& id) {
+    Rows row = call.data.Select("SELECT json FROM claims WHERE id = ? AND user = ?", id, call.userId);
+    if (!row.Next())
+        throw Refusal{400, "Errors/NOT_ALLOWED"};
+    auto item = FromStored<SalesItem>(row.Text(0));
+    if (!item.IsClaimable())
+        return;
+    Players::Give(player, item.itemClass, item.claimableUses);
+    item.claimableUses = 0;
+    call.data.Run("UPDATE claims SET json = ? WHERE id = ?", ToJson(item), id);
+}
+
+ClaimItemResponse ClaimBatch(Call& call, const ClaimBatchRequest& request) {
+    Player player = Players::Asking(call);
+    for (const std::string& id : request.inventoryItemIds)
+        ClaimOne(call, player, id);
+    Players::Save(call, player);
+    ClaimItemResponse response;
+    response.inventory = player.data.inventory;
+    response.itemsCount = player.data.itemsCount;
+    return response;
+}
+
+ClaimItemResponse ClaimItem(Call& call, const InventoryItemRequest& request) {
+    return ClaimBatch(call, {{request.inventoryItemId}});
+}
+
+// One of them for each level; after that it is free there.
+void Use(const Call& call, int32_t Inventory::* count, std::string UserLevelData::* usedAt) {
+    const std::string& levelId = call.arguments[0];
+    UserLevelData record = LevelRecords::OfPlayer(call.data, call.userId, levelId);
+    if (!(record.*usedAt).empty())
+        return;
+    Player player = Players::Asking(call);
+    if (player.data.inventory.*count <= 0)
+        throw Refusal{412, "Errors/NONE_LEFT"};
+    player.data.inventory.*count -= 1;
+    Players::Save(call, player);
+    record.*usedAt = DateTimeExtensions::ToISO8601String(std::chrono::system_clock::now());
+    call.data.Run("UPDATE userLevelData SET json = ? WHERE id = ?", ToJson(record), record.id);
+}
+
+UserLevelReplay UseHint(Call& call) {
+    const std::optional<UserLevelReplay> hint = LevelRecords::Hint(call, call.arguments[0]);
+    if (!hint)
+        throw Refusal{400, "Errors/NO_HINT"};
+    Use(call, &Inventory::hint, &UserLevelData::hintUsedAt);
+    return *hint;
+}
+
+UseSlowTimeResponse UseSlowTime(Call& call) {
+    LevelRecords::Published(call.data, call.arguments[0]); // refuses an unknown level
+    Use(call, &Inventory::slowtime, &UserLevelData::slowTimeUsedAt);
+    return {Players::Asking(call).data.inventory.slowtime};
+}
+
+// The rabbit can be named in either member.
+bool EquipItem(Call& call, const EquipItemRequest& request) {
+    const std::string& rabbitId =
+        request.rabbitInventoryItemId.empty() ? request.inventoryItemId : request.rabbitInventoryItemId;
+    const InventoryItem rabbit = Items::FindOwn(call, rabbitId);
+    if (rabbit.itemClass != ItemClass::Rabbit || rabbit.IsForSale())
+        throw Refusal{400, "Errors/NOT_ALLOWED"};
+
+    Player player = Players::Asking(call);
+    if (request.inventoryItemId.empty() || request.inventoryItemId == rabbitId) {
+        player.data.equippedRabbit.inventoryItemId = rabbitId;
+    } else {
+        const InventoryItem ring = Items::FindOwn(call, request.inventoryItemId);
+        if (ring.itemClass != ItemClass::Ring || ring.IsForSale())
+            throw Refusal{400, "Errors/NOT_ALLOWED"};
+        Items::TakeOff(call, rabbitId);
+        call.data.Run("UPDATE inventoryItems SET rabbit = ? WHERE id = ?", rabbitId, ring.id);
+    }
+    Items::Settle(call, player);
+    Players::Save(call, player);
+    return true;
+}
+
+bool UnequipItem(Call& call, const InventoryItemRequest& request) {
+    const InventoryItem item = Items::FindOwn(call, request.inventoryItemId);
+    Player player = Players::Asking(call);
+    if (item.itemClass == ItemClass::Ring)
+        Items::TakeOff(call, item.id);
+    else if (player.data.equippedRabbit.inventoryItemId == item.id)
+        player.data.equippedRabbit = DefaultItem(ItemClass::Rabbit);
+    Items::Settle(call, player);
+    Players::Save(call, player);
+    return true;
+}
+
+bool IsAllowedPrice(const Price& price) {
+    constexpr int64_t Lowest = 10;
+    const int64_t highest = price.currencyType == CurrencyType::Gems   ? 99'999
+                            : price.currencyType == CurrencyType::Gold ? 999'999
+                                                                       : 0;
+    return price.amount >= Lowest && price.amount <= highest;
+}
+
+// An item that is for sale gets the new price.
+ListSaleResponse ListSale(Call& call, const ListSaleRequest& request) {
+    if (!IsAllowedPrice(request.price))
+        throw Refusal{400, "Errors/BAD_REQUEST", RequestError::Code::InvalidPrice};
+    const InventoryItem item = Items::FindOwn(call, request.inventoryItemId);
+    Items::TakeOff(call, item.id);
+    call.data.Run("UPDATE inventoryItems SET price = ?, currency = ?, listedAt = ? WHERE id = ?", request.price.amount,
+                  static_cast<int64_t>(request.price.currencyType),
+                  DateTimeExtensions::ToISO8601String(std::chrono::system_clock::now()), item.id);
+
+    Player player = Players::Asking(call);
+    const Item worn = player.data.equippedRabbit;
+    Items::Settle(call, player);
+    Players::Save(call, player);
+    if (AreFieldsEqual(worn, player.data.equippedRabbit))
+        return {};
+    return {player.data.equippedRabbit};
+}
+
+bool CancelSale(Call& call, const InventoryItemRequest& request) {
+    const InventoryItem item = Items::FindOwn(call, request.inventoryItemId);
+    Market::TakeFromSale(call, item.id);
+    return true;
+}
+
+} // namespace
+
+void AddInventoryCalls(Router& router) {
+    router.Add("GET /inventory", Access::Player, GetInventory);
+    router.Add("POST /inventory/v2/claim", Access::Player, ClaimItem);
+    router.Add("POST /inventory/claimBatch", Access::Player, ClaimBatch);
+    router.Add("GET /inventory/useHint/{level}", Access::Player, UseHint);
+    router.Add("GET /inventory/useSlowTime/{level}", Access::Player, UseSlowTime);
+    router.Add("PUT /inventory/equipItem", Access::Player, EquipItem);
+    router.Add("PUT /inventory/unequipItem", Access::Player, UnequipItem);
+    router.Add("POST /inventory/listSale", Access::Player, ListSale);
+    router.Add("POST /inventory/cancelSale", Access::Player, CancelSale);
+}
+
+} // namespace warren

@@ -1,0 +1,86 @@
+#include "backend/records/Market.h"
+#include "backend/records/Notification.h"
+#include "server/Changes.h"
+#include "server/Content.h"
+#include "server/Items.h"
+#include "server/Notifications.h"
+#include "server/Products.h"
+#include "server/Router.h"
+#include "server/calls/Calls.h"
+
+#include <algorithm>
+
+namespace warren {
+
+namespace {
+
+Item WithSupply(const Call& call, Item item) {
+    item.remainingSupply = Items::RemainingSupply(call, item).value_or(0);
+    item.isAvailable = Items::IsAvailable(call, item);
+    return item;
+}
+
+// All of them in a list, or the one that a product sells.
+JsonText GetItems(Call& call) {
+    const std::string_view product = call.Query("storeProduct");
+    std::vector<Item> items;
+    for (const auto& [id, item] : Content::All<Item>(call.data, ContentKind::Item)) {
+        if (product.empty())
+            items.push_back(WithSupply(call, item));
+        else if (item.storeProduct == product)
+            return {ToJson(WithSupply(call, item))};
+    }
+    if (!product.empty())
+        throw Refusal{404, "Errors/SOLD_OUT"};
+    return {ToJson(items)};
+}
+
+Item UpdateItem(Call& call, const JsonText& changes) {
+    const std::string& id = call.arguments[0];
+    const auto itemById = Content::All<Item>(call.data, ContentKind::Item);
+    const Item* known = itemById.Find(id);
+    if (!known)
+        throw Refusal{404, "Errors/SOLD_OUT"};
+    Item item = *known;
+    ReadChanges(changes, item);
+    item.id = id;
+    item.storeProduct = known->storeProduct;
+    call.data.Run("UPDATE content SET json = ? WHERE kind = ? AND id = ?", ToJson(item), ContentKind::Item, id);
+    return WithSupply(call, item);
+}
+
+bool NotifyNewItems(Call& call) {
+    std::vector<std::string> users;
+    Rows rows = call.data.Select("SELECT id FROM users");
+    while (rows.Next())
+        users.push_back(rows.Text(0));
+    Notification notification;
+    notification.type = NotificationType::NewItems;
+    for (const std::string& user : users)
+        Notifications::Tell(call, user, notification);
+    return true;
+}
+
+// Whoever looks at them knows the new ones.
+GetStoreProductsResponse GetStoreProducts(Call& call) {
+    const std::string currencies = "," + std::string(call.Query("currencyTypes")) + ",";
+    GetStoreProductsResponse response;
+    for (const StoreProduct& product : Products::Available(call)) {
+        const std::string currency = "," + std::to_string(static_cast<int32_t>(product.currencyType)) + ",";
+        if (product.itemClass == call.Query("itemClass") && currencies.find(currency) != std::string::npos)
+            static_cast<StoreProduct&>(response.storeProducts.emplace_back()) = product;
+    }
+    Notifications::MarkSeen(call, NotificationType::NewItems);
+    return response;
+}
+
+} // namespace
+
+void AddItemCalls(Router& router) {
+    router.Add("GET /items", Access::Admin, GetItems);
+    router.Add("PUT /items/{item}", Access::Admin, UpdateItem);
+    router.Add("PUT /items/notifyNewItems", Access::Admin, NotifyNewItems);
+    router.Add("GET /items/storeProducts", Access::Player, GetStoreProducts);
+}
+
+} // namespace warren

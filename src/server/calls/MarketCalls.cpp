@@ -1,0 +1,173 @@
+#include "backend/records/InventoryCalls.h"
+#include "backend/records/Market.h"
+#include "engine/RecordJson.h"
+#include "server/Content.h"
+#include "server/Items.h"
+#include "server/Market.h"
+#include "server/Router.h"
+#include "server/calls/Calls.h"
+
+#include <algorithm>
+#include <array>
+#include <random>
+#include <utility>
+
+namespace warren {
+
+namespace {
+
+constexpr int64_t PageSize = 40;
+constexpr size_t MergeSize = 3;
+
+// What a merge makes of three items of a rarity. Nothing comes of perfect ones, nor of those that stand apart.
+std::optional<Rarity> RarityAfter(Rarity rarity) {
+    constexpr std::array Ascending = {Rarity::Common,    Rarity::Uncommon, Rarity::Rare,   Rarity::Epic,
+                                      Rarity::Legendary, Rarity::Mythic,   Rarity::Perfect};
+    const auto* const place = std::ranges::find(Ascending, rarity);
+    if (place == Ascending.end() || place + 1 == Ascending.end())
+        return {};
+    return *(place + 1);
+}
+
+// What three items of this class and rarity may become.
+std::vector<Item> MergeResults(const Call& call, std::string_view itemClass, Rarity rarity) {
+    std::vector<Item> results;
+    const std::optional<Rarity> next = RarityAfter(rarity);
+    for (const auto& [id, item] : Content::All<Item>(call.data, ContentKind::Item)) {
+        if (item.itemClass == itemClass && item.rarity == next && std::ranges::count(item.pools, ItemPool::Merge) &&
+            Items::RemainingSupply(call, item).value_or(1) > 0)
+            results.push_back(item);
+    }
+    return results;
+}
+
+// An empty list binds as an absent value, which lets everything pass.
+template<class T> std::string Wanted(const std::vector<T>& values) {
+    return values.empty() ? "" : ToJson(values);
+}
+
+void TakePage(const Call& call, Rows rows, int32_t page, GetInventoryItemsResponse& response) {
+    while (rows.Next())
+        response.result.push_back(Items::Read(call, rows));
+    if (response.result.size() > PageSize) {
+        response.result.pop_back();
+        response.nextPage = page + 1;
+    }
+    for (const InventoryItem& item : response.result) {
+        if (response.userInfoById.Find(item.user))
+            continue;
+        const User owner = Players::Load(call, item.user).user;
+        response.userInfoById.Append(item.user) = {owner.confirmedAt, owner.usernameDisplay, owner.displayRole};
+    }
+}
+
+// Only his own. Fewer than a merge takes are left out.
+GetMergeableUserItemsResponse FindMergeable(const Call& call, const GetInventoryItemsRequest& request, int32_t page) {
+    const std::string itemClass = request.filter.itemClass.empty() ? "" : request.filter.itemClass[0];
+    std::vector<int32_t> rarities;
+    for (int32_t rarity = 0; rarity <= static_cast<int32_t>(Rarity::Perfect); ++rarity) {
+        if (!MergeResults(call, itemClass, static_cast<Rarity>(rarity)).empty())
+            rarities.push_back(rarity);
+    }
+    GetMergeableUserItemsResponse response;
+    response.requiredItemCount = MergeSize;
+    TakePage(call,
+             call.data.Select("SELECT id, user, isEquipped, price, currency, listedAt, json FROM "
+                              "(SELECT *, count(*) OVER (PARTITION BY rarity) AS alike FROM ownedItems "
+                              "WHERE user = ? AND itemClass = ? AND price IS NULL AND NOT isEquipped "
+                              "AND rarity IN (SELECT value FROM json_each(?))) "
+                              "WHERE alike >= ? ORDER BY rarity DESC, number LIMIT ? OFFSET ?",
+                              call.userId, itemClass, ToJson(rarities), static_cast<int64_t>(MergeSize), PageSize + 1,
+                              page * PageSize),
+             page, response);
+    return response;
+}
+
+// The call of the market and of the merges.
+GetMergeableUserItemsResponse FindItems(Call& call, const GetInventoryItemsRequest& request) {
+    const int32_t page = std::clamp(request.page.value_or(0), 0, 1'000'000);
+    if (call.Query("mergeable") == "true")
+        return FindMergeable(call, request, page);
+
+    Market::EndOldListings(call);
+    const InventoryItemsFilter& filter = request.filter;
+    const auto isWanted = [&](std::string_view status) {
+        return filter.status.empty() || std::ranges::count(filter.status, status) > 0;
+    };
+    const bool byPrice = request.sort == GetInventoryItemsRequest::Sort::PriceAsc;
+    GetMergeableUserItemsResponse response;
+    TakePage(call,
+             call.data.Select("SELECT id, user, isEquipped, price, currency, listedAt, json FROM ownedItems "
+                              "WHERE (?1 IS NULL OR user = ?1) "
+                              "AND (?2 IS NULL OR user IN (SELECT id FROM users WHERE "
+                              "lower(user ->> 'usernameDisplay') = lower(?2))) "
+                              "AND (?3 IS NULL OR itemClass IN (SELECT value FROM json_each(?3))) "
+                              "AND (?4 IS NULL OR currency IN (SELECT value FROM json_each(?4))) "
+                              "AND iif(price IS NULL, ?5, ?6) "
+                              "ORDER BY iif(?7, price, -rarity), number LIMIT ?8 OFFSET ?9",
+                              filter.userId, filter.usernameOrAddress, Wanted(filter.itemClass),
+                              Wanted(filter.currency), isWanted(ItemFilterStatus::Unlisted) ? 1 : 0,
+                              isWanted(ItemFilterStatus::Listed) ? 1 : 0, byPrice ? 1 : 0, PageSize + 1,
+                              page * PageSize),
+             page, response);
+    return response;
+}
+
+// Three that are alike are gone afterwards, and there is a rarer one.
+MergeItemsResponse MergeItems(Call& call, const MergeItemsRequest& request) {
+    const Refusal refusal{400, "Errors/CANT_MERGE"};
+    if (request.inventoryItemIds.size() != MergeSize)
+        throw refusal;
+    const InventoryItem first = Items::FindOwn(call, request.inventoryItemIds[0]);
+    const Rarity rarity = first.sourceInfo->rarity;
+    const std::vector<Item> results = MergeResults(call, first.itemClass, rarity);
+    if (results.empty())
+        throw refusal;
+    for (const std::string& id : request.inventoryItemIds) {
+        // The second time an id comes, its item is gone.
+        const InventoryItem item = Items::FindOwn(call, id);
+        if (item.itemClass != first.itemClass || item.sourceInfo->rarity != rarity || item.isEquipped ||
+            item.IsForSale())
+            throw refusal;
+        call.data.Run("DELETE FROM inventoryItems WHERE id = ?", id);
+    }
+    std::random_device chance;
+    const size_t choice = std::uniform_int_distribution<size_t>(0, results.size() - 1)(chance);
+    const InventoryItem made = Items::Issue(call, call.userId, results[choice]);
+    Player player = Players::Asking(call);
+    Items::Settle(call, player);
+    Players::Save(call, player);
+    return {made.GetItemInfo(), player.data.itemsCount, 0};
+}
+
+UserMarketProduct GetUserMarketProduct(Call& call) {
+    Market::EndOldListings(call);
+    const InventoryItem item = Items::Find(call, std::string(call.Query("inventoryItem")));
+    UserMarketProduct product;
+    product.itemClass = item.itemClass;
+    product.user = item.user;
+    product.inventoryItem = item.id;
+    product.itemInfo = item.GetItemInfo();
+    product.isEquipped = item.isEquipped;
+    product.origin = ListingOrigin::Web2;
+    if (item.IsForSale()) {
+        product.price = item.AskingPrice();
+        product.marketFee = item.universalListing->web2Price->marketFee;
+    }
+    return product;
+}
+
+GetMarketInfoResponse GetMarketInfo(Call&) {
+    return {Market::FeeRate, Market::ExpirationDays};
+}
+
+} // namespace
+
+void AddMarketCalls(Router& router) {
+    router.Add("POST /market/inventoryItems", Access::Player, FindItems);
+    router.Add("POST /inventory/mergeItems", Access::Player, MergeItems);
+    router.Add("GET /items/userMarketProduct", Access::Player, GetUserMarketProduct);
+    router.Add("GET /items/marketInfo", Access::Player, GetMarketInfo);
+}
+
+} // namespace warren

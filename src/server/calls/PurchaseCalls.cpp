@@ -1,0 +1,112 @@
+#include "backend/records/InventoryCalls.h"
+#include "backend/records/Market.h"
+#include "server/Items.h"
+#include "server/Market.h"
+#include "server/Plays.h"
+#include "server/Products.h"
+#include "server/Router.h"
+#include "server/Secrets.h"
+#include "server/calls/Calls.h"
+
+namespace warren {
+
+namespace {
+
+void CheckPrice(const Price& seen, const Price& asked) {
+    if (seen.amount != asked.amount || seen.currencyType != asked.currencyType)
+        throw Refusal{400, "Errors/PRICE_CHANGED", RequestError::Code::InvalidPrice};
+}
+
+// Refuses what could not be paid for, but takes nothing yet.
+CreatePurchaseResponse CreatePurchase(Call& call, const CreatePurchaseRequest& request) {
+    // No product stands for others yet, and nobody gets a dear one at the price of a cheap one.
+    if (!request.purchase.subStoreProduct.empty())
+        throw Refusal{400, "Errors/BAD_REQUEST"};
+    const StoreProduct product = Products::Find(call, request.purchase.storeProduct);
+    CheckPrice(request.price, product.AskingPrice());
+    Products::CheckNotOwned(call, product);
+    Player player = Players::Asking(call);
+    Market::Pay(player, request.price);
+
+    const CreatePurchaseResponse response{Secrets::NewId()};
+    call.data.Run("INSERT INTO purchases (id, user, product, price, currency) VALUES (?, ?, ?, ?, ?)", response.id,
+                  call.userId, product.id, request.price.amount, static_cast<int64_t>(request.price.currencyType));
+    return response;
+}
+
+// A client that got no answer asks again: it is told the same, and pays once.
+ValidateResponse Validate(Call& call) {
+    const std::string& id = call.arguments[0];
+    Rows purchase = call.data.Select("SELECT product, price, currency, isPaid FROM purchases WHERE id = ? AND user = ?",
+                                     id, call.userId);
+    if (!purchase.Next())
+        throw Refusal{404, "Errors/BAD_REQUEST"};
+    const std::string productId = purchase.Text(0);
+    Player player = Players::Asking(call);
+    if (purchase.Integer(3) == 0) {
+        const StoreProduct product = Products::Find(call, productId);
+        const Price price{purchase.Integer(1), static_cast<CurrencyType>(purchase.Integer(2))};
+        CheckPrice(price, product.AskingPrice());
+        Products::CheckNotOwned(call, product);
+        Market::Pay(player, price);
+        Products::Grant(call, player, product);
+        Players::Save(call, player);
+        call.data.Run("UPDATE purchases SET isPaid = 1 WHERE id = ?", id);
+    }
+    ValidateResponse response;
+    response.purchaseId = id;
+    response.storeProductId = productId;
+    response.inventory = player.data.inventory;
+    response.itemsCount = player.data.itemsCount;
+    return response;
+}
+
+RedeemResponse Redeem(Call& call, const RedeemRequest& request) {
+    Player player = Players::Asking(call);
+    if (request.productId == RedeemRequest::LevelPlays) {
+        Plays::Refill(player);
+    } else {
+        const StoreProduct product = Products::FindByProductId(call, request.productId);
+        CheckPrice({0, product.currencyType}, product.AskingPrice());
+        Products::CheckNotOwned(call, product);
+        Products::Grant(call, player, product);
+        call.data.Run("INSERT INTO purchases (id, user, product, price, currency, isPaid) VALUES (?, ?, ?, 0, 0, 1)",
+                      Secrets::NewId(), call.userId, product.id);
+    }
+    Players::Save(call, player);
+    return {player.data.inventory};
+}
+
+PurchaseUserItemResponse PurchaseUserItem(Call& call, const PurchaseUserItemRequest& request) {
+    Market::EndOldListings(call);
+    const InventoryItem item = Items::Find(call, request.inventoryItemId);
+    Player buyer = Players::Asking(call);
+    if (item.user != call.userId) {
+        if (!item.IsForSale())
+            throw Refusal{404, "Errors/SOLD_OUT", RequestError::Code::SoldOut};
+        CheckPrice(request.price, item.AskingPrice());
+        Market::Pay(buyer, request.price);
+        Market::Sell(call, item.id, call.userId);
+        Items::Settle(call, buyer);
+        Players::Save(call, buyer);
+        Player seller = Players::Load(call, item.user);
+        Items::Settle(call, seller);
+        Players::Save(call, seller);
+        return {buyer.data.inventory, buyer.data.itemsCount, seller.data.itemsCount};
+    }
+    // Either he asks again for what he has just bought, or he tries to buy from himself.
+    if (item.IsForSale())
+        throw Refusal{400, "Errors/NOT_ALLOWED"};
+    return {buyer.data.inventory, buyer.data.itemsCount, {}};
+}
+
+} // namespace
+
+void AddPurchaseCalls(Router& router) {
+    router.Add("POST /purchases", Access::Player, CreatePurchase);
+    router.Add("PUT /purchases/{purchase}/validate", Access::Player, Validate);
+    router.Add("POST /purchases/market", Access::Player, PurchaseUserItem);
+    router.Add("POST /inventory/redeem", Access::Player, Redeem);
+}
+
+} // namespace warren

@@ -1,0 +1,47 @@
+#include "backend/records/UserQuest.h"
+#include "server/Players.h"
+#include "server/Quests.h"
+#include "server/Router.h"
+#include "server/calls/Calls.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace warren {
+
+namespace {
+
+GetUserQuestsResponse GetUserQuests(Call& call) {
+    return Quests::OfPlayer(call);
+}
+
+// A client that got no answer asks again: the reward comes once.
+ClaimUserQuestRewardResponse ClaimUserQuestReward(Call& call, const ClaimUserQuestRewardRequest& request) {
+    GetUserQuestsResponse quests = Quests::OfPlayer(call);
+    const auto quest = std::ranges::find(quests.userQuests, request.userQuestId, &UserQuest::id);
+    if (quest == quests.userQuests.end() ||
+        (quest->state != UserQuest::State::Completed && quest->state != UserQuest::State::Claimed))
+        throw Refusal{400, "Errors/NOT_ALLOWED"};
+
+    Player player = Players::Asking(call);
+    if (quest->state == UserQuest::State::Completed) {
+        Players::Give(player, quest->reward.itemClass, quest->reward.quantity);
+        Players::Save(call, player);
+        quest->state = UserQuest::State::Claimed;
+        Quests::Save(call, *quest);
+    }
+    ClaimUserQuestRewardResponse response;
+    response.inventory = player.data.inventory;
+    response.itemsCount = player.data.itemsCount;
+    static_cast<GetUserQuestsResponse&>(response) = std::move(quests);
+    return response;
+}
+
+} // namespace
+
+void AddQuestCalls(Router& router) {
+    router.Add("GET /userQuests", Access::Player, GetUserQuests);
+    router.Add("POST /userQuests/claimReward", Access::Player, ClaimUserQuestReward);
+}
+
+} // namespace warren

@@ -1,0 +1,97 @@
+#include "presentation/FigureComponent.h"
+
+#include "engine/SceneObject.h"
+#include "level/LevelDefinition.h"
+#include "presentation/EntityView.h"
+#include "presentation/LevelViewFixture.h"
+#include "presentation/SleepComponent.h"
+#include "presentation/weather/Lightning.h"
+#include "simulation/entities/LevelEntity.h"
+
+#include <cmath>
+
+namespace warren {
+namespace {
+
+struct FigureTest : LevelViewFixture {
+    static void LinkHoles(LevelDefinition& level) {
+        level.SetLinkedObjectIds(level.TileObjectWithId("h", false), {"hA"});
+        level.SetLinkedObjectIds(level.TileObjectWithId("hA", false), {"h"});
+        level.RestoreLinkedHoleIdPairs({{"h", "hA"}});
+    }
+
+    FigureComponent& FigureOf(const LevelEntity& entity) {
+        return *levelView.FindView(entity)->Owner().GetComponent<FigureComponent>();
+    }
+    const std::string& SkinOf(std::string_view id) { return FigureOf(*Entity(id)).ActiveRig()->Skin().name; }
+
+    // Across, of a square drawn at its feet.
+    float SizeOf(const LevelEntity& entity) { return std::abs(FigureOf(entity).GetBonePlace("").right.x); }
+};
+
+TEST_F(FigureTest, WhoGoesThroughAHoleShrinksAndGrowsAgain) {
+    Build({"Rh h."}, {{'h', "hole"}}, [](LevelDefinition& level) { LinkHoles(level); });
+    RunFrames(30);
+    const LevelEntity& rabbit = *game.Environment().localPlayer;
+    ASSERT_TRUE(game.Move(Direction::East));
+    float smallest = 1;
+    float former = 1;
+    for (int frame = 0; frame < 30; ++frame) {
+        RunFrames(1);
+        const float size = SizeOf(rabbit);
+        EXPECT_LT(std::abs(size - former), 0.6f) << "it must not jump";
+        former = size;
+        smallest = std::min(smallest, size);
+    }
+    EXPECT_LT(smallest, 0.3f);
+    EXPECT_FLOAT_EQ(SizeOf(rabbit), 1);
+    EXPECT_GT(rabbit.WorldCenter().x, 3);
+}
+
+TEST_F(FigureTest, SkinsTellSpeedAndWhichHolesBelongTogether) {
+    Build({"Rgs", "hh "}, {{'h', "hole"}, {'g', "goat"}, {'s', "skeleton"}}, [this](LevelDefinition& level) {
+        LinkHoles(level);
+        Object("g")->speed = 3;
+    });
+    RunFrames(2);
+    EXPECT_EQ(SkinOf("g"), "3");
+    EXPECT_EQ(SkinOf("s"), "default") << "the usual speed has no look of its own";
+    for (const LevelEntity* hole : game.Environment().EntitiesWithName("hole"))
+        EXPECT_EQ(SkinOf(hole->Id()), "pair_0");
+}
+
+TEST_F(FigureTest, ARabbitThatNobodyMovesFallsAsleepAndWakes) {
+    Build({"R.."});
+    const auto isSleeping = [this] {
+        DrawList pictures;
+        const EntityView* rabbit = levelView.FindView(*game.Environment().localPlayer);
+        rabbit->Owner().GetComponent<SleepComponent>()->Draw(pictures);
+        return !pictures.Entries().empty();
+    };
+    RunFrames(31 * 5);
+    EXPECT_FALSE(isSleeping());
+    RunFrames(32 * 60);
+    EXPECT_TRUE(isSleeping());
+    ASSERT_TRUE(game.Move(Direction::East));
+    RunFrames(32 * 3);
+    EXPECT_FALSE(isSleeping());
+}
+
+// Photosensitive players must be able to play.
+TEST_F(FigureTest, LightningNeverFlashes) {
+    Lightning& lightning = levelView.Owner().AddComponent<Lightning>();
+    lightning.Watch(levelView);
+    Build({"R"});
+    float brightest = 0;
+    for (int frame = 0; frame < 32 * 60; ++frame) {
+        const float before = lightning.Brightness();
+        RunFrames(1);
+        brightest = std::max(brightest, lightning.Brightness());
+        ASSERT_LT(std::abs(lightning.Brightness() - before), 0.01f);
+    }
+    EXPECT_GT(brightest, 0.02f);
+    EXPECT_LT(brightest, 0.08f);
+}
+
+} // namespace
+} // namespace warren

@@ -1,0 +1,280 @@
+#include "AccountFixture.h"
+
+#include "backend/items/RemoteInventoryManager.h"
+#include "backend/items/RemoteItemManager.h"
+#include "backend/items/RemoteMarketManager.h"
+#include "backend/items/RemotePurchaseManager.h"
+#include "backend/records/Notification.h"
+#include "backend/records/PlayLevel.h"
+#include "backend/records/ReferenceData.h"
+
+#include <array>
+#include <thread>
+
+namespace warren {
+namespace {
+
+// A guest who plays with the game's clients, and others who speak to the backend directly.
+struct MarketClientTest : AccountTest {
+    RemoteItemManager& items = server.AddComponent<RemoteItemManager>();
+    RemoteInventoryManager& inventory = server.AddComponent<RemoteInventoryManager>();
+    RemoteMarketManager& market = server.AddComponent<RemoteMarketManager>();
+    RemotePurchaseManager& purchases = server.AddComponent<RemotePurchaseManager>();
+    TestClient own{backend->Port()};
+    TestClient rival{backend->Port(), "the device of somebody else who buys"};
+    std::vector<std::string> levelIds;
+
+    MarketClientTest() {
+        Get(users->LoginAsGuest(nullptr));
+        own.deviceToken = ServerContext::Instance().deviceToken;
+        own.cookie = ServerContext::Instance().cookie;
+        rival.LogInAsGuest();
+        for (const auto& [id, index] : own.Send("GET", "/referenceData/v2").As<ZBPReferenceData>().levelIndexById)
+            levelIds.push_back(id);
+    }
+
+    static Inventory Has(TestClient& player) { return player.Send("GET", "/inventory").As<Inventory>(); }
+
+    // Wins all levels with all their gold: 450.
+    void EarnGold(TestClient& player) {
+        for (const std::string& id : levelIds) {
+            const auto play = player.Send("GET", "/levels/" + id + "/kingdomPlay").As<PlayLevelResponse>();
+            player.Send("PUT", "/userLevelData/v2/" + play.userLevelData->id,
+                        R"({"wonAt":"2026-01-01T00:00:00Z","goldFoundMask":7})");
+        }
+        ASSERT_EQ(Has(player).gold, 450);
+    }
+
+    static std::string Create(TestClient& player, const std::string& product, Price price) {
+        CreatePurchaseRequest request;
+        request.purchase.storeProduct = product;
+        request.price = price;
+        return player.Send("POST", "/purchases", ToJson(request)).As<CreatePurchaseResponse>().id;
+    }
+
+    ValidateResponse Buy(const std::string& product, Price price) {
+        CreatePurchaseRequest request;
+        request.purchase.storeProduct = product;
+        request.price = price;
+        Purchase purchase = request.purchase;
+        purchase.id = Get(purchases.CreatePurchase(request, nullptr)).id;
+        const Inventory before = Has(own);
+        Get(purchases.Validate(purchase, {}, nullptr));
+        const ValidateResponse again = Get(purchases.Validate(purchase, {}, nullptr));
+        EXPECT_EQ(Has(own).gold, before.gold - price.amount) << "asked twice, paid once";
+        return again;
+    }
+
+    std::vector<InventoryItem> Owned(const std::string& itemClass) {
+        return Get(market.GetUserItems(0, User::Current().id, itemClass)).result;
+    }
+
+    static InventoryItem ForSale(InventoryItem item, int64_t amount) {
+        item.universalListing.emplace().web2Price.emplace();
+        item.universalListing->web2Price->amount = amount;
+        item.universalListing->web2Price->currencyType = CurrencyType::Gold;
+        return item;
+    }
+
+    static std::string ToBuy(const std::string& itemId, int64_t amount) {
+        return ToJson(PurchaseUserItemRequest{itemId, {amount, CurrencyType::Gold}});
+    }
+};
+
+TEST_F(MarketClientTest, AHintIsBoughtAndUsedOncePerLevel) {
+    EarnGold(own);
+    EXPECT_EQ(Buy("hint_1", {50, CurrencyType::Gold}).inventory->hint, 4);
+    EXPECT_EQ(UserData::Current().inventory.gold, 400);
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_FALSE(Get(inventory.UseHint(levelIds[0], nullptr)).id.empty());
+        EXPECT_EQ(Get(inventory.UseSlowTime(levelIds[0], nullptr)).slowtimesRemaining, 2);
+    }
+    EXPECT_EQ(Get(inventory.GetInventory(nullptr)).hint, 3);
+    for (int i = 1; i <= 3; ++i)
+        Get(inventory.UseHint(levelIds[i], nullptr));
+    EXPECT_EQ(Await(inventory.UseHint(levelIds[4], nullptr)).failure->statusCode, 412);
+}
+
+TEST_F(MarketClientTest, WhatCantBePaidForIsRefused) {
+    struct Case {
+        std::string product;
+        Price price;
+        RequestError::Code code;
+    };
+    const Case cases[] = {
+        {"hint_1", {50, CurrencyType::Gold}, RequestError::Code::InsufficientFunds},
+        {"hint_1", {1, CurrencyType::Gold}, RequestError::Code::InvalidPrice},
+        {"hint_1", {50, CurrencyType::Gems}, RequestError::Code::InvalidPrice},
+        {"hint_1", {-50, CurrencyType::Gold}, RequestError::Code::InvalidPrice},
+        {"no such product", {0, CurrencyType::Free}, RequestError::Code::SoldOut},
+    };
+    for (const Case& wrong : cases) {
+        CreatePurchaseRequest request;
+        request.purchase.storeProduct = wrong.product;
+        request.price = wrong.price;
+        const auto result = Await(purchases.CreatePurchase(request, nullptr));
+        ASSERT_TRUE(result.failure);
+        EXPECT_TRUE(result.failure->Is(wrong.code)) << wrong.product << " for " << wrong.price.amount;
+    }
+    EXPECT_TRUE(Await(inventory.RedeemProduct({"zb2.hint.one", "CLIENT_APP"}, nullptr)).failure);
+    EXPECT_EQ(Has(own).hint, 3);
+
+    // Each purchase was affordable when it was made; the last of them no longer is.
+    EarnGold(own);
+    std::array<std::string, 4> ids;
+    for (std::string& id : ids)
+        id = Create(own, "rabbit_marigold", {150, CurrencyType::Gold});
+    for (size_t i = 0; i < ids.size(); ++i)
+        EXPECT_EQ(own.Send("PUT", "/purchases/" + ids[i] + "/validate").status, i < 3 ? 200 : 400);
+    EXPECT_EQ(rival.Send("PUT", "/purchases/" + ids[0] + "/validate").status, 404);
+    EXPECT_EQ(Has(own).gold, 0);
+}
+
+TEST_F(MarketClientTest, AnItemIsWornSoldAndClaimedFor) {
+    EarnGold(own);
+    EarnGold(rival);
+    Buy("rabbit_marigold", {150, CurrencyType::Gold});
+    EXPECT_EQ(Buy("ring_default", {60, CurrencyType::Gold}).itemsCount, 2);
+    const InventoryItem rabbit = Owned("rabbit").at(0);
+    const InventoryItem ring = Owned("ring").at(0);
+    EquipItemRequest equip;
+    equip.rabbitInventoryItemId = rabbit.id;
+    Get(inventory.EquipItem(equip, nullptr));
+    equip.inventoryItemId = ring.id;
+    Get(inventory.EquipItem(equip, nullptr));
+    const InventoryItem worn = Owned("rabbit").at(0);
+    EXPECT_TRUE(worn.isEquipped);
+    ASSERT_TRUE(worn.equippedRing);
+    EXPECT_EQ(worn.equippedRing->id, ring.id);
+    Get(users->LoginAsGuest(nullptr));
+    own.cookie = ServerContext::Instance().cookie;
+    EXPECT_EQ(UserData::Current().equippedRabbit.equippedRing->inventoryItemId, ring.id);
+
+    // What is sold comes off, and its ring stays.
+    Get(inventory.ListSale(ForSale(rabbit, 105), nullptr));
+    EXPECT_EQ(UserData::Current().equippedRabbit.inventoryItemId, "");
+    EXPECT_TRUE(Await(inventory.EquipItem({{rabbit.id}, ""}, nullptr)).failure);
+    EXPECT_EQ(own.Send("POST", "/purchases/market", ToBuy(rabbit.id, 105)).status, 400) << "one's own";
+    EXPECT_EQ(rival.Send("POST", "/inventory/cancelSale", ToJson(InventoryItemRequest{rabbit.id})).status, 400);
+    EXPECT_EQ(rival.Send("POST", "/purchases/market", ToBuy(rabbit.id, 10)).status, 400) << "another price";
+    for (int i = 0; i < 2; ++i) {
+        const auto bought = rival.Send("POST", "/purchases/market", ToBuy(rabbit.id, 105));
+        EXPECT_EQ(bought.As<PurchaseUserItemResponse>().itemsCount, 1) << bought.body;
+    }
+    EXPECT_EQ(Has(rival).gold, 345);
+    EXPECT_TRUE(Owned("rabbit").empty());
+    EXPECT_FALSE(Owned("ring").at(0).isEquipped);
+
+    const auto page = own.Send("GET", "/notifications/pageContent").As<GetNotificationsPageContentResponse>();
+    ASSERT_EQ(page.claimableSalesItems.size(), 1u);
+    const SalesItem& proceeds = page.claimableSalesItems[0];
+    EXPECT_EQ(proceeds.itemInfo->skinName, "marigold");
+    EXPECT_EQ(proceeds.claimableUses, 99) << "less a fee of 5.25, rounded up";
+    EXPECT_EQ(rival.Send("POST", "/inventory/v2/claim", ToJson(InventoryItemRequest{proceeds.id})).status, 400);
+    for (int i = 0; i < 2; ++i)
+        EXPECT_EQ(Get(inventory.ClaimItem(proceeds.id, nullptr)).inventory->gold, 450 - 150 - 60 + 99);
+    EXPECT_EQ(UserData::Current().inventory.gold, 339);
+    EXPECT_TRUE(own.Send("GET", "/notifications/pageContent")
+                    .As<GetNotificationsPageContentResponse>()
+                    .claimableSalesItems.empty());
+}
+
+TEST_F(MarketClientTest, ThreeRingsBecomeARarerOne) {
+    EarnGold(own);
+    for (int i = 0; i < 3; ++i) {
+        EXPECT_TRUE(Get(market.GetMergeableUserItems(User::Current().id, "ring", 0, nullptr)).result.empty());
+        Buy("ring_default", {60, CurrencyType::Gold});
+    }
+    const auto page = Get(market.GetMergeableUserItems(User::Current().id, "ring", 0, nullptr));
+    EXPECT_EQ(page.requiredItemCount, 3);
+    ASSERT_EQ(page.result.size(), 3u);
+    const std::vector<std::string> ids = {page.result[0].id, page.result[1].id, page.result[2].id};
+    for (const auto& wrong : {std::vector{ids[0], ids[1]}, std::vector{ids[0], ids[1], ids[0]}})
+        EXPECT_TRUE(Await(inventory.MergeItems({wrong, 0}, nullptr)).failure);
+    EXPECT_EQ(Owned("ring").size(), 3u) << "a refused merge leaves all as it was";
+    EXPECT_EQ(Get(inventory.MergeItems({ids, 0}, nullptr)).itemInfo->skinName, "stardust");
+    EXPECT_EQ(UserData::Current().itemsCount, 1);
+    EXPECT_EQ(Owned("ring").size(), 1u);
+    EXPECT_TRUE(Await(inventory.MergeItems({ids, 0}, nullptr)).failure);
+}
+
+// Two buy at the same moment: one gets it, and no coin is made or lost.
+TEST_F(MarketClientTest, TheLastItemGoesToOne) {
+    TestClient third{backend->Port(), "the device of a third one who buys too"};
+    third.LogInAsGuest();
+    EarnGold(rival);
+    EarnGold(third);
+    EarnGold(own);
+    Buy("rabbit_marigold", {150, CurrencyType::Gold});
+    const std::string id = Owned("rabbit").at(0).id;
+    constexpr int32_t Price = 20;
+    constexpr int32_t Fee = 1;
+    for (int round = 0; round < 5; ++round) {
+        const int32_t before = Has(own).gold + Has(rival).gold + Has(third).gold;
+        Get(inventory.ListSale(ForSale(Owned("rabbit").at(0), Price), nullptr));
+        std::array<int, 2> status{};
+        {
+            const std::jthread buying(
+                [&] { status[0] = rival.Send("POST", "/purchases/market", ToBuy(id, Price)).status; });
+            status[1] = third.Send("POST", "/purchases/market", ToBuy(id, Price)).status;
+        }
+        ASSERT_EQ((status[0] == 200) + (status[1] == 200), 1);
+        TestClient& winner = status[0] == 200 ? rival : third;
+        ASSERT_EQ(Has(own).gold + Has(rival).gold + Has(third).gold, before - Price);
+
+        // The winner sells it back, and everybody claims what is his.
+        ListSaleRequest back;
+        back.inventoryItemId = id;
+        back.price.amount = Price;
+        back.price.currencyType = CurrencyType::Gold;
+        ASSERT_EQ(winner.Send("POST", "/inventory/listSale", ToJson(back)).status, 200);
+        ASSERT_EQ(own.Send("POST", "/purchases/market", ToBuy(id, Price)).status, 200);
+        for (TestClient* player : {&own, &winner}) {
+            const auto page =
+                player->Send("GET", "/notifications/pageContent").As<GetNotificationsPageContentResponse>();
+            ASSERT_EQ(page.claimableSalesItems.size(), 1u);
+            player->Send("POST", "/inventory/v2/claim", ToJson(InventoryItemRequest{page.claimableSalesItems[0].id}));
+        }
+        ASSERT_EQ(Has(own).gold + Has(rival).gold + Has(third).gold, before - 2 * Fee);
+    }
+}
+
+TEST_F(MarketClientTest, TheLastCopyOfTheStoreGoesToOne) {
+    SignUp(Admin);
+    own.cookie = ServerContext::Instance().cookie;
+    EarnGold(own);
+    EarnGold(rival);
+    Item ring = Get(items.GetItem("ring_default", nullptr));
+    ring.initialSupply = 1;
+    EXPECT_EQ(Get(items.UpdateItem(ring, nullptr)).remainingSupply, 1);
+    EXPECT_EQ(Get(items.GetStoreProducts("ring", {CurrencyType::Gold}, nullptr)).storeProducts.at(0).remainingSupply,
+              1);
+
+    const std::string ownId = Create(own, "ring_default", {60, CurrencyType::Gold});
+    const std::string rivalId = Create(rival, "ring_default", {60, CurrencyType::Gold});
+    std::array<int, 2> status{};
+    {
+        const std::jthread buying([&] { status[0] = own.Send("PUT", "/purchases/" + ownId + "/validate").status; });
+        status[1] = rival.Send("PUT", "/purchases/" + rivalId + "/validate").status;
+    }
+    EXPECT_EQ((status[0] == 200) + (status[1] == 200), 1);
+    EXPECT_EQ(Has(own).gold + Has(rival).gold, 900 - 60);
+    EXPECT_TRUE(Get(items.GetStoreProducts("ring", {CurrencyType::Gold}, nullptr)).storeProducts.empty());
+}
+
+TEST_F(MarketClientTest, AnUnknownItemIsLookedUpAgain) {
+    RemoteItemManager::CacheItemById({});
+    std::string name;
+    RemoteItemManager::GetItemName("stardust", &items, [&](const std::string& found) { name = found; });
+    Item rabbit;
+    RemoteItemManager::GetItem("rabbit", "nobody's", &items, [&](const Item& found) { rabbit = found; });
+    for (int frame = 0; frame < 20000 && (name.empty() || rabbit.skinName.empty()); ++frame) {
+        loop.RunFrame(0.001f);
+        std::this_thread::sleep_for(std::chrono::microseconds(200));
+    }
+    EXPECT_EQ(name, "Stardust Ring");
+    EXPECT_EQ(rabbit.skinName, "marigold");
+}
+
+} // namespace
+} // namespace warren

@@ -1,0 +1,102 @@
+#include "AccountFixture.h"
+
+#include "backend/items/RemoteGiftCodeManager.h"
+#include "backend/items/RemoteUserQuestManager.h"
+#include "backend/records/PlayLevel.h"
+#include "backend/records/ReferenceData.h"
+#include "server/Backend.h"
+
+#include <algorithm>
+#include <span>
+
+namespace warren {
+namespace {
+
+// A guest who plays with the game's clients, and somebody else.
+struct QuestClientTest : AccountTest {
+    RemoteGiftCodeManager& giftCodes = server.AddComponent<RemoteGiftCodeManager>();
+    RemoteUserQuestManager& quests = server.AddComponent<RemoteUserQuestManager>();
+    TestClient own{backend->Port()};
+    TestClient other{backend->Port(), "the device of somebody else with quests"};
+
+    QuestClientTest() {
+        Get(users->LoginAsGuest(nullptr));
+        own.deviceToken = ServerContext::Instance().deviceToken;
+        own.cookie = ServerContext::Instance().cookie;
+        other.LogInAsGuest();
+    }
+
+    static void FindAllGold(TestClient& player) {
+        for (const auto& [id, index] : player.Send("GET", "/referenceData/v2").As<ZBPReferenceData>().levelIndexById) {
+            const auto play = player.Send("GET", "/levels/" + id + "/kingdomPlay").As<PlayLevelResponse>();
+            player.Send("PUT", "/userLevelData/v2/" + play.userLevelData->id,
+                        R"({"wonAt":"2026-01-01T00:00:00Z","goldFoundMask":7})");
+        }
+    }
+
+    std::vector<UserQuest> Quests() { return Get(quests.GetUserQuests("")).userQuests; }
+};
+
+TEST_F(QuestClientTest, AGiftCodeWorksForOnePlayerOnce) {
+    // As the server's program does it beside the running one.
+    const std::string code = Backend(In(folder).data).CreateGiftCode("hint_5");
+    EXPECT_EQ(code.size(), 16u);
+    EXPECT_EQ(Await(giftCodes.Redeem("0123456789ABCDEF", nullptr)).failure->statusCode, 400);
+    EXPECT_THROW(Backend(In(folder).data).CreateGiftCode("no such product"), std::runtime_error);
+
+    int32_t hintsWhenTold = 0;
+    const auto tell = [&](const auto&...) { hintsWhenTold = UserData::Current().inventory.hint; };
+    for (int i = 0; i < 2; ++i)
+        EXPECT_EQ(Get(giftCodes.Redeem(code, nullptr, tell)).itemDescription, "5 Hints") << "an answer can get lost";
+    EXPECT_EQ(hintsWhenTold, 8);
+
+    EXPECT_EQ(other.Send("POST", "/giftCodes/redeem", ToJson(RedeemCodeRequest{code})).status, 400);
+    EXPECT_EQ(other.Send("GET", "/inventory").As<Inventory>().hint, 3);
+}
+
+TEST_F(QuestClientTest, AQuestIsCountedFromLevelsAndPaysOnce) {
+    const std::vector<UserQuest> drawn = Quests();
+    ASSERT_EQ(drawn.size(), 3u);
+    EXPECT_TRUE(Await(quests.ClaimReward({drawn[0].id}, "")).failure) << "not completed yet";
+    EXPECT_EQ(Quests(), drawn) << "the same all day";
+
+    FindAllGold(own);
+    Inventory expected = own.Send("GET", "/inventory").As<Inventory>();
+    int completed = 0;
+    for (const UserQuest& quest : Quests()) {
+        if (quest.type != "PICKUP_GOLD")
+            continue;
+        ++completed;
+        EXPECT_EQ(quest.completedAmount, quest.requiredAmount);
+        EXPECT_EQ(quest.state, UserQuest::State::Completed);
+        EXPECT_EQ(other.Send("POST", "/userQuests/claimReward", ToJson(ClaimUserQuestRewardRequest{quest.id})).status,
+                  400);
+        (quest.reward.itemClass == "gem" ? expected.gem : expected.gold) += quest.reward.quantity;
+        for (int i = 0; i < 2; ++i) {
+            const auto answer = Get(quests.ClaimReward({quest.id}, ""));
+            EXPECT_EQ(std::ranges::find(answer.userQuests, quest)->state, UserQuest::State::Claimed);
+        }
+        EXPECT_EQ(UserData::Current().inventory.gold, expected.gold);
+        EXPECT_EQ(UserData::Current().inventory.gem, expected.gem);
+    }
+    EXPECT_GE(completed, 2);
+}
+
+TEST_F(QuestClientTest, TheNextDayBringsNewQuestsAndKeepsTheUnclaimed) {
+    FindAllGold(own);
+    std::vector<UserQuest> kept = Quests();
+    ASSERT_EQ(kept.size(), 3u);
+    std::erase_if(kept, [](const UserQuest& quest) { return quest.state != UserQuest::State::Completed; });
+    Get(quests.ClaimReward({kept[0].id}, ""));
+    kept.erase(kept.begin());
+
+    Database data(folder.Path() / "backend.sqlite");
+    data.Transaction([&] { data.Run("UPDATE userQuests SET day = day - 1"); });
+    const std::vector<UserQuest> next = Quests();
+    ASSERT_EQ(next.size(), kept.size() + 3);
+    EXPECT_TRUE(std::ranges::equal(kept, std::span(next).first(kept.size())));
+    EXPECT_EQ(next.back().completedAmount, 0);
+}
+
+} // namespace
+} // namespace warren
