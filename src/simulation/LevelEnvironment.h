@@ -188,8 +188,6 @@ public:
     // For what runs every tick: takes the place of what is in `found`.
     void FindEntitiesWithinRadius(float radius, Vector2 position, Entities& found) const;
     Entities EntitiesWithinRect(const Rect& rect, const EntityTest& test = {}) const;
-    // From the start of the segment to its end.
-    Entities EntitiesWithinSegment(Vector2 from, Vector2 to) const;
     LevelEntity* GroundEntityAtPosition(Vector2 position) const;
     // What stands there and can't move.
     LevelEntity* GroundedStaticEntityAtCoordinate(Coordinate coordinate) const;
@@ -243,7 +241,6 @@ private:
     bool _isPaused = false;
 
     mutable std::vector<ColliderId> _foundColliders;
-    mutable std::vector<SegmentHit> _foundHits;
 };
 
 // Where an entity is on the grid now; none for one that is in no level.

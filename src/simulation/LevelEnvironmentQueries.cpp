@@ -103,14 +103,6 @@ LevelEntity* LevelEnvironment::EntityOf(ColliderId collider) const {
     return static_cast<ColliderComponent*>(overlapWorld.Find(collider)->owner)->entity;
 }
 
-LevelEnvironment::Entities LevelEnvironment::EntitiesWithinSegment(Vector2 from, Vector2 to) const {
-    Entities found;
-    overlapWorld.FindAlong(from, to, _foundHits, ColliderLayer::BodyMask);
-    for (const SegmentHit& hit : _foundHits)
-        found.push_back(EntityOf(hit.collider));
-    return found;
-}
-
 Coordinate LevelGrid::CoordinateAt(Vector2 position) {
     return {static_cast<int32_t>(std::floor(position.x)), static_cast<int32_t>(std::floor(position.y))};
 }

@@ -7,6 +7,7 @@
 #include "ui/Picture.h"
 #include "ui/ScrollList.h"
 #include "ui/keys/KeyBadge.h"
+#include "ui/keys/ScrollerFormNavigation.h"
 #include "ui/panels/NotificationPanel.h"
 
 #include <algorithm>
@@ -102,6 +103,15 @@ Rect BoundsOf(const Element& element, Rect screen) {
     return screen;
 }
 
+// Keys would never reach what is out of sight.
+bool IsBeyondKeys(const Scroll& scroll) {
+    for (const SceneObject* above = &scroll.Owner(); above; above = above->Parent()) {
+        if (const FormNavigation* form = above->GetComponent<FormNavigation>())
+            return !dynamic_cast<const ScrollerFormNavigation*>(form);
+    }
+    return false;
+}
+
 } // namespace
 
 void Review::Fill(SceneObject& page) {
@@ -132,6 +142,10 @@ std::vector<std::string> Review::FindFlaws(Canvas& canvas) {
     Collect(canvas.Root(), screen, parts);
 
     std::vector<std::string> flaws;
+    for (const Scroll* scroll : canvas.Owner().GetComponentsInChildren<Scroll>()) {
+        if (IsBeyondKeys(*scroll))
+            flaws.push_back(PathOf(*scroll->GetComponent<Element>()) + " needs a ScrollerFormNavigation above it");
+    }
     for (const auto& [element, rect, isControl] : parts) {
         const Label* label = element->GetComponent<Label>();
         if (label && label->ShrunkTo() < SmallestText)

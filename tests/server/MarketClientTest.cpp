@@ -7,6 +7,7 @@
 #include "backend/records/Notification.h"
 #include "backend/records/PlayLevel.h"
 #include "backend/records/ReferenceData.h"
+#include "server/Database.h"
 
 #include <array>
 #include <thread>
@@ -260,6 +261,32 @@ TEST_F(MarketClientTest, TheLastCopyOfTheStoreGoesToOne) {
     EXPECT_EQ((status[0] == 200) + (status[1] == 200), 1);
     EXPECT_EQ(Has(own).gold + Has(rival).gold, 900 - 60);
     EXPECT_TRUE(Get(items.GetStoreProducts("ring", {CurrencyType::Gold}, nullptr)).storeProducts.empty());
+}
+
+TEST_F(MarketClientTest, WhatNobodyBuysReturns) {
+    EarnGold(own);
+    Buy("rabbit_marigold", {150, CurrencyType::Gold});
+    const InventoryItem rabbit = Owned("rabbit").at(0);
+    Get(inventory.ListSale(ForSale(rabbit, 20), nullptr));
+    GetInventoryItemsRequest search;
+    search.filter.status = {ItemFilterStatus::Listed};
+    search.filter.currency = {CurrencyType::Gold};
+    search.sort = GetInventoryItemsRequest::Sort::PriceAsc;
+    const auto found = Get(market.GetInventoryItems(search));
+    ASSERT_EQ(found.result.size(), 1u);
+    EXPECT_EQ(found.result[0].universalListing->web2Price->marketFee, 1);
+    EXPECT_NE(found.userInfoById.Find(User::Current().id), nullptr);
+
+    {
+        Database data(folder.Path() / "backend.sqlite");
+        data.Transaction([&] { data.Run("UPDATE inventoryItems SET listedAt = '2026-01-01T00:00:00Z'"); });
+    }
+    EXPECT_EQ(rival.Send("POST", "/purchases/market", ToBuy(rabbit.id, 20)).status, 404);
+    EXPECT_TRUE(Get(market.GetInventoryItems(search)).result.empty());
+    EXPECT_FALSE(Owned("rabbit").at(0).IsForSale());
+    const auto page = own.Send("GET", "/notifications/pageContent").As<GetNotificationsPageContentResponse>();
+    ASSERT_EQ(page.notifications.size(), 1u);
+    EXPECT_EQ(page.notifications[0].type, NotificationType::ItemSaleExpired);
 }
 
 TEST_F(MarketClientTest, AnUnknownItemIsLookedUpAgain) {

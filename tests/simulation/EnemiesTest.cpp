@@ -1,9 +1,9 @@
 #include "simulation/LevelFixture.h"
 
 #include "level/LocalBuilderItemManager.h"
+#include "simulation/entities/animation/EntityAnimationExtensions.h"
 #include "simulation/entities/collision/CollisionComponent.h"
 #include "simulation/entities/destruction/DestroyComponent.h"
-#include "simulation/entities/enemies/GoatAttackComponent.h"
 #include "simulation/entities/enemies/SnowmanAttackComponent.h"
 #include "simulation/entities/movement/CooldownComponent.h"
 
@@ -60,10 +60,12 @@ TEST_F(EnemiesTest, GoatBreaksACrateButIsStunnedByAWall) {
     for (const auto& [obstacle, isStunned] : {Case{"crate_wood", false}, Case{"wall_metal", true}}) {
         Build({"R.", "  ", "og"}, {{'g', "goat"}, {'o', obstacle}});
         Move("E");
-        auto& attack = static_cast<GoatAttackComponent&>(AttackOf("g"));
-        attack.AttackInDirection(Direction::West);
+        AttackOf("g").AttackInDirection(Direction::West);
         Tick(18);
-        EXPECT_EQ(attack.IsStunned(), isStunned) << obstacle;
+        EXPECT_EQ(EntityAnimationExtensions::CurrentAnimationName(*Entity("g"), AnimationTrack::Primary) ==
+                      "attack_stun",
+                  isStunned)
+            << obstacle;
         Tick(18);
         EXPECT_EQ(IsAlive("o"), isStunned) << obstacle;
         EXPECT_EQ(Entity("g")->cooldownComponent->IsCoolingDown(), isStunned) << obstacle;

@@ -86,7 +86,10 @@ INSTANTIATE_TEST_SUITE_P(
                                  "children": {"one": {"is": "button"}, "two": {"is": "button"}}}})",
                     "page/two sticks out"},
         BadTemplate{R"({"page": {"is": "toggle", "Element": {"x": "Right", "margin": {"right": -30}}}})",
-                    "page sticks out"}));
+                    "page sticks out"},
+        BadTemplate{R"({"page": {"FormNavigation": {}, "children": {"list": {"is": "list"}}}})",
+                    "page/list needs a ScrollerFormNavigation"},
+        BadTemplate{R"({"page": {"ScrollerFormNavigation": {}, "children": {"list": {"is": "list"}}}})", ""}));
 
 } // namespace
 } // namespace warren

@@ -6,7 +6,6 @@
 #include "engine/Record.h"
 
 #include <typeinfo>
-#include <utility>
 
 namespace warren {
 
@@ -59,8 +58,8 @@ std::string InventoryItem::FormattedDisplayPrice() const {
     return IntExtensions::ToLocaleString(AskingPrice().amount);
 }
 
-void InventoryItem::GetDisplayName(Component* caller, NameCompletion completion) const {
-    RemoteItemManager::GetItemName(sourceInfo ? sourceInfo->skinName : "", caller, std::move(completion));
+void InventoryItem::GetDisplayName(Component* caller, const NameCompletion& completion) const {
+    RemoteItemManager::GetItemName(sourceInfo ? sourceInfo->skinName : "", caller, completion);
 }
 
 bool operator==(const InventoryItem& a, const InventoryItem& b) {

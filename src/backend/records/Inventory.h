@@ -64,7 +64,7 @@ struct InventoryItem : IStoreProduct {
     const std::string& ItemClassName() const override { return itemClass; }
     Price AskingPrice() const override;
     std::string FormattedDisplayPrice() const override;
-    void GetDisplayName(Component* caller, NameCompletion completion) const override;
+    void GetDisplayName(Component* caller, const NameCompletion& completion) const override;
 
     // Whether it is the same item with as much to claim; its listing doesn't count.
     friend bool operator==(const InventoryItem& a, const InventoryItem& b);

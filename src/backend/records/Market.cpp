@@ -4,16 +4,14 @@
 #include "core/IntExtensions.h"
 #include "engine/Record.h"
 
-#include <utility>
-
 namespace warren {
 
 std::string UserMarketProduct::FormattedDisplayPrice() const {
     return IntExtensions::ToLocaleString(AskingPrice().amount);
 }
 
-void UserMarketProduct::GetDisplayName(Component* caller, NameCompletion completion) const {
-    RemoteItemManager::GetItemName(itemInfo.skinName, caller, std::move(completion));
+void UserMarketProduct::GetDisplayName(Component* caller, const NameCompletion& completion) const {
+    RemoteItemManager::GetItemName(itemInfo.skinName, caller, completion);
 }
 
 template<> Record<UserMarketProduct> Describe() {

@@ -34,7 +34,7 @@ struct UserMarketProduct : IStoreProduct {
     const std::string& ItemClassName() const override { return itemClass; }
     Price AskingPrice() const override { return price.value_or(Price()); }
     std::string FormattedDisplayPrice() const override;
-    void GetDisplayName(Component* caller, NameCompletion completion) const override;
+    void GetDisplayName(Component* caller, const NameCompletion& completion) const override;
 
     // Whether it is the same item, at whatever price.
     friend bool operator==(const UserMarketProduct& a, const UserMarketProduct& b) {

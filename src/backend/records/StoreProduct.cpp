@@ -23,7 +23,7 @@ std::string StoreProduct::FormattedDisplayPrice() const {
     return CurrencyTypeExtensions::IsSoftCurrency(currencyType) ? IntExtensions::ToLocaleString(price) : displayPrice;
 }
 
-void StoreProduct::GetDisplayName(Component*, NameCompletion completion) const {
+void StoreProduct::GetDisplayName(Component*, const NameCompletion& completion) const {
     completion(displayName);
 }
 

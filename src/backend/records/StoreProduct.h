@@ -24,7 +24,7 @@ public:
     virtual Price AskingPrice() const = 0; // free when it isn't for sale
     virtual std::string FormattedDisplayPrice() const = 0;
     // Tells nobody when the caller is gone by then.
-    virtual void GetDisplayName(Component* caller, NameCompletion completion) const = 0;
+    virtual void GetDisplayName(Component* caller, const NameCompletion& completion) const = 0;
 };
 
 // One offer of the store or of an encounter.
@@ -49,7 +49,7 @@ struct StoreProduct : IStoreProduct {
     const std::string& ItemClassName() const override { return itemClass; }
     Price AskingPrice() const override { return {price, currencyType}; }
     std::string FormattedDisplayPrice() const override;
-    void GetDisplayName(Component* caller, NameCompletion completion) const override;
+    void GetDisplayName(Component* caller, const NameCompletion& completion) const override;
 
     // Whether it is the same offer, however many are left of it and however long.
     friend bool operator==(const StoreProduct& a, const StoreProduct& b);

@@ -113,22 +113,25 @@ GetMergeableUserItemsResponse FindItems(Call& call, const GetInventoryItemsReque
     return response;
 }
 
+[[noreturn]] void RefuseMerge() {
+    throw Refusal{400, "Errors/CANT_MERGE"};
+}
+
 // Three that are alike are gone afterwards, and there is a rarer one.
 MergeItemsResponse MergeItems(Call& call, const MergeItemsRequest& request) {
-    const Refusal refusal{400, "Errors/CANT_MERGE"};
     if (request.inventoryItemIds.size() != MergeSize)
-        throw refusal;
+        RefuseMerge();
     const InventoryItem first = Items::FindOwn(call, request.inventoryItemIds[0]);
     const Rarity rarity = first.sourceInfo->rarity;
     const std::vector<Item> results = MergeResults(call, first.itemClass, rarity);
     if (results.empty())
-        throw refusal;
+        RefuseMerge();
     for (const std::string& id : request.inventoryItemIds) {
         // The second time an id comes, its item is gone.
         const InventoryItem item = Items::FindOwn(call, id);
         if (item.itemClass != first.itemClass || item.sourceInfo->rarity != rarity || item.isEquipped ||
             item.IsForSale())
-            throw refusal;
+            RefuseMerge();
         call.data.Run("DELETE FROM inventoryItems WHERE id = ?", id);
     }
     std::random_device chance;

@@ -16,8 +16,8 @@ class ModalDisplayer;
 // switched off.
 class Modal : public Component {
 public:
-    Event<> onCloseButtonPressed; // it leaves by itself then
-    Event<> onActionButtonPressed;
+    Event<> onCloseButtonPressed;  // it leaves by itself then
+    Event<> onActionButtonPressed; // it stays, so that it can wait for an answer or show an error
 
     bool forceAllowDimmerDismiss = false; // a touch beside it closes it even without a close button
 

@@ -39,11 +39,6 @@ std::shared_ptr<TrackEntry> AddAnimation(const LevelEntity& entity, AnimationTra
     return ReportIfMissing(entity, name, state->AddAnimation(static_cast<int>(track), name, isLooping, delay));
 }
 
-void ClearAnimation(const LevelEntity& entity, AnimationTrack track) {
-    if (AnimationState* state = StateOf(entity))
-        state->ClearTrack(static_cast<int>(track));
-}
-
 void ResetSkeleton(const LevelEntity& entity) {
     if (AnimationState* state = StateOf(entity))
         state->ClearTracks();
@@ -53,10 +48,6 @@ int AnimationDurationInTicks(const LevelEntity& entity, std::string_view name) {
     if (!HasAnimationName(entity, name))
         return 0;
     return entity.skeletonAnimationComponent->FindAnimation(name)->ticks;
-}
-
-bool HasSkeleton(const LevelEntity* entity) {
-    return entity && entity->skeletonAnimationComponent;
 }
 
 bool HasAnimationName(const LevelEntity& entity, std::string_view name) {

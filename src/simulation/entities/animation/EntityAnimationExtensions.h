@@ -25,13 +25,11 @@ std::shared_ptr<TrackEntry> SetSkeletonAnimation(const LevelEntity& entity, Anim
 std::shared_ptr<TrackEntry> AddAnimation(const LevelEntity& entity, AnimationTrack track, std::string_view name,
                                          bool isLooping = false, float delay = 0);
 
-void ClearAnimation(const LevelEntity& entity, AnimationTrack track);
 void ResetSkeleton(const LevelEntity& entity);
 
 // In gameplay ticks at normal speed; 0 when there is no such animation.
 int AnimationDurationInTicks(const LevelEntity& entity, std::string_view name);
 
-bool HasSkeleton(const LevelEntity* entity);
 bool HasAnimationName(const LevelEntity& entity, std::string_view name);
 
 // Null for an empty track.

@@ -32,7 +32,6 @@ public:
     virtual bool ShouldToggleByEntity(const LevelEntity&) const { return true; }
     virtual void ToggleByEntity(LevelEntity* toggler);
 
-    bool IsLinkedToSwitch() const { return !linkedSwitches.empty(); }
     void LinkToSwitch(LevelEntity& switchEntity);
 
     // The switch forgets this entity, which still remembers the switch.
