@@ -55,7 +55,8 @@ public:
     void TransitionToKingdomPlayScene(const PlayLevelResponse& response);
 
 private:
-    void LoadAnswers();
+    static void LoadAnswers();
+    static void SaveAnswers();
     void OpenAsLeft();
     void HandleServerFailure(const RequestFailureInfo& failure);
 
