@@ -22,6 +22,7 @@ inline constexpr std::string_view Item = "item";                 // Item
 inline constexpr std::string_view StoreProduct = "storeProduct"; // StoreProduct
 inline constexpr std::string_view News = "news";                 // NewsUpdate
 inline constexpr std::string_view Quest = "quest";               // UserQuest, as each player gets it
+inline constexpr std::string_view Raffle = "raffle";             // Raffle, without entries
 
 inline constexpr std::string_view Reward = "reward";             // Reward
 inline constexpr std::string_view StoreCatalog = "storeCatalog"; // StoreCatalogIndex

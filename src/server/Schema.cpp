@@ -181,6 +181,16 @@ constexpr const char* All[] = {
     )",
 
     R"(
+    CREATE TABLE raffleTickets (
+        raffle TEXT NOT NULL,
+        user TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
+        tickets INTEGER NOT NULL,
+        PRIMARY KEY (raffle, user)
+    ) WITHOUT ROWID;
+    CREATE INDEX raffleTicketsOfUser ON raffleTickets (user);
+    )",
+
+    R"(
     -- Sessions that failed to play back for a viewer, who doesn't get them again.
     CREATE TABLE hiddenSessions (
         session TEXT NOT NULL REFERENCES userLevelSessions (id) ON DELETE CASCADE,

@@ -27,6 +27,7 @@ void AddPurchaseCalls(Router& router);
 void AddGiftCodeCalls(Router& router);
 void AddQuestCalls(Router& router);
 void AddEncounterCalls(Router& router);
+void AddRaffleCalls(Router& router);
 
 inline void AddAllCalls(Router& router) {
     AddAccountCalls(router);
@@ -51,6 +52,7 @@ inline void AddAllCalls(Router& router) {
     AddGiftCodeCalls(router);
     AddQuestCalls(router);
     AddEncounterCalls(router);
+    AddRaffleCalls(router);
 }
 
 } // namespace warren
