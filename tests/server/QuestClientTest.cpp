@@ -144,13 +144,13 @@ TEST_F(QuestClientTest, AMergedRabbitIsATicketAndAPrizeIsClaimedOnce) {
     EXPECT_FALSE(Get(raffles.GetActiveRaffle(nullptr)).result);
     Database data(folder.Path() / "backend.sqlite");
     data.Transaction([&] {
-        data.Run("INSERT INTO content (kind, id, position, json) VALUES ('raffle', 'summer', 0, "
+        data.Run("INSERT INTO content (kind, id, position, published) VALUES ('raffle', 'summer', 0, "
                  R"('{"endAt":"9999-01-01T00:00:00Z","prizes":[{"inventoryItem":{"itemClass":"rabbit",)"
                  R"("sourceInfo":{"skinName":"marigold"}}}]}'))");
-        data.Run("INSERT INTO content (kind, id, position, json) VALUES ('item', 'rare', 9, "
+        data.Run("INSERT INTO content (kind, id, position, published) VALUES ('item', 'rare', 9, "
                  R"('{"id":"rare","itemClass":"rabbit","skinName":"rare","rarity":1,"pools":[5]}'))");
         // A gift in place of 450 gold.
-        data.Run("UPDATE content SET json = json_set(json, '$.quantity', 3) WHERE id = 'rabbit_marigold' AND "
+        data.Run("UPDATE content SET published = json_set(published, '$.quantity', 3) WHERE id = 'rabbit_marigold' AND "
                  "kind = 'storeProduct'");
     });
     Get(giftCodes.Redeem(Backend(In(folder).data).CreateGiftCode("rabbit_marigold"), nullptr));
@@ -166,7 +166,8 @@ TEST_F(QuestClientTest, AMergedRabbitIsATicketAndAPrizeIsClaimedOnce) {
     EXPECT_EQ(raffle->userEntries[0].user, User::Current().id);
 
     data.Transaction([&] {
-        data.Run("UPDATE content SET json = json_set(json, '$.endAt', '2001-01-01T00:00:00Z') WHERE kind = 'raffle'");
+        data.Run("UPDATE content SET published = json_set(published, '$.endAt', '2001-01-01T00:00:00Z') WHERE kind = "
+                 "'raffle'");
     });
     EXPECT_FALSE(Get(raffles.GetActiveRaffle(nullptr)).result);
     for (int i = 0; i < 2; ++i) {
