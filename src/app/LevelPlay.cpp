@@ -63,22 +63,19 @@ GameplayManager::Options LevelPlay::NewRound() const {
     return {.randomSeed = SharedRandom::NewSeed(), .goldFoundMask = _found.goldMask, .gemFoundMask = _found.gemMask};
 }
 
-void LevelPlay::Pause() {
-    _isPaused = true;
-    _game.Manager().Pause();
-}
-
-void LevelPlay::Resume() {
-    _isPaused = false;
-    if (_curtain != Curtain::Closed)
-        _game.Manager().Resume();
-}
-
 void LevelPlay::Reveal() {
     if (!_isPaused)
         _game.Manager().Resume();
     _curtain = Curtain::Opens;
     _curtainTime = CurtainSeconds;
+}
+
+void LevelPlay::SetPaused(bool isPaused) {
+    _isPaused = isPaused;
+    if (isPaused)
+        _game.Manager().Pause();
+    else if (_curtain != Curtain::Closed)
+        _game.Manager().Resume();
 }
 
 void LevelPlay::BeginAgain() {
@@ -132,7 +129,7 @@ void LevelPlay::CloseCurtain(float delay) {
 }
 
 void LevelPlay::AdvanceCurtain(float seconds) {
-    if (_curtain == Curtain::Open || _curtain == Curtain::Closed)
+    if (_isPaused || _curtain == Curtain::Open || _curtain == Curtain::Closed)
         return;
     _curtainTime -= seconds;
     if (_curtainTime > 0)

@@ -37,10 +37,9 @@ public:
     // Behind the curtain, where it waits for `Reveal`.
     [[nodiscard]] std::optional<Failure> Begin(std::shared_ptr<Level> level, FoundItems found = {});
     void Reveal();
-    // For what opens over the level; it also holds what is revealed meanwhile.
-    void Pause();
-    void Resume();
-
+    // Everything stands still, the curtain too.
+    void SetPaused(bool isPaused);
+    bool IsPaused() const { return _isPaused; }
     // The same level once more.
     void BeginAgain();
 
@@ -71,8 +70,8 @@ private:
 
     Curtain _curtain = Curtain::Closed;
     float _curtainTime = 0; // until the next change
-    bool _hasWon = false;
     bool _isPaused = false;
+    bool _hasWon = false;
     bool _wasZooming = false;
     DrawList _overlay;
 };

@@ -1,10 +1,13 @@
 #pragma once
 
 #include "backend/accounts/RemoteUserManager.h"
+#include "backend/items/RemoteEncounterManager.h"
+#include "backend/items/RemoteGiftCodeManager.h"
 #include "backend/items/RemoteInventoryManager.h"
 #include "backend/items/RemoteItemManager.h"
 #include "backend/items/RemoteMarketManager.h"
 #include "backend/items/RemotePurchaseManager.h"
+#include "backend/items/RemoteUserQuestManager.h"
 #include "backend/kingdom/RemoteKingdomManager.h"
 #include "backend/kingdom/RemoteLevelPackManager.h"
 #include "backend/kingdom/RemoteRealmManager.h"
@@ -32,6 +35,9 @@ public:
     RemoteInventoryManager& inventoryManager = Add<RemoteInventoryManager>();
     RemoteMarketManager& marketManager = Add<RemoteMarketManager>();
     RemotePurchaseManager& purchaseManager = Add<RemotePurchaseManager>();
+    RemoteUserQuestManager& userQuestManager = Add<RemoteUserQuestManager>();
+    RemoteEncounterManager& encounterManager = Add<RemoteEncounterManager>();
+    RemoteGiftCodeManager& giftCodeManager = Add<RemoteGiftCodeManager>();
 };
 
 } // namespace warren

@@ -16,7 +16,8 @@ float Passage::SizeOf(const LevelEntity& entity, float tickProgress) {
     const MoveOperation* step = CurrentMoveOperation(&entity);
     if (!step || !step->positionEaser) {
         // It stays in the level for one more tick, and nobody comes back from there.
-        const bool hasLeft = entity.IsInEnvironment() && !entity.environment->gameState->isRoundActive &&
+        const bool hasLeft = !entity.portalComponent && entity.IsInEnvironment() &&
+                             entity.environment->gameState->HasEnded() &&
                              GroundComponentExtensions::ContainsPortal(CurrentLandingEntity(&entity));
         return hasLeft ? 0 : 1;
     }

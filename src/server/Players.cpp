@@ -87,6 +87,8 @@ template<> Record<PlayerMemory> Describe() {
         {"playsDay", &PlayerMemory::playsDay},
         {"playsLeft", &PlayerMemory::playsLeft},
         {"newsSeenAt", &PlayerMemory::newsSeenAt},
+        {"levelsSinceEncounter", &PlayerMemory::levelsSinceEncounter},
+        {"encounterProducts", &PlayerMemory::encounterProducts},
     };
 }
 

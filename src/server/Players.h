@@ -7,6 +7,7 @@
 
 #include <cstdint>
 #include <string>
+#include <vector>
 
 namespace warren {
 
@@ -17,6 +18,8 @@ struct PlayerMemory {
     std::string playsDay; // when `playsLeft` was last filled up
     int32_t playsLeft = 0;
     std::string newsSeenAt; // when the newest one that he has seen was written
+    int32_t levelsSinceEncounter = 0;
+    std::vector<std::string> encounterProducts; // that the last one offered
 };
 
 struct Player {

@@ -48,6 +48,16 @@ TEST_F(FigureTest, WhoGoesThroughAHoleShrinksAndGrowsAgain) {
     EXPECT_GT(rabbit.WorldCenter().x, 3);
 }
 
+TEST_F(FigureTest, ThePortalStaysWhenSomebodyHasLeftThroughIt) {
+    Build({"RE"}, {{'E', "portal_ground"}});
+    RunFrames(30);
+    EXPECT_FLOAT_EQ(SizeOf(*Entity("E")), 1);
+    ASSERT_TRUE(game.Move(Direction::East));
+    RunFrames(30);
+    EXPECT_FALSE(game.Environment().localPlayer);
+    EXPECT_FLOAT_EQ(SizeOf(*Entity("E")), 1);
+}
+
 TEST_F(FigureTest, SkinsTellSpeedAndWhichHolesBelongTogether) {
     Build({"Rgs", "hh "}, {{'h', "hole"}, {'g', "goat"}, {'s', "skeleton"}}, [this](LevelDefinition& level) {
         LinkHoles(level);

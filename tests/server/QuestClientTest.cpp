@@ -1,5 +1,6 @@
 #include "AccountFixture.h"
 
+#include "backend/items/RemoteEncounterManager.h"
 #include "backend/items/RemoteGiftCodeManager.h"
 #include "backend/items/RemoteUserQuestManager.h"
 #include "backend/records/PlayLevel.h"
@@ -15,6 +16,7 @@ namespace {
 // A guest who plays with the game's clients, and somebody else.
 struct QuestClientTest : AccountTest {
     RemoteGiftCodeManager& giftCodes = server.AddComponent<RemoteGiftCodeManager>();
+    RemoteEncounterManager& encounters = server.AddComponent<RemoteEncounterManager>();
     RemoteUserQuestManager& quests = server.AddComponent<RemoteUserQuestManager>();
     TestClient own{backend->Port()};
     TestClient other{backend->Port(), "the device of somebody else with quests"};
@@ -96,6 +98,40 @@ TEST_F(QuestClientTest, TheNextDayBringsNewQuestsAndKeepsTheUnclaimed) {
     ASSERT_EQ(next.size(), kept.size() + 3);
     EXPECT_TRUE(std::ranges::equal(kept, std::span(next).first(kept.size())));
     EXPECT_EQ(next.back().completedAmount, 0);
+}
+
+TEST_F(QuestClientTest, EverySixthNewLevelBringsAnEncounter) {
+    Database data(folder.Path() / "backend.sqlite");
+    data.Transaction([&] {
+        data.Run("INSERT INTO levels (id, json, published) SELECT 'encounter', json, published FROM levels LIMIT 1");
+    });
+    const auto reference = own.Send("GET", "/referenceData/v2").As<ZBPReferenceData>();
+    EXPECT_TRUE(reference.encounterLevel);
+    std::optional<Encounter> met;
+    int levelsPlayed = 0;
+    for (const auto& [id, index] : reference.levelIndexById) {
+        for (int i = 0; i < 2; ++i) {
+            const auto play = own.Send("GET", "/levels/" + id + "/kingdomPlay").As<PlayLevelResponse>();
+            EXPECT_EQ(play.encounter.has_value(), levelsPlayed == 5 && i == 0) << id;
+            if (play.encounter)
+                met = play.encounter;
+        }
+        if (++levelsPlayed == 7)
+            break;
+    }
+    ASSERT_TRUE(met && met->rabbitOffer && met->ringOffer);
+    EXPECT_EQ(met->rabbitOffer->skinName, "marigold");
+
+    data.Transaction([&] {
+        data.Run("UPDATE content SET json = json_set(json, '$.price', 151) WHERE id = 'rabbit_marigold' AND "
+                 "kind = 'storeProduct'");
+        data.Run("UPDATE content SET json = json_set(json, '$.isAvailable', json('false')) WHERE id = 'ring_default' "
+                 "AND kind = 'item'");
+    });
+    const Encounter now = Get(encounters.RefreshLastEncounterItem(met->ringOffer->id));
+    EXPECT_FALSE(now.ringOffer) << "sold out";
+    EXPECT_EQ(now.rabbitOffer->storeProduct->price, 151);
+    EXPECT_TRUE(Await(encounters.RefreshLastEncounterItem("hint_1")).failure) << "was never offered";
 }
 
 } // namespace

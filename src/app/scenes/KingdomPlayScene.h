@@ -26,8 +26,8 @@ public:
     void OnDestroy() override { _play.reset(); }
 
 private:
-    void OnPulloutMenuWillDisplay() override { _play->Pause(); }
-    void OnPulloutMenuDismissed() override { _play->Resume(); }
+    void OnPulloutMenuWillDisplay() override { _play->SetPaused(true); }
+    void OnPulloutMenuDismissed() override { _play->SetPaused(false); }
     void OnRoundEnded(const RoundResult& result);
     Routine PlayNextLevel();
     Task<std::optional<Trouble>> FetchLevel(std::string levelId);

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "backend/records/Encounter.h"
 #include "backend/records/Inventory.h"
 #include "backend/records/Item.h"
-#include "engine/Json.h"
 #include "engine/RecordFwd.h"
 
 #include <cstdint>
@@ -37,7 +37,7 @@ struct ClaimItemResponse {
     std::optional<int32_t> itemsCount;
     std::string claimMessage;
     std::vector<InventoryRewards::Reward> eggRewards; // what was in the eggs
-    JsonText encounter;                               // one that the claim has started
+    std::optional<Encounter> encounter;               // one that the claim has started
 };
 
 struct UseSlowTimeResponse {

@@ -9,6 +9,7 @@ template<> Record<PlayLevelResponse> Describe() {
         {"level", &PlayLevelResponse::level},
         {"userLevelData", &PlayLevelResponse::userLevelData},
         {"userLevelReplay", &PlayLevelResponse::userLevelReplay},
+        {"encounter", &PlayLevelResponse::encounter},
     };
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "backend/records/Encounter.h"
 #include "backend/records/UserLevelData.h"
 #include "engine/RecordFwd.h"
 #include "level/Level.h"
@@ -14,6 +15,7 @@ struct PlayLevelResponse {
     Level level;
     std::optional<UserLevelData> userLevelData;
     std::optional<UserLevelReplay> userLevelReplay; // is played back at once, before the player may move
+    std::optional<Encounter> encounter;             // comes before the level
 };
 
 template<> Record<PlayLevelResponse> Describe();

@@ -20,6 +20,7 @@ void AddMarketCalls(Router& router);
 void AddPurchaseCalls(Router& router);
 void AddGiftCodeCalls(Router& router);
 void AddQuestCalls(Router& router);
+void AddEncounterCalls(Router& router);
 
 inline void AddAllCalls(Router& router) {
     AddAccountCalls(router);
@@ -37,6 +38,7 @@ inline void AddAllCalls(Router& router) {
     AddPurchaseCalls(router);
     AddGiftCodeCalls(router);
     AddQuestCalls(router);
+    AddEncounterCalls(router);
 }
 
 } // namespace warren

@@ -1,5 +1,6 @@
 #include "backend/records/PlayLevel.h"
 #include "server/Campaign.h"
+#include "server/Encounters.h"
 #include "server/LevelRecords.h"
 #include "server/Players.h"
 #include "server/Plays.h"
@@ -56,9 +57,13 @@ PlayLevelResponse PlayKingdomLevel(Call& call) {
     const std::string& levelId = call.arguments[0];
     if (!Campaign(call.data).PackOf(levelId))
         throw Refusal{404, "Errors/LEVEL_REMOVED"};
+    const bool isNew =
+        !call.data.Select("SELECT 1 FROM userLevelData WHERE user = ? AND level = ?", call.userId, levelId).Next();
     PlayLevelResponse response = LevelRecords::Play(call, levelId);
     Player player = Players::Asking(call);
     Plays::Take(player, *response.userLevelData);
+    if (isNew)
+        response.encounter = Encounters::Meet(call, player);
     player.memory.lastKingdomLevel = levelId;
     Players::RememberActivity(player, "kingdomPlay");
     Players::Save(call, player);

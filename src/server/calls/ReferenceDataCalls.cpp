@@ -1,6 +1,7 @@
 #include "backend/records/ReferenceData.h"
 #include "server/Campaign.h"
 #include "server/Content.h"
+#include "server/Encounters.h"
 #include "server/Router.h"
 #include "server/calls/Calls.h"
 
@@ -15,6 +16,7 @@ ZBPReferenceData GetReferenceData(Call& call) {
     reference.itemById = Content::All<Item>(call.data, ContentKind::Item);
     reference.builderItemByName = Content::All<BuilderItem>(call.data, ContentKind::BuilderItem);
     reference.builderGroupByName = Content::All<BuilderGroup>(call.data, ContentKind::BuilderGroup);
+    reference.encounterLevel = Encounters::MarketLevel(call.data);
 
     Campaign campaign(call.data);
     for (const auto& [packId, pack] : campaign.levelPackById) {

@@ -1,0 +1,76 @@
+#include "server/Encounters.h"
+
+#include "server/Content.h"
+#include "server/Products.h"
+
+#include <algorithm>
+#include <random>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace warren::Encounters {
+
+namespace {
+
+constexpr int32_t LevelsBetween = 6;
+
+std::optional<std::string> Choose(const std::vector<StoreProduct>& products, std::string_view itemClass) {
+    std::vector<std::string> ids;
+    for (const StoreProduct& product : products) {
+        if (product.itemClass == itemClass && product.price > 0)
+            ids.push_back(product.id);
+    }
+    if (ids.empty())
+        return {};
+    std::random_device chance;
+    return ids[std::uniform_int_distribution<size_t>(0, ids.size() - 1)(chance)];
+}
+
+} // namespace
+
+std::optional<Level> MarketLevel(Database& data) {
+    Rows rows =
+        data.Select("SELECT published FROM levels WHERE id = 'encounter' AND owner IS NULL AND published IS NOT NULL");
+    if (!rows.Next())
+        return {};
+    return FromStored<Level>(rows.Text(0));
+}
+
+std::optional<Encounter> Meet(const Call& call, Player& player) {
+    PlayerMemory& memory = player.memory;
+    if (++memory.levelsSinceEncounter < LevelsBetween || !MarketLevel(call.data))
+        return {};
+    const std::vector<StoreProduct> products = Products::Available(call);
+    memory.encounterProducts.clear();
+    for (const std::string_view itemClass : {ItemClass::Rabbit, ItemClass::Ring}) {
+        if (const std::optional<std::string> id = Choose(products, itemClass))
+            memory.encounterProducts.push_back(*id);
+    }
+    if (memory.encounterProducts.empty())
+        return {};
+    memory.levelsSinceEncounter = 0;
+    return Last(call, player);
+}
+
+Encounter Last(const Call& call, const Player& player) {
+    const std::vector<std::string>& offered = player.memory.encounterProducts;
+    const std::vector<StoreProduct> products = Products::Available(call);
+    Encounter encounter;
+    for (const auto& [id, item] : Content::All<Item>(call.data, ContentKind::Item)) {
+        const auto product = std::ranges::find(products, item.storeProduct, &StoreProduct::id);
+        if (product == products.end() || std::ranges::find(offered, product->id) == offered.end())
+            continue;
+        Encounter::Offer offer;
+        offer.id = product->id;
+        offer.itemClass = item.itemClass;
+        offer.storeProduct = *product;
+        offer.skinName = item.skinName;
+        offer.rarity = item.rarity;
+        offer.remainingSupply = product->remainingSupply.value_or(0);
+        (item.itemClass == ItemClass::Rabbit ? encounter.rabbitOffer : encounter.ringOffer) = offer;
+    }
+    return encounter;
+}
+
+} // namespace warren::Encounters

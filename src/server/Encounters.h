@@ -1,0 +1,22 @@
+#pragma once
+
+#include "backend/records/Encounter.h"
+#include "level/Level.h"
+#include "server/Call.h"
+#include "server/Players.h"
+
+#include <optional>
+
+// A rabbit and a ring for sale, before every sixth kingdom level that is new to a player.
+namespace warren::Encounters {
+
+// Where they are met. There are none as long as the game's own levels have no "encounter".
+std::optional<Level> MarketLevel(Database& data);
+
+// For a player who is about to begin a new level; it is for the caller to save him.
+std::optional<Encounter> Meet(const Call& call, Player& player);
+
+// His last one, with the prices of now and without what is sold out.
+Encounter Last(const Call& call, const Player& player);
+
+} // namespace warren::Encounters
