@@ -5,6 +5,7 @@
 #include "backend/AppVersion.h"
 #include "backend/HttpCache.h"
 #include "backend/ServerContext.h"
+#include "backend/records/UserAppSession.h"
 #include "core/LanguageHelper.h"
 #include "core/Logger.h"
 #include "engine/DataFolder.h"
@@ -44,6 +45,11 @@ App::App(Program& program, Interface& interface, const Options& options)
     ApplyDeviceSettings();
     SetLanguageCode(Preferences().GetString(LanguageKey, LanguageHelper::GetPreferredLanguageCode()));
 
+    _subscriptions.push_back(program.OnPause().Add([] { SaveAnswers(); }));
+    _subscriptions.push_back(
+        RemoteObjectManagerAsyncImplementation::OnUnknownException().Add([](const std::exception& exception) {
+            UserAppSession::AddErrorEvent("SEND_REQUEST", {{"message", exception.what()}});
+        }));
     _subscriptions.push_back(RemoteObjectManagerAsync::OnRequestCreated().Add([this](WebRequest& request) {
         request.headers.Set("Accept-Language", _program.GetMedia().GetTerms().language);
     }));
@@ -62,8 +68,7 @@ App::App(Program& program, Interface& interface, const Options& options)
 }
 
 App::~App() {
-    if (!User::Current().id.empty())
-        (void)HttpCache::SaveAsDefaultCache();
+    SaveAnswers();
     Scene& scene = _program.GetScene();
     scene.ReplaceWith([](Scene&) {});
     scene.EndFrame();
@@ -71,14 +76,24 @@ App::~App() {
     instance = nullptr;
 }
 
-// Those of another version may say less than this one needs.
+// Those that another version saved may say less than this one needs, so its shipped ones take their place.
 void App::LoadAnswers() {
+    HttpCache& answers = HttpCache::Instance();
+    if (const auto shipped = HttpCache::LoadBundledCache("data/http_cache"))
+        answers.OverwriteEntriesWithCache(*shipped);
     Preferences preferences;
-    if (preferences.GetString(VersionKey) == AppVersion()) {
-        if (const auto saved = HttpCache::LoadDefaultCache())
-            HttpCache::Instance().OverwriteEntriesWithCache(*saved);
+    if (preferences.GetString(VersionKey) != AppVersion()) {
+        Logger::Info("App", "Detected a new app version, saving bundled cache as default.");
+        (void)HttpCache::SaveAsDefaultCache();
+        preferences.SetString(VersionKey, AppVersion());
+    } else if (const auto saved = HttpCache::LoadDefaultCache()) {
+        answers.OverwriteEntriesWithCache(*saved);
     }
-    preferences.SetString(VersionKey, AppVersion());
+}
+
+void App::SaveAnswers() {
+    if (!User::Current().id.empty())
+        (void)HttpCache::SaveAsDefaultCache();
 }
 
 void App::ApplyDeviceSettings() {

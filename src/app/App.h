@@ -50,7 +50,8 @@ public:
     void TransitionToKingdomPlayScene(const PlayLevelResponse& response);
 
 private:
-    void LoadAnswers();
+    static void LoadAnswers();
+    static void SaveAnswers();
     void ApplyDeviceSettings();
     void HandleServerFailure(const RequestFailureInfo& failure);
 

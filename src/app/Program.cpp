@@ -30,6 +30,11 @@ bool BeginsSomething(const SDL_Event& event) {
     }
 }
 
+bool IsPause(const SDL_Event& event) {
+    return event.type == SDL_APP_WILLENTERBACKGROUND ||
+           (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_MINIMIZED);
+}
+
 bool IsKeyPress(const SDL_Event& event, SDL_Scancode key) {
     return event.type == SDL_KEYDOWN && !event.key.repeat && event.key.keysym.scancode == key;
 }
@@ -72,6 +77,8 @@ bool Program::RunFrame(float seconds) {
 }
 
 void Program::OnEvent(const SDL_Event& event) {
+    if (IsPause(event))
+        _onPause.Raise();
     _devices.Handle(event);
     bool isTaken = HandleWindowKey(event);
     for (size_t i = _layers.size(); i-- > 0 && !isTaken;)

@@ -27,6 +27,8 @@ public:
     // False once the player wants to leave.
     bool RunFrame(float seconds);
     void Leave() { _wantsToLeave = true; }
+    // When the player turns to something else, from where he may not come back.
+    Event<>& OnPause() { return _onPause; }
 
     Scene& GetScene() { return _scene; }
     Window& GetWindow() { return *_shown.window; }
@@ -60,6 +62,7 @@ private:
     Scene _scene;
     MainLoop _loop{_scene};
     std::vector<Layer*> _layers; // from the back to the front
+    Event<> _onPause;
     bool _wantsToLeave = false;
 };
 

@@ -4,10 +4,22 @@
 #include "engine/Record.h"
 #include "engine/Scene.h"
 #include "ui/SelectionExtensions.h"
+#include "ui/keys/KeyListenerManager.h"
+#include "ui/keys/SelectableExtensions.h"
 
 #include <algorithm>
 
 namespace warren {
+
+namespace {
+
+bool IsInside(const SceneObject* object, const SceneObject& container) {
+    while (object && object != &container)
+        object = object->Parent();
+    return object;
+}
+
+} // namespace
 
 const Record<ScrollList>& ScrollList::Settings() {
     static const Record<ScrollList> Fields = {Component::Settings(), {"gap", &ScrollList::gap}};
@@ -107,6 +119,34 @@ void ScrollList::Place(CellView& cell, int dataIndex) {
     place.height = _tops[index + 1] - _tops[index] - gap;
 }
 
+std::optional<ScrollList::SelectedPart> ScrollList::TakeSelection() const {
+    const KeyListenerManager* keys = KeyListenerManager::Find(GetScene());
+    Canvas& canvas = *GetComponent<Element>()->GetCanvas();
+    const SceneObject* selected = canvas.Selected();
+    if (!selected || !keys || !keys->AreKeysInUse())
+        return std::nullopt;
+    const auto cell =
+        std::ranges::find_if(_shown, [&](const CellView* each) { return IsInside(selected, each->Owner()); });
+    if (cell == _shown.end())
+        return std::nullopt;
+    SelectedPart part{(*cell)->dataIndex, selected->name};
+    LoggingSelector::DeselectCurrent(canvas, "ScrollList.TakeSelection");
+    return part;
+}
+
+void ScrollList::GiveSelection(const SelectedPart& part) const {
+    if (_shown.empty())
+        return;
+    const CellView& cell = *CellAt(std::clamp(part.dataIndex, _shown.front()->dataIndex, _shown.back()->dataIndex));
+    Control* control = nullptr;
+    for (Control* each : cell.Owner().GetComponentsInChildren<Control>()) {
+        if (SelectableExtensions::IsReachable(*each) && (!control || each->Owner().name == part.name))
+            control = each;
+    }
+    if (control)
+        LoggingSelector::Select(*GetComponent<Element>()->GetCanvas(), &control->Owner(), "ScrollList.GiveSelection");
+}
+
 void ScrollList::Arrange(Element& element, Rect room) {
     _height = room.height;
     Rows();
@@ -115,6 +155,7 @@ void ScrollList::Arrange(Element& element, Rect room) {
     const int first = FirstVisibleIndex();
     const int end = EndIndex();
     const bool isNew = std::exchange(_needsRows, false);
+    const std::optional<SelectedPart> selected = isNew ? TakeSelection() : std::nullopt;
     // From the back, so that after a reload each entry finds the row that showed it.
     for (size_t i = _shown.size(); i-- > 0;) {
         CellView* cell = _shown[i];
@@ -130,17 +171,9 @@ void ScrollList::Arrange(Element& element, Rect room) {
         Place(cell, i);
         _shown.insert(std::ranges::upper_bound(_shown, i, {}, &CellView::dataIndex), &cell);
     }
+    if (selected)
+        GiveSelection(*selected);
 }
-
-namespace {
-
-bool IsInside(const SceneObject* object, const SceneObject& container) {
-    while (object && object != &container)
-        object = object->Parent();
-    return object;
-}
-
-} // namespace
 
 void ScrollListExtensions::ReloadDataWithDeselect(ScrollList* list) {
     if (!list || !list->IsActiveAndEnabled())

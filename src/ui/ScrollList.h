@@ -7,6 +7,7 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -109,6 +110,15 @@ private:
     CellView* TakeFree(std::string_view templateName);
     int IndexAt(float fromTop) const;
     int EndIndex() const; // behind the last row that is seen
+
+    // What the keys work in a row, so that they work the same in the one that takes its place.
+    struct SelectedPart {
+        int dataIndex;
+        std::string name;
+    };
+    std::optional<SelectedPart> TakeSelection() const;
+    void GiveSelection(const SelectedPart& part) const;
+
     void Recycle(CellView& cell);
     void Place(CellView& cell, int dataIndex);
 

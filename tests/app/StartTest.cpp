@@ -40,6 +40,22 @@ TEST_F(StartTest, LeadsToTheFirstMoveAndBackToTheLevelWhereThePlayerWas) {
     EXPECT_EQ(PlayScene()->LevelId(), "forest_2");
 }
 
+TEST_F(StartTest, HasTheAnswersThatShipConfirmedInsteadOfSent) {
+    Start();
+    const auto shipped = HttpCache::Instance().GetCachedResponseString("/referenceData/v2");
+    ASSERT_TRUE(shipped);
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+    EXPECT_EQ(HttpCache::Instance().GetCachedResponseString("/referenceData/v2"), shipped);
+    EXPECT_TRUE(
+        HttpCache::Instance().GetCachedResponseString("/levels/" + KingdomContext::Instance().kingdomIndex.level));
+
+    SDL_Event minimized{.type = SDL_WINDOWEVENT};
+    minimized.window.event = SDL_WINDOWEVENT_MINIMIZED;
+    std::filesystem::remove(folder.Path() / "cache");
+    SDL_PushEvent(&minimized);
+    EXPECT_TRUE(WaitUntil([this] { return std::filesystem::exists(folder.Path() / "cache"); }));
+}
+
 TEST_F(StartTest, TheLevelWaitsWhileTheMenuIsOpen) {
     const auto press = [this](SDL_Scancode key) {
         for (const bool isDown : {true, false}) {

@@ -135,6 +135,41 @@ TEST_F(FormNavigationTest, KeysGoThroughAListOfAnyLength) {
     }
 }
 
+// Two lists side by side, in each of which the keys remove rows.
+TEST_F(FormNavigationTest, TheKeysStayInAListWhoseRowsGo) {
+    Read(R"({"lists": {"ScrollerFormNavigation": {}, "Row": {}, "children": {
+                "left": {"is": "list", "Element": {"grow": 1}}, "right": {"is": "list", "Element": {"grow": 1}}}},
+             "test_row": {"is": "row", "children": {"open": {"is": "button"}, "remove": {"is": "button"}}}})");
+    Open();
+    auto& both = *canvas->Make("lists").GetComponent<FormNavigation>();
+    both.keyListenerLayer = 1;
+    keys->SetActiveKeyListenerLayer(1);
+    for (const std::string_view name : {"left", "right"}) {
+        auto& list = Child<ScrollList>(both, name);
+        const auto show = [&list](size_t count) { list.Show<CellView>("test_row", count, [](CellView&, int) {}); };
+        show(100);
+        Wait();
+        canvas->Select(&Child<Button>(*list.CellAt(0), "remove").Owner());
+        for (int i = 0; i < 40; ++i) {
+            PressKey(SDL_SCANCODE_DOWN);
+            Wait(0.1f);
+        }
+        const auto selectedRow = [&] {
+            const SceneObject* selected = canvas->Selected();
+            const auto* row = selected ? selected->Parent()->GetComponent<CellView>() : nullptr;
+            return row ? row->dataIndex : -1;
+        };
+        EXPECT_EQ(selectedRow(), 40) << name;
+        show(99);
+        Wait();
+        EXPECT_EQ(selectedRow(), 40) << name;
+        show(10);
+        Wait();
+        EXPECT_EQ(selectedRow(), 9) << name;
+        EXPECT_EQ(SelectedName(), "remove");
+    }
+}
+
 TEST_F(FormNavigationTest, AnOpenDropdownHasTheKeysForItself) {
     OpenForm();
     SceneObject& object = canvas->Make("dropdown", &form->Owner());

@@ -221,7 +221,9 @@ TEST_F(PanelsTest, APanelEndsWhereItWasLastSent) {
 
 TEST_F(PanelsTest, AToastLeavesByItself) {
     OpenAll();
-    auto& toast = *canvas->Make("toast").GetComponent<NotificationPanel>();
+    canvas->Make("toast");
+    ASSERT_TRUE(NotificationPanel::FindMainPanel(scene));
+    auto& toast = *NotificationPanel::FindMainPanel(scene);
     toast.DisplayErrorText("<b>no</b> such level", 3);
     Wait(2);
     toast.DisplayErrorText("again", 3);

@@ -5,6 +5,8 @@
 #include "ui/SelectionExtensions.h"
 #include "ui/keys/KeyListenerManager.h"
 
+#include <algorithm>
+
 namespace warren {
 
 namespace {
@@ -21,16 +23,15 @@ bool IsWithin(const SceneObject* object, const SceneObject& container) {
 
 void ScrollerFormNavigation::OnEnable() {
     FormNavigation::OnEnable();
-    const auto scrolls = Owner().GetComponentsInChildren<Scroll>(true);
-    _scroll = scrolls.empty() ? nullptr : scrolls.front();
     _navigated = onNavigate.Add([this](const Control& control) { Reveal(control); });
-    if (ScrollList* list = _scroll ? dynamic_cast<ScrollList*>(_scroll.Get()) : nullptr)
-        _cellWillRecycle = list->onCellWillRecycle.Add([this](const CellView& cell) { LeaveCell(cell); });
+    for (ScrollList* list : Owner().GetComponentsInChildren<ScrollList>(true))
+        _cellsWillRecycle.push_back(
+            list->onCellWillRecycle.Add([this, list](const CellView& cell) { LeaveCell(*list, cell); }));
 }
 
 void ScrollerFormNavigation::OnDisable() {
     _navigated.End();
-    _cellWillRecycle.End();
+    _cellsWillRecycle.clear();
     FormNavigation::OnDisable();
 }
 
@@ -38,34 +39,56 @@ void ScrollerFormNavigation::UpdateActions(FormNavigationActionSet& actions) {
     FormNavigation::UpdateActions(actions);
     const KeyListenerManager* keys = KeyListenerManager::Find(GetScene());
     const Controller* controller = keys && keys->Devices() ? keys->Devices()->ActiveController() : nullptr;
-    if (_scroll && controller && controller->rightStick.y != 0)
-        _scroll->SetScrollPosition(_scroll->ScrollPosition() -
-                                   controller->rightStick.y * UnitsPerSecond * GetScene().clock.unscaledDelta);
-}
-
-// With as much of its neighbour as it is high itself, so that there is one to go to.
-void ScrollerFormNavigation::Reveal(const Control& control) const {
-    if (!_scroll || !IsWithin(&control.Owner(), _scroll->Owner()))
+    if (!controller || controller->rightStick.y == 0)
         return;
-    const Rect seen = _scroll->GetComponent<Element>()->RectOnCanvas();
-    const Rect rect = control.GetComponent<Element>()->RectOnCanvas();
-    const float above = rect.YMax() + rect.height - seen.YMax();
-    const float below = seen.y - (rect.y - rect.height);
-    if (above > 0)
-        _scroll->ScrollTo(_scroll->ScrollPosition() - above);
-    else if (below > 0)
-        _scroll->ScrollTo(_scroll->ScrollPosition() + below);
+    Scroll* scroll = ScrollAround(GetComponent<Element>()->GetCanvas()->Selected());
+    if (!scroll) {
+        const auto scrolls = Owner().GetComponentsInChildren<Scroll>();
+        scroll = scrolls.empty() ? nullptr : scrolls.front();
+    }
+    if (scroll)
+        scroll->SetScrollPosition(scroll->ScrollPosition() -
+                                  controller->rightStick.y * UnitsPerSecond * GetScene().clock.unscaledDelta);
 }
 
-void ScrollerFormNavigation::LeaveCell(const CellView& cell) {
+Scroll* ScrollerFormNavigation::ScrollAround(const SceneObject* object) const {
+    if (!IsWithin(object, Owner()))
+        return nullptr;
+    for (; object != &Owner(); object = object->Parent()) {
+        if (Scroll* scroll = object->GetComponent<Scroll>())
+            return scroll;
+    }
+    return Owner().GetComponent<Scroll>();
+}
+
+// With the next two rows where there is room: keys are quicker than the list glides, and need one to go to.
+void ScrollerFormNavigation::Reveal(const Control& control) const {
+    Scroll* scroll = ScrollAround(&control.Owner());
+    if (!scroll)
+        return;
+    const SceneObject* row = &control.Owner();
+    while (row != &scroll->Owner() && !row->GetComponent<CellView>())
+        row = row->Parent();
+    const SceneObject& shown = row == &scroll->Owner() ? control.Owner() : *row;
+    const Rect seen = scroll->GetComponent<Element>()->RectOnCanvas();
+    const Rect rect = shown.GetComponent<Element>()->RectOnCanvas();
+    const float beyond = std::clamp((seen.height - rect.height) / 2, 0.f, 2 * rect.height);
+    const float above = rect.YMax() + beyond - seen.YMax();
+    const float below = seen.y - (rect.y - beyond);
+    if (above > 0)
+        scroll->ScrollTo(scroll->ScrollPosition() - above);
+    else if (below > 0)
+        scroll->ScrollTo(scroll->ScrollPosition() + below);
+}
+
+void ScrollerFormNavigation::LeaveCell(const ScrollList& list, const CellView& cell) const {
     Canvas& canvas = *GetComponent<Element>()->GetCanvas();
     SceneObject* selected = canvas.Selected();
     if (!IsWithin(selected, cell.Owner()))
         return;
-    const ScrollList& list = static_cast<const ScrollList&>(*_scroll);
     const bool leavesBelow = cell.dataIndex > list.FirstVisibleIndex();
     Control* next = SelectableExtensions::FindNearest(
-        *selected->GetComponent<Control>(), _scroll->Owner(), leavesBelow ? Nav::Up : Nav::Down,
+        *selected->GetComponent<Control>(), list.Owner(), leavesBelow ? Nav::Up : Nav::Down,
         [&cell](const Control& other) { return !IsWithin(&other.Owner(), cell.Owner()); });
     LoggingSelector::Select(canvas, next ? &next->Owner() : nullptr, "ScrollerFormNavigation.LeaveCell");
 }

@@ -2,10 +2,13 @@
 
 #include "ui/keys/FormNavigation.h"
 
+#include <vector>
+
 namespace warren {
 
 class CellView;
 class Scroll;
+class ScrollList;
 
 // A form whose controls may be scrolled out of sight: it brings the selected one into view, scrolls with the right
 // stick, and never leaves the selection on a row of a list that is about to show something else.
@@ -17,11 +20,12 @@ public:
 private:
     void UpdateActions(FormNavigationActionSet& actions) override;
     void Reveal(const Control& control) const;
-    void LeaveCell(const CellView& cell);
+    void LeaveCell(const ScrollList& list, const CellView& cell) const;
+    // The one that the object stands in; null when nothing around it scrolls.
+    Scroll* ScrollAround(const SceneObject* object) const;
 
-    Ref<Scroll> _scroll;
     Subscription _navigated;
-    Subscription _cellWillRecycle;
+    std::vector<Subscription> _cellsWillRecycle;
 };
 
 } // namespace warren
