@@ -77,6 +77,7 @@ TEST_F(InterfaceTest, AFigureRunsWhileSomethingIsBusy) {
     ActivityView::Guard busy = ActivityView::DisplayOverAll(interface->OpenCanvas());
     const auto figures = interface->OpenCanvas().Owner().GetComponentsInChildren<RigPicture>();
     ASSERT_EQ(figures.size(), 1);
+    RunTicks(20); // so that it fades for more than a tick
     EXPECT_TRUE(figures.front()->IsPlaying());
     busy.End();
     RunTicks(1);
