@@ -41,6 +41,7 @@ App::App(Program& program, Interface& interface, const Options& options)
     ServerContext::Instance().url = options.serverUrl;
     ServerContext::Instance().terms = &program.GetMedia().GetTerms();
     UserDevice::LoadUserDevice(program.GetWindow().GetScreen());
+    OpenAsLeft();
     LoadAnswers();
     ApplyDeviceSettings();
     SetLanguageCode(Preferences().GetString(LanguageKey, LanguageHelper::GetPreferredLanguageCode()));
@@ -96,8 +97,24 @@ void App::SaveAnswers() {
         (void)HttpCache::SaveAsDefaultCache();
 }
 
+UserDeviceSettings& App::DeviceSettings() {
+    std::optional<UserDeviceSettings>& settings = UserDevice::Current().settings;
+    return settings ? *settings : settings.emplace();
+}
+
+// A new installation keeps the window that it was opened with.
+void App::OpenAsLeft() {
+    Window& window = _program.GetWindow();
+    if (Preferences().GetString(VersionKey).empty()) {
+        DeviceSettings().windowed = !window.IsFullScreen();
+        UserDevice::Save();
+    } else if (window.IsFullScreen() == DeviceSettings().windowed) {
+        window.SetFullScreen(!DeviceSettings().windowed);
+    }
+}
+
 void App::ApplyDeviceSettings() {
-    const auto settings = UserDevice::Current().settings.value_or(UserDevice::Settings());
+    const UserDeviceSettings& settings = DeviceSettings();
     _program.Sound().SetVolume(SoundGroup::Music, settings.musicVolume);
     _program.Sound().SetVolume(SoundGroup::SoundFX, settings.fxVolume);
     _program.Sound().SetVolume(SoundGroup::UI, settings.fxVolume);
@@ -108,6 +125,7 @@ void App::SetLanguageCode(std::string_view code) {
     Preferences().SetString(LanguageKey, language);
     User::Current().language = language;
     _program.GetMedia().GetTerms().language = language;
+    _interface.ShowAnew();
 }
 
 // A session that the backend no longer knows begins anew at the splash scene, which logs the player in again.

@@ -44,6 +44,11 @@ public:
     // Null when another backend has been joined.
     OwnBackend* GetOwnBackend() { return _ownBackend.get(); }
 
+    UserDeviceSettings& DeviceSettings();
+    // Makes the sound and the controllers follow them.
+    void ApplyDeviceSettings();
+
+    std::string_view LanguageCode() const { return _program.GetMedia().GetTerms().language; }
     // For this device and for the player who is logged in.
     void SetLanguageCode(std::string_view code);
 
@@ -52,7 +57,7 @@ public:
 private:
     static void LoadAnswers();
     static void SaveAnswers();
-    void ApplyDeviceSettings();
+    void OpenAsLeft();
     void HandleServerFailure(const RequestFailureInfo& failure);
 
     Program& _program;

@@ -68,6 +68,13 @@ Canvas& Interface::MakeCanvas() {
     return Canvas::Create(_program.GetScene(), shown, _program.GetWindow().GetScreen());
 }
 
+void Interface::ShowAnew() {
+    for (const Ref<Canvas>& canvas : _canvases) {
+        if (canvas)
+            canvas->InvalidateAll();
+    }
+}
+
 // What has opened over the scene has the keys for itself.
 bool Interface::TakesKeys() const {
     return !_keys->IsActive(KeyListenerLayer::Base);

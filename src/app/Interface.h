@@ -29,6 +29,9 @@ public:
     // Over all others, for what outlives scenes.
     Canvas& FrontCanvas() { return *_canvases.back(); }
 
+    // In another language.
+    void ShowAnew();
+
     KeyListenerManager& Keys() { return *_keys; }
     const ColorPalette& Palette() const { return _palette; }
 

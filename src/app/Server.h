@@ -7,6 +7,7 @@
 #include "backend/items/RemoteItemManager.h"
 #include "backend/items/RemoteMarketManager.h"
 #include "backend/items/RemotePurchaseManager.h"
+#include "backend/items/RemoteRaffleManager.h"
 #include "backend/items/RemoteUserQuestManager.h"
 #include "backend/kingdom/RemoteKingdomManager.h"
 #include "backend/kingdom/RemoteLevelPackManager.h"
@@ -36,6 +37,7 @@ public:
     RemoteMarketManager& marketManager = Add<RemoteMarketManager>();
     RemotePurchaseManager& purchaseManager = Add<RemotePurchaseManager>();
     RemoteUserQuestManager& userQuestManager = Add<RemoteUserQuestManager>();
+    RemoteRaffleManager& raffleManager = Add<RemoteRaffleManager>();
     RemoteEncounterManager& encounterManager = Add<RemoteEncounterManager>();
     RemoteGiftCodeManager& giftCodeManager = Add<RemoteGiftCodeManager>();
 };

@@ -48,6 +48,15 @@ Direction ToDirection(Vector2 v) {
     if (v.x == 0)
         return v.y > 0 ? Direction::North : Direction::South;
 
+    // And only what lies close to a diagonal needs the exact one.
+    constexpr float Clearly = 1.01f;
+    const float x = std::abs(v.x);
+    const float y = std::abs(v.y);
+    if (x > y * Clearly)
+        return v.x > 0 ? Direction::East : Direction::West;
+    if (y > x * Clearly)
+        return v.y > 0 ? Direction::North : Direction::South;
+
     const float angle = ToDegrees(v);
     if (angle <= 45 || angle > 315)
         return Direction::East;

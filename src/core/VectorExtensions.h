@@ -48,6 +48,8 @@ constexpr Vector3 Clamp(Vector3 v, Vector3 min, Vector3 max) {
 // Compares what the values round to, not their distance: close neighbours can differ, and values almost one unit of
 // the last digit apart can agree. The simulation is built on exactly this.
 constexpr bool EqualsWithTolerance(float a, float b, int digits) {
+    if (a == b)
+        return true;
     const auto power = static_cast<float>(FloatExtensions::PowerOfTen(digits));
     return FloatExtensions::RoundToInt(a * power) == FloatExtensions::RoundToInt(b * power);
 }

@@ -59,6 +59,11 @@ std::shared_ptr<TrackEntry> AnimationState::Current(int track) const {
     return static_cast<size_t>(track) < _tracks.size() ? _tracks[track] : nullptr;
 }
 
+bool AnimationState::IsAtRest() const {
+    return std::ranges::all_of(_tracks,
+                               [](const auto& entry) { return !entry || (entry->IsComplete() && !entry->_next); });
+}
+
 void AnimationState::Update(float delta) {
     assert(!_isUpdating);
     ++_updateCount;

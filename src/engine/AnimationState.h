@@ -44,6 +44,9 @@ public:
     // The current entries by track number; empty tracks are null.
     const std::vector<std::shared_ptr<TrackEntry>>& Tracks() const { return _tracks; }
 
+    // Whether updates change nothing until something is set or added.
+    bool IsAtRest() const;
+
     void Update(float delta);
 
 private:

@@ -11,12 +11,13 @@
 
 #include <algorithm>
 #include <cassert>
+#include <functional>
 
 namespace warren {
 
 // --- Lists of slots
 
-void OverlapWorld::SlotLists::Add(uint32_t& list, uint32_t slot) {
+void OverlapWorld::SlotLists::Add(uint32_t& list, uint32_t slot, ColliderKinds kinds) {
     uint32_t node = _free;
     if (node == None) {
         node = static_cast<uint32_t>(_nodes.size());
@@ -24,7 +25,7 @@ void OverlapWorld::SlotLists::Add(uint32_t& list, uint32_t slot) {
     } else {
         _free = _nodes[node].next;
     }
-    _nodes[node] = {slot, list};
+    _nodes[node] = {slot, list, kinds};
     list = node;
 }
 
@@ -36,6 +37,15 @@ void OverlapWorld::SlotLists::Remove(uint32_t& list, uint32_t slot) {
     *link = _nodes[node].next;
     _nodes[node].next = _free;
     _free = node;
+}
+
+void OverlapWorld::SlotLists::Clear(uint32_t& list) {
+    while (list != None) {
+        const uint32_t node = list;
+        list = _nodes[node].next;
+        _nodes[node].next = _free;
+        _free = node;
+    }
 }
 
 bool OverlapWorld::SlotLists::Contains(uint32_t list, uint32_t slot) const {
@@ -74,11 +84,6 @@ void OverlapWorld::Remove(ColliderId id) {
         slot->isRemoved = true;
         MarkChanged(id.slot); // the step that ends its contacts frees the slot
     }
-}
-
-const Collider* OverlapWorld::Find(ColliderId id) const {
-    const Slot* slot = Get(id);
-    return slot ? &slot->collider : nullptr;
 }
 
 void OverlapWorld::SetEnabled(ColliderId id, bool isEnabled) {
@@ -130,13 +135,6 @@ Rect OverlapWorld::Bounds(ColliderId id) const {
     return slot ? slot->placed.Bounds() : Rect{};
 }
 
-const OverlapWorld::Slot* OverlapWorld::Get(ColliderId id) const {
-    if (id.slot >= _slots.size())
-        return nullptr;
-    const Slot& slot = _slots[id.slot];
-    return slot.generation == id.generation && !slot.isRemoved ? &slot : nullptr;
-}
-
 void OverlapWorld::MarkChanged(uint32_t slot) {
     if (_slots[slot].change != None)
         return;
@@ -171,14 +169,6 @@ void OverlapWorld::StopIgnoringAll(ColliderId id) {
 
 bool OverlapWorld::IsIgnored(uint32_t a, uint32_t b) const {
     return _slots[b].ignored != None && _lists.Contains(_slots[a].ignored, b);
-}
-
-bool OverlapWorld::IsIgnoredByRule(uint32_t a, uint32_t b) const {
-    if (!_ignoreRule)
-        return false;
-    const Collider& first = _slots[a].collider;
-    const Collider& second = _slots[b].collider;
-    return first.rank < second.rank ? _ignoreRule(first, second) : _ignoreRule(second, first);
 }
 
 // --- The grid
@@ -223,7 +213,7 @@ void OverlapWorld::List(uint32_t slot) {
     const CellRange cells = _slots[slot].cells;
     for (int y = cells.bottom; y <= cells.top; ++y) {
         for (int x = cells.left; x <= cells.right; ++x)
-            _lists.Add(_cells[y * GridSize + x], slot);
+            _lists.Add(_cells[y * GridSize + x], slot, _slots[slot].collider.kinds);
     }
 }
 
@@ -235,11 +225,13 @@ void OverlapWorld::Unlist(uint32_t slot) {
     }
 }
 
-// Visits each collider once: in the first cell that it shares with the range.
-template<class Visit> void OverlapWorld::ForEachIn(CellRange cells, Visit visit) const {
+// Visits each collider once, in the first cell that it shares with the range, unless the kinds ignore it.
+template<class Visit> void OverlapWorld::ForEachIn(CellRange cells, ColliderKinds kinds, Visit visit) const {
     for (int y = cells.bottom; y <= cells.top; ++y) {
         for (int x = cells.left; x <= cells.right; ++x) {
             for (uint32_t node = _cells[y * GridSize + x]; node != None; node = _lists[node].next) {
+                if (kinds.Ignores(_lists[node].kinds))
+                    continue;
                 const uint32_t index = _lists[node].slot;
                 const Slot& slot = _slots[index];
                 if (x == std::max(cells.left, slot.cells.left) && y == std::max(cells.bottom, slot.cells.bottom))
@@ -264,12 +256,11 @@ void OverlapWorld::Step() {
 // Keeps what still overlaps, and notes which partners each changed collider keeps.
 void OverlapWorld::EndContacts() {
     _endedContacts.clear();
-    _isKnown.assign(_changed.size() * _slots.size(), false);
 
     auto kept = _contacts.begin();
     for (const Contact& contact : _contacts) {
-        const Slot& a = _slots[contact.first.slot];
-        const Slot& b = _slots[contact.second.slot];
+        Slot& a = _slots[contact.first.slot];
+        Slot& b = _slots[contact.second.slot];
         if (a.change != None || b.change != None) {
             const bool isCut = a.wasDisabled || b.wasDisabled || IsIgnored(contact.first.slot, contact.second.slot);
             if (isCut || !Overlaps(a.placed, b.placed)) {
@@ -278,9 +269,9 @@ void OverlapWorld::EndContacts() {
             }
             // Of two changed colliders, the one that changed first searches for the other.
             if (a.change < b.change)
-                _isKnown[a.change * _slots.size() + contact.second.slot] = true;
+                _lists.Add(a.known, contact.second.slot);
             else
-                _isKnown[b.change * _slots.size() + contact.first.slot] = true;
+                _lists.Add(b.known, contact.first.slot);
         }
         *kept = contact;
         kept->isNew = false;
@@ -296,10 +287,9 @@ void OverlapWorld::BeginContacts() {
         const Slot& slot = _slots[index];
         if (!slot.collider.isEnabled)
             continue;
-        ForEachIn(slot.cells, [&](uint32_t otherIndex, const Slot& other) {
+        ForEachIn(slot.cells, slot.collider.kinds, [&](uint32_t otherIndex, const Slot& other) {
             if (other.change <= change || !Overlaps(slot.placed, other.placed) ||
-                _isKnown[change * _slots.size() + otherIndex] || IsIgnored(index, otherIndex) ||
-                IsIgnoredByRule(index, otherIndex))
+                _lists.Contains(slot.known, otherIndex) || IsIgnored(index, otherIndex))
                 return;
             _begun.push_back({{index, slot.generation}, {otherIndex, other.generation}});
             if (other.collider.rank < slot.collider.rank)
@@ -335,6 +325,7 @@ void OverlapWorld::ForgetChanges() {
     for (const uint32_t index : _changed) {
         Slot& slot = _slots[index];
         slot.change = None;
+        _lists.Clear(slot.known);
         slot.wasDisabled = false;
         if (slot.isRemoved) {
             slot.isRemoved = false;
@@ -354,9 +345,10 @@ bool OverlapWorld::IsBefore(const Contact& a, const Contact& b) const {
 // --- Queries
 
 template<class Test>
-void OverlapWorld::Find(CellRange cells, uint32_t layers, std::vector<ColliderId>& found, Test test) const {
+void OverlapWorld::Find(CellRange cells, ColliderKinds kinds, uint32_t layers, std::vector<ColliderId>& found,
+                        Test test) const {
     found.clear();
-    ForEachIn(cells, [&](uint32_t index, const Slot& slot) {
+    ForEachIn(cells, kinds, [&](uint32_t index, const Slot& slot) {
         if ((layers >> slot.collider.layer & 1) != 0 && test(index, slot))
             found.push_back({index, slot.generation});
     });
@@ -364,12 +356,12 @@ void OverlapWorld::Find(CellRange cells, uint32_t layers, std::vector<ColliderId
 }
 
 void OverlapWorld::FindAt(Vector2 point, std::vector<ColliderId>& found, uint32_t layers) const {
-    Find(CellsAround(point, point), layers, found,
+    Find(CellsAround(point, point), {}, layers, found,
          [&](uint32_t, const Slot& slot) { return Contains(slot.placed, point); });
 }
 
 void OverlapWorld::FindOverlapping(const Shape& area, std::vector<ColliderId>& found, uint32_t layers) const {
-    Find(CellsOf(area), layers, found, [&](uint32_t, const Slot& slot) { return Overlaps(slot.placed, area); });
+    Find(CellsOf(area), {}, layers, found, [&](uint32_t, const Slot& slot) { return Overlaps(slot.placed, area); });
 }
 
 void OverlapWorld::FindTouching(ColliderId id, std::vector<ColliderId>& found, uint32_t layers) const {
@@ -377,7 +369,8 @@ void OverlapWorld::FindTouching(ColliderId id, std::vector<ColliderId>& found, u
     const Slot* slot = Get(id);
     if (!slot || !slot->collider.isEnabled)
         return;
-    Find(slot->cells, layers, found, [&](uint32_t other, const Slot&) { return AreTouching(id.slot, other); });
+    Find(slot->cells, slot->collider.kinds, layers, found,
+         [&](uint32_t other, const Slot&) { return AreTouching(id.slot, other); });
 }
 
 bool OverlapWorld::AreTouching(ColliderId a, ColliderId b) const {
@@ -385,8 +378,10 @@ bool OverlapWorld::AreTouching(ColliderId a, ColliderId b) const {
 }
 
 bool OverlapWorld::AreTouching(uint32_t a, uint32_t b) const {
-    return a != b && _slots[a].collider.isEnabled && _slots[b].collider.isEnabled &&
-           Overlaps(_slots[a].placed, _slots[b].placed) && !IsIgnored(a, b) && !IsIgnoredByRule(a, b);
+    const Collider& first = _slots[a].collider;
+    const Collider& second = _slots[b].collider;
+    return a != b && first.isEnabled && second.isEnabled && !first.kinds.Ignores(second.kinds) &&
+           Overlaps(_slots[a].placed, _slots[b].placed) && !IsIgnored(a, b);
 }
 
 bool OverlapWorld::IsAlong(ColliderId id, Vector2 from, Vector2 to) const {

@@ -4,7 +4,6 @@
 
 #include <array>
 #include <cstdint>
-#include <functional>
 #include <span>
 #include <utility>
 #include <vector>
@@ -22,11 +21,20 @@ struct ColliderId {
     friend bool operator==(ColliderId, ColliderId) = default;
 };
 
+// Two colliders never touch when one is of a kind that the other ignores. What the bits mean is up to their owner.
+struct ColliderKinds {
+    uint32_t own = 0;
+    uint32_t ignored = 0;
+
+    bool Ignores(ColliderKinds other) const { return ((own & other.ignored) | (ignored & other.own)) != 0; }
+};
+
 struct Collider {
     Shape shape; // relative to `position`
     Vector2 position;
     uint32_t rank = 0;  // its place in every order the world gives; no two enabled colliders share one
     uint32_t layer = 0; // 0 to 31, for queries to choose by
+    ColliderKinds kinds = {};
     bool isEnabled = true;
     Component* owner = nullptr;
 };
@@ -45,15 +53,15 @@ class OverlapWorld {
 public:
     static constexpr uint32_t AllLayers = UINT32_MAX;
 
-    // Answers true for two colliders that never touch. The answer must not change while both are enabled.
-    using IgnoreRule = std::function<bool(const Collider&, const Collider&)>;
-
     OverlapWorld();
 
     // Takes part in queries at once, in contacts from the next step on.
     ColliderId Add(const Collider& collider);
     void Remove(ColliderId id);
-    const Collider* Find(ColliderId id) const;
+    const Collider* Find(ColliderId id) const {
+        const Slot* slot = Get(id);
+        return slot ? &slot->collider : nullptr;
+    }
 
     // Disabling ends every contact, even if the collider is enabled again before the next step.
     void SetEnabled(ColliderId id, bool isEnabled);
@@ -63,9 +71,6 @@ public:
     void SetPosition(ColliderId id, Vector2 position);
     void SetShape(ColliderId id, const Shape& shape);
     void Settle(ColliderId id);
-
-    // Set before anything is added.
-    void SetIgnoreRule(IgnoreRule rule) { _ignoreRule = std::move(rule); }
 
     // A contact of two colliders that ignore each other ends in the next step.
     void Ignore(ColliderId a, ColliderId b);
@@ -104,10 +109,12 @@ private:
         struct Node {
             uint32_t slot;
             uint32_t next;
+            ColliderKinds kinds; // of the collider, where a search passes it over by them
         };
 
-        void Add(uint32_t& list, uint32_t slot);
+        void Add(uint32_t& list, uint32_t slot, ColliderKinds kinds = {});
         void Remove(uint32_t& list, uint32_t slot);
+        void Clear(uint32_t& list);
         bool Contains(uint32_t list, uint32_t slot) const;
         const Node& operator[](uint32_t node) const { return _nodes[node]; }
 
@@ -127,19 +134,24 @@ private:
         CellRange cells;         // of `placed`, and listed there while enabled
         uint32_t change = None;  // index in `_changed`
         uint32_t ignored = None; // a list, mirrored by those in it
+        uint32_t known = None;   // a list, only within a step: partners that it need not search for
         uint32_t generation = 0;
         bool wasDisabled = false; // since the last step
         bool isRemoved = false;
         Collider collider;
     };
 
-    const Slot* Get(ColliderId id) const;
+    const Slot* Get(ColliderId id) const {
+        if (id.slot >= _slots.size())
+            return nullptr;
+        const Slot& slot = _slots[id.slot];
+        return slot.generation == id.generation && !slot.isRemoved ? &slot : nullptr;
+    }
     Slot* Get(ColliderId id) { return const_cast<Slot*>(std::as_const(*this).Get(id)); }
     void MarkChanged(uint32_t slot);
     uint32_t RankOf(ColliderId id) const { return _slots[id.slot].collider.rank; }
     bool AreTouching(uint32_t a, uint32_t b) const;
     bool IsIgnored(uint32_t a, uint32_t b) const;
-    bool IsIgnoredByRule(uint32_t a, uint32_t b) const;
 
     static CellRange CellsBetween(Vector2 low, Vector2 high);
     static CellRange CellsAround(Vector2 a, Vector2 b);
@@ -147,8 +159,9 @@ private:
     void Place(uint32_t slot);
     void List(uint32_t slot);
     void Unlist(uint32_t slot);
-    template<class Visit> void ForEachIn(CellRange cells, Visit visit) const;
-    template<class Test> void Find(CellRange cells, uint32_t layers, std::vector<ColliderId>& found, Test test) const;
+    template<class Visit> void ForEachIn(CellRange cells, ColliderKinds kinds, Visit visit) const;
+    template<class Test>
+    void Find(CellRange cells, ColliderKinds kinds, uint32_t layers, std::vector<ColliderId>& found, Test test) const;
 
     void EndContacts();
     void SortContacts();
@@ -160,7 +173,6 @@ private:
     std::vector<uint32_t> _freeSlots;
     std::array<uint32_t, GridSize * GridSize> _cells; // lists of the colliders in each
     SlotLists _lists;
-    IgnoreRule _ignoreRule;
 
     std::vector<Contact> _contacts;
     std::vector<Contact> _endedContacts;
@@ -170,7 +182,6 @@ private:
     bool _hasNewRanks = false;
 
     // Only used within a step.
-    std::vector<bool> _isKnown; // a row for each changed collider, a column for each slot
     std::vector<Contact> _begun;
 };
 

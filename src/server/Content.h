@@ -21,6 +21,7 @@ inline constexpr std::string_view Item = "item";                 // Item
 inline constexpr std::string_view StoreProduct = "storeProduct"; // StoreProduct
 inline constexpr std::string_view News = "news";                 // NewsUpdate
 inline constexpr std::string_view Quest = "quest";               // UserQuest, as each player gets it
+inline constexpr std::string_view Raffle = "raffle";             // Raffle, without entries
 
 } // namespace ContentKind
 

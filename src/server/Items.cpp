@@ -89,7 +89,7 @@ bool IsAvailable(const Call& call, const Item& item) {
            RemainingSupply(call, item).value_or(1) > 0;
 }
 
-InventoryItem Issue(const Call& call, const std::string& userId, const Item& item) {
+InventoryItem Make(const Call& call, const Item& item) {
     if (RemainingSupply(call, item) == 0)
         throw Refusal{400, "Errors/SOLD_OUT", RequestError::Code::SoldOut};
     Rows issued = call.data.Select("INSERT INTO issuedItems (item, count) VALUES (?, 1) "
@@ -107,8 +107,17 @@ InventoryItem Issue(const Call& call, const std::string& userId, const Item& ite
     copy.sourceInfo->displayName = item.displayName;
     copy.sourceInfo->rarity = item.rarity;
     copy.sourceInfo->numberId = static_cast<int32_t>(issued.Integer(0));
+    return copy;
+}
+
+void HandOver(const Call& call, const std::string& userId, const InventoryItem& copy) {
     call.data.Run("INSERT INTO inventoryItems (id, user, itemClass, rarity, json) VALUES (?, ?, ?, ?, ?)", copy.id,
-                  userId, copy.itemClass, static_cast<int64_t>(item.rarity), ToJson(copy));
+                  userId, copy.itemClass, static_cast<int64_t>(copy.sourceInfo->rarity), ToJson(copy));
+}
+
+InventoryItem Issue(const Call& call, const std::string& userId, const Item& item) {
+    InventoryItem copy = Make(call, item);
+    HandOver(call, userId, copy);
     copy.user = userId;
     return copy;
 }

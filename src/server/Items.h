@@ -26,7 +26,11 @@ std::optional<int32_t> RemainingSupply(const Call& call, const Item& item);
 // Whether the season is right, too.
 bool IsAvailable(const Call& call, const Item& item);
 
-// Makes the next copy. Throws a refusal when there may be no more.
+// The next copy, which nobody owns yet. Throws a refusal when there may be no more.
+InventoryItem Make(const Call& call, const Item& item);
+void HandOver(const Call& call, const std::string& userId, const InventoryItem& copy);
+
+// Both at once.
 InventoryItem Issue(const Call& call, const std::string& userId, const Item& item);
 
 // Nobody wears it any more, and it wears no ring.

@@ -175,6 +175,15 @@ constexpr const char* All[] = {
     );
     CREATE INDEX userQuestsOfUser ON userQuests (user);
     )",
+    R"(
+    CREATE TABLE raffleTickets (
+        raffle TEXT NOT NULL,
+        user TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
+        tickets INTEGER NOT NULL,
+        PRIMARY KEY (raffle, user)
+    ) WITHOUT ROWID;
+    CREATE INDEX raffleTicketsOfUser ON raffleTickets (user);
+    )",
 };
 
 } // namespace

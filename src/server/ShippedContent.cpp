@@ -71,6 +71,7 @@ void Update(Database& data) {
     PutAll(data, ContentKind::StoreProduct, Json::parse(Read("backend/products.json")));
     PutAll(data, ContentKind::News, Json::parse(Read("backend/news.json")));
     PutAll(data, ContentKind::Quest, Json::parse(Read("backend/quests.json")));
+    PutAll(data, ContentKind::Raffle, Json::parse(Read("backend/raffles.json")));
 }
 
 } // namespace warren::ShippedContent

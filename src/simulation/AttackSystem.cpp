@@ -24,8 +24,14 @@ void AttackSystem::ResetSystem() {
 }
 
 bool AttackSystem::ShouldInvokeAttack(const LevelEntity& attacker, const LevelEntity& target) const {
-    return !CooldownComponentExtensions::IsCoolingDown(&attacker) && attacker.attackComponent &&
+    return attacker.attackComponent && !attacker.attackComponent->isAttacking &&
+           !CooldownComponentExtensions::IsCoolingDown(&attacker) &&
            attacker.attackComponent->ShouldAttackEntity(target);
+}
+
+bool AttackSystem::IsTarget(const LevelEntity& attacker, const LevelEntity& target) const {
+    const auto place = std::ranges::find(_attackers, &attacker, &Attacker::entity);
+    return place != _attackers.end() && std::ranges::find(place->targets, &target) != place->targets.end();
 }
 
 void AttackSystem::AddTarget(LevelEntity& attacker, LevelEntity& target) {

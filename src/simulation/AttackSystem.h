@@ -18,6 +18,7 @@ public:
 
     bool ShouldInvokeAttack(const LevelEntity& attacker, const LevelEntity& target) const;
 
+    bool IsTarget(const LevelEntity& attacker, const LevelEntity& target) const;
     // Again for a target that is already known changes nothing.
     void AddTarget(LevelEntity& attacker, LevelEntity& target);
     void RemoveTarget(const LevelEntity& attacker, const LevelEntity& target);

@@ -3,7 +3,6 @@
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/ColliderComponent.h"
 #include "simulation/entities/collision/CollisionComponent.h"
-#include "simulation/entities/collision/IgnoreRule.h"
 #include "simulation/entities/ground/GroundedComponent.h"
 
 #include <algorithm>
@@ -19,14 +18,6 @@ bool ShouldBothHandleStay(const LevelEntity& entity, const LevelEntity& other) {
 }
 
 } // namespace
-
-CollisionSystem::CollisionSystem(LevelEnvironment& level) : SimulationSystem(level) {
-    level.overlapWorld.SetIgnoreRule([](const Collider& a, const Collider& b) {
-        return IgnoreEachOther(*static_cast<ColliderComponent*>(a.owner), *static_cast<ColliderComponent*>(b.owner));
-    });
-}
-
-CollisionSystem::~CollisionSystem() = default;
 
 void CollisionSystem::SyncedUpdate() {
     environment.RankNewColliders();

@@ -25,8 +25,7 @@ class CollisionSystem final : public SimulationSystem {
 public:
     Event<ItemComponent&, CharacterComponent&> onWillPickUpItem;
 
-    explicit CollisionSystem(LevelEnvironment& level);
-    ~CollisionSystem() override;
+    using SimulationSystem::SimulationSystem;
 
     void SyncedUpdate() override;
     void ResetSystem() override;

@@ -94,6 +94,8 @@ void LevelEnvironment::AddLevelEntity(LevelEntity& entity) {
 
     entity.order = static_cast<uint32_t>(_entities.size());
     _entities.push_back(&entity);
+    if (entity.movementComponent)
+        _movers.push_back(&entity);
     _entityByObjectId[tileObject.id] = &entity;
     AddToCell(entity);
     if (_isBuilt)
@@ -128,6 +130,7 @@ void LevelEnvironment::RemoveEntitiesAddedDuringGameplay() {
 void LevelEnvironment::Unregister(LevelEntity& entity) {
     RemoveFromCell(entity);
     std::erase(_entities, &entity);
+    std::erase(_movers, &entity);
     _entityByObjectId.erase(entity.Id());
     std::erase(_entitiesAddedDuringGameplay, &entity);
     for (EntityComponent* component : entity.syncedUpdatables)

@@ -9,6 +9,7 @@
 #include "level/Theme.h"
 #include "simulation/ILevelEntityTracker.h"
 #include "simulation/SyncedUpdateOrder.h"
+#include "simulation/UpdateRow.h"
 #include "simulation/entities/Cues.h"
 #include "simulation/entities/LevelEntity.h"
 #include "simulation/entities/LivingEntity.h"
@@ -150,6 +151,9 @@ public:
     void RemoveSyncedUpdatable(EntityComponent& component);
     bool IsSyncedUpdatableTracked(EntityComponent& component) const;
 
+    // Off, every component is asked in every tick: the round is the same, only slower.
+    bool letsComponentsSleep = true;
+
     // Time-scaled ticks in a gameplay tick: 2, or 1 in slow time.
     int SyncedDeltaTicks() const { return _syncedDeltaTicks; }
     void SetSyncedDeltaTicks(int ticks);
@@ -167,6 +171,8 @@ public:
     // -- Look-ups
 
     const Entities& AllEntities() const { return _entities; }
+    // Those that can take steps.
+    const Entities& Movers() const { return _movers; }
     LevelEntity* EntityWithObjectId(std::string_view id) const override;
     LevelEntity* EntityWithName(std::string_view entityName) const override;
     Entities EntitiesWithName(std::string_view entityName) const;
@@ -196,19 +202,13 @@ public:
     LevelEntity* EntityOf(ColliderId collider) const;
 
 private:
-    struct Synced {
-        ISyncedUpdatable* updatable;
-        EntityComponent* component;
-        uint32_t life; // of the entity
-    };
-
     struct CellHash {
         size_t operator()(Coordinate cell) const {
             return std::hash<uint64_t>()(uint64_t(uint32_t(cell.x)) << 32 | uint32_t(cell.y));
         }
     };
 
-    void UpdateRow(size_t row, int timeScaledTicks, bool isPreSpawn);
+    void Advance(UpdateRow& row, int timeScaledTicks, bool isPreSpawn);
     void Unregister(LevelEntity& entity);
     void AddToCell(LevelEntity& entity);
     void RemoveFromCell(LevelEntity& entity);
@@ -222,6 +222,7 @@ private:
     void FindEntitiesOf(std::span<const ColliderId> colliders, Entities& found) const;
 
     Entities _entities;
+    Entities _movers;
     TextMap<LevelEntity*> _entityByObjectId;
     std::unordered_map<Coordinate, Entities, CellHash> _entitiesByStartCoordinate;
     TextMap<LinkedGroundGroup> _linkedGroundGroupByGroundId;
@@ -230,8 +231,7 @@ private:
     Entities _entitiesAddedDuringGameplay;
     std::vector<LivingEntity> _removedAfterTick;
 
-    std::array<std::vector<Synced>, SyncedUpdateOrder::RowCount> _synced;
-    std::vector<Synced> _advancing;
+    std::array<UpdateRow, SyncedUpdateOrder::RowCount> _rows;
     std::vector<SimulationSystem*> _systems;
     Entities _entitiesByRank; // of their colliders
     Entities _entitiesWithoutRank;

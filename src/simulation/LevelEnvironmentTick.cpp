@@ -16,11 +16,8 @@ void LevelEnvironment::BeginRound() {
               [](const LevelEntity* a, const LevelEntity* b) { return PrecedesByCoordinate(*a, *b); });
     for (size_t i = 0; i < _entities.size(); ++i)
         _entities[i]->order = static_cast<uint32_t>(i);
-    for (auto& row : _synced) {
-        std::sort(row.begin(), row.end(), [](const Synced& a, const Synced& b) {
-            return a.component->entity->order < b.component->entity->order;
-        });
-    }
+    for (UpdateRow& row : _rows)
+        row.Sort();
     for (auto& [cell, entities] : _entitiesByStartCoordinate) {
         std::sort(entities.begin(), entities.end(),
                   [](const LevelEntity* a, const LevelEntity* b) { return a->order < b->order; });
@@ -31,8 +28,8 @@ void LevelEnvironment::BeginRound() {
 void LevelEnvironment::SyncedUpdate(int timeScaledTicks, bool isPreSpawn) {
     if (tickCosts)
         tickCosts->BeginTick();
-    for (size_t row = 0; row < _synced.size(); ++row) {
-        UpdateRow(row, timeScaledTicks, isPreSpawn);
+    for (size_t row = 0; row < _rows.size(); ++row) {
+        Advance(_rows[row], timeScaledTicks, isPreSpawn);
         if (tickCosts)
             tickCosts->Take(SyncedUpdateOrder::NameOf(row));
     }
@@ -47,47 +44,33 @@ void LevelEnvironment::SyncedUpdate(int timeScaledTicks, bool isPreSpawn) {
         tickCosts->EndTick();
 }
 
-void LevelEnvironment::UpdateRow(size_t row, int timeScaledTicks, bool isPreSpawn) {
-    _advancing = _synced[row];
-    for (const auto& [updatable, component, life] : _advancing) {
-        if (updatable->skipUpdates || !component->IsActiveAndEnabled() || component->entity->life != life)
-            continue;
-        if (isPreSpawn && !ComponentCast<IPreSpawnSyncedUpdatable>(*component))
-            continue;
-        if (updatable->ShouldStopUpdates())
-            RemoveSyncedUpdatable(*component);
-        else if (!updatable->skipUpdates)
-            updatable->SyncedUpdate(gameplayTick, timeScaledTicks);
-    }
+void LevelEnvironment::Advance(UpdateRow& row, int timeScaledTicks, bool isPreSpawn) {
+    row.Advance(letsComponentsSleep && !isPreSpawn, [&](EntityComponent& component, ISyncedUpdatable& updatable) {
+        if (updatable.skipUpdates || !component.IsActiveAndEnabled())
+            return;
+        if (isPreSpawn && !ComponentCast<IPreSpawnSyncedUpdatable>(component))
+            return;
+        if (updatable.ShouldStopUpdates())
+            row.Remove(component);
+        else if (!updatable.skipUpdates)
+            updatable.SyncedUpdate(gameplayTick, timeScaledTicks);
+    });
 }
 
 void LevelEnvironment::AddSyncedUpdatable(EntityComponent& component) {
-    const auto rowIndex = SyncedUpdateOrder::RowOf(component.TypeIndex());
-    if (!rowIndex) {
+    if (const auto row = SyncedUpdateOrder::RowOf(component.TypeIndex()))
+        _rows[*row].Add(component, component.entity->GetSpecialType() == SpecialType::Rabbit);
+    else
         LogError(*this, "No place in the order of updates for a component of " + component.entity->entityName);
-        return;
-    }
-    auto& row = _synced[*rowIndex];
-    const Synced synced = {ComponentCast<ISyncedUpdatable>(component), &component, component.entity->life};
-    const bool isRabbit = component.entity->GetSpecialType() == SpecialType::Rabbit;
-    row.insert(isRabbit ? row.begin() : row.end(), synced);
 }
 
 void LevelEnvironment::RemoveSyncedUpdatable(EntityComponent& component) {
-    if (const auto rowIndex = SyncedUpdateOrder::RowOf(component.TypeIndex())) {
-        auto& row = _synced[*rowIndex];
-        const auto place = std::find_if(row.begin(), row.end(),
-                                        [&component](const Synced& synced) { return synced.component == &component; });
-        if (place != row.end())
-            row.erase(place);
-    }
+    if (const auto row = SyncedUpdateOrder::RowOf(component.TypeIndex()))
+        _rows[*row].Remove(component);
 }
 
 bool LevelEnvironment::IsSyncedUpdatableTracked(EntityComponent& component) const {
-    const auto rowIndex = SyncedUpdateOrder::RowOf(component.TypeIndex());
-    return rowIndex && std::ranges::any_of(_synced[*rowIndex], [&component](const Synced& synced) {
-               return synced.component == &component;
-           });
+    return ComponentCast<ISyncedUpdatable>(component)->IsInTicks();
 }
 
 void LevelEnvironment::SetSyncedDeltaTicks(int ticks) {

@@ -37,6 +37,10 @@
 #include "ui/panels/PulloutActionSheet.h"
 #include "ui/panels/SkeletonActivityIndicator.h"
 #include "ui/panels/TouchCatcher.h"
+#include "ui/pullout/PageNavButton.h"
+#include "ui/pullout/PulloutMenu.h"
+#include "ui/pullout/PulloutNavBar.h"
+#include "ui/pullout/PulloutPage.h"
 
 namespace warren {
 
@@ -95,6 +99,10 @@ void AddInterfaceTypes(ComponentTypes& types) {
     types.Add<ModalDisplayer>("ModalDisplayer");
     types.Add<PulloutActionSheet>("PulloutActionSheet");
     types.Add<PCQuitNavBar>("PCQuitNavBar");
+    types.Add<PulloutMenu>("PulloutMenu");
+    types.Add<PulloutNavBar>("PulloutNavBar");
+    types.Add<PageNavButton>("PageNavButton");
+    types.Add<PulloutPage>("PulloutPage");
 }
 
 std::optional<Failure> ReadInterfaceTemplates(ObjectTemplates& templates) {

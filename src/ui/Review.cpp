@@ -116,8 +116,11 @@ bool IsBeyondKeys(const Scroll& scroll) {
 
 void Review::Fill(SceneObject& page) {
     page.SetActive(true);
-    for (DisplayPanel* panel : page.GetComponentsInChildren<DisplayPanel>(true))
-        panel->Display({.slide = 0});
+    // A toast may lie over the page it belongs to.
+    for (DisplayPanel* panel : page.GetComponentsInChildren<DisplayPanel>(true)) {
+        if (&panel->Owner() == &page || !dynamic_cast<NotificationPanel*>(panel))
+            panel->Display({.slide = 0});
+    }
     for (ScrollList* list : page.GetComponentsInChildren<ScrollList>(true))
         FillList(*list);
     for (Dropdown* dropdown : page.GetComponentsInChildren<Dropdown>(true)) {

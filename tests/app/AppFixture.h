@@ -21,6 +21,8 @@ namespace warren {
 // The program as it starts on somebody's machine, with a folder of its own and real time.
 struct AppTest : testing::Test {
     TemporaryFolder folder;
+    int width = 320;
+    int height = 180;
     std::unique_ptr<Program> program;
     std::unique_ptr<Interface> interface;
     std::unique_ptr<App> app;
@@ -32,7 +34,7 @@ struct AppTest : testing::Test {
     }
 
     void Start(const std::string& serverUrl = {}) {
-        auto opened = Program::Open({.title = "Test", .width = 320, .height = 180, .isOffscreen = true});
+        auto opened = Program::Open({.title = "Test", .width = width, .height = height, .isOffscreen = true});
         ASSERT_TRUE(opened) << opened.Error();
         program = std::move(*opened);
         KeepGraphicsDriverLoaded();

@@ -60,7 +60,7 @@ TEST_F(StartTest, TheLevelWaitsWhileTheMenuIsOpen) {
     const auto press = [this](SDL_Scancode key) {
         for (const bool isDown : {true, false}) {
             PushKey(key, isDown);
-            RunTicks(2);
+            RunTicks(isDown ? 2 : 12); // until the menu has slid
         }
     };
     Start();

@@ -41,8 +41,14 @@ public:
 
     bool AreTouching(const Body& a, const Body& b) const {
         return a.id != b.id && a.collider.isEnabled && b.collider.isEnabled && !IsIgnored(a.id, b.id) &&
-               Overlaps(ShapeOf(a), ShapeOf(b)) && (a.collider.layer != 3 || b.collider.layer != 3);
+               Overlaps(ShapeOf(a), ShapeOf(b)) && !AreIgnoredKinds(a.collider.layer, b.collider.layer);
     }
+
+    // Layer 3 ignores itself and layer 1.
+    static constexpr ColliderKinds KindsOf(uint32_t layer) {
+        return {.own = 1u << layer, .ignored = layer == 3 ? 1u << 3 | 1u << 1 : 0};
+    }
+    static bool AreIgnoredKinds(uint32_t a, uint32_t b) { return (a == 3 && (b == 3 || b == 1)) || (b == 3 && a == 1); }
 
     bool IsIgnored(ColliderId a, ColliderId b) const {
         return std::ranges::count(ignored, std::pair(a, b)) + std::ranges::count(ignored, std::pair(b, a)) > 0;
@@ -110,7 +116,6 @@ TEST(OverlapWorld, AgreesWithBruteForce) {
     };
 
     OverlapWorld world;
-    world.SetIgnoreRule([](const Collider& a, const Collider& b) { return a.layer == 3 && b.layer == 3; });
     BruteForce expected;
     std::vector<BruteForce::Body>& bodies = expected.bodies;
     uint32_t nextRank = 0;
@@ -118,7 +123,9 @@ TEST(OverlapWorld, AgreesWithBruteForce) {
 
     for (int step = 0; step < 600; ++step) {
         while (bodies.size() < 120) {
-            const Collider collider = {anyShape(), anyPosition(), nextRank++, uint32_t(below(5)), below(8) != 0};
+            Collider collider = {anyShape(), anyPosition(), nextRank++, uint32_t(below(5))};
+            collider.kinds = BruteForce::KindsOf(collider.layer);
+            collider.isEnabled = below(8) != 0;
             bodies.push_back({world.Add(collider), collider});
         }
         for (int change = below(25); change > 0; --change) {

@@ -2,7 +2,10 @@
 
 #include "backend/items/RemoteEncounterManager.h"
 #include "backend/items/RemoteGiftCodeManager.h"
+#include "backend/items/RemoteInventoryManager.h"
+#include "backend/items/RemoteRaffleManager.h"
 #include "backend/items/RemoteUserQuestManager.h"
+#include "backend/records/Notification.h"
 #include "backend/records/PlayLevel.h"
 #include "backend/records/ReferenceData.h"
 #include "server/Backend.h"
@@ -17,6 +20,8 @@ namespace {
 struct QuestClientTest : AccountTest {
     RemoteGiftCodeManager& giftCodes = server.AddComponent<RemoteGiftCodeManager>();
     RemoteEncounterManager& encounters = server.AddComponent<RemoteEncounterManager>();
+    RemoteInventoryManager& inventory = server.AddComponent<RemoteInventoryManager>();
+    RemoteRaffleManager& raffles = server.AddComponent<RemoteRaffleManager>();
     RemoteUserQuestManager& quests = server.AddComponent<RemoteUserQuestManager>();
     TestClient own{backend->Port()};
     TestClient other{backend->Port(), "the device of somebody else with quests"};
@@ -132,6 +137,46 @@ TEST_F(QuestClientTest, EverySixthNewLevelBringsAnEncounter) {
     EXPECT_FALSE(now.ringOffer) << "sold out";
     EXPECT_EQ(now.rabbitOffer->storeProduct->price, 151);
     EXPECT_TRUE(Await(encounters.RefreshLastEncounterItem("hint_1")).failure) << "was never offered";
+}
+
+TEST_F(QuestClientTest, AMergedRabbitIsATicketAndAPrizeIsClaimedOnce) {
+    EXPECT_FALSE(Get(raffles.GetActiveRaffle(nullptr)).result);
+    Database data(folder.Path() / "backend.sqlite");
+    data.Transaction([&] {
+        data.Run("INSERT INTO content (kind, id, position, json) VALUES ('raffle', 'summer', 0, "
+                 R"('{"endAt":"9999-01-01T00:00:00Z","prizes":[{"inventoryItem":{"itemClass":"rabbit",)"
+                 R"("sourceInfo":{"skinName":"marigold"}}}]}'))");
+        data.Run("INSERT INTO content (kind, id, position, json) VALUES ('item', 'rare', 9, "
+                 R"('{"id":"rare","itemClass":"rabbit","skinName":"rare","rarity":1,"pools":[5]}'))");
+        // A gift in place of 450 gold.
+        data.Run("UPDATE content SET json = json_set(json, '$.quantity', 3) WHERE id = 'rabbit_marigold' AND "
+                 "kind = 'storeProduct'");
+    });
+    Get(giftCodes.Redeem(Backend(In(folder).data).CreateGiftCode("rabbit_marigold"), nullptr));
+    MergeItemsRequest merge;
+    data.Transaction([&] {
+        Rows rows = data.Select("SELECT id FROM inventoryItems");
+        while (rows.Next())
+            merge.inventoryItemIds.push_back(rows.Text(0));
+    });
+    EXPECT_EQ(Get(inventory.MergeItems(merge, nullptr)).raffleTicketsEarned, 1);
+    const auto raffle = Get(raffles.GetActiveRaffle(nullptr)).result;
+    ASSERT_TRUE(raffle && raffle->userEntries.size() == 1 && raffle->prizes.size() == 1);
+    EXPECT_EQ(raffle->userEntries[0].user, User::Current().id);
+
+    data.Transaction([&] {
+        data.Run("UPDATE content SET json = json_set(json, '$.endAt', '2001-01-01T00:00:00Z') WHERE kind = 'raffle'");
+    });
+    EXPECT_FALSE(Get(raffles.GetActiveRaffle(nullptr)).result);
+    for (int i = 0; i < 2; ++i) {
+        const auto page = own.Send("GET", "/notifications/pageContent").As<GetNotificationsPageContentResponse>();
+        ASSERT_EQ(page.claimableRaffleItems.size(), 1u) << "drawn once";
+        EXPECT_TRUE(page.claimableSalesItems.empty());
+        merge.inventoryItemIds = {page.claimableRaffleItems[0].id};
+    }
+    for (int i = 0; i < 2; ++i)
+        EXPECT_EQ(Get(inventory.ClaimItem(merge.inventoryItemIds[0], nullptr)).itemsCount, 2);
+    EXPECT_EQ(UserData::Current().itemsCount, 2);
 }
 
 } // namespace

@@ -115,6 +115,35 @@ TEST_P(Replays, EndAsRecorded) {
     ExpectSameRound(game, "built anew from warm pools");
 }
 
+// Whoever sleeps would have had nothing to do.
+void ExpectSameWithoutSleep(const std::shared_ptr<Level>& level, const GameplayManager::Options& options,
+                            int lastTick) {
+    Scene scenes[2];
+    LevelGame sleepy{scenes[0]};
+    LevelGame sleepless{scenes[1]};
+    sleepless.Environment().letsComponentsSleep = false;
+    ASSERT_FALSE(sleepy.Load(level, options));
+    ASSERT_FALSE(sleepless.Load(level, options));
+    while (sleepy.Environment().gameplayTick < lastTick) {
+        sleepy.Tick();
+        sleepless.Tick();
+        ASSERT_EQ(sleepy.StateHash(), sleepless.StateHash()) << "in tick " << sleepy.Environment().gameplayTick;
+    }
+}
+
+TEST_P(Replays, GoTheSameWayWhenNobodySleeps) {
+    ExpectSameWithoutSleep(MakeLevel(played), {.replay = &played.replay}, played.replay.lastGameplayTick.value_or(0));
+}
+
+TEST(CrowdedLevels, GoTheSameWayWhenNobodySleeps) {
+    for (const char* name : {"forest", "hell", "snow_lobby"}) {
+        const auto file = std::filesystem::path(WARREN_ROOT) / "tests/level/levels" / (std::string(name) + ".json");
+        Result<Level> level = ReadRecord<Level>(file);
+        ASSERT_TRUE(level) << level.Error();
+        ExpectSameWithoutSleep(std::make_shared<Level>(std::move(*level)), {.randomSeed = 1}, 300);
+    }
+}
+
 INSTANTIATE_TEST_SUITE_P(All, Replays, testing::ValuesIn(CaseNames()), [](const auto& info) { return info.param; });
 
 } // namespace

@@ -36,7 +36,7 @@ TEST_F(DeviceChangeTest, ABadgeShowsTheKeyOfTheDeviceInUse) {
 
 TEST_F(DeviceChangeTest, TheMouseHidesFromAControllerAndLeavesNothingSelected) {
     Open();
-    auto& mouse = canvas->Owner().AddComponent<MouseListener>();
+    auto& mouse = scene.Create("mouse").AddComponent<MouseListener>();
     mouse.ListenTo(pressed.devices);
     auto& button = *canvas->Make("button").GetComponent<Button>();
     ClickMouse(MiddleOf(button));

@@ -224,7 +224,9 @@ TEST_F(PanelsTest, AToastLeavesByItself) {
     canvas->Make("toast");
     ASSERT_TRUE(NotificationPanel::FindMainPanel(scene));
     auto& toast = *NotificationPanel::FindMainPanel(scene);
+    canvas->Make("panel");
     toast.DisplayErrorText("<b>no</b> such level", 3);
+    EXPECT_EQ(canvas->Owner().Children().back().get(), &toast.Owner()) << "over what was made later";
     Wait(2);
     toast.DisplayErrorText("again", 3);
     Wait(2.5f);

@@ -1,11 +1,24 @@
 #include "app/scenes/PulloutMenuScene.h"
 
 #include "app/App.h"
+#include "app/menu/MenuPages.h"
 #include "backend/records/UserAppSession.h"
+#include "core/BehaviourExtensions.h"
 #include "core/PlayerActionExtensions.h"
+#include "ui/Child.h"
+#include "ui/keys/KeyBadge.h"
 #include "ui/keys/KeyListenerLayer.h"
+#include "ui/panels/TouchCatcher.h"
+#include "ui/pullout/PulloutNavBar.h"
+#include "ui/pullout/PulloutPage.h"
 
 namespace warren {
+
+namespace {
+
+constexpr RealSeconds SlideDuration = 0.29f;
+
+} // namespace
 
 PulloutMenuSceneNavBarActionSet::PulloutMenuSceneNavBarActionSet() {
     PlayerActionExtensions::AddControllerStartBinding(displayPulloutMenu);
@@ -13,46 +26,76 @@ PulloutMenuSceneNavBarActionSet::PulloutMenuSceneNavBarActionSet() {
 
 void PulloutMenuScene::OnCreate() {
     keyListenerLayer = KeyListenerLayer::Base;
-    App& app = *App::Instance();
-    _canvas = &app.GetInterface().OpenCanvas();
+    _canvas = &App::Instance()->GetInterface().OpenCanvas();
     _canvas->Make("toast");
-    _quitBar = _canvas->Make("quit_bar").GetComponent<PCQuitNavBar>();
+    _menuButton = _canvas->Make("menu_button").GetComponent<Button>();
+    _menuButton->onClick.AddForever([this] { DisplayPulloutMenu(); });
+    CreateMenu();
     _modalDisplayer = _canvas->Make("modal_displayer").GetComponent<ModalDisplayer>();
     _canvas->Make("selection_pointer");
+    _menu->modalDisplayer = _modalDisplayer;
+}
 
+void PulloutMenuScene::CreateMenu() {
+    App& app = *App::Instance();
+    _menuFrame = &_canvas->Make("pullout_menu");
+    const Element& frame = *_menuFrame->GetComponent<Element>();
+    _panel = &Child<DisplayPanel>(frame, "panel");
+    _menu = &Child<PulloutMenu>(frame, "menu");
+    _menu->makePageContent = MenuPages::Make;
+    _menu->initialPageData = MenuPages::First(_menu->NavBar());
+    _menu->onTouchDismiss.AddForever([this] { DismissPulloutMenu(); });
+    Child<TouchCatcher>(frame, "backdrop").onTouch.AddForever([this] { DismissPulloutMenu(); });
+
+    _quitBar = &Child<PCQuitNavBar>(frame, "quit_bar");
     _quitBar->shouldDisplayLogout = [] { return User::IsConfirmedUser(); };
     _quitBar->onLogoutPressed.AddForever([&app] { (void)app.GetServer().userManager.Logout(); });
     _quitBar->onQuitPressed.AddForever([&app] { app.GetProgram().Leave(); });
 }
 
-void PulloutMenuScene::UpdateActions(PulloutMenuSceneNavBarActionSet& actions) {
-    KeyListener::UpdateActions(actions);
-    if (!TakeRelease(actions.displayPulloutMenu))
-        return;
-    if (_displayState == DisplayState::Hidden)
-        DisplayPulloutMenu();
-    else
-        DismissPulloutMenu();
+void PulloutMenuScene::OnActionSetCreated() {
+    if (KeyBadge* badge = _menuButton ? KeyBadge::Of(*_menuButton) : nullptr)
+        badge->BindToPlayerAction(actionSet->displayPulloutMenu);
 }
 
-void PulloutMenuScene::DisplayPulloutMenu() {
-    if (_displayState == DisplayState::Shown)
+void PulloutMenuScene::UpdateActions(PulloutMenuSceneNavBarActionSet& actions) {
+    KeyListener::UpdateActions(actions);
+    if (TakeRelease(actions.displayPulloutMenu))
+        DisplayPulloutMenu();
+}
+
+void PulloutMenuScene::DisplayPulloutMenu(const PulloutPageData* page) {
+    if (IsPulloutMenuDisplayed()) {
+        _menu->LoadPageData(page);
         return;
-    _displayState = DisplayState::Shown;
+    }
     UserAppSession::AddViewEvent("PULLOUT_DISPLAY");
     OnPulloutMenuWillDisplay();
-    _quitBar->Panel().Display();
-    keyListenerLayer = KeyListenerLayer::PulloutMenu;
+    _menu->overrideInitialPageData = page;
+    _menuFrame->SetActive(true);
     App::Instance()->GetInterface().Keys().SetActiveKeyListenerLayer(KeyListenerLayer::PulloutMenu);
+    MediaOf(*_menu).playSound("ui_open");
+    _panel->Display({.slide = SlideDuration});
+    _quitBar->Panel().Display({.slide = SlideDuration});
+    // Once the page has its rows.
+    BehaviourExtensions::OnUpdate(*this, [this] {
+        PulloutPageContent* content = _menu->Page().PageContent();
+        if (content && IsPulloutMenuDisplayed())
+            content->SelectDefaultSelectable();
+    });
 }
 
 void PulloutMenuScene::DismissPulloutMenu() {
-    if (_displayState == DisplayState::Hidden)
+    if (!IsPulloutMenuDisplayed())
         return;
-    _displayState = DisplayState::Hidden;
     UserAppSession::AddViewEvent("PULLOUT_DISMISS");
-    _quitBar->Panel().Dismiss();
-    keyListenerLayer = KeyListenerLayer::Base;
+    MediaOf(*_menu).playSound("ui_release");
+    _quitBar->Panel().Dismiss({.slide = SlideDuration});
+    _panel->Dismiss({.slide = SlideDuration, .completion = [this] { OnMenuGone(); }});
+}
+
+void PulloutMenuScene::OnMenuGone() {
+    _menuFrame->SetActive(false);
     App::Instance()->GetInterface().Keys().RestoreLastActiveKeyListenerLayer(KeyListenerLayer::PulloutMenu);
     OnPulloutMenuDismissed();
     onPulloutDismissed.Raise();

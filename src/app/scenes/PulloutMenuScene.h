@@ -1,8 +1,10 @@
 #pragma once
 
+#include "ui/Button.h"
 #include "ui/keys/KeyListener.h"
 #include "ui/panels/ModalDisplayer.h"
 #include "ui/panels/PCQuitNavBar.h"
+#include "ui/pullout/PulloutMenu.h"
 
 #include <array>
 
@@ -16,19 +18,20 @@ struct PulloutMenuSceneNavBarActionSet {
 };
 
 // What every scene has in which one plays or builds: a canvas with messages and modals, and a menu that slides in over
-// it. So far the menu is the bar from which the player leaves.
+// it, behind a button in the corner, Escape and the controller's Start. While it is open the keys belong to it.
 class PulloutMenuScene : public KeyListener<PulloutMenuSceneNavBarActionSet> {
 public:
-    enum class DisplayState { Hidden, Shown };
-
-    Event<> onPulloutDismissed;
+    Event<> onPulloutDismissed; // it is out of sight
 
     Canvas& GetCanvas() const { return *_canvas; }
     ModalDisplayer& Modals() const { return *_modalDisplayer; }
 
-    void DisplayPulloutMenu();
+    PulloutMenu& Menu() const { return *_menu; }
+
+    // With that page; without one as it was left.
+    void DisplayPulloutMenu(const PulloutPageData* page = nullptr);
     void DismissPulloutMenu();
-    DisplayState PulloutMenuDisplayState() const { return _displayState; }
+    bool IsPulloutMenuDisplayed() const { return _panel->IsDisplayedOrDisplaying(); }
 
     // Whoever overrides these calls them first.
     void OnCreate() override;
@@ -38,11 +41,17 @@ protected:
     virtual void OnPulloutMenuDismissed() {}
 
 private:
+    void OnActionSetCreated() override;
     void UpdateActions(PulloutMenuSceneNavBarActionSet& actions) override;
+    void CreateMenu();
+    void OnMenuGone();
 
-    DisplayState _displayState = DisplayState::Hidden;
     Ref<Canvas> _canvas;
     Ref<ModalDisplayer> _modalDisplayer;
+    Ref<Button> _menuButton;
+    Ref<SceneObject> _menuFrame; // with what lies behind the menu
+    Ref<DisplayPanel> _panel;
+    Ref<PulloutMenu> _menu;
     Ref<PCQuitNavBar> _quitBar;
 };
 

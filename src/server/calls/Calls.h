@@ -21,6 +21,7 @@ void AddPurchaseCalls(Router& router);
 void AddGiftCodeCalls(Router& router);
 void AddQuestCalls(Router& router);
 void AddEncounterCalls(Router& router);
+void AddRaffleCalls(Router& router);
 
 inline void AddAllCalls(Router& router) {
     AddAccountCalls(router);
@@ -39,6 +40,7 @@ inline void AddAllCalls(Router& router) {
     AddGiftCodeCalls(router);
     AddQuestCalls(router);
     AddEncounterCalls(router);
+    AddRaffleCalls(router);
 }
 
 } // namespace warren

@@ -10,6 +10,7 @@
 #include "server/calls/Calls.h"
 
 #include <chrono>
+#include <utility>
 
 namespace warren {
 
@@ -26,8 +27,13 @@ void ClaimOne(const Call& call, Player& player, const std::string& id) {
     auto item = FromStored<SalesItem>(row.Text(0));
     if (!item.IsClaimable())
         return;
-    Players::Give(player, item.itemClass, item.claimableUses);
-    item.claimableUses = 0;
+    const int32_t quantity = std::exchange(item.claimableUses, 0);
+    if (ItemClass::IsItemItemClass(item.itemClass)) {
+        Items::HandOver(call, player.user.id, item);
+        Items::Settle(call, player);
+    } else {
+        Players::Give(player, item.itemClass, quantity);
+    }
     call.data.Run("UPDATE claims SET json = ? WHERE id = ?", ToJson(item), id);
 }
 

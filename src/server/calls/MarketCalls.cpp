@@ -4,6 +4,7 @@
 #include "server/Content.h"
 #include "server/Items.h"
 #include "server/Market.h"
+#include "server/Raffles.h"
 #include "server/Router.h"
 #include "server/calls/Calls.h"
 
@@ -140,7 +141,8 @@ MergeItemsResponse MergeItems(Call& call, const MergeItemsRequest& request) {
     Player player = Players::Asking(call);
     Items::Settle(call, player);
     Players::Save(call, player);
-    return {made.GetItemInfo(), player.data.itemsCount, 0};
+    return {made.GetItemInfo(), player.data.itemsCount,
+            first.itemClass == ItemClass::Rabbit ? Raffles::GiveTicket(call) : 0};
 }
 
 UserMarketProduct GetUserMarketProduct(Call& call) {

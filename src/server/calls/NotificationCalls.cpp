@@ -1,6 +1,7 @@
 #include "backend/records/Notification.h"
 #include "server/Notifications.h"
 #include "server/Players.h"
+#include "server/Raffles.h"
 #include "server/Router.h"
 #include "server/StoredRecord.h"
 #include "server/calls/Calls.h"
@@ -18,7 +19,8 @@ constexpr int64_t MostListed = 50;
 
 // Seen with the page; that of new items goes with the store.
 constexpr std::array SeenWithPage = {NewFollowers,    NewLevels,           NewTips,         ItemSold,
-                                     ItemSaleExpired, FollowingItemOnSale, PlayerBeatScore, LeaderboardRewardEarned};
+                                     ItemSaleExpired, FollowingItemOnSale, PlayerBeatScore, LeaderboardRewardEarned,
+                                     RafflePrize};
 
 std::string NewestNews(const Call& call) {
     Rows rows =
@@ -27,6 +29,7 @@ std::string NewestNews(const Call& call) {
 }
 
 std::vector<NotificationType> GetBadges(Call& call) {
+    Raffles::DrawEnded(call);
     std::vector<NotificationType> types;
     Rows rows = call.data.Select("SELECT DISTINCT type FROM notifications WHERE user = ? AND isSeen = 0 ORDER BY type",
                                  call.userId);
@@ -47,19 +50,22 @@ void MarkPageSeen(const Call& call, const std::string& newestNews) {
     Players::Save(call, player);
 }
 
-std::vector<SalesItem> ClaimableSales(const Call& call) {
-    std::vector<SalesItem> items;
+void AddClaimable(const Call& call, GetNotificationsPageContentResponse& response) {
     Rows rows = call.data.Select("SELECT json FROM claims WHERE user = ? AND json ->> 'claimableUses' > 0 "
                                  "ORDER BY number DESC LIMIT ?",
                                  call.userId, MostListed);
-    while (rows.Next())
-        items.push_back(FromStored<SalesItem>(rows.Text(0)));
-    return items;
+    while (rows.Next()) {
+        const auto item = FromStored<SalesItem>(rows.Text(0));
+        // Sales bring money, raffles an item.
+        const bool isPrize = ItemClass::IsItemItemClass(item.itemClass);
+        (isPrize ? response.claimableRaffleItems : response.claimableSalesItems).push_back(item);
+    }
 }
 
 GetNotificationsPageContentResponse GetPageContent(Call& call) {
     GetNotificationsPageContentResponse response;
-    response.claimableSalesItems = ClaimableSales(call);
+    Raffles::DrawEnded(call);
+    AddClaimable(call, response);
     response.latestNewsUpdateCreatedAt = NewestNews(call);
     Rows rows = call.data.Select("SELECT json FROM notifications WHERE user = ? AND type IN (0, 3, 5, 7, 8, 14) "
                                  "ORDER BY number DESC LIMIT ?",

@@ -2,6 +2,7 @@
 
 #include "engine/Record.h"
 #include "simulation/entities/LevelEntity.h"
+#include "simulation/entities/collision/ColliderKind.h"
 #include "simulation/entities/collision/IContactListener.h"
 
 namespace warren {
@@ -28,6 +29,10 @@ void ColliderComponent::OnCreate() {
     }
 }
 
+void ColliderComponent::OnFirstUnpooled() {
+    _kinds = KindsOf(*this);
+}
+
 void ColliderComponent::OnEnable() {
     if (_world)
         _world->SetEnabled(_id, true);
@@ -49,6 +54,7 @@ void ColliderComponent::AddTo(OverlapWorld& world, uint32_t rank) {
         .position = Position(),
         .rank = rank,
         .layer = IsSensor() ? ColliderLayer::Sensor : ColliderLayer::Body,
+        .kinds = _kinds,
         .isEnabled = IsActiveAndEnabled(),
         .owner = this,
     });

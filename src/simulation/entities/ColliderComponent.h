@@ -29,6 +29,7 @@ public:
 
     void TakeSlots(ComponentSlots& slots) override;
     void OnCreate() override;
+    void OnFirstUnpooled() override;
     void OnEnable() override;
     void OnDisable() override;
 
@@ -47,6 +48,7 @@ private:
     Vector2 Position() const;
 
     bool _isSensor = false;
+    ColliderKinds _kinds;
     OverlapWorld* _world = nullptr;
     ColliderId _id;
 };

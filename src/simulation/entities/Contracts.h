@@ -10,6 +10,7 @@
 namespace warren {
 
 class LevelEnvironment;
+class UpdateRow;
 enum class EndResult : int32_t;
 
 // The order in which the parts of one entity are told that it comes from or goes back to its pool, lowest first.
@@ -40,8 +41,23 @@ public:
     // True takes it out of the ticks until it is added again.
     virtual bool ShouldStopUpdates() { return false; }
 
+    // Whether its updates change nothing, and ShouldStopUpdates stays false, until somebody gives it work. Whoever does
+    // must wake it.
+    virtual bool IsIdle() const { return false; }
+    void Wake();
+
+    bool IsInTicks() const { return _row != nullptr; }
+
 protected:
     ~ISyncedUpdatable() = default;
+
+private:
+    friend class UpdateRow;
+
+    static constexpr uint32_t Nowhere = UINT32_MAX;
+
+    UpdateRow* _row = nullptr; // while it is in the ticks
+    uint32_t _place = Nowhere; // in the row
 };
 
 // Also advances while the level spawns, before the round can start.

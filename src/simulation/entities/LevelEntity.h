@@ -107,6 +107,7 @@ public:
     // Keeps the entity seated on moving ground.
     void SyncedUpdate(int gameplayTick, int timeScaledTicks) override;
     bool ShouldStopUpdates() override;
+    bool IsIdle() const override;
 
     int32_t StateHash() const;
     std::string StateDescription() const;
@@ -118,6 +119,9 @@ public:
                 visit(*found);
         }
     }
+
+private:
+    bool IsSeated() const;
 };
 
 // By start row, column and layer, then by id: no two entities of a level are equal.

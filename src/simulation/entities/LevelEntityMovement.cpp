@@ -29,12 +29,21 @@ void LevelEntity::OnUnpooled() {
 }
 
 void LevelEntity::SyncedUpdate(int, int) {
-    const LevelEntity* ground = GroundedComponentExtensions::GroundEntityToCenterTo(this, false);
-    if (!ground || VectorExtensions::EqualsWithTolerance(WorldCenter(), ground->WorldCenter(), 2))
+    if (IsSeated())
         return;
-    positionTracker->UpdatePosition(ground->WorldCenter());
+    positionTracker->UpdatePosition(GroundedComponentExtensions::GroundEntityToCenterTo(this, false)->WorldCenter());
     if (pistonComponent)
         pistonComponent->UpdatePaddlePosition();
+}
+
+// On the middle of its ground, if it stands on any.
+bool LevelEntity::IsSeated() const {
+    const LevelEntity* ground = GroundedComponentExtensions::GroundEntityToCenterTo(this, false);
+    return !ground || VectorExtensions::EqualsWithTolerance(WorldCenter(), ground->WorldCenter(), 2);
+}
+
+bool LevelEntity::IsIdle() const {
+    return movementComponent && IsSeated();
 }
 
 bool LevelEntity::ShouldStopUpdates() {

@@ -2,6 +2,7 @@
 
 #include "core/InputDeviceChangeListener.h"
 #include "core/InputExtensions.h"
+#include "engine/Scene.h"
 #include "ui/Canvas.h"
 #include "ui/SelectionExtensions.h"
 
@@ -25,12 +26,14 @@ void MouseListener::OnDestroy() {
 void MouseListener::Update() {
     if (!_devices)
         return;
-    Canvas& canvas = *GetComponent<Canvas>();
     const Mouse& mouse = _devices->GetMouse();
-    const SceneObject* selected = canvas.Selected();
-    if ((SceneObjectExtensions::IsButton(selected) || SceneObjectExtensions::IsToggle(selected)) &&
-        (mouse.buttons.WasPressed(MouseButton::Left) || mouse.wheel.y != 0))
-        canvas.Select(nullptr, true);
+    if (mouse.buttons.WasPressed(MouseButton::Left) || mouse.wheel.y != 0) {
+        for (Canvas* canvas : GetScene().FindAll<Canvas>()) {
+            const SceneObject* selected = canvas->Selected();
+            if (SceneObjectExtensions::IsButton(selected) || SceneObjectExtensions::IsToggle(selected))
+                canvas->Select(nullptr, true);
+        }
+    }
     if (!_isCursorEnabled && InputExtensions::IsMouseActive(*_devices))
         SetMouseCursorEnabled(true);
 }
@@ -40,8 +43,10 @@ void MouseListener::SetMouseCursorEnabled(bool isEnabled) {
         return;
     _isCursorEnabled = isEnabled;
     SDL_ShowCursor(isEnabled ? SDL_ENABLE : SDL_DISABLE);
-    if (!isEnabled)
-        GetComponent<Canvas>()->StopHovering();
+    if (isEnabled)
+        return;
+    for (Canvas* canvas : GetScene().FindAll<Canvas>())
+        canvas->StopHovering();
 }
 
 } // namespace warren

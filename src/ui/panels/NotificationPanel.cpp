@@ -47,6 +47,8 @@ void NotificationPanel::Show(Kind kind, std::string_view message, bool isTerm, D
         _text->SetText(message);
 
     Child<Picture>(*this, "card").SetSprite(CardOf(kind));
+    if (isMainNotificationPanel) // also over a menu that was made later
+        Owner().SetSiblingIndex(GetComponent<Element>()->GetCanvas()->Owner().Children().size());
     Display({.displayDuration = duration});
     const auto& play = GetComponent<Element>()->GetCanvas()->Media().playImpact;
     if (play && kind != Kind::Info)

@@ -36,6 +36,7 @@ std::shared_ptr<TrackEntry> AddAnimation(const LevelEntity& entity, AnimationTra
     AnimationState* state = StateOf(entity);
     if (!state)
         return nullptr;
+    entity.skeletonAnimationComponent->Wake();
     return ReportIfMissing(entity, name, state->AddAnimation(static_cast<int>(track), name, isLooping, delay));
 }
 

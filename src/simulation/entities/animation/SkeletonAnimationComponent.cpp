@@ -50,6 +50,7 @@ void SkeletonAnimationComponent::OnCreate() {
     _templateSpawnTimeScale = spawnTimeScale;
     _animationSet.emplace(ToAnimations(animations));
     _state.emplace(*_animationSet);
+    _state->onStart.AddForever([this](TrackEntry&) { Wake(); });
 }
 
 void SkeletonAnimationComponent::OnUnpooled() {
@@ -73,6 +74,7 @@ void SkeletonAnimationComponent::OnEnvironmentSetUpComplete() {
 }
 
 void SkeletonAnimationComponent::PlaySpawnAnimationThenIdle() {
+    Wake();
     if (!ignoreSpawn && FindAnimation("spawn"))
         PlaySpawnAnimation();
     else

@@ -45,6 +45,7 @@ public:
     void OnPool() override;
     void OnEnvironmentSetUpComplete() override;
     void SyncedUpdate(int gameplayTick, int timeScaledTicks) override;
+    bool IsIdle() const override { return _timeScaledTicksUntilSpawnComplete <= 0 && _state->IsAtRest(); }
 
     // Null when the figure has no such animation. Can be asked of a template.
     const AnimationLength* FindAnimation(std::string_view name) const { return animations.Find(name); }

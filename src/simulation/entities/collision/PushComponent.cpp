@@ -32,6 +32,11 @@ void PushComponent::OnPool() {
     preventPushUntilNextFrame = false;
 }
 
+void PushComponent::PreventPushUntilNextFrame() {
+    preventPushUntilNextFrame = true;
+    Wake();
+}
+
 void PushComponent::SyncedUpdate(int, int) {
     preventPushUntilNextFrame = false;
 }

@@ -27,7 +27,9 @@ public:
     void TakeSlots(ComponentSlots& slots) override;
     void OnPool() override;
     void SyncedUpdate(int gameplayTick, int timeScaledTicks) override;
+    bool IsIdle() const override { return !preventPushUntilNextFrame; }
 
+    void PreventPushUntilNextFrame();
     virtual bool ShouldPushEntity(const LevelEntity& other) const;
     // Null when the other can't move.
     virtual std::shared_ptr<MoveOperation> MoveOperationForPush(LevelEntity& other) const;

@@ -40,7 +40,7 @@ bool CharmableComponent::IsEnemy(const LevelEntity* other) const {
 void EnemyCharmableComponent::AffectByEntity(LevelEntity& other) {
     CharmableComponent::AffectByEntity(other);
     if (other.pushComponent && !FreezableComponentExtensions::IsAnimationFrozen(entity))
-        other.pushComponent->preventPushUntilNextFrame = true;
+        other.pushComponent->PreventPushUntilNextFrame();
     if (isAffected && entity->attackComponent && entity->attackComponent->isAttacking)
         entity->attackComponent->EndAttack();
 }

@@ -75,6 +75,7 @@ void DestroyComponent::BeginDestruction(LevelEntity& other) {
     HandOverEffects(other);
     destroyer = &other;
     isDestroyed = true;
+    Wake();
     _timeScaledTicksSinceDestroy = 0;
 
     onWillDestroy.Raise(&other, *entity);

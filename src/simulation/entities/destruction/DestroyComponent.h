@@ -55,6 +55,7 @@ public:
     void DestroyWithoutRemoval(LevelEntity& other);
 
     void SyncedUpdate(int gameplayTick, int timeScaledTicks) override;
+    bool IsIdle() const override { return !isDestroyed; }
     bool ShouldStopUpdates() override;
 
 private:

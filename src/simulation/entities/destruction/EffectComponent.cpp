@@ -85,6 +85,7 @@ void EffectComponent::QueueAffectByEntity(LevelEntity& other) {
                               _queuedAffectByEntity->entityName);
     }
     _queuedAffectByEntity = &other;
+    Wake();
 }
 
 bool EffectComponent::ShouldAffectByEntity(const LevelEntity& other) const {
@@ -110,6 +111,7 @@ void EffectComponent::AffectByEntity(LevelEntity& other) {
     if (isAffected)
         return;
     isAffected = true;
+    Wake();
     timeScaledTicksSinceAffected = 0;
     ShowEffect();
     SpreadToTouchingEntities();

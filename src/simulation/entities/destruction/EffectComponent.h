@@ -97,6 +97,7 @@ public:
     virtual void Unaffect(LevelEntity& other, bool checkTouchingEntitiesForEffects);
 
     void SyncedUpdate(int gameplayTick, int timeScaledTicks) override;
+    bool IsIdle() const override { return !_queuedAffectByEntity && !(isAffected && isHurtByEffect); }
 
     // The entity starts affected, but the level is still spawning.
     bool WillBeAffected() const;

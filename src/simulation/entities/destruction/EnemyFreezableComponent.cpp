@@ -12,7 +12,7 @@ namespace warren {
 void EnemyFreezableComponent::AffectByEntity(LevelEntity& other) {
     FreezableComponent::AffectByEntity(other);
     if (other.pushComponent)
-        other.pushComponent->preventPushUntilNextFrame = true;
+        other.pushComponent->PreventPushUntilNextFrame();
     if (!isAffected || !entity->attackComponent || !entity->attackComponent->isAttacking)
         return;
 

@@ -145,6 +145,7 @@ bool AttackComponent::IsDestroySensorActive() const {
 void AttackComponent::AttackInDirection(Direction direction, LevelEntity*) {
     onAttackWillStart.Raise();
     isAttacking = true;
+    Wake();
     timeScaledTicksSinceAttack = 0;
     if (entity->movementComponent)
         entity->movementComponent->SetFacingDirection(direction);

@@ -46,6 +46,7 @@ public:
     void OnCreate() override;
     void OnPool() override;
     void SyncedUpdate(int gameplayTick, int timeScaledTicks) override;
+    bool IsIdle() const override { return !isAttacking || (attackDurationInTimeScaledTicks == 0 && !destroySensor); }
     int32_t StateHash() const override;
     std::string StateDescription() const override;
 

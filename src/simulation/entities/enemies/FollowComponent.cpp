@@ -169,14 +169,20 @@ int32_t FollowComponent::CostForCoordinate(Coordinate coordinate) {
     return price;
 }
 
+int32_t FollowComponent::CurrentCost(Coordinate coordinate) {
+    return IsInReach(coordinate) ? PriceOf(coordinate) : BlockedNodeCost;
+}
+
 int32_t FollowComponent::PriceOf(Coordinate coordinate) {
     constexpr float Radius = 0.25f;
     const Vector2 center = LevelEnvironment::CenterForCoordinate(coordinate);
     const LevelEntity* ownGround = GroundedComponentExtensions::GroundEntityToCenterTo(entity, false);
     int32_t price = 0;
     bool hasGround = false;
-    entity->environment->FindEntitiesWithinRadius(Radius, center, _entitiesOnCell);
-    for (const LevelEntity* other : _entitiesOnCell) {
+    const LevelEnvironment& environment = *entity->environment;
+    environment.overlapWorld.FindOverlapping(Shape::Circle(center, Radius), _collidersOnCell, ColliderLayer::BodyMask);
+    for (const ColliderId collider : _collidersOnCell) {
+        const LevelEntity* other = environment.EntityOf(collider);
         if (other != ownGround && GroundComponentExtensions::IsGround(other) &&
             (!other->isMoving || other->IsMovingTowards(center)))
             hasGround = true;
@@ -210,7 +216,7 @@ int32_t FollowComponent::ExtraPriceOf(Coordinate coordinate) const {
 
 bool FollowComponent::IsOtherMoverProjectedCoordinate(Coordinate coordinate) const {
     const LevelEnvironment& environment = *entity->environment;
-    return std::ranges::any_of(environment.AllEntities(), [&](const LevelEntity* other) {
+    return std::ranges::any_of(environment.Movers(), [&](const LevelEntity* other) {
         if (other == entity || !MovementComponentExtensions::IsMovementComponentEnabled(other))
             return false;
         const MoveOperation* step = MovementComponentExtensions::QueuedMoveOperation(other);

@@ -2,6 +2,7 @@
 
 #include "core/Pathfinder.h"
 #include "engine/Event.h"
+#include "engine/OverlapWorld.h"
 #include "simulation/entities/LivingEntity.h"
 
 #include <array>
@@ -63,6 +64,8 @@ public:
     bool CanWalkToCoordinate(const Pathfinder& pathfinder, Coordinate coordinate) override;
     int32_t CostForCoordinate(const Pathfinder& pathfinder, Coordinate coordinate) override;
     int32_t CostForCoordinate(Coordinate coordinate);
+    // The same price, without a note that the path depends on it.
+    int32_t CurrentCost(Coordinate coordinate);
 
     virtual void ExecuteActionForPath() = 0;
 
@@ -97,7 +100,7 @@ private:
     // Of the cells that the last search asked about, row by row around the cell where it began.
     std::array<int32_t, Width * Width> _prices{};
     Coordinate _searchStart;
-    std::vector<LevelEntity*> _entitiesOnCell; // only used while one is priced
+    std::vector<ColliderId> _collidersOnCell; // only used while one is priced
 
     LivingEntity _watchedEntity;
     Subscription _watchedMoves;

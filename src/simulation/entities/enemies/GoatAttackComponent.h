@@ -18,6 +18,7 @@ public:
     void OnUnpooled() override;
     void OnRoundStart() override;
     void SyncedUpdate(int gameplayTick, int timeScaledTicks) override;
+    bool IsIdle() const override { return !isAttacking && !_isStunned; }
 
     bool CanAttack() const override;
     void AttackInDirection(Direction direction, LevelEntity* triggerer = nullptr) override;

@@ -26,6 +26,7 @@ public:
     void OnUnpooled() override;
     void OnEnvironmentWillRemove(LevelEnvironment& environment) override;
     void SyncedUpdate(int gameplayTick, int timeScaledTicks) override;
+    bool IsIdle() const override { return !rotatingSaw; }
 
     // Where it is heading, for a saw on a rod the tangent of its circle. Zero while it stands still.
     Vector2 DirectionVector() const;

@@ -84,12 +84,14 @@ void SnowmanAttackComponent::OnRoundStart() {
 // --- Whom it attacks
 
 bool SnowmanAttackComponent::ShouldAttackEntityDefault(const LevelEntity& other) const {
+    const LevelEntity* target = _follow->entityToFollow.Get();
+    if (!target && !_follow->HasPath())
+        return false;
     if (!AttackComponent::ShouldAttackEntityDefault(other) || other.GetObstacleType() == ObstacleType::Projectile)
         return false;
     if (IsBlockingPath(other))
         return true;
-    const LevelEntity* target = _follow->entityToFollow.Get();
-    return target && HasClearLineTo(*target) && entity->charmableComponent->IsEnemy(&other);
+    return target && entity->charmableComponent->IsEnemy(&other) && HasClearLineTo(*target);
 }
 
 bool SnowmanAttackComponent::IsBlockingPath(const LevelEntity& other) const {
@@ -109,7 +111,7 @@ bool SnowmanAttackComponent::HasClearLineTo(const LevelEntity& target) const {
     const Direction direction = start.DirectionTowards(end);
     for (Coordinate between = start.CoordinateInDirection(direction); distance > 0 && between != end;
          between = between.CoordinateInDirection(direction)) {
-        if (_follow->CostForCoordinate(between) >= FollowComponent::BlockedNodeCost)
+        if (_follow->CurrentCost(between) >= FollowComponent::BlockedNodeCost)
             return false;
     }
     return true;
@@ -169,8 +171,13 @@ void SnowmanAttackComponent::DidChargeTile(Direction direction) {
         return;
     }
     _chargeCount = 0;
-    _disablesCrushNextFrame = true;
+    DisableCrushNextFrame();
     entity->cooldownComponent->Cooldown();
+}
+
+void SnowmanAttackComponent::DisableCrushNextFrame() {
+    _disablesCrushNextFrame = true;
+    Wake();
 }
 
 bool SnowmanAttackComponentExtensions::IsCharging(const LevelEntity* entity) {

@@ -16,13 +16,14 @@ public:
 
     bool IsCharging() const;
     int ChargeCount() const { return _chargeCount; }
-    void DisableCrushNextFrame() { _disablesCrushNextFrame = true; }
+    void DisableCrushNextFrame();
 
     void OnCreate() override;
     void OnPool() override;
     void OnUnpooled() override;
     void OnRoundStart() override;
     void SyncedUpdate(int gameplayTick, int timeScaledTicks) override;
+    bool IsIdle() const override { return !isAttacking && !_disablesCrushNextFrame; }
 
     Direction DirectionForAttack(const LevelEntity& other) const override;
     bool CanAttack() const override;

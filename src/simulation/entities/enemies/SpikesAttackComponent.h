@@ -17,6 +17,7 @@ public:
     void OnPool() override;
     void OnUnpooled() override;
     void SyncedUpdate(int gameplayTick, int timeScaledTicks) override;
+    bool IsIdle() const override { return false; }
 
     void AttackInDirection(Direction direction, LevelEntity* triggerer = nullptr) override;
     void EndAttack() override;

@@ -16,6 +16,7 @@ public:
 
     void OnPool() override;
     void SyncedUpdate(int gameplayTick, int timeScaledTicks) override;
+    bool IsIdle() const override { return !isAttacking; }
 
     void AttackInDirection(Direction direction, LevelEntity* triggerer = nullptr) override;
     void EndAttack() override;

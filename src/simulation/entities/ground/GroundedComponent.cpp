@@ -70,7 +70,7 @@ void GroundedComponent::GroundTo(LevelEntity* groundEntity) {
         onStuck.Raise();
     }
     if (!entity->movementComponent && !PositionalMovementComponentExtensions::HasPositionalMovement(entity))
-        entity->easingComponent->stopUpdates = true;
+        entity->easingComponent->StopUpdates();
 }
 
 void GroundedComponent::UngroundFrom(LevelEntity* groundEntity) {
@@ -99,6 +99,7 @@ void GroundedComponent::BeginStruggle(Direction direction, const LevelEntity& st
     using namespace EntityAnimationExtensions;
 
     _isAttemptingToUnstick = true;
+    Wake();
     _timeScaledTicksSinceStuckAnimationStart = 0;
     _stuckAnimationDurationInTimeScaledTicks = entity->movementComponent->StuckDurationInTimeScaledTicks();
 

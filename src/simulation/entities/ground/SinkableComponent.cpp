@@ -48,6 +48,7 @@ void SinkableComponent::SinkAndVanish(Completion onVanishComplete) {
     if (isSinking)
         return;
     isSinking = true;
+    Wake();
     _onVanishComplete = std::move(onVanishComplete);
     if (entity->attackComponent)
         entity->attackComponent->EndAttack();

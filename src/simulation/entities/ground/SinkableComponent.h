@@ -23,6 +23,7 @@ public:
     void OnPool() override;
 
     void SyncedUpdate(int gameplayTick, int timeScaledTicks) override;
+    bool IsIdle() const override { return !isSinking || !_onVanishComplete; }
 
     // The completion runs once, when the entity has gone under. A second call changes nothing.
     void SinkAndVanish(Completion onVanishComplete);

@@ -54,6 +54,7 @@ void SkeletonComponent::SyncedUpdate(int, int timeScaledTicks) {
 void SkeletonComponent::BeginPause() {
     _timeScaledTicksSincePauseBegin = 0;
     _isPaused = !FreezableComponentExtensions::IsAnimationFrozen(entity);
+    Wake();
 }
 
 void SkeletonComponent::CancelPause() {

@@ -15,6 +15,7 @@ public:
 
     void OnEnvironmentSpawnComplete(LevelEnvironment& environment) override;
     void SyncedUpdate(int gameplayTick, int timeScaledTicks) override;
+    bool IsIdle() const override { return !_isPaused; }
 
 private:
     void BeginPause();

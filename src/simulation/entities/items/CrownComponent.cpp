@@ -76,6 +76,7 @@ void CrownComponent::DropElement(EffectComponent& effect) {
     // The rabbit is on its own side without a crown too.
     if (GetElementalType() == ElementalType::Charm)
         effect.isAffected = effect.StartsAffectedByTemplate();
+    effect.Wake();
 }
 
 std::string_view CrownComponent::EntityNameForElementalType(ElementalType elementalType) {

@@ -27,7 +27,7 @@ void PositionalMovementComponent::OnUnpooled() {
     const PositionalMovement* movement = PositionalMovementComponentExtensions::GetPositionalMovement(entity);
     _canMove = entity->environment && movement && movement->IsValid() && movement->TickDuration() > 0;
     if (!_canMove) {
-        entity->easingComponent->stopUpdates = true;
+        entity->easingComponent->StopUpdates();
         return;
     }
 
@@ -109,6 +109,7 @@ void PositionalMovementComponent::Pause(Coordinate endCoordinate) {
 
 void PositionalMovementComponent::SetPaused(bool isPaused) {
     _isPaused = isPaused;
+    Wake();
     entity->UpdateIsMoving();
 }
 
@@ -116,6 +117,7 @@ void PositionalMovementComponent::Reverse(Direction reversalDirection) {
     if (_isPendingReversal || reversalDirection == CurrentDirection())
         return;
     _isPendingReversal = true;
+    Wake();
     _currentWaypointIndex = NextWaypointIndex();
 
     if (EasingComponentExtensions::IsEasingIntoPosition(entity)) {

@@ -31,6 +31,7 @@ public:
     void OnUnpooled() override;
 
     void SyncedUpdate(int gameplayTick, int timeScaledTicks) override;
+    bool IsIdle() const override { return _isPaused && !_isPendingReversal; }
     bool ShouldStopUpdates() override { return !_canMove; }
 
     bool IsPaused() const { return _isPaused; }

@@ -101,6 +101,7 @@ void RotationalMovementComponent::StartRotation() {
         return;
     BeginRevolution();
     _isRotating = true;
+    Wake();
     _isEasing = false;
     RotationalMovementDidStartRotating();
 }
@@ -113,6 +114,7 @@ void RotationalMovementComponent::StopRotation() {
     if (restingRotation == _rotation)
         return;
     _isEasing = true;
+    Wake();
     _easeTicksElapsed = 0;
     EaseTo(restingRotation);
 }
@@ -144,6 +146,7 @@ void RotationalMovementComponent::Reverse(bool isClockwise) {
     if (!canRotate || !canReverse || _isPendingReversal || isClockwise == IsClockwise())
         return;
     _isPendingReversal = true;
+    Wake();
     BeginRevolution();
     _degreesPerTimeScaledTick = -_degreesPerTimeScaledTick;
     if (_isRotating)

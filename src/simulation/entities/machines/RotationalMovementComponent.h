@@ -22,6 +22,7 @@ public:
     void OnUnpooled() override;
 
     void SyncedUpdate(int gameplayTick, int timeScaledTicks) override;
+    bool IsIdle() const override { return !canRotate || (!_isRotating && !_isEasing && !_isPendingReversal); }
 
     float Rotation() const { return _rotation; }
     bool IsRotating() const { return _isRotating; }

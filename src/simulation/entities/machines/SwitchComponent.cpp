@@ -49,6 +49,7 @@ void SwitchComponent::SwitchByEntity(LevelEntity* other) {
     }
 
     timeScaledTicksUntilAnimationComplete = 2 * (isOn ? onAnimationDurationInTicks : offAnimationDurationInTicks);
+    Wake();
     const std::string_view animation = isOn ? "on" : "off";
     if (entity->skeletonAnimationComponent)
         EntityAnimationExtensions::SetSkeletonAnimation(*entity, AnimationTrack::Primary, animation);

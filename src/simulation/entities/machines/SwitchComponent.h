@@ -29,6 +29,7 @@ public:
     void OnPool() override;
 
     void SyncedUpdate(int gameplayTick, int timeScaledTicks) override;
+    bool IsIdle() const override { return timeScaledTicksUntilAnimationComplete <= 0; }
 
     virtual bool ShouldSwitchByEntity(const LevelEntity&) const { return true; }
     void SwitchByEntity(LevelEntity* other);

@@ -65,6 +65,7 @@ void ToggleEngineComponent::SetEngineEnabled(bool isEnabled, bool resetsProgress
     if (isEnabled == _engineEnabled)
         return;
     _engineEnabled = isEnabled;
+    Wake();
     Cues::PlaySound(*entity, isEnabled ? engineOnSound : engineOffSound);
     if (resetsProgress)
         timeScaledTicksUntilToggle = 0;
@@ -81,6 +82,7 @@ std::shared_ptr<TrackEntry> ToggleEngineComponent::AnimateOff(std::string_view a
 std::shared_ptr<TrackEntry> ToggleEngineComponent::Animate(State newState, std::string_view animationName,
                                                            Direction direction) {
     state = newState;
+    Wake();
     animationTimeScaledTick = 0;
     animationTimeScaledTicksRemaining = 2 * EntityAnimationExtensions::AnimationDurationInTicks(*entity, animationName);
     timeScaledTicksUntilToggle = 2 * intervalDurationInTicks;

@@ -37,6 +37,7 @@ public:
     void OnUnpooled() override;
 
     void SyncedUpdate(int gameplayTick, int timeScaledTicks) override;
+    bool IsIdle() const override { return !_engineEnabled && !IsAnimating(); }
 
     bool IsAnimating() const;
     bool EngineEnabled() const { return _engineEnabled; }

@@ -21,6 +21,7 @@ bool TriggerComponent::ShouldTriggerByEntity(const LevelEntity&) const {
 
 void TriggerComponent::TriggerByEntity(LevelEntity& other) {
     isTriggered = true;
+    Wake();
     triggerer = &other;
     timeScaledTicksSinceTrigger = 0;
 }

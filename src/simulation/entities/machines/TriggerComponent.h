@@ -21,6 +21,7 @@ public:
     virtual void TriggerByEntity(LevelEntity& other);
 
     void SyncedUpdate(int gameplayTick, int timeScaledTicks) override;
+    bool IsIdle() const override { return !isTriggered; }
 
 protected:
     // Each time it has counted.

@@ -34,6 +34,7 @@ void CooldownComponent::ResetCooldown() {
 
 void CooldownComponent::Cooldown() {
     _isCoolingDown = true;
+    Wake();
     _timeScaledTicksSinceStart = 0;
     if (entity->followComponent)
         entity->environment->followSystem->DequeueFollowerFromUpdate(*entity);

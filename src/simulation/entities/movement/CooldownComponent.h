@@ -14,6 +14,7 @@ public:
     void OnCreate() override;
     void OnPool() override;
     void SyncedUpdate(int gameplayTick, int timeScaledTicks) override;
+    bool IsIdle() const override { return !_isCoolingDown; }
 
     void Cooldown();
     void ResetCooldown();

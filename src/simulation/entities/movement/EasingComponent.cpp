@@ -72,6 +72,7 @@ void EasingComponent::Ease(QueuedEase ease) {
     _positioner = ease.ToEaser();
     _onComplete = std::move(ease.onComplete);
     _isEasing = true;
+    Wake();
     entity->UpdateIsMoving();
 }
 
@@ -80,6 +81,11 @@ void EasingComponent::StopEasing() {
     _onComplete = {};
     _isEasing = false;
     entity->UpdateIsMoving();
+}
+
+void EasingComponent::StopUpdates() {
+    stopUpdates = true;
+    Wake();
 }
 
 Vector2 EasingComponent::EaseEndPosition() const {

@@ -40,6 +40,7 @@ public:
     void OnPool() override;
     void OnUnpooled() override {} // what destruction switches off elsewhere goes on easing here
     void SyncedUpdate(int gameplayTick, int timeScaledTicks) override;
+    bool IsIdle() const override { return !_isEasing || _positioner.IsComplete(); }
     bool ShouldStopUpdates() override;
     int32_t StateHash() const override;
     std::string StateDescription() const override;
@@ -47,6 +48,9 @@ public:
     // For the easing system; others queue an ease.
     void Ease(QueuedEase ease);
     void StopEasing();
+
+    // As soon as it has come to rest.
+    void StopUpdates();
 
     bool IsEasing() const { return _isEasing; }
 

@@ -48,6 +48,7 @@ void MovementComponent::HandleOffGroundInteraction() {
 void MovementComponent::Sink(LevelEntity& offGround) {
     if (entity->destroyComponent) {
         entity->destroyComponent->isDestroyed = true;
+        entity->destroyComponent->Wake();
         entity->destroyComponent->onWillDestroy.Raise(&offGround, *entity);
     }
     entity->environment->destroySystem->EntityWillDestroy(offGround, *entity);

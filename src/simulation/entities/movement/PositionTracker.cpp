@@ -7,6 +7,7 @@
 #include "simulation/entities/ColliderComponent.h"
 #include "simulation/entities/LevelEntity.h"
 #include "simulation/entities/collision/CollisionComponent.h"
+#include "simulation/entities/ground/GroundComponent.h"
 #include "simulation/entities/ground/GroundedComponent.h"
 #include "simulation/entities/machines/PositionalMovementComponent.h"
 #include "simulation/entities/movement/EasingComponent.h"
@@ -72,7 +73,15 @@ bool PositionTracker::ShouldStopUpdates() {
     if (const LevelEntity* ground = GroundedComponentExtensions::GroundEntityToCenterTo(entity, false))
         return !PositionalMovementComponentExtensions::HasPositionalMovement(ground);
     return !EasingComponentExtensions::IsEasingIntoPosition(entity) && !entity->rotationalMovementComponent &&
+           !PositionalMovementComponentExtensions::HasActivePositionalMovement(entity) && // the quick answer
            !PositionalMovementComponentExtensions::HasPositionalMovement(entity);
+}
+
+// Where nothing moves it, and followers know where it is.
+bool PositionTracker::IsIdle() const {
+    return (alwaysUpdate || entity->movementComponent) && _lastFramePosition == entity->WorldCenter() &&
+           (!entity->collisionComponent ||
+            _lastNearestCoordinate == LevelEnvironment::CoordinateAt(entity->WorldCenter()));
 }
 
 void PositionTracker::UpdatePosition(Vector2 position) {
@@ -80,6 +89,22 @@ void PositionTracker::UpdatePosition(Vector2 position) {
     entity->Owner().SetPosition({rounded.x, rounded.y, 0});
     for (ColliderComponent* collider : entity->colliders)
         collider->UpdatePosition();
+    Wake();
+    WakeSeated();
+}
+
+// The entity and what stands on it look whether they still stand on the middle of their ground.
+void PositionTracker::WakeSeated() const {
+    entity->Wake();
+    if (!entity->groundComponent)
+        return;
+    for (LevelEntity* grounded : entity->groundComponent->GroundedEntities())
+        grounded->Wake();
+}
+
+void PositionTracker::ClearTranslation() {
+    _lastFramePosition.reset();
+    Wake();
 }
 
 Vector2 PositionTracker::LastFrameTranslation() const {

@@ -24,6 +24,7 @@ public:
     void OnUnpooled() override;
     void SyncedUpdate(int gameplayTick, int timeScaledTicks) override;
     bool ShouldStopUpdates() override;
+    bool IsIdle() const override;
 
     // Rounded to 4 decimals.
     void UpdatePosition(Vector2 position);
@@ -31,11 +32,12 @@ public:
     // Since the start of the tick.
     Vector2 LastFrameTranslation() const;
     // After a jump.
-    void ClearTranslation() { _lastFramePosition.reset(); }
+    void ClearTranslation();
     bool HasTranslation() const; // one too small to see doesn't count
     Direction TranslationDirection() const;
 
 private:
+    void WakeSeated() const;
     bool HasEnteredCell(Coordinate coordinate) const;
 
     std::optional<Vector2> _lastFramePosition;

@@ -1,0 +1,104 @@
+#include "server/Raffles.h"
+
+#include "backend/records/Notification.h"
+#include "core/DateTimeExtensions.h"
+#include "server/Content.h"
+#include "server/Items.h"
+#include "server/Notifications.h"
+
+#include <chrono>
+#include <random>
+#include <string>
+#include <vector>
+
+namespace warren::Raffles {
+
+namespace {
+
+std::string Now() {
+    return DateTimeExtensions::ToISO8601String(std::chrono::system_clock::now());
+}
+
+struct RunningRaffle {
+    std::string id;
+    Raffle raffle;
+};
+
+std::optional<RunningRaffle> Running(const Call& call) {
+    const std::string now = Now();
+    for (const auto& [id, raffle] : Content::All<Raffle>(call.data, ContentKind::Raffle)) {
+        if (raffle.endAt > now)
+            return RunningRaffle{id, raffle};
+    }
+    return {};
+}
+
+std::vector<Raffle::UserEntry> Entries(const Call& call, const std::string& raffleId) {
+    std::vector<Raffle::UserEntry> entries;
+    Rows rows = call.data.Select("SELECT user, tickets FROM raffleTickets WHERE raffle = ?", raffleId);
+    while (rows.Next())
+        entries.push_back({rows.Text(0), static_cast<int32_t>(rows.Integer(1))});
+    return entries;
+}
+
+std::string DrawWinner(const std::vector<Raffle::UserEntry>& entries) {
+    std::vector<double> tickets;
+    for (const Raffle::UserEntry& entry : entries)
+        tickets.push_back(entry.tickets);
+    std::random_device chance;
+    return entries[std::discrete_distribution<size_t>(tickets.begin(), tickets.end())(chance)].user;
+}
+
+void Award(const Call& call, const std::string& winner, const Item& item) {
+    SalesItem prize;
+    static_cast<InventoryItem&>(prize) = Items::Make(call, item);
+    prize.user = winner;
+    prize.claimableUses = 1;
+    prize.itemInfo = prize.GetItemInfo();
+    call.data.Run("INSERT INTO claims (id, user, json) VALUES (?, ?, ?)", prize.id, winner, ToJson(prize));
+
+    Notification notification;
+    notification.type = NotificationType::RafflePrize;
+    notification.clientData.itemInfo = prize.itemInfo;
+    Notifications::Tell(call, winner, notification);
+}
+
+} // namespace
+
+std::optional<Raffle> Active(const Call& call) {
+    std::optional<RunningRaffle> running = Running(call);
+    if (!running)
+        return {};
+    running->raffle.userEntries = Entries(call, running->id);
+    return running->raffle;
+}
+
+int32_t GiveTicket(const Call& call) {
+    const std::optional<RunningRaffle> running = Running(call);
+    if (!running)
+        return 0;
+    return call.data.Run("INSERT INTO raffleTickets (raffle, user, tickets) VALUES (?, ?, 1) "
+                         "ON CONFLICT DO UPDATE SET tickets = tickets + 1",
+                         running->id, call.userId);
+}
+
+// Its tickets go with the draw, so there is one draw.
+void DrawEnded(const Call& call) {
+    const std::string now = Now();
+    for (const auto& [id, raffle] : Content::All<Raffle>(call.data, ContentKind::Raffle)) {
+        const std::vector<Raffle::UserEntry> entries = Entries(call, id);
+        if (raffle.endAt > now || entries.empty())
+            continue;
+        call.data.Run("DELETE FROM raffleTickets WHERE raffle = ?", id);
+        for (const Raffle::Prize& prize : raffle.prizes) {
+            const ItemInfo info = prize.inventoryItem.GetItemInfo();
+            for (const auto& [itemId, item] : Content::All<Item>(call.data, ContentKind::Item)) {
+                if (item.itemClass == info.itemClass && item.skinName == info.skinName &&
+                    Items::RemainingSupply(call, item) != 0)
+                    Award(call, DrawWinner(entries), item);
+            }
+        }
+    }
+}
+
+} // namespace warren::Raffles

@@ -1,0 +1,91 @@
+#include "simulation/UpdateRow.h"
+
+#include "simulation/entities/LevelEntity.h"
+
+#include <algorithm>
+
+namespace warren {
+
+void ISyncedUpdatable::Wake() {
+    if (_row && _place != Nowhere)
+        _row->SetAwake(_place, true);
+}
+
+void UpdateRow::Add(EntityComponent& component, bool isFirst) {
+    auto* updatable = ComponentCast<ISyncedUpdatable>(component);
+    updatable->_row = this;
+    updatable->_place = ISyncedUpdatable::Nowhere;
+    _newcomers.push_back({{&component, updatable}, isFirst});
+}
+
+void UpdateRow::Remove(EntityComponent& component) {
+    auto* updatable = ComponentCast<ISyncedUpdatable>(component);
+    if (updatable->_row != this)
+        return;
+    if (updatable->_place == ISyncedUpdatable::Nowhere) {
+        std::erase_if(_newcomers,
+                      [&component](const Newcomer& newcomer) { return newcomer.member.component == &component; });
+    } else {
+        SetAwake(updatable->_place, false);
+        _members[updatable->_place] = {};
+        ++_gapCount;
+    }
+    updatable->_row = nullptr;
+}
+
+void UpdateRow::Sort() {
+    Settle();
+    CloseGaps();
+    std::ranges::sort(_members, {}, [](const Member& member) { return member.component->entity->order; });
+    NumberPlaces();
+}
+
+void UpdateRow::Settle() {
+    if (_newcomers.empty())
+        return;
+    const bool changesPlaces =
+        _gapCount > _members.size() / 2 ||
+        std::ranges::any_of(_newcomers, [](const Newcomer& newcomer) { return newcomer.isFirst; });
+    if (changesPlaces)
+        CloseGaps();
+    for (const Newcomer& newcomer : _newcomers) {
+        _members.insert(newcomer.isFirst ? _members.begin() : _members.end(), newcomer.member);
+        if (!changesPlaces) {
+            newcomer.member.updatable->_place = static_cast<uint32_t>(_members.size() - 1);
+            SetAwake(_members.size() - 1, true);
+        }
+    }
+    _newcomers.clear();
+    if (changesPlaces)
+        NumberPlaces();
+}
+
+void UpdateRow::CloseGaps() {
+    std::erase_if(_members, [](const Member& member) { return !member.component; });
+    _gapCount = 0;
+}
+
+void UpdateRow::NumberPlaces() {
+    _awake.clear();
+    for (size_t place = 0; place < _members.size(); ++place) {
+        _members[place].updatable->_place = static_cast<uint32_t>(place);
+        SetAwake(place, true);
+    }
+}
+
+void UpdateRow::SetAwake(size_t place, bool isAwake) {
+    if (place / PlacesInWord >= _awake.size())
+        _awake.resize(place / PlacesInWord + 1);
+    const uint64_t bit = uint64_t{1} << place % PlacesInWord;
+    uint64_t& word = _awake[place / PlacesInWord];
+    word = isAwake ? word | bit : word & ~bit;
+}
+
+bool UpdateRow::AreSleepersIdle() const {
+    return std::ranges::all_of(_members, [this](const Member& member) {
+        return !member.component || NextAwake(member.updatable->_place) == member.updatable->_place ||
+               member.updatable->IsIdle();
+    });
+}
+
+} // namespace warren

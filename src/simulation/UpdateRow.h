@@ -1,0 +1,72 @@
+#pragma once
+
+#include "simulation/entities/EntityComponent.h"
+
+#include <bit>
+#include <cassert>
+#include <cstdint>
+#include <vector>
+
+namespace warren {
+
+// The components of one class, in the order in which they advance in a tick.
+//
+// Most of them have nothing to do in most ticks. One that is idle after its update falls asleep: it keeps its place,
+// but nobody looks at it until somebody gives it work and calls its Wake(). So whoever sleeps is idle, and a round is
+// the same as if nobody ever slept. Builds with assertions ask every sleeper in every tick.
+class UpdateRow {
+public:
+    // It advances from the next time on that the row does, before all others or after them.
+    void Add(EntityComponent& component, bool isFirst);
+    void Remove(EntityComponent& component);
+
+    // Into the order of their entities; everybody wakes.
+    void Sort();
+
+    // Calls visit(component, updatable) for each that is awake when its turn comes. What sleeps or leaves meanwhile is
+    // passed over. With `letsSleep`, those that are idle after the visit fall asleep.
+    template<class Visit> void Advance(bool letsSleep, const Visit& visit) {
+        Settle();
+        assert(AreSleepersIdle());
+        for (size_t place = NextAwake(0); place < _members.size(); place = NextAwake(place + 1)) {
+            const Member member = _members[place];
+            visit(*member.component, *member.updatable);
+            if (letsSleep && _members[place].component && member.updatable->IsIdle())
+                SetAwake(place, false);
+        }
+    }
+
+private:
+    friend class ISyncedUpdatable;
+
+    struct Member {
+        EntityComponent* component; // null in the place of one that has left
+        ISyncedUpdatable* updatable;
+    };
+    struct Newcomer {
+        Member member;
+        bool isFirst;
+    };
+
+    static constexpr size_t PlacesInWord = 64;
+
+    void Settle();
+    void CloseGaps();
+    void NumberPlaces();
+    void SetAwake(size_t place, bool isAwake);
+    size_t NextAwake(size_t place) const {
+        for (size_t word = place / PlacesInWord; word < _awake.size(); ++word, place = word * PlacesInWord) {
+            if (const uint64_t rest = _awake[word] >> place % PlacesInWord)
+                return place + static_cast<size_t>(std::countr_zero(rest));
+        }
+        return _members.size();
+    }
+    bool AreSleepersIdle() const;
+
+    std::vector<Member> _members;
+    std::vector<uint64_t> _awake; // a bit for each member
+    std::vector<Newcomer> _newcomers;
+    size_t _gapCount = 0;
+};
+
+} // namespace warren

@@ -1,0 +1,112 @@
+#include "ui/pullout/PulloutMenu.h"
+
+#include "core/BehaviourExtensions.h"
+#include "engine/Duration.h"
+#include "engine/Scene.h"
+#include "ui/Child.h"
+#include "ui/Element.h"
+#include "ui/panels/ModalDisplayer.h"
+#include "ui/pullout/PulloutNavBar.h"
+#include "ui/pullout/PulloutPage.h"
+#include "ui/pullout/PulloutPageContent.h"
+#include "ui/pullout/PulloutPageData.h"
+
+#include <algorithm>
+
+#include <utility>
+
+namespace warren {
+
+namespace {
+
+constexpr RealSeconds SnapBack = 0.19f;
+
+} // namespace
+
+void PulloutMenu::OnCreate() {
+    _navBar = &Child<PulloutNavBar>(*this, "nav_bar");
+    _pulloutPage = &Child<PulloutPage>(*this, "page");
+    _navBar->onDismissPressed.AddForever([this] { onTouchDismiss.Raise(); });
+    _navBar->onPageSelect.AddForever([this](int index, const PulloutPageData& page) {
+        LoadPageData(&page);
+        onPageSelected.Raise(index, page);
+    });
+    _navBar->onDisabledPageSelect.AddForever([this](int, const PulloutPageData& page) { LoadPageData(&page); });
+}
+
+void PulloutMenu::OnEnable() {
+    if (const PulloutPageData* page = std::exchange(overrideInitialPageData, nullptr))
+        LoadPageData(page);
+    else if (!_currentPageData)
+        LoadPageData(initialPageData);
+}
+
+void PulloutMenu::OnDisable() {
+    SetIsLoading(false, false);
+    _isDragged = false;
+    MoveTo(0);
+}
+
+// The page of the request is compared before another one takes its place: whoever has logged in since gets the page
+// he asked for.
+PulloutPageContent* PulloutMenu::LoadPageData(const PulloutPageData* pageData) {
+    if (!pageData)
+        return nullptr;
+    if (pageData == _currentPageData && !pageData->reloadOnReselect)
+        return _pulloutPage->PageContent();
+    if (replacementPageData)
+        pageData = replacementPageData(*pageData);
+    _busy.End();
+    if (modalDisplayer && modalDisplayer->DisplayedModal())
+        modalDisplayer->DismissModal();
+    _currentPageData = pageData;
+    _navBar->OnPageNavButtonSelected(_navBar->PageIndex(*pageData), false);
+    PulloutPageContent& content = _pulloutPage->LoadPageContent(*pageData);
+    if (IsActiveAndEnabled()) {
+        BehaviourExtensions::OnUpdate(*this, [this, loaded = Ref(&content)] {
+            if (loaded)
+                onPageContentLoaded.Raise(*loaded);
+        });
+    }
+    return &content;
+}
+
+void PulloutMenu::SetIsLoading(bool isLoading, bool isAnimated) {
+    _isLoading = isLoading;
+    if (!isLoading)
+        _busy.End();
+    else if (isAnimated)
+        _busy = ActivityView::Display(Owner());
+}
+
+void PulloutMenu::MoveTo(float x) {
+    _offset = FloatEaser(x, x, 0, EaseFunction::Linear);
+    Owner().SetLocalPosition({x, 0, 0});
+}
+
+void PulloutMenu::OnBeginDrag(const PointerEvent&) {
+    _isDragged = true;
+}
+
+void PulloutMenu::OnDrag(const PointerEvent& event) {
+    if (_isDragged)
+        MoveTo(std::clamp(_offset.current + event.movement.x, -GetComponent<Element>()->Size().x, 0.f));
+}
+
+void PulloutMenu::OnEndDrag(const PointerEvent&) {
+    if (!std::exchange(_isDragged, false))
+        return;
+    if (-_offset.current > DragToDismissThreshold)
+        onTouchDismiss.Raise();
+    else
+        _offset = FloatEaser(_offset.current, 0, SnapBack.seconds, EaseFunction::SinusoidalOut);
+}
+
+void PulloutMenu::Update() {
+    if (_isDragged || _offset.IsComplete())
+        return;
+    _offset.Update(GetScene().clock.unscaledDelta);
+    Owner().SetLocalPosition({_offset.current, 0, 0});
+}
+
+} // namespace warren

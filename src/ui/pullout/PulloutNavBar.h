@@ -1,0 +1,62 @@
+#pragma once
+
+#include "ui/keys/KeyListener.h"
+
+#include <array>
+#include <string>
+#include <vector>
+
+namespace warren {
+
+class PageNavButton;
+struct PulloutPageData;
+
+struct PulloutNavBarActionSet {
+    PlayerAction nextPage{"Next Page", {Key::RightBracket, ControllerControl::RightBumper}};
+    PlayerAction previousPage{"Previous Page", {Key::LeftBracket, ControllerControl::LeftBumper}};
+    PlayerAction selectPage{"Select Page",
+                            {Key::Digit1, Key::Digit2, Key::Digit3, Key::Digit4, Key::Digit5, Key::Digit6}};
+    PlayerAction dismiss{"Dismiss Pullout", {Key::Escape}};
+
+    PulloutNavBarActionSet();
+    std::array<PlayerAction*, 4> All() { return {&nextPage, &previousPage, &selectPage, &dismiss}; }
+};
+
+// The row of page buttons at the top of the menu, in the order of its children.
+class PulloutNavBar final : public KeyListener<PulloutNavBarActionSet> {
+public:
+    // The player wants that page. Also told by buttons that are disabled and can still be pressed.
+    Event<int, const PulloutPageData&> onPageSelect;
+    Event<int, const PulloutPageData&> onDisabledPageSelect;
+    Event<> onDismissPressed;
+
+    static const Record<PulloutNavBar>& Settings();
+
+    // That of the first button that leads there; -1 when none does.
+    int PageIndex(const PulloutPageData& page) const;
+    // Null without such a button or page.
+    const PulloutPageData* GetPageData(int index) const;
+    PageNavButton* GetPageNavButton(int index) const;
+    const std::vector<PageNavButton*>& GetPageNavButtons() const { return _buttons; }
+
+    // Marks the button; one that doesn't exist leaves none marked.
+    void OnPageNavButtonSelected(int index, bool notify);
+    void SetPageIndexesEnabled(const std::vector<int>& indexes, bool isEnabled);
+    void SetNotificationBadgeEnabled(int index, bool isEnabled) const;
+
+    void OnCreate() override;
+
+private:
+    void UpdateActions(PulloutNavBarActionSet& actions) override;
+    void SelectNeighbour(int step);
+    void ColorButtonIcons() const;
+    int PressedPageIndex() const;
+
+    std::string _activeNavIconColor = "darkText";
+    std::string _inactiveNavIconColor = "altText";
+    std::string _disabledNavIconColor = "gray";
+    std::vector<PageNavButton*> _buttons;
+    int _lastSelectedPageIndex = 0;
+};
+
+} // namespace warren

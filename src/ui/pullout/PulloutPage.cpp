@@ -1,0 +1,92 @@
+#include "ui/pullout/PulloutPage.h"
+
+#include "core/TransformExtensions.h"
+#include "ui/Button.h"
+#include "ui/Canvas.h"
+#include "ui/Child.h"
+#include "ui/Label.h"
+#include "ui/SelectionExtensions.h"
+#include "ui/keys/IKeyListener.h"
+#include "ui/keys/KeyListenerLayer.h"
+#include "ui/keys/KeyListenerManager.h"
+#include "ui/pullout/PulloutMenu.h"
+#include "ui/pullout/PulloutPageContent.h"
+#include "ui/pullout/PulloutPageData.h"
+
+#include <utility>
+
+namespace warren {
+
+void PulloutPage::OnCreate() {
+    _titleText = &Child<Label>(*this, "title");
+    _backButton = &Child<Button>(*this, "back");
+    _pageHeaderArea = &Child<Element>(*this, "header");
+    _pageContentArea = &Child<Element>(*this, "content");
+    _notificationPanel = &Child<NotificationPanel>(*this, "toast");
+    _actionSheet = &Child<PulloutActionSheet>(*this, "action_sheet");
+    const SceneObject* above = Owner().Parent();
+    while (above && !(_pulloutMenu = above->GetComponent<PulloutMenu>()))
+        above = above->Parent();
+}
+
+// What goes, or is covered, has nothing selected.
+void PulloutPage::Deselect(std::string_view operation) const {
+    Canvas& canvas = *GetComponent<Element>()->GetCanvas();
+    const SceneObject* object = canvas.Selected();
+    while (object && object != &Owner())
+        object = object->Parent();
+    if (object)
+        LoggingSelector::DeselectCurrent(canvas, operation);
+}
+
+PulloutPageContent& PulloutPage::LoadPageContent(const PulloutPageData& page) {
+    Deselect("PulloutPage.LoadPageContent");
+    _actionSheet->Owner().SetActive(false);
+    _backButton->Owner().SetActive(false);
+    _titleText->SetTerm(page.titleTerm);
+    for (const Element* area : {_pageHeaderArea, _pageContentArea}) {
+        for (const auto& child : area->Owner().Children())
+            GetScene().Destroy(*child);
+    }
+    Canvas& canvas = *GetComponent<Element>()->GetCanvas();
+    _pageHeaderArea->Owner().SetActive(!page.pageHeaderTemplate.empty());
+    if (!page.pageHeaderTemplate.empty())
+        canvas.Make(page.pageHeaderTemplate, &_pageHeaderArea->Owner());
+    SceneObject& area = _pageContentArea->Owner();
+    PulloutPageContent& content = _pulloutMenu->makePageContent
+                                      ? _pulloutMenu->makePageContent(page, area)
+                                      : canvas.Make<PulloutPageContent>(page.pageContentTemplate, &area);
+    const KeyListenerManager* keys = KeyListenerManager::Find(GetScene());
+    KeyListenerExtensions::SetKeyListenerLayerRecursive(content, KeyListenerLayer::PulloutMenu,
+                                                        keys ? keys->CurrentActiveLayer() : 0);
+    _pageContent = &content;
+    return content;
+}
+
+void PulloutPage::DisplayBackButton(std::function<void()> onBackButtonPressed) {
+    _backButton->onClick.Clear();
+    _backButton->onClick.AddForever(std::move(onBackButtonPressed));
+    _backButton->Owner().SetActive(true);
+}
+
+void PulloutPage::DisplayBackButton(const PulloutPageData& backPage, std::function<void()> onBackButtonPressed,
+                                    std::function<void(PulloutPageContent&)> onPageContentCreated) {
+    DisplayBackButton(
+        [this, &backPage, pressed = std::move(onBackButtonPressed), created = std::move(onPageContentCreated)] {
+            if (pressed)
+                pressed();
+            PulloutPageContent* content = _pulloutMenu->LoadPageData(&backPage);
+            if (created && content)
+                created(*content);
+        });
+}
+
+void PulloutPage::OnDisable() {
+    if (IsDestroyed())
+        return;
+    _notificationPanel->Dismiss({.slide = 0});
+    _actionSheet->Owner().SetActive(false);
+    Deselect("PulloutPage.OnDisable");
+}
+
+} // namespace warren

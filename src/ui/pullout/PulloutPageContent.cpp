@@ -1,0 +1,56 @@
+#include "ui/pullout/PulloutPageContent.h"
+
+#include "engine/SceneObject.h"
+#include "ui/Button.h"
+#include "ui/SelectionExtensions.h"
+#include "ui/keys/FormNavigation.h"
+#include "ui/pullout/PageNavButton.h"
+#include "ui/pullout/PulloutMenu.h"
+#include "ui/pullout/PulloutNavBar.h"
+#include "ui/pullout/PulloutPage.h"
+
+namespace warren {
+
+void PulloutPageContent::OnCreate() {
+    _formNavigation = GetComponent<FormNavigation>();
+    if (_formNavigation)
+        _formNavigation->onBackPressed.AddForever([this] { OnBackPressed(); });
+}
+
+PulloutPage* PulloutPageContent::GetPulloutPage() const {
+    const SceneObject* above = Owner().Parent();
+    while (above && !above->GetComponent<PulloutPage>())
+        above = above->Parent();
+    return above ? above->GetComponent<PulloutPage>() : nullptr;
+}
+
+PulloutMenu* PulloutPageContent::GetPulloutMenu() const {
+    const PulloutPage* page = GetPulloutPage();
+    return page ? &page->GetPulloutMenu() : nullptr;
+}
+
+void PulloutPageContent::SelectDefaultSelectable() {
+    if (_formNavigation &&
+        (_formNavigation->defaultSelection || SelectableExtensions::FindHighestSelectable(Owner()))) {
+        _formNavigation->BeginSelection();
+        return;
+    }
+    const PulloutMenu* menu = GetPulloutMenu();
+    if (!menu || !menu->CurrentPageData())
+        return;
+    const PulloutNavBar& navBar = menu->NavBar();
+    if (const PageNavButton* button = navBar.GetPageNavButton(navBar.PageIndex(*menu->CurrentPageData())))
+        SceneObjectExtensions::Select(button->GetButton().Owner(), "PulloutPageContent.SelectDefaultSelectable");
+}
+
+void PulloutPageContent::OnBackPressed() {
+    const PulloutPage* page = GetPulloutPage();
+    if (!page)
+        return;
+    if (page->BackButton().IsActiveAndEnabled())
+        page->BackButton().Click();
+    else
+        page->GetPulloutMenu().onTouchDismiss.Raise();
+}
+
+} // namespace warren

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/Component.h"
+
+namespace warren {
+
+class FormNavigation;
+class PulloutMenu;
+class PulloutPage;
+
+// What every page of the menu derives from. It lives until the next page is loaded. A `FormNavigation` on the same
+// object lets keys work it. Whoever overrides a hook calls the base first.
+class PulloutPageContent : public Component {
+public:
+    PulloutPage* GetPulloutPage() const;
+    PulloutMenu* GetPulloutMenu() const;
+    FormNavigation* GetFormNavigation() const { return _formNavigation; }
+
+    // The first of the page, or its button in the nav bar when nothing else can be selected.
+    void SelectDefaultSelectable();
+
+    // Where the page's back button leads; without one, out of the menu.
+    virtual void OnBackPressed();
+
+    void OnCreate() override;
+
+private:
+    FormNavigation* _formNavigation = nullptr;
+};
+
+} // namespace warren

@@ -1,0 +1,144 @@
+// The menu over a running level, worked by the events of the system.
+
+#include "AppFixture.h"
+
+#include "app/scenes/PulloutMenuScene.h"
+#include "core/DebugDevice.h"
+#include "ui/Button.h"
+#include "ui/Child.h"
+#include "ui/Dropdown.h"
+#include "ui/ScrollList.h"
+#include "ui/Slider.h"
+#include "ui/Toggle.h"
+#include "ui/pullout/PulloutNavBar.h"
+#include "ui/pullout/PulloutPage.h"
+
+#include <SDL2/SDL.h>
+
+namespace warren {
+namespace {
+
+struct MenuTest : AppTest {
+    PulloutMenuScene* menu = nullptr;
+
+    void Open() {
+        Start();
+        ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+        menu = program->GetScene().Find<PulloutMenuScene>();
+        ASSERT_TRUE(menu);
+        RunTicks(30);
+    }
+
+    void PressKey(SDL_Scancode key, int ticks = 2) {
+        for (const Uint32 type : {SDL_KEYDOWN, SDL_KEYUP}) {
+            SDL_Event event{};
+            event.type = type;
+            event.key.keysym.scancode = key;
+            SDL_PushEvent(&event);
+            RunTicks(type == SDL_KEYDOWN ? ticks : 2);
+        }
+    }
+
+    void SendMouse(Uint32 type, Vector2 pixel) {
+        SDL_Event event{};
+        event.type = type;
+        if (type == SDL_MOUSEMOTION) {
+            event.motion.x = static_cast<int>(pixel.x);
+            event.motion.y = height - static_cast<int>(pixel.y);
+        } else {
+            event.button.button = SDL_BUTTON_LEFT;
+            event.button.x = static_cast<int>(pixel.x);
+            event.button.y = height - static_cast<int>(pixel.y);
+        }
+        SDL_PushEvent(&event);
+        RunTicks(2);
+    }
+    // At that share of the control's width.
+    void Click(const Component& control, float share = 0.5f) {
+        const Element& element = *control.GetComponent<Element>();
+        const Rect rect = element.RectOnCanvas();
+        ClickAt(Vector2{rect.x + rect.width * share, rect.y + rect.height / 2} * element.GetCanvas()->PixelsPerUnit());
+    }
+    void ClickAt(Vector2 pixel) {
+        for (const Uint32 type : {SDL_MOUSEMOTION, SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP})
+            SendMouse(type, pixel);
+    }
+
+    template<class T> T& InRow(int index, const char* name) {
+        return Child<T>(*Child<ScrollList>(*menu->Menu().Page().PageContent(), "list").CellAt(index), name);
+    }
+    float MusicVolume() { return app->DeviceSettings().musicVolume; }
+    bool IsPaused() { return PlayScene()->Play().Game().Manager().IsPaused(); }
+    bool IsClosed() {
+        RunTicks(15);
+        return !menu->IsPulloutMenuDisplayed() && !IsPaused();
+    }
+};
+
+TEST_F(MenuTest, IsWorkedByKeysAlone) {
+    Open();
+    PressKey(SDL_SCANCODE_ESCAPE);
+    RunTicks(15);
+    ASSERT_TRUE(menu->IsPulloutMenuDisplayed());
+    EXPECT_TRUE(IsPaused());
+    PressKey(SDL_SCANCODE_LEFT, 10);
+    EXPECT_LT(MusicVolume(), 0.9f);
+    for (int i = 0; i < 3; ++i)
+        PressKey(SDL_SCANCODE_DOWN);
+    PressKey(SDL_SCANCODE_RETURN);
+    PressKey(SDL_SCANCODE_DOWN);
+    PressKey(SDL_SCANCODE_RETURN);
+    EXPECT_EQ(app->LanguageCode(), "es");
+    RunTicks(5);
+    PressKey(SDL_SCANCODE_ESCAPE);
+    EXPECT_TRUE(IsClosed());
+    EXPECT_FALSE(PlayScene()->Play().Game().Manager().IsRoundActive());
+    PressKey(SDL_SCANCODE_RIGHT);
+    EXPECT_TRUE(PlayScene()->Play().Game().Manager().IsRoundActive());
+
+    const float volume = MusicVolume();
+    Close();
+    Open();
+    EXPECT_EQ(MusicVolume(), volume);
+    EXPECT_EQ(app->LanguageCode(), "es");
+}
+
+TEST_F(MenuTest, IsWorkedByAControllerAlone) {
+    Open();
+    SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1"); // the window is never in front
+    DebugDevice controller;
+    const auto press = [&](ControllerControl control) {
+        controller.SetInput(control);
+        for (int i = 0; i < 3; ++i) {
+            controller.Update();
+            RunTicks(1);
+        }
+    };
+    RunTicks(2);
+    press(ControllerControl::Start);
+    RunTicks(15);
+    ASSERT_TRUE(menu->IsPulloutMenuDisplayed());
+    press(ControllerControl::DPadRight);
+    press(ControllerControl::DPadDown);
+    press(ControllerControl::DPadDown);
+    press(ControllerControl::Action1);
+    EXPECT_FALSE(app->DeviceSettings().windowed);
+    press(ControllerControl::Action2);
+    EXPECT_TRUE(IsClosed());
+}
+
+TEST_F(MenuTest, IsWorkedByTheMouseAlone) {
+    width = 380;
+    height = 736;
+    Open();
+    ClickAt(Vector2{static_cast<float>(width), static_cast<float>(height)} - Vector2{35, 35});
+    RunTicks(15);
+    ASSERT_TRUE(menu->IsPulloutMenuDisplayed());
+    Click(InRow<Slider>(1, "slider"), 0.5f);
+    EXPECT_NEAR(app->DeviceSettings().fxVolume, 0.5f, 0.05f);
+    ClickAt({static_cast<float>(width) - 10, 300});
+    EXPECT_TRUE(IsClosed());
+}
+
+} // namespace
+} // namespace warren
