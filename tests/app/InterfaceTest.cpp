@@ -74,8 +74,9 @@ struct InterfaceTest : testing::Test {
 };
 
 TEST_F(InterfaceTest, AFigureRunsWhileSomethingIsBusy) {
-    ActivityView::Guard busy = ActivityView::DisplayOverAll(interface->OpenCanvas());
-    const auto figures = interface->OpenCanvas().Owner().GetComponentsInChildren<RigPicture>();
+    Canvas& canvas = interface->OpenCanvas();
+    ActivityView::Guard busy = ActivityView::DisplayOverAll(canvas);
+    const auto figures = canvas.Owner().GetComponentsInChildren<RigPicture>();
     ASSERT_EQ(figures.size(), 1);
     RunTicks(20); // so that it fades for more than a tick
     EXPECT_TRUE(figures.front()->IsPlaying());
