@@ -1,8 +1,10 @@
 #include "app/Interface.h"
 
 #include "app/Program.h"
+#include "core/InputDeviceChangeListener.h"
 #include "ui/InterfaceTemplates.h"
 #include "ui/keys/KeyListenerLayer.h"
+#include "ui/keys/MouseListener.h"
 
 #include <SDL2/SDL.h>
 
@@ -39,6 +41,9 @@ Interface::Interface(Program& program) : _program(program) {
     _keys = &object.AddComponent<KeyListenerManager>();
     _keys->ListenTo(program.Devices());
     _keys->SetActiveKeyListenerLayer(KeyListenerLayer::Base);
+    object.AddComponent<DeviceIconManager>().LoadDefaultMappings(program.GetMedia().Sprites());
+    object.AddComponent<InputDeviceChangeListener>().ListenTo(program.Devices());
+    object.AddComponent<MouseListener>().ListenTo(program.Devices());
     _canvases.emplace_back(&MakeCanvas());
     program.GetScene().SetPersistent(FrontCanvas().Owner());
     program.Add(*this);

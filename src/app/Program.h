@@ -37,7 +37,7 @@ public:
     SoundOutput& Sound() { return *_sound; }
 
     // All that the player holds, whoever it is meant for.
-    const InputDevices& Devices() const { return _devices; }
+    InputDevices& Devices() { return _devices; }
 
     // Over all others, or under one of them. It must be removed before it goes.
     void Add(Layer& layer) { _layers.push_back(&layer); }
