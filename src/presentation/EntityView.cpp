@@ -33,6 +33,7 @@ const Record<EntityView>& EntityView::Settings() {
     static const Record<EntityView> Fields = {
         Component::Settings(),
         {"sortFudge", &EntityView::sortFudge},
+        {"isTerrainDecoration", &EntityView::isTerrainDecoration},
         {"reach", &EntityView::reach},
     };
     return Fields;
@@ -106,6 +107,8 @@ SortingLayer EntityView::Layer() const {
 }
 
 DrawOrder EntityView::Order() const {
+    if (isTerrainDecoration && !layer)
+        return OrderOf(StaticSortingOrder::TerrainDecoration);
     return OrderIn(Layer(), SortingOrderForY(Center().y - sortFudge));
 }
 

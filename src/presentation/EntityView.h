@@ -37,6 +37,9 @@ public:
     // Moved in front as if the entity stood so many tiles further south.
     float sortFudge = 0;
 
+    // Lies on the ground, under all that stands there, wherever that stands.
+    bool isTerrainDecoration = false;
+
     // Tiles from its centre within which everything of it is drawn.
     float reach = 1.5f;
 

@@ -35,6 +35,7 @@
 #include "ui/panels/NotificationPanel.h"
 #include "ui/panels/PCQuitNavBar.h"
 #include "ui/panels/PulloutActionSheet.h"
+#include "ui/panels/SkeletonActivityIndicator.h"
 #include "ui/panels/TouchCatcher.h"
 #include "ui/pullout/PageNavButton.h"
 #include "ui/pullout/PulloutMenu.h"
@@ -89,6 +90,7 @@ void AddInterfaceTypes(ComponentTypes& types) {
     types.Add<SelectableUIManager>("SelectableUIManager");
     types.Add<KeyBadge>("KeyBadge");
     types.Add<RigPicture>("RigPicture");
+    types.Add<SkeletonActivityIndicator>("SkeletonActivityIndicator");
     types.Add<FPSDisplay>("FPSDisplay");
     types.Add<TouchCatcher>("TouchCatcher");
     types.Add<DisplayPanel>("DisplayPanel");

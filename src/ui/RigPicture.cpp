@@ -23,7 +23,12 @@ void RigPicture::OnCreate() {
     if (!data)
         return;
     _rig.emplace(*data);
-    _animation = data->FindAnimation(_animationName);
+    Play(_animationName);
+}
+
+void RigPicture::Play(std::string_view animation) {
+    _animation = _rig ? _rig->Data().FindAnimation(animation) : nullptr;
+    _time = 0;
 }
 
 void RigPicture::Update() {

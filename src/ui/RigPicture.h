@@ -5,6 +5,7 @@
 
 #include <optional>
 #include <string>
+#include <string_view>
 
 namespace warren {
 
@@ -14,6 +15,12 @@ namespace warren {
 class RigPicture final : public Graphic {
 public:
     static const Record<RigPicture>& Settings();
+
+    // Nothing happens without a figure, or when it lacks the animation.
+    void Play(std::string_view animation);
+    // It stands still.
+    void Stop() { _animation = nullptr; }
+    bool IsPlaying() const { return _animation != nullptr; }
 
     void OnCreate() override;
     void Update() override;

@@ -8,7 +8,9 @@
 #include "simulation/LevelEnvironment.h"
 #include "ui/Button.h"
 #include "ui/Label.h"
+#include "ui/RigPicture.h"
 #include "ui/keys/KeyListenerManager.h"
+#include "ui/panels/ActivityView.h"
 #include "ui/panels/ModalDisplayer.h"
 
 #include <SDL2/SDL.h>
@@ -70,6 +72,18 @@ struct InterfaceTest : testing::Test {
     // It begins with the first move.
     bool HasRoundBegun() const { return play->Game().Manager().IsRoundActive(); }
 };
+
+TEST_F(InterfaceTest, AFigureRunsWhileSomethingIsBusy) {
+    Canvas& canvas = interface->OpenCanvas();
+    ActivityView::Guard busy = ActivityView::DisplayOverAll(canvas);
+    const auto figures = canvas.Owner().GetComponentsInChildren<RigPicture>();
+    ASSERT_EQ(figures.size(), 1);
+    RunTicks(20); // so that it fades for more than a tick
+    EXPECT_TRUE(figures.front()->IsPlaying());
+    busy.End();
+    RunTicks(1);
+    EXPECT_FALSE(figures.front()->IsPlaying());
+}
 
 TEST_F(InterfaceTest, AModalKeepsKeysAndTouchesFromTheLevelUntilItHasGone) {
     ModalDisplayer& modals = *interface->OpenCanvas().Make("modal_displayer").GetComponent<ModalDisplayer>();

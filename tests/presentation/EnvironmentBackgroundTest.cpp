@@ -40,6 +40,10 @@ TEST_F(EnvironmentBackgroundTest, StoredSandIsLeftAlone) {
     background.UpdateSandSprites();
     EXPECT_EQ(SandNames(), "w e");
     EXPECT_TRUE(background.HasSandSpriteAtCoordinate({6, 5}));
+
+    background.ApplySandSpriteCoordinates(std::vector<SpriteNameCoordinate>{{"c", {5, 4}}});
+    background.PoolSandSpritesBelow(5);
+    EXPECT_EQ(SandNames(), "w e");
 }
 
 TEST_F(EnvironmentBackgroundTest, FogLiesOnAllThatIsOutsideOfItsMask) {

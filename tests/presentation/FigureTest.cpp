@@ -88,6 +88,13 @@ TEST_F(FigureTest, ARabbitThatNobodyMovesFallsAsleepAndWakes) {
 }
 
 // Photosensitive players must be able to play.
+TEST_F(FigureTest, AWebLiesUnderAllThatStands) {
+    Build({"Rw."}, {{'w', "spiderweb"}});
+    const DrawOrder order = levelView.FindView(*Entity("w"))->Order();
+    EXPECT_EQ(order.layer, OrderOf(StaticSortingOrder::TerrainDecoration).layer);
+    EXPECT_EQ(order.order, OrderOf(StaticSortingOrder::TerrainDecoration).order);
+}
+
 TEST_F(FigureTest, LightningNeverFlashes) {
     Lightning& lightning = levelView.Owner().AddComponent<Lightning>();
     lightning.Watch(levelView);

@@ -1,11 +1,17 @@
 #include "engine/MainLoop.h"
 #include "engine/text/Fonts.h"
 #include "engine/text/Terms.h"
+#include "presentation/EntityView.h"
 #include "presentation/LevelStage.h"
+#include "presentation/LevelView.h"
 #include "presentation/Media.h"
+#include "presentation/PortalSpawnComponent.h"
 #include "presentation/messages/LevelMessages.h"
 #include "simulation/LevelFixture.h"
 #include "simulation/entities/Cues.h"
+
+#include <array>
+#include <set>
 
 namespace warren {
 namespace {
@@ -76,6 +82,39 @@ TEST_F(LevelMessagesTest, WhatTheSimulationTellsIsShownForAWhile) {
     EXPECT_TRUE(IsAnyShown());
     Wait(0.4f);
     EXPECT_FALSE(IsAnyShown());
+}
+
+TEST_F(LevelMessagesTest, ImmuneHasTheColorOfTheEffect) {
+    Build({"R.."});
+    Wait(0.1f);
+    const auto colors = [this] {
+        DrawList list;
+        messages.Draw(list);
+        std::set<std::array<uint8_t, 4>> found;
+        for (const DrawVertex& vertex : list.Vertices())
+            found.insert(std::to_array(vertex.color));
+        return found;
+    };
+    std::set<std::set<std::array<uint8_t, 4>>> looks;
+    for (const ElementalType element : {ElementalType::Fire, ElementalType::Ice, ElementalType::Poison}) {
+        Cues::ShowMessage(*Entity("R"), "IMMUNE", element);
+        Wait(0.5f);
+        looks.insert(colors());
+    }
+    EXPECT_EQ(looks.size(), 3);
+}
+
+TEST_F(LevelMessagesTest, TheRabbitArrivesThroughThePortalInTheFirstAttemptOnly) {
+    for (int level = 0; level < 2; ++level) {
+        Build({"R.."});
+        for (const bool isFirst : {true, false}) {
+            stage.BeginLevel();
+            const EntityView* view = scene.Find<LevelView>()->FindView(*Entity("R"));
+            EXPECT_EQ(view->Owner().GetComponent<PortalSpawnComponent>()->IsPlaying(), isFirst);
+            Wait(0.1f);
+            game.Manager().ResetEnvironment({});
+        }
+    }
 }
 
 TEST_F(LevelMessagesTest, AnEntityHasOneBubbleForAllThatPasses) {

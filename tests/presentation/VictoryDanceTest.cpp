@@ -3,6 +3,9 @@
 #include "presentation/LevelViewFixture.h"
 #include "presentation/camera/ZBCamera.h"
 
+#include <array>
+#include <set>
+
 namespace warren {
 namespace {
 
@@ -24,6 +27,30 @@ TEST_F(LevelViewFixture, TheWinnerDancesOnThePortalUntilTheNextRound) {
 
     game.Manager().ResetEnvironment({.randomSeed = 1});
     EXPECT_FALSE(dance.IsPlaying());
+}
+
+TEST_F(LevelViewFixture, TheWinnerDancesInWhatItWore) {
+    ZBCamera& camera = levelView.Owner().AddComponent<ZBCamera>();
+    camera.Watch(levelView, nullptr);
+    VictoryDance& dance = levelView.Owner().AddComponent<VictoryDance>();
+    dance.Watch(levelView, camera);
+    std::set<std::vector<std::array<int, 3>>> looks;
+    for (const char* skin : {"", "snowdrop"}) {
+        levelView.outfit.rabbit = skin;
+        Build({"RE"});
+        RunFrames(30);
+        ASSERT_TRUE(game.Move(Direction::East));
+        while (!dance.IsPlaying())
+            RunFrames(1);
+        DrawList list;
+        dance.Draw(list);
+        std::vector<std::array<int, 3>> pictures;
+        for (const DrawVertex& vertex : list.Vertices())
+            pictures.push_back({vertex.page, vertex.u, vertex.v});
+        ASSERT_FALSE(pictures.empty());
+        looks.insert(pictures);
+    }
+    EXPECT_EQ(looks.size(), 2);
 }
 
 } // namespace

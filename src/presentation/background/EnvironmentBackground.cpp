@@ -113,6 +113,10 @@ void EnvironmentBackground::ApplySandSpriteCoordinates(std::span<const SpriteNam
     }
 }
 
+void EnvironmentBackground::PoolSandSpritesBelow(float y) {
+    std::erase_if(_sand, [y](const auto& sand) { return static_cast<float>(sand.first.y) < y; });
+}
+
 std::vector<SpriteNameCoordinate> EnvironmentBackground::GetSandSpriteNameCoordinates() const {
     std::vector<SpriteNameCoordinate> sand;
     for (const auto& [coordinate, sprite] : _sand)

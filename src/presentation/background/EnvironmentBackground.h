@@ -39,6 +39,9 @@ public:
     // Stored sand, moved by so much; it takes the place of what is there. Only lasts while the sand is appended.
     void ApplySandSpriteCoordinates(std::span<const SpriteNameCoordinate> sand, Coordinate coordinateShift = {});
 
+    // Takes away what lies further south than that.
+    void PoolSandSpritesBelow(float y);
+
     // To be stored, by coordinate.
     std::vector<SpriteNameCoordinate> GetSandSpriteNameCoordinates() const;
     bool HasSandSpriteAtCoordinate(Coordinate coordinate) const { return _sand.contains(coordinate); }

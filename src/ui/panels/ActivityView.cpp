@@ -4,6 +4,7 @@
 #include "engine/Scene.h"
 #include "ui/Canvas.h"
 #include "ui/keys/KeyListenerManager.h"
+#include "ui/panels/SkeletonActivityIndicator.h"
 
 #include <algorithm>
 #include <utility>
@@ -60,6 +61,8 @@ ActivityView::Guard ActivityView::DisplayOverAll(Canvas& canvas, RealSeconds lon
 }
 
 ActivityView::Guard ActivityView::Add(RealSeconds longest) {
+    if (_holds.empty())
+        Owner().ForEachComponent<SkeletonActivityIndicator>([](auto& indicator) { indicator.StartActivity(); });
     _holds.push_back({++_lastId, longest.seconds});
     return {*this, _lastId};
 }
@@ -86,8 +89,10 @@ void ActivityView::LateUpdate() {
     const bool isBusy = !_holds.empty();
     Element& element = *GetComponent<Element>();
     element.isTouchable = isBusy;
-    if (!isBusy)
+    if (!isBusy) {
         FreeInputs();
+        Owner().ForEachComponent<SkeletonActivityIndicator>([](auto& indicator) { indicator.StopActivity(); });
+    }
     _alpha = std::clamp(_alpha + (isBusy ? seconds : -seconds) / FadeSeconds, 0.f, 1.f);
     element.tint.a = _alpha;
     if (!isBusy && _alpha == 0)
