@@ -31,7 +31,7 @@ struct TextFieldTest : Interface {
     bool Type(const char* text) {
         SDL_Event event{};
         event.type = SDL_TEXTINPUT;
-        std::strncpy(event.text.text, text, sizeof event.text.text - 1);
+        SDL_strlcpy(event.text.text, text, sizeof event.text.text);
         return canvas->Handle(event);
     }
     bool Key(SDL_Keycode key, int modifiers = 0) {
