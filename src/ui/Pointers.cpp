@@ -6,7 +6,6 @@
 #include <SDL2/SDL.h>
 #include <algorithm>
 #include <cmath>
-#include <optional>
 
 namespace warren {
 
@@ -14,19 +13,6 @@ namespace {
 
 constexpr float DragBeginsAt = 6;
 constexpr float DragOfFingerBeginsAt = 10;
-
-std::optional<MouseButton> MouseButtonOf(int button) {
-    switch (button) {
-    case SDL_BUTTON_LEFT:
-        return MouseButton::Left;
-    case SDL_BUTTON_MIDDLE:
-        return MouseButton::Middle;
-    case SDL_BUTTON_RIGHT:
-        return MouseButton::Right;
-    default:
-        return std::nullopt;
-    }
-}
 
 bool HasListenerFor(const SceneObject& object, InputListener::Gesture gesture) {
     return std::ranges::any_of(object.Components(), [gesture](const auto& component) {

@@ -96,6 +96,8 @@ struct Rumble {
 
 constexpr Rumble Rumbles[] = {{0, 0x5000, 60}, {0x5000, 0x7000, 90}, {0xb000, 0x9000, 140}}; // by Impact
 
+} // namespace
+
 std::optional<MouseButton> MouseButtonOf(int button) {
     switch (button) {
     case SDL_BUTTON_LEFT:
@@ -108,8 +110,6 @@ std::optional<MouseButton> MouseButtonOf(int button) {
         return std::nullopt;
     }
 }
-
-} // namespace
 
 InputDevices::InputDevices() {
     // Buttons by place, whatever letters they bear.

@@ -7,6 +7,7 @@
 #include "engine/input/Key.h"
 
 #include <memory>
+#include <optional>
 #include <vector>
 
 union SDL_Event;
@@ -14,6 +15,9 @@ union SDL_Event;
 namespace warren {
 
 enum class MouseButton : uint8_t { Left, Middle, Right };
+
+// That of an event's button; none for those that the game doesn't know.
+std::optional<MouseButton> MouseButtonOf(int button);
 
 struct Mouse {
     Vector2 position;
