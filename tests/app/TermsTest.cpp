@@ -14,12 +14,15 @@ namespace {
 
 const std::filesystem::path Sources = std::filesystem::path(WARREN_ROOT) / "src";
 
+const std::regex Comment(R"((^|\n| )//[^\n]*)");
+
 void CollectMatches(const std::filesystem::path& folder, const std::regex& pattern, std::set<std::string>& found) {
     for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
         std::string text;
         if (!entry.is_regular_file())
             continue;
         ASSERT_FALSE(Files::Read(entry.path(), text));
+        text = std::regex_replace(text, Comment, "");
         for (std::sregex_iterator match(text.begin(), text.end(), pattern), end; match != end; ++match)
             found.insert((*match)[1]);
     }
