@@ -1,6 +1,6 @@
 #include "app/App.h"
 
-#include "app/scenes/KingdomPlayScene.h"
+#include "app/gameplay/KingdomPlayScene.h"
 #include "app/scenes/SplashScene.h"
 #include "backend/AppVersion.h"
 #include "backend/HttpCache.h"

@@ -1,8 +1,11 @@
 #include "app/LevelFilePlay.h"
 
 #include "app/Program.h"
+#include "core/BehaviourExtensions.h"
 #include "core/Logger.h"
 #include "engine/RecordFile.h"
+
+#include <SDL2/SDL.h>
 
 #include <utility>
 
@@ -16,11 +19,32 @@ Result<std::unique_ptr<LevelFilePlay>> LevelFilePlay::Open(Program& program, std
 }
 
 LevelFilePlay::LevelFilePlay(Program& program, std::vector<std::filesystem::path> files)
-    : _files(std::move(files)), _play(program) {
-    _play.onWinSeen.AddForever([this, &program] {
+    : _program(program), _files(std::move(files)), _play(program) {
+    program.Add(*this);
+    _play.onRoundEnded.AddForever([this](const RoundResult& result) { OnRoundEnded(result); });
+    _play.onWinSeen.AddForever([this] {
         if (BeginLevel(_index + 1))
-            program.Leave();
+            _program.Leave();
     });
+}
+
+LevelFilePlay::~LevelFilePlay() {
+    _program.Remove(*this);
+}
+
+bool LevelFilePlay::HandleEvent(const SDL_Event& event) {
+    if (event.type != SDL_KEYDOWN || event.key.repeat || event.key.keysym.scancode != SDL_SCANCODE_R)
+        return false;
+    _play.EndRound(EndResult::Restart);
+    return true;
+}
+
+void LevelFilePlay::OnRoundEnded(const RoundResult& result) {
+    if (result.endResult == EndResult::Restart)
+        _play.BeginAgain();
+    else if (result.endResult == EndResult::Lose)
+        BehaviourExtensions::InFixedUpdates(Game().Manager(), LevelPlay::StepsToSeeALoss(result.destroyer.get()),
+                                            [this] { _play.BeginAgain(); });
 }
 
 // A level that can't be played is left out.

@@ -8,7 +8,6 @@
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/items/ItemComponent.h"
 
-#include <SDL2/SDL.h>
 #include <algorithm>
 #include <utility>
 
@@ -18,15 +17,10 @@ namespace {
 
 constexpr float CurtainSeconds = 0.5f;
 constexpr float SecondsToEnjoyAWin = 1.9f;
-constexpr float SecondsToSeeALoss = 0.25f;
 constexpr Vector2 RabbitsFace = {0, 0.25f}; // from its feet
 constexpr float ZoomSeconds = 0.15f;
 constexpr float ZoomOnWinner = 0.75f;
 constexpr float ZoomOnWinnerSeconds = 0.8f;
-
-bool IsKeyPress(const SDL_Event& event, SDL_Scancode key) {
-    return event.type == SDL_KEYDOWN && !event.key.repeat && event.key.keysym.scancode == key;
-}
 
 } // namespace
 
@@ -78,23 +72,26 @@ void LevelPlay::SetPaused(bool isPaused) {
         _game.Manager().Resume();
 }
 
+void LevelPlay::EndRound(EndResult result) {
+    if (_game.Manager().gameState->HasEnded())
+        return;
+    if (_game.Manager().replayModule.IsPlaying())
+        _game.Manager().replayModule.Stop();
+    _game.Manager().gameState->End(result);
+}
+
 void LevelPlay::BeginAgain() {
     _game.Manager().ResetEnvironment(NewRound());
     ShowLevel();
-    Reveal();
+}
+
+FixedSteps LevelPlay::StepsToSeeALoss(const TileObject* destroyer) {
+    return destroyer && destroyer->type == TileObjectType::OffGround ? 1 : 15;
 }
 
 void LevelPlay::ShowLevel() {
     _stage.BeginLevel();
     _coins.Reset(_game.Environment().Definition().GoldObjectIds().size());
-}
-
-bool LevelPlay::HandleEvent(const SDL_Event& event) {
-    if (!IsKeyPress(event, SDL_SCANCODE_R) || _curtain != Curtain::Open)
-        return false;
-    _hasWon = false;
-    CloseCurtain(0);
-    return true;
 }
 
 void LevelPlay::ReadDevices(const InputDevices& devices) {
@@ -115,17 +112,15 @@ void LevelPlay::Arrange(float seconds) {
 }
 
 void LevelPlay::OnRoundEnded(const RoundResult& result) {
-    _hasWon = result.endResult == EndResult::Win;
-    _program.Sound().Play(_hasWon ? "level_win" : "level_lose", {.group = SoundGroup::UI});
-    if (_hasWon)
+    if (result.endResult == EndResult::Lose)
+        _program.Sound().Play("level_lose", {.group = SoundGroup::UI});
+    if (result.endResult == EndResult::Win || result.endResult == EndResult::UseHint) {
+        _program.Sound().Play("level_win", {.group = SoundGroup::UI});
         _stage.Camera().ZoomTo(ZoomOnWinner, ZoomOnWinnerSeconds);
-    CloseCurtain(_hasWon ? SecondsToEnjoyAWin : SecondsToSeeALoss);
+        _curtain = Curtain::WaitsToClose;
+        _curtainTime = SecondsToEnjoyAWin;
+    }
     onRoundEnded.Raise(result);
-}
-
-void LevelPlay::CloseCurtain(float delay) {
-    _curtain = Curtain::WaitsToClose;
-    _curtainTime = delay;
 }
 
 void LevelPlay::AdvanceCurtain(float seconds) {
@@ -141,10 +136,7 @@ void LevelPlay::AdvanceCurtain(float seconds) {
         _curtain = Curtain::Open;
     } else {
         _curtain = Curtain::Closed;
-        if (_hasWon)
-            onWinSeen.Raise();
-        else
-            BeginAgain();
+        onWinSeen.Raise();
     }
 }
 

@@ -6,6 +6,7 @@
 #include "engine/graphics/DrawList.h"
 #include "play/GameplayInput.h"
 #include "presentation/LevelStage.h"
+#include "presentation/LevelView.h"
 
 #include <cstdint>
 #include <memory>
@@ -20,8 +21,8 @@ struct FoundItems {
     uint32_t gemMask = 0;
 };
 
-// A level as its player has it: with the coins that are found in it, and between its rounds a curtain that closes
-// around the rabbit. A loss begins the level again, and so does R.
+// A level as its player has it: with the coins that are found in it, and a curtain that opens around the rabbit at the
+// beginning and closes around it after a win. Whoever plays it says when it begins again, which takes no curtain.
 class LevelPlay final : public Layer {
 public:
     Event<const RoundResult&> onRoundEnded;
@@ -37,13 +38,21 @@ public:
     // Behind the curtain, where it waits for `Reveal`.
     [[nodiscard]] std::optional<Failure> Begin(std::shared_ptr<Level> level, FoundItems found = {});
     void Reveal();
+    bool IsCurtainClosed() const { return _curtain == Curtain::Closed; }
     // Everything stands still, the curtain too.
     void SetPaused(bool isPaused);
     bool IsPaused() const { return _isPaused; }
-    // The same level once more.
+    // Gives up the round, unless it is over. `onRoundEnded` follows.
+    void EndRound(EndResult result);
+    // The same level once more, at once.
     void BeginAgain();
+    // From a loss to the next round. The destroyer may be null.
+    static FixedSteps StepsToSeeALoss(const TileObject* destroyer);
 
-    bool HandleEvent(const SDL_Event& event) override;
+    // What the player wears, from the next time that the rabbit appears.
+    void SetOutfit(const LevelView::Outfit& outfit) { _stage.GetView().outfit = outfit; }
+    void SetFound(FoundItems found) { _found = found; }
+
     void ReadDevices(const InputDevices& devices) override;
     void Arrange(float seconds) override;
     void Draw(Renderer& renderer, const RenderTexture* target, int width, int height) override;
@@ -55,7 +64,6 @@ private:
     GameplayManager::Options NewRound() const;
     void ShowLevel();
     void OnRoundEnded(const RoundResult& result);
-    void CloseCurtain(float delay);
     void AdvanceCurtain(float seconds);
     void CountGold();
     Vector2 OnScreen(Vector2 place) const;
@@ -71,7 +79,6 @@ private:
     Curtain _curtain = Curtain::Closed;
     float _curtainTime = 0; // until the next change
     bool _isPaused = false;
-    bool _hasWon = false;
     bool _wasZooming = false;
     DrawList _overlay;
 };

@@ -12,6 +12,8 @@
 #include "backend/kingdom/RemoteKingdomManager.h"
 #include "backend/kingdom/RemoteLevelPackManager.h"
 #include "backend/kingdom/RemoteRealmManager.h"
+#include "backend/kingdom/UnsentPlays.h"
+#include "backend/kingdom/UserLevelManagers.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "backend/kingdom/ZBPRemoteReferenceDataManager.h"
 #include "engine/SceneObject.h"
@@ -32,6 +34,9 @@ public:
     RemoteRealmManager& realmManager = Add<RemoteRealmManager>();
     RemoteLevelPackManager& levelPackManager = Add<RemoteLevelPackManager>();
     ZBPRemoteLevelManager& levelManager = Add<ZBPRemoteLevelManager>();
+    RemoteUserLevelDataManager& userLevelDataManager = Add<RemoteUserLevelDataManager>();
+    RemoteUserLevelSessionManager& userLevelSessionManager = Add<RemoteUserLevelSessionManager>();
+    UnsentPlays& unsentPlays = Add<UnsentPlays>(); // sends by the two before
     RemoteItemManager& itemManager = Add<RemoteItemManager>();
     RemoteInventoryManager& inventoryManager = Add<RemoteInventoryManager>();
     RemoteMarketManager& marketManager = Add<RemoteMarketManager>();

@@ -159,6 +159,7 @@ void GameplayManager::FixedUpdate() {
     if (environment.gameplayTick == LevelEnvironment::SpawnCompleteTick) {
         environment.Tell<IEnvironmentSpawnListener>(
             [&environment](IEnvironmentSpawnListener& listener) { listener.OnEnvironmentSpawnComplete(environment); });
+        onSpawnComplete.Raise();
     }
 
     if (!replayModule.IsPlaying() && std::exchange(_isRoundStartPending, false))

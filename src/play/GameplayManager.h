@@ -31,6 +31,7 @@ public:
     };
 
     Event<> onSetUpComplete; // with the level at tick 0, built or reset
+    Event<> onSpawnComplete; // from now on the rabbit takes moves
     Event<> onRoundStart;
     Event<const RoundResult&> onRoundEnded; // one step after the end, when the level has come to rest
 

@@ -33,6 +33,7 @@ public:
     ~LevelStage();
 
     ZBCamera& Camera() const { return *_camera; }
+    LevelView& GetView() const { return *_view; }
 
     // When a level has been loaded.
     void BeginLevel();

@@ -7,6 +7,7 @@
 #include "presentation/FigureComponent.h"
 #include "presentation/GroundParticlesComponent.h"
 #include "presentation/MaterialComponent.h"
+#include "presentation/PortalGemsComponent.h"
 #include "presentation/PortalSpawnComponent.h"
 #include "presentation/SleepComponent.h"
 #include "presentation/TreeComponent.h"
@@ -33,6 +34,7 @@ const ComponentTypes& ViewComponentTypes() {
         types.Add<FigureComponent>("FigureComponent");
         types.Add<GroundParticlesComponent>("GroundParticlesComponent");
         types.Add<MaterialComponent>("MaterialComponent");
+        types.Add<PortalGemsComponent>("PortalGemsComponent");
         types.Add<PortalSpawnComponent>("PortalSpawnComponent");
         types.Add<SleepComponent>("SleepComponent");
         types.Add<SpriteAnimationDisplay>("SpriteAnimationDisplay");

@@ -19,7 +19,10 @@ void Tabs::OnCreate() {
     if (groups.empty())
         return;
     _group = groups.front();
-    _group->onActiveTogglesChanged.AddForever([this](ToggleGroup&, Toggle&, int index) { Show(index); });
+    _group->onActiveTogglesChanged.AddForever([this](ToggleGroup&, Toggle&, int index) {
+        if (index != _index)
+            Show(index);
+    });
 }
 
 // Unless whoever made it has opened one already.
@@ -33,13 +36,20 @@ void Tabs::Open(int index) {
         _group->ActivateToggleIndex(index);
 }
 
+Toggle* Tabs::ToggleAt(int index) const {
+    const bool exists = _group && index >= 0 && index < static_cast<int>(_group->Toggles().size());
+    return exists ? _group->Toggles()[static_cast<size_t>(index)].Get() : nullptr;
+}
+
 void Tabs::Show(int index) {
-    if (index == _index || index < 0 || index >= static_cast<int>(_contents.size()))
+    if (index < 0 || (!make && index >= static_cast<int>(_contents.size())))
         return;
     _index = index;
     if (_content)
         GetScene().Destroy(*_content);
-    SceneObject& content = GetComponent<Element>()->GetCanvas()->Make(_contents[static_cast<size_t>(index)], _place);
+    SceneObject& content =
+        make ? make(index, *_place)
+             : GetComponent<Element>()->GetCanvas()->Make(_contents[static_cast<size_t>(index)], _place);
     _content = &content;
     onOpened.Raise(index, content);
 }

@@ -4,12 +4,14 @@
 #include "engine/Event.h"
 #include "engine/SceneObject.h"
 
+#include <functional>
 #include <string>
 #include <vector>
 
 namespace warren {
 
 class EventToggleGroup;
+class Toggle;
 
 // Several contents of which one is alive. Below it stand an `EventToggleGroup`, with a toggle for each, and an object
 // named "content", in which the chosen one is made.
@@ -20,8 +22,13 @@ public:
 
     static const Record<Tabs>& Settings();
 
+    // Makes a content whose class the template can't name. Without it `contents` says what there is.
+    std::function<SceneObject&(int index, SceneObject& place)> make;
+
     int Index() const { return _index; } // -1 before the first
     void Open(int index);
+    void Reload() { Show(_index); }
+    Toggle* ToggleAt(int index) const;
 
     void OnCreate() override;
     void OnStart() override;

@@ -3,7 +3,7 @@
 #include "GraphicsDriver.h"
 
 #include "app/App.h"
-#include "app/scenes/KingdomPlayScene.h"
+#include "app/gameplay/KingdomPlayScene.h"
 #include "backend/Credential.h"
 #include "backend/HttpCache.h"
 #include "backend/ServerContext.h"
@@ -73,6 +73,11 @@ struct AppTest : testing::Test {
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
         }
         return isSo();
+    }
+
+    template<class T> T Await(const Task<T>& task) {
+        EXPECT_TRUE(WaitUntil([&task] { return task.IsDone(); }));
+        return task.Result();
     }
 
     KingdomPlayScene* PlayScene() { return program->GetScene().Find<KingdomPlayScene>(); }

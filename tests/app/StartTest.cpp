@@ -32,12 +32,16 @@ TEST_F(StartTest, LeadsToTheFirstMoveAndBackToTheLevelWhereThePlayerWas) {
         PlayScene()->Play().Game(), *shipped->validation->replay->GetReplay(),
         [this] { return program->RunFrame(MainLoop::FixedDelta); },
         [this] { return PlayScene()->LevelId() != "forest_1"; }));
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
     EXPECT_EQ(PlayScene()->LevelId(), "forest_2");
 
     Close();
     Start();
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
     EXPECT_EQ(PlayScene()->LevelId(), "forest_2");
+    const auto won = Await(app->GetServer().levelManager.PlayKingdomLevel("forest_1", nullptr));
+    ASSERT_TRUE(won.success);
+    EXPECT_FALSE(won.success->responseObject.userLevelData->wonAt.empty());
 }
 
 TEST_F(StartTest, HasTheAnswersThatShipConfirmedInsteadOfSent) {

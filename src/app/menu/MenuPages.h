@@ -7,10 +7,13 @@ class PulloutPageContent;
 struct PulloutPageData;
 class SceneObject;
 
-// Which class stands behind each page of the menu.
+// Which class stands behind each page of the menu, and who may see it.
 namespace MenuPages {
 
 PulloutPageContent& Make(const PulloutPageData& page, SceneObject& area);
+
+// The login page instead of one that only a player who is logged in may see.
+const PulloutPageData* ReplacementFor(const PulloutPageData& page);
 
 // Of those that exist, in the order of the nav bar.
 const PulloutPageData* First(const PulloutNavBar& navBar);

@@ -11,6 +11,7 @@
 #include "ui/panels/TouchCatcher.h"
 #include "ui/pullout/PulloutNavBar.h"
 #include "ui/pullout/PulloutPage.h"
+#include "ui/pullout/PulloutPageData.h"
 
 namespace warren {
 
@@ -43,6 +44,9 @@ void PulloutMenuScene::CreateMenu() {
     _panel = &Child<DisplayPanel>(frame, "panel");
     _menu = &Child<PulloutMenu>(frame, "menu");
     _menu->makePageContent = MenuPages::Make;
+    _menu->replacementPageData = MenuPages::ReplacementFor;
+    _menu->onPageContentLoaded.AddForever(
+        [this](PulloutPageContent&) { UserAppSession::AddViewEvent(_menu->CurrentPageData()->viewEvent); });
     _menu->initialPageData = MenuPages::First(_menu->NavBar());
     _menu->onTouchDismiss.AddForever([this] { DismissPulloutMenu(); });
     Child<TouchCatcher>(frame, "backdrop").onTouch.AddForever([this] { DismissPulloutMenu(); });

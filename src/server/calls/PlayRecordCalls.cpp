@@ -76,15 +76,16 @@ UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& chan
     return {.goldRemaining = player.data.inventory.gold, .gemsRemaining = player.data.inventory.gem, .rewards = {}};
 }
 
+// The client names the session, so that one it sends again is stored once. The name counts only for this player.
 bool CreateSession(Call& call, const UserLevelSession& sent) {
     LevelRecords::Published(call, call.arguments[0]); // refuses an unknown level
     UserLevelSession session = sent;
-    session.id = Secrets::NewId();
+    session.id = sent.id.empty() ? Secrets::NewId() : Secrets::Hash(call.userId + "/" + sent.id);
     session.user.reset();
     for (UserLevelReplay& replay : session.replays)
         replay.id = Secrets::NewId();
-    call.data.Run("INSERT INTO userLevelSessions (id, user, level, json) VALUES (?, ?, ?, ?)", session.id, call.userId,
-                  call.arguments[0], ToJson(session));
+    call.data.Run("INSERT INTO userLevelSessions (id, user, level, json) VALUES (?, ?, ?, ?) ON CONFLICT DO NOTHING",
+                  session.id, call.userId, call.arguments[0], ToJson(session));
     return true;
 }
 

@@ -56,6 +56,8 @@ PulloutPageContent* PulloutMenu::LoadPageData(const PulloutPageData* pageData) {
         return _pulloutPage->PageContent();
     if (replacementPageData)
         pageData = replacementPageData(*pageData);
+    if (!pageData)
+        return nullptr;
     _busy.End();
     if (modalDisplayer && modalDisplayer->DisplayedModal())
         modalDisplayer->DismissModal();

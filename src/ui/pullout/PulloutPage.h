@@ -21,6 +21,7 @@ public:
 
     PulloutPageContent* PageContent() const { return _pageContent.Get(); }
     PulloutMenu& GetPulloutMenu() const { return *_pulloutMenu; }
+    Label& TitleText() const { return *_titleText; }
     Button& BackButton() const { return *_backButton; }
     PulloutActionSheet& ActionSheet() const { return *_actionSheet; }
     NotificationPanel& Toast() const { return *_notificationPanel; }

@@ -8,6 +8,7 @@
 #include "ui/pullout/PulloutMenu.h"
 #include "ui/pullout/PulloutNavBar.h"
 #include "ui/pullout/PulloutPage.h"
+#include "ui/pullout/PulloutPageNav.h"
 
 namespace warren {
 
@@ -18,15 +19,11 @@ void PulloutPageContent::OnCreate() {
 }
 
 PulloutPage* PulloutPageContent::GetPulloutPage() const {
-    const SceneObject* above = Owner().Parent();
-    while (above && !above->GetComponent<PulloutPage>())
-        above = above->Parent();
-    return above ? above->GetComponent<PulloutPage>() : nullptr;
+    return PulloutPageNav::FindPulloutPage(*this);
 }
 
 PulloutMenu* PulloutPageContent::GetPulloutMenu() const {
-    const PulloutPage* page = GetPulloutPage();
-    return page ? &page->GetPulloutMenu() : nullptr;
+    return PulloutPageNav::FindPulloutMenu(*this);
 }
 
 void PulloutPageContent::SelectDefaultSelectable() {

@@ -38,7 +38,9 @@ template<> Record<PulloutPageData> Describe() {
             {"titleTerm", &PulloutPageData::titleTerm, Field::Required},
             {"pageHeaderTemplate", &PulloutPageData::pageHeaderTemplate},
             {"pageContentTemplate", &PulloutPageData::pageContentTemplate, Field::Required},
-            {"reloadOnReselect", &PulloutPageData::reloadOnReselect}};
+            {"reloadOnReselect", &PulloutPageData::reloadOnReselect},
+            {"requiresLogin", &PulloutPageData::requiresLogin},
+            {"viewEvent", &PulloutPageData::viewEvent, Field::Required}};
 }
 
 } // namespace warren

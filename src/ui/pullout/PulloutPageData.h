@@ -14,6 +14,8 @@ struct PulloutPageData {
     std::string pageHeaderTemplate; // may be empty
     std::string pageContentTemplate;
     bool reloadOnReselect = false; // asking for the page that is shown builds it anew
+    bool requiresLogin = true;
+    std::string viewEvent; // what is noted when a player sees it
 
     // There is one of each, which lives as long as the program. Null for a page that doesn't exist.
     static const PulloutPageData* Find(std::string_view name);

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "app/gameplay/ZBPGameplayScene.h"
+
+#include <optional>
+#include <string>
+
+namespace warren {
+
+// Where the game's own levels are played. A win leads to the next one, which is fetched while the player still enjoys
+// it.
+class KingdomPlayScene final : public ZBPGameplayScene {
+public:
+    bool LoadLevel(const PlayLevelResponse& response) override;
+
+    void OnCreate() override;
+
+private:
+    void OnRoundWon() override;
+    void OnRoundSkipped() override;
+    Routine PlayNextLevel();
+    Task<std::optional<Trouble>> FetchLevel(std::string levelId);
+
+    std::optional<PlayLevelResponse> _next;
+    bool _isWinSeen = false;
+};
+
+} // namespace warren

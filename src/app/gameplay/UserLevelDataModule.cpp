@@ -1,0 +1,77 @@
+#include "app/gameplay/UserLevelDataModule.h"
+
+#include "app/App.h"
+#include "core/DateTimeExtensions.h"
+#include "engine/RecordJson.h"
+#include "play/ZBPGameState.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace warren {
+
+namespace {
+
+std::string Now() {
+    return DateTimeExtensions::ToISO8601String(std::chrono::system_clock::now());
+}
+
+int32_t ToMilliseconds(float seconds) {
+    return static_cast<int32_t>(std::lrint(seconds * 1000));
+}
+
+void SetOnce(std::string& time, bool hasHappened) {
+    if (time.empty() && hasHappened)
+        time = Now();
+}
+
+} // namespace
+
+void UserLevelDataModule::Begin(const std::string& levelId, const std::optional<UserLevelData>& answered) {
+    _levelId = levelId;
+    _userId = User::Current().id;
+    userLevelData = answered;
+    if (answered)
+        userLevelData = App::Instance()->GetServer().unsentPlays.LayOver(*answered);
+}
+
+void UserLevelDataModule::OnRoundEnded(const RoundResult& result, const ZBPGameState& state) {
+    if (!userLevelData || userLevelData->id.empty())
+        return;
+    const UserLevelData before = *userLevelData;
+    userLevelData->plays += 1;
+    userLevelData->timePlayed += ToMilliseconds(result.time);
+    if (result.endResult == EndResult::Win || result.endResult == EndResult::UseHint)
+        AddWin(*userLevelData, result, state);
+    else if (result.endResult == EndResult::Skip && userLevelData->wonAt.empty())
+        userLevelData->skippedAt = Now();
+
+    const std::vector<std::string_view> changes = DifferingFields(before, *userLevelData);
+    UnsentPlay play{.userId = _userId, .levelId = _levelId, .data = userLevelData, .changes = {}, .session = {}};
+    play.changes.assign(changes.begin(), changes.end());
+    App::Instance()->GetServer().unsentPlays.Keep(userLevelData->id, std::move(play));
+}
+
+void UserLevelDataModule::AddWin(UserLevelData& data, const RoundResult& result, const ZBPGameState& state) {
+    SetOnce(data.wonAt, true);
+    SetOnce(data.hintUsedAt, result.hintUsed);
+    SetOnce(data.slowTimeUsedAt, result.slowTimeUsed);
+    if (!data.playsUntilWin) {
+        data.playsUntilWin = data.plays;
+        data.timePlayedUntilWin = data.timePlayed;
+    }
+    const int32_t time = ToMilliseconds(result.time);
+    data.bestTime = std::min(time, data.bestTime.value_or(time));
+    data.goldFoundMask = static_cast<int32_t>(state.GoldFoundMask());
+    if (state.level->isKingdom)
+        data.gemFoundMask = static_cast<int32_t>(state.GemFoundMask());
+}
+
+Task<std::optional<Trouble>> UserLevelDataModule::SubmitUserLevelDataUpdates() {
+    if (!userLevelData)
+        co_return std::nullopt;
+    const auto failure = co_await App::Instance()->GetServer().unsentPlays.Send(userLevelData->id);
+    co_return failure ? std::optional(Trouble::Of(failure)) : std::nullopt;
+}
+
+} // namespace warren

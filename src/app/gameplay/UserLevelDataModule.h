@@ -1,0 +1,38 @@
+#pragma once
+
+#include "app/modals/SystemModals.h"
+#include "backend/records/UserLevelData.h"
+#include "engine/Component.h"
+
+#include <optional>
+#include <string>
+
+namespace warren {
+
+struct RoundResult;
+class ZBPGameState;
+
+// What the player has done in the level that is played. Each round that ends goes into it, and on its way to the
+// backend.
+class UserLevelDataModule final : public Component {
+public:
+    // None for somebody who isn't logged in.
+    std::optional<UserLevelData> userLevelData;
+
+    // With what the backend said, which may lack what it hasn't been told yet.
+    void Begin(const std::string& levelId, const std::optional<UserLevelData>& answered);
+
+    // Counts it once.
+    void OnRoundEnded(const RoundResult& result, const ZBPGameState& state);
+
+    // Nothing, when the backend knows all.
+    Task<std::optional<Trouble>> SubmitUserLevelDataUpdates();
+
+private:
+    static void AddWin(UserLevelData& data, const RoundResult& result, const ZBPGameState& state);
+
+    std::string _levelId;
+    std::string _userId;
+};
+
+} // namespace warren

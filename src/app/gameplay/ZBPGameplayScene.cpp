@@ -1,0 +1,97 @@
+#include "app/gameplay/ZBPGameplayScene.h"
+
+#include "app/App.h"
+#include "core/Logger.h"
+#include "core/StringExtensions.h"
+
+#include <utility>
+
+namespace warren {
+
+namespace {
+
+FoundItems FoundBefore(const std::optional<UserLevelData>& data) {
+    if (!data)
+        return {};
+    return {static_cast<uint32_t>(data->goldFoundMask), static_cast<uint32_t>(data->gemFoundMask)};
+}
+
+LevelView::Outfit EquippedOutfit() {
+    const Item& rabbit = UserData::Current().equippedRabbit;
+    return {rabbit.skinName, rabbit.equippedRing ? rabbit.equippedRing->skinName : std::string()};
+}
+
+} // namespace
+
+void ZBPGameplayScene::OnCreate() {
+    GameplayScene::OnCreate();
+    _levelData = &Owner().AddComponent<UserLevelDataModule>();
+}
+
+void ZBPGameplayScene::OnDestroy() {
+    Leave();
+    GameplayScene::OnDestroy();
+}
+
+bool ZBPGameplayScene::LoadLevel(const PlayLevelResponse& response) {
+    constexpr int SessionIdLength = 32;
+    LogInfo(*this, "LoadLevel: " + response.level.id);
+    _userId = User::Current().id;
+    _sessionId = StringExtensions::RandomAlphaNumericString(SessionIdLength);
+    _levelData->Begin(response.level.id, response.userLevelData);
+    Play().SetOutfit(EquippedOutfit());
+    const auto failure =
+        GameplayScene::LoadLevel(std::make_shared<Level>(response.level), FoundBefore(_levelData->userLevelData));
+    if (failure)
+        LogError(*this, "Level " + response.level.id + " can't be played: " + failure->message);
+    return !failure;
+}
+
+void ZBPGameplayScene::OnEnvironmentSetUpComplete() {
+    GameplayScene::OnEnvironmentSetUpComplete();
+    _isRoundCounted = false;
+}
+
+void ZBPGameplayScene::OnRoundEnded(const RoundResult& result) {
+    CountRound();
+    GameplayScene::OnRoundEnded(result);
+}
+
+void ZBPGameplayScene::OnRoundRestarted() {
+    Play().SetFound(FoundBefore(_levelData->userLevelData));
+    GameplayScene::OnRoundRestarted();
+}
+
+void ZBPGameplayScene::CountRound() {
+    if (std::exchange(_isRoundCounted, true))
+        return;
+    const ZBPGameState& state = *Manager().gameState;
+    _levelData->OnRoundEnded(state.roundResult, state);
+    KeepSession();
+}
+
+void ZBPGameplayScene::KeepSession() {
+    const int32_t shortest = GetLevel()->isKingdom ? 5 : 300;
+    UserLevelSession session(GetLevel()->definitionHash, Manager().replayModule.sessionReplays);
+    if (!createSessionEnabled || _userId.empty() || session.tickDuration < shortest)
+        return;
+    session.id = _sessionId;
+    session.startCoordinate = sessionStartCoordinate;
+    UnsentPlay play{.userId = _userId, .levelId = LevelId(), .data = {}, .changes = {}, .session = std::move(session)};
+    App::Instance()->GetServer().unsentPlays.Keep(_sessionId, std::move(play));
+}
+
+// The level may already be falling apart: only what was noted of it is looked at.
+void ZBPGameplayScene::Leave() {
+    if (!Manager().gameState)
+        return;
+    if (!Manager().gameState->HasEnded())
+        Manager().gameState->End(EndResult::Quit);
+    if (Manager().replayModule.GetState() == ReplayModule::State::Recording)
+        Manager().replayModule.OnRoundEnd();
+    CountRound();
+    (void)_levelData->SubmitUserLevelDataUpdates();
+    (void)App::Instance()->GetServer().unsentPlays.Send(_sessionId);
+}
+
+} // namespace warren

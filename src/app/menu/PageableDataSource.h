@@ -1,0 +1,40 @@
+#pragma once
+
+#include <utility>
+#include <vector>
+
+namespace warren {
+
+// The entries of a list that the backend hands out page by page. `Response` has the entries of a page as `result` and,
+// unless it is the last one, the number of the next as `nextPage`.
+//
+// After the entries the list shows one more row while there is more to come, and whoever fills that row asks for page
+// `Page()`. Once an attempt has failed it waits for the player to press that row or to scroll.
+template<class Response> class PageableDataSource {
+public:
+    using Item = typename decltype(Response::result)::value_type;
+
+    int Page() const { return static_cast<int>(_pages.size()); } // to ask for next, from 0
+    const std::vector<Response>& Pages() const { return _pages; }
+    const std::vector<Item>& CellItems() const { return _cellItems; }
+
+    bool IsLoaded() const { return !_pages.empty(); }
+    bool DisplayLoadMoreButton() const { return IsLoaded() && _pages.back().nextPage.value_or(0) > 0; }
+    int LoadMoreCellIndex() const { return DisplayLoadMoreButton() ? static_cast<int>(_cellItems.size()) : -1; }
+    int CellCount() const { return static_cast<int>(_cellItems.size()) + (DisplayLoadMoreButton() ? 1 : 0); }
+
+    void Clear() {
+        _pages.clear();
+        _cellItems.clear();
+    }
+    void UpsertPage(Response response) {
+        _cellItems.insert(_cellItems.end(), response.result.begin(), response.result.end());
+        _pages.push_back(std::move(response));
+    }
+
+private:
+    std::vector<Response> _pages;
+    std::vector<Item> _cellItems;
+};
+
+} // namespace warren

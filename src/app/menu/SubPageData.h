@@ -1,0 +1,20 @@
+#pragma once
+
+#include <string_view>
+
+namespace warren {
+
+// What stands behind the tabs of the menu's pages: each is a template.
+struct SubPageData {
+    static constexpr std::string_view MyItemsPageData = "my_items_page";
+    static constexpr std::string_view PlayerItemsPageData = "player_items_page";
+    static constexpr std::string_view MyLevelsPageData = "my_levels_page";
+    static constexpr std::string_view LevelsPageData = "player_levels_page";
+    static constexpr std::string_view FollowersPageData = "followers_page";
+    static constexpr std::string_view FollowingPageData = "following_page";
+    static constexpr std::string_view MarketPageData = "market_page";
+    static constexpr std::string_view KingdomPageData = "kingdom_page";
+    static constexpr std::string_view CommunityPageData = "community_page";
+};
+
+} // namespace warren

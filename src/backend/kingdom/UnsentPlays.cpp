@@ -1,0 +1,131 @@
+#include "backend/kingdom/UnsentPlays.h"
+
+#include "backend/FileManager.h"
+#include "backend/JsonMerge.h"
+#include "backend/accounts/RemoteUserManager.h"
+#include "backend/kingdom/UserLevelManagers.h"
+#include "core/Logger.h"
+#include "engine/DataFolder.h"
+#include "engine/Files.h"
+#include "engine/Scene.h"
+
+#include <algorithm>
+
+namespace warren {
+
+namespace {
+
+constexpr float SecondsBetweenAttempts = 10;
+
+// Whoever asks again gets the same answer: the level is gone, say.
+bool IsFinal(const RequestFailureInfo& failure) {
+    return failure.statusCode == 400 || failure.statusCode == 404;
+}
+
+} // namespace
+
+template<> Record<UnsentPlay> Describe() {
+    return {
+        {"userId", &UnsentPlay::userId},   {"levelId", &UnsentPlay::levelId}, {"data", &UnsentPlay::data},
+        {"changes", &UnsentPlay::changes}, {"session", &UnsentPlay::session},
+    };
+}
+
+std::filesystem::path UnsentPlays::Folder() {
+    return DataFolder::Path() / "unsent";
+}
+
+void UnsentPlays::OnCreate() {
+    _loggedIn = RemoteUserManager::OnLogin().Add([this](const User&) { SendAllDue(); });
+    std::error_code none;
+    for (const auto& file : std::filesystem::directory_iterator(Folder(), none)) {
+        const std::string id = file.path().filename().string();
+        if (id.starts_with('.'))
+            continue;
+        if (auto play = FileManager::LoadObjectFromFile<UnsentPlay>(file.path()))
+            _entries[id] = {.play = std::move(*play), .isDue = true};
+        else
+            LogError(*this, "What was played can't be sent: " + play.Error());
+    }
+}
+
+void UnsentPlays::Update() {
+    _secondsToNextAttempt -= GetScene().clock.unscaledDelta;
+    if (_secondsToNextAttempt <= 0)
+        SendAllDue();
+}
+
+void UnsentPlays::Keep(const std::string& id, UnsentPlay play) {
+    Entry& entry = _entries[id];
+    for (std::string& earlier : entry.play.changes) {
+        if (std::ranges::find(play.changes, earlier) == play.changes.end())
+            play.changes.push_back(std::move(earlier));
+    }
+    entry.play = std::move(play);
+    entry.version++;
+    if (const auto path = Files::Below(Folder(), id))
+        FileManager::SaveObjectToFile(entry.play, *path);
+}
+
+UserLevelData UnsentPlays::LayOver(const UserLevelData& answered) const {
+    const Entry* entry = _entries.Find(answered.id);
+    if (!entry || !entry->play.data)
+        return answered;
+    const std::vector<std::string_view> changes(entry->play.changes.begin(), entry->play.changes.end());
+    const Result<UserLevelData> merged = MergeWithJson(answered, ToJson(*entry->play.data, changes));
+    return merged ? *merged : answered;
+}
+
+Task<std::optional<RequestFailureInfo>> UnsentPlays::Send(std::string id) {
+    Entry* entry = _entries.Find(id);
+    if (!entry)
+        co_return std::nullopt;
+    entry->isDue = true;
+    if (entry->play.userId != User::Current().id)
+        co_return std::nullopt; // waits for its player
+
+    const Ref<UnsentPlays> self = this;
+    const UnsentPlay play = entry->play;
+    const int version = entry->version;
+    std::optional<RequestFailureInfo> failure;
+    if (play.data) {
+        const std::vector<std::string_view> changes(play.changes.begin(), play.changes.end());
+        auto* records = GetComponent<RemoteUserLevelDataManager>();
+        const auto result = co_await records->UpdateUserLevelData(*play.data, play.userId, changes, nullptr);
+        failure = result.failure;
+    } else if (play.session) {
+        auto* sessions = GetComponent<RemoteUserLevelSessionManager>();
+        const auto result = co_await sessions->Create(*play.session, play.userId, play.levelId, nullptr);
+        failure = result.failure;
+    }
+    if (!self)
+        co_return failure;
+    if (failure && IsFinal(*failure)) {
+        LogError(*this, "The backend refuses what was played in " + play.levelId);
+        failure.reset();
+    }
+    entry = _entries.Find(id);
+    if (!failure && entry && entry->version == version)
+        Forget(id);
+    co_return failure;
+}
+
+void UnsentPlays::Forget(const std::string& id) {
+    _entries.Remove(id);
+    std::error_code ignored; // what is sent twice counts once
+    if (const auto path = Files::Below(Folder(), id))
+        std::filesystem::remove(*path, ignored);
+}
+
+void UnsentPlays::SendAllDue() {
+    _secondsToNextAttempt = SecondsBetweenAttempts;
+    std::vector<std::string> due;
+    for (const auto& [id, entry] : _entries) {
+        if (entry.isDue)
+            due.push_back(id);
+    }
+    for (const std::string& id : due)
+        (void)Send(id);
+}
+
+} // namespace warren

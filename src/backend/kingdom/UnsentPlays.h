@@ -1,0 +1,64 @@
+#pragma once
+
+#include "backend/records/UserLevelData.h"
+#include "backend/records/UserLevelSession.h"
+#include "engine/Component.h"
+#include "engine/OrderedMap.h"
+#include "engine/RecordFwd.h"
+#include "engine/Task.h"
+
+#include <filesystem>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace warren {
+
+struct RequestFailureInfo;
+
+// Something that a player did in a level: either what has changed in his record of it, or the rounds of one visit.
+struct UnsentPlay {
+    std::string userId;
+    std::string levelId;
+    std::optional<UserLevelData> data;
+    std::vector<std::string> changes; // names of members
+    std::optional<UserLevelSession> session;
+};
+
+template<> Record<UnsentPlay> Describe();
+
+// What was played and the backend doesn't know yet. It lies on the disk until the backend has it, so neither a crash
+// nor a day without a network costs anything. The backend takes the same twice as once.
+class UnsentPlays final : public Component {
+public:
+    // Under the id of the record or the session. The changes add up until they are sent.
+    void Keep(const std::string& id, UnsentPlay play);
+
+    // The player's record of a level as the backend will have it.
+    UserLevelData LayOver(const UserLevelData& answered) const;
+
+    // From now on it is tried again and again. Nothing, when the backend has it.
+    Task<std::optional<RequestFailureInfo>> Send(std::string id);
+
+    // What the program left behind when it ended is sent once its player is logged in.
+    void OnCreate() override;
+    void Update() override;
+
+private:
+    struct Entry {
+        UnsentPlay play;
+        int version = 0;
+        bool isDue = false; // a session that goes on isn't
+    };
+
+    static std::filesystem::path Folder();
+    void Forget(const std::string& id);
+    void SendAllDue();
+
+    OrderedMap<Entry> _entries;
+    Subscription _loggedIn;
+    float _secondsToNextAttempt = 0;
+};
+
+} // namespace warren
