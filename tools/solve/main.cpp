@@ -102,8 +102,8 @@ std::shared_ptr<Level> Read(const std::filesystem::path& file) {
     return level;
 }
 
-void Print(const std::string& name, const Solution& solution, const Judgement& judgement) {
-    const auto length = [](const auto& moves) { return moves ? static_cast<int>(moves->size()) : -1; };
+void Print(const std::string& name, const Solution& solution, const Judgement& judgement, bool isCalm) {
+    const auto length = [](const auto& moves) { return moves ? static_cast<int>(MoveCount(*moves)) : -1; };
     std::printf("%s: exit %d, gold %d, states %zu, lost %zu", name.c_str(), length(solution.exit),
                 length(solution.gold), solution.states, solution.lostRounds);
     if (solution.isComplete)
@@ -118,7 +118,7 @@ void Print(const std::string& name, const Solution& solution, const Judgement& j
         std::puts("  ! won by holding a key");
     if (judgement.isWonByWalking)
         std::printf("  ! won by walking%s\n", judgement.isGoldFoundByWalking ? ", with all gold" : "");
-    if (solution.gold && !judgement.isWonAtAnyPace)
+    if (solution.gold && !isCalm)
         std::puts("  ! lost by whoever rests after each move");
 }
 
@@ -140,8 +140,15 @@ private:
 
 void Solve(const std::filesystem::path& file, const Arguments& arguments) {
     const std::shared_ptr<Level> level = Read(file);
-    const Solution solution = Search(level, arguments.limits);
-    Print(level->name, solution, Judge(level, solution, arguments.limits));
+    SearchLimits limits = arguments.limits;
+    limits.isCalm = true;
+    Solution solution = Search(level, limits);
+    // Where things never rest, or ground crumbles, it depends on when one moves.
+    if (!solution.gold) {
+        limits.isCalm = false;
+        solution = Search(level, limits);
+    }
+    Print(level->name, solution, Judge(level, solution, limits), limits.isCalm);
     if (arguments.into.empty())
         return;
     if (solution.gold)
