@@ -2,6 +2,7 @@
 
 #include "Judge.h"
 #include "RoundPlayer.h"
+#include "Variation.h"
 
 #include "engine/Console.h"
 #include "engine/RecordFile.h"
@@ -19,15 +20,18 @@ using namespace warren;
 namespace {
 
 constexpr const char* Usage =
-    "solve FILE.json... [--into FOLDER] [--all] [--states N] [--processes N]\n"
+    "solve FILE.json... [--into FOLDER] [--all] [--vary TRIES [--seed N]] [--states N] [--processes N]\n"
     "  FILE       a level, or a drawing of one (content/levels/README.md)\n"
     "  --into     writes the level there, with its round to all gold\n"
-    "  --all      searches on after the shortest rounds are known: only then are all traps counted\n";
+    "  --all      searches on after the shortest rounds are known: only then are all traps counted\n"
+    "  --vary     moves the things of a drawing about and prints what is harder to solve\n";
 
 struct Arguments {
     std::vector<std::filesystem::path> files;
     std::filesystem::path into;
     SearchLimits limits;
+    int variations = 0;
+    int32_t seed = 1;
 };
 
 // A drawing is a file of its own, so it says what the level is called.
@@ -63,6 +67,10 @@ Arguments Parse(const std::vector<std::string>& words) {
             arguments.into = value;
         else if (word == "--states")
             arguments.limits.states = static_cast<size_t>(ToNumber(value));
+        else if (word == "--vary")
+            arguments.variations = ToNumber(value);
+        else if (word == "--seed")
+            arguments.seed = ToNumber(value);
         else if (word == "--processes")
             arguments.limits.processes = ToNumber(value);
         else
@@ -138,6 +146,19 @@ private:
     std::set<std::string, std::less<>> _lines;
 };
 
+void Propose(const std::filesystem::path& file, const Arguments& arguments) {
+    const auto show = [](const LevelDrawing& drawing, const Solution& solution) {
+        std::printf("exit %zu, gold %zu: %s\n", MoveCount(*solution.exit), MoveCount(*solution.gold),
+                    solution.gold->c_str());
+        for (const std::string& row : drawing.rows)
+            std::printf("  \"%s\"\n", row.c_str());
+        std::fflush(stdout);
+    };
+    SearchLimits limits = arguments.limits;
+    limits.isCalm = true;
+    Vary(Unwrap(ReadRecord<NamedDrawing>(file)), limits, arguments.variations, arguments.seed, show);
+}
+
 void Solve(const std::filesystem::path& file, const Arguments& arguments) {
     const std::shared_ptr<Level> level = Read(file);
     SearchLimits limits = arguments.limits;
@@ -167,7 +188,7 @@ int main(int count, char** words) {
         if (const auto failure = LocalBuilderItemManager::LoadShipped())
             throw std::runtime_error(failure->message);
         for (const std::filesystem::path& file : arguments.files)
-            Solve(file, arguments);
+            arguments.variations > 0 ? Propose(file, arguments) : Solve(file, arguments);
     } catch (const std::exception& error) {
         std::puts(error.what());
         return 2;
