@@ -91,7 +91,8 @@ FixedSteps LevelPlay::StepsToSeeALoss(const TileObject* destroyer) {
 
 void LevelPlay::ShowLevel() {
     _stage.BeginLevel();
-    _coins.Reset(_game.Environment().Definition().GoldObjectIds().size());
+    _coins.Reset(_game.Environment().Definition().GoldObjectIds().size(),
+                 _game.Manager().gameState->goldIndexesFound.size());
 }
 
 void LevelPlay::ReadDevices(const InputDevices& devices) {
@@ -141,7 +142,7 @@ void LevelPlay::AdvanceCurtain(float seconds) {
 }
 
 void LevelPlay::CountGold() {
-    while (_coins.FilledCount() < _game.Manager().gameState->goldIndexesFoundThisRound.size())
+    while (_coins.FilledCount() < _game.Manager().gameState->goldIndexesFound.size())
         _coins.Fill(OnScreen(_pickUpPlace));
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/CoinRow.h"
+#include "app/gameplay/GoldFoundHUD.h"
 #include "app/Layer.h"
 #include "engine/Event.h"
 #include "engine/graphics/DrawList.h"
@@ -72,7 +72,7 @@ private:
     GameplayInput _input;
     LevelGame _game;
     LevelStage _stage;
-    CoinRow _coins;
+    GoldFoundHUD _coins;
     FoundItems _found;
     Vector2 _pickUpPlace; // of the latest item
 
