@@ -44,7 +44,7 @@ void PortalSpawnComponent::PlaySpawnAnimation(std::function<void()> onExitPortal
     _portal.emplace(*portal);
     _portalPlace = view->Center();
     _portal->SetSkin(ThemeExtensions::ToAssetName(view->level->Environment().GetTheme()));
-    _portalPlay = std::make_unique<Play>(*portal);
+    _portalPlay = std::make_unique<RigPlay>(*portal);
     _portalPlay->state.SetAnimation(Track, "spawn");
     _portalPlay->state.AddAnimation(Track, "idle", true);
 }
@@ -77,7 +77,7 @@ void PortalSpawnComponent::Animate(float seconds) {
 
 void PortalSpawnComponent::StepOut() {
     const RigData* rabbit = _figure->DataFor(Direction::South);
-    _rabbitPlay = rabbit ? std::make_unique<Play>(*rabbit) : nullptr;
+    _rabbitPlay = rabbit ? std::make_unique<RigPlay>(*rabbit) : nullptr;
     const auto entry = _rabbitPlay ? _rabbitPlay->state.SetAnimation(Track, "spawn_portal_south") : nullptr;
     if (!entry) {
         OnSpawnComplete();

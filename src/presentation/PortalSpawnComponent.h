@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/AnimationState.h"
 #include "engine/rig/Rig.h"
+#include "engine/rig/RigPlay.h"
 #include "presentation/ViewComponent.h"
 
 #include <functional>
@@ -28,14 +28,6 @@ public:
 private:
     enum class Stage { None, Opening, SteppingOut, Closing };
 
-    // What a figure plays when nobody's round decides it.
-    struct Play {
-        AnimationSet animations;
-        AnimationState state;
-
-        explicit Play(const RigData& rig) : animations(rig.Timing()), state(animations) {}
-    };
-
     void StepOut();
     void OnEvent(const AnimationEvent& event);
     void LeavePortal();
@@ -46,8 +38,8 @@ private:
     Stage _stage = Stage::None;
     std::optional<Rig> _portal;
     Vector2 _portalPlace;
-    std::unique_ptr<Play> _portalPlay;
-    std::unique_ptr<Play> _rabbitPlay;
+    std::unique_ptr<RigPlay> _portalPlay;
+    std::unique_ptr<RigPlay> _rabbitPlay;
     std::function<void()> _onExitPortal;
     std::function<void()> _onComplete;
 };

@@ -53,6 +53,35 @@ std::optional<Failure> ReadDrawings(const std::filesystem::path& folder, std::ve
     return std::nullopt;
 }
 
+// False when there is nothing to copy. What the colours don't change isn't copied for a skin: whoever wears it takes
+// that from the figure itself.
+bool AddRecoloredFolder(const std::string& source, const std::string& target, const Colors& colors,
+                        std::vector<Drawing>& drawings) {
+    // "folder/front_" puts them into one folder with others of the same names.
+    const bool isSkin = target.ends_with('_');
+    const size_t end = isSkin ? target.rfind('/') : target.size();
+    const std::string folder = target.substr(0, end);
+    const std::string prefix = target.substr(std::min(end + 1, target.size()));
+    const size_t count = drawings.size();
+    bool hasSource = false;
+    for (size_t i = 0; i < count; ++i) {
+        if (drawings[i].folder != source)
+            continue;
+        hasSource = true;
+        const std::string name = prefix + drawings[i].name;
+        const auto isDrawn = [&](const Drawing& drawing) { return drawing.folder == folder && drawing.name == name; };
+        std::string svg = Recolored(drawings[i].svg, colors);
+        if (std::ranges::none_of(drawings, isDrawn) && !(isSkin && svg == drawings[i].svg))
+            drawings.push_back({folder, name, std::move(svg)});
+    }
+    return hasSource;
+}
+
+std::string ForSide(std::string text, const std::string& side) {
+    const size_t star = text.find('*');
+    return star == text.npos ? text : text.replace(star, 1, side);
+}
+
 std::optional<Failure> AddRecolored(const std::filesystem::path& file, std::vector<Drawing>& drawings) {
     std::string text;
     if (Files::Read(file, text))
@@ -61,29 +90,17 @@ std::optional<Failure> AddRecolored(const std::filesystem::path& file, std::vect
     if (!recolors)
         return Failure{file.string() + ": " + recolors.Error()};
     for (const auto& [target, recolor] : recolors->items()) {
-        // "folder/front_" puts them into one folder with others of the same names.
-        const size_t end = target.ends_with('_') ? target.rfind('/') : target.size();
-        const std::string folder = target.substr(0, end);
-        const std::string prefix = target.substr(std::min(end + 1, target.size()));
         Colors colors;
         for (const auto& [from, to] : recolor.at("colors").items())
             colors.emplace_back(from, to.get<std::string>());
         const auto source = recolor.at("from").get<std::string>();
-        const size_t count = drawings.size();
-        bool hasSource = false;
-        for (size_t i = 0; i < count; ++i) {
-            if (drawings[i].folder != source)
-                continue;
-            hasSource = true;
-            const std::string name = prefix + drawings[i].name;
-            const auto isDrawn = [&](const Drawing& drawing) {
-                return drawing.folder == folder && drawing.name == name;
-            };
-            if (std::ranges::none_of(drawings, isDrawn))
-                drawings.push_back({folder, name, Recolored(drawings[i].svg, colors)});
+        const bool hasSides = source.find('*') != source.npos;
+        for (const std::string side : {"front", "back", "side"}) {
+            if (!hasSides && side != "front")
+                break;
+            if (!AddRecoloredFolder(ForSide(source, side), ForSide(target, side), colors, drawings))
+                return Failure{file.string() + ": there are no pictures in " + ForSide(source, side)};
         }
-        if (!hasSource)
-            return Failure{file.string() + ": there are no pictures in " + source};
     }
     return std::nullopt;
 }

@@ -12,6 +12,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <span>
 
 namespace warren {
 
@@ -149,6 +150,49 @@ Result<Sheet> CharacterSheet(Media& media) {
                 }
             }
             y -= CellSize;
+        }
+    }
+    return sheet;
+}
+
+// From each side at rest, then at a dance. Rings have only one side.
+Result<Sheet> ItemSheet(Media& media, std::string_view itemClass) {
+    struct Pose {
+        const char* rig;
+        const char* animation;
+        float moment;
+    };
+    constexpr Pose RabbitPoses[] = {{"rabbit_front", "idle_south", 0},
+                                    {"rabbit_side", "idle_east", 0},
+                                    {"rabbit_back", "idle_north", 0},
+                                    {"rabbit_front", "celebrate_south", 0.4f}};
+    constexpr Pose RingPoses[] = {{"ring", "idle", 0.4f}};
+    const std::span<const Pose> poses = itemClass == "ring" ? std::span<const Pose>(RingPoses) : RabbitPoses;
+    const std::string prefix = "bundles/" + std::string(itemClass) + "_";
+    std::vector<std::string> skins = {"default"};
+    for (const SpriteAtlas* atlas : media.Sprites().GetSpriteAtlasesBelow("bundles")) {
+        if (atlas->path.starts_with(prefix))
+            skins.push_back(atlas->path.substr(prefix.size(), atlas->path.rfind('_') - prefix.size()));
+    }
+    const size_t columns = itemClass == "ring" ? 4 : 2;
+    const Vector2 cell = Vector2(static_cast<float>(poses.size()), 1) * (0.8f * CellSize);
+    const size_t rows = (skins.size() + columns - 1) / columns;
+    Sheet sheet;
+    sheet.size = {static_cast<float>(columns) * cell.x, static_cast<float>(rows) * cell.y};
+    for (size_t i = 0; i < skins.size(); ++i) {
+        Vector2 place = {(static_cast<float>(i % columns)) * cell.x + 0.4f * CellSize,
+                         sheet.size.y - (static_cast<float>(i / columns) + 0.68f) * cell.y};
+        for (const Pose& pose : poses) {
+            const RigData* data = media.GetRig(pose.rig);
+            const RigAnimation* animation = data ? data->FindAnimation(pose.animation) : nullptr;
+            if (!animation)
+                return Failure{std::string(pose.rig) + " lacks " + pose.animation};
+            Rig rig(*data);
+            media.skins.GetSkinAsync(*media.remoteArt, *data, skins[i], "",
+                                     [&](const RigSkin& skin) { rig.SetSkin(skin); });
+            rig.Apply(*animation, pose.moment * animation->duration);
+            rig.Draw(sheet.pictures, Transform2D::Of(place), {});
+            place.x += 0.8f * CellSize;
         }
     }
     return sheet;

@@ -26,6 +26,9 @@ Result<Sheet> RigSheet(const SpriteCache& sprites, std::string_view name, const 
 // Every character facing south, north, east and west, at four moments each of what it does most.
 Result<Sheet> CharacterSheet(Media& media);
 
+// Everything of the class that players can wear: "rabbit" or "ring".
+Result<Sheet> ItemSheet(Media& media, std::string_view itemClass);
+
 // A row for each effect, at 8 moments of its life.
 Result<Sheet> ParticleSheet(const SpriteCache& sprites, const std::vector<std::string>& names);
 

@@ -6,6 +6,7 @@
 //     gallery ground forest sheet.png                   an island in the look of a theme
 //     gallery kinds forest sheet.png                    every kind of the catalogue, as a level draws it
 //     gallery characters sheet.png                      each character in four directions, at rest and on the move
+//     gallery items rabbit sheet.png                    all skins of the rabbit, or all rings
 //     gallery text th sheet.png                         all that the game says in a language, or in `all`
 //     gallery ui forest de 380x736 sheet.png            the interface on a screen of that size: every control in every
 //                                                       state, every row, every page; or only those that are named
@@ -68,6 +69,8 @@ Result<Sheet> MakeSheet(Media& media, const std::vector<std::string>& words, int
         names.insert(names.begin(), words[1]);
         return ParticleSheet(sprites, names);
     }
+    if (words[0] == "items")
+        return ItemSheet(media, words[1]);
     if (words[0] == "text")
         return TextSheet(sprites, words[1], zoom);
     return AtlasSheet(sprites, words[1]);
@@ -102,7 +105,8 @@ int main(int count, char** arguments) {
     if (words.size() <= fileWord)
         return Fail("usage: gallery atlas FOLDER FILE.png | gallery rig NAME FILE.png [ANIMATION...] | "
                     "gallery particles NAME FILE.png [NAME...] | gallery ground THEME FILE.png | "
-                    "gallery kinds THEME FILE.png | gallery characters FILE.png | gallery text LANGUAGE FILE.png | "
+                    "gallery kinds THEME FILE.png | gallery characters FILE.png | gallery items CLASS FILE.png | "
+                    "gallery text LANGUAGE FILE.png | "
                     "gallery ui THEME LANGUAGE WIDTHxHEIGHT FILE.png [TEMPLATE...]");
 
     Result<GameWindow> window = GameWindow::Open({.title = "Gallery", .isOffscreen = true});

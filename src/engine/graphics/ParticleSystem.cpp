@@ -174,7 +174,7 @@ void ParticleSystem::AddParticles(size_t emitter, int count) {
     }
 }
 
-void ParticleSystem::Draw(DrawList& list, DrawOrder order) const {
+void ParticleSystem::Draw(DrawList& list, DrawOrder order, const Transform2D& place) const {
     for (size_t i = 0; i < _emitters.size(); ++i) {
         const ParticleEmitter& emitter = _emitters[i];
         for (const Particle& particle : _particles) {
@@ -186,8 +186,8 @@ void ParticleSystem::Draw(DrawList& list, DrawOrder order) const {
                                                            std::numbers::pi_v<float>
                                                      : particle.rotation;
             list.Add(*particle.sprite,
-                     Transform2D::Of(emitter.isLocal ? position + particle.position : particle.position, rotation,
-                                     {size, size}),
+                     place * Transform2D::Of(emitter.isLocal ? position + particle.position : particle.position,
+                                             rotation, {size, size}),
                      order, particle.color * ColorAt(emitter, age) * _color,
                      emitter.isAdditive ? Blend::Additive : Blend::Normal);
         }

@@ -44,7 +44,8 @@ public:
 
     void Update() override;
     void Advance(float seconds);
-    void Draw(DrawList& list, DrawOrder order) const;
+    // `place` leads from where the particles fly to where they are seen.
+    void Draw(DrawList& list, DrawOrder order, const Transform2D& place = {}) const;
 
     std::vector<Particle>& Particles() { return _particles; }
     const std::vector<Particle>& Particles() const { return _particles; }

@@ -125,6 +125,11 @@ void Rig::Turn(int bone, float degrees) {
     _turn = degrees;
 }
 
+void Rig::Tint(int slot, Color tint) {
+    _tintedSlot = slot;
+    _tint = tint;
+}
+
 void Rig::BeginMix(float seconds) {
     _mixedFrom.resize(_bones.size());
     for (size_t i = 0; i < _bones.size(); ++i)
@@ -182,8 +187,9 @@ void Rig::Draw(DrawList& list, const Transform2D& place, DrawOrder order) {
         const SlotPose& pose = _slots[i];
         if (pose.attachment->empty() || pose.color.a <= 0)
             continue;
+        const Color tint = static_cast<int>(i) == _tintedSlot ? _tint : White;
         if (const Sprite* sprite = SpriteOf(i))
-            list.Add(*sprite, _places[static_cast<size_t>(_data->slots[i].bone)], order, color * pose.color);
+            list.Add(*sprite, _places[static_cast<size_t>(_data->slots[i].bone)], order, color * pose.color * tint);
     }
 }
 

@@ -39,6 +39,8 @@ public:
 
     // Turns a bone by so many degrees more than its pose, whatever the figure plays: a barrel aims.
     void Turn(int bone, float degrees);
+    // The same for the colour of a slot.
+    void Tint(int slot, Color tint);
 
     // Blends from the pose in which the figure is now to those that will be applied.
     void BeginMix(float seconds);
@@ -80,6 +82,8 @@ private:
 
     int _turnedBone = -1;
     float _turn = 0;
+    int _tintedSlot = -1;
+    Color _tint = White;
 
     std::vector<BonePose> _mixedFrom;
     float _mixDuration = 0;

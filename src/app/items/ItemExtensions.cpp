@@ -1,0 +1,94 @@
+#include "app/items/ItemExtensions.h"
+
+#include "app/items/ItemSkeletonGraphic.h"
+#include "app/items/RarityExtensions.h"
+#include "backend/items/RemoteItemManager.h"
+#include "core/ColorExtensions.h"
+#include "core/StringExtensions.h"
+#include "engine/text/Markup.h"
+#include "engine/text/Terms.h"
+#include "ui/Canvas.h"
+#include "ui/ColorPalette.h"
+#include "ui/Label.h"
+#include "ui/panels/PulloutActionSheet.h"
+
+namespace warren {
+
+namespace {
+
+struct ClassTerms {
+    std::string_view itemClass;
+    const char* singular;
+    const char* plural;
+};
+
+constexpr ClassTerms TermsOfClasses[] = {
+    {ItemClass::Hint, "StoreProduct/HINT", "StoreProduct/HINTS"},
+    {ItemClass::Egg, "StoreProduct/EGG", "StoreProduct/EGGS"},
+    {ItemClass::Gem, "StoreProduct/GEM", "StoreProduct/GEMS"},
+    {ItemClass::SlowTime, "StoreProduct/SLOWTIME", "StoreProduct/SLOWTIME"},
+    {ItemClass::Rabbit, "StoreProduct/RABBIT", "StoreProduct/RABBITS"},
+    {ItemClass::Gold, "StoreProduct/GOLD", "StoreProduct/GOLD"},
+    {ItemClass::Ring, "StoreProduct/RING", "StoreProduct/RINGS"},
+};
+
+} // namespace
+
+void ItemExtensions::GetFormattedName(const ItemInfo& item, Component& caller, bool includeRarityStars,
+                                      const std::function<void(const std::string& richText)>& completion) {
+    const auto format = [item, includeRarityStars, completion, &caller](Rarity rarity, const std::string& name) {
+        std::string text = Markup::Escape(name);
+        if (item.numberId && rarity != Rarity::NFT)
+            text += " #" + std::to_string(*item.numberId);
+        const std::string stars = RarityExtensions::ToSpriteText(rarity);
+        if (includeRarityStars && !stars.empty()) {
+            const Color color = RarityExtensions::ToColor(rarity, MediaOf(caller).palette);
+            text = StringExtensions::Colored(stars + " " + text, ColorExtensions::ToHexString(color));
+        }
+        completion(text);
+    };
+    RemoteItemManager::GetItemRarity(item.itemClass, item.skinName, &caller, [item, &caller, format](Rarity rarity) {
+        RemoteItemManager::GetItemName(item.skinName, &caller,
+                                       [format, rarity](const std::string& name) { format(rarity, name); });
+    });
+}
+
+void ItemExtensions::ConfigureNumberText(const ItemInfo& item, Label& text) {
+    if (item.nftTokenId) {
+        text.SetText("1/1");
+        return;
+    }
+    text.SetText(item.numberId ? "#" + std::to_string(*item.numberId) : "");
+    RemoteItemManager::GetItemRarity(item.itemClass, item.skinName, &text, [&text](Rarity rarity) {
+        text.SetColor(RarityExtensions::ToColor(rarity, MediaOf(text).palette));
+    });
+}
+
+ItemSkeletonGraphic& ItemExtensions::DisplayItemPreview(const PulloutActionSheet& sheet, const ItemInfo& item) {
+    sheet.SetItemPreviewActive(true);
+    if (item.nftTokenId)
+        RarityExtensions::FlashNFTColors(sheet.Text());
+    Canvas& canvas = *sheet.ItemPreview().GetComponent<Element>()->GetCanvas();
+    auto& graphic = canvas.Make<ItemSkeletonGraphic>("item_preview", &sheet.ItemPreview());
+    graphic.Configure(item);
+    return graphic;
+}
+
+Color ItemClassExtensions::GetTextColor(std::string_view itemClass, const ColorPalette& palette) {
+    return itemClass == ItemClass::Gem ? palette.gemsColor : palette.goldColor;
+}
+
+std::string ItemClassExtensions::ToTerm(std::string_view itemClass, bool isPlural) {
+    for (const ClassTerms& terms : TermsOfClasses) {
+        if (terms.itemClass == itemClass)
+            return isPlural ? terms.plural : terms.singular;
+    }
+    return "";
+}
+
+std::string ItemClassExtensions::ToLocalizedString(std::string_view itemClass, bool isPlural, const Terms& terms) {
+    const std::string term = ToTerm(itemClass, isPlural);
+    return term.empty() ? "" : std::string(terms.Get(term));
+}
+
+} // namespace warren

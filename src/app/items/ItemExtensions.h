@@ -1,0 +1,43 @@
+#pragma once
+
+#include "backend/records/Item.h"
+#include "engine/Color.h"
+
+#include <functional>
+#include <string>
+#include <string_view>
+
+namespace warren {
+
+class ColorPalette;
+class Component;
+class ItemSkeletonGraphic;
+class Label;
+class PulloutActionSheet;
+class Terms;
+
+namespace ItemExtensions {
+
+// "Snowdrop #12" as a rich text, perhaps with its stars and in their colour. Nobody is told when the caller is gone by
+// then.
+void GetFormattedName(const ItemInfo& item, Component& caller, bool includeRarityStars,
+                      const std::function<void(const std::string& richText)>& completion);
+
+// "#12", in the colour of its rarity.
+void ConfigureNumberText(const ItemInfo& item, Label& text);
+
+// On the sheet that asks about the item.
+ItemSkeletonGraphic& DisplayItemPreview(const PulloutActionSheet& sheet, const ItemInfo& item);
+
+} // namespace ItemExtensions
+
+namespace ItemClassExtensions {
+
+Color GetTextColor(std::string_view itemClass, const ColorPalette& palette);
+// A term, "StoreProduct/RINGS"; empty for what has no name.
+std::string ToTerm(std::string_view itemClass, bool isPlural);
+std::string ToLocalizedString(std::string_view itemClass, bool isPlural, const Terms& terms);
+
+} // namespace ItemClassExtensions
+
+} // namespace warren

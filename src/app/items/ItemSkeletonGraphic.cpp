@@ -1,0 +1,217 @@
+#include "app/items/ItemSkeletonGraphic.h"
+
+#include "app/App.h"
+#include "app/items/RarityExtensions.h"
+#include "core/Logger.h"
+#include "core/SharedRandom.h"
+#include "presentation/SkeletonInfo.h"
+#include "ui/Canvas.h"
+#include "ui/Child.h"
+
+#include <algorithm>
+
+namespace warren {
+
+namespace {
+
+constexpr int Track = 0;
+
+// What a figure takes up when it idles, in tiles around the middle of its own. Rabbits have ears, and some
+// wear tall hats.
+constexpr Rect RabbitBounds = {-0.5f, -0.38f, 1, 1.36f};
+constexpr Rect ThingBounds = {-0.46f, -0.44f, 0.92f, 0.92f};
+
+Media& GameMedia() {
+    return App::Instance()->GetProgram().GetMedia();
+}
+
+// What has no figure of its own comes as a present.
+const RigData* FindRig(const std::string& itemClass, std::string_view direction) {
+    const bool isRabbit = itemClass == ItemClass::Rabbit;
+    const RigData* rig = GameMedia().GetRig(isRabbit ? itemClass + "_" + std::string(direction) : itemClass);
+    return rig ? rig : GameMedia().GetRig("reward");
+}
+
+Direction DirectionOf(std::string_view side) {
+    if (side == "side")
+        return Direction::East;
+    return side == "back" ? Direction::North : Direction::South;
+}
+
+} // namespace
+
+ItemSkeletonGraphic& ItemSkeletonGraphic::In(const Component& screen, std::string_view path) {
+    SceneObject& place = Child<Element>(screen, path).Owner();
+    auto* graphic = place.GetComponent<ItemSkeletonGraphic>();
+    return graphic ? *graphic : place.AddComponent<ItemSkeletonGraphic>();
+}
+
+void ItemSkeletonGraphic::Configure(const ItemInfo& item, std::string_view direction) {
+    ++_request;
+    _idle.isShown = _burst.isShown = false;
+    _item = item;
+    if (_item.itemClass.empty())
+        _item.itemClass = ItemClass::Rabbit;
+    if (_item.skinName.empty())
+        _item.skinName = DefaultItem(_item.itemClass).skinName;
+    ShowFigure(direction);
+    if (!_rig)
+        return;
+    WearSkin();
+    TintGlow();
+    if (_item.itemClass == ItemClass::Rabbit && _item.equippedRing)
+        DisplayRingIdleParticle(*_item.equippedRing);
+}
+
+void ItemSkeletonGraphic::ShowFigure(std::string_view direction) {
+    _direction = direction;
+    const RigData* data = FindRig(_item.itemClass, direction);
+    if (!data) {
+        _rig.reset();
+        return;
+    }
+    if (!_rig || &_rig->Data() != data) {
+        _rig.emplace(*data);
+        _play = std::make_unique<RigPlay>(*data);
+    }
+    PlayIdleAnimation();
+    // Neighbours don't breathe together.
+    if (const auto entry = _play->state.Current(Track))
+        entry->SetTime(SharedRandom::Between(0, entry->Duration()));
+    _rig->BeginMix(0);
+}
+
+void ItemSkeletonGraphic::WearSkin() {
+    _rig->SetSkin("default");
+    GameMedia().skins.GetSkinAsync(*GameMedia().remoteArt, _rig->Data(), _item.skinName, "",
+                                   [self = Ref(this), request = _request](const RigSkin& skin) {
+                                       if (self && self->_request == request)
+                                           self->_rig->SetSkin(skin);
+                                   });
+}
+
+void ItemSkeletonGraphic::TintGlow() {
+    const int glow = _rig->Data().FindSlot("glow");
+    _rig->Tint(glow, {1, 1, 1, 0});
+    if (_item.itemClass != ItemClass::Ring || glow < 0)
+        return;
+    RemoteItemManager::GetItemRarity(_item.itemClass, _item.skinName, this, [this, request = _request, glow](Rarity r) {
+        if (_request == request)
+            _rig->Tint(glow, RarityExtensions::ToColor(r, MediaOf(*this).palette));
+    });
+}
+
+void ItemSkeletonGraphic::PlayIdleAnimation() {
+    const auto entry = warren::PlayIdleAnimation(_play->state, _rig->Data(), DirectionOf(_direction),
+                                                 SharedRandom::Generator(), [this] { PlayIdleAnimation(); });
+    _rig->BeginMix(entry ? entry->mixDuration : 0);
+}
+
+void ItemSkeletonGraphic::LoadEffect(const ItemInfo& ring, std::string_view moment, Effect& effect) {
+    const std::string name = "ring_" + ring.skinName + "_particle_" + std::string(moment);
+    GameMedia().remoteArt->LoadEffect(
+        name, [self = Ref(this), request = _request, &effect](const std::optional<RingEffect>& loaded) {
+            if (!self || self->_request != request || !loaded)
+                return;
+            const ParticleTemplate* particles = GameMedia().Particles().Find(loaded->particles);
+            if (!particles)
+                return;
+            effect.description = *loaded;
+            effect.isShown = true;
+            effect.particles.Play(*particles, SharedRandom::Generator());
+            const CanvasMedia& media = MediaOf(*self);
+            if (media.playSound && !loaded->audioClip.empty())
+                media.playSound(loaded->audioClip);
+        });
+}
+
+void ItemSkeletonGraphic::DisplayRingIdleParticle(const ItemInfo& ring) {
+    LoadEffect(ring, "idle", _idle);
+}
+
+void ItemSkeletonGraphic::DisplayRingBurstParticle(const ItemInfo& ring) {
+    _idle.isShown = false;
+    LoadEffect(ring, "burst", _burst);
+}
+
+void ItemSkeletonGraphic::DisplayRingPreview(const ItemInfo& rabbit, const ItemInfo& ring) {
+    if (ring.itemClass != ItemClass::Ring) {
+        LogWarning(*this, "Attempting to display ring preview for non-ring object");
+        return;
+    }
+    ItemInfo wearer = rabbit;
+    wearer.equippedRing = std::make_shared<ItemInfo>(ring);
+    Configure(wearer, "front");
+    if (_rig)
+        PlayRingPreviewAnimations();
+}
+
+void ItemSkeletonGraphic::PlayRingPreviewAnimations() {
+    _idle.isShown = false;
+    const auto entry = _play->state.SetAnimation(Track, "spawn_portal_south");
+    if (!entry)
+        return;
+    _rig->BeginMix(0);
+    entry->onEvent.AddForever([this](TrackEntry&, const AnimationEvent& event) {
+        if (event.name == "portal_exit")
+            DisplayRingBurstParticle(*_item.equippedRing);
+    });
+    entry->onComplete.AddForever([this](TrackEntry&) {
+        DisplayRingIdleParticle(*_item.equippedRing);
+        IdleInPreview(2);
+    });
+}
+
+void ItemSkeletonGraphic::IdleInPreview(int rounds) {
+    if (rounds == 0) {
+        PlayRingPreviewAnimations();
+        return;
+    }
+    warren::PlayIdleAnimation(_play->state, _rig->Data(), Direction::South, SharedRandom::Generator(),
+                              [this, rounds] { IdleInPreview(rounds - 1); });
+}
+
+void ItemSkeletonGraphic::PlaceAtBone(Effect& effect) const {
+    const int bone = _rig->Data().FindBone(effect.description.boneToFollow);
+    effect.particles.position = bone < 0 ? Vector2() : _rig->BonePlace(bone).position;
+}
+
+void ItemSkeletonGraphic::Update() {
+    if (!_rig)
+        return;
+    const float seconds = GetScene().clock.unscaledDelta;
+    _play->state.Update(seconds);
+    _rig->AdvanceMix(seconds);
+    _rig->SetToSetUpPose();
+    _rig->Apply(_play->state);
+    for (Effect* effect : {&_idle, &_burst}) {
+        if (effect->isShown) {
+            PlaceAtBone(*effect);
+            effect->particles.Advance(seconds);
+        }
+    }
+}
+
+void ItemSkeletonGraphic::Draw(const Painter& painter) {
+    if (!_rig)
+        return;
+    const Rect bounds = _item.itemClass == ItemClass::Rabbit ? RabbitBounds : ThingBounds;
+    const float scale = std::min(painter.size.x / bounds.width, painter.size.y / bounds.height);
+    const Vector2 middle = {bounds.x + bounds.width / 2, bounds.y + bounds.height / 2};
+    const Transform2D place = painter.Middle() * Transform2D::Of(middle * -scale, 0, {scale, scale});
+    const Color color = GetColor() * painter.tint;
+    const auto drawEffects = [&](bool inFront) {
+        for (Effect* effect : {&_idle, &_burst}) {
+            if (!effect->isShown || (effect->description.sortFudge > 0) != inFront)
+                continue;
+            effect->particles.SetColor(color);
+            effect->particles.Draw(painter.list, painter.order, place);
+        }
+    };
+    drawEffects(false);
+    _rig->color = color;
+    _rig->Draw(painter.list, place, painter.order);
+    drawEffects(true);
+}
+
+} // namespace warren

@@ -1,0 +1,65 @@
+#pragma once
+
+#include "backend/records/Item.h"
+#include "engine/graphics/ParticleSystem.h"
+#include "engine/rig/Rig.h"
+#include "engine/rig/RigPlay.h"
+#include "presentation/wear/IRemoteArt.h"
+#include "ui/Graphic.h"
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace warren {
+
+// An item in the interface, as large as its element allows: a rabbit in its skin, with the ring that it wears, a ring,
+// or whatever else can be had. It idles by itself.
+class ItemSkeletonGraphic final : public Graphic {
+public:
+    // The one that the screen's template has a place for.
+    static ItemSkeletonGraphic& In(const Component& screen, std::string_view path);
+
+    // Rabbits are seen from the "front", the "side" or the "back". An item that says nothing is the default rabbit.
+    void Configure(const ItemInfo& item, std::string_view direction = "side");
+
+    // How the rabbit would look with the ring: it steps out of a portal, over and over, and the ring bursts.
+    void DisplayRingPreview(const ItemInfo& rabbit, const ItemInfo& ring);
+
+    void DisplayRingBurstParticle(const ItemInfo& ring);
+
+    const ItemInfo& GetItemInfo() const { return _item; }
+
+    void Update() override;
+    void Draw(const Painter& painter) override;
+
+private:
+    // The sparkle of a ring.
+    struct Effect {
+        RingEffect description;
+        ParticleSystem particles;
+        bool isShown = false;
+    };
+
+    void ShowFigure(std::string_view direction);
+    void WearSkin();
+    void TintGlow();
+    void PlayIdleAnimation();
+    void DisplayRingIdleParticle(const ItemInfo& ring);
+    void PlayRingPreviewAnimations();
+    void IdleInPreview(int rounds);
+    void LoadEffect(const ItemInfo& ring, std::string_view moment, Effect& effect);
+    void PlaceAtBone(Effect& effect) const;
+
+    ItemInfo _item;
+    std::string _direction;
+    std::optional<Rig> _rig;
+    std::unique_ptr<RigPlay> _play;
+    Effect _idle;
+    Effect _burst;
+    uint32_t _request = 0; // art that comes for an earlier item is too late
+};
+
+} // namespace warren

@@ -1,0 +1,98 @@
+#include "app/items/RarityExtensions.h"
+
+#include "engine/text/Terms.h"
+#include "ui/Canvas.h"
+#include "ui/ColorPalette.h"
+#include "ui/GraphicExtensions.h"
+#include "ui/Label.h"
+
+#include <algorithm>
+#include <array>
+#include <cctype>
+
+namespace warren::RarityExtensions {
+
+namespace {
+
+struct Presentation {
+    const char* term;
+    Color ColorPalette::* color;
+    const char* star; // null when it has none
+    int starCount;
+};
+
+constexpr std::array<Presentation, 8> Presentations = {{
+    {"COMMON", &ColorPalette::grayColor, nullptr, 0},
+    {"UNCOMMON", &ColorPalette::grayColor, "uncommon", 1},
+    {"RARE", &ColorPalette::lightTextColor, "rare", 2},
+    {"EPIC", &ColorPalette::goldColor, "epic", 3},
+    {"LEGENDARY", &ColorPalette::gemsColor, "legendary", 4},
+    {"NFT", &ColorPalette::errorColor, nullptr, 0},
+    {"MYTHIC", &ColorPalette::errorColor, "mythic", 5},
+    {"PERFECT", &ColorPalette::successColor, "perfect", 6},
+}};
+
+// A newer backend may know more of them.
+const Presentation& Of(Rarity rarity) {
+    const auto index = static_cast<size_t>(rarity);
+    return Presentations[index < Presentations.size() ? index : 0];
+}
+
+std::string ToUpper(std::string_view text) {
+    std::string upper(text);
+    std::ranges::transform(upper, upper.begin(), [](unsigned char c) { return static_cast<char>(std::toupper(c)); });
+    return upper;
+}
+
+Routine FlashColors(Ref<Label> text) {
+    constexpr float FramesPerColor = 20;
+    const ColorPalette& palette = MediaOf(*text).palette;
+    for (size_t i = 0;; ++i) {
+        co_await NextFrame{}; // an animation of what is switched off takes no time
+        const Color colors[] = {palette.errorColor, palette.successColor, palette.lightTextColor, palette.gemsColor};
+        co_await GraphicExtensions::AnimateColor(*text, FramesPerColor, text->GetColor(), colors[i % std::size(colors)],
+                                                 EaseFunction::Linear);
+    }
+}
+
+} // namespace
+
+Color ToColor(Rarity rarity, const ColorPalette& palette) {
+    return palette.*Of(rarity).color;
+}
+
+std::string ToSpriteText(Rarity rarity) {
+    std::string text;
+    for (int i = 0; i < Of(rarity).starCount; ++i)
+        text += std::string("<sprite=ui/rarities/") + Of(rarity).star + ">";
+    return text;
+}
+
+std::string ToTerm(Rarity rarity) {
+    return Of(rarity).term;
+}
+
+std::string ToLocalizedText(Rarity rarity, const Terms& terms) {
+    return std::string(terms.Get(Of(rarity).term));
+}
+
+std::string ToFoundTitleTerm(Rarity rarity, std::string_view itemClass) {
+    if (&Of(rarity) == &Presentations.front())
+        return "Modal/" + ToUpper(itemClass) + "_FOUND";
+    return "Modal/YOU_FOUND_" + ToTerm(rarity) + "_" + ToUpper(itemClass);
+}
+
+void SetRarity(Label& text, Rarity rarity) {
+    const bool isShown = &Of(rarity) != &Presentations.front();
+    text.Owner().SetActive(isShown);
+    if (!isShown)
+        return;
+    text.SetTerm(ToTerm(rarity));
+    text.SetColor(ToColor(rarity, MediaOf(text).palette));
+}
+
+RoutineHandle FlashNFTColors(Label& text) {
+    return text.StartRoutine(FlashColors(&text));
+}
+
+} // namespace warren::RarityExtensions

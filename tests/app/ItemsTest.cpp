@@ -1,0 +1,116 @@
+// Items as cards, lists and messages show them.
+
+#include "AppFixture.h"
+
+#include "app/items/ItemExtensions.h"
+#include "app/items/ItemSkeletonGraphic.h"
+#include "app/items/RarityExtensions.h"
+#include "engine/graphics/DrawList.h"
+#include "ui/Label.h"
+
+namespace warren {
+namespace {
+
+struct ItemsTest : AppTest {
+    void SetUp() override {
+        Start();
+        for (const auto& [itemClass, skin, name, rarity] : {std::tuple{"rabbit", "merlin", "Mer<lin", Rarity::Epic},
+                                                            {"ring", "stardust", "Stardust", Rarity::Common}}) {
+            Item item;
+            item.itemClass = itemClass;
+            item.skinName = skin;
+            item.displayName = name;
+            item.rarity = rarity;
+            RemoteItemManager::CacheItem(item);
+        }
+    }
+
+    static ItemInfo Of(const std::string& itemClass, const std::string& skin) {
+        ItemInfo item;
+        item.itemClass = itemClass;
+        item.skinName = skin;
+        return item;
+    }
+
+    ItemSkeletonGraphic& Show() { return interface->FrontCanvas().Make<ItemSkeletonGraphic>("item_preview"); }
+
+    // What is drawn, whatever it does just now.
+    static size_t PictureCount(ItemSkeletonGraphic& graphic) {
+        DrawList list;
+        graphic.Draw({list, {}, {}, {100, 100}, White});
+        return list.Entries().size();
+    }
+};
+
+TEST_F(ItemsTest, ARabbitWearsItsRingUntilItIsAnotherItem) {
+    ItemSkeletonGraphic& graphic = Show();
+    graphic.Configure({});
+    EXPECT_EQ(graphic.GetItemInfo().itemClass, "rabbit");
+    EXPECT_EQ(graphic.GetItemInfo().skinName, "marigold");
+    RunTicks(40);
+    const size_t plain = PictureCount(graphic);
+    EXPECT_GT(plain, 8u);
+
+    ItemInfo rabbit = Of("rabbit", "marigold");
+    rabbit.equippedRing = std::make_shared<ItemInfo>(Of("ring", "stardust"));
+    graphic.Configure(rabbit);
+    RunTicks(40);
+    EXPECT_GT(PictureCount(graphic), plain);
+
+    graphic.Configure(Of("ring", "stardust"));
+    RunTicks(40);
+    EXPECT_LT(PictureCount(graphic), plain);
+    EXPECT_GT(PictureCount(graphic), 0u);
+    graphic.Configure(Of("trophy", ""));
+    EXPECT_GT(PictureCount(graphic), 0u) << "what has no figure is still shown";
+}
+
+TEST_F(ItemsTest, ARingIsTriedOnOverAndOver) {
+    ItemSkeletonGraphic& graphic = Show();
+    graphic.DisplayRingPreview(Of("rabbit", "marigold"), Of("rabbit", "merlin"));
+    EXPECT_EQ(graphic.GetItemInfo().itemClass, "") << "a rabbit is no ring";
+    graphic.DisplayRingPreview(Of("rabbit", "marigold"), Of("ring", "stardust"));
+    size_t most = 0;
+    for (int tick = 0; tick < 600; ++tick) {
+        RunTicks(1);
+        if (tick > 300)
+            most = std::max(most, PictureCount(graphic));
+    }
+    EXPECT_GT(most, 40u) << "the second burst";
+}
+
+TEST_F(ItemsTest, NamesTellNumberAndRarity) {
+    ItemSkeletonGraphic& caller = Show();
+    const auto nameOf = [&](ItemInfo item, bool includeStars) {
+        std::string told;
+        item.numberId = 12;
+        ItemExtensions::GetFormattedName(item, caller, includeStars, [&](const std::string& name) { told = name; });
+        return told;
+    };
+    EXPECT_EQ(nameOf(Of("rabbit", "merlin"), false), "Mer<lt>lin #12");
+    EXPECT_EQ(nameOf(Of("rabbit", "merlin"), true),
+              "<color=#F4B73F><sprite=ui/rarities/epic><sprite=ui/rarities/epic><sprite=ui/rarities/epic> Mer<lt>lin "
+              "#12</color>");
+    EXPECT_EQ(nameOf(Of("ring", "stardust"), true), "Stardust #12");
+
+    EXPECT_EQ(RarityExtensions::ToFoundTitleTerm(Rarity::Common, "rabbit"), "Modal/RABBIT_FOUND");
+    EXPECT_EQ(RarityExtensions::ToFoundTitleTerm(Rarity::Legendary, "ring"), "Modal/YOU_FOUND_LEGENDARY_RING");
+    EXPECT_EQ(RarityExtensions::ToSpriteText(static_cast<Rarity>(99)), "") << "of a newer backend";
+}
+
+TEST_F(ItemsTest, ANumberIsColouredUnlessThereIsOnlyOne) {
+    Label& text = interface->FrontCanvas().Make<Label>("item_preview");
+    ItemInfo item = Of("rabbit", "merlin");
+    item.numberId = 7;
+    ItemExtensions::ConfigureNumberText(item, text);
+    EXPECT_EQ(text.Source(), "#7");
+    EXPECT_EQ(text.GetColor(), interface->Palette().goldColor);
+    text.SetColor(White);
+    item.nftTokenId = 1;
+    ItemExtensions::ConfigureNumberText(item, text);
+    EXPECT_EQ(text.Source(), "1/1");
+    EXPECT_EQ(text.GetColor(), White);
+}
+
+} // namespace
+} // namespace warren
