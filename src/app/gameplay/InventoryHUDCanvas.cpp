@@ -35,8 +35,9 @@ void InventoryHUDCanvas::Show(const OrderedMap<int>& countByEntityName) {
     Canvas& canvas = *GetComponent<Element>()->GetCanvas();
     for (const auto& [name, count] : countByEntityName) {
         const SceneObject& item = canvas.Make("carried_" + name, &Owner());
-        if (count > 1)
-            Child<Label>(*item.GetComponent<Element>(), "count").SetText("x" + std::to_string(count));
+        Label& number = Child<Label>(*item.GetComponent<Element>(), "count");
+        number.SetText("x" + std::to_string(count));
+        number.Owner().SetActive(count > 1);
     }
 }
 
