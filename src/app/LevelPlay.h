@@ -1,7 +1,7 @@
 #pragma once
 
-#include "app/gameplay/GoldFoundHUD.h"
 #include "app/Layer.h"
+#include "app/gameplay/GoldFoundHUD.h"
 #include "engine/Event.h"
 #include "engine/graphics/DrawList.h"
 #include "play/GameplayInput.h"
