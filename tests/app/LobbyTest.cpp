@@ -48,7 +48,7 @@ TEST_F(LobbyWaysTest, LeadIntoAPackAndBackOutOfTheSamePortals) {
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); }));
     EXPECT_EQ(KingdomContext::Instance().GetLevelPackIdForLevelId(PlayScene()->LevelId()), "forest_pack_2");
 
-    (void)app->PlayRealmLobby("forest");
+    Press(SDL_SCANCODE_K);
     ASSERT_TRUE(WaitUntil([this] { return Lobby<RealmLobbyScene>() != nullptr; }));
     EXPECT_EQ(StepsFrom(*Lobby<RealmLobbyScene>(), "level_pack.forest_pack_2"), Coordinate(0, -1));
     ASSERT_TRUE(WalkInto(*Lobby<RealmLobbyScene>(), kingdomPortal));

@@ -46,7 +46,14 @@ void ZBPGameplayScene::CreateHud() {
         auto& buttons = bar->AddComponent<GameplaySceneNavBarKeyListener>();
         if (buttons.restartButton)
             buttons.restartButton->onClick.AddForever([this] { RestartButtonPressed(); });
+        if (buttons.realmButton)
+            buttons.realmButton->onClick.AddForever([this] { RealmButtonPressed(); });
     }
+}
+
+void ZBPGameplayScene::RealmButtonPressed() {
+    if (!Manager().gameState->HasEnded())
+        (void)App::Instance()->PlayRealmLobby(KingdomContext::Instance().RealmId());
 }
 
 void ZBPGameplayScene::NameLevel() {

@@ -23,6 +23,8 @@ public:
 
     // Ignored once the round is over.
     virtual void RestartButtonPressed() { Play().EndRound(EndResult::Restart); }
+    // Back to the lobby of the realm. The round goes on until the way is free.
+    virtual void RealmButtonPressed();
 
     void OnCreate() override;
     void OnDestroy() override;
