@@ -1,6 +1,11 @@
 #include "app/menu/MenuPages.h"
 
 #include "app/menu/ZBPageData.h"
+#include "app/menu/settings/GraphicsPageContent.h"
+#include "app/menu/settings/LanguagePageContent.h"
+#include "app/menu/settings/NotificationSettingsPageContent.h"
+#include "app/menu/settings/PerformancePageContent.h"
+#include "app/menu/settings/PrivacyPageContent.h"
 #include "app/menu/settings/SettingsPageContent.h"
 #include "backend/records/User.h"
 #include "engine/TextMap.h"
@@ -21,6 +26,11 @@ PulloutPageContent& MakeContent(Canvas& canvas, const std::string& templateName,
 
 // The class behind each page of `content/pages.json`; those without one only show their template.
 const TextMap<Maker> Makers = {
+    {"graphics_page", MakeContent<GraphicsPageContent>},
+    {"language_page", MakeContent<LanguagePageContent>},
+    {"notification_settings_page", MakeContent<NotificationSettingsPageContent>},
+    {"performance_page", MakeContent<PerformancePageContent>},
+    {"privacy_page", MakeContent<PrivacyPageContent>},
     {"zbp_settings_page", MakeContent<SettingsPageContent>},
 };
 
