@@ -18,7 +18,7 @@ void PerformancePageContent::OnCreate() {
         });
 }
 
-void PerformancePageContent::AddUserSetting(const char* term, const char* icon, bool UserData::*setting) {
+void PerformancePageContent::AddUserSetting(const char* term, const char* icon, bool UserData::* setting) {
     rows.AddToggle(
         term, icon, [setting] { return UserData::Current().*setting; },
         [setting](bool isOn) {

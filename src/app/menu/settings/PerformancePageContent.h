@@ -11,7 +11,7 @@ public:
     void OnCreate() override;
 
 private:
-    void AddUserSetting(const char* term, const char* icon, bool UserData::*setting);
+    void AddUserSetting(const char* term, const char* icon, bool UserData::* setting);
 };
 
 } // namespace warren

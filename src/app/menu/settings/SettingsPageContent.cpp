@@ -22,7 +22,7 @@ void SettingsPageContent::OnCreate() {
     AddPage("Settings/PRIVACY_LEGAL", "ui/icons/lock", ZBPageData::PrivacyPageData());
 }
 
-void SettingsPageContent::AddVolume(const char* term, const char* icon, float UserDeviceSettings::*volume) {
+void SettingsPageContent::AddVolume(const char* term, const char* icon, float UserDeviceSettings::* volume) {
     auto& row = rows.AddSlider(
         term, icon, [volume] { return App::Instance()->DeviceSettings().*volume; },
         [volume](float value) {

@@ -13,7 +13,7 @@ public:
     void OnCreate() override;
 
 private:
-    void AddVolume(const char* term, const char* icon, float UserDeviceSettings::*volume);
+    void AddVolume(const char* term, const char* icon, float UserDeviceSettings::* volume);
     // Unless the page doesn't exist, or isn't for this player.
     void AddPage(const char* term, const char* icon, const PulloutPageData* page);
 };
