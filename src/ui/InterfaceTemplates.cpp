@@ -11,6 +11,7 @@
 #include "ui/Label.h"
 #include "ui/Layout.h"
 #include "ui/LocalizeExtensions.h"
+#include "ui/ParticlePicture.h"
 #include "ui/Picture.h"
 #include "ui/ProgressBar.h"
 #include "ui/RigPicture.h"
@@ -60,6 +61,7 @@ void AddInterfaceTypes(ComponentTypes& types) {
     types.Add<BottomOptionsSafeArea>("BottomOptionsSafeArea");
 
     types.Add<Picture>("Picture");
+    types.Add<ParticlePicture>("ParticlePicture");
     types.Add<GIFImage>("GIFImage");
     types.Add<Label>("Label");
     types.Add<LocalizedStatusText>("LocalizedStatusText");
