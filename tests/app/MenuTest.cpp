@@ -7,8 +7,10 @@
 #include "core/DebugDevice.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
+#include "ui/Label.h"
 #include "ui/ScrollList.h"
 #include "ui/Slider.h"
+#include "ui/TextField.h"
 #include "ui/Toggle.h"
 #include "ui/pullout/PulloutNavBar.h"
 #include "ui/pullout/PulloutPage.h"
@@ -155,6 +157,31 @@ TEST_F(MenuTest, TheBackendLearnsWhatChanged) {
     Open();
     EXPECT_EQ(UserData::Current().screenShakeEnabled, !shakes);
     EXPECT_FALSE(program->Devices().vibrationEnabled);
+}
+
+TEST_F(MenuTest, PlayersAreFoundByAPartOfTheirNames) {
+    Open();
+    const std::string name = "CloverField";
+    CreateAccountRequest account;
+    account.email = "clover@example.org";
+    account.password = "burrow-42";
+    account.usernameDisplay = name;
+    account.signUpAge = 30;
+    bool exists = false;
+    (void)app->GetServer().userManager.CreateAccount(
+        account, nullptr,
+        [&](const RequestSuccessInfo<User>* success, const RequestFailureInfo*) { exists = success != nullptr; });
+    ASSERT_TRUE(WaitUntil([&] { return exists; }));
+    menu->DisplayPulloutMenu(ZBPageData::SearchPageData());
+    RunTicks(20);
+    const Component& page = *menu->Menu().Page().PageContent();
+    Child<TextField>(page, "field").SetText("field");
+    const ScrollList& list = Child<ScrollList>(page, "list");
+    ASSERT_TRUE(WaitUntil([&] { return list.CellAt(0) != nullptr; }));
+    EXPECT_EQ(Child<Label>(*list.CellAt(0), "Text").Source(), name);
+    Child<TextField>(page, "field").SetText("nobody is called that");
+    EXPECT_TRUE(WaitUntil([&] { return list.Count() == 0; }));
+    EXPECT_TRUE(Child<Element>(page, "nobody").IsActiveAndEnabled());
 }
 
 TEST_F(MenuTest, IsWorkedByTheMouseAlone) {

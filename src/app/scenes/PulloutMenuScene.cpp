@@ -49,7 +49,7 @@ void PulloutMenuScene::CreateMenu() {
         UserAppSession::AddViewEvent(_menu->CurrentPageData()->viewEvent);
         content.SelectDefaultSelectable();
     });
-    _menu->initialPageData = MenuPages::First(_menu->NavBar());
+    _menu->initialPageData = MenuPages::First(*_menu);
     _menu->onTouchDismiss.AddForever([this] { DismissPulloutMenu(); });
     Child<TouchCatcher>(frame, "backdrop").onTouch.AddForever([this] { DismissPulloutMenu(); });
 

@@ -146,7 +146,7 @@ std::vector<ScreenMode> Window::ScreenModes() const {
     std::vector<ScreenMode> modes;
     for (int i = 0; i < SDL_GetNumDisplayModes(display); ++i) {
         SDL_DisplayMode mode{};
-        if (SDL_GetDisplayMode(display, i, &mode) == 0)
+        if (SDL_GetDisplayMode(display, i, &mode) == 0 && mode.w > 0)
             modes.push_back({mode.w, mode.h, mode.refresh_rate});
     }
     return modes;

@@ -27,10 +27,15 @@ void GraphicsPageContent::OnCreate() {
     rows.AddToggle(
         "Settings/FULL_SCREEN", "ui/icons/graphics", [] { return !App::Instance()->DeviceSettings().windowed; },
         [this](bool isOn) { OnFullScreenChanged(isOn); });
-    rows.AddHeader("Settings/RESOLUTION");
+    AddResolutions();
+}
+
+void GraphicsPageContent::AddResolutions() {
     std::set<std::string> sizes; // displays list a size once for each refresh rate
-    for (const ScreenMode& mode : program.GetWindow().ScreenModes()) {
-        if (mode.width > 0 && sizes.insert(SizeOf(mode)).second)
+    for (const ScreenMode& mode : App::Instance()->GetProgram().GetWindow().ScreenModes()) {
+        if (sizes.empty())
+            rows.AddHeader("Settings/RESOLUTION");
+        if (sizes.insert(SizeOf(mode)).second)
             rows.AddChoice(
                 SizeOf(mode), [mode] { return IsChosen(mode); }, [this, mode] { OnResolutionChanged(mode); });
     }

@@ -13,6 +13,7 @@ public:
     void OnCreate() override;
 
 private:
+    void AddResolutions();
     void OnFullScreenChanged(bool isFullScreen) const;
     void OnResolutionChanged(const ScreenMode& mode) const;
 

@@ -1,9 +1,12 @@
 #include "app/menu/settings/LanguagePageContent.h"
 
 #include "app/App.h"
+#include "app/Toast.h"
 #include "core/LanguageHelper.h"
+#include "ui/Child.h"
 #include "ui/pullout/PulloutMenu.h"
-#include "ui/pullout/PulloutPage.h"
+
+#include <algorithm>
 
 namespace warren {
 
@@ -13,6 +16,13 @@ void LanguagePageContent::OnCreate() {
         rows.AddChoice(
             std::string(LanguageHelper::LanguageDisplayByCode(code)),
             [code] { return App::Instance()->LanguageCode() == code; }, [this, code] { OnLanguageCodePressed(code); });
+}
+
+void LanguagePageContent::OnStart() {
+    SettingsPage::OnStart();
+    const auto chosen = std::ranges::find(LanguageCode::All, App::Instance()->LanguageCode());
+    constexpr float BelowTop = 0.3f;
+    Child<ScrollList>(*this, "list").JumpTo(static_cast<int>(chosen - LanguageCode::All.begin()), BelowTop);
 }
 
 void LanguagePageContent::Speak(std::string_view code) const {
@@ -35,7 +45,7 @@ Routine LanguagePageContent::FetchTexts(std::string languageBefore) {
     if (result.success)
         co_return;
     Speak(languageBefore);
-    GetPulloutPage()->Toast().DisplayErrorTerm("Errors/NO_INTERNET", PulloutPage::ToastDuration);
+    Toast::DisplayFailure(*result.failure);
 }
 
 } // namespace warren

@@ -11,6 +11,7 @@ namespace warren {
 class LanguagePageContent final : public SettingsPage {
 public:
     void OnCreate() override;
+    void OnStart() override;
 
 private:
     void OnLanguageCodePressed(std::string_view code);
