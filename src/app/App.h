@@ -60,9 +60,6 @@ public:
 
     void TransitionToKingdomPlayScene(const PlayLevelResponse& response);
 
-    // For a few seconds, in the scene that is there.
-    void DisplayError(const std::optional<RequestFailureInfo>& failure);
-
     // Fetch a level and open its scene; the player sees that the game is busy. Only the way to a realm's lobby says
     // itself what went wrong.
     Task<RequestResult<PlayLevelResponse>> PlayKingdomLevel(std::string levelId);
