@@ -72,6 +72,19 @@ TEST_F(KingdomPlayTest, BeginsAgainByItselfAfterALossWhateverIsPressed) {
     EXPECT_FALSE(Manager().IsRoundActive());
 }
 
+TEST_F(KingdomPlayTest, LeadsFromAWonLevelToTheNextWhichCanBeHadWithoutWinningAgain) {
+    const auto isAt = [this](std::string_view level) { return CanPlay() && PlayScene()->LevelId() == level; };
+    OpenFirstLevel();
+    WinFirstLevel();
+    ASSERT_TRUE(WaitUntil([&] { return isAt("forest_2"); })) << Message();
+
+    const auto back = app->PlayKingdomLevel("forest_1");
+    ASSERT_TRUE(WaitUntil([&] { return isAt("forest_1"); })) << Message();
+    EXPECT_EQ(Manager().gameState->goldIndexesFound.size(), 3u);
+    Press(SDL_SCANCODE_K);
+    EXPECT_TRUE(WaitUntil([&] { return isAt("forest_2"); })) << Message();
+}
+
 // The backend is gone when the level is won, and so is the program before it comes back.
 TEST_F(KingdomPlayTest, KeepsAWinUntilTheBackendHasIt) {
     LocalBackend::Settings settings;
