@@ -29,6 +29,7 @@ public:
     void Leave() { _wantsToLeave = true; }
     // When the player turns to something else, from where he may not come back.
     Event<>& OnPause() { return _onPause; }
+    Event<>& OnResume() { return _onResume; }
 
     Scene& GetScene() { return _scene; }
     Window& GetWindow() { return *_shown.window; }
@@ -63,6 +64,7 @@ private:
     MainLoop _loop{_scene};
     std::vector<Layer*> _layers; // from the back to the front
     Event<> _onPause;
+    Event<> _onResume;
     bool _wantsToLeave = false;
 };
 

@@ -1,6 +1,8 @@
 #pragma once
 
+#include "backend/StoreManagers.h"
 #include "backend/accounts/RemoteUserManager.h"
+#include "backend/accounts/UserRecordManagers.h"
 #include "backend/items/RemoteEncounterManager.h"
 #include "backend/items/RemoteGiftCodeManager.h"
 #include "backend/items/RemoteInventoryManager.h"
@@ -16,6 +18,11 @@
 #include "backend/kingdom/UserLevelManagers.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "backend/kingdom/ZBPRemoteReferenceDataManager.h"
+#include "backend/social/RemoteBugReportManager.h"
+#include "backend/social/RemoteNewsUpdateManager.h"
+#include "backend/social/RemoteNotificationsManager.h"
+#include "backend/social/RemoteSearchManager.h"
+#include "backend/social/RemoteUserFollowManager.h"
 #include "engine/SceneObject.h"
 
 namespace warren {
@@ -29,6 +36,10 @@ public:
     explicit Server(SceneObject& object) : _object(object) {}
 
     RemoteUserManager& userManager = Add<RemoteUserManager>();
+    RemoteUserDataManager& userDataManager = Add<RemoteUserDataManager>();
+    RemoteUserAppDataManager& userAppDataManager = Add<RemoteUserAppDataManager>();
+    RemoteUserDeviceManager& userDeviceManager = Add<RemoteUserDeviceManager>();
+    RemoteUserAppSessionManager& userAppSessionManager = Add<RemoteUserAppSessionManager>();
     ZBPRemoteReferenceDataManager& referenceDataManager = Add<ZBPRemoteReferenceDataManager>();
     RemoteKingdomManager& kingdomManager = Add<RemoteKingdomManager>();
     RemoteRealmManager& realmManager = Add<RemoteRealmManager>();
@@ -45,6 +56,13 @@ public:
     RemoteRaffleManager& raffleManager = Add<RemoteRaffleManager>();
     RemoteEncounterManager& encounterManager = Add<RemoteEncounterManager>();
     RemoteGiftCodeManager& giftCodeManager = Add<RemoteGiftCodeManager>();
+    RemoteStoreCatalogManager& storeCatalogManager = Add<RemoteStoreCatalogManager>();
+    RemoteStoreProductManager& storeProductManager = Add<RemoteStoreProductManager>();
+    RemoteUserFollowManager& userFollowManager = Add<RemoteUserFollowManager>();
+    RemoteNotificationsManager& notificationsManager = Add<RemoteNotificationsManager>();
+    RemoteNewsUpdateManager& newsUpdateManager = Add<RemoteNewsUpdateManager>();
+    RemoteSearchManager& searchManager = Add<RemoteSearchManager>();
+    RemoteBugReportManager& bugReportManager = Add<RemoteBugReportManager>();
 };
 
 } // namespace warren

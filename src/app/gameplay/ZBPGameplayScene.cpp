@@ -1,6 +1,7 @@
 #include "app/gameplay/ZBPGameplayScene.h"
 
 #include "app/App.h"
+#include "app/session/LevelLoadMarker.h"
 #include "core/Logger.h"
 #include "core/StringExtensions.h"
 
@@ -36,6 +37,7 @@ void ZBPGameplayScene::OnDestroy() {
 bool ZBPGameplayScene::LoadLevel(const PlayLevelResponse& response) {
     constexpr int SessionIdLength = 32;
     LogInfo(*this, "LoadLevel: " + response.level.id);
+    LevelLoadMarker::Set(response.level.id);
     _userId = User::Current().id;
     _sessionId = StringExtensions::RandomAlphaNumericString(SessionIdLength);
     _levelData->Begin(response.level.id, response.userLevelData);
@@ -44,6 +46,7 @@ bool ZBPGameplayScene::LoadLevel(const PlayLevelResponse& response) {
         GameplayScene::LoadLevel(std::make_shared<Level>(response.level), FoundBefore(_levelData->userLevelData));
     if (failure)
         LogError(*this, "Level " + response.level.id + " can't be played: " + failure->message);
+    LevelLoadMarker::Remove();
     return !failure;
 }
 
