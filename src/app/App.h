@@ -65,9 +65,6 @@ public:
 
     void TransitionToKingdomPlayScene(const PlayLevelResponse& response);
 
-    // For a few seconds, in the scene that is there.
-    static void DisplayError(const std::optional<RequestFailureInfo>& failure);
-
     // Fetch a level and open its scene; the player sees that the game is busy. Only the ways to a realm's lobby say
     // themselves what went wrong. Who resumes goes to where he was last.
     Task<RequestResult<PlayLevelResponse>> PlayKingdomLevel(std::string levelId);

@@ -35,15 +35,11 @@ Task<RequestResult<PlayLevelResponse>> Open(std::function<Task<RequestResult<Pla
 Task<RequestResult<PlayLevelResponse>> OrSayWhyNot(Task<RequestResult<PlayLevelResponse>> opening) {
     auto result = co_await std::move(opening);
     if (result.failure)
-        App::Instance()->DisplayError(result.failure);
+        Toast::DisplayFailure(*result.failure);
     co_return result;
 }
 
 } // namespace
-
-void App::DisplayError(const std::optional<RequestFailureInfo>& failure) {
-    Toast::DisplayFailure(failure.value_or(RequestFailureInfo()));
-}
 
 void App::TransitionToKingdomPlayScene(const PlayLevelResponse& response) {
     _transitioner.TransitionToScene(

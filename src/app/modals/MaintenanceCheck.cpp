@@ -27,7 +27,7 @@ Routine MaintenanceCheck::Look() {
     modal.HeaderText().SetTerm("Errors/UNDER_MAINTENANCE");
     modal.DescriptionText().SetTerm("Errors/BE_BACK_IN");
     modal.DescriptionText().SetParam("minutes", std::to_string(status->downtimeMinutes));
-    Child<RigPicture>(*this, "figure").Play("push_south");
+    Child<RigPicture>(*this, "figure").Play("sleep_south");
 }
 
 } // namespace warren
