@@ -40,7 +40,7 @@ App* App::Instance() {
 App::App(Program& program, Interface& interface, const Options& options)
     : _program(program), _interface(interface),
       _ownBackend(options.serverUrl.empty() ? std::make_unique<OwnBackend>(DataFolder::Path() / "backend") : nullptr),
-      _object(CreateObject(program.GetScene())), _server(_object),
+      _object(CreateObject(program.GetScene())), _server(_object), _settings(_object.AddComponent<SettingsSender>()),
       _transitioner(_object.AddComponent<SceneTransitioner>()), _modals(interface.FrontCanvas()) {
     instance = this;
     ServerContext::Instance().url = options.serverUrl;
@@ -91,6 +91,7 @@ void App::ListenToProgram() {
     SceneTimer& timer = _object.AddComponent<SceneTimer>();
     timer.ListenTo(_transitioner, _server.userAppSessionManager);
     NotificationPolling& polling = _object.AddComponent<NotificationPolling>();
+    _subscriptions.push_back(_program.OnFullScreenToggled().Add([this] { KeepWindow(); }));
     _subscriptions.push_back(_program.OnPause().Add([&timer, &polling] {
         polling.SetEnabled(false);
         UserAppSession::AddViewEvent("BACKGROUNDED");
@@ -129,27 +130,6 @@ void App::ShowEnvironment() {
 ActivityView::Guard App::DisplayActivityView() {
     return _transitioner.IsTransitionScreenLoaded() ? ActivityView::Guard()
                                                     : ActivityView::DisplayOverAll(_interface.FrontCanvas());
-}
-
-UserDeviceSettings& App::DeviceSettings() {
-    std::optional<UserDeviceSettings>& settings = UserDevice::Current().settings;
-    return settings ? *settings : settings.emplace();
-}
-
-// A new installation keeps the window that it was opened with.
-void App::OpenAsLeft() {
-    Window& window = _program.GetWindow();
-    if (!Preferences().Has(LanguageKey)) {
-        DeviceSettings().windowed = !window.IsFullScreen();
-        UserDevice::Save();
-    } else if (window.IsFullScreen() == DeviceSettings().windowed) {
-        window.SetFullScreen(!DeviceSettings().windowed);
-    }
-}
-
-void App::ApplyDeviceSettings() {
-    _interface.Audio().SetMusicVolume(DeviceSettings().musicVolume);
-    _interface.Audio().SetSoundFXVolume(DeviceSettings().fxVolume);
 }
 
 void App::SetLanguageCode(std::string_view code) {

@@ -8,6 +8,7 @@
 #include "app/links/RunningGame.h"
 #include "app/loading/SceneName.h"
 #include "app/loading/SceneTransitioner.h"
+#include "app/menu/settings/SettingsSender.h"
 #include "app/modals/SystemModals.h"
 #include "backend/Config.h"
 #include "backend/records/PlayLevel.h"
@@ -56,8 +57,11 @@ public:
     ActivityView::Guard DisplayActivityView();
 
     UserDeviceSettings& DeviceSettings();
-    // Makes the sound and the controllers follow them.
+    // Makes the sound, the controllers and the number of frames follow them, and those of the player.
     void ApplyDeviceSettings();
+    // Makes the window follow them.
+    void ApplyGraphicsSettings();
+    SettingsSender& Settings() { return _settings; }
 
     std::string_view LanguageCode() const { return _program.GetMedia().GetTerms().language; }
     // For this device and for the player who is logged in.
@@ -77,6 +81,7 @@ private:
     void OpenAsLeft();
     void ListenToBackend();
     void ListenToProgram();
+    void KeepWindow();
     void HandleServerFailure(const RequestFailureInfo& failure);
     void ShowEnvironment();
     void OpenDeepLink(const std::string& link);
@@ -86,6 +91,7 @@ private:
     std::unique_ptr<OwnBackend> _ownBackend;
     SceneObject& _object;
     Server _server;
+    SettingsSender& _settings;
     SceneTransitioner& _transitioner;
     SystemModals _modals;
     DeepLinks _links;

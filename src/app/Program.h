@@ -30,6 +30,11 @@ public:
     // When the player turns to something else, from where he may not come back.
     Event<>& OnPause() { return _onPause; }
     Event<>& OnResume() { return _onResume; }
+    // When the player has filled the screen with the game, or gone back to a window, by a key.
+    Event<>& OnFullScreenToggled() { return _onFullScreenToggled; }
+
+    // Half as many frames.
+    void SetSavesBattery(bool savesBattery) { _savesBattery = savesBattery; }
 
     Scene& GetScene() { return _scene; }
     Window& GetWindow() { return *_shown.window; }
@@ -65,6 +70,8 @@ private:
     std::vector<Layer*> _layers; // from the back to the front
     Event<> _onPause;
     Event<> _onResume;
+    Event<> _onFullScreenToggled;
+    bool _savesBattery = false;
     bool _wantsToLeave = false;
 };
 
