@@ -1,6 +1,9 @@
 #include "app/menu/MenuPages.h"
 
 #include "app/menu/ZBPageData.h"
+#include "app/menu/items/ConfirmSellItemPageContent.h"
+#include "app/menu/items/ItemsPageContent.h"
+#include "app/menu/items/SellItemPageContent.h"
 #include "app/menu/settings/SettingsPageContent.h"
 #include "backend/records/User.h"
 #include "engine/TextMap.h"
@@ -21,6 +24,9 @@ PulloutPageContent& MakeContent(Canvas& canvas, const std::string& templateName,
 
 // The class behind each page of `content/pages.json`; those without one only show their template.
 const TextMap<Maker> Makers = {
+    {"confirm_sell_item_page", MakeContent<ConfirmSellItemPageContent>},
+    {"items_page", MakeContent<ItemsPageContent>},
+    {"sell_item_page", MakeContent<SellItemPageContent>},
     {"zbp_settings_page", MakeContent<SettingsPageContent>},
 };
 
