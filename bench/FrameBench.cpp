@@ -1,7 +1,7 @@
 #include "AllocationCount.h"
-#include "LevelDrawing.h"
 
 #include "engine/MainLoop.h"
+#include "level/LevelDrawing.h"
 #include "presentation/GameWindow.h"
 #include "presentation/LevelStage.h"
 #include "presentation/LevelView.h"

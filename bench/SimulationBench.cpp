@@ -1,8 +1,8 @@
 // A tick, a reset and a first build of a busy level: 15 x 15 tiles, some 60 things that move or tick.
 
 #include "AllocationCount.h"
-#include "LevelDrawing.h"
 
+#include "level/LevelDrawing.h"
 #include "play/LevelGame.h"
 
 #include <benchmark/benchmark.h>

@@ -33,8 +33,7 @@ TEST_F(TextTest, TheFontsHaveEveryLetterOfEveryTerm) {
     ASSERT_FALSE(terms->All().empty());
     for (const std::string_view term : terms->All()) {
         for (const std::string_view language : Languages) {
-            const std::string_view translation = terms->Get(term, language);
-            EXPECT_TRUE(language == "en" || translation != term) << term << " in " << language;
+            const std::string translation = terms->Get(term, language);
             for (const char16_t letter : ToUtf16(translation)) {
                 const Font* font = fonts.FontOf(letter, true, language);
                 ASSERT_TRUE(font);

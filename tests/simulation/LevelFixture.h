@@ -1,6 +1,6 @@
 #pragma once
 
-#include "LevelDrawing.h"
+#include "level/LevelDrawing.h"
 #include "play/LevelGame.h"
 
 #include <gtest/gtest.h>

@@ -4,6 +4,8 @@
 #include "engine/RecordFile.h"
 #include "engine/Resources.h"
 #include "level/LevelDefinition.h"
+#include "level/LevelDrawing.h"
+#include "level/LocalBuilderItemManager.h"
 #include "play/LevelGame.h"
 
 #include <gtest/gtest.h>
@@ -46,6 +48,19 @@ TEST(ShippedLevels, AreWonWithAllGoldByTheRoundsTheyCarry) {
     for (const std::string& name : names) {
         SCOPED_TRACE(name);
         ExpectProvenLevel(game, name);
+    }
+}
+
+// Whoever changes a drawing makes its level anew, with `solve`.
+TEST(ShippedLevels, AreThoseOfTheirDrawings) {
+    ASSERT_FALSE(LocalBuilderItemManager::LoadShipped());
+    for (const std::string& name : Resources::List("levels/drawings", ".json")) {
+        SCOPED_TRACE(name);
+        const auto drawing = ReadRecord<LevelDrawing>(*Resources::PathOf(name));
+        ASSERT_TRUE(drawing) << drawing.Error();
+        const auto level = ReadRecord<Level>(*Resources::PathOf("levels/" + name.substr(name.rfind('/') + 1)));
+        ASSERT_TRUE(level) << level.Error();
+        EXPECT_EQ(level->definitionHash, drawing->MakeLevel()->GetHashCode());
     }
 }
 

@@ -14,13 +14,13 @@ namespace {
 struct TextTest : Interface {};
 
 TEST_F(TextTest, NamesAreShownAndNeverRead) {
-    Read(R"({"greeting": {"is": "text", "Label": {"term": "<b>{NAME}</b> met {OTHER}", "isRich": true}}})");
+    Read(R"({"offer": {"is": "text", "Label": {"term": "Store/BUY_PRODUCT", "isRich": true}}})");
     Open();
-    Label& label = canvas->Make<Label>("greeting");
-    label.SetParam("NAME", "<size=9>{OTHER}");
-    label.SetParam("OTHER", "</b>");
+    Label& label = canvas->Make<Label>("offer");
+    label.SetParam("DISPLAY_NAME", "<size=9>{DISPLAY_PRICE}");
+    label.SetParam("DISPLAY_PRICE", "</b>");
     const Markup shown = Markup::Parse(label.Shown());
-    EXPECT_EQ(shown.text, "<size=9>{OTHER} met </b>");
+    EXPECT_EQ(shown.text, "Buy <size=9>{DISPLAY_PRICE} for </b>?");
     for (const Markup::Span& span : shown.spans)
         EXPECT_EQ(span.style.size, 1);
 

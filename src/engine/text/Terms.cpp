@@ -4,7 +4,39 @@
 
 #include <nlohmann/json.hpp>
 
+#include <algorithm>
+
 namespace warren {
+
+namespace {
+
+bool IsCapital(char letter) {
+    return letter >= 'A' && letter <= 'Z';
+}
+
+std::string Readable(std::string_view term) {
+    std::string words(term.substr(term.rfind('/') + 1));
+    std::ranges::replace(words, '_', ' ');
+    const bool isWritten = std::ranges::any_of(words, [](char letter) { return letter >= 'a' && letter <= 'z'; });
+    for (size_t i = 1; i < words.size() && !isWritten; ++i) {
+        if (IsCapital(words[i]))
+            words[i] = static_cast<char>(words[i] - 'A' + 'a');
+    }
+    return words;
+}
+
+} // namespace
+
+Result<Terms> Terms::Load() {
+    Terms all;
+    for (const std::string& file : Resources::List("terms", ".json")) {
+        Result<Terms> area = Load(file);
+        if (!area)
+            return area;
+        all._texts.merge(area->_texts);
+    }
+    return all;
+}
 
 Result<Terms> Terms::Load(std::string_view file) {
     std::string json;
@@ -19,15 +51,20 @@ Result<Terms> Terms::Load(std::string_view file) {
     return terms;
 }
 
-std::string_view Terms::Get(std::string_view term, std::string_view inLanguage) const {
+const std::string* Terms::Find(std::string_view term, std::string_view inLanguage) const {
     const auto found = _texts.find(term);
     if (found == _texts.end())
-        return term;
+        return nullptr;
+    const auto text = found->second.find(inLanguage);
+    return text == found->second.end() ? nullptr : &text->second;
+}
+
+std::string Terms::Get(std::string_view term, std::string_view inLanguage) const {
     for (const std::string_view each : {inLanguage, std::string_view("en")}) {
-        if (const auto text = found->second.find(each); text != found->second.end())
-            return text->second;
+        if (const std::string* text = Find(term, each))
+            return *text;
     }
-    return term;
+    return Readable(term);
 }
 
 std::vector<std::string_view> Terms::All() const {

@@ -1,6 +1,8 @@
 #pragma once
 
+#include "engine/Json.h"
 #include "engine/OrderedMap.h"
+#include "engine/RecordFwd.h"
 #include "level/LevelDefinition.h"
 
 #include <memory>
@@ -22,5 +24,19 @@ namespace warren {
 // west, row by row from the south) and by 2, 3... for the further objects on a cell.
 std::shared_ptr<LevelDefinition> DrawLevel(const std::vector<std::string>& rows,
                                            const OrderedMap<std::string>& legend = {});
+
+// A whole level as somebody draws it in a file.
+struct LevelDrawing {
+    std::vector<std::string> rows;
+    OrderedMap<std::string> legend;
+    OrderedMap<JsonText> objects; // by id: what is special about an object, as in a stored level
+    OrderedMap<LinkedGroundGroup> linkedGroundGroupById;
+    Theme theme = Theme::Forest;
+
+    // Throws std::invalid_argument with what is wrong about the drawing.
+    std::shared_ptr<LevelDefinition> MakeLevel() const;
+};
+
+template<> Record<LevelDrawing> Describe();
 
 } // namespace warren

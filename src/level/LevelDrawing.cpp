@@ -1,11 +1,14 @@
-#include "LevelDrawing.h"
+#include "level/LevelDrawing.h"
 
+#include "engine/RecordJson.h"
 #include "level/LocalBuilderItemManager.h"
 
 #include <algorithm>
 #include <map>
+#include <nlohmann/json.hpp>
 #include <sstream>
 #include <stdexcept>
+#include <utility>
 
 namespace warren {
 
@@ -72,6 +75,38 @@ std::shared_ptr<LevelDefinition> DrawLevel(const std::vector<std::string>& rows,
     level->PopulateReferenceData();
     level->UpdateCachedData();
     return level;
+}
+
+std::shared_ptr<LevelDefinition> LevelDrawing::MakeLevel() const {
+    const auto level = DrawLevel(rows, legend);
+    for (const auto& [id, settings] : objects) {
+        const TileObjectPtr object = level->TileObjectWithId(id, false);
+        if (!object)
+            throw std::invalid_argument("no object has the id " + id);
+        if (const auto failure = ReadOver(*ParseJson(settings.text), *object))
+            throw std::invalid_argument(id + ": " + failure->message);
+        // The level looks objects up by these two, so it must set them itself.
+        auto linkedObjectIds = std::exchange(object->linkedObjectIds, {});
+        auto containedObject = std::exchange(object->containedObject, {});
+        level->SetLinkedObjectIds(object, std::move(linkedObjectIds));
+        level->SetContainedObject(object, std::move(containedObject));
+    }
+    level->RestoreLinkedGroundGroupById(linkedGroundGroupById);
+    level->UpdateLinkedHoleIdPairs();
+    level->PopulateReferenceData();
+    level->UpdateCachedData();
+    level->theme = theme;
+    return level;
+}
+
+template<> Record<LevelDrawing> Describe() {
+    return {
+        {"rows", &LevelDrawing::rows, Field::Required},
+        {"legend", &LevelDrawing::legend, Field::OmitEmpty},
+        {"objects", &LevelDrawing::objects, Field::OmitEmpty},
+        {"linkedGroundGroupById", &LevelDrawing::linkedGroundGroupById, Field::OmitEmpty},
+        {"theme", &LevelDrawing::theme},
+    };
 }
 
 } // namespace warren

@@ -1,0 +1,90 @@
+#include "engine/text/Terms.h"
+#include "core/LanguageHelper.h"
+#include "engine/Files.h"
+#include "engine/Resources.h"
+
+#include <filesystem>
+#include <gtest/gtest.h>
+#include <map>
+#include <regex>
+#include <set>
+
+namespace warren {
+namespace {
+
+const std::filesystem::path Sources = std::filesystem::path(WARREN_ROOT) / "src";
+
+const std::regex Comment(R"((^|\n| )//[^\n]*)");
+
+void CollectMatches(const std::filesystem::path& folder, const std::regex& pattern, std::set<std::string>& found) {
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
+        std::string text;
+        if (!entry.is_regular_file())
+            continue;
+        ASSERT_FALSE(Files::Read(entry.path(), text));
+        text = std::regex_replace(text, Comment, "");
+        for (std::sregex_iterator match(text.begin(), text.end(), pattern), end; match != end; ++match)
+            found.insert((*match)[1]);
+    }
+}
+
+// As screens and code name them. "Errors/X" is one for sure, wherever it stands; others only where a term is asked for.
+std::set<std::string> TermsInUse(const Terms& terms) {
+    std::set<std::string> areas;
+    for (const std::string_view term : terms.All()) {
+        if (const size_t end = term.find('/'); end != std::string_view::npos)
+            areas.emplace(term.substr(0, end));
+    }
+    std::set<std::string> used;
+    CollectMatches(Resources::Folder() / "ui", std::regex(R"re("\w*[tT]erm": "([^"]+)")re"), used);
+    for (const char* room : {"app", "ui", "backend", "presentation"}) {
+        CollectMatches(Sources / room, std::regex(R"re((?:SetTerm|MessageKey)\("([^"]*[^"/])"\))re"), used);
+        std::set<std::string> paths;
+        CollectMatches(Sources / room, std::regex(R"re("([A-Z]\w*/[\w/]*[A-Z0-9])")re"), paths);
+        for (const std::string& path : paths) {
+            if (areas.contains(path.substr(0, path.find('/'))))
+                used.insert(path);
+        }
+    }
+    return used;
+}
+
+TEST(TermsTest, WhatTheGameSaysIsWrittenInEveryLanguage) {
+    const Result<Terms> terms = Terms::Load();
+    ASSERT_TRUE(terms) << terms.Error();
+    std::set<std::string> wanted = TermsInUse(*terms);
+    ASSERT_FALSE(wanted.empty());
+    for (const std::string_view term : terms->All())
+        wanted.emplace(term);
+    for (const std::string& term : wanted) {
+        for (const std::string_view language : LanguageCode::All)
+            EXPECT_TRUE(terms->Has(term, language)) << term << " is missing in " << language;
+    }
+}
+
+TEST(TermsTest, EachTermStandsInOneFile) {
+    std::map<std::string, std::string, std::less<>> fileOf;
+    for (const std::string& file : Resources::List("terms", ".json")) {
+        const Result<Terms> terms = Terms::Load(file);
+        ASSERT_TRUE(terms) << terms.Error();
+        for (const std::string_view term : terms->All()) {
+            const auto [other, isNew] = fileOf.emplace(term, file);
+            EXPECT_TRUE(isNew) << term << " stands in " << other->second << " and in " << file;
+        }
+    }
+}
+
+TEST(TermsTest, AMissingTermShowsItsLastWordInReadableForm) {
+    const Terms terms;
+    const std::pair<const char*, const char*> cases[] = {
+        {"Errors/BE_BACK_IN", "Be back in"},
+        {"QUIT", "Quit"},
+        {"Entities/Pressure Plate", "Pressure Plate"},
+        {"", ""},
+    };
+    for (const auto& [term, shown] : cases)
+        EXPECT_EQ(terms.Get(term), shown);
+}
+
+} // namespace
+} // namespace warren

@@ -1,0 +1,68 @@
+#include "EntityState.h"
+
+#include "core/VectorExtensions.h"
+#include "engine/Reproducible.h"
+#include "simulation/entities/LevelEntity.h"
+#include "simulation/entities/destruction/EffectComponent.h"
+#include "simulation/entities/items/ItemComponent.h"
+#include "simulation/entities/items/ItemInventoryComponent.h"
+#include "simulation/entities/machines/ToggleEngineComponent.h"
+#include "simulation/entities/machines/TriggerComponent.h"
+#include "simulation/entities/movement/CooldownComponent.h"
+#include "simulation/entities/movement/EasingComponent.h"
+
+namespace warren {
+
+namespace {
+
+class StateSum {
+public:
+    void Add(int64_t value) { _sum = Mix(_sum ^ static_cast<uint64_t>(value)); }
+    uint64_t Value() const { return _sum; }
+
+private:
+    uint64_t _sum = 0;
+};
+
+void AddEffects(const LevelEntity& entity, StateSum& sum) {
+    for (const EffectComponent* effect : EffectComponentExtensions::EffectComponents(entity)) {
+        if (effect && effect->isAffected)
+            sum.Add(effect->isHurtByEffect ? effect->timeScaledTicksSinceAffected : -1);
+        sum.Add(0);
+    }
+}
+
+} // namespace
+
+// The finisher of SplitMix64.
+uint64_t Mix(uint64_t value) {
+    value += 0x9e3779b97f4a7c15;
+    value = (value ^ value >> 30) * 0xbf58476d1ce4e5b9;
+    value = (value ^ value >> 27) * 0x94d049bb133111eb;
+    return value ^ value >> 31;
+}
+
+uint64_t EntityState(const LevelEntity& entity) {
+    const Vector2 center = VectorExtensions::Round(entity.WorldCenter(), 3);
+    const EasingComponent& easing = *entity.easingComponent;
+    StateSum sum;
+    sum.Add(StringHash(entity.Id()));
+    sum.Add(FloatHash(center.x));
+    sum.Add(FloatHash(center.y));
+    // An ease that is over still stands in the hash, which joins its parts by XOR.
+    sum.Add(entity.StateHash() ^ (easing.IsIdle() ? easing.StateHash() : 0));
+    AddEffects(entity, sum);
+    if (const TriggerComponent* trigger = entity.triggerComponent; trigger && trigger->isTriggered)
+        sum.Add(trigger->timeScaledTicksSinceTrigger);
+    if (const ToggleEngineComponent* engine = entity.toggleEngineComponent; engine && engine->EngineEnabled())
+        sum.Add(engine->timeScaledTicksUntilToggle);
+    if (entity.itemInventoryComponent) {
+        for (const ItemComponent* item : entity.itemInventoryComponent->Items())
+            sum.Add(StringHash(item->entity->entityName));
+    }
+    if (CooldownComponentExtensions::IsCoolingDown(&entity))
+        sum.Add(1);
+    return sum.Value();
+}
+
+} // namespace warren

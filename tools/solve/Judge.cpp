@@ -1,0 +1,62 @@
+#include "Judge.h"
+
+#include "RoundPlayer.h"
+
+namespace warren {
+
+namespace {
+
+constexpr std::string_view Directions = "NESW";
+
+bool IsWonByHoldingAKey(RoundPlayer& player) {
+    constexpr size_t Long = 40;
+    for (const char direction : Directions) {
+        if (player.Play(std::string(Long, direction)).endResult == EndResult::Win)
+            return true;
+    }
+    return false;
+}
+
+int LuckPercent(RoundPlayer& player, size_t moveCount) {
+    constexpr int Rounds = 1000;
+    Random random(1);
+    int won = 0;
+    for (int round = 0; round < Rounds; ++round) {
+        std::string moves;
+        for (size_t i = 0; i < moveCount; ++i)
+            moves += Directions[static_cast<size_t>(random.Next(4))];
+        won += player.Play(moves).endResult == EndResult::Win;
+    }
+    return won * 100 / Rounds;
+}
+
+std::string WithRests(const std::string& moves) {
+    std::string calm;
+    for (const char move : moves)
+        calm += {move, '.', '.'};
+    return calm;
+}
+
+} // namespace
+
+Judgement Judge(const std::shared_ptr<Level>& level, const Solution& solution, const SearchLimits& limits) {
+    RoundPlayer player(level);
+    Judgement judgement;
+    judgement.isWonByHoldingAKey = IsWonByHoldingAKey(player);
+
+    SearchLimits walking = limits;
+    walking.walksOnly = true;
+    const Solution walk = Search(level, walking);
+    judgement.isWonByWalking = walk.exit.has_value();
+    judgement.isGoldFoundByWalking = walk.gold.has_value();
+    if (solution.exit)
+        judgement.luckPercent = LuckPercent(player, 3 * solution.exit->size());
+    if (solution.gold) {
+        const Outcome calm = player.Play(WithRests(*solution.gold));
+        judgement.isWonAtAnyPace = calm.endResult == EndResult::Win && calm.goldFound == RoundPlayer::GoldCount;
+        judgement.things = player.ThingsUsedBy(*solution.gold);
+    }
+    return judgement;
+}
+
+} // namespace warren

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "Search.h"
+
+#include <set>
+#include <string>
+
+namespace warren {
+
+// What there is to say about a level besides its shortest rounds.
+struct Judgement {
+    bool isWonByHoldingAKey = false;
+    bool isWonByWalking = false; // to the exit, with everything left as it is
+    bool isGoldFoundByWalking = false;
+    int luckPercent = 0;          // of rounds with random moves that reach the exit
+    bool isWonAtAnyPace = false;  // by the round with all gold, with a rest after each move
+    std::set<std::string> things; // that this round uses
+};
+
+Judgement Judge(const std::shared_ptr<Level>& level, const Solution& solution, const SearchLimits& limits);
+
+} // namespace warren

@@ -1,0 +1,109 @@
+#include "RoundPlayer.h"
+
+#include "EntityState.h"
+
+#include "play/MoveList.h"
+
+#include <stdexcept>
+
+namespace warren {
+
+namespace {
+
+constexpr GameplayManager::Options Round = {.randomSeed = 1};
+
+// More than a burrow, a portal or a long slide takes.
+constexpr int MostTicksOfAMove = 250;
+
+bool IsGold(const LevelEntity& entity) {
+    return entity.entityName == "gold";
+}
+
+} // namespace
+
+RoundPlayer::RoundPlayer(const std::shared_ptr<Level>& level) {
+    if (const auto failure = _game.Load(level, Round))
+        throw std::invalid_argument(failure->message);
+}
+
+// Until the rabbit could take another move.
+void RoundPlayer::Run(const std::string& text) {
+    _game.Manager().ResetEnvironment(Round);
+    const ZBPGameState& state = *_game.Manager().gameState;
+    MoveList moves(text);
+    int patience = MostTicksOfAMove * static_cast<int>(text.size() + 1);
+    do {
+        moves.BeforeTick(_game);
+        _game.Tick();
+        _isStuck = --patience == 0;
+    } while (!state.HasEnded() && !_isStuck &&
+             !(moves.IsOver() && _game.IsPlayerAtRest() && _game.Manager().ShouldAcceptPlayerInput()));
+}
+
+Outcome RoundPlayer::Play(const std::string& moves) {
+    Run(moves);
+    const ZBPGameState& state = *_game.Manager().gameState;
+    Outcome outcome{.endResult = state.roundResult.endResult,
+                    .goldFound = static_cast<int>(state.goldIndexesFoundThisRound.size()),
+                    .isStuck = _isStuck};
+    if (outcome.endResult != EndResult::None || _isStuck)
+        return outcome;
+
+    // Two ticks tell places and ways.
+    uint64_t all[2] = {};
+    for (uint64_t& sum : all) {
+        for (const LevelEntity* entity : _game.Environment().AllEntities()) {
+            if (!entity->ShouldResetOnEnvironmentReset())
+                continue;
+            const uint64_t entityState = EntityState(*entity);
+            sum += entityState;
+            if (&sum == all && entity != _game.Environment().localPlayer && !IsGold(*entity))
+                outcome.things += entityState;
+        }
+        _game.Tick();
+    }
+    outcome.isRestless = all[0] != all[1];
+    outcome.state = Mix(all[0]) + (outcome.isRestless ? all[1] : 0);
+    return outcome;
+}
+
+RoundPlayer::StateById RoundPlayer::States() const {
+    StateById states;
+    for (const LevelEntity* entity : _game.Environment().AllEntities())
+        states[entity->entityName + ' ' + entity->Id()] = EntityState(*entity);
+    return states;
+}
+
+std::set<std::string> RoundPlayer::ThingsUsedBy(const std::string& moves) {
+    Run("");
+    const StateById before = States();
+    Run(moves);
+    const StateById after = States();
+
+    std::set<std::string> names;
+    for (const auto& [name, state] : before) {
+        const auto left = after.find(name);
+        if (left == after.end() || left->second != state)
+            names.insert(name.substr(0, name.find(' ')));
+    }
+    for (const auto& [name, ids] : _game.Manager().gameState->roundResult.collidedTileObjectIdByEntityName)
+        names.insert(name);
+    for (const char* everywhere : {"rabbit", "gold", "portal_ground", "ground"})
+        names.erase(everywhere);
+    return names;
+}
+
+LevelValidation RoundPlayer::Record(const std::string& moves) {
+    _game.Manager().replayModule.checksStates = true;
+    Run(moves);
+    const ZBPGameState& state = *_game.Manager().gameState;
+    LevelValidation validation;
+    validation.groundIds.assign(state.playerGroundIdsTouched.begin(), state.playerGroundIdsTouched.end());
+    validation.definitionHash = state.levelDefinition->GetHashCode();
+    validation.replay.emplace(_game.Manager().replayModule.FinishRecording(), state.roundResult.endResult,
+                              static_cast<int32_t>(state.goldIndexesFoundThisRound.size()));
+    validation.replay->groundIds = validation.groundIds;
+    return validation;
+}
+
+} // namespace warren

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "play/LevelGame.h"
+
+#include <map>
+#include <memory>
+#include <set>
+#include <string>
+
+namespace warren {
+
+// Where a list of moves leads.
+struct Outcome {
+    EndResult endResult = EndResult::None;
+    int goldFound = 0;
+    bool isStuck = false;    // the rabbit lives but takes no more moves
+    bool isRestless = false; // something goes on moving, so waiting makes a difference
+    uint64_t state = 0;      // equal where the same moves lead on to the same
+    uint64_t things = 0;     // that of everything but the rabbit and the gold
+};
+
+// Plays rounds of one level from its start. Rounds can't be taken back or copied, but a tick is cheap.
+class RoundPlayer {
+public:
+    static constexpr int GoldCount = ZBPGameState::GoldCount;
+
+    // Throws std::invalid_argument for a level that can't be played.
+    explicit RoundPlayer(const std::shared_ptr<Level>& level);
+
+    // Of moves as in MoveList.h.
+    Outcome Play(const std::string& moves);
+
+    // The names of what the round changed or touched.
+    std::set<std::string> ThingsUsedBy(const std::string& moves);
+
+    // As the author's round.
+    LevelValidation Record(const std::string& moves);
+
+private:
+    using StateById = std::map<std::string, uint64_t>;
+
+    void Run(const std::string& moves);
+    StateById States() const;
+
+    Scene _scene;
+    LevelGame _game{_scene};
+    bool _isStuck = false;
+};
+
+} // namespace warren

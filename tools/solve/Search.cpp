@@ -1,0 +1,183 @@
+#include "Search.h"
+
+#include "RoundPlayer.h"
+
+#include "play/MoveList.h"
+
+#include <algorithm>
+#include <span>
+#include <stdexcept>
+#include <sys/mman.h>
+#include <sys/wait.h>
+#include <unistd.h>
+#include <unordered_map>
+#include <utility>
+#include <vector>
+
+namespace warren {
+
+namespace {
+
+// Processes that were forked meanwhile write to the same.
+class SharedMemory {
+public:
+    explicit SharedMemory(size_t size = 0) : _size(size) {
+        if (size == 0)
+            return;
+        void* begin = mmap(nullptr, size, PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
+        if (begin == MAP_FAILED)
+            throw std::runtime_error("there is no memory left");
+        _begin = begin;
+    }
+    SharedMemory& operator=(SharedMemory&& other) noexcept {
+        std::swap(_begin, other._begin);
+        std::swap(_size, other._size);
+        return *this;
+    }
+    ~SharedMemory() {
+        if (_begin)
+            munmap(_begin, _size);
+    }
+
+    void* Begin() const { return _begin; }
+
+private:
+    void* _begin = nullptr;
+    size_t _size;
+};
+
+class Breadth {
+public:
+    Breadth(const std::shared_ptr<Level>& level, const SearchLimits& limits) : _limits(limits), _player(level) {
+        const Outcome start = _player.Play("");
+        _things = start.things;
+        _nodes.push_back({.isRestless = start.isRestless});
+        _nodeByState.emplace(start.state, 0);
+    }
+
+    Solution Run() {
+        size_t first = 0;
+        while (first < _nodes.size() && _nodes.size() < _limits.states && !IsDone()) {
+            const size_t end = _nodes.size();
+            CollectSteps(first, end);
+            const std::span<const Outcome> outcomes = PlaySteps();
+            for (size_t i = 0; i < _steps.size(); ++i)
+                Take(_steps[i], outcomes[i]);
+            first = end;
+        }
+        _solution.states = _nodes.size();
+        _solution.isComplete = first == _nodes.size();
+        if (_solution.isComplete)
+            _solution.traps = CountTraps();
+        return std::move(_solution);
+    }
+
+private:
+    struct Node {
+        size_t parent = 0;
+        char move = 0;
+        bool isRestless = false;
+        bool canLeave = false;
+    };
+    struct Step {
+        size_t from;
+        char move;
+    };
+
+    bool IsDone() const { return _solution.gold && !_limits.searchesAll; }
+
+    std::string MovesTo(size_t node) const {
+        std::string moves;
+        for (; node != 0; node = _nodes[node].parent)
+            moves += _nodes[node].move;
+        std::ranges::reverse(moves);
+        return moves;
+    }
+
+    void CollectSteps(size_t first, size_t end) {
+        _steps.clear();
+        for (size_t node = first; node < end; ++node) {
+            for (const char* move = MoveList::Letters; *move; ++move) {
+                if (*move != '.' || _nodes[node].isRestless)
+                    _steps.push_back({node, *move});
+            }
+        }
+    }
+
+    // Each process has a copy of the game, as it is now, and leaves the outcomes of its share in the common memory.
+    std::span<const Outcome> PlaySteps() {
+        _outcomes = SharedMemory(_steps.size() * sizeof(Outcome));
+        auto* outcomes = static_cast<Outcome*>(_outcomes.Begin());
+        const auto share = static_cast<size_t>(_limits.processes);
+        std::vector<pid_t> processes;
+        for (size_t first = 0; first < share; ++first) {
+            const pid_t process = fork();
+            if (process < 0)
+                throw std::runtime_error("no process can be started");
+            if (process > 0) {
+                processes.push_back(process);
+                continue;
+            }
+            for (size_t i = first; i < _steps.size(); i += share)
+                new (outcomes + i) Outcome(_player.Play(MovesTo(_steps[i].from) + _steps[i].move));
+            _exit(0);
+        }
+        for (const pid_t process : processes) {
+            int status = 0;
+            if (waitpid(process, &status, 0) < 0 || status != 0)
+                throw std::runtime_error("a search process has failed");
+        }
+        return {outcomes, _steps.size()};
+    }
+
+    void Take(const Step& step, const Outcome& outcome) {
+        if (outcome.endResult == EndResult::Win) {
+            _nodes[step.from].canLeave = true;
+            const std::string moves = MovesTo(step.from) + step.move;
+            if (!_solution.exit)
+                _solution.exit = moves;
+            if (!_solution.gold && outcome.goldFound == RoundPlayer::GoldCount)
+                _solution.gold = moves;
+            return;
+        }
+        if (outcome.endResult != EndResult::None || outcome.isStuck) {
+            ++_solution.lostRounds;
+            return;
+        }
+        if (_limits.walksOnly && outcome.things != _things)
+            return;
+        const auto [known, isNew] = _nodeByState.emplace(outcome.state, _nodes.size());
+        if (isNew)
+            _nodes.push_back({step.from, step.move, outcome.isRestless});
+        _ways.emplace_back(step.from, known->second);
+    }
+
+    size_t CountTraps() {
+        for (bool hasChanged = true; hasChanged;) {
+            hasChanged = false;
+            for (auto way = _ways.rbegin(); way != _ways.rend(); ++way) {
+                if (_nodes[way->second].canLeave && !_nodes[way->first].canLeave)
+                    hasChanged = _nodes[way->first].canLeave = true;
+            }
+        }
+        return static_cast<size_t>(std::ranges::count(_nodes, false, &Node::canLeave));
+    }
+
+    SearchLimits _limits;
+    RoundPlayer _player;
+    uint64_t _things = 0; // at the start
+    std::vector<Node> _nodes;
+    std::unordered_map<uint64_t, size_t> _nodeByState;
+    std::vector<std::pair<size_t, size_t>> _ways;
+    std::vector<Step> _steps;
+    SharedMemory _outcomes;
+    Solution _solution;
+};
+
+} // namespace
+
+Solution Search(const std::shared_ptr<Level>& level, const SearchLimits& limits) {
+    return Breadth(level, limits).Run();
+}
+
+} // namespace warren

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "level/Level.h"
+
+#include <memory>
+#include <optional>
+#include <string>
+
+namespace warren {
+
+struct SearchLimits {
+    size_t states = 200'000;
+    int processes = 3;
+    bool searchesAll = false; // goes on when the shortest rounds are known
+    bool walksOnly = false;   // never changes anything but the rabbit's place and the gold
+};
+
+struct Solution {
+    std::optional<std::string> exit; // the shortest moves to it
+    std::optional<std::string> gold; // the shortest moves that find all gold and leave
+    size_t states = 0;
+    size_t lostRounds = 0; // moves that lost the rabbit
+    size_t traps = 0;      // states without any way out; only known when everything was searched
+    bool isComplete = false;
+};
+
+// In breadth: the same level has the same solution, however many processes look for it.
+Solution Search(const std::shared_ptr<Level>& level, const SearchLimits& limits);
+
+} // namespace warren

@@ -1,0 +1,169 @@
+// Searches levels for their shortest rounds, to judge them by, and writes the round that the hint shows.
+
+#include "Judge.h"
+#include "RoundPlayer.h"
+
+#include "engine/Console.h"
+#include "engine/RecordFile.h"
+#include "level/LevelDrawing.h"
+#include "level/LocalBuilderItemManager.h"
+
+#include <charconv>
+#include <cstdio>
+#include <set>
+#include <stdexcept>
+#include <vector>
+
+using namespace warren;
+
+namespace {
+
+constexpr const char* Usage =
+    "solve FILE.json... [--into FOLDER] [--all] [--states N] [--processes N]\n"
+    "  FILE       a level, or a drawing of one (content/levels/README.md)\n"
+    "  --into     writes the level there, with its round to all gold\n"
+    "  --all      searches on after the shortest rounds are known: only then are all traps counted\n";
+
+struct Arguments {
+    std::vector<std::filesystem::path> files;
+    std::filesystem::path into;
+    SearchLimits limits;
+};
+
+// A drawing is a file of its own, so it says what the level is called.
+struct NamedDrawing : LevelDrawing {
+    std::string id;
+    std::string name;
+};
+
+int ToNumber(const std::string& text) {
+    int number = 0;
+    const char* end = text.data() + text.size();
+    if (std::from_chars(text.data(), end, number).ptr != end || number < 1)
+        throw std::invalid_argument("not a number above 0: " + text);
+    return number;
+}
+
+Arguments Parse(const std::vector<std::string>& words) {
+    Arguments arguments;
+    for (size_t i = 0; i < words.size(); ++i) {
+        const std::string& word = words[i];
+        if (!word.starts_with("--")) {
+            arguments.files.emplace_back(word);
+            continue;
+        }
+        if (word == "--all") {
+            arguments.limits.searchesAll = true;
+            continue;
+        }
+        if (i + 1 == words.size())
+            throw std::invalid_argument(Usage);
+        const std::string& value = words[++i];
+        if (word == "--into")
+            arguments.into = value;
+        else if (word == "--states")
+            arguments.limits.states = static_cast<size_t>(ToNumber(value));
+        else if (word == "--processes")
+            arguments.limits.processes = ToNumber(value);
+        else
+            throw std::invalid_argument(Usage);
+    }
+    if (arguments.files.empty())
+        throw std::invalid_argument(Usage);
+    return arguments;
+}
+
+} // namespace
+
+template<> Record<NamedDrawing> warren::Describe() {
+    return {
+        {"id", &NamedDrawing::id, Field::Required},
+        {"name", &NamedDrawing::name, Field::Required},
+        RecordOf<LevelDrawing>(),
+    };
+}
+
+namespace {
+
+template<class T> T Unwrap(Result<T> result) {
+    if (!result)
+        throw std::invalid_argument(result.Error());
+    return std::move(*result);
+}
+
+std::shared_ptr<Level> Read(const std::filesystem::path& file) {
+    auto level = std::make_shared<Level>(Unwrap(ReadRecord<Level>(file)));
+    if (!level->jsonDefinition.empty())
+        return level;
+    const auto drawing = Unwrap(ReadRecord<NamedDrawing>(file));
+    level->id = drawing.id;
+    level->name = drawing.name;
+    level->StoreLevelDefinition(*drawing.MakeLevel());
+    return level;
+}
+
+void Print(const std::string& name, const Solution& solution, const Judgement& judgement) {
+    const auto length = [](const auto& moves) { return moves ? static_cast<int>(moves->size()) : -1; };
+    std::printf("%s: exit %d, gold %d, states %zu, lost %zu", name.c_str(), length(solution.exit),
+                length(solution.gold), solution.states, solution.lostRounds);
+    if (solution.isComplete)
+        std::printf(", traps %zu", solution.traps);
+    std::printf(", luck %d%%, things %zu\n", judgement.luckPercent, judgement.things.size());
+    std::printf("  exit %s\n  gold %s\n  uses", solution.exit.value_or("none found").c_str(),
+                solution.gold.value_or("none found").c_str());
+    for (const std::string& thing : judgement.things)
+        std::printf(" %s", thing.c_str());
+    std::puts("");
+    if (judgement.isWonByHoldingAKey)
+        std::puts("  ! won by holding a key");
+    if (judgement.isWonByWalking)
+        std::printf("  ! won by walking%s\n", judgement.isGoldFoundByWalking ? ", with all gold" : "");
+    if (solution.gold && !judgement.isWonAtAnyPace)
+        std::puts("  ! lost by whoever rests after each move");
+}
+
+// Every round says how it ended. Only what is wrong with a level is worth a line, and that once.
+class Complaints {
+public:
+    Complaints() {
+        if (!std::freopen("/dev/null", "w", stderr))
+            throw std::runtime_error("/dev/null can't be opened");
+        Console::OnLine().AddForever([this](Console::Severity severity, std::string_view line) {
+            if (severity != Console::Severity::Info && _lines.emplace(line).second)
+                std::printf("  ! %.*s\n", static_cast<int>(line.size()), line.data());
+        });
+    }
+
+private:
+    std::set<std::string, std::less<>> _lines;
+};
+
+void Solve(const std::filesystem::path& file, const Arguments& arguments) {
+    const std::shared_ptr<Level> level = Read(file);
+    const Solution solution = Search(level, arguments.limits);
+    Print(level->name, solution, Judge(level, solution, arguments.limits));
+    if (arguments.into.empty())
+        return;
+    if (solution.gold)
+        level->validation = RoundPlayer(level).Record(*solution.gold);
+    const std::filesystem::path target = arguments.into / file.filename();
+    if (const std::error_code error = Files::Write(target, ToJson(*level)))
+        throw std::invalid_argument(target.string() + ": " + error.message());
+}
+
+} // namespace
+
+int main(int count, char** words) {
+    try {
+        const Complaints complaints;
+        const Arguments arguments = Parse({words + 1, words + count});
+        if (const auto failure = LocalBuilderItemManager::LoadShipped())
+            throw std::runtime_error(failure->message);
+        for (const std::filesystem::path& file : arguments.files)
+            Solve(file, arguments);
+    } catch (const std::exception& error) {
+        std::puts(error.what());
+        return 2;
+    }
+    return 0;
+}
