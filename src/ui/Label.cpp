@@ -179,8 +179,10 @@ Transform2D Label::PlaceOfText(const Transform2D& middle, Vector2 size) const {
 void Label::Draw(const Painter& painter) {
     if (painter.size != _fittedTo || _shownLanguage != MediaOf(*this).terms.language)
         Fit(painter.size);
+    Color color = GetColor();
+    const Color tint = painter.tint * Color{1, 1, 1, std::exchange(color.a, 1.f)};
     _laidOut->Draw(painter.list, PlaceOfText(painter.Middle(), painter.size), painter.order, painter.pixelsPerUnit,
-                   GetColor() * painter.tint);
+                   tint, color);
 }
 
 std::string Label::LinkAt(Vector2 position) const {

@@ -28,7 +28,7 @@ void ItemCollectionCell::Configure(std::span<const InventoryItem> items, ToggleG
         Toggle& toggle = card.GetToggle();
         toggle.onValueChanged.Clear();
         toggle.SetIsOnSilently(false);
-        toggle.SetInteractable(isTaken);
+        toggle.SetEnabled(isTaken);
         if (!isTaken)
             continue;
         card.Configure(items[i]);
@@ -36,7 +36,7 @@ void ItemCollectionCell::Configure(std::span<const InventoryItem> items, ToggleG
             card.SetBanner("Pullout/Profile/FOR_SALE");
         else if (items[i].isEquipped)
             card.SetBanner("Pullout/MyItems/EQUIPPED");
-        toggle.SetInteractable(true);
+        toggle.SetEnabled(true);
         toggle.SetGroup(group);
         if (onToggleCreated)
             onToggleCreated(toggle, items[i]);

@@ -100,7 +100,8 @@ void ItemSkeletonGraphic::TintGlow() {
     if (_item.itemClass != ItemClass::Ring || glow < 0)
         return;
     RemoteItemManager::GetItemRarity(_item.itemClass, _item.skinName, this, [this, request = _request, glow](Rarity r) {
-        if (_request == request)
+        // Grey light would be a stain.
+        if (_request == request && r > Rarity::Uncommon)
             _rig->Tint(glow, RarityExtensions::ToColor(r, MediaOf(*this).palette));
     });
 }

@@ -62,7 +62,7 @@ void NonConsumableItemCardToggle::OnEnable() {
 void NonConsumableItemCardToggle::SetRingPreview(ToggleGroup* group) {
     _preview.End();
     _toggle->SetIsOnSilently(false);
-    _toggle->SetInteractable(group != nullptr);
+    _toggle->SetEnabled(group != nullptr); // one that only shows something isn't pale
     _toggle->SetGroup(group);
     if (group)
         _preview = _toggle->onValueChanged.Add([this](bool isOn) { OnRingPreviewToggled(isOn); });

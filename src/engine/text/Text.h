@@ -45,8 +45,10 @@ public:
     // The id of the link at that place from the middle of the text; empty where there is none.
     std::string_view LinkAt(Vector2 place) const;
 
-    // The middle of the text stands at the place's origin. Allocates only when letters have to be drawn anew.
-    void Draw(DrawList& list, const Transform2D& place, DrawOrder order, float pixelsPerUnit, Color tint = White);
+    // The middle of the text stands at the place's origin. Allocates only when letters have to be drawn anew. `color`
+    // takes the place of the style's; pictures and what has a colour of its own keep theirs.
+    void Draw(DrawList& list, const Transform2D& place, DrawOrder order, float pixelsPerUnit, Color tint = White,
+              std::optional<Color> color = {});
 
 private:
     struct Glyph {

@@ -15,8 +15,8 @@ namespace warren {
 void UserItemProductCell::OnCreate() {
     _card = &Child<Element>(*this, "card").Owner().AddComponent<NonConsumableItemCardToggle>();
     _name = &Child<Label>(*this, "Text");
-    _rarity = &Child<Label>(*this, "rarity");
-    _seller = &Child<GraphicButton>(*this, "seller");
+    _rarity = &Child<Label>(*this, "secondary");
+    _seller = &Child<GraphicButton>(*this, "tertiary");
     _buy = &Child<Button>(*this, "Button");
 }
 
