@@ -70,6 +70,7 @@ Canvas& Interface::MakeCanvas() {
     shown.playSound = [this](std::string_view clip) { _program.Sound().Play(clip, {.group = SoundGroup::UI}); };
     shown.playImpact = [this](Impact impact) { _program.Devices().Play(impact); };
     shown.findRig = [&media](std::string_view name) { return media.GetRig(name); };
+    shown.findParticles = [&media](std::string_view name) { return media.Particles().Find(name); };
     return Canvas::Create(_program.GetScene(), shown, _program.GetWindow().GetScreen());
 }
 

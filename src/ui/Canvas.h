@@ -18,6 +18,7 @@ namespace warren {
 class ColorPalette;
 class Fonts;
 class ObjectTemplates;
+struct ParticleTemplate;
 struct RigData;
 class SpriteCache;
 struct Sprite;
@@ -34,6 +35,7 @@ struct CanvasMedia {
     std::function<void(const std::string& address)> openAddress = OpenInBrowser;
     std::function<void(Impact impact)> playImpact = {}; // felt in the hands
     std::function<const RigData*(std::string_view name)> findRig = {};
+    std::function<const ParticleTemplate*(std::string_view name)> findParticles = {};
 
     static void OpenInBrowser(const std::string& address);
 };

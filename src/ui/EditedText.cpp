@@ -27,15 +27,17 @@ template<class Ask> size_t WithBreaks(std::string_view text, bool byWord, size_t
     return place == icu::BreakIterator::DONE ? otherwise : static_cast<size_t>(place);
 }
 
-std::string OnOneLine(std::string_view text) {
-    std::string line;
+std::string Writable(std::string_view text, bool isMultiLine) {
+    std::string written;
     for (const char character : text) {
-        if (character == '\n' || character == '\t')
-            line += ' ';
+        if (character == '\n' && isMultiLine)
+            written += character;
+        else if (character == '\n' || character == '\t')
+            written += ' ';
         else if (static_cast<unsigned char>(character) >= ' ' && character != '\x7f')
-            line += character;
+            written += character;
     }
-    return line;
+    return written;
 }
 
 } // namespace
@@ -93,7 +95,7 @@ void EditedText::EraseSelection() {
 void EditedText::Insert(std::string_view text) {
     EraseSelection();
     EditedText added;
-    added.Set(OnOneLine(text));
+    added.Set(Writable(text, isMultiLine));
     if (maxLength > 0) {
         const size_t used = ToUtf16(_text).size();
         while (!added._text.empty() && used + ToUtf16(added._text).size() > maxLength)

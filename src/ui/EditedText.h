@@ -6,10 +6,11 @@
 
 namespace warren {
 
-// A line of text under a caret: what keys do to it. Places are in bytes and always lie between characters as people see
+// A text under a caret: what keys do to it. Places are in bytes and always lie between characters as people see
 // them, however many codes they consist of.
 class EditedText {
 public:
+    bool isMultiLine = false;
     size_t maxLength = 0; // in UTF-16 units, as everything that checks lengths; 0: no limit
 
     const std::string& Text() const { return _text; }
@@ -29,8 +30,8 @@ public:
     void MoveRight(bool isSelecting, bool byWord = false);
     void SelectAll();
 
-    // In place of what is selected; what doesn't fit any more is left out. Line breaks and other control characters are
-    // dropped or become spaces.
+    // In place of what is selected; what doesn't fit any more is left out. Control characters are dropped or become
+    // spaces, and so do line breaks in a text of one line.
     void Insert(std::string_view text);
     void EraseLeft(bool byWord = false);
     void EraseRight(bool byWord = false);

@@ -33,6 +33,10 @@ public:
     virtual ~InputListener() = default;
     virtual bool Wants(Gesture gesture) const { return gesture == Gesture::Press; }
 
+    // Whether a drag or a turn of the wheel that way moves something here. Otherwise whoever is above and moves that
+    // way gets it.
+    virtual bool Follows(Vector2 /*way*/) const { return true; }
+
     virtual void OnPointerEnter(const PointerEvent&) {}
     virtual void OnPointerExit(const PointerEvent&) {}
     virtual void OnPointerDown(const PointerEvent&) {}

@@ -11,6 +11,7 @@
 #include "ui/Label.h"
 #include "ui/Layout.h"
 #include "ui/LocalizeExtensions.h"
+#include "ui/ParticlePicture.h"
 #include "ui/Picture.h"
 #include "ui/ProgressBar.h"
 #include "ui/RigPicture.h"
@@ -25,15 +26,19 @@
 #include "ui/Tabs.h"
 #include "ui/TextField.h"
 #include "ui/TextLinkClickHandler.h"
+#include "ui/TextSelection.h"
 #include "ui/Toggle.h"
 #include "ui/keys/FormNavigation.h"
 #include "ui/keys/KeyBadge.h"
 #include "ui/keys/ScrollerFormNavigation.h"
 #include "ui/keys/SelectableUI.h"
+#include "ui/panels/BubbleDisplay.h"
+#include "ui/panels/DropdownPanel.h"
 #include "ui/panels/ModalDisplayer.h"
 #include "ui/panels/NotificationBadge.h"
 #include "ui/panels/NotificationPanel.h"
 #include "ui/panels/PCQuitNavBar.h"
+#include "ui/panels/PageableModalContent.h"
 #include "ui/panels/PulloutActionSheet.h"
 #include "ui/panels/SkeletonActivityIndicator.h"
 #include "ui/panels/TouchCatcher.h"
@@ -56,9 +61,11 @@ void AddInterfaceTypes(ComponentTypes& types) {
     types.Add<BottomOptionsSafeArea>("BottomOptionsSafeArea");
 
     types.Add<Picture>("Picture");
+    types.Add<ParticlePicture>("ParticlePicture");
     types.Add<GIFImage>("GIFImage");
     types.Add<Label>("Label");
     types.Add<LocalizedStatusText>("LocalizedStatusText");
+    types.Add<TextSelection>("TextSelection");
     types.Add<TextLinkClickHandler>("TextLinkClickHandler");
     types.Add<ProgressBar>("ProgressBar");
 
@@ -96,6 +103,9 @@ void AddInterfaceTypes(ComponentTypes& types) {
     types.Add<DisplayPanel>("DisplayPanel");
     types.Add<NotificationPanel>("NotificationPanel");
     types.Add<NotificationBadge>("NotificationBadge");
+    types.Add<DropdownPanel>("DropdownPanel");
+    types.Add<BubbleDisplay>("BubbleDisplay");
+    types.Add<PageableModalContent>("PageableModalContent");
     types.Add<ModalDisplayer>("ModalDisplayer");
     types.Add<PulloutActionSheet>("PulloutActionSheet");
     types.Add<PCQuitNavBar>("PCQuitNavBar");

@@ -47,7 +47,8 @@ const Record<Label>& Label::Settings() {
                                          {"align", &Label::_align},
                                          {"isBold", &Label::_isBold},
                                          {"isRich", &Label::_isRich},
-                                         {"isWrapped", &Label::_isWrapped}};
+                                         {"isWrapped", &Label::_isWrapped},
+                                         {"isWritten", &Label::_isWritten}};
     return Fields;
 }
 
@@ -119,6 +120,7 @@ TextStyle Label::StyleFor(float width, float size) const {
             .align = _align,
             .isBold = _isBold,
             .isRich = IsTerm() ? _isRich : _isTextRich,
+            .isWritten = _isWritten,
             .outline = _outlineName.empty() ? std::nullopt : std::optional(media.palette.Get(_outlineName)),
             .language = media.terms.language};
 }
@@ -144,17 +146,25 @@ float Label::WishHeight(float width) {
     return LaidOut(width, _size).Size().y;
 }
 
-// Spaces at the end count too, which a text of its own leaves out.
-float Label::WidthOf(std::string_view text) {
-    constexpr std::string_view End = ".";
-    if (!_measured)
-        _measured.emplace(MediaOf(*this).fonts);
-    TextStyle style = StyleFor(0, _size);
-    style.isRich = false;
-    _measured->Set(End, style);
-    const float end = _measured->Size().x;
-    _measured->Set(std::string(text).append(End), style);
-    return _measured->Size().x - end;
+Vector2 Label::CaretAt(size_t byte) {
+    const Text& text = LaidOut(GetComponent<Element>()->Size().x, _size);
+    const Vector2 caret = text.CaretAt(byte);
+    return {caret.x + text.Size().x / 2, caret.y - text.Size().y / 2};
+}
+
+size_t Label::ByteAt(Vector2 point) {
+    const Text& text = LaidOut(GetComponent<Element>()->Size().x, _size);
+    return text.ByteAt({point.x - text.Size().x / 2, point.y + text.Size().y / 2});
+}
+
+std::vector<Rect> Label::PartsBetween(size_t begin, size_t end) {
+    const Text& text = LaidOut(GetComponent<Element>()->Size().x, _size);
+    std::vector<Rect> parts = text.PartsBetween(begin, end);
+    for (Rect& part : parts) {
+        part.x += text.Size().x / 2;
+        part.y -= text.Size().y / 2;
+    }
+    return parts;
 }
 
 void Label::Fit(Vector2 room) {

@@ -38,8 +38,11 @@ public:
     // As it is shown.
     std::string Shown() const;
 
-    // Of a piece of plain text in this label's letters, on one line.
-    float WidthOf(std::string_view text);
+    // For whoever writes here, from the upper left corner of the text, so y is never above 0: where the character that
+    // begins at that byte stands, where a point puts the caret, and what lies between two bytes.
+    Vector2 CaretAt(size_t byte);
+    size_t ByteAt(Vector2 point);
+    std::vector<Rect> PartsBetween(size_t begin, size_t end);
 
     // The id of the link there, in canvas units; empty where there is none.
     std::string LinkAt(Vector2 position) const;
@@ -78,11 +81,11 @@ private:
     bool _isBold = false;
     bool _isRich = false;
     bool _isWrapped = true;
+    bool _isWritten = false;
 
     bool _isTextRich = false; // of words that are no term
     std::vector<Param> _params;
     std::optional<Text> _laidOut;
-    std::optional<Text> _measured;
     std::string _shown;
     std::string _shownLanguage;
     Vector2 _fittedTo{-1, -1};

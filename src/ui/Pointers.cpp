@@ -27,6 +27,13 @@ SceneObject* AtOrAbove(SceneObject* object, InputListener::Gesture gesture) {
     return object;
 }
 
+bool Follows(const SceneObject& object, Vector2 way) {
+    return std::ranges::all_of(object.Components(), [way](const auto& component) {
+        const InputListener* listener = ComponentCast<InputListener>(*component);
+        return !listener || !component->IsActiveAndEnabled() || listener->Follows(way);
+    });
+}
+
 } // namespace
 
 bool Pointers::Handle(const SDL_Event& event) {
@@ -74,6 +81,16 @@ bool Pointers::Handle(const SDL_Event& event) {
 SceneObject* Pointers::Find(Vector2 position, InputListener::Gesture gesture) const {
     const std::vector<SceneObject*> hits = _canvas.HitsAt(position);
     return hits.empty() ? nullptr : AtOrAbove(hits.front(), gesture);
+}
+
+// The first that moves that way; if there is none, the first that wants the gesture at all.
+SceneObject* Pointers::FindAlong(Vector2 position, InputListener::Gesture gesture, Vector2 way) const {
+    SceneObject* const first = Find(position, gesture);
+    for (SceneObject* object = first; object; object = AtOrAbove(object->Parent(), gesture)) {
+        if (Follows(*object, way))
+            return object;
+    }
+    return first;
 }
 
 void Pointers::Hover(const PointerEvent& event) {
@@ -139,7 +156,7 @@ void Pointers::Drag(size_t index, PointerEvent event) {
         press.isDragging = true;
         event.movement = way;
         const Ref<SceneObject> pressed = press.pressed;
-        press.dragged = Find(press.start, InputListener::Gesture::Drag);
+        press.dragged = FindAlong(press.start, InputListener::Gesture::Drag, way);
         const Ref<SceneObject> dragged = press.dragged;
         if (dragged && !(dragged == pressed)) {
             press.pressed = nullptr;
@@ -175,7 +192,7 @@ bool Pointers::Up(PointerEvent event) {
 }
 
 bool Pointers::Wheel(const PointerEvent& event) {
-    SceneObject* object = Find(event.position, InputListener::Gesture::Wheel);
+    SceneObject* object = FindAlong(event.position, InputListener::Gesture::Wheel, event.wheel);
     TellListeners(object, [&](InputListener& listener) { listener.OnWheel(event); });
     return !_canvas.HitsAt(event.position).empty();
 }

@@ -57,6 +57,7 @@ private:
 
     // The topmost object there, or the nearest above it, that wants the gesture.
     SceneObject* Find(Vector2 position, InputListener::Gesture gesture) const;
+    SceneObject* FindAlong(Vector2 position, InputListener::Gesture gesture, Vector2 way) const;
 
     Canvas& _canvas;
     std::vector<Press> _presses;

@@ -5,8 +5,6 @@
 #include "engine/rig/RigData.h"
 #include "ui/Canvas.h"
 
-#include <cmath>
-
 namespace warren {
 
 const Record<RigPicture>& RigPicture::Settings() {
@@ -23,17 +21,30 @@ void RigPicture::OnCreate() {
     if (!data)
         return;
     _rig.emplace(*data);
+    _play = std::make_unique<RigPlay>(*data);
     Play(_animationName);
 }
 
 void RigPicture::Play(std::string_view animation) {
-    _animation = _rig ? _rig->Data().FindAnimation(animation) : nullptr;
-    _time = 0;
+    if (_play)
+        _play->state.SetAnimation(Track, animation, true);
+}
+
+std::shared_ptr<TrackEntry> RigPicture::PlayOnce(std::string_view animation, std::string_view next) {
+    std::shared_ptr<TrackEntry> entry = _play ? _play->state.SetAnimation(Track, animation) : nullptr;
+    if (entry && !next.empty())
+        _play->state.AddAnimation(Track, next, true);
+    return entry;
+}
+
+void RigPicture::Stop() {
+    if (_play)
+        _play->state.ClearTracks();
 }
 
 void RigPicture::Update() {
-    if (_animation)
-        _time = std::fmod(_time + GetScene().clock.unscaledDelta, _animation->duration);
+    if (_play)
+        _play->state.Update(GetScene().clock.unscaledDelta);
 }
 
 // Its feet stand on the lower edge.
@@ -41,8 +52,7 @@ void RigPicture::Draw(const Painter& painter) {
     if (!_rig)
         return;
     _rig->SetToSetUpPose();
-    if (_animation)
-        _rig->Apply(*_animation, _time);
+    _rig->Apply(_play->state);
     _rig->color = GetColor() * painter.tint;
     const Transform2D feet = Transform2D::Of({painter.size.x / 2, 0}, 0, Vector2{_unitsPerTile, _unitsPerTile});
     _rig->Draw(painter.list, painter.place * feet, painter.order);

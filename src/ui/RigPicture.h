@@ -1,39 +1,44 @@
 #pragma once
 
 #include "engine/rig/Rig.h"
+#include "engine/rig/RigPlay.h"
 #include "ui/Graphic.h"
 
+#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
 
 namespace warren {
 
-// A figure that plays one animation over and over, in real time.
+// A figure that plays animations in real time.
 //
 //     "RigPicture": {"rig": "character_side", "animation": "run_east", "unitsPerTile": 64}
 class RigPicture final : public Graphic {
 public:
     static const Record<RigPicture>& Settings();
 
-    // Nothing happens without a figure, or when it lacks the animation.
+    // Over and over. Nothing happens without a figure, or when it lacks the animation.
     void Play(std::string_view animation);
+    // Once, and then another over and over. The result tells its events and its end; it is null when nothing happens.
+    std::shared_ptr<TrackEntry> PlayOnce(std::string_view animation, std::string_view next = {});
     // It stands still.
-    void Stop() { _animation = nullptr; }
-    bool IsPlaying() const { return _animation != nullptr; }
+    void Stop();
+    bool IsPlaying() const { return _play && _play->state.Current(Track); }
 
     void OnCreate() override;
     void Update() override;
     void Draw(const Painter& painter) override;
 
 private:
+    static constexpr int Track = 0;
+
     std::string _rigName;
     std::string _animationName;
     float _unitsPerTile = 64;
 
     std::optional<Rig> _rig;
-    const RigAnimation* _animation = nullptr;
-    float _time = 0;
+    std::unique_ptr<RigPlay> _play;
 };
 
 } // namespace warren

@@ -1,5 +1,6 @@
 #include "ui/Scroll.h"
 
+#include "engine/Record.h"
 #include "engine/Scene.h"
 
 #include <algorithm>
@@ -7,6 +8,11 @@
 #include <utility>
 
 namespace warren {
+
+const Record<Scroll>& Scroll::Settings() {
+    static const Record<Scroll> Fields = {Component::Settings(), {"isHorizontal", &Scroll::_isHorizontal}};
+    return Fields;
+}
 
 Element* Scroll::Content() const {
     const auto& children = Owner().Children();
@@ -31,9 +37,15 @@ void Scroll::Arrange(Element& element, Rect room) {
     Element* content = Content();
     if (!content)
         return;
-    const float height = ContentHeight(element, room.width);
-    content->PutInto({room.x, room.YMax() - height, room.width, height});
-    _size = std::max(0.f, height - room.height);
+    if (_isHorizontal) {
+        const float width = std::max(content->WishWidth(), room.width);
+        content->PutInto({room.x, room.y, width, room.height});
+        _size = width - room.width;
+    } else {
+        const float height = ContentHeight(element, room.width);
+        content->PutInto({room.x, room.YMax() - height, room.width, height});
+        _size = std::max(0.f, height - room.height);
+    }
     if (_motion == Motion::None || _motion == Motion::Glide)
         MoveTo(std::clamp(_position, 0.f, _size));
 }
@@ -41,7 +53,7 @@ void Scroll::Arrange(Element& element, Rect room) {
 // Only the child's place moves: nothing is laid out for it.
 void Scroll::MoveTo(float position) {
     if (Element* content = Content())
-        content->Owner().SetLocalPosition({0, position, 0});
+        content->Owner().SetLocalPosition(_isHorizontal ? Vector3{-position, 0, 0} : Vector3{0, position, 0});
     if (position == _position)
         return;
     _position = position;
@@ -63,6 +75,10 @@ void Scroll::ScrollTo(float position) {
     _motion = Motion::Glide;
 }
 
+bool Scroll::Follows(Vector2 way) const {
+    return (std::abs(way.x) > std::abs(way.y)) == _isHorizontal;
+}
+
 void Scroll::OnBeginDrag(const PointerEvent&) {
     _motion = Motion::Drag;
     _moved = _speed = _restedFor = 0;
@@ -73,7 +89,7 @@ void Scroll::OnDrag(const PointerEvent& event) {
     if (_motion != Motion::Drag)
         return;
     constexpr float Resistance = 0.5f;
-    const float way = event.movement.y * (IsBeyondEnds() ? Resistance : 1);
+    const float way = Along(event.movement) * (IsBeyondEnds() ? Resistance : 1);
     MoveTo(_position + way);
     _moved += way;
 }
@@ -90,7 +106,9 @@ void Scroll::OnEndDrag(const PointerEvent&) {
 void Scroll::OnWheel(const PointerEvent& event) {
     constexpr float Step = 60;
     const float from = _motion == Motion::Glide ? _glide.target : _position;
-    ScrollTo(from - event.wheel.y * Step);
+    // Most mice turn one way only.
+    const float sideways = _isHorizontal ? event.wheel.x : 0;
+    ScrollTo(from + (sideways != 0 ? sideways : -event.wheel.y) * Step);
 }
 
 void Scroll::OnDisable() {

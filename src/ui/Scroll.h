@@ -8,13 +8,17 @@
 
 namespace warren {
 
-// A window onto its first child, which may be higher: dragged, thrown, turned with the wheel. Set `clips` on the
-// element.
+// A window onto its first child, which may be higher, or wider if it is horizontal: dragged, thrown, turned with the
+// wheel. Set `clips` on the element.
 class Scroll : public Layout, public InputListener {
 public:
     Event<float> onScrolled;
 
-    // From the top, in canvas units.
+    static const Record<Scroll>& Settings();
+
+    bool IsHorizontal() const { return _isHorizontal; }
+
+    // From the top or the left, in canvas units.
     float ScrollPosition() const { return _position; }
     float ScrollSize() const { return _size; } // the greatest position
     void SetScrollPosition(float position);
@@ -26,6 +30,7 @@ public:
     void Arrange(Element& element, Rect room) override;
 
     bool Wants(Gesture gesture) const override { return gesture != Gesture::Press; }
+    bool Follows(Vector2 way) const override;
     void OnBeginDrag(const PointerEvent& event) override;
     void OnDrag(const PointerEvent& event) override;
     void OnEndDrag(const PointerEvent& event) override;
@@ -45,6 +50,9 @@ private:
     void MoveTo(float position);
     bool IsBeyondEnds() const { return _position < 0 || _position > _size; }
 
+    float Along(Vector2 way) const { return _isHorizontal ? -way.x : way.y; }
+
+    bool _isHorizontal = false;
     float _position = 0;
     float _size = 0;
     float _moved = 0;     // by the finger, since the last frame

@@ -43,8 +43,11 @@ Event<SceneObject&>& OnDeselect() {
 }
 
 void Select(Canvas& canvas, SceneObject* object, std::string_view loggingTag) {
-    if (!Device::SelectionEnabled)
-        return;
+    if (Device::SelectionEnabled)
+        SelectAnywhere(canvas, object, loggingTag);
+}
+
+void SelectAnywhere(Canvas& canvas, SceneObject* object, std::string_view loggingTag) {
     const Ref<SceneObject> previous = canvas.Selected();
     const Control* control = object ? object->GetComponent<Control>() : nullptr;
     if (!control) {

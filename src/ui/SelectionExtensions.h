@@ -22,6 +22,10 @@ Event<SceneObject&>& OnDeselect();
 void Select(Canvas& canvas, SceneObject* object, std::string_view loggingTag);
 void DeselectCurrent(Canvas& canvas, std::string_view loggingTag);
 
+// Also on phones and tablets, where a field that is written in is selected too, and must be left when something opens
+// over it.
+void SelectAnywhere(Canvas& canvas, SceneObject* object, std::string_view loggingTag);
+
 } // namespace LoggingSelector
 
 namespace SceneObjectExtensions {

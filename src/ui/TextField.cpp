@@ -1,23 +1,18 @@
 #include "ui/TextField.h"
 
 #include "core/BehaviourExtensions.h"
-#include "core/TransformExtensions.h"
 #include "engine/Record.h"
 #include "engine/Scene.h"
 #include "ui/Canvas.h"
-#include "ui/Child.h"
-#include "ui/Label.h"
+#include "ui/SelectionExtensions.h"
 #include "ui/keys/KeyListenerManager.h"
 
 #include <SDL2/SDL.h>
 #include <algorithm>
-#include <cmath>
 
 namespace warren {
 
 namespace {
-
-constexpr std::string_view Dot = "•";
 
 #ifdef __APPLE__
 constexpr int Command = KMOD_GUI;
@@ -34,17 +29,16 @@ const Record<TextField>& TextField::Settings() {
                                              {"text", &TextField::_initialText},
                                              {"maxLength", &TextField::_maxLength},
                                              {"isPassword", &TextField::_isPassword},
+                                             {"isMultiLine", &TextField::_isMultiLine},
                                              {"isReadOnly", &TextField::_isReadOnly}};
     return Fields;
 }
 
 void TextField::OnCreate() {
     Control::OnCreate();
-    _line = &Child<Element>(*this, "line");
-    _selection = &Child<Element>(*this, "selection");
-    _caret = &Child<Element>(*this, "caret");
-    _label = &Child<Label>(*this, "text");
-    _placeholder = TransformExtensions::FindRecursive(Owner(), "placeholder");
+    _written.FindParts(*this);
+    _isReady = true;
+    _edited.isMultiLine = _isMultiLine;
     _edited.maxLength = static_cast<size_t>(std::max(_maxLength, 0));
     if (_edited.Text().empty())
         _edited.Set(_initialText);
@@ -62,7 +56,6 @@ void TextField::SetText(std::string_view text) {
 template<class Edit> void TextField::Change(Edit edit) {
     const std::string before = Text();
     edit();
-    _blink = 0;
     Show();
     if (Text() == before)
         return;
@@ -71,20 +64,21 @@ template<class Edit> void TextField::Change(Edit edit) {
 }
 
 void TextField::Focus() {
-    BehaviourExtensions::OnUpdate(*this, [this] { GetComponent<Element>()->GetCanvas()->Select(&Owner()); });
+    BehaviourExtensions::OnUpdate(*this, [this] {
+        LoggingSelector::SelectAnywhere(*GetComponent<Element>()->GetCanvas(), &Owner(), "TextField.Focus");
+    });
 }
 
 // Keys that write mean nothing else meanwhile.
 void TextField::KeepKeys(bool keeps) const {
     if (KeyListenerManager* keys = KeyListenerManager::Find(GetScene()))
-        keys->SetTyping(keeps);
+        keys->SetTyping(!keeps ? Typing::None : _isMultiLine ? Typing::Lines : Typing::Line);
 }
 
 void TextField::OnSelect(bool isByPointer) {
     Control::OnSelect(isByPointer);
     KeepKeys(true);
     _isEditing = true;
-    _blink = 0;
     if (CanWrite())
         SDL_StartTextInput();
     if (!isByPointer)
@@ -184,17 +178,26 @@ bool TextField::HandleKey(const SDL_Event& event) {
         Change([&] { _edited.MoveRight(isSelecting, byWord); });
         return true;
     case SDLK_HOME:
-        Change([&] { _edited.MoveTo(0, isSelecting); });
+        Change([&] { _edited.MoveTo(byWord ? 0 : _written.LineBegin(_edited), isSelecting); });
         return true;
     case SDLK_END:
-        Change([&] { _edited.MoveTo(Text().size(), isSelecting); });
+        Change([&] { _edited.MoveTo(byWord ? Text().size() : _written.LineEnd(_edited), isSelecting); });
         return true;
     case SDLK_BACKSPACE:
     case SDLK_DELETE:
         if (CanWrite())
             Change([&] { key.sym == SDLK_DELETE ? _edited.EraseRight(byWord) : _edited.EraseLeft(byWord); });
         return true;
+    case SDLK_UP:
+    case SDLK_DOWN:
+        if (!_isMultiLine)
+            return false;
+        Change([&] { _edited.MoveTo(_written.PlaceBeside(_edited, key.sym == SDLK_UP ? -1 : 1), isSelecting); });
+        return true;
     case SDLK_RETURN:
+        if (_isMultiLine && CanWrite())
+            Change([&] { _edited.Insert("\n"); });
+        return _isMultiLine;
     case SDLK_ESCAPE:
     case SDLK_TAB:
         return false;
@@ -205,81 +208,40 @@ bool TextField::HandleKey(const SDL_Event& event) {
     }
 }
 
-std::string TextField::Shown(size_t begin, size_t end) const {
-    if (!_isPassword)
-        return Text().substr(begin, end - begin);
-    std::string dots;
-    for (size_t at = begin; at < end; at = _edited.Next(at))
-        dots += Dot;
-    return dots;
-}
-
-float TextField::XOf(size_t place) const {
-    return _label->WidthOf(Shown(0, place));
-}
-
-size_t TextField::PlaceAt(Vector2 position) const {
-    const float x = position.x - _line->RectOnCanvas().x;
-    size_t place = 0;
-    float before = 0;
-    while (place < Text().size()) {
-        const size_t next = _edited.Next(place);
-        const float behind = XOf(next);
-        if (x < (before + behind) / 2)
-            break;
-        place = next;
-        before = behind;
-    }
-    return place;
-}
-
 void TextField::OnPointerDown(const PointerEvent& event) {
     Control::OnPointerDown(event);
     if (!IsInteractable())
         return;
     const bool isSelecting = IsSelected() && SDL_GetModState() & KMOD_SHIFT;
-    Change([&] { _edited.MoveTo(PlaceAt(event.position), isSelecting); });
+    Change([&] { _edited.MoveTo(_written.PlaceAt(event.position, _edited), isSelecting); });
 }
 
 void TextField::OnDrag(const PointerEvent& event) {
-    Change([&] { _edited.MoveTo(PlaceAt(event.position), true); });
+    Change([&] { _edited.MoveTo(_written.PlaceAt(event.position, _edited), true); });
+}
+
+void TextField::OnWheel(const PointerEvent& event) {
+    constexpr float Step = 40;
+    _written.Scroll(-event.wheel.y * Step);
+}
+
+// What is read to its end leaves the wheel to the page.
+bool TextField::Wants(Gesture gesture) const {
+    return gesture != Gesture::Wheel || (_edited.isMultiLine && _written.HiddenHeight() > 0);
 }
 
 void TextField::Update() {
-    if (!IsSelected())
-        return;
-    constexpr float Period = 1;
-    _blink = std::fmod(_blink + GetScene().clock.unscaledDelta, Period);
-    _caret->tint.a = _blink < Period / 2 ? 1 : 0;
+    if (IsSelected())
+        _written.Blink(GetScene().clock.unscaledDelta);
 }
 
 void TextField::Show() {
-    if (!_label)
+    if (!_isReady)
         return;
-    const size_t caret = _edited.Caret();
-    const std::string before = Shown(0, caret);
-    const std::string shown = before + _composed + Shown(caret, Text().size());
-    _label->SetText(shown);
-    constexpr float Slack = 1; // so that no rounding shrinks it
-    _label->GetComponent<Element>()->EditPlace().width = _label->WidthOf(shown) + Slack;
-    if (_placeholder)
-        _placeholder->SetActive(shown.empty());
-
-    const float x = _label->WidthOf(before + _composed);
-    _caret->Owner().SetActive(IsSelected() && !_isReadOnly);
-    _caret->EditPlace().margin.left = x;
-    // What is being composed is marked like a selection.
-    const float begin = _composed.empty() ? XOf(_edited.SelectionBegin()) : _label->WidthOf(before);
-    const float end = _composed.empty() ? XOf(_edited.SelectionEnd()) : x;
-    _selection->Owner().SetActive(end > begin && IsSelected());
-    _selection->EditPlace().margin.left = begin;
-    _selection->EditPlace().width = std::max(end - begin, 1.f);
-
-    // The line slides so that the caret is always seen.
-    const float room = _line->Size().x;
-    float offset = -_line->Owner().LocalPosition().x;
-    offset = std::clamp(offset, std::max(0.f, x + Slack - room), x);
-    _line->Owner().SetLocalPosition({IsSelected() && room > 0 ? -offset : 0, 0, 0});
+    const auto focus = !IsSelected() ? WrittenText::Focus::None
+                       : _isReadOnly ? WrittenText::Focus::Reading
+                                     : WrittenText::Focus::Writing;
+    _written.Show(_edited, _composed, _isPassword, focus);
 }
 
 } // namespace warren

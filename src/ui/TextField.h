@@ -2,6 +2,7 @@
 
 #include "ui/Control.h"
 #include "ui/EditedText.h"
+#include "ui/WrittenText.h"
 
 #include <string>
 #include <string_view>
@@ -10,11 +11,8 @@ union SDL_Event;
 
 namespace warren {
 
-class Element;
-class Label;
-
-// A line of text that the player writes. It writes while it is selected; keys that mean nothing to a text go on to
-// whoever else listens. Its template has a child "line" with "text", "selection" and "caret" in it, and a
+// A text that the player writes, on one line or several. It writes while it is selected; keys that mean nothing to a
+// text go on to whoever else listens. Its template has a child "line" with "text", "selection" and "caret" in it, and a
 // "placeholder", which is seen while there is no text.
 class TextField final : public Control {
 public:
@@ -40,9 +38,10 @@ public:
     void OnSelect(bool isByPointer) override;
     void OnDeselect(bool isByPointer) override;
     void OnSubmit() override;
-    bool Wants(Gesture gesture) const override { return gesture != Gesture::Wheel; }
+    bool Wants(Gesture gesture) const override;
     void OnPointerDown(const PointerEvent& event) override;
     void OnDrag(const PointerEvent& event) override;
+    void OnWheel(const PointerEvent& event) override;
 
 private:
     void KeepKeys(bool keeps) const;
@@ -51,11 +50,6 @@ private:
     bool CanWrite() const { return IsInteractable() && !_isReadOnly; }
     template<class Edit> void Change(Edit edit);
     void EndEdit();
-
-    // What is shown: a password as dots, and what is still being composed where it will stand.
-    std::string Shown(size_t begin, size_t end) const;
-    float XOf(size_t place) const;
-    size_t PlaceAt(Vector2 position) const;
     void Show();
 
     EditedText _edited;
@@ -65,13 +59,9 @@ private:
     bool _isPassword = false;
     bool _isReadOnly = false;
     bool _isEditing = false; // the player writes and hasn't finished
-    float _blink = 0;
-
-    Element* _line = nullptr;
-    Element* _selection = nullptr;
-    Element* _caret = nullptr;
-    Label* _label = nullptr;
-    SceneObject* _placeholder = nullptr;
+    bool _isMultiLine = false;
+    bool _isReady = false;
+    WrittenText _written;
 };
 
 } // namespace warren

@@ -142,13 +142,13 @@ TEST_F(KeyListenerTest, ATextFieldHasTheKeysThatWrite) {
     Open("", KeyListenerLayer::Base);
     PressedDevices::Set(SDL_SCANCODE_K, true);
     Frame();
-    manager.SetTyping(true);
+    manager.SetTyping(Typing::Line);
     EXPECT_EQ(Press(SDL_SCANCODE_K), "");
     EXPECT_EQ(Press(SDL_SCANCODE_RETURN), "open ");
 
     PressedDevices::Set(SDL_SCANCODE_K, true);
     Frame();
-    manager.SetTyping(false);
+    manager.SetTyping(Typing::None);
     Frame();
     EXPECT_EQ(heard, "open ") << "the letter was written, not asked for";
 }

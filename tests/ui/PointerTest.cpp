@@ -111,5 +111,30 @@ TEST_F(PointerTest, AListenerMayEndItsOwnObject) {
     EXPECT_EQ(clicks, 1);
 }
 
+// A strip of cards lies in a page that scrolls too: each takes the swipes that go its way.
+TEST_F(PointerTest, AStripMovesSidewaysAndLeavesTheRestToItsPage) {
+    Read(R"({"feed": {"is": "scroll", "children": {"content": {"Column": {}, "children": {
+                "strip": {"is": "strip", "Element": {"height": 200}, "children": {"cards": {"Row": {}, "children": {
+                    "a": {"is": "panel", "Element": {"width": 300}}, "b": {"is": "panel", "Element": {"width": 300}}}}}},
+                "rest": {"is": "panel", "Element": {"height": 900}}}}}}})");
+    Open();
+    auto& page = canvas->Make<Scroll>("feed");
+    auto& strip = Child<Scroll>(page, "strip");
+    RunFrame();
+    EXPECT_EQ(strip.ScrollSize(), 600 - 380);
+    const Vector2 start = MiddleOf(strip);
+    const auto swipe = [&](Vector2 way) {
+        Press(start);
+        MoveMouse(start + way);
+        Release(start + way);
+    };
+    swipe({-50, 10});
+    EXPECT_EQ(strip.ScrollPosition(), 50);
+    EXPECT_EQ(page.ScrollPosition(), 0);
+    swipe({5, 70});
+    EXPECT_EQ(page.ScrollPosition(), 70);
+    EXPECT_EQ(strip.ScrollPosition(), 50);
+}
+
 } // namespace
 } // namespace warren

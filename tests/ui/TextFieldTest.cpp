@@ -142,5 +142,45 @@ TEST_F(TextFieldTest, ALongTextSlides) {
     EXPECT_GT(field->Text().find('|'), 10u);
 }
 
+TEST_F(TextFieldTest, SeveralLinesAreWrittenAsOneSeesThem) {
+    Read(R"({"area": {"is": "text_area", "Element": {"width": 160, "height": 80}}})");
+    Open();
+    field = &canvas->Make<TextField>("area");
+    RunFrame();
+    Click(*field);
+    Type("one");
+    EXPECT_TRUE(Key(SDLK_RETURN));
+    Type("two");
+    Key(SDLK_UP);
+    Type("|");
+    EXPECT_EQ(field->Text(), "one|\ntwo");
+    Key(SDLK_DOWN);
+    Key(SDLK_HOME);
+    Type(">");
+    EXPECT_EQ(field->Text(), "one|\n>two");
+    Key(SDLK_END);
+    Type("\n\nthen much more than there is room for, and averyveryverylongwordwithoutanyend in it");
+    RunFrame();
+
+    // Every line can be clicked, the caret is in sight, and nothing has shrunk.
+    DrawList list;
+    canvas->Draw(list);
+    EXPECT_EQ(Child<Label>(*field, "text").ShrunkTo(), 1);
+    const Rect frame = field->GetComponent<Element>()->RectOnCanvas();
+    const auto caret = [&] { return Child<Element>(*field, "caret").RectOnCanvas(); };
+    EXPECT_GT(caret().y, frame.y);
+    EXPECT_LT(caret().YMax(), frame.YMax());
+    SDL_Event wheel{};
+    wheel.type = SDL_MOUSEWHEEL;
+    wheel.wheel.preciseY = 100;
+    canvas->Handle(wheel);
+    EXPECT_GT(frame.y, caret().y) << "what one reads may be away from the caret";
+    Press({frame.XMax() - 5, frame.YMax() - 20});
+    Release({frame.XMax() - 5, frame.YMax() - 20});
+    Type("!");
+    EXPECT_EQ(field->Text().substr(0, 6), "one|!\n");
+    EXPECT_FALSE(Key(SDLK_TAB));
+}
+
 } // namespace
 } // namespace warren

@@ -147,12 +147,14 @@ Result<Image> DrawInterface(GameWindow& window, Theme theme, const std::string& 
         return Failure{level.Error()};
     const Sprite background =
         (*level)->AsSprite(Centered(static_cast<float>((*level)->Width()), static_cast<float>((*level)->Height())));
-    const CanvasMedia canvasMedia = {.templates = templates,
-                                     .palette = *palette,
-                                     .sprites = media.Sprites(),
-                                     .fonts = media.GetFonts(),
-                                     .terms = media.GetTerms(),
-                                     .findRig = [&](std::string_view name) { return media.GetRig(name); }};
+    const CanvasMedia canvasMedia = {
+        .templates = templates,
+        .palette = *palette,
+        .sprites = media.Sprites(),
+        .fonts = media.GetFonts(),
+        .terms = media.GetTerms(),
+        .findRig = [&](std::string_view name) { return media.GetRig(name); },
+        .findParticles = [&](std::string_view name) { return media.Particles().Find(name); }};
     std::vector<std::unique_ptr<RenderTexture>> pages;
     for (const std::string& name : *chosen)
         pages.push_back(DrawPage(*window.renderer, canvasMedia, screen, background, name));

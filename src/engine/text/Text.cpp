@@ -138,7 +138,9 @@ void Text::ShapeRun(std::string_view text, size_t begin, size_t end, const Font&
     hb_buffer_guess_segment_properties(buffer);
     hb_buffer_set_language(buffer, hb_language_from_string(_style.language.c_str(), -1));
     hb_buffer_set_direction(buffer, HB_DIRECTION_LTR);
-    hb_shape(font.Shaper(), buffer, nullptr, 0);
+    constexpr hb_feature_t NoLigatures = {HB_TAG('l', 'i', 'g', 'a'), 0, HB_FEATURE_GLOBAL_START,
+                                          HB_FEATURE_GLOBAL_END}; // the caret stands between any two letters
+    hb_shape(font.Shaper(), buffer, &NoLigatures, _style.isWritten ? 1 : 0);
 
     unsigned count = 0;
     const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(buffer, &count);
@@ -186,16 +188,35 @@ void Text::BreakLines() {
             line.begin = line.end;
         }
         line.end = at;
+        if (_style.isWritten && _style.width > 0)
+            BreakWord(line);
         if (IsLineEnd(_text[at - 1])) {
             _lines.push_back(line);
             line.begin = at;
         }
     }
-    if (line.end > line.begin)
+    if (line.end > line.begin || _style.isWritten)
         _lines.push_back(line);
     for (LineRange& each : _lines) {
         while (each.end > each.begin && (_text[each.end - 1] == ' ' || IsLineEnd(_text[each.end - 1])))
             --each.end;
+    }
+}
+
+// Ends lines inside a word that alone is wider than they may be.
+void Text::BreakWord(LineRange& line) {
+    if (WidthOf(line) <= _style.width)
+        return;
+    float width = 0;
+    for (const Glyph& glyph : _glyphs) {
+        if (glyph.begin < line.begin || glyph.begin >= line.end)
+            continue;
+        width += glyph.advance;
+        if (width > _style.width && glyph.begin > line.begin && _text[glyph.begin] != ' ') {
+            _lines.push_back({line.begin, glyph.begin});
+            line.begin = glyph.begin;
+            width = glyph.advance;
+        }
     }
 }
 
@@ -232,15 +253,72 @@ void Text::PlaceLines() {
             }
         }
         const float room = _size.x - widths[i];
-        float x = _style.align == TextAlign::Left ? 0 : _style.align == TextAlign::Center ? room / 2 : room;
+        const float left = _style.align == TextAlign::Left ? 0 : _style.align == TextAlign::Center ? room / 2 : room;
+        float x = left;
         for (size_t g = first; g < next; ++g) {
             _glyphs[g].position = _glyphs[g].position + Vector2{x, -_size.y - ascent};
             x += _glyphs[g].advance;
         }
+        _lines[i].start = {left, -_size.y - (ascent + descent) / 2};
+        _lines[i].height = ascent + descent;
         _size.y += ascent + descent;
     }
+    const Vector2 fromMiddle = {-_size.x / 2, _size.y / 2};
     for (Glyph& glyph : _glyphs)
-        glyph.position = glyph.position + Vector2{-_size.x / 2, _size.y / 2};
+        glyph.position = glyph.position + fromMiddle;
+    for (LineRange& line : _lines)
+        line.start = line.start + fromMiddle;
+}
+
+Vector2 Text::CaretAt(size_t byte) const {
+    const auto behind = std::ranges::upper_bound(_lines, byte, {}, &LineRange::begin);
+    if (behind == _lines.begin())
+        return {};
+    const LineRange& line = *(behind - 1);
+    Vector2 caret = line.start;
+    for (const Glyph& glyph : _glyphs) {
+        if (glyph.begin >= line.begin && glyph.begin < byte)
+            caret.x += glyph.advance;
+    }
+    return caret;
+}
+
+std::vector<Rect> Text::PartsBetween(size_t begin, size_t end) const {
+    std::vector<Rect> parts;
+    for (size_t i = 0; i < _lines.size(); ++i) {
+        const LineRange& line = _lines[i];
+        const size_t lineEnd = i + 1 < _lines.size() ? line.end : _text.size();
+        Rect part{line.start.x, line.start.y - line.height / 2, 0, line.height};
+        for (const Glyph& glyph : _glyphs) {
+            if (glyph.begin < line.begin || glyph.begin >= std::min(end, lineEnd))
+                continue;
+            (glyph.begin < begin ? part.x : part.width) += glyph.advance;
+        }
+        if (part.width > 0)
+            parts.push_back(part);
+    }
+    return parts;
+}
+
+size_t Text::ByteAt(Vector2 point) const {
+    const auto line =
+        std::ranges::min_element(_lines, {}, [&](const LineRange& each) { return std::abs(each.start.y - point.y); });
+    if (line == _lines.end())
+        return 0;
+    const bool isLast = line + 1 == _lines.end();
+    const size_t end = isLast ? _text.size() : line->end;
+    size_t last = line->begin;
+    float x = line->start.x;
+    for (const Glyph& glyph : _glyphs) {
+        if (glyph.begin < line->begin || glyph.begin >= end)
+            continue;
+        if (point.x < x + glyph.advance / 2)
+            return glyph.begin;
+        x += glyph.advance;
+        last = glyph.begin;
+    }
+    // Behind a line that ends inside a word is before the next line.
+    return !isLast && end == (line + 1)->begin ? last : end;
 }
 
 // A finger is no needle: the whole height of the line counts.

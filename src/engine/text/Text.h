@@ -21,7 +21,8 @@ struct TextStyle {
     float width = 0; // lines are broken to fit into it; 0 breaks only where the text does
     TextAlign align = TextAlign::Center;
     bool isBold = false;
-    bool isRich = false; // whether tags are read (Markup.h); never for what players write
+    bool isRich = false;    // whether tags are read (Markup.h); never for what players write
+    bool isWritten = false; // somebody writes here: an empty last line counts, and words too long for a line are broken
     Color color = White;
     std::optional<Color> outline = {}; // around each letter
     std::string language = "en";       // which decides where lines break, and the shape of some letters
@@ -44,6 +45,13 @@ public:
 
     // The id of the link at that place from the middle of the text; empty where there is none.
     std::string_view LinkAt(Vector2 place) const;
+
+    // Where somebody writes: the left edge of the character that begins at that byte, at half the height of its line;
+    // which byte the caret goes to for a point; and what lies between two bytes, line by line. All of it is from the
+    // middle of the text.
+    Vector2 CaretAt(size_t byte) const;
+    size_t ByteAt(Vector2 point) const;
+    std::vector<Rect> PartsBetween(size_t begin, size_t end) const;
 
     // The middle of the text stands at the place's origin. Allocates only when letters have to be drawn anew. `color`
     // takes the place of the style's; pictures and what has a colour of its own keep theirs.
@@ -70,6 +78,8 @@ private:
     struct LineRange {
         uint32_t begin = 0; // in bytes of the text
         uint32_t end = 0;
+        Vector2 start = {}; // its left edge, at half its height
+        float height = 0;
     };
 
     void Shape(const Markup& markup);
@@ -77,6 +87,7 @@ private:
                   std::optional<Color> color);
     void AddSprite(std::string_view name, size_t begin, float size);
     void BreakLines();
+    void BreakWord(LineRange& line);
     float WidthOf(LineRange line) const;
     void PlaceLines();
     void DrawGlyphs(float pixelsPerUnit);

@@ -10,12 +10,16 @@ namespace warren {
 
 namespace {
 
-// Up and down leave a field of one line, as Tab and Return do.
-bool Writes(const Binding& binding) {
+// Up, down and Return leave a field of one line; Tab leaves any.
+bool Writes(const Binding& binding, Typing typing) {
     const Key* key = std::get_if<Key>(&binding);
-    return key && ((*key >= Key::A && *key <= Key::Digit0) || *key == Key::Backspace ||
-                   (*key >= Key::Space && *key <= Key::RightBracket) || *key == Key::Delete || *key == Key::Left ||
-                   *key == Key::Right);
+    if (!key || typing == Typing::None)
+        return false;
+    if (typing == Typing::Lines && (*key == Key::Up || *key == Key::Down || *key == Key::Return))
+        return true;
+    return (*key >= Key::A && *key <= Key::Digit0) || *key == Key::Backspace ||
+           (*key >= Key::Space && *key <= Key::RightBracket) || *key == Key::Delete || *key == Key::Left ||
+           *key == Key::Right;
 }
 
 bool HaveCommonBinding(const PlayerAction& a, const PlayerAction& b) {
@@ -69,10 +73,10 @@ void KeyListenerManager::ApplyLayer() const {
         listener->SetKeyListeningEnabled(IsActive(listener->keyListenerLayer));
 }
 
-void KeyListenerManager::SetTyping(bool isTyping) {
-    if (isTyping == _isTyping)
+void KeyListenerManager::SetTyping(Typing typing) {
+    if (typing == _typing)
         return;
-    _isTyping = isTyping;
+    _typing = typing;
     for (const Ref<KeyListenerBase>& listener : _listeners) {
         if (!IsSilent(listener))
             ReadAfresh(*listener);
@@ -97,7 +101,7 @@ void KeyListenerManager::Add(KeyListenerBase& listener) {
 
 void KeyListenerManager::Read(PlayerAction& action) const {
     action.isDown = _devices && std::ranges::any_of(action.bindings, [this](const Binding& binding) {
-                        return !(_isTyping && Writes(binding)) && IsDown(binding, *_devices);
+                        return !Writes(binding, _typing) && IsDown(binding, *_devices);
                     });
 }
 

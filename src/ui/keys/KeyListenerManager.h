@@ -9,6 +9,9 @@ namespace warren {
 
 class KeyListenerBase;
 
+// What a text field takes for itself: nothing, the keys that write a line, or also those that lead from line to line.
+enum class Typing { None, Line, Lines };
+
 // Decides who hears the keyboard and the controllers. One layer of listeners does; what opens over the others
 // activates its own, and what closes gives back to the one before. One press has one taker.
 class KeyListenerManager final : public Component {
@@ -37,7 +40,7 @@ public:
     void RestoreCurrentlyActiveKeyListenerLayer();
 
     // As long as a text field has the keys that write, nobody here hears them.
-    void SetTyping(bool isTyping);
+    void SetTyping(Typing typing);
 
     // Whether the player used a key or a controller last, and no mouse or finger.
     bool AreKeysInUse() const { return _areKeysInUse; }
@@ -57,7 +60,7 @@ private:
     const InputDevices* _devices = nullptr;
     std::vector<int> _layerHistory;
     bool _isSilenced = false;
-    bool _isTyping = false;
+    Typing _typing = Typing::None;
     bool _areKeysInUse = false;
     std::vector<Ref<KeyListenerBase>> _listeners; // topmost first; some may be silent by now
     std::vector<Ref<KeyListenerBase>> _told;      // in this frame

@@ -31,7 +31,7 @@ void MouseListener::Update() {
         for (Canvas* canvas : GetScene().FindAll<Canvas>()) {
             const SceneObject* selected = canvas->Selected();
             if (SceneObjectExtensions::IsButton(selected) || SceneObjectExtensions::IsToggle(selected))
-                canvas->Select(nullptr, true);
+                LoggingSelector::DeselectCurrent(*canvas, "MouseListener.Update");
         }
     }
     if (!_isCursorEnabled && InputExtensions::IsMouseActive(*_devices))

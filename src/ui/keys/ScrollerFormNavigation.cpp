@@ -39,16 +39,17 @@ void ScrollerFormNavigation::UpdateActions(FormNavigationActionSet& actions) {
     FormNavigation::UpdateActions(actions);
     const KeyListenerManager* keys = KeyListenerManager::Find(GetScene());
     const Controller* controller = keys && keys->Devices() ? keys->Devices()->ActiveController() : nullptr;
-    if (!controller || controller->rightStick.y == 0)
+    if (!controller || controller->rightStick == Vector2{})
         return;
     Scroll* scroll = ScrollAround(GetComponent<Element>()->GetCanvas()->Selected());
     if (!scroll) {
         const auto scrolls = Owner().GetComponentsInChildren<Scroll>();
         scroll = scrolls.empty() ? nullptr : scrolls.front();
     }
-    if (scroll)
-        scroll->SetScrollPosition(scroll->ScrollPosition() -
-                                  controller->rightStick.y * UnitsPerSecond * GetScene().clock.unscaledDelta);
+    if (!scroll)
+        return;
+    const float push = scroll->IsHorizontal() ? controller->rightStick.x : -controller->rightStick.y;
+    scroll->SetScrollPosition(scroll->ScrollPosition() + push * UnitsPerSecond * GetScene().clock.unscaledDelta);
 }
 
 Scroll* ScrollerFormNavigation::ScrollAround(const SceneObject* object) const {
@@ -61,24 +62,29 @@ Scroll* ScrollerFormNavigation::ScrollAround(const SceneObject* object) const {
     return Owner().GetComponent<Scroll>();
 }
 
-// With the next two rows where there is room: keys are quicker than the list glides, and need one to go to.
+// A strip may lie in a page that scrolls too.
 void ScrollerFormNavigation::Reveal(const Control& control) const {
-    Scroll* scroll = ScrollAround(&control.Owner());
-    if (!scroll)
-        return;
-    const SceneObject* row = &control.Owner();
-    while (row != &scroll->Owner() && !row->GetComponent<CellView>())
+    for (Scroll* scroll = ScrollAround(&control.Owner()); scroll; scroll = ScrollAround(scroll->Owner().Parent()))
+        RevealIn(*scroll, control.Owner());
+}
+
+// With the next two rows where there is room: keys are quicker than the list glides, and need one to go to.
+void ScrollerFormNavigation::RevealIn(Scroll& scroll, const SceneObject& object) {
+    const SceneObject* row = &object;
+    while (row != &scroll.Owner() && !row->GetComponent<CellView>())
         row = row->Parent();
-    const SceneObject& shown = row == &scroll->Owner() ? control.Owner() : *row;
-    const Rect seen = scroll->GetComponent<Element>()->RectOnCanvas();
+    const SceneObject& shown = row == &scroll.Owner() ? object : *row;
+    const Rect seen = scroll.GetComponent<Element>()->RectOnCanvas();
     const Rect rect = shown.GetComponent<Element>()->RectOnCanvas();
-    const float beyond = std::clamp((seen.height - rect.height) / 2, 0.f, 2 * rect.height);
-    const float above = rect.YMax() + beyond - seen.YMax();
-    const float below = seen.y - (rect.y - beyond);
-    if (above > 0)
-        scroll->ScrollTo(scroll->ScrollPosition() - above);
-    else if (below > 0)
-        scroll->ScrollTo(scroll->ScrollPosition() + below);
+    const bool isHorizontal = scroll.IsHorizontal();
+    const float length = isHorizontal ? rect.width : rect.height;
+    const float beyond = std::clamp(((isHorizontal ? seen.width : seen.height) - length) / 2, 0.f, 2 * length);
+    const float before = beyond + (isHorizontal ? seen.x - rect.x : rect.YMax() - seen.YMax());
+    const float behind = beyond + (isHorizontal ? rect.XMax() - seen.XMax() : seen.y - rect.y);
+    if (before > 0)
+        scroll.ScrollTo(scroll.ScrollPosition() - before);
+    else if (behind > 0)
+        scroll.ScrollTo(scroll.ScrollPosition() + behind);
 }
 
 void ScrollerFormNavigation::LeaveCell(const ScrollList& list, const CellView& cell) const {

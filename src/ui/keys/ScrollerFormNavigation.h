@@ -20,6 +20,7 @@ public:
 private:
     void UpdateActions(FormNavigationActionSet& actions) override;
     void Reveal(const Control& control) const;
+    static void RevealIn(Scroll& scroll, const SceneObject& object);
     void LeaveCell(const ScrollList& list, const CellView& cell) const;
     // The one that the object stands in; null when nothing around it scrolls.
     Scroll* ScrollAround(const SceneObject* object) const;

@@ -3,6 +3,7 @@
 #include "core/Logger.h"
 #include "engine/Scene.h"
 #include "ui/Canvas.h"
+#include "ui/SelectionExtensions.h"
 #include "ui/keys/KeyListenerManager.h"
 #include "ui/panels/SkeletonActivityIndicator.h"
 
@@ -104,7 +105,7 @@ void ActivityView::TakeInputs() {
         return;
     Canvas& canvas = *GetComponent<Element>()->GetCanvas();
     _selectedBefore = canvas.Selected();
-    canvas.Select(nullptr);
+    LoggingSelector::SelectAnywhere(canvas, nullptr, "ActivityView.TakeInputs");
     if (KeyListenerManager* keys = KeyListenerManager::Find(GetScene()))
         keys->DisableAllListeners();
 }
@@ -116,7 +117,7 @@ void ActivityView::FreeInputs() {
         keys->RestoreCurrentlyActiveKeyListenerLayer();
     Canvas* canvas = IsDestroyed() ? nullptr : GetComponent<Element>()->GetCanvas();
     if (canvas && !canvas->Selected() && _selectedBefore && _selectedBefore->IsActiveInHierarchy())
-        canvas->Select(_selectedBefore.Get());
+        LoggingSelector::SelectAnywhere(*canvas, _selectedBefore.Get(), "ActivityView.FreeInputs");
 }
 
 } // namespace warren

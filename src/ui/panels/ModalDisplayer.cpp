@@ -3,6 +3,7 @@
 #include "core/Logger.h"
 #include "engine/Scene.h"
 #include "ui/Child.h"
+#include "ui/SelectionExtensions.h"
 #include "ui/keys/FormNavigation.h"
 #include "ui/keys/KeyListenerLayer.h"
 #include "ui/keys/KeyListenerManager.h"
@@ -64,7 +65,7 @@ void ModalDisplayer::DisplayModal(Modal& modal, Completion completion) {
     if (!_displayed && !_leaving)
         _selectedBefore = canvas.Selected();
     DismissModal();
-    canvas.Select(nullptr);
+    LoggingSelector::SelectAnywhere(canvas, nullptr, "ModalDisplayer.DisplayModal");
     _displayed = &modal;
     modal._displayer = this;
     _coming = Change{&modal, {0, 1, animationDuration.seconds, EaseFunction::Linear}, std::move(completion)};
@@ -102,7 +103,7 @@ void ModalDisplayer::DismissModal(Completion completion) {
         return;
     }
     // Nobody presses its buttons any more.
-    GetComponent<Element>()->GetCanvas()->Select(nullptr);
+    LoggingSelector::SelectAnywhere(*GetComponent<Element>()->GetCanvas(), nullptr, "ModalDisplayer.DismissModal");
     KeyListenerExtensions::SetKeyListenerLayerRecursive(*modal, 0, Layer());
     modal->GetComponent<Element>()->isTouchable = false;
     onModalWillDismiss.Raise(*modal);
@@ -183,7 +184,7 @@ void ModalDisplayer::EndDisplay() {
     const Ref<SceneObject> selected = std::exchange(_selectedBefore, nullptr);
     Canvas* canvas = IsDestroyed() ? nullptr : GetComponent<Element>()->GetCanvas();
     if (canvas && !canvas->Selected() && selected && selected->IsActiveInHierarchy())
-        canvas->Select(selected.Get());
+        LoggingSelector::SelectAnywhere(*canvas, selected.Get(), "ModalDisplayer.EndDisplay");
 }
 
 } // namespace warren

@@ -1,7 +1,7 @@
 #include "app/menu/items/ConfirmSellItemPageContent.h"
 
 #include "app/App.h"
-#include "app/menu/FailureText.h"
+#include "app/Toast.h"
 #include "app/menu/ZBPageData.h"
 #include "app/menu/items/SellItemPageContent.h"
 #include "app/menu/items/UserItemProductCell.h"
@@ -55,7 +55,7 @@ Routine ConfirmSellItemPageContent::FetchData() {
     if (market.success)
         ShowMarketInfo(market.success->responseObject);
     else if (market.failure)
-        FailureText::Display(*GetPulloutPage(), *market.failure);
+        Toast::DisplayFailure(*market.failure);
 }
 
 void ConfirmSellItemPageContent::ShowMarketInfo(const GetMarketInfoResponse& market) const {
@@ -76,14 +76,12 @@ Routine ConfirmSellItemPageContent::List() {
     const ActivityView::Guard busy = ActivityView::DisplayOverAll(*GetComponent<Element>()->GetCanvas());
     const auto listed = co_await App::Instance()->GetServer().inventoryManager.ListSale(_item, this);
     if (listed.failure)
-        FailureText::Display(*GetPulloutPage(), *listed.failure);
+        Toast::DisplayFailure(*listed.failure);
     if (!listed.success)
         co_return;
-    // It may load another page, and this one goes.
-    PulloutPage& page = *GetPulloutPage();
-    if (const auto leave = _onLeave)
+    Toast::DisplaySuccess("Pullout/SellItem/SUCCESSFULLY_LISTED");
+    if (const auto leave = _onLeave) // it may load another page, and this one goes
         leave();
-    page.Toast().DisplaySuccessTerm("Pullout/SellItem/SUCCESSFULLY_LISTED", PulloutPage::ToastDuration);
 }
 
 } // namespace warren

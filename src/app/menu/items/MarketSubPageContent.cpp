@@ -1,7 +1,7 @@
 #include "app/menu/items/MarketSubPageContent.h"
 
 #include "app/App.h"
-#include "app/menu/FailureText.h"
+#include "app/Toast.h"
 #include "app/menu/SubPageData.h"
 #include "app/menu/items/ItemFilter.h"
 #include "app/menu/items/ItemProductCell.h"
@@ -63,7 +63,7 @@ Routine MarketSubPageContent::Load() {
     if (!products.success) {
         menu.SetIsLoading(false, true);
         if (products.failure)
-            FailureText::Display(*GetPulloutPage(), *products.failure);
+            Toast::DisplayFailure(*products.failure);
         co_return;
     }
     _storeProducts = products.success->responseObject.storeProducts;
@@ -88,7 +88,7 @@ Routine MarketSubPageContent::LoadListings() {
         _listings.UpsertPage(std::move(listings.success->responseObject));
         ScrollListExtensions::ReloadDataWithDeselect(_list);
     } else if (listings.failure) {
-        FailureText::Display(*GetPulloutPage(), *listings.failure);
+        Toast::DisplayFailure(*listings.failure);
     }
 }
 

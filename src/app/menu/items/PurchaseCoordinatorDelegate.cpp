@@ -1,13 +1,12 @@
 #include "app/menu/items/PurchaseCoordinatorDelegate.h"
 
-#include "app/menu/FailureText.h"
+#include "app/Toast.h"
 #include "backend/records/UserAppSession.h"
 #include "core/Logger.h"
 #include "engine/RecordJson.h"
-#include "engine/text/Terms.h"
 #include "ui/Canvas.h"
 #include "ui/keys/FormNavigation.h"
-#include "ui/pullout/PulloutPage.h"
+#include "ui/pullout/PulloutPageContent.h"
 
 namespace warren {
 
@@ -16,7 +15,7 @@ void PurchaseCoordinatorDelegate::PurchaseStepFailed(const Purchase*, const ISto
     constexpr int NotFound = 404;
     if (failure.Is(RequestError::Code::Cancelled))
         return;
-    FailureText::Display(*GetComponent<PulloutPageContent>()->GetPulloutPage(), failure);
+    Toast::DisplayFailure(failure);
     if (!failure.error)
         return;
     const std::string error = ToJson(*failure.error);
@@ -34,14 +33,14 @@ void PurchaseCoordinatorDelegate::PurchaseComplete(const Purchase*, const IStore
                                                    const std::string& message) {
     SelectDefault();
     product.GetDisplayName(this, [this, message](const std::string& name) {
-        DisplaySuccess(message.empty() ? Format("Store/ITEM_PURCHASED_FORMAT", name) : message);
+        DisplaySuccess(message.empty() ? "Store/ITEM_PURCHASED_FORMAT" : message, name);
     });
     onPurchaseSuccess.Raise(product);
 }
 
 void PurchaseCoordinatorDelegate::RedeemComplete(const StoreProduct& product) {
     SelectDefault();
-    DisplaySuccess(Format("Store/ITEM_REDEEMED_FORMAT", product.displayName));
+    DisplaySuccess("Store/ITEM_REDEEMED_FORMAT", product.displayName);
 }
 
 void PurchaseCoordinatorDelegate::SelectDefault() const {
@@ -49,19 +48,12 @@ void PurchaseCoordinatorDelegate::SelectDefault() const {
         form->BeginSelection();
 }
 
-void PurchaseCoordinatorDelegate::DisplaySuccess(const std::string& text) const {
+void PurchaseCoordinatorDelegate::DisplaySuccess(const std::string& term, const std::string& name) const {
     if (!displaySuccessNotification)
         return;
-    GetComponent<PulloutPageContent>()->GetPulloutPage()->Toast().DisplaySuccessText(text, PulloutPage::ToastDuration);
+    Toast::DisplaySuccess(term, name);
     if (const auto& play = MediaOf(*this).playImpact)
         play(Impact::Light);
-}
-
-std::string PurchaseCoordinatorDelegate::Format(std::string_view term, const std::string& name) const {
-    constexpr std::string_view Place = "{0}";
-    std::string text(MediaOf(*this).terms.Get(term));
-    const size_t place = text.find(Place);
-    return place == text.npos ? text : text.replace(place, Place.size(), name);
 }
 
 } // namespace warren

@@ -20,8 +20,7 @@ public:
 
 private:
     void SelectDefault() const;
-    void DisplaySuccess(const std::string& text) const;
-    std::string Format(std::string_view term, const std::string& name) const;
+    void DisplaySuccess(const std::string& term, const std::string& name) const;
 };
 
 } // namespace warren

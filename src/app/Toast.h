@@ -1,0 +1,20 @@
+#pragma once
+
+#include "backend/RequestFailureInfo.h"
+
+#include <string>
+#include <string_view>
+
+namespace warren {
+
+// What the player is told in passing, for three seconds, as soon as he sees a scene that has a place for it.
+namespace Toast {
+
+// A term, with a value for its "{0}".
+void DisplaySuccess(std::string term, std::string value = {});
+// In the words of the backend, when it has any.
+void DisplayFailure(const RequestFailureInfo& failure);
+
+} // namespace Toast
+
+} // namespace warren

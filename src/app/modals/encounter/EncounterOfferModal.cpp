@@ -1,0 +1,138 @@
+#include "app/modals/encounter/EncounterOfferModal.h"
+
+#include "app/App.h"
+#include "app/Toast.h"
+#include "app/items/ItemSkeletonGraphic.h"
+#include "app/items/RarityExtensions.h"
+#include "backend/records/PriceExtensions.h"
+#include "backend/records/UserAppSession.h"
+#include "backend/records/UserData.h"
+#include "engine/RecordJson.h"
+#include "engine/text/Markup.h"
+#include "engine/text/Terms.h"
+#include "ui/Button.h"
+#include "ui/ButtonExtensions.h"
+#include "ui/Canvas.h"
+#include "ui/Child.h"
+#include "ui/Label.h"
+#include "ui/panels/ActivityView.h"
+#include "ui/panels/NotificationPanel.h"
+
+#include <memory>
+#include <utility>
+
+namespace warren {
+
+namespace {
+
+ItemInfo ItemOf(const Encounter::Offer& offer) {
+    ItemInfo item;
+    item.itemClass = offer.itemClass;
+    item.skinName = offer.skinName;
+    return item;
+}
+
+} // namespace
+
+void EncounterOfferModal::OnCreate() {
+    Modal::OnCreate();
+    _secondaryBuyButton = &Child<Button>(*this, "secondary_buy");
+    Server& server = App::Instance()->GetServer();
+    _purchases = &Owner().AddComponent<PurchaseCoordinator>();
+    _purchases->Configure(server.purchaseManager, server.inventoryManager);
+    _purchases->delegate = this;
+    _purchases->displayActivity = [this] {
+        return std::make_shared<ActivityView::Guard>(ActivityView::Display(Owner()));
+    };
+}
+
+std::string EncounterOfferModal::Text(std::string_view term, std::string_view place, std::string_view value) const {
+    std::string text(MediaOf(*this).terms.Get(term));
+    const size_t at = text.find(place);
+    return at == text.npos ? text : text.replace(at, place.size(), value);
+}
+
+std::string EncounterOfferModal::PriceText(std::string_view term, const StoreProduct& product) const {
+    return Text(term, "{PRICE}",
+                CurrencyTypeExtensions::AppendCurrencySprite(Markup::Escape(product.FormattedDisplayPrice()) + " ",
+                                                             product.currencyType));
+}
+
+void EncounterOfferModal::SetButton(Button& button, const std::string& richText, std::function<void()> action) const {
+    Child<Label>(button, "text").SetRichText(richText);
+    button.onClick.Clear();
+    button.onClick.AddForever(std::move(action));
+}
+
+void EncounterOfferModal::Configure(const Encounter::Offer& offer) {
+    _offer = offer;
+    ItemSkeletonGraphic::In(*this, "figure").Configure(ItemOf(offer), "side");
+    HeaderText().SetTerm(RarityExtensions::ToFoundTitleTerm(offer.rarity, offer.itemClass));
+    RarityExtensions::SetRarity(Child<Label>(*this, "rarity"), offer.rarity);
+    if (offer.storeProduct)
+        OfferFor(ActionButton(), *offer.storeProduct);
+    _secondaryBuyButton->Owner().SetActive(offer.secondaryStoreProduct.has_value());
+    if (offer.secondaryStoreProduct)
+        OfferFor(*_secondaryBuyButton, *offer.secondaryStoreProduct);
+    ButtonExtensions::MakeGoldButton(*_secondaryBuyButton);
+}
+
+void EncounterOfferModal::OfferFor(Button& button, const StoreProduct& product) {
+    SetButton(button, PriceText("Modal/BUY_FOR", product), [this, product] { AskToConfirm(product); });
+}
+
+void EncounterOfferModal::AskToConfirm(const StoreProduct& product) {
+    SetButton(ActionButton(), PriceText("Modal/CONFIRM_BUY_FOR", product), [this, product] { Buy(product); });
+    SetButton(*_secondaryBuyButton, Text("BACK", {}, {}), [this] { Configure(Encounter::Offer(_offer)); });
+    ButtonExtensions::MakeButterButton(*_secondaryBuyButton);
+    _secondaryBuyButton->Owner().SetActive(true);
+}
+
+void EncounterOfferModal::Buy(const StoreProduct& product) const {
+    _purchases->Purchase(PurchaserFactory().PurchaserForCurrencyType(product.currencyType), product,
+                         _offer.subStoreProduct);
+}
+
+void EncounterOfferModal::PurchaseComplete(const Purchase*, const IStoreProduct& product, const std::string& message) {
+    NotificationPanel* panel = NotificationPanel::FindMainPanel(GetScene());
+    if (message.empty() || !panel)
+        product.GetDisplayName(
+            this, [](const std::string& name) { Toast::DisplaySuccess("Store/ITEM_PURCHASED_FORMAT", name); });
+    else
+        panel->DisplaySuccessText(message, RealSeconds(3));
+    const CanvasMedia& media = MediaOf(*this);
+    if (media.playSound)
+        media.playSound("gift_special");
+    if (media.playImpact)
+        media.playImpact(Impact::Light);
+    onPurchaseSuccess.Raise(product);
+}
+
+void EncounterOfferModal::RedeemComplete(const StoreProduct& product) {
+    Toast::DisplaySuccess("Store/ITEM_REDEEMED_FORMAT", product.displayName);
+}
+
+void EncounterOfferModal::PurchaseStepFailed(const Purchase*, const IStoreProduct&, const RequestFailureInfo& failure) {
+    constexpr int NotFound = 404;
+    if (failure.Is(RequestError::Code::Cancelled))
+        return;
+    Toast::DisplayFailure(failure);
+    if (failure.Is(RequestError::Code::InvalidPrice) || failure.Is(RequestError::Code::SoldOut) ||
+        failure.statusCode == NotFound)
+        onProductRefreshRequired.Raise();
+    else if (failure.error && !failure.Is(RequestError::Code::InsufficientFunds))
+        UserAppSession::AddErrorEvent("PURCHASE", {{"error", ToJson(*failure.error)}});
+}
+
+void EncounterRabbitOfferModal::Configure(const Encounter::Offer& offer) {
+    EncounterOfferModal::Configure(offer);
+    DescriptionText().SetText(Text("Modal/RABBIT_DESC", {}, {}) + "\n\n" +
+                              Text("Modal/WHILE_SUPPLIES_LAST", "{COUNT}", std::to_string(offer.remainingSupply)));
+}
+
+void EncounterRingOfferModal::Configure(const Encounter::Offer& offer) {
+    EncounterOfferModal::Configure(offer);
+    ItemSkeletonGraphic::In(*this, "preview").DisplayRingPreview(UserData::Current().equippedRabbit, ItemOf(offer));
+}
+
+} // namespace warren

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "backend/records/Raffle.h"
+#include "ui/panels/ModalDisplayer.h"
+
+#include <cstdint>
+#include <functional>
+#include <string>
+
+namespace warren {
+
+// What can be won in the raffle that runs now, how likely that is for the player, and how long it still takes.
+class RabbitRaffleModal final : public Modal {
+public:
+    struct Tickets {
+        int64_t own = 0;
+        int64_t all = 0;
+
+        static Tickets Of(const Raffle& raffle, const std::string& userId);
+        std::string ChanceText() const; // "12.5%"
+    };
+
+    void Configure(const Raffle& raffle);
+
+    void OnEnable() override { StartRoutine(CountDown()); }
+
+private:
+    void ShowPrizes() const;
+    void ShowTickets() const;
+    Routine CountDown();
+
+    Raffle _raffle;
+};
+
+} // namespace warren

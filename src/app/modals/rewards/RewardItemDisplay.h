@@ -1,0 +1,41 @@
+#pragma once
+
+#include "backend/records/Inventory.h"
+#include "engine/Component.h"
+#include "ui/Spring.h"
+
+#include <cstdint>
+#include <functional>
+
+namespace warren {
+
+class RigPicture;
+
+// A present, and once it is opened, what was in it. Made from the template "reward_item".
+class RewardItemDisplay final : public Component {
+public:
+    void Configure(const InventoryRewards::Reward& reward);
+
+    // Once. The completion runs when the gift is seen.
+    void OpenReward(std::function<void()> completion);
+    bool IsOpened() const { return _isOpened; }
+
+    void OnCreate() override;
+    void Update() override;
+
+private:
+    bool IsCollectible() const { return _reward.itemInfo.has_value(); }
+    void ShowGift();
+    void Play(std::string_view sound) const;
+
+    InventoryRewards::Reward _reward;
+    int32_t _uses = 0; // of what is counted
+    bool _isOpened = false;
+    std::function<void()> _completion;
+
+    RigPicture* _box = nullptr;
+    SceneObject* _card = nullptr;
+    Spring _cardSize{.stiffness = 260, .bounce = 0.6f};
+};
+
+} // namespace warren

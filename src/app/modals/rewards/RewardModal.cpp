@@ -1,0 +1,147 @@
+#include "app/modals/rewards/RewardModal.h"
+
+#include "app/App.h"
+#include "app/Toast.h"
+#include "app/items/RarityExtensions.h"
+#include "app/modals/rewards/RewardItemDisplay.h"
+#include "core/TransformExtensions.h"
+#include "ui/Button.h"
+#include "ui/Canvas.h"
+#include "ui/Child.h"
+#include "ui/Label.h"
+#include "ui/Layout.h"
+#include "ui/keys/FormNavigation.h"
+#include "ui/panels/ActivityView.h"
+
+#include <algorithm>
+#include <cctype>
+#include <utility>
+
+namespace warren {
+
+namespace {
+
+std::string DescriptionTerm(std::string_view itemClass) {
+    if (itemClass == ItemClass::Ring)
+        return "Pullout/MyItems/RING_DESCRIPTION";
+    std::string name(itemClass);
+    std::ranges::transform(name, name.begin(), [](unsigned char c) { return static_cast<char>(std::toupper(c)); });
+    return "Modal/" + name + "_DESC";
+}
+
+} // namespace
+
+void RewardModal::OnCreate() {
+    Modal::OnCreate();
+    onCloseButtonPressed.AddForever([this] { EndFlow(); });
+}
+
+void RewardModal::Configure(std::vector<InventoryRewards::Reward> rewards, std::function<void()> onFlowComplete) {
+    _rewards = std::move(rewards);
+    _onFlowComplete = std::move(onFlowComplete);
+    _isComplete = false;
+    AddDisplays();
+    SetAction(_rewards.size() < 2 ? "Modal/REVEAL_REWARD" : "Modal/REVEAL_REWARDS", [this] { StartRoutine(Claim()); });
+}
+
+void RewardModal::AddDisplays() {
+    auto& grid = Child<Grid>(*this, "rewards");
+    TransformExtensions::DestroyChildren(grid.Owner());
+    _displays.clear();
+    const size_t count = _rewards.size();
+    const bool isAlone = count == 1;
+    grid.cellWidth = isAlone ? 150 : count == 2 || count == 4 ? 70 : 80;
+    grid.cellHeight = isAlone ? 170 : 104;
+    Canvas& canvas = *GetComponent<Element>()->GetCanvas();
+    for (const InventoryRewards::Reward& reward : _rewards) {
+        auto& display = canvas.Make<RewardItemDisplay>(isAlone ? "large_reward_item" : "reward_item", &grid.Owner());
+        display.Configure(reward);
+        _displays.push_back(&display);
+    }
+}
+
+void RewardModal::SetAction(std::string_view term, std::function<void()> action) {
+    Child<Label>(ActionButton(), "text").SetTerm(term);
+    onActionButtonPressed.Clear();
+    onActionButtonPressed.AddForever(std::move(action));
+}
+
+Routine RewardModal::Claim() {
+    std::vector<std::string> ids;
+    for (const InventoryRewards::Reward& reward : _rewards) {
+        if (reward.inventoryItem && reward.inventoryItem->IsClaimable())
+            ids.push_back(reward.inventoryItem->id);
+    }
+    const bool isClaimed = _rewards.empty() || !_rewards[0].inventoryItem || !_rewards[0].inventoryItem->IsClaimable();
+    if (!isClaimed) {
+        const ActivityView::Guard busy = ActivityView::Display(Owner());
+        const auto result = co_await App::Instance()->GetServer().inventoryManager.ClaimBatch(ids, this);
+        if (result.failure)
+            OnRewardError(*result.failure);
+        if (!result.success)
+            co_return;
+    }
+    Open();
+}
+
+void RewardModal::Open() {
+    ActionButton().SetInteractable(false);
+    onActionButtonPressed.Clear();
+    if (const auto& play = MediaOf(*this).playSound)
+        play("gift_rattle");
+    for (RewardItemDisplay* display : _displays)
+        display->OpenReward([this] { OnOpened(); });
+    if (_displays.empty())
+        DisplayCompleteLayout();
+}
+
+// They all open together; the first one speaks for all.
+void RewardModal::OnOpened() {
+    if (_isComplete)
+        return;
+    if (const auto& play = MediaOf(*this).playSound)
+        play("reward_open");
+    ConfigureText();
+    DisplayCompleteLayout();
+}
+
+void RewardModal::ConfigureText() {
+    if (_rewards.size() != 1) {
+        HeaderText().SetTerm("Modal/YOUR_REWARDS");
+        return;
+    }
+    const InventoryRewards::Reward& reward = _rewards[0];
+    const std::string itemClass = reward.itemInfo        ? reward.itemInfo->itemClass
+                                  : reward.inventoryItem ? reward.inventoryItem->itemClass
+                                                         : std::string();
+    DescriptionText().SetTerm(DescriptionTerm(itemClass));
+    HeaderText().SetTerm(RarityExtensions::ToFoundTitleTerm(Rarity::Common, itemClass));
+    if (!reward.itemInfo)
+        return;
+    RemoteItemManager::GetItemRarity(itemClass, reward.itemInfo->skinName, this, [this, itemClass](Rarity rarity) {
+        HeaderText().SetTerm(RarityExtensions::ToFoundTitleTerm(rarity, itemClass));
+    });
+}
+
+void RewardModal::DisplayCompleteLayout() {
+    _isComplete = true;
+    SetCloseButtonEnabled(true);
+    ActionButton().SetInteractable(true);
+    SetAction("Modal/CONTINUE", [this] { Close(); });
+    Form().BeginSelection();
+}
+
+// What was given is given: the player goes on, and finds the rest among his items.
+void RewardModal::OnRewardError(const RequestFailureInfo& failure) {
+    constexpr int NothingToClaim = 400;
+    if (failure.statusCode == NothingToClaim)
+        DisplayCompleteLayout();
+    Toast::DisplayFailure(failure);
+}
+
+void RewardModal::EndFlow() {
+    if (const auto completion = std::exchange(_onFlowComplete, nullptr))
+        completion();
+}
+
+} // namespace warren

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "backend/records/Inventory.h"
+#include "ui/panels/ModalDisplayer.h"
+
+#include <functional>
+#include <vector>
+
+namespace warren {
+
+class RewardItemDisplay;
+struct RequestFailureInfo;
+
+// Presents, which the player opens: the backend then gives him what is in them.
+//
+//     auto& modal = Modals().Create<RewardModal>("RewardModal");
+//     modal.Configure(answer.rewards, [this] { LoadNextLevel(); });
+//     Modals().DisplayModal(modal);
+class RewardModal final : public Modal {
+public:
+    // The completion runs once, when the player is done; the modal is leaving by then.
+    void Configure(std::vector<InventoryRewards::Reward> rewards, std::function<void()> onFlowComplete);
+
+    // Opened or not, there is nothing left to do here.
+    void DisplayCompleteLayout();
+    bool IsComplete() const { return _isComplete; }
+
+    void OnCreate() override;
+
+private:
+    void AddDisplays();
+    void SetAction(std::string_view term, std::function<void()> action);
+    Routine Claim();
+    void Open();
+    void OnOpened();
+    void OnRewardError(const RequestFailureInfo& failure);
+    void ConfigureText();
+    void EndFlow();
+
+    std::vector<InventoryRewards::Reward> _rewards;
+    std::vector<RewardItemDisplay*> _displays;
+    std::function<void()> _onFlowComplete;
+    bool _isComplete = false;
+};
+
+} // namespace warren

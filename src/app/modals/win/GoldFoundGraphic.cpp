@@ -1,0 +1,75 @@
+#include "app/modals/win/GoldFoundGraphic.h"
+
+#include "engine/Scene.h"
+#include "ui/Canvas.h"
+#include "ui/Child.h"
+#include "ui/ParticlePicture.h"
+
+#include <cmath>
+#include <numbers>
+#include <string>
+
+namespace warren {
+
+namespace {
+
+constexpr float Bow = 60;
+constexpr float Turns = 2;
+
+Vector2 MiddleOf(const Element& element) {
+    const Rect rect = element.RectOnCanvas();
+    return {rect.x + rect.width / 2, rect.y + rect.height / 2};
+}
+
+} // namespace
+
+void GoldFoundGraphic::OnCreate() {
+    _coin = &Child<Element>(*this, "coin").Owner();
+    _coin->SetActive(false);
+    _size.JumpTo(1);
+}
+
+void GoldFoundGraphic::Get(const Element& from, int number) {
+    _from = MiddleOf(from) - MiddleOf(*GetComponent<Element>());
+    _number = number;
+    _seconds = 0;
+    _isFlying = true;
+    _coin->SetActive(true);
+    Update();
+}
+
+void GoldFoundGraphic::Update() {
+    const float seconds = GetScene().clock.unscaledDelta;
+    if (!_isFlying) {
+        if (!_size.IsAtRest()) {
+            _size.Advance(seconds);
+            _coin->scale = {_size.value, _size.value, 1};
+        }
+        return;
+    }
+    _seconds += seconds;
+    const float progress = std::min(_seconds / FlightDuration.seconds, 1.f);
+    const float eased = progress * progress * (3 - 2 * progress);
+    const Vector2 place = _from * (1 - eased) + Vector2{0, Bow * std::sin(std::numbers::pi_v<float> * progress)};
+    const float size = 0.4f + 0.9f * eased;
+    _coin->SetLocalPosition({place.x, place.y, 0});
+    _coin->scale = {size * std::abs(std::cos(std::numbers::pi_v<float> * Turns * progress)), size, 1};
+    if (progress == 1)
+        Land();
+}
+
+void GoldFoundGraphic::Land() {
+    constexpr float Impact = 9;
+    _isFlying = false;
+    _coin->SetLocalPosition({});
+    _size.value = 1.3f;
+    _size.velocity = -Impact;
+    Child<ParticlePicture>(*this, "sparks").Play();
+    const CanvasMedia& media = MediaOf(*this);
+    if (media.playSound)
+        media.playSound("coin_" + std::to_string(_number + 1));
+    if (media.playImpact)
+        media.playImpact(warren::Impact::Light);
+}
+
+} // namespace warren

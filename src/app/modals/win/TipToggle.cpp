@@ -1,0 +1,25 @@
+#include "app/modals/win/TipToggle.h"
+
+#include "ui/Child.h"
+#include "ui/Label.h"
+#include "ui/Picture.h"
+#include "ui/Toggle.h"
+
+#include <string>
+
+namespace warren {
+
+void TipToggle::Configure(Price tip) {
+    price = tip;
+    Child<Label>(*this, "price").SetText(std::to_string(tip.amount));
+    Child<Picture>(*this, "currency")
+        .SetSprite(tip.currencyType == CurrencyType::Gems ? "ui/things/gem" : "ui/things/gold");
+}
+
+void TipToggle::SetAvailable(bool isAvailable) {
+    constexpr float Faded = 0.4f;
+    GetComponent<Toggle>()->SetInteractable(isAvailable);
+    GetComponent<Element>()->tint.a = isAvailable ? 1 : Faded;
+}
+
+} // namespace warren

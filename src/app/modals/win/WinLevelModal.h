@@ -1,0 +1,61 @@
+#pragma once
+
+#include "backend/records/UserLevelData.h"
+#include "level/Price.h"
+#include "ui/panels/ModalDisplayer.h"
+
+#include <functional>
+#include <optional>
+#include <vector>
+
+namespace warren {
+
+struct Level;
+class GoldFoundGraphic;
+class TipToggle;
+class Toggle;
+class ToggleGroup;
+
+// After a win: the gold that was found, how the player liked the level, and something for its builder.
+//
+//     auto& modal = Modals().Create<WinLevelModal>("WinLevelModal");
+//     modal.Configure(level, LevelData().userLevelData, {.next = [this] { LoadNextLevel(); }, ...});
+//     Modals().DisplayModal(modal);
+//
+// It stays until it is dismissed. What the player has chosen can be read until then.
+class WinLevelModal final : public Modal {
+public:
+    struct Actions {
+        std::function<void()> next; // without it there is no such button; otherwise any key that confirms does it
+        std::function<void()> restart;
+        std::function<void()> upgrades;
+        std::function<void()> market;
+    };
+
+    void Configure(const Level& level, const std::optional<UserLevelData>& userLevelData, Actions actions);
+
+    int CurrentRating() const; // -1, 0 or 1
+    void SetRating(int rating);
+    std::optional<Price> CurrentBuilderTip() const;
+    void SetTippingEnabled(bool isEnabled);
+    void SetHasTipped(bool hasTipped);
+
+    Toggle& UpVoteToggle() const { return *_upVote; }
+    Toggle& DownVoteToggle() const { return *_downVote; }
+
+    void OnCreate() override;
+    void OnStart() override;
+
+private:
+    Routine PlayGoldFoundAnimations(int count);
+    void SetAction(std::string_view button, std::function<void()> action);
+
+    Toggle* _upVote = nullptr;
+    Toggle* _downVote = nullptr;
+    ToggleGroup* _tips = nullptr;
+    std::vector<TipToggle*> _tipToggles;
+    std::vector<GoldFoundGraphic*> _golds;
+    int _goldCount = 0;
+};
+
+} // namespace warren

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "ui/Graphic.h"
+
+#include <vector>
+
+namespace warren {
+
+// Marks parts of a text, behind it.
+class TextSelection final : public Graphic {
+public:
+    std::vector<Rect> parts; // from the upper left corner; y is that of their lower edge, so never above 0
+
+    void Draw(const Painter& painter) override;
+};
+
+} // namespace warren

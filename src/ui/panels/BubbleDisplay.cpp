@@ -1,0 +1,37 @@
+#include "ui/panels/BubbleDisplay.h"
+
+#include "engine/Scene.h"
+#include "ui/Child.h"
+#include "ui/Label.h"
+
+namespace warren {
+
+void BubbleDisplay::SetTerm(std::string_view term) const {
+    Child<Label>(*this, "text").SetTerm(term);
+}
+
+void BubbleDisplay::Display() {
+    if (!Owner().IsActive()) {
+        GetComponent<Element>()->tint.a = 0;
+        Owner().SetActive(true);
+    }
+    FadeTo(1, EaseFunction::QuadraticOut);
+}
+
+void BubbleDisplay::Dismiss() {
+    if (IsActiveAndEnabled())
+        FadeTo(0, EaseFunction::QuadraticIn);
+}
+
+// From where it is now: one that is turned back ends where it was last sent.
+void BubbleDisplay::FadeTo(float alpha, EaseFunction function) {
+    constexpr float Seconds = 0.2f;
+    _alpha = {GetComponent<Element>()->tint.a, alpha, Seconds, function};
+}
+
+void BubbleDisplay::Update() {
+    if (!_alpha.IsComplete())
+        GetComponent<Element>()->tint.a = _alpha.Update(GetScene().clock.unscaledDelta);
+}
+
+} // namespace warren

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/Component.h"
+
+namespace warren {
+
+class Dropdown;
+class NotificationPanel;
+
+// A panel that slides in to let the player choose one of several things.
+class DropdownPanel final : public Component {
+public:
+    Dropdown* dropdown = nullptr;
+    NotificationPanel* panel = nullptr; // slides it in and out
+
+    void OnCreate() override;
+};
+
+} // namespace warren
