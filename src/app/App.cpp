@@ -1,6 +1,8 @@
 #include "app/App.h"
 
 #include "app/gameplay/KingdomPlayScene.h"
+#include "app/lobbies/KingdomLobbyScene.h"
+#include "app/lobbies/RealmLobbyScene.h"
 #include "app/scenes/SplashScene.h"
 #include "backend/AppVersion.h"
 #include "backend/HttpCache.h"
@@ -65,6 +67,10 @@ App::App(Program& program, Interface& interface, const Options& options)
                            [](Scene& scene) { scene.Create("splash").AddComponent<SplashScene>(); });
     _transitioner.AddScene(std::string(SceneName::KingdomPlay),
                            [](Scene& scene) { scene.Create("kingdom_play").AddComponent<KingdomPlayScene>(); });
+    _transitioner.AddScene(std::string(SceneName::KingdomLobby),
+                           [](Scene& scene) { scene.Create("kingdom_lobby").AddComponent<KingdomLobbyScene>(); });
+    _transitioner.AddScene(std::string(SceneName::RealmLobby),
+                           [](Scene& scene) { scene.Create("realm_lobby").AddComponent<RealmLobbyScene>(); });
     _transitioner.ReplaceScene(std::string(SceneName::Splash));
 }
 

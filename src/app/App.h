@@ -17,6 +17,8 @@ namespace SceneName {
 
 inline constexpr std::string_view Splash = "SplashScene";
 inline constexpr std::string_view KingdomPlay = "KingdomPlayScene";
+inline constexpr std::string_view KingdomLobby = "KingdomLobbyScene";
+inline constexpr std::string_view RealmLobby = "RealmLobbyScene";
 
 } // namespace SceneName
 
@@ -53,6 +55,15 @@ public:
     void SetLanguageCode(std::string_view code);
 
     void TransitionToKingdomPlayScene(const PlayLevelResponse& response);
+
+    // For a few seconds, in the scene that is there.
+    void DisplayError(const std::optional<RequestFailureInfo>& failure);
+
+    // Fetch a level and open its scene; the player sees that the game is busy. Only the way to a realm's lobby says
+    // itself what went wrong.
+    Task<RequestResult<PlayLevelResponse>> PlayKingdomLevel(std::string levelId);
+    Task<RequestResult<PlayLevelResponse>> PlayRealmLobby(std::string realmId);
+    Task<RequestResult<PlayLevelResponse>> PlayKingdomLobby(bool displayPullout = false);
 
 private:
     static void LoadAnswers();

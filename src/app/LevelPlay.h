@@ -34,6 +34,7 @@ public:
     ~LevelPlay() override;
 
     LevelGame& Game() { return _game; }
+    const LevelStage& Stage() const { return _stage; }
 
     // Behind the curtain, where it waits for `Reveal`.
     [[nodiscard]] std::optional<Failure> Begin(std::shared_ptr<Level> level, FoundItems found = {});

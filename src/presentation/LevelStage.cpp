@@ -5,6 +5,7 @@
 #include "presentation/EntityView.h"
 #include "presentation/LevelParticles.h"
 #include "presentation/LevelView.h"
+#include "presentation/Passage.h"
 #include "presentation/PortalSpawnComponent.h"
 #include "presentation/VictoryDance.h"
 #include "presentation/background/EnvironmentBackground.h"
@@ -65,7 +66,7 @@ void LevelStage::BeginLevel() {
     if (!_options.hasPortal)
         return;
     const LevelEntity* player = _game.Environment().localPlayer;
-    const EntityView* playerView = player ? _view->FindView(*player) : nullptr;
+    const EntityView* playerView = player && !Passage::StandsInPortal(*player) ? _view->FindView(*player) : nullptr;
     const bool isFirstAttempt = _game.Environment().gameState->roundResult.attempt == 1;
     if (auto* portal =
             playerView && isFirstAttempt ? playerView->Owner().GetComponent<PortalSpawnComponent>() : nullptr)

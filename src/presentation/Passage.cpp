@@ -15,10 +15,11 @@ using namespace MovementComponentExtensions;
 float Passage::SizeOf(const LevelEntity& entity, float tickProgress) {
     const MoveOperation* step = CurrentMoveOperation(&entity);
     if (!step || !step->positionEaser) {
-        // It stays in the level for one more tick, and nobody comes back from there.
-        const bool hasLeft = !entity.portalComponent && entity.IsInEnvironment() &&
-                             entity.environment->gameState->HasEnded() &&
-                             GroundComponentExtensions::ContainsPortal(CurrentLandingEntity(&entity));
+        // The player waits in there for what comes next, others for the end of the tick.
+        const bool hasLeft =
+            !entity.portalComponent && entity.IsInEnvironment() &&
+            (entity.environment->gameState->HasEnded() || &entity == entity.environment->localPlayer) &&
+            GroundComponentExtensions::ContainsPortal(CurrentLandingEntity(&entity));
         return hasLeft ? 0 : 1;
     }
     const bool goesIn = IsMovingInHole(&entity) || IsMovingInPortal(&entity);
@@ -32,6 +33,13 @@ float Passage::SizeOf(const LevelEntity& entity, float tickProgress) {
     // On the last quarter of its way in nobody sees it any more: it comes out of the other end in the same tick.
     constexpr float Gone = 0.75f;
     return std::clamp(std::min(goesIn ? 2 * (Gone - done) : 1, comesOut ? 2 * done : 1), 0.f, 1.f);
+}
+
+bool Passage::StandsInPortal(const LevelEntity& entity) {
+    const LevelEntity* ground = CurrentLandingEntity(&entity);
+    return ground && ground->groundComponent &&
+           (ground->groundComponent->IsGroundForObstacle(ObstacleType::PortalWall) ||
+            ground->groundComponent->IsGroundForObstacle(ObstacleType::PortalGround));
 }
 
 } // namespace warren

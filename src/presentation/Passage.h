@@ -10,6 +10,9 @@ namespace Passage {
 // From 0, out of sight, to 1. `tickProgress` is that of the LevelView.
 float SizeOf(const LevelEntity& entity, float tickProgress);
 
+// Also in one that is still closed.
+bool StandsInPortal(const LevelEntity& entity);
+
 } // namespace Passage
 
 } // namespace warren

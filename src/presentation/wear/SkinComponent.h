@@ -21,6 +21,8 @@ public:
     static const Record<SkinComponent>& Settings();
 
     void SetSkin(std::string_view skinName);
+    // Whether the figure is drawn in it, without asking anybody for more.
+    bool HasOwnSkin(std::string_view skinName) const;
     const std::string& CurrentSkinName() const { return _currentSkinName; }
 
     void OnCreate() override;
@@ -29,8 +31,6 @@ public:
     void Animate(float seconds) override;
 
 private:
-    bool HasOwnSkin(std::string_view skinName) const;
-
     FigureComponent* _figure = nullptr;
     std::string _currentSkinName;
     uint32_t _request = 0;

@@ -1,0 +1,132 @@
+#include "app/lobbies/CutsceneActions.h"
+
+#include "app/App.h"
+#include "app/lobbies/LobbyScene.h"
+#include "app/lobbies/RealmLobbyScene.h"
+#include "presentation/EntityView.h"
+#include "presentation/LevelParticles.h"
+#include "presentation/LevelView.h"
+#include "presentation/PortalGemsComponent.h"
+#include "presentation/camera/ZBCamera.h"
+#include "simulation/ToggleSystem.h"
+#include "simulation/entities/ground/PortalWallComponent.h"
+#include "simulation/entities/items/ItemComponent.h"
+#include "simulation/entities/movement/MovementComponent.h"
+
+namespace warren {
+
+namespace {
+
+LevelEnvironment& EnvironmentOf(LobbyScene& lobby) {
+    return lobby.Manager().Environment();
+}
+
+// Null when the lobby has no such portal.
+PortalWallComponent* WallOf(LobbyScene& lobby, const std::string& portalId) {
+    const LevelEntity* entity = EnvironmentOf(lobby).EntityWithObjectId(portalId);
+    return entity ? dynamic_cast<PortalWallComponent*>(entity->portalComponent) : nullptr;
+}
+
+PortalGemsComponent* GemsOf(LobbyScene& lobby, const std::string& portalId) {
+    const LevelEntity* entity = EnvironmentOf(lobby).EntityWithObjectId(portalId);
+    const EntityView* view = entity ? lobby.View().FindView(*entity) : nullptr;
+    return view ? view->Owner().GetComponent<PortalGemsComponent>() : nullptr;
+}
+
+Routine PanTo(ZBCamera& camera, Vector2 place, float seconds) {
+    const auto hasArrived = std::make_shared<bool>(false);
+    camera.MoveCameraTo(place, seconds, [hasArrived] { *hasArrived = true; });
+    while (!*hasArrived)
+        co_await NextFrame();
+}
+
+} // namespace
+
+// The rabbit keeps its id, so that the round of this lobby can be watched like any other.
+void ExitPortalAction::OnCutsceneSetup(LobbyScene& lobby) {
+    LevelEnvironment& environment = EnvironmentOf(lobby);
+    if (!environment.localPlayer)
+        return;
+    const TileObjectPtr rabbit = environment.localPlayer->tileObject->Clone();
+    rabbit->startCoordinate = startCoordinate;
+    rabbit->SetStartDirection(exitDirection);
+    environment.RemoveEntity(*environment.localPlayer);
+    environment.AddLevelEntity(rabbit);
+}
+
+Routine ExitPortalAction::Play(LobbyScene& lobby) {
+    co_await FixedSteps(20);
+    LevelEnvironment& environment = EnvironmentOf(lobby);
+    if (!environment.localPlayer)
+        co_return;
+    MovementComponentExtensions::QueueMoveByEntity(*environment.localPlayer, exitDirection, environment.localPlayer);
+    do {
+        co_await NextFixedStep();
+    } while (environment.localPlayer && MovementComponentExtensions::CurrentMoveOperation(environment.localPlayer));
+}
+
+// The lobby has just asked all walls to open: a second request in the same tick takes that back.
+void AnimatePortalWallOpenAction::OnCutsceneSetup(LobbyScene& lobby) {
+    if (const PortalWallComponent* wall = WallOf(lobby, portalId))
+        EnvironmentOf(lobby).toggleSystem->QueueToggle(*wall->entity, *wall->entity);
+}
+
+Routine AnimatePortalWallOpenAction::Play(LobbyScene& lobby) {
+    PortalWallComponent* wall = WallOf(lobby, portalId);
+    const PortalWallComponent* entry = WallOf(lobby, transitionPortalId);
+    if (!wall || !entry)
+        co_return;
+    ZBCamera& camera = lobby.Camera();
+    co_await FixedSteps(20);
+    co_await PanTo(camera, LevelEnvironment::CenterForCoordinate(wall->entity->tileObject->startCoordinate), 1);
+    co_await FixedSteps(10);
+    wall->OpenPortal();
+    co_await FixedSteps(40);
+    co_await PanTo(camera, LevelEnvironment::CenterForCoordinate(entry->entity->tileObject->startCoordinate), 1);
+    camera.autoPanCamera = true;
+}
+
+void AnimatePortalGemGetAction::OnCutsceneSetup(LobbyScene& lobby) {
+    if (PortalGemsComponent* gems = GemsOf(lobby, portalId))
+        gems->Play(gemIndex, "start_off");
+}
+
+Routine AnimatePortalGemGetAction::Play(LobbyScene& lobby) {
+    PortalGemsComponent* gems = GemsOf(lobby, portalId);
+    if (!gems || progressState == ProgressState::None)
+        co_return;
+    const bool isGold = progressState == ProgressState::GoldCompleted;
+    co_await FixedSteps(20);
+    lobby.PlaySound("reward_open");
+    const std::string_view animation = isGold ? "get_gold" : "get";
+    gems->Play(gemIndex, animation);
+    while (gems->IsPlaying(gemIndex, animation))
+        co_await NextFrame();
+    if (isGold)
+        lobby.PlaySound("gold_pickup");
+    if (auto* particles = lobby.View().GetComponent<LevelParticles>())
+        particles->Play("ItemPickupParticles", gems->PlaceOf(gemIndex), OrderIn(SortingLayer::Top, 0));
+    co_await FixedSteps(30);
+}
+
+void DisplayRewardSpawnAction::OnCutsceneSetup(LobbyScene& lobby) {
+    LevelEnvironment& environment = EnvironmentOf(lobby);
+    LevelEntity* reward = environment.EntityWithObjectId(RealmLobbyScene::GetLevelPackRewardTileObjectId(levelPackId));
+    if (!reward)
+        return;
+    _reward = reward->tileObject->Clone();
+    environment.RemoveEntity(*reward);
+}
+
+Routine DisplayRewardSpawnAction::Play(LobbyScene& lobby) {
+    if (!_reward)
+        co_return;
+    ZBCamera& camera = lobby.Camera();
+    co_await PanTo(camera, LevelEnvironment::CenterForCoordinate(_reward->startCoordinate), 0.5f);
+    if (const LevelEntity* reward = EnvironmentOf(lobby).AddLevelEntity(_reward))
+        lobby.PlaySound(reward->itemComponent->pickupSound);
+    co_await FixedSteps(30);
+    camera.autoPanCamera = true;
+}
+
+} // namespace warren

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "app/lobbies/LobbyScene.h"
+
+namespace warren {
+
+// The lobby with the portals to the realms. They are open to whoever is logged in.
+class KingdomLobbyScene final : public LobbyScene {
+    void ProcessPortals() override;
+};
+
+} // namespace warren

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "app/lobbies/LobbyPortal.h"
+#include "core/StringExtensions.h"
+
+namespace warren {
+
+// Leads to levels of other players, of one sort.
+class LinkedCommunityFilterComponent final : public LobbyPortal {
+public:
+    static std::string GetTileObjectIdForFilter(std::string_view filter) {
+        return "community_play." + StringExtensions::ToSnakeCase(filter);
+    }
+    static std::string GetFilterFromTileObjectId(std::string_view id) { return LinkOf(id); }
+
+private:
+    std::string Name() const override;
+    void OnPlayerEntered() override;
+    bool RemovesOthers() const override { return false; }
+};
+
+} // namespace warren

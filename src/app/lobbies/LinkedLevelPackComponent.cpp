@@ -1,0 +1,39 @@
+#include "app/lobbies/LinkedLevelPackComponent.h"
+
+#include "app/App.h"
+#include "app/lobbies/LobbyScene.h"
+#include "backend/kingdom/KingdomContext.h"
+#include "backend/records/UserAppSession.h"
+#include "presentation/EntityView.h"
+#include "presentation/LevelView.h"
+#include "presentation/PortalGemsComponent.h"
+#include "simulation/entities/LevelEntity.h"
+
+namespace warren {
+
+std::string LinkedLevelPackComponent::Name() const {
+    const std::string packId = GetLevelPackIdFromTileObjectId(Entity().Id());
+    return packId.empty() ? "Unlinked Level Pack" : KingdomContext::Instance().GetDisplayNameForLevelPackId(packId);
+}
+
+void LinkedLevelPackComponent::Dress() {
+    if (auto* gems = Lobby().View().FindView(Entity())->Owner().GetComponent<PortalGemsComponent>())
+        gems->SetCount(1);
+}
+
+void LinkedLevelPackComponent::OnPlayerEntered() {
+    StartRoutine(PlayLevelPackId(GetLevelPackIdFromTileObjectId(Entity().Id())));
+}
+
+Routine LinkedLevelPackComponent::PlayLevelPackId(std::string packId) {
+    const KingdomContext& context = KingdomContext::Instance();
+    const auto result = co_await App::Instance()->PlayKingdomLevel(context.GetFirstIncompleteLevelIdInPack(packId));
+    if (result.success) {
+        UserAppSession::AddPlayEvent("ENTERED_LEVEL_PACK_PORTAL", {{"name", context.GetNameForLevelPackId(packId)}});
+        co_return;
+    }
+    App::Instance()->DisplayError(result.failure);
+    Reject();
+}
+
+} // namespace warren

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "app/lobbies/LobbyPortal.h"
+#include "engine/Routine.h"
+
+namespace warren {
+
+// Leads to the first level of a pack that the player hasn't won.
+class LinkedLevelPackComponent final : public LobbyPortal {
+public:
+    static std::string GetTileObjectIdForLevelPackId(std::string_view id) { return "level_pack." + std::string(id); }
+    static std::string GetLevelPackIdFromTileObjectId(std::string_view id) { return LinkOf(id); }
+
+private:
+    std::string Name() const override;
+    void Dress() override;
+    void OnPlayerEntered() override;
+    Routine PlayLevelPackId(std::string packId);
+};
+
+} // namespace warren

@@ -1,0 +1,49 @@
+#include "app/lobbies/LinkedRealmComponent.h"
+
+#include "app/App.h"
+#include "app/lobbies/LobbyScene.h"
+#include "backend/kingdom/KingdomContext.h"
+#include "backend/records/UserAppSession.h"
+#include "presentation/EntityView.h"
+#include "presentation/LevelView.h"
+#include "presentation/PortalGemsComponent.h"
+#include "presentation/wear/SkinComponent.h"
+#include "simulation/entities/LevelEntity.h"
+
+namespace warren {
+
+std::string LinkedRealmComponent::Name() const {
+    const std::string realmId = GetRealmIdFromTileObjectId(Entity().Id());
+    return realmId.empty() ? "Unlinked Realm" : KingdomContext::Instance().GetDisplayNameForRealmId(realmId, true);
+}
+
+// A realm whose portals look like it is known from afar.
+void LinkedRealmComponent::Dress() {
+    const std::string realmId = GetRealmIdFromTileObjectId(Entity().Id());
+    const SceneObject& view = Lobby().View().FindView(Entity())->Owner();
+    if (auto* skin = view.GetComponent<SkinComponent>(); skin && skin->HasOwnSkin(realmId))
+        skin->SetSkin(realmId);
+    if (auto* gems = view.GetComponent<PortalGemsComponent>(); gems && realmId != CommunityRealmId)
+        gems->SetCount(PortalGemsComponent::MaxCount);
+}
+
+void LinkedRealmComponent::OnPlayerEntered() {
+    if (User::Current().id.empty()) {
+        Lobby().DisplayMustBeSignedInToPlay();
+        Reject();
+        return;
+    }
+    const std::string realmId = GetRealmIdFromTileObjectId(Entity().Id());
+    StartRoutine(PlayRealmLobby(realmId));
+}
+
+Routine LinkedRealmComponent::PlayRealmLobby(std::string realmId) {
+    const auto result = co_await App::Instance()->PlayRealmLobby(realmId);
+    if (result.success)
+        UserAppSession::AddPlayEvent("ENTERED_REALM_PORTAL",
+                                     {{"name", KingdomContext::Instance().GetNameForRealmId(realmId)}});
+    else
+        Reject();
+}
+
+} // namespace warren

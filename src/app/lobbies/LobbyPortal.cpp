@@ -1,0 +1,65 @@
+#include "app/lobbies/LobbyPortal.h"
+
+#include "app/lobbies/LinkedCommunityFilterComponent.h"
+#include "app/lobbies/LinkedLevelPackComponent.h"
+#include "app/lobbies/LinkedRealmComponent.h"
+#include "app/lobbies/LobbyScene.h"
+#include "app/lobbies/PortalKingdomComponent.h"
+#include "presentation/messages/LevelMessages.h"
+#include "simulation/LevelEnvironment.h"
+#include "simulation/entities/ground/PortalComponent.h"
+
+namespace warren {
+
+LobbyPortal* LobbyPortal::Make(LobbyScene& lobby, LevelEntity& entity) {
+    SceneObject& object = lobby.GetScene().Create("portal", &lobby.Owner());
+    LobbyPortal* portal = nullptr;
+    if (entity.entityName == "portal_ground_kingdom")
+        portal = &object.AddComponent<PortalKingdomComponent>();
+    else if (entity.Id().starts_with("realm."))
+        portal = &object.AddComponent<LinkedRealmComponent>();
+    else if (entity.Id().starts_with("level_pack."))
+        portal = &object.AddComponent<LinkedLevelPackComponent>();
+    else if (entity.Id().starts_with("community_play."))
+        portal = &object.AddComponent<LinkedCommunityFilterComponent>();
+    else
+        lobby.GetScene().Destroy(object);
+    if (portal)
+        portal->Watch(lobby, entity);
+    return portal;
+}
+
+void LobbyPortal::Watch(LobbyScene& lobby, LevelEntity& entity) {
+    _lobby = &lobby;
+    _entity = &entity;
+    _entered = entity.portalComponent->onEntityEntered.Add([this](LevelEntity& other) {
+        LevelEnvironment& environment = *_entity->environment;
+        if (&other == environment.localPlayer)
+            OnPlayerEntered();
+        else if (RemovesOthers())
+            environment.RemoveEntityAfterTick(other);
+    });
+    Dress();
+    ShowName();
+}
+
+void LobbyPortal::ShowName() {
+    // Over the arch of a wall, and low over a portal in the ground, where the rabbit steps out.
+    const float height = _entity->kind.IsObstacleType(ObstacleType::PortalWall) ? 0.2f : -0.45f;
+    if (MessageDisplay* name = _lobby->Messages().DisplayPermanentMessage(*_entity, Name(), true, {}, false))
+        name->baseYPosition = height;
+}
+
+void LobbyPortal::Reject() {
+    PortalComponent::RejectPlayerFromPortal(_lobby->Manager().Environment());
+}
+
+std::string LobbyPortal::LinkOf(std::string_view tileObjectId) {
+    const size_t dot = tileObjectId.find('.');
+    if (dot == tileObjectId.npos)
+        return {};
+    const std::string_view rest = tileObjectId.substr(dot + 1);
+    return std::string(rest.substr(0, rest.find('.')));
+}
+
+} // namespace warren

@@ -1,0 +1,129 @@
+#include "app/lobbies/LobbyScene.h"
+
+#include "app/App.h"
+#include "presentation/LevelView.h"
+#include "presentation/camera/ZBCamera.h"
+#include "presentation/messages/LevelMessages.h"
+#include "simulation/entities/items/ItemComponent.h"
+#include "simulation/entities/items/ItemInventoryComponent.h"
+
+#include <utility>
+
+namespace warren {
+
+void LobbyScene::OnCreate() {
+    ZBPGameplayScene::OnCreate();
+    createSessionEnabled = User::IsLoggedIn();
+}
+
+bool LobbyScene::LoadLevel(const PlayLevelResponse& response) {
+    constexpr RealSeconds Duration = 5;
+    if (!response.userLevelData)
+        Toast().DisplayErrorTerm("Errors/NO_INTERNET", Duration);
+    return ZBPGameplayScene::LoadLevel(response);
+}
+
+void LobbyScene::Update() {
+    ZBPGameplayScene::Update();
+    if (_language == App::Instance()->LanguageCode())
+        return;
+    _language = App::Instance()->LanguageCode();
+    for (const Ref<LobbyPortal>& portal : _portals)
+        portal->ShowName();
+}
+
+LevelView& LobbyScene::View() const {
+    return Play().Stage().GetView();
+}
+
+LevelMessages& LobbyScene::Messages() const {
+    return *View().GetComponent<LevelMessages>();
+}
+
+ZBCamera& LobbyScene::Camera() const {
+    return Play().Stage().Camera();
+}
+
+NotificationPanel& LobbyScene::Toast() const {
+    return *NotificationPanel::FindMainPanel(GetScene());
+}
+
+void LobbyScene::PlaySound(std::string_view name) const {
+    App::Instance()->GetProgram().Sound().Play(name, {.group = SoundGroup::UI});
+}
+
+void LobbyScene::OnRabbitEntityAdded(LevelEntity& rabbit) {
+    ZBPGameplayScene::OnRabbitEntityAdded(rabbit);
+    _pickUps = rabbit.itemInventoryComponent->onItemPickedUp.Add(
+        [this](const ItemComponent& item) { OnItemPickedUp(*item.entity); });
+    if (!queuedCutscene)
+        DisplayPlayerName();
+}
+
+void LobbyScene::DisplayPlayerName() const {
+    const LevelEntity* rabbit = Manager().Environment().localPlayer;
+    const std::string& name = User::Current().usernameDisplay;
+    if (rabbit && !name.empty())
+        Messages().DisplayPermanentMessage(*rabbit, name, false, {}, false);
+}
+
+void LobbyScene::OnEnvironmentSetUpComplete() {
+    ZBPGameplayScene::OnEnvironmentSetUpComplete();
+    LinkPortals();
+    ProcessPortals();
+    if (queuedCutscene)
+        queuedCutscene->SetUp(*this);
+}
+
+void LobbyScene::LinkPortals() {
+    for (const Ref<LobbyPortal>& portal : _portals)
+        GetScene().Destroy(portal->Owner());
+    _portals.clear();
+    for (LevelEntity* entity : LevelEnvironment::Entities(Manager().Environment().AllEntities())) {
+        if (!entity->portalComponent)
+            continue;
+        if (LobbyPortal* portal = LobbyPortal::Make(*this, *entity))
+            _portals.emplace_back(portal);
+    }
+}
+
+void LobbyScene::OnEnvironmentSpawnComplete() {
+    ZBPGameplayScene::OnEnvironmentSpawnComplete();
+    if (queuedCutscene)
+        StartRoutine(PlayCutscene());
+}
+
+Routine LobbyScene::PlayCutscene() {
+    GameplayActionSet& controls = Play().Game().Controls().actionSet;
+    controls.isEnabled = false;
+    co_await queuedCutscene->Play(*this);
+    queuedCutscene.reset();
+    controls.isEnabled = true;
+    sessionStartCoordinate = NearestCoordinate(Manager().Environment().localPlayer);
+    DisplayPlayerName();
+}
+
+void LobbyScene::OnItemPickedUp(const LevelEntity& item) {
+    if (item.entityName == "gem")
+        SubmitGemFoundUpdate();
+}
+
+// Without an account there is no record that could keep it.
+void LobbyScene::SubmitGemFoundUpdate() {
+    std::optional<UserLevelData>& data = LevelData().userLevelData;
+    if (!data || data->id.empty())
+        return;
+    data->gemFoundMask = static_cast<int32_t>(Manager().gameState->GemFoundMask());
+    UnsentPlays& plays = App::Instance()->GetServer().unsentPlays;
+    plays.Keep(
+        data->id,
+        {.userId = User::Current().id, .levelId = LevelId(), .data = data, .changes = {"gemFoundMask"}, .session = {}});
+    (void)plays.Send(data->id);
+}
+
+void LobbyScene::DisplayMustBeSignedInToPlay() {
+    constexpr RealSeconds Duration = 5;
+    Toast().DisplayErrorTerm("Errors/SIGN_IN_TO_PLAY", Duration);
+}
+
+} // namespace warren

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "app/gameplay/ZBPGameplayScene.h"
+#include "app/lobbies/Cutscene.h"
+#include "app/lobbies/LobbyPortal.h"
+#include "ui/panels/NotificationPanel.h"
+
+#include <memory>
+#include <string_view>
+#include <vector>
+
+namespace warren {
+
+class LevelMessages;
+class LevelView;
+class ZBCamera;
+
+// A level whose portals lead elsewhere, instead of a puzzle.
+class LobbyScene : public ZBPGameplayScene {
+public:
+    // Set before the level is loaded, and played once.
+    std::shared_ptr<Cutscene> queuedCutscene;
+
+    // One that comes without the player's record ships with the program: the backend is away.
+    bool LoadLevel(const PlayLevelResponse& response) override;
+
+    LevelView& View() const;
+    LevelMessages& Messages() const;
+    ZBCamera& Camera() const;
+    NotificationPanel& Toast() const;
+    void PlaySound(std::string_view name) const;
+
+    void DisplayMustBeSignedInToPlay();
+
+    void OnCreate() override;
+    void Update() override;
+
+protected:
+    void OnRabbitEntityAdded(LevelEntity& rabbit) override;
+    void OnEnvironmentSetUpComplete() override;
+    void OnEnvironmentSpawnComplete() override;
+
+    // Opens walls, and shows on them how far the player has come.
+    virtual void ProcessPortals() {}
+    virtual void OnItemPickedUp(const LevelEntity& item);
+
+private:
+    void LinkPortals();
+    void DisplayPlayerName() const;
+    void SubmitGemFoundUpdate();
+    Routine PlayCutscene();
+
+    std::vector<Ref<LobbyPortal>> _portals;
+    Subscription _pickUps;
+    std::string _language; // of the portals' names
+};
+
+} // namespace warren

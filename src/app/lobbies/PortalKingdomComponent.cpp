@@ -1,0 +1,25 @@
+#include "app/lobbies/PortalKingdomComponent.h"
+
+#include "app/App.h"
+#include "app/lobbies/LobbyScene.h"
+
+namespace warren {
+
+std::string PortalKingdomComponent::Name() const {
+    return std::string(App::Instance()->GetProgram().GetMedia().GetTerms().Get("KINGDOM"));
+}
+
+void PortalKingdomComponent::OnPlayerEntered() {
+    StartRoutine(PlayKingdomLobby());
+}
+
+// The rabbit is out of sight in the portal, and comes back when there is no way.
+Routine PortalKingdomComponent::PlayKingdomLobby() {
+    const auto result = co_await App::Instance()->PlayKingdomLobby();
+    if (result.success)
+        co_return;
+    App::Instance()->DisplayError(result.failure);
+    Reject();
+}
+
+} // namespace warren

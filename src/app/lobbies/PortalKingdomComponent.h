@@ -1,0 +1,15 @@
+#pragma once
+
+#include "app/lobbies/LobbyPortal.h"
+#include "engine/Routine.h"
+
+namespace warren {
+
+// Leads back to the kingdom's lobby.
+class PortalKingdomComponent final : public LobbyPortal {
+    std::string Name() const override;
+    void OnPlayerEntered() override;
+    Routine PlayKingdomLobby();
+};
+
+} // namespace warren

@@ -1,0 +1,100 @@
+#include "app/lobbies/ZBPSceneTransitioner.h"
+
+#include "app/App.h"
+#include "app/lobbies/CutsceneActions.h"
+#include "app/lobbies/KingdomLobbyScene.h"
+#include "app/lobbies/LinkedRealmComponent.h"
+#include "app/lobbies/RealmLobbyScene.h"
+#include "backend/kingdom/KingdomContext.h"
+#include "level/LevelDefinition.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace warren::ZBPSceneTransitioner {
+
+namespace {
+
+// The first portal wall whose id holds that of what lies behind; null when there is none.
+TileObjectPtr FindWall(const LevelDefinition& lobby, std::string_view linkedId) {
+    if (linkedId.empty())
+        return nullptr;
+    for (const auto& found : lobby.TileObjectsWithObstacleType(ObstacleType::PortalWall)) {
+        if (found.object->id.find(linkedId) != std::string::npos)
+            return found.object;
+    }
+    return nullptr;
+}
+
+void AddExit(Cutscene& cutscene, const TileObjectPtr& portal, Direction direction) {
+    if (portal)
+        cutscene.actions.push_back(std::make_unique<ExitPortalAction>(portal->startCoordinate, direction));
+}
+
+std::shared_ptr<Cutscene> FromRealm(const LevelDefinition& lobby) {
+    auto cutscene = std::make_shared<Cutscene>();
+    KingdomContext& context = KingdomContext::Instance();
+    const TileObjectPtr wall = FindWall(lobby, context.RealmId());
+    if (wall && !context.lastRealmIdUnlockedThisSession.empty()) {
+        cutscene->actions.push_back(
+            std::make_unique<AnimatePortalWallOpenAction>(LinkedRealmComponent::GetTileObjectIdForRealmId(std::exchange(
+                                                              context.lastRealmIdUnlockedThisSession, std::string())),
+                                                          wall->id));
+    }
+    AddExit(*cutscene, wall, Direction::South);
+    return cutscene;
+}
+
+std::shared_ptr<Cutscene> FromKingdomLobby(const LevelDefinition& lobby) {
+    auto cutscene = std::make_shared<Cutscene>();
+    const auto portals = lobby.TileObjectsWithName("portal_ground_kingdom");
+    const auto westernmost =
+        std::ranges::min_element(portals, {}, [](const auto& found) { return found.object->startCoordinate.x; });
+    if (westernmost != portals.end())
+        AddExit(*cutscene, westernmost->object, Direction::North);
+    return cutscene;
+}
+
+std::shared_ptr<Cutscene> FromLevelPack(const LevelDefinition& lobby) {
+    auto cutscene = std::make_shared<Cutscene>();
+    if (const auto& pack = KingdomContext::Instance().levelPackProgress)
+        AddExit(*cutscene, FindWall(lobby, pack->id), Direction::South);
+    return cutscene;
+}
+
+std::shared_ptr<Cutscene> MakeCutscene(const Level& lobby, std::shared_ptr<Cutscene> (*make)(const LevelDefinition&)) {
+    const auto definition = lobby.LoadLevelDefinition();
+    const std::shared_ptr<Cutscene> cutscene = definition ? make(**definition) : nullptr;
+    return cutscene && !cutscene->actions.empty() ? cutscene : nullptr;
+}
+
+void Transit(std::string_view sceneName, const PlayLevelResponse& response, const std::shared_ptr<Cutscene>& cutscene,
+             bool displayPullout) {
+    App::Instance()->Transitioner().TransitionToScene(
+        std::string(sceneName),
+        [response, cutscene](Scene& scene) {
+            auto* lobby = scene.Find<LobbyScene>();
+            lobby->queuedCutscene = cutscene;
+            lobby->LoadLevel(response);
+        },
+        [displayPullout](Scene& scene) {
+            auto* lobby = scene.Find<LobbyScene>();
+            lobby->Play().Reveal();
+            if (displayPullout && !lobby->queuedCutscene)
+                lobby->DisplayPulloutMenu();
+        });
+}
+
+} // namespace
+
+void TransitionToKingdomLobbyScene(const PlayLevelResponse& response, bool displayPullout) {
+    Transit(SceneName::KingdomLobby, response, MakeCutscene(response.level, FromRealm), displayPullout);
+}
+
+void TransitionToRealmLobbyScene(const PlayLevelResponse& response) {
+    const bool comesFromKingdomLobby = App::Instance()->Transitioner().SceneName() == SceneName::KingdomLobby;
+    Transit(SceneName::RealmLobby, response,
+            MakeCutscene(response.level, comesFromKingdomLobby ? FromKingdomLobby : FromLevelPack), false);
+}
+
+} // namespace warren::ZBPSceneTransitioner

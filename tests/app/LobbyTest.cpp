@@ -1,0 +1,94 @@
+// Through the portals of the kingdom, by the keys.
+
+#include "LobbyFixture.h"
+
+#include "backend/kingdom/KingdomContext.h"
+#include "simulation/entities/ground/PortalComponent.h"
+#include "ui/Label.h"
+
+namespace warren {
+namespace {
+
+struct LobbyWaysTest : LobbyTest {
+    void SetUp() override {
+        Start();
+        ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+    }
+
+    KingdomLobbyScene& GoToKingdomLobby() {
+        (void)app->PlayKingdomLobby();
+        EXPECT_TRUE(WaitUntil([this] { return Lobby<KingdomLobbyScene>() != nullptr; }));
+        return *Lobby<KingdomLobbyScene>();
+    }
+
+    static bool IsOpen(LobbyScene& lobby, std::string_view portalId) {
+        return lobby.Manager().Environment().EntityWithObjectId(portalId)->portalComponent->IsOpen();
+    }
+
+    // From the portal to the rabbit.
+    static Coordinate StepsFrom(LobbyScene& lobby, std::string_view portalId) {
+        const LevelEnvironment& environment = lobby.Manager().Environment();
+        return *NearestCoordinate(environment.localPlayer) -
+               environment.EntityWithObjectId(portalId)->tileObject->startCoordinate;
+    }
+};
+
+TEST_F(LobbyWaysTest, LeadIntoAPackAndBackOutOfTheSamePortals) {
+    KingdomLobbyScene& kingdom = GoToKingdomLobby();
+    EXPECT_EQ(StepsFrom(kingdom, "realm.forest"), Coordinate(0, -1));
+    ASSERT_TRUE(WalkInto(kingdom, "realm.forest"));
+
+    ASSERT_TRUE(WaitUntil([this] { return Lobby<RealmLobbyScene>() != nullptr; }));
+    RealmLobbyScene& realm = *Lobby<RealmLobbyScene>();
+    EXPECT_EQ(realm.RealmId(), "forest");
+    const std::string kingdomPortal = realm.Manager().Environment().EntityWithName("portal_ground_kingdom")->Id();
+    EXPECT_EQ(StepsFrom(realm, kingdomPortal), Coordinate(0, 1));
+    ASSERT_TRUE(WalkInto(realm, "level_pack.forest_pack_2"));
+
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); }));
+    EXPECT_EQ(KingdomContext::Instance().GetLevelPackIdForLevelId(PlayScene()->LevelId()), "forest_pack_2");
+
+    (void)app->PlayRealmLobby("forest");
+    ASSERT_TRUE(WaitUntil([this] { return Lobby<RealmLobbyScene>() != nullptr; }));
+    EXPECT_EQ(StepsFrom(*Lobby<RealmLobbyScene>(), "level_pack.forest_pack_2"), Coordinate(0, -1));
+    ASSERT_TRUE(WalkInto(*Lobby<RealmLobbyScene>(), kingdomPortal));
+    EXPECT_TRUE(WaitUntil([this] { return Lobby<KingdomLobbyScene>() != nullptr; }));
+}
+
+TEST_F(LobbyWaysTest, ShowTheNextRealmAsItOpens) {
+    KingdomContext::Instance().lastRealmIdUnlockedThisSession = "snow";
+    (void)app->PlayKingdomLobby();
+    ASSERT_TRUE(WaitUntil([this] {
+        auto* lobby = program->GetScene().Find<KingdomLobbyScene>();
+        return lobby && lobby->queuedCutscene && IsOpen(*lobby, "realm.hell");
+    }));
+    KingdomLobbyScene& kingdom = *program->GetScene().Find<KingdomLobbyScene>();
+    EXPECT_FALSE(IsOpen(kingdom, "realm.snow"));
+    // Nobody walks off in the midst of it.
+    Press(SDL_SCANCODE_DOWN);
+    EXPECT_EQ(StepsFrom(kingdom, "realm.forest"), Coordinate());
+
+    ASSERT_TRUE(WaitUntil([this] { return Lobby<KingdomLobbyScene>() != nullptr; }));
+    EXPECT_TRUE(IsOpen(kingdom, "realm.snow"));
+    EXPECT_EQ(StepsFrom(kingdom, "realm.forest"), Coordinate(0, -1));
+    EXPECT_EQ(KingdomContext::Instance().lastRealmIdUnlockedThisSession, "");
+}
+
+TEST_F(LobbyWaysTest, SendWhoCantEnterBackOut) {
+    KingdomLobbyScene& kingdom = GoToKingdomLobby();
+    ServerContext::Instance().url = "http://127.0.0.1:1";
+    ASSERT_TRUE(WalkInto(kingdom, "realm.hell"));
+    EXPECT_TRUE(WaitUntil([&] { return StepsFrom(kingdom, "realm.hell") == Coordinate(0, -1); }));
+    EXPECT_TRUE(kingdom.Toast().IsDisplayedOrDisplaying());
+}
+
+TEST_F(LobbyWaysTest, StayClosedWithoutTheBackendWhichTheLobbySays) {
+    ServerContext::Instance().url = "http://127.0.0.1:1";
+    User::SetCurrent({});
+    KingdomLobbyScene& kingdom = GoToKingdomLobby();
+    EXPECT_TRUE(kingdom.Toast().IsDisplayedOrDisplaying());
+    EXPECT_FALSE(IsOpen(kingdom, "realm.forest"));
+}
+
+} // namespace
+} // namespace warren
