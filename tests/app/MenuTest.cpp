@@ -2,6 +2,7 @@
 
 #include "AppFixture.h"
 
+#include "app/menu/ZBPageData.h"
 #include "app/scenes/PulloutMenuScene.h"
 #include "core/DebugDevice.h"
 #include "ui/Button.h"
@@ -26,6 +27,7 @@ struct MenuTest : AppTest {
         ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
         menu = program->GetScene().Find<PulloutMenuScene>();
         ASSERT_TRUE(menu);
+        menu->Menu().initialPageData = ZBPageData::ZBPSettingsPageData();
         RunTicks(30);
     }
 
