@@ -2,6 +2,7 @@
 
 #include "app/Iris.h"
 #include "app/Program.h"
+#include "backend/records/UserData.h"
 #include "core/SharedRandom.h"
 #include "presentation/camera/ZBCamera.h"
 #include "simulation/CollisionSystem.h"
@@ -9,6 +10,7 @@
 #include "simulation/entities/items/ItemComponent.h"
 
 #include <algorithm>
+#include <numbers>
 #include <utility>
 
 namespace warren {
@@ -18,6 +20,8 @@ namespace {
 constexpr float CurtainSeconds = 0.5f;
 constexpr float SecondsToEnjoyAWin = 1.9f;
 constexpr Vector2 RabbitsFace = {0, 0.25f}; // from its feet
+constexpr float TilesHeight = 10;
+constexpr float TilesWidthOnUprightScreen = 2 * std::numbers::pi_v<float>;
 constexpr float ZoomSeconds = 0.15f;
 constexpr float ZoomOnWinner = 0.75f;
 constexpr float ZoomOnWinnerSeconds = 0.8f;
@@ -91,7 +95,8 @@ FixedSteps LevelPlay::StepsToSeeALoss(const TileObject* destroyer) {
 
 void LevelPlay::ShowLevel() {
     _stage.BeginLevel();
-    _coins.Reset(_game.Environment().Definition().GoldObjectIds().size());
+    _coins.Reset(_game.Environment().Definition().GoldObjectIds().size(),
+                 _game.Manager().gameState->goldIndexesFound.size());
 }
 
 void LevelPlay::ReadDevices(const InputDevices& devices) {
@@ -106,6 +111,7 @@ void LevelPlay::Arrange(float seconds) {
     const bool isZooming = _game.Controls().IsZooming();
     if (isZooming != std::exchange(_wasZooming, isZooming))
         _stage.Camera().Zoom(isZooming, ZoomSeconds);
+    _stage.Camera().screenShakeEnabled = UserData::Current().screenShakeEnabled;
     CountGold();
     _coins.Advance(seconds);
     AdvanceCurtain(seconds);
@@ -141,7 +147,7 @@ void LevelPlay::AdvanceCurtain(float seconds) {
 }
 
 void LevelPlay::CountGold() {
-    while (_coins.FilledCount() < _game.Manager().gameState->goldIndexesFoundThisRound.size())
+    while (_coins.FilledCount() < _game.Manager().gameState->goldIndexesFound.size())
         _coins.Fill(OnScreen(_pickUpPlace));
 }
 
@@ -154,9 +160,10 @@ Vector2 LevelPlay::OnScreen(Vector2 place) const {
 void LevelPlay::Draw(Renderer& renderer, const RenderTexture* target, int width, int height) {
     if (!HasLevel())
         return;
+    const float aspect = static_cast<float>(width) / static_cast<float>(height);
+    _stage.Camera().tilesHeight = std::max(TilesHeight, TilesWidthOnUprightScreen / aspect);
     _stage.Draw(renderer, target, width, height);
 
-    const float aspect = static_cast<float>(width) / static_cast<float>(height);
     const View screen = {{}, 1, aspect};
     _overlay.Clear();
     _coins.Draw(_overlay, aspect);

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "app/CoinRow.h"
 #include "app/Layer.h"
+#include "app/gameplay/GoldFoundHUD.h"
 #include "engine/Event.h"
 #include "engine/graphics/DrawList.h"
 #include "play/GameplayInput.h"
@@ -73,7 +73,7 @@ private:
     GameplayInput _input;
     LevelGame _game;
     LevelStage _stage;
-    CoinRow _coins;
+    GoldFoundHUD _coins;
     FoundItems _found;
     Vector2 _pickUpPlace; // of the latest item
 

@@ -50,7 +50,7 @@ struct LevelFilePlayTest : testing::Test {
     }
 };
 
-// Five levels at a time, so that they can be played side by side.
+// The first five levels of each theme; ShippedLevelsTest plays all of them, without a window.
 struct LevelFilesOfTheme : LevelFilePlayTest, testing::WithParamInterface<std::string> {};
 
 TEST_P(LevelFilesOfTheme, LeadsFromLevelToLevel) {
@@ -61,7 +61,8 @@ TEST_P(LevelFilesOfTheme, LeadsFromLevelToLevel) {
         if (ThemeExtensions::ToAssetName(FromJson<Level>(json)->theme) == GetParam())
             files.push_back(*Resources::PathOf(name));
     }
-    ASSERT_EQ(files.size(), 5u);
+    ASSERT_GE(files.size(), 5u);
+    files.resize(5);
     Open(files);
     for (size_t i = 0; i < files.size() && !HasFailure(); ++i) {
         EXPECT_EQ(play->FileIndex(), i);

@@ -7,6 +7,8 @@
 #include "app/menu/ZBPageData.h"
 #include "app/menu/items/ConfirmSellItemPageContent.h"
 #include "app/menu/items/ItemFilter.h"
+#include "app/menu/items/ItemProductCell.h"
+#include "app/menu/items/PurchasableDelegate.h"
 #include "app/menu/items/SellItemPageContent.h"
 #include "backend/records/ReferenceData.h"
 #include "ui/Button.h"
@@ -111,6 +113,34 @@ TEST_F(ShopTest, OnlyTheLastChoiceIsShown) {
     EXPECT_TRUE(Names().starts_with("Buzz,Merlin,")) << Names();
     Look(ItemFilter::ItemClassIndex::Rabbit, ItemFilter::CurrencyTypeIndex::Ether);
     EXPECT_EQ(Names(), "");
+}
+
+TEST_F(ShopTest, AnOfferSaysWhatIsLeftOfIt) {
+    Open();
+    StoreProductWithClassProduct offer;
+    offer.id = "rabbit_buzz";
+    offer.productId = "zb2.rabbit.buzz";
+    offer.displayName = "Buzz";
+    auto& cell = interface->FrontCanvas().Make<ItemProductCell>("product_row");
+    std::string ended;
+    const auto show = [&](std::optional<int32_t> supply, std::chrono::seconds left) {
+        offer.remainingSupply = supply;
+        offer.expiresAt = DateTimeExtensions::ToISO8601String(std::chrono::system_clock::now() + left);
+        cell.Configure(offer, *menu->Page().PageContent()->GetComponent<PurchasableDelegate>(), nullptr,
+                       [&](const StoreProduct& product) { ended = product.id; });
+        const auto& secondary = Child<Label>(cell, "secondary");
+        return (secondary.Owner().IsActive() ? secondary.Source() : "") + "|" +
+               Child<Label>(cell, "tertiary").Source().substr(0, 12);
+    };
+    constexpr std::chrono::seconds Over(-1);
+    EXPECT_EQ(show({}, Over), "|RARE");
+    EXPECT_EQ(show(3, Over), "RARE|Modal/COUNT_");
+    EXPECT_TRUE(Child<Button>(cell, "Button").IsInteractable());
+    EXPECT_EQ(show(0, Over), "RARE|Modal/SOLD_O");
+    EXPECT_FALSE(Child<Button>(cell, "Button").IsInteractable());
+    EXPECT_TRUE(show({}, std::chrono::seconds(3)).starts_with("RARE|00:00:0"));
+    EXPECT_EQ(ended, "");
+    EXPECT_TRUE(WaitUntil([&] { return ended == offer.id; }));
 }
 
 TEST_F(ShopTest, APriceIsTypedCheckedAndRemembered) {

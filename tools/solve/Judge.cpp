@@ -30,13 +30,6 @@ int LuckPercent(RoundPlayer& player, size_t moveCount) {
     return won * 100 / Rounds;
 }
 
-std::string WithRests(const std::string& moves) {
-    std::string calm;
-    for (const char move : moves)
-        calm += {move, '.', '.'};
-    return calm;
-}
-
 } // namespace
 
 Judgement Judge(const std::shared_ptr<Level>& level, const Solution& solution, const SearchLimits& limits) {
@@ -50,12 +43,9 @@ Judgement Judge(const std::shared_ptr<Level>& level, const Solution& solution, c
     judgement.isWonByWalking = walk.exit.has_value();
     judgement.isGoldFoundByWalking = walk.gold.has_value();
     if (solution.exit)
-        judgement.luckPercent = LuckPercent(player, 3 * solution.exit->size());
-    if (solution.gold) {
-        const Outcome calm = player.Play(WithRests(*solution.gold));
-        judgement.isWonAtAnyPace = calm.endResult == EndResult::Win && calm.goldFound == RoundPlayer::GoldCount;
+        judgement.luckPercent = LuckPercent(player, 3 * MoveCount(*solution.exit));
+    if (solution.gold)
         judgement.things = player.ThingsUsedBy(*solution.gold);
-    }
     return judgement;
 }
 

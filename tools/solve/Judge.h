@@ -13,7 +13,6 @@ struct Judgement {
     bool isWonByWalking = false; // to the exit, with everything left as it is
     bool isGoldFoundByWalking = false;
     int luckPercent = 0;          // of rounds with random moves that reach the exit
-    bool isWonAtAnyPace = false;  // by the round with all gold, with a rest after each move
     std::set<std::string> things; // that this round uses
 };
 

@@ -27,7 +27,7 @@ RoundPlayer::RoundPlayer(const std::shared_ptr<Level>& level) {
 }
 
 // Until the rabbit could take another move.
-void RoundPlayer::Run(const std::string& text) {
+void RoundPlayer::Run(const std::string& text, const std::function<void()>& afterTick) {
     _game.Manager().ResetEnvironment(Round);
     const ZBPGameState& state = *_game.Manager().gameState;
     MoveList moves(text);
@@ -35,6 +35,8 @@ void RoundPlayer::Run(const std::string& text) {
     do {
         moves.BeforeTick(_game);
         _game.Tick();
+        if (afterTick)
+            afterTick();
         _isStuck = --patience == 0;
     } while (!state.HasEnded() && !_isStuck &&
              !(moves.IsOver() && _game.IsPlayerAtRest() && _game.Manager().ShouldAcceptPlayerInput()));
@@ -75,19 +77,23 @@ RoundPlayer::StateById RoundPlayer::States() const {
 }
 
 std::set<std::string> RoundPlayer::ThingsUsedBy(const std::string& moves) {
-    Run("");
-    const StateById before = States();
-    Run(moves);
-    const StateById after = States();
-
+    constexpr float Near = 0.5F;
+    StateById before;
     std::set<std::string> names;
-    for (const auto& [name, state] : before) {
-        const auto left = after.find(name);
-        if (left == after.end() || left->second != state)
-            names.insert(name.substr(0, name.find(' ')));
-    }
-    for (const auto& [name, ids] : _game.Manager().gameState->roundResult.collidedTileObjectIdByEntityName)
-        names.insert(name);
+    Run(moves, [&] {
+        const LevelEntity* rabbit = _game.Environment().localPlayer;
+        StateById now = States();
+        for (const auto& [name, state] : before) {
+            const auto left = now.find(name);
+            if (left == now.end() || left->second != state)
+                names.insert(name.substr(0, name.find(' ')));
+        }
+        for (const LevelEntity* entity : _game.Environment().AllEntities()) {
+            if (rabbit && entity->DistanceTo(*rabbit) < Near)
+                names.insert(entity->entityName);
+        }
+        before = std::move(now);
+    });
     for (const char* everywhere : {"rabbit", "gold", "portal_ground", "ground"})
         names.erase(everywhere);
     return names;

@@ -2,6 +2,7 @@
 
 #include "play/LevelGame.h"
 
+#include <functional>
 #include <map>
 #include <memory>
 #include <set>
@@ -39,7 +40,7 @@ public:
 private:
     using StateById = std::map<std::string, uint64_t>;
 
-    void Run(const std::string& moves);
+    void Run(const std::string& moves, const std::function<void()>& afterTick = {});
     StateById States() const;
 
     Scene _scene;

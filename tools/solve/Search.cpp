@@ -60,9 +60,9 @@ public:
         while (first < _nodes.size() && _nodes.size() < _limits.states && !IsDone()) {
             const size_t end = _nodes.size();
             CollectSteps(first, end);
-            const std::span<const Outcome> outcomes = PlaySteps();
+            const std::span<const Result> results = PlaySteps();
             for (size_t i = 0; i < _steps.size(); ++i)
-                Take(_steps[i], outcomes[i]);
+                Take(_steps[i], results[i]);
             first = end;
         }
         _solution.states = _nodes.size();
@@ -76,6 +76,7 @@ private:
     struct Node {
         size_t parent = 0;
         char move = 0;
+        int rests = 0; // after the move
         bool isRestless = false;
         bool canLeave = false;
     };
@@ -83,13 +84,16 @@ private:
         size_t from;
         char move;
     };
+    struct Result : Outcome {
+        int rests = 0;
+    };
 
     bool IsDone() const { return _solution.gold && !_limits.searchesAll; }
 
     std::string MovesTo(size_t node) const {
         std::string moves;
         for (; node != 0; node = _nodes[node].parent)
-            moves += _nodes[node].move;
+            moves += std::string(static_cast<size_t>(_nodes[node].rests), '.') + _nodes[node].move;
         std::ranges::reverse(moves);
         return moves;
     }
@@ -98,16 +102,27 @@ private:
         _steps.clear();
         for (size_t node = first; node < end; ++node) {
             for (const char* move = MoveList::Letters; *move; ++move) {
-                if (*move != '.' || _nodes[node].isRestless)
+                if (*move != '.' || (!_limits.isCalm && _nodes[node].isRestless))
                     _steps.push_back({node, *move});
             }
         }
     }
 
-    // Each process has a copy of the game, as it is now, and leaves the outcomes of its share in the common memory.
-    std::span<const Outcome> PlaySteps() {
-        _outcomes = SharedMemory(_steps.size() * sizeof(Outcome));
-        auto* outcomes = static_cast<Outcome*>(_outcomes.Begin());
+    Result Play(const Step& step) {
+        constexpr int MostRests = 4;
+        std::string moves = MovesTo(step.from) + step.move;
+        Result result{_player.Play(moves)};
+        while (_limits.isCalm && result.isRestless && result.rests < MostRests) {
+            moves += '.';
+            result = {_player.Play(moves), result.rests + 1};
+        }
+        return result;
+    }
+
+    // Each process has a copy of the game, as it is now, and leaves the results of its share in the common memory.
+    std::span<const Result> PlaySteps() {
+        _results = SharedMemory(_steps.size() * sizeof(Result));
+        auto* results = static_cast<Result*>(_results.Begin());
         const auto share = static_cast<size_t>(_limits.processes);
         std::vector<pid_t> processes;
         for (size_t first = 0; first < share; ++first) {
@@ -119,7 +134,7 @@ private:
                 continue;
             }
             for (size_t i = first; i < _steps.size(); i += share)
-                new (outcomes + i) Outcome(_player.Play(MovesTo(_steps[i].from) + _steps[i].move));
+                new (results + i) Result(Play(_steps[i]));
             _exit(0);
         }
         for (const pid_t process : processes) {
@@ -127,28 +142,28 @@ private:
             if (waitpid(process, &status, 0) < 0 || status != 0)
                 throw std::runtime_error("a search process has failed");
         }
-        return {outcomes, _steps.size()};
+        return {results, _steps.size()};
     }
 
-    void Take(const Step& step, const Outcome& outcome) {
-        if (outcome.endResult == EndResult::Win) {
+    void Take(const Step& step, const Result& result) {
+        if (result.endResult == EndResult::Win) {
             _nodes[step.from].canLeave = true;
             const std::string moves = MovesTo(step.from) + step.move;
             if (!_solution.exit)
                 _solution.exit = moves;
-            if (!_solution.gold && outcome.goldFound == RoundPlayer::GoldCount)
+            if (!_solution.gold && result.goldFound == RoundPlayer::GoldCount)
                 _solution.gold = moves;
             return;
         }
-        if (outcome.endResult != EndResult::None || outcome.isStuck) {
+        if (result.endResult != EndResult::None || result.isStuck || (_limits.isCalm && result.isRestless)) {
             ++_solution.lostRounds;
             return;
         }
-        if (_limits.walksOnly && outcome.things != _things)
+        if (_limits.walksOnly && result.things != _things)
             return;
-        const auto [known, isNew] = _nodeByState.emplace(outcome.state, _nodes.size());
+        const auto [known, isNew] = _nodeByState.emplace(result.state, _nodes.size());
         if (isNew)
-            _nodes.push_back({step.from, step.move, outcome.isRestless});
+            _nodes.push_back({step.from, step.move, result.rests, result.isRestless});
         _ways.emplace_back(step.from, known->second);
     }
 
@@ -170,11 +185,15 @@ private:
     std::unordered_map<uint64_t, size_t> _nodeByState;
     std::vector<std::pair<size_t, size_t>> _ways;
     std::vector<Step> _steps;
-    SharedMemory _outcomes;
+    SharedMemory _results;
     Solution _solution;
 };
 
 } // namespace
+
+size_t MoveCount(const std::string& moves) {
+    return moves.size() - static_cast<size_t>(std::ranges::count(moves, '.'));
+}
 
 Solution Search(const std::shared_ptr<Level>& level, const SearchLimits& limits) {
     return Breadth(level, limits).Run();

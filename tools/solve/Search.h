@@ -12,6 +12,7 @@ struct SearchLimits {
     size_t states = 200'000;
     int processes = 3;
     bool searchesAll = false; // goes on when the shortest rounds are known
+    bool isCalm = false;      // waits after each move until everything has come to rest
     bool walksOnly = false;   // never changes anything but the rabbit's place and the gold
 };
 
@@ -23,6 +24,9 @@ struct Solution {
     size_t traps = 0;      // states without any way out; only known when everything was searched
     bool isComplete = false;
 };
+
+// How many there are, without the rests.
+size_t MoveCount(const std::string& moves);
 
 // In breadth: the same level has the same solution, however many processes look for it.
 Solution Search(const std::shared_ptr<Level>& level, const SearchLimits& limits);

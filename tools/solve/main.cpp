@@ -2,6 +2,7 @@
 
 #include "Judge.h"
 #include "RoundPlayer.h"
+#include "Variation.h"
 
 #include "engine/Console.h"
 #include "engine/RecordFile.h"
@@ -19,15 +20,18 @@ using namespace warren;
 namespace {
 
 constexpr const char* Usage =
-    "solve FILE.json... [--into FOLDER] [--all] [--states N] [--processes N]\n"
+    "solve FILE.json... [--into FOLDER] [--all] [--vary TRIES [--seed N]] [--states N] [--processes N]\n"
     "  FILE       a level, or a drawing of one (content/levels/README.md)\n"
     "  --into     writes the level there, with its round to all gold\n"
-    "  --all      searches on after the shortest rounds are known: only then are all traps counted\n";
+    "  --all      searches on after the shortest rounds are known: only then are all traps counted\n"
+    "  --vary     moves the things of a drawing about and prints what is harder to solve\n";
 
 struct Arguments {
     std::vector<std::filesystem::path> files;
     std::filesystem::path into;
     SearchLimits limits;
+    int variations = 0;
+    int32_t seed = 1;
 };
 
 // A drawing is a file of its own, so it says what the level is called.
@@ -63,6 +67,10 @@ Arguments Parse(const std::vector<std::string>& words) {
             arguments.into = value;
         else if (word == "--states")
             arguments.limits.states = static_cast<size_t>(ToNumber(value));
+        else if (word == "--vary")
+            arguments.variations = ToNumber(value);
+        else if (word == "--seed")
+            arguments.seed = ToNumber(value);
         else if (word == "--processes")
             arguments.limits.processes = ToNumber(value);
         else
@@ -102,8 +110,8 @@ std::shared_ptr<Level> Read(const std::filesystem::path& file) {
     return level;
 }
 
-void Print(const std::string& name, const Solution& solution, const Judgement& judgement) {
-    const auto length = [](const auto& moves) { return moves ? static_cast<int>(moves->size()) : -1; };
+void Print(const std::string& name, const Solution& solution, const Judgement& judgement, bool isCalm) {
+    const auto length = [](const auto& moves) { return moves ? static_cast<int>(MoveCount(*moves)) : -1; };
     std::printf("%s: exit %d, gold %d, states %zu, lost %zu", name.c_str(), length(solution.exit),
                 length(solution.gold), solution.states, solution.lostRounds);
     if (solution.isComplete)
@@ -118,7 +126,7 @@ void Print(const std::string& name, const Solution& solution, const Judgement& j
         std::puts("  ! won by holding a key");
     if (judgement.isWonByWalking)
         std::printf("  ! won by walking%s\n", judgement.isGoldFoundByWalking ? ", with all gold" : "");
-    if (solution.gold && !judgement.isWonAtAnyPace)
+    if (solution.gold && !isCalm)
         std::puts("  ! lost by whoever rests after each move");
 }
 
@@ -138,10 +146,30 @@ private:
     std::set<std::string, std::less<>> _lines;
 };
 
+void Propose(const std::filesystem::path& file, const Arguments& arguments) {
+    const auto show = [](const LevelDrawing& drawing, const Solution& solution) {
+        std::printf("exit %zu, gold %zu: %s\n", MoveCount(*solution.exit), MoveCount(*solution.gold),
+                    solution.gold->c_str());
+        for (const std::string& row : drawing.rows)
+            std::printf("  \"%s\"\n", row.c_str());
+        std::fflush(stdout);
+    };
+    SearchLimits limits = arguments.limits;
+    limits.isCalm = true;
+    Vary(Unwrap(ReadRecord<NamedDrawing>(file)), limits, arguments.variations, arguments.seed, show);
+}
+
 void Solve(const std::filesystem::path& file, const Arguments& arguments) {
     const std::shared_ptr<Level> level = Read(file);
-    const Solution solution = Search(level, arguments.limits);
-    Print(level->name, solution, Judge(level, solution, arguments.limits));
+    SearchLimits limits = arguments.limits;
+    limits.isCalm = true;
+    Solution solution = Search(level, limits);
+    // Where things never rest, or ground crumbles, it depends on when one moves.
+    if (!solution.gold) {
+        limits.isCalm = false;
+        solution = Search(level, limits);
+    }
+    Print(level->name, solution, Judge(level, solution, limits), limits.isCalm);
     if (arguments.into.empty())
         return;
     if (solution.gold)
@@ -160,7 +188,7 @@ int main(int count, char** words) {
         if (const auto failure = LocalBuilderItemManager::LoadShipped())
             throw std::runtime_error(failure->message);
         for (const std::filesystem::path& file : arguments.files)
-            Solve(file, arguments);
+            arguments.variations > 0 ? Propose(file, arguments) : Solve(file, arguments);
     } catch (const std::exception& error) {
         std::puts(error.what());
         return 2;

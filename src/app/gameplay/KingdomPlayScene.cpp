@@ -1,7 +1,9 @@
 #include "app/gameplay/KingdomPlayScene.h"
 
 #include "app/App.h"
+#include "app/gameplay/GameplayTutorial.h"
 #include "backend/kingdom/KingdomContext.h"
+#include "core/TransformExtensions.h"
 
 #include <utility>
 
@@ -15,6 +17,8 @@ void KingdomPlayScene::OnCreate() {
 bool KingdomPlayScene::LoadLevel(const PlayLevelResponse& response) {
     const bool isPlayable = ZBPGameplayScene::LoadLevel(response);
     KingdomContext::Instance().UpdateLevelProgress(response.level.id);
+    _packProgress = &TransformExtensions::FindRecursive(Hud(), "pack_progress")->AddComponent<KingdomProgressDisplay>();
+    GetCanvas().Make<GameplayTutorial>("gameplay_tutorial", &Hud()).Teach(Play().Game());
     if (!isPlayable) {
         _isWinSeen = true;
         StartRoutine(PlayNextLevel());
@@ -27,6 +31,7 @@ void KingdomPlayScene::OnRoundWon() {
     const bool hasAllGold = Manager().gameState->goldIndexesFound.size() == ZBPGameState::GoldCount;
     KingdomContext::Instance().levelProgress->progressState =
         hasAllGold ? ProgressState::GoldCompleted : ProgressState::Completed;
+    _packProgress->CelebrateLevel(LevelId());
     StartRoutine(PlayNextLevel());
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/gameplay/KingdomProgressDisplay.h"
 #include "app/gameplay/ZBPGameplayScene.h"
 
 #include <optional>
@@ -16,11 +17,13 @@ public:
     void OnCreate() override;
 
 private:
+    std::string_view HudTemplate() const override { return "kingdom_play_hud"; }
     void OnRoundWon() override;
     void OnRoundSkipped() override;
     Routine PlayNextLevel();
     Task<std::optional<Trouble>> FetchLevel(std::string levelId);
 
+    Ref<KingdomProgressDisplay> _packProgress;
     std::optional<PlayLevelResponse> _next;
     bool _isWinSeen = false;
 };

@@ -1,8 +1,14 @@
 #include "app/gameplay/ZBPGameplayScene.h"
 
 #include "app/App.h"
+#include "app/gameplay/GameplaySceneNavBarKeyListener.h"
+#include "app/gameplay/InventoryHUDCanvas.h"
+#include "backend/kingdom/KingdomContext.h"
 #include "core/Logger.h"
 #include "core/StringExtensions.h"
+#include "core/TransformExtensions.h"
+#include "ui/Child.h"
+#include "ui/Label.h"
 
 #include <utility>
 
@@ -26,6 +32,35 @@ LevelView::Outfit EquippedOutfit() {
 void ZBPGameplayScene::OnCreate() {
     GameplayScene::OnCreate();
     _levelData = &Owner().AddComponent<UserLevelDataModule>();
+    CreateHud();
+}
+
+void ZBPGameplayScene::CreateHud() {
+    _hud = &GetCanvas().Make(HudTemplate());
+    _hud->SetSiblingIndex(0);
+    if (SceneObject* banner = TransformExtensions::FindRecursive(*_hud, "level_name"))
+        _levelNameBanner = banner->GetComponent<DisplayPanel>();
+    if (SceneObject* carried = TransformExtensions::FindRecursive(*_hud, "carried_items"))
+        carried->AddComponent<InventoryHUDCanvas>().Watch(Manager());
+    if (SceneObject* bar = TransformExtensions::FindRecursive(*_hud, "nav_bar")) {
+        auto& buttons = bar->AddComponent<GameplaySceneNavBarKeyListener>();
+        if (buttons.restartButton)
+            buttons.restartButton->onClick.AddForever([this] { RestartButtonPressed(); });
+    }
+}
+
+void ZBPGameplayScene::NameLevel() {
+    if (!_levelNameBanner)
+        return;
+    const Level& level = *GetLevel();
+    Child<Label>(*_levelNameBanner, "text")
+        .SetText(level.isKingdom ? KingdomContext::Instance().GetNameForLevelId(level.id) : level.name);
+}
+
+// The player may have chosen another language.
+void ZBPGameplayScene::OnPulloutMenuDismissed() {
+    GameplayScene::OnPulloutMenuDismissed();
+    NameLevel();
 }
 
 void ZBPGameplayScene::OnDestroy() {
@@ -50,6 +85,15 @@ bool ZBPGameplayScene::LoadLevel(const PlayLevelResponse& response) {
 void ZBPGameplayScene::OnEnvironmentSetUpComplete() {
     GameplayScene::OnEnvironmentSetUpComplete();
     _isRoundCounted = false;
+    NameLevel();
+    if (_levelNameBanner)
+        _levelNameBanner->Display();
+}
+
+void ZBPGameplayScene::OnRoundStart() {
+    GameplayScene::OnRoundStart();
+    if (_levelNameBanner)
+        _levelNameBanner->Dismiss();
 }
 
 void ZBPGameplayScene::OnRoundEnded(const RoundResult& result) {

@@ -21,22 +21,33 @@ public:
 
     UserLevelDataModule& LevelData() const { return *_levelData; }
 
+    // Ignored once the round is over.
     virtual void RestartButtonPressed() { Play().EndRound(EndResult::Restart); }
 
     void OnCreate() override;
     void OnDestroy() override;
 
 protected:
+    // The template of what lies over the level, under the menu; its parts may be missing.
+    virtual std::string_view HudTemplate() const { return "gameplay_hud"; }
+    SceneObject& Hud() const { return *_hud; }
+
+    void OnPulloutMenuDismissed() override;
     void OnEnvironmentSetUpComplete() override;
+    void OnRoundStart() override;
     void OnRoundEnded(const RoundResult& result) override;
     void OnRoundRestarted() override;
 
 private:
+    void CreateHud();
+    void NameLevel();
     void CountRound();
     void KeepSession();
     void Leave();
 
     UserLevelDataModule* _levelData = nullptr; // stands on the same object
+    Ref<SceneObject> _hud;
+    Ref<DisplayPanel> _levelNameBanner;
     std::string _userId;
     std::string _sessionId;
     bool _isRoundCounted = true;

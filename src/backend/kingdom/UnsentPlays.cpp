@@ -2,6 +2,7 @@
 
 #include "backend/FileManager.h"
 #include "backend/JsonMerge.h"
+#include "backend/Worker.h"
 #include "backend/accounts/RemoteUserManager.h"
 #include "backend/kingdom/UserLevelManagers.h"
 #include "core/Logger.h"
@@ -20,6 +21,20 @@ constexpr float SecondsBetweenAttempts = 10;
 // Whoever asks again gets the same answer: the level is gone, say.
 bool IsFinal(const RequestFailureInfo& failure) {
     return failure.statusCode == 400 || failure.statusCode == 404;
+}
+
+// No frame waits for the disk. What is written and removed stays in its order.
+Task<bool> Write(std::filesystem::path path, std::string text) {
+    const auto error =
+        co_await Worker::Instance().Run<std::error_code>([path, text] { return Files::Write(path, text); });
+    co_return FileManager::ReportSave(error, text.size(), path);
+}
+
+Task<bool> Remove(std::filesystem::path path) {
+    co_return co_await Worker::Instance().Run<bool>([path] {
+        std::error_code ignored; // what is sent twice counts once
+        return std::filesystem::remove(path, ignored);
+    });
 }
 
 } // namespace
@@ -64,7 +79,7 @@ void UnsentPlays::Keep(const std::string& id, UnsentPlay play) {
     entry.play = std::move(play);
     entry.version++;
     if (const auto path = Files::Below(Folder(), id))
-        FileManager::SaveObjectToFile(entry.play, *path);
+        (void)Write(*path, ToJson(entry.play));
 }
 
 UserLevelData UnsentPlays::LayOver(const UserLevelData& answered) const {
@@ -112,9 +127,8 @@ Task<std::optional<RequestFailureInfo>> UnsentPlays::Send(std::string id) {
 
 void UnsentPlays::Forget(const std::string& id) {
     _entries.Remove(id);
-    std::error_code ignored; // what is sent twice counts once
     if (const auto path = Files::Below(Folder(), id))
-        std::filesystem::remove(*path, ignored);
+        (void)Remove(*path);
 }
 
 void UnsentPlays::SendAllDue() {

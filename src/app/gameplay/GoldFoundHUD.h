@@ -10,12 +10,12 @@ class SpriteCache;
 
 // How much of a level's gold is found: a row of coins in a corner of the screen. Each coin flies there from where it
 // was found.
-class CoinRow {
+class GoldFoundHUD {
 public:
-    explicit CoinRow(const SpriteCache& sprites);
+    explicit GoldFoundHUD(const SpriteCache& sprites);
 
-    // All are missing again.
-    void Reset(size_t count);
+    // So many are there, and so many of them were found before.
+    void Reset(size_t count, size_t foundCount);
 
     // Where the next one is found, in the row's view: the middle of the screen is 0, its upper edge 1.
     void Fill(Vector2 from);

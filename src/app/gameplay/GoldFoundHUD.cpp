@@ -1,4 +1,4 @@
-#include "app/CoinRow.h"
+#include "app/gameplay/GoldFoundHUD.h"
 
 #include "engine/graphics/SpriteCache.h"
 
@@ -32,25 +32,24 @@ Transform2D InFlight(Vector2 from, Vector2 to, float progress) {
 
 } // namespace
 
-CoinRow::CoinRow(const SpriteCache& sprites)
+GoldFoundHUD::GoldFoundHUD(const SpriteCache& sprites)
     : _coin(sprites.Find("rigs/gold", "coin")), _slot(sprites.Find("rigs/gold", "slot")) {}
 
-void CoinRow::Reset(size_t count) {
+void GoldFoundHUD::Reset(size_t count, size_t foundCount) {
     _count = count;
-    _filled.clear();
-    _filled.reserve(count);
+    _filled.assign(foundCount, {.from = {}, .seconds = FlightSeconds + LandingSeconds});
 }
 
-void CoinRow::Fill(Vector2 from) {
+void GoldFoundHUD::Fill(Vector2 from) {
     _filled.push_back({from});
 }
 
-void CoinRow::Advance(float seconds) {
+void GoldFoundHUD::Advance(float seconds) {
     for (Coin& coin : _filled)
         coin.seconds += seconds;
 }
 
-void CoinRow::Draw(DrawList& list, float aspect) const {
+void GoldFoundHUD::Draw(DrawList& list, float aspect) const {
     if (!_coin || !_slot)
         return;
     for (size_t i = 0; i < _count; ++i) {

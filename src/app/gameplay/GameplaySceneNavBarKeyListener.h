@@ -1,0 +1,31 @@
+#pragma once
+
+#include "ui/Button.h"
+#include "ui/keys/KeyListener.h"
+
+#include <array>
+
+namespace warren {
+
+struct GameplaySceneNavBarActionSet {
+    PlayerAction restart{"Restart", {Key::R, ControllerControl::Action2}};
+    PlayerAction enterRealm{"Enter Realm", {Key::K, ControllerControl::Action3}};
+    std::array<PlayerAction*, 2> All() { return {&restart, &enterRealm}; }
+};
+
+// The buttons beside that of the menu, and the keys that press them. Which of them there are, the template of the
+// scene says.
+class GameplaySceneNavBarKeyListener final : public KeyListener<GameplaySceneNavBarActionSet> {
+public:
+    // Null when the scene has none.
+    Ref<Button> restartButton;
+    Ref<Button> realmButton;
+
+    void OnCreate() override;
+
+private:
+    void OnActionSetCreated() override;
+    void UpdateActions(GameplaySceneNavBarActionSet& actions) override;
+};
+
+} // namespace warren

@@ -1,0 +1,86 @@
+#include "app/gameplay/GameplayTutorial.h"
+
+#include "core/Device.h"
+#include "engine/Scene.h"
+#include "play/LevelGame.h"
+#include "ui/Child.h"
+#include "ui/Element.h"
+#include "ui/Label.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+namespace warren {
+
+void GameplayTutorial::OnCreate() {
+    GetComponent<Element>()->tint.a = 0;
+}
+
+void GameplayTutorial::Teach(LevelGame& game) {
+    _game = &game;
+    StartRoutine(Begin());
+}
+
+Routine GameplayTutorial::Begin() {
+    using Seen = UserPreferences::Seen;
+    constexpr Seconds TimeToLookAround = 1;
+    co_await TimeToLookAround;
+    Preferences stored;
+    UserPreferences preferences(stored);
+    if (preferences.HasSeen(Seen::MovementTutorial) && preferences.HasSeen(Seen::ZoomTutorial)) {
+        Dismiss();
+        co_return;
+    }
+    const bool isMobile = Device::IsMobile();
+    if (!preferences.HasSeen(Seen::MovementTutorial)) {
+        preferences.SetSeen(Seen::MovementTutorial);
+        if (_game->Manager().IsRoundActive()) {
+            Dismiss();
+            co_return;
+        }
+        _currentTutorial = Tutorial::Move;
+        _roundStart = _game->Manager().onRoundStart.Add([this] { Dismiss(); });
+        Display(isMobile ? "swipe" : "wasd", isMobile ? "Tutorial/Mobile/MOVE" : "Tutorial/PC/MOVE");
+    } else {
+        preferences.SetSeen(Seen::ZoomTutorial);
+        _currentTutorial = Tutorial::Zoom;
+        Display(isMobile ? "touch_and_hold" : "spacebar", isMobile ? "Tutorial/Mobile/ZOOM" : "Tutorial/PC/ZOOM");
+    }
+}
+
+void GameplayTutorial::Display(std::string_view demonstration, std::string_view term) {
+    _demonstration = &Child<Element>(*this, demonstration);
+    _demonstration->Owner().SetActive(true);
+    Child<Label>(*this, "text").SetTerm(term);
+}
+
+void GameplayTutorial::Update() {
+    constexpr float FadeSeconds = 0.3f;
+    if (!_demonstration)
+        return;
+    _seconds += GetScene().clock.unscaledDelta;
+    GetComponent<Element>()->tint.a = std::min(_seconds / FadeSeconds, 1.f);
+    PressNext();
+    if (_currentTutorial == Tutorial::Zoom && _game->Controls().IsZooming())
+        Dismiss();
+}
+
+void GameplayTutorial::PressNext() {
+    constexpr float SecondsOfAPress = 0.7f;
+    constexpr float Depth = 0.16f;
+    const auto& keys = _demonstration->Owner().Children();
+    const float presses = _seconds / SecondsOfAPress;
+    const size_t pressed = static_cast<size_t>(presses) % keys.size();
+    for (size_t i = 0; i < keys.size(); ++i) {
+        const float share = i == pressed ? std::sin(std::numbers::pi_v<float> * (presses - std::floor(presses))) : 0;
+        const float size = 1 - Depth * share;
+        keys[i]->scale = {size, size, 1};
+    }
+}
+
+void GameplayTutorial::Dismiss() {
+    GetScene().Destroy(Owner());
+}
+
+} // namespace warren

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "backend/accounts/UserPreferences.h"
+#include "engine/Component.h"
+#include "engine/Event.h"
+
+#include <string_view>
+
+namespace warren {
+
+class Element;
+class LevelGame;
+
+// Shows a new player what to press: at the first visit how to move, at the next how to see the whole level. It goes
+// once he has done it.
+class GameplayTutorial final : public Component {
+public:
+    void Teach(LevelGame& game);
+
+    void OnCreate() override;
+    void Update() override;
+
+private:
+    enum class Tutorial { None, Move, Zoom };
+
+    Routine Begin();
+    void Display(std::string_view demonstration, std::string_view term);
+    void PressNext();
+    void Dismiss();
+
+    LevelGame* _game = nullptr;
+    Tutorial _currentTutorial = Tutorial::None;
+    Element* _demonstration = nullptr; // its children are pressed one after the other
+    float _seconds = 0;
+    Subscription _roundStart;
+};
+
+} // namespace warren

@@ -1,0 +1,98 @@
+// Levels won and lost by somebody at the keyboard, and what is left of that after a bad end of the program.
+
+#include "AppFixture.h"
+#include "AuthorsMoves.h"
+
+#include "engine/RecordFile.h"
+#include "server/LocalBackend.h"
+
+namespace warren {
+namespace {
+
+struct KingdomPlayTest : AppTest {
+    GameplayManager& Manager() { return PlayScene()->Manager(); }
+
+    void OpenFirstLevel(const std::string& serverUrl = {}) {
+        Start(serverUrl);
+        ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+        ASSERT_TRUE(WaitUntil([this] { return Manager().Environment().IsSpawnComplete(); }));
+    }
+
+    void Press(SDL_Scancode key) {
+        PushKey(key, true);
+        RunTicks(1);
+        PushKey(key, false);
+    }
+
+    // Until the round is over.
+    void WinFirstLevel() {
+        const auto level = ReadRecord<Level>(WARREN_ROOT "/content/levels/01_hop_to_it.json");
+        ASSERT_TRUE(level) << level.Error();
+        ASSERT_TRUE(PlayLikeItsAuthor(
+            PlayScene()->Play().Game(), *level->validation->replay->GetReplay(),
+            [this] { return program->RunFrame(MainLoop::FixedDelta); },
+            [this] { return Manager().gameState->HasEnded(); }));
+        EXPECT_EQ(Manager().gameState->roundResult.endResult, EndResult::Win);
+        RunTicks(1);
+    }
+
+    UserLevelData KnownToBackend(std::string levelId) {
+        const auto answer = Await(app->GetServer().levelManager.PlayKingdomLevel(std::move(levelId), nullptr));
+        return answer.success ? *answer.success->responseObject.userLevelData : UserLevelData();
+    }
+};
+
+TEST_F(KingdomPlayTest, RestartsAtOnceWheneverItIsAskedTo) {
+    OpenFirstLevel();
+    const Vector2 start = Manager().Environment().localPlayer->WorldCenter();
+    for (const int ticksAfterMove : {0, 1, 5, 12}) {
+        Press(SDL_SCANCODE_RIGHT);
+        RunTicks(ticksAfterMove);
+        const int attempt = Manager().gameState->roundResult.attempt;
+        Press(SDL_SCANCODE_R);
+        RunTicks(3);
+        EXPECT_EQ(Manager().gameState->roundResult.attempt, attempt + 1);
+        EXPECT_EQ(Manager().Environment().localPlayer->WorldCenter(), start);
+        ASSERT_TRUE(WaitUntil([this] { return Manager().ShouldAcceptPlayerInput(); }));
+        EXPECT_EQ(Manager().Environment().gameplayTick, LevelEnvironment::SpawnCompleteTick);
+    }
+}
+
+// The way into the water is left of the start.
+TEST_F(KingdomPlayTest, BeginsAgainByItselfAfterALossWhateverIsPressed) {
+    OpenFirstLevel();
+    Press(SDL_SCANCODE_LEFT);
+    ASSERT_TRUE(WaitUntil([this] { return Manager().gameState->HasEnded(); }));
+    EXPECT_EQ(Manager().gameState->roundResult.endResult, EndResult::Lose);
+    Press(SDL_SCANCODE_R);
+    Press(SDL_SCANCODE_RIGHT);
+    RunTicks(18);
+    EXPECT_GT(Manager().gameState->roundResult.attempt, 1);
+    EXPECT_FALSE(Manager().gameState->HasEnded());
+    EXPECT_FALSE(Manager().IsRoundActive());
+}
+
+// The backend is gone when the level is won, and so is the program before it comes back.
+TEST_F(KingdomPlayTest, KeepsAWinUntilTheBackendHasIt) {
+    LocalBackend::Settings settings;
+    settings.data.folder = folder.Path() / "theirs";
+    auto backend = std::make_unique<LocalBackend>(settings);
+    settings.http.port = backend->Port();
+    const std::string url = "http://127.0.0.1:" + std::to_string(backend->Port());
+    OpenFirstLevel(url);
+    backend.reset();
+    WinFirstLevel();
+    EXPECT_TRUE(WaitUntil([this] { return Message() == "NoInternetModal"; }));
+    Close();
+
+    backend = std::make_unique<LocalBackend>(settings);
+    Start(url);
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+    ASSERT_TRUE(WaitUntil([this] { return std::filesystem::is_empty(folder.Path() / "unsent"); }));
+    const UserLevelData known = KnownToBackend("forest_1");
+    EXPECT_FALSE(known.wonAt.empty());
+    EXPECT_EQ(known.plays, 1);
+}
+
+} // namespace
+} // namespace warren
