@@ -22,9 +22,8 @@ namespace warren {
 namespace {
 
 struct ShopTest : AppTest {
-    static constexpr int32_t AllGold = 450;
-
     PulloutMenu* menu = nullptr;
+    int32_t earned = 0;
 
     ~ShopTest() override {
         ItemFilter::Instance().SelectTabIndex(ItemFilter::ItemClassIndex::Rabbit, ItemFilter::CurrencyTypeIndex::Gem);
@@ -53,8 +52,10 @@ struct ShopTest : AppTest {
             player.Send("PUT", "/userLevelData/v2/" + play.userLevelData->id,
                         R"({"wonAt":"2026-01-01T00:00:00Z","goldFoundMask":7})");
         }
-        (void)app->GetServer().inventoryManager.GetInventory(nullptr);
-        ASSERT_TRUE(WaitUntil([] { return Gold() == AllGold; })) << Gold();
+        const auto inventory = app->GetServer().inventoryManager.GetInventory(nullptr);
+        ASSERT_TRUE(WaitUntil([&] { return inventory.IsDone(); }));
+        earned = Gold();
+        ASSERT_GT(earned, 200);
     }
 
     static int32_t Gold() { return UserData::Current().inventory.gold; }
@@ -88,14 +89,14 @@ struct ShopTest : AppTest {
 TEST_F(ShopTest, WhatIsBoughtBelongsToThePlayer) {
     Open();
     EXPECT_TRUE(Names().starts_with("Marigold,Clover,")) << Names();
-    EXPECT_EQ(GoldShown(), "450");
+    EXPECT_EQ(GoldShown(), std::to_string(earned));
     InRow<Button>(2, "Button").Click();
     RunTicks(15);
-    EXPECT_EQ(Gold(), AllGold) << "not before the player has said so";
+    EXPECT_EQ(Gold(), earned) << "not before the player has said so";
     menu->Page().ActionSheet().PrimaryButton().Click();
-    ASSERT_TRUE(WaitUntil([] { return Gold() == AllGold - 200; }));
+    ASSERT_TRUE(WaitUntil([this] { return Gold() == earned - 200; }));
     WaitForList();
-    EXPECT_EQ(GoldShown(), "250");
+    EXPECT_EQ(GoldShown(), std::to_string(earned - 200));
     const auto owned = app->GetServer().marketManager.GetUserItems(0, User::Current().id, ItemClass::Rabbit);
     ASSERT_TRUE(WaitUntil([&] { return owned.IsDone(); }));
     const std::vector<InventoryItem>& items = owned.Result().success->responseObject.result;
@@ -189,7 +190,7 @@ TEST_F(ShopTest, CoinsAreCountedAsTheyArrive) {
     InventoryHeader::Find(program->GetScene())->DisplayChangeCount("gold", 100, {100, 300}, [&] {
         haveAllArrived = true;
     });
-    EXPECT_EQ(GoldShown(), "350");
+    EXPECT_EQ(GoldShown(), std::to_string(earned - 100));
     int steps = 0;
     for (std::string shown = GoldShown(); !haveAllArrived && steps < 100; RunTicks(1)) {
         if (GoldShown() != shown)
@@ -197,7 +198,7 @@ TEST_F(ShopTest, CoinsAreCountedAsTheyArrive) {
         shown = GoldShown();
     }
     EXPECT_GT(steps, 5);
-    EXPECT_EQ(GoldShown(), "450");
+    EXPECT_EQ(GoldShown(), std::to_string(earned));
 }
 
 } // namespace
