@@ -37,7 +37,7 @@ App* App::Instance() {
 App::App(Program& program, Interface& interface, const Options& options)
     : _program(program), _interface(interface),
       _ownBackend(options.serverUrl.empty() ? std::make_unique<OwnBackend>(DataFolder::Path() / "backend") : nullptr),
-      _object(CreateObject(program.GetScene())), _server(_object),
+      _object(CreateObject(program.GetScene())), _server(_object), _settings(_object.AddComponent<SettingsSender>()),
       _transitioner(_object.AddComponent<SceneTransitioner>()), _modals(interface.FrontCanvas()) {
     instance = this;
     ServerContext::Instance().url = options.serverUrl;
@@ -48,6 +48,7 @@ App::App(Program& program, Interface& interface, const Options& options)
     ApplyDeviceSettings();
     SetLanguageCode(Preferences().GetString(LanguageKey, LanguageHelper::GetPreferredLanguageCode()));
 
+    _subscriptions.push_back(program.OnFullScreenToggled().Add([this] { KeepWindow(); }));
     _subscriptions.push_back(program.OnPause().Add([] { SaveAnswers(); }));
     _subscriptions.push_back(
         RemoteObjectManagerAsyncImplementation::OnUnknownException().Add([](const std::exception& exception) {
@@ -101,29 +102,6 @@ void App::LoadAnswers() {
 void App::SaveAnswers() {
     if (!User::Current().id.empty())
         (void)HttpCache::SaveAsDefaultCache();
-}
-
-UserDeviceSettings& App::DeviceSettings() {
-    std::optional<UserDeviceSettings>& settings = UserDevice::Current().settings;
-    return settings ? *settings : settings.emplace();
-}
-
-// A new installation keeps the window that it was opened with.
-void App::OpenAsLeft() {
-    Window& window = _program.GetWindow();
-    if (Preferences().GetString(VersionKey).empty()) {
-        DeviceSettings().windowed = !window.IsFullScreen();
-        UserDevice::Save();
-    } else if (window.IsFullScreen() == DeviceSettings().windowed) {
-        window.SetFullScreen(!DeviceSettings().windowed);
-    }
-}
-
-void App::ApplyDeviceSettings() {
-    const UserDeviceSettings& settings = DeviceSettings();
-    _program.Sound().SetVolume(SoundGroup::Music, settings.musicVolume);
-    _program.Sound().SetVolume(SoundGroup::SoundFX, settings.fxVolume);
-    _program.Sound().SetVolume(SoundGroup::UI, settings.fxVolume);
 }
 
 void App::SetLanguageCode(std::string_view code) {

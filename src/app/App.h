@@ -5,6 +5,7 @@
 #include "app/Program.h"
 #include "app/Server.h"
 #include "app/loading/SceneTransitioner.h"
+#include "app/menu/settings/SettingsSender.h"
 #include "app/modals/SystemModals.h"
 
 #include <memory>
@@ -47,17 +48,17 @@ public:
     OwnBackend* GetOwnBackend() { return _ownBackend.get(); }
 
     UserDeviceSettings& DeviceSettings();
-    // Makes the sound and the controllers follow them.
+    // Makes the sound, the controllers and the number of frames follow them, and those of the player.
     void ApplyDeviceSettings();
+    // Makes the window follow them.
+    void ApplyGraphicsSettings();
+    SettingsSender& Settings() { return _settings; }
 
     std::string_view LanguageCode() const { return _program.GetMedia().GetTerms().language; }
     // For this device and for the player who is logged in.
     void SetLanguageCode(std::string_view code);
 
     void TransitionToKingdomPlayScene(const PlayLevelResponse& response);
-
-    // For a few seconds, in the scene that is there.
-    void DisplayError(const std::optional<RequestFailureInfo>& failure);
 
     // Fetch a level and open its scene; the player sees that the game is busy. Only the way to a realm's lobby says
     // itself what went wrong.
@@ -69,6 +70,7 @@ private:
     static void LoadAnswers();
     static void SaveAnswers();
     void OpenAsLeft();
+    void KeepWindow();
     void HandleServerFailure(const RequestFailureInfo& failure);
 
     Program& _program;
@@ -76,6 +78,7 @@ private:
     std::unique_ptr<OwnBackend> _ownBackend;
     SceneObject& _object;
     Server _server;
+    SettingsSender& _settings;
     SceneTransitioner& _transitioner;
     SystemModals _modals;
     std::vector<Subscription> _subscriptions;

@@ -1,27 +1,18 @@
 #include "app/App.h"
+#include "app/Toast.h"
 #include "app/lobbies/ZBPSceneTransitioner.h"
+#include "app/modals/OutOfPlays.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "ui/panels/ActivityView.h"
-#include "ui/panels/NotificationPanel.h"
 
 #include <utility>
 
 namespace warren {
 
-void App::DisplayError(const std::optional<RequestFailureInfo>& failure) {
-    constexpr RealSeconds Duration = 3;
-    NotificationPanel* toast = NotificationPanel::FindMainPanel(_program.GetScene());
-    if (!toast)
-        return;
-    if (failure && failure->error)
-        toast->DisplayErrorText(failure->error->message, Duration);
-    else
-        toast->DisplayErrorTerm("Errors/NO_INTERNET", Duration);
-}
-
 Task<RequestResult<PlayLevelResponse>> App::PlayKingdomLevel(std::string levelId) {
     const ActivityView::Guard busy = ActivityView::DisplayOverAll(_interface.FrontCanvas());
-    auto result = co_await _server.levelManager.PlayKingdomLevel(std::move(levelId), nullptr);
+    auto result = co_await OutOfPlays::Ask<PlayLevelResponse>(
+        [this, levelId] { return _server.levelManager.PlayKingdomLevel(levelId, nullptr); });
     if (result.success)
         TransitionToKingdomPlayScene(result.success->responseObject);
     co_return result;
@@ -32,8 +23,8 @@ Task<RequestResult<PlayLevelResponse>> App::PlayRealmLobby(std::string realmId) 
     auto result = co_await _server.realmManager.PlayLobby(std::move(realmId), nullptr);
     if (result.success)
         ZBPSceneTransitioner::TransitionToRealmLobbyScene(result.success->responseObject);
-    else
-        DisplayError(result.failure);
+    else if (result.failure)
+        Toast::DisplayFailure(*result.failure);
     co_return result;
 }
 

@@ -2,6 +2,7 @@
 
 #include "app/Iris.h"
 #include "app/Program.h"
+#include "backend/records/UserData.h"
 #include "core/SharedRandom.h"
 #include "presentation/camera/ZBCamera.h"
 #include "simulation/CollisionSystem.h"
@@ -110,6 +111,7 @@ void LevelPlay::Arrange(float seconds) {
     const bool isZooming = _game.Controls().IsZooming();
     if (isZooming != std::exchange(_wasZooming, isZooming))
         _stage.Camera().Zoom(isZooming, ZoomSeconds);
+    _stage.Camera().screenShakeEnabled = UserData::Current().screenShakeEnabled;
     CountGold();
     _coins.Advance(seconds);
     AdvanceCurtain(seconds);

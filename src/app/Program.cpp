@@ -59,7 +59,7 @@ void Program::Run() {
     FramePace pace;
     float seconds = 0;
     while (RunFrame(seconds))
-        seconds = pace.AwaitNextFrame(_shown.window->RefreshSeconds());
+        seconds = pace.AwaitNextFrame(_shown.window->RefreshSeconds() * (_savesBattery ? 2.f : 1.f));
 }
 
 bool Program::RunFrame(float seconds) {
@@ -93,6 +93,7 @@ bool Program::HandleWindowKey(const SDL_Event& event) {
     if (!IsKeyPress(event, SDL_SCANCODE_F11))
         return false;
     _shown.window->SetFullScreen(!_shown.window->IsFullScreen());
+    _onFullScreenToggled.Raise();
     return true;
 }
 

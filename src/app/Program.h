@@ -29,6 +29,11 @@ public:
     void Leave() { _wantsToLeave = true; }
     // When the player turns to something else, from where he may not come back.
     Event<>& OnPause() { return _onPause; }
+    // When the player has filled the screen with the game, or gone back to a window, by a key.
+    Event<>& OnFullScreenToggled() { return _onFullScreenToggled; }
+
+    // Half as many frames.
+    void SetSavesBattery(bool savesBattery) { _savesBattery = savesBattery; }
 
     Scene& GetScene() { return _scene; }
     Window& GetWindow() { return *_shown.window; }
@@ -63,6 +68,8 @@ private:
     MainLoop _loop{_scene};
     std::vector<Layer*> _layers; // from the back to the front
     Event<> _onPause;
+    Event<> _onFullScreenToggled;
+    bool _savesBattery = false;
     bool _wantsToLeave = false;
 };
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "backend/accounts/RemoteUserManager.h"
+#include "backend/accounts/UserRecordManagers.h"
 #include "backend/items/RemoteEncounterManager.h"
 #include "backend/items/RemoteGiftCodeManager.h"
 #include "backend/items/RemoteInventoryManager.h"
@@ -16,6 +17,8 @@
 #include "backend/kingdom/UserLevelManagers.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "backend/kingdom/ZBPRemoteReferenceDataManager.h"
+#include "backend/social/RemoteNewsUpdateManager.h"
+#include "backend/social/RemoteSearchManager.h"
 #include "engine/SceneObject.h"
 
 namespace warren {
@@ -29,6 +32,8 @@ public:
     explicit Server(SceneObject& object) : _object(object) {}
 
     RemoteUserManager& userManager = Add<RemoteUserManager>();
+    RemoteUserDataManager& userDataManager = Add<RemoteUserDataManager>();
+    RemoteUserAppDataManager& userAppDataManager = Add<RemoteUserAppDataManager>();
     ZBPRemoteReferenceDataManager& referenceDataManager = Add<ZBPRemoteReferenceDataManager>();
     RemoteKingdomManager& kingdomManager = Add<RemoteKingdomManager>();
     RemoteRealmManager& realmManager = Add<RemoteRealmManager>();
@@ -45,6 +50,8 @@ public:
     RemoteRaffleManager& raffleManager = Add<RemoteRaffleManager>();
     RemoteEncounterManager& encounterManager = Add<RemoteEncounterManager>();
     RemoteGiftCodeManager& giftCodeManager = Add<RemoteGiftCodeManager>();
+    RemoteNewsUpdateManager& newsUpdateManager = Add<RemoteNewsUpdateManager>();
+    RemoteSearchManager& searchManager = Add<RemoteSearchManager>();
 };
 
 } // namespace warren

@@ -2,13 +2,15 @@
 
 #include "AppFixture.h"
 
+#include "app/menu/ZBPageData.h"
 #include "app/scenes/PulloutMenuScene.h"
 #include "core/DebugDevice.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
-#include "ui/Dropdown.h"
+#include "ui/Label.h"
 #include "ui/ScrollList.h"
 #include "ui/Slider.h"
+#include "ui/TextField.h"
 #include "ui/Toggle.h"
 #include "ui/pullout/PulloutNavBar.h"
 #include "ui/pullout/PulloutPage.h"
@@ -83,13 +85,16 @@ TEST_F(MenuTest, IsWorkedByKeysAlone) {
     EXPECT_TRUE(IsPaused());
     PressKey(SDL_SCANCODE_LEFT, 10);
     EXPECT_LT(MusicVolume(), 0.9f);
-    for (int i = 0; i < 3; ++i)
+    for (int i = 0; i < 2; ++i)
         PressKey(SDL_SCANCODE_DOWN);
     PressKey(SDL_SCANCODE_RETURN);
+    RunTicks(3);
     PressKey(SDL_SCANCODE_DOWN);
     PressKey(SDL_SCANCODE_RETURN);
     EXPECT_EQ(app->LanguageCode(), "es");
-    RunTicks(5);
+    ASSERT_TRUE(WaitUntil([this] { return !menu->Menu().IsLoading(); }));
+    PressKey(SDL_SCANCODE_BACKSPACE);
+    EXPECT_EQ(menu->Menu().CurrentPageData()->name, "zbp_settings_page");
     PressKey(SDL_SCANCODE_ESCAPE);
     EXPECT_TRUE(IsClosed());
     EXPECT_FALSE(PlayScene()->Play().Game().Manager().IsRoundActive());
@@ -119,12 +124,64 @@ TEST_F(MenuTest, IsWorkedByAControllerAlone) {
     RunTicks(15);
     ASSERT_TRUE(menu->IsPulloutMenuDisplayed());
     press(ControllerControl::DPadRight);
-    press(ControllerControl::DPadDown);
-    press(ControllerControl::DPadDown);
+    for (int i = 0; i < 3; ++i)
+        press(ControllerControl::DPadDown);
+    press(ControllerControl::Action1);
+    RunTicks(3);
     press(ControllerControl::Action1);
     EXPECT_FALSE(app->DeviceSettings().windowed);
     press(ControllerControl::Action2);
+    press(ControllerControl::Action2);
     EXPECT_TRUE(IsClosed());
+}
+
+TEST_F(MenuTest, TheWindowStaysAsTheKeysLeftIt) {
+    Open();
+    PressKey(SDL_SCANCODE_F11);
+    Close();
+    Open();
+    EXPECT_TRUE(program->GetWindow().IsFullScreen());
+    EXPECT_FALSE(app->DeviceSettings().windowed);
+}
+
+TEST_F(MenuTest, TheBackendLearnsWhatChanged) {
+    Open();
+    menu->DisplayPulloutMenu(ZBPageData::PerformancePageData());
+    RunTicks(20);
+    const bool shakes = UserData::Current().screenShakeEnabled;
+    InRow<Toggle>(1, "toggle").Click();
+    InRow<Toggle>(2, "toggle").Click();
+    EXPECT_FALSE(program->Devices().vibrationEnabled);
+    RunTicks(20);
+    Close();
+    Open();
+    EXPECT_EQ(UserData::Current().screenShakeEnabled, !shakes);
+    EXPECT_FALSE(program->Devices().vibrationEnabled);
+}
+
+TEST_F(MenuTest, PlayersAreFoundByAPartOfTheirNames) {
+    Open();
+    const std::string name = "CloverField";
+    CreateAccountRequest account;
+    account.email = "clover@example.org";
+    account.password = "burrow-42";
+    account.usernameDisplay = name;
+    account.signUpAge = 30;
+    bool exists = false;
+    (void)app->GetServer().userManager.CreateAccount(
+        account, nullptr,
+        [&](const RequestSuccessInfo<User>* success, const RequestFailureInfo*) { exists = success != nullptr; });
+    ASSERT_TRUE(WaitUntil([&] { return exists; }));
+    menu->DisplayPulloutMenu(ZBPageData::SearchPageData());
+    RunTicks(20);
+    const Component& page = *menu->Menu().Page().PageContent();
+    Child<TextField>(page, "field").SetText("field");
+    const ScrollList& list = Child<ScrollList>(page, "list");
+    ASSERT_TRUE(WaitUntil([&] { return list.CellAt(0) != nullptr; }));
+    EXPECT_EQ(Child<Label>(*list.CellAt(0), "Text").Source(), name);
+    Child<TextField>(page, "field").SetText("nobody is called that");
+    EXPECT_TRUE(WaitUntil([&] { return list.Count() == 0; }));
+    EXPECT_TRUE(Child<Element>(page, "nobody").IsActiveAndEnabled());
 }
 
 TEST_F(MenuTest, IsWorkedByTheMouseAlone) {

@@ -1,6 +1,7 @@
 #include "app/lobbies/LinkedLevelPackComponent.h"
 
 #include "app/App.h"
+#include "app/Toast.h"
 #include "app/lobbies/LobbyScene.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "backend/records/UserAppSession.h"
@@ -32,7 +33,8 @@ Routine LinkedLevelPackComponent::PlayLevelPackId(std::string packId) {
         UserAppSession::AddPlayEvent("ENTERED_LEVEL_PACK_PORTAL", {{"name", context.GetNameForLevelPackId(packId)}});
         co_return;
     }
-    App::Instance()->DisplayError(result.failure);
+    if (result.failure)
+        Toast::DisplayFailure(*result.failure);
     Reject();
 }
 

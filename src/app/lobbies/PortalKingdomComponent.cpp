@@ -1,6 +1,7 @@
 #include "app/lobbies/PortalKingdomComponent.h"
 
 #include "app/App.h"
+#include "app/Toast.h"
 #include "app/lobbies/LobbyScene.h"
 
 namespace warren {
@@ -18,7 +19,8 @@ Routine PortalKingdomComponent::PlayKingdomLobby() {
     const auto result = co_await App::Instance()->PlayKingdomLobby();
     if (result.success)
         co_return;
-    App::Instance()->DisplayError(result.failure);
+    if (result.failure)
+        Toast::DisplayFailure(*result.failure);
     Reject();
 }
 

@@ -1,12 +1,17 @@
 #include "app/lobbies/RealmLobbyScene.h"
 
+#include "app/App.h"
 #include "app/lobbies/LinkedLevelPackComponent.h"
+#include "app/modals/rewards/RewardModal.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "presentation/EntityView.h"
 #include "presentation/LevelView.h"
 #include "presentation/PortalGemsComponent.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/ground/PortalWallComponent.h"
+#include "ui/Label.h"
+
+#include <algorithm>
 
 namespace warren {
 
@@ -41,6 +46,28 @@ void RealmLobbyScene::ProcessLevelPack(const std::string& packId) {
                                    [&rewardId](TileObject& reward) { reward.id = rewardId; });
     }
     static_cast<PortalWallComponent*>(wall->portalComponent)->OpenPortal();
+}
+
+void RealmLobbyScene::OnItemPickedUp(const LevelEntity& item) {
+    LobbyScene::OnItemPickedUp(item);
+    if (item.entityName != "reward")
+        return;
+    const std::vector<std::string>& packs = KingdomContext::Instance().realmIndexById[_realmId].levelPacks;
+    const auto pack = std::ranges::find(packs, item.Id(), GetLevelPackRewardTileObjectId);
+    if (pack != packs.end())
+        DisplayRewardFoundModal(*pack);
+}
+
+// The backend gives what is in it, so that the reward is gone from then on.
+void RealmLobbyScene::DisplayRewardFoundModal(const std::string& packId) {
+    Play().SetPaused(true);
+    auto& modal = Modals().Create<RewardModal>("RewardModal");
+    modal.HeaderText().SetTerm("Items/Pickup/REWARD");
+    modal.Configure(KingdomContext::Instance().GetLevelPackProgress(packId)->rewards, [this] {
+        Play().SetPaused(false);
+        (void)App::Instance()->GetServer().realmManager.GetRealmProgress(_realmId, this);
+    });
+    Modals().DisplayModal(modal);
 }
 
 } // namespace warren

@@ -20,7 +20,9 @@ public:
 
 private:
     void ProcessPortals() override;
+    void OnItemPickedUp(const LevelEntity& item) override;
     void ProcessLevelPack(const std::string& packId);
+    void DisplayRewardFoundModal(const std::string& packId);
 
     std::string _realmId;
 };

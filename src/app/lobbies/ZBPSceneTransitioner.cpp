@@ -3,9 +3,11 @@
 #include "app/App.h"
 #include "app/lobbies/CutsceneActions.h"
 #include "app/lobbies/KingdomLobbyScene.h"
+#include "app/lobbies/LinkedLevelPackComponent.h"
 #include "app/lobbies/LinkedRealmComponent.h"
 #include "app/lobbies/RealmLobbyScene.h"
 #include "backend/kingdom/KingdomContext.h"
+#include "engine/Preferences.h"
 #include "level/LevelDefinition.h"
 
 #include <algorithm>
@@ -31,6 +33,35 @@ void AddExit(Cutscene& cutscene, const TileObjectPtr& portal, Direction directio
         cutscene.actions.push_back(std::make_unique<ExitPortalAction>(portal->startCoordinate, direction));
 }
 
+// The pack that has got a gem, or a better one, since the lobby was last seen on this device. Of several the last one:
+// players want to play.
+std::string TakeNewlyWonPack(const RealmIndex& realm) {
+    const KingdomContext& context = KingdomContext::Instance();
+    Preferences seen;
+    std::string newlyWon;
+    for (const std::string& packId : realm.levelPacks) {
+        const std::string key = "seen_gem_" + User::Current().id + "_" + packId;
+        const auto state = static_cast<int64_t>(context.GetLevelPackProgress(packId)->progressState);
+        if (state > seen.GetInt(key))
+            newlyWon = packId;
+        seen.SetInt(key, state);
+    }
+    return newlyWon;
+}
+
+void AddNewlyWonPack(Cutscene& cutscene) {
+    const KingdomContext& context = KingdomContext::Instance();
+    const RealmIndex* realm = context.realmIndexById.Find(context.RealmId());
+    const std::string packId = realm ? TakeNewlyWonPack(*realm) : std::string();
+    if (packId.empty())
+        return;
+    const auto pack = context.GetLevelPackProgress(packId);
+    cutscene.actions.push_back(std::make_unique<AnimatePortalGemGetAction>(
+        LinkedLevelPackComponent::GetTileObjectIdForLevelPackId(packId), 0, pack->progressState));
+    if (pack->HasClaimableReward())
+        cutscene.actions.push_back(std::make_unique<DisplayRewardSpawnAction>(packId));
+}
+
 std::shared_ptr<Cutscene> FromRealm(const LevelDefinition& lobby) {
     auto cutscene = std::make_shared<Cutscene>();
     KingdomContext& context = KingdomContext::Instance();
@@ -52,6 +83,7 @@ std::shared_ptr<Cutscene> FromKingdomLobby(const LevelDefinition& lobby) {
         std::ranges::min_element(portals, {}, [](const auto& found) { return found.object->startCoordinate.x; });
     if (westernmost != portals.end())
         AddExit(*cutscene, westernmost->object, Direction::North);
+    AddNewlyWonPack(*cutscene);
     return cutscene;
 }
 
@@ -59,6 +91,7 @@ std::shared_ptr<Cutscene> FromLevelPack(const LevelDefinition& lobby) {
     auto cutscene = std::make_shared<Cutscene>();
     if (const auto& pack = KingdomContext::Instance().levelPackProgress)
         AddExit(*cutscene, FindWall(lobby, pack->id), Direction::South);
+    AddNewlyWonPack(*cutscene);
     return cutscene;
 }
 

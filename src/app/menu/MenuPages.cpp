@@ -1,11 +1,18 @@
 #include "app/menu/MenuPages.h"
 
+#include "app/menu/PulloutMenuExtensions.h"
 #include "app/menu/ZBPageData.h"
+#include "app/menu/news/NewsPageContent.h"
+#include "app/menu/search/SearchPageContent.h"
+#include "app/menu/settings/GraphicsPageContent.h"
+#include "app/menu/settings/LanguagePageContent.h"
+#include "app/menu/settings/NotificationSettingsPageContent.h"
+#include "app/menu/settings/PerformancePageContent.h"
+#include "app/menu/settings/PrivacyPageContent.h"
 #include "app/menu/settings/SettingsPageContent.h"
 #include "backend/records/User.h"
 #include "engine/TextMap.h"
 #include "ui/Canvas.h"
-#include "ui/pullout/PulloutNavBar.h"
 #include "ui/pullout/PulloutPageContent.h"
 
 namespace warren::MenuPages {
@@ -21,6 +28,13 @@ PulloutPageContent& MakeContent(Canvas& canvas, const std::string& templateName,
 
 // The class behind each page of `content/pages.json`; those without one only show their template.
 const TextMap<Maker> Makers = {
+    {"graphics_page", MakeContent<GraphicsPageContent>},
+    {"language_page", MakeContent<LanguagePageContent>},
+    {"news_page", MakeContent<NewsPageContent>},
+    {"notification_settings_page", MakeContent<NotificationSettingsPageContent>},
+    {"performance_page", MakeContent<PerformancePageContent>},
+    {"privacy_page", MakeContent<PrivacyPageContent>},
+    {"search_page", MakeContent<SearchPageContent>},
     {"zbp_settings_page", MakeContent<SettingsPageContent>},
 };
 
@@ -36,12 +50,12 @@ const PulloutPageData* ReplacementFor(const PulloutPageData& page) {
     return page.requiresLogin && !User::IsLoggedIn() ? ZBPageData::LoginPageData() : &page;
 }
 
-const PulloutPageData* First(const PulloutNavBar& navBar) {
-    for (int i = 0; navBar.GetPageNavButton(i); ++i) {
-        if (const PulloutPageData* page = navBar.GetPageData(i))
+const PulloutPageData* First(const PulloutMenu& menu) {
+    for (const PulloutPageIndex index : {PulloutPageIndex::Profile, PulloutPageIndex::Play}) {
+        if (const PulloutPageData* page = PulloutMenuExtensions::GetPageData(menu, index))
             return page;
     }
-    return nullptr;
+    return ZBPageData::ZBPSettingsPageData();
 }
 
 } // namespace warren::MenuPages

@@ -2,7 +2,7 @@
 
 namespace warren {
 
-class PulloutNavBar;
+class PulloutMenu;
 class PulloutPageContent;
 struct PulloutPageData;
 class SceneObject;
@@ -15,8 +15,8 @@ PulloutPageContent& Make(const PulloutPageData& page, SceneObject& area);
 // The login page instead of one that only a player who is logged in may see.
 const PulloutPageData* ReplacementFor(const PulloutPageData& page);
 
-// Of those that exist, in the order of the nav bar.
-const PulloutPageData* First(const PulloutNavBar& navBar);
+// That the menu opens with.
+const PulloutPageData* First(const PulloutMenu& menu);
 
 } // namespace MenuPages
 

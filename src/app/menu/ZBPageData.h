@@ -37,6 +37,10 @@ struct ZBPageData {
     static const PulloutPageData* DeleteAccountPageData() { return PulloutPageData::Find("delete_account_page"); }
     static const PulloutPageData* NewsPageData() { return PulloutPageData::Find("news_page"); }
     static const PulloutPageData* SearchPageData() { return PulloutPageData::Find("search_page"); }
+    static const PulloutPageData* NotificationSettingsPageData() {
+        return PulloutPageData::Find("notification_settings_page");
+    }
+    static const PulloutPageData* PrivacyPageData() { return PulloutPageData::Find("privacy_page"); }
     static const PulloutPageData* ZBPProfilePageData() { return PulloutPageData::Find("zbp_profile_page"); }
     static const PulloutPageData* ZBPSettingsPageData() { return PulloutPageData::Find("zbp_settings_page"); }
 };

@@ -45,9 +45,11 @@ void PulloutMenuScene::CreateMenu() {
     _menu = &Child<PulloutMenu>(frame, "menu");
     _menu->makePageContent = MenuPages::Make;
     _menu->replacementPageData = MenuPages::ReplacementFor;
-    _menu->onPageContentLoaded.AddForever(
-        [this](PulloutPageContent&) { UserAppSession::AddViewEvent(_menu->CurrentPageData()->viewEvent); });
-    _menu->initialPageData = MenuPages::First(_menu->NavBar());
+    _menu->onPageContentLoaded.AddForever([this](PulloutPageContent& content) {
+        UserAppSession::AddViewEvent(_menu->CurrentPageData()->viewEvent);
+        content.SelectDefaultSelectable();
+    });
+    _menu->initialPageData = MenuPages::First(*_menu);
     _menu->onTouchDismiss.AddForever([this] { DismissPulloutMenu(); });
     Child<TouchCatcher>(frame, "backdrop").onTouch.AddForever([this] { DismissPulloutMenu(); });
 

@@ -124,7 +124,37 @@ bool Window::IsFullScreen() const {
 }
 
 void Window::SetFullScreen(bool isFullScreen) {
-    SDL_SetWindowFullscreen(_window, isFullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    if (!isFullScreen) {
+        SDL_SetWindowFullscreen(_window, 0);
+        if (_resolution)
+            SDL_SetWindowSize(_window, _resolution->width, _resolution->height);
+        return;
+    }
+    SDL_DisplayMode mode{};
+    if (_resolution) {
+        const SDL_DisplayMode wished{0, _resolution->width, _resolution->height, _resolution->refreshRate, nullptr};
+        const bool isKnown = SDL_GetClosestDisplayMode(SDL_GetWindowDisplayIndex(_window), &wished, &mode) != nullptr;
+        if (isKnown && SDL_SetWindowDisplayMode(_window, &mode) == 0 &&
+            SDL_SetWindowFullscreen(_window, SDL_WINDOW_FULLSCREEN) == 0)
+            return;
+    }
+    SDL_SetWindowFullscreen(_window, SDL_WINDOW_FULLSCREEN_DESKTOP);
+}
+
+std::vector<ScreenMode> Window::ScreenModes() const {
+    const int display = SDL_GetWindowDisplayIndex(_window);
+    std::vector<ScreenMode> modes;
+    for (int i = 0; i < SDL_GetNumDisplayModes(display); ++i) {
+        SDL_DisplayMode mode{};
+        if (SDL_GetDisplayMode(display, i, &mode) == 0 && mode.w > 0)
+            modes.push_back({mode.w, mode.h, mode.refresh_rate});
+    }
+    return modes;
+}
+
+void Window::SetResolution(const ScreenMode& resolution) {
+    _resolution = resolution;
+    SetFullScreen(IsFullScreen());
 }
 
 } // namespace warren

@@ -5,12 +5,20 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
+#include <vector>
 
 struct SDL_Window;
 union SDL_Event;
 
 namespace warren {
+
+struct ScreenMode {
+    int width = 0;
+    int height = 0;
+    int refreshRate = 0;
+};
 
 // The window of the game, with a current OpenGL context. There is one at a time.
 //
@@ -52,12 +60,18 @@ public:
     bool IsFullScreen() const;
     void SetFullScreen(bool isFullScreen);
 
+    // What its display can show, the largest first.
+    std::vector<ScreenMode> ScreenModes() const;
+    // Of the window, or of the whole screen while that is full. Until it is told, a full screen stays as it is.
+    void SetResolution(const ScreenMode& resolution);
+
 private:
     Window() = default;
 
     SDL_Window* _window = nullptr;
     void* _context = nullptr;
     bool _isOffscreen = false;
+    std::optional<ScreenMode> _resolution;
 };
 
 } // namespace warren

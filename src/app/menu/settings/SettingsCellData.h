@@ -2,25 +2,24 @@
 
 #include <functional>
 #include <string>
+#include <string_view>
 #include <utility>
-#include <vector>
 
 namespace warren {
 
 // What a row of a settings page changes, and what it says.
 struct SettingsCellData {
-    enum class Type { Button, Toggle, Slider, Dropdown };
+    enum class Type { Header, Button, Toggle, Slider, Rabbit };
 
     Type type;
     std::string localizationTerm;
     std::string localizedText; // instead of a term
     std::string icon;
+    std::string_view iconColor; // of the palette
 
-    virtual ~SettingsCellData() = default;
-
-protected:
-    SettingsCellData(Type kind, std::string term, std::string picture)
+    explicit SettingsCellData(Type kind, std::string term = {}, std::string picture = {})
         : type(kind), localizationTerm(std::move(term)), icon(std::move(picture)) {}
+    virtual ~SettingsCellData() = default;
 };
 
 struct SettingsButtonCellData final : SettingsCellData {
@@ -31,6 +30,7 @@ struct SettingsButtonCellData final : SettingsCellData {
 };
 
 struct SettingsToggleCellData final : SettingsCellData {
+    bool allowDeselect = true; // otherwise it is one of several choices: it goes off when another one is chosen
     std::function<void(bool)> onToggle;
     std::function<bool()> getValue;
 
@@ -45,15 +45,6 @@ struct SettingsSliderCellData final : SettingsCellData {
 
     SettingsSliderCellData(std::string term, std::string picture)
         : SettingsCellData(Type::Slider, std::move(term), std::move(picture)) {}
-};
-
-struct SettingsDropdownCellData final : SettingsCellData {
-    std::vector<std::string> options;
-    std::function<void(int)> onValueChanged;
-    std::function<int()> getValue;
-
-    SettingsDropdownCellData(std::string term, std::string picture)
-        : SettingsCellData(Type::Dropdown, std::move(term), std::move(picture)) {}
 };
 
 } // namespace warren

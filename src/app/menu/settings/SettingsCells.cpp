@@ -1,8 +1,10 @@
 #include "app/menu/settings/SettingsCells.h"
 
+#include "app/items/ItemSkeletonGraphic.h"
+#include "backend/records/UserData.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
-#include "ui/Dropdown.h"
+#include "ui/ColorPalette.h"
 #include "ui/Label.h"
 #include "ui/Picture.h"
 #include "ui/Slider.h"
@@ -10,12 +12,36 @@
 
 namespace warren {
 
+namespace {
+
+constexpr std::string_view IconColors[] = {"charmed", "gems", "success", "burned", "gold"};
+
+const char* TemplateOf(const SettingsCellData& data) {
+    switch (data.type) {
+    case SettingsCellData::Type::Header:
+        return "header_row";
+    case SettingsCellData::Type::Slider:
+        return "slider_row";
+    case SettingsCellData::Type::Toggle:
+        return static_cast<const SettingsToggleCellData&>(data).allowDeselect ? "toggle_row" : "chosen_row";
+    case SettingsCellData::Type::Rabbit:
+        return "rabbit_row";
+    default:
+        return "button_row";
+    }
+}
+
+} // namespace
+
 void SettingsCell::Configure(const SettingsCellData& data) {
     if (data.localizationTerm.empty())
         text->SetText(data.localizedText);
     else
         text->SetTerm(data.localizationTerm);
+    if (!icon)
+        return;
     icon->SetSprite(data.icon);
+    icon->SetColor(MediaOf(*this).palette.Get(data.iconColor));
 }
 
 void SettingsButtonCell::Configure(const SettingsCellData& data) {
@@ -34,6 +60,18 @@ void SettingsToggleCell::Configure(const SettingsCellData& data) {
     toggle.onValueChanged.AddForever(row.onToggle);
 }
 
+void SettingsChoiceCell::Configure(const SettingsCellData& data) {
+    SettingsCell::Configure(data);
+    const auto& row = static_cast<const SettingsToggleCellData&>(data);
+    Child<Picture>(*this, "mark").Owner().SetActive(row.getValue());
+    Button& button = *GetComponent<Button>();
+    button.onClick.Clear();
+    button.onClick.AddForever([&row] {
+        if (!row.getValue())
+            row.onToggle(true);
+    });
+}
+
 void SettingsSliderCell::Configure(const SettingsCellData& data) {
     SettingsCell::Configure(data);
     const auto& row = static_cast<const SettingsSliderCellData&>(data);
@@ -45,37 +83,77 @@ void SettingsSliderCell::Configure(const SettingsCellData& data) {
     slider.onReleased.AddForever(row.onReleased);
 }
 
-void SettingsDropdownCell::Configure(const SettingsCellData& data) {
-    SettingsCell::Configure(data);
-    const auto& row = static_cast<const SettingsDropdownCellData&>(data);
-    auto& dropdown = Child<Dropdown>(*this, "dropdown");
-    dropdown.onValueChanged.Clear();
-    dropdown.SetOptions(row.options);
-    dropdown.SetValueSilently(row.getValue());
-    dropdown.onValueChanged.AddForever(row.onValueChanged);
+void SettingsRabbitCell::Configure(const SettingsCellData&) {
+    ItemSkeletonGraphic::In(*this, "figure").Configure(UserData::Current().equippedRabbit, "front");
+}
+
+template<class Data> Data& SettingsRows::Add(Data data) {
+    data.iconColor = IconColors[_rows.size() % std::size(IconColors)];
+    auto row = std::make_unique<Data>(std::move(data));
+    Data& added = *row;
+    _rows.push_back(std::move(row));
+    return added;
+}
+
+SettingsButtonCellData& SettingsRows::AddButton(std::string term, std::string icon, std::function<void()> onClick) {
+    SettingsButtonCellData row(std::move(term), std::move(icon));
+    row.onClick = std::move(onClick);
+    return Add(std::move(row));
+}
+
+SettingsToggleCellData& SettingsRows::AddToggle(std::string term, std::string icon, std::function<bool()> getValue,
+                                                std::function<void(bool)> onToggle) {
+    SettingsToggleCellData row(std::move(term), std::move(icon));
+    row.getValue = std::move(getValue);
+    row.onToggle = std::move(onToggle);
+    return Add(std::move(row));
+}
+
+SettingsSliderCellData& SettingsRows::AddSlider(std::string term, std::string icon, std::function<float()> getValue,
+                                                std::function<void(float)> onValueChanged) {
+    SettingsSliderCellData row(std::move(term), std::move(icon));
+    row.getValue = std::move(getValue);
+    row.onValueChanged = std::move(onValueChanged);
+    return Add(std::move(row));
+}
+
+void SettingsRows::AddChoice(std::string text, std::function<bool()> isChosen, std::function<void()> onChosen) {
+    SettingsToggleCellData& row = AddToggle("", "", std::move(isChosen), [onChosen](bool) { onChosen(); });
+    row.localizedText = std::move(text);
+    row.allowDeselect = false;
+}
+
+void SettingsRows::AddHeader(std::string term) {
+    Add(SettingsCellData(SettingsCellData::Type::Header, std::move(term)));
+}
+
+void SettingsRows::AddRabbit() {
+    Add(SettingsCellData(SettingsCellData::Type::Rabbit));
 }
 
 int SettingsRows::GetNumberOfCells(ScrollList&) {
     return static_cast<int>(_rows.size());
 }
 
-float SettingsRows::GetCellViewSize(ScrollList& list, int) {
-    return list.HeightOf("row");
+float SettingsRows::GetCellViewSize(ScrollList& list, int dataIndex) {
+    return list.HeightOf(TemplateOf(*_rows[static_cast<size_t>(dataIndex)]));
 }
 
 CellView& SettingsRows::GetCellView(ScrollList& list, int dataIndex) {
     const SettingsCellData& data = *_rows[static_cast<size_t>(dataIndex)];
+    const std::string_view name = TemplateOf(data);
     const auto take = [&]() -> SettingsCell& {
-        switch (data.type) {
-        case SettingsCellData::Type::Toggle:
-            return list.TakeCell<SettingsToggleCell>("toggle_row");
-        case SettingsCellData::Type::Slider:
-            return list.TakeCell<SettingsSliderCell>("slider_row");
-        case SettingsCellData::Type::Dropdown:
-            return list.TakeCell<SettingsDropdownCell>("settings_choice_row");
-        default:
-            return list.TakeCell<SettingsButtonCell>("button_row");
-        }
+        if (name == "header_row")
+            return list.TakeCell<SettingsCell>(name);
+        if (name == "toggle_row")
+            return list.TakeCell<SettingsToggleCell>(name);
+        if (name == "chosen_row")
+            return list.TakeCell<SettingsChoiceCell>(name);
+        if (name == "slider_row")
+            return list.TakeCell<SettingsSliderCell>(name);
+        if (name == "rabbit_row")
+            return list.TakeCell<SettingsRabbitCell>(name);
+        return list.TakeCell<SettingsButtonCell>(name);
     };
     SettingsCell& cell = take();
     cell.Configure(data);

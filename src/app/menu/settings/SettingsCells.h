@@ -4,6 +4,7 @@
 #include "ui/ListCells.h"
 
 #include <memory>
+#include <vector>
 
 namespace warren {
 
@@ -23,12 +24,19 @@ public:
     void Configure(const SettingsCellData& data) override;
 };
 
+// One of several choices: the whole row chooses it.
+class SettingsChoiceCell final : public SettingsCell {
+public:
+    void Configure(const SettingsCellData& data) override;
+};
+
 class SettingsSliderCell final : public SettingsCell {
 public:
     void Configure(const SettingsCellData& data) override;
 };
 
-class SettingsDropdownCell final : public SettingsCell {
+// The player's own, which keeps him company at the end of the page.
+class SettingsRabbitCell final : public SettingsCell {
 public:
     void Configure(const SettingsCellData& data) override;
 };
@@ -36,18 +44,24 @@ public:
 // The rows of a settings page, in order.
 class SettingsRows final : public ScrollListDelegate {
 public:
-    template<class Data> Data& Add(const char* term, const char* icon) {
-        auto data = std::make_unique<Data>(term, icon);
-        Data& added = *data;
-        _rows.push_back(std::move(data));
-        return added;
-    }
+    // Returned, so that it can be told more.
+    SettingsButtonCellData& AddButton(std::string term, std::string icon, std::function<void()> onClick);
+    SettingsToggleCellData& AddToggle(std::string term, std::string icon, std::function<bool()> getValue,
+                                      std::function<void(bool)> onToggle);
+    SettingsSliderCellData& AddSlider(std::string term, std::string icon, std::function<float()> getValue,
+                                      std::function<void(float)> onValueChanged);
+    // Its text is no term.
+    void AddChoice(std::string text, std::function<bool()> isChosen, std::function<void()> onChosen);
+    void AddHeader(std::string term);
+    void AddRabbit();
 
     int GetNumberOfCells(ScrollList& list) override;
     float GetCellViewSize(ScrollList& list, int dataIndex) override;
     CellView& GetCellView(ScrollList& list, int dataIndex) override;
 
 private:
+    template<class Data> Data& Add(Data data);
+
     std::vector<std::unique_ptr<SettingsCellData>> _rows;
 };
 

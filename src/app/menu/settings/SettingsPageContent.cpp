@@ -1,11 +1,11 @@
 #include "app/menu/settings/SettingsPageContent.h"
 
 #include "app/App.h"
+#include "app/menu/MenuPages.h"
+#include "app/menu/ZBPageData.h"
+#include "core/Device.h"
 #include "core/FloatExtensions.h"
-#include "core/LanguageHelper.h"
-#include "ui/Child.h"
-
-#include <algorithm>
+#include "ui/pullout/PulloutMenu.h"
 
 namespace warren {
 
@@ -13,45 +13,31 @@ void SettingsPageContent::OnCreate() {
     PulloutPageContent::OnCreate();
     AddVolume("Settings/MUSIC", "ui/icons/music", &UserDeviceSettings::musicVolume);
     AddVolume("Settings/SOUND_EFFECTS", "ui/icons/sound", &UserDeviceSettings::fxVolume);
-    AddFullScreen();
-    AddLanguage();
-    Child<ScrollList>(*this, "list").SetDelegate(&_rows);
+    AddPage("Settings/LANGUAGE", "ui/icons/globe", ZBPageData::LanguagePageData());
+    if (Device::IsDesktop())
+        AddPage("Settings/GRAPHICS", "ui/icons/graphics", ZBPageData::GraphicsPageData());
+    AddPage("Settings/PERFORMANCE", "ui/icons/controller", ZBPageData::PerformancePageData());
+    AddPage("Settings/ACCOUNT", "ui/icons/profile", ZBPageData::AccountPageData());
+    AddPage("Settings/NOTIFICATIONS", "ui/icons/bell", ZBPageData::NotificationSettingsPageData());
+    AddPage("Settings/PRIVACY_LEGAL", "ui/icons/lock", ZBPageData::PrivacyPageData());
 }
 
 void SettingsPageContent::AddVolume(const char* term, const char* icon, float UserDeviceSettings::* volume) {
-    auto& row = _rows.Add<SettingsSliderCellData>(term, icon);
-    row.getValue = [volume] { return App::Instance()->DeviceSettings().*volume; };
-    row.onValueChanged = [volume](float value) {
-        App::Instance()->DeviceSettings().*volume = FloatExtensions::Round(value, 2);
-        App::Instance()->ApplyDeviceSettings();
-    };
+    auto& row = rows.AddSlider(
+        term, icon, [volume] { return App::Instance()->DeviceSettings().*volume; },
+        [volume](float value) {
+            App::Instance()->DeviceSettings().*volume = FloatExtensions::Round(value, 2);
+            App::Instance()->ApplyDeviceSettings();
+        });
     row.onReleased = [this] {
         UserDevice::Save();
         MediaOf(*this).playSound("ui_click"); // as loud as it is now
     };
 }
 
-void SettingsPageContent::AddFullScreen() {
-    auto& row = _rows.Add<SettingsToggleCellData>("Settings/FULL_SCREEN", "ui/icons/graphics");
-    row.getValue = [] { return App::Instance()->GetProgram().GetWindow().IsFullScreen(); };
-    row.onToggle = [](bool isOn) {
-        App::Instance()->GetProgram().GetWindow().SetFullScreen(isOn);
-        App::Instance()->DeviceSettings().windowed = !isOn;
-        UserDevice::Save();
-    };
-}
-
-void SettingsPageContent::AddLanguage() {
-    auto& row = _rows.Add<SettingsDropdownCellData>("Settings/LANGUAGE", "ui/icons/globe");
-    for (const std::string_view code : LanguageCode::All)
-        row.options.emplace_back(LanguageHelper::LanguageDisplayByCode(code));
-    row.getValue = [] {
-        const auto current = std::ranges::find(LanguageCode::All, App::Instance()->LanguageCode());
-        return static_cast<int>(current - LanguageCode::All.begin());
-    };
-    row.onValueChanged = [](int index) {
-        App::Instance()->SetLanguageCode(LanguageCode::All[static_cast<size_t>(index)]);
-    };
+void SettingsPageContent::AddPage(const char* term, const char* icon, const PulloutPageData* page) {
+    if (page && MenuPages::ReplacementFor(*page) == page)
+        rows.AddButton(term, icon, [this, page] { GetPulloutMenu()->LoadPageData(page); });
 }
 
 } // namespace warren

@@ -1,22 +1,21 @@
 #pragma once
 
-#include "app/menu/settings/SettingsCells.h"
+#include "app/menu/settings/SettingsPage.h"
 #include "backend/records/UserDevice.h"
-#include "ui/pullout/PulloutPageContent.h"
 
 namespace warren {
 
-// Volumes, the window and the language. Each change counts at once, and is stored once the player lets go.
-class SettingsPageContent final : public PulloutPageContent {
+struct PulloutPageData;
+
+// The main one: the volumes, and the ways to all others.
+class SettingsPageContent final : public SettingsPage {
 public:
     void OnCreate() override;
 
 private:
     void AddVolume(const char* term, const char* icon, float UserDeviceSettings::* volume);
-    void AddFullScreen();
-    void AddLanguage();
-
-    SettingsRows _rows;
+    // Unless the page doesn't exist, or isn't for this player.
+    void AddPage(const char* term, const char* icon, const PulloutPageData* page);
 };
 
 } // namespace warren

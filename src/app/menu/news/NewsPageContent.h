@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/Routine.h"
+#include "ui/pullout/PulloutPageContent.h"
+
+namespace warren {
+
+struct GetNewsUpdatesResponse;
+
+// What has happened in the world of the game, the newest first.
+class NewsPageContent final : public PulloutPageContent {
+public:
+    void OnStart() override;
+
+private:
+    Routine Fetch();
+    void Show(const GetNewsUpdatesResponse& response) const;
+};
+
+} // namespace warren

@@ -1,0 +1,79 @@
+#include "app/menu/search/SearchPageContent.h"
+
+#include "app/App.h"
+#include "app/Toast.h"
+#include "app/menu/search/ZiduzezoUserCell.h"
+#include "core/BehaviourExtensions.h"
+#include "ui/Button.h"
+#include "ui/Child.h"
+#include "ui/Label.h"
+#include "ui/TextField.h"
+
+#include <utility>
+
+namespace warren {
+
+namespace {
+
+constexpr Seconds SearchDelay = 0.3f;
+
+std::string lastSearchTerm;
+
+} // namespace
+
+void SearchPageContent::OnCreate() {
+    PulloutPageContent::OnCreate();
+    _field = &Child<TextField>(*this, "field");
+    _list = &Child<ScrollList>(*this, "list");
+    _field->onValueChanged.AddForever([this](const std::string&) { DelayedSearch(); });
+    Child<Button>(*this, "clear").onClick.AddForever([this] {
+        _field->SetText("");
+        FetchSearchResults();
+    });
+}
+
+void SearchPageContent::OnStart() {
+    PulloutPageContent::OnStart();
+    Show({}, false);
+    _field->SetText(lastSearchTerm);
+}
+
+void SearchPageContent::DelayedSearch() {
+    _delay.Stop();
+    _delay = BehaviourExtensions::InSeconds(*this, SearchDelay, [this] { FetchSearchResults(); });
+}
+
+// An answer to what was typed before is not waited for any more.
+void SearchPageContent::FetchSearchResults() {
+    _delay.Stop();
+    _search.Stop();
+    _busy.End();
+    lastSearchTerm = _field->Text();
+    if (lastSearchTerm.empty())
+        Show({}, false);
+    else
+        _search = StartRoutine(Fetch(lastSearchTerm));
+}
+
+Routine SearchPageContent::Fetch(std::string term) {
+    _busy = ActivityView::Display(_list->Owner());
+    auto result = co_await App::Instance()->GetServer().searchManager.GetSearchResults(term, this);
+    _busy.End();
+    if (!result.success) {
+        Show({}, false);
+        Toast::DisplayFailure(*result.failure);
+        co_return;
+    }
+    Show(std::move(result.success->responseObject.users), true);
+}
+
+void SearchPageContent::Show(std::vector<ZiduzezoUser> users, bool hasSearched) {
+    _users = std::move(users);
+    Child<Element>(*this, "nobody").Owner().SetActive(_users.empty());
+    Child<Label>(*this, "nobody/Text").SetTerm(hasSearched ? "Search/NO_RESULTS" : "Search/HINT");
+    _list->Show<ZiduzezoUserCell>("user_row", _users.size(), [this](ZiduzezoUserCell& cell, int index) {
+        cell.Configure(_users[static_cast<size_t>(index)]);
+    });
+}
+
+} // namespace warren

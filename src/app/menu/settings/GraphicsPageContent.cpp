@@ -1,0 +1,60 @@
+#include "app/menu/settings/GraphicsPageContent.h"
+
+#include "app/App.h"
+#include "backend/records/UserAppSession.h"
+
+#include <set>
+
+namespace warren {
+
+namespace {
+
+std::string SizeOf(const ScreenMode& mode) {
+    return std::to_string(mode.width) + "x" + std::to_string(mode.height);
+}
+
+bool IsChosen(const ScreenMode& mode) {
+    const auto& resolution = App::Instance()->DeviceSettings().resolution;
+    return resolution && resolution->width == mode.width && resolution->height == mode.height;
+}
+
+} // namespace
+
+void GraphicsPageContent::OnCreate() {
+    PulloutPageContent::OnCreate();
+    Program& program = App::Instance()->GetProgram();
+    _fullScreenToggled = program.OnFullScreenToggled().Add([this] { ShowAnew(); });
+    rows.AddToggle(
+        "Settings/FULL_SCREEN", "ui/icons/graphics", [] { return !App::Instance()->DeviceSettings().windowed; },
+        [this](bool isOn) { OnFullScreenChanged(isOn); });
+    AddResolutions();
+}
+
+void GraphicsPageContent::AddResolutions() {
+    std::set<std::string> sizes; // displays list a size once for each refresh rate
+    for (const ScreenMode& mode : App::Instance()->GetProgram().GetWindow().ScreenModes()) {
+        if (sizes.empty())
+            rows.AddHeader("Settings/RESOLUTION");
+        if (sizes.insert(SizeOf(mode)).second)
+            rows.AddChoice(
+                SizeOf(mode), [mode] { return IsChosen(mode); }, [this, mode] { OnResolutionChanged(mode); });
+    }
+}
+
+void GraphicsPageContent::OnFullScreenChanged(bool isFullScreen) const {
+    UserAppSession::AddButtonPressEvent("SETTING_WINDOWED", {{"enabled", isFullScreen ? "false" : "true"}});
+    App::Instance()->DeviceSettings().windowed = !isFullScreen;
+    App::Instance()->ApplyGraphicsSettings();
+    UserDevice::Save();
+}
+
+void GraphicsPageContent::OnResolutionChanged(const ScreenMode& mode) const {
+    UserAppSession::AddButtonPressEvent("SETTING_RESOLUTION",
+                                        {{"resolution", SizeOf(mode) + "@" + std::to_string(mode.refreshRate)}});
+    App::Instance()->DeviceSettings().resolution = {mode.width, mode.height, mode.refreshRate};
+    App::Instance()->ApplyGraphicsSettings();
+    UserDevice::Save();
+    ShowAnew();
+}
+
+} // namespace warren

@@ -1,0 +1,51 @@
+#include "app/menu/settings/LanguagePageContent.h"
+
+#include "app/App.h"
+#include "app/Toast.h"
+#include "core/LanguageHelper.h"
+#include "ui/Child.h"
+#include "ui/pullout/PulloutMenu.h"
+
+#include <algorithm>
+
+namespace warren {
+
+void LanguagePageContent::OnCreate() {
+    PulloutPageContent::OnCreate();
+    for (const std::string_view code : LanguageCode::All)
+        rows.AddChoice(
+            std::string(LanguageHelper::LanguageDisplayByCode(code)),
+            [code] { return App::Instance()->LanguageCode() == code; }, [this, code] { OnLanguageCodePressed(code); });
+}
+
+void LanguagePageContent::OnStart() {
+    SettingsPage::OnStart();
+    const auto chosen = std::ranges::find(LanguageCode::All, App::Instance()->LanguageCode());
+    constexpr float BelowTop = 0.3f;
+    Child<ScrollList>(*this, "list").JumpTo(static_cast<int>(chosen - LanguageCode::All.begin()), BelowTop);
+}
+
+void LanguagePageContent::Speak(std::string_view code) const {
+    App::Instance()->SetLanguageCode(code);
+    App::Instance()->Settings().Send();
+    ShowAnew();
+}
+
+void LanguagePageContent::OnLanguageCodePressed(std::string_view code) {
+    const std::string before(App::Instance()->LanguageCode());
+    Speak(code);
+    StartRoutine(FetchTexts(before));
+}
+
+// What the backend says comes in the new language too, or all stays as it was.
+Routine LanguagePageContent::FetchTexts(std::string languageBefore) {
+    GetPulloutMenu()->SetIsLoading(true, true);
+    const auto result = co_await App::Instance()->GetServer().referenceDataManager.GetReferenceData(this);
+    GetPulloutMenu()->SetIsLoading(false, false);
+    if (result.success)
+        co_return;
+    Speak(languageBefore);
+    Toast::DisplayFailure(*result.failure);
+}
+
+} // namespace warren

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "app/menu/settings/SettingsPage.h"
+#include "engine/Routine.h"
+
+#include <string_view>
+
+namespace warren {
+
+// The languages of the game, each in its own words.
+class LanguagePageContent final : public SettingsPage {
+public:
+    void OnCreate() override;
+    void OnStart() override;
+
+private:
+    void OnLanguageCodePressed(std::string_view code);
+    Routine FetchTexts(std::string languageBefore);
+    void Speak(std::string_view code) const;
+};
+
+} // namespace warren

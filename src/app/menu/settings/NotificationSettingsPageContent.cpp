@@ -1,0 +1,44 @@
+#include "app/menu/settings/NotificationSettingsPageContent.h"
+
+#include "app/App.h"
+
+namespace warren {
+
+namespace {
+
+// Some types count for the account, the others for this game.
+OrderedMap<bool>& SwitchesWith(const std::string& type) {
+    OrderedMap<bool>& ofAccount = UserData::Current().notificationsEnabledByType;
+    return ofAccount.Find(type) ? ofAccount : ZBPUserAppData::Current().notificationsEnabledByType;
+}
+
+} // namespace
+
+void NotificationSettingsPageContent::OnCreate() {
+    PulloutPageContent::OnCreate();
+    AddType("Settings/NEW_LEVELS", "ui/icons/kingdom", NotificationType::NewLevels);
+    AddType("Settings/NEW_TIPS", "ui/icons/gift", NotificationType::NewTips);
+    AddType("Settings/NEW_FOLLOWERS", "ui/icons/people", NotificationType::NewFollowers);
+    AddType("Settings/NEW_ITEMS", "ui/icons/items", NotificationType::NewItems);
+    AddType("Settings/NEW_ITEMS_FOR_SALE", "ui/icons/market", NotificationType::FollowingItemOnSale);
+    AddType("Settings/ITEM_SOLD", "ui/icons/sell", NotificationType::ItemSold);
+    AddType("Settings/ITEM_SALE_EXPIRED", "ui/icons/clock", NotificationType::ItemSaleExpired);
+    if (User::IsConfirmedUser())
+        AddType("Settings/EMAIL_NOTIFICATIONS", "ui/icons/mail", NotificationType::Emails);
+}
+
+void NotificationSettingsPageContent::AddType(const char* term, const char* icon, NotificationType type) {
+    const std::string key = std::to_string(static_cast<int>(type));
+    rows.AddToggle(
+        term, icon,
+        [key] {
+            const bool* isEnabled = SwitchesWith(key).Find(key);
+            return isEnabled && *isEnabled;
+        },
+        [key](bool isOn) {
+            SwitchesWith(key)[key] = isOn;
+            App::Instance()->Settings().Send();
+        });
+}
+
+} // namespace warren

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "app/menu/settings/SettingsPage.h"
+#include "backend/records/UserData.h"
+
+namespace warren {
+
+// What the player wants to hear of.
+class NotificationSettingsPageContent final : public SettingsPage {
+public:
+    void OnCreate() override;
+
+private:
+    void AddType(const char* term, const char* icon, NotificationType type);
+};
+
+} // namespace warren

@@ -1,0 +1,35 @@
+#include "app/menu/settings/PrivacyPageContent.h"
+
+#include "app/App.h"
+#include "backend/AppConfig.h"
+#include "backend/records/UserAppSession.h"
+
+namespace warren {
+
+void PrivacyPageContent::OnCreate() {
+    PulloutPageContent::OnCreate();
+    if (User::IsLoggedIn()) {
+        rows.AddToggle(
+            "Settings/ALLOW_SPECTATE", "ui/icons/eye", [] { return ZBPUserAppData::Current().spectateEnabled; },
+            [](bool isOn) {
+                UserAppSession::AddButtonPressEvent("SETTING_SPECTATE", {{"enabled", isOn ? "true" : "false"}});
+                ZBPUserAppData::Current().spectateEnabled = isOn;
+                App::Instance()->Settings().Send();
+            });
+    }
+    const AppConfig::Url& url = AppConfig::Instance().url;
+    AddDocument("Settings/PRIVACY_POLICY", "ui/icons/lock", "PRIVACY_POLICY", url.privacyPolicy);
+    AddDocument("Settings/TOS", "ui/icons/info", "TOS", url.tos);
+}
+
+void PrivacyPageContent::AddDocument(const char* term, const char* icon, const char* event,
+                                     const std::string& address) {
+    if (address.empty())
+        return;
+    rows.AddButton(term, icon, [this, event, address] {
+        UserAppSession::AddButtonPressEvent(event);
+        MediaOf(*this).openAddress(address);
+    });
+}
+
+} // namespace warren

@@ -1,0 +1,31 @@
+#include "app/menu/settings/SettingsPage.h"
+
+#include "app/menu/ZBPageData.h"
+#include "ui/Button.h"
+#include "ui/Child.h"
+#include "ui/pullout/PulloutMenu.h"
+#include "ui/pullout/PulloutPage.h"
+
+namespace warren {
+
+// Whoever opened the page may have given it another way back.
+void SettingsPage::OnStart() {
+    PulloutPageContent::OnStart();
+    rows.AddRabbit();
+    Child<ScrollList>(*this, "list").SetDelegate(&rows);
+    const PulloutPageData* settings = ZBPageData::ZBPSettingsPageData();
+    PulloutPage& page = *GetPulloutPage();
+    if (GetPulloutMenu()->CurrentPageData() != settings && !page.BackButton().IsActiveAndEnabled())
+        page.DisplayBackButton(*settings);
+}
+
+// Keys may have changed something while the menu was closed.
+void SettingsPage::OnEnable() {
+    ShowAnew();
+}
+
+void SettingsPage::ShowAnew() const {
+    Child<ScrollList>(*this, "list").ReloadData();
+}
+
+} // namespace warren

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "app/menu/settings/SettingsCells.h"
+#include "ui/pullout/PulloutPageContent.h"
+
+namespace warren {
+
+// What all settings pages have in common: a list of rows, and for those behind the main one the way back there. What a
+// row changes counts at once, and is kept at once.
+class SettingsPage : public PulloutPageContent {
+public:
+    // Whoever overrides these calls them first.
+    void OnStart() override;
+    void OnEnable() override;
+
+protected:
+    SettingsRows rows; // to be filled when the page is created
+
+    void ShowAnew() const;
+};
+
+} // namespace warren

@@ -1,0 +1,119 @@
+// Draws pages of the menu as players meet them, over a level, side by side in several languages:
+//
+//     pages 380x736 en,de,ja,th sheet.png zbp_settings_page language_page
+
+#include "app/App.h"
+#include "app/scenes/PulloutMenuScene.h"
+#include "engine/DataFolder.h"
+#include "ui/pullout/PulloutPageData.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <sstream>
+#include <thread>
+#include <unistd.h>
+
+namespace {
+
+using namespace warren;
+
+int Fail(const std::string& why) {
+    std::fprintf(stderr, "%s\n", why.c_str());
+    return 1;
+}
+
+std::vector<std::string> Split(const std::string& words) {
+    std::vector<std::string> all;
+    std::stringstream stream(words);
+    for (std::string word; std::getline(stream, word, ',');)
+        all.push_back(word);
+    return all;
+}
+
+// With the time that the backend takes for its answers.
+void RunFrames(Program& program, int count) {
+    for (int i = 0; i < count; ++i) {
+        program.RunFrame(MainLoop::FixedDelta);
+        std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    }
+}
+
+PulloutMenuScene* AwaitMenu(Program& program, App& app) {
+    constexpr int Patience = 5000;
+    for (int i = 0; i < Patience; ++i) {
+        PulloutMenuScene* scene = program.GetScene().Find<PulloutMenuScene>();
+        if (scene && !app.Transitioner().IsTransitioning())
+            return scene;
+        RunFrames(program, 1);
+    }
+    return nullptr;
+}
+
+Image DrawPage(Program& program, PulloutMenuScene& scene, const PulloutPageData& page) {
+    scene.DisplayPulloutMenu(&page);
+    RunFrames(program, 40);
+    Image picture = program.TakePicture();
+    scene.DismissPulloutMenu();
+    RunFrames(program, 15);
+    return picture;
+}
+
+// A row for each page, a column for each language.
+Image Together(const std::vector<Image>& pictures, int columns) {
+    constexpr int Gap = 12;
+    const int width = pictures.front().width + Gap;
+    const int height = pictures.front().height + Gap;
+    const int rows = static_cast<int>(pictures.size()) / columns;
+    Image sheet(columns * width - Gap, rows * height - Gap);
+    std::ranges::fill(sheet.pixels, Pixel{255, 255, 255, 255});
+    for (int i = 0; i < static_cast<int>(pictures.size()); ++i) {
+        const Image& picture = pictures[static_cast<size_t>(i)];
+        for (int y = 0; y < picture.height; ++y)
+            std::copy_n(&picture.At(0, y), picture.width, &sheet.At(i % columns * width, i / columns * height + y));
+    }
+    return sheet;
+}
+
+Result<Image> DrawPages(int width, int height, const std::vector<std::string>& languages,
+                        const std::vector<std::string>& pages) {
+    const auto program = Program::Open({.title = "Pages", .width = width, .height = height, .isOffscreen = true});
+    if (!program)
+        return Failure{program.Error()};
+    const auto interface = Interface::Open(**program);
+    if (!interface)
+        return Failure{interface.Error()};
+    App app(**program, **interface, {});
+    PulloutMenuScene* scene = AwaitMenu(**program, app);
+    if (!scene)
+        return Failure{"the game doesn't begin"};
+    std::vector<Image> pictures;
+    for (const std::string& name : pages) {
+        const PulloutPageData* page = PulloutPageData::Find(name);
+        if (!page)
+            return Failure{"there is no page " + name};
+        for (const std::string& language : languages) {
+            app.SetLanguageCode(language);
+            pictures.push_back(DrawPage(**program, *scene, *page));
+        }
+    }
+    return Together(pictures, static_cast<int>(languages.size()));
+}
+
+} // namespace
+
+int main(int count, char** words) {
+    int width = 0;
+    int height = 0;
+    if (count < 5 || std::sscanf(words[1], "%4dx%4d", &width, &height) != 2)
+        return Fail("usage: pages WIDTHxHEIGHT LANGUAGE,LANGUAGE... FILE.png PAGE...");
+    const std::filesystem::path folder =
+        std::filesystem::temp_directory_path() / ("warren_pages_" + std::to_string(getpid()));
+    DataFolder::Override(folder);
+    const Result<Image> sheet = DrawPages(width, height, Split(words[2]), {words + 4, words + count});
+    std::filesystem::remove_all(folder);
+    if (!sheet)
+        return Fail(sheet.Error());
+    if (const auto failure = WritePng(words[3], *sheet))
+        return Fail(failure->message);
+    return 0;
+}
