@@ -1,7 +1,6 @@
 #include "app/gameplay/ZBPGameplayScene.h"
 
 #include "app/App.h"
-#include "app/gameplay/GameplaySceneNavBarKeyListener.h"
 #include "app/gameplay/InventoryHUDCanvas.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "core/Logger.h"
@@ -43,10 +42,18 @@ void ZBPGameplayScene::CreateHud() {
     if (SceneObject* carried = TransformExtensions::FindRecursive(*_hud, "carried_items"))
         carried->AddComponent<InventoryHUDCanvas>().Watch(Manager());
     if (SceneObject* bar = TransformExtensions::FindRecursive(*_hud, "nav_bar")) {
-        auto& buttons = bar->AddComponent<GameplaySceneNavBarKeyListener>();
-        if (buttons.restartButton)
-            buttons.restartButton->onClick.AddForever([this] { RestartButtonPressed(); });
+        _navBar = &bar->AddComponent<GameplaySceneNavBarKeyListener>();
+        if (_navBar->restartButton)
+            _navBar->restartButton->onClick.AddForever([this] { RestartButtonPressed(); });
+        if (_navBar->realmButton)
+            _navBar->realmButton->onClick.AddForever([this] { RealmButtonPressed(); });
     }
+}
+
+// Leaving counts the round, so it goes on until then.
+void ZBPGameplayScene::RealmButtonPressed() {
+    if (!Manager().gameState->HasEnded())
+        (void)App::Instance()->PlayRealmLobby(KingdomContext::Instance().RealmId());
 }
 
 void ZBPGameplayScene::NameLevel() {

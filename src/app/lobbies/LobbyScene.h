@@ -36,6 +36,7 @@ public:
     void Update() override;
 
 protected:
+    std::string_view HudTemplate() const override { return "lobby_hud"; }
     void OnRabbitEntityAdded(LevelEntity& rabbit) override;
     void OnEnvironmentSetUpComplete() override;
     void OnEnvironmentSpawnComplete() override;
