@@ -59,9 +59,8 @@ void ZBPGameplayScene::RealmButtonPressed() {
 void ZBPGameplayScene::NameLevel() {
     if (!_levelNameBanner)
         return;
-    const Level& level = *GetLevel();
-    Child<Label>(*_levelNameBanner, "text")
-        .SetText(level.isKingdom ? KingdomContext::Instance().GetNameForLevelId(level.id) : level.name);
+    const std::string inKingdom = KingdomContext::Instance().GetNameForLevelId(LevelId());
+    Child<Label>(*_levelNameBanner, "text").SetText(inKingdom.empty() ? GetLevel()->name : inKingdom);
 }
 
 // The player may have chosen another language.
@@ -93,7 +92,7 @@ void ZBPGameplayScene::OnEnvironmentSetUpComplete() {
     GameplayScene::OnEnvironmentSetUpComplete();
     _isRoundCounted = false;
     NameLevel();
-    if (_levelNameBanner)
+    if (_levelNameBanner && !Child<Label>(*_levelNameBanner, "text").Shown().empty())
         _levelNameBanner->Display();
 }
 
