@@ -28,6 +28,7 @@ struct MenuTest : AppTest {
         ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
         menu = program->GetScene().Find<PulloutMenuScene>();
         ASSERT_TRUE(menu);
+        menu->Menu().initialPageData = ZBPageData::ZBPSettingsPageData();
         RunTicks(30);
     }
 

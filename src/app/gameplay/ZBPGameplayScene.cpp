@@ -59,8 +59,8 @@ void ZBPGameplayScene::RealmButtonPressed() {
 void ZBPGameplayScene::NameLevel() {
     if (!_levelNameBanner)
         return;
-    const std::string inKingdom = KingdomContext::Instance().GetNameForLevelId(LevelId());
-    Child<Label>(*_levelNameBanner, "text").SetText(inKingdom.empty() ? GetLevel()->name : inKingdom);
+    const std::string kingdomName = KingdomContext::Instance().GetNameForLevelId(LevelId());
+    Child<Label>(*_levelNameBanner, "text").SetText(kingdomName.empty() ? GetLevel()->name : kingdomName);
 }
 
 // The player may have chosen another language.
