@@ -95,7 +95,7 @@ void ZBPGameplayScene::OnEnvironmentSetUpComplete() {
     GameplayScene::OnEnvironmentSetUpComplete();
     _isRoundCounted = false;
     NameLevel();
-    if (_levelNameBanner)
+    if (_levelNameBanner && !Child<Label>(*_levelNameBanner, "text").Shown().empty())
         _levelNameBanner->Display();
 }
 
