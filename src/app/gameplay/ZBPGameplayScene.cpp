@@ -2,6 +2,7 @@
 
 #include "app/App.h"
 #include "app/gameplay/InventoryHUDCanvas.h"
+#include "app/session/LevelLoadMarker.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "core/Logger.h"
 #include "core/StringExtensions.h"
@@ -77,6 +78,7 @@ void ZBPGameplayScene::OnDestroy() {
 bool ZBPGameplayScene::LoadLevel(const PlayLevelResponse& response) {
     constexpr int SessionIdLength = 32;
     LogInfo(*this, "LoadLevel: " + response.level.id);
+    LevelLoadMarker::Set(response.level.id);
     _userId = User::Current().id;
     _sessionId = StringExtensions::RandomAlphaNumericString(SessionIdLength);
     _levelData->Begin(response.level.id, response.userLevelData);
@@ -85,6 +87,7 @@ bool ZBPGameplayScene::LoadLevel(const PlayLevelResponse& response) {
         GameplayScene::LoadLevel(std::make_shared<Level>(response.level), FoundBefore(_levelData->userLevelData));
     if (failure)
         LogError(*this, "Level " + response.level.id + " can't be played: " + failure->message);
+    LevelLoadMarker::Remove();
     return !failure;
 }
 
@@ -92,7 +95,7 @@ void ZBPGameplayScene::OnEnvironmentSetUpComplete() {
     GameplayScene::OnEnvironmentSetUpComplete();
     _isRoundCounted = false;
     NameLevel();
-    if (_levelNameBanner)
+    if (_levelNameBanner && !Child<Label>(*_levelNameBanner, "text").Shown().empty())
         _levelNameBanner->Display();
 }
 
