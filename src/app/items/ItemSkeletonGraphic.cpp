@@ -107,6 +107,11 @@ void ItemSkeletonGraphic::PlayIdleAnimation() {
     _rig->BeginMix(entry ? entry->mixDuration : 0);
 }
 
+void ItemSkeletonGraphic::Celebrate() {
+    if (_play)
+        _play->state.SetAnimation(Track, _direction == "side" ? "celebrate_east" : "celebrate_south", true);
+}
+
 void ItemSkeletonGraphic::LoadEffect(const ItemInfo& ring, std::string_view moment, Effect& effect) {
     const std::string name = "ring_" + ring.skinName + "_particle_" + std::string(moment);
     GameMedia().remoteArt->LoadEffect(
