@@ -2,8 +2,11 @@
 
 #include "app/App.h"
 #include "app/gameplay/GameplayTutorial.h"
+#include "app/modals/OutOfPlays.h"
+#include "app/modals/rewards/RewardModal.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "core/TransformExtensions.h"
+#include "ui/Label.h"
 
 #include <utility>
 
@@ -53,14 +56,33 @@ Routine KingdomPlayScene::PlayNextLevel() {
     co_await app.Modals().UntilItWorks([this, next] { return FetchLevel(next); });
     while (!_isWinSeen || app.Transitioner().IsTransitioning())
         co_await NextFrame();
+    co_await OfferPackReward(next);
     if (Play().IsCurtainClosed())
         app.Transitioner().GetTransitionScreen().SetAlpha(1); // it looks the same
     app.TransitionToKingdomPlayScene(*std::exchange(_next, std::nullopt));
 }
 
+// Without an answer it waits among the player's notifications.
+Routine KingdomPlayScene::OfferPackReward(std::string nextLevelId) {
+    const KingdomContext& context = KingdomContext::Instance();
+    const std::string pack = context.GetLevelPackIdForLevelId(LevelId());
+    if (pack.empty() || pack == context.GetLevelPackIdForLevelId(nextLevelId))
+        co_return;
+    const auto answer = co_await App::Instance()->GetServer().levelPackManager.GetKingdomLevelPackProgress(pack, this);
+    if (!answer.success || !answer.success->responseObject.levelPackProgress.HasClaimableReward())
+        co_return;
+    auto& modal = Modals().Create<RewardModal>("RewardModal");
+    modal.Configure(answer.success->responseObject.levelPackProgress.rewards, [this] { _isRewardTaken = true; });
+    modal.HeaderText().SetTerm("Modal/LEVEL_PACK_COMPLETED");
+    Modals().DisplayModal(modal);
+    while (!_isRewardTaken)
+        co_await NextFrame();
+}
+
 Task<std::optional<Trouble>> KingdomPlayScene::FetchLevel(std::string levelId) {
     const Ref<KingdomPlayScene> self = this;
-    auto result = co_await App::Instance()->GetServer().levelManager.PlayKingdomLevel(std::move(levelId), this);
+    auto result = co_await OutOfPlays::Ask<PlayLevelResponse>(
+        [self, levelId] { return App::Instance()->GetServer().levelManager.PlayKingdomLevel(levelId, self.Get()); });
     if (self && result.success)
         _next = std::move(result.success->responseObject);
     co_return result.success ? std::nullopt : std::optional(Trouble::Of(result.failure));

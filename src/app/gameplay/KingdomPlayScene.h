@@ -22,10 +22,13 @@ private:
     void OnRoundSkipped() override;
     Routine PlayNextLevel();
     Task<std::optional<Trouble>> FetchLevel(std::string levelId);
+    // Once all levels of a pack are done.
+    Routine OfferPackReward(std::string nextLevelId);
 
     Ref<KingdomProgressDisplay> _packProgress;
     std::optional<PlayLevelResponse> _next;
     bool _isWinSeen = false;
+    bool _isRewardTaken = false;
 };
 
 } // namespace warren
