@@ -75,7 +75,8 @@ Routine KingdomPlayScene::OfferPackReward(std::string nextLevelId) {
     modal.Configure(answer.success->responseObject.levelPackProgress.rewards, [this] { _isRewardTaken = true; });
     modal.HeaderText().SetTerm("Modal/LEVEL_PACK_COMPLETED");
     Modals().DisplayModal(modal);
-    while (!_isRewardTaken)
+    const Ref<Modal> shown = &modal;
+    while (shown && !_isRewardTaken)
         co_await NextFrame();
 }
 
