@@ -1,24 +1,29 @@
 #include "app/App.h"
 
-#include "app/gameplay/KingdomPlayScene.h"
-#include "app/lobbies/KingdomLobbyScene.h"
-#include "app/lobbies/RealmLobbyScene.h"
-#include "app/scenes/SplashScene.h"
-#include "backend/AppVersion.h"
-#include "backend/HttpCache.h"
+#include "app/PlatformServices.h"
+#include "app/links/HandedLinks.h"
+#include "app/loading/Scenes.h"
+#include "app/session/NotificationPolling.h"
+#include "app/session/SceneTimer.h"
+#include "app/session/StoredAnswers.h"
+#include "backend/Encryption.h"
 #include "backend/ServerContext.h"
+#include "backend/WebTransport.h"
 #include "backend/records/UserAppSession.h"
 #include "core/LanguageHelper.h"
 #include "core/Logger.h"
 #include "engine/DataFolder.h"
 #include "engine/Preferences.h"
+#include "ui/Label.h"
+
+#include <algorithm>
+#include <cctype>
 
 namespace warren {
 
 namespace {
 
 constexpr std::string_view LanguageKey = "local_language";
-constexpr std::string_view VersionKey = "app_version";
 
 App* instance = nullptr;
 
@@ -40,43 +45,31 @@ App::App(Program& program, Interface& interface, const Options& options)
       _object(CreateObject(program.GetScene())), _server(_object), _settings(_object.AddComponent<SettingsSender>()),
       _transitioner(_object.AddComponent<SceneTransitioner>()), _modals(interface.FrontCanvas()) {
     instance = this;
+    Encryption::SetUpLog();
+    WebTransport::Instance(); // making it takes longer than a frame may wait
     ServerContext::Instance().url = options.serverUrl;
     ServerContext::Instance().terms = &program.GetMedia().GetTerms();
     UserDevice::LoadUserDevice(program.GetWindow().GetScreen());
     OpenAsLeft();
-    LoadAnswers();
+    StoredAnswers::Load();
     ApplyDeviceSettings();
     SetLanguageCode(Preferences().GetString(LanguageKey, LanguageHelper::GetPreferredLanguageCode()));
-
-    _subscriptions.push_back(program.OnFullScreenToggled().Add([this] { KeepWindow(); }));
-    _subscriptions.push_back(program.OnPause().Add([] { SaveAnswers(); }));
-    _subscriptions.push_back(
-        RemoteObjectManagerAsyncImplementation::OnUnknownException().Add([](const std::exception& exception) {
-            UserAppSession::AddErrorEvent("SEND_REQUEST", {{"message", exception.what()}});
-        }));
-    _subscriptions.push_back(RemoteObjectManagerAsync::OnRequestCreated().Add([this](WebRequest& request) {
-        request.headers.Set("Accept-Language", _program.GetMedia().GetTerms().language);
-    }));
-    _subscriptions.push_back(RemoteObjectManagerAsync::OnRequestFailure().Add(
-        [this](const RequestFailureInfo& failure) { HandleServerFailure(failure); }));
-    _subscriptions.push_back(RemoteUserManager::OnLogin().Add([this](const User&) { ApplyDeviceSettings(); }));
-    _subscriptions.push_back(RemoteUserManager::OnLogout().Add(
-        [this](const User&) { _transitioner.ReplaceScene(std::string(SceneName::Splash)); }));
+    PlatformServices::InitializeAttribution(Env::FromDefines());
 
     _transitioner.Use(interface);
-    _transitioner.AddScene(std::string(SceneName::Splash),
-                           [](Scene& scene) { scene.Create("splash").AddComponent<SplashScene>(); });
-    _transitioner.AddScene(std::string(SceneName::KingdomPlay),
-                           [](Scene& scene) { scene.Create("kingdom_play").AddComponent<KingdomPlayScene>(); });
-    _transitioner.AddScene(std::string(SceneName::KingdomLobby),
-                           [](Scene& scene) { scene.Create("kingdom_lobby").AddComponent<KingdomLobbyScene>(); });
-    _transitioner.AddScene(std::string(SceneName::RealmLobby),
-                           [](Scene& scene) { scene.Create("realm_lobby").AddComponent<RealmLobbyScene>(); });
+    AddScenes(_transitioner);
+    ListenToBackend();
+    ListenToProgram();
+    _links.OnDeepLinkActivated(options.deepLink);
+    if (options.runningGame)
+        _object.AddComponent<HandedLinks>().ListenTo(*options.runningGame,
+                                                     [this](const std::string& link) { OpenDeepLink(link); });
+    ShowEnvironment();
     _transitioner.ReplaceScene(std::string(SceneName::Splash));
 }
 
 App::~App() {
-    SaveAnswers();
+    StoredAnswers::Save();
     Scene& scene = _program.GetScene();
     scene.ReplaceWith([](Scene&) {});
     scene.EndFrame();
@@ -84,24 +77,63 @@ App::~App() {
     instance = nullptr;
 }
 
-// Those that another version saved may say less than this one needs, so its shipped ones take their place.
-void App::LoadAnswers() {
-    HttpCache& answers = HttpCache::Instance();
-    if (const auto shipped = HttpCache::LoadBundledCache("data/http_cache"))
-        answers.OverwriteEntriesWithCache(*shipped);
-    Preferences preferences;
-    if (preferences.GetString(VersionKey) != AppVersion()) {
-        Logger::Info("App", "Detected a new app version, saving bundled cache as default.");
-        (void)HttpCache::SaveAsDefaultCache();
-        preferences.SetString(VersionKey, AppVersion());
-    } else if (const auto saved = HttpCache::LoadDefaultCache()) {
-        answers.OverwriteEntriesWithCache(*saved);
-    }
+void App::ListenToBackend() {
+    _subscriptions.push_back(
+        RemoteObjectManagerAsyncImplementation::OnUnknownException().Add([](const std::exception& exception) {
+            UserAppSession::AddErrorEvent("SEND_REQUEST", {{"message", exception.what()}});
+        }));
+    _subscriptions.push_back(RemoteObjectManagerAsync::OnRequestCreated().Add(
+        [this](WebRequest& request) { request.headers.Set("Accept-Language", LanguageCode()); }));
+    _subscriptions.push_back(RemoteObjectManagerAsync::OnRequestFailure().Add(
+        [this](const RequestFailureInfo& failure) { HandleServerFailure(failure); }));
+    _subscriptions.push_back(RemoteUserManager::OnLogin().Add([this](const User&) { ApplyDeviceSettings(); }));
+    _subscriptions.push_back(RemoteUserManager::OnLogout().Add(
+        [this](const User&) { _transitioner.ReplaceScene(std::string(SceneName::Splash)); }));
 }
 
-void App::SaveAnswers() {
-    if (!User::Current().id.empty())
-        (void)HttpCache::SaveAsDefaultCache();
+void App::ListenToProgram() {
+    SceneTimer& timer = _object.AddComponent<SceneTimer>();
+    timer.ListenTo(_transitioner, _server.userAppSessionManager);
+    NotificationPolling& polling = _object.AddComponent<NotificationPolling>();
+    _subscriptions.push_back(_program.OnFullScreenToggled().Add([this] { KeepWindow(); }));
+    _subscriptions.push_back(_program.OnPause().Add([&timer, &polling] {
+        polling.SetEnabled(false);
+        UserAppSession::AddViewEvent("BACKGROUNDED");
+        (void)timer.SendRemoteUpdateIfNeeded();
+        StoredAnswers::Save();
+    }));
+    _subscriptions.push_back(_program.OnResume().Add([&polling] {
+        UserAppSession::AddViewEvent("FOREGROUNDED");
+        polling.SetEnabled(true);
+    }));
+    _subscriptions.push_back(
+        _interface.onDeepLinkPressed.Add([this](const std::string& link) { _links.OnDeepLinkActivated(link); }));
+}
+
+void App::OpenDeepLink(const std::string& link) {
+    _program.GetWindow().Raise();
+    _links.OnDeepLinkActivated(link);
+}
+
+void App::LoadConfig() {
+    _config = Config::LoadConfig(Env::FromDefines(), [](const Config& remote) {
+        if (instance)
+            instance->_config = remote;
+    });
+}
+
+// Whoever tries something out sees that it isn't the real thing.
+void App::ShowEnvironment() {
+    if (Env::FromDefines() == Env::Type::Production)
+        return;
+    std::string name(Env::EnvironmentShortName(Env::FromDefines()));
+    std::ranges::transform(name, name.begin(), [](unsigned char letter) { return std::toupper(letter); });
+    _interface.FrontCanvas().Make<Label>("environment_badge").SetText(name);
+}
+
+ActivityView::Guard App::DisplayActivityView() {
+    return _transitioner.IsTransitionScreenLoaded() ? ActivityView::Guard()
+                                                    : ActivityView::DisplayOverAll(_interface.FrontCanvas());
 }
 
 void App::SetLanguageCode(std::string_view code) {
@@ -115,17 +147,10 @@ void App::SetLanguageCode(std::string_view code) {
 // A session that the backend no longer knows begins anew at the splash scene, which logs the player in again.
 void App::HandleServerFailure(const RequestFailureInfo& failure) {
     const bool isForbidden = failure.statusCode == 401 || failure.statusCode == 403;
-    if (!isForbidden || User::Current().id.empty() || _transitioner.SceneName() == SceneName::Splash)
+    if (!isForbidden || !User::IsLoggedIn() || _transitioner.SceneName() == SceneName::Splash)
         return;
     Logger::Warn("App", "Received Forbidden response for uri: " + failure.uri + ". Logging in again.");
     _transitioner.ReplaceScene(std::string(SceneName::Splash));
-}
-
-void App::TransitionToKingdomPlayScene(const PlayLevelResponse& response) {
-    _transitioner.TransitionToScene(
-        std::string(SceneName::KingdomPlay),
-        [response](Scene& scene) { scene.Find<KingdomPlayScene>()->LoadLevel(response); },
-        [](Scene& scene) { scene.Find<KingdomPlayScene>()->Play().Reveal(); });
 }
 
 } // namespace warren

@@ -4,9 +4,15 @@
 #include "app/OwnBackend.h"
 #include "app/Program.h"
 #include "app/Server.h"
+#include "app/links/DeepLinks.h"
+#include "app/links/RunningGame.h"
+#include "app/loading/SceneName.h"
 #include "app/loading/SceneTransitioner.h"
 #include "app/menu/settings/SettingsSender.h"
 #include "app/modals/SystemModals.h"
+#include "backend/Config.h"
+#include "backend/records/PlayLevel.h"
+#include "ui/panels/ActivityView.h"
 
 #include <memory>
 #include <string>
@@ -14,21 +20,16 @@
 
 namespace warren {
 
-namespace SceneName {
-
-inline constexpr std::string_view Splash = "SplashScene";
-inline constexpr std::string_view KingdomPlay = "KingdomPlayScene";
-inline constexpr std::string_view KingdomLobby = "KingdomLobbyScene";
-inline constexpr std::string_view RealmLobby = "RealmLobbyScene";
-
-} // namespace SceneName
-
 // The game around its scenes: whatever they share, and the ways between them. It begins with the splash scene.
 class App {
 public:
     struct Options {
         // Of the backend to join. Without one the player has a backend of his own.
         std::string serverUrl;
+        // To follow once the player is logged in.
+        std::string deepLink = {};
+        // Whom later starts hand their links to.
+        const RunningGame* runningGame = nullptr;
     };
 
     App(Program& program, Interface& interface, const Options& options);
@@ -44,8 +45,16 @@ public:
     Server& GetServer() { return _server; }
     SceneTransitioner& Transitioner() { return _transitioner; }
     SystemModals& Modals() { return _modals; }
+    DeepLinks& Links() { return _links; }
     // Null when another backend has been joined.
     OwnBackend* GetOwnBackend() { return _ownBackend.get(); }
+
+    // Once the backend's address is known. A remote copy replaces it later; where the backend is, it doesn't change.
+    void LoadConfig();
+    const Config& GetConfig() const { return _config; }
+
+    // While everything waits for an answer. The loading screen says it already.
+    ActivityView::Guard DisplayActivityView();
 
     UserDeviceSettings& DeviceSettings();
     // Makes the sound, the controllers and the number of frames follow them, and those of the player.
@@ -60,18 +69,22 @@ public:
 
     void TransitionToKingdomPlayScene(const PlayLevelResponse& response);
 
-    // Fetch a level and open its scene; the player sees that the game is busy. Only the way to a realm's lobby says
-    // itself what went wrong.
+    // Fetch a level and open its scene; the player sees that the game is busy. Only the ways to a realm's lobby say
+    // themselves what went wrong. Who resumes goes to where he was last.
     Task<RequestResult<PlayLevelResponse>> PlayKingdomLevel(std::string levelId);
+    Task<RequestResult<PlayLevelResponse>> ResumeKingdomPlay();
     Task<RequestResult<PlayLevelResponse>> PlayRealmLobby(std::string realmId);
+    Task<RequestResult<PlayLevelResponse>> ResumeRealmLobbyPlay();
     Task<RequestResult<PlayLevelResponse>> PlayKingdomLobby(bool displayPullout = false);
 
 private:
-    static void LoadAnswers();
-    static void SaveAnswers();
     void OpenAsLeft();
+    void ListenToBackend();
+    void ListenToProgram();
     void KeepWindow();
     void HandleServerFailure(const RequestFailureInfo& failure);
+    void ShowEnvironment();
+    void OpenDeepLink(const std::string& link);
 
     Program& _program;
     Interface& _interface;
@@ -81,6 +94,8 @@ private:
     SettingsSender& _settings;
     SceneTransitioner& _transitioner;
     SystemModals _modals;
+    DeepLinks _links;
+    Config _config;
     std::vector<Subscription> _subscriptions;
 };
 

@@ -1,36 +1,76 @@
 #include "app/App.h"
 #include "app/Toast.h"
+#include "app/gameplay/ZBPGameplayScene.h"
 #include "app/lobbies/ZBPSceneTransitioner.h"
 #include "app/modals/OutOfPlays.h"
 #include "backend/kingdom/KingdomContext.h"
-#include "ui/panels/ActivityView.h"
 
 #include <utility>
 
 namespace warren {
 
-Task<RequestResult<PlayLevelResponse>> App::PlayKingdomLevel(std::string levelId) {
-    const ActivityView::Guard busy = ActivityView::DisplayOverAll(_interface.FrontCanvas());
-    auto result = co_await OutOfPlays::Ask<PlayLevelResponse>(
-        [this, levelId] { return _server.levelManager.PlayKingdomLevel(levelId, nullptr); });
+namespace {
+
+void EnterKingdom(const PlayLevelResponse& response) {
+    if (response.level.isLobby)
+        ZBPSceneTransitioner::TransitionToKingdomLobbyScene(response);
+    else
+        App::Instance()->TransitionToKingdomPlayScene(response);
+}
+
+void EnterRealmLobby(const PlayLevelResponse& response) {
+    ZBPSceneTransitioner::TransitionToRealmLobbyScene(response);
+}
+
+Task<RequestResult<PlayLevelResponse>> Open(std::function<Task<RequestResult<PlayLevelResponse>>()> request,
+                                            void (*enter)(const PlayLevelResponse&)) {
+    ActivityView::Guard busy = App::Instance()->DisplayActivityView();
+    auto result = co_await OutOfPlays::Ask(std::move(request));
+    busy.End();
     if (result.success)
-        TransitionToKingdomPlayScene(result.success->responseObject);
+        enter(result.success->responseObject);
     co_return result;
 }
 
-Task<RequestResult<PlayLevelResponse>> App::PlayRealmLobby(std::string realmId) {
-    const ActivityView::Guard busy = ActivityView::DisplayOverAll(_interface.FrontCanvas());
-    auto result = co_await _server.realmManager.PlayLobby(std::move(realmId), nullptr);
-    if (result.success)
-        ZBPSceneTransitioner::TransitionToRealmLobbyScene(result.success->responseObject);
-    else if (result.failure)
+Task<RequestResult<PlayLevelResponse>> OrSayWhyNot(Task<RequestResult<PlayLevelResponse>> opening) {
+    auto result = co_await std::move(opening);
+    if (result.failure)
         Toast::DisplayFailure(*result.failure);
     co_return result;
 }
 
+} // namespace
+
+void App::TransitionToKingdomPlayScene(const PlayLevelResponse& response) {
+    _transitioner.TransitionToScene(
+        std::string(SceneName::KingdomPlay),
+        [response](Scene& scene) { scene.Find<ZBPGameplayScene>()->LoadLevel(response); },
+        [](Scene& scene) { scene.Find<ZBPGameplayScene>()->Play().Reveal(); });
+}
+
+Task<RequestResult<PlayLevelResponse>> App::PlayKingdomLevel(std::string levelId) {
+    return Open(
+        [this, levelId = std::move(levelId)] { return _server.levelManager.PlayKingdomLevel(levelId, nullptr); },
+        EnterKingdom);
+}
+
+Task<RequestResult<PlayLevelResponse>> App::ResumeKingdomPlay() {
+    return Open([this] { return _server.levelManager.ResumeKingdomPlay(nullptr); }, EnterKingdom);
+}
+
+Task<RequestResult<PlayLevelResponse>> App::PlayRealmLobby(std::string realmId) {
+    return OrSayWhyNot(
+        Open([this, realmId = std::move(realmId)] { return _server.realmManager.PlayLobby(realmId, nullptr); },
+             EnterRealmLobby));
+}
+
+Task<RequestResult<PlayLevelResponse>> App::ResumeRealmLobbyPlay() {
+    return OrSayWhyNot(Open([this] { return _server.realmManager.ResumeLobbyPlay(nullptr); }, EnterRealmLobby));
+}
+
 // How far the player has come is nice to know there; without it the lobby shows what was known before.
 Task<RequestResult<PlayLevelResponse>> App::PlayKingdomLobby(bool displayPullout) {
-    const ActivityView::Guard busy = ActivityView::DisplayOverAll(_interface.FrontCanvas());
+    const ActivityView::Guard busy = DisplayActivityView();
     auto result = co_await _server.kingdomManager.PlayLobby(KingdomContext::Instance().kingdomIndex.id, nullptr);
     if (!result.success)
         co_return result;

@@ -46,9 +46,8 @@ void App::ApplyGraphicsSettings() {
 
 void App::ApplyDeviceSettings() {
     const UserDeviceSettings& settings = DeviceSettings();
-    _program.Sound().SetVolume(SoundGroup::Music, settings.musicVolume);
-    _program.Sound().SetVolume(SoundGroup::SoundFX, settings.fxVolume);
-    _program.Sound().SetVolume(SoundGroup::UI, settings.fxVolume);
+    _interface.Audio().SetMusicVolume(settings.musicVolume);
+    _interface.Audio().SetSoundFXVolume(settings.fxVolume);
     _program.Devices().vibrationEnabled = settings.vibrationEnabled;
     _program.SetSavesBattery(UserData::Current().batterySaveEnabled);
 }

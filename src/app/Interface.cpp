@@ -1,7 +1,9 @@
 #include "app/Interface.h"
 
 #include "app/Program.h"
+#include "backend/AppConfig.h"
 #include "core/InputDeviceChangeListener.h"
+#include "core/Logger.h"
 #include "ui/InterfaceTemplates.h"
 #include "ui/keys/KeyListenerLayer.h"
 #include "ui/keys/MouseListener.h"
@@ -41,6 +43,8 @@ Interface::Interface(Program& program) : _program(program) {
     _keys = &object.AddComponent<KeyListenerManager>();
     _keys->ListenTo(program.Devices());
     _keys->SetActiveKeyListenerLayer(KeyListenerLayer::Base);
+    _audio = &object.AddComponent<AudioHelper>();
+    _audio->Use(program.Sound());
     object.AddComponent<DeviceIconManager>().LoadDefaultMappings(program.GetMedia().Sprites());
     object.AddComponent<InputDeviceChangeListener>().ListenTo(program.Devices());
     object.AddComponent<MouseListener>().ListenTo(program.Devices());
@@ -67,11 +71,22 @@ Canvas& Interface::OpenCanvas() {
 Canvas& Interface::MakeCanvas() {
     Media& media = _program.GetMedia();
     CanvasMedia shown{_templates, _palette, media.Sprites(), media.GetFonts(), media.GetTerms()};
-    shown.playSound = [this](std::string_view clip) { _program.Sound().Play(clip, {.group = SoundGroup::UI}); };
+    shown.playSound = [this](std::string_view clip) { _audio->PlayUISoundEffect(clip); };
+    shown.openAddress = [this](const std::string& address) { OpenAddress(address); };
     shown.playImpact = [this](Impact impact) { _program.Devices().Play(impact); };
     shown.findRig = [&media](std::string_view name) { return media.GetRig(name); };
     shown.findParticles = [&media](std::string_view name) { return media.Particles().Find(name); };
     return Canvas::Create(_program.GetScene(), shown, _program.GetWindow().GetScreen());
+}
+
+// Many an address comes from a server, and this system opens more than pages.
+void Interface::OpenAddress(const std::string& address) {
+    if (address.starts_with(AppConfig::Instance().url.deepLinkScheme))
+        onDeepLinkPressed.Raise(address);
+    else if (address.starts_with("https://") || address.starts_with("http://"))
+        CanvasMedia::OpenInBrowser(address);
+    else
+        Logger::Warn("Interface", "this is no address that is opened: " + address);
 }
 
 void Interface::ShowAnew() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/Layer.h"
+#include "app/audio/AudioHelper.h"
 #include "engine/Object.h"
 #include "engine/ObjectTemplates.h"
 #include "engine/Result.h"
@@ -33,7 +34,11 @@ public:
     void ShowAnew();
 
     KeyListenerManager& Keys() { return *_keys; }
+    AudioHelper& Audio() { return *_audio; }
     const ColorPalette& Palette() const { return _palette; }
+
+    // Of a link that leads into the game; the browser opens all others.
+    Event<const std::string&> onDeepLinkPressed;
 
     // For the classes of screens that templates name.
     ComponentTypes& Types() { return _types; }
@@ -46,6 +51,7 @@ private:
     explicit Interface(Program& program);
 
     Canvas& MakeCanvas();
+    void OpenAddress(const std::string& address);
     bool TakesKeys() const;
 
     Program& _program;
@@ -53,6 +59,7 @@ private:
     ObjectTemplates _templates{_types, "Element"};
     ColorPalette _palette;
     Ref<KeyListenerManager> _keys;
+    Ref<AudioHelper> _audio;
     std::vector<Ref<Canvas>> _canvases; // from the back to the front
     DrawList _pictures;
 };

@@ -22,7 +22,7 @@ LevelFilePlay::LevelFilePlay(Program& program, std::vector<std::filesystem::path
     : _program(program), _files(std::move(files)), _play(program) {
     program.Add(*this);
     _play.onRoundEnded.AddForever([this](const RoundResult& result) { OnRoundEnded(result); });
-    _play.onWinSeen.AddForever([this] {
+    _play.onCurtainClosed.AddForever([this] {
         if (BeginLevel(_index + 1))
             _program.Leave();
     });
@@ -42,6 +42,8 @@ bool LevelFilePlay::HandleEvent(const SDL_Event& event) {
 void LevelFilePlay::OnRoundEnded(const RoundResult& result) {
     if (result.endResult == EndResult::Restart)
         _play.BeginAgain();
+    else if (result.endResult == EndResult::Win)
+        _play.CloseCurtain(LevelPlay::SecondsToEnjoyAWin);
     else if (result.endResult == EndResult::Lose)
         BehaviourExtensions::InFixedUpdates(Game().Manager(), LevelPlay::StepsToSeeALoss(result.destroyer.get()),
                                             [this] { _play.BeginAgain(); });

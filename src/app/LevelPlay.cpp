@@ -18,7 +18,6 @@ namespace warren {
 namespace {
 
 constexpr float CurtainSeconds = 0.5f;
-constexpr float SecondsToEnjoyAWin = 1.9f;
 constexpr Vector2 RabbitsFace = {0, 0.25f}; // from its feet
 constexpr float TilesHeight = 10;
 constexpr float TilesWidthOnUprightScreen = 2 * std::numbers::pi_v<float>;
@@ -47,13 +46,13 @@ LevelPlay::~LevelPlay() {
 
 std::optional<Failure> LevelPlay::Begin(std::shared_ptr<Level> level, FoundItems found) {
     _found = found;
-    const std::string music = "music_" + std::string(ThemeExtensions::ToAssetName(level->theme));
+    const std::string_view music = level->isLobby ? "lobby" : ThemeExtensions::ToAssetName(level->theme);
     if (auto failure = _game.Load(std::move(level), NewRound()))
         return failure;
     _game.Manager().Pause();
     _curtain = Curtain::Closed;
     ShowLevel();
-    _program.Sound().PlayMusic(music);
+    _program.Sound().PlayMusic("music_" + std::string(music));
     return {};
 }
 
@@ -123,10 +122,13 @@ void LevelPlay::OnRoundEnded(const RoundResult& result) {
     if (result.endResult == EndResult::Win || result.endResult == EndResult::UseHint) {
         _program.Sound().Play("level_win", {.group = SoundGroup::UI});
         _stage.Camera().ZoomTo(ZoomOnWinner, ZoomOnWinnerSeconds);
-        _curtain = Curtain::WaitsToClose;
-        _curtainTime = SecondsToEnjoyAWin;
     }
     onRoundEnded.Raise(result);
+}
+
+void LevelPlay::CloseCurtain(float delay) {
+    _curtain = Curtain::WaitsToClose;
+    _curtainTime = delay;
 }
 
 void LevelPlay::AdvanceCurtain(float seconds) {
@@ -142,7 +144,7 @@ void LevelPlay::AdvanceCurtain(float seconds) {
         _curtain = Curtain::Open;
     } else {
         _curtain = Curtain::Closed;
-        onWinSeen.Raise();
+        onCurtainClosed.Raise();
     }
 }
 

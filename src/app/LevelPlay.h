@@ -25,9 +25,12 @@ struct FoundItems {
 // beginning and closes around it after a win. Whoever plays it says when it begins again, which takes no curtain.
 class LevelPlay final : public Layer {
 public:
+    // How long a win is looked at before the curtain closes.
+    static constexpr float SecondsToEnjoyAWin = 1.9f;
+
     Event<const RoundResult&> onRoundEnded;
-    // The curtain has closed, and stays so until a level begins.
-    Event<> onWinSeen;
+    // And stays so until a level begins.
+    Event<> onCurtainClosed;
 
     // Behind `front`, or over all other layers.
     explicit LevelPlay(Program& program, const Layer* front = nullptr);
@@ -39,6 +42,7 @@ public:
     // Behind the curtain, where it waits for `Reveal`.
     [[nodiscard]] std::optional<Failure> Begin(std::shared_ptr<Level> level, FoundItems found = {});
     void Reveal();
+    void CloseCurtain(float delay = 0);
     bool IsCurtainClosed() const { return _curtain == Curtain::Closed; }
     // Everything stands still, the curtain too.
     void SetPaused(bool isPaused);

@@ -35,6 +35,11 @@ bool IsPause(const SDL_Event& event) {
            (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_MINIMIZED);
 }
 
+bool IsResume(const SDL_Event& event) {
+    return event.type == SDL_APP_DIDENTERFOREGROUND ||
+           (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_RESTORED);
+}
+
 bool IsKeyPress(const SDL_Event& event, SDL_Scancode key) {
     return event.type == SDL_KEYDOWN && !event.key.repeat && event.key.keysym.scancode == key;
 }
@@ -79,6 +84,8 @@ bool Program::RunFrame(float seconds) {
 void Program::OnEvent(const SDL_Event& event) {
     if (IsPause(event))
         _onPause.Raise();
+    if (IsResume(event))
+        _onResume.Raise();
     _devices.Handle(event);
     bool isTaken = HandleWindowKey(event);
     for (size_t i = _layers.size(); i-- > 0 && !isTaken;)

@@ -29,6 +29,7 @@ public:
     void Leave() { _wantsToLeave = true; }
     // When the player turns to something else, from where he may not come back.
     Event<>& OnPause() { return _onPause; }
+    Event<>& OnResume() { return _onResume; }
     // When the player has filled the screen with the game, or gone back to a window, by a key.
     Event<>& OnFullScreenToggled() { return _onFullScreenToggled; }
 
@@ -68,6 +69,7 @@ private:
     MainLoop _loop{_scene};
     std::vector<Layer*> _layers; // from the back to the front
     Event<> _onPause;
+    Event<> _onResume;
     Event<> _onFullScreenToggled;
     bool _savesBattery = false;
     bool _wantsToLeave = false;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "backend/StoreManagers.h"
 #include "backend/accounts/RemoteUserManager.h"
 #include "backend/accounts/UserRecordManagers.h"
 #include "backend/items/RemoteEncounterManager.h"
@@ -17,8 +18,11 @@
 #include "backend/kingdom/UserLevelManagers.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "backend/kingdom/ZBPRemoteReferenceDataManager.h"
+#include "backend/social/RemoteBugReportManager.h"
 #include "backend/social/RemoteNewsUpdateManager.h"
+#include "backend/social/RemoteNotificationsManager.h"
 #include "backend/social/RemoteSearchManager.h"
+#include "backend/social/RemoteUserFollowManager.h"
 #include "engine/SceneObject.h"
 
 namespace warren {
@@ -34,6 +38,8 @@ public:
     RemoteUserManager& userManager = Add<RemoteUserManager>();
     RemoteUserDataManager& userDataManager = Add<RemoteUserDataManager>();
     RemoteUserAppDataManager& userAppDataManager = Add<RemoteUserAppDataManager>();
+    RemoteUserDeviceManager& userDeviceManager = Add<RemoteUserDeviceManager>();
+    RemoteUserAppSessionManager& userAppSessionManager = Add<RemoteUserAppSessionManager>();
     ZBPRemoteReferenceDataManager& referenceDataManager = Add<ZBPRemoteReferenceDataManager>();
     RemoteKingdomManager& kingdomManager = Add<RemoteKingdomManager>();
     RemoteRealmManager& realmManager = Add<RemoteRealmManager>();
@@ -50,8 +56,13 @@ public:
     RemoteRaffleManager& raffleManager = Add<RemoteRaffleManager>();
     RemoteEncounterManager& encounterManager = Add<RemoteEncounterManager>();
     RemoteGiftCodeManager& giftCodeManager = Add<RemoteGiftCodeManager>();
+    RemoteStoreCatalogManager& storeCatalogManager = Add<RemoteStoreCatalogManager>();
+    RemoteStoreProductManager& storeProductManager = Add<RemoteStoreProductManager>();
+    RemoteUserFollowManager& userFollowManager = Add<RemoteUserFollowManager>();
+    RemoteNotificationsManager& notificationsManager = Add<RemoteNotificationsManager>();
     RemoteNewsUpdateManager& newsUpdateManager = Add<RemoteNewsUpdateManager>();
     RemoteSearchManager& searchManager = Add<RemoteSearchManager>();
+    RemoteBugReportManager& bugReportManager = Add<RemoteBugReportManager>();
 };
 
 } // namespace warren

@@ -29,6 +29,8 @@ template<> Record<AppConfig::AdsGameId> Describe() {
 template<> Record<AppConfig::Url> Describe() {
     return {
         {"serverStatus", &AppConfig::Url::serverStatus},
+        {"website", &AppConfig::Url::website},
+        {"discordServer", &AppConfig::Url::discordServer},
         {"privacyPolicy", &AppConfig::Url::privacyPolicy},
         {"tos", &AppConfig::Url::tos},
         {"deepLinkScheme", &AppConfig::Url::deepLinkScheme},

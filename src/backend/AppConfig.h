@@ -23,7 +23,9 @@ struct AppConfig {
     };
 
     struct Url {
-        std::string serverStatus;
+        std::string serverStatus; // one that begins with "/" is the backend's own
+        std::string website;
+        std::string discordServer; // where the players talk to each other
         std::string privacyPolicy;
         std::string tos;
         std::string deepLinkScheme; // followed by "play/" and a sharing token, or "redeemCode/" and a gift code

@@ -3,6 +3,7 @@
 #include "backend/AppConfig.h"
 #include "backend/ConfigResource.h"
 #include "backend/Http.h"
+#include "backend/ServerContext.h"
 #include "engine/Record.h"
 
 namespace warren {
@@ -65,7 +66,8 @@ bool Config::TakeCachedCopy(const std::string& cdn) {
 }
 
 std::string RemoteConfigLoader::GetRemoteConfigUrl(std::string_view cdnURL) const {
-    return std::string(cdnURL) + "/" + AppConfig::Instance().appId.pellmont + "/remote_config.json";
+    return ServerContext::Instance().AddressOf(cdnURL) + "/" + AppConfig::Instance().appId.pellmont +
+           "/remote_config.json";
 }
 
 Task<std::optional<Config>> RemoteConfigLoader::LoadRemoteConfig(std::string cdnURL) {

@@ -19,9 +19,9 @@ class IRemoteConfigLoader;
 // remote copy replaces it for the rest of the run and is where the next one begins.
 struct Config {
     Env::Type environment = Env::Type::Test;
-    std::string appServerURL; // goes into ServerContext::url
+    std::string appServerURL; // for games without a backend of their own
     std::string marketplaceURL;
-    std::string cdnURL;
+    std::string cdnURL;       // one that begins with "/" is the backend's own
     std::string cdnBackupURL; // tried when the first fails
     std::vector<std::string> adProviderPriority;
 

@@ -9,6 +9,10 @@ ServerContext& ServerContext::Instance() {
     return context;
 }
 
+std::string ServerContext::AddressOf(std::string_view place) const {
+    return (place.starts_with('/') ? url : std::string()) + std::string(place);
+}
+
 std::string ServerContext::Localized(std::string_view term) const {
     return std::string(terms ? terms->Get(term) : term);
 }

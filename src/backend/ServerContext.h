@@ -24,6 +24,9 @@ public:
 
     static ServerContext& Instance();
 
+    // Of a place that a configuration names: one that begins with "/" is the backend's own. Empty when it names none.
+    std::string AddressOf(std::string_view place) const;
+
     std::string Localized(std::string_view term) const;
 
     bool HasCookie() const { return !cookie.empty(); }

@@ -10,6 +10,8 @@
 #include "backend/records/UserAppSession.h"
 #include "engine/DataFolder.h"
 #include "engine/TemporaryFolder.h"
+#include "ui/Label.h"
+#include "ui/panels/NotificationPanel.h"
 
 #include <chrono>
 #include <functional>
@@ -33,7 +35,7 @@ struct AppTest : testing::Test {
         DataFolder::Override({});
     }
 
-    void Start(const std::string& serverUrl = {}) {
+    void Start(const std::string& serverUrl = {}, const std::string& deepLink = {}) {
         auto opened = Program::Open({.title = "Test", .width = width, .height = height, .isOffscreen = true});
         ASSERT_TRUE(opened) << opened.Error();
         program = std::move(*opened);
@@ -41,7 +43,13 @@ struct AppTest : testing::Test {
         auto over = Interface::Open(*program);
         ASSERT_TRUE(over) << over.Error();
         interface = std::move(*over);
-        app = std::make_unique<App>(*program, *interface, App::Options{serverUrl});
+        app = std::make_unique<App>(*program, *interface, App::Options{serverUrl, deepLink});
+    }
+
+    // What the toast says while it is there.
+    std::string ToastText() {
+        const NotificationPanel* toast = NotificationPanel::FindMainPanel(program->GetScene());
+        return toast && toast->IsDisplayedOrDisplaying() ? toast->Text().Shown() : std::string();
     }
 
     // Only the files are left.

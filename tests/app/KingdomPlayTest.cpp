@@ -15,7 +15,10 @@ struct KingdomPlayTest : AppTest {
     void OpenFirstLevel(const std::string& serverUrl = {}) {
         Start(serverUrl);
         ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
-        ASSERT_TRUE(WaitUntil([this] { return Manager().Environment().IsSpawnComplete(); }));
+    }
+
+    bool AwaitFirstMove() {
+        return WaitUntil([this] { return Manager().Environment().IsSpawnComplete(); });
     }
 
     void Press(SDL_Scancode key) {
@@ -44,6 +47,7 @@ struct KingdomPlayTest : AppTest {
 
 TEST_F(KingdomPlayTest, RestartsAtOnceWheneverItIsAskedTo) {
     OpenFirstLevel();
+    ASSERT_TRUE(AwaitFirstMove());
     const Vector2 start = Manager().Environment().localPlayer->WorldCenter();
     for (const int ticksAfterMove : {0, 1, 5, 12}) {
         Press(SDL_SCANCODE_RIGHT);
@@ -61,6 +65,7 @@ TEST_F(KingdomPlayTest, RestartsAtOnceWheneverItIsAskedTo) {
 // The way into the water is left of the start.
 TEST_F(KingdomPlayTest, BeginsAgainByItselfAfterALossWhateverIsPressed) {
     OpenFirstLevel();
+    ASSERT_TRUE(AwaitFirstMove());
     Press(SDL_SCANCODE_LEFT);
     ASSERT_TRUE(WaitUntil([this] { return Manager().gameState->HasEnded(); }));
     EXPECT_EQ(Manager().gameState->roundResult.endResult, EndResult::Lose);
@@ -70,6 +75,20 @@ TEST_F(KingdomPlayTest, BeginsAgainByItselfAfterALossWhateverIsPressed) {
     EXPECT_GT(Manager().gameState->roundResult.attempt, 1);
     EXPECT_FALSE(Manager().gameState->HasEnded());
     EXPECT_FALSE(Manager().IsRoundActive());
+}
+
+TEST_F(KingdomPlayTest, LeadsFromAWonLevelToTheNextWhichCanBeHadWithoutWinningAgain) {
+    const auto isAt = [this](std::string_view level) { return CanPlay() && PlayScene()->LevelId() == level; };
+    OpenFirstLevel();
+    WinFirstLevel();
+    ASSERT_TRUE(WaitUntil([&] { return isAt("forest_2"); })) << Message();
+
+    const auto back = app->PlayKingdomLevel("forest_1");
+    ASSERT_TRUE(WaitUntil([&] { return isAt("forest_1"); })) << Message();
+    EXPECT_EQ(Manager().gameState->goldIndexesFound.size(), 3u);
+    ASSERT_TRUE(AwaitFirstMove());
+    Press(SDL_SCANCODE_K);
+    EXPECT_TRUE(WaitUntil([&] { return isAt("forest_2"); })) << Message();
 }
 
 // The backend is gone when the level is won, and so is the program before it comes back.

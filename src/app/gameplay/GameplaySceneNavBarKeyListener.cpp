@@ -20,11 +20,23 @@ void GameplaySceneNavBarKeyListener::OnCreate() {
     keyListenerLayer = KeyListenerLayer::Base;
     restartButton = ButtonExtensions::GetButton(TransformExtensions::FindRecursive(Owner(), "restart"));
     realmButton = ButtonExtensions::GetButton(TransformExtensions::FindRecursive(Owner(), "realm"));
+    skipButton = ButtonExtensions::GetButton(TransformExtensions::FindRecursive(Owner(), "skip"));
+}
+
+void GameplaySceneNavBarKeyListener::AllowSkip() {
+    if (!skipButton)
+        return;
+    skipButton->Owner().SetActive(true);
+    if (actionSet)
+        OnActionSetCreated();
 }
 
 void GameplaySceneNavBarKeyListener::OnActionSetCreated() {
     BindBadge(restartButton, actionSet->restart);
+    if (CanSkip())
+        std::erase(actionSet->enterRealm.bindings, Binding(Key::K));
     BindBadge(realmButton, actionSet->enterRealm);
+    BindBadge(skipButton, actionSet->skip);
 }
 
 void GameplaySceneNavBarKeyListener::UpdateActions(GameplaySceneNavBarActionSet& actions) {
@@ -33,6 +45,8 @@ void GameplaySceneNavBarKeyListener::UpdateActions(GameplaySceneNavBarActionSet&
         restartButton->Click();
     else if (realmButton && TakePress(actions.enterRealm))
         realmButton->Click();
+    else if (CanSkip() && TakeRelease(actions.skip))
+        skipButton->Click();
 }
 
 } // namespace warren

@@ -10,7 +10,8 @@ namespace warren {
 struct GameplaySceneNavBarActionSet {
     PlayerAction restart{"Restart", {Key::R, ControllerControl::Action2}};
     PlayerAction enterRealm{"Enter Realm", {Key::K, ControllerControl::Action3}};
-    std::array<PlayerAction*, 2> All() { return {&restart, &enterRealm}; }
+    PlayerAction skip{"Skip", {Key::K, ControllerControl::RightBumper}};
+    std::array<PlayerAction*, 3> All() { return {&restart, &enterRealm, &skip}; }
 };
 
 // The buttons beside that of the menu, and the keys that press them. Which of them there are, the template of the
@@ -20,10 +21,15 @@ public:
     // Null when the scene has none.
     Ref<Button> restartButton;
     Ref<Button> realmButton;
+    Ref<Button> skipButton; // unseen until it is allowed
+
+    // The key that both want then belongs to this one.
+    void AllowSkip();
 
     void OnCreate() override;
 
 private:
+    bool CanSkip() const { return skipButton && skipButton->IsActiveAndEnabled(); }
     void OnActionSetCreated() override;
     void UpdateActions(GameplaySceneNavBarActionSet& actions) override;
 };

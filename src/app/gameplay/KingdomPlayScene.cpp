@@ -5,85 +5,127 @@
 #include "app/modals/OutOfPlays.h"
 #include "app/modals/rewards/RewardModal.h"
 #include "backend/kingdom/KingdomContext.h"
+#include "core/BehaviourExtensions.h"
 #include "core/TransformExtensions.h"
+#include "presentation/messages/LevelMessages.h"
 #include "ui/Label.h"
 
 #include <utility>
 
 namespace warren {
 
-void KingdomPlayScene::OnCreate() {
-    ZBPGameplayScene::OnCreate();
-    Play().onWinSeen.AddForever([this] { _isWinSeen = true; });
-}
-
 bool KingdomPlayScene::LoadLevel(const PlayLevelResponse& response) {
     const bool isPlayable = ZBPGameplayScene::LoadLevel(response);
-    KingdomContext::Instance().UpdateLevelProgress(response.level.id);
+    KingdomContext& context = KingdomContext::Instance();
+    context.UpdateLevelProgress(response.level.id);
+    if (context.lastRealmIdUnlockedThisSession == context.RealmId())
+        context.lastRealmIdUnlockedThisSession.clear();
     _packProgress = &TransformExtensions::FindRecursive(Hud(), "pack_progress")->AddComponent<KingdomProgressDisplay>();
     GetCanvas().Make<GameplayTutorial>("gameplay_tutorial", &Hud()).Teach(Play().Game());
-    if (!isPlayable) {
-        _isWinSeen = true;
-        StartRoutine(PlayNextLevel());
-    }
+    NavBar()->skipButton->onClick.AddForever([this] { Play().EndRound(EndResult::Skip); });
+    const std::optional<UserLevelData>& data = LevelData().userLevelData;
+    if (data && !(data->wonAt.empty() && data->skippedAt.empty()))
+        NavBar()->AllowSkip();
+    if (!isPlayable)
+        StartRoutine(LeaveLevel(0));
     return isPlayable;
+}
+
+// Whoever has never been here may not know a portal yet.
+void KingdomPlayScene::OnEnvironmentSpawnComplete() {
+    ZBPGameplayScene::OnEnvironmentSpawnComplete();
+    const LevelEntity* exit = Manager().Environment().EntityWithName("portal_ground");
+    if (exit && LevelId() == KingdomContext::Instance().GetFirstKingdomLevelId())
+        Messages().DisplayPermanentMessage(*exit, "NEXT_LEVEL", true,
+                                           App::Instance()->GetInterface().Palette().goldColor);
+}
+
+LevelMessages& KingdomPlayScene::Messages() const {
+    return *Play().Stage().GetView().GetComponent<LevelMessages>();
 }
 
 void KingdomPlayScene::OnRoundWon() {
     ZBPGameplayScene::OnRoundWon();
+    if (const LevelEntity* exit = Manager().Environment().EntityWithName("portal_ground"))
+        Messages().RemovePermanentMessageDisplay(*exit); // the winner stands there
     const bool hasAllGold = Manager().gameState->goldIndexesFound.size() == ZBPGameState::GoldCount;
-    KingdomContext::Instance().levelProgress->progressState =
-        hasAllGold ? ProgressState::GoldCompleted : ProgressState::Completed;
-    _packProgress->CelebrateLevel(LevelId());
-    StartRoutine(PlayNextLevel());
+    MarkLevel(hasAllGold ? ProgressState::GoldCompleted : ProgressState::Completed);
+    StartRoutine(LeaveLevel(LevelPlay::SecondsToEnjoyAWin));
 }
 
 void KingdomPlayScene::OnRoundSkipped() {
     ZBPGameplayScene::OnRoundSkipped();
-    KingdomContext::Instance().levelProgress->progressState = ProgressState::Completed;
-    _isWinSeen = true;
-    StartRoutine(PlayNextLevel());
+    if (KingdomContext::Instance().levelProgress->progressState == ProgressState::None)
+        MarkLevel(ProgressState::Completed);
+    StartRoutine(LeaveLevel(0));
 }
 
-// After the last level the way begins again.
-Routine KingdomPlayScene::PlayNextLevel() {
+void KingdomPlayScene::MarkLevel(ProgressState state) {
+    KingdomContext::Instance().levelProgress->progressState = state;
+    _packProgress->CelebrateLevel(LevelId());
+}
+
+// After the last level the player finds himself in the midst of the kingdom.
+Routine KingdomPlayScene::LeaveLevel(Seconds celebration) {
     App& app = *App::Instance();
     const KingdomContext& context = KingdomContext::Instance();
-    std::string next = context.GetLevelIdAfter(LevelId());
-    if (next.empty())
-        next = context.GetFirstKingdomLevelId();
+    const RoutineHandle celebrated = BehaviourExtensions::InSeconds(*this, celebration, {});
     co_await app.Modals().UntilItWorks([this] { return LevelData().SubmitUserLevelDataUpdates(); });
-    co_await app.Modals().UntilItWorks([this, next] { return FetchLevel(next); });
-    while (!_isWinSeen || app.Transitioner().IsTransitioning())
+
+    const std::string pack = context.GetLevelPackIdForLevelId(LevelId());
+    if (context.GetLastLevelIdInPack(pack) == LevelId()) {
+        co_await app.Modals().UntilItWorks([this, pack] { return FetchPackProgress(pack); });
+        co_await OfferPackReward();
+    }
+    const std::string next = context.GetLevelIdAfter(LevelId());
+    if (!next.empty())
+        co_await app.Modals().UntilItWorks([this, next] { return FetchLevel(next); });
+
+    co_await celebrated;
+    Play().CloseCurtain();
+    while (!Play().IsCurtainClosed() || app.Transitioner().IsTransitioning())
         co_await NextFrame();
-    co_await OfferPackReward(next);
-    if (Play().IsCurtainClosed())
+    if (_next) {
         app.Transitioner().GetTransitionScreen().SetAlpha(1); // it looks the same
-    app.TransitionToKingdomPlayScene(*std::exchange(_next, std::nullopt));
+        app.TransitionToKingdomPlayScene(*std::exchange(_next, std::nullopt));
+        co_return;
+    }
+    const auto lobby = co_await app.PlayKingdomLobby();
+    if (!lobby.success) {
+        OnRoundRestarted();
+        Play().Reveal();
+    }
 }
 
-// Without an answer it waits among the player's notifications.
-Routine KingdomPlayScene::OfferPackReward(std::string nextLevelId) {
-    const KingdomContext& context = KingdomContext::Instance();
-    const std::string pack = context.GetLevelPackIdForLevelId(LevelId());
-    if (pack.empty() || pack == context.GetLevelPackIdForLevelId(nextLevelId))
+Routine KingdomPlayScene::OfferPackReward() {
+    constexpr Seconds TimeToSeeTheWin = 1;
+    const auto& pack = KingdomContext::Instance().levelPackProgress;
+    if (!pack || !pack->HasClaimableReward())
         co_return;
-    const auto answer = co_await App::Instance()->GetServer().levelPackManager.GetKingdomLevelPackProgress(pack, this);
-    if (!answer.success || !answer.success->responseObject.levelPackProgress.HasClaimableReward())
-        co_return;
+    co_await TimeToSeeTheWin;
+    const auto isTaken = std::make_shared<bool>(false);
     auto& modal = Modals().Create<RewardModal>("RewardModal");
-    modal.Configure(answer.success->responseObject.levelPackProgress.rewards, [this] { _isRewardTaken = true; });
+    modal.Configure(pack->rewards, [isTaken] { *isTaken = true; });
     modal.HeaderText().SetTerm("Modal/LEVEL_PACK_COMPLETED");
     Modals().DisplayModal(modal);
     const Ref<Modal> shown = &modal;
-    while (shown && !_isRewardTaken)
+    while (shown && !*isTaken)
         co_await NextFrame();
+}
+
+Task<std::optional<Trouble>> KingdomPlayScene::FetchPackProgress(std::string packId) {
+    const auto result =
+        co_await App::Instance()->GetServer().levelPackManager.GetKingdomLevelPackProgress(packId, this);
+    if (result.success)
+        KingdomContext::Instance().levelPackProgress = KingdomContext::Instance().GetLevelPackProgress(packId);
+    co_return result.success ? std::nullopt : std::optional(Trouble::Of(result.failure));
 }
 
 Task<std::optional<Trouble>> KingdomPlayScene::FetchLevel(std::string levelId) {
     const Ref<KingdomPlayScene> self = this;
+    ZBPRemoteLevelManager& levels = App::Instance()->GetServer().levelManager;
     auto result = co_await OutOfPlays::Ask<PlayLevelResponse>(
-        [self, levelId] { return App::Instance()->GetServer().levelManager.PlayKingdomLevel(levelId, self.Get()); });
+        [self, &levels, levelId] { return levels.PlayKingdomLevel(levelId, self.Get()); });
     if (self && result.success)
         _next = std::move(result.success->responseObject);
     co_return result.success ? std::nullopt : std::optional(Trouble::Of(result.failure));

@@ -2,33 +2,36 @@
 
 #include "app/gameplay/KingdomProgressDisplay.h"
 #include "app/gameplay/ZBPGameplayScene.h"
+#include "backend/records/Progress.h"
 
 #include <optional>
 #include <string>
 
 namespace warren {
 
+class LevelMessages;
+
 // Where the game's own levels are played. A win leads to the next one, which is fetched while the player still enjoys
-// it.
+// it; the last level of a pack has a present first.
 class KingdomPlayScene final : public ZBPGameplayScene {
 public:
     bool LoadLevel(const PlayLevelResponse& response) override;
 
-    void OnCreate() override;
-
 private:
     std::string_view HudTemplate() const override { return "kingdom_play_hud"; }
+    void OnEnvironmentSpawnComplete() override;
     void OnRoundWon() override;
     void OnRoundSkipped() override;
-    Routine PlayNextLevel();
+
+    LevelMessages& Messages() const;
+    void MarkLevel(ProgressState state);
+    Routine LeaveLevel(Seconds celebration);
+    Routine OfferPackReward();
+    Task<std::optional<Trouble>> FetchPackProgress(std::string packId);
     Task<std::optional<Trouble>> FetchLevel(std::string levelId);
-    // Once all levels of a pack are done.
-    Routine OfferPackReward(std::string nextLevelId);
 
     Ref<KingdomProgressDisplay> _packProgress;
     std::optional<PlayLevelResponse> _next;
-    bool _isWinSeen = false;
-    bool _isRewardTaken = false;
 };
 
 } // namespace warren

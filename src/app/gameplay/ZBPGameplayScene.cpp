@@ -1,8 +1,8 @@
 #include "app/gameplay/ZBPGameplayScene.h"
 
 #include "app/App.h"
-#include "app/gameplay/GameplaySceneNavBarKeyListener.h"
 #include "app/gameplay/InventoryHUDCanvas.h"
+#include "app/session/LevelLoadMarker.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "core/Logger.h"
 #include "core/StringExtensions.h"
@@ -43,18 +43,25 @@ void ZBPGameplayScene::CreateHud() {
     if (SceneObject* carried = TransformExtensions::FindRecursive(*_hud, "carried_items"))
         carried->AddComponent<InventoryHUDCanvas>().Watch(Manager());
     if (SceneObject* bar = TransformExtensions::FindRecursive(*_hud, "nav_bar")) {
-        auto& buttons = bar->AddComponent<GameplaySceneNavBarKeyListener>();
-        if (buttons.restartButton)
-            buttons.restartButton->onClick.AddForever([this] { RestartButtonPressed(); });
+        _navBar = &bar->AddComponent<GameplaySceneNavBarKeyListener>();
+        if (_navBar->restartButton)
+            _navBar->restartButton->onClick.AddForever([this] { RestartButtonPressed(); });
+        if (_navBar->realmButton)
+            _navBar->realmButton->onClick.AddForever([this] { RealmButtonPressed(); });
     }
+}
+
+// Leaving counts the round, so it goes on until then.
+void ZBPGameplayScene::RealmButtonPressed() {
+    if (!Manager().gameState->HasEnded())
+        (void)App::Instance()->PlayRealmLobby(KingdomContext::Instance().RealmId());
 }
 
 void ZBPGameplayScene::NameLevel() {
     if (!_levelNameBanner)
         return;
-    const Level& level = *GetLevel();
-    Child<Label>(*_levelNameBanner, "text")
-        .SetText(level.isKingdom ? KingdomContext::Instance().GetNameForLevelId(level.id) : level.name);
+    const std::string kingdomName = KingdomContext::Instance().GetNameForLevelId(LevelId());
+    Child<Label>(*_levelNameBanner, "text").SetText(kingdomName.empty() ? GetLevel()->name : kingdomName);
 }
 
 // The player may have chosen another language.
@@ -71,6 +78,7 @@ void ZBPGameplayScene::OnDestroy() {
 bool ZBPGameplayScene::LoadLevel(const PlayLevelResponse& response) {
     constexpr int SessionIdLength = 32;
     LogInfo(*this, "LoadLevel: " + response.level.id);
+    LevelLoadMarker::Set(response.level.id);
     _userId = User::Current().id;
     _sessionId = StringExtensions::RandomAlphaNumericString(SessionIdLength);
     _levelData->Begin(response.level.id, response.userLevelData);
@@ -79,6 +87,7 @@ bool ZBPGameplayScene::LoadLevel(const PlayLevelResponse& response) {
         GameplayScene::LoadLevel(std::make_shared<Level>(response.level), FoundBefore(_levelData->userLevelData));
     if (failure)
         LogError(*this, "Level " + response.level.id + " can't be played: " + failure->message);
+    LevelLoadMarker::Remove();
     return !failure;
 }
 
@@ -86,7 +95,7 @@ void ZBPGameplayScene::OnEnvironmentSetUpComplete() {
     GameplayScene::OnEnvironmentSetUpComplete();
     _isRoundCounted = false;
     NameLevel();
-    if (_levelNameBanner)
+    if (_levelNameBanner && !Child<Label>(*_levelNameBanner, "text").Shown().empty())
         _levelNameBanner->Display();
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/gameplay/GameplayScene.h"
+#include "app/gameplay/GameplaySceneNavBarKeyListener.h"
 #include "app/gameplay/UserLevelDataModule.h"
 #include "backend/records/PlayLevel.h"
 
@@ -24,6 +25,9 @@ public:
     // Ignored once the round is over.
     virtual void RestartButtonPressed() { Play().EndRound(EndResult::Restart); }
 
+    // Leads to the lobby of the realm, and gives up the round once that is open.
+    void RealmButtonPressed();
+
     void OnCreate() override;
     void OnDestroy() override;
 
@@ -31,6 +35,8 @@ protected:
     // The template of what lies over the level, under the menu; its parts may be missing.
     virtual std::string_view HudTemplate() const { return "gameplay_hud"; }
     SceneObject& Hud() const { return *_hud; }
+    // Null when there is none.
+    GameplaySceneNavBarKeyListener* NavBar() const { return _navBar.Get(); }
 
     void OnPulloutMenuDismissed() override;
     void OnEnvironmentSetUpComplete() override;
@@ -48,6 +54,7 @@ private:
     UserLevelDataModule* _levelData = nullptr; // stands on the same object
     Ref<SceneObject> _hud;
     Ref<DisplayPanel> _levelNameBanner;
+    Ref<GameplaySceneNavBarKeyListener> _navBar;
     std::string _userId;
     std::string _sessionId;
     bool _isRoundCounted = true;

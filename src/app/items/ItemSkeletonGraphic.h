@@ -30,9 +30,6 @@ public:
 
     void DisplayRingBurstParticle(const ItemInfo& ring);
 
-    // A rabbit dances from now on.
-    void Celebrate();
-
     const ItemInfo& GetItemInfo() const { return _item; }
 
     void Update() override;

@@ -32,10 +32,13 @@ public:
 
     void DisplayMustBeSignedInToPlay();
 
+    void RestartButtonPressed() override;
+
     void OnCreate() override;
     void Update() override;
 
 protected:
+    std::string_view HudTemplate() const override { return "lobby_hud"; }
     void OnRabbitEntityAdded(LevelEntity& rabbit) override;
     void OnEnvironmentSetUpComplete() override;
     void OnEnvironmentSpawnComplete() override;

@@ -1,5 +1,6 @@
 #include "app/modals/SystemModals.h"
 
+#include "app/modals/MaintenanceCheck.h"
 #include "engine/Scene.h"
 #include "ui/Label.h"
 #include "ui/panels/ActivityView.h"
@@ -41,6 +42,8 @@ public:
         _shown = trouble.modal;
         Modal& modal = _displayer->Create(trouble.modal);
         _modal = &modal;
+        if (_shown == "NoInternetModal")
+            modal.Owner().AddComponent<MaintenanceCheck>();
         if (!trouble.description.empty())
             modal.DescriptionText().SetText(trouble.description);
         if (!trouble.place.empty())

@@ -8,6 +8,7 @@
 #include "ui/Child.h"
 #include "ui/keys/KeyBadge.h"
 #include "ui/keys/KeyListenerLayer.h"
+#include "ui/panels/NotificationBadge.h"
 #include "ui/panels/TouchCatcher.h"
 #include "ui/pullout/PulloutNavBar.h"
 #include "ui/pullout/PulloutPage.h"
@@ -35,6 +36,9 @@ void PulloutMenuScene::OnCreate() {
     _modalDisplayer = _canvas->Make("modal_displayer").GetComponent<ModalDisplayer>();
     _canvas->Make("selection_pointer");
     _menu->modalDisplayer = _modalDisplayer;
+    _badgesUpdated = App::Instance()->GetServer().notificationsManager.onBadgesUpdated.Add(
+        [this](bool) { ShowNotificationBadges(); });
+    ShowNotificationBadges();
 }
 
 void PulloutMenuScene::CreateMenu() {
@@ -57,6 +61,16 @@ void PulloutMenuScene::CreateMenu() {
     _quitBar->shouldDisplayLogout = [] { return User::IsConfirmedUser(); };
     _quitBar->onLogoutPressed.AddForever([&app] { (void)app.GetServer().userManager.Logout(); });
     _quitBar->onQuitPressed.AddForever([&app] { app.GetProgram().Leave(); });
+}
+
+void PulloutMenuScene::ShowNotificationBadges() const {
+    constexpr int NotificationsPage = 1;
+    constexpr int MarketPage = 4;
+    const RemoteNotificationsManager& notifications = App::Instance()->GetServer().notificationsManager;
+    _menuButton->GetComponent<NotificationBadge>()->SetBadgeEnabled(!notifications.NotificationBadges().empty());
+    _menu->NavBar().SetNotificationBadgeEnabled(NotificationsPage, notifications.ShouldEnableNotificationsPageBadge());
+    _menu->NavBar().SetNotificationBadgeEnabled(
+        MarketPage, notifications.ShouldEnableNotificationBadge(NotificationType::NewItems));
 }
 
 void PulloutMenuScene::OnActionSetCreated() {

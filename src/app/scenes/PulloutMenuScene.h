@@ -44,6 +44,7 @@ private:
     void OnActionSetCreated() override;
     void UpdateActions(PulloutMenuSceneNavBarActionSet& actions) override;
     void CreateMenu();
+    void ShowNotificationBadges() const;
     void OnMenuGone();
 
     Ref<Canvas> _canvas;
@@ -53,6 +54,7 @@ private:
     Ref<DisplayPanel> _panel;
     Ref<PulloutMenu> _menu;
     Ref<PCQuitNavBar> _quitBar;
+    Subscription _badgesUpdated;
 };
 
 } // namespace warren

@@ -1,6 +1,9 @@
 #include "app/scenes/SplashScene.h"
 
 #include "app/App.h"
+#include "app/modals/CommunityInvitation.h"
+#include "app/session/LevelLoadMarker.h"
+#include "backend/AppConfig.h"
 #include "backend/Credential.h"
 #include "backend/FileManager.h"
 #include "backend/HttpCache.h"
@@ -8,6 +11,8 @@
 #include "backend/kingdom/KingdomContext.h"
 #include "core/Logger.h"
 #include "engine/DataFolder.h"
+
+#include <utility>
 
 namespace warren {
 
@@ -29,9 +34,13 @@ Routine SplashScene::Run() {
     SystemModals& modals = App::Instance()->Modals();
     co_await modals.UntilItWorks([this] { return FindRoom(); });
     co_await modals.UntilItWorks([this] { return AwaitBackend(); });
+    App::Instance()->LoadConfig();
     co_await modals.UntilItWorks([this] { return GetReferenceData(); });
     co_await modals.UntilItWorks([this] { return Login(); });
-    co_await modals.UntilItWorks([this] { return EnterFirstLevel(); });
+    (void)LevelLoadMarker::Report(App::Instance()->GetServer().bugReportManager);
+    co_await InviteToCommunity(modals, AppConfig::Instance().url.discordServer);
+    co_await FollowDeepLink();
+    co_await modals.UntilItWorks([this] { return Resume(); });
 }
 
 Task<SplashScene::Outcome> SplashScene::FindRoom() {
@@ -72,17 +81,30 @@ Task<SplashScene::Outcome> SplashScene::Login() {
     co_return result.success ? std::nullopt : std::optional(Trouble::Of(result.failure));
 }
 
-Task<SplashScene::Outcome> SplashScene::EnterFirstLevel() {
+// One that only gives something leads nowhere, and the player goes on to where he was.
+Routine SplashScene::FollowDeepLink() {
+    DeepLinks& links = App::Instance()->Links();
+    const std::string link = std::exchange(links.lastDeepLinkReceived, {});
+    if (link.empty())
+        co_return;
+    if (const DeepLinks::Failure failure = co_await links.HandleDeepLinkURI(link))
+        links.OnDeepLinkFailure(*failure);
+}
+
+Task<SplashScene::Outcome> SplashScene::Resume() {
     App& app = *App::Instance();
-    ZBPRemoteLevelManager& levels = app.GetServer().levelManager;
-    const bool hasPlayed = !ZBPUserAppData::Current().lastActivityDeepLink.empty();
-    auto result = hasPlayed
-                      ? co_await levels.ResumeKingdomPlay(this)
-                      : co_await levels.PlayKingdomLevel(KingdomContext::Instance().GetFirstKingdomLevelId(), this);
-    if (!result.success)
-        co_return Trouble::Of(result.failure);
-    app.TransitionToKingdomPlayScene(result.success->responseObject);
-    co_return std::nullopt;
+    if (app.Transitioner().IsTransitioning())
+        co_return std::nullopt;
+    const std::string& lastActivity = ZBPUserAppData::Current().lastActivityDeepLink;
+    DeepLinks::Failure failure;
+    if (lastActivity.empty())
+        failure = (co_await app.PlayKingdomLevel(KingdomContext::Instance().GetFirstKingdomLevelId())).failure;
+    else
+        failure = co_await app.Links().HandleDeepLinkURI(lastActivity);
+    const bool isRefusal = failure && IsRefusal(*failure);
+    if (isRefusal && (co_await app.PlayKingdomLobby()).success)
+        co_return std::nullopt;
+    co_return failure ? std::optional(Trouble::Of(failure)) : std::nullopt;
 }
 
 } // namespace warren

@@ -5,10 +5,9 @@
 
 namespace warren {
 
-class App;
-
 // From the start of the program to the first level: looks whether it can go on, learns what everybody has to know, logs
-// the player in and goes to where he was. The player sees the loading screen, and what is wrong when something is.
+// the player in and goes to where he was, or where a link wants him. The player sees the loading screen, and what is
+// wrong when something is.
 class SplashScene final : public Component {
 public:
     void OnStart() override;
@@ -21,7 +20,8 @@ private:
     Task<Outcome> AwaitBackend();
     Task<Outcome> GetReferenceData();
     Task<Outcome> Login();
-    Task<Outcome> EnterFirstLevel();
+    Routine FollowDeepLink();
+    Task<Outcome> Resume();
 };
 
 } // namespace warren

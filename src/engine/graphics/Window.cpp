@@ -115,6 +115,12 @@ float Window::RefreshSeconds() const {
     return 1.f / static_cast<float>(isKnown && mode.refresh_rate > 0 ? mode.refresh_rate : Usual);
 }
 
+void Window::Raise() {
+    if (IsMinimized())
+        SDL_RestoreWindow(_window);
+    SDL_RaiseWindow(_window);
+}
+
 bool Window::IsMinimized() const {
     return (SDL_GetWindowFlags(_window) & SDL_WINDOW_MINIMIZED) != 0;
 }

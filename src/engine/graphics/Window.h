@@ -54,6 +54,8 @@ public:
     // Between two pictures of the display it is on.
     float RefreshSeconds() const;
 
+    // In front of all others.
+    void Raise();
     // Nobody sees it then.
     bool IsMinimized() const;
 

@@ -1,10 +1,9 @@
 #include "app/modals/win/WinLevelModal.h"
 
-#include "app/items/ItemSkeletonGraphic.h"
 #include "app/modals/win/GoldFoundGraphic.h"
 #include "app/modals/win/TipToggle.h"
 #include "app/modals/win/WinLevelModalKeyListener.h"
-#include "backend/records/UserData.h"
+#include "backend/records/User.h"
 #include "engine/RecordJson.h"
 #include "level/Level.h"
 #include "ui/Button.h"
@@ -43,10 +42,6 @@ void WinLevelModal::OnCreate() {
     _downVote = &Child<Toggle>(*this, "down_vote");
     Pair(*_upVote, *_downVote);
     Owner().AddComponent<WinLevelModalKeyListener>();
-
-    auto& rabbit = ItemSkeletonGraphic::In(*this, "rabbit");
-    rabbit.Configure(UserData::Current().equippedRabbit, "front");
-    rabbit.Celebrate();
 
     SceneObject& golds = Child<Element>(*this, "golds").Owner();
     for (const auto& gold : golds.Children())

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "backend/RequestFailureInfo.h"
+#include "engine/Task.h"
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace warren {
+
+// Links that lead into the game: "warren://play/TOKEN" and its like, and the pages of the website that stand for them.
+class DeepLinks {
+public:
+    using Failure = std::optional<RequestFailureInfo>; // none for a success
+
+    // Whatever opened it: followed at once, or after the login.
+    void OnDeepLinkActivated(const std::string& uri);
+
+    // The last one that came and hasn't led anywhere yet.
+    std::string lastDeepLinkReceived;
+
+    // Waits for the login when there is none, which counts as a success.
+    Task<Failure> HandleDeepLinkURI(std::string uri);
+
+    // Gives what the code is good for, and says what it was.
+    static Task<Failure> RedeemGiftCode(std::string giftCode);
+
+    // Tells the player why a link leads nowhere.
+    static void OnDeepLinkFailure(const RequestFailureInfo& failure);
+
+    // "https://HOST/l/TOKEN" is "warren://play/TOKEN"; what is no page of the game stays as it is.
+    static std::string ConvertWebLinkToDeepLink(std::string_view link);
+
+private:
+    Task<bool> Follow(std::string uri);
+    static Task<Failure> HandleDeepLinkSubPath(std::string place, std::string argument);
+};
+
+} // namespace warren

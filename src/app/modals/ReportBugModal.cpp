@@ -1,0 +1,64 @@
+#include "app/modals/ReportBugModal.h"
+
+#include "app/App.h"
+#include "app/gameplay/GameplayScene.h"
+#include "backend/records/BugReport.h"
+#include "ui/Child.h"
+#include "ui/LocalizeExtensions.h"
+#include "ui/TextField.h"
+
+namespace warren {
+
+void ReportBugModal::Display(ModalDisplayer& displayer) {
+    displayer.DisplayModal(displayer.Create<ReportBugModal>("ReportBugModal"));
+}
+
+void ReportBugModal::OnCreate() {
+    Modal::OnCreate();
+    _descriptionField = &Child<TextField>(*this, "description_field");
+    _errorText = &Child<LocalizedStatusText>(*this, "error");
+    _errorText->Hide();
+    onActionButtonPressed.AddForever([this] { StartRoutine(Send()); });
+}
+
+void ReportBugModal::OnStart() {
+    Modal::OnStart();
+    _descriptionField->Focus();
+}
+
+Routine ReportBugModal::Send() {
+    _errorText->Hide();
+    if (_descriptionField->Text().empty()) {
+        _errorText->DisplayErrorMessageKey("Errors/MISSING_DESCRIPTION");
+        co_return;
+    }
+    App& app = *App::Instance();
+    ActivityView::Guard busy = app.DisplayActivityView();
+    const auto result = co_await app.GetServer().bugReportManager.Create(GenerateBugReport());
+    busy.End();
+    if (!result.success) {
+        const bool hasWords = result.failure && result.failure->error && !result.failure->error->message.empty();
+        if (hasWords)
+            _errorText->DisplayErrorMessage(result.failure->error->message);
+        else
+            _errorText->DisplayErrorMessageKey("Errors/UNKNOWN");
+        co_return;
+    }
+    Modal& thanks = Displayer()->Create("ReportBugSuccessModal");
+    thanks.onActionButtonPressed.AddForever([&thanks] { thanks.Close(); });
+    Displayer()->DisplayModal(thanks);
+}
+
+BugReport ReportBugModal::GenerateBugReport() const {
+    BugReport report;
+    report.description = _descriptionField->Text();
+    report.sceneName = App::Instance()->Transitioner().SceneName();
+    const GameplayScene* play = GetScene().Find<GameplayScene>();
+    if (play && play->GetLevel()) {
+        report.levelId = play->GetLevel()->id;
+        report.levelName = play->GetLevel()->name;
+    }
+    return report;
+}
+
+} // namespace warren

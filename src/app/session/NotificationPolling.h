@@ -1,0 +1,25 @@
+#pragma once
+
+#include "backend/social/RemoteNotificationsManager.h"
+#include "engine/Component.h"
+
+namespace warren {
+
+// Asks for new notifications now and then, while it is switched on.
+class NotificationPolling final : public Component {
+public:
+    RealSeconds notificationCheckInterval = 60;
+
+    void OnEnable() override { StartRoutine(Poll()); }
+
+private:
+    Routine Poll() {
+        for (;;) {
+            co_await NextFrame(); // after all clients have been made
+            GetComponent<RemoteNotificationsManager>()->GetBadges();
+            co_await notificationCheckInterval;
+        }
+    }
+};
+
+} // namespace warren

@@ -1,0 +1,90 @@
+// Links that lead into the game, and what a start leaves to the next.
+
+#include "AppFixture.h"
+
+#include "app/links/DeepLinks.h"
+#include "app/links/RunningGame.h"
+#include "app/session/LevelLoadMarker.h"
+#include "server/LocalBackend.h"
+
+namespace warren {
+namespace {
+
+struct LinkTest : AppTest {
+    LocalBackend::Settings settings;
+    std::optional<LocalBackend> backend;
+
+    LinkTest() { settings.data.folder = folder.Path() / "theirs"; }
+
+    void StartWith(const std::string& link) {
+        backend.emplace(settings);
+        Start(backend->Url(), link);
+    }
+    ~LinkTest() override { Close(); }
+};
+
+TEST_F(LinkTest, PagesOfTheWebsiteStandForPlacesInTheGame) {
+    ServerContext::Instance().url = "http://192.168.1.5:8080";
+    const std::pair<const char*, const char*> cases[] = {
+        {"http://192.168.1.5:8080/l/abc", "warren://play/abc"},
+        {"https://192.168.1.5:8080/g/XYZ", "warren://redeemCode/XYZ"},
+        {"https://example.com/l/abc", "https://example.com/l/abc"},
+        {"warren://kingdomPlay", "warren://kingdomPlay"},
+    };
+    for (const auto& [page, link] : cases)
+        EXPECT_EQ(DeepLinks::ConvertWebLinkToDeepLink(page), link);
+}
+
+TEST_F(LinkTest, AGiftIsReceivedOnTheWayToTheLevel) {
+    const std::string code = Backend(settings.data).CreateGiftCode("hint_5");
+    StartWith("warren://redeemCode/" + code);
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+    EXPECT_TRUE(WaitUntil([this] { return !ToastText().empty(); }));
+    EXPECT_NE(ToastText().find('5'), std::string::npos) << ToastText();
+}
+
+TEST_F(LinkTest, ALinkThatLeadsNowhereSaysSoAndTheGameGoesOn) {
+    for (const char* link : {"warren://play/", "warren://redeemCode/", "ftp://example.com", "warren://play/nobody"}) {
+        StartWith(link);
+        ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << link << Message();
+        EXPECT_TRUE(WaitUntil([this] { return !ToastText().empty() || Message() == "LevelRemovedModal"; })) << link;
+        Close();
+        backend.reset();
+    }
+}
+
+TEST_F(LinkTest, ALaterStartHandsItsLinkToTheGameThatRuns) {
+    std::optional<RunningGame> first(std::in_place);
+    ASSERT_TRUE(first->IsFirst());
+    EXPECT_EQ(first->TakeLink(), std::nullopt);
+    {
+        const RunningGame second;
+        ASSERT_FALSE(second.IsFirst());
+        second.HandOver("warren://play/abc");
+        second.HandOver("");
+    }
+    EXPECT_EQ(first->TakeLink(), "warren://play/abc");
+    EXPECT_EQ(first->TakeLink(), "");
+    EXPECT_EQ(first->TakeLink(), std::nullopt);
+    first.reset();
+    EXPECT_TRUE(RunningGame().IsFirst());
+}
+
+TEST_F(LinkTest, ALevelThatEndedTheProgramIsReportedOnce) {
+    std::vector<std::string> reports;
+    const Subscription subscription = RemoteObjectManagerAsync::OnRequestCreated().Add([&](const WebRequest& request) {
+        if (request.url.ends_with("/bugReports/levelCrash"))
+            reports.push_back(request.url);
+    });
+    LevelLoadMarker::Set("forest_1");
+    StartWith({});
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+    EXPECT_EQ(reports.size(), 1U);
+    Close();
+    Start(backend->Url());
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+    EXPECT_EQ(reports.size(), 1U);
+}
+
+} // namespace
+} // namespace warren
