@@ -2,6 +2,7 @@
 #include "backend/HttpCache.h"
 #include "backend/RemoteObjectManagerAsync.h"
 #include "backend/ServerContext.h"
+#include "backend/WebTransport.h"
 #include "engine/MainLoop.h"
 #include "level/BuilderItem.h"
 
@@ -49,6 +50,7 @@ struct Backend {
         ServerContext::Instance().url = "http://127.0.0.1:" + std::to_string(server.bind_to_any_port("127.0.0.1"));
         thread = std::thread([this] { server.listen_after_bind(); });
         HttpCache::Instance() = {};
+        WebTransport::Instance(); // as the program does at its start
     }
     ~Backend() {
         server.stop();

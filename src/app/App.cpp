@@ -6,7 +6,9 @@
 #include "app/session/NotificationPolling.h"
 #include "app/session/SceneTimer.h"
 #include "app/session/StoredAnswers.h"
+#include "backend/Encryption.h"
 #include "backend/ServerContext.h"
+#include "backend/WebTransport.h"
 #include "backend/records/UserAppSession.h"
 #include "core/LanguageHelper.h"
 #include "core/Logger.h"
@@ -43,6 +45,8 @@ App::App(Program& program, Interface& interface, const Options& options)
       _object(CreateObject(program.GetScene())), _server(_object), _settings(_object.AddComponent<SettingsSender>()),
       _transitioner(_object.AddComponent<SceneTransitioner>()), _modals(interface.FrontCanvas()) {
     instance = this;
+    Encryption::SetUpLog();
+    WebTransport::Instance(); // making it takes longer than a frame may wait
     ServerContext::Instance().url = options.serverUrl;
     ServerContext::Instance().terms = &program.GetMedia().GetTerms();
     UserDevice::LoadUserDevice(program.GetWindow().GetScreen());

@@ -2,6 +2,7 @@
 
 #include "backend/Base64.h"
 #include "backend/Rijndael256.h"
+#include "core/Logger.h"
 
 #include <algorithm>
 #include <list>
@@ -106,6 +107,22 @@ size_t PaddingOf(std::string_view bytes) {
 
 std::string_view DefaultKey() {
     return WARREN_STORAGE_KEY;
+}
+
+std::string_view LevelKey() {
+    return WARREN_LEVEL_KEY;
+}
+
+void SetUpLog() {
+    Logger::Settings& settings = Logger::GetSettings();
+    settings.passPhrase = WARREN_LOG_KEY;
+    settings.encrypt = &Encrypt;
+    settings.decrypt = [](std::string_view cipherText, std::string_view passPhrase) {
+        Result<std::string> text = Decrypt(cipherText, passPhrase);
+        if (!text)
+            throw std::runtime_error(text.Error());
+        return std::move(*text);
+    };
 }
 
 std::string Encrypt(std::string_view plainText, std::string_view passPhrase) {

@@ -18,8 +18,12 @@ namespace Encryption {
 
 inline constexpr int DerivationIterations = 1000;
 
-// Of this build; an empty pass phrase below stands for it. A setting: see CMakeLists.txt.
+// Pass phrases of this build; they are settings, see CMakeLists.txt. An empty one below stands for the default.
 std::string_view DefaultKey();
+std::string_view LevelKey(); // of the levels that a player builds
+
+// Gives the log its pass phrase and cipher, so that its encryption only has to be switched on.
+void SetUpLog();
 
 std::string Encrypt(std::string_view plainText, std::string_view passPhrase = {});
 Result<std::string> Decrypt(std::string_view cipherText, std::string_view passPhrase = {});

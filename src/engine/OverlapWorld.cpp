@@ -72,6 +72,7 @@ ColliderId OverlapWorld::Add(const Collider& collider) {
     const ColliderId id = {slot, _slots[slot].generation};
     _slots[slot].collider = collider;
     _slots[slot].collider.isEnabled = false;
+    _slots[slot].isNew = true;
     Place(slot);
     SetEnabled(id, collider.isEnabled);
     return id;
@@ -80,10 +81,18 @@ ColliderId OverlapWorld::Add(const Collider& collider) {
 void OverlapWorld::Remove(ColliderId id) {
     StopIgnoringAll(id);
     SetEnabled(id, false);
-    if (Slot* slot = Get(id)) {
-        slot->isRemoved = true;
-        MarkChanged(id.slot); // the step that ends its contacts frees the slot
-    }
+    Slot* slot = Get(id);
+    if (!slot)
+        return;
+    if (slot->isNew)
+        return Free(id.slot);
+    slot->isRemoved = true;
+    MarkChanged(id.slot); // the step that ends its contacts frees the slot
+}
+
+void OverlapWorld::Free(uint32_t slot) {
+    ++_slots[slot].generation;
+    _freeSlots.push_back(slot);
 }
 
 void OverlapWorld::SetEnabled(ColliderId id, bool isEnabled) {
@@ -327,11 +336,9 @@ void OverlapWorld::ForgetChanges() {
         slot.change = None;
         _lists.Clear(slot.known);
         slot.wasDisabled = false;
-        if (slot.isRemoved) {
-            slot.isRemoved = false;
-            ++slot.generation;
-            _freeSlots.push_back(index);
-        }
+        slot.isNew = false;
+        if (std::exchange(slot.isRemoved, false))
+            Free(index);
     }
     _changed.clear();
 }

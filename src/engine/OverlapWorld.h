@@ -138,6 +138,7 @@ private:
         uint32_t generation = 0;
         bool wasDisabled = false; // since the last step
         bool isRemoved = false;
+        bool isNew = false; // no step has seen it, so no contact names it
         Collider collider;
     };
 
@@ -149,6 +150,7 @@ private:
     }
     Slot* Get(ColliderId id) { return const_cast<Slot*>(std::as_const(*this).Get(id)); }
     void MarkChanged(uint32_t slot);
+    void Free(uint32_t slot);
     uint32_t RankOf(ColliderId id) const { return _slots[id.slot].collider.rank; }
     bool AreTouching(uint32_t a, uint32_t b) const;
     bool IsIgnored(uint32_t a, uint32_t b) const;

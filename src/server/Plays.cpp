@@ -23,4 +23,8 @@ void Take(Player& player, const UserLevelData& levelData) {
     player.memory.playsLeft--;
 }
 
+void GiveBack(Player& player) {
+    player.memory.playsLeft++;
+}
+
 } // namespace warren::Plays

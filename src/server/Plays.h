@@ -9,6 +9,9 @@ namespace warren::Plays {
 // Throws the refusal that offers more when none is left.
 void Take(Player& player, const UserLevelData& levelData);
 
+// For a level that has been won: only failing costs plays.
+void GiveBack(Player& player);
+
 // As many as a day begins with.
 void Refill(Player& player);
 

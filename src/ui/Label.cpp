@@ -7,6 +7,7 @@
 #include "ui/ColorPalette.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace warren {
 
@@ -25,7 +26,7 @@ template<class Params> std::string Filled(std::string_view text, const Params& p
                 return std::string_view(each.name);
             });
         if (param != params.end()) {
-            filled += isRich ? Markup::Escape(param->value) : param->value;
+            filled += isRich && !param->isMarkup ? Markup::Escape(param->value) : param->value;
             text.remove_prefix(end + 1);
         } else if (!text.empty()) {
             filled += '{';
@@ -77,12 +78,22 @@ void Label::SetTerm(std::string_view term) {
 }
 
 void Label::SetParam(std::string_view name, std::string_view value) {
-    auto param = std::ranges::find(_params, name, &Param::name);
+    Set({std::string(name), std::string(value)});
+}
+
+void Label::SetRichParam(std::string_view name, std::string_view markup) {
+    _isRich = true;
+    Set({std::string(name), std::string(markup), true});
+}
+
+void Label::Set(Param value) {
+    const auto param = std::ranges::find(_params, value.name, &Param::name);
     if (param == _params.end())
-        param = _params.insert(param, {std::string(name), {}});
-    else if (param->value == value)
+        _params.push_back(std::move(value));
+    else if (*param != value)
+        *param = std::move(value);
+    else
         return;
-    param->value = value;
     Change();
 }
 
@@ -178,8 +189,10 @@ Transform2D Label::PlaceOfText(const Transform2D& middle, Vector2 size) const {
 void Label::Draw(const Painter& painter) {
     if (painter.size != _fittedTo || _shownLanguage != MediaOf(*this).terms.language)
         Fit(painter.size);
+    Color color = GetColor();
+    const Color tint = painter.tint * Color{1, 1, 1, std::exchange(color.a, 1.f)};
     _laidOut->Draw(painter.list, PlaceOfText(painter.Middle(), painter.size), painter.order, painter.pixelsPerUnit,
-                   GetColor() * painter.tint);
+                   tint, color);
 }
 
 std::string Label::LinkAt(Vector2 position) const {

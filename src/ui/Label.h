@@ -29,6 +29,8 @@ public:
     void SetTerm(std::string_view term);
     // Whatever the value holds, it is shown and never read as markup.
     void SetParam(std::string_view name, std::string_view value);
+    // With tags, like a rich text: a price with its coin.
+    void SetRichParam(std::string_view name, std::string_view markup);
 
     // The term, or the plain words.
     const std::string& Source() const { return IsTerm() ? _term : _text; }
@@ -57,6 +59,9 @@ private:
     struct Param {
         std::string name;
         std::string value;
+        bool isMarkup = false;
+
+        friend bool operator==(const Param&, const Param&) = default;
     };
 
     Canvas& GetCanvas() const { return *GetComponent<Element>()->GetCanvas(); }
@@ -65,6 +70,7 @@ private:
     Transform2D PlaceOfText(const Transform2D& middle, Vector2 size) const;
     void Fit(Vector2 room);
     void Change();
+    void Set(Param value);
     void SetWords(std::string_view text, bool isRich);
 
     std::string _text;

@@ -2,6 +2,7 @@
 
 #include "LobbyFixture.h"
 
+#include "app/modals/account/CreateAccountOffer.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "simulation/entities/ground/PortalComponent.h"
 #include "ui/Label.h"
@@ -48,7 +49,7 @@ TEST_F(LobbyWaysTest, LeadIntoAPackAndBackOutOfTheSamePortals) {
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); }));
     EXPECT_EQ(KingdomContext::Instance().GetLevelPackIdForLevelId(PlayScene()->LevelId()), "forest_pack_2");
 
-    (void)app->PlayRealmLobby("forest");
+    Press(SDL_SCANCODE_K);
     ASSERT_TRUE(WaitUntil([this] { return Lobby<RealmLobbyScene>() != nullptr; }));
     EXPECT_EQ(StepsFrom(*Lobby<RealmLobbyScene>(), "level_pack.forest_pack_2"), Coordinate(0, -1));
     ASSERT_TRUE(WalkInto(*Lobby<RealmLobbyScene>(), kingdomPortal));
@@ -80,6 +81,16 @@ TEST_F(LobbyWaysTest, SendWhoCantEnterBackOut) {
     ASSERT_TRUE(WalkInto(kingdom, "realm.hell"));
     EXPECT_TRUE(WaitUntil([&] { return StepsFrom(kingdom, "realm.hell") == Coordinate(0, -1); }));
     EXPECT_TRUE(kingdom.Toast().IsDisplayedOrDisplaying());
+}
+
+TEST_F(LobbyWaysTest, OfferGuestsAnAccountOnceBeforeTheyMeetOthers) {
+    KingdomLobbyScene& kingdom = GoToKingdomLobby();
+    ASSERT_TRUE(WalkInto(kingdom, "realm.community"));
+    ASSERT_TRUE(WaitUntil([&] { return kingdom.Modals().DisplayedModal() != nullptr; }));
+    EXPECT_FALSE(CreateAccountOffer::IsDue());
+    kingdom.Modals().DisplayedModal()->Close();
+    ASSERT_TRUE(WaitUntil([this] { return Lobby<RealmLobbyScene>() != nullptr; }));
+    EXPECT_EQ(Lobby<RealmLobbyScene>()->RealmId(), CommunityRealmId);
 }
 
 TEST_F(LobbyWaysTest, StayClosedWithoutTheBackendWhichTheLobbySays) {

@@ -28,6 +28,7 @@ struct MenuTest : AppTest {
         ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
         menu = program->GetScene().Find<PulloutMenuScene>();
         ASSERT_TRUE(menu);
+        menu->Menu().initialPageData = ZBPageData::ZBPSettingsPageData();
         RunTicks(30);
     }
 
@@ -142,6 +143,15 @@ TEST_F(MenuTest, TheWindowStaysAsTheKeysLeftIt) {
     Open();
     EXPECT_TRUE(program->GetWindow().IsFullScreen());
     EXPECT_FALSE(app->DeviceSettings().windowed);
+
+    PressKey(SDL_SCANCODE_F11);
+    app->DeviceSettings().resolution = {640, 360, 60};
+    app->ApplyGraphicsSettings();
+    EXPECT_EQ(program->GetWindow().Width(), 640);
+    UserDevice::Save();
+    Close();
+    Open();
+    EXPECT_EQ(program->GetWindow().Width(), 640);
 }
 
 TEST_F(MenuTest, TheBackendLearnsWhatChanged) {

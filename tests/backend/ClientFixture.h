@@ -1,10 +1,10 @@
 #pragma once
 
+#include "Await.h"
+
 #include "backend/RemoteObjectManagerAsync.h"
 #include "backend/ServerContext.h"
-#include "engine/MainLoop.h"
 
-#include <chrono>
 #include <gtest/gtest.h>
 #include <httplib.h>
 #include <thread>
@@ -56,17 +56,7 @@ struct ClientTest : testing::Test {
 
     void StartServer() { ServerContext::Instance().url = server.Start(); }
 
-    // Frames go by until the answer is there.
-    template<class T> T Await(const Task<T>& task) {
-        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
-        while (!task.IsDone() && std::chrono::steady_clock::now() < end) {
-            loop.RunFrame(0.001f);
-            std::this_thread::sleep_for(std::chrono::microseconds(200));
-        }
-        if (!task.IsDone())
-            throw std::runtime_error("no answer came");
-        return task.Result();
-    }
+    template<class T> T Await(const Task<T>& task) { return warren::Await(loop, task); }
 };
 
 } // namespace warren

@@ -5,6 +5,7 @@
 #include "backend/HttpCacheFile.h"
 #include "backend/Rijndael256.h"
 #include "backend/Worker.h"
+#include "core/Logger.h"
 #include "engine/DataFolder.h"
 #include "engine/TemporaryFolder.h"
 #include "level/Price.h"
@@ -59,6 +60,18 @@ TEST(EncryptionTest, SealsAndRefuses) {
     EXPECT_FALSE(Encryption::Decrypt(one, "other"));
     EXPECT_FALSE(Encryption::Decrypt(one.substr(4)));
     EXPECT_FALSE(Encryption::Decrypt("no Base64!"));
+}
+
+TEST(EncryptionTest, TheLogIsReadableWithItsKeyOnly) {
+    Encryption::SetUpLog();
+    Logger::Settings& settings = Logger::GetSettings();
+    settings.enableEncryption = true;
+    Logger::Info("Test", "hidden");
+    const std::string line = Logger::GetPopulatedLogEntries().back().message;
+    settings.enableEncryption = false;
+    EXPECT_FALSE(line.find("hidden") != line.npos);
+    EXPECT_EQ(Logger::DecryptLogMessage(line), "info: [Test] hidden");
+    settings = {};
 }
 
 TEST(Base64Test, Refuses) {

@@ -100,6 +100,30 @@ TEST_F(DecalTest, WhateverDrivesThroughABubbleBurstsIt) {
     EXPECT_EQ(decals.OffGroundDecalCount(), 0);
 }
 
+TEST_F(DecalTest, BubblesDriftSouth) {
+    theme = Theme::Hell;
+    camera.SetAspect(1);
+    decals.maxOffGroundAnimatedDecals = 1;
+    Build({"R"});
+    decals.RemovePlacedDecals();
+    camera.JumpToTarget();
+    const auto height = [this] {
+        DrawList list;
+        decals.Draw(list);
+        return list.Vertices().empty() ? 0 : list.Vertices().front().position.y;
+    };
+    // It may be any age at first and give way to a younger one, but no bubble ever climbs for long.
+    int falls = 0;
+    float before = height();
+    for (int frame = 0; frame < 200; ++frame) {
+        RunFrames(1);
+        const float now = height();
+        falls += now < before ? 1 : -1;
+        before = now;
+    }
+    EXPECT_GT(falls, 0);
+}
+
 TEST_F(DecalTest, WhatDiesEarlyStillDiesOnce) {
     AnimatedDecal bubble;
     bubble.PlayAnimationSequence(*media.GetRig("bubble"), "hell", 0.5f);

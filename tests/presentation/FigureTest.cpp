@@ -7,8 +7,10 @@
 #include "presentation/SleepComponent.h"
 #include "presentation/weather/Lightning.h"
 #include "simulation/entities/LevelEntity.h"
+#include "simulation/entities/ground/FlatnessComponent.h"
 
 #include <cmath>
+#include <set>
 
 namespace warren {
 namespace {
@@ -87,7 +89,25 @@ TEST_F(FigureTest, ARabbitThatNobodyMovesFallsAsleepAndWakes) {
     EXPECT_FALSE(isSleeping());
 }
 
-// Photosensitive players must be able to play.
+TEST_F(FigureTest, WhatAFloatingTurretShootsFliesLower) {
+    Build({"Rt  ........", "  .t........"}, {{'t', "turret_wood_arrow"}});
+    std::vector<float> heights;
+    Move("E");
+    for (int i = 0; i < 120 && heights.size() < 2; ++i) {
+        RunFrames(1);
+        heights.clear();
+        std::set<bool> isFromFloating;
+        for (const LevelEntity* arrow : game.Environment().EntitiesWithName("projectile_arrow")) {
+            const float lift = FigureOf(*arrow).GetBonePosition("").y - levelView.FindView(*arrow)->Center().y;
+            const bool floats = FlatnessComponentExtensions::IsFlat(arrow);
+            if (isFromFloating.insert(floats).second)
+                heights.insert(floats ? heights.begin() : heights.end(), lift);
+        }
+    }
+    ASSERT_EQ(heights.size(), 2);
+    EXPECT_NEAR(heights[1] - heights[0], 0.2f, 0.01f);
+}
+
 TEST_F(FigureTest, AWebLiesUnderAllThatStands) {
     Build({"Rw."}, {{'w', "spiderweb"}});
     const DrawOrder order = levelView.FindView(*Entity("w"))->Order();
@@ -95,6 +115,7 @@ TEST_F(FigureTest, AWebLiesUnderAllThatStands) {
     EXPECT_EQ(order.order, OrderOf(StaticSortingOrder::TerrainDecoration).order);
 }
 
+// Photosensitive players must be able to play.
 TEST_F(FigureTest, LightningNeverFlashes) {
     Lightning& lightning = levelView.Owner().AddComponent<Lightning>();
     lightning.Watch(levelView);

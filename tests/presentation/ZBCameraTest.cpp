@@ -3,6 +3,7 @@
 #include "simulation/entities/Cues.h"
 #include "simulation/entities/LevelEntity.h"
 #include "simulation/entities/destruction/DestroyComponent.h"
+#include "simulation/entities/destruction/PoisonableComponent.h"
 
 #include <algorithm>
 #include <cmath>
@@ -124,6 +125,21 @@ TEST_F(ZBCameraTest, ItShakesWhenSomethingBlowsUp) {
     crate.destroyComponent->DestroyByEntity(crate);
     RunFrames(3);
     EXPECT_FALSE(impacts.empty());
+}
+
+TEST_F(ZBCameraTest, ItShakesWhenThePlayerIsHurtOrKilled) {
+    Build({"R..s"}, {{'s', "saw_metal"}});
+    RunFrames(20);
+    Move("E");
+    ASSERT_TRUE(impacts.empty());
+    LevelEntity& rabbit = *Entity("R");
+    rabbit.poisonableComponent->AffectByEntity(*Entity("s"));
+    RunFrames(2);
+    EXPECT_EQ(impacts.size(), 1);
+    RunFrames(30);
+    rabbit.destroyComponent->DestroyByEntity(*Entity("s"));
+    RunFrames(60);
+    EXPECT_EQ(impacts.size(), 2);
 }
 
 TEST_F(ZBCameraTest, ItKnowsWhichTilesAreSeen) {

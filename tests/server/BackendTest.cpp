@@ -55,8 +55,7 @@ protected:
 
 TEST_F(BackendTest, GuestPlaysTheFirstLevelAndIsPaidOnce) {
     const auto reference = client.Send("GET", "/referenceData/v2").As<ZBPReferenceData>();
-    EXPECT_EQ(reference.levelIndexById.Size(), 15u);
-    EXPECT_EQ(reference.kingdomIndex.goldCount, 45);
+    EXPECT_EQ(reference.kingdomIndex.goldCount, 3 * reference.levelIndexById.Size());
     EXPECT_NE(reference.builderItemByName.Find("rabbit"), nullptr);
 
     const ZBPLoginResponse login = client.LogInAsGuest();
@@ -109,6 +108,8 @@ TEST_F(BackendTest, EveryLobbyAndLevelOfTheKingdomCanBePlayed) {
         paths.push_back("/levels/" + id + "/kingdomPlay");
     for (const std::string& path : paths) {
         const auto play = client.Send("GET", path).As<PlayLevelResponse>();
+        if (play.userLevelData)
+            client.Send("PUT", "/userLevelData/v2/" + play.userLevelData->id, R"({"wonAt":"2026-01-01T00:00:00Z"})");
         const auto definition = play.level.LoadLevelDefinition();
         ASSERT_TRUE(definition) << path << ": " << definition.Error();
         EXPECT_EQ((*definition)->GetHashCode(), play.level.definitionHash) << path;

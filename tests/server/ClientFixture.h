@@ -1,19 +1,17 @@
 #pragma once
 
+#include "Await.h"
 #include "TestClient.h"
 
 #include "backend/HttpCache.h"
 #include "backend/RequestResult.h"
 #include "backend/ServerContext.h"
 #include "backend/kingdom/ZBPRemoteReferenceDataManager.h"
-#include "engine/MainLoop.h"
 #include "engine/TemporaryFolder.h"
 #include "level/LocalBuilderItemManager.h"
 #include "server/LocalBackend.h"
 
-#include <chrono>
 #include <gtest/gtest.h>
-#include <thread>
 
 namespace warren {
 
@@ -36,17 +34,7 @@ protected:
         HttpCache::Instance() = {};
     }
 
-    // Frames go by until the answer is there.
-    template<class T> T Await(const Task<T>& task) {
-        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
-        while (!task.IsDone() && std::chrono::steady_clock::now() < end) {
-            loop.RunFrame(0.001f);
-            std::this_thread::sleep_for(std::chrono::microseconds(200));
-        }
-        if (!task.IsDone())
-            throw std::runtime_error("no answer came");
-        return task.Result();
-    }
+    template<class T> T Await(const Task<T>& task) { return warren::Await(loop, task); }
 
     // The answer's record; a refusal fails the test.
     template<class M> M Get(const Task<RequestResult<M>>& task) {

@@ -14,12 +14,13 @@ struct KingdomClientTest : KingdomTest {
 };
 
 TEST_F(KingdomClientTest, UnchangedReferenceDataComesFromTheCache) {
-    EXPECT_EQ(context.levelIndexById.Size(), 15u);
+    const size_t levelCount = context.levelIndexById.Size();
+    EXPECT_GT(levelCount, 0u);
     context.levelIndexById.Clear();
     const auto again = Await(referenceData.GetReferenceData(nullptr));
     ASSERT_TRUE(again.success);
     EXPECT_EQ(again.success->statusCode, 304);
-    EXPECT_EQ(context.levelIndexById.Size(), 15u);
+    EXPECT_EQ(context.levelIndexById.Size(), levelCount);
 }
 
 TEST_F(KingdomClientTest, AWonLevelUnlocksTheNext) {
@@ -65,7 +66,7 @@ TEST_F(KingdomClientTest, ACompleteRealmUnlocksTheNextOnce) {
     EXPECT_EQ(Get(realms.ResumeLobbyPlay(nullptr)).level.id, "forest_lobby");
     EXPECT_EQ(context.realmProgress->id, "forest");
     Get(kingdoms.GetKingdomProgress(nullptr));
-    EXPECT_EQ(context.kingdomProgress->goldFoundCount, 15);
+    EXPECT_EQ(context.kingdomProgress->goldFoundCount, 3 * context.realmIndexById.Find("forest")->levels.size());
 }
 
 TEST_F(KingdomClientTest, TheLobbyOpensWithoutABackend) {

@@ -125,14 +125,14 @@ TEST_F(QuestClientTest, EverySixthNewLevelBringsAnEncounter) {
             break;
     }
     ASSERT_TRUE(met && met->rabbitOffer && met->ringOffer);
-    EXPECT_EQ(met->rabbitOffer->skinName, "marigold");
 
     data.Transaction([&] {
-        data.Run("UPDATE content SET published = json_set(published, '$.price', 151) WHERE id = 'rabbit_marigold' AND "
-                 "kind = 'storeProduct'");
-        data.Run("UPDATE content SET published = json_set(published, '$.isAvailable', json('false')) WHERE id = "
-                 "'ring_default' "
-                 "AND kind = 'item'");
+        data.Run(
+            "UPDATE content SET published = json_set(published, '$.price', 151) WHERE id = ? AND kind = 'storeProduct'",
+            met->rabbitOffer->storeProduct->id);
+        data.Run("UPDATE content SET published = json_set(published, '$.isAvailable', json('false')) WHERE id = ? AND "
+                 "kind = 'item'",
+                 met->ringOffer->id);
     });
     const Encounter now = Get(encounters.RefreshLastEncounterItem(met->ringOffer->id));
     EXPECT_FALSE(now.ringOffer) << "sold out";

@@ -38,6 +38,20 @@ TEST_F(FormNavigationTest, KeysMoveToTheNearestAndRound) {
     EXPECT_EQ(way, "second right left left right first right first ");
 }
 
+TEST_F(FormNavigationTest, TabsGoRound) {
+    Read(R"({"tabbed_form": {"FormNavigation": {}, "children": {"tabs": {"is": "tabs", "children": {
+        "first": {"is": "tab"}, "second": {"is": "tab"}, "third": {"is": "tab"}}}}}})");
+    Open();
+    canvas->Make("tabbed_form").GetComponent<FormNavigation>()->keyListenerLayer = 1;
+    keys->SetActiveKeyListenerLayer(1);
+    std::string way;
+    for (const SDL_Scancode key : {SDL_SCANCODE_RIGHT, SDL_SCANCODE_LEFT, SDL_SCANCODE_RIGHT, SDL_SCANCODE_RIGHT}) {
+        PressKey(key);
+        way += SelectedName() + " ";
+    }
+    EXPECT_EQ(way, "first third first second ");
+}
+
 TEST_F(FormNavigationTest, LinksLeadOnPastWhatIsSwitchedOff) {
     OpenForm();
     auto& first = Child<Button>(*form, "first");

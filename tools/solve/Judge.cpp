@@ -2,20 +2,13 @@
 
 #include "RoundPlayer.h"
 
+#include <algorithm>
+
 namespace warren {
 
 namespace {
 
 constexpr std::string_view Directions = "NESW";
-
-bool IsWonByHoldingAKey(RoundPlayer& player) {
-    constexpr size_t Long = 40;
-    for (const char direction : Directions) {
-        if (player.Play(std::string(Long, direction)).endResult == EndResult::Win)
-            return true;
-    }
-    return false;
-}
 
 int LuckPercent(RoundPlayer& player, size_t moveCount) {
     constexpr int Rounds = 1000;
@@ -32,10 +25,18 @@ int LuckPercent(RoundPlayer& player, size_t moveCount) {
 
 } // namespace
 
+bool IsWonByHoldingAKey(const std::shared_ptr<Level>& level) {
+    constexpr size_t Long = 40;
+    RoundPlayer player(level);
+    return std::ranges::any_of(Directions, [&player](char direction) {
+        return player.Play(std::string(Long, direction)).endResult == EndResult::Win;
+    });
+}
+
 Judgement Judge(const std::shared_ptr<Level>& level, const Solution& solution, const SearchLimits& limits) {
     RoundPlayer player(level);
     Judgement judgement;
-    judgement.isWonByHoldingAKey = IsWonByHoldingAKey(player);
+    judgement.isWonByHoldingAKey = IsWonByHoldingAKey(level);
 
     SearchLimits walking = limits;
     walking.walksOnly = true;

@@ -16,6 +16,8 @@ struct Judgement {
     std::set<std::string> things; // that this round uses
 };
 
+bool IsWonByHoldingAKey(const std::shared_ptr<Level>& level);
+
 Judgement Judge(const std::shared_ptr<Level>& level, const Solution& solution, const SearchLimits& limits);
 
 } // namespace warren

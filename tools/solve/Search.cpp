@@ -49,7 +49,7 @@ private:
 class Breadth {
 public:
     Breadth(const std::shared_ptr<Level>& level, const SearchLimits& limits) : _limits(limits), _player(level) {
-        const Outcome start = _player.Play("");
+        const Outcome start = _player.Play(MovesTo(0));
         _things = start.things;
         _nodes.push_back({.isRestless = start.isRestless});
         _nodeByState.emplace(start.state, 0);
@@ -90,10 +90,12 @@ private:
 
     bool IsDone() const { return _solution.gold && !_limits.searchesAll; }
 
+    // A rest for the level to appear, and one for the player to look at it.
     std::string MovesTo(size_t node) const {
         std::string moves;
         for (; node != 0; node = _nodes[node].parent)
             moves += std::string(static_cast<size_t>(_nodes[node].rests), '.') + _nodes[node].move;
+        moves += "..";
         std::ranges::reverse(moves);
         return moves;
     }

@@ -1,5 +1,7 @@
 #include "Variation.h"
 
+#include "Judge.h"
+
 #include "engine/Reproducible.h"
 
 #include <string_view>
@@ -71,7 +73,9 @@ void Vary(LevelDrawing drawing, const SearchLimits& limits, int tries, int32_t s
         auto level = std::make_shared<Level>();
         level->StoreLevelDefinition(*drawing.MakeLevel());
         const Solution solution = Search(level, limits);
-        const size_t found = Rate(solution);
+        size_t found = Rate(solution);
+        if (found > rating && IsWonByHoldingAKey(level))
+            found = 0;
         if (found > best) {
             best = found;
             onBetter(drawing, solution);

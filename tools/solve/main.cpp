@@ -156,7 +156,7 @@ void Propose(const std::filesystem::path& file, const Arguments& arguments) {
     };
     SearchLimits limits = arguments.limits;
     limits.isCalm = true;
-    Vary(Unwrap(ReadRecord<NamedDrawing>(file)), limits, arguments.variations, arguments.seed, show);
+    Vary(Unwrap(ReadRecord<LevelDrawing>(file)), limits, arguments.variations, arguments.seed, show);
 }
 
 void Solve(const std::filesystem::path& file, const Arguments& arguments) {

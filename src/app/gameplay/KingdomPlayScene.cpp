@@ -35,12 +35,18 @@ void KingdomPlayScene::OnEnvironmentSpawnComplete() {
     ZBPGameplayScene::OnEnvironmentSpawnComplete();
     const LevelEntity* exit = Manager().Environment().EntityWithName("portal_ground");
     if (exit && LevelId() == KingdomContext::Instance().GetFirstKingdomLevelId())
-        Play().Stage().GetView().GetComponent<LevelMessages>()->DisplayPermanentMessage(
-            *exit, "NEXT_LEVEL", true, App::Instance()->GetInterface().Palette().Get("gold"));
+        Messages().DisplayPermanentMessage(*exit, "NEXT_LEVEL", true,
+                                           App::Instance()->GetInterface().Palette().goldColor);
+}
+
+LevelMessages& KingdomPlayScene::Messages() const {
+    return *Play().Stage().GetView().GetComponent<LevelMessages>();
 }
 
 void KingdomPlayScene::OnRoundWon() {
     ZBPGameplayScene::OnRoundWon();
+    if (const LevelEntity* exit = Manager().Environment().EntityWithName("portal_ground"))
+        Messages().RemovePermanentMessageDisplay(*exit); // the winner stands there
     const bool hasAllGold = Manager().gameState->goldIndexesFound.size() == ZBPGameState::GoldCount;
     MarkLevel(hasAllGold ? ProgressState::GoldCompleted : ProgressState::Completed);
     StartRoutine(LeaveLevel(LevelPlay::SecondsToEnjoyAWin));

@@ -9,6 +9,8 @@
 
 namespace warren {
 
+class LevelMessages;
+
 // Where the game's own levels are played. A win leads to the next one, which is fetched while the player still enjoys
 // it; the last level of a pack has a present first.
 class KingdomPlayScene final : public ZBPGameplayScene {
@@ -21,6 +23,7 @@ private:
     void OnRoundWon() override;
     void OnRoundSkipped() override;
 
+    LevelMessages& Messages() const;
     void MarkLevel(ProgressState state);
     Routine LeaveLevel(Seconds celebration);
     Routine OfferPackReward();

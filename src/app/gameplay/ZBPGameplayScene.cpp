@@ -60,9 +60,8 @@ void ZBPGameplayScene::RealmButtonPressed() {
 void ZBPGameplayScene::NameLevel() {
     if (!_levelNameBanner)
         return;
-    const Level& level = *GetLevel();
-    Child<Label>(*_levelNameBanner, "text")
-        .SetText(level.isKingdom ? KingdomContext::Instance().GetNameForLevelId(level.id) : level.name);
+    const std::string kingdomName = KingdomContext::Instance().GetNameForLevelId(LevelId());
+    Child<Label>(*_levelNameBanner, "text").SetText(kingdomName.empty() ? GetLevel()->name : kingdomName);
 }
 
 // The player may have chosen another language.
@@ -96,7 +95,7 @@ void ZBPGameplayScene::OnEnvironmentSetUpComplete() {
     GameplayScene::OnEnvironmentSetUpComplete();
     _isRoundCounted = false;
     NameLevel();
-    if (_levelNameBanner)
+    if (_levelNameBanner && !Child<Label>(*_levelNameBanner, "text").Shown().empty())
         _levelNameBanner->Display();
 }
 

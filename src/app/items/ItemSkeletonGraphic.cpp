@@ -7,6 +7,7 @@
 #include "presentation/SkeletonInfo.h"
 #include "ui/Canvas.h"
 #include "ui/Child.h"
+#include "ui/RigPicture.h"
 
 #include <algorithm>
 
@@ -42,6 +43,9 @@ Direction DirectionOf(std::string_view side) {
 
 ItemSkeletonGraphic& ItemSkeletonGraphic::In(const Component& screen, std::string_view path) {
     SceneObject& place = Child<Element>(screen, path).Owner();
+    // An example, for those who look at templates.
+    if (auto* example = place.GetComponent<RigPicture>())
+        example->SetEnabled(false);
     auto* graphic = place.GetComponent<ItemSkeletonGraphic>();
     return graphic ? *graphic : place.AddComponent<ItemSkeletonGraphic>();
 }
@@ -96,7 +100,8 @@ void ItemSkeletonGraphic::TintGlow() {
     if (_item.itemClass != ItemClass::Ring || glow < 0)
         return;
     RemoteItemManager::GetItemRarity(_item.itemClass, _item.skinName, this, [this, request = _request, glow](Rarity r) {
-        if (_request == request)
+        // Grey light would be a stain.
+        if (_request == request && r > Rarity::Uncommon)
             _rig->Tint(glow, RarityExtensions::ToColor(r, MediaOf(*this).palette));
     });
 }

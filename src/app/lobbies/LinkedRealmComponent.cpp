@@ -2,6 +2,7 @@
 
 #include "app/App.h"
 #include "app/lobbies/LobbyScene.h"
+#include "app/modals/account/CreateAccountOffer.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "backend/records/UserAppSession.h"
 #include "presentation/EntityView.h"
@@ -34,7 +35,12 @@ void LinkedRealmComponent::OnPlayerEntered() {
         return;
     }
     const std::string realmId = GetRealmIdFromTileObjectId(Entity().Id());
-    StartRoutine(PlayRealmLobby(realmId));
+    if (realmId != CommunityRealmId || !CreateAccountOffer::IsDue()) {
+        StartRoutine(PlayRealmLobby(realmId));
+        return;
+    }
+    CreateAccountOffer::Display(
+        Lobby(), [this] { Reject(); }, [this, realmId] { StartRoutine(PlayRealmLobby(realmId)); });
 }
 
 Routine LinkedRealmComponent::PlayRealmLobby(std::string realmId) {

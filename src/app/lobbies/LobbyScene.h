@@ -32,6 +32,8 @@ public:
 
     void DisplayMustBeSignedInToPlay();
 
+    void RestartButtonPressed() override;
+
     void OnCreate() override;
     void Update() override;
 

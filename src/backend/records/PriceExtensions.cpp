@@ -16,11 +16,11 @@ std::string_view CurrencyTypeExtensions::ToItemClass(CurrencyType currency) {
 std::string_view CurrencyTypeExtensions::ToSpriteText(CurrencyType currency) {
     switch (currency) {
     case CurrencyType::Gems:
-        return R"(<sprite name="gem" color=#FFFFFFFF>)";
+        return "<sprite=ui/things/gem>";
     case CurrencyType::Gold:
-        return R"(<sprite name="gold" color=#FFFFFFFF>)";
+        return "<sprite=ui/things/gold>";
     case CurrencyType::Solana:
-        return R"(<sprite name="solana" color=#FFB947FF>)";
+        return "<sprite=ui/things/ether>";
     default:
         return "";
     }

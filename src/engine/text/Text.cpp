@@ -349,7 +349,8 @@ void Text::DrawGlyphs(float pixelsPerUnit) {
     _forgottenCount = _fonts.ForgottenCount();
 }
 
-void Text::Draw(DrawList& list, const Transform2D& place, DrawOrder order, float pixelsPerUnit, Color tint) {
+void Text::Draw(DrawList& list, const Transform2D& place, DrawOrder order, float pixelsPerUnit, Color tint,
+                std::optional<Color> color) {
     if (pixelsPerUnit != _pixelsPerUnit || _forgottenCount != _fonts.ForgottenCount())
         DrawGlyphs(pixelsPerUnit);
     else
@@ -364,7 +365,7 @@ void Text::Draw(DrawList& list, const Transform2D& place, DrawOrder order, float
     for (const Glyph& glyph : _glyphs) {
         if (glyph.sprite)
             list.Add(*glyph.sprite, placeOf(glyph), order,
-                     (glyph.font ? glyph.color.value_or(_style.color) : White) * tint);
+                     (glyph.font ? glyph.color.value_or(color.value_or(_style.color)) : White) * tint);
     }
 }
 

@@ -53,8 +53,10 @@ public:
     size_t ByteAt(Vector2 point) const;
     std::vector<Rect> PartsBetween(size_t begin, size_t end) const;
 
-    // The middle of the text stands at the place's origin. Allocates only when letters have to be drawn anew.
-    void Draw(DrawList& list, const Transform2D& place, DrawOrder order, float pixelsPerUnit, Color tint = White);
+    // The middle of the text stands at the place's origin. Allocates only when letters have to be drawn anew. `color`
+    // takes the place of the style's; pictures and what has a colour of its own keep theirs.
+    void Draw(DrawList& list, const Transform2D& place, DrawOrder order, float pixelsPerUnit, Color tint = White,
+              std::optional<Color> color = {});
 
 private:
     struct Glyph {

@@ -4,6 +4,7 @@
 #include "server/Changes.h"
 #include "server/LevelRecords.h"
 #include "server/Players.h"
+#include "server/Plays.h"
 #include "server/Quests.h"
 #include "server/Router.h"
 #include "server/Secrets.h"
@@ -52,6 +53,7 @@ UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& chan
     UserLevelData sent = record;
     ReadChanges(changes, sent);
 
+    const bool isFirstWin = record.wonAt.empty() && !sent.wonAt.empty();
     SetOnce(record.wonAt, sent.wonAt);
     SetOnce(record.skippedAt, sent.skippedAt);
     SetOnce(record.playsUntilWin, sent.playsUntilWin);
@@ -63,6 +65,8 @@ UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& chan
     record.rating = std::clamp(sent.rating, -1, 1);
 
     Player player = Players::Asking(call);
+    if (isFirstWin)
+        Plays::GiveBack(player);
     const Level level = LevelRecords::Published(call, rows.Text(1));
     const int32_t gold = AddFound(record.goldFoundMask, sent.goldFoundMask, level, "gold", MostGoldPieces);
     player.data.inventory.gold += gold * GoldForPiece;

@@ -6,6 +6,7 @@
 #include "ui/Canvas.h"
 #include "ui/Child.h"
 #include "ui/SelectionExtensions.h"
+#include "ui/Toggle.h"
 #include "ui/keys/KeyListenerManager.h"
 #include "ui/panels/ActivityView.h"
 
@@ -22,6 +23,11 @@ template<class T> const T* FindAtOrAbove(const Component& component) {
             return found;
     }
     return nullptr;
+}
+
+bool IsTab(const Control& control) {
+    const Toggle* toggle = control.GetComponent<Toggle>();
+    return toggle && toggle->Group();
 }
 
 Nav Opposite(Nav direction) {
@@ -143,8 +149,10 @@ void FormNavigation::Navigate(FormNavigationActionSet& actions, const Control* s
         NavigateTo(sideOr(Nav::Right, Nav::Down));
     else if (*move == &actions.navUp || *move == &actions.navDown)
         NavigateTo(NextOrRound(*selected, *move == &actions.navUp ? Nav::Up : Nav::Down));
-    else if (!selected->ChangesSideways())
-        NavigateTo(Neighbour(*selected, *move == &actions.navRight ? Nav::Right : Nav::Left));
+    else if (!selected->ChangesSideways()) {
+        const Nav side = *move == &actions.navRight ? Nav::Right : Nav::Left;
+        NavigateTo(IsTab(*selected) ? NextOrRound(*selected, side) : Neighbour(*selected, side));
+    }
 }
 
 Control* FormNavigation::Neighbour(const Control& from, Nav direction) const {

@@ -29,7 +29,7 @@ struct FormNavigationActionSet {
 };
 
 // Lets a keyboard or a controller work the controls below its object: it moves the selection, clicks what is selected,
-// and tells when the player confirms the whole form or wants to leave it. Up and down go round.
+// and tells when the player confirms the whole form or wants to leave it. Up and down go round, and so do tabs.
 //
 // What stands in no form is worked by the topmost form of the active layer.
 class FormNavigation : public KeyListener<FormNavigationActionSet> {

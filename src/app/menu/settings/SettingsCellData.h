@@ -9,7 +9,7 @@ namespace warren {
 
 // What a row of a settings page changes, and what it says.
 struct SettingsCellData {
-    enum class Type { Header, Button, Toggle, Slider, Rabbit };
+    enum class Type { Header, Button, Toggle, Slider, GiftCode, Rabbit };
 
     Type type;
     std::string localizationTerm;

@@ -1,6 +1,7 @@
 #include "app/menu/settings/SettingsCells.h"
 
 #include "app/items/ItemSkeletonGraphic.h"
+#include "app/menu/settings/RedeemGiftCell.h"
 #include "backend/records/UserData.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
@@ -24,6 +25,8 @@ const char* TemplateOf(const SettingsCellData& data) {
         return "slider_row";
     case SettingsCellData::Type::Toggle:
         return static_cast<const SettingsToggleCellData&>(data).allowDeselect ? "toggle_row" : "chosen_row";
+    case SettingsCellData::Type::GiftCode:
+        return "gift_code_row";
     case SettingsCellData::Type::Rabbit:
         return "rabbit_row";
     default:
@@ -127,6 +130,10 @@ void SettingsRows::AddHeader(std::string term) {
     Add(SettingsCellData(SettingsCellData::Type::Header, std::move(term)));
 }
 
+void SettingsRows::AddGiftCode() {
+    Add(SettingsCellData(SettingsCellData::Type::GiftCode));
+}
+
 void SettingsRows::AddRabbit() {
     Add(SettingsCellData(SettingsCellData::Type::Rabbit));
 }
@@ -151,6 +158,8 @@ CellView& SettingsRows::GetCellView(ScrollList& list, int dataIndex) {
             return list.TakeCell<SettingsChoiceCell>(name);
         if (name == "slider_row")
             return list.TakeCell<SettingsSliderCell>(name);
+        if (name == "gift_code_row")
+            return list.TakeCell<RedeemGiftCell>(name);
         if (name == "rabbit_row")
             return list.TakeCell<SettingsRabbitCell>(name);
         return list.TakeCell<SettingsButtonCell>(name);

@@ -53,6 +53,7 @@ public:
     // Its text is no term.
     void AddChoice(std::string text, std::function<bool()> isChosen, std::function<void()> onChosen);
     void AddHeader(std::string term);
+    void AddGiftCode();
     void AddRabbit();
 
     int GetNumberOfCells(ScrollList& list) override;

@@ -20,6 +20,8 @@ void SettingsPageContent::OnCreate() {
     AddPage("Settings/ACCOUNT", "ui/icons/profile", ZBPageData::AccountPageData());
     AddPage("Settings/NOTIFICATIONS", "ui/icons/bell", ZBPageData::NotificationSettingsPageData());
     AddPage("Settings/PRIVACY_LEGAL", "ui/icons/lock", ZBPageData::PrivacyPageData());
+    if (Device::IsDesktop() && User::IsLoggedIn())
+        rows.AddGiftCode();
 }
 
 void SettingsPageContent::AddVolume(const char* term, const char* icon, float UserDeviceSettings::* volume) {

@@ -1,0 +1,97 @@
+#include "app/items/CurrencyFlight.h"
+
+#include "app/items/InventoryHeader.h"
+#include "backend/records/Item.h"
+#include "core/SharedRandom.h"
+#include "engine/Scene.h"
+#include "engine/SceneObject.h"
+#include "ui/Canvas.h"
+#include "ui/Picture.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace warren {
+
+namespace {
+
+constexpr int32_t MostPieces = 16;
+constexpr float FlightSeconds = 0.65f;
+constexpr float SecondsBetween = 0.05f;
+constexpr float Size = 24;
+
+} // namespace
+
+void CurrencyFlight::Begin(std::string_view itemClass, int32_t amount, Vector2 from, InventoryHeaderBadge& badge,
+                           std::function<void()> completion) {
+    const bool isGem = itemClass == ItemClass::Gem;
+    _picture = FindSprite(*this, isGem ? "ui/things/gem" : "ui/things/gold");
+    _sound = isGem ? "gem_pickup" : "gold_pickup";
+    _from = from;
+    _badge = &badge;
+    _completion = std::move(completion);
+    badge.Await(amount);
+    const int32_t count = std::min(amount, MostPieces);
+    for (int32_t i = 0; i < count; ++i) {
+        const int32_t worth = amount * (i + 1) / count - amount * i / count;
+        _pieces.push_back({worth,
+                           SecondsBetween * static_cast<float>(i),
+                           {SharedRandom::Between(-70, 70), SharedRandom::Between(-60, 10)}});
+    }
+}
+
+float CurrencyFlight::ProgressOf(const Piece& piece) const {
+    return std::clamp((_time - piece.delay) / FlightSeconds, 0.f, 1.f);
+}
+
+void CurrencyFlight::Arrive(Piece& piece) {
+    piece.hasArrived = true;
+    if (!_badge)
+        return;
+    _badge->OnArrived(piece.worth);
+    if (const auto& play = MediaOf(*this).playSound)
+        play(_sound);
+}
+
+void CurrencyFlight::Update() {
+    _time += GetScene().clock.unscaledDelta;
+    for (Piece& piece : _pieces) {
+        if (!piece.hasArrived && ProgressOf(piece) >= 1)
+            Arrive(piece);
+    }
+    if (std::ranges::all_of(_pieces, &Piece::hasArrived))
+        GetScene().Destroy(Owner());
+}
+
+// Whoever waits for them goes on, also when the interface has gone before they arrived.
+void CurrencyFlight::End() {
+    for (Piece& piece : _pieces) {
+        if (!piece.hasArrived && _badge)
+            _badge->OnArrived(piece.worth);
+    }
+    _pieces.clear();
+    if (const auto completion = std::exchange(_completion, nullptr))
+        completion();
+}
+
+void CurrencyFlight::Draw(const Painter& painter) {
+    if (!_badge || !_picture)
+        return;
+    const Rect badge = _badge->GetComponent<Element>()->RectOnCanvas();
+    const Vector2 to = {badge.x + badge.height / 2, badge.y + badge.height / 2};
+    for (const Piece& piece : _pieces) {
+        const float progress = ProgressOf(piece);
+        if (piece.hasArrived || progress <= 0)
+            continue;
+        // It leaps out, then the badge draws it in.
+        const float share = progress * progress;
+        const Vector2 bend = piece.bend * (4 * progress * (1 - progress));
+        Painter piecePainter = painter;
+        piecePainter.place =
+            painter.place * Transform2D::Of(_from + (to - _from) * share + bend - Vector2{Size / 2, Size / 2});
+        piecePainter.size = {Size, Size};
+        Picture::DrawFitted(*_picture, piecePainter, White);
+    }
+}
+
+} // namespace warren

@@ -1,0 +1,95 @@
+#include "app/items/InventoryHeader.h"
+
+#include "app/App.h"
+#include "app/items/CurrencyFlight.h"
+#include "backend/records/UserData.h"
+#include "core/IntExtensions.h"
+#include "core/TransformExtensions.h"
+#include "engine/Scene.h"
+#include "ui/Canvas.h"
+#include "ui/Child.h"
+#include "ui/Label.h"
+#include "ui/Squash.h"
+
+#include <algorithm>
+
+namespace warren {
+
+void InventoryHeaderBadge::OnCreate() {
+    _text = &Child<Label>(*this, "count");
+}
+
+void InventoryHeaderBadge::SetCount(int32_t count) {
+    _count = count;
+    Show();
+}
+
+void InventoryHeaderBadge::Await(int32_t count) {
+    _awaited += count;
+    Show();
+}
+
+void InventoryHeaderBadge::OnArrived(int32_t count) {
+    _awaited -= count;
+    Show();
+    if (auto* squash = GetComponent<Squash>())
+        squash->Pop();
+}
+
+void InventoryHeaderBadge::Show() const {
+    _text->SetText(
+        IntExtensions::NumericAbbreviation(std::max(_count - _awaited, 0), MediaOf(*this).terms.language, true, true));
+}
+
+InventoryHeader* InventoryHeader::Find(const Scene& scene) {
+    return scene.Find<InventoryHeader>();
+}
+
+InventoryHeaderBadge* InventoryHeader::FindBadge(std::string_view name) const {
+    SceneObject* badge = TransformExtensions::FindRecursive(Owner(), name);
+    return badge ? &badge->AddComponent<InventoryHeaderBadge>() : nullptr;
+}
+
+void InventoryHeader::OnCreate() {
+    _gold = FindBadge("gold");
+    _gems = FindBadge("gems");
+    _hints = FindBadge("hints");
+    _slowTimes = FindBadge("slow_times");
+}
+
+void InventoryHeader::OnStart() {
+    _subscriptions.push_back(UserData::OnInventoryUpdated().Add([this](const UserData&) { UpdateCounts(); }));
+    UpdateCounts();
+}
+
+void InventoryHeader::UpdateCounts() {
+    const Inventory& inventory = UserData::Current().inventory;
+    const auto show = [](InventoryHeaderBadge* badge, int32_t count) {
+        if (badge)
+            badge->SetCount(count);
+    };
+    show(_gold, inventory.gold);
+    show(_gems, inventory.gem);
+    show(_hints, inventory.hint);
+    show(_slowTimes, inventory.slowtime);
+}
+
+InventoryHeaderBadge* InventoryHeader::GetBadge(std::string_view itemClass) const {
+    if (itemClass == ItemClass::Gem)
+        return _gems;
+    return itemClass == ItemClass::Gold ? _gold : nullptr;
+}
+
+void InventoryHeader::DisplayChangeCount(std::string_view itemClass, int32_t change, Vector2 from,
+                                         std::function<void()> completion) const {
+    InventoryHeaderBadge* badge = GetBadge(itemClass);
+    if (!badge || change <= 0) {
+        if (completion)
+            completion();
+        return;
+    }
+    Canvas& canvas = *GetComponent<Element>()->GetCanvas();
+    canvas.Make<CurrencyFlight>("currency_flight").Begin(itemClass, change, from, *badge, std::move(completion));
+}
+
+} // namespace warren

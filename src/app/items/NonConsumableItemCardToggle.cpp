@@ -1,0 +1,83 @@
+#include "app/items/NonConsumableItemCardToggle.h"
+
+#include "app/items/ItemSkeletonGraphic.h"
+#include "app/items/RarityExtensions.h"
+#include "backend/items/RemoteItemManager.h"
+#include "backend/records/UserData.h"
+#include "ui/Canvas.h"
+#include "ui/Child.h"
+#include "ui/Label.h"
+
+namespace warren {
+
+void NonConsumableItemCardToggle::OnCreate() {
+    _toggle = GetComponent<Toggle>();
+    _figure = &ItemSkeletonGraphic::In(*this, "figure");
+    _number = &Child<Label>(*this, "number");
+    _stars = &Child<Label>(*this, "stars");
+    _banner = &Child<Label>(*this, "banner");
+}
+
+void NonConsumableItemCardToggle::Configure(const InventoryItem& inventoryItem, ToggleGroup* ringPreviewGroup) {
+    ++_request;
+    _item = inventoryItem.GetItemInfo();
+    _figure->Configure(_item);
+    SetBanner({});
+    ShowNumber();
+    SetRingPreview(_item.itemClass == ItemClass::Ring ? ringPreviewGroup : nullptr);
+}
+
+void NonConsumableItemCardToggle::SetBanner(std::string_view term) const {
+    _banner->Owner().SetActive(!term.empty());
+    if (!term.empty())
+        _banner->SetTerm(term);
+}
+
+void NonConsumableItemCardToggle::ShowNumber() {
+    _flashing.Stop();
+    if (_item.nftTokenId) {
+        _number->SetText("1/1");
+        ShowRarity(Rarity::NFT);
+        if (IsActiveAndEnabled())
+            _flashing = RarityExtensions::FlashNFTColors(*_number);
+        return;
+    }
+    _number->SetText(_item.numberId ? "#" + std::to_string(*_item.numberId) : "");
+    ShowRarity(Rarity::Common);
+    RemoteItemManager::GetItemRarity(_item.itemClass, _item.skinName, this, [this, request = _request](Rarity rarity) {
+        if (request == _request)
+            ShowRarity(rarity);
+    });
+}
+
+void NonConsumableItemCardToggle::ShowRarity(Rarity rarity) const {
+    _stars->SetRichText(RarityExtensions::ToSpriteText(rarity));
+}
+
+void NonConsumableItemCardToggle::OnEnable() {
+    if (_item.nftTokenId)
+        ShowNumber();
+}
+
+void NonConsumableItemCardToggle::SetRingPreview(ToggleGroup* group) {
+    _preview.End();
+    _toggle->SetIsOnSilently(false);
+    _toggle->SetEnabled(group != nullptr); // one that only shows something isn't pale
+    _toggle->SetGroup(group);
+    if (group)
+        _preview = _toggle->onValueChanged.Add([this](bool isOn) { OnRingPreviewToggled(isOn); });
+}
+
+void NonConsumableItemCardToggle::OnRingPreviewToggled(bool isOn) const {
+    if (isOn)
+        _figure->DisplayRingPreview(UserData::Current().equippedRabbit, _item);
+    else
+        _figure->Configure(_item);
+}
+
+void NonConsumableItemCardToggle::UpdateAlpha(bool useAlpha) {
+    constexpr Color Pale = {0.6f, 0.6f, 0.6f, 0.5f};
+    GetComponent<Element>()->tint = useAlpha && !_toggle->IsInteractable() ? Pale : White;
+}
+
+} // namespace warren

@@ -1,0 +1,87 @@
+#include "app/menu/items/ConfirmSellItemPageContent.h"
+
+#include "app/App.h"
+#include "app/Toast.h"
+#include "app/menu/ZBPageData.h"
+#include "app/menu/items/SellItemPageContent.h"
+#include "app/menu/items/UserItemProductCell.h"
+#include "backend/records/PriceExtensions.h"
+#include "core/FloatExtensions.h"
+#include "engine/ComponentCast.h"
+#include "ui/Button.h"
+#include "ui/Canvas.h"
+#include "ui/Child.h"
+#include "ui/ColorPalette.h"
+#include "ui/Label.h"
+#include "ui/panels/ActivityView.h"
+#include "ui/pullout/PulloutMenu.h"
+#include "ui/pullout/PulloutPage.h"
+
+#include <utility>
+
+namespace warren {
+
+// In single precision, as the market counts.
+int64_t ConfirmSellItemPageContent::FeeOf(int64_t price, float feeRate) {
+    return FloatExtensions::CeilToInt(feeRate * static_cast<float>(price));
+}
+
+void ConfirmSellItemPageContent::OnCreate() {
+    PulloutPageContent::OnCreate();
+    _listing = &Child<Element>(*this, "listing").Owner().AddComponent<UserItemProductCell>();
+    _offer = &Child<Element>(*this, "offer").Owner();
+    _offer->SetActive(false);
+    Child<Button>(*this, "cancel").onClick.AddForever([this] { OnBackPressed(); });
+    Child<Button>(*this, "confirm").onClick.AddForever([this] { StartRoutine(List()); });
+}
+
+void ConfirmSellItemPageContent::Configure(const InventoryItem& item, std::function<void()> onLeave) {
+    _item = item;
+    _item.equippedRing.reset(); // it stays with the seller
+    _onLeave = std::move(onLeave);
+    _listing->Configure(_item, nullptr, nullptr);
+    GetPulloutPage()->DisplayBackButton(*ZBPageData::SellItemPageData(), {},
+                                        [item = _item, leave = _onLeave](PulloutPageContent& page) {
+                                            if (auto* prices = ComponentCast<SellItemPageContent>(page))
+                                                prices->Configure(item, leave);
+                                        });
+    StartRoutine(FetchData());
+}
+
+Routine ConfirmSellItemPageContent::FetchData() {
+    GetPulloutMenu()->SetIsLoading(true, true);
+    const auto market = co_await App::Instance()->GetServer().itemManager.GetMarketInfo(this);
+    GetPulloutMenu()->SetIsLoading(false, true);
+    if (market.success)
+        ShowMarketInfo(market.success->responseObject);
+    else if (market.failure)
+        Toast::DisplayFailure(*market.failure);
+}
+
+void ConfirmSellItemPageContent::ShowMarketInfo(const GetMarketInfoResponse& market) const {
+    constexpr float Percent = 100;
+    auto& disclaimer = Child<Label>(*this, "disclaimer");
+    disclaimer.SetParam("FEE_PCT", std::to_string(FloatExtensions::RoundToInt(market.feeRate * Percent)));
+    disclaimer.SetParam("DAYS", std::to_string(market.expirationDays));
+
+    const Price price = _item.AskingPrice();
+    const int64_t amount = price.amount - FeeOf(price.amount, market.feeRate);
+    Child<Label>(*this, "you_receive")
+        .SetRichParam("AMOUNT", PriceExtensions::ToRichTextFormattedPriceString(amount, price.currencyType,
+                                                                                MediaOf(*this).palette.darkTextColor));
+    _offer->SetActive(true);
+}
+
+Routine ConfirmSellItemPageContent::List() {
+    const ActivityView::Guard busy = ActivityView::DisplayOverAll(*GetComponent<Element>()->GetCanvas());
+    const auto listed = co_await App::Instance()->GetServer().inventoryManager.ListSale(_item, this);
+    if (listed.failure)
+        Toast::DisplayFailure(*listed.failure);
+    if (!listed.success)
+        co_return;
+    Toast::DisplaySuccess("Pullout/SellItem/SUCCESSFULLY_LISTED");
+    if (const auto leave = _onLeave) // it may load another page, and this one goes
+        leave();
+}
+
+} // namespace warren

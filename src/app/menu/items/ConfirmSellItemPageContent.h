@@ -1,0 +1,35 @@
+#pragma once
+
+#include "backend/records/Inventory.h"
+#include "backend/records/Market.h"
+#include "engine/Routine.h"
+#include "ui/pullout/PulloutPageContent.h"
+
+#include <functional>
+
+namespace warren {
+
+class UserItemProductCell;
+
+// Shows the listing as others will see it, and what remains for the seller.
+class ConfirmSellItemPageContent final : public PulloutPageContent {
+public:
+    // The item has its price. `onLeave` is called once it is listed.
+    void Configure(const InventoryItem& item, std::function<void()> onLeave);
+
+    static int64_t FeeOf(int64_t price, float feeRate);
+
+    void OnCreate() override;
+
+private:
+    Routine FetchData();
+    Routine List();
+    void ShowMarketInfo(const GetMarketInfoResponse& market) const;
+
+    InventoryItem _item;
+    std::function<void()> _onLeave;
+    UserItemProductCell* _listing = nullptr;
+    SceneObject* _offer = nullptr; // what is said once the market has told its conditions
+};
+
+} // namespace warren

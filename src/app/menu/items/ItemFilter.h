@@ -1,0 +1,47 @@
+#pragma once
+
+#include "engine/Event.h"
+#include "level/Price.h"
+#include "ui/EventToggleGroup.h"
+
+#include <string>
+
+namespace warren {
+
+// What the player looks for among items. All lists of items share it, and it stays as it is until the program ends.
+class ItemFilter {
+public:
+    enum class ItemClassIndex { Rabbit, Ring };
+    enum class CurrencyTypeIndex { Gem, Gold, Ether };
+
+    Event<const std::string&, CurrencyType> onItemFilterChanged;
+
+    static ItemFilter& Instance();
+    static ItemClassIndex ToItemClassIndex(std::string_view itemClass);
+
+    ItemClassIndex SelectedItemClassIndex() const { return _itemClass; }
+    CurrencyTypeIndex SelectedCurrencyTypeIndex() const { return _currency; }
+    bool IsRingsFilter() const { return _itemClass == ItemClassIndex::Ring; }
+    std::string SelectedItemClass() const;
+    CurrencyType SelectedCurrencyType() const;
+
+    // Their toggles stand in the order of the indexes. Either may be missing.
+    void ListenToToggleGroups(EventToggleGroup* itemClasses, EventToggleGroup* currencies);
+    void StopListening();
+
+    // Tells once, whatever has changed.
+    void SelectTabIndex(ItemClassIndex itemClass, CurrencyTypeIndex currency);
+
+private:
+    void Listen();
+    void Tell() const { onItemFilterChanged.Raise(SelectedItemClass(), SelectedCurrencyType()); }
+
+    ItemClassIndex _itemClass = ItemClassIndex::Rabbit;
+    CurrencyTypeIndex _currency = CurrencyTypeIndex::Gem;
+    Ref<EventToggleGroup> _itemClasses;
+    Ref<EventToggleGroup> _currencies;
+    Subscription _itemClassSubscription;
+    Subscription _currencySubscription;
+};
+
+} // namespace warren

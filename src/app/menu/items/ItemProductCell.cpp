@@ -1,0 +1,124 @@
+#include "app/menu/items/ItemProductCell.h"
+
+#include "app/items/NonConsumableItemCardToggle.h"
+#include "app/items/RarityExtensions.h"
+#include "app/menu/items/BuyButton.h"
+#include "app/menu/items/PurchasableDelegate.h"
+#include "backend/items/RemoteItemManager.h"
+#include "core/DateTimeExtensions.h"
+#include "core/IntExtensions.h"
+#include "core/Logger.h"
+#include "ui/Button.h"
+#include "ui/Canvas.h"
+#include "ui/Child.h"
+#include "ui/ColorPalette.h"
+#include "ui/GraphicExtensions.h"
+#include "ui/Label.h"
+
+#include <chrono>
+#include <utility>
+
+namespace warren {
+
+namespace {
+
+bool IsExpiring(const StoreProduct& product) {
+    const auto end = DateTimeExtensions::FromISO8601String(product.expiresAt);
+    return end && *end > std::chrono::system_clock::now();
+}
+
+Rarity RarityOf(const StoreProduct& product) {
+    const Item* item = RemoteItemManager::GetCachedItem(product.id);
+    return item ? item->rarity : Rarity::Common;
+}
+
+} // namespace
+
+void ItemProductCell::OnCreate() {
+    _card = &Child<Element>(*this, "card").Owner().AddComponent<NonConsumableItemCardToggle>();
+    _name = &Child<Label>(*this, "Text");
+    _secondary = &Child<Label>(*this, "secondary");
+    _tertiary = &Child<Label>(*this, "tertiary");
+    _buy = &Child<Button>(*this, "Button");
+}
+
+void ItemProductCell::Configure(const StoreProductWithClassProduct& product, PurchasableDelegate& shop,
+                                ToggleGroup* previews, std::function<void(const StoreProduct&)> onExpired) {
+    _product = product;
+    _onExpired = std::move(onExpired);
+    _name->SetText(product.displayName);
+    if (const Item* item = RemoteItemManager::GetCachedItem(product.id))
+        _card->Configure(*item, previews);
+    else
+        LogError(*this, "Missing cached item for store product [" + product.productId + "] " + product.displayName);
+
+    // What stands for a whole class is what is paid for; this product is chosen with it.
+    const bool isPart = product.itemClassProduct != nullptr;
+    const StoreProduct& sold = isPart ? *product.itemClassProduct : static_cast<const StoreProduct&>(product);
+    BuyButton::Configure(*_buy, sold);
+    _buy->SetInteractable(product.remainingSupply.value_or(1) > 0 && !sold.productId.empty());
+    _buy->onClick.Clear();
+    _buy->onClick.AddForever(
+        [this, &shop, sold, part = isPart ? product.id : std::string()] { shop.OnBuyPressed(sold, _buy, part); });
+    ShowDetails();
+}
+
+// Rows that come back into view begin anew.
+void ItemProductCell::ShowDetails() {
+    _countDown.Stop();
+    _alternation.Stop();
+    if (_product.id.empty() || !IsActiveAndEnabled())
+        return;
+    const bool isLimited = _product.remainingSupply.has_value();
+    const bool isExpiring = IsExpiring(_product);
+    for (Label* text : {_secondary, _tertiary})
+        text->SetColor(MediaOf(*this).palette.lightTextColor);
+    _secondary->Owner().SetActive(isLimited || isExpiring);
+    _tertiary->Owner().SetActive(true);
+    RarityExtensions::SetRarity(isLimited || isExpiring ? *_secondary : *_tertiary, RarityOf(_product));
+    if (isExpiring)
+        _countDown = StartRoutine(CountDown());
+    else if (isLimited)
+        ShowRemaining(*_tertiary);
+    if (isExpiring && isLimited && RarityOf(_product) == Rarity::Common) {
+        _secondary->Owner().SetActive(true);
+        ShowRemaining(*_secondary);
+    } else if (isExpiring && isLimited) {
+        _alternation = StartRoutine(Alternate());
+    }
+}
+
+void ItemProductCell::ShowRemaining(Label& text) const {
+    const ColorPalette& colors = MediaOf(*this).palette;
+    const int32_t remaining = _product.remainingSupply.value_or(0);
+    text.SetTerm(remaining > 0 ? "Modal/COUNT_REMAINING" : "Modal/SOLD_OUT");
+    text.SetParam("COUNT", IntExtensions::ToLocaleString(remaining));
+    text.SetColor(remaining > 0 ? colors.lightTextColor : colors.errorColor);
+}
+
+Routine ItemProductCell::CountDown() {
+    while (IsExpiring(_product)) {
+        _tertiary->SetText(DateTimeExtensions::ToHHMMSSStringUntil(
+            std::chrono::system_clock::now(), *DateTimeExtensions::FromISO8601String(_product.expiresAt)));
+        co_await RealSeconds(1);
+    }
+    if (_onExpired)
+        _onExpired(_product);
+}
+
+// There is one line for two things to say.
+Routine ItemProductCell::Alternate() {
+    constexpr float FadeFrames = 10;
+    constexpr RealSeconds ShownFor = 2;
+    for (bool showsRarity = true;; showsRarity = !showsRarity) {
+        if (showsRarity)
+            RarityExtensions::SetRarity(*_secondary, RarityOf(_product));
+        else
+            ShowRemaining(*_secondary);
+        co_await GraphicExtensions::AnimateAlpha(*_secondary, FadeFrames, 0, 1, EaseFunction::QuadraticInOut);
+        co_await ShownFor;
+        co_await GraphicExtensions::AnimateAlpha(*_secondary, FadeFrames, 1, 0, EaseFunction::QuadraticInOut);
+    }
+}
+
+} // namespace warren

@@ -1,0 +1,189 @@
+#include "app/menu/items/MarketSubPageContent.h"
+
+#include "app/App.h"
+#include "app/Toast.h"
+#include "app/menu/SubPageData.h"
+#include "app/menu/items/ItemFilter.h"
+#include "app/menu/items/ItemProductCell.h"
+#include "app/menu/items/ItemsPageContent.h"
+#include "app/menu/items/PurchasableDelegate.h"
+#include "app/menu/items/PurchaseCoordinatorDelegate.h"
+#include "app/menu/items/UserItemProductCell.h"
+#include "ui/Button.h"
+#include "ui/Child.h"
+#include "ui/Label.h"
+#include "ui/ListCells.h"
+#include "ui/pullout/PulloutMenu.h"
+#include "ui/pullout/PulloutPage.h"
+
+#include <algorithm>
+
+namespace warren {
+
+void MarketSubPageContent::OnCreate() {
+    SubPageContent::OnCreate();
+    _list = &Child<ScrollList>(*this, "list");
+    _ringPreviews = GetComponent<ToggleGroup>();
+}
+
+void MarketSubPageContent::OnStart() {
+    SubPageContent::OnStart();
+    _shop = &static_cast<ItemsPageContent*>(GetTabbedPageContent())->Shop();
+    PurchaseCoordinatorDelegate& results = _shop->Results();
+    _subscriptions.push_back(results.onPurchaseSuccess.Add([this](const IStoreProduct&) { OnPurchaseSuccess(); }));
+    _subscriptions.push_back(results.onProductRefreshRequired.Add([this] { ReloadPage(); }));
+
+    _list->SetDelegate(this);
+    ItemFilter& filter = ItemFilter::Instance();
+    filter.ListenToToggleGroups(&Child<EventToggleGroup>(*this, "item_classes"),
+                                &Child<EventToggleGroup>(*this, "currencies"));
+    _subscriptions.push_back(
+        filter.onItemFilterChanged.Add([this](const std::string&, CurrencyType) { ReloadPage(); }));
+    filter.SelectTabIndex(filter.SelectedItemClassIndex(), filter.SelectedCurrencyTypeIndex());
+}
+
+void MarketSubPageContent::ReloadPage() {
+    _loading.Stop();
+    _loading = StartRoutine(Load());
+}
+
+Routine MarketSubPageContent::Load() {
+    const ItemFilter& filter = ItemFilter::Instance();
+    PulloutMenu& menu = *GetPulloutMenu();
+    if (filter.SelectedCurrencyType() == CurrencyType::Ether) {
+        _storeProducts.clear();
+        _listings.Clear();
+        menu.SetIsLoading(false, true);
+        _list->ReloadData();
+        co_return;
+    }
+    menu.SetIsLoading(true, true);
+    const auto products = co_await App::Instance()->GetServer().itemManager.GetStoreProducts(
+        filter.SelectedItemClass(), {filter.SelectedCurrencyType()}, this);
+    if (!products.success) {
+        menu.SetIsLoading(false, true);
+        if (products.failure)
+            Toast::DisplayFailure(*products.failure);
+        co_return;
+    }
+    _storeProducts = products.success->responseObject.storeProducts;
+    _listings.Clear();
+    ScrollListExtensions::ReloadDataWithDeselect(_list);
+    _list->JumpTo(0);
+    co_await LoadListings();
+}
+
+Routine MarketSubPageContent::LoadListings() {
+    const ItemFilter& filter = ItemFilter::Instance();
+    GetInventoryItemsRequest request;
+    request.filter.itemClass = {filter.SelectedItemClass()};
+    request.filter.currency = {filter.SelectedCurrencyType()};
+    request.filter.status = {ItemFilterStatus::Listed};
+    request.sort = GetInventoryItemsRequest::Sort::PriceAsc;
+    request.page = _listings.Page();
+    GetPulloutMenu()->SetIsLoading(true, true);
+    auto listings = co_await App::Instance()->GetServer().marketManager.GetInventoryItems(request);
+    GetPulloutMenu()->SetIsLoading(false, true);
+    if (listings.success) {
+        _listings.UpsertPage(std::move(listings.success->responseObject));
+        ScrollListExtensions::ReloadDataWithDeselect(_list);
+    } else if (listings.failure) {
+        Toast::DisplayFailure(*listings.failure);
+    }
+}
+
+void MarketSubPageContent::LoadMore() {
+    if (!_loading.IsRunning())
+        _loading = StartRoutine(LoadListings());
+}
+
+// The player finds it among his own, where there is a place for them.
+void MarketSubPageContent::OnPurchaseSuccess() {
+    TabbedPageContent* page = GetTabbedPageContent();
+    if (page->HeaderButton(SubPageData::MyItemsPageData))
+        page->SelectSubPageData(SubPageData::MyItemsPageData);
+    else
+        ReloadPage();
+}
+
+void MarketSubPageContent::OnItemProductExpired(const StoreProduct& product) {
+    std::erase_if(_storeProducts, [id = product.id](const StoreProduct& each) { return each.id == id; });
+    ScrollListExtensions::ReloadDataWithDeselect(_list);
+}
+
+MarketSubPageContent::RowPlace MarketSubPageContent::PlaceOf(int dataIndex) const {
+    if (dataIndex == 0)
+        return {RowKind::Info};
+    size_t index = static_cast<size_t>(dataIndex) - 1;
+    if (index < _storeProducts.size())
+        return {RowKind::Product, index};
+    index -= _storeProducts.size();
+    return {index < _listings.CellItems().size() ? RowKind::Listing : RowKind::More, index};
+}
+
+std::string_view MarketSubPageContent::TemplateOf(RowKind kind) {
+    switch (kind) {
+    case RowKind::Info:
+        return "empty_row";
+    case RowKind::Product:
+        return "product_row";
+    case RowKind::Listing:
+        return "listing_row";
+    default:
+        return "more_row";
+    }
+}
+
+int MarketSubPageContent::GetNumberOfCells(ScrollList&) {
+    return 1 + static_cast<int>(_storeProducts.size()) + _listings.CellCount();
+}
+
+float MarketSubPageContent::GetCellViewSize(ScrollList& list, int dataIndex) {
+    return list.HeightOf(TemplateOf(PlaceOf(dataIndex).kind));
+}
+
+std::string_view MarketSubPageContent::InfoTerm() const {
+    const ItemFilter& filter = ItemFilter::Instance();
+    if (filter.SelectedCurrencyType() == CurrencyType::Ether)
+        return "Pullout/Market/ETHER_INFO";
+    return filter.IsRingsFilter() ? "Pullout/Market/RINGS_INFO" : "Pullout/Market/RABBITS_INFO";
+}
+
+CellView& MarketSubPageContent::GetCellView(ScrollList& list, int dataIndex) {
+    const RowPlace place = PlaceOf(dataIndex);
+    switch (place.kind) {
+    case RowKind::Product:
+        return ProductCell(list, _storeProducts[place.index]);
+    case RowKind::Listing:
+        return ListingCell(list, _listings.CellItems()[place.index]);
+    case RowKind::More: {
+        auto& row = list.TakeCell<IconTextButtonCell>(TemplateOf(place.kind));
+        row.onButtonClick.Clear();
+        row.onButtonClick.AddForever([this] { LoadMore(); });
+        // Once the layout that asked for the row is done.
+        BehaviourExtensions::OnUpdate(*this, [this] { LoadMore(); });
+        return row;
+    }
+    default:
+        auto& row = list.TakeCell<IconTextCell>(TemplateOf(place.kind));
+        row.text->SetTerm(InfoTerm());
+        return row;
+    }
+}
+
+CellView& MarketSubPageContent::ProductCell(ScrollList& list, const StoreProductWithClassProduct& product) {
+    auto& row = list.TakeCell<ItemProductCell>(TemplateOf(RowKind::Product));
+    row.Configure(product, *_shop, _ringPreviews, [this](const StoreProduct& expired) {
+        // The row that tells it is among those that are filled anew.
+        BehaviourExtensions::OnUpdate(*this, [this, expired] { OnItemProductExpired(expired); });
+    });
+    return row;
+}
+
+CellView& MarketSubPageContent::ListingCell(ScrollList& list, const InventoryItem& item) {
+    auto& row = list.TakeCell<UserItemProductCell>(TemplateOf(RowKind::Listing));
+    row.Configure(item, _shop, _ringPreviews);
+    return row;
+}
+
+} // namespace warren

@@ -1,0 +1,62 @@
+#pragma once
+
+#include "app/menu/PageableDataSource.h"
+#include "app/menu/SubPageContent.h"
+#include "backend/records/Market.h"
+#include "engine/Event.h"
+#include "engine/Routine.h"
+#include "ui/ScrollList.h"
+
+#include <string>
+#include <vector>
+
+namespace warren {
+
+class PurchasableDelegate;
+class ToggleGroup;
+
+// What can be bought: first what the game sells, then what players have listed, cheapest first.
+class MarketSubPageContent final : public SubPageContent, public ScrollListDelegate {
+public:
+    std::string PageEventId() const override { return "MARKET"; }
+
+    void OnCreate() override;
+    void OnStart() override;
+    void OnDestroy() override { _subscriptions.clear(); }
+
+    int GetNumberOfCells(ScrollList& list) override;
+    float GetCellViewSize(ScrollList& list, int dataIndex) override;
+    CellView& GetCellView(ScrollList& list, int dataIndex) override;
+
+private:
+    enum class RowKind { Info, Product, Listing, More };
+
+    struct RowPlace {
+        RowKind kind;
+        size_t index = 0; // among those of its kind
+    };
+
+    RowPlace PlaceOf(int dataIndex) const;
+    static std::string_view TemplateOf(RowKind kind);
+    std::string_view InfoTerm() const;
+    CellView& ProductCell(ScrollList& list, const StoreProductWithClassProduct& product);
+    CellView& ListingCell(ScrollList& list, const InventoryItem& item);
+
+    // Whatever an earlier one still waits for is dropped.
+    void ReloadPage();
+    Routine Load();
+    Routine LoadListings();
+    void LoadMore();
+    void OnPurchaseSuccess();
+    void OnItemProductExpired(const StoreProduct& product);
+
+    ScrollList* _list = nullptr;
+    ToggleGroup* _ringPreviews = nullptr;
+    PurchasableDelegate* _shop = nullptr;
+    std::vector<StoreProductWithClassProduct> _storeProducts;
+    PageableDataSource<GetInventoryItemsResponse> _listings;
+    RoutineHandle _loading;
+    std::vector<Subscription> _subscriptions;
+};
+
+} // namespace warren

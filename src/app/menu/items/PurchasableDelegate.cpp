@@ -1,0 +1,116 @@
+#include "app/menu/items/PurchasableDelegate.h"
+
+#include "app/App.h"
+#include "app/items/ItemExtensions.h"
+#include "app/menu/items/PurchaseCoordinatorDelegate.h"
+#include "backend/items/PurchaseCoordinator.h"
+#include "backend/records/PriceExtensions.h"
+#include "ui/Button.h"
+#include "ui/Canvas.h"
+#include "ui/Child.h"
+#include "ui/ColorPalette.h"
+#include "ui/Label.h"
+#include "ui/keys/FormNavigation.h"
+#include "ui/panels/ActivityView.h"
+#include "ui/pullout/PulloutPage.h"
+
+#include <optional>
+
+namespace warren {
+
+namespace {
+
+const IStoreProduct& AsStoreProduct(const Purchasable& product) {
+    return std::visit([](const auto& kind) -> const IStoreProduct& { return kind; }, product);
+}
+
+// What the player sees before he decides.
+std::optional<ItemInfo> ItemOf(const Purchasable& product, const std::string& subStoreProductId) {
+    if (const auto* listing = std::get_if<InventoryItem>(&product))
+        return listing->GetItemInfo();
+    if (const auto* listing = std::get_if<UserMarketProduct>(&product))
+        return listing->itemInfo;
+    const std::string& id = subStoreProductId.empty() ? std::get<StoreProduct>(product).id : subStoreProductId;
+    const Item* item = RemoteItemManager::GetCachedItem(id);
+    return item ? std::optional<ItemInfo>(*item) : std::nullopt;
+}
+
+// For a listing that is shown outside of the market.
+InventoryItem ToInventoryItem(const UserMarketProduct& product) {
+    InventoryItem item(product.itemInfo);
+    item.id = product.inventoryItem;
+    item.user = product.user;
+    item.isEquipped = product.isEquipped;
+    item.itemClass = product.itemClass;
+    UniversalListing& listing = item.universalListing.emplace();
+    listing.origin = product.origin;
+    Web2Price& price = listing.web2Price.emplace();
+    price.amount = product.AskingPrice().amount;
+    price.currencyType = product.AskingPrice().currencyType;
+    price.marketFee = product.marketFee.value_or(0);
+    return item;
+}
+
+} // namespace
+
+PurchasableDelegate& PurchasableDelegate::AddTo(PulloutPageContent& page) {
+    page.Owner().AddComponent<PurchaseCoordinator>();
+    page.Owner().AddComponent<PurchaseCoordinatorDelegate>();
+    return page.Owner().AddComponent<PurchasableDelegate>();
+}
+
+void PurchasableDelegate::OnCreate() {
+    _page = GetComponent<PulloutPageContent>();
+    _results = GetComponent<PurchaseCoordinatorDelegate>();
+    _coordinator = GetComponent<PurchaseCoordinator>();
+    Server& server = App::Instance()->GetServer();
+    _coordinator->Configure(server.purchaseManager, server.inventoryManager);
+    _coordinator->delegate = _results;
+    _coordinator->displayActivity = [this]() -> PurchaseCoordinator::Activity {
+        Canvas& canvas = *GetComponent<Element>()->GetCanvas();
+        return std::make_shared<ActivityView::Guard>(ActivityView::DisplayOverAll(canvas));
+    };
+}
+
+void PurchasableDelegate::OnBuyPressed(const Purchasable& product, Button* buyButton,
+                                       const std::string& subStoreProductId) {
+    if (FormNavigation* form = _page->GetFormNavigation(); form && buyButton)
+        form->defaultSelection = buyButton;
+    const IStoreProduct& asked = AsStoreProduct(product);
+    const CurrencyType currency = asked.AskingPrice().currencyType;
+    const Order order = {product, subStoreProductId, _purchaserFactory.PurchaserForCurrencyType(currency)};
+    if (!CurrencyTypeExtensions::IsSoftCurrency(currency)) {
+        Buy(order);
+        return;
+    }
+    asked.GetDisplayName(this, [this, order](const std::string& name) { DisplayConfirmBuyActionSheet(order, name); });
+}
+
+void PurchasableDelegate::DisplayConfirmBuyActionSheet(const Order& order, const std::string& displayName) {
+    PulloutActionSheet& sheet = _page->GetPulloutPage()->ActionSheet();
+    sheet.Configure([this, order](PulloutActionSheet& asked) {
+        Buy(order);
+        asked.Dismiss();
+    });
+    const Price price = AsStoreProduct(order.product).AskingPrice();
+    sheet.Text().SetTerm("Store/BUY_PRODUCT");
+    sheet.Text().SetParam("DISPLAY_NAME", displayName);
+    sheet.Text().SetRichParam("DISPLAY_PRICE",
+                              PriceExtensions::ToRichTextFormattedPriceString(price.amount, price.currencyType,
+                                                                              MediaOf(*this).palette.darkTextColor));
+    Child<Label>(sheet.PrimaryButton(), "text").SetTerm("Store/BUY");
+    if (const auto item = ItemOf(order.product, order.subStoreProductId))
+        ItemExtensions::DisplayItemPreview(sheet, *item);
+    sheet.Display();
+}
+
+void PurchasableDelegate::Buy(const Order& order) {
+    if (const auto* product = std::get_if<StoreProduct>(&order.product))
+        _coordinator->Purchase(order.purchaser, *product, order.subStoreProductId);
+    else if (const auto* item = std::get_if<InventoryItem>(&order.product))
+        _coordinator->PurchaseUserItem(*item);
+    else
+        _coordinator->PurchaseUserItem(ToInventoryItem(std::get<UserMarketProduct>(order.product)));
+}
+
+} // namespace warren

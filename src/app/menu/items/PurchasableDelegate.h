@@ -1,0 +1,52 @@
+#pragma once
+
+#include "backend/items/Purchaser.h"
+#include "backend/records/Inventory.h"
+#include "backend/records/Market.h"
+#include "engine/Component.h"
+
+#include <memory>
+#include <string>
+#include <variant>
+
+namespace warren {
+
+class Button;
+class PulloutPageContent;
+class PurchaseCoordinator;
+class PurchaseCoordinatorDelegate;
+
+// Whatever a page can sell: the game's products, and what players have listed.
+using Purchasable = std::variant<StoreProduct, InventoryItem, UserMarketProduct>;
+
+// Lets a page of the menu sell: it asks the player before it takes gems or gold.
+class PurchasableDelegate final : public Component {
+public:
+    // For the page, with all that a purchase takes.
+    static PurchasableDelegate& AddTo(PulloutPageContent& page);
+
+    // `subStoreProductId` is the part that the player wants of a product that stands for several.
+    void OnBuyPressed(const Purchasable& product, Button* buyButton, const std::string& subStoreProductId = {});
+
+    // How purchases of this page have ended.
+    PurchaseCoordinatorDelegate& Results() const { return *_results; }
+
+    void OnCreate() override;
+
+private:
+    struct Order {
+        Purchasable product;
+        std::string subStoreProductId;
+        std::shared_ptr<IPurchaser> purchaser;
+    };
+
+    void DisplayConfirmBuyActionSheet(const Order& order, const std::string& displayName);
+    void Buy(const Order& order);
+
+    PurchaserFactory _purchaserFactory;
+    PulloutPageContent* _page = nullptr;
+    PurchaseCoordinator* _coordinator = nullptr;
+    PurchaseCoordinatorDelegate* _results = nullptr;
+};
+
+} // namespace warren

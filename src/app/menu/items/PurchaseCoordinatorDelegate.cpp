@@ -1,0 +1,59 @@
+#include "app/menu/items/PurchaseCoordinatorDelegate.h"
+
+#include "app/Toast.h"
+#include "backend/records/UserAppSession.h"
+#include "core/Logger.h"
+#include "engine/RecordJson.h"
+#include "ui/Canvas.h"
+#include "ui/keys/FormNavigation.h"
+#include "ui/pullout/PulloutPageContent.h"
+
+namespace warren {
+
+void PurchaseCoordinatorDelegate::PurchaseStepFailed(const Purchase*, const IStoreProduct& product,
+                                                     const RequestFailureInfo& failure) {
+    constexpr int NotFound = 404;
+    if (failure.Is(RequestError::Code::Cancelled))
+        return;
+    Toast::DisplayFailure(failure);
+    if (!failure.error)
+        return;
+    const std::string error = ToJson(*failure.error);
+    LogError(*this, "Failed to purchase: " + error);
+    if (failure.Is(RequestError::Code::InsufficientFunds) && product.AskingPrice().currencyType != CurrencyType::Gold)
+        return;
+    if (failure.Is(RequestError::Code::InvalidPrice) || failure.statusCode == NotFound) {
+        onProductRefreshRequired.Raise();
+        return;
+    }
+    UserAppSession::AddErrorEvent("PURCHASE", {{"error", error}});
+}
+
+void PurchaseCoordinatorDelegate::PurchaseComplete(const Purchase*, const IStoreProduct& product,
+                                                   const std::string& message) {
+    SelectDefault();
+    product.GetDisplayName(this, [this, message](const std::string& name) {
+        DisplaySuccess(message.empty() ? "Store/ITEM_PURCHASED_FORMAT" : message, name);
+    });
+    onPurchaseSuccess.Raise(product);
+}
+
+void PurchaseCoordinatorDelegate::RedeemComplete(const StoreProduct& product) {
+    SelectDefault();
+    DisplaySuccess("Store/ITEM_REDEEMED_FORMAT", product.displayName);
+}
+
+void PurchaseCoordinatorDelegate::SelectDefault() const {
+    if (FormNavigation* form = GetComponent<PulloutPageContent>()->GetFormNavigation())
+        form->BeginSelection();
+}
+
+void PurchaseCoordinatorDelegate::DisplaySuccess(const std::string& term, const std::string& name) const {
+    if (!displaySuccessNotification)
+        return;
+    Toast::DisplaySuccess(term, name);
+    if (const auto& play = MediaOf(*this).playImpact)
+        play(Impact::Light);
+}
+
+} // namespace warren

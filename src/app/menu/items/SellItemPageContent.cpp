@@ -1,0 +1,93 @@
+#include "app/menu/items/SellItemPageContent.h"
+
+#include "app/items/ItemExtensions.h"
+#include "app/items/NonConsumableItemCardToggle.h"
+#include "app/menu/PulloutMenuExtensions.h"
+#include "app/menu/ZBPageData.h"
+#include "app/menu/items/ConfirmSellItemPageContent.h"
+#include "backend/records/PriceExtensions.h"
+#include "ui/Button.h"
+#include "ui/Canvas.h"
+#include "ui/Child.h"
+#include "ui/Label.h"
+#include "ui/pullout/PulloutPage.h"
+
+#include <utility>
+
+namespace warren {
+
+void SellItemPageContent::OnCreate() {
+    PulloutPageContent::OnCreate();
+    _price = &Child<Label>(*this, "price");
+    _gold = &Child<Toggle>(*this, "gold");
+    _gold->onValueChanged.AddForever([this](bool) { ShowCurrency(); });
+    for (int number = 0; number < 10; ++number) {
+        Child<Button>(*this, "key_" + std::to_string(number)).onClick.AddForever([this, number] {
+            OnNumberPressed(number);
+        });
+    }
+    Child<Button>(*this, "backspace").onClick.AddForever([this] { OnBackspacePressed(); });
+    Child<Button>(*this, "preview").onClick.AddForever([this] { OnPreviewSellPressed(); });
+    ShowCurrency();
+}
+
+void SellItemPageContent::Configure(const InventoryItem& item, std::function<void()> onLeave) {
+    _item = item;
+    _onLeave = std::move(onLeave);
+    GetPulloutPage()->DisplayBackButton(_onLeave);
+    Child<Element>(*this, "card").Owner().AddComponent<NonConsumableItemCardToggle>().Configure(item);
+    const Price price = item.AskingPrice();
+    if (price.amount <= 0)
+        return;
+    if (price.currencyType == CurrencyType::Gold)
+        _gold->SetIsOn(true);
+    SetDigits(std::to_string(price.amount));
+}
+
+CurrencyType SellItemPageContent::Currency() const {
+    return _gold->IsOn() ? CurrencyType::Gold : CurrencyType::Gems;
+}
+
+void SellItemPageContent::SetDigits(const std::string& digits) {
+    _digits = digits;
+    _price->SetText(_digits.empty() ? "0" : _digits);
+}
+
+void SellItemPageContent::ShowCurrency() {
+    const std::string_view itemClass = CurrencyTypeExtensions::ToItemClass(Currency());
+    _price->SetColor(ItemClassExtensions::GetTextColor(itemClass, MediaOf(*this).palette));
+    SetDigits(_gold->IsOn() ? _digits : _digits.substr(0, MAX_GEM_DIGITS));
+}
+
+void SellItemPageContent::OnNumberPressed(int number) {
+    if (_digits.size() < (_gold->IsOn() ? MAX_GOLD_DIGITS : MAX_GEM_DIGITS))
+        SetDigits(_digits + std::to_string(number));
+}
+
+void SellItemPageContent::OnBackspacePressed() {
+    if (!_digits.empty())
+        SetDigits(_digits.substr(0, _digits.size() - 1));
+}
+
+void SellItemPageContent::OnPreviewSellPressed() {
+    const int32_t amount = _digits.empty() ? 0 : std::stoi(_digits);
+    if (amount < LowestPrice) {
+        NotificationPanel& toast = GetPulloutPage()->Toast();
+        toast.DisplayErrorTerm("Errors/PRICE_TOO_LOW", PulloutPage::ToastDuration);
+        toast.Text().SetParam("AMOUNT", std::to_string(LowestPrice));
+        return;
+    }
+    InventoryItem listed = _item;
+    listed.universalListing.emplace().origin = ListingOrigin::Web2;
+    Web2Price& price = listed.universalListing->web2Price.emplace();
+    price.amount = amount;
+    price.currencyType = Currency();
+    // This page goes when the next one is loaded.
+    const std::function<void()> onLeave = _onLeave;
+    auto* confirmation = PulloutMenuExtensions::LoadPage<ConfirmSellItemPageContent>(
+        *GetPulloutMenu(), ZBPageData::ConfirmSellItemPageData());
+    if (confirmation)
+        confirmation->Configure(listed, onLeave);
+}
+
+} // namespace warren

@@ -1,0 +1,46 @@
+#include "app/menu/items/UserItemProductCell.h"
+
+#include "app/items/NonConsumableItemCardToggle.h"
+#include "app/items/RarityExtensions.h"
+#include "app/menu/items/BuyButton.h"
+#include "app/menu/items/PurchasableDelegate.h"
+#include "backend/items/RemoteItemManager.h"
+#include "ui/Button.h"
+#include "ui/Child.h"
+#include "ui/GraphicButton.h"
+#include "ui/Label.h"
+
+namespace warren {
+
+void UserItemProductCell::OnCreate() {
+    _card = &Child<Element>(*this, "card").Owner().AddComponent<NonConsumableItemCardToggle>();
+    _name = &Child<Label>(*this, "Text");
+    _rarity = &Child<Label>(*this, "secondary");
+    _seller = &Child<GraphicButton>(*this, "tertiary");
+    _buy = &Child<Button>(*this, "Button");
+}
+
+void UserItemProductCell::Configure(const InventoryItem& item, PurchasableDelegate* shop, ToggleGroup* previews) {
+    ++_request;
+    _card->Configure(item, previews);
+    BuyButton::Configure(*_buy, item);
+    _buy->SetInteractable(shop && !item.IsCurrentUserProduct());
+    _buy->onClick.Clear();
+    if (shop)
+        _buy->onClick.AddForever([this, shop, item] { shop->OnBuyPressed(item, _buy); });
+
+    const UserInfo& seller = UserInfo::GetUserInfo(item.user);
+    _seller->Text()->SetParam("USERNAME",
+                              item.IsCurrentUserProduct() ? User::Current().usernameDisplay : seller.usernameDisplay);
+    _name->SetText("");
+    RarityExtensions::SetRarity(*_rarity, Rarity::Common);
+    const ItemInfo info = item.GetItemInfo();
+    RemoteItemManager::GetItem(info.itemClass, info.skinName, this, [this, request = _request](const Item& known) {
+        if (request != _request)
+            return;
+        _name->SetText(known.displayName);
+        RarityExtensions::SetRarity(*_rarity, known.rarity);
+    });
+}
+
+} // namespace warren

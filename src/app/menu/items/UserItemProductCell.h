@@ -1,0 +1,34 @@
+#pragma once
+
+#include "backend/records/Inventory.h"
+#include "ui/ScrollList.h"
+
+namespace warren {
+
+class Button;
+class GraphicButton;
+class Label;
+class NonConsumableItemCardToggle;
+class PurchasableDelegate;
+class ToggleGroup;
+
+// An item that a player sells. Made from the template "listing_row".
+class UserItemProductCell final : public CellView {
+public:
+    // Without a shop it only shows how the listing looks to others.
+    void Configure(const InventoryItem& item, PurchasableDelegate* shop, ToggleGroup* previews);
+
+    GraphicButton& SellerButton() const { return *_seller; }
+
+    void OnCreate() override;
+
+private:
+    NonConsumableItemCardToggle* _card = nullptr;
+    Label* _name = nullptr;
+    Label* _rarity = nullptr;
+    GraphicButton* _seller = nullptr;
+    Button* _buy = nullptr;
+    uint32_t _request = 0; // what is heard of an earlier item is too late
+};
+
+} // namespace warren

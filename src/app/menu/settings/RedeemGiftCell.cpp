@@ -1,0 +1,44 @@
+#include "app/menu/settings/RedeemGiftCell.h"
+
+#include "app/App.h"
+#include "app/Toast.h"
+#include "engine/Utf16.h"
+#include "ui/Button.h"
+#include "ui/Child.h"
+#include "ui/TextField.h"
+#include "ui/panels/ActivityView.h"
+
+#include <utility>
+
+namespace warren {
+
+void RedeemGiftCell::OnCreate() {
+    _entry = &Child<TextField>(*this, "Entry");
+    Child<Button>(*this, "Button").onClick.AddForever([this] { OnActionButtonPressed(); });
+}
+
+void RedeemGiftCell::Configure(const SettingsCellData&) {}
+
+void RedeemGiftCell::OnActionButtonPressed() {
+    const std::string token = _entry->Text();
+    if (token.empty())
+        return;
+    if (ToUtf16(token).size() == CodeLength)
+        StartRoutine(Redeem(token));
+    else
+        Toast::DisplayFailure(RequestFailureInfo(std::string(MediaOf(*this).terms.Get("Store/INVALID_GIFT_CODE"))));
+}
+
+// The code stays in the row until it has worked.
+Routine RedeemGiftCell::Redeem(std::string token) {
+    const ActivityView::Guard busy = ActivityView::Display(Owner());
+    const auto redeemed = co_await App::Instance()->GetServer().giftCodeManager.Redeem(token, this);
+    if (redeemed.failure)
+        Toast::DisplayFailure(*redeemed.failure);
+    if (!redeemed.success)
+        co_return;
+    Toast::DisplaySuccess("Store/ITEM_CLAIMED_FORMAT", redeemed.success->responseObject.itemDescription);
+    _entry->SetText("");
+}
+
+} // namespace warren

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "app/menu/settings/SettingsCells.h"
+
+#include <string>
+
+namespace warren {
+
+class TextField;
+
+// The row for a gift code. One that can't be right never reaches the backend.
+class RedeemGiftCell final : public SettingsCell {
+public:
+    static constexpr size_t CodeLength = 16;
+
+    void Configure(const SettingsCellData& data) override;
+
+    void OnCreate() override;
+
+private:
+    void OnActionButtonPressed();
+    Routine Redeem(std::string token);
+
+    TextField* _entry = nullptr;
+};
+
+} // namespace warren

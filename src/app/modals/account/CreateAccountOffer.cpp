@@ -1,0 +1,35 @@
+#include "app/modals/account/CreateAccountOffer.h"
+
+#include "app/App.h"
+#include "app/menu/ZBPageData.h"
+#include "app/scenes/PulloutMenuScene.h"
+#include "backend/records/UserAppSession.h"
+#include "core/DateTimeExtensions.h"
+
+#include <utility>
+
+namespace warren::CreateAccountOffer {
+
+bool IsDue() {
+    return User::IsGuestUser() && ZBPUserAppData::Current().createAccountModalDisplayedAt.empty();
+}
+
+void Display(PulloutMenuScene& scene, std::function<void()> onCreate, std::function<void()> onCancel) {
+    ZBPUserAppData::Current().createAccountModalDisplayedAt =
+        DateTimeExtensions::ToISO8601String(std::chrono::system_clock::now());
+    (void)App::Instance()->GetServer().userAppDataManager.UpdateUserAppData({"createAccountModalDisplayedAt"}, nullptr);
+
+    ModalDisplayer& displayer = scene.Modals();
+    auto& modal = displayer.Create("CreateAccountModal");
+    modal.onActionButtonPressed.AddForever([&scene, &displayer, onCreate = std::move(onCreate)] {
+        UserAppSession::AddButtonPressEvent("CREATE_ACCOUNT", {{"location", "CreateAccountModal"}});
+        displayer.DismissModal([&scene, onCreate] {
+            onCreate();
+            scene.DisplayPulloutMenu(ZBPageData::CreateAccountPageData());
+        });
+    });
+    modal.onCloseButtonPressed.AddForever(std::move(onCancel));
+    displayer.DisplayModal(modal);
+}
+
+} // namespace warren::CreateAccountOffer

@@ -1,0 +1,205 @@
+// The shop of the menu, against a backend of its own.
+
+#include "AppFixture.h"
+#include "server/TestClient.h"
+
+#include "app/items/InventoryHeader.h"
+#include "app/menu/ZBPageData.h"
+#include "app/menu/items/ConfirmSellItemPageContent.h"
+#include "app/menu/items/ItemFilter.h"
+#include "app/menu/items/ItemProductCell.h"
+#include "app/menu/items/PurchasableDelegate.h"
+#include "app/menu/items/SellItemPageContent.h"
+#include "backend/records/ReferenceData.h"
+#include "ui/Button.h"
+#include "ui/Child.h"
+#include "ui/Label.h"
+#include "ui/ScrollList.h"
+#include "ui/Toggle.h"
+#include "ui/pullout/PulloutPage.h"
+
+namespace warren {
+namespace {
+
+struct ShopTest : AppTest {
+    PulloutMenu* menu = nullptr;
+    int32_t earned = 0;
+
+    ~ShopTest() override {
+        ItemFilter::Instance().SelectTabIndex(ItemFilter::ItemClassIndex::Rabbit, ItemFilter::CurrencyTypeIndex::Gem);
+    }
+
+    void Open() {
+        width = 380;
+        height = 736;
+        Start();
+        ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+        EarnGold();
+        PlayScene()->DisplayPulloutMenu(ZBPageData::ItemsPageData());
+        menu = &PlayScene()->Menu();
+        RunTicks(2);
+        Look(ItemFilter::ItemClassIndex::Rabbit, ItemFilter::CurrencyTypeIndex::Gold);
+    }
+
+    // That of all levels.
+    void EarnGold() {
+        const std::string& url = ServerContext::Instance().url;
+        TestClient player(std::stoi(url.substr(url.rfind(':') + 1)), ServerContext::Instance().deviceToken);
+        player.cookie = ServerContext::Instance().cookie;
+        const auto levels = player.Send("GET", "/referenceData/v2").As<ZBPReferenceData>().levelIndexById;
+        for (const auto& [id, index] : levels) {
+            const auto play = player.Send("GET", "/levels/" + id + "/kingdomPlay").As<PlayLevelResponse>();
+            player.Send("PUT", "/userLevelData/v2/" + play.userLevelData->id,
+                        R"({"wonAt":"2026-01-01T00:00:00Z","goldFoundMask":7})");
+        }
+        const auto inventory = app->GetServer().inventoryManager.GetInventory(nullptr);
+        ASSERT_TRUE(WaitUntil([&] { return inventory.IsDone(); }));
+        earned = Gold();
+        ASSERT_GT(earned, 200);
+    }
+
+    static int32_t Gold() { return UserData::Current().inventory.gold; }
+
+    void Look(ItemFilter::ItemClassIndex itemClass, ItemFilter::CurrencyTypeIndex currency) {
+        ItemFilter::Instance().SelectTabIndex(itemClass, currency);
+        WaitForList();
+    }
+    void WaitForList() {
+        RunTicks(2);
+        ASSERT_TRUE(WaitUntil([this] { return !menu->IsLoading(); }));
+        RunTicks(2);
+    }
+
+    ScrollList& List() { return Child<ScrollList>(*menu->Page().PageContent(), "list"); }
+    // The names in the rows that are seen.
+    std::string Names() {
+        std::string names;
+        for (const CellView* row : List().VisibleCells()) {
+            if (row->dataIndex > 0)
+                names += Child<Label>(*row, "Text").Source() + ",";
+        }
+        return names;
+    }
+    template<class T> T& InRow(int index, const char* name) { return Child<T>(*List().CellAt(index), name); }
+    std::string GoldShown() {
+        return Child<Label>(InventoryHeader::Find(program->GetScene())->GetBadge("gold")[0], "count").Source();
+    }
+};
+
+TEST_F(ShopTest, WhatIsBoughtBelongsToThePlayer) {
+    Open();
+    EXPECT_TRUE(Names().starts_with("Marigold,Clover,")) << Names();
+    EXPECT_EQ(GoldShown(), std::to_string(earned));
+    InRow<Button>(2, "Button").Click();
+    RunTicks(15);
+    EXPECT_EQ(Gold(), earned) << "not before the player has said so";
+    menu->Page().ActionSheet().PrimaryButton().Click();
+    ASSERT_TRUE(WaitUntil([this] { return Gold() == earned - 200; }));
+    WaitForList();
+    EXPECT_EQ(GoldShown(), std::to_string(earned - 200));
+    const auto owned = app->GetServer().marketManager.GetUserItems(0, User::Current().id, ItemClass::Rabbit);
+    ASSERT_TRUE(WaitUntil([&] { return owned.IsDone(); }));
+    const std::vector<InventoryItem>& items = owned.Result().success->responseObject.result;
+    EXPECT_EQ(std::ranges::count_if(items, [](const auto& item) { return item.GetItemInfo().skinName == "clover"; }),
+              1);
+}
+
+TEST_F(ShopTest, OnlyTheLastChoiceIsShown) {
+    Open();
+    ItemFilter& filter = ItemFilter::Instance();
+    filter.SelectTabIndex(ItemFilter::ItemClassIndex::Ring, ItemFilter::CurrencyTypeIndex::Gold);
+    RunTicks(1);
+    Look(ItemFilter::ItemClassIndex::Rabbit, ItemFilter::CurrencyTypeIndex::Gem);
+    RunTicks(30);
+    EXPECT_TRUE(Names().starts_with("Buzz,Merlin,")) << Names();
+    Look(ItemFilter::ItemClassIndex::Rabbit, ItemFilter::CurrencyTypeIndex::Ether);
+    EXPECT_EQ(Names(), "");
+}
+
+TEST_F(ShopTest, AnOfferSaysWhatIsLeftOfIt) {
+    Open();
+    StoreProductWithClassProduct offer;
+    offer.id = "rabbit_buzz";
+    offer.productId = "zb2.rabbit.buzz";
+    offer.displayName = "Buzz";
+    auto& cell = interface->FrontCanvas().Make<ItemProductCell>("product_row");
+    std::string ended;
+    const auto show = [&](std::optional<int32_t> supply, std::chrono::seconds left) {
+        offer.remainingSupply = supply;
+        offer.expiresAt = DateTimeExtensions::ToISO8601String(std::chrono::system_clock::now() + left);
+        cell.Configure(offer, *menu->Page().PageContent()->GetComponent<PurchasableDelegate>(), nullptr,
+                       [&](const StoreProduct& product) { ended = product.id; });
+        const auto& secondary = Child<Label>(cell, "secondary");
+        return (secondary.Owner().IsActive() ? secondary.Source() : "") + "|" +
+               Child<Label>(cell, "tertiary").Source().substr(0, 12);
+    };
+    constexpr std::chrono::seconds Over(-1);
+    EXPECT_EQ(show({}, Over), "|RARE");
+    EXPECT_EQ(show(3, Over), "RARE|Modal/COUNT_");
+    EXPECT_TRUE(Child<Button>(cell, "Button").IsInteractable());
+    EXPECT_EQ(show(0, Over), "RARE|Modal/SOLD_O");
+    EXPECT_FALSE(Child<Button>(cell, "Button").IsInteractable());
+    EXPECT_TRUE(show({}, std::chrono::seconds(3)).starts_with("RARE|00:00:0"));
+    EXPECT_EQ(ended, "");
+    EXPECT_TRUE(WaitUntil([&] { return ended == offer.id; }));
+}
+
+TEST_F(ShopTest, APriceIsTypedCheckedAndRemembered) {
+    Open();
+    ItemInfo info;
+    info.itemClass = ItemClass::Ring;
+    info.skinName = "daisy";
+    bool hasLeft = false;
+    auto* page = static_cast<SellItemPageContent*>(menu->LoadPageData(ZBPageData::SellItemPageData()));
+    page->Configure(InventoryItem(info), [&] { hasLeft = true; });
+    const auto press = [&](const std::string& keys) {
+        for (const char key : keys)
+            Child<Button>(*menu->Page().PageContent(), "key_" + std::string(1, key)).Click();
+    };
+    const auto price = [&] { return Child<Label>(*menu->Page().PageContent(), "price").Source(); };
+    press("009");
+    Child<Button>(*page, "preview").Click();
+    EXPECT_EQ(menu->Page().PageContent(), page) << "too cheap";
+    Child<Toggle>(*page, "gold").Click();
+    press("1234");
+    EXPECT_EQ(price(), "009123");
+    Child<Toggle>(*page, "gems").Click();
+    EXPECT_EQ(price(), "00912");
+
+    Child<Button>(*page, "preview").Click();
+    WaitForList();
+    PulloutPageContent* confirmation = menu->Page().PageContent();
+    ASSERT_NE(confirmation, page);
+    EXPECT_TRUE(Child<Element>(*confirmation, "offer").Owner().IsActive());
+    Child<Button>(*confirmation, "cancel").Click();
+    RunTicks(2);
+    EXPECT_EQ(price(), "912");
+    menu->Page().BackButton().Click();
+    EXPECT_TRUE(hasLeft);
+}
+
+TEST(SellItemTest, TheFeeIsRoundedUpInSinglePrecision) {
+    EXPECT_EQ(ConfirmSellItemPageContent::FeeOf(10, 0.1f), 1);
+    EXPECT_EQ(ConfirmSellItemPageContent::FeeOf(15, 0.1f), 2);
+    EXPECT_EQ(ConfirmSellItemPageContent::FeeOf(100, 0.125f), 13);
+}
+
+TEST_F(ShopTest, CoinsAreCountedAsTheyArrive) {
+    Open();
+    bool haveAllArrived = false;
+    InventoryHeader::Find(program->GetScene())->DisplayChangeCount("gold", 100, {100, 300}, [&] {
+        haveAllArrived = true;
+    });
+    EXPECT_EQ(GoldShown(), std::to_string(earned - 100));
+    int steps = 0;
+    for (std::string shown = GoldShown(); !haveAllArrived && steps < 100; RunTicks(1)) {
+        if (GoldShown() != shown)
+            ++steps;
+        shown = GoldShown();
+    }
+    EXPECT_GT(steps, 5);
+    EXPECT_EQ(GoldShown(), std::to_string(earned));
+}
+
+} // namespace
+} // namespace warren
