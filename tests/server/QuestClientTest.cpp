@@ -147,7 +147,7 @@ TEST_F(QuestClientTest, AMergedRabbitIsATicketAndAPrizeIsClaimedOnce) {
     EXPECT_GT(monthly->endAt, DateTimeExtensions::ToISO8601String(std::chrono::system_clock::now()));
     Database data(folder.Path() / "backend.sqlite");
     data.Transaction([&] {
-        data.Run("DELETE FROM content WHERE kind = 'raffle'");
+        data.Run("UPDATE content SET published = NULL WHERE kind = 'raffle'");
         data.Run("INSERT INTO content (kind, id, position, published) VALUES ('raffle', 'summer', 0, "
                  R"('{"endAt":"9999-01-01T00:00:00Z","prizes":[{"inventoryItem":{"itemClass":"rabbit",)"
                  R"("sourceInfo":{"skinName":"marigold"}}}]}'))");
