@@ -59,6 +59,16 @@ void Advance(const Call& call, std::string_view type, int32_t amount) {
     }
 }
 
+void Finish(const Call& call, int32_t time) {
+    for (UserQuest& quest : OfPlayer(call).userQuests) {
+        if (quest.type != "FINISH_TIME" || quest.state != UserQuest::State::Active || time > quest.requiredAmount)
+            continue;
+        quest.completedAmount = quest.requiredAmount;
+        quest.state = UserQuest::State::Completed;
+        Save(call, quest);
+    }
+}
+
 void Save(const Call& call, const UserQuest& quest) {
     call.data.Run("UPDATE userQuests SET json = ? WHERE id = ?", ToJson(quest), quest.id);
 }

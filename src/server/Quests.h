@@ -15,6 +15,9 @@ GetUserQuestsResponse OfPlayer(const Call& call);
 // Whoever asks has done so much more of what quests of the type count.
 void Advance(const Call& call, std::string_view type, int32_t amount);
 
+// He has won a level for the first time, in so many thousandths of a second.
+void Finish(const Call& call, int32_t time);
+
 void Save(const Call& call, const UserQuest& quest);
 
 } // namespace warren::Quests

@@ -7,8 +7,11 @@
 #include "server/Notifications.h"
 
 #include <chrono>
+#include <cstdio>
 #include <random>
+#include <set>
 #include <string>
+#include <utility>
 #include <vector>
 
 namespace warren::Raffles {
@@ -19,16 +22,49 @@ std::string Now() {
     return DateTimeExtensions::ToISO8601String(std::chrono::system_clock::now());
 }
 
-struct RunningRaffle {
-    std::string id;
+struct KnownRaffle {
+    std::string id; // that its tickets have
     Raffle raffle;
 };
 
-std::optional<RunningRaffle> Running(const Call& call) {
-    const std::string now = Now();
+// "2027-01-01" for "2026-12".
+std::string EndOf(const std::string& month) {
+    int year = 0;
+    int number = 0;
+    std::sscanf(month.c_str(), "%d-%d", &year, &number);
+    char end[32];
+    std::snprintf(end, sizeof end, "%04d-%02d-01T00:00:00Z", number == 12 ? year + 1 : year, number % 12 + 1);
+    return end;
+}
+
+// One without an end is held anew each month: this one, and those whose tickets still wait for the draw.
+std::vector<KnownRaffle> All(const Call& call) {
+    constexpr size_t LengthOfMonth = 7;
+    std::vector<KnownRaffle> raffles;
     for (const auto& [id, raffle] : Content::All<Raffle>(call.data, ContentKind::Raffle)) {
-        if (raffle.endAt > now)
-            return RunningRaffle{id, raffle};
+        if (!raffle.endAt.empty()) {
+            raffles.push_back({id, raffle});
+            continue;
+        }
+        std::set<std::string> months = {Now().substr(0, LengthOfMonth)};
+        Rows rows = call.data.Select("SELECT DISTINCT substr(raffle, length(?1) + 2) FROM raffleTickets "
+                                     "WHERE substr(raffle, 1, length(?1) + 1) = ?1 || '.'",
+                                     id);
+        while (rows.Next())
+            months.insert(rows.Text(0));
+        for (const std::string& month : months) {
+            KnownRaffle& held = raffles.emplace_back(KnownRaffle{id + "." + month, raffle});
+            held.raffle.endAt = EndOf(month);
+        }
+    }
+    return raffles;
+}
+
+std::optional<KnownRaffle> Running(const Call& call) {
+    const std::string now = Now();
+    for (KnownRaffle& known : All(call)) {
+        if (known.raffle.endAt > now)
+            return std::move(known);
     }
     return {};
 }
@@ -66,7 +102,7 @@ void Award(const Call& call, const std::string& winner, const Item& item) {
 } // namespace
 
 std::optional<Raffle> Active(const Call& call) {
-    std::optional<RunningRaffle> running = Running(call);
+    std::optional<KnownRaffle> running = Running(call);
     if (!running)
         return {};
     running->raffle.userEntries = Entries(call, running->id);
@@ -74,7 +110,7 @@ std::optional<Raffle> Active(const Call& call) {
 }
 
 int32_t GiveTicket(const Call& call) {
-    const std::optional<RunningRaffle> running = Running(call);
+    const std::optional<KnownRaffle> running = Running(call);
     if (!running)
         return 0;
     return call.data.Run("INSERT INTO raffleTickets (raffle, user, tickets) VALUES (?, ?, 1) "
@@ -85,7 +121,7 @@ int32_t GiveTicket(const Call& call) {
 // Its tickets go with the draw, so there is one draw.
 void DrawEnded(const Call& call) {
     const std::string now = Now();
-    for (const auto& [id, raffle] : Content::All<Raffle>(call.data, ContentKind::Raffle)) {
+    for (const auto& [id, raffle] : All(call)) {
         const std::vector<Raffle::UserEntry> entries = Entries(call, id);
         if (raffle.endAt > now || entries.empty())
             continue;

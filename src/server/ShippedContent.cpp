@@ -72,6 +72,7 @@ void Update(Database& data) {
     PutAll(data, ContentKind::StoreProduct, Json::parse(Read("backend/products.json")));
     PutAll(data, ContentKind::News, Json::parse(Read("backend/news.json")));
     PutAll(data, ContentKind::Quest, Json::parse(Read("backend/quests.json")));
+    PutAll(data, ContentKind::Reward, Json::parse(Read("backend/rewards.json")));
     PutAll(data, ContentKind::Raffle, Json::parse(Read("backend/raffles.json")));
 }
 

@@ -88,6 +88,7 @@ TEST_F(ContentClientTest, PlayersLevelsFillAPack) {
 }
 
 TEST_F(ContentClientTest, RecordsArePreparedAndPublished) {
+    const size_t shipped = Get(rewards.List()).size();
     Reward reward = Get(rewards.Create());
     reward.itemClass = ItemClass::Gem;
     reward.uses = 5;
@@ -101,7 +102,7 @@ TEST_F(ContentClientTest, RecordsArePreparedAndPublished) {
     EXPECT_EQ(stored.uses, 5);
     EXPECT_FALSE(Get(rewards.Unpublish(reward)).IsPublished());
     Get(rewards.Delete(reward.id));
-    EXPECT_TRUE(Get(rewards.List()).empty());
+    EXPECT_EQ(Get(rewards.List()).size(), shipped);
     EXPECT_EQ(Await(rewards.Get(reward.id)).failure->statusCode, 404);
 
     BuilderItem item = *LocalBuilderItemManager::GetBuilderItem("rabbit");

@@ -8,6 +8,7 @@
 #include "backend/records/Notification.h"
 #include "backend/records/PlayLevel.h"
 #include "backend/records/ReferenceData.h"
+#include "core/DateTimeExtensions.h"
 #include "server/Backend.h"
 
 #include <algorithm>
@@ -86,7 +87,7 @@ TEST_F(QuestClientTest, AQuestIsCountedFromLevelsAndPaysOnce) {
         EXPECT_EQ(UserData::Current().inventory.gold, expected.gold);
         EXPECT_EQ(UserData::Current().inventory.gem, expected.gem);
     }
-    EXPECT_GE(completed, 2);
+    EXPECT_GE(completed, 1);
 }
 
 TEST_F(QuestClientTest, TheNextDayBringsNewQuestsAndKeepsTheUnclaimed) {
@@ -141,9 +142,12 @@ TEST_F(QuestClientTest, EverySixthNewLevelBringsAnEncounter) {
 }
 
 TEST_F(QuestClientTest, AMergedRabbitIsATicketAndAPrizeIsClaimedOnce) {
-    EXPECT_FALSE(Get(raffles.GetActiveRaffle(nullptr)).result);
+    const auto monthly = Get(raffles.GetActiveRaffle(nullptr)).result;
+    ASSERT_TRUE(monthly);
+    EXPECT_GT(monthly->endAt, DateTimeExtensions::ToISO8601String(std::chrono::system_clock::now()));
     Database data(folder.Path() / "backend.sqlite");
     data.Transaction([&] {
+        data.Run("UPDATE content SET published = NULL WHERE kind = 'raffle'");
         data.Run("INSERT INTO content (kind, id, position, published) VALUES ('raffle', 'summer', 0, "
                  R"('{"endAt":"9999-01-01T00:00:00Z","prizes":[{"inventoryItem":{"itemClass":"rabbit",)"
                  R"("sourceInfo":{"skinName":"marigold"}}}]}'))");

@@ -1,6 +1,7 @@
 #include "app/scenes/SplashScene.h"
 
 #include "app/App.h"
+#include "app/items/BundledArt.h"
 #include "app/modals/CommunityInvitation.h"
 #include "app/session/LevelLoadMarker.h"
 #include "backend/AppConfig.h"
@@ -8,6 +9,7 @@
 #include "backend/FileManager.h"
 #include "backend/HttpCache.h"
 #include "backend/ServerContext.h"
+#include "backend/bundles/RemoteBundleManager.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "core/Logger.h"
 #include "engine/DataFolder.h"
@@ -35,6 +37,7 @@ Routine SplashScene::Run() {
     co_await modals.UntilItWorks([this] { return FindRoom(); });
     co_await modals.UntilItWorks([this] { return AwaitBackend(); });
     App::Instance()->LoadConfig();
+    co_await FetchArt();
     co_await modals.UntilItWorks([this] { return GetReferenceData(); });
     co_await modals.UntilItWorks([this] { return Login(); });
     (void)LevelLoadMarker::Report(App::Instance()->GetServer().bugReportManager);
@@ -61,6 +64,18 @@ Task<SplashScene::Outcome> SplashScene::AwaitBackend() {
     }
     Logger::Error("SplashScene", "The player's own backend can't start: " + url.Error());
     co_return Trouble{.modal = "DataFolderModal", .place = DataFolder::Path().string()};
+}
+
+// What is missing after two attempts keeps nobody from playing: its wearers look as everybody does, until a later
+// start.
+Task<bool> SplashScene::FetchArt() {
+    App& app = *App::Instance();
+    const auto bundles = std::make_shared<RemoteBundleManager>(DataFolder::Path() / "remote_bundles");
+    bundles->cdnURL = ServerContext::Instance().AddressOf(app.GetConfig().cdnURL);
+    bundles->cdnBackupURL = ServerContext::Instance().AddressOf(app.GetConfig().cdnBackupURL);
+    Media& media = app.GetProgram().GetMedia();
+    media.remoteArt = std::make_unique<BundledArt>(media.Sprites(), bundles);
+    co_return co_await bundles->UpdateAll(true) || co_await bundles->UpdateAll(false);
 }
 
 Task<SplashScene::Outcome> SplashScene::GetReferenceData() {

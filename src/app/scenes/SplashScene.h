@@ -18,6 +18,7 @@ private:
     Routine Run();
     Task<Outcome> FindRoom();
     Task<Outcome> AwaitBackend();
+    static Task<bool> FetchArt();
     Task<Outcome> GetReferenceData();
     Task<Outcome> Login();
     Routine FollowDeepLink();

@@ -26,12 +26,16 @@ void LocalArt::LoadEffect(std::string_view name, std::function<void(const std::o
     std::string json;
     std::optional<RingEffect> effect;
     if (!Resources::Read(file, json)) {
-        if (Result<RingEffect> read = FromJson<RingEffect>(json))
+        if (Result<RingEffect> read = ReadEffect(json))
             effect = std::move(*read);
         else
             LogError(*this, "Failed to load asset " + file + ": " + read.Error());
     }
     onLoaded(effect);
+}
+
+Result<RingEffect> LocalArt::ReadEffect(std::string_view json) {
+    return FromJson<RingEffect>(json);
 }
 
 } // namespace warren

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Result.h"
 #include "presentation/wear/IRemoteArt.h"
 
 namespace warren {
@@ -13,6 +14,9 @@ public:
 
     void LoadPictures(std::string_view name, std::function<void(const SpriteAtlas*)> onLoaded) override;
     void LoadEffect(std::string_view name, std::function<void(const std::optional<RingEffect>&)> onLoaded) override;
+
+    // One that is written as those of the program are.
+    static Result<RingEffect> ReadEffect(std::string_view json);
 
 private:
     const SpriteCache& _sprites;

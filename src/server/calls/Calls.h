@@ -22,6 +22,7 @@ void AddContentCalls(Router& router);
 void AddKingdomCalls(Router& router);
 void AddStoreCalls(Router& router);
 void AddInventoryCalls(Router& router);
+void AddLevelDropCalls(Router& router);
 void AddItemCalls(Router& router);
 void AddMarketCalls(Router& router);
 void AddPurchaseCalls(Router& router);
@@ -49,6 +50,7 @@ inline void AddAllCalls(Router& router) {
     AddKingdomCalls(router);
     AddStoreCalls(router);
     AddInventoryCalls(router);
+    AddLevelDropCalls(router);
     AddItemCalls(router);
     AddMarketCalls(router);
     AddPurchaseCalls(router);

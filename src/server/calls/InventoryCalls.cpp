@@ -7,6 +7,7 @@
 #include "server/Market.h"
 #include "server/Router.h"
 #include "server/StoredRecord.h"
+#include "server/Winnings.h"
 #include "server/calls/Calls.h"
 
 #include <chrono>
@@ -20,7 +21,7 @@ Inventory GetInventory(Call& call) {
     return Players::Asking(call).data.inventory;
 }
 
-void ClaimOne(const Call& call, Player& player, const std::string& id) {
+void ClaimOne(const Call& call, Player& player, const std::string& id, ClaimItemResponse& response) {
     Rows row = call.data.Select("SELECT json FROM claims WHERE id = ? AND user = ?", id, call.userId);
     if (!row.Next())
         throw Refusal{400, "Errors/NOT_ALLOWED"};
@@ -31,6 +32,9 @@ void ClaimOne(const Call& call, Player& player, const std::string& id) {
     if (ItemClass::IsItemItemClass(item.itemClass)) {
         Items::HandOver(call, player.user.id, item);
         Items::Settle(call, player);
+    } else if (item.itemClass == ItemClass::Egg) {
+        for (int32_t i = 0; i < quantity; ++i)
+            response.eggRewards.push_back(Winnings::Draw(call, player));
     } else {
         Players::Give(player, item.itemClass, quantity);
     }
@@ -39,10 +43,10 @@ void ClaimOne(const Call& call, Player& player, const std::string& id) {
 
 ClaimItemResponse ClaimBatch(Call& call, const ClaimBatchRequest& request) {
     Player player = Players::Asking(call);
-    for (const std::string& id : request.inventoryItemIds)
-        ClaimOne(call, player, id);
-    Players::Save(call, player);
     ClaimItemResponse response;
+    for (const std::string& id : request.inventoryItemIds)
+        ClaimOne(call, player, id, response);
+    Players::Save(call, player);
     response.inventory = player.data.inventory;
     response.itemsCount = player.data.itemsCount;
     return response;

@@ -74,6 +74,8 @@ UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& chan
     player.data.inventory.gem += gems;
     Quests::Advance(call, "PICKUP_GOLD", gold);
     Quests::Advance(call, "PICKUP_GEMS", gems);
+    if (isFirstWin && sent.bestTime && *sent.bestTime > 0)
+        Quests::Finish(call, *sent.bestTime);
 
     call.data.Run("UPDATE userLevelData SET json = ? WHERE id = ?", ToJson(record), id);
     Players::Save(call, player);
@@ -88,8 +90,12 @@ bool CreateSession(Call& call, const UserLevelSession& sent) {
     session.user.reset();
     for (UserLevelReplay& replay : session.replays)
         replay.id = Secrets::NewId();
-    call.data.Run("INSERT INTO userLevelSessions (id, user, level, json) VALUES (?, ?, ?, ?) ON CONFLICT DO NOTHING",
-                  session.id, call.userId, call.arguments[0], ToJson(session));
+    const bool isNew =
+        call.data.Run(
+            "INSERT INTO userLevelSessions (id, user, level, json) VALUES (?, ?, ?, ?) ON CONFLICT DO NOTHING",
+            session.id, call.userId, call.arguments[0], ToJson(session)) > 0;
+    if (isNew)
+        Quests::Advance(call, "REACH_TOTAL_DISTANCE", std::min(session.stepCount, session.tickDuration));
     return true;
 }
 

@@ -117,14 +117,6 @@ GetKingdomProgressResponse GetKingdomProgress(Call& call) {
     return response;
 }
 
-GetRealmProgressResponse GetRealmProgress(Call& call) {
-    const PlayerProgress player(call);
-    GetRealmProgressResponse response{.realmProgress = player.OfRealm(call.arguments[0]), .levelPackProgressById = {}};
-    for (const std::string& packId : player.campaign.realmById.Find(call.arguments[0])->levelPacks)
-        response.levelPackProgressById[packId] = player.OfLevelPack(packId);
-    return response;
-}
-
 // For completing it. They wait until they are claimed, however often somebody looks.
 void AddRewards(const Call& call, LevelPackProgress& pack) {
     constexpr std::pair<const char*, int32_t> Rewards[] = {{ItemClass::Gem, 3}, {ItemClass::Gold, 50}};
@@ -142,6 +134,17 @@ void AddRewards(const Call& call, LevelPackProgress& pack) {
         if (row.Next())
             pack.rewards.push_back({.inventoryItem = FromStored<SalesItem>(row.Text(0)), .itemInfo = {}});
     }
+}
+
+GetRealmProgressResponse GetRealmProgress(Call& call) {
+    const PlayerProgress player(call);
+    GetRealmProgressResponse response{.realmProgress = player.OfRealm(call.arguments[0]), .levelPackProgressById = {}};
+    for (const std::string& packId : player.campaign.realmById.Find(call.arguments[0])->levelPacks) {
+        LevelPackProgress& pack = response.levelPackProgressById[packId];
+        pack = player.OfLevelPack(packId);
+        AddRewards(call, pack);
+    }
+    return response;
 }
 
 GetKingdomLevelPackProgressResponse GetLevelPackProgress(Call& call) {

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "backend/records/Inventory.h"
+#include "server/Call.h"
+#include "server/Players.h"
+
+// What lies in eggs and presents: drawn from the published rewards, each as often as its weight says.
+namespace warren::Winnings {
+
+// The player has it at once; it is for the caller to save him. Throws a refusal when there are no rewards.
+InventoryRewards::Reward Draw(const Call& call, Player& player);
+
+} // namespace warren::Winnings

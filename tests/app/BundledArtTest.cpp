@@ -1,0 +1,56 @@
+#include "AppFixture.h"
+
+#include "backend/Zip.h"
+#include "engine/Files.h"
+#include "presentation/EntityView.h"
+#include "presentation/FigureComponent.h"
+#include "simulation/entities/LevelEntity.h"
+
+namespace warren {
+namespace {
+
+struct BundledArtTest : AppTest {
+    std::string Png(Pixel color) {
+        Image image(40, 20);
+        std::ranges::fill(image.pixels, color);
+        const std::filesystem::path file = folder.Path() / "picture.png";
+        std::string bytes;
+        EXPECT_FALSE(WritePng(file, image));
+        EXPECT_FALSE(Files::Read(file, bytes));
+        return bytes;
+    }
+
+    void Serve(const std::string& name, const Zip::Files& files) {
+        EXPECT_FALSE(Files::Write(folder.Path() / "backend" / "bundles" / name, *Zip::Pack(files)));
+    }
+
+    Rig* PlayersRig() {
+        LevelView& level = PlayScene()->Play().Stage().GetView();
+        EntityView* rabbit = level.FindView(*PlayScene()->Manager().Environment().localPlayer);
+        return rabbit ? rabbit->Owner().GetComponent<FigureComponent>()->ActiveRig() : nullptr;
+    }
+};
+
+// Nothing is built for it: the files are put into a folder of the backend, and the next start has them.
+TEST_F(BundledArtTest, ANewSkinIsWornInALevel) {
+    Serve("rabbit_sunny", {{"index.json", R"({"assetNames":["rabbit_sunny_Atlas.json"]})"},
+                           {"rabbit_sunny_Atlas.json", R"({"pixelsPerTile":128,"pictures":{)"
+                                                       R"("front_hat":{"file":"hat.png","pivot":[20,20]},)"
+                                                       R"("side_hat":{"file":"hat.png","pivot":[20,20]}}})"},
+                           {"hat.png", Png({255, 200, 0, 255})}});
+    Start();
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+    UserData::Current().equippedRabbit.skinName = "sunny";
+    (void)app->ResumeKingdomPlay();
+    ASSERT_TRUE(WaitUntil([this] { return !CanPlay(); }));
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay() && PlayersRig() && PlayersRig()->Skin().name == "sunny"; }));
+
+    const Rig& rig = *PlayersRig();
+    const Sprite* hat = rig.Skin().Find(rig.Data().FindSlot("hat"), "hat");
+    ASSERT_TRUE(hat && hat->texture);
+    EXPECT_FLOAT_EQ(hat->bounds.width, 40 / 128.f);
+    EXPECT_FLOAT_EQ(hat->bounds.y, 0) << "it stands on its pivot";
+}
+
+} // namespace
+} // namespace warren
