@@ -35,6 +35,9 @@ TEST_F(SocialClientTest, FollowingIsCountedAndToldOnce) {
     const std::string ada = SignUp("ada@example.org").id;
     const std::string fanId = fan.LogInAsGuest().user.id;
     WaitForBadges();
+    EXPECT_EQ(notifications.NotificationBadges(), std::vector{NotificationType::NewsUpdate});
+    Get(notifications.GetNotificationsPageContent(nullptr));
+    WaitForBadges();
     EXPECT_FALSE(notifications.ShouldEnableNotificationsPageBadge());
     for (int i = 0; i < 2; ++i)
         EXPECT_EQ(fan.Send("POST", "/userFollows/follow/" + ada).As<FollowResponse>().followingCount, 1);
@@ -100,7 +103,7 @@ TEST_F(SocialClientTest, PlayersAreFoundByTheirNames) {
     EXPECT_EQ(Get(search.GetSearchResults("aD", nullptr)).users.at(0).id, ada);
     for (const char* text : {"%", "_da", "a&q=", "' OR 1=1 --", "guest", ""})
         EXPECT_TRUE(Get(search.GetSearchResults(text, nullptr)).users.empty()) << text;
-    EXPECT_TRUE(Get(news.GetNewsUpdates(nullptr)).newsUpdates.empty());
+    EXPECT_FALSE(Get(news.GetNewsUpdates(nullptr)).newsUpdates.empty());
 }
 
 TEST_F(SocialClientTest, ABugReportIsSentUnlessItIsTooLarge) {

@@ -1,14 +1,18 @@
 // Draws pages of the menu as players meet them, over a level, side by side in several languages:
 //
 //     pages 380x736 en,de,ja,th sheet.png zbp_settings_page language_page
+//
+// The player is new, unless `--data FILE.sql` comes first, which changes his backend. `full.sql` gives him a rich life.
 
 #include "app/App.h"
 #include "app/scenes/PulloutMenuScene.h"
 #include "engine/DataFolder.h"
+#include "engine/Files.h"
 #include "ui/pullout/PulloutPageData.h"
 
 #include <algorithm>
 #include <cstdio>
+#include <sqlite3.h>
 #include <sstream>
 #include <thread>
 #include <unistd.h>
@@ -47,6 +51,30 @@ PulloutMenuScene* AwaitMenu(Program& program, App& app) {
         RunFrames(program, 1);
     }
     return nullptr;
+}
+
+// It begins with a player whom the backend knows.
+std::optional<Failure> ChangeBackend(const std::filesystem::path& folder, const std::string& file) {
+    std::string sql;
+    if (const std::error_code error = Files::Read(file, sql))
+        return Failure{file + ": " + error.message()};
+    {
+        const auto program = Program::Open({.title = "Pages", .isOffscreen = true});
+        if (!program)
+            return Failure{program.Error()};
+        const auto interface = Interface::Open(**program);
+        if (!interface)
+            return Failure{interface.Error()};
+        App app(**program, **interface, {});
+        if (!AwaitMenu(**program, app))
+            return Failure{"the game doesn't begin"};
+    }
+    sqlite3* data = nullptr;
+    sqlite3_open((folder / "backend" / "backend.sqlite").c_str(), &data);
+    const bool isDone = sqlite3_exec(data, sql.c_str(), nullptr, nullptr, nullptr) == SQLITE_OK;
+    const Failure failure = {sqlite3_errmsg(data)};
+    sqlite3_close(data);
+    return isDone ? std::nullopt : std::optional(failure);
 }
 
 Image DrawPage(Program& program, PulloutMenuScene& scene, const PulloutPageData& page) {
@@ -102,14 +130,22 @@ Result<Image> DrawPages(int width, int height, const std::vector<std::string>& l
 } // namespace
 
 int main(int count, char** words) {
+    std::string data;
+    if (count > 2 && std::string_view(words[1]) == "--data") {
+        data = words[2];
+        count -= 2;
+        words += 2;
+    }
     int width = 0;
     int height = 0;
     if (count < 5 || std::sscanf(words[1], "%4dx%4d", &width, &height) != 2)
-        return Fail("usage: pages WIDTHxHEIGHT LANGUAGE,LANGUAGE... FILE.png PAGE...");
+        return Fail("usage: pages [--data FILE.sql] WIDTHxHEIGHT LANGUAGE,LANGUAGE... FILE.png PAGE...");
     const std::filesystem::path folder =
         std::filesystem::temp_directory_path() / ("warren_pages_" + std::to_string(getpid()));
     DataFolder::Override(folder);
-    const Result<Image> sheet = DrawPages(width, height, Split(words[2]), {words + 4, words + count});
+    const auto unchanged = data.empty() ? std::nullopt : ChangeBackend(folder, data);
+    const Result<Image> sheet =
+        unchanged ? Result<Image>(*unchanged) : DrawPages(width, height, Split(words[2]), {words + 4, words + count});
     std::filesystem::remove_all(folder);
     if (!sheet)
         return Fail(sheet.Error());

@@ -9,6 +9,7 @@
 #include "app/menu/merge/ConfirmMergeItemsPageContent.h"
 #include "app/menu/merge/MergeItemsPageContent.h"
 #include "app/menu/news/NewsPageContent.h"
+#include "app/menu/notifications/NotificationsPageContent.h"
 #include "app/menu/profile/ProfilePageContent.h"
 #include "app/menu/search/SearchPageContent.h"
 #include "app/menu/settings/GraphicsPageContent.h"
@@ -44,6 +45,7 @@ const TextMap<Maker> Makers = {
     {"merge_items_page", MakeContent<MergeItemsPageContent>},
     {"news_page", MakeContent<NewsPageContent>},
     {"notification_settings_page", MakeContent<NotificationSettingsPageContent>},
+    {"notifications_page", MakeContent<NotificationsPageContent>},
     {"performance_page", MakeContent<PerformancePageContent>},
     {"privacy_page", MakeContent<PrivacyPageContent>},
     {"search_page", MakeContent<SearchPageContent>},

@@ -64,6 +64,7 @@ template<> Record<GetNotificationsPageContentResponse> Describe() {
         {"goldFoundCountByLevelId", &Response::goldFoundCountByLevelId},
         {"availableGemsAdProduct", &Response::availableGemsAdProduct},
         {"availableDiscordVerificationProduct", &Response::availableDiscordVerificationProduct},
+        {"rabbitRaffle", &GetNotificationsPageContentResponse::rabbitRaffle},
         {"latestNewsUpdateCreatedAt", &Response::latestNewsUpdateCreatedAt},
         {"hasMore", &Response::hasMore},
         {"oldestCreatedAt", &Response::oldestCreatedAt},

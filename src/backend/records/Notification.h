@@ -1,6 +1,7 @@
 #pragma once
 
 #include "backend/records/Inventory.h"
+#include "backend/records/Raffle.h"
 #include "backend/records/StoreProduct.h"
 #include "backend/records/User.h"
 #include "backend/records/UserData.h"
@@ -74,6 +75,7 @@ struct GetNotificationsPageContentResponse {
     OrderedMap<int32_t> goldFoundCountByLevelId;
     std::optional<StoreProduct> availableGemsAdProduct;
     std::optional<StoreProduct> availableDiscordVerificationProduct;
+    std::optional<Raffle> rabbitRaffle;    // the one that runs
     std::string latestNewsUpdateCreatedAt; // ISO 8601, as below
     bool hasMore = false;
     std::string oldestCreatedAt;

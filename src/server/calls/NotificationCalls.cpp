@@ -66,6 +66,7 @@ GetNotificationsPageContentResponse GetPageContent(Call& call) {
     GetNotificationsPageContentResponse response;
     Raffles::DrawEnded(call);
     AddClaimable(call, response);
+    response.rabbitRaffle = Raffles::Active(call);
     response.latestNewsUpdateCreatedAt = NewestNews(call);
     Rows rows = call.data.Select("SELECT json FROM notifications WHERE user = ? AND type IN (0, 3, 5, 7, 8, 14) "
                                  "ORDER BY number DESC LIMIT ?",

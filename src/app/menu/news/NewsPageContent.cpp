@@ -2,6 +2,7 @@
 
 #include "app/App.h"
 #include "app/Toast.h"
+#include "engine/text/Terms.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
 #include "ui/pullout/PulloutMenu.h"
@@ -29,7 +30,12 @@ void NewsPageContent::Show(const GetNewsUpdatesResponse& response) const {
     Child<Element>(*this, "nothing").Owner().SetActive(response.newsUpdates.empty());
     for (const NewsUpdate& update : response.newsUpdates) {
         SceneObject& row = area.GetCanvas()->Make("news_row", &area.Owner());
-        Child<Label>(*row.GetComponent<Element>(), "text").SetText(update.text);
+        auto& text = Child<Label>(*row.GetComponent<Element>(), "text");
+        // What comes with the game is written in every language.
+        if (MediaOf(*this).terms.Has(update.text, "en"))
+            text.SetTerm(update.text);
+        else
+            text.SetText(update.text);
     }
 }
 

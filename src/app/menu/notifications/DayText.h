@@ -1,0 +1,16 @@
+#pragma once
+
+#include <string_view>
+
+namespace warren {
+
+class Label;
+
+namespace DayText {
+
+// "Friday, Dec 25", for a date like 2026-12-25.
+void Show(std::string_view date, Label& text);
+
+} // namespace DayText
+
+} // namespace warren

@@ -1,0 +1,55 @@
+#pragma once
+
+#include "app/menu/notifications/NotificationRows.h"
+#include "engine/Routine.h"
+#include "ui/ScrollList.h"
+#include "ui/pullout/PulloutPageContent.h"
+
+#include <string>
+#include <vector>
+
+namespace warren {
+
+class NotificationCell;
+class PurchasableDelegate;
+
+// What has happened while the player was away, and what he may fetch.
+class NotificationsPageContent final : public PulloutPageContent, public ScrollListDelegate {
+public:
+    void OnCreate() override;
+    void OnStart() override;
+
+    int GetNumberOfCells(ScrollList& list) override;
+    float GetCellViewSize(ScrollList& list, int dataIndex) override;
+    CellView& GetCellView(ScrollList& list, int dataIndex) override;
+
+private:
+    Routine FetchData();
+    void Show(const GetNotificationsPageContentResponse& response);
+
+    void Fill(NotificationCell& cell, const NotificationRow::News& news);
+    void Fill(NotificationCell& cell, const NotificationRow::UnpassableLevels& levels);
+    void Fill(NotificationCell& cell, const SalesItem& item);
+    void Fill(NotificationCell& cell, const BuilderTipItem& tips);
+    void Fill(NotificationCell& cell, const LevelUpInfo& levelUp);
+    void Fill(NotificationCell& cell, const MiscellaneousInfo& info);
+    void Fill(NotificationCell& cell, const Raffle& raffle);
+    void Fill(NotificationCell& cell, const Notification& notification);
+    void FillNewLevel(NotificationCell& cell, const Notification& notification);
+    void ShowFollowButton(const NotificationCell& cell, const std::string& userId);
+    void ShowClaimButton(const NotificationCell& cell, const InventoryItem& item);
+
+    Routine Claim(InventoryItem item, Vector2 from);
+    Routine Follow(std::string userId);
+    Routine ViewItem(ItemInfo item);
+    void ViewProfile(const std::string& userId, std::string_view subPage = {});
+    void ClaimRewards(const LevelUpInfo& levelUp);
+
+    ScrollList* _list = nullptr;
+    PurchasableDelegate* _shop = nullptr;
+    std::vector<NotificationRow::Any> _rows;
+    OrderedMap<ZiduzezoUser> _userById;
+    OrderedMap<int32_t> _goldFoundByLevelId;
+};
+
+} // namespace warren

@@ -1,0 +1,160 @@
+#include "app/App.h"
+#include "app/menu/PulloutMenuExtensions.h"
+#include "app/menu/SubPageData.h"
+#include "app/menu/TabbedPageContent.h"
+#include "app/menu/ZBPageData.h"
+#include "app/menu/notifications/NotificationCell.h"
+#include "app/menu/notifications/NotificationsPageContent.h"
+#include "app/modals/raffle/RabbitRaffleModal.h"
+#include "backend/AppConfig.h"
+#include "ui/Button.h"
+#include "ui/Child.h"
+#include "ui/Label.h"
+#include "ui/pullout/PulloutPage.h"
+
+// What each kind of row says and does.
+namespace warren {
+
+void NotificationsPageContent::Fill(NotificationCell& cell, const NotificationRow::News&) {
+    const auto open = [this] {
+        PulloutMenu& menu = *GetPulloutMenu();
+        const auto back = PulloutMenuExtensions::WayBack(menu);
+        menu.LoadPageData(ZBPageData::NewsPageData());
+        menu.Page().DisplayBackButton(back);
+    };
+    cell.Begin("Notifications/NEWS", open);
+    cell.ShowIcon("ui/icons/mail");
+    cell.ShowButton("VIEW", open);
+}
+
+void NotificationsPageContent::Fill(NotificationCell& cell, const NotificationRow::UnpassableLevels&) {
+    const auto open = [this] { GetPulloutMenu()->LoadPageData(ZBPageData::ZBPProfilePageData()); };
+    cell.Begin("Notifications/UNPASSABLE_LEVELS", open);
+    cell.ShowIcon("ui/icons/build");
+    cell.ShowButton("VIEW", open);
+}
+
+void NotificationsPageContent::Fill(NotificationCell& cell, const SalesItem& item) {
+    const ItemInfo shown = item.itemInfo.value_or(item.GetItemInfo());
+    const bool isPrize = ItemClass::IsItemItemClass(item.itemClass);
+    cell.Begin(isPrize ? "Notifications/RAFFLE_WON" : "Notifications/ITEM_SOLD");
+    cell.SetItemName(shown);
+    cell.ShowItem(shown);
+    ShowClaimButton(cell, item);
+}
+
+void NotificationsPageContent::Fill(NotificationCell& cell, const BuilderTipItem& tips) {
+    cell.Begin("Notifications/TIPS");
+    cell.Text().SetParam("COUNT", std::to_string(tips.tipperCount));
+    cell.ShowIcon("ui/icons/vote_up");
+    ShowClaimButton(cell, tips);
+}
+
+void NotificationsPageContent::Fill(NotificationCell& cell, const LevelUpInfo& levelUp) {
+    cell.Begin("Notifications/LEVEL_UP");
+    cell.Text().SetParam("LEVEL", std::to_string(levelUp.levelReached));
+    cell.ShowIcon("ui/icons/gift");
+    cell.ShowButton("CLAIM", [this, levelUp] { ClaimRewards(levelUp); });
+}
+
+void NotificationsPageContent::Fill(NotificationCell& cell, const MiscellaneousInfo& info) {
+    cell.Begin("");
+    cell.Text().SetText(info.text);
+    if (info.itemInfo)
+        cell.ShowItem(*info.itemInfo);
+    else if (!info.icon.empty())
+        cell.ShowIcon("ui/icons/" + info.icon);
+    if (info.price)
+        cell.ShowPrice(*info.price);
+    if (info.buttonText.empty())
+        return;
+    cell.ShowButton("", [this, action = info.action] {
+        if (action != MiscellaneousInfo::Action::ViewItems)
+            return;
+        PulloutMenu& menu = *GetPulloutMenu();
+        if (auto* page = PulloutMenuExtensions::LoadPage<TabbedPageContent>(menu, ZBPageData::ItemsPageData()))
+            page->SelectSubPageData(SubPageData::MyItemsPageData);
+    });
+    Child<Label>(cell.GetButton(), "text").SetText(info.buttonText);
+}
+
+void NotificationsPageContent::Fill(NotificationCell& cell, const Raffle& raffle) {
+    const auto open = [this, raffle] {
+        ModalDisplayer& modals = *GetPulloutMenu()->modalDisplayer;
+        auto& modal = modals.Create<RabbitRaffleModal>("RabbitRaffleModal");
+        modal.Configure(raffle);
+        modals.DisplayModal(modal);
+    };
+    cell.Begin("Notifications/RAFFLE", open);
+    cell.SetEnd(raffle.endAt);
+    if (!raffle.prizes.empty())
+        cell.ShowItem(raffle.prizes.front().inventoryItem.GetItemInfo());
+    cell.ShowButton("VIEW", open);
+}
+
+void NotificationsPageContent::Fill(NotificationCell& cell, const Notification& notification) {
+    const std::string& userId = notification.targetUser;
+    const ItemInfo item = notification.clientData.itemInfo.value_or(ItemInfo());
+    const auto viewProfile = [this, userId] { ViewProfile(userId); };
+    const auto viewItems = [this, userId] { ViewProfile(userId, SubPageData::PlayerItemsPageData); };
+    const ZiduzezoUser* user = _userById.Find(userId);
+    switch (notification.type) {
+    case NotificationType::NewFollowers:
+        cell.Begin("Notifications/NEW_FOLLOWER", viewProfile);
+        ShowFollowButton(cell, userId);
+        break;
+    case NotificationType::NewTips:
+        cell.Begin("Notifications/NEW_TIP", viewProfile);
+        cell.Text().SetParam("LEVEL_NAME", notification.clientData.level.value_or(Level()).name);
+        cell.ShowPrice(notification.clientData.price.value_or(Price()));
+        ShowFollowButton(cell, userId);
+        break;
+    case NotificationType::NewLevels:
+        FillNewLevel(cell, notification);
+        break;
+    case NotificationType::ItemSaleExpired:
+        cell.Begin("Notifications/SALE_EXPIRED",
+                   [this] { GetPulloutMenu()->LoadPageData(ZBPageData::ZBPProfilePageData()); });
+        break;
+    default:
+        cell.Begin("Notifications/ITEM_ON_SALE", viewItems);
+        cell.ShowButton("VIEW", [this, item] { StartRoutine(ViewItem(item)); });
+    }
+    if (notification.clientData.itemInfo) {
+        cell.SetItemName(item);
+        cell.ShowItem(item);
+    } else if (user) {
+        cell.ShowItem(user->equippedRabbit.value_or(Item()));
+    }
+    if (user)
+        cell.SetUser(*user);
+}
+
+void NotificationsPageContent::FillNewLevel(NotificationCell& cell, const Notification& notification) {
+    const Level level = notification.clientData.level.value_or(Level());
+    cell.Begin("Notifications/NEW_LEVEL", [this, id = notification.targetUser] { ViewProfile(id); });
+    cell.Text().SetParam("LEVEL_NAME", level.name);
+    const int32_t* gold = _goldFoundByLevelId.Find(level.id);
+    cell.ShowGoldFound(gold ? *gold : 0);
+    cell.ShowButton("PLAY", [token = level.sharingToken] {
+        App::Instance()->Links().OnDeepLinkActivated(AppConfig::Instance().url.deepLinkScheme + "play/" + token);
+    });
+}
+
+void NotificationsPageContent::ShowFollowButton(const NotificationCell& cell, const std::string& userId) {
+    const ZiduzezoUser* user = _userById.Find(userId);
+    const bool isFollowing = user && user->isFollowing;
+    cell.ShowButton(isFollowing ? "FOLLOWING" : "FOLLOW", [this, userId] { StartRoutine(Follow(userId)); });
+    cell.GetButton().SetInteractable(user && !isFollowing);
+}
+
+void NotificationsPageContent::ShowClaimButton(const NotificationCell& cell, const InventoryItem& item) {
+    if (ItemClass::IsCurrencyItemClass(item.itemClass))
+        cell.ShowPrice(item.ClaimablePrice());
+    cell.ShowButton("CLAIM", [this, item, &cell] {
+        const Rect button = cell.GetButton().GetComponent<Element>()->RectOnCanvas();
+        StartRoutine(Claim(item, {button.x + button.width / 2, button.y + button.height / 2}));
+    });
+}
+
+} // namespace warren

@@ -1,0 +1,118 @@
+// The player's page, his collection and what he hears of others, against a backend of its own.
+
+#include "AppFixture.h"
+#include "server/TestClient.h"
+
+#include "app/items/ItemCollectionCell.h"
+#include "app/items/NonConsumableItemCardToggle.h"
+#include "app/menu/ZBPageData.h"
+#include "app/menu/items/ItemFilter.h"
+#include "app/menu/notifications/NotificationRows.h"
+#include "app/menu/profile/ProfilePageContent.h"
+#include "server/Database.h"
+#include "ui/Button.h"
+#include "ui/Child.h"
+#include "ui/ScrollList.h"
+#include "ui/pullout/PulloutPage.h"
+
+namespace warren {
+namespace {
+
+struct PeopleTest : AppTest {
+    PulloutMenu* menu = nullptr;
+
+    void Open(int rabbitCount) {
+        width = 380;
+        height = 736;
+        Start();
+        ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+        ItemFilter::Instance().SelectTabIndex(ItemFilter::ItemClassIndex::Rabbit, ItemFilter::CurrencyTypeIndex::Gem);
+        Give(rabbitCount);
+        PlayScene()->DisplayPulloutMenu();
+        menu = &PlayScene()->Menu();
+        WaitForList();
+    }
+
+    void Give(int rabbitCount) {
+        Database data(folder.Path() / "backend" / "backend.sqlite");
+        data.Transaction([&] {
+            for (int i = 0; i < rabbitCount; ++i)
+                data.Run("INSERT INTO inventoryItems (id, user, itemClass, rarity, json) VALUES (?1, ?2, 'rabbit', 0, "
+                         "json_object('itemClass', 'rabbit', 'sourceInfo', json_object('skinName', 'clover', "
+                         "'displayName', 'Clover', 'rarity', 0, 'numberId', ?3)))",
+                         "rabbit" + std::to_string(i), User::Current().id, static_cast<int64_t>(i + 1));
+        });
+    }
+
+    void WaitForList() {
+        RunTicks(2);
+        ASSERT_TRUE(WaitUntil([this] { return !menu->IsLoading(); }));
+        RunTicks(2);
+    }
+    PulloutPageContent& Page() { return *menu->Page().PageContent(); }
+    void Press(const char* name) {
+        Child<Button>(Page(), name).Click();
+        RunTicks(2);
+    }
+    void Choose(size_t column) {
+        std::vector<Toggle*> cards;
+        const auto& row = static_cast<ItemCollectionCell&>(*Child<ScrollList>(Page(), "list").CellAt(0));
+        row.ForEachCard(
+            [&](NonConsumableItemCardToggle& card, const InventoryItem&) { cards.push_back(&card.GetToggle()); });
+        cards.at(column)->Click();
+        RunTicks(2);
+    }
+};
+
+TEST_F(PeopleTest, ThreeRabbitsBecomeABetterOneAndItIsWorn) {
+    Open(3);
+    ASSERT_EQ(menu->CurrentPageData(), ZBPageData::ZBPProfilePageData());
+    Press("primary");
+    WaitForList();
+    ASSERT_EQ(menu->CurrentPageData(), ZBPageData::MergeItemsPageData());
+    Choose(0);
+    Choose(1);
+    Press("merge");
+    EXPECT_EQ(menu->CurrentPageData(), ZBPageData::MergeItemsPageData()) << "one is missing";
+    Choose(2);
+    Press("merge");
+    ASSERT_EQ(menu->CurrentPageData(), ZBPageData::ConfirmMergeItemsPageData());
+    Press("confirm");
+    PulloutActionSheet& sheet = menu->Page().ActionSheet();
+    ASSERT_TRUE(WaitUntil([&] { return sheet.Owner().IsActiveInHierarchy(); })) << "the present opens";
+    RunTicks(20);
+    sheet.PrimaryButton().Click();
+    WaitForList();
+    ASSERT_EQ(menu->CurrentPageData(), ZBPageData::ZBPProfilePageData());
+    Choose(0);
+    ASSERT_TRUE(WaitUntil([&] { return sheet.Owner().IsActiveInHierarchy(); }));
+    RunTicks(20);
+    sheet.PrimaryButton().Click();
+    ASSERT_TRUE(WaitUntil([&] { return !UserData::Current().equippedRabbit.inventoryItemId.empty(); }));
+    EXPECT_NE(UserData::Current().equippedRabbit.skinName, "clover");
+}
+
+TEST(NotificationRowsTest, WhatCanBeDoneComesFirstThenTheDays) {
+    const auto notification = [](NotificationType type, const char* time) {
+        Notification made;
+        made.type = type;
+        made.createdAt = time;
+        return made;
+    };
+    GetNotificationsPageContentResponse response;
+    EXPECT_TRUE(std::holds_alternative<NotificationRow::Nothing>(NotificationRow::Of(response, false).at(0)));
+    response.notifications = {notification(NotificationType::NewFollowers, "2026-01-02T20:00:00Z"),
+                              notification(NotificationType::UnpassableLevelsUnpublished, "2026-01-02T19:00:00Z"),
+                              notification(NotificationType::Emails, "2026-01-02T18:00:00Z"),
+                              notification(NotificationType::ItemSaleExpired, "2026-01-01T23:00:00Z")};
+    response.latestNewsUpdateCreatedAt = "2026-01-02T01:00:00Z";
+    response.claimableSalesItems.resize(1);
+    std::string kinds;
+    for (const NotificationRow::Any& row : NotificationRow::Of(response, true))
+        kinds += std::to_string(row.index()) + " ";
+    // Sign up, sale, unpassable levels; then the second with its news and follower; then the first.
+    EXPECT_EQ(kinds, "1 5 3 4 2 10 4 10 ");
+}
+
+} // namespace
+} // namespace warren

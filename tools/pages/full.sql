@@ -1,0 +1,52 @@
+-- What `pages` shows of somebody who has collected, traded and made friends:
+--     pages --data tools/pages/full.sql 380x736 en,de sheet.png zbp_profile_page notifications_page
+
+CREATE TEMP TABLE me AS SELECT id FROM users;
+
+WITH RECURSIVE numbers(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM numbers WHERE i < 2000),
+     things AS (SELECT json ->> 'itemClass' AS itemClass, row_number() OVER (PARTITION BY json ->> 'itemClass' ORDER BY position) AS place,
+                       count(*) OVER (PARTITION BY json ->> 'itemClass') AS count, json
+                FROM content WHERE kind = 'item')
+INSERT INTO inventoryItems (id, user, itemClass, rarity, price, currency, listedAt, json)
+SELECT 'item' || itemClass || i, me.id, itemClass, json ->> 'rarity',
+       iif(i % 9 = 4, 120, NULL), iif(i % 9 = 4, 3, NULL), iif(i % 9 = 4, strftime('%Y-%m-%dT%H:%M:%SZ'), NULL),
+       json_object('itemClass', itemClass, 'initialUses', 1, 'storeProduct', json ->> 'storeProduct', 'sourceInfo',
+                   json_object('skinName', json ->> 'skinName', 'displayName', json ->> 'displayName',
+                               'rarity', json ->> 'rarity', 'numberId', i))
+FROM numbers JOIN things ON place = 1 + i % count JOIN me
+WHERE itemClass = 'rabbit' OR i <= 30;
+
+UPDATE inventoryItems SET rabbit = 'itemrabbit11' WHERE id = 'itemring4';
+UPDATE inventoryItems SET rabbit = 'itemrabbit10' WHERE id = 'itemring6';
+
+WITH friends(name, skin) AS (VALUES ('Ada', 'merlin'), ('Björn', 'captain'), ('Chloé', 'ember'), ('daisy_the_digger', 'nimbus'),
+                                    ('Емеля', 'buzz'), ('ふわふわ', 'snowdrop'), ('ยักษ์เล็ก', 'luna'))
+INSERT INTO users (id, email, user, data, appData, memory)
+SELECT 'friend_' || name, name || '@example.com',
+       json_set(user, '$.id', 'friend_' || name, '$.username', name, '$.usernameDisplay', name, '$.confirmedAt', '2026-01-01T00:00:00Z'),
+       json_set(data, '$.equippedRabbit', json_object('itemClass', 'rabbit', 'skinName', skin)), appData, memory
+FROM friends JOIN users JOIN me ON me.id = users.id;
+
+INSERT INTO follows SELECT users.id, me.id, '2026-12-2' || length(users.id) % 10 || 'T10:00:00Z' FROM users JOIN me ON users.id <> me.id;
+INSERT INTO follows SELECT me.id, users.id, '2026-12-20T10:00:00Z' FROM users JOIN me ON users.id <> me.id WHERE users.id > 'friend_C';
+
+UPDATE users SET data = json_set(data, '$.itemsCount', 2030, '$.followersCount', 7, '$.followingCount', 5, '$.inventory.gold', 1234, '$.inventory.gem', 56,
+                                 '$.equippedRabbit', json_object('itemClass', 'rabbit', 'skinName', 'luna', 'numberId', 10, 'inventoryItemId', 'itemrabbit10',
+                                     'equippedRing', json_object('itemClass', 'ring', 'skinName', 'stardust')))
+WHERE id IN (SELECT id FROM me);
+
+INSERT INTO claims (id, user, json)
+SELECT 'sold', id, json_object('id', 'sold', 'user', id, 'itemClass', 'gold', 'initialUses', 108, 'claimableUses', 108, 'itemInfo',
+                               json_object('itemClass', 'rabbit', 'skinName', 'captain', 'numberId', 3)) FROM me;
+INSERT INTO notifications (user, type, targetUser, json)
+SELECT me.id, type, friend, json_object('createdAt', time, 'targetUser', friend, 'type', type, 'clientData', json(about))
+FROM me JOIN (
+    SELECT 0 AS type, 'friend_ふわふわ' AS friend, '2026-12-24T18:00:00Z' AS time, '{}' AS about
+    UNION ALL SELECT 7, NULL, '2026-12-24T20:00:00Z', '{"itemInfo": {"itemClass": "ring", "skinName": "melody", "numberId": 8}}'
+    UNION ALL SELECT 0, 'friend_Ada', '2026-12-25T08:00:00Z', '{}'
+    UNION ALL SELECT 8, 'friend_daisy_the_digger', '2026-12-25T09:00:00Z', '{"itemInfo": {"itemClass": "rabbit", "skinName": "nimbus", "numberId": 12}}');
+
+INSERT OR REPLACE INTO content (kind, id, position, json, published)
+SELECT 'raffle', 'winter', 0, raffle, raffle FROM (
+    SELECT json_object('endAt', strftime('%Y-%m-%dT%H:%M:%SZ', 'now', '+2 days'), 'prizes', json_array(json_object('inventoryItem',
+           json_object('itemClass', 'rabbit', 'sourceInfo', json_object('skinName', 'aurelia'))))) AS raffle);
