@@ -64,6 +64,10 @@ std::error_code WriteAll(const Descriptor& file, std::string_view content) {
         else if (errno != EINTR)
             return LastError();
     }
+    return {};
+}
+
+std::error_code Sync(const Descriptor& file) {
     return ::fsync(file.Number()) == 0 ? std::error_code() : LastError();
 }
 
@@ -121,6 +125,8 @@ std::error_code Write(const fs::path& file, std::string_view content) {
     CopyPermissions(file, target);
 
     std::error_code error = WriteAll(target, content);
+    if (!error)
+        error = Sync(target);
     if (!error && std::rename(temporary.c_str(), file.c_str()) != 0)
         error = LastError();
     if (error) {
@@ -128,6 +134,13 @@ std::error_code Write(const fs::path& file, std::string_view content) {
         return error;
     }
     return SyncFolder(folder);
+}
+
+std::error_code Note(const fs::path& file, std::string_view content) {
+    if (const std::error_code error = MakeFolder(FolderOf(file)))
+        return error;
+    const Descriptor target(::open(file.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600));
+    return target.IsOpen() ? WriteAll(target, content) : LastError();
 }
 
 std::error_code SetAside(const fs::path& file, fs::path& newName) {

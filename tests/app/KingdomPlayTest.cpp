@@ -3,8 +3,11 @@
 #include "AppFixture.h"
 #include "AuthorsMoves.h"
 
+#include "backend/Worker.h"
 #include "engine/RecordFile.h"
 #include "server/LocalBackend.h"
+
+#include <future>
 
 namespace warren {
 namespace {
@@ -91,7 +94,23 @@ TEST_F(KingdomPlayTest, LeadsFromAWonLevelToTheNextWhichCanBeHadWithoutWinningAg
     EXPECT_TRUE(WaitUntil([&] { return isAt("forest_2"); })) << Message();
 }
 
-// The backend is gone when the level is won, and so is the program before it comes back.
+TEST_F(KingdomPlayTest, GoesOnByItselfOnceABackendIsBackThatWentDuringTheLevel) {
+    LocalBackend::Settings settings;
+    settings.data.folder = folder.Path() / "theirs";
+    auto backend = std::make_unique<LocalBackend>(settings);
+    settings.http.port = backend->Port();
+    OpenFirstLevel("http://127.0.0.1:" + std::to_string(backend->Port()));
+    backend.reset();
+    WinFirstLevel();
+    ASSERT_TRUE(WaitUntil([this] { return Message() == "NoInternetModal"; }));
+
+    backend = std::make_unique<LocalBackend>(settings);
+    EXPECT_TRUE(WaitUntil([this] { return CanPlay() && PlayScene()->LevelId() == "forest_2"; })) << Message();
+    EXPECT_EQ(Message(), "");
+    EXPECT_FALSE(KnownToBackend("forest_1").wonAt.empty());
+}
+
+// The backend is gone when the level is won, and the program is killed before the disk has anything.
 TEST_F(KingdomPlayTest, KeepsAWinUntilTheBackendHasIt) {
     LocalBackend::Settings settings;
     settings.data.folder = folder.Path() / "theirs";
@@ -100,9 +119,17 @@ TEST_F(KingdomPlayTest, KeepsAWinUntilTheBackendHasIt) {
     const std::string url = "http://127.0.0.1:" + std::to_string(backend->Port());
     OpenFirstLevel(url);
     backend.reset();
+    std::promise<bool> diskAnswers;
+    (void)Worker::Instance().Run<bool>([&diskAnswers] { return diskAnswers.get_future().get(); });
     WinFirstLevel();
+    const auto unsent = folder.Path() / "unsent";
+    const auto leftBehind = folder.Path() / "left_behind";
+    std::filesystem::copy(unsent, leftBehind);
+    diskAnswers.set_value(true);
     EXPECT_TRUE(WaitUntil([this] { return Message() == "NoInternetModal"; }));
     Close();
+    std::filesystem::remove_all(unsent);
+    std::filesystem::rename(leftBehind, unsent);
 
     backend = std::make_unique<LocalBackend>(settings);
     Start(url);

@@ -80,6 +80,19 @@ TEST_F(RendererTest, CutsToTheMaskAndFillsWithTiles) {
     }
 }
 
+TEST_F(RendererTest, FindsRoomForFurtherPages) {
+    const Sprite green = AddSprite(Green);
+    constexpr int Whole = TexturePages::Size - 2 * TexturePages::Gap;
+    ASSERT_TRUE(pages.Add(Image(Whole, Whole)));
+    const Sprite red = AddSprite(Red);
+    ASSERT_GT(red.texels.page, green.texels.page);
+    list.Add(green, Transform2D::Of({2, 5}), {});
+    list.Add(red, Transform2D::Of({4, 5}), {});
+    const Image picture = Draw();
+    EXPECT_EQ(picture.At(2, 2), Green);
+    EXPECT_EQ(picture.At(4, 2), Red);
+}
+
 TEST_F(RendererTest, PicturesFromOutsideHaveTexturesOfTheirOwn) {
     const auto paint = [](int number) { return Pixel{uint8_t(5 * number), uint8_t(255 - 5 * number), 40, 255}; };
     constexpr int Count = 45;

@@ -79,11 +79,12 @@ Result<SpriteSheetFile> Pack(const BakedPictures& pictures) {
         waiting.push_back(parts.size() - 1);
     }
 
-    SpriteSheetFile sheets;
+    const auto pages = std::make_shared<std::vector<Image>>();
     std::vector<Texels> places(pictures.size());
     do {
-        FillPage(pictures, parts, waiting, places, sheets.pages);
+        FillPage(pictures, parts, waiting, places, *pages);
     } while (!waiting.empty());
+    SpriteSheetFile sheets{.pages = {pages->begin(), pages->end()}, .atlases = {}, .owner = pages};
 
     std::map<std::string, SpriteAtlas> atlases;
     for (size_t i = 0; i < pictures.size(); ++i) {

@@ -11,6 +11,7 @@
 #include "engine/Scene.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 namespace warren {
 
@@ -23,17 +24,35 @@ bool IsFinal(const RequestFailureInfo& failure) {
     return failure.statusCode == 400 || failure.statusCode == 404;
 }
 
+// Begins the names of what hadn't reached the disk when the program ended; then follow their order and the id.
+constexpr std::string_view NotePrefix = ".played-";
+constexpr size_t NoteDigits = 9;
+
+std::string NoteName(int number, const std::string& id) {
+    const std::string digits = std::to_string(number);
+    return std::string(NotePrefix) + std::string(NoteDigits - digits.size(), '0') + digits + "-" + id;
+}
+
+void RemoveFile(const std::filesystem::path& path) {
+    std::error_code ignored; // what is sent twice counts once
+    std::filesystem::remove(path, ignored);
+}
+
 // No frame waits for the disk. What is written and removed stays in its order.
-Task<bool> Write(std::filesystem::path path, std::string text) {
-    const auto error =
-        co_await Worker::Instance().Run<std::error_code>([path, text] { return Files::Write(path, text); });
+Task<bool> Write(std::filesystem::path path, std::string text, std::filesystem::path note) {
+    const auto error = co_await Worker::Instance().Run<std::error_code>([path, text, note] {
+        const std::error_code failure = Files::Write(path, text);
+        if (!failure)
+            RemoveFile(note);
+        return failure;
+    });
     co_return FileManager::ReportSave(error, text.size(), path);
 }
 
 Task<bool> Remove(std::filesystem::path path) {
     co_return co_await Worker::Instance().Run<bool>([path] {
-        std::error_code ignored; // what is sent twice counts once
-        return std::filesystem::remove(path, ignored);
+        RemoveFile(path);
+        return true;
     });
 }
 
@@ -55,12 +74,37 @@ void UnsentPlays::OnCreate() {
     std::error_code none;
     for (const auto& file : std::filesystem::directory_iterator(Folder(), none)) {
         const std::string id = file.path().filename().string();
-        if (id.starts_with('.'))
-            continue;
-        if (auto play = FileManager::LoadObjectFromFile<UnsentPlay>(file.path()))
-            _entries[id] = {.play = std::move(*play), .isDue = true};
-        else
-            LogError(*this, "What was played can't be sent: " + play.Error());
+        if (!id.starts_with('.'))
+            Load(id, file.path());
+    }
+    LoadNotes();
+}
+
+void UnsentPlays::Load(const std::string& id, const std::filesystem::path& file) {
+    if (auto play = FileManager::LoadObjectFromFile<UnsentPlay>(file))
+        _entries[id] = {.play = std::move(*play), .isDue = true};
+    else
+        LogError(*this, "What was played can't be sent: " + play.Error());
+}
+
+// Each is newer than the file that it was to replace.
+void UnsentPlays::LoadNotes() {
+    std::vector<std::filesystem::path> notes;
+    std::error_code none;
+    for (const auto& file : std::filesystem::directory_iterator(Folder(), none)) {
+        if (file.path().filename().string().starts_with(NotePrefix))
+            notes.push_back(file.path());
+    }
+    std::ranges::sort(notes);
+    for (const std::filesystem::path& note : notes) {
+        const std::string name = note.filename().string();
+        const std::string id = name.substr(std::min(name.size(), NotePrefix.size() + NoteDigits + 1));
+        Load(id, note);
+        const Entry* entry = _entries.Find(id);
+        const auto path = Files::Below(Folder(), id);
+        if (entry && path)
+            (void)Write(*path, ToJson(entry->play), note);
+        _noteCount = std::atoi(name.c_str() + NotePrefix.size());
     }
 }
 
@@ -78,8 +122,14 @@ void UnsentPlays::Keep(const std::string& id, UnsentPlay play) {
     }
     entry.play = std::move(play);
     entry.version++;
-    if (const auto path = Files::Below(Folder(), id))
-        (void)Write(*path, ToJson(entry.play));
+    const auto path = Files::Below(Folder(), id);
+    if (!path)
+        return;
+    const std::string text = ToJson(entry.play);
+    const std::filesystem::path note = Folder() / NoteName(++_noteCount, id);
+    if (const std::error_code error = Files::Note(note, text))
+        LogError(*this, "What was played isn't safe yet: " + error.message());
+    (void)Write(*path, text, note);
 }
 
 UserLevelData UnsentPlays::LayOver(const UserLevelData& answered) const {

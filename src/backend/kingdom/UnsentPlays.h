@@ -53,12 +53,15 @@ private:
     };
 
     static std::filesystem::path Folder();
+    void Load(const std::string& id, const std::filesystem::path& file);
+    void LoadNotes();
     void Forget(const std::string& id);
     void SendAllDue();
 
     OrderedMap<Entry> _entries;
     Subscription _loggedIn;
     float _secondsToNextAttempt = 0;
+    int _noteCount = 0;
 };
 
 } // namespace warren

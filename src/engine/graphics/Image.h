@@ -33,6 +33,20 @@ struct Image {
     const Pixel& At(int x, int y) const { return pixels[size_t(y) * size_t(width) + size_t(x)]; }
 };
 
+// The pixels of an image that somebody else keeps.
+struct ImageView {
+    int width = 0;
+    int height = 0;
+    const Pixel* pixels = nullptr;
+
+    ImageView() = default;
+    ImageView(int viewWidth, int viewHeight, const Pixel* viewPixels)
+        : width(viewWidth), height(viewHeight), pixels(viewPixels) {}
+    ImageView(const Image& image) : ImageView(image.width, image.height, image.pixels.data()) {}
+
+    const Pixel& At(int x, int y) const { return pixels[size_t(y) * size_t(width) + size_t(x)]; }
+};
+
 [[nodiscard]] std::optional<Failure> WritePng(const std::filesystem::path& file, const Image& image);
 Result<Image> ReadPng(std::string_view bytes);
 

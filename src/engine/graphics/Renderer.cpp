@@ -66,7 +66,7 @@ void main() {
 constexpr int Levels = 5;
 
 // A part of a page as that copy has it.
-Image Smaller(const Image& page, const Texels& texels, int level) {
+Image Smaller(const ImageView& page, const Texels& texels, int level) {
     const int size = 1 << level;
     const int left = texels.left >> level;
     const int top = texels.top >> level;
@@ -223,18 +223,21 @@ Renderer::~Renderer() {
     glDeleteVertexArrays(1, &_emptyVertexArray);
 }
 
+// With one page for letters: it lasts long, and a driver may take its time for each.
 void Renderer::UploadPages() {
     constexpr int Size = TexturePages::Size;
+    _texturePageCount = std::max(_pages.PageCount(), _pages.BakedCount() + 1);
+    glDeleteTextures(1, &_texture);
     glGenTextures(1, &_texture);
     glBindTexture(GL_TEXTURE_2D_ARRAY, _texture);
     glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MAX_LEVEL, Levels - 1);
     for (int level = 0; level < Levels; ++level) {
-        glTexImage3D(GL_TEXTURE_2D_ARRAY, level, GL_RGBA8, Size >> level, Size >> level, _pages.MostPages(), 0, GL_RGBA,
+        glTexImage3D(GL_TEXTURE_2D_ARRAY, level, GL_RGBA8, Size >> level, Size >> level, _texturePageCount, 0, GL_RGBA,
                      GL_UNSIGNED_BYTE, nullptr);
     }
-    for (size_t i = 0; i < _pages.Pages().size(); ++i) {
-        glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, static_cast<GLint>(i), Size, Size, 1, GL_RGBA, GL_UNSIGNED_BYTE,
-                        _pages.Pages()[i].pixels.data());
+    for (int i = 0; i < _pages.PageCount(); ++i) {
+        glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, i, Size, Size, 1, GL_RGBA, GL_UNSIGNED_BYTE,
+                        _pages.Page(i).pixels);
     }
     glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
     glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
@@ -245,12 +248,14 @@ void Renderer::UploadPages() {
 }
 
 void Renderer::UploadChanges() {
+    if (_pages.PageCount() > _texturePageCount)
+        UploadPages();
     glBindTexture(GL_TEXTURE_2D_ARRAY, _texture);
     for (const Texels& texels : _pages.TakeChanges()) {
         for (int level = 0; level < Levels; ++level) {
             const int left = texels.left >> level;
             const int top = texels.top >> level;
-            const Image part = Smaller(_pages.Pages()[texels.page], texels, level);
+            const Image part = Smaller(_pages.Page(texels.page), texels, level);
             glTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, left, top, texels.page, part.width, part.height, 1, GL_RGBA,
                             GL_UNSIGNED_BYTE, part.pixels.data());
         }

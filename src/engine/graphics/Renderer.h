@@ -97,6 +97,7 @@ private:
     int32_t _saturationUniform = 0;
     uint32_t _emptyVertexArray = 0;
     uint32_t _texture = 0;
+    int _texturePageCount = 0;
     uint32_t _indices = 0;
     size_t _indexedQuads = 0;
     std::unique_ptr<DrawBuffer> _stream;

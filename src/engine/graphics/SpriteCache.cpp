@@ -19,7 +19,7 @@ Result<std::unique_ptr<SpriteCache>> SpriteCache::Load() {
     if (!sheets)
         return Failure{"the pictures can't be read: " + sheets.Error()};
     auto cache = std::make_unique<SpriteCache>();
-    cache->_pages = std::make_unique<TexturePages>(std::move(sheets->pages));
+    cache->_pages = std::make_unique<TexturePages>(std::move(sheets->pages), std::move(sheets->owner));
     for (SpriteAtlas& atlas : sheets->atlases)
         cache->Add(std::move(atlas));
     return cache;

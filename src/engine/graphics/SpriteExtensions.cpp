@@ -12,7 +12,7 @@ Image GetPixels(const Sprite& sprite, const TexturePages& pages) {
     Image pixels(texels.right - texels.left, texels.bottom - texels.top);
     if (pixels.width == 0)
         return pixels;
-    const Image& page = sprite.texture ? sprite.texture->Pixels() : pages.Pages()[texels.page];
+    const ImageView page = sprite.texture ? sprite.texture->Pixels() : pages.Page(texels.page);
     for (int y = 0; y < pixels.height; ++y)
         std::copy_n(&page.At(texels.left, texels.top + y), pixels.width, &pixels.At(0, y));
     return pixels;

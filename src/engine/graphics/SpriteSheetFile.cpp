@@ -1,9 +1,10 @@
 #include "engine/graphics/SpriteSheetFile.h"
 
 #include "engine/Files.h"
+#include "engine/MappedFile.h"
 
-#include <algorithm>
-#include <fstream>
+#include <cstring>
+#include <string_view>
 #include <type_traits>
 
 namespace warren {
@@ -27,44 +28,55 @@ public:
     }
 };
 
-// Straight from the file, so that the pixels are copied only once.
 class Reader {
 public:
-    explicit Reader(const std::filesystem::path& file) : _file(file, std::ios::binary) {}
+    explicit Reader(std::string_view bytes) : _rest(bytes) {}
 
-    bool HasFailed() const { return !_file; }
+    bool HasFailed() const { return _hasFailed; }
 
+    // Null when there are not so many.
+    const char* TakeBytes(size_t size) {
+        if (size > _rest.size() || _hasFailed) {
+            _hasFailed = true;
+            return nullptr;
+        }
+        const char* bytes = _rest.data();
+        _rest.remove_prefix(size);
+        return bytes;
+    }
     template<class T> T Take() {
         T value{};
-        Copy(&value, sizeof value);
+        if (const char* bytes = TakeBytes(sizeof value))
+            std::memcpy(&value, bytes, sizeof value);
         return value;
     }
     std::string TakeText() {
-        constexpr uint32_t MostCharacters = 4096;
-        std::string text(std::min(Take<uint32_t>(), MostCharacters), '\0');
-        Copy(text.data(), text.size());
-        return text;
+        const auto size = Take<uint32_t>();
+        const char* text = TakeBytes(size);
+        return text ? std::string(text, size) : std::string();
     }
-    void Copy(void* target, size_t size) { _file.read(static_cast<char*>(target), static_cast<std::streamsize>(size)); }
 
 private:
-    std::ifstream _file;
+    std::string_view _rest;
+    bool _hasFailed = false;
 };
 
 } // namespace
 
 Result<SpriteSheetFile> SpriteSheetFile::Read(const std::filesystem::path& file) {
-    Reader reader(file);
-    if (reader.HasFailed())
+    const std::shared_ptr<const MappedFile> mapped = MappedFile::Open(file);
+    if (!mapped)
         return Failure{file.string() + ": it can't be opened"};
+    Reader reader(mapped->Bytes());
     if (reader.Take<uint32_t>() != Version)
         return Failure{file.string() + ": made by another version"};
 
-    SpriteSheetFile sheets;
+    constexpr int Size = TexturePages::Size;
+    SpriteSheetFile sheets{.pages = {}, .atlases = {}, .owner = mapped};
     const auto pageCount = reader.Take<uint32_t>();
     for (uint32_t i = 0; i < pageCount && !reader.HasFailed(); ++i) {
-        Image& page = sheets.pages.emplace_back(TexturePages::Size, TexturePages::Size);
-        reader.Copy(page.pixels.data(), page.pixels.size() * sizeof(Pixel));
+        const char* pixels = reader.TakeBytes(size_t(Size) * Size * sizeof(Pixel));
+        sheets.pages.emplace_back(Size, Size, reinterpret_cast<const Pixel*>(pixels));
     }
     const auto atlasCount = reader.Take<uint32_t>();
     for (uint32_t i = 0; i < atlasCount && !reader.HasFailed(); ++i) {
@@ -87,8 +99,9 @@ std::optional<Failure> SpriteSheetFile::Write(const std::filesystem::path& file)
     Writer writer;
     writer.Add(Version);
     writer.Add(static_cast<uint32_t>(pages.size()));
-    for (const Image& page : pages)
-        writer.bytes.append(reinterpret_cast<const char*>(page.pixels.data()), page.pixels.size() * sizeof(Pixel));
+    for (const ImageView& page : pages)
+        writer.bytes.append(reinterpret_cast<const char*>(page.pixels),
+                            size_t(page.width) * page.height * sizeof(Pixel));
     writer.Add(static_cast<uint32_t>(atlases.size()));
     for (const SpriteAtlas& atlas : atlases) {
         writer.Add(atlas.path);

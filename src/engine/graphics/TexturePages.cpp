@@ -5,13 +5,20 @@
 
 namespace warren {
 
-TexturePages::TexturePages(std::vector<Image> bakedPages) : _pages(std::move(bakedPages)) {
-    if (_pages.empty()) {
-        Image& page = _pages.emplace_back(Size, Size);
-        for (int y = 0; y < 3; ++y)
-            std::fill_n(&page.At(0, y), 3, Pixel{255, 255, 255, 255});
-    }
-    _bakedCount = static_cast<int>(_pages.size());
+TexturePages::TexturePages() : _bakedCount(1) {
+    const auto page = std::make_shared<Image>(Size, Size);
+    for (int y = 0; y < 3; ++y)
+        std::fill_n(&page->At(0, y), 3, Pixel{255, 255, 255, 255});
+    _bakedPages = {*page};
+    _owner = page;
+}
+
+TexturePages::TexturePages(std::vector<ImageView> bakedPages, std::shared_ptr<const void> owner)
+    : _bakedPages(std::move(bakedPages)), _owner(std::move(owner)), _bakedCount(static_cast<int>(_bakedPages.size())) {}
+
+ImageView TexturePages::Page(int index) const {
+    return index < _bakedCount ? _bakedPages[static_cast<size_t>(index)]
+                               : _addedPages[static_cast<size_t>(index - _bakedCount)];
 }
 
 std::optional<Texels> TexturePages::Add(const Image& image) {
@@ -35,7 +42,7 @@ std::optional<Texels> TexturePages::Add(const Image& image) {
 
 // With the gap, which may hold what stood there before: the edge of a picture is blended with what lies beside it.
 void TexturePages::Copy(const Image& image, const Texels& texels) {
-    Image& page = _pages[texels.page];
+    Image& page = _addedPages[_current];
     const Texels whole = {texels.page, static_cast<uint16_t>(texels.left - Gap),
                           static_cast<uint16_t>(texels.top - Gap), static_cast<uint16_t>(texels.right + Gap),
                           static_cast<uint16_t>(texels.bottom + Gap)};
@@ -68,8 +75,8 @@ bool TexturePages::BeginRow(int width, int height) {
 }
 
 bool TexturePages::BeginPage() {
-    if (static_cast<int>(_pages.size()) < MostPages()) {
-        _pages.emplace_back(Size, Size);
+    if (_addedPages.size() < MostAddedPages) {
+        _addedPages.emplace_back(Size, Size);
         _fillings.emplace_back();
         _current = _fillings.size() - 1;
         return true;

@@ -3,6 +3,7 @@
 #include "engine/graphics/Image.h"
 #include "engine/graphics/Sprite.h"
 
+#include <memory>
 #include <optional>
 #include <vector>
 
@@ -21,8 +22,10 @@ public:
     // A white pixel's middle lies here, for whatever has a colour only.
     static constexpr Texels White = {0, 1, 1, 2, 2};
 
-    // Without baked pages there is one empty page with White.
-    explicit TexturePages(std::vector<Image> bakedPages = {});
+    // One empty page with White.
+    TexturePages();
+    // `owner` keeps their pixels.
+    TexturePages(std::vector<ImageView> bakedPages, std::shared_ptr<const void> owner);
 
     // None when everything on the pages is part of the frame that is being drawn.
     std::optional<Texels> Add(const Image& image);
@@ -34,11 +37,11 @@ public:
     int RefillCount(int page) const { return _fillings[static_cast<size_t>(page - _bakedCount)].refillCount; }
     int RefillCount() const { return _refillCount; }
 
-    // The pages that are there now, and those that may still come.
-    const std::vector<Image>& Pages() const { return _pages; }
+    // The pages that are there now.
+    int PageCount() const { return _bakedCount + static_cast<int>(_addedPages.size()); }
+    ImageView Page(int index) const;
     static constexpr int MostAddedPages = 4;
     int BakedCount() const { return _bakedCount; }
-    int MostPages() const { return _bakedCount + MostAddedPages; }
 
     // For whoever draws: what has changed since the last call. What was marked as seen until now is then on its way to
     // the screen, and may be replaced.
@@ -58,8 +61,10 @@ private:
     bool BeginPage();
     void Copy(const Image& image, const Texels& texels);
 
-    std::vector<Image> _pages;
+    std::vector<ImageView> _bakedPages;
+    std::shared_ptr<const void> _owner; // of their pixels
     int _bakedCount = 0;
+    std::vector<Image> _addedPages;
     std::vector<Filling> _fillings; // of the pages that aren't baked
     size_t _current = 0;            // of them
     int _refillCount = 0;
