@@ -216,6 +216,16 @@ constexpr const char* All[] = {
     -- The player's level of which the kingdom has this copy.
     ALTER TABLE levels ADD COLUMN origin TEXT;
     )",
+
+    R"(
+    -- Where a player has won in fewer moves, or with more gold, than the author.
+    CREATE TABLE playersHints (
+        level TEXT PRIMARY KEY REFERENCES levels ON DELETE CASCADE,
+        id TEXT NOT NULL UNIQUE,
+        definitionHash INTEGER NOT NULL, -- of the content in which it won
+        json TEXT NOT NULL
+    ) WITHOUT ROWID;
+    )",
 };
 
 } // namespace

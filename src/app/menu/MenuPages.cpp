@@ -2,6 +2,7 @@
 
 #include "app/menu/PulloutMenuExtensions.h"
 #include "app/menu/ZBPageData.h"
+#include "app/menu/hints/HintsPageContent.h"
 #include "app/menu/items/ConfirmSellItemPageContent.h"
 #include "app/menu/items/ItemsPageContent.h"
 #include "app/menu/items/SellItemPageContent.h"
@@ -33,6 +34,7 @@ PulloutPageContent& MakeContent(Canvas& canvas, const std::string& templateName,
 const TextMap<Maker> Makers = {
     {"confirm_sell_item_page", MakeContent<ConfirmSellItemPageContent>},
     {"graphics_page", MakeContent<GraphicsPageContent>},
+    {"hints_page", MakeContent<HintsPageContent>},
     {"items_page", MakeContent<ItemsPageContent>},
     {"language_page", MakeContent<LanguagePageContent>},
     {"news_page", MakeContent<NewsPageContent>},
