@@ -2,6 +2,7 @@
 
 #include "app/App.h"
 #include "app/gameplay/GameplayTutorial.h"
+#include "app/gameplay/NeedAHintNotificationPanel.h"
 #include "app/gameplay/PlayAids.h"
 #include "app/modals/OutOfPlays.h"
 #include "app/modals/rewards/RewardModal.h"
@@ -29,6 +30,7 @@ bool KingdomPlayScene::LoadLevel(const PlayLevelResponse& response) {
     aids.Help(*this);
     NavBar()->hintButton->onClick.AddForever([&aids] { aids.HintButtonPressed(); });
     NavBar()->slowTimeButton->onClick.AddForever([&aids] { aids.SlowTimeButtonPressed(); });
+    GetCanvas().Make<NeedAHintNotificationPanel>("need_a_hint", &Hud()).Watch(*this, aids);
     const std::optional<UserLevelData>& data = LevelData().userLevelData;
     if (data && !(data->wonAt.empty() && data->skippedAt.empty()))
         NavBar()->AllowSkip();
