@@ -218,6 +218,16 @@ constexpr const char* All[] = {
     )",
 
     R"(
+    CREATE TABLE adImpressions (
+        id TEXT PRIMARY KEY,
+        user TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
+        product TEXT NOT NULL,
+        isComplete INTEGER NOT NULL DEFAULT 0
+    ) WITHOUT ROWID;
+    CREATE INDEX adImpressionsOfUser ON adImpressions (user);
+    )",
+
+    R"(
     -- Where a player has won in fewer moves, or with more gold, than the author.
     CREATE TABLE playersHints (
         level TEXT PRIMARY KEY REFERENCES levels ON DELETE CASCADE,
