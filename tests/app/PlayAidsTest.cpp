@@ -3,6 +3,7 @@
 #include "AppFixture.h"
 #include "AuthorsMoves.h"
 
+#include "presentation/camera/ZBCamera.h"
 #include "server/LocalBackend.h"
 #include "ui/pullout/PulloutPageData.h"
 
@@ -74,6 +75,7 @@ TEST_F(PlayAidsTest, SlowTimeIsOfferedOnceAndComesAndGoes) {
     Press(SDL_SCANCODE_ESCAPE);
     ASSERT_TRUE(WaitUntil([this] { return !Manager().IsPaused(); }));
     EXPECT_FALSE(IsSlow());
+    RunTicks(10); // the offer slides away
 
     Accept(SDL_SCANCODE_T, "UseSlowTimeModal");
     ASSERT_TRUE(WaitUntil([this] { return IsSlow(); }));
