@@ -14,7 +14,11 @@ void NeedAHintNotificationPanel::Watch(ZBPGameplayScene& scene, PlayAids& aids) 
     Child<Button>(*this, "ask").onClick.AddForever([this] { OnTextPressed(); });
     Child<Button>(*this, "cancel").onClick.AddForever([this] { OnCancelPressed(); });
     _subscriptions.push_back(scene.Manager().onSetUpComplete.Add([this] { OnLevelBegins(); }));
-    _subscriptions.push_back(scene.Manager().onRoundEnded.Add([this](const RoundResult&) { Dismiss(); }));
+    // The next round may have begun already, with an offer of its own.
+    _subscriptions.push_back(scene.Manager().onRoundEnded.Add([this](const RoundResult&) {
+        if (_scene->Manager().gameState->HasEnded())
+            Dismiss();
+    }));
 }
 
 bool NeedAHintNotificationPanel::ShouldDisplayHintNotification() const {
