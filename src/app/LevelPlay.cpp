@@ -22,6 +22,8 @@ constexpr Vector2 RabbitsFace = {0, 0.25f}; // from its feet
 constexpr float TilesHeight = 10;
 constexpr float TilesWidthOnUprightScreen = 2 * std::numbers::pi_v<float>;
 constexpr float ZoomSeconds = 0.15f;
+constexpr float SlowTimeSaturation = -65;
+constexpr float SlowTimeFadeSeconds = 0.5f;
 constexpr float ZoomOnWinner = 0.75f;
 constexpr float ZoomOnWinnerSeconds = 0.8f;
 
@@ -34,6 +36,7 @@ LevelPlay::LevelPlay(Program& program, const Layer* front)
     _game.Environment().collisionSystem->onWillPickUpItem.AddForever(
         [this](const ItemComponent& item, const CharacterComponent&) { _pickUpPlace = item.entity->WorldCenter(); });
     _game.Manager().onRoundEnded.AddForever([this](const RoundResult& result) { OnRoundEnded(result); });
+    _game.Manager().slowTimeModule.onChanged.AddForever([this](bool isSlow) { ShowTimeScale(isSlow); });
     if (front)
         _program.AddBehind(*this, *front);
     else
@@ -86,6 +89,19 @@ void LevelPlay::EndRound(EndResult result) {
 void LevelPlay::BeginAgain() {
     _game.Manager().ResetEnvironment(NewRound());
     ShowLevel();
+}
+
+void LevelPlay::BeginHint(const Replay& solution) {
+    GameplayManager::Options round = NewRound();
+    round.replay = &solution;
+    round.isHint = true;
+    _game.Manager().ResetEnvironment(round);
+    ShowLevel();
+}
+
+void LevelPlay::ShowTimeScale(bool isSlow) {
+    _stage.Camera().FadeColorSaturation(isSlow ? SlowTimeSaturation : 0, SlowTimeFadeSeconds);
+    _program.Sound().Play(isSlow ? "slow_time_start" : "slow_time_stop", {.group = SoundGroup::UI});
 }
 
 FixedSteps LevelPlay::StepsToSeeALoss(const TileObject* destroyer) {

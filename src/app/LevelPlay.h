@@ -51,6 +51,8 @@ public:
     void EndRound(EndResult result);
     // The same level once more, at once.
     void BeginAgain();
+    // Once more, and the guide shows how that round was won.
+    void BeginHint(const Replay& solution);
     // From a loss to the next round. The destroyer may be null.
     static FixedSteps StepsToSeeALoss(const TileObject* destroyer);
 
@@ -69,6 +71,7 @@ private:
     GameplayManager::Options NewRound() const;
     void ShowLevel();
     void OnRoundEnded(const RoundResult& result);
+    void ShowTimeScale(bool isSlow);
     void AdvanceCurtain(float seconds);
     void CountGold();
     Vector2 OnScreen(Vector2 place) const;

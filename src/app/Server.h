@@ -47,6 +47,7 @@ public:
     ZBPRemoteLevelManager& levelManager = Add<ZBPRemoteLevelManager>();
     RemoteUserLevelDataManager& userLevelDataManager = Add<RemoteUserLevelDataManager>();
     RemoteUserLevelSessionManager& userLevelSessionManager = Add<RemoteUserLevelSessionManager>();
+    RemoteUserLevelReplayManager& userLevelReplayManager = Add<RemoteUserLevelReplayManager>();
     UnsentPlays& unsentPlays = Add<UnsentPlays>(); // sends by the two before
     RemoteItemManager& itemManager = Add<RemoteItemManager>();
     RemoteInventoryManager& inventoryManager = Add<RemoteInventoryManager>();

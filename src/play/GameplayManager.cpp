@@ -67,6 +67,8 @@ void GameplayManager::PrepareRound(std::shared_ptr<Level> level, std::shared_ptr
 
     replayModule.Stop();
     replayModule.PrepareRound();
+    if (options.isHint)
+        slowTimeModule.EndSlowTime();
     _isRoundStartPending = _isRoundEndPending = _hasRoundEnded = false;
     _randomSeed = options.replay && !options.replay->IsEmpty() ? options.replay->randomSeed : options.randomSeed;
 
@@ -76,6 +78,7 @@ void GameplayManager::PrepareRound(std::shared_ptr<Level> level, std::shared_ptr
     gameState = std::make_shared<ZBPGameState>(std::move(level), std::move(definition), std::move(sessionId),
                                                options.goldFoundMask, options.gemFoundMask);
     gameState->roundResult.attempt = attempt;
+    gameState->roundResult.slowTimeUsed = slowTimeModule.IsActive();
     _environment->gameState = gameState;
 }
 
@@ -98,6 +101,8 @@ void GameplayManager::CompleteSetUp(const Options& options) {
         replayModule.BeginPlaying(*options.replay);
     else
         replayModule.BeginRecording(_randomSeed);
+    if (options.isHint)
+        hintModule.Begin();
     if (_isPaused)
         Pause();
     onSetUpComplete.Raise();
@@ -147,11 +152,12 @@ void GameplayManager::FixedUpdate() {
     if (!gameState)
         return;
     EndRoundIfOver();
-    if (_isPaused || !_environment->IsSetUpComplete())
+    LevelEnvironment& environment = *_environment;
+    if (_isPaused || !environment.IsSetUpComplete() || hintModule.HoldsTick(environment.gameplayTick + 1))
         return;
 
-    LevelEnvironment& environment = *_environment;
     ++environment.gameplayTick;
+    slowTimeModule.BeforeTick(environment.gameplayTick);
     if (!environment.IsSpawnComplete()) {
         environment.SyncedUpdate(2, true);
         return;
@@ -209,16 +215,23 @@ void GameplayManager::OnPlayerInput(Direction direction) {
 
 void GameplayManager::Pause() {
     _isPaused = true;
-    if (gameState)
-        gameState->StopRecordingTime();
+    UpdateRecordingTime();
     _environment->SetPaused(true);
 }
 
 void GameplayManager::Resume() {
     _isPaused = false;
-    if (gameState && !_hasRoundEnded)
-        gameState->StartRecordingTime();
+    UpdateRecordingTime();
     _environment->SetPaused(false);
+}
+
+void GameplayManager::UpdateRecordingTime() const {
+    if (!gameState)
+        return;
+    if (IsStandingStill() || _hasRoundEnded)
+        gameState->StopRecordingTime();
+    else
+        gameState->StartRecordingTime();
 }
 
 } // namespace warren

@@ -3,7 +3,9 @@
 #include "core/Direction.h"
 #include "engine/Component.h"
 #include "level/Level.h"
+#include "play/HintModule.h"
 #include "play/ReplayModule.h"
+#include "play/SlowTimeModule.h"
 #include "play/ZBPGameState.h"
 #include "simulation/LevelEnvironment.h"
 
@@ -23,6 +25,8 @@ public:
     struct Options {
         // Plays this instead of the player's moves.
         const Replay* replay = nullptr;
+        // The replay shows the player a solution.
+        bool isHint = false;
         // Of a round that is recorded; a replay brings its own.
         int randomSeed = 0;
         // What the player found in earlier rounds.
@@ -36,6 +40,8 @@ public:
     Event<const RoundResult&> onRoundEnded; // one step after the end, when the level has come to rest
 
     ReplayModule replayModule{*this};
+    HintModule hintModule{*this};
+    SlowTimeModule slowTimeModule{*this};
 
     // Whose rabbit the player steers, in levels with several.
     std::string userId;
@@ -65,6 +71,10 @@ public:
     void Pause();
     void Resume();
     bool IsPaused() const { return _isPaused; }
+    // Or a hint waits for its guide.
+    bool IsStandingStill() const { return _isPaused || hintModule.IsAwaitingPlayerInput(); }
+    // Time counts while the round goes on.
+    void UpdateRecordingTime() const;
 
     bool IsRoundActive() const { return gameState && gameState->isRoundActive; }
     // For a replay: with its first input.

@@ -44,6 +44,8 @@ void GameplayManager::Update() {
         // A move that can't be made now is not made later.
         _controls->ClearInput();
     }
+    if (!_isPaused)
+        hintModule.Update(GetScene().clock.delta);
     if (gameState && gameState->IsRecordingTime())
         gameState->roundResult.time += GetScene().clock.delta;
 }

@@ -26,6 +26,11 @@ void ReplayModule::BeginPlaying(const Replay& played) {
     _state = State::Playing;
 }
 
+void ReplayModule::Stop() {
+    _state = State::None;
+    _manager.hintModule.Stop();
+}
+
 const Replay& ReplayModule::FinishRecording() {
     if (_state == State::Recording) {
         replay.lastGameplayTick = _manager.Environment().gameplayTick;
@@ -111,6 +116,7 @@ bool ReplayModule::PlayInput(const Replay::Input& input) {
 
     LevelEntity* player = _manager.Environment().localPlayer;
     MovementComponentExtensions::QueueMoveByEntity(*player, input.direction, player);
+    _manager.hintModule.OnInputPlayed();
     return true;
 }
 
@@ -145,6 +151,8 @@ int32_t ReplayModule::StateHash() const {
 
 void ReplayModule::OnRoundEnd() {
     const RoundResult& result = _manager.gameState->roundResult;
+    // Who has taken over from a hint, or went on after a failed playback, left no whole record.
+    const bool isWhole = _state != State::None;
     if (_state == State::Playing && result.hintUsed && !result.slowTimeUsed && result.endResult == EndResult::Lose) {
         Fail("Player died prematurely");
     } else if (IsPlaying()) {
@@ -153,7 +161,7 @@ void ReplayModule::OnRoundEnd() {
         replay.endResult = result.endResult;
         FinishRecording();
     }
-    if (!replay.IsEmpty())
+    if (isWhole && !replay.IsEmpty())
         AppendSessionReplay();
 }
 

@@ -40,7 +40,8 @@ public:
     void PrepareRound() { _ticksUntilHashCheck = 0; }
     void BeginRecording(int randomSeed);
     void BeginPlaying(const Replay& played);
-    void Stop() { _state = State::None; }
+    // The hint that shows it ends too.
+    void Stop();
 
     // Ends the record of a round that goes on; it will be played back up to here.
     const Replay& FinishRecording();

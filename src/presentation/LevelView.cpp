@@ -43,11 +43,11 @@ LevelEnvironment& LevelView::Environment() const {
 }
 
 float LevelView::TickProgress() const {
-    return _manager->IsPaused() ? 1 : GetScene().clock.stepProgress;
+    return _manager->IsStandingStill() ? 1 : GetScene().clock.stepProgress;
 }
 
 float LevelView::FrameSeconds() const {
-    return _manager->IsPaused() ? 0 : GetScene().clock.delta * Environment().TimeScale();
+    return _manager->IsStandingStill() ? 0 : GetScene().clock.delta * Environment().TimeScale();
 }
 
 EntityView* LevelView::FindView(const LevelEntity& entity) const {

@@ -226,6 +226,16 @@ constexpr const char* All[] = {
     ) WITHOUT ROWID;
     CREATE INDEX adImpressionsOfUser ON adImpressions (user);
     )",
+
+    R"(
+    -- Where a player has won in fewer moves, or with more gold, than the author.
+    CREATE TABLE playersHints (
+        level TEXT PRIMARY KEY REFERENCES levels ON DELETE CASCADE,
+        id TEXT NOT NULL UNIQUE,
+        definitionHash INTEGER NOT NULL, -- of the content in which it won
+        json TEXT NOT NULL
+    ) WITHOUT ROWID;
+    )",
 };
 
 } // namespace

@@ -1,5 +1,6 @@
 #include "KingdomFixture.h"
 
+#include "backend/items/RemoteInventoryManager.h"
 #include "backend/social/RemoteUserFollowManager.h"
 
 namespace warren {
@@ -124,6 +125,30 @@ TEST_F(LevelClientTest, HintsAreTestedOnce) {
     BecomeAnother();
     EXPECT_FALSE(Get(levels.PlaySharedLevel(level.sharingToken, nullptr)).level.hasHint);
     EXPECT_TRUE(Await(replays.GetUntestedHint("", nullptr)).failure);
+}
+
+TEST_F(LevelClientTest, ABetterRoundBecomesTheHintUntilItFails) {
+    Get(users->LoginAsGuest(nullptr));
+    auto& inventory = server.AddComponent<RemoteInventoryManager>();
+    const Level level = Get(levels.PlayKingdomLevel("forest_1", nullptr)).level;
+    const UserLevelReplay authors = Get(inventory.UseHint(level.id, nullptr));
+
+    Replay played;
+    played.RecordInput(Direction::East, 20, 0);
+    const auto post = [&](EndResult result, int32_t gold, int32_t definitionHash) {
+        const UserLevelSession session(definitionHash, {UserLevelReplay(played, result, gold)});
+        Get(sessions.Create(session, User::Current().id, level.id, nullptr));
+        return Get(inventory.UseHint(level.id, nullptr));
+    };
+    EXPECT_EQ(post(EndResult::Lose, 3, level.definitionHash).id, authors.id);
+    EXPECT_EQ(post(EndResult::Win, 2, level.definitionHash).id, authors.id);
+    EXPECT_EQ(post(EndResult::Win, 3, level.definitionHash + 1).id, authors.id) << "of another content";
+    const UserLevelReplay better = post(EndResult::Win, 3, level.definitionHash);
+    EXPECT_EQ(better.stepCount, 1);
+
+    EXPECT_EQ(Get(replays.SubmitFailure(better, {}, nullptr)).id, authors.id);
+    EXPECT_EQ(Get(inventory.UseHint(level.id, nullptr)).id, authors.id);
+    EXPECT_TRUE(Get(replays.SubmitFailure(authors, {}, nullptr)).IsEmpty());
 }
 
 } // namespace

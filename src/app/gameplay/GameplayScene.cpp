@@ -47,7 +47,11 @@ void GameplayScene::OnPulloutMenuWillDisplay() {
 }
 
 void GameplayScene::OnPulloutMenuDismissed() {
-    if (!ModalDisplayer::AnyModalDisplayed(GetScene()))
+    ResumeIfFree();
+}
+
+void GameplayScene::ResumeIfFree() {
+    if (!IsPulloutMenuDisplayed() && !ModalDisplayer::AnyModalDisplayed(GetScene()))
         _play->SetPaused(false);
 }
 
@@ -70,6 +74,11 @@ void GameplayScene::OnRoundEnded(const RoundResult& result) {
 
 void GameplayScene::OnRoundLost(const TileObject* destroyer) {
     DelayedReset(LevelPlay::StepsToSeeALoss(destroyer));
+}
+
+void GameplayScene::BeginHint(const Replay& solution) {
+    _waitingReset.Stop();
+    _play->BeginHint(solution);
 }
 
 void GameplayScene::OnRoundRestarted() {

@@ -28,7 +28,13 @@ public:
     void OnCreate() override;
     void OnDestroy() override;
 
+    void BeginAgain() { OnRoundRestarted(); }
+    // Unless a menu or a message lies over the level.
+    void ResumeIfFree();
+
 protected:
+    // The level begins again, and the guide shows how that round was won.
+    virtual void BeginHint(const Replay& solution);
     // Behind the curtain, until `Play().Reveal()`. The result says why it can't be played.
     [[nodiscard]] std::optional<Failure> LoadLevel(std::shared_ptr<const Level> level, FoundItems found);
     // Anything else that begins the level again takes the place of this.

@@ -21,6 +21,8 @@ void GameplaySceneNavBarKeyListener::OnCreate() {
     restartButton = ButtonExtensions::GetButton(TransformExtensions::FindRecursive(Owner(), "restart"));
     realmButton = ButtonExtensions::GetButton(TransformExtensions::FindRecursive(Owner(), "realm"));
     skipButton = ButtonExtensions::GetButton(TransformExtensions::FindRecursive(Owner(), "skip"));
+    hintButton = ButtonExtensions::GetButton(TransformExtensions::FindRecursive(Owner(), "hint"));
+    slowTimeButton = ButtonExtensions::GetButton(TransformExtensions::FindRecursive(Owner(), "slow_time"));
 }
 
 void GameplaySceneNavBarKeyListener::AllowSkip() {
@@ -35,8 +37,12 @@ void GameplaySceneNavBarKeyListener::OnActionSetCreated() {
     BindBadge(restartButton, actionSet->restart);
     if (CanSkip())
         std::erase(actionSet->enterRealm.bindings, Binding(Key::K));
+    if (slowTimeButton)
+        std::erase(actionSet->enterRealm.bindings, Binding(ControllerControl::Action3));
     BindBadge(realmButton, actionSet->enterRealm);
     BindBadge(skipButton, actionSet->skip);
+    BindBadge(hintButton, actionSet->useHint);
+    BindBadge(slowTimeButton, actionSet->useSlowTime);
 }
 
 void GameplaySceneNavBarKeyListener::UpdateActions(GameplaySceneNavBarActionSet& actions) {
@@ -47,6 +53,10 @@ void GameplaySceneNavBarKeyListener::UpdateActions(GameplaySceneNavBarActionSet&
         realmButton->Click();
     else if (CanSkip() && TakeRelease(actions.skip))
         skipButton->Click();
+    else if (hintButton && TakeRelease(actions.useHint))
+        hintButton->Click();
+    else if (slowTimeButton && TakeRelease(actions.useSlowTime))
+        slowTimeButton->Click();
 }
 
 } // namespace warren

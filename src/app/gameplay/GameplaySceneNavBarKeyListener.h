@@ -11,7 +11,9 @@ struct GameplaySceneNavBarActionSet {
     PlayerAction restart{"Restart", {Key::R, ControllerControl::Action2}};
     PlayerAction enterRealm{"Enter Realm", {Key::K, ControllerControl::Action3}};
     PlayerAction skip{"Skip", {Key::K, ControllerControl::RightBumper}};
-    std::array<PlayerAction*, 3> All() { return {&restart, &enterRealm, &skip}; }
+    PlayerAction useHint{"Use Hint", {Key::H, ControllerControl::Action4}};
+    PlayerAction useSlowTime{"Use Slow Time", {Key::T, ControllerControl::Action3}};
+    std::array<PlayerAction*, 5> All() { return {&restart, &enterRealm, &skip, &useHint, &useSlowTime}; }
 };
 
 // The buttons beside that of the menu, and the keys that press them. Which of them there are, the template of the
@@ -22,6 +24,8 @@ public:
     Ref<Button> restartButton;
     Ref<Button> realmButton;
     Ref<Button> skipButton; // unseen until it is allowed
+    Ref<Button> hintButton;
+    Ref<Button> slowTimeButton; // has the controller's button that the realm's has elsewhere
 
     // The key that both want then belongs to this one.
     void AllowSkip();

@@ -115,6 +115,11 @@ void ZBPGameplayScene::OnRoundRestarted() {
     GameplayScene::OnRoundRestarted();
 }
 
+void ZBPGameplayScene::BeginHint(const Replay& solution) {
+    Play().SetFound(FoundBefore(_levelData->userLevelData));
+    GameplayScene::BeginHint(solution);
+}
+
 void ZBPGameplayScene::CountRound() {
     if (std::exchange(_isRoundCounted, true))
         return;

@@ -28,6 +28,7 @@ public:
     // Leads to the lobby of the realm, and gives up the round once that is open.
     void RealmButtonPressed();
 
+    void BeginHint(const Replay& solution) override;
     void OnCreate() override;
     void OnDestroy() override;
 

@@ -3,6 +3,7 @@
 #include "app/menu/PulloutMenuExtensions.h"
 #include "app/menu/ZBPageData.h"
 #include "app/menu/collection/AttachRingPageContent.h"
+#include "app/menu/hints/HintsPageContent.h"
 #include "app/menu/items/ConfirmSellItemPageContent.h"
 #include "app/menu/items/ItemsPageContent.h"
 #include "app/menu/items/SellItemPageContent.h"
@@ -40,6 +41,7 @@ const TextMap<Maker> Makers = {
     {"confirm_merge_items_page", MakeContent<ConfirmMergeItemsPageContent>},
     {"confirm_sell_item_page", MakeContent<ConfirmSellItemPageContent>},
     {"graphics_page", MakeContent<GraphicsPageContent>},
+    {"hints_page", MakeContent<HintsPageContent>},
     {"items_page", MakeContent<ItemsPageContent>},
     {"language_page", MakeContent<LanguagePageContent>},
     {"merge_items_page", MakeContent<MergeItemsPageContent>},

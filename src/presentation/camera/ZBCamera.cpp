@@ -104,6 +104,10 @@ void ZBCamera::ZoomTo(float scaleOfBaseZoom, float seconds) {
     _zoomEaser.emplace(_halfHeight, _baseHalfHeight * scaleOfBaseZoom, seconds, EaseFunction::QuadraticOut);
 }
 
+void ZBCamera::FadeColorSaturation(float value, float seconds) {
+    _saturationEaser.emplace(_colorSaturation, value, seconds, EaseFunction::QuadraticOut);
+}
+
 Routine ZBCamera::WaitForZoomEnd() {
     while (IsZooming())
         co_await NextFrame{};
@@ -163,6 +167,11 @@ void ZBCamera::LateUpdate() {
         _halfHeight = _zoomEaser->Update(seconds);
         if (_zoomEaser->IsComplete())
             _zoomEaser.reset();
+    }
+    if (_saturationEaser) {
+        _colorSaturation = _saturationEaser->Update(seconds);
+        if (_saturationEaser->IsComplete())
+            _saturationEaser.reset();
     }
 
     TellListener();

@@ -81,6 +81,7 @@ public:
 
     // 0 is as it is, -100 grey.
     void SetColorSaturation(float value) { _colorSaturation = value; }
+    void FadeColorSaturation(float value, float seconds);
     float GetColorSaturation() const { return _colorSaturation; }
 
     void LateUpdate() override;
@@ -118,6 +119,7 @@ private:
     Vector2 _visibleFrom;
     TileSize _visibleSize;
     float _colorSaturation = 0;
+    std::optional<FloatEaser> _saturationEaser;
 };
 
 } // namespace warren

@@ -128,7 +128,9 @@ void LevelMessages::OnCue(const Cue& cue) {
         return;
     }
     const bool isPickup = cue.name.starts_with("Items/");
-    DisplayMessage(*cue.entity, cue.name, isPickup ? PickupDuration : EffectDuration, ColorOf(cue.name, cue.element));
+    const float usualDuration = isPickup ? PickupDuration : EffectDuration;
+    DisplayMessage(*cue.entity, cue.name, cue.seconds > 0 ? cue.seconds : usualDuration,
+                   ColorOf(cue.name, cue.element));
 }
 
 template<class Visit> void LevelMessages::ForEach(Visit visit) {

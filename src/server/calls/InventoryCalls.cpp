@@ -2,6 +2,7 @@
 
 #include "backend/records/Notification.h"
 #include "core/DateTimeExtensions.h"
+#include "server/Hints.h"
 #include "server/Items.h"
 #include "server/LevelRecords.h"
 #include "server/Market.h"
@@ -72,7 +73,7 @@ void Use(const Call& call, int32_t Inventory::* count, std::string UserLevelData
 }
 
 UserLevelReplay UseHint(Call& call) {
-    const std::optional<UserLevelReplay> hint = LevelRecords::Hint(call, call.arguments[0]);
+    const std::optional<UserLevelReplay> hint = Hints::Find(call, call.arguments[0]);
     if (!hint)
         throw Refusal{400, "Errors/NO_HINT"};
     Use(call, &Inventory::hint, &UserLevelData::hintUsedAt);

@@ -2,6 +2,7 @@
 #include "backend/records/UserLevelSession.h"
 #include "core/DateTimeExtensions.h"
 #include "server/Changes.h"
+#include "server/Hints.h"
 #include "server/LevelRecords.h"
 #include "server/Players.h"
 #include "server/Plays.h"
@@ -84,7 +85,7 @@ UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& chan
 
 // The client names the session, so that one it sends again is stored once. The name counts only for this player.
 bool CreateSession(Call& call, const UserLevelSession& sent) {
-    LevelRecords::Published(call, call.arguments[0]); // refuses an unknown level
+    const Level level = LevelRecords::Published(call, call.arguments[0]); // refuses an unknown level
     UserLevelSession session = sent;
     session.id = sent.id.empty() ? Secrets::NewId() : Secrets::Hash(call.userId + "/" + sent.id);
     session.user.reset();
@@ -94,8 +95,10 @@ bool CreateSession(Call& call, const UserLevelSession& sent) {
         call.data.Run(
             "INSERT INTO userLevelSessions (id, user, level, json) VALUES (?, ?, ?, ?) ON CONFLICT DO NOTHING",
             session.id, call.userId, call.arguments[0], ToJson(session)) > 0;
-    if (isNew)
+    if (isNew) {
+        Hints::Consider(call, level, session);
         Quests::Advance(call, "REACH_TOTAL_DISTANCE", std::min(session.stepCount, session.tickDuration));
+    }
     return true;
 }
 

@@ -1,5 +1,6 @@
 #include "backend/records/PlayLevel.h"
 #include "backend/records/UserLevelSession.h"
+#include "server/Hints.h"
 #include "server/LevelRecords.h"
 #include "server/Players.h"
 #include "server/Router.h"
@@ -77,7 +78,7 @@ struct HintFailure {
     bool isHintTest = false;
 };
 
-// A level has one hint, so there is no other to answer with. When an administrator has tested it, nobody gets it again.
+// When an administrator has tested the author's round, nobody gets it again.
 std::optional<UserLevelReplay> RejectHint(Call& call, const HintFailure& failure) {
     if (failure.isHintTest) {
         if (!Players::IsAdmin(call))
@@ -85,8 +86,9 @@ std::optional<UserLevelReplay> RejectHint(Call& call, const HintFailure& failure
         NoteTest(call);
         call.data.Run("UPDATE levels SET published = json_set(published, '$.hasHint', json('false')) WHERE id = ?",
                       call.arguments[0]);
+        return {};
     }
-    return {};
+    return Hints::Drop(call, call.arguments[0]);
 }
 
 } // namespace

@@ -18,4 +18,10 @@ void ShowMessage(const LevelEntity& entity, std::string_view term, ElementalType
         entity.environment->onCue.Raise({Cue::Kind::Message, &entity, term, entity.WorldCenter(), element});
 }
 
+void ShowMessage(const LevelEntity& entity, std::string_view term, float seconds) {
+    if (entity.environment)
+        entity.environment->onCue.Raise(
+            {Cue::Kind::Message, &entity, term, entity.WorldCenter(), ElementalType::None, seconds});
+}
+
 } // namespace warren::Cues

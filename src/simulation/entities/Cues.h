@@ -19,6 +19,7 @@ struct Cue {
     std::string_view name;                       // of the sound, the particles...; only valid while the cue is told
     Vector2 position;                            // in the world
     ElementalType element = ElementalType::None; // that it is about
+    float seconds = 0;                           // that a message stays; 0 for as long as others
 };
 
 // Each tells one cue, at the entity's place unless it says another. Nothing for an entity that is in no level, or for
@@ -35,6 +36,7 @@ inline void SpawnParticles(const LevelEntity& entity, std::string_view name) {
     Tell(Cue::Kind::Particles, entity, name);
 }
 void ShowMessage(const LevelEntity& entity, std::string_view term, ElementalType element = ElementalType::None);
+void ShowMessage(const LevelEntity& entity, std::string_view term, float seconds);
 
 } // namespace Cues
 

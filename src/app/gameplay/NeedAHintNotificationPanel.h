@@ -1,0 +1,30 @@
+#pragma once
+
+#include "ui/panels/DisplayPanel.h"
+
+namespace warren {
+
+class PlayAids;
+class ZBPGameplayScene;
+
+// Offers a hint to whoever has tried a level again and again. Made from the template "need_a_hint".
+class NeedAHintNotificationPanel final : public DisplayPanel {
+public:
+    // Once the scene has its level.
+    void Watch(ZBPGameplayScene& scene, PlayAids& aids);
+
+    void OnDestroy() override { _subscriptions.clear(); }
+
+private:
+    bool ShouldDisplayHintNotification() const;
+    void OnLevelBegins();
+    void OnTextPressed();
+    void OnCancelPressed();
+
+    ZBPGameplayScene* _scene = nullptr;
+    PlayAids* _aids = nullptr;
+    bool _isIgnored = false; // the player has reacted to it in this level
+    std::vector<Subscription> _subscriptions;
+};
+
+} // namespace warren

@@ -1,0 +1,202 @@
+#include "app/gameplay/PlayAids.h"
+
+#include "app/App.h"
+#include "app/Toast.h"
+#include "app/gameplay/ZBPGameplayScene.h"
+#include "backend/records/UserAppSession.h"
+#include "core/BehaviourExtensions.h"
+#include "core/DateTimeExtensions.h"
+#include "engine/RecordJson.h"
+#include "ui/Label.h"
+#include "ui/panels/NotificationPanel.h"
+#include "ui/pullout/PulloutPageData.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace warren {
+
+struct PlayAids::Kind {
+    std::string_view modal;
+    std::string_view event;
+    std::string_view noneLeftTerm;
+    int32_t Inventory::* count;
+    std::string UserLevelData::* usedAt;
+};
+
+const PlayAids::Kind PlayAids::Hint{"UseHintModal", "USE_HINT", "Errors/NEED_MORE_HINTS", &Inventory::hint,
+                                    &UserLevelData::hintUsedAt};
+const PlayAids::Kind PlayAids::SlowTime{"UseSlowTimeModal", "USE_SLOW_TIME", "Errors/NEED_MORE_SLOW_TIME",
+                                        &Inventory::slowtime, &UserLevelData::slowTimeUsedAt};
+
+void PlayAids::Help(ZBPGameplayScene& scene) {
+    _scene = &scene;
+    _hintFailed = scene.Manager().replayModule.onFail.Add([this](const std::string& message) {
+        if (_fetchedHint)
+            _asking = StartRoutine(ReplaceHint(message));
+    });
+}
+
+// A round that is lost begins again by itself; one that is won leads on.
+bool PlayAids::CanHelp() const {
+    const EndResult result = _scene->Manager().gameState->roundResult.endResult;
+    return !_asking.IsRunning() && (result == EndResult::None || result == EndResult::Lose);
+}
+
+bool PlayAids::IsPaidFor(const Kind& kind) const {
+    const std::optional<UserLevelData>& data = _scene->LevelData().userLevelData;
+    return _unanswered.contains(&kind) || (data && !((*data).*kind.usedAt).empty());
+}
+
+void PlayAids::HintButtonPressed() {
+    GameplayManager& manager = _scene->Manager();
+    if (manager.hintModule.IsActive())
+        manager.replayModule.Stop();
+    else if (CanHelp() && _fetchedHint)
+        BeginHint();
+    else if (CanHelp())
+        Ask(Hint);
+}
+
+void PlayAids::SlowTimeButtonPressed() {
+    SlowTimeModule& slowTime = _scene->Manager().slowTimeModule;
+    if (slowTime.IsActive())
+        slowTime.QueueEndSlowTime();
+    else if (CanHelp() && (slowTime.HasActivated() || (IsPaidFor(SlowTime) && !_unanswered.contains(&SlowTime))))
+        slowTime.QueueBeginSlowTime();
+    else if (CanHelp())
+        Ask(SlowTime);
+}
+
+void PlayAids::Ask(const Kind& kind) {
+    _scene->Play().SetPaused(true);
+    _asking = StartRoutine(IsPaidFor(kind) ? Request(kind) : Offer(kind));
+}
+
+Routine PlayAids::Offer(const Kind& kind) {
+    App& app = *App::Instance();
+    ActivityView::Guard busy = app.DisplayActivityView();
+    const auto inventory = co_await app.GetServer().inventoryManager.GetInventory(this);
+    busy.End();
+    if (!inventory.success)
+        OnRefused(kind, inventory.failure);
+    else if (const int32_t count = UserData::Current().inventory.*kind.count; count > 0)
+        DisplayOffer(kind, count);
+    else
+        DisplayNoneLeft(kind);
+}
+
+void PlayAids::DisplayOffer(const Kind& kind, int32_t count) {
+    ModalDisplayer& modals = _scene->Modals();
+    auto& modal = modals.Create(kind.modal);
+    modal.HeaderText().SetParam("COUNT", std::to_string(count));
+    modal.onCloseButtonPressed.AddForever(
+        [this] { BehaviourExtensions::OnUpdate(*this, [this] { _scene->ResumeIfFree(); }); });
+    modal.onActionButtonPressed.AddForever([this, &kind, &modals] {
+        UserAppSession::AddButtonPressEvent(kind.event, {{"location", std::string(kind.modal)}});
+        modals.DismissModal([this, &kind] { _asking = StartRoutine(Request(kind)); });
+    });
+    modals.DisplayModal(modal);
+}
+
+Routine PlayAids::Request(const Kind& kind) {
+    App& app = *App::Instance();
+    RemoteInventoryManager& inventory = app.GetServer().inventoryManager;
+    ActivityView::Guard busy = app.DisplayActivityView();
+    if (&kind == &Hint) {
+        auto answer = co_await inventory.UseHint(_scene->LevelId(), this);
+        busy.End();
+        if (!answer.success || answer.success->responseObject.IsEmpty()) {
+            OnRefused(kind, answer.failure);
+            co_return;
+        }
+        _fetchedHint = std::move(answer.success->responseObject);
+        BeginHint();
+    } else {
+        const auto answer = co_await inventory.UseSlowTime(_scene->LevelId(), this);
+        busy.End();
+        if (answer.success)
+            BeginSlowTime(answer.success->responseObject.slowtimesRemaining);
+        else
+            OnRefused(kind, answer.failure);
+    }
+}
+
+// Who got no answer may have paid: the backend knows, and gives him what he has paid for.
+void PlayAids::OnRefused(const Kind& kind, const std::optional<RequestFailureInfo>& failure) {
+    constexpr int NoneLeft = 412;
+    if (failure && failure->statusCode == NoneLeft) {
+        _unanswered.erase(&kind);
+        DisplayNoneLeft(kind);
+        return;
+    }
+    if (failure && failure->statusCode == 0)
+        _unanswered.insert(&kind);
+    Toast::DisplayFailure(failure.value_or(RequestFailureInfo()));
+    _scene->ResumeIfFree();
+}
+
+// The level goes on when the menu is closed.
+void PlayAids::DisplayNoneLeft(const Kind& kind) {
+    constexpr RealSeconds Duration = 3;
+    _scene->DisplayPulloutMenu(PulloutPageData::Find("hints_page"));
+    if (NotificationPanel* panel = NotificationPanel::FindMainPanel(GetScene()))
+        panel->DisplayErrorTerm(kind.noneLeftTerm, Duration);
+}
+
+void PlayAids::BeginHint() {
+    std::optional<UserLevelData>& data = _scene->LevelData().userLevelData;
+    if (data && data->hintUsedAt.empty()) {
+        data->hintUsedAt = DateTimeExtensions::ToISO8601String(std::chrono::system_clock::now());
+        Inventory inventory = UserData::Current().inventory;
+        inventory.hint = std::max(inventory.hint - 1, 0);
+        UserData::UpdateInventory(inventory);
+    }
+    Replay solution = *_fetchedHint->GetReplay();
+    if (!solution.endResult)
+        solution.endResult = _fetchedHint->endResult;
+    _scene->BeginHint(solution);
+    _scene->ResumeIfFree();
+}
+
+void PlayAids::BeginSlowTime(int32_t remaining) {
+    _unanswered.erase(&SlowTime);
+    std::optional<UserLevelData>& data = _scene->LevelData().userLevelData;
+    if (data && data->slowTimeUsedAt.empty())
+        data->slowTimeUsedAt = DateTimeExtensions::ToISO8601String(std::chrono::system_clock::now());
+    Inventory inventory = UserData::Current().inventory;
+    inventory.slowtime = remaining;
+    UserData::UpdateInventory(inventory);
+    _scene->Manager().slowTimeModule.QueueBeginSlowTime();
+    _scene->ResumeIfFree();
+}
+
+Routine PlayAids::ReplaceHint(std::string message) {
+    App& app = *App::Instance();
+    OrderedMap<JsonText> report;
+    report.Append("message").text = ToJson(message);
+    report.Append("gameplayTick").text = ToJson(_scene->Manager().Environment().gameplayTick);
+    const UserLevelReplay failed = *_fetchedHint;
+    ActivityView::Guard busy = app.DisplayActivityView();
+    auto answer = co_await app.GetServer().userLevelReplayManager.SubmitFailure(failed, report, this);
+    busy.End();
+    _fetchedHint.reset();
+    if (answer.success && !answer.success->responseObject.IsEmpty()) {
+        _fetchedHint = std::move(answer.success->responseObject);
+        BeginHint();
+    } else {
+        RewardPlayer();
+    }
+}
+
+// He has paid for a way to the exit, and there is none to show.
+void PlayAids::RewardPlayer() {
+    _scene->BeginAgain();
+    ZBPGameState& state = *_scene->Manager().gameState;
+    state.roundResult.hintUsed = true;
+    state.MarkAllGoldFound();
+    state.End(EndResult::UseHint);
+    _scene->ResumeIfFree();
+}
+
+} // namespace warren

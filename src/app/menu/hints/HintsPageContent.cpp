@@ -1,0 +1,57 @@
+#include "app/menu/hints/HintsPageContent.h"
+
+#include "app/App.h"
+#include "app/Toast.h"
+#include "app/items/InventoryHeader.h"
+#include "app/menu/items/BuyButton.h"
+#include "app/menu/items/PurchasableDelegate.h"
+#include "ui/Button.h"
+#include "ui/Child.h"
+#include "ui/Label.h"
+#include "ui/Picture.h"
+#include "ui/pullout/PulloutMenu.h"
+
+#include <utility>
+
+namespace warren {
+
+void HintsPageContent::OnCreate() {
+    PulloutPageContent::OnCreate();
+    _shop = &PurchasableDelegate::AddTo(*this);
+    Child<Element>(*this, "inventory").Owner().AddComponent<InventoryHeader>();
+}
+
+void HintsPageContent::OnStart() {
+    PulloutPageContent::OnStart();
+    StartRoutine(Fetch());
+}
+
+Routine HintsPageContent::Fetch() {
+    constexpr std::pair<std::string_view, std::string_view> Kinds[] = {{ItemClass::Hint, "ui/things/hint"},
+                                                                       {ItemClass::SlowTime, "ui/things/slow_time"}};
+    GetPulloutMenu()->SetIsLoading(true, true);
+    for (const auto& [itemClass, icon] : Kinds) {
+        const auto answer = co_await App::Instance()->GetServer().itemManager.GetStoreProducts(
+            itemClass, {CurrencyType::Gold, CurrencyType::Gems}, this);
+        if (!answer.success) {
+            Toast::DisplayFailure(answer.failure.value_or(RequestFailureInfo()));
+            break;
+        }
+        for (const StoreProduct& product : answer.success->responseObject.storeProducts)
+            Show(product, icon);
+    }
+    GetPulloutMenu()->SetIsLoading(false, false);
+    SelectDefaultSelectable();
+}
+
+void HintsPageContent::Show(const StoreProduct& product, std::string_view icon) {
+    const Element& area = Child<Element>(*this, "products");
+    const Element& row = *area.GetCanvas()->Make("aid_row", &area.Owner()).GetComponent<Element>();
+    Child<Picture>(row, "Icon").SetSprite(icon);
+    Child<Label>(row, "Text").SetText(product.displayName);
+    auto& buy = Child<Button>(row, "Button");
+    BuyButton::Configure(buy, product);
+    buy.onClick.AddForever([this, product, &buy] { _shop->OnBuyPressed(product, &buy); });
+}
+
+} // namespace warren

@@ -1,0 +1,117 @@
+#include "play/HintModule.h"
+
+#include "engine/MainLoop.h"
+#include "level/LocalBuilderItemManager.h"
+#include "play/GameplayManager.h"
+#include "simulation/entities/Cues.h"
+#include "simulation/entities/EntityPool.h"
+#include "simulation/entities/animation/EntityAnimationExtensions.h"
+#include "simulation/entities/animation/SkeletonAnimationComponent.h"
+#include "simulation/entities/movement/FreeMovementComponent.h"
+#include "simulation/entities/movement/MovementComponent.h"
+#include "simulation/entities/movement/PositionTracker.h"
+
+#include <utility>
+
+namespace warren {
+
+namespace {
+
+// No look-up of the level finds anybody here.
+constexpr Coordinate OffTheGrid{-1000, -1000};
+
+} // namespace
+
+void HintModule::Begin() {
+    _manager.gameState->roundResult.hintUsed = true;
+    SpawnBramblewick();
+    _state = State::AwaitingReplayInput;
+}
+
+void HintModule::Stop() {
+    if (std::exchange(_state, State::None) == State::None)
+        return;
+    DestroyBramblewick();
+    _manager.UpdateRecordingTime();
+}
+
+// He gets an id of his own: one drawn from the level's chances would shift all that follow.
+void HintModule::SpawnBramblewick() {
+    LevelEnvironment& environment = _manager.Environment();
+    const TileObjectPtr guide = LocalBuilderItemManager::GetTileObject("bramblewick");
+    const LevelEntity* player = environment.localPlayer;
+    if (!guide || !player)
+        return;
+    guide->id = "guide";
+    while (environment.EntityWithObjectId(guide->id))
+        guide->id += "'";
+    _bramblewickEntity = environment.entityPool->UnpoolEntity(guide, &environment);
+    _bramblewickEntity->positionTracker->UpdatePosition(player->WorldCenter());
+    guide->startCoordinate = OffTheGrid;
+    environment.AddLevelEntity(*_bramblewickEntity);
+}
+
+void HintModule::DestroyBramblewick() {
+    LevelEntity* guide = std::exchange(_bramblewickEntity, nullptr);
+    if (!guide)
+        return;
+    Cues::PlaySound(*guide, "bramblewick_leave");
+    Cues::SpawnParticles(*guide, "RemoveCloudParticles");
+    _manager.Environment().RemoveEntity(*guide);
+}
+
+bool HintModule::HoldsTick(int tick) {
+    const Replay::Input* input =
+        _state == State::AwaitingReplayInput ? _manager.replayModule.replay.GetReplayInput(tick) : nullptr;
+    if (input) {
+        MoveBramblewickToNextStep(input->direction);
+        _state = State::AwaitingPlayerInput;
+        _secondsToInput = playerInputDelay;
+        _manager.UpdateRecordingTime();
+        if (_bramblewickEntity && tick == _manager.replayModule.replay.FirstInputTick())
+            Cues::ShowMessage(*_bramblewickEntity, "Bramblewick/FOLLOW_ME", 2);
+    }
+    if (!IsAwaitingPlayerInput())
+        return false;
+    // He alone goes on.
+    if (_bramblewickEntity)
+        _bramblewickEntity->skeletonAnimationComponent->SyncedUpdate(tick, 2);
+    return true;
+}
+
+void HintModule::MoveBramblewickToNextStep(Direction direction) {
+    const LevelEnvironment& environment = _manager.Environment();
+    const LevelEntity* player = environment.localPlayer;
+    if (!player || !_bramblewickEntity)
+        return;
+    const Vector2 next =
+        MovementComponentExtensions::ProjectedLandingPosition(player) + DirectionExtensions::ToVector2(direction);
+    const LevelEntity* ground = environment.GroundEntityAtPosition(next);
+    _bramblewickEntity->freeMovementComponent->MoveTo(ground ? ground->WorldCenter() : next);
+}
+
+void HintModule::Update(float seconds) {
+    if (!IsAwaitingPlayerInput())
+        return;
+    _secondsToInput -= seconds;
+    if (_secondsToInput > 0)
+        return;
+    _state = State::AwaitingFixedUpdate;
+    _manager.UpdateRecordingTime();
+}
+
+void HintModule::OnInputPlayed() {
+    constexpr float ShortestWaitToTell = 1;
+    if (!IsActive())
+        return;
+    _state = State::AwaitingReplayInput;
+    const int tick = _manager.Environment().gameplayTick;
+    const auto next = _manager.replayModule.replay.NextTickAfter(tick);
+    const float wait = next ? static_cast<float>(*next - tick) * MainLoop::FixedDelta : 0;
+    if (wait <= ShortestWaitToTell || !_bramblewickEntity)
+        return;
+    Cues::ShowMessage(*_bramblewickEntity, "Bramblewick/WAIT", wait);
+    EntityAnimationExtensions::SetSkeletonAnimation(*_bramblewickEntity, AnimationTrack::Secondary, "wait");
+}
+
+} // namespace warren

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "core/Direction.h"
+
+namespace warren {
+
+class GameplayManager;
+class LevelEntity;
+
+// Lets a replay teach: a guide walks ahead of the rabbit, and before each move the level stands still until he is
+// there. He changes nothing in the round.
+class HintModule {
+public:
+    enum class State { None, AwaitingReplayInput, AwaitingPlayerInput, AwaitingFixedUpdate };
+
+    float playerInputDelay = 0.15f; // from the guide's step to the rabbit's, in seconds
+
+    explicit HintModule(GameplayManager& manager) : _manager(manager) {}
+
+    bool IsActive() const { return _state != State::None; }
+    // The level stands still meanwhile.
+    bool IsAwaitingPlayerInput() const { return _state == State::AwaitingPlayerInput; }
+
+    // With the level set up and its replay playing.
+    void Begin();
+    void Stop();
+
+    // Whether the level has to stand still before that tick. Once each fixed step.
+    bool HoldsTick(int tick);
+    void Update(float seconds);
+    void OnInputPlayed();
+
+private:
+    void SpawnBramblewick();
+    void MoveBramblewickToNextStep(Direction direction);
+    void DestroyBramblewick();
+
+    GameplayManager& _manager;
+    State _state = State::None;
+    float _secondsToInput = 0;
+    LevelEntity* _bramblewickEntity = nullptr; // the guide, while there is a hint
+};
+
+} // namespace warren

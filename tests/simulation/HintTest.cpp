@@ -1,0 +1,171 @@
+// Hints and slow time, with frames as a player has them.
+
+#include "LevelFixture.h"
+
+#include "engine/MainLoop.h"
+#include "engine/RecordFile.h"
+#include "engine/Resources.h"
+
+#include <optional>
+
+namespace warren {
+namespace {
+
+struct HintTest : LevelFixture {
+    MainLoop loop{scene};
+    std::string failure;
+    Subscription failed = game.Manager().replayModule.onFail.Add([this](const std::string& why) { failure = why; });
+
+    GameplayManager& Manager() { return game.Manager(); }
+
+    void Frames(int count) {
+        while (count-- > 0)
+            loop.RunFrame(MainLoop::FixedDelta);
+    }
+
+    void LoadShipped(const std::string& file) {
+        auto read = ReadRecord<Level>(file);
+        ASSERT_TRUE(read) << read.Error();
+        level = std::make_shared<Level>(std::move(*read));
+        ASSERT_FALSE(game.Load(level, {.randomSeed = 7}));
+    }
+
+    const Replay& Solution() const { return *level->validation->replay->GetReplay(); }
+
+    void BeginHint(uint32_t goldFound = 0) {
+        Manager().ResetEnvironment({.replay = &Solution(), .isHint = true, .goldFoundMask = goldFound});
+    }
+
+    LevelEntity* Guide() { return game.Environment().EntityWithName("bramblewick"); }
+
+    // Up to the first move.
+    void AwaitGuide() {
+        for (int frames = 0; frames < 60 && !Manager().hintModule.IsAwaitingPlayerInput(); ++frames)
+            Frames(1);
+        ASSERT_TRUE(Manager().hintModule.IsAwaitingPlayerInput());
+    }
+};
+
+struct Moment {
+    int tick;
+    int32_t hash;
+    int chance; // that would be drawn next
+
+    bool operator==(const Moment&) const = default;
+};
+
+TEST_F(HintTest, LeadsToAWinInEveryShippedLevelAsIfNobodyHelped) {
+    Manager().replayModule.checksStates = true;
+    for (const auto& file : std::filesystem::directory_iterator(WARREN_ROOT "/content/levels")) {
+        if (file.path().extension() != ".json")
+            continue;
+        SCOPED_TRACE(file.path().stem());
+        LoadShipped(file.path());
+        const auto play = [this] {
+            std::vector<Moment> moments;
+            const LevelEnvironment& environment = game.Environment();
+            for (int frames = 0; frames < 3000 && !Manager().gameState->HasEnded(); ++frames) {
+                Frames(1);
+                if (!environment.localPlayer)
+                    break;
+                Random next = environment.random;
+                if (moments.empty() || moments.back().tick != environment.gameplayTick)
+                    moments.push_back(
+                        {environment.gameplayTick, environment.StateHash(*environment.localPlayer), next.Next(1000)});
+            }
+            return moments;
+        };
+        Manager().ResetEnvironment({.replay = &Solution()});
+        const auto alone = play();
+        BeginHint(7);
+        const auto guided = play();
+        EXPECT_EQ(Result(), EndResult::UseHint) << failure;
+        EXPECT_TRUE(alone == guided);
+        Frames(2);
+        EXPECT_FALSE(Guide());
+    }
+}
+
+TEST_F(HintTest, LetsTheGuideWalkAheadWhileTheLevelStandsStill) {
+    LoadShipped(WARREN_ROOT "/content/levels/01_hop_to_it.json");
+    Manager().hintModule.playerInputDelay = 1;
+    BeginHint();
+    AwaitGuide();
+    const int tick = game.Environment().gameplayTick;
+    const Vector2 rabbit = game.Environment().localPlayer->WorldCenter();
+    Frames(20);
+    EXPECT_EQ(game.Environment().gameplayTick, tick);
+    EXPECT_EQ(Guide()->WorldCenter(), rabbit + DirectionExtensions::ToVector2(Solution().inputs.front().direction));
+    EXPECT_FALSE(Manager().gameState->IsRecordingTime());
+    EXPECT_FALSE(Manager().ShouldAcceptPlayerInput());
+
+    Manager().Pause();
+    Manager().Resume();
+    EXPECT_FALSE(Manager().gameState->IsRecordingTime());
+    for (int frames = 0; frames < 40 && Manager().hintModule.IsAwaitingPlayerInput(); ++frames)
+        Frames(1);
+    Frames(1);
+    EXPECT_GT(game.Environment().gameplayTick, tick);
+    EXPECT_TRUE(Manager().gameState->IsRecordingTime());
+}
+
+// At each of its stages: before the first move, while the guide walks, and while the rabbit does.
+TEST_F(HintTest, HandsTheRabbitBackWheneverItIsStopped) {
+    LoadShipped(WARREN_ROOT "/content/levels/01_hop_to_it.json");
+    for (const int frames : {0, 5, 16, 18, 22, 27, 31}) {
+        for (const bool bySlowTime : {false, true}) {
+            SCOPED_TRACE(frames);
+            BeginHint();
+            Frames(frames);
+            ASSERT_TRUE(Guide());
+            if (bySlowTime)
+                Manager().slowTimeModule.QueueBeginSlowTime();
+            else
+                Manager().replayModule.Stop();
+            // What waits for its guide goes on first.
+            Frames(40);
+            EXPECT_FALSE(Guide());
+            EXPECT_FALSE(Manager().hintModule.IsActive());
+            EXPECT_TRUE(Manager().ShouldAcceptPlayerInput());
+            EXPECT_TRUE(Manager().gameState->IsRecordingTime());
+            const size_t sessions = Manager().replayModule.sessionReplays.size();
+            Manager().gameState->End(EndResult::Restart);
+            Frames(2);
+            EXPECT_EQ(Manager().replayModule.sessionReplays.size(), sessions) << "nobody played that round";
+        }
+    }
+}
+
+TEST_F(HintTest, EndsSlowTimeAtOnce) {
+    LoadShipped(WARREN_ROOT "/content/levels/01_hop_to_it.json");
+    Frames(3);
+    Manager().slowTimeModule.QueueBeginSlowTime();
+    Frames(2);
+    EXPECT_EQ(game.Environment().SyncedDeltaTicks(), 1);
+    BeginHint();
+    EXPECT_EQ(game.Environment().SyncedDeltaTicks(), 2);
+    EXPECT_FALSE(Manager().gameState->roundResult.slowTimeUsed);
+}
+
+TEST_F(HintTest, SlowTimeBeginsWithAnEvenTickAndStaysInTheNextRound) {
+    LoadShipped(WARREN_ROOT "/content/levels/04_got_your_goat.json");
+    Frames(20);
+    if (game.Environment().gameplayTick % 2 != 0)
+        Frames(1);
+    Manager().slowTimeModule.QueueBeginSlowTime();
+    Frames(1);
+    EXPECT_FALSE(Manager().slowTimeModule.IsActive());
+    Frames(1);
+    EXPECT_TRUE(Manager().slowTimeModule.IsActive());
+
+    Manager().ResetEnvironment({.randomSeed = 1});
+    EXPECT_TRUE(Manager().gameState->roundResult.slowTimeUsed);
+    Manager().slowTimeModule.QueueEndSlowTime();
+    Frames(2);
+    EXPECT_EQ(game.Environment().SyncedDeltaTicks(), 2);
+    Manager().ResetEnvironment({.randomSeed = 1});
+    EXPECT_FALSE(Manager().gameState->roundResult.slowTimeUsed);
+}
+
+} // namespace
+} // namespace warren
