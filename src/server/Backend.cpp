@@ -71,7 +71,9 @@ void CheckAccess(Access access, const Call& call) {
 
 } // namespace
 
-Backend::Backend(Settings settings) : _settings(std::move(settings)), _texts(LoadTexts()), _data(OpenData(_settings)) {
+Backend::Backend(Settings settings)
+    : _settings(std::move(settings)), _texts(LoadTexts()), _mailbox(Mailbox::FolderIn(_settings.folder), _texts),
+      _data(OpenData(_settings)) {
     AddAllCalls(_router);
     _data->Transaction([this] { ShippedContent::Update(*_data); });
 }
@@ -84,6 +86,8 @@ OutgoingAnswer Backend::Answer(const IncomingRequest& request) {
 
         OutgoingAnswer answer;
         answer.json = Run(match, request, answer.cookie);
+        if (match.route->isPage)
+            answer.type = "text/html; charset=utf-8";
         if (answer.json == "null")
             answer.status = 204;
         if (match.route->keep == Keep::WhileUnchanged) {
@@ -111,7 +115,7 @@ std::string Backend::CreateGiftCode(const std::string& productId) {
 std::string Backend::Run(const Router::Match& match, const IncomingRequest& request, std::string& newCookie) {
     return match.route->answer(ReadBody(request), [&](const std::function<void(Call&)>& work) {
         _data->Transaction([&] {
-            Call call(*_data, request, _settings.admins, match.arguments);
+            Call call(*_data, _mailbox, request, _settings.admins, match.arguments);
             call.userId = Sessions::WhoAsks(*_data, request);
             CheckAccess(match.route->access, call);
             work(call);

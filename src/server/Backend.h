@@ -3,6 +3,7 @@
 #include "engine/text/Terms.h"
 #include "server/Database.h"
 #include "server/Exchange.h"
+#include "server/Mailbox.h"
 #include "server/Router.h"
 
 #include <filesystem>
@@ -42,6 +43,7 @@ private:
 
     Settings _settings;
     Terms _texts;
+    Mailbox _mailbox;
     Router _router;
     std::unique_ptr<Database> _data;
 };

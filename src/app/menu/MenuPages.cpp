@@ -2,10 +2,20 @@
 
 #include "app/menu/PulloutMenuExtensions.h"
 #include "app/menu/ZBPageData.h"
+#include "app/menu/account/AccountPageContent.h"
+#include "app/menu/account/ChangeEmailPageContent.h"
+#include "app/menu/account/ChangePasswordPageContent.h"
+#include "app/menu/account/ChangeUsernamePageContent.h"
+#include "app/menu/account/ConfirmEmailPageContent.h"
+#include "app/menu/account/CreateAccountPageContent.h"
+#include "app/menu/account/DeleteAccountPageContent.h"
+#include "app/menu/account/ForgotPasswordPageContent.h"
+#include "app/menu/account/LoginPageContent.h"
 #include "app/menu/items/ConfirmSellItemPageContent.h"
 #include "app/menu/items/ItemsPageContent.h"
 #include "app/menu/items/SellItemPageContent.h"
 #include "app/menu/news/NewsPageContent.h"
+#include "app/menu/play/PlayPageContent.h"
 #include "app/menu/search/SearchPageContent.h"
 #include "app/menu/settings/GraphicsPageContent.h"
 #include "app/menu/settings/LanguagePageContent.h"
@@ -31,13 +41,24 @@ PulloutPageContent& MakeContent(Canvas& canvas, const std::string& templateName,
 
 // The class behind each page of `content/pages.json`; those without one only show their template.
 const TextMap<Maker> Makers = {
+    {"account_page", MakeContent<AccountPageContent>},
+    {"change_email_page", MakeContent<ChangeEmailPageContent>},
+    {"change_password_page", MakeContent<ChangePasswordPageContent>},
+    {"change_username_page", MakeContent<ChangeUsernamePageContent>},
+    {"confirm_email_change_page", MakeContent<ConfirmEmailChangePageContent>},
+    {"confirm_email_page", MakeContent<ConfirmEmailPageContent>},
     {"confirm_sell_item_page", MakeContent<ConfirmSellItemPageContent>},
+    {"create_account_page", MakeContent<CreateAccountPageContent>},
+    {"delete_account_page", MakeContent<DeleteAccountPageContent>},
+    {"forgot_password_page", MakeContent<ForgotPasswordPageContent>},
     {"graphics_page", MakeContent<GraphicsPageContent>},
     {"items_page", MakeContent<ItemsPageContent>},
     {"language_page", MakeContent<LanguagePageContent>},
+    {"login_page", MakeContent<LoginPageContent>},
     {"news_page", MakeContent<NewsPageContent>},
     {"notification_settings_page", MakeContent<NotificationSettingsPageContent>},
     {"performance_page", MakeContent<PerformancePageContent>},
+    {"play_page", MakeContent<PlayPageContent>},
     {"privacy_page", MakeContent<PrivacyPageContent>},
     {"search_page", MakeContent<SearchPageContent>},
     {"sell_item_page", MakeContent<SellItemPageContent>},
