@@ -2,6 +2,7 @@
 
 #include "backend/Gzip.h"
 #include "backend/Signature.h"
+#include "backend/records/ServerStatus.h"
 #include "engine/Files.h"
 #include "server/GiftCodes.h"
 #include "server/Players.h"
@@ -10,6 +11,7 @@
 #include "server/ShippedContent.h"
 #include "server/calls/Calls.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <exception>
 #include <memory>
@@ -74,12 +76,27 @@ void CheckAccess(Access access, const Call& call) {
 Backend::Backend(Settings settings)
     : _settings(std::move(settings)), _texts(LoadTexts()), _mailbox(Mailbox::FolderIn(_settings.folder), _texts),
       _data(OpenData(_settings)) {
+    _isBackAt = std::chrono::steady_clock::now() + std::chrono::minutes(_settings.maintenanceMinutes);
     AddAllCalls(_router);
     _data->Transaction([this] { ShippedContent::Update(*_data); });
 }
 
+int Backend::MinutesUntilItIsBack() const {
+    const auto left = std::chrono::ceil<std::chrono::minutes>(_isBackAt - std::chrono::steady_clock::now());
+    return std::max(0, static_cast<int>(left.count()));
+}
+
 OutgoingAnswer Backend::Answer(const IncomingRequest& request) {
+    const int minutes = MinutesUntilItIsBack();
+    const bool isAway = minutes > 0;
+    if (request.path == "/status") {
+        OutgoingAnswer status;
+        status.json = ToJson(ServerStatus{isAway ? ServerStatus::UnderMaintenance : ServerStatus::Well, minutes});
+        return status;
+    }
     try {
+        if (isAway)
+            throw Refusal{ServerStatus::UnderMaintenance, "Errors/SERVER_FAULT"};
         const Router::Match match = _router.Find(request.verb, request.path);
         if (!match.route)
             throw Refusal{404, "Errors/BAD_REQUEST"};

@@ -6,6 +6,7 @@
 #include "server/Mailbox.h"
 #include "server/Router.h"
 
+#include <chrono>
 #include <filesystem>
 #include <functional>
 #include <memory>
@@ -24,6 +25,7 @@ public:
     struct Settings {
         std::filesystem::path folder;    // where the data lies
         std::vector<std::string> admins; // e-mail addresses of accounts
+        int maintenanceMinutes = 0;      // for so long it only says that it will be back
         Reporter report = WriteToStandardError;
     };
 
@@ -38,10 +40,12 @@ public:
 private:
     static void WriteToStandardError(std::string_view line);
 
+    int MinutesUntilItIsBack() const;
     std::string Run(const Router::Match& match, const IncomingRequest& request, std::string& newCookie);
     OutgoingAnswer Refuse(const Refusal& refusal, const IncomingRequest& request) const;
 
     Settings _settings;
+    std::chrono::steady_clock::time_point _isBackAt;
     Terms _texts;
     Mailbox _mailbox;
     Router _router;

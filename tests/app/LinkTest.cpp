@@ -86,5 +86,25 @@ TEST_F(LinkTest, ALevelThatEndedTheProgramIsReportedOnce) {
     EXPECT_EQ(reports.size(), 1U);
 }
 
+TEST_F(LinkTest, SaysHowLongTheBackendIsAwayAndFetchesItsConfigurationOnceItIsThere) {
+    settings.data.maintenanceMinutes = 15;
+    StartWith({});
+    const auto description = [this] {
+        const Modal* modal = app->Modals().Displayer().DisplayedModal();
+        return modal ? modal->DescriptionText().Shown() : std::string();
+    };
+    EXPECT_TRUE(WaitUntil([&] { return description().find("15") != std::string::npos; })) << description();
+    Close();
+
+    settings.data.maintenanceMinutes = 0;
+    StartWith({});
+    const std::string url = ServerContext::Instance().url;
+    EXPECT_TRUE(WaitUntil(
+        [] { return HttpCache::Instance().GetCachedResponseString("/cdn/warren/remote_config.json") != nullptr; }));
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+    EXPECT_EQ(ServerContext::Instance().url, url);
+    EXPECT_EQ(app->GetConfig().environment, Env::FromDefines());
+}
+
 } // namespace
 } // namespace warren

@@ -1,5 +1,6 @@
 #include "KingdomFixture.h"
 
+#include "backend/items/RemoteInventoryManager.h"
 #include "level/LevelDefinition.h"
 
 namespace warren {
@@ -81,6 +82,28 @@ TEST_F(KingdomClientTest, TheLobbyOpensWithoutABackend) {
 
     context.kingdomIndex.level = "another_lobby";
     EXPECT_TRUE(Await(kingdoms.PlayLobby(context.kingdomIndex.id, nullptr)).failure) << "that one doesn't ship";
+}
+
+TEST_F(KingdomClientTest, ACompletePackIsRewardedOnce) {
+    auto& items = server.AddComponent<RemoteInventoryManager>();
+    Get(users->LoginAsGuest(nullptr));
+    const std::string pack = context.GetFirstKingdomLevelPackId();
+    EXPECT_FALSE(Get(levelPacks.GetKingdomLevelPackProgress(pack, nullptr)).levelPackProgress.HasReward());
+    for (const std::string& levelId : context.levelPackIndexById.Find(pack)->levels)
+        Win(*Get(levels.PlayKingdomLevel(levelId, nullptr)).userLevelData);
+
+    const int32_t gems = Get(items.GetInventory(nullptr)).gem;
+    std::vector<std::string> rewards;
+    for (int look = 0; look < 2; ++look) { // looking twice gives nothing twice
+        const auto progress = Get(levelPacks.GetKingdomLevelPackProgress(pack, nullptr)).levelPackProgress;
+        ASSERT_TRUE(progress.HasClaimableReward());
+        rewards.clear();
+        for (const InventoryRewards::Reward& reward : progress.rewards)
+            rewards.push_back(reward.inventoryItem->id);
+    }
+    for (int claim = 0; claim < 2; ++claim)
+        EXPECT_EQ(Get(items.ClaimBatch(rewards, nullptr)).inventory->gem, gems + 3);
+    EXPECT_FALSE(Get(levelPacks.GetKingdomLevelPackProgress(pack, nullptr)).levelPackProgress.HasClaimableReward());
 }
 
 TEST_F(KingdomClientTest, WithoutProgressNoLevelIsAskedFor) {

@@ -1,4 +1,5 @@
 // The backend alone, for everybody in the house: server --data DIR --port N [--host ADDRESS] [--admin EMAIL]...
+// With --maintenance MINUTES it tells the games for so long when it will be back.
 // Also beside a running one: server --data DIR --gift PRODUCT prints a new gift code.
 
 #include "server/LocalBackend.h"
@@ -20,6 +21,12 @@ using namespace warren;
 std::string ToLower(std::string text) {
     std::transform(text.begin(), text.end(), text.begin(), [](unsigned char letter) { return std::tolower(letter); });
     return text;
+}
+
+int* NumberOf(const std::string& option, LocalBackend::Settings& settings) {
+    return option == "--port"          ? &settings.http.port
+           : option == "--maintenance" ? &settings.data.maintenanceMinutes
+                                       : nullptr;
 }
 
 struct Arguments {
@@ -46,7 +53,8 @@ Arguments ParseArguments(const std::vector<std::string>& words) {
             settings.data.admins.push_back(ToLower(value)); // as accounts keep it
         else if (option == "--gift")
             arguments.gift = value;
-        else if (option != "--port" || std::from_chars(value.data(), end, settings.http.port).ptr != end)
+        else if (int* number = NumberOf(option, settings);
+                 !number || std::from_chars(value.data(), end, *number).ptr != end)
             throw std::runtime_error(option + " " + value + " is not understood");
     }
     if (settings.data.folder.empty())

@@ -8,6 +8,7 @@
 #include "core/BehaviourExtensions.h"
 #include "core/TransformExtensions.h"
 #include "presentation/messages/LevelMessages.h"
+#include "ui/Label.h"
 
 #include <utility>
 
@@ -105,8 +106,10 @@ Routine KingdomPlayScene::OfferPackReward() {
     const auto isTaken = std::make_shared<bool>(false);
     auto& modal = Modals().Create<RewardModal>("RewardModal");
     modal.Configure(pack->rewards, [isTaken] { *isTaken = true; });
+    modal.HeaderText().SetTerm("Modal/LEVEL_PACK_COMPLETED");
     Modals().DisplayModal(modal);
-    while (!*isTaken)
+    const Ref<Modal> shown = &modal;
+    while (shown && !*isTaken)
         co_await NextFrame();
 }
 

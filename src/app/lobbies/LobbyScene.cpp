@@ -1,6 +1,7 @@
 #include "app/lobbies/LobbyScene.h"
 
 #include "app/App.h"
+#include "app/modals/quests/QuestsButton.h"
 #include "presentation/LevelView.h"
 #include "presentation/camera/ZBCamera.h"
 #include "presentation/messages/LevelMessages.h"
@@ -14,6 +15,8 @@ namespace warren {
 void LobbyScene::OnCreate() {
     ZBPGameplayScene::OnCreate();
     createSessionEnabled = User::IsLoggedIn();
+    if (User::IsLoggedIn())
+        GetCanvas().Make<QuestsButton>("quests_button", &Hud());
 }
 
 bool LobbyScene::LoadLevel(const PlayLevelResponse& response) {

@@ -11,6 +11,7 @@ void AddSocialCalls(Router& router);
 void AddNotificationCalls(Router& router);
 void AddBugReportCalls(Router& router);
 void AddReferenceDataCalls(Router& router);
+void AddConfigCalls(Router& router);
 void AddProgressCalls(Router& router);
 void AddPlayCalls(Router& router);
 void AddPlayRecordCalls(Router& router);
@@ -36,6 +37,7 @@ inline void AddAllCalls(Router& router) {
     AddNotificationCalls(router);
     AddBugReportCalls(router);
     AddReferenceDataCalls(router);
+    AddConfigCalls(router);
     AddProgressCalls(router);
     AddPlayCalls(router);
     AddPlayRecordCalls(router);

@@ -1,11 +1,14 @@
+#include "backend/records/Notification.h"
 #include "backend/records/Progress.h"
 #include "server/Campaign.h"
 #include "server/LevelRecords.h"
 #include "server/Router.h"
+#include "server/StoredRecord.h"
 #include "server/calls/Calls.h"
 
 #include <algorithm>
 #include <bit>
+#include <utility>
 
 namespace warren {
 
@@ -122,8 +125,29 @@ GetRealmProgressResponse GetRealmProgress(Call& call) {
     return response;
 }
 
+// For completing it. They wait until they are claimed, however often somebody looks.
+void AddRewards(const Call& call, LevelPackProgress& pack) {
+    constexpr std::pair<const char*, int32_t> Rewards[] = {{ItemClass::Gem, 3}, {ItemClass::Gold, 50}};
+    if (pack.progressState == ProgressState::None)
+        return;
+    for (const auto& [itemClass, quantity] : Rewards) {
+        SalesItem reward;
+        reward.id = call.userId + "." + pack.id + "." + itemClass;
+        reward.user = call.userId;
+        reward.itemClass = itemClass;
+        reward.initialUses = reward.claimableUses = quantity;
+        call.data.Run("INSERT OR IGNORE INTO claims (id, user, json) VALUES (?, ?, ?)", reward.id, reward.user,
+                      ToJson(reward));
+        Rows row = call.data.Select("SELECT json FROM claims WHERE id = ?", reward.id);
+        if (row.Next())
+            pack.rewards.push_back({.inventoryItem = FromStored<SalesItem>(row.Text(0)), .itemInfo = {}});
+    }
+}
+
 GetKingdomLevelPackProgressResponse GetLevelPackProgress(Call& call) {
-    return {PlayerProgress(call).OfLevelPack(call.arguments[0])};
+    GetKingdomLevelPackProgressResponse response{PlayerProgress(call).OfLevelPack(call.arguments[0])};
+    AddRewards(call, response.levelPackProgress);
+    return response;
 }
 
 } // namespace

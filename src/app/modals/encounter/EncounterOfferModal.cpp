@@ -68,7 +68,7 @@ void EncounterOfferModal::Configure(const Encounter::Offer& offer) {
     _offer = offer;
     ItemSkeletonGraphic::In(*this, "figure").Configure(ItemOf(offer), "side");
     HeaderText().SetTerm(RarityExtensions::ToFoundTitleTerm(offer.rarity, offer.itemClass));
-    RarityExtensions::SetRarity(Child<Label>(*this, "rarity"), offer.rarity);
+    Child<Label>(*this, "stars").SetRichText(RarityExtensions::ToSpriteText(offer.rarity));
     if (offer.storeProduct)
         OfferFor(ActionButton(), *offer.storeProduct);
     _secondaryBuyButton->Owner().SetActive(offer.secondaryStoreProduct.has_value());

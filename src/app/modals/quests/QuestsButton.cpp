@@ -1,0 +1,67 @@
+#include "app/modals/quests/QuestsButton.h"
+
+#include "app/App.h"
+#include "app/Toast.h"
+#include "app/modals/quests/QuestsModal.h"
+#include "app/scenes/PulloutMenuScene.h"
+#include "backend/social/LocalNotificationsManager.h"
+#include "ui/Button.h"
+#include "ui/Child.h"
+#include "ui/keys/KeyBadge.h"
+#include "ui/keys/KeyListenerLayer.h"
+#include "ui/panels/ActivityView.h"
+
+#include <algorithm>
+
+namespace warren {
+
+void QuestsButton::OnCreate() {
+    keyListenerLayer = KeyListenerLayer::Base;
+    _button = GetComponent<Button>();
+    _badge = &Child<Element>(*this, "reward_waits").Owner();
+    _button->onClick.AddForever([this] { StartRoutine(DisplayQuests()); });
+}
+
+void QuestsButton::Update() {
+    _badge->SetActive(LocalNotificationsManager::ShouldEnableNotificationBadge(LocalNotificationType::QuestComplete));
+}
+
+void QuestsButton::OnActionSetCreated() {
+    if (KeyBadge* badge = KeyBadge::Of(*this))
+        badge->BindToPlayerAction(actionSet->displayQuests);
+}
+
+void QuestsButton::UpdateActions(QuestsButtonActionSet& actions) {
+    KeyListener::UpdateActions(actions);
+    if (TakeRelease(actions.displayQuests))
+        _button->Click();
+}
+
+Routine QuestsButton::LookForRewards() {
+    if (!User::IsLoggedIn())
+        co_return;
+    const auto result = co_await App::Instance()->GetServer().userQuestManager.GetUserQuests({});
+    if (result.success)
+        LocalNotificationsManager::SetNotificationTypeEnabled(
+            LocalNotificationType::QuestComplete,
+            std::ranges::count(result.success->responseObject.userQuests, UserQuest::State::Completed,
+                               &UserQuest::state) > 0);
+}
+
+Routine QuestsButton::DisplayQuests() {
+    if (_isOpening)
+        co_return;
+    _isOpening = true;
+    const auto result = co_await App::Instance()->GetServer().userQuestManager.GetUserQuests({});
+    _isOpening = false;
+    if (result.failure)
+        Toast::DisplayFailure(*result.failure);
+    auto* scene = GetScene().Find<PulloutMenuScene>();
+    if (!result.success || !scene || scene->Modals().DisplayedModal())
+        co_return;
+    auto& modal = scene->Modals().Create<QuestsModal>("QuestsModal");
+    modal.Configure(result.success->responseObject);
+    scene->Modals().DisplayModal(modal);
+}
+
+} // namespace warren

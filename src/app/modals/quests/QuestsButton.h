@@ -1,0 +1,36 @@
+#pragma once
+
+#include "backend/records/UserQuest.h"
+#include "ui/keys/KeyListener.h"
+
+#include <array>
+
+namespace warren {
+
+class Button;
+
+struct QuestsButtonActionSet {
+    PlayerAction displayQuests{"Display Quests", {Key::Q, ControllerControl::Action4}};
+    std::array<PlayerAction*, 1> All() { return {&displayQuests}; }
+};
+
+// On the head-up display of a scene with a menu: leads to the quests, and shows when a reward waits there. Made from
+// the template "quests_button".
+class QuestsButton final : public KeyListener<QuestsButtonActionSet> {
+public:
+    void OnCreate() override;
+    void OnStart() override { StartRoutine(LookForRewards()); }
+    void Update() override;
+
+private:
+    void OnActionSetCreated() override;
+    void UpdateActions(QuestsButtonActionSet& actions) override;
+    Routine LookForRewards();
+    Routine DisplayQuests();
+
+    Button* _button = nullptr;
+    SceneObject* _badge = nullptr;
+    bool _isOpening = false;
+};
+
+} // namespace warren

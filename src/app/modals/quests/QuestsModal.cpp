@@ -1,0 +1,154 @@
+#include "app/modals/quests/QuestsModal.h"
+
+#include "app/App.h"
+#include "app/Toast.h"
+#include "app/items/InventoryHeader.h"
+#include "app/menu/ZBPageData.h"
+#include "app/modals/quests/NextQuestAtCell.h"
+#include "app/modals/quests/QuestCell.h"
+#include "app/scenes/PulloutMenuScene.h"
+#include "backend/social/LocalNotificationsManager.h"
+#include "ui/Button.h"
+#include "ui/Child.h"
+#include "ui/Label.h"
+#include "ui/panels/ActivityView.h"
+
+#include <algorithm>
+
+namespace warren {
+
+void QuestsModal::OnCreate() {
+    Modal::OnCreate();
+    _list = &Child<ScrollList>(*this, "list");
+    _purse = &Child<Element>(*this, "purse").Owner().AddComponent<InventoryHeader>();
+    if (User::IsGuestUser() && ZBPageData::CreateAccountPageData())
+        Child<Label>(ActionButton(), "text").SetTerm("CREATE_ACCOUNT");
+    onActionButtonPressed.AddForever([this] { OnActionPressed(); });
+}
+
+void QuestsModal::OnActionPressed() {
+    const PulloutPageData* account = ZBPageData::CreateAccountPageData();
+    auto* scene = GetScene().Find<PulloutMenuScene>();
+    if (User::IsGuestUser() && account && scene)
+        Displayer()->DismissModal([scene = Ref(scene), account] {
+            if (scene)
+                scene->DisplayPulloutMenu(account);
+        });
+    else
+        Close();
+}
+
+// He has seen them now.
+void QuestsModal::OnStart() {
+    Modal::OnStart();
+    LocalNotificationsManager::SetNotificationTypeEnabled(LocalNotificationType::QuestComplete, false);
+}
+
+void QuestsModal::Configure(const GetUserQuestsResponse& quests) {
+    _quests = quests;
+    AddRows();
+    _list->SetDelegate(this);
+    _list->ReloadData();
+    LocalNotificationsManager::SetNotificationTypeEnabled(
+        LocalNotificationType::QuestComplete,
+        std::ranges::count(quests.userQuests, UserQuest::State::Completed, &UserQuest::state) > 0);
+}
+
+void QuestsModal::AddRows() {
+    _rows.clear();
+    AddQuests(false, false);
+    if (_rows.empty())
+        _rows.push_back({Kind::Empty});
+    AddNextQuest(Kind::NextQuest, _quests.nextQuestAt);
+
+    _rows.push_back({Kind::RoyalHeader});
+    const size_t withoutRoyal = _rows.size();
+    AddQuests(true, false);
+    if (User::Current().IsRoyal())
+        AddNextQuest(Kind::NextRoyalQuest, _quests.nextRoyalQuestAt);
+    AddQuests(true, true);
+    if (_rows.size() == withoutRoyal)
+        _rows.pop_back();
+}
+
+// What was claimed is done with.
+void QuestsModal::AddQuests(bool areRoyal, bool areSamples) {
+    for (size_t i = 0; i < _quests.userQuests.size(); ++i) {
+        const UserQuest& quest = _quests.userQuests[i];
+        if (quest.isRoyal == areRoyal && (!areRoyal || quest.isSample == areSamples) &&
+            quest.state != UserQuest::State::Claimed)
+            _rows.push_back({Kind::Quest, i});
+    }
+}
+
+void QuestsModal::AddNextQuest(Kind kind, const std::string& time) {
+    const auto next = DateTimeExtensions::FromISO8601String(time);
+    if (next && *next > std::chrono::system_clock::now())
+        _rows.push_back({kind});
+}
+
+int QuestsModal::GetNumberOfCells(ScrollList&) {
+    return static_cast<int>(_rows.size());
+}
+
+namespace {
+
+constexpr std::string_view TemplateNames[] = {"quest_cell", "royal_quests_header", "next_quest_cell", "next_quest_cell",
+                                              "no_quests_cell"};
+
+} // namespace
+
+float QuestsModal::GetCellViewSize(ScrollList& list, int dataIndex) {
+    return list.HeightOf(TemplateNames[static_cast<size_t>(_rows[static_cast<size_t>(dataIndex)].kind)]);
+}
+
+CellView& QuestsModal::GetCellView(ScrollList& list, int dataIndex) {
+    const Row& row = _rows[static_cast<size_t>(dataIndex)];
+    const std::string_view name = TemplateNames[static_cast<size_t>(row.kind)];
+    if (row.kind == Kind::Quest) {
+        auto& cell = list.TakeCell<QuestCell>(name);
+        cell.onClaimPressed = [this](const QuestCell& pressed) {
+            const Rect place = pressed.GetComponent<Element>()->RectOnCanvas();
+            StartRoutine(Claim(pressed.Quest(), {place.XMax() - place.height, place.y + place.height / 2}));
+        };
+        cell.Configure(_quests.userQuests[row.quest], _animatesProgress);
+        return cell;
+    }
+    if (row.kind == Kind::NextQuest || row.kind == Kind::NextRoyalQuest) {
+        auto& cell = list.TakeCell<NextQuestAtCell>(name);
+        cell.Configure(row.kind == Kind::NextQuest ? _quests.nextQuestAt : _quests.nextRoyalQuestAt);
+        return cell;
+    }
+    auto& cell = list.TakeCell<CellView>(name);
+    if (row.kind == Kind::RoyalHeader)
+        Child<Label>(cell, "Text")
+            .SetTerm(User::Current().IsRoyal() ? "Modal/ROYAL_QUESTS_TITLE" : "Modal/ROYAL_QUESTS");
+    return cell;
+}
+
+// The answer is dealt with before the next frame: the purse never shows what is still to fly into it.
+Routine QuestsModal::Claim(UserQuest quest, Vector2 place) {
+    const ActivityView::Guard busy = ActivityView::Display(Owner());
+    const auto result = co_await App::Instance()->GetServer().userQuestManager.ClaimReward(
+        {quest.id}, {},
+        [self = Ref(this), quest, place](const RequestSuccessInfo<ClaimUserQuestRewardResponse>* success,
+                                         const RequestFailureInfo*) {
+            if (self && success)
+                self->OnClaimed(quest, place, success->responseObject);
+        });
+    if (result.failure)
+        Toast::DisplayFailure(*result.failure);
+}
+
+void QuestsModal::OnClaimed(const UserQuest& quest, Vector2 place, const ClaimUserQuestRewardResponse& response) {
+    _purse->DisplayChangeCount(quest.reward.itemClass, quest.reward.quantity, place);
+    if (const auto& play = MediaOf(*this).playSound)
+        play("reward_open");
+    _animatesProgress = false;
+    GetUserQuestsResponse quests = response;
+    quests.nextRoyalQuestAt = _quests.nextRoyalQuestAt;
+    Configure(quests);
+    onRewardClaimed.Raise(quest, response);
+}
+
+} // namespace warren

@@ -1,0 +1,55 @@
+#pragma once
+
+#include "backend/records/UserQuest.h"
+#include "ui/ScrollList.h"
+#include "ui/panels/ModalDisplayer.h"
+
+#include <string>
+#include <vector>
+
+namespace warren {
+
+class InventoryHeader;
+class QuestCell;
+
+// What there is to reach today. Rewards are claimed here, and fly into the purse over the list.
+//
+//     auto& modal = Modals().Create<QuestsModal>("QuestsModal");
+//     modal.Configure(answer);
+//     Modals().DisplayModal(modal);
+class QuestsModal final : public Modal, public ScrollListDelegate {
+public:
+    // What a claim has brought: a rabbit may come to visit.
+    Event<const UserQuest&, const ClaimUserQuestRewardResponse&> onRewardClaimed;
+
+    void Configure(const GetUserQuestsResponse& quests);
+
+    void OnCreate() override;
+    void OnStart() override;
+
+    int GetNumberOfCells(ScrollList& list) override;
+    float GetCellViewSize(ScrollList& list, int dataIndex) override;
+    CellView& GetCellView(ScrollList& list, int dataIndex) override;
+
+private:
+    enum class Kind { Quest, RoyalHeader, NextQuest, NextRoyalQuest, Empty };
+    struct Row {
+        Kind kind;
+        size_t quest = 0; // its index
+    };
+
+    void AddRows();
+    void AddQuests(bool areRoyal, bool areSamples);
+    void AddNextQuest(Kind kind, const std::string& time);
+    void OnActionPressed();
+    Routine Claim(UserQuest quest, Vector2 place);
+    void OnClaimed(const UserQuest& quest, Vector2 place, const ClaimUserQuestRewardResponse& response);
+
+    GetUserQuestsResponse _quests;
+    std::vector<Row> _rows;
+    ScrollList* _list = nullptr;
+    InventoryHeader* _purse = nullptr;
+    bool _animatesProgress = true; // only when it opens
+};
+
+} // namespace warren

@@ -1,0 +1,22 @@
+#include "backend/Config.h"
+#include "backend/ConfigResource.h"
+#include "engine/Record.h"
+#include "server/Router.h"
+#include "server/calls/Calls.h"
+
+namespace warren {
+
+namespace {
+
+// A newer backend may know better than an older game.
+Config GetRemoteConfig(Call&) {
+    return ReadConfigResource<Config>(Env::EnvironmentName(Env::FromDefines()));
+}
+
+} // namespace
+
+void AddConfigCalls(Router& router) {
+    router.Add("GET /cdn/{app}/remote_config.json", Access::Public, GetRemoteConfig, Keep::WhileUnchanged);
+}
+
+} // namespace warren
