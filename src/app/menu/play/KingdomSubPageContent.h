@@ -23,7 +23,7 @@ public:
 private:
     struct CellData {
         std::string realmId;
-        std::shared_ptr<LevelProgress> level; // null for the realm itself
+        std::shared_ptr<LevelProgress> level = nullptr; // for the realm itself
         bool isLocked = false;
         bool isLastInPack = false;
     };
