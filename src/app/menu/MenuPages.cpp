@@ -11,11 +11,15 @@
 #include "app/menu/account/DeleteAccountPageContent.h"
 #include "app/menu/account/ForgotPasswordPageContent.h"
 #include "app/menu/account/LoginPageContent.h"
+#include "app/menu/collection/AttachRingPageContent.h"
 #include "app/menu/items/ConfirmSellItemPageContent.h"
 #include "app/menu/items/ItemsPageContent.h"
 #include "app/menu/items/SellItemPageContent.h"
+#include "app/menu/merge/ConfirmMergeItemsPageContent.h"
+#include "app/menu/merge/MergeItemsPageContent.h"
 #include "app/menu/news/NewsPageContent.h"
 #include "app/menu/play/PlayPageContent.h"
+#include "app/menu/profile/ProfilePageContent.h"
 #include "app/menu/search/SearchPageContent.h"
 #include "app/menu/settings/GraphicsPageContent.h"
 #include "app/menu/settings/LanguagePageContent.h"
@@ -42,11 +46,13 @@ PulloutPageContent& MakeContent(Canvas& canvas, const std::string& templateName,
 // The class behind each page of `content/pages.json`; those without one only show their template.
 const TextMap<Maker> Makers = {
     {"account_page", MakeContent<AccountPageContent>},
+    {"attach_ring_page", MakeContent<AttachRingPageContent>},
     {"change_email_page", MakeContent<ChangeEmailPageContent>},
     {"change_password_page", MakeContent<ChangePasswordPageContent>},
     {"change_username_page", MakeContent<ChangeUsernamePageContent>},
     {"confirm_email_change_page", MakeContent<ConfirmEmailChangePageContent>},
     {"confirm_email_page", MakeContent<ConfirmEmailPageContent>},
+    {"confirm_merge_items_page", MakeContent<ConfirmMergeItemsPageContent>},
     {"confirm_sell_item_page", MakeContent<ConfirmSellItemPageContent>},
     {"create_account_page", MakeContent<CreateAccountPageContent>},
     {"delete_account_page", MakeContent<DeleteAccountPageContent>},
@@ -55,6 +61,7 @@ const TextMap<Maker> Makers = {
     {"items_page", MakeContent<ItemsPageContent>},
     {"language_page", MakeContent<LanguagePageContent>},
     {"login_page", MakeContent<LoginPageContent>},
+    {"merge_items_page", MakeContent<MergeItemsPageContent>},
     {"news_page", MakeContent<NewsPageContent>},
     {"notification_settings_page", MakeContent<NotificationSettingsPageContent>},
     {"performance_page", MakeContent<PerformancePageContent>},
@@ -62,6 +69,7 @@ const TextMap<Maker> Makers = {
     {"privacy_page", MakeContent<PrivacyPageContent>},
     {"search_page", MakeContent<SearchPageContent>},
     {"sell_item_page", MakeContent<SellItemPageContent>},
+    {"zbp_profile_page", MakeContent<ProfilePageContent>},
     {"zbp_settings_page", MakeContent<SettingsPageContent>},
 };
 
