@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/text/Terms.h"
+#include "server/BundleFolder.h"
 #include "server/Database.h"
 #include "server/Exchange.h"
 #include "server/Mailbox.h"
@@ -46,6 +47,7 @@ private:
 
     Settings _settings;
     std::chrono::steady_clock::time_point _isBackAt;
+    BundleFolder _bundles;
     Terms _texts;
     Mailbox _mailbox;
     Router _router;

@@ -218,6 +218,16 @@ constexpr const char* All[] = {
     )",
 
     R"(
+    CREATE TABLE adImpressions (
+        id TEXT PRIMARY KEY,
+        user TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
+        product TEXT NOT NULL,
+        isComplete INTEGER NOT NULL DEFAULT 0
+    ) WITHOUT ROWID;
+    CREATE INDEX adImpressionsOfUser ON adImpressions (user);
+    )",
+
+    R"(
     -- The links in letters that still lead somewhere.
     CREATE TABLE letters (
         token TEXT PRIMARY KEY,   -- hashed
