@@ -26,7 +26,7 @@ struct OutgoingAnswer {
     int status = 200;
     std::string json;
     std::string type = "application/json"; // of what stands in `json`: a few answers are for browsers
-    std::string file;                      // the bytes of one, instead of JSON
+    std::string file = {};                 // the bytes of one, instead of JSON
     std::string eTag;                      // empty for most: the client would keep the answer
     std::string cookie;                    // only after a login
 };
