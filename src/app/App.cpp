@@ -1,14 +1,17 @@
 #include "app/App.h"
 
 #include "app/PlatformServices.h"
+#include "app/Toast.h"
 #include "app/links/HandedLinks.h"
 #include "app/loading/Scenes.h"
+#include "app/menu/account/LoginPageContent.h"
 #include "app/session/NotificationPolling.h"
 #include "app/session/SceneTimer.h"
 #include "app/session/StoredAnswers.h"
 #include "backend/Encryption.h"
 #include "backend/ServerContext.h"
 #include "backend/WebTransport.h"
+#include "backend/kingdom/KingdomContext.h"
 #include "backend/records/UserAppSession.h"
 #include "core/LanguageHelper.h"
 #include "core/Logger.h"
@@ -87,6 +90,8 @@ void App::ListenToBackend() {
     _subscriptions.push_back(RemoteObjectManagerAsync::OnRequestFailure().Add(
         [this](const RequestFailureInfo& failure) { HandleServerFailure(failure); }));
     _subscriptions.push_back(RemoteUserManager::OnLogin().Add([this](const User&) { ApplyDeviceSettings(); }));
+    _subscriptions.push_back(
+        LoginPageContent::OnLoginComplete().Add([this](const ZBPLoginResponse&) { HandleLogin(); }));
     _subscriptions.push_back(RemoteUserManager::OnLogout().Add(
         [this](const User&) { _transitioner.ReplaceScene(std::string(SceneName::Splash)); }));
 }
@@ -144,12 +149,24 @@ void App::SetLanguageCode(std::string_view code) {
     _interface.ShowAnew();
 }
 
+// On the login page: what was known of the player before is another one's.
+void App::HandleLogin() {
+    KingdomContext::Instance().Reset();
+    _transitioner.StartRoutine(ResumeAsLoggedIn());
+}
+
+Routine App::ResumeAsLoggedIn() {
+    if (const DeepLinks::Failure failure = co_await ResumeLastActivity())
+        Toast::DisplayFailure(*failure);
+}
+
 // A session that the backend no longer knows begins anew at the splash scene, which logs the player in again.
 void App::HandleServerFailure(const RequestFailureInfo& failure) {
     const bool isForbidden = failure.statusCode == 401 || failure.statusCode == 403;
     if (!isForbidden || !User::IsLoggedIn() || _transitioner.SceneName() == SceneName::Splash)
         return;
     Logger::Warn("App", "Received Forbidden response for uri: " + failure.uri + ". Logging in again.");
+    Toast::DisplayError("Account/SESSION_ENDED");
     _transitioner.ReplaceScene(std::string(SceneName::Splash));
 }
 

@@ -75,6 +75,8 @@ public:
     Task<RequestResult<PlayLevelResponse>> ResumeKingdomPlay();
     Task<RequestResult<PlayLevelResponse>> PlayRealmLobby(std::string realmId);
     Task<RequestResult<PlayLevelResponse>> ResumeRealmLobbyPlay();
+    // To whatever the player did last; at first to the first level.
+    Task<DeepLinks::Failure> ResumeLastActivity();
     Task<RequestResult<PlayLevelResponse>> PlayKingdomLobby(bool displayPullout = false);
 
 private:
@@ -82,6 +84,8 @@ private:
     void ListenToBackend();
     void ListenToProgram();
     void KeepWindow();
+    void HandleLogin();
+    Routine ResumeAsLoggedIn();
     void HandleServerFailure(const RequestFailureInfo& failure);
     void ShowEnvironment();
     void OpenDeepLink(const std::string& link);

@@ -68,6 +68,19 @@ Task<RequestResult<PlayLevelResponse>> App::ResumeRealmLobbyPlay() {
     return OrSayWhyNot(Open([this] { return _server.realmManager.ResumeLobbyPlay(nullptr); }, EnterRealmLobby));
 }
 
+// What he did last may be gone.
+Task<DeepLinks::Failure> App::ResumeLastActivity() {
+    const std::string lastActivity = ZBPUserAppData::Current().lastActivityDeepLink;
+    DeepLinks::Failure failure;
+    if (lastActivity.empty())
+        failure = (co_await PlayKingdomLevel(KingdomContext::Instance().GetFirstKingdomLevelId())).failure;
+    else
+        failure = co_await _links.HandleDeepLinkURI(lastActivity);
+    if (failure && failure->IsRefusal() && (co_await PlayKingdomLobby()).success)
+        failure.reset();
+    co_return failure;
+}
+
 // How far the player has come is nice to know there; without it the lobby shows what was known before.
 Task<RequestResult<PlayLevelResponse>> App::PlayKingdomLobby(bool displayPullout) {
     const ActivityView::Guard busy = DisplayActivityView();

@@ -2,6 +2,7 @@
 
 #include "backend/Worker.h"
 #include "server/LocalBackend.h"
+#include "server/Mailbox.h"
 
 #include <exception>
 #include <utility>
@@ -33,6 +34,10 @@ Task<Result<std::string>> OwnBackend::Url() {
         *backend = std::move(*started);
     }
     co_return (*backend)->Url();
+}
+
+std::filesystem::path OwnBackend::MailFolder() const {
+    return Mailbox::FolderIn(_folder);
 }
 
 } // namespace warren

@@ -21,6 +21,9 @@ public:
     // Its address, or why there is none. Each time it is asked for after a failure, it begins anew.
     Task<Result<std::string>> Url();
 
+    // Where it puts the letters that it can't send.
+    std::filesystem::path MailFolder() const;
+
 private:
     using Started = Result<std::shared_ptr<LocalBackend>>;
 

@@ -1,8 +1,10 @@
 #include "app/Toast.h"
 
 #include "app/App.h"
+#include "app/scenes/PulloutMenuScene.h"
 #include "ui/Label.h"
 #include "ui/panels/NotificationPanel.h"
+#include "ui/pullout/PulloutPage.h"
 
 #include <functional>
 #include <utility>
@@ -13,10 +15,16 @@ namespace {
 
 constexpr RealSeconds Duration = 3;
 
+NotificationPanel* FindPanel(const Scene& scene) {
+    const PulloutMenuScene* menu = scene.Find<PulloutMenuScene>();
+    return menu && menu->IsPulloutMenuDisplayed() ? &menu->Menu().Page().Toast()
+                                                  : NotificationPanel::FindMainPanel(scene);
+}
+
 Routine OnceItIsSeen(SceneTransitioner& transitioner, std::function<void(NotificationPanel&)> display) {
-    while (transitioner.IsTransitionScreenLoaded() || !NotificationPanel::FindMainPanel(transitioner.GetScene()))
+    while (transitioner.IsTransitionScreenLoaded() || !FindPanel(transitioner.GetScene()))
         co_await NextFrame();
-    display(*NotificationPanel::FindMainPanel(transitioner.GetScene()));
+    display(*FindPanel(transitioner.GetScene()));
 }
 
 void Display(std::function<void(NotificationPanel&)> display) {
@@ -31,6 +39,10 @@ void DisplaySuccess(std::string term, std::string value) {
         panel.Text().SetParam("0", value);
         panel.DisplaySuccessTerm(term, Duration);
     });
+}
+
+void DisplayError(std::string term) {
+    Display([term = std::move(term)](NotificationPanel& panel) { panel.DisplayErrorTerm(term, Duration); });
 }
 
 void DisplayFailure(const RequestFailureInfo& failure) {

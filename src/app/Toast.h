@@ -7,11 +7,13 @@
 
 namespace warren {
 
-// What the player is told in passing, for three seconds, as soon as he sees a scene that has a place for it.
+// What the player is told in passing, for three seconds, as soon as he sees a scene that has a place for it; on the
+// menu while that is open.
 namespace Toast {
 
 // A term, with a value for its "{0}".
 void DisplaySuccess(std::string term, std::string value = {});
+void DisplayError(std::string term);
 // In the words of the backend, when it has any.
 void DisplayFailure(const RequestFailureInfo& failure);
 

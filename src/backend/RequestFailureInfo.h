@@ -64,6 +64,8 @@ struct RequestFailureInfo {
     explicit RequestFailureInfo(std::string message, RequestError::Code code = RequestError::Code::Unknown)
         : error({std::move(message), code}) {}
 
+    // The backend has understood, and says no: to ask again changes nothing.
+    bool IsRefusal() const { return statusCode >= 400 && statusCode < 500; }
     bool Is(RequestError::Code code) const { return error && error->code == code; }
 };
 

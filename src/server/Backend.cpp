@@ -75,7 +75,7 @@ void CheckAccess(Access access, const Call& call) {
 
 Backend::Backend(Settings settings)
     : _settings(std::move(settings)), _bundles(_settings.folder / "bundles", _settings.report), _texts(LoadTexts()),
-      _data(OpenData(_settings)) {
+      _mailbox(Mailbox::FolderIn(_settings.folder), _texts), _data(OpenData(_settings)) {
     _isBackAt = std::chrono::steady_clock::now() + std::chrono::minutes(_settings.maintenanceMinutes);
     AddAllCalls(_router);
     _data->Transaction([this] { ShippedContent::Update(*_data); });
@@ -105,6 +105,8 @@ OutgoingAnswer Backend::Answer(const IncomingRequest& request) {
 
         OutgoingAnswer answer;
         answer.json = Run(match, request, answer.cookie);
+        if (match.route->isPage)
+            answer.type = "text/html; charset=utf-8";
         if (answer.json == "null")
             answer.status = 204;
         if (match.route->keep == Keep::WhileUnchanged) {
@@ -132,7 +134,7 @@ std::string Backend::CreateGiftCode(const std::string& productId) {
 std::string Backend::Run(const Router::Match& match, const IncomingRequest& request, std::string& newCookie) {
     return match.route->answer(ReadBody(request), [&](const std::function<void(Call&)>& work) {
         _data->Transaction([&] {
-            Call call(*_data, request, _settings.admins, match.arguments);
+            Call call(*_data, _mailbox, request, _settings.admins, match.arguments);
             call.userId = Sessions::WhoAsks(*_data, request);
             CheckAccess(match.route->access, call);
             work(call);

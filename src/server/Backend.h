@@ -4,6 +4,7 @@
 #include "server/BundleFolder.h"
 #include "server/Database.h"
 #include "server/Exchange.h"
+#include "server/Mailbox.h"
 #include "server/Router.h"
 
 #include <chrono>
@@ -48,6 +49,7 @@ private:
     std::chrono::steady_clock::time_point _isBackAt;
     BundleFolder _bundles;
     Terms _texts;
+    Mailbox _mailbox;
     Router _router;
     std::unique_ptr<Database> _data;
 };

@@ -10,14 +10,17 @@
 
 namespace warren {
 
+class Mailbox;
+
 // One request while it is answered, inside the transaction that belongs to it.
 class Call {
 public:
-    Call(Database& database, const IncomingRequest& incoming, const std::vector<std::string>& adminAddresses,
-         const std::vector<std::string>& pathArguments)
-        : data(database), request(incoming), admins(adminAddresses), arguments(pathArguments) {}
+    Call(Database& database, const Mailbox& letters, const IncomingRequest& incoming,
+         const std::vector<std::string>& adminAddresses, const std::vector<std::string>& pathArguments)
+        : data(database), mailbox(letters), request(incoming), admins(adminAddresses), arguments(pathArguments) {}
 
     Database& data;
+    const Mailbox& mailbox;
     const IncomingRequest& request;
     const std::vector<std::string>& admins;
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cerrno>
 #include <cstring>
+#include <netinet/in.h>
 #include <poll.h>
 #include <sys/socket.h>
 
@@ -57,6 +58,16 @@ bool Connection::Wait(Readiness readiness, Clock::time_point until) const {
         result = ::poll(&waiting, 1, static_cast<int>(std::clamp<int64_t>(left, 0, 60'000)));
     } while (result < 0 && errno == EINTR);
     return result > 0;
+}
+
+void Connection::get_local_ip_and_port(std::string&, int& port) const {
+    sockaddr_storage address{};
+    socklen_t length = sizeof address;
+    if (::getsockname(_socket, reinterpret_cast<sockaddr*>(&address), &length) != 0)
+        return;
+    const bool isV6 = address.ss_family == AF_INET6;
+    port = ntohs(isV6 ? reinterpret_cast<const sockaddr_in6&>(address).sin6_port
+                      : reinterpret_cast<const sockaddr_in&>(address).sin_port);
 }
 
 } // namespace warren

@@ -24,8 +24,8 @@ public:
     bool is_writable() const override { return Wait(Writable, _deadline); }
     ssize_t read(char* bytes, size_t count) override;
     ssize_t write(const char* bytes, size_t count) override;
-    void get_remote_ip_and_port(std::string&, int&) const override {} // nobody asks
-    void get_local_ip_and_port(std::string&, int&) const override {}
+    void get_remote_ip_and_port(std::string&, int&) const override {}      // nobody asks
+    void get_local_ip_and_port(std::string& ip, int& port) const override; // only the port
     socket_t socket() const override { return _socket; }
 
 private:

@@ -9,6 +9,7 @@ namespace warren {
 
 struct IncomingRequest {
     std::string verb;
+    int port = 0;     // of the server, at which it arrived
     std::string path; // still percent-encoded, without the query
     std::map<std::string, std::string, std::less<>> query;
     std::string body; // as it was sent
@@ -24,9 +25,10 @@ struct IncomingRequest {
 struct OutgoingAnswer {
     int status = 200;
     std::string json;
-    std::string file = {}; // the bytes of one, instead of JSON
-    std::string eTag;      // empty for most: the client would keep the answer
-    std::string cookie;    // only after a login
+    std::string type = "application/json"; // of what stands in `json`: a few answers are for browsers
+    std::string file = {};                 // the bytes of one, instead of JSON
+    std::string eTag;                      // empty for most: the client would keep the answer
+    std::string cookie;                    // only after a login
 };
 
 } // namespace warren

@@ -28,6 +28,7 @@ struct BadHead {
 
 IncomingRequest ToIncoming(const httplib::Request& request) {
     IncomingRequest incoming{.verb = request.method,
+                             .port = request.local_port,
                              .path = request.target.substr(0, request.target.find('?')),
                              .query = {},
                              .body = request.body,
@@ -43,7 +44,7 @@ IncomingRequest ToIncoming(const httplib::Request& request) {
 void Write(httplib::Response& response, const OutgoingAnswer& answer) {
     response.status = answer.status;
     if (!answer.json.empty())
-        response.set_content(answer.json, "application/json");
+        response.set_content(answer.json, answer.type);
     if (!answer.file.empty())
         response.set_content(answer.file, "application/octet-stream");
     if (!answer.eTag.empty())

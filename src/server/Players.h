@@ -31,7 +31,8 @@ struct Player {
     ZBPUserAppData appData;
     PlayerMemory memory;
 
-    bool IsGuest() const { return user.email.empty(); }
+    // Also one whose account waits for him to confirm his address.
+    bool IsGuest() const { return user.confirmedAt.empty(); }
 };
 
 // The records of the users, which many calls read and change.

@@ -50,8 +50,12 @@ bool Fits(const std::vector<std::string>& route, const std::vector<std::string_v
 void Router::AddRoute(std::string_view verbAndPath, Access access, Keep keep, decltype(Route::answer) answer) {
     const size_t blank = verbAndPath.find(' ');
     const std::vector<std::string_view> pieces = Split(verbAndPath.substr(blank + 1));
-    _routes.push_back(
-        {std::string(verbAndPath.substr(0, blank)), {pieces.begin(), pieces.end()}, access, keep, std::move(answer)});
+    _routes.push_back({std::string(verbAndPath.substr(0, blank)),
+                       {pieces.begin(), pieces.end()},
+                       access,
+                       keep,
+                       false,
+                       std::move(answer)});
 }
 
 Router::Match Router::Find(std::string_view verb, std::string_view path) const {

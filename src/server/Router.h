@@ -2,6 +2,7 @@
 
 #include "engine/RecordJson.h"
 #include "server/Call.h"
+#include "server/Mailbox.h"
 
 #include <functional>
 #include <optional>
@@ -9,6 +10,7 @@
 #include <string_view>
 #include <tuple>
 #include <type_traits>
+#include <utility>
 #include <vector>
 
 namespace warren {
@@ -38,6 +40,7 @@ public:
         std::vector<std::string> path; // piece by piece
         Access access;
         Keep keep;
+        bool isPage; // for a browser
         // From the text of the body to that of the answer.
         std::function<std::string(std::string_view body, const Transaction& transaction)> answer;
     };
@@ -60,8 +63,12 @@ public:
             transaction([&](Call& context) {
                 std::apply([&](const Body&... record) { answer.emplace(call(context, record...)); }, sent);
             });
-            return ToJson(*answer);
+            if constexpr (std::is_same_v<Answer, WebPage>)
+                return std::move(answer->html);
+            else
+                return ToJson(*answer);
         });
+        _routes.back().isPage = std::is_same_v<Answer, WebPage>;
     }
 
     // Of several routes that fit, the one that names most pieces: /levels/shared goes before /levels/{id}.

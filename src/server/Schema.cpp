@@ -236,6 +236,17 @@ constexpr const char* All[] = {
         json TEXT NOT NULL
     ) WITHOUT ROWID;
     )",
+
+    R"(
+    -- The links in letters that still lead somewhere.
+    CREATE TABLE letters (
+        token TEXT PRIMARY KEY,   -- hashed
+        user TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
+        purpose TEXT NOT NULL,
+        writtenAt INTEGER NOT NULL, -- in seconds since 1970
+        UNIQUE (user, purpose)
+    ) WITHOUT ROWID;
+    )",
 };
 
 } // namespace

@@ -10,6 +10,8 @@ namespace warren {
 struct ValidationError {
     std::string errorKey;        // a term; empty when nothing is
     Ref<Control> errorComponent; // the field to go back to
+
+    explicit operator bool() const { return !errorKey.empty(); }
 };
 
 } // namespace warren

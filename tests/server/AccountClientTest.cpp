@@ -57,6 +57,39 @@ TEST_F(AccountClientTest, AGuestBecomesAnAccountAndComesBack) {
     EXPECT_FALSE(User::IsLoggedIn());
 }
 
+TEST_F(AccountClientTest, WhoeverHasNotConfirmedHisAddressPlaysOnAsTheSameGuest) {
+    const std::string guest = Get(users->LoginAsGuest(nullptr)).user.id;
+    CreateAccountRequest request;
+    request.email = "mistyped@example.org";
+    request.password = "correct horse";
+    request.usernameDisplay = "Ada";
+    EXPECT_EQ(Get(users->CreateAccount(request, nullptr)).id, guest);
+    request.email = "ada@example.org";
+    EXPECT_EQ(Get(users->CreateAccount(request, nullptr)).id, guest);
+    EXPECT_EQ(Await(users->Login("ada@example.org", "correct horse", nullptr)).failure->statusCode, 412);
+
+    StartProgram();
+    EXPECT_EQ(Get(users->AutoLogin()).user.id, guest);
+    EXPECT_TRUE(User::IsGuestUser());
+    Get(users->ResendConfirmation({"ada@example.org", "correct horse"}, nullptr));
+    EXPECT_NE(FollowLetter(folder.Path(), "confirm-" + guest), "");
+    StartProgram();
+    EXPECT_EQ(Get(users->AutoLogin()).user.id, guest);
+    EXPECT_TRUE(User::IsConfirmedUser());
+}
+
+TEST_F(AccountClientTest, AForgottenPasswordIsReplacedByALetter) {
+    const std::string id = SignUp("ada@example.org").id;
+    Get(users->ResetPassword("nobody@example.org", nullptr));
+    Get(users->ResetPassword("Ada@example.org", nullptr));
+    const std::string page = FollowLetter(folder.Path(), "password-" + id);
+    const size_t begin = page.find("<b>") + 3;
+    const std::string password = page.substr(begin, page.find("</b>") - begin);
+    EXPECT_EQ(Get(users->Login("ada@example.org", password, nullptr)).user.id, id);
+    EXPECT_TRUE(Await(users->Login("ada@example.org", "correct horse", nullptr)).failure);
+    EXPECT_EQ(FollowLetter(folder.Path(), "password-" + id).find("<b>"), std::string::npos) << "it counts once";
+}
+
 TEST_F(AccountClientTest, AMistypedPasswordChangesNothing) {
     SignUp("ada@example.org");
     Await(users->Logout());

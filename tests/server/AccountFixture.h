@@ -1,6 +1,7 @@
 #pragma once
 
 #include "ClientFixture.h"
+#include "LetterReader.h"
 
 #include "backend/Credential.h"
 #include "backend/accounts/RemoteUserManager.h"
@@ -42,7 +43,7 @@ struct AccountTest : ClientTest {
         users = &scene.Create("users").AddComponent<RemoteUserManager>();
     }
 
-    // A guest who becomes an account.
+    // A guest who becomes an account, and follows the link in his letter.
     User SignUp(const std::string& email) {
         Get(users->LoginAsGuest(nullptr));
         CreateAccountRequest request;
@@ -50,7 +51,9 @@ struct AccountTest : ClientTest {
         request.password = "correct horse";
         request.usernameDisplay = "Ada";
         request.signUpAge = 30;
-        return Get(users->CreateAccount(request, nullptr));
+        const User user = Get(users->CreateAccount(request, nullptr));
+        EXPECT_NE(FollowLetter(folder.Path(), "confirm-" + user.id), "");
+        return user;
     }
 };
 

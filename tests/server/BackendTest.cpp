@@ -6,6 +6,7 @@
 #include "engine/TemporaryFolder.h"
 #include "level/LevelDefinition.h"
 #include "level/LocalBuilderItemManager.h"
+#include "server/LetterReader.h"
 #include "server/LocalBackend.h"
 #include "server/TestClient.h"
 
@@ -29,12 +30,14 @@ protected:
         return response.error.value_or(RequestError());
     }
 
-    static std::string SignUp(TestClient& player, const std::string& email) {
+    std::string SignUp(TestClient& player, const std::string& email) const {
         CreateAccountRequest request;
         request.email = email;
         request.password = "correct horse";
         request.usernameDisplay = "Ada";
-        return player.Send("POST", "/users/signup", ToJson(request)).As<User>().id;
+        const std::string id = player.Send("POST", "/users/signup", ToJson(request)).As<User>().id;
+        FollowLetter(folder.Path(), "confirm-" + id);
+        return id;
     }
 
     static TestClient::Answer LogIn(TestClient& player, const std::string& email, const std::string& password) {

@@ -2,6 +2,15 @@
 
 #include "app/menu/PulloutMenuExtensions.h"
 #include "app/menu/ZBPageData.h"
+#include "app/menu/account/AccountPageContent.h"
+#include "app/menu/account/ChangeEmailPageContent.h"
+#include "app/menu/account/ChangePasswordPageContent.h"
+#include "app/menu/account/ChangeUsernamePageContent.h"
+#include "app/menu/account/ConfirmEmailPageContent.h"
+#include "app/menu/account/CreateAccountPageContent.h"
+#include "app/menu/account/DeleteAccountPageContent.h"
+#include "app/menu/account/ForgotPasswordPageContent.h"
+#include "app/menu/account/LoginPageContent.h"
 #include "app/menu/collection/AttachRingPageContent.h"
 #include "app/menu/hints/HintsPageContent.h"
 #include "app/menu/items/ConfirmSellItemPageContent.h"
@@ -11,6 +20,7 @@
 #include "app/menu/merge/MergeItemsPageContent.h"
 #include "app/menu/news/NewsPageContent.h"
 #include "app/menu/notifications/NotificationsPageContent.h"
+#include "app/menu/play/PlayPageContent.h"
 #include "app/menu/profile/ProfilePageContent.h"
 #include "app/menu/search/SearchPageContent.h"
 #include "app/menu/settings/GraphicsPageContent.h"
@@ -37,18 +47,29 @@ PulloutPageContent& MakeContent(Canvas& canvas, const std::string& templateName,
 
 // The class behind each page of `content/pages.json`; those without one only show their template.
 const TextMap<Maker> Makers = {
+    {"account_page", MakeContent<AccountPageContent>},
     {"attach_ring_page", MakeContent<AttachRingPageContent>},
+    {"change_email_page", MakeContent<ChangeEmailPageContent>},
+    {"change_password_page", MakeContent<ChangePasswordPageContent>},
+    {"change_username_page", MakeContent<ChangeUsernamePageContent>},
+    {"confirm_email_change_page", MakeContent<ConfirmEmailChangePageContent>},
+    {"confirm_email_page", MakeContent<ConfirmEmailPageContent>},
     {"confirm_merge_items_page", MakeContent<ConfirmMergeItemsPageContent>},
     {"confirm_sell_item_page", MakeContent<ConfirmSellItemPageContent>},
+    {"create_account_page", MakeContent<CreateAccountPageContent>},
+    {"delete_account_page", MakeContent<DeleteAccountPageContent>},
+    {"forgot_password_page", MakeContent<ForgotPasswordPageContent>},
     {"graphics_page", MakeContent<GraphicsPageContent>},
     {"hints_page", MakeContent<HintsPageContent>},
     {"items_page", MakeContent<ItemsPageContent>},
     {"language_page", MakeContent<LanguagePageContent>},
+    {"login_page", MakeContent<LoginPageContent>},
     {"merge_items_page", MakeContent<MergeItemsPageContent>},
     {"news_page", MakeContent<NewsPageContent>},
     {"notification_settings_page", MakeContent<NotificationSettingsPageContent>},
     {"notifications_page", MakeContent<NotificationsPageContent>},
     {"performance_page", MakeContent<PerformancePageContent>},
+    {"play_page", MakeContent<PlayPageContent>},
     {"privacy_page", MakeContent<PrivacyPageContent>},
     {"search_page", MakeContent<SearchPageContent>},
     {"sell_item_page", MakeContent<SellItemPageContent>},

@@ -1,6 +1,7 @@
 #include "app/scenes/SplashScene.h"
 
 #include "app/App.h"
+#include "app/Toast.h"
 #include "app/items/BundledArt.h"
 #include "app/modals/CommunityInvitation.h"
 #include "app/session/LevelLoadMarker.h"
@@ -17,14 +18,6 @@
 #include <utility>
 
 namespace warren {
-
-namespace {
-
-bool IsRefusal(const RequestFailureInfo& failure) {
-    return failure.statusCode >= 400 && failure.statusCode < 500;
-}
-
-} // namespace
 
 void SplashScene::OnStart() {
     KingdomContext::Instance().Reset();
@@ -91,8 +84,11 @@ Task<SplashScene::Outcome> SplashScene::Login() {
     RemoteUserManager& users = App::Instance()->GetServer().userManager;
     const bool hasAccount = Credential::CachedCredential() && !Credential::CachedCredential()->password.empty();
     auto result = co_await users.AutoLogin();
-    if (hasAccount && result.failure && IsRefusal(*result.failure))
+    if (hasAccount && result.failure && result.failure->IsRefusal())
         result = co_await users.LoginAsGuest(this);
+    // The backend still has the account of whoever only hasn't confirmed his address.
+    if (hasAccount && result.success && User::Current().email.empty())
+        Toast::DisplayError("Account/CHANGED_ELSEWHERE");
     co_return result.success ? std::nullopt : std::optional(Trouble::Of(result.failure));
 }
 
@@ -110,15 +106,7 @@ Task<SplashScene::Outcome> SplashScene::Resume() {
     App& app = *App::Instance();
     if (app.Transitioner().IsTransitioning())
         co_return std::nullopt;
-    const std::string& lastActivity = ZBPUserAppData::Current().lastActivityDeepLink;
-    DeepLinks::Failure failure;
-    if (lastActivity.empty())
-        failure = (co_await app.PlayKingdomLevel(KingdomContext::Instance().GetFirstKingdomLevelId())).failure;
-    else
-        failure = co_await app.Links().HandleDeepLinkURI(lastActivity);
-    const bool isRefusal = failure && IsRefusal(*failure);
-    if (isRefusal && (co_await app.PlayKingdomLobby()).success)
-        co_return std::nullopt;
+    const DeepLinks::Failure failure = co_await app.ResumeLastActivity();
     co_return failure ? std::optional(Trouble::Of(failure)) : std::nullopt;
 }
 

@@ -143,7 +143,13 @@ Task<RequestResult<ZBPLoginResponse>> RemoteUserManager::AutoLogin(GenericComple
             Complete(completion, result);
             co_return result;
         }
-        LogWarning(*this, "The stored login is no longer accepted");
+        LogWarning(*this, "The stored login is not accepted");
+        const bool isUnconfirmed = result.failure->statusCode == 412;
+        result = co_await LoginAsGuest(this);
+        if (isUnconfirmed && result.success)
+            Credential::SaveCredential(result.success->responseObject.user, stored->password);
+        Complete(completion, result);
+        co_return result;
     }
     co_return co_await LoginAsGuest(this, std::move(completion));
 }

@@ -37,7 +37,8 @@ public:
     Task<RequestResult<ZBPLoginResponse>> LoginAsGuest(Component* requester,
                                                        GenericCompletion<ZBPLoginResponse> completion = {});
     // As the stored login says. As a guest without one, or when the backend no longer accepts it: its password may have
-    // been changed on another device. Without an answer the stored login stays for the next try.
+    // been changed on another device. It stays stored for the next try without an answer, and while only the address
+    // isn't confirmed yet.
     Task<RequestResult<ZBPLoginResponse>> AutoLogin(GenericCompletion<ZBPLoginResponse> completion = {});
 
     // After a failure the player is still logged in. A session that the backend has forgotten is no failure. Whoever

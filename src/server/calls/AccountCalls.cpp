@@ -5,6 +5,7 @@
 #include "engine/Utf16.h"
 #include "server/Changes.h"
 #include "server/Follows.h"
+#include "server/Letters.h"
 #include "server/Players.h"
 #include "server/Router.h"
 #include "server/Secrets.h"
@@ -13,6 +14,8 @@
 
 #include <algorithm>
 #include <cctype>
+#include <optional>
+#include <utility>
 
 namespace warren {
 
@@ -45,12 +48,12 @@ void CheckPassword(const std::string& password) {
         throw Refusal{400, "Errors/LENGTH_PASSWORD", RequestError::Code::InvalidLength};
 }
 
-// In the form in which it is stored.
-std::string CheckFreeEmail(const Call& call, const std::string& email) {
+// In the form in which it is stored. One that somebody has signed up with and not confirmed is still free for himself.
+std::string CheckFreeEmail(const Call& call, const std::string& email, const std::string& guestId = {}) {
     if (!StringExtensions::IsValidEmail(email))
         throw Refusal{400, "Errors/INVALID_EMAIL"};
     std::string lower = ToLower(email);
-    if (call.data.Select("SELECT 1 FROM users WHERE email = ?", lower).Next())
+    if (call.data.Select("SELECT 1 FROM users WHERE email = ? AND id IS NOT ?", lower, guestId).Next())
         throw Refusal{400, "Errors/EMAIL_TAKEN"};
     return lower;
 }
@@ -109,7 +112,10 @@ ZBPLoginResponse Enter(Call& call, Player player, UserDevice device) {
 
 ZBPLoginResponse LogIn(Call& call, const LoginRequest& request) {
     const std::string id = UserWithPassword(call, request.email, request.password);
-    return Enter(call, Players::Load(call, id), request.device);
+    Player player = Players::Load(call, id);
+    if (player.IsGuest())
+        throw Refusal{412, "Errors/UNCONFIRMED_EMAIL"};
+    return Enter(call, std::move(player), request.device);
 }
 
 ZBPLoginResponse LogInAsGuest(Call& call, const LoginRequest& request) {
@@ -122,32 +128,82 @@ ZBPLoginResponse LogInAsGuest(Call& call, const LoginRequest& request) {
     return Enter(call, id.empty() ? Players::CreateGuest(call, token) : Players::Load(call, id), request.device);
 }
 
-// Without a mail service every address counts as confirmed. A guest keeps all that he has.
+// A guest keeps all that he has. Until he confirms his address his device is enough to go on; whoever has mistyped the
+// address signs up again.
 User SignUp(Call& call, const CreateAccountRequest& request) {
     CheckName(request.usernameDisplay);
     CheckPassword(request.password);
-    CheckFreeEmail(call, request.email);
+    const bool isGuest = !call.userId.empty() && Players::Asking(call).IsGuest();
+    const std::string guestId = isGuest ? call.userId : std::string();
+    CheckFreeEmail(call, request.email, guestId);
     const std::string password = HashWhileOthersGoOn(call, request.password);
 
-    const std::string email = CheckFreeEmail(call, request.email); // somebody may have been faster
-    Player player;
-    if (!call.userId.empty())
-        player = Players::Asking(call);
-    if (call.userId.empty() || !player.IsGuest())
-        player = Players::CreateGuest(call, Secrets::NewToken());
+    const std::string email = CheckFreeEmail(call, request.email, guestId); // somebody may have been faster
+    Player player = isGuest ? Players::Asking(call) : Players::CreateGuest(call, Secrets::NewToken());
     player.user.email = email;
     player.user.username = request.usernameDisplay;
     player.user.usernameDisplay = request.usernameDisplay;
     player.user.signUpAge = request.signUpAge;
-    player.user.confirmedAt = DateTimeExtensions::ToISO8601String(std::chrono::system_clock::now());
     Players::Save(call, player);
-    call.data.Run("UPDATE users SET password = ?, deviceToken = NULL WHERE id = ?", password, player.user.id);
+    call.data.Run("UPDATE users SET password = ? WHERE id = ?", password, player.user.id);
+    Letters::Send(call, player, Letters::Purpose::ConfirmEmail);
     return player.user;
 }
 
-// There is no mail to send. The answer doesn't tell whether the address is known.
-bool PretendToSendMail(Call&, const EmailPasswordRequest&) {
+std::optional<Player> FindByEmail(const Call& call, const std::string& email) {
+    Rows rows = call.data.Select("SELECT id FROM users WHERE email = ?", ToLower(email));
+    return rows.Next() ? std::optional(Players::Load(call, rows.Text(0))) : std::nullopt;
+}
+
+// The answers of these two don't tell whether the address is known.
+bool ResendConfirmation(Call& call, const EmailPasswordRequest& request) {
+    const std::optional<Player> player = FindByEmail(call, request.email);
+    if (player && player->IsGuest())
+        Letters::Send(call, *player, Letters::Purpose::ConfirmEmail);
     return true;
+}
+
+bool ForgotPassword(Call& call, const EmailPasswordRequest& request) {
+    if (const std::optional<Player> player = FindByEmail(call, request.email))
+        Letters::Send(call, *player, Letters::Purpose::NewPassword);
+    return true;
+}
+
+// From now on he is known by his address and no longer by his device.
+void Confirm(const Call& call, Player& player) {
+    if (!player.IsGuest())
+        return;
+    player.user.confirmedAt = DateTimeExtensions::ToISO8601String(std::chrono::system_clock::now());
+    Players::Save(call, player);
+    call.data.Run("UPDATE users SET deviceToken = NULL WHERE id = ?", player.user.id);
+}
+
+WebPage LeadsNowhere(const Call& call) {
+    return call.mailbox.MakePage("Letters/OUTDATED", call.request.language.substr(0, 2));
+}
+
+WebPage ConfirmEmail(Call& call) {
+    const std::string id = Letters::TakeReader(call, Letters::Purpose::ConfirmEmail);
+    if (id.empty())
+        return LeadsNowhere(call);
+    Player player = Players::Load(call, id);
+    Confirm(call, player);
+    return call.mailbox.MakePage("Letters/CONFIRMED", player.user.language);
+}
+
+// Whoever has it changes it in the game. All devices that knew the old one are logged out.
+WebPage GiveNewPassword(Call& call) {
+    constexpr int Length = 10;
+    const std::string id = Letters::TakeReader(call, Letters::Purpose::NewPassword);
+    if (id.empty())
+        return LeadsNowhere(call);
+    const std::string password = StringExtensions::RandomAlphaNumericString(Length);
+    const std::string hash = HashWhileOthersGoOn(call, password);
+    Player player = Players::Load(call, id);
+    Confirm(call, player);
+    call.data.Run("UPDATE users SET password = ? WHERE id = ?", hash, id);
+    Sessions::EndOthers(call.data, call.request, id);
+    return call.mailbox.MakePage("Letters/NEW_PASSWORD", player.user.language, password);
 }
 
 bool ChangeEmail(Call& call, const EmailPasswordRequest& request) {
@@ -218,8 +274,10 @@ void AddAccountCalls(Router& router) {
     router.Add("POST /users/login/v2", Access::Public, LogIn);
     router.Add("POST /users/login/v2/guest", Access::Public, LogInAsGuest);
     router.Add("POST /users/signup", Access::Public, SignUp);
-    router.Add("POST /users/resendConfirmation", Access::Public, PretendToSendMail);
-    router.Add("POST /users/forgotPassword", Access::Public, PretendToSendMail);
+    router.Add("POST /users/resendConfirmation", Access::Public, ResendConfirmation);
+    router.Add("POST /users/forgotPassword", Access::Public, ForgotPassword);
+    router.Add("GET /confirmEmail/{token}", Access::Public, ConfirmEmail);
+    router.Add("GET /newPassword/{token}", Access::Public, GiveNewPassword);
     router.Add("PUT /users/changeEmail", Access::Player, ChangeEmail);
     router.Add("PUT /users/changePassword", Access::Player, ChangePassword);
     router.Add("POST /users/deleteAccount", Access::Player, DeleteAccount);

@@ -3,6 +3,7 @@
 #include "app/App.h"
 #include "app/menu/MenuPages.h"
 #include "app/menu/ZBPageData.h"
+#include "app/modals/ReportBugModal.h"
 #include "core/Device.h"
 #include "core/FloatExtensions.h"
 #include "ui/pullout/PulloutMenu.h"
@@ -20,7 +21,11 @@ void SettingsPageContent::OnCreate() {
     AddPage("Settings/ACCOUNT", "ui/icons/profile", ZBPageData::AccountPageData());
     AddPage("Settings/NOTIFICATIONS", "ui/icons/bell", ZBPageData::NotificationSettingsPageData());
     AddPage("Settings/PRIVACY_LEGAL", "ui/icons/lock", ZBPageData::PrivacyPageData());
-    if (Device::IsDesktop() && User::IsLoggedIn())
+    if (!User::IsLoggedIn())
+        return;
+    rows.AddButton("Settings/REPORT_BUG", "ui/icons/bug",
+                   [this] { ReportBugModal::Display(*GetPulloutMenu()->modalDisplayer); });
+    if (Device::IsDesktop())
         rows.AddGiftCode();
 }
 

@@ -1,0 +1,60 @@
+#include "app/menu/account/AccountChecks.h"
+
+#include "core/StringExtensions.h"
+#include "engine/Utf16.h"
+#include "ui/TextField.h"
+
+#include <string_view>
+
+namespace warren::AccountChecks {
+
+namespace {
+
+std::string_view Trim(std::string_view text) {
+    constexpr std::string_view Blanks = " \t\r\n\v\f";
+    const size_t begin = text.find_first_not_of(Blanks);
+    return begin == text.npos ? std::string_view() : text.substr(begin, text.find_last_not_of(Blanks) + 1 - begin);
+}
+
+} // namespace
+
+ValidationError CheckEmail(TextField& email) {
+    email.SetText(std::string(Trim(email.Text())));
+    if (email.Text().empty())
+        return {"Errors/MISSING_EMAIL", &email};
+    if (!StringExtensions::IsValidEmail(email.Text()))
+        return {"Errors/INVALID_EMAIL", &email};
+    return {};
+}
+
+ValidationError CheckUsername(TextField& username) {
+    username.SetText(std::string(Trim(StringExtensions::TrimEmojis(username.Text()))));
+    if (username.Text().empty())
+        return {"Errors/MISSING_USERNAME", &username};
+    if (ToUtf16(username.Text()).size() > USERNAME_MAX_LENGTH)
+        return {"Errors/LENGTH_USERNAME", &username};
+    return {};
+}
+
+ValidationError CheckPassword(TextField& password) {
+    if (password.Text().empty())
+        return {"Errors/MISSING_PASSWORD", &password};
+    return {};
+}
+
+ValidationError CheckNewPassword(TextField& password, TextField& confirmation) {
+    if (auto error = CheckPassword(password))
+        return error;
+    const size_t length = ToUtf16(password.Text()).size();
+    if (length < PASSWORD_MIN_LENGTH)
+        return {"Errors/LENGTH_PASSWORD_MIN", &password};
+    if (length > PASSWORD_MAX_LENGTH)
+        return {"Errors/LENGTH_PASSWORD_MAX", &password};
+    if (confirmation.Text().empty())
+        return {"Errors/CONFIRM_PASSWORD", &confirmation};
+    if (confirmation.Text() != password.Text())
+        return {"Errors/CONFIRM_PW_MISMATCH", &confirmation};
+    return {};
+}
+
+} // namespace warren::AccountChecks

@@ -1,0 +1,77 @@
+#include "app/menu/account/AccountForm.h"
+
+#include "app/App.h"
+#include "app/menu/ZBPageData.h"
+#include "core/BehaviourExtensions.h"
+#include "core/Device.h"
+#include "core/PlayerActionExtensions.h"
+#include "ui/Button.h"
+#include "ui/Child.h"
+#include "ui/keys/FormNavigation.h"
+#include "ui/pullout/PulloutPage.h"
+
+#include <algorithm>
+
+namespace warren {
+
+void AccountForm::OnCreate() {
+    PulloutPageContent::OnCreate();
+    Child<Button>(*this, "submit").onClick.AddForever([this] { ValidateAndSubmit(); });
+    GetFormNavigation()->onUpdateActions.AddForever(
+        [this](const FormNavigationActionSet& actions) { OnUpdateActions(actions); });
+}
+
+// Whoever opened the page may have given it another way back.
+void AccountForm::OnStart() {
+    PulloutPageContent::OnStart();
+    PulloutPage& page = *GetPulloutPage();
+    if (!page.BackButton().IsActiveAndEnabled())
+        page.DisplayBackButton(*ZBPageData::AccountPageData());
+    FocusFirstEmptyField();
+}
+
+TextField& AccountForm::Field(std::string_view name) {
+    TextField& field = Child<TextField>(*this, name);
+    _fields.push_back(&field);
+    return field;
+}
+
+TextField* AccountForm::FirstEmptyField() const {
+    const auto empty = std::ranges::find_if(_fields, [](const TextField* field) { return field->Text().empty(); });
+    return empty == _fields.end() ? nullptr : *empty;
+}
+
+// Once the menu has chosen what is selected on a new page.
+void AccountForm::FocusFirstEmptyField() {
+    if (!Device::IsDesktop())
+        return;
+    BehaviourExtensions::InUpdates(*this, 2, [this] {
+        if (TextField* field = FirstEmptyField())
+            field->Focus();
+    });
+}
+
+void AccountForm::OnUpdateActions(const FormNavigationActionSet& actions) {
+    const bool isWriting = std::ranges::any_of(_fields, [](const TextField* field) { return field->IsSelected(); });
+    if (!isWriting || !PlayerActionExtensions::WasKeyPressed(actions.select, App::Instance()->GetProgram().Devices()))
+        return;
+    if (TextField* field = FirstEmptyField())
+        field->Focus();
+    else
+        ValidateAndSubmit();
+}
+
+void AccountForm::ValidateAndSubmit() {
+    NotificationPanel& toast = GetPulloutPage()->Toast();
+    const ValidationError error = GetValidationError();
+    if (!error) {
+        toast.Dismiss();
+        StartRoutine(Submit());
+        return;
+    }
+    toast.DisplayErrorTerm(error.errorKey, PulloutPage::ToastDuration);
+    if (TextField* field = error.errorComponent ? error.errorComponent->GetComponent<TextField>() : nullptr)
+        field->Focus();
+}
+
+} // namespace warren

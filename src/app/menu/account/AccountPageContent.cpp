@@ -1,0 +1,127 @@
+#include "app/menu/account/AccountPageContent.h"
+
+#include "app/App.h"
+#include "app/Toast.h"
+#include "app/menu/ZBPageData.h"
+#include "backend/AppConfig.h"
+#include "backend/records/UserAppSession.h"
+#include "ui/Button.h"
+#include "ui/ButtonExtensions.h"
+#include "ui/Canvas.h"
+#include "ui/Child.h"
+#include "ui/Label.h"
+#include "ui/pullout/PulloutMenu.h"
+#include "ui/pullout/PulloutPage.h"
+
+#include <algorithm>
+#include <cctype>
+
+namespace warren {
+
+namespace {
+
+// Enough of it to know it again.
+std::string Shorten(const std::string& address) {
+    constexpr size_t Begin = 6;
+    constexpr size_t End = 4;
+    std::string text = address.size() <= Begin + End
+                           ? address
+                           : address.substr(0, Begin) + "..." + address.substr(address.size() - End);
+    std::ranges::transform(text, text.begin(), [](unsigned char letter) { return std::toupper(letter); });
+    return text;
+}
+
+} // namespace
+
+void AccountPageContent::OnCreate() {
+    PulloutPageContent::OnCreate();
+    AddPage("Settings/LANGUAGE", "ui/icons/globe", ZBPageData::LanguagePageData());
+    if (!User::IsConfirmedUser()) {
+        AddGuestRow("CREATE_ACCOUNT", "ui/icons/profile", ZBPageData::CreateAccountPageData());
+        AddGuestRow("LOGIN", "ui/icons/key", ZBPageData::LoginPageData());
+        return;
+    }
+    AddPage("Settings/CHANGE_EMAIL", "ui/icons/mail", ZBPageData::ChangeEmailPageData());
+    AddPage("Settings/CHANGE_USERNAME", "ui/icons/edit", ZBPageData::ChangeUsernamePageData());
+    AddPage("Settings/CHANGE_PASSWORD", "ui/icons/key", ZBPageData::ChangePasswordPageData());
+    AddWallet();
+    AddPage("Settings/DELETE_ACCOUNT", "ui/icons/trash", ZBPageData::DeleteAccountPageData());
+    rows.AddButton("Settings/LOG_OUT", "ui/icons/exit", [this] {
+        UserAppSession::AddButtonPressEvent("LOGOUT");
+        StartRoutine(LogOut());
+    });
+}
+
+void AccountPageContent::AddPage(const char* term, const char* icon, const PulloutPageData* page) {
+    rows.AddButton(term, icon, [this, page] { GetPulloutMenu()->LoadPageData(page); });
+}
+
+void AccountPageContent::AddGuestRow(const char* term, const char* icon, const PulloutPageData* page) {
+    rows.AddButton(term, icon, [this, term, page] {
+        UserAppSession::AddButtonPressEvent(term, {{"location", "account_page"}});
+        GetPulloutMenu()->LoadPageData(page);
+    });
+}
+
+// Wallets are connected on the website, where there is one.
+void AccountPageContent::AddWallet() {
+    const std::string& website = AppConfig::Instance().url.website;
+    const std::string& address = User::Current().ethAddress;
+    if (!address.empty()) {
+        SettingsButtonCellData& row = rows.AddButton("", "ui/icons/link", [this] { OnDisconnectWalletPressed(); });
+        row.localizedText = MediaOf(*this).terms.Get("Settings/DISCONNECT_WALLET") + " " + Shorten(address);
+    } else if (!website.empty()) {
+        rows.AddButton("Settings/CONNECT_WALLET", "ui/icons/link",
+                       [this, website] { MediaOf(*this).openAddress(website + "/login"); });
+    } else {
+        return;
+    }
+    _resumed = App::Instance()->GetProgram().OnResume().Add([this] { StartRoutine(FetchWallet()); });
+}
+
+void AccountPageContent::OnDisconnectWalletPressed() {
+    PulloutActionSheet& sheet = GetPulloutPage()->ActionSheet();
+    sheet.Configure([this](PulloutActionSheet& asked) {
+        StartRoutine(Disconnect());
+        asked.Dismiss();
+    });
+    sheet.Text().SetTerm("ARE_YOU_SURE");
+    Child<Label>(sheet.PrimaryButton(), "text").SetTerm("DISCONNECT");
+    ButtonExtensions::MakeRedButton(sheet.PrimaryButton());
+    sheet.Display();
+}
+
+Routine AccountPageContent::Disconnect() {
+    GetPulloutMenu()->SetIsLoading(true, true);
+    const auto result = co_await App::Instance()->GetServer().userManager.UnlinkEthAddress();
+    GetPulloutMenu()->SetIsLoading(false, false);
+    if (result.success)
+        Reload();
+    else if (result.failure)
+        Toast::DisplayFailure(*result.failure);
+}
+
+// The player may come back from the website.
+Routine AccountPageContent::FetchWallet() {
+    GetPulloutMenu()->SetIsLoading(true, true);
+    const auto result = co_await App::Instance()->GetServer().userManager.GetProperty("ethAddress", this);
+    GetPulloutMenu()->SetIsLoading(false, false);
+    if (result.success) {
+        User::Current().ethAddress = result.success->responseObject.ethAddress;
+        Reload();
+    } else if (result.failure) {
+        Toast::DisplayFailure(*result.failure);
+    }
+}
+
+Routine AccountPageContent::LogOut() {
+    const ActivityView::Guard busy = App::Instance()->DisplayActivityView();
+    if (const auto failure = co_await App::Instance()->GetServer().userManager.Logout())
+        Toast::DisplayFailure(*failure);
+}
+
+void AccountPageContent::Reload() const {
+    GetPulloutMenu()->LoadPageData(ZBPageData::AccountPageData());
+}
+
+} // namespace warren

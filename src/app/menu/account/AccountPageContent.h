@@ -1,0 +1,28 @@
+#pragma once
+
+#include "app/menu/settings/SettingsPage.h"
+#include "engine/Event.h"
+
+namespace warren {
+
+struct PulloutPageData;
+
+// What a player can do with his account; a guest is invited to have one.
+class AccountPageContent final : public SettingsPage {
+public:
+    void OnCreate() override;
+
+private:
+    void AddPage(const char* term, const char* icon, const PulloutPageData* page);
+    void AddGuestRow(const char* term, const char* icon, const PulloutPageData* page);
+    void AddWallet();
+    void OnDisconnectWalletPressed();
+    Routine Disconnect();
+    Routine FetchWallet();
+    Routine LogOut();
+    void Reload() const;
+
+    Subscription _resumed;
+};
+
+} // namespace warren

@@ -1,0 +1,52 @@
+#include "app/menu/account/ChangeEmailPageContent.h"
+
+#include "app/App.h"
+#include "app/Toast.h"
+#include "app/menu/ZBPageData.h"
+#include "app/menu/account/AccountChecks.h"
+#include "ui/Button.h"
+#include "ui/Child.h"
+#include "ui/Label.h"
+#include "ui/pullout/PulloutMenu.h"
+#include "ui/pullout/PulloutPage.h"
+
+namespace warren {
+
+void ChangeEmailPageContent::OnCreate() {
+    AccountForm::OnCreate();
+    _emailInput = &Field("email");
+    _passwordInput = &Field("password");
+    Child<Label>(*_emailInput, "placeholder").SetText(User::Current().email);
+}
+
+ValidationError ChangeEmailPageContent::GetValidationError() {
+    if (auto error = AccountChecks::CheckEmail(*_emailInput))
+        return error;
+    if (_emailInput->Text() == User::Current().email)
+        return {"Errors/DIFFERENT_EMAIL", _emailInput};
+    return AccountChecks::CheckPassword(*_passwordInput);
+}
+
+Routine ChangeEmailPageContent::Submit() {
+    ActivityView::Guard busy = App::Instance()->DisplayActivityView();
+    const EmailPasswordRequest request{_emailInput->Text(), _passwordInput->Text()};
+    const auto result = co_await App::Instance()->GetServer().userManager.ChangeEmail(request, this);
+    busy.End();
+    if (result.success)
+        GetPulloutMenu()->LoadPageData(ZBPageData::ConfirmEmailChangePageData());
+    else if (result.failure)
+        Toast::DisplayFailure(*result.failure);
+}
+
+void ConfirmEmailChangePageContent::OnCreate() {
+    PulloutPageContent::OnCreate();
+    Child<Label>(*this, "instructions").SetParam("EMAIL", User::Current().email);
+    Child<Button>(*this, "done").onClick.AddForever([this] { OnBackPressed(); });
+}
+
+void ConfirmEmailChangePageContent::OnStart() {
+    PulloutPageContent::OnStart();
+    GetPulloutPage()->DisplayBackButton(*ZBPageData::AccountPageData());
+}
+
+} // namespace warren

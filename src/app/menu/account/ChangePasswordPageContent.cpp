@@ -1,0 +1,37 @@
+#include "app/menu/account/ChangePasswordPageContent.h"
+
+#include "app/App.h"
+#include "app/Toast.h"
+#include "app/menu/ZBPageData.h"
+#include "app/menu/account/AccountChecks.h"
+#include "ui/pullout/PulloutMenu.h"
+
+namespace warren {
+
+void ChangePasswordPageContent::OnCreate() {
+    AccountForm::OnCreate();
+    _passwordInput = &Field("password");
+    _newPasswordInput = &Field("new_password");
+    _newPasswordConfirmInput = &Field("new_password_again");
+}
+
+ValidationError ChangePasswordPageContent::GetValidationError() {
+    if (auto error = AccountChecks::CheckPassword(*_passwordInput))
+        return error;
+    return AccountChecks::CheckNewPassword(*_newPasswordInput, *_newPasswordConfirmInput);
+}
+
+Routine ChangePasswordPageContent::Submit() {
+    ActivityView::Guard busy = App::Instance()->DisplayActivityView();
+    const ChangePasswordRequest request{_passwordInput->Text(), _newPasswordInput->Text()};
+    const auto result = co_await App::Instance()->GetServer().userManager.ChangePassword(request, this);
+    busy.End();
+    if (result.success) {
+        GetPulloutMenu()->LoadPageData(ZBPageData::AccountPageData());
+        Toast::DisplaySuccess("Settings/PASSWORD_UPDATED");
+    } else if (result.failure) {
+        Toast::DisplayFailure(*result.failure);
+    }
+}
+
+} // namespace warren

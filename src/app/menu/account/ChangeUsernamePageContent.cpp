@@ -1,0 +1,36 @@
+#include "app/menu/account/ChangeUsernamePageContent.h"
+
+#include "app/App.h"
+#include "app/Toast.h"
+#include "app/menu/account/AccountChecks.h"
+
+namespace warren {
+
+void ChangeUsernamePageContent::OnCreate() {
+    AccountForm::OnCreate();
+    _usernameInput = &Field("username");
+    _usernameInput->SetText(User::Current().usernameDisplay);
+}
+
+ValidationError ChangeUsernamePageContent::GetValidationError() {
+    return AccountChecks::CheckUsername(*_usernameInput);
+}
+
+// The name is changed once the backend says so: whoever looks meanwhile sees the one that counts.
+Routine ChangeUsernamePageContent::Submit() {
+    ActivityView::Guard busy = App::Instance()->DisplayActivityView();
+    User changed = User::Current();
+    changed.usernameDisplay = _usernameInput->Text();
+    const auto result =
+        co_await App::Instance()->GetServer().userManager.UpdateUser(changed, {"usernameDisplay"}, this);
+    busy.End();
+    if (result.success) {
+        User::Current().usernameDisplay = result.success->responseObject.usernameDisplay;
+        User::Current().username = result.success->responseObject.username;
+        Toast::DisplaySuccess("Settings/USERNAME_UPDATED");
+    } else if (result.failure) {
+        Toast::DisplayFailure(*result.failure);
+    }
+}
+
+} // namespace warren

@@ -1,0 +1,55 @@
+#include "app/menu/account/ConfirmEmailPageContent.h"
+
+#include "app/App.h"
+#include "app/Toast.h"
+#include "app/menu/PulloutMenuExtensions.h"
+#include "app/menu/ZBPageData.h"
+#include "app/menu/account/LetterPlace.h"
+#include "backend/Credential.h"
+#include "ui/Button.h"
+#include "ui/Child.h"
+#include "ui/Label.h"
+
+namespace warren {
+
+void ConfirmEmailPageContent::Display(PulloutMenu& menu, const EmailPasswordRequest& request) {
+    if (auto* page = PulloutMenuExtensions::LoadPage<ConfirmEmailPageContent>(menu, ZBPageData::ConfirmEmailPageData()))
+        page->Configure(request);
+}
+
+void ConfirmEmailPageContent::OnCreate() {
+    PulloutPageContent::OnCreate();
+    _resendEmailButton = &Child<Button>(*this, "resend");
+    _resendEmailButton->onClick.AddForever([this] { StartRoutine(ResendEmail()); });
+    Child<Button>(*this, "login").onClick.AddForever([this] { LoadLoginPage(); });
+    LetterPlace::Show(*this);
+}
+
+void ConfirmEmailPageContent::Configure(const EmailPasswordRequest& request) {
+    _emailPasswordRequest = request;
+    Child<Label>(*this, "instructions").SetParam("EMAIL", request.email);
+}
+
+Routine ConfirmEmailPageContent::ResendEmail() {
+    GetPulloutMenu()->SetIsLoading(true, true);
+    const auto result =
+        co_await App::Instance()->GetServer().userManager.ResendConfirmation(_emailPasswordRequest, this);
+    GetPulloutMenu()->SetIsLoading(false, false);
+    if (!result.success) {
+        Toast::DisplayFailure(*result.failure);
+        co_return;
+    }
+    _emailPasswordRequest.password.clear();
+    _resendEmailButton->SetInteractable(false);
+    Toast::DisplaySuccess("EMAIL_SUCCESS");
+}
+
+// It shows the address again, and the player types the password.
+void ConfirmEmailPageContent::LoadLoginPage() {
+    Credential known;
+    known.email = _emailPasswordRequest.email;
+    Credential::CachedCredential() = known;
+    GetPulloutMenu()->LoadPageData(ZBPageData::LoginPageData());
+}
+
+} // namespace warren

@@ -1,0 +1,84 @@
+#include "app/menu/account/CreateAccountPageContent.h"
+
+#include "app/App.h"
+#include "app/Toast.h"
+#include "app/menu/ZBPageData.h"
+#include "app/menu/account/AccountChecks.h"
+#include "app/menu/account/ConfirmEmailPageContent.h"
+#include "backend/AppConfig.h"
+#include "ui/Button.h"
+#include "ui/Child.h"
+#include "ui/GraphicButton.h"
+#include "ui/Toggle.h"
+#include "ui/pullout/PulloutMenu.h"
+
+#include <charconv>
+#include <optional>
+
+namespace warren {
+
+namespace {
+
+std::optional<int32_t> ReadAge(const std::string& text) {
+    constexpr int32_t Oldest = 150;
+    int32_t age = -1;
+    const char* end = text.data() + text.size();
+    const bool isNumber = std::from_chars(text.data(), end, age).ptr == end;
+    return isNumber && age >= 0 && age <= Oldest ? std::optional(age) : std::nullopt;
+}
+
+} // namespace
+
+void CreateAccountPageContent::OnCreate() {
+    AccountForm::OnCreate();
+    _emailInput = &Field("email");
+    _usernameInput = &Field("username");
+    _passwordInput = &Field("password");
+    _passwordConfirmInput = &Field("password_again");
+    _ageInput = &Field("age");
+    _tosToggle = &Child<Toggle>(*this, "agree");
+    Child<GraphicButton>(*this, "terms").onClick.AddForever([this] { OnTOSClick(); });
+    Child<Button>(*this, "login").onClick.AddForever([this] {
+        GetPulloutMenu()->LoadPageData(ZBPageData::LoginPageData());
+    });
+}
+
+ValidationError CreateAccountPageContent::GetValidationError() {
+    if (auto error = AccountChecks::CheckEmail(*_emailInput))
+        return error;
+    if (auto error = AccountChecks::CheckUsername(*_usernameInput))
+        return error;
+    if (auto error = AccountChecks::CheckNewPassword(*_passwordInput, *_passwordConfirmInput))
+        return error;
+    if (!ReadAge(_ageInput->Text()))
+        return {"Errors/INVALID_AGE", _ageInput};
+    if (!_tosToggle->IsOn())
+        return {"Errors/AGREE_TOS", _tosToggle};
+    return {};
+}
+
+Routine CreateAccountPageContent::Submit() {
+    CreateAccountRequest request;
+    request.email = _emailInput->Text();
+    request.usernameDisplay = _usernameInput->Text();
+    request.password = _passwordInput->Text();
+    request.signUpAge = *ReadAge(_ageInput->Text());
+    ActivityView::Guard busy = App::Instance()->DisplayActivityView();
+    const auto result = co_await App::Instance()->GetServer().userManager.CreateAccount(request, this);
+    busy.End();
+    if (result.success) {
+        ConfirmEmailPageContent::Display(*GetPulloutMenu(), request);
+    } else if (result.failure) {
+        Toast::DisplayFailure(*result.failure);
+        _emailInput->Focus();
+    }
+}
+
+// Where there are any to be read.
+void CreateAccountPageContent::OnTOSClick() const {
+    const std::string& address = AppConfig::Instance().url.tos;
+    if (!address.empty())
+        MediaOf(*this).openAddress(address);
+}
+
+} // namespace warren

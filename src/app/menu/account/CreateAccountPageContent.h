@@ -1,0 +1,31 @@
+#pragma once
+
+#include "app/menu/account/AccountForm.h"
+
+#include <string_view>
+
+namespace warren {
+
+class Toggle;
+
+// Makes an account of a guest, who keeps all that he has. He logs in with it once its address is confirmed.
+class CreateAccountPageContent final : public AccountForm {
+public:
+    void SetEmail(std::string_view email) { _emailInput->SetText(email); }
+
+    void OnCreate() override;
+
+private:
+    ValidationError GetValidationError() override;
+    Routine Submit() override;
+    void OnTOSClick() const;
+
+    TextField* _emailInput = nullptr;
+    TextField* _usernameInput = nullptr;
+    TextField* _passwordInput = nullptr;
+    TextField* _passwordConfirmInput = nullptr;
+    TextField* _ageInput = nullptr;
+    Toggle* _tosToggle = nullptr;
+};
+
+} // namespace warren

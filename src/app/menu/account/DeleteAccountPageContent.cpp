@@ -1,0 +1,28 @@
+#include "app/menu/account/DeleteAccountPageContent.h"
+
+#include "app/App.h"
+#include "app/Toast.h"
+#include "app/menu/account/AccountChecks.h"
+#include "ui/Button.h"
+#include "ui/Child.h"
+
+namespace warren {
+
+void DeleteAccountPageContent::OnCreate() {
+    AccountForm::OnCreate();
+    _passwordInput = &Field("password");
+    Child<Button>(*this, "cancel").onClick.AddForever([this] { OnBackPressed(); });
+}
+
+ValidationError DeleteAccountPageContent::GetValidationError() {
+    return AccountChecks::CheckPassword(*_passwordInput);
+}
+
+// Afterwards the game begins anew.
+Routine DeleteAccountPageContent::Submit() {
+    const ActivityView::Guard busy = App::Instance()->DisplayActivityView();
+    if (const auto failure = co_await App::Instance()->GetServer().userManager.DeleteAccount({_passwordInput->Text()}))
+        Toast::DisplayFailure(*failure);
+}
+
+} // namespace warren

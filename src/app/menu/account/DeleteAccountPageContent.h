@@ -1,0 +1,19 @@
+#pragma once
+
+#include "app/menu/account/AccountForm.h"
+
+namespace warren {
+
+// Asks for the password, since nobody can bring the account back.
+class DeleteAccountPageContent final : public AccountForm {
+public:
+    void OnCreate() override;
+
+private:
+    ValidationError GetValidationError() override;
+    Routine Submit() override;
+
+    TextField* _passwordInput = nullptr;
+};
+
+} // namespace warren

@@ -1,0 +1,49 @@
+#include "app/menu/account/ForgotPasswordPageContent.h"
+
+#include "app/App.h"
+#include "app/Toast.h"
+#include "app/menu/ZBPageData.h"
+#include "app/menu/account/AccountChecks.h"
+#include "app/menu/account/LetterPlace.h"
+#include "ui/Child.h"
+#include "ui/Label.h"
+#include "ui/pullout/PulloutMenu.h"
+#include "ui/pullout/PulloutPage.h"
+
+namespace warren {
+
+void ForgotPasswordPageContent::OnCreate() {
+    AccountForm::OnCreate();
+    _emailInput = &Field("email");
+}
+
+void ForgotPasswordPageContent::OnStart() {
+    GetPulloutPage()->DisplayBackButton(*ZBPageData::LoginPageData());
+    AccountForm::OnStart();
+}
+
+ValidationError ForgotPasswordPageContent::GetValidationError() {
+    return _passwordResetSent ? ValidationError() : AccountChecks::CheckEmail(*_emailInput);
+}
+
+Routine ForgotPasswordPageContent::Submit() {
+    if (_passwordResetSent) {
+        GetPulloutMenu()->LoadPageData(ZBPageData::LoginPageData());
+        co_return;
+    }
+    GetPulloutMenu()->SetIsLoading(true, true);
+    const auto result = co_await App::Instance()->GetServer().userManager.ResetPassword(_emailInput->Text(), this);
+    GetPulloutMenu()->SetIsLoading(false, false);
+    if (!result.success) {
+        Toast::DisplayFailure(*result.failure);
+        _emailInput->Focus();
+        co_return;
+    }
+    _passwordResetSent = true;
+    _emailInput->SetInteractable(false);
+    Child<Label>(*this, "submit/text").SetTerm("DONE");
+    LetterPlace::Show(*this);
+    Toast::DisplaySuccess("EMAIL_SUCCESS");
+}
+
+} // namespace warren

@@ -1,0 +1,25 @@
+#include "app/menu/account/LetterPlace.h"
+
+#include "app/App.h"
+#include "ui/Button.h"
+#include "ui/Child.h"
+#include "ui/Label.h"
+
+namespace warren {
+
+void LetterPlace::Show(const Component& page) {
+    const OwnBackend* own = App::Instance()->GetOwnBackend();
+    Label& text = Child<Label>(page, "letter_place/text");
+    text.SetTerm(own ? "Account/LETTER_PLACE" : "Account/LETTER_AT_SERVER");
+    Button& open = Child<Button>(page, "letter_place/open");
+    open.Owner().SetActive(own != nullptr);
+    open.onClick.Clear();
+    if (own) {
+        const std::string folder = own->MailFolder().string();
+        text.SetParam("PLACE", folder);
+        open.onClick.AddForever([&open, folder] { MediaOf(open).openAddress("file://" + folder); });
+    }
+    Child<Element>(page, "letter_place").Owner().SetActive(true);
+}
+
+} // namespace warren

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "app/menu/account/AccountForm.h"
+#include "backend/records/Login.h"
+#include "engine/Event.h"
+
+#include <string>
+
+namespace warren {
+
+// Where a player comes back to his account, also on another device.
+class LoginPageContent final : public AccountForm {
+public:
+    // The program goes on to where that player was last.
+    static Event<const ZBPLoginResponse&>& OnLoginComplete();
+
+    void OnCreate() override;
+
+private:
+    ValidationError GetValidationError() override;
+    Routine Submit() override;
+    Routine LoginAsGuest();
+    void DisplayConfirmEmail();
+    void OnForgotPasswordClick();
+    void OnCreateAccountLinkClick();
+
+    TextField* _emailInput = nullptr;
+    TextField* _passwordInput = nullptr;
+};
+
+} // namespace warren

@@ -1,0 +1,179 @@
+#include "app/menu/play/KingdomSubPageContent.h"
+
+#include "app/App.h"
+#include "app/Toast.h"
+#include "app/menu/play/ProgressCells.h"
+#include "app/scenes/PulloutMenuScene.h"
+#include "backend/kingdom/KingdomContext.h"
+#include "backend/records/UserAppSession.h"
+#include "core/BehaviourExtensions.h"
+#include "ui/Button.h"
+#include "ui/Child.h"
+#include "ui/keys/FormNavigation.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace warren {
+
+namespace {
+
+constexpr const char* RealmRow = "realm_progress_row";
+constexpr const char* LevelRow = "level_progress_row";
+
+} // namespace
+
+void KingdomSubPageContent::OnCreate() {
+    SubPageContent::OnCreate();
+    _list = &Child<ScrollList>(*this, "list");
+    Child<Button>(*this, "enter").onClick.AddForever([this] { OnEnterKingdomPressed(); });
+    SetUpCellData();
+    _list->SetDelegate(this);
+}
+
+void KingdomSubPageContent::OnStart() {
+    SubPageContent::OnStart();
+    StartRoutine(FetchKingdomData());
+}
+
+void KingdomSubPageContent::SetUpCellData() {
+    _cellData.clear();
+    for (const std::string& realmId : KingdomContext::Instance().kingdomIndex.realms) {
+        if (realmId == CommunityRealmId)
+            continue;
+        _cellData.push_back({.realmId = realmId});
+        if (realmId == _selectedRealmId)
+            AddLevels(realmId);
+    }
+}
+
+// The first level of each pack is open, every other one once that before it is won.
+void KingdomSubPageContent::AddLevels(const std::string& realmId) {
+    const KingdomContext& context = KingdomContext::Instance();
+    const RealmIndex* realm = context.realmIndexById.Find(realmId);
+    for (const std::string& packId : realm ? realm->levelPacks : std::vector<std::string>()) {
+        const LevelPackIndex* pack = context.levelPackIndexById.Find(packId);
+        const auto packProgress = context.GetLevelPackProgress(packId);
+        bool isOpen = true;
+        for (const std::string& levelId : pack ? pack->levels : std::vector<std::string>()) {
+            const auto level = context.GetLevelProgress(packProgress, levelId);
+            _cellData.push_back({realmId, level, !isOpen, levelId == pack->levels.back()});
+            isOpen = ProgressStateExtensions::IsComplete(level->progressState);
+        }
+    }
+}
+
+Routine KingdomSubPageContent::FetchKingdomData() {
+    GetPulloutMenu()->SetIsLoading(true, true);
+    const auto result = co_await App::Instance()->GetServer().kingdomManager.GetKingdomProgress(this);
+    GetPulloutMenu()->SetIsLoading(false, false);
+    if (!result.success) {
+        Toast::DisplayFailure(*result.failure);
+        co_return;
+    }
+    ScrollListExtensions::ReloadDataWithDeselect(_list);
+    if (App::Instance()->Transitioner().SceneName() == SceneName::KingdomPlay)
+        ToggleRealm(KingdomContext::Instance().RealmId());
+}
+
+void KingdomSubPageContent::ToggleRealm(const std::string& realmId) {
+    if (realmId != _selectedRealmId) {
+        StartRoutine(FetchRealmProgress(realmId));
+        return;
+    }
+    _selectedRealmId.clear();
+    SetUpCellData();
+    ScrollListExtensions::ReloadDataWithDeselect(_list);
+}
+
+Routine KingdomSubPageContent::FetchRealmProgress(std::string realmId) {
+    constexpr float BelowTop = 0.3f;
+    GetPulloutMenu()->SetIsLoading(true, true);
+    const auto result = co_await App::Instance()->GetServer().realmManager.GetRealmProgress(realmId, this);
+    GetPulloutMenu()->SetIsLoading(false, false);
+    if (!result.success) {
+        Toast::DisplayFailure(*result.failure);
+        co_return;
+    }
+    _selectedRealmId = realmId;
+    SetUpCellData();
+    ScrollListExtensions::ReloadDataWithDeselect(_list);
+    const int index = GetLevelIndexToSelect();
+    _list->JumpTo(index, BelowTop);
+    co_await NextFrame(); // the list has its rows then
+    if (const CellView* cell = _list->CellAt(index)) {
+        GetFormNavigation()->defaultSelection = cell->GetComponent<Button>();
+        GetFormNavigation()->BeginSelection();
+    }
+}
+
+// Where the player is; otherwise where he goes on.
+int KingdomSubPageContent::GetLevelIndexToSelect() const {
+    const auto& current = KingdomContext::Instance().levelProgress;
+    const auto indexOf = [this](const auto& isIt) {
+        const auto found =
+            std::ranges::find_if(_cellData, [&](const CellData& cell) { return cell.level && isIt(cell); });
+        return found == _cellData.end() ? -1 : static_cast<int>(found - _cellData.begin());
+    };
+    if (const int index = indexOf([&](const CellData& cell) { return current && current->id == cell.level->id; });
+        index >= 0)
+        return index;
+    if (const int index = indexOf(
+            [](const CellData& cell) { return !ProgressStateExtensions::IsComplete(cell.level->progressState); });
+        index >= 0)
+        return index;
+    return std::max(indexOf([](const CellData&) { return true; }), 0);
+}
+
+void KingdomSubPageContent::OnRealmPressed(const std::string& realmId) {
+    UserAppSession::AddButtonPressEvent("PLAY_REALM_CELL",
+                                        {{"name", KingdomContext::Instance().GetNameForRealmId(realmId)}});
+    ToggleRealm(realmId);
+}
+
+Routine KingdomSubPageContent::OnLevelPressed(std::shared_ptr<LevelProgress> level) {
+    const auto result = co_await App::Instance()->PlayKingdomLevel(level->id);
+    if (result.failure)
+        DeepLinks::OnDeepLinkFailure(*result.failure);
+    else if (result.success)
+        UserAppSession::AddButtonPressEvent("PLAY_LEVEL_CELL", {{"name", level->name}});
+}
+
+void KingdomSubPageContent::OnEnterKingdomPressed() {
+    UserAppSession::AddButtonPressEvent("ENTER_KINGDOM", {{"location", PageEventId()}});
+    if (App::Instance()->Transitioner().SceneName() == SceneName::KingdomLobby)
+        GetScene().Find<PulloutMenuScene>()->DismissPulloutMenu();
+    else
+        StartRoutine(EnterKingdom());
+}
+
+Routine KingdomSubPageContent::EnterKingdom() {
+    const auto result = co_await App::Instance()->PlayKingdomLobby();
+    if (result.failure)
+        Toast::DisplayFailure(*result.failure);
+}
+
+int KingdomSubPageContent::GetNumberOfCells(ScrollList&) {
+    return static_cast<int>(_cellData.size());
+}
+
+float KingdomSubPageContent::GetCellViewSize(ScrollList& list, int dataIndex) {
+    return list.HeightOf(_cellData[static_cast<size_t>(dataIndex)].level ? LevelRow : RealmRow);
+}
+
+CellView& KingdomSubPageContent::GetCellView(ScrollList& list, int dataIndex) {
+    const CellData& data = _cellData[static_cast<size_t>(dataIndex)];
+    if (!data.level) {
+        auto& cell = list.TakeCell<RealmProgressCell>(RealmRow);
+        cell.Configure(*KingdomContext::Instance().GetRealmProgress(data.realmId), data.realmId == _selectedRealmId,
+                       [this, realmId = data.realmId] { OnRealmPressed(realmId); });
+        return cell;
+    }
+    auto& cell = list.TakeCell<LevelProgressCell>(LevelRow);
+    const bool hasGem = data.isLastInPack && ProgressStateExtensions::IsComplete(data.level->progressState);
+    cell.Configure(*data.level, data.isLocked, hasGem,
+                   [this, level = data.level] { StartRoutine(OnLevelPressed(level)); });
+    return cell;
+}
+
+} // namespace warren

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "app/menu/SubPageContent.h"
+#include "backend/records/Progress.h"
+#include "engine/Routine.h"
+#include "ui/ScrollList.h"
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace warren {
+
+// The realms of the kingdom. One of them may be open: then its levels stand below it.
+class KingdomSubPageContent final : public SubPageContent, private ScrollListDelegate {
+public:
+    std::string PageEventId() const override { return "KINGDOM"; }
+
+    void OnCreate() override;
+    void OnStart() override;
+
+private:
+    struct CellData {
+        std::string realmId;
+        std::shared_ptr<LevelProgress> level = nullptr; // for the realm itself
+        bool isLocked = false;
+        bool isLastInPack = false;
+    };
+
+    int GetNumberOfCells(ScrollList& list) override;
+    float GetCellViewSize(ScrollList& list, int dataIndex) override;
+    CellView& GetCellView(ScrollList& list, int dataIndex) override;
+
+    void SetUpCellData();
+    void AddLevels(const std::string& realmId);
+    Routine FetchKingdomData();
+    Routine FetchRealmProgress(std::string realmId);
+    void ToggleRealm(const std::string& realmId);
+    int GetLevelIndexToSelect() const;
+    void OnRealmPressed(const std::string& realmId);
+    Routine OnLevelPressed(std::shared_ptr<LevelProgress> level);
+    void OnEnterKingdomPressed();
+    Routine EnterKingdom();
+
+    ScrollList* _list = nullptr;
+    std::vector<CellData> _cellData;
+    std::string _selectedRealmId;
+};
+
+} // namespace warren

@@ -1,0 +1,20 @@
+#include "app/menu/play/PlayPageContent.h"
+
+#include "app/App.h"
+#include "app/menu/SubPageData.h"
+#include "app/menu/play/KingdomSubPageContent.h"
+
+namespace warren {
+
+void PlayPageContent::OnCreate() {
+    TabbedPageContent::OnCreate();
+    AddTab<KingdomSubPageContent>(SubPageData::KingdomPageData);
+}
+
+void PlayPageContent::OnStart() {
+    TabbedPageContent::OnStart();
+    if (App::Instance()->Transitioner().SceneName() == SceneName::CommunityPlay)
+        SelectSubPageData(SubPageData::CommunityPageData);
+}
+
+} // namespace warren

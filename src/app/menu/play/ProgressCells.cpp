@@ -1,0 +1,72 @@
+#include "app/menu/play/ProgressCells.h"
+
+#include "backend/kingdom/KingdomContext.h"
+#include "ui/Button.h"
+#include "ui/Child.h"
+#include "ui/ColorPalette.h"
+#include "ui/Label.h"
+#include "ui/Picture.h"
+
+#include <array>
+#include <utility>
+
+namespace warren {
+
+namespace {
+
+constexpr std::array Marks = {"first", "second", "third"};
+
+const char* GemSprite(ProgressState state) {
+    switch (state) {
+    case ProgressState::Completed:
+        return "ui/progress/gem_complete";
+    case ProgressState::GoldCompleted:
+        return "ui/progress/gem_gold";
+    default:
+        return "ui/progress/gem";
+    }
+}
+
+void ListenToClick(const Component& cell, std::function<void()> onClick) {
+    Button& button = *cell.GetComponent<Button>();
+    button.onClick.Clear();
+    button.onClick.AddForever(std::move(onClick));
+}
+
+} // namespace
+
+void SetGoldFoundCount(const Component& row, int count) {
+    for (size_t i = 0; i < Marks.size(); ++i)
+        Child<Picture>(row, Marks[i])
+            .SetSprite(static_cast<int>(i) < count ? "ui/things/gold" : "ui/things/gold_missing");
+}
+
+void RealmProgressCell::Configure(const RealmProgress& progress, bool isOpen, std::function<void()> onClick) {
+    Child<Label>(*this, "Text").SetText(KingdomContext::Instance().GetDisplayNameForRealmId(progress.id, true));
+    Child<Picture>(*this, "arrow").SetSprite(isOpen ? "ui/icons/up" : "ui/icons/down");
+    for (size_t i = 0; i < Marks.size(); ++i) {
+        auto& gem = Child<Picture>(*this, Marks[i]);
+        const bool exists = i < progress.levelPacksProgress.size();
+        gem.Owner().SetActive(exists);
+        if (exists)
+            gem.SetSprite(GemSprite(progress.levelPacksProgress[i]));
+    }
+    ListenToClick(*this, std::move(onClick));
+}
+
+void LevelProgressCell::Configure(const LevelProgress& progress, bool isLocked, bool hasPortalGem,
+                                  std::function<void()> onClick) {
+    const KingdomContext& context = KingdomContext::Instance();
+    const bool isCurrent = context.levelProgress && context.levelProgress->id == progress.id;
+    auto& name = Child<Label>(*this, "Text");
+    name.SetText(context.IsKingdomLevelId(progress.id) ? context.GetNameForLevelId(progress.id) : progress.name);
+    name.SetColor(MediaOf(*this).palette.Get(isCurrent ? "burned" : isLocked ? "altText" : "darkText"));
+    Child<Picture>(*this, "lock").Owner().SetActive(isLocked);
+    Child<Element>(*this, "marks").Owner().SetActive(!isLocked);
+    Child<Picture>(*this, "gem").Owner().SetActive(hasPortalGem);
+    SetGoldFoundCount(*this, progress.goldFoundCount);
+    ListenToClick(*this, std::move(onClick));
+    GetComponent<Button>()->SetInteractable(!isLocked);
+}
+
+} // namespace warren

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "backend/records/Progress.h"
+#include "ui/ScrollList.h"
+
+#include <functional>
+
+namespace warren {
+
+// The gold of a level: the three marks below the component, of which that many are golden.
+void SetGoldFoundCount(const Component& row, int count);
+
+// A realm, with the gems that its packs have given.
+class RealmProgressCell final : public CellView {
+public:
+    void Configure(const RealmProgress& progress, bool isOpen, std::function<void()> onClick);
+};
+
+// A level, with the gold that was found in it. One that is locked can't be pressed.
+class LevelProgressCell final : public CellView {
+public:
+    void Configure(const LevelProgress& progress, bool isLocked, bool hasPortalGem, std::function<void()> onClick);
+};
+
+} // namespace warren

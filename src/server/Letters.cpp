@@ -1,0 +1,53 @@
+#include "server/Letters.h"
+
+#include "server/Mailbox.h"
+#include "server/Secrets.h"
+
+#include <ctime>
+
+namespace warren::Letters {
+
+namespace {
+
+constexpr int64_t Lifetime = 7 * 24 * 60 * 60;
+
+struct Kind {
+    std::string name;
+    std::string path;
+    std::string_view text;
+    std::string_view link;
+};
+
+const Kind& KindOf(Purpose purpose) {
+    static const Kind ConfirmEmail = {"confirm", "/confirmEmail/", "Letters/CONFIRM", "Letters/CONFIRM_LINK"};
+    static const Kind NewPassword = {"password", "/newPassword/", "Letters/PASSWORD", "Letters/PASSWORD_LINK"};
+    return purpose == Purpose::ConfirmEmail ? ConfirmEmail : NewPassword;
+}
+
+} // namespace
+
+// Letters are opened where the server runs, so that is where their links lead; what a request says of the server's name
+// could be a trap.
+void Send(const Call& call, const Player& player, Purpose purpose) {
+    const Kind& kind = KindOf(purpose);
+    const std::string token = Secrets::NewToken();
+    call.data.Run("INSERT OR REPLACE INTO letters (token, user, purpose, writtenAt) VALUES (?, ?, ?, ?)",
+                  Secrets::Hash(token), player.user.id, kind.name, static_cast<int64_t>(std::time(nullptr)));
+    const std::string address = "http://127.0.0.1:" + std::to_string(call.request.port) + kind.path + token;
+    const std::string& language = player.user.language;
+    call.mailbox.Put(kind.name + "-" + player.user.id,
+                     call.mailbox.MakePage(kind.text, language, call.mailbox.Text(kind.link, language), address));
+}
+
+std::string TakeReader(const Call& call, Purpose purpose) {
+    const std::string token = Secrets::Hash(call.arguments[0]);
+    std::string user;
+    if (Rows rows = call.data.Select("SELECT user FROM letters WHERE token = ? AND purpose = ? AND writtenAt > ?",
+                                     token, KindOf(purpose).name, std::time(nullptr) - Lifetime);
+        rows.Next())
+        user = rows.Text(0);
+    call.data.Run("DELETE FROM letters WHERE token = ?", token);
+    return user;
+}
+
+} // namespace warren::Letters

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "engine/text/Terms.h"
+
+#include <filesystem>
+#include <string>
+#include <string_view>
+
+namespace warren {
+
+// What a browser shows: a letter, or the answer to a link in one.
+struct WebPage {
+    std::string html;
+};
+
+// Where the letters to players go. There is no mail service behind it: whoever runs the server finds them in a folder
+// beside the data and opens them in a browser.
+class Mailbox {
+public:
+    static std::filesystem::path FolderIn(const std::filesystem::path& dataFolder) { return dataFolder / "mail"; }
+
+    Mailbox(std::filesystem::path folder, const Terms& texts) : _folder(std::move(folder)), _texts(texts) {}
+
+    // In place of the one that had the same name. Throws a std::system_error when it can't be written.
+    void Put(const std::string& name, const WebPage& letter) const;
+
+    // A term in a language, and below it something that stands out: a link when there is an address for it.
+    WebPage MakePage(std::string_view term, std::string_view language, std::string_view below = {},
+                     std::string_view address = {}) const;
+    std::string Text(std::string_view term, std::string_view language) const { return _texts.Get(term, language); }
+
+private:
+    std::filesystem::path _folder;
+    const Terms& _texts;
+};
+
+} // namespace warren

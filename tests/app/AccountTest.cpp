@@ -1,0 +1,107 @@
+// The pages of the account, worked by the events of the system, against a backend that several devices share.
+
+#include "AppFixture.h"
+#include "server/LetterReader.h"
+
+#include "app/menu/ZBPageData.h"
+#include "level/LocalBuilderItemManager.h"
+#include "server/LocalBackend.h"
+#include "ui/Child.h"
+#include "ui/TextField.h"
+#include "ui/Toggle.h"
+#include "ui/pullout/PulloutPage.h"
+
+#include <SDL2/SDL.h>
+
+namespace warren {
+namespace {
+
+struct AccountPagesTest : AppTest {
+    TemporaryFolder serverFolder;
+    TemporaryFolder secondDevice;
+    std::unique_ptr<LocalBackend> backend;
+
+    AccountPagesTest() {
+        EXPECT_FALSE(LocalBuilderItemManager::LoadShipped());
+        LocalBackend::Settings settings;
+        settings.data.folder = serverFolder.Path();
+        backend = std::make_unique<LocalBackend>(std::move(settings));
+    }
+    ~AccountPagesTest() override { Close(); }
+
+    void Play() {
+        Start(backend->Url());
+        ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+    }
+    PulloutMenu& Open(const PulloutPageData* page) {
+        PlayScene()->DisplayPulloutMenu(page);
+        RunTicks(20);
+        return PlayScene()->Menu();
+    }
+    bool IsShown(const PulloutPageData* page) {
+        const auto* scene = program->GetScene().Find<PulloutMenuScene>();
+        return scene && scene->Menu().CurrentPageData() == page;
+    }
+
+    void Return() {
+        for (const Uint32 type : {SDL_KEYDOWN, SDL_KEYUP}) {
+            SDL_Event event{};
+            event.type = type;
+            event.key.keysym.scancode = SDL_SCANCODE_RETURN;
+            event.key.keysym.sym = SDLK_RETURN;
+            SDL_PushEvent(&event);
+            RunTicks(3);
+        }
+    }
+    // Into the field that is written in; Return goes on to the next.
+    void Write(const std::string& text) {
+        SDL_Event event{};
+        event.type = SDL_TEXTINPUT;
+        text.copy(event.text.text, sizeof event.text.text - 1);
+        SDL_PushEvent(&event);
+        RunTicks(2);
+        Return();
+    }
+    std::string PageToast() { return PlayScene()->Menu().Page().Toast().Text().Shown(); }
+    std::string LogOut() {
+        const std::string id = User::Current().id;
+        EXPECT_FALSE(Await(app->GetServer().userManager.Logout()));
+        EXPECT_TRUE(WaitUntil([&] { return CanPlay() && User::IsLoggedIn() && User::Current().id != id; }));
+        return id;
+    }
+};
+
+TEST_F(AccountPagesTest, AGuestTakesHisGameToAnotherDevice) {
+    Play();
+    const std::string guest = User::Current().id;
+    PulloutMenu& menu = Open(ZBPageData::CreateAccountPageData());
+    Child<Toggle>(*menu.Page().PageContent(), "agree").Click();
+    for (const char* text : {" ada@example.org ", "Ada", "correct horse", "correct horse"})
+        Write(text);
+    Write("ten");
+    EXPECT_EQ(PageToast(), "Please enter your age as a number");
+    Write("30");
+    ASSERT_TRUE(WaitUntil([this] { return IsShown(ZBPageData::ConfirmEmailPageData()); })) << PageToast();
+    ASSERT_NE(FollowLetter(serverFolder.Path(), "confirm-" + guest), "");
+    LogOut();
+    Close();
+
+    DataFolder::Override(secondDevice.Path());
+    Play();
+    EXPECT_NE(User::Current().id, guest);
+    Open(ZBPageData::LoginPageData());
+    Write("ada@example.org");
+    Write("wrong horse");
+    ASSERT_TRUE(WaitUntil([this] { return PageToast() == "The e-mail address or the password is wrong."; }));
+    RunTicks(5);
+    Write("correct horse");
+    ASSERT_TRUE(WaitUntil([&] { return User::Current().id == guest && CanPlay(); })) << PageToast();
+    EXPECT_TRUE(User::IsConfirmedUser());
+
+    Close();
+    Play();
+    EXPECT_EQ(User::Current().id, guest) << "the game remembers the login";
+}
+
+} // namespace
+} // namespace warren

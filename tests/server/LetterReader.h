@@ -1,0 +1,28 @@
+#pragma once
+
+#include "server/Mailbox.h"
+
+#include <fstream>
+#include <httplib.h>
+#include <iterator>
+#include <string>
+
+namespace warren {
+
+// Does what a player does with the letter of that name: follows its link. Returns what the browser shows then.
+inline std::string FollowLetter(const std::filesystem::path& dataFolder, const std::string& name) {
+    std::ifstream file(Mailbox::FolderIn(dataFolder) / (name + ".html"));
+    const std::string letter(std::istreambuf_iterator<char>(file), {});
+    const std::string before = "href=\"http://127.0.0.1:";
+    const size_t begin = letter.find(before);
+    if (begin == letter.npos)
+        return {};
+    const std::string address =
+        letter.substr(begin + before.size(), letter.find('"', begin + before.size()) - begin - before.size());
+    const size_t path = address.find('/');
+    const httplib::Result answer =
+        httplib::Client("127.0.0.1", std::stoi(address.substr(0, path))).Get(address.substr(path));
+    return answer && answer->status == 200 ? answer->body : std::string();
+}
+
+} // namespace warren
