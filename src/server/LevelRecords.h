@@ -21,9 +21,6 @@ void SaveDraft(const Call& call, const Level& level);
 // Its author's own round. None when it doesn't fit the published content, or was found not to win.
 std::optional<UserLevelReplay> Hint(const Call& call, const std::string& levelId);
 
-// Its author's own round. None when it doesn't fit the published content, or was found not to win.
-std::optional<UserLevelReplay> Hint(const Call& call, const std::string& levelId);
-
 // Makes the record at the first play, since without its id the client never reports anything.
 UserLevelData OfPlayer(Database& data, const std::string& userId, const std::string& levelId);
 

@@ -4,6 +4,7 @@
 #include "engine/Resources.h"
 #include "level/Level.h"
 #include "server/Content.h"
+#include "server/ShippedCommunity.h"
 #include "server/StoredRecord.h"
 
 #include <nlohmann/json.hpp>
@@ -73,6 +74,7 @@ void Update(Database& data) {
     PutAll(data, ContentKind::News, Json::parse(Read("backend/news.json")));
     PutAll(data, ContentKind::Quest, Json::parse(Read("backend/quests.json")));
     PutAll(data, ContentKind::Raffle, Json::parse(Read("backend/raffles.json")));
+    ShippedCommunity::Update(data);
 }
 
 } // namespace warren::ShippedContent

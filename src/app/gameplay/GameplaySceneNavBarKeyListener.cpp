@@ -1,5 +1,6 @@
 #include "app/gameplay/GameplaySceneNavBarKeyListener.h"
 
+#include "core/PlayerActionExtensions.h"
 #include "core/TransformExtensions.h"
 #include "ui/ButtonExtensions.h"
 #include "ui/keys/KeyBadge.h"
@@ -16,11 +17,16 @@ void BindBadge(const Ref<Button>& button, const PlayerAction& action) {
 
 } // namespace
 
+GameplaySceneNavBarActionSet::GameplaySceneNavBarActionSet() {
+    PlayerActionExtensions::AddControllerSelectBinding(toggleInfo);
+}
+
 void GameplaySceneNavBarKeyListener::OnCreate() {
     keyListenerLayer = KeyListenerLayer::Base;
     restartButton = ButtonExtensions::GetButton(TransformExtensions::FindRecursive(Owner(), "restart"));
     realmButton = ButtonExtensions::GetButton(TransformExtensions::FindRecursive(Owner(), "realm"));
     skipButton = ButtonExtensions::GetButton(TransformExtensions::FindRecursive(Owner(), "skip"));
+    linkButton = ButtonExtensions::GetButton(TransformExtensions::FindRecursive(Owner(), "link"));
 }
 
 void GameplaySceneNavBarKeyListener::AllowSkip() {
@@ -33,16 +39,24 @@ void GameplaySceneNavBarKeyListener::AllowSkip() {
 
 void GameplaySceneNavBarKeyListener::OnActionSetCreated() {
     BindBadge(restartButton, actionSet->restart);
-    if (CanSkip())
-        std::erase(actionSet->enterRealm.bindings, Binding(Key::K));
     BindBadge(realmButton, actionSet->enterRealm);
+    if (CanSkip()) {
+        std::erase(actionSet->enterRealm.bindings, Binding(Key::K));
+        if (KeyBadge* badge = realmButton ? KeyBadge::Of(*realmButton) : nullptr)
+            badge->Owner().SetActive(false);
+    }
     BindBadge(skipButton, actionSet->skip);
+    BindBadge(linkButton, actionSet->copyLink);
 }
 
 void GameplaySceneNavBarKeyListener::UpdateActions(GameplaySceneNavBarActionSet& actions) {
     KeyListener::UpdateActions(actions);
     if (restartButton && TakeRelease(actions.restart))
         restartButton->Click();
+    else if (linkButton && TakePress(actions.copyLink))
+        linkButton->Click();
+    else if (TakePress(actions.toggleInfo))
+        onToggleInfo.Raise();
     else if (realmButton && TakePress(actions.enterRealm))
         realmButton->Click();
     else if (CanSkip() && TakeRelease(actions.skip))

@@ -10,8 +10,12 @@ namespace warren {
 struct GameplaySceneNavBarActionSet {
     PlayerAction restart{"Restart", {Key::R, ControllerControl::Action2}};
     PlayerAction enterRealm{"Enter Realm", {Key::K, ControllerControl::Action3}};
-    PlayerAction skip{"Skip", {Key::K, ControllerControl::RightBumper}};
-    std::array<PlayerAction*, 3> All() { return {&restart, &enterRealm, &skip}; }
+    PlayerAction skip{"Skip", {Key::K, Key::N, ControllerControl::RightBumper}};
+    PlayerAction copyLink{"Copy Link", {Key::L, ControllerControl::LeftBumper}};
+    PlayerAction toggleInfo{"Toggle Info", {Key::I}};
+    std::array<PlayerAction*, 5> All() { return {&restart, &enterRealm, &skip, &copyLink, &toggleInfo}; }
+
+    GameplaySceneNavBarActionSet();
 };
 
 // The buttons beside that of the menu, and the keys that press them. Which of them there are, the template of the
@@ -22,6 +26,8 @@ public:
     Ref<Button> restartButton;
     Ref<Button> realmButton;
     Ref<Button> skipButton; // unseen until it is allowed
+    Ref<Button> linkButton;
+    Event<> onToggleInfo;
 
     // The key that both want then belongs to this one.
     void AllowSkip();
