@@ -191,6 +191,7 @@ void GameplayManager::EndRoundIfOver() {
 
 void GameplayManager::EndRound() {
     _hasRoundEnded = _isRoundEndPending = true;
+    LogInfo(*this, "EndRound: " + gameState->ToString());
     replayModule.OnRoundEnd();
     gameState->isRoundActive = false;
     gameState->StopRecordingTime();

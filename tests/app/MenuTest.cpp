@@ -12,6 +12,7 @@
 #include "ui/Slider.h"
 #include "ui/TextField.h"
 #include "ui/Toggle.h"
+#include "ui/keys/KeyListenerLayer.h"
 #include "ui/pullout/PulloutNavBar.h"
 #include "ui/pullout/PulloutPage.h"
 
@@ -192,6 +193,21 @@ TEST_F(MenuTest, PlayersAreFoundByAPartOfTheirNames) {
     Child<TextField>(page, "field").SetText("nobody is called that");
     EXPECT_TRUE(WaitUntil([&] { return list.Count() == 0; }));
     EXPECT_TRUE(Child<Element>(page, "nobody").IsActiveAndEnabled());
+
+    Child<TextField>(page, "field").Focus();
+    RunTicks(3);
+    ASSERT_TRUE(Child<TextField>(page, "field").IsSelected());
+    PressKey(SDL_SCANCODE_ESCAPE);
+    EXPECT_TRUE(IsClosed());
+}
+
+TEST_F(MenuTest, LeavesTheKeysToTheNextSceneWhenItOpensOnTheWayThere) {
+    Open();
+    const auto next = app->PlayKingdomLobby();
+    ASSERT_TRUE(WaitUntil([this] { return app->Transitioner().IsTransitioning(); }));
+    menu->DisplayPulloutMenu();
+    ASSERT_TRUE(WaitUntil([this] { return !app->Transitioner().IsTransitioning(); }));
+    EXPECT_TRUE(interface->Keys().IsActive(KeyListenerLayer::Base));
 }
 
 TEST_F(MenuTest, IsWorkedByTheMouseAlone) {

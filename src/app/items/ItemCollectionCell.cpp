@@ -44,6 +44,12 @@ void ItemCollectionCell::Configure(std::span<const InventoryItem> items, ToggleG
     }
 }
 
+void ItemCollectionCell::ForEachCard(
+    const std::function<void(NonConsumableItemCardToggle&, const InventoryItem&)>& visit) const {
+    for (size_t i = 0; i < _inventoryItems.size(); ++i)
+        visit(*_cards[i], _inventoryItems[i]);
+}
+
 void ItemCollectionCell::OnToggleChanged(size_t column, bool isOn) const {
     const ItemCallback& callback = isOn ? _onItemSelected : _onItemDeselected;
     if (callback)

@@ -27,6 +27,8 @@ public:
     void Configure(std::span<const InventoryItem> items, ToggleGroup* group, ItemCallback onItemSelected,
                    ItemCallback onItemDeselected = {}, const ToggleCallback& onToggleCreated = {});
 
+    void ForEachCard(const std::function<void(NonConsumableItemCardToggle&, const InventoryItem&)>& visit) const;
+
     void OnCreate() override;
 
 private:

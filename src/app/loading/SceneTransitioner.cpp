@@ -100,14 +100,19 @@ Routine SceneTransitioner::WaitForSceneReady() {
     }
 }
 
+// The old scene may have opened something until its last moment: what has the keys goes with it.
 void SceneTransitioner::Build(const std::string& sceneName) {
     _sceneName = sceneName;
-    GetScene().ReplaceWith(_scenes.at(sceneName));
+    GetScene().ReplaceWith([this, &build = _scenes.at(sceneName)](Scene& scene) {
+        _interface->Keys().SetActiveKeyListenerLayer(KeyListenerLayer::Base, true);
+        if (IsTransitioning())
+            _interface->Keys().DisableAllListeners();
+        build(scene);
+    });
 }
 
 void SceneTransitioner::ReplaceScene(const std::string& sceneName) {
     Reset();
-    _interface->Keys().SetActiveKeyListenerLayer(KeyListenerLayer::Base, true);
     GetTransitionScreen().SetAlpha(1);
     Build(sceneName);
 }

@@ -2,10 +2,14 @@
 
 #include "app/menu/PulloutMenuExtensions.h"
 #include "app/menu/ZBPageData.h"
+#include "app/menu/collection/AttachRingPageContent.h"
 #include "app/menu/items/ConfirmSellItemPageContent.h"
 #include "app/menu/items/ItemsPageContent.h"
 #include "app/menu/items/SellItemPageContent.h"
+#include "app/menu/merge/ConfirmMergeItemsPageContent.h"
+#include "app/menu/merge/MergeItemsPageContent.h"
 #include "app/menu/news/NewsPageContent.h"
+#include "app/menu/profile/ProfilePageContent.h"
 #include "app/menu/search/SearchPageContent.h"
 #include "app/menu/settings/GraphicsPageContent.h"
 #include "app/menu/settings/LanguagePageContent.h"
@@ -31,16 +35,20 @@ PulloutPageContent& MakeContent(Canvas& canvas, const std::string& templateName,
 
 // The class behind each page of `content/pages.json`; those without one only show their template.
 const TextMap<Maker> Makers = {
+    {"attach_ring_page", MakeContent<AttachRingPageContent>},
+    {"confirm_merge_items_page", MakeContent<ConfirmMergeItemsPageContent>},
     {"confirm_sell_item_page", MakeContent<ConfirmSellItemPageContent>},
     {"graphics_page", MakeContent<GraphicsPageContent>},
     {"items_page", MakeContent<ItemsPageContent>},
     {"language_page", MakeContent<LanguagePageContent>},
+    {"merge_items_page", MakeContent<MergeItemsPageContent>},
     {"news_page", MakeContent<NewsPageContent>},
     {"notification_settings_page", MakeContent<NotificationSettingsPageContent>},
     {"performance_page", MakeContent<PerformancePageContent>},
     {"privacy_page", MakeContent<PrivacyPageContent>},
     {"search_page", MakeContent<SearchPageContent>},
     {"sell_item_page", MakeContent<SellItemPageContent>},
+    {"zbp_profile_page", MakeContent<ProfilePageContent>},
     {"zbp_settings_page", MakeContent<SettingsPageContent>},
 };
 

@@ -17,6 +17,7 @@ public:
     int Page() const { return static_cast<int>(_pages.size()); } // to ask for next, from 0
     const std::vector<Response>& Pages() const { return _pages; }
     const std::vector<Item>& CellItems() const { return _cellItems; }
+    std::vector<Item>& CellItems() { return _cellItems; }
 
     bool IsLoaded() const { return !_pages.empty(); }
     bool DisplayLoadMoreButton() const { return IsLoaded() && _pages.back().nextPage.value_or(0) > 0; }

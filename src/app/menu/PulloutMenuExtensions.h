@@ -5,7 +5,12 @@
 #include "ui/pullout/PulloutNavBar.h"
 #include "ui/pullout/PulloutPageContent.h"
 
+#include <functional>
+#include <string>
+
 namespace warren {
+
+struct GetProfileResponse;
 
 // The places of the nav bar's buttons.
 enum class PulloutPageIndex { Profile, Notifications, Play, Builder, Market, Search, Settings };
@@ -26,6 +31,22 @@ template<class Content> Content* LoadPage(PulloutMenu& menu, const PulloutPageDa
 template<class Content> Content* LoadPage(PulloutMenu& menu, PulloutPageIndex index) {
     return LoadPage<Content>(menu, GetPageData(menu, index));
 }
+
+// Leads to what is shown now, with its tab and with where its own back button leads. To be taken before the next page
+// is loaded:
+//
+//     const auto back = PulloutMenuExtensions::WayBack(menu);
+//     menu.LoadPageData(ZBPageData::NewsPageData());
+//     menu.Page().DisplayBackButton(back);
+std::function<void()> WayBack(PulloutMenu& menu);
+
+// The page of a player, with a way back.
+void DisplayProfile(PulloutMenu& menu, const GetProfileResponse& profile);
+
+// Fetches it first. Who asks stands in the menu; he is told once the page is there, to be configured, and the player
+// hears of a failure.
+void FetchAndDisplayProfile(Component& requester, const std::string& userId,
+                            std::function<void(const GetProfileResponse&)> onDisplayed = {});
 
 } // namespace PulloutMenuExtensions
 

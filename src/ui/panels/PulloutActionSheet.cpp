@@ -2,6 +2,7 @@
 
 #include "core/TransformExtensions.h"
 #include "ui/Button.h"
+#include "ui/ButtonExtensions.h"
 #include "ui/Canvas.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
@@ -108,6 +109,7 @@ void PulloutActionSheet::ResetToDefaults() {
     SetSecondaryButtonActive(true);
     SetPrimaryButtonActive(true);
     Child<Label>(*_secondary, "text").SetTerm("CANCEL");
+    ButtonExtensions::MakeGoldButton(*_primary);
     for (Button* button : {_primary, _secondary, _tertiary})
         button->SetInteractable(true);
 }

@@ -93,21 +93,21 @@ void PulloutNavBar::ColorButtonIcons() const {
     }
 }
 
-// Who writes into a field means none of these keys.
+// Who writes into a field means none of these keys, but for the one that leads out.
 void PulloutNavBar::UpdateActions(PulloutNavBarActionSet& actions) {
     KeyListener::UpdateActions(actions);
     const Canvas& canvas = *GetComponent<Element>()->GetCanvas();
-    if (SceneObjectExtensions::IsInputField(canvas.Selected()))
+    if (TakeRelease(actions.dismiss)) {
+        onDismissPressed.Raise();
+    } else if (SceneObjectExtensions::IsInputField(canvas.Selected())) {
         return;
-    if (TakePress(actions.selectPage)) {
+    } else if (TakePress(actions.selectPage)) {
         if (const int index = PressedPageIndex(); GetPageData(index))
             OnPageNavButtonSelected(index, true);
     } else if (TakeRelease(actions.previousPage)) {
         SelectNeighbour(-1);
     } else if (TakeRelease(actions.nextPage)) {
         SelectNeighbour(1);
-    } else if (TakeRelease(actions.dismiss)) {
-        onDismissPressed.Raise();
     }
 }
 

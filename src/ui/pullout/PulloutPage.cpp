@@ -43,6 +43,7 @@ PulloutPageContent& PulloutPage::LoadPageContent(const PulloutPageData& page) {
     Deselect("PulloutPage.LoadPageContent");
     _actionSheet->Owner().SetActive(false);
     _backButton->Owner().SetActive(false);
+    _onBackButtonPressed = {};
     _titleText->SetTerm(page.titleTerm);
     for (const Element* area : {_pageHeaderArea, _pageContentArea}) {
         for (const auto& child : area->Owner().Children())
@@ -64,8 +65,12 @@ PulloutPageContent& PulloutPage::LoadPageContent(const PulloutPageData& page) {
 }
 
 void PulloutPage::DisplayBackButton(std::function<void()> onBackButtonPressed) {
+    _onBackButtonPressed = std::move(onBackButtonPressed);
     _backButton->onClick.Clear();
-    _backButton->onClick.AddForever(std::move(onBackButtonPressed));
+    _backButton->onClick.AddForever([this] {
+        const std::function<void()> pressed = _onBackButtonPressed; // it is replaced with the page
+        pressed();
+    });
     _backButton->Owner().SetActive(true);
 }
 

@@ -31,6 +31,8 @@ public:
 
     // Every new page hides the button again, so a page that wants one shows it when it starts.
     void DisplayBackButton(std::function<void()> onBackButtonPressed);
+    // What the button does; empty while there is none.
+    const std::function<void()>& OnBackButtonPressed() const { return _onBackButtonPressed; }
     void DisplayBackButton(const PulloutPageData& backPage, std::function<void()> onBackButtonPressed = {},
                            std::function<void(PulloutPageContent&)> onPageContentCreated = {});
 
@@ -48,6 +50,7 @@ private:
     PulloutActionSheet* _actionSheet = nullptr;
     PulloutMenu* _pulloutMenu = nullptr;
     Ref<PulloutPageContent> _pageContent;
+    std::function<void()> _onBackButtonPressed;
 };
 
 } // namespace warren

@@ -43,6 +43,8 @@ void MarketSubPageContent::OnStart() {
 }
 
 void MarketSubPageContent::ReloadPage() {
+    if (IsDestroyed()) // until the end of this frame it still hears of the filter
+        return;
     _loading.Stop();
     _loading = StartRoutine(Load());
 }

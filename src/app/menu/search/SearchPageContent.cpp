@@ -72,7 +72,7 @@ void SearchPageContent::Show(std::vector<ZiduzezoUser> users, bool hasSearched) 
     Child<Element>(*this, "nobody").Owner().SetActive(_users.empty());
     Child<Label>(*this, "nobody/Text").SetTerm(hasSearched ? "Search/NO_RESULTS" : "Search/HINT");
     _list->Show<ZiduzezoUserCell>("user_row", _users.size(), [this](ZiduzezoUserCell& cell, int index) {
-        cell.Configure(_users[static_cast<size_t>(index)]);
+        cell.Configure(_users[static_cast<size_t>(index)], "SEARCH");
     });
 }
 

@@ -1,14 +1,26 @@
 #include "app/menu/search/ZiduzezoUserCell.h"
 
 #include "app/items/ItemSkeletonGraphic.h"
+#include "app/menu/PulloutMenuExtensions.h"
+#include "backend/records/Login.h"
+#include "backend/records/UserAppSession.h"
+#include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
 
 namespace warren {
 
-void ZiduzezoUserCell::Configure(const ZiduzezoUser& user) const {
+void ZiduzezoUserCell::Configure(const ZiduzezoUser& user, const std::string& location) {
     ItemSkeletonGraphic::In(*this, "figure").Configure(user.equippedRabbit.value_or(Item{}), "side");
     Child<Label>(*this, "Text").SetText(user.usernameDisplay);
+    Button& button = *GetComponent<Button>();
+    button.onClick.Clear();
+    button.onClick.AddForever([this, id = user.id, location] {
+        PulloutMenuExtensions::FetchAndDisplayProfile(*this, id, [location](const GetProfileResponse& profile) {
+            UserAppSession::AddButtonPressEvent(
+                "USERNAME", {{"location", location}, {"usernameDisplay", profile.user.usernameDisplay}});
+        });
+    });
 }
 
 } // namespace warren

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/Component.h"
+#include "engine/Routine.h"
+#include "ui/pullout/PulloutMenu.h"
+
+#include <functional>
+
+namespace warren {
+
+class CellView;
+class ScrollList;
+struct RequestFailureInfo;
+
+// Fetches what a list of the menu shows, page by page: the next one as soon as the list's last row is seen, which is
+// taken from here. After a failure it is the player who asks again, by pressing that row.
+class PageLoader final : public Component {
+public:
+    // Fetches one page and reloads the list, or calls `Fail` before.
+    std::function<Routine()> fetch;
+
+    // What an earlier request still brings is dropped.
+    void Begin();
+    void Fail(const RequestFailureInfo& failure);
+    bool HasFailed() const { return _hasFailed; }
+
+    CellView& MoreCell(ScrollList& list);
+
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    void LoadMore(bool isAnimated);
+    Routine Load(bool isAnimated);
+
+    Ref<PulloutMenu> _menu;
+    RoutineHandle _loading;
+    bool _isLoading = false;
+    bool _hasFailed = false;
+};
+
+} // namespace warren

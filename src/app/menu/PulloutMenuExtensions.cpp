@@ -1,0 +1,72 @@
+#include "app/menu/PulloutMenuExtensions.h"
+
+#include "app/App.h"
+#include "app/Toast.h"
+#include "app/menu/TabbedPageContent.h"
+#include "app/menu/ZBPageData.h"
+#include "app/menu/profile/ProfilePageContent.h"
+#include "ui/panels/ActivityView.h"
+#include "ui/pullout/PulloutPage.h"
+#include "ui/pullout/PulloutPageNav.h"
+
+#include <optional>
+#include <utility>
+
+namespace warren::PulloutMenuExtensions {
+
+std::function<void()> WayBack(PulloutMenu& menu) {
+    std::string subPage;
+    std::optional<GetProfileResponse> profile;
+    if (PulloutPageContent* content = menu.Page().PageContent()) {
+        const auto* tabs = ComponentCast<TabbedPageContent>(*content);
+        if (tabs && tabs->CurrentSubPageContent())
+            subPage = tabs->CurrentSubPageContent()->Owner().name;
+        if (const auto* shown = ComponentCast<ProfilePageContent>(*content))
+            profile = shown->Profile();
+    }
+    return [&menu, page = menu.CurrentPageData(), subPage, profile, before = menu.Page().OnBackButtonPressed()] {
+        PulloutPageContent* content = menu.LoadPageData(page);
+        if (!content)
+            return;
+        if (before)
+            menu.Page().DisplayBackButton(before);
+        if (auto* shown = ComponentCast<ProfilePageContent>(*content); shown && profile)
+            shown->Configure(*profile);
+        if (auto* tabs = ComponentCast<TabbedPageContent>(*content))
+            tabs->SelectSubPageData(subPage);
+    };
+}
+
+void DisplayProfile(PulloutMenu& menu, const GetProfileResponse& profile) {
+    const std::function<void()> back = WayBack(menu);
+    if (auto* page = LoadPage<ProfilePageContent>(menu, ZBPageData::ZBPProfilePageData())) {
+        page->Configure(profile);
+        menu.Page().DisplayBackButton(back);
+    }
+}
+
+namespace {
+
+Routine Fetch(Component& requester, std::string userId, std::function<void(const GetProfileResponse&)> onDisplayed) {
+    PulloutMenu& menu = *PulloutPageNav::FindPulloutMenu(requester);
+    ActivityView::Guard busy = ActivityView::Display(menu.Owner());
+    const auto answer = co_await App::Instance()->GetServer().userDataManager.GetProfile(userId, &requester);
+    busy.End();
+    if (answer.failure)
+        Toast::DisplayFailure(*answer.failure);
+    if (!answer.success)
+        co_return;
+    const GetProfileResponse& profile = answer.success->responseObject;
+    DisplayProfile(menu, profile);
+    if (onDisplayed)
+        onDisplayed(profile);
+}
+
+} // namespace
+
+void FetchAndDisplayProfile(Component& requester, const std::string& userId,
+                            std::function<void(const GetProfileResponse&)> onDisplayed) {
+    requester.StartRoutine(Fetch(requester, userId, std::move(onDisplayed)));
+}
+
+} // namespace warren::PulloutMenuExtensions

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "backend/records/Inventory.h"
+#include "engine/Routine.h"
+#include "ui/pullout/PulloutPageContent.h"
+
+#include <functional>
+
+namespace warren {
+
+class ItemGrid;
+
+// Where the player chooses the rabbit that gets a ring, and sees how it would look.
+class AttachRingPageContent final : public PulloutPageContent {
+public:
+    // `back` leads to where the ring was chosen.
+    void Configure(const InventoryItem& ring, std::function<void()> back);
+
+    void OnCreate() override;
+    void OnStart() override;
+
+private:
+    void OnItemSelected(const InventoryItem& rabbit);
+    Routine EquipRing(InventoryItem rabbit);
+    void OnRingEquipped(InventoryItem rabbit) const;
+
+    InventoryItem _ring;
+    std::function<void()> _back;
+    ItemGrid* _grid = nullptr;
+};
+
+} // namespace warren

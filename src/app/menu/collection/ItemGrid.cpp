@@ -1,0 +1,89 @@
+#include "app/menu/collection/ItemGrid.h"
+
+#include "app/menu/PageLoader.h"
+#include "engine/ComponentCast.h"
+#include "ui/Child.h"
+#include "ui/Toggle.h"
+#include "ui/pullout/PulloutPage.h"
+#include "ui/pullout/PulloutPageNav.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace warren {
+
+void ItemGrid::OnCreate() {
+    _list = &Child<ScrollList>(*this, "list");
+    _group = GetComponent<ToggleGroup>();
+    _loader = &Owner().AddComponent<PageLoader>();
+    _loader->fetch = [this] { return FetchCurrentPage(); };
+    _list->SetDelegate(this); // which asks at once
+}
+
+void ItemGrid::OnStart() {
+    PulloutActionSheet& sheet = PulloutPageNav::FindPulloutPage(*this)->ActionSheet();
+    _sheetDismissed = sheet.onDidDismiss.Add([this](PulloutActionSheet&) {
+        if (Toggle* chosen = _group ? _group->Active() : nullptr)
+            chosen->SetIsOn(false);
+    });
+}
+
+void ItemGrid::Load() {
+    _items.Clear();
+    _list->ReloadData();
+    _list->JumpTo(0);
+    _loader->Begin();
+}
+
+Routine ItemGrid::FetchCurrentPage() {
+    auto answer = co_await fetch(_items.Page());
+    if (answer.success) {
+        GetInventoryItemsResponse& page = answer.success->responseObject;
+        if (onFetched)
+            onFetched(page, !_items.IsLoaded());
+        _items.UpsertPage(std::move(page));
+    } else if (answer.failure) {
+        _loader->Fail(*answer.failure);
+    }
+    ScrollListExtensions::ReloadDataWithDeselect(_list);
+}
+
+void ItemGrid::ForEachItem(const std::function<void(InventoryItem&)>& change) {
+    std::ranges::for_each(_items.CellItems(), change);
+    ScrollListExtensions::ReloadDataWithDeselect(_list);
+}
+
+void ItemGrid::ForEachCard(const std::function<void(NonConsumableItemCardToggle&, const InventoryItem&)>& visit) const {
+    for (CellView* row : _list->VisibleCells()) {
+        if (const auto* cards = ComponentCast<ItemCollectionCell>(*row))
+            cards->ForEachCard(visit);
+    }
+}
+
+int ItemGrid::MoreRow() const {
+    if (!_items.IsLoaded())
+        return _loader->HasFailed() ? 0 : -1;
+    return _items.DisplayLoadMoreButton() ? _items.LoadMoreCellIndex() / ColumnCount : -1;
+}
+
+int ItemGrid::GetNumberOfCells(ScrollList&) {
+    return _items.IsLoaded() ? (_items.CellCount() + ColumnCount - 1) / ColumnCount : MoreRow() + 1;
+}
+
+float ItemGrid::GetCellViewSize(ScrollList& list, int dataIndex) {
+    return list.HeightOf(dataIndex == MoreRow() ? "more_row" : "cards_row");
+}
+
+// Cards that don't fill a row wait for the next page.
+CellView& ItemGrid::GetCellView(ScrollList& list, int dataIndex) {
+    if (dataIndex == MoreRow())
+        return _loader->MoreCell(list);
+    const std::span<const InventoryItem> items = _items.CellItems();
+    const size_t first = static_cast<size_t>(dataIndex) * ItemCollectionCell::ColumnCount;
+    auto& row = list.TakeCell<ItemCollectionCell>("cards_row");
+    row.Configure(items.subspan(first, std::min(ItemCollectionCell::ColumnCount, items.size() - first)), _group,
+                  onItemSelected, onItemDeselected, onToggleCreated);
+    return row;
+}
+
+} // namespace warren

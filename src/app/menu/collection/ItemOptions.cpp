@@ -1,0 +1,183 @@
+#include "app/menu/collection/ItemOptions.h"
+
+#include "app/App.h"
+#include "app/Toast.h"
+#include "app/items/ItemExtensions.h"
+#include "app/menu/collection/ItemGrid.h"
+#include "backend/AppConfig.h"
+#include "backend/items/RemoteItemManager.h"
+#include "backend/records/PriceExtensions.h"
+#include "backend/records/UserData.h"
+#include "ui/Button.h"
+#include "ui/ButtonExtensions.h"
+#include "ui/Child.h"
+#include "ui/ColorPalette.h"
+#include "ui/Label.h"
+#include "ui/pullout/PulloutPage.h"
+#include "ui/pullout/PulloutPageNav.h"
+
+namespace warren {
+
+void ItemOptions::OnCreate() {
+    _grid = GetComponent<ItemGrid>();
+}
+
+PulloutActionSheet& ItemOptions::Sheet() const {
+    return PulloutPageNav::FindPulloutPage(*this)->ActionSheet();
+}
+
+void ItemOptions::SetText(const Button& button, std::string_view term) {
+    Child<Label>(button, "text").SetTerm(term);
+}
+
+void ItemOptions::DisplaySheet(const InventoryItem& item) const {
+    ItemExtensions::DisplayItemPreview(Sheet(), item.GetItemInfo());
+    Sheet().Display();
+}
+
+void ItemOptions::DisplayOther(const InventoryItem& item, const std::string& name) const {
+    PulloutActionSheet& sheet = Sheet();
+    sheet.Configure(PulloutActionSheet::DismissSheet);
+    sheet.Text().SetRichText(name);
+    SetText(sheet.PrimaryButton(), "BACK");
+    ButtonExtensions::MakeButterButton(sheet.PrimaryButton());
+    sheet.SetSecondaryButtonActive(false);
+    DisplaySheet(item);
+}
+
+void ItemOptions::DisplayOwn(const InventoryItem& item, const std::string& name) {
+    if (item.itemClass == ItemClass::WhitelistKey)
+        DisplayWhitelistKeyActionSheet(name);
+    else if (item.IsForSale())
+        DisplayCancelSaleActionSheet(item);
+    else
+        DisplaySellAndEquipActionSheet(item, name);
+}
+
+// The key opens a closed group of the players' community, which is where one asks for it.
+void ItemOptions::DisplayWhitelistKeyActionSheet(const std::string& name) const {
+    PulloutActionSheet& sheet = Sheet();
+    const std::string& address = AppConfig::Instance().url.discordServer;
+    sheet.Configure([this, address](PulloutActionSheet&) { MediaOf(*this).openAddress(address); });
+    sheet.Text().SetText(name);
+    Child<Label>(sheet.PrimaryButton(), "text").SetText("Discord");
+    ButtonExtensions::MakeDiscordButton(sheet.PrimaryButton());
+    sheet.PrimaryButton().SetInteractable(!address.empty());
+    sheet.SetSecondaryButtonActive(false);
+    DisplaySheet(InventoryItem::WhitelistKeyInventoryItem(User::Current().id));
+}
+
+void ItemOptions::DisplaySellAndEquipActionSheet(const InventoryItem& item, const std::string& name) {
+    PulloutActionSheet& sheet = Sheet();
+    const bool isRabbit = item.itemClass == ItemClass::Rabbit;
+    sheet.Configure([this, item](PulloutActionSheet&) { OnEquipItemPressed(item); },
+                    [this, item](PulloutActionSheet&) { onSellPressed(item); },
+                    [this, item](PulloutActionSheet&) { StartRoutine(UnequipRing(item)); });
+    sheet.Text().SetRichText(name);
+    SetText(sheet.PrimaryButton(), isRabbit ? "Pullout/MyItems/EQUIP_RABBIT" : "Pullout/MyItems/EQUIP_RING");
+    sheet.SetPrimaryButtonActive(item.id != UserData::Current().equippedRabbit.inventoryItemId);
+    SetText(sheet.SecondaryButton(), isRabbit ? "Pullout/MyItems/SELL_RABBIT" : "Pullout/MyItems/SELL_RING");
+    sheet.SetSecondaryButtonActive(false);
+    const ItemInfo info = item.GetItemInfo();
+    if (info.equippedRing)
+        ShowUnequip(*info.equippedRing);
+    if (info.numberId || !isRabbit)
+        ShowSell(info);
+    DisplaySheet(item);
+}
+
+void ItemOptions::ShowUnequip(const ItemInfo& ring) {
+    Sheet().SetTertiaryButtonActive(true);
+    auto& text = Child<Label>(Sheet().TertiaryButton(), "text");
+    text.SetTerm("Pullout/MyItems/UNEQUIP_RING");
+    text.SetParam("NAME", "");
+    ItemExtensions::GetFormattedName(ring, *this, false,
+                                     [&text](const std::string& name) { text.SetRichParam("NAME", name); });
+}
+
+// What there is only once is sold on other markets.
+void ItemOptions::ShowSell(const ItemInfo& item) {
+    RemoteItemManager::GetItemRarity(item.itemClass, item.skinName, this, [this](Rarity rarity) {
+        Sheet().SetSecondaryButtonActive(rarity != Rarity::NFT);
+    });
+}
+
+void ItemOptions::DisplayCancelSaleActionSheet(const InventoryItem& item) {
+    PulloutActionSheet& sheet = Sheet();
+    sheet.Configure([this, item](PulloutActionSheet&) { StartRoutine(CancelSale(item)); });
+    const UniversalListing& listing = *item.universalListing;
+    const bool isElsewhere = listing.origin == ListingOrigin::Web3 && listing.web3Price;
+    const Price price = isElsewhere ? Price(*listing.web3Price) : item.AskingPrice();
+    const int64_t fee = isElsewhere ? price.amount * 5 / 100 : listing.web2Price.value_or(Web2Price()).marketFee;
+    sheet.Text().SetTerm("Pullout/SellItem/YOU_RECEIVE_IF_SOLD");
+    sheet.Text().SetRichParam("AMOUNT",
+                              PriceExtensions::ToRichTextFormattedPriceString(price.amount - fee, price.currencyType,
+                                                                              MediaOf(*this).palette.darkTextColor));
+    SetText(sheet.PrimaryButton(), "Pullout/SellItem/CANCEL_SALE");
+    ButtonExtensions::MakeRedButton(sheet.PrimaryButton());
+    sheet.PrimaryButton().SetInteractable(!isElsewhere || !App::Instance()->GetConfig().marketplaceURL.empty());
+    sheet.SetSecondaryButtonActive(false);
+    DisplaySheet(item);
+}
+
+void ItemOptions::OnEquipItemPressed(const InventoryItem& item) {
+    if (item.itemClass == ItemClass::Rabbit)
+        StartRoutine(EquipRabbit(item));
+    else if (item.itemClass == ItemClass::Ring)
+        onAttachRingPressed(item);
+}
+
+Routine ItemOptions::EquipRabbit(InventoryItem rabbit) {
+    const ActivityView::Guard busy = App::Instance()->DisplayActivityView();
+    EquipItemRequest request;
+    request.inventoryItemId = rabbit.id;
+    const auto answer = co_await App::Instance()->GetServer().inventoryManager.EquipItem(request, this);
+    if (answer.failure)
+        Toast::DisplayFailure(*answer.failure);
+    if (!answer.success)
+        co_return;
+    UserData::UpdateEquippedRabbit(Item(rabbit.GetItemInfo()));
+    _grid->ForEachItem([&](InventoryItem& each) { each.isEquipped = each.id == rabbit.id; });
+    Sheet().Dismiss();
+    Toast::DisplaySuccess("Pullout/MyItems/RABBIT_EQUIPPED");
+}
+
+Routine ItemOptions::UnequipRing(InventoryItem rabbit) {
+    const ActivityView::Guard busy = App::Instance()->DisplayActivityView();
+    const auto answer = co_await App::Instance()->GetServer().inventoryManager.UnequipItem(
+        InventoryItemRequest{rabbit.equippedRing->id}, this);
+    if (answer.failure)
+        Toast::DisplayFailure(*answer.failure);
+    if (!answer.success)
+        co_return;
+    if (rabbit.id == UserData::Current().equippedRabbit.inventoryItemId)
+        UserData::UpdateEquippedRabbitRing(nullptr);
+    _grid->ForEachItem([&](InventoryItem& each) {
+        if (each.id == rabbit.id)
+            each.equippedRing = nullptr;
+    });
+    Sheet().Dismiss();
+    Toast::DisplaySuccess("Pullout/MyItems/RING_UNEQUIPPED");
+}
+
+Routine ItemOptions::CancelSale(InventoryItem item) {
+    if (item.universalListing->origin == ListingOrigin::Web3) {
+        MediaOf(*this).openAddress(App::Instance()->GetConfig().marketplaceURL + "/i/" + item.id);
+        Sheet().Dismiss();
+        co_return;
+    }
+    const ActivityView::Guard busy = App::Instance()->DisplayActivityView();
+    const auto answer = co_await App::Instance()->GetServer().inventoryManager.CancelSale(item, this);
+    if (answer.failure)
+        Toast::DisplayFailure(*answer.failure);
+    if (!answer.success)
+        co_return;
+    _grid->ForEachItem([&](InventoryItem& each) {
+        if (each.id == item.id)
+            each.universalListing.reset();
+    });
+    Sheet().Dismiss();
+    Toast::DisplaySuccess("Pullout/SellItem/SALE_CANCELED");
+}
+
+} // namespace warren

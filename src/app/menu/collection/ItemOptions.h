@@ -1,0 +1,48 @@
+#pragma once
+
+#include "backend/records/Inventory.h"
+#include "engine/Component.h"
+#include "engine/Routine.h"
+
+#include <functional>
+#include <string>
+#include <string_view>
+
+namespace warren {
+
+class Button;
+class ItemGrid;
+class PulloutActionSheet;
+
+// What the player can do with an item that he has chosen in the grid beside it: the action sheet asks him.
+class ItemOptions final : public Component {
+public:
+    std::function<void(const InventoryItem&)> onSellPressed;
+    std::function<void(const InventoryItem&)> onAttachRingPressed;
+
+    // The name is a rich text.
+    void DisplayOwn(const InventoryItem& item, const std::string& name);
+    void DisplayOther(const InventoryItem& item, const std::string& name) const;
+
+    void OnCreate() override;
+
+private:
+    PulloutActionSheet& Sheet() const;
+    void DisplaySheet(const InventoryItem& item) const;
+    static void SetText(const Button& button, std::string_view term);
+
+    void DisplayWhitelistKeyActionSheet(const std::string& name) const;
+    void DisplaySellAndEquipActionSheet(const InventoryItem& item, const std::string& name);
+    void ShowUnequip(const ItemInfo& ring);
+    void ShowSell(const ItemInfo& item);
+    void DisplayCancelSaleActionSheet(const InventoryItem& item);
+
+    void OnEquipItemPressed(const InventoryItem& item);
+    Routine EquipRabbit(InventoryItem rabbit);
+    Routine UnequipRing(InventoryItem rabbit);
+    Routine CancelSale(InventoryItem item);
+
+    ItemGrid* _grid = nullptr;
+};
+
+} // namespace warren

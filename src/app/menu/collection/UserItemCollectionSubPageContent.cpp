@@ -1,0 +1,135 @@
+#include "app/menu/collection/UserItemCollectionSubPageContent.h"
+
+#include "app/App.h"
+#include "app/items/ItemExtensions.h"
+#include "app/menu/PulloutMenuExtensions.h"
+#include "app/menu/SubPageData.h"
+#include "app/menu/ZBPageData.h"
+#include "app/menu/collection/AttachRingPageContent.h"
+#include "app/menu/collection/ItemGrid.h"
+#include "app/menu/collection/ItemOptions.h"
+#include "app/menu/items/ItemFilter.h"
+#include "app/menu/items/ItemsPageContent.h"
+#include "app/menu/items/SellItemPageContent.h"
+#include "app/menu/merge/MergeItemsPageContent.h"
+#include "backend/records/UserData.h"
+#include "engine/text/Terms.h"
+#include "ui/Button.h"
+#include "ui/Child.h"
+#include "ui/Label.h"
+#include "ui/pullout/PulloutPage.h"
+
+namespace warren {
+
+void UserItemCollectionSubPageContent::OnCreate() {
+    SubPageContent::OnCreate();
+    _grid = &Owner().AddComponent<ItemGrid>();
+    _options = &Owner().AddComponent<ItemOptions>();
+    _primaryButton = &Child<Button>(*this, "primary");
+    _grid->fetch = [this](int page) {
+        return App::Instance()->GetServer().marketManager.GetUserItems(page, UserId(),
+                                                                       ItemFilter::Instance().SelectedItemClass());
+    };
+    _grid->onFetched = [this](GetInventoryItemsResponse& page, bool isFirst) { OnFetched(page, isFirst); };
+    _grid->onItemSelected = [this](const InventoryItem& item) { DisplayOptions(item); };
+    _options->onSellPressed = [this](const InventoryItem& item) { OnSellItemPressed(item); };
+    _options->onAttachRingPressed = [this](const InventoryItem& ring) { OnAttachRingPressed(ring); };
+}
+
+void UserItemCollectionSubPageContent::DisplayOptions(const InventoryItem& item) {
+    if (item.itemClass == ItemClass::WhitelistKey) {
+        OnItemSelected(item, std::string(MediaOf(*this).terms.Get("EARLY_ACCESS_KEY")));
+        return;
+    }
+    ItemExtensions::GetFormattedName(item.GetItemInfo(), *this, true,
+                                     [this, item](const std::string& name) { OnItemSelected(item, name); });
+}
+
+void UserItemCollectionSubPageContent::OnStart() {
+    SubPageContent::OnStart();
+    ItemFilter& filter = ItemFilter::Instance();
+    filter.ListenToToggleGroups(&Child<EventToggleGroup>(*this, "item_classes"), nullptr);
+    _filterChanged = filter.onItemFilterChanged.Add([this](const std::string&, CurrencyType) {
+        if (!IsDestroyed()) // the next list has come already
+            OnItemFilterChanged();
+    });
+    filter.SelectTabIndex(filter.SelectedItemClassIndex(), filter.SelectedCurrencyTypeIndex());
+}
+
+void UserItemCollectionSubPageContent::OnItemFilterChanged() {
+    _primaryButton->Owner().SetActive(false);
+    Child<Element>(*this, "info").Owner().SetActive(false);
+    _grid->Load();
+}
+
+void UserItemCollectionSubPageContent::OnFetched(GetInventoryItemsResponse& page, bool isFirst) const {
+    if (!isFirst)
+        return;
+    constexpr size_t FewestToMerge = 3;
+    ShowInfo(!page.result.empty());
+    if (!IsCurrentUser())
+        return;
+    ShowPrimaryButton(page.result.size() >= FewestToMerge);
+    if (UserData::Current().whitelistRemaining.value_or(0) > 0)
+        page.result.insert(page.result.begin(), InventoryItem::WhitelistKeyInventoryItem(UserId()));
+}
+
+// What rings are for, or that there is nothing yet.
+void UserItemCollectionSubPageContent::ShowInfo(bool hasItems) const {
+    const bool isAboutRings = ItemFilter::Instance().IsRingsFilter() && IsCurrentUser();
+    Child<Element>(*this, "info").Owner().SetActive(!hasItems || isAboutRings);
+    Child<Label>(*this, "info/Text")
+        .SetTerm(hasItems ? "Pullout/MyItems/RING_DESCRIPTION" : "Pullout/MyItems/NO_ITEMS_AVAILABLE");
+}
+
+// Who has too few to merge is led to where there are more.
+void UserItemCollectionSubPageContent::ShowPrimaryButton(bool canMerge) const {
+    const bool isRings = ItemFilter::Instance().IsRingsFilter();
+    auto& text = Child<Label>(*_primaryButton, "text");
+    _primaryButton->Owner().SetActive(true);
+    _primaryButton->onClick.Clear();
+    if (canMerge) {
+        text.SetTerm(isRings ? "Pullout/Merge/MERGE_RINGS" : "Pullout/Merge/MERGE_RABBITS");
+        _primaryButton->onClick.AddForever([this] { OnMergeButtonPressed(); });
+    } else {
+        text.SetTerm(isRings ? "Pullout/MyItems/RING_MARKET" : "Pullout/MyItems/RABBIT_MARKET");
+        _primaryButton->onClick.AddForever([this] { OnMarketButtonPressed(); });
+    }
+}
+
+void UserItemCollectionSubPageContent::OnItemSelected(const InventoryItem& item, const std::string& name) {
+    if (IsCurrentUser())
+        _options->DisplayOwn(item, name);
+    else
+        _options->DisplayOther(item, name);
+}
+
+void UserItemCollectionSubPageContent::OnMarketButtonPressed() const {
+    auto* page = PulloutMenuExtensions::LoadPage<ItemsPageContent>(*GetPulloutMenu(), ZBPageData::ItemsPageData());
+    if (page)
+        page->SelectSubPageData(SubPageData::MarketPageData);
+}
+
+void UserItemCollectionSubPageContent::OnMergeButtonPressed() const {
+    PulloutMenu& menu = *GetPulloutMenu();
+    const auto back = PulloutMenuExtensions::WayBack(menu);
+    const std::string itemClass = ItemFilter::Instance().SelectedItemClass();
+    if (auto* page = PulloutMenuExtensions::LoadPage<MergeItemsPageContent>(menu, ZBPageData::MergeItemsPageData()))
+        page->Configure(itemClass, back);
+}
+
+void UserItemCollectionSubPageContent::OnSellItemPressed(const InventoryItem& item) const {
+    PulloutMenu& menu = *GetPulloutMenu();
+    const auto back = PulloutMenuExtensions::WayBack(menu);
+    if (auto* page = PulloutMenuExtensions::LoadPage<SellItemPageContent>(menu, ZBPageData::SellItemPageData()))
+        page->Configure(item, back);
+}
+
+void UserItemCollectionSubPageContent::OnAttachRingPressed(const InventoryItem& ring) const {
+    PulloutMenu& menu = *GetPulloutMenu();
+    const auto back = PulloutMenuExtensions::WayBack(menu);
+    if (auto* page = PulloutMenuExtensions::LoadPage<AttachRingPageContent>(menu, ZBPageData::AttachRingPageData()))
+        page->Configure(ring, back);
+}
+
+} // namespace warren

@@ -1,0 +1,55 @@
+#pragma once
+
+#include "app/menu/SubPageContent.h"
+#include "backend/records/Inventory.h"
+#include "backend/records/Market.h"
+#include "backend/records/User.h"
+#include "engine/Event.h"
+
+#include <string>
+
+namespace warren {
+
+class Button;
+class ItemGrid;
+class ItemOptions;
+
+// The rabbits or rings of a player. His own can be worn, sold and merged.
+class UserItemCollectionSubPageContent : public SubPageContent {
+public:
+    // Asks what to do with it.
+    void DisplayOptions(const InventoryItem& item);
+
+    void OnCreate() override;
+    void OnStart() override;
+    void OnDestroy() override { _filterChanged.End(); }
+
+protected:
+    virtual std::string UserId() const { return User::Current().id; }
+    virtual void OnItemSelected(const InventoryItem& item, const std::string& name);
+
+    bool IsCurrentUser() const { return UserId() == User::Current().id; }
+
+private:
+    void OnItemFilterChanged();
+    void OnFetched(GetInventoryItemsResponse& page, bool isFirst) const;
+    void ShowInfo(bool hasItems) const;
+    void ShowPrimaryButton(bool canMerge) const;
+    void OnMergeButtonPressed() const;
+    void OnMarketButtonPressed() const;
+    void OnSellItemPressed(const InventoryItem& item) const;
+    void OnAttachRingPressed(const InventoryItem& ring) const;
+
+    ItemGrid* _grid = nullptr;
+    ItemOptions* _options = nullptr;
+    Button* _primaryButton = nullptr;
+    Subscription _filterChanged;
+};
+
+// On the items page.
+class MyItemsSubPageContent final : public UserItemCollectionSubPageContent {
+public:
+    std::string PageEventId() const override { return "USER_ITEMS"; }
+};
+
+} // namespace warren

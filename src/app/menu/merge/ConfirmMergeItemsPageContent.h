@@ -1,0 +1,39 @@
+#pragma once
+
+#include "backend/records/Inventory.h"
+#include "backend/records/InventoryCalls.h"
+#include "engine/Routine.h"
+#include "ui/pullout/PulloutPageContent.h"
+
+#include <functional>
+#include <vector>
+
+namespace warren {
+
+class NonConsumableItemCardToggle;
+class RewardItemDisplay;
+
+// The chosen items before their present. Once the player is sure they hop into it, and it opens on what has become of
+// them.
+class ConfirmMergeItemsPageContent final : public PulloutPageContent {
+public:
+    // `back` leads to the choice, `done` to the player's items.
+    void Configure(const std::vector<InventoryItem>& selected, const std::function<void()>& back,
+                   std::function<void()> done);
+
+    void OnCreate() override;
+
+private:
+    Routine Merge();
+    Routine HopIntoPresent();
+    void OnItemRevealed();
+    void DisplayDone();
+
+    std::vector<InventoryItem> _selectedItems;
+    std::function<void()> _done;
+    std::vector<NonConsumableItemCardToggle*> _cards;
+    RewardItemDisplay* _present = nullptr;
+    MergeItemsResponse _merged;
+};
+
+} // namespace warren

@@ -1,0 +1,143 @@
+#include "app/menu/merge/MergeItemsPageContent.h"
+
+#include "app/App.h"
+#include "app/items/NonConsumableItemCardToggle.h"
+#include "app/menu/PulloutMenuExtensions.h"
+#include "app/menu/ZBPageData.h"
+#include "app/menu/collection/ItemGrid.h"
+#include "app/menu/merge/ConfirmMergeItemsPageContent.h"
+#include "app/modals/raffle/RabbitRaffleModal.h"
+#include "ui/Button.h"
+#include "ui/Child.h"
+#include "ui/Label.h"
+#include "ui/pullout/PulloutPage.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace warren {
+
+namespace {
+
+Rarity RarityOf(const InventoryItem& item) {
+    return item.sourceInfo ? item.sourceInfo->rarity : Rarity::Common;
+}
+
+} // namespace
+
+void MergeItemsPageContent::OnCreate() {
+    PulloutPageContent::OnCreate();
+    _countToMerge = &Child<Label>(*this, "count");
+    _grid = &Owner().AddComponent<ItemGrid>();
+    _grid->fetch = [this](int page) { return Fetch(this, page); };
+    _grid->onItemSelected = [this](const InventoryItem& item) { OnItemSelected(item); };
+    _grid->onItemDeselected = [this](const InventoryItem& item) { OnItemDeselected(item); };
+    _grid->onToggleCreated = [this](Toggle& toggle, const InventoryItem& item) {
+        UpdateCard(*toggle.GetComponent<NonConsumableItemCardToggle>(), item);
+    };
+    _grid->onFetched = [this](GetInventoryItemsResponse& answer, bool isFirst) {
+        Child<Element>(*this, "nothing").Owner().SetActive(isFirst && answer.result.empty());
+    };
+    Child<Button>(*this, "cancel").onClick.AddForever([this] { OnBackPressed(); });
+    Child<Button>(*this, "merge").onClick.AddForever([this] { OnMergePressed(); });
+}
+
+void MergeItemsPageContent::Configure(const std::string& itemClass, std::function<void()> back) {
+    _itemClass = itemClass;
+    _back = std::move(back);
+    GetPulloutPage()->DisplayBackButton(_back);
+}
+
+void MergeItemsPageContent::OnStart() {
+    PulloutPageContent::OnStart();
+    const bool isRings = _itemClass == ItemClass::Ring;
+    const char* term = isRings ? "Pullout/Merge/MERGE_RINGS" : "Pullout/Merge/MERGE_RABBITS";
+    GetPulloutPage()->TitleText().SetTerm(term);
+    Child<Element>(*this, "raffle").Owner().SetActive(false);
+    if (!isRings)
+        StartRoutine(FetchRaffle());
+    UpdateCountToMergeText();
+    _grid->Load();
+}
+
+Task<RequestResult<GetInventoryItemsResponse>> MergeItemsPageContent::Fetch(Ref<MergeItemsPageContent> self, int page) {
+    auto answer = co_await App::Instance()->GetServer().marketManager.GetMergeableUserItems(
+        User::Current().id, self->_itemClass, page, self.Get());
+    RequestResult<GetInventoryItemsResponse> result;
+    result.failure = std::move(answer.failure);
+    if (answer.success && self) {
+        const GetMergeableUserItemsResponse& items = answer.success->responseObject;
+        self->_requiredItemCount = static_cast<size_t>(std::max(items.requiredItemCount, 0));
+        self->UpdateCountToMergeText();
+        result.success.emplace().responseObject = items;
+    }
+    co_return result;
+}
+
+// Merged rabbits bring tickets while there is something to win.
+Routine MergeItemsPageContent::FetchRaffle() {
+    const auto answer = co_await App::Instance()->GetServer().raffleManager.GetActiveRaffle(this);
+    if (!answer.success || !answer.success->responseObject.result)
+        co_return;
+    auto& link = Child<Button>(*this, "raffle");
+    link.Owner().SetActive(true);
+    link.onClick.AddForever([this, raffle = *answer.success->responseObject.result] {
+        ModalDisplayer& modals = *GetPulloutMenu()->modalDisplayer;
+        auto& modal = modals.Create<RabbitRaffleModal>("RabbitRaffleModal");
+        modal.Configure(raffle);
+        modals.DisplayModal(modal);
+    });
+}
+
+// One more than a merge takes replaces the last choice.
+void MergeItemsPageContent::OnItemSelected(const InventoryItem& item) {
+    if (!_selectedItems.empty() && _selectedItems.size() >= _requiredItemCount)
+        _selectedItems.pop_back();
+    _selectedItems.push_back(item);
+    OnSelectionChanged();
+}
+
+void MergeItemsPageContent::OnItemDeselected(const InventoryItem& item) {
+    std::erase(_selectedItems, item);
+    OnSelectionChanged();
+}
+
+void MergeItemsPageContent::OnSelectionChanged() const {
+    UpdateCountToMergeText();
+    _grid->ForEachCard(
+        [this](NonConsumableItemCardToggle& card, const InventoryItem& item) { UpdateCard(card, item); });
+}
+
+void MergeItemsPageContent::UpdateCard(NonConsumableItemCardToggle& card, const InventoryItem& item) const {
+    card.GetToggle().SetIsOnSilently(std::ranges::count(_selectedItems, item) > 0);
+    card.GetToggle().SetInteractable(_selectedItems.empty() || RarityOf(item) == RarityOf(_selectedItems.front()));
+    card.UpdateAlpha(true);
+}
+
+void MergeItemsPageContent::UpdateCountToMergeText() const {
+    _countToMerge->Owner().SetActive(_requiredItemCount > 0);
+    const size_t missing = _requiredItemCount - _selectedItems.size();
+    _countToMerge->SetTerm(missing > 0 ? "Pullout/Merge/SELECT_MORE" : "Pullout/Merge/READY_TO_MERGE");
+    _countToMerge->SetParam("COUNT", std::to_string(missing));
+}
+
+void MergeItemsPageContent::OnMergePressed() const {
+    if (_requiredItemCount == 0 || _selectedItems.size() < _requiredItemCount) {
+        GetPulloutPage()->Toast().DisplayErrorText(_countToMerge->Shown(), PulloutPage::ToastDuration);
+        return;
+    }
+    PulloutMenu& menu = *GetPulloutMenu();
+    const auto selected = _selectedItems; // this page goes
+    const auto items = _back;
+    const auto reselect = [&menu, itemClass = _itemClass, items] {
+        auto* page = PulloutMenuExtensions::LoadPage<MergeItemsPageContent>(menu, ZBPageData::MergeItemsPageData());
+        if (page)
+            page->Configure(itemClass, items);
+    };
+    auto* page =
+        PulloutMenuExtensions::LoadPage<ConfirmMergeItemsPageContent>(menu, ZBPageData::ConfirmMergeItemsPageData());
+    if (page)
+        page->Configure(selected, reselect, items);
+}
+
+} // namespace warren

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "backend/RequestResult.h"
+#include "backend/records/Market.h"
+#include "engine/Routine.h"
+#include "ui/pullout/PulloutPageContent.h"
+
+#include <functional>
+#include <string>
+#include <vector>
+
+namespace warren {
+
+class ItemGrid;
+class Label;
+class NonConsumableItemCardToggle;
+
+// Where the player chooses the rabbits or rings that are to become a rarer one. They must be equally rare.
+class MergeItemsPageContent final : public PulloutPageContent {
+public:
+    // `back` leads to where his items are.
+    void Configure(const std::string& itemClass, std::function<void()> back);
+
+    void OnCreate() override;
+    void OnStart() override;
+
+private:
+    static Task<RequestResult<GetInventoryItemsResponse>> Fetch(Ref<MergeItemsPageContent> self, int page);
+    void OnItemSelected(const InventoryItem& item);
+    void OnItemDeselected(const InventoryItem& item);
+    void OnSelectionChanged() const;
+    void UpdateCard(NonConsumableItemCardToggle& card, const InventoryItem& item) const;
+    void UpdateCountToMergeText() const;
+    void OnMergePressed() const;
+    Routine FetchRaffle();
+
+    std::string _itemClass;
+    std::function<void()> _back;
+    size_t _requiredItemCount = 0; // 0 before the first answer
+    std::vector<InventoryItem> _selectedItems;
+    ItemGrid* _grid = nullptr;
+    Label* _countToMerge = nullptr;
+};
+
+} // namespace warren

@@ -1,0 +1,103 @@
+#include "app/menu/profile/FollowsPageContent.h"
+
+#include "app/App.h"
+#include "app/menu/PageLoader.h"
+#include "app/menu/PulloutMenuExtensions.h"
+#include "app/menu/ZBPageData.h"
+#include "app/menu/profile/ProfilePageContent.h"
+#include "app/menu/search/ZiduzezoUserCell.h"
+#include "ui/Button.h"
+#include "ui/Child.h"
+#include "ui/Label.h"
+
+namespace warren {
+
+void FollowsPageContent::OnCreate() {
+    SubPageContent::OnCreate();
+    _list = &Child<ScrollList>(*this, "list");
+    _loader = &Owner().AddComponent<PageLoader>();
+    _loader->fetch = [this] { return FetchData(); };
+    _list->SetDelegate(this);
+}
+
+void FollowsPageContent::OnStart() {
+    SubPageContent::OnStart();
+    _loader->Begin();
+}
+
+const std::string& FollowsPageContent::ShownUserId() const {
+    return static_cast<ProfilePageContent*>(GetTabbedPageContent())->Profile().user.id;
+}
+
+Routine FollowsPageContent::FetchData() {
+    const auto answer = co_await Fetch(ShownUserId(), _oldestCreatedAt);
+    if (answer.success) {
+        const FollowsResponse& page = answer.success->responseObject;
+        _follows.insert(_follows.end(), page.follows.begin(), page.follows.end());
+        _oldestCreatedAt = page.oldestCreatedAt;
+        _hasMore = page.hasMore;
+        Child<Element>(*this, "nobody").Owner().SetActive(_follows.empty());
+    } else if (answer.failure) {
+        _loader->Fail(*answer.failure);
+    }
+    Show();
+}
+
+void FollowsPageContent::Show() const {
+    ScrollListExtensions::ReloadDataWithDeselect(_list);
+}
+
+int FollowsPageContent::GetNumberOfCells(ScrollList&) {
+    return static_cast<int>(_follows.size()) + (_hasMore || _loader->HasFailed() ? 1 : 0);
+}
+
+float FollowsPageContent::GetCellViewSize(ScrollList& list, int dataIndex) {
+    return list.HeightOf(dataIndex < static_cast<int>(_follows.size()) ? "user_row" : "more_row");
+}
+
+CellView& FollowsPageContent::GetCellView(ScrollList& list, int dataIndex) {
+    if (dataIndex >= static_cast<int>(_follows.size()))
+        return _loader->MoreCell(list);
+    auto& row = list.TakeCell<ZiduzezoUserCell>("user_row");
+    row.Configure(_follows[static_cast<size_t>(dataIndex)], PageEventId());
+    return row;
+}
+
+Task<RequestResult<FollowsResponse>> FollowersPageContent::Fetch(const std::string& userId,
+                                                                 const std::string& olderThan) {
+    return App::Instance()->GetServer().userFollowManager.GetFollowers(userId, olderThan);
+}
+
+void FollowersPageContent::OnStart() {
+    FollowsPageContent::OnStart();
+    Child<Label>(*this, "nobody/Text")
+        .SetTerm(ShownUserId() == User::Current().id ? "Pullout/Profile/NO_FOLLOWERS"
+                                                     : "Pullout/Profile/BE_FIRST_FOLLOWER");
+    _followingChanged = App::Instance()->GetServer().userFollowManager.onFollowingChanged.Add(
+        [this](const std::string& target, bool isFollowing) { OnFollowingChanged(target, isFollowing); });
+}
+
+// The player sees himself come and go on the page of another.
+void FollowersPageContent::OnFollowingChanged(const std::string& targetUserId, bool isFollowing) {
+    if (targetUserId != ShownUserId())
+        return;
+    std::erase_if(Follows(), [](const ZiduzezoUser& user) { return user.id == User::Current().id; });
+    if (isFollowing)
+        Follows().insert(Follows().begin(), ToZiduzezoUser(User::Current(), UserData::Current()));
+    Child<Element>(*this, "nobody").Owner().SetActive(Follows().empty());
+    Show();
+}
+
+Task<RequestResult<FollowsResponse>> FollowingPageContent::Fetch(const std::string& userId,
+                                                                 const std::string& olderThan) {
+    return App::Instance()->GetServer().userFollowManager.GetFollowing(userId, olderThan);
+}
+
+void FollowingPageContent::OnStart() {
+    FollowsPageContent::OnStart();
+    Child<Button>(*this, "search").onClick.AddForever([this] {
+        GetPulloutMenu()->LoadPageData(ZBPageData::SearchPageData());
+    });
+}
+
+} // namespace warren

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "backend/records/Login.h"
+#include "engine/Component.h"
+#include "engine/Event.h"
+
+namespace warren {
+
+class NonConsumableItemCardToggle;
+
+// Over the tabs of a player's page: his rabbit on its stage. The tabs themselves say how much is behind them.
+class ProfileHeader final : public Component {
+public:
+    void Configure(const GetProfileResponse& profile);
+    void UpdateCountTexts(const UserData& counts) const;
+
+    void OnCreate() override;
+    void OnDestroy() override { _rabbitUpdated.End(); }
+
+private:
+    NonConsumableItemCardToggle* _rabbitCard = nullptr;
+    Subscription _rabbitUpdated;
+};
+
+} // namespace warren

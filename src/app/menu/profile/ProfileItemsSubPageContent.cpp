@@ -1,0 +1,34 @@
+#include "app/menu/profile/ProfileItemsSubPageContent.h"
+
+#include "app/menu/items/PurchasableDelegate.h"
+#include "app/menu/items/PurchaseCoordinatorDelegate.h"
+#include "app/menu/profile/ProfilePageContent.h"
+
+namespace warren {
+
+ProfilePageContent& ProfileItemsSubPageContent::ProfilePage() const {
+    return *static_cast<ProfilePageContent*>(GetTabbedPageContent());
+}
+
+std::string ProfileItemsSubPageContent::UserId() const {
+    return ProfilePage().Profile().user.id;
+}
+
+void ProfileItemsSubPageContent::OnStart() {
+    UserItemCollectionSubPageContent::OnStart();
+    PurchaseCoordinatorDelegate& results = ProfilePage().Shop().Results();
+    _subscriptions.push_back(results.onPurchaseSuccess.Add([this](const IStoreProduct&) {
+        ProfilePage().OnItemSold();
+        ProfilePage().ReloadCurrentSubPage();
+    }));
+    _subscriptions.push_back(results.onProductRefreshRequired.Add([this] { ProfilePage().ReloadCurrentSubPage(); }));
+}
+
+void ProfileItemsSubPageContent::OnItemSelected(const InventoryItem& item, const std::string& name) {
+    if (item.IsForSale() && !IsCurrentUser())
+        ProfilePage().Shop().OnBuyPressed(item, nullptr);
+    else
+        UserItemCollectionSubPageContent::OnItemSelected(item, name);
+}
+
+} // namespace warren

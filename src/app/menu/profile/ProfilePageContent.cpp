@@ -1,0 +1,77 @@
+#include "app/menu/profile/ProfilePageContent.h"
+
+#include "app/App.h"
+#include "app/Toast.h"
+#include "app/menu/SubPageData.h"
+#include "app/menu/items/PurchasableDelegate.h"
+#include "app/menu/profile/FollowsPageContent.h"
+#include "app/menu/profile/ProfileHeader.h"
+#include "app/menu/profile/ProfileItemsSubPageContent.h"
+#include "engine/RecordJson.h"
+#include "ui/Button.h"
+#include "ui/ButtonExtensions.h"
+#include "ui/Child.h"
+#include "ui/Label.h"
+#include "ui/pullout/PulloutPage.h"
+
+namespace warren {
+
+void ProfilePageContent::OnCreate() {
+    TabbedPageContent::OnCreate();
+    staticTitleText = true;
+    _profile.user = ToZiduzezoUser(User::Current(), UserData::Current());
+    _profile.userData = UserData::Current();
+    _profile.userAppData.text = ToJson(ZBPUserAppData::Current());
+    _header = &Owner().AddComponent<ProfileHeader>();
+    _shop = &PurchasableDelegate::AddTo(*this);
+    _followButton = &Child<Button>(*this, "follow");
+    _followingChanged = App::Instance()->GetServer().userFollowManager.onFollowingChanged.Add(
+        [this](const std::string& target, bool isFollowing) { OnFollowingChanged(target, isFollowing); });
+    AddTab<ProfileItemsSubPageContent>(SubPageData::PlayerItemsPageData);
+    AddTab<FollowersPageContent>(SubPageData::FollowersPageData);
+    AddTab<FollowingPageContent>(SubPageData::FollowingPageData);
+}
+
+void ProfilePageContent::OnStart() {
+    TabbedPageContent::OnStart();
+    _header->Configure(_profile);
+    GetPulloutPage()->TitleText().SetText(_profile.user.usernameDisplay);
+    _followButton->Owner().SetActive(!IsCurrentUserProfile());
+    SetPlayerIsFollowing(_profile.user.isFollowing);
+}
+
+void ProfilePageContent::OnItemSold() {
+    --_profile.userData.itemsCount;
+    _header->UpdateCountTexts(_profile.userData);
+}
+
+void ProfilePageContent::SetPlayerIsFollowing(bool isFollowing) {
+    _profile.user.isFollowing = isFollowing;
+    _followButton->onClick.Clear();
+    _followButton->onClick.AddForever([this, isFollowing] { StartRoutine(ChangeFollowing(!isFollowing)); });
+    Child<Label>(*_followButton, "text").SetTerm(isFollowing ? "UNFOLLOW" : "FOLLOW");
+    if (isFollowing)
+        ButtonExtensions::MakeButterButton(*_followButton);
+    else
+        ButtonExtensions::MakeGoldButton(*_followButton);
+}
+
+Routine ProfilePageContent::ChangeFollowing(bool isFollowing) {
+    RemoteUserFollowManager& follows = App::Instance()->GetServer().userFollowManager;
+    _followButton->SetInteractable(false);
+    const std::string& player = _profile.user.id;
+    const auto answer = co_await (isFollowing ? follows.Follow(player) : follows.Unfollow(player));
+    _followButton->SetInteractable(true);
+    if (answer.failure)
+        Toast::DisplayFailure(*answer.failure);
+}
+
+void ProfilePageContent::OnFollowingChanged(const std::string& targetUserId, bool isFollowing) {
+    if (targetUserId != _profile.user.id)
+        return;
+    SetPlayerIsFollowing(isFollowing);
+    _profile.userData.followersCount += isFollowing ? 1 : -1;
+    _header->UpdateCountTexts(_profile.userData);
+}
+
+} // namespace warren

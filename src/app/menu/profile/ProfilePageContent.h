@@ -1,0 +1,41 @@
+#pragma once
+
+#include "app/menu/TabbedPageContent.h"
+#include "backend/records/Login.h"
+#include "engine/Event.h"
+
+namespace warren {
+
+class Button;
+class ProfileHeader;
+class PurchasableDelegate;
+
+// A player: his rabbit, what he owns, and whom he knows. Unless another one is given it is the one who plays.
+class ProfilePageContent final : public TabbedPageContent {
+public:
+    void Configure(const GetProfileResponse& profile) { _profile = profile; }
+    const GetProfileResponse& Profile() const { return _profile; }
+    bool IsCurrentUserProfile() const { return _profile.user.id == User::Current().id; }
+
+    // Somebody has bought an item of the player.
+    void OnItemSold();
+
+    PurchasableDelegate& Shop() const { return *_shop; }
+
+    void OnCreate() override;
+    void OnStart() override;
+    void OnDestroy() override { _followingChanged.End(); }
+
+private:
+    void OnFollowingChanged(const std::string& targetUserId, bool isFollowing);
+    void SetPlayerIsFollowing(bool isFollowing);
+    Routine ChangeFollowing(bool isFollowing);
+
+    GetProfileResponse _profile;
+    ProfileHeader* _header = nullptr;
+    Button* _followButton = nullptr;
+    PurchasableDelegate* _shop = nullptr;
+    Subscription _followingChanged;
+};
+
+} // namespace warren
