@@ -9,6 +9,7 @@
 #include "engine/RecordFile.h"
 #include "server/Database.h"
 #include "server/LocalBackend.h"
+#include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/Toggle.h"
 
@@ -19,6 +20,7 @@ namespace warren {
 namespace {
 
 struct CommunityTest : LobbyTest {
+
     LocalBackend::Settings settings;
     std::optional<LocalBackend> backend;
 
@@ -105,6 +107,32 @@ TEST_F(CommunityTest, ALevelIsWonRatedAndTippedAndLeadsToTheNext) {
     const auto played = Await(app->GetServer().levelManager.GetRecentlyPlayed(nullptr));
     ASSERT_TRUE(played.success);
     EXPECT_EQ(played.success->responseObject.levels.size(), 2u);
+}
+
+TEST_F(CommunityTest, AWonLevelIsPlayedOnceMoreAndSkipped) {
+    width = 640;
+    height = 360;
+    OpenLobby();
+    (void)app->PlayCommunityLevel("hardest");
+    ASSERT_TRUE(WaitUntil([this] { return Community() != nullptr; }));
+    CommunityPlayScene& scene = *Community();
+    const std::string first = scene.LevelId();
+    Win(scene);
+    ASSERT_TRUE(WaitUntil([&] { return scene.Modals().DisplayedModal() != nullptr; }));
+    RunTicks(20);
+    Click(Child<Button>(*scene.Modals().DisplayedModal(), "market"));
+    ASSERT_TRUE(WaitUntil([&] { return scene.IsPulloutMenuDisplayed(); }));
+    RunTicks(20);
+    Press(SDL_SCANCODE_ESCAPE);
+    ASSERT_TRUE(WaitUntil([&] { return !scene.IsPulloutMenuDisplayed(); }));
+    RunTicks(20);
+    Click(scene.Modals().DisplayedModal()->ActionButton());
+    ASSERT_TRUE(WaitUntil([&] { return !scene.Manager().gameState->HasEnded(); }));
+    ASSERT_TRUE(WaitUntil([&] { return scene.Manager().ShouldAcceptPlayerInput(); }));
+    RunTicks(20);
+    EXPECT_FALSE(scene.Modals().DisplayedModal());
+    Press(SDL_SCANCODE_K);
+    EXPECT_TRUE(WaitUntil([&] { return Community() && Community()->LevelId() != first; })) << ToastText();
 }
 
 TEST_F(CommunityTest, ALinkOpensTheLevelInAnotherGame) {

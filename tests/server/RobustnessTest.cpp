@@ -260,7 +260,7 @@ TEST(RobustBackend, KilledWhileWritingItLosesNothingThatWasAnswered) {
         Database data(folder.Path() / "backend.sqlite");
         data.Transaction([&] {
             Rows sessions = data.Select("SELECT count(*) FROM userLevelSessions JOIN users "
-                                        "ON users.id = user WHERE deviceToken IS NOT NULL");
+                                        "ON users.id = userLevelSessions.user WHERE deviceToken IS NOT NULL");
             ASSERT_TRUE(sessions.Next());
             stored = sessions.Integer(0);
             Rows gold = data.Select("SELECT data -> 'inventory' ->> 'gold', (SELECT sum(CASE json ->> 'goldFoundMask' "

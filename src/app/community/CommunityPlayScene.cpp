@@ -11,6 +11,7 @@
 #include "level/LevelDefinition.h"
 
 #include <SDL2/SDL_clipboard.h>
+#include <utility>
 
 namespace warren {
 
@@ -104,10 +105,11 @@ void CommunityPlayScene::DisplayWinLevelModal() {
             return {};
         return [this, event, page] {
             UserAppSession::AddButtonPressEvent(event);
-            DisplayPulloutMenu(page);
+            (void)LevelData().SubmitWinLevelModalData(*_winModal);
+            _returnsToWinModal = true;
+            Modals().DismissModal([this, page] { DisplayPulloutMenu(page); });
         };
     };
-    Modals().Owner().SetSiblingIndex(1); // the menu and the builder's banner can be had over it
     auto& modal = Modals().Create<WinLevelModal>("WinLevelModal");
     modal.Configure(*GetLevel(), LevelData().userLevelData,
                     {.next =
@@ -141,8 +143,14 @@ Routine CommunityPlayScene::PlayAgain() {
         Toast::DisplayFailure(*failure);
         co_return;
     }
-    Modals().DismissModal([this] { Modals().Owner().SetSiblingIndex(Modals().Owner().Parent()->Children().size()); });
+    Modals().DismissModal();
     OnRoundRestarted();
+}
+
+void CommunityPlayScene::OnPulloutMenuDismissed() {
+    ZBPGameplayScene::OnPulloutMenuDismissed();
+    if (std::exchange(_returnsToWinModal, false))
+        DisplayWinLevelModal();
 }
 
 void CommunityPlayScene::RestartButtonPressed() {

@@ -22,6 +22,7 @@ public:
 private:
     std::string_view HudTemplate() const override { return "community_play_hud"; }
     std::string LobbyRealmId() const override;
+    void OnPulloutMenuDismissed() override;
     void OnEnvironmentSetUpComplete() override;
     void OnRoundStart() override;
     void OnRoundWon() override;
@@ -39,6 +40,7 @@ private:
 
     Ref<BuilderBanner> _builderBanner;
     Ref<WinLevelModal> _winModal;
+    bool _returnsToWinModal = false; // from the menu
 };
 
 } // namespace warren
