@@ -73,7 +73,9 @@ void CheckAccess(Access access, const Call& call) {
 
 } // namespace
 
-Backend::Backend(Settings settings) : _settings(std::move(settings)), _texts(LoadTexts()), _data(OpenData(_settings)) {
+Backend::Backend(Settings settings)
+    : _settings(std::move(settings)), _bundles(_settings.folder / "bundles", _settings.report), _texts(LoadTexts()),
+      _data(OpenData(_settings)) {
     _isBackAt = std::chrono::steady_clock::now() + std::chrono::minutes(_settings.maintenanceMinutes);
     AddAllCalls(_router);
     _data->Transaction([this] { ShippedContent::Update(*_data); });
@@ -95,6 +97,8 @@ OutgoingAnswer Backend::Answer(const IncomingRequest& request) {
     try {
         if (isAway)
             throw Refusal{ServerStatus::UnderMaintenance, "Errors/SERVER_FAULT"};
+        if (request.path.starts_with(BundleFolder::Path))
+            return _bundles.Answer(request);
         const Router::Match match = _router.Find(request.verb, request.path);
         if (!match.route)
             throw Refusal{404, "Errors/BAD_REQUEST"};

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/text/Terms.h"
+#include "server/BundleFolder.h"
 #include "server/Database.h"
 #include "server/Exchange.h"
 #include "server/Router.h"
@@ -45,6 +46,7 @@ private:
 
     Settings _settings;
     std::chrono::steady_clock::time_point _isBackAt;
+    BundleFolder _bundles;
     Terms _texts;
     Router _router;
     std::unique_ptr<Database> _data;

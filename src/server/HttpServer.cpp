@@ -44,6 +44,8 @@ void Write(httplib::Response& response, const OutgoingAnswer& answer) {
     response.status = answer.status;
     if (!answer.json.empty())
         response.set_content(answer.json, "application/json");
+    if (!answer.file.empty())
+        response.set_content(answer.file, "application/octet-stream");
     if (!answer.eTag.empty())
         response.set_header("ETag", answer.eTag);
     if (!answer.cookie.empty())

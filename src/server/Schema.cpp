@@ -216,6 +216,16 @@ constexpr const char* All[] = {
     -- The player's level of which the kingdom has this copy.
     ALTER TABLE levels ADD COLUMN origin TEXT;
     )",
+
+    R"(
+    CREATE TABLE adImpressions (
+        id TEXT PRIMARY KEY,
+        user TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
+        product TEXT NOT NULL,
+        isComplete INTEGER NOT NULL DEFAULT 0
+    ) WITHOUT ROWID;
+    CREATE INDEX adImpressionsOfUser ON adImpressions (user);
+    )",
 };
 
 } // namespace

@@ -41,13 +41,17 @@ struct ShopTest : AppTest {
         Look(ItemFilter::ItemClassIndex::Rabbit, ItemFilter::CurrencyTypeIndex::Gold);
     }
 
-    // That of all levels.
+    // That of some levels: from a thousand on, the header shortens the figure.
     void EarnGold() {
+        constexpr size_t LevelCount = 20;
         const std::string& url = ServerContext::Instance().url;
         TestClient player(std::stoi(url.substr(url.rfind(':') + 1)), ServerContext::Instance().deviceToken);
         player.cookie = ServerContext::Instance().cookie;
         const auto levels = player.Send("GET", "/referenceData/v2").As<ZBPReferenceData>().levelIndexById;
+        size_t won = 0;
         for (const auto& [id, index] : levels) {
+            if (won++ == LevelCount)
+                break;
             const auto play = player.Send("GET", "/levels/" + id + "/kingdomPlay").As<PlayLevelResponse>();
             player.Send("PUT", "/userLevelData/v2/" + play.userLevelData->id,
                         R"({"wonAt":"2026-01-01T00:00:00Z","goldFoundMask":7})");

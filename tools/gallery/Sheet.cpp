@@ -180,8 +180,9 @@ Result<Sheet> ItemSheet(Media& media, std::string_view itemClass) {
     Sheet sheet;
     sheet.size = {static_cast<float>(columns) * cell.x, static_cast<float>(rows) * cell.y};
     for (size_t i = 0; i < skins.size(); ++i) {
-        Vector2 place = {(static_cast<float>(i % columns)) * cell.x + 0.4f * CellSize,
-                         sheet.size.y - (static_cast<float>(i / columns) + 0.68f) * cell.y};
+        const size_t row = i / columns;
+        Vector2 place = {static_cast<float>(i % columns) * cell.x + 0.4f * CellSize,
+                         sheet.size.y - (static_cast<float>(row) + 0.68f) * cell.y};
         for (const Pose& pose : poses) {
             const RigData* data = media.GetRig(pose.rig);
             const RigAnimation* animation = data ? data->FindAnimation(pose.animation) : nullptr;

@@ -32,8 +32,8 @@ void GameplayScene::OnDestroy() {
 }
 
 std::optional<Failure> GameplayScene::LoadLevel(std::shared_ptr<const Level> level, FoundItems found) {
-    _level = level;
-    return _play->Begin(std::make_shared<Level>(*level), found);
+    _level = std::move(level);
+    return _play->Begin(std::make_shared<Level>(*_level), found);
 }
 
 void GameplayScene::DelayedReset(FixedSteps delay) {

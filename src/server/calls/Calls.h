@@ -29,6 +29,7 @@ void AddGiftCodeCalls(Router& router);
 void AddQuestCalls(Router& router);
 void AddEncounterCalls(Router& router);
 void AddRaffleCalls(Router& router);
+void AddAdCalls(Router& router);
 
 inline void AddAllCalls(Router& router) {
     AddAccountCalls(router);
@@ -55,6 +56,7 @@ inline void AddAllCalls(Router& router) {
     AddQuestCalls(router);
     AddEncounterCalls(router);
     AddRaffleCalls(router);
+    AddAdCalls(router);
 }
 
 } // namespace warren

@@ -56,11 +56,11 @@ void SellItemPageContent::SetDigits(const std::string& digits) {
 void SellItemPageContent::ShowCurrency() {
     const std::string_view itemClass = CurrencyTypeExtensions::ToItemClass(Currency());
     _price->SetColor(ItemClassExtensions::GetTextColor(itemClass, MediaOf(*this).palette));
-    SetDigits(_gold->IsOn() ? _digits : _digits.substr(0, MAX_GEM_DIGITS));
+    SetDigits(_gold->IsOn() ? _digits : _digits.substr(0, MostGemDigits));
 }
 
 void SellItemPageContent::OnNumberPressed(int number) {
-    if (_digits.size() < (_gold->IsOn() ? MAX_GOLD_DIGITS : MAX_GEM_DIGITS))
+    if (_digits.size() < (_gold->IsOn() ? MostGoldDigits : MostGemDigits))
         SetDigits(_digits + std::to_string(number));
 }
 

@@ -14,8 +14,8 @@ class Toggle;
 // Where the player sets the price of what he sells, in gems or gold.
 class SellItemPageContent final : public PulloutPageContent {
 public:
-    static constexpr size_t MAX_GEM_DIGITS = 5;
-    static constexpr size_t MAX_GOLD_DIGITS = 6;
+    static constexpr size_t MostGemDigits = 5;
+    static constexpr size_t MostGoldDigits = 6;
     static constexpr int32_t LowestPrice = 10;
 
     // Coming back from the confirmation, the item already has its price. `onLeave` is also called once it is listed.

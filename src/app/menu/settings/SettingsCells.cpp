@@ -121,7 +121,8 @@ SettingsSliderCellData& SettingsRows::AddSlider(std::string term, std::string ic
 }
 
 void SettingsRows::AddChoice(std::string text, std::function<bool()> isChosen, std::function<void()> onChosen) {
-    SettingsToggleCellData& row = AddToggle("", "", std::move(isChosen), [onChosen](bool) { onChosen(); });
+    SettingsToggleCellData& row =
+        AddToggle("", "", std::move(isChosen), [onChosen = std::move(onChosen)](bool) { onChosen(); });
     row.localizedText = std::move(text);
     row.allowDeselect = false;
 }

@@ -25,7 +25,7 @@ constexpr std::string_view IconsByType[][2] = {
 
 // The name of a thing in a level, for "meet three goats".
 std::string EntityName(const UserQuest& quest) {
-    const std::string name = quest.metadata ? quest.metadata->entityName : std::string();
+    std::string name = quest.metadata ? quest.metadata->entityName : std::string();
     if (const auto item = LocalBuilderItemManager::GetBuilderItem(name))
         return item->displayName;
     Logger::Error("QuestTexts", "Missing entity for metadata.entityName: " + name);

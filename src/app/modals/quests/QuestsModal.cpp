@@ -145,7 +145,7 @@ void QuestsModal::OnClaimed(const UserQuest& quest, Vector2 place, const ClaimUs
     if (const auto& play = MediaOf(*this).playSound)
         play("reward_open");
     _animatesProgress = false;
-    GetUserQuestsResponse quests = response;
+    auto quests = static_cast<const GetUserQuestsResponse&>(response);
     quests.nextRoyalQuestAt = _quests.nextRoyalQuestAt;
     Configure(quests);
     onRewardClaimed.Raise(quest, response);

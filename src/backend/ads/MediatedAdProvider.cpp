@@ -1,0 +1,66 @@
+#include "backend/ads/MediatedAdProvider.h"
+
+#include "core/Logger.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace warren {
+
+MediatedAdProvider::MediatedAdProvider(std::vector<std::unique_ptr<IAdProvider>> providers, Priority priority)
+    : _priority(std::move(priority)) {
+    for (auto& provider : providers) {
+        const std::string id(provider->ProviderId());
+        _adProviderById[id] = std::move(provider);
+    }
+}
+
+std::vector<std::string> MediatedAdProvider::GetAdProviderPriority() const {
+    std::vector<std::string> priority = _priority();
+    return priority.empty() ? std::vector<std::string>{"engine-ads", "admob", "awesome-ads"} : priority;
+}
+
+IAdProvider* MediatedAdProvider::Find(std::string_view id) const {
+    const auto found = _adProviderById.find(id);
+    return found == _adProviderById.end() ? nullptr : found->second.get();
+}
+
+IAdProvider* MediatedAdProvider::ReadyAdProvider() const {
+    for (const std::string& id : GetAdProviderPriority()) {
+        IAdProvider* provider = Find(id);
+        if (provider && provider->IsAdReady())
+            return provider;
+    }
+    return nullptr;
+}
+
+Task<bool> MediatedAdProvider::LoadAds() {
+    std::vector<Task<bool>> loads;
+    for (const std::string& id : GetAdProviderPriority()) {
+        if (IAdProvider* provider = Find(id))
+            loads.push_back(provider->LoadAd());
+    }
+    bool isLoaded = false;
+    for (Task<bool>& load : loads) {
+        if (co_await load)
+            isLoaded = true;
+    }
+    co_return isLoaded;
+}
+
+Task<ShownAd> MediatedAdProvider::LoadIfNeededAndShowAd(std::string requestedId) {
+    const std::vector<std::string> priority = GetAdProviderPriority();
+    const bool isAllowed = std::ranges::find(priority, requestedId) != priority.end();
+    IAdProvider* requested = isAllowed ? Find(requestedId) : nullptr;
+    IAdProvider* shown = requested && requested->IsAdReady() ? requested : ReadyAdProvider();
+    if (requested && shown != requested)
+        (void)requested->LoadAd(); // for the next time
+    if (!shown) {
+        LogInfo(*this, "No ready ad providers exist, failing");
+        co_return ShownAd{std::move(requestedId), ShowResult::Failed, "No ad providers are ready"};
+    }
+    LogInfo(*this, "Showing an ad of " + std::string(shown->ProviderId()));
+    co_return co_await shown->ShowAd();
+}
+
+} // namespace warren

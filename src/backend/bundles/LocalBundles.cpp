@@ -1,0 +1,79 @@
+#include "backend/bundles/LocalBundles.h"
+
+#include "backend/FileManager.h"
+#include "backend/Worker.h"
+#include "core/Logger.h"
+#include "engine/Files.h"
+#include "engine/RecordFile.h"
+
+#include <utility>
+
+namespace warren {
+
+namespace {
+
+// The bundle, or why there is none.
+using Opened = Result<std::shared_ptr<const AssetBundle>>;
+
+Opened OpenFile(const std::filesystem::path& file) {
+    std::string bytes;
+    if (const std::error_code error = Files::Read(file, bytes))
+        return Failure{error.message()};
+    Result<AssetBundle> bundle = AssetBundle::Open(bytes);
+    if (!bundle)
+        return Failure{bundle.Error()};
+    return std::make_shared<const AssetBundle>(std::move(*bundle));
+}
+
+Task<bool> Save(std::filesystem::path file, std::string bytes) {
+    const size_t length = bytes.size();
+    const std::error_code error = co_await Worker::Instance().Run<std::error_code>(
+        [file, bytes = std::move(bytes)] { return Files::Write(file, bytes); });
+    co_return FileManager::ReportSave(error, length, file);
+}
+
+} // namespace
+
+LocalBundles::LocalBundles(std::filesystem::path folder) : _folder(std::move(folder)) {
+    // Without it, or with a damaged one, all bundles are fetched anew.
+    if (Result<Digests> digests = ReadRecord<Digests>(_folder / RemoteBundles::DigestsFile))
+        _digests = std::move(*digests);
+}
+
+bool LocalBundles::Has(std::string_view name) const {
+    std::error_code error;
+    return RemoteBundles::IsBundleName(name) && std::filesystem::is_regular_file(_folder / name, error);
+}
+
+Task<bool> LocalBundles::Forget(std::vector<std::string> names) {
+    for (const std::string& name : names)
+        _digests.Remove(name);
+    return SaveDigests();
+}
+
+Task<bool> LocalBundles::Put(std::string name, std::string bytes, std::string digest) {
+    if (!RemoteBundles::IsBundleName(name) || !co_await Save(_folder / name, std::move(bytes)))
+        co_return false;
+    if (!digest.empty())
+        _digests[name] = std::move(digest);
+    co_return co_await SaveDigests();
+}
+
+Task<std::shared_ptr<const AssetBundle>> LocalBundles::Open(std::string name) {
+    if (!Has(name))
+        co_return nullptr;
+    const std::filesystem::path file = _folder / name;
+    const Opened opened = co_await Worker::Instance().Run<Opened>([file] { return OpenFile(file); });
+    if (opened)
+        co_return *opened;
+    LogError(*this, "The bundle " + name + " can't be opened: " + opened.Error());
+    std::error_code error;
+    std::filesystem::remove(file, error);
+    co_return nullptr;
+}
+
+Task<bool> LocalBundles::SaveDigests() const {
+    return Save(_folder / RemoteBundles::DigestsFile, ToJson(_digests));
+}
+
+} // namespace warren

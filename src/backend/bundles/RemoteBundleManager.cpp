@@ -1,0 +1,295 @@
+#include "backend/bundles/RemoteBundleManager.h"
+
+#include "backend/Http.h"
+#include "backend/Worker.h"
+#include "core/Benchmark.h"
+#include "core/FloatExtensions.h"
+#include "engine/RecordJson.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace warren {
+
+namespace {
+
+// From so many on, one archive of all is faster.
+constexpr size_t DownloadSeedThreshold = 15;
+constexpr size_t ChunkSize = 5;
+
+constexpr size_t MostListBytes = 4 << 20;
+
+std::string FolderNameForPlatform() {
+#if defined(__APPLE__)
+    return "OSX/";
+#elif defined(_WIN32)
+    return "Windows/";
+#elif defined(__ANDROID__)
+    return "Android/";
+#else
+    return "Linux/";
+#endif
+}
+
+std::string BaseBundleOf(std::string_view group) {
+    return std::string(group) + "_base";
+}
+
+// They become names of files.
+void DropStrangeNames(CDNManifest& manifest) {
+    OrderedMap<BundleManifest> bundles;
+    for (auto& [name, bundle] : manifest.bundleManifestByName) {
+        if (RemoteBundles::IsBundleName(name))
+            bundles[name] = std::move(bundle);
+        else
+            Logger::Warn("RemoteBundleManager", "A bundle with a strange name is left out");
+    }
+    manifest.bundleManifestByName = std::move(bundles);
+}
+
+} // namespace
+
+Task<bool> RemoteBundleManager::UpdateAll(bool useCache) {
+    const auto self = shared_from_this();
+    const Benchmark benchmark;
+    co_await Update(useCache);
+    for (const std::string_view group : BundleGroupNames) {
+        const std::string name = BaseBundleOf(group);
+        if (auto bundle = co_await _local.Open(name))
+            _bundleByName[name] = std::move(bundle);
+    }
+    benchmark.Stop("UpdateAll", 1);
+    co_return CheckRemoteBundleValidity();
+}
+
+bool RemoteBundleManager::CheckRemoteBundleValidity() const {
+    if (!_cdnManifest) {
+        LogError(*this, "CDN manifest has not been loaded");
+        return false;
+    }
+    bool isValid = true;
+    for (const auto& [name, bundle] : _cdnManifest->bundleManifestByName) {
+        if (_local.Has(name))
+            continue;
+        LogError(*this, "Asset bundle is missing: " + name);
+        isValid = false;
+    }
+    return isValid;
+}
+
+Task<bool> RemoteBundleManager::Update(bool useCache) {
+    const bool isFirst = _waiting.empty();
+    Task<bool> end = _waiting.emplace_back().GetTask();
+    if (isFirst)
+        (void)RunUpdate(useCache);
+    return end;
+}
+
+Task<bool> RemoteBundleManager::RunUpdate(bool useCache) {
+    const auto self = shared_from_this();
+    const int status = co_await FetchManifest(useCache);
+    const bool isUnchanged = status == 304 && NamesToFetch().empty();
+    const bool isReadable = status != 0 && _cdnManifest->engineVersion == RemoteBundles::EngineVersion;
+    if (isReadable && !isUnchanged && !_cdnManifest->bundleManifestByName.IsEmpty()) {
+        co_await FetchDigests();
+        Names failed = co_await FetchBundles(NamesToFetch());
+        if (!failed.empty()) {
+            LogInfo(*this, "Retrying " + std::to_string(failed.size()) + " failed bundles...");
+            co_await FetchBundles(std::move(failed));
+        }
+    }
+    for (TaskSource<bool>& waiting : std::exchange(_waiting, {}))
+        waiting.Complete(true);
+    co_return true;
+}
+
+// The status of the answer; 0 when there is no new manifest.
+Task<int> RemoteBundleManager::FetchManifest(bool useCache) {
+    for (const std::string& base : {cdnURL, cdnBackupURL}) {
+        const std::string url = base + std::string(RemoteBundles::Folder) + std::string(RemoteBundles::ManifestFile);
+        const WebResponse response = co_await FetchFrom(base, std::string(RemoteBundles::ManifestFile), {}, useCache);
+        if (!response.errorText.empty()) {
+            LogError(*this, "Failed to download CDN manifest: " + response.errorText);
+            continue;
+        }
+        Result<CDNManifest> manifest = Http::ToObject<CDNManifest>(url, response);
+        if (!manifest) {
+            LogError(*this, "Failed to read CDN manifest: " + manifest.Error());
+            HttpCache::Instance().RemoveEntry(Url::PathAndQuery(url));
+            continue;
+        }
+        _cdnManifest = std::move(*manifest);
+        DropStrangeNames(*_cdnManifest);
+        LogInfo(*this, "Loaded CDN manifest version " + std::to_string(_cdnManifest->version));
+        if (_cdnManifest->engineVersion != RemoteBundles::EngineVersion) {
+            LogError(*this, "Engine version mismatch. Manifest: " + _cdnManifest->engineVersion +
+                                ", Client: " + std::string(RemoteBundles::EngineVersion));
+            co_return response.statusCode;
+        }
+        _bundleNameByAssetName.clear();
+        for (const auto& [name, bundle] : _cdnManifest->bundleManifestByName) {
+            for (const std::string& asset : bundle.assetNames)
+                _bundleNameByAssetName[asset] = name;
+        }
+        co_return response.statusCode;
+    }
+    co_return 0;
+}
+
+Task<bool> RemoteBundleManager::FetchDigests() {
+    _wantedDigests.Clear();
+    const WebResponse response =
+        co_await Fetch(FolderNameForPlatform() + std::string(RemoteBundles::DigestsFile), MostListBytes);
+    if (response.errorText.empty()) {
+        if (Result<LocalBundles::Digests> digests = FromJson<LocalBundles::Digests>(response.text)) {
+            _wantedDigests = std::move(*digests);
+            co_return true;
+        }
+    }
+    LogError(*this, "Failed to download md5.json");
+    co_return false;
+}
+
+std::string RemoteBundleManager::WantedDigest(std::string_view name) const {
+    const std::string* digest = _wantedDigests.Find(name);
+    return digest ? *digest : std::string();
+}
+
+// Before this run has heard what the server has, whatever arrived whole counts as current.
+RemoteBundleManager::Names RemoteBundleManager::NamesToFetch() const {
+    Names names;
+    for (const auto& [name, bundle] : _cdnManifest->bundleManifestByName) {
+        const std::string* digest = _local.Has(name) ? _local.DigestOf(name) : nullptr;
+        if (!digest || (!_wantedDigests.IsEmpty() && *digest != WantedDigest(name)))
+            names.push_back(name);
+    }
+    return names;
+}
+
+// Those that failed.
+Task<RemoteBundleManager::Names> RemoteBundleManager::FetchBundles(Names names) {
+    if (names.empty())
+        co_return names;
+    TellProgress(0);
+    co_await _local.Forget(names);
+    co_return co_await (names.size() > DownloadSeedThreshold ? FetchSeed(std::move(names))
+                                                             : FetchEach(std::move(names)));
+}
+
+Task<RemoteBundleManager::Names> RemoteBundleManager::FetchEach(Names names) {
+    Names failed;
+    for (size_t first = 0; first < names.size(); first += ChunkSize) {
+        const size_t end = std::min(first + ChunkSize, names.size());
+        std::vector<Task<bool>> chunk;
+        for (size_t i = first; i < end; ++i)
+            chunk.push_back(FetchBundle(names[i]));
+        for (size_t i = first; i < end; ++i) {
+            if (!co_await chunk[i - first])
+                failed.push_back(names[i]);
+        }
+        TellProgress(static_cast<float>(end) / static_cast<float>(names.size()));
+    }
+    co_return failed;
+}
+
+Task<bool> RemoteBundleManager::FetchBundle(std::string name) {
+    WebResponse response = co_await Fetch(FolderNameForPlatform() + name, RemoteBundles::MostBundleBytes);
+    co_return response.errorText.empty() && co_await _local.Put(name, std::move(response.text), WantedDigest(name));
+}
+
+// Of what is in the archive, only what was asked for becomes a file.
+Task<RemoteBundleManager::Names> RemoteBundleManager::FetchSeed(Names names) {
+    const auto tell = [weak = weak_from_this()](float share) {
+        if (const auto self = weak.lock())
+            self->TellProgress(share);
+    };
+    const WebResponse response = co_await Fetch(FolderNameForPlatform() + std::string(RemoteBundles::SeedFile),
+                                                RemoteBundles::MostSeedBytes, tell);
+    if (!response.errorText.empty())
+        co_return names;
+    using Unpacked = Result<Zip::Files>;
+    Unpacked files = co_await Worker::Instance().Run<Unpacked>(
+        [&response] { return Zip::Unpack(response.text, RemoteBundles::MostSeedBytes); });
+    if (!files) {
+        LogError(*this, "Failed to unzip seed.zip: " + files.Error());
+        co_return names;
+    }
+    Names failed;
+    for (const std::string& name : names) {
+        const auto file = files->find(name);
+        if (file == files->end() || !co_await _local.Put(name, std::move(file->second), WantedDigest(name)))
+            failed.push_back(name);
+    }
+    co_return failed;
+}
+
+Task<WebResponse> RemoteBundleManager::Fetch(std::string file, size_t mostBytes, WebTransport::Progress onProgress) {
+    WebResponse response;
+    for (const std::string& base : {cdnURL, cdnBackupURL}) {
+        response = co_await FetchFrom(base, file, onProgress, false);
+        if (response.text.size() > mostBytes)
+            response = {.errorText = "the file is too large"};
+        if (response.errorText.empty()) {
+            LogInfo(*this, "Downloaded " + file);
+            break;
+        }
+        LogError(*this, "[" + std::to_string(response.statusCode) + "] Failed to download platform asset: " + file +
+                            ": " + response.errorText);
+    }
+    co_return response;
+}
+
+Task<WebResponse> RemoteBundleManager::FetchFrom(std::string base, std::string file, WebTransport::Progress onProgress,
+                                                 bool useCache) {
+    if (base.empty())
+        co_return WebResponse{.errorText = "there is no address for downloads"};
+    WebRequest request{.url = base + std::string(RemoteBundles::Folder) + file, .followsRedirects = true};
+    if (useCache)
+        HttpCache::Instance().SetCacheHeaders(request);
+    co_return co_await WebTransport::Instance().Send(std::move(request), std::move(onProgress));
+}
+
+void RemoteBundleManager::TellProgress(float share) const {
+    onBundleUpdateProgress.Raise(FloatExtensions::RoundToInt(share * 100));
+}
+
+Task<std::optional<BundledAsset>> RemoteBundleManager::LoadAsset(std::string assetName) {
+    const auto self = shared_from_this();
+    auto bundle = co_await BundleWith(assetName);
+    if (!bundle && _soughtNames.insert(assetName).second) {
+        LogInfo(*this, "Cached asset bundle is missing for " + assetName + ", updating asset bundles...");
+        co_await Update(false);
+        bundle = co_await BundleWith(assetName);
+    }
+    if (bundle && bundle->Find(assetName))
+        co_return BundledAsset{std::move(bundle), std::move(assetName)};
+    LogWarning(*this, "Missing asset bundle for asset: " + assetName);
+    co_return std::nullopt;
+}
+
+Task<std::shared_ptr<const AssetBundle>> RemoteBundleManager::BundleWith(std::string assetName) {
+    const auto known = _bundleNameByAssetName.find(assetName);
+    if (known == _bundleNameByAssetName.end())
+        co_return nullptr;
+    const std::string name = known->second;
+    if (const auto open = _bundleByName.find(name); open != _bundleByName.end())
+        co_return open->second;
+    auto bundle = co_await _local.Open(name);
+    if (bundle)
+        _bundleByName[name] = bundle;
+    co_return bundle;
+}
+
+std::vector<BundledAsset> RemoteBundleManager::BaseAssets() const {
+    std::vector<BundledAsset> assets;
+    for (const std::string_view group : BundleGroupNames) {
+        const auto base = _bundleByName.find(BaseBundleOf(group));
+        if (base == _bundleByName.end())
+            continue;
+        for (const std::string& asset : base->second->Index().assetNames)
+            assets.push_back({base->second, asset});
+    }
+    return assets;
+}
+
+} // namespace warren

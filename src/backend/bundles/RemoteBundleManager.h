@@ -1,0 +1,81 @@
+#pragma once
+
+#include "backend/WebTransport.h"
+#include "backend/bundles/LocalBundles.h"
+#include "backend/records/CDNManifest.h"
+#include "engine/Event.h"
+#include "engine/TextMap.h"
+
+#include <memory>
+#include <optional>
+#include <set>
+#include <string>
+#include <vector>
+
+namespace warren {
+
+// An asset, and the bundle with whatever else belongs to it.
+struct BundledAsset {
+    std::shared_ptr<const AssetBundle> bundle;
+    std::string name;
+
+    const std::string& Text() const { return *bundle->Find(name); }
+};
+
+// The art that doesn't come with the program: fetches what has changed, and hands it out by the names of its files.
+// Whoever waits for it keeps it alive.
+class RemoteBundleManager : public std::enable_shared_from_this<RemoteBundleManager> {
+public:
+    // Those with what all things of a group share, like "rabbit_base", are there after each update.
+    static constexpr std::string_view BundleGroupNames[] = {"rabbit", "ring"};
+
+    // Where to fetch from: without an address there is nothing. The second is tried when the first fails.
+    std::string cdnURL;
+    std::string cdnBackupURL;
+
+    Event<int> onBundleUpdateProgress; // in percent
+
+    explicit RemoteBundleManager(std::filesystem::path folder) : _local(std::move(folder)) {}
+
+    // True when all bundles are there. With the cache, an unchanged server costs one request. Whoever comes while an
+    // update runs waits for that one.
+    Task<bool> UpdateAll(bool useCache);
+
+    // Whether each bundle that the server has is there, in whatever version.
+    bool CheckRemoteBundleValidity() const;
+
+    // By its file name; none when no bundle has it. For an unknown one the server is asked once.
+    Task<std::optional<BundledAsset>> LoadAsset(std::string assetName);
+
+    // All that is in the bundles named after a group.
+    std::vector<BundledAsset> BaseAssets() const;
+
+private:
+    using Names = std::vector<std::string>;
+
+    Task<bool> Update(bool useCache);
+    Task<bool> RunUpdate(bool useCache);
+    Task<int> FetchManifest(bool useCache);
+    Task<bool> FetchDigests();
+    Task<Names> FetchBundles(Names names);
+    Task<Names> FetchEach(Names names);
+    Task<Names> FetchSeed(Names names);
+    Task<bool> FetchBundle(std::string name);
+    Task<WebResponse> Fetch(std::string file, size_t mostBytes, WebTransport::Progress onProgress = {});
+    Task<WebResponse> FetchFrom(std::string base, std::string file, WebTransport::Progress onProgress, bool useCache);
+
+    std::string WantedDigest(std::string_view name) const;
+    Names NamesToFetch() const;
+    void TellProgress(float share) const;
+    Task<std::shared_ptr<const AssetBundle>> BundleWith(std::string assetName);
+
+    LocalBundles _local;
+    std::optional<CDNManifest> _cdnManifest;
+    LocalBundles::Digests _wantedDigests; // as the server has them
+    TextMap<std::string> _bundleNameByAssetName;
+    TextMap<std::shared_ptr<const AssetBundle>> _bundleByName;
+    std::vector<TaskSource<bool>> _waiting; // for the update that runs
+    std::set<std::string> _soughtNames;     // of assets
+};
+
+} // namespace warren

@@ -1,0 +1,128 @@
+#include "server/BundleFolder.h"
+
+#include "backend/bundles/AssetBundle.h"
+#include "engine/Files.h"
+#include "engine/RecordJson.h"
+#include "server/Refusal.h"
+#include "server/Secrets.h"
+
+#include <charconv>
+#include <stdexcept>
+#include <utility>
+
+namespace warren {
+
+namespace {
+
+// Another number for other bundles.
+uint32_t VersionOf(const std::string& digests) {
+    constexpr int Digits = 8;
+    const std::string hash = Secrets::Hash(digests);
+    uint32_t version = 0;
+    std::from_chars(hash.data(), hash.data() + Digits, version, 16);
+    return version;
+}
+
+} // namespace
+
+OutgoingAnswer BundleFolder::Answer(const IncomingRequest& request) {
+    const std::string_view path = std::string_view(request.path).substr(Path.size());
+    const std::string name(path.substr(path.find('/') + 1)); // behind the platform
+    const bool isManifest = path == RemoteBundles::ManifestFile;
+    const Bundles bundles = Look();
+    OutgoingAnswer answer;
+    if (request.verb != "GET")
+        throw Refusal{404, "Errors/BAD_REQUEST"};
+    if (isManifest)
+        answer.json = Manifest(bundles);
+    else if (name == RemoteBundles::DigestsFile)
+        answer.json = Digests(bundles);
+    else if (name == RemoteBundles::SeedFile)
+        answer.file = Seed(bundles);
+    else if (bundles.contains(name))
+        answer.file = Read(name);
+    else
+        throw Refusal{404, "Errors/BAD_REQUEST"};
+
+    if (isManifest) {
+        answer.eTag = '"' + Secrets::Hash(answer.json) + '"';
+        if (answer.eTag == request.knownETag) {
+            answer.status = 304;
+            answer.json.clear();
+        }
+    }
+    return answer;
+}
+
+BundleFolder::Bundles BundleFolder::Look() {
+    const std::lock_guard lock(_mutex);
+    Bundles found;
+    std::error_code none; // no folder, no bundles
+    for (const auto& file : std::filesystem::directory_iterator(_folder, none)) {
+        const std::string name = file.path().filename().string();
+        if (!RemoteBundles::IsBundleName(name) || !file.is_regular_file())
+            continue;
+        const auto known = _bundles.find(name);
+        const bool isKnown = known != _bundles.end() && known->second.time == file.last_write_time() &&
+                             known->second.size == file.file_size();
+        found[name] = isKnown ? known->second : ReadBundle(file);
+    }
+    _bundles = found;
+    std::erase_if(found, [](const auto& bundle) { return bundle.second.digest.empty(); });
+    return found;
+}
+
+BundleFolder::Bundle BundleFolder::ReadBundle(const std::filesystem::directory_entry& file) const {
+    Bundle bundle;
+    bundle.time = file.last_write_time();
+    bundle.size = file.file_size();
+    const std::string name = file.path().filename().string();
+    if (bundle.size > RemoteBundles::MostBundleBytes) {
+        _report("backend: the bundle " + name + " is too large");
+        return bundle;
+    }
+    const std::string bytes = Read(name);
+    const Result<AssetBundle> opened = AssetBundle::Open(bytes);
+    if (opened) {
+        bundle.index = opened->Index();
+        bundle.digest = Secrets::Hash(bytes);
+    } else {
+        _report("backend: the bundle " + name + " can't be used: " + opened.Error());
+    }
+    return bundle;
+}
+
+std::string BundleFolder::Manifest(const Bundles& bundles) {
+    CDNManifest manifest;
+    manifest.version = VersionOf(Digests(bundles));
+    manifest.engineVersion = RemoteBundles::EngineVersion;
+    for (const auto& [name, bundle] : bundles)
+        manifest.bundleManifestByName.Append(name) = bundle.index;
+    return ToJson(manifest);
+}
+
+std::string BundleFolder::Digests(const Bundles& bundles) {
+    OrderedMap<std::string> digests;
+    for (const auto& [name, bundle] : bundles)
+        digests.Append(name) = bundle.digest;
+    return ToJson(digests);
+}
+
+std::string BundleFolder::Seed(const Bundles& bundles) const {
+    Zip::Files files;
+    for (const auto& [name, bundle] : bundles)
+        files[name] = Read(name);
+    Result<std::string> archive = Zip::Pack(files);
+    if (!archive)
+        throw std::runtime_error(archive.Error());
+    return std::move(*archive);
+}
+
+std::string BundleFolder::Read(const std::string& name) const {
+    std::string bytes;
+    if (const std::error_code error = Files::Read(_folder / name, bytes))
+        throw std::runtime_error(name + ": " + error.message());
+    return bytes;
+}
+
+} // namespace warren

@@ -1,0 +1,48 @@
+#include "backend/records/AdImpression.h"
+#include "backend/records/InventoryCalls.h"
+#include "server/Plays.h"
+#include "server/Router.h"
+#include "server/Secrets.h"
+#include "server/calls/Calls.h"
+
+#include <utility>
+
+namespace warren {
+
+namespace {
+
+// Nothing here can tell whether an advertisement was really seen, so they only give what makes nobody rich.
+AdImpression CreateAdImpression(Call& call, const CreateAdImpressionRequest& request) {
+    if (request.productId != RedeemRequest::LevelPlays &&
+        request.productId != CreateAdImpressionRequest::KingdomLevelSkip)
+        throw Refusal{404, "Errors/SOLD_OUT", RequestError::Code::SoldOut};
+    AdImpression impression{.id = Secrets::NewId(), .provider = request.provider, .format = request.format};
+    call.data.Run("INSERT INTO adImpressions (id, user, product) VALUES (?, ?, ?)", impression.id, call.userId,
+                  request.productId);
+    return impression;
+}
+
+// A client that got no answer asks again, and gets nothing more.
+InventoryRewards CompleteAdImpression(Call& call, const AdImpression&) {
+    const std::string& id = call.arguments[0];
+    Rows row =
+        call.data.Select("SELECT product, isComplete FROM adImpressions WHERE id = ? AND user = ?", id, call.userId);
+    if (!row.Next())
+        throw Refusal{404, "Errors/BAD_REQUEST"};
+    Player player = Players::Asking(call);
+    if (row.Integer(1) == 0 && row.Text(0) == RedeemRequest::LevelPlays) {
+        Plays::Refill(player);
+        Players::Save(call, player);
+    }
+    call.data.Run("UPDATE adImpressions SET isComplete = 1 WHERE id = ?", id);
+    return {player.data.inventory, {}};
+}
+
+} // namespace
+
+void AddAdCalls(Router& router) {
+    router.Add("POST /adImpressions", Access::Player, CreateAdImpression);
+    router.Add("PUT /adImpressions/v2/{impression}/complete", Access::Player, CompleteAdImpression);
+}
+
+} // namespace warren

@@ -1,0 +1,157 @@
+#include "Await.h"
+
+#include "backend/HttpCache.h"
+#include "backend/bundles/RemoteBundleManager.h"
+#include "backend/social/RemoteSearchManager.h"
+#include "engine/Files.h"
+#include "engine/TemporaryFolder.h"
+#include "server/BundleFolder.h"
+#include "server/HttpServer.h"
+#include "server/Refusal.h"
+
+#include <algorithm>
+#include <gtest/gtest.h>
+
+namespace warren {
+namespace {
+
+// A program that starts again and again, and what it asks the server of the downloads.
+struct BundleTest : testing::Test {
+    using Paths = std::vector<std::string>;
+
+    TemporaryFolder server;
+    TemporaryFolder player;
+    std::mutex mutex;
+    Paths asked;
+    std::string refused; // a path whose download is cut off
+    Paths reports;
+    BundleFolder folder{server.Path(), [this](std::string_view line) { reports.emplace_back(line); }};
+    HttpServer http{{}, [this](const IncomingRequest& request) { return Answer(request); }};
+    Scene scene;
+    MainLoop loop{scene};
+
+    RemoteSearchManager& client = scene.Create("server").AddComponent<RemoteSearchManager>(); // moves requests on
+
+    BundleTest() { HttpCache::Instance() = {}; }
+
+    OutgoingAnswer Answer(const IncomingRequest& request) {
+        const std::lock_guard lock(mutex);
+        asked.push_back(request.path.substr(BundleFolder::Path.size()));
+        try {
+            if (asked.back() == refused)
+                throw Refusal{503, ""};
+            return folder.Answer(request);
+        } catch (const Refusal& refusal) {
+            OutgoingAnswer answer;
+            answer.status = refusal.status;
+            return answer;
+        }
+    }
+
+    static std::string Bundle(const std::string& asset, const std::string& text) {
+        return *Zip::Pack({{"index.json", R"({"assetNames":[")" + asset + R"("]})"}, {asset, text}});
+    }
+    void Serve(const std::string& name, const std::string& text = "{}") {
+        EXPECT_FALSE(Files::Write(server.Path() / name, Bundle(name + ".json", text)));
+    }
+
+    std::shared_ptr<RemoteBundleManager> Start() {
+        asked.clear();
+        auto bundles = std::make_shared<RemoteBundleManager>(player.Path());
+        bundles->cdnURL = "http://127.0.0.1:" + std::to_string(http.Port()) + "/cdn";
+        return bundles;
+    }
+    bool Update() { return Await(loop, Start()->UpdateAll(true)); }
+    Paths Asked() {
+        const std::lock_guard lock(mutex);
+        std::ranges::sort(asked);
+        return asked;
+    }
+    std::string TextOf(RemoteBundleManager& bundles, const std::string& asset) {
+        const auto found = Await(loop, bundles.LoadAsset(asset));
+        return found ? found->Text() : "none";
+    }
+};
+
+TEST_F(BundleTest, OnlyWhatChangedIsFetchedAndAnUnchangedServerCostsOneRequest) {
+    EXPECT_TRUE(Update()) << "a server without bundles has all of them";
+    Serve("rabbit_sunny", "1");
+    Serve("ring_sunny", "1");
+    EXPECT_TRUE(Update());
+    EXPECT_EQ(Asked(), (Paths{"Linux/md5.json", "Linux/rabbit_sunny", "Linux/ring_sunny", "manifest.json"}));
+    EXPECT_TRUE(Update());
+    EXPECT_EQ(Asked(), Paths{"manifest.json"});
+
+    Serve("rabbit_sunny", "22");
+    const auto bundles = Start();
+    EXPECT_TRUE(Await(loop, bundles->UpdateAll(true)));
+    EXPECT_EQ(Asked(), (Paths{"Linux/md5.json", "Linux/rabbit_sunny", "manifest.json"}));
+    EXPECT_EQ(TextOf(*bundles, "rabbit_sunny.json"), "22");
+}
+
+TEST_F(BundleTest, AnInterruptedDownloadIsRepairedWithTheMissingFiles) {
+    for (int i = 0; i < 7; ++i)
+        Serve("rabbit_" + std::to_string(i));
+    refused = "Linux/rabbit_3";
+    EXPECT_FALSE(Update());
+    refused.clear();
+    EXPECT_TRUE(Update());
+    EXPECT_EQ(Asked(), (Paths{"Linux/md5.json", "Linux/rabbit_3", "manifest.json"}));
+
+    // A newer version that never came leaves the old file, which must not count as current.
+    Serve("rabbit_5", "[]");
+    refused = "Linux/rabbit_5";
+    EXPECT_TRUE(Update());
+    refused.clear();
+    EXPECT_TRUE(Update());
+    EXPECT_EQ(Asked(), (Paths{"Linux/md5.json", "Linux/rabbit_5", "manifest.json"}));
+}
+
+TEST_F(BundleTest, ManyBundlesComeInOneArchive) {
+    for (int i = 0; i < 16; ++i)
+        Serve("rabbit_" + std::to_string(i), std::to_string(i));
+    EXPECT_TRUE(Update());
+    EXPECT_EQ(Asked(), (Paths{"Linux/md5.json", "Linux/seed.zip", "manifest.json"}));
+    const auto bundles = Start();
+    EXPECT_TRUE(Await(loop, bundles->UpdateAll(true)));
+    EXPECT_EQ(TextOf(*bundles, "rabbit_12.json"), "12");
+    EXPECT_EQ(Asked(), Paths{"manifest.json"});
+}
+
+TEST_F(BundleTest, AnUnknownAssetIsLookedForOnceARun) {
+    const auto bundles = Start();
+    EXPECT_EQ(TextOf(*bundles, "rabbit_late.json"), "none");
+    Serve("rabbit_late", "1");
+    Serve("rabbit_later", "2");
+    const size_t count = Asked().size();
+    EXPECT_EQ(TextOf(*bundles, "rabbit_late.json"), "none");
+    EXPECT_EQ(Asked().size(), count);
+    EXPECT_EQ(TextOf(*bundles, "rabbit_later.json"), "2");
+    EXPECT_EQ(TextOf(*bundles, "rabbit_late.json"), "1") << "it came along";
+}
+
+TEST_F(BundleTest, DamagedBundlesAreNeitherServedNorKept) {
+    Serve("rabbit_good", "1");
+    EXPECT_FALSE(Files::Write(server.Path() / "rabbit_bad", "no archive"));
+    const auto bundles = Start();
+    EXPECT_TRUE(Await(loop, bundles->UpdateAll(true)));
+    EXPECT_EQ(reports.size(), 1u) << "once, not at each request";
+    EXPECT_FALSE(std::filesystem::exists(player.Path() / "rabbit_bad"));
+
+    EXPECT_FALSE(Files::Write(player.Path() / "rabbit_good", "bits have rotted"));
+    EXPECT_EQ(TextOf(*bundles, "rabbit_good.json"), "1") << "fetched anew";
+}
+
+TEST_F(BundleTest, NamesNeverLeaveTheFolder) {
+    for (const std::string path : {"Linux/../secret", "../secret", "Linux/..%2fsecret", "Linux/", ""}) {
+        IncomingRequest request;
+        request.verb = "GET";
+        request.path = std::string(BundleFolder::Path) + path;
+        EXPECT_THROW(folder.Answer(request), Refusal) << path;
+    }
+    for (const std::string name : {"", "..", "../x", "a/b", "md5.json", "a b", "\u00e4"})
+        EXPECT_FALSE(RemoteBundles::IsBundleName(name)) << name;
+}
+
+} // namespace
+} // namespace warren
