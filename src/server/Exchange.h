@@ -24,9 +24,9 @@ struct IncomingRequest {
 struct OutgoingAnswer {
     int status = 200;
     std::string json;
-    std::string file;   // the bytes of one, instead of JSON
-    std::string eTag;   // empty for most: the client would keep the answer
-    std::string cookie; // only after a login
+    std::string file = {}; // the bytes of one, instead of JSON
+    std::string eTag;      // empty for most: the client would keep the answer
+    std::string cookie;    // only after a login
 };
 
 } // namespace warren
