@@ -12,6 +12,7 @@
 #include "app/modals/SystemModals.h"
 #include "backend/Config.h"
 #include "backend/records/PlayLevel.h"
+#include "backend/records/UserLevelSession.h"
 #include "ui/panels/ActivityView.h"
 
 #include <memory>
@@ -78,6 +79,12 @@ public:
     // To whatever the player did last; at first to the first level.
     Task<DeepLinks::Failure> ResumeLastActivity();
     Task<RequestResult<PlayLevelResponse>> PlayKingdomLobby(bool displayPullout = false);
+
+    // What other players have built. A level that can't be played is passed over when there are others of the sort.
+    Task<RequestResult<CommunityPlayLevelResponse>> PlayCommunityLevel(std::string filter);
+    Task<RequestResult<PlayLevelResponse>> PlaySharedLevel(std::string sharingToken);
+    // Watches how they play.
+    Task<RequestResult<LevelSessionResponse>> Spectate();
 
 private:
     void OpenAsLeft();

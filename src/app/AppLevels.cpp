@@ -42,10 +42,12 @@ Task<RequestResult<PlayLevelResponse>> OrSayWhyNot(Task<RequestResult<PlayLevelR
 } // namespace
 
 void App::TransitionToKingdomPlayScene(const PlayLevelResponse& response) {
-    _transitioner.TransitionToScene(
-        std::string(SceneName::KingdomPlay),
-        [response](Scene& scene) { scene.Find<ZBPGameplayScene>()->LoadLevel(response); },
-        [](Scene& scene) { scene.Find<ZBPGameplayScene>()->Play().Reveal(); });
+    ZBPSceneTransitioner::TransitionToEncounterSceneIfNeeded(response, [this, response] {
+        _transitioner.TransitionToScene(
+            std::string(SceneName::KingdomPlay),
+            [response](Scene& scene) { scene.Find<ZBPGameplayScene>()->LoadLevel(response); },
+            [](Scene& scene) { scene.Find<ZBPGameplayScene>()->Play().Reveal(); });
+    });
 }
 
 Task<RequestResult<PlayLevelResponse>> App::PlayKingdomLevel(std::string levelId) {

@@ -60,7 +60,10 @@ std::optional<Failure> LevelPlay::Begin(std::shared_ptr<Level> level, FoundItems
 }
 
 GameplayManager::Options LevelPlay::NewRound() const {
-    return {.randomSeed = SharedRandom::NewSeed(), .goldFoundMask = _found.goldMask, .gemFoundMask = _found.gemMask};
+    return {.replay = _replay.get(),
+            .randomSeed = SharedRandom::NewSeed(),
+            .goldFoundMask = _found.goldMask,
+            .gemFoundMask = _found.gemMask};
 }
 
 void LevelPlay::Reveal() {

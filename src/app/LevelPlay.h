@@ -10,6 +10,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <utility>
 
 namespace warren {
 
@@ -59,6 +60,8 @@ public:
     // What the player wears, from the next time that the rabbit appears.
     void SetOutfit(const LevelView::Outfit& outfit) { _stage.GetView().outfit = outfit; }
     void SetFound(FoundItems found) { _found = found; }
+    // What is played from the next beginning on, instead of the player's moves; null for those.
+    void SetReplay(std::shared_ptr<const Replay> replay) { _replay = std::move(replay); }
 
     void ReadDevices(const InputDevices& devices) override;
     void Arrange(float seconds) override;
@@ -82,6 +85,7 @@ private:
     LevelStage _stage;
     GoldFoundHUD _coins;
     FoundItems _found;
+    std::shared_ptr<const Replay> _replay;
     Vector2 _pickUpPlace; // of the latest item
 
     Curtain _curtain = Curtain::Closed;

@@ -4,6 +4,7 @@
 #include "engine/Resources.h"
 #include "level/Level.h"
 #include "server/Content.h"
+#include "server/ShippedCommunity.h"
 #include "server/StoredRecord.h"
 
 #include <nlohmann/json.hpp>
@@ -74,6 +75,7 @@ void Update(Database& data) {
     PutAll(data, ContentKind::Quest, Json::parse(Read("backend/quests.json")));
     PutAll(data, ContentKind::Reward, Json::parse(Read("backend/rewards.json")));
     PutAll(data, ContentKind::Raffle, Json::parse(Read("backend/raffles.json")));
+    ShippedCommunity::Update(data);
 }
 
 } // namespace warren::ShippedContent

@@ -9,6 +9,7 @@
 #include "backend/kingdom/ZBPRemoteReferenceDataManager.h"
 #include "engine/TemporaryFolder.h"
 #include "level/LocalBuilderItemManager.h"
+#include "server/Database.h"
 #include "server/LocalBackend.h"
 
 #include <gtest/gtest.h>
@@ -32,6 +33,12 @@ protected:
         ServerContext::Instance() = {};
         ServerContext::Instance().url = backend->Url();
         HttpCache::Instance() = {};
+    }
+
+    // With all that they have built and played: only those of the test are left.
+    void RemoveShippedPlayers() const {
+        Database data(folder.Path() / "backend.sqlite");
+        data.Transaction([&data] { data.Run("DELETE FROM users WHERE email IS NULL AND deviceToken IS NULL"); });
     }
 
     template<class T> T Await(const Task<T>& task) { return warren::Await(loop, task); }

@@ -73,6 +73,7 @@ TEST_F(ContentClientTest, AKingdomGrowsOncePublished) {
 }
 
 TEST_F(ContentClientTest, PlayersLevelsFillAPack) {
+    RemoveShippedPlayers();
     const Realm realm = Get(realms.Get("forest"));
     EXPECT_TRUE(Await(realms.GenerateLevelPack(realm)).failure) << "nobody has published one";
     const Level theirs = Publish();

@@ -1,6 +1,7 @@
 #include "KingdomFixture.h"
 
 #include "backend/items/RemoteInventoryManager.h"
+#include "backend/social/RemoteNotificationsManager.h"
 #include "backend/social/RemoteUserFollowManager.h"
 
 namespace warren {
@@ -62,6 +63,7 @@ TEST_F(LevelClientTest, ALevelIsBuiltPublishedAndPlayed) {
 }
 
 TEST_F(LevelClientTest, FollowersHearOfNewLevels) {
+    RemoveShippedPlayers();
     Get(users->LoginAsGuest(nullptr));
     const std::string author = User::Current().id;
     const ServerContext authorsDevice = ServerContext::Instance();
@@ -79,6 +81,34 @@ TEST_F(LevelClientTest, FollowersHearOfNewLevels) {
     EXPECT_EQ(Get(levels.PlayCommunityLevel("puzzle", nullptr)).filterUsed, "recommended") << "there is none";
 }
 
+TEST_F(LevelClientTest, ABuilderIsTippedOnceAndOnlyWithWhatOneHas) {
+    auto& notifications = server.AddComponent<RemoteNotificationsManager>();
+    RemoveShippedPlayers();
+    Get(users->LoginAsGuest(nullptr));
+    const ServerContext authorsDevice = ServerContext::Instance();
+    const std::string level = Publish().id;
+    BecomeAnother();
+    UserLevelData record = *Get(levels.PlayCommunityLevel("newest", nullptr)).userLevelData;
+    record.rating = 1;
+    record.builderTip = 25;
+    record.builderTipCurrencyType = CurrencyType::Gold;
+    const std::vector<std::string_view> changes = {"rating", "builderTip", "builderTipCurrencyType"};
+    const std::string player = User::Current().id;
+    const auto poor = Await(levelData.UpdateUserLevelData(record, player, changes, nullptr));
+    ASSERT_TRUE(poor.failure && poor.failure->Is(RequestError::Code::InsufficientFunds));
+    EXPECT_EQ(Get(levels.PlayCommunityLevel("newest", nullptr)).userLevelData->rating, 0);
+
+    Database data(folder.Path() / "backend.sqlite");
+    data.Transaction([&] { data.Run("UPDATE users SET data = json_set(data, '$.inventory.gold', 100)"); });
+    for (int i = 0; i < 2; ++i)
+        EXPECT_EQ(Get(levelData.UpdateUserLevelData(record, player, changes, nullptr)).goldRemaining, 75);
+
+    ServerContext::Instance() = authorsDevice;
+    const auto tips = Get(notifications.GetNotificationsPageContent(nullptr)).claimableBuilderTipItems;
+    ASSERT_EQ(tips.size(), 1u);
+    EXPECT_EQ(tips[0].claimableUses, 25);
+}
+
 TEST_F(LevelClientTest, RoomForLevelsRunsOut) {
     Get(users->LoginAsGuest(nullptr));
     for (int i = 0; i < 5; ++i)
@@ -91,6 +121,7 @@ TEST_F(LevelClientTest, RoomForLevelsRunsOut) {
 }
 
 TEST_F(LevelClientTest, PlayersWatchEachOther) {
+    RemoveShippedPlayers();
     Get(users->LoginAsGuest(nullptr));
     EXPECT_TRUE(Await(sessions.GetRandomSpectateSession(false, nullptr)).failure) << "there is nothing yet";
     const PlayLevelResponse play = Get(levels.PlayKingdomLevel("forest_1", nullptr));

@@ -108,9 +108,6 @@ TEST_F(QuestClientTest, TheNextDayBringsNewQuestsAndKeepsTheUnclaimed) {
 
 TEST_F(QuestClientTest, EverySixthNewLevelBringsAnEncounter) {
     Database data(folder.Path() / "backend.sqlite");
-    data.Transaction([&] {
-        data.Run("INSERT INTO levels (id, json, published) SELECT 'encounter', json, published FROM levels LIMIT 1");
-    });
     const auto reference = own.Send("GET", "/referenceData/v2").As<ZBPReferenceData>();
     EXPECT_TRUE(reference.encounterLevel);
     std::optional<Encounter> met;

@@ -259,12 +259,13 @@ TEST(RobustBackend, KilledWhileWritingItLosesNothingThatWasAnswered) {
 
         Database data(folder.Path() / "backend.sqlite");
         data.Transaction([&] {
-            Rows sessions = data.Select("SELECT count(*) FROM userLevelSessions");
+            Rows sessions = data.Select("SELECT count(*) FROM userLevelSessions JOIN users "
+                                        "ON users.id = userLevelSessions.user WHERE deviceToken IS NOT NULL");
             ASSERT_TRUE(sessions.Next());
             stored = sessions.Integer(0);
             Rows gold = data.Select("SELECT data -> 'inventory' ->> 'gold', (SELECT sum(CASE json ->> 'goldFoundMask' "
                                     "WHEN 7 THEN 30 WHEN 3 THEN 20 WHEN 1 THEN 10 ELSE 0 END) FROM userLevelData) "
-                                    "FROM users");
+                                    "FROM users WHERE deviceToken IS NOT NULL");
             ASSERT_TRUE(gold.Next());
             EXPECT_EQ(gold.Integer(0), gold.Integer(1));
         });

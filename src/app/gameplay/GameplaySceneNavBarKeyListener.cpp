@@ -1,5 +1,6 @@
 #include "app/gameplay/GameplaySceneNavBarKeyListener.h"
 
+#include "core/PlayerActionExtensions.h"
 #include "core/TransformExtensions.h"
 #include "ui/ButtonExtensions.h"
 #include "ui/keys/KeyBadge.h"
@@ -16,6 +17,10 @@ void BindBadge(const Ref<Button>& button, const PlayerAction& action) {
 
 } // namespace
 
+GameplaySceneNavBarActionSet::GameplaySceneNavBarActionSet() {
+    PlayerActionExtensions::AddControllerSelectBinding(toggleInfo);
+}
+
 void GameplaySceneNavBarKeyListener::OnCreate() {
     keyListenerLayer = KeyListenerLayer::Base;
     restartButton = ButtonExtensions::GetButton(TransformExtensions::FindRecursive(Owner(), "restart"));
@@ -23,6 +28,7 @@ void GameplaySceneNavBarKeyListener::OnCreate() {
     skipButton = ButtonExtensions::GetButton(TransformExtensions::FindRecursive(Owner(), "skip"));
     hintButton = ButtonExtensions::GetButton(TransformExtensions::FindRecursive(Owner(), "hint"));
     slowTimeButton = ButtonExtensions::GetButton(TransformExtensions::FindRecursive(Owner(), "slow_time"));
+    linkButton = ButtonExtensions::GetButton(TransformExtensions::FindRecursive(Owner(), "link"));
 }
 
 void GameplaySceneNavBarKeyListener::AllowSkip() {
@@ -35,20 +41,28 @@ void GameplaySceneNavBarKeyListener::AllowSkip() {
 
 void GameplaySceneNavBarKeyListener::OnActionSetCreated() {
     BindBadge(restartButton, actionSet->restart);
-    if (CanSkip())
-        std::erase(actionSet->enterRealm.bindings, Binding(Key::K));
     if (slowTimeButton)
         std::erase(actionSet->enterRealm.bindings, Binding(ControllerControl::Action3));
     BindBadge(realmButton, actionSet->enterRealm);
+    if (CanSkip()) {
+        std::erase(actionSet->enterRealm.bindings, Binding(Key::K));
+        if (KeyBadge* badge = realmButton ? KeyBadge::Of(*realmButton) : nullptr)
+            badge->Owner().SetActive(false);
+    }
     BindBadge(skipButton, actionSet->skip);
     BindBadge(hintButton, actionSet->useHint);
     BindBadge(slowTimeButton, actionSet->useSlowTime);
+    BindBadge(linkButton, actionSet->copyLink);
 }
 
 void GameplaySceneNavBarKeyListener::UpdateActions(GameplaySceneNavBarActionSet& actions) {
     KeyListener::UpdateActions(actions);
     if (restartButton && TakeRelease(actions.restart))
         restartButton->Click();
+    else if (linkButton && TakePress(actions.copyLink))
+        linkButton->Click();
+    else if (TakePress(actions.toggleInfo))
+        onToggleInfo.Raise();
     else if (realmButton && TakePress(actions.enterRealm))
         realmButton->Click();
     else if (CanSkip() && TakeRelease(actions.skip))

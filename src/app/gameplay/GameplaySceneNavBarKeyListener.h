@@ -10,10 +10,16 @@ namespace warren {
 struct GameplaySceneNavBarActionSet {
     PlayerAction restart{"Restart", {Key::R, ControllerControl::Action2}};
     PlayerAction enterRealm{"Enter Realm", {Key::K, ControllerControl::Action3}};
-    PlayerAction skip{"Skip", {Key::K, ControllerControl::RightBumper}};
+    PlayerAction skip{"Skip", {Key::K, Key::N, ControllerControl::RightBumper}};
     PlayerAction useHint{"Use Hint", {Key::H, ControllerControl::Action4}};
     PlayerAction useSlowTime{"Use Slow Time", {Key::T, ControllerControl::Action3}};
-    std::array<PlayerAction*, 5> All() { return {&restart, &enterRealm, &skip, &useHint, &useSlowTime}; }
+    PlayerAction copyLink{"Copy Link", {Key::L, ControllerControl::LeftBumper}};
+    PlayerAction toggleInfo{"Toggle Info", {Key::I}};
+    std::array<PlayerAction*, 7> All() {
+        return {&restart, &enterRealm, &skip, &useHint, &useSlowTime, &copyLink, &toggleInfo};
+    }
+
+    GameplaySceneNavBarActionSet();
 };
 
 // The buttons beside that of the menu, and the keys that press them. Which of them there are, the template of the
@@ -26,6 +32,8 @@ public:
     Ref<Button> skipButton; // unseen until it is allowed
     Ref<Button> hintButton;
     Ref<Button> slowTimeButton; // has the controller's button that the realm's has elsewhere
+    Ref<Button> linkButton;
+    Event<> onToggleInfo;
 
     // The key that both want then belongs to this one.
     void AllowSkip();

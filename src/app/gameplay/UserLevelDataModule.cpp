@@ -1,6 +1,7 @@
 #include "app/gameplay/UserLevelDataModule.h"
 
 #include "app/App.h"
+#include "app/modals/win/WinLevelModal.h"
 #include "core/DateTimeExtensions.h"
 #include "engine/RecordJson.h"
 #include "play/ZBPGameState.h"
@@ -72,6 +73,32 @@ Task<std::optional<Trouble>> UserLevelDataModule::SubmitUserLevelDataUpdates() {
         co_return std::nullopt;
     const auto failure = co_await App::Instance()->GetServer().unsentPlays.Send(userLevelData->id);
     co_return failure ? std::optional(Trouble::Of(failure)) : std::nullopt;
+}
+
+// Without the disk in between: what is refused must not be sent again and again.
+Task<std::optional<RequestFailureInfo>> UserLevelDataModule::SubmitWinLevelModalData(WinLevelModal& modal) {
+    if (!userLevelData)
+        co_return std::nullopt;
+    const UserLevelData before = *userLevelData;
+    userLevelData->rating = modal.CurrentRating();
+    if (const auto tip = modal.CurrentBuilderTip(); tip && !before.builderTip) {
+        userLevelData->builderTip = static_cast<int32_t>(tip->amount);
+        userLevelData->builderTipCurrencyType = tip->currencyType;
+    }
+    const std::vector<std::string_view> changes = DifferingFields(before, *userLevelData);
+    if (changes.empty())
+        co_return std::nullopt;
+
+    const Ref<UserLevelDataModule> self = this;
+    const Ref<WinLevelModal> shown = &modal;
+    const auto result = co_await App::Instance()->GetServer().userLevelDataManager.UpdateUserLevelData(
+        *userLevelData, _userId, changes, nullptr);
+    if (result.failure && self) {
+        self->userLevelData = before;
+        if (shown)
+            shown->SetHasTipped(before.builderTip.has_value());
+    }
+    co_return result.failure;
 }
 
 } // namespace warren

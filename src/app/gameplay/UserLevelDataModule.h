@@ -10,6 +10,7 @@
 namespace warren {
 
 struct RoundResult;
+class WinLevelModal;
 class ZBPGameState;
 
 // What the player has done in the level that is played. Each round that ends goes into it, and on its way to the
@@ -27,6 +28,10 @@ public:
 
     // Nothing, when the backend knows all.
     Task<std::optional<Trouble>> SubmitUserLevelDataUpdates();
+
+    // What the player thinks of the level, and his tip for its builder. When the backend refuses, everything is as
+    // before, so that he can choose anew.
+    Task<std::optional<RequestFailureInfo>> SubmitWinLevelModalData(WinLevelModal& modal);
 
 private:
     static void AddWin(UserLevelData& data, const RoundResult& result, const ZBPGameState& state);

@@ -22,11 +22,6 @@ FoundItems FoundBefore(const std::optional<UserLevelData>& data) {
     return {static_cast<uint32_t>(data->goldFoundMask), static_cast<uint32_t>(data->gemFoundMask)};
 }
 
-LevelView::Outfit EquippedOutfit() {
-    const Item& rabbit = UserData::Current().equippedRabbit;
-    return {rabbit.skinName, rabbit.equippedRing ? rabbit.equippedRing->skinName : std::string()};
-}
-
 } // namespace
 
 void ZBPGameplayScene::OnCreate() {
@@ -51,10 +46,19 @@ void ZBPGameplayScene::CreateHud() {
     }
 }
 
+std::string ZBPGameplayScene::LobbyRealmId() const {
+    return KingdomContext::Instance().RealmId();
+}
+
+LevelView::Outfit ZBPGameplayScene::RabbitsOutfit() const {
+    const Item& rabbit = UserData::Current().equippedRabbit;
+    return {rabbit.skinName, rabbit.equippedRing ? rabbit.equippedRing->skinName : std::string()};
+}
+
 // Leaving counts the round, so it goes on until then.
 void ZBPGameplayScene::RealmButtonPressed() {
     if (!Manager().gameState->HasEnded())
-        (void)App::Instance()->PlayRealmLobby(KingdomContext::Instance().RealmId());
+        (void)App::Instance()->PlayRealmLobby(LobbyRealmId());
 }
 
 void ZBPGameplayScene::NameLevel() {
@@ -82,7 +86,7 @@ bool ZBPGameplayScene::LoadLevel(const PlayLevelResponse& response) {
     _userId = User::Current().id;
     _sessionId = StringExtensions::RandomAlphaNumericString(SessionIdLength);
     _levelData->Begin(response.level.id, response.userLevelData);
-    Play().SetOutfit(EquippedOutfit());
+    Play().SetOutfit(RabbitsOutfit());
     const auto failure =
         GameplayScene::LoadLevel(std::make_shared<Level>(response.level), FoundBefore(_levelData->userLevelData));
     if (failure)

@@ -36,6 +36,8 @@ protected:
     // The template of what lies over the level, under the menu; its parts may be missing.
     virtual std::string_view HudTemplate() const { return "gameplay_hud"; }
     SceneObject& Hud() const { return *_hud; }
+    virtual std::string LobbyRealmId() const; // where the way out leads
+    virtual LevelView::Outfit RabbitsOutfit() const;
     // Null when there is none.
     GameplaySceneNavBarKeyListener* NavBar() const { return _navBar.Get(); }
 

@@ -100,8 +100,10 @@ Task<DeepLinks::Failure> DeepLinks::HandleDeepLinkSubPath(std::string place, std
         co_return (co_await app.ResumeRealmLobbyPlay()).failure;
     if (place == "kingdomPlay")
         co_return (co_await app.ResumeKingdomPlay()).failure;
+    if (place == "communityPlay")
+        co_return (co_await app.PlayCommunityLevel(ZBPUserAppData::Current().lastCommunityPlayFilter)).failure;
     if (place == "play")
-        co_return InvalidLink(); // levels of other players have no scene yet
+        co_return argument.empty() ? InvalidLink() : (co_await app.PlaySharedLevel(argument)).failure;
     co_return (co_await app.PlayKingdomLobby()).failure;
 }
 

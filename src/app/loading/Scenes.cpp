@@ -1,5 +1,8 @@
 #include "app/loading/Scenes.h"
 
+#include "app/community/CommunityPlayScene.h"
+#include "app/community/EncounterScene.h"
+#include "app/community/SpectateScene.h"
 #include "app/gameplay/KingdomPlayScene.h"
 #include "app/loading/SceneName.h"
 #include "app/loading/SceneTransitioner.h"
@@ -24,6 +27,9 @@ void AddScenes(SceneTransitioner& transitioner) {
     Add<KingdomPlayScene>(transitioner, SceneName::KingdomPlay);
     Add<KingdomLobbyScene>(transitioner, SceneName::KingdomLobby);
     Add<RealmLobbyScene>(transitioner, SceneName::RealmLobby);
+    Add<CommunityPlayScene>(transitioner, SceneName::CommunityPlay);
+    Add<SpectateScene>(transitioner, SceneName::Spectate);
+    Add<EncounterScene>(transitioner, SceneName::Encounter);
 }
 
 } // namespace warren

@@ -2,6 +2,7 @@
 
 #include "app/App.h"
 #include "app/lobbies/LobbyScene.h"
+#include "backend/records/UserAppSession.h"
 #include "simulation/entities/LevelEntity.h"
 
 #include <algorithm>
@@ -16,8 +17,15 @@ std::string LinkedCommunityFilterComponent::Name() const {
 }
 
 void LinkedCommunityFilterComponent::OnPlayerEntered() {
-    Lobby().Toast().DisplayInfoTerm("Coming Soon!", 3);
-    Reject();
+    StartRoutine(PlayCommunityLevel(GetFilterFromTileObjectId(Entity().Id())));
+}
+
+Routine LinkedCommunityFilterComponent::PlayCommunityLevel(std::string filter) {
+    const auto result = co_await App::Instance()->PlayCommunityLevel(filter);
+    if (result.success)
+        UserAppSession::AddPlayEvent("ENTERED_COMMUNITY_FILTER_PORTAL", {{"name", filter}});
+    else
+        Reject();
 }
 
 } // namespace warren

@@ -16,6 +16,7 @@ public:
 private:
     std::string Name() const override;
     void OnPlayerEntered() override;
+    Routine PlayCommunityLevel(std::string filter);
     bool RemovesOthers() const override { return false; }
 };
 

@@ -5,6 +5,7 @@
 #include "app/lobbies/LinkedRealmComponent.h"
 #include "app/lobbies/LobbyScene.h"
 #include "app/lobbies/PortalKingdomComponent.h"
+#include "app/lobbies/SpectatePortalComponent.h"
 #include "presentation/messages/LevelMessages.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/ground/PortalComponent.h"
@@ -22,6 +23,8 @@ LobbyPortal* LobbyPortal::Make(LobbyScene& lobby, LevelEntity& entity) {
         portal = &object.AddComponent<LinkedLevelPackComponent>();
     else if (entity.Id().starts_with("community_play."))
         portal = &object.AddComponent<LinkedCommunityFilterComponent>();
+    else if (entity.Id() == "spectate")
+        portal = &object.AddComponent<SpectatePortalComponent>();
     else
         lobby.GetScene().Destroy(object);
     if (portal)

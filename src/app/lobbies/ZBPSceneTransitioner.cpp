@@ -1,6 +1,9 @@
 #include "app/lobbies/ZBPSceneTransitioner.h"
 
 #include "app/App.h"
+#include "app/community/CommunityPlayScene.h"
+#include "app/community/EncounterScene.h"
+#include "app/community/SpectateScene.h"
 #include "app/lobbies/CutsceneActions.h"
 #include "app/lobbies/KingdomLobbyScene.h"
 #include "app/lobbies/LinkedLevelPackComponent.h"
@@ -128,6 +131,35 @@ void TransitionToRealmLobbyScene(const PlayLevelResponse& response) {
     const bool comesFromKingdomLobby = App::Instance()->Transitioner().SceneName() == SceneName::KingdomLobby;
     Transit(SceneName::RealmLobby, response,
             MakeCutscene(response.level, comesFromKingdomLobby ? FromKingdomLobby : FromLevelPack), false);
+}
+
+void TransitionToCommunityPlayScene(const PlayLevelResponse& response, const std::string& levelFilter) {
+    App::Instance()->Transitioner().TransitionToScene(
+        std::string(SceneName::CommunityPlay),
+        [response, levelFilter](Scene& scene) {
+            auto* play = scene.Find<CommunityPlayScene>();
+            play->levelFilter = levelFilter;
+            play->LoadLevel(response);
+        },
+        [](Scene& scene) { scene.Find<CommunityPlayScene>()->Play().Reveal(); });
+}
+
+void TransitionToSpectateScene(const LevelSessionResponse& session) {
+    App::Instance()->Transitioner().TransitionToScene(
+        std::string(SceneName::Spectate), [session](Scene& scene) { scene.Find<SpectateScene>()->Watch(session); },
+        [](Scene& scene) { scene.Find<SpectateScene>()->Play().Reveal(); });
+}
+
+void TransitionToEncounterSceneIfNeeded(const PlayLevelResponse& response, std::function<void()> onContinueToLevel) {
+    const std::optional<Level>& market = App::Instance()->GetServer().referenceDataManager.encounterLevel;
+    if (!response.encounter || !market || !market->LoadLevelDefinition())
+        return onContinueToLevel();
+    App::Instance()->Transitioner().TransitionToScene(
+        std::string(SceneName::Encounter),
+        [encounter = *response.encounter, go = std::move(onContinueToLevel)](Scene& scene) {
+            scene.Find<EncounterScene>()->Begin(encounter, go);
+        },
+        [](Scene& scene) { scene.Find<EncounterScene>()->Play().Reveal(); });
 }
 
 } // namespace warren::ZBPSceneTransitioner

@@ -22,6 +22,11 @@ struct Side {
 };
 
 Side SideOf(const std::string& rigName) {
+    // What stands in a market wears the same pictures.
+    if (rigName == "rabbit_for_sale")
+        return {"rabbit", "front_"};
+    if (rigName == "ring_for_sale")
+        return {"ring", ""};
     for (const std::string side : {"front", "back", "side"}) {
         if (rigName.ends_with("_" + side))
             return {rigName.substr(0, rigName.size() - side.size() - 1), side + "_"};

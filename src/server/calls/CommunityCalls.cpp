@@ -25,8 +25,8 @@ int32_t CountGold(const UserLevelData& levelData) {
     return std::popcount(static_cast<uint32_t>(levelData.goldFoundMask) & AllGold);
 }
 
-// Somebody else's level: first those that the player has never seen, last those that he has won. Empty when there is
-// none.
+// Somebody else's level: first those that the player has never seen, last those that he has won or skipped. Empty when
+// there is none.
 std::string ChooseLevel(const Call& call, const Player& player, std::string_view filter) {
     Rows rows = call.data.Select(
         R"(SELECT level.id FROM levels level LEFT JOIN userLevelData mine ON mine.level = level.id AND mine.user = ?1
@@ -36,7 +36,8 @@ std::string ChooseLevel(const Call& call, const Player& player, std::string_view
              AND (?2 != 'builder' OR level.owner = (SELECT owner FROM levels WHERE id = ?3))
              AND (?2 != 'notifications' OR level.id IN
                   (SELECT json ->> '$.clientData.level.id' FROM notifications WHERE user = ?1 AND type = 3))
-           ORDER BY mine.json ->> 'wonAt' IS NOT NULL, mine.id IS NOT NULL, level.id IS ?3,
+           ORDER BY coalesce(mine.json ->> 'wonAt', mine.json ->> 'skippedAt') IS NOT NULL, mine.id IS NOT NULL,
+             level.id IS ?3,
              CASE ?2
                WHEN 'newest' THEN level.published ->> 'publishedAt'
                WHEN 'random' THEN random()

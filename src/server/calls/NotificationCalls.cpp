@@ -55,6 +55,10 @@ void AddClaimable(const Call& call, GetNotificationsPageContentResponse& respons
                                  "ORDER BY number DESC LIMIT ?",
                                  call.userId, MostListed);
     while (rows.Next()) {
+        if (const auto tip = FromStored<BuilderTipItem>(rows.Text(0)); tip.tipperCount > 0) {
+            response.claimableBuilderTipItems.push_back(tip);
+            continue;
+        }
         const auto item = FromStored<SalesItem>(rows.Text(0));
         // Sales bring money, raffles an item.
         const bool isPrize = ItemClass::IsItemItemClass(item.itemClass);

@@ -1,9 +1,12 @@
+#include "backend/records/Notification.h"
 #include "backend/records/UserLevelData.h"
 #include "backend/records/UserLevelSession.h"
 #include "core/DateTimeExtensions.h"
 #include "server/Changes.h"
 #include "server/Hints.h"
 #include "server/LevelRecords.h"
+#include "server/Market.h"
+#include "server/Notifications.h"
 #include "server/Players.h"
 #include "server/Plays.h"
 #include "server/Quests.h"
@@ -43,6 +46,33 @@ void SetOnce(std::optional<int32_t>& number, std::optional<int32_t> sent) {
         number = std::max(*sent, 0);
 }
 
+// What a player gives the builder of a level, once. The builder has it when he claims it.
+void Tip(const Call& call, Player& player, const std::string& levelId, UserLevelData& record,
+         const UserLevelData& sent) {
+    if (record.builderTip || !sent.builderTip)
+        return;
+    Rows rows = call.data.Select("SELECT owner FROM levels WHERE id = ? AND owner IS NOT NULL", levelId);
+    const std::string builder = rows.Next() ? rows.Text(0) : std::string();
+    if (*sent.builderTip <= 0 || builder.empty() || builder == call.userId)
+        throw Refusal{400, "Errors/NOT_ALLOWED"};
+    const CurrencyType currency = sent.builderTipCurrencyType.value_or(CurrencyType::Gold);
+    Market::Pay(player, {*sent.builderTip, currency});
+    record.builderTip = sent.builderTip;
+    record.builderTipCurrencyType = currency;
+
+    BuilderTipItem tip;
+    tip.id = Secrets::NewId();
+    tip.user = builder;
+    tip.itemClass = currency == CurrencyType::Gold ? ItemClass::Gold : ItemClass::Gem;
+    tip.initialUses = tip.claimableUses = *sent.builderTip;
+    tip.tipperCount = 1;
+    call.data.Run("INSERT INTO claims (id, user, json) VALUES (?, ?, ?)", tip.id, builder, ToJson(tip));
+    Notification news;
+    news.type = NotificationType::NewTips;
+    news.targetUser = call.userId;
+    Notifications::Tell(call, builder, std::move(news));
+}
+
 // The client sends the members that changed, with their new values: the same request twice changes nothing more. Hints
 // and slow times are noted where they are paid for.
 UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& changes) {
@@ -66,6 +96,7 @@ UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& chan
     record.rating = std::clamp(sent.rating, -1, 1);
 
     Player player = Players::Asking(call);
+    Tip(call, player, rows.Text(1), record, sent);
     if (isFirstWin)
         Plays::GiveBack(player);
     const Level level = LevelRecords::Published(call, rows.Text(1));

@@ -126,8 +126,10 @@ void EncounterOfferModal::PurchaseStepFailed(const Purchase*, const IStoreProduc
 
 void EncounterRabbitOfferModal::Configure(const Encounter::Offer& offer) {
     EncounterOfferModal::Configure(offer);
-    DescriptionText().SetText(Text("Modal/RABBIT_DESC", {}, {}) + "\n\n" +
-                              Text("Modal/WHILE_SUPPLIES_LAST", "{COUNT}", std::to_string(offer.remainingSupply)));
+    std::string description = Text("Modal/RABBIT_DESC", {}, {});
+    if (offer.remainingSupply > 0) // others never run out
+        description += "\n\n" + Text("Modal/WHILE_SUPPLIES_LAST", "{COUNT}", std::to_string(offer.remainingSupply));
+    DescriptionText().SetText(description);
 }
 
 void EncounterRingOfferModal::Configure(const Encounter::Offer& offer) {

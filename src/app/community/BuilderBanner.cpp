@@ -1,0 +1,48 @@
+#include "app/community/BuilderBanner.h"
+
+#include "app/App.h"
+#include "app/Toast.h"
+#include "app/items/ItemSkeletonGraphic.h"
+#include "ui/Child.h"
+#include "ui/Label.h"
+
+namespace warren {
+
+void BuilderBanner::OnCreate() {
+    DisplayPanel::OnCreate();
+    _follow = &Child<Button>(*this, "follow");
+    _unfollow = &Child<Button>(*this, "unfollow");
+    _follow->onClick.AddForever([this] { StartRoutine(ChangeFollowing(true)); });
+    _unfollow->onClick.AddForever([this] { StartRoutine(ChangeFollowing(false)); });
+    _followingChanged = App::Instance()->GetServer().userFollowManager.onFollowingChanged.Add(
+        [this](const std::string& userId, bool isFollowing) {
+            if (userId == _builder.id)
+                SetPlayerIsFollowing(isFollowing);
+        });
+}
+
+void BuilderBanner::Configure(const ZiduzezoUser& builder) {
+    _builder = builder;
+    Child<Label>(*this, "username").SetText(builder.usernameDisplay);
+    ItemSkeletonGraphic::In(*this, "rabbit").Configure(builder.equippedRabbit.value_or(DefaultItem(ItemClass::Rabbit)));
+    SetPlayerIsFollowing(builder.isFollowing);
+}
+
+// Nobody follows himself.
+void BuilderBanner::SetPlayerIsFollowing(bool isFollowing) {
+    const bool isOther = _builder.id != User::Current().id;
+    _follow->Owner().SetActive(isOther && !isFollowing);
+    _unfollow->Owner().SetActive(isOther && isFollowing);
+}
+
+Routine BuilderBanner::ChangeFollowing(bool isFollowing) {
+    RemoteUserFollowManager& follows = App::Instance()->GetServer().userFollowManager;
+    Button& pressed = isFollowing ? *_follow : *_unfollow;
+    pressed.SetEnabled(false);
+    const auto result = co_await (isFollowing ? follows.Follow(_builder.id) : follows.Unfollow(_builder.id));
+    pressed.SetEnabled(true);
+    if (result.failure)
+        Toast::DisplayFailure(*result.failure);
+}
+
+} // namespace warren

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "backend/records/User.h"
+#include "engine/Routine.h"
+#include "ui/Button.h"
+#include "ui/panels/DisplayPanel.h"
+
+namespace warren {
+
+// Who has built a level: with his rabbit, and a button to follow him.
+class BuilderBanner final : public DisplayPanel {
+public:
+    void Configure(const ZiduzezoUser& builder);
+
+    void OnCreate() override;
+    void OnDestroy() override { _followingChanged.End(); }
+
+private:
+    void SetPlayerIsFollowing(bool isFollowing);
+    Routine ChangeFollowing(bool isFollowing);
+
+    ZiduzezoUser _builder;
+    Button* _follow = nullptr;
+    Button* _unfollow = nullptr;
+    Subscription _followingChanged;
+};
+
+} // namespace warren

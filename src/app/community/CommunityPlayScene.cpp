@@ -1,0 +1,168 @@
+#include "app/community/CommunityPlayScene.h"
+
+#include "app/App.h"
+#include "app/Toast.h"
+#include "app/menu/ZBPageData.h"
+#include "app/modals/forfeit/ForfeitRewardModal.h"
+#include "backend/ServerContext.h"
+#include "backend/records/Kingdom.h"
+#include "backend/records/UserAppSession.h"
+#include "engine/RecordJson.h"
+#include "level/LevelDefinition.h"
+
+#include <SDL2/SDL_clipboard.h>
+#include <utility>
+
+namespace warren {
+
+void CommunityPlayScene::OnCreate() {
+    ZBPGameplayScene::OnCreate();
+    _builderBanner = &GetCanvas().Make<BuilderBanner>("builder_banner");
+    _builderBanner->Owner().SetSiblingIndex(1); // under the menu and the modals
+    NavBar()->AllowSkip();
+    NavBar()->skipButton->onClick.AddForever([this] { SkipButtonPressed(); });
+    NavBar()->linkButton->onClick.AddForever([this] { CopyLink(); });
+    NavBar()->onToggleInfo.AddForever([this] { _builderBanner->ToggleDisplay(); });
+}
+
+std::string CommunityPlayScene::LobbyRealmId() const {
+    return CommunityRealmId;
+}
+
+bool CommunityPlayScene::LoadLevel(const PlayLevelResponse& response) {
+    if (const auto builder = FromJson<ZiduzezoUser>(response.level.owner.text))
+        _builderBanner->Configure(*builder);
+    NavBar()->linkButton->Owner().SetActive(!response.level.sharingToken.empty());
+    return ZBPGameplayScene::LoadLevel(response);
+}
+
+void CommunityPlayScene::OnEnvironmentSetUpComplete() {
+    ZBPGameplayScene::OnEnvironmentSetUpComplete();
+    _builderBanner->Display();
+}
+
+void CommunityPlayScene::OnRoundStart() {
+    ZBPGameplayScene::OnRoundStart();
+    _builderBanner->Dismiss();
+}
+
+// It opens in the browser of whoever gets it, or in the game.
+void CommunityPlayScene::CopyLink() const {
+    const std::string link = ServerContext::Instance().url + "/l/" + GetLevel()->sharingToken;
+    SDL_SetClipboardText(link.c_str());
+    Toast::DisplaySuccess("LINK_COPIED");
+}
+
+void CommunityPlayScene::SkipButtonPressed() {
+    if (Manager().gameState->HasEnded())
+        return;
+    if (Manager().Environment().Definition().TileObjectWithName("reward"))
+        DisplayForfeitRewardModal();
+    else
+        Play().EndRound(EndResult::Skip);
+}
+
+void CommunityPlayScene::DisplayForfeitRewardModal() {
+    Play().SetPaused(true);
+    auto& modal = Modals().Create<ForfeitRewardModal>("ForfeitRewardModal");
+    modal.onCloseButtonPressed.AddForever([this] { Play().SetPaused(false); });
+    modal.Configure({}, [this] {
+        Modals().DismissModal();
+        Play().SetPaused(false);
+        Play().EndRound(EndResult::Skip);
+    });
+    Modals().DisplayModal(modal);
+}
+
+void CommunityPlayScene::OnRoundSkipped() {
+    ZBPGameplayScene::OnRoundSkipped();
+    StartRoutine(GoOnAfterSkip());
+}
+
+Routine CommunityPlayScene::GoOnAfterSkip() {
+    App& app = *App::Instance();
+    co_await app.Modals().UntilItWorks([this] { return LevelData().SubmitUserLevelDataUpdates(); });
+    const auto next = co_await app.PlayCommunityLevel(levelFilter);
+    if (!next.success)
+        OnRoundRestarted();
+}
+
+void CommunityPlayScene::OnRoundWon() {
+    ZBPGameplayScene::OnRoundWon();
+    StartRoutine(CelebrateWin());
+}
+
+Routine CommunityPlayScene::CelebrateWin() {
+    constexpr Seconds CelebrationDelay = 1;
+    co_await CelebrationDelay;
+    co_await App::Instance()->Modals().UntilItWorks([this] { return LevelData().SubmitUserLevelDataUpdates(); });
+    DisplayWinLevelModal();
+}
+
+void CommunityPlayScene::DisplayWinLevelModal() {
+    const auto openPage = [this](std::string_view event, const PulloutPageData* page) -> std::function<void()> {
+        if (!page)
+            return {};
+        return [this, event, page] {
+            UserAppSession::AddButtonPressEvent(event);
+            (void)LevelData().SubmitWinLevelModalData(*_winModal);
+            _returnsToWinModal = true;
+            Modals().DismissModal([this, page] { DisplayPulloutMenu(page); });
+        };
+    };
+    auto& modal = Modals().Create<WinLevelModal>("WinLevelModal");
+    modal.Configure(*GetLevel(), LevelData().userLevelData,
+                    {.next =
+                         [this] {
+                             UserAppSession::AddButtonPressEvent("WIN_MENU_NEXT");
+                             StartRoutine(LoadNextLevel());
+                         },
+                     .restart = [this] { StartRoutine(PlayAgain()); },
+                     .upgrades = openPage("WIN_MENU_UPGRADES", ZBPageData::BuilderUpgradesPageData()),
+                     .market = openPage("WIN_MENU_MARKET", ZBPageData::ItemsPageData())});
+    _winModal = &modal;
+    Modals().DisplayModal(modal);
+    _builderBanner->Display();
+}
+
+Routine CommunityPlayScene::LoadNextLevel() {
+    ActivityView::Guard busy = App::Instance()->DisplayActivityView();
+    const auto failure = co_await LevelData().SubmitWinLevelModalData(*_winModal);
+    busy.End();
+    if (failure)
+        Toast::DisplayFailure(*failure);
+    else
+        (void)co_await App::Instance()->PlayCommunityLevel(levelFilter);
+}
+
+Routine CommunityPlayScene::PlayAgain() {
+    ActivityView::Guard busy = App::Instance()->DisplayActivityView();
+    const auto failure = co_await LevelData().SubmitWinLevelModalData(*_winModal);
+    busy.End();
+    if (failure) {
+        Toast::DisplayFailure(*failure);
+        co_return;
+    }
+    Modals().DismissModal();
+    OnRoundRestarted();
+}
+
+void CommunityPlayScene::OnPulloutMenuDismissed() {
+    ZBPGameplayScene::OnPulloutMenuDismissed();
+    if (std::exchange(_returnsToWinModal, false))
+        DisplayWinLevelModal();
+}
+
+void CommunityPlayScene::RestartButtonPressed() {
+    if (!_winModal)
+        ZBPGameplayScene::RestartButtonPressed();
+}
+
+// What the player has chosen counts, wherever he goes.
+void CommunityPlayScene::OnSceneWillTransition(const std::string& toSceneName) {
+    ZBPGameplayScene::OnSceneWillTransition(toSceneName);
+    if (_winModal)
+        (void)LevelData().SubmitWinLevelModalData(*_winModal);
+}
+
+} // namespace warren

@@ -1,0 +1,154 @@
+#include "app/community/EncounterScene.h"
+
+#include "app/App.h"
+#include "app/Toast.h"
+#include "app/items/RarityExtensions.h"
+#include "app/menu/ZBPageData.h"
+#include "core/Logger.h"
+#include "level/LevelDefinition.h"
+#include "presentation/EntityView.h"
+#include "presentation/messages/LevelMessages.h"
+#include "presentation/wear/SkinComponent.h"
+#include "simulation/LevelEnvironment.h"
+#include "simulation/entities/collision/CollisionComponent.h"
+
+#include <utility>
+
+namespace warren {
+
+void EncounterScene::OnCreate() {
+    GameplayScene::OnCreate();
+    SceneObject& hud = GetCanvas().Make("encounter_hud");
+    hud.SetSiblingIndex(0);
+    _navBar = &hud.AddComponent<GameplaySceneNavBarKeyListener>();
+    _navBar->AllowSkip();
+    _navBar->skipButton->onClick.AddForever([this] { ContinueToLevel(); });
+}
+
+void EncounterScene::Begin(const Encounter& encounter, std::function<void()> onContinueToLevel) {
+    _encounter = encounter;
+    _onContinueToLevel = std::move(onContinueToLevel);
+    const Item& rabbit = UserData::Current().equippedRabbit;
+    Play().SetOutfit({rabbit.skinName, rabbit.equippedRing ? rabbit.equippedRing->skinName : std::string()});
+    const auto& market = App::Instance()->GetServer().referenceDataManager.encounterLevel;
+    if (const auto failure = LoadLevel(std::make_shared<Level>(*market), {})) {
+        LogError(*this, "There is no market: " + failure->message);
+        ContinueToLevel();
+    }
+}
+
+void EncounterScene::OnEnvironmentSetUpComplete() {
+    GameplayScene::OnEnvironmentSetUpComplete();
+    _touches.clear();
+    UpdateForSaleEntities();
+    AddSigns();
+}
+
+LevelEntity* EncounterScene::GetForSaleEntity(std::string_view itemClass) const {
+    return Manager().Environment().EntityWithName(std::string(itemClass) + "_for_sale");
+}
+
+void EncounterScene::UpdateForSaleEntities() {
+    UpdateForSaleEntity(ItemClass::Rabbit, _encounter.rabbitOffer);
+    UpdateForSaleEntity(ItemClass::Ring, _encounter.ringOffer);
+}
+
+void EncounterScene::UpdateForSaleEntity(std::string_view itemClass, const std::optional<Encounter::Offer>& offer) {
+    LevelEntity* entity = GetForSaleEntity(itemClass);
+    if (!entity)
+        return;
+    if (!offer)
+        return RemoveFromSale(itemClass);
+    LevelView& view = Play().Stage().GetView();
+    if (auto* skin = view.FindView(*entity)->Owner().GetComponent<SkinComponent>())
+        skin->SetSkin(offer->skinName);
+    const std::string name = offer->storeProduct ? offer->storeProduct->displayName : offer->skinName;
+    view.GetComponent<LevelMessages>()->DisplayPermanentMessage(
+        *entity, name, true, RarityExtensions::ToColor(offer->rarity, App::Instance()->GetInterface().Palette()),
+        false);
+    WhenPlayerTouches(*entity, [this, name = std::string(itemClass)] { DisplayOffer(name); });
+}
+
+void EncounterScene::RemoveFromSale(std::string_view itemClass) {
+    LevelEntity* entity = GetForSaleEntity(itemClass);
+    if (!entity)
+        return;
+    LevelEnvironment& environment = Manager().Environment();
+    environment.Definition().Remove(*entity->tileObject); // or it would be back in the next round
+    environment.RemoveEntity(*entity);
+}
+
+void EncounterScene::AddSigns() {
+    LevelMessages& messages = *Play().Stage().GetView().GetComponent<LevelMessages>();
+    const Color gold = App::Instance()->GetInterface().Palette().goldColor;
+    if (const LevelEntity* market = Manager().Environment().EntityWithName("building_rabbit_market")) {
+        messages.DisplayPermanentMessage(*market, "MARKET", true, gold);
+        WhenPlayerTouches(*market, [this] { DisplayPulloutMenu(ZBPageData::ItemsPageData()); });
+    }
+    if (const LevelEntity* exit = Manager().Environment().EntityWithName("portal_ground"))
+        messages.DisplayPermanentMessage(*exit, "NEXT_LEVEL", true, gold);
+}
+
+void EncounterScene::WhenPlayerTouches(const LevelEntity& entity, std::function<void()> action) {
+    _touches.push_back(
+        entity.collisionComponent->onCollisionEnter.Add([this, action = std::move(action)](const LevelEntity& other) {
+            if (&other == Manager().Environment().localPlayer && !Modals().DisplayedModal())
+                action();
+        }));
+}
+
+void EncounterScene::DisplayOffer(const std::string& itemClass) {
+    const bool isRabbit = itemClass == ItemClass::Rabbit;
+    const std::optional<Encounter::Offer>& offer = isRabbit ? _encounter.rabbitOffer : _encounter.ringOffer;
+    if (!offer)
+        return;
+    EncounterOfferModal& modal =
+        isRabbit
+            ? static_cast<EncounterOfferModal&>(Modals().Create<EncounterRabbitOfferModal>("EncounterRabbitOfferModal"))
+            : Modals().Create<EncounterRingOfferModal>("EncounterRingOfferModal");
+    Play().SetPaused(true);
+    modal.onCloseButtonPressed.AddForever([this] { Play().SetPaused(false); });
+    modal.onPurchaseSuccess.AddForever([this, itemClass](const IStoreProduct&) {
+        Modals().DismissModal([this, itemClass] { OnItemPurchased(itemClass); });
+    });
+    modal.onProductRefreshRequired.AddForever([this, id = offer->id] { StartRoutine(OnProductRefreshRequired(id)); });
+    modal.Configure(*offer);
+    Modals().DisplayModal(modal);
+}
+
+void EncounterScene::OnItemPurchased(const std::string& itemClass) {
+    Play().SetPaused(false);
+    RemoveFromSale(itemClass);
+    DisplayPulloutMenu(ZBPageData::ItemsPageData());
+}
+
+// Whoever can't wait for the answer goes on with the market as it was.
+Routine EncounterScene::OnProductRefreshRequired(std::string offerId) {
+    Modals().DismissModal();
+    ActivityView::Guard busy = App::Instance()->DisplayActivityView();
+    const auto result = co_await App::Instance()->GetServer().encounterManager.RefreshLastEncounterItem(offerId);
+    busy.End();
+    if (result.success) {
+        _encounter = result.success->responseObject;
+        _touches.clear();
+        UpdateForSaleEntities();
+        AddSigns();
+    } else {
+        Toast::DisplayFailure(*result.failure);
+    }
+    Play().SetPaused(false);
+}
+
+void EncounterScene::OnRoundEnded(const RoundResult& result) {
+    if (result.endResult == EndResult::Win)
+        ContinueToLevel();
+    else if (result.endResult == EndResult::Lose)
+        DelayedReset(1);
+}
+
+void EncounterScene::ContinueToLevel() {
+    if (_onContinueToLevel)
+        _onContinueToLevel();
+}
+
+} // namespace warren

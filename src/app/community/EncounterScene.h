@@ -1,0 +1,44 @@
+#pragma once
+
+#include "app/gameplay/GameplayScene.h"
+#include "app/gameplay/GameplaySceneNavBarKeyListener.h"
+#include "app/modals/encounter/EncounterOfferModal.h"
+#include "backend/records/Encounter.h"
+
+#include <functional>
+#include <optional>
+#include <string_view>
+
+namespace warren {
+
+// A market on the way to a level: what stands there is for sale, and the portal leads on.
+class EncounterScene final : public GameplayScene {
+public:
+    void Begin(const Encounter& encounter, std::function<void()> onContinueToLevel);
+
+    void OnCreate() override;
+
+private:
+    void OnEnvironmentSetUpComplete() override;
+    void OnRoundEnded(const RoundResult& result) override;
+
+    LevelEntity* GetForSaleEntity(std::string_view itemClass) const;
+    void UpdateForSaleEntities();
+    void UpdateForSaleEntity(std::string_view itemClass, const std::optional<Encounter::Offer>& offer);
+    void AddSigns();
+    void RemoveFromSale(std::string_view itemClass);
+    // For as long as the level is built like this.
+    void WhenPlayerTouches(const LevelEntity& entity, std::function<void()> action);
+
+    void DisplayOffer(const std::string& itemClass);
+    void OnItemPurchased(const std::string& itemClass);
+    Routine OnProductRefreshRequired(std::string offerId);
+    void ContinueToLevel();
+
+    Encounter _encounter;
+    std::function<void()> _onContinueToLevel;
+    Ref<GameplaySceneNavBarKeyListener> _navBar;
+    std::vector<Subscription> _touches;
+};
+
+} // namespace warren

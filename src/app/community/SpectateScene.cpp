@@ -1,0 +1,177 @@
+#include "app/community/SpectateScene.h"
+
+#include "app/App.h"
+#include "app/Toast.h"
+#include "backend/records/Kingdom.h"
+#include "core/BehaviourExtensions.h"
+#include "core/Logger.h"
+#include "presentation/messages/LevelMessages.h"
+#include "simulation/LevelEnvironment.h"
+#include "simulation/entities/ground/PortalWallComponent.h"
+#include "ui/panels/NotificationPanel.h"
+
+#include <utility>
+
+namespace warren {
+
+void SpectateScene::OnCreate() {
+    ZBPGameplayScene::OnCreate();
+    createSessionEnabled = false;
+    Play().Game().Controls().actionSet.isEnabled = false;
+    NavBar()->AllowSkip();
+    NavBar()->skipButton->onClick.AddForever([this] { _changing = StartRoutine(ShowNextSession(true)); });
+    Manager().replayModule.onFail.AddForever([this](const std::string& message) { ReplayDidFail(message); });
+    // A round that its player broke off has no end of its own.
+    Manager().replayModule.onComplete.AddForever([this] {
+        if (!Manager().gameState->HasEnded())
+            GoOnIn(1);
+    });
+}
+
+std::string SpectateScene::LobbyRealmId() const {
+    return CommunityRealmId;
+}
+
+void SpectateScene::Watch(const LevelSessionResponse& session) {
+    _watched = session;
+    ShowSession();
+}
+
+void SpectateScene::Watch(const Level& level, std::vector<UserLevelSession> sessions) {
+    std::erase_if(sessions, [](const UserLevelSession& session) { return !session.HasReplays(); });
+    if (sessions.empty()) {
+        NotificationPanel::FindMainPanel(GetScene())->DisplayErrorTerm("Errors/NO_REPLAYS_AVAILABLE", RealSeconds(3));
+        return;
+    }
+    _sessions = std::move(sessions);
+    Watch({_sessions.front(), level});
+}
+
+bool SpectateScene::ShowSession() {
+    _goingOn.Stop();
+    _replayIndex = 0;
+    TakeReplay();
+    PlayLevelResponse response;
+    response.level = _watched.level;
+    return LoadLevel(response);
+}
+
+void SpectateScene::TakeReplay() {
+    const UserLevelReplay& record = _watched.session.replays[_replayIndex];
+    const Replay* recorded = record.GetReplay();
+    auto replay = recorded ? std::make_shared<Replay>(*recorded) : std::make_shared<Replay>();
+    if (!replay->endResult)
+        replay->endResult = record.endResult;
+    Play().SetReplay(std::move(replay));
+}
+
+LevelView::Outfit SpectateScene::RabbitsOutfit() const {
+    const auto& user = _watched.session.user;
+    if (!user || !user->equippedRabbit)
+        return {};
+    const Item& rabbit = *user->equippedRabbit;
+    return {rabbit.skinName, rabbit.equippedRing ? rabbit.equippedRing->skinName : std::string()};
+}
+
+void SpectateScene::OnRabbitEntityAdded(LevelEntity& rabbit) {
+    ZBPGameplayScene::OnRabbitEntityAdded(rabbit);
+    const auto& user = _watched.session.user;
+    if (user && !user->usernameDisplay.empty())
+        Play().Stage().GetView().GetComponent<LevelMessages>()->DisplayPermanentMessage(rabbit, user->usernameDisplay,
+                                                                                        false, {}, false);
+}
+
+void SpectateScene::OnEnvironmentSetUpComplete() {
+    ZBPGameplayScene::OnEnvironmentSetUpComplete();
+    if (_replayIndex == 0 && _watched.session.startCoordinate)
+        BeginWhereThePlayerStood();
+    if (GetLevel()->isLobby)
+        ListenToPortals();
+}
+
+// In a lobby, where the cutscene had left him.
+void SpectateScene::BeginWhereThePlayerStood() {
+    LevelEnvironment& environment = Manager().Environment();
+    if (!environment.localPlayer)
+        return;
+    const TileObjectPtr rabbit = environment.localPlayer->tileObject->Clone();
+    rabbit->startCoordinate = *_watched.session.startCoordinate;
+    environment.RemoveEntity(*environment.localPlayer);
+    environment.AddLevelEntity(rabbit);
+}
+
+// They are open to whoever plays, and lead on to the next round.
+void SpectateScene::ListenToPortals() {
+    _portals.clear();
+    LevelEnvironment& environment = Manager().Environment();
+    for (LevelEntity* entity : LevelEnvironment::Entities(environment.AllEntities())) {
+        if (!entity->portalComponent)
+            continue;
+        if (auto* wall = dynamic_cast<PortalWallComponent*>(entity->portalComponent))
+            wall->OpenPortal();
+        _portals.push_back(entity->portalComponent->onEntityEntered.Add([this](LevelEntity& other) {
+            if (&other == Manager().Environment().localPlayer)
+                GoOnIn(1);
+        }));
+    }
+}
+
+void SpectateScene::OnRoundEnded(const RoundResult& result) {
+    constexpr FixedSteps Second = 30;
+    if (result.endResult == EndResult::Lose)
+        GoOnIn(LevelPlay::StepsToSeeALoss(result.destroyer.get()));
+    else
+        GoOnIn(result.endResult == EndResult::Win ? Second : FixedSteps(1));
+}
+
+// Only a false win is anybody's fault: others shall not meet it.
+void SpectateScene::ReplayDidFail(const std::string& message) {
+    LogError(*this, "Replay failed: " + message);
+    if (_watched.session.replays[_replayIndex].endResult == EndResult::Win)
+        (void)App::Instance()->GetServer().userLevelSessionManager.DeleteSession(_watched.session.id);
+    GoOnIn(1);
+}
+
+void SpectateScene::GoOnIn(FixedSteps delay) {
+    if (!_goingOn.IsRunning())
+        _goingOn = BehaviourExtensions::InFixedUpdates(*this, delay, [this] { OnReplayComplete(); });
+}
+
+void SpectateScene::OnReplayComplete() {
+    if (_replayIndex + 1 < _watched.session.replays.size()) {
+        ++_replayIndex;
+        TakeReplay();
+        Play().BeginAgain();
+    } else if (!_changing.IsRunning()) {
+        _changing = StartRoutine(ShowNextSession(false));
+    }
+}
+
+// Without another one, this one is shown again.
+Routine SpectateScene::ShowNextSession(bool isSkip) {
+    constexpr int MostDamaged = 5;
+    const ActivityView::Guard busy = ActivityView::Display(Hud());
+    for (int damaged = 0; damaged < MostDamaged; ++damaged) {
+        if (const auto failure = co_await FetchNextSession(isSkip))
+            Toast::DisplayFailure(*failure);
+        if (ShowSession()) {
+            Play().Reveal();
+            co_return;
+        }
+    }
+    (void)App::Instance()->PlayRealmLobby(LobbyRealmId());
+}
+
+Task<std::optional<RequestFailureInfo>> SpectateScene::FetchNextSession(bool isSkip) {
+    if (!_sessions.empty()) {
+        _sessionIndex = (_sessionIndex + 1) % _sessions.size();
+        _watched.session = _sessions[_sessionIndex];
+        co_return std::nullopt;
+    }
+    auto result = co_await App::Instance()->GetServer().userLevelSessionManager.GetRandomSpectateSession(isSkip, this);
+    if (result.success && result.success->responseObject.session.HasReplays())
+        _watched = std::move(result.success->responseObject);
+    co_return result.failure;
+}
+
+} // namespace warren

@@ -1,0 +1,20 @@
+#include "app/lobbies/SpectatePortalComponent.h"
+
+#include "app/App.h"
+#include "backend/records/UserAppSession.h"
+
+namespace warren {
+
+std::string SpectatePortalComponent::Name() const {
+    return std::string(App::Instance()->GetProgram().GetMedia().GetTerms().Get("SPECTATE"));
+}
+
+Routine SpectatePortalComponent::Spectate() {
+    const auto result = co_await App::Instance()->Spectate();
+    if (result.success)
+        UserAppSession::AddPlayEvent("ENTERED_SPECTATE_PORTAL");
+    else
+        Reject();
+}
+
+} // namespace warren

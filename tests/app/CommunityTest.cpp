@@ -1,0 +1,253 @@
+// Levels of other players: played, rated, shared and watched by somebody at the keyboard.
+
+#include "LobbyFixture.h"
+
+#include "app/community/CommunityPlayScene.h"
+#include "app/community/EncounterScene.h"
+#include "app/community/SpectateScene.h"
+#include "core/Logger.h"
+#include "engine/RecordFile.h"
+#include "server/Database.h"
+#include "server/LocalBackend.h"
+#include "ui/Button.h"
+#include "ui/Child.h"
+#include "ui/Toggle.h"
+
+#include <SDL2/SDL_clipboard.h>
+#include <set>
+
+namespace warren {
+namespace {
+
+struct CommunityTest : LobbyTest {
+
+    LocalBackend::Settings settings;
+    std::optional<LocalBackend> backend;
+
+    CommunityTest() { settings.data.folder = folder.Path() / "theirs"; }
+    ~CommunityTest() override { Close(); }
+
+    void Open(const std::string& link = {}) {
+        if (!backend)
+            backend.emplace(settings);
+        Start(backend->Url(), link);
+    }
+    void OpenLobby() {
+        Open();
+        ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+        (void)app->PlayRealmLobby("community");
+        ASSERT_TRUE(WaitUntil([this] {
+            const auto* lobby = Lobby<RealmLobbyScene>();
+            return lobby && lobby->Manager().ShouldAcceptPlayerInput();
+        }));
+        RunTicks(20);
+    }
+
+    template<class T> T* Seen() {
+        return app->Transitioner().IsTransitioning() ? nullptr : program->GetScene().Find<T>();
+    }
+    CommunityPlayScene* Community() { return Seen<CommunityPlayScene>(); }
+
+    void Click(const Component& control) {
+        const Canvas& canvas = *control.GetComponent<Element>()->GetCanvas();
+        const Rect rect = control.GetComponent<Element>()->RectOnCanvas();
+        const Vector2 pixel = Vector2{rect.x + rect.width / 2, canvas.Root().Size().y - rect.y - rect.height / 2} *
+                              canvas.PixelsPerUnit();
+        for (const Uint32 type : {SDL_MOUSEMOTION, SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP}) {
+            SDL_Event event{};
+            event.type = type;
+            if (type == SDL_MOUSEMOTION) {
+                event.motion.x = static_cast<int>(pixel.x);
+                event.motion.y = static_cast<int>(pixel.y);
+            } else {
+                event.button.button = SDL_BUTTON_LEFT;
+                event.button.x = static_cast<int>(pixel.x);
+                event.button.y = static_cast<int>(pixel.y);
+            }
+            SDL_PushEvent(&event);
+            RunTicks(2);
+        }
+    }
+
+    // From the round of its author.
+    void Win(CommunityPlayScene& scene) {
+        const auto level = ReadRecord<Level>(WARREN_ROOT "/content/backend/community/" + scene.LevelId() + ".json");
+        ASSERT_TRUE(level) << level.Error();
+        ASSERT_TRUE(PlayLikeItsAuthor(
+            scene.Play().Game(), *level->validation->replay->GetReplay(),
+            [this] { return program->RunFrame(MainLoop::FixedDelta); },
+            [&scene] { return scene.Manager().gameState->HasEnded(); }));
+        ASSERT_EQ(scene.Manager().gameState->roundResult.endResult, EndResult::Win);
+    }
+};
+
+TEST_F(CommunityTest, ALevelIsWonRatedAndTippedAndLeadsToTheNext) {
+    width = 640;
+    height = 360;
+    OpenLobby();
+    ASSERT_TRUE(WalkInto(*Lobby<RealmLobbyScene>(), "community_play.recommended"));
+    ASSERT_TRUE(WaitUntil([this] { return Community() != nullptr; })) << ToastText();
+    const std::string first = Community()->LevelId();
+    RunTicks(25);
+    Win(*Community());
+
+    ASSERT_TRUE(WaitUntil([this] { return Community()->Modals().DisplayedModal() != nullptr; }));
+    auto& modal = static_cast<WinLevelModal&>(*Community()->Modals().DisplayedModal());
+    RunTicks(60);
+    Press(SDL_SCANCODE_U);
+    Click(Child<Toggle>(modal, "medium"));
+    EXPECT_EQ(modal.CurrentRating(), 1);
+    ASSERT_TRUE(modal.CurrentBuilderTip());
+    const int32_t gold = UserData::Current().inventory.gold;
+    Press(SDL_SCANCODE_SPACE);
+    ASSERT_TRUE(WaitUntil([&] { return Community() && Community()->LevelId() != first; })) << ToastText();
+    RunTicks(20);
+    EXPECT_EQ(UserData::Current().inventory.gold, gold - 10);
+
+    const auto played = Await(app->GetServer().levelManager.GetRecentlyPlayed(nullptr));
+    ASSERT_TRUE(played.success);
+    EXPECT_EQ(played.success->responseObject.levels.size(), 2u);
+}
+
+TEST_F(CommunityTest, AWonLevelIsPlayedOnceMoreAndSkipped) {
+    width = 640;
+    height = 360;
+    OpenLobby();
+    (void)app->PlayCommunityLevel("hardest");
+    ASSERT_TRUE(WaitUntil([this] { return Community() != nullptr; }));
+    CommunityPlayScene& scene = *Community();
+    const std::string first = scene.LevelId();
+    Win(scene);
+    ASSERT_TRUE(WaitUntil([&] { return scene.Modals().DisplayedModal() != nullptr; }));
+    RunTicks(20);
+    Click(Child<Button>(*scene.Modals().DisplayedModal(), "market"));
+    ASSERT_TRUE(WaitUntil([&] { return scene.IsPulloutMenuDisplayed(); }));
+    RunTicks(20);
+    Press(SDL_SCANCODE_ESCAPE);
+    ASSERT_TRUE(WaitUntil([&] { return !scene.IsPulloutMenuDisplayed(); }));
+    RunTicks(20);
+    Click(scene.Modals().DisplayedModal()->ActionButton());
+    ASSERT_TRUE(WaitUntil([&] { return !scene.Manager().gameState->HasEnded(); }));
+    ASSERT_TRUE(WaitUntil([&] { return scene.Manager().ShouldAcceptPlayerInput(); }));
+    RunTicks(20);
+    EXPECT_FALSE(scene.Modals().DisplayedModal());
+    Press(SDL_SCANCODE_K);
+    EXPECT_TRUE(WaitUntil([&] { return Community() && Community()->LevelId() != first; })) << ToastText();
+}
+
+TEST_F(CommunityTest, ALinkOpensTheLevelInAnotherGame) {
+    OpenLobby();
+    (void)app->PlayCommunityLevel("newest");
+    ASSERT_TRUE(WaitUntil([this] { return Community() != nullptr; }));
+    const std::string level = Community()->LevelId();
+    Press(SDL_SCANCODE_L);
+    char* copied = SDL_GetClipboardText();
+    const std::string link = copied;
+    SDL_free(copied);
+    Close();
+
+    const TemporaryFolder other;
+    DataFolder::Override(other.Path());
+    Open(link);
+    ASSERT_TRUE(WaitUntil([this] { return Community() != nullptr; })) << link << ToastText() << Message();
+    EXPECT_EQ(Community()->LevelId(), level);
+    Close();
+}
+
+// The states that were recorded with the moves are compared as the round goes on.
+TEST_F(CommunityTest, ASessionOfAStrangerIsSeenTickForTickAndSkipped) {
+    width = 640;
+    height = 360;
+    OpenLobby();
+    (void)app->Spectate();
+    ASSERT_TRUE(WaitUntil([this] { return Seen<SpectateScene>() != nullptr; })) << ToastText();
+    SpectateScene& scene = *Seen<SpectateScene>();
+    std::vector<std::string> failures;
+    std::vector<EndResult> results;
+    scene.Manager().replayModule.checksStates = true;
+    const Subscription failed = scene.Manager().replayModule.onFail.Add(
+        [&failures](const std::string& message) { failures.push_back(message); });
+    const Subscription ended = scene.Manager().onRoundEnded.Add(
+        [&results](const RoundResult& result) { results.push_back(result.endResult); });
+    RunTicks(45);
+    ASSERT_TRUE(WaitUntil([&] { return results.size() + failures.size() > 1; }));
+    EXPECT_EQ(failures, std::vector<std::string>());
+    EXPECT_EQ(results.front(), EndResult::Win);
+
+    std::set<std::string> levels;
+    for (int i = 0; i < 12 && levels.size() < 2; ++i) {
+        levels.insert(scene.LevelId());
+        Press(SDL_SCANCODE_N);
+        RunTicks(20);
+    }
+    EXPECT_EQ(levels.size(), 2u);
+}
+
+// Those that the players like best.
+TEST_F(CommunityTest, AHostileLevelIsPassedOverWithALineInTheLog) {
+    const std::string endless = std::string(200'000, '[');
+    OpenLobby();
+    Database data(settings.data.folder / "backend.sqlite");
+    data.Transaction([&] {
+        data.Run("UPDATE levels SET published = json_set(published, '$.jsonDefinition', '{\"tiles\":[{') WHERE id = ?",
+                 "mind_the_gap");
+        data.Run("UPDATE levels SET published = json_set(published, '$.jsonDefinition', ?) WHERE id = ?", endless,
+                 "half_baked");
+        data.Run("UPDATE levels SET published = json_set(published, '$.gridSize', json('{\"x\":2000000000,\"y\":2}'), "
+                 "'$.jsonDefinition', '{\"gridSize\":{\"x\":2000000000,\"y\":2}}') WHERE id = ?",
+                 "i_heart_crates");
+    });
+    (void)app->PlayCommunityLevel("recommended");
+    ASSERT_TRUE(WaitUntil([this] { return Community() != nullptr; })) << ToastText();
+    std::string log;
+    for (const LogEntry& entry : Logger::GetPopulatedLogEntries())
+        log += entry.message.find("passed over") == std::string::npos ? "" : entry.message + "\n";
+    for (const char* id : {"mind_the_gap", "half_baked", "i_heart_crates"}) {
+        EXPECT_NE(Community()->LevelId(), id);
+        const size_t line = log.find(id);
+        EXPECT_NE(line, log.npos) << log;
+        EXPECT_EQ(log.find(id, line + 1), log.npos) << log;
+    }
+}
+
+TEST_F(CommunityTest, AMarketOnTheWaySellsARabbitAndLeadsOnToTheLevel) {
+    width = 640;
+    height = 360;
+    OpenLobby();
+    Database data(settings.data.folder / "backend.sqlite");
+    data.Transaction([&] {
+        data.Run("UPDATE users SET data = json_set(data, '$.inventory.gold', 99999, '$.inventory.gem', 99999), "
+                 "memory = json_set(memory, '$.levelsSinceEncounter', 5) WHERE id = ?",
+                 User::Current().id);
+    });
+    (void)app->PlayKingdomLevel("forest_3");
+    ASSERT_TRUE(WaitUntil([this] { return Seen<EncounterScene>() != nullptr; })) << ToastText() << Message();
+    EncounterScene& scene = *Seen<EncounterScene>();
+    ASSERT_TRUE(WaitUntil([&] { return scene.Manager().ShouldAcceptPlayerInput(); }));
+    RunTicks(30);
+    const auto step = [&](SDL_Scancode key) {
+        Press(key);
+        RunTicks(8);
+    };
+    for (int i = 0; i < 3; ++i)
+        step(SDL_SCANCODE_RIGHT);
+    ASSERT_TRUE(WaitUntil([&] { return scene.Modals().DisplayedModal() != nullptr; }));
+    RunTicks(20);
+    Click(scene.Modals().DisplayedModal()->ActionButton());
+    Click(scene.Modals().DisplayedModal()->ActionButton());
+    EXPECT_TRUE(WaitUntil([&] { return scene.IsPulloutMenuDisplayed(); })) << ToastText();
+    RunTicks(20);
+    EXPECT_FALSE(scene.Manager().Environment().EntityWithName("rabbit_for_sale"));
+    Press(SDL_SCANCODE_ESCAPE);
+    ASSERT_TRUE(WaitUntil([&] { return !scene.IsPulloutMenuDisplayed(); }));
+    RunTicks(15);
+
+    for (const SDL_Scancode key : {SDL_SCANCODE_RIGHT, SDL_SCANCODE_RIGHT, SDL_SCANCODE_DOWN, SDL_SCANCODE_RIGHT,
+                                   SDL_SCANCODE_RIGHT, SDL_SCANCODE_UP, SDL_SCANCODE_RIGHT, SDL_SCANCODE_RIGHT})
+        step(key);
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); }));
+    EXPECT_EQ(PlayScene()->LevelId(), "forest_3");
+}
+
+} // namespace
+} // namespace warren
