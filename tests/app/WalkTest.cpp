@@ -44,7 +44,7 @@ private:
         if (mood == 4)
             std::this_thread::sleep_for(std::chrono::seconds(3));
         if (mood == 3)
-            return {.status = 502, .json = "<html>Bad gateway", .eTag = {}, .file = {}, .cookie = {}};
+            return {.status = 502, .json = "<html>Bad gateway", .eTag = {}, .cookie = {}};
         return answer;
     }
     int NextMood() {
