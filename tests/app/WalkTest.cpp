@@ -82,11 +82,8 @@ struct WalkTest : AppTest {
         const std::vector<Control*> controls = program->GetScene().FindAll<Control>();
         if (controls.empty())
             return;
-        ClickOn(*controls[static_cast<size_t>(random.Next(static_cast<int>(controls.size())))]);
-    }
-
-    void ClickOn(const Control& control) {
-        const Element& element = *control.GetComponent<Element>();
+        const Element& element =
+            *controls[static_cast<size_t>(random.Next(static_cast<int>(controls.size())))]->GetComponent<Element>();
         const Rect rect = element.RectOnCanvas();
         ClickAt(Vector2{rect.x + rect.width / 2, rect.y + rect.height / 2} * element.GetCanvas()->PixelsPerUnit());
     }
@@ -117,7 +114,7 @@ struct WalkTest : AppTest {
     bool ComesToRest() {
         return WaitUntil([this] {
             if (Message() == "LevelRemovedModal") // the others go by themselves
-                ClickOn(app->Modals().Displayer().DisplayedModal()->ActionButton());
+                app->Modals().Displayer().DisplayedModal()->ActionButton().Click();
             if (app->Transitioner().IsTransitioning() || !Message().empty() ||
                 !program->GetScene().Find<GameplayScene>())
                 return false;

@@ -125,7 +125,7 @@ void DeepLinks::OnDeepLinkFailure(const RequestFailureInfo& failure) {
         return Toast::DisplayFailure(failure);
     ModalDisplayer& displayer = App::Instance()->Modals().Displayer();
     Modal& modal = displayer.Create("LevelRemovedModal");
-    modal.onActionButtonPressed.AddForever([&modal] { modal.Close(); });
+    modal.onActionButtonPressed.AddForever([&displayer] { displayer.DismissModal(); });
     displayer.DisplayModal(modal);
 }
 
