@@ -25,7 +25,8 @@ private:
     bool _isReady;
 };
 
-MediatedAdProvider Mediate(std::vector<std::pair<std::string, bool>> networks, std::vector<std::string> priority) {
+MediatedAdProvider Mediate(const std::vector<std::pair<std::string, bool>>& networks,
+                           const std::vector<std::string>& priority) {
     std::vector<std::unique_ptr<IAdProvider>> providers;
     for (const auto& [id, isReady] : networks)
         providers.push_back(std::make_unique<Network>(id, isReady));

@@ -45,7 +45,7 @@ bool LocalBundles::Has(std::string_view name) const {
     return RemoteBundles::IsBundleName(name) && std::filesystem::is_regular_file(_folder / name, error);
 }
 
-Task<bool> LocalBundles::Forget(std::vector<std::string> names) {
+Task<bool> LocalBundles::Forget(const std::vector<std::string>& names) {
     for (const std::string& name : names)
         _digests.Remove(name);
     return SaveDigests();

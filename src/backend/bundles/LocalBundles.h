@@ -27,7 +27,7 @@ public:
     const std::string* DigestOf(std::string_view name) const { return _digests.Find(name); }
 
     // Until they are put here again, these count as missing.
-    Task<bool> Forget(std::vector<std::string> names);
+    Task<bool> Forget(const std::vector<std::string>& names);
 
     // False when the disk refuses.
     Task<bool> Put(std::string name, std::string bytes, std::string digest);

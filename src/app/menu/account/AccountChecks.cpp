@@ -31,7 +31,7 @@ ValidationError CheckUsername(TextField& username) {
     username.SetText(std::string(Trim(StringExtensions::TrimEmojis(username.Text()))));
     if (username.Text().empty())
         return {"Errors/MISSING_USERNAME", &username};
-    if (ToUtf16(username.Text()).size() > USERNAME_MAX_LENGTH)
+    if (ToUtf16(username.Text()).size() > UsernameMaxLength)
         return {"Errors/LENGTH_USERNAME", &username};
     return {};
 }
@@ -46,9 +46,9 @@ ValidationError CheckNewPassword(TextField& password, TextField& confirmation) {
     if (auto error = CheckPassword(password))
         return error;
     const size_t length = ToUtf16(password.Text()).size();
-    if (length < PASSWORD_MIN_LENGTH)
+    if (length < PasswordMinLength)
         return {"Errors/LENGTH_PASSWORD_MIN", &password};
-    if (length > PASSWORD_MAX_LENGTH)
+    if (length > PasswordMaxLength)
         return {"Errors/LENGTH_PASSWORD_MAX", &password};
     if (confirmation.Text().empty())
         return {"Errors/CONFIRM_PASSWORD", &confirmation};

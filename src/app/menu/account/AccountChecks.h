@@ -11,9 +11,9 @@ class TextField;
 // What can be wrong with the fields of an account, found before anything is sent. Lengths are in UTF-16 units.
 namespace AccountChecks {
 
-inline constexpr size_t USERNAME_MAX_LENGTH = 32;
-inline constexpr size_t PASSWORD_MIN_LENGTH = 8;
-inline constexpr size_t PASSWORD_MAX_LENGTH = 64;
+inline constexpr size_t UsernameMaxLength = 32;
+inline constexpr size_t PasswordMinLength = 8;
+inline constexpr size_t PasswordMaxLength = 64;
 
 // These leave in the field what is sent: no blanks around it, and no emoji in a name.
 ValidationError CheckEmail(TextField& email);

@@ -107,7 +107,7 @@ void ItemOptions::DisplayCancelSaleActionSheet(const InventoryItem& item) {
     sheet.Configure([this, item](PulloutActionSheet&) { StartRoutine(CancelSale(item)); });
     const UniversalListing& listing = *item.universalListing;
     const bool isElsewhere = listing.origin == ListingOrigin::Web3 && listing.web3Price;
-    const Price price = isElsewhere ? Price(*listing.web3Price) : item.AskingPrice();
+    const Price price = isElsewhere ? static_cast<const Price&>(*listing.web3Price) : item.AskingPrice();
     const int64_t fee = isElsewhere ? price.amount * 5 / 100 : listing.web2Price.value_or(Web2Price()).marketFee;
     sheet.Text().SetTerm("Pullout/SellItem/YOU_RECEIVE_IF_SOLD");
     sheet.Text().SetRichParam("AMOUNT",

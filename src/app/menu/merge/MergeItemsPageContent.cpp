@@ -69,7 +69,7 @@ Task<RequestResult<GetInventoryItemsResponse>> MergeItemsPageContent::Fetch(Ref<
         const GetMergeableUserItemsResponse& items = answer.success->responseObject;
         self->_requiredItemCount = static_cast<size_t>(std::max(items.requiredItemCount, 0));
         self->UpdateCountToMergeText();
-        result.success.emplace().responseObject = items;
+        result.success.emplace().responseObject = static_cast<const GetInventoryItemsResponse&>(items);
     }
     co_return result;
 }
