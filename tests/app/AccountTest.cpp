@@ -45,7 +45,8 @@ struct AccountPagesTest : AppTest {
 
     void Return() {
         for (const Uint32 type : {SDL_KEYDOWN, SDL_KEYUP}) {
-            SDL_Event event{};
+            SDL_Event event;
+            SDL_zero(event);
             event.type = type;
             event.key.keysym.scancode = SDL_SCANCODE_RETURN;
             event.key.keysym.sym = SDLK_RETURN;
@@ -55,7 +56,8 @@ struct AccountPagesTest : AppTest {
     }
     // Into the field that is written in; Return goes on to the next.
     void Write(const std::string& text) {
-        SDL_Event event{};
+        SDL_Event event;
+        SDL_zero(event);
         event.type = SDL_TEXTINPUT;
         text.copy(event.text.text, sizeof event.text.text - 1);
         SDL_PushEvent(&event);

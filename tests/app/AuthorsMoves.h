@@ -8,7 +8,8 @@
 namespace warren {
 
 inline void PushKey(SDL_Scancode key, bool isDown) {
-    SDL_Event event{};
+    SDL_Event event;
+    SDL_zero(event);
     event.type = isDown ? SDL_KEYDOWN : SDL_KEYUP;
     event.key.state = isDown ? SDL_PRESSED : SDL_RELEASED;
     event.key.keysym.scancode = key;

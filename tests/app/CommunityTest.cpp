@@ -54,7 +54,8 @@ struct CommunityTest : LobbyTest {
         const Vector2 pixel = Vector2{rect.x + rect.width / 2, canvas.Root().Size().y - rect.y - rect.height / 2} *
                               canvas.PixelsPerUnit();
         for (const Uint32 type : {SDL_MOUSEMOTION, SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP}) {
-            SDL_Event event{};
+            SDL_Event event;
+            SDL_zero(event);
             event.type = type;
             if (type == SDL_MOUSEMOTION) {
                 event.motion.x = static_cast<int>(pixel.x);

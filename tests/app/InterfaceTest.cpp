@@ -45,7 +45,8 @@ struct InterfaceTest : testing::Test {
 
     void PressKey(SDL_Scancode key) {
         for (const Uint32 type : {SDL_KEYDOWN, SDL_KEYUP}) {
-            SDL_Event event{};
+            SDL_Event event;
+            SDL_zero(event);
             event.type = type;
             event.key.keysym.scancode = key;
             SDL_PushEvent(&event);
@@ -59,7 +60,8 @@ struct InterfaceTest : testing::Test {
         const float x = (rect.x + rect.width / 2) * canvas.PixelsPerUnit();
         const float y = (canvas.Root().Size().y - rect.y - rect.height / 2) * canvas.PixelsPerUnit();
         for (const Uint32 type : {SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP}) {
-            SDL_Event event{};
+            SDL_Event event;
+            SDL_zero(event);
             event.type = type;
             event.button.button = SDL_BUTTON_LEFT;
             event.button.x = static_cast<int>(x);

@@ -35,7 +35,8 @@ struct MenuTest : AppTest {
 
     void PressKey(SDL_Scancode key, int ticks = 2) {
         for (const Uint32 type : {SDL_KEYDOWN, SDL_KEYUP}) {
-            SDL_Event event{};
+            SDL_Event event;
+            SDL_zero(event);
             event.type = type;
             event.key.keysym.scancode = key;
             SDL_PushEvent(&event);
@@ -44,7 +45,8 @@ struct MenuTest : AppTest {
     }
 
     void SendMouse(Uint32 type, Vector2 pixel) {
-        SDL_Event event{};
+        SDL_Event event;
+        SDL_zero(event);
         event.type = type;
         if (type == SDL_MOUSEMOTION) {
             event.motion.x = static_cast<int>(pixel.x);

@@ -21,7 +21,8 @@ struct ModalsTest : AppTest {
 
     void PressKey(SDL_Scancode key) {
         for (const Uint32 type : {SDL_KEYDOWN, SDL_KEYUP}) {
-            SDL_Event event{};
+            SDL_Event event;
+            SDL_zero(event);
             event.type = type;
             event.key.keysym.scancode = key;
             SDL_PushEvent(&event);

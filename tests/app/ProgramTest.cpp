@@ -44,7 +44,8 @@ struct ProgramTest : testing::Test {
     }
 
     static void PushSpace(bool isDown) {
-        SDL_Event event{};
+        SDL_Event event;
+        SDL_zero(event);
         event.type = isDown ? SDL_KEYDOWN : SDL_KEYUP;
         event.key.state = isDown ? SDL_PRESSED : SDL_RELEASED;
         event.key.keysym.scancode = SDL_SCANCODE_SPACE;

@@ -69,7 +69,8 @@ TEST_F(InputDeviceTest, EachChangeOfTheDeviceIsToldOnce) {
     Frame();
     EXPECT_EQ(heard, "c");
 
-    SDL_Event move{};
+    SDL_Event move;
+    SDL_zero(move);
     move.type = SDL_MOUSEMOTION;
     move.motion.xrel = 3;
     SDL_PushEvent(&move);
@@ -116,7 +117,8 @@ TEST(PlayerActionTest, TheFirstHeldBindingTellsWhichItWas) {
     PlayerActionExtensions::AddControllerStartBinding(page);
     EXPECT_EQ(PlayerActionExtensions::GetBindingIndexPressed(page, devices), -1);
 
-    SDL_Event press{};
+    SDL_Event press;
+    SDL_zero(press);
     press.type = SDL_KEYDOWN;
     press.key.keysym.scancode = SDL_SCANCODE_3;
     devices.Handle(press);

@@ -32,14 +32,16 @@ struct GameplayInputTest : LevelFixture {
     }
 
     static void Key(SDL_Scancode key, bool isDown) {
-        SDL_Event event{};
+        SDL_Event event;
+        SDL_zero(event);
         event.type = isDown ? SDL_KEYDOWN : SDL_KEYUP;
         event.key.keysym.scancode = key;
         SDL_PushEvent(&event);
     }
 
     static void Finger(Uint32 type, int id, float x, float y) {
-        SDL_Event event{};
+        SDL_Event event;
+        SDL_zero(event);
         event.type = type;
         event.tfinger.fingerId = id;
         event.tfinger.x = x;
@@ -48,7 +50,8 @@ struct GameplayInputTest : LevelFixture {
     }
 
     static void MouseButton(bool isDown, int x, int y) {
-        SDL_Event event{};
+        SDL_Event event;
+        SDL_zero(event);
         event.type = isDown ? SDL_MOUSEBUTTONDOWN : SDL_MOUSEBUTTONUP;
         event.button.button = SDL_BUTTON_LEFT;
         event.button.x = x;
@@ -57,7 +60,8 @@ struct GameplayInputTest : LevelFixture {
     }
 
     static void MouseMove(int x, int y) {
-        SDL_Event event{};
+        SDL_Event event;
+        SDL_zero(event);
         event.type = SDL_MOUSEMOTION;
         event.motion.x = x;
         event.motion.y = y;

@@ -37,7 +37,8 @@ Vector2 Interface::MiddleOf(const Component& component) const {
 }
 
 bool Interface::MoveMouse(Vector2 position) {
-    SDL_Event event{};
+    SDL_Event event;
+    SDL_zero(event);
     event.type = SDL_MOUSEMOTION;
     event.motion.x = static_cast<int>(position.x * canvas->PixelsPerUnit());
     event.motion.y = static_cast<int>((canvas->Root().Size().y - position.y) * canvas->PixelsPerUnit());
@@ -46,7 +47,8 @@ bool Interface::MoveMouse(Vector2 position) {
 
 bool Interface::SendButton(uint32_t type, Vector2 position, int button) {
     MoveMouse(position);
-    SDL_Event event{};
+    SDL_Event event;
+    SDL_zero(event);
     event.type = type;
     event.button.button = static_cast<uint8_t>(button);
     event.button.x = static_cast<int>(position.x * canvas->PixelsPerUnit());
@@ -62,7 +64,8 @@ void Interface::Click(const Component& component) {
 
 bool Interface::Finger(uint32_t type, Vector2 position, int64_t id) {
     const Vector2 size = canvas->Root().Size();
-    SDL_Event event{};
+    SDL_Event event;
+    SDL_zero(event);
     event.type = type;
     event.tfinger.fingerId = id;
     event.tfinger.x = position.x / size.x;

@@ -21,7 +21,8 @@ public:
     }
 
     static void Set(SDL_Scancode key, bool isDown) {
-        SDL_Event event{};
+        SDL_Event event;
+        SDL_zero(event);
         event.type = isDown ? SDL_KEYDOWN : SDL_KEYUP;
         event.key.keysym.scancode = key;
         event.key.state = isDown ? SDL_PRESSED : SDL_RELEASED;

@@ -29,13 +29,15 @@ struct TextFieldTest : Interface {
     }
 
     bool Type(const char* text) {
-        SDL_Event event{};
+        SDL_Event event;
+        SDL_zero(event);
         event.type = SDL_TEXTINPUT;
         SDL_strlcpy(event.text.text, text, sizeof event.text.text);
         return canvas->Handle(event);
     }
     bool Key(SDL_Keycode key, int modifiers = 0) {
-        SDL_Event event{};
+        SDL_Event event;
+        SDL_zero(event);
         event.type = SDL_KEYDOWN;
         event.key.keysym.sym = key;
         event.key.keysym.mod = static_cast<uint16_t>(modifiers);
@@ -96,7 +98,8 @@ TEST_F(TextFieldTest, ShowsWhatIsComposedWithoutHavingIt) {
     Make();
     Type("ab");
     Key(SDLK_LEFT);
-    SDL_Event event{};
+    SDL_Event event;
+    SDL_zero(event);
     event.type = SDL_TEXTEDITING;
     std::strcpy(event.edit.text, "ni");
     EXPECT_TRUE(canvas->Handle(event));
@@ -170,7 +173,8 @@ TEST_F(TextFieldTest, SeveralLinesAreWrittenAsOneSeesThem) {
     const auto caret = [&] { return Child<Element>(*field, "caret").RectOnCanvas(); };
     EXPECT_GT(caret().y, frame.y);
     EXPECT_LT(caret().YMax(), frame.YMax());
-    SDL_Event wheel{};
+    SDL_Event wheel;
+    SDL_zero(wheel);
     wheel.type = SDL_MOUSEWHEEL;
     wheel.wheel.preciseY = 100;
     canvas->Handle(wheel);

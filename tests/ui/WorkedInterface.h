@@ -40,7 +40,8 @@ struct WorkedInterface : Interface {
     }
     void ClickMouse(Vector2 position) {
         for (const Uint32 type : {SDL_MOUSEMOTION, SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP}) {
-            SDL_Event event{};
+            SDL_Event event;
+            SDL_zero(event); // all of it: braces clear only its first member
             event.type = type;
             const int x = static_cast<int>(position.x * canvas->PixelsPerUnit());
             const int y = static_cast<int>((canvas->Root().Size().y - position.y) * canvas->PixelsPerUnit());
@@ -59,7 +60,8 @@ struct WorkedInterface : Interface {
     }
     void Tap(Vector2 position) {
         for (const Uint32 type : {SDL_FINGERDOWN, SDL_FINGERUP}) {
-            SDL_Event event{};
+            SDL_Event event;
+            SDL_zero(event);
             event.type = type;
             event.tfinger.fingerId = 1;
             event.tfinger.x = position.x / canvas->Root().Size().x;
