@@ -44,21 +44,12 @@ struct AccountPagesTest : AppTest {
     }
 
     void Return() {
-        for (const Uint32 type : {SDL_KEYDOWN, SDL_KEYUP}) {
-            SDL_Event event;
-            SDL_zero(event);
-            event.type = type;
-            event.key.keysym.scancode = SDL_SCANCODE_RETURN;
-            event.key.keysym.sym = SDLK_RETURN;
-            SDL_PushEvent(&event);
-            RunTicks(3);
-        }
+        PressKey(SDL_SCANCODE_RETURN, 3);
+        RunTicks(1);
     }
     // Into the field that is written in; Return goes on to the next.
     void Write(const std::string& text) {
-        SDL_Event event;
-        SDL_zero(event);
-        event.type = SDL_TEXTINPUT;
+        SDL_Event event = EventOf(SDL_TEXTINPUT);
         text.copy(event.text.text, sizeof event.text.text - 1);
         SDL_PushEvent(&event);
         RunTicks(2);

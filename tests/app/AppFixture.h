@@ -1,6 +1,7 @@
 #pragma once
 
 #include "GraphicsDriver.h"
+#include "PushedEvents.h"
 
 #include "app/App.h"
 #include "app/gameplay/KingdomPlayScene.h"
@@ -70,6 +71,27 @@ struct AppTest : testing::Test {
     void RunTicks(int count) {
         for (int i = 0; i < count; ++i)
             ASSERT_TRUE(program->RunFrame(MainLoop::FixedDelta));
+    }
+
+    void PressKey(SDL_Scancode key, int ticks = 2) {
+        PushKey(key, true);
+        RunTicks(ticks);
+        PushKey(key, false);
+        RunTicks(2);
+    }
+
+    // At that share of the control's width.
+    void Click(const Component& control, float share = 0.5f) {
+        const Element& element = *control.GetComponent<Element>();
+        const Rect rect = element.RectOnCanvas();
+        ClickAt(Vector2{rect.x + rect.width * share, rect.y + rect.height / 2} * element.GetCanvas()->PixelsPerUnit());
+    }
+    // Counted from the lower left.
+    void ClickAt(Vector2 pixel) {
+        for (const Uint32 type : {SDL_MOUSEMOTION, SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP}) {
+            PushMouse(type, {pixel.x, static_cast<float>(height) - pixel.y});
+            RunTicks(2);
+        }
     }
 
     // The game's time passes faster than that of the backend, which still gets time to answer.

@@ -1,20 +1,12 @@
 #pragma once
 
+#include "PushedEvents.h"
+
 #include "play/LevelGame.h"
 
-#include <SDL2/SDL.h>
 #include <functional>
 
 namespace warren {
-
-inline void PushKey(SDL_Scancode key, bool isDown) {
-    SDL_Event event;
-    SDL_zero(event);
-    event.type = isDown ? SDL_KEYDOWN : SDL_KEYUP;
-    event.key.state = isDown ? SDL_PRESSED : SDL_RELEASED;
-    event.key.keysym.scancode = key;
-    SDL_PushEvent(&event);
-}
 
 inline SDL_Scancode ArrowFor(Direction direction) {
     switch (direction) {

@@ -48,28 +48,6 @@ struct CommunityTest : LobbyTest {
     }
     CommunityPlayScene* Community() { return Seen<CommunityPlayScene>(); }
 
-    void Click(const Component& control) {
-        const Canvas& canvas = *control.GetComponent<Element>()->GetCanvas();
-        const Rect rect = control.GetComponent<Element>()->RectOnCanvas();
-        const Vector2 pixel = Vector2{rect.x + rect.width / 2, canvas.Root().Size().y - rect.y - rect.height / 2} *
-                              canvas.PixelsPerUnit();
-        for (const Uint32 type : {SDL_MOUSEMOTION, SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP}) {
-            SDL_Event event;
-            SDL_zero(event);
-            event.type = type;
-            if (type == SDL_MOUSEMOTION) {
-                event.motion.x = static_cast<int>(pixel.x);
-                event.motion.y = static_cast<int>(pixel.y);
-            } else {
-                event.button.button = SDL_BUTTON_LEFT;
-                event.button.x = static_cast<int>(pixel.x);
-                event.button.y = static_cast<int>(pixel.y);
-            }
-            SDL_PushEvent(&event);
-            RunTicks(2);
-        }
-    }
-
     // From the round of its author.
     void Win(CommunityPlayScene& scene) {
         const auto level = ReadRecord<Level>(WARREN_ROOT "/content/backend/community/" + scene.LevelId() + ".json");

@@ -1,6 +1,7 @@
 // Menus over a running level, worked by the events of a window.
 
 #include "GraphicsDriver.h"
+#include "PushedEvents.h"
 
 #include "app/Interface.h"
 #include "app/LevelFilePlay.h"
@@ -13,7 +14,6 @@
 #include "ui/panels/ActivityView.h"
 #include "ui/panels/ModalDisplayer.h"
 
-#include <SDL2/SDL.h>
 #include <gtest/gtest.h>
 
 namespace warren {
@@ -44,12 +44,8 @@ struct InterfaceTest : testing::Test {
     }
 
     void PressKey(SDL_Scancode key) {
-        for (const Uint32 type : {SDL_KEYDOWN, SDL_KEYUP}) {
-            SDL_Event event;
-            SDL_zero(event);
-            event.type = type;
-            event.key.keysym.scancode = key;
-            SDL_PushEvent(&event);
+        for (const bool isDown : {true, false}) {
+            PushKey(key, isDown);
             RunTicks(2);
         }
     }
@@ -60,13 +56,7 @@ struct InterfaceTest : testing::Test {
         const float x = (rect.x + rect.width / 2) * canvas.PixelsPerUnit();
         const float y = (canvas.Root().Size().y - rect.y - rect.height / 2) * canvas.PixelsPerUnit();
         for (const Uint32 type : {SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP}) {
-            SDL_Event event;
-            SDL_zero(event);
-            event.type = type;
-            event.button.button = SDL_BUTTON_LEFT;
-            event.button.x = static_cast<int>(x);
-            event.button.y = static_cast<int>(y);
-            SDL_PushEvent(&event);
+            PushMouse(type, {x, y});
             RunTicks(2);
         }
     }

@@ -92,9 +92,7 @@ TEST_F(LevelFilePlayTest, EndsWheneverItIsClosed) {
         Open({WARREN_ROOT "/content/levels/01_hop_to_it.json"});
         for (int i = 0; i < ticks; ++i)
             ASSERT_TRUE(RunTick());
-        SDL_Event event;
-        SDL_zero(event);
-        event.type = SDL_QUIT;
+        SDL_Event event = EventOf(SDL_QUIT);
         SDL_PushEvent(&event);
         EXPECT_FALSE(RunTick());
         play.reset();

@@ -33,43 +33,6 @@ struct MenuTest : AppTest {
         RunTicks(30);
     }
 
-    void PressKey(SDL_Scancode key, int ticks = 2) {
-        for (const Uint32 type : {SDL_KEYDOWN, SDL_KEYUP}) {
-            SDL_Event event;
-            SDL_zero(event);
-            event.type = type;
-            event.key.keysym.scancode = key;
-            SDL_PushEvent(&event);
-            RunTicks(type == SDL_KEYDOWN ? ticks : 2);
-        }
-    }
-
-    void SendMouse(Uint32 type, Vector2 pixel) {
-        SDL_Event event;
-        SDL_zero(event);
-        event.type = type;
-        if (type == SDL_MOUSEMOTION) {
-            event.motion.x = static_cast<int>(pixel.x);
-            event.motion.y = height - static_cast<int>(pixel.y);
-        } else {
-            event.button.button = SDL_BUTTON_LEFT;
-            event.button.x = static_cast<int>(pixel.x);
-            event.button.y = height - static_cast<int>(pixel.y);
-        }
-        SDL_PushEvent(&event);
-        RunTicks(2);
-    }
-    // At that share of the control's width.
-    void Click(const Component& control, float share = 0.5f) {
-        const Element& element = *control.GetComponent<Element>();
-        const Rect rect = element.RectOnCanvas();
-        ClickAt(Vector2{rect.x + rect.width * share, rect.y + rect.height / 2} * element.GetCanvas()->PixelsPerUnit());
-    }
-    void ClickAt(Vector2 pixel) {
-        for (const Uint32 type : {SDL_MOUSEMOTION, SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP})
-            SendMouse(type, pixel);
-    }
-
     template<class T> T& InRow(int index, const char* name) {
         return Child<T>(*Child<ScrollList>(*menu->Menu().Page().PageContent(), "list").CellAt(index), name);
     }

@@ -18,17 +18,6 @@ struct ModalsTest : AppTest {
         ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
     }
     ModalDisplayer& Modals() { return program->GetScene().Find<PulloutMenuScene>()->Modals(); }
-
-    void PressKey(SDL_Scancode key) {
-        for (const Uint32 type : {SDL_KEYDOWN, SDL_KEYUP}) {
-            SDL_Event event;
-            SDL_zero(event);
-            event.type = type;
-            event.key.keysym.scancode = key;
-            SDL_PushEvent(&event);
-            RunTicks(2);
-        }
-    }
 };
 
 TEST_F(ModalsTest, AWinIsRatedAndLeftByKeys) {

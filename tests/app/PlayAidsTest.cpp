@@ -20,13 +20,6 @@ struct PlayAidsTest : AppTest {
         ASSERT_TRUE(WaitUntil([this] { return CanPlay() && Manager().Environment().IsSpawnComplete(); })) << Message();
     }
 
-    void Press(SDL_Scancode key) {
-        PushKey(key, true);
-        RunTicks(2);
-        PushKey(key, false);
-        RunTicks(2);
-    }
-
     bool AwaitOffer(std::string_view name) {
         return WaitUntil([&] {
             const Modal* modal = PlayScene()->Modals().DisplayedModal();
@@ -35,11 +28,11 @@ struct PlayAidsTest : AppTest {
     }
 
     void Accept(SDL_Scancode key, std::string_view offer) {
-        Press(key);
+        PressKey(key);
         ASSERT_TRUE(AwaitOffer(offer));
         EXPECT_TRUE(Manager().IsPaused());
         RunTicks(10);
-        Press(SDL_SCANCODE_RETURN);
+        PressKey(SDL_SCANCODE_RETURN);
     }
 };
 
@@ -50,18 +43,18 @@ TEST_F(PlayAidsTest, AHintShowsTheWayThroughAMenuAndARestart) {
     EXPECT_EQ(UserData::Current().inventory.hint, 2);
     RunTicks(40);
 
-    Press(SDL_SCANCODE_R);
+    PressKey(SDL_SCANCODE_R);
     RunTicks(5);
     EXPECT_FALSE(IsHinting());
     EXPECT_FALSE(Manager().gameState->roundResult.hintUsed);
 
-    Press(SDL_SCANCODE_H); // that one is paid for
+    PressKey(SDL_SCANCODE_H); // that one is paid for
     ASSERT_TRUE(IsHinting());
     RunTicks(40);
-    Press(SDL_SCANCODE_ESCAPE);
+    PressKey(SDL_SCANCODE_ESCAPE);
     EXPECT_TRUE(Manager().IsPaused());
     RunTicks(30);
-    Press(SDL_SCANCODE_ESCAPE);
+    PressKey(SDL_SCANCODE_ESCAPE);
     ASSERT_TRUE(WaitUntil([this] { return Manager().gameState->HasEnded(); }));
     EXPECT_EQ(Manager().gameState->roundResult.endResult, EndResult::UseHint);
     EXPECT_TRUE(WaitUntil([this] { return CanPlay() && PlayScene()->LevelId() == "forest_2"; }));
@@ -69,10 +62,10 @@ TEST_F(PlayAidsTest, AHintShowsTheWayThroughAMenuAndARestart) {
 
 TEST_F(PlayAidsTest, SlowTimeIsOfferedOnceAndComesAndGoes) {
     Open();
-    Press(SDL_SCANCODE_T);
+    PressKey(SDL_SCANCODE_T);
     ASSERT_TRUE(AwaitOffer("UseSlowTimeModal"));
     RunTicks(10);
-    Press(SDL_SCANCODE_ESCAPE);
+    PressKey(SDL_SCANCODE_ESCAPE);
     ASSERT_TRUE(WaitUntil([this] { return !Manager().IsPaused(); }));
     EXPECT_FALSE(IsSlow());
     RunTicks(10); // the offer slides away
@@ -82,11 +75,11 @@ TEST_F(PlayAidsTest, SlowTimeIsOfferedOnceAndComesAndGoes) {
     EXPECT_EQ(UserData::Current().inventory.slowtime, 2);
     RunTicks(20);
     EXPECT_LT(PlayScene()->Play().Stage().Camera().GetColorSaturation(), -50);
-    Press(SDL_SCANCODE_T);
+    PressKey(SDL_SCANCODE_T);
     EXPECT_FALSE(IsSlow());
     RunTicks(20);
     EXPECT_EQ(PlayScene()->Play().Stage().Camera().GetColorSaturation(), 0);
-    Press(SDL_SCANCODE_T);
+    PressKey(SDL_SCANCODE_T);
     EXPECT_TRUE(IsSlow());
 }
 
@@ -97,12 +90,12 @@ TEST_F(PlayAidsTest, WhoHasNoneLeftIsLedToTheirShopWhileTheLevelWaits) {
         ASSERT_TRUE(Await(app->GetServer().inventoryManager.UseSlowTime(level, nullptr)).success);
     }
     for (const SDL_Scancode key : {SDL_SCANCODE_H, SDL_SCANCODE_T}) {
-        Press(key);
+        PressKey(key);
         ASSERT_TRUE(WaitUntil([this] { return PlayScene()->IsPulloutMenuDisplayed(); }));
         RunTicks(20);
         EXPECT_EQ(PlayScene()->Menu().CurrentPageData()->name, "hints_page");
         EXPECT_TRUE(Manager().IsPaused());
-        Press(SDL_SCANCODE_ESCAPE);
+        PressKey(SDL_SCANCODE_ESCAPE);
         EXPECT_TRUE(WaitUntil([this] { return !Manager().IsPaused(); }));
         EXPECT_FALSE(IsHinting() || IsSlow());
     }
@@ -115,17 +108,17 @@ TEST_F(PlayAidsTest, ALostAnswerLetsTheLevelGoOnAndIsAskedForAgain) {
     auto backend = std::make_unique<LocalBackend>(settings);
     settings.http.port = backend->Port();
     Open("http://127.0.0.1:" + std::to_string(backend->Port()));
-    Press(SDL_SCANCODE_H);
+    PressKey(SDL_SCANCODE_H);
     ASSERT_TRUE(AwaitOffer("UseHintModal"));
     RunTicks(10);
     backend.reset();
-    Press(SDL_SCANCODE_RETURN);
+    PressKey(SDL_SCANCODE_RETURN);
     ASSERT_TRUE(WaitUntil([this] { return !Manager().IsPaused(); }));
     EXPECT_FALSE(IsHinting());
 
     backend = std::make_unique<LocalBackend>(settings);
     RunTicks(10);
-    Press(SDL_SCANCODE_H);
+    PressKey(SDL_SCANCODE_H);
     EXPECT_TRUE(WaitUntil([this] { return IsHinting(); }));
 }
 

@@ -1,4 +1,5 @@
 #include "GraphicsDriver.h"
+#include "PushedEvents.h"
 
 #include "app/FramePace.h"
 #include "app/Layer.h"
@@ -42,15 +43,6 @@ struct ProgramTest : testing::Test {
         KeepGraphicsDriverLoaded();
         program->RunFrame(0);
     }
-
-    static void PushSpace(bool isDown) {
-        SDL_Event event;
-        SDL_zero(event);
-        event.type = isDown ? SDL_KEYDOWN : SDL_KEYUP;
-        event.key.state = isDown ? SDL_PRESSED : SDL_RELEASED;
-        event.key.keysym.scancode = SDL_SCANCODE_SPACE;
-        SDL_PushEvent(&event);
-    }
 };
 
 TEST_F(ProgramTest, TheFrontTakesWhatThePlayerDoesAndIsDrawnLast) {
@@ -59,21 +51,21 @@ TEST_F(ProgramTest, TheFrontTakesWhatThePlayerDoesAndIsDrawnLast) {
     Sheet menu(log, "menu", SDL_SCANCODE_SPACE);
     program->Add(level);
     program->Add(menu);
-    PushSpace(true);
+    PushKey(SDL_SCANCODE_SPACE, true);
     program->RunFrame(0);
     EXPECT_EQ(log, (Log{"menu hears", "level arranges", "menu arranges", "level draws", "menu draws"}));
     EXPECT_FALSE(level.isSpaceDown);
     EXPECT_TRUE(program->Devices().Keys().IsDown(Key::Space));
-    PushSpace(false);
+    PushKey(SDL_SCANCODE_SPACE, false);
     program->RunFrame(0);
 
     // A key that is held while a menu opens is released for those below all the same.
     menu.wanted = SDL_SCANCODE_UNKNOWN;
-    PushSpace(true);
+    PushKey(SDL_SCANCODE_SPACE, true);
     program->RunFrame(0);
     EXPECT_TRUE(level.isSpaceDown);
     menu.wanted = SDL_SCANCODE_SPACE;
-    PushSpace(false);
+    PushKey(SDL_SCANCODE_SPACE, false);
     program->RunFrame(0);
     EXPECT_FALSE(level.isSpaceDown);
 

@@ -68,14 +68,9 @@ struct WalkTest : AppTest {
         PushKey(key, false);
     }
 
-    void ClickAt(Vector2 pixel) {
-        for (const Uint32 type : {SDL_MOUSEMOTION, SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP}) {
-            SDL_Event event{.type = type};
-            (type == SDL_MOUSEMOTION ? event.motion.x : event.button.x) = static_cast<int>(pixel.x);
-            (type == SDL_MOUSEMOTION ? event.motion.y : event.button.y) = height - static_cast<int>(pixel.y);
-            event.button.button = type == SDL_MOUSEMOTION ? event.button.button : SDL_BUTTON_LEFT;
-            SDL_PushEvent(&event);
-        }
+    void PushClick(Vector2 pixel) {
+        for (const Uint32 type : {SDL_MOUSEMOTION, SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP})
+            PushMouse(type, {pixel.x, static_cast<float>(height) - pixel.y});
     }
 
     void ClickSomething() {
@@ -85,7 +80,7 @@ struct WalkTest : AppTest {
         const Element& element =
             *controls[static_cast<size_t>(random.Next(static_cast<int>(controls.size())))]->GetComponent<Element>();
         const Rect rect = element.RectOnCanvas();
-        ClickAt(Vector2{rect.x + rect.width / 2, rect.y + rect.height / 2} * element.GetCanvas()->PixelsPerUnit());
+        PushClick(Vector2{rect.x + rect.width / 2, rect.y + rect.height / 2} * element.GetCanvas()->PixelsPerUnit());
     }
 
     void DoSomething() {

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "engine/Vector.h"
+
+#include <SDL2/SDL.h>
+
+namespace warren {
+
+// Braces would clear only the first member of the union.
+inline SDL_Event EventOf(Uint32 type) {
+    SDL_Event event;
+    SDL_zero(event);
+    event.type = type;
+    return event;
+}
+
+inline void PushKey(SDL_Scancode key, bool isDown) {
+    SDL_Event event = EventOf(isDown ? SDL_KEYDOWN : SDL_KEYUP);
+    event.key.state = isDown ? SDL_PRESSED : SDL_RELEASED;
+    event.key.keysym.scancode = key;
+    SDL_PushEvent(&event);
+}
+
+// Moves the mouse there, or its left button. The pixel counts from the upper left.
+inline void PushMouse(Uint32 type, Vector2 pixel) {
+    SDL_Event event = EventOf(type);
+    if (type == SDL_MOUSEMOTION) {
+        event.motion.x = static_cast<int>(pixel.x);
+        event.motion.y = static_cast<int>(pixel.y);
+    } else {
+        event.button.button = SDL_BUTTON_LEFT;
+        event.button.x = static_cast<int>(pixel.x);
+        event.button.y = static_cast<int>(pixel.y);
+    }
+    SDL_PushEvent(&event);
+}
+
+} // namespace warren
