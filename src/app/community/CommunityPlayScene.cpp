@@ -115,9 +115,10 @@ void CommunityPlayScene::DisplayWinLevelModal() {
                     {.next =
                          [this] {
                              UserAppSession::AddButtonPressEvent("WIN_MENU_NEXT");
-                             StartRoutine(LoadNextLevel());
+                             StartRoutine(
+                                 LeaveWinModal([this] { (void)App::Instance()->PlayCommunityLevel(levelFilter); }));
                          },
-                     .restart = [this] { StartRoutine(PlayAgain()); },
+                     .restart = [this] { StartRoutine(LeaveWinModal([this] { PlayAgain(); })); },
                      .upgrades = openPage("WIN_MENU_UPGRADES", ZBPageData::BuilderUpgradesPageData()),
                      .market = openPage("WIN_MENU_MARKET", ZBPageData::ItemsPageData())});
     _winModal = &modal;
@@ -125,24 +126,17 @@ void CommunityPlayScene::DisplayWinLevelModal() {
     _builderBanner->Display();
 }
 
-Routine CommunityPlayScene::LoadNextLevel() {
+Routine CommunityPlayScene::LeaveWinModal(std::function<void()> goOn) {
     ActivityView::Guard busy = App::Instance()->DisplayActivityView();
     const auto failure = co_await LevelData().SubmitWinLevelModalData(*_winModal);
     busy.End();
     if (failure)
         Toast::DisplayFailure(*failure);
     else
-        (void)co_await App::Instance()->PlayCommunityLevel(levelFilter);
+        goOn();
 }
 
-Routine CommunityPlayScene::PlayAgain() {
-    ActivityView::Guard busy = App::Instance()->DisplayActivityView();
-    const auto failure = co_await LevelData().SubmitWinLevelModalData(*_winModal);
-    busy.End();
-    if (failure) {
-        Toast::DisplayFailure(*failure);
-        co_return;
-    }
+void CommunityPlayScene::PlayAgain() {
     Modals().DismissModal();
     OnRoundRestarted();
 }

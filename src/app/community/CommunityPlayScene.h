@@ -4,6 +4,7 @@
 #include "app/gameplay/ZBPGameplayScene.h"
 #include "app/modals/win/WinLevelModal.h"
 
+#include <functional>
 #include <string>
 
 namespace warren {
@@ -35,8 +36,9 @@ private:
     Routine CelebrateWin();
     Routine GoOnAfterSkip();
     void DisplayWinLevelModal();
-    Routine LoadNextLevel();
-    Routine PlayAgain();
+    // What the player chose there is sent first.
+    Routine LeaveWinModal(std::function<void()> goOn);
+    void PlayAgain();
 
     Ref<BuilderBanner> _builderBanner;
     Ref<WinLevelModal> _winModal;
