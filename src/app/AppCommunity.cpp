@@ -31,7 +31,7 @@ Task<bool> PassOver(const PlayLevelResponse& response, std::string fault) {
     if (!response.userLevelData)
         co_return false;
     UserLevelData data = *response.userLevelData;
-    data.skippedAt = DateTimeExtensions::ToISO8601String(std::chrono::system_clock::now());
+    data.skippedAt = DateTimeHelper::NowISO8601String();
     const auto result = co_await App::Instance()->GetServer().userLevelDataManager.UpdateUserLevelData(
         data, User::Current().id, {"skippedAt"}, nullptr);
     co_return result.success.has_value();

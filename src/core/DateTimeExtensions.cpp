@@ -73,4 +73,8 @@ double DateTimeHelper::UTCTimestamp() {
     return DateTimeExtensions::Timestamp(system_clock::now());
 }
 
+std::string DateTimeHelper::NowISO8601String() {
+    return DateTimeExtensions::ToISO8601String(system_clock::now());
+}
+
 } // namespace warren

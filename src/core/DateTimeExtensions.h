@@ -37,6 +37,7 @@ std::string ToHHMMSSStringUntil(DateTime now, DateTime future);
 namespace DateTimeHelper {
 
 double UTCTimestamp();
+std::string NowISO8601String();
 
 } // namespace DateTimeHelper
 

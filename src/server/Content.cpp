@@ -31,7 +31,7 @@ void Save(Database& data, std::string_view kind, std::string_view id, const std:
 
 void Publish(Database& data, std::string_view kind, std::string_view id) {
     data.Run("UPDATE content SET published = json, publishedAt = ? WHERE kind = ? AND id = ?",
-             DateTimeExtensions::ToISO8601String(std::chrono::system_clock::now()), kind, id);
+             DateTimeHelper::NowISO8601String(), kind, id);
 }
 
 void Unpublish(Database& data, std::string_view kind, std::string_view id) {

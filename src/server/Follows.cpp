@@ -19,7 +19,7 @@ void Count(Database& data, const std::string& userId) {
 } // namespace
 
 bool Begin(Database& data, const std::string& follower, const std::string& followed) {
-    const std::string now = DateTimeExtensions::ToISO8601String(std::chrono::system_clock::now());
+    const std::string now = DateTimeHelper::NowISO8601String();
     const int added =
         data.Run("INSERT INTO follows (follower, followed, createdAt) VALUES (?, ?, ?) ON CONFLICT DO NOTHING",
                  follower, followed, now);

@@ -56,7 +56,7 @@ std::string AddBestOfPlayers(const Call& call) {
 
 void Publish(const Call& call, const std::string& levelId) {
     Level level = LevelRecords::Draft(call, levelId);
-    level.publishedAt = DateTimeExtensions::ToISO8601String(std::chrono::system_clock::now());
+    level.publishedAt = DateTimeHelper::NowISO8601String();
     LevelRecords::SaveDraft(call, level);
     call.data.Run("UPDATE levels SET published = json WHERE id = ?", levelId);
 }

@@ -36,7 +36,7 @@ void Tell(const Call& call, const std::string& userId, Notification notification
                     userId, type, notification.targetUser, about)
             .Next())
         return;
-    notification.createdAt = DateTimeExtensions::ToISO8601String(std::chrono::system_clock::now());
+    notification.createdAt = DateTimeHelper::NowISO8601String();
     call.data.Run("INSERT INTO notifications (user, type, targetUser, json) VALUES (?, ?, ?, ?)", userId, type,
                   notification.targetUser, ToJson(notification));
     call.data.Run("DELETE FROM notifications WHERE user = ?1 AND number <= "

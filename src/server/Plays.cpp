@@ -7,13 +7,12 @@ namespace warren::Plays {
 void Refill(Player& player) {
     constexpr int32_t PerDay = 20;
     constexpr size_t LengthOfDate = 10;
-    player.memory.playsDay =
-        DateTimeExtensions::ToISO8601String(std::chrono::system_clock::now()).substr(0, LengthOfDate);
+    player.memory.playsDay = DateTimeHelper::NowISO8601String().substr(0, LengthOfDate);
     player.memory.playsLeft = PerDay;
 }
 
 void Take(Player& player, const UserLevelData& levelData) {
-    const std::string now = DateTimeExtensions::ToISO8601String(std::chrono::system_clock::now());
+    const std::string now = DateTimeHelper::NowISO8601String();
     if (player.memory.playsDay.empty() || !now.starts_with(player.memory.playsDay))
         Refill(player);
     if (!levelData.wonAt.empty())

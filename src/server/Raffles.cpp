@@ -18,10 +18,6 @@ namespace warren::Raffles {
 
 namespace {
 
-std::string Now() {
-    return DateTimeExtensions::ToISO8601String(std::chrono::system_clock::now());
-}
-
 struct KnownRaffle {
     std::string id; // that its tickets have
     Raffle raffle;
@@ -46,7 +42,7 @@ std::vector<KnownRaffle> All(const Call& call) {
             raffles.push_back({id, raffle});
             continue;
         }
-        std::set<std::string> months = {Now().substr(0, LengthOfMonth)};
+        std::set<std::string> months = {DateTimeHelper::NowISO8601String().substr(0, LengthOfMonth)};
         Rows rows = call.data.Select("SELECT DISTINCT substr(raffle, length(?1) + 2) FROM raffleTickets "
                                      "WHERE substr(raffle, 1, length(?1) + 1) = ?1 || '.'",
                                      id);
@@ -61,7 +57,7 @@ std::vector<KnownRaffle> All(const Call& call) {
 }
 
 std::optional<KnownRaffle> Running(const Call& call) {
-    const std::string now = Now();
+    const std::string now = DateTimeHelper::NowISO8601String();
     for (KnownRaffle& known : All(call)) {
         if (known.raffle.endAt > now)
             return std::move(known);
@@ -120,7 +116,7 @@ int32_t GiveTicket(const Call& call) {
 
 // Its tickets go with the draw, so there is one draw.
 void DrawEnded(const Call& call) {
-    const std::string now = Now();
+    const std::string now = DateTimeHelper::NowISO8601String();
     for (const auto& [id, raffle] : All(call)) {
         const std::vector<Raffle::UserEntry> entries = Entries(call, id);
         if (raffle.endAt > now || entries.empty())

@@ -147,7 +147,7 @@ void PlayAids::DisplayNoneLeft(const Kind& kind) {
 void PlayAids::BeginHint() {
     std::optional<UserLevelData>& data = _scene->LevelData().userLevelData;
     if (data && data->hintUsedAt.empty()) {
-        data->hintUsedAt = DateTimeExtensions::ToISO8601String(std::chrono::system_clock::now());
+        data->hintUsedAt = DateTimeHelper::NowISO8601String();
         Inventory inventory = UserData::Current().inventory;
         inventory.hint = std::max(inventory.hint - 1, 0);
         UserData::UpdateInventory(inventory);
@@ -163,7 +163,7 @@ void PlayAids::BeginSlowTime(int32_t remaining) {
     _unanswered.erase(&SlowTime);
     std::optional<UserLevelData>& data = _scene->LevelData().userLevelData;
     if (data && data->slowTimeUsedAt.empty())
-        data->slowTimeUsedAt = DateTimeExtensions::ToISO8601String(std::chrono::system_clock::now());
+        data->slowTimeUsedAt = DateTimeHelper::NowISO8601String();
     Inventory inventory = UserData::Current().inventory;
     inventory.slowtime = remaining;
     UserData::UpdateInventory(inventory);

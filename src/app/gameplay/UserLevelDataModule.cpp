@@ -13,17 +13,13 @@ namespace warren {
 
 namespace {
 
-std::string Now() {
-    return DateTimeExtensions::ToISO8601String(std::chrono::system_clock::now());
-}
-
 int32_t ToMilliseconds(float seconds) {
     return static_cast<int32_t>(std::lrint(seconds * 1000));
 }
 
 void SetOnce(std::string& time, bool hasHappened) {
     if (time.empty() && hasHappened)
-        time = Now();
+        time = DateTimeHelper::NowISO8601String();
 }
 
 } // namespace
@@ -45,7 +41,7 @@ void UserLevelDataModule::OnRoundEnded(const RoundResult& result, const ZBPGameS
     if (result.endResult == EndResult::Win || result.endResult == EndResult::UseHint)
         AddWin(*userLevelData, result, state);
     else if (result.endResult == EndResult::Skip && userLevelData->wonAt.empty())
-        userLevelData->skippedAt = Now();
+        userLevelData->skippedAt = DateTimeHelper::NowISO8601String();
 
     const std::vector<std::string_view> changes = DifferingFields(before, *userLevelData);
     UnsentPlay play{.userId = _userId, .levelId = _levelId, .data = userLevelData, .changes = {}, .session = {}};

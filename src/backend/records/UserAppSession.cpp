@@ -36,8 +36,7 @@ void UserAppSession::AddEvent(Event::Type type, std::string_view label, EventDat
     if (!json.text.empty())
         json.text += '}';
     Logger::Info("UserAppSession", StringExtensions::Colored(line, "E844FF"));
-    events.push_back(
-        {type, DateTimeExtensions::ToISO8601String(std::chrono::system_clock::now()), std::string(label), json});
+    events.push_back({type, DateTimeHelper::NowISO8601String(), std::string(label), json});
 }
 
 template<> Record<LogEntry> Describe() {

@@ -173,7 +173,7 @@ bool ForgotPassword(Call& call, const EmailPasswordRequest& request) {
 void Confirm(const Call& call, Player& player) {
     if (!player.IsGuest())
         return;
-    player.user.confirmedAt = DateTimeExtensions::ToISO8601String(std::chrono::system_clock::now());
+    player.user.confirmedAt = DateTimeHelper::NowISO8601String();
     Players::Save(call, player);
     call.data.Run("UPDATE users SET deviceToken = NULL WHERE id = ?", player.user.id);
 }

@@ -14,7 +14,7 @@ constexpr int64_t MostOfAPlayer = 10;
 
 bool Store(const Call& call, const BugReport& report) {
     call.data.Run("INSERT INTO bugReports (user, createdAt, json) VALUES (?, ?, ?)", call.userId,
-                  DateTimeExtensions::ToISO8601String(std::chrono::system_clock::now()), ToJson(report));
+                  DateTimeHelper::NowISO8601String(), ToJson(report));
     call.data.Run("DELETE FROM bugReports WHERE user = ?1 AND number <= "
                   "(SELECT number FROM bugReports WHERE user = ?1 ORDER BY number DESC LIMIT 1 OFFSET ?2)",
                   call.userId, MostOfAPlayer);

@@ -68,7 +68,7 @@ void Use(const Call& call, int32_t Inventory::* count, std::string UserLevelData
         throw Refusal{412, "Errors/NONE_LEFT"};
     player.data.inventory.*count -= 1;
     Players::Save(call, player);
-    record.*usedAt = DateTimeExtensions::ToISO8601String(std::chrono::system_clock::now());
+    record.*usedAt = DateTimeHelper::NowISO8601String();
     call.data.Run("UPDATE userLevelData SET json = ? WHERE id = ?", ToJson(record), record.id);
 }
 
@@ -136,8 +136,7 @@ ListSaleResponse ListSale(Call& call, const ListSaleRequest& request) {
     const InventoryItem item = Items::FindOwn(call, request.inventoryItemId);
     Items::TakeOff(call, item.id);
     call.data.Run("UPDATE inventoryItems SET price = ?, currency = ?, listedAt = ? WHERE id = ?", request.price.amount,
-                  static_cast<int64_t>(request.price.currencyType),
-                  DateTimeExtensions::ToISO8601String(std::chrono::system_clock::now()), item.id);
+                  static_cast<int64_t>(request.price.currencyType), DateTimeHelper::NowISO8601String(), item.id);
 
     Player player = Players::Asking(call);
     const Item worn = player.data.equippedRabbit;

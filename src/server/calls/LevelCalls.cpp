@@ -103,7 +103,7 @@ UpdateLevelResponse PublishLevel(Call& call, const ModifyLevelRequest& request) 
     if (!gold || *gold != GoldInLevel)
         throw Refusal{400, "Errors/GOLD_COUNT", InvalidGoldCount};
     const bool isNew = !level.IsPublished();
-    level.publishedAt = DateTimeExtensions::ToISO8601String(std::chrono::system_clock::now());
+    level.publishedAt = DateTimeHelper::NowISO8601String();
     LevelRecords::SaveDraft(call, level);
     call.data.Run("UPDATE levels SET published = json WHERE id = ?", level.id);
     if (isNew && !level.isKingdom)

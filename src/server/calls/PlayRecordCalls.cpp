@@ -38,7 +38,7 @@ int32_t AddFound(int32_t& mask, int32_t sent, const Level& level, std::string_vi
 // The server's clock counts.
 void SetOnce(std::string& time, const std::string& sent) {
     if (time.empty() && !sent.empty())
-        time = DateTimeExtensions::ToISO8601String(std::chrono::system_clock::now());
+        time = DateTimeHelper::NowISO8601String();
 }
 
 void SetOnce(std::optional<int32_t>& number, std::optional<int32_t> sent) {

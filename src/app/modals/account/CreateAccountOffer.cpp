@@ -15,8 +15,7 @@ bool IsDue() {
 }
 
 void Display(PulloutMenuScene& scene, std::function<void()> onCreate, std::function<void()> onCancel) {
-    ZBPUserAppData::Current().createAccountModalDisplayedAt =
-        DateTimeExtensions::ToISO8601String(std::chrono::system_clock::now());
+    ZBPUserAppData::Current().createAccountModalDisplayedAt = DateTimeHelper::NowISO8601String();
     (void)App::Instance()->GetServer().userAppDataManager.UpdateUserAppData({"createAccountModalDisplayedAt"}, nullptr);
 
     ModalDisplayer& displayer = scene.Modals();
