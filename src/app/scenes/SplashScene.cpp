@@ -10,7 +10,6 @@
 #include "backend/FileManager.h"
 #include "backend/HttpCache.h"
 #include "backend/ServerContext.h"
-#include "backend/bundles/RemoteBundleManager.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "core/Logger.h"
 #include "engine/DataFolder.h"
@@ -63,12 +62,10 @@ Task<SplashScene::Outcome> SplashScene::AwaitBackend() {
 // start.
 Task<bool> SplashScene::FetchArt() {
     App& app = *App::Instance();
-    const auto bundles = std::make_shared<RemoteBundleManager>(DataFolder::Path() / "remote_bundles");
-    bundles->cdnURL = ServerContext::Instance().AddressOf(app.GetConfig().cdnURL);
-    bundles->cdnBackupURL = ServerContext::Instance().AddressOf(app.GetConfig().cdnBackupURL);
-    Media& media = app.GetProgram().GetMedia();
-    media.remoteArt = std::make_unique<BundledArt>(media.Sprites(), bundles);
-    co_return co_await bundles->UpdateAll(true) || co_await bundles->UpdateAll(false);
+    BundledArt& art = app.RemoteArt();
+    art.FetchFrom(ServerContext::Instance().AddressOf(app.GetConfig().cdnURL),
+                  ServerContext::Instance().AddressOf(app.GetConfig().cdnBackupURL));
+    co_return co_await art.Update(true) || co_await art.Update(false);
 }
 
 Task<SplashScene::Outcome> SplashScene::GetReferenceData() {
