@@ -1,6 +1,7 @@
 #include "app/gameplay/KingdomPlayScene.h"
 
 #include "app/App.h"
+#include "app/ads/SkipForAd.h"
 #include "app/gameplay/GameplayTutorial.h"
 #include "app/gameplay/NeedAHintNotificationPanel.h"
 #include "app/gameplay/PlayAids.h"
@@ -28,6 +29,7 @@ bool KingdomPlayScene::LoadLevel(const PlayLevelResponse& response) {
     NavBar()->hintButton->SetInteractable(GetLevel()->hasHint);
     PlayAids& aids = Owner().AddComponent<PlayAids>();
     aids.Help(*this);
+    aids.onHintOffered.AddForever([this](Modal& offer) { SkipForAd::Offer(offer, *this); });
     NavBar()->hintButton->onClick.AddForever([&aids] { aids.HintButtonPressed(); });
     NavBar()->slowTimeButton->onClick.AddForever([&aids] { aids.SlowTimeButtonPressed(); });
     GetCanvas().Make<NeedAHintNotificationPanel>("need_a_hint", &Hud()).Watch(*this, aids);
