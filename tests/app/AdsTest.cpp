@@ -2,7 +2,6 @@
 
 #include "AppFixture.h"
 
-#include "app/ads/AdDisplayHelper.h"
 #include "app/ads/TestAdProvider.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
@@ -48,15 +47,23 @@ TEST_F(AdsTest, WhoHasNoPlaysLeftPaysWithAnAdvertisementAndPlaysOn) {
     EXPECT_TRUE(app->Ads().interstitial.HasAdReady()) << "the next one";
 }
 
-TEST_F(AdsTest, WhoClosesAVideoEarlyGetsNothing) {
+TEST_F(AdsTest, AVideoSkipsALevelUnlessItIsClosedEarly) {
     StartWithAds();
-    const auto watching =
-        AdDisplayHelper::WatchAd(app->Ads().kingdomLevelSkip, CreateAdImpressionRequest::KingdomLevelSkip, "AdsTest");
-    ASSERT_TRUE(WaitUntil([this] { return Sign(); }));
-    RunTicks(2);
-    Click(Child<Button>(*Sign(), "close"));
-    const auto result = Await(watching);
-    EXPECT_FALSE(result.success || result.failure);
+    for (const bool isClosed : {true, false}) {
+        ASSERT_TRUE(WaitUntil([this] { return PlayScene()->Manager().Environment().IsSpawnComplete(); }));
+        PressKey(SDL_SCANCODE_H);
+        ASSERT_TRUE(WaitUntil([this] { return PlayScene()->Modals().DisplayedModal(); }));
+        RunTicks(10);
+        Click(Child<Button>(*PlayScene()->Modals().DisplayedModal(), "skip"));
+        ASSERT_TRUE(WaitUntil([this] { return Sign(); }));
+        RunTicks(2);
+        if (isClosed) {
+            Click(Child<Button>(*Sign(), "close"));
+            ASSERT_TRUE(WaitUntil([this] { return !PlayScene()->Manager().IsPaused(); }));
+            EXPECT_FALSE(PlayScene()->Manager().gameState->HasEnded());
+        }
+    }
+    EXPECT_TRUE(WaitUntil([this] { return CanPlay() && PlayScene()->LevelId() == "forest_2"; }));
 }
 
 } // namespace

@@ -1,6 +1,7 @@
 #include "app/gameplay/KingdomPlayScene.h"
 
 #include "app/App.h"
+#include "app/ads/SkipForAd.h"
 #include "app/gameplay/GameplayTutorial.h"
 #include "app/modals/OutOfPlays.h"
 #include "app/modals/rewards/RewardModal.h"
@@ -23,7 +24,7 @@ bool KingdomPlayScene::LoadLevel(const PlayLevelResponse& response) {
     _packProgress = &TransformExtensions::FindRecursive(Hud(), "pack_progress")->AddComponent<KingdomProgressDisplay>();
     GetCanvas().Make<GameplayTutorial>("gameplay_tutorial", &Hud()).Teach(Play().Game());
     NavBar()->skipButton->onClick.AddForever([this] { Play().EndRound(EndResult::Skip); });
-    OfferAids();
+    OfferAids().onHintOffered.AddForever([this](Modal& offer) { SkipForAd::Offer(offer, *this); });
     const std::optional<UserLevelData>& data = LevelData().userLevelData;
     if (data && !(data->wonAt.empty() && data->skippedAt.empty()))
         NavBar()->AllowSkip();
