@@ -2,6 +2,7 @@
 
 #include "app/PlatformServices.h"
 #include "app/Toast.h"
+#include "app/audio/ZBPMusicProvider.h"
 #include "app/items/BundledArt.h"
 #include "app/links/HandedLinks.h"
 #include "app/loading/Scenes.h"
@@ -112,6 +113,10 @@ void App::ListenToBackend() {
 void App::ListenToProgram() {
     SceneTimer& timer = _object.AddComponent<SceneTimer>();
     timer.ListenTo(_transitioner, _server.userAppSessionManager);
+    _subscriptions.push_back(
+        _transitioner.onSceneDidTransition.Add([this](const std::string&, const std::string& sceneName) {
+            ZBPMusicProvider::PlayDefaultMusic(_program.Sound(), _program.GetScene(), sceneName);
+        }));
     NotificationPolling& polling = _object.AddComponent<NotificationPolling>();
     _subscriptions.push_back(_program.OnFullScreenToggled().Add([this] { KeepWindow(); }));
     _subscriptions.push_back(_program.OnPause().Add([&timer, &polling] {
@@ -147,6 +152,7 @@ void App::ShowEnvironment() {
     std::string name(Env::EnvironmentShortName(Env::FromDefines()));
     std::ranges::transform(name, name.begin(), [](unsigned char letter) { return std::toupper(letter); });
     _interface.FrontCanvas().Make<Label>("environment_badge").SetText(name);
+    _interface.FrontCanvas().Make("frame_rate");
 }
 
 ActivityView::Guard App::DisplayActivityView() {

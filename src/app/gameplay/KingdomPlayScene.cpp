@@ -3,6 +3,7 @@
 #include "app/App.h"
 #include "app/ads/SkipForAd.h"
 #include "app/gameplay/GameplayTutorial.h"
+#include "app/gameplay/PlayAids.h"
 #include "app/modals/OutOfPlays.h"
 #include "app/modals/account/CreateAccountOffer.h"
 #include "app/modals/rewards/RewardModal.h"

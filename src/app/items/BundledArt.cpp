@@ -106,6 +106,10 @@ void BundledArt::FetchFrom(std::string url, std::string backupUrl) {
     _bundles->cdnBackupURL = std::move(backupUrl);
 }
 
+Event<int>& BundledArt::OnUpdateProgress() {
+    return _bundles->onBundleUpdateProgress;
+}
+
 Task<bool> BundledArt::Update(bool useCache) {
     const bool isComplete = co_await _bundles->UpdateAll(useCache);
     if (!std::exchange(_hasFigures, true))

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Event.h"
 #include "engine/Task.h"
 #include "presentation/wear/LocalArt.h"
 
@@ -23,6 +24,8 @@ public:
 
     // The first addresses stay.
     void FetchFrom(std::string url, std::string backupUrl);
+
+    Event<int>& OnUpdateProgress(); // in percent
 
     // Fetches what has changed; true when all of it is there. The figures of the base bundles take the place of the
     // program's own: `rabbit_front_SkeletonData.json` is a new "rabbit_front". Only the first time, so that nothing

@@ -13,6 +13,7 @@
 #include "backend/kingdom/KingdomContext.h"
 #include "core/Logger.h"
 #include "engine/DataFolder.h"
+#include "ui/Label.h"
 
 #include <utility>
 
@@ -29,8 +30,10 @@ Routine SplashScene::Run() {
     co_await modals.UntilItWorks([this] { return FindRoom(); });
     co_await modals.UntilItWorks([this] { return AwaitBackend(); });
     App::Instance()->LoadConfig();
-    co_await FetchArt();
     co_await modals.UntilItWorks([this] { return GetReferenceData(); });
+    if (_isOffline)
+        co_return;
+    co_await FetchArt();
     co_await modals.UntilItWorks([this] { return Login(); });
     (void)LevelLoadMarker::Report(App::Instance()->GetServer().bugReportManager);
     co_await InviteToCommunity(modals, AppConfig::Instance().url.discordServer);
@@ -65,12 +68,23 @@ Task<bool> SplashScene::FetchArt() {
     BundledArt& art = app.RemoteArt();
     art.FetchFrom(ServerContext::Instance().AddressOf(app.GetConfig().cdnURL),
                   ServerContext::Instance().AddressOf(app.GetConfig().cdnBackupURL));
+    const Subscription progress = art.OnUpdateProgress().Add(OnBundleUpdateProgress);
     co_return co_await art.Update(true) || co_await art.Update(false);
+}
+
+void SplashScene::OnBundleUpdateProgress(int percentComplete) {
+    TransitionScreen& screen = App::Instance()->Transitioner().GetTransitionScreen();
+    if (percentComplete >= 100)
+        return screen.DisplayRandomSubText();
+    screen.EncouragementText().SetTerm("DOWNLOADING_ASSETS");
+    screen.EncouragementText().SetParam("PROGRESS", std::to_string(percentComplete));
 }
 
 Task<SplashScene::Outcome> SplashScene::GetReferenceData() {
     const auto result = co_await App::Instance()->GetServer().referenceDataManager.GetReferenceData(this);
-    if (result.success)
+    _isOffline = result.failure && result.failure->failureReason == Networking::FailureReason::NoInternet &&
+                 App::Instance()->PlayOffline();
+    if (result.success || _isOffline)
         co_return std::nullopt;
     HttpCache::Instance().RemoveEntry(RemoteReferenceDataManager::ReferenceDataPath);
     co_return Trouble::Of(result.failure);
