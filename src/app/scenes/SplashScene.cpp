@@ -62,10 +62,8 @@ Task<SplashScene::Outcome> SplashScene::AwaitBackend() {
 // start.
 Task<bool> SplashScene::FetchArt() {
     App& app = *App::Instance();
-    BundledArt& art = app.RemoteArt();
-    art.FetchFrom(ServerContext::Instance().AddressOf(app.GetConfig().cdnURL),
-                  ServerContext::Instance().AddressOf(app.GetConfig().cdnBackupURL));
-    co_return co_await art.Update(true) || co_await art.Update(false);
+    return app.RemoteArt().Update(ServerContext::Instance().AddressOf(app.GetConfig().cdnURL),
+                                  ServerContext::Instance().AddressOf(app.GetConfig().cdnBackupURL));
 }
 
 Task<SplashScene::Outcome> SplashScene::GetReferenceData() {
