@@ -2,6 +2,8 @@
 
 #include "app/PlatformServices.h"
 #include "app/Toast.h"
+#include "app/audio/ZBPMusicProvider.h"
+#include "app/gameplay/GameplayScene.h"
 #include "app/items/BundledArt.h"
 #include "app/links/HandedLinks.h"
 #include "app/loading/Scenes.h"
@@ -71,12 +73,14 @@ App::App(Program& program, Interface& interface, const Options& options)
 
     _transitioner.Use(interface);
     AddScenes(_transitioner);
+    _transitioner.transitionTimeoutFallbackSceneName = SceneName::KingdomLobby;
+    _transitioner.onTransitionDidTimeout = [this](const std::string& sceneName) { HandleTransitionTimeout(sceneName); };
     ListenToBackend();
     ListenToProgram();
     _links.OnDeepLinkActivated(options.deepLink);
     if (options.runningGame)
-        _object.AddComponent<HandedLinks>().ListenTo(*options.runningGame,
-                                                     [this](const std::string& link) { OpenDeepLink(link); });
+        _object.AddComponent<HandedLinks>().ListenTo(
+            *options.runningGame, [this](const std::string& link) { _transitioner.StartRoutine(OpenDeepLink(link)); });
     ShowEnvironment();
     _transitioner.ReplaceScene(std::string(SceneName::Splash));
 }
@@ -112,6 +116,10 @@ void App::ListenToBackend() {
 void App::ListenToProgram() {
     SceneTimer& timer = _object.AddComponent<SceneTimer>();
     timer.ListenTo(_transitioner, _server.userAppSessionManager);
+    _subscriptions.push_back(
+        _transitioner.onSceneDidTransition.Add([this](const std::string&, const std::string& sceneName) {
+            ZBPMusicProvider::PlayDefaultMusic(_program.Sound(), _program.GetScene(), sceneName);
+        }));
     NotificationPolling& polling = _object.AddComponent<NotificationPolling>();
     _subscriptions.push_back(_program.OnFullScreenToggled().Add([this] { KeepWindow(); }));
     _subscriptions.push_back(_program.OnPause().Add([&timer, &polling] {
@@ -128,9 +136,21 @@ void App::ListenToProgram() {
         _interface.onDeepLinkPressed.Add([this](const std::string& link) { _links.OnDeepLinkActivated(link); }));
 }
 
-void App::OpenDeepLink(const std::string& link) {
+// On the way to a scene no other can be opened. Before the login the link is only noted.
+Routine App::OpenDeepLink(std::string link) {
     _program.GetWindow().Raise();
+    while (User::IsLoggedIn() && _transitioner.IsTransitionScreenLoaded())
+        co_await NextFrame();
     _links.OnDeepLinkActivated(link);
+}
+
+void App::HandleTransitionTimeout(const std::string& sceneName) {
+    const GameplayScene* play = _program.GetScene().Find<GameplayScene>();
+    const std::string levelName = play && play->GetLevel() ? play->GetLevel()->name : std::string();
+    LogError(_transitioner, sceneName + " load timed out. Level in context: " + levelName);
+    UserAppSession::AddErrorEvent("SCENE_TRANSITION_TIMEOUT", {{"sceneName", sceneName}, {"levelName", levelName}});
+    _transitioner.Reset();
+    (void)PlayKingdomLobby();
 }
 
 void App::LoadConfig() {
@@ -147,6 +167,7 @@ void App::ShowEnvironment() {
     std::string name(Env::EnvironmentShortName(Env::FromDefines()));
     std::ranges::transform(name, name.begin(), [](unsigned char letter) { return std::toupper(letter); });
     _interface.FrontCanvas().Make<Label>("environment_badge").SetText(name);
+    _interface.FrontCanvas().Make("frame_rate");
 }
 
 ActivityView::Guard App::DisplayActivityView() {

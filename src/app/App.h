@@ -84,6 +84,9 @@ public:
     // To whatever the player did last; at first to the first level.
     Task<DeepLinks::Failure> ResumeLastActivity();
     Task<RequestResult<PlayLevelResponse>> PlayKingdomLobby(bool displayPullout = false);
+    // Without a backend: there is one place to walk about in. Once the backend answers, the game begins anew. False
+    // when not even that place is known.
+    bool PlayOffline();
 
     // What other players have built. A level that can't be played is passed over when there are others of the sort.
     Task<RequestResult<CommunityPlayLevelResponse>> PlayCommunityLevel(std::string filter);
@@ -98,9 +101,11 @@ private:
     void KeepWindow();
     void HandleLogin();
     Routine ResumeAsLoggedIn();
+    Routine ReturnOnline();
     void HandleServerFailure(const RequestFailureInfo& failure);
     void ShowEnvironment();
-    void OpenDeepLink(const std::string& link);
+    Routine OpenDeepLink(std::string link);
+    void HandleTransitionTimeout(const std::string& sceneName);
 
     Program& _program;
     Interface& _interface;

@@ -3,6 +3,7 @@
 #include "AppFixture.h"
 #include "AuthorsMoves.h"
 
+#include "app/loading/ISceneReadyProvider.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "engine/Files.h"
 #include "engine/RecordFile.h"
@@ -19,6 +20,19 @@ struct StartTest : AppTest {
         settings.http.port = port;
         return settings;
     }
+
+    void WinFirstLevel(const std::function<bool()>& isSeen) {
+        const auto shipped = ReadRecord<Level>(WARREN_ROOT "/content/levels/01_hop_to_it.json");
+        ASSERT_TRUE(shipped) << shipped.Error();
+        EXPECT_TRUE(PlayLikeItsAuthor(
+            PlayScene()->Play().Game(), *shipped->validation->replay->GetReplay(),
+            [this] { return program->RunFrame(MainLoop::FixedDelta); }, isSeen));
+    }
+
+    bool IsFirstLevelWon() {
+        const auto played = Await(app->GetServer().levelManager.PlayKingdomLevel("forest_1", nullptr));
+        return played.success && !played.success->responseObject.userLevelData->wonAt.empty();
+    }
 };
 
 TEST_F(StartTest, LeadsToTheFirstMoveAndBackToTheLevelWhereThePlayerWas) {
@@ -26,12 +40,7 @@ TEST_F(StartTest, LeadsToTheFirstMoveAndBackToTheLevelWhereThePlayerWas) {
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
     EXPECT_EQ(PlayScene()->LevelId(), KingdomContext::Instance().GetFirstKingdomLevelId());
 
-    const auto shipped = ReadRecord<Level>(WARREN_ROOT "/content/levels/01_hop_to_it.json");
-    ASSERT_TRUE(shipped) << shipped.Error();
-    EXPECT_TRUE(PlayLikeItsAuthor(
-        PlayScene()->Play().Game(), *shipped->validation->replay->GetReplay(),
-        [this] { return program->RunFrame(MainLoop::FixedDelta); },
-        [this] { return PlayScene()->LevelId() != "forest_1"; }));
+    WinFirstLevel([this] { return PlayScene()->LevelId() != "forest_1"; });
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
     EXPECT_EQ(PlayScene()->LevelId(), "forest_2");
 
@@ -39,9 +48,37 @@ TEST_F(StartTest, LeadsToTheFirstMoveAndBackToTheLevelWhereThePlayerWas) {
     Start();
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
     EXPECT_EQ(PlayScene()->LevelId(), "forest_2");
-    const auto won = Await(app->GetServer().levelManager.PlayKingdomLevel("forest_1", nullptr));
-    ASSERT_TRUE(won.success);
-    EXPECT_FALSE(won.success->responseObject.userLevelData->wonAt.empty());
+    EXPECT_TRUE(IsFirstLevelWon());
+}
+
+TEST_F(StartTest, EachPlaceHasItsMusic) {
+    Start();
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+    EXPECT_EQ(program->Sound().Music(), "music_forest");
+    const auto musicAfter = [this](const Task<RequestResult<PlayLevelResponse>>& opening) {
+        EXPECT_TRUE(Await(opening).success);
+        EXPECT_TRUE(WaitUntil([this] { return !app->Transitioner().IsTransitioning(); }));
+        return program->Sound().Music();
+    };
+    EXPECT_EQ(musicAfter(app->PlayKingdomLevel("sink_or_swim")), "music_forest_2");
+    EXPECT_EQ(musicAfter(app->PlayKingdomLevel("hell_5")), "music_hell_3");
+    EXPECT_EQ(musicAfter(app->PlayKingdomLobby()), "music_lobby");
+}
+
+struct NeverReady final : Component, ISceneReadyProvider {
+    float PercentComplete() const override { return 0.5f; }
+};
+
+TEST_F(StartTest, ASceneThatNeverGetsReadyGivesWayToTheLobby) {
+    Start();
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+    SceneTransitioner& transitioner = app->Transitioner();
+    transitioner.AddScene("StuckScene", [](Scene& scene) { scene.Create("stuck").AddComponent<NeverReady>(); });
+    transitioner.timeout = 0.5f;
+    transitioner.TransitionToScene("StuckScene");
+    EXPECT_TRUE(WaitUntil([&transitioner] {
+        return transitioner.SceneName() == SceneName::KingdomLobby && !transitioner.IsTransitioning();
+    }));
 }
 
 TEST_F(StartTest, HasTheAnswersThatShipConfirmedInsteadOfSent) {
@@ -81,17 +118,24 @@ TEST_F(StartTest, TheLevelWaitsWhileTheMenuIsOpen) {
     EXPECT_TRUE(level.IsRoundActive());
 }
 
-TEST_F(StartTest, WaitsForABackendThatIsAwayAndGoesOnByItself) {
-    int port = 0;
-    {
-        port = LocalBackend(BackendIn(folder.Path() / "theirs")).Port();
-    }
-    Start("http://127.0.0.1:" + std::to_string(port));
-    ASSERT_TRUE(WaitUntil([this] { return Message() == "NoInternetModal"; }));
+TEST_F(StartTest, NothingWonIsLostWhileTheBackendIsAwayAndTheGameGoesOnOnceItIsThere) {
+    std::optional<LocalBackend> backend(std::in_place, BackendIn(folder.Path() / "theirs"));
+    const int port = backend->Port();
+    Start(backend->Url());
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+    backend.reset();
+    WinFirstLevel([this] { return Message() == "NoInternetModal"; });
+    Close();
 
-    const LocalBackend backend(BackendIn(folder.Path() / "theirs", port));
-    EXPECT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
-    EXPECT_EQ(Message(), "");
+    Start("http://127.0.0.1:" + std::to_string(port));
+    ASSERT_TRUE(WaitUntil([this] {
+        return app->Transitioner().SceneName() == SceneName::KingdomLobby && !app->Transitioner().IsTransitioning();
+    })) << Message();
+    EXPECT_NE(ToastText(), "");
+
+    backend.emplace(BackendIn(folder.Path() / "theirs", port));
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+    EXPECT_TRUE(WaitUntil([this] { return IsFirstLevelWon(); }));
 }
 
 TEST_F(StartTest, SaysWhatIsWrongWithTheAnswers) {
@@ -119,7 +163,12 @@ TEST_F(StartTest, AsksForAFolderItMayUseAndGoesOnOnceItMay) {
     Start();
     ASSERT_TRUE(WaitUntil([this] { return Message() == "DataFolderModal"; })) << Message();
     std::filesystem::remove(blocked);
-    EXPECT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+    const std::string player = User::Current().id;
+    Close();
+    Start();
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+    EXPECT_EQ(User::Current().id, player);
 }
 
 } // namespace
