@@ -3,6 +3,7 @@
 #include "app/PlatformServices.h"
 #include "app/Toast.h"
 #include "app/audio/ZBPMusicProvider.h"
+#include "app/gameplay/GameplayScene.h"
 #include "app/items/BundledArt.h"
 #include "app/links/HandedLinks.h"
 #include "app/loading/Scenes.h"
@@ -72,12 +73,14 @@ App::App(Program& program, Interface& interface, const Options& options)
 
     _transitioner.Use(interface);
     AddScenes(_transitioner);
+    _transitioner.transitionTimeoutFallbackSceneName = SceneName::KingdomLobby;
+    _transitioner.onTransitionDidTimeout = [this](const std::string& sceneName) { HandleTransitionTimeout(sceneName); };
     ListenToBackend();
     ListenToProgram();
     _links.OnDeepLinkActivated(options.deepLink);
     if (options.runningGame)
-        _object.AddComponent<HandedLinks>().ListenTo(*options.runningGame,
-                                                     [this](const std::string& link) { OpenDeepLink(link); });
+        _object.AddComponent<HandedLinks>().ListenTo(
+            *options.runningGame, [this](const std::string& link) { _transitioner.StartRoutine(OpenDeepLink(link)); });
     ShowEnvironment();
     _transitioner.ReplaceScene(std::string(SceneName::Splash));
 }
@@ -133,9 +136,21 @@ void App::ListenToProgram() {
         _interface.onDeepLinkPressed.Add([this](const std::string& link) { _links.OnDeepLinkActivated(link); }));
 }
 
-void App::OpenDeepLink(const std::string& link) {
+// On the way to a scene no other can be opened. Before the login the link is only noted.
+Routine App::OpenDeepLink(std::string link) {
     _program.GetWindow().Raise();
+    while (User::IsLoggedIn() && _transitioner.IsTransitionScreenLoaded())
+        co_await NextFrame();
     _links.OnDeepLinkActivated(link);
+}
+
+void App::HandleTransitionTimeout(const std::string& sceneName) {
+    const GameplayScene* play = _program.GetScene().Find<GameplayScene>();
+    const std::string levelName = play && play->GetLevel() ? play->GetLevel()->name : std::string();
+    LogError(_transitioner, sceneName + " load timed out. Level in context: " + levelName);
+    UserAppSession::AddErrorEvent("SCENE_TRANSITION_TIMEOUT", {{"sceneName", sceneName}, {"levelName", levelName}});
+    _transitioner.Reset();
+    (void)PlayKingdomLobby();
 }
 
 void App::LoadConfig() {

@@ -104,7 +104,8 @@ private:
     Routine ReturnOnline();
     void HandleServerFailure(const RequestFailureInfo& failure);
     void ShowEnvironment();
-    void OpenDeepLink(const std::string& link);
+    Routine OpenDeepLink(std::string link);
+    void HandleTransitionTimeout(const std::string& sceneName);
 
     Program& _program;
     Interface& _interface;

@@ -56,5 +56,17 @@ TEST_F(BundledArtTest, ANewSkinAndANewFigureAreWornInALevel) {
     EXPECT_GE(rig.Data().FindBone("balloon"), 0);
 }
 
+TEST_F(BundledArtTest, ANewRingBringsItsParticles) {
+    Serve("ring_sun", {{"index.json", R"({"assetNames":["ring_sun_particle_idle.json"]})"},
+                       {"ring_sun_particle_idle.json", R"({"particles":"Rays"})"},
+                       {"particles/Rays.json", R"({"emitters":[{"sprites":["bubble"],"duration":1,"rate":3}]})"}});
+    Start();
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+    std::optional<RingEffect> effect;
+    program->GetMedia().remoteArt->LoadEffect("ring_sun_particle_idle", [&](const auto& loaded) { effect = loaded; });
+    ASSERT_TRUE(WaitUntil([&] { return effect.has_value(); }));
+    EXPECT_TRUE(program->GetMedia().Particles().Find(effect->particles));
+}
+
 } // namespace
 } // namespace warren

@@ -3,6 +3,7 @@
 #include "AppFixture.h"
 #include "AuthorsMoves.h"
 
+#include "app/loading/ISceneReadyProvider.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "engine/Files.h"
 #include "engine/RecordFile.h"
@@ -62,6 +63,22 @@ TEST_F(StartTest, EachPlaceHasItsMusic) {
     EXPECT_EQ(musicAfter(app->PlayKingdomLevel("sink_or_swim")), "music_forest_2");
     EXPECT_EQ(musicAfter(app->PlayKingdomLevel("hell_5")), "music_hell_3");
     EXPECT_EQ(musicAfter(app->PlayKingdomLobby()), "music_lobby");
+}
+
+struct NeverReady final : Component, ISceneReadyProvider {
+    float PercentComplete() const override { return 0.5f; }
+};
+
+TEST_F(StartTest, ASceneThatNeverGetsReadyGivesWayToTheLobby) {
+    Start();
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+    SceneTransitioner& transitioner = app->Transitioner();
+    transitioner.AddScene("StuckScene", [](Scene& scene) { scene.Create("stuck").AddComponent<NeverReady>(); });
+    transitioner.timeout = 0.5f;
+    transitioner.TransitionToScene("StuckScene");
+    EXPECT_TRUE(WaitUntil([&transitioner] {
+        return transitioner.SceneName() == SceneName::KingdomLobby && !transitioner.IsTransitioning();
+    }));
 }
 
 TEST_F(StartTest, HasTheAnswersThatShipConfirmedInsteadOfSent) {
@@ -146,7 +163,12 @@ TEST_F(StartTest, AsksForAFolderItMayUseAndGoesOnOnceItMay) {
     Start();
     ASSERT_TRUE(WaitUntil([this] { return Message() == "DataFolderModal"; })) << Message();
     std::filesystem::remove(blocked);
-    EXPECT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+    const std::string player = User::Current().id;
+    Close();
+    Start();
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+    EXPECT_EQ(User::Current().id, player);
 }
 
 } // namespace

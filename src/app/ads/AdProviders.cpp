@@ -17,11 +17,10 @@ std::vector<std::unique_ptr<IAdProvider>> Networks(Canvas& canvas) {
 } // namespace
 
 AdProviders::AdProviders(Canvas& canvas, const MediatedAdProvider::Priority& priority)
-    : interstitial(Networks(canvas), priority), kingdomLevelSkip(Networks(canvas), priority),
-      notificationsGems(Networks(canvas), priority) {}
+    : interstitial(Networks(canvas), priority), kingdomLevelSkip(Networks(canvas), priority) {}
 
 void AdProviders::LoadAds() {
-    for (MediatedAdProvider* provider : {&interstitial, &kingdomLevelSkip, &notificationsGems})
+    for (MediatedAdProvider* provider : {&interstitial, &kingdomLevelSkip})
         (void)provider->LoadAds();
 }
 

@@ -14,9 +14,8 @@ class Canvas;
 struct AdProviders {
     AdProviders(Canvas& canvas, const MediatedAdProvider::Priority& priority);
 
-    MediatedAdProvider interstitial;      // pays for further plays
-    MediatedAdProvider kingdomLevelSkip;  // for skipping a level
-    MediatedAdProvider notificationsGems; // for gems
+    MediatedAdProvider interstitial;     // pays for further plays
+    MediatedAdProvider kingdomLevelSkip; // pays for skipping a level
 
     void LoadAds();
 };

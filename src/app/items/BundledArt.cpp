@@ -25,59 +25,6 @@ void Report(const std::string& asset, const std::string& problem) {
     Logger::Error(Tag, "Failed to load asset " + asset + ": " + problem);
 }
 
-Task<const SpriteAtlas*> TakePictures(Media& media, BundledAsset asset) {
-    using Pictures = Result<SpriteAtlas>;
-    Pictures pictures = co_await Worker::Instance().Run<Pictures>([asset] { return ReadBundledPictures(asset); });
-    if (!pictures) {
-        Report(asset.name, pictures.Error());
-        co_return nullptr;
-    }
-    pictures->path = "bundles/" + asset.name.substr(0, asset.name.rfind('.'));
-    // The sides of a figure ask at the same time.
-    const SpriteAtlas* already = media.Sprites().GetSpriteAtlas(pictures->path);
-    co_return already ? already : &media.Sprites().Add(std::move(*pictures));
-}
-
-Task<bool> FetchPictures(Media& media, std::shared_ptr<RemoteBundleManager> bundles, std::string name,
-                         std::function<void(const SpriteAtlas*)> onLoaded) {
-    const auto asset = co_await bundles->LoadAsset(FileOf(name));
-    const SpriteAtlas* pictures = asset ? co_await TakePictures(media, *asset) : nullptr;
-    onLoaded(pictures);
-    co_return pictures != nullptr;
-}
-
-// The particles of an effect may come with it.
-void TakeParticles(Media& media, const BundledAsset& asset, const std::string& name) {
-    const std::string* json = asset.bundle->Find("particles/" + FileOf(name));
-    if (!json || media.Particles().Find(name))
-        return;
-    if (const auto failure = media.Particles().Add(name, *json, media.Sprites()))
-        Report(name, failure->message);
-}
-
-Task<bool> FetchEffect(Media& media, std::shared_ptr<RemoteBundleManager> bundles, std::string name,
-                       std::function<void(const std::optional<RingEffect>&)> onLoaded) {
-    std::optional<RingEffect> effect;
-    if (const auto asset = co_await bundles->LoadAsset(FileOf(name))) {
-        if (Result<RingEffect> read = LocalArt::ReadEffect(asset->Text())) {
-            TakeParticles(media, *asset, read->particles);
-            effect = std::move(*read);
-        } else {
-            Report(name, read.Error());
-        }
-    }
-    onLoaded(effect);
-    co_return effect.has_value();
-}
-
-void TakeFigure(Media& media, const BundledAsset& asset) {
-    const std::string name = asset.name.substr(0, asset.name.size() - FigureEnding.size());
-    if (Result<RigData> figure = RigData::Parse(name, asset.Text(), media.Sprites()))
-        media.ReplaceRig(std::move(*figure));
-    else
-        Report(asset.name, figure.Error());
-}
-
 } // namespace
 
 BundledArt::BundledArt(Media& media, const std::filesystem::path& folder)
@@ -87,7 +34,7 @@ void BundledArt::LoadPictures(std::string_view name, std::function<void(const Sp
     if (_media.Sprites().GetSpriteAtlas("bundles/" + std::string(name)))
         _own.LoadPictures(name, std::move(onLoaded));
     else
-        (void)FetchPictures(_media, _bundles, std::string(name), std::move(onLoaded));
+        (void)FetchPictures(std::string(name), std::move(onLoaded));
 }
 
 void BundledArt::LoadEffect(std::string_view name, std::function<void(const std::optional<RingEffect>&)> onLoaded) {
@@ -95,40 +42,100 @@ void BundledArt::LoadEffect(std::string_view name, std::function<void(const std:
         if (effect)
             onLoaded(effect);
         else
-            (void)FetchEffect(_media, _bundles, std::string(name), std::move(onLoaded));
+            (void)FetchEffect(std::string(name), std::move(onLoaded));
     });
 }
 
-void BundledArt::FetchFrom(std::string url, std::string backupUrl) {
-    if (!_bundles->cdnURL.empty())
-        return;
-    _bundles->cdnURL = std::move(url);
-    _bundles->cdnBackupURL = std::move(backupUrl);
+Task<const SpriteAtlas*> BundledArt::TakePictures(BundledAsset asset) {
+    using Pictures = Result<SpriteAtlas>;
+    const std::weak_ptr<BundledArt> self = _self;
+    Pictures pictures = co_await Worker::Instance().Run<Pictures>([asset] { return ReadBundledPictures(asset); });
+    if (self.expired())
+        co_return nullptr;
+    if (!pictures) {
+        Report(asset.name, pictures.Error());
+        co_return nullptr;
+    }
+    pictures->path = "bundles/" + asset.name.substr(0, asset.name.rfind('.'));
+    // The sides of a figure ask at the same time.
+    const SpriteAtlas* already = _media.Sprites().GetSpriteAtlas(pictures->path);
+    co_return already ? already : &_media.Sprites().Add(std::move(*pictures));
 }
 
-Event<int>& BundledArt::OnUpdateProgress() {
+Task<bool> BundledArt::FetchPictures(std::string name, std::function<void(const SpriteAtlas*)> onLoaded) {
+    const std::weak_ptr<BundledArt> self = _self;
+    const auto asset = co_await _bundles->LoadAsset(FileOf(name));
+    const SpriteAtlas* pictures = asset && !self.expired() ? co_await TakePictures(*asset) : nullptr;
+    if (!self.expired())
+        onLoaded(pictures);
+    co_return pictures != nullptr;
+}
+
+Task<bool> BundledArt::FetchEffect(std::string name, std::function<void(const std::optional<RingEffect>&)> onLoaded) {
+    const std::weak_ptr<BundledArt> self = _self;
+    const auto asset = co_await _bundles->LoadAsset(FileOf(name));
+    if (self.expired())
+        co_return false;
+    std::optional<RingEffect> effect;
+    if (asset) {
+        if (Result<RingEffect> read = LocalArt::ReadEffect(asset->Text())) {
+            TakeParticles(*asset, read->particles);
+            effect = std::move(*read);
+        } else {
+            Report(name, read.Error());
+        }
+    }
+    onLoaded(effect);
+    co_return effect.has_value();
+}
+
+// The particles of an effect may come with it.
+void BundledArt::TakeParticles(const BundledAsset& asset, const std::string& name) const {
+    const std::string* json = asset.bundle->Find("particles/" + FileOf(name));
+    if (!json || _media.Particles().Find(name))
+        return;
+    if (const auto failure = _media.Particles().Add(name, *json, _media.Sprites()))
+        Report(name, failure->message);
+}
+
+Event<int>& BundledArt::OnUpdateProgress() const {
     return _bundles->onBundleUpdateProgress;
 }
 
-Task<bool> BundledArt::Update(bool useCache) {
-    const bool isComplete = co_await _bundles->UpdateAll(useCache);
-    if (!std::exchange(_hasFigures, true))
+Task<bool> BundledArt::Update(const std::string& url, const std::string& backupUrl) {
+    const std::weak_ptr<BundledArt> self = _self;
+    const std::shared_ptr<RemoteBundleManager> bundles = _bundles;
+    if (bundles->cdnURL.empty()) {
+        bundles->cdnURL = url;
+        bundles->cdnBackupURL = backupUrl;
+    }
+    const bool isComplete = co_await bundles->UpdateAll(true) || co_await bundles->UpdateAll(false);
+    if (!self.expired() && !std::exchange(_hasFigures, true))
         co_await TakeFigures();
     co_return isComplete;
 }
 
 // Their pictures come first.
 Task<bool> BundledArt::TakeFigures() {
+    const std::weak_ptr<BundledArt> self = _self;
     const std::vector<BundledAsset> assets = _bundles->BaseAssets();
     for (const BundledAsset& asset : assets) {
-        if (asset.name.ends_with(PicturesEnding))
-            co_await TakePictures(_media, asset);
+        if (!self.expired() && asset.name.ends_with(PicturesEnding))
+            co_await TakePictures(asset);
     }
     for (const BundledAsset& asset : assets) {
-        if (asset.name.ends_with(FigureEnding))
-            TakeFigure(_media, asset);
+        if (!self.expired() && asset.name.ends_with(FigureEnding))
+            TakeFigure(asset);
     }
     co_return true;
+}
+
+void BundledArt::TakeFigure(const BundledAsset& asset) const {
+    const std::string name = asset.name.substr(0, asset.name.size() - FigureEnding.size());
+    if (Result<RigData> figure = RigData::Parse(name, asset.Text(), _media.Sprites()))
+        _media.ReplaceRig(std::move(*figure));
+    else
+        Report(asset.name, figure.Error());
 }
 
 } // namespace warren

@@ -117,13 +117,6 @@ void SceneTransitioner::ReplaceScene(const std::string& sceneName) {
     Build(sceneName);
 }
 
-void SceneTransitioner::CancelTransition() {
-    if (!IsTransitioning())
-        return;
-    LogInfo(*this, "Cancelling transition to " + _transitioningToSceneName);
-    Reset();
-}
-
 void SceneTransitioner::Reset() {
     _transit.Stop();
     DestroyTransitionScreen();

@@ -44,7 +44,6 @@ public:
     // loading screen closed, and leaves by a transition.
     void ReplaceScene(const std::string& sceneName);
 
-    void CancelTransition();
     // Gives the scene that is there back to the player.
     void Reset();
 

@@ -19,22 +19,36 @@
 
 namespace warren {
 
+namespace {
+
+constexpr float ShareOfStart = 0.5f; // of the bar; the rest is the way to the first scene
+constexpr float SecondsToShareOfStart = 32;
+
+Trouble NoFolder() {
+    return {.modal = "DataFolderModal", .place = DataFolder::Path().string()};
+}
+
+} // namespace
+
 void SplashScene::OnStart() {
     KingdomContext::Instance().Reset();
-    App::Instance()->Transitioner().GetTransitionScreen().Bar().SetProgressAnimated(0.5f, 1);
+    App::Instance()->Transitioner().GetTransitionScreen().Bar().SetProgressAnimated(ShareOfStart,
+                                                                                    SecondsToShareOfStart);
     StartRoutine(Run());
 }
 
 Routine SplashScene::Run() {
     SystemModals& modals = App::Instance()->Modals();
     co_await modals.UntilItWorks([this] { return FindRoom(); });
+    co_await modals.UntilItWorks([this] { return FindFolder(); });
     co_await modals.UntilItWorks([this] { return AwaitBackend(); });
     App::Instance()->LoadConfig();
+    const Task<bool> art = FetchArt(); // meanwhile
     co_await modals.UntilItWorks([this] { return GetReferenceData(); });
     if (_isOffline)
         co_return;
-    co_await FetchArt();
     co_await modals.UntilItWorks([this] { return Login(); });
+    co_await art;
     (void)LevelLoadMarker::Report(App::Instance()->GetServer().bugReportManager);
     co_await InviteToCommunity(modals, AppConfig::Instance().url.discordServer);
     co_await FollowDeepLink();
@@ -48,6 +62,13 @@ Task<SplashScene::Outcome> SplashScene::FindRoom() {
     co_return Trouble{"OutOfDiskSpaceModal"};
 }
 
+// A player whom the next start doesn't know would begin from scratch.
+Task<SplashScene::Outcome> SplashScene::FindFolder() {
+    if (UserDevice::EnsureSaved())
+        co_return std::nullopt;
+    co_return NoFolder();
+}
+
 Task<SplashScene::Outcome> SplashScene::AwaitBackend() {
     OwnBackend* own = App::Instance()->GetOwnBackend();
     if (!own)
@@ -58,22 +79,23 @@ Task<SplashScene::Outcome> SplashScene::AwaitBackend() {
         co_return std::nullopt;
     }
     Logger::Error("SplashScene", "The player's own backend can't start: " + url.Error());
-    co_return Trouble{.modal = "DataFolderModal", .place = DataFolder::Path().string()};
+    co_return NoFolder();
 }
 
 // What is missing after two attempts keeps nobody from playing: its wearers look as everybody does, until a later
 // start.
 Task<bool> SplashScene::FetchArt() {
     App& app = *App::Instance();
-    BundledArt& art = app.RemoteArt();
-    art.FetchFrom(ServerContext::Instance().AddressOf(app.GetConfig().cdnURL),
-                  ServerContext::Instance().AddressOf(app.GetConfig().cdnBackupURL));
-    const Subscription progress = art.OnUpdateProgress().Add(OnBundleUpdateProgress);
-    co_return co_await art.Update(true) || co_await art.Update(false);
+    const Subscription progress = app.RemoteArt().OnUpdateProgress().Add(OnBundleUpdateProgress);
+    co_return co_await app.RemoteArt().Update(ServerContext::Instance().AddressOf(app.GetConfig().cdnURL),
+                                              ServerContext::Instance().AddressOf(app.GetConfig().cdnBackupURL));
 }
 
 void SplashScene::OnBundleUpdateProgress(int percentComplete) {
-    TransitionScreen& screen = App::Instance()->Transitioner().GetTransitionScreen();
+    App* app = App::Instance(); // the player may have left
+    if (!app || !app->Transitioner().IsTransitionScreenLoaded())
+        return;
+    TransitionScreen& screen = app->Transitioner().GetTransitionScreen();
     if (percentComplete >= 100)
         return screen.DisplayRandomSubText();
     screen.EncouragementText().SetTerm("DOWNLOADING_ASSETS");

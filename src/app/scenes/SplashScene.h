@@ -17,6 +17,7 @@ private:
 
     Routine Run();
     Task<Outcome> FindRoom();
+    Task<Outcome> FindFolder();
     Task<Outcome> AwaitBackend();
     static Task<bool> FetchArt();
     static void OnBundleUpdateProgress(int percentComplete);

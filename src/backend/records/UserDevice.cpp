@@ -69,6 +69,13 @@ void UserDevice::Save() {
         Logger::Info(Tag, "User device saved");
 }
 
+bool UserDevice::EnsureSaved() {
+    std::error_code error;
+    if (!std::filesystem::exists(DeviceFilePath(), error))
+        Save();
+    return std::filesystem::exists(DeviceFilePath(), error);
+}
+
 template<> Record<DisplayResolution> Describe() {
     return {
         {"width", &DisplayResolution::width},

@@ -47,6 +47,8 @@ struct UserDevice {
     static UserDevice& Current();
     static void LoadUserDevice(const Screen& screen);
     static void Save();
+    // Whether the next start will know this device again. Saves what couldn't be saved before.
+    static bool EnsureSaved();
 };
 
 template<> Record<DisplayResolution> Describe();
