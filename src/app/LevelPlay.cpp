@@ -170,7 +170,6 @@ void LevelPlay::CountGold() {
         _coins.Fill(OnScreen(_pickUpPlace));
 }
 
-// The middle is 0, the upper edge 1.
 Vector2 LevelPlay::OnScreen(Vector2 place) const {
     const View view = _stage.Camera().GetView();
     return (place - view.center) * (1 / view.halfHeight);

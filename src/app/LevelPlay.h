@@ -63,6 +63,9 @@ public:
     // What is played from the next beginning on, instead of the player's moves; null for those.
     void SetReplay(std::shared_ptr<const Replay> replay) { _replay = std::move(replay); }
 
+    // Where a place of the level is seen: the middle is 0, the upper edge 1.
+    Vector2 OnScreen(Vector2 place) const;
+
     void ReadDevices(const InputDevices& devices) override;
     void Arrange(float seconds) override;
     void Draw(Renderer& renderer, const RenderTexture* target, int width, int height) override;
@@ -77,7 +80,6 @@ private:
     void ShowTimeScale(bool isSlow);
     void AdvanceCurtain(float seconds);
     void CountGold();
-    Vector2 OnScreen(Vector2 place) const;
 
     Program& _program;
     GameplayInput _input;

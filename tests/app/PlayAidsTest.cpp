@@ -135,6 +135,30 @@ TEST_F(PlayAidsTest, WhoPaidForAWayThatLeadsNowhereHasTheLevelAndItsGold) {
     EXPECT_EQ(played.success->responseObject.userLevelData->goldFoundMask, 7);
 }
 
+TEST_F(PlayAidsTest, AHintCanBeBrokenOffAtAnyMoment) {
+    Open();
+    Accept(SDL_SCANCODE_H, "UseHintModal");
+    ASSERT_TRUE(WaitUntil([this] { return IsHinting(); }));
+    Accept(SDL_SCANCODE_T, "UseSlowTimeModal");
+    ASSERT_TRUE(WaitUntil([this] { return IsSlow(); }));
+    for (const SDL_Scancode key : {SDL_SCANCODE_R, SDL_SCANCODE_H, SDL_SCANCODE_T}) {
+        for (int moment = 0; moment < 42; moment += 7) {
+            SCOPED_TRACE(std::string(SDL_GetScancodeName(key)) + " after " + std::to_string(moment));
+            if (!IsHinting())
+                PressKey(SDL_SCANCODE_H);
+            ASSERT_TRUE(IsHinting());
+            RunTicks(moment);
+            PressKey(key);
+            EXPECT_TRUE(WaitUntil([this] { return Manager().ShouldAcceptPlayerInput(); }));
+            EXPECT_FALSE(IsHinting() || Manager().IsStandingStill());
+            EXPECT_EQ(Manager().Environment().EntityWithName("bramblewick"), nullptr);
+            const int tick = Manager().Environment().gameplayTick;
+            RunTicks(2);
+            EXPECT_EQ(Manager().Environment().gameplayTick, tick + 2);
+        }
+    }
+}
+
 // Lost rounds come from the water left of the start.
 TEST_F(PlayAidsTest, AHintIsOfferedToWhoeverLosesAgainAndAgain) {
     Open();

@@ -1,25 +1,35 @@
 #pragma once
 
+#include "core/Easer.h"
 #include "engine/Component.h"
+#include "engine/Event.h"
 #include "engine/OrderedMap.h"
+
+#include <string>
 
 namespace warren {
 
-class GameplayManager;
-class Label;
+class ItemInventoryComponent;
+class LevelPlay;
 
-// What the player's rabbit carries: each kind of item once, with its number.
+// What the player's rabbit carries: each kind of item once, with its number. What it uses flies to where it is needed.
 class InventoryHUDCanvas final : public Component {
 public:
-    void Watch(const GameplayManager& manager) { _manager = &manager; }
+    void Watch(LevelPlay& play) { _play = &play; }
 
     void LateUpdate() override;
 
 private:
+    class Flight;
+
+    void Follow(ItemInventoryComponent* inventory);
     OrderedMap<int> CarriedItems() const;
     void Show(const OrderedMap<int>& countByEntityName);
+    void Fly(const std::string& entityName, Vector2 place);
 
-    const GameplayManager* _manager = nullptr;
+    LevelPlay* _play = nullptr;
+    ItemInventoryComponent* _inventory = nullptr;
+    Subscription _itemUsed;
     OrderedMap<int> _shown;
 };
 

@@ -3,6 +3,8 @@
 #include "backend/kingdom/KingdomContext.h"
 #include "engine/Scene.h"
 #include "ui/Canvas.h"
+#include "ui/Child.h"
+#include "ui/ParticlePicture.h"
 #include "ui/Picture.h"
 
 #include <algorithm>
@@ -43,6 +45,7 @@ void KingdomProgressDisplay::CelebrateLevel(const std::string& levelId) {
     const auto index = static_cast<size_t>(place - _levelIds.begin());
     _celebrated = _progressImages[index];
     _celebrated->SetSprite(AssetName(index, false));
+    Child<ParticlePicture>(*_celebrated, "sparks").Play();
     _growth = FloatEaser(Growth, 0, Seconds, EaseFunction::QuadraticOut);
 }
 

@@ -38,7 +38,7 @@ void ZBPGameplayScene::CreateHud() {
     if (SceneObject* banner = TransformExtensions::FindRecursive(*_hud, "level_name"))
         _levelNameBanner = banner->GetComponent<DisplayPanel>();
     if (SceneObject* carried = TransformExtensions::FindRecursive(*_hud, "carried_items"))
-        carried->AddComponent<InventoryHUDCanvas>().Watch(Manager());
+        carried->AddComponent<InventoryHUDCanvas>().Watch(Play());
     if (SceneObject* bar = TransformExtensions::FindRecursive(*_hud, "nav_bar")) {
         _navBar = &bar->AddComponent<GameplaySceneNavBarKeyListener>();
         if (_navBar->restartButton)

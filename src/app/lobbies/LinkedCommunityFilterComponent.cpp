@@ -3,6 +3,9 @@
 #include "app/App.h"
 #include "app/lobbies/LobbyScene.h"
 #include "backend/records/UserAppSession.h"
+#include "presentation/EntityView.h"
+#include "presentation/LevelView.h"
+#include "presentation/wear/SkinComponent.h"
 #include "simulation/entities/LevelEntity.h"
 
 #include <algorithm>
@@ -14,6 +17,13 @@ std::string LinkedCommunityFilterComponent::Name() const {
     std::string filter = GetFilterFromTileObjectId(Entity().Id());
     std::ranges::transform(filter, filter.begin(), [](unsigned char letter) { return std::toupper(letter); });
     return std::string(App::Instance()->GetProgram().GetMedia().GetTerms().Get("Filters/" + filter));
+}
+
+void LinkedCommunityFilterComponent::Dress() {
+    const std::string skinName = "community_" + GetFilterFromTileObjectId(Entity().Id());
+    if (auto* skin = Lobby().View().FindView(Entity())->Owner().GetComponent<SkinComponent>();
+        skin && skin->HasOwnSkin(skinName))
+        skin->SetSkin(skinName);
 }
 
 void LinkedCommunityFilterComponent::OnPlayerEntered() {

@@ -15,6 +15,7 @@ public:
 
 private:
     std::string Name() const override;
+    void Dress() override;
     void OnPlayerEntered() override;
     Routine PlayCommunityLevel(std::string filter);
     bool RemovesOthers() const override { return false; }

@@ -133,6 +133,7 @@ void LobbyScene::SubmitGemFoundUpdate() {
 
 void LobbyScene::DisplayMustBeSignedInToPlay() {
     constexpr RealSeconds Duration = 5;
+    DisplayPulloutMenu();
     Toast().DisplayErrorTerm("Errors/SIGN_IN_TO_PLAY", Duration);
 }
 
