@@ -5,6 +5,7 @@
 #include "app/community/CommunityPlayScene.h"
 #include "app/community/EncounterScene.h"
 #include "app/community/SpectateScene.h"
+#include "app/modals/rewards/RewardModal.h"
 #include "core/Logger.h"
 #include "engine/RecordFile.h"
 #include "server/Database.h"
@@ -58,6 +59,20 @@ struct CommunityTest : LobbyTest {
             [&scene] { return scene.Manager().gameState->HasEnded(); }));
         ASSERT_EQ(scene.Manager().gameState->roundResult.endResult, EndResult::Win);
     }
+
+    // By chance there is a present to open before it.
+    WinLevelModal* WaitForWinModal(const CommunityPlayScene& scene) {
+        WinLevelModal* modal = nullptr;
+        (void)WaitUntil([&] {
+            Modal* shown = scene.Modals().DisplayedModal();
+            modal = dynamic_cast<WinLevelModal*>(shown);
+            if (shown && !modal)
+                Press(SDL_SCANCODE_SPACE);
+            return modal != nullptr;
+        });
+        RunTicks(20);
+        return modal;
+    }
 };
 
 TEST_F(CommunityTest, ALevelIsWonRatedAndTippedAndLeadsToTheNext) {
@@ -70,9 +85,10 @@ TEST_F(CommunityTest, ALevelIsWonRatedAndTippedAndLeadsToTheNext) {
     RunTicks(25);
     Win(*Community());
 
-    ASSERT_TRUE(WaitUntil([this] { return Community()->Modals().DisplayedModal() != nullptr; }));
-    auto& modal = static_cast<WinLevelModal&>(*Community()->Modals().DisplayedModal());
-    RunTicks(60);
+    WinLevelModal* shown = WaitForWinModal(*Community());
+    ASSERT_TRUE(shown);
+    WinLevelModal& modal = *shown;
+    RunTicks(40);
     Press(SDL_SCANCODE_U);
     Click(Child<Toggle>(modal, "medium"));
     EXPECT_EQ(modal.CurrentRating(), 1);
@@ -88,6 +104,39 @@ TEST_F(CommunityTest, ALevelIsWonRatedAndTippedAndLeadsToTheNext) {
     EXPECT_EQ(played.success->responseObject.levels.size(), 2u);
 }
 
+TEST_F(CommunityTest, APresentOnTheWayIsTheWinnersOnce) {
+    width = 640;
+    height = 360;
+    OpenLobby();
+    Database data(settings.data.folder / "backend.sqlite");
+    data.Transaction([&] {
+        data.Run("INSERT INTO userLevelData (id, user, level, json) VALUES ('d', ?, 'half_baked', '{\"id\":\"d\"}')",
+                 User::Current().id);
+    });
+    (void)app->PlaySharedLevel("VAUVN45U");
+    ASSERT_TRUE(WaitUntil([this] { return Community() != nullptr; })) << ToastText();
+    CommunityPlayScene& scene = *Community();
+    ASSERT_TRUE(WaitUntil([&] { return scene.Manager().ShouldAcceptPlayerInput(); }));
+    const auto isPresentThere = [&] { return scene.Manager().Environment().EntityWithName("reward") != nullptr; };
+    ASSERT_TRUE(isPresentThere()) << "the id is a lucky one";
+    Press(SDL_SCANCODE_K);
+    ASSERT_TRUE(WaitUntil([&] { return scene.Modals().DisplayedModal() != nullptr; })) << "it would stay behind";
+    RunTicks(20);
+    Press(SDL_SCANCODE_ESCAPE);
+    ASSERT_TRUE(WaitUntil([&] { return !ModalDisplayer::AnyModalDisplayed(scene.GetScene()); }));
+    Win(scene);
+
+    ASSERT_TRUE(WaitUntil([&] { return scene.Modals().DisplayedModal() != nullptr; }));
+    EXPECT_TRUE(dynamic_cast<const RewardModal*>(scene.Modals().DisplayedModal()));
+    ASSERT_TRUE(WaitForWinModal(scene));
+    Click(scene.Modals().DisplayedModal()->ActionButton());
+    ASSERT_TRUE(WaitUntil([&] { return scene.Manager().ShouldAcceptPlayerInput(); }));
+    EXPECT_FALSE(isPresentThere());
+    const auto again = Await(app->GetServer().levelManager.PlaySharedLevel("VAUVN45U", nullptr));
+    ASSERT_TRUE(again.success);
+    EXPECT_EQ(again.success->responseObject.level.jsonDefinition.find("reward"), std::string::npos);
+}
+
 TEST_F(CommunityTest, AWonLevelIsPlayedOnceMoreAndSkipped) {
     width = 640;
     height = 360;
@@ -97,8 +146,7 @@ TEST_F(CommunityTest, AWonLevelIsPlayedOnceMoreAndSkipped) {
     CommunityPlayScene& scene = *Community();
     const std::string first = scene.LevelId();
     Win(scene);
-    ASSERT_TRUE(WaitUntil([&] { return scene.Modals().DisplayedModal() != nullptr; }));
-    RunTicks(20);
+    ASSERT_TRUE(WaitForWinModal(scene));
     Click(Child<Button>(*scene.Modals().DisplayedModal(), "market"));
     ASSERT_TRUE(WaitUntil([&] { return scene.IsPulloutMenuDisplayed(); }));
     RunTicks(20);
@@ -217,6 +265,11 @@ TEST_F(CommunityTest, AMarketOnTheWaySellsARabbitAndLeadsOnToTheLevel) {
     EXPECT_TRUE(WaitUntil([&] { return scene.IsPulloutMenuDisplayed(); })) << ToastText();
     RunTicks(20);
     EXPECT_FALSE(scene.Manager().Environment().EntityWithName("rabbit_for_sale"));
+    ASSERT_TRUE(WaitUntil([&] { return scene.Modals().DisplayedModal() != nullptr; })) << "a guest may want an account";
+    RunTicks(20);
+    Press(SDL_SCANCODE_ESCAPE);
+    ASSERT_TRUE(WaitUntil([&] { return !ModalDisplayer::AnyModalDisplayed(scene.GetScene()); }));
+    RunTicks(5);
     Press(SDL_SCANCODE_ESCAPE);
     ASSERT_TRUE(WaitUntil([&] { return !scene.IsPulloutMenuDisplayed(); }));
     RunTicks(15);

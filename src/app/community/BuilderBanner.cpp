@@ -20,7 +20,7 @@ void BuilderBanner::OnCreate() {
     _unfollow = &Child<Button>(*this, "unfollow");
     _follow->onClick.AddForever([this] { StartRoutine(ChangeFollowing(true)); });
     _unfollow->onClick.AddForever([this] { StartRoutine(ChangeFollowing(false)); });
-    Child<GraphicButton>(*this, "username").onClick.AddForever([this] { DisplayProfile(); });
+    Child<GraphicButton>(*this, "username").onClick.AddForever([this] { onUsernamePressed.Raise(); });
     _followingChanged = App::Instance()->GetServer().userFollowManager.onFollowingChanged.Add(
         [this](const std::string& userId, bool isFollowing) {
             if (userId == _builder.id)

@@ -10,6 +10,8 @@ namespace warren {
 // Who has built a level: with his rabbit, and a button to follow him.
 class BuilderBanner final : public DisplayPanel {
 public:
+    Event<> onUsernamePressed;
+
     void Configure(const ZiduzezoUser& builder);
     // In the menu.
     void DisplayProfile();

@@ -22,7 +22,14 @@ namespace warren {
 void CommunityPlayScene::OnCreate() {
     ZBPGameplayScene::OnCreate();
     _builderBanner = &GetCanvas().Make<BuilderBanner>("builder_banner");
-    _builderBanner->Owner().SetSiblingIndex(1); // under the menu and the modals
+    PlaceBanner(false);
+    _builderBanner->onUsernamePressed.AddForever([this] {
+        if (_winModal)
+            VisitMenu([this] { _builderBanner->DisplayProfile(); });
+        else
+            _builderBanner->DisplayProfile();
+    });
+    _drops = &Owner().AddComponent<LevelDropClaims>();
     NavBar()->AllowSkip();
     NavBar()->skipButton->onClick.AddForever([this] { SkipButtonPressed(); });
     NavBar()->linkButton->onClick.AddForever([this] { CopyLink(); });
@@ -102,53 +109,20 @@ void CommunityPlayScene::OnRoundWon() {
 
 Routine CommunityPlayScene::CelebrateWin() {
     constexpr Seconds CelebrationDelay = 1;
-    SystemModals& modals = App::Instance()->Modals();
     co_await CelebrationDelay;
-    co_await modals.UntilItWorks([this] { return LevelData().SubmitUserLevelDataUpdates(); });
-    if (LevelData().userLevelData && !Manager().gameState->gemIndexesFound.empty())
-        co_await modals.UntilItWorks([this] { return ClaimGem(); });
-    if (LevelData().userLevelData && !Manager().gameState->rewardIdFound.empty())
-        co_await modals.UntilItWorks([this] { return ClaimReward(); });
-    if (_rewards.empty())
+    co_await App::Instance()->Modals().UntilItWorks([this] { return LevelData().SubmitUserLevelDataUpdates(); });
+    co_await _drops->Claim(*this);
+    while (IsPulloutMenuDisplayed())
+        co_await NextFrame();
+    if (_drops->rewards.empty())
         DisplayWinLevelModal();
     else
         DisplayRewards();
 }
 
-// Whoever had it before gets nothing, and goes on.
-Task<std::optional<Trouble>> CommunityPlayScene::ClaimGem() {
-    const auto answer =
-        co_await App::Instance()->GetServer().inventoryManager.ClaimLevelDropGem(LevelData().userLevelData->id, this);
-    if (answer.failure && !answer.failure->IsRefusal())
-        co_return Trouble::Of(answer.failure);
-    TakeOutOfLevel("gem");
-    co_return std::nullopt;
-}
-
-Task<std::optional<Trouble>> CommunityPlayScene::ClaimReward() {
-    auto answer = co_await App::Instance()->GetServer().inventoryManager.GenerateAndClaimLevelDropReward(
-        LevelData().userLevelData->id, this);
-    if (answer.failure && !answer.failure->IsRefusal())
-        co_return Trouble::Of(answer.failure);
-    if (answer.success)
-        _rewards = std::move(answer.success->responseObject.rewards);
-    TakeOutOfLevel("reward");
-    co_return std::nullopt;
-}
-
-// Or it would be back in the next round.
-void CommunityPlayScene::TakeOutOfLevel(std::string_view found) {
-    LevelDefinition& level = Manager().Environment().Definition();
-    const auto [object, container] = level.TileObjectWithName(found);
-    if (container)
-        level.SetContainedObject(container, {});
-    else if (object)
-        level.Remove(*object);
-}
-
 void CommunityPlayScene::DisplayRewards() {
     auto& modal = Modals().Create<RewardModal>("RewardModal");
-    modal.Configure(std::exchange(_rewards, {}), [this] { DisplayWinLevelModal(); });
+    modal.Configure(_drops->rewards, [this] { DisplayWinLevelModal(); });
     Modals().DisplayModal(modal);
 }
 
@@ -158,9 +132,7 @@ void CommunityPlayScene::DisplayWinLevelModal() {
             return {};
         return [this, event, page] {
             UserAppSession::AddButtonPressEvent(event);
-            (void)LevelData().SubmitWinLevelModalData(*_winModal);
-            _returnsToWinModal = true;
-            Modals().DismissModal([this, page] { DisplayPulloutMenu(page); });
+            VisitMenu([this, page] { DisplayPulloutMenu(page); });
         };
     };
     auto& modal = Modals().Create<WinLevelModal>("WinLevelModal");
@@ -176,7 +148,24 @@ void CommunityPlayScene::DisplayWinLevelModal() {
                      .market = openPage("WIN_MENU_MARKET", ZBPageData::ItemsPageData())});
     _winModal = &modal;
     Modals().DisplayModal(modal);
+    PlaceBanner(true);
     _builderBanner->Display();
+}
+
+// From the win modal, to which the player comes back.
+void CommunityPlayScene::VisitMenu(std::function<void()> open) {
+    (void)LevelData().SubmitWinLevelModalData(*_winModal);
+    _returnsToWinModal = true;
+    PlaceBanner(false);
+    Modals().DismissModal(std::move(open));
+}
+
+// Beside the win modal it can be used. Otherwise it stands over the level's name, and under the menu and the modals.
+void CommunityPlayScene::PlaceBanner(bool isBesideWinModal) {
+    constexpr float OverEdge = 12;
+    constexpr float OverName = 76;
+    _builderBanner->Owner().SetSiblingIndex(isBesideWinModal ? GetCanvas().Owner().Children().size() - 1 : 1);
+    _builderBanner->GetComponent<Element>()->EditPlace().margin.bottom = isBesideWinModal ? OverEdge : OverName;
 }
 
 Routine CommunityPlayScene::LeaveWinModal(std::function<void()> goOn) {
@@ -190,6 +179,7 @@ Routine CommunityPlayScene::LeaveWinModal(std::function<void()> goOn) {
 }
 
 void CommunityPlayScene::PlayAgain() {
+    PlaceBanner(false);
     Modals().DismissModal();
     OnRoundRestarted();
 }

@@ -1,14 +1,13 @@
 #pragma once
 
 #include "app/community/BuilderBanner.h"
+#include "app/community/LevelDropClaims.h"
 #include "app/gameplay/ZBPGameplayScene.h"
 #include "app/modals/win/WinLevelModal.h"
 
 #include <functional>
-#include <optional>
 #include <string>
 #include <string_view>
-#include <vector>
 
 namespace warren {
 
@@ -42,18 +41,17 @@ private:
     void CopyLink() const;
     Routine CelebrateWin();
     Routine GoOnAfterSkip();
-    Task<std::optional<Trouble>> ClaimGem();
-    Task<std::optional<Trouble>> ClaimReward();
-    void TakeOutOfLevel(std::string_view found);
     void DisplayRewards();
     void DisplayWinLevelModal();
+    void VisitMenu(std::function<void()> open);
+    void PlaceBanner(bool isBesideWinModal);
     // What the player chose there is sent first.
     Routine LeaveWinModal(std::function<void()> goOn);
     void PlayAgain();
 
     Ref<BuilderBanner> _builderBanner;
     Ref<WinLevelModal> _winModal;
-    std::vector<InventoryRewards::Reward> _rewards; // that lay in the level
+    LevelDropClaims* _drops = nullptr;
     PlayAids* _aids = nullptr;
     bool _returnsToWinModal = false; // from the menu
     bool _hasDisplayedPullout = false;

@@ -3,7 +3,12 @@
 #include "app/App.h"
 #include "app/Toast.h"
 #include "app/items/RarityExtensions.h"
+#include "app/menu/PulloutMenuExtensions.h"
+#include "app/menu/SubPageData.h"
+#include "app/menu/TabbedPageContent.h"
 #include "app/menu/ZBPageData.h"
+#include "app/menu/items/ItemFilter.h"
+#include "app/modals/account/CreateAccountOffer.h"
 #include "core/Logger.h"
 #include "level/LevelDefinition.h"
 #include "presentation/EntityView.h"
@@ -62,10 +67,13 @@ void EncounterScene::UpdateForSaleEntity(std::string_view itemClass, const std::
     LevelView& view = Play().Stage().GetView();
     if (auto* skin = view.FindView(*entity)->Owner().GetComponent<SkinComponent>())
         skin->SetSkin(offer->skinName);
-    const std::string name = offer->storeProduct ? offer->storeProduct->displayName : offer->skinName;
-    view.GetComponent<LevelMessages>()->DisplayPermanentMessage(
-        *entity, name, true, RarityExtensions::ToColor(offer->rarity, App::Instance()->GetInterface().Palette()),
-        false);
+    const Color color = RarityExtensions::ToColor(offer->rarity, App::Instance()->GetInterface().Palette());
+    RemoteItemManager::GetItemName(
+        offer->skinName, this, [this, color, name = std::string(itemClass)](const std::string& itemName) {
+            if (const LevelEntity* shown = GetForSaleEntity(name))
+                Play().Stage().GetView().GetComponent<LevelMessages>()->DisplayPermanentMessage(*shown, itemName, true,
+                                                                                                color, false);
+        });
     WhenPlayerTouches(*entity, [this, name = std::string(itemClass)] { DisplayOffer(name); });
 }
 
@@ -119,7 +127,13 @@ void EncounterScene::DisplayOffer(const std::string& itemClass) {
 void EncounterScene::OnItemPurchased(const std::string& itemClass) {
     Play().SetPaused(false);
     RemoveFromSale(itemClass);
-    DisplayPulloutMenu(ZBPageData::ItemsPageData());
+    ItemFilter& filter = ItemFilter::Instance();
+    filter.SelectTabIndex(ItemFilter::ToItemClassIndex(itemClass), filter.SelectedCurrencyTypeIndex());
+    DisplayPulloutMenu();
+    if (auto* items = PulloutMenuExtensions::LoadPage<TabbedPageContent>(Menu(), ZBPageData::ItemsPageData()))
+        items->SelectSubPageData(SubPageData::MyItemsPageData);
+    if (CreateAccountOffer::IsDue())
+        CreateAccountOffer::Display(*this, [] {}, [] {});
 }
 
 // Whoever can't wait for the answer goes on with the market as it was.

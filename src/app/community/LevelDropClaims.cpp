@@ -1,0 +1,54 @@
+#include "app/community/LevelDropClaims.h"
+
+#include "app/App.h"
+#include "app/gameplay/ZBPGameplayScene.h"
+#include "level/LevelDefinition.h"
+
+#include <utility>
+
+namespace warren {
+
+Routine LevelDropClaims::Claim(ZBPGameplayScene& scene) {
+    _scene = &scene;
+    rewards.clear();
+    if (!scene.LevelData().userLevelData)
+        co_return;
+    SystemModals& modals = App::Instance()->Modals();
+    if (!scene.Manager().gameState->gemIndexesFound.empty())
+        co_await modals.UntilItWorks([this] { return ClaimGem(); });
+    if (!scene.Manager().gameState->rewardIdFound.empty())
+        co_await modals.UntilItWorks([this] { return ClaimReward(); });
+}
+
+// A refusal means that there is nothing to give: the player goes on.
+Task<std::optional<Trouble>> LevelDropClaims::ClaimGem() {
+    const auto answer = co_await App::Instance()->GetServer().inventoryManager.ClaimLevelDropGem(
+        _scene->LevelData().userLevelData->id, this);
+    if (answer.failure && !answer.failure->IsRefusal())
+        co_return Trouble::Of(answer.failure);
+    TakeOutOfLevel("gem");
+    co_return std::nullopt;
+}
+
+Task<std::optional<Trouble>> LevelDropClaims::ClaimReward() {
+    auto answer = co_await App::Instance()->GetServer().inventoryManager.GenerateAndClaimLevelDropReward(
+        _scene->LevelData().userLevelData->id, this);
+    if (answer.failure && !answer.failure->IsRefusal())
+        co_return Trouble::Of(answer.failure);
+    if (answer.success)
+        rewards = std::move(answer.success->responseObject.rewards);
+    TakeOutOfLevel("reward");
+    co_return std::nullopt;
+}
+
+// Or it would be back in the next round.
+void LevelDropClaims::TakeOutOfLevel(std::string_view found) {
+    LevelDefinition& level = _scene->Manager().Environment().Definition();
+    const auto [object, container] = level.TileObjectWithName(found);
+    if (container)
+        level.SetContainedObject(container, {});
+    else if (object)
+        level.Remove(*object);
+}
+
+} // namespace warren

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "app/modals/SystemModals.h"
+#include "backend/records/Inventory.h"
+#include "engine/Component.h"
+
+#include <optional>
+#include <string_view>
+#include <vector>
+
+namespace warren {
+
+class ZBPGameplayScene;
+
+// The gems and the present that lay in a level of another player belong to whoever has won it.
+class LevelDropClaims final : public Component {
+public:
+    // What was in the present, once it is claimed.
+    std::vector<InventoryRewards::Reward> rewards;
+
+    // Whatever was found in the round that has ended. Goes on until the backend has given it.
+    Routine Claim(ZBPGameplayScene& scene);
+
+private:
+    Task<std::optional<Trouble>> ClaimGem();
+    Task<std::optional<Trouble>> ClaimReward();
+    void TakeOutOfLevel(std::string_view found);
+
+    ZBPGameplayScene* _scene = nullptr;
+};
+
+} // namespace warren
