@@ -38,9 +38,13 @@ std::optional<Level> MarketLevel(Database& data) {
 }
 
 std::optional<Encounter> Meet(const Call& call, Player& player) {
-    PlayerMemory& memory = player.memory;
-    if (++memory.levelsSinceEncounter < LevelsBetween || !MarketLevel(call.data))
+    return ++player.memory.levelsSinceEncounter < LevelsBetween ? std::nullopt : Begin(call, player);
+}
+
+std::optional<Encounter> Begin(const Call& call, Player& player) {
+    if (!MarketLevel(call.data))
         return {};
+    PlayerMemory& memory = player.memory;
     const std::vector<StoreProduct> products = Products::Available(call);
     memory.encounterProducts.clear();
     for (const std::string_view itemClass : {ItemClass::Rabbit, ItemClass::Ring}) {

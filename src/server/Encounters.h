@@ -16,6 +16,9 @@ std::optional<Level> MarketLevel(Database& data);
 // For a player who is about to begin a new level; it is for the caller to save him.
 std::optional<Encounter> Meet(const Call& call, Player& player);
 
+// At once. There is none while nothing is for sale.
+std::optional<Encounter> Begin(const Call& call, Player& player);
+
 // His last one, with the prices of now and without what is sold out.
 Encounter Last(const Call& call, const Player& player);
 

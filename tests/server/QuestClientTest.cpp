@@ -90,6 +90,20 @@ TEST_F(QuestClientTest, AQuestIsCountedFromLevelsAndPaysOnce) {
     EXPECT_GE(completed, 1);
 }
 
+TEST_F(QuestClientTest, AQuestMayPayWithAVisit) {
+    UserQuest quest = Quests().front();
+    quest.state = UserQuest::State::Completed;
+    quest.reward = {};
+    quest.reward.itemClass = ItemClass::Encounter;
+    Database data(folder.Path() / "backend.sqlite");
+    data.Transaction([&] { data.Run("UPDATE userQuests SET json = ? WHERE id = ?", ToJson(quest), quest.id); });
+
+    const auto answer = Get(quests.ClaimReward({quest.id}, ""));
+    ASSERT_TRUE(answer.encounter && answer.encounter->rabbitOffer);
+    EXPECT_EQ(Get(quests.ClaimReward({quest.id}, "")).encounter->rabbitOffer->id, answer.encounter->rabbitOffer->id)
+        << "an answer can get lost";
+}
+
 TEST_F(QuestClientTest, TheNextDayBringsNewQuestsAndKeepsTheUnclaimed) {
     FindAllGold(own);
     std::vector<UserQuest> kept = Quests();

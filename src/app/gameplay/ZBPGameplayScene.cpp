@@ -80,9 +80,10 @@ void ZBPGameplayScene::NameLevel() {
     Child<Label>(*_levelNameBanner, "text").SetText(kingdomName.empty() ? GetLevel()->name : kingdomName);
 }
 
-// The player may have chosen another language.
+// The player may have chosen another language, or another rabbit: it comes with the next round.
 void ZBPGameplayScene::OnPulloutMenuDismissed() {
     GameplayScene::OnPulloutMenuDismissed();
+    Play().SetOutfit(RabbitsOutfit());
     NameLevel();
 }
 

@@ -59,6 +59,9 @@ void InventoryHeader::OnCreate() {
 
 void InventoryHeader::OnStart() {
     _subscriptions.push_back(UserData::OnInventoryUpdated().Add([this](const UserData&) { UpdateCounts(); }));
+    // Meanwhile he may have sold something, or played elsewhere.
+    _subscriptions.push_back(App::Instance()->GetProgram().OnResume().Add(
+        [] { (void)App::Instance()->GetServer().inventoryManager.GetInventory(nullptr); }));
     UpdateCounts();
 }
 

@@ -42,7 +42,9 @@ void ItemExtensions::GetFormattedName(const ItemInfo& item, Component& caller, b
             text += " #" + std::to_string(*item.numberId);
         const std::string stars = RarityExtensions::ToSpriteText(rarity);
         if (includeRarityStars && !stars.empty()) {
-            const Color color = RarityExtensions::ToColor(rarity, MediaOf(caller).palette);
+            // As it is it would be too pale to be read.
+            const ColorPalette& palette = MediaOf(caller).palette;
+            const Color color = Mix(RarityExtensions::ToColor(rarity, palette), palette.darkTextColor, 0.4f);
             text = StringExtensions::Colored(stars + " " + text, ColorExtensions::ToHexString(color));
         }
         completion(text);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <utility>
 #include <vector>
 
@@ -31,6 +32,16 @@ public:
     void UpsertPage(Response response) {
         _cellItems.insert(_cellItems.end(), response.result.begin(), response.result.end());
         _pages.push_back(std::move(response));
+    }
+
+    // One that was fetched again; those after the last one go.
+    void ReplacePage(size_t page, Response response) {
+        _pages.at(page) = std::move(response);
+        if (_pages[page].nextPage.value_or(0) <= 0)
+            _pages.resize(page + 1);
+        _cellItems.clear();
+        for (const Response& each : _pages)
+            _cellItems.insert(_cellItems.end(), each.result.begin(), each.result.end());
     }
 
 private:

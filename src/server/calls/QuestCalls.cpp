@@ -1,4 +1,5 @@
 #include "backend/records/UserQuest.h"
+#include "server/Encounters.h"
 #include "server/Players.h"
 #include "server/Quests.h"
 #include "server/Router.h"
@@ -24,13 +25,19 @@ ClaimUserQuestRewardResponse ClaimUserQuestReward(Call& call, const ClaimUserQue
         throw Refusal{400, "Errors/NOT_ALLOWED"};
 
     Player player = Players::Asking(call);
+    ClaimUserQuestRewardResponse response;
+    const bool isVisit = quest->reward.itemClass == ItemClass::Encounter;
     if (quest->state == UserQuest::State::Completed) {
-        Players::Give(player, quest->reward.itemClass, quest->reward.quantity);
+        if (isVisit)
+            response.encounter = Encounters::Begin(call, player);
+        else
+            Players::Give(player, quest->reward.itemClass, quest->reward.quantity);
         Players::Save(call, player);
         quest->state = UserQuest::State::Claimed;
         Quests::Save(call, *quest);
+    } else if (isVisit) {
+        response.encounter = Encounters::Last(call, player);
     }
-    ClaimUserQuestRewardResponse response;
     response.inventory = player.data.inventory;
     response.itemsCount = player.data.itemsCount;
     static_cast<GetUserQuestsResponse&>(response) = std::move(quests);

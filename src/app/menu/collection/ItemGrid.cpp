@@ -29,6 +29,7 @@ void ItemGrid::OnStart() {
 }
 
 void ItemGrid::Load() {
+    _refreshing.Stop();
     _items.Clear();
     _list->ReloadData();
     _list->JumpTo(0);
@@ -46,6 +47,23 @@ Routine ItemGrid::FetchCurrentPage() {
         _loader->Fail(*answer.failure);
     }
     ScrollListExtensions::ReloadDataWithDeselect(_list);
+}
+
+void ItemGrid::RefreshPages() {
+    _refreshing.Stop();
+    _refreshing = StartRoutine(FetchPagesAgain());
+}
+
+Routine ItemGrid::FetchPagesAgain() {
+    for (int page = 0; page < _items.Page(); ++page) {
+        auto answer = co_await fetch(page);
+        if (!answer.success || page >= _items.Page())
+            continue;
+        if (onFetched)
+            onFetched(answer.success->responseObject, page == 0);
+        _items.ReplacePage(static_cast<size_t>(page), std::move(answer.success->responseObject));
+        ScrollListExtensions::ReloadDataWithDeselect(_list);
+    }
 }
 
 void ItemGrid::ForEachItem(const std::function<void(InventoryItem&)>& change) {

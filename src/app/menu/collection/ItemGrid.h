@@ -25,6 +25,8 @@ public:
 
     // From the first page on.
     void Load();
+    // Asks anew for what is there already. The player stays where he is in the list.
+    void RefreshPages();
     // Changes what is shown, without asking the backend.
     void ForEachItem(const std::function<void(InventoryItem&)>& change);
     // That are seen.
@@ -43,12 +45,14 @@ private:
     // The last row, while there is more to come; -1 otherwise.
     int MoreRow() const;
     Routine FetchCurrentPage();
+    Routine FetchPagesAgain();
 
     ScrollList* _list = nullptr;
     ToggleGroup* _group = nullptr;
     PageLoader* _loader = nullptr;
     PageableDataSource<GetInventoryItemsResponse> _items;
     Subscription _sheetDismissed;
+    RoutineHandle _refreshing;
 };
 
 } // namespace warren

@@ -49,10 +49,12 @@ void UserItemCollectionSubPageContent::OnStart() {
     SubPageContent::OnStart();
     ItemFilter& filter = ItemFilter::Instance();
     filter.ListenToToggleGroups(&Child<EventToggleGroup>(*this, "item_classes"), nullptr);
-    _filterChanged = filter.onItemFilterChanged.Add([this](const std::string&, CurrencyType) {
+    _subscriptions.push_back(filter.onItemFilterChanged.Add([this](const std::string&, CurrencyType) {
         if (!IsDestroyed()) // the next list has come already
             OnItemFilterChanged();
-    });
+    }));
+    // Meanwhile somebody may have bought one of them.
+    _subscriptions.push_back(App::Instance()->GetProgram().OnResume().Add([this] { _grid->RefreshPages(); }));
     filter.SelectTabIndex(filter.SelectedItemClassIndex(), filter.SelectedCurrencyTypeIndex());
 }
 

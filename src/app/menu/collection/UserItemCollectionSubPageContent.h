@@ -7,6 +7,7 @@
 #include "engine/Event.h"
 
 #include <string>
+#include <vector>
 
 namespace warren {
 
@@ -22,13 +23,14 @@ public:
 
     void OnCreate() override;
     void OnStart() override;
-    void OnDestroy() override { _filterChanged.End(); }
+    void OnDestroy() override { _subscriptions.clear(); }
 
 protected:
     virtual std::string UserId() const { return User::Current().id; }
     virtual void OnItemSelected(const InventoryItem& item, const std::string& name);
 
     bool IsCurrentUser() const { return UserId() == User::Current().id; }
+    ItemGrid& Grid() const { return *_grid; }
 
 private:
     void OnItemFilterChanged();
@@ -43,7 +45,7 @@ private:
     ItemGrid* _grid = nullptr;
     ItemOptions* _options = nullptr;
     Button* _primaryButton = nullptr;
-    Subscription _filterChanged;
+    std::vector<Subscription> _subscriptions;
 };
 
 // On the items page.

@@ -54,8 +54,10 @@ Routine ConfirmSellItemPageContent::FetchData() {
     GetPulloutMenu()->SetIsLoading(false, true);
     if (market.success)
         ShowMarketInfo(market.success->responseObject);
-    else if (market.failure)
-        Toast::DisplayFailure(*market.failure);
+    if (!market.failure)
+        co_return;
+    Toast::DisplayFailure(*market.failure);
+    OnBackPressed(); // from where he can try again
 }
 
 void ConfirmSellItemPageContent::ShowMarketInfo(const GetMarketInfoResponse& market) const {

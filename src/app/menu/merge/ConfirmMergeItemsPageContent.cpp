@@ -99,7 +99,7 @@ Routine ConfirmMergeItemsPageContent::HopIntoPresent() {
     const auto& playSound = MediaOf(*this).playSound;
     for (NonConsumableItemCardToggle* card : _cards) {
         GraphicExtensions::AnimateAlpha(*card->GetComponent<Picture>(), Fading, 1, 0, EaseFunction::Linear);
-        for (const char* part : {"number", "stars"})
+        for (const char* part : {"backdrop", "number", "stars"})
             Child<Element>(*card, part).Owner().SetActive(false);
         const Vector2 way = MiddleOf(*_present) - MiddleOf(card->Figure());
         hoppers.push_back({&card->Figure().Owner(), way, SharedRandom::Between(0.7f, 1.2f)});
@@ -139,6 +139,7 @@ void ConfirmMergeItemsPageContent::DisplayDone() {
                                      [&sheet](const std::string& name) { sheet.Text().SetRichText(name); });
     Child<Label>(sheet.PrimaryButton(), "text").SetTerm("DONE");
     sheet.SetSecondaryButtonActive(false);
+    ItemExtensions::DisplayItemPreview(sheet, *_merged.itemInfo);
     sheet.Display();
 }
 

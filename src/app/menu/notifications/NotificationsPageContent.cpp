@@ -3,6 +3,7 @@
 #include "app/App.h"
 #include "app/Toast.h"
 #include "app/items/InventoryHeader.h"
+#include "app/links/DeepLinks.h"
 #include "app/menu/PulloutMenuExtensions.h"
 #include "app/menu/SignUpCell.h"
 #include "app/menu/SubPageData.h"
@@ -158,6 +159,19 @@ void NotificationsPageContent::ViewProfile(const std::string& userId, std::strin
             if (auto* page = ComponentCast<TabbedPageContent>(*menu->Page().PageContent()); page && !subPage.empty())
                 page->SelectSubPageData(subPage);
         });
+}
+
+Routine NotificationsPageContent::PlayLevel(Notification notification) {
+    const auto result =
+        co_await App::Instance()->PlaySharedLevel(notification.clientData.level.value_or(Level()).sharingToken);
+    if (result.failure)
+        DeepLinks::OnDeepLinkFailure(*result.failure);
+    if (!result.success)
+        co_return;
+    const ZiduzezoUser* builder = _userById.Find(notification.targetUser);
+    UserAppSession::AddButtonPressEvent(
+        "NEW_LEVEL_NOTIFICATION_CELL",
+        {{"ownerId", notification.targetUser}, {"usernameDisplay", builder ? builder->usernameDisplay : ""}});
 }
 
 // To buy it from whoever sells it.

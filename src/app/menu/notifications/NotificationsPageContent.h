@@ -42,6 +42,7 @@ private:
     Routine Claim(InventoryItem item, Vector2 from);
     Routine Follow(std::string userId);
     Routine ViewItem(ItemInfo item);
+    Routine PlayLevel(Notification notification);
     void ViewProfile(const std::string& userId, std::string_view subPage = {});
     void ClaimRewards(const LevelUpInfo& levelUp);
 

@@ -1,4 +1,3 @@
-#include "app/App.h"
 #include "app/menu/PulloutMenuExtensions.h"
 #include "app/menu/SubPageData.h"
 #include "app/menu/TabbedPageContent.h"
@@ -6,7 +5,6 @@
 #include "app/menu/notifications/NotificationCell.h"
 #include "app/menu/notifications/NotificationsPageContent.h"
 #include "app/modals/raffle/RabbitRaffleModal.h"
-#include "backend/AppConfig.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
@@ -112,10 +110,12 @@ void NotificationsPageContent::Fill(NotificationCell& cell, const Notification& 
     case NotificationType::NewLevels:
         FillNewLevel(cell, notification);
         break;
-    case NotificationType::ItemSaleExpired:
-        cell.Begin("Notifications/SALE_EXPIRED",
-                   [this] { GetPulloutMenu()->LoadPageData(ZBPageData::ZBPProfilePageData()); });
+    case NotificationType::ItemSaleExpired: {
+        const auto viewOwnItems = [this] { GetPulloutMenu()->LoadPageData(ZBPageData::ZBPProfilePageData()); };
+        cell.Begin("Notifications/SALE_EXPIRED", viewOwnItems);
+        cell.ShowButton("VIEW", viewOwnItems);
         break;
+    }
     default:
         cell.Begin("Notifications/ITEM_ON_SALE", viewItems);
         cell.ShowButton("VIEW", [this, item] { StartRoutine(ViewItem(item)); });
@@ -136,9 +136,7 @@ void NotificationsPageContent::FillNewLevel(NotificationCell& cell, const Notifi
     cell.Text().SetParam("LEVEL_NAME", level.name);
     const int32_t* gold = _goldFoundByLevelId.Find(level.id);
     cell.ShowGoldFound(gold ? *gold : 0);
-    cell.ShowButton("PLAY", [token = level.sharingToken] {
-        App::Instance()->Links().OnDeepLinkActivated(AppConfig::Instance().url.deepLinkScheme + "play/" + token);
-    });
+    cell.ShowButton("PLAY", [this, notification] { StartRoutine(PlayLevel(notification)); });
 }
 
 void NotificationsPageContent::ShowFollowButton(const NotificationCell& cell, const std::string& userId) {

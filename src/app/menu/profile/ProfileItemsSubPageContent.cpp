@@ -1,5 +1,6 @@
 #include "app/menu/profile/ProfileItemsSubPageContent.h"
 
+#include "app/menu/collection/ItemGrid.h"
 #include "app/menu/items/PurchasableDelegate.h"
 #include "app/menu/items/PurchaseCoordinatorDelegate.h"
 #include "app/menu/profile/ProfilePageContent.h"
@@ -19,9 +20,9 @@ void ProfileItemsSubPageContent::OnStart() {
     PurchaseCoordinatorDelegate& results = ProfilePage().Shop().Results();
     _subscriptions.push_back(results.onPurchaseSuccess.Add([this](const IStoreProduct&) {
         ProfilePage().OnItemSold();
-        ProfilePage().ReloadCurrentSubPage();
+        Grid().RefreshPages();
     }));
-    _subscriptions.push_back(results.onProductRefreshRequired.Add([this] { ProfilePage().ReloadCurrentSubPage(); }));
+    _subscriptions.push_back(results.onProductRefreshRequired.Add([this] { Grid().RefreshPages(); }));
 }
 
 void ProfileItemsSubPageContent::OnItemSelected(const InventoryItem& item, const std::string& name) {

@@ -2,6 +2,7 @@
 
 #include "app/App.h"
 #include "app/Toast.h"
+#include "app/lobbies/ZBPSceneTransitioner.h"
 #include "app/modals/quests/QuestsModal.h"
 #include "app/scenes/PulloutMenuScene.h"
 #include "backend/social/LocalNotificationsManager.h"
@@ -14,6 +15,19 @@
 #include <algorithm>
 
 namespace warren {
+
+namespace {
+
+// A reward of its own kind: somebody has come with something to sell.
+void VisitMarket(const std::optional<Encounter>& encounter) {
+    if (!encounter)
+        return;
+    PlayLevelResponse visit;
+    visit.encounter = encounter;
+    ZBPSceneTransitioner::TransitionToEncounterSceneIfNeeded(visit, [] { (void)App::Instance()->PlayKingdomLobby(); });
+}
+
+} // namespace
 
 void QuestsButton::OnCreate() {
     keyListenerLayer = KeyListenerLayer::Base;
@@ -61,6 +75,8 @@ Routine QuestsButton::DisplayQuests() {
         co_return;
     auto& modal = scene->Modals().Create<QuestsModal>("QuestsModal");
     modal.Configure(result.success->responseObject);
+    modal.onRewardClaimed.AddForever(
+        [](const UserQuest&, const ClaimUserQuestRewardResponse& response) { VisitMarket(response.encounter); });
     scene->Modals().DisplayModal(modal);
 }
 
