@@ -19,6 +19,9 @@ namespace {
 // Whoever goes further than this in one tick didn't walk.
 constexpr float MostTilesInTick = 0.9f;
 
+// An item lies flat enough for a crate to slide over it: once the crate's foot has passed it, it is covered.
+constexpr float ItemSortFudge = -0.5f;
+
 float RotationOf(const LevelEntity& entity) {
     return entity.rotationalMovementComponent ? entity.rotationalMovementComponent->Rotation() : 0;
 }
@@ -109,7 +112,8 @@ SortingLayer EntityView::Layer() const {
 DrawOrder EntityView::Order() const {
     if (isTerrainDecoration && !layer)
         return OrderOf(StaticSortingOrder::TerrainDecoration);
-    return OrderIn(Layer(), SortingOrderForY(Center().y - sortFudge));
+    const float fudge = sortFudge + (entity->itemComponent ? ItemSortFudge : 0);
+    return OrderIn(Layer(), SortingOrderForY(Center().y - fudge));
 }
 
 void EntityView::Animate(float seconds) {

@@ -88,6 +88,7 @@ void PortalSpawnComponent::StepOut() {
     _stage = Stage::SteppingOut;
     _figure->isHidden = false;
     _figure->playsInstead = &_rabbitPlay->state;
+    _figure->Animate(0); // or it would be drawn once as it stood before
 }
 
 void PortalSpawnComponent::OnEvent(const AnimationEvent& event) {

@@ -9,6 +9,7 @@
 #include "presentation/messages/LevelMessages.h"
 #include "simulation/LevelFixture.h"
 #include "simulation/entities/Cues.h"
+#include "simulation/entities/destruction/DestroyComponent.h"
 
 #include <array>
 #include <set>
@@ -133,6 +134,17 @@ TEST_F(LevelMessagesTest, AnEntityHasOneBubbleForAllThatPasses) {
     Wait(5);
     EXPECT_TRUE(IsAnyShown());
     messages.RemovePermanentMessageDisplay(rabbit);
+    EXPECT_FALSE(IsAnyShown());
+}
+
+TEST_F(LevelMessagesTest, WhoDiesSaysNoMore) {
+    Build({"R.."});
+    Wait(0.1f);
+    LevelEntity& rabbit = *Entity("R");
+    messages.DisplayMessage(rabbit, "Items/Pickup/KEY", 1);
+    Wait(0.3f);
+    EXPECT_TRUE(IsAnyShown());
+    rabbit.destroyComponent->DestroyByEntity(rabbit);
     EXPECT_FALSE(IsAnyShown());
 }
 

@@ -1,5 +1,6 @@
 #include "simulation/LevelFixture.h"
 #include "simulation/ToggleSystem.h"
+#include "simulation/entities/animation/EntityAnimationExtensions.h"
 #include "simulation/entities/destruction/DestroyComponent.h"
 #include "simulation/entities/destruction/FreezableComponent.h"
 #include "simulation/entities/enemies/AttackComponent.h"
@@ -258,7 +259,8 @@ TEST_F(MachinesTest, IceHoldsTheFuseOfABomb) {
         }
         const int fuse = bomb->GetComponent<BombTriggerComponent>()->countdownAnimationDurationInTicks;
         Tick(fuse - ticksLit - 1);
-        EXPECT_TRUE(Entity("b"));
+        ASSERT_TRUE(Entity("b"));
+        EXPECT_EQ(EntityAnimationExtensions::CurrentAnimationName(*bomb, AnimationTrack::Primary), "countdown");
         Tick();
         EXPECT_FALSE(Entity("b"));
     }

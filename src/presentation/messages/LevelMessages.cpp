@@ -5,6 +5,7 @@
 #include "presentation/LevelSorting.h"
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
+#include "simulation/DestroySystem.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/Cues.h"
 #include "simulation/entities/LevelEntity.h"
@@ -114,6 +115,9 @@ void LevelMessages::OnStart() {
     _subscriptions.push_back(environment.onCue.Add([this](const Cue& cue) { OnCue(cue); }));
     _subscriptions.push_back(
         environment.onEntityRemoved.Add([this](const LevelEntity& entity) { RemoveAllMessageDisplays(entity); }));
+    // Who drowns has nothing to say about a key.
+    _subscriptions.push_back(environment.destroySystem->onEntityWillDestroy.Add(
+        [this](LevelEntity*, const LevelEntity& entity) { RemoveMessageDisplay(entity); }));
 }
 
 void LevelMessages::OnCue(const Cue& cue) {

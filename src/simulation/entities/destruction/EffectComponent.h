@@ -29,7 +29,7 @@ struct EffectRules {
     bool freezesAnimation = true;
 
     bool displayImmuneMessage = false;
-    bool displayAffectedMessage = true;
+    bool displayAffectedMessage = false; // bubbles over everything that burns would hide the level
 };
 
 // Fire, ice, charm or poison on an entity: how it comes, spreads, hurts and goes.
