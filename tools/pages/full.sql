@@ -1,7 +1,7 @@
 -- What `pages` shows of somebody who has collected, traded and made friends:
 --     pages --data tools/pages/full.sql 380x736 en,de sheet.png zbp_profile_page notifications_page
 
-CREATE TEMP TABLE me AS SELECT id FROM users;
+CREATE TEMP TABLE me AS SELECT id FROM users WHERE deviceToken IS NOT NULL;
 
 WITH RECURSIVE numbers(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM numbers WHERE i < 2000),
      things AS (SELECT json ->> 'itemClass' AS itemClass, row_number() OVER (PARTITION BY json ->> 'itemClass' ORDER BY position) AS place,
@@ -34,6 +34,10 @@ UPDATE users SET data = json_set(data, '$.itemsCount', 2030, '$.followersCount',
                                  '$.equippedRabbit', json_object('itemClass', 'rabbit', 'skinName', 'luna', 'numberId', 10, 'inventoryItemId', 'itemrabbit10',
                                      'equippedRing', json_object('itemClass', 'ring', 'skinName', 'stardust')))
 WHERE id IN (SELECT id FROM me);
+
+INSERT INTO userLevelData (id, user, level, json)
+SELECT 'mine_' || levels.id, me.id, levels.id, json_object('id', 'mine_' || levels.id, 'plays', 2, 'goldFoundMask', levels.rowid % 8)
+FROM levels JOIN me WHERE published IS NOT NULL AND owner IS NOT NULL;
 
 INSERT INTO claims (id, user, json)
 SELECT 'sold', id, json_object('id', 'sold', 'user', id, 'itemClass', 'gold', 'initialUses', 108, 'claimableUses', 108, 'itemInfo',
