@@ -54,3 +54,7 @@ INSERT OR REPLACE INTO content (kind, id, position, json, published)
 SELECT 'raffle', 'winter', 0, raffle, raffle FROM (
     SELECT json_object('endAt', strftime('%Y-%m-%dT%H:%M:%SZ', 'now', '+2 days'), 'prizes', json_array(json_object('inventoryItem',
            json_object('itemClass', 'rabbit', 'sourceInfo', json_object('skinName', 'aurelia'))))) AS raffle);
+
+-- One of the players who came with the game has built for him.
+UPDATE levels SET owner = (SELECT id FROM me) WHERE owner = 'juniper';
+UPDATE users SET appData = json_set(appData, '$.publishedLevelsCount', (SELECT count(*) FROM levels WHERE owner = users.id)) WHERE id IN (SELECT id FROM me);
