@@ -3,6 +3,7 @@
 #include "AppFixture.h"
 
 #include "app/menu/ZBPageData.h"
+#include "app/menu/play/LevelLink.h"
 #include "app/scenes/PulloutMenuScene.h"
 #include "core/DebugDevice.h"
 #include "ui/Button.h"
@@ -120,6 +121,39 @@ TEST_F(MenuTest, TheWindowStaysAsTheKeysLeftIt) {
     EXPECT_EQ(program->GetWindow().Width(), 640);
 }
 
+TEST_F(MenuTest, ThePlayerChoosesHisKeys) {
+    Open();
+    menu->DisplayPulloutMenu(ZBPageData::KeysPageData());
+    RunTicks(20);
+    constexpr int Right = 3;
+    constexpr int Restart = 5;
+    const auto choose = [this](int row, SDL_Scancode wanted) {
+        Child<ScrollList>(*menu->Menu().Page().PageContent(), "list").CellAt(row)->GetComponent<Button>()->Click();
+        RunTicks(2);
+        PressKey(wanted);
+    };
+    choose(Right, SDL_SCANCODE_RETURN);
+    EXPECT_EQ(InRow<Label>(Right, "value").Source(), "?") << "that key leads through menus";
+    PressKey(SDL_SCANCODE_ESCAPE);
+    EXPECT_TRUE(menu->IsPulloutMenuDisplayed());
+    EXPECT_EQ(InRow<Label>(Right, "value").Source(), "D");
+    choose(Right, SDL_SCANCODE_R);
+    EXPECT_EQ(InRow<Label>(Right, "value").Source(), "R");
+    EXPECT_EQ(InRow<Label>(Restart, "value").Source(), "D");
+    PressKey(SDL_SCANCODE_ESCAPE);
+    EXPECT_TRUE(IsClosed());
+    PressKey(SDL_SCANCODE_D);
+    RunTicks(40); // the level begins again
+    EXPECT_FALSE(PlayScene()->Play().Game().Manager().IsRoundActive());
+    PressKey(SDL_SCANCODE_R);
+    EXPECT_TRUE(PlayScene()->Play().Game().Manager().IsRoundActive());
+
+    Close();
+    Open();
+    PressKey(SDL_SCANCODE_R);
+    EXPECT_TRUE(PlayScene()->Play().Game().Manager().IsRoundActive());
+}
+
 TEST_F(MenuTest, TheBackendLearnsWhatChanged) {
     Open();
     menu->DisplayPulloutMenu(ZBPageData::PerformancePageData());
@@ -173,6 +207,23 @@ TEST_F(MenuTest, LeavesTheKeysToTheNextSceneWhenItOpensOnTheWayThere) {
     menu->DisplayPulloutMenu();
     ASSERT_TRUE(WaitUntil([this] { return !app->Transitioner().IsTransitioning(); }));
     EXPECT_TRUE(interface->Keys().IsActive(KeyListenerLayer::Base));
+}
+
+TEST(LevelLinkTest, ATokenIsReadFromWhateverIsPasted) {
+    constexpr std::pair<const char*, const char*> Cases[] = {
+        {"abc123", "ABC123"},
+        {" ABC123\n", "ABC123"},
+        {"http://127.0.0.1:8080/l/abc123", "ABC123"},
+        {"https://example.org/l/abc123?from=a", "ABC123"},
+        {"warren://play/abc123", "ABC123"},
+        {"warren://redeemCode/abc123", ""},
+        {"abc1234", ""},
+        {"abc", ""},
+        {"https://example.org", ""},
+        {"", ""},
+    };
+    for (const auto& [text, token] : Cases)
+        EXPECT_EQ(LevelLink::ReadSharingToken(text).value_or(""), token) << text;
 }
 
 TEST_F(MenuTest, IsWorkedByTheMouseAlone) {

@@ -35,6 +35,10 @@ UPDATE users SET data = json_set(data, '$.itemsCount', 2030, '$.followersCount',
                                      'equippedRing', json_object('itemClass', 'ring', 'skinName', 'stardust')))
 WHERE id IN (SELECT id FROM me);
 
+INSERT INTO userLevelData (id, user, level, json)
+SELECT 'mine_' || levels.id, me.id, levels.id, json_object('id', 'mine_' || levels.id, 'plays', 2, 'goldFoundMask', levels.rowid % 8)
+FROM levels JOIN me WHERE published IS NOT NULL AND owner IS NOT NULL;
+
 INSERT INTO claims (id, user, json)
 SELECT 'sold', id, json_object('id', 'sold', 'user', id, 'itemClass', 'gold', 'initialUses', 108, 'claimableUses', 108, 'itemInfo',
                                json_object('itemClass', 'rabbit', 'skinName', 'captain', 'numberId', 3)) FROM me;

@@ -1,6 +1,7 @@
 #include "app/gameplay/GameplayScene.h"
 
 #include "app/App.h"
+#include "app/gameplay/ChosenKeys.h"
 #include "core/BehaviourExtensions.h"
 #include "simulation/LevelEnvironment.h"
 
@@ -12,6 +13,7 @@ void GameplayScene::OnCreate() {
     PulloutMenuScene::OnCreate();
     App& app = *App::Instance();
     _play = std::make_unique<LevelPlay>(app.GetProgram(), &app.GetInterface());
+    ChosenKeys::ApplyTo(_play->Game().Controls().actionSet);
     GameplayManager& manager = Manager();
     LevelEnvironment& environment = manager.Environment();
     environment.onEntityAdded.AddForever([this, &environment](LevelEntity& entity) {
@@ -47,6 +49,7 @@ void GameplayScene::OnPulloutMenuWillDisplay() {
 }
 
 void GameplayScene::OnPulloutMenuDismissed() {
+    ChosenKeys::ApplyTo(_play->Game().Controls().actionSet);
     ResumeIfFree();
 }
 

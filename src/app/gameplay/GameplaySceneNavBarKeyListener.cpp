@@ -1,5 +1,6 @@
 #include "app/gameplay/GameplaySceneNavBarKeyListener.h"
 
+#include "app/gameplay/ChosenKeys.h"
 #include "core/PlayerActionExtensions.h"
 #include "core/TransformExtensions.h"
 #include "ui/ButtonExtensions.h"
@@ -19,6 +20,8 @@ void BindBadge(const Ref<Button>& button, const PlayerAction& action) {
 
 GameplaySceneNavBarActionSet::GameplaySceneNavBarActionSet() {
     PlayerActionExtensions::AddControllerSelectBinding(toggleInfo);
+    for (PlayerAction* action : All())
+        ChosenKeys::ApplyTo(*action);
 }
 
 void GameplaySceneNavBarKeyListener::OnCreate() {

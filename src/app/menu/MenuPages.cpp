@@ -21,9 +21,11 @@
 #include "app/menu/news/NewsPageContent.h"
 #include "app/menu/notifications/NotificationsPageContent.h"
 #include "app/menu/play/PlayPageContent.h"
+#include "app/menu/play/RecentlyPlayedPageContent.h"
 #include "app/menu/profile/ProfilePageContent.h"
 #include "app/menu/search/SearchPageContent.h"
 #include "app/menu/settings/GraphicsPageContent.h"
+#include "app/menu/settings/KeysPageContent.h"
 #include "app/menu/settings/LanguagePageContent.h"
 #include "app/menu/settings/NotificationSettingsPageContent.h"
 #include "app/menu/settings/PerformancePageContent.h"
@@ -62,6 +64,7 @@ const TextMap<Maker> Makers = {
     {"graphics_page", MakeContent<GraphicsPageContent>},
     {"hints_page", MakeContent<HintsPageContent>},
     {"items_page", MakeContent<ItemsPageContent>},
+    {"keys_page", MakeContent<KeysPageContent>},
     {"language_page", MakeContent<LanguagePageContent>},
     {"login_page", MakeContent<LoginPageContent>},
     {"merge_items_page", MakeContent<MergeItemsPageContent>},
@@ -71,6 +74,7 @@ const TextMap<Maker> Makers = {
     {"performance_page", MakeContent<PerformancePageContent>},
     {"play_page", MakeContent<PlayPageContent>},
     {"privacy_page", MakeContent<PrivacyPageContent>},
+    {"recently_played_page", MakeContent<RecentlyPlayedPageContent>},
     {"search_page", MakeContent<SearchPageContent>},
     {"sell_item_page", MakeContent<SellItemPageContent>},
     {"zbp_profile_page", MakeContent<ProfilePageContent>},

@@ -24,6 +24,7 @@ struct ZBPageData {
     static const PulloutPageData* GraphicsPageData() { return PulloutPageData::Find("graphics_page"); }
     static const PulloutPageData* AccountPageData() { return PulloutPageData::Find("account_page"); }
     static const PulloutPageData* PerformancePageData() { return PulloutPageData::Find("performance_page"); }
+    static const PulloutPageData* KeysPageData() { return PulloutPageData::Find("keys_page"); }
     static const PulloutPageData* LanguagePageData() { return PulloutPageData::Find("language_page"); }
     static const PulloutPageData* ChangeUsernamePageData() { return PulloutPageData::Find("change_username_page"); }
     static const PulloutPageData* SellItemPageData() { return PulloutPageData::Find("sell_item_page"); }

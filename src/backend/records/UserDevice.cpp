@@ -93,6 +93,7 @@ template<> Record<UserDeviceSettings> Describe() {
         {"vSync", &UserDeviceSettings::vSync},
         {"resolution", &UserDeviceSettings::resolution},
         {"screenResolution", &UserDeviceSettings::screenResolution},
+        {"keys", &UserDeviceSettings::keys},
     };
 }
 

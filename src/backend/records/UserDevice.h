@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/OrderedMap.h"
 #include "engine/RecordFwd.h"
 #include "engine/Screen.h"
 
@@ -25,6 +26,7 @@ struct UserDeviceSettings {
     bool vSync = false;
     std::optional<DisplayResolution> resolution;
     ScreenResolution screenResolution = ScreenResolution::P1080; // of older records
+    OrderedMap<int32_t> keys;                                    // that the player has chosen, by what they do
 };
 
 // One installation of the game. A guest is known only by its token.

@@ -59,6 +59,9 @@ public:
 protected:
     void UpdateActions(FormNavigationActionSet& actions) override;
 
+    // Where the keys lead from there; null for nowhere.
+    virtual Control* Neighbour(const Control& from, Nav direction) const;
+
 private:
     void OnActionSetCreated() override { SetBackKey(_backKey); }
 
@@ -69,7 +72,6 @@ private:
 
     void ChangeSideways(FormNavigationActionSet& actions, Control& slider);
     void Navigate(FormNavigationActionSet& actions, const Control* selected);
-    Control* Neighbour(const Control& from, Nav direction) const;
     Control* NextValidSelectable(const Control& from, Nav direction) const;
     Control* LastValidSelectable(const Control& from, Nav direction) const;
     Control* NextOrRound(const Control& from, Nav direction) const;

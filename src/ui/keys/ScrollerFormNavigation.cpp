@@ -64,12 +64,28 @@ Scroll* ScrollerFormNavigation::ScrollAround(const SceneObject* object) const {
 
 // A strip may lie in a page that scrolls too.
 void ScrollerFormNavigation::Reveal(const Control& control) const {
-    for (Scroll* scroll = ScrollAround(&control.Owner()); scroll; scroll = ScrollAround(scroll->Owner().Parent()))
-        RevealIn(*scroll, control.Owner());
+    for (Scroll* scroll = ScrollAround(&control.Owner()); scroll; scroll = ScrollAround(scroll->Owner().Parent())) {
+        if (const float way = WayTo(*scroll, control.Owner()); way != 0)
+            scroll->ScrollTo(scroll->ScrollPosition() + way);
+    }
+}
+
+// A list that still has rows to bring isn't left: the control is selected once more, which scrolls there.
+Control* ScrollerFormNavigation::Neighbour(const Control& from, Nav direction) const {
+    Control* next = FormNavigation::Neighbour(from, direction);
+    const Scroll* scroll = ScrollAround(&from.Owner());
+    if (!scroll || (next && IsWithin(&next->Owner(), scroll->Owner())))
+        return next;
+    constexpr float Least = 2; // a spring never quite arrives
+    const float way = WayTo(*scroll, from.Owner());
+    const Nav before = scroll->IsHorizontal() ? Nav::Left : Nav::Up;
+    const Nav behind = scroll->IsHorizontal() ? Nav::Right : Nav::Down;
+    const bool hasMore = (direction == before && way < -Least) || (direction == behind && way > Least);
+    return hasMore ? from.GetComponent<Control>() : next;
 }
 
 // With the next two rows where there is room: keys are quicker than the list glides, and need one to go to.
-void ScrollerFormNavigation::RevealIn(Scroll& scroll, const SceneObject& object) {
+float ScrollerFormNavigation::WayTo(const Scroll& scroll, const SceneObject& object) {
     const SceneObject* row = &object;
     while (row != &scroll.Owner() && !row->GetComponent<CellView>())
         row = row->Parent();
@@ -81,10 +97,9 @@ void ScrollerFormNavigation::RevealIn(Scroll& scroll, const SceneObject& object)
     const float beyond = std::clamp(((isHorizontal ? seen.width : seen.height) - length) / 2, 0.f, 2 * length);
     const float before = beyond + (isHorizontal ? seen.x - rect.x : rect.YMax() - seen.YMax());
     const float behind = beyond + (isHorizontal ? rect.XMax() - seen.XMax() : seen.y - rect.y);
-    if (before > 0)
-        scroll.ScrollTo(scroll.ScrollPosition() - before);
-    else if (behind > 0)
-        scroll.ScrollTo(scroll.ScrollPosition() + behind);
+    const float way = before > 0 ? -before : std::max(behind, 0.f);
+    const float position = scroll.ScrollPosition();
+    return std::clamp(position + way, 0.f, std::max(scroll.ScrollSize(), 0.f)) - position;
 }
 
 void ScrollerFormNavigation::LeaveCell(const ScrollList& list, const CellView& cell) const {

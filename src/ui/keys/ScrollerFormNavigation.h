@@ -19,8 +19,10 @@ public:
 
 private:
     void UpdateActions(FormNavigationActionSet& actions) override;
+    Control* Neighbour(const Control& from, Nav direction) const override;
     void Reveal(const Control& control) const;
-    static void RevealIn(Scroll& scroll, const SceneObject& object);
+    // How far to scroll until the object is well in view.
+    static float WayTo(const Scroll& scroll, const SceneObject& object);
     void LeaveCell(const ScrollList& list, const CellView& cell) const;
     // The one that the object stands in; null when nothing around it scrolls.
     Scroll* ScrollAround(const SceneObject* object) const;

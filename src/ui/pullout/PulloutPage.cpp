@@ -20,6 +20,7 @@ namespace warren {
 void PulloutPage::OnCreate() {
     _titleText = &Child<Label>(*this, "title");
     _backButton = &Child<Button>(*this, "back");
+    KeyListenerExtensions::SetKeyListenerLayerRecursive(Child<Element>(*this, "bar"), KeyListenerLayer::PulloutMenu, 0);
     _pageHeaderArea = &Child<Element>(*this, "header");
     _pageContentArea = &Child<Element>(*this, "content");
     _notificationPanel = &Child<NotificationPanel>(*this, "toast");

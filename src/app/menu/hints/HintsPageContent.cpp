@@ -48,7 +48,7 @@ void HintsPageContent::Show(const StoreProduct& product, std::string_view icon) 
     const Element& area = Child<Element>(*this, "products");
     const Element& row = *area.GetCanvas()->Make("aid_row", &area.Owner()).GetComponent<Element>();
     Child<Picture>(row, "Icon").SetSprite(icon);
-    Child<Label>(row, "Text").SetText(product.displayName);
+    Child<Label>(row, "Text").SetText("\u00d7 " + std::to_string(product.quantity.value_or(1)));
     auto& buy = Child<Button>(row, "Button");
     BuyButton::Configure(buy, product);
     buy.onClick.AddForever([this, product, &buy] { _shop->OnBuyPressed(product, &buy); });

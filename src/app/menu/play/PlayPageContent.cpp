@@ -2,6 +2,7 @@
 
 #include "app/App.h"
 #include "app/menu/SubPageData.h"
+#include "app/menu/play/CommunitySubPageContent.h"
 #include "app/menu/play/KingdomSubPageContent.h"
 
 namespace warren {
@@ -9,6 +10,7 @@ namespace warren {
 void PlayPageContent::OnCreate() {
     TabbedPageContent::OnCreate();
     AddTab<KingdomSubPageContent>(SubPageData::KingdomPageData);
+    AddTab<CommunitySubPageContent>(SubPageData::CommunityPageData);
 }
 
 void PlayPageContent::OnStart() {

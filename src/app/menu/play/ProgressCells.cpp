@@ -1,5 +1,6 @@
 #include "app/menu/play/ProgressCells.h"
 
+#include "app/Toast.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
@@ -65,8 +66,7 @@ void LevelProgressCell::Configure(const LevelProgress& progress, bool isLocked, 
     Child<Element>(*this, "marks").Owner().SetActive(!isLocked);
     Child<Picture>(*this, "gem").Owner().SetActive(hasPortalGem);
     SetGoldFoundCount(*this, progress.goldFoundCount);
-    ListenToClick(*this, std::move(onClick));
-    GetComponent<Button>()->SetInteractable(!isLocked);
+    ListenToClick(*this, isLocked ? [] { Toast::DisplayError("Pullout/Play/LOCKED"); } : std::move(onClick));
 }
 
 } // namespace warren

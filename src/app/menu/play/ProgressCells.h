@@ -16,7 +16,7 @@ public:
     void Configure(const RealmProgress& progress, bool isOpen, std::function<void()> onClick);
 };
 
-// A level, with the gold that was found in it. One that is locked can't be pressed.
+// A level, with the gold that was found in it. One that is locked only says so: the keys must get past it.
 class LevelProgressCell final : public CellView {
 public:
     void Configure(const LevelProgress& progress, bool isLocked, bool hasPortalGem, std::function<void()> onClick);

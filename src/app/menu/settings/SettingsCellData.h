@@ -24,6 +24,7 @@ struct SettingsCellData {
 
 struct SettingsButtonCellData final : SettingsCellData {
     std::function<void()> onClick;
+    std::function<std::string()> getValue; // which a key on the row shows; empty for none
 
     SettingsButtonCellData(std::string term, std::string picture)
         : SettingsCellData(Type::Button, std::move(term), std::move(picture)) {}

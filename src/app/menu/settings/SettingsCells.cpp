@@ -30,7 +30,7 @@ const char* TemplateOf(const SettingsCellData& data) {
     case SettingsCellData::Type::Rabbit:
         return "rabbit_row";
     default:
-        return "button_row";
+        return static_cast<const SettingsButtonCellData&>(data).getValue ? "key_row" : "button_row";
     }
 }
 
@@ -51,7 +51,10 @@ void SettingsButtonCell::Configure(const SettingsCellData& data) {
     SettingsCell::Configure(data);
     Button& button = *GetComponent<Button>();
     button.onClick.Clear();
-    button.onClick.AddForever(static_cast<const SettingsButtonCellData&>(data).onClick);
+    const auto& row = static_cast<const SettingsButtonCellData&>(data);
+    button.onClick.AddForever(row.onClick);
+    if (row.getValue)
+        Child<Label>(*this, "value").SetText(row.getValue());
 }
 
 void SettingsToggleCell::Configure(const SettingsCellData& data) {

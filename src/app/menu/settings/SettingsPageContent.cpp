@@ -15,8 +15,10 @@ void SettingsPageContent::OnCreate() {
     AddVolume("Settings/MUSIC", "ui/icons/music", &UserDeviceSettings::musicVolume);
     AddVolume("Settings/SOUND_EFFECTS", "ui/icons/sound", &UserDeviceSettings::fxVolume);
     AddPage("Settings/LANGUAGE", "ui/icons/globe", ZBPageData::LanguagePageData());
-    if (Device::IsDesktop())
+    if (Device::IsDesktop()) {
         AddPage("Settings/GRAPHICS", "ui/icons/graphics", ZBPageData::GraphicsPageData());
+        AddPage("Settings/KEYS", "ui/icons/keyboard", ZBPageData::KeysPageData());
+    }
     AddPage("Settings/PERFORMANCE", "ui/icons/controller", ZBPageData::PerformancePageData());
     AddPage("Settings/ACCOUNT", "ui/icons/profile", ZBPageData::AccountPageData());
     AddPage("Settings/NOTIFICATIONS", "ui/icons/bell", ZBPageData::NotificationSettingsPageData());

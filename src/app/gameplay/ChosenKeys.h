@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/input/PlayerAction.h"
+
+#include <string_view>
+
+namespace warren {
+
+class GameplayActionSet;
+
+// The keys that the player has chosen for what he does in a level, kept with the settings of his device. The arrows
+// always move, and keys that lead through menus stay what they are.
+namespace ChosenKeys {
+
+// That of the action, chosen or not.
+Key Of(std::string_view actionName);
+
+bool MayBeChosen(Key key);
+
+// What had that key gets the one that the action gives up.
+void Choose(std::string_view actionName, Key key);
+void Forget();
+
+// In place of the action's first key. One that is now wanted elsewhere leaves it.
+void ApplyTo(PlayerAction& action);
+// Which may have been changed before.
+void ApplyTo(GameplayActionSet& actions);
+
+} // namespace ChosenKeys
+
+} // namespace warren

@@ -1,0 +1,107 @@
+#include "app/menu/play/CommunitySubPageContent.h"
+
+#include "app/App.h"
+#include "app/Toast.h"
+#include "app/menu/ZBPageData.h"
+#include "app/menu/play/LevelLink.h"
+#include "app/scenes/PulloutMenuScene.h"
+#include "backend/AppConfig.h"
+#include "backend/kingdom/KingdomContext.h"
+#include "backend/records/UserAppSession.h"
+#include "ui/Button.h"
+#include "ui/Child.h"
+#include "ui/ColorPalette.h"
+#include "ui/Label.h"
+#include "ui/Picture.h"
+#include "ui/TextField.h"
+
+#include <array>
+#include <utility>
+
+namespace warren {
+
+namespace {
+
+struct Filter {
+    const char* name;
+    const char* term;
+    const char* icon;
+    const char* color;
+};
+constexpr std::array Filters = {Filter{"recommended", "Filters/RECOMMENDED", "ui/icons/heart", "charmed"},
+                                Filter{"newest", "Filters/NEWEST", "ui/icons/news", "gems"},
+                                Filter{"hardest", "Filters/HARDEST", "ui/icons/flag", "burned"}};
+
+} // namespace
+
+void CommunitySubPageContent::OnCreate() {
+    SubPageContent::OnCreate();
+    const auto& area = Child<Element>(*this, "rows");
+    for (const Filter& filter : Filters)
+        AddRow(area, filter.term, filter.icon, filter.color,
+               [this, name = filter.name] { StartRoutine(OnPlayFilterPressed(name)); });
+    AddRow(area, "SPECTATE", "ui/icons/eye", "success", [this] { OnSpectateButtonPressed(); });
+    AddRow(area, "Pullout/Play/RECENTLY_PLAYED", "ui/icons/clock", "gold", [this] { OnRecentlyPlayedPressed(); });
+    if (const std::string& chat = AppConfig::Instance().url.discordServer; !chat.empty()) {
+        AddRow(area, "Modal/COMMUNITY", "ui/icons/chat", "gems", [this, chat] {
+            UserAppSession::AddButtonPressEvent("DISCORD");
+            MediaOf(*this).openAddress(chat);
+        });
+    }
+    _levelLinkField = &Child<TextField>(*this, "link");
+    Child<Button>(*this, "play_link").onClick.AddForever([this] { OnPlayLinkPressed(); });
+    Child<Button>(*this, "enter").onClick.AddForever([this] { OnEnterKingdomPressed(); });
+}
+
+void CommunitySubPageContent::AddRow(const Element& area, const std::string& term, const char* icon, const char* color,
+                                     std::function<void()> onClick) const {
+    Button& row = area.GetCanvas()->Make<Button>("button_row", &area.Owner());
+    Child<Label>(row, "Text").SetTerm(term);
+    Child<Picture>(row, "Icon").SetSprite(icon);
+    Child<Picture>(row, "Icon").SetColor(MediaOf(*this).palette.Get(color));
+    row.onClick.AddForever(std::move(onClick));
+}
+
+Routine CommunitySubPageContent::OnPlayFilterPressed(std::string filter) {
+    const auto result = co_await App::Instance()->PlayCommunityLevel(filter);
+    if (result.success)
+        UserAppSession::AddButtonPressEvent("PLAY_COMMUNITY_FILTER", {{"filter", filter}});
+}
+
+void CommunitySubPageContent::OnSpectateButtonPressed() {
+    UserAppSession::AddButtonPressEvent("SPECTATE");
+    (void)App::Instance()->Spectate();
+}
+
+void CommunitySubPageContent::OnRecentlyPlayedPressed() {
+    UserAppSession::AddButtonPressEvent("RECENTLY_PLAYED");
+    GetPulloutMenu()->LoadPageData(ZBPageData::RecentlyPlayedPageData());
+}
+
+void CommunitySubPageContent::OnPlayLinkPressed() {
+    const std::string& text = _levelLinkField->Text();
+    if (text.empty())
+        return;
+    if (const auto token = LevelLink::ReadSharingToken(text))
+        StartRoutine(OnLevelLinkEntered(*token));
+    else
+        Toast::DisplayError("Pullout/Play/INVALID_LINK");
+}
+
+Routine CommunitySubPageContent::OnLevelLinkEntered(std::string sharingToken) {
+    const auto result = co_await App::Instance()->PlaySharedLevel(sharingToken);
+    if (result.failure)
+        DeepLinks::OnDeepLinkFailure(*result.failure);
+}
+
+void CommunitySubPageContent::OnEnterKingdomPressed() {
+    UserAppSession::AddButtonPressEvent("ENTER_KINGDOM", {{"location", PageEventId()}});
+    const bool isThere = App::Instance()->Transitioner().SceneName() == SceneName::RealmLobby &&
+                         KingdomContext::Instance().RealmId() == CommunityRealmId;
+    if (isThere)
+        GetScene().Find<PulloutMenuScene>()->DismissPulloutMenu();
+    else
+        (void)App::Instance()->PlayRealmLobby(CommunityRealmId);
+}
+
+} // namespace warren

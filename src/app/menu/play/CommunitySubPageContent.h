@@ -1,0 +1,34 @@
+#pragma once
+
+#include "app/menu/SubPageContent.h"
+#include "engine/Routine.h"
+
+#include <functional>
+#include <string>
+
+namespace warren {
+
+class Element;
+class TextField;
+
+// What other players have built, and how they play.
+class CommunitySubPageContent final : public SubPageContent {
+public:
+    std::string PageEventId() const override { return "COMMUNITY"; }
+
+    void OnCreate() override;
+
+private:
+    void AddRow(const Element& area, const std::string& term, const char* icon, const char* color,
+                std::function<void()> onClick) const;
+    Routine OnPlayFilterPressed(std::string filter);
+    void OnSpectateButtonPressed();
+    void OnRecentlyPlayedPressed();
+    void OnPlayLinkPressed();
+    Routine OnLevelLinkEntered(std::string sharingToken);
+    void OnEnterKingdomPressed();
+
+    TextField* _levelLinkField = nullptr;
+};
+
+} // namespace warren

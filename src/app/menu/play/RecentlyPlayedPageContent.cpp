@@ -1,0 +1,78 @@
+#include "app/menu/play/RecentlyPlayedPageContent.h"
+
+#include "app/App.h"
+#include "app/Toast.h"
+#include "app/menu/PulloutMenuExtensions.h"
+#include "app/menu/SubPageData.h"
+#include "app/menu/TabbedPageContent.h"
+#include "app/menu/ZBPageData.h"
+#include "app/menu/play/ProgressCells.h"
+#include "backend/records/UserAppSession.h"
+#include "engine/ComponentCast.h"
+#include "engine/RecordJson.h"
+#include "ui/Button.h"
+#include "ui/Child.h"
+#include "ui/GraphicButton.h"
+#include "ui/Label.h"
+#include "ui/ScrollList.h"
+#include "ui/pullout/PulloutMenu.h"
+#include "ui/pullout/PulloutPage.h"
+
+#include <utility>
+
+namespace warren {
+
+void RecentlyPlayedPageContent::OnStart() {
+    PulloutPageContent::OnStart();
+    GetPulloutPage()->DisplayBackButton(*ZBPageData::PlayPageData(), {}, [](PulloutPageContent& page) {
+        if (auto* play = ComponentCast<TabbedPageContent>(page))
+            play->SelectSubPageData(SubPageData::CommunityPageData);
+    });
+    StartRoutine(FetchData());
+}
+
+Routine RecentlyPlayedPageContent::FetchData() {
+    GetPulloutMenu()->SetIsLoading(true, true);
+    auto result = co_await App::Instance()->GetServer().levelManager.GetRecentlyPlayed(this);
+    GetPulloutMenu()->SetIsLoading(false, false);
+    if (!result.success) {
+        Toast::DisplayFailure(*result.failure);
+        co_return;
+    }
+    _response = std::move(result.success->responseObject);
+    Show();
+}
+
+void RecentlyPlayedPageContent::Show() {
+    Child<Element>(*this, "nothing").Owner().SetActive(_response.IsEmpty());
+    auto& list = Child<ScrollList>(*this, "list");
+    list.Show<CellView>("recently_played_row", _response.levels.size(), [this](CellView& row, int index) {
+        const Level& level = _response.levels[static_cast<size_t>(index)];
+        const Result<ZiduzezoUser> builder = FromJson<ZiduzezoUser>(level.owner.text);
+        const int32_t* gold = _response.goldFoundCountByLevelId.Find(level.id);
+        Child<Label>(row, "Text").SetText(level.name);
+        Child<Label>(row, "builder").SetText(builder ? builder->usernameDisplay : std::string());
+        auto& profile = Child<GraphicButton>(row, "builder");
+        profile.onClick.Clear();
+        if (builder)
+            profile.onClick.AddForever([this, builder = *builder] { OnUsernamePressed(builder); });
+        SetGoldFoundCount(row, gold ? *gold : 0);
+        auto& play = Child<Button>(row, "PlayButton");
+        play.onClick.Clear();
+        play.onClick.AddForever([this, token = level.sharingToken] { StartRoutine(OnPlayLevelPressed(token)); });
+    });
+}
+
+void RecentlyPlayedPageContent::OnUsernamePressed(const ZiduzezoUser& user) {
+    UserAppSession::AddButtonPressEvent("USERNAME",
+                                        {{"location", "RECENTLY_PLAYED"}, {"usernameDisplay", user.usernameDisplay}});
+    PulloutMenuExtensions::FetchAndDisplayProfile(*this, user.id);
+}
+
+Routine RecentlyPlayedPageContent::OnPlayLevelPressed(std::string sharingToken) {
+    const auto result = co_await App::Instance()->PlaySharedLevel(sharingToken);
+    if (result.failure)
+        DeepLinks::OnDeepLinkFailure(*result.failure);
+}
+
+} // namespace warren

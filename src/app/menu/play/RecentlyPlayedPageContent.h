@@ -1,0 +1,25 @@
+#pragma once
+
+#include "backend/records/PlayLevel.h"
+#include "engine/Routine.h"
+#include "ui/pullout/PulloutPageContent.h"
+
+#include <string>
+
+namespace warren {
+
+// The levels of other players that were played last.
+class RecentlyPlayedPageContent final : public PulloutPageContent {
+public:
+    void OnStart() override;
+
+private:
+    Routine FetchData();
+    void Show();
+    void OnUsernamePressed(const ZiduzezoUser& user);
+    Routine OnPlayLevelPressed(std::string sharingToken);
+
+    GetRecentlyPlayedResponse _response;
+};
+
+} // namespace warren

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "app/menu/settings/SettingsPage.h"
+
+#include <string>
+
+namespace warren {
+
+enum class Key : uint16_t;
+
+// The keys with which one plays. A row waits for the next key once it is pressed; Escape leaves it as it was.
+class KeysPageContent final : public SettingsPage {
+public:
+    void OnCreate() override;
+    void OnDisable() override;
+    void Update() override;
+
+private:
+    void AddAction(const char* name, const char* term, const char* icon);
+    void Await(const std::string& action);
+    void OnKeyPressed(Key key);
+
+    std::string _awaited; // the action that waits for its key, or empty
+};
+
+} // namespace warren

@@ -1,0 +1,189 @@
+// Every page of the menu, walked through by the arrow keys alone: whatever can be pressed is
+// reached, nothing holds the player fast, and he always sees where he is.
+
+#include "AppFixture.h"
+
+#include "app/scenes/PulloutMenuScene.h"
+#include "core/DebugDevice.h"
+#include "ui/Scroll.h"
+#include "ui/ScrollList.h"
+#include "ui/Tabs.h"
+#include "ui/keys/SelectableExtensions.h"
+#include "ui/pullout/PulloutPage.h"
+#include "ui/pullout/PulloutPageData.h"
+
+#include <deque>
+#include <fstream>
+#include <map>
+#include <nlohmann/json.hpp>
+#include <set>
+
+namespace warren {
+namespace {
+
+constexpr size_t Ways = 4;
+
+// Rows are used again, so a control is known by its place: the names above it, and the entry that its row shows.
+std::string NameOf(const SceneObject& control) {
+    std::string name;
+    for (const SceneObject* object = &control; object; object = object->Parent()) {
+        const CellView* row = object->GetComponent<CellView>();
+        const SceneObject* parent = object->Parent();
+        const bool isNamed =
+            !row && parent &&
+            std::ranges::count(parent->Children(), object->name, [](const auto& child) { return child->name; }) == 1;
+        size_t place = 0;
+        while (!row && !isNamed && parent && parent->Children()[place].get() != object)
+            ++place;
+        name = "/" + object->name +
+               (row       ? "#" + std::to_string(row->dataIndex)
+                : isNamed ? ""
+                          : std::to_string(place)) +
+               name;
+    }
+    return name;
+}
+
+struct MenuReachTest : AppTest {
+    PulloutMenuScene* scene = nullptr;
+    std::unique_ptr<DebugDevice> controller;
+
+    using Neighbours = std::array<std::optional<std::string>, Ways>;
+    std::map<std::string, Neighbours> known;
+    std::set<std::string> there;
+
+    void Frames(int count) {
+        for (int i = 0; i < count; ++i) {
+            if (controller)
+                controller->Update();
+            RunTicks(1);
+        }
+    }
+    void Go(size_t way) {
+        constexpr std::array Keys = {SDL_SCANCODE_DOWN, SDL_SCANCODE_RIGHT, SDL_SCANCODE_UP, SDL_SCANCODE_LEFT};
+        constexpr std::array Buttons = {ControllerControl::DPadDown, ControllerControl::DPadRight,
+                                        ControllerControl::DPadUp, ControllerControl::DPadLeft};
+        if (controller)
+            controller->SetInput(Buttons[way]);
+        else
+            PushKey(Keys[way], true);
+        Frames(1);
+        if (!controller)
+            PushKey(Keys[way], false);
+        Frames(1);
+    }
+
+    std::string Here() const {
+        const SceneObject* selected = scene->GetCanvas().Selected();
+        return selected ? NameOf(*selected) : std::string();
+    }
+
+    void LookAround() {
+        scene->Menu().Owner().ForEachComponent<Control>([this](const Control& control) {
+            if (SelectableExtensions::IsReachable(control))
+                there.insert(NameOf(control.Owner()));
+        });
+    }
+
+    // Once the list has glided there.
+    void ExpectToSeeSelection() {
+        Frames(8);
+        const SceneObject* selected = scene->GetCanvas().Selected();
+        if (!selected)
+            return;
+        const Rect rect = selected->GetComponent<Element>()->RectOnCanvas();
+        for (const SceneObject* object = selected->Parent(); object; object = object->Parent()) {
+            if (!object->GetComponent<Scroll>())
+                continue;
+            const Rect seen = object->GetComponent<Element>()->RectOnCanvas();
+            EXPECT_GE(rect.YMax(), seen.y + 4) << NameOf(*selected);
+            EXPECT_LE(rect.y, seen.YMax() - 4) << NameOf(*selected);
+        }
+    }
+
+    // The first step towards the nearest control from which a way hasn't been tried; none when all have been.
+    std::optional<size_t> NextWay(const std::string& from) {
+        std::deque<std::pair<std::string, std::optional<size_t>>> open = {{from, std::nullopt}};
+        std::set<std::string> seen = {from};
+        for (; !open.empty(); open.pop_front()) {
+            const auto [at, first] = open.front();
+            for (size_t way = 0; way < Ways; ++way) {
+                const std::optional<std::string>& next = known[at][way];
+                if (!next)
+                    return first.value_or(way);
+                if (seen.insert(*next).second)
+                    open.emplace_back(*next, first.value_or(way));
+            }
+        }
+        return std::nullopt;
+    }
+
+    void Walk(const std::string& page) {
+        SCOPED_TRACE(page);
+        known.clear();
+        there.clear();
+        Go(0); // selects something
+        constexpr int Patience = 2000;
+        for (int step = 0; step < Patience; ++step) {
+            const std::string here = Here();
+            ASSERT_NE(here, "");
+            if (!known.contains(here)) {
+                ExpectToSeeSelection();
+                LookAround();
+            }
+            const std::optional<size_t> way = NextWay(here);
+            if (!way)
+                break;
+            Go(*way);
+            if (Here() == here && *way % 2 == 0) { // a list may only have glided on
+                Frames(6);
+                Go(*way);
+            }
+            known[here][*way] = Here();
+        }
+        for (const std::string& control : there)
+            EXPECT_TRUE(known.contains(control)) << control;
+    }
+
+    void Play() {
+        width = 64; // nobody looks, and there is much to walk through
+        height = 36;
+        Start();
+        ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+        scene = PlayScene();
+    }
+
+    void Open(const std::string& page) {
+        scene->DisplayPulloutMenu(PulloutPageData::Find(page));
+        Frames(15);
+        ASSERT_TRUE(WaitUntil([this] { return !scene->Menu().IsLoading(); })) << page;
+    }
+};
+
+TEST_F(MenuReachTest, KeysReachEveryControlOfEveryPage) {
+    Play();
+    std::ifstream file(WARREN_ROOT "/content/pages.json");
+    for (const auto& page : nlohmann::json::parse(file)) {
+        const std::string name = page.at("name");
+        Open(name);
+        Tabs* tabs = scene->Menu().Page().PageContent()->GetComponent<Tabs>();
+        Walk(name);
+        for (int tab = 1; tabs && tabs->ToggleAt(tab); ++tab) {
+            tabs->Open(tab);
+            Frames(5);
+            ASSERT_TRUE(WaitUntil([this] { return !scene->Menu().IsLoading(); })) << name;
+            Walk(name + " " + std::to_string(tab));
+        }
+    }
+}
+
+TEST_F(MenuReachTest, AControllerReachesThemToo) {
+    Play();
+    SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1"); // the window is never in front
+    controller = std::make_unique<DebugDevice>();
+    Open("keys_page");
+    Walk("keys_page");
+}
+
+} // namespace
+} // namespace warren
