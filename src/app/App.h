@@ -91,6 +91,7 @@ public:
 
 private:
     void OpenAsLeft();
+    void SendLastUpdate();
     void ListenToBackend();
     void ListenToProgram();
     void KeepWindow();

@@ -1,6 +1,7 @@
 #include "app/scenes/SplashScene.h"
 
 #include "app/App.h"
+#include "app/PlatformServices.h"
 #include "app/Toast.h"
 #include "app/items/BundledArt.h"
 #include "app/modals/CommunityInvitation.h"
@@ -51,6 +52,7 @@ Routine SplashScene::Run() {
     co_await modals.UntilItWorks([this] { return Login(); });
     co_await art;
     (void)LevelLoadMarker::Report(App::Instance()->GetServer().bugReportManager);
+    PlatformServices::RequestTrackingAuthorization();
     co_await InviteToCommunity(modals, AppConfig::Instance().url.discordServer);
     co_await FollowDeepLink();
     co_await modals.UntilItWorks([this] { return Resume(); });
