@@ -4,6 +4,7 @@
 #include "app/Toast.h"
 #include "app/audio/ZBPMusicProvider.h"
 #include "app/gameplay/GameplayScene.h"
+#include "app/items/BundledArt.h"
 #include "app/links/HandedLinks.h"
 #include "app/loading/Scenes.h"
 #include "app/menu/account/LoginPageContent.h"
@@ -41,6 +42,13 @@ SceneObject& CreateObject(Scene& scene) {
     return object;
 }
 
+BundledArt& UseBundledArt(Media& media) {
+    auto art = std::make_unique<BundledArt>(media, DataFolder::Path() / "remote_bundles");
+    BundledArt& used = *art;
+    media.remoteArt = std::move(art);
+    return used;
+}
+
 } // namespace
 
 App* App::Instance() {
@@ -51,7 +59,9 @@ App::App(Program& program, Interface& interface, const Options& options)
     : _program(program), _interface(interface),
       _ownBackend(options.serverUrl.empty() ? std::make_unique<OwnBackend>(DataFolder::Path() / "backend") : nullptr),
       _object(CreateObject(program.GetScene())), _server(_object), _settings(_object.AddComponent<SettingsSender>()),
-      _transitioner(_object.AddComponent<SceneTransitioner>()), _modals(interface.FrontCanvas()) {
+      _transitioner(_object.AddComponent<SceneTransitioner>()), _modals(interface.FrontCanvas()),
+      _ads(interface.FrontCanvas(), [this] { return _config.adProviderPriority; }),
+      _remoteArt(UseBundledArt(program.GetMedia())) {
     instance = this;
     Encryption::SetUpLog();
     WebTransport::Instance(); // making it takes longer than a frame may wait
@@ -112,7 +122,10 @@ void App::ListenToBackend() {
         [this](WebRequest& request) { request.headers.Set("Accept-Language", LanguageCode()); }));
     _subscriptions.push_back(RemoteObjectManagerAsync::OnRequestFailure().Add(
         [this](const RequestFailureInfo& failure) { HandleServerFailure(failure); }));
-    _subscriptions.push_back(RemoteUserManager::OnLogin().Add([this](const User&) { ApplyDeviceSettings(); }));
+    _subscriptions.push_back(RemoteUserManager::OnLogin().Add([this](const User&) {
+        ApplyDeviceSettings();
+        _ads.LoadAds();
+    }));
     _subscriptions.push_back(
         LoginPageContent::OnLoginComplete().Add([this](const ZBPLoginResponse&) { HandleLogin(); }));
     _subscriptions.push_back(RemoteUserManager::OnLogout().Add(

@@ -4,6 +4,7 @@
 #include "app/OwnBackend.h"
 #include "app/Program.h"
 #include "app/Server.h"
+#include "app/ads/AdProviders.h"
 #include "app/links/DeepLinks.h"
 #include "app/links/RunningGame.h"
 #include "app/loading/SceneName.h"
@@ -20,6 +21,8 @@
 #include <string_view>
 
 namespace warren {
+
+class BundledArt;
 
 // The game around its scenes: whatever they share, and the ways between them. It begins with the splash scene.
 class App {
@@ -47,6 +50,8 @@ public:
     SceneTransitioner& Transitioner() { return _transitioner; }
     SystemModals& Modals() { return _modals; }
     DeepLinks& Links() { return _links; }
+    AdProviders& Ads() { return _ads; }
+    BundledArt& RemoteArt() { return _remoteArt; }
     // Null when another backend has been joined.
     OwnBackend* GetOwnBackend() { return _ownBackend.get(); }
 
@@ -113,6 +118,8 @@ private:
     SystemModals _modals;
     DeepLinks _links;
     Config _config;
+    AdProviders _ads;
+    BundledArt& _remoteArt;
     std::vector<Subscription> _subscriptions;
 };
 

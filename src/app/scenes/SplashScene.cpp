@@ -11,7 +11,6 @@
 #include "backend/FileManager.h"
 #include "backend/HttpCache.h"
 #include "backend/ServerContext.h"
-#include "backend/bundles/RemoteBundleManager.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "core/Logger.h"
 #include "engine/DataFolder.h"
@@ -89,13 +88,14 @@ Task<SplashScene::Outcome> SplashScene::AwaitBackend() {
 // start.
 Task<bool> SplashScene::FetchArt() {
     App& app = *App::Instance();
-    const auto bundles = std::make_shared<RemoteBundleManager>(DataFolder::Path() / "remote_bundles");
-    bundles->cdnURL = ServerContext::Instance().AddressOf(app.GetConfig().cdnURL);
-    bundles->cdnBackupURL = ServerContext::Instance().AddressOf(app.GetConfig().cdnBackupURL);
-    const Subscription progress = bundles->onBundleUpdateProgress.Add(OnBundleUpdateProgress);
-    Media& media = app.GetProgram().GetMedia();
-    media.remoteArt = std::make_unique<BundledArt>(media.Sprites(), bundles);
-    co_return co_await bundles->UpdateAll(true) || co_await bundles->UpdateAll(false);
+    BundledArt& art = app.RemoteArt();
+    art.FetchFrom(ServerContext::Instance().AddressOf(app.GetConfig().cdnURL),
+                  ServerContext::Instance().AddressOf(app.GetConfig().cdnBackupURL));
+    const Subscription progress = art.OnUpdateProgress().Add(OnBundleUpdateProgress);
+    if (co_await art.Update(true))
+        co_return true;
+    const bool hasLeft = !App::Instance() || &App::Instance()->RemoteArt() != &art;
+    co_return !hasLeft && co_await art.Update(false);
 }
 
 void SplashScene::OnBundleUpdateProgress(int percentComplete) {
