@@ -14,6 +14,7 @@
 #include "backend/Encryption.h"
 #include "backend/ServerContext.h"
 #include "backend/WebTransport.h"
+#include "backend/Worker.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "backend/records/UserAppSession.h"
 #include "core/LanguageHelper.h"
@@ -24,6 +25,8 @@
 
 #include <algorithm>
 #include <cctype>
+#include <chrono>
+#include <thread>
 
 namespace warren {
 
@@ -70,6 +73,7 @@ App::App(Program& program, Interface& interface, const Options& options)
     ApplyDeviceSettings();
     SetLanguageCode(Preferences().GetString(LanguageKey, LanguageHelper::GetPreferredLanguageCode()));
     PlatformServices::InitializeAttribution(Env::FromDefines());
+    PlatformServices::RegisterForPushNotifications();
 
     _transitioner.Use(interface);
     AddScenes(_transitioner);
@@ -90,8 +94,23 @@ App::~App() {
     Scene& scene = _program.GetScene();
     scene.ReplaceWith([](Scene&) {});
     scene.EndFrame();
+    SendLastUpdate();
     scene.DestroyImmediately(_object);
     instance = nullptr;
+}
+
+// It has a moment to arrive: a backend that is part of this program needs no more, and nobody waits for another one to
+// leave the game.
+void App::SendLastUpdate() {
+    using Clock = std::chrono::steady_clock;
+    constexpr auto Patience = std::chrono::milliseconds(300);
+    UserAppSession::AddViewEvent("QUIT");
+    const Task<bool> update = _object.GetComponent<SceneTimer>()->SendRemoteUpdateIfNeeded();
+    for (const auto end = Clock::now() + Patience; !update.IsDone() && Clock::now() < end;) {
+        WebTransport::Instance().Look();
+        Worker::Instance().Deliver();
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
 }
 
 void App::ListenToBackend() {

@@ -96,6 +96,7 @@ public:
 
 private:
     void OpenAsLeft();
+    void SendLastUpdate();
     void ListenToBackend();
     void ListenToProgram();
     void KeepWindow();
