@@ -5,6 +5,7 @@
 #include "presentation/messages/LevelMessages.h"
 #include "simulation/entities/LevelEntity.h"
 #include "simulation/entities/destruction/BurnableComponent.h"
+#include "simulation/entities/destruction/DestroyComponent.h"
 #include "simulation/entities/destruction/FreezableComponent.h"
 
 #include <algorithm>
@@ -54,7 +55,8 @@ void ColorComponent::Animate(float seconds) {
     }
 
     constexpr float ChangesPerSecond = 12;
-    _color = Mix(_color, ColorFor(Entity()), std::min(seconds * ChangesPerSecond, 1.f));
+    if (!DestroyComponentExtensions::IsDestroyed(&Entity())) // who has burnt stays black
+        _color = Mix(_color, ColorFor(Entity()), std::min(seconds * ChangesPerSecond, 1.f));
     view->color = _color * view->tint;
 }
 
