@@ -1,8 +1,8 @@
 #include "app/gameplay/KingdomPlayScene.h"
 
 #include "app/App.h"
+#include "app/ads/SkipForAd.h"
 #include "app/gameplay/GameplayTutorial.h"
-#include "app/gameplay/NeedAHintNotificationPanel.h"
 #include "app/gameplay/PlayAids.h"
 #include "app/modals/OutOfPlays.h"
 #include "app/modals/account/CreateAccountOffer.h"
@@ -28,12 +28,7 @@ bool KingdomPlayScene::LoadLevel(const PlayLevelResponse& response) {
     _packProgress = &TransformExtensions::FindRecursive(Hud(), "pack_progress")->AddComponent<KingdomProgressDisplay>();
     GetCanvas().Make<GameplayTutorial>("gameplay_tutorial", &Hud()).Teach(Play().Game());
     NavBar()->skipButton->onClick.AddForever([this] { Play().EndRound(EndResult::Skip); });
-    NavBar()->hintButton->SetInteractable(GetLevel()->hasHint);
-    PlayAids& aids = Owner().AddComponent<PlayAids>();
-    aids.Help(*this);
-    NavBar()->hintButton->onClick.AddForever([&aids] { aids.HintButtonPressed(); });
-    NavBar()->slowTimeButton->onClick.AddForever([&aids] { aids.SlowTimeButtonPressed(); });
-    GetCanvas().Make<NeedAHintNotificationPanel>("need_a_hint", &Hud()).Watch(*this, aids);
+    OfferAids().onHintOffered.AddForever([this](Modal& offer) { SkipForAd::Offer(offer, *this); });
     const std::optional<UserLevelData>& data = LevelData().userLevelData;
     if (data && !(data->wonAt.empty() && data->skippedAt.empty()))
         NavBar()->AllowSkip();
