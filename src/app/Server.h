@@ -3,6 +3,7 @@
 #include "backend/StoreManagers.h"
 #include "backend/accounts/RemoteUserManager.h"
 #include "backend/accounts/UserRecordManagers.h"
+#include "backend/ads/RemoteAdImpressionManager.h"
 #include "backend/items/RemoteEncounterManager.h"
 #include "backend/items/RemoteGiftCodeManager.h"
 #include "backend/items/RemoteItemManager.h"
@@ -56,6 +57,7 @@ public:
     RemoteUserQuestManager& userQuestManager = Add<RemoteUserQuestManager>();
     RemoteRaffleManager& raffleManager = Add<RemoteRaffleManager>();
     RemoteEncounterManager& encounterManager = Add<RemoteEncounterManager>();
+    RemoteAdImpressionManager& adImpressionManager = Add<RemoteAdImpressionManager>();
     RemoteGiftCodeManager& giftCodeManager = Add<RemoteGiftCodeManager>();
     RemoteStoreCatalogManager& storeCatalogManager = Add<RemoteStoreCatalogManager>();
     RemoteStoreProductManager& storeProductManager = Add<RemoteStoreProductManager>();
