@@ -46,6 +46,7 @@ void SelectableGraphicColor::UpdateColor(bool isHighlighted) {
 }
 
 void SelectableGraphicColor::OnEnable() {
+    _isHovered = false; // nobody says when a pointer leaves what has vanished
     UpdateColor(SceneObjectExtensions::IsSelected(Owner()));
 }
 void SelectableGraphicColor::OnStart() {

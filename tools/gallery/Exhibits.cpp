@@ -29,6 +29,8 @@ constexpr std::string_view Templates = R"({
     "Element": {"width": 372, "padding": {"x": 10, "y": 12}}
   },
   "exhibit_more_rows": {"is": "exhibit_rows"},
+  "exhibit_other_rows": {"is": "exhibit_rows"},
+  "exhibit_last_rows": {"is": "exhibit_rows"},
   "exhibit_controls": {
     "is": "exhibit_board",
     "children": {
@@ -128,12 +130,13 @@ constexpr std::string_view Templates = R"({
   },
   "exhibit_key": {"is": "key_badge", "isActive": true, "Element": {"isFree": false, "margin": {"right": 0, "top": 0}}},
   "exhibit_glyph": {"Picture": {"sprite": "glyphs/action_1", "isFitted": true}, "Element": {"width": 22, "height": 22}},
+  "exhibit_toast": {"is": "toast", "NotificationPanel": {"startingState": "Shown"}},
   "exhibit_toasts": {
     "Column": {"gap": 8, "pack": "Center"},
     "children": {
-      "info": {"is": "toast"},
-      "success": {"is": "toast", "children": {"card": {"Picture": {"sprite": "ui/frames/toast_success"}}}},
-      "error": {"is": "toast", "children": {"card": {"Picture": {"sprite": "ui/frames/toast_error"}}}}
+      "info": {"is": "exhibit_toast"},
+      "success": {"is": "exhibit_toast", "children": {"card": {"Picture": {"sprite": "ui/frames/toast_success"}}}},
+      "error": {"is": "exhibit_toast", "children": {"card": {"Picture": {"sprite": "ui/frames/toast_error"}}}}
     }
   }
 })";
@@ -163,14 +166,14 @@ void AddButtons(Canvas& canvas, SceneObject& board) {
     }
 }
 
-// They fill two screens.
-void AddRows(Canvas& canvas, SceneObject& board, bool isFirst) {
+// Those of all lists, on as many boards as there are.
+void AddRows(Canvas& canvas, SceneObject& page, size_t board) {
     std::vector<std::string> rows = canvas.Media().templates.Names();
     std::erase_if(rows, [](const std::string& name) { return !name.ends_with("_row"); });
     std::ranges::sort(rows);
-    const size_t half = rows.size() / 2;
-    for (size_t i = isFirst ? 0 : half; i < (isFirst ? half : rows.size()); ++i)
-        canvas.Make(rows[i], &board);
+    const size_t end = rows.size() * (board + 1) / Exhibits::Rows.size();
+    for (size_t i = rows.size() * board / Exhibits::Rows.size(); i < end; ++i)
+        canvas.Make(rows[i], &page);
 }
 
 } // namespace
@@ -183,8 +186,8 @@ void Exhibits::Make(Canvas& canvas, std::string_view name) {
     SceneObject& page = canvas.Make(name);
     if (name == Buttons)
         AddButtons(canvas, page);
-    if (name == Rows || name == MoreRows)
-        AddRows(canvas, page, name == Rows);
+    if (const auto board = std::ranges::find(Rows, name); board != Rows.end())
+        AddRows(canvas, page, static_cast<size_t>(board - Rows.begin()));
     Review::Fill(page);
     for (Control* control : page.GetComponentsInChildren<Control>()) {
         if (control->Owner().name == "highlighted")

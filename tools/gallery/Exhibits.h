@@ -14,9 +14,10 @@ namespace Exhibits {
 
 inline constexpr std::string_view Buttons = "exhibit_buttons";   // each skin in four states
 inline constexpr std::string_view Controls = "exhibit_controls"; // the kit in its states
-inline constexpr std::string_view Rows = "exhibit_rows";         // of lists
-inline constexpr std::string_view MoreRows = "exhibit_more_rows";
-inline constexpr std::array All = {Buttons, Controls, Rows, MoreRows, std::string_view("exhibit_toasts")};
+inline constexpr std::array<std::string_view, 4> Rows = {"exhibit_rows", "exhibit_more_rows", "exhibit_other_rows",
+                                                         "exhibit_last_rows"};
+inline constexpr std::array All = {
+    Buttons, Controls, Rows[0], Rows[1], Rows[2], Rows[3], std::string_view("exhibit_toasts")};
 
 [[nodiscard]] std::optional<Failure> ReadTemplates(ObjectTemplates& templates);
 
