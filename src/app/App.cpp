@@ -2,6 +2,8 @@
 
 #include "app/PlatformServices.h"
 #include "app/Toast.h"
+#include "app/audio/ZBPMusicProvider.h"
+#include "app/items/BundledArt.h"
 #include "app/links/HandedLinks.h"
 #include "app/loading/Scenes.h"
 #include "app/menu/account/LoginPageContent.h"
@@ -36,6 +38,13 @@ SceneObject& CreateObject(Scene& scene) {
     return object;
 }
 
+BundledArt& UseBundledArt(Media& media) {
+    auto art = std::make_unique<BundledArt>(media, DataFolder::Path() / "remote_bundles");
+    BundledArt& used = *art;
+    media.remoteArt = std::move(art);
+    return used;
+}
+
 } // namespace
 
 App* App::Instance() {
@@ -46,7 +55,9 @@ App::App(Program& program, Interface& interface, const Options& options)
     : _program(program), _interface(interface),
       _ownBackend(options.serverUrl.empty() ? std::make_unique<OwnBackend>(DataFolder::Path() / "backend") : nullptr),
       _object(CreateObject(program.GetScene())), _server(_object), _settings(_object.AddComponent<SettingsSender>()),
-      _transitioner(_object.AddComponent<SceneTransitioner>()), _modals(interface.FrontCanvas()) {
+      _transitioner(_object.AddComponent<SceneTransitioner>()), _modals(interface.FrontCanvas()),
+      _ads(interface.FrontCanvas(), [this] { return _config.adProviderPriority; }),
+      _remoteArt(UseBundledArt(program.GetMedia())) {
     instance = this;
     Encryption::SetUpLog();
     WebTransport::Instance(); // making it takes longer than a frame may wait
@@ -89,7 +100,10 @@ void App::ListenToBackend() {
         [this](WebRequest& request) { request.headers.Set("Accept-Language", LanguageCode()); }));
     _subscriptions.push_back(RemoteObjectManagerAsync::OnRequestFailure().Add(
         [this](const RequestFailureInfo& failure) { HandleServerFailure(failure); }));
-    _subscriptions.push_back(RemoteUserManager::OnLogin().Add([this](const User&) { ApplyDeviceSettings(); }));
+    _subscriptions.push_back(RemoteUserManager::OnLogin().Add([this](const User&) {
+        ApplyDeviceSettings();
+        _ads.LoadAds();
+    }));
     _subscriptions.push_back(
         LoginPageContent::OnLoginComplete().Add([this](const ZBPLoginResponse&) { HandleLogin(); }));
     _subscriptions.push_back(RemoteUserManager::OnLogout().Add(
@@ -99,6 +113,10 @@ void App::ListenToBackend() {
 void App::ListenToProgram() {
     SceneTimer& timer = _object.AddComponent<SceneTimer>();
     timer.ListenTo(_transitioner, _server.userAppSessionManager);
+    _subscriptions.push_back(
+        _transitioner.onSceneDidTransition.Add([this](const std::string&, const std::string& sceneName) {
+            ZBPMusicProvider::PlayDefaultMusic(_program.Sound(), _program.GetScene(), sceneName);
+        }));
     NotificationPolling& polling = _object.AddComponent<NotificationPolling>();
     _subscriptions.push_back(_program.OnFullScreenToggled().Add([this] { KeepWindow(); }));
     _subscriptions.push_back(_program.OnPause().Add([&timer, &polling] {
@@ -134,6 +152,7 @@ void App::ShowEnvironment() {
     std::string name(Env::EnvironmentShortName(Env::FromDefines()));
     std::ranges::transform(name, name.begin(), [](unsigned char letter) { return std::toupper(letter); });
     _interface.FrontCanvas().Make<Label>("environment_badge").SetText(name);
+    _interface.FrontCanvas().Make("frame_rate");
 }
 
 ActivityView::Guard App::DisplayActivityView() {

@@ -4,6 +4,7 @@
 #include "app/OwnBackend.h"
 #include "app/Program.h"
 #include "app/Server.h"
+#include "app/ads/AdProviders.h"
 #include "app/links/DeepLinks.h"
 #include "app/links/RunningGame.h"
 #include "app/loading/SceneName.h"
@@ -20,6 +21,8 @@
 #include <string_view>
 
 namespace warren {
+
+class BundledArt;
 
 // The game around its scenes: whatever they share, and the ways between them. It begins with the splash scene.
 class App {
@@ -47,6 +50,8 @@ public:
     SceneTransitioner& Transitioner() { return _transitioner; }
     SystemModals& Modals() { return _modals; }
     DeepLinks& Links() { return _links; }
+    AdProviders& Ads() { return _ads; }
+    BundledArt& RemoteArt() { return _remoteArt; }
     // Null when another backend has been joined.
     OwnBackend* GetOwnBackend() { return _ownBackend.get(); }
 
@@ -79,6 +84,9 @@ public:
     // To whatever the player did last; at first to the first level.
     Task<DeepLinks::Failure> ResumeLastActivity();
     Task<RequestResult<PlayLevelResponse>> PlayKingdomLobby(bool displayPullout = false);
+    // Without a backend: there is one place to walk about in. Once the backend answers, the game begins anew. False
+    // when not even that place is known.
+    bool PlayOffline();
 
     // What other players have built. A level that can't be played is passed over when there are others of the sort.
     Task<RequestResult<CommunityPlayLevelResponse>> PlayCommunityLevel(std::string filter);
@@ -93,6 +101,7 @@ private:
     void KeepWindow();
     void HandleLogin();
     Routine ResumeAsLoggedIn();
+    Routine ReturnOnline();
     void HandleServerFailure(const RequestFailureInfo& failure);
     void ShowEnvironment();
     void OpenDeepLink(const std::string& link);
@@ -107,6 +116,8 @@ private:
     SystemModals _modals;
     DeepLinks _links;
     Config _config;
+    AdProviders _ads;
+    BundledArt& _remoteArt;
     std::vector<Subscription> _subscriptions;
 };
 

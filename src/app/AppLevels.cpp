@@ -95,4 +95,23 @@ Task<RequestResult<PlayLevelResponse>> App::PlayKingdomLobby(bool displayPullout
     co_return result;
 }
 
+bool App::PlayOffline() {
+    const bool isKnown = _server.referenceDataManager.UseStoredReferenceData();
+    const std::optional<PlayLevelResponse> lobby = isKnown ? RemoteKingdomManager::ShippedLobby() : std::nullopt;
+    if (!lobby)
+        return false;
+    ZBPSceneTransitioner::TransitionToKingdomLobbyScene(*lobby, false);
+    _transitioner.StartRoutine(ReturnOnline());
+    return true;
+}
+
+Routine App::ReturnOnline() {
+    constexpr RealSeconds TimeBetweenAttempts = 5;
+    do
+        co_await TimeBetweenAttempts;
+    while (!(co_await _server.referenceDataManager.GetReferenceData(nullptr)).success);
+    if (!User::IsLoggedIn()) // the player may have been faster
+        _transitioner.ReplaceScene(std::string(SceneName::Splash));
+}
+
 } // namespace warren

@@ -1,6 +1,7 @@
 #include "app/LevelFilePlay.h"
 
 #include "app/Program.h"
+#include "app/audio/ZBPMusicProvider.h"
 #include "core/BehaviourExtensions.h"
 #include "core/Logger.h"
 #include "engine/RecordFile.h"
@@ -66,8 +67,10 @@ std::optional<Failure> LevelFilePlay::Play(const std::filesystem::path& file) {
     Result<Level> level = ReadRecord<Level>(file);
     if (!level)
         return Failure{level.Error()};
+    const Theme theme = level->theme;
     if (const auto failure = _play.Begin(std::make_shared<Level>(std::move(*level))))
         return Failure{file.string() + ": " + failure->message};
+    ZBPMusicProvider::PlayRandomThemedMusic(_program.Sound(), theme);
     _play.Reveal();
     return {};
 }

@@ -49,13 +49,11 @@ LevelPlay::~LevelPlay() {
 
 std::optional<Failure> LevelPlay::Begin(std::shared_ptr<Level> level, FoundItems found) {
     _found = found;
-    const std::string_view music = level->isLobby ? "lobby" : ThemeExtensions::ToAssetName(level->theme);
     if (auto failure = _game.Load(std::move(level), NewRound()))
         return failure;
     _game.Manager().Pause();
     _curtain = Curtain::Closed;
     ShowLevel();
-    _program.Sound().PlayMusic("music_" + std::string(music));
     return {};
 }
 

@@ -3,9 +3,9 @@
 #include "backend/StoreManagers.h"
 #include "backend/accounts/RemoteUserManager.h"
 #include "backend/accounts/UserRecordManagers.h"
+#include "backend/ads/RemoteAdImpressionManager.h"
 #include "backend/items/RemoteEncounterManager.h"
 #include "backend/items/RemoteGiftCodeManager.h"
-#include "backend/items/RemoteInventoryManager.h"
 #include "backend/items/RemoteItemManager.h"
 #include "backend/items/RemoteMarketManager.h"
 #include "backend/items/RemotePurchaseManager.h"
@@ -16,6 +16,7 @@
 #include "backend/kingdom/RemoteRealmManager.h"
 #include "backend/kingdom/UnsentPlays.h"
 #include "backend/kingdom/UserLevelManagers.h"
+#include "backend/kingdom/ZBPRemoteInventoryManager.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "backend/kingdom/ZBPRemoteReferenceDataManager.h"
 #include "backend/social/RemoteBugReportManager.h"
@@ -50,12 +51,13 @@ public:
     RemoteUserLevelReplayManager& userLevelReplayManager = Add<RemoteUserLevelReplayManager>();
     UnsentPlays& unsentPlays = Add<UnsentPlays>(); // sends by the two before
     RemoteItemManager& itemManager = Add<RemoteItemManager>();
-    RemoteInventoryManager& inventoryManager = Add<RemoteInventoryManager>();
+    ZBPRemoteInventoryManager& inventoryManager = Add<ZBPRemoteInventoryManager>();
     RemoteMarketManager& marketManager = Add<RemoteMarketManager>();
     RemotePurchaseManager& purchaseManager = Add<RemotePurchaseManager>();
     RemoteUserQuestManager& userQuestManager = Add<RemoteUserQuestManager>();
     RemoteRaffleManager& raffleManager = Add<RemoteRaffleManager>();
     RemoteEncounterManager& encounterManager = Add<RemoteEncounterManager>();
+    RemoteAdImpressionManager& adImpressionManager = Add<RemoteAdImpressionManager>();
     RemoteGiftCodeManager& giftCodeManager = Add<RemoteGiftCodeManager>();
     RemoteStoreCatalogManager& storeCatalogManager = Add<RemoteStoreCatalogManager>();
     RemoteStoreProductManager& storeProductManager = Add<RemoteStoreProductManager>();

@@ -24,6 +24,14 @@ RemoteReferenceDataManager::GetReferenceData(Component* requester, GenericComple
     co_return result;
 }
 
+bool RemoteReferenceDataManager::UseStoredReferenceData() {
+    const auto stored = HttpCache::Instance().GetCachedResponseString(ReferenceDataPath);
+    const Result<ZBPReferenceData> data = stored ? FromJson<ZBPReferenceData>(*stored) : Failure{};
+    if (data)
+        OnReferenceDataSuccessResponse(*data);
+    return static_cast<bool>(data);
+}
+
 Task<RequestResult<ZBPReferenceData>>
 RemoteReferenceDataManager::GetBuilderItemsTest(Component* requester, GenericCompletion<ZBPReferenceData> completion) {
     RequestResult<ZBPReferenceData> result = co_await Fetch(BuilderItemsTestPath, requester);

@@ -18,6 +18,9 @@ public:
     Task<RequestResult<ZBPReferenceData>> GetReferenceData(Component* requester,
                                                            GenericCompletion<ZBPReferenceData> completion = {});
 
+    // As it was told last, or as it ships, for whoever has no connection. False when it isn't kept.
+    bool UseStoredReferenceData();
+
     // For administrators: takes over what the builder offers, with what isn't published yet.
     Task<RequestResult<ZBPReferenceData>> GetBuilderItemsTest(Component* requester,
                                                               GenericCompletion<ZBPReferenceData> completion = {});

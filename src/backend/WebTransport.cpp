@@ -6,6 +6,12 @@
 
 namespace warren {
 
+namespace {
+
+constexpr long SecondsToConnect = 8; // a network that leads nowhere often says nothing
+
+} // namespace
+
 struct WebTransport::Transfer {
     WebRequest request;
     Progress onProgress;
@@ -46,6 +52,7 @@ void WebTransport::Transfer::SetUp() {
     Set(CURLOPT_PATH_AS_IS, 1L); // an id of two dots is an id
     Set(CURLOPT_NOSIGNAL, 1L);
     Set(CURLOPT_TIMEOUT, static_cast<long>(request.timeoutSeconds));
+    Set(CURLOPT_CONNECTTIMEOUT, SecondsToConnect);
     Set(CURLOPT_FOLLOWLOCATION, request.followsRedirects ? 1L : 0L);
     Set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
     Set(CURLOPT_MAXREDIRS, 10L);

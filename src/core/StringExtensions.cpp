@@ -28,15 +28,6 @@ bool IsWordUnit(char16_t unit) {
     return !IsSurrogate(unit) && U_GET_GC_MASK(unit) & WordCategories;
 }
 
-// Not in the player's language: names must come out the same on a Turkish phone.
-std::string ToLower(std::string_view text) {
-    std::string lower;
-    icu::UnicodeString::fromUTF8({text.data(), static_cast<int32_t>(text.size())})
-        .toLower(icu::Locale::getRoot())
-        .toUTF8String(lower);
-    return lower;
-}
-
 std::string ToBase64(const unsigned char* bytes, unsigned length) {
     std::string text(4 * ((length + 2) / 3) + 1, '\0'); // the encoder ends with a 0
     const int written = EVP_EncodeBlock(reinterpret_cast<unsigned char*>(text.data()), bytes, static_cast<int>(length));
@@ -105,6 +96,14 @@ std::string ToSnakeCase(std::string_view text) {
         }
     }
     return ToLower(FromUtf16(snake));
+}
+
+std::string ToLower(std::string_view text) {
+    std::string lower;
+    icu::UnicodeString::fromUTF8({text.data(), static_cast<int32_t>(text.size())})
+        .toLower(icu::Locale::getRoot())
+        .toUTF8String(lower);
+    return lower;
 }
 
 std::string FirstLetterToUpper(std::string_view text) {

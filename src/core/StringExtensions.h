@@ -24,6 +24,9 @@ std::string Remove(std::string_view text, std::string_view part);
 // levelId gives level_id, ABCDef gives a_bc_def: these name JSON members and must not change.
 std::string ToSnakeCase(std::string_view text);
 
+// Not in the player's language: names must come out the same on a Turkish phone.
+std::string ToLower(std::string_view text);
+
 std::string FirstLetterToUpper(std::string_view text);
 
 // The same, with all other letters in lower case.

@@ -5,6 +5,8 @@
 #include "engine/Resources.h"
 #include "presentation/wear/LocalArt.h"
 
+#include <utility>
+
 namespace warren {
 
 Result<std::unique_ptr<Media>> Media::Load() {
@@ -44,6 +46,11 @@ const RigData* Media::GetRig(std::string_view name) {
     else
         LogError(*this, read.Error());
     return rig.get();
+}
+
+void Media::ReplaceRig(RigData rig) {
+    std::unique_ptr<RigData>& place = _rigs[rig.name];
+    _formerRigs.push_back(std::exchange(place, std::make_unique<RigData>(std::move(rig))));
 }
 
 } // namespace warren

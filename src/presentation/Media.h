@@ -14,6 +14,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace warren {
 
@@ -28,9 +29,14 @@ public:
     SpriteAnimationCache& SpriteAnimations() { return *_spriteAnimations; }
 
     const ParticleTemplates& Particles() const { return _particles; }
+    ParticleTemplates& Particles() { return _particles; }
 
     // Null when there is no such figure; one that is damaged is reported once.
     const RigData* GetRig(std::string_view name);
+
+    // For one that comes from outside: from now on it is the figure of that name. Whoever is drawn with the former one
+    // keeps it.
+    void ReplaceRig(RigData rig);
 
     // What players wear; the backend may put another one here. Never null.
     std::unique_ptr<IRemoteArt> remoteArt;
@@ -45,6 +51,7 @@ private:
     std::unique_ptr<SpriteAnimationCache> _spriteAnimations;
     ParticleTemplates _particles;
     TextMap<std::unique_ptr<RigData>> _rigs;
+    std::vector<std::unique_ptr<RigData>> _formerRigs;
 };
 
 } // namespace warren

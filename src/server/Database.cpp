@@ -1,5 +1,6 @@
 #include "server/Database.h"
 
+#include "core/StringExtensions.h"
 #include "server/Schema.h"
 
 #include <exception>
@@ -22,6 +23,15 @@ constexpr int BusyMilliseconds = 5000; // another program may look into the same
 void Execute(sqlite3* connection, const char* sql) {
     if (sqlite3_exec(connection, sql, nullptr, nullptr, nullptr) != SQLITE_OK)
         Fail(connection);
+}
+
+// SQLite's own `lower` knows English letters only.
+void Lower(sqlite3_context* context, int, sqlite3_value** values) {
+    const auto* text = reinterpret_cast<const char*>(sqlite3_value_text(values[0]));
+    if (!text)
+        return; // absent
+    const std::string lower = StringExtensions::ToLower({text, static_cast<size_t>(sqlite3_value_bytes(values[0]))});
+    sqlite3_result_text64(context, lower.data(), lower.size(), SQLITE_TRANSIENT, SQLITE_UTF8);
 }
 
 } // namespace
@@ -72,6 +82,8 @@ Database::Database(const std::filesystem::path& file) : _connection(nullptr, sql
     if (result != SQLITE_OK)
         Fail(connection);
 
+    sqlite3_create_function(connection, "lower", 1, SQLITE_UTF8 | SQLITE_DETERMINISTIC, nullptr, Lower, nullptr,
+                            nullptr);
     sqlite3_busy_timeout(connection, BusyMilliseconds);
     Execute(connection, "PRAGMA journal_mode = WAL");
     Execute(connection, "PRAGMA synchronous = FULL"); // what the player was told is saved survives a power cut, too

@@ -32,12 +32,15 @@ struct BundledArtTest : AppTest {
 };
 
 // Nothing is built for it: the files are put into a folder of the backend, and the next start has them.
-TEST_F(BundledArtTest, ANewSkinIsWornInALevel) {
+TEST_F(BundledArtTest, ANewSkinAndANewFigureAreWornInALevel) {
     Serve("rabbit_sunny", {{"index.json", R"({"assetNames":["rabbit_sunny_Atlas.json"]})"},
                            {"rabbit_sunny_Atlas.json", R"({"pixelsPerTile":128,"pictures":{)"
                                                        R"("front_hat":{"file":"hat.png","pivot":[20,20]},)"
                                                        R"("side_hat":{"file":"hat.png","pivot":[20,20]}}})"},
                            {"hat.png", Png({255, 200, 0, 255})}});
+    Serve("rabbit_base", {{"index.json", R"({"assetNames":["rabbit_front_SkeletonData.json"]})"},
+                          {"rabbit_front_SkeletonData.json",
+                           R"({"is":"rabbit_front","bones":{"balloon":{"parent":"body","at":[0,-90]}}})"}});
     Start();
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
     UserData::Current().equippedRabbit.skinName = "sunny";
@@ -50,6 +53,7 @@ TEST_F(BundledArtTest, ANewSkinIsWornInALevel) {
     ASSERT_TRUE(hat && hat->texture);
     EXPECT_FLOAT_EQ(hat->bounds.width, 40 / 128.f);
     EXPECT_FLOAT_EQ(hat->bounds.y, 0) << "it stands on its pivot";
+    EXPECT_GE(rig.Data().FindBone("balloon"), 0);
 }
 
 } // namespace

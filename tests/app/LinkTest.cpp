@@ -3,6 +3,7 @@
 #include "AppFixture.h"
 
 #include "app/links/DeepLinks.h"
+#include "app/links/DesktopEntry.h"
 #include "app/links/RunningGame.h"
 #include "app/session/LevelLoadMarker.h"
 #include "server/LocalBackend.h"
@@ -68,6 +69,13 @@ TEST_F(LinkTest, ALaterStartHandsItsLinkToTheGameThatRuns) {
     EXPECT_EQ(first->TakeLink(), std::nullopt);
     first.reset();
     EXPECT_TRUE(RunningGame().IsFirst());
+}
+
+TEST_F(LinkTest, TheDesktopStartsThePlayersProgramWhateverItsName) {
+    const std::string text = DesktopEntry::TextFor(R"(/my "100%" \games/$HOME)", {"--server", "http://a:1"});
+    EXPECT_NE(text.find(R"(Exec="/my \\"100%%\\" \\\\games/\\$HOME" "--server" "http://a:1" %u)"), std::string::npos)
+        << text;
+    EXPECT_NE(text.find("MimeType=x-scheme-handler/warren;"), std::string::npos) << text;
 }
 
 TEST_F(LinkTest, ALevelThatEndedTheProgramIsReportedOnce) {

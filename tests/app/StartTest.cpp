@@ -19,6 +19,19 @@ struct StartTest : AppTest {
         settings.http.port = port;
         return settings;
     }
+
+    void WinFirstLevel(const std::function<bool()>& isSeen) {
+        const auto shipped = ReadRecord<Level>(WARREN_ROOT "/content/levels/01_hop_to_it.json");
+        ASSERT_TRUE(shipped) << shipped.Error();
+        EXPECT_TRUE(PlayLikeItsAuthor(
+            PlayScene()->Play().Game(), *shipped->validation->replay->GetReplay(),
+            [this] { return program->RunFrame(MainLoop::FixedDelta); }, isSeen));
+    }
+
+    bool IsFirstLevelWon() {
+        const auto played = Await(app->GetServer().levelManager.PlayKingdomLevel("forest_1", nullptr));
+        return played.success && !played.success->responseObject.userLevelData->wonAt.empty();
+    }
 };
 
 TEST_F(StartTest, LeadsToTheFirstMoveAndBackToTheLevelWhereThePlayerWas) {
@@ -26,12 +39,7 @@ TEST_F(StartTest, LeadsToTheFirstMoveAndBackToTheLevelWhereThePlayerWas) {
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
     EXPECT_EQ(PlayScene()->LevelId(), KingdomContext::Instance().GetFirstKingdomLevelId());
 
-    const auto shipped = ReadRecord<Level>(WARREN_ROOT "/content/levels/01_hop_to_it.json");
-    ASSERT_TRUE(shipped) << shipped.Error();
-    EXPECT_TRUE(PlayLikeItsAuthor(
-        PlayScene()->Play().Game(), *shipped->validation->replay->GetReplay(),
-        [this] { return program->RunFrame(MainLoop::FixedDelta); },
-        [this] { return PlayScene()->LevelId() != "forest_1"; }));
+    WinFirstLevel([this] { return PlayScene()->LevelId() != "forest_1"; });
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
     EXPECT_EQ(PlayScene()->LevelId(), "forest_2");
 
@@ -39,9 +47,21 @@ TEST_F(StartTest, LeadsToTheFirstMoveAndBackToTheLevelWhereThePlayerWas) {
     Start();
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
     EXPECT_EQ(PlayScene()->LevelId(), "forest_2");
-    const auto won = Await(app->GetServer().levelManager.PlayKingdomLevel("forest_1", nullptr));
-    ASSERT_TRUE(won.success);
-    EXPECT_FALSE(won.success->responseObject.userLevelData->wonAt.empty());
+    EXPECT_TRUE(IsFirstLevelWon());
+}
+
+TEST_F(StartTest, EachPlaceHasItsMusic) {
+    Start();
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+    EXPECT_EQ(program->Sound().Music(), "music_forest");
+    const auto musicAfter = [this](const Task<RequestResult<PlayLevelResponse>>& opening) {
+        EXPECT_TRUE(Await(opening).success);
+        EXPECT_TRUE(WaitUntil([this] { return !app->Transitioner().IsTransitioning(); }));
+        return program->Sound().Music();
+    };
+    EXPECT_EQ(musicAfter(app->PlayKingdomLevel("sink_or_swim")), "music_forest_2");
+    EXPECT_EQ(musicAfter(app->PlayKingdomLevel("hell_5")), "music_hell_3");
+    EXPECT_EQ(musicAfter(app->PlayKingdomLobby()), "music_lobby");
 }
 
 TEST_F(StartTest, HasTheAnswersThatShipConfirmedInsteadOfSent) {
@@ -81,17 +101,24 @@ TEST_F(StartTest, TheLevelWaitsWhileTheMenuIsOpen) {
     EXPECT_TRUE(level.IsRoundActive());
 }
 
-TEST_F(StartTest, WaitsForABackendThatIsAwayAndGoesOnByItself) {
-    int port = 0;
-    {
-        port = LocalBackend(BackendIn(folder.Path() / "theirs")).Port();
-    }
-    Start("http://127.0.0.1:" + std::to_string(port));
-    ASSERT_TRUE(WaitUntil([this] { return Message() == "NoInternetModal"; }));
+TEST_F(StartTest, NothingWonIsLostWhileTheBackendIsAwayAndTheGameGoesOnOnceItIsThere) {
+    std::optional<LocalBackend> backend(std::in_place, BackendIn(folder.Path() / "theirs"));
+    const int port = backend->Port();
+    Start(backend->Url());
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+    backend.reset();
+    WinFirstLevel([this] { return Message() == "NoInternetModal"; });
+    Close();
 
-    const LocalBackend backend(BackendIn(folder.Path() / "theirs", port));
-    EXPECT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
-    EXPECT_EQ(Message(), "");
+    Start("http://127.0.0.1:" + std::to_string(port));
+    ASSERT_TRUE(WaitUntil([this] {
+        return app->Transitioner().SceneName() == SceneName::KingdomLobby && !app->Transitioner().IsTransitioning();
+    })) << Message();
+    EXPECT_NE(ToastText(), "");
+
+    backend.emplace(BackendIn(folder.Path() / "theirs", port));
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+    EXPECT_TRUE(WaitUntil([this] { return IsFirstLevelWon(); }));
 }
 
 TEST_F(StartTest, SaysWhatIsWrongWithTheAnswers) {

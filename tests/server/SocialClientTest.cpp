@@ -103,6 +103,9 @@ TEST_F(SocialClientTest, PlayersAreFoundByTheirNames) {
     EXPECT_EQ(Get(search.GetSearchResults("aD", nullptr)).users.at(0).id, ada);
     for (const char* text : {"%", "_da", "a&q=", "' OR 1=1 --", "guest", ""})
         EXPECT_TRUE(Get(search.GetSearchResults(text, nullptr)).users.empty()) << text;
+    User::Current().usernameDisplay = "Жанна";
+    Get(users->UpdateUser(User::Current(), {"usernameDisplay"}, nullptr));
+    EXPECT_EQ(Get(search.GetSearchResults("жАнн", nullptr)).users.at(0).id, ada);
     EXPECT_FALSE(Get(news.GetNewsUpdates(nullptr)).newsUpdates.empty());
 }
 

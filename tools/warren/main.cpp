@@ -5,6 +5,10 @@
 
 #include "app/App.h"
 #include "app/LevelFilePlay.h"
+#include "app/links/DesktopEntry.h"
+
+#include <SDL2/SDL_messagebox.h>
+#include <unistd.h>
 
 #include <cstdio>
 #include <optional>
@@ -14,8 +18,12 @@ namespace {
 
 using namespace warren;
 
+// Whoever starts the game from his desktop sees no terminal.
 int Fail(const std::string& why) {
-    std::fprintf(stderr, "Warren can't start: %s\n", why.c_str());
+    const std::string text = "Warren can't start: " + why;
+    std::fprintf(stderr, "%s\n", text.c_str());
+    if (!isatty(STDERR_FILENO))
+        SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Warren", text.c_str(), nullptr);
     return 1;
 }
 
@@ -59,6 +67,8 @@ int main(int count, char** words) {
     if (!interface)
         return Fail(interface.Error());
     App app(**program, **interface, options);
+    DesktopEntry::Register(options.serverUrl.empty() ? std::vector<std::string>{}
+                                                     : std::vector<std::string>{"--server", options.serverUrl});
     (*program)->Run();
     return 0;
 }

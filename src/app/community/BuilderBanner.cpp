@@ -3,8 +3,14 @@
 #include "app/App.h"
 #include "app/Toast.h"
 #include "app/items/ItemSkeletonGraphic.h"
+#include "app/menu/PulloutMenuExtensions.h"
+#include "app/scenes/PulloutMenuScene.h"
+#include "backend/records/Login.h"
+#include "backend/records/UserAppSession.h"
 #include "ui/Child.h"
+#include "ui/GraphicButton.h"
 #include "ui/Label.h"
+#include "ui/pullout/PulloutPage.h"
 
 namespace warren {
 
@@ -14,6 +20,7 @@ void BuilderBanner::OnCreate() {
     _unfollow = &Child<Button>(*this, "unfollow");
     _follow->onClick.AddForever([this] { StartRoutine(ChangeFollowing(true)); });
     _unfollow->onClick.AddForever([this] { StartRoutine(ChangeFollowing(false)); });
+    Child<GraphicButton>(*this, "username").onClick.AddForever([this] { DisplayProfile(); });
     _followingChanged = App::Instance()->GetServer().userFollowManager.onFollowingChanged.Add(
         [this](const std::string& userId, bool isFollowing) {
             if (userId == _builder.id)
@@ -26,6 +33,16 @@ void BuilderBanner::Configure(const ZiduzezoUser& builder) {
     Child<Label>(*this, "username").SetText(builder.usernameDisplay);
     ItemSkeletonGraphic::In(*this, "rabbit").Configure(builder.equippedRabbit.value_or(DefaultItem(ItemClass::Rabbit)));
     SetPlayerIsFollowing(builder.isFollowing);
+}
+
+void BuilderBanner::DisplayProfile() {
+    auto& scene = *GetScene().Find<PulloutMenuScene>();
+    scene.DisplayPulloutMenu();
+    PulloutMenuExtensions::FetchAndDisplayProfile(
+        scene.Menu().Page(), _builder.id, [place = Owner().name](const GetProfileResponse& profile) {
+            UserAppSession::AddButtonPressEvent(
+                "USERNAME", {{"location", place}, {"usernameDisplay", profile.user.usernameDisplay}});
+        });
 }
 
 // Nobody follows himself.

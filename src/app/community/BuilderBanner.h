@@ -11,6 +11,8 @@ namespace warren {
 class BuilderBanner final : public DisplayPanel {
 public:
     void Configure(const ZiduzezoUser& builder);
+    // In the menu.
+    void DisplayProfile();
 
     void OnCreate() override;
     void OnDestroy() override { _followingChanged.End(); }

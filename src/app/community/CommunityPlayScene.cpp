@@ -2,11 +2,15 @@
 
 #include "app/App.h"
 #include "app/Toast.h"
+#include "app/gameplay/PlayAids.h"
+#include "app/menu/PulloutMenuExtensions.h"
 #include "app/menu/ZBPageData.h"
 #include "app/modals/forfeit/ForfeitRewardModal.h"
+#include "app/modals/rewards/RewardModal.h"
 #include "backend/ServerContext.h"
 #include "backend/records/Kingdom.h"
 #include "backend/records/UserAppSession.h"
+#include "core/BehaviourExtensions.h"
 #include "engine/RecordJson.h"
 #include "level/LevelDefinition.h"
 
@@ -33,7 +37,9 @@ bool CommunityPlayScene::LoadLevel(const PlayLevelResponse& response) {
     if (const auto builder = FromJson<ZiduzezoUser>(response.level.owner.text))
         _builderBanner->Configure(*builder);
     NavBar()->linkButton->Owner().SetActive(!response.level.sharingToken.empty());
-    return ZBPGameplayScene::LoadLevel(response);
+    const bool isPlayable = ZBPGameplayScene::LoadLevel(response);
+    _aids = &OfferAids();
+    return isPlayable;
 }
 
 void CommunityPlayScene::OnEnvironmentSetUpComplete() {
@@ -66,7 +72,8 @@ void CommunityPlayScene::DisplayForfeitRewardModal() {
     Play().SetPaused(true);
     auto& modal = Modals().Create<ForfeitRewardModal>("ForfeitRewardModal");
     modal.onCloseButtonPressed.AddForever([this] { Play().SetPaused(false); });
-    modal.Configure({}, [this] {
+    const auto useHint = [this] { Modals().DismissModal([this] { _aids->HintButtonPressed(); }); };
+    modal.Configure(GetLevel()->hasHint ? useHint : std::function<void()>(), [this] {
         Modals().DismissModal();
         Play().SetPaused(false);
         Play().EndRound(EndResult::Skip);
@@ -89,14 +96,60 @@ Routine CommunityPlayScene::GoOnAfterSkip() {
 
 void CommunityPlayScene::OnRoundWon() {
     ZBPGameplayScene::OnRoundWon();
+    Manager().slowTimeModule.EndSlowTime();
     StartRoutine(CelebrateWin());
 }
 
 Routine CommunityPlayScene::CelebrateWin() {
     constexpr Seconds CelebrationDelay = 1;
+    SystemModals& modals = App::Instance()->Modals();
     co_await CelebrationDelay;
-    co_await App::Instance()->Modals().UntilItWorks([this] { return LevelData().SubmitUserLevelDataUpdates(); });
-    DisplayWinLevelModal();
+    co_await modals.UntilItWorks([this] { return LevelData().SubmitUserLevelDataUpdates(); });
+    if (LevelData().userLevelData && !Manager().gameState->gemIndexesFound.empty())
+        co_await modals.UntilItWorks([this] { return ClaimGem(); });
+    if (LevelData().userLevelData && !Manager().gameState->rewardIdFound.empty())
+        co_await modals.UntilItWorks([this] { return ClaimReward(); });
+    if (_rewards.empty())
+        DisplayWinLevelModal();
+    else
+        DisplayRewards();
+}
+
+// Whoever had it before gets nothing, and goes on.
+Task<std::optional<Trouble>> CommunityPlayScene::ClaimGem() {
+    const auto answer =
+        co_await App::Instance()->GetServer().inventoryManager.ClaimLevelDropGem(LevelData().userLevelData->id, this);
+    if (answer.failure && !answer.failure->IsRefusal())
+        co_return Trouble::Of(answer.failure);
+    TakeOutOfLevel("gem");
+    co_return std::nullopt;
+}
+
+Task<std::optional<Trouble>> CommunityPlayScene::ClaimReward() {
+    auto answer = co_await App::Instance()->GetServer().inventoryManager.GenerateAndClaimLevelDropReward(
+        LevelData().userLevelData->id, this);
+    if (answer.failure && !answer.failure->IsRefusal())
+        co_return Trouble::Of(answer.failure);
+    if (answer.success)
+        _rewards = std::move(answer.success->responseObject.rewards);
+    TakeOutOfLevel("reward");
+    co_return std::nullopt;
+}
+
+// Or it would be back in the next round.
+void CommunityPlayScene::TakeOutOfLevel(std::string_view found) {
+    LevelDefinition& level = Manager().Environment().Definition();
+    const auto [object, container] = level.TileObjectWithName(found);
+    if (container)
+        level.SetContainedObject(container, {});
+    else if (object)
+        level.Remove(*object);
+}
+
+void CommunityPlayScene::DisplayRewards() {
+    auto& modal = Modals().Create<RewardModal>("RewardModal");
+    modal.Configure(std::exchange(_rewards, {}), [this] { DisplayWinLevelModal(); });
+    Modals().DisplayModal(modal);
 }
 
 void CommunityPlayScene::DisplayWinLevelModal() {
@@ -139,6 +192,23 @@ Routine CommunityPlayScene::LeaveWinModal(std::function<void()> goOn) {
 void CommunityPlayScene::PlayAgain() {
     Modals().DismissModal();
     OnRoundRestarted();
+}
+
+void CommunityPlayScene::OnPulloutMenuWillDisplay() {
+    ZBPGameplayScene::OnPulloutMenuWillDisplay();
+    if (!std::exchange(_hasDisplayedPullout, true))
+        BehaviourExtensions::OnUpdate(*this, [this] { ShowWhereLevelsComeFrom(); });
+}
+
+// At first, unless the player has asked for another page.
+void CommunityPlayScene::ShowWhereLevelsComeFrom() {
+    PulloutMenu& menu = Menu();
+    if (!IsPulloutMenuDisplayed() || menu.CurrentPageData() != menu.initialPageData)
+        return;
+    if (levelFilter == "builder")
+        _builderBanner->DisplayProfile();
+    else if (levelFilter == "notifications")
+        menu.LoadPageData(PulloutMenuExtensions::GetPageData(menu, PulloutPageIndex::Notifications));
 }
 
 void CommunityPlayScene::OnPulloutMenuDismissed() {

@@ -5,9 +5,14 @@
 #include "app/modals/win/WinLevelModal.h"
 
 #include <functional>
+#include <optional>
 #include <string>
+#include <string_view>
+#include <vector>
 
 namespace warren {
+
+class PlayAids;
 
 // Where levels of other players are played: one in each scene. After a win the player says how he liked it, and the
 // next one of the same sort follows.
@@ -23,6 +28,7 @@ public:
 private:
     std::string_view HudTemplate() const override { return "community_play_hud"; }
     std::string LobbyRealmId() const override;
+    void OnPulloutMenuWillDisplay() override;
     void OnPulloutMenuDismissed() override;
     void OnEnvironmentSetUpComplete() override;
     void OnRoundStart() override;
@@ -30,11 +36,16 @@ private:
     void OnRoundSkipped() override;
     void OnSceneWillTransition(const std::string& toSceneName) override;
 
+    void ShowWhereLevelsComeFrom();
     void SkipButtonPressed();
     void DisplayForfeitRewardModal();
     void CopyLink() const;
     Routine CelebrateWin();
     Routine GoOnAfterSkip();
+    Task<std::optional<Trouble>> ClaimGem();
+    Task<std::optional<Trouble>> ClaimReward();
+    void TakeOutOfLevel(std::string_view found);
+    void DisplayRewards();
     void DisplayWinLevelModal();
     // What the player chose there is sent first.
     Routine LeaveWinModal(std::function<void()> goOn);
@@ -42,7 +53,10 @@ private:
 
     Ref<BuilderBanner> _builderBanner;
     Ref<WinLevelModal> _winModal;
+    std::vector<InventoryRewards::Reward> _rewards; // that lay in the level
+    PlayAids* _aids = nullptr;
     bool _returnsToWinModal = false; // from the menu
+    bool _hasDisplayedPullout = false;
 };
 
 } // namespace warren

@@ -2,6 +2,7 @@
 
 #include "app/App.h"
 #include "app/Toast.h"
+#include "app/audio/ZBPMusicProvider.h"
 #include "backend/records/Kingdom.h"
 #include "core/BehaviourExtensions.h"
 #include "core/Logger.h"
@@ -53,6 +54,7 @@ bool SpectateScene::ShowSession() {
     TakeReplay();
     PlayLevelResponse response;
     response.level = _watched.level;
+    ZBPMusicProvider::PlayRandomThemedMusic(App::Instance()->GetProgram().Sound(), _watched.level.theme);
     return LoadLevel(response);
 }
 

@@ -96,6 +96,8 @@ void PlayAids::DisplayOffer(const Kind& kind, int32_t count) {
         UserAppSession::AddButtonPressEvent(kind.event, {{"location", std::string(kind.modal)}});
         modals.DismissModal([this, &kind] { _asking = StartRoutine(Request(kind)); });
     });
+    if (&kind == &Hint)
+        onHintOffered.Raise(modal);
     modals.DisplayModal(modal);
 }
 

@@ -11,11 +11,14 @@
 
 namespace warren {
 
+class Modal;
 class ZBPGameplayScene;
 
 // The help that a player can have in a level, for one of his hints or slow times. It costs once for each level.
 class PlayAids final : public Component {
 public:
+    Event<Modal&> onHintOffered; // before it is shown
+
     // Once the scene has its level.
     void Help(ZBPGameplayScene& scene);
 

@@ -2,6 +2,8 @@
 
 #include "app/App.h"
 #include "app/gameplay/InventoryHUDCanvas.h"
+#include "app/gameplay/NeedAHintNotificationPanel.h"
+#include "app/gameplay/PlayAids.h"
 #include "app/session/LevelLoadMarker.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "core/Logger.h"
@@ -44,6 +46,16 @@ void ZBPGameplayScene::CreateHud() {
         if (_navBar->realmButton)
             _navBar->realmButton->onClick.AddForever([this] { RealmButtonPressed(); });
     }
+}
+
+PlayAids& ZBPGameplayScene::OfferAids() {
+    PlayAids& aids = Owner().AddComponent<PlayAids>();
+    aids.Help(*this);
+    _navBar->hintButton->SetInteractable(GetLevel()->hasHint);
+    _navBar->hintButton->onClick.AddForever([&aids] { aids.HintButtonPressed(); });
+    _navBar->slowTimeButton->onClick.AddForever([&aids] { aids.SlowTimeButtonPressed(); });
+    GetCanvas().Make<NeedAHintNotificationPanel>("need_a_hint", _hud.Get()).Watch(*this, aids);
+    return aids;
 }
 
 std::string ZBPGameplayScene::LobbyRealmId() const {

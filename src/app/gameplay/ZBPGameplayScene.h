@@ -9,6 +9,8 @@
 
 namespace warren {
 
+class PlayAids;
+
 // Plays a level as the backend hands it out, and tells the backend of every round: once it has ended, or when the
 // player leaves in its midst.
 class ZBPGameplayScene : public GameplayScene {
@@ -40,6 +42,8 @@ protected:
     virtual LevelView::Outfit RabbitsOutfit() const;
     // Null when there is none.
     GameplaySceneNavBarKeyListener* NavBar() const { return _navBar.Get(); }
+    // Hints and slow time, by the buttons for them. Once the scene has its level.
+    PlayAids& OfferAids();
 
     void OnPulloutMenuDismissed() override;
     void OnEnvironmentSetUpComplete() override;

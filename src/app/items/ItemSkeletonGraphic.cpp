@@ -112,6 +112,11 @@ void ItemSkeletonGraphic::PlayIdleAnimation() {
     _rig->BeginMix(entry ? entry->mixDuration : 0);
 }
 
+void ItemSkeletonGraphic::Play(std::string_view animation) {
+    if (_play && _play->state.SetAnimation(Track, animation, true))
+        _rig->BeginMix(0);
+}
+
 void ItemSkeletonGraphic::LoadEffect(const ItemInfo& ring, std::string_view moment, Effect& effect) {
     const std::string name = "ring_" + ring.skinName + "_particle_" + std::string(moment);
     GameMedia().remoteArt->LoadEffect(

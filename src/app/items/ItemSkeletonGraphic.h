@@ -28,6 +28,9 @@ public:
     // How the rabbit would look with the ring: it steps out of a portal, over and over, and the ring bursts.
     void DisplayRingPreview(const ItemInfo& rabbit, const ItemInfo& ring);
 
+    // Over and over, until it is configured anew.
+    void Play(std::string_view animation);
+
     void DisplayRingBurstParticle(const ItemInfo& ring);
 
     const ItemInfo& GetItemInfo() const { return _item; }

@@ -20,9 +20,10 @@ void LobbyScene::OnCreate() {
 }
 
 bool LobbyScene::LoadLevel(const PlayLevelResponse& response) {
-    constexpr RealSeconds Duration = 5;
+    // Whoever isn't logged in has begun without the backend; once it is there, the game begins anew.
+    const NotificationPanel::Duration duration = User::IsLoggedIn() ? std::optional(RealSeconds(5)) : std::nullopt;
     if (!response.userLevelData)
-        Toast().DisplayErrorTerm("Errors/NO_INTERNET", Duration);
+        Toast().DisplayErrorTerm("Errors/NO_INTERNET", duration);
     return ZBPGameplayScene::LoadLevel(response);
 }
 

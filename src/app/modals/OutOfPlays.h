@@ -3,21 +3,23 @@
 #include "app/App.h"
 
 #include <functional>
+#include <optional>
 #include <utility>
 
 namespace warren::OutOfPlays {
 
-// For every request that takes a play. Whoever has none left gets new ones and asks again: plays are free where there
-// are no advertisements to pay with.
+// New plays for a player who has none left. He pays with an advertisement, and nothing where there is none to show.
+Task<std::optional<RequestFailureInfo>> GetPlays();
+
+// For every request that takes a play. Whoever has none left gets new ones and asks again.
 //
 //     auto result = co_await OutOfPlays::Ask<PlayLevelResponse>([&] { return levels.PlayKingdomLevel(id, this); });
 template<class Answer> Task<RequestResult<Answer>> Ask(std::function<Task<RequestResult<Answer>>()> request) {
     RequestResult<Answer> result = co_await request();
     if (!result.failure || !result.failure->Is(RequestError::Code::OutOfPlays))
         co_return result;
-    const auto redeemed = co_await App::Instance()->GetServer().inventoryManager.RedeemLevelPlaysReward(nullptr);
-    if (redeemed.failure)
-        co_return RequestResult<Answer>{.failure = redeemed.failure};
+    if (const auto failure = co_await GetPlays())
+        co_return RequestResult<Answer>{.failure = failure};
     co_return co_await request();
 }
 

@@ -1,6 +1,7 @@
 #include "app/modals/SystemModals.h"
 
 #include "app/modals/MaintenanceCheck.h"
+#include "app/modals/ModalEvents.h"
 #include "engine/Scene.h"
 #include "ui/Label.h"
 #include "ui/panels/ActivityView.h"
@@ -66,7 +67,9 @@ private:
 };
 
 SystemModals::SystemModals(Canvas& canvas)
-    : _displayer(*canvas.Make("modal_displayer").GetComponent<ModalDisplayer>()) {}
+    : _displayer(*canvas.Make("modal_displayer").GetComponent<ModalDisplayer>()) {
+    ModalEvents::Record(_displayer);
+}
 
 Routine SystemModals::UntilItWorks(Attempt attempt) {
     Message message(_displayer);

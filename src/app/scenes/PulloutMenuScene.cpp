@@ -2,6 +2,7 @@
 
 #include "app/App.h"
 #include "app/menu/MenuPages.h"
+#include "app/modals/ModalEvents.h"
 #include "backend/records/UserAppSession.h"
 #include "core/BehaviourExtensions.h"
 #include "core/PlayerActionExtensions.h"
@@ -34,6 +35,7 @@ void PulloutMenuScene::OnCreate() {
     _menuButton->onClick.AddForever([this] { DisplayPulloutMenu(); });
     CreateMenu();
     _modalDisplayer = _canvas->Make("modal_displayer").GetComponent<ModalDisplayer>();
+    ModalEvents::Record(*_modalDisplayer);
     _canvas->Make("selection_pointer");
     _menu->modalDisplayer = _modalDisplayer;
     _badgesUpdated = App::Instance()->GetServer().notificationsManager.onBadgesUpdated.Add(

@@ -10,10 +10,10 @@
 #include "backend/FileManager.h"
 #include "backend/HttpCache.h"
 #include "backend/ServerContext.h"
-#include "backend/bundles/RemoteBundleManager.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "core/Logger.h"
 #include "engine/DataFolder.h"
+#include "ui/Label.h"
 
 #include <utility>
 
@@ -30,8 +30,10 @@ Routine SplashScene::Run() {
     co_await modals.UntilItWorks([this] { return FindRoom(); });
     co_await modals.UntilItWorks([this] { return AwaitBackend(); });
     App::Instance()->LoadConfig();
-    co_await FetchArt();
     co_await modals.UntilItWorks([this] { return GetReferenceData(); });
+    if (_isOffline)
+        co_return;
+    co_await FetchArt();
     co_await modals.UntilItWorks([this] { return Login(); });
     (void)LevelLoadMarker::Report(App::Instance()->GetServer().bugReportManager);
     co_await InviteToCommunity(modals, AppConfig::Instance().url.discordServer);
@@ -63,17 +65,26 @@ Task<SplashScene::Outcome> SplashScene::AwaitBackend() {
 // start.
 Task<bool> SplashScene::FetchArt() {
     App& app = *App::Instance();
-    const auto bundles = std::make_shared<RemoteBundleManager>(DataFolder::Path() / "remote_bundles");
-    bundles->cdnURL = ServerContext::Instance().AddressOf(app.GetConfig().cdnURL);
-    bundles->cdnBackupURL = ServerContext::Instance().AddressOf(app.GetConfig().cdnBackupURL);
-    Media& media = app.GetProgram().GetMedia();
-    media.remoteArt = std::make_unique<BundledArt>(media.Sprites(), bundles);
-    co_return co_await bundles->UpdateAll(true) || co_await bundles->UpdateAll(false);
+    BundledArt& art = app.RemoteArt();
+    art.FetchFrom(ServerContext::Instance().AddressOf(app.GetConfig().cdnURL),
+                  ServerContext::Instance().AddressOf(app.GetConfig().cdnBackupURL));
+    const Subscription progress = art.OnUpdateProgress().Add(OnBundleUpdateProgress);
+    co_return co_await art.Update(true) || co_await art.Update(false);
+}
+
+void SplashScene::OnBundleUpdateProgress(int percentComplete) {
+    TransitionScreen& screen = App::Instance()->Transitioner().GetTransitionScreen();
+    if (percentComplete >= 100)
+        return screen.DisplayRandomSubText();
+    screen.EncouragementText().SetTerm("DOWNLOADING_ASSETS");
+    screen.EncouragementText().SetParam("PROGRESS", std::to_string(percentComplete));
 }
 
 Task<SplashScene::Outcome> SplashScene::GetReferenceData() {
     const auto result = co_await App::Instance()->GetServer().referenceDataManager.GetReferenceData(this);
-    if (result.success)
+    _isOffline = result.failure && result.failure->failureReason == Networking::FailureReason::NoInternet &&
+                 App::Instance()->PlayOffline();
+    if (result.success || _isOffline)
         co_return std::nullopt;
     HttpCache::Instance().RemoveEntry(RemoteReferenceDataManager::ReferenceDataPath);
     co_return Trouble::Of(result.failure);

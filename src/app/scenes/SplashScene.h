@@ -19,10 +19,13 @@ private:
     Task<Outcome> FindRoom();
     Task<Outcome> AwaitBackend();
     static Task<bool> FetchArt();
+    static void OnBundleUpdateProgress(int percentComplete);
     Task<Outcome> GetReferenceData();
     Task<Outcome> Login();
     Routine FollowDeepLink();
     Task<Outcome> Resume();
+
+    bool _isOffline = false; // the player is on his way to the lobby
 };
 
 } // namespace warren

@@ -6,19 +6,19 @@
 
 namespace warren {
 
-namespace {
-
-std::optional<Level> ShippedLobby() {
+std::optional<PlayLevelResponse> RemoteKingdomManager::ShippedLobby() {
     const std::optional<HttpCache> shipped = HttpCache::LoadBundledCache("data/http_cache");
     if (!shipped)
         return {};
     const std::string path = RemoteLevelManager::LevelPath(KingdomContext::Instance().kingdomIndex.level);
     const auto text = shipped->GetCachedResponseString(path);
     Result<Level> level = text ? FromJson<Level>(*text) : Failure{};
-    return level ? std::optional(std::move(*level)) : std::nullopt;
+    if (!level)
+        return {};
+    PlayLevelResponse response;
+    response.level = std::move(*level);
+    return response;
 }
-
-} // namespace
 
 Task<RequestResult<GetKingdomProgressResponse>>
 RemoteKingdomManager::GetKingdomProgress(Component* requester,
@@ -37,11 +37,9 @@ RemoteKingdomManager::PlayLobby(std::string_view kingdomId, Component* requester
     const std::string path = ObjectPath(kingdomId) + "/lobbyPlay";
     auto result = co_await SendRequestAsync<PlayLevelResponse>(GETRequest(path), requester);
     if (result.failure) {
-        if (std::optional<Level> lobby = ShippedLobby()) {
-            PlayLevelResponse response;
-            response.level = std::move(*lobby);
+        if (std::optional<PlayLevelResponse> lobby = ShippedLobby()) {
             constexpr int NotModified = 304;
-            result = {.success = RequestSuccessInfo<PlayLevelResponse>{{path, NotModified, {}}, std::move(response)}};
+            result = {.success = RequestSuccessInfo<PlayLevelResponse>{{path, NotModified, {}}, std::move(*lobby)}};
         }
     }
     Tell(completion, result);

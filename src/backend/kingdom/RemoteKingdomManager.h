@@ -16,6 +16,7 @@ public:
     // Without the backend it is the lobby that ships with the program, and nothing else.
     Task<RequestResult<PlayLevelResponse>> PlayLobby(std::string_view kingdomId, Component* requester,
                                                      GenericCompletion<PlayLevelResponse> completion = {});
+    static std::optional<PlayLevelResponse> ShippedLobby();
 
 protected:
     std::string BasePath() const override { return "/kingdoms"; }

@@ -106,16 +106,13 @@ ParticleEmitter ReadEmitter(const Json& json, const SpriteCache& sprites) {
     return emitter;
 }
 
-ParticleTemplate ReadTemplate(const std::string& file, const SpriteCache& sprites) {
-    std::string text;
-    if (const std::error_code error = Resources::Read(file, text))
-        throw std::runtime_error(error.message());
-    const Result<Json> json = ParseJson(text, NoJsonLimits);
+ParticleTemplate ReadTemplate(const std::string& name, std::string_view text, const SpriteCache& sprites) {
+    const Result<Json> json = ParseJson(text);
     if (!json)
         throw std::runtime_error(json.Error());
     Settings settings(*json);
     ParticleTemplate effect;
-    effect.name = std::filesystem::path(file).stem().string();
+    effect.name = name;
     settings.Take("maximum", effect.maximum);
     for (const Json& emitter : settings.Take("emitters").value_or(Json::array()))
         effect.emitters.push_back(ReadEmitter(emitter, sprites));
@@ -127,16 +124,24 @@ ParticleTemplate ReadTemplate(const std::string& file, const SpriteCache& sprite
 
 Result<ParticleTemplates> ParticleTemplates::Load(const SpriteCache& sprites) {
     ParticleTemplates templates;
-    for (const std::string& name : Resources::List("particles", ".json")) {
-        const std::string file = "particles/" + std::filesystem::path(name).filename().string();
-        try {
-            ParticleTemplate effect = ReadTemplate(file, sprites);
-            templates._templates.emplace(effect.name, std::move(effect));
-        } catch (const std::exception& error) {
-            return Failure{file + ": " + error.what()};
-        }
+    for (const std::string& file : Resources::List("particles", ".json")) {
+        std::string text;
+        if (const std::error_code error = Resources::Read(file, text))
+            return Failure{file + ": " + error.message()};
+        if (const auto failure = templates.Add(std::filesystem::path(file).stem().string(), text, sprites))
+            return Failure{file + ": " + failure->message};
     }
     return templates;
+}
+
+std::optional<Failure> ParticleTemplates::Add(const std::string& name, std::string_view json,
+                                              const SpriteCache& sprites) {
+    try {
+        _templates.try_emplace(name, ReadTemplate(name, json, sprites));
+        return std::nullopt;
+    } catch (const std::exception& error) {
+        return Failure{error.what()};
+    }
 }
 
 const ParticleTemplate* ParticleTemplates::Find(std::string_view name) const {

@@ -5,6 +5,7 @@
 #include "engine/Vector.h"
 
 #include <map>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -86,6 +87,10 @@ struct ParticleTemplate {
 class ParticleTemplates {
 public:
     static Result<ParticleTemplates> Load(const SpriteCache& sprites);
+
+    // For one that comes from outside; an effect of that name stays as it is.
+    [[nodiscard]] std::optional<Failure> Add(const std::string& name, std::string_view json,
+                                             const SpriteCache& sprites);
 
     // Null when there is none. What it gives stays where it is.
     const ParticleTemplate* Find(std::string_view name) const;

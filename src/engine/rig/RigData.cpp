@@ -61,6 +61,19 @@ std::vector<RigKey> ReadKeys(const Json& json, const char* name, Values values) 
     return keys;
 }
 
+Json ReadMerged(std::string_view name, int depth);
+
+Json MergeWithAncestor(Json json, int depth) {
+    if (!json.contains("is"))
+        return json;
+    if (depth == MostAncestors)
+        Refuse("it descends from itself");
+    Json merged = ReadMerged(json.at("is").get<std::string>(), depth + 1);
+    json.erase("is");
+    merged.merge_patch(json);
+    return merged;
+}
+
 Json ReadMerged(std::string_view name, int depth) {
     std::string text;
     const std::string file = "rigs/" + std::string(name) + ".json";
@@ -69,14 +82,7 @@ Json ReadMerged(std::string_view name, int depth) {
     Result<Json> json = ParseJson(text, NoJsonLimits);
     if (!json)
         Refuse(file + ": " + json.Error());
-    if (!json->contains("is"))
-        return *json;
-    if (depth == MostAncestors)
-        Refuse(file + ": it descends from itself");
-    Json merged = ReadMerged(json->at("is").get<std::string>(), depth + 1);
-    json->erase("is");
-    merged.merge_patch(*json);
-    return merged;
+    return MergeWithAncestor(std::move(*json), depth);
 }
 
 RigData::Bone ReadBone(const std::string& name, const Json& json, const RigData& rig) {
@@ -182,6 +188,16 @@ Result<RigData> RigData::Read(std::string_view name, const SpriteCache& sprites)
         return FromJson(std::string(name), ReadMerged(name, 0), sprites);
     } catch (const std::exception& error) {
         return Failure{"rig " + std::string(name) + ": " + error.what()};
+    }
+}
+
+Result<RigData> RigData::Parse(std::string name, std::string_view text, const SpriteCache& sprites) {
+    try {
+        Result<Json> json = ParseJson(text);
+        return json ? FromJson(std::move(name), MergeWithAncestor(std::move(*json), 0), sprites)
+                    : Failure{json.Error()};
+    } catch (const std::exception& error) {
+        return Failure{error.what()};
     }
 }
 

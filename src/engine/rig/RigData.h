@@ -103,6 +103,8 @@ struct RigData {
 
     // The rig of that name, from the folder "rigs" of the resources.
     static Result<RigData> Read(std::string_view name, const SpriteCache& sprites);
+    // One that comes from outside. Those that it descends from are in the resources.
+    static Result<RigData> Parse(std::string name, std::string_view text, const SpriteCache& sprites);
     static Result<RigData> FromJson(std::string name, const nlohmann::ordered_json& json, const SpriteCache& sprites);
 
     int FindBone(std::string_view bone) const; // -1 when there is none, like the next

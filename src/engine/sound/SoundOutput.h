@@ -77,6 +77,7 @@ public:
     // Over and over, until another music takes its place; the one fades into the other. What plays already goes on
     // without a break. An empty name lets the music fade out.
     void PlayMusic(std::string_view clip);
+    const std::string& Music() const { return _musicName; }
 
     float Volume(SoundGroup group) const { return _groupVolumes[static_cast<size_t>(group)]; }
     void SetVolume(SoundGroup group, float volume);

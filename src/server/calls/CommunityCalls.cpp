@@ -1,5 +1,6 @@
 #include "backend/records/PlayLevel.h"
 #include "backend/records/Progress.h"
+#include "server/LevelDrops.h"
 #include "server/LevelRecords.h"
 #include "server/Players.h"
 #include "server/Plays.h"
@@ -51,6 +52,7 @@ std::string ChooseLevel(const Call& call, const Player& player, std::string_view
 
 PlayLevelResponse Play(const Call& call, Player& player, const std::string& levelId) {
     PlayLevelResponse response = LevelRecords::Play(call, levelId);
+    LevelDrops::Lay(call, response);
     Plays::Take(player, *response.userLevelData);
     player.memory.lastCommunityLevel = levelId;
     Players::RememberActivity(player, "communityPlay");

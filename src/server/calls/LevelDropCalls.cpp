@@ -1,10 +1,12 @@
 #include "backend/records/LevelDrop.h"
+#include "server/LevelDrops.h"
 #include "server/LevelRecords.h"
 #include "server/Router.h"
 #include "server/StoredRecord.h"
 #include "server/Winnings.h"
 #include "server/calls/Calls.h"
 
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -12,23 +14,25 @@ namespace warren {
 
 namespace {
 
-// Refuses what isn't in the level, and who would find it in his own.
-void CheckLevelHas(const Call& call, const LevelDropRequest& request, std::string_view object) {
+// Refuses what wasn't in the level as the player got it, and who would find it in his own.
+void CheckHasFound(const Call& call, const LevelDropRequest& request, std::string_view object) {
     Rows row = call.data.Select("SELECT level FROM userLevelData WHERE id = ? AND user = ?", request.userLevelDataId,
                                 call.userId);
     if (!row.Next())
         throw Refusal{400, "Errors/NOT_ALLOWED"};
     const std::string levelId = row.Text(0);
-    const Level level = LevelRecords::Published(call, levelId);
-    const int32_t* count = level.objectCountByName.Find(object);
     const bool isOwn = call.data.Select("SELECT 1 FROM levels WHERE id = ? AND owner = ?", levelId, call.userId).Next();
-    if (level.isKingdom || isOwn || !count || *count <= 0)
+    PlayLevelResponse played = LevelRecords::Play(call, levelId);
+    LevelDrops::Lay(call, played);
+    const int32_t* count = played.level.objectCountByName.Find(object);
+    if (played.level.isKingdom || isOwn || played.userLevelData->wonAt.empty() || !count || *count <= 0)
         throw Refusal{400, "Errors/NOT_ALLOWED"};
 }
 
 // Remembered among what there was to claim: a client that got no answer asks again.
-std::string IdOf(const LevelDropRequest& request, std::string_view object) {
-    return request.userLevelDataId + "." + std::string(object);
+std::optional<InventoryItem> Taken(const Call& call, const std::string& id) {
+    Rows known = call.data.Select("SELECT json FROM claims WHERE id = ? AND user = ?", id, call.userId);
+    return known.Next() ? std::optional(FromStored<InventoryItem>(known.Text(0))) : std::nullopt;
 }
 
 void Remember(const Call& call, const std::string& id, InventoryItem item) {
@@ -37,10 +41,10 @@ void Remember(const Call& call, const std::string& id, InventoryItem item) {
 }
 
 ClaimLevelDropGemResponse ClaimGem(Call& call, const LevelDropRequest& request) {
-    CheckLevelHas(call, request, "gem");
-    const std::string id = IdOf(request, "gem");
+    const std::string id = LevelDrops::ClaimId(request.userLevelDataId, "gem");
     Player player = Players::Asking(call);
-    if (!call.data.Select("SELECT 1 FROM claims WHERE id = ?", id).Next()) {
+    if (!Taken(call, id)) {
+        CheckHasFound(call, request, "gem");
         InventoryItem gem;
         gem.itemClass = ItemClass::Gem;
         gem.initialUses = 1;
@@ -52,12 +56,11 @@ ClaimLevelDropGemResponse ClaimGem(Call& call, const LevelDropRequest& request) 
 }
 
 InventoryRewards ClaimReward(Call& call, const LevelDropRequest& request) {
-    CheckLevelHas(call, request, "reward");
-    const std::string id = IdOf(request, "reward");
+    const std::string id = LevelDrops::ClaimId(request.userLevelDataId, "reward");
     Player player = Players::Asking(call);
-    Rows known = call.data.Select("SELECT json FROM claims WHERE id = ?", id);
-    if (known.Next())
-        return {player.data.inventory, {{.inventoryItem = FromStored<InventoryItem>(known.Text(0)), .itemInfo = {}}}};
+    if (const auto known = Taken(call, id))
+        return {player.data.inventory, {{.inventoryItem = *known, .itemInfo = {}}}};
+    CheckHasFound(call, request, "reward");
     const InventoryRewards::Reward reward = Winnings::Draw(call, player);
     Players::Save(call, player);
     Remember(call, id, *reward.inventoryItem);

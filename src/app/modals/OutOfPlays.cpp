@@ -1,0 +1,43 @@
+#include "app/modals/OutOfPlays.h"
+
+#include "app/ads/AdDisplayHelper.h"
+#include "backend/records/UserAppSession.h"
+
+namespace warren::OutOfPlays {
+
+namespace {
+
+constexpr std::string_view Location = "OutOfPlaysModal";
+
+// Whether the player has paid with an advertisement. Leaving it early is good enough.
+Task<bool> WatchAd() {
+    App& app = *App::Instance();
+    if (!app.Ads().interstitial.HasAdReady())
+        co_return false;
+    RemoteAdImpressionManager& impressions = app.GetServer().adImpressionManager;
+    const auto created = co_await impressions.CreateAdImpression({.productId = RedeemRequest::LevelPlays}, nullptr);
+    if (!created.success)
+        co_return false;
+
+    AdImpression impression = created.success->responseObject;
+    const ShownAd shown =
+        co_await AdDisplayHelper::Show(app.Ads().interstitial, impression.provider, std::string(Location));
+    if (shown.result == ShowResult::Failed) {
+        UserAppSession::AddErrorEvent("UNFILLED_AD",
+                                      {{"provider", shown.providerId}, {"location", std::string(Location)}});
+        co_return false;
+    }
+    UserAppSession::AddViewEvent("SHOW_AD_SUCCESS");
+    impression.provider = shown.providerId;
+    co_return (co_await impressions.CompleteAdImpression(impression)).success.has_value();
+}
+
+} // namespace
+
+Task<std::optional<RequestFailureInfo>> GetPlays() {
+    if (co_await WatchAd())
+        co_return std::nullopt;
+    co_return (co_await App::Instance()->GetServer().inventoryManager.RedeemLevelPlaysReward(nullptr)).failure;
+}
+
+} // namespace warren::OutOfPlays

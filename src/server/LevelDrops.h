@@ -1,0 +1,22 @@
+#pragma once
+
+#include "backend/records/PlayLevel.h"
+#include "server/Call.h"
+
+#include <string>
+#include <string_view>
+
+namespace warren {
+
+// In one of five levels of other players a present lies on the way, until the player has taken it or skips the level.
+namespace LevelDrops {
+
+// Into the copy of the level that is sent.
+void Lay(const Call& call, PlayLevelResponse& response);
+
+// What was found in a level, a gem or the present, is remembered under this id once the player has it.
+std::string ClaimId(const std::string& recordId, std::string_view object);
+
+} // namespace LevelDrops
+
+} // namespace warren

@@ -1,0 +1,70 @@
+// Advertisements, as those see them who try out the game.
+
+#include "AppFixture.h"
+
+#include "app/ads/TestAdProvider.h"
+#include "ui/Button.h"
+#include "ui/Child.h"
+
+namespace warren {
+namespace {
+
+struct AdsTest : AppTest {
+    void StartWithAds() {
+        Start();
+        ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+        EXPECT_FALSE(app->Ads().interstitial.HasAdReady()) << "players have none";
+        for (MediatedAdProvider* provider : {&app->Ads().interstitial, &app->Ads().kingdomLevelSkip}) {
+            std::vector<std::unique_ptr<IAdProvider>> networks;
+            networks.push_back(std::make_unique<TestAdProvider>(interface->FrontCanvas()));
+            *provider = MediatedAdProvider(std::move(networks), [] { return std::vector<std::string>{"test-ads"}; });
+        }
+        app->Ads().LoadAds();
+    }
+
+    Element* Sign() {
+        for (const auto& shown : interface->FrontCanvas().Owner().Children()) {
+            if (shown->name == "test_ad")
+                return shown->GetComponent<Element>();
+        }
+        return nullptr;
+    }
+};
+
+TEST_F(AdsTest, WhoHasNoPlaysLeftPaysWithAnAdvertisementAndPlaysOn) {
+    StartWithAds();
+    RequestResult<PlayLevelResponse> played;
+    const auto play = [this] { return app->GetServer().levelManager.PlayKingdomLevel("forest_1", nullptr); };
+    do {
+        played = Await(play());
+    } while (played.success);
+    ASSERT_TRUE(played.failure->Is(RequestError::Code::OutOfPlays));
+
+    const auto opening = app->PlayKingdomLevel("forest_1");
+    ASSERT_TRUE(WaitUntil([this] { return Sign(); }));
+    EXPECT_TRUE(Await(opening).success);
+    EXPECT_FALSE(Sign());
+    EXPECT_TRUE(app->Ads().interstitial.HasAdReady()) << "the next one";
+}
+
+TEST_F(AdsTest, AVideoSkipsALevelUnlessItIsClosedEarly) {
+    StartWithAds();
+    for (const bool isClosed : {true, false}) {
+        ASSERT_TRUE(WaitUntil([this] { return PlayScene()->Manager().Environment().IsSpawnComplete(); }));
+        PressKey(SDL_SCANCODE_H);
+        ASSERT_TRUE(WaitUntil([this] { return PlayScene()->Modals().DisplayedModal(); }));
+        RunTicks(10);
+        Click(Child<Button>(*PlayScene()->Modals().DisplayedModal(), "skip"));
+        ASSERT_TRUE(WaitUntil([this] { return Sign(); }));
+        RunTicks(2);
+        if (isClosed) {
+            Click(Child<Button>(*Sign(), "close"));
+            ASSERT_TRUE(WaitUntil([this] { return !PlayScene()->Manager().IsPaused(); }));
+            EXPECT_FALSE(PlayScene()->Manager().gameState->HasEnded());
+        }
+    }
+    EXPECT_TRUE(WaitUntil([this] { return CanPlay() && PlayScene()->LevelId() == "forest_2"; }));
+}
+
+} // namespace
+} // namespace warren
