@@ -149,7 +149,9 @@ void FigureComponent::PlayTracks(Rig& active, float seconds, bool mixes) {
     const auto& tracks = animations ? animations->State().Tracks() : NoTracks;
     const TrackEntry* primary = tracks.empty() ? nullptr : tracks.front().get();
     // Some keep their last pose instead of idling, but have none of their own yet: a piston may begin pushed out.
-    const bool hasJustArrived = primary && primary->Name() == "spawn" && primary->IsComplete();
+    // A portal opens with the animation in which others appear.
+    const bool isClosedPortal = Entity().portalComponent && !Entity().portalComponent->IsOpen();
+    const bool hasJustArrived = primary && primary->Name() == "spawn" && (primary->IsComplete() || isClosedPortal);
     if (hasJustArrived)
         primary = nullptr;
     const std::string name = primary ? primary->Name() : std::string();

@@ -145,6 +145,10 @@ void ShippedCommunity::Update(Database& data) {
         for (const ShippedOpinion& opinion : level.opinions)
             PutOpinion(data, put, opinion);
     }
+    for (const auto& [id, player] : shipped.playerById)
+        data.Run("UPDATE users SET appData = json_set(appData, '$.publishedLevelsCount', "
+                 "(SELECT count(*) FROM levels WHERE owner = users.id AND published IS NOT NULL)) WHERE id = ?",
+                 id);
 }
 
 } // namespace warren

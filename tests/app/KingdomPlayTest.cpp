@@ -30,9 +30,21 @@ struct KingdomPlayTest : AppTest {
         PushKey(key, false);
     }
 
+    void GoTo(const std::string& levelId) {
+        (void)app->PlayKingdomLevel(levelId);
+        ASSERT_TRUE(WaitUntil([&] { return CanPlay() && PlayScene()->LevelId() == levelId; })) << Message();
+    }
+
+    std::string Offer() {
+        const Modal* modal = PlayScene() ? PlayScene()->Modals().DisplayedModal() : nullptr;
+        return modal ? modal->Owner().name : std::string();
+    }
+
+    void WinFirstLevel() { Win("01_hop_to_it"); }
+
     // Until the round is over.
-    void WinFirstLevel() {
-        const auto level = ReadRecord<Level>(WARREN_ROOT "/content/levels/01_hop_to_it.json");
+    void Win(const std::string& file) {
+        const auto level = ReadRecord<Level>(WARREN_ROOT "/content/levels/" + file + ".json");
         ASSERT_TRUE(level) << level.Error();
         ASSERT_TRUE(PlayLikeItsAuthor(
             PlayScene()->Play().Game(), *level->validation->replay->GetReplay(),
@@ -92,6 +104,38 @@ TEST_F(KingdomPlayTest, LeadsFromAWonLevelToTheNextWhichCanBeHadWithoutWinningAg
     ASSERT_TRUE(AwaitFirstMove());
     Press(SDL_SCANCODE_K);
     EXPECT_TRUE(WaitUntil([&] { return isAt("forest_2"); })) << Message();
+}
+
+TEST_F(KingdomPlayTest, LeadsFromTheLastLevelToThoseOfOthers) {
+    OpenFirstLevel();
+    GoTo("snow_5");
+    Win("15_the_long_way_home");
+    ASSERT_TRUE(WaitUntil([this] { return Offer() == "KingdomCompleteModal"; }));
+    RunTicks(10);
+    Press(SDL_SCANCODE_ESCAPE);
+    ASSERT_TRUE(WaitUntil([this] { return !Manager().gameState->HasEnded() && Offer().empty(); }));
+    RunTicks(5); // the offer slides away
+
+    Win("15_the_long_way_home");
+    ASSERT_TRUE(WaitUntil([this] { return Offer() == "KingdomCompleteModal"; }));
+    RunTicks(10);
+    Press(SDL_SCANCODE_RETURN);
+    EXPECT_TRUE(WaitUntil([this] { return app->Transitioner().SceneName() == SceneName::CommunityPlay; }));
+}
+
+TEST_F(KingdomPlayTest, OffersGuestsAnAccountOnceTheyLikeItHere) {
+    OpenFirstLevel();
+    GoTo("home_sweet_home");
+    ASSERT_TRUE(WaitUntil([this] { return Offer() == "CreateAccountModal"; }));
+    EXPECT_TRUE(Manager().IsPaused());
+    RunTicks(10);
+    Press(SDL_SCANCODE_ESCAPE);
+    EXPECT_TRUE(WaitUntil([this] { return !Manager().IsPaused(); }));
+
+    GoTo("forest_1");
+    GoTo("home_sweet_home");
+    RunTicks(40);
+    EXPECT_EQ(Offer(), "");
 }
 
 TEST_F(KingdomPlayTest, GoesOnByItselfOnceABackendIsBackThatWentDuringTheLevel) {

@@ -3,6 +3,7 @@
 #include "AppFixture.h"
 #include "AuthorsMoves.h"
 
+#include "app/gameplay/NeedAHintNotificationPanel.h"
 #include "presentation/camera/ZBCamera.h"
 #include "server/LocalBackend.h"
 #include "ui/pullout/PulloutPageData.h"
@@ -120,6 +121,33 @@ TEST_F(PlayAidsTest, ALostAnswerLetsTheLevelGoOnAndIsAskedForAgain) {
     RunTicks(10);
     PressKey(SDL_SCANCODE_H);
     EXPECT_TRUE(WaitUntil([this] { return IsHinting(); }));
+}
+
+TEST_F(PlayAidsTest, WhoPaidForAWayThatLeadsNowhereHasTheLevelAndItsGold) {
+    Open();
+    Accept(SDL_SCANCODE_H, "UseHintModal");
+    ASSERT_TRUE(WaitUntil([this] { return IsHinting(); }));
+    Manager().Environment().RemoveEntity(*Manager().Environment().localPlayer);
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay() && PlayScene()->LevelId() == "forest_2"; })) << Message();
+    const auto played = Await(app->GetServer().levelManager.PlayKingdomLevel("forest_1", nullptr));
+    ASSERT_TRUE(played.success);
+    EXPECT_FALSE(played.success->responseObject.userLevelData->wonAt.empty());
+    EXPECT_EQ(played.success->responseObject.userLevelData->goldFoundMask, 7);
+}
+
+// Lost rounds come from the water left of the start.
+TEST_F(PlayAidsTest, AHintIsOfferedToWhoeverLosesAgainAndAgain) {
+    Open();
+    const auto* notice = program->GetScene().Find<NeedAHintNotificationPanel>();
+    while (Manager().gameState->roundResult.attempt < PlayScene()->GetLevel()->hintNotificationAttempt) {
+        ASSERT_FALSE(notice->IsDisplayedOrDisplaying());
+        const int attempt = Manager().gameState->roundResult.attempt;
+        PressKey(SDL_SCANCODE_LEFT);
+        ASSERT_TRUE(WaitUntil([&] {
+            return Manager().gameState->roundResult.attempt > attempt && Manager().Environment().IsSpawnComplete();
+        }));
+    }
+    EXPECT_TRUE(notice->IsDisplayedOrDisplaying());
 }
 
 } // namespace

@@ -55,6 +55,13 @@ void FillPage(const BakedPictures& pictures, const std::vector<IntRect>& parts, 
     std::erase_if(waiting, [&places](size_t index) { return places[index].right > 0; });
 }
 
+std::vector<Image> WithSmallerCopies(Image page) {
+    std::vector<Image> copies = {std::move(page)};
+    while (copies.size() < TexturePages::Copies)
+        copies.push_back(Halve(copies.back()));
+    return copies;
+}
+
 // In tiles, of what is visible.
 Rect BoundsOf(const BakedPicture& picture, const IntRect& part) {
     if (part.width == 0)
@@ -79,12 +86,17 @@ Result<SpriteSheetFile> Pack(const BakedPictures& pictures) {
         waiting.push_back(parts.size() - 1);
     }
 
-    const auto pages = std::make_shared<std::vector<Image>>();
+    std::vector<Image> pages;
     std::vector<Texels> places(pictures.size());
     do {
-        FillPage(pictures, parts, waiting, places, *pages);
+        FillPage(pictures, parts, waiting, places, pages);
     } while (!waiting.empty());
-    SpriteSheetFile sheets{.pages = {pages->begin(), pages->end()}, .atlases = {}, .owner = pages};
+    const auto copies = std::make_shared<std::vector<std::vector<Image>>>();
+    for (Image& page : pages)
+        copies->push_back(WithSmallerCopies(std::move(page)));
+    SpriteSheetFile sheets{.pages = {}, .atlases = {}, .owner = copies};
+    for (const std::vector<Image>& page : *copies)
+        sheets.pages.emplace_back(page.begin(), page.end());
 
     std::map<std::string, SpriteAtlas> atlases;
     for (size_t i = 0; i < pictures.size(); ++i) {

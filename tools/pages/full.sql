@@ -1,7 +1,7 @@
 -- What `pages` shows of somebody who has collected, traded and made friends:
 --     pages --data tools/pages/full.sql 380x736 en,de sheet.png zbp_profile_page notifications_page
 
-CREATE TEMP TABLE me AS SELECT id FROM users;
+CREATE TEMP TABLE me AS SELECT id FROM users WHERE deviceToken IS NOT NULL;
 
 WITH RECURSIVE numbers(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM numbers WHERE i < 2000),
      things AS (SELECT json ->> 'itemClass' AS itemClass, row_number() OVER (PARTITION BY json ->> 'itemClass' ORDER BY position) AS place,
@@ -50,3 +50,7 @@ INSERT OR REPLACE INTO content (kind, id, position, json, published)
 SELECT 'raffle', 'winter', 0, raffle, raffle FROM (
     SELECT json_object('endAt', strftime('%Y-%m-%dT%H:%M:%SZ', 'now', '+2 days'), 'prizes', json_array(json_object('inventoryItem',
            json_object('itemClass', 'rabbit', 'sourceInfo', json_object('skinName', 'aurelia'))))) AS raffle);
+
+-- One of the players who came with the game has built for him.
+UPDATE levels SET owner = (SELECT id FROM me) WHERE owner = 'juniper';
+UPDATE users SET appData = json_set(appData, '$.publishedLevelsCount', (SELECT count(*) FROM levels WHERE owner = users.id)) WHERE id IN (SELECT id FROM me);

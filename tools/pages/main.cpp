@@ -2,12 +2,16 @@
 //
 //     pages 380x736 en,de,ja,th sheet.png zbp_settings_page language_page
 //
+// After a page may follow the controls to press there, by their names: `items_page/my_items/rings/first`.
+//
 // The player is new, unless `--data FILE.sql` comes first, which changes his backend. `full.sql` gives him a rich life.
 
 #include "app/App.h"
 #include "app/scenes/PulloutMenuScene.h"
+#include "core/TransformExtensions.h"
 #include "engine/DataFolder.h"
 #include "engine/Files.h"
+#include "ui/Control.h"
 #include "ui/pullout/PulloutPageData.h"
 
 #include <algorithm>
@@ -26,10 +30,10 @@ int Fail(const std::string& why) {
     return 1;
 }
 
-std::vector<std::string> Split(const std::string& words) {
+std::vector<std::string> Split(const std::string& words, char separator) {
     std::vector<std::string> all;
     std::stringstream stream(words);
-    for (std::string word; std::getline(stream, word, ',');)
+    for (std::string word; std::getline(stream, word, separator);)
         all.push_back(word);
     return all;
 }
@@ -77,9 +81,30 @@ std::optional<Failure> ChangeBackend(const std::filesystem::path& folder, const 
     return isDone ? std::nullopt : std::optional(failure);
 }
 
-Image DrawPage(Program& program, PulloutMenuScene& scene, const PulloutPageData& page) {
-    scene.DisplayPulloutMenu(&page);
+bool Press(const PulloutMenuScene& scene, const std::string& name) {
+    for (SceneObject* object : TransformExtensions::Descendants(scene.GetCanvas().Owner())) {
+        auto* control =
+            object->name == name && object->IsActiveInHierarchy() ? object->GetComponent<Control>() : nullptr;
+        if (!control || !control->IsInteractable())
+            continue;
+        control->OnSubmit();
+        return true;
+    }
+    return false;
+}
+
+// The first of the steps is the page's name.
+Result<Image> DrawPage(Program& program, PulloutMenuScene& scene, const std::vector<std::string>& steps) {
+    const PulloutPageData* page = PulloutPageData::Find(steps.front());
+    if (!page)
+        return Failure{"there is no page " + steps.front()};
+    scene.DisplayPulloutMenu(page);
     RunFrames(program, 40);
+    for (size_t i = 1; i < steps.size(); ++i) {
+        if (!Press(scene, steps[i]))
+            return Failure{"there is nothing to press named " + steps[i]};
+        RunFrames(program, 40);
+    }
     Image picture = program.TakePicture();
     scene.DismissPulloutMenu();
     RunFrames(program, 15);
@@ -115,13 +140,13 @@ Result<Image> DrawPages(int width, int height, const std::vector<std::string>& l
     if (!scene)
         return Failure{"the game doesn't begin"};
     std::vector<Image> pictures;
-    for (const std::string& name : pages) {
-        const PulloutPageData* page = PulloutPageData::Find(name);
-        if (!page)
-            return Failure{"there is no page " + name};
+    for (const std::string& page : pages) {
         for (const std::string& language : languages) {
             app.SetLanguageCode(language);
-            pictures.push_back(DrawPage(**program, *scene, *page));
+            Result<Image> picture = DrawPage(**program, *scene, Split(page, '/'));
+            if (!picture)
+                return picture;
+            pictures.push_back(std::move(*picture));
         }
     }
     return Together(pictures, static_cast<int>(languages.size()));
@@ -144,8 +169,8 @@ int main(int count, char** words) {
         std::filesystem::temp_directory_path() / ("warren_pages_" + std::to_string(getpid()));
     DataFolder::Override(folder);
     const auto unchanged = data.empty() ? std::nullopt : ChangeBackend(folder, data);
-    const Result<Image> sheet =
-        unchanged ? Result<Image>(*unchanged) : DrawPages(width, height, Split(words[2]), {words + 4, words + count});
+    const Result<Image> sheet = unchanged ? Result<Image>(*unchanged)
+                                          : DrawPages(width, height, Split(words[2], ','), {words + 4, words + count});
     std::filesystem::remove_all(folder);
     if (!sheet)
         return Fail(sheet.Error());

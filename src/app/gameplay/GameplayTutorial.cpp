@@ -62,7 +62,9 @@ void GameplayTutorial::Update() {
     _seconds += GetScene().clock.unscaledDelta;
     GetComponent<Element>()->tint.a = std::min(_seconds / FadeSeconds, 1.f);
     PressNext();
-    if (_currentTutorial == Tutorial::Zoom && _game->Controls().IsZooming())
+    const EndResult result = _game->Manager().gameState->roundResult.endResult;
+    const bool isWon = result == EndResult::Win || result == EndResult::UseHint;
+    if (_currentTutorial == Tutorial::Zoom && (_game->Controls().IsZooming() || isWon))
         Dismiss();
 }
 

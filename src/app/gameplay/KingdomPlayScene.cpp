@@ -5,11 +5,14 @@
 #include "app/gameplay/GameplayTutorial.h"
 #include "app/gameplay/PlayAids.h"
 #include "app/modals/OutOfPlays.h"
+#include "app/modals/account/CreateAccountOffer.h"
 #include "app/modals/rewards/RewardModal.h"
 #include "backend/kingdom/KingdomContext.h"
+#include "backend/records/UserAppSession.h"
 #include "core/BehaviourExtensions.h"
 #include "core/TransformExtensions.h"
 #include "presentation/messages/LevelMessages.h"
+#include "ui/ButtonExtensions.h"
 #include "ui/Label.h"
 
 #include <utility>
@@ -34,13 +37,36 @@ bool KingdomPlayScene::LoadLevel(const PlayLevelResponse& response) {
     return isPlayable;
 }
 
-// Whoever has never been here may not know a portal yet.
+bool KingdomPlayScene::IsFirstPacksLevel(size_t index) const {
+    const KingdomContext& context = KingdomContext::Instance();
+    const LevelPackIndex* pack = context.levelPackIndexById.Find(context.GetFirstKingdomLevelPackId());
+    return pack && index < pack->levels.size() && pack->levels[index] == LevelId();
+}
+
+// Players meet things one after another: portals first, then slow time, and other players once they like it here.
 void KingdomPlayScene::OnEnvironmentSpawnComplete() {
+    constexpr size_t LevelToTrySlowTime = 3;
+    constexpr size_t LevelToOfferAccount = 10;
     ZBPGameplayScene::OnEnvironmentSpawnComplete();
+    const std::optional<UserLevelData>& data = LevelData().userLevelData;
+    if (IsFirstPacksLevel(LevelToTrySlowTime) && data && data->slowTimeUsedAt.empty())
+        StartRoutine(ButtonExtensions::FlashGold(Ref<Control>(NavBar()->slowTimeButton.Get()), false));
+    if (IsFirstPacksLevel(LevelToOfferAccount) && CreateAccountOffer::IsDue())
+        StartRoutine(OfferAccount());
     const LevelEntity* exit = Manager().Environment().EntityWithName("portal_ground");
     if (exit && LevelId() == KingdomContext::Instance().GetFirstKingdomLevelId())
         Messages().DisplayPermanentMessage(*exit, "NEXT_LEVEL", true,
                                            App::Instance()->GetInterface().Palette().goldColor);
+}
+
+Routine KingdomPlayScene::OfferAccount() {
+    constexpr Seconds UntilTheCurtainIsOpen = 0.2f;
+    co_await UntilTheCurtainIsOpen;
+    if (Modals().DisplayedModal() || IsPulloutMenuDisplayed())
+        co_return;
+    Play().SetPaused(true);
+    const auto goOn = [this] { Play().SetPaused(false); };
+    CreateAccountOffer::Display(*this, goOn, goOn);
 }
 
 LevelMessages& KingdomPlayScene::Messages() const {
@@ -69,7 +95,6 @@ void KingdomPlayScene::MarkLevel(ProgressState state) {
     _packProgress->CelebrateLevel(LevelId());
 }
 
-// After the last level the player finds himself in the midst of the kingdom.
 Routine KingdomPlayScene::LeaveLevel(Seconds celebration) {
     App& app = *App::Instance();
     const KingdomContext& context = KingdomContext::Instance();
@@ -86,19 +111,32 @@ Routine KingdomPlayScene::LeaveLevel(Seconds celebration) {
         co_await app.Modals().UntilItWorks([this, next] { return FetchLevel(next); });
 
     co_await celebrated;
+    if (!_next) {
+        DisplayKingdomCompleteModal();
+        co_return;
+    }
     Play().CloseCurtain();
     while (!Play().IsCurtainClosed() || app.Transitioner().IsTransitioning())
         co_await NextFrame();
-    if (_next) {
-        app.Transitioner().GetTransitionScreen().SetAlpha(1); // it looks the same
-        app.TransitionToKingdomPlayScene(*std::exchange(_next, std::nullopt));
-        co_return;
-    }
-    const auto lobby = co_await app.PlayKingdomLobby();
-    if (!lobby.success) {
-        OnRoundRestarted();
-        Play().Reveal();
-    }
+    app.Transitioner().GetTransitionScreen().SetAlpha(1); // it looks the same
+    app.TransitionToKingdomPlayScene(*std::exchange(_next, std::nullopt));
+}
+
+// There is more to play than one kingdom.
+void KingdomPlayScene::DisplayKingdomCompleteModal() {
+    auto& modal = Modals().Create("KingdomCompleteModal");
+    modal.onCloseButtonPressed.AddForever([this] { BeginAgain(); });
+    modal.onActionButtonPressed.AddForever([this] {
+        UserAppSession::AddButtonPressEvent("PLAY_COMMUNITY", {{"location", "KingdomCompleteModal"}});
+        Modals().DismissModal([this] { StartRoutine(PlayCommunityLevel()); });
+    });
+    Modals().DisplayModal(modal);
+}
+
+Routine KingdomPlayScene::PlayCommunityLevel() {
+    const auto level = co_await App::Instance()->PlayCommunityLevel("recommended");
+    if (!level.success)
+        BeginAgain();
 }
 
 Routine KingdomPlayScene::OfferPackReward() {

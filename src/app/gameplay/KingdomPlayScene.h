@@ -23,10 +23,15 @@ private:
     void OnRoundWon() override;
     void OnRoundSkipped() override;
 
+    // In the first pack of the kingdom, counted from 0.
+    bool IsFirstPacksLevel(size_t index) const;
+    Routine OfferAccount();
     LevelMessages& Messages() const;
     void MarkLevel(ProgressState state);
     Routine LeaveLevel(Seconds celebration);
     Routine OfferPackReward();
+    void DisplayKingdomCompleteModal();
+    Routine PlayCommunityLevel();
     Task<std::optional<Trouble>> FetchPackProgress(std::string packId);
     Task<std::optional<Trouble>> FetchLevel(std::string levelId);
 

@@ -7,6 +7,7 @@
 #include "ui/Canvas.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
+#include "ui/Picture.h"
 
 namespace warren {
 
@@ -52,6 +53,7 @@ void NonConsumableItemCardToggle::ShowNumber() {
 
 void NonConsumableItemCardToggle::ShowRarity(Rarity rarity) const {
     _stars->SetRichText(RarityExtensions::ToSpriteText(rarity));
+    Child<Picture>(*this, "backdrop").SetColor(RarityExtensions::ToBackdrop(rarity));
 }
 
 void NonConsumableItemCardToggle::OnEnable() {

@@ -19,17 +19,18 @@ struct Presentation {
     Color ColorPalette::* color;
     const char* star; // null when it has none
     int starCount;
+    Color backdrop;
 };
 
 constexpr std::array<Presentation, 8> Presentations = {{
-    {"COMMON", &ColorPalette::grayColor, nullptr, 0},
-    {"UNCOMMON", &ColorPalette::grayColor, "uncommon", 1},
-    {"RARE", &ColorPalette::lightTextColor, "rare", 2},
-    {"EPIC", &ColorPalette::goldColor, "epic", 3},
-    {"LEGENDARY", &ColorPalette::gemsColor, "legendary", 4},
-    {"NFT", &ColorPalette::errorColor, nullptr, 0},
-    {"MYTHIC", &ColorPalette::errorColor, "mythic", 5},
-    {"PERFECT", &ColorPalette::successColor, "perfect", 6},
+    {"COMMON", &ColorPalette::grayColor, nullptr, 0, {1, 0.92f, 0.78f}},
+    {"UNCOMMON", &ColorPalette::grayColor, "uncommon", 1, {0.87f, 0.95f, 0.8f}},
+    {"RARE", &ColorPalette::lightTextColor, "rare", 2, {0.84f, 0.89f, 1}},
+    {"EPIC", &ColorPalette::goldColor, "epic", 3, {1, 0.9f, 0.68f}},
+    {"LEGENDARY", &ColorPalette::gemsColor, "legendary", 4, {0.76f, 0.92f, 1}},
+    {"NFT", &ColorPalette::errorColor, nullptr, 0, {1, 0.84f, 0.94f}},
+    {"MYTHIC", &ColorPalette::errorColor, "mythic", 5, {1, 0.85f, 0.81f}},
+    {"PERFECT", &ColorPalette::successColor, "perfect", 6, {0.83f, 0.96f, 0.74f}},
 }};
 
 // A newer backend may know more of them.
@@ -59,6 +60,10 @@ Routine FlashColors(Ref<Label> text) {
 
 Color ToColor(Rarity rarity, const ColorPalette& palette) {
     return palette.*Of(rarity).color;
+}
+
+Color ToBackdrop(Rarity rarity) {
+    return Of(rarity).backdrop;
 }
 
 std::string ToSpriteText(Rarity rarity) {

@@ -17,6 +17,8 @@ class Terms;
 namespace RarityExtensions {
 
 Color ToColor(Rarity rarity, const ColorPalette& palette);
+// What such an item is shown before.
+Color ToBackdrop(Rarity rarity);
 // Its stars, as tags for a rich text.
 std::string ToSpriteText(Rarity rarity);
 // A term: "COMMON".

@@ -47,6 +47,9 @@ struct ImageView {
     const Pixel& At(int x, int y) const { return pixels[size_t(y) * size_t(width) + size_t(x)]; }
 };
 
+// Half the size, each pixel the mean of four.
+Image Halve(const ImageView& image);
+
 [[nodiscard]] std::optional<Failure> WritePng(const std::filesystem::path& file, const Image& image);
 Result<Image> ReadPng(std::string_view bytes);
 

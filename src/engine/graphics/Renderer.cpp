@@ -61,9 +61,7 @@ void main() {
 }
 )";
 
-// Smaller copies of the pages, each half the size of the one before: pictures are never drawn much smaller than a
-// sixteenth.
-constexpr int Levels = 5;
+constexpr int Levels = TexturePages::Copies;
 
 // A part of a page as that copy has it.
 Image Smaller(const ImageView& page, const Texels& texels, int level) {
@@ -235,30 +233,36 @@ void Renderer::UploadPages() {
         glTexImage3D(GL_TEXTURE_2D_ARRAY, level, GL_RGBA8, Size >> level, Size >> level, _texturePageCount, 0, GL_RGBA,
                      GL_UNSIGNED_BYTE, nullptr);
     }
-    for (int i = 0; i < _pages.PageCount(); ++i) {
-        glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, i, Size, Size, 1, GL_RGBA, GL_UNSIGNED_BYTE,
-                        _pages.Page(i).pixels);
+    for (int i = 0; i < _pages.BakedCount(); ++i) {
+        for (int level = 0; level < Levels; ++level) {
+            const ImageView& copy = _pages.BakedPage(i)[static_cast<size_t>(level)];
+            glTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, 0, 0, i, copy.width, copy.height, 1, GL_RGBA, GL_UNSIGNED_BYTE,
+                            copy.pixels);
+        }
     }
+    for (int i = _pages.BakedCount(); i < _pages.PageCount(); ++i)
+        UploadPart({static_cast<uint16_t>(i), 0, 0, Size, Size});
     glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
     glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
     _pages.TakeChanges();
-    glGenerateMipmap(GL_TEXTURE_2D_ARRAY);
 }
 
 void Renderer::UploadChanges() {
     if (_pages.PageCount() > _texturePageCount)
         UploadPages();
     glBindTexture(GL_TEXTURE_2D_ARRAY, _texture);
-    for (const Texels& texels : _pages.TakeChanges()) {
-        for (int level = 0; level < Levels; ++level) {
-            const int left = texels.left >> level;
-            const int top = texels.top >> level;
-            const Image part = Smaller(_pages.Page(texels.page), texels, level);
-            glTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, left, top, texels.page, part.width, part.height, 1, GL_RGBA,
-                            GL_UNSIGNED_BYTE, part.pixels.data());
-        }
+    for (const Texels& texels : _pages.TakeChanges())
+        UploadPart(texels);
+}
+
+// What is added has no smaller copies yet.
+void Renderer::UploadPart(const Texels& texels) {
+    for (int level = 0; level < Levels; ++level) {
+        const Image part = Smaller(_pages.Page(texels.page), texels, level);
+        glTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, texels.left >> level, texels.top >> level, texels.page, part.width,
+                        part.height, 1, GL_RGBA, GL_UNSIGNED_BYTE, part.pixels.data());
     }
 }
 

@@ -85,6 +85,7 @@ private:
 
     void UploadPages();
     void UploadChanges();
+    void UploadPart(const Texels& texels);
     void ReserveQuads(size_t count);
     void Flush();
     void Use(Texture* texture);

@@ -12,7 +12,7 @@ namespace warren {
 namespace {
 
 // Numbers as this machine has them: the file never leaves the build that made it.
-constexpr uint32_t Version = 1;
+constexpr uint32_t Version = 2;
 
 class Writer {
 public:
@@ -75,8 +75,11 @@ Result<SpriteSheetFile> SpriteSheetFile::Read(const std::filesystem::path& file)
     SpriteSheetFile sheets{.pages = {}, .atlases = {}, .owner = mapped};
     const auto pageCount = reader.Take<uint32_t>();
     for (uint32_t i = 0; i < pageCount && !reader.HasFailed(); ++i) {
-        const char* pixels = reader.TakeBytes(size_t(Size) * Size * sizeof(Pixel));
-        sheets.pages.emplace_back(Size, Size, reinterpret_cast<const Pixel*>(pixels));
+        PageCopies& copies = sheets.pages.emplace_back();
+        for (int size = Size; copies.size() < TexturePages::Copies; size /= 2) {
+            const char* pixels = reader.TakeBytes(size_t(size) * size * sizeof(Pixel));
+            copies.emplace_back(size, size, reinterpret_cast<const Pixel*>(pixels));
+        }
     }
     const auto atlasCount = reader.Take<uint32_t>();
     for (uint32_t i = 0; i < atlasCount && !reader.HasFailed(); ++i) {
@@ -99,9 +102,11 @@ std::optional<Failure> SpriteSheetFile::Write(const std::filesystem::path& file)
     Writer writer;
     writer.Add(Version);
     writer.Add(static_cast<uint32_t>(pages.size()));
-    for (const ImageView& page : pages)
-        writer.bytes.append(reinterpret_cast<const char*>(page.pixels),
-                            size_t(page.width) * page.height * sizeof(Pixel));
+    for (const PageCopies& copies : pages) {
+        for (const ImageView& copy : copies)
+            writer.bytes.append(reinterpret_cast<const char*>(copy.pixels),
+                                size_t(copy.width) * copy.height * sizeof(Pixel));
+    }
     writer.Add(static_cast<uint32_t>(atlases.size()));
     for (const SpriteAtlas& atlas : atlases) {
         writer.Add(atlas.path);

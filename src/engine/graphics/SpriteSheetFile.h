@@ -12,7 +12,7 @@ namespace warren {
 // What the build makes of the art: pages of pixels as they go to the graphics card, and where each picture lies on
 // them.
 struct SpriteSheetFile {
-    std::vector<ImageView> pages;
+    std::vector<PageCopies> pages;
     std::vector<SpriteAtlas> atlases;
     std::shared_ptr<const void> owner; // of the pixels
 

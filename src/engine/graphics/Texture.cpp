@@ -6,28 +6,6 @@
 
 namespace warren {
 
-namespace {
-
-Image Halve(const Image& image) {
-    Image half(image.width / 2, image.height / 2);
-    for (int y = 0; y < half.height; ++y) {
-        for (int x = 0; x < half.width; ++x) {
-            const Pixel corners[] = {image.At(2 * x, 2 * y), image.At(2 * x + 1, 2 * y), image.At(2 * x, 2 * y + 1),
-                                     image.At(2 * x + 1, 2 * y + 1)};
-            const auto average = [&corners](uint8_t Pixel::* part) {
-                int sum = 0;
-                for (const Pixel& corner : corners)
-                    sum += corner.*part;
-                return static_cast<uint8_t>(sum / 4);
-            };
-            half.At(x, y) = {average(&Pixel::r), average(&Pixel::g), average(&Pixel::b), average(&Pixel::a)};
-        }
-    }
-    return half;
-}
-
-} // namespace
-
 Texture::Texture(Image pixels) : _pixels(std::move(pixels)) {
     while (_pixels.width > MostPixels || _pixels.height > MostPixels)
         _pixels = Halve(_pixels);

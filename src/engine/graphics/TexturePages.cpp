@@ -6,18 +6,21 @@
 namespace warren {
 
 TexturePages::TexturePages() : _bakedCount(1) {
-    const auto page = std::make_shared<Image>(Size, Size);
+    const auto copies = std::make_shared<std::vector<Image>>();
+    Image& page = copies->emplace_back(Size, Size);
     for (int y = 0; y < 3; ++y)
-        std::fill_n(&page->At(0, y), 3, Pixel{255, 255, 255, 255});
-    _bakedPages = {*page};
-    _owner = page;
+        std::fill_n(&page.At(0, y), 3, Pixel{255, 255, 255, 255});
+    while (copies->size() < Copies)
+        copies->push_back(Halve(copies->back()));
+    _bakedPages = {{copies->begin(), copies->end()}};
+    _owner = copies;
 }
 
-TexturePages::TexturePages(std::vector<ImageView> bakedPages, std::shared_ptr<const void> owner)
+TexturePages::TexturePages(std::vector<PageCopies> bakedPages, std::shared_ptr<const void> owner)
     : _bakedPages(std::move(bakedPages)), _owner(std::move(owner)), _bakedCount(static_cast<int>(_bakedPages.size())) {}
 
 ImageView TexturePages::Page(int index) const {
-    return index < _bakedCount ? _bakedPages[static_cast<size_t>(index)]
+    return index < _bakedCount ? _bakedPages[static_cast<size_t>(index)].front()
                                : _addedPages[static_cast<size_t>(index - _bakedCount)];
 }
 

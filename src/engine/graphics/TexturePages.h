@@ -9,6 +9,9 @@
 
 namespace warren {
 
+// A page and its smaller copies, each half the size of the one before.
+using PageCopies = std::vector<ImageView>;
+
 // The pixels of what is drawn most, on pages of one size: so a frame needs few other textures and few draw calls. The
 // first pages are baked; on the last ones room is found at run time, for letters.
 //
@@ -17,6 +20,8 @@ namespace warren {
 class TexturePages {
 public:
     static constexpr int Size = 2048;
+    // With the page itself: pictures are never drawn much smaller than a sixteenth.
+    static constexpr int Copies = 5;
     static constexpr int Gap = 2; // free pixels around each picture that is added
 
     // A white pixel's middle lies here, for whatever has a colour only.
@@ -25,7 +30,7 @@ public:
     // One empty page with White.
     TexturePages();
     // `owner` keeps their pixels.
-    TexturePages(std::vector<ImageView> bakedPages, std::shared_ptr<const void> owner);
+    TexturePages(std::vector<PageCopies> bakedPages, std::shared_ptr<const void> owner);
 
     // None when everything on the pages is part of the frame that is being drawn.
     std::optional<Texels> Add(const Image& image);
@@ -42,6 +47,7 @@ public:
     ImageView Page(int index) const;
     static constexpr int MostAddedPages = 4;
     int BakedCount() const { return _bakedCount; }
+    const PageCopies& BakedPage(int index) const { return _bakedPages[static_cast<size_t>(index)]; }
 
     // For whoever draws: what has changed since the last call. What was marked as seen until now is then on its way to
     // the screen, and may be replaced.
@@ -61,7 +67,7 @@ private:
     bool BeginPage();
     void Copy(const Image& image, const Texels& texels);
 
-    std::vector<ImageView> _bakedPages;
+    std::vector<PageCopies> _bakedPages;
     std::shared_ptr<const void> _owner; // of their pixels
     int _bakedCount = 0;
     std::vector<Image> _addedPages;

@@ -2,6 +2,7 @@
 
 #include "app/App.h"
 #include "app/Toast.h"
+#include "app/menu/PulloutMenuExtensions.h"
 #include "app/menu/SubPageData.h"
 #include "app/menu/items/ItemFilter.h"
 #include "app/menu/items/ItemProductCell.h"
@@ -9,8 +10,11 @@
 #include "app/menu/items/PurchasableDelegate.h"
 #include "app/menu/items/PurchaseCoordinatorDelegate.h"
 #include "app/menu/items/UserItemProductCell.h"
+#include "backend/records/Login.h"
+#include "backend/records/UserAppSession.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
+#include "ui/GraphicButton.h"
 #include "ui/Label.h"
 #include "ui/ListCells.h"
 #include "ui/pullout/PulloutMenu.h"
@@ -68,6 +72,7 @@ Routine MarketSubPageContent::Load() {
             Toast::DisplayFailure(*products.failure);
         co_return;
     }
+    App::Instance()->GetServer().notificationsManager.AcknowledgeNotificationType(NotificationType::NewItems);
     _storeProducts = products.success->responseObject.storeProducts;
     _listings.Clear();
     ScrollListExtensions::ReloadDataWithDeselect(_list);
@@ -185,7 +190,22 @@ CellView& MarketSubPageContent::ProductCell(ScrollList& list, const StoreProduct
 CellView& MarketSubPageContent::ListingCell(ScrollList& list, const InventoryItem& item) {
     auto& row = list.TakeCell<UserItemProductCell>(TemplateOf(RowKind::Listing));
     row.Configure(item, _shop, _ringPreviews);
+    GraphicButton& seller = row.SellerButton();
+    seller.onClick.Clear();
+    seller.onClick.AddForever([this, id = item.user] { OnSellerPressed(id); });
     return row;
+}
+
+// The player sees what else there is to be had from him.
+void MarketSubPageContent::OnSellerPressed(const std::string& userId) {
+    PulloutMenuExtensions::FetchAndDisplayProfile(
+        *this, userId, [menu = GetPulloutMenu()](const GetProfileResponse& profile) {
+            UserAppSession::AddButtonPressEvent(
+                "USER_RABBIT_PRODUCT_CELL",
+                {{"location", "MARKET"}, {"usernameDisplay", profile.user.usernameDisplay}});
+            if (auto* page = ComponentCast<TabbedPageContent>(*menu->Page().PageContent()))
+                page->SelectSubPageData(SubPageData::PlayerItemsPageData);
+        });
 }
 
 } // namespace warren

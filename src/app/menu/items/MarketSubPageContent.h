@@ -47,6 +47,7 @@ private:
     Routine Load();
     Routine LoadListings();
     void LoadMore();
+    void OnSellerPressed(const std::string& userId);
     void OnPurchaseSuccess();
     void OnItemProductExpired(const StoreProduct& product);
 

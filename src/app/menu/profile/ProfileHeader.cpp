@@ -1,11 +1,19 @@
 #include "app/menu/profile/ProfileHeader.h"
 
+#include "app/App.h"
 #include "app/items/NonConsumableItemCardToggle.h"
 #include "core/IntExtensions.h"
+#include "engine/RecordJson.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
 
 namespace warren {
+
+namespace {
+
+constexpr std::string_view LevelsCount = "levels/number";
+
+} // namespace
 
 void ProfileHeader::OnCreate() {
     _rabbitCard = &Child<Element>(*this, "stage").Owner().AddComponent<NonConsumableItemCardToggle>();
@@ -14,18 +22,24 @@ void ProfileHeader::OnCreate() {
 void ProfileHeader::Configure(const GetProfileResponse& profile) {
     _rabbitCard->Configure(profile.user.equippedRabbit.value_or(Item{}));
     UpdateCountTexts(profile.userData);
-    if (profile.user.id == User::Current().id)
-        _rabbitUpdated =
-            UserData::OnEquippedRabbitUpdated().Add([this](const Item& rabbit) { _rabbitCard->Configure(rabbit); });
+    const auto appData = FromJson<ZBPUserAppData>(profile.userAppData.text);
+    ShowCount(LevelsCount, appData ? appData->publishedLevelsCount : 0);
+    if (profile.user.id != User::Current().id)
+        return;
+    _subscriptions.push_back(
+        UserData::OnEquippedRabbitUpdated().Add([this](const Item& rabbit) { _rabbitCard->Configure(rabbit); }));
+    _subscriptions.push_back(App::Instance()->GetServer().levelManager.onPublishedLevelsCountChanged.Add(
+        [this](int32_t count) { ShowCount(LevelsCount, count); }));
 }
 
 void ProfileHeader::UpdateCountTexts(const UserData& counts) const {
-    const auto show = [this](const char* tab, int32_t count) {
-        Child<Label>(*this, tab).SetText(IntExtensions::ToLocaleString(count));
-    };
-    show("items/number", counts.itemsCount);
-    show("followers/number", counts.followersCount);
-    show("following/number", counts.followingCount);
+    ShowCount("items/number", counts.itemsCount);
+    ShowCount("followers/number", counts.followersCount);
+    ShowCount("following/number", counts.followingCount);
+}
+
+void ProfileHeader::ShowCount(std::string_view place, int32_t count) const {
+    Child<Label>(*this, place).SetText(IntExtensions::ToLocaleString(count));
 }
 
 } // namespace warren

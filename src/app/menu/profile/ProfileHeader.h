@@ -4,6 +4,9 @@
 #include "engine/Component.h"
 #include "engine/Event.h"
 
+#include <string_view>
+#include <vector>
+
 namespace warren {
 
 class NonConsumableItemCardToggle;
@@ -15,11 +18,13 @@ public:
     void UpdateCountTexts(const UserData& counts) const;
 
     void OnCreate() override;
-    void OnDestroy() override { _rabbitUpdated.End(); }
+    void OnDestroy() override { _subscriptions.clear(); }
 
 private:
+    void ShowCount(std::string_view place, int32_t count) const;
+
     NonConsumableItemCardToggle* _rabbitCard = nullptr;
-    Subscription _rabbitUpdated;
+    std::vector<Subscription> _subscriptions;
 };
 
 } // namespace warren

@@ -5,6 +5,7 @@
 #include "app/menu/SubPageData.h"
 #include "app/menu/items/PurchasableDelegate.h"
 #include "app/menu/profile/FollowsPageContent.h"
+#include "app/menu/profile/PlayerLevelsPageContent.h"
 #include "app/menu/profile/ProfileHeader.h"
 #include "app/menu/profile/ProfileItemsSubPageContent.h"
 #include "engine/RecordJson.h"
@@ -28,6 +29,7 @@ void ProfilePageContent::OnCreate() {
     _followingChanged = App::Instance()->GetServer().userFollowManager.onFollowingChanged.Add(
         [this](const std::string& target, bool isFollowing) { OnFollowingChanged(target, isFollowing); });
     AddTab<ProfileItemsSubPageContent>(SubPageData::PlayerItemsPageData);
+    AddTab<PlayerLevelsPageContent>(SubPageData::LevelsPageData);
     AddTab<FollowersPageContent>(SubPageData::FollowersPageData);
     AddTab<FollowingPageContent>(SubPageData::FollowingPageData);
 }

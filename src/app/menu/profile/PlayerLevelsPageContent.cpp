@@ -1,0 +1,82 @@
+#include "app/menu/profile/PlayerLevelsPageContent.h"
+
+#include "app/App.h"
+#include "app/links/DeepLinks.h"
+#include "app/menu/PageLoader.h"
+#include "app/menu/play/ProgressCells.h"
+#include "app/menu/profile/ProfilePageContent.h"
+#include "backend/records/UserAppSession.h"
+#include "ui/Child.h"
+#include "ui/Element.h"
+
+#include <algorithm>
+#include <functional>
+
+namespace warren {
+
+void PlayerLevelsPageContent::OnCreate() {
+    SubPageContent::OnCreate();
+    _list = &Child<ScrollList>(*this, "list");
+    _loader = &Owner().AddComponent<PageLoader>();
+    _loader->fetch = [this] { return FetchData(); };
+    _list->SetDelegate(this);
+}
+
+void PlayerLevelsPageContent::OnStart() {
+    SubPageContent::OnStart();
+    _loader->Begin();
+}
+
+Routine PlayerLevelsPageContent::FetchData() {
+    const std::string builder = static_cast<ProfilePageContent*>(GetTabbedPageContent())->Profile().user.id;
+    Server& server = App::Instance()->GetServer();
+    auto progressRequest = server.levelPackManager.GetBuilderLevelPackProgress(builder, this);
+    const auto levels = co_await server.levelManager.GetPublishedBuilderLevelIndex(builder, this);
+    const auto progress = co_await std::move(progressRequest);
+    if (progress.success)
+        _goldFoundByLevelId = progress.success->responseObject.goldFoundByLevelId;
+    if (levels.success) {
+        _levels.clear();
+        for (const auto& [id, level] : levels.success->responseObject)
+            _levels.push_back(level);
+        std::ranges::stable_sort(_levels, std::greater(), &BuilderLevelIndex::publishedAt);
+        Child<Element>(*this, "nothing").Owner().SetActive(_levels.empty());
+    } else if (levels.failure) {
+        _loader->Fail(*levels.failure);
+    }
+    ScrollListExtensions::ReloadDataWithDeselect(_list);
+}
+
+Routine PlayerLevelsPageContent::OnLevelPressed(std::string sharingToken) {
+    const ZiduzezoUser builder = static_cast<ProfilePageContent*>(GetTabbedPageContent())->Profile().user;
+    const auto result = co_await App::Instance()->PlaySharedLevel(std::move(sharingToken));
+    if (result.failure)
+        DeepLinks::OnDeepLinkFailure(*result.failure);
+    else if (result.success)
+        UserAppSession::AddButtonPressEvent("PLAY_BUILDER_LEVEL_CELL",
+                                            {{"ownerId", builder.id}, {"usernameDisplay", builder.usernameDisplay}});
+}
+
+int PlayerLevelsPageContent::GetNumberOfCells(ScrollList&) {
+    return static_cast<int>(_levels.size()) + (_loader->HasFailed() ? 1 : 0);
+}
+
+float PlayerLevelsPageContent::GetCellViewSize(ScrollList& list, int dataIndex) {
+    return list.HeightOf(dataIndex < static_cast<int>(_levels.size()) ? "published_level_row" : "more_row");
+}
+
+CellView& PlayerLevelsPageContent::GetCellView(ScrollList& list, int dataIndex) {
+    if (dataIndex >= static_cast<int>(_levels.size()))
+        return _loader->MoreCell(list);
+    const BuilderLevelIndex& level = _levels[static_cast<size_t>(dataIndex)];
+    LevelProgress progress;
+    progress.id = level.id;
+    progress.name = level.name;
+    if (const int32_t* gold = _goldFoundByLevelId.Find(level.id))
+        progress.goldFoundCount = *gold;
+    auto& cell = list.TakeCell<LevelProgressCell>("published_level_row");
+    cell.Configure(progress, false, false, [this, token = level.sharingToken] { StartRoutine(OnLevelPressed(token)); });
+    return cell;
+}
+
+} // namespace warren
