@@ -16,6 +16,7 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <ranges>
 #include <sqlite3.h>
 #include <sstream>
 #include <thread>
@@ -82,7 +83,8 @@ std::optional<Failure> ChangeBackend(const std::filesystem::path& folder, const 
 }
 
 bool Press(const PulloutMenuScene& scene, const std::string& name) {
-    for (SceneObject* object : TransformExtensions::Descendants(scene.GetCanvas().Owner())) {
+    // What lies in front hides others of its name.
+    for (SceneObject* object : TransformExtensions::Descendants(scene.GetCanvas().Owner()) | std::views::reverse) {
         auto* control =
             object->name == name && object->IsActiveInHierarchy() ? object->GetComponent<Control>() : nullptr;
         if (!control || !control->IsInteractable())
