@@ -4,6 +4,7 @@
 
 #include "app/community/EncounterScene.h"
 #include "backend/kingdom/KingdomContext.h"
+#include "core/DateTimeExtensions.h"
 #include "engine/RecordFile.h"
 #include "ui/Button.h"
 
@@ -31,6 +32,8 @@ struct JourneyTest : LobbyTest {
         constexpr float Haste = 4; // nobody looks at what happens between
         return WaitUntil([&] {
             (void)program->RunFrame(Haste * MainLoop::FixedDelta);
+            if (isThere())
+                return true;
             for (const GameplayScene* scene : program->GetScene().FindAll<GameplayScene>()) {
                 const Modal* modal = scene->Modals().DisplayedModal();
                 if (modal && modal->ActionButton().IsInteractable())
@@ -38,7 +41,7 @@ struct JourneyTest : LobbyTest {
             }
             if (program->GetScene().Find<EncounterScene>() && !app->Transitioner().IsTransitioning())
                 Press(SDL_SCANCODE_K);
-            return isThere();
+            return false;
         });
     }
 
@@ -82,6 +85,7 @@ struct JourneyTest : LobbyTest {
 TEST_F(JourneyTest, LeadsThroughTheWholeKingdomByItsRecordedRounds) {
     Start();
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+    ZBPUserAppData::Current().createAccountModalDisplayedAt = DateTimeHelper::NowISO8601String(); // stays a guest
     for (const std::string& realmId : context.kingdomIndex.realms) {
         const std::vector<std::string> packs = context.realmIndexById.Find(realmId)->levelPacks;
         for (const std::string& packId : packs) {
@@ -90,7 +94,10 @@ TEST_F(JourneyTest, LeadsThroughTheWholeKingdomByItsRecordedRounds) {
                 ASSERT_NO_FATAL_FAILURE(Win(levelId)) << levelId;
         }
     }
-    EXPECT_TRUE(GoOnToLobby<KingdomLobbyScene>());
+    EXPECT_TRUE(GoOnUntil([this] {
+        const Modal* modal = PlayScene() ? PlayScene()->Modals().DisplayedModal() : nullptr;
+        return modal && modal->Owner().name == "KingdomCompleteModal";
+    }));
     for (const auto& [packId, pack] : context.levelPackProgressById)
         EXPECT_EQ(pack->progressState, ProgressState::GoldCompleted) << packId;
 }
