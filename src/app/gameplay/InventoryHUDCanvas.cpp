@@ -30,8 +30,15 @@ private:
     VectorEaser _way;
 };
 
+void InventoryHUDCanvas::Watch(LevelPlay& play) {
+    _play = &play;
+    _manager = &play.Game().Manager();
+}
+
 void InventoryHUDCanvas::LateUpdate() {
-    const LevelEntity* player = _play ? _play->Game().Environment().localPlayer : nullptr;
+    if (!_manager)
+        return;
+    const LevelEntity* player = _manager->Environment().localPlayer;
     Follow(player ? player->itemInventoryComponent : nullptr);
     OrderedMap<int> carried = CarriedItems();
     if (carried == _shown)

@@ -9,13 +9,14 @@
 
 namespace warren {
 
+class GameplayManager;
 class ItemInventoryComponent;
 class LevelPlay;
 
 // What the player's rabbit carries: each kind of item once, with its number. What it uses flies to where it is needed.
 class InventoryHUDCanvas final : public Component {
 public:
-    void Watch(LevelPlay& play) { _play = &play; }
+    void Watch(LevelPlay& play);
 
     void LateUpdate() override;
 
@@ -28,6 +29,7 @@ private:
     void Fly(const std::string& entityName, Vector2 place);
 
     LevelPlay* _play = nullptr;
+    Ref<GameplayManager> _manager; // goes with the play, which may end before this does
     ItemInventoryComponent* _inventory = nullptr;
     Subscription _itemUsed;
     OrderedMap<int> _shown;

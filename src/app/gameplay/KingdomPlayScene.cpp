@@ -125,7 +125,7 @@ Routine KingdomPlayScene::LeaveLevel(Seconds celebration) {
 // There is more to play than one kingdom.
 void KingdomPlayScene::DisplayKingdomCompleteModal() {
     auto& modal = Modals().Create("KingdomCompleteModal");
-    modal.onCloseButtonPressed.AddForever([this] { BeginAgain(); });
+    modal.onCloseButtonPressed.AddForever([this] { Stay(); });
     modal.onActionButtonPressed.AddForever([this] {
         UserAppSession::AddButtonPressEvent("PLAY_COMMUNITY", {{"location", "KingdomCompleteModal"}});
         Modals().DismissModal([this] { StartRoutine(PlayCommunityLevel()); });
@@ -136,7 +136,15 @@ void KingdomPlayScene::DisplayKingdomCompleteModal() {
 Routine KingdomPlayScene::PlayCommunityLevel() {
     const auto level = co_await App::Instance()->PlayCommunityLevel("recommended");
     if (!level.success)
+        Stay();
+}
+
+// Not in a level that can't be played.
+void KingdomPlayScene::Stay() {
+    if (Manager().gameState)
         BeginAgain();
+    else
+        (void)App::Instance()->PlayKingdomLobby();
 }
 
 Routine KingdomPlayScene::OfferPackReward() {

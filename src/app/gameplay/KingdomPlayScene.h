@@ -32,6 +32,7 @@ private:
     Routine OfferPackReward();
     void DisplayKingdomCompleteModal();
     Routine PlayCommunityLevel();
+    void Stay();
     Task<std::optional<Trouble>> FetchPackProgress(std::string packId);
     Task<std::optional<Trouble>> FetchLevel(std::string levelId);
 
