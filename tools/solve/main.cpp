@@ -20,15 +20,18 @@ using namespace warren;
 namespace {
 
 constexpr const char* Usage =
-    "solve FILE.json... [--into FOLDER] [--all] [--vary TRIES [--seed N]] [--states N] [--processes N]\n"
+    "solve FILE.json... [--into FOLDER] [--moves MOVES] [--all] [--vary TRIES [--seed N]] [--states N] [--processes "
+    "N]\n"
     "  FILE       a level, or a drawing of one (content/levels/README.md)\n"
     "  --into     writes the level there, with its round to all gold\n"
+    "  --moves    is that round, for a level with too many states to search; it must win with all gold\n"
     "  --all      searches on after the shortest rounds are known: only then are all traps counted\n"
     "  --vary     moves the things of a drawing about and prints what is harder to solve\n";
 
 struct Arguments {
     std::vector<std::filesystem::path> files;
     std::filesystem::path into;
+    std::string moves;
     SearchLimits limits;
     int variations = 0;
     int32_t seed = 1;
@@ -65,6 +68,8 @@ Arguments Parse(const std::vector<std::string>& words) {
         const std::string& value = words[++i];
         if (word == "--into")
             arguments.into = value;
+        else if (word == "--moves")
+            arguments.moves = value;
         else if (word == "--states")
             arguments.limits.states = static_cast<size_t>(ToNumber(value));
         else if (word == "--vary")
@@ -159,9 +164,8 @@ void Propose(const std::filesystem::path& file, const Arguments& arguments) {
     Vary(Unwrap(ReadRecord<LevelDrawing>(file)), limits, arguments.variations, arguments.seed, show);
 }
 
-void Solve(const std::filesystem::path& file, const Arguments& arguments) {
-    const std::shared_ptr<Level> level = Read(file);
-    SearchLimits limits = arguments.limits;
+// What the search finds. Its round is missing when there is none.
+Solution SearchAndPrint(const std::shared_ptr<Level>& level, SearchLimits limits) {
     limits.isCalm = true;
     Solution solution = Search(level, limits);
     // Where things never rest, or ground crumbles, it depends on when one moves.
@@ -170,10 +174,25 @@ void Solve(const std::filesystem::path& file, const Arguments& arguments) {
         solution = Search(level, limits);
     }
     Print(level->name, solution, Judge(level, solution, limits), limits.isCalm);
+    return solution;
+}
+
+std::string Check(const std::shared_ptr<Level>& level, const std::string& moves) {
+    const Outcome outcome = RoundPlayer(level).Play(moves);
+    if (outcome.endResult != EndResult::Win || outcome.goldFound != RoundPlayer::GoldCount)
+        throw std::invalid_argument(level->name + ": these moves don't win with all gold");
+    return moves;
+}
+
+void Solve(const std::filesystem::path& file, const Arguments& arguments) {
+    const std::shared_ptr<Level> level = Read(file);
+    const std::optional<std::string> round =
+        arguments.moves.empty() ? SearchAndPrint(level, arguments.limits).gold : Check(level, arguments.moves);
     if (arguments.into.empty())
         return;
-    if (solution.gold)
-        level->validation = RoundPlayer(level).Record(*solution.gold);
+    if (!round)
+        throw std::invalid_argument(level->name + " isn't written: no round wins it with all gold");
+    level->validation = RoundPlayer(level).Record(*round);
     const std::filesystem::path target = arguments.into / file.filename();
     if (const std::error_code error = Files::Write(target, ToJson(*level)))
         throw std::invalid_argument(target.string() + ": " + error.message());
