@@ -103,7 +103,10 @@ void SplashScene::OnBundleUpdateProgress(int percentComplete) {
 }
 
 Task<SplashScene::Outcome> SplashScene::GetReferenceData() {
+    const Ref<SplashScene> self = this;
     const auto result = co_await App::Instance()->GetServer().referenceDataManager.GetReferenceData(this);
+    if (!self) // the player has left
+        co_return std::nullopt;
     _isOffline = result.failure && result.failure->failureReason == Networking::FailureReason::NoInternet &&
                  App::Instance()->PlayOffline();
     if (result.success || _isOffline)
@@ -114,11 +117,16 @@ Task<SplashScene::Outcome> SplashScene::GetReferenceData() {
 
 // Whoever changed his password elsewhere plays on as a guest, and finds the way back to his account in the menu.
 Task<SplashScene::Outcome> SplashScene::Login() {
+    const Ref<SplashScene> self = this;
     RemoteUserManager& users = App::Instance()->GetServer().userManager;
     const bool hasAccount = Credential::CachedCredential() && !Credential::CachedCredential()->password.empty();
     auto result = co_await users.AutoLogin();
+    if (!self)
+        co_return std::nullopt;
     if (hasAccount && result.failure && result.failure->IsRefusal())
         result = co_await users.LoginAsGuest(this);
+    if (!self)
+        co_return std::nullopt;
     // The backend still has the account of whoever only hasn't confirmed his address.
     if (hasAccount && result.success && User::Current().email.empty())
         Toast::DisplayError("Account/CHANGED_ELSEWHERE");
