@@ -215,12 +215,11 @@ Routine App::ResumeAsLoggedIn() {
 
 // A session that the backend no longer knows begins anew at the splash scene, which logs the player in again.
 void App::HandleServerFailure(const RequestFailureInfo& failure) {
-    const bool isForbidden = failure.statusCode == 401 || failure.statusCode == 403;
-    if (!isForbidden || !User::IsLoggedIn() || _transitioner.SceneName() == SceneName::Splash)
+    if (!failure.IsForbidden() || !User::IsLoggedIn() || _transitioner.SceneName() == SceneName::Splash)
         return;
     Logger::Warn("App", "Received Forbidden response for uri: " + failure.uri + ". Logging in again.");
-    Toast::DisplayError("Account/SESSION_ENDED");
     _transitioner.ReplaceScene(std::string(SceneName::Splash));
+    Toast::DisplayError("Account/SESSION_ENDED"); // in the next scene: this one goes
 }
 
 } // namespace warren

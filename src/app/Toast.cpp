@@ -46,6 +46,8 @@ void DisplayError(std::string term) {
 }
 
 void DisplayFailure(const RequestFailureInfo& failure) {
+    if (failure.IsForbidden() && User::IsLoggedIn())
+        return; // the game begins anew, and says so
     const std::string words = failure.error ? failure.error->message : std::string();
     Display([words](NotificationPanel& panel) {
         if (words.empty())

@@ -66,6 +66,8 @@ struct RequestFailureInfo {
 
     // The backend has understood, and says no: to ask again changes nothing.
     bool IsRefusal() const { return statusCode >= 400 && statusCode < 500; }
+    // The login isn't valid any more, or never was for this.
+    bool IsForbidden() const { return statusCode == 401 || statusCode == 403; }
     bool Is(RequestError::Code code) const { return error && error->code == code; }
 };
 

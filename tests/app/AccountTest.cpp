@@ -5,6 +5,7 @@
 
 #include "app/menu/ZBPageData.h"
 #include "level/LocalBuilderItemManager.h"
+#include "server/Database.h"
 #include "server/LocalBackend.h"
 #include "ui/Child.h"
 #include "ui/TextField.h"
@@ -56,6 +57,10 @@ struct AccountPagesTest : AppTest {
         Return();
     }
     std::string PageToast() { return PlayScene()->Menu().Page().Toast().Text().Shown(); }
+    // After the game has begun anew by itself.
+    bool IsToldAgain(const std::string& message) {
+        return WaitUntil([&] { return CanPlay() && ToastText() == message; });
+    }
     std::string LogOut() {
         const std::string id = User::Current().id;
         EXPECT_FALSE(Await(app->GetServer().userManager.Logout()));
@@ -94,6 +99,18 @@ TEST_F(AccountPagesTest, AGuestTakesHisGameToAnotherDevice) {
     Close();
     Play();
     EXPECT_EQ(User::Current().id, guest) << "the game remembers the login";
+
+    Database data(serverFolder.Path() / "backend.sqlite");
+    data.Run("DELETE FROM sessions");
+    PlayScene()->DisplayPulloutMenu(ZBPageData::PlayPageData());
+    EXPECT_TRUE(IsToldAgain("Your session had ended. The game logged you in again."));
+    EXPECT_EQ(User::Current().id, guest);
+
+    data.Run("DELETE FROM sessions");
+    data.Run("UPDATE users SET password = 'another'");
+    PlayScene()->DisplayPulloutMenu(ZBPageData::PlayPageData());
+    EXPECT_TRUE(IsToldAgain("Your login was changed elsewhere. Please log in again in the settings."));
+    EXPECT_NE(User::Current().id, guest);
 }
 
 } // namespace

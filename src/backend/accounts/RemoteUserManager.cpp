@@ -84,10 +84,6 @@ void OnCommonLogout(const User& former) {
     RemoteUserManager::OnLogout().Raise(former);
 }
 
-bool IsSessionEnded(const RequestFailureInfo& failure) {
-    return failure.statusCode == 401 || failure.statusCode == 403;
-}
-
 // For a wrong password or an unconfirmed address.
 bool IsRefused(const RequestFailureInfo& failure) {
     return failure.statusCode == 400 || failure.statusCode == 412;
@@ -201,7 +197,7 @@ Task<RemoteUserManager::Failure> RemoteUserManager::LogoutOnce() {
     }
     if (self && !former.id.empty()) {
         RequestResult<bool> result = co_await SendRequestAsync<bool>(GETRequest("/users/logout"), nullptr);
-        if (result.failure && !IsSessionEnded(*result.failure))
+        if (result.failure && !result.failure->IsForbidden())
             co_return std::move(result.failure);
     }
     if (self)
