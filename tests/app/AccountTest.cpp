@@ -87,6 +87,10 @@ TEST_F(AccountPagesTest, AGuestTakesHisGameToAnotherDevice) {
     DataFolder::Override(secondDevice.Path());
     Play();
     EXPECT_NE(User::Current().id, guest);
+    Child<Toggle>(*Open(ZBPageData::CreateAccountPageData()).Page().PageContent(), "agree").Click();
+    for (const char* text : {"ada@example.org", "Eve", "correct horse", "correct horse", "30"})
+        Write(text);
+    EXPECT_TRUE(WaitUntil([this] { return PageToast() == "There is already an account with this e-mail address."; }));
     Open(ZBPageData::LoginPageData());
     Write("ada@example.org");
     Write("wrong horse");
