@@ -55,13 +55,6 @@ void FillPage(const BakedPictures& pictures, const std::vector<IntRect>& parts, 
     std::erase_if(waiting, [&places](size_t index) { return places[index].right > 0; });
 }
 
-std::vector<Image> WithSmallerCopies(Image page) {
-    std::vector<Image> copies = {std::move(page)};
-    while (copies.size() < TexturePages::Copies)
-        copies.push_back(Halve(copies.back()));
-    return copies;
-}
-
 // In tiles, of what is visible.
 Rect BoundsOf(const BakedPicture& picture, const IntRect& part) {
     if (part.width == 0)

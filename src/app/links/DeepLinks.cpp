@@ -119,6 +119,13 @@ Task<DeepLinks::Failure> DeepLinks::RedeemGiftCode(std::string giftCode) {
     co_return result.failure;
 }
 
+Task<bool> DeepLinks::PlaySharedLevel(std::string sharingToken) {
+    const auto result = co_await App::Instance()->PlaySharedLevel(std::move(sharingToken));
+    if (result.failure)
+        OnDeepLinkFailure(*result.failure);
+    co_return result.success.has_value();
+}
+
 void DeepLinks::OnDeepLinkFailure(const RequestFailureInfo& failure) {
     constexpr int NotFound = 404;
     if (failure.statusCode != NotFound)

@@ -26,6 +26,9 @@ public:
     // Gives what the code is good for, and says what it was.
     static Task<Failure> RedeemGiftCode(std::string giftCode);
 
+    // True when the player is on his way to the level; otherwise he has been told why not.
+    static Task<bool> PlaySharedLevel(std::string sharingToken);
+
     // Tells the player why a link leads nowhere.
     static void OnDeepLinkFailure(const RequestFailureInfo& failure);
 

@@ -5,13 +5,18 @@
 
 namespace warren {
 
+std::vector<Image> WithSmallerCopies(Image page) {
+    std::vector<Image> copies = {std::move(page)};
+    while (copies.size() < TexturePages::Copies)
+        copies.push_back(Halve(copies.back()));
+    return copies;
+}
+
 TexturePages::TexturePages() : _bakedCount(1) {
-    const auto copies = std::make_shared<std::vector<Image>>();
-    Image& page = copies->emplace_back(Size, Size);
+    Image page(Size, Size);
     for (int y = 0; y < 3; ++y)
         std::fill_n(&page.At(0, y), 3, Pixel{255, 255, 255, 255});
-    while (copies->size() < Copies)
-        copies->push_back(Halve(copies->back()));
+    const auto copies = std::make_shared<std::vector<Image>>(WithSmallerCopies(std::move(page)));
     _bakedPages = {{copies->begin(), copies->end()}};
     _owner = copies;
 }

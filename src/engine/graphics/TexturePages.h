@@ -11,6 +11,7 @@ namespace warren {
 
 // A page and its smaller copies, each half the size of the one before.
 using PageCopies = std::vector<ImageView>;
+std::vector<Image> WithSmallerCopies(Image page);
 
 // The pixels of what is drawn most, on pages of one size: so a frame needs few other textures and few draw calls. The
 // first pages are baked; on the last ones room is found at run time, for letters.

@@ -162,11 +162,7 @@ void NotificationsPageContent::ViewProfile(const std::string& userId, std::strin
 }
 
 Routine NotificationsPageContent::PlayLevel(Notification notification) {
-    const auto result =
-        co_await App::Instance()->PlaySharedLevel(notification.clientData.level.value_or(Level()).sharingToken);
-    if (result.failure)
-        DeepLinks::OnDeepLinkFailure(*result.failure);
-    if (!result.success)
+    if (!co_await DeepLinks::PlaySharedLevel(notification.clientData.level.value_or(Level()).sharingToken))
         co_return;
     const ZiduzezoUser* builder = _userById.Find(notification.targetUser);
     UserAppSession::AddButtonPressEvent(

@@ -83,15 +83,9 @@ void CommunitySubPageContent::OnPlayLinkPressed() {
     if (text.empty())
         return;
     if (const auto token = LevelLink::ReadSharingToken(text))
-        StartRoutine(OnLevelLinkEntered(*token));
+        (void)DeepLinks::PlaySharedLevel(*token);
     else
         Toast::DisplayError("Pullout/Play/INVALID_LINK");
-}
-
-Routine CommunitySubPageContent::OnLevelLinkEntered(std::string sharingToken) {
-    const auto result = co_await App::Instance()->PlaySharedLevel(sharingToken);
-    if (result.failure)
-        DeepLinks::OnDeepLinkFailure(*result.failure);
 }
 
 void CommunitySubPageContent::OnEnterKingdomPressed() {

@@ -25,7 +25,6 @@ private:
     void OnSpectateButtonPressed();
     void OnRecentlyPlayedPressed();
     void OnPlayLinkPressed();
-    Routine OnLevelLinkEntered(std::string sharingToken);
     void OnEnterKingdomPressed();
 
     TextField* _levelLinkField = nullptr;

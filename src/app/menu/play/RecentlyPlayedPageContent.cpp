@@ -59,7 +59,7 @@ void RecentlyPlayedPageContent::Show() {
         SetGoldFoundCount(row, gold ? *gold : 0);
         auto& play = Child<Button>(row, "PlayButton");
         play.onClick.Clear();
-        play.onClick.AddForever([this, token = level.sharingToken] { StartRoutine(OnPlayLevelPressed(token)); });
+        play.onClick.AddForever([token = level.sharingToken] { (void)DeepLinks::PlaySharedLevel(token); });
     });
 }
 
@@ -67,12 +67,6 @@ void RecentlyPlayedPageContent::OnUsernamePressed(const ZiduzezoUser& user) {
     UserAppSession::AddButtonPressEvent("USERNAME",
                                         {{"location", "RECENTLY_PLAYED"}, {"usernameDisplay", user.usernameDisplay}});
     PulloutMenuExtensions::FetchAndDisplayProfile(*this, user.id);
-}
-
-Routine RecentlyPlayedPageContent::OnPlayLevelPressed(std::string sharingToken) {
-    const auto result = co_await App::Instance()->PlaySharedLevel(sharingToken);
-    if (result.failure)
-        DeepLinks::OnDeepLinkFailure(*result.failure);
 }
 
 } // namespace warren

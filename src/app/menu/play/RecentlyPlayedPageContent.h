@@ -17,7 +17,6 @@ private:
     Routine FetchData();
     void Show();
     void OnUsernamePressed(const ZiduzezoUser& user);
-    Routine OnPlayLevelPressed(std::string sharingToken);
 
     GetRecentlyPlayedResponse _response;
 };

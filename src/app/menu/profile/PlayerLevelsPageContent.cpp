@@ -49,10 +49,7 @@ Routine PlayerLevelsPageContent::FetchData() {
 
 Routine PlayerLevelsPageContent::OnLevelPressed(std::string sharingToken) {
     const ZiduzezoUser builder = static_cast<ProfilePageContent*>(GetTabbedPageContent())->Profile().user;
-    const auto result = co_await App::Instance()->PlaySharedLevel(std::move(sharingToken));
-    if (result.failure)
-        DeepLinks::OnDeepLinkFailure(*result.failure);
-    else if (result.success)
+    if (co_await DeepLinks::PlaySharedLevel(std::move(sharingToken)))
         UserAppSession::AddButtonPressEvent("PLAY_BUILDER_LEVEL_CELL",
                                             {{"ownerId", builder.id}, {"usernameDisplay", builder.usernameDisplay}});
 }
