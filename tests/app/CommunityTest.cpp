@@ -5,6 +5,7 @@
 #include "app/community/CommunityPlayScene.h"
 #include "app/community/EncounterScene.h"
 #include "app/community/SpectateScene.h"
+#include "app/menu/play/LevelLink.h"
 #include "app/modals/rewards/RewardModal.h"
 #include "core/Logger.h"
 #include "engine/RecordFile.h"
@@ -113,7 +114,7 @@ TEST_F(CommunityTest, APresentOnTheWayIsTheWinnersOnce) {
         data.Run("INSERT INTO userLevelData (id, user, level, json) VALUES ('d', ?, 'half_baked', '{\"id\":\"d\"}')",
                  User::Current().id);
     });
-    (void)app->PlaySharedLevel("VAUVN45U");
+    (void)app->PlaySharedLevel("VAUVN4");
     ASSERT_TRUE(WaitUntil([this] { return Community() != nullptr; })) << ToastText();
     CommunityPlayScene& scene = *Community();
     ASSERT_TRUE(WaitUntil([&] { return scene.Manager().ShouldAcceptPlayerInput(); }));
@@ -132,7 +133,7 @@ TEST_F(CommunityTest, APresentOnTheWayIsTheWinnersOnce) {
     Click(scene.Modals().DisplayedModal()->ActionButton());
     ASSERT_TRUE(WaitUntil([&] { return scene.Manager().ShouldAcceptPlayerInput(); }));
     EXPECT_FALSE(isPresentThere());
-    const auto again = Await(app->GetServer().levelManager.PlaySharedLevel("VAUVN45U", nullptr));
+    const auto again = Await(app->GetServer().levelManager.PlaySharedLevel("VAUVN4", nullptr));
     ASSERT_TRUE(again.success);
     EXPECT_EQ(again.success->responseObject.level.jsonDefinition.find("reward"), std::string::npos);
 }
@@ -171,6 +172,7 @@ TEST_F(CommunityTest, ALinkOpensTheLevelInAnotherGame) {
     char* copied = SDL_GetClipboardText();
     const std::string link = copied;
     SDL_free(copied);
+    EXPECT_TRUE(LevelLink::ReadSharingToken(link)) << link << " can't be typed into the menu";
     Close();
 
     const TemporaryFolder other;
