@@ -204,6 +204,7 @@ void GameplayManager::EndRound() {
     _environment->followSystem->skipUpdates = true;
     const EndResult result = gameState->roundResult.endResult;
     _environment->Tell<IRoundEndListener>([result](IRoundEndListener& listener) { listener.OnRoundEnd(result); });
+    onRoundDecided.Raise();
 }
 
 void GameplayManager::OnPlayerInput(Direction direction) {

@@ -29,6 +29,7 @@ FoundItems FoundBefore(const std::optional<UserLevelData>& data) {
 void ZBPGameplayScene::OnCreate() {
     GameplayScene::OnCreate();
     _levelData = &Owner().AddComponent<UserLevelDataModule>();
+    Manager().onRoundDecided.AddForever([this] { CountRound(); });
     CreateHud();
 }
 
@@ -120,11 +121,6 @@ void ZBPGameplayScene::OnRoundStart() {
     GameplayScene::OnRoundStart();
     if (_levelNameBanner)
         _levelNameBanner->Dismiss();
-}
-
-void ZBPGameplayScene::OnRoundEnded(const RoundResult& result) {
-    CountRound();
-    GameplayScene::OnRoundEnded(result);
 }
 
 void ZBPGameplayScene::OnRoundRestarted() {

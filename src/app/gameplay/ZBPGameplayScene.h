@@ -48,7 +48,6 @@ protected:
     void OnPulloutMenuDismissed() override;
     void OnEnvironmentSetUpComplete() override;
     void OnRoundStart() override;
-    void OnRoundEnded(const RoundResult& result) override;
     void OnRoundRestarted() override;
 
 private:
