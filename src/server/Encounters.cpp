@@ -37,7 +37,9 @@ std::optional<Level> MarketLevel(Database& data) {
     return FromStored<Level>(rows.Text(0));
 }
 
-std::optional<Encounter> Meet(const Call& call, Player& player) {
+std::optional<Encounter> Meet(const Call& call, Player& player, const std::string& levelId) {
+    if (call.data.Select("SELECT 1 FROM userLevelData WHERE user = ? AND level = ?", call.userId, levelId).Next())
+        return {};
     return ++player.memory.levelsSinceEncounter < LevelsBetween ? std::nullopt : Begin(call, player);
 }
 

@@ -6,15 +6,16 @@
 #include "server/Players.h"
 
 #include <optional>
+#include <string>
 
-// A rabbit and a ring for sale, before every sixth kingdom level that is new to a player.
+// A rabbit and a ring for sale, before every sixth level that is new to a player.
 namespace warren::Encounters {
 
 // Where they are met. There are none as long as the game's own levels have no "encounter".
 std::optional<Level> MarketLevel(Database& data);
 
-// For a player who is about to begin a new level; it is for the caller to save him.
-std::optional<Encounter> Meet(const Call& call, Player& player);
+// For a player who is about to get a level, perhaps for the first time; it is for the caller to save him.
+std::optional<Encounter> Meet(const Call& call, Player& player, const std::string& levelId);
 
 // At once. There is none while nothing is for sale.
 std::optional<Encounter> Begin(const Call& call, Player& player);

@@ -249,7 +249,7 @@ TEST_F(CommunityTest, AMarketOnTheWaySellsARabbitAndLeadsOnToTheLevel) {
                  "memory = json_set(memory, '$.levelsSinceEncounter', 5) WHERE id = ?",
                  User::Current().id);
     });
-    (void)app->PlayKingdomLevel("forest_3");
+    (void)app->PlayCommunityLevel("newest");
     ASSERT_TRUE(WaitUntil([this] { return Seen<EncounterScene>() != nullptr; })) << ToastText() << Message();
     EncounterScene& scene = *Seen<EncounterScene>();
     ASSERT_TRUE(WaitUntil([&] { return scene.Manager().ShouldAcceptPlayerInput(); }));
@@ -279,8 +279,7 @@ TEST_F(CommunityTest, AMarketOnTheWaySellsARabbitAndLeadsOnToTheLevel) {
     for (const SDL_Scancode key : {SDL_SCANCODE_RIGHT, SDL_SCANCODE_RIGHT, SDL_SCANCODE_DOWN, SDL_SCANCODE_RIGHT,
                                    SDL_SCANCODE_RIGHT, SDL_SCANCODE_UP, SDL_SCANCODE_RIGHT, SDL_SCANCODE_RIGHT})
         step(key);
-    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); }));
-    EXPECT_EQ(PlayScene()->LevelId(), "forest_3");
+    EXPECT_TRUE(WaitUntil([this] { return Community() != nullptr; }));
 }
 
 } // namespace

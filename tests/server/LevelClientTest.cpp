@@ -103,10 +103,19 @@ TEST_F(LevelClientTest, ABuilderIsTippedOnceAndOnlyWithWhatOneHas) {
     for (int i = 0; i < 2; ++i)
         EXPECT_EQ(Get(levelData.UpdateUserLevelData(record, player, changes, nullptr)).goldRemaining, 75);
 
+    BecomeAnother();
+    data.Transaction([&] { data.Run("UPDATE users SET data = json_set(data, '$.inventory.gold', 100)"); });
+    record.id = Get(levels.PlayCommunityLevel("newest", nullptr)).userLevelData->id;
+    Get(levelData.UpdateUserLevelData(record, User::Current().id, changes, nullptr));
+
     ServerContext::Instance() = authorsDevice;
-    const auto tips = Get(notifications.GetNotificationsPageContent(nullptr)).claimableBuilderTipItems;
-    ASSERT_EQ(tips.size(), 1u);
-    EXPECT_EQ(tips[0].claimableUses, 25);
+    const auto content = Get(notifications.GetNotificationsPageContent(nullptr));
+    ASSERT_EQ(content.claimableBuilderTipItems.size(), 1u);
+    EXPECT_EQ(content.claimableBuilderTipItems[0].claimableUses, 50);
+    EXPECT_EQ(content.claimableBuilderTipItems[0].tipperCount, 2);
+    ASSERT_EQ(content.notifications.size(), 2u);
+    EXPECT_FALSE(content.notifications[0].clientData.level->name.empty());
+    EXPECT_EQ(content.notifications[0].clientData.price->amount, 25);
 }
 
 TEST_F(LevelClientTest, RoomForLevelsRunsOut) {

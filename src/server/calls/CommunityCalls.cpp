@@ -1,5 +1,6 @@
 #include "backend/records/PlayLevel.h"
 #include "backend/records/Progress.h"
+#include "server/Encounters.h"
 #include "server/LevelDrops.h"
 #include "server/LevelRecords.h"
 #include "server/Players.h"
@@ -11,6 +12,7 @@
 #include <algorithm>
 #include <array>
 #include <bit>
+#include <optional>
 #include <utility>
 
 namespace warren {
@@ -51,7 +53,9 @@ std::string ChooseLevel(const Call& call, const Player& player, std::string_view
 }
 
 PlayLevelResponse Play(const Call& call, Player& player, const std::string& levelId) {
+    std::optional<Encounter> encounter = Encounters::Meet(call, player, levelId);
     PlayLevelResponse response = LevelRecords::Play(call, levelId);
+    response.encounter = std::move(encounter);
     LevelDrops::Lay(call, response);
     Plays::Take(player, *response.userLevelData);
     player.memory.lastCommunityLevel = levelId;

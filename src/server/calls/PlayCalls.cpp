@@ -7,6 +7,9 @@
 #include "server/Router.h"
 #include "server/calls/Calls.h"
 
+#include <optional>
+#include <utility>
+
 namespace warren {
 
 namespace {
@@ -49,13 +52,11 @@ PlayLevelResponse PlayKingdomLevel(Call& call) {
     const std::string& levelId = call.arguments[0];
     if (!Campaign(call.data).PackOf(levelId))
         throw Refusal{404, "Errors/LEVEL_REMOVED"};
-    const bool isNew =
-        !call.data.Select("SELECT 1 FROM userLevelData WHERE user = ? AND level = ?", call.userId, levelId).Next();
-    PlayLevelResponse response = LevelRecords::Play(call, levelId);
     Player player = Players::Asking(call);
+    std::optional<Encounter> encounter = Encounters::Meet(call, player, levelId);
+    PlayLevelResponse response = LevelRecords::Play(call, levelId);
+    response.encounter = std::move(encounter);
     Plays::Take(player, *response.userLevelData);
-    if (isNew)
-        response.encounter = Encounters::Meet(call, player);
     player.memory.lastKingdomLevel = levelId;
     Players::RememberActivity(player, "kingdomPlay");
     Players::Save(call, player);

@@ -46,30 +46,48 @@ void SetOnce(std::optional<int32_t>& number, std::optional<int32_t> sent) {
         number = std::max(*sent, 0);
 }
 
-// What a player gives the builder of a level, once. The builder has it when he claims it.
+// The builder claims all that has come since he last did at once.
+void AddToTips(const Call& call, const std::string& builder, const Price& price) {
+    const char* itemClass = price.currencyType == CurrencyType::Gold ? ItemClass::Gold : ItemClass::Gem;
+    BuilderTipItem tips;
+    Rows unclaimed = call.data.Select("SELECT json FROM claims WHERE user = ? AND json ->> 'itemClass' = ? "
+                                      "AND json ->> 'tipperCount' > 0 AND json ->> 'claimableUses' > 0",
+                                      builder, itemClass);
+    if (unclaimed.Next()) {
+        tips = FromStored<BuilderTipItem>(unclaimed.Text(0));
+    } else {
+        tips.id = Secrets::NewId();
+        tips.user = builder;
+        tips.itemClass = itemClass;
+    }
+    tips.initialUses = tips.claimableUses += static_cast<int32_t>(price.amount);
+    ++tips.tipperCount;
+    call.data.Run("INSERT INTO claims (id, user, json) VALUES (?1, ?2, ?3) ON CONFLICT (id) DO UPDATE SET json = ?3",
+                  tips.id, builder, ToJson(tips));
+}
+
+// What a player gives the builder of a level, once.
 void Tip(const Call& call, Player& player, const std::string& levelId, UserLevelData& record,
          const UserLevelData& sent) {
     if (record.builderTip || !sent.builderTip)
         return;
-    Rows rows = call.data.Select("SELECT owner FROM levels WHERE id = ? AND owner IS NOT NULL", levelId);
+    Rows rows =
+        call.data.Select("SELECT owner, json ->> 'name' FROM levels WHERE id = ? AND owner IS NOT NULL", levelId);
     const std::string builder = rows.Next() ? rows.Text(0) : std::string();
     if (*sent.builderTip <= 0 || builder.empty() || builder == call.userId)
         throw Refusal{400, "Errors/NOT_ALLOWED"};
-    const CurrencyType currency = sent.builderTipCurrencyType.value_or(CurrencyType::Gold);
-    Market::Pay(player, {*sent.builderTip, currency});
+    const Price price{*sent.builderTip, sent.builderTipCurrencyType.value_or(CurrencyType::Gold)};
+    Market::Pay(player, price);
     record.builderTip = sent.builderTip;
-    record.builderTipCurrencyType = currency;
+    record.builderTipCurrencyType = price.currencyType;
+    AddToTips(call, builder, price);
 
-    BuilderTipItem tip;
-    tip.id = Secrets::NewId();
-    tip.user = builder;
-    tip.itemClass = currency == CurrencyType::Gold ? ItemClass::Gold : ItemClass::Gem;
-    tip.initialUses = tip.claimableUses = *sent.builderTip;
-    tip.tipperCount = 1;
-    call.data.Run("INSERT INTO claims (id, user, json) VALUES (?, ?, ?)", tip.id, builder, ToJson(tip));
     Notification news;
     news.type = NotificationType::NewTips;
     news.targetUser = call.userId;
+    news.clientData.level.emplace().id = levelId;
+    news.clientData.level->name = rows.Text(1);
+    news.clientData.price = price;
     Notifications::Tell(call, builder, std::move(news));
 }
 
