@@ -2,9 +2,12 @@
 //
 //     pages 380x736 en,de,ja,th sheet.png zbp_settings_page language_page
 //
-// After a page may follow the controls to press there, by their names: `items_page/my_items/rings/first`.
+// After a page may follow the controls to press there, by their names: `items_page/my_items/rings/first`. Modals are
+// drawn with the content of a sample: `RewardModal:full/action`.
 //
 // The player is new, unless `--data FILE.sql` comes first, which changes his backend. `full.sql` gives him a rich life.
+
+#include "SampleModals.h"
 
 #include "app/App.h"
 #include "app/scenes/PulloutMenuScene.h"
@@ -15,6 +18,7 @@
 #include "ui/pullout/PulloutPageData.h"
 
 #include <algorithm>
+#include <cctype>
 #include <cstdio>
 #include <ranges>
 #include <sqlite3.h>
@@ -95,12 +99,24 @@ bool Press(const PulloutMenuScene& scene, const std::string& name) {
     return false;
 }
 
-// The first of the steps is the page's name.
-Result<Image> DrawPage(Program& program, PulloutMenuScene& scene, const std::vector<std::string>& steps) {
-    const PulloutPageData* page = PulloutPageData::Find(steps.front());
+bool Open(PulloutMenuScene& scene, const std::string& name) {
+    if (std::isupper(static_cast<unsigned char>(name.front()))) {
+        scene.Modals().DisplayModal(MakeSampleModal(scene.Modals(), name));
+        return true;
+    }
+    const PulloutPageData* page = PulloutPageData::Find(name);
     if (!page)
-        return Failure{"there is no page " + steps.front()};
+        return false;
+    // The page that was open last would stay as it is, in another language.
+    scene.Menu().LoadPageData(PulloutPageData::Find(name == "privacy_page" ? "keys_page" : "privacy_page"));
     scene.DisplayPulloutMenu(page);
+    return true;
+}
+
+// The first of the steps is the name of a page or a modal.
+Result<Image> DrawPage(Program& program, PulloutMenuScene& scene, const std::vector<std::string>& steps) {
+    if (!Open(scene, steps.front()))
+        return Failure{"there is no page " + steps.front()};
     RunFrames(program, 40);
     for (size_t i = 1; i < steps.size(); ++i) {
         if (!Press(scene, steps[i]))
@@ -109,6 +125,7 @@ Result<Image> DrawPage(Program& program, PulloutMenuScene& scene, const std::vec
     }
     Image picture = program.TakePicture();
     scene.DismissPulloutMenu();
+    scene.Modals().DismissModal();
     RunFrames(program, 15);
     return picture;
 }

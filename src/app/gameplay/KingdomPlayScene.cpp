@@ -7,6 +7,7 @@
 #include "app/modals/OutOfPlays.h"
 #include "app/modals/account/CreateAccountOffer.h"
 #include "app/modals/rewards/RewardModal.h"
+#include "app/modals/win/WinnersStage.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "backend/records/UserAppSession.h"
 #include "core/BehaviourExtensions.h"
@@ -125,6 +126,7 @@ Routine KingdomPlayScene::LeaveLevel(Seconds celebration) {
 // There is more to play than one kingdom.
 void KingdomPlayScene::DisplayKingdomCompleteModal() {
     auto& modal = Modals().Create("KingdomCompleteModal");
+    WinnersStage::ShowRabbit(modal);
     modal.onCloseButtonPressed.AddForever([this] { Stay(); });
     modal.onActionButtonPressed.AddForever([this] {
         UserAppSession::AddButtonPressEvent("PLAY_COMMUNITY", {{"location", "KingdomCompleteModal"}});

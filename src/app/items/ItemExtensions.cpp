@@ -36,17 +36,14 @@ constexpr ClassTerms TermsOfClasses[] = {
 
 void ItemExtensions::GetFormattedName(const ItemInfo& item, Component& caller, bool includeRarityStars,
                                       const std::function<void(const std::string& richText)>& completion) {
-    const auto format = [item, includeRarityStars, completion, &caller](Rarity rarity, const std::string& name) {
+    const auto format = [item, includeRarityStars, completion](Rarity rarity, const std::string& name) {
         std::string text = Markup::Escape(name);
         if (item.numberId && rarity != Rarity::NFT)
             text += " #" + std::to_string(*item.numberId);
         const std::string stars = RarityExtensions::ToSpriteText(rarity);
-        if (includeRarityStars && !stars.empty()) {
-            // As it is it would be too pale to be read.
-            const ColorPalette& palette = MediaOf(caller).palette;
-            const Color color = Mix(RarityExtensions::ToColor(rarity, palette), palette.darkTextColor, 0.4f);
-            text = StringExtensions::Colored(stars + " " + text, ColorExtensions::ToHexString(color));
-        }
+        if (includeRarityStars && !stars.empty())
+            text = StringExtensions::Colored(stars + " " + text,
+                                             ColorExtensions::ToHexString(RarityExtensions::ToInk(rarity)));
         completion(text);
     };
     RemoteItemManager::GetItemRarity(item.itemClass, item.skinName, &caller, [item, &caller, format](Rarity rarity) {

@@ -61,6 +61,7 @@ void UserItemCollectionSubPageContent::OnStart() {
 void UserItemCollectionSubPageContent::OnItemFilterChanged() {
     _primaryButton->Owner().SetActive(false);
     Child<Element>(*this, "info").Owner().SetActive(false);
+    Child<Element>(*this, "nothing").Owner().SetActive(false);
     _grid->Load();
 }
 
@@ -79,9 +80,8 @@ void UserItemCollectionSubPageContent::OnFetched(GetInventoryItemsResponse& page
 // What rings are for, or that there is nothing yet.
 void UserItemCollectionSubPageContent::ShowInfo(bool hasItems) const {
     const bool isAboutRings = ItemFilter::Instance().IsRingsFilter() && IsCurrentUser();
-    Child<Element>(*this, "info").Owner().SetActive(!hasItems || isAboutRings);
-    Child<Label>(*this, "info/Text")
-        .SetTerm(hasItems ? "Pullout/MyItems/RING_DESCRIPTION" : "Pullout/MyItems/NO_ITEMS_AVAILABLE");
+    Child<Element>(*this, "info").Owner().SetActive(hasItems && isAboutRings);
+    Child<Element>(*this, "nothing").Owner().SetActive(!hasItems);
 }
 
 // Who has too few to merge is led to where there are more.

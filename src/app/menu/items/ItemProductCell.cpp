@@ -72,7 +72,7 @@ void ItemProductCell::ShowDetails() {
     const bool isLimited = _product.remainingSupply.has_value();
     const bool isExpiring = IsExpiring(_product);
     for (Label* text : {_secondary, _tertiary})
-        text->SetColor(MediaOf(*this).palette.lightTextColor);
+        text->SetColor(MediaOf(*this).palette.altTextColor);
     _secondary->Owner().SetActive(isLimited || isExpiring);
     _tertiary->Owner().SetActive(true);
     RarityExtensions::SetRarity(isLimited || isExpiring ? *_secondary : *_tertiary, RarityOf(_product));
@@ -93,7 +93,7 @@ void ItemProductCell::ShowRemaining(Label& text) const {
     const int32_t remaining = _product.remainingSupply.value_or(0);
     text.SetTerm(remaining > 0 ? "Modal/COUNT_REMAINING" : "Modal/SOLD_OUT");
     text.SetParam("COUNT", IntExtensions::ToLocaleString(remaining));
-    text.SetColor(remaining > 0 ? colors.lightTextColor : colors.errorColor);
+    text.SetColor(remaining > 0 ? colors.altTextColor : colors.errorColor);
 }
 
 Routine ItemProductCell::CountDown() {

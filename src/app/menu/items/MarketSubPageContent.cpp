@@ -120,7 +120,8 @@ void MarketSubPageContent::OnItemProductExpired(const StoreProduct& product) {
 
 MarketSubPageContent::RowPlace MarketSubPageContent::PlaceOf(int dataIndex) const {
     if (dataIndex == 0)
-        return {RowKind::Info};
+        return {ItemFilter::Instance().SelectedCurrencyType() == CurrencyType::Ether ? RowKind::Nothing
+                                                                                     : RowKind::Info};
     size_t index = static_cast<size_t>(dataIndex) - 1;
     if (index < _storeProducts.size())
         return {RowKind::Product, index};
@@ -131,6 +132,8 @@ MarketSubPageContent::RowPlace MarketSubPageContent::PlaceOf(int dataIndex) cons
 std::string_view MarketSubPageContent::TemplateOf(RowKind kind) {
     switch (kind) {
     case RowKind::Info:
+        return "about_row";
+    case RowKind::Nothing:
         return "empty_row";
     case RowKind::Product:
         return "product_row";

@@ -29,7 +29,7 @@ public:
     CellView& GetCellView(ScrollList& list, int dataIndex) override;
 
 private:
-    enum class RowKind { Info, Product, Listing, More };
+    enum class RowKind { Info, Nothing, Product, Listing, More };
 
     struct RowPlace {
         RowKind kind;

@@ -36,7 +36,11 @@ void MergeItemsPageContent::OnCreate() {
         UpdateCard(*toggle.GetComponent<NonConsumableItemCardToggle>(), item);
     };
     _grid->onFetched = [this](GetInventoryItemsResponse& answer, bool isFirst) {
-        Child<Element>(*this, "nothing").Owner().SetActive(isFirst && answer.result.empty());
+        const bool isEmpty = isFirst && answer.result.empty();
+        Child<Element>(*this, "nothing").Owner().SetActive(isEmpty);
+        Child<Element>(*this, "options").Owner().SetActive(!isEmpty);
+        if (isEmpty)
+            _countToMerge->Owner().SetActive(false);
     };
     Child<Button>(*this, "cancel").onClick.AddForever([this] { OnBackPressed(); });
     Child<Button>(*this, "merge").onClick.AddForever([this] { OnMergePressed(); });

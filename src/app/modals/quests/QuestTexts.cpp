@@ -17,10 +17,13 @@ namespace warren::QuestTexts {
 namespace {
 
 constexpr std::string_view IconsByType[][2] = {
-    {"PICKUP_GOLD", "ui/things/gold"},         {"PICKUP_GEMS", "ui/things/gem"},
-    {"FINISH_TIME", "ui/icons/clock"},         {"REACH_LEVEL", "ui/icons/flag"},
-    {"SLIDE_ICE", "particles/flake"},          {"REACH_MIN_DISTANCE", "ui/icons/next"},
-    {"REACH_TOTAL_DISTANCE", "ui/icons/next"},
+    {"PICKUP_GOLD", "ui/things/gold"},
+    {"PICKUP_GEMS", "ui/things/gem"},
+    {"FINISH_TIME", "ui/things/slow_time"},
+    {"REACH_LEVEL", "ui/progress/level_active"},
+    {"SLIDE_ICE", "ui/things/ether"},
+    {"REACH_MIN_DISTANCE", "ui/things/carrot"},
+    {"REACH_TOTAL_DISTANCE", "ui/things/carrot"},
 };
 
 // The name of a thing in a level, for "meet three goats".

@@ -49,9 +49,18 @@ void QuestsModal::Configure(const GetUserQuestsResponse& quests) {
     AddRows();
     _list->SetDelegate(this);
     _list->ReloadData();
+    if (_animatesProgress) // the first time
+        FitToRows();
     LocalNotificationsManager::SetNotificationTypeEnabled(
         LocalNotificationType::QuestComplete,
         std::ranges::count(quests.userQuests, UserQuest::State::Completed, &UserQuest::state) > 0);
+}
+
+// A few quests don't stand in an empty room.
+void QuestsModal::FitToRows() const {
+    auto& list = *_list->GetComponent<Element>();
+    const float height = _list->WishHeight(list, 0);
+    list.EditPlace().height = std::min(list.GetPlace().height, height);
 }
 
 void QuestsModal::AddRows() {

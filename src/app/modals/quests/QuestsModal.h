@@ -38,6 +38,7 @@ private:
         size_t quest = 0; // its index
     };
 
+    void FitToRows() const;
     void AddRows();
     void AddQuests(bool areRoyal, bool areSamples);
     void AddNextQuest(Kind kind, const std::string& time);

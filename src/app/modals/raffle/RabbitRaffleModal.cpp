@@ -4,11 +4,14 @@
 #include "app/items/ItemSkeletonGraphic.h"
 #include "backend/records/User.h"
 #include "core/DateTimeExtensions.h"
+#include "core/IntExtensions.h"
 #include "core/TransformExtensions.h"
 #include "ui/Canvas.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
+#include "ui/Layout.h"
 
+#include <algorithm>
 #include <array>
 #include <cstdio>
 
@@ -44,9 +47,13 @@ void RabbitRaffleModal::Configure(const Raffle& raffle) {
 void RabbitRaffleModal::ShowPrizes() const {
     SceneObject& prizes = Child<Element>(*this, "prizes").Owner();
     TransformExtensions::DestroyChildren(prizes);
+    const bool isAlone = _raffle.prizes.size() == 1;
+    auto& grid = *prizes.GetComponent<Grid>();
+    grid.columns = std::clamp(static_cast<int>(_raffle.prizes.size()), 1, grid.columns);
     Canvas& canvas = *GetComponent<Element>()->GetCanvas();
     for (const Raffle::Prize& prize : _raffle.prizes) {
-        const Element& card = *canvas.Make("raffle_prize", &prizes).GetComponent<Element>();
+        const Element& card =
+            *canvas.Make(isAlone ? "large_raffle_prize" : "raffle_prize", &prizes).GetComponent<Element>();
         const ItemInfo item = prize.inventoryItem.GetItemInfo();
         ItemSkeletonGraphic::In(card, "figure").Configure(item, "front");
         auto& name = Child<Label>(card, "name");
@@ -57,8 +64,8 @@ void RabbitRaffleModal::ShowPrizes() const {
 
 void RabbitRaffleModal::ShowTickets() const {
     const Tickets tickets = Tickets::Of(_raffle, User::Current().id);
-    Child<Label>(*this, "own_tickets").SetParam("COUNT", std::to_string(tickets.own));
-    Child<Label>(*this, "all_tickets").SetParam("COUNT", std::to_string(tickets.all));
+    Child<Label>(*this, "own_tickets").SetParam("COUNT", IntExtensions::ToLocaleString(tickets.own));
+    Child<Label>(*this, "all_tickets").SetParam("COUNT", IntExtensions::ToLocaleString(tickets.all));
     Child<Label>(*this, "chance").SetParam("PCT", tickets.ChanceText());
 }
 

@@ -1,11 +1,10 @@
 #include "app/modals/win/WinLevelModal.h"
 
-#include "app/items/ItemSkeletonGraphic.h"
 #include "app/modals/win/GoldFoundGraphic.h"
 #include "app/modals/win/TipToggle.h"
 #include "app/modals/win/WinLevelModalKeyListener.h"
+#include "app/modals/win/WinnersStage.h"
 #include "backend/records/User.h"
-#include "backend/records/UserData.h"
 #include "engine/RecordJson.h"
 #include "level/Level.h"
 #include "ui/Button.h"
@@ -40,9 +39,7 @@ void Pair(Toggle& one, Toggle& other) {
 
 void WinLevelModal::OnCreate() {
     Modal::OnCreate();
-    auto& winner = ItemSkeletonGraphic::In(*this, "rabbit");
-    winner.Configure(UserData::Current().equippedRabbit, "front");
-    winner.Play("celebrate_south");
+    WinnersStage::ShowRabbit(*this);
     _upVote = &Child<Toggle>(*this, "up_vote");
     _downVote = &Child<Toggle>(*this, "down_vote");
     Pair(*_upVote, *_downVote);
