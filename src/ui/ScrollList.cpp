@@ -179,7 +179,8 @@ void ScrollListExtensions::ReloadDataWithDeselect(ScrollList* list) {
     if (!list || !list->IsActiveAndEnabled())
         return;
     Canvas& canvas = *list->GetComponent<Element>()->GetCanvas();
-    if (IsInside(canvas.Selected(), list->Owner()))
+    const KeyListenerManager* keys = KeyListenerManager::Find(list->GetScene());
+    if (!(keys && keys->AreKeysInUse()) && IsInside(canvas.Selected(), list->Owner()))
         LoggingSelector::DeselectCurrent(canvas, "EventSystemExtensions.DeselectCurrentIfChildOf");
     list->ReloadData();
 }

@@ -133,7 +133,8 @@ private:
 
 namespace ScrollListExtensions {
 
-// The selection doesn't stay on a row that soon shows something else. A list that is away is left alone.
+// The selection doesn't stay on a row that soon shows something else, unless the player is there by keys: he would have
+// to begin at the top again. A list that is away is left alone.
 void ReloadDataWithDeselect(ScrollList* list);
 
 } // namespace ScrollListExtensions

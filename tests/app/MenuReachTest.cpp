@@ -1,10 +1,11 @@
-// Every page of the menu, walked through by the arrow keys alone: whatever can be pressed is
+// Every page of the menu, walked through by the arrow keys or by a controller alone: whatever can be pressed is
 // reached, nothing holds the player fast, and he always sees where he is.
 
 #include "AppFixture.h"
 
 #include "app/scenes/PulloutMenuScene.h"
 #include "core/DebugDevice.h"
+#include "engine/Files.h"
 #include "ui/Scroll.h"
 #include "ui/ScrollList.h"
 #include "ui/Tabs.h"
@@ -17,6 +18,7 @@
 #include <map>
 #include <nlohmann/json.hpp>
 #include <set>
+#include <sqlite3.h>
 
 namespace warren {
 namespace {
@@ -47,6 +49,7 @@ std::string NameOf(const SceneObject& control) {
 struct MenuReachTest : AppTest {
     PulloutMenuScene* scene = nullptr;
     std::unique_ptr<DebugDevice> controller;
+    bool isByController = false;
 
     using Neighbours = std::array<std::optional<std::string>, Ways>;
     std::map<std::string, Neighbours> known;
@@ -54,8 +57,7 @@ struct MenuReachTest : AppTest {
 
     void Frames(int count) {
         for (int i = 0; i < count; ++i) {
-            if (controller)
-                controller->Update();
+            controller->Update();
             RunTicks(1);
         }
     }
@@ -63,12 +65,12 @@ struct MenuReachTest : AppTest {
         constexpr std::array Keys = {SDL_SCANCODE_DOWN, SDL_SCANCODE_RIGHT, SDL_SCANCODE_UP, SDL_SCANCODE_LEFT};
         constexpr std::array Buttons = {ControllerControl::DPadDown, ControllerControl::DPadRight,
                                         ControllerControl::DPadUp, ControllerControl::DPadLeft};
-        if (controller)
+        if (isByController)
             controller->SetInput(Buttons[way]);
         else
             PushKey(Keys[way], true);
         Frames(1);
-        if (!controller)
+        if (!isByController)
             PushKey(Keys[way], false);
         Frames(1);
     }
@@ -145,12 +147,29 @@ struct MenuReachTest : AppTest {
             EXPECT_TRUE(known.contains(control)) << control;
     }
 
+    // With a page of rabbits more than one, so that every list has rows.
+    void LiveARichLife() {
+        std::string life;
+        ASSERT_FALSE(Files::Read(WARREN_ROOT "/tools/pages/full.sql", life));
+        life += "DELETE FROM inventoryItems WHERE json ->> '$.sourceInfo.numberId' > 50;";
+        sqlite3* data = nullptr;
+        sqlite3_open((folder.Path() / "backend" / "backend.sqlite").c_str(), &data);
+        EXPECT_EQ(sqlite3_exec(data, life.c_str(), nullptr, nullptr, nullptr), SQLITE_OK) << sqlite3_errmsg(data);
+        sqlite3_close(data);
+    }
+
     void Play() {
         width = 64; // nobody looks, and there is much to walk through
         height = 36;
         Start();
         ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+        Close();
+        LiveARichLife();
+        Start();
+        ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
         scene = PlayScene();
+        SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1"); // the window is never in front
+        controller = std::make_unique<DebugDevice>();
     }
 
     void Open(const std::string& page) {
@@ -160,11 +179,12 @@ struct MenuReachTest : AppTest {
     }
 };
 
-TEST_F(MenuReachTest, KeysReachEveryControlOfEveryPage) {
+TEST_F(MenuReachTest, KeysAndControllersReachEveryControlOfEveryPage) {
     Play();
     std::ifstream file(WARREN_ROOT "/content/pages.json");
     for (const auto& page : nlohmann::json::parse(file)) {
         const std::string name = page.at("name");
+        isByController = !isByController;
         Open(name);
         Tabs* tabs = scene->Menu().Page().PageContent()->GetComponent<Tabs>();
         Walk(name);
@@ -175,14 +195,6 @@ TEST_F(MenuReachTest, KeysReachEveryControlOfEveryPage) {
             Walk(name + " " + std::to_string(tab));
         }
     }
-}
-
-TEST_F(MenuReachTest, AControllerReachesThemToo) {
-    Play();
-    SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1"); // the window is never in front
-    controller = std::make_unique<DebugDevice>();
-    Open("keys_page");
-    Walk("keys_page");
 }
 
 } // namespace

@@ -101,6 +101,18 @@ TEST_F(MenuTest, IsWorkedByAControllerAlone) {
     press(ControllerControl::Action2);
     press(ControllerControl::Action2);
     EXPECT_TRUE(IsClosed());
+
+    press(ControllerControl::Start);
+    RunTicks(15);
+    std::vector<std::string> pages;
+    do {
+        pages.push_back(menu->Menu().CurrentPageData()->name);
+        press(ControllerControl::RightBumper);
+        ASSERT_TRUE(WaitUntil([this] { return !menu->Menu().IsLoading(); }));
+    } while (menu->Menu().CurrentPageData()->name != pages.front() && pages.size() < 10);
+    EXPECT_EQ(pages.size(), 6) << "also past the search, where a field is selected";
+    press(ControllerControl::Start);
+    EXPECT_TRUE(IsClosed());
 }
 
 TEST_F(MenuTest, TheWindowStaysAsTheKeysLeftIt) {

@@ -1,7 +1,9 @@
 #include "app/gameplay/GameplayTutorial.h"
 
 #include "core/Device.h"
+#include "core/PlayerActionExtensions.h"
 #include "engine/Scene.h"
+#include "engine/input/KeyName.h"
 #include "play/LevelGame.h"
 #include "ui/Child.h"
 #include "ui/Element.h"
@@ -45,7 +47,7 @@ Routine GameplayTutorial::Begin() {
     } else {
         preferences.SetSeen(Seen::ZoomTutorial);
         _currentTutorial = Tutorial::Zoom;
-        Display(isMobile ? "touch_and_hold" : "spacebar", isMobile ? "Tutorial/Mobile/ZOOM" : "Tutorial/PC/ZOOM");
+        Display(isMobile ? "touch_and_hold" : "hold", isMobile ? "Tutorial/Mobile/ZOOM" : "Tutorial/PC/ZOOM");
     }
 }
 
@@ -61,11 +63,28 @@ void GameplayTutorial::Update() {
         return;
     _seconds += GetScene().clock.unscaledDelta;
     GetComponent<Element>()->tint.a = std::min(_seconds / FadeSeconds, 1.f);
+    NameKeys();
     PressNext();
     const EndResult result = _game->Manager().gameState->roundResult.endResult;
     const bool isWon = result == EndResult::Win || result == EndResult::UseHint;
     if (_currentTutorial == Tutorial::Zoom && (_game->Controls().IsZooming() || isWon))
         Dismiss();
+}
+
+// The player may choose others meanwhile.
+void GameplayTutorial::NameKeys() const {
+    const GameplayActionSet& actions = _game->Controls().actionSet;
+    NameKey("wasd/up", "UP", actions.moveUp);
+    NameKey("wasd/left", "LEFT", actions.moveLeft);
+    NameKey("wasd/down", "DOWN", actions.moveDown);
+    NameKey("wasd/right", "RIGHT", actions.moveRight);
+    NameKey("hold/zoom", "KEY", actions.zoomOut);
+}
+
+void GameplayTutorial::NameKey(std::string_view drawnKey, std::string_view param, const PlayerAction& action) const {
+    const std::string name = NameOfKey(PlayerActionExtensions::GetPrimaryKeyboardBinding(action).value_or(Key::None));
+    Child<Label>(Child<Element>(*this, drawnKey), "text").SetText(name);
+    Child<Label>(*this, "text").SetParam(param, name);
 }
 
 void GameplayTutorial::PressNext() {

@@ -10,6 +10,7 @@ namespace warren {
 
 class Element;
 class LevelGame;
+class PlayerAction;
 
 // Shows a new player what to press: at the first visit how to move, at the next how to see the whole level. It goes
 // once he has done it.
@@ -25,6 +26,8 @@ private:
 
     Routine Begin();
     void Display(std::string_view demonstration, std::string_view term);
+    void NameKeys() const;
+    void NameKey(std::string_view drawnKey, std::string_view param, const PlayerAction& action) const;
     void PressNext();
     void Dismiss();
 

@@ -1,8 +1,10 @@
 #include "app/loading/TransitionScreen.h"
 
+#include "app/gameplay/ChosenKeys.h"
 #include "backend/AppVersion.h"
 #include "core/SharedRandom.h"
 #include "engine/Scene.h"
+#include "engine/input/KeyName.h"
 #include "ui/Child.h"
 #include "ui/Element.h"
 #include "ui/Label.h"
@@ -26,6 +28,7 @@ void TransitionScreen::DisplayRandomSubText() {
     constexpr int TipCount = 6;
     const int tip = 1 + SharedRandom::Generator().Next(TipCount);
     _encouragementText->SetTerm("LoadingScreen/" + std::to_string(tip));
+    _encouragementText->SetParam("KEY", NameOfKey(ChosenKeys::Of("Restart")));
 }
 
 void TransitionScreen::AnimateAlpha(float alpha, RealSeconds duration) {

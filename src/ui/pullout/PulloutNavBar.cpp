@@ -3,7 +3,6 @@
 #include "core/PlayerActionExtensions.h"
 #include "engine/Record.h"
 #include "ui/Button.h"
-#include "ui/Canvas.h"
 #include "ui/SelectionExtensions.h"
 #include "ui/keys/KeyListenerLayer.h"
 #include "ui/keys/KeyListenerManager.h"
@@ -93,14 +92,10 @@ void PulloutNavBar::ColorButtonIcons() const {
     }
 }
 
-// Who writes into a field means none of these keys, but for the one that leads out.
 void PulloutNavBar::UpdateActions(PulloutNavBarActionSet& actions) {
     KeyListener::UpdateActions(actions);
-    const Canvas& canvas = *GetComponent<Element>()->GetCanvas();
     if (TakeRelease(actions.dismiss)) {
         onDismissPressed.Raise();
-    } else if (SceneObjectExtensions::IsInputField(canvas.Selected())) {
-        return;
     } else if (TakePress(actions.selectPage)) {
         if (const int index = PressedPageIndex(); GetPageData(index))
             OnPageNavButtonSelected(index, true);
