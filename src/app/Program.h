@@ -6,6 +6,7 @@
 #include "presentation/GameWindow.h"
 
 #include <algorithm>
+#include <atomic>
 #include <memory>
 #include <vector>
 
@@ -26,6 +27,7 @@ public:
     void Run();
     // False once the player wants to leave.
     bool RunFrame(float seconds);
+    // Also from a signal's handler.
     void Leave() { _wantsToLeave = true; }
     // When the player turns to something else, from where he may not come back.
     Event<>& OnPause() { return _onPause; }
@@ -72,7 +74,7 @@ private:
     Event<> _onResume;
     Event<> _onFullScreenToggled;
     bool _savesBattery = false;
-    bool _wantsToLeave = false;
+    std::atomic<bool> _wantsToLeave = false;
 };
 
 } // namespace warren

@@ -1,11 +1,13 @@
 #include "GraphicsDriver.h"
 #include "PushedEvents.h"
 
+#include "app/EndSignals.h"
 #include "app/FramePace.h"
 #include "app/Layer.h"
 #include "app/Program.h"
 
 #include <SDL2/SDL.h>
+#include <csignal>
 #include <gtest/gtest.h>
 
 namespace warren {
@@ -71,6 +73,13 @@ TEST_F(ProgramTest, TheFrontTakesWhatThePlayerDoesAndIsDrawnLast) {
 
     program->Remove(menu);
     program->Remove(level);
+}
+
+TEST_F(ProgramTest, ASignalToEndLetsThePlayerLeave) {
+    const EndSignals endSignals(*program);
+    EXPECT_TRUE(program->RunFrame(0));
+    std::raise(SIGTERM);
+    EXPECT_FALSE(program->RunFrame(0));
 }
 
 TEST_F(ProgramTest, AMinimizedWindowDrawsNothingAndTimeGoesOn) {

@@ -4,6 +4,7 @@
 // if one does. Level files are played just so, with neither.
 
 #include "app/App.h"
+#include "app/EndSignals.h"
 #include "app/LevelFilePlay.h"
 #include "app/links/DesktopEntry.h"
 
@@ -61,6 +62,7 @@ int main(int count, char** words) {
     const auto program = Program::Open({.title = "Warren"});
     if (!program)
         return Fail(program.Error());
+    const EndSignals endSignals(**program);
     if (hasFiles)
         return PlayFiles(**program, arguments);
     const auto interface = Interface::Open(**program);

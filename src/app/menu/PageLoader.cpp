@@ -1,6 +1,9 @@
 #include "app/menu/PageLoader.h"
 
 #include "app/Toast.h"
+#include "ui/Button.h"
+#include "ui/Child.h"
+#include "ui/Label.h"
 #include "ui/ListCells.h"
 #include "ui/pullout/PulloutPageNav.h"
 
@@ -46,6 +49,7 @@ void PageLoader::Fail(const RequestFailureInfo& failure) {
 
 CellView& PageLoader::MoreCell(ScrollList& list) {
     auto& row = list.TakeCell<IconTextButtonCell>("more_row");
+    Child<Label>(*row.button, "text").SetTerm(_hasFailed ? "Modal/RETRY" : "LOAD_MORE");
     row.onButtonClick.Clear();
     row.onButtonClick.AddForever([this] { LoadMore(true); });
     if (!_hasFailed) // once the layout that asked for the row is done

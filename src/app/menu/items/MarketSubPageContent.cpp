@@ -1,7 +1,7 @@
 #include "app/menu/items/MarketSubPageContent.h"
 
 #include "app/App.h"
-#include "app/Toast.h"
+#include "app/menu/PageLoader.h"
 #include "app/menu/PulloutMenuExtensions.h"
 #include "app/menu/SubPageData.h"
 #include "app/menu/items/ItemFilter.h"
@@ -28,6 +28,8 @@ void MarketSubPageContent::OnCreate() {
     SubPageContent::OnCreate();
     _list = &Child<ScrollList>(*this, "list");
     _ringPreviews = GetComponent<ToggleGroup>();
+    _loader = &Owner().AddComponent<PageLoader>();
+    _loader->fetch = [this] { return Load(); };
 }
 
 void MarketSubPageContent::OnStart() {
@@ -49,35 +51,38 @@ void MarketSubPageContent::OnStart() {
 void MarketSubPageContent::ReloadPage() {
     if (IsDestroyed()) // until the end of this frame it still hears of the filter
         return;
-    _loading.Stop();
-    _loading = StartRoutine(Load());
+    _hasProducts = false;
+    _loader->Begin();
 }
 
 Routine MarketSubPageContent::Load() {
+    if (!_hasProducts)
+        co_await LoadProducts();
+    if (_hasProducts)
+        co_await LoadListings();
+    ScrollListExtensions::ReloadDataWithDeselect(_list);
+}
+
+Routine MarketSubPageContent::LoadProducts() {
     const ItemFilter& filter = ItemFilter::Instance();
-    PulloutMenu& menu = *GetPulloutMenu();
     if (filter.SelectedCurrencyType() == CurrencyType::Ether) {
         _storeProducts.clear();
         _listings.Clear();
-        menu.SetIsLoading(false, true);
-        _list->ReloadData();
         co_return;
     }
-    menu.SetIsLoading(true, true);
     const auto products = co_await App::Instance()->GetServer().itemManager.GetStoreProducts(
         filter.SelectedItemClass(), {filter.SelectedCurrencyType()}, this);
-    if (!products.success) {
-        menu.SetIsLoading(false, true);
-        if (products.failure)
-            Toast::DisplayFailure(*products.failure);
-        co_return;
-    }
-    App::Instance()->GetServer().notificationsManager.AcknowledgeNotificationType(NotificationType::NewItems);
-    _storeProducts = products.success->responseObject.storeProducts;
+    _storeProducts.clear(); // what another choice has shown
     _listings.Clear();
+    if (products.failure)
+        _loader->Fail(*products.failure);
+    if (!products.success)
+        co_return;
+    App::Instance()->GetServer().notificationsManager.AcknowledgeNotificationType(NotificationType::NewItems);
+    _hasProducts = true;
+    _storeProducts = products.success->responseObject.storeProducts;
     ScrollListExtensions::ReloadDataWithDeselect(_list);
     _list->JumpTo(0);
-    co_await LoadListings();
 }
 
 Routine MarketSubPageContent::LoadListings() {
@@ -88,20 +93,11 @@ Routine MarketSubPageContent::LoadListings() {
     request.filter.status = {ItemFilterStatus::Listed};
     request.sort = GetInventoryItemsRequest::Sort::PriceAsc;
     request.page = _listings.Page();
-    GetPulloutMenu()->SetIsLoading(true, true);
     auto listings = co_await App::Instance()->GetServer().marketManager.GetInventoryItems(request);
-    GetPulloutMenu()->SetIsLoading(false, true);
-    if (listings.success) {
+    if (listings.success)
         _listings.UpsertPage(std::move(listings.success->responseObject));
-        ScrollListExtensions::ReloadDataWithDeselect(_list);
-    } else if (listings.failure) {
-        Toast::DisplayFailure(*listings.failure);
-    }
-}
-
-void MarketSubPageContent::LoadMore() {
-    if (!_loading.IsRunning())
-        _loading = StartRoutine(LoadListings());
+    else if (listings.failure)
+        _loader->Fail(*listings.failure);
 }
 
 // The player finds it among his own, where there is a place for them.
@@ -145,7 +141,8 @@ std::string_view MarketSubPageContent::TemplateOf(RowKind kind) {
 }
 
 int MarketSubPageContent::GetNumberOfCells(ScrollList&) {
-    return 1 + static_cast<int>(_storeProducts.size()) + _listings.CellCount();
+    const bool asksAgain = _loader->HasFailed() && !_listings.DisplayLoadMoreButton();
+    return 1 + static_cast<int>(_storeProducts.size()) + _listings.CellCount() + (asksAgain ? 1 : 0);
 }
 
 float MarketSubPageContent::GetCellViewSize(ScrollList& list, int dataIndex) {
@@ -166,14 +163,8 @@ CellView& MarketSubPageContent::GetCellView(ScrollList& list, int dataIndex) {
         return ProductCell(list, _storeProducts[place.index]);
     case RowKind::Listing:
         return ListingCell(list, _listings.CellItems()[place.index]);
-    case RowKind::More: {
-        auto& row = list.TakeCell<IconTextButtonCell>(TemplateOf(place.kind));
-        row.onButtonClick.Clear();
-        row.onButtonClick.AddForever([this] { LoadMore(); });
-        // Once the layout that asked for the row is done.
-        BehaviourExtensions::OnUpdate(*this, [this] { LoadMore(); });
-        return row;
-    }
+    case RowKind::More:
+        return _loader->MoreCell(list);
     default:
         auto& row = list.TakeCell<IconTextCell>(TemplateOf(place.kind));
         row.text->SetTerm(InfoTerm());

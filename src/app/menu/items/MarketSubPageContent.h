@@ -12,6 +12,7 @@
 
 namespace warren {
 
+class PageLoader;
 class PurchasableDelegate;
 class ToggleGroup;
 
@@ -42,11 +43,11 @@ private:
     CellView& ProductCell(ScrollList& list, const StoreProductWithClassProduct& product);
     CellView& ListingCell(ScrollList& list, const InventoryItem& item);
 
-    // Whatever an earlier one still waits for is dropped.
     void ReloadPage();
+    // The products of the game, then those of players, page by page.
     Routine Load();
+    Routine LoadProducts();
     Routine LoadListings();
-    void LoadMore();
     void OnSellerPressed(const std::string& userId);
     void OnPurchaseSuccess();
     void OnItemProductExpired(const StoreProduct& product);
@@ -56,7 +57,8 @@ private:
     PurchasableDelegate* _shop = nullptr;
     std::vector<StoreProductWithClassProduct> _storeProducts;
     PageableDataSource<GetInventoryItemsResponse> _listings;
-    RoutineHandle _loading;
+    PageLoader* _loader = nullptr;
+    bool _hasProducts = false; // for what is chosen
     std::vector<Subscription> _subscriptions;
 };
 

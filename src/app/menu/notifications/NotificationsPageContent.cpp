@@ -4,6 +4,7 @@
 #include "app/Toast.h"
 #include "app/items/InventoryHeader.h"
 #include "app/links/DeepLinks.h"
+#include "app/menu/PageLoader.h"
 #include "app/menu/PulloutMenuExtensions.h"
 #include "app/menu/SignUpCell.h"
 #include "app/menu/SubPageData.h"
@@ -46,49 +47,53 @@ void NotificationsPageContent::OnCreate() {
     PulloutPageContent::OnCreate();
     Child<Element>(*this, "inventory").Owner().AddComponent<InventoryHeader>();
     _list = &Child<ScrollList>(*this, "list");
+    _loader = &Owner().AddComponent<PageLoader>();
+    _loader->fetch = [this] { return FetchData(); };
     _list->SetDelegate(this);
     _shop = &PurchasableDelegate::AddTo(*this);
     // He sees it among his own.
     _shop->Results().onPurchaseSuccess.AddForever(
         [this](const IStoreProduct&) { GetPulloutMenu()->LoadPageData(ZBPageData::ZBPProfilePageData()); });
-    _shop->Results().onProductRefreshRequired.AddForever([this] { StartRoutine(FetchData()); });
+    _shop->Results().onProductRefreshRequired.AddForever([this] { _loader->Begin(); });
 }
 
 void NotificationsPageContent::OnStart() {
     PulloutPageContent::OnStart();
-    StartRoutine(FetchData());
+    _loader->Begin();
 }
 
 Routine NotificationsPageContent::FetchData() {
-    ActivityView::Guard busy = ActivityView::Display(GetPulloutMenu()->Owner());
     const auto answer = co_await App::Instance()->GetServer().notificationsManager.GetNotificationsPageContent(this);
-    busy.End();
     if (answer.failure)
-        Toast::DisplayFailure(*answer.failure);
+        _loader->Fail(*answer.failure);
     if (answer.success)
-        Show(answer.success->responseObject);
+        TakeOver(answer.success->responseObject);
+    ScrollListExtensions::ReloadDataWithDeselect(_list);
 }
 
-void NotificationsPageContent::Show(const GetNotificationsPageContentResponse& response) {
+void NotificationsPageContent::TakeOver(const GetNotificationsPageContentResponse& response) {
     App::Instance()->GetServer().notificationsManager.AcknowledgeNotificationPage();
     for (const auto& [id, user] : response.userById)
         _userById[id] = user;
     for (const auto& [id, count] : response.goldFoundCountByLevelId)
         _goldFoundByLevelId[id] = count;
     _rows = NotificationRow::Of(response, SignUpCell::ShouldDisplay());
-    ScrollListExtensions::ReloadDataWithDeselect(_list);
 }
 
 int NotificationsPageContent::GetNumberOfCells(ScrollList&) {
-    return static_cast<int>(_rows.size());
+    return static_cast<int>(_rows.size()) + (_loader->HasFailed() ? 1 : 0);
 }
 
 float NotificationsPageContent::GetCellViewSize(ScrollList& list, int dataIndex) {
-    return list.HeightOf(TemplateOf(_rows[static_cast<size_t>(dataIndex)]));
+    const auto index = static_cast<size_t>(dataIndex);
+    return list.HeightOf(index < _rows.size() ? TemplateOf(_rows[index]) : "more_row");
 }
 
 CellView& NotificationsPageContent::GetCellView(ScrollList& list, int dataIndex) {
-    const NotificationRow::Any& row = _rows[static_cast<size_t>(dataIndex)];
+    const auto index = static_cast<size_t>(dataIndex);
+    if (index >= _rows.size())
+        return _loader->MoreCell(list);
+    const NotificationRow::Any& row = _rows[index];
     const std::string_view templateName = TemplateOf(row);
     if (IsAnyOf<NotificationRow::Nothing>(row))
         return list.TakeCell<CellView>(templateName);
@@ -147,7 +152,7 @@ Routine NotificationsPageContent::Claim(InventoryItem item, Vector2 from) {
 void NotificationsPageContent::ClaimRewards(const LevelUpInfo& levelUp) {
     ModalDisplayer& modals = *GetPulloutMenu()->modalDisplayer;
     auto& modal = modals.Create<RewardModal>("RewardModal");
-    modal.Configure(levelUp.rewards, [this] { StartRoutine(FetchData()); });
+    modal.Configure(levelUp.rewards, [this] { _loader->Begin(); });
     modals.DisplayModal(modal);
 }
 

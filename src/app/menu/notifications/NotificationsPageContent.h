@@ -11,6 +11,7 @@
 namespace warren {
 
 class NotificationCell;
+class PageLoader;
 class PurchasableDelegate;
 
 // What has happened while the player was away, and what he may fetch.
@@ -25,7 +26,7 @@ public:
 
 private:
     Routine FetchData();
-    void Show(const GetNotificationsPageContentResponse& response);
+    void TakeOver(const GetNotificationsPageContentResponse& response);
 
     void Fill(NotificationCell& cell, const NotificationRow::News& news);
     void Fill(NotificationCell& cell, const NotificationRow::UnpassableLevels& levels);
@@ -47,6 +48,7 @@ private:
     void ClaimRewards(const LevelUpInfo& levelUp);
 
     ScrollList* _list = nullptr;
+    PageLoader* _loader = nullptr;
     PurchasableDelegate* _shop = nullptr;
     std::vector<NotificationRow::Any> _rows;
     OrderedMap<ZiduzezoUser> _userById;
