@@ -20,17 +20,18 @@ struct Presentation {
     const char* star; // null when it has none
     int starCount;
     Color backdrop;
+    Color ink;
 };
 
 constexpr std::array<Presentation, 8> Presentations = {{
-    {"COMMON", &ColorPalette::grayColor, nullptr, 0, {1, 0.92f, 0.78f}},
-    {"UNCOMMON", &ColorPalette::grayColor, "uncommon", 1, {0.87f, 0.95f, 0.8f}},
-    {"RARE", &ColorPalette::lightTextColor, "rare", 2, {0.84f, 0.89f, 1}},
-    {"EPIC", &ColorPalette::goldColor, "epic", 3, {1, 0.9f, 0.68f}},
-    {"LEGENDARY", &ColorPalette::gemsColor, "legendary", 4, {0.76f, 0.92f, 1}},
-    {"NFT", &ColorPalette::errorColor, nullptr, 0, {1, 0.84f, 0.94f}},
-    {"MYTHIC", &ColorPalette::errorColor, "mythic", 5, {1, 0.85f, 0.81f}},
-    {"PERFECT", &ColorPalette::successColor, "perfect", 6, {0.83f, 0.96f, 0.74f}},
+    {"COMMON", &ColorPalette::grayColor, nullptr, 0, {1, 0.92f, 0.78f}, {0.44f, 0.38f, 0.46f}},
+    {"UNCOMMON", &ColorPalette::grayColor, "uncommon", 1, {0.87f, 0.95f, 0.8f}, {0.36f, 0.52f, 0.2f}},
+    {"RARE", &ColorPalette::lightTextColor, "rare", 2, {0.84f, 0.89f, 1}, {0.25f, 0.42f, 0.74f}},
+    {"EPIC", &ColorPalette::goldColor, "epic", 3, {1, 0.9f, 0.68f}, {0.74f, 0.42f, 0.04f}},
+    {"LEGENDARY", &ColorPalette::gemsColor, "legendary", 4, {0.76f, 0.92f, 1}, {0.06f, 0.5f, 0.65f}},
+    {"NFT", &ColorPalette::errorColor, nullptr, 0, {1, 0.84f, 0.94f}, {0.74f, 0.24f, 0.52f}},
+    {"MYTHIC", &ColorPalette::errorColor, "mythic", 5, {1, 0.85f, 0.81f}, {0.78f, 0.24f, 0.2f}},
+    {"PERFECT", &ColorPalette::successColor, "perfect", 6, {0.83f, 0.96f, 0.74f}, {0.22f, 0.55f, 0.16f}},
 }};
 
 // A newer backend may know more of them.
@@ -66,6 +67,10 @@ Color ToBackdrop(Rarity rarity) {
     return Of(rarity).backdrop;
 }
 
+Color ToInk(Rarity rarity) {
+    return Of(rarity).ink;
+}
+
 std::string ToSpriteText(Rarity rarity) {
     std::string text;
     for (int i = 0; i < Of(rarity).starCount; ++i)
@@ -93,7 +98,7 @@ void SetRarity(Label& text, Rarity rarity) {
     if (!isShown)
         return;
     text.SetTerm(ToTerm(rarity));
-    text.SetColor(ToColor(rarity, MediaOf(text).palette));
+    text.SetColor(ToInk(rarity));
 }
 
 RoutineHandle FlashNFTColors(Label& text) {

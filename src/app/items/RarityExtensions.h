@@ -19,6 +19,8 @@ namespace RarityExtensions {
 Color ToColor(Rarity rarity, const ColorPalette& palette);
 // What such an item is shown before.
 Color ToBackdrop(Rarity rarity);
+// For words on a light ground, where the colour itself is too pale to be read.
+Color ToInk(Rarity rarity);
 // Its stars, as tags for a rich text.
 std::string ToSpriteText(Rarity rarity);
 // A term: "COMMON".
