@@ -7,6 +7,7 @@
 #include <random>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 namespace warren::Encounters {
@@ -15,11 +16,14 @@ namespace {
 
 constexpr int32_t LevelsBetween = 6;
 
-std::optional<std::string> Choose(const std::vector<StoreProduct>& products, std::string_view itemClass) {
+// What the player wears himself is nothing to look at.
+std::optional<std::string> Choose(Database& data, const std::vector<StoreProduct>& products, std::string_view itemClass,
+                                  std::string_view wornSkin) {
     std::vector<std::string> ids;
-    for (const StoreProduct& product : products) {
-        if (product.itemClass == itemClass && product.price > 0)
-            ids.push_back(product.id);
+    for (const auto& [id, item] : Content::All<Item>(data, ContentKind::Item)) {
+        const auto product = std::ranges::find(products, item.storeProduct, &StoreProduct::id);
+        if (item.itemClass == itemClass && item.skinName != wornSkin && product != products.end() && product->price > 0)
+            ids.push_back(product->id);
     }
     if (ids.empty())
         return {};
@@ -49,8 +53,11 @@ std::optional<Encounter> Begin(const Call& call, Player& player) {
     PlayerMemory& memory = player.memory;
     const std::vector<StoreProduct> products = Products::Available(call);
     memory.encounterProducts.clear();
-    for (const std::string_view itemClass : {ItemClass::Rabbit, ItemClass::Ring}) {
-        if (const std::optional<std::string> id = Choose(products, itemClass))
+    const ItemInfo& rabbit = player.data.equippedRabbit;
+    const std::string ring = rabbit.equippedRing ? rabbit.equippedRing->skinName : std::string();
+    for (const auto& [itemClass, wornSkin] :
+         {std::pair(ItemClass::Rabbit, rabbit.skinName), std::pair(ItemClass::Ring, ring)}) {
+        if (const std::optional<std::string> id = Choose(call.data, products, itemClass, wornSkin))
             memory.encounterProducts.push_back(*id);
     }
     if (memory.encounterProducts.empty())

@@ -13,6 +13,7 @@ namespace warren::LevelDrops {
 
 namespace {
 
+constexpr std::string_view Gem = "gem";
 constexpr std::string_view Reward = "reward";
 
 // The ids are random, so they are as good as a die, and fall the same way each time.
@@ -23,8 +24,8 @@ uint32_t Luck(const UserLevelData& record) {
 
 constexpr uint32_t LevelsForOne = 5;
 
-bool IsTaken(const Call& call, const UserLevelData& record) {
-    return call.data.Select("SELECT 1 FROM claims WHERE id = ?", ClaimId(record.id, Reward)).Next();
+bool IsTaken(const Call& call, const UserLevelData& record, std::string_view object) {
+    return call.data.Select("SELECT 1 FROM claims WHERE id = ?", ClaimId(record.id, object)).Next();
 }
 
 // Bare ground that a winner has stepped on, so it can be reached.
@@ -38,11 +39,28 @@ std::vector<Tile*> PlacesFor(const LevelContent& content, const std::vector<std:
     return places;
 }
 
+// It was the builder's, and is the player's now.
+void RemoveTakenGem(const Call& call, PlayLevelResponse& response) {
+    Level& level = response.level;
+    if (!level.objectCountByName.Find(Gem) || !IsTaken(call, *response.userLevelData, Gem))
+        return;
+    Result<LevelContent> content = FromJson<LevelContent>(level.jsonDefinition);
+    if (!content)
+        return;
+    for (const auto& tile : content->tiles) {
+        if (tile)
+            std::erase_if(tile->objects, [](const TileObjectPtr& object) { return object && object->name == Gem; });
+    }
+    level.jsonDefinition = ToJson(*content);
+    level.objectCountByName.Remove(Gem);
+}
+
 } // namespace
 
 void Lay(const Call& call, PlayLevelResponse& response) {
+    RemoveTakenGem(call, response);
     const UserLevelData& record = *response.userLevelData;
-    if (Luck(record) % LevelsForOne != 0 || !record.skippedAt.empty() || IsTaken(call, record))
+    if (Luck(record) % LevelsForOne != 0 || !record.skippedAt.empty() || IsTaken(call, record, Reward))
         return;
     Level& level = response.level;
     const auto way = Hints::Find(call, level.id);

@@ -9,6 +9,7 @@
 namespace warren {
 
 // In one of five levels of other players a present lies on the way, until the player has taken it or skips the level.
+// A gem that the builder has hidden is there to be taken once.
 namespace LevelDrops {
 
 // Into the copy of the level that is sent.

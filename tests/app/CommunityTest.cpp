@@ -276,8 +276,9 @@ TEST_F(CommunityTest, AMarketOnTheWaySellsARabbitAndLeadsOnToTheLevel) {
     ASSERT_TRUE(WaitUntil([&] { return !scene.IsPulloutMenuDisplayed(); }));
     RunTicks(15);
 
-    for (const SDL_Scancode key : {SDL_SCANCODE_RIGHT, SDL_SCANCODE_RIGHT, SDL_SCANCODE_DOWN, SDL_SCANCODE_RIGHT,
-                                   SDL_SCANCODE_RIGHT, SDL_SCANCODE_UP, SDL_SCANCODE_RIGHT, SDL_SCANCODE_RIGHT})
+    for (const SDL_Scancode key :
+         {SDL_SCANCODE_RIGHT, SDL_SCANCODE_RIGHT, SDL_SCANCODE_RIGHT, SDL_SCANCODE_DOWN, SDL_SCANCODE_RIGHT,
+          SDL_SCANCODE_RIGHT, SDL_SCANCODE_UP, SDL_SCANCODE_RIGHT, SDL_SCANCODE_RIGHT})
         step(key);
     EXPECT_TRUE(WaitUntil([this] { return Community() != nullptr; }));
 }

@@ -1,6 +1,7 @@
 #include "KingdomFixture.h"
 
 #include "backend/items/RemoteInventoryManager.h"
+#include "backend/kingdom/ZBPRemoteInventoryManager.h"
 #include "backend/social/RemoteNotificationsManager.h"
 #include "backend/social/RemoteUserFollowManager.h"
 
@@ -116,6 +117,21 @@ TEST_F(LevelClientTest, ABuilderIsTippedOnceAndOnlyWithWhatOneHas) {
     ASSERT_EQ(content.notifications.size(), 2u);
     EXPECT_FALSE(content.notifications[0].clientData.level->name.empty());
     EXPECT_EQ(content.notifications[0].clientData.price->amount, 25);
+}
+
+TEST_F(LevelClientTest, AGemInALevelIsFoundOnce) {
+    auto& inventory = server.AddComponent<ZBPRemoteInventoryManager>();
+    Get(users->LoginAsGuest(nullptr));
+    const std::string token = "EB3UDQ"; // of the first level that ships with one
+    const auto play = Get(levels.PlaySharedLevel(token, nullptr));
+    ASSERT_TRUE(play.level.objectCountByName.Find("gem"));
+    UserLevelData record = *play.userLevelData;
+    EXPECT_TRUE(Await(inventory.ClaimLevelDropGem(record.id, nullptr)).failure) << "he hasn't won";
+    record.wonAt = "now";
+    Get(levelData.UpdateUserLevelData(record, User::Current().id, {"wonAt"}, nullptr));
+    for (int i = 0; i < 2; ++i)
+        EXPECT_EQ(Get(inventory.ClaimLevelDropGem(record.id, nullptr)).gemsRemaining, 1);
+    EXPECT_EQ(Get(levels.PlaySharedLevel(token, nullptr)).level.jsonDefinition.find("gem"), std::string::npos);
 }
 
 TEST_F(LevelClientTest, RoomForLevelsRunsOut) {

@@ -67,7 +67,7 @@ void EncounterScene::UpdateForSaleEntity(std::string_view itemClass, const std::
     LevelView& view = Play().Stage().GetView();
     if (auto* skin = view.FindView(*entity)->Owner().GetComponent<SkinComponent>())
         skin->SetSkin(offer->skinName);
-    const Color color = RarityExtensions::ToColor(offer->rarity, App::Instance()->GetInterface().Palette());
+    const Color color = RarityExtensions::ToInk(offer->rarity);
     RemoteItemManager::GetItemName(
         offer->skinName, this, [this, color, name = std::string(itemClass)](const std::string& itemName) {
             if (const LevelEntity* shown = GetForSaleEntity(name))
