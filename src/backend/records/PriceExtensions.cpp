@@ -27,7 +27,8 @@ std::string_view CurrencyTypeExtensions::ToSpriteText(CurrencyType currency) {
 }
 
 std::string CurrencyTypeExtensions::AppendCurrencySprite(std::string_view text, CurrencyType currency) {
-    return std::string(text) + std::string(ToSpriteText(currency));
+    const std::string_view sprite = ToSpriteText(currency);
+    return std::string(text) + (sprite.empty() ? "" : " ") + std::string(sprite);
 }
 
 std::string PriceExtensions::ToRichTextFormattedPriceString(std::string_view text, CurrencyType currency,

@@ -77,7 +77,7 @@ Routine ConfirmMergeItemsPageContent::Merge() {
             co_return;
         _merged = answer.success->responseObject;
     }
-    Child<Element>(*this, "options").Owner().SetActive(false);
+    HideOptions();
     GetPulloutPage()->DisplayBackButton(_done); // whatever comes, these items are gone
     GetPulloutPage()->BackButton().Owner().SetActive(false);
     GetPulloutPage()->TitleText().SetText("");
@@ -86,6 +86,14 @@ Routine ConfirmMergeItemsPageContent::Merge() {
     reward.itemInfo = _merged.itemInfo;
     _present->Configure(reward);
     _present->OpenReward([this] { OnItemRevealed(); });
+}
+
+// Their room stays, and the present where it is.
+void ConfirmMergeItemsPageContent::HideOptions() const {
+    auto& options = Child<Element>(*this, "options");
+    options.tint.a = 0;
+    for (const char* button : {"cancel", "confirm"})
+        Child<Button>(options, button).SetInteractable(false);
 }
 
 Routine ConfirmMergeItemsPageContent::HopIntoPresent() {

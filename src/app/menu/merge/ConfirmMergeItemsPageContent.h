@@ -25,6 +25,7 @@ public:
 
 private:
     Routine Merge();
+    void HideOptions() const;
     Routine HopIntoPresent();
     void OnItemRevealed();
     void DisplayDone();

@@ -54,7 +54,7 @@ std::string EncounterOfferModal::Text(std::string_view term, std::string_view pl
 
 std::string EncounterOfferModal::PriceText(std::string_view term, const StoreProduct& product) const {
     return Text(term, "{PRICE}",
-                CurrencyTypeExtensions::AppendCurrencySprite(Markup::Escape(product.FormattedDisplayPrice()) + " ",
+                CurrencyTypeExtensions::AppendCurrencySprite(Markup::Escape(product.FormattedDisplayPrice()),
                                                              product.currencyType));
 }
 
