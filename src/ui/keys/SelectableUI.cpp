@@ -5,6 +5,7 @@
 #include "ui/Canvas.h"
 #include "ui/keys/KeyListenerManager.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace warren {
@@ -12,7 +13,7 @@ namespace warren {
 namespace {
 
 // It nods towards the control.
-constexpr float Overlap = 16;
+constexpr float Overlap = 8;
 constexpr float Nod = 3;
 constexpr float NodsPerSecond = 1.2f;
 
@@ -55,7 +56,8 @@ void SelectableUIManager::LateUpdate() {
     const float nod = Nod * std::abs(std::sin(_seconds * NodsPerSecond * 3.14f));
     const Vector2 middle = {rect.x + rect.width / 2 + way.x * (rect.width / 2 + size.x / 2 - Overlap + nod),
                             rect.y + rect.height / 2 + way.y * (rect.height / 2 + size.x / 2 - Overlap + nod)};
-    Owner().SetLocalPosition({middle.x - size.x / 2, middle.y - size.y / 2, 0});
+    // Beside what stands at the edge of the screen it keeps its tip in sight.
+    Owner().SetLocalPosition({std::max(middle.x - size.x / 2, -size.x / 4), middle.y - size.y / 2, 0});
     Owner().rotation = RotationFor(side);
 }
 

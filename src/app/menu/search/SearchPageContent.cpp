@@ -2,6 +2,7 @@
 
 #include "app/App.h"
 #include "app/Toast.h"
+#include "app/links/Invitation.h"
 #include "app/menu/search/ZiduzezoUserCell.h"
 #include "core/BehaviourExtensions.h"
 #include "ui/Button.h"
@@ -30,6 +31,9 @@ void SearchPageContent::OnCreate() {
         _field->SetText("");
         FetchSearchResults();
     });
+    Button& invite = Child<Button>(*this, "invite");
+    invite.Owner().SetActive(Invitation::IsPossible());
+    invite.onClick.AddForever([] { Invitation::CopyLink(); });
 }
 
 void SearchPageContent::OnStart() {
