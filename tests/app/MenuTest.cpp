@@ -212,6 +212,23 @@ TEST_F(MenuTest, PlayersAreFoundByAPartOfTheirNames) {
     EXPECT_TRUE(IsClosed());
 }
 
+TEST_F(MenuTest, WhatCouldNotBeFetchedIsAskedForByAButton) {
+    Open();
+    const std::string backend = ServerContext::Instance().url;
+    for (const PulloutPageData* page : {PulloutPageData::Find("notifications_page"), ZBPageData::ItemsPageData()}) {
+        ServerContext::Instance().url = "http://127.0.0.1:1";
+        menu->DisplayPulloutMenu(page);
+        RunTicks(20);
+        ASSERT_TRUE(WaitUntil([this] { return !menu->Menu().IsLoading(); }));
+        RunTicks(2);
+        const ScrollList& list = Child<ScrollList>(*menu->Menu().Page().PageContent(), "list");
+        const int count = list.Count();
+        ServerContext::Instance().url = backend;
+        InRow<Button>(count - 1, "Button").onClick.Raise();
+        EXPECT_TRUE(WaitUntil([&] { return list.Count() > count; })) << page->name;
+    }
+}
+
 TEST_F(MenuTest, LeavesTheKeysToTheNextSceneWhenItOpensOnTheWayThere) {
     Open();
     const auto next = app->PlayKingdomLobby();

@@ -1,7 +1,9 @@
 #include "app/modals/SystemModals.h"
 
+#include "app/App.h"
 #include "app/modals/MaintenanceCheck.h"
 #include "app/modals/ModalEvents.h"
+#include "backend/FileManager.h"
 #include "engine/Scene.h"
 #include "ui/Label.h"
 #include "ui/panels/ActivityView.h"
@@ -16,12 +18,21 @@ constexpr float SecondsBetweenAttempts = 5;
 
 } // namespace
 
+// The player's own backend keeps its data on the same disk.
 Trouble Trouble::Of(const std::optional<RequestFailureInfo>& failure) {
     constexpr int ServerErrors = 500;
-    if (!failure || failure->statusCode == 0 || failure->statusCode >= ServerErrors)
-        return {"NoInternetModal"};
+    const Trouble noAnswer{"NoInternetModal"};
+    if (!failure || failure->statusCode == 0)
+        return noAnswer;
+    if (failure->statusCode >= ServerErrors)
+        return App::Instance()->GetOwnBackend() ? OfDisk().value_or(noAnswer) : noAnswer;
     const std::string message = failure->error ? failure->error->message : std::string();
     return {failure->Is(RequestError::Code::ClientUnsupported) ? "UpdateAppModal" : "ErrorModal", message};
+}
+
+std::optional<Trouble> Trouble::OfDisk() {
+    constexpr uint64_t BytesToPlayWith = 50'000'000;
+    return FileManager::CheckDiskSpace(BytesToPlayWith) ? std::nullopt : std::optional(Trouble{"OutOfDiskSpaceModal"});
 }
 
 // Goes with whatever it was shown for.

@@ -20,6 +20,8 @@ struct Trouble {
 
     // A backend that can't be reached, one that has no time, or one that has something to say.
     static Trouble Of(const std::optional<RequestFailureInfo>& failure);
+    // A disk without room to keep what the player achieves.
+    static std::optional<Trouble> OfDisk();
 };
 
 // Messages over everything else, for what the game can't do without.

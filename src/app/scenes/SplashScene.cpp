@@ -7,7 +7,6 @@
 #include "app/session/LevelLoadMarker.h"
 #include "backend/AppConfig.h"
 #include "backend/Credential.h"
-#include "backend/FileManager.h"
 #include "backend/HttpCache.h"
 #include "backend/ServerContext.h"
 #include "backend/kingdom/KingdomContext.h"
@@ -56,10 +55,7 @@ Routine SplashScene::Run() {
 }
 
 Task<SplashScene::Outcome> SplashScene::FindRoom() {
-    constexpr uint64_t BytesToPlayWith = 50'000'000;
-    if (FileManager::CheckDiskSpace(BytesToPlayWith))
-        co_return std::nullopt;
-    co_return Trouble{"OutOfDiskSpaceModal"};
+    co_return Trouble::OfDisk();
 }
 
 // A player whom the next start doesn't know would begin from scratch.
