@@ -34,7 +34,7 @@ class Server {
     template<class Client> Client& Add() { return _object.AddComponent<Client>(); }
 
 public:
-    explicit Server(SceneObject& object) : _object(object) {}
+    explicit Server(SceneObject& object);
 
     RemoteUserManager& userManager = Add<RemoteUserManager>();
     RemoteUserDataManager& userDataManager = Add<RemoteUserDataManager>();

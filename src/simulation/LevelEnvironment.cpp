@@ -24,17 +24,17 @@
 
 namespace warren {
 
+template<class System> System* LevelEnvironment::Add() {
+    return static_cast<System*>(_systems.emplace_back(std::make_unique<System>(*this)).get());
+}
+
 LevelEnvironment::LevelEnvironment()
-    : toggleSystem(std::make_unique<ToggleSystem>(*this)), projectileSystem(std::make_unique<ProjectileSystem>(*this)),
-      movementSystem(std::make_unique<MovementSystem>(*this)),
-      collisionSystem(std::make_unique<CollisionSystem>(*this)), attackSystem(std::make_unique<AttackSystem>(*this)),
-      explosionSystem(std::make_unique<ExplosionSystem>(*this)), destroySystem(std::make_unique<DestroySystem>(*this)),
-      followSystem(std::make_unique<FollowSystem>(*this)), easingSystem(std::make_unique<EasingSystem>(*this)),
-      pushSystem(std::make_unique<PushSystem>(*this)), moveOperationFactory(std::make_unique<MoveOperationFactory>()),
-      moveLandingProjector(std::make_unique<MoveLandingProjector>(*this)),
-      _systems{toggleSystem.get(), projectileSystem.get(), movementSystem.get(), collisionSystem.get(),
-               attackSystem.get(), explosionSystem.get(),  destroySystem.get(),  followSystem.get(),
-               easingSystem.get(), pushSystem.get()} {}
+    : toggleSystem(Add<ToggleSystem>()), projectileSystem(Add<ProjectileSystem>()),
+      movementSystem(Add<MovementSystem>()), collisionSystem(Add<CollisionSystem>()), attackSystem(Add<AttackSystem>()),
+      explosionSystem(Add<ExplosionSystem>()), destroySystem(Add<DestroySystem>()), followSystem(Add<FollowSystem>()),
+      easingSystem(Add<EasingSystem>()), pushSystem(Add<PushSystem>()),
+      moveOperationFactory(std::make_unique<MoveOperationFactory>()),
+      moveLandingProjector(std::make_unique<MoveLandingProjector>(*this)) {}
 
 LevelEnvironment::~LevelEnvironment() = default;
 

@@ -82,17 +82,22 @@ public:
 
     OverlapWorld overlapWorld;
 
+private:
+    std::vector<std::unique_ptr<SimulationSystem>> _systems; // made with the pointers below, so it stands before them
+    template<class System> System* Add();
+
+public:
     // In the order in which they act at the end of a tick.
-    const std::unique_ptr<ToggleSystem> toggleSystem;
-    const std::unique_ptr<ProjectileSystem> projectileSystem;
-    const std::unique_ptr<MovementSystem> movementSystem;
-    const std::unique_ptr<CollisionSystem> collisionSystem;
-    const std::unique_ptr<AttackSystem> attackSystem;
-    const std::unique_ptr<ExplosionSystem> explosionSystem;
-    const std::unique_ptr<DestroySystem> destroySystem;
-    const std::unique_ptr<FollowSystem> followSystem;
-    const std::unique_ptr<EasingSystem> easingSystem;
-    const std::unique_ptr<PushSystem> pushSystem;
+    ToggleSystem* const toggleSystem;
+    ProjectileSystem* const projectileSystem;
+    MovementSystem* const movementSystem;
+    CollisionSystem* const collisionSystem;
+    AttackSystem* const attackSystem;
+    ExplosionSystem* const explosionSystem;
+    DestroySystem* const destroySystem;
+    FollowSystem* const followSystem;
+    EasingSystem* const easingSystem;
+    PushSystem* const pushSystem;
 
     const std::unique_ptr<MoveOperationFactory> moveOperationFactory;
     const std::unique_ptr<MoveLandingProjector> moveLandingProjector;
@@ -232,7 +237,6 @@ private:
     std::vector<LivingEntity> _removedAfterTick;
 
     std::array<UpdateRow, SyncedUpdateOrder::RowCount> _rows;
-    std::vector<SimulationSystem*> _systems;
     Entities _entitiesByRank; // of their colliders
     Entities _entitiesWithoutRank;
     uint32_t _nextColliderRank = 0;

@@ -9,7 +9,7 @@
 namespace warren {
 
 void LevelEnvironment::BeginRound() {
-    for (SimulationSystem* system : _systems)
+    for (const auto& system : _systems)
         system->ResetSystem();
 
     std::sort(_entities.begin(), _entities.end(),
@@ -33,7 +33,7 @@ void LevelEnvironment::SyncedUpdate(int timeScaledTicks, bool isPreSpawn) {
         if (tickCosts)
             tickCosts->Take(SyncedUpdateOrder::NameOf(row));
     }
-    for (SimulationSystem* system : _systems) {
+    for (const auto& system : _systems) {
         if (!system->skipUpdates)
             system->SyncedUpdate();
         if (tickCosts)

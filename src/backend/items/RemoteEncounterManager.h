@@ -10,10 +10,7 @@ namespace warren {
 class RemoteEncounterManager : public RemoteObjectManagerAsync {
 public:
     // The encounter as it stands now, after the price of an offer has changed or somebody was faster.
-    Task<RequestResult<Encounter>> RefreshLastEncounterItem(std::string_view offerId) {
-        return SendRequestAsync<Encounter>(GETRequest("/encounters/refreshEncounterOffer/" + Url::Escape(offerId)),
-                                           this);
-    }
+    Task<RequestResult<Encounter>> RefreshLastEncounterItem(std::string_view offerId);
 };
 
 } // namespace warren

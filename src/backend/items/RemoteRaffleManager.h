@@ -3,17 +3,12 @@
 #include "backend/RemoteObjectManagerAsync.h"
 #include "backend/records/Raffle.h"
 
-#include <utility>
-
 namespace warren {
 
 class RemoteRaffleManager : public RemoteObjectManagerAsync {
 public:
     Task<RequestResult<GetActiveRaffleResponse>>
-    GetActiveRaffle(Component* requester, GenericCompletion<GetActiveRaffleResponse> completion = {}) {
-        return SendRequestAsync<GetActiveRaffleResponse>(GETRequest("/raffles/active"), requester,
-                                                         std::move(completion));
-    }
+    GetActiveRaffle(Component* requester, GenericCompletion<GetActiveRaffleResponse> completion = {});
 };
 
 } // namespace warren

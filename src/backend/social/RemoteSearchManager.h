@@ -4,7 +4,6 @@
 #include "backend/records/Social.h"
 
 #include <string_view>
-#include <utility>
 
 namespace warren {
 
@@ -13,10 +12,7 @@ class RemoteSearchManager : public RemoteObjectManagerAsync {
 public:
     Task<RequestResult<GetSearchResultsResponse>>
     GetSearchResults(std::string_view searchTerm, Component* requester,
-                     GenericCompletion<GetSearchResultsResponse> completion = {}) {
-        return SendRequestAsync<GetSearchResultsResponse>(GETRequest("/search?q=" + Url::Escape(searchTerm)), requester,
-                                                          std::move(completion));
-    }
+                     GenericCompletion<GetSearchResultsResponse> completion = {});
 };
 
 } // namespace warren

@@ -1,0 +1,9 @@
+#include "backend/items/RemoteEncounterManager.h"
+
+namespace warren {
+
+Task<RequestResult<Encounter>> RemoteEncounterManager::RefreshLastEncounterItem(std::string_view offerId) {
+    return SendRequestAsync<Encounter>(GETRequest("/encounters/refreshEncounterOffer/" + Url::Escape(offerId)), this);
+}
+
+} // namespace warren
