@@ -73,19 +73,21 @@ Routine RewardModal::Claim() {
             ids.push_back(reward.inventoryItem->id);
     }
     const bool isClaimed = _rewards.empty() || !_rewards[0].inventoryItem || !_rewards[0].inventoryItem->IsClaimable();
+    ActionButton().SetInteractable(false); // whoever asks twice would be stopped by the second answer
     if (!isClaimed) {
         const ActivityView::Guard busy = ActivityView::Display(Owner());
         const auto result = co_await App::Instance()->GetServer().inventoryManager.ClaimBatch(ids, this);
         if (result.failure)
             OnRewardError(*result.failure);
-        if (!result.success)
+        if (!result.success) {
+            ActionButton().SetInteractable(true);
             co_return;
+        }
     }
     Open();
 }
 
 void RewardModal::Open() {
-    ActionButton().SetInteractable(false);
     onActionButtonPressed.Clear();
     if (const auto& play = MediaOf(*this).playSound)
         play("gift_rattle");
