@@ -25,6 +25,8 @@ void EnterRealmLobby(const PlayLevelResponse& response) {
 Task<RequestResult<PlayLevelResponse>> Open(std::function<Task<RequestResult<PlayLevelResponse>>()> request,
                                             void (*enter)(const PlayLevelResponse&)) {
     ActivityView::Guard busy = App::Instance()->DisplayActivityView();
+    if (!co_await App::Instance()->GetServer().unsentPlays.SendRecords())
+        co_return {};
     auto result = co_await OutOfPlays::Ask(std::move(request));
     busy.End();
     if (result.success)

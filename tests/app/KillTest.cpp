@@ -87,6 +87,9 @@ TEST_F(KillTest, TakesNoWinThatWasSeen) {
         ::waitpid(winner, nullptr, 0);
 
         OpenFirstLevel();
+        if (PlayScene()->LevelId() == "forest_1") {
+            EXPECT_EQ(PlayScene()->Manager().gameState->goldIndexesFound.size(), 3u) << "the player sees his gold";
+        }
         ASSERT_TRUE(WaitUntil([this] { return IsAllSent(); }));
         const auto answer = Await(app->GetServer().levelManager.PlayKingdomLevel("forest_1", nullptr));
         ASSERT_TRUE(answer.success);

@@ -181,14 +181,31 @@ void UnsentPlays::Forget(const std::string& id) {
         (void)Remove(*path);
 }
 
-void UnsentPlays::SendAllDue() {
-    _secondsToNextAttempt = SecondsBetweenAttempts;
+Task<bool> UnsentPlays::SendRecords() {
+    const Ref<UnsentPlays> self = this;
+    for (const std::string& id : AllDue()) {
+        const Entry* entry = _entries.Find(id);
+        const bool isRecord = entry && entry->play.data;
+        if (isRecord && co_await Send(id))
+            break; // whoever asks for a level now will hear why
+        if (!self)
+            co_return false;
+    }
+    co_return self != nullptr;
+}
+
+std::vector<std::string> UnsentPlays::AllDue() const {
     std::vector<std::string> due;
     for (const auto& [id, entry] : _entries) {
         if (entry.isDue)
             due.push_back(id);
     }
-    for (const std::string& id : due)
+    return due;
+}
+
+void UnsentPlays::SendAllDue() {
+    _secondsToNextAttempt = SecondsBetweenAttempts;
+    for (const std::string& id : AllDue())
         (void)Send(id);
 }
 

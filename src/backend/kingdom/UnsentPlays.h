@@ -41,6 +41,10 @@ public:
     // From now on it is tried again and again. Nothing, when the backend has it.
     Task<std::optional<RequestFailureInfo>> Send(std::string id);
 
+    // Before the player's record of a level is asked for, which could otherwise be older than what he has done. False
+    // when the program ends meanwhile.
+    Task<bool> SendRecords();
+
     // What the program left behind when it ended is sent once its player is logged in.
     void OnCreate() override;
     void Update() override;
@@ -56,6 +60,7 @@ private:
     void Load(const std::string& id, const std::filesystem::path& file);
     void LoadNotes();
     void Forget(const std::string& id);
+    std::vector<std::string> AllDue() const;
     void SendAllDue();
 
     OrderedMap<Entry> _entries;
