@@ -258,7 +258,7 @@ TEST_F(CommunityTest, AMarketOnTheWaySellsARabbitAndLeadsOnToTheLevel) {
         Press(key);
         RunTicks(8);
     };
-    for (int i = 0; i < 3; ++i)
+    for (int i = 0; i < 2; ++i)
         step(SDL_SCANCODE_RIGHT);
     ASSERT_TRUE(WaitUntil([&] { return scene.Modals().DisplayedModal() != nullptr; }));
     RunTicks(20);
