@@ -18,14 +18,15 @@ constexpr float SecondsBetweenAttempts = 5;
 
 } // namespace
 
-// The player's own backend keeps its data on the same disk.
 Trouble Trouble::Of(const std::optional<RequestFailureInfo>& failure) {
     constexpr int ServerErrors = 500;
-    const Trouble noAnswer{"NoInternetModal"};
     if (!failure || failure->statusCode == 0)
-        return noAnswer;
-    if (failure->statusCode >= ServerErrors)
-        return App::Instance()->GetOwnBackend() ? OfDisk().value_or(noAnswer) : noAnswer;
+        return {"NoInternetModal"};
+    if (failure->statusCode >= ServerErrors) {
+        // The player's own backend keeps its data on the same disk.
+        const std::optional<Trouble> disk = App::Instance()->GetOwnBackend() ? OfDisk() : std::nullopt;
+        return disk.value_or(Trouble{"NoInternetModal"});
+    }
     const std::string message = failure->error ? failure->error->message : std::string();
     return {failure->Is(RequestError::Code::ClientUnsupported) ? "UpdateAppModal" : "ErrorModal", message};
 }
