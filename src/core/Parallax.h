@@ -35,8 +35,6 @@ public:
 
     void OnStart() override;
 
-    const std::vector<Ref<ParallaxLayer>>& ParallaxLayers() const { return _parallaxLayers; }
-
 private:
     void SetLayers();
     void Move(float delta);

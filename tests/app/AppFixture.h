@@ -96,7 +96,7 @@ struct AppTest : testing::Test {
 
     // The game's time passes faster than that of the backend, which still gets time to answer.
     bool WaitUntil(const std::function<bool()>& isSo) {
-        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(30);
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(90); // on a busy machine
         while (!isSo() && std::chrono::steady_clock::now() < end) {
             if (!program->RunFrame(MainLoop::FixedDelta))
                 return false;

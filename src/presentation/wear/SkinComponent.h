@@ -23,7 +23,6 @@ public:
     void SetSkin(std::string_view skinName);
     // Whether the figure is drawn in it, without asking anybody for more.
     bool HasOwnSkin(std::string_view skinName) const;
-    const std::string& CurrentSkinName() const { return _currentSkinName; }
 
     void OnCreate() override;
     void OnShow() override;

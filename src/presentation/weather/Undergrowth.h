@@ -27,8 +27,6 @@ public:
     // Before the first level is built.
     void Watch(LevelView& levelView);
 
-    const std::vector<Tuft>& Tufts() const { return _tufts; }
-
     void LateUpdate() override;
     void OnDestroy() override { _setUps.End(); }
     void Draw(DrawList& list) override;

@@ -45,8 +45,6 @@ public:
     void RemoveCrown();
 
 private:
-    void AddCopy(std::string_view itemName);
-
     std::vector<ItemComponent*> _items;
 };
 
