@@ -88,13 +88,12 @@ void EncounterScene::RemoveFromSale(std::string_view itemClass) {
 
 void EncounterScene::AddSigns() {
     LevelMessages& messages = *Play().Stage().GetView().GetComponent<LevelMessages>();
-    const Color gold = App::Instance()->GetInterface().Palette().goldColor;
     if (const LevelEntity* market = Manager().Environment().EntityWithName("building_rabbit_market")) {
-        messages.DisplayPermanentMessage(*market, "MARKET", true, gold);
+        messages.DisplayPermanentMessage(*market, "MARKET", true, LevelMessages::Gold);
         WhenPlayerTouches(*market, [this] { DisplayPulloutMenu(ZBPageData::ItemsPageData()); });
     }
     if (const LevelEntity* exit = Manager().Environment().EntityWithName("portal_ground"))
-        messages.DisplayPermanentMessage(*exit, "NEXT_LEVEL", true, gold);
+        messages.DisplayPermanentMessage(*exit, "NEXT_LEVEL", true, LevelMessages::Gold);
 }
 
 void EncounterScene::WhenPlayerTouches(const LevelEntity& entity, std::function<void()> action) {

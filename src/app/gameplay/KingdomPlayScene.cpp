@@ -56,8 +56,7 @@ void KingdomPlayScene::OnEnvironmentSpawnComplete() {
         StartRoutine(OfferAccount());
     const LevelEntity* exit = Manager().Environment().EntityWithName("portal_ground");
     if (exit && LevelId() == KingdomContext::Instance().GetFirstKingdomLevelId())
-        Messages().DisplayPermanentMessage(*exit, "NEXT_LEVEL", true,
-                                           App::Instance()->GetInterface().Palette().goldColor);
+        Messages().DisplayPermanentMessage(*exit, "NEXT_LEVEL", true, LevelMessages::Gold);
 }
 
 Routine KingdomPlayScene::OfferAccount() {

@@ -20,15 +20,19 @@ constexpr Color Fire{0.80f, 0.29f, 0.07f, 1};
 constexpr Color Ice{0.10f, 0.47f, 0.68f, 1};
 constexpr Color Charm{0.80f, 0.22f, 0.50f, 1};
 constexpr Color Poison{0.49f, 0.24f, 0.73f, 1};
-constexpr Color Gold{0.68f, 0.42f, 0.03f, 1};
 
 struct TermColor {
     std::string_view ending;
     Color color;
 };
 constexpr TermColor TermColors[] = {
-    {"_FIRE", Fire},  {"_ICE", Ice},  {"_CHARM", Charm}, {"_POISON", Poison},
-    {"/CROWN", Gold}, {"/KEY", Gold}, {"/REWARD", Gold},
+    {"_FIRE", Fire},
+    {"_ICE", Ice},
+    {"_CHARM", Charm},
+    {"_POISON", Poison},
+    {"/CROWN", LevelMessages::Gold},
+    {"/KEY", LevelMessages::Gold},
+    {"/REWARD", LevelMessages::Gold},
 };
 
 std::optional<Color> ColorOf(std::string_view term, ElementalType element) {

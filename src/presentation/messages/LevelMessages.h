@@ -18,6 +18,9 @@ struct Cue;
 // the LevelView, and shows what the simulation tells by itself.
 class LevelMessages final : public Component, public LevelDrawable {
 public:
+    // Of a message that promises something: dark enough to read in a white bubble.
+    static constexpr Color Gold{0.68f, 0.42f, 0.03f, 1};
+
     // Replaces the one that is shown. Without a duration it stays until it is removed. Null for an entity that is in
     // no level.
     MessageDisplay* DisplayMessage(const LevelEntity& entity, std::string_view message, float duration,
