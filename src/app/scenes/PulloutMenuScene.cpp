@@ -93,8 +93,12 @@ void PulloutMenuScene::DisplayPulloutMenu(const PulloutPageData* page) {
     }
     UserAppSession::AddViewEvent("PULLOUT_DISPLAY");
     OnPulloutMenuWillDisplay();
-    _menu->overrideInitialPageData = page;
-    _menuFrame->SetActive(true);
+    if (_menuFrame->IsActive()) { // it hasn't slid out yet
+        _menu->LoadPageData(page);
+    } else {
+        _menu->overrideInitialPageData = page;
+        _menuFrame->SetActive(true);
+    }
     App::Instance()->GetInterface().Keys().SetActiveKeyListenerLayer(KeyListenerLayer::PulloutMenu);
     MediaOf(*_menu).playSound("ui_open");
     _panel->Display({.slide = SlideDuration});
