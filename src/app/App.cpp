@@ -202,15 +202,26 @@ void App::SetLanguageCode(std::string_view code) {
     _interface.ShowAnew();
 }
 
-// On the login page: what was known of the player before is another one's.
+// On the login page: what was known of the player before is another one's, and so is the level where he was.
 void App::HandleLogin() {
     KingdomContext::Instance().Reset();
     _transitioner.StartRoutine(ResumeAsLoggedIn());
 }
 
 Routine App::ResumeAsLoggedIn() {
-    if (const DeepLinks::Failure failure = co_await ResumeLastActivity())
+    const DeepLinks::Failure failure = co_await ResumeLastActivity();
+    if (!failure)
+        co_return;
+    Toast::DisplayFailure(*failure);
+    (void)PlayKingdomLobby();
+}
+
+Task<bool> App::Logout() {
+    const ActivityView::Guard busy = DisplayActivityView();
+    const auto failure = co_await _server.userManager.Logout();
+    if (failure)
         Toast::DisplayFailure(*failure);
+    co_return !failure;
 }
 
 // A session that the backend no longer knows begins anew at the splash scene, which logs the player in again.

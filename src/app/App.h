@@ -73,6 +73,9 @@ public:
     // For this device and for the player who is logged in.
     void SetLanguageCode(std::string_view code);
 
+    // The game begins anew as a guest's. False when the backend can't be told: then the player is told.
+    Task<bool> Logout();
+
     void TransitionToKingdomPlayScene(const PlayLevelResponse& response);
 
     // Fetch a level and open its scene; the player sees that the game is busy. Only the ways to a realm's lobby say

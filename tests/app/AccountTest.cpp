@@ -110,6 +110,11 @@ TEST_F(AccountPagesTest, AGuestTakesHisGameToAnotherDevice) {
     EXPECT_TRUE(IsToldAgain("Your session had ended. The game logged you in again."));
     EXPECT_EQ(User::Current().id, guest);
 
+    ASSERT_TRUE(WaitUntil([this] { return ToastText().empty(); }));
+    data.Run("DELETE FROM sessions");
+    (void)app->PlayKingdomLobby();
+    EXPECT_TRUE(IsToldAgain("Your session had ended. The game logged you in again."));
+
     data.Run("DELETE FROM sessions");
     data.Run("UPDATE users SET password = 'another'");
     PlayScene()->DisplayPulloutMenu(ZBPageData::PlayPageData());

@@ -93,6 +93,12 @@ TEST_F(LobbyWaysTest, OfferGuestsAnAccountOnceBeforeTheyMeetOthers) {
     EXPECT_EQ(Lobby<RealmLobbyScene>()->RealmId(), CommunityRealmId);
 }
 
+TEST_F(LobbyWaysTest, LeadBackFromTheLevelsOfOthers) {
+    EXPECT_TRUE(Await(app->PlayCommunityLevel("recommended")).success);
+    ASSERT_TRUE(WaitUntil([this] { return !app->Transitioner().IsTransitioning(); }));
+    EXPECT_EQ(StepsFrom(GoToKingdomLobby(), "realm.community"), Coordinate(0, -1));
+}
+
 TEST_F(LobbyWaysTest, StayClosedWithoutTheBackendWhichTheLobbySays) {
     ServerContext::Instance().url = "http://127.0.0.1:1";
     User::SetCurrent({});

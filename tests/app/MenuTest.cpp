@@ -76,6 +76,19 @@ TEST_F(MenuTest, IsWorkedByKeysAlone) {
     EXPECT_EQ(app->LanguageCode(), "es");
 }
 
+TEST_F(MenuTest, OpensWithTheWantedPageEvenBeforeItHasGone) {
+    Open();
+    PressKey(SDL_SCANCODE_ESCAPE);
+    RunTicks(15);
+    PressKey(SDL_SCANCODE_ESCAPE);
+    ASSERT_FALSE(menu->IsPulloutMenuDisplayed());
+    menu->DisplayPulloutMenu(ZBPageData::PlayPageData());
+    RunTicks(15);
+    EXPECT_EQ(menu->Menu().CurrentPageData(), ZBPageData::PlayPageData());
+    PressKey(SDL_SCANCODE_ESCAPE);
+    EXPECT_TRUE(IsClosed());
+}
+
 TEST_F(MenuTest, IsWorkedByAControllerAlone) {
     Open();
     SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1"); // the window is never in front

@@ -4,6 +4,7 @@
 #include "AuthorsMoves.h"
 
 #include "app/loading/ISceneReadyProvider.h"
+#include "app/menu/account/LoginPageContent.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "engine/Files.h"
 #include "engine/RecordFile.h"
@@ -63,6 +64,16 @@ TEST_F(StartTest, EachPlaceHasItsMusic) {
     EXPECT_EQ(musicAfter(app->PlayKingdomLevel("sink_or_swim")), "music_forest_2");
     EXPECT_EQ(musicAfter(app->PlayKingdomLevel("hell_5")), "music_hell_3");
     EXPECT_EQ(musicAfter(app->PlayKingdomLobby()), "music_lobby");
+}
+
+TEST_F(StartTest, WhoHasJustLoggedInLeavesTheLevelEvenWithoutTheBackend) {
+    Start();
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+    ServerContext::Instance().url = "http://127.0.0.1:1";
+    LoginPageContent::OnLoginComplete().Raise(ZBPLoginResponse());
+    EXPECT_TRUE(WaitUntil([this] {
+        return app->Transitioner().SceneName() == SceneName::KingdomLobby && !app->Transitioner().IsTransitioning();
+    }));
 }
 
 struct NeverReady final : Component, ISceneReadyProvider {

@@ -68,7 +68,9 @@ void AddNewlyWonPack(Cutscene& cutscene) {
 std::shared_ptr<Cutscene> FromRealm(const LevelDefinition& lobby) {
     auto cutscene = std::make_shared<Cutscene>();
     KingdomContext& context = KingdomContext::Instance();
-    const TileObjectPtr wall = FindWall(lobby, context.RealmId());
+    // Whoever plays a level of the community may have come there from a realm.
+    const bool wasInCommunity = App::Instance()->Transitioner().SceneName() == SceneName::CommunityPlay;
+    const TileObjectPtr wall = FindWall(lobby, wasInCommunity ? std::string(CommunityRealmId) : context.RealmId());
     if (wall && !context.lastRealmIdUnlockedThisSession.empty()) {
         cutscene->actions.push_back(
             std::make_unique<AnimatePortalWallOpenAction>(LinkedRealmComponent::GetTileObjectIdForRealmId(std::exchange(

@@ -61,7 +61,7 @@ void PulloutMenuScene::CreateMenu() {
 
     _quitBar = &Child<PCQuitNavBar>(frame, "quit_bar");
     _quitBar->shouldDisplayLogout = [] { return User::IsConfirmedUser(); };
-    _quitBar->onLogoutPressed.AddForever([&app] { (void)app.GetServer().userManager.Logout(); });
+    _quitBar->onLogoutPressed.AddForever([&app] { (void)app.Logout(); });
     _quitBar->onQuitPressed.AddForever([&app] { app.GetProgram().Leave(); });
 }
 
@@ -93,8 +93,12 @@ void PulloutMenuScene::DisplayPulloutMenu(const PulloutPageData* page) {
     }
     UserAppSession::AddViewEvent("PULLOUT_DISPLAY");
     OnPulloutMenuWillDisplay();
-    _menu->overrideInitialPageData = page;
-    _menuFrame->SetActive(true);
+    if (_menuFrame->IsActive()) { // it hasn't slid out yet
+        _menu->LoadPageData(page);
+    } else {
+        _menu->overrideInitialPageData = page;
+        _menuFrame->SetActive(true);
+    }
     App::Instance()->GetInterface().Keys().SetActiveKeyListenerLayer(KeyListenerLayer::PulloutMenu);
     MediaOf(*_menu).playSound("ui_open");
     _panel->Display({.slide = SlideDuration});

@@ -36,7 +36,7 @@ RemoteKingdomManager::PlayLobby(std::string_view kingdomId, Component* requester
                                 GenericCompletion<PlayLevelResponse> completion) {
     const std::string path = ObjectPath(kingdomId) + "/lobbyPlay";
     auto result = co_await SendRequestAsync<PlayLevelResponse>(GETRequest(path), requester);
-    if (result.failure) {
+    if (result.failure && !result.failure->IsForbidden()) {
         if (std::optional<PlayLevelResponse> lobby = ShippedLobby()) {
             constexpr int NotModified = 304;
             result = {.success = RequestSuccessInfo<PlayLevelResponse>{{path, NotModified, {}}, std::move(*lobby)}};

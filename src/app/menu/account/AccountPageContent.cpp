@@ -46,9 +46,9 @@ void AccountPageContent::OnCreate() {
     AddPage("Settings/CHANGE_PASSWORD", "ui/icons/key", ZBPageData::ChangePasswordPageData());
     AddWallet();
     AddPage("Settings/DELETE_ACCOUNT", "ui/icons/trash", ZBPageData::DeleteAccountPageData());
-    rows.AddButton("Settings/LOG_OUT", "ui/icons/exit", [this] {
+    rows.AddButton("Settings/LOG_OUT", "ui/icons/exit", [] {
         UserAppSession::AddButtonPressEvent("LOGOUT");
-        StartRoutine(LogOut());
+        (void)App::Instance()->Logout();
     });
 }
 
@@ -112,12 +112,6 @@ Routine AccountPageContent::FetchWallet() {
     } else if (result.failure) {
         Toast::DisplayFailure(*result.failure);
     }
-}
-
-Routine AccountPageContent::LogOut() {
-    const ActivityView::Guard busy = App::Instance()->DisplayActivityView();
-    if (const auto failure = co_await App::Instance()->GetServer().userManager.Logout())
-        Toast::DisplayFailure(*failure);
 }
 
 void AccountPageContent::Reload() const {
