@@ -4,6 +4,8 @@
 #include "server/Secrets.h"
 #include "server/StoredRecord.h"
 
+#include <bit>
+
 namespace warren::LevelRecords {
 
 namespace {
@@ -69,6 +71,11 @@ OrderedMap<UserLevelData> AllOfPlayer(Database& data, const std::string& userId)
     while (rows.Next())
         all.Append(rows.Text(0)) = FromStored<UserLevelData>(rows.Text(1));
     return all;
+}
+
+int32_t CountGold(const UserLevelData& levelData) {
+    constexpr uint32_t AllGold = 7;
+    return std::popcount(static_cast<uint32_t>(levelData.goldFoundMask) & AllGold);
 }
 
 PlayLevelResponse Play(const Call& call, const std::string& levelId) {

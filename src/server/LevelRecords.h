@@ -27,6 +27,9 @@ UserLevelData OfPlayer(Database& data, const std::string& userId, const std::str
 // By level.
 OrderedMap<UserLevelData> AllOfPlayer(Database& data, const std::string& userId);
 
+// Of the three pieces in each level.
+int32_t CountGold(const UserLevelData& levelData);
+
 // The level as whoever asks is about to play it.
 PlayLevelResponse Play(const Call& call, const std::string& levelId);
 

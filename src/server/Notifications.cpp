@@ -44,6 +44,13 @@ void Tell(const Call& call, const std::string& userId, Notification notification
                   userId, MostOfAPlayer);
 }
 
+void TellFollowers(const Call& call, Notification notification) {
+    notification.targetUser = call.userId;
+    Rows rows = call.data.Select("SELECT follower FROM follows WHERE followed = ?", call.userId);
+    while (rows.Next())
+        Tell(call, rows.Text(0), notification);
+}
+
 void MarkSeen(const Call& call, NotificationType type) {
     call.data.Run("UPDATE notifications SET isSeen = 1 WHERE user = ? AND type = ? AND isSeen = 0", call.userId,
                   static_cast<int64_t>(type));

@@ -11,6 +11,9 @@ namespace warren::Notifications {
 // yet seen, is told once.
 void Tell(const Call& call, const std::string& userId, Notification notification);
 
+// Tells those who follow the asking player.
+void TellFollowers(const Call& call, Notification notification);
+
 // Takes away the badge.
 void MarkSeen(const Call& call, NotificationType type);
 

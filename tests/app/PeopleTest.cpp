@@ -92,6 +92,23 @@ TEST_F(PeopleTest, ThreeRabbitsBecomeABetterOneAndItIsWorn) {
     EXPECT_NE(UserData::Current().equippedRabbit.skinName, "clover");
 }
 
+TEST_F(PeopleTest, WhoClosesTheMenuWhileItemsMergeFindsTheNewOneAmongHisOwn) {
+    Open(3);
+    Press("primary");
+    WaitForList();
+    for (size_t column = 0; column < 3; ++column)
+        Choose(column);
+    Press("merge");
+    Press("confirm");
+    ASSERT_TRUE(WaitUntil([this] { return !menu->Page().BackButton().Owner().IsActive(); })) << "they hop";
+    PlayScene()->DismissPulloutMenu();
+    RunTicks(20);
+    ASSERT_FALSE(menu->IsActiveAndEnabled());
+    PlayScene()->DisplayPulloutMenu();
+    WaitForList();
+    EXPECT_EQ(menu->CurrentPageData(), ZBPageData::ZBPProfilePageData());
+}
+
 TEST(NotificationRowsTest, WhatCanBeDoneComesFirstThenTheDays) {
     const auto notification = [](NotificationType type, const char* time) {
         Notification made;

@@ -97,7 +97,9 @@ TEST_F(ShopTest, WhatIsBoughtBelongsToThePlayer) {
     InRow<Button>(2, "Button").Click();
     RunTicks(15);
     EXPECT_EQ(Gold(), earned) << "not before the player has said so";
+    ASSERT_GE(earned, 400) << "enough for a second one";
     menu->Page().ActionSheet().PrimaryButton().Click();
+    menu->Page().ActionSheet().PrimaryButton().Click(); // the sheet still slides out
     ASSERT_TRUE(WaitUntil([this] { return Gold() == earned - 200; }));
     WaitForList();
     EXPECT_EQ(GoldShown(), std::to_string(earned - 200));

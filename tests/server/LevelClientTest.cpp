@@ -78,6 +78,13 @@ TEST_F(LevelClientTest, FollowersHearOfNewLevels) {
     ServerContext::Instance() = followersDevice;
     for (int i = 0; i < 2; ++i)
         EXPECT_EQ(Get(levels.PlayCommunityLevel("notifications", nullptr)).level.id, news);
+    UserLevelData found = *Get(levels.PlayCommunityLevel("notifications", nullptr)).userLevelData;
+    found.goldFoundMask = 3;
+    Get(levelData.UpdateUserLevelData(found, User::Current().id, {"goldFoundMask"}, nullptr));
+    auto& notifications = server.AddComponent<RemoteNotificationsManager>();
+    const auto page = Get(notifications.GetNotificationsPageContent(nullptr));
+    ASSERT_TRUE(page.goldFoundCountByLevelId.Find(news));
+    EXPECT_EQ(*page.goldFoundCountByLevelId.Find(news), 2);
     EXPECT_EQ(Get(levels.PlayCommunityLevel("hardest", nullptr)).level.id, older) << "he hasn't seen it yet";
     EXPECT_EQ(Get(levels.PlayCommunityLevel("puzzle", nullptr)).filterUsed, "recommended") << "there is none";
 }

@@ -291,6 +291,20 @@ TEST_F(MarketClientTest, WhatNobodyBuysReturns) {
     EXPECT_EQ(page.notifications[0].type, NotificationType::ItemSaleExpired);
 }
 
+TEST_F(MarketClientTest, FollowersHearOnceOfWhatIsForSale) {
+    EarnGold(own);
+    Buy("rabbit_marigold", {150, CurrencyType::Gold});
+    ASSERT_EQ(rival.Send("POST", "/userFollows/follow/" + User::Current().id).status, 200);
+    const InventoryItem rabbit = Owned("rabbit").at(0);
+    for (const int32_t price : {40, 20})
+        Get(inventory.ListSale(ForSale(rabbit, price), nullptr));
+    const auto page = rival.Send("GET", "/notifications/pageContent").As<GetNotificationsPageContentResponse>();
+    ASSERT_EQ(page.notifications.size(), 1u);
+    EXPECT_EQ(page.notifications[0].type, NotificationType::FollowingItemOnSale);
+    EXPECT_EQ(page.notifications[0].targetUser, User::Current().id);
+    EXPECT_EQ(page.notifications[0].clientData.itemInfo->inventoryItemId, rabbit.id);
+}
+
 TEST_F(MarketClientTest, AnUnknownItemIsLookedUpAgain) {
     RemoteItemManager::CacheItemById({});
     std::string name;

@@ -16,6 +16,7 @@ namespace warren {
 namespace {
 
 constexpr int Track = 0;
+constexpr int BlinkTrack = 3;
 
 // What a figure takes up when it idles, in tiles around the middle of its own. Rabbits have ears, and some
 // wear tall hats.
@@ -83,6 +84,7 @@ void ItemSkeletonGraphic::ShowFigure(std::string_view direction) {
     if (const auto entry = _play->state.Current(Track))
         entry->SetTime(SharedRandom::Between(0, entry->Duration()));
     _rig->BeginMix(0);
+    _untilBlink = SharedRandom::Between(0, 4);
 }
 
 void ItemSkeletonGraphic::WearSkin() {
@@ -110,6 +112,18 @@ void ItemSkeletonGraphic::PlayIdleAnimation() {
     const auto entry = warren::PlayIdleAnimation(_play->state, _rig->Data(), DirectionOf(_direction),
                                                  SharedRandom::Generator(), [this] { PlayIdleAnimation(); });
     _rig->BeginMix(entry ? entry->mixDuration : 0);
+}
+
+void ItemSkeletonGraphic::Blink() {
+    _untilBlink = SharedRandom::Between(2, 4);
+    const RigAnimation* blink = SkeletonInfo::RandomAnimationVariation(_rig->Data(), "blink", DirectionOf(_direction),
+                                                                       SharedRandom::Generator());
+    if (!blink || _item.itemClass != ItemClass::Rabbit)
+        return;
+    // Then the eyes do again what the body's animation says.
+    _play->state.SetAnimation(BlinkTrack, blink->name)->onComplete.AddForever([this](TrackEntry&) {
+        _play->state.ClearTrack(BlinkTrack);
+    });
 }
 
 void ItemSkeletonGraphic::Play(std::string_view animation) {
@@ -190,6 +204,9 @@ void ItemSkeletonGraphic::Update() {
     if (!_rig)
         return;
     const float seconds = GetScene().clock.unscaledDelta;
+    _untilBlink -= seconds;
+    if (_untilBlink <= 0)
+        Blink();
     _play->state.Update(seconds);
     _rig->AdvanceMix(seconds);
     _rig->SetToSetUpPose();

@@ -50,6 +50,7 @@ private:
     void WearSkin();
     void TintGlow();
     void PlayIdleAnimation();
+    void Blink();
     void DisplayRingIdleParticle(const ItemInfo& ring);
     void PlayRingPreviewAnimations();
     void IdleInPreview(int rounds);
@@ -60,6 +61,7 @@ private:
     std::string _direction;
     std::optional<Rig> _rig;
     std::unique_ptr<RigPlay> _play;
+    float _untilBlink = 0;
     Effect _idle;
     Effect _burst;
     uint32_t _request = 0; // art that comes for an earlier item is too late

@@ -11,7 +11,6 @@
 
 #include <algorithm>
 #include <array>
-#include <bit>
 #include <optional>
 #include <utility>
 
@@ -22,11 +21,6 @@ namespace {
 constexpr std::string_view Recommended = "recommended";
 constexpr std::array<std::string_view, 8> Filters = {"best",   "newest", "hardest", "random",
                                                      "puzzle", "action", "builder", "notifications"};
-
-int32_t CountGold(const UserLevelData& levelData) {
-    constexpr uint32_t AllGold = 7;
-    return std::popcount(static_cast<uint32_t>(levelData.goldFoundMask) & AllGold);
-}
 
 // Somebody else's level: first those that the player has never seen, last those that he has won or skipped. Empty when
 // there is none.
@@ -111,7 +105,8 @@ GetRecentlyPlayedResponse GetRecentlyPlayed(Call& call) {
     while (rows.Next()) {
         response.levels.push_back(LevelRecords::Published(call, rows.Text(0)));
         response.userById[rows.Text(2)] = Players::PublicView(call, Players::Load(call, rows.Text(2)));
-        response.goldFoundCountByLevelId[rows.Text(0)] = CountGold(FromStored<UserLevelData>(rows.Text(1)));
+        response.goldFoundCountByLevelId[rows.Text(0)] =
+            LevelRecords::CountGold(FromStored<UserLevelData>(rows.Text(1)));
     }
     return response;
 }
@@ -122,7 +117,7 @@ GetBuilderLevelPackProgressResponse GetBuilderProgress(Call& call) {
                                  "JOIN levels level ON level.id = mine.level WHERE mine.user = ? AND level.owner = ?",
                                  call.userId, call.arguments[0]);
     while (rows.Next())
-        response.goldFoundByLevelId[rows.Text(0)] = CountGold(FromStored<UserLevelData>(rows.Text(1)));
+        response.goldFoundByLevelId[rows.Text(0)] = LevelRecords::CountGold(FromStored<UserLevelData>(rows.Text(1)));
     return response;
 }
 

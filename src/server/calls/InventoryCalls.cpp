@@ -6,6 +6,7 @@
 #include "server/Items.h"
 #include "server/LevelRecords.h"
 #include "server/Market.h"
+#include "server/Notifications.h"
 #include "server/Router.h"
 #include "server/StoredRecord.h"
 #include "server/Winnings.h"
@@ -129,6 +130,14 @@ bool IsAllowedPrice(const Price& price) {
     return price.amount >= Lowest && price.amount <= highest;
 }
 
+void TellFollowers(const Call& call, const InventoryItem& item) {
+    Notification offer;
+    offer.type = NotificationType::FollowingItemOnSale;
+    offer.clientData.itemInfo = item.GetItemInfo();
+    offer.clientData.itemInfo->equippedRing = nullptr; // it stays with the seller
+    Notifications::TellFollowers(call, std::move(offer));
+}
+
 // An item that is for sale gets the new price.
 ListSaleResponse ListSale(Call& call, const ListSaleRequest& request) {
     if (!IsAllowedPrice(request.price))
@@ -137,6 +146,8 @@ ListSaleResponse ListSale(Call& call, const ListSaleRequest& request) {
     Items::TakeOff(call, item.id);
     call.data.Run("UPDATE inventoryItems SET price = ?, currency = ?, listedAt = ? WHERE id = ?", request.price.amount,
                   static_cast<int64_t>(request.price.currencyType), DateTimeHelper::NowISO8601String(), item.id);
+    if (!item.IsForSale())
+        TellFollowers(call, item);
 
     Player player = Players::Asking(call);
     const Item worn = player.data.equippedRabbit;

@@ -84,14 +84,10 @@ Level GetLevelToMigrate(Call& call) {
 void TellFollowers(const Call& call, Level level) {
     level.jsonDefinition.clear();
     level.validation.reset();
-    const Notification news{
-        .createdAt = {},
-        .targetUser = call.userId,
-        .type = NotificationType::NewLevels,
-        .clientData = {.level = std::move(level), .price = {}, .itemInfo = {}, .dailyChallengeResult = {}}};
-    Rows rows = call.data.Select("SELECT follower FROM follows WHERE followed = ?", call.userId);
-    while (rows.Next())
-        Notifications::Tell(call, rows.Text(0), news);
+    Notification news;
+    news.type = NotificationType::NewLevels;
+    news.clientData.level = std::move(level);
+    Notifications::TellFollowers(call, std::move(news));
 }
 
 UpdateLevelResponse PublishLevel(Call& call, const ModifyLevelRequest& request) {

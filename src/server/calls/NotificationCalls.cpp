@@ -1,4 +1,5 @@
 #include "backend/records/Notification.h"
+#include "server/LevelRecords.h"
 #include "server/Notifications.h"
 #include "server/Players.h"
 #include "server/Raffles.h"
@@ -66,6 +67,18 @@ void AddClaimable(const Call& call, GetNotificationsPageContentResponse& respons
     }
 }
 
+// So much has the player found already in the levels that he hears of.
+void AddGoldFound(const Call& call, GetNotificationsPageContentResponse& response) {
+    for (const Notification& notification : response.notifications) {
+        if (!notification.clientData.level)
+            continue;
+        const std::string& level = notification.clientData.level->id;
+        Rows row = call.data.Select("SELECT json FROM userLevelData WHERE user = ? AND level = ?", call.userId, level);
+        if (row.Next())
+            response.goldFoundCountByLevelId[level] = LevelRecords::CountGold(FromStored<UserLevelData>(row.Text(0)));
+    }
+}
+
 GetNotificationsPageContentResponse GetPageContent(Call& call) {
     GetNotificationsPageContentResponse response;
     Raffles::DrawEnded(call);
@@ -86,6 +99,7 @@ GetNotificationsPageContentResponse GetPageContent(Call& call) {
         if (!id.empty() && !response.userById.Find(id))
             response.userById.Append(id) = Players::PublicView(call, Players::Load(call, id));
     }
+    AddGoldFound(call, response);
     MarkPageSeen(call, response.latestNewsUpdateCreatedAt);
     return response;
 }

@@ -29,6 +29,9 @@ void PulloutActionSheet::OnCreate() {
 
     const auto call = [this](Button& button, Callback PulloutActionSheet::* callback) {
         button.onClick.AddForever([this, callback] {
+            // A second press of an answer already given would buy a thing twice.
+            if (_sheet->IsHiddenOrHiding())
+                return;
             // It may configure the sheet for another question.
             if (const Callback called = this->*callback)
                 called(*this);

@@ -48,6 +48,12 @@ void ConfirmSellItemPageContent::Configure(const InventoryItem& item, std::funct
     StartRoutine(FetchData());
 }
 
+// The menu was closed before the market had answered.
+void ConfirmSellItemPageContent::OnEnable() {
+    if (!_item.id.empty() && !_offer->IsActive())
+        StartRoutine(FetchData());
+}
+
 Routine ConfirmSellItemPageContent::FetchData() {
     GetPulloutMenu()->SetIsLoading(true, true);
     const auto market = co_await App::Instance()->GetServer().itemManager.GetMarketInfo(this);

@@ -20,6 +20,7 @@ public:
     static int64_t FeeOf(int64_t price, float feeRate);
 
     void OnCreate() override;
+    void OnEnable() override;
 
 private:
     Routine FetchData();

@@ -67,6 +67,7 @@ void ItemProductCell::Configure(const StoreProductWithClassProduct& product, Pur
 void ItemProductCell::ShowDetails() {
     _countDown.Stop();
     _alternation.Stop();
+    _secondary->StopRoutines(); // a fade that the earlier offer had begun
     if (_product.id.empty() || !IsActiveAndEnabled())
         return;
     const bool isLimited = _product.remainingSupply.has_value();

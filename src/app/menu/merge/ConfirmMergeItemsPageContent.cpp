@@ -64,12 +64,18 @@ void ConfirmMergeItemsPageContent::Configure(const std::vector<InventoryItem>& s
     }
 }
 
+// The menu was closed while they hopped: what has become of them is among the player's items.
+void ConfirmMergeItemsPageContent::OnEnable() {
+    if (_merged.itemInfo && !GetPulloutPage()->BackButton().Owner().IsActive())
+        BehaviourExtensions::OnUpdate(*this, [done = _done] { done(); });
+}
+
 Routine ConfirmMergeItemsPageContent::Merge() {
     MergeItemsRequest request;
     for (const InventoryItem& item : _selectedItems)
         request.inventoryItemIds.push_back(item.id);
     {
-        const ActivityView::Guard busy = ActivityView::Display(GetPulloutMenu()->Owner());
+        const ActivityView::Guard busy = App::Instance()->DisplayActivityView();
         const auto answer = co_await App::Instance()->GetServer().inventoryManager.MergeItems(request, this);
         if (answer.failure)
             Toast::DisplayFailure(*answer.failure);

@@ -22,6 +22,7 @@ public:
                    std::function<void()> done);
 
     void OnCreate() override;
+    void OnEnable() override;
 
 private:
     Routine Merge();

@@ -13,6 +13,8 @@
 #include "ui/ButtonExtensions.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
+#include "ui/panels/ActivityView.h"
+#include "ui/pullout/PulloutMenu.h"
 #include "ui/pullout/PulloutPage.h"
 
 namespace warren {
@@ -60,10 +62,9 @@ void ProfilePageContent::SetPlayerIsFollowing(bool isFollowing) {
 
 Routine ProfilePageContent::ChangeFollowing(bool isFollowing) {
     RemoteUserFollowManager& follows = App::Instance()->GetServer().userFollowManager;
-    _followButton->SetInteractable(false);
+    const ActivityView::Guard busy = ActivityView::Display(GetPulloutMenu()->Owner());
     const std::string& player = _profile.user.id;
     const auto answer = co_await (isFollowing ? follows.Follow(player) : follows.Unfollow(player));
-    _followButton->SetInteractable(true);
     if (answer.failure)
         Toast::DisplayFailure(*answer.failure);
 }
