@@ -97,7 +97,7 @@ bool ZBPGameplayScene::LoadLevel(const PlayLevelResponse& response) {
     constexpr int SessionIdLength = 32;
     LogInfo(*this, "LoadLevel: " + response.level.id);
     LevelLoadMarker::Set(response.level.id);
-    _userId = User::Current().id;
+    _userId = Manager().userId = User::Current().id;
     _sessionId = StringExtensions::RandomAlphaNumericString(SessionIdLength);
     _levelData->Begin(response.level.id, response.userLevelData);
     Play().SetOutfit(RabbitsOutfit());

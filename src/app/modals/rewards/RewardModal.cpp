@@ -133,9 +133,11 @@ void RewardModal::DisplayCompleteLayout() {
     Form().BeginSelection();
 }
 
-// What was given is given: the player goes on, and finds the rest among his items.
+// What was given is given: the player goes on, and finds the rest among his items. Whoever doesn't want to try again
+// now may leave: the present waits for him.
 void RewardModal::OnRewardError(const RequestFailureInfo& failure) {
     constexpr int NothingToClaim = 400;
+    SetCloseButtonEnabled(true);
     if (failure.statusCode == NothingToClaim)
         DisplayCompleteLayout();
     Toast::DisplayFailure(failure);
