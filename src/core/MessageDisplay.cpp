@@ -67,8 +67,12 @@ void MessageDisplay::Update(float unscaledSeconds) {
 void MessageDisplay::Draw(DrawList& list, Vector2 origin, DrawOrder order, float pixelsPerUnit) {
     if (Alpha() <= 0)
         return;
-    _text.Set(_isLocalized ? _terms.Get(_message) : _message,
-              {.size = TextSize, .width = LongestLine, .isBold = true, .color = _color, .language = _terms.language});
+    _text.Set(_isLocalized ? _terms.Get(_message) : _message, {.size = TextSize,
+                                                               .width = LongestLine,
+                                                               .isBold = true,
+                                                               .isRich = isRich,
+                                                               .color = _color,
+                                                               .language = _terms.language});
     const Transform2D place = Transform2D::Of(origin + Position(), 0, {scale, scale});
     const Color tint{1, 1, 1, Alpha()};
     const SpriteAtlas* pictures = _fonts.Sprites().GetSpriteAtlas("messages");

@@ -148,6 +148,11 @@ TEST_F(CommunityTest, AWonLevelIsPlayedOnceMoreAndSkipped) {
     const std::string first = scene.LevelId();
     Win(scene);
     ASSERT_TRUE(WaitForWinModal(scene));
+    Press(SDL_SCANCODE_ESCAPE);
+    ASSERT_TRUE(WaitUntil([&] { return scene.IsPulloutMenuDisplayed(); })) << "there would be no way home";
+    RunTicks(20);
+    Press(SDL_SCANCODE_ESCAPE);
+    ASSERT_TRUE(WaitForWinModal(scene));
     Click(Child<Button>(*scene.Modals().DisplayedModal(), "market"));
     ASSERT_TRUE(WaitUntil([&] { return scene.IsPulloutMenuDisplayed(); }));
     RunTicks(20);

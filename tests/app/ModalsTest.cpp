@@ -28,8 +28,9 @@ TEST_F(ModalsTest, AWinIsRatedAndLeftByKeys) {
     int next = 0;
     int restart = 0;
     auto& modal = Modals().Create<WinLevelModal>("WinLevelModal");
-    modal.Configure(level, data,
-                    {.next = [&] { ++next; }, .restart = [&] { ++restart; }, .upgrades = {}, .market = {}});
+    modal.Configure(
+        level, data,
+        {.next = [&] { ++next; }, .restart = [&] { ++restart; }, .upgrades = {}, .market = {}, .copyLink = {}});
     Modals().DisplayModal(modal);
     RunTicks(20);
 

@@ -22,13 +22,8 @@ namespace warren {
 void CommunityPlayScene::OnCreate() {
     ZBPGameplayScene::OnCreate();
     _builderBanner = &GetCanvas().Make<BuilderBanner>("builder_banner");
-    PlaceBanner(false);
-    _builderBanner->onUsernamePressed.AddForever([this] {
-        if (_winModal)
-            VisitMenu([this] { _builderBanner->DisplayProfile(); });
-        else
-            _builderBanner->DisplayProfile();
-    });
+    ArrangeAround(false);
+    _builderBanner->onUsernamePressed.AddForever([this] { _builderBanner->DisplayProfile(); });
     _drops = &Owner().AddComponent<LevelDropClaims>();
     NavBar()->AllowSkip();
     NavBar()->skipButton->onClick.AddForever([this] { SkipButtonPressed(); });
@@ -132,7 +127,7 @@ void CommunityPlayScene::DisplayWinLevelModal() {
             return {};
         return [this, event, page] {
             UserAppSession::AddButtonPressEvent(event);
-            VisitMenu([this, page] { DisplayPulloutMenu(page); });
+            DisplayPulloutMenu(page);
         };
     };
     auto& modal = Modals().Create<WinLevelModal>("WinLevelModal");
@@ -145,27 +140,24 @@ void CommunityPlayScene::DisplayWinLevelModal() {
                          },
                      .restart = [this] { StartRoutine(LeaveWinModal([this] { PlayAgain(); })); },
                      .upgrades = openPage("WIN_MENU_UPGRADES", ZBPageData::BuilderUpgradesPageData()),
-                     .market = openPage("WIN_MENU_MARKET", ZBPageData::ItemsPageData())});
+                     .market = openPage("WIN_MENU_MARKET", ZBPageData::ItemsPageData()),
+                     .copyLink = GetLevel()->sharingToken.empty() ? std::function<void()>() : [this] { CopyLink(); }});
+    modal.onCloseButtonPressed.AddForever([this] { DisplayPulloutMenu(); });
     _winModal = &modal;
     Modals().DisplayModal(modal);
-    PlaceBanner(true);
+    ArrangeAround(true);
     _builderBanner->Display();
 }
 
-// From the win modal, to which the player comes back.
-void CommunityPlayScene::VisitMenu(std::function<void()> open) {
-    (void)LevelData().SubmitWinLevelModalData(*_winModal);
-    _returnsToWinModal = true;
-    PlaceBanner(false);
-    Modals().DismissModal(std::move(open));
-}
-
-// Beside the win modal it can be used. Otherwise it stands over the level's name, and under the menu and the modals.
-void CommunityPlayScene::PlaceBanner(bool isBesideWinModal) {
+// Beside the win modal the banner and the menu's button can be used. Otherwise the banner stands over the level's name,
+// and both lie under the menu and the modals.
+void CommunityPlayScene::ArrangeAround(bool isWinModalShown) {
     constexpr float OverEdge = 12;
     constexpr float OverName = 76;
-    _builderBanner->Owner().SetSiblingIndex(isBesideWinModal ? GetCanvas().Owner().Children().size() - 1 : 1);
-    _builderBanner->GetComponent<Element>()->EditPlace().margin.bottom = isBesideWinModal ? OverEdge : OverName;
+    const size_t last = GetCanvas().Owner().Children().size() - 1;
+    _builderBanner->Owner().SetSiblingIndex(isWinModalShown ? last : 1);
+    MenuButton().Owner().SetSiblingIndex(isWinModalShown ? last : 2);
+    _builderBanner->GetComponent<Element>()->EditPlace().margin.bottom = isWinModalShown ? OverEdge : OverName;
 }
 
 Routine CommunityPlayScene::LeaveWinModal(std::function<void()> goOn) {
@@ -179,13 +171,19 @@ Routine CommunityPlayScene::LeaveWinModal(std::function<void()> goOn) {
 }
 
 void CommunityPlayScene::PlayAgain() {
-    PlaceBanner(false);
+    ArrangeAround(false);
     Modals().DismissModal();
     OnRoundRestarted();
 }
 
 void CommunityPlayScene::OnPulloutMenuWillDisplay() {
     ZBPGameplayScene::OnPulloutMenuWillDisplay();
+    if (_winModal && Modals().DisplayedModal() == _winModal.Get()) {
+        _returnsToWinModal = true;
+        StartRoutine(LeaveWinModal([] {}));
+        ArrangeAround(false);
+        Modals().DismissModal();
+    }
     if (!std::exchange(_hasDisplayedPullout, true))
         BehaviourExtensions::OnUpdate(*this, [this] { ShowWhereLevelsComeFrom(); });
 }

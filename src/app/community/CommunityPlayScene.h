@@ -43,8 +43,7 @@ private:
     Routine GoOnAfterSkip();
     void DisplayRewards();
     void DisplayWinLevelModal();
-    void VisitMenu(std::function<void()> open);
-    void PlaceBanner(bool isBesideWinModal);
+    void ArrangeAround(bool isWinModalShown);
     // What the player chose there is sent first.
     Routine LeaveWinModal(std::function<void()> goOn);
     void PlayAgain();

@@ -2,6 +2,7 @@
 
 #include "app/App.h"
 #include "app/Toast.h"
+#include "app/items/ItemExtensions.h"
 #include "app/items/RarityExtensions.h"
 #include "app/menu/PulloutMenuExtensions.h"
 #include "app/menu/SubPageData.h"
@@ -68,11 +69,16 @@ void EncounterScene::UpdateForSaleEntity(std::string_view itemClass, const std::
     if (auto* skin = view.FindView(*entity)->Owner().GetComponent<SkinComponent>())
         skin->SetSkin(offer->skinName);
     const Color color = RarityExtensions::ToInk(offer->rarity);
-    RemoteItemManager::GetItemName(
-        offer->skinName, this, [this, color, name = std::string(itemClass)](const std::string& itemName) {
-            if (const LevelEntity* shown = GetForSaleEntity(name))
-                Play().Stage().GetView().GetComponent<LevelMessages>()->DisplayPermanentMessage(*shown, itemName, true,
-                                                                                                color, false);
+    ItemInfo item;
+    item.itemClass = offer->itemClass;
+    item.skinName = offer->skinName;
+    ItemExtensions::GetFormattedName(
+        item, *this, true, [this, color, name = std::string(itemClass)](const std::string& richText) {
+            const LevelEntity* shown = GetForSaleEntity(name);
+            auto& messages = *Play().Stage().GetView().GetComponent<LevelMessages>();
+            if (MessageDisplay* sign =
+                    shown ? messages.DisplayPermanentMessage(*shown, richText, true, color, false) : nullptr)
+                sign->isRich = true;
         });
     WhenPlayerTouches(*entity, [this, name = std::string(itemClass)] { DisplayOffer(name); });
 }

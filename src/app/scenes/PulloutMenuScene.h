@@ -37,6 +37,8 @@ public:
     void OnCreate() override;
 
 protected:
+    Button& MenuButton() const { return *_menuButton; }
+
     virtual void OnPulloutMenuWillDisplay() {}
     virtual void OnPulloutMenuDismissed() {}
 

@@ -40,6 +40,7 @@ void Pair(Toggle& one, Toggle& other) {
 void WinLevelModal::OnCreate() {
     Modal::OnCreate();
     WinnersStage::ShowRabbit(*this);
+    _link = &Child<Button>(*this, "link");
     _upVote = &Child<Toggle>(*this, "up_vote");
     _downVote = &Child<Toggle>(*this, "down_vote");
     Pair(*_upVote, *_downVote);
@@ -70,6 +71,7 @@ void WinLevelModal::Configure(const Level& level, const std::optional<UserLevelD
     onActionButtonPressed.AddForever(std::move(actions.restart));
     SetAction("upgrades", std::move(actions.upgrades));
     SetAction("market", std::move(actions.market));
+    SetAction("link", std::move(actions.copyLink));
     if (actions.next) {
         auto& next = Child<Button>(*this, "next");
         Form().defaultSelection = &next;
@@ -119,6 +121,7 @@ void WinLevelModal::SetHasTipped(bool hasTipped) {
 
 void WinLevelModal::OnStart() {
     Modal::OnStart();
+    Form().SetBackKey(Key::Escape);
     StartRoutine(PlayGoldFoundAnimations(_goldCount));
 }
 

@@ -11,6 +11,7 @@
 namespace warren {
 
 struct Level;
+class Button;
 class GoldFoundGraphic;
 class TipToggle;
 class Toggle;
@@ -22,7 +23,8 @@ class ToggleGroup;
 //     modal.Configure(level, LevelData().userLevelData, {.next = [this] { LoadNextLevel(); }, ...});
 //     Modals().DisplayModal(modal);
 //
-// It stays until it is dismissed. What the player has chosen can be read until then.
+// It stays until it is dismissed: whoever presses Escape is only heard (`onCloseButtonPressed`). What the player has
+// chosen can be read until then.
 class WinLevelModal final : public Modal {
 public:
     struct Actions {
@@ -30,6 +32,7 @@ public:
         std::function<void()> restart;
         std::function<void()> upgrades;
         std::function<void()> market;
+        std::function<void()> copyLink;
     };
 
     void Configure(const Level& level, const std::optional<UserLevelData>& userLevelData, Actions actions);
@@ -40,6 +43,7 @@ public:
     void SetTippingEnabled(bool isEnabled);
     void SetHasTipped(bool hasTipped);
 
+    Button& LinkButton() const { return *_link; }
     Toggle& UpVoteToggle() const { return *_upVote; }
     Toggle& DownVoteToggle() const { return *_downVote; }
 
@@ -50,6 +54,7 @@ private:
     Routine PlayGoldFoundAnimations(int count);
     void SetAction(std::string_view button, std::function<void()> action);
 
+    Button* _link = nullptr;
     Toggle* _upVote = nullptr;
     Toggle* _downVote = nullptr;
     ToggleGroup* _tips = nullptr;

@@ -1,11 +1,17 @@
 #include "app/modals/win/WinLevelModalKeyListener.h"
 
+#include "app/gameplay/ChosenKeys.h"
 #include "app/modals/win/WinLevelModal.h"
 #include "core/Device.h"
+#include "ui/Button.h"
 #include "ui/Toggle.h"
 #include "ui/keys/KeyBadge.h"
 
 namespace warren {
+
+WinLevelModalActionSet::WinLevelModalActionSet() {
+    ChosenKeys::ApplyTo(copyLink);
+}
 
 void WinLevelModalKeyListener::OnActionSetCreated() {
     if (Device::IsMobile())
@@ -15,6 +21,8 @@ void WinLevelModalKeyListener::OnActionSetCreated() {
         badge->BindToPlayerAction(actionSet->upVote);
     if (KeyBadge* badge = KeyBadge::Of(modal.DownVoteToggle()))
         badge->BindToPlayerAction(actionSet->downVote);
+    if (KeyBadge* badge = KeyBadge::Of(modal.LinkButton()))
+        badge->BindToPlayerAction(actionSet->copyLink);
 }
 
 void WinLevelModalKeyListener::UpdateActions(WinLevelModalActionSet& actions) {
@@ -24,6 +32,8 @@ void WinLevelModalKeyListener::UpdateActions(WinLevelModalActionSet& actions) {
         modal.UpVoteToggle().Click();
     else if (TakePress(actions.downVote))
         modal.DownVoteToggle().Click();
+    else if (TakePress(actions.copyLink))
+        modal.LinkButton().Click();
 }
 
 } // namespace warren

@@ -9,7 +9,10 @@ namespace warren {
 struct WinLevelModalActionSet {
     PlayerAction upVote{"Up Vote", {Key::U, ControllerControl::RightBumper}};
     PlayerAction downVote{"Down Vote", {Key::D, ControllerControl::LeftBumper}};
-    std::array<PlayerAction*, 2> All() { return {&upVote, &downVote}; }
+    PlayerAction copyLink{"Copy Link", {Key::L}}; // as in the level
+    std::array<PlayerAction*, 3> All() { return {&upVote, &downVote, &copyLink}; }
+
+    WinLevelModalActionSet();
 };
 
 // Lets keys and a controller rate the level.
