@@ -19,8 +19,14 @@
 #include "simulation/ToggleSystem.h"
 #include "simulation/entities/ColliderComponent.h"
 #include "simulation/entities/EntityPool.h"
+#include "simulation/entities/destruction/DestroyComponent.h"
+#include "simulation/entities/ground/GroundedComponent.h"
+#include "simulation/entities/items/LinkableComponent.h"
+#include "simulation/entities/movement/EasingComponent.h"
+#include "simulation/entities/movement/MovementComponent.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace warren {
 
@@ -110,11 +116,55 @@ void LevelEnvironment::AddLevelEntity(LevelEntity& entity) {
     onEntityAdded.Raise(entity);
 }
 
+// What stands on no ground falls at once when it can move; anything else stays, in the middle of its tile.
+void LevelEnvironment::SettleIntoLevel(LevelEntity& entity) {
+    const Vector2 position = entity.WorldCenter();
+    if (entity.movementComponent)
+        entity.movementComponent->SetCurrentLanding(moveLandingProjector->MoveLandingForEntity(entity, position, 0));
+    if (entity.groundedComponent) {
+        LevelEntity* ground = GroundEntityAtPosition(position);
+        if (!DestroyComponentExtensions::IsDestroyed(ground))
+            entity.groundedComponent->GroundTo(ground);
+    }
+    if (GroundedComponentExtensions::GroundEntityToCenterTo(&entity, false))
+        return;
+
+    if (entity.movementComponent)
+        entity.movementComponent->HandleOffGroundInteraction();
+    else if (entity.easingComponent && !entity.easingComponent->preventEaseOnAdd)
+        EasingComponentExtensions::QueueEaseIntoNearestCoordinate(entity);
+}
+
 void LevelEnvironment::RemoveEntity(LevelEntity& entity) {
     if (entity.environment != this || !entity.Owner().IsActive())
         return;
     RemoveEntityWithoutDestroy(entity);
     entityPool->PoolEntity(entity);
+}
+
+void LevelEnvironment::RemoveEntityWithoutDestroy(LevelEntity& entity) {
+    onEntityRemoved.Raise(entity);
+    for (EntityComponent* component : entity.components) {
+        if (&component->Owner() != &entity.Owner())
+            continue;
+        if (auto* listener = ComponentCast<IEnvironmentRemoveListener>(*component))
+            listener->OnEnvironmentWillRemove(*this);
+    }
+    for (const LevelEntity* other : _entities) {
+        if (other->linkableComponent)
+            other->linkableComponent->UnlinkEntity(entity);
+    }
+    attackSystem->RemoveTarget(entity);
+    if (entity.groundedComponent)
+        entity.groundedComponent->UngroundFrom(entity.groundedComponent->groundEntityToCenterTo);
+    Unregister(entity);
+}
+
+void LevelEnvironment::RemoveEntitiesAfterTick() {
+    for (const LivingEntity& entity : std::exchange(_removedAfterTick, {})) {
+        if (LevelEntity* living = entity.Get())
+            RemoveEntity(*living);
+    }
 }
 
 void LevelEnvironment::RemoveAllEntities() {

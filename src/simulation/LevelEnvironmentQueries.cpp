@@ -1,6 +1,9 @@
 #include "level/LevelDefinition.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/ColliderComponent.h"
+#include "simulation/entities/collision/CollisionComponent.h"
+#include "simulation/entities/ground/GroundComponent.h"
+#include "simulation/entities/ground/GroundedComponent.h"
 
 #include <algorithm>
 #include <cmath>
@@ -101,6 +104,35 @@ void LevelEnvironment::FindEntitiesOf(std::span<const ColliderId> colliders, Ent
 
 LevelEntity* LevelEnvironment::EntityOf(ColliderId collider) const {
     return static_cast<ColliderComponent*>(overlapWorld.Find(collider)->owner)->entity;
+}
+
+// Of several the one with the lowest id, as in a list of all of them.
+template<class Test> LevelEntity* LevelEnvironment::FirstEntityAtPosition(Vector2 position, const Test& test) const {
+    overlapWorld.FindAt(position, _foundColliders, ColliderLayer::BodyMask);
+    LevelEntity* first = nullptr;
+    for (const ColliderId collider : _foundColliders) {
+        LevelEntity* entity = EntityOf(collider);
+        if (test(*entity) && (!first || entity->Id() < first->Id()))
+            first = entity;
+    }
+    return first;
+}
+
+LevelEntity* LevelEnvironment::GroundEntityAtPosition(Vector2 position) const {
+    return FirstEntityAtPosition(
+        position, [](const LevelEntity& entity) { return GroundComponentExtensions::IsGround(&entity); });
+}
+
+LevelEntity* LevelEnvironment::GroundedStaticEntityAtCoordinate(Coordinate coordinate) const {
+    return FirstEntityAtPosition(CenterForCoordinate(coordinate), [](const LevelEntity& entity) {
+        return !entity.movementComponent && GroundedComponentExtensions::IsGrounded(&entity);
+    });
+}
+
+LevelEntity* LevelEnvironment::SolidEntityWithStartCoordinate(Coordinate coordinate, TileLayer layer) const {
+    const Entities entities = EntitiesWithStartCoordinate(coordinate, layer);
+    const auto solid = std::ranges::find_if(entities, CollisionComponentExtensions::IsSolid);
+    return solid == entities.end() ? nullptr : *solid;
 }
 
 Coordinate LevelGrid::CoordinateAt(Vector2 position) {

@@ -3,6 +3,9 @@
 #include "simulation/LevelEnvironment.h"
 #include "simulation/SimulationSystem.h"
 #include "simulation/TickCosts.h"
+#include "simulation/entities/destruction/DestroyComponent.h"
+#include "simulation/entities/ground/GroundComponent.h"
+#include "simulation/entities/machines/PositionalMovementComponent.h"
 
 #include <algorithm>
 
@@ -82,6 +85,13 @@ void LevelEnvironment::SetSyncedDeltaTicks(int ticks) {
 void LevelEnvironment::SetPaused(bool isPaused) {
     _isPaused = isPaused;
     onTimeScaleUpdated.Raise(isPaused ? 0 : TimeScale(), isPaused ? TimeScale() : 0);
+}
+
+// Ground that stands still and can't be destroyed never changes.
+bool LevelEnvironment::IsIgnoredByStateHash(const LevelEntity& entity) const {
+    return GroundComponentExtensions::IsGroundObject(&entity) &&
+           !DestroyComponentExtensions::IsDestroyComponentEnabled(&entity) &&
+           !PositionalMovementComponentExtensions::HasPositionalMovement(&entity);
 }
 
 int32_t LevelEnvironment::StateHash(const LevelEntity& focus) const {

@@ -10,7 +10,7 @@
 #include "ui/GraphicButton.h"
 #include "ui/Label.h"
 #include "ui/Layout.h"
-#include "ui/LocalizeExtensions.h"
+#include "ui/LocalizedStatusText.h"
 #include "ui/ParticlePicture.h"
 #include "ui/Picture.h"
 #include "ui/ProgressBar.h"

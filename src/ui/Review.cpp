@@ -1,5 +1,6 @@
 #include "ui/Review.h"
 
+#include "core/Ancestors.h"
 #include "ui/Canvas.h"
 #include "ui/Control.h"
 #include "ui/Dropdown.h"
@@ -56,14 +57,6 @@ std::string PathOf(const Element& element) {
     return parent && !parent->GetComponent<Canvas>() ? PathOf(*parent) + "/" + name : name;
 }
 
-bool IsIn(const Element& element, const Element& other) {
-    for (const Element* above = &element; above; above = above->Parent()) {
-        if (above == &other)
-            return true;
-    }
-    return false;
-}
-
 Rect Common(Rect one, Rect other) {
     const float x = std::max(one.x, other.x);
     const float y = std::max(one.y, other.y);
@@ -105,11 +98,8 @@ Rect BoundsOf(const Element& element, Rect screen) {
 
 // Keys would never reach what is out of sight.
 bool IsBeyondKeys(const Scroll& scroll) {
-    for (const SceneObject* above = &scroll.Owner(); above; above = above->Parent()) {
-        if (const FormNavigation* form = above->GetComponent<FormNavigation>())
-            return !dynamic_cast<const ScrollerFormNavigation*>(form);
-    }
-    return false;
+    const FormNavigation* form = Ancestors::Find<FormNavigation>(&scroll.Owner());
+    return form && !dynamic_cast<const ScrollerFormNavigation*>(form);
 }
 
 } // namespace
@@ -156,8 +146,8 @@ std::vector<std::string> Review::FindFlaws(Canvas& canvas) {
     for (size_t i = 0; i < parts.size(); ++i) {
         for (size_t j = i + 1; j < parts.size(); ++j) {
             const Rect common = Common(parts[i].rect, parts[j].rect);
-            const bool belongTogether =
-                IsIn(*parts[j].element, *parts[i].element) || IsIn(*parts[i].element, *parts[j].element);
+            const bool belongTogether = Ancestors::Contain(&parts[j].element->Owner(), parts[i].element->Owner()) ||
+                                        Ancestors::Contain(&parts[i].element->Owner(), parts[j].element->Owner());
             if (!belongTogether && common.width > Slack && common.height > Slack)
                 flaws.push_back(PathOf(*parts[j].element) + " lies over " + PathOf(*parts[i].element));
         }

@@ -8,7 +8,7 @@
 namespace warren {
 
 const Record<RigPicture>& RigPicture::Settings() {
-    static const Record<RigPicture> Fields = {Component::Settings(),
+    static const Record<RigPicture> Fields = {Graphic::Settings(),
                                               {"rig", &RigPicture::_rigName},
                                               {"animation", &RigPicture::_animationName},
                                               {"unitsPerTile", &RigPicture::_unitsPerTile}};
@@ -16,7 +16,7 @@ const Record<RigPicture>& RigPicture::Settings() {
 }
 
 void RigPicture::OnCreate() {
-    const auto& findRig = GetComponent<Element>()->GetCanvas()->Media().findRig;
+    const auto& findRig = MediaOf(*this).findRig;
     const RigData* data = findRig ? findRig(_rigName) : nullptr;
     if (!data)
         return;

@@ -1,55 +1,9 @@
 #include "ui/SafeArea.h"
 
-#include "core/Device.h"
-#include "engine/Scene.h"
-#include "engine/input/InputDevices.h"
 #include "ui/Canvas.h"
+#include "ui/DeviceSimulator.h"
 
 namespace warren {
-
-namespace {
-
-Ref<DeviceSimulator>& LivingSimulator() {
-    static Ref<DeviceSimulator> simulator;
-    return simulator;
-}
-
-Rect WholeScreen(const Screen& screen) {
-    return {0, 0, static_cast<float>(screen.width), static_cast<float>(screen.height)};
-}
-
-} // namespace
-
-DeviceSimulator* DeviceSimulator::Instance() {
-    return LivingSimulator().Get();
-}
-
-void DeviceSimulator::OnCreate() {
-    if (Instance())
-        GetScene().Destroy(*this);
-    else
-        LivingSimulator() = this;
-}
-
-void DeviceSimulator::Update() {
-    if (devices && devices->Keys().WasPressed(Key::Equals))
-        ToggleSimulator();
-}
-
-void DeviceSimulator::ToggleSimulator() {
-    _device = _device == SimDevice::None ? SimDevice::NotchedPhone : SimDevice::None;
-    onSafeAreaToggled.Raise();
-}
-
-Rect DeviceSimulator::GetSafeArea(const Screen& screen) const {
-    constexpr Rect Upright{0, 0.04187192f, 1, 0.9039409f}; // in shares of the screen
-    constexpr Rect OnItsSide{0.054187194f, 0.056f, 0.89162564f, 0.944f};
-    const Rect whole = WholeScreen(screen);
-    if (_device == SimDevice::None)
-        return whole;
-    const Rect share = Device::IsPortrait(screen) ? Upright : OnItsSide;
-    return {share.x * whole.width, share.y * whole.height, share.width * whole.width, share.height * whole.height};
-}
 
 const Screen& SafeArea::GetScreen() const {
     return GetComponent<Element>()->GetCanvas()->GetScreen();
@@ -58,11 +12,11 @@ const Screen& SafeArea::GetScreen() const {
 // No desktop covers a part of the window.
 Rect SafeArea::DeviceSafeArea(const Screen& screen) {
     const DeviceSimulator* simulator = DeviceSimulator::Instance();
-    return simulator ? simulator->GetSafeArea(screen) : WholeScreen(screen);
+    return simulator ? simulator->GetSafeArea(screen) : DeviceSimulator::WholeScreen(screen);
 }
 
 void SafeArea::OnCreate() {
-    _lastSafeArea = WholeScreen(GetScreen());
+    _lastSafeArea = DeviceSimulator::WholeScreen(GetScreen());
 }
 
 void SafeArea::OnStart() {
@@ -82,7 +36,7 @@ void SafeArea::Refresh() {
 }
 
 void SafeArea::ApplySafeArea(Rect area) {
-    const Rect whole = WholeScreen(GetScreen());
+    const Rect whole = DeviceSimulator::WholeScreen(GetScreen());
     Place& place = GetComponent<Element>()->EditPlace();
     place.anchorMin = {area.x / whole.width, area.y / whole.height};
     place.anchorMax = {area.XMax() / whole.width, area.YMax() / whole.height};

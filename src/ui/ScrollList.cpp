@@ -1,5 +1,6 @@
 #include "ui/ScrollList.h"
 
+#include "core/Ancestors.h"
 #include "engine/ObjectTemplates.h"
 #include "engine/Record.h"
 #include "engine/Scene.h"
@@ -10,16 +11,6 @@
 #include <algorithm>
 
 namespace warren {
-
-namespace {
-
-bool IsInside(const SceneObject* object, const SceneObject& container) {
-    while (object && object != &container)
-        object = object->Parent();
-    return object;
-}
-
-} // namespace
 
 const Record<ScrollList>& ScrollList::Settings() {
     static const Record<ScrollList> Fields = {Component::Settings(), {"gap", &ScrollList::gap}};
@@ -126,7 +117,7 @@ std::optional<ScrollList::SelectedPart> ScrollList::TakeSelection() const {
     if (!selected || !keys || !keys->AreKeysInUse())
         return std::nullopt;
     const auto cell =
-        std::ranges::find_if(_shown, [&](const CellView* each) { return IsInside(selected, each->Owner()); });
+        std::ranges::find_if(_shown, [&](const CellView* each) { return Ancestors::Contain(selected, each->Owner()); });
     if (cell == _shown.end())
         return std::nullopt;
     SelectedPart part{(*cell)->dataIndex, selected->name};
@@ -180,7 +171,7 @@ void ScrollListExtensions::ReloadDataWithDeselect(ScrollList* list) {
         return;
     Canvas& canvas = *list->GetComponent<Element>()->GetCanvas();
     const KeyListenerManager* keys = KeyListenerManager::Find(list->GetScene());
-    if (!(keys && keys->AreKeysInUse()) && IsInside(canvas.Selected(), list->Owner()))
+    if (!(keys && keys->AreKeysInUse()) && Ancestors::Contain(canvas.Selected(), list->Owner()))
         LoggingSelector::DeselectCurrent(canvas, "EventSystemExtensions.DeselectCurrentIfChildOf");
     list->ReloadData();
 }

@@ -98,11 +98,11 @@ void TextField::OnDeselect(bool isByPointer) {
 
 // A field that goes with its screen was left by nobody.
 void TextField::OnDisable() {
-    if (IsSelected())
-        KeepKeys(false);
     _isEditing = false;
-    if (IsSelected())
+    if (IsSelected()) {
+        KeepKeys(false);
         SDL_StopTextInput();
+    }
     Control::OnDisable();
 }
 

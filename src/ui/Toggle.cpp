@@ -1,5 +1,6 @@
 #include "ui/Toggle.h"
 
+#include "core/Ancestors.h"
 #include "core/TransformExtensions.h"
 #include "engine/Record.h"
 #include "engine/Scene.h"
@@ -64,8 +65,7 @@ float ToggleKnob::Target() const {
 }
 
 void ToggleKnob::OnStart() {
-    for (const SceneObject* object = &Owner(); object && !_toggle; object = object->Parent())
-        _toggle = object->GetComponent<Toggle>();
+    _toggle = Ancestors::Find<Toggle>(&Owner());
     _share.JumpTo(Target());
     Show();
 }

@@ -1,6 +1,7 @@
 #include "Interface.h"
 
 #include "engine/text/Markup.h"
+#include "ui/DeviceSimulator.h"
 #include "ui/GraphicExtensions.h"
 #include "ui/Label.h"
 #include "ui/LocalizeExtensions.h"

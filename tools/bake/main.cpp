@@ -7,6 +7,7 @@
 #include "Terrain.h"
 
 #include <cstdio>
+#include <filesystem>
 #include <iterator>
 #include <string_view>
 
@@ -17,6 +18,21 @@ namespace {
 int Fail(const std::string& message) {
     std::fprintf(stderr, "%s\n", message.c_str());
     return 1;
+}
+
+// What players made is written for their eyes only, and so is all that the same hand writes; art is for everybody.
+void LetEverybodyRead(const std::filesystem::path& baked) {
+    using std::filesystem::perms;
+    constexpr auto Add = std::filesystem::perm_options::add;
+    std::error_code ignored;
+    if (!std::filesystem::is_directory(baked, ignored)) {
+        std::filesystem::permissions(baked, perms::group_read | perms::others_read, Add, ignored);
+        return;
+    }
+    std::filesystem::permissions(baked, perms::group_read | perms::group_exec | perms::others_read | perms::others_exec,
+                                 Add, ignored);
+    for (const auto& entry : std::filesystem::directory_iterator(baked, ignored))
+        LetEverybodyRead(entry.path());
 }
 
 int BakePictures(const std::filesystem::path& art, const std::filesystem::path& output) {
@@ -33,6 +49,8 @@ int BakePictures(const std::filesystem::path& art, const std::filesystem::path& 
         return Fail(failure->message);
     if (const auto failure = sheets->Write(output / "sprites.bin"))
         return Fail(failure->message);
+    LetEverybodyRead(output / "Sprites");
+    LetEverybodyRead(output / "sprites.bin");
     return 0;
 }
 

@@ -2,15 +2,12 @@
 
 #include "app/menu/TabbedPageContent.h"
 #include "backend/records/UserAppSession.h"
+#include "core/Ancestors.h"
 
 namespace warren {
 
 TabbedPageContent* SubPageContent::GetTabbedPageContent() const {
-    for (const SceneObject* object = Owner().Parent(); object; object = object->Parent()) {
-        if (TabbedPageContent* page = object->GetComponent<TabbedPageContent>())
-            return page;
-    }
-    return nullptr;
+    return Ancestors::Find<TabbedPageContent>(Owner().Parent());
 }
 
 void SubPageContent::OnStart() {

@@ -4,7 +4,7 @@
 #include "app/gameplay/GameplayScene.h"
 #include "backend/records/BugReport.h"
 #include "ui/Child.h"
-#include "ui/LocalizeExtensions.h"
+#include "ui/LocalizedStatusText.h"
 #include "ui/TextField.h"
 
 namespace warren {

@@ -25,9 +25,10 @@ void AnimatedDecal::PlayAnimationSequence(const RigData& rig, std::string_view s
 void AnimatedDecal::PlayFrom(size_t part) {
     _animation = nullptr;
     _time = 0;
-    for (_part = part; _part < PartCount && !_animation; ++_part)
-        _animation = _rig->Data().FindAnimation(Sequence[_part]);
-    --_part;
+    for (; part < PartCount && !_animation; ++part) {
+        _part = part;
+        _animation = _rig->Data().FindAnimation(Sequence[part]);
+    }
 }
 
 void AnimatedDecal::PlayDeathAnimation() {

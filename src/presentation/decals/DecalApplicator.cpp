@@ -10,6 +10,7 @@
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
 #include "presentation/camera/ZBCamera.h"
+#include "presentation/decals/DecalPictures.h"
 #include "presentation/sound/AudioSystem.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/Cues.h"
@@ -34,43 +35,6 @@ constexpr DrawOrder UnderWater = OrderIn(SortingLayer::Sand, 1);
 Vector2 RandomOffset(float farthest) {
     const float x = SharedRandom::Between(-farthest, farthest);
     return {x, SharedRandom::Between(-farthest, farthest)};
-}
-
-struct GroundPictures {
-    std::vector<const Sprite*> common;
-    std::vector<const Sprite*> rare;
-};
-
-GroundPictures FindGroundPictures(const SpriteCache& sprites, Theme theme) {
-    GroundPictures pictures;
-    const SpriteAtlas* atlas =
-        sprites.GetSpriteAtlas("SpriteAtlases/Decals/" + std::string(ThemeExtensions::ToAssetName(theme)));
-    if (!atlas)
-        return pictures;
-    for (const Sprite& sprite : atlas->sprites) {
-        if (sprite.name.starts_with("ground"))
-            (sprite.name.find("rare") != std::string::npos ? pictures.rare : pictures.common).push_back(&sprite);
-    }
-    return pictures;
-}
-
-// Of the theme and of all themes; "crater" has the pictures "crater_1", "crater_2"...
-std::vector<const Sprite*> FindDestroyPictures(const SpriteCache& sprites, std::string_view name, Theme theme) {
-    std::vector<const Sprite*> pictures;
-    const auto collect = [&](Theme folder) {
-        const SpriteAtlas* atlas =
-            sprites.GetSpriteAtlas("Sprites/DestroyDecals/" + std::string(ThemeExtensions::ToAssetName(folder)));
-        if (!atlas)
-            return;
-        for (const Sprite& sprite : atlas->sprites) {
-            if (std::string_view(sprite.name).substr(0, sprite.name.rfind('_')) == name)
-                pictures.push_back(&sprite);
-        }
-    };
-    collect(Theme::Universal);
-    if (theme != Theme::Universal)
-        collect(theme);
-    return pictures;
 }
 
 // Those that are named after the theme or after all of them: "decal_forest_butterfly".
@@ -153,7 +117,7 @@ void DecalApplicator::AddGroundDecals(LevelEntity& ground) {
 
 void DecalApplicator::AddGroundDecals(const std::vector<LevelEntity*>& grounds) {
     const Theme theme = _levelView->Environment().GetTheme();
-    const auto [common, rare] = FindGroundPictures(_levelView->GetMedia().Sprites(), theme);
+    const auto [common, rare] = DecalPictures::FindGroundPictures(_levelView->GetMedia().Sprites(), theme);
     if (grounds.empty() || (common.empty() && rare.empty()))
         return;
 
@@ -184,7 +148,7 @@ void DecalApplicator::AddGroundDecals(const std::vector<LevelEntity*>& grounds) 
 // Burnt into every ground that it touches.
 void DecalApplicator::AddDestroyDecal(std::string_view name, Vector2 position) {
     const Theme theme = _levelView->Environment().GetTheme();
-    const auto pictures = FindDestroyPictures(_levelView->GetMedia().Sprites(), name, theme);
+    const auto pictures = DecalPictures::FindDestroyPictures(_levelView->GetMedia().Sprites(), name, theme);
     if (pictures.empty()) {
         LogWarning(*this, "Missing destroy decal " + std::string(name));
         return;

@@ -161,7 +161,10 @@ void LevelMessages::LateUpdate() {
 
 void LevelMessages::Draw(DrawList& list) {
     ForEach([&](const LevelEntity& entity, MessageDisplay& display) {
-        const Vector2 center = _level->FindView(entity)->Center();
+        const EntityView* view = _level->FindView(entity);
+        if (!view)
+            return; // what was only shown for a while, and never joined the level
+        const Vector2 center = view->Center();
         display.Draw(list, center, OrderIn(SortingLayer::Messages, SortingOrderForY(center.y)), _level->pixelsPerTile);
     });
 }

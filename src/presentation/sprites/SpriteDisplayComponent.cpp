@@ -5,6 +5,7 @@
 #include "presentation/EntityView.h"
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
+#include "presentation/tilesets/WallTilesetComponent.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/LevelEntity.h"
 
@@ -21,9 +22,7 @@ const Record<SpriteDisplayComponent>& SpriteDisplayComponent::Settings() {
 }
 
 void SpriteDisplayComponent::OnShow() {
-    std::string name = Entity().entityName;
-    if (isThemable)
-        name.append("_").append(ThemeExtensions::ToAssetName(view->level->Environment().GetTheme()));
+    std::string name = TileAssetName(Entity().entityName, isThemable, view->level->Environment().GetTheme());
     if (isRotatable)
         name.append("_").append(DirectionExtensions::ToChar(Entity().StartDirection()));
     _sprite = view->level->GetMedia().Sprites().Find(spriteAtlas, name);

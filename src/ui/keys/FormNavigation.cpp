@@ -1,5 +1,6 @@
 #include "ui/keys/FormNavigation.h"
 
+#include "core/Ancestors.h"
 #include "core/BehaviourExtensions.h"
 #include "engine/Record.h"
 #include "engine/Scene.h"
@@ -16,14 +17,6 @@
 namespace warren {
 
 namespace {
-
-template<class T> const T* FindAtOrAbove(const Component& component) {
-    for (const SceneObject* object = &component.Owner(); object; object = object->Parent()) {
-        if (const T* found = object->GetComponent<T>())
-            return found;
-    }
-    return nullptr;
-}
 
 bool IsTab(const Control& control) {
     const Toggle* toggle = control.GetComponent<Toggle>();
@@ -68,12 +61,12 @@ Control* FormNavigation::Selected() const {
     Control* control = object ? object->GetComponent<Control>() : nullptr;
     if (!control || !control->IsActiveAndEnabled())
         return nullptr;
-    const IKeyListener* listener = FindAtOrAbove<IKeyListener>(*control);
+    const IKeyListener* listener = Ancestors::Find<IKeyListener>(&control->Owner());
     return !listener || listener->keyListenerLayer == keyListenerLayer ? control : nullptr;
 }
 
 bool FormNavigation::IsResponsibleFor(const Control& control) const {
-    const FormNavigation* form = FindAtOrAbove<FormNavigation>(control);
+    const FormNavigation* form = Ancestors::Find<FormNavigation>(&control.Owner());
     return !form || form == this;
 }
 
@@ -82,8 +75,9 @@ bool FormNavigation::IsValidSelectable(const Control& candidate, const Control& 
         return false;
     if (SelectableExtensions::GetExplicitNavigation(current))
         return true;
-    const IKeyListener* listener = FindAtOrAbove<IKeyListener>(candidate);
-    return listener ? listener->keyListenerLayer == keyListenerLayer : !FindAtOrAbove<FormNavigation>(current);
+    const IKeyListener* listener = Ancestors::Find<IKeyListener>(&candidate.Owner());
+    return listener ? listener->keyListenerLayer == keyListenerLayer
+                    : !Ancestors::Find<FormNavigation>(&current.Owner());
 }
 
 void FormNavigation::SelectDefault() {

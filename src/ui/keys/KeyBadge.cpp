@@ -62,7 +62,7 @@ void KeyBadge::Show(bool isText, float width, float height) {
 }
 
 void KeyBadge::SetNotificationEnabled(bool isEnabled) {
-    const ColorPalette& palette = GetComponent<Element>()->GetCanvas()->Media().palette;
+    const ColorPalette& palette = MediaOf(*this).palette;
     Child<Label>(*this, "text").SetColor(isEnabled ? palette.lightTextColor : palette.darkTextColor);
     if (Picture* background = GetComponent<Picture>())
         background->SetColor(isEnabled ? palette.errorColor : White);

@@ -1,5 +1,6 @@
 #include "ui/keys/ScrollerFormNavigation.h"
 
+#include "core/Ancestors.h"
 #include "engine/Scene.h"
 #include "ui/ScrollList.h"
 #include "ui/SelectionExtensions.h"
@@ -12,12 +13,6 @@ namespace warren {
 namespace {
 
 constexpr float UnitsPerSecond = 900; // with the stick all the way out
-
-bool IsWithin(const SceneObject* object, const SceneObject& container) {
-    while (object && object != &container)
-        object = object->Parent();
-    return object;
-}
 
 } // namespace
 
@@ -53,7 +48,7 @@ void ScrollerFormNavigation::UpdateActions(FormNavigationActionSet& actions) {
 }
 
 Scroll* ScrollerFormNavigation::ScrollAround(const SceneObject* object) const {
-    if (!IsWithin(object, Owner()))
+    if (!Ancestors::Contain(object, Owner()))
         return nullptr;
     for (; object != &Owner(); object = object->Parent()) {
         if (Scroll* scroll = object->GetComponent<Scroll>())
@@ -74,7 +69,7 @@ void ScrollerFormNavigation::Reveal(const Control& control) const {
 Control* ScrollerFormNavigation::Neighbour(const Control& from, Nav direction) const {
     Control* next = FormNavigation::Neighbour(from, direction);
     const Scroll* scroll = ScrollAround(&from.Owner());
-    if (!scroll || (next && IsWithin(&next->Owner(), scroll->Owner())))
+    if (!scroll || (next && Ancestors::Contain(&next->Owner(), scroll->Owner())))
         return next;
     constexpr float Least = 2; // a spring never quite arrives
     const float way = WayTo(*scroll, from.Owner());
@@ -105,12 +100,12 @@ float ScrollerFormNavigation::WayTo(const Scroll& scroll, const SceneObject& obj
 void ScrollerFormNavigation::LeaveCell(const ScrollList& list, const CellView& cell) const {
     Canvas& canvas = *GetComponent<Element>()->GetCanvas();
     SceneObject* selected = canvas.Selected();
-    if (!IsWithin(selected, cell.Owner()))
+    if (!Ancestors::Contain(selected, cell.Owner()))
         return;
     const bool leavesBelow = cell.dataIndex > list.FirstVisibleIndex();
     Control* next = SelectableExtensions::FindNearest(
         *selected->GetComponent<Control>(), list.Owner(), leavesBelow ? Nav::Up : Nav::Down,
-        [&cell](const Control& other) { return !IsWithin(&other.Owner(), cell.Owner()); });
+        [&cell](const Control& other) { return !Ancestors::Contain(&other.Owner(), cell.Owner()); });
     LoggingSelector::Select(canvas, next ? &next->Owner() : nullptr, "ScrollerFormNavigation.LeaveCell");
 }
 

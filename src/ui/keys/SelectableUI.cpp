@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numbers>
 
 namespace warren {
 
@@ -53,7 +54,7 @@ void SelectableUIManager::LateUpdate() {
     const Rect rect = selected->GetComponent<Element>()->RectOnCanvas();
     const Vector2 way = DirectionExtensions::ToVector2(side);
     const Vector2 size = element.Size();
-    const float nod = Nod * std::abs(std::sin(_seconds * NodsPerSecond * 3.14f));
+    const float nod = Nod * std::abs(std::sin(_seconds * NodsPerSecond * std::numbers::pi_v<float>));
     const Vector2 middle = {rect.x + rect.width / 2 + way.x * (rect.width / 2 + size.x / 2 - Overlap + nod),
                             rect.y + rect.height / 2 + way.y * (rect.height / 2 + size.x / 2 - Overlap + nod)};
     // Beside what stands at the edge of the screen it keeps its tip in sight.

@@ -81,7 +81,7 @@ void ModalDisplayer::BeginToShow() {
     KeyListenerExtensions::SetKeyListenerLayerRecursive(modal, Layer(), Layer());
     modal.Owner().SetActive(true);
     _dimmer->Owner().SetActive(true);
-    if (const auto& play = GetComponent<Element>()->GetCanvas()->Media().playSound)
+    if (const auto& play = MediaOf(*this).playSound)
         play("ui_open");
     onModalWillDisplay.Raise(modal);
 }
@@ -135,7 +135,7 @@ void ModalDisplayer::AdvanceComing(float seconds) {
         return;
     const Change come = *std::exchange(_coming, std::nullopt);
     SetScale(*come.modal, 1);
-    if (const auto& play = GetComponent<Element>()->GetCanvas()->Media().playImpact)
+    if (const auto& play = MediaOf(*this).playImpact)
         play(Impact::Light);
     onModalDisplayed.Raise(*come.modal);
     if (come.completion)

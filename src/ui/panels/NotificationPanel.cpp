@@ -50,7 +50,7 @@ void NotificationPanel::Show(Kind kind, std::string_view message, bool isTerm, D
     if (isMainNotificationPanel) // also over a menu that was made later
         Owner().SetSiblingIndex(GetComponent<Element>()->GetCanvas()->Owner().Children().size());
     Display({.displayDuration = duration});
-    const auto& play = GetComponent<Element>()->GetCanvas()->Media().playImpact;
+    const auto& play = MediaOf(*this).playImpact;
     if (play && kind != Kind::Info)
         play(kind == Kind::Error ? Impact::Medium : Impact::Light);
 }

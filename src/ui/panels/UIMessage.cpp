@@ -2,12 +2,12 @@
 
 #include "engine/Scene.h"
 #include "ui/Canvas.h"
+#include "ui/Picture.h"
 
 namespace warren {
 
 namespace {
 
-constexpr float UnitsPerTile = 64;
 constexpr float Bob = 5;
 
 } // namespace
@@ -33,7 +33,7 @@ MessageDisplay& DisplayUIMessage(const Element& over, std::string_view message, 
     shown._over = &over;
     shown._relativePosition = relativePosition;
     shown._display = std::make_unique<MessageDisplay>(canvas.Media().fonts, canvas.Media().terms);
-    shown._display->scale = UnitsPerTile;
+    shown._display->scale = Picture::UnitsPerTile;
     shown._display->Bounce({}, {0, Bob});
     shown._display->DisplayMessage(message, color, localized);
     if (duration.seconds > 0)

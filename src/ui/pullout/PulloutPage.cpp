@@ -1,5 +1,6 @@
 #include "ui/pullout/PulloutPage.h"
 
+#include "core/Ancestors.h"
 #include "core/TransformExtensions.h"
 #include "ui/Button.h"
 #include "ui/Canvas.h"
@@ -25,18 +26,13 @@ void PulloutPage::OnCreate() {
     _pageContentArea = &Child<Element>(*this, "content");
     _notificationPanel = &Child<NotificationPanel>(*this, "toast");
     _actionSheet = &Child<PulloutActionSheet>(*this, "action_sheet");
-    const SceneObject* above = Owner().Parent();
-    while (above && !(_pulloutMenu = above->GetComponent<PulloutMenu>()))
-        above = above->Parent();
+    _pulloutMenu = Ancestors::Find<PulloutMenu>(Owner().Parent());
 }
 
 // What goes, or is covered, has nothing selected.
 void PulloutPage::Deselect(std::string_view operation) const {
     Canvas& canvas = *GetComponent<Element>()->GetCanvas();
-    const SceneObject* object = canvas.Selected();
-    while (object && object != &Owner())
-        object = object->Parent();
-    if (object)
+    if (Ancestors::Contain(canvas.Selected(), Owner()))
         LoggingSelector::DeselectCurrent(canvas, operation);
 }
 
@@ -46,10 +42,8 @@ PulloutPageContent& PulloutPage::LoadPageContent(const PulloutPageData& page) {
     _backButton->Owner().SetActive(false);
     _onBackButtonPressed = {};
     _titleText->SetTerm(page.titleTerm);
-    for (const Element* area : {_pageHeaderArea, _pageContentArea}) {
-        for (const auto& child : area->Owner().Children())
-            GetScene().Destroy(*child);
-    }
+    TransformExtensions::DestroyChildren(_pageHeaderArea->Owner());
+    TransformExtensions::DestroyChildren(_pageContentArea->Owner());
     Canvas& canvas = *GetComponent<Element>()->GetCanvas();
     _pageHeaderArea->Owner().SetActive(!page.pageHeaderTemplate.empty());
     if (!page.pageHeaderTemplate.empty())

@@ -1,16 +1,12 @@
 #include "ui/pullout/PulloutPageNav.h"
 
-#include "engine/SceneObject.h"
+#include "core/Ancestors.h"
 #include "ui/pullout/PulloutPage.h"
 
 namespace warren {
 
 PulloutPage* PulloutPageNav::FindPulloutPage(const Component& part) {
-    for (const SceneObject* object = &part.Owner(); object; object = object->Parent()) {
-        if (PulloutPage* page = object->GetComponent<PulloutPage>())
-            return page;
-    }
-    return nullptr;
+    return Ancestors::Find<PulloutPage>(&part.Owner());
 }
 
 PulloutMenu* PulloutPageNav::FindPulloutMenu(const Component& part) {

@@ -132,15 +132,19 @@ bool FollowComponent::IsPathBlocked() const {
 }
 
 bool FollowComponent::WasQueriedOnPath(Coordinate coordinate) const {
-    const int32_t* price = const_cast<FollowComponent*>(this)->KnownPrice(coordinate);
-    return price && *price != NotAsked;
+    return KnownPrice(coordinate) != NotAsked;
 }
 
-int32_t* FollowComponent::KnownPrice(Coordinate coordinate) {
+int32_t FollowComponent::KnownPrice(Coordinate coordinate) const {
+    const auto place = PlaceOfPrice(coordinate);
+    return place ? _prices[*place] : NotAsked;
+}
+
+std::optional<size_t> FollowComponent::PlaceOfPrice(Coordinate coordinate) const {
     const Coordinate place = coordinate - _searchStart + Coordinate(Reach, Reach);
     if (place.x < 0 || place.x >= Width || place.y < 0 || place.y >= Width)
-        return nullptr;
-    return &_prices[place.y * Width + place.x];
+        return {};
+    return static_cast<size_t>(place.y * Width + place.x);
 }
 
 // --- What a cell costs
@@ -156,16 +160,16 @@ bool FollowComponent::IsInReach(Coordinate coordinate) const {
 
 // Nothing changes during a search, so each cell is priced once, however often it is asked about.
 int32_t FollowComponent::CostForCoordinate(const Pathfinder&, Coordinate coordinate) {
-    const int32_t* known = KnownPrice(coordinate);
-    return known && *known != NotAsked ? *known : CostForCoordinate(coordinate);
+    const int32_t known = KnownPrice(coordinate);
+    return known != NotAsked ? known : CostForCoordinate(coordinate);
 }
 
 int32_t FollowComponent::CostForCoordinate(Coordinate coordinate) {
     if (!IsInReach(coordinate))
         return BlockedNodeCost;
     const int32_t price = PriceOf(coordinate);
-    if (int32_t* known = KnownPrice(coordinate))
-        *known = price;
+    if (const auto place = PlaceOfPrice(coordinate))
+        _prices[*place] = price;
     return price;
 }
 

@@ -91,8 +91,9 @@ private:
     int32_t ExtraPriceOf(Coordinate coordinate) const;
     bool IsOtherMoverProjectedCoordinate(Coordinate coordinate) const;
 
-    // Null for a cell that the search could not reach.
-    int32_t* KnownPrice(Coordinate coordinate);
+    // NotAsked, too, for a cell that the search could not reach; such a cell has no place.
+    int32_t KnownPrice(Coordinate coordinate) const;
+    std::optional<size_t> PlaceOfPrice(Coordinate coordinate) const;
 
     Pathfinder _pathfinder{*this};
     std::vector<PathfinderNode> _path;

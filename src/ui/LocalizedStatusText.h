@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/Component.h"
+
+#include <string>
+#include <string_view>
+
+namespace warren {
+
+class Label;
+
+// A line that says how something went, hidden until then.
+class LocalizedStatusText final : public Component {
+public:
+    static const Record<LocalizedStatusText>& Settings();
+
+    void DisplayErrorMessage(std::string_view message);
+    void DisplaySuccessMessage(std::string_view message);
+    void DisplayErrorMessageKey(std::string_view term);
+    void DisplaySuccessMessageKey(std::string_view term);
+    void Hide();
+
+private:
+    Label& Shown(const std::string& color) const;
+
+    std::string _errorColor = "error";
+    std::string _successColor = "success";
+};
+
+} // namespace warren
