@@ -32,8 +32,7 @@ bool IsShown(const EffectComponent& effect) {
 
 void EffectParticlesComponent::OnShow() {
     for (auto& [particles, isEmitting, isBehind] : _effects) {
-        particles.Stop();
-        particles.Particles().clear();
+        particles.Clear();
         isEmitting = false;
     }
 }

@@ -17,9 +17,6 @@ class LevelView;
 // What is seen of one entity. The entity moves from tick to tick; its view glides in between.
 class EntityView final : public Component {
 public:
-    // The template in `content/displays` that it was made from.
-    std::string displayName;
-
     LevelView* level = nullptr;
 
     // Null while the view is not in use.

@@ -31,10 +31,8 @@ void GroundParticlesComponent::OnCreate() {
 }
 
 void GroundParticlesComponent::OnShow() {
-    for (ParticleSystem* particles : {&_notes, &_foam}) {
-        particles->Stop();
-        particles->Particles().clear();
-    }
+    _notes.Clear();
+    _foam.Clear();
     _wake = Direction::None;
     _formerCenter = view->Center();
     const bool isMusical = GroundComponentExtensions::IsMusicTile(&Entity());

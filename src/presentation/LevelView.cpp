@@ -65,7 +65,6 @@ EntityView& LevelView::Show(const LevelEntity& entity) {
     EntityView* entityView = nullptr;
     if (idle.empty()) {
         entityView = GetScene().Add(MakeDisplay(entity), &Owner()).GetComponent<EntityView>();
-        entityView->displayName = entity.entityName;
         entityView->level = this;
     } else {
         entityView = idle.back();
@@ -93,7 +92,7 @@ void LevelView::Hide(const LevelEntity& entity) {
     std::erase(_views, entityView);
     entityView->Hide();
     entityView->Owner().SetActive(false);
-    _idle[entityView->displayName].push_back(entityView);
+    _idle[entity.entityName].push_back(entityView);
 }
 
 void LevelView::FixedUpdate() {

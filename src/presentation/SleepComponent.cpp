@@ -10,8 +10,7 @@
 namespace warren {
 
 void SleepComponent::OnShow() {
-    _particles.Stop();
-    _particles.Particles().clear();
+    _particles.Clear();
     _isAsleep = false;
 }
 

@@ -58,8 +58,7 @@ void VictoryDance::Dress() {
                                          _rabbit->SetSkin(skin);
                                  });
     }
-    _sparkle.Stop();
-    _sparkle.Particles().clear();
+    _sparkle.Clear();
     if (outfit.ring.empty())
         return;
     media.remoteArt->LoadEffect(

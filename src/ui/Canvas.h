@@ -63,13 +63,13 @@ public:
     SceneObject& Make(std::string_view templateName, SceneObject* parent = nullptr);
 
     // The same for a screen with code of its own, whose class needn't stand in the template.
-    template<class Screen> Screen& Make(std::string_view templateName, SceneObject* parent = nullptr) {
+    template<class Part> Part& Make(std::string_view templateName, SceneObject* parent = nullptr) {
         std::unique_ptr<SceneObject> object = MakeObject(templateName);
-        Screen* screen = object->GetComponent<Screen>();
-        if (!screen)
-            screen = &object->AddComponent<Screen>();
+        Part* part = object->GetComponent<Part>();
+        if (!part)
+            part = &object->AddComponent<Part>();
         Add(std::move(object), parent);
-        return *screen;
+        return *part;
     }
 
     Event<> onScreenChanged;

@@ -90,8 +90,7 @@ public:
     // Null only while the object belongs to no canvas.
     Canvas* GetCanvas() const;
 
-    // As of the last layout, from the parent's lower left corner.
-    Rect GetRect() const { return _rect; }
+    // As of the last layout.
     Vector2 Size() const { return {_rect.width, _rect.height}; }
 
     // From its own lower left corner to that of its parent, and to that of the canvas, as it is seen now.

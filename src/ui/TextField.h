@@ -23,8 +23,6 @@ public:
 
     const std::string& Text() const { return _edited.Text(); }
     void SetText(std::string_view text);
-    bool IsReadOnly() const { return _isReadOnly; }
-    void SetReadOnly(bool isReadOnly) { _isReadOnly = isReadOnly; }
 
     // From the next frame on.
     void Focus();

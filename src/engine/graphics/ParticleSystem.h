@@ -39,6 +39,12 @@ public:
     // No new particles; those that fly live on.
     void Stop() { _isStopped = true; }
 
+    // Nothing is left of it, at once.
+    void Clear() {
+        Stop();
+        _particles.clear();
+    }
+
     // False when no particles are left and none will come.
     bool IsAlive() const;
 

@@ -15,7 +15,6 @@ class CrownComponent;
 class DestroyComponent;
 class EasingComponent;
 class ElementPitComponent;
-class EquipperComponent;
 class ExplosionComponent;
 class FlatnessComponent;
 class FloatableComponent;
@@ -97,7 +96,6 @@ struct ComponentSlots {
     ItemComponent* itemComponent = nullptr;
     ItemInventoryComponent* itemInventoryComponent = nullptr;
     CrownComponent* crownComponent = nullptr;
-    EquipperComponent* equipperComponent = nullptr;
     ContainerComponent* containerComponent = nullptr;
     ContainableComponent* containableComponent = nullptr;
 

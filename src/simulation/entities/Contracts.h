@@ -18,13 +18,10 @@ namespace PoolPriority {
 
 enum : int {
     PositionTracker = -100,
-    DisplayPositionTracker = -99,
-    SkinComponent = -40,
     SkeletonAnimationComponent = -20,
     ElementPit = -10,
     Default = 0,
     ToggleEngineComponent = 9,
-    BreakableGroundIce = 10,
     GroundedComponent = 100,
 };
 

@@ -15,8 +15,8 @@ namespace warren {
 
 class LevelDefinition;
 
-// Makes entities from their templates and keeps those that are not in use. No entity is freed before the
-// object is below which they stand.
+// Makes entities from their templates and keeps those that are not in use. No entity is freed before the object is
+// below which they stand.
 class EntityPool {
 public:
     // Told with an entity that is bound but still inactive, so that the caller can prepare it.

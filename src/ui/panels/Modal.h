@@ -25,7 +25,6 @@ public:
 
     Label& HeaderText() const { return *_headerText; }
     Label& DescriptionText() const { return *_descriptionText; }
-    Button& CloseButton() const { return *_closeButton; }
     Button& ActionButton() const { return *_actionButton; }
     FormNavigation& Form() const { return *_form; }
     ModalDisplayer* Displayer() const { return _displayer.Get(); } // null until it is shown

@@ -50,6 +50,9 @@ public:
     int32_t StateHash() const override;
     std::string StateDescription() const override;
 
+    // To be destroyed by this entity. What has no hardness never is.
+    bool IsTooHard(const LevelEntity& other) const;
+
     // Whether to start an attack against the entity.
     bool ShouldAttackEntity(const LevelEntity& other) const;
     // Whether a running attack destroys the entity once it reaches it.
@@ -83,7 +86,6 @@ protected:
     int attackOffTimeScaledTick = 0;
 
 private:
-    bool IsTooHard(const LevelEntity& other) const;
     void OnStuck();
 
     bool _isAttackingByDefault = false;

@@ -91,10 +91,7 @@ bool SawComponent::ShouldIgnoreAttack(const LevelEntity& other) const {
     if (shieldOfOther && IsLeavingShieldForSaw(other, *shieldOfOther))
         return false;
 
-    using namespace MaterialTypeExtensions;
-    const TileObject* own = entity->tileObject.get();
-    const TileObject* others = other.tileObject.get();
-    if (IsHardnessComparable(own) && IsHardnessComparable(others) && IsHarderThan(others, own))
+    if (entity->attackComponent->IsTooHard(other))
         return true;
     return !other.IsMovingTowards(*entity) &&
            !VectorExtensions::EqualsWithTolerance(entity->WorldCenter(), other.WorldCenter(), 2);
