@@ -34,7 +34,7 @@ bool KingdomPlayScene::LoadLevel(const PlayLevelResponse& response) {
     if (data && !(data->wonAt.empty() && data->skippedAt.empty()))
         NavBar()->AllowSkip();
     if (!isPlayable)
-        StartRoutine(LeaveLevel(0));
+        _leaving = StartRoutine(LeaveLevel(0));
     return isPlayable;
 }
 
@@ -81,14 +81,14 @@ void KingdomPlayScene::OnRoundWon() {
         Messages().RemovePermanentMessageDisplay(*exit); // the winner stands there
     const bool hasAllGold = Manager().gameState->goldIndexesFound.size() == ZBPGameState::GoldCount;
     MarkLevel(hasAllGold ? ProgressState::GoldCompleted : ProgressState::Completed);
-    StartRoutine(LeaveLevel(LevelPlay::SecondsToEnjoyAWin));
+    _leaving = StartRoutine(LeaveLevel(LevelPlay::SecondsToEnjoyAWin));
 }
 
 void KingdomPlayScene::OnRoundSkipped() {
     ZBPGameplayScene::OnRoundSkipped();
     if (KingdomContext::Instance().levelProgress->progressState == ProgressState::None)
         MarkLevel(ProgressState::Completed);
-    StartRoutine(LeaveLevel(0));
+    _leaving = StartRoutine(LeaveLevel(0));
 }
 
 void KingdomPlayScene::MarkLevel(ProgressState state) {
@@ -100,16 +100,16 @@ Routine KingdomPlayScene::LeaveLevel(Seconds celebration) {
     App& app = *App::Instance();
     const KingdomContext& context = KingdomContext::Instance();
     const RoutineHandle celebrated = BehaviourExtensions::InSeconds(*this, celebration, {});
-    co_await app.Modals().UntilItWorks([this] { return LevelData().SubmitUserLevelDataUpdates(); });
+    co_await UntilItWorks([this] { return LevelData().SubmitUserLevelDataUpdates(); });
 
     const std::string pack = context.GetLevelPackIdForLevelId(LevelId());
     if (context.GetLastLevelIdInPack(pack) == LevelId()) {
-        co_await app.Modals().UntilItWorks([this, pack] { return FetchPackProgress(pack); });
+        co_await UntilItWorks([this, pack] { return FetchPackProgress(pack); });
         co_await OfferPackReward();
     }
     const std::string next = context.GetLevelIdAfter(LevelId());
     if (!next.empty())
-        co_await app.Modals().UntilItWorks([this, next] { return FetchLevel(next); });
+        co_await UntilItWorks([this, next] { return FetchLevel(next); });
 
     co_await celebrated;
     if (!_next) {
@@ -121,6 +121,13 @@ Routine KingdomPlayScene::LeaveLevel(Seconds celebration) {
         co_await NextFrame();
     app.Transitioner().GetTransitionScreen().SetAlpha(1); // it looks the same
     app.TransitionToKingdomPlayScene(*std::exchange(_next, std::nullopt));
+}
+
+Routine KingdomPlayScene::UntilItWorks(SystemModals::Attempt attempt) {
+    return App::Instance()->Modals().UntilItWorks(std::move(attempt), [this] {
+        _leaving.Stop();
+        Stay();
+    });
 }
 
 // There is more to play than one kingdom.
