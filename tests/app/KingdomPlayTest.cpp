@@ -171,6 +171,18 @@ TEST_F(KingdomPlayTest, LetsWhoeverWonWithoutABackendPlayOn) {
     EXPECT_TRUE(Manager().ShouldAcceptPlayerInput());
 }
 
+TEST_F(KingdomPlayTest, PassesOverALevelThatCannotBeRead) {
+    OpenFirstLevel();
+    auto answer = Await(app->GetServer().levelManager.PlayKingdomLevel("forest_1", nullptr));
+    ASSERT_TRUE(answer.success);
+    answer.success->responseObject.level.jsonDefinition = R"({"tiles": 7})";
+    app->TransitionToKingdomPlayScene(answer.success->responseObject);
+    ASSERT_TRUE(WaitUntil([this] { return PlayScene() && !Manager().gameState; }));
+    for (const SDL_Scancode key : {SDL_SCANCODE_R, SDL_SCANCODE_H, SDL_SCANCODE_T, SDL_SCANCODE_K})
+        Press(key);
+    EXPECT_TRUE(WaitUntil([this] { return CanPlay() && PlayScene()->LevelId() == "forest_2"; })) << Message();
+}
+
 // The backend is gone when the level is won, and the program is killed before the disk has anything.
 TEST_F(KingdomPlayTest, KeepsAWinUntilTheBackendHasIt) {
     LocalBackend::Settings settings;

@@ -33,8 +33,12 @@ bool KingdomPlayScene::LoadLevel(const PlayLevelResponse& response) {
     const std::optional<UserLevelData>& data = LevelData().userLevelData;
     if (data && !(data->wonAt.empty() && data->skippedAt.empty()))
         NavBar()->AllowSkip();
-    if (!isPlayable)
+    if (!isPlayable) {
+        // Both are made for a level.
+        Hud().SetActive(false);
+        Play().Stage().GetView().Owner().SetActive(false);
         _leaving = StartRoutine(LeaveLevel(0));
+    }
     return isPlayable;
 }
 
