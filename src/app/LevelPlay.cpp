@@ -65,6 +65,8 @@ GameplayManager::Options LevelPlay::NewRound() const {
 }
 
 void LevelPlay::Reveal() {
+    if (!HasLevel())
+        return;
     if (!_isPaused)
         _game.Manager().Resume();
     _curtain = Curtain::Opens;
@@ -144,6 +146,10 @@ void LevelPlay::OnRoundEnded(const RoundResult& result) {
 }
 
 void LevelPlay::CloseCurtain(float delay) {
+    if (!HasLevel()) {
+        _curtain = Curtain::Closed; // nothing is seen, and no frame would move it
+        return;
+    }
     _curtain = Curtain::WaitsToClose;
     _curtainTime = delay;
 }

@@ -154,6 +154,35 @@ TEST_F(KingdomPlayTest, GoesOnByItselfOnceABackendIsBackThatWentDuringTheLevel) 
     EXPECT_FALSE(KnownToBackend("forest_1").wonAt.empty());
 }
 
+TEST_F(KingdomPlayTest, LetsWhoeverWonWithoutABackendPlayOn) {
+    LocalBackend::Settings settings;
+    settings.data.folder = folder.Path() / "theirs";
+    auto backend = std::make_unique<LocalBackend>(settings);
+    OpenFirstLevel("http://127.0.0.1:" + std::to_string(backend->Port()));
+    backend.reset();
+    WinFirstLevel();
+    ASSERT_TRUE(WaitUntil([this] { return Message() == "NoInternetModal"; }));
+    RunTicks(10);
+    Press(SDL_SCANCODE_ESCAPE);
+    ASSERT_TRUE(WaitUntil([this] { return !Manager().gameState->HasEnded() && Message().empty(); }));
+    RunTicks(200); // nobody goes on asking
+    EXPECT_EQ(Message(), "");
+    EXPECT_EQ(Manager().gameState->goldIndexesFound.size(), 3u);
+    EXPECT_TRUE(Manager().ShouldAcceptPlayerInput());
+}
+
+TEST_F(KingdomPlayTest, PassesOverALevelThatCannotBeRead) {
+    OpenFirstLevel();
+    auto answer = Await(app->GetServer().levelManager.PlayKingdomLevel("forest_1", nullptr));
+    ASSERT_TRUE(answer.success);
+    answer.success->responseObject.level.jsonDefinition = R"({"tiles": 7})";
+    app->TransitionToKingdomPlayScene(answer.success->responseObject);
+    ASSERT_TRUE(WaitUntil([this] { return PlayScene() && !Manager().gameState; }));
+    for (const SDL_Scancode key : {SDL_SCANCODE_R, SDL_SCANCODE_H, SDL_SCANCODE_T, SDL_SCANCODE_K})
+        Press(key);
+    EXPECT_TRUE(WaitUntil([this] { return CanPlay() && PlayScene()->LevelId() == "forest_2"; })) << Message();
+}
+
 // The backend is gone when the level is won, and the program is killed before the disk has anything.
 TEST_F(KingdomPlayTest, KeepsAWinUntilTheBackendHasIt) {
     LocalBackend::Settings settings;

@@ -33,8 +33,12 @@ bool KingdomPlayScene::LoadLevel(const PlayLevelResponse& response) {
     const std::optional<UserLevelData>& data = LevelData().userLevelData;
     if (data && !(data->wonAt.empty() && data->skippedAt.empty()))
         NavBar()->AllowSkip();
-    if (!isPlayable)
-        StartRoutine(LeaveLevel(0));
+    if (!isPlayable) {
+        // Both are made for a level.
+        Hud().SetActive(false);
+        Play().Stage().GetView().Owner().SetActive(false);
+        _leaving = StartRoutine(LeaveLevel(0));
+    }
     return isPlayable;
 }
 
@@ -80,14 +84,14 @@ void KingdomPlayScene::OnRoundWon() {
         Messages().RemovePermanentMessageDisplay(*exit); // the winner stands there
     const bool hasAllGold = Manager().gameState->goldIndexesFound.size() == ZBPGameState::GoldCount;
     MarkLevel(hasAllGold ? ProgressState::GoldCompleted : ProgressState::Completed);
-    StartRoutine(LeaveLevel(LevelPlay::SecondsToEnjoyAWin));
+    _leaving = StartRoutine(LeaveLevel(LevelPlay::SecondsToEnjoyAWin));
 }
 
 void KingdomPlayScene::OnRoundSkipped() {
     ZBPGameplayScene::OnRoundSkipped();
     if (KingdomContext::Instance().levelProgress->progressState == ProgressState::None)
         MarkLevel(ProgressState::Completed);
-    StartRoutine(LeaveLevel(0));
+    _leaving = StartRoutine(LeaveLevel(0));
 }
 
 void KingdomPlayScene::MarkLevel(ProgressState state) {
@@ -99,16 +103,16 @@ Routine KingdomPlayScene::LeaveLevel(Seconds celebration) {
     App& app = *App::Instance();
     const KingdomContext& context = KingdomContext::Instance();
     const RoutineHandle celebrated = BehaviourExtensions::InSeconds(*this, celebration, {});
-    co_await app.Modals().UntilItWorks([this] { return LevelData().SubmitUserLevelDataUpdates(); });
+    co_await UntilItWorks([this] { return LevelData().SubmitUserLevelDataUpdates(); });
 
     const std::string pack = context.GetLevelPackIdForLevelId(LevelId());
     if (context.GetLastLevelIdInPack(pack) == LevelId()) {
-        co_await app.Modals().UntilItWorks([this, pack] { return FetchPackProgress(pack); });
+        co_await UntilItWorks([this, pack] { return FetchPackProgress(pack); });
         co_await OfferPackReward();
     }
     const std::string next = context.GetLevelIdAfter(LevelId());
     if (!next.empty())
-        co_await app.Modals().UntilItWorks([this, next] { return FetchLevel(next); });
+        co_await UntilItWorks([this, next] { return FetchLevel(next); });
 
     co_await celebrated;
     if (!_next) {
@@ -120,6 +124,13 @@ Routine KingdomPlayScene::LeaveLevel(Seconds celebration) {
         co_await NextFrame();
     app.Transitioner().GetTransitionScreen().SetAlpha(1); // it looks the same
     app.TransitionToKingdomPlayScene(*std::exchange(_next, std::nullopt));
+}
+
+Routine KingdomPlayScene::UntilItWorks(SystemModals::Attempt attempt) {
+    return App::Instance()->Modals().UntilItWorks(std::move(attempt), [this] {
+        _leaving.Stop();
+        Stay();
+    });
 }
 
 // There is more to play than one kingdom.

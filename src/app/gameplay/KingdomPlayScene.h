@@ -2,6 +2,7 @@
 
 #include "app/gameplay/KingdomProgressDisplay.h"
 #include "app/gameplay/ZBPGameplayScene.h"
+#include "app/modals/SystemModals.h"
 #include "backend/records/Progress.h"
 
 #include <optional>
@@ -29,6 +30,8 @@ private:
     LevelMessages& Messages() const;
     void MarkLevel(ProgressState state);
     Routine LeaveLevel(Seconds celebration);
+    // Whoever doesn't want to wait for the backend plays this level again. What he has won is kept.
+    Routine UntilItWorks(SystemModals::Attempt attempt);
     Routine OfferPackReward();
     void DisplayKingdomCompleteModal();
     Routine PlayCommunityLevel();
@@ -38,6 +41,7 @@ private:
 
     Ref<KingdomProgressDisplay> _packProgress;
     std::optional<PlayLevelResponse> _next;
+    RoutineHandle _leaving;
 };
 
 } // namespace warren

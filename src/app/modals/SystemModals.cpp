@@ -39,7 +39,8 @@ std::optional<Trouble> Trouble::OfDisk() {
 // Goes with whatever it was shown for.
 class SystemModals::Message {
 public:
-    explicit Message(ModalDisplayer& displayer) : _displayer(&displayer) {}
+    Message(ModalDisplayer& displayer, std::function<void()> giveUp)
+        : _displayer(&displayer), _giveUp(std::move(giveUp)) {}
     Message(const Message&) = delete;
     Message& operator=(const Message&) = delete;
     ~Message() {
@@ -65,6 +66,10 @@ public:
             _isPressed = true;
             _busy = ActivityView::Display(_modal->Owner());
         });
+        if (_giveUp) {
+            modal.SetCloseButtonEnabled(true);
+            modal.onCloseButtonPressed.AddForever(_giveUp);
+        }
         _displayer->DisplayModal(modal);
     }
 
@@ -72,6 +77,7 @@ public:
 
 private:
     Ref<ModalDisplayer> _displayer;
+    std::function<void()> _giveUp;
     Ref<Modal> _modal;
     std::string_view _shown;
     ActivityView::Guard _busy;
@@ -83,8 +89,8 @@ SystemModals::SystemModals(Canvas& canvas)
     ModalEvents::Record(_displayer);
 }
 
-Routine SystemModals::UntilItWorks(Attempt attempt) {
-    Message message(_displayer);
+Routine SystemModals::UntilItWorks(Attempt attempt, std::function<void()> giveUp) {
+    Message message(_displayer, std::move(giveUp));
     while (const std::optional<Trouble> trouble = co_await attempt()) {
         message.Show(*trouble);
         float waited = 0;

@@ -33,8 +33,9 @@ public:
     explicit SystemModals(Canvas& canvas);
 
     // Tries until it works. Meanwhile the player is told what is wrong, and may press for another attempt; without a
-    // press there is one every few seconds, so that the game goes on once the cause is gone.
-    Routine UntilItWorks(Attempt attempt);
+    // press there is one every few seconds, so that the game goes on once the cause is gone. With `giveUp` the player
+    // may close the message instead, which is to stop the routine that waits.
+    Routine UntilItWorks(Attempt attempt, std::function<void()> giveUp = {});
 
     ModalDisplayer& Displayer() const { return _displayer; }
 
