@@ -213,6 +213,14 @@ Routine App::ResumeAsLoggedIn() {
         Toast::DisplayFailure(*failure);
 }
 
+Task<bool> App::LogOut() {
+    const ActivityView::Guard busy = DisplayActivityView();
+    const auto failure = co_await _server.userManager.Logout();
+    if (failure)
+        Toast::DisplayFailure(*failure);
+    co_return !failure;
+}
+
 // A session that the backend no longer knows begins anew at the splash scene, which logs the player in again.
 void App::HandleServerFailure(const RequestFailureInfo& failure) {
     if (!failure.IsForbidden() || !User::IsLoggedIn() || _transitioner.SceneName() == SceneName::Splash)

@@ -84,6 +84,8 @@ public:
     // To whatever the player did last; at first to the first level.
     Task<DeepLinks::Failure> ResumeLastActivity();
     Task<RequestResult<PlayLevelResponse>> PlayKingdomLobby(bool displayPullout = false);
+    // Afterwards the game begins anew.
+    Task<bool> LogOut();
     // Without a backend: there is one place to walk about in. Once the backend answers, the game begins anew. False
     // when not even that place is known.
     bool PlayOffline();

@@ -61,7 +61,7 @@ void PulloutMenuScene::CreateMenu() {
 
     _quitBar = &Child<PCQuitNavBar>(frame, "quit_bar");
     _quitBar->shouldDisplayLogout = [] { return User::IsConfirmedUser(); };
-    _quitBar->onLogoutPressed.AddForever([&app] { (void)app.GetServer().userManager.Logout(); });
+    _quitBar->onLogoutPressed.AddForever([&app] { (void)app.LogOut(); });
     _quitBar->onQuitPressed.AddForever([&app] { app.GetProgram().Leave(); });
 }
 

@@ -46,14 +46,19 @@ void AccountPageContent::OnCreate() {
     AddPage("Settings/CHANGE_PASSWORD", "ui/icons/key", ZBPageData::ChangePasswordPageData());
     AddWallet();
     AddPage("Settings/DELETE_ACCOUNT", "ui/icons/trash", ZBPageData::DeleteAccountPageData());
-    rows.AddButton("Settings/LOG_OUT", "ui/icons/exit", [this] {
+    rows.AddButton("Settings/LOG_OUT", "ui/icons/exit", [] {
         UserAppSession::AddButtonPressEvent("LOGOUT");
-        StartRoutine(LogOut());
+        (void)App::Instance()->LogOut();
     });
 }
 
+// The settings have a way to some of them too, and they would lead back there.
 void AccountPageContent::AddPage(const char* term, const char* icon, const PulloutPageData* page) {
-    rows.AddButton(term, icon, [this, page] { GetPulloutMenu()->LoadPageData(page); });
+    rows.AddButton(term, icon, [this, page] {
+        PulloutPage& shown = *GetPulloutPage();
+        shown.GetPulloutMenu().LoadPageData(page);
+        shown.DisplayBackButton(*ZBPageData::AccountPageData());
+    });
 }
 
 void AccountPageContent::AddGuestRow(const char* term, const char* icon, const PulloutPageData* page) {
@@ -112,12 +117,6 @@ Routine AccountPageContent::FetchWallet() {
     } else if (result.failure) {
         Toast::DisplayFailure(*result.failure);
     }
-}
-
-Routine AccountPageContent::LogOut() {
-    const ActivityView::Guard busy = App::Instance()->DisplayActivityView();
-    if (const auto failure = co_await App::Instance()->GetServer().userManager.Logout())
-        Toast::DisplayFailure(*failure);
 }
 
 void AccountPageContent::Reload() const {

@@ -19,7 +19,6 @@ private:
     void OnDisconnectWalletPressed();
     Routine Disconnect();
     Routine FetchWallet();
-    Routine LogOut();
     void Reload() const;
 
     Subscription _resumed;
