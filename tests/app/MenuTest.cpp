@@ -14,6 +14,7 @@
 #include "ui/TextField.h"
 #include "ui/Toggle.h"
 #include "ui/keys/KeyListenerLayer.h"
+#include "ui/panels/ActivityView.h"
 #include "ui/pullout/PulloutNavBar.h"
 #include "ui/pullout/PulloutPage.h"
 
@@ -223,6 +224,34 @@ TEST_F(MenuTest, PlayersAreFoundByAPartOfTheirNames) {
     ASSERT_TRUE(Child<TextField>(page, "field").IsSelected());
     PressKey(SDL_SCANCODE_ESCAPE);
     EXPECT_TRUE(IsClosed());
+}
+
+TEST_F(MenuTest, WhatTheMenuWasClosedBeforeIsThereWhenItOpensAgain) {
+    Open();
+    SceneObject& frame = *menu->Menu().Owner().Parent();
+    const auto closeAndOpen = [&] {
+        frame.SetActive(false);
+        RunTicks(20);
+        frame.SetActive(true);
+    };
+    menu->DisplayPulloutMenu(ZBPageData::PlayPageData());
+    ASSERT_TRUE(WaitUntil([this] { return menu->Menu().IsLoading(); }));
+    closeAndOpen();
+    const ScrollList& realms = Child<ScrollList>(*menu->Menu().Page().PageContent(), "list");
+    const int count = realms.Count();
+    EXPECT_TRUE(WaitUntil([&] { return realms.Count() > count; })) << "the realm where the player is opens";
+
+    menu->DisplayPulloutMenu(ZBPageData::SearchPageData());
+    RunTicks(2);
+    const Component& page = *menu->Menu().Page().PageContent();
+    Child<TextField>(page, "field").SetText(""); // where the last search of this run stands
+    RunTicks(20);
+    Child<TextField>(page, "field").SetText("nobody");
+    const ScrollList& players = Child<ScrollList>(page, "list");
+    ASSERT_TRUE(WaitUntil([&] { return ActivityView::IsCovered(players); }));
+    closeAndOpen();
+    EXPECT_TRUE(WaitUntil([&] { return Child<Label>(page, "nobody/Text").Source() == "Search/NO_RESULTS"; }));
+    EXPECT_FALSE(ActivityView::IsCovered(players));
 }
 
 TEST_F(MenuTest, WhatCouldNotBeFetchedIsAskedForByAButton) {

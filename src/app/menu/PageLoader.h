@@ -12,11 +12,12 @@ class CellView;
 class ScrollList;
 struct RequestFailureInfo;
 
-// Fetches what a list of the menu shows, page by page: the next one as soon as the list's last row is seen, which is
-// taken from here. After a failure it is the player who asks again, by pressing that row.
+// Fetches what a page of the menu shows, and once more if the menu was closed before the answer came. Lists come page
+// by page: the next one as soon as the list's last row is seen, which is taken from here. After a failure it is the
+// player who asks again, by pressing that row.
 class PageLoader final : public Component {
 public:
-    // Fetches one page and reloads the list, or calls `Fail` before.
+    // Fetches one page and shows it, or calls `Fail` before.
     std::function<Routine()> fetch;
 
     // What an earlier request still brings is dropped.

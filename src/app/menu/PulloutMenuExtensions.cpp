@@ -37,11 +37,16 @@ std::function<void()> WayBack(PulloutMenu& menu) {
     };
 }
 
+// Whoever asks again for the player that is shown gets back to where he came from, not to the same page.
 void DisplayProfile(PulloutMenu& menu, const GetProfileResponse& profile) {
-    const std::function<void()> back = WayBack(menu);
+    PulloutPageContent* content = menu.Page().PageContent();
+    const auto* before = content ? ComponentCast<ProfilePageContent>(*content) : nullptr;
+    const bool isShown = before && before->Profile().user.id == profile.user.id;
+    const std::function<void()> back = isShown ? menu.Page().OnBackButtonPressed() : WayBack(menu);
     if (auto* page = LoadPage<ProfilePageContent>(menu, ZBPageData::ZBPProfilePageData())) {
         page->Configure(profile);
-        menu.Page().DisplayBackButton(back);
+        if (back)
+            menu.Page().DisplayBackButton(back);
     }
 }
 

@@ -52,8 +52,13 @@ void AccountPageContent::OnCreate() {
     });
 }
 
+// The settings have a way to some of them too, and they would lead back there.
 void AccountPageContent::AddPage(const char* term, const char* icon, const PulloutPageData* page) {
-    rows.AddButton(term, icon, [this, page] { GetPulloutMenu()->LoadPageData(page); });
+    rows.AddButton(term, icon, [this, page] {
+        PulloutPage& shown = *GetPulloutPage();
+        shown.GetPulloutMenu().LoadPageData(page);
+        shown.DisplayBackButton(*ZBPageData::AccountPageData());
+    });
 }
 
 void AccountPageContent::AddGuestRow(const char* term, const char* icon, const PulloutPageData* page) {

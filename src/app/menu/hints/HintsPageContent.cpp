@@ -3,13 +3,14 @@
 #include "app/App.h"
 #include "app/Toast.h"
 #include "app/items/InventoryHeader.h"
+#include "app/menu/PageLoader.h"
 #include "app/menu/items/BuyButton.h"
 #include "app/menu/items/PurchasableDelegate.h"
+#include "core/BehaviourExtensions.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
 #include "ui/Picture.h"
-#include "ui/pullout/PulloutMenu.h"
 
 #include <utility>
 
@@ -23,13 +24,17 @@ void HintsPageContent::OnCreate() {
 
 void HintsPageContent::OnStart() {
     PulloutPageContent::OnStart();
-    StartRoutine(Fetch());
+    auto& loader = Owner().AddComponent<PageLoader>();
+    loader.fetch = [this] { return Fetch(); };
+    loader.Begin();
 }
 
 Routine HintsPageContent::Fetch() {
     constexpr std::pair<std::string_view, std::string_view> Kinds[] = {{ItemClass::Hint, "ui/things/hint"},
                                                                        {ItemClass::SlowTime, "ui/things/slow_time"}};
-    GetPulloutMenu()->SetIsLoading(true, true);
+    Element& area = Child<Element>(*this, "products");
+    for (const auto& half : area.Owner().Children()) // of an attempt that was cut off
+        GetScene().Destroy(*half);
     for (const auto& [itemClass, icon] : Kinds) {
         const auto answer = co_await App::Instance()->GetServer().itemManager.GetStoreProducts(
             itemClass, {CurrencyType::Gold, CurrencyType::Gems}, this);
@@ -40,8 +45,7 @@ Routine HintsPageContent::Fetch() {
         for (const StoreProduct& product : answer.success->responseObject.storeProducts)
             Show(product, icon);
     }
-    GetPulloutMenu()->SetIsLoading(false, false);
-    SelectDefaultSelectable();
+    BehaviourExtensions::OnUpdate(*this, [this] { SelectDefaultSelectable(); }); // nothing lies over it then
 }
 
 void HintsPageContent::Show(const StoreProduct& product, std::string_view icon) {

@@ -2,23 +2,22 @@
 
 #include "app/App.h"
 #include "app/Toast.h"
+#include "app/menu/PageLoader.h"
 #include "engine/text/Terms.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
-#include "ui/pullout/PulloutMenu.h"
-#include "ui/pullout/PulloutPage.h"
 
 namespace warren {
 
 void NewsPageContent::OnStart() {
     PulloutPageContent::OnStart();
-    StartRoutine(Fetch());
+    auto& loader = Owner().AddComponent<PageLoader>();
+    loader.fetch = [this] { return Fetch(); };
+    loader.Begin();
 }
 
 Routine NewsPageContent::Fetch() {
-    GetPulloutMenu()->SetIsLoading(true, true);
     const auto result = co_await App::Instance()->GetServer().newsUpdateManager.GetNewsUpdates(this);
-    GetPulloutMenu()->SetIsLoading(false, false);
     if (result.success)
         Show(result.success->responseObject);
     else

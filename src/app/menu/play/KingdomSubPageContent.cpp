@@ -2,6 +2,7 @@
 
 #include "app/App.h"
 #include "app/Toast.h"
+#include "app/menu/PageLoader.h"
 #include "app/menu/play/ProgressCells.h"
 #include "app/scenes/PulloutMenuScene.h"
 #include "backend/kingdom/KingdomContext.h"
@@ -26,6 +27,7 @@ constexpr const char* LevelRow = "level_progress_row";
 void KingdomSubPageContent::OnCreate() {
     SubPageContent::OnCreate();
     _list = &Child<ScrollList>(*this, "list");
+    _loader = &Owner().AddComponent<PageLoader>();
     Child<Button>(*this, "enter").onClick.AddForever([this] { OnEnterKingdomPressed(); });
     SetUpCellData();
     _list->SetDelegate(this);
@@ -33,7 +35,8 @@ void KingdomSubPageContent::OnCreate() {
 
 void KingdomSubPageContent::OnStart() {
     SubPageContent::OnStart();
-    StartRoutine(FetchKingdomData());
+    _loader->fetch = [this] { return FetchKingdomData(); };
+    _loader->Begin();
 }
 
 void KingdomSubPageContent::SetUpCellData() {
@@ -64,21 +67,20 @@ void KingdomSubPageContent::AddLevels(const std::string& realmId) {
 }
 
 Routine KingdomSubPageContent::FetchKingdomData() {
-    GetPulloutMenu()->SetIsLoading(true, true);
     const auto result = co_await App::Instance()->GetServer().kingdomManager.GetKingdomProgress(this);
-    GetPulloutMenu()->SetIsLoading(false, false);
     if (!result.success) {
         Toast::DisplayFailure(*result.failure);
         co_return;
     }
     ScrollListExtensions::ReloadDataWithDeselect(_list);
     if (App::Instance()->Transitioner().SceneName() == SceneName::KingdomPlay)
-        ToggleRealm(KingdomContext::Instance().RealmId());
+        co_await FetchRealmProgress(KingdomContext::Instance().RealmId());
 }
 
 void KingdomSubPageContent::ToggleRealm(const std::string& realmId) {
     if (realmId != _selectedRealmId) {
-        StartRoutine(FetchRealmProgress(realmId));
+        _loader->fetch = [this, realmId] { return FetchRealmProgress(realmId); };
+        _loader->Begin();
         return;
     }
     _selectedRealmId.clear();
@@ -88,9 +90,7 @@ void KingdomSubPageContent::ToggleRealm(const std::string& realmId) {
 
 Routine KingdomSubPageContent::FetchRealmProgress(std::string realmId) {
     constexpr float BelowTop = 0.3f;
-    GetPulloutMenu()->SetIsLoading(true, true);
     const auto result = co_await App::Instance()->GetServer().realmManager.GetRealmProgress(realmId, this);
-    GetPulloutMenu()->SetIsLoading(false, false);
     if (!result.success) {
         Toast::DisplayFailure(*result.failure);
         co_return;
@@ -100,11 +100,15 @@ Routine KingdomSubPageContent::FetchRealmProgress(std::string realmId) {
     ScrollListExtensions::ReloadDataWithDeselect(_list);
     const int index = GetLevelIndexToSelect();
     _list->JumpTo(index, BelowTop);
-    co_await NextFrame(); // the list has its rows then
-    if (const CellView* cell = _list->CellAt(index)) {
-        GetFormNavigation()->defaultSelection = cell->GetComponent<Button>();
-        GetFormNavigation()->BeginSelection();
-    }
+    BehaviourExtensions::OnUpdate(*this, [this, index] { SelectLevel(index); }); // the list has its rows then
+}
+
+void KingdomSubPageContent::SelectLevel(int index) const {
+    const CellView* cell = _list->CellAt(index);
+    if (!cell)
+        return;
+    GetFormNavigation()->defaultSelection = cell->GetComponent<Button>();
+    GetFormNavigation()->BeginSelection();
 }
 
 // Where the player is; otherwise where he goes on.

@@ -12,6 +12,8 @@
 
 namespace warren {
 
+class PageLoader;
+
 // The realms of the kingdom. One of them may be open: then its levels stand below it.
 class KingdomSubPageContent final : public SubPageContent, private ScrollListDelegate {
 public:
@@ -38,12 +40,14 @@ private:
     Routine FetchRealmProgress(std::string realmId);
     void ToggleRealm(const std::string& realmId);
     int GetLevelIndexToSelect() const;
+    void SelectLevel(int index) const;
     void OnRealmPressed(const std::string& realmId);
     Routine OnLevelPressed(std::shared_ptr<LevelProgress> level);
     void OnEnterKingdomPressed();
     Routine EnterKingdom();
 
     ScrollList* _list = nullptr;
+    PageLoader* _loader = nullptr;
     std::vector<CellData> _cellData;
     std::string _selectedRealmId;
 };

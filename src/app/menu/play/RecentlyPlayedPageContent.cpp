@@ -2,6 +2,7 @@
 
 #include "app/App.h"
 #include "app/Toast.h"
+#include "app/menu/PageLoader.h"
 #include "app/menu/PulloutMenuExtensions.h"
 #include "app/menu/SubPageData.h"
 #include "app/menu/TabbedPageContent.h"
@@ -15,7 +16,6 @@
 #include "ui/GraphicButton.h"
 #include "ui/Label.h"
 #include "ui/ScrollList.h"
-#include "ui/pullout/PulloutMenu.h"
 #include "ui/pullout/PulloutPage.h"
 
 #include <utility>
@@ -28,13 +28,13 @@ void RecentlyPlayedPageContent::OnStart() {
         if (auto* play = ComponentCast<TabbedPageContent>(page))
             play->SelectSubPageData(SubPageData::CommunityPageData);
     });
-    StartRoutine(FetchData());
+    auto& loader = Owner().AddComponent<PageLoader>();
+    loader.fetch = [this] { return FetchData(); };
+    loader.Begin();
 }
 
 Routine RecentlyPlayedPageContent::FetchData() {
-    GetPulloutMenu()->SetIsLoading(true, true);
     auto result = co_await App::Instance()->GetServer().levelManager.GetRecentlyPlayed(this);
-    GetPulloutMenu()->SetIsLoading(false, false);
     if (!result.success) {
         Toast::DisplayFailure(*result.failure);
         co_return;
@@ -64,9 +64,10 @@ void RecentlyPlayedPageContent::Show() {
 }
 
 void RecentlyPlayedPageContent::OnUsernamePressed(const ZiduzezoUser& user) {
-    UserAppSession::AddButtonPressEvent("USERNAME",
-                                        {{"location", "RECENTLY_PLAYED"}, {"usernameDisplay", user.usernameDisplay}});
-    PulloutMenuExtensions::FetchAndDisplayProfile(*this, user.id);
+    PulloutMenuExtensions::FetchAndDisplayProfile(*this, user.id, [](const GetProfileResponse& profile) {
+        UserAppSession::AddButtonPressEvent(
+            "USERNAME", {{"location", "RECENTLY_PLAYED"}, {"usernameDisplay", profile.user.usernameDisplay}});
+    });
 }
 
 } // namespace warren

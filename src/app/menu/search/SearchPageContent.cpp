@@ -36,6 +36,12 @@ void SearchPageContent::OnCreate() {
     invite.onClick.AddForever([] { Invitation::CopyLink(); });
 }
 
+// The menu was closed before the answer came.
+void SearchPageContent::OnEnable() {
+    if (_field->Text() != _shownTerm)
+        DelayedSearch();
+}
+
 void SearchPageContent::OnStart() {
     PulloutPageContent::OnStart();
     Show({}, false);
@@ -53,6 +59,7 @@ void SearchPageContent::FetchSearchResults() {
     _search.Stop();
     _busy.End();
     lastSearchTerm = _field->Text();
+    _shownTerm.clear();
     if (lastSearchTerm.empty())
         Show({}, false);
     else
@@ -68,6 +75,7 @@ Routine SearchPageContent::Fetch(std::string term) {
         Toast::DisplayFailure(*result.failure);
         co_return;
     }
+    _shownTerm = term;
     Show(std::move(result.success->responseObject.users), true);
 }
 

@@ -18,6 +18,7 @@ class TextField;
 class SearchPageContent final : public PulloutPageContent {
 public:
     void OnCreate() override;
+    void OnEnable() override;
     void OnStart() override;
 
 private:
@@ -28,6 +29,7 @@ private:
 
     TextField* _field = nullptr;
     ScrollList* _list = nullptr;
+    std::string _shownTerm; // whose answer the list shows
     RoutineHandle _delay;
     RoutineHandle _search;
     ActivityView::Guard _busy;

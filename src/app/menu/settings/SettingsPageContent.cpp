@@ -4,6 +4,7 @@
 #include "app/menu/MenuPages.h"
 #include "app/menu/ZBPageData.h"
 #include "app/modals/ReportBugModal.h"
+#include "app/modals/account/CreateAccountOffer.h"
 #include "core/Device.h"
 #include "core/FloatExtensions.h"
 #include "ui/pullout/PulloutMenu.h"
@@ -25,8 +26,12 @@ void SettingsPageContent::OnCreate() {
     AddPage("Settings/PRIVACY_LEGAL", "ui/icons/lock", ZBPageData::PrivacyPageData());
     if (!User::IsLoggedIn())
         return;
-    rows.AddButton("Settings/REPORT_BUG", "ui/icons/bug",
-                   [this] { ReportBugModal::Display(*GetPulloutMenu()->modalDisplayer); });
+    rows.AddButton("Settings/REPORT_BUG", "ui/icons/bug", [this] {
+        if (User::IsConfirmedUser())
+            ReportBugModal::Display(*GetPulloutMenu()->modalDisplayer);
+        else
+            CreateAccountOffer::DisplayForBugReport(*GetPulloutMenu());
+    });
     if (Device::IsDesktop())
         rows.AddGiftCode();
 }
@@ -38,9 +43,10 @@ void SettingsPageContent::AddVolume(const char* term, const char* icon, float Us
             App::Instance()->DeviceSettings().*volume = FloatExtensions::Round(value, 2);
             App::Instance()->ApplyDeviceSettings();
         });
-    row.onReleased = [this] {
+    row.onReleased = [this, volume] {
         UserDevice::Save();
-        MediaOf(*this).playSound("ui_click"); // as loud as it is now
+        if (volume == &UserDeviceSettings::fxVolume)
+            MediaOf(*this).playSound("ui_click"); // as loud as it is now
     };
 }
 

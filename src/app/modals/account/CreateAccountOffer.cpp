@@ -31,4 +31,14 @@ void Display(PulloutMenuScene& scene, std::function<void()> onCreate, std::funct
     displayer.DisplayModal(modal);
 }
 
+void DisplayForBugReport(PulloutMenu& menu) {
+    ModalDisplayer& displayer = *menu.modalDisplayer;
+    auto& modal = displayer.Create("CreateAccountBugModal");
+    modal.onActionButtonPressed.AddForever([&menu, &displayer] {
+        UserAppSession::AddButtonPressEvent("CREATE_ACCOUNT", {{"location", "CreateAccountBugModal"}});
+        displayer.DismissModal([&menu] { menu.LoadPageData(ZBPageData::CreateAccountPageData()); });
+    });
+    displayer.DisplayModal(modal);
+}
+
 } // namespace warren::CreateAccountOffer

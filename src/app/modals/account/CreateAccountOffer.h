@@ -4,16 +4,21 @@
 
 namespace warren {
 
+class PulloutMenu;
 class PulloutMenuScene;
 
-// Guests are asked once whether they want an account.
+// Guests are asked whether they want an account.
 namespace CreateAccountOffer {
 
+// Once, on their way to the levels of others.
 bool IsDue();
 
 // Remembers that the player was asked. With the first button he comes to the page where accounts are made; `onCreate`
 // runs before, `onCancel` when he would rather go on.
 void Display(PulloutMenuScene& scene, std::function<void()> onCreate, std::function<void()> onCancel);
+
+// Instead of the form for reports: nobody could answer a guest.
+void DisplayForBugReport(PulloutMenu& menu);
 
 } // namespace CreateAccountOffer
 
