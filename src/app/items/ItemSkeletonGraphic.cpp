@@ -116,8 +116,8 @@ void ItemSkeletonGraphic::PlayIdleAnimation() {
 
 void ItemSkeletonGraphic::Blink() {
     _untilBlink = SharedRandom::Between(2, 4);
-    const RigAnimation* blink = SkeletonInfo::RandomAnimationVariation(_rig->Data(), "blink", DirectionOf(_direction),
-                                                                       SharedRandom::Generator());
+    const RigAnimation* blink = SkeletonInfo::RandomAnimationVariation(
+        _rig->Data(), "close_eyes", DirectionOf(_direction), SharedRandom::Generator());
     if (!blink || _item.itemClass != ItemClass::Rabbit)
         return;
     // Then the eyes do again what the body's animation says.
