@@ -215,6 +215,10 @@ TEST_F(CommunityTest, ASessionOfAStrangerIsSeenTickForTickAndSkipped) {
         RunTicks(20);
     }
     EXPECT_EQ(levels.size(), 2u);
+
+    ASSERT_TRUE(WaitUntil([&] { return scene.Manager().gameState->HasEnded(); }));
+    scene.RealmButtonPressed();
+    EXPECT_TRUE(WaitUntil([this] { return Seen<RealmLobbyScene>() != nullptr; })) << "a winner held up his viewer";
 }
 
 // Those that the players like best.

@@ -68,9 +68,11 @@ LevelView::Outfit ZBPGameplayScene::RabbitsOutfit() const {
     return {rabbit.skinName, rabbit.equippedRing ? rabbit.equippedRing->skinName : std::string()};
 }
 
-// Leaving counts the round, so it goes on until then.
+// Leaving counts the round, so it goes on until then. One that is won or skipped leads on by itself; whoever only
+// watches may leave at any time.
 void ZBPGameplayScene::RealmButtonPressed() {
-    if (!Manager().gameState->HasEnded())
+    const EndResult result = Manager().gameState->roundResult.endResult;
+    if (!createSessionEnabled || result == EndResult::None || result == EndResult::Lose)
         (void)App::Instance()->PlayRealmLobby(LobbyRealmId());
 }
 

@@ -45,7 +45,8 @@ void SelectableUIManager::LateUpdate() {
     const SceneObject* selected = element.GetCanvas()->Selected();
     const SelectableUI* marker = selected ? selected->GetComponent<SelectableUI>() : nullptr;
     const Direction side = marker ? marker->displaySide : Direction::West;
-    const bool isShown = selected && _keys && _keys->AreKeysInUse() && side != Direction::None;
+    const bool isSeen = selected && selected->IsActiveInHierarchy(); // not in a menu that has been closed
+    const bool isShown = isSeen && _keys && _keys->AreKeysInUse() && side != Direction::None;
     element.tint.a = isShown ? 1 : 0;
     if (!isShown)
         return;
