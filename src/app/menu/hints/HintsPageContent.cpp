@@ -7,6 +7,7 @@
 #include "app/menu/items/BuyButton.h"
 #include "app/menu/items/PurchasableDelegate.h"
 #include "core/BehaviourExtensions.h"
+#include "core/TransformExtensions.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
@@ -32,9 +33,7 @@ void HintsPageContent::OnStart() {
 Routine HintsPageContent::Fetch() {
     constexpr std::pair<std::string_view, std::string_view> Kinds[] = {{ItemClass::Hint, "ui/things/hint"},
                                                                        {ItemClass::SlowTime, "ui/things/slow_time"}};
-    Element& area = Child<Element>(*this, "products");
-    for (const auto& half : area.Owner().Children()) // of an attempt that was cut off
-        GetScene().Destroy(*half);
+    TransformExtensions::DestroyChildren(Child<Element>(*this, "products").Owner()); // of an attempt that was cut off
     for (const auto& [itemClass, icon] : Kinds) {
         const auto answer = co_await App::Instance()->GetServer().itemManager.GetStoreProducts(
             itemClass, {CurrencyType::Gold, CurrencyType::Gems}, this);
