@@ -54,7 +54,7 @@ Routine GameplayTutorial::Begin() {
 void GameplayTutorial::Display(std::string_view demonstration, std::string_view term) {
     _demonstration = &Child<Element>(*this, demonstration);
     _demonstration->Owner().SetActive(true);
-    Child<Label>(*this, "text").SetTerm(term);
+    Child<Label>(*this, "note/text").SetTerm(term);
 }
 
 void GameplayTutorial::Update() {
@@ -84,7 +84,7 @@ void GameplayTutorial::NameKeys() const {
 void GameplayTutorial::NameKey(std::string_view drawnKey, std::string_view param, const PlayerAction& action) const {
     const std::string name = NameOfKey(PlayerActionExtensions::GetPrimaryKeyboardBinding(action).value_or(Key::None));
     Child<Label>(Child<Element>(*this, drawnKey), "text").SetText(name);
-    Child<Label>(*this, "text").SetParam(param, name);
+    Child<Label>(*this, "note/text").SetParam(param, name);
 }
 
 void GameplayTutorial::PressNext() {
