@@ -289,8 +289,11 @@ TEST_F(CommunityTest, AMarketOnTheWaySellsARabbitAndLeadsOnToTheLevel) {
          {SDL_SCANCODE_RIGHT, SDL_SCANCODE_RIGHT, SDL_SCANCODE_RIGHT, SDL_SCANCODE_DOWN, SDL_SCANCODE_RIGHT,
           SDL_SCANCODE_RIGHT, SDL_SCANCODE_UP, SDL_SCANCODE_RIGHT, SDL_SCANCODE_RIGHT})
         step(key);
+        data.Run("UPDATE levels SET published = json_set(published, '$.name', hex(zeroblob(17000000))) WHERE id = ?",
+                 "hole_lot_of_love"); // more than a player takes: the backend doesn't even send it
     EXPECT_TRUE(WaitUntil([this] { return Community() != nullptr; }));
 }
 
 } // namespace
 } // namespace warren
+    EXPECT_NE(Community()->LevelId(), "hole_lot_of_love");
