@@ -1,6 +1,7 @@
 #include "app/community/CommunityPlayScene.h"
 
 #include "app/App.h"
+#include "app/PlatformServices.h"
 #include "app/Toast.h"
 #include "app/gameplay/PlayAids.h"
 #include "app/menu/PulloutMenuExtensions.h"
@@ -131,6 +132,9 @@ void CommunityPlayScene::DisplayWinLevelModal() {
         };
     };
     auto& modal = Modals().Create<WinLevelModal>("WinLevelModal");
+    constexpr int32_t SessionsBeforeRating = 3;
+    if (ZBPUserAppData::Current().sessionCount >= SessionsBeforeRating)
+        PlatformServices::DisplayRateApp();
     modal.Configure(*GetLevel(), LevelData().userLevelData,
                     {.next =
                          [this] {
