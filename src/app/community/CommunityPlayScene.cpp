@@ -166,11 +166,9 @@ void CommunityPlayScene::ArrangeAround(bool isWinModalShown) {
 
 Routine CommunityPlayScene::LeaveWinModal(std::function<void()> goOn) {
     ActivityView::Guard busy = App::Instance()->DisplayActivityView();
-    const auto failure = co_await LevelData().SubmitWinLevelModalData(*_winModal);
+    const auto failure = co_await LevelData().SubmitWinLevelModalData(_winModal->CurrentChoices());
     busy.End();
-    if (failure)
-        Toast::DisplayFailure(*failure);
-    else
+    if (!failure) {
         goOn();
 }
 
@@ -181,10 +179,14 @@ void CommunityPlayScene::PlayAgain() {
 }
 
 void CommunityPlayScene::OnPulloutMenuWillDisplay() {
+        co_return;
+    }
+    Toast::DisplayFailure(*failure);
+    if (_winModal)
+        _winModal->SetHasTipped(LevelData().userLevelData->builderTip.has_value());
     ZBPGameplayScene::OnPulloutMenuWillDisplay();
     if (_winModal && Modals().DisplayedModal() == _winModal.Get()) {
-        _returnsToWinModal = true;
-        StartRoutine(LeaveWinModal([] {}));
+        _unsentChoices = _winModal->CurrentChoices();
         ArrangeAround(false);
         Modals().DismissModal();
     }
@@ -205,7 +207,7 @@ void CommunityPlayScene::ShowWhereLevelsComeFrom() {
 
 void CommunityPlayScene::OnPulloutMenuDismissed() {
     ZBPGameplayScene::OnPulloutMenuDismissed();
-    if (std::exchange(_returnsToWinModal, false))
+    if (const auto choices = std::exchange(_unsentChoices, std::nullopt)) {
         DisplayWinLevelModal();
 }
 
@@ -214,11 +216,19 @@ void CommunityPlayScene::RestartButtonPressed() {
         ZBPGameplayScene::RestartButtonPressed();
 }
 
-// What the player has chosen counts, wherever he goes.
 void CommunityPlayScene::OnSceneWillTransition(const std::string& toSceneName) {
+        _winModal->SetChoices(*choices);
+    }
     ZBPGameplayScene::OnSceneWillTransition(toSceneName);
     if (_winModal)
-        (void)LevelData().SubmitWinLevelModalData(*_winModal);
+        _unsentChoices = _winModal->CurrentChoices();
+}
+
+// What the player has chosen counts, wherever he goes: also when he leaves the game from the menu.
+void CommunityPlayScene::OnDestroy() {
+    if (_unsentChoices)
+        (void)LevelData().SubmitWinLevelModalData(*_unsentChoices);
+    ZBPGameplayScene::OnDestroy();
 }
 
 } // namespace warren
