@@ -138,6 +138,42 @@ TEST_F(CommunityTest, APresentOnTheWayIsTheWinnersOnce) {
     EXPECT_EQ(again.success->responseObject.level.jsonDefinition.find("reward"), std::string::npos);
 }
 
+TEST_F(CommunityTest, WhoeverWonWithoutABackendPlaysOnAndFindsThePresentAgain) {
+    width = 640;
+    height = 360;
+    OpenLobby();
+    settings.http.port = backend->Port();
+    Database data(settings.data.folder / "backend.sqlite");
+    data.Transaction([&] {
+        data.Run("INSERT INTO userLevelData (id, user, level, json) VALUES ('d', ?, 'half_baked', '{\"id\":\"d\"}')",
+                 User::Current().id);
+    });
+    (void)app->PlaySharedLevel("VAUVN4");
+    ASSERT_TRUE(WaitUntil([this] { return Community() != nullptr; })) << ToastText();
+    CommunityPlayScene& scene = *Community();
+    ASSERT_TRUE(WaitUntil([&] { return scene.Manager().ShouldAcceptPlayerInput(); }));
+    backend.reset();
+    Win(scene);
+    ASSERT_TRUE(WaitUntil([this] { return Message() == "NoInternetModal"; }));
+    RunTicks(10);
+    Press(SDL_SCANCODE_ESCAPE);
+    ASSERT_TRUE(WaitUntil([&] { return scene.Manager().ShouldAcceptPlayerInput() && Message().empty(); }));
+    RunTicks(200); // nobody goes on asking
+    EXPECT_EQ(Message(), "");
+    EXPECT_FALSE(scene.Modals().DisplayedModal());
+
+    backend.emplace(settings);
+    Press(SDL_SCANCODE_R); // enemies have moved on meanwhile
+    RunTicks(3);
+    Win(scene);
+    ASSERT_TRUE(WaitUntil([&] { return scene.Modals().DisplayedModal() != nullptr; })) << Message();
+    EXPECT_TRUE(dynamic_cast<const RewardModal*>(scene.Modals().DisplayedModal()));
+    ASSERT_TRUE(WaitForWinModal(scene));
+    const auto again = Await(app->GetServer().levelManager.PlaySharedLevel("VAUVN4", nullptr));
+    ASSERT_TRUE(again.success);
+    EXPECT_EQ(again.success->responseObject.userLevelData->plays, 3) << "two wins, and a new start";
+}
+
 TEST_F(CommunityTest, AWonLevelIsPlayedOnceMoreAndSkipped) {
     width = 640;
     height = 360;

@@ -86,13 +86,12 @@ void CommunityPlayScene::DisplayForfeitRewardModal() {
 
 void CommunityPlayScene::OnRoundSkipped() {
     ZBPGameplayScene::OnRoundSkipped();
-    StartRoutine(GoOnAfterSkip());
+    GoOn(LeaveSkippedLevel());
 }
 
-Routine CommunityPlayScene::GoOnAfterSkip() {
-    App& app = *App::Instance();
-    co_await app.Modals().UntilItWorks([this] { return LevelData().SubmitUserLevelDataUpdates(); });
-    const auto next = co_await app.PlayCommunityLevel(levelFilter);
+Routine CommunityPlayScene::LeaveSkippedLevel() {
+    co_await UntilItWorks([this] { return LevelData().SubmitUserLevelDataUpdates(); });
+    const auto next = co_await App::Instance()->PlayCommunityLevel(levelFilter);
     if (!next.success)
         OnRoundRestarted();
 }
@@ -100,13 +99,13 @@ Routine CommunityPlayScene::GoOnAfterSkip() {
 void CommunityPlayScene::OnRoundWon() {
     ZBPGameplayScene::OnRoundWon();
     Manager().slowTimeModule.EndSlowTime();
-    StartRoutine(CelebrateWin());
+    GoOn(CelebrateWin());
 }
 
 Routine CommunityPlayScene::CelebrateWin() {
     constexpr Seconds CelebrationDelay = 1;
     co_await CelebrationDelay;
-    co_await App::Instance()->Modals().UntilItWorks([this] { return LevelData().SubmitUserLevelDataUpdates(); });
+    co_await UntilItWorks([this] { return LevelData().SubmitUserLevelDataUpdates(); });
     co_await _drops->Claim(*this);
     while (IsPulloutMenuDisplayed())
         co_await NextFrame();
@@ -123,6 +122,9 @@ void CommunityPlayScene::DisplayRewards() {
 }
 
 void CommunityPlayScene::DisplayWinLevelModal() {
+    constexpr int32_t SessionsBeforeRating = 3;
+    if (ZBPUserAppData::Current().sessionCount >= SessionsBeforeRating)
+        PlatformServices::DisplayRateApp();
     const auto openPage = [this](std::string_view event, const PulloutPageData* page) -> std::function<void()> {
         if (!page)
             return {};
@@ -132,9 +134,6 @@ void CommunityPlayScene::DisplayWinLevelModal() {
         };
     };
     auto& modal = Modals().Create<WinLevelModal>("WinLevelModal");
-    constexpr int32_t SessionsBeforeRating = 3;
-    if (ZBPUserAppData::Current().sessionCount >= SessionsBeforeRating)
-        PlatformServices::DisplayRateApp();
     modal.Configure(*GetLevel(), LevelData().userLevelData,
                     {.next =
                          [this] {
@@ -170,6 +169,11 @@ Routine CommunityPlayScene::LeaveWinModal(std::function<void()> goOn) {
     busy.End();
     if (!failure) {
         goOn();
+        co_return;
+    }
+    Toast::DisplayFailure(*failure);
+    if (_winModal)
+        _winModal->SetHasTipped(LevelData().userLevelData->builderTip.has_value());
 }
 
 void CommunityPlayScene::PlayAgain() {
@@ -179,11 +183,6 @@ void CommunityPlayScene::PlayAgain() {
 }
 
 void CommunityPlayScene::OnPulloutMenuWillDisplay() {
-        co_return;
-    }
-    Toast::DisplayFailure(*failure);
-    if (_winModal)
-        _winModal->SetHasTipped(LevelData().userLevelData->builderTip.has_value());
     ZBPGameplayScene::OnPulloutMenuWillDisplay();
     if (_winModal && Modals().DisplayedModal() == _winModal.Get()) {
         _unsentChoices = _winModal->CurrentChoices();
@@ -209,6 +208,8 @@ void CommunityPlayScene::OnPulloutMenuDismissed() {
     ZBPGameplayScene::OnPulloutMenuDismissed();
     if (const auto choices = std::exchange(_unsentChoices, std::nullopt)) {
         DisplayWinLevelModal();
+        _winModal->SetChoices(*choices);
+    }
 }
 
 void CommunityPlayScene::RestartButtonPressed() {
@@ -217,8 +218,6 @@ void CommunityPlayScene::RestartButtonPressed() {
 }
 
 void CommunityPlayScene::OnSceneWillTransition(const std::string& toSceneName) {
-        _winModal->SetChoices(*choices);
-    }
     ZBPGameplayScene::OnSceneWillTransition(toSceneName);
     if (_winModal)
         _unsentChoices = _winModal->CurrentChoices();

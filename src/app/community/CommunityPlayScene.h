@@ -42,7 +42,7 @@ private:
     void DisplayForfeitRewardModal();
     void CopyLink() const;
     Routine CelebrateWin();
-    Routine GoOnAfterSkip();
+    Routine LeaveSkippedLevel();
     void DisplayRewards();
     void DisplayWinLevelModal();
     void ArrangeAround(bool isWinModalShown);

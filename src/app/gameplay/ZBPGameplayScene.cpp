@@ -125,6 +125,13 @@ void ZBPGameplayScene::OnRoundStart() {
         _levelNameBanner->Dismiss();
 }
 
+Routine ZBPGameplayScene::UntilItWorks(SystemModals::Attempt attempt) {
+    return App::Instance()->Modals().UntilItWorks(std::move(attempt), [this] {
+        _wayOn.Stop();
+        Stay();
+    });
+}
+
 void ZBPGameplayScene::OnRoundRestarted() {
     Play().SetFound(FoundBefore(_levelData->userLevelData));
     GameplayScene::OnRoundRestarted();
