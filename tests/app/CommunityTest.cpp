@@ -183,19 +183,19 @@ TEST_F(CommunityTest, AWonLevelIsPlayedOnceMoreAndSkipped) {
     CommunityPlayScene& scene = *Community();
     const std::string first = scene.LevelId();
     Win(scene);
+    WinLevelModal* modal = WaitForWinModal(scene);
+    ASSERT_TRUE(modal);
+    const int32_t gold = UserData::Current().inventory.gold;
+    modal->SetChoices({-1, Price{10, CurrencyType::Gold}});
+    Press(SDL_SCANCODE_ESCAPE);
+    ASSERT_TRUE(WaitUntil([&] { return scene.IsPulloutMenuDisplayed(); })) << "there would be no way home";
+    RunTicks(20);
+    Press(SDL_SCANCODE_ESCAPE);
     modal = WaitForWinModal(scene);
     ASSERT_TRUE(modal);
     EXPECT_EQ(modal->CurrentRating(), -1);
     EXPECT_EQ(modal->CurrentBuilderTip(), (Price{10, CurrencyType::Gold}));
     EXPECT_EQ(UserData::Current().inventory.gold, gold) << "he may still think better of it";
-    Press(SDL_SCANCODE_ESCAPE);
-    ASSERT_TRUE(WaitUntil([&] { return scene.IsPulloutMenuDisplayed(); })) << "there would be no way home";
-    RunTicks(20);
-    Press(SDL_SCANCODE_ESCAPE);
-    WinLevelModal* modal = WaitForWinModal(scene);
-    ASSERT_TRUE(modal);
-    const int32_t gold = UserData::Current().inventory.gold;
-    modal->SetChoices({-1, Price{10, CurrencyType::Gold}});
     Click(Child<Button>(*scene.Modals().DisplayedModal(), "market"));
     ASSERT_TRUE(WaitUntil([&] { return scene.IsPulloutMenuDisplayed(); }));
     RunTicks(20);
@@ -207,6 +207,18 @@ TEST_F(CommunityTest, AWonLevelIsPlayedOnceMoreAndSkipped) {
     ASSERT_TRUE(WaitUntil([&] { return scene.Manager().ShouldAcceptPlayerInput(); }));
     RunTicks(20);
     EXPECT_FALSE(scene.Modals().DisplayedModal());
+    const auto seenPanels = [&scene] {
+        const std::vector<DisplayPanel*> panels = scene.GetCanvas().Owner().GetComponentsInChildren<DisplayPanel>(true);
+        return std::ranges::count_if(panels, [](const DisplayPanel* panel) {
+            const std::string& name = panel->Owner().name;
+            return (name == "level_name" || name == "builder_banner") && panel->IsDisplayedOrDisplaying();
+        });
+    };
+    for (const int seen : {2, 0, 2}) {
+        EXPECT_EQ(seenPanels(), seen);
+        Press(SDL_SCANCODE_I);
+        RunTicks(10);
+    }
     Press(SDL_SCANCODE_K);
     EXPECT_TRUE(WaitUntil([&] { return Community() && Community()->LevelId() != first; })) << ToastText();
 }
@@ -277,12 +289,15 @@ TEST_F(CommunityTest, AHostileLevelIsPassedOverWithALineInTheLog) {
         data.Run("UPDATE levels SET published = json_set(published, '$.gridSize', json('{\"x\":2000000000,\"y\":2}'), "
                  "'$.jsonDefinition', '{\"gridSize\":{\"x\":2000000000,\"y\":2}}') WHERE id = ?",
                  "i_heart_crates");
+        data.Run("UPDATE levels SET published = json_set(published, '$.name', hex(zeroblob(17000000))) WHERE id = ?",
+                 "hole_lot_of_love"); // more than a player takes: the backend doesn't even send it
     });
     (void)app->PlayCommunityLevel("recommended");
     ASSERT_TRUE(WaitUntil([this] { return Community() != nullptr; })) << ToastText();
     std::string log;
     for (const LogEntry& entry : Logger::GetPopulatedLogEntries())
         log += entry.message.find("passed over") == std::string::npos ? "" : entry.message + "\n";
+    EXPECT_NE(Community()->LevelId(), "hole_lot_of_love");
     for (const char* id : {"mind_the_gap", "half_baked", "i_heart_crates"}) {
         EXPECT_NE(Community()->LevelId(), id);
         const size_t line = log.find(id);
@@ -332,11 +347,8 @@ TEST_F(CommunityTest, AMarketOnTheWaySellsARabbitAndLeadsOnToTheLevel) {
          {SDL_SCANCODE_RIGHT, SDL_SCANCODE_RIGHT, SDL_SCANCODE_RIGHT, SDL_SCANCODE_DOWN, SDL_SCANCODE_RIGHT,
           SDL_SCANCODE_RIGHT, SDL_SCANCODE_UP, SDL_SCANCODE_RIGHT, SDL_SCANCODE_RIGHT})
         step(key);
-        data.Run("UPDATE levels SET published = json_set(published, '$.name', hex(zeroblob(17000000))) WHERE id = ?",
-                 "hole_lot_of_love"); // more than a player takes: the backend doesn't even send it
     EXPECT_TRUE(WaitUntil([this] { return Community() != nullptr; }));
 }
 
 } // namespace
 } // namespace warren
-    EXPECT_NE(Community()->LevelId(), "hole_lot_of_love");

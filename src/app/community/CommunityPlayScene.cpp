@@ -29,7 +29,7 @@ void CommunityPlayScene::OnCreate() {
     NavBar()->AllowSkip();
     NavBar()->skipButton->onClick.AddForever([this] { SkipButtonPressed(); });
     NavBar()->linkButton->onClick.AddForever([this] { CopyLink(); });
-    NavBar()->onToggleInfo.AddForever([this] { _builderBanner->ToggleDisplay(); });
+    NavBar()->onToggleInfo.AddForever([this] { ToggleInfo(); });
 }
 
 std::string CommunityPlayScene::LobbyRealmId() const {
@@ -53,6 +53,16 @@ void CommunityPlayScene::OnEnvironmentSetUpComplete() {
 void CommunityPlayScene::OnRoundStart() {
     ZBPGameplayScene::OnRoundStart();
     _builderBanner->Dismiss();
+}
+
+void CommunityPlayScene::ToggleInfo() {
+    if (_builderBanner->IsHiddenOrHiding()) {
+        _builderBanner->Display();
+        DisplayLevelName();
+    } else {
+        _builderBanner->Dismiss();
+        DismissLevelName();
+    }
 }
 
 // It opens in the browser of whoever gets it, or in the game.

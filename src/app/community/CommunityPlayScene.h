@@ -40,6 +40,7 @@ private:
     void ShowWhereLevelsComeFrom();
     void SkipButtonPressed();
     void DisplayForfeitRewardModal();
+    void ToggleInfo();
     void CopyLink() const;
     Routine CelebrateWin();
     Routine LeaveSkippedLevel();

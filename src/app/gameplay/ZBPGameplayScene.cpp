@@ -115,14 +115,22 @@ void ZBPGameplayScene::OnEnvironmentSetUpComplete() {
     GameplayScene::OnEnvironmentSetUpComplete();
     _isRoundCounted = false;
     NameLevel();
+    DisplayLevelName();
+}
+
+void ZBPGameplayScene::DisplayLevelName() {
     if (_levelNameBanner && !Child<Label>(*_levelNameBanner, "text").Shown().empty())
         _levelNameBanner->Display();
 }
 
-void ZBPGameplayScene::OnRoundStart() {
-    GameplayScene::OnRoundStart();
+void ZBPGameplayScene::DismissLevelName() {
     if (_levelNameBanner)
         _levelNameBanner->Dismiss();
+}
+
+void ZBPGameplayScene::OnRoundStart() {
+    GameplayScene::OnRoundStart();
+    DismissLevelName();
 }
 
 Routine ZBPGameplayScene::UntilItWorks(SystemModals::Attempt attempt) {

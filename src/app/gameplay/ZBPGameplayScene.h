@@ -49,6 +49,10 @@ protected:
     // Hints and slow time, by the buttons for them. Once the scene has its level.
     PlayAids& OfferAids();
 
+    // Over the level, if the scene has a place for it.
+    void DisplayLevelName();
+    void DismissLevelName();
+
     // From the level, once it is won or skipped.
     void GoOn(Routine way) { _wayOn = StartRoutine(std::move(way)); }
     virtual void Stay() { BeginAgain(); }
