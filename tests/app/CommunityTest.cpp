@@ -168,10 +168,18 @@ TEST_F(CommunityTest, WhoeverWonWithoutABackendPlaysOnAndFindsThePresentAgain) {
     Win(scene);
     ASSERT_TRUE(WaitUntil([&] { return scene.Modals().DisplayedModal() != nullptr; })) << Message();
     EXPECT_TRUE(dynamic_cast<const RewardModal*>(scene.Modals().DisplayedModal()));
-    ASSERT_TRUE(WaitForWinModal(scene));
-    const auto again = Await(app->GetServer().levelManager.PlaySharedLevel("VAUVN4", nullptr));
-    ASSERT_TRUE(again.success);
-    EXPECT_EQ(again.success->responseObject.userLevelData->plays, 3) << "two wins, and a new start";
+    WinLevelModal* modal = WaitForWinModal(scene);
+    ASSERT_TRUE(modal);
+    modal->SetChoices({.rating = 1, .builderTip = {}});
+    Press(SDL_SCANCODE_ESCAPE);
+    ASSERT_TRUE(WaitUntil([&] { return scene.IsPulloutMenuDisplayed(); }));
+    Close();
+    data.Transaction([&] {
+        Rows record = data.Select("SELECT json ->> 'plays', json ->> 'rating' FROM userLevelData WHERE id = 'd'");
+        ASSERT_TRUE(record.Next());
+        EXPECT_EQ(record.Integer(0), 3) << "two wins, and a new start";
+        EXPECT_EQ(record.Integer(1), 1) << "lost with the menu open";
+    });
 }
 
 TEST_F(CommunityTest, AWonLevelIsPlayedOnceMoreAndSkipped) {
