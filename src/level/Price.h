@@ -20,6 +20,7 @@ struct Price {
     int64_t amount = 0; // whole gems or gold; of Solana, billionths
     CurrencyType currencyType = CurrencyType::Free;
 
+    friend bool operator==(const Price&, const Price&) = default;
     bool IsFree() const { return amount == 0 || currencyType == CurrencyType::Free; }
 };
 

@@ -138,6 +138,50 @@ TEST_F(CommunityTest, APresentOnTheWayIsTheWinnersOnce) {
     EXPECT_EQ(again.success->responseObject.level.jsonDefinition.find("reward"), std::string::npos);
 }
 
+TEST_F(CommunityTest, WhoeverWonWithoutABackendPlaysOnAndFindsThePresentAgain) {
+    width = 640;
+    height = 360;
+    OpenLobby();
+    settings.http.port = backend->Port();
+    Database data(settings.data.folder / "backend.sqlite");
+    data.Transaction([&] {
+        data.Run("INSERT INTO userLevelData (id, user, level, json) VALUES ('d', ?, 'half_baked', '{\"id\":\"d\"}')",
+                 User::Current().id);
+    });
+    (void)app->PlaySharedLevel("VAUVN4");
+    ASSERT_TRUE(WaitUntil([this] { return Community() != nullptr; })) << ToastText();
+    CommunityPlayScene& scene = *Community();
+    ASSERT_TRUE(WaitUntil([&] { return scene.Manager().ShouldAcceptPlayerInput(); }));
+    backend.reset();
+    Win(scene);
+    ASSERT_TRUE(WaitUntil([this] { return Message() == "NoInternetModal"; }));
+    RunTicks(10);
+    Press(SDL_SCANCODE_ESCAPE);
+    ASSERT_TRUE(WaitUntil([&] { return scene.Manager().ShouldAcceptPlayerInput() && Message().empty(); }));
+    RunTicks(200); // nobody goes on asking
+    EXPECT_EQ(Message(), "");
+    EXPECT_FALSE(scene.Modals().DisplayedModal());
+
+    backend.emplace(settings);
+    Press(SDL_SCANCODE_R); // enemies have moved on meanwhile
+    RunTicks(3);
+    Win(scene);
+    ASSERT_TRUE(WaitUntil([&] { return scene.Modals().DisplayedModal() != nullptr; })) << Message();
+    EXPECT_TRUE(dynamic_cast<const RewardModal*>(scene.Modals().DisplayedModal()));
+    WinLevelModal* modal = WaitForWinModal(scene);
+    ASSERT_TRUE(modal);
+    modal->SetChoices({.rating = 1, .builderTip = {}});
+    Press(SDL_SCANCODE_ESCAPE);
+    ASSERT_TRUE(WaitUntil([&] { return scene.IsPulloutMenuDisplayed(); }));
+    Close();
+    data.Transaction([&] {
+        Rows record = data.Select("SELECT json ->> 'plays', json ->> 'rating' FROM userLevelData WHERE id = 'd'");
+        ASSERT_TRUE(record.Next());
+        EXPECT_EQ(record.Integer(0), 3) << "two wins, and a new start";
+        EXPECT_EQ(record.Integer(1), 1) << "lost with the menu open";
+    });
+}
+
 TEST_F(CommunityTest, AWonLevelIsPlayedOnceMoreAndSkipped) {
     width = 640;
     height = 360;
@@ -147,12 +191,19 @@ TEST_F(CommunityTest, AWonLevelIsPlayedOnceMoreAndSkipped) {
     CommunityPlayScene& scene = *Community();
     const std::string first = scene.LevelId();
     Win(scene);
-    ASSERT_TRUE(WaitForWinModal(scene));
+    WinLevelModal* modal = WaitForWinModal(scene);
+    ASSERT_TRUE(modal);
+    const int32_t gold = UserData::Current().inventory.gold;
+    modal->SetChoices({-1, Price{10, CurrencyType::Gold}});
     Press(SDL_SCANCODE_ESCAPE);
     ASSERT_TRUE(WaitUntil([&] { return scene.IsPulloutMenuDisplayed(); })) << "there would be no way home";
     RunTicks(20);
     Press(SDL_SCANCODE_ESCAPE);
-    ASSERT_TRUE(WaitForWinModal(scene));
+    modal = WaitForWinModal(scene);
+    ASSERT_TRUE(modal);
+    EXPECT_EQ(modal->CurrentRating(), -1);
+    EXPECT_EQ(modal->CurrentBuilderTip(), (Price{10, CurrencyType::Gold}));
+    EXPECT_EQ(UserData::Current().inventory.gold, gold) << "he may still think better of it";
     Click(Child<Button>(*scene.Modals().DisplayedModal(), "market"));
     ASSERT_TRUE(WaitUntil([&] { return scene.IsPulloutMenuDisplayed(); }));
     RunTicks(20);
@@ -164,6 +215,18 @@ TEST_F(CommunityTest, AWonLevelIsPlayedOnceMoreAndSkipped) {
     ASSERT_TRUE(WaitUntil([&] { return scene.Manager().ShouldAcceptPlayerInput(); }));
     RunTicks(20);
     EXPECT_FALSE(scene.Modals().DisplayedModal());
+    const auto seenPanels = [&scene] {
+        const std::vector<DisplayPanel*> panels = scene.GetCanvas().Owner().GetComponentsInChildren<DisplayPanel>(true);
+        return std::ranges::count_if(panels, [](const DisplayPanel* panel) {
+            const std::string& name = panel->Owner().name;
+            return (name == "level_name" || name == "builder_banner") && panel->IsDisplayedOrDisplaying();
+        });
+    };
+    for (const int seen : {2, 0, 2}) {
+        EXPECT_EQ(seenPanels(), seen);
+        Press(SDL_SCANCODE_I);
+        RunTicks(10);
+    }
     Press(SDL_SCANCODE_K);
     EXPECT_TRUE(WaitUntil([&] { return Community() && Community()->LevelId() != first; })) << ToastText();
 }
@@ -234,12 +297,15 @@ TEST_F(CommunityTest, AHostileLevelIsPassedOverWithALineInTheLog) {
         data.Run("UPDATE levels SET published = json_set(published, '$.gridSize', json('{\"x\":2000000000,\"y\":2}'), "
                  "'$.jsonDefinition', '{\"gridSize\":{\"x\":2000000000,\"y\":2}}') WHERE id = ?",
                  "i_heart_crates");
+        data.Run("UPDATE levels SET published = json_set(published, '$.name', hex(zeroblob(17000000))) WHERE id = ?",
+                 "hole_lot_of_love"); // more than a player takes: the backend doesn't even send it
     });
     (void)app->PlayCommunityLevel("recommended");
     ASSERT_TRUE(WaitUntil([this] { return Community() != nullptr; })) << ToastText();
     std::string log;
     for (const LogEntry& entry : Logger::GetPopulatedLogEntries())
         log += entry.message.find("passed over") == std::string::npos ? "" : entry.message + "\n";
+    EXPECT_NE(Community()->LevelId(), "hole_lot_of_love");
     for (const char* id : {"mind_the_gap", "half_baked", "i_heart_crates"}) {
         EXPECT_NE(Community()->LevelId(), id);
         const size_t line = log.find(id);

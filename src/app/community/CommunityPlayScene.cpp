@@ -1,6 +1,7 @@
 #include "app/community/CommunityPlayScene.h"
 
 #include "app/App.h"
+#include "app/PlatformServices.h"
 #include "app/Toast.h"
 #include "app/gameplay/PlayAids.h"
 #include "app/menu/PulloutMenuExtensions.h"
@@ -28,7 +29,7 @@ void CommunityPlayScene::OnCreate() {
     NavBar()->AllowSkip();
     NavBar()->skipButton->onClick.AddForever([this] { SkipButtonPressed(); });
     NavBar()->linkButton->onClick.AddForever([this] { CopyLink(); });
-    NavBar()->onToggleInfo.AddForever([this] { _builderBanner->ToggleDisplay(); });
+    NavBar()->onToggleInfo.AddForever([this] { ToggleInfo(); });
 }
 
 std::string CommunityPlayScene::LobbyRealmId() const {
@@ -52,6 +53,16 @@ void CommunityPlayScene::OnEnvironmentSetUpComplete() {
 void CommunityPlayScene::OnRoundStart() {
     ZBPGameplayScene::OnRoundStart();
     _builderBanner->Dismiss();
+}
+
+void CommunityPlayScene::ToggleInfo() {
+    if (_builderBanner->IsHiddenOrHiding()) {
+        _builderBanner->Display();
+        DisplayLevelName();
+    } else {
+        _builderBanner->Dismiss();
+        DismissLevelName();
+    }
 }
 
 // It opens in the browser of whoever gets it, or in the game.
@@ -85,13 +96,12 @@ void CommunityPlayScene::DisplayForfeitRewardModal() {
 
 void CommunityPlayScene::OnRoundSkipped() {
     ZBPGameplayScene::OnRoundSkipped();
-    StartRoutine(GoOnAfterSkip());
+    GoOn(LeaveSkippedLevel());
 }
 
-Routine CommunityPlayScene::GoOnAfterSkip() {
-    App& app = *App::Instance();
-    co_await app.Modals().UntilItWorks([this] { return LevelData().SubmitUserLevelDataUpdates(); });
-    const auto next = co_await app.PlayCommunityLevel(levelFilter);
+Routine CommunityPlayScene::LeaveSkippedLevel() {
+    co_await UntilItWorks([this] { return LevelData().SubmitUserLevelDataUpdates(); });
+    const auto next = co_await App::Instance()->PlayCommunityLevel(levelFilter);
     if (!next.success)
         OnRoundRestarted();
 }
@@ -99,13 +109,13 @@ Routine CommunityPlayScene::GoOnAfterSkip() {
 void CommunityPlayScene::OnRoundWon() {
     ZBPGameplayScene::OnRoundWon();
     Manager().slowTimeModule.EndSlowTime();
-    StartRoutine(CelebrateWin());
+    GoOn(CelebrateWin());
 }
 
 Routine CommunityPlayScene::CelebrateWin() {
     constexpr Seconds CelebrationDelay = 1;
     co_await CelebrationDelay;
-    co_await App::Instance()->Modals().UntilItWorks([this] { return LevelData().SubmitUserLevelDataUpdates(); });
+    co_await UntilItWorks([this] { return LevelData().SubmitUserLevelDataUpdates(); });
     co_await _drops->Claim(*this);
     while (IsPulloutMenuDisplayed())
         co_await NextFrame();
@@ -122,6 +132,9 @@ void CommunityPlayScene::DisplayRewards() {
 }
 
 void CommunityPlayScene::DisplayWinLevelModal() {
+    constexpr int32_t SessionsBeforeRating = 3;
+    if (ZBPUserAppData::Current().sessionCount >= SessionsBeforeRating)
+        PlatformServices::DisplayRateApp();
     const auto openPage = [this](std::string_view event, const PulloutPageData* page) -> std::function<void()> {
         if (!page)
             return {};
@@ -162,12 +175,15 @@ void CommunityPlayScene::ArrangeAround(bool isWinModalShown) {
 
 Routine CommunityPlayScene::LeaveWinModal(std::function<void()> goOn) {
     ActivityView::Guard busy = App::Instance()->DisplayActivityView();
-    const auto failure = co_await LevelData().SubmitWinLevelModalData(*_winModal);
+    const auto failure = co_await LevelData().SubmitWinLevelModalData(_winModal->CurrentChoices());
     busy.End();
-    if (failure)
-        Toast::DisplayFailure(*failure);
-    else
+    if (!failure) {
         goOn();
+        co_return;
+    }
+    Toast::DisplayFailure(*failure);
+    if (_winModal)
+        _winModal->SetHasTipped(LevelData().userLevelData->builderTip.has_value());
 }
 
 void CommunityPlayScene::PlayAgain() {
@@ -179,8 +195,7 @@ void CommunityPlayScene::PlayAgain() {
 void CommunityPlayScene::OnPulloutMenuWillDisplay() {
     ZBPGameplayScene::OnPulloutMenuWillDisplay();
     if (_winModal && Modals().DisplayedModal() == _winModal.Get()) {
-        _returnsToWinModal = true;
-        StartRoutine(LeaveWinModal([] {}));
+        _unsentChoices = _winModal->CurrentChoices();
         ArrangeAround(false);
         Modals().DismissModal();
     }
@@ -201,8 +216,10 @@ void CommunityPlayScene::ShowWhereLevelsComeFrom() {
 
 void CommunityPlayScene::OnPulloutMenuDismissed() {
     ZBPGameplayScene::OnPulloutMenuDismissed();
-    if (std::exchange(_returnsToWinModal, false))
+    if (const auto choices = std::exchange(_unsentChoices, std::nullopt)) {
         DisplayWinLevelModal();
+        _winModal->SetChoices(*choices);
+    }
 }
 
 void CommunityPlayScene::RestartButtonPressed() {
@@ -210,11 +227,17 @@ void CommunityPlayScene::RestartButtonPressed() {
         ZBPGameplayScene::RestartButtonPressed();
 }
 
-// What the player has chosen counts, wherever he goes.
 void CommunityPlayScene::OnSceneWillTransition(const std::string& toSceneName) {
     ZBPGameplayScene::OnSceneWillTransition(toSceneName);
     if (_winModal)
-        (void)LevelData().SubmitWinLevelModalData(*_winModal);
+        _unsentChoices = _winModal->CurrentChoices();
+}
+
+// What the player has chosen counts, wherever he goes: also when he leaves the game from the menu.
+void CommunityPlayScene::OnDestroy() {
+    if (_unsentChoices)
+        (void)LevelData().SubmitWinLevelModalData(*_unsentChoices);
+    ZBPGameplayScene::OnDestroy();
 }
 
 } // namespace warren

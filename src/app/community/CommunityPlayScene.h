@@ -6,6 +6,7 @@
 #include "app/modals/win/WinLevelModal.h"
 
 #include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -23,6 +24,7 @@ public:
     void RestartButtonPressed() override;
 
     void OnCreate() override;
+    void OnDestroy() override;
 
 private:
     std::string_view HudTemplate() const override { return "community_play_hud"; }
@@ -38,9 +40,10 @@ private:
     void ShowWhereLevelsComeFrom();
     void SkipButtonPressed();
     void DisplayForfeitRewardModal();
+    void ToggleInfo();
     void CopyLink() const;
     Routine CelebrateWin();
-    Routine GoOnAfterSkip();
+    Routine LeaveSkippedLevel();
     void DisplayRewards();
     void DisplayWinLevelModal();
     void ArrangeAround(bool isWinModalShown);
@@ -52,7 +55,7 @@ private:
     Ref<WinLevelModal> _winModal;
     LevelDropClaims* _drops = nullptr;
     PlayAids* _aids = nullptr;
-    bool _returnsToWinModal = false; // from the menu
+    std::optional<WinLevelModal::Choices> _unsentChoices; // while the win modal has made way for the menu
     bool _hasDisplayedPullout = false;
 };
 

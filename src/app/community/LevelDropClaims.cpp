@@ -13,11 +13,14 @@ Routine LevelDropClaims::Claim(ZBPGameplayScene& scene) {
     rewards.clear();
     if (!scene.LevelData().userLevelData)
         co_return;
-    SystemModals& modals = App::Instance()->Modals();
-    if (!scene.Manager().gameState->gemIndexesFound.empty())
-        co_await modals.UntilItWorks([this] { return ClaimGem(); });
-    if (!scene.Manager().gameState->rewardIdFound.empty())
-        co_await modals.UntilItWorks([this] { return ClaimReward(); });
+    if (!scene.Manager().gameState->gemIndexesFound.empty()) {
+        co_await scene.UntilItWorks([this] { return ClaimGem(); });
+        TakeOutOfLevel("gem");
+    }
+    if (!scene.Manager().gameState->rewardIdFound.empty()) {
+        co_await scene.UntilItWorks([this] { return ClaimReward(); });
+        TakeOutOfLevel("reward");
+    }
 }
 
 // A refusal means that there is nothing to give: the player goes on.
@@ -26,7 +29,6 @@ Task<std::optional<Trouble>> LevelDropClaims::ClaimGem() {
         _scene->LevelData().userLevelData->id, this);
     if (answer.failure && !answer.failure->IsRefusal())
         co_return Trouble::Of(answer.failure);
-    TakeOutOfLevel("gem");
     co_return std::nullopt;
 }
 
@@ -37,7 +39,6 @@ Task<std::optional<Trouble>> LevelDropClaims::ClaimReward() {
         co_return Trouble::Of(answer.failure);
     if (answer.success)
         rewards = std::move(answer.success->responseObject.rewards);
-    TakeOutOfLevel("reward");
     co_return std::nullopt;
 }
 

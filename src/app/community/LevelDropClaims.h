@@ -18,7 +18,8 @@ public:
     // What was in the present, once it is claimed.
     std::vector<InventoryRewards::Reward> rewards;
 
-    // Whatever was found in the round that has ended. Goes on until the backend has given it.
+    // Whatever was found in the round that has ended. Goes on until the backend has given it; for whoever doesn't want
+    // to wait it still lies in the level.
     Routine Claim(ZBPGameplayScene& scene);
 
 private:

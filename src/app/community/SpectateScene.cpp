@@ -20,7 +20,7 @@ void SpectateScene::OnCreate() {
     createSessionEnabled = false;
     Play().Game().Controls().actionSet.isEnabled = false;
     NavBar()->AllowSkip();
-    NavBar()->skipButton->onClick.AddForever([this] { _changing = StartRoutine(ShowNextSession(true)); });
+    NavBar()->skipButton->onClick.AddForever([this] { ChangeSession(true); });
     Manager().replayModule.onFail.AddForever([this](const std::string& message) { ReplayDidFail(message); });
     // A round that its player broke off has no end of its own.
     Manager().replayModule.onComplete.AddForever([this] {
@@ -144,9 +144,15 @@ void SpectateScene::OnReplayComplete() {
         ++_replayIndex;
         TakeReplay();
         Play().BeginAgain();
-    } else if (!_changing.IsRunning()) {
-        _changing = StartRoutine(ShowNextSession(false));
+    } else {
+        ChangeSession(false);
     }
+}
+
+// Once, however often it is asked for before the next one is there.
+void SpectateScene::ChangeSession(bool isSkip) {
+    if (!_changing.IsRunning())
+        _changing = StartRoutine(ShowNextSession(isSkip));
 }
 
 // Without another one, this one is shown again.

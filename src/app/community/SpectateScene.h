@@ -34,6 +34,7 @@ private:
     void ReplayDidFail(const std::string& message);
     void GoOnIn(FixedSteps delay);
     void OnReplayComplete();
+    void ChangeSession(bool isSkip);
     Routine ShowNextSession(bool isSkip);
     Task<std::optional<RequestFailureInfo>> FetchNextSession(bool isSkip);
 

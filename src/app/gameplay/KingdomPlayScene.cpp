@@ -37,7 +37,7 @@ bool KingdomPlayScene::LoadLevel(const PlayLevelResponse& response) {
         // Both are made for a level.
         Hud().SetActive(false);
         Play().Stage().GetView().Owner().SetActive(false);
-        _leaving = StartRoutine(LeaveLevel(0));
+        GoOn(LeaveLevel(0));
     }
     return isPlayable;
 }
@@ -84,14 +84,14 @@ void KingdomPlayScene::OnRoundWon() {
         Messages().RemovePermanentMessageDisplay(*exit); // the winner stands there
     const bool hasAllGold = Manager().gameState->goldIndexesFound.size() == ZBPGameState::GoldCount;
     MarkLevel(hasAllGold ? ProgressState::GoldCompleted : ProgressState::Completed);
-    _leaving = StartRoutine(LeaveLevel(LevelPlay::SecondsToEnjoyAWin));
+    GoOn(LeaveLevel(LevelPlay::SecondsToEnjoyAWin));
 }
 
 void KingdomPlayScene::OnRoundSkipped() {
     ZBPGameplayScene::OnRoundSkipped();
     if (KingdomContext::Instance().levelProgress->progressState == ProgressState::None)
         MarkLevel(ProgressState::Completed);
-    _leaving = StartRoutine(LeaveLevel(0));
+    GoOn(LeaveLevel(0));
 }
 
 void KingdomPlayScene::MarkLevel(ProgressState state) {
@@ -124,13 +124,6 @@ Routine KingdomPlayScene::LeaveLevel(Seconds celebration) {
         co_await NextFrame();
     app.Transitioner().GetTransitionScreen().SetAlpha(1); // it looks the same
     app.TransitionToKingdomPlayScene(*std::exchange(_next, std::nullopt));
-}
-
-Routine KingdomPlayScene::UntilItWorks(SystemModals::Attempt attempt) {
-    return App::Instance()->Modals().UntilItWorks(std::move(attempt), [this] {
-        _leaving.Stop();
-        Stay();
-    });
 }
 
 // There is more to play than one kingdom.

@@ -23,6 +23,7 @@ private:
     void OnEnvironmentSpawnComplete() override;
     void OnRoundWon() override;
     void OnRoundSkipped() override;
+    void Stay() override;
 
     // In the first pack of the kingdom, counted from 0.
     bool IsFirstPacksLevel(size_t index) const;
@@ -30,18 +31,14 @@ private:
     LevelMessages& Messages() const;
     void MarkLevel(ProgressState state);
     Routine LeaveLevel(Seconds celebration);
-    // Whoever doesn't want to wait for the backend plays this level again. What he has won is kept.
-    Routine UntilItWorks(SystemModals::Attempt attempt);
     Routine OfferPackReward();
     void DisplayKingdomCompleteModal();
     Routine PlayCommunityLevel();
-    void Stay();
     Task<std::optional<Trouble>> FetchPackProgress(std::string packId);
     Task<std::optional<Trouble>> FetchLevel(std::string levelId);
 
     Ref<KingdomProgressDisplay> _packProgress;
     std::optional<PlayLevelResponse> _next;
-    RoutineHandle _leaving;
 };
 
 } // namespace warren

@@ -1,7 +1,6 @@
 #include "app/gameplay/UserLevelDataModule.h"
 
 #include "app/App.h"
-#include "app/modals/win/WinLevelModal.h"
 #include "core/DateTimeExtensions.h"
 #include "engine/RecordJson.h"
 #include "play/ZBPGameState.h"
@@ -72,12 +71,12 @@ Task<std::optional<Trouble>> UserLevelDataModule::SubmitUserLevelDataUpdates() {
 }
 
 // Without the disk in between: what is refused must not be sent again and again.
-Task<std::optional<RequestFailureInfo>> UserLevelDataModule::SubmitWinLevelModalData(WinLevelModal& modal) {
+Task<std::optional<RequestFailureInfo>> UserLevelDataModule::SubmitWinLevelModalData(WinLevelModal::Choices choices) {
     if (!userLevelData)
         co_return std::nullopt;
     const UserLevelData before = *userLevelData;
-    userLevelData->rating = modal.CurrentRating();
-    if (const auto tip = modal.CurrentBuilderTip(); tip && !before.builderTip) {
+    userLevelData->rating = choices.rating;
+    if (const auto& tip = choices.builderTip; tip && !before.builderTip) {
         userLevelData->builderTip = static_cast<int32_t>(tip->amount);
         userLevelData->builderTipCurrencyType = tip->currencyType;
     }
@@ -86,14 +85,10 @@ Task<std::optional<RequestFailureInfo>> UserLevelDataModule::SubmitWinLevelModal
         co_return std::nullopt;
 
     const Ref<UserLevelDataModule> self = this;
-    const Ref<WinLevelModal> shown = &modal;
     const auto result = co_await App::Instance()->GetServer().userLevelDataManager.UpdateUserLevelData(
         *userLevelData, _userId, changes, nullptr);
-    if (result.failure && self) {
+    if (result.failure && self)
         self->userLevelData = before;
-        if (shown)
-            shown->SetHasTipped(before.builderTip.has_value());
-    }
     co_return result.failure;
 }
 

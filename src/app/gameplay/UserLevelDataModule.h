@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/modals/SystemModals.h"
+#include "app/modals/win/WinLevelModal.h"
 #include "backend/records/UserLevelData.h"
 #include "engine/Component.h"
 
@@ -10,7 +11,6 @@
 namespace warren {
 
 struct RoundResult;
-class WinLevelModal;
 class ZBPGameState;
 
 // What the player has done in the level that is played. Each round that ends goes into it, and on its way to the
@@ -31,7 +31,7 @@ public:
 
     // What the player thinks of the level, and his tip for its builder. When the backend refuses, everything is as
     // before, so that he can choose anew.
-    Task<std::optional<RequestFailureInfo>> SubmitWinLevelModalData(WinLevelModal& modal);
+    Task<std::optional<RequestFailureInfo>> SubmitWinLevelModalData(WinLevelModal::Choices choices);
 
 private:
     static void AddWin(UserLevelData& data, const RoundResult& result, const ZBPGameState& state);

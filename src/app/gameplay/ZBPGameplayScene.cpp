@@ -115,14 +115,29 @@ void ZBPGameplayScene::OnEnvironmentSetUpComplete() {
     GameplayScene::OnEnvironmentSetUpComplete();
     _isRoundCounted = false;
     NameLevel();
+    DisplayLevelName();
+}
+
+void ZBPGameplayScene::DisplayLevelName() {
     if (_levelNameBanner && !Child<Label>(*_levelNameBanner, "text").Shown().empty())
         _levelNameBanner->Display();
 }
 
-void ZBPGameplayScene::OnRoundStart() {
-    GameplayScene::OnRoundStart();
+void ZBPGameplayScene::DismissLevelName() {
     if (_levelNameBanner)
         _levelNameBanner->Dismiss();
+}
+
+void ZBPGameplayScene::OnRoundStart() {
+    GameplayScene::OnRoundStart();
+    DismissLevelName();
+}
+
+Routine ZBPGameplayScene::UntilItWorks(SystemModals::Attempt attempt) {
+    return App::Instance()->Modals().UntilItWorks(std::move(attempt), [this] {
+        _wayOn.Stop();
+        Stay();
+    });
 }
 
 void ZBPGameplayScene::OnRoundRestarted() {

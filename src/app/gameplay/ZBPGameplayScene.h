@@ -6,6 +6,7 @@
 #include "backend/records/PlayLevel.h"
 
 #include <optional>
+#include <utility>
 
 namespace warren {
 
@@ -30,6 +31,9 @@ public:
     // Leads to the lobby of the realm, and gives up the round once that is open.
     void RealmButtonPressed();
 
+    // On the way that `GoOn` leads. Whoever doesn't want to wait for the backend stays; what he has won is kept.
+    Routine UntilItWorks(SystemModals::Attempt attempt);
+
     void BeginHint(const Replay& solution) override;
     void OnCreate() override;
     void OnDestroy() override;
@@ -44,6 +48,14 @@ protected:
     GameplaySceneNavBarKeyListener* NavBar() const { return _navBar.Get(); }
     // Hints and slow time, by the buttons for them. Once the scene has its level.
     PlayAids& OfferAids();
+
+    // Over the level, if the scene has a place for it.
+    void DisplayLevelName();
+    void DismissLevelName();
+
+    // From the level, once it is won or skipped.
+    void GoOn(Routine way) { _wayOn = StartRoutine(std::move(way)); }
+    virtual void Stay() { BeginAgain(); }
 
     void OnPulloutMenuDismissed() override;
     void OnEnvironmentSetUpComplete() override;
@@ -61,6 +73,7 @@ private:
     Ref<SceneObject> _hud;
     Ref<DisplayPanel> _levelNameBanner;
     Ref<GameplaySceneNavBarKeyListener> _navBar;
+    RoutineHandle _wayOn;
     std::string _userId;
     std::string _sessionId;
     bool _isRoundCounted = true;

@@ -22,6 +22,14 @@ constexpr std::string_view Recommended = "recommended";
 constexpr std::array<std::string_view, 8> Filters = {"best",   "newest", "hardest", "random",
                                                      "puzzle", "action", "builder", "notifications"};
 
+// Players refuse a longer answer. No level grows like that by itself, but one that did would stay the first to be
+// chosen.
+bool CanBeSent(const Call& call, const std::string& levelId) {
+    constexpr int64_t MostBytes = 16 << 20;
+    Rows rows = call.data.Select("SELECT length(CAST(published AS BLOB)) FROM levels WHERE id = ?", levelId);
+    return rows.Next() && rows.Integer(0) <= MostBytes;
+}
+
 // Somebody else's level: first those that the player has never seen, last those that he has won or skipped. Empty when
 // there is none.
 std::string ChooseLevel(const Call& call, const Player& player, std::string_view filter) {
@@ -40,10 +48,13 @@ std::string ChooseLevel(const Call& call, const Player& player, std::string_view
                WHEN 'random' THEN random()
                WHEN 'hardest' THEN (SELECT avg(json ->> 'wonAt' IS NULL) FROM userLevelData WHERE level = level.id)
                ELSE (SELECT total(json ->> 'rating') FROM userLevelData WHERE level = level.id)
-             END DESC
-           LIMIT 1)",
+             END DESC)",
         call.userId, filter, player.memory.lastCommunityLevel);
-    return rows.Next() ? rows.Text(0) : std::string();
+    while (rows.Next()) {
+        if (CanBeSent(call, rows.Text(0)))
+            return rows.Text(0);
+    }
+    return {};
 }
 
 PlayLevelResponse Play(const Call& call, Player& player, const std::string& levelId) {

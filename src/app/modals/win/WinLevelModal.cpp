@@ -96,6 +96,12 @@ int WinLevelModal::CurrentRating() const {
     return _upVote->IsOn() ? 1 : 0;
 }
 
+void WinLevelModal::SetChoices(const Choices& choices) {
+    SetRating(choices.rating);
+    for (const TipToggle* tip : _tipToggles)
+        tip->GetComponent<Toggle>()->SetIsOn(tip->price == choices.builderTip);
+}
+
 void WinLevelModal::SetRating(int rating) {
     _downVote->SetIsOn(rating == -1);
     _upVote->SetIsOn(rating == 1);

@@ -35,9 +35,17 @@ public:
         std::function<void()> copyLink;
     };
 
+    struct Choices {
+        int rating = 0; // -1, 0 or 1
+        std::optional<Price> builderTip;
+    };
+
     void Configure(const Level& level, const std::optional<UserLevelData>& userLevelData, Actions actions);
 
-    int CurrentRating() const; // -1, 0 or 1
+    Choices CurrentChoices() const { return {CurrentRating(), CurrentBuilderTip()}; }
+    void SetChoices(const Choices& choices);
+
+    int CurrentRating() const;
     void SetRating(int rating);
     std::optional<Price> CurrentBuilderTip() const;
     void SetTippingEnabled(bool isEnabled);
