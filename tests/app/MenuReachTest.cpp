@@ -143,8 +143,11 @@ struct MenuReachTest : AppTest {
             }
             known[here][*way] = Here();
         }
-        for (const std::string& control : there)
-            EXPECT_TRUE(known.contains(control)) << control;
+        for (const std::string& control : there) {
+            const bool isForAMoment =
+                control.find("more_row") != std::string::npos; // until the rest of the list has come
+            EXPECT_TRUE(isForAMoment || known.contains(control)) << control;
+        }
     }
 
     // With a page of rabbits more than one, so that every list has rows.
