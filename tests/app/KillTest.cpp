@@ -36,6 +36,9 @@ struct KillTest : AppTest {
     // Returns with its process, once a player could see the win; 0 when there is none.
     pid_t StartWinner() const {
         ::setenv(WinnersFolder, folder.Path().c_str(), 1);
+        // Its only test may be in the share of another process.
+        ::unsetenv("GTEST_TOTAL_SHARDS");
+        ::unsetenv("GTEST_SHARD_INDEX");
         int said[2];
         if (::pipe2(said, O_CLOEXEC) != 0)
             return 0;
