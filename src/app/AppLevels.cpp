@@ -85,14 +85,18 @@ Task<DeepLinks::Failure> App::ResumeLastActivity() {
     co_return failure;
 }
 
-// How far the player has come is nice to know there; without it the lobby shows what was known before.
+// How far the player has come is nice to know there; without it the lobby shows what was known before. Unless his
+// session has ended: then the game begins anew, and mustn't be led away from that.
 Task<RequestResult<PlayLevelResponse>> App::PlayKingdomLobby(bool displayPullout) {
     const ActivityView::Guard busy = DisplayActivityView();
+    const std::string scene = _transitioner.SceneName();
     auto result = co_await _server.kingdomManager.PlayLobby(KingdomContext::Instance().kingdomIndex.id, nullptr);
     if (!result.success)
         co_return result;
     if (User::IsLoggedIn())
         (void)co_await _server.kingdomManager.GetKingdomProgress(nullptr);
+    if (_transitioner.SceneName() != scene)
+        co_return {};
     ZBPSceneTransitioner::TransitionToKingdomLobbyScene(result.success->responseObject, displayPullout);
     co_return result;
 }

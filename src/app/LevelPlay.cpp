@@ -112,6 +112,7 @@ FixedSteps LevelPlay::StepsToSeeALoss(const TileObject* destroyer) {
 }
 
 void LevelPlay::ShowLevel() {
+    _game.Manager().gameState->onImpact.AddForever([this](Impact impact) { _program.Devices().Play(impact); });
     _stage.BeginLevel();
     _coins.Reset(_game.Environment().Definition().GoldObjectIds().size(),
                  _game.Manager().gameState->goldIndexesFound.size());

@@ -41,6 +41,10 @@ void DisplaySuccess(std::string term, std::string value) {
     });
 }
 
+void DisplaySuccessText(std::string text) {
+    Display([text = std::move(text)](NotificationPanel& panel) { panel.DisplaySuccessText(text, Duration); });
+}
+
 void DisplayError(std::string term) {
     Display([term = std::move(term)](NotificationPanel& panel) { panel.DisplayErrorTerm(term, Duration); });
 }

@@ -14,6 +14,9 @@ namespace Toast {
 // A term, with a value for its "{0}".
 void DisplaySuccess(std::string term, std::string value = {});
 void DisplayError(std::string term);
+
+// What the backend says, as it stands.
+void DisplaySuccessText(std::string text);
 // In the words of the backend, when it has any.
 void DisplayFailure(const RequestFailureInfo& failure);
 

@@ -46,7 +46,7 @@ bool GameState::End(EndResult endResult, const TileObjectPtr& destroyer) {
 }
 
 void GameState::OnItemFound(const TileObject& item) {
-    onHapticPulse.Raise(item.IsItemType(ItemType::Reward) ? HapticPulse::SoftImpact : HapticPulse::SelectionTick);
+    onImpact.Raise(item.IsItemType(ItemType::Reward) ? Impact::Light : Impact::Tick);
 }
 
 void GameState::OnEndPortalReached(PortalComponent*) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/Event.h"
+#include "engine/input/Impact.h"
 #include "level/Level.h"
 #include "level/LevelDefinition.h"
 #include "level/RoundResult.h"
@@ -15,9 +16,6 @@ namespace warren {
 
 class PortalComponent;
 
-// What a phone may let the player feel.
-enum class HapticPulse { SelectionTick, SoftImpact };
-
 // The level that is being played, and the round in it.
 class GameState {
 public:
@@ -31,7 +29,7 @@ public:
     std::set<std::string> playerGroundIdsTouched;
     bool isRoundActive = false;
 
-    Event<HapticPulse> onHapticPulse;
+    Event<Impact> onImpact; // felt by the player
 
     void Start(bool resetTime);
 

@@ -94,6 +94,11 @@ Rect Element::RectOnCanvas() const {
     return BoxAround(ToCanvas(), Size());
 }
 
+Vector2 Element::MiddleOnCanvas() const {
+    const Rect rect = RectOnCanvas();
+    return {rect.x + rect.width / 2, rect.y + rect.height / 2};
+}
+
 float Element::LimitWidth(float width) const {
     width = std::max(width, _place.minWidth);
     return _place.maxWidth > 0 ? std::min(width, _place.maxWidth) : width;

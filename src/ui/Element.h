@@ -98,6 +98,7 @@ public:
     Transform2D ToCanvas() const;
     // The upright box around it there.
     Rect RectOnCanvas() const;
+    Vector2 MiddleOnCanvas() const;
 
     // Calls visit(Element&) for each child that is switched on, from back to front.
     template<class Visit> void ForEachChild(Visit visit) const {

@@ -16,7 +16,13 @@ const Record<SoundButton>& SoundButton::Settings() {
 void SoundButton::OnSubmit() {
     const Control* control = GetComponent<Control>();
     if (control && control->IsInteractable() && !GetComponent<Toggle>())
-        Play(onSound);
+        Press();
+}
+
+void SoundButton::Press() const {
+    Play(onSound);
+    if (const auto& play = MediaOf(*this).playImpact)
+        play(Impact::Tick);
 }
 
 void SoundButton::Play(const std::string& clip) const {

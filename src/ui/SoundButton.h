@@ -6,8 +6,8 @@
 
 namespace warren {
 
-// A sound when its button goes down or its toggle on, and another when it comes back. What is on when it appears is
-// silent.
+// A sound and a tick in the hands when its button goes down or its toggle on, and another sound when it comes back.
+// What is on when it appears is silent.
 class SoundButton final : public ButtonToggleListener {
 public:
     std::string onSound = "ui_press";
@@ -19,10 +19,11 @@ public:
 
 protected:
     bool AppliesOnStart() const override { return false; }
-    void DoApplyOn() override { Play(onSound); }
+    void DoApplyOn() override { Press(); }
     void DoApplyOff() override { Play(offSound); }
 
 private:
+    void Press() const;
     void Play(const std::string& clip) const;
 };
 

@@ -119,19 +119,5 @@ TEST_F(ItemsTest, NamesTellNumberAndRarity) {
     EXPECT_EQ(RarityExtensions::ToSpriteText(static_cast<Rarity>(99)), "") << "of a newer backend";
 }
 
-TEST_F(ItemsTest, ANumberIsColouredUnlessThereIsOnlyOne) {
-    Label& text = interface->FrontCanvas().Make<Label>("item_preview");
-    ItemInfo item = Of("rabbit", "merlin");
-    item.numberId = 7;
-    ItemExtensions::ConfigureNumberText(item, text);
-    EXPECT_EQ(text.Source(), "#7");
-    EXPECT_EQ(text.GetColor(), interface->Palette().goldColor);
-    text.SetColor(White);
-    item.nftTokenId = 1;
-    ItemExtensions::ConfigureNumberText(item, text);
-    EXPECT_EQ(text.Source(), "1/1");
-    EXPECT_EQ(text.GetColor(), White);
-}
-
 } // namespace
 } // namespace warren

@@ -83,6 +83,12 @@ TEST_F(DecalTest, OneGroundIsDressedAndUndressedAlone) {
     EXPECT_EQ(decals.Remover().Decals().size(), 1);
 }
 
+TEST_F(DecalTest, NothingSwimsWhileTheLevelIsStillOnItsWay) {
+    camera.SetAspect(1);
+    RunFrames(120);
+    EXPECT_EQ(decals.OffGroundDecalCount(), 0);
+}
+
 TEST_F(DecalTest, WhateverDrivesThroughABubbleBurstsIt) {
     theme = Theme::Hell;
     camera.tilesHeight = 2;

@@ -49,6 +49,8 @@ void CurrencyFlight::Arrive(Piece& piece) {
     if (!_badge)
         return;
     _badge->OnArrived(piece.worth);
+    if (&piece == &_pieces.front() || &piece == &_pieces.back())
+        _badge->Burst();
     if (const auto& play = MediaOf(*this).playSound)
         play(_sound);
 }

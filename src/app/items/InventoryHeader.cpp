@@ -9,6 +9,7 @@
 #include "ui/Canvas.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
+#include "ui/ParticlePicture.h"
 #include "ui/Squash.h"
 
 #include <algorithm>
@@ -34,6 +35,10 @@ void InventoryHeaderBadge::OnArrived(int32_t count) {
     Show();
     if (auto* squash = GetComponent<Squash>())
         squash->Pop();
+}
+
+void InventoryHeaderBadge::Burst() const {
+    Child<ParticlePicture>(*this, "burst").Play();
 }
 
 void InventoryHeaderBadge::Show() const {

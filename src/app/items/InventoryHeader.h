@@ -22,6 +22,7 @@ public:
     // So many of them are still on their way: they are not counted yet.
     void Await(int32_t count);
     void OnArrived(int32_t count);
+    void Burst() const;
 
     void OnCreate() override;
 

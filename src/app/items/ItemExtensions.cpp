@@ -52,17 +52,6 @@ void ItemExtensions::GetFormattedName(const ItemInfo& item, Component& caller, b
     });
 }
 
-void ItemExtensions::ConfigureNumberText(const ItemInfo& item, Label& text) {
-    if (item.nftTokenId) {
-        text.SetText("1/1");
-        return;
-    }
-    text.SetText(item.numberId ? "#" + std::to_string(*item.numberId) : "");
-    RemoteItemManager::GetItemRarity(item.itemClass, item.skinName, &text, [&text](Rarity rarity) {
-        text.SetColor(RarityExtensions::ToColor(rarity, MediaOf(text).palette));
-    });
-}
-
 ItemSkeletonGraphic& ItemExtensions::DisplayItemPreview(const PulloutActionSheet& sheet, const ItemInfo& item) {
     sheet.SetItemPreviewActive(true);
     if (item.nftTokenId)

@@ -12,7 +12,6 @@ namespace warren {
 class ColorPalette;
 class Component;
 class ItemSkeletonGraphic;
-class Label;
 class PulloutActionSheet;
 class Terms;
 
@@ -22,9 +21,6 @@ namespace ItemExtensions {
 // then.
 void GetFormattedName(const ItemInfo& item, Component& caller, bool includeRarityStars,
                       const std::function<void(const std::string& richText)>& completion);
-
-// "#12", in the colour of its rarity.
-void ConfigureNumberText(const ItemInfo& item, Label& text);
 
 // On the sheet that asks about the item.
 ItemSkeletonGraphic& DisplayItemPreview(const PulloutActionSheet& sheet, const ItemInfo& item);

@@ -5,6 +5,6 @@
 namespace warren {
 
 // A short pulse that the player feels in the hands.
-enum class Impact : uint8_t { Light, Medium, Heavy };
+enum class Impact : uint8_t { Tick, Light, Medium, Heavy };
 
 } // namespace warren

@@ -94,7 +94,8 @@ struct Rumble {
     uint32_t milliseconds;
 };
 
-constexpr Rumble Rumbles[] = {{0, 0x5000, 60}, {0x5000, 0x7000, 90}, {0xb000, 0x9000, 140}}; // by Impact
+constexpr Rumble Rumbles[] = {
+    {0, 0x3000, 30}, {0, 0x5000, 60}, {0x5000, 0x7000, 90}, {0xb000, 0x9000, 140}}; // by Impact
 
 } // namespace
 
@@ -139,6 +140,7 @@ void InputDevices::Handle(const SDL_Event& event) {
     switch (event.type) {
     case SDL_KEYDOWN:
     case SDL_KEYUP:
+        _isControllerHeld = false;
         _keys.Set(static_cast<Key>(event.key.keysym.scancode), event.type == SDL_KEYDOWN);
         break;
     case SDL_MOUSEMOTION:
@@ -151,6 +153,7 @@ void InputDevices::Handle(const SDL_Event& event) {
         break;
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:
+        _isControllerHeld = false;
         if (event.button.which == SDL_TOUCH_MOUSEID)
             break;
         _mouse.position = PixelsFromPoints(event.button.x, event.button.y);
@@ -264,7 +267,7 @@ Controller* InputDevices::Find(int32_t id) {
 }
 
 void InputDevices::Play(Impact impact) const {
-    if (!vibrationEnabled || !_active)
+    if (!vibrationEnabled || !_active || !_isControllerHeld)
         return;
     const Rumble& rumble = Rumbles[static_cast<size_t>(impact)];
     SDL_GameControllerRumble(SDL_GameControllerFromInstanceID(_active->id), rumble.low, rumble.high,
@@ -272,6 +275,7 @@ void InputDevices::Play(Impact impact) const {
 }
 
 void InputDevices::Activate(Controller& controller) {
+    _isControllerHeld = true;
     if (_active == &controller)
         return;
     _active = &controller;

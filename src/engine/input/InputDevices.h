@@ -65,7 +65,7 @@ public:
     // The player's wish.
     bool vibrationEnabled = true;
 
-    // Shakes the active controller, if it can.
+    // Shakes the active controller, if it can. One that lies on the table while the player types keeps still.
     void Play(Impact impact) const;
 
 private:
@@ -82,6 +82,7 @@ private:
     std::vector<Touch> _touches;
     std::vector<std::unique_ptr<Controller>> _controllers;
     Controller* _active = nullptr;
+    bool _isControllerHeld = false; // it was used after keys and mouse
 };
 
 } // namespace warren

@@ -9,6 +9,7 @@
 #include "presentation/decals/DecalRemover.h"
 
 #include <array>
+#include <limits>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -68,7 +69,7 @@ private:
     };
     // Tries again and again to show one more.
     struct OffGroundChain {
-        float secondsToNext = 0;
+        float secondsToNext = std::numeric_limits<float>::infinity(); // until there is a level
         float startProgress = 0;
     };
 

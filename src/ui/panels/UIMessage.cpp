@@ -15,8 +15,7 @@ constexpr float Bob = 5;
 void UIMessage::LateUpdate() {
     _display->Update(GetScene().clock.unscaledDelta);
     if (_over) {
-        const Rect rect = _over->RectOnCanvas();
-        _place = Vector2{rect.x + rect.width / 2, rect.y + rect.height / 2} + _relativePosition;
+        _place = _over->MiddleOnCanvas() + _relativePosition;
     }
     if (!_over || !_display->IsShown())
         GetScene().Destroy(Owner());

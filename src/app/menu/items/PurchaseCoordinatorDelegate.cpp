@@ -31,27 +31,23 @@ void PurchaseCoordinatorDelegate::PurchaseStepFailed(const Purchase*, const ISto
 
 void PurchaseCoordinatorDelegate::PurchaseComplete(const Purchase*, const IStoreProduct& product,
                                                    const std::string& message) {
-    SelectDefault();
-    product.GetDisplayName(this, [this, message](const std::string& name) {
-        DisplaySuccess(message.empty() ? "Store/ITEM_PURCHASED_FORMAT" : message, name);
-    });
+    OnSuccess();
+    if (message.empty())
+        product.GetDisplayName(
+            this, [](const std::string& name) { Toast::DisplaySuccess("Store/ITEM_PURCHASED_FORMAT", name); });
+    else
+        Toast::DisplaySuccessText(message);
     onPurchaseSuccess.Raise(product);
 }
 
 void PurchaseCoordinatorDelegate::RedeemComplete(const StoreProduct& product) {
-    SelectDefault();
-    DisplaySuccess("Store/ITEM_REDEEMED_FORMAT", product.displayName);
+    OnSuccess();
+    Toast::DisplaySuccess("Store/ITEM_REDEEMED_FORMAT", product.displayName);
 }
 
-void PurchaseCoordinatorDelegate::SelectDefault() const {
+void PurchaseCoordinatorDelegate::OnSuccess() const {
     if (FormNavigation* form = GetComponent<PulloutPageContent>()->GetFormNavigation())
         form->BeginSelection();
-}
-
-void PurchaseCoordinatorDelegate::DisplaySuccess(const std::string& term, const std::string& name) const {
-    if (!displaySuccessNotification)
-        return;
-    Toast::DisplaySuccess(term, name);
     if (const auto& play = MediaOf(*this).playImpact)
         play(Impact::Light);
 }

@@ -8,8 +8,6 @@ namespace warren {
 // Tells the player on his page how a purchase has ended.
 class PurchaseCoordinatorDelegate final : public Component, public IPurchaseCoordinatorDelegate {
 public:
-    bool displaySuccessNotification = true; // a page may show what was bought in its own way
-
     Event<const IStoreProduct&> onPurchaseSuccess;
     Event<> onProductRefreshRequired; // it is no longer sold like that
 
@@ -19,8 +17,7 @@ public:
     void RedeemComplete(const StoreProduct& product) override;
 
 private:
-    void SelectDefault() const;
-    void DisplaySuccess(const std::string& term, const std::string& name) const;
+    void OnSuccess() const;
 };
 
 } // namespace warren

@@ -26,11 +26,6 @@ namespace warren {
 
 namespace {
 
-Vector2 MiddleOf(const Component& part) {
-    const Rect place = part.GetComponent<Element>()->RectOnCanvas();
-    return {place.x + place.width / 2, place.y + place.height / 2};
-}
-
 // A hop over the edge of the present, into which it disappears.
 void Hop(SceneObject& figure, Vector2 way, float progress) {
     constexpr float Height = 90;
@@ -111,11 +106,12 @@ Routine ConfirmMergeItemsPageContent::HopIntoPresent() {
     };
     std::vector<Hopper> hoppers;
     const auto& playSound = MediaOf(*this).playSound;
+    const Vector2 present = _present->GetComponent<Element>()->MiddleOnCanvas();
     for (NonConsumableItemCardToggle* card : _cards) {
         GraphicExtensions::AnimateAlpha(*card->GetComponent<Picture>(), Fading, 1, 0, EaseFunction::Linear);
         for (const char* part : {"backdrop", "number", "stars"})
             Child<Element>(*card, part).Owner().SetActive(false);
-        const Vector2 way = MiddleOf(*_present) - MiddleOf(card->Figure());
+        const Vector2 way = present - card->Figure().GetComponent<Element>()->MiddleOnCanvas();
         hoppers.push_back({&card->Figure().Owner(), way, SharedRandom::Between(0.7f, 1.2f)});
     }
     size_t arrived = 0;

@@ -150,8 +150,7 @@ void NotificationsPageContent::ShowClaimButton(const NotificationCell& cell, con
     if (ItemClass::IsCurrencyItemClass(item.itemClass))
         cell.ShowPrice(item.ClaimablePrice());
     cell.ShowButton("CLAIM", [this, item, &cell] {
-        const Rect button = cell.GetButton().GetComponent<Element>()->RectOnCanvas();
-        StartRoutine(Claim(item, {button.x + button.width / 2, button.y + button.height / 2}));
+        StartRoutine(Claim(item, cell.GetButton().GetComponent<Element>()->MiddleOnCanvas()));
     });
 }
 

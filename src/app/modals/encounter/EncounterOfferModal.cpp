@@ -16,7 +16,6 @@
 #include "ui/Child.h"
 #include "ui/Label.h"
 #include "ui/panels/ActivityView.h"
-#include "ui/panels/NotificationPanel.h"
 
 #include <memory>
 #include <utility>
@@ -94,12 +93,11 @@ void EncounterOfferModal::Buy(const StoreProduct& product) const {
 }
 
 void EncounterOfferModal::PurchaseComplete(const Purchase*, const IStoreProduct& product, const std::string& message) {
-    NotificationPanel* panel = NotificationPanel::FindMainPanel(GetScene());
-    if (message.empty() || !panel)
+    if (message.empty())
         product.GetDisplayName(
             this, [](const std::string& name) { Toast::DisplaySuccess("Store/ITEM_PURCHASED_FORMAT", name); });
     else
-        panel->DisplaySuccessText(message, RealSeconds(3));
+        Toast::DisplaySuccessText(message);
     const CanvasMedia& media = MediaOf(*this);
     if (media.playSound)
         media.playSound("gift_special");

@@ -3,6 +3,7 @@
 #include "app/App.h"
 #include "app/Toast.h"
 #include "app/items/InventoryHeader.h"
+#include "app/links/Invitation.h"
 #include "app/menu/ZBPageData.h"
 #include "app/modals/quests/NextQuestAtCell.h"
 #include "app/modals/quests/QuestCell.h"
@@ -14,6 +15,7 @@
 #include "ui/panels/ActivityView.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace warren {
 
@@ -21,21 +23,24 @@ void QuestsModal::OnCreate() {
     Modal::OnCreate();
     _list = &Child<ScrollList>(*this, "list");
     _purse = &Child<Element>(*this, "purse").Owner().AddComponent<InventoryHeader>();
-    if (User::IsGuestUser() && ZBPageData::CreateAccountPageData())
-        Child<Label>(ActionButton(), "text").SetTerm("CREATE_ACCOUNT");
-    onActionButtonPressed.AddForever([this] { OnActionPressed(); });
+    if (User::IsGuestUser())
+        SetAction("CREATE_ACCOUNT", [this] { GoToCreateAccount(); });
+    else if (Invitation::IsPossible())
+        SetAction("Modal/INVITE_TO_PLAY", [] { Invitation::CopyLink(); });
+    else
+        SetAction("DONE", [this] { Close(); });
 }
 
-void QuestsModal::OnActionPressed() {
-    const PulloutPageData* account = ZBPageData::CreateAccountPageData();
-    auto* scene = GetScene().Find<PulloutMenuScene>();
-    if (User::IsGuestUser() && account && scene)
-        Displayer()->DismissModal([scene = Ref(scene), account] {
-            if (scene)
-                scene->DisplayPulloutMenu(account);
-        });
-    else
-        Close();
+void QuestsModal::SetAction(const char* term, std::function<void()> action) {
+    Child<Label>(ActionButton(), "text").SetTerm(term);
+    onActionButtonPressed.AddForever(std::move(action));
+}
+
+void QuestsModal::GoToCreateAccount() const {
+    Displayer()->DismissModal([scene = Ref(GetScene().Find<PulloutMenuScene>())] {
+        if (scene)
+            scene->DisplayPulloutMenu(ZBPageData::CreateAccountPageData());
+    });
 }
 
 // He has seen them now.

@@ -4,6 +4,7 @@
 #include "ui/ScrollList.h"
 #include "ui/panels/ModalDisplayer.h"
 
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -42,7 +43,8 @@ private:
     void AddRows();
     void AddQuests(bool areRoyal, bool areSamples);
     void AddNextQuest(Kind kind, const std::string& time);
-    void OnActionPressed();
+    void SetAction(const char* term, std::function<void()> action);
+    void GoToCreateAccount() const;
     Routine Claim(UserQuest quest, Vector2 place);
     void OnClaimed(const UserQuest& quest, Vector2 place, const ClaimUserQuestRewardResponse& response);
 

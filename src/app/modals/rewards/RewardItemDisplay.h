@@ -18,7 +18,6 @@ public:
 
     // Once. The completion runs when the gift is seen.
     void OpenReward(std::function<void()> completion);
-    bool IsOpened() const { return _isOpened; }
 
     void OnCreate() override;
     void Update() override;

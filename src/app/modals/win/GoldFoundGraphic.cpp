@@ -16,11 +16,6 @@ namespace {
 constexpr float Bow = 60;
 constexpr float Turns = 2;
 
-Vector2 MiddleOf(const Element& element) {
-    const Rect rect = element.RectOnCanvas();
-    return {rect.x + rect.width / 2, rect.y + rect.height / 2};
-}
-
 } // namespace
 
 void GoldFoundGraphic::OnCreate() {
@@ -30,7 +25,7 @@ void GoldFoundGraphic::OnCreate() {
 }
 
 void GoldFoundGraphic::Get(const Element& from, int number) {
-    _from = MiddleOf(from) - MiddleOf(*GetComponent<Element>());
+    _from = from.MiddleOnCanvas() - GetComponent<Element>()->MiddleOnCanvas();
     _number = number;
     _seconds = 0;
     _isFlying = true;

@@ -38,7 +38,7 @@ void QuestTargetComponent::StopCounting() {
 }
 
 void QuestTargetComponent::CompleteQuest(const QuestProgress& quest) const {
-    entity->environment->gameState->onHapticPulse.Raise(HapticPulse::SoftImpact);
+    entity->environment->gameState->onImpact.Raise(Impact::Light);
     for (const LevelEntity* other : entity->environment->AllEntities()) {
         other->ForEach<QuestTargetComponent>([&quest](QuestTargetComponent& target) {
             if (target._quest.get() == &quest)
