@@ -99,8 +99,12 @@ TEST_F(InputDeviceTest, AnImpactIsFeltUnlessThePlayerWantsNone) {
         *static_cast<int*>(count) += high > 0;
         return 0;
     };
-    devices.Play(Impact::Heavy); // nobody holds anything
     const int index = SDL_JoystickAttachVirtualEx(&gamepad);
+    Frame();
+    devices.Play(Impact::Heavy); // nobody holds it yet
+    EXPECT_EQ(felt, 0);
+    SDL_JoystickSetVirtualButton(SDL_JoystickFromInstanceID(SDL_JoystickGetDeviceInstanceID(index)),
+                                 SDL_CONTROLLER_BUTTON_A, 1);
     Frame();
     devices.Play(Impact::Heavy);
     EXPECT_EQ(felt, 1);
