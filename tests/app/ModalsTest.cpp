@@ -56,6 +56,8 @@ TEST_F(ModalsTest, PresentsOpenAndAreLeftOnce) {
     modal.Configure({{gems, {}}, {gems, {}}}, [&] { ++completions; });
     Modals().DisplayModal(modal);
     RunTicks(10);
+    modal.Close(); // a controller asks for that at any time
+    EXPECT_EQ(completions, 0);
     PressKey(SDL_SCANCODE_SPACE);
     RunTicks(30);
     EXPECT_TRUE(modal.IsComplete());

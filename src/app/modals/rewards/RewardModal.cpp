@@ -33,7 +33,11 @@ std::string DescriptionTerm(std::string_view itemClass) {
 
 void RewardModal::OnCreate() {
     Modal::OnCreate();
-    onCloseButtonPressed.AddForever([this] { EndFlow(); });
+    // A controller asks for it even while there is no such button.
+    onCloseButtonPressed.AddForever([this] {
+        if (IsCloseButtonEnabled())
+            EndFlow();
+    });
 }
 
 void RewardModal::Configure(std::vector<InventoryRewards::Reward> rewards, std::function<void()> onFlowComplete) {
