@@ -55,12 +55,18 @@ void KingdomPlayScene::OnEnvironmentSpawnComplete() {
     ZBPGameplayScene::OnEnvironmentSpawnComplete();
     const std::optional<UserLevelData>& data = LevelData().userLevelData;
     if (IsFirstPacksLevel(LevelToTrySlowTime) && data && data->slowTimeUsedAt.empty())
-        StartRoutine(ButtonExtensions::FlashGold(Ref<Control>(NavBar()->slowTimeButton.Get()), false));
+        FlashSlowTimeButton();
     if (IsFirstPacksLevel(LevelToOfferAccount) && CreateAccountOffer::IsDue())
         StartRoutine(OfferAccount());
     const LevelEntity* exit = Manager().Environment().EntityWithName("portal_ground");
     if (exit && LevelId() == KingdomContext::Instance().GetFirstKingdomLevelId())
         Messages().DisplayPermanentMessage(*exit, "NEXT_LEVEL", true, LevelMessages::Gold);
+}
+
+// One flash at a time: each gives the button the look back that it found.
+void KingdomPlayScene::FlashSlowTimeButton() {
+    if (!_flashing.IsRunning())
+        _flashing = StartRoutine(ButtonExtensions::FlashGold(Ref<Control>(NavBar()->slowTimeButton.Get()), false));
 }
 
 Routine KingdomPlayScene::OfferAccount() {

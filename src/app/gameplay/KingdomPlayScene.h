@@ -27,6 +27,7 @@ private:
 
     // In the first pack of the kingdom, counted from 0.
     bool IsFirstPacksLevel(size_t index) const;
+    void FlashSlowTimeButton();
     Routine OfferAccount();
     LevelMessages& Messages() const;
     void MarkLevel(ProgressState state);
@@ -39,6 +40,7 @@ private:
 
     Ref<KingdomProgressDisplay> _packProgress;
     std::optional<PlayLevelResponse> _next;
+    RoutineHandle _flashing;
 };
 
 } // namespace warren

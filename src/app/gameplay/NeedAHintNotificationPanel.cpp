@@ -40,7 +40,8 @@ void NeedAHintNotificationPanel::OnLevelBegins() {
         return;
     }
     Display();
-    StartRoutine(ButtonExtensions::FlashGold(Ref<Control>(&Child<Button>(*this, "ask")), false));
+    if (!_flashing.IsRunning()) // or a second one would take the gold for the button's own look
+        _flashing = StartRoutine(ButtonExtensions::FlashGold(Ref<Control>(&Child<Button>(*this, "ask")), false));
 }
 
 void NeedAHintNotificationPanel::OnTextPressed() {

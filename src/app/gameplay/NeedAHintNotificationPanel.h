@@ -25,6 +25,7 @@ private:
     PlayAids* _aids = nullptr;
     bool _isIgnored = false; // the player has reacted to it in this level
     std::vector<Subscription> _subscriptions;
+    RoutineHandle _flashing;
 };
 
 } // namespace warren
