@@ -35,7 +35,8 @@ std::string SpectateScene::LobbyRealmId() const {
 
 void SpectateScene::Watch(const LevelSessionResponse& session) {
     _watched = session;
-    ShowSession();
+    if (!ShowSession())
+        ChangeSession(false);
 }
 
 void SpectateScene::Watch(const Level& level, std::vector<UserLevelSession> sessions) {
