@@ -120,11 +120,21 @@ TEST_F(CommunityTest, APresentOnTheWayIsTheWinnersOnce) {
     ASSERT_TRUE(WaitUntil([&] { return scene.Manager().ShouldAcceptPlayerInput(); }));
     const auto isPresentThere = [&] { return scene.Manager().Environment().EntityWithName("reward") != nullptr; };
     ASSERT_TRUE(isPresentThere()) << "the id is a lucky one";
+    Press(SDL_SCANCODE_H);
+    ASSERT_TRUE(WaitUntil([&] { return scene.Modals().DisplayedModal() != nullptr; }));
+    RunTicks(20);
+    Press(SDL_SCANCODE_SPACE);
+    ASSERT_TRUE(WaitUntil([&] { return scene.Manager().hintModule.IsActive(); }));
+    RunTicks(20);
     Press(SDL_SCANCODE_K);
     ASSERT_TRUE(WaitUntil([&] { return scene.Modals().DisplayedModal() != nullptr; })) << "it would stay behind";
     RunTicks(20);
+    EXPECT_FALSE(Child<Button>(*scene.Modals().DisplayedModal(), "hint").Owner().IsActive()) << "he has one";
     Press(SDL_SCANCODE_ESCAPE);
     ASSERT_TRUE(WaitUntil([&] { return !ModalDisplayer::AnyModalDisplayed(scene.GetScene()); }));
+    RunTicks(20);
+    Press(SDL_SCANCODE_R);
+    ASSERT_TRUE(WaitUntil([&] { return scene.Manager().ShouldAcceptPlayerInput(); }));
     Win(scene);
 
     ASSERT_TRUE(WaitUntil([&] { return scene.Modals().DisplayedModal() != nullptr; }));
@@ -191,7 +201,18 @@ TEST_F(CommunityTest, AWonLevelIsPlayedOnceMoreAndSkipped) {
     CommunityPlayScene& scene = *Community();
     const std::string first = scene.LevelId();
     Win(scene);
+    Press(SDL_SCANCODE_ESCAPE);
+    RunTicks(100); // the modal waits for the menu to be closed
+    Press(SDL_SCANCODE_ESCAPE);
     WinLevelModal* modal = WaitForWinModal(scene);
+    ASSERT_TRUE(modal);
+    Click(modal->ActionButton());
+    ASSERT_TRUE(WaitUntil([&] { return scene.Manager().ShouldAcceptPlayerInput(); })) << "it stands still";
+
+    Press(SDL_SCANCODE_R); // enemies have moved on meanwhile
+    RunTicks(3);
+    Win(scene);
+    modal = WaitForWinModal(scene);
     ASSERT_TRUE(modal);
     const int32_t gold = UserData::Current().inventory.gold;
     modal->SetChoices({-1, Price{10, CurrencyType::Gold}});

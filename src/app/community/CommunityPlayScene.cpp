@@ -86,7 +86,9 @@ void CommunityPlayScene::DisplayForfeitRewardModal() {
     auto& modal = Modals().Create<ForfeitRewardModal>("ForfeitRewardModal");
     modal.onCloseButtonPressed.AddForever([this] { Play().SetPaused(false); });
     const auto useHint = [this] { Modals().DismissModal([this] { _aids->HintButtonPressed(); }); };
-    modal.Configure(GetLevel()->hasHint ? useHint : std::function<void()>(), [this] {
+    // Whoever watches a hint would only end it.
+    const bool canUseHint = GetLevel()->hasHint && !Manager().hintModule.IsActive();
+    modal.Configure(canUseHint ? useHint : std::function<void()>(), [this] {
         Modals().DismissModal();
         Play().SetPaused(false);
         Play().EndRound(EndResult::Skip);
@@ -177,18 +179,20 @@ Routine CommunityPlayScene::LeaveWinModal(std::function<void()> goOn) {
     ActivityView::Guard busy = App::Instance()->DisplayActivityView();
     const auto failure = co_await LevelData().SubmitWinLevelModalData(_winModal->CurrentChoices());
     busy.End();
-    if (!failure) {
+    // He may stay here, when there is no next level: a tip is given once.
+    const std::optional<UserLevelData>& data = LevelData().userLevelData;
+    if (_winModal && data)
+        _winModal->SetHasTipped(data->builderTip.has_value());
+    if (failure)
+        Toast::DisplayFailure(*failure);
+    else
         goOn();
-        co_return;
-    }
-    Toast::DisplayFailure(*failure);
-    if (_winModal)
-        _winModal->SetHasTipped(LevelData().userLevelData->builderTip.has_value());
 }
 
 void CommunityPlayScene::PlayAgain() {
     ArrangeAround(false);
     Modals().DismissModal();
+    Play().SetPaused(false); // the win modal may have come while the menu was leaving
     OnRoundRestarted();
 }
 

@@ -121,6 +121,7 @@ Routine KingdomPlayScene::LeaveLevel(Seconds celebration) {
         co_await UntilItWorks([this, next] { return FetchLevel(next); });
 
     co_await celebrated;
+    ResumeIfFree(); // a present may have come while the menu was leaving
     if (!_next) {
         DisplayKingdomCompleteModal();
         co_return;
