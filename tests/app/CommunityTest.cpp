@@ -359,7 +359,9 @@ TEST_F(CommunityTest, AMarketOnTheWaySellsARabbitAndLeadsOnToTheLevel) {
     ASSERT_TRUE(WaitUntil([&] { return scene.Modals().DisplayedModal() != nullptr; }));
     RunTicks(20);
     Click(scene.Modals().DisplayedModal()->ActionButton());
+    PushKey(SDL_SCANCODE_ESCAPE, true);
     Click(scene.Modals().DisplayedModal()->ActionButton());
+    PushKey(SDL_SCANCODE_ESCAPE, false); // too late: he has paid
     EXPECT_TRUE(WaitUntil([&] { return scene.IsPulloutMenuDisplayed(); })) << ToastText();
     RunTicks(20);
     EXPECT_FALSE(scene.Manager().Environment().EntityWithName("rabbit_for_sale"));

@@ -40,8 +40,9 @@ void EncounterOfferModal::OnCreate() {
     _purchases = &Owner().AddComponent<PurchaseCoordinator>();
     _purchases->Configure(server.purchaseManager, server.inventoryManager);
     _purchases->delegate = this;
-    _purchases->displayActivity = [this] {
-        return std::make_shared<ActivityView::Guard>(ActivityView::Display(Owner()));
+    // Over the whole screen: whoever closed the modal now would leave a purchase half done.
+    _purchases->displayActivity = [] {
+        return std::make_shared<ActivityView::Guard>(App::Instance()->DisplayActivityView());
     };
 }
 

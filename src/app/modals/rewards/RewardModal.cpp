@@ -79,7 +79,7 @@ Routine RewardModal::Claim() {
     const bool isClaimed = _rewards.empty() || !_rewards[0].inventoryItem || !_rewards[0].inventoryItem->IsClaimable();
     ActionButton().SetInteractable(false); // whoever asks twice would be stopped by the second answer
     if (!isClaimed) {
-        const ActivityView::Guard busy = ActivityView::Display(Owner());
+        const ActivityView::Guard busy = App::Instance()->DisplayActivityView();
         const auto result = co_await App::Instance()->GetServer().inventoryManager.ClaimBatch(ids, this);
         if (result.failure)
             OnRewardError(*result.failure);
