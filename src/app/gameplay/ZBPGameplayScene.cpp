@@ -6,6 +6,7 @@
 #include "app/gameplay/PlayAids.h"
 #include "app/session/LevelLoadMarker.h"
 #include "backend/kingdom/KingdomContext.h"
+#include "backend/records/UserAppSession.h"
 #include "core/Logger.h"
 #include "core/StringExtensions.h"
 #include "core/TransformExtensions.h"
@@ -31,6 +32,7 @@ void ZBPGameplayScene::OnCreate() {
     _levelData = &Owner().AddComponent<UserLevelDataModule>();
     Manager().onRoundDecided.AddForever([this] { CountRound(); });
     CreateHud();
+    UserAppSession::AddViewEvent("GAMEPLAY_SCENE");
 }
 
 void ZBPGameplayScene::CreateHud() {
