@@ -47,8 +47,15 @@ TEST_F(LinkTest, AGiftIsReceivedOnTheWayToTheLevel) {
 TEST_F(LinkTest, ALinkThatLeadsNowhereSaysSoAndTheGameGoesOn) {
     for (const char* link : {"warren://play/", "warren://redeemCode/", "ftp://example.com", "warren://play/nobody"}) {
         StartWith(link);
-        ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << link << Message();
-        EXPECT_TRUE(WaitUntil([this] { return !ToastText().empty() || Message() == "LevelRemovedModal"; })) << link;
+        ASSERT_TRUE(WaitUntil([this] { return CanPlay() || Message() == "LevelRemovedModal"; })) << link << Message();
+        if (!Message().empty()) {
+            RunTicks(200); // he reads slowly
+            PressKey(SDL_SCANCODE_SPACE);
+            ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+            EXPECT_EQ(Message(), "") << "the keys close it";
+        } else {
+            EXPECT_TRUE(WaitUntil([this] { return !ToastText().empty(); })) << link;
+        }
         Close();
         backend.reset();
     }
