@@ -180,6 +180,25 @@ TEST_F(MenuTest, ThePlayerChoosesHisKeys) {
     EXPECT_TRUE(PlayScene()->Play().Game().Manager().IsRoundActive());
 }
 
+TEST_F(MenuTest, WhoHasOnlyAControllerIsntKeptWaitingForAKey) {
+    Open();
+    SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1"); // the window is never in front
+    DebugDevice controller;
+    menu->DisplayPulloutMenu(ZBPageData::KeysPageData());
+    RunTicks(20);
+    constexpr int Up = 0;
+    Child<ScrollList>(*menu->Menu().Page().PageContent(), "list").CellAt(Up)->GetComponent<Button>()->Click();
+    RunTicks(2);
+    ASSERT_EQ(InRow<Label>(Up, "value").Source(), "?");
+    controller.SetInput(ControllerControl::Action2);
+    for (int i = 0; i < 4; ++i) {
+        controller.Update();
+        RunTicks(1);
+    }
+    EXPECT_EQ(InRow<Label>(Up, "value").Source(), "W");
+    EXPECT_TRUE(menu->IsPulloutMenuDisplayed()) << "that press had its use";
+}
+
 TEST_F(MenuTest, TheBackendLearnsWhatChanged) {
     Open();
     menu->DisplayPulloutMenu(ZBPageData::PerformancePageData());

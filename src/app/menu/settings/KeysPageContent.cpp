@@ -47,11 +47,15 @@ void KeysPageContent::OnDisable() {
 }
 
 void KeysPageContent::Update() {
-    const auto& keys = App::Instance()->GetProgram().Devices().Keys();
+    const InputDevices& devices = App::Instance()->GetProgram().Devices();
+    const auto& keys = devices.Keys();
     for (size_t i = 0; i < KeyCount && !_awaited.empty(); ++i) {
         if (keys.WasPressed(static_cast<Key>(i)))
             OnKeyPressed(static_cast<Key>(i));
     }
+    const Controller* controller = devices.ActiveController();
+    if (!_awaited.empty() && controller && controller->buttons.IsAnyDown())
+        Await({});
 }
 
 void KeysPageContent::OnKeyPressed(Key key) {
