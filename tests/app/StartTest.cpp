@@ -109,7 +109,7 @@ TEST_F(StartTest, HasTheAnswersThatShipConfirmedInsteadOfSent) {
     EXPECT_TRUE(WaitUntil([this] { return std::filesystem::exists(folder.Path() / "cache"); }));
 }
 
-TEST_F(StartTest, AsksForNewsOnlyWhileItsWindowIsOpen) {
+TEST_F(StartTest, WaitsAndAsksForNoNewsWhileItsWindowIsMinimized) {
     Start();
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
     int count = 0;
@@ -130,10 +130,13 @@ TEST_F(StartTest, AsksForNewsOnlyWhileItsWindowIsOpen) {
     RunTicks(100); // three seconds
     EXPECT_GE(count, 2);
     EXPECT_LE(count, 4);
+    const GameplayManager& level = PlayScene()->Play().Game().Manager();
+    EXPECT_FALSE(level.IsPaused());
     turn(SDL_WINDOWEVENT_MINIMIZED);
     count = 0;
     RunTicks(100);
     EXPECT_EQ(count, 0);
+    EXPECT_TRUE(level.IsPaused());
 }
 
 TEST_F(StartTest, TheLevelWaitsWhileTheMenuIsOpen) {
