@@ -6,13 +6,17 @@
 #include "app/menu/play/LevelLink.h"
 #include "app/scenes/PulloutMenuScene.h"
 #include "core/DebugDevice.h"
+#include "core/TransformExtensions.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
+#include "ui/ColorPalette.h"
 #include "ui/Label.h"
+#include "ui/Picture.h"
 #include "ui/ScrollList.h"
 #include "ui/Slider.h"
 #include "ui/TextField.h"
 #include "ui/Toggle.h"
+#include "ui/keys/KeyBadge.h"
 #include "ui/keys/KeyListenerLayer.h"
 #include "ui/panels/ActivityView.h"
 #include "ui/pullout/PulloutNavBar.h"
@@ -127,6 +131,15 @@ TEST_F(MenuTest, IsWorkedByAControllerAlone) {
     EXPECT_EQ(pages.size(), 6) << "also past the search, where a field is selected";
     press(ControllerControl::Start);
     EXPECT_TRUE(IsClosed());
+}
+
+TEST_F(MenuTest, ItsButtonMarksWhatIsNewAsSoonAsItIsSeen) {
+    Open();
+    ASSERT_FALSE(app->GetServer().notificationsManager.NotificationBadges().empty());
+    const SceneObject& button = *TransformExtensions::FindRecursive(menu->GetCanvas().Owner(), "menu_button");
+    const auto badges = button.GetComponentsInChildren<KeyBadge>(true);
+    ASSERT_EQ(badges.size(), 1U);
+    EXPECT_EQ(badges[0]->GetComponent<Picture>()->GetColor(), MediaOf(*badges[0]).palette.errorColor);
 }
 
 TEST_F(MenuTest, TheWindowStaysAsTheKeysLeftIt) {
