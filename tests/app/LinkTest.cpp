@@ -61,6 +61,18 @@ TEST_F(LinkTest, ALinkThatLeadsNowhereSaysSoAndTheGameGoesOn) {
     }
 }
 
+TEST_F(LinkTest, TheLevelWaitsUnderTheMessageThatAnotherIsGone) {
+    StartWith({});
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+    app->Links().OnDeepLinkActivated("warren://play/nobody");
+    ASSERT_TRUE(WaitUntil([this] { return Message() == "LevelRemovedModal"; }));
+    const GameplayManager& level = PlayScene()->Play().Game().Manager();
+    EXPECT_TRUE(level.IsPaused());
+    RunTicks(30);
+    PressKey(SDL_SCANCODE_SPACE);
+    EXPECT_TRUE(WaitUntil([&level] { return !level.IsPaused(); }));
+}
+
 TEST_F(LinkTest, ALaterStartHandsItsLinkToTheGameThatRuns) {
     std::optional<RunningGame> first(std::in_place);
     ASSERT_TRUE(first->IsFirst());
