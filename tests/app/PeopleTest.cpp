@@ -12,6 +12,7 @@
 #include "server/Database.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
+#include "ui/Label.h"
 #include "ui/ScrollList.h"
 #include "ui/pullout/PulloutPage.h"
 
@@ -84,6 +85,7 @@ TEST_F(PeopleTest, ThreeRabbitsBecomeABetterOneAndItIsWorn) {
     sheet.PrimaryButton().Click();
     WaitForList();
     ASSERT_EQ(menu->CurrentPageData(), ZBPageData::ZBPProfilePageData());
+    EXPECT_EQ(Child<Label>(Page(), "items/number").Shown(), "1") << "not those that he had before";
     Choose(0);
     ASSERT_TRUE(WaitUntil([&] { return sheet.Owner().IsActiveInHierarchy(); }));
     RunTicks(20);
