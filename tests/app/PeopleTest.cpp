@@ -5,7 +5,9 @@
 
 #include "app/items/ItemCollectionCell.h"
 #include "app/items/NonConsumableItemCardToggle.h"
+#include "app/menu/PulloutMenuExtensions.h"
 #include "app/menu/ZBPageData.h"
+#include "app/menu/collection/AttachRingPageContent.h"
 #include "app/menu/items/ItemFilter.h"
 #include "app/menu/notifications/NotificationRows.h"
 #include "app/menu/profile/ProfilePageContent.h"
@@ -109,6 +111,29 @@ TEST_F(PeopleTest, WhoClosesTheMenuWhileItemsMergeFindsTheNewOneAmongHisOwn) {
     PlayScene()->DisplayPulloutMenu();
     WaitForList();
     EXPECT_EQ(menu->CurrentPageData(), ZBPageData::ZBPProfilePageData());
+}
+
+TEST_F(PeopleTest, ARingLeavesTheRabbitThatWoreItForAnother) {
+    Open(2);
+    Database data(folder.Path() / "backend" / "backend.sqlite");
+    data.Run("INSERT INTO inventoryItems (id, user, itemClass, rarity, json) VALUES ('ring', ?, 'ring', 0, "
+             "json_object('itemClass', 'ring'))",
+             User::Current().id);
+    InventoryItem ring;
+    ring.id = "ring";
+    ring.itemClass = ItemClass::Ring;
+    Item worn;
+    worn.inventoryItemId = "rabbit0";
+    worn.equippedRing = std::make_shared<ItemInfo>(ring.GetItemInfo());
+    UserData::UpdateEquippedRabbit(worn);
+
+    auto* page = PulloutMenuExtensions::LoadPage<AttachRingPageContent>(*menu, ZBPageData::AttachRingPageData());
+    page->Configure(ring, [this] { menu->LoadPageData(ZBPageData::ZBPProfilePageData()); });
+    WaitForList();
+    Choose(1);
+    menu->Page().ActionSheet().PrimaryButton().Click();
+    ASSERT_TRUE(WaitUntil([this] { return menu->CurrentPageData() == ZBPageData::ZBPProfilePageData(); }));
+    EXPECT_EQ(UserData::Current().equippedRabbit.equippedRing, nullptr);
 }
 
 TEST(NotificationRowsTest, WhatCanBeDoneComesFirstThenTheDays) {
