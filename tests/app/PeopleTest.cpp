@@ -136,6 +136,22 @@ TEST_F(PeopleTest, ARingLeavesTheRabbitThatWoreItForAnother) {
     EXPECT_EQ(UserData::Current().equippedRabbit.equippedRing, nullptr);
 }
 
+TEST_F(PeopleTest, NotificationsAreAskedForAgainWheneverTheyAreOpened) {
+    Open(0);
+    menu->LoadPageData(PulloutPageData::Find("notifications_page"));
+    WaitForList();
+    const ScrollList& list = Child<ScrollList>(Page(), "list");
+    const int count = list.Count();
+    const std::string& url = ServerContext::Instance().url;
+    TestClient fan{std::stoi(url.substr(url.rfind(':') + 1)), "the device of somebody who follows"};
+    fan.LogInAsGuest();
+    ASSERT_EQ(fan.Send("POST", "/userFollows/follow/" + User::Current().id).status, 200);
+    PlayScene()->DismissPulloutMenu();
+    RunTicks(20);
+    PlayScene()->DisplayPulloutMenu();
+    EXPECT_TRUE(WaitUntil([&] { return list.Count() > count; }));
+}
+
 TEST(NotificationRowsTest, WhatCanBeDoneComesFirstThenTheDays) {
     const auto notification = [](NotificationType type, const char* time) {
         Notification made;
