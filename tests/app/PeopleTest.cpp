@@ -136,6 +136,26 @@ TEST_F(PeopleTest, ARingLeavesTheRabbitThatWoreItForAnother) {
     EXPECT_EQ(UserData::Current().equippedRabbit.equippedRing, nullptr);
 }
 
+TEST_F(PeopleTest, WhatWasSoldMeanwhileLeavesTheCollection) {
+    Open(2);
+    Database data(folder.Path() / "backend" / "backend.sqlite");
+    data.Run("UPDATE inventoryItems SET price = 50, currency = 2, listedAt = '2999-01-01T00:00:00Z' "
+             "WHERE id = 'rabbit0'");
+    menu->LoadPageData(ZBPageData::ZBPProfilePageData());
+    WaitForList();
+    Choose(0);
+    data.Run("DELETE FROM inventoryItems WHERE id = 'rabbit0'");
+    PulloutActionSheet& sheet = menu->Page().ActionSheet();
+    sheet.PrimaryButton().Click();
+    EXPECT_TRUE(WaitUntil([&] { return !sheet.Owner().IsActive(); }));
+    EXPECT_TRUE(WaitUntil([this] {
+        size_t count = 0;
+        const auto& row = static_cast<ItemCollectionCell&>(*Child<ScrollList>(Page(), "list").CellAt(0));
+        row.ForEachCard([&](NonConsumableItemCardToggle&, const InventoryItem&) { ++count; });
+        return count == 1;
+    }));
+}
+
 TEST_F(PeopleTest, NotificationsAreAskedForAgainWheneverTheyAreOpened) {
     Open(0);
     menu->LoadPageData(PulloutPageData::Find("notifications_page"));
