@@ -200,14 +200,18 @@ TEST_F(MenuTest, WhoHasOnlyAControllerIsntKeptWaitingForAKey) {
     menu->DisplayPulloutMenu(ZBPageData::KeysPageData());
     RunTicks(20);
     constexpr int Up = 0;
-    Child<ScrollList>(*menu->Menu().Page().PageContent(), "list").CellAt(Up)->GetComponent<Button>()->Click();
-    RunTicks(2);
+    const auto press = [&](ControllerControl button) {
+        controller.SetInput(button);
+        for (int i = 0; i < 4; ++i) {
+            controller.Update();
+            RunTicks(1);
+        }
+    };
+    press(ControllerControl::DPadDown);
+    menu->GetCanvas().Select(&Child<ScrollList>(*menu->Menu().Page().PageContent(), "list").CellAt(Up)->Owner());
+    press(ControllerControl::Action1);
     ASSERT_EQ(InRow<Label>(Up, "value").Source(), "?");
-    controller.SetInput(ControllerControl::Action2);
-    for (int i = 0; i < 4; ++i) {
-        controller.Update();
-        RunTicks(1);
-    }
+    press(ControllerControl::Action2);
     EXPECT_EQ(InRow<Label>(Up, "value").Source(), "W");
     EXPECT_TRUE(menu->IsPulloutMenuDisplayed()) << "that press had its use";
 }

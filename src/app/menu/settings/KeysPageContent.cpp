@@ -54,8 +54,10 @@ void KeysPageContent::Update() {
             OnKeyPressed(static_cast<Key>(i));
     }
     const Controller* controller = devices.ActiveController();
-    if (!_awaited.empty() && controller && controller->buttons.IsAnyDown())
-        Await({});
+    for (size_t i = 0; i < ControllerControlCount && controller && !_awaited.empty(); ++i) {
+        if (controller->buttons.WasPressed(static_cast<ControllerControl>(i)))
+            Await({});
+    }
 }
 
 void KeysPageContent::OnKeyPressed(Key key) {
