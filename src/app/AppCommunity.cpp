@@ -21,8 +21,11 @@ std::string FaultOf(const Level& level) {
     return (*definition)->TileObjectWithName("rabbit") ? std::string() : "it has no rabbit";
 }
 
+// An answer has come, and another attempt would bring the same: it is no trouble with the network.
 RequestFailureInfo DamagedLevel() {
-    return RequestFailureInfo(ServerContext::Instance().Localized("Errors/DAMAGED_LEVEL"));
+    RequestFailureInfo failure(ServerContext::Instance().Localized("Errors/DAMAGED_LEVEL"));
+    failure.statusCode = 422;
+    return failure;
 }
 
 // The backend sorts it behind those that are still to be played.
@@ -86,8 +89,9 @@ Task<RequestResult<PlayLevelResponse>> App::PlaySharedLevel(std::string sharingT
 }
 
 Task<RequestResult<LevelSessionResponse>> App::Spectate() {
-    const ActivityView::Guard busy = DisplayActivityView();
+    ActivityView::Guard busy = DisplayActivityView();
     auto result = co_await _server.userLevelSessionManager.GetRandomSpectateSession(false, nullptr);
+    busy.End();
     if (result.success && !result.success->responseObject.session.HasReplays())
         result = {.failure = RequestFailureInfo(ServerContext::Instance().Localized("Errors/NO_REPLAYS_AVAILABLE"))};
     if (result.failure)

@@ -88,7 +88,7 @@ Task<DeepLinks::Failure> App::ResumeLastActivity() {
 // How far the player has come is nice to know there; without it the lobby shows what was known before. Unless his
 // session has ended: then the game begins anew, and mustn't be led away from that.
 Task<RequestResult<PlayLevelResponse>> App::PlayKingdomLobby(bool displayPullout) {
-    const ActivityView::Guard busy = DisplayActivityView();
+    ActivityView::Guard busy = DisplayActivityView();
     const std::string scene = _transitioner.SceneName();
     auto result = co_await _server.kingdomManager.PlayLobby(KingdomContext::Instance().kingdomIndex.id, nullptr);
     if (!result.success)
@@ -97,6 +97,7 @@ Task<RequestResult<PlayLevelResponse>> App::PlayKingdomLobby(bool displayPullout
         (void)co_await _server.kingdomManager.GetKingdomProgress(nullptr);
     if (_transitioner.SceneName() != scene)
         co_return {};
+    busy.End(); // it gives back the keys, which the way there takes
     ZBPSceneTransitioner::TransitionToKingdomLobbyScene(result.success->responseObject, displayPullout);
     co_return result;
 }

@@ -47,11 +47,30 @@ TEST_F(LinkTest, AGiftIsReceivedOnTheWayToTheLevel) {
 TEST_F(LinkTest, ALinkThatLeadsNowhereSaysSoAndTheGameGoesOn) {
     for (const char* link : {"warren://play/", "warren://redeemCode/", "ftp://example.com", "warren://play/nobody"}) {
         StartWith(link);
-        ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << link << Message();
-        EXPECT_TRUE(WaitUntil([this] { return !ToastText().empty() || Message() == "LevelRemovedModal"; })) << link;
+        ASSERT_TRUE(WaitUntil([this] { return CanPlay() || Message() == "LevelRemovedModal"; })) << link << Message();
+        if (!Message().empty()) {
+            RunTicks(200); // he reads slowly
+            PressKey(SDL_SCANCODE_SPACE);
+            ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+            EXPECT_EQ(Message(), "") << "the keys close it";
+        } else {
+            EXPECT_TRUE(WaitUntil([this] { return !ToastText().empty(); })) << link;
+        }
         Close();
         backend.reset();
     }
+}
+
+TEST_F(LinkTest, TheLevelWaitsUnderTheMessageThatAnotherIsGone) {
+    StartWith({});
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+    app->Links().OnDeepLinkActivated("warren://play/nobody");
+    ASSERT_TRUE(WaitUntil([this] { return Message() == "LevelRemovedModal"; }));
+    const GameplayManager& level = PlayScene()->Play().Game().Manager();
+    EXPECT_TRUE(level.IsPaused());
+    RunTicks(30);
+    PressKey(SDL_SCANCODE_SPACE);
+    EXPECT_TRUE(WaitUntil([&level] { return !level.IsPaused(); }));
 }
 
 TEST_F(LinkTest, ALaterStartHandsItsLinkToTheGameThatRuns) {

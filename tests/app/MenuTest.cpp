@@ -6,13 +6,17 @@
 #include "app/menu/play/LevelLink.h"
 #include "app/scenes/PulloutMenuScene.h"
 #include "core/DebugDevice.h"
+#include "core/TransformExtensions.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
+#include "ui/ColorPalette.h"
 #include "ui/Label.h"
+#include "ui/Picture.h"
 #include "ui/ScrollList.h"
 #include "ui/Slider.h"
 #include "ui/TextField.h"
 #include "ui/Toggle.h"
+#include "ui/keys/KeyBadge.h"
 #include "ui/keys/KeyListenerLayer.h"
 #include "ui/panels/ActivityView.h"
 #include "ui/pullout/PulloutNavBar.h"
@@ -129,6 +133,15 @@ TEST_F(MenuTest, IsWorkedByAControllerAlone) {
     EXPECT_TRUE(IsClosed());
 }
 
+TEST_F(MenuTest, ItsButtonMarksWhatIsNewAsSoonAsItIsSeen) {
+    Open();
+    ASSERT_FALSE(app->GetServer().notificationsManager.NotificationBadges().empty());
+    const SceneObject& button = *TransformExtensions::FindRecursive(menu->GetCanvas().Owner(), "menu_button");
+    const auto badges = button.GetComponentsInChildren<KeyBadge>(true);
+    ASSERT_EQ(badges.size(), 1U);
+    EXPECT_EQ(badges[0]->GetComponent<Picture>()->GetColor(), MediaOf(*badges[0]).palette.errorColor);
+}
+
 TEST_F(MenuTest, TheWindowStaysAsTheKeysLeftIt) {
     Open();
     PressKey(SDL_SCANCODE_F11);
@@ -178,6 +191,29 @@ TEST_F(MenuTest, ThePlayerChoosesHisKeys) {
     Open();
     PressKey(SDL_SCANCODE_R);
     EXPECT_TRUE(PlayScene()->Play().Game().Manager().IsRoundActive());
+}
+
+TEST_F(MenuTest, WhoHasOnlyAControllerIsntKeptWaitingForAKey) {
+    Open();
+    SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1"); // the window is never in front
+    DebugDevice controller;
+    menu->DisplayPulloutMenu(ZBPageData::KeysPageData());
+    RunTicks(20);
+    constexpr int Up = 0;
+    const auto press = [&](ControllerControl button) {
+        controller.SetInput(button);
+        for (int i = 0; i < 4; ++i) {
+            controller.Update();
+            RunTicks(1);
+        }
+    };
+    press(ControllerControl::DPadDown);
+    menu->GetCanvas().Select(&Child<ScrollList>(*menu->Menu().Page().PageContent(), "list").CellAt(Up)->Owner());
+    press(ControllerControl::Action1);
+    ASSERT_EQ(InRow<Label>(Up, "value").Source(), "?");
+    press(ControllerControl::Action2);
+    EXPECT_EQ(InRow<Label>(Up, "value").Source(), "W");
+    EXPECT_TRUE(menu->IsPulloutMenuDisplayed()) << "that press had its use";
 }
 
 TEST_F(MenuTest, TheBackendLearnsWhatChanged) {

@@ -2,9 +2,13 @@
 
 #include "AppFixture.h"
 
+#include "app/modals/quests/QuestsModal.h"
 #include "app/modals/raffle/RabbitRaffleModal.h"
 #include "app/modals/rewards/RewardModal.h"
 #include "app/modals/win/WinLevelModal.h"
+#include "server/Database.h"
+#include "ui/Button.h"
+#include "ui/Child.h"
 #include "ui/Toggle.h"
 
 #include <SDL2/SDL.h>
@@ -66,6 +70,34 @@ TEST_F(ModalsTest, PresentsOpenAndAreLeftOnce) {
     PressKey(SDL_SCANCODE_SPACE);
     EXPECT_EQ(completions, 1);
     EXPECT_FALSE(Modals().DisplayedModal());
+}
+
+TEST_F(ModalsTest, AVisitorComesAlsoToWhoWantsToCloseTheQuestsEarly) {
+    Open();
+    RemoteUserQuestManager& quests = app->GetServer().userQuestManager;
+    const auto fetch = [&] {
+        const auto answer = quests.GetUserQuests({});
+        EXPECT_TRUE(WaitUntil([&] { return answer.IsDone(); }));
+        return answer.Result().success->responseObject;
+    };
+    fetch(); // which draws them
+    Database data(folder.Path() / "backend" / "backend.sqlite");
+    data.Run("UPDATE userQuests SET json = json_set(json, '$.state', 3, '$.reward.itemClass', 'encounter')");
+    auto& modal = Modals().Create<QuestsModal>("QuestsModal");
+    modal.Configure(fetch());
+    bool hasCome = false;
+    modal.onRewardClaimed.AddForever(
+        [&](const UserQuest&, const ClaimUserQuestRewardResponse& answer) { hasCome = answer.encounter.has_value(); });
+    Modals().DisplayModal(modal);
+    RunTicks(20);
+    auto& claim = Child<Button>(*Child<ScrollList>(modal, "list").CellAt(0), "claim");
+    ASSERT_TRUE(WaitUntil([&] { return claim.Owner().IsActiveInHierarchy(); }));
+    RunTicks(10);
+    claim.Click();
+    PressKey(SDL_SCANCODE_ESCAPE);
+    EXPECT_TRUE(WaitUntil([&] { return hasCome; }));
+    PressKey(SDL_SCANCODE_ESCAPE);
+    EXPECT_FALSE(Modals().DisplayedModal()) << "the keys are free again";
 }
 
 TEST(RaffleTicketsTest, SayHowLikelyAPrizeIs) {

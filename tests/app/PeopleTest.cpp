@@ -5,13 +5,16 @@
 
 #include "app/items/ItemCollectionCell.h"
 #include "app/items/NonConsumableItemCardToggle.h"
+#include "app/menu/PulloutMenuExtensions.h"
 #include "app/menu/ZBPageData.h"
+#include "app/menu/collection/AttachRingPageContent.h"
 #include "app/menu/items/ItemFilter.h"
 #include "app/menu/notifications/NotificationRows.h"
 #include "app/menu/profile/ProfilePageContent.h"
 #include "server/Database.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
+#include "ui/Label.h"
 #include "ui/ScrollList.h"
 #include "ui/pullout/PulloutPage.h"
 
@@ -84,6 +87,7 @@ TEST_F(PeopleTest, ThreeRabbitsBecomeABetterOneAndItIsWorn) {
     sheet.PrimaryButton().Click();
     WaitForList();
     ASSERT_EQ(menu->CurrentPageData(), ZBPageData::ZBPProfilePageData());
+    EXPECT_EQ(Child<Label>(Page(), "items/number").Shown(), "1") << "not those that he had before";
     Choose(0);
     ASSERT_TRUE(WaitUntil([&] { return sheet.Owner().IsActiveInHierarchy(); }));
     RunTicks(20);
@@ -107,6 +111,65 @@ TEST_F(PeopleTest, WhoClosesTheMenuWhileItemsMergeFindsTheNewOneAmongHisOwn) {
     PlayScene()->DisplayPulloutMenu();
     WaitForList();
     EXPECT_EQ(menu->CurrentPageData(), ZBPageData::ZBPProfilePageData());
+}
+
+TEST_F(PeopleTest, ARingLeavesTheRabbitThatWoreItForAnother) {
+    Open(2);
+    Database data(folder.Path() / "backend" / "backend.sqlite");
+    data.Run("INSERT INTO inventoryItems (id, user, itemClass, rarity, json) VALUES ('ring', ?, 'ring', 0, "
+             "json_object('itemClass', 'ring'))",
+             User::Current().id);
+    InventoryItem ring;
+    ring.id = "ring";
+    ring.itemClass = ItemClass::Ring;
+    Item worn;
+    worn.inventoryItemId = "rabbit0";
+    worn.equippedRing = std::make_shared<ItemInfo>(ring.GetItemInfo());
+    UserData::UpdateEquippedRabbit(worn);
+
+    auto* page = PulloutMenuExtensions::LoadPage<AttachRingPageContent>(*menu, ZBPageData::AttachRingPageData());
+    page->Configure(ring, [this] { menu->LoadPageData(ZBPageData::ZBPProfilePageData()); });
+    WaitForList();
+    Choose(1);
+    menu->Page().ActionSheet().PrimaryButton().Click();
+    ASSERT_TRUE(WaitUntil([this] { return menu->CurrentPageData() == ZBPageData::ZBPProfilePageData(); }));
+    EXPECT_EQ(UserData::Current().equippedRabbit.equippedRing, nullptr);
+}
+
+TEST_F(PeopleTest, WhatWasSoldMeanwhileLeavesTheCollection) {
+    Open(2);
+    Database data(folder.Path() / "backend" / "backend.sqlite");
+    data.Run("UPDATE inventoryItems SET price = 50, currency = 2, listedAt = '2999-01-01T00:00:00Z' "
+             "WHERE id = 'rabbit0'");
+    menu->LoadPageData(ZBPageData::ZBPProfilePageData());
+    WaitForList();
+    Choose(0);
+    data.Run("DELETE FROM inventoryItems WHERE id = 'rabbit0'");
+    PulloutActionSheet& sheet = menu->Page().ActionSheet();
+    sheet.PrimaryButton().Click();
+    EXPECT_TRUE(WaitUntil([&] { return !sheet.Owner().IsActive(); }));
+    EXPECT_TRUE(WaitUntil([this] {
+        size_t count = 0;
+        const auto& row = static_cast<ItemCollectionCell&>(*Child<ScrollList>(Page(), "list").CellAt(0));
+        row.ForEachCard([&](NonConsumableItemCardToggle&, const InventoryItem&) { ++count; });
+        return count == 1;
+    }));
+}
+
+TEST_F(PeopleTest, NotificationsAreAskedForAgainWheneverTheyAreOpened) {
+    Open(0);
+    menu->LoadPageData(PulloutPageData::Find("notifications_page"));
+    WaitForList();
+    const ScrollList& list = Child<ScrollList>(Page(), "list");
+    const int count = list.Count();
+    const std::string& url = ServerContext::Instance().url;
+    TestClient fan{std::stoi(url.substr(url.rfind(':') + 1)), "the device of somebody who follows"};
+    fan.LogInAsGuest();
+    ASSERT_EQ(fan.Send("POST", "/userFollows/follow/" + User::Current().id).status, 200);
+    PlayScene()->DismissPulloutMenu();
+    RunTicks(20);
+    PlayScene()->DisplayPulloutMenu();
+    EXPECT_TRUE(WaitUntil([&] { return list.Count() > count; }));
 }
 
 TEST(NotificationRowsTest, WhatCanBeDoneComesFirstThenTheDays) {

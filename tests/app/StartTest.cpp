@@ -5,6 +5,7 @@
 
 #include "app/loading/ISceneReadyProvider.h"
 #include "app/menu/account/LoginPageContent.h"
+#include "app/session/NotificationPolling.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "engine/Files.h"
 #include "engine/RecordFile.h"
@@ -106,6 +107,36 @@ TEST_F(StartTest, HasTheAnswersThatShipConfirmedInsteadOfSent) {
     std::filesystem::remove(folder.Path() / "cache");
     SDL_PushEvent(&minimized);
     EXPECT_TRUE(WaitUntil([this] { return std::filesystem::exists(folder.Path() / "cache"); }));
+}
+
+TEST_F(StartTest, WaitsAndAsksForNoNewsWhileItsWindowIsMinimized) {
+    Start();
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+    int count = 0;
+    const Subscription subscription = RemoteObjectManagerAsync::OnRequestCreated().Add(
+        [&](const WebRequest& request) { count += request.url.ends_with("/notifications/badges") ? 1 : 0; });
+    const auto turn = [this](Uint8 change) {
+        SDL_Event event = EventOf(SDL_WINDOWEVENT);
+        event.window.event = change;
+        SDL_PushEvent(&event);
+        RunTicks(3);
+    };
+    program->GetScene().Find<NotificationPolling>()->notificationCheckInterval = 1;
+    for (int i = 0; i < 4; ++i) {
+        turn(SDL_WINDOWEVENT_MINIMIZED);
+        turn(SDL_WINDOWEVENT_RESTORED);
+    }
+    count = 0;
+    RunTicks(100); // three seconds
+    EXPECT_GE(count, 2);
+    EXPECT_LE(count, 4);
+    const GameplayManager& level = PlayScene()->Play().Game().Manager();
+    EXPECT_FALSE(level.IsPaused());
+    turn(SDL_WINDOWEVENT_MINIMIZED);
+    count = 0;
+    RunTicks(100);
+    EXPECT_EQ(count, 0);
+    EXPECT_TRUE(level.IsPaused());
 }
 
 TEST_F(StartTest, TheLevelWaitsWhileTheMenuIsOpen) {

@@ -26,10 +26,14 @@ void GameplayScene::OnCreate() {
     manager.onRoundEnded.AddForever([this](const RoundResult& result) { OnRoundEnded(result); });
     _sceneWillTransition =
         app.Transitioner().onSceneWillTransition.Add([this](const std::string& to) { OnSceneWillTransition(to); });
+    _minimized = app.GetProgram().OnPause().Add([this] { OnWindowMinimized(); });
+    _restored = app.GetProgram().OnResume().Add([this] { OnWindowRestored(); });
 }
 
 void GameplayScene::OnDestroy() {
     _sceneWillTransition.End();
+    _minimized.End();
+    _restored.End();
     _play.reset();
 }
 
@@ -56,6 +60,19 @@ void GameplayScene::OnPulloutMenuDismissed() {
 void GameplayScene::ResumeIfFree() {
     if (!IsPulloutMenuDisplayed() && !ModalDisplayer::AnyModalDisplayed(GetScene()))
         _play->SetPaused(false);
+}
+
+// Nobody sees what comes for the rabbit. A level that waits for something else goes on with that.
+void GameplayScene::OnWindowMinimized() {
+    if (Manager().IsPaused())
+        return;
+    _waitsForWindow = true;
+    _play->SetPaused(true);
+}
+
+void GameplayScene::OnWindowRestored() {
+    if (std::exchange(_waitsForWindow, false))
+        ResumeIfFree();
 }
 
 void GameplayScene::OnRoundEnded(const RoundResult& result) {

@@ -56,10 +56,16 @@ protected:
     virtual void OnSceneWillTransition(const std::string& /*toSceneName*/) {}
 
 private:
+    void OnWindowMinimized();
+    void OnWindowRestored();
+
     std::unique_ptr<LevelPlay> _play;
     std::shared_ptr<const Level> _level;
     RoutineHandle _waitingReset;
     Subscription _sceneWillTransition;
+    Subscription _minimized;
+    Subscription _restored;
+    bool _waitsForWindow = false;
 };
 
 } // namespace warren

@@ -26,7 +26,7 @@ constexpr ClassTerms TermsOfClasses[] = {
     {ItemClass::Hint, "StoreProduct/HINT", "StoreProduct/HINTS"},
     {ItemClass::Egg, "StoreProduct/EGG", "StoreProduct/EGGS"},
     {ItemClass::Gem, "StoreProduct/GEM", "StoreProduct/GEMS"},
-    {ItemClass::SlowTime, "StoreProduct/SLOWTIME", "StoreProduct/SLOWTIME"},
+    {ItemClass::SlowTime, "StoreProduct/SLOWTIME", "StoreProduct/SLOWTIMES"},
     {ItemClass::Rabbit, "StoreProduct/RABBIT", "StoreProduct/RABBITS"},
     {ItemClass::Gold, "StoreProduct/GOLD", "StoreProduct/GOLD"},
     {ItemClass::Ring, "StoreProduct/RING", "StoreProduct/RINGS"},

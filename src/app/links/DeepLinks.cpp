@@ -2,6 +2,7 @@
 
 #include "app/App.h"
 #include "app/Toast.h"
+#include "app/gameplay/GameplayScene.h"
 #include "backend/AppConfig.h"
 #include "backend/ServerContext.h"
 #include "core/Logger.h"
@@ -132,7 +133,15 @@ void DeepLinks::OnDeepLinkFailure(const RequestFailureInfo& failure) {
         return Toast::DisplayFailure(failure);
     ModalDisplayer& displayer = App::Instance()->Modals().Displayer();
     Modal& modal = displayer.Create("LevelRemovedModal");
-    modal.onActionButtonPressed.AddForever([&displayer] { displayer.DismissModal(); });
+    const Ref<GameplayScene> covered = displayer.GetScene().Find<GameplayScene>();
+    if (covered)
+        covered->Play().SetPaused(true);
+    modal.onActionButtonPressed.AddForever([&displayer, covered] {
+        displayer.DismissModal([covered] {
+            if (covered)
+                covered->ResumeIfFree();
+        });
+    });
     displayer.DisplayModal(modal);
 }
 

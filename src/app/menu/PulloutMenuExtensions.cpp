@@ -21,7 +21,8 @@ std::function<void()> WayBack(PulloutMenu& menu) {
         const auto* tabs = ComponentCast<TabbedPageContent>(*content);
         if (tabs && tabs->CurrentSubPageContent())
             subPage = tabs->CurrentSubPageContent()->Owner().name;
-        if (const auto* shown = ComponentCast<ProfilePageContent>(*content))
+        // What the player does meanwhile changes his own.
+        if (const auto* shown = ComponentCast<ProfilePageContent>(*content); shown && !shown->IsCurrentUserProfile())
             profile = shown->Profile();
     }
     return [&menu, page = menu.CurrentPageData(), subPage, profile, before = menu.Page().OnBackButtonPressed()] {

@@ -75,9 +75,13 @@ void PulloutMenuScene::ShowNotificationBadges() const {
         MarketPage, notifications.ShouldEnableNotificationBadge(NotificationType::NewItems));
 }
 
+// From now on the key is seen on the button, and marks what is new.
 void PulloutMenuScene::OnActionSetCreated() {
-    if (KeyBadge* badge = _menuButton ? KeyBadge::Of(*_menuButton) : nullptr)
-        badge->BindToPlayerAction(actionSet->displayPulloutMenu);
+    KeyBadge* badge = _menuButton ? KeyBadge::Of(*_menuButton) : nullptr;
+    if (!badge)
+        return;
+    badge->BindToPlayerAction(actionSet->displayPulloutMenu);
+    ShowNotificationBadges();
 }
 
 void PulloutMenuScene::UpdateActions(PulloutMenuSceneNavBarActionSet& actions) {

@@ -137,6 +137,9 @@ Routine SplashScene::FollowDeepLink() {
         co_return;
     if (const DeepLinks::Failure failure = co_await links.HandleDeepLinkURI(link))
         links.OnDeepLinkFailure(*failure);
+    // The next scene takes the keys, and a message left over it could only be closed with the mouse.
+    while (App::Instance()->Modals().Displayer().DisplayedModal())
+        co_await NextFrame();
 }
 
 Task<SplashScene::Outcome> SplashScene::Resume() {

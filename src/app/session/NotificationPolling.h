@@ -10,7 +10,8 @@ class NotificationPolling final : public Component {
 public:
     RealSeconds notificationCheckInterval = 60;
 
-    void OnEnable() override { StartRoutine(Poll()); }
+    void OnEnable() override { _polling = StartRoutine(Poll()); }
+    void OnDisable() override { _polling.Stop(); }
 
 private:
     Routine Poll() {
@@ -20,6 +21,8 @@ private:
             co_await notificationCheckInterval;
         }
     }
+
+    RoutineHandle _polling;
 };
 
 } // namespace warren

@@ -15,7 +15,7 @@ constexpr std::array PageTypes = {
     NotificationType::NewTips,         NotificationType::ItemSold,
     NotificationType::ItemSaleExpired, NotificationType::FollowingItemOnSale,
     NotificationType::PlayerBeatScore, NotificationType::LeaderboardRewardEarned,
-    NotificationType::NewsUpdate,
+    NotificationType::NewsUpdate,      NotificationType::RafflePrize,
 };
 
 // A newer backend may know more.

@@ -75,8 +75,11 @@ Routine AttachRingPageContent::EquipRing(InventoryItem rabbit) {
 
 // The player sees his rabbit with it, where he can also take it off again.
 void AttachRingPageContent::OnRingEquipped(InventoryItem rabbit) const {
-    if (rabbit.id == UserData::Current().equippedRabbit.inventoryItemId)
+    const Item& worn = UserData::Current().equippedRabbit;
+    if (rabbit.id == worn.inventoryItemId)
         UserData::UpdateEquippedRabbitRing(std::make_shared<ItemInfo>(_ring.GetItemInfo()));
+    else if (worn.equippedRing && worn.equippedRing->inventoryItemId == _ring.id)
+        UserData::UpdateEquippedRabbitRing(nullptr); // there is only one of it
     rabbit.equippedRing = std::make_shared<InventoryItem>(_ring);
     ItemFilter& filter = ItemFilter::Instance();
     filter.SelectTabIndex(ItemFilter::ItemClassIndex::Rabbit, filter.SelectedCurrencyTypeIndex());

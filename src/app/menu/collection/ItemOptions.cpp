@@ -170,6 +170,10 @@ Routine ItemOptions::CancelSale(InventoryItem item) {
     const auto answer = co_await App::Instance()->GetServer().inventoryManager.CancelSale(item, this);
     if (answer.failure)
         Toast::DisplayFailure(*answer.failure);
+    if (answer.failure && answer.failure->IsRefusal()) { // somebody has just bought it
+        Sheet().Dismiss();
+        _grid->RefreshPages();
+    }
     if (!answer.success)
         co_return;
     _grid->ForEachItem([&](InventoryItem& each) {

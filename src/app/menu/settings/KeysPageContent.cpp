@@ -47,10 +47,16 @@ void KeysPageContent::OnDisable() {
 }
 
 void KeysPageContent::Update() {
-    const auto& keys = App::Instance()->GetProgram().Devices().Keys();
+    const InputDevices& devices = App::Instance()->GetProgram().Devices();
+    const auto& keys = devices.Keys();
     for (size_t i = 0; i < KeyCount && !_awaited.empty(); ++i) {
         if (keys.WasPressed(static_cast<Key>(i)))
             OnKeyPressed(static_cast<Key>(i));
+    }
+    const Controller* controller = devices.ActiveController();
+    for (size_t i = 0; i < ControllerControlCount && controller && !_awaited.empty(); ++i) {
+        if (controller->buttons.WasPressed(static_cast<ControllerControl>(i)))
+            Await({});
     }
 }
 

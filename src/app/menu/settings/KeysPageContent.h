@@ -8,7 +8,8 @@ namespace warren {
 
 enum class Key : uint16_t;
 
-// The keys with which one plays. A row waits for the next key once it is pressed; Escape leaves it as it was.
+// The keys with which one plays. A row waits for the next key once it is pressed; Escape leaves it as it was,
+// and so does a controller, whose player may have no keys at all.
 class KeysPageContent final : public SettingsPage {
 public:
     void OnCreate() override;

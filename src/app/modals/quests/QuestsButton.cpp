@@ -71,7 +71,7 @@ Routine QuestsButton::DisplayQuests() {
     if (result.failure)
         Toast::DisplayFailure(*result.failure);
     auto* scene = GetScene().Find<PulloutMenuScene>();
-    if (!result.success || !scene || scene->Modals().DisplayedModal())
+    if (!result.success || !scene || scene->IsPulloutMenuDisplayed() || scene->Modals().DisplayedModal())
         co_return;
     auto& modal = scene->Modals().Create<QuestsModal>("QuestsModal");
     modal.Configure(result.success->responseObject);

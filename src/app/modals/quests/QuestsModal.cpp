@@ -140,9 +140,10 @@ CellView& QuestsModal::GetCellView(ScrollList& list, int dataIndex) {
     return cell;
 }
 
-// The answer is dealt with before the next frame: the purse never shows what is still to fly into it.
+// Nobody closes this before it has come: a visitor would be gone for good. The answer is dealt with before the next
+// frame: the purse never shows what is still to fly into it.
 Routine QuestsModal::Claim(UserQuest quest, Vector2 place) {
-    const ActivityView::Guard busy = ActivityView::Display(Owner());
+    const ActivityView::Guard busy = App::Instance()->DisplayActivityView();
     const auto result = co_await App::Instance()->GetServer().userQuestManager.ClaimReward(
         {quest.id}, {},
         [self = Ref(this), quest, place](const RequestSuccessInfo<ClaimUserQuestRewardResponse>* success,
