@@ -165,6 +165,8 @@ Routine KingdomPlayScene::OfferPackReward() {
     if (!pack || !pack->HasClaimableReward())
         co_return;
     co_await TimeToSeeTheWin;
+    while (IsPulloutMenuDisplayed())
+        co_await NextFrame();
     const auto isTaken = std::make_shared<bool>(false);
     auto& modal = Modals().Create<RewardModal>("RewardModal");
     modal.Configure(pack->rewards, [isTaken] { *isTaken = true; });
