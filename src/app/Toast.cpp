@@ -2,6 +2,7 @@
 
 #include "app/App.h"
 #include "app/scenes/PulloutMenuScene.h"
+#include "backend/records/StoreProduct.h"
 #include "ui/Label.h"
 #include "ui/panels/NotificationPanel.h"
 #include "ui/pullout/PulloutPage.h"
@@ -59,6 +60,14 @@ void DisplayFailure(const RequestFailureInfo& failure) {
         else
             panel.DisplayErrorText(words, Duration);
     });
+}
+
+void DisplayPurchase(const IStoreProduct& product, Component& buyer, const std::string& message) {
+    if (message.empty())
+        product.GetDisplayName(&buyer,
+                               [](const std::string& name) { DisplaySuccess("Store/ITEM_PURCHASED_FORMAT", name); });
+    else
+        DisplaySuccessText(message);
 }
 
 } // namespace warren::Toast

@@ -4,6 +4,7 @@
 #include "app/PlatformServices.h"
 #include "app/Toast.h"
 #include "app/gameplay/PlayAids.h"
+#include "app/links/Invitation.h"
 #include "app/menu/PulloutMenuExtensions.h"
 #include "app/menu/ZBPageData.h"
 #include "app/modals/forfeit/ForfeitRewardModal.h"
@@ -15,7 +16,6 @@
 #include "engine/RecordJson.h"
 #include "level/LevelDefinition.h"
 
-#include <SDL2/SDL_clipboard.h>
 #include <utility>
 
 namespace warren {
@@ -67,9 +67,7 @@ void CommunityPlayScene::ToggleInfo() {
 
 // It opens in the browser of whoever gets it, or in the game.
 void CommunityPlayScene::CopyLink() const {
-    const std::string link = ServerContext::Instance().url + "/l/" + GetLevel()->sharingToken;
-    SDL_SetClipboardText(link.c_str());
-    Toast::DisplaySuccess("LINK_COPIED");
+    Invitation::CopyLink(ServerContext::Instance().url + "/l/" + GetLevel()->sharingToken);
 }
 
 void CommunityPlayScene::SkipButtonPressed() {

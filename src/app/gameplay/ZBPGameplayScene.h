@@ -3,6 +3,7 @@
 #include "app/gameplay/GameplayScene.h"
 #include "app/gameplay/GameplaySceneNavBarKeyListener.h"
 #include "app/gameplay/UserLevelDataModule.h"
+#include "app/modals/SystemModals.h"
 #include "backend/records/PlayLevel.h"
 
 #include <optional>

@@ -12,7 +12,11 @@ bool IsPossible() {
 }
 
 void CopyLink() {
-    SDL_SetClipboardText(AppConfig::Instance().url.website.c_str());
+    CopyLink(AppConfig::Instance().url.website);
+}
+
+void CopyLink(const std::string& address) {
+    SDL_SetClipboardText(address.c_str());
     Toast::DisplaySuccess("LINK_COPIED");
 }
 

@@ -1,6 +1,8 @@
 #pragma once
 
-// Friends are invited with the address of the game's website.
+#include <string>
+
+// Friends are invited with the address of the game's website, or with that of a level.
 namespace warren::Invitation {
 
 // Whether there is a website.
@@ -8,5 +10,6 @@ bool IsPossible();
 
 // The player finds the address in his clipboard, and is told so.
 void CopyLink();
+void CopyLink(const std::string& address);
 
 } // namespace warren::Invitation

@@ -32,11 +32,7 @@ void PurchaseCoordinatorDelegate::PurchaseStepFailed(const Purchase*, const ISto
 void PurchaseCoordinatorDelegate::PurchaseComplete(const Purchase*, const IStoreProduct& product,
                                                    const std::string& message) {
     OnSuccess();
-    if (message.empty())
-        product.GetDisplayName(
-            this, [](const std::string& name) { Toast::DisplaySuccess("Store/ITEM_PURCHASED_FORMAT", name); });
-    else
-        Toast::DisplaySuccessText(message);
+    Toast::DisplayPurchase(product, *this, message);
     onPurchaseSuccess.Raise(product);
 }
 

@@ -94,11 +94,7 @@ void EncounterOfferModal::Buy(const StoreProduct& product) const {
 }
 
 void EncounterOfferModal::PurchaseComplete(const Purchase*, const IStoreProduct& product, const std::string& message) {
-    if (message.empty())
-        product.GetDisplayName(
-            this, [](const std::string& name) { Toast::DisplaySuccess("Store/ITEM_PURCHASED_FORMAT", name); });
-    else
-        Toast::DisplaySuccessText(message);
+    Toast::DisplayPurchase(product, *this, message);
     const CanvasMedia& media = MediaOf(*this);
     if (media.playSound)
         media.playSound("gift_special");
