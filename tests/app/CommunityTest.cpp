@@ -45,6 +45,19 @@ struct CommunityTest : LobbyTest {
         RunTicks(20);
     }
 
+    // The player's record of it has a lucky id.
+    void OpenLevelWithPresent() {
+        width = 640;
+        height = 360;
+        OpenLobby();
+        Database data(settings.data.folder / "backend.sqlite");
+        data.Run("INSERT INTO userLevelData (id, user, level, json) VALUES ('d', ?, 'half_baked', '{\"id\":\"d\"}')",
+                 User::Current().id);
+        (void)app->PlaySharedLevel("VAUVN4");
+        ASSERT_TRUE(WaitUntil([this] { return Community() && Community()->Manager().ShouldAcceptPlayerInput(); }))
+            << ToastText();
+    }
+
     template<class T> T* Seen() {
         return app->Transitioner().IsTransitioning() ? nullptr : program->GetScene().Find<T>();
     }
@@ -106,18 +119,8 @@ TEST_F(CommunityTest, ALevelIsWonRatedAndTippedAndLeadsToTheNext) {
 }
 
 TEST_F(CommunityTest, APresentOnTheWayIsTheWinnersOnce) {
-    width = 640;
-    height = 360;
-    OpenLobby();
-    Database data(settings.data.folder / "backend.sqlite");
-    data.Transaction([&] {
-        data.Run("INSERT INTO userLevelData (id, user, level, json) VALUES ('d', ?, 'half_baked', '{\"id\":\"d\"}')",
-                 User::Current().id);
-    });
-    (void)app->PlaySharedLevel("VAUVN4");
-    ASSERT_TRUE(WaitUntil([this] { return Community() != nullptr; })) << ToastText();
+    ASSERT_NO_FATAL_FAILURE(OpenLevelWithPresent());
     CommunityPlayScene& scene = *Community();
-    ASSERT_TRUE(WaitUntil([&] { return scene.Manager().ShouldAcceptPlayerInput(); }));
     const auto isPresentThere = [&] { return scene.Manager().Environment().EntityWithName("reward") != nullptr; };
     ASSERT_TRUE(isPresentThere()) << "the id is a lucky one";
     Press(SDL_SCANCODE_H);
@@ -149,19 +152,10 @@ TEST_F(CommunityTest, APresentOnTheWayIsTheWinnersOnce) {
 }
 
 TEST_F(CommunityTest, WhoeverWonWithoutABackendPlaysOnAndFindsThePresentAgain) {
-    width = 640;
-    height = 360;
-    OpenLobby();
+    ASSERT_NO_FATAL_FAILURE(OpenLevelWithPresent());
     settings.http.port = backend->Port();
     Database data(settings.data.folder / "backend.sqlite");
-    data.Transaction([&] {
-        data.Run("INSERT INTO userLevelData (id, user, level, json) VALUES ('d', ?, 'half_baked', '{\"id\":\"d\"}')",
-                 User::Current().id);
-    });
-    (void)app->PlaySharedLevel("VAUVN4");
-    ASSERT_TRUE(WaitUntil([this] { return Community() != nullptr; })) << ToastText();
     CommunityPlayScene& scene = *Community();
-    ASSERT_TRUE(WaitUntil([&] { return scene.Manager().ShouldAcceptPlayerInput(); }));
     backend.reset();
     Win(scene);
     ASSERT_TRUE(WaitUntil([this] { return Message() == "NoInternetModal"; }));

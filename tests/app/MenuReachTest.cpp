@@ -19,6 +19,7 @@
 #include <nlohmann/json.hpp>
 #include <set>
 #include <sqlite3.h>
+#include <utility>
 
 namespace warren {
 namespace {
@@ -143,10 +144,12 @@ struct MenuReachTest : AppTest {
             }
             known[here][*way] = Here();
         }
-        for (const std::string& control : there) {
-            const bool isForAMoment =
-                control.find("more_row") != std::string::npos; // until the rest of the list has come
-            EXPECT_TRUE(isForAMoment || known.contains(control)) << control;
+        const std::set<std::string> seen = std::exchange(there, {});
+        LookAround();
+        for (const std::string& control : seen) {
+            // The row that stands for the rest of a list goes once that has come.
+            const bool hasGone = control.find("more_row") != std::string::npos && !there.contains(control);
+            EXPECT_TRUE(hasGone || known.contains(control)) << control;
         }
     }
 
