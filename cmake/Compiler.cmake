@@ -35,9 +35,11 @@ if(WARREN_LINT)
     clang-tidy-19 --quiet --extra-arg=-UNDEBUG --extra-arg=-DLINT_CONFIGURATION=${configuration})
 endif()
 
+# What one folder has compiled, a copy of the project in another one takes over: no path of the machine counts.
 find_program(CCACHE ccache)
 if(CCACHE)
-  set(CMAKE_CXX_COMPILER_LAUNCHER ${CCACHE})
+  set(CMAKE_CXX_COMPILER_LAUNCHER
+    ${CMAKE_COMMAND} -E env CCACHE_BASEDIR=${PROJECT_SOURCE_DIR} CCACHE_NOHASHDIR=true ${CCACHE})
 endif()
 
 # A program that draws nothing needs no graphics library to be there.
