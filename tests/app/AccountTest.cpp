@@ -3,10 +3,10 @@
 #include "AppFixture.h"
 #include "server/LetterReader.h"
 
-#include "app/menu/ZBPageData.h"
 #include "level/LocalBuilderItemManager.h"
 #include "server/Database.h"
 #include "server/LocalBackend.h"
+#include "shell/menu/ZBPageData.h"
 #include "ui/Child.h"
 #include "ui/TextField.h"
 #include "ui/Toggle.h"
@@ -112,7 +112,7 @@ TEST_F(AccountPagesTest, AGuestTakesHisGameToAnotherDevice) {
 
     ASSERT_TRUE(WaitUntil([this] { return ToastText().empty(); }));
     data.Run("DELETE FROM sessions");
-    (void)app->PlayKingdomLobby();
+    (void)app->Ways().PlayKingdomLobby();
     EXPECT_TRUE(IsToldAgain("Your session had ended. The game logged you in again."));
 
     data.Run("DELETE FROM sessions");

@@ -2,7 +2,7 @@
 
 #include "AppFixture.h"
 
-#include "app/ads/TestAdProvider.h"
+#include "shell/ads/TestAdProvider.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 
@@ -40,7 +40,7 @@ TEST_F(AdsTest, WhoHasNoPlaysLeftPaysWithAnAdvertisementAndPlaysOn) {
     } while (played.success);
     ASSERT_TRUE(played.failure->Is(RequestError::Code::OutOfPlays));
 
-    const auto opening = app->PlayKingdomLevel("forest_1");
+    const auto opening = app->Ways().PlayKingdomLevel("forest_1");
     ASSERT_TRUE(WaitUntil([this] { return Sign(); }));
     EXPECT_TRUE(Await(opening).success);
     EXPECT_FALSE(Sign());

@@ -3,7 +3,7 @@
 #include "GraphicsDriver.h"
 #include "PushedEvents.h"
 
-#include "app/App.h"
+#include "app/Game.h"
 #include "app/gameplay/KingdomPlayScene.h"
 #include "backend/Credential.h"
 #include "backend/HttpCache.h"
@@ -11,6 +11,8 @@
 #include "backend/records/UserAppSession.h"
 #include "engine/DataFolder.h"
 #include "engine/TemporaryFolder.h"
+#include "shell/App.h"
+#include "shell/LevelWays.h"
 #include "ui/Label.h"
 #include "ui/panels/NotificationPanel.h"
 
@@ -36,6 +38,9 @@ struct AppTest : testing::Test {
         DataFolder::Override({});
     }
 
+    // What the program puts together; tests of a room above it add that.
+    virtual void AddRooms(App& game) { AddGame(game); }
+
     void Start(const std::string& serverUrl = {}, const std::string& deepLink = {}) {
         auto opened = Program::Open({.title = "Test", .width = width, .height = height, .isOffscreen = true});
         ASSERT_TRUE(opened) << opened.Error();
@@ -45,6 +50,8 @@ struct AppTest : testing::Test {
         ASSERT_TRUE(over) << over.Error();
         interface = std::move(*over);
         app = std::make_unique<App>(*program, *interface, App::Options{serverUrl, deepLink});
+        AddRooms(*app);
+        app->Begin();
     }
 
     // What the toast says while it is there.

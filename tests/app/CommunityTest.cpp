@@ -37,7 +37,7 @@ struct CommunityTest : LobbyTest {
     void OpenLobby() {
         Open();
         ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
-        (void)app->PlayRealmLobby("community");
+        (void)app->Ways().PlayRealmLobby("community");
         ASSERT_TRUE(WaitUntil([this] {
             const auto* lobby = Lobby<RealmLobbyScene>();
             return lobby && lobby->Manager().ShouldAcceptPlayerInput();
@@ -53,7 +53,7 @@ struct CommunityTest : LobbyTest {
         Database data(settings.data.folder / "backend.sqlite");
         data.Run("INSERT INTO userLevelData (id, user, level, json) VALUES ('d', ?, 'half_baked', '{\"id\":\"d\"}')",
                  User::Current().id);
-        (void)app->PlaySharedLevel("VAUVN4");
+        (void)app->Ways().PlaySharedLevel("VAUVN4");
         ASSERT_TRUE(WaitUntil([this] { return Community() && Community()->Manager().ShouldAcceptPlayerInput(); }))
             << ToastText();
     }
@@ -190,7 +190,7 @@ TEST_F(CommunityTest, AWonLevelIsPlayedOnceMoreAndSkipped) {
     width = 640;
     height = 360;
     OpenLobby();
-    (void)app->PlayCommunityLevel("hardest");
+    (void)app->Ways().PlayCommunityLevel("hardest");
     ASSERT_TRUE(WaitUntil([this] { return Community() != nullptr; }));
     CommunityPlayScene& scene = *Community();
     const std::string first = scene.LevelId();
@@ -248,7 +248,7 @@ TEST_F(CommunityTest, AWonLevelIsPlayedOnceMoreAndSkipped) {
 
 TEST_F(CommunityTest, ALinkOpensTheLevelInAnotherGame) {
     OpenLobby();
-    (void)app->PlayCommunityLevel("newest");
+    (void)app->Ways().PlayCommunityLevel("newest");
     ASSERT_TRUE(WaitUntil([this] { return Community() != nullptr; }));
     const std::string level = Community()->LevelId();
     Press(SDL_SCANCODE_L);
@@ -271,7 +271,7 @@ TEST_F(CommunityTest, ASessionOfAStrangerIsSeenTickForTickAndSkipped) {
     width = 640;
     height = 360;
     OpenLobby();
-    (void)app->Spectate();
+    (void)app->Ways().Spectate();
     ASSERT_TRUE(WaitUntil([this] { return Seen<SpectateScene>() != nullptr; })) << ToastText();
     SpectateScene& scene = *Seen<SpectateScene>();
     std::vector<std::string> failures;
@@ -315,7 +315,7 @@ TEST_F(CommunityTest, AHostileLevelIsPassedOverWithALineInTheLog) {
         data.Run("UPDATE levels SET published = json_set(published, '$.name', hex(zeroblob(17000000))) WHERE id = ?",
                  "hole_lot_of_love"); // more than a player takes: the backend doesn't even send it
     });
-    (void)app->PlayCommunityLevel("recommended");
+    (void)app->Ways().PlayCommunityLevel("recommended");
     ASSERT_TRUE(WaitUntil([this] { return Community() != nullptr; })) << ToastText();
     std::string log;
     for (const LogEntry& entry : Logger::GetPopulatedLogEntries())
@@ -339,7 +339,7 @@ TEST_F(CommunityTest, AMarketOnTheWaySellsARabbitAndLeadsOnToTheLevel) {
                  "memory = json_set(memory, '$.levelsSinceEncounter', 5) WHERE id = ?",
                  User::Current().id);
     });
-    (void)app->PlayCommunityLevel("newest");
+    (void)app->Ways().PlayCommunityLevel("newest");
     ASSERT_TRUE(WaitUntil([this] { return Seen<EncounterScene>() != nullptr; })) << ToastText() << Message();
     EncounterScene& scene = *Seen<EncounterScene>();
     ASSERT_TRUE(WaitUntil([&] { return scene.Manager().ShouldAcceptPlayerInput(); }));

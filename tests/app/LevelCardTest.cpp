@@ -1,8 +1,8 @@
 #include "GraphicsDriver.h"
 
-#include "app/Program.h"
 #include "engine/RecordFile.h"
 #include "presentation/LevelCard.h"
+#include "shell/Program.h"
 
 #include <gtest/gtest.h>
 

@@ -3,8 +3,8 @@
 #include "AuthorsMoves.h"
 #include "GraphicsDriver.h"
 
-#include "app/LevelFilePlay.h"
-#include "app/Program.h"
+#include "shell/Program.h"
+#include "shell/levels/LevelFilePlay.h"
 
 #include "engine/Files.h"
 #include "engine/RecordJson.h"

@@ -2,11 +2,11 @@
 
 #include "AppFixture.h"
 
-#include "app/menu/ZBPageData.h"
 #include "app/menu/play/LevelLink.h"
-#include "app/scenes/PulloutMenuScene.h"
 #include "core/DebugDevice.h"
 #include "core/TransformExtensions.h"
+#include "shell/menu/PulloutMenuScene.h"
+#include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/ColorPalette.h"
@@ -309,7 +309,7 @@ TEST_F(MenuTest, WhatCouldNotBeFetchedIsAskedForByAButton) {
 
 TEST_F(MenuTest, LeavesTheKeysToTheNextSceneWhenItOpensOnTheWayThere) {
     Open();
-    const auto next = app->PlayKingdomLobby();
+    const auto next = app->Ways().PlayKingdomLobby();
     ASSERT_TRUE(WaitUntil([this] { return app->Transitioner().IsTransitioning(); }));
     menu->DisplayPulloutMenu();
     ASSERT_TRUE(WaitUntil([this] { return !app->Transitioner().IsTransitioning(); }));

@@ -1,13 +1,10 @@
 #include "app/community/EncounterScene.h"
 
-#include "app/App.h"
-#include "app/Toast.h"
 #include "app/items/ItemExtensions.h"
 #include "app/items/RarityExtensions.h"
 #include "app/menu/PulloutMenuExtensions.h"
 #include "app/menu/SubPageData.h"
 #include "app/menu/TabbedPageContent.h"
-#include "app/menu/ZBPageData.h"
 #include "app/menu/items/ItemFilter.h"
 #include "app/modals/account/CreateAccountOffer.h"
 #include "core/Logger.h"
@@ -15,6 +12,9 @@
 #include "presentation/EntityView.h"
 #include "presentation/messages/LevelMessages.h"
 #include "presentation/wear/SkinComponent.h"
+#include "shell/App.h"
+#include "shell/Toast.h"
+#include "shell/menu/ZBPageData.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/collision/CollisionComponent.h"
 

@@ -1,8 +1,8 @@
 #include "app/community/LevelDropClaims.h"
 
-#include "app/App.h"
 #include "app/gameplay/ZBPGameplayScene.h"
 #include "level/LevelDefinition.h"
+#include "shell/App.h"
 
 #include <utility>
 

@@ -1,12 +1,13 @@
 #include "app/community/SpectateScene.h"
 
-#include "app/App.h"
-#include "app/Toast.h"
-#include "app/audio/ZBPMusicProvider.h"
 #include "backend/records/Kingdom.h"
 #include "core/BehaviourExtensions.h"
 #include "core/Logger.h"
 #include "presentation/messages/LevelMessages.h"
+#include "shell/App.h"
+#include "shell/LevelWays.h"
+#include "shell/Toast.h"
+#include "shell/audio/ZBPMusicProvider.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/ground/PortalWallComponent.h"
 #include "ui/panels/NotificationPanel.h"
@@ -168,7 +169,7 @@ Routine SpectateScene::ShowNextSession(bool isSkip) {
             co_return;
         }
     }
-    (void)App::Instance()->PlayRealmLobby(LobbyRealmId());
+    (void)App::Instance()->Ways().PlayRealmLobby(LobbyRealmId());
 }
 
 Task<std::optional<RequestFailureInfo>> SpectateScene::FetchNextSession(bool isSkip) {

@@ -1,9 +1,9 @@
 #include "app/gameplay/KingdomPlayScene.h"
 
-#include "app/App.h"
-#include "app/ads/SkipForAd.h"
 #include "app/gameplay/GameplayTutorial.h"
 #include "app/gameplay/PlayAids.h"
+#include "app/gameplay/SkipForAd.h"
+#include "app/lobbies/ZBPSceneTransitioner.h"
 #include "app/modals/OutOfPlays.h"
 #include "app/modals/account/CreateAccountOffer.h"
 #include "app/modals/rewards/RewardModal.h"
@@ -13,6 +13,8 @@
 #include "core/BehaviourExtensions.h"
 #include "core/TransformExtensions.h"
 #include "presentation/messages/LevelMessages.h"
+#include "shell/App.h"
+#include "shell/LevelWays.h"
 #include "ui/ButtonExtensions.h"
 #include "ui/Label.h"
 
@@ -130,7 +132,7 @@ Routine KingdomPlayScene::LeaveLevel(Seconds celebration) {
     while (!Play().IsCurtainClosed() || app.Transitioner().IsTransitioning())
         co_await NextFrame();
     app.Transitioner().GetTransitionScreen().SetAlpha(1); // it looks the same
-    app.TransitionToKingdomPlayScene(*std::exchange(_next, std::nullopt));
+    ZBPSceneTransitioner::TransitionToKingdomPlayScene(*std::exchange(_next, std::nullopt));
 }
 
 // There is more to play than one kingdom.
@@ -146,7 +148,7 @@ void KingdomPlayScene::DisplayKingdomCompleteModal() {
 }
 
 Routine KingdomPlayScene::PlayCommunityLevel() {
-    const auto level = co_await App::Instance()->PlayCommunityLevel("recommended");
+    const auto level = co_await App::Instance()->Ways().PlayCommunityLevel("recommended");
     if (!level.success)
         Stay();
 }
@@ -156,7 +158,7 @@ void KingdomPlayScene::Stay() {
     if (Manager().gameState)
         BeginAgain();
     else
-        (void)App::Instance()->PlayKingdomLobby();
+        (void)App::Instance()->Ways().PlayKingdomLobby();
 }
 
 Routine KingdomPlayScene::OfferPackReward() {

@@ -1,9 +1,9 @@
 #include "app/gameplay/UserLevelDataModule.h"
 
-#include "app/App.h"
 #include "core/DateTimeExtensions.h"
 #include "engine/RecordJson.h"
 #include "play/ZBPGameState.h"
+#include "shell/App.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,15 +1,16 @@
 #include "app/gameplay/ZBPGameplayScene.h"
 
-#include "app/App.h"
 #include "app/gameplay/InventoryHUDCanvas.h"
 #include "app/gameplay/NeedAHintNotificationPanel.h"
 #include "app/gameplay/PlayAids.h"
-#include "app/session/LevelLoadMarker.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "backend/records/UserAppSession.h"
 #include "core/Logger.h"
 #include "core/StringExtensions.h"
 #include "core/TransformExtensions.h"
+#include "shell/App.h"
+#include "shell/LevelWays.h"
+#include "shell/session/LevelLoadMarker.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
 
@@ -75,7 +76,7 @@ LevelView::Outfit ZBPGameplayScene::RabbitsOutfit() const {
 void ZBPGameplayScene::RealmButtonPressed() {
     const EndResult result = Manager().gameState->roundResult.endResult;
     if (!createSessionEnabled || result == EndResult::None || result == EndResult::Lose)
-        (void)App::Instance()->PlayRealmLobby(LobbyRealmId());
+        (void)App::Instance()->Ways().PlayRealmLobby(LobbyRealmId());
 }
 
 void ZBPGameplayScene::NameLevel() {

@@ -1,11 +1,11 @@
 #include "app/items/InventoryHeader.h"
 
-#include "app/App.h"
 #include "app/items/CurrencyFlight.h"
 #include "backend/records/UserData.h"
 #include "core/IntExtensions.h"
 #include "core/TransformExtensions.h"
 #include "engine/Scene.h"
+#include "shell/App.h"
 #include "ui/Canvas.h"
 #include "ui/Child.h"
 #include "ui/Label.h"

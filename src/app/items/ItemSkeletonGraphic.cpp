@@ -1,10 +1,10 @@
 #include "app/items/ItemSkeletonGraphic.h"
 
-#include "app/App.h"
 #include "app/items/RarityExtensions.h"
 #include "core/Logger.h"
 #include "core/SharedRandom.h"
 #include "presentation/SkeletonInfo.h"
+#include "shell/App.h"
 #include "ui/Canvas.h"
 #include "ui/Child.h"
 #include "ui/RigPicture.h"

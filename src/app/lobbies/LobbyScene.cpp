@@ -1,10 +1,10 @@
 #include "app/lobbies/LobbyScene.h"
 
-#include "app/App.h"
 #include "app/modals/quests/QuestsButton.h"
 #include "presentation/LevelView.h"
 #include "presentation/camera/ZBCamera.h"
 #include "presentation/messages/LevelMessages.h"
+#include "shell/App.h"
 #include "simulation/entities/items/ItemComponent.h"
 #include "simulation/entities/items/ItemInventoryComponent.h"
 

@@ -1,12 +1,12 @@
 #include "app/lobbies/RealmLobbyScene.h"
 
-#include "app/App.h"
 #include "app/lobbies/LinkedLevelPackComponent.h"
 #include "app/modals/rewards/RewardModal.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "presentation/EntityView.h"
 #include "presentation/LevelView.h"
 #include "presentation/PortalGemsComponent.h"
+#include "shell/App.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/ground/PortalWallComponent.h"
 #include "ui/Label.h"

@@ -1,9 +1,9 @@
 #include "app/lobbies/ZBPSceneTransitioner.h"
 
-#include "app/App.h"
 #include "app/community/CommunityPlayScene.h"
 #include "app/community/EncounterScene.h"
 #include "app/community/SpectateScene.h"
+#include "app/gameplay/ZBPGameplayScene.h"
 #include "app/lobbies/CutsceneActions.h"
 #include "app/lobbies/KingdomLobbyScene.h"
 #include "app/lobbies/LinkedLevelPackComponent.h"
@@ -12,6 +12,7 @@
 #include "backend/kingdom/KingdomContext.h"
 #include "engine/Preferences.h"
 #include "level/LevelDefinition.h"
+#include "shell/App.h"
 
 #include <algorithm>
 #include <utility>
@@ -124,6 +125,15 @@ void Transit(std::string_view sceneName, const PlayLevelResponse& response, cons
 }
 
 } // namespace
+
+void TransitionToKingdomPlayScene(const PlayLevelResponse& response) {
+    TransitionToEncounterSceneIfNeeded(response, [response] {
+        App::Instance()->Transitioner().TransitionToScene(
+            std::string(SceneName::KingdomPlay),
+            [response](Scene& scene) { scene.Find<ZBPGameplayScene>()->LoadLevel(response); },
+            [](Scene& scene) { scene.Find<ZBPGameplayScene>()->Play().Reveal(); });
+    });
+}
 
 void TransitionToKingdomLobbyScene(const PlayLevelResponse& response, bool displayPullout) {
     Transit(SceneName::KingdomLobby, response, MakeCutscene(response.level, FromRealm), displayPullout);

@@ -1,10 +1,10 @@
 #include "app/menu/PulloutMenuExtensions.h"
 
-#include "app/App.h"
-#include "app/Toast.h"
 #include "app/menu/TabbedPageContent.h"
-#include "app/menu/ZBPageData.h"
 #include "app/menu/profile/ProfilePageContent.h"
+#include "shell/App.h"
+#include "shell/Toast.h"
+#include "shell/menu/ZBPageData.h"
 #include "ui/panels/ActivityView.h"
 #include "ui/pullout/PulloutPage.h"
 #include "ui/pullout/PulloutPageNav.h"

@@ -1,7 +1,7 @@
 #include "app/modals/OutOfPlays.h"
 
-#include "app/ads/AdDisplayHelper.h"
 #include "backend/records/UserAppSession.h"
+#include "shell/ads/AdDisplayHelper.h"
 
 namespace warren::OutOfPlays {
 

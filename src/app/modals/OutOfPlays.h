@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/App.h"
+#include "shell/App.h"
 
 #include <functional>
 #include <optional>

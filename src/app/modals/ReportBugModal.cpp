@@ -1,8 +1,8 @@
 #include "app/modals/ReportBugModal.h"
 
-#include "app/App.h"
-#include "app/gameplay/GameplayScene.h"
 #include "backend/records/BugReport.h"
+#include "shell/App.h"
+#include "shell/levels/GameplayScene.h"
 #include "ui/Child.h"
 #include "ui/LocalizedStatusText.h"
 #include "ui/TextField.h"

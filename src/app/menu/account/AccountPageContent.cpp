@@ -1,10 +1,10 @@
 #include "app/menu/account/AccountPageContent.h"
 
-#include "app/App.h"
-#include "app/Toast.h"
-#include "app/menu/ZBPageData.h"
 #include "backend/AppConfig.h"
 #include "backend/records/UserAppSession.h"
+#include "shell/App.h"
+#include "shell/Toast.h"
+#include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"
 #include "ui/ButtonExtensions.h"
 #include "ui/Canvas.h"

@@ -1,9 +1,9 @@
 #include "app/menu/account/ChangeEmailPageContent.h"
 
-#include "app/App.h"
-#include "app/Toast.h"
-#include "app/menu/ZBPageData.h"
 #include "app/menu/account/AccountChecks.h"
+#include "shell/App.h"
+#include "shell/Toast.h"
+#include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/Label.h"

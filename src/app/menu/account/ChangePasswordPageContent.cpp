@@ -1,9 +1,9 @@
 #include "app/menu/account/ChangePasswordPageContent.h"
 
-#include "app/App.h"
-#include "app/Toast.h"
-#include "app/menu/ZBPageData.h"
 #include "app/menu/account/AccountChecks.h"
+#include "shell/App.h"
+#include "shell/Toast.h"
+#include "shell/menu/ZBPageData.h"
 #include "ui/pullout/PulloutMenu.h"
 
 namespace warren {

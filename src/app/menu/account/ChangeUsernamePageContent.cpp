@@ -1,8 +1,8 @@
 #include "app/menu/account/ChangeUsernamePageContent.h"
 
-#include "app/App.h"
-#include "app/Toast.h"
 #include "app/menu/account/AccountChecks.h"
+#include "shell/App.h"
+#include "shell/Toast.h"
 
 namespace warren {
 

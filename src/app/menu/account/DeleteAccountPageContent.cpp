@@ -1,8 +1,8 @@
 #include "app/menu/account/DeleteAccountPageContent.h"
 
-#include "app/App.h"
-#include "app/Toast.h"
 #include "app/menu/account/AccountChecks.h"
+#include "shell/App.h"
+#include "shell/Toast.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 

@@ -1,10 +1,10 @@
 #include "app/menu/account/ForgotPasswordPageContent.h"
 
-#include "app/App.h"
-#include "app/Toast.h"
-#include "app/menu/ZBPageData.h"
 #include "app/menu/account/AccountChecks.h"
 #include "app/menu/account/LetterPlace.h"
+#include "shell/App.h"
+#include "shell/Toast.h"
+#include "shell/menu/ZBPageData.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
 #include "ui/pullout/PulloutMenu.h"

@@ -1,7 +1,5 @@
 #include "app/menu/collection/AttachRingPageContent.h"
 
-#include "app/App.h"
-#include "app/Toast.h"
 #include "app/items/ItemExtensions.h"
 #include "app/items/ItemSkeletonGraphic.h"
 #include "app/menu/TabbedPageContent.h"
@@ -10,6 +8,8 @@
 #include "app/menu/items/ItemFilter.h"
 #include "backend/records/UserData.h"
 #include "engine/ComponentCast.h"
+#include "shell/App.h"
+#include "shell/Toast.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/Label.h"

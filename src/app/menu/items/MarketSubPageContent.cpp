@@ -1,6 +1,5 @@
 #include "app/menu/items/MarketSubPageContent.h"
 
-#include "app/App.h"
 #include "app/menu/PageLoader.h"
 #include "app/menu/PulloutMenuExtensions.h"
 #include "app/menu/SubPageData.h"
@@ -12,6 +11,7 @@
 #include "app/menu/items/UserItemProductCell.h"
 #include "backend/records/Login.h"
 #include "backend/records/UserAppSession.h"
+#include "shell/App.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/GraphicButton.h"

@@ -1,10 +1,10 @@
 #include "app/menu/items/PurchasableDelegate.h"
 
-#include "app/App.h"
 #include "app/items/ItemExtensions.h"
 #include "app/menu/items/PurchaseCoordinatorDelegate.h"
 #include "backend/items/PurchaseCoordinator.h"
 #include "backend/records/PriceExtensions.h"
+#include "shell/App.h"
 #include "ui/Button.h"
 #include "ui/Canvas.h"
 #include "ui/Child.h"

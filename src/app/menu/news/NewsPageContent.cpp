@@ -1,9 +1,9 @@
 #include "app/menu/news/NewsPageContent.h"
 
-#include "app/App.h"
-#include "app/Toast.h"
 #include "app/menu/PageLoader.h"
 #include "engine/text/Terms.h"
+#include "shell/App.h"
+#include "shell/Toast.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
 

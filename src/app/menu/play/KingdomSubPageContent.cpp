@@ -1,13 +1,14 @@
 #include "app/menu/play/KingdomSubPageContent.h"
 
-#include "app/App.h"
-#include "app/Toast.h"
 #include "app/menu/PageLoader.h"
 #include "app/menu/play/ProgressCells.h"
-#include "app/scenes/PulloutMenuScene.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "backend/records/UserAppSession.h"
 #include "core/BehaviourExtensions.h"
+#include "shell/App.h"
+#include "shell/LevelWays.h"
+#include "shell/Toast.h"
+#include "shell/menu/PulloutMenuScene.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/keys/FormNavigation.h"
@@ -136,7 +137,7 @@ void KingdomSubPageContent::OnRealmPressed(const std::string& realmId) {
 }
 
 Routine KingdomSubPageContent::OnLevelPressed(std::shared_ptr<LevelProgress> level) {
-    const auto result = co_await App::Instance()->PlayKingdomLevel(level->id);
+    const auto result = co_await App::Instance()->Ways().PlayKingdomLevel(level->id);
     if (result.failure)
         DeepLinks::OnDeepLinkFailure(*result.failure);
     else if (result.success)
@@ -152,7 +153,7 @@ void KingdomSubPageContent::OnEnterKingdomPressed() {
 }
 
 Routine KingdomSubPageContent::EnterKingdom() {
-    const auto result = co_await App::Instance()->PlayKingdomLobby();
+    const auto result = co_await App::Instance()->Ways().PlayKingdomLobby();
     if (result.failure)
         Toast::DisplayFailure(*result.failure);
 }

@@ -1,11 +1,11 @@
 #include "app/menu/profile/FollowsPageContent.h"
 
-#include "app/App.h"
 #include "app/menu/PageLoader.h"
 #include "app/menu/PulloutMenuExtensions.h"
-#include "app/menu/ZBPageData.h"
 #include "app/menu/profile/ProfilePageContent.h"
 #include "app/menu/search/ZiduzezoUserCell.h"
+#include "shell/App.h"
+#include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/Label.h"

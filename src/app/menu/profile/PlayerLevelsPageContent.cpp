@@ -1,11 +1,11 @@
 #include "app/menu/profile/PlayerLevelsPageContent.h"
 
-#include "app/App.h"
-#include "app/links/DeepLinks.h"
 #include "app/menu/PageLoader.h"
 #include "app/menu/play/ProgressCells.h"
 #include "app/menu/profile/ProfilePageContent.h"
 #include "backend/records/UserAppSession.h"
+#include "shell/App.h"
+#include "shell/links/DeepLinks.h"
 #include "ui/Child.h"
 #include "ui/Element.h"
 

@@ -1,9 +1,9 @@
 #include "app/menu/profile/ProfileHeader.h"
 
-#include "app/App.h"
 #include "app/items/NonConsumableItemCardToggle.h"
 #include "core/IntExtensions.h"
 #include "engine/RecordJson.h"
+#include "shell/App.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
 

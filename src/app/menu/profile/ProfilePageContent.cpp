@@ -1,7 +1,5 @@
 #include "app/menu/profile/ProfilePageContent.h"
 
-#include "app/App.h"
-#include "app/Toast.h"
 #include "app/menu/SubPageData.h"
 #include "app/menu/items/PurchasableDelegate.h"
 #include "app/menu/profile/FollowsPageContent.h"
@@ -9,6 +7,9 @@
 #include "app/menu/profile/ProfileHeader.h"
 #include "app/menu/profile/ProfileItemsSubPageContent.h"
 #include "engine/RecordJson.h"
+#include "shell/App.h"
+#include "shell/Toast.h"
+#include "shell/menu/PageClasses.h"
 #include "ui/Button.h"
 #include "ui/ButtonExtensions.h"
 #include "ui/Child.h"
@@ -30,8 +31,23 @@ void ProfilePageContent::OnCreate() {
     _followButton = &Child<Button>(*this, "follow");
     _followingChanged = App::Instance()->GetServer().userFollowManager.onFollowingChanged.Add(
         [this](const std::string& target, bool isFollowing) { OnFollowingChanged(target, isFollowing); });
+    AddTabs();
+}
+
+void ProfilePageContent::Configure(const GetProfileResponse& profile) {
+    _profile = profile;
+    AddTabs();
+}
+
+// Whoever builds can change what is his, where there is a room for that.
+void ProfilePageContent::AddTabs() {
+    const PageClasses& pages = App::Instance()->Pages();
+    ClearTabs();
     AddTab<ProfileItemsSubPageContent>(SubPageData::PlayerItemsPageData);
-    AddTab<PlayerLevelsPageContent>(SubPageData::LevelsPageData);
+    if (IsCurrentUserProfile() && pages.Has(SubPageData::MyLevelsPageData))
+        AddTab(SubPageData::MyLevelsPageData, pages);
+    else
+        AddTab<PlayerLevelsPageContent>(SubPageData::LevelsPageData);
     AddTab<FollowersPageContent>(SubPageData::FollowersPageData);
     AddTab<FollowingPageContent>(SubPageData::FollowingPageData);
 }

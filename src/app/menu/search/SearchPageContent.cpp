@@ -1,10 +1,10 @@
 #include "app/menu/search/SearchPageContent.h"
 
-#include "app/App.h"
-#include "app/Toast.h"
-#include "app/links/Invitation.h"
 #include "app/menu/search/ZiduzezoUserCell.h"
 #include "core/BehaviourExtensions.h"
+#include "shell/App.h"
+#include "shell/Toast.h"
+#include "shell/links/Invitation.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/Label.h"

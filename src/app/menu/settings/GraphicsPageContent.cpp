@@ -1,7 +1,7 @@
 #include "app/menu/settings/GraphicsPageContent.h"
 
-#include "app/App.h"
 #include "backend/records/UserAppSession.h"
+#include "shell/App.h"
 
 #include <set>
 

@@ -1,8 +1,8 @@
 #include "app/menu/settings/LanguagePageContent.h"
 
-#include "app/App.h"
-#include "app/Toast.h"
 #include "core/LanguageHelper.h"
+#include "shell/App.h"
+#include "shell/Toast.h"
 #include "ui/Child.h"
 #include "ui/pullout/PulloutMenu.h"
 

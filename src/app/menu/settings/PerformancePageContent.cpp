@@ -1,6 +1,6 @@
 #include "app/menu/settings/PerformancePageContent.h"
 
-#include "app/App.h"
+#include "shell/App.h"
 
 namespace warren {
 

@@ -1,8 +1,8 @@
 #include "app/menu/settings/RedeemGiftCell.h"
 
-#include "app/App.h"
-#include "app/Toast.h"
 #include "engine/Utf16.h"
+#include "shell/App.h"
+#include "shell/Toast.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/TextField.h"

@@ -1,10 +1,10 @@
 #include "app/modals/account/CreateAccountOffer.h"
 
-#include "app/App.h"
-#include "app/menu/ZBPageData.h"
-#include "app/scenes/PulloutMenuScene.h"
 #include "backend/records/UserAppSession.h"
 #include "core/DateTimeExtensions.h"
+#include "shell/App.h"
+#include "shell/menu/PulloutMenuScene.h"
+#include "shell/menu/ZBPageData.h"
 
 #include <utility>
 

@@ -1,7 +1,5 @@
 #include "app/modals/encounter/EncounterOfferModal.h"
 
-#include "app/App.h"
-#include "app/Toast.h"
 #include "app/items/ItemSkeletonGraphic.h"
 #include "app/items/RarityExtensions.h"
 #include "backend/records/PriceExtensions.h"
@@ -10,6 +8,8 @@
 #include "engine/RecordJson.h"
 #include "engine/text/Markup.h"
 #include "engine/text/Terms.h"
+#include "shell/App.h"
+#include "shell/Toast.h"
 #include "ui/Button.h"
 #include "ui/ButtonExtensions.h"
 #include "ui/Canvas.h"

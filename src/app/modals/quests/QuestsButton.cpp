@@ -1,11 +1,12 @@
 #include "app/modals/quests/QuestsButton.h"
 
-#include "app/App.h"
-#include "app/Toast.h"
 #include "app/lobbies/ZBPSceneTransitioner.h"
 #include "app/modals/quests/QuestsModal.h"
-#include "app/scenes/PulloutMenuScene.h"
 #include "backend/social/LocalNotificationsManager.h"
+#include "shell/App.h"
+#include "shell/LevelWays.h"
+#include "shell/Toast.h"
+#include "shell/menu/PulloutMenuScene.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/keys/KeyBadge.h"
@@ -24,7 +25,8 @@ void VisitMarket(const std::optional<Encounter>& encounter) {
         return;
     PlayLevelResponse visit;
     visit.encounter = encounter;
-    ZBPSceneTransitioner::TransitionToEncounterSceneIfNeeded(visit, [] { (void)App::Instance()->PlayKingdomLobby(); });
+    ZBPSceneTransitioner::TransitionToEncounterSceneIfNeeded(visit,
+                                                             [] { (void)App::Instance()->Ways().PlayKingdomLobby(); });
 }
 
 } // namespace

@@ -1,10 +1,10 @@
 #include "app/modals/rewards/RewardModal.h"
 
-#include "app/App.h"
-#include "app/Toast.h"
 #include "app/items/RarityExtensions.h"
 #include "app/modals/rewards/RewardItemDisplay.h"
 #include "core/TransformExtensions.h"
+#include "shell/App.h"
+#include "shell/Toast.h"
 #include "ui/Button.h"
 #include "ui/Canvas.h"
 #include "ui/Child.h"
