@@ -15,8 +15,9 @@ namespace warren {
 // What one builds with most of the time: it brings new objects into the level, and takes up what stands there to put it
 // elsewhere.
 //
-// One object is in its hand at a time. It hangs at the pointer until it is put down, by a click or at the end of a drag;
-// outside the level it is thrown away. What land is made of stays in the hand, as a brush: each stroke is one step.
+// One object is in its hand at a time. It hangs at the pointer until it is put down, by a click or at the end of a
+// drag; outside the level it is thrown away. What land is made of stays in the hand, as a brush: each stroke is one
+// step.
 class MoveAndEditTool final : public BuilderTool {
 public:
     explicit MoveAndEditTool(BuilderManager& manager) : _manager(manager) {}
@@ -32,6 +33,9 @@ public:
     // For what is dragged into the level from elsewhere.
     void Carry(const BuilderPointer& pointer);
     void PutDown(const BuilderPointer& pointer);
+
+    // What was taken up goes back to its place; something new stays in the hand.
+    void PutBack();
 
     bool CanRotate() const;
     void Rotate(Direction direction);
@@ -51,20 +55,27 @@ public:
 private:
     bool PickUp(const BuilderPointer& pointer);
     void Place(const BuilderPointer& pointer);
-    void Empty();
+    void Erase(Coordinate cell);
+    void PlaceHole(bool bringsPartner);
+    void ThrowAway();
 
     bool IsBrush() const;
     void BeginStroke(Coordinate cell);
     void PaintTo(Coordinate cell);
     void Paint(Coordinate cell);
+    void EndStroke();
+
+    void LiftFinger(const BuilderPointer& pointer);
+    TileObjectPtr TopObjectAt(Coordinate cell) const;
+    std::string NewId() const;
 
     BuilderManager& _manager;
-    TileObjectPtr _held;                              // on the cell it hangs over
-    std::optional<BuilderManager::Gesture> _pickUp;   // of what stood in the level
-    std::optional<BuilderManager::Gesture> _stroke;
-    Coordinate _lastPainted;
-    bool _hasPainted = false;                         // since the press
-    std::optional<BuilderPointer> _pointer;           // none while no finger is there
+    TileObjectPtr _held;                             // on the cell over which it hangs
+    TileObjectPtr _source;                           // as it stood in the level; null for a new one
+    std::optional<BuilderManager::Gesture> _gesture; // while something is taken up, half a pair, or during a stroke
+    std::optional<Coordinate> _lastPainted;          // in this stroke
+    bool _hasPainted = false;                        // since the press
+    std::optional<BuilderPointer> _pointer;          // none while no finger is there
 };
 
 } // namespace warren

@@ -27,7 +27,7 @@ void BuilderNavBar::OnCreate() {
 
 void BuilderNavBar::OnActionSetCreated() {
     const std::pair<const Control*, PlayerAction*> badges[] = {
-        {undoButton, &actionSet->undo},      {redoButton, &actionSet->redo},
+        {undoButton, &actionSet->undo},         {redoButton, &actionSet->redo},
         {eraseToggle, &actionSet->toggleErase}, {themeButton, &actionSet->theme},
         {saveButton, &actionSet->saveChanges},  {playButton, &actionSet->play},
         {renameButton, &actionSet->rename},

@@ -27,8 +27,8 @@ struct BuilderSceneActionSet {
 
     BuilderSceneActionSet();
     std::array<PlayerAction*, 13> All() {
-        return {&help,       &theme,       &undo,        &redo,       &toggleErase, &rename, &saveChanges, &play,
-                &rotateNorth, &rotateEast, &rotateSouth, &rotateWest, &zoom};
+        return {&help, &theme,       &undo,       &redo,        &toggleErase, &rename, &saveChanges,
+                &play, &rotateNorth, &rotateEast, &rotateSouth, &rotateWest,  &zoom};
     }
 };
 

@@ -48,6 +48,11 @@ Vector2 BuilderStage::PlaceInLevel(Vector2 onScreen) const {
     return view.center + onScreen * view.halfHeight;
 }
 
+Vector2 BuilderStage::OnScreen(Vector2 placeInLevel) const {
+    const View view = _stage.Camera().GetView();
+    return (placeInLevel - view.center) * (1 / view.halfHeight);
+}
+
 void BuilderStage::Draw(Renderer& renderer, const RenderTexture* target, int width, int height) {
     if (!_game.Manager().gameState)
         return;

@@ -27,6 +27,7 @@ public:
 
     // From the middle of the screen, in halves of its height.
     Vector2 PlaceInLevel(Vector2 onScreen) const;
+    Vector2 OnScreen(Vector2 placeInLevel) const;
 
     void Arrange(float seconds) override { _camera.Advance(seconds); }
     void Draw(Renderer& renderer, const RenderTexture* target, int width, int height) override;

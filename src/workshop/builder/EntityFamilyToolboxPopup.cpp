@@ -1,6 +1,7 @@
 #include "workshop/builder/EntityFamilyToolboxPopup.h"
 
 #include "core/PlayerActionExtensions.h"
+#include "engine/Scene.h"
 #include "ui/keys/KeyListenerLayer.h"
 #include "ui/keys/KeyListenerManager.h"
 

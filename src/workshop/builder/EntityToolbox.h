@@ -14,6 +14,7 @@ class Button;
 class Element;
 class EntityToolboxItem;
 class KindPictures;
+struct Sprite;
 
 // Who carries what the player takes out of a toolbox.
 class IToolboxDelegate {

@@ -23,14 +23,13 @@ void MainToolbox::Use(const BuilderManager& manager, const KindPictures& picture
 void MainToolbox::DisplayFamilyPopup(std::string_view entityName) {
     const auto family = LocalBuilderItemManager::GetFamilyBuilderGroup(entityName);
     const bool hasFamily = family && family->builderItems.size() > 1;
-    if (_popup && hasFamily && family->id == _familyId)
+    if (_popup && hasFamily && family->name == _familyName)
         return;
     DismissFamilyPopup();
     if (!hasFamily)
         return;
-    _familyId = family->id;
+    _familyName = family->name;
     _popup = &GetComponent<Element>()->GetCanvas()->Make<EntityFamilyToolboxPopup>("builder_family", Owner().Parent());
-    _popup->Owner().SetSiblingIndex(Owner().SiblingIndex());
     EntityToolbox& toolbox = _popup->Toolbox();
     toolbox.delegate = _toolbox->delegate;
     toolbox.SetNames(family->GetBuilderItemNames());
@@ -43,7 +42,13 @@ void MainToolbox::DismissFamilyPopup() {
     if (_popup)
         GetScene().Destroy(_popup->Owner());
     _popup = nullptr;
-    _familyId.clear();
+    _familyName.clear();
+}
+
+void MainToolbox::UpdateAvailability() const {
+    _toolbox->UpdateAvailability();
+    if (_popup)
+        _popup->Toolbox().UpdateAvailability();
 }
 
 void MainToolbox::ShowHand(std::string_view entityName) {
@@ -75,7 +80,7 @@ void MainToolbox::LateUpdate() {
 // Over its card, as far as the screen allows.
 void MainToolbox::PlacePopup() const {
     constexpr float Gap = 6;
-    const auto family = LocalBuilderItemManager::GetBuilderGroup(_familyId);
+    const auto family = LocalBuilderItemManager::GetBuilderGroup(_familyName);
     const EntityToolboxItem* card = family ? CardOfFamily(*family) : nullptr;
     Element& popup = *_popup->GetComponent<Element>();
     const Rect bar = GetComponent<Element>()->RectOnCanvas();

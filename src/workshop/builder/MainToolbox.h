@@ -23,6 +23,8 @@ public:
     void DisplayFamilyPopup(std::string_view entityName);
     void DismissFamilyPopup();
 
+    // After the count of some object has changed.
+    void UpdateAvailability() const;
     // What is in the player's hand; its card is marked, or that of its family.
     void ShowHand(std::string_view entityName);
 
@@ -37,7 +39,7 @@ private:
     const BuilderManager* _manager = nullptr;
     const KindPictures* _pictures = nullptr;
     Ref<EntityFamilyToolboxPopup> _popup;
-    std::string _familyId; // of the popup
+    std::string _familyName; // that the popup shows
     std::string _inHand;
 };
 
