@@ -111,12 +111,12 @@ private:
     SceneTransitioner& _transitioner;
     SystemModals _modals;
     DeepLinks _links;
-    std::unique_ptr<PageClasses> _pages;
     std::unique_ptr<LevelWays> _ways;
     std::unique_ptr<BuilderWays> _builder;
     Config _config;
     AdProviders _ads;
     BundledArt& _remoteArt;
+    std::unique_ptr<PageClasses> _pages;
     std::vector<Subscription> _subscriptions;
 };
 
