@@ -6,6 +6,7 @@
 
 #include "app/lobbies/ZBPSceneTransitioner.h"
 #include "backend/Worker.h"
+#include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "engine/RecordFile.h"
 #include "server/LocalBackend.h"
 
@@ -57,7 +58,7 @@ struct KingdomPlayTest : AppTest {
     }
 
     UserLevelData KnownToBackend(std::string levelId) {
-        const auto answer = Await(app->GetServer().levelManager.PlayKingdomLevel(std::move(levelId), nullptr));
+        const auto answer = Await(app->Client<ZBPRemoteLevelManager>().PlayKingdomLevel(std::move(levelId), nullptr));
         return answer.success ? *answer.success->responseObject.userLevelData : UserLevelData();
     }
 };
@@ -175,7 +176,7 @@ TEST_F(KingdomPlayTest, LetsWhoeverWonWithoutABackendPlayOn) {
 
 TEST_F(KingdomPlayTest, PassesOverALevelThatCannotBeRead) {
     OpenFirstLevel();
-    auto answer = Await(app->GetServer().levelManager.PlayKingdomLevel("forest_1", nullptr));
+    auto answer = Await(app->Client<ZBPRemoteLevelManager>().PlayKingdomLevel("forest_1", nullptr));
     ASSERT_TRUE(answer.success);
     answer.success->responseObject.level.jsonDefinition = R"({"tiles": 7})";
     ZBPSceneTransitioner::TransitionToKingdomPlayScene(answer.success->responseObject);

@@ -6,6 +6,7 @@
 
 #include "app/menu/account/LoginPageContent.h"
 #include "backend/kingdom/KingdomContext.h"
+#include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "engine/Files.h"
 #include "engine/RecordFile.h"
 #include "server/HttpServer.h"
@@ -33,7 +34,7 @@ struct StartTest : AppTest {
     }
 
     bool IsFirstLevelWon() {
-        const auto played = Await(app->GetServer().levelManager.PlayKingdomLevel("forest_1", nullptr));
+        const auto played = Await(app->Client<ZBPRemoteLevelManager>().PlayKingdomLevel("forest_1", nullptr));
         return played.success && !played.success->responseObject.userLevelData->wonAt.empty();
     }
 };
