@@ -1,5 +1,6 @@
 #include "workshop/WorkshopWays.h"
 
+#include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "core/SharedRandom.h"
 #include "level/LevelFactory.h"
 #include "shell/App.h"
@@ -12,7 +13,7 @@ Task<bool> WorkshopWays::CreateLevel() {
     App& app = *App::Instance();
     ActivityView::Guard busy = app.DisplayActivityView();
     const Level level = LevelFactory::TemplateLevel(SharedRandom::Generator());
-    const auto result = co_await app.GetServer().levelManager.CreateLevel(level, nullptr);
+    const auto result = co_await app.Client<ZBPRemoteLevelManager>().CreateLevel(level, nullptr);
     busy.End();
     if (result.success)
         ZBPSceneTransitioner::TransitionToBuilderScene(result.success->responseObject);
@@ -24,7 +25,7 @@ Task<bool> WorkshopWays::CreateLevel() {
 Task<std::optional<RequestFailureInfo>> WorkshopWays::ResumeBuildLevel() {
     App& app = *App::Instance();
     ActivityView::Guard busy = app.DisplayActivityView();
-    const auto result = co_await app.GetServer().levelManager.ResumeBuildLevel(nullptr);
+    const auto result = co_await app.Client<ZBPRemoteLevelManager>().ResumeBuildLevel(nullptr);
     busy.End();
     if (result.success)
         ZBPSceneTransitioner::TransitionToBuilderScene(result.success->responseObject);

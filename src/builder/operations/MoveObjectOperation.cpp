@@ -1,4 +1,4 @@
-#include "builder/operations/MoveOperation.h"
+#include "builder/operations/MoveObjectOperation.h"
 
 #include "builder/EditedLevel.h"
 #include "builder/operations/LinkOperations.h"
@@ -6,7 +6,7 @@
 
 namespace warren {
 
-void MoveOperation::Apply(EditedLevel& level) {
+void MoveObjectOperation::Apply(EditedLevel& level) {
     LinkContext links;
     links.linkedHoleIdPairs = level.definition.LinkedHoleIdPairs();
     if (const LinkedGroundGroup* group = level.definition.GetLinkedGroundGroup(_from->id))
