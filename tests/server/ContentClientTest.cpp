@@ -74,6 +74,10 @@ TEST_F(ContentClientTest, AKingdomGrowsOncePublished) {
     EXPECT_EQ(context.GetNameForRealmId(realm.id), "Coming Soon!");
 
     Get(levelPacks.Publish(pack));
+    EXPECT_FALSE(Get(levelPacks.Get(pack.id)).levels.at(0).IsPublished()) << "nobody has beaten it";
+    Get(levels.UpdateLevelContent(Finished(level), nullptr));
+    Get(levelPacks.Publish(pack));
+    EXPECT_TRUE(Get(levelPacks.Get(pack.id)).levels.at(0).IsPublished());
     Get(realms.Publish(Get(realms.Get(realm.id))));
     EXPECT_TRUE(Get(kingdoms.Publish(Get(kingdoms.Get(kingdom.id)))).IsPublished());
     Refresh();
