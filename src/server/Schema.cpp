@@ -247,6 +247,32 @@ constexpr const char* All[] = {
         UNIQUE (user, purpose)
     ) WITHOUT ROWID;
     )",
+
+    R"(
+    -- Better ways that players say they have found, until the hint tester has seen them. Those of before were never
+    -- tested.
+    CREATE TABLE untestedHints (
+        number INTEGER PRIMARY KEY, -- the newest has the highest
+        id TEXT NOT NULL UNIQUE,
+        level TEXT NOT NULL REFERENCES levels ON DELETE CASCADE,
+        user TEXT REFERENCES users ON DELETE CASCADE,
+        definitionHash INTEGER NOT NULL,
+        json TEXT NOT NULL,
+        UNIQUE (level, user)
+    );
+    CREATE INDEX untestedHintsOfUser ON untestedHints (user);
+    INSERT INTO untestedHints (id, level, definitionHash, json)
+        SELECT id, level, definitionHash, json FROM playersHints;
+    DELETE FROM playersHints;
+
+    -- Players for whom a hint didn't play back, and who don't get it again.
+    CREATE TABLE failedHints (
+        hint TEXT NOT NULL REFERENCES playersHints (id) ON DELETE CASCADE,
+        user TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
+        PRIMARY KEY (hint, user)
+    ) WITHOUT ROWID;
+    CREATE INDEX failedHintsOfUser ON failedHints (user);
+    )",
 };
 
 } // namespace
