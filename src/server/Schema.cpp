@@ -273,6 +273,20 @@ constexpr const char* All[] = {
     ) WITHOUT ROWID;
     CREATE INDEX failedHintsOfUser ON failedHints (user);
     )",
+
+    R"(
+    -- A letter proves only the address that it went to. Who waits for one of before asks for another.
+    DELETE FROM letters;
+    ALTER TABLE letters ADD COLUMN email TEXT NOT NULL DEFAULT '';
+
+    -- Where a player has given his password: there nobody else's wrong ones hold him up.
+    CREATE TABLE ownDevices (
+        user TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
+        token TEXT NOT NULL,      -- hashed
+        usedAt INTEGER NOT NULL,  -- in seconds since 1970
+        PRIMARY KEY (user, token)
+    ) WITHOUT ROWID;
+    )",
 };
 
 } // namespace
