@@ -11,7 +11,7 @@ namespace warren::KingdomLevels {
 
 Level Add(const Call& call, const JsonText& level);
 
-// A new realm begins with the look of the first one. Gives the id.
+// For a new realm, which begins with the look of the first one. Gives the id.
 std::string AddLobby(const Call& call, const std::string& name);
 
 // A copy of the best liked published level that the kingdom doesn't have yet; its id, empty when there is none.

@@ -80,7 +80,9 @@ TEST_F(ContentClientTest, AKingdomGrowsOncePublished) {
     EXPECT_EQ(context.GetDisplayNameForRealmId(realm.id, true), "4. Moon");
     EXPECT_EQ(context.GetNameForLevelId(level.id), "One small hop");
     EXPECT_EQ(Get(levels.PlayKingdomLevel(level.id, nullptr)).level.id, level.id);
-    EXPECT_TRUE(Get(realms.PlayLobby(realm.id, nullptr)).level.isLobby);
+    const Level lobby = Get(realms.PlayLobby(realm.id, nullptr)).level;
+    EXPECT_TRUE(lobby.isLobby);
+    EXPECT_NE(lobby.jsonDefinition.find("level_pack..1"), std::string::npos) << "portals to link to its own packs";
 
     Get(realms.MoveItem(realm, kingdom.realms[0], pack));
     EXPECT_TRUE(Get(realms.Get(realm.id)).levelPacks.empty());

@@ -63,6 +63,46 @@ TEST_F(LevelClientTest, ALevelIsBuiltPublishedAndPlayed) {
     EXPECT_TRUE(Await(levels.GetLevelToMigrate(nullptr)).failure);
 }
 
+TEST_F(LevelClientTest, AnAuthorSeesWhatBecameOfHisLevel) {
+    SignUp("bob@example.org");
+    Get(users->Login("bob@example.org", "correct horse", nullptr));
+    Level level = Publish();
+    EXPECT_TRUE(Get(sessions.GetSessions(level.id, nullptr)).sessions.empty());
+
+    BecomeAnother();
+    const std::string player = User::Current().id;
+    UserLevelData record = *Get(levels.PlaySharedLevel(level.sharingToken, nullptr)).userLevelData;
+    record.plays = 1;
+    record.rating = 1;
+    record.wonAt = "2026-01-01T00:00:00Z";
+    Get(levelData.UpdateUserLevelData(record, player, {"plays", "rating", "wonAt"}, nullptr));
+    const UserLevelSession round(level.definitionHash, {*level.validation->replay});
+    Get(sessions.Create(round, player, level.id, nullptr));
+    EXPECT_TRUE(Await(sessions.GetSessions(level.id, nullptr)).failure) << "only the author";
+
+    ForgetPlayer();
+    ServerContext::Instance().url = backend->Url();
+    UserDevice::LoadUserDevice({});
+    Get(users->Login("bob@example.org", "correct horse", nullptr));
+    const LevelStats stats = Get(levels.GetLevelStats(level.id, nullptr));
+    EXPECT_EQ(stats.players, 1);
+    EXPECT_EQ(stats.winnerPct, 100);
+    EXPECT_EQ(stats.upVotes, 1);
+    const auto watched = Get(sessions.GetSessions(level.id, nullptr)).sessions;
+    ASSERT_EQ(watched.size(), 1u);
+    EXPECT_EQ(watched[0].user->id, player) << "whose rabbit and name one sees";
+
+    level.name = "Carrot cake";
+    Get(levels.UpdateLevelName(level, nullptr));
+    EXPECT_EQ(Get(levels.GetPublishedBuilderLevelIndex(User::Current().id, nullptr)).begin()->second.name, level.name);
+    level.definitionHash++;
+    Get(levels.UpdateLevelContent(level, nullptr));
+    EXPECT_TRUE(Get(sessions.GetSessions(level.id, nullptr)).sessions.empty()) << "the rounds don't fit any more";
+
+    Get(levels.DeleteLevel(level.id, nullptr));
+    EXPECT_TRUE(Await(levels.ResumeBuildLevel(nullptr)).failure);
+}
+
 TEST_F(LevelClientTest, FollowersHearOfNewLevels) {
     RemoveShippedPlayers();
     Get(users->LoginAsGuest(nullptr));

@@ -168,17 +168,23 @@ bool CreateSession(Call& call, const UserLevelSession& sent) {
     return true;
 }
 
-// For the level's author and administrators; newest first.
+// For the level's author and administrators, who watch them in the level as it is now: rounds of another content would
+// fail there. Newest first.
 std::optional<SessionsResponse> GetSessions(Call& call) {
     constexpr int64_t Most = 50;
     if (!Players::IsAdmin(call) &&
         !call.data.Select("SELECT 1 FROM levels WHERE id = ? AND owner = ?", call.arguments[0], call.userId).Next())
         throw Refusal{400, "Errors/NOT_ALLOWED"};
     SessionsResponse response;
-    Rows rows = call.data.Select("SELECT json FROM userLevelSessions WHERE level = ? ORDER BY number DESC LIMIT ?",
-                                 call.arguments[0], Most);
-    while (rows.Next())
-        response.sessions.push_back(FromStored<UserLevelSession>(rows.Text(0)));
+    Rows rows = call.data.Select(
+        "SELECT session.json, session.user FROM userLevelSessions session JOIN levels level ON level.id = level "
+        "WHERE level = ? AND session.json ->> 'levelDefinitionHash' = level.json ->> 'definitionHash' "
+        "ORDER BY number DESC LIMIT ?",
+        call.arguments[0], Most);
+    while (rows.Next()) {
+        auto& session = response.sessions.emplace_back(FromStored<UserLevelSession>(rows.Text(0)));
+        session.user = Players::PublicView(call, Players::Load(call, rows.Text(1)));
+    }
     if (response.sessions.empty())
         return {};
     return response;
