@@ -94,6 +94,12 @@ TEST_F(ContentClientTest, AKingdomGrowsOncePublished) {
     Get(levelPacks.DeleteItem(pack, level));
     EXPECT_TRUE(Get(levelPacks.Get(pack.id)).levels.empty());
     EXPECT_TRUE(Await(kingdoms.Delete(kingdom.id)).failure) << "nobody could play";
+
+    // What stood in another container leaves no hole there.
+    Get(levelPacks.Delete(pack.id));
+    EXPECT_EQ(Get(realms.List()).size(), 5u);
+    Get(realms.Delete(realm.id));
+    EXPECT_EQ(Get(kingdoms.List()).at(0).realms.size(), 4u);
 }
 
 TEST_F(ContentClientTest, PlayersLevelsFillAPack) {

@@ -230,28 +230,54 @@ TEST_F(LevelClientTest, HintsAreTestedOnce) {
     EXPECT_TRUE(Await(replays.GetUntestedHint("", nullptr)).failure);
 }
 
-TEST_F(LevelClientTest, ABetterRoundBecomesTheHintUntilItFails) {
-    Get(users->LoginAsGuest(nullptr));
+TEST_F(LevelClientTest, APlayersRoundIsSoldOnceTheHintTesterHasSeenItWin) {
+    SignUp(Admin);
+    const ServerContext tester = ServerContext::Instance();
+    BecomeAnother();
     auto& inventory = server.AddComponent<RemoteInventoryManager>();
     const Level level = Get(levels.PlayKingdomLevel("forest_1", nullptr)).level;
     const UserLevelReplay authors = Get(inventory.UseHint(level.id, nullptr));
 
     Replay played;
     played.RecordInput(Direction::East, 20, 0);
+    const auto untested = [&] {
+        const ServerContext player = std::exchange(ServerContext::Instance(), tester);
+        const auto round = Get(replays.GetUntestedHint("level=" + level.id, nullptr)).userLevelReplay;
+        ServerContext::Instance() = player;
+        return round.value_or(UserLevelReplay());
+    };
     const auto post = [&](EndResult result, int32_t gold, int32_t definitionHash) {
         const UserLevelSession session(definitionHash, {UserLevelReplay(played, result, gold)});
         Get(sessions.Create(session, User::Current().id, level.id, nullptr));
-        return Get(inventory.UseHint(level.id, nullptr));
+        return untested();
     };
     EXPECT_EQ(post(EndResult::Lose, 3, level.definitionHash).id, authors.id);
     EXPECT_EQ(post(EndResult::Win, 2, level.definitionHash).id, authors.id);
     EXPECT_EQ(post(EndResult::Win, 3, level.definitionHash + 1).id, authors.id) << "of another content";
-    const UserLevelReplay better = post(EndResult::Win, 3, level.definitionHash);
-    EXPECT_EQ(better.stepCount, 1);
+    UserLevelReplay forged = post(EndResult::Win, 3, level.definitionHash);
+    EXPECT_EQ(forged.stepCount, 1);
+    EXPECT_EQ(Get(inventory.UseHint(level.id, nullptr)).id, authors.id) << "anybody can say that he has won";
+    EXPECT_TRUE(Await(replays.SubmitSuccess(forged, nullptr)).failure) << "or that he has tested it";
+
+    const ServerContext player = std::exchange(ServerContext::Instance(), tester);
+    OrderedMap<JsonText> test;
+    test["isHintTest"].text = "true";
+    Get(replays.SubmitFailure(forged, test, nullptr));
+    EXPECT_EQ(untested().id, authors.id);
+    ServerContext::Instance() = player;
+    UserLevelReplay better = post(EndResult::Win, 3, level.definitionHash);
+    ServerContext::Instance() = tester;
+    better.groundIds = {"seen"};
+    Get(replays.SubmitSuccess(better, nullptr));
+    ServerContext::Instance() = player;
+    EXPECT_EQ(Get(inventory.UseHint(level.id, nullptr)).groundIds, better.groundIds);
 
     EXPECT_EQ(Get(replays.SubmitFailure(better, {}, nullptr)).id, authors.id);
     EXPECT_EQ(Get(inventory.UseHint(level.id, nullptr)).id, authors.id);
     EXPECT_TRUE(Get(replays.SubmitFailure(authors, {}, nullptr)).IsEmpty());
+    BecomeAnother();
+    Get(levels.PlayKingdomLevel(level.id, nullptr));
+    EXPECT_EQ(Get(inventory.UseHint(level.id, nullptr)).id, better.id) << "others still get it";
 }
 
 } // namespace
