@@ -4,6 +4,7 @@
 #include "server/Database.h"
 #include "server/StoredRecord.h"
 
+#include <cstdint>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -56,9 +57,16 @@ Draft FindDraft(Database& data, std::string_view kind, std::string_view id);
 // A new one goes to the end.
 void Save(Database& data, std::string_view kind, std::string_view id, const std::string& json);
 
+// Of gold, gems, copies: throws a refusal for one that can't be meant.
+void CheckAmount(int64_t amount, int64_t least = 0);
+
 void Publish(Database& data, std::string_view kind, std::string_view id);
 void Unpublish(Database& data, std::string_view kind, std::string_view id);
 void Remove(Database& data, std::string_view kind, std::string_view id);
+
+// For kinds that reach players as a whole: a draft that is dropped stays with them until the rest is published.
+void RemoveDraft(Database& data, std::string_view kind, std::string_view id);
+void PublishAll(Database& data, std::string_view kind);
 
 } // namespace Content
 

@@ -1,5 +1,6 @@
 #include "AccountFixture.h"
 
+#include "backend/StoreManagers.h"
 #include "backend/items/RemoteInventoryManager.h"
 #include "backend/items/RemoteItemManager.h"
 #include "backend/items/RemoteMarketManager.h"
@@ -95,6 +96,27 @@ TEST_F(MarketClientTest, AHintIsBoughtAndUsedOncePerLevel) {
     for (int i = 1; i <= 3; ++i)
         Get(inventory.UseHint(levelIds[i], nullptr));
     EXPECT_EQ(Await(inventory.UseHint(levelIds[4], nullptr)).failure->statusCode, 412);
+}
+
+TEST_F(MarketClientTest, EveryLockedThingOfTheBuilderIsForSaleOnce) {
+    EarnGold(own);
+    auto& store = server.AddComponent<RemoteStoreCatalogManager>();
+    const GetStoreResponse offers = Get(store.GetStore({ItemClass::BuilderItem}, nullptr));
+    const std::vector<StoreProduct>& products = *offers.storeProductsByItemClass.Find(ItemClass::BuilderItem);
+    for (const auto& item : LocalBuilderItemManager::BuilderItems()) {
+        const auto product = std::ranges::find(products, item->storeProduct, &StoreProduct::id);
+        ASSERT_EQ(product != products.end(), LocalBuilderItemManager::IsBuilderItemUnlockable(item->name))
+            << item->name;
+        if (product != products.end())
+            EXPECT_EQ(product->AskingPrice(), *item->unlockPrice) << item->name;
+    }
+
+    const auto bomb = LocalBuilderItemManager::GetBuilderItem("bomb");
+    EXPECT_EQ(Buy(bomb->storeProduct, *bomb->unlockPrice).purchasedBuilderItemIds, std::vector{bomb->id});
+    EXPECT_EQ(ZBPUserAppData::Current().unlockedBuilderItemIds, std::vector{bomb->id});
+    EXPECT_EQ(Create(own, bomb->storeProduct, *bomb->unlockPrice), "") << "he has it already";
+    Get(users->LoginAsGuest(nullptr));
+    EXPECT_EQ(ZBPUserAppData::Current().unlockedBuilderItemIds, std::vector{bomb->id});
 }
 
 TEST_F(MarketClientTest, WhatCantBePaidForIsRefused) {
@@ -249,8 +271,17 @@ TEST_F(MarketClientTest, TheLastCopyOfTheStoreGoesToOne) {
     Item ring = Get(items.GetItem("ring_default", nullptr));
     ring.initialSupply = 1;
     EXPECT_EQ(Get(items.UpdateItem(ring, nullptr)).remainingSupply, 1);
-    EXPECT_EQ(Get(items.GetStoreProducts("ring", {CurrencyType::Gold}, nullptr)).storeProducts.at(0).remainingSupply,
-              1);
+    const auto offered = [this] {
+        return Get(items.GetStoreProducts("ring", {CurrencyType::Gold}, nullptr)).storeProducts.at(0).remainingSupply;
+    };
+    EXPECT_FALSE(offered()) << "it isn't published";
+    auto& catalogs = server.AddComponent<RemoteStoreCatalogManager>();
+    const StoreCatalog catalog = Get(catalogs.CreateStoreCatalog(nullptr));
+    StoreProduct product;
+    product.id = ring.storeProduct;
+    Get(catalogs.AddStoreProduct(catalog, product, nullptr));
+    Get(catalogs.PublishCatalog(catalog, nullptr));
+    EXPECT_EQ(offered(), 1);
 
     const std::string ownId = Create(own, "ring_default", {60, CurrencyType::Gold});
     const std::string rivalId = Create(rival, "ring_default", {60, CurrencyType::Gold});
