@@ -7,15 +7,10 @@
 namespace warren {
 
 void MoveObjectOperation::Apply(EditedLevel& level) {
-    LinkContext links;
-    links.linkedHoleIdPairs = level.definition.LinkedHoleIdPairs();
-    if (const LinkedGroundGroup* group = level.definition.GetLinkedGroundGroup(_from->id))
-        links.linkedGroundGroupById.Append(group->id) = *group;
-    const auto linkedIdsBySwitchId = level.definition.GetLinkedObjectIdsBySwitchId();
-
+    const LinkHelper::Links links = LinkHelper::AllLinks(level);
     EraseOperation(*_from).Apply(level);
-    PlaceOperation(*_to, false, links).Apply(level);
-    LinkHelper::RestoreSwitchLinks(level, linkedIdsBySwitchId);
+    PlaceOperation(*_to).Apply(level);
+    LinkHelper::Restore(level, links);
 }
 
 } // namespace warren
