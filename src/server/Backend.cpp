@@ -58,9 +58,10 @@ Backend::Backend(Settings settings)
     _data->Transaction([this] { ShippedContent::Update(*_data); });
 }
 
-// Most damage is found at the next start.
+// Most damage is found at the next start, and then nothing that was played is missing in the copy.
 Backend::~Backend() {
-    KeepCopy();
+    if (_tidiedOn != 0) // somebody has asked for something
+        KeepCopy();
 }
 
 int Backend::MinutesUntilItIsBack() const {
