@@ -71,6 +71,7 @@ void Update(Database& data) {
 
     PutAll(data, ContentKind::Item, Json::parse(Read("backend/items.json")));
     PutAll(data, ContentKind::StoreProduct, Json::parse(Read("backend/products.json")));
+    PutAll(data, ContentKind::StoreCatalog, Json::parse(Read("backend/storeCatalogs.json")));
     PutAll(data, ContentKind::News, Json::parse(Read("backend/news.json")));
     PutAll(data, ContentKind::Quest, Json::parse(Read("backend/quests.json")));
     PutAll(data, ContentKind::Reward, Json::parse(Read("backend/rewards.json")));

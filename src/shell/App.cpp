@@ -4,12 +4,15 @@
 #include "backend/ServerContext.h"
 #include "backend/WebTransport.h"
 #include "backend/Worker.h"
+#include "backend/accounts/RemoteUserManager.h"
+#include "backend/accounts/UserRecordManagers.h"
 #include "backend/records/UserAppSession.h"
 #include "core/LanguageHelper.h"
 #include "core/Logger.h"
 #include "engine/DataFolder.h"
 #include "engine/Preferences.h"
 #include "shell/BuilderWays.h"
+#include "shell/Clients.h"
 #include "shell/LevelWays.h"
 #include "shell/PlatformServices.h"
 #include "shell/Toast.h"
@@ -40,6 +43,7 @@ App* instance = nullptr;
 SceneObject& CreateObject(Scene& scene) {
     SceneObject& object = scene.Create("app");
     scene.SetPersistent(object);
+    AddClients(object);
     return object;
 }
 
@@ -59,7 +63,7 @@ App* App::Instance() {
 App::App(Program& program, Interface& interface, const Options& options)
     : _program(program), _interface(interface),
       _ownBackend(options.serverUrl.empty() ? std::make_unique<OwnBackend>(DataFolder::Path() / "backend") : nullptr),
-      _object(CreateObject(program.GetScene())), _server(_object), _settings(_object.AddComponent<SettingsSender>()),
+      _object(CreateObject(program.GetScene())), _settings(_object.AddComponent<SettingsSender>()),
       _transitioner(_object.AddComponent<SceneTransitioner>()), _modals(interface.FrontCanvas()),
       _ads(interface.FrontCanvas(), [this] { return _config.adProviderPriority; }),
       _remoteArt(UseBundledArt(program.GetMedia())), _pages(std::make_unique<PageClasses>()) {
@@ -144,7 +148,7 @@ void App::ListenToBackend() {
 
 void App::ListenToProgram() {
     SceneTimer& timer = _object.AddComponent<SceneTimer>();
-    timer.ListenTo(_transitioner, _server.userAppSessionManager);
+    timer.ListenTo(_transitioner, Client<RemoteUserAppSessionManager>());
     _subscriptions.push_back(
         _transitioner.onSceneDidTransition.Add([this](const std::string&, const std::string& sceneName) {
             ZBPMusicProvider::PlayDefaultMusic(_program.Sound(), _program.GetScene(), sceneName);
@@ -214,7 +218,7 @@ void App::SetLanguageCode(std::string_view code) {
 
 Task<bool> App::Logout() {
     const ActivityView::Guard busy = DisplayActivityView();
-    const auto failure = co_await _server.userManager.Logout();
+    const auto failure = co_await Client<RemoteUserManager>().Logout();
     if (failure)
         Toast::DisplayFailure(*failure);
     co_return !failure;

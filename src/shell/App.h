@@ -4,7 +4,6 @@
 #include "shell/Interface.h"
 #include "shell/OwnBackend.h"
 #include "shell/Program.h"
-#include "shell/Server.h"
 #include "shell/ads/AdProviders.h"
 #include "shell/links/DeepLinks.h"
 #include "shell/links/RunningGame.h"
@@ -24,6 +23,7 @@ class BundledArt;
 class BuilderWays;
 class LevelWays;
 class PageClasses;
+struct UserDeviceSettings;
 
 // The game around its scenes: whatever they share, and the ways between them. The rooms above hand in what they have
 // before it begins:
@@ -53,9 +53,11 @@ public:
     // Null while there is none.
     static App* Instance();
 
+    // Of the backend: `co_await App::Instance()->Client<RemoteItemManager>().GetItems(this)`.
+    template<class T> T& Client() const { return *_object.GetComponent<T>(); }
+
     Program& GetProgram() { return _program; }
     Interface& GetInterface() { return _interface; }
-    Server& GetServer() { return _server; }
     SceneTransitioner& Transitioner() { return _transitioner; }
     SystemModals& Modals() { return _modals; }
     DeepLinks& Links() { return _links; }
@@ -106,17 +108,16 @@ private:
     Interface& _interface;
     std::unique_ptr<OwnBackend> _ownBackend;
     SceneObject& _object;
-    Server _server;
     SettingsSender& _settings;
     SceneTransitioner& _transitioner;
     SystemModals _modals;
     DeepLinks _links;
-    std::unique_ptr<PageClasses> _pages;
     std::unique_ptr<LevelWays> _ways;
     std::unique_ptr<BuilderWays> _builder;
     Config _config;
     AdProviders _ads;
     BundledArt& _remoteArt;
+    std::unique_ptr<PageClasses> _pages;
     std::vector<Subscription> _subscriptions;
 };
 

@@ -1,6 +1,7 @@
 // What the player has set for this device.
 
 #include "backend/records/UserData.h"
+#include "backend/records/UserDevice.h"
 #include "engine/Preferences.h"
 #include "shell/App.h"
 

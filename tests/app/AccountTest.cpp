@@ -3,6 +3,7 @@
 #include "AppFixture.h"
 #include "server/LetterReader.h"
 
+#include "backend/accounts/RemoteUserManager.h"
 #include "level/LocalBuilderItemManager.h"
 #include "server/Database.h"
 #include "server/LocalBackend.h"
@@ -63,7 +64,7 @@ struct AccountPagesTest : AppTest {
     }
     std::string LogOut() {
         const std::string id = User::Current().id;
-        EXPECT_FALSE(Await(app->GetServer().userManager.Logout()));
+        EXPECT_FALSE(Await(app->Client<RemoteUserManager>().Logout()));
         EXPECT_TRUE(WaitUntil([&] { return CanPlay() && User::IsLoggedIn() && User::Current().id != id; }));
         return id;
     }

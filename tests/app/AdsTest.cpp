@@ -2,6 +2,7 @@
 
 #include "AppFixture.h"
 
+#include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "shell/ads/TestAdProvider.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
@@ -34,7 +35,7 @@ struct AdsTest : AppTest {
 TEST_F(AdsTest, WhoHasNoPlaysLeftPaysWithAnAdvertisementAndPlaysOn) {
     StartWithAds();
     RequestResult<PlayLevelResponse> played;
-    const auto play = [this] { return app->GetServer().levelManager.PlayKingdomLevel("forest_1", nullptr); };
+    const auto play = [this] { return app->Client<ZBPRemoteLevelManager>().PlayKingdomLevel("forest_1", nullptr); };
     do {
         played = Await(play());
     } while (played.success);

@@ -9,6 +9,7 @@
 #include "backend/HttpCache.h"
 #include "backend/ServerContext.h"
 #include "backend/records/UserAppSession.h"
+#include "backend/records/UserDevice.h"
 #include "engine/DataFolder.h"
 #include "engine/TemporaryFolder.h"
 #include "shell/App.h"

@@ -1,5 +1,6 @@
 // Levels of other players: played, rated, shared and watched by somebody at the keyboard.
 
+#include "InProject.h"
 #include "LobbyFixture.h"
 
 #include "app/community/CommunityPlayScene.h"
@@ -7,6 +8,7 @@
 #include "app/community/SpectateScene.h"
 #include "app/menu/play/LevelLink.h"
 #include "app/modals/rewards/RewardModal.h"
+#include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "core/Logger.h"
 #include "engine/RecordFile.h"
 #include "server/Database.h"
@@ -65,7 +67,7 @@ struct CommunityTest : LobbyTest {
 
     // From the round of its author.
     void Win(CommunityPlayScene& scene) {
-        const auto level = ReadRecord<Level>(WARREN_ROOT "/content/backend/community/" + scene.LevelId() + ".json");
+        const auto level = ReadRecord<Level>(InProject("content/backend/community/" + scene.LevelId() + ".json"));
         ASSERT_TRUE(level) << level.Error();
         ASSERT_TRUE(PlayLikeItsAuthor(
             scene.Play().Game(), *level->validation->replay->GetReplay(),
@@ -113,7 +115,7 @@ TEST_F(CommunityTest, ALevelIsWonRatedAndTippedAndLeadsToTheNext) {
     RunTicks(20);
     EXPECT_EQ(UserData::Current().inventory.gold, gold - 10);
 
-    const auto played = Await(app->GetServer().levelManager.GetRecentlyPlayed(nullptr));
+    const auto played = Await(app->Client<ZBPRemoteLevelManager>().GetRecentlyPlayed(nullptr));
     ASSERT_TRUE(played.success);
     EXPECT_EQ(played.success->responseObject.levels.size(), 2u);
 }
@@ -146,7 +148,7 @@ TEST_F(CommunityTest, APresentOnTheWayIsTheWinnersOnce) {
     Click(scene.Modals().DisplayedModal()->ActionButton());
     ASSERT_TRUE(WaitUntil([&] { return scene.Manager().ShouldAcceptPlayerInput(); }));
     EXPECT_FALSE(isPresentThere());
-    const auto again = Await(app->GetServer().levelManager.PlaySharedLevel("VAUVN4", nullptr));
+    const auto again = Await(app->Client<ZBPRemoteLevelManager>().PlaySharedLevel("VAUVN4", nullptr));
     ASSERT_TRUE(again.success);
     EXPECT_EQ(again.success->responseObject.level.jsonDefinition.find("reward"), std::string::npos);
 }

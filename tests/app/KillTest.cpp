@@ -2,7 +2,9 @@
 
 #include "AppFixture.h"
 #include "AuthorsMoves.h"
+#include "InProject.h"
 
+#include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "engine/RecordFile.h"
 
 #include <csignal>
@@ -63,7 +65,7 @@ TEST_F(KillTest, DISABLED_Winner) {
     const char* winnersFolder = std::getenv(WinnersFolder);
     ASSERT_TRUE(winnersFolder);
     DataFolder::Override(winnersFolder);
-    const auto level = ReadRecord<Level>(WARREN_ROOT "/content/levels/01_hop_to_it.json");
+    const auto level = ReadRecord<Level>(InProject("content/levels/01_hop_to_it.json"));
     ASSERT_TRUE(level) << level.Error();
     OpenFirstLevel();
     const auto run = [this] { return program->RunFrame(MainLoop::FixedDelta); };
@@ -94,7 +96,7 @@ TEST_F(KillTest, TakesNoWinThatWasSeen) {
             EXPECT_EQ(PlayScene()->Manager().gameState->goldIndexesFound.size(), 3u) << "the player sees his gold";
         }
         ASSERT_TRUE(WaitUntil([this] { return IsAllSent(); }));
-        const auto answer = Await(app->GetServer().levelManager.PlayKingdomLevel("forest_1", nullptr));
+        const auto answer = Await(app->Client<ZBPRemoteLevelManager>().PlayKingdomLevel("forest_1", nullptr));
         ASSERT_TRUE(answer.success);
         const UserLevelData& known = *answer.success->responseObject.userLevelData;
         EXPECT_FALSE(known.wonAt.empty()) << "killed after " << delay.count() << " microseconds";

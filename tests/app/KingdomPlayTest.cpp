@@ -2,9 +2,11 @@
 
 #include "AppFixture.h"
 #include "AuthorsMoves.h"
+#include "InProject.h"
 
 #include "app/lobbies/ZBPSceneTransitioner.h"
 #include "backend/Worker.h"
+#include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "engine/RecordFile.h"
 #include "server/LocalBackend.h"
 
@@ -45,7 +47,7 @@ struct KingdomPlayTest : AppTest {
 
     // Until the round is over.
     void Win(const std::string& file) {
-        const auto level = ReadRecord<Level>(WARREN_ROOT "/content/levels/" + file + ".json");
+        const auto level = ReadRecord<Level>(InProject("content/levels/" + file + ".json"));
         ASSERT_TRUE(level) << level.Error();
         ASSERT_TRUE(PlayLikeItsAuthor(
             PlayScene()->Play().Game(), *level->validation->replay->GetReplay(),
@@ -56,7 +58,7 @@ struct KingdomPlayTest : AppTest {
     }
 
     UserLevelData KnownToBackend(std::string levelId) {
-        const auto answer = Await(app->GetServer().levelManager.PlayKingdomLevel(std::move(levelId), nullptr));
+        const auto answer = Await(app->Client<ZBPRemoteLevelManager>().PlayKingdomLevel(std::move(levelId), nullptr));
         return answer.success ? *answer.success->responseObject.userLevelData : UserLevelData();
     }
 };
@@ -174,7 +176,7 @@ TEST_F(KingdomPlayTest, LetsWhoeverWonWithoutABackendPlayOn) {
 
 TEST_F(KingdomPlayTest, PassesOverALevelThatCannotBeRead) {
     OpenFirstLevel();
-    auto answer = Await(app->GetServer().levelManager.PlayKingdomLevel("forest_1", nullptr));
+    auto answer = Await(app->Client<ZBPRemoteLevelManager>().PlayKingdomLevel("forest_1", nullptr));
     ASSERT_TRUE(answer.success);
     answer.success->responseObject.level.jsonDefinition = R"({"tiles": 7})";
     ZBPSceneTransitioner::TransitionToKingdomPlayScene(answer.success->responseObject);

@@ -2,6 +2,7 @@
 
 #include "AppFixture.h"
 
+#include "backend/RemoteObjectManagerAsync.h"
 #include "server/LocalBackend.h"
 #include "shell/links/DeepLinks.h"
 #include "shell/links/DesktopEntry.h"

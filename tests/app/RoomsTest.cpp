@@ -5,6 +5,7 @@
 #include "app/lobbies/ZBPSceneTransitioner.h"
 #include "app/menu/SubPageData.h"
 #include "app/menu/profile/ProfilePageContent.h"
+#include "backend/kingdom/RemoteRealmManager.h"
 #include "shell/BuilderWays.h"
 #include "shell/menu/PageClasses.h"
 #include "shell/menu/ZBPageData.h"
@@ -67,7 +68,7 @@ TEST_F(RoomsTest, ALinkAndAPortalLeadToTheBuilder) {
     EXPECT_TRUE(WaitUntil([this] { return taken == std::vector<std::string>{"resume"}; }));
 
     PlayLevelResponse lobby =
-        Await(app->GetServer().realmManager.PlayLobby("community", nullptr)).success->responseObject;
+        Await(app->Client<RemoteRealmManager>().PlayLobby("community", nullptr)).success->responseObject;
     constexpr std::string_view Spectate = R"("id":"spectate")";
     std::string& definition = lobby.level.jsonDefinition;
     definition.replace(definition.find(Spectate), Spectate.size(), R"("id":"create_level")");

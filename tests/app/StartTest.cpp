@@ -2,9 +2,11 @@
 
 #include "AppFixture.h"
 #include "AuthorsMoves.h"
+#include "InProject.h"
 
 #include "app/menu/account/LoginPageContent.h"
 #include "backend/kingdom/KingdomContext.h"
+#include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "engine/Files.h"
 #include "engine/RecordFile.h"
 #include "server/HttpServer.h"
@@ -24,7 +26,7 @@ struct StartTest : AppTest {
     }
 
     void WinFirstLevel(const std::function<bool()>& isSeen) {
-        const auto shipped = ReadRecord<Level>(WARREN_ROOT "/content/levels/01_hop_to_it.json");
+        const auto shipped = ReadRecord<Level>(InProject("content/levels/01_hop_to_it.json"));
         ASSERT_TRUE(shipped) << shipped.Error();
         EXPECT_TRUE(PlayLikeItsAuthor(
             PlayScene()->Play().Game(), *shipped->validation->replay->GetReplay(),
@@ -32,7 +34,7 @@ struct StartTest : AppTest {
     }
 
     bool IsFirstLevelWon() {
-        const auto played = Await(app->GetServer().levelManager.PlayKingdomLevel("forest_1", nullptr));
+        const auto played = Await(app->Client<ZBPRemoteLevelManager>().PlayKingdomLevel("forest_1", nullptr));
         return played.success && !played.success->responseObject.userLevelData->wonAt.empty();
     }
 };

@@ -1,5 +1,6 @@
 #include "app/community/SpectateScene.h"
 
+#include "backend/kingdom/UserLevelManagers.h"
 #include "backend/records/Kingdom.h"
 #include "core/BehaviourExtensions.h"
 #include "core/Logger.h"
@@ -132,7 +133,7 @@ void SpectateScene::OnRoundEnded(const RoundResult& result) {
 void SpectateScene::ReplayDidFail(const std::string& message) {
     LogError(*this, "Replay failed: " + message);
     if (_watched.session.replays[_replayIndex].endResult == EndResult::Win)
-        (void)App::Instance()->GetServer().userLevelSessionManager.DeleteSession(_watched.session.id);
+        (void)App::Instance()->Client<RemoteUserLevelSessionManager>().DeleteSession(_watched.session.id);
     GoOnIn(1);
 }
 
@@ -178,7 +179,8 @@ Task<std::optional<RequestFailureInfo>> SpectateScene::FetchNextSession(bool isS
         _watched.session = _sessions[_sessionIndex];
         co_return std::nullopt;
     }
-    auto result = co_await App::Instance()->GetServer().userLevelSessionManager.GetRandomSpectateSession(isSkip, this);
+    auto result =
+        co_await App::Instance()->Client<RemoteUserLevelSessionManager>().GetRandomSpectateSession(isSkip, this);
     if (result.success && result.success->responseObject.session.HasReplays())
         _watched = std::move(result.success->responseObject);
     co_return result.failure;

@@ -9,6 +9,8 @@
 #include "app/modals/rewards/RewardModal.h"
 #include "app/modals/win/WinnersStage.h"
 #include "backend/kingdom/KingdomContext.h"
+#include "backend/kingdom/RemoteLevelPackManager.h"
+#include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "backend/records/UserAppSession.h"
 #include "core/BehaviourExtensions.h"
 #include "core/TransformExtensions.h"
@@ -181,7 +183,7 @@ Routine KingdomPlayScene::OfferPackReward() {
 
 Task<std::optional<Trouble>> KingdomPlayScene::FetchPackProgress(std::string packId) {
     const auto result =
-        co_await App::Instance()->GetServer().levelPackManager.GetKingdomLevelPackProgress(packId, this);
+        co_await App::Instance()->Client<RemoteLevelPackManager>().GetKingdomLevelPackProgress(packId, this);
     if (result.success)
         KingdomContext::Instance().levelPackProgress = KingdomContext::Instance().GetLevelPackProgress(packId);
     co_return result.success ? std::nullopt : std::optional(Trouble::Of(result.failure));
@@ -189,7 +191,7 @@ Task<std::optional<Trouble>> KingdomPlayScene::FetchPackProgress(std::string pac
 
 Task<std::optional<Trouble>> KingdomPlayScene::FetchLevel(std::string levelId) {
     const Ref<KingdomPlayScene> self = this;
-    ZBPRemoteLevelManager& levels = App::Instance()->GetServer().levelManager;
+    ZBPRemoteLevelManager& levels = App::Instance()->Client<ZBPRemoteLevelManager>();
     auto result = co_await OutOfPlays::Ask<PlayLevelResponse>(
         [self, &levels, levelId] { return levels.PlayKingdomLevel(levelId, self.Get()); });
     if (self && result.success)

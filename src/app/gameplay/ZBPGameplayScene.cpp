@@ -4,6 +4,7 @@
 #include "app/gameplay/NeedAHintNotificationPanel.h"
 #include "app/gameplay/PlayAids.h"
 #include "backend/kingdom/KingdomContext.h"
+#include "backend/kingdom/UnsentPlays.h"
 #include "backend/records/UserAppSession.h"
 #include "core/Logger.h"
 #include "core/StringExtensions.h"
@@ -169,7 +170,7 @@ void ZBPGameplayScene::KeepSession() {
     session.id = _sessionId;
     session.startCoordinate = sessionStartCoordinate;
     UnsentPlay play{.userId = _userId, .levelId = LevelId(), .data = {}, .changes = {}, .session = std::move(session)};
-    App::Instance()->GetServer().unsentPlays.Keep(_sessionId, std::move(play));
+    App::Instance()->Client<UnsentPlays>().Keep(_sessionId, std::move(play));
 }
 
 // The level may already be falling apart: only what was noted of it is looked at.
@@ -182,7 +183,7 @@ void ZBPGameplayScene::Leave() {
         Manager().replayModule.OnRoundEnd();
     CountRound();
     (void)_levelData->SubmitUserLevelDataUpdates();
-    (void)App::Instance()->GetServer().unsentPlays.Send(_sessionId);
+    (void)App::Instance()->Client<UnsentPlays>().Send(_sessionId);
 }
 
 } // namespace warren

@@ -1,6 +1,7 @@
 #include "app/items/ItemSkeletonGraphic.h"
 
 #include "app/items/RarityExtensions.h"
+#include "backend/items/RemoteItemManager.h"
 #include "core/Logger.h"
 #include "core/SharedRandom.h"
 #include "presentation/SkeletonInfo.h"

@@ -10,6 +10,7 @@
 #include "app/lobbies/LinkedRealmComponent.h"
 #include "app/lobbies/RealmLobbyScene.h"
 #include "backend/kingdom/KingdomContext.h"
+#include "backend/kingdom/ZBPRemoteReferenceDataManager.h"
 #include "engine/Preferences.h"
 #include "level/LevelDefinition.h"
 #include "shell/App.h"
@@ -163,7 +164,7 @@ void TransitionToSpectateScene(const LevelSessionResponse& session) {
 }
 
 void TransitionToEncounterSceneIfNeeded(const PlayLevelResponse& response, std::function<void()> onContinueToLevel) {
-    const std::optional<Level>& market = App::Instance()->GetServer().referenceDataManager.encounterLevel;
+    const std::optional<Level>& market = App::Instance()->Client<ZBPRemoteReferenceDataManager>().encounterLevel;
     if (!response.encounter || !market || !market->LoadLevelDefinition())
         return onContinueToLevel();
     App::Instance()->Transitioner().TransitionToScene(

@@ -3,6 +3,8 @@
 #include "app/lobbies/ZBPSceneTransitioner.h"
 #include "app/modals/OutOfPlays.h"
 #include "backend/ServerContext.h"
+#include "backend/kingdom/UserLevelManagers.h"
+#include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "core/DateTimeExtensions.h"
 #include "core/Logger.h"
 #include "level/LevelDefinition.h"
@@ -37,7 +39,7 @@ Task<bool> PassOver(const PlayLevelResponse& response, std::string fault) {
         co_return false;
     UserLevelData data = *response.userLevelData;
     data.skippedAt = DateTimeHelper::NowISO8601String();
-    const auto result = co_await App::Instance()->GetServer().userLevelDataManager.UpdateUserLevelData(
+    const auto result = co_await App::Instance()->Client<RemoteUserLevelDataManager>().UpdateUserLevelData(
         data, User::Current().id, {"skippedAt"}, nullptr);
     co_return result.success.has_value();
 }
@@ -47,7 +49,7 @@ Task<RequestResult<CommunityPlayLevelResponse>> FetchCommunityLevel(std::string 
     constexpr int MostPassedOver = 5;
     for (int passedOver = 0; passedOver < MostPassedOver; ++passedOver) {
         auto result = co_await OutOfPlays::Ask<CommunityPlayLevelResponse>(
-            [&filter] { return App::Instance()->GetServer().levelManager.PlayCommunityLevel(filter, nullptr); });
+            [&filter] { return App::Instance()->Client<ZBPRemoteLevelManager>().PlayCommunityLevel(filter, nullptr); });
         const std::string fault = result.success ? FaultOf(result.success->responseObject.level) : std::string();
         if (fault.empty())
             co_return result;
@@ -76,7 +78,7 @@ Task<RequestResult<CommunityPlayLevelResponse>> GameWays::PlayCommunityLevel(std
 Task<RequestResult<PlayLevelResponse>> GameWays::PlaySharedLevel(std::string sharingToken) {
     ActivityView::Guard busy = _app.DisplayActivityView();
     auto result = co_await OutOfPlays::Ask<PlayLevelResponse>(
-        [this, &sharingToken] { return _app.GetServer().levelManager.PlaySharedLevel(sharingToken, nullptr); });
+        [this, &sharingToken] { return _app.Client<ZBPRemoteLevelManager>().PlaySharedLevel(sharingToken, nullptr); });
     busy.End();
     if (result.success && !FaultOf(result.success->responseObject.level).empty())
         co_return RequestResult<PlayLevelResponse>{.failure = DamagedLevel()};
@@ -92,7 +94,7 @@ Task<RequestResult<PlayLevelResponse>> GameWays::PlaySharedLevel(std::string sha
 
 Task<RequestResult<LevelSessionResponse>> GameWays::Spectate() {
     ActivityView::Guard busy = _app.DisplayActivityView();
-    auto result = co_await _app.GetServer().userLevelSessionManager.GetRandomSpectateSession(false, nullptr);
+    auto result = co_await _app.Client<RemoteUserLevelSessionManager>().GetRandomSpectateSession(false, nullptr);
     busy.End();
     if (result.success && !result.success->responseObject.session.HasReplays())
         result = {.failure = RequestFailureInfo(ServerContext::Instance().Localized("Errors/NO_REPLAYS_AVAILABLE"))};

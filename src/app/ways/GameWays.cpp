@@ -4,6 +4,11 @@
 #include "app/menu/account/LoginPageContent.h"
 #include "app/modals/OutOfPlays.h"
 #include "backend/kingdom/KingdomContext.h"
+#include "backend/kingdom/RemoteKingdomManager.h"
+#include "backend/kingdom/RemoteRealmManager.h"
+#include "backend/kingdom/UnsentPlays.h"
+#include "backend/kingdom/ZBPRemoteLevelManager.h"
+#include "backend/kingdom/ZBPRemoteReferenceDataManager.h"
 #include "shell/App.h"
 #include "shell/Toast.h"
 
@@ -27,7 +32,7 @@ void EnterRealmLobby(const PlayLevelResponse& response) {
 Task<RequestResult<PlayLevelResponse>> Open(std::function<Task<RequestResult<PlayLevelResponse>>()> request,
                                             void (*enter)(const PlayLevelResponse&)) {
     ActivityView::Guard busy = App::Instance()->DisplayActivityView();
-    if (!co_await App::Instance()->GetServer().unsentPlays.SendRecords())
+    if (!co_await App::Instance()->Client<UnsentPlays>().SendRecords())
         co_return {};
     auto result = co_await OutOfPlays::Ask(std::move(request));
     busy.End();
@@ -53,24 +58,26 @@ GameWays::GameWays(App& app)
       })) {}
 
 Task<RequestResult<PlayLevelResponse>> GameWays::PlayKingdomLevel(std::string levelId) {
-    return Open([this, levelId = std::move(
-                           levelId)] { return _app.GetServer().levelManager.PlayKingdomLevel(levelId, nullptr); },
-                EnterKingdom);
+    return Open(
+        [this, levelId = std::move(levelId)] {
+            return _app.Client<ZBPRemoteLevelManager>().PlayKingdomLevel(levelId, nullptr);
+        },
+        EnterKingdom);
 }
 
 Task<RequestResult<PlayLevelResponse>> GameWays::ResumeKingdomPlay() {
-    return Open([this] { return _app.GetServer().levelManager.ResumeKingdomPlay(nullptr); }, EnterKingdom);
+    return Open([this] { return _app.Client<ZBPRemoteLevelManager>().ResumeKingdomPlay(nullptr); }, EnterKingdom);
 }
 
 Task<RequestResult<PlayLevelResponse>> GameWays::PlayRealmLobby(std::string realmId) {
-    return OrSayWhyNot(
-        Open([this, realmId = std::move(realmId)] { return _app.GetServer().realmManager.PlayLobby(realmId, nullptr); },
-             EnterRealmLobby));
+    return OrSayWhyNot(Open(
+        [this, realmId = std::move(realmId)] { return _app.Client<RemoteRealmManager>().PlayLobby(realmId, nullptr); },
+        EnterRealmLobby));
 }
 
 Task<RequestResult<PlayLevelResponse>> GameWays::ResumeRealmLobbyPlay() {
     return OrSayWhyNot(
-        Open([this] { return _app.GetServer().realmManager.ResumeLobbyPlay(nullptr); }, EnterRealmLobby));
+        Open([this] { return _app.Client<RemoteRealmManager>().ResumeLobbyPlay(nullptr); }, EnterRealmLobby));
 }
 
 Routine GameWays::ResumeAsLoggedIn() {
@@ -100,11 +107,11 @@ Task<RequestResult<PlayLevelResponse>> GameWays::PlayKingdomLobby(bool displayPu
     ActivityView::Guard busy = _app.DisplayActivityView();
     const std::string scene = _app.Transitioner().SceneName();
     auto result =
-        co_await _app.GetServer().kingdomManager.PlayLobby(KingdomContext::Instance().kingdomIndex.id, nullptr);
+        co_await _app.Client<RemoteKingdomManager>().PlayLobby(KingdomContext::Instance().kingdomIndex.id, nullptr);
     if (!result.success)
         co_return result;
     if (User::IsLoggedIn())
-        (void)co_await _app.GetServer().kingdomManager.GetKingdomProgress(nullptr);
+        (void)co_await _app.Client<RemoteKingdomManager>().GetKingdomProgress(nullptr);
     if (_app.Transitioner().SceneName() != scene)
         co_return {};
     busy.End(); // it gives back the keys, which the way there takes
@@ -113,7 +120,7 @@ Task<RequestResult<PlayLevelResponse>> GameWays::PlayKingdomLobby(bool displayPu
 }
 
 bool GameWays::PlayOffline() {
-    const bool isKnown = _app.GetServer().referenceDataManager.UseStoredReferenceData();
+    const bool isKnown = _app.Client<ZBPRemoteReferenceDataManager>().UseStoredReferenceData();
     const std::optional<PlayLevelResponse> lobby = isKnown ? RemoteKingdomManager::ShippedLobby() : std::nullopt;
     if (!lobby)
         return false;
@@ -126,7 +133,7 @@ Routine GameWays::ReturnOnline() {
     constexpr RealSeconds TimeBetweenAttempts = 5;
     do
         co_await TimeBetweenAttempts;
-    while (!(co_await _app.GetServer().referenceDataManager.GetReferenceData(nullptr)).success);
+    while (!(co_await _app.Client<ZBPRemoteReferenceDataManager>().GetReferenceData(nullptr)).success);
     if (!User::IsLoggedIn()) // the player may have been faster
         _app.Transitioner().ReplaceScene(std::string(SceneName::Splash));
 }

@@ -1,5 +1,6 @@
 #include "shell/ads/AdDisplayHelper.h"
 
+#include "backend/ads/RemoteAdImpressionManager.h"
 #include "backend/records/UserAppSession.h"
 #include "shell/App.h"
 
@@ -10,7 +11,7 @@ namespace warren {
 Task<RequestResult<InventoryRewards>> AdDisplayHelper::WatchAd(MediatedAdProvider& provider, std::string productId,
                                                                std::string location) {
     const ActivityView::Guard busy = App::Instance()->DisplayActivityView();
-    RemoteAdImpressionManager& impressions = App::Instance()->GetServer().adImpressionManager;
+    RemoteAdImpressionManager& impressions = App::Instance()->Client<RemoteAdImpressionManager>();
     const auto created = co_await impressions.CreateAdImpression(
         {.productId = std::move(productId), .format = AdImpression::Format::RewardedVideo}, nullptr);
     if (!created.success)

@@ -2,6 +2,7 @@
 
 #include "backend/AppConfig.h"
 #include "backend/ServerContext.h"
+#include "backend/items/RemoteGiftCodeManager.h"
 #include "core/Logger.h"
 #include "shell/App.h"
 #include "shell/BuilderWays.h"
@@ -117,7 +118,7 @@ Task<DeepLinks::Failure> DeepLinks::RedeemGiftCode(std::string giftCode) {
         co_return InvalidLink();
     App& app = *App::Instance();
     ActivityView::Guard busy = app.DisplayActivityView();
-    const auto result = co_await app.GetServer().giftCodeManager.Redeem(giftCode, nullptr);
+    const auto result = co_await app.Client<RemoteGiftCodeManager>().Redeem(giftCode, nullptr);
     busy.End();
     if (result.success)
         Toast::DisplaySuccess("Store/ITEM_CLAIMED_FORMAT", result.success->responseObject.itemDescription);

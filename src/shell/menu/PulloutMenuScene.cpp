@@ -1,6 +1,7 @@
 #include "shell/menu/PulloutMenuScene.h"
 
 #include "backend/records/UserAppSession.h"
+#include "backend/social/RemoteNotificationsManager.h"
 #include "core/BehaviourExtensions.h"
 #include "core/PlayerActionExtensions.h"
 #include "shell/App.h"
@@ -38,7 +39,7 @@ void PulloutMenuScene::OnCreate() {
     ModalEvents::Record(*_modalDisplayer);
     _canvas->Make("selection_pointer");
     _menu->modalDisplayer = _modalDisplayer;
-    _badgesUpdated = App::Instance()->GetServer().notificationsManager.onBadgesUpdated.Add(
+    _badgesUpdated = App::Instance()->Client<RemoteNotificationsManager>().onBadgesUpdated.Add(
         [this](bool) { ShowNotificationBadges(); });
     ShowNotificationBadges();
 }
@@ -68,7 +69,7 @@ void PulloutMenuScene::CreateMenu() {
 }
 
 void PulloutMenuScene::ShowNotificationBadges() const {
-    const RemoteNotificationsManager& notifications = App::Instance()->GetServer().notificationsManager;
+    const RemoteNotificationsManager& notifications = App::Instance()->Client<RemoteNotificationsManager>();
     _menuButton->GetComponent<NotificationBadge>()->SetBadgeEnabled(!notifications.NotificationBadges().empty());
     const PulloutNavBar& pages = _menu->NavBar();
     pages.SetNotificationBadgeEnabled(pages.PageIndex(*ZBPageData::NotificationsPageData()),

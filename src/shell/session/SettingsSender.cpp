@@ -1,5 +1,7 @@
 #include "shell/session/SettingsSender.h"
 
+#include "backend/accounts/RemoteUserManager.h"
+#include "backend/accounts/UserRecordManagers.h"
 #include "engine/RecordJson.h"
 #include "shell/App.h"
 
@@ -56,21 +58,24 @@ void SettingsSender::Send() {
 
 // Another player may have logged in when an answer comes.
 Routine SettingsSender::SendChanges() {
-    Server& server = App::Instance()->GetServer();
+    App& app = *App::Instance();
     _isSending = true;
     for (bool hasArrived = true; hasArrived && User::IsLoggedIn();) {
         const std::string userId = User::Current().id;
         const Settings now = Current();
         Settings known = _known;
         if (const Changes changes = ChangesOf(now.userData, known.userData); changes.Size() > 0) {
-            hasArrived = (co_await server.userDataManager.UpdateUserData(changes, this)).success.has_value();
+            hasArrived =
+                (co_await app.Client<RemoteUserDataManager>().UpdateUserData(changes, this)).success.has_value();
             known.userData = now.userData;
         } else if (const Changes more = ChangesOf(now.userAppData, known.userAppData); more.Size() > 0) {
-            hasArrived = (co_await server.userAppDataManager.UpdateUserAppData(more, this)).success.has_value();
+            hasArrived =
+                (co_await app.Client<RemoteUserAppDataManager>().UpdateUserAppData(more, this)).success.has_value();
             known.userAppData = now.userAppData;
         } else if (now.language != known.language) {
             const std::vector<std::string_view> changed = {"language"};
-            hasArrived = (co_await server.userManager.UpdateUser(User::Current(), changed, this)).success.has_value();
+            hasArrived = (co_await app.Client<RemoteUserManager>().UpdateUser(User::Current(), changed, this))
+                             .success.has_value();
             known.language = now.language;
         } else {
             break;

@@ -4,7 +4,10 @@
 #include "backend/Credential.h"
 #include "backend/HttpCache.h"
 #include "backend/ServerContext.h"
+#include "backend/accounts/RemoteUserManager.h"
 #include "backend/kingdom/KingdomContext.h"
+#include "backend/kingdom/ZBPRemoteReferenceDataManager.h"
+#include "backend/social/RemoteBugReportManager.h"
 #include "core/Logger.h"
 #include "engine/DataFolder.h"
 #include "shell/App.h"
@@ -49,7 +52,7 @@ Routine SplashScene::Run() {
         co_return;
     co_await modals.UntilItWorks([this] { return Login(); });
     co_await art;
-    (void)LevelLoadMarker::Report(App::Instance()->GetServer().bugReportManager);
+    (void)LevelLoadMarker::Report(App::Instance()->Client<RemoteBugReportManager>());
     co_await InviteToCommunity(modals, AppConfig::Instance().url.discordServer);
     co_await FollowDeepLink();
     co_await modals.UntilItWorks([this] { return Resume(); });
@@ -101,7 +104,7 @@ void SplashScene::OnBundleUpdateProgress(int percentComplete) {
 
 Task<SplashScene::Outcome> SplashScene::GetReferenceData() {
     const Ref<SplashScene> self = this;
-    const auto result = co_await App::Instance()->GetServer().referenceDataManager.GetReferenceData(this);
+    const auto result = co_await App::Instance()->Client<ZBPRemoteReferenceDataManager>().GetReferenceData(this);
     if (!self) // the player has left
         co_return std::nullopt;
     _isOffline = result.failure && result.failure->failureReason == Networking::FailureReason::NoInternet &&
@@ -115,7 +118,7 @@ Task<SplashScene::Outcome> SplashScene::GetReferenceData() {
 // Whoever changed his password elsewhere plays on as a guest, and finds the way back to his account in the menu.
 Task<SplashScene::Outcome> SplashScene::Login() {
     const Ref<SplashScene> self = this;
-    RemoteUserManager& users = App::Instance()->GetServer().userManager;
+    RemoteUserManager& users = App::Instance()->Client<RemoteUserManager>();
     const bool hasAccount = Credential::CachedCredential() && !Credential::CachedCredential()->password.empty();
     auto result = co_await users.AutoLogin();
     if (!self)

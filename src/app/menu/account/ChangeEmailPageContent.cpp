@@ -1,6 +1,7 @@
 #include "app/menu/account/ChangeEmailPageContent.h"
 
 #include "app/menu/account/AccountChecks.h"
+#include "backend/accounts/RemoteUserManager.h"
 #include "shell/App.h"
 #include "shell/Toast.h"
 #include "shell/menu/ZBPageData.h"
@@ -30,7 +31,7 @@ ValidationError ChangeEmailPageContent::GetValidationError() {
 Routine ChangeEmailPageContent::Submit() {
     ActivityView::Guard busy = App::Instance()->DisplayActivityView();
     const EmailPasswordRequest request{_emailInput->Text(), _passwordInput->Text()};
-    const auto result = co_await App::Instance()->GetServer().userManager.ChangeEmail(request, this);
+    const auto result = co_await App::Instance()->Client<RemoteUserManager>().ChangeEmail(request, this);
     busy.End();
     if (result.success)
         GetPulloutMenu()->LoadPageData(ZBPageData::ConfirmEmailChangePageData());

@@ -1,6 +1,7 @@
 #include "app/menu/account/ChangePasswordPageContent.h"
 
 #include "app/menu/account/AccountChecks.h"
+#include "backend/accounts/RemoteUserManager.h"
 #include "shell/App.h"
 #include "shell/Toast.h"
 #include "shell/menu/ZBPageData.h"
@@ -24,7 +25,7 @@ ValidationError ChangePasswordPageContent::GetValidationError() {
 Routine ChangePasswordPageContent::Submit() {
     ActivityView::Guard busy = App::Instance()->DisplayActivityView();
     const ChangePasswordRequest request{_passwordInput->Text(), _newPasswordInput->Text()};
-    const auto result = co_await App::Instance()->GetServer().userManager.ChangePassword(request, this);
+    const auto result = co_await App::Instance()->Client<RemoteUserManager>().ChangePassword(request, this);
     busy.End();
     if (result.success) {
         GetPulloutMenu()->LoadPageData(ZBPageData::AccountPageData());

@@ -2,6 +2,7 @@
 
 #include "app/menu/account/AccountChecks.h"
 #include "app/menu/account/LetterPlace.h"
+#include "backend/accounts/RemoteUserManager.h"
 #include "shell/App.h"
 #include "shell/Toast.h"
 #include "shell/menu/ZBPageData.h"
@@ -32,7 +33,7 @@ Routine ForgotPasswordPageContent::Submit() {
         co_return;
     }
     GetPulloutMenu()->SetIsLoading(true, true);
-    const auto result = co_await App::Instance()->GetServer().userManager.ResetPassword(_emailInput->Text(), this);
+    const auto result = co_await App::Instance()->Client<RemoteUserManager>().ResetPassword(_emailInput->Text(), this);
     GetPulloutMenu()->SetIsLoading(false, false);
     if (!result.success) {
         Toast::DisplayFailure(*result.failure);

@@ -10,6 +10,7 @@
 #include "app/menu/items/ItemsPageContent.h"
 #include "app/menu/items/SellItemPageContent.h"
 #include "app/menu/merge/MergeItemsPageContent.h"
+#include "backend/items/RemoteMarketManager.h"
 #include "backend/records/UserData.h"
 #include "engine/text/Terms.h"
 #include "shell/App.h"
@@ -27,8 +28,8 @@ void UserItemCollectionSubPageContent::OnCreate() {
     _options = &Owner().AddComponent<ItemOptions>();
     _primaryButton = &Child<Button>(*this, "primary");
     _grid->fetch = [this](int page) {
-        return App::Instance()->GetServer().marketManager.GetUserItems(page, UserId(),
-                                                                       ItemFilter::Instance().SelectedItemClass());
+        return App::Instance()->Client<RemoteMarketManager>().GetUserItems(page, UserId(),
+                                                                           ItemFilter::Instance().SelectedItemClass());
     };
     _grid->onFetched = [this](GetInventoryItemsResponse& page, bool isFirst) { OnFetched(page, isFirst); };
     _grid->onItemSelected = [this](const InventoryItem& item) { DisplayOptions(item); };

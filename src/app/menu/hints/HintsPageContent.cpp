@@ -4,6 +4,7 @@
 #include "app/menu/PageLoader.h"
 #include "app/menu/items/BuyButton.h"
 #include "app/menu/items/PurchasableDelegate.h"
+#include "backend/items/RemoteItemManager.h"
 #include "core/BehaviourExtensions.h"
 #include "core/TransformExtensions.h"
 #include "shell/App.h"
@@ -35,7 +36,7 @@ Routine HintsPageContent::Fetch() {
                                                                        {ItemClass::SlowTime, "ui/things/slow_time"}};
     TransformExtensions::DestroyChildren(Child<Element>(*this, "products").Owner()); // of an attempt that was cut off
     for (const auto& [itemClass, icon] : Kinds) {
-        const auto answer = co_await App::Instance()->GetServer().itemManager.GetStoreProducts(
+        const auto answer = co_await App::Instance()->Client<RemoteItemManager>().GetStoreProducts(
             itemClass, {CurrencyType::Gold, CurrencyType::Gems}, this);
         if (!answer.success) {
             Toast::DisplayFailure(answer.failure.value_or(RequestFailureInfo()));

@@ -4,6 +4,7 @@
 #include "app/items/ItemSkeletonGraphic.h"
 #include "app/items/NonConsumableItemCardToggle.h"
 #include "app/modals/rewards/RewardItemDisplay.h"
+#include "backend/kingdom/ZBPRemoteInventoryManager.h"
 #include "core/BehaviourExtensions.h"
 #include "core/SharedRandom.h"
 #include "shell/App.h"
@@ -71,7 +72,7 @@ Routine ConfirmMergeItemsPageContent::Merge() {
         request.inventoryItemIds.push_back(item.id);
     {
         const ActivityView::Guard busy = App::Instance()->DisplayActivityView();
-        const auto answer = co_await App::Instance()->GetServer().inventoryManager.MergeItems(request, this);
+        const auto answer = co_await App::Instance()->Client<ZBPRemoteInventoryManager>().MergeItems(request, this);
         if (answer.failure)
             Toast::DisplayFailure(*answer.failure);
         if (!answer.success || !answer.success->responseObject.itemInfo)

@@ -1,6 +1,7 @@
 #include "app/menu/news/NewsPageContent.h"
 
 #include "app/menu/PageLoader.h"
+#include "backend/social/RemoteNewsUpdateManager.h"
 #include "engine/text/Terms.h"
 #include "shell/App.h"
 #include "shell/Toast.h"
@@ -17,7 +18,7 @@ void NewsPageContent::OnStart() {
 }
 
 Routine NewsPageContent::Fetch() {
-    const auto result = co_await App::Instance()->GetServer().newsUpdateManager.GetNewsUpdates(this);
+    const auto result = co_await App::Instance()->Client<RemoteNewsUpdateManager>().GetNewsUpdates(this);
     if (result.success)
         Show(result.success->responseObject);
     else

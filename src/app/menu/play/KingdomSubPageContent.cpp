@@ -3,6 +3,8 @@
 #include "app/menu/PageLoader.h"
 #include "app/menu/play/ProgressCells.h"
 #include "backend/kingdom/KingdomContext.h"
+#include "backend/kingdom/RemoteKingdomManager.h"
+#include "backend/kingdom/RemoteRealmManager.h"
 #include "backend/records/UserAppSession.h"
 #include "core/BehaviourExtensions.h"
 #include "shell/App.h"
@@ -68,7 +70,7 @@ void KingdomSubPageContent::AddLevels(const std::string& realmId) {
 }
 
 Routine KingdomSubPageContent::FetchKingdomData() {
-    const auto result = co_await App::Instance()->GetServer().kingdomManager.GetKingdomProgress(this);
+    const auto result = co_await App::Instance()->Client<RemoteKingdomManager>().GetKingdomProgress(this);
     if (!result.success) {
         Toast::DisplayFailure(*result.failure);
         co_return;
@@ -91,7 +93,7 @@ void KingdomSubPageContent::ToggleRealm(const std::string& realmId) {
 
 Routine KingdomSubPageContent::FetchRealmProgress(std::string realmId) {
     constexpr float BelowTop = 0.3f;
-    const auto result = co_await App::Instance()->GetServer().realmManager.GetRealmProgress(realmId, this);
+    const auto result = co_await App::Instance()->Client<RemoteRealmManager>().GetRealmProgress(realmId, this);
     if (!result.success) {
         Toast::DisplayFailure(*result.failure);
         co_return;

@@ -5,6 +5,8 @@
 #include "app/menu/SubPageData.h"
 #include "app/menu/TabbedPageContent.h"
 #include "app/menu/play/ProgressCells.h"
+#include "backend/kingdom/ZBPRemoteLevelManager.h"
+#include "backend/records/Login.h"
 #include "backend/records/UserAppSession.h"
 #include "engine/ComponentCast.h"
 #include "engine/RecordJson.h"
@@ -34,7 +36,7 @@ void RecentlyPlayedPageContent::OnStart() {
 }
 
 Routine RecentlyPlayedPageContent::FetchData() {
-    auto result = co_await App::Instance()->GetServer().levelManager.GetRecentlyPlayed(this);
+    auto result = co_await App::Instance()->Client<ZBPRemoteLevelManager>().GetRecentlyPlayed(this);
     if (!result.success) {
         Toast::DisplayFailure(*result.failure);
         co_return;

@@ -6,6 +6,7 @@
 #include "app/menu/profile/PlayerLevelsPageContent.h"
 #include "app/menu/profile/ProfileHeader.h"
 #include "app/menu/profile/ProfileItemsSubPageContent.h"
+#include "backend/social/RemoteUserFollowManager.h"
 #include "engine/RecordJson.h"
 #include "shell/App.h"
 #include "shell/Toast.h"
@@ -29,7 +30,7 @@ void ProfilePageContent::OnCreate() {
     _header = &Owner().AddComponent<ProfileHeader>();
     _shop = &PurchasableDelegate::AddTo(*this);
     _followButton = &Child<Button>(*this, "follow");
-    _followingChanged = App::Instance()->GetServer().userFollowManager.onFollowingChanged.Add(
+    _followingChanged = App::Instance()->Client<RemoteUserFollowManager>().onFollowingChanged.Add(
         [this](const std::string& target, bool isFollowing) { OnFollowingChanged(target, isFollowing); });
     AddTabs();
 }
@@ -77,7 +78,7 @@ void ProfilePageContent::SetPlayerIsFollowing(bool isFollowing) {
 }
 
 Routine ProfilePageContent::ChangeFollowing(bool isFollowing) {
-    RemoteUserFollowManager& follows = App::Instance()->GetServer().userFollowManager;
+    RemoteUserFollowManager& follows = App::Instance()->Client<RemoteUserFollowManager>();
     const ActivityView::Guard busy = ActivityView::Display(GetPulloutMenu()->Owner());
     const std::string& player = _profile.user.id;
     const auto answer = co_await (isFollowing ? follows.Follow(player) : follows.Unfollow(player));

@@ -1,6 +1,7 @@
 #include "app/menu/settings/GraphicsPageContent.h"
 
 #include "backend/records/UserAppSession.h"
+#include "backend/records/UserDevice.h"
 #include "shell/App.h"
 
 #include <set>

@@ -1,5 +1,6 @@
 #include "app/menu/settings/PerformancePageContent.h"
 
+#include "backend/records/UserDevice.h"
 #include "shell/App.h"
 
 namespace warren {

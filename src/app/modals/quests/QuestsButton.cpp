@@ -2,6 +2,7 @@
 
 #include "app/lobbies/ZBPSceneTransitioner.h"
 #include "app/modals/quests/QuestsModal.h"
+#include "backend/items/RemoteUserQuestManager.h"
 #include "backend/social/LocalNotificationsManager.h"
 #include "shell/App.h"
 #include "shell/LevelWays.h"
@@ -56,7 +57,7 @@ void QuestsButton::UpdateActions(QuestsButtonActionSet& actions) {
 Routine QuestsButton::LookForRewards() {
     if (!User::IsLoggedIn())
         co_return;
-    const auto result = co_await App::Instance()->GetServer().userQuestManager.GetUserQuests({});
+    const auto result = co_await App::Instance()->Client<RemoteUserQuestManager>().GetUserQuests({});
     if (result.success)
         LocalNotificationsManager::SetNotificationTypeEnabled(
             LocalNotificationType::QuestComplete,
@@ -68,7 +69,7 @@ Routine QuestsButton::DisplayQuests() {
     if (_isOpening)
         co_return;
     _isOpening = true;
-    const auto result = co_await App::Instance()->GetServer().userQuestManager.GetUserQuests({});
+    const auto result = co_await App::Instance()->Client<RemoteUserQuestManager>().GetUserQuests({});
     _isOpening = false;
     if (result.failure)
         Toast::DisplayFailure(*result.failure);
