@@ -19,7 +19,10 @@
 #include "simulation/ToggleSystem.h"
 #include "simulation/entities/ColliderComponent.h"
 #include "simulation/entities/EntityPool.h"
+#include "simulation/entities/animation/SkeletonAnimationComponent.h"
+#include "simulation/entities/animation/SpriteAnimationComponent.h"
 #include "simulation/entities/destruction/DestroyComponent.h"
+#include "simulation/entities/ground/FloatableComponent.h"
 #include "simulation/entities/ground/GroundedComponent.h"
 #include "simulation/entities/items/LinkableComponent.h"
 #include "simulation/entities/movement/EasingComponent.h"
@@ -29,6 +32,22 @@
 #include <utility>
 
 namespace warren {
+
+namespace {
+
+bool IsAnimation(const EntityComponent& component) {
+    return &component == component.entity->skeletonAnimationComponent ||
+           &component == component.entity->spriteAnimationComponent;
+}
+
+void SkipSpawnAnimation(const LevelEntity& entity) {
+    if (entity.skeletonAnimationComponent)
+        entity.skeletonAnimationComponent->SkipSpawnAnimation();
+    if (entity.spriteAnimationComponent)
+        entity.spriteAnimationComponent->SkipSpawnAnimation();
+}
+
+} // namespace
 
 template<class System> System* LevelEnvironment::Add() {
     return static_cast<System*>(_systems.emplace_back(std::make_unique<System>(*this)).get());
@@ -106,13 +125,17 @@ void LevelEnvironment::AddLevelEntity(LevelEntity& entity) {
     AddToCell(entity);
     if (_isBuilt)
         _entitiesAddedDuringGameplay.push_back(&entity);
-    for (EntityComponent* component : entity.syncedUpdatables)
-        AddSyncedUpdatable(*component);
+    for (EntityComponent* component : entity.syncedUpdatables) {
+        if (!isEdited || IsAnimation(*component))
+            AddSyncedUpdatable(*component);
+    }
     AddColliders(entity);
 
     SettleIntoLevel(entity);
     entity.ForEach<IEnvironmentAddListener>(
         [this](IEnvironmentAddListener& listener) { listener.OnEnvironmentDidAdd(*this); });
+    if (_isRestoring)
+        SkipSpawnAnimation(entity);
     onEntityAdded.Raise(entity);
 }
 
@@ -129,7 +152,10 @@ void LevelEnvironment::SettleIntoLevel(LevelEntity& entity) {
     if (GroundedComponentExtensions::GroundEntityToCenterTo(&entity, false))
         return;
 
-    if (entity.movementComponent)
+    if (isEdited) {
+        if (entity.floatableComponent && entity.floatableComponent->ShouldBecomeGround())
+            entity.floatableComponent->BecomeGround();
+    } else if (entity.movementComponent)
         entity.movementComponent->HandleOffGroundInteraction();
     else if (entity.easingComponent && !entity.easingComponent->preventEaseOnAdd)
         EasingComponentExtensions::QueueEaseIntoNearestCoordinate(entity);

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "builder/operations/ObjectOperation.h"
+#include "engine/OrderedMap.h"
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+// Switches and what they drive, and pairs of holes.
+namespace warren {
+
+class SetLinkedObjectIdsOperation final : public ObjectOperation {
+public:
+    SetLinkedObjectIdsOperation(const TileObject& object, std::vector<std::string> toIds)
+        : ObjectOperation("Set Linked Object Ids", object), _toIds(std::move(toIds)) {}
+
+private:
+    void Change(EditedLevel& level, const TileObjectPtr& object) override;
+    std::vector<std::string> _toIds;
+};
+
+// Each becomes the other's partner; former partners are free.
+class LinkHolesOperation final : public BuilderOperation {
+public:
+    LinkHolesOperation(std::string firstId, std::string secondId)
+        : _firstId(std::move(firstId)), _secondId(std::move(secondId)) {}
+
+    std::string Description() const override { return "Link hole ids: " + _firstId + ", " + _secondId; }
+    void Apply(EditedLevel& level) override;
+
+private:
+    std::string _firstId;
+    std::string _secondId;
+};
+
+namespace LinkHelper {
+
+// Nobody is linked to it any more: no switch, and no other hole.
+void Unlink(EditedLevel& level, std::string_view objectId);
+
+// Switches drive again what they drove, as far as it is there.
+void RestoreSwitchLinks(EditedLevel& level, const OrderedMap<std::vector<std::string>>& linkedObjectIdsBySwitchId);
+
+} // namespace LinkHelper
+
+} // namespace warren
