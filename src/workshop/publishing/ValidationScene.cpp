@@ -1,5 +1,6 @@
 #include "workshop/publishing/ValidationScene.h"
 
+#include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "builder/BuilderContext.h"
 #include "shell/App.h"
 #include "shell/Toast.h"
@@ -25,7 +26,7 @@ constexpr FixedSteps RestartDelay = 30;
 void ValidationScene::OnCreate() {
     createSessionEnabled = false; // nobody watches an author practise
     ZBPGameplayScene::OnCreate();
-    Menu().initialPageData = ZBPageData::ProfilePageData();
+    Menu().initialPageData = ZBPageData::ZBPProfilePageData();
     _messagePanel = &Child<NotificationPanel>(Hud(), "message");
     _namePanel = &GetCanvas().Make<EditLevelNamePanel>("builder_name_panel");
     ValidationNavBar& buttons = Child<Element>(Hud(), "nav_bar").Owner().AddComponent<ValidationNavBar>();
@@ -93,7 +94,7 @@ void ValidationScene::Stay() {
 // What was won stays with the level: the next win tries to publish it again.
 Routine ValidationScene::PublishLevel() {
     ActivityView::Guard busy = App::Instance()->DisplayActivityView();
-    const auto result = co_await App::Instance()->GetServer().levelManager.PublishLevel(*_visit->level, this);
+    const auto result = co_await App::Instance()->Client<ZBPRemoteLevelManager>().PublishLevel(*_visit->level, this);
     busy.End();
     if (!result.success) {
         if (result.failure)
@@ -112,7 +113,7 @@ Routine ValidationScene::PublishLevel() {
 void ValidationScene::DisplayLevelPublishedModal() {
     auto& modal = Modals().Create("LevelPublishedModal");
     modal.ActionButton().Owner().SetActive(!_visit->level->sharingToken.empty());
-    modal.onActionButtonPressed.AddForever([this] { Invitation::CopyLink(*_visit->level); });
+    modal.onActionButtonPressed.AddForever([this] { Invitation::CopyLevelLink(_visit->level->sharingToken); });
     modal.onCloseButtonPressed.AddForever([this] { Stay(); });
     Modals().DisplayModal(modal);
 }

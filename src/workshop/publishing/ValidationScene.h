@@ -17,6 +17,7 @@ struct Tag;
 class ValidationScene final : public ZBPGameplayScene, public IBuilderVisitScene {
 public:
     void LoadLevel(std::shared_ptr<BuilderContext> visit) override;
+    std::string VisitedLevelId() const override { return LevelId(); }
 
     void OnCreate() override;
 
