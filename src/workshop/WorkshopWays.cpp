@@ -22,9 +22,11 @@ namespace {
 // to be had.
 bool OfferLevelSlot(const RequestFailureInfo& failure) {
     const JsonText* product = failure.info.Find("storeProduct");
-    const auto slot = product ? FromJson<StoreProduct>(product->text) : std::nullopt;
     auto* scene = App::Instance()->GetProgram().GetScene().Find<PulloutMenuScene>();
-    if (!slot || !scene)
+    if (!product || !scene)
+        return false;
+    const auto slot = FromJson<StoreProduct>(product->text);
+    if (!slot)
         return false;
     scene->DisplayPulloutMenu();
     auto* profile =

@@ -45,7 +45,7 @@ void MyLevelsPageContent::OnCreate() {
     _loader = &Owner().AddComponent<PageLoader>();
     _loader->fetch = [this] { return FetchData(); };
     Child<Button>(*this, "create").onClick.AddForever([this] {
-        UserAppSession::AddButtonPressEvent("CREATE_LEVEL", {{"location", Owner().Name()}});
+        UserAppSession::AddButtonPressEvent("CREATE_LEVEL", {{"location", Owner().name}});
         StartRoutine(CreateLevel());
     });
     if (const PulloutPageData* upgrades = ZBPageData::BuilderUpgradesPageData())

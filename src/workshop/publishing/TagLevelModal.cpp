@@ -2,9 +2,11 @@
 
 #include "shell/Toast.h"
 #include "ui/Button.h"
+#include "ui/Canvas.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
 #include "ui/Toggle.h"
+#include "ui/panels/ModalDisplayer.h"
 
 #include <array>
 

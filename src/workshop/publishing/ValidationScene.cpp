@@ -27,9 +27,10 @@ void ValidationScene::OnCreate() {
     createSessionEnabled = false; // nobody watches an author practise
     ZBPGameplayScene::OnCreate();
     Menu().initialPageData = ZBPageData::ZBPProfilePageData();
-    _messagePanel = &Child<NotificationPanel>(Hud(), "message");
+    const Element& hud = *Hud().GetComponent<Element>();
+    _messagePanel = &Child<NotificationPanel>(hud, "message");
     _namePanel = &GetCanvas().Make<EditLevelNamePanel>("builder_name_panel");
-    ValidationNavBar& buttons = Child<Element>(Hud(), "nav_bar").Owner().AddComponent<ValidationNavBar>();
+    ValidationNavBar& buttons = Child<Element>(hud, "nav_bar").Owner().AddComponent<ValidationNavBar>();
     buttons.buildButton->onClick.AddForever([this] { ZBPSceneTransitioner::TransitionToBuilderScene(_visit); });
     buttons.renameButton->onClick.AddForever([this] { _namePanel->Display(); });
 }

@@ -16,6 +16,7 @@ struct Tag;
 // to others.
 class ValidationScene final : public ZBPGameplayScene, public IBuilderVisitScene {
 public:
+    using ZBPGameplayScene::LoadLevel;
     void LoadLevel(std::shared_ptr<BuilderContext> visit) override;
     std::string VisitedLevelId() const override { return LevelId(); }
 
