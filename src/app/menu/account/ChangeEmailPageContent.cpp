@@ -1,6 +1,7 @@
 #include "app/menu/account/ChangeEmailPageContent.h"
 
 #include "app/menu/account/AccountChecks.h"
+#include "backend/Credential.h"
 #include "backend/accounts/RemoteUserManager.h"
 #include "shell/App.h"
 #include "shell/Toast.h"
@@ -41,7 +42,8 @@ Routine ChangeEmailPageContent::Submit() {
 
 void ConfirmEmailChangePageContent::OnCreate() {
     PulloutPageContent::OnCreate();
-    Child<Label>(*this, "instructions").SetParam("EMAIL", User::Current().email);
+    const std::optional<Credential>& login = Credential::CachedCredential();
+    Child<Label>(*this, "instructions").SetParam("EMAIL", login ? login->newEmail : User::Current().email);
     Child<Button>(*this, "done").onClick.AddForever([this] { OnBackPressed(); });
 }
 
