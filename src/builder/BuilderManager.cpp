@@ -223,8 +223,4 @@ void BuilderManager::Count(const Tile* tile, int step, std::set<std::string>& ch
     }
 }
 
-bool BuilderManager::HasChanges() const {
-    return _context.savedHash && _context.savedHash != _context.definition->GetHashCode();
-}
-
 } // namespace warren

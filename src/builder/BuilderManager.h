@@ -104,6 +104,7 @@ public:
 
 private:
     void EndGesture();
+    std::optional<BuilderValidationError> FindError() const;
     LevelChange FindChange();
     void Show(const LevelChange& change);
     void Record(LevelChange change, std::string description);
