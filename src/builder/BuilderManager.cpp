@@ -24,10 +24,12 @@ constexpr EntityLimit EntityLimits[] = {{Gold, 3}};
 
 // How the picture joined its tiles when the level was saved follows from the level itself. Kept, it would make every
 // save look like an edit.
-void ForgetPicture(LevelDefinition& definition) {
+void PrepareForEdits(LevelDefinition& definition) {
+    definition.version = LevelDefinition::CurrentVersion;
     definition.sandSpriteNameCoordinates.clear();
     for (const auto& [object, container] : definition.TileObjects(false))
         object->tilesetInfo.reset();
+    definition.SortTiles();
 }
 
 } // namespace
@@ -40,8 +42,7 @@ BuilderManager::BuilderManager(BuilderContext& context, LevelGame& game, int32_t
               .isKingdomLevel = context.level->isKingdom} {
     if (_context.savedHash)
         return;
-    ForgetPicture(Definition());
-    Definition().SortTiles();
+    PrepareForEdits(Definition());
     _context.savedHash = Definition().GetHashCode();
 }
 

@@ -35,7 +35,6 @@ std::optional<BuilderValidationError> BuilderManager::FinalizeLevelDefinition() 
 
     if (auto error = FindError())
         return error;
-    Definition().version = LevelDefinition::CurrentVersion;
     Definition().PopulateReferenceData();
     Definition().UpdateCachedData();
     _context.level->StoreLevelDefinition(Definition());

@@ -77,6 +77,16 @@ std::vector<TileObjectPtr> ObjectsInTheWay(const EditedLevel& level, const Tile&
 
 } // namespace
 
+void AssignFreeIds(const EditedLevel& level, TileObject& object) {
+    const auto isUsed = [&level](std::string_view id) {
+        return level.definition.TileObjectWithId(id, true) != nullptr;
+    };
+    if (object.id.empty() || isUsed(object.id))
+        object.AssignRandomId(level.random, isUsed);
+    if (object.containedObject && isUsed(object.containedObject->id))
+        object.containedObject->id = TileObject::GenerateId(level.random, isUsed);
+}
+
 bool FloatsInTheme(const EditedLevel& level, std::string_view entityName) {
     const auto* floatable = level.templates.GetDefaultEntityComponent<FloatableComponent>(entityName);
     return floatable &&

@@ -21,6 +21,9 @@ GroupedBuilderOperation::Operations ClearingOperationsForErase(const EditedLevel
 // Null for a kind that may be there more than once, and when there is none yet.
 std::unique_ptr<BuilderOperation> RequiredEntityRemovalOperation(const EditedLevel& level, std::string_view entityName);
 
+// For an object that is about to be placed, when it has no id or one that is in use, and for what it holds.
+void AssignFreeIds(const EditedLevel& level, TileObject& object);
+
 // On water or lava, by the theme of the level.
 bool FloatsInTheme(const EditedLevel& level, std::string_view entityName);
 // It needs ground below it, or a place where it floats.

@@ -24,6 +24,7 @@
 #include "simulation/entities/destruction/DestroyComponent.h"
 #include "simulation/entities/ground/FloatableComponent.h"
 #include "simulation/entities/ground/GroundedComponent.h"
+#include "simulation/entities/ground/GroundedDelegateComponent.h"
 #include "simulation/entities/items/LinkableComponent.h"
 #include "simulation/entities/movement/EasingComponent.h"
 #include "simulation/entities/movement/MovementComponent.h"
@@ -141,6 +142,9 @@ void LevelEnvironment::AddLevelEntity(LevelEntity& entity) {
 
 // What stands on no ground falls at once when it can move; anything else stays, in the middle of its tile.
 void LevelEnvironment::SettleIntoLevel(LevelEntity& entity) {
+    // A part stands wherever its owner does, whatever happens to lie under it already.
+    if (isEdited && entity.groundedDelegateComponent && entity.groundedDelegateComponent->groundedDelegate)
+        return;
     const Vector2 position = entity.WorldCenter();
     if (entity.movementComponent)
         entity.movementComponent->SetCurrentLanding(moveLandingProjector->MoveLandingForEntity(entity, position, 0));
@@ -176,9 +180,11 @@ void LevelEnvironment::RemoveEntityWithoutDestroy(LevelEntity& entity) {
         if (auto* listener = ComponentCast<IEnvironmentRemoveListener>(*component))
             listener->OnEnvironmentWillRemove(*this);
     }
-    for (const LevelEntity* other : _entities) {
-        if (other->linkableComponent)
-            other->linkableComponent->UnlinkEntity(entity);
+    if (!isEdited) { // then nobody is linked
+        for (const LevelEntity* other : _entities) {
+            if (other->linkableComponent)
+                other->linkableComponent->UnlinkEntity(entity);
+        }
     }
     attackSystem->RemoveTarget(entity);
     if (entity.groundedComponent)

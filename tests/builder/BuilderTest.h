@@ -19,7 +19,7 @@ namespace warren {
 struct BuilderTest : testing::Test {
     Scene scene;
     LevelGame game{scene};
-    BuilderContext context;
+    std::optional<BuilderContext> context;
     std::optional<BuilderManager> manager;
 
     // The template of new levels: a rabbit at (7, 6), free ground at (7, 7), the exit at (7, 8).
@@ -29,15 +29,17 @@ struct BuilderTest : testing::Test {
     }
 
     void Open(std::shared_ptr<Level> level) {
-        context.level = std::move(level);
-        auto definition = context.level->LoadLevelDefinition();
+        auto definition = level->LoadLevelDefinition();
         ASSERT_TRUE(definition) << definition.Error();
-        context.definition = std::move(*definition);
-        manager.emplace(context, game, 1);
+        manager.reset();
+        context.emplace();
+        context->level = std::move(level);
+        context->definition = std::move(*definition);
+        manager.emplace(*context, game, 1);
         manager->BuildEntities();
     }
 
-    LevelDefinition& Definition() { return *context.definition; }
+    LevelDefinition& Definition() { return *context->definition; }
     LevelEntity* Entity(std::string_view id) { return game.Environment().EntityWithObjectId(id); }
 
     static TileObjectPtr Make(std::string_view name, Coordinate cell, std::string_view id = "") {

@@ -3,6 +3,7 @@
 #include "builder/EditedLevel.h"
 
 #include <algorithm>
+#include <iterator>
 
 namespace warren {
 
@@ -33,15 +34,28 @@ void LinkHelper::Unlink(EditedLevel& level, std::string_view objectId) {
     }
 }
 
-void LinkHelper::RestoreSwitchLinks(EditedLevel& level,
-                                    const OrderedMap<std::vector<std::string>>& linkedObjectIdsBySwitchId) {
-    for (const auto& [switchId, formerIds] : linkedObjectIdsBySwitchId) {
-        const TileObjectPtr linked = level.definition.TileObjectWithId(switchId, false);
+LinkHelper::Links LinkHelper::AllLinks(const EditedLevel& level) {
+    return {level.definition.GetLinkContext(), level.definition.GetLinkedObjectIdsBySwitchId()};
+}
+
+void LinkHelper::Restore(EditedLevel& level, const Links& links) {
+    LevelDefinition& definition = level.definition;
+    const auto isGone = [&definition](const std::string& id) { return !definition.TileObjectWithId(id, false); };
+
+    definition.RestoreLinkContext(links.context);
+    definition.UpdateLinkedHoleIdPairs();
+    std::vector<std::string> goneIds;
+    for (const auto& [groupId, group] : links.context.linkedGroundGroupById)
+        std::ranges::copy_if(group.groundObjectIds, std::back_inserter(goneIds), isGone);
+    definition.UnlinkGroundIds(goneIds);
+
+    for (const auto& [switchId, formerIds] : links.linkedObjectIdsBySwitchId) {
+        const TileObjectPtr linked = definition.TileObjectWithId(switchId, false);
         if (!linked)
             continue;
         std::vector<std::string> ids = formerIds;
-        std::erase_if(ids, [&level](const std::string& id) { return !level.definition.TileObjectWithId(id, false); });
-        level.definition.SetLinkedObjectIds(linked, std::move(ids));
+        std::erase_if(ids, isGone);
+        definition.SetLinkedObjectIds(linked, std::move(ids));
     }
 }
 

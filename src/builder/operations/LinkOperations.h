@@ -2,6 +2,7 @@
 
 #include "builder/operations/ObjectOperation.h"
 #include "engine/OrderedMap.h"
+#include "level/LevelContent.h"
 
 #include <string>
 #include <string_view>
@@ -39,8 +40,14 @@ namespace LinkHelper {
 // Nobody is linked to it any more: no switch, and no other hole.
 void Unlink(EditedLevel& level, std::string_view objectId);
 
-// Switches drive again what they drove, as far as it is there.
-void RestoreSwitchLinks(EditedLevel& level, const OrderedMap<std::vector<std::string>>& linkedObjectIdsBySwitchId);
+// How all objects of the level belong together.
+struct Links {
+    LinkContext context;
+    OrderedMap<std::vector<std::string>> linkedObjectIdsBySwitchId;
+};
+Links AllLinks(const EditedLevel& level);
+// As far as the objects are there.
+void Restore(EditedLevel& level, const Links& links);
 
 } // namespace LinkHelper
 

@@ -14,16 +14,6 @@ void ApplyAll(const GroupedBuilderOperation::Operations& operations, EditedLevel
         operation->Apply(level);
 }
 
-void AssignFreeIds(const EditedLevel& level, TileObject& object) {
-    const auto isUsed = [&level](std::string_view id) {
-        return level.definition.TileObjectWithId(id, true) != nullptr;
-    };
-    if (object.id.empty() || isUsed(object.id))
-        object.AssignRandomId(level.random, isUsed);
-    if (object.containedObject && isUsed(object.containedObject->id))
-        object.containedObject->id = TileObject::GenerateId(level.random, isUsed);
-}
-
 } // namespace
 
 PlaceOperation::PlaceOperation(const TileObject& object, bool shouldFloat, std::optional<LinkContext> linkContext)
@@ -36,7 +26,7 @@ void PlaceOperation::Apply(EditedLevel& level) {
     ApplyAll(EntityPlacer::ClearingOperationsForPlace(level, *_object, _shouldFloat), level);
 
     const TileObjectPtr placed = _object->Clone();
-    AssignFreeIds(level, *placed);
+    EntityPlacer::AssignFreeIds(level, *placed);
     definition.Insert(placed);
     if (_linkContext) {
         if (!_linkContext->linkedGroundGroupById.IsEmpty()) {
