@@ -2,6 +2,7 @@
 
 #include "app/AppFixture.h"
 
+#include "shell/BuilderWays.h"
 #include "simulation/LevelEnvironment.h"
 #include "ui/Button.h"
 #include "ui/Toggle.h"

@@ -2,7 +2,7 @@
 
 #include "builder/kinds/KindRule.h"
 #include "builder/operations/LinkOperations.h"
-#include "builder/operations/MoveOperation.h"
+#include "builder/operations/MoveObjectOperation.h"
 #include "builder/operations/PlaceOperation.h"
 #include "builder/tools/BuilderMarks.h"
 #include "builder/tools/Stroke.h"
@@ -20,7 +20,8 @@ using Button = BuilderPointer::Button;
 
 // What covers land and joins its neighbours.
 bool IsLand(const TileObject& object) {
-    constexpr std::array Obstacles = {ObstacleType::Wall, ObstacleType::River, ObstacleType::GroundIce};
+    constexpr std::array Obstacles = {ObstacleType::WallWood, ObstacleType::WallBrick, ObstacleType::WallMetal,
+                                      ObstacleType::River, ObstacleType::GroundIce};
     return object.IsGround() ||
            std::ranges::any_of(Obstacles, [&](ObstacleType type) { return object.IsObstacleType(type); });
 }
@@ -106,7 +107,7 @@ void MoveAndEditTool::Place(const BuilderPointer& pointer) {
     if (!KindRules::IsValidPlacement(_manager.GetEditedLevel(), *_held, pointer.cell))
         return Cancel();
     if (_source) {
-        MoveOperation move(*_source, *_held);
+        MoveObjectOperation move(*_source, *_held);
         _gesture->Restart();
         _gesture->Apply(move);
         _gesture->Commit(move.Description());

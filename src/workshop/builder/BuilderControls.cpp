@@ -172,6 +172,8 @@ void BuilderControls::OnWheel(const PointerEvent& event) {
 }
 
 void BuilderControls::Update() {
+    if (!_tool)
+        return; // the level is still to come
     for (size_t i = 0; i < _presses.size(); ++i)
         AwaitLongPress(_presses[i], GetScene().clock.unscaledDelta);
     Hover();

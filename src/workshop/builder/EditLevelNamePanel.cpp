@@ -1,5 +1,6 @@
 #include "workshop/builder/EditLevelNamePanel.h"
 
+#include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "core/StringExtensions.h"
 #include "level/Level.h"
 #include "shell/App.h"
@@ -52,7 +53,7 @@ Routine EditLevelNamePanel::Rename(std::string levelName) {
     onRenamed.Raise();
     App& app = *App::Instance();
     ActivityView::Guard busy = app.DisplayActivityView();
-    const auto result = co_await app.GetServer().levelManager.UpdateLevelName(*level, this);
+    const auto result = co_await app.Client<ZBPRemoteLevelManager>().UpdateLevelName(*level, this);
     busy.End();
     if (result.success) {
         Toast::DisplaySuccess("LEVEL_NAME_SAVED");

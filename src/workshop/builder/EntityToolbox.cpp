@@ -161,7 +161,7 @@ void EntityToolbox::ShowPage() {
         card.delegate = delegate;
         card.Show(_pictures->Find(_names[i]));
         const auto family = LocalBuilderItemManager::GetFamilyBuilderGroup(_names[i]);
-        card.SetHasFamily(family && family->builderItems.size() > 1);
+        card.SetHasFamily(marksFamilies && family && family->builderItems.size() > 1);
         card.SetChosen(_names[i] == _chosen);
         _cards.push_back(&card);
     }

@@ -61,6 +61,7 @@ private:
 class EntityToolbox final : public Component {
 public:
     IToolboxDelegate* delegate = nullptr;
+    bool marksFamilies = true; // behind whose card are others
 
     // Both must live as long as it is shown.
     void Use(const BuilderManager& manager, const KindPictures& pictures);

@@ -1,12 +1,14 @@
 #include "workshop/builder/KindPictures.h"
 
 #include "engine/MainLoop.h"
+#include "engine/graphics/TextureExtensions.h"
 #include "level/LevelFactory.h"
 #include "play/LevelGame.h"
 #include "presentation/EntityView.h"
 #include "presentation/LevelView.h"
 #include "presentation/tilesets/TilesetComponent.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace warren {
@@ -33,6 +35,27 @@ void Show(LevelView& view, std::string_view name, Vector2 place) {
     shown.place = place;
     if (auto* tileset = shown.Owner().GetComponent<TilesetComponent>())
         tileset->UpdateTileset(nullptr, pool.theme);
+}
+
+// The part in which something is seen, square; what is small doesn't fill it. The cell counts from the lower left.
+Sprite CutOut(const RenderTexture& sheet, const Image& pixels, IntRect cell) {
+    constexpr int SmallestSide = PixelsPerTile * 2 / 3;
+    Image own(cell.width, cell.height);
+    const int top = pixels.height - cell.y - cell.height;
+    for (int y = 0; y < cell.height; ++y)
+        std::copy_n(&pixels.At(cell.x, top + y), cell.width, &own.At(0, y));
+    const IntRect seen = TextureExtensions::VisiblePart(own);
+    const int side = std::min(std::max({seen.width, seen.height, SmallestSide}), cell.width);
+    const int left = cell.x + std::clamp(seen.x + (seen.width - side) / 2, 0, cell.width - side);
+    const int fromTop = top + std::clamp(seen.y + (seen.height - side) / 2, 0, cell.height - side);
+
+    const float tiles = static_cast<float>(side) / PixelsPerTile;
+    Sprite picture = sheet.AsSprite({-tiles / 2, -tiles / 2, tiles, tiles});
+    picture.texels.left = static_cast<uint16_t>(left);
+    picture.texels.right = static_cast<uint16_t>(left + side);
+    picture.texels.top = static_cast<uint16_t>(pixels.height - fromTop); // the lowest row comes first
+    picture.texels.bottom = static_cast<uint16_t>(pixels.height - fromTop - side);
+    return picture;
 }
 
 } // namespace
@@ -65,14 +88,11 @@ KindPictures::KindPictures(Renderer& renderer, Media& media, Theme theme, std::s
     renderer.Clear({0, 0, 0, 0});
     renderer.Draw(pictures, view.view);
 
+    const Image pixels = sheet.Read();
     for (size_t i = 0; i < names.size(); ++i) {
-        Sprite picture = sheet.AsSprite({-Side / 2, -Side / 2, Side, Side});
         const Vector2 corner = CellOf(i) - Vector2{Side / 2, Side / 2};
-        picture.texels.left = static_cast<uint16_t>(toPixels(corner.x));
-        picture.texels.right = static_cast<uint16_t>(toPixels(corner.x + Side));
-        picture.texels.bottom = static_cast<uint16_t>(toPixels(corner.y)); // the lowest row comes first
-        picture.texels.top = static_cast<uint16_t>(toPixels(corner.y + Side));
-        _pictures[names[i]] = picture;
+        const IntRect cell = {toPixels(corner.x), toPixels(corner.y), toPixels(Side), toPixels(Side), {}};
+        _pictures[names[i]] = CutOut(sheet, pixels, cell);
     }
 }
 

@@ -32,6 +32,7 @@ void MainToolbox::DisplayFamilyPopup(std::string_view entityName) {
     _popup = &GetComponent<Element>()->GetCanvas()->Make<EntityFamilyToolboxPopup>("builder_family", Owner().Parent());
     EntityToolbox& toolbox = _popup->Toolbox();
     toolbox.delegate = _toolbox->delegate;
+    toolbox.marksFamilies = false;
     toolbox.SetNames(family->GetBuilderItemNames());
     toolbox.Use(*_manager, *_pictures);
     _popup->onSelectFamilyEntityItem.AddForever([this](EntityToolboxItem& item) { _toolbox->delegate->TakeOut(item); });

@@ -1,5 +1,7 @@
 #include "workshop/builder/ZBPBuilderScene.h"
 
+#include "backend/accounts/UserRecordManagers.h"
+#include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "builder/tools/BuilderMarks.h"
 #include "core/Logger.h"
 #include "level/LocalBuilderItemManager.h"
@@ -248,7 +250,7 @@ Routine ZBPBuilderScene::SaveLevelRemotely(std::function<void()> onSaved) {
     App& app = *App::Instance();
     ActivityView::Guard busy = app.DisplayActivityView();
     const int32_t savedHash = _visit->level->definitionHash;
-    const auto result = co_await app.GetServer().levelManager.UpdateLevelContent(*_visit->level, this);
+    const auto result = co_await app.Client<ZBPRemoteLevelManager>().UpdateLevelContent(*_visit->level, this);
     busy.End();
     _isSaving = false;
     if (!result.success) {
@@ -275,7 +277,7 @@ void ZBPBuilderScene::DisplayEditPublishedLevelModalIfNeeded() {
     modal.onActionButtonPressed.AddForever([this] { Modals().DismissModal(); });
     Child<Button>(modal, "IgnoreButton").onClick.AddForever([this] {
         ZBPUserAppData::Current().ignoreEditPublishedLevelWarning = true;
-        (void)App::Instance()->GetServer().userAppDataManager.UpdateUserAppData({"ignoreEditPublishedLevelWarning"},
+        (void)App::Instance()->Client<RemoteUserAppDataManager>().UpdateUserAppData({"ignoreEditPublishedLevelWarning"},
                                                                                 nullptr);
         Modals().DismissModal();
     });

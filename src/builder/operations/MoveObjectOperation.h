@@ -9,9 +9,9 @@ namespace warren {
 
 // Takes an object from its cell to another one. It may have been turned on the way, and stays linked to whatever it was
 // linked to.
-class MoveOperation final : public BuilderOperation {
+class MoveObjectOperation final : public BuilderOperation {
 public:
-    MoveOperation(const TileObject& from, const TileObject& to) : _from(from.Clone()), _to(to.Clone()) {}
+    MoveObjectOperation(const TileObject& from, const TileObject& to) : _from(from.Clone()), _to(to.Clone()) {}
 
     std::string Description() const override { return "Move: " + _to->ToString(); }
     void Apply(EditedLevel& level) override;
