@@ -5,6 +5,7 @@
 #include "app/community/CommunityPlayScene.h"
 #include "app/menu/profile/ProfilePageContent.h"
 #include "builder/operations/PlaceOperation.h"
+#include "engine/graphics/Image.h"
 #include "level/LocalBuilderItemManager.h"
 #include "shell/BuilderWays.h"
 #include "shell/menu/ZBPageData.h"
@@ -55,8 +56,10 @@ struct PublishingTest : AppTest {
     }
 
     void Walk(std::initializer_list<SDL_Scancode> keys) {
-        for (const SDL_Scancode key : keys)
+        for (const SDL_Scancode key : keys) {
             PressKey(key, 12);
+            (void)WritePng("/tmp/lead/w" + std::to_string(key) + ".png", program->TakePicture());
+        }
     }
 
     std::string Question() {

@@ -9,7 +9,7 @@ namespace warren {
 void MoveObjectOperation::Apply(EditedLevel& level) {
     const LinkHelper::Links links = LinkHelper::AllLinks(level);
     EraseOperation(*_from).Apply(level);
-    PlaceOperation(*_to, false).Apply(level);
+    PlaceOperation(*_to).Apply(level);
     LinkHelper::Restore(level, links);
 }
 

@@ -1,31 +1,10 @@
 #include "builder/tools/EraseTool.h"
 
-#include "builder/operations/PlaceOperation.h"
+#include "builder/operations/TileOperations.h"
 #include "builder/tools/BuilderMarks.h"
 #include "builder/tools/Stroke.h"
 
-#include <ranges>
-
 namespace warren {
-
-namespace {
-
-// With what is linked to nothing but that.
-GroupedBuilderOperation EraseAll(const LevelDefinition& definition, const Tile& tile) {
-    GroupedBuilderOperation::Operations operations;
-    for (const TileObjectPtr& object : tile.objects | std::views::reverse) {
-        operations.push_back(std::make_unique<EraseOperation>(*object));
-        if (!object->IsObstacleType(ObstacleType::Hole))
-            continue;
-        for (const std::string& id : object->linkedObjectIds) {
-            if (const TileObjectPtr partner = definition.TileObjectWithId(id, false))
-                operations.push_back(std::make_unique<EraseOperation>(*partner));
-        }
-    }
-    return GroupedBuilderOperation(std::move(operations));
-}
-
-} // namespace
 
 void EraseTool::Press(const BuilderPointer& pointer) {
     if (pointer.isOverInterface)
@@ -78,16 +57,16 @@ void EraseTool::BeginStroke(Coordinate cell) {
 
 void EraseTool::EraseTo(Coordinate cell) {
     _lastCell = cell;
-    const std::shared_ptr<Tile> tile = _manager.Definition().TileAtCoordinate(cell);
-    if (!tile)
-        return;
-    GroupedBuilderOperation erasing = EraseAll(_manager.Definition(), *tile);
+    EraseTilesOperation erasing({cell});
     _stroke->Apply(erasing);
 }
 
 void EraseTool::EndStroke() {
-    if (_stroke)
-        _stroke->Commit("Erase tiles");
+    if (!_stroke)
+        return;
+    EraseUnlinkedHolesOperation erasing;
+    _stroke->Apply(erasing);
+    _stroke->Commit("Erase tiles");
     _stroke.reset();
 }
 

@@ -4,6 +4,7 @@
 #include "builder/operations/LinkOperations.h"
 #include "builder/operations/MoveObjectOperation.h"
 #include "builder/operations/PlaceOperation.h"
+#include "builder/operations/TileOperations.h"
 #include "builder/tools/BuilderMarks.h"
 #include "builder/tools/Stroke.h"
 #include "level/LocalBuilderItemManager.h"
@@ -148,14 +149,9 @@ void MoveAndEditTool::PlaceHole(bool bringsPartner) {
 // A hole takes its partner along.
 void MoveAndEditTool::ThrowAway() {
     if (_source) {
-        const LevelDefinition& definition = _manager.Definition();
-        for (const std::string& id : _source->linkedObjectIds) {
-            const TileObjectPtr partner = definition.TileObjectWithId(id, false);
-            if (!partner || !_source->IsObstacleType(ObstacleType::Hole))
-                continue;
-            EraseOperation erasing(*partner);
+        EraseUnlinkedHolesOperation erasing;
+        if (_source->IsObstacleType(ObstacleType::Hole))
             _gesture->Apply(erasing);
-        }
         _gesture->Commit("Erase: " + _source->ToString());
     }
     Cancel();

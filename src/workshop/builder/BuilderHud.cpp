@@ -41,8 +41,9 @@ void BuilderHud::SetName(std::string_view name) const {
 
 // Held upright, the buttons have a row of their own, and the cards two.
 void BuilderHud::Arrange() const {
-    const Vector2 size = GetComponent<Element>()->GetCanvas()->Root().Size();
-    const bool isUpright = size.x < size.y;
+    const Canvas& canvas = *GetComponent<Element>()->GetCanvas();
+    const bool isUpright = canvas.GetScreen().width < canvas.GetScreen().height;
+    toolbox->Resize(canvas);
     Place& bar = navBar->GetComponent<Element>()->EditPlace();
     bar.x = isUpright ? AlignX::Center : AlignX::Right;
     bar.margin.right = isUpright ? 0 : RoomOfMenuButton;

@@ -97,6 +97,14 @@ void EntityToolbox::SetNames(std::vector<std::string> names) {
     Respace();
 }
 
+void EntityToolbox::SetCardSize(Vector2 size, float gap) {
+    Grid& grid = *_area->GetComponent<Grid>();
+    grid.cellWidth = size.x;
+    grid.cellHeight = size.y;
+    grid.gap = {gap, gap};
+    Respace();
+}
+
 int EntityToolbox::MaxPageIndex() const {
     return std::max(0, (static_cast<int>(_names.size()) + _itemsPerPage - 1) / _itemsPerPage - 1);
 }

@@ -66,6 +66,7 @@ public:
     // Both must live as long as it is shown.
     void Use(const BuilderManager& manager, const KindPictures& pictures);
     void SetNames(std::vector<std::string> names);
+    void SetCardSize(Vector2 size, float gap);
     const std::vector<std::string>& Names() const { return _names; }
 
     void PageLeft();

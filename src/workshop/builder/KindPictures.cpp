@@ -6,6 +6,7 @@
 #include "play/LevelGame.h"
 #include "presentation/EntityView.h"
 #include "presentation/LevelView.h"
+#include "presentation/background/EnvironmentBackground.h"
 #include "presentation/tilesets/TilesetComponent.h"
 
 #include <algorithm>
@@ -19,6 +20,7 @@ constexpr int PixelsPerTile = 96;
 constexpr float Side = 1.75f;         // of the part of the world that is seen of each, in tiles
 constexpr Vector2 Middle = {0, 0.2f}; // from the object's centre: most are higher than they are deep
 constexpr int Columns = 10;
+constexpr float LongerThanAnyIdle = 60; // seconds
 
 Vector2 CellOf(size_t index) {
     return {(static_cast<float>(index % Columns) + 0.5f) * Side, (static_cast<float>(index / Columns) + 0.5f) * Side};
@@ -35,6 +37,11 @@ void Show(LevelView& view, std::string_view name, Vector2 place) {
     shown.place = place;
     if (auto* tileset = shown.Owner().GetComponent<TilesetComponent>())
         tileset->UpdateTileset(nullptr, pool.theme);
+}
+
+// A current is only seen in what flows.
+void DrawLiquid(DrawList& list, Vector2 center, Theme theme) {
+    list.AddRect({center.x - 0.5f, center.y - 0.5f, 1, 1}, {}, EnvironmentBackground::GetLiquidColor(theme));
 }
 
 // The part in which something is seen, square; what is small doesn't fill it. The cell counts from the lower left.
@@ -77,12 +84,17 @@ KindPictures::KindPictures(Renderer& renderer, Media& media, Theme theme, std::s
     const Vector2 size = {Columns * Side, static_cast<float>(rows) * Side};
     view.view = {size * 0.5f, size.y / 2, size.x / size.y};
     view.pixelsPerTile = PixelsPerTile;
-    MainLoop loop(scene);
-    loop.RunFrame(MainLoop::FixedDelta); // into the first pose
+    MainLoop(scene).RunFrame(MainLoop::FixedDelta);
+    for (EntityView* shown : view.Views())
+        shown->Animate(LongerThanAnyIdle); // so that all are seen as they begin to idle
 
     const auto toPixels = [](float tiles) { return static_cast<int>(std::lround(tiles * PixelsPerTile)); };
     const RenderTexture sheet(toPixels(size.x), toPixels(size.y));
     DrawList pictures;
+    for (size_t i = 0; i < names.size(); ++i) {
+        if (names[i] == "river")
+            DrawLiquid(pictures, CellOf(i) - Middle, theme);
+    }
     view.Draw(pictures);
     renderer.SetTarget(&sheet);
     renderer.Clear({0, 0, 0, 0});

@@ -3,6 +3,7 @@
 #include "engine/Scene.h"
 #include "level/LocalBuilderItemManager.h"
 #include "ui/Canvas.h"
+#include "ui/SafeArea.h"
 
 #include <algorithm>
 
@@ -33,6 +34,7 @@ void MainToolbox::DisplayFamilyPopup(std::string_view entityName) {
     EntityToolbox& toolbox = _popup->Toolbox();
     toolbox.delegate = _toolbox->delegate;
     toolbox.marksFamilies = false;
+    toolbox.SetCardSize(_cardSize, _cardGap);
     toolbox.SetNames(family->GetBuilderItemNames());
     toolbox.Use(*_manager, *_pictures);
     _popup->onSelectFamilyEntityItem.AddForever([this](EntityToolboxItem& item) { _toolbox->delegate->TakeOut(item); });
@@ -44,6 +46,23 @@ void MainToolbox::DismissFamilyPopup() {
         GetScene().Destroy(_popup->Owner());
     _popup = nullptr;
     _familyName.clear();
+}
+
+void MainToolbox::Resize(const Canvas& canvas) {
+    constexpr float Padding = 10;
+    constexpr float RoundCorners = 8; // below the edge of the screen
+    const Screen& screen = canvas.GetScreen();
+    const bool isUpright = screen.width < screen.height;
+    _cardSize = isUpright ? Vector2{42, 52} : Vector2{60, 68};
+    _cardGap = isUpright ? 5 : 4;
+    const float cards = isUpright ? 2 * _cardSize.y + _cardGap : _cardSize.y;
+    const float unsafe = SafeArea::DeviceSafeArea(screen).y / canvas.PixelsPerUnit();
+    Place& place = GetComponent<Element>()->EditPlace();
+    place.padding.top = Padding;
+    place.padding.bottom = Padding + RoundCorners + unsafe;
+    place.height = cards + place.padding.Height();
+    _toolbox->SetCardSize(_cardSize, _cardGap);
+    DismissFamilyPopup();
 }
 
 void MainToolbox::UpdateAvailability() const {

@@ -8,6 +8,7 @@
 
 namespace warren {
 
+class Canvas;
 struct BuilderGroup;
 
 // The toolbox at the lower edge. Above a card opens the family of its object. Made from the template "builder_toolbox".
@@ -22,6 +23,9 @@ public:
     // Unless its family is shown already, or it has none.
     void DisplayFamilyPopup(std::string_view entityName);
     void DismissFamilyPopup();
+
+    // On an upright screen small cards stand in two rows.
+    void Resize(const Canvas& canvas);
 
     // After the count of some object has changed.
     void UpdateAvailability() const;
@@ -41,6 +45,8 @@ private:
     Ref<EntityFamilyToolboxPopup> _popup;
     std::string _familyName; // that the popup shows
     std::string _inHand;
+    Vector2 _cardSize;
+    float _cardGap = 0;
 };
 
 } // namespace warren

@@ -184,8 +184,10 @@ void ZBPBuilderScene::UpdateNextStep() {
 void ZBPBuilderScene::SetErasing(bool isErasing) {
     _hud->navBar->eraseToggle->SetIsOnSilently(isErasing);
     BuilderTool& tool = isErasing ? static_cast<BuilderTool&>(*_eraser) : *_hand;
-    if (&_hud->controls->Tool() != &tool)
-        _hud->controls->SetTool(tool);
+    if (&_hud->controls->Tool() == &tool)
+        return;
+    _hud->controls->SetTool(tool);
+    _hud->toolbox->DismissFamilyPopup();
 }
 
 void ZBPBuilderScene::TakeOut(EntityToolboxItem& item) {
@@ -278,7 +280,7 @@ void ZBPBuilderScene::DisplayEditPublishedLevelModalIfNeeded() {
     Child<Button>(modal, "IgnoreButton").onClick.AddForever([this] {
         ZBPUserAppData::Current().ignoreEditPublishedLevelWarning = true;
         (void)App::Instance()->Client<RemoteUserAppDataManager>().UpdateUserAppData({"ignoreEditPublishedLevelWarning"},
-                                                                                nullptr);
+                                                                                    nullptr);
         Modals().DismissModal();
     });
     Modals().DisplayModal(modal);
