@@ -3,15 +3,17 @@
 #include "app/AppFixture.h"
 
 #include "app/community/CommunityPlayScene.h"
+#include "app/menu/PulloutMenuExtensions.h"
+#include "app/menu/SubPageData.h"
 #include "app/menu/profile/ProfilePageContent.h"
 #include "builder/operations/PlaceOperation.h"
-#include "engine/graphics/Image.h"
 #include "level/LocalBuilderItemManager.h"
 #include "shell/BuilderWays.h"
 #include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/Toggle.h"
+#include "ui/pullout/PulloutPage.h"
 #include "workshop/Workshop.h"
 #include "workshop/builder/ZBPBuilderScene.h"
 #include "workshop/publishing/MyLevelsPageContent.h"
@@ -56,10 +58,8 @@ struct PublishingTest : AppTest {
     }
 
     void Walk(std::initializer_list<SDL_Scancode> keys) {
-        for (const SDL_Scancode key : keys) {
+        for (const SDL_Scancode key : keys)
             PressKey(key, 12);
-            (void)WritePng("/tmp/lead/w" + std::to_string(key) + ".png", program->TakePicture());
-        }
     }
 
     std::string Question() {
@@ -85,10 +85,30 @@ TEST_F(PublishingTest, ALevelIsWonByItsAuthorPublishedAndFoundAmongHisLevels) {
     RunTicks(20);
     PressKey(SDL_SCANCODE_ESCAPE);
     ASSERT_TRUE(WaitUntil([this] { return Question().empty(); }));
+    RunTicks(40);
     PressKey(SDL_SCANCODE_B);
     ASSERT_TRUE(WaitUntil([this] { return Open<ZBPBuilderScene>(); }));
     EXPECT_TRUE(Open<ZBPBuilderScene>()->Manager().CanUndo()) << "the history goes along";
     EXPECT_FALSE(Open<ZBPBuilderScene>()->Manager().HasChanges());
+    RunTicks(40);
+    while (!Question().empty()) // it is published: he is warned
+        PressKey(SDL_SCANCODE_ESCAPE, 20);
+
+    auto& scene = *Open<ZBPBuilderScene>();
+    scene.DisplayPulloutMenu();
+    auto* profile = PulloutMenuExtensions::LoadPage<ProfilePageContent>(scene.Menu(), ZBPageData::ZBPProfilePageData());
+    ASSERT_TRUE(profile);
+    SubPageContent& levels = *profile->SelectSubPageData(SubPageData::MyLevelsPageData);
+    ScrollList& list = Child<ScrollList>(levels, "list");
+    ASSERT_TRUE(WaitUntil([&] { return list.CellAt(0) != nullptr; })) << ToastText();
+    RunTicks(30);
+    Click(Child<Button>(*list.CellAt(0), "ToggleButton"));
+    RunTicks(5);
+    Click(Child<Button>(*list.CellAt(0), "StatsButton"));
+    ASSERT_TRUE(WaitUntil([&] { return Child<Label>(*list.CellAt(0), "number").Shown() == "0"; }));
+    Click(Child<Button>(*list.CellAt(0), "ReplaysButton"));
+    const Label& toast = scene.Menu().Page().Toast().Text();
+    EXPECT_TRUE(WaitUntil([&] { return toast.Shown() == "There is nothing to watch yet"; })) << toast.Shown();
 }
 
 TEST_F(PublishingTest, WithoutAllItsGoldAWinProvesNothing) {

@@ -22,6 +22,8 @@ public:
     virtual ~IBuilderVisitScene() = default;
     // Once, when the scene opens. The visit has its level and its definition.
     virtual void LoadLevel(std::shared_ptr<BuilderContext> visit) = 0;
+    // The player sees the scene now.
+    virtual void OnVisible() {}
     virtual std::string VisitedLevelId() const = 0;
 };
 

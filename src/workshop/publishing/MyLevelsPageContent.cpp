@@ -1,6 +1,6 @@
 #include "workshop/publishing/MyLevelsPageContent.h"
 
-#include "app/community/SpectateScene.h"
+#include "app/lobbies/ZBPSceneTransitioner.h"
 #include "app/menu/PageLoader.h"
 #include "app/menu/items/PurchasableDelegate.h"
 #include "app/menu/items/PurchaseCoordinatorDelegate.h"
@@ -41,9 +41,9 @@ ZBPRemoteLevelManager& Levels() {
 void MyLevelsPageContent::OnCreate() {
     SubPageContent::OnCreate();
     _list = &Child<ScrollList>(*this, "list");
-    _list->SetDelegate(this);
     _loader = &Owner().AddComponent<PageLoader>();
     _loader->fetch = [this] { return FetchData(); };
+    _list->SetDelegate(this);
     Child<Button>(*this, "create").onClick.AddForever([this] {
         UserAppSession::AddButtonPressEvent("CREATE_LEVEL", {{"location", Owner().name}});
         StartRoutine(CreateLevel());
@@ -75,7 +75,6 @@ Routine MyLevelsPageContent::FetchData() {
         const GetWorkshopPageContentResponse& content = result.success->responseObject;
         _levels = content.draftLevels;
         _levels.insert(_levels.end(), content.publishedLevels.begin(), content.publishedLevels.end());
-        _selectedId.clear();
         Child<Element>(*this, "nothing").Owner().SetActive(_levels.empty());
     } else if (result.failure) {
         _loader->Fail(*result.failure);
@@ -227,11 +226,8 @@ Routine MyLevelsPageContent::WatchReplays(std::string levelId) {
     }
     const auto level = co_await Levels().BuildLevel(levelId, this);
     if (level.success)
-        App::Instance()->Transitioner().TransitionToScene(
-            std::string(SceneName::Spectate),
-            [level = level.success->responseObject, sessions = watched.success->responseObject.sessions](Scene& scene) {
-                scene.Find<SpectateScene>()->Watch(level, sessions);
-            });
+        ZBPSceneTransitioner::TransitionToSpectateScene(level.success->responseObject,
+                                                        watched.success->responseObject.sessions);
     else if (level.failure)
         Toast::DisplayFailure(*level.failure);
 }

@@ -18,6 +18,7 @@ class ValidationScene final : public ZBPGameplayScene, public IBuilderVisitScene
 public:
     using ZBPGameplayScene::LoadLevel;
     void LoadLevel(std::shared_ptr<BuilderContext> visit) override;
+    void OnVisible() override { Play().Reveal(); }
     std::string VisitedLevelId() const override { return LevelId(); }
 
     void OnCreate() override;
