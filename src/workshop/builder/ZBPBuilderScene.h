@@ -54,6 +54,7 @@ private:
     void ShowTheme();
     void UpdateButtons();
     void UpdateNextStep();
+    void PointToNextStep(float seconds);
     void SetErasing(bool isErasing);
 
     // False while something is missing; then the player sees what.
@@ -74,6 +75,7 @@ private:
     BuilderHud* _hud = nullptr;
     HeldPicture* _heldPicture = nullptr;
     std::vector<BuilderMarks::Path> _paths; // of what stands in the level
+    float _secondsIdle = 0;
     bool _wasMoving = false;
     bool _wasInHand = false; // what is taken out again
     bool _isSaving = false;
