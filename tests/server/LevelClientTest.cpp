@@ -232,6 +232,23 @@ TEST_F(LevelClientTest, HintsAreTestedOnce) {
     EXPECT_TRUE(Await(replays.GetUntestedHint("", nullptr)).failure);
 }
 
+TEST_F(LevelClientTest, EachLevelIsMigratedOnce) {
+    SignUp(Admin);
+    Get(users->Login(Admin, "correct horse", nullptr));
+    EXPECT_EQ(Await(levels.GetLevelToMigrate(nullptr)).failure->statusCode, 404);
+    Database data(folder.Path() / "backend.sqlite");
+    data.Transaction([&data] { data.Run("UPDATE levels SET hashVersion = 1 WHERE id IN ('forest_1', 'thin_ice')"); });
+    for (int i = 0; i < 2; ++i) {
+        Level level = Get(levels.GetLevelToMigrate(nullptr));
+        level.definitionHash = level.validation->definitionHash = 7 + i;
+        Get(levels.UpdateLevel(level, {"definitionHash", "validation"}, nullptr));
+    }
+    EXPECT_EQ(Await(levels.GetLevelToMigrate(nullptr)).failure->statusCode, 404);
+    const Level played = Get(levels.PlayKingdomLevel("forest_1", nullptr)).level;
+    EXPECT_EQ(played.definitionHash, Get(levels.GetLevel("forest_1", nullptr)).definitionHash);
+    EXPECT_LT(played.definitionHash, 9);
+}
+
 TEST_F(LevelClientTest, ANewerGameMendsTheHintThatFailed) {
     SignUp(Admin);
     Get(users->Login(Admin, "correct horse", nullptr));
