@@ -70,6 +70,8 @@ Backend::Backend(Settings settings)
     : _settings(std::move(settings)), _bundles(_settings.folder / "bundles", _settings.report), _texts(LoadTexts()),
       _mailbox(Mailbox::FolderIn(_settings.folder), _texts), _data(OpenData(_settings)) {
     _isBackAt = std::chrono::steady_clock::now() + std::chrono::minutes(_settings.maintenanceMinutes);
+    for (std::string& address : _settings.admins)
+        address = Players::StoredEmail(address);
     AddAllCalls(_router);
     _data->Transaction([this] { ShippedContent::Update(*_data); });
 }
