@@ -232,6 +232,7 @@ bool DeleteAccount(Call& call, const DeleteAccountRequest& request) {
     Passwords::CheckOwn(call, Players::Asking(call), request.password);
     Follows::EndAll(call.data, call.userId);
     call.data.Run("DELETE FROM users WHERE id = ?", call.userId); // and all that refers to him
+    call.data.RemoveCopy();
     return true;
 }
 

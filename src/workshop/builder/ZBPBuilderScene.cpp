@@ -13,6 +13,7 @@
 #include "ui/Child.h"
 #include "ui/Label.h"
 #include "ui/Picture.h"
+#include "ui/Squash.h"
 #include "ui/Toggle.h"
 #include "ui/panels/NotificationPanel.h"
 #include "workshop/builder/BuilderControls.h"
@@ -154,6 +155,7 @@ void ZBPBuilderScene::Update() {
     if (std::exchange(_wasMoving, _hand->IsMoving()) && !_hand->IsMoving())
         _hud->toolbox->DismissFamilyPopup();
     _hud->toolbox->ShowHand(_hand->NameInHand());
+    PointToNextStep(GetScene().clock.unscaledDelta);
 }
 
 // What is under way ends before the menu opens.
@@ -212,6 +214,20 @@ void ZBPBuilderScene::UpdateNextStep() {
     ShowNextStep(*_hud->messagePanel, *_visit->level, _manager->EntityCount("gold"));
 }
 
+// Whoever has nothing in hand for a while sees what he needs next hop.
+void ZBPBuilderScene::PointToNextStep(float seconds) {
+    constexpr float SecondsBetweenHops = 5;
+    _secondsIdle = _hand->IsMoving() || IsPulloutMenuDisplayed() ? 0 : _secondsIdle + seconds;
+    if (_secondsIdle < SecondsBetweenHops)
+        return;
+    _secondsIdle = 0;
+    const Component* next = _hud->navBar->playButton;
+    if (!_manager->HasReachedPlacementLimit("gold"))
+        next = _hud->toolbox->Toolbox().GetToolboxItem("gold");
+    if (Squash* squash = next && !_visit->level->IsPublished() ? next->GetComponent<Squash>() : nullptr)
+        squash->Pop();
+}
+
 // -- What the player has in hand
 
 void ZBPBuilderScene::SetErasing(bool isErasing) {
@@ -266,7 +282,7 @@ void ZBPBuilderScene::ShowError(const BuilderValidationError& error) {
     LogInfo(*this, "Validation failed: " + error.term + " " + error.objectName);
     NotificationPanel& toast = *NotificationPanel::FindMainPanel(GetScene());
     toast.DisplayErrorTerm(error.term, Duration);
-    toast.Text().SetParam("OBJECT_NAME", error.objectName);
+    toast.Text().SetParam("OBJECT_NAME", MediaOf(toast).terms.Get("Objects/" + error.objectName));
     const LevelEntity* entity = _stage->Game().Environment().EntityWithObjectId(error.objectId);
     if (!entity)
         return;

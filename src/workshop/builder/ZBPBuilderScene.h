@@ -53,6 +53,7 @@ private:
     void ShowTheme();
     void UpdateButtons();
     void UpdateNextStep();
+    void PointToNextStep(float seconds);
     void SetErasing(bool isErasing);
 
     // False while something is missing; then the player sees what.
@@ -73,6 +74,7 @@ private:
     BuilderHud* _hud = nullptr;
     HeldPicture* _heldPicture = nullptr;
     std::vector<BuilderMarks::Path> _paths; // of what stands in the level
+    float _secondsIdle = 0;
     bool _wasMoving = false;
     bool _wasInHand = false; // what is taken out again
     bool _isSaving = false;
