@@ -12,6 +12,10 @@
 #include "builder/operations/PlaceOperation.h"
 #include "builder/operations/PropertyOperations.h"
 #include "builder/operations/TileOperations.h"
+#include "builder/options/ChangeKindOperation.h"
+#include "builder/options/ObjectOptions.h"
+#include "builder/tools/EraseTool.h"
+#include "builder/tools/MoveAndEditTool.h"
 #include "core/ListExtensions.h"
 #include "core/Logger.h"
 #include "engine/Console.h"
@@ -103,7 +107,7 @@ private:
     }
 
     void Open(std::shared_ptr<Level> level) {
-        _manager.reset();
+        LeaveScene();
         _context = std::make_unique<BuilderContext>();
         _context->level = std::move(level);
         _context->definition = std::move(*_context->level->LoadLevelDefinition());
@@ -119,9 +123,17 @@ private:
     }
 
     void EnterScene() {
-        _manager.reset();
+        LeaveScene();
         _manager.emplace(*_context, _game, _random.Next(1 << 30));
         _manager->BuildEntities();
+        _hand.emplace(*_manager);
+        _eraser.emplace(*_manager);
+    }
+
+    void LeaveScene() {
+        _hand.reset();
+        _eraser.reset();
+        _manager.reset();
     }
 
     // A change of the theme is no step.
@@ -142,8 +154,9 @@ private:
 
     void DoSomething() {
         static constexpr std::pair<int, Action> Actions[] = {
-            {60, &Builder::DoOperation}, {12, &Builder::Drag},    {8, &Builder::UndoSome}, {5, &Builder::RedoSome},
-            {1, &Builder::ChangeTheme},  {1, &Builder::TryLevel}, {1, &Builder::Save},     {1, &Builder::Reload},
+            {60, &Builder::DoOperation}, {12, &Builder::Drag},    {20, &Builder::UseHand}, {5, &Builder::UseEraser},
+            {20, &Builder::UseMenu},     {8, &Builder::UndoSome}, {5, &Builder::RedoSome}, {1, &Builder::ChangeTheme},
+            {1, &Builder::TryLevel},     {1, &Builder::Save},     {1, &Builder::Reload},
         };
         int total = 0;
         for (const auto& [weight, action] : Actions)
@@ -293,6 +306,71 @@ private:
         }
     }
 
+    // -- With the pointer
+
+    void UseHand() {
+        if (Happens(2)) {
+            const std::string& name = Any(_names);
+            _diary.push_back("take " + name);
+            _hand->TakeNew(name);
+        }
+        Point(*_hand);
+        if (Happens(4))
+            _hand->Rotate(static_cast<Direction>(Between(1, 4)));
+        if (Happens(3))
+            _hand->PutBack();
+    }
+    void UseEraser() { Point(*_eraser); }
+
+    // What a click on one of the object's options does.
+    void UseMenu() {
+        const TileObjectPtr object = AnyObject();
+        const auto options = ObjectOptions::Of(_manager->GetEditedLevel(), *object);
+        if (options.empty())
+            return;
+        const TileObjectOption option = Any(options).type;
+        _diary.push_back("option " + std::to_string(static_cast<int>(option)) + " of " + object->ToString());
+        if (auto operation = ObjectOptions::Choose(_manager->GetEditedLevel(), *object, option))
+            _manager->Do(std::move(operation));
+        else if (const auto family = LocalBuilderItemManager::GetFamilyBuilderGroup(object->name))
+            _manager->Do(std::make_unique<ChangeKindOperation>(*object, Any(family->GetBuilderItemNames())));
+    }
+
+    void Point(BuilderTool& tool) {
+        BuilderPointer pointer;
+        pointer.isTouch = Happens(2);
+        pointer.alt = Happens(10);
+        pointer.button = static_cast<BuilderPointer::Button>(Happens(5) ? _random.Next(3) : 0);
+        const auto moveTo = [this, &pointer](Coordinate cell) {
+            pointer.cell = cell;
+            pointer.isOverInterface = Happens(10);
+            _diary.push_back("    to " + cell.Description() + (pointer.isOverInterface ? ", not over the level" : ""));
+        };
+        moveTo(AnyCell());
+        if (!pointer.isTouch)
+            tool.Hover(pointer);
+        tool.Press(pointer);
+        const bool isDrag = Happens(2);
+        if (isDrag) {
+            tool.BeginDrag(pointer);
+            for (int i = Between(0, 4); i > 0; --i) {
+                moveTo(AnyCell());
+                tool.Drag(pointer);
+                if (Happens(20))
+                    Undo();
+            }
+        } else if (Happens(5)) {
+            _diary.push_back("    for a while");
+            tool.LongPress(pointer);
+        }
+        _diary.push_back(isDrag ? "    end of the drag" : "    click");
+        tool.Release(pointer);
+        if (isDrag)
+            tool.EndDrag(pointer);
+        else
+            tool.Click(pointer);
+    }
+
     void Undo() {
         _diary.push_back("undo");
         const bool canUndo = _manager->CanUndo();
@@ -319,7 +397,7 @@ private:
         _diary.push_back("try the level");
         if (_manager->FinalizeLevelDefinition())
             return;
-        _manager.reset();
+        LeaveScene();
         if (const auto failure = _game.Load(_context->level, {.randomSeed = 1}))
             ADD_FAILURE() << failure->message;
         for (int i = 0; i < 40; ++i)
@@ -342,6 +420,7 @@ private:
     // -- What must be true
 
     std::string FindFault() {
+        _hand->PutBack();
         if (const std::string fault = CompareEntities(); !fault.empty())
             return fault;
         OrderedMap<int32_t> counts = Definition().ObjectCountByName();
@@ -415,6 +494,8 @@ private:
     std::vector<std::string> _names = LocalBuilderItemManager::EntityNames();
     std::unique_ptr<BuilderContext> _context;
     std::optional<BuilderManager> _manager;
+    std::optional<MoveAndEditTool> _hand;
+    std::optional<EraseTool> _eraser;
     std::vector<std::string> _diary;
 
     // After each step, beginning with the level as it was opened.

@@ -29,12 +29,14 @@ struct UnsavedEditsTest : BuilderTest {
         unsaved.emplace(*manager);
     }
 
-    void RunFrames() {
-        for (int i = 0; i < 20; ++i) {
+    // The file is written beside the game.
+    bool IsFoundInTime(bool isFound) {
+        for (int frame = 0; frame < 5000 && unsaved->Find().has_value() != isFound; ++frame) {
             unsaved->Update();
-            std::this_thread::sleep_for(std::chrono::milliseconds(2));
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
             Worker::Instance().Deliver();
         }
+        return unsaved->Find().has_value() == isFound;
     }
 };
 
@@ -42,7 +44,7 @@ TEST_F(UnsavedEditsTest, OutliveACrash) {
     Start();
     EXPECT_FALSE(unsaved->Find());
     Place("goat", {1, 1}, "goat");
-    RunFrames();
+    ASSERT_TRUE(IsFoundInTime(true));
 
     Start();
     const std::optional<Level> left = unsaved->Find();
@@ -58,14 +60,12 @@ TEST_F(UnsavedEditsTest, GoOnceTheyAreSavedOrForgotten) {
     for (const bool isSaved : {true, false}) {
         Start();
         Place("goat", {1, 1});
-        RunFrames();
-        ASSERT_TRUE(unsaved->Find());
+        ASSERT_TRUE(IsFoundInTime(true));
         if (isSaved)
             context->savedHash = Definition().GetHashCode();
         else
             unsaved->Forget();
-        RunFrames();
-        EXPECT_FALSE(unsaved->Find());
+        EXPECT_TRUE(IsFoundInTime(false));
     }
 }
 
