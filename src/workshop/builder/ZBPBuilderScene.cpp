@@ -11,6 +11,7 @@
 #include "shell/menu/ZBPageData.h"
 #include "simulation/LevelEnvironment.h"
 #include "ui/Child.h"
+#include "ui/GraphicButton.h"
 #include "ui/Label.h"
 #include "ui/Picture.h"
 #include "ui/Squash.h"
@@ -326,7 +327,7 @@ void ZBPBuilderScene::DisplayEditPublishedLevelModalIfNeeded() {
     _visit->ignorePublishedWarning = true;
     Modal& modal = Modals().Create("EditPublishedLevelModal");
     modal.onActionButtonPressed.AddForever([this] { Modals().DismissModal(); });
-    Child<Button>(modal, "IgnoreButton").onClick.AddForever([this] {
+    Child<GraphicButton>(modal, "IgnoreButton").onClick.AddForever([this] {
         ZBPUserAppData::Current().ignoreEditPublishedLevelWarning = true;
         (void)App::Instance()->Client<RemoteUserAppDataManager>().UpdateUserAppData({"ignoreEditPublishedLevelWarning"},
                                                                                     nullptr);

@@ -28,6 +28,7 @@ class ZBPBuilderScene final : public PulloutMenuScene,
                               public IToolboxDelegate {
 public:
     void LoadLevel(std::shared_ptr<BuilderContext> visit) override;
+    std::string VisitedLevelId() const override { return _visit ? _visit->level->id : std::string(); }
 
     BuilderManager& Manager() const { return *_manager; }
     BuilderStage& Stage() const { return *_stage; }
