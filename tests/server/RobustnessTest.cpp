@@ -367,8 +367,9 @@ TEST(RobustBackend, KilledWhileWritingItLosesNothingThatWasAnswered) {
 
         Database data(folder.Path() / "backend.sqlite");
         data.Transaction([&] {
-            Rows sessions = data.Select("SELECT count(*) FROM userLevelSessions JOIN users "
-                                        "ON users.id = userLevelSessions.user WHERE deviceToken IS NOT NULL");
+            // They are numbered, and the oldest have gone.
+            Rows sessions = data.Select("SELECT max(number) - sum(deviceToken IS NULL) FROM userLevelSessions "
+                                        "JOIN users ON users.id = userLevelSessions.user");
             ASSERT_TRUE(sessions.Next());
             stored = sessions.Integer(0);
             Rows gold = data.Select("SELECT data -> 'inventory' ->> 'gold', (SELECT sum(CASE json ->> 'goldFoundMask' "
