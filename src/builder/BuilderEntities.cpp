@@ -119,7 +119,9 @@ void BuilderEntities::Remove(const Tile& tile, size_t firstObject, const Ids& id
         LevelEntity* entity = _environment.EntityWithObjectId(id);
         if (!entity)
             continue; // of an unknown kind
-        if (!idsAfter.contains(id)) {
+        if (id == takenUpId) {
+            Cues::PlaySound(*entity, "take_up");
+        } else if (!idsAfter.contains(id)) {
             Cues::PlaySound(*entity, "erase");
             if (!std::exchange(isCloudy, true))
                 Cues::SpawnParticles(*entity, "RemoveCloudParticles");

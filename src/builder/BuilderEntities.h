@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <string_view>
 #include <unordered_set>
 
@@ -20,6 +21,9 @@ public:
     // When the definition that they show has changed. What is new to the level lands in it, with its animation and a
     // sound; what has gone leaves a cloud.
     void Follow(const LevelChange& change);
+
+    // Of an object that somebody takes up: it hasn't gone, and leaves no cloud.
+    std::string takenUpId;
 
 private:
     using Ids = std::unordered_set<std::string_view>; // of objects in tiles that outlive them

@@ -1,6 +1,7 @@
 #include "builder/BuilderManager.h"
 
 #include "builder/BuilderStep.h"
+#include "builder/operations/PlaceOperation.h"
 #include "level/LocalBuilderItemManager.h"
 #include "play/LevelGame.h"
 
@@ -163,6 +164,15 @@ void BuilderManager::Gesture::Apply(BuilderOperation& operation) {
         return;
     operation.Apply(_manager->_edited);
     _manager->ShowChanges();
+}
+
+void BuilderManager::Gesture::TakeUp(const TileObject& object) {
+    if (!_manager)
+        return;
+    _manager->_entities.takenUpId = object.id;
+    EraseOperation taking(object);
+    Apply(taking);
+    _manager->_entities.takenUpId.clear();
 }
 
 void BuilderManager::Gesture::Restart() {

@@ -59,6 +59,7 @@ public:
         ~Gesture();
 
         void Apply(BuilderOperation& operation); // and shows it
+        void TakeUp(const TileObject& object);   // into somebody's hand
         void Restart();                          // back to the beginning, to be changed anew
         void Commit(std::string description);
         void Cancel();

@@ -209,6 +209,26 @@ TEST_F(BuilderSceneTest, WhoeverLeavesIsAskedWhatBecomesOfHisChanges) {
     EXPECT_TRUE(Has("gold", {7, 7}));
 }
 
+TEST_F(BuilderSceneTest, WhatWasNotSavedWhenTheGameEndedIsOfferedAgain) {
+    OpenNewLevel();
+    DragMouse(PixelOfCard("gold"), PixelOf({7, 7}));
+    Close();
+    Start();
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+    (void)app->Builder()->ResumeBuildLevel();
+    ASSERT_TRUE(WaitUntil([this] { return IsBuilding(); }));
+    EXPECT_FALSE(Has("gold", {7, 7}));
+    RunTicks(20);
+    const Modal* offer = Builder().Modals().DisplayedModal();
+    ASSERT_TRUE(offer && offer->Owner().name == "UnsavedEditsModal");
+    Click(offer->ActionButton());
+    EXPECT_TRUE(Has("gold", {7, 7}));
+    EXPECT_TRUE(Builder().Manager().HasChanges());
+    RunTicks(20);
+    PressKey(SDL_SCANCODE_U);
+    EXPECT_FALSE(Has("gold", {7, 7}));
+}
+
 TEST_F(BuilderSceneTest, WhoeverTriesTheLevelComesBackToTheSameView) {
     OpenNewLevel();
     DragMouse(PixelOfCard("gold"), PixelOf({7, 7}));

@@ -70,8 +70,7 @@ bool MoveAndEditTool::PickUp(const BuilderPointer& pointer) {
     _source = object->Clone();
     _held = object->Clone();
     _gesture.emplace(_manager.Begin());
-    EraseOperation erasing(*object);
-    _gesture->Apply(erasing);
+    _gesture->TakeUp(*_source);
     Carry(pointer);
     return true;
 }
@@ -154,6 +153,7 @@ void MoveAndEditTool::ThrowAway() {
         if (_source->IsObstacleType(ObstacleType::Hole))
             _gesture->Apply(erasing);
         _gesture->Commit("Erase: " + _source->ToString());
+        onThrownAway.Raise();
     }
     Cancel();
 }

@@ -23,6 +23,7 @@ public:
     explicit MoveAndEditTool(BuilderManager& manager) : _manager(manager) {}
 
     Event<const TileObject&> onNewEntityPlaced;
+    Event<> onThrownAway;         // something that stood in the level
     Event<Coordinate> onEditTile; // the player asks what can be set there
 
     // A new object, in place of what was in the hand.

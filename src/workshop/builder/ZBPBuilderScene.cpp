@@ -67,10 +67,12 @@ void ZBPBuilderScene::LoadLevel(std::shared_ptr<BuilderContext> visit) {
     App& app = *App::Instance();
     const Level& level = *visit->level;
     LogInfo(*this, "LoadLevel: " + level.ToString());
+    const bool isNewVisit = !visit->savedHash;
     _visit = std::move(visit);
     _stage = std::make_unique<BuilderStage>(app.GetProgram(), *_visit, app.GetInterface());
     _stage->GetView().outfit = LevelPlay::OutfitOf(UserData::Current().equippedRabbit);
     _manager = std::make_unique<BuilderManager>(*_visit, _stage->Game());
+    _unsavedEdits = std::make_unique<UnsavedEdits>(*_manager);
     ShowPurchases();
     _hand = std::make_unique<MoveAndEditTool>(*_manager);
     _eraser = std::make_unique<EraseTool>(*_manager);
@@ -83,12 +85,15 @@ void ZBPBuilderScene::LoadLevel(std::shared_ptr<BuilderContext> visit) {
     ListenToButtons();
     ShowTheme();
     DisplayEditPublishedLevelModalIfNeeded();
+    if (isNewVisit)
+        OfferUnsavedEdits();
 }
 
 void ZBPBuilderScene::OnDestroy() {
     App::Instance()->Transitioner().keepInScene = nullptr;
     _eraser.reset();
     _hand.reset();
+    _unsavedEdits.reset();
     _manager.reset();
     _stage.reset();
 }
@@ -117,6 +122,7 @@ void ZBPBuilderScene::ListenToManager() {
             UpdateNextStep();
     });
     _eraser->onLeave.AddForever([this] { SetErasing(false); });
+    _hand->onThrownAway.AddForever([this] { MediaOf(*_hud).playSound("erase"); });
 }
 
 void ZBPBuilderScene::ListenToButtons() {
@@ -163,6 +169,7 @@ void ZBPBuilderScene::Update() {
         _hud->toolbox->DismissFamilyPopup();
     _hud->toolbox->ShowHand(_hand->NameInHand());
     PointToNextStep(GetScene().clock.unscaledDelta);
+    _unsavedEdits->Update();
 }
 
 // What is under way ends before the menu opens.

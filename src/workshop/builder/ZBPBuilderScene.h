@@ -1,6 +1,7 @@
 #pragma once
 
 #include "builder/BuilderManager.h"
+#include "builder/UnsavedEdits.h"
 #include "builder/tools/BuilderMarks.h"
 #include "builder/tools/EraseTool.h"
 #include "builder/tools/MoveAndEditTool.h"
@@ -64,6 +65,7 @@ private:
     void ShowError(const BuilderValidationError& error);
     void Save(std::function<void()> onSaved = {});
     Routine SaveLevelRemotely(std::function<void()> onSaved);
+    void OfferUnsavedEdits();
     void DisplayEditPublishedLevelModalIfNeeded();
     // True when he has been asked.
     bool AskBeforeLeaving(const std::string& toSceneName, const std::function<void()>& leave);
@@ -71,6 +73,7 @@ private:
     std::shared_ptr<BuilderContext> _visit;
     std::unique_ptr<BuilderStage> _stage;
     std::unique_ptr<BuilderManager> _manager;
+    std::unique_ptr<UnsavedEdits> _unsavedEdits;
     std::unique_ptr<MoveAndEditTool> _hand;
     std::unique_ptr<EraseTool> _eraser;
     std::unique_ptr<KindPictures> _pictures;

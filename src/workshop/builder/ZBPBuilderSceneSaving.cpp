@@ -65,6 +65,28 @@ Routine ZBPBuilderScene::SaveLevelRemotely(std::function<void()> onSaved) {
         onSaved();
 }
 
+// Of a run that ended badly. Brought back, they are one step.
+void ZBPBuilderScene::OfferUnsavedEdits() {
+    const auto unsaved = _unsavedEdits->Find();
+    if (!unsaved)
+        return;
+    Modal& modal = Modals().Create("UnsavedEditsModal");
+    modal.DescriptionText().SetParam("LEVEL_NAME", _visit->level->name);
+    modal.onActionButtonPressed.AddForever([this, unsaved] {
+        const Theme theme = _visit->definition->theme;
+        if (!_unsavedEdits->Restore(*unsaved))
+            Toast::DisplayError("Errors/DAMAGED_LEVEL");
+        if (_visit->definition->theme != theme)
+            ShowTheme();
+        Modals().DismissModal();
+    });
+    Child<Button>(modal, "forget").onClick.AddForever([this] {
+        _unsavedEdits->Forget();
+        Modals().DismissModal();
+    });
+    Modals().DisplayModal(modal);
+}
+
 void ZBPBuilderScene::DisplayEditPublishedLevelModalIfNeeded() {
     if (!User::IsLoggedIn() || ZBPUserAppData::Current().ignoreEditPublishedLevelWarning ||
         _visit->ignorePublishedWarning || !_visit->level->IsPublished())
@@ -92,7 +114,10 @@ bool ZBPBuilderScene::AskBeforeLeaving(const std::string& toSceneName, const std
         Modals().DismissModal();
         Save(leave);
     });
-    Child<Button>(modal, "discard").onClick.AddForever(leave);
+    Child<Button>(modal, "discard").onClick.AddForever([this, leave] {
+        _unsavedEdits->Forget();
+        leave();
+    });
     Modals().DisplayModal(modal);
     return true;
 }
