@@ -22,7 +22,7 @@ struct RoomsTest : LobbyTest {
         explicit Ways(std::vector<std::string>& taken) : taken(taken) {}
         Task<bool> CreateLevel() override {
             taken.emplace_back("create");
-            co_return false;
+            co_return true;
         }
         Task<std::optional<RequestFailureInfo>> ResumeBuildLevel() override {
             taken.emplace_back("resume");
