@@ -196,6 +196,44 @@ TEST_F(ContentClientTest, TheToolboxIsPublishedAsAWhole) {
     EXPECT_FALSE(GetBuilderGroup("boxes"));
 }
 
+TEST_F(ContentClientTest, ANewRabbitIsSoldOnceItsCatalogueIsPublished) {
+    StoreCatalog catalog = Get(catalogs.GetStoreCatalogs(nullptr)).at(0);
+    StoreProduct pepper;
+    pepper.itemClass = ItemClass::Rabbit;
+    pepper.displayName = "Pepper";
+    pepper.price = 300;
+    pepper.currencyType = CurrencyType::Gold;
+    pepper = Get(catalogs.CreateStoreProduct(catalog, pepper, nullptr));
+    EXPECT_EQ(Get(products.GetStoreProducts(ItemClass::Rabbit, catalog.id, nullptr)).size(), 1u);
+
+    // As the editor of products does it: first all, then the item.
+    const auto save = [&](const std::optional<DateRange>& season) {
+        Item item = Get(items.GetItem(pepper.id, nullptr));
+        item.skinName = "pepper";
+        item.availability = season;
+        Get(products.UpdateStoreProduct(pepper, item, nullptr));
+        return Get(items.UpdateItem(item, nullptr));
+    };
+    const auto today =
+        std::chrono::year_month_day(std::chrono::floor<std::chrono::days>(std::chrono::system_clock::now()));
+    const auto otherMonth = static_cast<int32_t>(static_cast<unsigned>((today.month() + std::chrono::months(3))));
+    EXPECT_TRUE(save(DateRange{{otherMonth, 1}, {otherMonth, 2}}).IsScheduledForLater());
+
+    Get(catalogs.AddStoreProduct(catalog, pepper, nullptr));
+    EXPECT_FALSE(IsSold(pepper));
+    Get(catalogs.PublishCatalog(catalog, nullptr));
+    EXPECT_FALSE(IsSold(pepper)) << "out of season";
+    EXPECT_TRUE(save({}).isAvailable);
+    EXPECT_FALSE(IsSold(pepper)) << "players know its season";
+    Get(catalogs.PublishCatalog(catalog, nullptr));
+    EXPECT_TRUE(IsSold(pepper));
+    EXPECT_EQ(Sold(ItemClass::Hint).size(), 2u) << "still there";
+
+    Get(products.DeleteStoreProduct(pepper, nullptr));
+    EXPECT_FALSE(IsSold(pepper));
+    EXPECT_EQ(Await(items.GetItem(pepper.id, nullptr)).failure->statusCode, 404);
+}
+
 TEST_F(ContentClientTest, TheNewestCatalogueIsTheStore) {
     const StoreCatalog catalog = Get(catalogs.CreateStoreCatalog(nullptr));
     EXPECT_EQ(catalog.version, 2);
