@@ -44,7 +44,8 @@ void DrawLiquid(DrawList& list, Vector2 center, Theme theme) {
     list.AddRect({center.x - 0.5f, center.y - 0.5f, 1, 1}, {}, EnvironmentBackground::GetLiquidColor(theme));
 }
 
-// The part in which something is seen, square; what is small doesn't fill it. The cell counts from the lower left.
+// The part in which something is seen, square, around the place of the object; what is small doesn't fill it. The cell
+// counts from the lower left.
 Sprite CutOut(const RenderTexture& sheet, const Image& pixels, IntRect cell) {
     constexpr int SmallestSide = PixelsPerTile * 2 / 3;
     Image own(cell.width, cell.height);
@@ -56,12 +57,15 @@ Sprite CutOut(const RenderTexture& sheet, const Image& pixels, IntRect cell) {
     const int left = cell.x + std::clamp(seen.x + (seen.width - side) / 2, 0, cell.width - side);
     const int fromTop = top + std::clamp(seen.y + (seen.height - side) / 2, 0, cell.height - side);
 
-    const float tiles = static_cast<float>(side) / PixelsPerTile;
-    Sprite picture = sheet.AsSprite({-tiles / 2, -tiles / 2, tiles, tiles});
+    const int fromBottom = pixels.height - fromTop - side;
+    const auto toTiles = [](int count) { return static_cast<float>(count) / PixelsPerTile; };
+    const Vector2 object = Vector2{Side / 2, Side / 2} - Middle;
+    Sprite picture = sheet.AsSprite(
+        {toTiles(left - cell.x) - object.x, toTiles(fromBottom - cell.y) - object.y, toTiles(side), toTiles(side)});
     picture.texels.left = static_cast<uint16_t>(left);
     picture.texels.right = static_cast<uint16_t>(left + side);
-    picture.texels.top = static_cast<uint16_t>(pixels.height - fromTop); // the lowest row comes first
-    picture.texels.bottom = static_cast<uint16_t>(pixels.height - fromTop - side);
+    picture.texels.bottom = static_cast<uint16_t>(fromBottom); // the lowest row comes first
+    picture.texels.top = static_cast<uint16_t>(fromBottom + side);
     return picture;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "builder/BuilderManager.h"
+#include "builder/tools/BuilderMarks.h"
 #include "builder/tools/EraseTool.h"
 #include "builder/tools/MoveAndEditTool.h"
 #include "shell/loading/ISceneReadyProvider.h"
@@ -8,6 +9,7 @@
 #include "workshop/builder/BuilderStage.h"
 #include "workshop/builder/BuilderTransitions.h"
 #include "workshop/builder/EntityToolbox.h"
+#include "workshop/builder/HeldPicture.h"
 #include "workshop/builder/KindPictures.h"
 
 #include <functional>
@@ -45,6 +47,8 @@ public:
 private:
     void ListenToButtons();
     void ListenToManager();
+    void EscPressed() override;
+    void ShowHeld(const BuilderMarks& marks);
     void ChangeTheme();
     void ShowTheme();
     void UpdateButtons();
@@ -67,6 +71,9 @@ private:
     std::unique_ptr<EraseTool> _eraser;
     std::unique_ptr<KindPictures> _pictures;
     BuilderHud* _hud = nullptr;
+    HeldPicture* _heldPicture = nullptr;
+    std::vector<BuilderMarks::Path> _paths; // of what stands in the level
+    bool _wasMoving = false;
     bool _wasInHand = false; // what is taken out again
     bool _isSaving = false;
 };
