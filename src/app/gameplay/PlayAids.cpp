@@ -142,7 +142,7 @@ void PlayAids::OnRefused(const Kind& kind, const std::optional<RequestFailureInf
 // The level goes on when the menu is closed.
 void PlayAids::DisplayNoneLeft(const Kind& kind) {
     _scene->DisplayPulloutMenu(PulloutPageData::Find("hints_page"));
-    Toast::DisplayError(kind.noneLeftTerm);
+    Toast::DisplayError(std::string(kind.noneLeftTerm));
 }
 
 void PlayAids::BeginHint() {
