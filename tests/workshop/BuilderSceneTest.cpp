@@ -2,6 +2,7 @@
 
 #include "app/AppFixture.h"
 
+#include "server/LocalBackend.h"
 #include "shell/BuilderWays.h"
 #include "simulation/LevelEnvironment.h"
 #include "ui/Button.h"
@@ -26,8 +27,8 @@ struct BuilderSceneTest : AppTest {
         AddWorkshop(game);
     }
 
-    void OpenNewLevel() {
-        Start();
+    void OpenNewLevel(const std::string& serverUrl = {}) {
+        Start(serverUrl);
         ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
         (void)app->Builder()->CreateLevel();
         ASSERT_TRUE(WaitUntil([this] { return IsBuilding(); })) << Message();
@@ -163,6 +164,25 @@ TEST_F(BuilderSceneTest, WhatIsMissingIsNamedAndNothingIsSaved) {
     PressKey(SDL_SCANCODE_S);
     EXPECT_EQ(ToastText(), "Your level still needs this: Rabbit");
     EXPECT_TRUE(Builder().Manager().HasChanges());
+}
+
+TEST_F(BuilderSceneTest, ALevelThatCannotBeSavedIsSavedLater) {
+    LocalBackend::Settings settings;
+    settings.data.folder = folder.Path() / "theirs";
+    auto backend = std::make_unique<LocalBackend>(settings);
+    settings.http.port = backend->Port();
+    OpenNewLevel(backend->Url());
+    DragMouse(PixelOfCard("gold"), PixelOf({7, 7}));
+    backend.reset();
+    PressKey(SDL_SCANCODE_S);
+    EXPECT_TRUE(WaitUntil([this] { return ToastText() == "No connection. Please check your internet."; }))
+        << ToastText();
+    EXPECT_TRUE(Has("gold", {7, 7}) && NavBar().saveButton->IsInteractable());
+
+    backend = std::make_unique<LocalBackend>(settings);
+    PressKey(SDL_SCANCODE_S);
+    EXPECT_TRUE(WaitUntil([this] { return ToastText() == "Level saved"; })) << ToastText();
+    EXPECT_FALSE(Builder().Manager().HasChanges());
 }
 
 TEST_F(BuilderSceneTest, WhoeverLeavesIsAskedWhatBecomesOfHisChanges) {

@@ -17,8 +17,8 @@ namespace warren {
 namespace {
 
 constexpr int PixelsPerTile = 96;
-constexpr float Side = 1.75f;         // of the part of the world that is seen of each, in tiles
-constexpr Vector2 Middle = {0, 0.2f}; // from the object's centre: most are higher than they are deep
+constexpr float Side = 2;             // of the part of the world that is seen of each, in tiles
+constexpr Vector2 Middle = {0, 0.3f}; // from the object's centre: most are higher than they are deep
 constexpr int Columns = 10;
 constexpr float LongerThanAnyIdle = 60; // seconds
 
@@ -33,7 +33,6 @@ void Show(LevelView& view, std::string_view name, Vector2 place) {
     if (!entity)
         return;
     EntityView& shown = view.Show(*entity);
-    shown.layer = SortingLayer::BuilderEntityDrag;
     shown.place = place;
     if (auto* tileset = shown.Owner().GetComponent<TilesetComponent>())
         tileset->UpdateTileset(nullptr, pool.theme);
@@ -99,7 +98,11 @@ KindPictures::KindPictures(Renderer& renderer, Media& media, Theme theme, std::s
         if (names[i] == "river")
             DrawLiquid(pictures, CellOf(i) - Middle, theme);
     }
-    view.Draw(pictures);
+    for (EntityView* shown : view.Views()) {
+        const Vector2 corner = *shown->place + Middle - Vector2{Side / 2, Side / 2};
+        pictures.SetMask(Rect{corner.x, corner.y, Side, Side});
+        shown->Draw(pictures);
+    }
     renderer.SetTarget(&sheet);
     renderer.Clear({0, 0, 0, 0});
     renderer.Draw(pictures, view.view);

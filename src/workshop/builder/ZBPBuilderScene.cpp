@@ -11,8 +11,10 @@
 #include "shell/menu/ZBPageData.h"
 #include "simulation/LevelEnvironment.h"
 #include "ui/Child.h"
+#include "ui/GraphicButton.h"
 #include "ui/Label.h"
 #include "ui/Picture.h"
+#include "ui/Squash.h"
 #include "ui/Toggle.h"
 #include "ui/panels/NotificationPanel.h"
 #include "workshop/builder/BuilderControls.h"
@@ -75,6 +77,7 @@ void ZBPBuilderScene::LoadLevel(std::shared_ptr<BuilderContext> visit) {
     _stage = std::make_unique<BuilderStage>(app.GetProgram(), *_visit, app.GetInterface());
     _stage->GetView().outfit = LevelPlay::OutfitOf(UserData::Current().equippedRabbit);
     _manager = std::make_unique<BuilderManager>(*_visit, _stage->Game());
+    ShowPurchases();
     _hand = std::make_unique<MoveAndEditTool>(*_manager);
     _eraser = std::make_unique<EraseTool>(*_manager);
     _hud->controls->Watch(*_stage, app.GetProgram().Devices());
@@ -94,6 +97,17 @@ void ZBPBuilderScene::OnDestroy() {
     _hand.reset();
     _manager.reset();
     _stage.reset();
+}
+
+void ZBPBuilderScene::ShowPurchases() {
+    const std::vector<std::string>& owned = ZBPUserAppData::Current().unlockedBuilderItemIds;
+    _manager->unlockedBuilderItemIds = {owned.begin(), owned.end()};
+}
+
+// He may have bought something there.
+void ZBPBuilderScene::OnPulloutMenuDismissed() {
+    ShowPurchases();
+    _hud->toolbox->UpdateAvailability();
 }
 
 void ZBPBuilderScene::ListenToManager() {
@@ -154,6 +168,7 @@ void ZBPBuilderScene::Update() {
     if (std::exchange(_wasMoving, _hand->IsMoving()) && !_hand->IsMoving())
         _hud->toolbox->DismissFamilyPopup();
     _hud->toolbox->ShowHand(_hand->NameInHand());
+    PointToNextStep(GetScene().clock.unscaledDelta);
 }
 
 // What is under way ends before the menu opens.
@@ -212,6 +227,20 @@ void ZBPBuilderScene::UpdateNextStep() {
     ShowNextStep(*_hud->messagePanel, *_visit->level, _manager->EntityCount("gold"));
 }
 
+// Whoever has nothing in hand for a while sees what he needs next hop.
+void ZBPBuilderScene::PointToNextStep(float seconds) {
+    constexpr float SecondsBetweenHops = 5;
+    _secondsIdle = _hand->IsMoving() || IsPulloutMenuDisplayed() ? 0 : _secondsIdle + seconds;
+    if (_secondsIdle < SecondsBetweenHops)
+        return;
+    _secondsIdle = 0;
+    const Component* next = _hud->navBar->playButton;
+    if (!_manager->HasReachedPlacementLimit("gold"))
+        next = _hud->toolbox->Toolbox().GetToolboxItem("gold");
+    if (Squash* squash = next && !_visit->level->IsPublished() ? next->GetComponent<Squash>() : nullptr)
+        squash->Pop();
+}
+
 // -- What the player has in hand
 
 void ZBPBuilderScene::SetErasing(bool isErasing) {
@@ -237,9 +266,9 @@ void ZBPBuilderScene::Carry(const PointerEvent& event) {
 // Released over the level, it is there; after a mere click it stays in the hand, and another click puts it away.
 void ZBPBuilderScene::LetGo(EntityToolboxItem&, const PointerEvent& event, bool isDragged) {
     const BuilderPointer pointer = _hud->controls->PointerAt(event);
-    if (!pointer.isOverInterface)
+    if (isDragged || !pointer.isOverInterface)
         _hand->PutDown(pointer);
-    if (isDragged || _wasInHand)
+    else if (_wasInHand)
         _hand->Cancel();
 }
 
@@ -263,7 +292,8 @@ bool ZBPBuilderScene::FinalizeLevelDefinition() {
 
 void ZBPBuilderScene::ShowError(const BuilderValidationError& error) {
     LogInfo(*this, "Validation failed: " + error.term + " " + error.objectName);
-    Toast::DisplayError(error.term, {"OBJECT_NAME", error.objectName});
+    Toast::DisplayError(error.term,
+                        {"OBJECT_NAME", std::string(MediaOf(*this).terms.Get("Objects/" + error.objectName))});
     const LevelEntity* entity = _stage->Game().Environment().EntityWithObjectId(error.objectId);
     if (!entity)
         return;
@@ -307,7 +337,7 @@ void ZBPBuilderScene::DisplayEditPublishedLevelModalIfNeeded() {
     _visit->ignorePublishedWarning = true;
     Modal& modal = Modals().Create("EditPublishedLevelModal");
     modal.onActionButtonPressed.AddForever([this] { Modals().DismissModal(); });
-    Child<Button>(modal, "IgnoreButton").onClick.AddForever([this] {
+    Child<GraphicButton>(modal, "IgnoreButton").onClick.AddForever([this] {
         ZBPUserAppData::Current().ignoreEditPublishedLevelWarning = true;
         (void)App::Instance()->Client<RemoteUserAppDataManager>().UpdateUserAppData({"ignoreEditPublishedLevelWarning"},
                                                                                     nullptr);

@@ -28,6 +28,7 @@ class ZBPBuilderScene final : public PulloutMenuScene,
                               public IToolboxDelegate {
 public:
     void LoadLevel(std::shared_ptr<BuilderContext> visit) override;
+    std::string VisitedLevelId() const override { return _visit ? _visit->level->id : std::string(); }
 
     BuilderManager& Manager() const { return *_manager; }
     BuilderStage& Stage() const { return *_stage; }
@@ -45,6 +46,8 @@ public:
     void Refuse(EntityToolboxItem& item) override;
 
 private:
+    void OnPulloutMenuDismissed() override;
+    void ShowPurchases();
     void ListenToButtons();
     void ListenToManager();
     void EscPressed() override;
@@ -53,6 +56,7 @@ private:
     void ShowTheme();
     void UpdateButtons();
     void UpdateNextStep();
+    void PointToNextStep(float seconds);
     void SetErasing(bool isErasing);
 
     // False while something is missing; then the player sees what.
@@ -73,6 +77,7 @@ private:
     BuilderHud* _hud = nullptr;
     HeldPicture* _heldPicture = nullptr;
     std::vector<BuilderMarks::Path> _paths; // of what stands in the level
+    float _secondsIdle = 0;
     bool _wasMoving = false;
     bool _wasInHand = false; // what is taken out again
     bool _isSaving = false;
