@@ -1,6 +1,7 @@
 #pragma once
 
 #include "backend/RequestResult.h"
+#include "backend/records/Encounter.h"
 #include "backend/records/PlayLevel.h"
 #include "backend/records/UserLevelSession.h"
 #include "engine/Task.h"
@@ -22,6 +23,8 @@ public:
     virtual Task<RequestResult<PlayLevelResponse>> PlayRealmLobby(std::string realmId) = 0;
     virtual Task<RequestResult<PlayLevelResponse>> ResumeRealmLobbyPlay() = 0;
     virtual Task<RequestResult<PlayLevelResponse>> PlayKingdomLobby(bool displayPullout = false) = 0;
+    // To somebody who has come with something to sell, and from there to the kingdom's lobby.
+    virtual void VisitMarket(const Encounter& encounter) = 0;
     // To whatever the player did last; at first to the first level.
     virtual Task<std::optional<RequestFailureInfo>> ResumeLastActivity() = 0;
     // Without a backend: there is one place to walk about in. Once the backend answers, the game begins anew. False

@@ -6,6 +6,7 @@
 #include "presentation/camera/ZBCamera.h"
 #include "presentation/messages/LevelMessages.h"
 #include "shell/App.h"
+#include "shell/Toast.h"
 #include "simulation/entities/items/ItemComponent.h"
 #include "simulation/entities/items/ItemInventoryComponent.h"
 
@@ -22,9 +23,9 @@ void LobbyScene::OnCreate() {
 
 bool LobbyScene::LoadLevel(const PlayLevelResponse& response) {
     // Whoever isn't logged in has begun without the backend; once it is there, the game begins anew.
-    const NotificationPanel::Duration duration = User::IsLoggedIn() ? std::optional(RealSeconds(5)) : std::nullopt;
+    const Toast::Duration duration = User::IsLoggedIn() ? std::optional(RealSeconds(5)) : std::nullopt;
     if (!response.userLevelData)
-        Toast().DisplayErrorTerm("Errors/NO_INTERNET", duration);
+        Toast::DisplayError("Errors/NO_INTERNET", {}, duration);
     return ZBPGameplayScene::LoadLevel(response);
 }
 
@@ -47,10 +48,6 @@ LevelMessages& LobbyScene::Messages() const {
 
 ZBCamera& LobbyScene::Camera() const {
     return Play().Stage().Camera();
-}
-
-NotificationPanel& LobbyScene::Toast() const {
-    return *NotificationPanel::FindMainPanel(GetScene());
 }
 
 void LobbyScene::PlaySound(std::string_view name) const {
@@ -135,7 +132,7 @@ void LobbyScene::SubmitGemFoundUpdate() {
 void LobbyScene::DisplayMustBeSignedInToPlay() {
     constexpr RealSeconds Duration = 5;
     DisplayPulloutMenu();
-    Toast().DisplayErrorTerm("Errors/SIGN_IN_TO_PLAY", Duration);
+    Toast::DisplayError("Errors/SIGN_IN_TO_PLAY", {}, Duration);
 }
 
 } // namespace warren

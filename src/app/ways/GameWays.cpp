@@ -119,6 +119,12 @@ Task<RequestResult<PlayLevelResponse>> GameWays::PlayKingdomLobby(bool displayPu
     co_return result;
 }
 
+void GameWays::VisitMarket(const Encounter& encounter) {
+    PlayLevelResponse visit;
+    visit.encounter = encounter;
+    ZBPSceneTransitioner::TransitionToEncounterSceneIfNeeded(visit, [this] { (void)PlayKingdomLobby(false); });
+}
+
 bool GameWays::PlayOffline() {
     const bool isKnown = _app.Client<ZBPRemoteReferenceDataManager>().UseStoredReferenceData();
     const std::optional<PlayLevelResponse> lobby = isKnown ? RemoteKingdomManager::ShippedLobby() : std::nullopt;

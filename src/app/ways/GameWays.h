@@ -18,6 +18,7 @@ public:
     Task<RequestResult<PlayLevelResponse>> PlayRealmLobby(std::string realmId) override;
     Task<RequestResult<PlayLevelResponse>> ResumeRealmLobbyPlay() override;
     Task<RequestResult<PlayLevelResponse>> PlayKingdomLobby(bool displayPullout) override;
+    void VisitMarket(const Encounter& encounter) override;
     Task<std::optional<RequestFailureInfo>> ResumeLastActivity() override;
     bool PlayOffline() override;
 

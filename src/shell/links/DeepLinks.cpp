@@ -126,7 +126,7 @@ Task<DeepLinks::Failure> DeepLinks::RedeemGiftCode(std::string giftCode) {
     const auto result = co_await app.Client<RemoteGiftCodeManager>().Redeem(giftCode, nullptr);
     busy.End();
     if (result.success)
-        Toast::DisplaySuccess("Store/ITEM_CLAIMED_FORMAT", result.success->responseObject.itemDescription);
+        Toast::DisplaySuccess("Store/ITEM_CLAIMED_FORMAT", {"0", result.success->responseObject.itemDescription});
     co_return result.failure;
 }
 

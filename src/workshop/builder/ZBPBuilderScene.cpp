@@ -291,11 +291,9 @@ bool ZBPBuilderScene::FinalizeLevelDefinition() {
 }
 
 void ZBPBuilderScene::ShowError(const BuilderValidationError& error) {
-    constexpr RealSeconds Duration = 3;
     LogInfo(*this, "Validation failed: " + error.term + " " + error.objectName);
-    NotificationPanel& toast = *NotificationPanel::FindMainPanel(GetScene());
-    toast.DisplayErrorTerm(error.term, Duration);
-    toast.Text().SetParam("OBJECT_NAME", MediaOf(toast).terms.Get("Objects/" + error.objectName));
+    Toast::DisplayError(error.term,
+                        {"OBJECT_NAME", std::string(MediaOf(*this).terms.Get("Objects/" + error.objectName))});
     const LevelEntity* entity = _stage->Game().Environment().EntityWithObjectId(error.objectId);
     if (!entity)
         return;

@@ -1,7 +1,6 @@
 #include "app/menu/hints/HintsPageContent.h"
 
 #include "app/items/InventoryHeader.h"
-#include "app/menu/PageLoader.h"
 #include "app/menu/items/BuyButton.h"
 #include "app/menu/items/PurchasableDelegate.h"
 #include "backend/items/RemoteItemManager.h"
@@ -9,6 +8,7 @@
 #include "core/TransformExtensions.h"
 #include "shell/App.h"
 #include "shell/Toast.h"
+#include "shell/menu/PageLoader.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/Label.h"

@@ -5,6 +5,7 @@
 #include "app/menu/PulloutMenuExtensions.h"
 #include "app/menu/items/ConfirmSellItemPageContent.h"
 #include "backend/records/PriceExtensions.h"
+#include "shell/Toast.h"
 #include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"
 #include "ui/Canvas.h"
@@ -72,9 +73,7 @@ void SellItemPageContent::OnBackspacePressed() {
 void SellItemPageContent::OnPreviewSellPressed() {
     const int32_t amount = _digits.empty() ? 0 : std::stoi(_digits);
     if (amount < LowestPrice) {
-        NotificationPanel& toast = GetPulloutPage()->Toast();
-        toast.DisplayErrorTerm("Errors/PRICE_TOO_LOW", PulloutPage::ToastDuration);
-        toast.Text().SetParam("AMOUNT", std::to_string(LowestPrice));
+        Toast::DisplayError("Errors/PRICE_TOO_LOW", {"AMOUNT", std::to_string(LowestPrice)});
         return;
     }
     InventoryItem listed = _item;

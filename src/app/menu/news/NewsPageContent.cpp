@@ -1,10 +1,10 @@
 #include "app/menu/news/NewsPageContent.h"
 
-#include "app/menu/PageLoader.h"
 #include "backend/social/RemoteNewsUpdateManager.h"
 #include "engine/text/Terms.h"
 #include "shell/App.h"
 #include "shell/Toast.h"
+#include "shell/menu/PageLoader.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
 

@@ -1,6 +1,5 @@
 #include "app/menu/play/KingdomSubPageContent.h"
 
-#include "app/menu/PageLoader.h"
 #include "app/menu/play/ProgressCells.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "backend/kingdom/RemoteKingdomManager.h"
@@ -10,6 +9,7 @@
 #include "shell/App.h"
 #include "shell/LevelWays.h"
 #include "shell/Toast.h"
+#include "shell/menu/PageLoader.h"
 #include "shell/menu/PulloutMenuScene.h"
 #include "ui/Button.h"
 #include "ui/Child.h"

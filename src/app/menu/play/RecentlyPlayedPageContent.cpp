@@ -1,6 +1,5 @@
 #include "app/menu/play/RecentlyPlayedPageContent.h"
 
-#include "app/menu/PageLoader.h"
 #include "app/menu/PulloutMenuExtensions.h"
 #include "app/menu/SubPageData.h"
 #include "app/menu/TabbedPageContent.h"
@@ -12,6 +11,7 @@
 #include "engine/RecordJson.h"
 #include "shell/App.h"
 #include "shell/Toast.h"
+#include "shell/menu/PageLoader.h"
 #include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"
 #include "ui/Child.h"

@@ -1,4 +1,4 @@
-#include "app/menu/PageLoader.h"
+#include "shell/menu/PageLoader.h"
 
 #include "shell/Toast.h"
 #include "ui/Button.h"
@@ -36,15 +36,37 @@ Routine PageLoader::Load(bool isAnimated) {
     _isLoading = true;
     _hasFailed = false;
     _menu = PulloutPageNav::FindPulloutMenu(*this);
-    _menu->SetIsLoading(true, isAnimated);
+    if (_menu)
+        _menu->SetIsLoading(true, isAnimated);
     co_await fetch();
     _isLoading = false;
-    _menu->SetIsLoading(false, true);
+    if (_menu)
+        _menu->SetIsLoading(false, true);
 }
 
 void PageLoader::Fail(const RequestFailureInfo& failure) {
     _hasFailed = true;
     Toast::DisplayFailure(failure);
+}
+
+void PageLoader::ShowIn(ScrollList& list, ScrollListDelegate& entries, std::function<bool()> hasMore) {
+    _entries = &entries;
+    _hasMore = std::move(hasMore);
+    list.SetDelegate(this);
+}
+
+int PageLoader::GetNumberOfCells(ScrollList& list) {
+    const bool hasMore = _hasFailed || (_hasMore && _hasMore());
+    return _entries->GetNumberOfCells(list) + (hasMore ? 1 : 0);
+}
+
+float PageLoader::GetCellViewSize(ScrollList& list, int dataIndex) {
+    return dataIndex < _entries->GetNumberOfCells(list) ? _entries->GetCellViewSize(list, dataIndex)
+                                                        : list.HeightOf("more_row");
+}
+
+CellView& PageLoader::GetCellView(ScrollList& list, int dataIndex) {
+    return dataIndex < _entries->GetNumberOfCells(list) ? _entries->GetCellView(list, dataIndex) : MoreCell(list);
 }
 
 CellView& PageLoader::MoreCell(ScrollList& list) {
