@@ -8,6 +8,7 @@
 #include "app/menu/TabbedPageContent.h"
 #include "app/menu/ZBPageData.h"
 #include "app/menu/play/ProgressCells.h"
+#include "backend/kingdom/KingdomContext.h"
 #include "backend/records/UserAppSession.h"
 #include "engine/ComponentCast.h"
 #include "engine/RecordJson.h"
@@ -50,7 +51,7 @@ void RecentlyPlayedPageContent::Show() {
         const Level& level = _response.levels[static_cast<size_t>(index)];
         const Result<ZiduzezoUser> builder = FromJson<ZiduzezoUser>(level.owner.text);
         const int32_t* gold = _response.goldFoundCountByLevelId.Find(level.id);
-        Child<Label>(row, "Text").SetText(level.name);
+        Child<Label>(row, "Text").SetText(KingdomContext::Instance().GetDisplayNameForLevel(level.id, level.name));
         Child<Label>(row, "builder").SetText(builder ? builder->usernameDisplay : std::string());
         auto& profile = Child<GraphicButton>(row, "builder");
         profile.onClick.Clear();
