@@ -28,6 +28,8 @@ WebPage Mailbox::MakePage(std::string_view term, std::string_view language, std:
                           std::string_view address) const {
     std::string html(Head);
     html += AppConfig::Instance().displayName + "</h1><p>" + Text(term, language) + "</p>";
+    if (address.starts_with(AppConfig::Instance().url.deepLinkScheme))
+        html += "<script>location.href = \"" + std::string(address) + "\"</script>";
     if (!address.empty())
         html += "<a href=\"" + std::string(address) + "\">" + std::string(below) + "</a>";
     else if (!below.empty())

@@ -8,7 +8,7 @@
 
 namespace warren {
 
-// What a browser shows: a letter, or the answer to a link in one.
+// What a browser shows: a letter, or the answer to a link.
 struct WebPage {
     std::string html;
 };
@@ -24,7 +24,8 @@ public:
     // In place of the one that had the same name. Throws a std::system_error when it can't be written.
     void Put(const std::string& name, const WebPage& letter) const;
 
-    // A term in a language, and below it something that stands out: a link when there is an address for it.
+    // A term in a language, and below it something that stands out: a link when there is an address for it. One into
+    // the game is followed at once, as far as the browser allows that.
     WebPage MakePage(std::string_view term, std::string_view language, std::string_view below = {},
                      std::string_view address = {}) const;
     std::string Text(std::string_view term, std::string_view language) const { return _texts.Get(term, language); }

@@ -122,7 +122,6 @@ UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& chan
     player.data.inventory.gold += gold * GoldForPiece;
     const int32_t gems = level.isKingdom ? AddFound(record.gemFoundMask, sent.gemFoundMask, level, "gem", 32) : 0;
     player.data.inventory.gem += gems;
-    Quests::Advance(call, "PICKUP_GOLD", gold);
     Quests::Advance(call, "PICKUP_GEMS", gems);
     if (isFirstWin && sent.bestTime && *sent.bestTime > 0)
         Quests::Finish(call, *sent.bestTime);
@@ -130,6 +129,16 @@ UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& chan
     call.data.Run("UPDATE userLevelData SET json = ? WHERE id = ?", ToJson(record), id);
     Players::Save(call, player);
     return {.goldRemaining = player.data.inventory.gold, .gemsRemaining = player.data.inventory.gem, .rewards = {}};
+}
+
+// Also what was found before: who plays a level again shall see his quest move on.
+int32_t GoldPickedUp(const UserLevelSession& session) {
+    int32_t gold = 0;
+    for (const UserLevelReplay& round : session.replays) {
+        if (round.endResult == EndResult::Win)
+            gold += std::clamp(round.goldFoundCount, 0, MostGoldPieces);
+    }
+    return gold;
 }
 
 // The client names the session, so that one it sends again is stored once. The name counts only for this player.
@@ -146,6 +155,7 @@ bool CreateSession(Call& call, const UserLevelSession& sent) {
             session.id, call.userId, call.arguments[0], ToJson(session)) > 0;
     if (isNew) {
         Hints::Consider(call, level, session);
+        Quests::Advance(call, "PICKUP_GOLD", GoldPickedUp(session));
         Quests::Advance(call, "REACH_TOTAL_DISTANCE", std::min(session.stepCount, session.tickDuration));
     }
     return true;
