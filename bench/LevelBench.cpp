@@ -1,3 +1,5 @@
+#include "InProject.h"
+
 #include "engine/Files.h"
 #include "engine/RecordJson.h"
 #include "level/Level.h"
@@ -13,7 +15,7 @@ namespace {
 const Level& FullLevel() {
     static const Level Full = [] {
         std::string file;
-        if (LocalBuilderItemManager::LoadShipped() || Files::Read(WARREN_ROOT "/tests/level/levels/forest.json", file))
+        if (LocalBuilderItemManager::LoadShipped() || Files::Read(InProject("tests/level/levels/forest.json"), file))
             std::abort();
         return std::move(*FromJson<Level>(file));
     }();

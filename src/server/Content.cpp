@@ -29,6 +29,12 @@ void Save(Database& data, std::string_view kind, std::string_view id, const std:
              kind, id, json);
 }
 
+void CheckAmount(int64_t amount, int64_t least) {
+    constexpr int64_t Most = 1'000'000;
+    if (amount < least || amount > Most)
+        throw Refusal{400, "Errors/NUMBER_RANGE"};
+}
+
 void Publish(Database& data, std::string_view kind, std::string_view id) {
     data.Run("UPDATE content SET published = json, publishedAt = ? WHERE kind = ? AND id = ?",
              DateTimeHelper::NowISO8601String(), kind, id);

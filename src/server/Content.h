@@ -4,6 +4,7 @@
 #include "server/Database.h"
 #include "server/StoredRecord.h"
 
+#include <cstdint>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -55,6 +56,9 @@ Draft FindDraft(Database& data, std::string_view kind, std::string_view id);
 
 // A new one goes to the end.
 void Save(Database& data, std::string_view kind, std::string_view id, const std::string& json);
+
+// Of gold, gems, copies: throws a refusal for one that can't be meant.
+void CheckAmount(int64_t amount, int64_t least = 0);
 
 void Publish(Database& data, std::string_view kind, std::string_view id);
 void Unpublish(Database& data, std::string_view kind, std::string_view id);

@@ -1,8 +1,7 @@
 #include "server/GiftCodes.h"
 
-#include "backend/records/StoreProduct.h"
 #include "core/StringExtensions.h"
-#include "server/Content.h"
+#include "server/Products.h"
 #include "server/Secrets.h"
 
 #include <stdexcept>
@@ -11,8 +10,7 @@ namespace warren::GiftCodes {
 
 std::string Create(Database& data, const std::string& productId) {
     constexpr int Length = 16; // the game takes no other
-    const auto productById = Content::All<StoreProduct>(data, ContentKind::StoreProduct);
-    const StoreProduct* product = productById.Find(productId);
+    const std::optional<StoreProduct> product = Products::Known(data, productId);
     if (!product)
         throw std::runtime_error("there is no product " + productId);
     std::string code = StringExtensions::RandomAlphaNumericString(Length);

@@ -6,6 +6,7 @@
 #include "server/Secrets.h"
 #include "server/StoredRecord.h"
 
+#include <algorithm>
 #include <chrono>
 #include <memory>
 #include <tuple>
@@ -85,8 +86,8 @@ std::optional<int32_t> RemainingSupply(const Call& call, const Item& item) {
 }
 
 bool IsAvailable(const Call& call, const Item& item) {
-    return (item.availability ? IsInSeason(*item.availability) : item.isAvailable) &&
-           RemainingSupply(call, item).value_or(1) > 0;
+    return std::ranges::find(item.pools, ItemPool::Store) != item.pools.end() &&
+           (!item.availability || IsInSeason(*item.availability)) && RemainingSupply(call, item).value_or(1) > 0;
 }
 
 InventoryItem Make(const Call& call, const Item& item) {

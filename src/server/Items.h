@@ -23,7 +23,7 @@ InventoryItem FindOwn(const Call& call, const std::string& id);
 // How many copies there may still be; none when that has no limit.
 std::optional<int32_t> RemainingSupply(const Call& call, const Item& item);
 
-// Whether the season is right, too.
+// Whether the store may sell it now: it is meant for that, in season, and not sold out.
 bool IsAvailable(const Call& call, const Item& item);
 
 // The next copy, which nobody owns yet. Throws a refusal when there may be no more.

@@ -41,6 +41,9 @@ Player Players::Load(const Call& call, const std::string& id) {
                   .memory = FromStored<PlayerMemory>(rows.Text(3))};
     player.user.isAdmin =
         !player.IsGuest() && std::find(call.admins.begin(), call.admins.end(), player.user.email) != call.admins.end();
+    player.user.privileges.clear();
+    if (player.user.isAdmin)
+        player.user.privileges.emplace_back(User::Privilege::ClientConsole);
     return player;
 }
 

@@ -1,10 +1,13 @@
 #include "server/Products.h"
 
 #include "engine/OrderedMap.h"
+#include "level/BuilderItem.h"
 #include "server/Content.h"
 #include "server/Items.h"
+#include "server/StoreCatalogIndex.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace warren::Products {
 
@@ -17,21 +20,68 @@ const Item* ItemOf(const OrderedMap<Item>& itemById, const StoreProduct& product
     return entry == itemById.end() ? nullptr : &entry->second;
 }
 
+std::vector<StoreProduct> InCatalogue(Database& data) {
+    StoreCatalogIndex newest;
+    for (const auto& [id, catalog] : Content::All<StoreCatalogIndex>(data, ContentKind::StoreCatalog)) {
+        if (catalog.version >= newest.version)
+            newest = catalog;
+    }
+    const auto productById = Content::All<StoreProduct>(data, ContentKind::StoreProduct);
+    std::vector<StoreProduct> products;
+    for (const std::string& id : newest.storeProducts) {
+        if (const StoreProduct* product = productById.Find(id))
+            products.push_back(*product);
+    }
+    return products;
+}
+
+// What locks a thing in the toolbox is its price there. It is sold for just that, so nothing can be locked for good.
+std::vector<StoreProduct> InToolbox(Database& data) {
+    std::vector<StoreProduct> products;
+    for (const auto& [id, item] : Content::All<BuilderItem>(data, ContentKind::BuilderItem)) {
+        if (!item.unlockPrice || item.unlockPrice->IsFree())
+            continue;
+        StoreProduct& product = products.emplace_back();
+        product.id = item.storeProduct;
+        product.itemClass = ItemClass::BuilderItem;
+        product.productId = "zb2.builderItem." + item.name;
+        product.displayName = item.displayName;
+        product.quantity = 1;
+        product.price = static_cast<int32_t>(item.unlockPrice->amount);
+        product.currencyType = item.unlockPrice->currencyType;
+    }
+    return products;
+}
+
+bool HasUnlocked(const Player& player, const std::string& builderItemId) {
+    const std::vector<std::string>& unlocked = player.appData.unlockedBuilderItemIds;
+    return std::ranges::find(unlocked, builderItemId) != unlocked.end();
+}
+
 } // namespace
 
 std::vector<StoreProduct> Available(const Call& call) {
     const auto itemById = Content::All<Item>(call.data, ContentKind::Item);
-    std::vector<StoreProduct> products;
-    for (auto& [id, product] : Content::All<StoreProduct>(call.data, ContentKind::StoreProduct)) {
+    std::vector<StoreProduct> products = InToolbox(call.data);
+    for (StoreProduct& product : InCatalogue(call.data)) {
         if (!product.IsQuantifiable()) {
             const Item* item = ItemOf(itemById, product);
             if (!item || !Items::IsAvailable(call, *item))
                 continue;
             product.remainingSupply = Items::RemainingSupply(call, *item);
         }
-        products.push_back(product);
+        products.push_back(std::move(product));
     }
     return products;
+}
+
+std::optional<StoreProduct> Known(Database& data, std::string_view id) {
+    const auto productById = Content::All<StoreProduct>(data, ContentKind::StoreProduct);
+    if (const StoreProduct* product = productById.Find(id))
+        return *product;
+    const std::vector<StoreProduct> things = InToolbox(data);
+    const auto thing = std::ranges::find(things, id, &StoreProduct::id);
+    return thing == things.end() ? std::nullopt : std::optional(*thing);
 }
 
 StoreProduct Find(const Call& call, std::string_view id) {
@@ -39,8 +89,7 @@ StoreProduct Find(const Call& call, std::string_view id) {
         if (product.id == id)
             return product;
     }
-    const bool isSoldOut = Content::All<StoreProduct>(call.data, ContentKind::StoreProduct).Find(id) != nullptr;
-    throw Refusal{isSoldOut ? 400 : 404, "Errors/SOLD_OUT", RequestError::Code::SoldOut};
+    throw Refusal{Known(call.data, id) ? 400 : 404, "Errors/SOLD_OUT", RequestError::Code::SoldOut};
 }
 
 StoreProduct FindByProductId(const Call& call, std::string_view productId) {
@@ -51,14 +100,32 @@ StoreProduct FindByProductId(const Call& call, std::string_view productId) {
     throw Refusal{404, "Errors/SOLD_OUT", RequestError::Code::SoldOut};
 }
 
-void CheckNotOwned(const Call& call, const StoreProduct& product) {
-    if (!product.isConsumable.value_or(false) &&
-        call.data.Select("SELECT 1 FROM purchases WHERE user = ? AND product = ? AND isPaid", call.userId, product.id)
-            .Next())
+std::string BuilderItemIn(Database& data, std::string_view productId) {
+    for (const auto& [id, item] : Content::All<BuilderItem>(data, ContentKind::BuilderItem)) {
+        if (item.storeProduct == productId)
+            return id;
+    }
+    return {};
+}
+
+void CheckNotOwned(const Call& call, const Player& player, const StoreProduct& product) {
+    const bool isOwned = product.itemClass == ItemClass::BuilderItem
+                             ? HasUnlocked(player, BuilderItemIn(call.data, product.id))
+                             : !product.isConsumable.value_or(false) &&
+                                   call.data
+                                       .Select("SELECT 1 FROM purchases WHERE user = ? AND product = ? AND isPaid",
+                                               call.userId, product.id)
+                                       .Next();
+    if (isOwned)
         throw Refusal{400, "Errors/ALREADY_PURCHASED", RequestError::Code::AlreadyPurchased};
 }
 
 void Grant(const Call& call, Player& player, const StoreProduct& product) {
+    if (product.itemClass == ItemClass::BuilderItem) {
+        if (const std::string id = BuilderItemIn(call.data, product.id); !HasUnlocked(player, id))
+            player.appData.unlockedBuilderItemIds.push_back(id);
+        return;
+    }
     if (product.IsQuantifiable()) {
         Players::Give(player, product.itemClass, product.quantity.value_or(1));
         return;

@@ -6,23 +6,31 @@
 #include "server/Players.h"
 
 #include <optional>
+#include <string>
 #include <string_view>
 #include <vector>
 
-// What the game sells.
+// What the game sells: the products of the newest catalogue that is published, and whatever has a price in the
+// builder's toolbox.
 namespace warren::Products {
 
 // All that can be had now, with how many are left.
 std::vector<StoreProduct> Available(const Call& call);
+
+// Also one that isn't for sale now. None when players don't know it.
+std::optional<StoreProduct> Known(Database& data, std::string_view id);
 
 // Both throw a refusal for what can't be had.
 StoreProduct Find(const Call& call, std::string_view id);
 StoreProduct FindByProductId(const Call& call, std::string_view productId);
 
 // Refuses a second purchase of what one needs only once.
-void CheckNotOwned(const Call& call, const StoreProduct& product);
+void CheckNotOwned(const Call& call, const Player& player, const StoreProduct& product);
 
 // The player gets what the product stands for; it is for the caller to save him.
 void Grant(const Call& call, Player& player, const StoreProduct& product);
+
+// The id of the thing that the product unlocks in the builder's toolbox; empty for any other product.
+std::string BuilderItemIn(Database& data, std::string_view productId);
 
 } // namespace warren::Products

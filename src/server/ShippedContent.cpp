@@ -78,6 +78,7 @@ void Update(Database& data) {
 
     PutAll(data, ContentKind::Item, Json::parse(Read("backend/items.json")));
     PutAll(data, ContentKind::StoreProduct, Json::parse(Read("backend/products.json")));
+    PutAll(data, ContentKind::StoreCatalog, Json::parse(Read("backend/storeCatalogs.json")));
     PutAll(data, ContentKind::News, Json::parse(Read("backend/news.json")));
     const Json quests = Json::parse(Read("backend/quests.json"));
     PutAll(data, ContentKind::Quest, quests);

@@ -4,10 +4,15 @@
 #include "server/Call.h"
 #include "server/Players.h"
 
+#include <string_view>
+
 // What lies in eggs and presents: drawn from the published rewards, each as often as its weight says.
 namespace warren::Winnings {
 
 // The player has it at once; it is for the caller to save him. Throws a refusal when there are no rewards.
 InventoryRewards::Reward Draw(const Call& call, Player& player);
+
+// How often the reward is drawn, in percent: 0 for one that never is.
+float DropRate(Database& data, std::string_view rewardId);
 
 } // namespace warren::Winnings

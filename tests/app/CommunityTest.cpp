@@ -1,5 +1,6 @@
 // Levels of other players: played, rated, shared and watched by somebody at the keyboard.
 
+#include "InProject.h"
 #include "LobbyFixture.h"
 
 #include "app/community/CommunityPlayScene.h"
@@ -65,7 +66,7 @@ struct CommunityTest : LobbyTest {
 
     // From the round of its author.
     void Win(CommunityPlayScene& scene) {
-        const auto level = ReadRecord<Level>(WARREN_ROOT "/content/backend/community/" + scene.LevelId() + ".json");
+        const auto level = ReadRecord<Level>(InProject("content/backend/community/" + scene.LevelId() + ".json"));
         ASSERT_TRUE(level) << level.Error();
         ASSERT_TRUE(PlayLikeItsAuthor(
             scene.Play().Game(), *level->validation->replay->GetReplay(),

@@ -1,6 +1,7 @@
 // Menus over a running level, worked by the events of a window.
 
 #include "GraphicsDriver.h"
+#include "InProject.h"
 #include "PushedEvents.h"
 
 #include "app/Interface.h"
@@ -32,7 +33,7 @@ struct InterfaceTest : testing::Test {
         auto over = Interface::Open(*program);
         ASSERT_TRUE(over) << over.Error();
         interface = std::move(*over);
-        auto begun = LevelFilePlay::Open(*program, {WARREN_ROOT "/content/levels/01_hop_to_it.json"});
+        auto begun = LevelFilePlay::Open(*program, {InProject("content/levels/01_hop_to_it.json")});
         ASSERT_TRUE(begun) << begun.Error();
         play = std::move(*begun);
         RunTicks(40);

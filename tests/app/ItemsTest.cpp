@@ -1,6 +1,7 @@
 // Items as cards, lists and messages show them.
 
 #include "AppFixture.h"
+#include "InProject.h"
 
 #include "app/items/ItemExtensions.h"
 #include "app/items/ItemSkeletonGraphic.h"
@@ -82,7 +83,7 @@ TEST_F(ItemsTest, ARingIsTriedOnOverAndOver) {
 }
 
 TEST_F(ItemsTest, ALevelIsAPictureOnceItHasAPlace) {
-    auto level = ReadRecord<Level>(WARREN_ROOT "/content/levels/01_hop_to_it.json");
+    auto level = ReadRecord<Level>(InProject("content/levels/01_hop_to_it.json"));
     ASSERT_TRUE(level) << level.Error();
     for (const auto motion : {LevelGraphic::Motion::Still, LevelGraphic::Motion::Alive}) {
         auto& graphic = interface->FrontCanvas().Make<LevelGraphic>("item_preview");

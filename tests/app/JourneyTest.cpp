@@ -1,5 +1,6 @@
 // The whole kingdom, through its lobbies, portals and levels, won by the rounds that the hints show.
 
+#include "InProject.h"
 #include "LobbyFixture.h"
 
 #include "app/community/EncounterScene.h"
@@ -18,7 +19,7 @@ struct JourneyTest : LobbyTest {
     JourneyTest() {
         width = 64; // most of the time would go into pictures
         height = 36;
-        for (const auto& file : std::filesystem::directory_iterator(WARREN_ROOT "/content/levels")) {
+        for (const auto& file : std::filesystem::directory_iterator(InProject("content/levels"))) {
             if (file.path().extension() != ".json")
                 continue;
             const auto level = ReadRecord<Level>(file.path());

@@ -2,6 +2,7 @@
 
 #include "AppFixture.h"
 #include "AuthorsMoves.h"
+#include "InProject.h"
 
 #include "engine/RecordFile.h"
 
@@ -63,7 +64,7 @@ TEST_F(KillTest, DISABLED_Winner) {
     const char* winnersFolder = std::getenv(WinnersFolder);
     ASSERT_TRUE(winnersFolder);
     DataFolder::Override(winnersFolder);
-    const auto level = ReadRecord<Level>(WARREN_ROOT "/content/levels/01_hop_to_it.json");
+    const auto level = ReadRecord<Level>(InProject("content/levels/01_hop_to_it.json"));
     ASSERT_TRUE(level) << level.Error();
     OpenFirstLevel();
     const auto run = [this] { return program->RunFrame(MainLoop::FixedDelta); };

@@ -2,6 +2,7 @@
 
 #include "AppFixture.h"
 #include "AuthorsMoves.h"
+#include "InProject.h"
 
 #include "backend/Worker.h"
 #include "engine/RecordFile.h"
@@ -44,7 +45,7 @@ struct KingdomPlayTest : AppTest {
 
     // Until the round is over.
     void Win(const std::string& file) {
-        const auto level = ReadRecord<Level>(WARREN_ROOT "/content/levels/" + file + ".json");
+        const auto level = ReadRecord<Level>(InProject("content/levels/" + file + ".json"));
         ASSERT_TRUE(level) << level.Error();
         ASSERT_TRUE(PlayLikeItsAuthor(
             PlayScene()->Play().Game(), *level->validation->replay->GetReplay(),

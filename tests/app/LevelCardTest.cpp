@@ -1,4 +1,5 @@
 #include "GraphicsDriver.h"
+#include "InProject.h"
 
 #include "app/Program.h"
 #include "engine/RecordFile.h"
@@ -20,7 +21,7 @@ struct LevelCardTest : testing::Test {
         ASSERT_TRUE(opened) << opened.Error();
         program = std::move(*opened);
         KeepGraphicsDriverLoaded();
-        auto read = ReadRecord<Level>(WARREN_ROOT "/content/levels/01_hop_to_it.json");
+        auto read = ReadRecord<Level>(InProject("content/levels/01_hop_to_it.json"));
         ASSERT_TRUE(read) << read.Error();
         level = std::make_shared<Level>(std::move(*read));
     }

@@ -2,6 +2,7 @@
 
 #include "AuthorsMoves.h"
 #include "GraphicsDriver.h"
+#include "InProject.h"
 
 #include "app/LevelFilePlay.h"
 #include "app/Program.h"
@@ -78,7 +79,7 @@ TEST_F(LevelFilePlayTest, LeavesOutADamagedLevel) {
     const auto folder = std::filesystem::temp_directory_path() / ("warren_" + std::to_string(std::rand()));
     const auto damaged = folder / "damaged.json";
     ASSERT_FALSE(Files::Write(damaged, R"({"gridSize": {"x": 5, "y": 5}, "jsonDefinition": "{\"tiles\": 7}"})"));
-    Open({damaged, WARREN_ROOT "/content/levels/01_hop_to_it.json"});
+    Open({damaged, InProject("content/levels/01_hop_to_it.json")});
     EXPECT_EQ(play->FileIndex(), 1u);
     EXPECT_TRUE(RunTick());
 
@@ -89,7 +90,7 @@ TEST_F(LevelFilePlayTest, LeavesOutADamagedLevel) {
 
 TEST_F(LevelFilePlayTest, EndsWheneverItIsClosed) {
     for (const int ticks : {0, 1, 40}) {
-        Open({WARREN_ROOT "/content/levels/01_hop_to_it.json"});
+        Open({InProject("content/levels/01_hop_to_it.json")});
         for (int i = 0; i < ticks; ++i)
             ASSERT_TRUE(RunTick());
         SDL_Event event = EventOf(SDL_QUIT);

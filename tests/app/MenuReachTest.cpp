@@ -2,6 +2,7 @@
 // reached, nothing holds the player fast, and he always sees where he is.
 
 #include "AppFixture.h"
+#include "InProject.h"
 
 #include "app/scenes/PulloutMenuScene.h"
 #include "core/DebugDevice.h"
@@ -156,7 +157,7 @@ struct MenuReachTest : AppTest {
     // With a page of rabbits more than one, so that every list has rows.
     void LiveARichLife() {
         std::string life;
-        ASSERT_FALSE(Files::Read(WARREN_ROOT "/tools/pages/full.sql", life));
+        ASSERT_FALSE(Files::Read(InProject("tools/pages/full.sql"), life));
         life += "DELETE FROM inventoryItems WHERE json ->> '$.sourceInfo.numberId' > 50;";
         sqlite3* data = nullptr;
         sqlite3_open((folder.Path() / "backend" / "backend.sqlite").c_str(), &data);
@@ -187,7 +188,7 @@ struct MenuReachTest : AppTest {
 
 TEST_F(MenuReachTest, KeysAndControllersReachEveryControlOfEveryPage) {
     Play();
-    std::ifstream file(WARREN_ROOT "/content/pages.json");
+    std::ifstream file(InProject("content/pages.json"));
     for (const auto& page : nlohmann::json::parse(file)) {
         const std::string name = page.at("name");
         isByController = !isByController;

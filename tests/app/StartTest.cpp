@@ -2,6 +2,7 @@
 
 #include "AppFixture.h"
 #include "AuthorsMoves.h"
+#include "InProject.h"
 
 #include "app/loading/ISceneReadyProvider.h"
 #include "app/menu/account/LoginPageContent.h"
@@ -24,7 +25,7 @@ struct StartTest : AppTest {
     }
 
     void WinFirstLevel(const std::function<bool()>& isSeen) {
-        const auto shipped = ReadRecord<Level>(WARREN_ROOT "/content/levels/01_hop_to_it.json");
+        const auto shipped = ReadRecord<Level>(InProject("content/levels/01_hop_to_it.json"));
         ASSERT_TRUE(shipped) << shipped.Error();
         EXPECT_TRUE(PlayLikeItsAuthor(
             PlayScene()->Play().Game(), *shipped->validation->replay->GetReplay(),

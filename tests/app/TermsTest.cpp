@@ -1,4 +1,7 @@
 #include "engine/text/Terms.h"
+
+#include "InProject.h"
+
 #include "core/LanguageHelper.h"
 #include "engine/Files.h"
 #include "engine/Resources.h"
@@ -12,7 +15,7 @@
 namespace warren {
 namespace {
 
-const std::filesystem::path Sources = std::filesystem::path(WARREN_ROOT) / "src";
+const std::filesystem::path Sources = InProject("src");
 
 const std::regex Comment(R"((^|\n| )//[^\n]*)");
 

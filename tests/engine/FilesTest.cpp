@@ -1,5 +1,7 @@
 #include "engine/Files.h"
 
+#include "InProject.h"
+
 #include "engine/DataFolder.h"
 #include "engine/Resources.h"
 #include "engine/TemporaryFolder.h"
@@ -96,7 +98,7 @@ TEST(Resources, AreReadByNameFromTheContentOnly) {
     ASSERT_FALSE(Files::Write(folder.Path() / "content/themes/snow.json", "{}"));
     ASSERT_FALSE(Files::Write(folder.Path() / "secret", "secret"));
 
-    EXPECT_EQ(Resources::Folder(), WARREN_ROOT "/content");
+    EXPECT_EQ(Resources::Folder(), InProject("content"));
     Resources::Override(folder.Path() / "content");
     std::string content;
     EXPECT_FALSE(Resources::Read("themes/snow.json", content));

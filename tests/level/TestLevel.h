@@ -1,5 +1,7 @@
 #pragma once
 
+#include "InProject.h"
+
 #include "engine/Files.h"
 #include "engine/RecordJson.h"
 #include "engine/Reproducible.h"
@@ -40,7 +42,7 @@ protected:
 
 inline std::string ReadTestFile(const std::string& name) {
     std::string content;
-    const std::error_code error = Files::Read(std::string(WARREN_ROOT "/tests/level/levels/") + name, content);
+    const std::error_code error = Files::Read(InProject("tests/level/levels/" + name), content);
     EXPECT_FALSE(error) << name << ": " << error.message();
     return content;
 }

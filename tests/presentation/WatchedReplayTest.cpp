@@ -1,5 +1,6 @@
 // A round is the same whoever watches, at whatever pace, from wherever.
 
+#include "InProject.h"
 #include "simulation/ReplayCase.h"
 
 #include "engine/MainLoop.h"
@@ -53,7 +54,7 @@ void PlayWatched(Media& media, const ReplayCase& played, const Watching& watchin
 TEST(WatchedReplays, EndAsRecorded) {
     const auto media = Media::Load();
     ASSERT_TRUE(media) << media.Error();
-    for (const auto& file : std::filesystem::directory_iterator(WARREN_ROOT "/tests/replays")) {
+    for (const auto& file : std::filesystem::directory_iterator(InProject("tests/replays"))) {
         SCOPED_TRACE(file.path().filename().string());
         const Result<ReplayCase> played = ReadRecord<ReplayCase>(file.path());
         ASSERT_TRUE(played) << played.Error();

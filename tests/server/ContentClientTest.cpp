@@ -2,6 +2,7 @@
 
 #include "backend/ContentManagers.h"
 #include "backend/StoreManagers.h"
+#include "backend/items/RemoteItemManager.h"
 
 namespace warren {
 namespace {
@@ -17,6 +18,23 @@ struct ContentClientTest : KingdomTest {
     ContentClientTest() {
         SignUp("ada@example.org");
         Get(users->Login("ada@example.org", "correct horse", nullptr));
+    }
+
+    RemoteItemManager& items = server.AddComponent<RemoteItemManager>();
+
+    // The upgrades page and the shop ask in two ways, and are told the same.
+    std::vector<StoreProduct> Sold(const char* itemClass) {
+        const GetStoreResponse store = Get(catalogs.GetStore({itemClass}, nullptr));
+        const auto* found = store.storeProductsByItemClass.Find(itemClass);
+        const std::vector<StoreProduct> sold = found ? *found : std::vector<StoreProduct>();
+        const auto shop = Get(items.GetStoreProducts(itemClass, {CurrencyType::Gold, CurrencyType::Gems}, nullptr));
+        EXPECT_TRUE(std::ranges::equal(sold, shop.storeProducts, {}, &StoreProduct::id, &StoreProduct::id));
+        EXPECT_TRUE(std::ranges::equal(sold, shop.storeProducts, {}, &StoreProduct::price, &StoreProduct::price));
+        return sold;
+    }
+    bool IsSold(const StoreProduct& product) {
+        const std::vector<StoreProduct> sold = Sold(product.itemClass.c_str());
+        return std::ranges::find(sold, product.id, &StoreProduct::id) != sold.end();
     }
 
     void Refresh() { Get(referenceData.GetReferenceData(nullptr)); }
@@ -119,40 +137,22 @@ TEST_F(ContentClientTest, RecordsArePreparedAndPublished) {
     EXPECT_GT(Get(builderGroups.List()).size(), 0u);
 }
 
-TEST_F(ContentClientTest, TheStoreSellsWhatIsPublished) {
-    const auto sold = [this](const char* itemClass) {
-        const GetStoreResponse store = Get(catalogs.GetStore({itemClass}, nullptr));
-        const auto* found = store.storeProductsByItemClass.Find(itemClass);
-        return found ? found->size() : 0;
-    };
-    EXPECT_EQ(sold(ItemClass::Hint), 2u);
-    const size_t shipped = sold(ItemClass::Rabbit);
-
+TEST_F(ContentClientTest, TheNewestCatalogueIsTheStore) {
     const StoreCatalog catalog = Get(catalogs.CreateStoreCatalog(nullptr));
-    StoreProduct rabbit;
-    rabbit.itemClass = ItemClass::Rabbit;
-    rabbit.displayName = "Pepper";
-    rabbit.price = 300;
-    rabbit.currencyType = CurrencyType::Gold;
-    rabbit = Get(catalogs.CreateStoreProduct(catalog, rabbit, nullptr));
-    EXPECT_EQ(Get(products.GetStoreProducts(ItemClass::Rabbit, catalog.id, nullptr)).size(), shipped + 1);
-    Get(catalogs.AddStoreProduct(catalog, rabbit, nullptr));
-    EXPECT_EQ(Get(products.GetStoreProducts(ItemClass::Rabbit, catalog.id, nullptr)).size(), shipped);
-    EXPECT_EQ(sold(ItemClass::Rabbit), shipped);
-
-    rabbit.price = 250;
-    Get(products.UpdateStoreProduct(rabbit, {}, nullptr));
-    EXPECT_EQ(Get(catalogs.PublishCatalog(catalog, nullptr)).storeProducts.at(0).price, 250);
-    EXPECT_EQ(sold(ItemClass::Rabbit), 1u);
-    EXPECT_EQ(sold(ItemClass::Hint), 0u) << "the catalogue doesn't have them";
-    const auto reference = Get(referenceData.GetReferenceData(nullptr));
-    EXPECT_TRUE(std::ranges::any_of(reference.itemById,
-                                    [&rabbit](const auto& item) { return item.second.storeProduct == rabbit.id; }));
-
-    Get(products.DeleteStoreProduct(rabbit, nullptr));
-    EXPECT_TRUE(Get(catalogs.GetCatalog(catalog, nullptr)).storeProducts.empty());
+    EXPECT_EQ(catalog.version, 2);
+    StoreProduct hint = Sold(ItemClass::Hint).at(0);
+    Get(catalogs.AddStoreProduct(catalog, hint, nullptr));
+    hint.price = -1;
+    EXPECT_TRUE(Await(products.UpdateStoreProduct(hint, {}, nullptr)).failure);
+    hint.price = 7;
+    Get(products.UpdateStoreProduct(hint, {}, nullptr));
+    EXPECT_EQ(Sold(ItemClass::Hint).size(), 2u);
+    EXPECT_EQ(Get(catalogs.PublishCatalog(catalog, nullptr)).storeProducts.at(0).price, 7);
+    ASSERT_EQ(Sold(ItemClass::Hint).size(), 1u);
+    EXPECT_EQ(Sold(ItemClass::Hint)[0].price, 7);
+    EXPECT_TRUE(Sold(ItemClass::Rabbit).empty());
     Get(catalogs.DeleteStoreCatalog(catalog, nullptr));
-    EXPECT_EQ(sold(ItemClass::Hint), 2u);
+    EXPECT_EQ(Sold(ItemClass::Hint).size(), 2u);
 }
 
 } // namespace

@@ -1,5 +1,6 @@
 #include "AccountFixture.h"
 
+#include "backend/StoreManagers.h"
 #include "backend/items/RemoteInventoryManager.h"
 #include "backend/items/RemoteItemManager.h"
 #include "backend/items/RemoteMarketManager.h"
@@ -95,6 +96,27 @@ TEST_F(MarketClientTest, AHintIsBoughtAndUsedOncePerLevel) {
     for (int i = 1; i <= 3; ++i)
         Get(inventory.UseHint(levelIds[i], nullptr));
     EXPECT_EQ(Await(inventory.UseHint(levelIds[4], nullptr)).failure->statusCode, 412);
+}
+
+TEST_F(MarketClientTest, EveryLockedThingOfTheBuilderIsForSaleOnce) {
+    EarnGold(own);
+    auto& store = server.AddComponent<RemoteStoreCatalogManager>();
+    const GetStoreResponse offers = Get(store.GetStore({ItemClass::BuilderItem}, nullptr));
+    const std::vector<StoreProduct>& products = *offers.storeProductsByItemClass.Find(ItemClass::BuilderItem);
+    for (const auto& item : LocalBuilderItemManager::BuilderItems()) {
+        const auto product = std::ranges::find(products, item->storeProduct, &StoreProduct::id);
+        ASSERT_EQ(product != products.end(), LocalBuilderItemManager::IsBuilderItemUnlockable(item->name))
+            << item->name;
+        if (product != products.end())
+            EXPECT_EQ(product->AskingPrice(), *item->unlockPrice) << item->name;
+    }
+
+    const auto bomb = LocalBuilderItemManager::GetBuilderItem("bomb");
+    EXPECT_EQ(Buy(bomb->storeProduct, *bomb->unlockPrice).purchasedBuilderItemIds, std::vector{bomb->id});
+    EXPECT_EQ(ZBPUserAppData::Current().unlockedBuilderItemIds, std::vector{bomb->id});
+    EXPECT_EQ(Create(own, bomb->storeProduct, *bomb->unlockPrice), "") << "he has it already";
+    Get(users->LoginAsGuest(nullptr));
+    EXPECT_EQ(ZBPUserAppData::Current().unlockedBuilderItemIds, std::vector{bomb->id});
 }
 
 TEST_F(MarketClientTest, WhatCantBePaidForIsRefused) {

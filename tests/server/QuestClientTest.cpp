@@ -160,7 +160,7 @@ TEST_F(QuestClientTest, EverySixthNewLevelBringsAnEncounter) {
         data.Run(
             "UPDATE content SET published = json_set(published, '$.price', 151) WHERE id = ? AND kind = 'storeProduct'",
             met->rabbitOffer->storeProduct->id);
-        data.Run("UPDATE content SET published = json_set(published, '$.isAvailable', json('false')) WHERE id = ? AND "
+        data.Run("UPDATE content SET published = json_set(published, '$.pools', json('[]')) WHERE id = ? AND "
                  "kind = 'item'",
                  met->ringOffer->id);
     });

@@ -1,5 +1,6 @@
 // Hints and slow time, with frames as a player has them.
 
+#include "InProject.h"
 #include "LevelFixture.h"
 
 #include "engine/MainLoop.h"
@@ -56,7 +57,7 @@ struct Moment {
 
 TEST_F(HintTest, LeadsToAWinInEveryShippedLevelAsIfNobodyHelped) {
     Manager().replayModule.checksStates = true;
-    for (const auto& file : std::filesystem::directory_iterator(WARREN_ROOT "/content/levels")) {
+    for (const auto& file : std::filesystem::directory_iterator(InProject("content/levels"))) {
         if (file.path().extension() != ".json")
             continue;
         SCOPED_TRACE(file.path().stem());
@@ -87,7 +88,7 @@ TEST_F(HintTest, LeadsToAWinInEveryShippedLevelAsIfNobodyHelped) {
 }
 
 TEST_F(HintTest, LetsTheGuideWalkAheadWhileTheLevelStandsStill) {
-    LoadShipped(WARREN_ROOT "/content/levels/01_hop_to_it.json");
+    LoadShipped(InProject("content/levels/01_hop_to_it.json"));
     Manager().hintModule.playerInputDelay = 1;
     BeginHint();
     AwaitGuide();
@@ -111,7 +112,7 @@ TEST_F(HintTest, LetsTheGuideWalkAheadWhileTheLevelStandsStill) {
 
 // At each of its stages: before the first move, while the guide walks, and while the rabbit does.
 TEST_F(HintTest, HandsTheRabbitBackWheneverItIsStopped) {
-    LoadShipped(WARREN_ROOT "/content/levels/01_hop_to_it.json");
+    LoadShipped(InProject("content/levels/01_hop_to_it.json"));
     for (const int frames : {0, 5, 16, 18, 22, 27, 31}) {
         for (const bool bySlowTime : {false, true}) {
             SCOPED_TRACE(frames);
@@ -137,7 +138,7 @@ TEST_F(HintTest, HandsTheRabbitBackWheneverItIsStopped) {
 }
 
 TEST_F(HintTest, EndsSlowTimeAtOnce) {
-    LoadShipped(WARREN_ROOT "/content/levels/01_hop_to_it.json");
+    LoadShipped(InProject("content/levels/01_hop_to_it.json"));
     Frames(3);
     Manager().slowTimeModule.QueueBeginSlowTime();
     Frames(2);
@@ -148,7 +149,7 @@ TEST_F(HintTest, EndsSlowTimeAtOnce) {
 }
 
 TEST_F(HintTest, SlowTimeBeginsWithAnEvenTickAndStaysInTheNextRound) {
-    LoadShipped(WARREN_ROOT "/content/levels/04_got_your_goat.json");
+    LoadShipped(InProject("content/levels/04_got_your_goat.json"));
     Frames(20);
     if (game.Environment().gameplayTick % 2 != 0)
         Frames(1);

@@ -6,6 +6,7 @@
 //
 // records the cases whose names begin so ("" for all). Look at what has changed before you commit it.
 
+#include "InProject.h"
 #include "ReplayCase.h"
 
 #include "engine/RecordFile.h"
@@ -26,7 +27,7 @@ constexpr int MostTicks = 3000;
 constexpr int TicksAtRest = 60;
 
 std::filesystem::path Folder() {
-    return std::filesystem::path(WARREN_ROOT) / "tests/replays";
+    return InProject("tests/replays");
 }
 
 std::vector<std::string> CaseNames() {
@@ -137,7 +138,7 @@ TEST_P(Replays, GoTheSameWayWhenNobodySleeps) {
 
 TEST(CrowdedLevels, GoTheSameWayWhenNobodySleeps) {
     for (const char* name : {"forest", "hell", "snow_lobby"}) {
-        const auto file = std::filesystem::path(WARREN_ROOT) / "tests/level/levels" / (std::string(name) + ".json");
+        const auto file = InProject("tests/level/levels/" + std::string(name) + ".json");
         Result<Level> level = ReadRecord<Level>(file);
         ASSERT_TRUE(level) << level.Error();
         ExpectSameWithoutSleep(std::make_shared<Level>(std::move(*level)), {.randomSeed = 1}, 300);

@@ -2,9 +2,26 @@
 
 #include "backend/records/UserData.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace warren {
+
+namespace {
+
+void TakeOver(const ValidateResponse& response) {
+    if (response.inventory) {
+        UserData::UpdateInventory(*response.inventory);
+        UserData::Current().itemsCount = response.itemsCount;
+    }
+    std::vector<std::string>& unlocked = ZBPUserAppData::Current().unlockedBuilderItemIds;
+    for (const std::string& id : response.purchasedBuilderItemIds) {
+        if (std::ranges::find(unlocked, id) == unlocked.end())
+            unlocked.push_back(id);
+    }
+}
+
+} // namespace
 
 Task<RequestResult<CreatePurchaseResponse>>
 RemotePurchaseManager::CreatePurchase(const CreatePurchaseRequest& request, Component* requester,
@@ -21,10 +38,8 @@ Task<RequestResult<ValidateResponse>> RemotePurchaseManager::Validate(const Purc
     auto result = co_await SendRequestAsync<ValidateResponse>(
         PUTRequest("/purchases/" + Url::Escape(purchase.id) + "/validate", Timeout),
         validationData.IsEmpty() ? "" : ToJson(validationData), requester);
-    if (result.success && result.success->responseObject.inventory) {
-        UserData::UpdateInventory(*result.success->responseObject.inventory);
-        UserData::Current().itemsCount = result.success->responseObject.itemsCount;
-    }
+    if (result.success)
+        TakeOver(result.success->responseObject);
     Tell(completion, result);
     co_return result;
 }

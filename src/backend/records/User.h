@@ -18,6 +18,11 @@ namespace warren {
 enum class DiscordRole : int32_t { Verified = 0, Royal = 1, NFTNoble = 2, RoyalGuard = 3, Pellmont = 4, Wizard = 7 };
 
 struct User {
+    // Further rights, which administrators have anyway.
+    struct Privilege {
+        static constexpr auto ClientConsole = "clientConsole";
+    };
+
     std::string id; // empty while nobody is logged in
     std::string username;
     std::string usernameDisplay;

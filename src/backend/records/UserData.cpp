@@ -103,6 +103,7 @@ template<> Record<ZBPUserAppData> Describe() {
         {"spectateEnabled", &ZBPUserAppData::spectateEnabled},
         {"ignoreEditPublishedLevelWarning", &ZBPUserAppData::ignoreEditPublishedLevelWarning},
         {"lastCommunityPlayFilter", &ZBPUserAppData::lastCommunityPlayFilter},
+        {"unlockedBuilderItemIds", &ZBPUserAppData::unlockedBuilderItemIds},
     };
 }
 

@@ -11,6 +11,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <vector>
 
 // The player's counters and settings, as the server keeps them.
 namespace warren {
@@ -74,6 +75,7 @@ struct ZBPUserAppData : UserAppData {
     bool spectateEnabled = true;
     bool ignoreEditPublishedLevelWarning = false;
     std::string lastCommunityPlayFilter;
+    std::vector<std::string> unlockedBuilderItemIds; // what he has bought for the builder
 
     // Notifications of new levels and tips are on.
     ZBPUserAppData();

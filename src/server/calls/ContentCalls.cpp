@@ -5,6 +5,7 @@
 #include "server/Content.h"
 #include "server/Router.h"
 #include "server/Secrets.h"
+#include "server/Winnings.h"
 #include "server/calls/Calls.h"
 
 #include <utility>
@@ -13,21 +14,42 @@ namespace warren {
 
 namespace {
 
+// What the server adds to a record, or won't store.
+void Complete(BuilderGroup&) {}
+
+void Complete(BuilderItem& item) {
+    if (item.unlockPrice)
+        Content::CheckAmount(item.unlockPrice->amount);
+    if (item.storeProduct.empty())
+        item.storeProduct = "builderItem_" + item.id;
+}
+
+void Complete(Reward& reward) {
+    if (reward.itemClass.empty())
+        reward.itemClass = ItemClass::Gold;
+    Player nobody;
+    Players::Give(nobody, reward.itemClass, 0); // refuses what isn't counted
+    Content::CheckAmount(reward.uses);
+    Content::CheckAmount(reward.dropWeight);
+}
+
 // The calls for one kind of record, which all work alike.
 template<class T, const std::string_view& Kind> struct ContentCalls {
-    static T ToRecord(const Content::Draft& draft) {
+    static T ToRecord(const Call& call, const Content::Draft& draft) {
         T record = FromStored<T>(draft.json);
         record.id = draft.id;
         if constexpr (requires { record.publishedAt; })
             record.publishedAt = draft.publishedAt;
+        if constexpr (requires { record.dropRate; })
+            record.dropRate = Winnings::DropRate(call.data, draft.id);
         return record;
     }
-    static T Find(const Call& call) { return ToRecord(Content::FindDraft(call.data, Kind, call.arguments[0])); }
+    static T Find(const Call& call) { return ToRecord(call, Content::FindDraft(call.data, Kind, call.arguments[0])); }
 
     static std::vector<T> List(Call& call) {
         std::vector<T> records;
         for (const Content::Draft& draft : Content::Drafts(call.data, Kind))
-            records.push_back(ToRecord(draft));
+            records.push_back(ToRecord(call, draft));
         return records;
     }
 
@@ -39,6 +61,7 @@ template<class T, const std::string_view& Kind> struct ContentCalls {
         if (sent)
             ReadChanges(*sent, record);
         record.id = Secrets::NewId();
+        Complete(record);
         Content::Save(call.data, Kind, record.id, ToJson(record));
         return record;
     }
@@ -46,6 +69,7 @@ template<class T, const std::string_view& Kind> struct ContentCalls {
     static bool Update(Call& call, const JsonText& changes) {
         T record = Find(call);
         ReadChanges(changes, record);
+        Complete(record);
         Content::Save(call.data, Kind, call.arguments[0], ToJson(record));
         return true;
     }
@@ -89,6 +113,23 @@ template<class Calls> void AddCalls(Router& router, const std::string& path) {
     router.Add("PUT " + path + "/{id}/unpublish", Access::Admin, Calls::Unpublish);
 }
 
+// The client sends all that may be changed, and leaves out what there isn't.
+bool UpdateBuilderItem(Call& call, const JsonText& sent) {
+    const BuilderItem known = BuilderItems::Find(call);
+    BuilderItem item;
+    ReadChanges(sent, item);
+    item.id = known.id;
+    item.storeProduct = known.storeProduct;
+    Complete(item);
+    Content::Save(call.data, ContentKind::BuilderItem, item.id, ToJson(item));
+    return true;
+}
+
+// The toolbox as a whole.
+bool PublishBuilderItems(Call& call) {
+    return BuilderItems::PublishAll(call) && BuilderGroups::PublishAll(call);
+}
+
 OrderedMap<std::string> CreateBuilderItem(Call& call, const std::optional<JsonText>& sent) {
     OrderedMap<std::string> answer;
     answer["id"] = BuilderItems::Create(call, sent).id;
@@ -113,9 +154,9 @@ void AddContentCalls(Router& router) {
     router.Add("GET /builderItems", Access::Admin, BuilderItems::List);
     router.Add("POST /builderItems", Access::Admin, CreateBuilderItem);
     router.Add("GET /builderItems/{id}", Access::Admin, BuilderItems::Get);
-    router.Add("PUT /builderItems/{id}", Access::Admin, BuilderItems::Update);
+    router.Add("PUT /builderItems/{id}", Access::Admin, UpdateBuilderItem);
     router.Add("DELETE /builderItems/{id}", Access::Admin, BuilderItems::Delete);
-    router.Add("PUT /builderItems/publish", Access::Admin, BuilderItems::PublishAll);
+    router.Add("PUT /builderItems/publish", Access::Admin, PublishBuilderItems);
 }
 
 } // namespace warren

@@ -21,7 +21,10 @@ RedeemCodeResponse RedeemCode(Call& call, const RedeemCodeRequest& request) {
 
     Player player = Players::Asking(call);
     if (redeemer.empty()) {
-        Products::Grant(call, player, Products::Find(call, gift.Text(0)));
+        const std::optional<StoreProduct> product = Products::Known(call.data, gift.Text(0));
+        if (!product)
+            throw Refusal{404, "Errors/SOLD_OUT", RequestError::Code::SoldOut};
+        Products::Grant(call, player, *product);
         Players::Save(call, player);
         call.data.Run("UPDATE giftCodes SET user = ? WHERE code = ?", call.userId, code);
     }

@@ -2,11 +2,11 @@
 #include "backend/records/LevelEditing.h"
 #include "core/DateTimeExtensions.h"
 #include "level/LevelDefinition.h"
-#include "server/Content.h"
 #include "server/LevelEdits.h"
 #include "server/LevelRecords.h"
 #include "server/Notifications.h"
 #include "server/Players.h"
+#include "server/Products.h"
 #include "server/Router.h"
 #include "server/Secrets.h"
 #include "server/calls/Calls.h"
@@ -117,7 +117,7 @@ UpdateLevelResponse UnpublishLevel(Call& call) {
 
 [[noreturn]] void OfferSlot(const Call& call) {
     OrderedMap<JsonText> info;
-    for (const auto& [id, product] : Content::All<StoreProduct>(call.data, ContentKind::StoreProduct)) {
+    for (const StoreProduct& product : Products::Available(call)) {
         if (product.itemClass == ItemClass::LevelSlot) {
             info["storeProduct"].text = ToJson(product);
             break;

@@ -8,6 +8,8 @@
 #include "server/Secrets.h"
 #include "server/calls/Calls.h"
 
+#include <utility>
+
 namespace warren {
 
 namespace {
@@ -24,8 +26,8 @@ CreatePurchaseResponse CreatePurchase(Call& call, const CreatePurchaseRequest& r
         throw Refusal{400, "Errors/BAD_REQUEST"};
     const StoreProduct product = Products::Find(call, request.purchase.storeProduct);
     CheckPrice(request.price, product.AskingPrice());
-    Products::CheckNotOwned(call, product);
     Player player = Players::Asking(call);
+    Products::CheckNotOwned(call, player, product);
     Market::Pay(player, request.price);
 
     const CreatePurchaseResponse response{Secrets::NewId()};
@@ -47,7 +49,7 @@ ValidateResponse Validate(Call& call) {
         const StoreProduct product = Products::Find(call, productId);
         const Price price{purchase.Integer(1), static_cast<CurrencyType>(purchase.Integer(2))};
         CheckPrice(price, product.AskingPrice());
-        Products::CheckNotOwned(call, product);
+        Products::CheckNotOwned(call, player, product);
         Market::Pay(player, price);
         Products::Grant(call, player, product);
         Players::Save(call, player);
@@ -58,6 +60,8 @@ ValidateResponse Validate(Call& call) {
     response.storeProductId = productId;
     response.inventory = player.data.inventory;
     response.itemsCount = player.data.itemsCount;
+    if (std::string thing = Products::BuilderItemIn(call.data, productId); !thing.empty())
+        response.purchasedBuilderItemIds.push_back(std::move(thing));
     return response;
 }
 
@@ -68,7 +72,7 @@ RedeemResponse Redeem(Call& call, const RedeemRequest& request) {
     } else {
         const StoreProduct product = Products::FindByProductId(call, request.productId);
         CheckPrice({0, product.currencyType}, product.AskingPrice());
-        Products::CheckNotOwned(call, product);
+        Products::CheckNotOwned(call, player, product);
         Products::Grant(call, player, product);
         call.data.Run("INSERT INTO purchases (id, user, product, price, currency, isPaid) VALUES (?, ?, ?, 0, 0, 1)",
                       Secrets::NewId(), call.userId, product.id);

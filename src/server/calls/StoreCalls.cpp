@@ -1,8 +1,10 @@
 #include "backend/records/StoreCatalog.h"
 #include "server/Changes.h"
 #include "server/Content.h"
+#include "server/Products.h"
 #include "server/Router.h"
 #include "server/Secrets.h"
+#include "server/StoreCatalogIndex.h"
 #include "server/calls/Calls.h"
 
 #include <algorithm>
@@ -11,14 +13,6 @@
 namespace warren {
 
 namespace {
-
-// A catalogue as it is stored: its products are records of their own.
-struct StoreCatalogIndex {
-    std::string id;
-    std::vector<std::string> storeProducts;
-    int32_t version = 0;
-    OrderedMap<std::string> minAppVersionByAppId;
-};
 
 StoreProduct FindProduct(const Call& call, std::string_view id) {
     return FromStored<StoreProduct>(Content::FindDraft(call.data, ContentKind::StoreProduct, id).json);
@@ -44,29 +38,10 @@ StoreCatalog Find(const Call& call, std::string_view id) {
     return catalog;
 }
 
-// Of the latest version that is published. Until there is one, everything is for sale.
-std::vector<StoreProduct> ProductsForSale(const Call& call) {
-    const auto productById = Content::All<StoreProduct>(call.data, ContentKind::StoreProduct);
-    const auto catalogById = Content::All<StoreCatalogIndex>(call.data, ContentKind::StoreCatalog);
-    std::vector<StoreProduct> products;
-    const auto latest =
-        std::ranges::max_element(catalogById, {}, [](const auto& catalog) { return catalog.second.version; });
-    if (latest == catalogById.end()) {
-        for (const auto& [id, product] : productById)
-            products.push_back(product);
-        return products;
-    }
-    for (const std::string& id : latest->second.storeProducts) {
-        if (const StoreProduct* product = productById.Find(id))
-            products.push_back(*product);
-    }
-    return products;
-}
-
 GetStoreResponse GetStore(Call& call) {
     const std::string wanted = "," + std::string(call.Query("itemClasses")) + ",";
     GetStoreResponse response;
-    for (const StoreProduct& product : ProductsForSale(call)) {
+    for (const StoreProduct& product : Products::Available(call)) {
         if (wanted.find("," + product.itemClass + ",") != std::string::npos)
             response.storeProductsByItemClass[product.itemClass].push_back(product);
     }
@@ -74,7 +49,7 @@ GetStoreResponse GetStore(Call& call) {
 }
 
 StoreProduct GetEncounterRabbit(Call& call) {
-    for (const StoreProduct& product : ProductsForSale(call)) {
+    for (const StoreProduct& product : Products::Available(call)) {
         if (product.itemClass == ItemClass::Rabbit)
             return product;
     }
@@ -134,8 +109,8 @@ bool DeleteCatalog(Call& call) {
 }
 
 void CheckPrice(const StoreProduct& product) {
-    if (product.price < 0 || product.quantity.value_or(0) < 0)
-        throw Refusal{400, "Errors/BAD_REQUEST"};
+    Content::CheckAmount(product.price);
+    Content::CheckAmount(product.quantity.value_or(1), 1);
 }
 
 // What players wear is an item of its own, which no other call makes.
@@ -152,6 +127,7 @@ StoreProduct CreateProduct(Call& call, const JsonText& sent) {
         item.itemClass = product.itemClass;
         item.storeProduct = product.id;
         item.displayName = product.displayName;
+        item.pools = {ItemPool::Store};
         Content::Save(call.data, ContentKind::Item, item.id, ToJson(item));
     }
     return product;
@@ -199,28 +175,38 @@ StoreProduct UpdateProduct(Call& call, const UpdateStoreProductRequest& sent) {
     Content::Save(call.data, ContentKind::StoreProduct, sent.storeProduct.id, ToJson(sent.storeProduct));
     if (sent.item) {
         Content::FindDraft(call.data, ContentKind::Item, sent.item->id);
+        Content::CheckAmount(sent.item->initialSupply);
         Content::Save(call.data, ContentKind::Item, sent.item->id, ToJson(*sent.item));
     }
     return sent.storeProduct;
 }
 
+// The rabbit or ring goes with its product. If players own it they need its name, but there will be no more.
+void WithdrawItem(const Call& call, const std::string& productId) {
+    for (const Content::Draft& draft : Content::Drafts(call.data, ContentKind::Item)) {
+        auto item = FromStored<Item>(draft.json);
+        if (item.storeProduct != productId)
+            continue;
+        if (!call.data.Select("SELECT 1 FROM issuedItems WHERE item = ?", draft.id).Next()) {
+            Content::Remove(call.data, ContentKind::Item, draft.id);
+            continue;
+        }
+        item.storeProduct.clear();
+        item.pools.clear();
+        Content::Save(call.data, ContentKind::Item, draft.id, ToJson(item));
+        Content::Publish(call.data, ContentKind::Item, draft.id);
+    }
+}
+
 bool DeleteProduct(Call& call) {
     for (const Content::Draft& draft : Content::Drafts(call.data, ContentKind::StoreCatalog))
         RemoveFrom(call, FromStored<StoreCatalogIndex>(draft.json), call.arguments[0]);
+    WithdrawItem(call, call.arguments[0]);
     Content::Remove(call.data, ContentKind::StoreProduct, call.arguments[0]);
     return true;
 }
 
 } // namespace
-
-template<> Record<StoreCatalogIndex> Describe() {
-    return {
-        {"id", &StoreCatalogIndex::id},
-        {"storeProducts", &StoreCatalogIndex::storeProducts},
-        {"version", &StoreCatalogIndex::version},
-        {"minAppVersionByAppId", &StoreCatalogIndex::minAppVersionByAppId},
-    };
-}
 
 void AddStoreCalls(Router& router) {
     router.Add("GET /store", Access::Player, GetStore);

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "core/UndoManager.h"
+#include "engine/Vector.h"
+#include "level/Level.h"
+#include "level/LevelDefinition.h"
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+
+namespace warren {
+
+// A visit to the builder. It outlives the scene: whoever tries the level out finds the same history and the same view.
+struct BuilderContext {
+    std::shared_ptr<Level> level;
+    std::shared_ptr<LevelDefinition> definition;
+    UndoManager undo;
+
+    std::optional<int32_t> savedHash; // of the definition as it was loaded or saved last
+    std::optional<Vector2> cameraPosition;
+    bool ignorePublishedWarning = false;
+};
+
+} // namespace warren

@@ -1,0 +1,111 @@
+#pragma once
+
+#include "builder/BuilderContext.h"
+#include "builder/EditedLevel.h"
+#include "builder/operations/BuilderOperation.h"
+#include "engine/Event.h"
+#include "engine/Reproducible.h"
+
+#include <memory>
+#include <optional>
+#include <set>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace warren {
+
+class LevelGame;
+
+// Why a level can't be saved or played, and on account of which object.
+struct BuilderValidationError {
+    std::string term;
+    std::string objectName; // the catalogue's, for the term's parameter
+    std::string objectId;   // empty when nothing in the level is to blame
+};
+
+// Edits a level: does and undoes, keeps the entities of a game in step with the definition, and knows the rules that no
+// single kind can know. It borrows the visit and the game, and lives as long as the builder's scene.
+class BuilderManager {
+public:
+    BuilderManager(BuilderContext& context, LevelGame& game);
+    BuilderManager(const BuilderManager&) = delete;
+    BuilderManager& operator=(const BuilderManager&) = delete;
+    ~BuilderManager();
+
+    BuilderContext& Context() { return _context; }
+    LevelDefinition& Definition() { return *_context.definition; }
+    EditedLevel& GetEditedLevel() { return _edited; }
+
+    // Whatever the definition says, anew: after a change of the theme, too.
+    void BuildEntities();
+
+    // -- Edits
+
+    // Done and recorded. What changes nothing leaves no step.
+    void Do(std::unique_ptr<BuilderOperation> operation);
+
+    // A change that takes more than a moment, such as a drag. The definition may be changed at will meanwhile, and is
+    // shown with `ShowChanges`. Committed, the difference is one step; destroyed without that, nothing has happened.
+    class Gesture {
+    public:
+        Gesture(Gesture&& other) noexcept;
+        Gesture& operator=(Gesture&&) = delete;
+        ~Gesture();
+
+        void Apply(BuilderOperation& operation); // and shows it
+        void Restart();                          // back to the beginning, to be changed anew
+        void Commit(std::string description);
+        void Cancel();
+
+    private:
+        friend BuilderManager;
+        explicit Gesture(BuilderManager& manager);
+
+        BuilderManager* _manager; // null when it is over
+        std::unique_ptr<LevelDefinition> _before;
+    };
+    // At most one is open. Whoever begins another one, undoes or saves ends it as if it were committed.
+    Gesture Begin();
+
+    // Entities of objects that are new land with their animation; those of changed ones are simply there.
+    void ShowChanges();
+
+    bool CanUndo() const;
+    bool CanRedo() const;
+    void Undo();
+    void Redo();
+
+    // -- What may be placed
+
+    bool unlockAllItems = false;
+    // Ids of the catalogue. The scene fills it with what the player owns.
+    std::set<std::string, std::less<>> unlockedBuilderItemIds;
+
+    bool IsBuilderItemAvailable(std::string_view entityName) const;
+    bool HasReachedPlacementLimit(std::string_view entityName) const; // of its whole group
+    int EntityCount(std::string_view entityName) const;               // contained ones included
+
+    // Kinds of which a level has exactly one. A lobby requires none.
+    std::vector<std::string> requiredEntityNames;
+
+    // -- Saving
+
+    // Ends what is open, and takes away what has lost its ground. The first error, or none: then the level has the
+    // definition's JSON, hash and counts.
+    std::optional<BuilderValidationError> FinalizeLevelDefinition();
+    bool HasChanges() const; // against `savedHash`
+
+    Event<> onChange;                            // after every edit, undo and redo, and each step of a gesture
+    Event<std::string_view, int> onCountUpdated; // of objects of a name
+
+private:
+    BuilderContext& _context;
+    LevelGame& _game;
+    Random _random;
+    EditedLevel _edited;
+    Gesture* _gesture = nullptr;
+};
+
+} // namespace warren

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "level/LevelDefinition.h"
+
+namespace warren {
+
+class EntityPool;
+class Random;
+
+// What edits and rules see of the level that is being built. What stands in it follows from the definition; a template
+// (`EntityPool::GetDefaultEntityComponent`) says what a kind is. No entity is asked: they follow only later.
+struct EditedLevel {
+    LevelDefinition& definition;
+    const EntityPool& templates;
+    Random& random; // of new ids
+
+    bool isKingdomLevel = false;
+};
+
+} // namespace warren

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "core/Coordinate.h"
+#include "engine/Rect.h"
+#include "engine/Vector.h"
+#include "level/TileObject.h"
+
+#include <set>
+#include <string>
+#include <vector>
+
+namespace warren {
+
+// What tools and editors show over the level, as plain data: the scene draws it, a test reads it.
+class BuilderMarks {
+public:
+    struct Cell {
+        Coordinate coordinate;
+        bool isValid = true;
+    };
+    struct Path {
+        Vector2 from;
+        Vector2 to;
+        bool isHighlighted = false;
+    };
+    // An object in hand, drawn where the pointer has it.
+    struct Held {
+        TileObjectPtr object;
+        Vector2 center;
+    };
+
+    std::vector<Cell> cells;
+    std::vector<Path> paths;
+    std::vector<Held> held;
+    std::vector<Rect> selections; // of tiles, with a frame
+
+    // Empty: all objects have their colours. Otherwise the others are dimmed.
+    std::set<std::string, std::less<>> highlightedIds;
+    std::set<std::string, std::less<>> linkedIds;
+};
+
+} // namespace warren

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "core/Coordinate.h"
+#include "engine/Vector.h"
+
+namespace warren {
+
+class BuilderMarks;
+
+// One finger, or the mouse, as a tool sees it: without a canvas, so that a script can hold it.
+struct BuilderPointer {
+    enum class Button { Left, Right, Middle };
+
+    int id = 0;
+    Vector2 world;
+    Coordinate cell; // may lie outside the grid
+    Button button = Button::Left;
+    bool isTouch = false;
+    bool isOverInterface = false; // something covers the level there
+
+    bool command = false;
+    bool alt = false;
+    bool shift = false;
+};
+
+// A way to use the pointer in the builder. One tool is in hand at a time; panning and zooming work beside it.
+//
+// A press that moves becomes a drag, one that stays becomes a click when it ends, and a long press when it lasts. Each
+// is told in this order: press, begin drag, drag, release, then click or end drag. A click that ends a drag isn't told.
+class BuilderTool {
+public:
+    virtual ~BuilderTool() = default;
+
+    virtual void Press(const BuilderPointer&) {}
+    virtual void BeginDrag(const BuilderPointer&) {}
+    virtual void Drag(const BuilderPointer&) {}
+    virtual void Release(const BuilderPointer&) {}
+    virtual void Click(const BuilderPointer&) {}
+    virtual void EndDrag(const BuilderPointer&) {}
+    virtual void Hover(const BuilderPointer&) {} // a mouse without a button
+    virtual void LongPress(const BuilderPointer&) {}
+    virtual void LongPress(const BuilderPointer& /*first*/, const BuilderPointer& /*second*/) {}
+
+    // Put down, or the window is left: what is under way leaves no trace.
+    virtual void Cancel() {}
+
+    // What is to be seen over the level.
+    virtual void Draw(BuilderMarks&) const {}
+};
+
+} // namespace warren
