@@ -36,7 +36,20 @@ void Credential::LoadCredential() {
 }
 
 void Credential::SaveCredential(const User& user, const std::string& password) {
-    CachedCredential() = {user.username, user.email, password, user.isAdmin};
+    const bool isSame = CachedCredential() && CachedCredential()->email == user.email;
+    const std::string newEmail = isSame ? CachedCredential()->newEmail : std::string();
+    CachedCredential() = {user.username, user.email, password, user.isAdmin, newEmail};
+    Save();
+}
+
+void Credential::SaveNewEmail(const std::string& email) {
+    if (!CachedCredential())
+        return;
+    CachedCredential()->newEmail = email;
+    Save();
+}
+
+void Credential::Save() {
     const std::string passPhrase = PassPhrase();
     if (!passPhrase.empty() &&
         FileManager::SaveObjectToEncryptedFile(*CachedCredential(), CredentialFile(), passPhrase))
@@ -65,6 +78,7 @@ template<> Record<Credential> Describe() {
         {"email", &Credential::email},
         {"password", &Credential::password},
         {"isAdmin", &Credential::isAdmin},
+        {"newEmail", &Credential::newEmail},
     };
 }
 

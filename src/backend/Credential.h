@@ -15,6 +15,7 @@ struct Credential {
     std::string email;
     std::string password;
     bool isAdmin = false;
+    std::string newEmail; // takes the place of the other once the player has confirmed it
 
     // That of this run, if there is one; nobody's while another login is tried.
     static std::optional<Credential>& CachedCredential();
@@ -22,11 +23,15 @@ struct Credential {
     // These bring the file and the login of this run in line.
     static void LoadCredential();
     static void SaveCredential(const User& user, const std::string& password);
+    static void SaveNewEmail(const std::string& email);
     static void DeleteCredential();
 
     // The pass phrase of its file: a random one that lies beside it, for its owner's eyes only. Empty when it can't be
     // kept; then no login should be stored either.
     static std::string PassPhrase();
+
+private:
+    static void Save();
 };
 
 template<> Record<Credential> Describe();

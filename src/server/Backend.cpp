@@ -6,6 +6,7 @@
 #include "backend/records/ServerStatus.h"
 #include "engine/Files.h"
 #include "server/GiftCodes.h"
+#include "server/Housekeeping.h"
 #include "server/Players.h"
 #include "server/Secrets.h"
 #include "server/Sessions.h"
@@ -24,7 +25,9 @@ namespace warren {
 
 namespace {
 
-constexpr size_t MostBytes = 16 << 20; // a bug report with its pictures has ten million
+// Most of what is sent is short. Longer texts can describe very many records, so few of them are read at a time.
+constexpr size_t ShortText = 4 << 10;
+constexpr size_t LongText = 8 << 20;
 
 Terms LoadTexts() {
     Result<Terms> texts = Terms::Load("backend/texts.json");
@@ -55,16 +58,6 @@ std::unique_ptr<Database> OpenData(const Backend::Settings& settings) {
     return std::make_unique<Database>(file);
 }
 
-// The text that was sent, if it comes from the device that it names.
-std::string ReadBody(const IncomingRequest& request) {
-    if (request.body.empty())
-        return {};
-    Result<std::string> text = Gzip::Decompress(request.body, MostBytes);
-    if (!text || request.signature != CreateSignature(*text, request.deviceToken))
-        throw Refusal{400, "Errors/BAD_REQUEST"};
-    return std::move(*text);
-}
-
 void CheckAccess(Access access, const Call& call) {
     if (access != Access::Public && call.userId.empty())
         throw Refusal{401, "Errors/SESSION_ENDED"};
@@ -87,6 +80,13 @@ int Backend::MinutesUntilItIsBack() const {
     return std::max(0, static_cast<int>(left.count()));
 }
 
+void Backend::TidyOnceADay() {
+    const int64_t today =
+        std::chrono::floor<std::chrono::days>(std::chrono::system_clock::now()).time_since_epoch().count();
+    if (_tidiedOn.exchange(today) != today)
+        _data->Transaction([this] { Housekeeping::Tidy(*_data); });
+}
+
 OutgoingAnswer Backend::Answer(const IncomingRequest& request) {
     const int minutes = MinutesUntilItIsBack();
     const bool isAway = minutes > 0;
@@ -102,6 +102,7 @@ OutgoingAnswer Backend::Answer(const IncomingRequest& request) {
             throw Refusal{400, "Errors/GAME_TOO_OLD", RequestError::Code::ClientUnsupported};
         if (request.path.starts_with(BundleFolder::Path))
             return _bundles.Answer(request);
+        TidyOnceADay();
         const Router::Match match = _router.Find(request.verb, request.path);
         if (!match.route)
             throw Refusal{404, "Errors/BAD_REQUEST"};
@@ -134,16 +135,49 @@ std::string Backend::CreateGiftCode(const std::string& productId) {
     return code;
 }
 
+// Who asks is settled before anything of the body is read, and once more when the call begins: his session may have
+// ended meanwhile.
 std::string Backend::Run(const Router::Match& match, const IncomingRequest& request, std::string& newCookie) {
-    return match.route->answer(ReadBody(request), [&](const std::function<void(Call&)>& work) {
+    const Router::Route& route = *match.route;
+    const auto transaction = [&](const std::function<void(Call&)>& work) {
         _data->Transaction([&] {
-            Call call(*_data, _mailbox, request, _settings.admins, match.arguments);
+            Call call(*_data, _mailbox, _limits, request, _settings.admins, match.arguments);
             call.userId = Sessions::WhoAsks(*_data, request);
-            CheckAccess(match.route->access, call);
+            CheckAccess(route.access, call);
             work(call);
             newCookie = call.newCookie;
         });
-    });
+    };
+    if (!route.takesBody)
+        return route.answer({}, transaction);
+    bool isStranger = false;
+    transaction([&isStranger](const Call& call) { isStranger = call.userId.empty(); });
+    std::unique_lock<Places> place; // until the answer is made
+    const std::string body = ReadBody(request, isStranger ? ShortText : route.mostBytes, place);
+    return route.answer(body, transaction);
+}
+
+// The text that was sent, if it comes from the device that it names.
+std::string Backend::ReadBody(const IncomingRequest& request, size_t mostBytes, std::unique_lock<Places>& place) {
+    if (request.bodySize == 0)
+        return {};
+    if (request.bodySize > mostBytes)
+        throw Refusal{400, "Errors/BAD_REQUEST"};
+    if (request.bodySize > Router::UsualMostBytes) {
+        place = std::unique_lock(_placeForPictures, std::try_to_lock);
+        if (!place)
+            throw Refusal{429, "Errors/TOO_MANY_TRIES"};
+    }
+    const std::string body = request.readBody();
+    Result<std::string> text = Gzip::Decompress(body, ShortText);
+    if (!text && mostBytes > ShortText) {
+        if (!place)
+            place = std::unique_lock(_placesForLongTexts);
+        text = Gzip::Decompress(body, std::max(LongText, mostBytes));
+    }
+    if (!text || body.size() != request.bodySize || request.signature != CreateSignature(*text, request.deviceToken))
+        throw Refusal{400, "Errors/BAD_REQUEST"};
+    return std::move(*text);
 }
 
 OutgoingAnswer Backend::Refuse(const Refusal& refusal, const IncomingRequest& request) const {

@@ -5,12 +5,16 @@
 #include "server/Database.h"
 #include "server/Exchange.h"
 #include "server/Mailbox.h"
+#include "server/Places.h"
 #include "server/Router.h"
+#include "server/TryLimits.h"
 
+#include <atomic>
 #include <chrono>
 #include <filesystem>
 #include <functional>
 #include <memory>
+#include <mutex>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -43,7 +47,9 @@ private:
     static void WriteToStandardError(std::string_view line);
 
     int MinutesUntilItIsBack() const;
+    void TidyOnceADay();
     std::string Run(const Router::Match& match, const IncomingRequest& request, std::string& newCookie);
+    std::string ReadBody(const IncomingRequest& request, size_t mostBytes, std::unique_lock<Places>& place);
     OutgoingAnswer Refuse(const Refusal& refusal, const IncomingRequest& request) const;
 
     Settings _settings;
@@ -51,8 +57,12 @@ private:
     BundleFolder _bundles;
     Terms _texts;
     Mailbox _mailbox;
+    TryLimits _limits;
     Router _router;
+    Places _placesForLongTexts{2};
+    Places _placeForPictures{1};
     std::unique_ptr<Database> _data;
+    std::atomic<int64_t> _tidiedOn = 0; // a day since 1970
 };
 
 } // namespace warren

@@ -11,16 +11,19 @@
 namespace warren {
 
 class Mailbox;
+struct TryLimits;
 
 // One request while it is answered, inside the transaction that belongs to it.
 class Call {
 public:
-    Call(Database& database, const Mailbox& letters, const IncomingRequest& incoming,
+    Call(Database& database, const Mailbox& letters, TryLimits& tryLimits, const IncomingRequest& incoming,
          const std::vector<std::string>& adminAddresses, const std::vector<std::string>& pathArguments)
-        : data(database), mailbox(letters), request(incoming), admins(adminAddresses), arguments(pathArguments) {}
+        : data(database), mailbox(letters), limits(tryLimits), request(incoming), admins(adminAddresses),
+          arguments(pathArguments) {}
 
     Database& data;
     const Mailbox& mailbox;
+    TryLimits& limits;
     const IncomingRequest& request;
     const std::vector<std::string>& admins;
 

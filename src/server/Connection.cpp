@@ -1,48 +1,67 @@
 #include "server/Connection.h"
 
 #include <algorithm>
+#include <arpa/inet.h>
 #include <cerrno>
 #include <cstring>
 #include <netinet/in.h>
-#include <poll.h>
 #include <sys/socket.h>
 
 namespace warren {
 
+namespace {
+
+constexpr size_t LongestHead = 64 << 10;
+
+} // namespace
+
 bool Connection::WaitForRequest(std::chrono::milliseconds idleTime, std::chrono::milliseconds requestTime) {
+    _begin = Clock::now();
     _deadline = Clock::now() + idleTime;
     if (_position == _size && !Fill())
         return false;
+    _begin = Clock::now();
     _deadline = Clock::now() + requestTime;
+    _expected = LongestHead;
     return true;
 }
 
 void Connection::Refuse(int status, const std::string& reason) {
     write_format("HTTP/1.1 %d %s\r\nConnection: close\r\nContent-Length: 0\r\n\r\n", status, reason.c_str());
+    TakeLeave();
+}
+
+// To close while bytes are unread would reset the connection, and the answer with it.
+void Connection::TakeLeave() {
     ::shutdown(_socket, SHUT_WR);
-    // To close while bytes are unread would reset the connection, and the answer with it.
     _deadline = std::min(_deadline, Clock::now() + std::chrono::seconds(1));
     while (Clock::now() < _deadline && Fill()) {
     }
 }
 
+// Should it begin to be answered just now, the answer still goes out.
+void Connection::HangUp() {
+    ::shutdown(_socket, _waitsFor == POLLOUT ? SHUT_RDWR : SHUT_RD);
+}
+
 ssize_t Connection::read(char* bytes, size_t count) {
-    if (_position == _size && !Fill())
+    if (_expected == 0 || (_position == _size && !Fill()))
         return -1;
-    const size_t part = std::min(count, _size - _position);
+    const size_t part = std::min({count, _size - _position, _expected});
     std::memcpy(bytes, _buffer.data() + _position, part);
     _position += part;
+    _expected -= part;
     return static_cast<ssize_t>(part);
 }
 
 ssize_t Connection::write(const char* bytes, size_t count) {
-    if (!Wait(Writable, _deadline))
+    if (!IsReady(POLLOUT, _deadline))
         return -1;
     return ::send(_socket, bytes, count, MSG_NOSIGNAL | MSG_DONTWAIT);
 }
 
 bool Connection::Fill() {
-    if (!Wait(Readable, _deadline))
+    if (!IsReady(POLLIN, _deadline))
         return false;
     const ssize_t count = ::recv(_socket, _buffer.data(), _buffer.size(), 0);
     _position = 0;
@@ -50,14 +69,36 @@ bool Connection::Fill() {
     return count > 0;
 }
 
-bool Connection::Wait(Readiness readiness, Clock::time_point until) const {
-    pollfd waiting{_socket, static_cast<short>(readiness == Readable ? POLLIN : POLLOUT), 0};
+bool Connection::IsReady(short event, Clock::time_point until) const {
+    pollfd waiting{_socket, event, 0};
     int result = 0;
+    _waitsFor = event;
+    _onWait();
     do {
         const auto left = std::chrono::ceil<std::chrono::milliseconds>(until - Clock::now()).count();
         result = ::poll(&waiting, 1, static_cast<int>(std::clamp<int64_t>(left, 0, 60'000)));
     } while (result < 0 && errno == EINTR);
+    _waitsFor = 0;
     return result > 0;
+}
+
+// Whoever has an address of the sixth version has all that begin alike.
+void Connection::get_remote_ip_and_port(std::string& ip, int&) const {
+    constexpr size_t BytesOfNetwork = 8;
+    sockaddr_storage address{};
+    socklen_t length = sizeof address;
+    if (::getpeername(_socket, reinterpret_cast<sockaddr*>(&address), &length) != 0)
+        return;
+    char text[INET6_ADDRSTRLEN] = {};
+    if (address.ss_family == AF_INET6) {
+        in6_addr& host = reinterpret_cast<sockaddr_in6&>(address).sin6_addr;
+        if (!IN6_IS_ADDR_V4MAPPED(&host))
+            std::fill(std::begin(host.s6_addr) + BytesOfNetwork, std::end(host.s6_addr), 0);
+        ::inet_ntop(AF_INET6, &host, text, sizeof text);
+    } else {
+        ::inet_ntop(AF_INET, &reinterpret_cast<sockaddr_in&>(address).sin_addr, text, sizeof text);
+    }
+    ip = text;
 }
 
 void Connection::get_local_ip_and_port(std::string&, int& port) const {

@@ -1,40 +1,63 @@
 #pragma once
 
 #include <array>
+#include <atomic>
 #include <chrono>
+#include <functional>
 #include <httplib.h>
+#include <poll.h>
 #include <string>
+#include <utility>
 
 namespace warren {
 
-// One client's socket. Each request has to arrive whole within a time, however lively its bytes drip in.
+// One client's socket. Each request has to arrive whole within a time, however lively its bytes drip in, and to keep to
+// its size.
 class Connection : public httplib::Stream {
 public:
     using Clock = std::chrono::steady_clock;
 
-    explicit Connection(int socket) : _socket(socket) {}
+    // `onWait` is told each time we begin to wait for the client.
+    Connection(int socket, std::function<void()> onWait) : _socket(socket), _onWait(std::move(onWait)) {}
 
     // False when the client has left or stays silent. The time for the request begins with its first byte.
     bool WaitForRequest(std::chrono::milliseconds idleTime, std::chrono::milliseconds requestTime);
 
-    // Answers a client that may still be sending, and sees to it that the answer arrives.
+    // After the head of a request nothing more than its body is read.
+    void ExpectBody(size_t size) { _expected = size; }
+    bool HasUnreadBody() const { return _expected > 0; }
+
     void Refuse(int status, const std::string& reason);
 
-    bool is_readable() const override { return _position < _size || Wait(Readable, Clock::now()); }
-    bool is_writable() const override { return Wait(Writable, _deadline); }
+    // Sees to it that the answer arrives at a client that may still be sending.
+    void TakeLeave();
+
+    // Since when the present request lasts, or the silence before it; never, while it isn't the client who keeps us
+    // waiting. From any thread, like the next.
+    static constexpr Clock::time_point Never = Clock::time_point::max();
+    Clock::time_point WaitsSince() const { return _waitsFor != 0 ? _begin.load() : Never; }
+
+    // Ends the waiting.
+    void HangUp();
+
+    bool is_readable() const override { return _position < _size || IsReady(POLLIN, Clock::now()); }
+    bool is_writable() const override { return IsReady(POLLOUT, _deadline); }
     ssize_t read(char* bytes, size_t count) override;
     ssize_t write(const char* bytes, size_t count) override;
-    void get_remote_ip_and_port(std::string&, int&) const override {}      // nobody asks
-    void get_local_ip_and_port(std::string& ip, int& port) const override; // only the port
+    void get_remote_ip_and_port(std::string& ip, int& port) const override; // only the network
+    void get_local_ip_and_port(std::string& ip, int& port) const override;  // only the port
     socket_t socket() const override { return _socket; }
 
 private:
-    enum Readiness { Readable, Writable };
-    bool Wait(Readiness readiness, Clock::time_point until) const;
+    bool IsReady(short event, Clock::time_point until) const;
     bool Fill();
 
     int _socket;
+    std::function<void()> _onWait;
+    std::atomic<Clock::time_point> _begin = Clock::now();
+    mutable std::atomic<short> _waitsFor = 0; // an event of poll()
     Clock::time_point _deadline = Clock::now();
+    size_t _expected = 0;
     std::array<char, 8192> _buffer;
     size_t _position = 0;
     size_t _size = 0;

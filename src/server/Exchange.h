@@ -3,6 +3,7 @@
 #include <functional>
 #include <map>
 #include <string>
+#include <utility>
 
 // What goes in and out, whatever carries it.
 namespace warren {
@@ -12,7 +13,18 @@ struct IncomingRequest {
     int port = 0;     // of the server, at which it arrived
     std::string path; // still percent-encoded, without the query
     std::map<std::string, std::string, std::less<>> query;
-    std::string body; // as it was sent
+    std::string network; // of whoever sent it: his address, or what all addresses of his line have in common
+
+    // The body, as it is sent. It stays with the client until somebody asks for it, once; a shorter one has been cut
+    // off.
+    size_t bodySize = 0;
+    std::function<std::string()> readBody;
+
+    // For a request that doesn't come over a network.
+    void SetBody(std::string bytes) {
+        bodySize = bytes.size();
+        readBody = [bytes = std::move(bytes)] { return bytes; };
+    }
 
     // Headers; empty when they were not sent.
     std::string cookie;

@@ -6,12 +6,14 @@
 #include "server/StoredRecord.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace warren::Hints {
 
 namespace {
 
 constexpr int32_t MostGold = 3;
+constexpr int64_t MostUntested = 20; // of a level
 
 bool IsBetter(const UserLevelReplay& round, const UserLevelReplay& hint) {
     const int32_t gold = std::min(round.goldFoundCount, MostGold);
@@ -27,8 +29,9 @@ std::optional<UserLevelReplay> Find(const Call& call, const std::string& levelId
     if (!authors)
         return authors;
     Rows rows = call.data.Select("SELECT hint.json FROM playersHints hint JOIN levels level ON level.id = hint.level "
-                                 "WHERE level.id = ? AND hint.definitionHash = published ->> 'definitionHash'",
-                                 levelId);
+                                 "WHERE level.id = ? AND hint.definitionHash = published ->> 'definitionHash' "
+                                 "AND NOT EXISTS (SELECT 1 FROM failedHints WHERE hint = hint.id AND user = ?)",
+                                 levelId, call.userId);
     return rows.Next() ? FromStored<UserLevelReplay>(rows.Text(0)) : authors;
 }
 
@@ -36,6 +39,12 @@ void Consider(const Call& call, const Level& level, const UserLevelSession& sess
     std::optional<UserLevelReplay> best = Find(call, level.id);
     if (!best || best->IsEmpty() || session.levelDefinitionHash != level.definitionHash)
         return;
+    const int64_t hash = level.definitionHash;
+    if (Rows own =
+            call.data.Select("SELECT json FROM untestedHints WHERE level = ? AND user = ? AND definitionHash = ?",
+                             level.id, call.userId, hash);
+        own.Next())
+        best = FromStored<UserLevelReplay>(own.Text(0));
     bool isNew = false;
     for (const UserLevelReplay& round : session.replays) {
         if (round.endResult != EndResult::Win || round.IsEmpty() || !IsBetter(round, *best))
@@ -46,17 +55,55 @@ void Consider(const Call& call, const Level& level, const UserLevelSession& sess
     if (!isNew)
         return;
     best->id = Secrets::NewId();
-    call.data.Run("INSERT OR REPLACE INTO playersHints (level, id, definitionHash, json) VALUES (?, ?, ?, ?)", level.id,
-                  best->id, static_cast<int64_t>(level.definitionHash), ToJson(*best));
+    call.data.Run("INSERT OR REPLACE INTO untestedHints (id, level, user, definitionHash, json) VALUES (?, ?, ?, ?, ?)",
+                  best->id, level.id, call.userId, hash, ToJson(*best));
+    call.data.Run("DELETE FROM untestedHints WHERE level = ?1 AND number <= "
+                  "(SELECT number FROM untestedHints WHERE level = ?1 ORDER BY number DESC LIMIT 1 OFFSET ?2)",
+                  level.id, MostUntested);
 }
 
-std::optional<UserLevelReplay> Drop(const Call& call, const std::string& replayId) {
-    Rows rows = call.data.Select("SELECT level FROM playersHints WHERE id = ?", replayId);
+std::optional<Untested> NextUntested(const Call& call, std::string_view levelId, std::string_view roundId) {
+    Rows rows = call.data.Select("SELECT level, hint.json FROM "
+                                 "(SELECT number, id, level, definitionHash, json FROM untestedHints UNION ALL "
+                                 "SELECT 0, id, level, definitionHash, json FROM playersHints WHERE id = ?2) hint "
+                                 "JOIN levels ON levels.id = level "
+                                 "WHERE definitionHash = published ->> 'definitionHash' "
+                                 "AND (?1 IS NULL OR level = ?1) AND (?2 IS NULL OR hint.id = ?2) "
+                                 "ORDER BY number LIMIT 1",
+                                 levelId, roundId);
     if (!rows.Next())
         return {};
-    const std::string levelId(rows.Text(0));
-    call.data.Run("DELETE FROM playersHints WHERE id = ?", replayId);
-    return Find(call, levelId);
+    return Untested{rows.Text(0), FromStored<UserLevelReplay>(rows.Text(1))};
+}
+
+std::optional<UserLevelReplay> Accept(const Call& call, const std::string& roundId,
+                                      std::vector<std::string> groundIds) {
+    std::optional<Untested> tested = NextUntested(call, {}, roundId);
+    if (!tested)
+        return {};
+    const std::optional<UserLevelReplay> hint = Find(call, tested->level);
+    if (hint && IsBetter(tested->round, *hint)) {
+        tested->round.groundIds = std::move(groundIds);
+        call.data.Run("INSERT OR REPLACE INTO playersHints (level, id, definitionHash, json) "
+                      "SELECT level, id, definitionHash, ?2 FROM untestedHints WHERE id = ?1",
+                      roundId, ToJson(tested->round));
+    }
+    call.data.Run("DELETE FROM untestedHints WHERE id = ?", roundId);
+    return tested->round;
+}
+
+bool Reject(const Call& call, const std::string& roundId) {
+    return call.data.Run("DELETE FROM untestedHints WHERE id = ?", roundId) +
+               call.data.Run("DELETE FROM playersHints WHERE id = ?", roundId) >
+           0;
+}
+
+std::optional<UserLevelReplay> Replace(const Call& call, const std::string& roundId) {
+    Rows rows = call.data.Select("SELECT level FROM playersHints WHERE id = ?", roundId);
+    if (!rows.Next())
+        return {};
+    call.data.Run("INSERT INTO failedHints (hint, user) VALUES (?, ?) ON CONFLICT DO NOTHING", roundId, call.userId);
+    return Find(call, rows.Text(0));
 }
 
 } // namespace warren::Hints

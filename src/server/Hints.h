@@ -5,24 +5,44 @@
 
 #include <optional>
 #include <string>
+#include <string_view>
+#include <vector>
 
 namespace warren {
 
 struct Level;
 struct UserLevelSession;
 
-// The rounds that show players how a level is won: its author's own, until a player finds a better way.
+// The rounds that show players how a level is won: its author's own, until a player finds a better way. They cost, and
+// anybody can make up a win, so a player's round waits until the hint tester has seen it win:
+//
+//     Consider -> NextUntested -> the tester plays it -> Accept or Reject
 namespace Hints {
 
-// None for a level without a hint.
+// For whoever asks. None for a level without a hint.
 std::optional<UserLevelReplay> Find(const Call& call, const std::string& levelId);
 
-// Keeps the best won round of the session when it beats the hint there is.
+// Keeps the best won round of the session for the tester when it would beat the hint there is.
 void Consider(const Call& call, const Level& level, const UserLevelSession& session);
 
-// We can't play rounds ourselves, so a player's round is trusted until it fails for somebody. The answer is the hint
-// that remains; none when this was the author's.
-std::optional<UserLevelReplay> Drop(const Call& call, const std::string& replayId);
+struct Untested {
+    std::string level;
+    UserLevelReplay round;
+};
+
+// The one that has waited longest. Either id narrows the choice unless it is empty; that of a round finds one that has
+// been tested, too.
+std::optional<Untested> NextUntested(const Call& call, std::string_view levelId, std::string_view roundId);
+
+// The tester has seen the round win and touch these grounds: from now on players get it. None when no such round waits.
+std::optional<UserLevelReplay> Accept(const Call& call, const std::string& roundId, std::vector<std::string> groundIds);
+
+// The tester has seen it fail. False when it isn't a player's round.
+bool Reject(const Call& call, const std::string& roundId);
+
+// It failed for whoever asks, who may be wrong: others still get it. The answer is the hint that remains for him; none
+// when this was the author's.
+std::optional<UserLevelReplay> Replace(const Call& call, const std::string& roundId);
 
 } // namespace Hints
 

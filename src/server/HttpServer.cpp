@@ -3,10 +3,11 @@
 #include "server/Connection.h"
 
 #include <algorithm>
+#include <atomic>
 #include <charconv>
 #include <limits>
+#include <map>
 #include <mutex>
-#include <set>
 #include <stdexcept>
 #include <string_view>
 #include <sys/socket.h>
@@ -31,7 +32,9 @@ IncomingRequest ToIncoming(const httplib::Request& request) {
                              .port = request.local_port,
                              .path = request.target.substr(0, request.target.find('?')),
                              .query = {},
-                             .body = request.body,
+                             .network = request.remote_addr,
+                             .bodySize = request.get_header_value<uint64_t>("Content-Length"),
+                             .readBody = [] { return std::string(); },
                              .cookie = request.get_header_value("Cookie"),
                              .deviceToken = request.get_header_value("Device-Token"),
                              .signature = request.get_header_value("Signature"),
@@ -40,6 +43,16 @@ IncomingRequest ToIncoming(const httplib::Request& request) {
                              .appVersion = request.get_header_value("App-Version")};
     incoming.query.insert(request.params.begin(), request.params.end());
     return incoming;
+}
+
+std::string ReadBody(const httplib::ContentReader& reader, size_t size) {
+    std::string body;
+    body.reserve(size);
+    reader([&body](const char* bytes, size_t count) {
+        body.append(bytes, count);
+        return true;
+    });
+    return body;
 }
 
 void Write(httplib::Response& response, const OutgoingAnswer& answer) {
@@ -55,7 +68,8 @@ void Write(httplib::Response& response, const OutgoingAnswer& answer) {
 }
 
 // The library trusts the head: it would read without end, unfold without end, or take a body for the next request.
-void PrepareHead(httplib::Request& request) {
+// Gives the size of the body.
+size_t PrepareHead(httplib::Request& request) {
     if (request.has_header("Transfer-Encoding"))
         throw BadHead{411, "Length Required"};
 
@@ -76,21 +90,49 @@ void PrepareHead(httplib::Request& request) {
     request.headers.erase("Content-Type");     // always JSON
     request.ranges.clear();                    // a short list of them could ask for the same answer thousands of times
     request.path = "/";                        // the one route of the library
+    return length;
 }
+
+// Tells of each new client before it waits for its thread.
+class Threads : public httplib::ThreadPool {
+public:
+    Threads(size_t count, std::function<void()> onNewClient)
+        : ThreadPool(count), _onNewClient(std::move(onNewClient)) {}
+
+    void enqueue(std::function<void()> serve) override {
+        _onNewClient();
+        ThreadPool::enqueue(std::move(serve));
+    }
+
+private:
+    std::function<void()> _onNewClient;
+};
 
 } // namespace
 
 class HttpServer::Listener : public httplib::Server {
 public:
     Listener(const Settings& settings, Answerer answer) : _settings(settings) {
-        new_task_queue = [count = settings.connections] { return new httplib::ThreadPool(count); };
+        new_task_queue = [this] { return new Threads(_settings.connections, [this] { Expect(); }); };
         set_tcp_nodelay(true); // or each answer takes 40 ms
         set_keep_alive_max_count(std::numeric_limits<int>::max());
         set_keep_alive_timeout(std::chrono::ceil<std::chrono::seconds>(settings.idleTime).count());
-        const auto handle = [answer = std::move(answer)](const httplib::Request& request, httplib::Response& response) {
+        Get("/", [answer](const httplib::Request& request, httplib::Response& response) {
             Write(response, answer(ToIncoming(request)));
+        });
+        const auto handle = [answer = std::move(answer)](const httplib::Request& request, httplib::Response& response,
+                                                         const httplib::ContentReader& reader) {
+            IncomingRequest incoming = ToIncoming(request);
+            bool isRead = incoming.bodySize == 0;
+            incoming.readBody = [&] {
+                isRead = true;
+                return ReadBody(reader, incoming.bodySize);
+            };
+            Write(response, answer(incoming));
+            if (!isRead)
+                response.set_header("Connection", "close");
         };
-        Get("/", handle).Post("/", handle).Put("/", handle).Delete("/", handle);
+        Post("/", handle).Put("/", handle).Delete("/", handle);
     }
 
     int Bind() {
@@ -113,8 +155,8 @@ public:
         {
             const std::lock_guard lock(_mutex);
             _isStopping = true;
-            for (const int socket : _sockets)
-                ::shutdown(socket, SHUT_RD); // wakes who waits for a request; an answer still goes out
+            for (const auto& [connection, isLeaving] : _isLeaving)
+                ::shutdown(connection->socket(), SHUT_RD); // wakes who waits for a request; an answer still goes out
         }
         stop();
         _thread.join();
@@ -122,42 +164,77 @@ public:
 
 private:
     bool process_and_close_socket(socket_t socket) override {
-        if (Remember(socket))
-            Serve(socket);
-        Forget(socket);
+        Connection connection(socket, [this] { MakeRoom(); });
+        if (Remember(connection))
+            Serve(connection);
+        Forget(connection);
         ::close(socket);
         return true;
     }
 
-    void Serve(int socket) {
-        Connection connection(socket);
+    void Serve(Connection& connection) {
         bool isLast = false;
         while (!isLast && connection.WaitForRequest(_settings.idleTime, _settings.requestTime)) {
             try {
-                if (!process_request(connection, false, isLast, PrepareHead))
+                const auto prepare = [&connection](httplib::Request& request) {
+                    connection.ExpectBody(PrepareHead(request));
+                };
+                if (!process_request(connection, false, isLast, prepare))
                     return;
             } catch (const BadHead& head) {
                 connection.Refuse(head.status, head.reason);
                 return;
             }
+            if (connection.HasUnreadBody()) {
+                connection.TakeLeave();
+                return;
+            }
         }
     }
 
-    bool Remember(int socket) {
+    void Expect() {
+        ++_newClients;
+        MakeRoom();
+    }
+
+    // Called whenever somebody new comes, or begins to keep us waiting. Nobody is sent away while he is answered.
+    void MakeRoom() {
+        if (_newClients == 0)
+            return;
         const std::lock_guard lock(_mutex);
-        _sockets.insert(socket);
+        while (HasTooMany()) {
+            const auto longest = std::ranges::min_element(_isLeaving, {}, [](const auto& entry) {
+                return entry.second ? Connection::Never : entry.first->WaitsSince();
+            });
+            if (longest == _isLeaving.end() || longest->second || longest->first->WaitsSince() == Connection::Never)
+                return;
+            longest->second = true;
+            longest->first->HangUp();
+        }
+    }
+
+    bool HasTooMany() const {
+        const auto staying = std::ranges::count(_isLeaving, false, [](const auto& entry) { return entry.second; });
+        return _newClients + static_cast<size_t>(staying) > _settings.connections;
+    }
+
+    bool Remember(Connection& connection) {
+        const std::lock_guard lock(_mutex);
+        --_newClients;
+        _isLeaving[&connection] = false;
         return !_isStopping;
     }
 
-    void Forget(int socket) {
+    void Forget(Connection& connection) {
         const std::lock_guard lock(_mutex);
-        _sockets.erase(socket);
+        _isLeaving.erase(&connection);
     }
 
     const Settings _settings;
     std::thread _thread;
     std::mutex _mutex;
-    std::set<int> _sockets;
+    std::map<Connection*, bool> _isLeaving; // all that have a thread
+    std::atomic<size_t> _newClients = 0;    // that wait for theirs
     bool _isStopping = false;
 };
 

@@ -10,7 +10,8 @@
 namespace warren {
 
 // Carries requests over HTTP. Who sends too much, too slowly or no HTTP at all is refused before anything is read into
-// memory, and has a thread of his own, so that nobody waits for him.
+// memory, and has a thread of his own, so that nobody waits for him. When all are taken, whoever has kept us waiting
+// the longest makes room for the next client.
 class HttpServer {
 public:
     using Answerer = std::function<OutgoingAnswer(const IncomingRequest& request)>;
@@ -18,7 +19,7 @@ public:
     struct Settings {
         std::string host = "127.0.0.1";
         int port = 0;                               // 0 takes a free one
-        size_t connections = 32;                    // at once; further ones wait
+        size_t connections = 32;                    // at once
         std::chrono::milliseconds idleTime{15'000}; // between two requests
         std::chrono::milliseconds requestTime{20'000};
     };

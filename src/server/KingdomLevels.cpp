@@ -1,6 +1,9 @@
 #include "server/KingdomLevels.h"
 
 #include "core/DateTimeExtensions.h"
+#include "engine/RecordJson.h"
+#include "level/LevelContent.h"
+#include "server/Campaign.h"
 #include "server/LevelEdits.h"
 #include "server/LevelRecords.h"
 #include "server/Secrets.h"
@@ -22,6 +25,22 @@ void Insert(const Call& call, Level& level, const std::string& origin = {}) {
     call.data.Run("INSERT INTO levels (id, json, origin) VALUES (?, ?, ?)", level.id, ToJson(level), origin);
 }
 
+// The portals lead nowhere until they are linked to packs of the new realm.
+void UnlinkPortals(Level& lobby) {
+    constexpr std::string_view Linked = "level_pack.";
+    Result<LevelContent> content = FromJson<LevelContent>(lobby.jsonDefinition);
+    if (!content)
+        return;
+    int number = 0;
+    for (const auto& tile : content->tiles) {
+        for (const TileObjectPtr& object : tile->objects) {
+            if (object->id.starts_with(Linked))
+                object->id = std::string(Linked) + "." + std::to_string(++number);
+        }
+    }
+    lobby.jsonDefinition = ToJson(*content);
+}
+
 } // namespace
 
 Level Add(const Call& call, const JsonText& sent) {
@@ -33,11 +52,16 @@ Level Add(const Call& call, const JsonText& sent) {
 }
 
 std::string AddLobby(const Call& call, const std::string& name) {
-    Rows rows = call.data.Select("SELECT json FROM levels WHERE owner IS NULL AND json ->> 'isLobby' LIMIT 1");
+    const Campaign campaign(call.data);
+    if (campaign.kingdom.realms.empty())
+        return {};
+    Rows rows = call.data.Select("SELECT json FROM levels WHERE id = ?",
+                                 campaign.realmById.Find(campaign.kingdom.realms.front())->level);
     if (!rows.Next())
         return {};
     auto lobby = FromStored<Level>(rows.Text(0));
     lobby.name = name;
+    UnlinkPortals(lobby);
     Insert(call, lobby);
     return lobby.id;
 }
@@ -56,6 +80,8 @@ std::string AddBestOfPlayers(const Call& call) {
 
 void Publish(const Call& call, const std::string& levelId) {
     Level level = LevelRecords::Draft(call, levelId);
+    if (!level.isLobby && LevelEdits::WhyNotReady(level))
+        return;
     level.publishedAt = DateTimeHelper::NowISO8601String();
     LevelRecords::SaveDraft(call, level);
     call.data.Run("UPDATE levels SET published = json WHERE id = ?", levelId);

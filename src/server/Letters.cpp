@@ -3,6 +3,7 @@
 #include "server/Mailbox.h"
 #include "server/Secrets.h"
 
+#include <array>
 #include <ctime>
 
 namespace warren::Letters {
@@ -19,35 +20,43 @@ struct Kind {
 };
 
 const Kind& KindOf(Purpose purpose) {
-    static const Kind ConfirmEmail = {"confirm", "/confirmEmail/", "Letters/CONFIRM", "Letters/CONFIRM_LINK"};
-    static const Kind NewPassword = {"password", "/newPassword/", "Letters/PASSWORD", "Letters/PASSWORD_LINK"};
-    return purpose == Purpose::ConfirmEmail ? ConfirmEmail : NewPassword;
+    static const std::array Kinds = {
+        Kind{"confirm", "/confirmEmail/", "Letters/CONFIRM", "Letters/CONFIRM_LINK"},
+        Kind{"email", "/changeEmail/", "Letters/CHANGE_EMAIL", "Letters/CONFIRM_LINK"},
+        Kind{"password", "/newPassword/", "Letters/PASSWORD", "Letters/PASSWORD_LINK"},
+    };
+    return Kinds.at(static_cast<size_t>(purpose));
 }
 
 } // namespace
 
 // Letters are opened where the server runs, so that is where their links lead; what a request says of the server's name
 // could be a trap.
-void Send(const Call& call, const Player& player, Purpose purpose) {
+void Send(const Call& call, const Player& player, Purpose purpose, const std::string& email) {
     const Kind& kind = KindOf(purpose);
     const std::string token = Secrets::NewToken();
-    call.data.Run("INSERT OR REPLACE INTO letters (token, user, purpose, writtenAt) VALUES (?, ?, ?, ?)",
-                  Secrets::Hash(token), player.user.id, kind.name, static_cast<int64_t>(std::time(nullptr)));
+    call.data.Run("INSERT OR REPLACE INTO letters (token, user, purpose, writtenAt, email) VALUES (?, ?, ?, ?, ?)",
+                  Secrets::Hash(token), player.user.id, kind.name, static_cast<int64_t>(std::time(nullptr)), email);
     const std::string address = "http://127.0.0.1:" + std::to_string(call.request.port) + kind.path + token;
     const std::string& language = player.user.language;
     call.mailbox.Put(kind.name + "-" + player.user.id,
-                     call.mailbox.MakePage(kind.text, language, call.mailbox.Text(kind.link, language), address));
+                     call.mailbox.MakePage({.term = kind.text,
+                                            .language = language,
+                                            .about = player.user.usernameDisplay + " \u00b7 " + email,
+                                            .below = call.mailbox.Text(kind.link, language),
+                                            .address = address}));
 }
 
-std::string TakeReader(const Call& call, Purpose purpose) {
+std::optional<Reader> TakeReader(const Call& call, Purpose purpose) {
     const std::string token = Secrets::Hash(call.arguments[0]);
-    std::string user;
-    if (Rows rows = call.data.Select("SELECT user FROM letters WHERE token = ? AND purpose = ? AND writtenAt > ?",
-                                     token, KindOf(purpose).name, std::time(nullptr) - Lifetime);
+    std::optional<Reader> reader;
+    if (Rows rows =
+            call.data.Select("SELECT user, email FROM letters WHERE token = ? AND purpose = ? AND writtenAt > ?", token,
+                             KindOf(purpose).name, std::time(nullptr) - Lifetime);
         rows.Next())
-        user = rows.Text(0);
+        reader = {rows.Text(0), rows.Text(1)};
     call.data.Run("DELETE FROM letters WHERE token = ?", token);
-    return user;
+    return reader;
 }
 
 } // namespace warren::Letters

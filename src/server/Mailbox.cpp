@@ -16,6 +16,30 @@ h1 { color: #ee7a35 }
 b, a { display: inline-block; background: #f4b73f; color: #4a3350; border-radius: 14px; padding: .5em 1.2em; font-weight: bold; text-decoration: none }
 </style></head><body><h1>)";
 
+// Players choose their names and addresses themselves.
+std::string Escape(std::string_view text) {
+    std::string escaped;
+    for (const char letter : text) {
+        switch (letter) {
+        case '&':
+            escaped += "&amp;";
+            break;
+        case '<':
+            escaped += "&lt;";
+            break;
+        case '>':
+            escaped += "&gt;";
+            break;
+        case '"':
+            escaped += "&quot;";
+            break;
+        default:
+            escaped += letter;
+        }
+    }
+    return escaped;
+}
+
 } // namespace
 
 void Mailbox::Put(const std::string& name, const WebPage& letter) const {
@@ -24,16 +48,17 @@ void Mailbox::Put(const std::string& name, const WebPage& letter) const {
         throw std::system_error(error, file.string());
 }
 
-WebPage Mailbox::MakePage(std::string_view term, std::string_view language, std::string_view below,
-                          std::string_view address) const {
+WebPage Mailbox::MakePage(const Page& page) const {
     std::string html(Head);
-    html += AppConfig::Instance().displayName + "</h1><p>" + Text(term, language) + "</p>";
-    if (address.starts_with(AppConfig::Instance().url.deepLinkScheme))
-        html += "<script>location.href = \"" + std::string(address) + "\"</script>";
-    if (!address.empty())
-        html += "<a href=\"" + std::string(address) + "\">" + std::string(below) + "</a>";
-    else if (!below.empty())
-        html += "<b>" + std::string(below) + "</b>";
+    html += AppConfig::Instance().displayName + "</h1><p>" + Text(page.term, page.language) + "</p>";
+    if (!page.about.empty())
+        html += "<p>" + Escape(page.about) + "</p>";
+    if (page.address.starts_with(AppConfig::Instance().url.deepLinkScheme))
+        html += "<script>location.href = \"" + std::string(page.address) + "\"</script>"; // of escaped letters only
+    if (!page.address.empty())
+        html += "<a href=\"" + Escape(page.address) + "\">" + Escape(page.below) + "</a>";
+    else if (!page.below.empty())
+        html += "<b>" + Escape(page.below) + "</b>";
     return {html + "</body></html>\n"};
 }
 

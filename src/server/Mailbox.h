@@ -24,10 +24,14 @@ public:
     // In place of the one that had the same name. Throws a std::system_error when it can't be written.
     void Put(const std::string& name, const WebPage& letter) const;
 
-    // A term in a language, and below it something that stands out: a link when there is an address for it. One into
-    // the game is followed at once, as far as the browser allows that.
-    WebPage MakePage(std::string_view term, std::string_view language, std::string_view below = {},
-                     std::string_view address = {}) const;
+    struct Page {
+        std::string_view term;
+        std::string_view language;
+        std::string_view about = {};   // whom or what it is about
+        std::string_view below = {};   // stands out: a link when there is an address for it
+        std::string_view address = {}; // one into the game is followed at once, as far as the browser allows that
+    };
+    WebPage MakePage(const Page& page) const;
     std::string Text(std::string_view term, std::string_view language) const { return _texts.Get(term, language); }
 
 private:

@@ -52,7 +52,7 @@ void Advance(const Call& call, std::string_view type, int32_t amount) {
     for (UserQuest& quest : OfPlayer(call).userQuests) {
         if (quest.type != type || quest.state != UserQuest::State::Active)
             continue;
-        quest.completedAmount = std::min(quest.completedAmount + amount, quest.requiredAmount);
+        quest.completedAmount += std::min(amount, quest.requiredAmount - quest.completedAmount);
         if (quest.IsComplete())
             quest.state = UserQuest::State::Completed;
         Save(call, quest);

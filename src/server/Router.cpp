@@ -47,15 +47,15 @@ bool Fits(const std::vector<std::string>& route, const std::vector<std::string_v
 
 } // namespace
 
-void Router::AddRoute(std::string_view verbAndPath, Access access, Keep keep, decltype(Route::answer) answer) {
+Router::Route& Router::AddRoute(std::string_view verbAndPath, Access access, Keep keep) {
     const size_t blank = verbAndPath.find(' ');
     const std::vector<std::string_view> pieces = Split(verbAndPath.substr(blank + 1));
-    _routes.push_back({std::string(verbAndPath.substr(0, blank)),
-                       {pieces.begin(), pieces.end()},
-                       access,
-                       keep,
-                       false,
-                       std::move(answer)});
+    Route& route = _routes.emplace_back();
+    route.verb = verbAndPath.substr(0, blank);
+    route.path.assign(pieces.begin(), pieces.end());
+    route.access = access;
+    route.keep = keep;
+    return route;
 }
 
 Router::Match Router::Find(std::string_view verb, std::string_view path) const {

@@ -40,10 +40,14 @@ public:
         std::vector<std::string> path; // piece by piece
         Access access;
         Keep keep;
-        bool isPage; // for a browser
+        bool isPage;                       // for a browser
+        bool takesBody;                    // otherwise it isn't read
+        size_t mostBytes = UsualMostBytes; // of a body as it is sent
         // From the text of the body to that of the answer.
         std::function<std::string(std::string_view body, const Transaction& transaction)> answer;
     };
+
+    static constexpr size_t UsualMostBytes = 512 << 10;
 
     struct Match {
         const Route* route = nullptr;
@@ -54,9 +58,12 @@ public:
     // one that may be missing is an optional.
     template<class Answer, class... Body>
         requires(sizeof...(Body) <= 1)
-    void Add(std::string_view verbAndPath, Access access, Answer (*call)(Call&, const Body&...),
-             Keep keep = Keep::Never) {
-        AddRoute(verbAndPath, access, keep, [call](std::string_view body, const Transaction& transaction) {
+    Route& Add(std::string_view verbAndPath, Access access, Answer (*call)(Call&, const Body&...),
+               Keep keep = Keep::Never) {
+        Route& route = AddRoute(verbAndPath, access, keep);
+        route.isPage = std::is_same_v<Answer, WebPage>;
+        route.takesBody = sizeof...(Body) > 0;
+        route.answer = [call](std::string_view body, const Transaction& transaction) {
             // Only what needs the data happens while others wait.
             const std::tuple<Body...> sent{ReadBody<Body>(body)...};
             std::optional<Answer> answer;
@@ -67,8 +74,8 @@ public:
                 return std::move(answer->html);
             else
                 return ToJson(*answer);
-        });
-        _routes.back().isPage = std::is_same_v<Answer, WebPage>;
+        };
+        return route;
     }
 
     // Of several routes that fit, the one that names most pieces: /levels/shared goes before /levels/{id}.
@@ -76,13 +83,15 @@ public:
 
 private:
     template<class Body> static Body ReadBody(std::string_view text) {
-        Result<Body> body = FromJson<Body>(text.empty() ? "null" : text);
+        Result<Body> body = FromJson<Body>(text.empty() ? "null" : text, {.values = MostValues});
         if (!body)
             throw Refusal{400, "Errors/BAD_REQUEST"};
         return std::move(*body);
     }
 
-    void AddRoute(std::string_view verbAndPath, Access access, Keep keep, decltype(Route::answer) answer);
+    Route& AddRoute(std::string_view verbAndPath, Access access, Keep keep);
+
+    static constexpr size_t MostValues = 50'000; // a level's content counts as one
 
     std::vector<Route> _routes;
 };

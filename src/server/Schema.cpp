@@ -247,6 +247,46 @@ constexpr const char* All[] = {
         UNIQUE (user, purpose)
     ) WITHOUT ROWID;
     )",
+
+    R"(
+    -- Better ways that players say they have found, until the hint tester has seen them. Those of before were never
+    -- tested.
+    CREATE TABLE untestedHints (
+        number INTEGER PRIMARY KEY, -- the newest has the highest
+        id TEXT NOT NULL UNIQUE,
+        level TEXT NOT NULL REFERENCES levels ON DELETE CASCADE,
+        user TEXT REFERENCES users ON DELETE CASCADE,
+        definitionHash INTEGER NOT NULL,
+        json TEXT NOT NULL,
+        UNIQUE (level, user)
+    );
+    CREATE INDEX untestedHintsOfUser ON untestedHints (user);
+    INSERT INTO untestedHints (id, level, definitionHash, json)
+        SELECT id, level, definitionHash, json FROM playersHints;
+    DELETE FROM playersHints;
+
+    -- Players for whom a hint didn't play back, and who don't get it again.
+    CREATE TABLE failedHints (
+        hint TEXT NOT NULL REFERENCES playersHints (id) ON DELETE CASCADE,
+        user TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
+        PRIMARY KEY (hint, user)
+    ) WITHOUT ROWID;
+    CREATE INDEX failedHintsOfUser ON failedHints (user);
+    )",
+
+    R"(
+    -- A letter proves only the address that it went to. Who waits for one of before asks for another.
+    DELETE FROM letters;
+    ALTER TABLE letters ADD COLUMN email TEXT NOT NULL DEFAULT '';
+
+    -- Where a player has given his password: there nobody else's wrong ones hold him up.
+    CREATE TABLE ownDevices (
+        user TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
+        token TEXT NOT NULL,      -- hashed
+        usedAt INTEGER NOT NULL,  -- in seconds since 1970
+        PRIMARY KEY (user, token)
+    ) WITHOUT ROWID;
+    )",
 };
 
 } // namespace

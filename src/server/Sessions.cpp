@@ -25,12 +25,20 @@ std::string HashedCookie(const IncomingRequest& request) {
 } // namespace
 
 std::string Begin(Database& data, const std::string& userId) {
-    const int64_t now = std::time(nullptr);
-    data.Run("DELETE FROM sessions WHERE usedAt < ? AND user IN (SELECT id FROM users WHERE email IS NOT NULL)",
-             now - Lifetime);
+    constexpr int64_t MostOthers = 19; // a guest has one device, and few players have many
     const std::string token = Secrets::NewToken();
-    data.Run("INSERT INTO sessions (id, user, usedAt) VALUES (?, ?, ?)", Secrets::Hash(token), userId, now);
+    const std::string id = Secrets::Hash(token);
+    data.Run("DELETE FROM sessions WHERE user = ?1 AND id IN "
+             "(SELECT id FROM sessions WHERE user = ?1 ORDER BY usedAt DESC LIMIT -1 OFFSET ?2)",
+             userId, MostOthers);
+    data.Run("INSERT INTO sessions (id, user, usedAt) VALUES (?, ?, ?)", id, userId,
+             static_cast<int64_t>(std::time(nullptr)));
     return "session=" + token + "; Path=/; HttpOnly; SameSite=Strict";
+}
+
+void EndOld(Database& data) {
+    data.Run("DELETE FROM sessions WHERE usedAt < ? AND user IN (SELECT id FROM users WHERE email IS NOT NULL)",
+             std::time(nullptr) - Lifetime);
 }
 
 std::string WhoAsks(Database& data, const IncomingRequest& request) {

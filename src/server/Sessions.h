@@ -9,8 +9,10 @@
 // has not been used for long.
 namespace warren::Sessions {
 
-// The cookie that proves the login.
+// The cookie that proves the login. It takes the place of the player's oldest, once he has many.
 std::string Begin(Database& data, const std::string& userId);
+
+void EndOld(Database& data);
 
 // The user's id, empty for a stranger. Without a cookie it is the guest of the device: a mistyped password costs a
 // guest his cookie, but not his game.

@@ -21,6 +21,13 @@ struct AccountClientTest : AccountTest {
     Subscription countLogouts = RemoteUserManager::OnLogout().Add([this](const User&) { ++logoutsHeard; });
 
     ~AccountClientTest() override { RemoteUserManager::OnWillLogout() = {}; }
+
+    // That the link in the player's letter shows.
+    std::string NewPassword(const std::string& id) const {
+        const std::string page = FollowLetter(folder.Path(), "password-" + id);
+        const size_t begin = page.find("<b>") + 3;
+        return page.substr(begin, page.find("</b>") - begin);
+    }
 };
 
 TEST_F(AccountClientTest, AGuestBecomesAnAccountAndComesBack) {
@@ -48,8 +55,12 @@ TEST_F(AccountClientTest, AGuestBecomesAnAccountAndComesBack) {
     ChangePasswordRequest change{"correct horse", "battery staple"};
     Get(users->ChangePassword(change, nullptr));
     Get(users->ChangeEmail({"countess@example.org", "battery staple"}, nullptr));
-    StartProgram();
-    EXPECT_EQ(Get(users->AutoLogin()).user.id, guest);
+    for (const char* email : {"ada@example.org", "countess@example.org"}) {
+        StartProgram();
+        EXPECT_EQ(Get(users->AutoLogin()).user.id, guest);
+        EXPECT_EQ(User::Current().email, email);
+        FollowLetter(folder.Path(), "email-" + guest);
+    }
 
     EXPECT_TRUE(Await(users->DeleteAccount({"wrong horse"})));
     EXPECT_TRUE(User::IsLoggedIn());
@@ -78,14 +89,38 @@ TEST_F(AccountClientTest, WhoeverHasNotConfirmedHisAddressPlaysOnAsTheSameGuest)
     EXPECT_TRUE(User::IsConfirmedUser());
 }
 
+// Its owner has no account yet, so the address is free.
+TEST_F(AccountClientTest, NobodyGetsTheRightsOfAnAddressThatHeHasNotConfirmed) {
+    const std::string id = SignUp("eve@example.org").id;
+    Get(users->Login("eve@example.org", "correct horse", nullptr));
+    Get(users->ChangeEmail({Admin, "correct horse"}, nullptr));
+    EXPECT_TRUE(Await(users->Login(Admin, "correct horse", nullptr)).failure);
+    EXPECT_FALSE(Get(users->Login("eve@example.org", "correct horse", nullptr)).user.isAdmin);
+
+    // The letter says whom it would help, so that the owner can tell.
+    std::ifstream file(Mailbox::FolderIn(folder.Path()) / ("email-" + id + ".html"));
+    const std::string letter(std::istreambuf_iterator<char>(file), {});
+    EXPECT_NE(letter.find("Ada \u00b7 " + std::string(Admin)), letter.npos) << letter;
+
+    // A letter for one address doesn't confirm the next.
+    BecomeAnother();
+    CreateAccountRequest request;
+    request.email = "mallory@example.org";
+    request.password = "correct horse";
+    request.usernameDisplay = "Mallory";
+    const std::string guest = Get(users->CreateAccount(request, nullptr)).id;
+    Get(users->ResetPassword(request.email, nullptr));
+    request.email = Admin;
+    Get(users->CreateAccount(request, nullptr));
+    const std::string password = NewPassword(guest);
+    EXPECT_FALSE(Get(users->Login("mallory@example.org", password, nullptr)).user.isAdmin);
+}
+
 TEST_F(AccountClientTest, AForgottenPasswordIsReplacedByALetter) {
     const std::string id = SignUp("ada@example.org").id;
     Get(users->ResetPassword("nobody@example.org", nullptr));
     Get(users->ResetPassword("Ada@example.org", nullptr));
-    const std::string page = FollowLetter(folder.Path(), "password-" + id);
-    const size_t begin = page.find("<b>") + 3;
-    const std::string password = page.substr(begin, page.find("</b>") - begin);
-    EXPECT_EQ(Get(users->Login("ada@example.org", password, nullptr)).user.id, id);
+    EXPECT_EQ(Get(users->Login("ada@example.org", NewPassword(id), nullptr)).user.id, id);
     EXPECT_TRUE(Await(users->Login("ada@example.org", "correct horse", nullptr)).failure);
     EXPECT_EQ(FollowLetter(folder.Path(), "password-" + id).find("<b>"), std::string::npos) << "it counts once";
 }

@@ -6,6 +6,7 @@
 #include "backend/Credential.h"
 #include "backend/accounts/RemoteUserManager.h"
 #include "backend/records/UserAppSession.h"
+#include "core/StringExtensions.h"
 #include "engine/DataFolder.h"
 
 #include <string>
@@ -54,6 +55,15 @@ struct AccountTest : ClientTest {
         const User user = Get(users->CreateAccount(request, nullptr));
         EXPECT_NE(FollowLetter(folder.Path(), "confirm-" + user.id), "");
         return user;
+    }
+
+    // Another player, on another device.
+    void BecomeAnother() {
+        ForgetPlayer();
+        ServerContext::Instance().url = backend->Url();
+        UserDevice::Current().token = StringExtensions::RandomAlphaNumericString(32);
+        ServerContext::Instance().deviceToken = UserDevice::Current().token;
+        Get(users->LoginAsGuest(nullptr));
     }
 };
 

@@ -205,6 +205,46 @@ TEST_F(BackendTest, PlayersChangeOnlyWhatIsTheirs) {
     Refused(thief.Send("GET", "/users"), 401);
 }
 
+// Each was answered by what is wrong with the body.
+TEST_F(BackendTest, WhoeverMayNotAskIsToldBeforeHisBodyIsRead) {
+    const std::pair<const char*, const char*> calls[] = {
+        {"PUT", "/users"},
+        {"PUT", "/userData"},
+        {"PUT", "/users/changeEmail"},
+        {"POST", "/levels/v2"},
+        {"PUT", "/levels/forest_1"},
+        {"POST", "/userLevelSessions/level/forest_1"},
+        {"POST", "/purchases"},
+        {"PUT", "/items/rabbit_ivy"},
+        {"POST", "/inventory/v2/claim"},
+        {"POST", "/giftCodes/redeem"},
+    };
+    for (const auto& [verb, path] : calls) {
+        Refused(client.Send(verb, path, "[1, 2"), 401);
+        Refused(client.Send(verb, path), 401);
+    }
+    client.LogInAsGuest();
+    EXPECT_EQ(Refused(client.Send("PUT", "/items/rabbit_ivy", "[1, 2"), 400).message, "You can't do that.");
+}
+
+TEST_F(BackendTest, WhoeverGuessesPasswordsIsSlowedDownButNeverTheOwner) {
+    SignUp(client, "ada@example.org");
+    EXPECT_EQ(LogIn(client, "ada@example.org", "correct horse").status, 200);
+    int guesses = 0;
+    for (int status = 400; status == 400 && guesses < 50; ++guesses) {
+        TestClient thief(backend.Port(), "the thief's device number " + std::to_string(guesses));
+        thief.MoveTo("127.0.0." + std::to_string(2 + guesses % 3));
+        status = LogIn(thief, "ada@example.org", "wrong horse").status;
+    }
+    EXPECT_GT(guesses, 10) << "people mistype";
+    EXPECT_LT(guesses, 50);
+    client.MoveTo("127.0.0.2");
+    EXPECT_EQ(LogIn(client, "ada@example.org", "correct horse").status, 200) << "his device is known";
+    TestClient visit(backend.Port(), "a friend's device, where he never was");
+    visit.MoveTo("127.0.0.5");
+    EXPECT_EQ(LogIn(visit, "ada@example.org", "correct horse").status, 200);
+}
+
 TEST_F(BackendTest, UnchangedReferenceDataIsNotSentAgain) {
     const auto first = client.Send("GET", "/referenceData/v2");
     ASSERT_FALSE(first.eTag.empty());

@@ -49,15 +49,6 @@ struct KingdomTest : AccountTest {
     Level Publish() {
         return Get(levels.PublishLevel(Finished(Get(levels.CreateLevel(Template(), nullptr))), nullptr)).level;
     }
-
-    // Another player, on another device.
-    void BecomeAnother() {
-        ForgetPlayer();
-        ServerContext::Instance().url = backend->Url();
-        UserDevice::Current().token = StringExtensions::RandomAlphaNumericString(32);
-        ServerContext::Instance().deviceToken = UserDevice::Current().token;
-        Get(users->LoginAsGuest(nullptr));
-    }
 };
 
 } // namespace warren

@@ -63,6 +63,46 @@ TEST_F(LevelClientTest, ALevelIsBuiltPublishedAndPlayed) {
     EXPECT_TRUE(Await(levels.GetLevelToMigrate(nullptr)).failure);
 }
 
+TEST_F(LevelClientTest, AnAuthorSeesWhatBecameOfHisLevel) {
+    SignUp("bob@example.org");
+    Get(users->Login("bob@example.org", "correct horse", nullptr));
+    Level level = Publish();
+    EXPECT_TRUE(Get(sessions.GetSessions(level.id, nullptr)).sessions.empty());
+
+    BecomeAnother();
+    const std::string player = User::Current().id;
+    UserLevelData record = *Get(levels.PlaySharedLevel(level.sharingToken, nullptr)).userLevelData;
+    record.plays = 1;
+    record.rating = 1;
+    record.wonAt = "2026-01-01T00:00:00Z";
+    Get(levelData.UpdateUserLevelData(record, player, {"plays", "rating", "wonAt"}, nullptr));
+    const UserLevelSession round(level.definitionHash, {*level.validation->replay});
+    Get(sessions.Create(round, player, level.id, nullptr));
+    EXPECT_TRUE(Await(sessions.GetSessions(level.id, nullptr)).failure) << "only the author";
+
+    ForgetPlayer();
+    ServerContext::Instance().url = backend->Url();
+    UserDevice::LoadUserDevice({});
+    Get(users->Login("bob@example.org", "correct horse", nullptr));
+    const LevelStats stats = Get(levels.GetLevelStats(level.id, nullptr));
+    EXPECT_EQ(stats.players, 1);
+    EXPECT_EQ(stats.winnerPct, 100);
+    EXPECT_EQ(stats.upVotes, 1);
+    const auto watched = Get(sessions.GetSessions(level.id, nullptr)).sessions;
+    ASSERT_EQ(watched.size(), 1u);
+    EXPECT_EQ(watched[0].user->id, player) << "whose rabbit and name one sees";
+
+    level.name = "Carrot cake";
+    Get(levels.UpdateLevelName(level, nullptr));
+    EXPECT_EQ(Get(levels.GetPublishedBuilderLevelIndex(User::Current().id, nullptr)).begin()->second.name, level.name);
+    level.definitionHash++;
+    Get(levels.UpdateLevelContent(level, nullptr));
+    EXPECT_TRUE(Get(sessions.GetSessions(level.id, nullptr)).sessions.empty()) << "the rounds don't fit any more";
+
+    Get(levels.DeleteLevel(level.id, nullptr));
+    EXPECT_TRUE(Await(levels.ResumeBuildLevel(nullptr)).failure);
+}
+
 TEST_F(LevelClientTest, FollowersHearOfNewLevels) {
     RemoveShippedPlayers();
     Get(users->LoginAsGuest(nullptr));
@@ -180,6 +220,8 @@ TEST_F(LevelClientTest, HintsAreTestedOnce) {
     const Level level = Publish();
     const auto hint = Get(replays.GetUntestedHint("level=" + level.id, nullptr));
     ASSERT_TRUE(hint.userLevelReplay);
+    EXPECT_TRUE(Get(replays.GetUntestedHint("type=author", nullptr)).userLevelReplay);
+    EXPECT_FALSE(Get(replays.GetUntestedHint("type=player", nullptr)).userLevelReplay);
     EXPECT_EQ(hint.level.id, level.id);
     OrderedMap<JsonText> failure;
     failure["isHintTest"].text = "true";
@@ -190,28 +232,55 @@ TEST_F(LevelClientTest, HintsAreTestedOnce) {
     EXPECT_TRUE(Await(replays.GetUntestedHint("", nullptr)).failure);
 }
 
-TEST_F(LevelClientTest, ABetterRoundBecomesTheHintUntilItFails) {
-    Get(users->LoginAsGuest(nullptr));
+TEST_F(LevelClientTest, APlayersRoundIsSoldOnceTheHintTesterHasSeenItWin) {
+    SignUp(Admin);
+    const ServerContext tester = ServerContext::Instance();
+    BecomeAnother();
     auto& inventory = server.AddComponent<RemoteInventoryManager>();
     const Level level = Get(levels.PlayKingdomLevel("forest_1", nullptr)).level;
     const UserLevelReplay authors = Get(inventory.UseHint(level.id, nullptr));
 
     Replay played;
     played.RecordInput(Direction::East, 20, 0);
+    const auto untested = [&] {
+        const ServerContext player = std::exchange(ServerContext::Instance(), tester);
+        const auto round = Get(replays.GetUntestedHint("level=" + level.id, nullptr)).userLevelReplay;
+        ServerContext::Instance() = player;
+        return round.value_or(UserLevelReplay());
+    };
     const auto post = [&](EndResult result, int32_t gold, int32_t definitionHash) {
         const UserLevelSession session(definitionHash, {UserLevelReplay(played, result, gold)});
         Get(sessions.Create(session, User::Current().id, level.id, nullptr));
-        return Get(inventory.UseHint(level.id, nullptr));
+        return untested();
     };
     EXPECT_EQ(post(EndResult::Lose, 3, level.definitionHash).id, authors.id);
     EXPECT_EQ(post(EndResult::Win, 2, level.definitionHash).id, authors.id);
     EXPECT_EQ(post(EndResult::Win, 3, level.definitionHash + 1).id, authors.id) << "of another content";
-    const UserLevelReplay better = post(EndResult::Win, 3, level.definitionHash);
-    EXPECT_EQ(better.stepCount, 1);
+    UserLevelReplay forged = post(EndResult::Win, 3, level.definitionHash);
+    EXPECT_EQ(forged.stepCount, 1);
+    EXPECT_EQ(Get(inventory.UseHint(level.id, nullptr)).id, authors.id) << "anybody can say that he has won";
+    EXPECT_TRUE(Await(replays.SubmitSuccess(forged, nullptr)).failure) << "or that he has tested it";
+
+    const ServerContext player = std::exchange(ServerContext::Instance(), tester);
+    OrderedMap<JsonText> test;
+    test["isHintTest"].text = "true";
+    Get(replays.SubmitFailure(forged, test, nullptr));
+    EXPECT_EQ(untested().id, authors.id);
+    ServerContext::Instance() = player;
+    UserLevelReplay better = post(EndResult::Win, 3, level.definitionHash);
+    ServerContext::Instance() = tester;
+    better.groundIds = {"seen"};
+    Get(replays.SubmitSuccess(better, nullptr));
+    EXPECT_EQ(Get(replays.GetUntestedHint("userLevelReplay=" + better.id, nullptr)).userLevelReplay->id, better.id);
+    ServerContext::Instance() = player;
+    EXPECT_EQ(Get(inventory.UseHint(level.id, nullptr)).groundIds, better.groundIds);
 
     EXPECT_EQ(Get(replays.SubmitFailure(better, {}, nullptr)).id, authors.id);
     EXPECT_EQ(Get(inventory.UseHint(level.id, nullptr)).id, authors.id);
     EXPECT_TRUE(Get(replays.SubmitFailure(authors, {}, nullptr)).IsEmpty());
+    BecomeAnother();
+    Get(levels.PlayKingdomLevel(level.id, nullptr));
+    EXPECT_EQ(Get(inventory.UseHint(level.id, nullptr)).id, better.id) << "others still get it";
 }
 
 } // namespace

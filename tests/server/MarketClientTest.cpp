@@ -271,8 +271,17 @@ TEST_F(MarketClientTest, TheLastCopyOfTheStoreGoesToOne) {
     Item ring = Get(items.GetItem("ring_default", nullptr));
     ring.initialSupply = 1;
     EXPECT_EQ(Get(items.UpdateItem(ring, nullptr)).remainingSupply, 1);
-    EXPECT_EQ(Get(items.GetStoreProducts("ring", {CurrencyType::Gold}, nullptr)).storeProducts.at(0).remainingSupply,
-              1);
+    const auto offered = [this] {
+        return Get(items.GetStoreProducts("ring", {CurrencyType::Gold}, nullptr)).storeProducts.at(0).remainingSupply;
+    };
+    EXPECT_FALSE(offered()) << "it isn't published";
+    auto& catalogs = server.AddComponent<RemoteStoreCatalogManager>();
+    const StoreCatalog catalog = Get(catalogs.CreateStoreCatalog(nullptr));
+    StoreProduct product;
+    product.id = ring.storeProduct;
+    Get(catalogs.AddStoreProduct(catalog, product, nullptr));
+    Get(catalogs.PublishCatalog(catalog, nullptr));
+    EXPECT_EQ(offered(), 1);
 
     const std::string ownId = Create(own, "ring_default", {60, CurrencyType::Gold});
     const std::string rivalId = Create(rival, "ring_default", {60, CurrencyType::Gold});

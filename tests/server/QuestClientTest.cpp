@@ -55,6 +55,21 @@ struct QuestClientTest : AccountTest {
     std::vector<UserQuest> Quests() { return Get(quests.GetUserQuests("")).userQuests; }
 };
 
+TEST_F(QuestClientTest, NoDistanceIsTooLong) {
+    const UserQuest quest = Quests().at(0);
+    {
+        Database data(folder.Path() / "backend.sqlite");
+        data.Transaction([&] {
+            data.Run("UPDATE userQuests SET json = json_set(json, '$.type', 'REACH_TOTAL_DISTANCE', "
+                     "'$.requiredAmount', 2147483647) WHERE id = ?",
+                     quest.id);
+        });
+    }
+    own.Send("POST", "/userLevelSessions/level/forest_1", R"({"stepCount":9,"tickDuration":9})");
+    own.Send("POST", "/userLevelSessions/level/forest_1", R"({"stepCount":2147483647,"tickDuration":2147483647})");
+    EXPECT_EQ(Quests().at(0).completedAmount, 2147483647);
+}
+
 TEST_F(QuestClientTest, AGiftCodeWorksForOnePlayerOnce) {
     // As the server's program does it beside the running one.
     const std::string code = Backend(In(folder).data).CreateGiftCode("hint_5");

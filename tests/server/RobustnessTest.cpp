@@ -5,6 +5,7 @@
 #include "engine/Files.h"
 #include "engine/Reproducible.h"
 #include "engine/TemporaryFolder.h"
+#include "server/Housekeeping.h"
 #include "server/LocalBackend.h"
 #include "server/TestClient.h"
 
@@ -99,27 +100,93 @@ TEST(RobustBackend, GzipBombIsRefused) {
 TEST(RobustBackend, ServesOnWhileOthersNeverFinish) {
     const TemporaryFolder folder;
     LocalBackend::Settings settings = In(folder);
-    settings.http.requestTime = std::chrono::milliseconds(300);
+    settings.http.connections = 8;
     const LocalBackend backend(settings);
     std::vector<std::unique_ptr<RawClient>> slow;
     for (int i = 0; i < 20; ++i) {
         slow.push_back(std::make_unique<RawClient>(backend.Port()));
-        slow.back()->Send("POST /users/signup HTTP/1.1\r\nContent-Length: 100\r\n\r\n");
+        slow.back()->Send("POST /users/signup HTTP/1.1\r\nContent-Length: 100\r\n\r\nx");
     }
+    const auto begin = std::chrono::steady_clock::now();
     TestClient client(backend.Port());
     EXPECT_FALSE(client.LogInAsGuest().user.id.empty());
+    EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(3)) << "they may take twenty";
+}
 
-    // A byte now and then doesn't buy more time.
+TEST(RobustBackend, AByteNowAndThenBuysNoTime) {
+    const TemporaryFolder folder;
+    LocalBackend::Settings settings = In(folder);
+    settings.http.requestTime = std::chrono::milliseconds(300);
+    const LocalBackend backend(settings);
+    RawClient slow(backend.Port());
+    slow.Send("POST /users/signup HTTP/1.1\r\nContent-Length: 100\r\n\r\n");
     const auto begin = std::chrono::steady_clock::now();
     std::thread dripping([&] {
         for (int i = 0; i < 20; ++i) {
-            slow[0]->Send("x");
+            slow.Send("x");
             std::this_thread::sleep_for(std::chrono::milliseconds(50));
         }
     });
-    slow[0]->ReadAll();
+    slow.ReadAll();
     EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::milliseconds(900));
     dripping.join();
+}
+
+TEST(RobustBackend, AStrangersBodyStaysWithHim) {
+    const TemporaryFolder folder;
+    const LocalBackend backend(In(folder));
+    for (const auto& [path, status] : {std::pair("/levels/v2", "401"), std::pair("/users/signup", "400")}) {
+        RawClient client(backend.Port());
+        client.Send("POST " + std::string(path) + " HTTP/1.1\r\nContent-Length: 9000000\r\n\r\n");
+        EXPECT_EQ(client.ReadAll().substr(9, 3), status) << path;
+    }
+}
+
+TEST(RobustBackend, HeadsWithoutEndAreRefused) {
+    const TemporaryFolder folder;
+    const LocalBackend backend(In(folder));
+    RawClient client(backend.Port());
+    client.Send("GET /status HTTP/1.1\r\n");
+    for (int i = 0; i < 100; ++i)
+        client.Send("X: " + std::string(4000, 'x') + "\r\n");
+    client.Send("\r\n");
+    EXPECT_EQ(client.ReadAll().find(" 200 "), std::string::npos);
+}
+
+// Nobody can fill the disk by playing, or by coming again and again.
+TEST(RobustBackend, WhatPlayersLeaveBehindIsBounded) {
+    const TemporaryFolder folder;
+    const LocalBackend backend(In(folder));
+    TestClient client(backend.Port());
+    for (int i = 0; i < 25; ++i)
+        client.LogInAsGuest();
+    const std::string round = R"({"jsonReplay":")" + std::string(50'000, 'x') + R"("})";
+    const std::string visit = R"({"replays":[)" + round + "," + round + "," + round + "]}";
+    const auto play = client.Send("GET", "/levels/forest_1/kingdomPlay").As<PlayLevelResponse>();
+    client.Send("PUT", "/userLevelData/v2/" + play.userLevelData->id, R"({"plays":1})");
+    for (int i = 0; i < 105; ++i)
+        client.Send("POST", "/userLevelSessions/level/forest_1", "{}");
+    EXPECT_EQ(client.Send("POST", "/userLevelSessions/level/forest_1", visit).status, 200);
+    EXPECT_EQ(client.Send("GET", "/users").status, 200) << "he is still logged in";
+
+    TestClient(backend.Port(), "somebody who looks in, and never plays").LogInAsGuest();
+    Database data(folder.Path() / "backend.sqlite");
+    data.Transaction([&data] {
+        const auto count = [&data](Sql sql) {
+            Rows rows = data.Select(sql);
+            return rows.Next() ? rows.Integer(0) : 0;
+        };
+        EXPECT_EQ(count("SELECT count(*) FROM userLevelSessions WHERE user IN "
+                        "(SELECT id FROM users WHERE deviceToken IS NOT NULL)"),
+                  100);
+        EXPECT_EQ(count("SELECT json_array_length(json, '$.replays') FROM userLevelSessions ORDER BY number DESC"), 2);
+        EXPECT_LE(count("SELECT count(*) FROM sessions"), 21);
+        EXPECT_LE(count("SELECT count(*) FROM appSessions"), 21);
+
+        data.Run("UPDATE sessions SET usedAt = 0");
+        Housekeeping::Tidy(data);
+        EXPECT_EQ(count("SELECT count(*) FROM users WHERE deviceToken IS NOT NULL"), 1);
+    });
 }
 
 TEST(RobustBackend, DamagedDataIsSetAside) {
@@ -151,7 +218,7 @@ TEST(RobustBackend, DamagedRequestsGetAClearError) {
         request.path = path;
         request.deviceToken = token;
         if (!json.empty()) {
-            request.body = Gzip::Compress(json);
+            request.SetBody(Gzip::Compress(json));
             request.signature = CreateSignature(json, token);
         }
         return request;
@@ -193,17 +260,19 @@ TEST(RobustBackend, DamagedRequestsGetAClearError) {
     };
     for (int i = 0; i < Count; ++i) {
         IncomingRequest request = whole[random.Next(std::size(whole))];
-        std::string json = Gzip::Decompress(request.body, 1 << 20).operator*();
+        std::string body = request.readBody ? request.readBody() : std::string();
+        std::string json = *Gzip::Decompress(body, 1 << 20);
         switch (random.Next(4)) {
         case 0:
             damage(request.path);
             break;
         case 1:
-            damage(request.body);
+            damage(body);
+            request.SetBody(body);
             break;
         default: // signed after the damage, so that it reaches the call
             damage(json);
-            request.body = json.empty() ? "" : Gzip::Compress(json);
+            request.SetBody(json.empty() ? "" : Gzip::Compress(json));
             request.signature = CreateSignature(json, token);
         }
         const OutgoingAnswer answer = backend.Answer(request);

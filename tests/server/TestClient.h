@@ -31,6 +31,12 @@ public:
         _http.set_keep_alive(true);
     }
 
+    // Another one of this machine's own, such as 127.0.0.2, is another house to the server.
+    void MoveTo(const std::string& address) {
+        _http.stop();
+        _http.set_interface(address);
+    }
+
     std::string deviceToken;
     std::string cookie;
     std::string language = "en";

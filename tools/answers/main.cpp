@@ -35,7 +35,7 @@ void LogIn(Backend& backend) {
     IncomingRequest request;
     request.verb = "POST";
     request.path = "/users/login/v2/guest";
-    request.body = Gzip::Compress(login);
+    request.SetBody(Gzip::Compress(login));
     request.signature = CreateSignature(login, DeviceToken);
     Ask(backend, std::move(request));
 }

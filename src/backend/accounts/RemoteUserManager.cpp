@@ -135,6 +135,12 @@ Task<RequestResult<ZBPLoginResponse>> RemoteUserManager::AutoLogin(GenericComple
     const std::optional<Credential> stored = Credential::CachedCredential();
     if (stored && !stored->password.empty()) {
         RequestResult<ZBPLoginResponse> result = co_await Login(stored->email, stored->password, this);
+        if (!stored->newEmail.empty()) {
+            if (result.success)
+                Credential::SaveNewEmail(stored->newEmail); // still unconfirmed
+            else if (self && result.failure && IsRefused(*result.failure))
+                result = co_await Login(stored->newEmail, stored->password, this);
+        }
         if (!self || !result.failure || !IsRefused(*result.failure)) {
             Complete(completion, result);
             co_return result;
@@ -255,10 +261,8 @@ Task<RequestResult<bool>> RemoteUserManager::ChangeEmail(EmailPasswordRequest re
                                                          GenericCompletion<bool> completion) {
     RequestResult<bool> result =
         co_await SendRequestAsync<bool>(PUTRequest("/users/changeEmail"), ToJson(request), requester);
-    if (result.success) {
-        User::Current().email = request.email;
-        Credential::SaveCredential(User::Current(), request.password);
-    }
+    if (result.success)
+        Credential::SaveNewEmail(request.email);
     Complete(completion, result);
     co_return result;
 }

@@ -6,10 +6,12 @@
 #include "server/Changes.h"
 #include "server/Follows.h"
 #include "server/Letters.h"
+#include "server/Passwords.h"
 #include "server/Players.h"
 #include "server/Router.h"
 #include "server/Secrets.h"
 #include "server/Sessions.h"
+#include "server/TryLimits.h"
 #include "server/calls/Calls.h"
 
 #include <algorithm>
@@ -25,6 +27,7 @@ constexpr size_t LongestName = 32;
 constexpr size_t ShortestPassword = 8;
 constexpr size_t LongestPassword = 64;
 constexpr size_t ShortestDeviceToken = 16;
+constexpr int64_t MostAppSessions = 20; // of a player
 
 std::string ToLower(std::string text) {
     std::transform(text.begin(), text.end(), text.begin(), [](unsigned char letter) { return std::tolower(letter); });
@@ -42,10 +45,14 @@ void CheckName(const std::string& name) {
         throw Refusal{400, "Errors/CHARACTER_USERNAME", RequestError::Code::InvalidCharacter};
 }
 
-void CheckPassword(const std::string& password) {
+void CheckNewPassword(const std::string& password) {
     const size_t length = ToUtf16(password).size();
     if (length < ShortestPassword || length > LongestPassword)
         throw Refusal{400, "Errors/LENGTH_PASSWORD", RequestError::Code::InvalidLength};
+}
+
+bool IsTaken(const Call& call, const std::string& email, const std::string& userId) {
+    return call.data.Select("SELECT 1 FROM users WHERE email = ? AND id IS NOT ?", email, userId).Next();
 }
 
 // In the form in which it is stored. One that somebody has signed up with and not confirmed is still free for himself.
@@ -53,37 +60,15 @@ std::string CheckFreeEmail(const Call& call, const std::string& email, const std
     if (!StringExtensions::IsValidEmail(email))
         throw Refusal{400, "Errors/INVALID_EMAIL"};
     std::string lower = ToLower(email);
-    if (call.data.Select("SELECT 1 FROM users WHERE email = ? AND id IS NOT ?", lower, guestId).Next())
+    if (IsTaken(call, lower, guestId))
         throw Refusal{400, "Errors/EMAIL_TAKEN"};
     return lower;
 }
 
-// Takes equally long for an unknown address. Nobody waits for it.
-std::string UserWithPassword(Call& call, const std::string& email, const std::string& password) {
-    static const std::string Nobody = Secrets::HashPassword(Secrets::NewToken());
-    std::string id;
-    std::string hash = Nobody;
-    if (Rows rows = call.data.Select("SELECT id, password FROM users WHERE email = ?", ToLower(email)); rows.Next()) {
-        id = rows.Text(0);
-        hash = rows.Text(1);
-    }
-    bool isRight = false;
-    call.data.Pause([&] { isRight = Secrets::IsPassword(password, hash); });
-    if (!isRight || id.empty())
-        throw Refusal{400, "Errors/WRONG_PASSWORD"};
-    return id;
-}
-
-// A guest has none to give.
-void CheckOwnPassword(Call& call, const Player& player, const std::string& password) {
-    if (!player.IsGuest())
-        UserWithPassword(call, player.user.email, password);
-}
-
-std::string HashWhileOthersGoOn(Call& call, const std::string& password) {
-    std::string hash;
-    call.data.Pause([&] { hash = Secrets::HashPassword(password); });
-    return hash;
+// A stranger who asks for what costs us much.
+void CheckPatience(const Call& call) {
+    if (!call.limits.favours.Try(call.request.network))
+        throw Refusal{429, "Errors/TOO_MANY_TRIES"};
 }
 
 ZBPLoginResponse Enter(Call& call, Player player, UserDevice device) {
@@ -101,6 +86,9 @@ ZBPLoginResponse Enter(Call& call, Player player, UserDevice device) {
     session.user = player.user.id;
     call.data.Run("INSERT INTO appSessions (id, user, json) VALUES (?, ?, ?)", session.id, session.user,
                   ToJson(session));
+    call.data.Run("DELETE FROM appSessions WHERE user = ?1 AND rowid <= "
+                  "(SELECT rowid FROM appSessions WHERE user = ?1 ORDER BY rowid DESC LIMIT 1 OFFSET ?2)",
+                  session.user, MostAppSessions);
 
     call.newCookie = Sessions::Begin(call.data, player.user.id);
     return {.user = player.user,
@@ -111,7 +99,7 @@ ZBPLoginResponse Enter(Call& call, Player player, UserDevice device) {
 }
 
 ZBPLoginResponse LogIn(Call& call, const LoginRequest& request) {
-    const std::string id = UserWithPassword(call, request.email, request.password);
+    const std::string id = Passwords::FindOwner(call, ToLower(request.email), request.password);
     Player player = Players::Load(call, id);
     if (player.IsGuest())
         throw Refusal{412, "Errors/UNCONFIRMED_EMAIL"};
@@ -125,18 +113,22 @@ ZBPLoginResponse LogInAsGuest(Call& call, const LoginRequest& request) {
     std::string id;
     if (Rows rows = call.data.Select("SELECT id FROM users WHERE deviceToken = ?", Secrets::Hash(token)); rows.Next())
         id = rows.Text(0);
-    return Enter(call, id.empty() ? Players::CreateGuest(call, token) : Players::Load(call, id), request.device);
+    if (!id.empty())
+        return Enter(call, Players::Load(call, id), request.device);
+    CheckPatience(call);
+    return Enter(call, Players::CreateGuest(call, token), request.device);
 }
 
 // A guest keeps all that he has. Until he confirms his address his device is enough to go on; whoever has mistyped the
 // address signs up again.
 User SignUp(Call& call, const CreateAccountRequest& request) {
     CheckName(request.usernameDisplay);
-    CheckPassword(request.password);
+    CheckNewPassword(request.password);
     const bool isGuest = !call.userId.empty() && Players::Asking(call).IsGuest();
     const std::string guestId = isGuest ? call.userId : std::string();
     CheckFreeEmail(call, request.email, guestId);
-    const std::string password = HashWhileOthersGoOn(call, request.password);
+    CheckPatience(call);
+    const std::string password = Passwords::Hash(call, request.password);
 
     const std::string email = CheckFreeEmail(call, request.email, guestId); // somebody may have been faster
     Player player = isGuest ? Players::Asking(call) : Players::CreateGuest(call, Secrets::NewToken());
@@ -146,7 +138,7 @@ User SignUp(Call& call, const CreateAccountRequest& request) {
     player.user.signUpAge = request.signUpAge;
     Players::Save(call, player);
     call.data.Run("UPDATE users SET password = ? WHERE id = ?", password, player.user.id);
-    Letters::Send(call, player, Letters::Purpose::ConfirmEmail);
+    Letters::Send(call, player, Letters::Purpose::ConfirmEmail, email);
     return player.user;
 }
 
@@ -157,63 +149,76 @@ std::optional<Player> FindByEmail(const Call& call, const std::string& email) {
 
 // The answers of these two don't tell whether the address is known.
 bool ResendConfirmation(Call& call, const EmailPasswordRequest& request) {
+    CheckPatience(call);
     const std::optional<Player> player = FindByEmail(call, request.email);
     if (player && player->IsGuest())
-        Letters::Send(call, *player, Letters::Purpose::ConfirmEmail);
+        Letters::Send(call, *player, Letters::Purpose::ConfirmEmail, player->user.email);
     return true;
 }
 
 bool ForgotPassword(Call& call, const EmailPasswordRequest& request) {
+    CheckPatience(call);
     if (const std::optional<Player> player = FindByEmail(call, request.email))
-        Letters::Send(call, *player, Letters::Purpose::NewPassword);
+        Letters::Send(call, *player, Letters::Purpose::NewPassword, player->user.email);
     return true;
 }
 
-// From now on he is known by his address and no longer by his device.
-void Confirm(const Call& call, Player& player) {
-    if (!player.IsGuest())
-        return;
-    player.user.confirmedAt = DateTimeHelper::NowISO8601String();
+// Whoever has read a letter is known by its address from now on, and no longer by his device. None when the letter
+// doesn't count, or when another account has got the address meanwhile.
+std::optional<Player> Confirm(const Call& call, Letters::Purpose purpose) {
+    const std::optional<Letters::Reader> reader = Letters::TakeReader(call, purpose);
+    if (!reader || IsTaken(call, reader->email, reader->user))
+        return {};
+    Player player = Players::Load(call, reader->user);
+    player.user.email = reader->email;
+    if (player.IsGuest())
+        player.user.confirmedAt = DateTimeHelper::NowISO8601String();
     Players::Save(call, player);
     call.data.Run("UPDATE users SET deviceToken = NULL WHERE id = ?", player.user.id);
+    return player;
 }
 
 WebPage LeadsNowhere(const Call& call) {
-    return call.mailbox.MakePage("Letters/OUTDATED", call.request.language.substr(0, 2));
+    return call.mailbox.MakePage({.term = "Letters/OUTDATED", .language = call.request.language.substr(0, 2)});
 }
 
 WebPage ConfirmEmail(Call& call) {
-    const std::string id = Letters::TakeReader(call, Letters::Purpose::ConfirmEmail);
-    if (id.empty())
+    const std::optional<Player> player = Confirm(call, Letters::Purpose::ConfirmEmail);
+    if (!player)
         return LeadsNowhere(call);
-    Player player = Players::Load(call, id);
-    Confirm(call, player);
-    return call.mailbox.MakePage("Letters/CONFIRMED", player.user.language);
+    return call.mailbox.MakePage({.term = "Letters/CONFIRMED", .language = player->user.language});
+}
+
+WebPage ConfirmNewEmail(Call& call) {
+    const std::optional<Player> player = Confirm(call, Letters::Purpose::ChangeEmail);
+    if (!player)
+        return LeadsNowhere(call);
+    return call.mailbox.MakePage(
+        {.term = "Letters/EMAIL_CHANGED", .language = player->user.language, .below = player->user.email});
 }
 
 // Whoever has it changes it in the game. All devices that knew the old one are logged out.
 WebPage GiveNewPassword(Call& call) {
     constexpr int Length = 10;
-    const std::string id = Letters::TakeReader(call, Letters::Purpose::NewPassword);
-    if (id.empty())
+    const std::optional<Player> player = Confirm(call, Letters::Purpose::NewPassword);
+    if (!player)
         return LeadsNowhere(call);
+    const std::string& id = player->user.id;
     const std::string password = StringExtensions::RandomAlphaNumericString(Length);
-    const std::string hash = HashWhileOthersGoOn(call, password);
-    Player player = Players::Load(call, id);
-    Confirm(call, player);
+    const std::string hash = Passwords::Hash(call, password);
     call.data.Run("UPDATE users SET password = ? WHERE id = ?", hash, id);
     Sessions::EndOthers(call.data, call.request, id);
-    return call.mailbox.MakePage("Letters/NEW_PASSWORD", player.user.language, password);
+    return call.mailbox.MakePage(
+        {.term = "Letters/NEW_PASSWORD", .language = player->user.language, .below = password});
 }
 
+// The new address counts, for rights as for logging in, once he has read the letter there.
 bool ChangeEmail(Call& call, const EmailPasswordRequest& request) {
-    Player player = Players::Asking(call);
+    const Player player = Players::Asking(call);
     if (player.IsGuest())
         throw Refusal{400, "Errors/NOT_ALLOWED"};
-    CheckOwnPassword(call, player, request.password);
-    player = Players::Asking(call);
-    player.user.email = CheckFreeEmail(call, request.email);
-    Players::Save(call, player);
+    Passwords::CheckOwn(call, player, request.password);
+    Letters::Send(call, player, Letters::Purpose::ChangeEmail, CheckFreeEmail(call, request.email));
     return true;
 }
 
@@ -221,16 +226,16 @@ bool ChangePassword(Call& call, const ChangePasswordRequest& request) {
     const Player player = Players::Asking(call);
     if (player.IsGuest())
         throw Refusal{400, "Errors/NOT_ALLOWED"};
-    CheckPassword(request.newPassword);
-    CheckOwnPassword(call, player, request.password);
-    const std::string password = HashWhileOthersGoOn(call, request.newPassword);
+    CheckNewPassword(request.newPassword);
+    Passwords::CheckOwn(call, player, request.password);
+    const std::string password = Passwords::Hash(call, request.newPassword);
     call.data.Run("UPDATE users SET password = ? WHERE id = ?", password, call.userId);
     Sessions::EndOthers(call.data, call.request, call.userId);
     return true;
 }
 
 bool DeleteAccount(Call& call, const DeleteAccountRequest& request) {
-    CheckOwnPassword(call, Players::Asking(call), request.password);
+    Passwords::CheckOwn(call, Players::Asking(call), request.password);
     Follows::EndAll(call.data, call.userId);
     call.data.Run("DELETE FROM users WHERE id = ?", call.userId); // and all that refers to him
     return true;
@@ -277,6 +282,7 @@ void AddAccountCalls(Router& router) {
     router.Add("POST /users/resendConfirmation", Access::Public, ResendConfirmation);
     router.Add("POST /users/forgotPassword", Access::Public, ForgotPassword);
     router.Add("GET /confirmEmail/{token}", Access::Public, ConfirmEmail);
+    router.Add("GET /changeEmail/{token}", Access::Public, ConfirmNewEmail);
     router.Add("GET /newPassword/{token}", Access::Public, GiveNewPassword);
     router.Add("PUT /users/changeEmail", Access::Player, ChangeEmail);
     router.Add("PUT /users/changePassword", Access::Player, ChangePassword);

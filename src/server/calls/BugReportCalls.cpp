@@ -11,6 +11,7 @@ namespace {
 
 // A report may have ten million bytes, so the older ones of a player make way.
 constexpr int64_t MostOfAPlayer = 10;
+constexpr size_t MostBytes = 16 << 20;
 
 bool Store(const Call& call, const BugReport& report) {
     call.data.Run("INSERT INTO bugReports (user, createdAt, json) VALUES (?, ?, ?)", call.userId,
@@ -35,7 +36,7 @@ bool ReportLevelCrash(Call& call, const LevelCrash& crash) {
 } // namespace
 
 void AddBugReportCalls(Router& router) {
-    router.Add("POST /bugReports/v3", Access::Player, Create);
+    router.Add("POST /bugReports/v3", Access::Player, Create).mostBytes = MostBytes;
     router.Add("POST /bugReports/levelCrash", Access::Player, ReportLevelCrash);
 }
 

@@ -20,11 +20,12 @@ Item WithSupply(const Call& call, Item item) {
     return item;
 }
 
-// All of them in a list, or the one that a product sells.
+// As administrators prepare them: all in a list, or the one that a product sells.
 JsonText GetItems(Call& call) {
     const std::string_view product = call.Query("storeProduct");
     std::vector<Item> items;
-    for (const auto& [id, item] : Content::All<Item>(call.data, ContentKind::Item)) {
+    for (const Content::Draft& draft : Content::Drafts(call.data, ContentKind::Item)) {
+        const auto item = FromStored<Item>(draft.json);
         if (product.empty())
             items.push_back(WithSupply(call, item));
         else if (item.storeProduct == product)
@@ -35,18 +36,18 @@ JsonText GetItems(Call& call) {
     return {ToJson(items)};
 }
 
+// Players get it as it is now once its catalogue is published.
 Item UpdateItem(Call& call, const JsonText& changes) {
     const std::string& id = call.arguments[0];
-    const auto itemById = Content::All<Item>(call.data, ContentKind::Item);
-    const Item* known = itemById.Find(id);
-    if (!known)
-        throw Refusal{404, "Errors/SOLD_OUT"};
-    Item item = *known;
+    const auto known = FromStored<Item>(Content::FindDraft(call.data, ContentKind::Item, id).json);
+    Item item = known;
+    item.availability.reset(); // the client leaves out what there isn't
+    item.minAppVersion.clear();
     ReadChanges(changes, item);
+    Content::CheckAmount(item.initialSupply);
     item.id = id;
-    item.storeProduct = known->storeProduct;
+    item.storeProduct = known.storeProduct;
     Content::Save(call.data, ContentKind::Item, id, ToJson(item));
-    Content::Publish(call.data, ContentKind::Item, id);
     return WithSupply(call, item);
 }
 

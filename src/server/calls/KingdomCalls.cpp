@@ -41,9 +41,27 @@ template<> struct Container<LevelPack> {
 };
 
 template<class T> using IndexOf = typename Container<T>::Index;
+template<class T> using ItemOf = typename std::decay_t<decltype(std::declval<T>().*Container<T>::Items)>::value_type;
+
+template<class T> bool Exists(const Call& call, const std::string& id) {
+    if constexpr (std::is_same_v<T, Level>)
+        return call.data.Select("SELECT 1 FROM levels WHERE id = ?", id).Next();
+    else
+        return call.data
+            .Select("SELECT 1 FROM content WHERE kind = ? AND id = ? AND json IS NOT NULL", Container<T>::Kind, id)
+            .Next();
+}
+
+// Without the items that have been deleted since.
+template<class T> IndexOf<T> ReadIndex(const Call& call, const Content::Draft& draft) {
+    auto index = FromStored<IndexOf<T>>(draft.json);
+    std::erase_if(index.*Container<T>::ItemIds,
+                  [&call](const std::string& itemId) { return !Exists<ItemOf<T>>(call, itemId); });
+    return index;
+}
 
 template<class T> IndexOf<T> FindIndex(const Call& call, std::string_view id) {
-    return FromStored<IndexOf<T>>(Content::FindDraft(call.data, Container<T>::Kind, id).json);
+    return ReadIndex<T>(call, Content::FindDraft(call.data, Container<T>::Kind, id));
 }
 
 template<class T> void Save(const Call& call, const IndexOf<T>& index) {
@@ -58,16 +76,15 @@ template<> Level Find(const Call& call, const std::string& id) {
 
 template<class T> T Find(const Call& call, const std::string& id) {
     const Content::Draft draft = Content::FindDraft(call.data, Container<T>::Kind, id);
-    const auto index = FromStored<IndexOf<T>>(draft.json);
+    const IndexOf<T> index = ReadIndex<T>(call, draft);
     T container;
     container.id = id;
     container.name = index.name;
     container.publishedAt = draft.publishedAt;
     if constexpr (requires { container.level; })
         container.level = index.level;
-    auto& items = container.*Container<T>::Items;
     for (const std::string& itemId : index.*Container<T>::ItemIds)
-        items.push_back(Find<typename std::decay_t<decltype(items)>::value_type>(call, itemId));
+        (container.*Container<T>::Items).push_back(Find<ItemOf<T>>(call, itemId));
     return container;
 }
 
@@ -101,7 +118,7 @@ void PublishItems(const Call& call, const Ids& levelIds) {
 // The calls for one kind of container. Nothing reaches players before the container is published.
 template<class T> struct ContainerCalls {
     using C = Container<T>;
-    using Item = typename std::decay_t<decltype(std::declval<T>().*C::Items)>::value_type;
+    using Item = ItemOf<T>;
 
     static std::vector<T> List(Call& call) {
         std::vector<T> containers;

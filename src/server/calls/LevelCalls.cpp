@@ -19,8 +19,6 @@ namespace {
 
 using enum RequestError::Code;
 
-constexpr int32_t GoldInLevel = 3;
-
 int32_t CountPublished(const Call& call) {
     Rows rows = call.data.Select("SELECT count(*) FROM levels WHERE owner = ? AND published IS NOT NULL", call.userId);
     rows.Next();
@@ -57,8 +55,10 @@ Level BuildLevel(Call& call) {
 
 // The level that was built last, or else the newest.
 Level ResumeBuild(Call& call) {
-    Rows rows = call.data.Select("SELECT id FROM levels WHERE owner = ?1 OR id = ?2 ORDER BY id IS ?2 DESC, rowid DESC",
-                                 call.userId, Players::Asking(call).memory.lastBuiltLevel);
+    const Player player = Players::Asking(call);
+    Rows rows = call.data.Select("SELECT id FROM levels WHERE owner = ?1 OR (id = ?2 AND ?3) "
+                                 "ORDER BY id IS ?2 DESC, rowid DESC",
+                                 call.userId, player.memory.lastBuiltLevel, player.user.isAdmin ? 1 : 0);
     if (!rows.Next())
         throw Refusal{404, "Errors/LEVEL_REMOVED"};
     return Build(call, rows.Text(0));
@@ -68,6 +68,9 @@ UpdateLevelResponse UpdateLevel(Call& call, const ModifyLevelRequest& request) {
     Level level = LevelRecords::Draft(call, call.arguments[0]);
     LevelEdits::Apply(level, request.level);
     LevelRecords::SaveDraft(call, level);
+    if (!level.isKingdom) // those get their name with all else, once they are published
+        call.data.Run("UPDATE levels SET published = json_set(published, '$.name', ?) WHERE id = ?", level.name,
+                      level.id);
     if (FromJson<OrderedMap<JsonText>>(request.level.text)->Find("definitionHash"))
         call.data.Run("UPDATE levels SET hashVersion = ? WHERE id = ?", LevelDefinition::CurrentVersion, level.id);
     return Answer(call, std::move(level));
@@ -93,11 +96,8 @@ void TellFollowers(const Call& call, Level level) {
 UpdateLevelResponse PublishLevel(Call& call, const ModifyLevelRequest& request) {
     Level level = LevelRecords::Draft(call, call.arguments[0]);
     LevelEdits::Apply(level, request.level);
-    if (!level.IsValidated())
-        throw Refusal{400, "Errors/NOT_VALIDATED", NotValidated};
-    const int32_t* gold = level.objectCountByName.Find("gold");
-    if (!gold || *gold != GoldInLevel)
-        throw Refusal{400, "Errors/GOLD_COUNT", InvalidGoldCount};
+    if (const std::optional<Refusal> refusal = LevelEdits::WhyNotReady(level))
+        throw *refusal;
     const bool isNew = !level.IsPublished();
     level.publishedAt = DateTimeHelper::NowISO8601String();
     LevelRecords::SaveDraft(call, level);

@@ -10,22 +10,26 @@ namespace warren {
 
 namespace {
 
-WebPage IntoGame(const Call& call, std::string_view term, const std::string& place) {
+WebPage IntoGame(const Call& call, std::string_view term, std::string_view about, const std::string& place) {
     const std::string_view language = std::string_view(call.request.language).substr(0, 2);
-    return call.mailbox.MakePage(term, language, call.mailbox.Text("Links/OPEN", language),
-                                 AppConfig::Instance().url.deepLinkScheme + place);
+    const std::string open = call.mailbox.Text("Links/OPEN", language);
+    const std::string address = AppConfig::Instance().url.deepLinkScheme + place;
+    return call.mailbox.MakePage(
+        {.term = term, .language = language, .about = about, .below = open, .address = address});
 }
 
 WebPage ShowLevelLink(Call& call) {
-    return IntoGame(call, "Links/LEVEL", "play/" + Url::Escape(call.arguments[0]));
+    Rows level = call.data.Select("SELECT published ->> 'name' FROM levels WHERE sharingToken = ?", call.arguments[0]);
+    const std::string name = level.Next() ? level.Text(0) : std::string();
+    return IntoGame(call, "Links/LEVEL", name, "play/" + Url::Escape(call.arguments[0]));
 }
 
 WebPage ShowGiftLink(Call& call) {
-    return IntoGame(call, "Links/GIFT", "redeemCode/" + Url::Escape(call.arguments[0]));
+    return IntoGame(call, "Links/GIFT", {}, "redeemCode/" + Url::Escape(call.arguments[0]));
 }
 
 WebPage ShowLogin(Call& call) {
-    return IntoGame(call, "Links/LOGIN", "");
+    return IntoGame(call, "Links/LOGIN", {}, "");
 }
 
 } // namespace

@@ -24,6 +24,8 @@ namespace {
 
 constexpr int32_t GoldForPiece = 10;
 constexpr int32_t MostGoldPieces = 3;
+constexpr int64_t MostSessions = 100;          // of a player
+constexpr size_t MostSessionBytes = 128 << 10; // for some fifty rounds
 
 // How many bits the client set for the first time. It can only find what the level has.
 int32_t AddFound(int32_t& mask, int32_t sent, const Level& level, std::string_view name, int32_t most) {
@@ -141,12 +143,24 @@ int32_t GoldPickedUp(const UserLevelSession& session) {
     return gold;
 }
 
+// Of a very long visit the last rounds are kept.
+void Shorten(UserLevelSession& session) {
+    size_t bytes = 0;
+    const auto last =
+        std::ranges::find_if(session.replays.rbegin(), session.replays.rend(), [&bytes](const UserLevelReplay& replay) {
+            bytes += ToJson(replay).size();
+            return bytes > MostSessionBytes;
+        });
+    session.replays.erase(session.replays.begin(), last.base());
+}
+
 // The client names the session, so that one it sends again is stored once. The name counts only for this player.
 bool CreateSession(Call& call, const UserLevelSession& sent) {
     const Level level = LevelRecords::Published(call, call.arguments[0]); // refuses an unknown level
     UserLevelSession session = sent;
     session.id = sent.id.empty() ? Secrets::NewId() : Secrets::Hash(call.userId + "/" + sent.id);
     session.user.reset();
+    Shorten(session);
     for (UserLevelReplay& replay : session.replays)
         replay.id = Secrets::NewId();
     const bool isNew =
@@ -154,6 +168,9 @@ bool CreateSession(Call& call, const UserLevelSession& sent) {
             "INSERT INTO userLevelSessions (id, user, level, json) VALUES (?, ?, ?, ?) ON CONFLICT DO NOTHING",
             session.id, call.userId, call.arguments[0], ToJson(session)) > 0;
     if (isNew) {
+        call.data.Run("DELETE FROM userLevelSessions WHERE user = ?1 AND number <= "
+                      "(SELECT number FROM userLevelSessions WHERE user = ?1 ORDER BY number DESC LIMIT 1 OFFSET ?2)",
+                      call.userId, MostSessions);
         Hints::Consider(call, level, session);
         Quests::Advance(call, "PICKUP_GOLD", GoldPickedUp(session));
         Quests::Advance(call, "REACH_TOTAL_DISTANCE", std::min(session.stepCount, session.tickDuration));
@@ -161,17 +178,23 @@ bool CreateSession(Call& call, const UserLevelSession& sent) {
     return true;
 }
 
-// For the level's author and administrators; newest first.
+// For the level's author and administrators, who watch them in the level as it is now: rounds of another content would
+// fail there. Newest first.
 std::optional<SessionsResponse> GetSessions(Call& call) {
     constexpr int64_t Most = 50;
     if (!Players::IsAdmin(call) &&
         !call.data.Select("SELECT 1 FROM levels WHERE id = ? AND owner = ?", call.arguments[0], call.userId).Next())
         throw Refusal{400, "Errors/NOT_ALLOWED"};
     SessionsResponse response;
-    Rows rows = call.data.Select("SELECT json FROM userLevelSessions WHERE level = ? ORDER BY number DESC LIMIT ?",
-                                 call.arguments[0], Most);
-    while (rows.Next())
-        response.sessions.push_back(FromStored<UserLevelSession>(rows.Text(0)));
+    Rows rows = call.data.Select(
+        "SELECT session.json, session.user FROM userLevelSessions session JOIN levels level ON level.id = level "
+        "WHERE level = ? AND session.json ->> 'levelDefinitionHash' = level.json ->> 'definitionHash' "
+        "ORDER BY number DESC LIMIT ?",
+        call.arguments[0], Most);
+    while (rows.Next()) {
+        auto& session = response.sessions.emplace_back(FromStored<UserLevelSession>(rows.Text(0)));
+        session.user = Players::PublicView(call, Players::Load(call, rows.Text(1)));
+    }
     if (response.sessions.empty())
         return {};
     return response;

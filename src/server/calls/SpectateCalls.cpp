@@ -46,16 +46,28 @@ bool DeleteSession(Call& call) {
     return true;
 }
 
-// The hint of a level is its author's own round, and bears the level's id.
+// First what players have found, then the rounds of the authors, which bear the id of their level; "type" can name one
+// of the two.
 PlayLevelResponse GetUntestedHint(Call& call) {
+    const std::string_view type = call.Query("type");
+    if (!type.empty() && type != "player" && type != "author")
+        throw Refusal{400, "Errors/BAD_REQUEST"};
     std::string_view wanted = call.Query("level");
+    const std::string_view round = call.Query("userLevelReplay");
+    PlayLevelResponse response;
+    if (const auto players = type == "author" ? std::nullopt : Hints::NextUntested(call, wanted, round)) {
+        response = LevelRecords::Play(call, players->level);
+        response.userLevelReplay = players->round;
+        return response;
+    }
+    if (type == "player")
+        return response;
     if (wanted.empty())
-        wanted = call.Query("userLevelReplay");
+        wanted = round;
     Rows rows = call.data.Select("SELECT id FROM levels WHERE published ->> 'hasHint' AND iif(?1 IS NULL, NOT EXISTS "
                                  "(SELECT 1 FROM testedHints WHERE level = id AND definitionHash = published ->> "
                                  "'definitionHash'), id = ?1) LIMIT 1",
                                  wanted);
-    PlayLevelResponse response;
     if (rows.Next()) {
         response = LevelRecords::Play(call, rows.Text(0));
         response.userLevelReplay = LevelRecords::Hint(call, rows.Text(0));
@@ -69,26 +81,31 @@ void NoteTest(const Call& call) {
                   call.arguments[0]);
 }
 
-UserLevelReplay AcceptHint(Call& call, const JsonText&) {
+// The hint tester has seen the round win.
+UserLevelReplay AcceptHint(Call& call, const UserLevelReplay& seen) {
+    const std::string& id = call.arguments[0];
+    if (const std::optional<UserLevelReplay> players = Hints::Accept(call, id, seen.groundIds))
+        return *players;
     NoteTest(call);
-    return LevelRecords::Hint(call, call.arguments[0]).value_or(UserLevelReplay());
+    return LevelRecords::Hint(call, id).value_or(UserLevelReplay());
 }
 
 struct HintFailure {
     bool isHintTest = false;
 };
 
-// When an administrator has tested the author's round, nobody gets it again.
+// After a test nobody gets the round again; otherwise whoever saw it fail doesn't.
 std::optional<UserLevelReplay> RejectHint(Call& call, const HintFailure& failure) {
-    if (failure.isHintTest) {
-        if (!Players::IsAdmin(call))
-            throw Refusal{400, "Errors/NOT_ALLOWED"};
-        NoteTest(call);
-        call.data.Run("UPDATE levels SET published = json_set(published, '$.hasHint', json('false')) WHERE id = ?",
-                      call.arguments[0]);
+    const std::string& id = call.arguments[0];
+    if (!failure.isHintTest)
+        return Hints::Replace(call, id);
+    if (!Players::IsAdmin(call))
+        throw Refusal{400, "Errors/NOT_ALLOWED"};
+    if (Hints::Reject(call, id))
         return {};
-    }
-    return Hints::Drop(call, call.arguments[0]);
+    NoteTest(call);
+    call.data.Run("UPDATE levels SET published = json_set(published, '$.hasHint', json('false')) WHERE id = ?", id);
+    return {};
 }
 
 } // namespace

@@ -18,6 +18,7 @@ namespace {
 constexpr size_t MostTypes = 100;
 constexpr size_t MostEvents = 1000;
 constexpr size_t MostScenes = 200;
+constexpr size_t MostSessionBytes = 1 << 20; // a full log has a quarter of it
 
 // A client that knows fewer types must not switch off the others.
 void MergeSwitches(OrderedMap<bool>& enabledByType, const OrderedMap<bool>& sent) {
@@ -94,7 +95,10 @@ bool UpdateUserAppSession(Call& call, const UserAppSession& sent) {
     std::copy(sent.events.begin(), sent.events.end(), std::back_inserter(session.events));
     if (session.events.size() > MostEvents)
         session.events.erase(session.events.begin(), session.events.end() - MostEvents);
-    call.data.Run("UPDATE appSessions SET json = ? WHERE id = ?", ToJson(session), session.id);
+    const std::string json = ToJson(session);
+    if (json.size() > MostSessionBytes)
+        throw Refusal{400, "Errors/BAD_REQUEST"};
+    call.data.Run("UPDATE appSessions SET json = ? WHERE id = ?", json, session.id);
     return true;
 }
 

@@ -4,6 +4,7 @@
 #include "app/Toast.h"
 #include "app/menu/ZBPageData.h"
 #include "app/menu/account/AccountChecks.h"
+#include "backend/Credential.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
@@ -40,7 +41,8 @@ Routine ChangeEmailPageContent::Submit() {
 
 void ConfirmEmailChangePageContent::OnCreate() {
     PulloutPageContent::OnCreate();
-    Child<Label>(*this, "instructions").SetParam("EMAIL", User::Current().email);
+    const std::optional<Credential>& login = Credential::CachedCredential();
+    Child<Label>(*this, "instructions").SetParam("EMAIL", login ? login->newEmail : User::Current().email);
     Child<Button>(*this, "done").onClick.AddForever([this] { OnBackPressed(); });
 }
 

@@ -1,0 +1,96 @@
+#include "server/Passwords.h"
+
+#include "server/Secrets.h"
+#include "server/TryLimits.h"
+
+#include <ctime>
+#include <utility>
+#include <vector>
+
+namespace warren::Passwords {
+
+namespace {
+
+// One try, which counts only if it was wrong.
+class Try {
+public:
+    // Where the player has given his password before, only what is tried there counts.
+    Try(const Call& call, const std::string& account, const std::string& userId) {
+        TryLimits& limits = call.limits;
+        const std::string& network = call.request.network;
+        const bool isAllowed =
+            IsOwnDevice(call, userId)
+                ? Count(limits.account, account + " " + call.request.deviceToken)
+                : Count(limits.passwords, network) &&
+                      (Count(limits.visitor, account + " " + network) || Count(limits.account, account));
+        if (!isAllowed)
+            throw Refusal{429, "Errors/TOO_MANY_TRIES"};
+    }
+
+    void Succeed(const Call& call, const std::string& userId) {
+        for (const auto& [patience, who] : _counted)
+            patience->Forgive(who);
+        NoteDevice(call, userId);
+    }
+
+private:
+    static bool IsOwnDevice(const Call& call, const std::string& userId) {
+        return call.data
+            .Select("SELECT 1 FROM ownDevices WHERE user = ? AND token = ?", userId,
+                    Secrets::Hash(call.request.deviceToken))
+            .Next();
+    }
+
+    static void NoteDevice(const Call& call, const std::string& userId) {
+        constexpr int64_t MostOfAPlayer = 20;
+        if (call.request.deviceToken.empty())
+            return;
+        call.data.Run("INSERT OR REPLACE INTO ownDevices (user, token, usedAt) VALUES (?, ?, ?)", userId,
+                      Secrets::Hash(call.request.deviceToken), static_cast<int64_t>(std::time(nullptr)));
+        call.data.Run("DELETE FROM ownDevices WHERE user = ?1 AND token IN "
+                      "(SELECT token FROM ownDevices WHERE user = ?1 ORDER BY usedAt DESC LIMIT -1 OFFSET ?2)",
+                      userId, MostOfAPlayer);
+    }
+
+    bool Count(Patience& patience, std::string who) {
+        if (!patience.Try(who))
+            return false;
+        _counted.emplace_back(&patience, std::move(who));
+        return true;
+    }
+
+    std::vector<std::pair<Patience*, std::string>> _counted;
+};
+
+} // namespace
+
+std::string Hash(const Call& call, const std::string& password) {
+    std::string hash;
+    call.data.Pause([&] { hash = Secrets::HashPassword(password); });
+    return hash;
+}
+
+// Takes equally long for an unknown address.
+std::string FindOwner(const Call& call, const std::string& email, const std::string& password) {
+    static const std::string Nobody = Secrets::HashPassword(Secrets::NewToken());
+    std::string id;
+    std::string hash = Nobody;
+    if (Rows rows = call.data.Select("SELECT id, password FROM users WHERE email = ?", email); rows.Next()) {
+        id = rows.Text(0);
+        hash = rows.Text(1);
+    }
+    Try attempt(call, email, id);
+    bool isRight = false;
+    call.data.Pause([&] { isRight = Secrets::IsPassword(password, hash); });
+    if (!isRight || id.empty())
+        throw Refusal{400, "Errors/WRONG_PASSWORD"};
+    attempt.Succeed(call, id);
+    return id;
+}
+
+void CheckOwn(const Call& call, const Player& player, const std::string& password) {
+    if (!player.IsGuest())
+        FindOwner(call, player.user.email, password);
+}
+
+} // namespace warren::Passwords
