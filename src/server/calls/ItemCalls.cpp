@@ -63,24 +63,11 @@ bool NotifyNewItems(Call& call) {
     return true;
 }
 
-// Nobody saves for the rabbit that he begins with.
-std::string ProductOfFirstRabbit(const Call& call) {
-    const std::string firstSkin = DefaultItem(ItemClass::Rabbit).skinName;
-    for (const auto& [id, item] : Content::All<Item>(call.data, ContentKind::Item)) {
-        if (item.itemClass == ItemClass::Rabbit && item.skinName == firstSkin)
-            return item.storeProduct;
-    }
-    return {};
-}
-
 // Whoever looks at them knows the new ones.
 GetStoreProductsResponse GetStoreProducts(Call& call) {
     const std::string currencies = "," + std::string(call.Query("currencyTypes")) + ",";
-    const std::string firstRabbit = ProductOfFirstRabbit(call);
     GetStoreProductsResponse response;
     for (const StoreProduct& product : Products::Available(call)) {
-        if (product.id == firstRabbit)
-            continue;
         const std::string currency = "," + std::to_string(static_cast<int32_t>(product.currencyType)) + ",";
         if (product.itemClass == call.Query("itemClass") && currencies.find(currency) != std::string::npos)
             static_cast<StoreProduct&>(response.storeProducts.emplace_back()) = product;
