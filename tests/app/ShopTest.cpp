@@ -169,7 +169,10 @@ TEST_F(ShopTest, APriceIsTypedCheckedAndRemembered) {
     Child<Button>(*page, "preview").Click();
     EXPECT_EQ(menu->Page().PageContent(), page) << "too cheap";
     Child<Toggle>(*page, "gold").Click();
-    press("1234");
+    PressKey(SDL_SCANCODE_4);
+    PressKey(SDL_SCANCODE_BACKSPACE);
+    PressKey(SDL_SCANCODE_1);
+    press("234");
     EXPECT_EQ(price(), "009123");
     Child<Toggle>(*page, "gems").Click();
     EXPECT_EQ(price(), "00912");

@@ -48,6 +48,8 @@ protected:
     virtual void OnItemPickedUp(const LevelEntity& item);
 
 private:
+    void LeaveOnlySettings();
+    void DressRabbit();
     void LinkPortals();
     void DisplayPlayerName() const;
     void SubmitGemFoundUpdate();
@@ -55,6 +57,7 @@ private:
 
     std::vector<Ref<LobbyPortal>> _portals;
     Subscription _pickUps;
+    Subscription _equipped;
     std::string _language; // of the portals' names
 };
 

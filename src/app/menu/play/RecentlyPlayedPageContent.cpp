@@ -12,7 +12,6 @@
 #include "engine/ComponentCast.h"
 #include "engine/RecordJson.h"
 #include "shell/App.h"
-#include "shell/Toast.h"
 #include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
@@ -31,15 +30,15 @@ void RecentlyPlayedPageContent::OnStart() {
         if (auto* play = ComponentCast<TabbedPageContent>(page))
             play->SelectSubPageData(SubPageData::CommunityPageData);
     });
-    auto& loader = Owner().AddComponent<PageLoader>();
-    loader.fetch = [this] { return FetchData(); };
-    loader.Begin();
+    _loader = &Owner().AddComponent<PageLoader>();
+    _loader->fetch = [this] { return FetchData(); };
+    _loader->Begin();
 }
 
 Routine RecentlyPlayedPageContent::FetchData() {
     auto result = co_await App::Instance()->Client<ZBPRemoteLevelManager>().GetRecentlyPlayed(this);
     if (!result.success) {
-        Toast::DisplayFailure(*result.failure);
+        _loader->OfferAnotherAttempt(*result.failure);
         co_return;
     }
     _response = std::move(result.success->responseObject);
