@@ -86,7 +86,7 @@ BundleFolder::Bundle BundleFolder::ReadBundle(const std::filesystem::directory_e
     const Result<AssetBundle> opened = AssetBundle::Open(bytes);
     if (opened) {
         bundle.index = opened->Index();
-        bundle.digest = ToMD5(bytes);
+        bundle.digest = StringExtensions::ToMD5(bytes);
     } else {
         _report("backend: the bundle " + name + " can't be used: " + opened.Error());
     }

@@ -54,7 +54,7 @@ Task<bool> LocalBundles::Forget(const std::vector<std::string>& names) {
 
 Task<bool> LocalBundles::Put(std::string name, std::string bytes, std::string digest) {
     // A store on the way may have handed out the earlier one: it will do until the next start.
-    const bool isCurrent = ToMD5(bytes) == digest;
+    const bool isCurrent = StringExtensions::ToMD5(bytes) == digest;
     if (!RemoteBundles::IsBundleName(name) || !co_await Save(_folder / name, std::move(bytes)))
         co_return false;
     if (isCurrent)
