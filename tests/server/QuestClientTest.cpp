@@ -208,6 +208,9 @@ TEST_F(QuestClientTest, AMergedRabbitIsATicketAndAPrizeIsClaimedOnce) {
         while (rows.Next())
             merge.inventoryItemIds.push_back(rows.Text(0));
     });
+    Get(inventory.EquipItem({merge.inventoryItemIds[2], {}}, nullptr));
+    EXPECT_TRUE(Await(inventory.MergeItems(merge, nullptr)).failure) << "he wears one of them";
+    Get(inventory.UnequipItem({merge.inventoryItemIds[2]}, nullptr));
     EXPECT_EQ(Get(inventory.MergeItems(merge, nullptr)).raffleTicketsEarned, 1);
     const auto raffle = Get(raffles.GetActiveRaffle(nullptr)).result;
     ASSERT_TRUE(raffle && raffle->userEntries.size() == 1 && raffle->prizes.size() == 1);
