@@ -208,7 +208,7 @@ TEST_F(QuestClientTest, AMergedRabbitIsATicketAndAPrizeIsClaimedOnce) {
         while (rows.Next())
             merge.inventoryItemIds.push_back(rows.Text(0));
     });
-    Get(inventory.EquipItem({merge.inventoryItemIds[2], {}}, nullptr));
+    Get(inventory.EquipItem({{merge.inventoryItemIds[2]}, {}}, nullptr));
     EXPECT_TRUE(Await(inventory.MergeItems(merge, nullptr)).failure) << "he wears one of them";
     Get(inventory.UnequipItem({merge.inventoryItemIds[2]}, nullptr));
     EXPECT_EQ(Get(inventory.MergeItems(merge, nullptr)).raffleTicketsEarned, 1);
