@@ -14,6 +14,7 @@
 #include "backend/records/UserAppSession.h"
 #include "core/BehaviourExtensions.h"
 #include "core/TransformExtensions.h"
+#include "presentation/LevelView.h"
 #include "presentation/messages/LevelMessages.h"
 #include "shell/App.h"
 #include "shell/LevelWays.h"
@@ -44,6 +45,10 @@ bool KingdomPlayScene::LoadLevel(const PlayLevelResponse& response) {
     _isNewToPlayer = data && data->wonAt.empty() && data->skippedAt.empty();
     if (data && !_isNewToPlayer)
         NavBar()->AllowSkip();
+    // The journey begins here: the rabbit is there already, and comes out of no portal.
+    const LevelEntity* rabbit = isPlayable ? Manager().Environment().localPlayer : nullptr;
+    if (rabbit && response.level.id == context.GetFirstKingdomLevelId())
+        Play().Stage().GetView().Show(*rabbit);
     if (!isPlayable) {
         // Both are made for a level.
         Hud().SetActive(false);
