@@ -1,6 +1,6 @@
 // Draws the builder while somebody works in it, side by side in several languages:
 //
-//     workbench 1280x720 en,de sheet.png theme:Snow take:ground drag:5,5:9,5 take:gold over:7,7
+//     workbench 1280x720 en,de sheet.png theme:snow take:ground drag:5,5:9,5 take:gold over:7,7
 //
 // A row of pictures is drawn at the end, and wherever a step says `picture`. The others are: `theme:THEME` before all
 // others; `take:KIND` clicks a card; `put:X,Y` clicks a cell, `over:X,Y` only points at it, and `drag:X,Y:X,Y` goes

@@ -282,11 +282,15 @@ bool MoveAndEditTool::LongPress(const BuilderPointer& pointer) {
 }
 
 void MoveAndEditTool::Draw(BuilderMarks& marks) const {
-    if (!_held || !_pointer || _pointer->isOverInterface)
+    if (!_held || !_pointer)
         return;
-    marks.held.push_back({_held, _pointer->world + Vector2{0, _pointer->lift}});
+    marks.held.push_back({_held, _pointer->world + Vector2{0, _pointer->lift}, _pointer->isOverInterface});
+    if (const PositionalMovement* movement = _held->GetPositionalMovement()) {
+        const Vector2 way = {static_cast<float>(movement->vector.x), static_cast<float>(movement->vector.y)};
+        marks.paths.push_back({marks.held.back().center, marks.held.back().center + way, movement->Speed(), true});
+    }
     const EditedLevel& level = _manager.GetEditedLevel();
-    if (level.definition.IsCoordinateWithinGrid(_pointer->cell))
+    if (!_pointer->isOverInterface && level.definition.IsCoordinateWithinGrid(_pointer->cell))
         marks.cells.push_back({_pointer->cell, KindRules::IsValidPlacement(level, *_held, _pointer->cell)});
 }
 
