@@ -131,7 +131,11 @@ TEST_F(KingdomPlayTest, OffersGuestsAnAccountOnceTheyLikeItHere) {
     GoTo("home_sweet_home");
     ASSERT_TRUE(WaitUntil([this] { return Offer() == "CreateAccountModal"; }));
     EXPECT_TRUE(Manager().IsPaused());
-    RunTicks(10);
+    PlayScene()->DisplayPulloutMenu();
+    RunTicks(30);
+    PlayScene()->DismissPulloutMenu();
+    RunTicks(30);
+    EXPECT_TRUE(Manager().IsPaused()) << "the message still lies over the level";
     Press(SDL_SCANCODE_ESCAPE);
     EXPECT_TRUE(WaitUntil([this] { return !Manager().IsPaused(); }));
 

@@ -130,8 +130,8 @@ Task<DeepLinks::Failure> DeepLinks::RedeemGiftCode(std::string giftCode) {
     co_return result.failure;
 }
 
-Task<bool> DeepLinks::PlaySharedLevel(std::string sharingToken) {
-    const auto result = co_await App::Instance()->Ways().PlaySharedLevel(std::move(sharingToken));
+Task<bool> DeepLinks::PlaySharedLevel(std::string sharingToken, std::string filter) {
+    const auto result = co_await App::Instance()->Ways().PlaySharedLevel(std::move(sharingToken), std::move(filter));
     if (result.failure)
         OnDeepLinkFailure(*result.failure);
     co_return result.success.has_value();
