@@ -1,0 +1,229 @@
+// The builder as somebody uses it with a mouse, fingers and keys.
+
+#include "app/AppFixture.h"
+
+#include "server/LocalBackend.h"
+#include "shell/BuilderWays.h"
+#include "simulation/LevelEnvironment.h"
+#include "ui/Button.h"
+#include "ui/Toggle.h"
+#include "workshop/Workshop.h"
+#include "workshop/builder/BuilderHud.h"
+#include "workshop/builder/BuilderNavBar.h"
+#include "workshop/builder/MainToolbox.h"
+#include "workshop/builder/ZBPBuilderScene.h"
+
+namespace warren {
+namespace {
+
+struct BuilderSceneTest : AppTest {
+    BuilderSceneTest() {
+        width = 640;
+        height = 360;
+    }
+
+    void AddRooms(App& game) override {
+        AppTest::AddRooms(game);
+        AddWorkshop(game);
+    }
+
+    void OpenNewLevel(const std::string& serverUrl = {}) {
+        Start(serverUrl);
+        ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+        (void)app->Builder()->CreateLevel();
+        ASSERT_TRUE(WaitUntil([this] { return IsBuilding(); })) << Message();
+    }
+
+    bool IsBuilding() { return !app->Transitioner().IsTransitioning() && program->GetScene().Find<ZBPBuilderScene>(); }
+
+    ZBPBuilderScene& Builder() { return *program->GetScene().Find<ZBPBuilderScene>(); }
+    LevelDefinition& Definition() { return Builder().Manager().Definition(); }
+    BuilderNavBar& NavBar() { return *Builder().Hud().navBar; }
+
+    Vector2 PixelOf(Coordinate cell) {
+        const Vector2 onScreen = Builder().Stage().OnScreen(LevelEnvironment::CenterForCoordinate(cell));
+        const Vector2 middle = Vector2{static_cast<float>(width), static_cast<float>(height)} * 0.5f;
+        return middle + onScreen * (static_cast<float>(height) / 2);
+    }
+    Vector2 PixelOfCard(std::string_view name) {
+        const EntityToolboxItem* card = Builder().Hud().toolbox->Toolbox().GetToolboxItem(name);
+        EXPECT_TRUE(card) << name;
+        const Element& element = *card->GetComponent<Element>();
+        return element.MiddleOnCanvas() * element.GetCanvas()->PixelsPerUnit();
+    }
+
+    // From the lower left.
+    void MoveMouse(Vector2 pixel) { Mouse(SDL_MOUSEMOTION, pixel); }
+    void Mouse(Uint32 type, Vector2 pixel) {
+        PushMouse(type, {pixel.x, static_cast<float>(height) - pixel.y});
+        RunTicks(1);
+    }
+    void DragMouse(Vector2 from, Vector2 to) {
+        MoveMouse(from);
+        Mouse(SDL_MOUSEBUTTONDOWN, from);
+        MoveMouse((from + to) * 0.5f);
+        MoveMouse(to);
+        Mouse(SDL_MOUSEBUTTONUP, to);
+    }
+
+    void Finger(Uint32 type, Vector2 pixel, SDL_FingerID id = 1) {
+        SDL_Event event = EventOf(type);
+        event.tfinger.fingerId = id;
+        event.tfinger.x = pixel.x / static_cast<float>(width);
+        event.tfinger.y = 1 - pixel.y / static_cast<float>(height);
+        SDL_PushEvent(&event);
+        RunTicks(1);
+    }
+    void DragFinger(Vector2 from, Vector2 to, int ticksBefore = 0) {
+        Finger(SDL_FINGERDOWN, from);
+        RunTicks(ticksBefore);
+        Finger(SDL_FINGERMOTION, (from + to) * 0.5f);
+        Finger(SDL_FINGERMOTION, to);
+        Finger(SDL_FINGERUP, to);
+    }
+
+    bool Has(std::string_view name, Coordinate cell) {
+        const auto& tile = Definition().TileAtCoordinate(cell);
+        return tile &&
+               std::ranges::any_of(tile->objects, [&](const TileObjectPtr& object) { return object->name == name; });
+    }
+};
+
+TEST_F(BuilderSceneTest, ALevelIsBuiltWithTheMouseAndSaved) {
+    OpenNewLevel();
+    const Coordinate middle = {7, 7};
+    DragMouse(PixelOfCard("gold"), PixelOf(middle));
+    EXPECT_TRUE(Has("gold", middle));
+
+    // A click leaves it in the hand, and another one puts it down.
+    ClickAt(PixelOfCard("gold"));
+    EXPECT_EQ(Builder().Hand().NameInHand(), "gold");
+    ClickAt(PixelOf({8, 7}));
+    EXPECT_TRUE(Has("gold", {8, 7}));
+
+    // Land is painted, in one step.
+    ClickAt(PixelOfCard("ground"));
+    DragMouse(PixelOf({4, 6}), PixelOf({4, 9}));
+    EXPECT_TRUE(Has("ground", {4, 6}) && Has("ground", {4, 8}) && Has("ground", {4, 9}));
+    PressKey(SDL_SCANCODE_U);
+    EXPECT_FALSE(Has("ground", {4, 6}) || Has("ground", {4, 9}));
+    EXPECT_EQ(Builder().Hand().NameInHand(), "ground");
+    PressKey(SDL_SCANCODE_R);
+    EXPECT_TRUE(Has("ground", {4, 9}));
+
+    ASSERT_TRUE(NavBar().saveButton->IsInteractable());
+    PressKey(SDL_SCANCODE_S);
+    EXPECT_TRUE(WaitUntil([this] { return ToastText() == "Level saved"; })) << ToastText();
+    EXPECT_FALSE(NavBar().saveButton->IsInteractable());
+    EXPECT_FALSE(Builder().Manager().HasChanges());
+}
+
+TEST_F(BuilderSceneTest, ALevelIsBuiltWithFingers) {
+    constexpr int LongPress = 18; // ticks
+    OpenNewLevel();
+    BuilderCamera& camera = Builder().Stage().Camera();
+    DragFinger(PixelOfCard("gold"), PixelOf({7, 7}));
+    EXPECT_TRUE(Has("gold", {7, 7}));
+
+    // On its own a finger moves the view, and after a while it takes up what lies under it.
+    const Vector2 place = camera.Place();
+    DragFinger(PixelOf({7, 7}), PixelOf({9, 7}));
+    EXPECT_TRUE(Has("gold", {7, 7}));
+    EXPECT_NEAR(camera.Place().x, place.x - 2, 0.1f);
+    DragFinger(PixelOf({7, 7}), PixelOf({8, 8}), LongPress);
+    EXPECT_TRUE(Has("gold", {8, 8}));
+    DragFinger(PixelOf({3, 3}), PixelOf({3, 3}), LongPress);
+    EXPECT_TRUE(camera.IsZoomedOut());
+
+    // Land in the hand is painted with one finger, and two move the view.
+    const Vector2 card = PixelOfCard("ground");
+    Finger(SDL_FINGERDOWN, card);
+    Finger(SDL_FINGERUP, card);
+    DragFinger(PixelOf({4, 6}), PixelOf({4, 9}));
+    EXPECT_TRUE(Has("ground", {4, 6}) && Has("ground", {4, 8}));
+    const Vector2 before = camera.Place();
+    const Vector2 first = PixelOf({10, 9});
+    const Vector2 second = PixelOf({10, 7});
+    const Vector2 way = {40, 0};
+    Finger(SDL_FINGERDOWN, first, 1);
+    Finger(SDL_FINGERDOWN, second, 2);
+    Finger(SDL_FINGERMOTION, first + way, 1);
+    Finger(SDL_FINGERMOTION, second + way, 2);
+    Finger(SDL_FINGERUP, first + way, 1);
+    Finger(SDL_FINGERUP, second + way, 2);
+    EXPECT_LT(camera.Place().x, before.x - 0.5f);
+    EXPECT_FALSE(Has("ground", {10, 9}) || Has("ground", {10, 7}));
+}
+
+TEST_F(BuilderSceneTest, WhatIsMissingIsNamedAndNothingIsSaved) {
+    OpenNewLevel();
+    PressKey(SDL_SCANCODE_E);
+    EXPECT_TRUE(NavBar().eraseToggle->IsOn());
+    ClickAt(PixelOf({7, 6}));
+    EXPECT_FALSE(Definition().TileObjectWithName("rabbit"));
+    PressKey(SDL_SCANCODE_S);
+    EXPECT_EQ(ToastText(), "Your level still needs this: Rabbit");
+    EXPECT_TRUE(Builder().Manager().HasChanges());
+}
+
+TEST_F(BuilderSceneTest, ALevelThatCannotBeSavedIsSavedLater) {
+    LocalBackend::Settings settings;
+    settings.data.folder = folder.Path() / "theirs";
+    auto backend = std::make_unique<LocalBackend>(settings);
+    settings.http.port = backend->Port();
+    OpenNewLevel(backend->Url());
+    DragMouse(PixelOfCard("gold"), PixelOf({7, 7}));
+    backend.reset();
+    PressKey(SDL_SCANCODE_S);
+    EXPECT_TRUE(WaitUntil([this] { return ToastText() == "No connection. Please check your internet."; }))
+        << ToastText();
+    EXPECT_TRUE(Has("gold", {7, 7}) && NavBar().saveButton->IsInteractable());
+
+    backend = std::make_unique<LocalBackend>(settings);
+    PressKey(SDL_SCANCODE_S);
+    EXPECT_TRUE(WaitUntil([this] { return ToastText() == "Level saved"; })) << ToastText();
+    EXPECT_FALSE(Builder().Manager().HasChanges());
+}
+
+TEST_F(BuilderSceneTest, WhoeverLeavesIsAskedWhatBecomesOfHisChanges) {
+    OpenNewLevel();
+    DragMouse(PixelOfCard("gold"), PixelOf({7, 7}));
+    const auto question = [this] {
+        const Modal* modal = Builder().Modals().DisplayedModal();
+        return modal ? modal->Owner().name : std::string();
+    };
+    (void)app->Ways().PlayKingdomLevel("forest_1");
+    ASSERT_TRUE(WaitUntil([&] { return question() == "LeaveBuilderModal"; }));
+    RunTicks(10);
+    PressKey(SDL_SCANCODE_ESCAPE);
+    ASSERT_TRUE(WaitUntil([&] { return question().empty(); }));
+    EXPECT_TRUE(Has("gold", {7, 7}));
+
+    (void)app->Ways().PlayKingdomLevel("forest_1");
+    ASSERT_TRUE(WaitUntil([&] { return question() == "LeaveBuilderModal"; }));
+    RunTicks(10);
+    Builder().Modals().DisplayedModal()->ActionButton().Click();
+    EXPECT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+    (void)app->Builder()->ResumeBuildLevel();
+    ASSERT_TRUE(WaitUntil([this] { return IsBuilding(); }));
+    EXPECT_TRUE(Has("gold", {7, 7}));
+}
+
+TEST_F(BuilderSceneTest, AnotherThemeKeepsLevelHistoryAndView) {
+    OpenNewLevel();
+    DragMouse(PixelOfCard("gold"), PixelOf({7, 7}));
+    const Theme before = Definition().theme;
+    const Vector2 place = Builder().Stage().Camera().Place();
+    for (int i = 0; i < 3; ++i) {
+        PressKey(SDL_SCANCODE_T);
+        EXPECT_TRUE(Has("gold", {7, 7}));
+        EXPECT_EQ(Builder().Stage().Game().Environment().GetTheme(), Definition().theme);
+    }
+    EXPECT_EQ(Definition().theme, before);
+    EXPECT_EQ(Builder().Stage().Camera().Place(), place);
+    PressKey(SDL_SCANCODE_U);
+    EXPECT_FALSE(Has("gold", {7, 7}));
+}
+
+} // namespace
+} // namespace warren
