@@ -72,7 +72,7 @@ const std::map<std::string, Kind>& KindByName() {
             {"turret_wood_fire", turner},
             {"turret_wood_arrow", turner},
             {"goat", enemy},
-            {"goat_charm", enemy},
+            {"goat_charm", {{Speed, FreezeToggle}, 2}},
             {"snowman", enemy},
             {"skeleton", {{Rotate, Speed, FreezeToggle, CharmToggle}, 2}},
             {"river", {{Rotate, Speed}, 1}},
