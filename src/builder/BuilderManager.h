@@ -1,18 +1,21 @@
 #pragma once
 
 #include "builder/BuilderContext.h"
+#include "builder/BuilderEntities.h"
 #include "builder/EditedLevel.h"
 #include "builder/operations/BuilderOperation.h"
+#include "core/SharedRandom.h"
 #include "engine/Event.h"
 #include "engine/Reproducible.h"
+#include "engine/TextMap.h"
+#include "level/LevelChange.h"
 
+#include <cstdint>
 #include <memory>
 #include <optional>
 #include <set>
-#include <span>
 #include <string>
 #include <string_view>
-#include <vector>
 
 namespace warren {
 
@@ -29,7 +32,8 @@ struct BuilderValidationError {
 // single kind can know. It borrows the visit and the game, and lives as long as the builder's scene.
 class BuilderManager {
 public:
-    BuilderManager(BuilderContext& context, LevelGame& game);
+    // The seed decides on the ids of new objects.
+    BuilderManager(BuilderContext& context, LevelGame& game, int32_t seed = SharedRandom::NewSeed());
     BuilderManager(const BuilderManager&) = delete;
     BuilderManager& operator=(const BuilderManager&) = delete;
     ~BuilderManager();
@@ -38,7 +42,7 @@ public:
     LevelDefinition& Definition() { return *_context.definition; }
     EditedLevel& GetEditedLevel() { return _edited; }
 
-    // Whatever the definition says, anew: after a change of the theme, too.
+    // Whatever the definition says, anew: before the first edit, and after a change of the theme.
     void BuildEntities();
 
     // -- Edits
@@ -64,9 +68,10 @@ public:
         explicit Gesture(BuilderManager& manager);
 
         BuilderManager* _manager; // null when it is over
-        std::unique_ptr<LevelDefinition> _before;
+        LevelSnapshot _before;
     };
-    // At most one is open. Whoever begins another one, undoes or saves ends it as if it were committed.
+    // At most one is open. Whoever begins another one, does something else, undoes or saves ends it as if it were
+    // committed.
     Gesture Begin();
 
     // Entities of objects that are new land with their animation; those of changed ones are simply there.
@@ -87,9 +92,6 @@ public:
     bool HasReachedPlacementLimit(std::string_view entityName) const; // of its whole group
     int EntityCount(std::string_view entityName) const;               // contained ones included
 
-    // Kinds of which a level has exactly one. A lobby requires none.
-    std::vector<std::string> requiredEntityNames;
-
     // -- Saving
 
     // Ends what is open, and takes away what has lost its ground. The first error, or none: then the level has the
@@ -101,11 +103,21 @@ public:
     Event<std::string_view, int> onCountUpdated; // of objects of a name
 
 private:
+    void EndGesture();
+    std::optional<BuilderValidationError> FindError() const;
+    LevelChange FindChange();
+    void Show(const LevelChange& change);
+    void Record(LevelChange change, std::string description);
+    void Count(const Tile* tile, int step, std::set<std::string>& changedNames);
+
     BuilderContext& _context;
     LevelGame& _game;
+    BuilderEntities _entities;
     Random _random;
     EditedLevel _edited;
     Gesture* _gesture = nullptr;
+    LevelSnapshot _shown; // by the entities
+    TextMap<int> _countByName;
 };
 
 } // namespace warren

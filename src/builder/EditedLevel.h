@@ -2,6 +2,9 @@
 
 #include "level/LevelDefinition.h"
 
+#include <string>
+#include <vector>
+
 namespace warren {
 
 class EntityPool;
@@ -15,6 +18,9 @@ struct EditedLevel {
     Random& random; // of new ids
 
     bool isKingdomLevel = false;
+
+    // Kinds of which a level has exactly one: a new one takes the place of the old one. A lobby requires none.
+    std::vector<std::string> requiredEntityNames = {"rabbit", "portal_ground"};
 };
 
 } // namespace warren

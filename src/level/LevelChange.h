@@ -3,6 +3,7 @@
 #include "core/Coordinate.h"
 #include "level/LevelContent.h"
 
+#include <map>
 #include <memory>
 #include <optional>
 #include <string_view>
@@ -15,21 +16,7 @@ class LevelDefinition;
 // What differs between two states of one level, cell by cell, with the groups and pairs. The theme doesn't count.
 //
 // It keeps copies of whole tiles: whatever an edit did to a tile, its way back is exact, the order of its objects too.
-class LevelChange {
-public:
-    static LevelChange Between(const LevelDefinition& before, const LevelDefinition& after);
-
-    bool IsEmpty() const { return _cells.empty() && !_links; }
-    std::vector<Coordinate> Cells() const;
-
-    // From the state after it to that before it, and again.
-    void Undo(LevelDefinition& definition) const;
-    void Redo(LevelDefinition& definition) const;
-
-    // An object has got another id, which no undo takes back.
-    void RenameObject(std::string_view from, std::string_view to);
-
-private:
+struct LevelChange {
     // Null where there is no tile.
     struct Cell {
         Coordinate coordinate;
@@ -41,8 +28,34 @@ private:
         LinkContext after;
     };
 
-    std::vector<Cell> _cells;
-    std::optional<Links> _links;
+    std::vector<Cell> cells; // in their order
+    std::optional<Links> links;
+
+    bool IsEmpty() const { return cells.empty() && !links; }
+
+    // From the state after it to that before it, and again. The tiles are sorted afterwards.
+    void Undo(LevelDefinition& definition) const;
+    void Redo(LevelDefinition& definition) const;
+
+    // An object has got another id, which no undo takes back.
+    void RenameObject(std::string_view from, std::string_view to);
+};
+
+// How a level was at some moment. What is taken of one level shares the tiles that are the same, so that a copy costs
+// next to nothing.
+class LevelSnapshot {
+public:
+    LevelSnapshot() = default; // of an empty level
+    explicit LevelSnapshot(const LevelDefinition& definition);
+
+    // What is different in the level now.
+    LevelChange ChangeTo(const LevelDefinition& definition) const;
+    // Becomes the state after a change from this one.
+    void Apply(const LevelChange& change);
+
+private:
+    std::map<Coordinate, std::shared_ptr<const Tile>> _tiles;
+    LinkContext _links;
 };
 
 } // namespace warren

@@ -154,6 +154,8 @@ public:
     // Without a movement the group dissolves.
     void SetGroupPositionalMovement(std::string_view groupId, std::optional<PositionalMovement> movement);
 
+    // As it is: the objects are expected to agree.
+    void SetLinkContext(LinkContext context) { static_cast<LinkContext&>(*this) = std::move(context); }
     LinkContext GetLinkContext() const { return {linkedGroundGroupById, linkedHoleIdPairs}; }
     void RestoreLinkContext(const LinkContext& context);
     void RestoreLinkedGroundGroupById(const OrderedMap<LinkedGroundGroup>& groups);

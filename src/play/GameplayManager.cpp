@@ -60,6 +60,22 @@ void GameplayManager::ResetEnvironment(const Options& options) {
     CompleteSetUp(options);
 }
 
+void GameplayManager::EditEnvironment(std::shared_ptr<Level> level, std::shared_ptr<LevelDefinition> definition) {
+    gameState = nullptr;
+    PrepareRound(std::move(level), std::move(definition), {});
+    LevelEnvironment& environment = *_environment;
+    environment.BuildLevel({});
+    environment.BeginRound();
+    environment.isEdited = true;
+    environment.gameplayTick = LevelEnvironment::EditingTick;
+
+    std::vector<TileObjectPtr> tileObjects;
+    for (const auto& found : gameState->levelDefinition->TileObjects(false))
+        tileObjects.push_back(found.object->Clone());
+    environment.RestoreLevelEntities(std::move(tileObjects));
+    onSetUpComplete.Raise();
+}
+
 void GameplayManager::PrepareRound(std::shared_ptr<Level> level, std::shared_ptr<LevelDefinition> definition,
                                    const Options& options) {
     const int attempt = gameState ? gameState->roundResult.attempt + 1 : 1;
@@ -72,6 +88,7 @@ void GameplayManager::PrepareRound(std::shared_ptr<Level> level, std::shared_ptr
     _isRoundStartPending = _isRoundEndPending = _hasRoundEnded = false;
     _randomSeed = options.replay && !options.replay->IsEmpty() ? options.replay->randomSeed : options.randomSeed;
 
+    _environment->isEdited = false;
     _environment->gameplayTick = LevelEnvironment::PreEnvironmentTick;
     _environment->random = Random(_randomSeed);
     _environment->entityPool->theme = level->theme;
@@ -151,8 +168,12 @@ void GameplayManager::OnEntityDestroyed(const LevelEntity* destroyer, const Leve
 void GameplayManager::FixedUpdate() {
     if (!gameState)
         return;
-    EndRoundIfOver();
     LevelEnvironment& environment = *_environment;
+    if (environment.isEdited) {
+        environment.UpdateAnimations();
+        return;
+    }
+    EndRoundIfOver();
     if (_isPaused || !environment.IsSetUpComplete() || hintModule.HoldsTick(environment.gameplayTick + 1))
         return;
 

@@ -59,6 +59,10 @@ public:
                            const Options& options);
     void ResetEnvironment(const Options& options);
 
+    // The level as it is before a round, to be edited instead of played. No time passes in it. Whoever changes the
+    // definition changes the entities too.
+    void EditEnvironment(std::shared_ptr<Level> level, std::shared_ptr<LevelDefinition> definition);
+
     void OnCreate() override;
     // One gameplay tick.
     void FixedUpdate() override;

@@ -52,8 +52,9 @@ void GameplayManager::Update() {
 
 bool GameplayManager::ShouldAcceptPlayerInput() const {
     const LevelEntity* player = _environment->localPlayer;
-    return gameState && _environment->IsSpawnComplete() && !_isPaused && !gameState->HasEnded() &&
-           !replayModule.IsPlaying() && !(_controls && _controls->IsZooming()) && player && !IsHeld(*player);
+    return gameState && _environment->IsSpawnComplete() && !_environment->isEdited && !_isPaused &&
+           !gameState->HasEnded() && !replayModule.IsPlaying() && !(_controls && _controls->IsZooming()) && player &&
+           !IsHeld(*player);
 }
 
 } // namespace warren

@@ -49,4 +49,13 @@ void Remove(Database& data, std::string_view kind, std::string_view id) {
              id);
 }
 
+void RemoveDraft(Database& data, std::string_view kind, std::string_view id) {
+    data.Run("UPDATE content SET json = NULL WHERE kind = ? AND id = ?", kind, id);
+}
+
+void PublishAll(Database& data, std::string_view kind) {
+    data.Run("UPDATE content SET published = json, publishedAt = iif(json IS NULL, NULL, ?) WHERE kind = ?",
+             DateTimeHelper::NowISO8601String(), kind);
+}
+
 } // namespace warren::Content

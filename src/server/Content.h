@@ -64,6 +64,10 @@ void Publish(Database& data, std::string_view kind, std::string_view id);
 void Unpublish(Database& data, std::string_view kind, std::string_view id);
 void Remove(Database& data, std::string_view kind, std::string_view id);
 
+// For kinds that reach players as a whole: a draft that is dropped stays with them until the rest is published.
+void RemoveDraft(Database& data, std::string_view kind, std::string_view id);
+void PublishAll(Database& data, std::string_view kind);
+
 } // namespace Content
 
 } // namespace warren

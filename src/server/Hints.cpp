@@ -63,7 +63,10 @@ void Consider(const Call& call, const Level& level, const UserLevelSession& sess
 }
 
 std::optional<Untested> NextUntested(const Call& call, std::string_view levelId, std::string_view roundId) {
-    Rows rows = call.data.Select("SELECT level, hint.json FROM untestedHints hint JOIN levels ON levels.id = level "
+    Rows rows = call.data.Select("SELECT level, hint.json FROM "
+                                 "(SELECT number, id, level, definitionHash, json FROM untestedHints UNION ALL "
+                                 "SELECT 0, id, level, definitionHash, json FROM playersHints WHERE id = ?2) hint "
+                                 "JOIN levels ON levels.id = level "
                                  "WHERE definitionHash = published ->> 'definitionHash' "
                                  "AND (?1 IS NULL OR level = ?1) AND (?2 IS NULL OR hint.id = ?2) "
                                  "ORDER BY number LIMIT 1",

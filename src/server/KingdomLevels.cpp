@@ -80,6 +80,8 @@ std::string AddBestOfPlayers(const Call& call) {
 
 void Publish(const Call& call, const std::string& levelId) {
     Level level = LevelRecords::Draft(call, levelId);
+    if (!level.isLobby && LevelEdits::WhyNotReady(level))
+        return;
     level.publishedAt = DateTimeHelper::NowISO8601String();
     LevelRecords::SaveDraft(call, level);
     call.data.Run("UPDATE levels SET published = json WHERE id = ?", levelId);

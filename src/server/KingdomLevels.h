@@ -17,6 +17,7 @@ std::string AddLobby(const Call& call, const std::string& name);
 // A copy of the best liked published level that the kingdom doesn't have yet; its id, empty when there is none.
 std::string AddBestOfPlayers(const Call& call);
 
+// Players keep what they have, if anything, of a level that nobody has beaten as it is now.
 void Publish(const Call& call, const std::string& levelId);
 
 } // namespace warren::KingdomLevels

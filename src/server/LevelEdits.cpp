@@ -4,7 +4,6 @@
 #include "level/LevelContent.h"
 #include "level/LevelDefinition.h"
 #include "server/Changes.h"
-#include "server/Refusal.h"
 
 #include <algorithm>
 #include <utility>
@@ -68,6 +67,16 @@ void Apply(Level& level, const JsonText& changes) {
     level.hasHint = level.IsValidated() && level.validation->replay;
     if (level.hasHint)
         level.validation->replay->id = level.id;
+}
+
+std::optional<Refusal> WhyNotReady(const Level& level) {
+    constexpr int32_t GoldInLevel = 3;
+    if (!level.IsValidated())
+        return Refusal{400, "Errors/NOT_VALIDATED", NotValidated};
+    const int32_t* gold = level.objectCountByName.Find("gold");
+    if (!gold || *gold != GoldInLevel)
+        return Refusal{400, "Errors/GOLD_COUNT", InvalidGoldCount};
+    return {};
 }
 
 } // namespace warren::LevelEdits

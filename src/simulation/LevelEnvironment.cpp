@@ -19,8 +19,12 @@
 #include "simulation/ToggleSystem.h"
 #include "simulation/entities/ColliderComponent.h"
 #include "simulation/entities/EntityPool.h"
+#include "simulation/entities/animation/SkeletonAnimationComponent.h"
+#include "simulation/entities/animation/SpriteAnimationComponent.h"
 #include "simulation/entities/destruction/DestroyComponent.h"
+#include "simulation/entities/ground/FloatableComponent.h"
 #include "simulation/entities/ground/GroundedComponent.h"
+#include "simulation/entities/ground/GroundedDelegateComponent.h"
 #include "simulation/entities/items/LinkableComponent.h"
 #include "simulation/entities/movement/EasingComponent.h"
 #include "simulation/entities/movement/MovementComponent.h"
@@ -29,6 +33,22 @@
 #include <utility>
 
 namespace warren {
+
+namespace {
+
+bool IsAnimation(const EntityComponent& component) {
+    return &component == component.entity->skeletonAnimationComponent ||
+           &component == component.entity->spriteAnimationComponent;
+}
+
+void SkipSpawnAnimation(const LevelEntity& entity) {
+    if (entity.skeletonAnimationComponent)
+        entity.skeletonAnimationComponent->SkipSpawnAnimation();
+    if (entity.spriteAnimationComponent)
+        entity.spriteAnimationComponent->SkipSpawnAnimation();
+}
+
+} // namespace
 
 template<class System> System* LevelEnvironment::Add() {
     return static_cast<System*>(_systems.emplace_back(std::make_unique<System>(*this)).get());
@@ -106,18 +126,25 @@ void LevelEnvironment::AddLevelEntity(LevelEntity& entity) {
     AddToCell(entity);
     if (_isBuilt)
         _entitiesAddedDuringGameplay.push_back(&entity);
-    for (EntityComponent* component : entity.syncedUpdatables)
-        AddSyncedUpdatable(*component);
+    for (EntityComponent* component : entity.syncedUpdatables) {
+        if (!isEdited || IsAnimation(*component))
+            AddSyncedUpdatable(*component);
+    }
     AddColliders(entity);
 
     SettleIntoLevel(entity);
     entity.ForEach<IEnvironmentAddListener>(
         [this](IEnvironmentAddListener& listener) { listener.OnEnvironmentDidAdd(*this); });
+    if (_isRestoring)
+        SkipSpawnAnimation(entity);
     onEntityAdded.Raise(entity);
 }
 
 // What stands on no ground falls at once when it can move; anything else stays, in the middle of its tile.
 void LevelEnvironment::SettleIntoLevel(LevelEntity& entity) {
+    // A part stands wherever its owner does, whatever happens to lie under it already.
+    if (isEdited && entity.groundedDelegateComponent && entity.groundedDelegateComponent->groundedDelegate)
+        return;
     const Vector2 position = entity.WorldCenter();
     if (entity.movementComponent)
         entity.movementComponent->SetCurrentLanding(moveLandingProjector->MoveLandingForEntity(entity, position, 0));
@@ -129,7 +156,10 @@ void LevelEnvironment::SettleIntoLevel(LevelEntity& entity) {
     if (GroundedComponentExtensions::GroundEntityToCenterTo(&entity, false))
         return;
 
-    if (entity.movementComponent)
+    if (isEdited) {
+        if (entity.floatableComponent && entity.floatableComponent->ShouldBecomeGround())
+            entity.floatableComponent->BecomeGround();
+    } else if (entity.movementComponent)
         entity.movementComponent->HandleOffGroundInteraction();
     else if (entity.easingComponent && !entity.easingComponent->preventEaseOnAdd)
         EasingComponentExtensions::QueueEaseIntoNearestCoordinate(entity);
@@ -150,9 +180,11 @@ void LevelEnvironment::RemoveEntityWithoutDestroy(LevelEntity& entity) {
         if (auto* listener = ComponentCast<IEnvironmentRemoveListener>(*component))
             listener->OnEnvironmentWillRemove(*this);
     }
-    for (const LevelEntity* other : _entities) {
-        if (other->linkableComponent)
-            other->linkableComponent->UnlinkEntity(entity);
+    if (!isEdited) { // then nobody is linked
+        for (const LevelEntity* other : _entities) {
+            if (other->linkableComponent)
+                other->linkableComponent->UnlinkEntity(entity);
+        }
     }
     attackSystem->RemoveTarget(entity);
     if (entity.groundedComponent)

@@ -67,6 +67,11 @@ public:
     bool IsSetUpComplete() const { return gameplayTick >= 0; }
     bool IsSpawnComplete() const { return gameplayTick >= SpawnCompleteTick; }
 
+    // While somebody builds the level it only stands there: time has stopped after the spawning, and whatever is added
+    // stays where it was put.
+    static constexpr int EditingTick = 31;
+    bool isEdited = false;
+
     // Whether the cards above the containers tell what is inside.
     bool displaysContainerItems = true;
 
@@ -166,6 +171,16 @@ public:
     bool IsPaused() const { return _isPaused; }
     void SetPaused(bool isPaused);
 
+    // -- While it is edited
+
+    // Entities for objects that have been there before: they don't spawn, and nothing is heard of them.
+    void RestoreLevelEntities(std::vector<TileObjectPtr> tileObjects);
+    // Instead of a tick: figures breathe, nothing else happens.
+    void UpdateAnimations();
+
+    // What Cues tell. Of a level that is edited each sound is heard once in a step, however many things make it.
+    void RaiseCue(const Cue& cue);
+
     // Gives the colliders that have come their place in the order of the level; before each step of the overlap world.
     void RankNewColliders();
 
@@ -240,6 +255,9 @@ private:
     Entities _entitiesByRank; // of their colliders
     Entities _entitiesWithoutRank;
     uint32_t _nextColliderRank = 0;
+
+    bool _isRestoring = false;
+    std::vector<std::string> _soundsOfStep;
 
     int _syncedDeltaTicks = 2;
     bool _isPaused = false;

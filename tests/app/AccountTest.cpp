@@ -3,10 +3,11 @@
 #include "AppFixture.h"
 #include "server/LetterReader.h"
 
-#include "app/menu/ZBPageData.h"
+#include "backend/accounts/RemoteUserManager.h"
 #include "level/LocalBuilderItemManager.h"
 #include "server/Database.h"
 #include "server/LocalBackend.h"
+#include "shell/menu/ZBPageData.h"
 #include "ui/Child.h"
 #include "ui/TextField.h"
 #include "ui/Toggle.h"
@@ -63,7 +64,7 @@ struct AccountPagesTest : AppTest {
     }
     std::string LogOut() {
         const std::string id = User::Current().id;
-        EXPECT_FALSE(Await(app->GetServer().userManager.Logout()));
+        EXPECT_FALSE(Await(app->Client<RemoteUserManager>().Logout()));
         EXPECT_TRUE(WaitUntil([&] { return CanPlay() && User::IsLoggedIn() && User::Current().id != id; }));
         return id;
     }
@@ -112,7 +113,7 @@ TEST_F(AccountPagesTest, AGuestTakesHisGameToAnotherDevice) {
 
     ASSERT_TRUE(WaitUntil([this] { return ToastText().empty(); }));
     data.Run("DELETE FROM sessions");
-    (void)app->PlayKingdomLobby();
+    (void)app->Ways().PlayKingdomLobby();
     EXPECT_TRUE(IsToldAgain("Your session had ended. The game logged you in again."));
 
     data.Run("DELETE FROM sessions");

@@ -2,7 +2,8 @@
 
 #include "AppFixture.h"
 
-#include "app/ads/TestAdProvider.h"
+#include "backend/kingdom/ZBPRemoteLevelManager.h"
+#include "shell/ads/TestAdProvider.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 
@@ -34,13 +35,13 @@ struct AdsTest : AppTest {
 TEST_F(AdsTest, WhoHasNoPlaysLeftPaysWithAnAdvertisementAndPlaysOn) {
     StartWithAds();
     RequestResult<PlayLevelResponse> played;
-    const auto play = [this] { return app->GetServer().levelManager.PlayKingdomLevel("forest_1", nullptr); };
+    const auto play = [this] { return app->Client<ZBPRemoteLevelManager>().PlayKingdomLevel("forest_1", nullptr); };
     do {
         played = Await(play());
     } while (played.success);
     ASSERT_TRUE(played.failure->Is(RequestError::Code::OutOfPlays));
 
-    const auto opening = app->PlayKingdomLevel("forest_1");
+    const auto opening = app->Ways().PlayKingdomLevel("forest_1");
     ASSERT_TRUE(WaitUntil([this] { return Sign(); }));
     EXPECT_TRUE(Await(opening).success);
     EXPECT_FALSE(Sign());

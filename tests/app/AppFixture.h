@@ -3,14 +3,17 @@
 #include "GraphicsDriver.h"
 #include "PushedEvents.h"
 
-#include "app/App.h"
+#include "app/Game.h"
 #include "app/gameplay/KingdomPlayScene.h"
 #include "backend/Credential.h"
 #include "backend/HttpCache.h"
 #include "backend/ServerContext.h"
 #include "backend/records/UserAppSession.h"
+#include "backend/records/UserDevice.h"
 #include "engine/DataFolder.h"
 #include "engine/TemporaryFolder.h"
+#include "shell/App.h"
+#include "shell/LevelWays.h"
 #include "ui/Label.h"
 #include "ui/panels/NotificationPanel.h"
 
@@ -36,6 +39,9 @@ struct AppTest : testing::Test {
         DataFolder::Override({});
     }
 
+    // What the program puts together; tests of a room above it add that.
+    virtual void AddRooms(App& game) { AddGame(game); }
+
     void Start(const std::string& serverUrl = {}, const std::string& deepLink = {}) {
         auto opened = Program::Open({.title = "Test", .width = width, .height = height, .isOffscreen = true});
         ASSERT_TRUE(opened) << opened.Error();
@@ -45,6 +51,8 @@ struct AppTest : testing::Test {
         ASSERT_TRUE(over) << over.Error();
         interface = std::move(*over);
         app = std::make_unique<App>(*program, *interface, App::Options{serverUrl, deepLink});
+        AddRooms(*app);
+        app->Begin();
     }
 
     // What the toast says while it is there.

@@ -8,6 +8,7 @@
 #include "app/community/SpectateScene.h"
 #include "app/menu/play/LevelLink.h"
 #include "app/modals/rewards/RewardModal.h"
+#include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "core/Logger.h"
 #include "engine/RecordFile.h"
 #include "server/Database.h"
@@ -38,7 +39,7 @@ struct CommunityTest : LobbyTest {
     void OpenLobby() {
         Open();
         ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
-        (void)app->PlayRealmLobby("community");
+        (void)app->Ways().PlayRealmLobby("community");
         ASSERT_TRUE(WaitUntil([this] {
             const auto* lobby = Lobby<RealmLobbyScene>();
             return lobby && lobby->Manager().ShouldAcceptPlayerInput();
@@ -54,7 +55,7 @@ struct CommunityTest : LobbyTest {
         Database data(settings.data.folder / "backend.sqlite");
         data.Run("INSERT INTO userLevelData (id, user, level, json) VALUES ('d', ?, 'half_baked', '{\"id\":\"d\"}')",
                  User::Current().id);
-        (void)app->PlaySharedLevel("VAUVN4");
+        (void)app->Ways().PlaySharedLevel("VAUVN4");
         ASSERT_TRUE(WaitUntil([this] { return Community() && Community()->Manager().ShouldAcceptPlayerInput(); }))
             << ToastText();
     }
@@ -114,7 +115,7 @@ TEST_F(CommunityTest, ALevelIsWonRatedAndTippedAndLeadsToTheNext) {
     RunTicks(20);
     EXPECT_EQ(UserData::Current().inventory.gold, gold - 10);
 
-    const auto played = Await(app->GetServer().levelManager.GetRecentlyPlayed(nullptr));
+    const auto played = Await(app->Client<ZBPRemoteLevelManager>().GetRecentlyPlayed(nullptr));
     ASSERT_TRUE(played.success);
     EXPECT_EQ(played.success->responseObject.levels.size(), 2u);
 }
@@ -147,7 +148,7 @@ TEST_F(CommunityTest, APresentOnTheWayIsTheWinnersOnce) {
     Click(scene.Modals().DisplayedModal()->ActionButton());
     ASSERT_TRUE(WaitUntil([&] { return scene.Manager().ShouldAcceptPlayerInput(); }));
     EXPECT_FALSE(isPresentThere());
-    const auto again = Await(app->GetServer().levelManager.PlaySharedLevel("VAUVN4", nullptr));
+    const auto again = Await(app->Client<ZBPRemoteLevelManager>().PlaySharedLevel("VAUVN4", nullptr));
     ASSERT_TRUE(again.success);
     EXPECT_EQ(again.success->responseObject.level.jsonDefinition.find("reward"), std::string::npos);
 }
@@ -191,7 +192,7 @@ TEST_F(CommunityTest, AWonLevelIsPlayedOnceMoreAndSkipped) {
     width = 640;
     height = 360;
     OpenLobby();
-    (void)app->PlayCommunityLevel("hardest");
+    (void)app->Ways().PlayCommunityLevel("hardest");
     ASSERT_TRUE(WaitUntil([this] { return Community() != nullptr; }));
     CommunityPlayScene& scene = *Community();
     const std::string first = scene.LevelId();
@@ -249,7 +250,7 @@ TEST_F(CommunityTest, AWonLevelIsPlayedOnceMoreAndSkipped) {
 
 TEST_F(CommunityTest, ALinkOpensTheLevelInAnotherGame) {
     OpenLobby();
-    (void)app->PlayCommunityLevel("newest");
+    (void)app->Ways().PlayCommunityLevel("newest");
     ASSERT_TRUE(WaitUntil([this] { return Community() != nullptr; }));
     const std::string level = Community()->LevelId();
     Press(SDL_SCANCODE_L);
@@ -272,7 +273,7 @@ TEST_F(CommunityTest, ASessionOfAStrangerIsSeenTickForTickAndSkipped) {
     width = 640;
     height = 360;
     OpenLobby();
-    (void)app->Spectate();
+    (void)app->Ways().Spectate();
     ASSERT_TRUE(WaitUntil([this] { return Seen<SpectateScene>() != nullptr; })) << ToastText();
     SpectateScene& scene = *Seen<SpectateScene>();
     std::vector<std::string> failures;
@@ -316,7 +317,7 @@ TEST_F(CommunityTest, AHostileLevelIsPassedOverWithALineInTheLog) {
         data.Run("UPDATE levels SET published = json_set(published, '$.name', hex(zeroblob(17000000))) WHERE id = ?",
                  "hole_lot_of_love"); // more than a player takes: the backend doesn't even send it
     });
-    (void)app->PlayCommunityLevel("recommended");
+    (void)app->Ways().PlayCommunityLevel("recommended");
     ASSERT_TRUE(WaitUntil([this] { return Community() != nullptr; })) << ToastText();
     std::string log;
     for (const LogEntry& entry : Logger::GetPopulatedLogEntries())
@@ -340,7 +341,7 @@ TEST_F(CommunityTest, AMarketOnTheWaySellsARabbitAndLeadsOnToTheLevel) {
                  "memory = json_set(memory, '$.levelsSinceEncounter', 5) WHERE id = ?",
                  User::Current().id);
     });
-    (void)app->PlayCommunityLevel("newest");
+    (void)app->Ways().PlayCommunityLevel("newest");
     ASSERT_TRUE(WaitUntil([this] { return Seen<EncounterScene>() != nullptr; })) << ToastText() << Message();
     EncounterScene& scene = *Seen<EncounterScene>();
     ASSERT_TRUE(WaitUntil([&] { return scene.Manager().ShouldAcceptPlayerInput(); }));

@@ -4,9 +4,9 @@
 #include "InProject.h"
 #include "PushedEvents.h"
 
-#include "app/Interface.h"
-#include "app/LevelFilePlay.h"
-#include "app/Program.h"
+#include "shell/Interface.h"
+#include "shell/Program.h"
+#include "shell/levels/LevelFilePlay.h"
 #include "simulation/LevelEnvironment.h"
 #include "ui/Button.h"
 #include "ui/Label.h"

@@ -7,6 +7,7 @@
 #include "app/items/ItemSkeletonGraphic.h"
 #include "app/items/LevelGraphic.h"
 #include "app/items/RarityExtensions.h"
+#include "backend/items/RemoteItemManager.h"
 #include "engine/RecordFile.h"
 #include "engine/graphics/DrawList.h"
 #include "ui/Label.h"

@@ -4,6 +4,7 @@
 #include "AuthorsMoves.h"
 #include "InProject.h"
 
+#include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "engine/RecordFile.h"
 
 #include <csignal>
@@ -95,7 +96,7 @@ TEST_F(KillTest, TakesNoWinThatWasSeen) {
             EXPECT_EQ(PlayScene()->Manager().gameState->goldIndexesFound.size(), 3u) << "the player sees his gold";
         }
         ASSERT_TRUE(WaitUntil([this] { return IsAllSent(); }));
-        const auto answer = Await(app->GetServer().levelManager.PlayKingdomLevel("forest_1", nullptr));
+        const auto answer = Await(app->Client<ZBPRemoteLevelManager>().PlayKingdomLevel("forest_1", nullptr));
         ASSERT_TRUE(answer.success);
         const UserLevelData& known = *answer.success->responseObject.userLevelData;
         EXPECT_FALSE(known.wonAt.empty()) << "killed after " << delay.count() << " microseconds";

@@ -4,7 +4,9 @@
 #include "AuthorsMoves.h"
 #include "InProject.h"
 
+#include "app/lobbies/ZBPSceneTransitioner.h"
 #include "backend/Worker.h"
+#include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "engine/RecordFile.h"
 #include "server/LocalBackend.h"
 
@@ -32,7 +34,7 @@ struct KingdomPlayTest : AppTest {
     }
 
     void GoTo(const std::string& levelId) {
-        (void)app->PlayKingdomLevel(levelId);
+        (void)app->Ways().PlayKingdomLevel(levelId);
         ASSERT_TRUE(WaitUntil([&] { return CanPlay() && PlayScene()->LevelId() == levelId; })) << Message();
     }
 
@@ -56,7 +58,7 @@ struct KingdomPlayTest : AppTest {
     }
 
     UserLevelData KnownToBackend(std::string levelId) {
-        const auto answer = Await(app->GetServer().levelManager.PlayKingdomLevel(std::move(levelId), nullptr));
+        const auto answer = Await(app->Client<ZBPRemoteLevelManager>().PlayKingdomLevel(std::move(levelId), nullptr));
         return answer.success ? *answer.success->responseObject.userLevelData : UserLevelData();
     }
 };
@@ -99,7 +101,7 @@ TEST_F(KingdomPlayTest, LeadsFromAWonLevelToTheNextWhichCanBeHadWithoutWinningAg
     WinFirstLevel();
     ASSERT_TRUE(WaitUntil([&] { return isAt("forest_2"); })) << Message();
 
-    const auto back = app->PlayKingdomLevel("forest_1");
+    const auto back = app->Ways().PlayKingdomLevel("forest_1");
     ASSERT_TRUE(WaitUntil([&] { return isAt("forest_1"); })) << Message();
     EXPECT_EQ(Manager().gameState->goldIndexesFound.size(), 3u);
     ASSERT_TRUE(AwaitFirstMove());
@@ -174,10 +176,10 @@ TEST_F(KingdomPlayTest, LetsWhoeverWonWithoutABackendPlayOn) {
 
 TEST_F(KingdomPlayTest, PassesOverALevelThatCannotBeRead) {
     OpenFirstLevel();
-    auto answer = Await(app->GetServer().levelManager.PlayKingdomLevel("forest_1", nullptr));
+    auto answer = Await(app->Client<ZBPRemoteLevelManager>().PlayKingdomLevel("forest_1", nullptr));
     ASSERT_TRUE(answer.success);
     answer.success->responseObject.level.jsonDefinition = R"({"tiles": 7})";
-    app->TransitionToKingdomPlayScene(answer.success->responseObject);
+    ZBPSceneTransitioner::TransitionToKingdomPlayScene(answer.success->responseObject);
     ASSERT_TRUE(WaitUntil([this] { return PlayScene() && !Manager().gameState; }));
     for (const SDL_Scancode key : {SDL_SCANCODE_R, SDL_SCANCODE_H, SDL_SCANCODE_T, SDL_SCANCODE_K})
         Press(key);

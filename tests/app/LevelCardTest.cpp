@@ -1,9 +1,9 @@
 #include "GraphicsDriver.h"
 #include "InProject.h"
 
-#include "app/Program.h"
 #include "engine/RecordFile.h"
 #include "presentation/LevelCard.h"
+#include "shell/Program.h"
 
 #include <gtest/gtest.h>
 

@@ -4,8 +4,8 @@
 #include "GraphicsDriver.h"
 #include "InProject.h"
 
-#include "app/LevelFilePlay.h"
-#include "app/Program.h"
+#include "shell/Program.h"
+#include "shell/levels/LevelFilePlay.h"
 
 #include "engine/Files.h"
 #include "engine/RecordJson.h"

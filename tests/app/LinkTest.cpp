@@ -2,11 +2,12 @@
 
 #include "AppFixture.h"
 
-#include "app/links/DeepLinks.h"
-#include "app/links/DesktopEntry.h"
-#include "app/links/RunningGame.h"
-#include "app/session/LevelLoadMarker.h"
+#include "backend/RemoteObjectManagerAsync.h"
 #include "server/LocalBackend.h"
+#include "shell/links/DeepLinks.h"
+#include "shell/links/DesktopEntry.h"
+#include "shell/links/RunningGame.h"
+#include "shell/session/LevelLoadMarker.h"
 
 namespace warren {
 namespace {

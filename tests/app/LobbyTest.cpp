@@ -17,7 +17,7 @@ struct LobbyWaysTest : LobbyTest {
     }
 
     KingdomLobbyScene& GoToKingdomLobby() {
-        (void)app->PlayKingdomLobby();
+        (void)app->Ways().PlayKingdomLobby();
         EXPECT_TRUE(WaitUntil([this] { return Lobby<KingdomLobbyScene>() != nullptr; }));
         return *Lobby<KingdomLobbyScene>();
     }
@@ -58,7 +58,7 @@ TEST_F(LobbyWaysTest, LeadIntoAPackAndBackOutOfTheSamePortals) {
 
 TEST_F(LobbyWaysTest, ShowTheNextRealmAsItOpens) {
     KingdomContext::Instance().lastRealmIdUnlockedThisSession = "snow";
-    (void)app->PlayKingdomLobby();
+    (void)app->Ways().PlayKingdomLobby();
     ASSERT_TRUE(WaitUntil([this] {
         auto* lobby = program->GetScene().Find<KingdomLobbyScene>();
         return lobby && lobby->queuedCutscene && IsOpen(*lobby, "realm.hell");
@@ -94,7 +94,7 @@ TEST_F(LobbyWaysTest, OfferGuestsAnAccountOnceBeforeTheyMeetOthers) {
 }
 
 TEST_F(LobbyWaysTest, LeadBackFromTheLevelsOfOthers) {
-    EXPECT_TRUE(Await(app->PlayCommunityLevel("recommended")).success);
+    EXPECT_TRUE(Await(app->Ways().PlayCommunityLevel("recommended")).success);
     ASSERT_TRUE(WaitUntil([this] { return !app->Transitioner().IsTransitioning(); }));
     EXPECT_EQ(StepsFrom(GoToKingdomLobby(), "realm.community"), Coordinate(0, -1));
 }

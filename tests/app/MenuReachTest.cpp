@@ -4,9 +4,9 @@
 #include "AppFixture.h"
 #include "InProject.h"
 
-#include "app/scenes/PulloutMenuScene.h"
 #include "core/DebugDevice.h"
 #include "engine/Files.h"
+#include "shell/menu/PulloutMenuScene.h"
 #include "ui/Scroll.h"
 #include "ui/ScrollList.h"
 #include "ui/Tabs.h"

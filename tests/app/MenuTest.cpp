@@ -2,11 +2,13 @@
 
 #include "AppFixture.h"
 
-#include "app/menu/ZBPageData.h"
 #include "app/menu/play/LevelLink.h"
-#include "app/scenes/PulloutMenuScene.h"
+#include "backend/accounts/RemoteUserManager.h"
+#include "backend/social/RemoteNotificationsManager.h"
 #include "core/DebugDevice.h"
 #include "core/TransformExtensions.h"
+#include "shell/menu/PulloutMenuScene.h"
+#include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/ColorPalette.h"
@@ -135,7 +137,7 @@ TEST_F(MenuTest, IsWorkedByAControllerAlone) {
 
 TEST_F(MenuTest, ItsButtonMarksWhatIsNewAsSoonAsItIsSeen) {
     Open();
-    ASSERT_FALSE(app->GetServer().notificationsManager.NotificationBadges().empty());
+    ASSERT_FALSE(app->Client<RemoteNotificationsManager>().NotificationBadges().empty());
     const SceneObject& button = *TransformExtensions::FindRecursive(menu->GetCanvas().Owner(), "menu_button");
     const auto badges = button.GetComponentsInChildren<KeyBadge>(true);
     ASSERT_EQ(badges.size(), 1U);
@@ -240,7 +242,7 @@ TEST_F(MenuTest, PlayersAreFoundByAPartOfTheirNames) {
     account.usernameDisplay = name;
     account.signUpAge = 30;
     bool exists = false;
-    (void)app->GetServer().userManager.CreateAccount(
+    (void)app->Client<RemoteUserManager>().CreateAccount(
         account, nullptr,
         [&](const RequestSuccessInfo<User>* success, const RequestFailureInfo*) { exists = success != nullptr; });
     ASSERT_TRUE(WaitUntil([&] { return exists; }));
@@ -309,7 +311,7 @@ TEST_F(MenuTest, WhatCouldNotBeFetchedIsAskedForByAButton) {
 
 TEST_F(MenuTest, LeavesTheKeysToTheNextSceneWhenItOpensOnTheWayThere) {
     Open();
-    const auto next = app->PlayKingdomLobby();
+    const auto next = app->Ways().PlayKingdomLobby();
     ASSERT_TRUE(WaitUntil([this] { return app->Transitioner().IsTransitioning(); }));
     menu->DisplayPulloutMenu();
     ASSERT_TRUE(WaitUntil([this] { return !app->Transitioner().IsTransitioning(); }));

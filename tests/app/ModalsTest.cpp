@@ -6,6 +6,7 @@
 #include "app/modals/raffle/RabbitRaffleModal.h"
 #include "app/modals/rewards/RewardModal.h"
 #include "app/modals/win/WinLevelModal.h"
+#include "backend/items/RemoteUserQuestManager.h"
 #include "server/Database.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
@@ -74,7 +75,7 @@ TEST_F(ModalsTest, PresentsOpenAndAreLeftOnce) {
 
 TEST_F(ModalsTest, AVisitorComesAlsoToWhoWantsToCloseTheQuestsEarly) {
     Open();
-    RemoteUserQuestManager& quests = app->GetServer().userQuestManager;
+    RemoteUserQuestManager& quests = app->Client<RemoteUserQuestManager>();
     const auto fetch = [&] {
         const auto answer = quests.GetUserQuests({});
         EXPECT_TRUE(WaitUntil([&] { return answer.IsDone(); }));

@@ -4,6 +4,8 @@
 #include "AuthorsMoves.h"
 
 #include "app/gameplay/NeedAHintNotificationPanel.h"
+#include "backend/kingdom/ZBPRemoteInventoryManager.h"
+#include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "presentation/camera/ZBCamera.h"
 #include "server/LocalBackend.h"
 #include "ui/pullout/PulloutPageData.h"
@@ -87,8 +89,8 @@ TEST_F(PlayAidsTest, SlowTimeIsOfferedOnceAndComesAndGoes) {
 TEST_F(PlayAidsTest, WhoHasNoneLeftIsLedToTheirShopWhileTheLevelWaits) {
     Open();
     for (const char* level : {"forest_2", "forest_3", "forest_4"}) {
-        ASSERT_TRUE(Await(app->GetServer().inventoryManager.UseHint(level, nullptr)).success);
-        ASSERT_TRUE(Await(app->GetServer().inventoryManager.UseSlowTime(level, nullptr)).success);
+        ASSERT_TRUE(Await(app->Client<ZBPRemoteInventoryManager>().UseHint(level, nullptr)).success);
+        ASSERT_TRUE(Await(app->Client<ZBPRemoteInventoryManager>().UseSlowTime(level, nullptr)).success);
     }
     for (const SDL_Scancode key : {SDL_SCANCODE_H, SDL_SCANCODE_T}) {
         PressKey(key);
@@ -129,7 +131,7 @@ TEST_F(PlayAidsTest, WhoPaidForAWayThatLeadsNowhereHasTheLevelAndItsGold) {
     ASSERT_TRUE(WaitUntil([this] { return IsHinting(); }));
     Manager().Environment().RemoveEntity(*Manager().Environment().localPlayer);
     ASSERT_TRUE(WaitUntil([this] { return CanPlay() && PlayScene()->LevelId() == "forest_2"; })) << Message();
-    const auto played = Await(app->GetServer().levelManager.PlayKingdomLevel("forest_1", nullptr));
+    const auto played = Await(app->Client<ZBPRemoteLevelManager>().PlayKingdomLevel("forest_1", nullptr));
     ASSERT_TRUE(played.success);
     EXPECT_FALSE(played.success->responseObject.userLevelData->wonAt.empty());
     EXPECT_EQ(played.success->responseObject.userLevelData->goldFoundMask, 7);

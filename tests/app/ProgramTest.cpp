@@ -1,10 +1,10 @@
 #include "GraphicsDriver.h"
 #include "PushedEvents.h"
 
-#include "app/EndSignals.h"
-#include "app/FramePace.h"
-#include "app/Layer.h"
-#include "app/Program.h"
+#include "shell/EndSignals.h"
+#include "shell/FramePace.h"
+#include "shell/Layer.h"
+#include "shell/Program.h"
 
 #include <SDL2/SDL.h>
 #include <csignal>

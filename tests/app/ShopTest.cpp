@@ -4,13 +4,15 @@
 #include "server/TestClient.h"
 
 #include "app/items/InventoryHeader.h"
-#include "app/menu/ZBPageData.h"
 #include "app/menu/items/ConfirmSellItemPageContent.h"
 #include "app/menu/items/ItemFilter.h"
 #include "app/menu/items/ItemProductCell.h"
 #include "app/menu/items/PurchasableDelegate.h"
 #include "app/menu/items/SellItemPageContent.h"
+#include "backend/items/RemoteMarketManager.h"
+#include "backend/kingdom/ZBPRemoteInventoryManager.h"
 #include "backend/records/ReferenceData.h"
+#include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
@@ -56,7 +58,7 @@ struct ShopTest : AppTest {
             player.Send("PUT", "/userLevelData/v2/" + play.userLevelData->id,
                         R"({"wonAt":"2026-01-01T00:00:00Z","goldFoundMask":7})");
         }
-        const auto inventory = app->GetServer().inventoryManager.GetInventory(nullptr);
+        const auto inventory = app->Client<ZBPRemoteInventoryManager>().GetInventory(nullptr);
         ASSERT_TRUE(WaitUntil([&] { return inventory.IsDone(); }));
         earned = Gold();
         ASSERT_GT(earned, 200);
@@ -103,7 +105,7 @@ TEST_F(ShopTest, WhatIsBoughtBelongsToThePlayer) {
     ASSERT_TRUE(WaitUntil([this] { return Gold() == earned - 200; }));
     WaitForList();
     EXPECT_EQ(GoldShown(), std::to_string(earned - 200));
-    const auto owned = app->GetServer().marketManager.GetUserItems(0, User::Current().id, ItemClass::Rabbit);
+    const auto owned = app->Client<RemoteMarketManager>().GetUserItems(0, User::Current().id, ItemClass::Rabbit);
     ASSERT_TRUE(WaitUntil([&] { return owned.IsDone(); }));
     const std::vector<InventoryItem>& items = owned.Result().success->responseObject.result;
     EXPECT_EQ(std::ranges::count_if(items, [](const auto& item) { return item.GetItemInfo().skinName == "clover"; }),

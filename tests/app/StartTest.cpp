@@ -4,14 +4,15 @@
 #include "AuthorsMoves.h"
 #include "InProject.h"
 
-#include "app/loading/ISceneReadyProvider.h"
 #include "app/menu/account/LoginPageContent.h"
-#include "app/session/NotificationPolling.h"
 #include "backend/kingdom/KingdomContext.h"
+#include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "engine/Files.h"
 #include "engine/RecordFile.h"
 #include "server/HttpServer.h"
 #include "server/LocalBackend.h"
+#include "shell/loading/ISceneReadyProvider.h"
+#include "shell/session/NotificationPolling.h"
 
 namespace warren {
 namespace {
@@ -33,7 +34,7 @@ struct StartTest : AppTest {
     }
 
     bool IsFirstLevelWon() {
-        const auto played = Await(app->GetServer().levelManager.PlayKingdomLevel("forest_1", nullptr));
+        const auto played = Await(app->Client<ZBPRemoteLevelManager>().PlayKingdomLevel("forest_1", nullptr));
         return played.success && !played.success->responseObject.userLevelData->wonAt.empty();
     }
 };
@@ -63,9 +64,9 @@ TEST_F(StartTest, EachPlaceHasItsMusic) {
         EXPECT_TRUE(WaitUntil([this] { return !app->Transitioner().IsTransitioning(); }));
         return program->Sound().Music();
     };
-    EXPECT_EQ(musicAfter(app->PlayKingdomLevel("sink_or_swim")), "music_forest_2");
-    EXPECT_EQ(musicAfter(app->PlayKingdomLevel("hell_5")), "music_hell_3");
-    EXPECT_EQ(musicAfter(app->PlayKingdomLobby()), "music_lobby");
+    EXPECT_EQ(musicAfter(app->Ways().PlayKingdomLevel("sink_or_swim")), "music_forest_2");
+    EXPECT_EQ(musicAfter(app->Ways().PlayKingdomLevel("hell_5")), "music_hell_3");
+    EXPECT_EQ(musicAfter(app->Ways().PlayKingdomLobby()), "music_lobby");
 }
 
 TEST_F(StartTest, WhoHasJustLoggedInLeavesTheLevelEvenWithoutTheBackend) {

@@ -2,9 +2,9 @@
 
 #include "GraphicsDriver.h"
 
-#include "app/Program.h"
 #include "app/menu/TabbedPageContent.h"
 #include "engine/ObjectTemplates.h"
+#include "shell/Program.h"
 #include "ui/Child.h"
 #include "ui/ColorPalette.h"
 #include "ui/InterfaceTemplates.h"

@@ -74,6 +74,10 @@ TEST_F(ContentClientTest, AKingdomGrowsOncePublished) {
     EXPECT_EQ(context.GetNameForRealmId(realm.id), "Coming Soon!");
 
     Get(levelPacks.Publish(pack));
+    EXPECT_FALSE(Get(levelPacks.Get(pack.id)).levels.at(0).IsPublished()) << "nobody has beaten it";
+    Get(levels.UpdateLevelContent(Finished(level), nullptr));
+    Get(levelPacks.Publish(pack));
+    EXPECT_TRUE(Get(levelPacks.Get(pack.id)).levels.at(0).IsPublished());
     Get(realms.Publish(Get(realms.Get(realm.id))));
     EXPECT_TRUE(Get(kingdoms.Publish(Get(kingdoms.Get(kingdom.id)))).IsPublished());
     Refresh();
@@ -114,11 +118,12 @@ TEST_F(ContentClientTest, PlayersLevelsFillAPack) {
     EXPECT_EQ(Get(levelPacks.Get(pack.id)).levels.at(0).id, other.id);
 }
 
-TEST_F(ContentClientTest, RecordsArePreparedAndPublished) {
+TEST_F(ContentClientTest, RewardsArePreparedAndPublished) {
     const size_t shipped = Get(rewards.List()).size();
     Reward reward = Get(rewards.Create());
     reward.itemClass = ItemClass::Gem;
     reward.uses = 5;
+    reward.dropWeight = 100;
     Get(rewards.UpdateUpdatableProperties(reward));
     reward.name = "Five gems";
     Get(rewards.UpdateProperty(reward, "name"));
@@ -127,22 +132,106 @@ TEST_F(ContentClientTest, RecordsArePreparedAndPublished) {
     const Reward stored = Get(rewards.Get(reward.id));
     EXPECT_EQ(stored.name, "Five gems");
     EXPECT_EQ(stored.uses, 5);
+    EXPECT_EQ(stored.dropRate, 50) << "the others weigh as much together";
+
+    reward.uses = -5;
+    EXPECT_TRUE(Await(rewards.UpdateUpdatableProperties(reward)).failure);
+    reward.uses = 6;
+    Get(rewards.UpdateUpdatableProperties(reward));
+    Get(rewards.RepublishAll());
     EXPECT_FALSE(Get(rewards.Unpublish(reward)).IsPublished());
+    EXPECT_EQ(Get(rewards.Get(reward.id)).dropRate, 0);
     Get(rewards.Delete(reward.id));
     EXPECT_EQ(Get(rewards.List()).size(), shipped);
     EXPECT_EQ(Await(rewards.Get(reward.id)).failure->statusCode, 404);
+}
 
-    BuilderItem item = *LocalBuilderItemManager::GetBuilderItem("rabbit");
-    item.name = "grey_rabbit";
-    item.id = Get(builderItems.CreateNewBuilderItem(item));
+TEST_F(ContentClientTest, TheToolboxIsPublishedAsAWhole) {
+    using LocalBuilderItemManager::GetBuilderGroup, LocalBuilderItemManager::GetBuilderItem;
+    BuilderItem box = *GetBuilderItem("crate_wood");
+    box.name = "crate_gold";
+    box.minAppVersion = "1.0.0";
+    box.unlockPrice = Price{50, CurrencyType::Gold};
+    box.id = Get(builderItems.CreateNewBuilderItem(box));
+    BuilderGroup group;
+    group.name = "_new_group";
+    group = Get(builderGroups.Create(group));
+    group.name = "boxes";
+    group.builderItems = {"crate_wood", box.id};
+    Get(builderGroups.UpdateUpdatableProperties(group));
+
     Refresh();
-    EXPECT_EQ(LocalBuilderItemManager::GetBuilderItem("grey_rabbit"), nullptr);
+    EXPECT_FALSE(GetBuilderItem("crate_gold"));
+    EXPECT_FALSE(GetBuilderGroup("boxes"));
     Get(referenceData.GetBuilderItemsTest(nullptr));
-    EXPECT_EQ(LocalBuilderItemManager::GetBuilderItem("grey_rabbit")->id, item.id);
+    EXPECT_EQ(GetBuilderGroup("boxes")->GetBuilderItemNames(), (std::vector<std::string>{"crate_wood", "crate_gold"}));
     Get(builderItems.PublishBuilderItems());
     Refresh();
-    EXPECT_NE(LocalBuilderItemManager::GetBuilderItem("grey_rabbit"), nullptr);
-    EXPECT_GT(Get(builderGroups.List()).size(), 0u);
+    const std::string product = GetBuilderItem("crate_gold")->storeProduct;
+    EXPECT_TRUE(GetBuilderGroup("boxes"));
+
+    // What the client leaves out is no longer there.
+    box.minAppVersion.clear();
+    box.materialType = MaterialType::None;
+    box.unlockPrice->amount = 70;
+    Get(builderItems.UpdateBuilderItem(box));
+    EXPECT_EQ(Get(builderItems.GetBuilderItem(box)).minAppVersion, "");
+    EXPECT_FALSE(Get(builderItems.GetBuilderItem(box)).materialType);
+    const auto price = [&] {
+        const std::vector<StoreProduct> sold = Sold(ItemClass::BuilderItem);
+        const auto found = std::ranges::find(sold, product, &StoreProduct::id);
+        return found == sold.end() ? 0 : found->price;
+    };
+    EXPECT_EQ(price(), 50);
+    Get(builderItems.PublishBuilderItems());
+    EXPECT_EQ(price(), 70);
+
+    Get(builderItems.DeleteBuilderItem(box));
+    Get(builderGroups.Delete(group.id));
+    EXPECT_EQ(price(), 70) << "levels may have it, until the rest is published";
+    Get(builderItems.PublishBuilderItems());
+    EXPECT_EQ(price(), 0);
+    Refresh();
+    EXPECT_FALSE(GetBuilderItem("crate_gold"));
+    EXPECT_FALSE(GetBuilderGroup("boxes"));
+}
+
+TEST_F(ContentClientTest, ANewRabbitIsSoldOnceItsCatalogueIsPublished) {
+    StoreCatalog catalog = Get(catalogs.GetStoreCatalogs(nullptr)).at(0);
+    StoreProduct pepper;
+    pepper.itemClass = ItemClass::Rabbit;
+    pepper.displayName = "Pepper";
+    pepper.price = 300;
+    pepper.currencyType = CurrencyType::Gold;
+    pepper = Get(catalogs.CreateStoreProduct(catalog, pepper, nullptr));
+    EXPECT_EQ(Get(products.GetStoreProducts(ItemClass::Rabbit, catalog.id, nullptr)).size(), 1u);
+
+    // As the editor of products does it: first all, then the item.
+    const auto save = [&](const std::optional<DateRange>& season) {
+        Item item = Get(items.GetItem(pepper.id, nullptr));
+        item.skinName = "pepper";
+        item.availability = season;
+        Get(products.UpdateStoreProduct(pepper, item, nullptr));
+        return Get(items.UpdateItem(item, nullptr));
+    };
+    const auto today =
+        std::chrono::year_month_day(std::chrono::floor<std::chrono::days>(std::chrono::system_clock::now()));
+    const auto otherMonth = static_cast<int32_t>(static_cast<unsigned>((today.month() + std::chrono::months(3))));
+    EXPECT_TRUE(save(DateRange{{otherMonth, 1}, {otherMonth, 2}}).IsScheduledForLater());
+
+    Get(catalogs.AddStoreProduct(catalog, pepper, nullptr));
+    EXPECT_FALSE(IsSold(pepper));
+    Get(catalogs.PublishCatalog(catalog, nullptr));
+    EXPECT_FALSE(IsSold(pepper)) << "out of season";
+    EXPECT_TRUE(save({}).isAvailable);
+    EXPECT_FALSE(IsSold(pepper)) << "players know its season";
+    Get(catalogs.PublishCatalog(catalog, nullptr));
+    EXPECT_TRUE(IsSold(pepper));
+    EXPECT_EQ(Sold(ItemClass::Hint).size(), 2u) << "still there";
+
+    Get(products.DeleteStoreProduct(pepper, nullptr));
+    EXPECT_FALSE(IsSold(pepper));
+    EXPECT_EQ(Await(items.GetItem(pepper.id, nullptr)).failure->statusCode, 404);
 }
 
 TEST_F(ContentClientTest, TheNewestCatalogueIsTheStore) {

@@ -220,6 +220,8 @@ TEST_F(LevelClientTest, HintsAreTestedOnce) {
     const Level level = Publish();
     const auto hint = Get(replays.GetUntestedHint("level=" + level.id, nullptr));
     ASSERT_TRUE(hint.userLevelReplay);
+    EXPECT_TRUE(Get(replays.GetUntestedHint("type=author", nullptr)).userLevelReplay);
+    EXPECT_FALSE(Get(replays.GetUntestedHint("type=player", nullptr)).userLevelReplay);
     EXPECT_EQ(hint.level.id, level.id);
     OrderedMap<JsonText> failure;
     failure["isHintTest"].text = "true";
@@ -269,6 +271,7 @@ TEST_F(LevelClientTest, APlayersRoundIsSoldOnceTheHintTesterHasSeenItWin) {
     ServerContext::Instance() = tester;
     better.groundIds = {"seen"};
     Get(replays.SubmitSuccess(better, nullptr));
+    EXPECT_EQ(Get(replays.GetUntestedHint("userLevelReplay=" + better.id, nullptr)).userLevelReplay->id, better.id);
     ServerContext::Instance() = player;
     EXPECT_EQ(Get(inventory.UseHint(level.id, nullptr)).groundIds, better.groundIds);
 

@@ -9,13 +9,16 @@
 
 #include "SampleModals.h"
 
-#include "app/App.h"
-#include "app/scenes/PulloutMenuScene.h"
+#include "admin/Admin.h"
+#include "app/Game.h"
 #include "core/TransformExtensions.h"
 #include "engine/DataFolder.h"
 #include "engine/Files.h"
+#include "shell/App.h"
+#include "shell/menu/PulloutMenuScene.h"
 #include "ui/Control.h"
 #include "ui/pullout/PulloutPageData.h"
+#include "workshop/Workshop.h"
 
 #include <algorithm>
 #include <cctype>
@@ -75,6 +78,10 @@ std::optional<Failure> ChangeBackend(const std::filesystem::path& folder, const 
         if (!interface)
             return Failure{interface.Error()};
         App app(**program, **interface, {});
+        AddGame(app);
+        AddWorkshop(app);
+        AddAdmin(app);
+        app.Begin();
         if (!AwaitMenu(**program, app))
             return Failure{"the game doesn't begin"};
     }
@@ -155,6 +162,10 @@ Result<Image> DrawPages(int width, int height, const std::vector<std::string>& l
     if (!interface)
         return Failure{interface.Error()};
     App app(**program, **interface, {});
+    AddGame(app);
+    AddWorkshop(app);
+    AddAdmin(app);
+    app.Begin();
     PulloutMenuScene* scene = AwaitMenu(**program, app);
     if (!scene)
         return Failure{"the game doesn't begin"};

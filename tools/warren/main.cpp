@@ -3,10 +3,13 @@
 // Without a URL the player has a backend of his own. A link, like "warren://play/TOKEN", opens in the game that runs,
 // if one does. Level files are played just so, with neither.
 
-#include "app/App.h"
-#include "app/EndSignals.h"
-#include "app/LevelFilePlay.h"
-#include "app/links/DesktopEntry.h"
+#include "admin/Admin.h"
+#include "app/Game.h"
+#include "shell/App.h"
+#include "shell/EndSignals.h"
+#include "shell/levels/LevelFilePlay.h"
+#include "shell/links/DesktopEntry.h"
+#include "workshop/Workshop.h"
 
 #include <SDL2/SDL_messagebox.h>
 #include <unistd.h>
@@ -69,8 +72,12 @@ int main(int count, char** words) {
     if (!interface)
         return Fail(interface.Error());
     App app(**program, **interface, options);
+    AddGame(app);
+    AddWorkshop(app);
+    AddAdmin(app);
     DesktopEntry::Register(options.serverUrl.empty() ? std::vector<std::string>{}
                                                      : std::vector<std::string>{"--server", options.serverUrl});
+    app.Begin();
     (*program)->Run();
     return 0;
 }

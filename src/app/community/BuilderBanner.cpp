@@ -1,12 +1,13 @@
 #include "app/community/BuilderBanner.h"
 
-#include "app/App.h"
-#include "app/Toast.h"
 #include "app/items/ItemSkeletonGraphic.h"
 #include "app/menu/PulloutMenuExtensions.h"
-#include "app/scenes/PulloutMenuScene.h"
 #include "backend/records/Login.h"
 #include "backend/records/UserAppSession.h"
+#include "backend/social/RemoteUserFollowManager.h"
+#include "shell/App.h"
+#include "shell/Toast.h"
+#include "shell/menu/PulloutMenuScene.h"
 #include "ui/Child.h"
 #include "ui/GraphicButton.h"
 #include "ui/Label.h"
@@ -21,7 +22,7 @@ void BuilderBanner::OnCreate() {
     _follow->onClick.AddForever([this] { StartRoutine(ChangeFollowing(true)); });
     _unfollow->onClick.AddForever([this] { StartRoutine(ChangeFollowing(false)); });
     Child<GraphicButton>(*this, "username").onClick.AddForever([this] { onUsernamePressed.Raise(); });
-    _followingChanged = App::Instance()->GetServer().userFollowManager.onFollowingChanged.Add(
+    _followingChanged = App::Instance()->Client<RemoteUserFollowManager>().onFollowingChanged.Add(
         [this](const std::string& userId, bool isFollowing) {
             if (userId == _builder.id)
                 SetPlayerIsFollowing(isFollowing);
@@ -53,7 +54,7 @@ void BuilderBanner::SetPlayerIsFollowing(bool isFollowing) {
 }
 
 Routine BuilderBanner::ChangeFollowing(bool isFollowing) {
-    RemoteUserFollowManager& follows = App::Instance()->GetServer().userFollowManager;
+    RemoteUserFollowManager& follows = App::Instance()->Client<RemoteUserFollowManager>();
     Button& pressed = isFollowing ? *_follow : *_unfollow;
     pressed.SetEnabled(false);
     const auto result = co_await (isFollowing ? follows.Follow(_builder.id) : follows.Unfollow(_builder.id));

@@ -1,12 +1,7 @@
 #include "app/community/CommunityPlayScene.h"
 
-#include "app/App.h"
-#include "app/PlatformServices.h"
-#include "app/Toast.h"
 #include "app/gameplay/PlayAids.h"
-#include "app/links/Invitation.h"
 #include "app/menu/PulloutMenuExtensions.h"
-#include "app/menu/ZBPageData.h"
 #include "app/modals/forfeit/ForfeitRewardModal.h"
 #include "app/modals/rewards/RewardModal.h"
 #include "backend/ServerContext.h"
@@ -15,6 +10,12 @@
 #include "core/BehaviourExtensions.h"
 #include "engine/RecordJson.h"
 #include "level/LevelDefinition.h"
+#include "shell/App.h"
+#include "shell/LevelWays.h"
+#include "shell/PlatformServices.h"
+#include "shell/Toast.h"
+#include "shell/links/Invitation.h"
+#include "shell/menu/ZBPageData.h"
 
 #include <utility>
 
@@ -101,7 +102,7 @@ void CommunityPlayScene::OnRoundSkipped() {
 
 Routine CommunityPlayScene::LeaveSkippedLevel() {
     co_await UntilItWorks([this] { return LevelData().SubmitUserLevelDataUpdates(); });
-    const auto next = co_await App::Instance()->PlayCommunityLevel(levelFilter);
+    const auto next = co_await App::Instance()->Ways().PlayCommunityLevel(levelFilter);
     if (!next.success)
         OnRoundRestarted();
 }
@@ -144,17 +145,17 @@ void CommunityPlayScene::DisplayWinLevelModal() {
         };
     };
     auto& modal = Modals().Create<WinLevelModal>("WinLevelModal");
-    modal.Configure(*GetLevel(), LevelData().userLevelData,
-                    {.next =
-                         [this] {
-                             UserAppSession::AddButtonPressEvent("WIN_MENU_NEXT");
-                             StartRoutine(
-                                 LeaveWinModal([this] { (void)App::Instance()->PlayCommunityLevel(levelFilter); }));
-                         },
-                     .restart = [this] { StartRoutine(LeaveWinModal([this] { PlayAgain(); })); },
-                     .upgrades = openPage("WIN_MENU_UPGRADES", ZBPageData::BuilderUpgradesPageData()),
-                     .market = openPage("WIN_MENU_MARKET", ZBPageData::ItemsPageData()),
-                     .copyLink = GetLevel()->sharingToken.empty() ? std::function<void()>() : [this] { CopyLink(); }});
+    modal.Configure(
+        *GetLevel(), LevelData().userLevelData,
+        {.next =
+             [this] {
+                 UserAppSession::AddButtonPressEvent("WIN_MENU_NEXT");
+                 StartRoutine(LeaveWinModal([this] { (void)App::Instance()->Ways().PlayCommunityLevel(levelFilter); }));
+             },
+         .restart = [this] { StartRoutine(LeaveWinModal([this] { PlayAgain(); })); },
+         .upgrades = openPage("WIN_MENU_UPGRADES", ZBPageData::BuilderUpgradesPageData()),
+         .market = openPage("WIN_MENU_MARKET", ZBPageData::ItemsPageData()),
+         .copyLink = GetLevel()->sharingToken.empty() ? std::function<void()>() : [this] { CopyLink(); }});
     modal.onCloseButtonPressed.AddForever([this] { DisplayPulloutMenu(); });
     _winModal = &modal;
     Modals().DisplayModal(modal);
@@ -213,7 +214,7 @@ void CommunityPlayScene::ShowWhereLevelsComeFrom() {
     if (levelFilter == "builder")
         _builderBanner->DisplayProfile();
     else if (levelFilter == "notifications")
-        menu.LoadPageData(PulloutMenuExtensions::GetPageData(menu, PulloutPageIndex::Notifications));
+        menu.LoadPageData(ZBPageData::NotificationsPageData());
 }
 
 void CommunityPlayScene::OnPulloutMenuDismissed() {

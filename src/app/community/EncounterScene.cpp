@@ -1,20 +1,22 @@
 #include "app/community/EncounterScene.h"
 
-#include "app/App.h"
-#include "app/Toast.h"
 #include "app/items/ItemExtensions.h"
 #include "app/items/RarityExtensions.h"
 #include "app/menu/PulloutMenuExtensions.h"
 #include "app/menu/SubPageData.h"
 #include "app/menu/TabbedPageContent.h"
-#include "app/menu/ZBPageData.h"
 #include "app/menu/items/ItemFilter.h"
 #include "app/modals/account/CreateAccountOffer.h"
+#include "backend/items/RemoteEncounterManager.h"
+#include "backend/kingdom/ZBPRemoteReferenceDataManager.h"
 #include "core/Logger.h"
 #include "level/LevelDefinition.h"
 #include "presentation/EntityView.h"
 #include "presentation/messages/LevelMessages.h"
 #include "presentation/wear/SkinComponent.h"
+#include "shell/App.h"
+#include "shell/Toast.h"
+#include "shell/menu/ZBPageData.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/collision/CollisionComponent.h"
 
@@ -36,7 +38,7 @@ void EncounterScene::Begin(const Encounter& encounter, std::function<void()> onC
     _onContinueToLevel = std::move(onContinueToLevel);
     const Item& rabbit = UserData::Current().equippedRabbit;
     Play().SetOutfit({rabbit.skinName, rabbit.equippedRing ? rabbit.equippedRing->skinName : std::string()});
-    const auto& market = App::Instance()->GetServer().referenceDataManager.encounterLevel;
+    const auto& market = App::Instance()->Client<ZBPRemoteReferenceDataManager>().encounterLevel;
     if (const auto failure = LoadLevel(std::make_shared<Level>(*market), {})) {
         LogError(*this, "There is no market: " + failure->message);
         ContinueToLevel();
@@ -145,7 +147,7 @@ void EncounterScene::OnItemPurchased(const std::string& itemClass) {
 Routine EncounterScene::OnProductRefreshRequired(std::string offerId) {
     Modals().DismissModal();
     ActivityView::Guard busy = App::Instance()->DisplayActivityView();
-    const auto result = co_await App::Instance()->GetServer().encounterManager.RefreshLastEncounterItem(offerId);
+    const auto result = co_await App::Instance()->Client<RemoteEncounterManager>().RefreshLastEncounterItem(offerId);
     busy.End();
     if (result.success) {
         _encounter = result.success->responseObject;

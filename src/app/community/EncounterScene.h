@@ -1,9 +1,9 @@
 #pragma once
 
-#include "app/gameplay/GameplayScene.h"
 #include "app/gameplay/GameplaySceneNavBarKeyListener.h"
 #include "app/modals/encounter/EncounterOfferModal.h"
 #include "backend/records/Encounter.h"
+#include "shell/levels/GameplayScene.h"
 
 #include <functional>
 #include <optional>

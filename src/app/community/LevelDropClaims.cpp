@@ -1,8 +1,9 @@
 #include "app/community/LevelDropClaims.h"
 
-#include "app/App.h"
 #include "app/gameplay/ZBPGameplayScene.h"
+#include "backend/kingdom/ZBPRemoteInventoryManager.h"
 #include "level/LevelDefinition.h"
+#include "shell/App.h"
 
 #include <utility>
 
@@ -25,7 +26,7 @@ Routine LevelDropClaims::Claim(ZBPGameplayScene& scene) {
 
 // A refusal means that there is nothing to give: the player goes on.
 Task<std::optional<Trouble>> LevelDropClaims::ClaimGem() {
-    const auto answer = co_await App::Instance()->GetServer().inventoryManager.ClaimLevelDropGem(
+    const auto answer = co_await App::Instance()->Client<ZBPRemoteInventoryManager>().ClaimLevelDropGem(
         _scene->LevelData().userLevelData->id, this);
     if (answer.failure && !answer.failure->IsRefusal())
         co_return Trouble::Of(answer.failure);
@@ -33,7 +34,7 @@ Task<std::optional<Trouble>> LevelDropClaims::ClaimGem() {
 }
 
 Task<std::optional<Trouble>> LevelDropClaims::ClaimReward() {
-    auto answer = co_await App::Instance()->GetServer().inventoryManager.GenerateAndClaimLevelDropReward(
+    auto answer = co_await App::Instance()->Client<ZBPRemoteInventoryManager>().GenerateAndClaimLevelDropReward(
         _scene->LevelData().userLevelData->id, this);
     if (answer.failure && !answer.failure->IsRefusal())
         co_return Trouble::Of(answer.failure);

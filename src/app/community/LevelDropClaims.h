@@ -1,8 +1,8 @@
 #pragma once
 
-#include "app/modals/SystemModals.h"
 #include "backend/records/Inventory.h"
 #include "engine/Component.h"
+#include "shell/modals/SystemModals.h"
 
 #include <optional>
 #include <string_view>

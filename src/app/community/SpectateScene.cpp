@@ -1,12 +1,14 @@
 #include "app/community/SpectateScene.h"
 
-#include "app/App.h"
-#include "app/Toast.h"
-#include "app/audio/ZBPMusicProvider.h"
+#include "backend/kingdom/UserLevelManagers.h"
 #include "backend/records/Kingdom.h"
 #include "core/BehaviourExtensions.h"
 #include "core/Logger.h"
 #include "presentation/messages/LevelMessages.h"
+#include "shell/App.h"
+#include "shell/LevelWays.h"
+#include "shell/Toast.h"
+#include "shell/audio/ZBPMusicProvider.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/ground/PortalWallComponent.h"
 #include "ui/panels/NotificationPanel.h"
@@ -131,7 +133,7 @@ void SpectateScene::OnRoundEnded(const RoundResult& result) {
 void SpectateScene::ReplayDidFail(const std::string& message) {
     LogError(*this, "Replay failed: " + message);
     if (_watched.session.replays[_replayIndex].endResult == EndResult::Win)
-        (void)App::Instance()->GetServer().userLevelSessionManager.DeleteSession(_watched.session.id);
+        (void)App::Instance()->Client<RemoteUserLevelSessionManager>().DeleteSession(_watched.session.id);
     GoOnIn(1);
 }
 
@@ -168,7 +170,7 @@ Routine SpectateScene::ShowNextSession(bool isSkip) {
             co_return;
         }
     }
-    (void)App::Instance()->PlayRealmLobby(LobbyRealmId());
+    (void)App::Instance()->Ways().PlayRealmLobby(LobbyRealmId());
 }
 
 Task<std::optional<RequestFailureInfo>> SpectateScene::FetchNextSession(bool isSkip) {
@@ -177,7 +179,8 @@ Task<std::optional<RequestFailureInfo>> SpectateScene::FetchNextSession(bool isS
         _watched.session = _sessions[_sessionIndex];
         co_return std::nullopt;
     }
-    auto result = co_await App::Instance()->GetServer().userLevelSessionManager.GetRandomSpectateSession(isSkip, this);
+    auto result =
+        co_await App::Instance()->Client<RemoteUserLevelSessionManager>().GetRandomSpectateSession(isSkip, this);
     if (result.success && result.success->responseObject.session.HasReplays())
         _watched = std::move(result.success->responseObject);
     co_return result.failure;

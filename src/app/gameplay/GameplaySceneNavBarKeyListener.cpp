@@ -1,7 +1,5 @@
 #include "app/gameplay/GameplaySceneNavBarKeyListener.h"
 
-#include "app/gameplay/ChosenKeys.h"
-#include "core/PlayerActionExtensions.h"
 #include "core/TransformExtensions.h"
 #include "ui/ButtonExtensions.h"
 #include "ui/keys/KeyBadge.h"
@@ -17,12 +15,6 @@ void BindBadge(const Ref<Button>& button, const PlayerAction& action) {
 }
 
 } // namespace
-
-GameplaySceneNavBarActionSet::GameplaySceneNavBarActionSet() {
-    PlayerActionExtensions::AddControllerSelectBinding(toggleInfo);
-    for (PlayerAction* action : All())
-        ChosenKeys::ApplyTo(*action);
-}
 
 void GameplaySceneNavBarKeyListener::OnCreate() {
     keyListenerLayer = KeyListenerLayer::Base;

@@ -1,26 +1,10 @@
 #pragma once
 
+#include "shell/levels/GameplaySceneNavBarActionSet.h"
 #include "ui/Button.h"
 #include "ui/keys/KeyListener.h"
 
-#include <array>
-
 namespace warren {
-
-struct GameplaySceneNavBarActionSet {
-    PlayerAction restart{"Restart", {Key::R, ControllerControl::Action2}};
-    PlayerAction enterRealm{"Enter Realm", {Key::K, ControllerControl::Action3}};
-    PlayerAction skip{"Skip", {Key::K, Key::N, ControllerControl::RightBumper}};
-    PlayerAction useHint{"Use Hint", {Key::H, ControllerControl::Action4}};
-    PlayerAction useSlowTime{"Use Slow Time", {Key::T, ControllerControl::Action3}};
-    PlayerAction copyLink{"Copy Link", {Key::L, ControllerControl::LeftBumper}};
-    PlayerAction toggleInfo{"Toggle Info", {Key::I}};
-    std::array<PlayerAction*, 7> All() {
-        return {&restart, &enterRealm, &skip, &useHint, &useSlowTime, &copyLink, &toggleInfo};
-    }
-
-    GameplaySceneNavBarActionSet();
-};
 
 // The buttons beside that of the menu, and the keys that press them. Which of them there are, the template of the
 // scene says.

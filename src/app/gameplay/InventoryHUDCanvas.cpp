@@ -1,9 +1,9 @@
 #include "app/gameplay/InventoryHUDCanvas.h"
 
-#include "app/LevelPlay.h"
 #include "core/TransformExtensions.h"
 #include "engine/MainLoop.h"
 #include "engine/Scene.h"
+#include "shell/levels/LevelPlay.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/items/ItemComponent.h"
 #include "simulation/entities/items/ItemInventoryComponent.h"

@@ -1,18 +1,22 @@
 #include "app/gameplay/KingdomPlayScene.h"
 
-#include "app/App.h"
-#include "app/ads/SkipForAd.h"
 #include "app/gameplay/GameplayTutorial.h"
 #include "app/gameplay/PlayAids.h"
+#include "app/gameplay/SkipForAd.h"
+#include "app/lobbies/ZBPSceneTransitioner.h"
 #include "app/modals/OutOfPlays.h"
 #include "app/modals/account/CreateAccountOffer.h"
 #include "app/modals/rewards/RewardModal.h"
 #include "app/modals/win/WinnersStage.h"
 #include "backend/kingdom/KingdomContext.h"
+#include "backend/kingdom/RemoteLevelPackManager.h"
+#include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "backend/records/UserAppSession.h"
 #include "core/BehaviourExtensions.h"
 #include "core/TransformExtensions.h"
 #include "presentation/messages/LevelMessages.h"
+#include "shell/App.h"
+#include "shell/LevelWays.h"
 #include "ui/ButtonExtensions.h"
 #include "ui/Label.h"
 
@@ -130,7 +134,7 @@ Routine KingdomPlayScene::LeaveLevel(Seconds celebration) {
     while (!Play().IsCurtainClosed() || app.Transitioner().IsTransitioning())
         co_await NextFrame();
     app.Transitioner().GetTransitionScreen().SetAlpha(1); // it looks the same
-    app.TransitionToKingdomPlayScene(*std::exchange(_next, std::nullopt));
+    ZBPSceneTransitioner::TransitionToKingdomPlayScene(*std::exchange(_next, std::nullopt));
 }
 
 // There is more to play than one kingdom.
@@ -146,7 +150,7 @@ void KingdomPlayScene::DisplayKingdomCompleteModal() {
 }
 
 Routine KingdomPlayScene::PlayCommunityLevel() {
-    const auto level = co_await App::Instance()->PlayCommunityLevel("recommended");
+    const auto level = co_await App::Instance()->Ways().PlayCommunityLevel("recommended");
     if (!level.success)
         Stay();
 }
@@ -156,7 +160,7 @@ void KingdomPlayScene::Stay() {
     if (Manager().gameState)
         BeginAgain();
     else
-        (void)App::Instance()->PlayKingdomLobby();
+        (void)App::Instance()->Ways().PlayKingdomLobby();
 }
 
 Routine KingdomPlayScene::OfferPackReward() {
@@ -179,7 +183,7 @@ Routine KingdomPlayScene::OfferPackReward() {
 
 Task<std::optional<Trouble>> KingdomPlayScene::FetchPackProgress(std::string packId) {
     const auto result =
-        co_await App::Instance()->GetServer().levelPackManager.GetKingdomLevelPackProgress(packId, this);
+        co_await App::Instance()->Client<RemoteLevelPackManager>().GetKingdomLevelPackProgress(packId, this);
     if (result.success)
         KingdomContext::Instance().levelPackProgress = KingdomContext::Instance().GetLevelPackProgress(packId);
     co_return result.success ? std::nullopt : std::optional(Trouble::Of(result.failure));
@@ -187,7 +191,7 @@ Task<std::optional<Trouble>> KingdomPlayScene::FetchPackProgress(std::string pac
 
 Task<std::optional<Trouble>> KingdomPlayScene::FetchLevel(std::string levelId) {
     const Ref<KingdomPlayScene> self = this;
-    ZBPRemoteLevelManager& levels = App::Instance()->GetServer().levelManager;
+    ZBPRemoteLevelManager& levels = App::Instance()->Client<ZBPRemoteLevelManager>();
     auto result = co_await OutOfPlays::Ask<PlayLevelResponse>(
         [self, &levels, levelId] { return levels.PlayKingdomLevel(levelId, self.Get()); });
     if (self && result.success)

@@ -2,8 +2,8 @@
 
 #include "app/gameplay/KingdomProgressDisplay.h"
 #include "app/gameplay/ZBPGameplayScene.h"
-#include "app/modals/SystemModals.h"
 #include "backend/records/Progress.h"
+#include "shell/modals/SystemModals.h"
 
 #include <optional>
 #include <string>

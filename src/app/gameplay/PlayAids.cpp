@@ -1,12 +1,14 @@
 #include "app/gameplay/PlayAids.h"
 
-#include "app/App.h"
-#include "app/Toast.h"
 #include "app/gameplay/ZBPGameplayScene.h"
+#include "backend/kingdom/UserLevelManagers.h"
+#include "backend/kingdom/ZBPRemoteInventoryManager.h"
 #include "backend/records/UserAppSession.h"
 #include "core/BehaviourExtensions.h"
 #include "core/DateTimeExtensions.h"
 #include "engine/RecordJson.h"
+#include "shell/App.h"
+#include "shell/Toast.h"
 #include "ui/Label.h"
 #include "ui/panels/NotificationPanel.h"
 #include "ui/pullout/PulloutPageData.h"
@@ -76,7 +78,7 @@ void PlayAids::Ask(const Kind& kind) {
 Routine PlayAids::Offer(const Kind& kind) {
     App& app = *App::Instance();
     ActivityView::Guard busy = app.DisplayActivityView();
-    const auto inventory = co_await app.GetServer().inventoryManager.GetInventory(this);
+    const auto inventory = co_await app.Client<ZBPRemoteInventoryManager>().GetInventory(this);
     busy.End();
     if (!inventory.success)
         OnRefused(kind, inventory.failure);
@@ -103,7 +105,7 @@ void PlayAids::DisplayOffer(const Kind& kind, int32_t count) {
 
 Routine PlayAids::Request(const Kind& kind) {
     App& app = *App::Instance();
-    RemoteInventoryManager& inventory = app.GetServer().inventoryManager;
+    RemoteInventoryManager& inventory = app.Client<ZBPRemoteInventoryManager>();
     ActivityView::Guard busy = app.DisplayActivityView();
     if (&kind == &Hint) {
         auto answer = co_await inventory.UseHint(_scene->LevelId(), this);
@@ -180,7 +182,7 @@ Routine PlayAids::ReplaceHint(std::string message) {
     report.Append("gameplayTick").text = ToJson(_scene->Manager().Environment().gameplayTick);
     const UserLevelReplay failed = *_fetchedHint;
     ActivityView::Guard busy = app.DisplayActivityView();
-    auto answer = co_await app.GetServer().userLevelReplayManager.SubmitFailure(failed, report, this);
+    auto answer = co_await app.Client<RemoteUserLevelReplayManager>().SubmitFailure(failed, report, this);
     busy.End();
     _fetchedHint.reset();
     if (answer.success && !answer.success->responseObject.IsEmpty()) {

@@ -1,9 +1,11 @@
 #include "app/gameplay/UserLevelDataModule.h"
 
-#include "app/App.h"
+#include "backend/kingdom/UnsentPlays.h"
+#include "backend/kingdom/UserLevelManagers.h"
 #include "core/DateTimeExtensions.h"
 #include "engine/RecordJson.h"
 #include "play/ZBPGameState.h"
+#include "shell/App.h"
 
 #include <algorithm>
 #include <cmath>
@@ -28,7 +30,7 @@ void UserLevelDataModule::Begin(const std::string& levelId, const std::optional<
     _userId = User::Current().id;
     userLevelData = answered;
     if (answered)
-        userLevelData = App::Instance()->GetServer().unsentPlays.LayOver(*answered);
+        userLevelData = App::Instance()->Client<UnsentPlays>().LayOver(*answered);
 }
 
 void UserLevelDataModule::OnRoundEnded(const RoundResult& result, const ZBPGameState& state) {
@@ -45,7 +47,7 @@ void UserLevelDataModule::OnRoundEnded(const RoundResult& result, const ZBPGameS
     const std::vector<std::string_view> changes = DifferingFields(before, *userLevelData);
     UnsentPlay play{.userId = _userId, .levelId = _levelId, .data = userLevelData, .changes = {}, .session = {}};
     play.changes.assign(changes.begin(), changes.end());
-    App::Instance()->GetServer().unsentPlays.Keep(userLevelData->id, std::move(play));
+    App::Instance()->Client<UnsentPlays>().Keep(userLevelData->id, std::move(play));
 }
 
 void UserLevelDataModule::AddWin(UserLevelData& data, const RoundResult& result, const ZBPGameState& state) {
@@ -66,7 +68,7 @@ void UserLevelDataModule::AddWin(UserLevelData& data, const RoundResult& result,
 Task<std::optional<Trouble>> UserLevelDataModule::SubmitUserLevelDataUpdates() {
     if (!userLevelData)
         co_return std::nullopt;
-    const auto failure = co_await App::Instance()->GetServer().unsentPlays.Send(userLevelData->id);
+    const auto failure = co_await App::Instance()->Client<UnsentPlays>().Send(userLevelData->id);
     co_return failure ? std::optional(Trouble::Of(failure)) : std::nullopt;
 }
 
@@ -85,7 +87,7 @@ Task<std::optional<RequestFailureInfo>> UserLevelDataModule::SubmitWinLevelModal
         co_return std::nullopt;
 
     const Ref<UserLevelDataModule> self = this;
-    const auto result = co_await App::Instance()->GetServer().userLevelDataManager.UpdateUserLevelData(
+    const auto result = co_await App::Instance()->Client<RemoteUserLevelDataManager>().UpdateUserLevelData(
         *userLevelData, _userId, changes, nullptr);
     if (result.failure && self)
         self->userLevelData = before;

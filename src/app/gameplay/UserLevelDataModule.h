@@ -1,9 +1,9 @@
 #pragma once
 
-#include "app/modals/SystemModals.h"
 #include "app/modals/win/WinLevelModal.h"
 #include "backend/records/UserLevelData.h"
 #include "engine/Component.h"
+#include "shell/modals/SystemModals.h"
 
 #include <optional>
 #include <string>

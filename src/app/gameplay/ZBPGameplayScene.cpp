@@ -1,15 +1,17 @@
 #include "app/gameplay/ZBPGameplayScene.h"
 
-#include "app/App.h"
 #include "app/gameplay/InventoryHUDCanvas.h"
 #include "app/gameplay/NeedAHintNotificationPanel.h"
 #include "app/gameplay/PlayAids.h"
-#include "app/session/LevelLoadMarker.h"
 #include "backend/kingdom/KingdomContext.h"
+#include "backend/kingdom/UnsentPlays.h"
 #include "backend/records/UserAppSession.h"
 #include "core/Logger.h"
 #include "core/StringExtensions.h"
 #include "core/TransformExtensions.h"
+#include "shell/App.h"
+#include "shell/LevelWays.h"
+#include "shell/session/LevelLoadMarker.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
 
@@ -75,7 +77,7 @@ LevelView::Outfit ZBPGameplayScene::RabbitsOutfit() const {
 void ZBPGameplayScene::RealmButtonPressed() {
     const EndResult result = Manager().gameState->roundResult.endResult;
     if (!createSessionEnabled || result == EndResult::None || result == EndResult::Lose)
-        (void)App::Instance()->PlayRealmLobby(LobbyRealmId());
+        (void)App::Instance()->Ways().PlayRealmLobby(LobbyRealmId());
 }
 
 void ZBPGameplayScene::NameLevel() {
@@ -168,7 +170,7 @@ void ZBPGameplayScene::KeepSession() {
     session.id = _sessionId;
     session.startCoordinate = sessionStartCoordinate;
     UnsentPlay play{.userId = _userId, .levelId = LevelId(), .data = {}, .changes = {}, .session = std::move(session)};
-    App::Instance()->GetServer().unsentPlays.Keep(_sessionId, std::move(play));
+    App::Instance()->Client<UnsentPlays>().Keep(_sessionId, std::move(play));
 }
 
 // The level may already be falling apart: only what was noted of it is looked at.
@@ -181,7 +183,7 @@ void ZBPGameplayScene::Leave() {
         Manager().replayModule.OnRoundEnd();
     CountRound();
     (void)_levelData->SubmitUserLevelDataUpdates();
-    (void)App::Instance()->GetServer().unsentPlays.Send(_sessionId);
+    (void)App::Instance()->Client<UnsentPlays>().Send(_sessionId);
 }
 
 } // namespace warren

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "app/gameplay/GameplayScene.h"
 #include "app/gameplay/GameplaySceneNavBarKeyListener.h"
 #include "app/gameplay/UserLevelDataModule.h"
-#include "app/modals/SystemModals.h"
 #include "backend/records/PlayLevel.h"
+#include "shell/levels/GameplayScene.h"
+#include "shell/modals/SystemModals.h"
 
 #include <optional>
 #include <utility>

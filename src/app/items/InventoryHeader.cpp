@@ -1,11 +1,12 @@
 #include "app/items/InventoryHeader.h"
 
-#include "app/App.h"
 #include "app/items/CurrencyFlight.h"
+#include "backend/kingdom/ZBPRemoteInventoryManager.h"
 #include "backend/records/UserData.h"
 #include "core/IntExtensions.h"
 #include "core/TransformExtensions.h"
 #include "engine/Scene.h"
+#include "shell/App.h"
 #include "ui/Canvas.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
@@ -66,7 +67,7 @@ void InventoryHeader::OnStart() {
     _subscriptions.push_back(UserData::OnInventoryUpdated().Add([this](const UserData&) { UpdateCounts(); }));
     // Meanwhile he may have sold something, or played elsewhere.
     _subscriptions.push_back(App::Instance()->GetProgram().OnResume().Add(
-        [] { (void)App::Instance()->GetServer().inventoryManager.GetInventory(nullptr); }));
+        [] { (void)App::Instance()->Client<ZBPRemoteInventoryManager>().GetInventory(nullptr); }));
     UpdateCounts();
 }
 

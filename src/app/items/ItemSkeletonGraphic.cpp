@@ -1,10 +1,11 @@
 #include "app/items/ItemSkeletonGraphic.h"
 
-#include "app/App.h"
 #include "app/items/RarityExtensions.h"
+#include "backend/items/RemoteItemManager.h"
 #include "core/Logger.h"
 #include "core/SharedRandom.h"
 #include "presentation/SkeletonInfo.h"
+#include "shell/App.h"
 #include "ui/Canvas.h"
 #include "ui/Child.h"
 #include "ui/RigPicture.h"

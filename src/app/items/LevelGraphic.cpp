@@ -1,7 +1,7 @@
 #include "app/items/LevelGraphic.h"
 
-#include "app/App.h"
 #include "core/Logger.h"
+#include "shell/App.h"
 #include "ui/Canvas.h"
 #include "ui/Child.h"
 #include "ui/Picture.h"

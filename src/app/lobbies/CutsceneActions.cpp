@@ -1,6 +1,5 @@
 #include "app/lobbies/CutsceneActions.h"
 
-#include "app/App.h"
 #include "app/lobbies/LobbyScene.h"
 #include "app/lobbies/RealmLobbyScene.h"
 #include "presentation/EntityView.h"
@@ -8,6 +7,7 @@
 #include "presentation/LevelView.h"
 #include "presentation/PortalGemsComponent.h"
 #include "presentation/camera/ZBCamera.h"
+#include "shell/App.h"
 #include "simulation/ToggleSystem.h"
 #include "simulation/entities/ground/PortalWallComponent.h"
 #include "simulation/entities/items/ItemComponent.h"

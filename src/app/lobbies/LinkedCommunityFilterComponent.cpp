@@ -1,11 +1,12 @@
 #include "app/lobbies/LinkedCommunityFilterComponent.h"
 
-#include "app/App.h"
 #include "app/lobbies/LobbyScene.h"
 #include "backend/records/UserAppSession.h"
 #include "presentation/EntityView.h"
 #include "presentation/LevelView.h"
 #include "presentation/wear/SkinComponent.h"
+#include "shell/App.h"
+#include "shell/LevelWays.h"
 #include "simulation/entities/LevelEntity.h"
 
 #include <algorithm>
@@ -31,7 +32,7 @@ void LinkedCommunityFilterComponent::OnPlayerEntered() {
 }
 
 Routine LinkedCommunityFilterComponent::PlayCommunityLevel(std::string filter) {
-    const auto result = co_await App::Instance()->PlayCommunityLevel(filter);
+    const auto result = co_await App::Instance()->Ways().PlayCommunityLevel(filter);
     if (result.success)
         UserAppSession::AddPlayEvent("ENTERED_COMMUNITY_FILTER_PORTAL", {{"name", filter}});
     else

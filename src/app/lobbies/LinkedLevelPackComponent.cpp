@@ -1,13 +1,14 @@
 #include "app/lobbies/LinkedLevelPackComponent.h"
 
-#include "app/App.h"
-#include "app/Toast.h"
 #include "app/lobbies/LobbyScene.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "backend/records/UserAppSession.h"
 #include "presentation/EntityView.h"
 #include "presentation/LevelView.h"
 #include "presentation/PortalGemsComponent.h"
+#include "shell/App.h"
+#include "shell/LevelWays.h"
+#include "shell/Toast.h"
 #include "simulation/entities/LevelEntity.h"
 
 namespace warren {
@@ -28,7 +29,8 @@ void LinkedLevelPackComponent::OnPlayerEntered() {
 
 Routine LinkedLevelPackComponent::PlayLevelPackId(std::string packId) {
     const KingdomContext& context = KingdomContext::Instance();
-    const auto result = co_await App::Instance()->PlayKingdomLevel(context.GetFirstIncompleteLevelIdInPack(packId));
+    const auto result =
+        co_await App::Instance()->Ways().PlayKingdomLevel(context.GetFirstIncompleteLevelIdInPack(packId));
     if (result.success) {
         UserAppSession::AddPlayEvent("ENTERED_LEVEL_PACK_PORTAL", {{"name", context.GetNameForLevelPackId(packId)}});
         co_return;

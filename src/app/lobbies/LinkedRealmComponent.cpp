@@ -1,6 +1,5 @@
 #include "app/lobbies/LinkedRealmComponent.h"
 
-#include "app/App.h"
 #include "app/lobbies/LobbyScene.h"
 #include "app/modals/account/CreateAccountOffer.h"
 #include "backend/kingdom/KingdomContext.h"
@@ -9,6 +8,8 @@
 #include "presentation/LevelView.h"
 #include "presentation/PortalGemsComponent.h"
 #include "presentation/wear/SkinComponent.h"
+#include "shell/App.h"
+#include "shell/LevelWays.h"
 #include "simulation/entities/LevelEntity.h"
 
 namespace warren {
@@ -44,7 +45,7 @@ void LinkedRealmComponent::OnPlayerEntered() {
 }
 
 Routine LinkedRealmComponent::PlayRealmLobby(std::string realmId) {
-    const auto result = co_await App::Instance()->PlayRealmLobby(realmId);
+    const auto result = co_await App::Instance()->Ways().PlayRealmLobby(realmId);
     if (result.success)
         UserAppSession::AddPlayEvent("ENTERED_REALM_PORTAL",
                                      {{"name", KingdomContext::Instance().GetNameForRealmId(realmId)}});

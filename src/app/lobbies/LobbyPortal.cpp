@@ -1,5 +1,6 @@
 #include "app/lobbies/LobbyPortal.h"
 
+#include "app/lobbies/CreateLevelPortalComponent.h"
 #include "app/lobbies/LinkedCommunityFilterComponent.h"
 #include "app/lobbies/LinkedLevelPackComponent.h"
 #include "app/lobbies/LinkedRealmComponent.h"
@@ -7,6 +8,8 @@
 #include "app/lobbies/PortalKingdomComponent.h"
 #include "app/lobbies/SpectatePortalComponent.h"
 #include "presentation/messages/LevelMessages.h"
+#include "shell/App.h"
+#include "shell/BuilderWays.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/ground/PortalComponent.h"
 
@@ -25,6 +28,8 @@ LobbyPortal* LobbyPortal::Make(LobbyScene& lobby, LevelEntity& entity) {
         portal = &object.AddComponent<LinkedCommunityFilterComponent>();
     else if (entity.Id() == "spectate")
         portal = &object.AddComponent<SpectatePortalComponent>();
+    else if (entity.Id() == "create_level" && App::Instance()->Builder())
+        portal = &object.AddComponent<CreateLevelPortalComponent>();
     else
         lobby.GetScene().Destroy(object);
     if (portal)

@@ -1,10 +1,11 @@
 #include "app/lobbies/LobbyScene.h"
 
-#include "app/App.h"
 #include "app/modals/quests/QuestsButton.h"
+#include "backend/kingdom/UnsentPlays.h"
 #include "presentation/LevelView.h"
 #include "presentation/camera/ZBCamera.h"
 #include "presentation/messages/LevelMessages.h"
+#include "shell/App.h"
 #include "simulation/entities/items/ItemComponent.h"
 #include "simulation/entities/items/ItemInventoryComponent.h"
 
@@ -124,7 +125,7 @@ void LobbyScene::SubmitGemFoundUpdate() {
     if (!data || data->id.empty())
         return;
     data->gemFoundMask = static_cast<int32_t>(Manager().gameState->GemFoundMask());
-    UnsentPlays& plays = App::Instance()->GetServer().unsentPlays;
+    UnsentPlays& plays = App::Instance()->Client<UnsentPlays>();
     plays.Keep(
         data->id,
         {.userId = User::Current().id, .levelId = LevelId(), .data = data, .changes = {"gemFoundMask"}, .session = {}});

@@ -1,8 +1,9 @@
 #include "app/lobbies/PortalKingdomComponent.h"
 
-#include "app/App.h"
-#include "app/Toast.h"
 #include "app/lobbies/LobbyScene.h"
+#include "shell/App.h"
+#include "shell/LevelWays.h"
+#include "shell/Toast.h"
 
 namespace warren {
 
@@ -16,7 +17,7 @@ void PortalKingdomComponent::OnPlayerEntered() {
 
 // The rabbit is out of sight in the portal, and comes back when there is no way.
 Routine PortalKingdomComponent::PlayKingdomLobby() {
-    const auto result = co_await App::Instance()->PlayKingdomLobby();
+    const auto result = co_await App::Instance()->Ways().PlayKingdomLobby();
     if (result.success)
         co_return;
     if (result.failure)

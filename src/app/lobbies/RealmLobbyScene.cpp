@@ -1,12 +1,13 @@
 #include "app/lobbies/RealmLobbyScene.h"
 
-#include "app/App.h"
 #include "app/lobbies/LinkedLevelPackComponent.h"
 #include "app/modals/rewards/RewardModal.h"
 #include "backend/kingdom/KingdomContext.h"
+#include "backend/kingdom/RemoteRealmManager.h"
 #include "presentation/EntityView.h"
 #include "presentation/LevelView.h"
 #include "presentation/PortalGemsComponent.h"
+#include "shell/App.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/ground/PortalWallComponent.h"
 #include "ui/Label.h"
@@ -65,7 +66,7 @@ void RealmLobbyScene::DisplayRewardFoundModal(const std::string& packId) {
     modal.HeaderText().SetTerm("Items/Pickup/REWARD");
     modal.Configure(KingdomContext::Instance().GetLevelPackProgress(packId)->rewards, [this] {
         Play().SetPaused(false);
-        (void)App::Instance()->GetServer().realmManager.GetRealmProgress(_realmId, this);
+        (void)App::Instance()->Client<RemoteRealmManager>().GetRealmProgress(_realmId, this);
     });
     Modals().DisplayModal(modal);
 }

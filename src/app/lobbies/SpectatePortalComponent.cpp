@@ -1,7 +1,8 @@
 #include "app/lobbies/SpectatePortalComponent.h"
 
-#include "app/App.h"
 #include "backend/records/UserAppSession.h"
+#include "shell/App.h"
+#include "shell/LevelWays.h"
 
 namespace warren {
 
@@ -10,7 +11,7 @@ std::string SpectatePortalComponent::Name() const {
 }
 
 Routine SpectatePortalComponent::Spectate() {
-    const auto result = co_await App::Instance()->Spectate();
+    const auto result = co_await App::Instance()->Ways().Spectate();
     if (result.success)
         UserAppSession::AddPlayEvent("ENTERED_SPECTATE_PORTAL");
     else

@@ -1,17 +1,19 @@
 #include "app/lobbies/ZBPSceneTransitioner.h"
 
-#include "app/App.h"
 #include "app/community/CommunityPlayScene.h"
 #include "app/community/EncounterScene.h"
 #include "app/community/SpectateScene.h"
+#include "app/gameplay/ZBPGameplayScene.h"
 #include "app/lobbies/CutsceneActions.h"
 #include "app/lobbies/KingdomLobbyScene.h"
 #include "app/lobbies/LinkedLevelPackComponent.h"
 #include "app/lobbies/LinkedRealmComponent.h"
 #include "app/lobbies/RealmLobbyScene.h"
 #include "backend/kingdom/KingdomContext.h"
+#include "backend/kingdom/ZBPRemoteReferenceDataManager.h"
 #include "engine/Preferences.h"
 #include "level/LevelDefinition.h"
+#include "shell/App.h"
 
 #include <algorithm>
 #include <utility>
@@ -125,6 +127,15 @@ void Transit(std::string_view sceneName, const PlayLevelResponse& response, cons
 
 } // namespace
 
+void TransitionToKingdomPlayScene(const PlayLevelResponse& response) {
+    TransitionToEncounterSceneIfNeeded(response, [response] {
+        App::Instance()->Transitioner().TransitionToScene(
+            std::string(SceneName::KingdomPlay),
+            [response](Scene& scene) { scene.Find<ZBPGameplayScene>()->LoadLevel(response); },
+            [](Scene& scene) { scene.Find<ZBPGameplayScene>()->Play().Reveal(); });
+    });
+}
+
 void TransitionToKingdomLobbyScene(const PlayLevelResponse& response, bool displayPullout) {
     Transit(SceneName::KingdomLobby, response, MakeCutscene(response.level, FromRealm), displayPullout);
 }
@@ -153,7 +164,7 @@ void TransitionToSpectateScene(const LevelSessionResponse& session) {
 }
 
 void TransitionToEncounterSceneIfNeeded(const PlayLevelResponse& response, std::function<void()> onContinueToLevel) {
-    const std::optional<Level>& market = App::Instance()->GetServer().referenceDataManager.encounterLevel;
+    const std::optional<Level>& market = App::Instance()->Client<ZBPRemoteReferenceDataManager>().encounterLevel;
     if (!response.encounter || !market || !market->LoadLevelDefinition())
         return onContinueToLevel();
     App::Instance()->Transitioner().TransitionToScene(

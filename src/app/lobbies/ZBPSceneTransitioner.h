@@ -6,9 +6,11 @@
 #include <functional>
 #include <string>
 
-// The ways into the lobbies, and to what other players have built. Whoever comes through a portal is seen to step out
+// The ways into levels, lobbies and what other players have built. Whoever comes through a portal is seen to step out
 // of its other end.
 namespace warren::ZBPSceneTransitioner {
+
+void TransitionToKingdomPlayScene(const PlayLevelResponse& response);
 
 // The menu opens at once, unless there is something else to see.
 void TransitionToKingdomLobbyScene(const PlayLevelResponse& response, bool displayPullout = false);

@@ -1,7 +1,5 @@
 #include "app/menu/MenuPages.h"
 
-#include "app/menu/PulloutMenuExtensions.h"
-#include "app/menu/ZBPageData.h"
 #include "app/menu/account/AccountPageContent.h"
 #include "app/menu/account/ChangeEmailPageContent.h"
 #include "app/menu/account/ChangePasswordPageContent.h"
@@ -31,74 +29,41 @@
 #include "app/menu/settings/PerformancePageContent.h"
 #include "app/menu/settings/PrivacyPageContent.h"
 #include "app/menu/settings/SettingsPageContent.h"
-#include "backend/records/User.h"
-#include "engine/TextMap.h"
-#include "ui/Canvas.h"
-#include "ui/pullout/PulloutPageContent.h"
+#include "shell/menu/PageClasses.h"
 
-namespace warren::MenuPages {
+namespace warren {
 
-namespace {
-
-using Maker = PulloutPageContent& (*)(Canvas& canvas, const std::string& templateName, SceneObject& area);
-
-template<class Content>
-PulloutPageContent& MakeContent(Canvas& canvas, const std::string& templateName, SceneObject& area) {
-    return canvas.Make<Content>(templateName, &area);
+void AddMenuPages(PageClasses& pages) {
+    pages.Add<AccountPageContent>("account_page");
+    pages.Add<AttachRingPageContent>("attach_ring_page");
+    pages.Add<ChangeEmailPageContent>("change_email_page");
+    pages.Add<ChangePasswordPageContent>("change_password_page");
+    pages.Add<ChangeUsernamePageContent>("change_username_page");
+    pages.Add<ConfirmEmailChangePageContent>("confirm_email_change_page");
+    pages.Add<ConfirmEmailPageContent>("confirm_email_page");
+    pages.Add<ConfirmMergeItemsPageContent>("confirm_merge_items_page");
+    pages.Add<ConfirmSellItemPageContent>("confirm_sell_item_page");
+    pages.Add<CreateAccountPageContent>("create_account_page");
+    pages.Add<DeleteAccountPageContent>("delete_account_page");
+    pages.Add<ForgotPasswordPageContent>("forgot_password_page");
+    pages.Add<GraphicsPageContent>("graphics_page");
+    pages.Add<HintsPageContent>("hints_page");
+    pages.Add<ItemsPageContent>("items_page");
+    pages.Add<KeysPageContent>("keys_page");
+    pages.Add<LanguagePageContent>("language_page");
+    pages.Add<LoginPageContent>("login_page");
+    pages.Add<MergeItemsPageContent>("merge_items_page");
+    pages.Add<NewsPageContent>("news_page");
+    pages.Add<NotificationSettingsPageContent>("notification_settings_page");
+    pages.Add<NotificationsPageContent>("notifications_page");
+    pages.Add<PerformancePageContent>("performance_page");
+    pages.Add<PlayPageContent>("play_page");
+    pages.Add<PrivacyPageContent>("privacy_page");
+    pages.Add<RecentlyPlayedPageContent>("recently_played_page");
+    pages.Add<SearchPageContent>("search_page");
+    pages.Add<SellItemPageContent>("sell_item_page");
+    pages.Add<ProfilePageContent>("zbp_profile_page");
+    pages.Add<SettingsPageContent>("zbp_settings_page");
 }
 
-// The class behind each page of `content/pages.json`; those without one only show their template.
-const TextMap<Maker> Makers = {
-    {"account_page", MakeContent<AccountPageContent>},
-    {"attach_ring_page", MakeContent<AttachRingPageContent>},
-    {"change_email_page", MakeContent<ChangeEmailPageContent>},
-    {"change_password_page", MakeContent<ChangePasswordPageContent>},
-    {"change_username_page", MakeContent<ChangeUsernamePageContent>},
-    {"confirm_email_change_page", MakeContent<ConfirmEmailChangePageContent>},
-    {"confirm_email_page", MakeContent<ConfirmEmailPageContent>},
-    {"confirm_merge_items_page", MakeContent<ConfirmMergeItemsPageContent>},
-    {"confirm_sell_item_page", MakeContent<ConfirmSellItemPageContent>},
-    {"create_account_page", MakeContent<CreateAccountPageContent>},
-    {"delete_account_page", MakeContent<DeleteAccountPageContent>},
-    {"forgot_password_page", MakeContent<ForgotPasswordPageContent>},
-    {"graphics_page", MakeContent<GraphicsPageContent>},
-    {"hints_page", MakeContent<HintsPageContent>},
-    {"items_page", MakeContent<ItemsPageContent>},
-    {"keys_page", MakeContent<KeysPageContent>},
-    {"language_page", MakeContent<LanguagePageContent>},
-    {"login_page", MakeContent<LoginPageContent>},
-    {"merge_items_page", MakeContent<MergeItemsPageContent>},
-    {"news_page", MakeContent<NewsPageContent>},
-    {"notification_settings_page", MakeContent<NotificationSettingsPageContent>},
-    {"notifications_page", MakeContent<NotificationsPageContent>},
-    {"performance_page", MakeContent<PerformancePageContent>},
-    {"play_page", MakeContent<PlayPageContent>},
-    {"privacy_page", MakeContent<PrivacyPageContent>},
-    {"recently_played_page", MakeContent<RecentlyPlayedPageContent>},
-    {"search_page", MakeContent<SearchPageContent>},
-    {"sell_item_page", MakeContent<SellItemPageContent>},
-    {"zbp_profile_page", MakeContent<ProfilePageContent>},
-    {"zbp_settings_page", MakeContent<SettingsPageContent>},
-};
-
-} // namespace
-
-PulloutPageContent& Make(const PulloutPageData& page, SceneObject& area) {
-    const auto maker = Makers.find(page.name);
-    const Maker make = maker == Makers.end() ? MakeContent<PulloutPageContent> : maker->second;
-    return make(*area.GetComponent<Element>()->GetCanvas(), page.pageContentTemplate, area);
-}
-
-const PulloutPageData* ReplacementFor(const PulloutPageData& page) {
-    return page.requiresLogin && !User::IsLoggedIn() ? ZBPageData::LoginPageData() : &page;
-}
-
-const PulloutPageData* First(const PulloutMenu& menu) {
-    for (const PulloutPageIndex index : {PulloutPageIndex::Profile, PulloutPageIndex::Play}) {
-        if (const PulloutPageData* page = PulloutMenuExtensions::GetPageData(menu, index))
-            return page;
-    }
-    return ZBPageData::ZBPSettingsPageData();
-}
-
-} // namespace warren::MenuPages
+} // namespace warren

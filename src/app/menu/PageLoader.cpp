@@ -1,6 +1,6 @@
 #include "app/menu/PageLoader.h"
 
-#include "app/Toast.h"
+#include "shell/Toast.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/Label.h"

@@ -1,10 +1,11 @@
 #include "app/menu/PulloutMenuExtensions.h"
 
-#include "app/App.h"
-#include "app/Toast.h"
 #include "app/menu/TabbedPageContent.h"
-#include "app/menu/ZBPageData.h"
 #include "app/menu/profile/ProfilePageContent.h"
+#include "backend/accounts/UserRecordManagers.h"
+#include "shell/App.h"
+#include "shell/Toast.h"
+#include "shell/menu/ZBPageData.h"
 #include "ui/panels/ActivityView.h"
 #include "ui/pullout/PulloutPage.h"
 #include "ui/pullout/PulloutPageNav.h"
@@ -56,7 +57,7 @@ namespace {
 Routine Fetch(Component& requester, std::string userId, std::function<void(const GetProfileResponse&)> onDisplayed) {
     PulloutMenu& menu = *PulloutPageNav::FindPulloutMenu(requester);
     ActivityView::Guard busy = ActivityView::Display(menu.Owner());
-    const auto answer = co_await App::Instance()->GetServer().userDataManager.GetProfile(userId, &requester);
+    const auto answer = co_await App::Instance()->Client<RemoteUserDataManager>().GetProfile(userId, &requester);
     busy.End();
     if (answer.failure)
         Toast::DisplayFailure(*answer.failure);

@@ -2,7 +2,6 @@
 
 #include "engine/ComponentCast.h"
 #include "ui/pullout/PulloutMenu.h"
-#include "ui/pullout/PulloutNavBar.h"
 #include "ui/pullout/PulloutPageContent.h"
 
 #include <functional>
@@ -12,14 +11,7 @@ namespace warren {
 
 struct GetProfileResponse;
 
-// The places of the nav bar's buttons.
-enum class PulloutPageIndex { Profile, Notifications, Play, Builder, Market, Search, Settings };
-
 namespace PulloutMenuExtensions {
-
-inline const PulloutPageData* GetPageData(const PulloutMenu& menu, PulloutPageIndex index) {
-    return menu.NavBar().GetPageData(static_cast<int>(index));
-}
 
 // Opens the page and returns its content, ready to be configured. Null when something else is shown instead.
 //
@@ -27,9 +19,6 @@ inline const PulloutPageData* GetPageData(const PulloutMenu& menu, PulloutPageIn
 template<class Content> Content* LoadPage(PulloutMenu& menu, const PulloutPageData* page) {
     PulloutPageContent* content = menu.LoadPageData(page);
     return content ? ComponentCast<Content>(*content) : nullptr;
-}
-template<class Content> Content* LoadPage(PulloutMenu& menu, PulloutPageIndex index) {
-    return LoadPage<Content>(menu, GetPageData(menu, index));
 }
 
 // Leads to what is shown now, with its tab and with where its own back button leads. To be taken before the next page

@@ -1,8 +1,8 @@
 #include "app/menu/SignUpCell.h"
 
-#include "app/menu/ZBPageData.h"
 #include "backend/records/User.h"
 #include "backend/records/UserAppSession.h"
+#include "shell/menu/ZBPageData.h"
 #include "ui/pullout/PulloutMenu.h"
 #include "ui/pullout/PulloutPage.h"
 #include "ui/pullout/PulloutPageNav.h"

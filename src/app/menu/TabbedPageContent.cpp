@@ -1,5 +1,7 @@
 #include "app/menu/TabbedPageContent.h"
 
+#include "engine/ComponentCast.h"
+#include "shell/menu/PageClasses.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
 #include "ui/Tabs.h"
@@ -17,6 +19,12 @@ void TabbedPageContent::OnCreate() {
     PulloutPageContent::OnCreate();
     _tabs = GetComponent<Tabs>();
     _tabs->make = [this](int index, SceneObject& place) -> SceneObject& { return MakeSubPage(index, place); };
+}
+
+void TabbedPageContent::AddTab(std::string_view subPage, const PageClasses& classes) {
+    _subPages.push_back({std::string(subPage), [&classes](Canvas&, const std::string& name, SceneObject& place) {
+                             return ComponentCast<SubPageContent>(classes.Make(name, name, place));
+                         }});
 }
 
 SceneObject& TabbedPageContent::MakeSubPage(int index, SceneObject& place) {

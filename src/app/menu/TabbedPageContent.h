@@ -10,6 +10,7 @@
 
 namespace warren {
 
+class PageClasses;
 class Tabs;
 class Toggle;
 
@@ -37,6 +38,9 @@ protected:
                                  return static_cast<SubPageContent*>(&canvas.Make<Content>(name, &place));
                              }});
     }
+    // With the class that a room has handed in under that name.
+    void AddTab(std::string_view subPage, const PageClasses& classes);
+    void ClearTabs() { _subPages.clear(); }
 
 private:
     struct SubPage {

@@ -1,7 +1,10 @@
 #include "app/modals/OutOfPlays.h"
 
-#include "app/ads/AdDisplayHelper.h"
+#include "backend/ads/RemoteAdImpressionManager.h"
+#include "backend/kingdom/ZBPRemoteInventoryManager.h"
 #include "backend/records/UserAppSession.h"
+#include "shell/App.h"
+#include "shell/ads/AdDisplayHelper.h"
 
 namespace warren::OutOfPlays {
 
@@ -14,7 +17,7 @@ Task<bool> WatchAd() {
     App& app = *App::Instance();
     if (!app.Ads().interstitial.HasAdReady())
         co_return false;
-    RemoteAdImpressionManager& impressions = app.GetServer().adImpressionManager;
+    RemoteAdImpressionManager& impressions = app.Client<RemoteAdImpressionManager>();
     const auto created = co_await impressions.CreateAdImpression({.productId = RedeemRequest::LevelPlays}, nullptr);
     if (!created.success)
         co_return false;
@@ -37,7 +40,7 @@ Task<bool> WatchAd() {
 Task<std::optional<RequestFailureInfo>> GetPlays() {
     if (co_await WatchAd())
         co_return std::nullopt;
-    co_return (co_await App::Instance()->GetServer().inventoryManager.RedeemLevelPlaysReward(nullptr)).failure;
+    co_return (co_await App::Instance()->Client<ZBPRemoteInventoryManager>().RedeemLevelPlaysReward(nullptr)).failure;
 }
 
 } // namespace warren::OutOfPlays

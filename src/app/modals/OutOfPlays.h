@@ -1,6 +1,7 @@
 #pragma once
 
-#include "app/App.h"
+#include "backend/RequestResult.h"
+#include "engine/Task.h"
 
 #include <functional>
 #include <optional>

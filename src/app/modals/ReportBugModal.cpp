@@ -1,8 +1,9 @@
 #include "app/modals/ReportBugModal.h"
 
-#include "app/App.h"
-#include "app/gameplay/GameplayScene.h"
 #include "backend/records/BugReport.h"
+#include "backend/social/RemoteBugReportManager.h"
+#include "shell/App.h"
+#include "shell/levels/GameplayScene.h"
 #include "ui/Child.h"
 #include "ui/LocalizedStatusText.h"
 #include "ui/TextField.h"
@@ -34,7 +35,7 @@ Routine ReportBugModal::Send() {
     }
     App& app = *App::Instance();
     ActivityView::Guard busy = app.DisplayActivityView();
-    const auto result = co_await app.GetServer().bugReportManager.Create(GenerateBugReport());
+    const auto result = co_await app.Client<RemoteBugReportManager>().Create(GenerateBugReport());
     busy.End();
     if (!result.success) {
         const bool hasWords = result.failure && result.failure->error && !result.failure->error->message.empty();

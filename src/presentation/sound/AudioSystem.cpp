@@ -50,12 +50,12 @@ void AudioSystem::OnCue(const Cue& cue) {
         QueueOneOffClip(*cue.entity, cue.name, cue.position);
 }
 
-// While a level is paused no tick passes.
+// While a level is paused no tick passes. One that is edited is heard all the same.
 void AudioSystem::FixedUpdate() {
     const int tick = _environment->gameplayTick;
     if (tick < _lastTick)
         ResetSystem();
-    if (tick > 0 && tick != _lastTick)
+    if (tick > 0 && (tick != _lastTick || _environment->isEdited))
         SyncedUpdate();
     _lastTick = tick;
 }

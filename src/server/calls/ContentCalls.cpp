@@ -88,13 +88,8 @@ template<class T, const std::string_view& Kind> struct ContentCalls {
     }
 
     static bool Delete(Call& call) {
-        Content::Remove(call.data, Kind, call.arguments[0]);
-        return true;
-    }
-
-    static bool PublishAll(Call& call) {
-        for (const Content::Draft& draft : Content::Drafts(call.data, Kind))
-            Content::Publish(call.data, Kind, draft.id);
+        constexpr bool IsInToolbox = !std::is_same_v<T, Reward>; // which is published as a whole
+        (IsInToolbox ? Content::RemoveDraft : Content::Remove)(call.data, Kind, call.arguments[0]);
         return true;
     }
 };
@@ -125,9 +120,11 @@ bool UpdateBuilderItem(Call& call, const JsonText& sent) {
     return true;
 }
 
-// The toolbox as a whole.
+// With the groups in which the toolbox shows them.
 bool PublishBuilderItems(Call& call) {
-    return BuilderItems::PublishAll(call) && BuilderGroups::PublishAll(call);
+    Content::PublishAll(call.data, ContentKind::BuilderItem);
+    Content::PublishAll(call.data, ContentKind::BuilderGroup);
+    return true;
 }
 
 OrderedMap<std::string> CreateBuilderItem(Call& call, const std::optional<JsonText>& sent) {

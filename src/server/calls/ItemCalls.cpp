@@ -41,7 +41,10 @@ Item UpdateItem(Call& call, const JsonText& changes) {
     const std::string& id = call.arguments[0];
     const auto known = FromStored<Item>(Content::FindDraft(call.data, ContentKind::Item, id).json);
     Item item = known;
+    item.availability.reset(); // the client leaves out what there isn't
+    item.minAppVersion.clear();
     ReadChanges(changes, item);
+    Content::CheckAmount(item.initialSupply);
     item.id = id;
     item.storeProduct = known.storeProduct;
     Content::Save(call.data, ContentKind::Item, id, ToJson(item));

@@ -19,8 +19,6 @@ namespace {
 
 using enum RequestError::Code;
 
-constexpr int32_t GoldInLevel = 3;
-
 int32_t CountPublished(const Call& call) {
     Rows rows = call.data.Select("SELECT count(*) FROM levels WHERE owner = ? AND published IS NOT NULL", call.userId);
     rows.Next();
@@ -98,11 +96,8 @@ void TellFollowers(const Call& call, Level level) {
 UpdateLevelResponse PublishLevel(Call& call, const ModifyLevelRequest& request) {
     Level level = LevelRecords::Draft(call, call.arguments[0]);
     LevelEdits::Apply(level, request.level);
-    if (!level.IsValidated())
-        throw Refusal{400, "Errors/NOT_VALIDATED", NotValidated};
-    const int32_t* gold = level.objectCountByName.Find("gold");
-    if (!gold || *gold != GoldInLevel)
-        throw Refusal{400, "Errors/GOLD_COUNT", InvalidGoldCount};
+    if (const std::optional<Refusal> refusal = LevelEdits::WhyNotReady(level))
+        throw *refusal;
     const bool isNew = !level.IsPublished();
     level.publishedAt = DateTimeHelper::NowISO8601String();
     LevelRecords::SaveDraft(call, level);

@@ -46,16 +46,22 @@ bool DeleteSession(Call& call) {
     return true;
 }
 
-// First what players have found. The author's own round bears the level's id.
+// First what players have found, then the rounds of the authors, which bear the id of their level; "type" can name one
+// of the two.
 PlayLevelResponse GetUntestedHint(Call& call) {
+    const std::string_view type = call.Query("type");
+    if (!type.empty() && type != "player" && type != "author")
+        throw Refusal{400, "Errors/BAD_REQUEST"};
     std::string_view wanted = call.Query("level");
     const std::string_view round = call.Query("userLevelReplay");
     PlayLevelResponse response;
-    if (const std::optional<Hints::Untested> players = Hints::NextUntested(call, wanted, round)) {
+    if (const auto players = type == "author" ? std::nullopt : Hints::NextUntested(call, wanted, round)) {
         response = LevelRecords::Play(call, players->level);
         response.userLevelReplay = players->round;
         return response;
     }
+    if (type == "player")
+        return response;
     if (wanted.empty())
         wanted = round;
     Rows rows = call.data.Select("SELECT id FROM levels WHERE published ->> 'hasHint' AND iif(?1 IS NULL, NOT EXISTS "

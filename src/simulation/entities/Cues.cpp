@@ -10,17 +10,17 @@ void Tell(Cue::Kind kind, const LevelEntity& entity, std::string_view name) {
 
 void Tell(Cue::Kind kind, const LevelEntity& entity, std::string_view name, Vector2 position) {
     if (entity.environment && !name.empty())
-        entity.environment->onCue.Raise({kind, &entity, name, position});
+        entity.environment->RaiseCue({kind, &entity, name, position});
 }
 
 void ShowMessage(const LevelEntity& entity, std::string_view term, ElementalType element) {
     if (entity.environment && !term.empty())
-        entity.environment->onCue.Raise({Cue::Kind::Message, &entity, term, entity.WorldCenter(), element});
+        entity.environment->RaiseCue({Cue::Kind::Message, &entity, term, entity.WorldCenter(), element});
 }
 
 void ShowMessage(const LevelEntity& entity, std::string_view term, float seconds) {
     if (entity.environment)
-        entity.environment->onCue.Raise(
+        entity.environment->RaiseCue(
             {Cue::Kind::Message, &entity, term, entity.WorldCenter(), ElementalType::None, seconds});
 }
 

@@ -1,10 +1,10 @@
 #include "app/menu/account/AccountForm.h"
 
-#include "app/App.h"
-#include "app/menu/ZBPageData.h"
 #include "core/BehaviourExtensions.h"
 #include "core/Device.h"
 #include "core/PlayerActionExtensions.h"
+#include "shell/App.h"
+#include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/keys/FormNavigation.h"

@@ -1,10 +1,11 @@
 #include "app/menu/account/AccountPageContent.h"
 
-#include "app/App.h"
-#include "app/Toast.h"
-#include "app/menu/ZBPageData.h"
 #include "backend/AppConfig.h"
+#include "backend/accounts/RemoteUserManager.h"
 #include "backend/records/UserAppSession.h"
+#include "shell/App.h"
+#include "shell/Toast.h"
+#include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"
 #include "ui/ButtonExtensions.h"
 #include "ui/Canvas.h"
@@ -98,7 +99,7 @@ void AccountPageContent::OnDisconnectWalletPressed() {
 
 Routine AccountPageContent::Disconnect() {
     GetPulloutMenu()->SetIsLoading(true, true);
-    const auto result = co_await App::Instance()->GetServer().userManager.UnlinkEthAddress();
+    const auto result = co_await App::Instance()->Client<RemoteUserManager>().UnlinkEthAddress();
     GetPulloutMenu()->SetIsLoading(false, false);
     if (result.success)
         Reload();
@@ -109,7 +110,7 @@ Routine AccountPageContent::Disconnect() {
 // The player may come back from the website.
 Routine AccountPageContent::FetchWallet() {
     GetPulloutMenu()->SetIsLoading(true, true);
-    const auto result = co_await App::Instance()->GetServer().userManager.GetProperty("ethAddress", this);
+    const auto result = co_await App::Instance()->Client<RemoteUserManager>().GetProperty("ethAddress", this);
     GetPulloutMenu()->SetIsLoading(false, false);
     if (result.success) {
         User::Current().ethAddress = result.success->responseObject.ethAddress;

@@ -1,10 +1,11 @@
 #include "app/menu/account/ChangeEmailPageContent.h"
 
-#include "app/App.h"
-#include "app/Toast.h"
-#include "app/menu/ZBPageData.h"
 #include "app/menu/account/AccountChecks.h"
 #include "backend/Credential.h"
+#include "backend/accounts/RemoteUserManager.h"
+#include "shell/App.h"
+#include "shell/Toast.h"
+#include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
@@ -31,7 +32,7 @@ ValidationError ChangeEmailPageContent::GetValidationError() {
 Routine ChangeEmailPageContent::Submit() {
     ActivityView::Guard busy = App::Instance()->DisplayActivityView();
     const EmailPasswordRequest request{_emailInput->Text(), _passwordInput->Text()};
-    const auto result = co_await App::Instance()->GetServer().userManager.ChangeEmail(request, this);
+    const auto result = co_await App::Instance()->Client<RemoteUserManager>().ChangeEmail(request, this);
     busy.End();
     if (result.success)
         GetPulloutMenu()->LoadPageData(ZBPageData::ConfirmEmailChangePageData());

@@ -1,9 +1,10 @@
 #include "app/menu/account/ChangePasswordPageContent.h"
 
-#include "app/App.h"
-#include "app/Toast.h"
-#include "app/menu/ZBPageData.h"
 #include "app/menu/account/AccountChecks.h"
+#include "backend/accounts/RemoteUserManager.h"
+#include "shell/App.h"
+#include "shell/Toast.h"
+#include "shell/menu/ZBPageData.h"
 #include "ui/pullout/PulloutMenu.h"
 
 namespace warren {
@@ -24,7 +25,7 @@ ValidationError ChangePasswordPageContent::GetValidationError() {
 Routine ChangePasswordPageContent::Submit() {
     ActivityView::Guard busy = App::Instance()->DisplayActivityView();
     const ChangePasswordRequest request{_passwordInput->Text(), _newPasswordInput->Text()};
-    const auto result = co_await App::Instance()->GetServer().userManager.ChangePassword(request, this);
+    const auto result = co_await App::Instance()->Client<RemoteUserManager>().ChangePassword(request, this);
     busy.End();
     if (result.success) {
         GetPulloutMenu()->LoadPageData(ZBPageData::AccountPageData());

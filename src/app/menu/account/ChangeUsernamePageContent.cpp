@@ -1,8 +1,9 @@
 #include "app/menu/account/ChangeUsernamePageContent.h"
 
-#include "app/App.h"
-#include "app/Toast.h"
 #include "app/menu/account/AccountChecks.h"
+#include "backend/accounts/RemoteUserManager.h"
+#include "shell/App.h"
+#include "shell/Toast.h"
 
 namespace warren {
 
@@ -22,7 +23,7 @@ Routine ChangeUsernamePageContent::Submit() {
     User changed = User::Current();
     changed.usernameDisplay = _usernameInput->Text();
     const auto result =
-        co_await App::Instance()->GetServer().userManager.UpdateUser(changed, {"usernameDisplay"}, this);
+        co_await App::Instance()->Client<RemoteUserManager>().UpdateUser(changed, {"usernameDisplay"}, this);
     busy.End();
     if (result.success) {
         User::Current().usernameDisplay = result.success->responseObject.usernameDisplay;

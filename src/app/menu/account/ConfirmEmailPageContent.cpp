@@ -1,11 +1,12 @@
 #include "app/menu/account/ConfirmEmailPageContent.h"
 
-#include "app/App.h"
-#include "app/Toast.h"
 #include "app/menu/PulloutMenuExtensions.h"
-#include "app/menu/ZBPageData.h"
 #include "app/menu/account/LetterPlace.h"
 #include "backend/Credential.h"
+#include "backend/accounts/RemoteUserManager.h"
+#include "shell/App.h"
+#include "shell/Toast.h"
+#include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
@@ -33,7 +34,7 @@ void ConfirmEmailPageContent::Configure(const EmailPasswordRequest& request) {
 Routine ConfirmEmailPageContent::ResendEmail() {
     GetPulloutMenu()->SetIsLoading(true, true);
     const auto result =
-        co_await App::Instance()->GetServer().userManager.ResendConfirmation(_emailPasswordRequest, this);
+        co_await App::Instance()->Client<RemoteUserManager>().ResendConfirmation(_emailPasswordRequest, this);
     GetPulloutMenu()->SetIsLoading(false, false);
     if (!result.success) {
         Toast::DisplayFailure(*result.failure);

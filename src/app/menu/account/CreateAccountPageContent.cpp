@@ -1,11 +1,12 @@
 #include "app/menu/account/CreateAccountPageContent.h"
 
-#include "app/App.h"
-#include "app/Toast.h"
-#include "app/menu/ZBPageData.h"
 #include "app/menu/account/AccountChecks.h"
 #include "app/menu/account/ConfirmEmailPageContent.h"
 #include "backend/AppConfig.h"
+#include "backend/accounts/RemoteUserManager.h"
+#include "shell/App.h"
+#include "shell/Toast.h"
+#include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/GraphicButton.h"
@@ -64,7 +65,7 @@ Routine CreateAccountPageContent::Submit() {
     request.password = _passwordInput->Text();
     request.signUpAge = *ReadAge(_ageInput->Text());
     ActivityView::Guard busy = App::Instance()->DisplayActivityView();
-    const auto result = co_await App::Instance()->GetServer().userManager.CreateAccount(request, this);
+    const auto result = co_await App::Instance()->Client<RemoteUserManager>().CreateAccount(request, this);
     busy.End();
     if (result.success) {
         ConfirmEmailPageContent::Display(*GetPulloutMenu(), request);

@@ -1,8 +1,9 @@
 #include "app/menu/account/DeleteAccountPageContent.h"
 
-#include "app/App.h"
-#include "app/Toast.h"
 #include "app/menu/account/AccountChecks.h"
+#include "backend/accounts/RemoteUserManager.h"
+#include "shell/App.h"
+#include "shell/Toast.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 
@@ -21,7 +22,8 @@ ValidationError DeleteAccountPageContent::GetValidationError() {
 // Afterwards the game begins anew.
 Routine DeleteAccountPageContent::Submit() {
     const ActivityView::Guard busy = App::Instance()->DisplayActivityView();
-    if (const auto failure = co_await App::Instance()->GetServer().userManager.DeleteAccount({_passwordInput->Text()}))
+    if (const auto failure =
+            co_await App::Instance()->Client<RemoteUserManager>().DeleteAccount({_passwordInput->Text()}))
         Toast::DisplayFailure(*failure);
 }
 

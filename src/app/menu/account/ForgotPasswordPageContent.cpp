@@ -1,10 +1,11 @@
 #include "app/menu/account/ForgotPasswordPageContent.h"
 
-#include "app/App.h"
-#include "app/Toast.h"
-#include "app/menu/ZBPageData.h"
 #include "app/menu/account/AccountChecks.h"
 #include "app/menu/account/LetterPlace.h"
+#include "backend/accounts/RemoteUserManager.h"
+#include "shell/App.h"
+#include "shell/Toast.h"
+#include "shell/menu/ZBPageData.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
 #include "ui/pullout/PulloutMenu.h"
@@ -32,7 +33,7 @@ Routine ForgotPasswordPageContent::Submit() {
         co_return;
     }
     GetPulloutMenu()->SetIsLoading(true, true);
-    const auto result = co_await App::Instance()->GetServer().userManager.ResetPassword(_emailInput->Text(), this);
+    const auto result = co_await App::Instance()->Client<RemoteUserManager>().ResetPassword(_emailInput->Text(), this);
     GetPulloutMenu()->SetIsLoading(false, false);
     if (!result.success) {
         Toast::DisplayFailure(*result.failure);

@@ -1,6 +1,6 @@
 #include "app/menu/account/LetterPlace.h"
 
-#include "app/App.h"
+#include "shell/App.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/Label.h"

@@ -1,14 +1,15 @@
 #include "app/menu/account/LoginPageContent.h"
 
-#include "app/App.h"
-#include "app/Toast.h"
 #include "app/menu/PulloutMenuExtensions.h"
-#include "app/menu/ZBPageData.h"
 #include "app/menu/account/AccountChecks.h"
 #include "app/menu/account/ConfirmEmailPageContent.h"
 #include "app/menu/account/CreateAccountPageContent.h"
 #include "app/menu/account/ForgotPasswordPageContent.h"
 #include "backend/Credential.h"
+#include "backend/accounts/RemoteUserManager.h"
+#include "shell/App.h"
+#include "shell/Toast.h"
+#include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/GraphicButton.h"
@@ -45,7 +46,7 @@ Routine LoginPageContent::Submit() {
     constexpr int UnconfirmedEmail = 412;
     ActivityView::Guard busy = App::Instance()->DisplayActivityView();
     const auto result =
-        co_await App::Instance()->GetServer().userManager.Login(_emailInput->Text(), _passwordInput->Text(), this);
+        co_await App::Instance()->Client<RemoteUserManager>().Login(_emailInput->Text(), _passwordInput->Text(), this);
     busy.End();
     if (result.success) {
         _passwordInput->SetText("");
@@ -60,7 +61,7 @@ Routine LoginPageContent::Submit() {
 
 Routine LoginPageContent::LoginAsGuest() {
     ActivityView::Guard busy = App::Instance()->DisplayActivityView();
-    const auto result = co_await App::Instance()->GetServer().userManager.LoginAsGuest(this);
+    const auto result = co_await App::Instance()->Client<RemoteUserManager>().LoginAsGuest(this);
     busy.End();
     if (result.success)
         OnLoginComplete().Raise(result.success->responseObject);

@@ -1,15 +1,17 @@
 #include "app/menu/collection/AttachRingPageContent.h"
 
-#include "app/App.h"
-#include "app/Toast.h"
 #include "app/items/ItemExtensions.h"
 #include "app/items/ItemSkeletonGraphic.h"
 #include "app/menu/TabbedPageContent.h"
 #include "app/menu/collection/ItemGrid.h"
 #include "app/menu/collection/UserItemCollectionSubPageContent.h"
 #include "app/menu/items/ItemFilter.h"
+#include "backend/items/RemoteMarketManager.h"
+#include "backend/kingdom/ZBPRemoteInventoryManager.h"
 #include "backend/records/UserData.h"
 #include "engine/ComponentCast.h"
+#include "shell/App.h"
+#include "shell/Toast.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
@@ -24,7 +26,7 @@ void AttachRingPageContent::OnCreate() {
     PulloutPageContent::OnCreate();
     _grid = &Owner().AddComponent<ItemGrid>();
     _grid->fetch = [](int page) {
-        return App::Instance()->GetServer().marketManager.GetUserItems(page, User::Current().id, ItemClass::Rabbit);
+        return App::Instance()->Client<RemoteMarketManager>().GetUserItems(page, User::Current().id, ItemClass::Rabbit);
     };
     _grid->onItemSelected = [this](const InventoryItem& rabbit) { OnItemSelected(rabbit); };
 }
@@ -66,7 +68,7 @@ Routine AttachRingPageContent::EquipRing(InventoryItem rabbit) {
     EquipItemRequest request;
     request.inventoryItemId = _ring.id;
     request.rabbitInventoryItemId = rabbit.id;
-    const auto answer = co_await App::Instance()->GetServer().inventoryManager.EquipItem(request, this);
+    const auto answer = co_await App::Instance()->Client<ZBPRemoteInventoryManager>().EquipItem(request, this);
     if (answer.failure)
         Toast::DisplayFailure(*answer.failure);
     if (answer.success)

@@ -1,13 +1,14 @@
 #include "app/menu/collection/ItemOptions.h"
 
-#include "app/App.h"
-#include "app/Toast.h"
 #include "app/items/ItemExtensions.h"
 #include "app/menu/collection/ItemGrid.h"
 #include "backend/AppConfig.h"
 #include "backend/items/RemoteItemManager.h"
+#include "backend/kingdom/ZBPRemoteInventoryManager.h"
 #include "backend/records/PriceExtensions.h"
 #include "backend/records/UserData.h"
+#include "shell/App.h"
+#include "shell/Toast.h"
 #include "ui/Button.h"
 #include "ui/ButtonExtensions.h"
 #include "ui/Child.h"
@@ -131,7 +132,7 @@ Routine ItemOptions::EquipRabbit(InventoryItem rabbit) {
     const ActivityView::Guard busy = App::Instance()->DisplayActivityView();
     EquipItemRequest request;
     request.inventoryItemId = rabbit.id;
-    const auto answer = co_await App::Instance()->GetServer().inventoryManager.EquipItem(request, this);
+    const auto answer = co_await App::Instance()->Client<ZBPRemoteInventoryManager>().EquipItem(request, this);
     if (answer.failure)
         Toast::DisplayFailure(*answer.failure);
     if (!answer.success)
@@ -144,7 +145,7 @@ Routine ItemOptions::EquipRabbit(InventoryItem rabbit) {
 
 Routine ItemOptions::UnequipRing(InventoryItem rabbit) {
     const ActivityView::Guard busy = App::Instance()->DisplayActivityView();
-    const auto answer = co_await App::Instance()->GetServer().inventoryManager.UnequipItem(
+    const auto answer = co_await App::Instance()->Client<ZBPRemoteInventoryManager>().UnequipItem(
         InventoryItemRequest{rabbit.equippedRing->id}, this);
     if (answer.failure)
         Toast::DisplayFailure(*answer.failure);
@@ -167,7 +168,7 @@ Routine ItemOptions::CancelSale(InventoryItem item) {
         co_return;
     }
     const ActivityView::Guard busy = App::Instance()->DisplayActivityView();
-    const auto answer = co_await App::Instance()->GetServer().inventoryManager.CancelSale(item, this);
+    const auto answer = co_await App::Instance()->Client<ZBPRemoteInventoryManager>().CancelSale(item, this);
     if (answer.failure)
         Toast::DisplayFailure(*answer.failure);
     if (answer.failure && answer.failure->IsRefusal()) { // somebody has just bought it

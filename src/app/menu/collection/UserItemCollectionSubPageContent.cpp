@@ -1,10 +1,8 @@
 #include "app/menu/collection/UserItemCollectionSubPageContent.h"
 
-#include "app/App.h"
 #include "app/items/ItemExtensions.h"
 #include "app/menu/PulloutMenuExtensions.h"
 #include "app/menu/SubPageData.h"
-#include "app/menu/ZBPageData.h"
 #include "app/menu/collection/AttachRingPageContent.h"
 #include "app/menu/collection/ItemGrid.h"
 #include "app/menu/collection/ItemOptions.h"
@@ -12,8 +10,11 @@
 #include "app/menu/items/ItemsPageContent.h"
 #include "app/menu/items/SellItemPageContent.h"
 #include "app/menu/merge/MergeItemsPageContent.h"
+#include "backend/items/RemoteMarketManager.h"
 #include "backend/records/UserData.h"
 #include "engine/text/Terms.h"
+#include "shell/App.h"
+#include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
@@ -27,8 +28,8 @@ void UserItemCollectionSubPageContent::OnCreate() {
     _options = &Owner().AddComponent<ItemOptions>();
     _primaryButton = &Child<Button>(*this, "primary");
     _grid->fetch = [this](int page) {
-        return App::Instance()->GetServer().marketManager.GetUserItems(page, UserId(),
-                                                                       ItemFilter::Instance().SelectedItemClass());
+        return App::Instance()->Client<RemoteMarketManager>().GetUserItems(page, UserId(),
+                                                                           ItemFilter::Instance().SelectedItemClass());
     };
     _grid->onFetched = [this](GetInventoryItemsResponse& page, bool isFirst) { OnFetched(page, isFirst); };
     _grid->onItemSelected = [this](const InventoryItem& item) { DisplayOptions(item); };

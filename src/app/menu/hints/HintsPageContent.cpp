@@ -1,13 +1,14 @@
 #include "app/menu/hints/HintsPageContent.h"
 
-#include "app/App.h"
-#include "app/Toast.h"
 #include "app/items/InventoryHeader.h"
 #include "app/menu/PageLoader.h"
 #include "app/menu/items/BuyButton.h"
 #include "app/menu/items/PurchasableDelegate.h"
+#include "backend/items/RemoteItemManager.h"
 #include "core/BehaviourExtensions.h"
 #include "core/TransformExtensions.h"
+#include "shell/App.h"
+#include "shell/Toast.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
@@ -35,7 +36,7 @@ Routine HintsPageContent::Fetch() {
                                                                        {ItemClass::SlowTime, "ui/things/slow_time"}};
     TransformExtensions::DestroyChildren(Child<Element>(*this, "products").Owner()); // of an attempt that was cut off
     for (const auto& [itemClass, icon] : Kinds) {
-        const auto answer = co_await App::Instance()->GetServer().itemManager.GetStoreProducts(
+        const auto answer = co_await App::Instance()->Client<RemoteItemManager>().GetStoreProducts(
             itemClass, {CurrencyType::Gold, CurrencyType::Gems}, this);
         if (!answer.success) {
             Toast::DisplayFailure(answer.failure.value_or(RequestFailureInfo()));

@@ -1,13 +1,15 @@
 #include "app/menu/items/ConfirmSellItemPageContent.h"
 
-#include "app/App.h"
-#include "app/Toast.h"
-#include "app/menu/ZBPageData.h"
 #include "app/menu/items/SellItemPageContent.h"
 #include "app/menu/items/UserItemProductCell.h"
+#include "backend/items/RemoteItemManager.h"
+#include "backend/kingdom/ZBPRemoteInventoryManager.h"
 #include "backend/records/PriceExtensions.h"
 #include "core/FloatExtensions.h"
 #include "engine/ComponentCast.h"
+#include "shell/App.h"
+#include "shell/Toast.h"
+#include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"
 #include "ui/Canvas.h"
 #include "ui/Child.h"
@@ -56,7 +58,7 @@ void ConfirmSellItemPageContent::OnEnable() {
 
 Routine ConfirmSellItemPageContent::FetchData() {
     GetPulloutMenu()->SetIsLoading(true, true);
-    const auto market = co_await App::Instance()->GetServer().itemManager.GetMarketInfo(this);
+    const auto market = co_await App::Instance()->Client<RemoteItemManager>().GetMarketInfo(this);
     GetPulloutMenu()->SetIsLoading(false, true);
     if (market.success)
         ShowMarketInfo(market.success->responseObject);
@@ -82,7 +84,7 @@ void ConfirmSellItemPageContent::ShowMarketInfo(const GetMarketInfoResponse& mar
 
 Routine ConfirmSellItemPageContent::List() {
     const ActivityView::Guard busy = ActivityView::DisplayOverAll(*GetComponent<Element>()->GetCanvas());
-    const auto listed = co_await App::Instance()->GetServer().inventoryManager.ListSale(_item, this);
+    const auto listed = co_await App::Instance()->Client<ZBPRemoteInventoryManager>().ListSale(_item, this);
     if (listed.failure)
         Toast::DisplayFailure(*listed.failure);
     if (!listed.success)

@@ -1,6 +1,5 @@
 #include "app/menu/items/MarketSubPageContent.h"
 
-#include "app/App.h"
 #include "app/menu/PageLoader.h"
 #include "app/menu/PulloutMenuExtensions.h"
 #include "app/menu/SubPageData.h"
@@ -10,8 +9,12 @@
 #include "app/menu/items/PurchasableDelegate.h"
 #include "app/menu/items/PurchaseCoordinatorDelegate.h"
 #include "app/menu/items/UserItemProductCell.h"
+#include "backend/items/RemoteItemManager.h"
+#include "backend/items/RemoteMarketManager.h"
 #include "backend/records/Login.h"
 #include "backend/records/UserAppSession.h"
+#include "backend/social/RemoteNotificationsManager.h"
+#include "shell/App.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/GraphicButton.h"
@@ -70,7 +73,7 @@ Routine MarketSubPageContent::LoadProducts() {
         _listings.Clear();
         co_return;
     }
-    const auto products = co_await App::Instance()->GetServer().itemManager.GetStoreProducts(
+    const auto products = co_await App::Instance()->Client<RemoteItemManager>().GetStoreProducts(
         filter.SelectedItemClass(), {filter.SelectedCurrencyType()}, this);
     _storeProducts.clear(); // what another choice has shown
     _listings.Clear();
@@ -78,7 +81,7 @@ Routine MarketSubPageContent::LoadProducts() {
         _loader->Fail(*products.failure);
     if (!products.success)
         co_return;
-    App::Instance()->GetServer().notificationsManager.AcknowledgeNotificationType(NotificationType::NewItems);
+    App::Instance()->Client<RemoteNotificationsManager>().AcknowledgeNotificationType(NotificationType::NewItems);
     _hasProducts = true;
     _storeProducts = products.success->responseObject.storeProducts;
     ScrollListExtensions::ReloadDataWithDeselect(_list);
@@ -93,7 +96,7 @@ Routine MarketSubPageContent::LoadListings() {
     request.filter.status = {ItemFilterStatus::Listed};
     request.sort = GetInventoryItemsRequest::Sort::PriceAsc;
     request.page = _listings.Page();
-    auto listings = co_await App::Instance()->GetServer().marketManager.GetInventoryItems(request);
+    auto listings = co_await App::Instance()->Client<RemoteMarketManager>().GetInventoryItems(request);
     if (listings.success)
         _listings.UpsertPage(std::move(listings.success->responseObject));
     else if (listings.failure)

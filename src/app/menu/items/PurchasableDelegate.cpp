@@ -1,10 +1,13 @@
 #include "app/menu/items/PurchasableDelegate.h"
 
-#include "app/App.h"
 #include "app/items/ItemExtensions.h"
 #include "app/menu/items/PurchaseCoordinatorDelegate.h"
 #include "backend/items/PurchaseCoordinator.h"
+#include "backend/items/RemoteItemManager.h"
+#include "backend/items/RemotePurchaseManager.h"
+#include "backend/kingdom/ZBPRemoteInventoryManager.h"
 #include "backend/records/PriceExtensions.h"
+#include "shell/App.h"
 #include "ui/Button.h"
 #include "ui/Canvas.h"
 #include "ui/Child.h"
@@ -63,8 +66,8 @@ void PurchasableDelegate::OnCreate() {
     _page = GetComponent<PulloutPageContent>();
     _results = GetComponent<PurchaseCoordinatorDelegate>();
     _coordinator = GetComponent<PurchaseCoordinator>();
-    Server& server = App::Instance()->GetServer();
-    _coordinator->Configure(server.purchaseManager, server.inventoryManager);
+    App& app = *App::Instance();
+    _coordinator->Configure(app.Client<RemotePurchaseManager>(), app.Client<ZBPRemoteInventoryManager>());
     _coordinator->delegate = _results;
     _coordinator->displayActivity = [this]() -> PurchaseCoordinator::Activity {
         Canvas& canvas = *GetComponent<Element>()->GetCanvas();

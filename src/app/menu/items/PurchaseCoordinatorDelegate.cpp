@@ -1,9 +1,9 @@
 #include "app/menu/items/PurchaseCoordinatorDelegate.h"
 
-#include "app/Toast.h"
 #include "backend/records/UserAppSession.h"
 #include "core/Logger.h"
 #include "engine/RecordJson.h"
+#include "shell/Toast.h"
 #include "ui/Canvas.h"
 #include "ui/keys/FormNavigation.h"
 #include "ui/pullout/PulloutPageContent.h"

@@ -1,13 +1,14 @@
 #include "app/menu/merge/ConfirmMergeItemsPageContent.h"
 
-#include "app/App.h"
-#include "app/Toast.h"
 #include "app/items/ItemExtensions.h"
 #include "app/items/ItemSkeletonGraphic.h"
 #include "app/items/NonConsumableItemCardToggle.h"
 #include "app/modals/rewards/RewardItemDisplay.h"
+#include "backend/kingdom/ZBPRemoteInventoryManager.h"
 #include "core/BehaviourExtensions.h"
 #include "core/SharedRandom.h"
+#include "shell/App.h"
+#include "shell/Toast.h"
 #include "ui/Button.h"
 #include "ui/Canvas.h"
 #include "ui/Child.h"
@@ -71,7 +72,7 @@ Routine ConfirmMergeItemsPageContent::Merge() {
         request.inventoryItemIds.push_back(item.id);
     {
         const ActivityView::Guard busy = App::Instance()->DisplayActivityView();
-        const auto answer = co_await App::Instance()->GetServer().inventoryManager.MergeItems(request, this);
+        const auto answer = co_await App::Instance()->Client<ZBPRemoteInventoryManager>().MergeItems(request, this);
         if (answer.failure)
             Toast::DisplayFailure(*answer.failure);
         if (!answer.success || !answer.success->responseObject.itemInfo)

@@ -1,12 +1,14 @@
 #include "app/menu/merge/MergeItemsPageContent.h"
 
-#include "app/App.h"
 #include "app/items/NonConsumableItemCardToggle.h"
 #include "app/menu/PulloutMenuExtensions.h"
-#include "app/menu/ZBPageData.h"
 #include "app/menu/collection/ItemGrid.h"
 #include "app/menu/merge/ConfirmMergeItemsPageContent.h"
 #include "app/modals/raffle/RabbitRaffleModal.h"
+#include "backend/items/RemoteMarketManager.h"
+#include "backend/items/RemoteRaffleManager.h"
+#include "shell/App.h"
+#include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
@@ -65,7 +67,7 @@ void MergeItemsPageContent::OnStart() {
 }
 
 Task<RequestResult<GetInventoryItemsResponse>> MergeItemsPageContent::Fetch(Ref<MergeItemsPageContent> self, int page) {
-    auto answer = co_await App::Instance()->GetServer().marketManager.GetMergeableUserItems(
+    auto answer = co_await App::Instance()->Client<RemoteMarketManager>().GetMergeableUserItems(
         User::Current().id, self->_itemClass, page, self.Get());
     RequestResult<GetInventoryItemsResponse> result;
     result.failure = std::move(answer.failure);
@@ -80,7 +82,7 @@ Task<RequestResult<GetInventoryItemsResponse>> MergeItemsPageContent::Fetch(Ref<
 
 // Merged rabbits bring tickets while there is something to win.
 Routine MergeItemsPageContent::FetchRaffle() {
-    const auto answer = co_await App::Instance()->GetServer().raffleManager.GetActiveRaffle(this);
+    const auto answer = co_await App::Instance()->Client<RemoteRaffleManager>().GetActiveRaffle(this);
     if (!answer.success || !answer.success->responseObject.result)
         co_return;
     auto& link = Child<Button>(*this, "raffle");

@@ -1,9 +1,10 @@
 #include "app/menu/news/NewsPageContent.h"
 
-#include "app/App.h"
-#include "app/Toast.h"
 #include "app/menu/PageLoader.h"
+#include "backend/social/RemoteNewsUpdateManager.h"
 #include "engine/text/Terms.h"
+#include "shell/App.h"
+#include "shell/Toast.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
 
@@ -17,7 +18,7 @@ void NewsPageContent::OnStart() {
 }
 
 Routine NewsPageContent::Fetch() {
-    const auto result = co_await App::Instance()->GetServer().newsUpdateManager.GetNewsUpdates(this);
+    const auto result = co_await App::Instance()->Client<RemoteNewsUpdateManager>().GetNewsUpdates(this);
     if (result.success)
         Show(result.success->responseObject);
     else

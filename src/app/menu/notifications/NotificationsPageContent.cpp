@@ -1,22 +1,26 @@
 #include "app/menu/notifications/NotificationsPageContent.h"
 
-#include "app/App.h"
-#include "app/Toast.h"
 #include "app/items/InventoryHeader.h"
-#include "app/links/DeepLinks.h"
 #include "app/menu/PageLoader.h"
 #include "app/menu/PulloutMenuExtensions.h"
 #include "app/menu/SignUpCell.h"
 #include "app/menu/SubPageData.h"
 #include "app/menu/TabbedPageContent.h"
-#include "app/menu/ZBPageData.h"
 #include "app/menu/items/PurchasableDelegate.h"
 #include "app/menu/items/PurchaseCoordinatorDelegate.h"
 #include "app/menu/notifications/DayText.h"
 #include "app/menu/notifications/NotificationCell.h"
 #include "app/modals/rewards/RewardModal.h"
+#include "backend/items/RemoteItemManager.h"
+#include "backend/kingdom/ZBPRemoteInventoryManager.h"
 #include "backend/records/Login.h"
 #include "backend/records/UserAppSession.h"
+#include "backend/social/RemoteNotificationsManager.h"
+#include "backend/social/RemoteUserFollowManager.h"
+#include "shell/App.h"
+#include "shell/Toast.h"
+#include "shell/links/DeepLinks.h"
+#include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/ListCells.h"
@@ -69,7 +73,8 @@ void NotificationsPageContent::OnEnable() {
 }
 
 Routine NotificationsPageContent::FetchData() {
-    const auto answer = co_await App::Instance()->GetServer().notificationsManager.GetNotificationsPageContent(this);
+    const auto answer =
+        co_await App::Instance()->Client<RemoteNotificationsManager>().GetNotificationsPageContent(this);
     if (answer.failure)
         _loader->Fail(*answer.failure);
     if (answer.success)
@@ -78,7 +83,7 @@ Routine NotificationsPageContent::FetchData() {
 }
 
 void NotificationsPageContent::TakeOver(const GetNotificationsPageContentResponse& response) {
-    App::Instance()->GetServer().notificationsManager.AcknowledgeNotificationPage();
+    App::Instance()->Client<RemoteNotificationsManager>().AcknowledgeNotificationPage();
     for (const auto& [id, user] : response.userById)
         _userById[id] = user;
     for (const auto& [id, count] : response.goldFoundCountByLevelId)
@@ -122,7 +127,7 @@ CellView& NotificationsPageContent::GetCellView(ScrollList& list, int dataIndex)
 
 Routine NotificationsPageContent::Follow(std::string userId) {
     const ActivityView::Guard busy = ActivityView::Display(GetPulloutMenu()->Owner());
-    const auto answer = co_await App::Instance()->GetServer().userFollowManager.Follow(userId);
+    const auto answer = co_await App::Instance()->Client<RemoteUserFollowManager>().Follow(userId);
     if (answer.failure)
         Toast::DisplayFailure(*answer.failure);
     if (!answer.success)
@@ -135,7 +140,7 @@ Routine NotificationsPageContent::Follow(std::string userId) {
 // Its row goes; what was in it flies to the player's other treasures.
 Routine NotificationsPageContent::Claim(InventoryItem item, Vector2 from) {
     ActivityView::Guard busy = App::Instance()->DisplayActivityView();
-    const auto answer = co_await App::Instance()->GetServer().inventoryManager.ClaimItem(item.id, this);
+    const auto answer = co_await App::Instance()->Client<ZBPRemoteInventoryManager>().ClaimItem(item.id, this);
     busy.End();
     if (answer.failure)
         Toast::DisplayFailure(*answer.failure);
@@ -185,7 +190,7 @@ Routine NotificationsPageContent::PlayLevel(Notification notification) {
 Routine NotificationsPageContent::ViewItem(ItemInfo item) {
     ActivityView::Guard busy = ActivityView::Display(GetPulloutMenu()->Owner());
     const auto answer =
-        co_await App::Instance()->GetServer().itemManager.GetUserMarketProduct(item.inventoryItemId, this);
+        co_await App::Instance()->Client<RemoteItemManager>().GetUserMarketProduct(item.inventoryItemId, this);
     busy.End();
     if (answer.failure)
         Toast::DisplayFailure(*answer.failure);

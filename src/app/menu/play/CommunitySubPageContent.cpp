@@ -1,13 +1,14 @@
 #include "app/menu/play/CommunitySubPageContent.h"
 
-#include "app/App.h"
-#include "app/Toast.h"
-#include "app/menu/ZBPageData.h"
 #include "app/menu/play/LevelLink.h"
-#include "app/scenes/PulloutMenuScene.h"
 #include "backend/AppConfig.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "backend/records/UserAppSession.h"
+#include "shell/App.h"
+#include "shell/LevelWays.h"
+#include "shell/Toast.h"
+#include "shell/menu/PulloutMenuScene.h"
+#include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/ColorPalette.h"
@@ -63,14 +64,14 @@ void CommunitySubPageContent::AddRow(const Element& area, const std::string& ter
 }
 
 Routine CommunitySubPageContent::OnPlayFilterPressed(std::string filter) {
-    const auto result = co_await App::Instance()->PlayCommunityLevel(filter);
+    const auto result = co_await App::Instance()->Ways().PlayCommunityLevel(filter);
     if (result.success)
         UserAppSession::AddButtonPressEvent("PLAY_COMMUNITY_FILTER", {{"filter", filter}});
 }
 
 void CommunitySubPageContent::OnSpectateButtonPressed() {
     UserAppSession::AddButtonPressEvent("SPECTATE");
-    (void)App::Instance()->Spectate();
+    (void)App::Instance()->Ways().Spectate();
 }
 
 void CommunitySubPageContent::OnRecentlyPlayedPressed() {
@@ -95,7 +96,7 @@ void CommunitySubPageContent::OnEnterKingdomPressed() {
     if (isThere)
         GetScene().Find<PulloutMenuScene>()->DismissPulloutMenu();
     else
-        (void)App::Instance()->PlayRealmLobby(CommunityRealmId);
+        (void)App::Instance()->Ways().PlayRealmLobby(CommunityRealmId);
 }
 
 } // namespace warren

@@ -1,13 +1,16 @@
 #include "app/menu/play/KingdomSubPageContent.h"
 
-#include "app/App.h"
-#include "app/Toast.h"
 #include "app/menu/PageLoader.h"
 #include "app/menu/play/ProgressCells.h"
-#include "app/scenes/PulloutMenuScene.h"
 #include "backend/kingdom/KingdomContext.h"
+#include "backend/kingdom/RemoteKingdomManager.h"
+#include "backend/kingdom/RemoteRealmManager.h"
 #include "backend/records/UserAppSession.h"
 #include "core/BehaviourExtensions.h"
+#include "shell/App.h"
+#include "shell/LevelWays.h"
+#include "shell/Toast.h"
+#include "shell/menu/PulloutMenuScene.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/keys/FormNavigation.h"
@@ -67,7 +70,7 @@ void KingdomSubPageContent::AddLevels(const std::string& realmId) {
 }
 
 Routine KingdomSubPageContent::FetchKingdomData() {
-    const auto result = co_await App::Instance()->GetServer().kingdomManager.GetKingdomProgress(this);
+    const auto result = co_await App::Instance()->Client<RemoteKingdomManager>().GetKingdomProgress(this);
     if (!result.success) {
         Toast::DisplayFailure(*result.failure);
         co_return;
@@ -90,7 +93,7 @@ void KingdomSubPageContent::ToggleRealm(const std::string& realmId) {
 
 Routine KingdomSubPageContent::FetchRealmProgress(std::string realmId) {
     constexpr float BelowTop = 0.3f;
-    const auto result = co_await App::Instance()->GetServer().realmManager.GetRealmProgress(realmId, this);
+    const auto result = co_await App::Instance()->Client<RemoteRealmManager>().GetRealmProgress(realmId, this);
     if (!result.success) {
         Toast::DisplayFailure(*result.failure);
         co_return;
@@ -136,7 +139,7 @@ void KingdomSubPageContent::OnRealmPressed(const std::string& realmId) {
 }
 
 Routine KingdomSubPageContent::OnLevelPressed(std::shared_ptr<LevelProgress> level) {
-    const auto result = co_await App::Instance()->PlayKingdomLevel(level->id);
+    const auto result = co_await App::Instance()->Ways().PlayKingdomLevel(level->id);
     if (result.failure)
         DeepLinks::OnDeepLinkFailure(*result.failure);
     else if (result.success)
@@ -152,7 +155,7 @@ void KingdomSubPageContent::OnEnterKingdomPressed() {
 }
 
 Routine KingdomSubPageContent::EnterKingdom() {
-    const auto result = co_await App::Instance()->PlayKingdomLobby();
+    const auto result = co_await App::Instance()->Ways().PlayKingdomLobby();
     if (result.failure)
         Toast::DisplayFailure(*result.failure);
 }

@@ -1,9 +1,9 @@
 #include "app/menu/play/PlayPageContent.h"
 
-#include "app/App.h"
 #include "app/menu/SubPageData.h"
 #include "app/menu/play/CommunitySubPageContent.h"
 #include "app/menu/play/KingdomSubPageContent.h"
+#include "shell/App.h"
 
 namespace warren {
 

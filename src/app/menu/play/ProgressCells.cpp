@@ -1,7 +1,7 @@
 #include "app/menu/play/ProgressCells.h"
 
-#include "app/Toast.h"
 #include "backend/kingdom/KingdomContext.h"
+#include "shell/Toast.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/ColorPalette.h"

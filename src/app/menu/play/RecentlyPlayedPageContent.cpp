@@ -1,16 +1,18 @@
 #include "app/menu/play/RecentlyPlayedPageContent.h"
 
-#include "app/App.h"
-#include "app/Toast.h"
 #include "app/menu/PageLoader.h"
 #include "app/menu/PulloutMenuExtensions.h"
 #include "app/menu/SubPageData.h"
 #include "app/menu/TabbedPageContent.h"
-#include "app/menu/ZBPageData.h"
 #include "app/menu/play/ProgressCells.h"
+#include "backend/kingdom/ZBPRemoteLevelManager.h"
+#include "backend/records/Login.h"
 #include "backend/records/UserAppSession.h"
 #include "engine/ComponentCast.h"
 #include "engine/RecordJson.h"
+#include "shell/App.h"
+#include "shell/Toast.h"
+#include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/GraphicButton.h"
@@ -34,7 +36,7 @@ void RecentlyPlayedPageContent::OnStart() {
 }
 
 Routine RecentlyPlayedPageContent::FetchData() {
-    auto result = co_await App::Instance()->GetServer().levelManager.GetRecentlyPlayed(this);
+    auto result = co_await App::Instance()->Client<ZBPRemoteLevelManager>().GetRecentlyPlayed(this);
     if (!result.success) {
         Toast::DisplayFailure(*result.failure);
         co_return;

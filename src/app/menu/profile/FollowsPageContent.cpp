@@ -1,11 +1,12 @@
 #include "app/menu/profile/FollowsPageContent.h"
 
-#include "app/App.h"
 #include "app/menu/PageLoader.h"
 #include "app/menu/PulloutMenuExtensions.h"
-#include "app/menu/ZBPageData.h"
 #include "app/menu/profile/ProfilePageContent.h"
 #include "app/menu/search/ZiduzezoUserCell.h"
+#include "backend/social/RemoteUserFollowManager.h"
+#include "shell/App.h"
+#include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
@@ -65,7 +66,7 @@ CellView& FollowsPageContent::GetCellView(ScrollList& list, int dataIndex) {
 
 Task<RequestResult<FollowsResponse>> FollowersPageContent::Fetch(const std::string& userId,
                                                                  const std::string& olderThan) {
-    return App::Instance()->GetServer().userFollowManager.GetFollowers(userId, olderThan);
+    return App::Instance()->Client<RemoteUserFollowManager>().GetFollowers(userId, olderThan);
 }
 
 void FollowersPageContent::OnStart() {
@@ -73,7 +74,7 @@ void FollowersPageContent::OnStart() {
     Child<Label>(*this, "nobody/Text")
         .SetTerm(ShownUserId() == User::Current().id ? "Pullout/Profile/NO_FOLLOWERS"
                                                      : "Pullout/Profile/BE_FIRST_FOLLOWER");
-    _followingChanged = App::Instance()->GetServer().userFollowManager.onFollowingChanged.Add(
+    _followingChanged = App::Instance()->Client<RemoteUserFollowManager>().onFollowingChanged.Add(
         [this](const std::string& target, bool isFollowing) { OnFollowingChanged(target, isFollowing); });
 }
 
@@ -90,7 +91,7 @@ void FollowersPageContent::OnFollowingChanged(const std::string& targetUserId, b
 
 Task<RequestResult<FollowsResponse>> FollowingPageContent::Fetch(const std::string& userId,
                                                                  const std::string& olderThan) {
-    return App::Instance()->GetServer().userFollowManager.GetFollowing(userId, olderThan);
+    return App::Instance()->Client<RemoteUserFollowManager>().GetFollowing(userId, olderThan);
 }
 
 void FollowingPageContent::OnStart() {

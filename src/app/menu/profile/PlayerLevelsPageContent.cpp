@@ -1,11 +1,13 @@
 #include "app/menu/profile/PlayerLevelsPageContent.h"
 
-#include "app/App.h"
-#include "app/links/DeepLinks.h"
 #include "app/menu/PageLoader.h"
 #include "app/menu/play/ProgressCells.h"
 #include "app/menu/profile/ProfilePageContent.h"
+#include "backend/kingdom/RemoteLevelPackManager.h"
+#include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "backend/records/UserAppSession.h"
+#include "shell/App.h"
+#include "shell/links/DeepLinks.h"
 #include "ui/Child.h"
 #include "ui/Element.h"
 
@@ -29,9 +31,9 @@ void PlayerLevelsPageContent::OnStart() {
 
 Routine PlayerLevelsPageContent::FetchData() {
     const std::string builder = static_cast<ProfilePageContent*>(GetTabbedPageContent())->Profile().user.id;
-    Server& server = App::Instance()->GetServer();
-    auto progressRequest = server.levelPackManager.GetBuilderLevelPackProgress(builder, this);
-    const auto levels = co_await server.levelManager.GetPublishedBuilderLevelIndex(builder, this);
+    App& app = *App::Instance();
+    auto progressRequest = app.Client<RemoteLevelPackManager>().GetBuilderLevelPackProgress(builder, this);
+    const auto levels = co_await app.Client<ZBPRemoteLevelManager>().GetPublishedBuilderLevelIndex(builder, this);
     const auto progress = co_await std::move(progressRequest);
     if (progress.success)
         _goldFoundByLevelId = progress.success->responseObject.goldFoundByLevelId;

@@ -1,9 +1,10 @@
 #include "app/menu/profile/ProfileHeader.h"
 
-#include "app/App.h"
 #include "app/items/NonConsumableItemCardToggle.h"
+#include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "core/IntExtensions.h"
 #include "engine/RecordJson.h"
+#include "shell/App.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
 
@@ -28,7 +29,7 @@ void ProfileHeader::Configure(const GetProfileResponse& profile) {
         return;
     _subscriptions.push_back(
         UserData::OnEquippedRabbitUpdated().Add([this](const Item& rabbit) { _rabbitCard->Configure(rabbit); }));
-    _subscriptions.push_back(App::Instance()->GetServer().levelManager.onPublishedLevelsCountChanged.Add(
+    _subscriptions.push_back(App::Instance()->Client<ZBPRemoteLevelManager>().onPublishedLevelsCountChanged.Add(
         [this](int32_t count) { ShowCount(LevelsCount, count); }));
 }
 

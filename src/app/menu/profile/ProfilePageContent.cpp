@@ -1,14 +1,16 @@
 #include "app/menu/profile/ProfilePageContent.h"
 
-#include "app/App.h"
-#include "app/Toast.h"
 #include "app/menu/SubPageData.h"
 #include "app/menu/items/PurchasableDelegate.h"
 #include "app/menu/profile/FollowsPageContent.h"
 #include "app/menu/profile/PlayerLevelsPageContent.h"
 #include "app/menu/profile/ProfileHeader.h"
 #include "app/menu/profile/ProfileItemsSubPageContent.h"
+#include "backend/social/RemoteUserFollowManager.h"
 #include "engine/RecordJson.h"
+#include "shell/App.h"
+#include "shell/Toast.h"
+#include "shell/menu/PageClasses.h"
 #include "ui/Button.h"
 #include "ui/ButtonExtensions.h"
 #include "ui/Child.h"
@@ -28,10 +30,25 @@ void ProfilePageContent::OnCreate() {
     _header = &Owner().AddComponent<ProfileHeader>();
     _shop = &PurchasableDelegate::AddTo(*this);
     _followButton = &Child<Button>(*this, "follow");
-    _followingChanged = App::Instance()->GetServer().userFollowManager.onFollowingChanged.Add(
+    _followingChanged = App::Instance()->Client<RemoteUserFollowManager>().onFollowingChanged.Add(
         [this](const std::string& target, bool isFollowing) { OnFollowingChanged(target, isFollowing); });
+    AddTabs();
+}
+
+void ProfilePageContent::Configure(const GetProfileResponse& profile) {
+    _profile = profile;
+    AddTabs();
+}
+
+// Whoever builds can change what is his, where there is a room for that.
+void ProfilePageContent::AddTabs() {
+    const PageClasses& pages = App::Instance()->Pages();
+    ClearTabs();
     AddTab<ProfileItemsSubPageContent>(SubPageData::PlayerItemsPageData);
-    AddTab<PlayerLevelsPageContent>(SubPageData::LevelsPageData);
+    if (IsCurrentUserProfile() && pages.Has(SubPageData::MyLevelsPageData))
+        AddTab(SubPageData::MyLevelsPageData, pages);
+    else
+        AddTab<PlayerLevelsPageContent>(SubPageData::LevelsPageData);
     AddTab<FollowersPageContent>(SubPageData::FollowersPageData);
     AddTab<FollowingPageContent>(SubPageData::FollowingPageData);
 }
@@ -61,7 +78,7 @@ void ProfilePageContent::SetPlayerIsFollowing(bool isFollowing) {
 }
 
 Routine ProfilePageContent::ChangeFollowing(bool isFollowing) {
-    RemoteUserFollowManager& follows = App::Instance()->GetServer().userFollowManager;
+    RemoteUserFollowManager& follows = App::Instance()->Client<RemoteUserFollowManager>();
     const ActivityView::Guard busy = ActivityView::Display(GetPulloutMenu()->Owner());
     const std::string& player = _profile.user.id;
     const auto answer = co_await (isFollowing ? follows.Follow(player) : follows.Unfollow(player));

@@ -13,7 +13,7 @@ class PurchasableDelegate;
 // A player: his rabbit, what he owns, and whom he knows. Unless another one is given it is the one who plays.
 class ProfilePageContent final : public TabbedPageContent {
 public:
-    void Configure(const GetProfileResponse& profile) { _profile = profile; }
+    void Configure(const GetProfileResponse& profile);
     const GetProfileResponse& Profile() const { return _profile; }
     bool IsCurrentUserProfile() const { return _profile.user.id == User::Current().id; }
 
@@ -27,6 +27,7 @@ public:
     void OnDestroy() override { _followingChanged.End(); }
 
 private:
+    void AddTabs();
     void OnFollowingChanged(const std::string& targetUserId, bool isFollowing);
     void SetPlayerIsFollowing(bool isFollowing);
     Routine ChangeFollowing(bool isFollowing);

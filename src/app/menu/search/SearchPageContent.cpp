@@ -1,10 +1,11 @@
 #include "app/menu/search/SearchPageContent.h"
 
-#include "app/App.h"
-#include "app/Toast.h"
-#include "app/links/Invitation.h"
 #include "app/menu/search/ZiduzezoUserCell.h"
+#include "backend/social/RemoteSearchManager.h"
 #include "core/BehaviourExtensions.h"
+#include "shell/App.h"
+#include "shell/Toast.h"
+#include "shell/links/Invitation.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
@@ -68,7 +69,7 @@ void SearchPageContent::FetchSearchResults() {
 
 Routine SearchPageContent::Fetch(std::string term) {
     _busy = ActivityView::Display(_list->Owner());
-    auto result = co_await App::Instance()->GetServer().searchManager.GetSearchResults(term, this);
+    auto result = co_await App::Instance()->Client<RemoteSearchManager>().GetSearchResults(term, this);
     _busy.End();
     if (!result.success) {
         Show({}, false);

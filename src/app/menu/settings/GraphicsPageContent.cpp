@@ -1,7 +1,8 @@
 #include "app/menu/settings/GraphicsPageContent.h"
 
-#include "app/App.h"
 #include "backend/records/UserAppSession.h"
+#include "backend/records/UserDevice.h"
+#include "shell/App.h"
 
 #include <set>
 

@@ -1,9 +1,9 @@
 #include "app/menu/settings/KeysPageContent.h"
 
-#include "app/App.h"
-#include "app/Toast.h"
-#include "app/gameplay/ChosenKeys.h"
 #include "engine/input/KeyName.h"
+#include "shell/App.h"
+#include "shell/Toast.h"
+#include "shell/levels/ChosenKeys.h"
 
 namespace warren {
 

@@ -1,8 +1,9 @@
 #include "app/menu/settings/LanguagePageContent.h"
 
-#include "app/App.h"
-#include "app/Toast.h"
+#include "backend/kingdom/ZBPRemoteReferenceDataManager.h"
 #include "core/LanguageHelper.h"
+#include "shell/App.h"
+#include "shell/Toast.h"
 #include "ui/Child.h"
 #include "ui/pullout/PulloutMenu.h"
 
@@ -40,7 +41,7 @@ void LanguagePageContent::OnLanguageCodePressed(std::string_view code) {
 // What the backend says comes in the new language too, or all stays as it was.
 Routine LanguagePageContent::FetchTexts(std::string languageBefore) {
     GetPulloutMenu()->SetIsLoading(true, true);
-    const auto result = co_await App::Instance()->GetServer().referenceDataManager.GetReferenceData(this);
+    const auto result = co_await App::Instance()->Client<ZBPRemoteReferenceDataManager>().GetReferenceData(this);
     GetPulloutMenu()->SetIsLoading(false, false);
     if (result.success)
         co_return;

@@ -1,6 +1,6 @@
 #include "app/menu/settings/NotificationSettingsPageContent.h"
 
-#include "app/App.h"
+#include "shell/App.h"
 
 namespace warren {
 

@@ -1,6 +1,7 @@
 #include "app/menu/settings/PerformancePageContent.h"
 
-#include "app/App.h"
+#include "backend/records/UserDevice.h"
+#include "shell/App.h"
 
 namespace warren {
 

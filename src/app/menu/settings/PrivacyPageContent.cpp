@@ -1,8 +1,8 @@
 #include "app/menu/settings/PrivacyPageContent.h"
 
-#include "app/App.h"
 #include "backend/AppConfig.h"
 #include "backend/records/UserAppSession.h"
+#include "shell/App.h"
 
 namespace warren {
 

@@ -1,8 +1,9 @@
 #include "app/menu/settings/RedeemGiftCell.h"
 
-#include "app/App.h"
-#include "app/Toast.h"
+#include "backend/items/RemoteGiftCodeManager.h"
 #include "engine/Utf16.h"
+#include "shell/App.h"
+#include "shell/Toast.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/TextField.h"
@@ -32,7 +33,7 @@ void RedeemGiftCell::OnActionButtonPressed() {
 // The code stays in the row until it has worked.
 Routine RedeemGiftCell::Redeem(std::string token) {
     const ActivityView::Guard busy = ActivityView::Display(Owner());
-    const auto redeemed = co_await App::Instance()->GetServer().giftCodeManager.Redeem(token, this);
+    const auto redeemed = co_await App::Instance()->Client<RemoteGiftCodeManager>().Redeem(token, this);
     if (redeemed.failure)
         Toast::DisplayFailure(*redeemed.failure);
     if (!redeemed.success)

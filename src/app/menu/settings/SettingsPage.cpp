@@ -1,6 +1,6 @@
 #include "app/menu/settings/SettingsPage.h"
 
-#include "app/menu/ZBPageData.h"
+#include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/pullout/PulloutMenu.h"

@@ -1,12 +1,11 @@
 #include "app/menu/settings/SettingsPageContent.h"
 
-#include "app/App.h"
-#include "app/menu/MenuPages.h"
-#include "app/menu/ZBPageData.h"
 #include "app/modals/ReportBugModal.h"
 #include "app/modals/account/CreateAccountOffer.h"
 #include "core/Device.h"
 #include "core/FloatExtensions.h"
+#include "shell/App.h"
+#include "shell/menu/ZBPageData.h"
 #include "ui/pullout/PulloutMenu.h"
 
 namespace warren {
@@ -51,7 +50,7 @@ void SettingsPageContent::AddVolume(const char* term, const char* icon, float Us
 }
 
 void SettingsPageContent::AddPage(const char* term, const char* icon, const PulloutPageData* page) {
-    if (page && MenuPages::ReplacementFor(*page) == page)
+    if (page && ZBPageData::ReplacementFor(*page) == page)
         rows.AddButton(term, icon, [this, page] { GetPulloutMenu()->LoadPageData(page); });
 }
 

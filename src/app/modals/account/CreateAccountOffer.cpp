@@ -1,10 +1,11 @@
 #include "app/modals/account/CreateAccountOffer.h"
 
-#include "app/App.h"
-#include "app/menu/ZBPageData.h"
-#include "app/scenes/PulloutMenuScene.h"
+#include "backend/accounts/UserRecordManagers.h"
 #include "backend/records/UserAppSession.h"
 #include "core/DateTimeExtensions.h"
+#include "shell/App.h"
+#include "shell/menu/PulloutMenuScene.h"
+#include "shell/menu/ZBPageData.h"
 
 #include <utility>
 
@@ -16,7 +17,8 @@ bool IsDue() {
 
 void Display(PulloutMenuScene& scene, std::function<void()> onCreate, std::function<void()> onCancel) {
     ZBPUserAppData::Current().createAccountModalDisplayedAt = DateTimeHelper::NowISO8601String();
-    (void)App::Instance()->GetServer().userAppDataManager.UpdateUserAppData({"createAccountModalDisplayedAt"}, nullptr);
+    (void)App::Instance()->Client<RemoteUserAppDataManager>().UpdateUserAppData({"createAccountModalDisplayedAt"},
+                                                                                nullptr);
 
     ModalDisplayer& displayer = scene.Modals();
     auto& modal = displayer.Create("CreateAccountModal");

@@ -1,15 +1,17 @@
 #include "app/modals/encounter/EncounterOfferModal.h"
 
-#include "app/App.h"
-#include "app/Toast.h"
 #include "app/items/ItemSkeletonGraphic.h"
 #include "app/items/RarityExtensions.h"
+#include "backend/items/RemotePurchaseManager.h"
+#include "backend/kingdom/ZBPRemoteInventoryManager.h"
 #include "backend/records/PriceExtensions.h"
 #include "backend/records/UserAppSession.h"
 #include "backend/records/UserData.h"
 #include "engine/RecordJson.h"
 #include "engine/text/Markup.h"
 #include "engine/text/Terms.h"
+#include "shell/App.h"
+#include "shell/Toast.h"
 #include "ui/Button.h"
 #include "ui/ButtonExtensions.h"
 #include "ui/Canvas.h"
@@ -36,9 +38,9 @@ ItemInfo ItemOf(const Encounter::Offer& offer) {
 void EncounterOfferModal::OnCreate() {
     Modal::OnCreate();
     _secondaryBuyButton = &Child<Button>(*this, "secondary_buy");
-    Server& server = App::Instance()->GetServer();
+    App& app = *App::Instance();
     _purchases = &Owner().AddComponent<PurchaseCoordinator>();
-    _purchases->Configure(server.purchaseManager, server.inventoryManager);
+    _purchases->Configure(app.Client<RemotePurchaseManager>(), app.Client<ZBPRemoteInventoryManager>());
     _purchases->delegate = this;
     // Over the whole screen: whoever closed the modal now would leave a purchase half done.
     _purchases->displayActivity = [] {

@@ -1,11 +1,13 @@
 #include "app/modals/quests/QuestsButton.h"
 
-#include "app/App.h"
-#include "app/Toast.h"
 #include "app/lobbies/ZBPSceneTransitioner.h"
 #include "app/modals/quests/QuestsModal.h"
-#include "app/scenes/PulloutMenuScene.h"
+#include "backend/items/RemoteUserQuestManager.h"
 #include "backend/social/LocalNotificationsManager.h"
+#include "shell/App.h"
+#include "shell/LevelWays.h"
+#include "shell/Toast.h"
+#include "shell/menu/PulloutMenuScene.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/keys/KeyBadge.h"
@@ -24,7 +26,8 @@ void VisitMarket(const std::optional<Encounter>& encounter) {
         return;
     PlayLevelResponse visit;
     visit.encounter = encounter;
-    ZBPSceneTransitioner::TransitionToEncounterSceneIfNeeded(visit, [] { (void)App::Instance()->PlayKingdomLobby(); });
+    ZBPSceneTransitioner::TransitionToEncounterSceneIfNeeded(visit,
+                                                             [] { (void)App::Instance()->Ways().PlayKingdomLobby(); });
 }
 
 } // namespace
@@ -54,7 +57,7 @@ void QuestsButton::UpdateActions(QuestsButtonActionSet& actions) {
 Routine QuestsButton::LookForRewards() {
     if (!User::IsLoggedIn())
         co_return;
-    const auto result = co_await App::Instance()->GetServer().userQuestManager.GetUserQuests({});
+    const auto result = co_await App::Instance()->Client<RemoteUserQuestManager>().GetUserQuests({});
     if (result.success)
         LocalNotificationsManager::SetNotificationTypeEnabled(
             LocalNotificationType::QuestComplete,
@@ -66,7 +69,7 @@ Routine QuestsButton::DisplayQuests() {
     if (_isOpening)
         co_return;
     _isOpening = true;
-    const auto result = co_await App::Instance()->GetServer().userQuestManager.GetUserQuests({});
+    const auto result = co_await App::Instance()->Client<RemoteUserQuestManager>().GetUserQuests({});
     _isOpening = false;
     if (result.failure)
         Toast::DisplayFailure(*result.failure);

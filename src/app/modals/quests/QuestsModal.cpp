@@ -1,14 +1,15 @@
 #include "app/modals/quests/QuestsModal.h"
 
-#include "app/App.h"
-#include "app/Toast.h"
 #include "app/items/InventoryHeader.h"
-#include "app/links/Invitation.h"
-#include "app/menu/ZBPageData.h"
 #include "app/modals/quests/NextQuestAtCell.h"
 #include "app/modals/quests/QuestCell.h"
-#include "app/scenes/PulloutMenuScene.h"
+#include "backend/items/RemoteUserQuestManager.h"
 #include "backend/social/LocalNotificationsManager.h"
+#include "shell/App.h"
+#include "shell/Toast.h"
+#include "shell/links/Invitation.h"
+#include "shell/menu/PulloutMenuScene.h"
+#include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
@@ -144,7 +145,7 @@ CellView& QuestsModal::GetCellView(ScrollList& list, int dataIndex) {
 // frame: the purse never shows what is still to fly into it.
 Routine QuestsModal::Claim(UserQuest quest, Vector2 place) {
     const ActivityView::Guard busy = App::Instance()->DisplayActivityView();
-    const auto result = co_await App::Instance()->GetServer().userQuestManager.ClaimReward(
+    const auto result = co_await App::Instance()->Client<RemoteUserQuestManager>().ClaimReward(
         {quest.id}, {},
         [self = Ref(this), quest, place](const RequestSuccessInfo<ClaimUserQuestRewardResponse>* success,
                                          const RequestFailureInfo*) {

@@ -1,10 +1,12 @@
 #include "app/modals/rewards/RewardModal.h"
 
-#include "app/App.h"
-#include "app/Toast.h"
 #include "app/items/RarityExtensions.h"
 #include "app/modals/rewards/RewardItemDisplay.h"
+#include "backend/items/RemoteItemManager.h"
+#include "backend/kingdom/ZBPRemoteInventoryManager.h"
 #include "core/TransformExtensions.h"
+#include "shell/App.h"
+#include "shell/Toast.h"
 #include "ui/Button.h"
 #include "ui/Canvas.h"
 #include "ui/Child.h"
@@ -80,7 +82,7 @@ Routine RewardModal::Claim() {
     ActionButton().SetInteractable(false); // whoever asks twice would be stopped by the second answer
     if (!isClaimed) {
         const ActivityView::Guard busy = App::Instance()->DisplayActivityView();
-        const auto result = co_await App::Instance()->GetServer().inventoryManager.ClaimBatch(ids, this);
+        const auto result = co_await App::Instance()->Client<ZBPRemoteInventoryManager>().ClaimBatch(ids, this);
         if (result.failure)
             OnRewardError(*result.failure);
         if (!result.success) {

@@ -1,8 +1,8 @@
 #include "app/modals/win/WinLevelModalKeyListener.h"
 
-#include "app/gameplay/ChosenKeys.h"
 #include "app/modals/win/WinLevelModal.h"
 #include "core/Device.h"
+#include "shell/levels/ChosenKeys.h"
 #include "ui/Button.h"
 #include "ui/Toggle.h"
 #include "ui/keys/KeyBadge.h"

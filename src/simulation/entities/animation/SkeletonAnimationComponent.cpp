@@ -93,6 +93,15 @@ void SkeletonAnimationComponent::PlaySpawnAnimation() {
         OnSpawnComplete();
 }
 
+// Figures that don't idle keep its last pose.
+void SkeletonAnimationComponent::SkipSpawnAnimation() {
+    if (isSpawning) {
+        TrackEntry& spawn = *_state->Current(static_cast<int>(AnimationTrack::Primary));
+        spawn.SetTime(spawn.Duration());
+    }
+    OnSpawnComplete();
+}
+
 void SkeletonAnimationComponent::SyncedUpdate(int, int timeScaledTicks) {
     if (_timeScaledTicksUntilSpawnComplete > 0) {
         _timeScaledTicksUntilSpawnComplete -= timeScaledTicks;

@@ -54,6 +54,8 @@ public:
     const AnimationState& State() const { return *_state; }
 
     void PlaySpawnAnimationThenIdle();
+    // As if it were long over.
+    void SkipSpawnAnimation();
     bool HasCompletedSpawn() const { return _hasCompletedSpawn; }
     // Ends the spawning, at once and only once.
     void OnSpawnComplete();

@@ -56,6 +56,12 @@ void SpriteAnimationComponent::PlaySpawnAnimation() {
     _timeScaledTicksUntilSpawnComplete = 2 * LevelEnvironment::SpawnCompleteTick;
 }
 
+void SpriteAnimationComponent::SkipSpawnAnimation() {
+    if (!_hasCompletedSpawn)
+        _playing = {};
+    OnSpawnComplete();
+}
+
 void SpriteAnimationComponent::OnSpawnComplete() {
     if (_hasCompletedSpawn)
         return;

@@ -36,6 +36,8 @@ public:
 
     const Playing& GetPlaying() const { return _playing; }
     void Play(std::string_view name, bool isLooping);
+    // As if it were long over.
+    void SkipSpawnAnimation();
 
 private:
     void PlaySpawnAnimation();

@@ -1,0 +1,7 @@
+#include "admin/Admin.h"
+
+namespace warren {
+
+void AddAdmin(App& /*app*/) {}
+
+} // namespace warren

@@ -1,0 +1,27 @@
+#include "app/Game.h"
+
+#include "app/community/CommunityPlayScene.h"
+#include "app/community/EncounterScene.h"
+#include "app/community/SpectateScene.h"
+#include "app/gameplay/KingdomPlayScene.h"
+#include "app/lobbies/KingdomLobbyScene.h"
+#include "app/lobbies/RealmLobbyScene.h"
+#include "app/menu/MenuPages.h"
+#include "app/ways/GameWays.h"
+#include "shell/App.h"
+
+namespace warren {
+
+void AddGame(App& app) {
+    SceneTransitioner& scenes = app.Transitioner();
+    scenes.AddScene<KingdomPlayScene>(SceneName::KingdomPlay);
+    scenes.AddScene<KingdomLobbyScene>(SceneName::KingdomLobby);
+    scenes.AddScene<RealmLobbyScene>(SceneName::RealmLobby);
+    scenes.AddScene<CommunityPlayScene>(SceneName::CommunityPlay);
+    scenes.AddScene<SpectateScene>(SceneName::Spectate);
+    scenes.AddScene<EncounterScene>(SceneName::Encounter);
+    AddMenuPages(app.Pages());
+    app.SetWays(std::make_unique<GameWays>(app));
+}
+
+} // namespace warren

@@ -1,0 +1,42 @@
+#include "app/gameplay/SkipForAd.h"
+
+#include "app/gameplay/ZBPGameplayScene.h"
+#include "backend/records/AdImpression.h"
+#include "backend/records/UserAppSession.h"
+#include "shell/App.h"
+#include "shell/Toast.h"
+#include "shell/ads/AdDisplayHelper.h"
+#include "ui/Button.h"
+#include "ui/Child.h"
+
+namespace warren {
+
+namespace {
+
+constexpr auto Location = "UseHintModal";
+
+// Belongs to the scene, and ends with it.
+Routine Watch(ZBPGameplayScene& scene) {
+    const auto result = co_await AdDisplayHelper::WatchAd(App::Instance()->Ads().kingdomLevelSkip,
+                                                          CreateAdImpressionRequest::KingdomLevelSkip, Location);
+    scene.ResumeIfFree();
+    if (result.success)
+        scene.Play().EndRound(EndResult::Skip);
+    else if (result.failure)
+        Toast::DisplayFailure(*result.failure);
+}
+
+} // namespace
+
+void SkipForAd::Offer(Modal& hintOffer, ZBPGameplayScene& scene) {
+    if (!App::Instance()->Ads().kingdomLevelSkip.HasAdReady())
+        return;
+    Button& skip = Child<Button>(hintOffer, "skip");
+    skip.Owner().SetActive(true);
+    skip.onClick.AddForever([&scene] {
+        UserAppSession::AddButtonPressEvent("WATCH_AD_TO_SKIP", {{"location", Location}});
+        scene.Modals().DismissModal([&scene] { scene.StartRoutine(Watch(scene)); });
+    });
+}
+
+} // namespace warren

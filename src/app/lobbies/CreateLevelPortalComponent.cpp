@@ -1,0 +1,20 @@
+#include "app/lobbies/CreateLevelPortalComponent.h"
+
+#include "backend/records/UserAppSession.h"
+#include "shell/App.h"
+#include "shell/BuilderWays.h"
+
+namespace warren {
+
+std::string CreateLevelPortalComponent::Name() const {
+    return std::string(App::Instance()->GetProgram().GetMedia().GetTerms().Get("CREATE_LEVEL"));
+}
+
+Routine CreateLevelPortalComponent::CreateLevel() {
+    if (co_await App::Instance()->Builder()->CreateLevel())
+        UserAppSession::AddPlayEvent("ENTERED_CREATE_LEVEL_PORTAL");
+    else
+        Reject();
+}
+
+} // namespace warren

@@ -1,0 +1,108 @@
+#include "app/ways/GameWays.h"
+
+#include "app/lobbies/ZBPSceneTransitioner.h"
+#include "app/modals/OutOfPlays.h"
+#include "backend/ServerContext.h"
+#include "backend/kingdom/UserLevelManagers.h"
+#include "backend/kingdom/ZBPRemoteLevelManager.h"
+#include "core/DateTimeExtensions.h"
+#include "core/Logger.h"
+#include "level/LevelDefinition.h"
+#include "shell/App.h"
+#include "shell/Toast.h"
+
+#include <utility>
+
+namespace warren {
+
+namespace {
+
+// Empty for a level that can be played.
+std::string FaultOf(const Level& level) {
+    const auto definition = level.LoadLevelDefinition();
+    if (!definition)
+        return definition.Error();
+    return (*definition)->TileObjectWithName("rabbit") ? std::string() : "it has no rabbit";
+}
+
+// An answer has come, and another attempt would bring the same: it is no trouble with the network.
+RequestFailureInfo DamagedLevel() {
+    RequestFailureInfo failure(ServerContext::Instance().Localized("Errors/DAMAGED_LEVEL"));
+    failure.statusCode = 422;
+    return failure;
+}
+
+// The backend sorts it behind those that are still to be played.
+Task<bool> PassOver(const PlayLevelResponse& response, std::string fault) {
+    Logger::Warn("App", "Level " + response.level.id + " is passed over: " + fault);
+    if (!response.userLevelData)
+        co_return false;
+    UserLevelData data = *response.userLevelData;
+    data.skippedAt = DateTimeHelper::NowISO8601String();
+    const auto result = co_await App::Instance()->Client<RemoteUserLevelDataManager>().UpdateUserLevelData(
+        data, User::Current().id, {"skippedAt"}, nullptr);
+    co_return result.success.has_value();
+}
+
+// Says why not. The answer that was handed out last is the one to open.
+Task<RequestResult<CommunityPlayLevelResponse>> FetchCommunityLevel(std::string filter) {
+    constexpr int MostPassedOver = 5;
+    for (int passedOver = 0; passedOver < MostPassedOver; ++passedOver) {
+        auto result = co_await OutOfPlays::Ask<CommunityPlayLevelResponse>(
+            [&filter] { return App::Instance()->Client<ZBPRemoteLevelManager>().PlayCommunityLevel(filter, nullptr); });
+        const std::string fault = result.success ? FaultOf(result.success->responseObject.level) : std::string();
+        if (fault.empty())
+            co_return result;
+        co_await PassOver(result.success->responseObject, fault);
+    }
+    co_return RequestResult<CommunityPlayLevelResponse>{.failure = DamagedLevel()};
+}
+
+} // namespace
+
+Task<RequestResult<CommunityPlayLevelResponse>> GameWays::PlayCommunityLevel(std::string filter) {
+    ActivityView::Guard busy = _app.DisplayActivityView();
+    auto result = co_await FetchCommunityLevel(std::move(filter));
+    busy.End();
+    if (result.failure)
+        Toast::DisplayFailure(*result.failure);
+    if (result.success) {
+        const CommunityPlayLevelResponse& response = result.success->responseObject;
+        ZBPSceneTransitioner::TransitionToEncounterSceneIfNeeded(response, [response] {
+            ZBPSceneTransitioner::TransitionToCommunityPlayScene(response, response.filterUsed);
+        });
+    }
+    co_return result;
+}
+
+Task<RequestResult<PlayLevelResponse>> GameWays::PlaySharedLevel(std::string sharingToken) {
+    ActivityView::Guard busy = _app.DisplayActivityView();
+    auto result = co_await OutOfPlays::Ask<PlayLevelResponse>(
+        [this, &sharingToken] { return _app.Client<ZBPRemoteLevelManager>().PlaySharedLevel(sharingToken, nullptr); });
+    busy.End();
+    if (result.success && !FaultOf(result.success->responseObject.level).empty())
+        co_return RequestResult<PlayLevelResponse>{.failure = DamagedLevel()};
+    if (result.success) {
+        const PlayLevelResponse& response = result.success->responseObject;
+        ZBPSceneTransitioner::TransitionToEncounterSceneIfNeeded(response, [response] {
+            ZBPSceneTransitioner::TransitionToCommunityPlayScene(response,
+                                                                 ZBPUserAppData::Current().lastCommunityPlayFilter);
+        });
+    }
+    co_return result;
+}
+
+Task<RequestResult<LevelSessionResponse>> GameWays::Spectate() {
+    ActivityView::Guard busy = _app.DisplayActivityView();
+    auto result = co_await _app.Client<RemoteUserLevelSessionManager>().GetRandomSpectateSession(false, nullptr);
+    busy.End();
+    if (result.success && !result.success->responseObject.session.HasReplays())
+        result = {.failure = RequestFailureInfo(ServerContext::Instance().Localized("Errors/NO_REPLAYS_AVAILABLE"))};
+    if (result.failure)
+        Toast::DisplayFailure(*result.failure);
+    if (result.success)
+        ZBPSceneTransitioner::TransitionToSpectateScene(result.success->responseObject);
+    co_return result;
+}
+
+} // namespace warren

@@ -1,0 +1,141 @@
+#include "app/ways/GameWays.h"
+
+#include "app/lobbies/ZBPSceneTransitioner.h"
+#include "app/menu/account/LoginPageContent.h"
+#include "app/modals/OutOfPlays.h"
+#include "backend/kingdom/KingdomContext.h"
+#include "backend/kingdom/RemoteKingdomManager.h"
+#include "backend/kingdom/RemoteRealmManager.h"
+#include "backend/kingdom/UnsentPlays.h"
+#include "backend/kingdom/ZBPRemoteLevelManager.h"
+#include "backend/kingdom/ZBPRemoteReferenceDataManager.h"
+#include "shell/App.h"
+#include "shell/Toast.h"
+
+#include <utility>
+
+namespace warren {
+
+namespace {
+
+void EnterKingdom(const PlayLevelResponse& response) {
+    if (response.level.isLobby)
+        ZBPSceneTransitioner::TransitionToKingdomLobbyScene(response);
+    else
+        ZBPSceneTransitioner::TransitionToKingdomPlayScene(response);
+}
+
+void EnterRealmLobby(const PlayLevelResponse& response) {
+    ZBPSceneTransitioner::TransitionToRealmLobbyScene(response);
+}
+
+Task<RequestResult<PlayLevelResponse>> Open(std::function<Task<RequestResult<PlayLevelResponse>>()> request,
+                                            void (*enter)(const PlayLevelResponse&)) {
+    ActivityView::Guard busy = App::Instance()->DisplayActivityView();
+    if (!co_await App::Instance()->Client<UnsentPlays>().SendRecords())
+        co_return {};
+    auto result = co_await OutOfPlays::Ask(std::move(request));
+    busy.End();
+    if (result.success)
+        enter(result.success->responseObject);
+    co_return result;
+}
+
+Task<RequestResult<PlayLevelResponse>> OrSayWhyNot(Task<RequestResult<PlayLevelResponse>> opening) {
+    auto result = co_await std::move(opening);
+    if (result.failure)
+        Toast::DisplayFailure(*result.failure);
+    co_return result;
+}
+
+} // namespace
+
+GameWays::GameWays(App& app)
+    : _app(app), _loginComplete(LoginPageContent::OnLoginComplete().Add([this](const ZBPLoginResponse&) {
+          // What was known of the player before is another one's, and so is the level where he was.
+          KingdomContext::Instance().Reset();
+          _app.Transitioner().StartRoutine(ResumeAsLoggedIn());
+      })) {}
+
+Task<RequestResult<PlayLevelResponse>> GameWays::PlayKingdomLevel(std::string levelId) {
+    return Open(
+        [this, levelId = std::move(levelId)] {
+            return _app.Client<ZBPRemoteLevelManager>().PlayKingdomLevel(levelId, nullptr);
+        },
+        EnterKingdom);
+}
+
+Task<RequestResult<PlayLevelResponse>> GameWays::ResumeKingdomPlay() {
+    return Open([this] { return _app.Client<ZBPRemoteLevelManager>().ResumeKingdomPlay(nullptr); }, EnterKingdom);
+}
+
+Task<RequestResult<PlayLevelResponse>> GameWays::PlayRealmLobby(std::string realmId) {
+    return OrSayWhyNot(Open(
+        [this, realmId = std::move(realmId)] { return _app.Client<RemoteRealmManager>().PlayLobby(realmId, nullptr); },
+        EnterRealmLobby));
+}
+
+Task<RequestResult<PlayLevelResponse>> GameWays::ResumeRealmLobbyPlay() {
+    return OrSayWhyNot(
+        Open([this] { return _app.Client<RemoteRealmManager>().ResumeLobbyPlay(nullptr); }, EnterRealmLobby));
+}
+
+Routine GameWays::ResumeAsLoggedIn() {
+    const DeepLinks::Failure failure = co_await ResumeLastActivity();
+    if (!failure)
+        co_return;
+    Toast::DisplayFailure(*failure);
+    (void)PlayKingdomLobby(false);
+}
+
+// What he did last may be gone.
+Task<DeepLinks::Failure> GameWays::ResumeLastActivity() {
+    const std::string lastActivity = ZBPUserAppData::Current().lastActivityDeepLink;
+    DeepLinks::Failure failure;
+    if (lastActivity.empty())
+        failure = (co_await PlayKingdomLevel(KingdomContext::Instance().GetFirstKingdomLevelId())).failure;
+    else
+        failure = co_await _app.Links().HandleDeepLinkURI(lastActivity);
+    if (failure && failure->IsRefusal() && (co_await PlayKingdomLobby(false)).success)
+        failure.reset();
+    co_return failure;
+}
+
+// How far the player has come is nice to know there; without it the lobby shows what was known before. Unless his
+// session has ended: then the game begins anew, and mustn't be led away from that.
+Task<RequestResult<PlayLevelResponse>> GameWays::PlayKingdomLobby(bool displayPullout) {
+    ActivityView::Guard busy = _app.DisplayActivityView();
+    const std::string scene = _app.Transitioner().SceneName();
+    auto result =
+        co_await _app.Client<RemoteKingdomManager>().PlayLobby(KingdomContext::Instance().kingdomIndex.id, nullptr);
+    if (!result.success)
+        co_return result;
+    if (User::IsLoggedIn())
+        (void)co_await _app.Client<RemoteKingdomManager>().GetKingdomProgress(nullptr);
+    if (_app.Transitioner().SceneName() != scene)
+        co_return {};
+    busy.End(); // it gives back the keys, which the way there takes
+    ZBPSceneTransitioner::TransitionToKingdomLobbyScene(result.success->responseObject, displayPullout);
+    co_return result;
+}
+
+bool GameWays::PlayOffline() {
+    const bool isKnown = _app.Client<ZBPRemoteReferenceDataManager>().UseStoredReferenceData();
+    const std::optional<PlayLevelResponse> lobby = isKnown ? RemoteKingdomManager::ShippedLobby() : std::nullopt;
+    if (!lobby)
+        return false;
+    ZBPSceneTransitioner::TransitionToKingdomLobbyScene(*lobby, false);
+    _app.Transitioner().StartRoutine(ReturnOnline());
+    return true;
+}
+
+Routine GameWays::ReturnOnline() {
+    constexpr RealSeconds TimeBetweenAttempts = 5;
+    do
+        co_await TimeBetweenAttempts;
+    while (!(co_await _app.Client<ZBPRemoteReferenceDataManager>().GetReferenceData(nullptr)).success);
+    if (!User::IsLoggedIn()) // the player may have been faster
+        _app.Transitioner().ReplaceScene(std::string(SceneName::Splash));
+}
+
+} // namespace warren

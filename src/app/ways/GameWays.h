@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/Event.h"
+#include "engine/Routine.h"
+#include "shell/LevelWays.h"
+
+namespace warren {
+
+class App;
+
+// The ways into the levels of the kingdom and of other players, and to where the player was before.
+class GameWays final : public LevelWays {
+public:
+    explicit GameWays(App& app);
+
+    Task<RequestResult<PlayLevelResponse>> PlayKingdomLevel(std::string levelId) override;
+    Task<RequestResult<PlayLevelResponse>> ResumeKingdomPlay() override;
+    Task<RequestResult<PlayLevelResponse>> PlayRealmLobby(std::string realmId) override;
+    Task<RequestResult<PlayLevelResponse>> ResumeRealmLobbyPlay() override;
+    Task<RequestResult<PlayLevelResponse>> PlayKingdomLobby(bool displayPullout) override;
+    Task<std::optional<RequestFailureInfo>> ResumeLastActivity() override;
+    bool PlayOffline() override;
+
+    Task<RequestResult<CommunityPlayLevelResponse>> PlayCommunityLevel(std::string filter) override;
+    Task<RequestResult<PlayLevelResponse>> PlaySharedLevel(std::string sharingToken) override;
+    Task<RequestResult<LevelSessionResponse>> Spectate() override;
+
+private:
+    Routine ResumeAsLoggedIn();
+    Routine ReturnOnline();
+
+    App& _app;
+    Subscription _loginComplete;
+};
+
+} // namespace warren

@@ -1,0 +1,144 @@
+#include "builder/BuilderEntities.h"
+
+#include "engine/RecordJson.h"
+#include "level/LevelChange.h"
+#include "level/LevelDefinition.h"
+#include "simulation/LevelEnvironment.h"
+#include "simulation/entities/Cues.h"
+#include "simulation/entities/animation/SkeletonAnimationComponent.h"
+
+#include <algorithm>
+#include <map>
+#include <utility>
+
+namespace warren {
+
+namespace {
+
+using Ids = std::set<std::string, std::less<>>;
+
+// A cell in which entities are out of date: all from an object on upwards.
+struct CellToShow {
+    const Tile* before; // null where there is none
+    const Tile* after;
+    size_t firstObject;
+};
+using CellsToShow = std::map<Coordinate, CellToShow>;
+
+size_t FirstDifference(const Tile* before, const Tile* after) {
+    if (!before || !after)
+        return 0;
+    const auto areEqual = [](const TileObjectPtr& a, const TileObjectPtr& b) { return AreFieldsEqual(*a, *b); };
+    const auto difference = std::ranges::mismatch(before->objects, after->objects, areEqual);
+    return static_cast<size_t>(difference.in1 - before->objects.begin());
+}
+
+void AddIds(Ids& ids, const Tile* tile) {
+    if (!tile)
+        return;
+    for (const TileObjectPtr& object : tile->objects)
+        ids.insert(object->id);
+}
+
+// Grounds whose group is another one or moves in another way, and holes whose pair has another place, thus another
+// colour.
+Ids FindRelinked(const LevelChange::Links& links) {
+    Ids ids;
+    const auto addGroups = [&ids](const LinkContext& from, const LinkContext& other) {
+        for (const auto& [groupId, group] : from.linkedGroundGroupById) {
+            const LinkedGroundGroup* same = other.linkedGroundGroupById.Find(groupId);
+            if (!same || !(*same == group))
+                ids.insert(group.groundObjectIds.begin(), group.groundObjectIds.end());
+        }
+    };
+    const auto addPairs = [&ids](const std::vector<IdPair>& from, const std::vector<IdPair>& other) {
+        for (size_t i = 0; i < from.size(); ++i) {
+            if (i >= other.size() || from[i] != other[i])
+                ids.insert({from[i].id1, from[i].id2});
+        }
+    };
+    addGroups(links.before, links.after);
+    addGroups(links.after, links.before);
+    addPairs(links.before.linkedHoleIdPairs, links.after.linkedHoleIdPairs);
+    addPairs(links.after.linkedHoleIdPairs, links.before.linkedHoleIdPairs);
+    return ids;
+}
+
+CellsToShow FindCellsToShow(const LevelChange& change, const LevelDefinition& definition) {
+    CellsToShow cells;
+    for (const auto& [coordinate, before, after] : change.cells)
+        cells[coordinate] = {before.get(), after.get(), FirstDifference(before.get(), after.get())};
+    if (!change.links)
+        return cells;
+
+    for (const std::string& id : FindRelinked(*change.links)) {
+        const TileObjectPtr object = definition.TileObjectWithId(id, false);
+        if (!object)
+            continue;
+        const Tile* tile = definition.TileAtCoordinate(object->startCoordinate).get();
+        CellToShow& cell = cells.try_emplace(tile->coordinate, tile, tile, tile->objects.size()).first->second;
+        const auto place = std::ranges::find(tile->objects, object) - tile->objects.begin();
+        cell.firstObject = std::min(cell.firstObject, static_cast<size_t>(place));
+    }
+    return cells;
+}
+
+// Most figures tell it themselves, when they touch the ground.
+void PlayLandingSound(const LevelEntity& entity) {
+    if (!entity.groundedComponent)
+        Cues::PlaySound(entity, "landing_light");
+    else if (!entity.skeletonAnimationComponent || !entity.skeletonAnimationComponent->isSpawning)
+        Cues::PlaySound(entity, "landing_heavy");
+}
+
+} // namespace
+
+void BuilderEntities::Follow(const LevelChange& change) {
+    const CellsToShow cells = FindCellsToShow(change, _environment.Definition());
+    Ids idsBefore;
+    Ids idsAfter;
+    for (const auto& [coordinate, cell] : cells) {
+        AddIds(idsBefore, cell.before);
+        AddIds(idsAfter, cell.after);
+    }
+
+    for (const auto& [coordinate, cell] : cells) {
+        if (cell.before)
+            Remove(*cell.before, cell.firstObject, idsAfter);
+    }
+    for (const auto& [coordinate, cell] : cells) {
+        if (cell.after)
+            Add(*cell.after, cell.firstObject, idsBefore);
+    }
+}
+
+void BuilderEntities::Remove(const Tile& tile, size_t firstObject, const Ids& idsAfter) {
+    bool isCloudy = false;
+    for (size_t i = tile.objects.size(); i-- > firstObject;) {
+        const std::string& id = tile.objects[i]->id;
+        LevelEntity* entity = _environment.EntityWithObjectId(id);
+        if (!entity)
+            continue; // of an unknown kind
+        if (!idsAfter.contains(id)) {
+            Cues::PlaySound(*entity, "erase");
+            if (!std::exchange(isCloudy, true))
+                Cues::SpawnParticles(*entity, "RemoveCloudParticles");
+        }
+        _environment.RemoveEntity(*entity);
+    }
+}
+
+void BuilderEntities::Add(const Tile& tile, size_t firstObject, const Ids& idsBefore) {
+    for (size_t i = firstObject; i < tile.objects.size(); ++i) {
+        const TileObjectPtr object = tile.objects[i]->Clone();
+        if (idsBefore.contains(object->id)) {
+            _environment.RestoreLevelEntities({object});
+        } else {
+            _environment.AddLevelEntities({object});
+            if (const LevelEntity* entity = _environment.EntityWithObjectId(object->id))
+                PlayLandingSound(*entity);
+        }
+    }
+}
+
+} // namespace warren

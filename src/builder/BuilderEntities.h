@@ -1,0 +1,34 @@
+#pragma once
+
+#include <set>
+#include <string>
+#include <string_view>
+
+namespace warren {
+
+class LevelEnvironment;
+struct LevelChange;
+struct Tile;
+
+// Keeps the entities of a game in step with the level that is built.
+//
+// In a cell everything stands on what lies below it. So from the lowest object that has changed upwards all entities
+// are made anew, in the order in which a whole level is built: the outcome is the same.
+class BuilderEntities {
+public:
+    explicit BuilderEntities(LevelEnvironment& environment) : _environment(environment) {}
+
+    // When the definition that they show has changed. What is new to the level lands in it, with its animation and a
+    // sound; what has gone leaves a cloud.
+    void Follow(const LevelChange& change);
+
+private:
+    using Ids = std::set<std::string, std::less<>>;
+
+    void Remove(const Tile& tile, size_t firstObject, const Ids& idsAfter);
+    void Add(const Tile& tile, size_t firstObject, const Ids& idsBefore);
+
+    LevelEnvironment& _environment;
+};
+
+} // namespace warren

@@ -1,0 +1,227 @@
+#include "builder/BuilderManager.h"
+
+#include "builder/BuilderStep.h"
+#include "level/LocalBuilderItemManager.h"
+#include "play/LevelGame.h"
+
+#include <algorithm>
+#include <array>
+#include <span>
+#include <utility>
+
+namespace warren {
+
+namespace {
+
+// Kinds of which a level holds only so many, all of a group together.
+struct EntityLimit {
+    std::span<const std::string_view> entityNames;
+    int limit;
+};
+
+constexpr std::string_view Gold[] = {"gold"};
+constexpr EntityLimit EntityLimits[] = {{Gold, 3}};
+
+// How the picture joined its tiles when the level was saved follows from the level itself. Kept, it would make every
+// save look like an edit.
+void PrepareForEdits(LevelDefinition& definition) {
+    definition.version = LevelDefinition::CurrentVersion;
+    definition.sandSpriteNameCoordinates.clear();
+    for (const auto& [object, container] : definition.TileObjects(false))
+        object->tilesetInfo.reset();
+    definition.SortTiles();
+}
+
+} // namespace
+
+BuilderManager::BuilderManager(BuilderContext& context, LevelGame& game, int32_t seed)
+    : _context(context), _game(game), _entities(game.Environment()), _random(seed),
+      _edited{.definition = *context.definition,
+              .templates = *game.Environment().entityPool,
+              .random = _random,
+              .isKingdomLevel = context.level->isKingdom} {
+    if (_context.savedHash)
+        return;
+    PrepareForEdits(Definition());
+    _context.savedHash = Definition().GetHashCode();
+}
+
+BuilderManager::~BuilderManager() {
+    if (_gesture)
+        _gesture->Cancel();
+}
+
+void BuilderManager::BuildEntities() {
+    EndGesture();
+    _context.level->theme = Definition().theme;
+    _game.Manager().EditEnvironment(_context.level, _context.definition);
+    _shown = LevelSnapshot(Definition());
+    _countByName.clear();
+    for (const auto& [name, count] : Definition().ObjectCountByName())
+        _countByName[name] = count;
+    onChange.Raise();
+}
+
+// -- Edits
+
+void BuilderManager::Do(std::unique_ptr<BuilderOperation> operation) {
+    EndGesture();
+    operation->Apply(_edited);
+    const LevelChange change = FindChange();
+    Record(change, operation->Description());
+    Show(change);
+}
+
+void BuilderManager::ShowChanges() {
+    Show(FindChange());
+}
+
+LevelChange BuilderManager::FindChange() {
+    Definition().SortTiles();
+    return _shown.ChangeTo(Definition());
+}
+
+void BuilderManager::Show(const LevelChange& change) {
+    if (change.IsEmpty())
+        return;
+    _shown.Apply(change);
+    _entities.Follow(change);
+
+    std::set<std::string> changedNames;
+    for (const LevelChange::Cell& cell : change.cells) {
+        Count(cell.before.get(), -1, changedNames);
+        Count(cell.after.get(), 1, changedNames);
+    }
+    for (const std::string& name : changedNames)
+        onCountUpdated.Raise(name, EntityCount(name));
+    onChange.Raise();
+}
+
+void BuilderManager::Record(LevelChange change, std::string description) {
+    if (!change.IsEmpty()) {
+        _context.undo.AddOperation(
+            std::make_unique<BuilderStep>(_context.definition, std::move(change), std::move(description)));
+    }
+}
+
+bool BuilderManager::CanUndo() const {
+    return _gesture || _context.undo.CanUndo();
+}
+
+bool BuilderManager::CanRedo() const {
+    return !_gesture && _context.undo.CanRedo();
+}
+
+void BuilderManager::Undo() {
+    EndGesture();
+    _context.undo.Undo();
+    ShowChanges();
+}
+
+void BuilderManager::Redo() {
+    EndGesture();
+    _context.undo.Redo();
+    ShowChanges();
+}
+
+// -- Gestures
+
+void BuilderManager::EndGesture() {
+    if (_gesture)
+        _gesture->Commit("Gesture");
+}
+
+BuilderManager::Gesture BuilderManager::Begin() {
+    EndGesture();
+    return Gesture(*this);
+}
+
+BuilderManager::Gesture::Gesture(BuilderManager& manager) : _manager(&manager), _before(manager._shown) {
+    manager._gesture = this;
+}
+
+BuilderManager::Gesture::Gesture(Gesture&& other) noexcept
+    : _manager(std::exchange(other._manager, nullptr)), _before(std::move(other._before)) {
+    if (_manager)
+        _manager->_gesture = this;
+}
+
+BuilderManager::Gesture::~Gesture() {
+    Cancel();
+}
+
+void BuilderManager::Gesture::Apply(BuilderOperation& operation) {
+    if (!_manager)
+        return;
+    operation.Apply(_manager->_edited);
+    _manager->ShowChanges();
+}
+
+void BuilderManager::Gesture::Restart() {
+    if (_manager)
+        _before.ChangeTo(_manager->Definition()).Undo(_manager->Definition());
+}
+
+void BuilderManager::Gesture::Commit(std::string description) {
+    BuilderManager* manager = std::exchange(_manager, nullptr);
+    if (!manager)
+        return;
+    manager->_gesture = nullptr;
+    const LevelChange unseen = manager->FindChange();
+    manager->Record(_before.ChangeTo(manager->Definition()), std::move(description));
+    manager->Show(unseen);
+}
+
+void BuilderManager::Gesture::Cancel() {
+    if (!_manager)
+        return;
+    Restart();
+    BuilderManager* manager = std::exchange(_manager, nullptr);
+    manager->_gesture = nullptr;
+    manager->ShowChanges();
+}
+
+// -- What may be placed
+
+bool BuilderManager::IsBuilderItemAvailable(std::string_view entityName) const {
+    if (_edited.isKingdomLevel || unlockAllItems)
+        return true;
+    const auto item = LocalBuilderItemManager::GetBuilderItem(entityName);
+    return item && (!item->unlockPrice || item->unlockPrice->IsFree() ||
+                    unlockedBuilderItemIds.find(item->id) != unlockedBuilderItemIds.end());
+}
+
+bool BuilderManager::HasReachedPlacementLimit(std::string_view entityName) const {
+    return std::ranges::any_of(EntityLimits, [&](const EntityLimit& limit) {
+        if (std::ranges::find(limit.entityNames, entityName) == limit.entityNames.end())
+            return false;
+        int count = 0;
+        for (const std::string_view name : limit.entityNames)
+            count += EntityCount(name);
+        return count >= limit.limit;
+    });
+}
+
+int BuilderManager::EntityCount(std::string_view entityName) const {
+    const auto count = _countByName.find(entityName);
+    return count == _countByName.end() ? 0 : count->second;
+}
+
+void BuilderManager::Count(const Tile* tile, int step, std::set<std::string>& changedNames) {
+    if (!tile)
+        return;
+    const auto count = [&](const std::string& name) {
+        const auto kind = LocalBuilderItemManager::FindKind(name);
+        if (!kind || kind->type == TileObjectType::None)
+            return; // it never comes to life
+        _countByName[name] += step;
+        changedNames.insert(name);
+    };
+    for (const TileObjectPtr& object : tile->objects) {
+        count(object->name);
+        if (object->HasContainedObject())
+            count(object->containedObject->name);
+    }
+}
+
+} // namespace warren

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "core/UndoableOperation.h"
+#include "level/LevelChange.h"
+#include "level/LevelDefinition.h"
+
+#include <memory>
+#include <string>
+
+namespace warren {
+
+// A step of the history: what an edit has changed, and thus its way back and forth.
+class BuilderStep final : public UndoableOperation {
+public:
+    LevelChange change;
+
+    BuilderStep(std::shared_ptr<LevelDefinition> definition, LevelChange done, std::string description)
+        : change(std::move(done)), _definition(std::move(definition)), _description(std::move(description)) {}
+
+    std::string Description() const override { return _description; }
+    void Do() override { change.Redo(*_definition); }
+    void Undo() override { change.Undo(*_definition); }
+
+private:
+    std::shared_ptr<LevelDefinition> _definition;
+    std::string _description;
+};
+
+} // namespace warren

@@ -1,0 +1,153 @@
+#include "builder/EntityPlacer.h"
+
+#include "builder/EditedLevel.h"
+#include "builder/operations/PlaceOperation.h"
+#include "builder/operations/PropertyOperations.h"
+#include "level/LocalBuilderItemManager.h"
+#include "simulation/entities/EntityPool.h"
+#include "simulation/entities/destruction/DestroyComponent.h"
+#include "simulation/entities/ground/FloatableComponent.h"
+#include "simulation/entities/ground/GroundComponent.h"
+#include "simulation/entities/ground/GroundedComponent.h"
+#include "simulation/entities/movement/MovementComponent.h"
+
+#include <algorithm>
+
+namespace warren::EntityPlacer {
+
+namespace {
+
+template<class T> bool Has(const EditedLevel& level, const TileObject& object) {
+    return level.templates.GetDefaultEntityComponent<T>(object.name) != nullptr;
+}
+
+bool IsStatic(const EditedLevel& level, const TileObject& object) {
+    return IsGrounded(level, object.name) && !Has<MovementComponent>(level, object);
+}
+
+// What floats is ground for others.
+bool IsGround(const EditedLevel& level, const Tile& tile, const TileObject& object) {
+    const auto* ground = level.templates.GetDefaultEntityComponent<GroundComponent>(object.name);
+    return ground && (ground->isGround || (!tile.GroundObject() && FloatsInTheme(level, object.name)));
+}
+
+bool NeedsGround(const EditedLevel& level, const TileObject& object, bool shouldFloat) {
+    return !shouldFloat && IsGrounded(level, object.name) && !FloatsInTheme(level, object.name);
+}
+
+// In the order in which they are erased.
+std::vector<TileObjectPtr> ObjectsInTheWay(const EditedLevel& level, const Tile& tile, const TileObject& object,
+                                           bool needsGround) {
+    std::vector<TileObjectPtr> inTheWay;
+    const auto add = [&inTheWay](const TileObjectPtr& other) {
+        if (other && std::ranges::find(inTheWay, other) == inTheWay.end())
+            inTheWay.push_back(other);
+    };
+
+    if (object.IsGround()) {
+        // Nothing can stand on ground that breaks.
+        if (Has<DestroyComponent>(level, object)) {
+            for (const TileObjectPtr& other : tile.objects) {
+                if (IsGrounded(level, other->name))
+                    add(other);
+            }
+        }
+        const TileObjectPtr& middle = tile.ObjectInLayer(TileLayer::Middle);
+        if (middle && IsGround(level, tile, *middle))
+            add(middle);
+    }
+
+    const TileObjectPtr& inLayer = tile.ObjectInLayer(object.layer);
+    if (inLayer && !(object.IsItem() && IsGround(level, tile, *inLayer)))
+        add(inLayer);
+    if (object.IsItem() || object.layer == TileLayer::Middle)
+        add(tile.ObjectForType(TileObjectType::Item));
+
+    // What can't move shares its ground with nothing else that can't.
+    if (needsGround && !Has<MovementComponent>(level, object) && object.layer != TileLayer::Top)
+        add(tile.ObjectInLayer(TileLayer::Bottom));
+    if (object.layer == TileLayer::Bottom) {
+        for (const TileObjectPtr& other : tile.objects) {
+            if (other->layer != TileLayer::Top && IsStatic(level, *other))
+                add(other);
+        }
+    }
+    return inTheWay;
+}
+
+} // namespace
+
+void AssignFreeIds(const EditedLevel& level, TileObject& object) {
+    const auto isUsed = [&level](std::string_view id) {
+        return level.definition.TileObjectWithId(id, true) != nullptr;
+    };
+    if (object.id.empty() || isUsed(object.id))
+        object.AssignRandomId(level.random, isUsed);
+    if (object.containedObject && isUsed(object.containedObject->id))
+        object.containedObject->id = TileObject::GenerateId(level.random, isUsed);
+}
+
+bool FloatsInTheme(const EditedLevel& level, std::string_view entityName) {
+    const auto* floatable = level.templates.GetDefaultEntityComponent<FloatableComponent>(entityName);
+    return floatable &&
+           std::ranges::find(floatable->activeThemes, level.definition.theme) != floatable->activeThemes.end();
+}
+
+bool IsGrounded(const EditedLevel& level, std::string_view entityName) {
+    return level.templates.GetDefaultEntityComponent<GroundedComponent>(entityName) != nullptr;
+}
+
+GroupedBuilderOperation::Operations ClearingOperationsForPlace(const EditedLevel& level, const TileObject& object,
+                                                               bool shouldFloat) {
+    const bool needsGround = NeedsGround(level, object, shouldFloat);
+    const std::shared_ptr<Tile> tile = level.definition.TileAtCoordinate(object.startCoordinate);
+
+    GroupedBuilderOperation::Operations operations;
+    if (tile) {
+        for (const TileObjectPtr& other : ObjectsInTheWay(level, *tile, object, needsGround)) {
+            const TileObject* replacement = other->layer == object.layer ? &object : nullptr;
+            operations.push_back(std::make_unique<EraseOperation>(*other, replacement));
+        }
+    }
+    if (auto removal = RequiredEntityRemovalOperation(level, object.name))
+        operations.push_back(std::move(removal));
+
+    if (needsGround && !(tile && tile->HasSolidGround())) {
+        if (const TileObjectPtr ground = LocalBuilderItemManager::GetTileObject("ground")) {
+            ground->startCoordinate = object.startCoordinate;
+            operations.push_back(std::make_unique<PlaceOperation>(*ground, true));
+        }
+    }
+    return operations;
+}
+
+GroupedBuilderOperation::Operations ClearingOperationsForErase(const EditedLevel& level, const TileObject& erased,
+                                                               const TileObject* replacement) {
+    GroupedBuilderOperation::Operations operations;
+    const std::shared_ptr<Tile> tile = level.definition.TileAtCoordinate(erased.startCoordinate);
+    const bool staysGround = replacement && replacement->IsGround() && replacement->subType == erased.subType;
+    if (!tile || !erased.IsGround() || staysGround)
+        return operations;
+
+    GroupedBuilderOperation::Operations drops;
+    for (const TileObjectPtr& other : tile->objects) {
+        if (IsStatic(level, *other))
+            operations.push_back(std::make_unique<EraseOperation>(*other));
+        else if (IsGrounded(level, other->name))
+            drops.push_back(std::make_unique<DropOperation>(*other));
+    }
+    std::ranges::move(drops, std::back_inserter(operations));
+    return operations;
+}
+
+std::unique_ptr<BuilderOperation> RequiredEntityRemovalOperation(const EditedLevel& level,
+                                                                 std::string_view entityName) {
+    if (std::ranges::find(level.requiredEntityNames, entityName) == level.requiredEntityNames.end())
+        return nullptr;
+    const auto [object, container] = level.definition.TileObjectWithName(entityName);
+    if (container)
+        return std::make_unique<SetContainedObjectOperation>(*container, std::nullopt);
+    return object ? std::make_unique<EraseOperation>(*object) : nullptr;
+}
+
+} // namespace warren::EntityPlacer

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "builder/operations/BuilderOperation.h"
+#include "level/TileObject.h"
+
+#include <memory>
+#include <string_view>
+
+// What has to make way for an object, and what goes with one.
+namespace warren::EntityPlacer {
+
+// Removes what stands where the new object shall stand, and the one of a required kind that is somewhere else. Puts
+// ground below what needs it, unless the object should float.
+GroupedBuilderOperation::Operations ClearingOperationsForPlace(const EditedLevel& level, const TileObject& object,
+                                                               bool shouldFloat);
+
+// For what stands on an erased ground. Another ground of the same type may take its place: then it stays.
+GroupedBuilderOperation::Operations ClearingOperationsForErase(const EditedLevel& level, const TileObject& erased,
+                                                               const TileObject* replacement);
+
+// Null for a kind that may be there more than once, and when there is none yet.
+std::unique_ptr<BuilderOperation> RequiredEntityRemovalOperation(const EditedLevel& level, std::string_view entityName);
+
+// For an object that is about to be placed, when it has no id or one that is in use, and for what it holds.
+void AssignFreeIds(const EditedLevel& level, TileObject& object);
+
+// On water or lava, by the theme of the level.
+bool FloatsInTheme(const EditedLevel& level, std::string_view entityName);
+// It needs ground below it, or a place where it floats.
+bool IsGrounded(const EditedLevel& level, std::string_view entityName);
+
+} // namespace warren::EntityPlacer

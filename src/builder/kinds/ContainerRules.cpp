@@ -1,0 +1,43 @@
+#include "builder/kinds/ComponentRules.h"
+#include "builder/kinds/KindRule.h"
+
+namespace warren {
+
+namespace {
+
+class ContainerRule final : public KindRule {
+public:
+    void AddOptions(const EditedLevel&, const TileObject&, std::vector<TileObjectOption>& options) const override {
+        options.push_back(TileObjectOption::Container);
+    }
+};
+
+// It would set off what it holds.
+class ExplosionRule final : public KindRule {
+public:
+    std::vector<std::string> ExcludedContents() const override { return {"bomb", "crate_tnt", "crate_wood"}; }
+};
+
+class CharacterRule final : public KindRule {
+public:
+    std::vector<std::string> ExcludedContents() const override { return {"goat", "snowman"}; }
+};
+
+} // namespace
+
+const KindRule& ComponentRules::Container() {
+    static const ContainerRule Rule;
+    return Rule;
+}
+
+const KindRule& ComponentRules::Explosion() {
+    static const ExplosionRule Rule;
+    return Rule;
+}
+
+const KindRule& ComponentRules::Character() {
+    static const CharacterRule Rule;
+    return Rule;
+}
+
+} // namespace warren

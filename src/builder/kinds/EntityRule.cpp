@@ -1,0 +1,59 @@
+#include "builder/kinds/CellOccupants.h"
+#include "builder/kinds/ComponentRules.h"
+#include "builder/kinds/KindRule.h"
+#include "level/LocalBuilderItemManager.h"
+#include "simulation/entities/EntityPool.h"
+#include "simulation/entities/collision/CollisionComponent.h"
+#include "simulation/entities/ground/GroundedComponent.h"
+
+#include <algorithm>
+
+namespace warren {
+
+namespace {
+
+// Holds for everything that can stand in a level.
+class EntityRule final : public KindRule {
+public:
+    bool IsValidPlacement(const EditedLevel& level, const TileObject& object, Coordinate cell) const override {
+        return !IsBlocked(level, object, cell) && !FallsIn(level, object, cell);
+    }
+
+    void AddOptions(const EditedLevel&, const TileObject& object,
+                    std::vector<TileObjectOption>& options) const override {
+        if (LocalBuilderItemManager::GetFamilyBuilderGroup(object.name))
+            options.push_back(TileObjectOption::Variant);
+    }
+
+private:
+    // By something solid that it doesn't replace.
+    static bool IsBlocked(const EditedLevel& level, const TileObject& object, Coordinate cell) {
+        const auto* collision = level.templates.GetDefaultEntityComponent<CollisionComponent>(object.name);
+        if (!collision || !collision->isSolid)
+            return false;
+        const TileLayer startLayer = CellOccupants::StartLayer(level, object);
+        return std::ranges::any_of(CellOccupants::Others(level, object, cell), [&](const auto& other) {
+            const bool meet = other.layer == object.layer || other.layer == startLayer;
+            return meet && other.isSolid && (other.isPart || other.ownLayer != object.layer);
+        });
+    }
+
+    static bool FallsIn(const EditedLevel& level, const TileObject& object, Coordinate cell) {
+        if (object.layer == TileLayer::Bottom || object.layer == TileLayer::Top ||
+            !level.templates.GetDefaultEntityComponent<GroundedComponent>(object.name))
+            return false;
+        const auto& tile = level.definition.TileAtCoordinate(cell);
+        const TileObjectPtr below = tile ? tile->ObjectInLayer(TileLayer::Bottom) : nullptr;
+        return below &&
+               (below->IsObstacleType(ObstacleType::Hole) || below->IsObstacleType(ObstacleType::PortalGround));
+    }
+};
+
+} // namespace
+
+const KindRule& ComponentRules::Entity() {
+    static const EntityRule Rule;
+    return Rule;
+}
+
+} // namespace warren

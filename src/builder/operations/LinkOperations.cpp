@@ -1,0 +1,62 @@
+#include "builder/operations/LinkOperations.h"
+
+#include "builder/EditedLevel.h"
+
+#include <algorithm>
+#include <iterator>
+
+namespace warren {
+
+void SetLinkedObjectIdsOperation::Change(EditedLevel& level, const TileObjectPtr& object) {
+    level.definition.SetLinkedObjectIds(object, _toIds);
+    if (object->IsObstacleType(ObstacleType::Hole))
+        level.definition.UpdateLinkedHoleIdPairs();
+}
+
+void LinkHolesOperation::Apply(EditedLevel& level) {
+    LevelDefinition& definition = level.definition;
+    const TileObjectPtr first = definition.TileObjectWithId(_firstId, false);
+    const TileObjectPtr second = definition.TileObjectWithId(_secondId, false);
+    if (!first || !second || first == second)
+        return;
+    LinkHelper::Unlink(level, _firstId);
+    LinkHelper::Unlink(level, _secondId);
+    definition.SetLinkedObjectIds(first, {_secondId});
+    definition.SetLinkedObjectIds(second, {_firstId});
+    definition.UpdateLinkedHoleIdPairs();
+}
+
+void LinkHelper::Unlink(EditedLevel& level, std::string_view objectId) {
+    while (const TileObjectPtr linked = level.definition.GetLinkedSwitch(objectId)) {
+        std::vector<std::string> ids = linked->linkedObjectIds;
+        std::erase(ids, objectId);
+        level.definition.SetLinkedObjectIds(linked, std::move(ids));
+    }
+}
+
+LinkHelper::Links LinkHelper::AllLinks(const EditedLevel& level) {
+    return {level.definition.GetLinkContext(), level.definition.GetLinkedObjectIdsBySwitchId()};
+}
+
+void LinkHelper::Restore(EditedLevel& level, const Links& links) {
+    LevelDefinition& definition = level.definition;
+    const auto isGone = [&definition](const std::string& id) { return !definition.TileObjectWithId(id, false); };
+
+    definition.RestoreLinkContext(links.context);
+    definition.UpdateLinkedHoleIdPairs();
+    std::vector<std::string> goneIds;
+    for (const auto& [groupId, group] : links.context.linkedGroundGroupById)
+        std::ranges::copy_if(group.groundObjectIds, std::back_inserter(goneIds), isGone);
+    definition.UnlinkGroundIds(goneIds);
+
+    for (const auto& [switchId, formerIds] : links.linkedObjectIdsBySwitchId) {
+        const TileObjectPtr linked = definition.TileObjectWithId(switchId, false);
+        if (!linked)
+            continue;
+        std::vector<std::string> ids = formerIds;
+        std::erase_if(ids, isGone);
+        definition.SetLinkedObjectIds(linked, std::move(ids));
+    }
+}
+
+} // namespace warren

@@ -1,0 +1,63 @@
+#include "builder/operations/MovementOperations.h"
+
+#include "builder/EditedLevel.h"
+#include "builder/operations/LinkOperations.h"
+
+#include <algorithm>
+
+namespace warren {
+
+namespace {
+
+bool Moves(const std::optional<PositionalMovement>& movement) {
+    return movement && movement->IsValid();
+}
+
+} // namespace
+
+void SetPositionalMovementOperation::Change(EditedLevel& level, const TileObjectPtr& object) {
+    object->positionalMovement = Moves(_toMovement) ? _toMovement : std::nullopt;
+    if (!object->positionalMovement)
+        LinkHelper::Unlink(level, object->id);
+}
+
+void SetGroupPositionalMovementOperation::Apply(EditedLevel& level) {
+    const LinkedGroundGroup* group = level.definition.LinkedGroundGroupById().Find(_groupId);
+    if (!group)
+        return;
+    const std::vector<std::string> groundIds = group->groundObjectIds;
+    level.definition.SetGroupPositionalMovement(_groupId, _toMovement);
+    if (Moves(_toMovement))
+        return;
+    for (const std::string& id : groundIds)
+        LinkHelper::Unlink(level, id);
+}
+
+void ToggleLinkedGroundIdsOperation::Apply(EditedLevel& level) {
+    LevelDefinition& definition = level.definition;
+    const TileObjectPtr ground = definition.TileObjectWithId(_groundId, false);
+    if (!ground || !definition.TileObjectWithId(_masterGroundId, false) || _groundId == _masterGroundId)
+        return;
+
+    const LinkedGroundGroup* group = definition.GetLinkedGroundGroup(_masterGroundId);
+    if (group && std::ranges::find(group->groundObjectIds, _groundId) != group->groundObjectIds.end()) {
+        definition.UnlinkGroundIds({&_groundId, 1});
+        return;
+    }
+    definition.LinkGroundIds({&_groundId, 1}, _masterGroundId, _movement, level.random);
+    MovementOperations::KeepWithinGrid(level, *ground);
+}
+
+std::unique_ptr<BuilderOperation> MovementOperations::SetMovement(const EditedLevel& level, const TileObject& object,
+                                                                  std::optional<PositionalMovement> toMovement) {
+    if (const LinkedGroundGroup* group = level.definition.GetLinkedGroundGroup(object.id))
+        return std::make_unique<SetGroupPositionalMovementOperation>(group->id, toMovement);
+    return std::make_unique<SetPositionalMovementOperation>(object, toMovement);
+}
+
+void MovementOperations::KeepWithinGrid(EditedLevel& level, const TileObject& object) {
+    if (const auto change = level.definition.AdjustPositionalMovement(object))
+        SetMovement(level, object, change->to)->Apply(level);
+}
+
+} // namespace warren

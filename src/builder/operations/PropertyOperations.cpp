@@ -1,0 +1,41 @@
+#include "builder/operations/PropertyOperations.h"
+
+#include "builder/EditedLevel.h"
+#include "builder/EntityPlacer.h"
+
+namespace warren {
+
+// What is absent counts as the default, so that setting that changes nothing.
+
+void RotateOperation::Change(EditedLevel&, const TileObjectPtr& object) {
+    if (object->StartRotation() != _toRotation)
+        object->startRotation = _toRotation;
+}
+
+void SetSpeedOperation::Change(EditedLevel&, const TileObjectPtr& object) {
+    if (object->Speed() != _toSpeed)
+        object->speed = _toSpeed;
+}
+
+void SetStartFeatureMaskOperation::Change(EditedLevel&, const TileObjectPtr& object) {
+    if (object->StartFeatureMask() != _toMask)
+        object->startFeatureMask = _toMask;
+}
+
+void SetMusicNoteOperation::Change(EditedLevel&, const TileObjectPtr& object) {
+    object->musicNote = _toNote;
+}
+
+void SetRotationalMovementOperation::Change(EditedLevel&, const TileObjectPtr& object) {
+    object->rotationalMovement = _toMovement;
+}
+
+void SetContainedObjectOperation::Change(EditedLevel& level, const TileObjectPtr& container) {
+    if (_toObject) {
+        if (const auto removal = EntityPlacer::RequiredEntityRemovalOperation(level, _toObject->name))
+            removal->Apply(level);
+    }
+    level.definition.SetContainedObject(container, _toObject);
+}
+
+} // namespace warren

@@ -1,0 +1,74 @@
+#pragma once
+
+#include "builder/operations/ObjectOperation.h"
+
+#include <cstdint>
+#include <optional>
+
+// Each sets one property of an object.
+namespace warren {
+
+class RotateOperation final : public ObjectOperation {
+public:
+    // In degrees, clockwise from north.
+    RotateOperation(const TileObject& object, float toRotation)
+        : ObjectOperation("Rotate", object), _toRotation(toRotation) {}
+
+private:
+    void Change(EditedLevel& level, const TileObjectPtr& object) override;
+    float _toRotation;
+};
+
+class SetSpeedOperation final : public ObjectOperation {
+public:
+    SetSpeedOperation(const TileObject& object, int32_t toSpeed)
+        : ObjectOperation("Set Speed", object), _toSpeed(toSpeed) {}
+
+private:
+    void Change(EditedLevel& level, const TileObjectPtr& object) override;
+    int32_t _toSpeed;
+};
+
+class SetStartFeatureMaskOperation final : public ObjectOperation {
+public:
+    SetStartFeatureMaskOperation(const TileObject& object, uint32_t toMask)
+        : ObjectOperation("Set Start Feature Mask", object), _toMask(toMask) {}
+
+private:
+    void Change(EditedLevel& level, const TileObjectPtr& object) override;
+    uint32_t _toMask;
+};
+
+class SetMusicNoteOperation final : public ObjectOperation {
+public:
+    // The index of the note.
+    SetMusicNoteOperation(const TileObject& object, std::optional<int32_t> toNote)
+        : ObjectOperation("Set Music Note", object), _toNote(toNote) {}
+
+private:
+    void Change(EditedLevel& level, const TileObjectPtr& object) override;
+    std::optional<int32_t> _toNote;
+};
+
+class SetRotationalMovementOperation final : public ObjectOperation {
+public:
+    SetRotationalMovementOperation(const TileObject& object, std::optional<RotationalMovement> toMovement)
+        : ObjectOperation("Set Rotational Movement", object), _toMovement(toMovement) {}
+
+private:
+    void Change(EditedLevel& level, const TileObjectPtr& object) override;
+    std::optional<RotationalMovement> _toMovement;
+};
+
+// What a container holds. Of a required kind the one that is already in the level goes.
+class SetContainedObjectOperation final : public ObjectOperation {
+public:
+    SetContainedObjectOperation(const TileObject& container, std::optional<ContainedTileObject> toObject)
+        : ObjectOperation("Set Contained Object for object", container), _toObject(std::move(toObject)) {}
+
+private:
+    void Change(EditedLevel& level, const TileObjectPtr& container) override;
+    std::optional<ContainedTileObject> _toObject;
+};
+
+} // namespace warren

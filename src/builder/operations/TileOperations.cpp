@@ -1,0 +1,73 @@
+#include "builder/operations/TileOperations.h"
+
+#include "builder/EditedLevel.h"
+#include "builder/EntityPlacer.h"
+#include "builder/operations/LinkOperations.h"
+#include "builder/operations/MovementOperations.h"
+#include "builder/operations/PlaceOperation.h"
+
+#include <algorithm>
+#include <iterator>
+
+namespace warren {
+
+void EraseTilesOperation::Apply(EditedLevel& level) {
+    std::vector<std::string> ids;
+    for (const Coordinate cell : _coordinates) {
+        const std::shared_ptr<Tile> tile = level.definition.TileAtCoordinate(cell);
+        if (!tile)
+            continue;
+        for (const TileObjectPtr& object : tile->objects)
+            ids.push_back(object->id);
+        level.definition.Remove(*tile);
+    }
+    for (const std::string& id : ids)
+        LinkHelper::Unlink(level, id);
+    level.definition.UnlinkGroundIds(ids);
+    level.definition.UpdateLinkedHoleIdPairs();
+}
+
+PlaceTilesOperation::PlaceTilesOperation(const std::vector<Tile>& tiles) : _tiles(tiles) {
+    for (Tile& tile : _tiles) {
+        for (TileObjectPtr& object : tile.objects)
+            object = object->Clone();
+    }
+}
+
+void PlaceTilesOperation::Apply(EditedLevel& level) {
+    std::vector<Coordinate> cells;
+    std::ranges::transform(_tiles, std::back_inserter(cells), &Tile::coordinate);
+    EraseTilesOperation(std::move(cells)).Apply(level);
+    for (const Tile& tile : _tiles) {
+        if (!level.definition.IsCoordinateWithinGrid(tile.coordinate) || tile.objects.empty())
+            continue;
+        const auto placed = std::make_shared<Tile>(Tile{tile.coordinate, {}});
+        for (const TileObjectPtr& object : tile.objects) {
+            if (const auto removal = EntityPlacer::RequiredEntityRemovalOperation(level, object->name))
+                removal->Apply(level);
+            placed->Insert(object->Clone());
+            EntityPlacer::AssignFreeIds(level, *placed->objects.back());
+        }
+        level.definition.Insert(placed);
+    }
+}
+
+void ReplaceTilesOperation::Apply(EditedLevel& level) {
+    const LinkHelper::Links links = LinkHelper::AllLinks(level);
+    _eraseOldTiles.Apply(level);
+    _placeNewTiles.Apply(level);
+    LinkHelper::Restore(level, links);
+    for (const Tile& tile : _placeNewTiles.Tiles()) {
+        for (const TileObjectPtr& object : tile.objects) {
+            if (const TileObjectPtr placed = level.definition.TileObjectWithId(object->id, false))
+                MovementOperations::KeepWithinGrid(level, *placed);
+        }
+    }
+}
+
+void EraseUnlinkedHolesOperation::Apply(EditedLevel& level) {
+    for (const TileObjectPtr& hole : level.definition.GetUnlinkedHoleObjects())
+        EraseOperation(*hole).Apply(level);
+}
+
+} // namespace warren

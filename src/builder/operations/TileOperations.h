@@ -1,0 +1,60 @@
+#pragma once
+
+#include "builder/operations/BuilderOperation.h"
+#include "core/Coordinate.h"
+#include "level/Tile.h"
+
+#include <string>
+#include <vector>
+
+// What happens to whole tiles, with everything on them.
+namespace warren {
+
+class EraseTilesOperation final : public BuilderOperation {
+public:
+    explicit EraseTilesOperation(std::vector<Coordinate> coordinates) : _coordinates(std::move(coordinates)) {}
+
+    std::string Description() const override { return "Erase " + std::to_string(_coordinates.size()) + " tiles"; }
+    void Apply(EditedLevel& level) override;
+
+private:
+    std::vector<Coordinate> _coordinates;
+};
+
+// In place of whatever is there. Objects whose ids are in use get new ones.
+class PlaceTilesOperation final : public BuilderOperation {
+public:
+    explicit PlaceTilesOperation(const std::vector<Tile>& tiles);
+
+    const std::vector<Tile>& Tiles() const { return _tiles; }
+
+    std::string Description() const override { return "Place " + std::to_string(_tiles.size()) + " tiles"; }
+    void Apply(EditedLevel& level) override;
+
+private:
+    std::vector<Tile> _tiles;
+};
+
+// Empties cells and places tiles, which may hold the very objects that stood in these cells: they keep their links, and
+// their ways stay within the grid.
+class ReplaceTilesOperation final : public BuilderOperation {
+public:
+    ReplaceTilesOperation(std::vector<Coordinate> coordinates, const std::vector<Tile>& newTiles)
+        : _eraseOldTiles(std::move(coordinates)), _placeNewTiles(newTiles) {}
+
+    std::string Description() const override { return "ReplaceTilesOperation"; }
+    void Apply(EditedLevel& level) override;
+
+private:
+    EraseTilesOperation _eraseOldTiles;
+    PlaceTilesOperation _placeNewTiles;
+};
+
+// After holes have been erased or moved: one without a partner leads nowhere.
+class EraseUnlinkedHolesOperation final : public BuilderOperation {
+public:
+    std::string Description() const override { return "Erase unlinked holes"; }
+    void Apply(EditedLevel& level) override;
+};
+
+} // namespace warren

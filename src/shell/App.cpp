@@ -1,0 +1,236 @@
+#include "shell/App.h"
+
+#include "backend/Encryption.h"
+#include "backend/ServerContext.h"
+#include "backend/WebTransport.h"
+#include "backend/Worker.h"
+#include "backend/accounts/RemoteUserManager.h"
+#include "backend/accounts/UserRecordManagers.h"
+#include "backend/records/UserAppSession.h"
+#include "core/LanguageHelper.h"
+#include "core/Logger.h"
+#include "engine/DataFolder.h"
+#include "engine/Preferences.h"
+#include "shell/BuilderWays.h"
+#include "shell/Clients.h"
+#include "shell/LevelWays.h"
+#include "shell/PlatformServices.h"
+#include "shell/Toast.h"
+#include "shell/art/BundledArt.h"
+#include "shell/audio/ZBPMusicProvider.h"
+#include "shell/levels/GameplayScene.h"
+#include "shell/links/HandedLinks.h"
+#include "shell/menu/PageClasses.h"
+#include "shell/session/NotificationPolling.h"
+#include "shell/session/SceneTimer.h"
+#include "shell/session/StoredAnswers.h"
+#include "shell/start/SplashScene.h"
+#include "ui/Label.h"
+
+#include <algorithm>
+#include <cctype>
+#include <chrono>
+#include <thread>
+
+namespace warren {
+
+namespace {
+
+constexpr std::string_view LanguageKey = "local_language";
+
+App* instance = nullptr;
+
+SceneObject& CreateObject(Scene& scene) {
+    SceneObject& object = scene.Create("app");
+    scene.SetPersistent(object);
+    AddClients(object);
+    return object;
+}
+
+BundledArt& UseBundledArt(Media& media) {
+    auto art = std::make_unique<BundledArt>(media, DataFolder::Path() / "remote_bundles");
+    BundledArt& used = *art;
+    media.remoteArt = std::move(art);
+    return used;
+}
+
+} // namespace
+
+App* App::Instance() {
+    return instance;
+}
+
+App::App(Program& program, Interface& interface, const Options& options)
+    : _program(program), _interface(interface),
+      _ownBackend(options.serverUrl.empty() ? std::make_unique<OwnBackend>(DataFolder::Path() / "backend") : nullptr),
+      _object(CreateObject(program.GetScene())), _settings(_object.AddComponent<SettingsSender>()),
+      _transitioner(_object.AddComponent<SceneTransitioner>()), _modals(interface.FrontCanvas()),
+      _ads(interface.FrontCanvas(), [this] { return _config.adProviderPriority; }),
+      _remoteArt(UseBundledArt(program.GetMedia())), _pages(std::make_unique<PageClasses>()) {
+    instance = this;
+    Encryption::SetUpLog();
+    WebTransport::Instance(); // making it takes longer than a frame may wait
+    ServerContext::Instance().url = options.serverUrl;
+    ServerContext::Instance().terms = &program.GetMedia().GetTerms();
+    UserDevice::LoadUserDevice(program.GetWindow().GetScreen());
+    OpenAsLeft();
+    StoredAnswers::Load();
+    ApplyDeviceSettings();
+    SetLanguageCode(Preferences().GetString(LanguageKey, LanguageHelper::GetPreferredLanguageCode()));
+    PlatformServices::InitializeAttribution(Env::FromDefines());
+    PlatformServices::RegisterForPushNotifications();
+
+    _transitioner.Use(interface);
+    _transitioner.AddScene<SplashScene>(SceneName::Splash);
+    _transitioner.transitionTimeoutFallbackSceneName = SceneName::KingdomLobby;
+    _transitioner.onTransitionDidTimeout = [this](const std::string& sceneName) { HandleTransitionTimeout(sceneName); };
+    ListenToBackend();
+    ListenToProgram();
+    _links.OnDeepLinkActivated(options.deepLink);
+    if (options.runningGame)
+        _object.AddComponent<HandedLinks>().ListenTo(
+            *options.runningGame, [this](const std::string& link) { _transitioner.StartRoutine(OpenDeepLink(link)); });
+    ShowEnvironment();
+}
+
+void App::Begin() {
+    _transitioner.ReplaceScene(std::string(SceneName::Splash));
+}
+
+void App::SetWays(std::unique_ptr<LevelWays> ways) {
+    _ways = std::move(ways);
+}
+
+void App::SetBuilder(std::unique_ptr<BuilderWays> builder) {
+    _builder = std::move(builder);
+}
+
+App::~App() {
+    StoredAnswers::Save();
+    Scene& scene = _program.GetScene();
+    scene.ReplaceWith([](Scene&) {});
+    scene.EndFrame();
+    SendLastUpdate();
+    scene.DestroyImmediately(_object);
+    instance = nullptr;
+}
+
+// It has a moment to arrive: a backend that is part of this program needs no more, and nobody waits for another one to
+// leave the game.
+void App::SendLastUpdate() {
+    using Clock = std::chrono::steady_clock;
+    constexpr auto Patience = std::chrono::milliseconds(300);
+    UserAppSession::AddViewEvent("QUIT");
+    const Task<bool> update = _object.GetComponent<SceneTimer>()->SendRemoteUpdateIfNeeded();
+    for (const auto end = Clock::now() + Patience; !update.IsDone() && Clock::now() < end;) {
+        WebTransport::Instance().Look();
+        Worker::Instance().Deliver();
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+}
+
+void App::ListenToBackend() {
+    _subscriptions.push_back(
+        RemoteObjectManagerAsyncImplementation::OnUnknownException().Add([](const std::exception& exception) {
+            UserAppSession::AddErrorEvent("SEND_REQUEST", {{"message", exception.what()}});
+        }));
+    _subscriptions.push_back(RemoteObjectManagerAsync::OnRequestCreated().Add(
+        [this](WebRequest& request) { request.headers.Set("Accept-Language", LanguageCode()); }));
+    _subscriptions.push_back(RemoteObjectManagerAsync::OnRequestFailure().Add(
+        [this](const RequestFailureInfo& failure) { HandleServerFailure(failure); }));
+    _subscriptions.push_back(RemoteUserManager::OnLogin().Add([this](const User&) {
+        ApplyDeviceSettings();
+        _ads.LoadAds();
+    }));
+    _subscriptions.push_back(RemoteUserManager::OnLogout().Add(
+        [this](const User&) { _transitioner.ReplaceScene(std::string(SceneName::Splash)); }));
+}
+
+void App::ListenToProgram() {
+    SceneTimer& timer = _object.AddComponent<SceneTimer>();
+    timer.ListenTo(_transitioner, Client<RemoteUserAppSessionManager>());
+    _subscriptions.push_back(
+        _transitioner.onSceneDidTransition.Add([this](const std::string&, const std::string& sceneName) {
+            ZBPMusicProvider::PlayDefaultMusic(_program.Sound(), _program.GetScene(), sceneName);
+        }));
+    NotificationPolling& polling = _object.AddComponent<NotificationPolling>();
+    _subscriptions.push_back(_program.OnFullScreenToggled().Add([this] { KeepWindow(); }));
+    _subscriptions.push_back(_program.OnPause().Add([&timer, &polling] {
+        polling.SetEnabled(false);
+        UserAppSession::AddViewEvent("BACKGROUNDED");
+        (void)timer.SendRemoteUpdateIfNeeded();
+        StoredAnswers::Save();
+    }));
+    _subscriptions.push_back(_program.OnResume().Add([&polling] {
+        UserAppSession::AddViewEvent("FOREGROUNDED");
+        polling.SetEnabled(true);
+    }));
+    _subscriptions.push_back(
+        _interface.onDeepLinkPressed.Add([this](const std::string& link) { _links.OnDeepLinkActivated(link); }));
+}
+
+// On the way to a scene no other can be opened. Before the login the link is only noted.
+Routine App::OpenDeepLink(std::string link) {
+    _program.GetWindow().Raise();
+    while (User::IsLoggedIn() && _transitioner.IsTransitionScreenLoaded())
+        co_await NextFrame();
+    _links.OnDeepLinkActivated(link);
+}
+
+void App::HandleTransitionTimeout(const std::string& sceneName) {
+    const GameplayScene* play = _program.GetScene().Find<GameplayScene>();
+    const std::string levelName = play && play->GetLevel() ? play->GetLevel()->name : std::string();
+    LogError(_transitioner, sceneName + " load timed out. Level in context: " + levelName);
+    UserAppSession::AddErrorEvent("SCENE_TRANSITION_TIMEOUT", {{"sceneName", sceneName}, {"levelName", levelName}});
+    _transitioner.Reset();
+    (void)_ways->PlayKingdomLobby();
+}
+
+void App::LoadConfig() {
+    _config = Config::LoadConfig(Env::FromDefines(), [](const Config& remote) {
+        if (instance)
+            instance->_config = remote;
+    });
+}
+
+// Whoever tries something out sees that it isn't the real thing.
+void App::ShowEnvironment() {
+    if (Env::FromDefines() == Env::Type::Production)
+        return;
+    std::string name(Env::EnvironmentShortName(Env::FromDefines()));
+    std::ranges::transform(name, name.begin(), [](unsigned char letter) { return std::toupper(letter); });
+    _interface.FrontCanvas().Make<Label>("environment_badge").SetText(name);
+    _interface.FrontCanvas().Make("frame_rate");
+}
+
+ActivityView::Guard App::DisplayActivityView() {
+    return _transitioner.IsTransitionScreenLoaded() ? ActivityView::Guard()
+                                                    : ActivityView::DisplayOverAll(_interface.FrontCanvas());
+}
+
+void App::SetLanguageCode(std::string_view code) {
+    const std::string_view language = LanguageHelper::SupportedLanguageCode(code);
+    Preferences().SetString(LanguageKey, language);
+    User::Current().language = language;
+    _program.GetMedia().GetTerms().language = language;
+    _interface.ShowAnew();
+}
+
+Task<bool> App::Logout() {
+    const ActivityView::Guard busy = DisplayActivityView();
+    const auto failure = co_await Client<RemoteUserManager>().Logout();
+    if (failure)
+        Toast::DisplayFailure(*failure);
+    co_return !failure;
+}
+
+// A session that the backend no longer knows begins anew at the splash scene, which logs the player in again.
+void App::HandleServerFailure(const RequestFailureInfo& failure) {
+    if (!failure.IsForbidden() || !User::IsLoggedIn() || _transitioner.SceneName() == SceneName::Splash)
+        return;
+    Logger::Warn("App", "Received Forbidden response for uri: " + failure.uri + ". Logging in again.");
+    _transitioner.ReplaceScene(std::string(SceneName::Splash));
+    Toast::DisplayError("Account/SESSION_ENDED"); // in the next scene: this one goes
+}
+
+} // namespace warren

@@ -1,0 +1,124 @@
+#pragma once
+
+#include "backend/Config.h"
+#include "shell/Interface.h"
+#include "shell/OwnBackend.h"
+#include "shell/Program.h"
+#include "shell/ads/AdProviders.h"
+#include "shell/links/DeepLinks.h"
+#include "shell/links/RunningGame.h"
+#include "shell/loading/SceneName.h"
+#include "shell/loading/SceneTransitioner.h"
+#include "shell/modals/SystemModals.h"
+#include "shell/session/SettingsSender.h"
+#include "ui/panels/ActivityView.h"
+
+#include <memory>
+#include <string>
+#include <string_view>
+
+namespace warren {
+
+class BundledArt;
+class BuilderWays;
+class LevelWays;
+class PageClasses;
+struct UserDeviceSettings;
+
+// The game around its scenes: whatever they share, and the ways between them. The rooms above hand in what they have
+// before it begins:
+//
+//     App app(program, interface, options);
+//     AddGame(app);
+//     app.Begin();
+class App {
+public:
+    struct Options {
+        // Of the backend to join. Without one the player has a backend of his own.
+        std::string serverUrl;
+        // To follow once the player is logged in.
+        std::string deepLink = {};
+        // Whom later starts hand their links to.
+        const RunningGame* runningGame = nullptr;
+    };
+
+    App(Program& program, Interface& interface, const Options& options);
+    App(const App&) = delete;
+    App& operator=(const App&) = delete;
+    ~App();
+
+    // With the splash scene.
+    void Begin();
+
+    // Null while there is none.
+    static App* Instance();
+
+    // Of the backend: `co_await App::Instance()->Client<RemoteItemManager>().GetItems(this)`.
+    template<class T> T& Client() const { return *_object.GetComponent<T>(); }
+
+    Program& GetProgram() { return _program; }
+    Interface& GetInterface() { return _interface; }
+    SceneTransitioner& Transitioner() { return _transitioner; }
+    SystemModals& Modals() { return _modals; }
+    DeepLinks& Links() { return _links; }
+    PageClasses& Pages() { return *_pages; }
+    LevelWays& Ways() { return *_ways; }
+    void SetWays(std::unique_ptr<LevelWays> ways);
+    // Null in a program without a builder.
+    BuilderWays* Builder() { return _builder.get(); }
+    void SetBuilder(std::unique_ptr<BuilderWays> builder);
+    AdProviders& Ads() { return _ads; }
+    BundledArt& RemoteArt() { return _remoteArt; }
+    // Null when another backend has been joined.
+    OwnBackend* GetOwnBackend() { return _ownBackend.get(); }
+
+    // Once the backend's address is known. A remote copy replaces it later; where the backend is, it doesn't change.
+    void LoadConfig();
+    const Config& GetConfig() const { return _config; }
+
+    // While everything waits for an answer. The loading screen says it already.
+    ActivityView::Guard DisplayActivityView();
+
+    UserDeviceSettings& DeviceSettings();
+    // Makes the sound, the controllers and the number of frames follow them, and those of the player.
+    void ApplyDeviceSettings();
+    // Makes the window follow them.
+    void ApplyGraphicsSettings();
+    SettingsSender& Settings() { return _settings; }
+
+    std::string_view LanguageCode() const { return _program.GetMedia().GetTerms().language; }
+    // For this device and for the player who is logged in.
+    void SetLanguageCode(std::string_view code);
+
+    // The game begins anew as a guest's. False when the backend can't be told: then the player is told.
+    Task<bool> Logout();
+
+private:
+    void OpenAsLeft();
+    void SendLastUpdate();
+    void ListenToBackend();
+    void ListenToProgram();
+    void KeepWindow();
+    void HandleServerFailure(const RequestFailureInfo& failure);
+    void ShowEnvironment();
+    Routine OpenDeepLink(std::string link);
+    void HandleTransitionTimeout(const std::string& sceneName);
+
+    Program& _program;
+    Interface& _interface;
+    std::unique_ptr<OwnBackend> _ownBackend;
+    SceneObject& _object;
+    SettingsSender& _settings;
+    SceneTransitioner& _transitioner;
+    SystemModals _modals;
+    DeepLinks _links;
+    std::unique_ptr<LevelWays> _ways;
+    std::unique_ptr<BuilderWays> _builder;
+    Config _config;
+    AdProviders _ads;
+    BundledArt& _remoteArt;
+    std::unique_ptr<PageClasses> _pages;
+    std::vector<Subscription> _subscriptions;
+};
+
+} // namespace warren

@@ -1,0 +1,135 @@
+#include "shell/Program.h"
+
+#include "shell/FramePace.h"
+#include "shell/Layer.h"
+
+#include <SDL2/SDL.h>
+
+#include <cstdlib>
+#include <utility>
+
+namespace warren {
+
+namespace {
+
+// Whoever takes the beginning of something keeps it from those below. They hear every end, so that nothing stays
+// pressed for them.
+bool BeginsSomething(const SDL_Event& event) {
+    constexpr int StickAtRest = 0x2000;
+    switch (event.type) {
+    case SDL_KEYDOWN:
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEWHEEL:
+    case SDL_FINGERDOWN:
+    case SDL_CONTROLLERBUTTONDOWN:
+        return true;
+    case SDL_CONTROLLERAXISMOTION:
+        return std::abs(event.caxis.value) > StickAtRest;
+    default:
+        return false;
+    }
+}
+
+bool IsPause(const SDL_Event& event) {
+    return event.type == SDL_APP_WILLENTERBACKGROUND ||
+           (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_MINIMIZED);
+}
+
+bool IsResume(const SDL_Event& event) {
+    return event.type == SDL_APP_DIDENTERFOREGROUND ||
+           (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_RESTORED);
+}
+
+bool IsKeyPress(const SDL_Event& event, SDL_Scancode key) {
+    return event.type == SDL_KEYDOWN && !event.key.repeat && event.key.keysym.scancode == key;
+}
+
+} // namespace
+
+Result<std::unique_ptr<Program>> Program::Open(const Window::Options& options) {
+    Result<GameWindow> window = GameWindow::Open(options);
+    if (!window)
+        return Failure{window.Error()};
+    return std::unique_ptr<Program>(new Program(std::move(*window)));
+}
+
+Program::Program(GameWindow window) : _shown(std::move(window)), _sound(std::make_unique<SoundOutput>()) {
+    _shown.window->onEvent = [this](const SDL_Event& event) { OnEvent(event); };
+    _loop.draw = [this] { Show(); };
+}
+
+Program::~Program() = default;
+
+void Program::Run() {
+    FramePace pace;
+    float seconds = 0;
+    while (RunFrame(seconds))
+        seconds = pace.AwaitNextFrame(_shown.window->RefreshSeconds() * (_savesBattery ? 2.f : 1.f));
+}
+
+bool Program::RunFrame(float seconds) {
+    for (InputDevices* devices : {&_devices, &_remainingDevices}) {
+        devices->screen = _shown.window->GetScreen();
+        devices->BeginFrame();
+    }
+    if (!_shown.window->HandleEvents() || _wantsToLeave)
+        return false;
+    for (size_t i = _layers.size(); i-- > 0;)
+        _layers[i]->ReadDevices(_remainingDevices);
+
+    _loop.RunFrame(seconds);
+    return !_wantsToLeave;
+}
+
+void Program::OnEvent(const SDL_Event& event) {
+    if (IsPause(event))
+        _onPause.Raise();
+    if (IsResume(event))
+        _onResume.Raise();
+    _devices.Handle(event);
+    bool isTaken = HandleWindowKey(event);
+    for (size_t i = _layers.size(); i-- > 0 && !isTaken;)
+        isTaken = _layers[i]->HandleEvent(event);
+    if (!isTaken && IsKeyPress(event, SDL_SCANCODE_ESCAPE))
+        Leave();
+    if (!isTaken || !BeginsSomething(event))
+        _remainingDevices.Handle(event);
+}
+
+bool Program::HandleWindowKey(const SDL_Event& event) {
+    if (!IsKeyPress(event, SDL_SCANCODE_F11))
+        return false;
+    _shown.window->SetFullScreen(!_shown.window->IsFullScreen());
+    _onFullScreenToggled.Raise();
+    return true;
+}
+
+void Program::Show() {
+    const float seconds = _scene.clock.unscaledDelta;
+    _sound->Update(seconds);
+    for (size_t i = 0; i < _layers.size(); ++i)
+        _layers[i]->Arrange(seconds);
+    if (_shown.window->IsMinimized())
+        return;
+    Draw(nullptr);
+    _shown.window->Present();
+}
+
+void Program::Draw(const RenderTexture* target) {
+    const int width = _shown.window->Width();
+    const int height = _shown.window->Height();
+    _shown.renderer->SetTarget(target, width, height);
+    _shown.renderer->Clear({0, 0, 0, 1});
+    for (Layer* layer : _layers) {
+        _shown.renderer->SetTarget(target, width, height);
+        layer->Draw(*_shown.renderer, target, width, height);
+    }
+}
+
+Image Program::TakePicture() {
+    const RenderTexture picture(_shown.window->Width(), _shown.window->Height());
+    Draw(&picture);
+    return picture.Read();
+}
+
+} // namespace warren

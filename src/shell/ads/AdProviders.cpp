@@ -1,0 +1,27 @@
+#include "shell/ads/AdProviders.h"
+
+#include "backend/Env.h"
+#include "shell/ads/TestAdProvider.h"
+
+namespace warren {
+
+namespace {
+
+std::vector<std::unique_ptr<IAdProvider>> Networks(Canvas& canvas) {
+    std::vector<std::unique_ptr<IAdProvider>> networks;
+    if (Env::FromDefines() == Env::Type::Development)
+        networks.push_back(std::make_unique<TestAdProvider>(canvas));
+    return networks;
+}
+
+} // namespace
+
+AdProviders::AdProviders(Canvas& canvas, const MediatedAdProvider::Priority& priority)
+    : interstitial(Networks(canvas), priority), kingdomLevelSkip(Networks(canvas), priority) {}
+
+void AdProviders::LoadAds() {
+    for (MediatedAdProvider* provider : {&interstitial, &kingdomLevelSkip})
+        (void)provider->LoadAds();
+}
+
+} // namespace warren

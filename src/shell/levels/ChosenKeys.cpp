@@ -1,0 +1,92 @@
+#include "shell/levels/ChosenKeys.h"
+
+#include "backend/records/UserDevice.h"
+#include "core/PlayerActionExtensions.h"
+#include "play/GameplayActionSet.h"
+#include "shell/levels/GameplaySceneNavBarActionSet.h"
+
+#include <algorithm>
+#include <array>
+#include <vector>
+
+namespace warren::ChosenKeys {
+
+namespace {
+
+constexpr std::array FixedKeys = {Key::None, Key::Return, Key::KeypadEnter, Key::Escape, Key::Tab,
+                                  Key::Up,   Key::Down,   Key::Left,        Key::Right};
+
+OrderedMap<int32_t>& Keys() {
+    std::optional<UserDeviceSettings>& settings = UserDevice::Current().settings;
+    return (settings ? *settings : settings.emplace()).keys;
+}
+
+// As they are now.
+std::vector<PlayerAction> Actions() {
+    GameplayActionSet moves;
+    ApplyTo(moves);
+    GameplaySceneNavBarActionSet buttons;
+    std::vector<PlayerAction> actions;
+    for (const PlayerAction* action : moves.All())
+        actions.push_back(*action);
+    for (const PlayerAction* action : buttons.All())
+        actions.push_back(*action);
+    return actions;
+}
+
+Key KeyOf(const PlayerAction& action) {
+    return PlayerActionExtensions::GetPrimaryKeyboardBinding(action).value_or(Key::None);
+}
+
+} // namespace
+
+Key Of(std::string_view actionName) {
+    const std::vector<PlayerAction> actions = Actions();
+    return KeyOf(*std::ranges::find(actions, actionName, &PlayerAction::name));
+}
+
+// Those of the function row belong to the window.
+bool MayBeChosen(Key key) {
+    constexpr int F1 = 58;
+    constexpr int F12 = 69;
+    const int number = static_cast<int>(key);
+    return std::ranges::find(FixedKeys, key) == FixedKeys.end() && (number < F1 || number > F12);
+}
+
+void Choose(std::string_view actionName, Key key) {
+    const Key before = Of(actionName);
+    for (const PlayerAction& action : Actions()) {
+        if (KeyOf(action) == key)
+            Keys()[action.name] = static_cast<int32_t>(before);
+    }
+    Keys()[actionName] = static_cast<int32_t>(key);
+    UserDevice::Save();
+}
+
+void Forget() {
+    Keys().Clear();
+    UserDevice::Save();
+}
+
+void ApplyTo(PlayerAction& action) {
+    const int32_t* own = Keys().Find(action.name);
+    if (own)
+        std::erase(action.bindings, Binding(KeyOf(action)));
+    std::erase_if(action.bindings, [&](const Binding& binding) {
+        const Key* key = std::get_if<Key>(&binding);
+        return key && std::ranges::any_of(
+                          Keys(), [key](const auto& chosen) { return chosen.second == static_cast<int32_t>(*key); });
+    });
+    if (own)
+        action.bindings.insert(action.bindings.begin(), static_cast<Key>(*own));
+}
+
+void ApplyTo(GameplayActionSet& actions) {
+    GameplayActionSet usual;
+    for (size_t i = 0; i < actions.All().size(); ++i) {
+        actions.All()[i]->bindings = usual.All()[i]->bindings;
+        ApplyTo(*actions.All()[i]);
+    }
+}
+
+} // namespace warren::ChosenKeys

@@ -1,0 +1,109 @@
+#include "shell/levels/GameplayScene.h"
+
+#include "core/BehaviourExtensions.h"
+#include "shell/App.h"
+#include "shell/levels/ChosenKeys.h"
+#include "simulation/LevelEnvironment.h"
+
+#include <utility>
+
+namespace warren {
+
+void GameplayScene::OnCreate() {
+    PulloutMenuScene::OnCreate();
+    App& app = *App::Instance();
+    _play = std::make_unique<LevelPlay>(app.GetProgram(), &app.GetInterface());
+    ChosenKeys::ApplyTo(_play->Game().Controls().actionSet);
+    GameplayManager& manager = Manager();
+    LevelEnvironment& environment = manager.Environment();
+    environment.onEntityAdded.AddForever([this, &environment](LevelEntity& entity) {
+        if (&entity == environment.localPlayer)
+            OnRabbitEntityAdded(entity);
+    });
+    manager.onSetUpComplete.AddForever([this] { OnEnvironmentSetUpComplete(); });
+    manager.onSpawnComplete.AddForever([this] { OnEnvironmentSpawnComplete(); });
+    manager.onRoundStart.AddForever([this] { OnRoundStart(); });
+    manager.onRoundEnded.AddForever([this](const RoundResult& result) { OnRoundEnded(result); });
+    _sceneWillTransition =
+        app.Transitioner().onSceneWillTransition.Add([this](const std::string& to) { OnSceneWillTransition(to); });
+    _minimized = app.GetProgram().OnPause().Add([this] { OnWindowMinimized(); });
+    _restored = app.GetProgram().OnResume().Add([this] { OnWindowRestored(); });
+}
+
+void GameplayScene::OnDestroy() {
+    _sceneWillTransition.End();
+    _minimized.End();
+    _restored.End();
+    _play.reset();
+}
+
+std::optional<Failure> GameplayScene::LoadLevel(std::shared_ptr<const Level> level, FoundItems found) {
+    _level = std::move(level);
+    return _play->Begin(std::make_shared<Level>(*_level), found);
+}
+
+void GameplayScene::DelayedReset(FixedSteps delay) {
+    _waitingReset.Stop();
+    _waitingReset = BehaviourExtensions::InFixedUpdates(*this, delay, [this] { OnRoundRestarted(); });
+}
+
+void GameplayScene::OnPulloutMenuWillDisplay() {
+    if (isGameplayPauseAllowed)
+        _play->SetPaused(true);
+}
+
+void GameplayScene::OnPulloutMenuDismissed() {
+    ChosenKeys::ApplyTo(_play->Game().Controls().actionSet);
+    ResumeIfFree();
+}
+
+void GameplayScene::ResumeIfFree() {
+    if (!IsPulloutMenuDisplayed() && !ModalDisplayer::AnyModalDisplayed(GetScene()))
+        _play->SetPaused(false);
+}
+
+// Nobody sees what comes for the rabbit. A level that waits for something else goes on with that.
+void GameplayScene::OnWindowMinimized() {
+    if (Manager().IsPaused())
+        return;
+    _waitsForWindow = true;
+    _play->SetPaused(true);
+}
+
+void GameplayScene::OnWindowRestored() {
+    if (std::exchange(_waitsForWindow, false))
+        ResumeIfFree();
+}
+
+void GameplayScene::OnRoundEnded(const RoundResult& result) {
+    switch (result.endResult) {
+    case EndResult::Win:
+    case EndResult::UseHint:
+        return OnRoundWon();
+    case EndResult::Lose:
+        return OnRoundLost(result.destroyer.get());
+    case EndResult::Restart:
+        return OnRoundRestarted();
+    case EndResult::Skip:
+        return OnRoundSkipped();
+    case EndResult::None:
+    case EndResult::Quit:
+        return;
+    }
+}
+
+void GameplayScene::OnRoundLost(const TileObject* destroyer) {
+    DelayedReset(LevelPlay::StepsToSeeALoss(destroyer));
+}
+
+void GameplayScene::BeginHint(const Replay& solution) {
+    _waitingReset.Stop();
+    _play->BeginHint(solution);
+}
+
+void GameplayScene::OnRoundRestarted() {
+    _waitingReset.Stop();
+    _play->BeginAgain();
+}
+
+} // namespace warren

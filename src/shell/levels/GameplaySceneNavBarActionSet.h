@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/input/PlayerAction.h"
+
+#include <array>
+
+namespace warren {
+
+// The keys of the buttons beside a level.
+struct GameplaySceneNavBarActionSet {
+    PlayerAction restart{"Restart", {Key::R, ControllerControl::Action2}};
+    PlayerAction enterRealm{"Enter Realm", {Key::K, ControllerControl::Action3}};
+    PlayerAction skip{"Skip", {Key::K, Key::N, ControllerControl::RightBumper}};
+    PlayerAction useHint{"Use Hint", {Key::H, ControllerControl::Action4}};
+    PlayerAction useSlowTime{"Use Slow Time", {Key::T, ControllerControl::Action3}};
+    PlayerAction copyLink{"Copy Link", {Key::L, ControllerControl::LeftBumper}};
+    PlayerAction toggleInfo{"Toggle Info", {Key::I}};
+    std::array<PlayerAction*, 7> All() {
+        return {&restart, &enterRealm, &skip, &useHint, &useSlowTime, &copyLink, &toggleInfo};
+    }
+
+    GameplaySceneNavBarActionSet();
+};
+
+} // namespace warren

@@ -1,0 +1,75 @@
+#include "shell/levels/GoldFoundHUD.h"
+
+#include "engine/graphics/SpriteCache.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+namespace warren {
+
+namespace {
+
+constexpr float Size = 0.14f; // of a tile's picture, in halves of the screen's height
+constexpr float Spacing = 0.11f;
+constexpr float Margin = 0.085f;
+constexpr float SizeOnPhones = 0.75f; // held upright they have little room beside the buttons
+
+constexpr float FlightSeconds = 0.55f;
+constexpr float FlightBow = 0.25f;
+constexpr float SizeInFlight = 1.5f;
+constexpr float LandingSeconds = 0.3f;
+
+constexpr DrawOrder Behind{0, 0};
+constexpr DrawOrder InFront{0, 1};
+
+Transform2D InFlight(Vector2 from, Vector2 to, float finalSize, float progress) {
+    const float eased = progress * progress * (3 - 2 * progress);
+    const Vector2 bow = {0, FlightBow * std::sin(std::numbers::pi_v<float> * progress)};
+    const float size = finalSize * (SizeInFlight + (1 - SizeInFlight) * eased);
+    const float turn = std::cos(4 * std::numbers::pi_v<float> * progress);
+    return Transform2D::Of(from + (to - from) * eased + bow, 0, {size * std::abs(turn), size});
+}
+
+} // namespace
+
+GoldFoundHUD::GoldFoundHUD(const SpriteCache& sprites)
+    : _coin(sprites.Find("rigs/gold", "coin")), _slot(sprites.Find("rigs/gold", "slot")) {}
+
+void GoldFoundHUD::Reset(size_t count, size_t foundCount) {
+    _count = count;
+    _filled.assign(foundCount, {.from = {}, .seconds = FlightSeconds + LandingSeconds});
+}
+
+void GoldFoundHUD::Fill(Vector2 from) {
+    _filled.push_back({from});
+}
+
+void GoldFoundHUD::Advance(float seconds) {
+    for (Coin& coin : _filled)
+        coin.seconds += seconds;
+}
+
+void GoldFoundHUD::Draw(DrawList& list, float aspect) const {
+    if (!_coin || !_slot)
+        return;
+    const float scale = aspect < 1 ? SizeOnPhones : 1;
+    const float coinSize = Size * scale;
+    for (size_t i = 0; i < _count; ++i) {
+        const Vector2 place = {-aspect + Margin + Spacing * scale * static_cast<float>(i), 1 - Margin};
+        const float flown = i < _filled.size() ? _filled[i].seconds / FlightSeconds : 0;
+        if (flown < 1)
+            list.Add(*_slot, Transform2D::Of(place, 0, {coinSize, coinSize}), Behind);
+        if (i >= _filled.size())
+            continue;
+        if (flown < 1) {
+            list.Add(*_coin, InFlight(_filled[i].from, place, coinSize, flown), InFront);
+            continue;
+        }
+        const float landed = std::min((_filled[i].seconds - FlightSeconds) / LandingSeconds, 1.f);
+        const float size = coinSize * (1 + 0.5f * std::sin(std::numbers::pi_v<float> * landed) * (1 - landed));
+        list.Add(*_coin, Transform2D::Of(place, 0, {size, size}), InFront);
+    }
+}
+
+} // namespace warren

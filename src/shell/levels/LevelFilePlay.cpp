@@ -1,0 +1,78 @@
+#include "shell/levels/LevelFilePlay.h"
+
+#include "core/BehaviourExtensions.h"
+#include "core/Logger.h"
+#include "engine/RecordFile.h"
+#include "shell/Program.h"
+#include "shell/audio/ZBPMusicProvider.h"
+
+#include <SDL2/SDL.h>
+
+#include <utility>
+
+namespace warren {
+
+Result<std::unique_ptr<LevelFilePlay>> LevelFilePlay::Open(Program& program, std::vector<std::filesystem::path> files) {
+    std::unique_ptr<LevelFilePlay> play(new LevelFilePlay(program, std::move(files)));
+    if (auto failure = play->BeginLevel(0))
+        return std::move(*failure);
+    return play;
+}
+
+LevelFilePlay::LevelFilePlay(Program& program, std::vector<std::filesystem::path> files)
+    : _program(program), _files(std::move(files)), _play(program) {
+    program.Add(*this);
+    _play.onRoundEnded.AddForever([this](const RoundResult& result) { OnRoundEnded(result); });
+    _play.onCurtainClosed.AddForever([this] {
+        if (BeginLevel(_index + 1))
+            _program.Leave();
+    });
+}
+
+LevelFilePlay::~LevelFilePlay() {
+    _program.Remove(*this);
+}
+
+bool LevelFilePlay::HandleEvent(const SDL_Event& event) {
+    if (event.type != SDL_KEYDOWN || event.key.repeat || event.key.keysym.scancode != SDL_SCANCODE_R)
+        return false;
+    _play.EndRound(EndResult::Restart);
+    return true;
+}
+
+void LevelFilePlay::OnRoundEnded(const RoundResult& result) {
+    if (result.endResult == EndResult::Restart)
+        _play.BeginAgain();
+    else if (result.endResult == EndResult::Win)
+        _play.CloseCurtain(LevelPlay::SecondsToEnjoyAWin);
+    else if (result.endResult == EndResult::Lose)
+        BehaviourExtensions::InFixedUpdates(Game().Manager(), LevelPlay::StepsToSeeALoss(result.destroyer.get()),
+                                            [this] { _play.BeginAgain(); });
+}
+
+// A level that can't be played is left out.
+std::optional<Failure> LevelFilePlay::BeginLevel(size_t index) {
+    std::optional<Failure> failure = Failure{"there are no levels"};
+    for (size_t tried = 0; tried < _files.size(); ++tried, ++index) {
+        _index = index % _files.size();
+        failure = Play(_files[_index]);
+        if (!failure)
+            return {};
+        LogError(*this, failure->message);
+    }
+    return Failure{"none of the levels can be played; the last one: " + failure->message};
+}
+
+std::optional<Failure> LevelFilePlay::Play(const std::filesystem::path& file) {
+    Result<Level> level = ReadRecord<Level>(file);
+    if (!level)
+        return Failure{level.Error()};
+    const Theme theme = level->theme;
+    if (const auto failure = _play.Begin(std::make_shared<Level>(std::move(*level))))
+        return Failure{file.string() + ": " + failure->message};
+    ZBPMusicProvider::PlayRandomThemedMusic(_program.Sound(), theme);
+    _play.Reveal();
+    return {};
+}
+
+} // namespace warren

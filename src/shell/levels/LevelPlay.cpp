@@ -1,0 +1,206 @@
+#include "shell/levels/LevelPlay.h"
+
+#include "backend/records/UserData.h"
+#include "core/SharedRandom.h"
+#include "presentation/camera/ZBCamera.h"
+#include "shell/Program.h"
+#include "shell/levels/Iris.h"
+#include "simulation/CollisionSystem.h"
+#include "simulation/LevelEnvironment.h"
+#include "simulation/entities/items/ItemComponent.h"
+
+#include <algorithm>
+#include <numbers>
+#include <utility>
+
+namespace warren {
+
+namespace {
+
+constexpr float CurtainSeconds = 0.5f;
+constexpr Vector2 RabbitsFace = {0, 0.25f}; // from its feet
+constexpr float TilesHeight = 10;
+constexpr float TilesWidthOnUprightScreen = 2 * std::numbers::pi_v<float>;
+constexpr float ZoomSeconds = 0.15f;
+constexpr float SlowTimeSaturation = -65;
+constexpr float SlowTimeFadeSeconds = 0.5f;
+constexpr float ZoomOnWinner = 0.75f;
+constexpr float ZoomOnWinnerSeconds = 0.8f;
+
+} // namespace
+
+LevelPlay::LevelPlay(Program& program, const Layer* front)
+    : _program(program), _game(program.GetScene()), _stage(_game, program.GetMedia()),
+      _coins(program.GetMedia().Sprites()) {
+    _stage.Camera().onImpact.AddForever([this](Impact impact) { _program.Devices().Play(impact); });
+    _game.Environment().collisionSystem->onWillPickUpItem.AddForever(
+        [this](const ItemComponent& item, const CharacterComponent&) { _pickUpPlace = item.entity->WorldCenter(); });
+    _game.Manager().onRoundEnded.AddForever([this](const RoundResult& result) { OnRoundEnded(result); });
+    _game.Manager().slowTimeModule.onChanged.AddForever([this](bool isSlow) { ShowTimeScale(isSlow); });
+    if (front)
+        _program.AddBehind(*this, *front);
+    else
+        _program.Add(*this);
+}
+
+LevelPlay::~LevelPlay() {
+    _program.Remove(*this);
+}
+
+std::optional<Failure> LevelPlay::Begin(std::shared_ptr<Level> level, FoundItems found) {
+    _found = found;
+    if (auto failure = _game.Load(std::move(level), NewRound()))
+        return failure;
+    _game.Manager().Pause();
+    _curtain = Curtain::Closed;
+    ShowLevel();
+    return {};
+}
+
+GameplayManager::Options LevelPlay::NewRound() const {
+    return {.replay = _replay.get(),
+            .randomSeed = SharedRandom::NewSeed(),
+            .goldFoundMask = _found.goldMask,
+            .gemFoundMask = _found.gemMask};
+}
+
+void LevelPlay::Reveal() {
+    if (!HasLevel())
+        return;
+    if (!_isPaused)
+        _game.Manager().Resume();
+    _curtain = Curtain::Opens;
+    _curtainTime = CurtainSeconds;
+}
+
+void LevelPlay::SetPaused(bool isPaused) {
+    _isPaused = isPaused;
+    if (isPaused)
+        _game.Manager().Pause();
+    else if (_curtain != Curtain::Closed)
+        _game.Manager().Resume();
+}
+
+void LevelPlay::EndRound(EndResult result) {
+    if (_game.Manager().gameState->HasEnded())
+        return;
+    if (_game.Manager().replayModule.IsPlaying())
+        _game.Manager().replayModule.Stop();
+    _game.Manager().gameState->End(result);
+}
+
+void LevelPlay::BeginAgain() {
+    _game.Manager().ResetEnvironment(NewRound());
+    ShowLevel();
+}
+
+void LevelPlay::BeginHint(const Replay& solution) {
+    GameplayManager::Options round = NewRound();
+    round.replay = &solution;
+    round.isHint = true;
+    _game.Manager().ResetEnvironment(round);
+    ShowLevel();
+}
+
+void LevelPlay::ShowTimeScale(bool isSlow) {
+    _stage.Camera().FadeColorSaturation(isSlow ? SlowTimeSaturation : 0, SlowTimeFadeSeconds);
+    _program.Sound().Play(isSlow ? "slow_time_start" : "slow_time_stop", {.group = SoundGroup::UI});
+}
+
+FixedSteps LevelPlay::StepsToSeeALoss(const TileObject* destroyer) {
+    return destroyer && destroyer->type == TileObjectType::OffGround ? 1 : 15;
+}
+
+void LevelPlay::ShowLevel() {
+    _game.Manager().gameState->onImpact.AddForever([this](Impact impact) { _program.Devices().Play(impact); });
+    _stage.BeginLevel();
+    _coins.Reset(_game.Environment().Definition().GoldObjectIds().size(),
+                 _game.Manager().gameState->goldIndexesFound.size());
+}
+
+void LevelPlay::ReadDevices(const InputDevices& devices) {
+    if (!HasLevel())
+        return;
+    _input.Read(devices, _game.Controls());
+}
+
+void LevelPlay::Arrange(float seconds) {
+    if (!HasLevel())
+        return;
+    const bool isZooming = _game.Controls().IsZooming();
+    if (isZooming != std::exchange(_wasZooming, isZooming))
+        _stage.Camera().Zoom(isZooming, ZoomSeconds);
+    _stage.Camera().screenShakeEnabled = UserData::Current().screenShakeEnabled;
+    CountGold();
+    _coins.Advance(seconds);
+    AdvanceCurtain(seconds);
+}
+
+void LevelPlay::OnRoundEnded(const RoundResult& result) {
+    if (result.endResult == EndResult::Lose)
+        _program.Sound().Play("level_lose", {.group = SoundGroup::UI});
+    if (result.endResult == EndResult::Win || result.endResult == EndResult::UseHint) {
+        _program.Sound().Play("level_win", {.group = SoundGroup::UI});
+        _stage.Camera().ZoomTo(ZoomOnWinner, ZoomOnWinnerSeconds);
+    }
+    onRoundEnded.Raise(result);
+}
+
+void LevelPlay::CloseCurtain(float delay) {
+    if (!HasLevel()) {
+        _curtain = Curtain::Closed; // nothing is seen, and no frame would move it
+        return;
+    }
+    _curtain = Curtain::WaitsToClose;
+    _curtainTime = delay;
+}
+
+void LevelPlay::AdvanceCurtain(float seconds) {
+    if (_isPaused || _curtain == Curtain::Open || _curtain == Curtain::Closed)
+        return;
+    _curtainTime -= seconds;
+    if (_curtainTime > 0)
+        return;
+    _curtainTime = CurtainSeconds;
+    if (_curtain == Curtain::WaitsToClose) {
+        _curtain = Curtain::Closes;
+    } else if (_curtain == Curtain::Opens) {
+        _curtain = Curtain::Open;
+    } else {
+        _curtain = Curtain::Closed;
+        onCurtainClosed.Raise();
+    }
+}
+
+void LevelPlay::CountGold() {
+    while (_coins.FilledCount() < _game.Manager().gameState->goldIndexesFound.size())
+        _coins.Fill(OnScreen(_pickUpPlace));
+}
+
+Vector2 LevelPlay::OnScreen(Vector2 place) const {
+    const View view = _stage.Camera().GetView();
+    return (place - view.center) * (1 / view.halfHeight);
+}
+
+void LevelPlay::Draw(Renderer& renderer, const RenderTexture* target, int width, int height) {
+    if (!HasLevel())
+        return;
+    const float aspect = static_cast<float>(width) / static_cast<float>(height);
+    _stage.Camera().tilesHeight = std::max(TilesHeight, TilesWidthOnUprightScreen / aspect);
+    _stage.Draw(renderer, target, width, height);
+
+    const View screen = {{}, 1, aspect};
+    _overlay.Clear();
+    _coins.Draw(_overlay, aspect);
+    renderer.Draw(_overlay, screen);
+
+    if (_curtain == Curtain::Open || _curtain == Curtain::WaitsToClose)
+        return;
+    const float rest = _curtain == Curtain::Closed ? 0 : std::clamp(_curtainTime / CurtainSeconds, 0.f, 1.f);
+    const float openness = _curtain == Curtain::Opens ? 1 - rest : rest;
+    _overlay.Clear();
+    Iris::Draw(_overlay, OnScreen(_stage.Camera().PlaceOfRabbit() + RabbitsFace), openness * openness, aspect);
+    renderer.Draw(_overlay, screen);
+}
+
+} // namespace warren

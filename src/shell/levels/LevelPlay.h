@@ -1,0 +1,100 @@
+#pragma once
+
+#include "engine/Event.h"
+#include "engine/graphics/DrawList.h"
+#include "play/GameplayInput.h"
+#include "presentation/LevelStage.h"
+#include "presentation/LevelView.h"
+#include "shell/Layer.h"
+#include "shell/levels/GoldFoundHUD.h"
+
+#include <cstdint>
+#include <memory>
+#include <utility>
+
+namespace warren {
+
+class Program;
+
+// What a player has found in a level in earlier rounds, as bits.
+struct FoundItems {
+    uint32_t goldMask = 0;
+    uint32_t gemMask = 0;
+};
+
+// A level as its player has it: with the coins that are found in it, and a curtain that opens around the rabbit at the
+// beginning and closes around it after a win. Whoever plays it says when it begins again, which takes no curtain.
+class LevelPlay final : public Layer {
+public:
+    // How long a win is looked at before the curtain closes.
+    static constexpr float SecondsToEnjoyAWin = 1.9f;
+
+    Event<const RoundResult&> onRoundEnded;
+    // And stays so until a level begins.
+    Event<> onCurtainClosed;
+
+    // Behind `front`, or over all other layers.
+    explicit LevelPlay(Program& program, const Layer* front = nullptr);
+    ~LevelPlay() override;
+
+    LevelGame& Game() { return _game; }
+    const LevelStage& Stage() const { return _stage; }
+
+    // Behind the curtain, where it waits for `Reveal`.
+    [[nodiscard]] std::optional<Failure> Begin(std::shared_ptr<Level> level, FoundItems found = {});
+    void Reveal();
+    void CloseCurtain(float delay = 0);
+    bool IsCurtainClosed() const { return _curtain == Curtain::Closed; }
+    // Everything stands still, the curtain too.
+    void SetPaused(bool isPaused);
+    bool IsPaused() const { return _isPaused; }
+    // Gives up the round, unless it is over. `onRoundEnded` follows.
+    void EndRound(EndResult result);
+    // The same level once more, at once.
+    void BeginAgain();
+    // Once more, and the guide shows how that round was won.
+    void BeginHint(const Replay& solution);
+    // From a loss to the next round. The destroyer may be null.
+    static FixedSteps StepsToSeeALoss(const TileObject* destroyer);
+
+    // What the player wears, from the next time that the rabbit appears.
+    void SetOutfit(const LevelView::Outfit& outfit) { _stage.GetView().outfit = outfit; }
+    void SetFound(FoundItems found) { _found = found; }
+    // What is played from the next beginning on, instead of the player's moves; null for those.
+    void SetReplay(std::shared_ptr<const Replay> replay) { _replay = std::move(replay); }
+
+    // Where a place of the level is seen: the middle is 0, the upper edge 1.
+    Vector2 OnScreen(Vector2 place) const;
+
+    void ReadDevices(const InputDevices& devices) override;
+    void Arrange(float seconds) override;
+    void Draw(Renderer& renderer, const RenderTexture* target, int width, int height) override;
+
+private:
+    enum class Curtain { Open, WaitsToClose, Closes, Closed, Opens };
+
+    bool HasLevel() { return _game.Manager().gameState != nullptr; }
+    GameplayManager::Options NewRound() const;
+    void ShowLevel();
+    void OnRoundEnded(const RoundResult& result);
+    void ShowTimeScale(bool isSlow);
+    void AdvanceCurtain(float seconds);
+    void CountGold();
+
+    Program& _program;
+    GameplayInput _input;
+    LevelGame _game;
+    LevelStage _stage;
+    GoldFoundHUD _coins;
+    FoundItems _found;
+    std::shared_ptr<const Replay> _replay;
+    Vector2 _pickUpPlace; // of the latest item
+
+    Curtain _curtain = Curtain::Closed;
+    float _curtainTime = 0; // until the next change
+    bool _isPaused = false;
+    bool _wasZooming = false;
+    DrawList _overlay;
+};
+
+} // namespace warren

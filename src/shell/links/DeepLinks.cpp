@@ -1,0 +1,153 @@
+#include "shell/links/DeepLinks.h"
+
+#include "backend/AppConfig.h"
+#include "backend/ServerContext.h"
+#include "backend/items/RemoteGiftCodeManager.h"
+#include "core/Logger.h"
+#include "shell/App.h"
+#include "shell/BuilderWays.h"
+#include "shell/LevelWays.h"
+#include "shell/Toast.h"
+#include "shell/levels/GameplayScene.h"
+
+#include <algorithm>
+#include <array>
+#include <utility>
+
+namespace warren {
+
+namespace {
+
+constexpr std::string_view Tag = "DeepLinks";
+
+RequestFailureInfo InvalidLink() {
+    RequestFailureInfo failure(ServerContext::Instance().Localized("Pullout/Play/INVALID_LINK"),
+                               RequestError::Code::Cancelled);
+    failure.statusCode = 406;
+    return failure;
+}
+
+std::string WithoutProtocol(std::string_view address) {
+    const size_t end = address.find("://");
+    return std::string(end == address.npos ? address : address.substr(end + 3));
+}
+
+// The next part of a path, which then begins behind it.
+std::string TakePart(std::string_view& path) {
+    const size_t end = std::min(path.find_first_of("/?#"), path.size());
+    std::string part(path.substr(0, end));
+    path.remove_prefix(std::min(end + 1, path.size()));
+    return part;
+}
+
+} // namespace
+
+std::string DeepLinks::ConvertWebLinkToDeepLink(std::string_view link) {
+    struct Page {
+        std::string_view path;
+        std::string_view place;
+    };
+    constexpr std::array Pages = {Page{"/g/", "redeemCode/"}, Page{"/l/", "play/"}};
+    const AppConfig::Url& urls = AppConfig::Instance().url;
+    if (!link.starts_with("https://") && !link.starts_with("http://"))
+        return std::string(link);
+    const std::string address = WithoutProtocol(link);
+    for (const std::string& site : {urls.website, ServerContext::Instance().url}) {
+        const std::string host = WithoutProtocol(site);
+        for (const Page& page : Pages) {
+            if (!host.empty() && address.starts_with(host + std::string(page.path)))
+                return urls.deepLinkScheme + std::string(page.place) + address.substr(host.size() + page.path.size());
+        }
+    }
+    return std::string(link);
+}
+
+void DeepLinks::OnDeepLinkActivated(const std::string& uri) {
+    if (uri.empty())
+        return;
+    Logger::Info(Tag, "Deep link activated: " + uri);
+    lastDeepLinkReceived = uri;
+    if (User::IsLoggedIn())
+        (void)Follow(uri);
+}
+
+Task<bool> DeepLinks::Follow(std::string uri) {
+    const Failure failure = co_await HandleDeepLinkURI(uri);
+    lastDeepLinkReceived.clear();
+    if (failure)
+        OnDeepLinkFailure(*failure);
+    co_return !failure;
+}
+
+Task<DeepLinks::Failure> DeepLinks::HandleDeepLinkURI(std::string uri) {
+    if (!User::IsLoggedIn()) {
+        lastDeepLinkReceived = uri;
+        co_return std::nullopt;
+    }
+    const std::string link = ConvertWebLinkToDeepLink(uri);
+    const std::string& scheme = AppConfig::Instance().url.deepLinkScheme;
+    if (!link.starts_with(scheme)) {
+        Logger::Info(Tag, "Invalid Deep Link: " + link);
+        co_return InvalidLink();
+    }
+    std::string_view path = std::string_view(link).substr(scheme.size());
+    std::string place = TakePart(path);
+    std::string argument = TakePart(path);
+    co_return co_await HandleDeepLinkSubPath(std::move(place), std::move(argument));
+}
+
+Task<DeepLinks::Failure> DeepLinks::HandleDeepLinkSubPath(std::string place, std::string argument) {
+    LevelWays& ways = App::Instance()->Ways();
+    if (place == "redeemCode")
+        co_return co_await RedeemGiftCode(std::move(argument));
+    if (place == "realmLobby")
+        co_return (co_await ways.ResumeRealmLobbyPlay()).failure;
+    if (place == "kingdomPlay")
+        co_return (co_await ways.ResumeKingdomPlay()).failure;
+    if (place == "communityPlay")
+        co_return (co_await ways.PlayCommunityLevel(ZBPUserAppData::Current().lastCommunityPlayFilter)).failure;
+    if (BuilderWays* builder = App::Instance()->Builder(); builder && place == "build")
+        co_return co_await builder->ResumeBuildLevel();
+    if (place == "play")
+        co_return argument.empty() ? InvalidLink() : (co_await ways.PlaySharedLevel(argument)).failure;
+    co_return (co_await ways.PlayKingdomLobby()).failure;
+}
+
+Task<DeepLinks::Failure> DeepLinks::RedeemGiftCode(std::string giftCode) {
+    if (giftCode.empty())
+        co_return InvalidLink();
+    App& app = *App::Instance();
+    ActivityView::Guard busy = app.DisplayActivityView();
+    const auto result = co_await app.Client<RemoteGiftCodeManager>().Redeem(giftCode, nullptr);
+    busy.End();
+    if (result.success)
+        Toast::DisplaySuccess("Store/ITEM_CLAIMED_FORMAT", result.success->responseObject.itemDescription);
+    co_return result.failure;
+}
+
+Task<bool> DeepLinks::PlaySharedLevel(std::string sharingToken) {
+    const auto result = co_await App::Instance()->Ways().PlaySharedLevel(std::move(sharingToken));
+    if (result.failure)
+        OnDeepLinkFailure(*result.failure);
+    co_return result.success.has_value();
+}
+
+void DeepLinks::OnDeepLinkFailure(const RequestFailureInfo& failure) {
+    constexpr int NotFound = 404;
+    if (failure.statusCode != NotFound)
+        return Toast::DisplayFailure(failure);
+    ModalDisplayer& displayer = App::Instance()->Modals().Displayer();
+    Modal& modal = displayer.Create("LevelRemovedModal");
+    const Ref<GameplayScene> covered = displayer.GetScene().Find<GameplayScene>();
+    if (covered)
+        covered->Play().SetPaused(true);
+    modal.onActionButtonPressed.AddForever([&displayer, covered] {
+        displayer.DismissModal([covered] {
+            if (covered)
+                covered->ResumeIfFree();
+        });
+    });
+    displayer.DisplayModal(modal);
+}
+
+} // namespace warren

@@ -1,0 +1,142 @@
+#include "shell/loading/SceneTransitioner.h"
+
+#include "backend/records/UserAppSession.h"
+#include "core/Benchmark.h"
+#include "core/Logger.h"
+#include "engine/Scene.h"
+#include "play/GameplayManager.h"
+#include "shell/Interface.h"
+#include "shell/loading/ISceneReadyProvider.h"
+#include "ui/keys/KeyListenerLayer.h"
+#include "ui/keys/KeyListenerManager.h"
+
+#include <utility>
+
+namespace warren {
+
+namespace {
+
+constexpr float FadeSeconds = 0.3f;
+constexpr float ShareOfLoading = 0.75f; // of the bar; the rest is the scene's getting ready
+constexpr float SecondsToShareOfLoading = 48;
+constexpr float SecondsToReadiness = 0.256f;
+constexpr RealSeconds SecondsToSettle = 0.25f; // the first frames of a scene are slow
+
+} // namespace
+
+bool SceneTransitioner::TransitionToScene(const std::string& sceneName, SceneCallback onLoad, SceneCallback onReady) {
+    if (IsTransitioning()) {
+        LogWarning(*this,
+                   "Already transitioning to " + _transitioningToSceneName + ", will not transition to " + sceneName);
+        return false;
+    }
+    if (!_scenes.contains(sceneName)) {
+        LogError(*this, "There is no scene " + sceneName);
+        return false;
+    }
+    LogInfo(*this, _sceneName + " => " + sceneName);
+    _transitioningToSceneName = sceneName;
+    ++_sceneLoadCount;
+    UserAppSession::AddViewEvent("SCENE_TRANSITIONER", {{"fromSceneName", _sceneName}, {"toSceneName", sceneName}});
+
+    GetTransitionScreen().Bar().SetProgressAnimated(ShareOfLoading, SecondsToShareOfLoading);
+    _interface->Keys().SetActiveKeyListenerLayer(KeyListenerLayer::Base, true);
+    _interface->Keys().DisableAllListeners();
+    _transit = StartRoutine(Transit(std::move(onLoad), std::move(onReady)));
+    return true;
+}
+
+Routine SceneTransitioner::Transit(SceneCallback onLoad, SceneCallback onReady) {
+    co_await NextFrame();
+    if (!_screen->IsOpaque())
+        _screen->AnimateAlpha(1, FadeSeconds);
+    while (_screen->IsFading())
+        co_await NextFrame();
+
+    const std::string from = _sceneName;
+    const std::string to = _transitioningToSceneName;
+    for (GameplayManager* manager : GetScene().FindAll<GameplayManager>())
+        manager->Pause();
+    onSceneWillTransition.Raise(to);
+    Build(to);
+    co_await NextFrame();
+
+    const Benchmark benchmark;
+    onSceneDidLoad.Raise(from, to);
+    if (onLoad)
+        onLoad(GetScene());
+    onSceneDidTransition.Raise(from, to);
+    co_await WaitForSceneReady();
+    benchmark.Stop(to + " ready", 0);
+
+    co_await SecondsToSettle;
+    _screen->AnimateOut(FadeSeconds);
+    while (_screen->IsFading())
+        co_await NextFrame();
+    _interface->Keys().RestoreCurrentlyActiveKeyListenerLayer();
+    _transitioningToSceneName.clear();
+    DestroyTransitionScreen();
+    if (onReady)
+        onReady(GetScene());
+}
+
+// A time-out hands over to whoever is responsible, and never comes back from here.
+Routine SceneTransitioner::WaitForSceneReady() {
+    float elapsed = 0;
+    for (;;) {
+        float ready = 1;
+        for (const ISceneReadyProvider* provider : GetScene().FindAll<ISceneReadyProvider>())
+            ready *= provider->PercentComplete();
+        if (ready >= 1)
+            co_return;
+        _screen->Bar().SetProgressAnimated(ShareOfLoading + (1 - ShareOfLoading) * ready, SecondsToReadiness);
+        co_await NextFrame();
+        elapsed += GetScene().clock.unscaledDelta;
+        if (elapsed >= timeout.seconds && onTransitionDidTimeout &&
+            _transitioningToSceneName != transitionTimeoutFallbackSceneName) {
+            onTransitionDidTimeout(std::string(_transitioningToSceneName));
+            co_await NextFrame();
+        }
+    }
+}
+
+// The old scene may have opened something until its last moment: what has the keys goes with it.
+void SceneTransitioner::Build(const std::string& sceneName) {
+    _sceneName = sceneName;
+    GetScene().ReplaceWith([this, &build = _scenes.at(sceneName)](Scene& scene) {
+        _interface->Keys().SetActiveKeyListenerLayer(KeyListenerLayer::Base, true);
+        if (IsTransitioning())
+            _interface->Keys().DisableAllListeners();
+        build(scene);
+    });
+}
+
+void SceneTransitioner::ReplaceScene(const std::string& sceneName) {
+    Reset();
+    GetTransitionScreen().SetAlpha(1);
+    Build(sceneName);
+}
+
+void SceneTransitioner::Reset() {
+    _transit.Stop();
+    DestroyTransitionScreen();
+    _transitioningToSceneName.clear();
+    _interface->Keys().RestoreCurrentlyActiveKeyListenerLayer();
+}
+
+TransitionScreen& SceneTransitioner::GetTransitionScreen() {
+    if (!_screen) {
+        _screen = &_interface->FrontCanvas().Make<TransitionScreen>("transition_screen");
+        _screen->Owner().SetSiblingIndex(0); // under the messages of the system
+        _screen->SetAlpha(0);
+    }
+    return *_screen;
+}
+
+void SceneTransitioner::DestroyTransitionScreen() {
+    if (_screen)
+        GetScene().Destroy(_screen->Owner());
+    _screen = nullptr;
+}
+
+} // namespace warren

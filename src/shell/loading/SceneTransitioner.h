@@ -1,0 +1,79 @@
+#pragma once
+
+#include "engine/Event.h"
+#include "engine/Scene.h"
+#include "engine/TextMap.h"
+#include "shell/loading/TransitionScreen.h"
+
+#include <functional>
+#include <string>
+#include <string_view>
+
+namespace warren {
+
+class Interface;
+
+// The way from one scene to another: one at a time, behind the loading screen.
+//
+//     transitioner.AddScene<ShopScene>("ShopScene");
+//     transitioner.TransitionToScene("ShopScene", [item](Scene& scene) { scene.Find<ShopScene>()->Offer(item); });
+class SceneTransitioner final : public Component {
+public:
+    using SceneCallback = std::function<void(Scene&)>;
+    using SceneEvent = Event<const std::string& /*from*/, const std::string& /*to*/>;
+
+    RealSeconds timeout = 30; // for the new scene to become ready
+
+    Event<const std::string&> onSceneWillTransition; // while the old scene is still there
+    SceneEvent onSceneDidLoad;
+    SceneEvent onSceneDidTransition; // once the new scene has what it was opened with
+
+    // Must end the transition with Reset; it may begin another.
+    std::function<void(const std::string& sceneName)> onTransitionDidTimeout;
+    std::string transitionTimeoutFallbackSceneName; // waited for as long as it takes
+
+    // Once, before anything else.
+    void Use(Interface& interface) { _interface = &interface; }
+
+    void AddScene(std::string name, SceneCallback build) { _scenes[std::move(name)] = std::move(build); }
+    // With that one component.
+    template<class T> void AddScene(std::string_view name) {
+        AddScene(std::string(name), [name = std::string(name)](Scene& scene) { scene.Create(name).AddComponent<T>(); });
+    }
+
+    // Refused while another transition is under way: then neither callback ever runs. `onLoad` gives the new scene
+    // what it shall show, `onReady` runs when the player sees it.
+    bool TransitionToScene(const std::string& sceneName, SceneCallback onLoad = {}, SceneCallback onReady = {});
+
+    // At once, and whatever is under way: for the start of the program, and after a logout. The new scene finds the
+    // loading screen closed, and leaves by a transition.
+    void ReplaceScene(const std::string& sceneName);
+
+    // Gives the scene that is there back to the player.
+    void Reset();
+
+    bool IsTransitioning() const { return !_transitioningToSceneName.empty(); }
+    const std::string& TransitioningToSceneName() const { return _transitioningToSceneName; }
+    const std::string& SceneName() const { return _sceneName; }
+    int SceneLoadCount() const { return _sceneLoadCount; }
+
+    // The one that is there, or a new one that can't be seen yet. The next transition uses it.
+    TransitionScreen& GetTransitionScreen();
+    bool IsTransitionScreenLoaded() const { return static_cast<bool>(_screen); }
+    void DestroyTransitionScreen();
+
+private:
+    Routine Transit(SceneCallback onLoad, SceneCallback onReady);
+    Routine WaitForSceneReady();
+    void Build(const std::string& sceneName);
+
+    Interface* _interface = nullptr;
+    TextMap<SceneCallback> _scenes;
+    Ref<TransitionScreen> _screen;
+    RoutineHandle _transit;
+    std::string _transitioningToSceneName;
+    std::string _sceneName;
+    int _sceneLoadCount = 0;
+};
+
+} // namespace warren

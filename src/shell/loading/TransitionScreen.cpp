@@ -1,0 +1,56 @@
+#include "shell/loading/TransitionScreen.h"
+
+#include "backend/AppVersion.h"
+#include "core/SharedRandom.h"
+#include "engine/Scene.h"
+#include "engine/input/KeyName.h"
+#include "shell/levels/ChosenKeys.h"
+#include "ui/Child.h"
+#include "ui/Element.h"
+#include "ui/Label.h"
+
+#include <algorithm>
+#include <string>
+
+namespace warren {
+
+void TransitionScreen::OnCreate() {
+    _details = &Child<Element>(*this, "details");
+    _details->tint.a = 0;
+    _bar = &Child<ProgressBar>(*this, "bar");
+    _encouragementText = &Child<Label>(*this, "tip");
+    Child<Label>(*this, "version").SetText(AppVersion());
+    DisplayRandomSubText();
+    SetAlpha(1);
+}
+
+void TransitionScreen::DisplayRandomSubText() {
+    constexpr int TipCount = 6;
+    const int tip = 1 + SharedRandom::Generator().Next(TipCount);
+    _encouragementText->SetTerm("LoadingScreen/" + std::to_string(tip));
+    _encouragementText->SetParam("KEY", NameOfKey(ChosenKeys::Of("Restart")));
+}
+
+void TransitionScreen::AnimateAlpha(float alpha, RealSeconds duration) {
+    _alpha = {_alpha.current, alpha, duration.seconds, EaseFunction::SinusoidalOut};
+    if (duration.seconds <= 0)
+        _alpha.current = alpha;
+    GetComponent<Element>()->tint.a = _alpha.current;
+}
+
+void TransitionScreen::AnimateOut(RealSeconds duration) {
+    _bar->SetProgress(1);
+    AnimateAlpha(0, duration);
+}
+
+void TransitionScreen::Update() {
+    constexpr float DetailsFadeSeconds = 0.25f;
+    const float seconds = GetScene().clock.unscaledDelta;
+    if (IsFading())
+        _alpha.Update(seconds);
+    GetComponent<Element>()->tint.a = _alpha.current;
+    _secondsSeen += seconds;
+    _details->tint.a = std::clamp((_secondsSeen - SecondsWithoutBar) / DetailsFadeSeconds, 0.f, 1.f);
+}
+
+} // namespace warren

@@ -1,0 +1,137 @@
+#include "shell/menu/PulloutMenuScene.h"
+
+#include "backend/records/UserAppSession.h"
+#include "backend/social/RemoteNotificationsManager.h"
+#include "core/BehaviourExtensions.h"
+#include "core/PlayerActionExtensions.h"
+#include "shell/App.h"
+#include "shell/menu/PageClasses.h"
+#include "shell/menu/ZBPageData.h"
+#include "shell/modals/ModalEvents.h"
+#include "ui/Child.h"
+#include "ui/keys/KeyBadge.h"
+#include "ui/keys/KeyListenerLayer.h"
+#include "ui/panels/NotificationBadge.h"
+#include "ui/panels/TouchCatcher.h"
+#include "ui/pullout/PulloutNavBar.h"
+#include "ui/pullout/PulloutPage.h"
+
+namespace warren {
+
+namespace {
+
+constexpr RealSeconds SlideDuration = 0.29f;
+
+} // namespace
+
+PulloutMenuSceneNavBarActionSet::PulloutMenuSceneNavBarActionSet() {
+    PlayerActionExtensions::AddControllerStartBinding(displayPulloutMenu);
+}
+
+void PulloutMenuScene::OnCreate() {
+    keyListenerLayer = KeyListenerLayer::Base;
+    _canvas = &App::Instance()->GetInterface().OpenCanvas();
+    _canvas->Make("toast");
+    _menuButton = _canvas->Make("menu_button").GetComponent<Button>();
+    _menuButton->onClick.AddForever([this] { DisplayPulloutMenu(); });
+    CreateMenu();
+    _modalDisplayer = _canvas->Make("modal_displayer").GetComponent<ModalDisplayer>();
+    ModalEvents::Record(*_modalDisplayer);
+    _canvas->Make("selection_pointer");
+    _menu->modalDisplayer = _modalDisplayer;
+    _badgesUpdated = App::Instance()->Client<RemoteNotificationsManager>().onBadgesUpdated.Add(
+        [this](bool) { ShowNotificationBadges(); });
+    ShowNotificationBadges();
+}
+
+void PulloutMenuScene::CreateMenu() {
+    App& app = *App::Instance();
+    _menuFrame = &_canvas->Make("pullout_menu");
+    const Element& frame = *_menuFrame->GetComponent<Element>();
+    _panel = &Child<DisplayPanel>(frame, "panel");
+    _menu = &Child<PulloutMenu>(frame, "menu");
+    _menu->makePageContent = [&app](const PulloutPageData& page, SceneObject& area) -> PulloutPageContent& {
+        return app.Pages().Make(page.name, page.pageContentTemplate, area);
+    };
+    _menu->replacementPageData = ZBPageData::ReplacementFor;
+    _menu->onPageContentLoaded.AddForever([this](PulloutPageContent& content) {
+        UserAppSession::AddViewEvent(_menu->CurrentPageData()->viewEvent);
+        content.SelectDefaultSelectable();
+    });
+    _menu->initialPageData = ZBPageData::ZBPProfilePageData();
+    _menu->onTouchDismiss.AddForever([this] { DismissPulloutMenu(); });
+    Child<TouchCatcher>(frame, "backdrop").onTouch.AddForever([this] { DismissPulloutMenu(); });
+
+    _quitBar = &Child<PCQuitNavBar>(frame, "quit_bar");
+    _quitBar->shouldDisplayLogout = [] { return User::IsConfirmedUser(); };
+    _quitBar->onLogoutPressed.AddForever([&app] { (void)app.Logout(); });
+    _quitBar->onQuitPressed.AddForever([&app] { app.GetProgram().Leave(); });
+}
+
+void PulloutMenuScene::ShowNotificationBadges() const {
+    const RemoteNotificationsManager& notifications = App::Instance()->Client<RemoteNotificationsManager>();
+    _menuButton->GetComponent<NotificationBadge>()->SetBadgeEnabled(!notifications.NotificationBadges().empty());
+    const PulloutNavBar& pages = _menu->NavBar();
+    pages.SetNotificationBadgeEnabled(pages.PageIndex(*ZBPageData::NotificationsPageData()),
+                                      notifications.ShouldEnableNotificationsPageBadge());
+    pages.SetNotificationBadgeEnabled(pages.PageIndex(*ZBPageData::ItemsPageData()),
+                                      notifications.ShouldEnableNotificationBadge(NotificationType::NewItems));
+}
+
+// From now on the key is seen on the button, and marks what is new.
+void PulloutMenuScene::OnActionSetCreated() {
+    KeyBadge* badge = _menuButton ? KeyBadge::Of(*_menuButton) : nullptr;
+    if (!badge)
+        return;
+    badge->BindToPlayerAction(actionSet->displayPulloutMenu);
+    ShowNotificationBadges();
+}
+
+void PulloutMenuScene::UpdateActions(PulloutMenuSceneNavBarActionSet& actions) {
+    KeyListener::UpdateActions(actions);
+    if (TakeRelease(actions.displayPulloutMenu))
+        DisplayPulloutMenu();
+}
+
+void PulloutMenuScene::DisplayPulloutMenu(const PulloutPageData* page) {
+    if (IsPulloutMenuDisplayed()) {
+        _menu->LoadPageData(page);
+        return;
+    }
+    UserAppSession::AddViewEvent("PULLOUT_DISPLAY");
+    OnPulloutMenuWillDisplay();
+    if (_menuFrame->IsActive()) { // it hasn't slid out yet
+        _menu->LoadPageData(page);
+    } else {
+        _menu->overrideInitialPageData = page;
+        _menuFrame->SetActive(true);
+    }
+    App::Instance()->GetInterface().Keys().SetActiveKeyListenerLayer(KeyListenerLayer::PulloutMenu);
+    MediaOf(*_menu).playSound("ui_open");
+    _panel->Display({.slide = SlideDuration, .completion = [this] { MediaOf(*_menu).playImpact(Impact::Light); }});
+    _quitBar->Panel().Display({.slide = SlideDuration});
+    // Once the page has its rows.
+    BehaviourExtensions::OnUpdate(*this, [this] {
+        PulloutPageContent* content = _menu->Page().PageContent();
+        if (content && IsPulloutMenuDisplayed())
+            content->SelectDefaultSelectable();
+    });
+}
+
+void PulloutMenuScene::DismissPulloutMenu() {
+    if (!IsPulloutMenuDisplayed())
+        return;
+    UserAppSession::AddViewEvent("PULLOUT_DISMISS");
+    MediaOf(*_menu).playSound("ui_release");
+    _quitBar->Panel().Dismiss({.slide = SlideDuration});
+    _panel->Dismiss({.slide = SlideDuration, .completion = [this] { OnMenuGone(); }});
+}
+
+void PulloutMenuScene::OnMenuGone() {
+    _menuFrame->SetActive(false);
+    App::Instance()->GetInterface().Keys().RestoreLastActiveKeyListenerLayer(KeyListenerLayer::PulloutMenu);
+    OnPulloutMenuDismissed();
+    onPulloutDismissed.Raise();
+}
+
+} // namespace warren

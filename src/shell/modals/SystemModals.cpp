@@ -1,0 +1,104 @@
+#include "shell/modals/SystemModals.h"
+
+#include "backend/FileManager.h"
+#include "engine/Scene.h"
+#include "shell/App.h"
+#include "shell/modals/MaintenanceCheck.h"
+#include "shell/modals/ModalEvents.h"
+#include "ui/Label.h"
+#include "ui/panels/ActivityView.h"
+
+#include <utility>
+
+namespace warren {
+
+namespace {
+
+constexpr float SecondsBetweenAttempts = 5;
+
+} // namespace
+
+Trouble Trouble::Of(const std::optional<RequestFailureInfo>& failure) {
+    constexpr int ServerErrors = 500;
+    if (!failure || failure->statusCode == 0)
+        return {"NoInternetModal"};
+    if (failure->statusCode >= ServerErrors) {
+        // The player's own backend keeps its data on the same disk.
+        const std::optional<Trouble> disk = App::Instance()->GetOwnBackend() ? OfDisk() : std::nullopt;
+        return disk.value_or(Trouble{"NoInternetModal"});
+    }
+    const std::string message = failure->error ? failure->error->message : std::string();
+    return {failure->Is(RequestError::Code::ClientUnsupported) ? "UpdateAppModal" : "ErrorModal", message};
+}
+
+std::optional<Trouble> Trouble::OfDisk() {
+    constexpr uint64_t BytesToPlayWith = 50'000'000;
+    return FileManager::CheckDiskSpace(BytesToPlayWith) ? std::nullopt : std::optional(Trouble{"OutOfDiskSpaceModal"});
+}
+
+// Goes with whatever it was shown for.
+class SystemModals::Message {
+public:
+    Message(ModalDisplayer& displayer, std::function<void()> giveUp)
+        : _displayer(&displayer), _giveUp(std::move(giveUp)) {}
+    Message(const Message&) = delete;
+    Message& operator=(const Message&) = delete;
+    ~Message() {
+        if (_displayer && _modal)
+            _displayer->Dismiss(*_modal);
+    }
+
+    void Show(const Trouble& trouble) {
+        _busy.End();
+        _isPressed = false;
+        if (_modal && _shown == trouble.modal)
+            return;
+        _shown = trouble.modal;
+        Modal& modal = _displayer->Create(trouble.modal);
+        _modal = &modal;
+        if (_shown == "NoInternetModal")
+            modal.Owner().AddComponent<MaintenanceCheck>();
+        if (!trouble.description.empty())
+            modal.DescriptionText().SetText(trouble.description);
+        if (!trouble.place.empty())
+            modal.DescriptionText().SetParam("PLACE", trouble.place);
+        modal.onActionButtonPressed.AddForever([this] {
+            _isPressed = true;
+            _busy = ActivityView::Display(_modal->Owner());
+        });
+        if (_giveUp) {
+            modal.SetCloseButtonEnabled(true);
+            modal.onCloseButtonPressed.AddForever(_giveUp);
+        }
+        _displayer->DisplayModal(modal);
+    }
+
+    bool IsPressed() const { return _isPressed; }
+
+private:
+    Ref<ModalDisplayer> _displayer;
+    std::function<void()> _giveUp;
+    Ref<Modal> _modal;
+    std::string_view _shown;
+    ActivityView::Guard _busy;
+    bool _isPressed = false;
+};
+
+SystemModals::SystemModals(Canvas& canvas)
+    : _displayer(*canvas.Make("modal_displayer").GetComponent<ModalDisplayer>()) {
+    ModalEvents::Record(_displayer);
+}
+
+Routine SystemModals::UntilItWorks(Attempt attempt, std::function<void()> giveUp) {
+    Message message(_displayer, std::move(giveUp));
+    while (const std::optional<Trouble> trouble = co_await attempt()) {
+        message.Show(*trouble);
+        float waited = 0;
+        while (!message.IsPressed() && waited < SecondsBetweenAttempts) {
+            co_await NextFrame();
+            waited += _displayer.GetScene().clock.unscaledDelta;
+        }
+    }
+}
+
+} // namespace warren

@@ -1,0 +1,49 @@
+#include "shell/session/SceneTimer.h"
+
+#include "backend/accounts/RemoteUserManager.h"
+#include "backend/accounts/UserRecordManagers.h"
+#include "core/Logger.h"
+#include "engine/Scene.h"
+#include "shell/loading/SceneTransitioner.h"
+
+#include <cmath>
+#include <utility>
+
+namespace warren {
+
+void SceneTimer::ListenTo(SceneTransitioner& transitioner, RemoteUserAppSessionManager& sessions) {
+    _sessions = &sessions;
+    _sceneChange = transitioner.onSceneDidLoad.Add([this](const std::string&, const std::string& to) {
+        Record();
+        _activeSceneName = to;
+    });
+    RemoteUserManager::OnWillLogout() = [this](const User&) { return SendRemoteUpdateIfNeeded(); };
+}
+
+void SceneTimer::OnDestroy() {
+    RemoteUserManager::OnWillLogout() = {};
+}
+
+void SceneTimer::Update() {
+    if (UserAppSession::Current() && !_activeSceneName.empty())
+        _activeSceneTime += GetScene().clock.delta;
+}
+
+void SceneTimer::Record() {
+    std::optional<UserAppSession>& session = UserAppSession::Current();
+    if (session && !_activeSceneName.empty())
+        session->timeBySceneName[_activeSceneName] +=
+            static_cast<int32_t>(std::nearbyint(std::exchange(_activeSceneTime, 0.f)));
+}
+
+Task<bool> SceneTimer::SendRemoteUpdateIfNeeded() {
+    Record();
+    std::optional<UserAppSession>& session = UserAppSession::Current();
+    if (!session || !User::IsLoggedIn() || session->user != User::Current().id)
+        co_return false;
+    LogInfo(*this, "Updating UserAppSession for user " + session->user + "...");
+    const auto result = co_await _sessions->UpdateUserAppSession(*session);
+    co_return result.success.has_value();
+}
+
+} // namespace warren

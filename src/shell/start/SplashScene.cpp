@@ -1,0 +1,157 @@
+#include "shell/start/SplashScene.h"
+
+#include "backend/AppConfig.h"
+#include "backend/Credential.h"
+#include "backend/HttpCache.h"
+#include "backend/ServerContext.h"
+#include "backend/accounts/RemoteUserManager.h"
+#include "backend/kingdom/KingdomContext.h"
+#include "backend/kingdom/ZBPRemoteReferenceDataManager.h"
+#include "backend/social/RemoteBugReportManager.h"
+#include "core/Logger.h"
+#include "engine/DataFolder.h"
+#include "shell/App.h"
+#include "shell/LevelWays.h"
+#include "shell/Toast.h"
+#include "shell/art/BundledArt.h"
+#include "shell/session/LevelLoadMarker.h"
+#include "shell/start/CommunityInvitation.h"
+#include "ui/Label.h"
+
+#include <utility>
+
+namespace warren {
+
+namespace {
+
+constexpr float ShareOfStart = 0.5f; // of the bar; the rest is the way to the first scene
+constexpr float SecondsToShareOfStart = 32;
+
+Trouble NoFolder() {
+    return {.modal = "DataFolderModal", .place = DataFolder::Path().string()};
+}
+
+} // namespace
+
+void SplashScene::OnStart() {
+    KingdomContext::Instance().Reset();
+    App::Instance()->Transitioner().GetTransitionScreen().Bar().SetProgressAnimated(ShareOfStart,
+                                                                                    SecondsToShareOfStart);
+    StartRoutine(Run());
+}
+
+Routine SplashScene::Run() {
+    SystemModals& modals = App::Instance()->Modals();
+    co_await modals.UntilItWorks([this] { return FindRoom(); });
+    co_await modals.UntilItWorks([this] { return FindFolder(); });
+    co_await modals.UntilItWorks([this] { return AwaitBackend(); });
+    App::Instance()->LoadConfig();
+    const Task<bool> art = FetchArt(); // meanwhile
+    co_await modals.UntilItWorks([this] { return GetReferenceData(); });
+    if (_isOffline)
+        co_return;
+    co_await modals.UntilItWorks([this] { return Login(); });
+    co_await art;
+    (void)LevelLoadMarker::Report(App::Instance()->Client<RemoteBugReportManager>());
+    co_await InviteToCommunity(modals, AppConfig::Instance().url.discordServer);
+    co_await FollowDeepLink();
+    co_await modals.UntilItWorks([this] { return Resume(); });
+}
+
+Task<SplashScene::Outcome> SplashScene::FindRoom() {
+    co_return Trouble::OfDisk();
+}
+
+// A player whom the next start doesn't know would begin from scratch.
+Task<SplashScene::Outcome> SplashScene::FindFolder() {
+    if (UserDevice::EnsureSaved())
+        co_return std::nullopt;
+    co_return NoFolder();
+}
+
+Task<SplashScene::Outcome> SplashScene::AwaitBackend() {
+    OwnBackend* own = App::Instance()->GetOwnBackend();
+    if (!own)
+        co_return std::nullopt;
+    const Result<std::string> url = co_await own->Url();
+    if (url) {
+        ServerContext::Instance().url = *url;
+        co_return std::nullopt;
+    }
+    Logger::Error("SplashScene", "The player's own backend can't start: " + url.Error());
+    co_return NoFolder();
+}
+
+// What is missing after two attempts keeps nobody from playing: its wearers look as everybody does, until a later
+// start.
+Task<bool> SplashScene::FetchArt() {
+    App& app = *App::Instance();
+    const Subscription progress = app.RemoteArt().OnUpdateProgress().Add(OnBundleUpdateProgress);
+    co_return co_await app.RemoteArt().Update(ServerContext::Instance().AddressOf(app.GetConfig().cdnURL),
+                                              ServerContext::Instance().AddressOf(app.GetConfig().cdnBackupURL));
+}
+
+void SplashScene::OnBundleUpdateProgress(int percentComplete) {
+    App* app = App::Instance(); // the player may have left
+    if (!app || !app->Transitioner().IsTransitionScreenLoaded())
+        return;
+    TransitionScreen& screen = app->Transitioner().GetTransitionScreen();
+    if (percentComplete >= 100)
+        return screen.DisplayRandomSubText();
+    screen.EncouragementText().SetTerm("DOWNLOADING_ASSETS");
+    screen.EncouragementText().SetParam("PROGRESS", std::to_string(percentComplete));
+}
+
+Task<SplashScene::Outcome> SplashScene::GetReferenceData() {
+    const Ref<SplashScene> self = this;
+    const auto result = co_await App::Instance()->Client<ZBPRemoteReferenceDataManager>().GetReferenceData(this);
+    if (!self) // the player has left
+        co_return std::nullopt;
+    _isOffline = result.failure && result.failure->failureReason == Networking::FailureReason::NoInternet &&
+                 App::Instance()->Ways().PlayOffline();
+    if (result.success || _isOffline)
+        co_return std::nullopt;
+    HttpCache::Instance().RemoveEntry(RemoteReferenceDataManager::ReferenceDataPath);
+    co_return Trouble::Of(result.failure);
+}
+
+// Whoever changed his password elsewhere plays on as a guest, and finds the way back to his account in the menu.
+Task<SplashScene::Outcome> SplashScene::Login() {
+    const Ref<SplashScene> self = this;
+    RemoteUserManager& users = App::Instance()->Client<RemoteUserManager>();
+    const bool hasAccount = Credential::CachedCredential() && !Credential::CachedCredential()->password.empty();
+    auto result = co_await users.AutoLogin();
+    if (!self)
+        co_return std::nullopt;
+    if (hasAccount && result.failure && result.failure->IsRefusal())
+        result = co_await users.LoginAsGuest(this);
+    if (!self)
+        co_return std::nullopt;
+    // The backend still has the account of whoever only hasn't confirmed his address.
+    if (hasAccount && result.success && User::Current().email.empty())
+        Toast::DisplayError("Account/CHANGED_ELSEWHERE");
+    co_return result.success ? std::nullopt : std::optional(Trouble::Of(result.failure));
+}
+
+// One that only gives something leads nowhere, and the player goes on to where he was.
+Routine SplashScene::FollowDeepLink() {
+    DeepLinks& links = App::Instance()->Links();
+    const std::string link = std::exchange(links.lastDeepLinkReceived, {});
+    if (link.empty())
+        co_return;
+    if (const DeepLinks::Failure failure = co_await links.HandleDeepLinkURI(link))
+        links.OnDeepLinkFailure(*failure);
+    // The next scene takes the keys, and a message left over it could only be closed with the mouse.
+    while (App::Instance()->Modals().Displayer().DisplayedModal())
+        co_await NextFrame();
+}
+
+Task<SplashScene::Outcome> SplashScene::Resume() {
+    App& app = *App::Instance();
+    if (app.Transitioner().IsTransitioning())
+        co_return std::nullopt;
+    const DeepLinks::Failure failure = co_await app.Ways().ResumeLastActivity();
+    co_return failure ? std::optional(Trouble::Of(failure)) : std::nullopt;
+}
+
+} // namespace warren

@@ -1,0 +1,7 @@
+#include "workshop/Workshop.h"
+
+namespace warren {
+
+void AddWorkshop(App& /*app*/) {}
+
+} // namespace warren

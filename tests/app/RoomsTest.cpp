@@ -1,0 +1,82 @@
+// What a room above the game hands in: the game leads there without knowing it.
+
+#include "LobbyFixture.h"
+
+#include "app/lobbies/ZBPSceneTransitioner.h"
+#include "app/menu/SubPageData.h"
+#include "app/menu/profile/ProfilePageContent.h"
+#include "backend/kingdom/RemoteRealmManager.h"
+#include "shell/BuilderWays.h"
+#include "shell/menu/PageClasses.h"
+#include "shell/menu/ZBPageData.h"
+
+namespace warren {
+namespace {
+
+struct Shed final : SubPageContent {
+    std::string PageEventId() const override { return "SHED"; }
+};
+
+struct RoomsTest : LobbyTest {
+    struct Ways final : BuilderWays {
+        explicit Ways(std::vector<std::string>& taken) : taken(taken) {}
+        Task<bool> CreateLevel() override {
+            taken.emplace_back("create");
+            co_return false;
+        }
+        Task<std::optional<RequestFailureInfo>> ResumeBuildLevel() override {
+            taken.emplace_back("resume");
+            co_return std::nullopt;
+        }
+
+        std::vector<std::string>& taken;
+    };
+
+    std::vector<std::string> taken;
+
+    void AddRooms(App& game) override {
+        LobbyTest::AddRooms(game);
+        game.Pages().Add<Shed>(SubPageData::MyLevelsPageData);
+        game.SetBuilder(std::make_unique<Ways>(taken));
+    }
+
+    ~RoomsTest() override { Close(); }
+
+    void SetUp() override {
+        Start();
+        ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+    }
+};
+
+TEST_F(RoomsTest, ThePlayerFindsHisOwnLevelsInHisProfileAndTheListOfTheOthersInTheirs) {
+    auto& scene = *program->GetScene().Find<PulloutMenuScene>();
+    scene.DisplayPulloutMenu();
+    for (const bool isOwn : {true, false}) {
+        auto* page = ComponentCast<ProfilePageContent>(*scene.Menu().LoadPageData(ZBPageData::ZBPProfilePageData()));
+        GetProfileResponse profile = page->Profile();
+        if (!isOwn)
+            profile.user.id = "somebody";
+        page->Configure(profile);
+        const std::string_view levels = isOwn ? SubPageData::MyLevelsPageData : SubPageData::LevelsPageData;
+        EXPECT_EQ(page->SelectSubPageData(levels)->Owner().name, levels);
+        EXPECT_EQ(ComponentCast<Shed>(*page->CurrentSubPageContent()) != nullptr, isOwn);
+    }
+}
+
+TEST_F(RoomsTest, ALinkAndAPortalLeadToTheBuilder) {
+    app->Links().OnDeepLinkActivated("warren://build");
+    EXPECT_TRUE(WaitUntil([this] { return taken == std::vector<std::string>{"resume"}; }));
+
+    PlayLevelResponse lobby =
+        Await(app->Client<RemoteRealmManager>().PlayLobby("community", nullptr)).success->responseObject;
+    constexpr std::string_view Spectate = R"("id":"spectate")";
+    std::string& definition = lobby.level.jsonDefinition;
+    definition.replace(definition.find(Spectate), Spectate.size(), R"("id":"create_level")");
+    ZBPSceneTransitioner::TransitionToRealmLobbyScene(lobby);
+    ASSERT_TRUE(WaitUntil([this] { return Lobby<RealmLobbyScene>() != nullptr; }));
+    ASSERT_TRUE(WalkInto(*Lobby<RealmLobbyScene>(), "create_level"));
+    EXPECT_TRUE(WaitUntil([this] { return taken.size() == 2 && taken[1] == "create"; }));
+}
+
+} // namespace
+} // namespace warren

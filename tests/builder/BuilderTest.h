@@ -1,0 +1,71 @@
+#pragma once
+
+#include "builder/BuilderManager.h"
+#include "builder/operations/PlaceOperation.h"
+#include "core/Logger.h"
+#include "level/LevelFactory.h"
+#include "level/LocalBuilderItemManager.h"
+#include "play/LevelGame.h"
+
+#include <gtest/gtest.h>
+
+#include <memory>
+#include <optional>
+#include <string>
+
+namespace warren {
+
+// Edits a level as the builder's scene does, but for the pictures.
+struct BuilderTest : testing::Test {
+    Scene scene;
+    LevelGame game{scene};
+    std::optional<BuilderContext> context;
+    std::optional<BuilderManager> manager;
+
+    // The template of new levels: a rabbit at (7, 6), free ground at (7, 7), the exit at (7, 8).
+    void Open(Theme theme = Theme::Forest, int32_t dimension = 15) {
+        Random random(1);
+        Open(std::make_shared<Level>(LevelFactory::TemplateLevel(random, dimension, theme)));
+    }
+
+    void Open(std::shared_ptr<Level> level) {
+        auto definition = level->LoadLevelDefinition();
+        ASSERT_TRUE(definition) << definition.Error();
+        manager.reset();
+        context.emplace();
+        context->level = std::move(level);
+        context->definition = std::move(*definition);
+        manager.emplace(*context, game, 1);
+        manager->BuildEntities();
+    }
+
+    LevelDefinition& Definition() { return *context->definition; }
+    LevelEntity* Entity(std::string_view id) { return game.Environment().EntityWithObjectId(id); }
+
+    static TileObjectPtr Make(std::string_view name, Coordinate cell, std::string_view id = "") {
+        const TileObjectPtr object = LocalBuilderItemManager::GetTileObject(name);
+        object->startCoordinate = cell;
+        object->id = id;
+        return object;
+    }
+
+    void Place(std::string_view name, Coordinate cell, std::string_view id = "") {
+        manager->Do(std::make_unique<PlaceOperation>(*Make(name, cell, id)));
+    }
+
+    void Erase(std::string_view id) {
+        manager->Do(std::make_unique<EraseOperation>(*Definition().TileObjectWithId(id, false)));
+    }
+
+    // What stands on a cell, from below.
+    std::string NamesAt(Coordinate cell) {
+        std::string names;
+        if (const auto& tile = Definition().TileAtCoordinate(cell)) {
+            for (const TileObjectPtr& object : tile->objects)
+                names += (names.empty() ? "" : " ") + object->name;
+        }
+        return names;
+    }
+};
+
+} // namespace warren

@@ -1,0 +1,92 @@
+#include "builder/BuilderTest.h"
+#include "builder/operations/PropertyOperations.h"
+
+namespace warren {
+namespace {
+
+struct Placing : BuilderTest {};
+
+struct PlacingCase {
+    std::vector<std::string> before; // placed one after the other on the same cell
+    std::string placed;
+    std::string after;
+    Theme theme = Theme::Forest;
+};
+
+TEST_F(Placing, MakesRoomAndPutsGroundBelow) {
+    const PlacingCase cases[] = {
+        {{}, "wall_wood", "ground wall_wood"},
+        {{"ground"}, "wall_wood", "ground wall_wood"},
+        {{"ground_breakable"}, "goat", "ground goat"}, // nothing stands on ground that breaks
+        {{"wall_wood"}, "ground_breakable", "ground_breakable"},
+        {{"wall_wood"}, "ground", "ground wall_wood"},
+        {{"wall_wood"}, "crate_stone", "ground crate_stone"},
+        {{"plate_wood"}, "crate_stone", "ground plate_wood crate_stone"}, // it can be pushed off
+        {{"plate_wood"}, "wall_wood", "ground wall_wood"},
+        {{"wall_wood"}, "plate_wood", "ground plate_wood"},
+        {{"gold"}, "goat", "ground goat"},
+        {{"goat"}, "gold", "ground gold"},
+        {{"goat"}, "wall_shield", "ground goat wall_shield"},
+        {{}, "crate_wood", "crate_wood"}, // floats
+        {{}, "crate_wood", "ground crate_wood", Theme::Hell},
+        {{"crate_wood"}, "ground", "ground"}, // was ground itself
+    };
+    for (const auto& [before, placed, after, theme] : cases) {
+        SCOPED_TRACE(placed + " on " + testing::PrintToString(before));
+        Open(theme);
+        for (const std::string& name : before)
+            Place(name, {2, 3});
+        Place(placed, {2, 3});
+        EXPECT_EQ(NamesAt({2, 3}), after);
+        manager->Undo();
+        EXPECT_EQ(context->undo.CanUndo(), !before.empty()) << "one step";
+    }
+}
+
+TEST_F(Placing, TakesWhatALevelHasOnceFromWhereItWas) {
+    Open();
+    Place("rabbit", {1, 1});
+    EXPECT_EQ(NamesAt({7, 6}), "ground");
+    EXPECT_EQ(NamesAt({1, 1}), "ground rabbit");
+
+    Place("crate_stone", {2, 3}, "crate");
+    manager->Do(std::make_unique<SetContainedObjectOperation>(
+        *Definition().TileObjectWithId("crate", false),
+        ContainedTileObject{.id = "inside", .name = "rabbit", .startFeatureMask = {}}));
+    EXPECT_EQ(NamesAt({1, 1}), "ground");
+    Place("rabbit", {1, 1});
+    EXPECT_FALSE(Definition().TileObjectWithId("crate", false)->HasContainedObject());
+    EXPECT_EQ(manager->EntityCount("rabbit"), 1);
+}
+
+TEST_F(Placing, TakesAwayWithTheGroundWhatStandsOnIt) {
+    Open();
+    Place("crate_stone", {2, 3});
+    Place("plate_wood", {2, 3});
+    Place("crate_stone", {2, 3});
+    ASSERT_EQ(NamesAt({2, 3}), "ground plate_wood crate_stone");
+    Erase(Definition().TileAtCoordinate({2, 3})->GroundObject()->id);
+    EXPECT_EQ(NamesAt({2, 3}), "");
+    manager->Undo();
+    EXPECT_EQ(NamesAt({2, 3}), "ground plate_wood crate_stone");
+}
+
+TEST_F(Placing, LeavesNoStepWhereNothingChanges) {
+    Open();
+    Place("ground", {-1, 3});
+    Place("ground", {3, 15});
+    manager->Do(std::make_unique<RotateOperation>(*Make("goat", {1, 1}, "gone"), 90.f));
+    manager->Do(std::make_unique<GroupedBuilderOperation>(GroupedBuilderOperation::Operations()));
+    EXPECT_FALSE(manager->CanUndo());
+}
+
+TEST_F(Placing, GivesWhatIsPlacedTwiceAnotherId) {
+    Open();
+    Place("goat", {1, 1}, "goat");
+    Place("goat", {2, 2}, "goat");
+    EXPECT_EQ(manager->EntityCount("goat"), 2);
+    EXPECT_EQ(Definition().TileObjectWithId("goat", false)->startCoordinate, Coordinate(1, 1));
+}
+
+} // namespace
+} // namespace warren

@@ -1,0 +1,392 @@
+// Somebody builds without a plan. Whatever he does: undoing all of it gives the first level back, redoing all the last
+// one, and at any time the entities are those of the level as if it had just been built.
+//
+//     WARREN_RANDOM_EDITS=1-1000x1000 build/sanitize/tests/builder_tests --gtest_filter='RandomEdits.*'
+//
+// makes a thousand edits with each of these seeds. A failure names the seed and the edits up to the one that failed.
+
+#include "builder/BuilderManager.h"
+#include "builder/operations/LinkOperations.h"
+#include "builder/operations/MovementOperations.h"
+#include "builder/operations/PlaceOperation.h"
+#include "builder/operations/PropertyOperations.h"
+#include "core/ListExtensions.h"
+#include "core/Logger.h"
+#include "engine/Console.h"
+#include "engine/RecordFile.h"
+#include "engine/Resources.h"
+#include "level/LevelFactory.h"
+#include "level/LocalBuilderItemManager.h"
+#include "play/LevelGame.h"
+#include "simulation/entities/ground/GroundComponent.h"
+#include "simulation/entities/ground/GroundedComponent.h"
+
+#include <gtest/gtest.h>
+
+#include <cstdio>
+#include <cstdlib>
+#include <functional>
+#include <span>
+
+namespace warren {
+namespace {
+
+// Everything about the entities that an edit could get wrong.
+std::map<std::string, std::string> Describe(const LevelEnvironment& environment) {
+    std::map<std::string, std::string> entities;
+    for (const LevelEntity* entity : environment.AllEntities()) {
+        std::string& text = entities[entity->Id()];
+        text += entity->entityName + " " + entity->StateDescription() + ToJson(*entity->tileObject);
+        if (const GroundedComponent* grounded = entity->groundedComponent) {
+            text += grounded->groundEntityToCenterTo ? " on " + grounded->groundEntityToCenterTo->Id() : " on nothing";
+            text += grounded->isStuck ? " stuck" : "";
+        }
+        if (const GroundComponent* ground = entity->groundComponent) {
+            text += ground->isGround ? " ground" : "";
+            text += ground->isSlippery ? " slippery" : "";
+            for (const LevelEntity* other : ground->GroundedEntities())
+                text += " below " + other->Id();
+        }
+    }
+    return entities;
+}
+
+class Builder {
+public:
+    Builder(int32_t seed, const std::vector<std::shared_ptr<Level>>& levels) : _random(seed) {
+        Open(std::make_shared<Level>(*Any(levels)));
+    }
+
+    // A fault, or nothing. With `checksEach` it is found at the first edit after which there is one.
+    std::string Build(int editCount, bool checksEach) {
+        std::string fault;
+        for (int i = 0; i < editCount && fault.empty(); ++i) {
+            DoSomething();
+            if (checksEach || i % 50 == 49)
+                fault = FindFault();
+        }
+        return fault.empty() ? FindFault() : fault;
+    }
+
+    const std::vector<std::string>& Diary() const { return _diary; }
+
+private:
+    using Action = void (Builder::*)();
+
+    template<class T> const T& Any(const std::vector<T>& items) {
+        return items[static_cast<size_t>(_random.Next(static_cast<int32_t>(items.size())))];
+    }
+    bool Happens(int oneIn) { return _random.Next(oneIn) == 0; }
+    int Between(int from, int to) { return from + _random.Next(to - from + 1); }
+
+    LevelDefinition& Definition() { return *_context->definition; }
+
+    Coordinate AnyCell() {
+        // Mostly where something is already.
+        if (!Happens(4) && !Definition().Tiles().empty())
+            return Any(Definition().Tiles())->coordinate;
+        return {Between(-1, Definition().gridSize.x), Between(-1, Definition().gridSize.y)};
+    }
+    TileObjectPtr AnyObject() {
+        if (Definition().Tiles().empty())
+            return std::make_shared<TileObject>("ground", "none");
+        const auto& objects = Any(Definition().Tiles())->objects;
+        return Any(objects);
+    }
+    std::optional<PositionalMovement> AnyMovement() {
+        if (Happens(4))
+            return {};
+        PositionalMovement movement(Happens(2) ? Coordinate(Between(-5, 5), 0) : Coordinate(0, Between(-5, 5)));
+        movement.speed = Between(0, 3);
+        return movement;
+    }
+
+    void Open(std::shared_ptr<Level> level) {
+        _manager.reset();
+        _context = std::make_unique<BuilderContext>();
+        _context->level = std::move(level);
+        _context->definition = std::move(*_context->level->LoadLevelDefinition());
+        _context->undo.onAddOperation.AddForever([this](UndoableOperation& step) {
+            _diary.push_back("    step: " + step.Description());
+            _states.resize(++_doneCount);
+            _states.push_back(Fingerprint());
+        });
+        EnterScene();
+        _states = {Fingerprint()};
+        _doneCount = 0;
+        _firstJson = Json();
+    }
+
+    void EnterScene() {
+        _manager.reset();
+        _manager.emplace(*_context, _game, _random.Next(1 << 30));
+        _manager->BuildEntities();
+    }
+
+    // A change of the theme is no step.
+    template<class Function> auto WithoutTheme(Function function) {
+        const Theme theme = std::exchange(Definition().theme, Theme::Forest);
+        auto result = function();
+        Definition().theme = theme;
+        return result;
+    }
+    int32_t Fingerprint() {
+        return WithoutTheme([this] { return Definition().GetHashCode(); });
+    }
+    std::string Json() {
+        return WithoutTheme([this] { return Definition().ToJson(); });
+    }
+
+    // -- What somebody does
+
+    void DoSomething() {
+        static constexpr std::pair<int, Action> Actions[] = {
+            {60, &Builder::DoOperation}, {12, &Builder::Drag},    {8, &Builder::UndoSome}, {5, &Builder::RedoSome},
+            {1, &Builder::ChangeTheme},  {1, &Builder::TryLevel}, {1, &Builder::Save},     {1, &Builder::Reload},
+        };
+        int total = 0;
+        for (const auto& [weight, action] : Actions)
+            total += weight;
+        int chosen = _random.Next(total);
+        for (const auto& [weight, action] : Actions) {
+            chosen -= weight;
+            if (chosen < 0) {
+                (this->*action)();
+                return;
+            }
+        }
+    }
+
+    std::unique_ptr<BuilderOperation> AnyOperation() {
+        const TileObjectPtr object = AnyObject();
+        switch (_random.Next(16)) {
+        case 0:
+        case 1:
+        case 2:
+        case 3:
+        case 4:
+            return Placing();
+        case 5:
+        case 6:
+            return std::make_unique<EraseOperation>(*object);
+        case 7:
+            return std::make_unique<RotateOperation>(*object, 90.f * static_cast<float>(_random.Next(4)));
+        case 8:
+            return std::make_unique<SetSpeedOperation>(*object, _random.Next(4));
+        case 9:
+            return std::make_unique<SetStartFeatureMaskOperation>(*object, _random.Next(16));
+        case 10:
+            return MovementOperations::SetMovement(_manager->GetEditedLevel(), *object, AnyMovement());
+        case 11:
+            return std::make_unique<SetLinkedObjectIdsOperation>(
+                *object, Happens(3) ? std::vector<std::string>() : std::vector{AnyObject()->id, AnyObject()->id});
+        case 12:
+            return std::make_unique<LinkHolesOperation>(AnyHole()->id, AnyHole()->id);
+        case 13:
+            return std::make_unique<ToggleLinkedGroundIdsOperation>(*AnyGround(), AnyGround()->id, AnyMovement());
+        case 14:
+            return std::make_unique<SetContainedObjectOperation>(*object, AnyContent());
+        default:
+            return std::make_unique<SetMusicNoteOperation>(
+                *object, Happens(2) ? std::nullopt : std::optional<int32_t>(_random.Next(12)));
+        }
+    }
+
+    std::unique_ptr<BuilderOperation> Placing() {
+        const TileObjectPtr object = LocalBuilderItemManager::GetTileObject(Any(_names));
+        object->startCoordinate = AnyCell();
+        if (Happens(3))
+            object->SetStartDirection(static_cast<Direction>(Between(1, 4)));
+        if (Happens(4))
+            object->positionalMovement = AnyMovement();
+        return std::make_unique<PlaceOperation>(*object, Happens(5));
+    }
+
+    std::optional<ContainedTileObject> AnyContent() {
+        if (Happens(3))
+            return {};
+        return ContainedTileObject{.id = TileObject::GenerateId(_random), .name = Any(_names), .startFeatureMask = {}};
+    }
+    TileObjectPtr AnyHole() {
+        const auto holes = Definition().TileObjectsWithObstacleType(ObstacleType::Hole);
+        return holes.empty() ? AnyObject() : Any(holes).object;
+    }
+    TileObjectPtr AnyGround() {
+        for (int i = 0; i < 10; ++i) {
+            if (const TileObjectPtr object = AnyObject(); object->IsGround())
+                return object;
+        }
+        return AnyObject();
+    }
+
+    void DoOperation() {
+        auto operation = AnyOperation();
+        _diary.push_back(operation->Description());
+        _manager->Do(std::move(operation));
+    }
+
+    void Drag() {
+        _diary.push_back("drag");
+        BuilderManager::Gesture gesture = _manager->Begin();
+        for (int i = Between(0, 6); i > 0; --i) {
+            const auto operation = AnyOperation();
+            _diary.push_back("    " + operation->Description());
+            gesture.Apply(*operation);
+            if (Happens(5)) {
+                _diary.push_back("    from the beginning");
+                gesture.Restart();
+            }
+        }
+        if (Happens(3)) {
+            _diary.push_back("    in vain");
+            gesture.Cancel();
+        } else if (Happens(3)) {
+            Undo();
+        } else {
+            gesture.Commit("drag");
+        }
+    }
+
+    void Undo() {
+        _diary.push_back("undo");
+        const bool canUndo = _manager->CanUndo();
+        _manager->Undo();
+        _doneCount -= canUndo && _doneCount > 0 ? 1 : 0;
+    }
+    void UndoSome() {
+        for (int i = Between(1, 5); i > 0; --i)
+            Undo();
+    }
+    void RedoSome() {
+        for (int i = Between(1, 5); i > 0; --i) {
+            _diary.push_back("redo");
+            _doneCount += _manager->CanRedo() ? 1 : 0;
+            _manager->Redo();
+        }
+    }
+    void ChangeTheme() {
+        Definition().theme = Any(std::vector{Theme::Forest, Theme::Hell, Theme::Snow});
+        _diary.push_back("theme " + std::string(NameOf(Definition().theme)));
+        _manager->BuildEntities();
+    }
+    void TryLevel() {
+        _diary.push_back("try the level");
+        if (_manager->FinalizeLevelDefinition())
+            return;
+        _manager.reset();
+        if (const auto failure = _game.Load(_context->level, {.randomSeed = 1}))
+            ADD_FAILURE() << failure->message;
+        for (int i = 0; i < 40; ++i)
+            _game.Tick();
+        EnterScene();
+    }
+    void Save() {
+        _diary.push_back("save");
+        if (_manager->FinalizeLevelDefinition())
+            return;
+        _context->savedHash = _context->level->definitionHash;
+        EXPECT_FALSE(_manager->HasChanges());
+    }
+    void Reload() {
+        _diary.push_back("reload");
+        if (!_manager->FinalizeLevelDefinition())
+            Open(_context->level);
+    }
+
+    // -- What must be true
+
+    std::string FindFault() {
+        if (const std::string fault = CompareEntities(); !fault.empty())
+            return fault;
+        OrderedMap<int32_t> counts = Definition().ObjectCountByName();
+        for (const std::string& name : _names) {
+            if (_manager->EntityCount(name) != counts[name])
+                return "the count of " + name + " is wrong";
+        }
+        return TravelInTime();
+    }
+
+    std::string CompareEntities() {
+        _fresh.Manager().EditEnvironment(_context->level, _context->definition);
+        const auto actual = Describe(_game.Environment());
+        const auto expected = Describe(_fresh.Environment());
+        for (const auto& [id, text] : expected) {
+            const auto entity = actual.find(id);
+            if (entity == actual.end())
+                return "no entity " + text;
+            if (entity->second != text)
+                return "an entity is\n" + entity->second + "\ninstead of\n" + text;
+        }
+        return actual.size() == expected.size() ? "" : "there are too many entities";
+    }
+
+    std::string TravelInTime() {
+        const std::string lastJson = Json();
+        const size_t now = _doneCount;
+        for (; _doneCount > 0; --_doneCount) {
+            if (Fingerprint() != _states[_doneCount])
+                return "undo leads to another state before step " + std::to_string(_doneCount);
+            _manager->Undo();
+        }
+        if (_manager->CanUndo() || Json() != _firstJson)
+            return "undoing all doesn't give the first level";
+        for (; _doneCount < now; ++_doneCount) {
+            if (Fingerprint() != _states[_doneCount])
+                return "redo leads to another state after step " + std::to_string(_doneCount);
+            _manager->Redo();
+        }
+        if (Json() != lastJson)
+            return "redoing all doesn't give the last level";
+        return CompareEntities();
+    }
+
+    Random _random;
+    Scene _scene;
+    LevelGame _game{_scene};
+    LevelGame _fresh{_scene};
+    std::vector<std::string> _names = LocalBuilderItemManager::EntityNames();
+    std::unique_ptr<BuilderContext> _context;
+    std::optional<BuilderManager> _manager;
+    std::vector<std::string> _diary;
+
+    // After each step, beginning with the level as it was opened.
+    std::vector<int32_t> _states;
+    size_t _doneCount = 0;
+    std::string _firstJson;
+};
+
+std::vector<std::shared_ptr<Level>> ReadLevels() {
+    std::vector<std::shared_ptr<Level>> levels;
+    for (const std::string& name : Resources::List("levels", ".json"))
+        levels.push_back(std::make_shared<Level>(std::move(*ReadRecord<Level>(*Resources::PathOf(name)))));
+    Random random(1);
+    for (const Theme theme : ThemeHelper::AllThemes) {
+        for (const int32_t dimension : {6, 15, 15, 30})
+            levels.push_back(std::make_shared<Level>(LevelFactory::TemplateLevel(random, dimension, theme)));
+    }
+    return levels;
+}
+
+TEST(RandomEdits, AreUndoneExactlyAndShownAsTheyAre) {
+    ASSERT_FALSE(LocalBuilderItemManager::LoadShipped());
+    int32_t first = 1;
+    int32_t last = 12;
+    int editCount = 150;
+    if (const char* range = std::getenv("WARREN_RANDOM_EDITS"))
+        ASSERT_EQ(std::sscanf(range, "%d-%dx%d", &first, &last, &editCount), 3);
+
+    const auto levels = ReadLevels();
+    for (int32_t seed = first; seed <= last; ++seed) {
+        if (Builder(seed, levels).Build(editCount, false).empty())
+            continue;
+        Builder again(seed, levels);
+        const std::string fault = again.Build(editCount, true);
+        std::string diary;
+        for (const std::string& line : again.Diary())
+            diary += line + "\n";
+        FAIL() << "With seed " << seed << ":\n" << diary << fault;
+    }
+}
+
+} // namespace
+} // namespace warren
