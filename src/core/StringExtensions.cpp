@@ -126,6 +126,14 @@ bool ContainsWhitespace(std::string_view text) {
     return std::ranges::any_of(ToUtf16(text), [](char16_t unit) { return u_isUWhiteSpace(unit); });
 }
 
+std::string Trim(std::string_view text) {
+    constexpr std::string_view Blanks = " \t\r\n";
+    const size_t first = text.find_first_not_of(Blanks);
+    if (first == text.npos)
+        return {};
+    return std::string(text.substr(first, text.find_last_not_of(Blanks) - first + 1));
+}
+
 std::string TrimEmojis(std::string_view text) {
     std::u16string units = ToUtf16(text);
     std::erase_if(units, IsSurrogate);

@@ -37,6 +37,9 @@ bool IsValidEmail(std::string_view text);
 
 bool ContainsWhitespace(std::string_view text);
 
+// Without the blanks at both ends.
+std::string Trim(std::string_view text);
+
 // Removes every character outside the basic multilingual plane, emoji included.
 std::string TrimEmojis(std::string_view text);
 

@@ -55,6 +55,7 @@ void EntityView::Show(const LevelEntity& shown) {
     entity = &shown;
     tint = color = White;
     layer.reset();
+    place.reset();
     Begin();
 }
 
@@ -89,7 +90,7 @@ void EntityView::FollowTick() {
 }
 
 Vector2 EntityView::Center() const {
-    return _formerCenter + (_center - _formerCenter) * level->TickProgress();
+    return place ? *place : _formerCenter + (_center - _formerCenter) * level->TickProgress();
 }
 
 float EntityView::Rotation() const {

@@ -28,8 +28,9 @@ public:
     // Multiplied with the colours of all parts: the tint on that of its state.
     Color color = White;
 
-    // Instead of that of the entity: what is carried hovers over the others.
+    // Instead of those of the entity: what is carried hovers over the others, in one piece, wherever the pointer is.
     std::optional<SortingLayer> layer;
+    std::optional<Vector2> place;
 
     // Moved in front as if the entity stood so many tiles further south.
     float sortFudge = 0;

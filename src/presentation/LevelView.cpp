@@ -112,8 +112,15 @@ void LevelView::Draw(DrawList& list) {
     for (LevelDrawable* drawable : _drawables)
         drawable->Draw(list);
     for (EntityView* entityView : _views) {
-        if (IsSeen(entityView->Center(), entityView->reach))
+        if (!IsSeen(entityView->Center(), entityView->reach))
+            continue;
+        if (!entityView->layer) {
             entityView->Draw(list);
+            continue;
+        }
+        _carried.Clear();
+        entityView->Draw(_carried);
+        list.Add(_carried, entityView->Order());
     }
 }
 

@@ -82,6 +82,7 @@ private:
     std::unordered_map<const LevelEntity*, EntityView*> _viewByEntity;
     TextMap<std::vector<EntityView*>> _idle;
     std::vector<LevelDrawable*> _drawables;
+    DrawList _carried;
 };
 
 } // namespace warren

@@ -28,7 +28,11 @@ struct EditedLevelFixture : testing::Test {
         OrderedMap<std::string> names;
         for (const auto& [symbol, name] : legend)
             names[std::string(1, symbol)] = name;
-        definition = DrawLevel(rows, names);
+        Edit(DrawLevel(rows, names));
+    }
+
+    void Edit(std::shared_ptr<LevelDefinition> edited) {
+        definition = std::move(edited);
         level.emplace(*definition, *game.Environment().entityPool, random);
     }
 

@@ -1,9 +1,13 @@
 #include "builder/kinds/CellOccupants.h"
 #include "builder/kinds/ComponentRules.h"
 #include "builder/kinds/KindRule.h"
+#include "builder/operations/LinkOperations.h"
+#include "builder/operations/MovementOperations.h"
 #include "simulation/entities/EntityPool.h"
 #include "simulation/entities/machines/PositionalMovementComponent.h"
 #include "simulation/entities/machines/ToggleComponent.h"
+
+#include <algorithm>
 
 namespace warren {
 
@@ -25,6 +29,25 @@ public:
     bool CanLink(const EditedLevel&, const TileObject&, const TileObject& other) const override {
         return other.IsObstacleType(ObstacleType::Hole);
     }
+
+    // Two whose partners are taken away become a pair themselves.
+    GroupedBuilderOperation::Operations ToggleLink(const EditedLevel&, const TileObject& object,
+                                                   const TileObject& other) const override {
+        GroupedBuilderOperation::Operations operations;
+        const std::string partner = PartnerOf(object);
+        const std::string otherPartner = PartnerOf(other);
+        if (partner == other.id)
+            return operations;
+        if (!partner.empty() && !otherPartner.empty())
+            operations.push_back(std::make_unique<LinkHolesOperation>(partner, otherPartner));
+        operations.push_back(std::make_unique<LinkHolesOperation>(object.id, other.id));
+        return operations;
+    }
+
+private:
+    static std::string PartnerOf(const TileObject& hole) {
+        return hole.linkedObjectIds.empty() ? "" : hole.linkedObjectIds.front();
+    }
 };
 
 class SwitchRule final : public KindRule {
@@ -42,6 +65,23 @@ public:
                (!level.templates.GetDefaultEntityComponent<PositionalMovementComponent>(other.name) ||
                 level.definition.HasPositionalMovement(other));
     }
+
+    // Grounds that move together are let go together.
+    GroupedBuilderOperation::Operations ToggleLink(const EditedLevel& level, const TileObject& object,
+                                                   const TileObject& other) const override {
+        std::vector<std::string> driven = level.definition.LinkedTileObjectIds(other);
+        driven.push_back(other.id);
+
+        std::vector<std::string> ids = object.linkedObjectIds;
+        const auto removed = std::erase_if(
+            ids, [&driven](const std::string& id) { return std::ranges::find(driven, id) != driven.end(); });
+        if (removed == 0)
+            ids.push_back(other.id);
+
+        GroupedBuilderOperation::Operations operations;
+        operations.push_back(std::make_unique<SetLinkedObjectIdsOperation>(object, std::move(ids)));
+        return operations;
+    }
 };
 
 class GroundLinkableRule final : public KindRule {
@@ -50,6 +90,15 @@ public:
 
     bool CanLink(const EditedLevel&, const TileObject&, const TileObject& other) const override {
         return other.IsGround();
+    }
+
+    GroupedBuilderOperation::Operations ToggleLink(const EditedLevel& level, const TileObject& object,
+                                                   const TileObject& other) const override {
+        const PositionalMovement* movement = level.definition.GetPositionalMovement(object);
+        GroupedBuilderOperation::Operations operations;
+        operations.push_back(std::make_unique<ToggleLinkedGroundIdsOperation>(
+            other, object.id, movement ? std::optional(*movement) : std::nullopt));
+        return operations;
     }
 };
 

@@ -21,6 +21,7 @@ public:
     struct Path {
         Vector2 from;
         Vector2 to;
+        int speed = 0; // shown at its end; 0 shows none
         bool isHighlighted = false;
     };
     // An object in hand, drawn where the pointer has it.

@@ -17,6 +17,7 @@ struct BuilderPointer {
     Button button = Button::Left;
     bool isTouch = false;
     bool isOverInterface = false; // something covers the level there
+    float lift = 0;               // tiles from a finger up to what it carries, which would be hidden otherwise
 
     bool command = false;
     bool alt = false;
@@ -25,11 +26,15 @@ struct BuilderPointer {
 
 // A way to use the pointer in the builder. One tool is in hand at a time; panning and zooming work beside it.
 //
-// A press that moves becomes a drag, one that stays becomes a click when it ends, and a long press when it lasts. Each
-// is told in this order: press, begin drag, drag, release, then click or end drag. A click that ends a drag isn't told.
+// A press that moves becomes a drag, and one that stays becomes a click when it ends. Each is told in this order:
+// press, begin drag, drag, release, then click or end drag. A finger that stays long enough becomes a long press, which
+// ends without a click; it may still move.
 class BuilderTool {
 public:
     virtual ~BuilderTool() = default;
+
+    // Whether a finger that begins to move there works with the tool. Otherwise it moves the view.
+    virtual bool WantsDrag(const BuilderPointer&) const { return true; }
 
     virtual void Press(const BuilderPointer&) {}
     virtual void BeginDrag(const BuilderPointer&) {}
@@ -37,9 +42,10 @@ public:
     virtual void Release(const BuilderPointer&) {}
     virtual void Click(const BuilderPointer&) {}
     virtual void EndDrag(const BuilderPointer&) {}
-    virtual void Hover(const BuilderPointer&) {} // a mouse without a button
-    virtual void LongPress(const BuilderPointer&) {}
-    virtual void LongPress(const BuilderPointer& /*first*/, const BuilderPointer& /*second*/) {}
+    virtual void Hover(const BuilderPointer&) {} // the mouse without a button, in each frame
+    // False when there is nothing to hold: then it zooms.
+    virtual bool LongPress(const BuilderPointer&) { return false; }
+    virtual bool LongPress(const BuilderPointer& /*first*/, const BuilderPointer& /*second*/) { return false; }
 
     // Put down, or the window is left: what is under way leaves no trace.
     virtual void Cancel() {}

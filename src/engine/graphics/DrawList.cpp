@@ -154,6 +154,18 @@ void DrawList::Add(const DrawBuffer& buffer, DrawOrder order) {
     entry.buffer = &buffer;
 }
 
+void DrawList::Add(DrawList& pictures, DrawOrder order) {
+    pictures.Sort();
+    const auto firstVertex = static_cast<uint32_t>(_vertices.size());
+    _vertices.insert(_vertices.end(), pictures._vertices.begin(), pictures._vertices.end());
+    for (Entry entry : pictures._entries) {
+        entry.order = order;
+        entry.index = static_cast<uint32_t>(_entries.size()) + 1;
+        entry.firstVertex += firstVertex;
+        _entries.push_back(entry);
+    }
+}
+
 void DrawList::AddPolygon(std::span<DrawVertex> vertices, DrawOrder order, Texture* texture) {
     Polygon cut;
     if (_mask) {

@@ -60,6 +60,9 @@ public:
     // What was drawn into a buffer, as one piece. The buffer must live until the frame is drawn.
     void Add(const DrawBuffer& buffer, DrawOrder order);
 
+    // What is in another list, in its own order, as one piece.
+    void Add(DrawList& pictures, DrawOrder order);
+
     // What is added while there is a mask is cut to its inside.
     void SetMask(std::optional<Rect> mask) { _mask = mask; }
 

@@ -34,6 +34,12 @@ bool SceneTransitioner::TransitionToScene(const std::string& sceneName, SceneCal
         LogError(*this, "There is no scene " + sceneName);
         return false;
     }
+    const auto leave = [this, sceneName, onLoad, onReady] {
+        keepInScene = nullptr;
+        TransitionToScene(sceneName, onLoad, onReady);
+    };
+    if (keepInScene && keepInScene(sceneName, leave))
+        return false;
     LogInfo(*this, _sceneName + " => " + sceneName);
     _transitioningToSceneName = sceneName;
     ++_sceneLoadCount;

@@ -32,6 +32,10 @@ public:
     std::function<void(const std::string& sceneName)> onTransitionDidTimeout;
     std::string transitionTimeoutFallbackSceneName; // waited for as long as it takes
 
+    // For a scene in which something could be lost, as long as it is there. True keeps the player for now: he is asked,
+    // and `leave` takes him where he wanted to go.
+    std::function<bool(const std::string& toSceneName, std::function<void()> leave)> keepInScene;
+
     // Once, before anything else.
     void Use(Interface& interface) { _interface = &interface; }
 

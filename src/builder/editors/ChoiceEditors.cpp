@@ -1,0 +1,125 @@
+#include "builder/editors/ChoiceEditors.h"
+
+#include "builder/kinds/KindRule.h"
+#include "builder/operations/PropertyOperations.h"
+#include "builder/options/ChangeKindOperation.h"
+#include "builder/options/Speeds.h"
+#include "level/LocalBuilderItemManager.h"
+
+#include <algorithm>
+#include <array>
+
+namespace warren {
+
+namespace {
+
+constexpr std::array<std::string_view, 12> NoteNames = {"C",  "C#", "D",  "D#", "E",  "F",
+                                                        "F#", "G",  "G#", "A",  "A#", "B"};
+constexpr int32_t NoteCount = NoteNames.size();
+
+std::vector<std::string> NamesOfFamily(std::string_view entityName) {
+    const auto family = LocalBuilderItemManager::GetFamilyBuilderGroup(entityName);
+    return family ? family->GetBuilderItemNames() : std::vector<std::string>();
+}
+
+} // namespace
+
+// -- Speed
+
+int32_t SpeedEditor::Selected() const {
+    const TileObjectPtr object = Object();
+    return object ? Speeds::Of(Edited(), *object, _type) : 0;
+}
+
+void SpeedEditor::Choose(int32_t speed) {
+    if (const TileObjectPtr object = Object()) {
+        if (auto operation = Speeds::Set(Edited(), *object, _type, speed))
+            Manager().Do(std::move(operation));
+    }
+}
+
+// -- Contents
+
+std::string ContentsEditor::Selected() const {
+    const TileObjectPtr object = Object();
+    const ContainedTileObject* contained = object ? object->GetContainedObject() : nullptr;
+    return contained ? contained->name : "";
+}
+
+std::vector<std::string> ContentsEditor::Names() const {
+    const TileObjectPtr object = Object();
+    if (!object)
+        return {};
+    std::vector<std::string> names = KindRules::Containables(Edited(), *object);
+    const std::vector<std::string> family = FamilyNames();
+    const auto member = std::ranges::find_first_of(names, family);
+    if (member != names.end())
+        *member = Selected();
+    return names;
+}
+
+std::vector<std::string> ContentsEditor::FamilyNames() const {
+    return NamesOfFamily(Selected());
+}
+
+void ContentsEditor::Choose(std::string_view name) {
+    const TileObjectPtr object = Object();
+    if (!object || name == Selected())
+        return;
+    ContainedTileObject contained;
+    contained.name = name;
+    contained.id = TileObject::GenerateId(
+        Edited().random, [this](std::string_view id) { return Definition().TileObjectWithId(id, true) != nullptr; });
+    Manager().Do(std::make_unique<SetContainedObjectOperation>(*object, std::move(contained)));
+}
+
+void ContentsEditor::Remove() {
+    if (const TileObjectPtr object = Object())
+        Manager().Do(std::make_unique<SetContainedObjectOperation>(*object, std::nullopt));
+}
+
+// -- Family
+
+std::string FamilyEditor::Selected() const {
+    const TileObjectPtr object = Object();
+    return object ? object->name : "";
+}
+
+std::vector<std::string> FamilyEditor::Names() const {
+    return NamesOfFamily(Selected());
+}
+
+void FamilyEditor::Choose(std::string_view name) {
+    if (const TileObjectPtr object = Object())
+        Manager().Do(std::make_unique<ChangeKindOperation>(*object, std::string(name)));
+}
+
+// -- Notes
+
+std::vector<NoteEditor::Note> NoteEditor::Notes() const {
+    const TileObjectPtr object = Object();
+    std::vector<Note> notes;
+    for (int32_t index = _firstNoteInPage; index < _firstNoteInPage + NotesPerPage; ++index)
+        notes.push_back({index, NoteNames[static_cast<size_t>(index)], object && object->musicNote == index});
+    return notes;
+}
+
+void NoteEditor::PageRight() {
+    _firstNoteInPage = (_firstNoteInPage + NotesPerPage) % NoteCount;
+}
+
+void NoteEditor::PageLeft() {
+    _firstNoteInPage = (_firstNoteInPage + NoteCount - NotesPerPage) % NoteCount;
+}
+
+void NoteEditor::Toggle(int32_t index) {
+    const TileObjectPtr object = Object();
+    Set(object && object->musicNote == index ? std::nullopt : std::optional(index));
+}
+
+void NoteEditor::Set(std::optional<int32_t> index) {
+    if (const TileObjectPtr object = Object())
+        Manager().Do(std::make_unique<SetMusicNoteOperation>(*object, index));
+}
+
+} // namespace warren

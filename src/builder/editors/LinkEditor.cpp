@@ -1,0 +1,88 @@
+#include "builder/editors/LinkEditor.h"
+
+#include "builder/editors/MovementPaths.h"
+#include "builder/kinds/KindRule.h"
+#include "simulation/entities/EntityPool.h"
+#include "simulation/entities/machines/SwitchComponent.h"
+
+#include <algorithm>
+
+namespace warren {
+
+std::map<Coordinate, std::vector<std::string>> LinkEditor::LinkableObjectIdsByCoordinate() const {
+    std::map<Coordinate, std::vector<std::string>> idsByCell;
+    const TileObjectPtr object = Object();
+    const KindRule* rule = object ? KindRules::LinkRule(Edited(), *object) : nullptr;
+    if (!rule)
+        return idsByCell;
+    for (const auto& [other, container] : Definition().TileObjects(false)) {
+        if (other != object && rule->CanLink(Edited(), *object, *other))
+            idsByCell[other->startCoordinate].push_back(other->id);
+    }
+    return idsByCell;
+}
+
+void LinkEditor::Click(const BuilderPointer& pointer) {
+    const auto idsByCell = LinkableObjectIdsByCoordinate();
+    const auto found = idsByCell.find(pointer.cell);
+    if (_choiceCell)
+        _choiceCell.reset();
+    else if (found == idsByCell.end())
+        Close();
+    else if (found->second.size() > 1)
+        _choiceCell = pointer.cell;
+    else
+        ToggleLink(found->second.front());
+}
+
+std::vector<LinkEditor::Choice> LinkEditor::Choices() const {
+    const TileObjectPtr object = Object();
+    const auto idsByCell = LinkableObjectIdsByCoordinate();
+    const auto found = _choiceCell ? idsByCell.find(*_choiceCell) : idsByCell.end();
+    std::vector<Choice> choices;
+    if (found == idsByCell.end())
+        return choices;
+    const std::vector<std::string> linkedIds = Definition().LinkedTileObjectIds(*object);
+    for (const std::string& id : found->second) {
+        choices.push_back({.objectId = id,
+                           .entityName = Definition().TileObjectWithId(id, false)->name,
+                           .isLinked = std::ranges::find(linkedIds, id) != linkedIds.end()});
+    }
+    return choices;
+}
+
+void LinkEditor::ToggleLink(std::string_view otherObjectId) {
+    const TileObjectPtr object = Object();
+    const TileObjectPtr other = Definition().TileObjectWithId(otherObjectId, false);
+    const KindRule* rule = object ? KindRules::LinkRule(Edited(), *object) : nullptr;
+    if (rule && other)
+        Manager().Do(std::make_unique<GroupedBuilderOperation>(rule->ToggleLink(Edited(), *object, *other)));
+}
+
+void LinkEditor::Draw(BuilderMarks& marks) const {
+    const TileObjectPtr object = Object();
+    if (!object)
+        return;
+    marks.highlightedIds.insert(object->id);
+    for (const auto& [cell, ids] : LinkableObjectIdsByCoordinate()) {
+        for (const std::string& id : ids) {
+            marks.highlightedIds.insert(id);
+            if (auto path = MovementPaths::Of(Definition(), *Definition().TileObjectWithId(id, false))) {
+                path->isHighlighted = true;
+                marks.paths.push_back(*path);
+            }
+        }
+    }
+
+    // With what moves together with it, or leads back. What a switch drives in turn is another matter.
+    for (const std::string& id : Definition().LinkedTileObjectIds(*object)) {
+        marks.linkedIds.insert(id);
+        const TileObjectPtr linked = Definition().TileObjectWithId(id, false);
+        if (!linked || Edited().templates.GetDefaultEntityComponent<SwitchComponent>(linked->name))
+            continue;
+        for (const std::string& further : Definition().LinkedTileObjectIds(*linked))
+            marks.linkedIds.insert(further);
+    }
+}
+
+} // namespace warren

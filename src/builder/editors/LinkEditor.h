@@ -1,0 +1,42 @@
+#pragma once
+
+#include "builder/editors/ObjectEditor.h"
+#include "builder/tools/BuilderTool.h"
+
+#include <map>
+#include <optional>
+
+namespace warren {
+
+// What an object is linked to. A click links what is on the cell, or parts it; where several things could be meant, one
+// chooses among them.
+class LinkEditor final : public BuilderTool, public ObjectEditor {
+public:
+    using ObjectEditor::ObjectEditor;
+
+    bool IsOpen() const { return _isOpen && Object(); }
+    void Close() { _isOpen = false; }
+
+    std::map<Coordinate, std::vector<std::string>> LinkableObjectIdsByCoordinate() const;
+
+    // While one chooses.
+    struct Choice {
+        std::string objectId;
+        std::string entityName;
+        bool isLinked = false;
+    };
+    std::optional<Coordinate> ChoiceCell() const { return _choiceCell; }
+    std::vector<Choice> Choices() const;
+
+    void ToggleLink(std::string_view otherObjectId);
+
+    void Click(const BuilderPointer& pointer) override;
+    void Cancel() override { _choiceCell.reset(); }
+    void Draw(BuilderMarks& marks) const override;
+
+private:
+    bool _isOpen = true;
+    std::optional<Coordinate> _choiceCell;
+};
+
+} // namespace warren

@@ -1,0 +1,107 @@
+#include "builder/editors/PathEditor.h"
+
+#include "builder/editors/MovementPaths.h"
+#include "builder/operations/MovementOperations.h"
+
+namespace warren {
+
+// Null for an object that stands still.
+const PositionalMovement* PathEditor::Movement() const {
+    const TileObjectPtr object = Object();
+    return object && Definition().HasPositionalMovement(*object) ? Definition().GetPositionalMovement(*object)
+                                                                 : nullptr;
+}
+
+std::optional<PathEditor::End> PathEditor::GetEnd() const {
+    const TileObjectPtr object = Object();
+    if (!object)
+        return {};
+    const PositionalMovement* movement = Movement();
+    const Coordinate start = object->startCoordinate;
+    const Coordinate end = _draggedEnd.value_or(movement ? movement->EndCoordinate(start) : start);
+    if (end == start)
+        return {};
+    return End{.cell = end, .speed = movement ? movement->Speed() : 1};
+}
+
+// The cross of cells to which it may go with everything that moves with it.
+bool PathEditor::IsAllowed(Coordinate cell) const {
+    const TileObjectPtr object = Object();
+    if (!object)
+        return false;
+    const auto [min, max] = Definition().GetPositionalMovementExtents(*object);
+    const Coordinate start = object->startCoordinate;
+    return (cell.y == start.y && cell.x >= min.x && cell.x < max.x) ||
+           (cell.x == start.x && cell.y >= min.y && cell.y < max.y);
+}
+
+void PathEditor::Drag(const BuilderPointer& pointer) {
+    if (!IsAllowed(pointer.cell))
+        return;
+    _draggedEnd = pointer.cell;
+    _isChoosingSpeed = false;
+}
+
+void PathEditor::EndDrag(const BuilderPointer&) {
+    if (const auto end = std::exchange(_draggedEnd, std::nullopt))
+        SetEnd(*end);
+}
+
+void PathEditor::Click(const BuilderPointer& pointer) {
+    const std::optional<End> end = GetEnd();
+    if (end && end->cell == pointer.cell)
+        _isChoosingSpeed = true;
+    else if (IsAllowed(pointer.cell))
+        SetEnd(pointer.cell);
+    else
+        Close();
+}
+
+void PathEditor::SetEnd(Coordinate cell) {
+    _isChoosingSpeed = false;
+    const Coordinate way = cell - Object()->startCoordinate;
+    if (way == Coordinate()) {
+        SetMovement({});
+        return;
+    }
+    PositionalMovement movement = Movement() ? *Movement() : PositionalMovement(way);
+    movement.vector = way;
+    SetMovement(movement);
+}
+
+void PathEditor::ChooseSpeed(int32_t speed) {
+    _isChoosingSpeed = false;
+    if (!Movement())
+        return;
+    PositionalMovement movement = *Movement();
+    movement.speed = speed;
+    SetMovement(movement);
+}
+
+void PathEditor::SetMovement(std::optional<PositionalMovement> movement) {
+    Manager().Do(MovementOperations::SetMovement(Edited(), *Object(), movement));
+}
+
+void PathEditor::Draw(BuilderMarks& marks) const {
+    const TileObjectPtr object = Object();
+    if (!object)
+        return;
+    const auto [min, max] = Definition().GetPositionalMovementExtents(*object);
+    const Coordinate start = object->startCoordinate;
+    for (int32_t x = min.x; x < max.x; ++x)
+        marks.cells.push_back({{x, start.y}});
+    for (int32_t y = min.y; y < max.y; ++y) {
+        if (y != start.y)
+            marks.cells.push_back({{start.x, y}});
+    }
+
+    if (const std::optional<End> end = GetEnd()) {
+        const Vector2 way = (end->cell - start).ToVector2();
+        for (const TileObjectPtr& moved : MovementPaths::MovedTogether(Definition(), object)) {
+            const Vector2 center = moved->startCoordinate.ToVector2() + Vector2{0.5f, 0.5f};
+            marks.paths.push_back({.from = center, .to = center + way, .isHighlighted = true});
+        }
+    }
+}
+
+} // namespace warren

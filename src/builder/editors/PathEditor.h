@@ -1,0 +1,48 @@
+#pragma once
+
+#include "builder/editors/ObjectEditor.h"
+#include "builder/tools/BuilderTool.h"
+
+#include <cstdint>
+#include <optional>
+
+namespace warren {
+
+// Where an object moves to, along its row or its column. A drag or a click sets the end of its way; a click on the end
+// asks for the speed, and one on its own cell takes the way from it.
+class PathEditor final : public BuilderTool, public ObjectEditor {
+public:
+    using ObjectEditor::ObjectEditor;
+
+    bool IsOpen() const { return _isOpen && Object(); }
+    void Close() { _isOpen = false; }
+
+    // The end of the way, wherever the pointer has it now. None for an object without a way.
+    struct End {
+        Coordinate cell;
+        int32_t speed = 1;
+    };
+    std::optional<End> GetEnd() const;
+
+    bool IsChoosingSpeed() const { return _isChoosingSpeed; }
+    void ChooseSpeed(int32_t speed);
+
+    void BeginDrag(const BuilderPointer& pointer) override { Drag(pointer); }
+    void Drag(const BuilderPointer& pointer) override;
+    void EndDrag(const BuilderPointer& pointer) override;
+    void Click(const BuilderPointer& pointer) override;
+    void Cancel() override { _draggedEnd.reset(); }
+    void Draw(BuilderMarks& marks) const override;
+
+private:
+    bool IsAllowed(Coordinate cell) const;
+    const PositionalMovement* Movement() const;
+    void SetEnd(Coordinate cell);
+    void SetMovement(std::optional<PositionalMovement> movement);
+
+    bool _isOpen = true;
+    bool _isChoosingSpeed = false;
+    std::optional<Coordinate> _draggedEnd;
+};
+
+} // namespace warren

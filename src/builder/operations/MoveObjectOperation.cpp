@@ -1,0 +1,16 @@
+#include "builder/operations/MoveObjectOperation.h"
+
+#include "builder/EditedLevel.h"
+#include "builder/operations/LinkOperations.h"
+#include "builder/operations/PlaceOperation.h"
+
+namespace warren {
+
+void MoveObjectOperation::Apply(EditedLevel& level) {
+    const LinkHelper::Links links = LinkHelper::AllLinks(level);
+    EraseOperation(*_from).Apply(level);
+    PlaceOperation(*_to).Apply(level);
+    LinkHelper::Restore(level, links);
+}
+
+} // namespace warren

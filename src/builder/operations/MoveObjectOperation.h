@@ -1,0 +1,24 @@
+#pragma once
+
+#include "builder/operations/BuilderOperation.h"
+#include "level/TileObject.h"
+
+#include <string>
+
+namespace warren {
+
+// Takes an object from its cell to another one. It may have been turned on the way, and stays linked to whatever it was
+// linked to.
+class MoveObjectOperation final : public BuilderOperation {
+public:
+    MoveObjectOperation(const TileObject& from, const TileObject& to) : _from(from.Clone()), _to(to.Clone()) {}
+
+    std::string Description() const override { return "Move: " + _to->ToString(); }
+    void Apply(EditedLevel& level) override;
+
+private:
+    TileObjectPtr _from;
+    TileObjectPtr _to;
+};
+
+} // namespace warren

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "builder/kinds/TileObjectOption.h"
+#include "level/Movement.h"
+
+#include <cstdint>
+#include <memory>
+
+namespace warren {
+
+class BuilderOperation;
+struct EditedLevel;
+struct TileObject;
+
+// How fast an object goes, or turns. One that doesn't say so has the usual speed of its kind.
+namespace Speeds {
+
+inline constexpr int32_t Slowest = 1;
+inline constexpr int32_t Fastest = 3;
+
+// For `Speed` and `RotationSpeed`.
+int32_t Of(const EditedLevel& level, const TileObject& object, TileObjectOption type);
+// Null when it has that speed already.
+std::unique_ptr<BuilderOperation> Set(const EditedLevel& level, const TileObject& object, TileObjectOption type,
+                                      int32_t speed);
+
+RotationalMovement RotationOf(const TileObject& object);
+
+} // namespace Speeds
+
+} // namespace warren

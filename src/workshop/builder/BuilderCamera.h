@@ -1,0 +1,46 @@
+#pragma once
+
+#include "core/Easer.h"
+#include "engine/Vector.h"
+
+#include <optional>
+
+namespace warren {
+
+struct BuilderContext;
+class ZBCamera;
+
+// Where the builder looks. Its place is kept for whoever comes back from trying the level out.
+class BuilderCamera {
+public:
+    static constexpr float PanPadding = 3; // tiles beyond the edge of the level
+
+    BuilderCamera(ZBCamera& camera, BuilderContext& context);
+
+    Vector2 Place() const;
+    void MoveTo(Vector2 place);
+    void EaseTo(Vector2 place);
+    // By the player's hand: no further than a little beyond the level.
+    void PanTo(Vector2 place);
+
+    // Out and in again. How it was left is how the next visit begins.
+    void ToggleZoom();
+    bool IsZoomedOut() const { return _isZoomedOut; }
+
+    // What the interface covers at the upper and the lower edge, in shares of the picture's height: the place is in the
+    // middle of the rest.
+    void SetCovered(float top, float bottom);
+
+    void Advance(float seconds);
+
+private:
+    void Zoom(bool isZoomedOut);
+
+    ZBCamera& _camera;
+    BuilderContext& _context;
+    std::optional<VectorEaser> _easer;
+    float _shiftOfMiddle = 0; // in heights of the picture
+    bool _isZoomedOut = false;
+};
+
+} // namespace warren

@@ -1,0 +1,65 @@
+#include "workshop/builder/BuilderHud.h"
+
+#include "ui/Button.h"
+#include "ui/Canvas.h"
+#include "ui/Child.h"
+#include "ui/Label.h"
+#include "ui/panels/NotificationPanel.h"
+#include "workshop/builder/BuilderControls.h"
+#include "workshop/builder/BuilderNavBar.h"
+#include "workshop/builder/EditLevelNamePanel.h"
+#include "workshop/builder/MainToolbox.h"
+
+#include <algorithm>
+
+namespace warren {
+
+namespace {
+
+constexpr float Margin = 12;
+constexpr float RoomOfMenuButton = 66;
+constexpr float RowHeight = 54;
+
+} // namespace
+
+void BuilderHud::OnCreate() {
+    Canvas& canvas = *GetComponent<Element>()->GetCanvas();
+    controls = &canvas.Make<BuilderControls>("builder_surface", &Owner());
+    messagePanel = canvas.Make("builder_message", &Owner()).GetComponent<NotificationPanel>();
+    nameButton = canvas.Make("builder_name", &Owner()).GetComponent<Button>();
+    navBar = &canvas.Make<BuilderNavBar>("builder_nav_bar", &Owner());
+    navBar->renameButton = nameButton;
+    toolbox = &canvas.Make<MainToolbox>("builder_toolbox", &Owner());
+    namePanel = &canvas.Make<EditLevelNamePanel>("builder_name_panel", &Owner());
+    _screenChanged = canvas.onScreenChanged.Add([this] { Arrange(); });
+    Arrange();
+}
+
+void BuilderHud::SetName(std::string_view name) const {
+    Child<Label>(*nameButton, "text").SetText(name);
+}
+
+// Held upright, the buttons have a row of their own, and the cards two.
+void BuilderHud::Arrange() const {
+    const Canvas& canvas = *GetComponent<Element>()->GetCanvas();
+    const bool isUpright = canvas.GetScreen().width < canvas.GetScreen().height;
+    toolbox->Resize(canvas);
+    Place& bar = navBar->GetComponent<Element>()->EditPlace();
+    bar.x = isUpright ? AlignX::Center : AlignX::Right;
+    bar.margin.right = isUpright ? 0 : RoomOfMenuButton;
+    bar.margin.top = isUpright ? Margin + RowHeight : Margin;
+    messagePanel->GetComponent<Element>()->EditPlace().margin.top = bar.margin.top + RowHeight;
+}
+
+float BuilderHud::CoveredAbove() const {
+    const Rect bar = navBar->GetComponent<Element>()->RectOnCanvas();
+    const float height = GetComponent<Element>()->GetCanvas()->Root().Size().y;
+    return std::max(0.f, height - bar.y) / height;
+}
+
+float BuilderHud::CoveredBelow() const {
+    const Rect bar = toolbox->GetComponent<Element>()->RectOnCanvas();
+    return bar.YMax() / GetComponent<Element>()->GetCanvas()->Root().Size().y;
+}
+
+} // namespace warren

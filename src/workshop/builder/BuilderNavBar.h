@@ -1,0 +1,56 @@
+#pragma once
+
+#include "core/Direction.h"
+#include "ui/keys/KeyListener.h"
+
+#include <array>
+
+namespace warren {
+
+class Button;
+class Toggle;
+
+struct BuilderSceneActionSet {
+    PlayerAction help{"Help", {Key::H}};
+    PlayerAction theme{"Theme", {Key::T, ControllerControl::DPadUp}};
+    PlayerAction undo{"Undo", {Key::U, ControllerControl::LeftBumper}};
+    PlayerAction redo{"Redo", {Key::R, ControllerControl::RightBumper}};
+    PlayerAction toggleErase{"Toggle Erase", {Key::E, ControllerControl::LeftTrigger}};
+    PlayerAction rename{"Rename", {Key::N, ControllerControl::RightTrigger}};
+    PlayerAction saveChanges{"Save", {Key::S, ControllerControl::Action4}};
+    PlayerAction play{"Play", {Key::P, ControllerControl::Action3}};
+    PlayerAction rotateNorth{"RotateNorth", {Key::Up}};
+    PlayerAction rotateEast{"RotateEast", {Key::Right}};
+    PlayerAction rotateSouth{"RotateSouth", {Key::Down}};
+    PlayerAction rotateWest{"RotateWest", {Key::Left}};
+    PlayerAction zoom{"Zoom", {Key::Space}};
+
+    BuilderSceneActionSet();
+    std::array<PlayerAction*, 13> All() {
+        return {&help, &theme,       &undo,       &redo,        &toggleErase, &rename, &saveChanges,
+                &play, &rotateNorth, &rotateEast, &rotateSouth, &rotateWest,  &zoom};
+    }
+};
+
+// The buttons of the builder, each with its key. Made from the template "builder_nav_bar".
+class BuilderNavBar final : public KeyListener<BuilderSceneActionSet> {
+public:
+    Button* undoButton = nullptr;
+    Button* redoButton = nullptr;
+    Toggle* eraseToggle = nullptr;
+    Button* themeButton = nullptr;
+    Button* saveButton = nullptr;
+    Button* playButton = nullptr;
+    Button* renameButton = nullptr; // stands elsewhere; set before the start
+
+    Event<Direction> onRotate; // of what is in the player's hand
+    Event<> onZoom;
+
+    void OnCreate() override;
+
+private:
+    void OnActionSetCreated() override;
+    void UpdateActions(BuilderSceneActionSet& actions) override;
+};
+
+} // namespace warren

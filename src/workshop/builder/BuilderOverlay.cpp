@@ -1,0 +1,185 @@
+#include "workshop/builder/BuilderOverlay.h"
+
+#include "engine/Scene.h"
+#include "level/LevelDefinition.h"
+#include "presentation/EntityView.h"
+#include "presentation/LevelView.h"
+#include "presentation/Media.h"
+#include "presentation/background/EnvironmentBackground.h"
+#include "presentation/tilesets/TilesetComponent.h"
+#include "simulation/LevelEnvironment.h"
+#include "simulation/entities/EntityPool.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace warren {
+
+namespace {
+
+constexpr Color GridColor = {1, 1, 1, 0.16f};
+constexpr Color EdgeColor = {1, 1, 1, 0.5f};
+constexpr Color DimColor = {0.45f, 0.45f, 0.5f, 1};
+constexpr Color LinkedColor = {1, 0.82f, 0.45f, 1};
+constexpr Color ErrorColor = {1, 0.4f, 0.36f, 1};
+
+constexpr float BlinkSeconds = 0.1f; // in one colour
+constexpr int Blinks = 3;
+
+// Under all that stands on the land, and over the land itself.
+constexpr DrawOrder OnLand = {static_cast<int32_t>(SortingLayer::Bottom), -1'000'000};
+constexpr DrawOrder OverAll = OrderIn(SortingLayer::BuilderEntityDrag, -1'000'000);
+
+constexpr Vector2 HeldHeight = {0, 0.16f}; // over its shadow
+
+} // namespace
+
+void BuilderOverlay::Show(BuilderMarks marks) {
+    _marks = std::move(marks);
+    for (size_t i = 0; i < _marks.held.size(); ++i)
+        Hold(i, _marks.held[i]);
+    PutDown(_marks.held.size());
+    ShowColors();
+}
+
+// What is held is in no level. It gets an entity of its own, only to be looked at.
+void BuilderOverlay::Hold(size_t index, const BuilderMarks::Held& held) {
+    if (index < _held.size() && _held[index].object != held.object)
+        PutDown(index);
+    if (index == _held.size()) {
+        EntityPool& pool = *_view->Environment().entityPool;
+        LevelEntity* entity = pool.UnpoolEntity(held.object->Clone(), nullptr);
+        _held.push_back({held.object, entity});
+        EntityView& view = _view->Show(*entity);
+        view.layer = SortingLayer::BuilderEntityDrag;
+        if (auto* tileset = view.Owner().GetComponent<TilesetComponent>())
+            tileset->UpdateTileset(nullptr, pool.theme);
+    }
+    EntityView& view = *_view->FindView(*_held[index].entity);
+    view.place = held.center + HeldHeight;
+    TileObject& shown = *_held[index].entity->tileObject;
+    if (shown.startRotation != held.object->startRotation) {
+        shown.startRotation = held.object->startRotation;
+        view.Redraw();
+    }
+}
+
+void BuilderOverlay::PutDown() {
+    PutDown(0);
+}
+
+void BuilderOverlay::PutDown(size_t count) {
+    for (; _held.size() > count; _held.pop_back()) {
+        _view->Hide(*_held.back().entity);
+        _view->Environment().entityPool->PoolEntity(*_held.back().entity);
+    }
+}
+
+void BuilderOverlay::Blink(std::string_view objectId) {
+    _blinkingId = objectId;
+    _blinkSeconds = 2 * Blinks * BlinkSeconds;
+}
+
+void BuilderOverlay::Update() {
+    const float seconds = GetScene().clock.unscaledDelta;
+    _time += seconds;
+    _blinkSeconds = std::max(_blinkSeconds - seconds, 0.f);
+}
+
+Color BuilderOverlay::ColorOf(const LevelEntity& entity) const {
+    const std::string& id = entity.Id();
+    if (_blinkSeconds > 0 && id == _blinkingId)
+        return static_cast<int>(_blinkSeconds / BlinkSeconds) % 2 == 1 ? ErrorColor : White;
+    if (_marks.linkedIds.contains(id))
+        return LinkedColor;
+    return _marks.highlightedIds.empty() || _marks.highlightedIds.contains(id) ? White : DimColor;
+}
+
+void BuilderOverlay::ShowColors() {
+    const bool isDimmed = !_marks.highlightedIds.empty();
+    const bool isColored = isDimmed || !_marks.linkedIds.empty() || _blinkSeconds > 0;
+    if (!isColored && !std::exchange(_isColored, false))
+        return;
+    _isColored = isColored;
+    for (EntityView* view : _view->Views())
+        view->tint = view->layer ? White : ColorOf(*view->entity);
+    if (auto* background = GetComponent<EnvironmentBackground>())
+        background->SetLiquidMaterialColor(isDimmed ? DimColor : White);
+}
+
+const Sprite& BuilderOverlay::Picture(std::string_view name) const {
+    static const Sprite None;
+    const Sprite* sprite = _view->GetMedia().Sprites().Find("builder", name);
+    return sprite ? *sprite : None;
+}
+
+void BuilderOverlay::Draw(DrawList& list) {
+    DrawGrid(list);
+    for (const BuilderMarks::Path& path : _marks.paths)
+        DrawPath(list, path);
+    DrawCells(list);
+    for (const BuilderMarks::Held& held : _marks.held)
+        list.Add(Picture("shadow"), Transform2D::Of(held.center - Vector2{0, 0.3f}), OverAll);
+    for (const Rect& selection : _marks.selections) {
+        constexpr float Width = 0.08f;
+        list.AddRect(selection, OverAll, {1, 1, 1, 0.2f});
+        const Vector2 corners[] = {{selection.x, selection.y},
+                                   {selection.XMax(), selection.y},
+                                   {selection.XMax(), selection.YMax()},
+                                   {selection.x, selection.YMax()}};
+        for (size_t i = 0; i < 4; ++i)
+            list.AddLine(corners[i], corners[(i + 1) % 4], Width, OverAll, White);
+    }
+}
+
+void BuilderOverlay::DrawGrid(DrawList& list) const {
+    constexpr float LineWidth = 0.025f;
+    constexpr float EdgeWidth = 0.06f;
+    const Coordinate size = _view->Environment().Definition().gridSize;
+    const auto width = static_cast<float>(size.x);
+    const auto height = static_cast<float>(size.y);
+    for (int x = 0; x <= size.x; ++x) {
+        const bool isEdge = x == 0 || x == size.x;
+        const auto place = static_cast<float>(x);
+        list.AddLine({place, 0}, {place, height}, isEdge ? EdgeWidth : LineWidth, OnLand,
+                     isEdge ? EdgeColor : GridColor);
+    }
+    for (int y = 0; y <= size.y; ++y) {
+        const bool isEdge = y == 0 || y == size.y;
+        const auto place = static_cast<float>(y);
+        list.AddLine({0, place}, {width, place}, isEdge ? EdgeWidth : LineWidth, OnLand,
+                     isEdge ? EdgeColor : GridColor);
+    }
+}
+
+void BuilderOverlay::DrawCells(DrawList& list) const {
+    constexpr float Breath = 0.03f;
+    constexpr float BreathsPerSecond = 1.2f;
+    const float scale = 1 + Breath * std::sin(_time * BreathsPerSecond * 2 * std::numbers::pi_v<float>);
+    for (const BuilderMarks::Cell& cell : _marks.cells)
+        list.Add(Picture(cell.isValid ? "cell_valid" : "cell_invalid"),
+                 Transform2D::Of(LevelEnvironment::CenterForCoordinate(cell.coordinate), 0, {scale, scale}), OverAll);
+}
+
+// The dots wander along the path, as quickly as what goes there.
+void BuilderOverlay::DrawPath(DrawList& list, const BuilderMarks::Path& path) const {
+    constexpr float Gap = 0.3f;
+    constexpr float TilesPerSecond = 0.4f; // at speed 1
+    const Vector2 way = path.to - path.from;
+    const float length = std::hypot(way.x, way.y);
+    const Color color = {1, 1, 1, path.isHighlighted ? 1 : 0.7f};
+    const DrawOrder order = path.isHighlighted ? OverAll : OnLand;
+    const float start = std::fmod(_time * TilesPerSecond * static_cast<float>(path.speed), Gap);
+    for (float place = start; place < length; place += Gap)
+        list.Add(Picture("dot"), Transform2D::Of(path.from + way * (place / length)), order, color);
+    if (path.speed <= 0)
+        return;
+    constexpr float PipGap = 0.12f;
+    list.Add(Picture("speed"), Transform2D::Of(path.to), order, color);
+    for (int pip = 0; pip < path.speed; ++pip) {
+        const float side = (static_cast<float>(pip) - static_cast<float>(path.speed - 1) / 2) * PipGap;
+        list.Add(Picture("pip"), Transform2D::Of(path.to + Vector2{side, 0}), order, color);
+    }
+}
+
+} // namespace warren

@@ -1,0 +1,64 @@
+#include "workshop/builder/BuilderStage.h"
+
+#include "builder/BuilderContext.h"
+#include "presentation/LevelView.h"
+#include "presentation/background/EnvironmentBackground.h"
+#include "presentation/camera/ZBCamera.h"
+#include "shell/Program.h"
+#include "simulation/LevelEnvironment.h"
+
+#include <algorithm>
+
+namespace warren {
+
+namespace {
+
+constexpr float TilesHeight = 12;
+constexpr float TilesWidthOnUprightScreen = 7;
+
+} // namespace
+
+BuilderStage::BuilderStage(Program& program, BuilderContext& context, const Layer& front)
+    : _program(program), _context(context), _game(program.GetScene()),
+      _stage(_game, program.GetMedia(), {.hasMessages = false, .hasPortal = false}),
+      _overlay(&_stage.GetView().Owner().AddComponent<BuilderOverlay>()), _camera(_stage.Camera(), context) {
+    _overlay->Watch(_stage.GetView());
+    _stage.Camera().autoPanCamera = false;
+    _program.AddBehind(*this, front);
+}
+
+BuilderStage::~BuilderStage() {
+    _program.Remove(*this);
+}
+
+void BuilderStage::BeginLevel() {
+    _stage.BeginLevel();
+    const Coordinate size = _context.definition->gridSize;
+    constexpr float Rim = 0.5f;
+    GetView().GetComponent<EnvironmentBackground>()->fogMask =
+        Rect{-Rim, -Rim, static_cast<float>(size.x) + 2 * Rim, static_cast<float>(size.y) + 2 * Rim};
+    if (_context.cameraPosition)
+        return;
+    _context.definition->UpdateCachedData();
+    _camera.MoveTo(LevelEnvironment::CenterForCoordinate(_context.definition->Bounds().mid));
+}
+
+Vector2 BuilderStage::PlaceInLevel(Vector2 onScreen) const {
+    const View view = _stage.Camera().GetView();
+    return view.center + onScreen * view.halfHeight;
+}
+
+Vector2 BuilderStage::OnScreen(Vector2 placeInLevel) const {
+    const View view = _stage.Camera().GetView();
+    return (placeInLevel - view.center) * (1 / view.halfHeight);
+}
+
+void BuilderStage::Draw(Renderer& renderer, const RenderTexture* target, int width, int height) {
+    if (!_game.Manager().gameState)
+        return;
+    const float aspect = static_cast<float>(width) / static_cast<float>(height);
+    _stage.Camera().tilesHeight = std::max(TilesHeight, TilesWidthOnUprightScreen / aspect);
+    _stage.Draw(renderer, target, width, height);
+}
+
+} // namespace warren

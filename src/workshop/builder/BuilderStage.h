@@ -1,0 +1,44 @@
+#pragma once
+
+#include "presentation/LevelStage.h"
+#include "shell/Layer.h"
+#include "workshop/builder/BuilderCamera.h"
+#include "workshop/builder/BuilderOverlay.h"
+
+namespace warren {
+
+class Program;
+
+// The level that is built, as a layer of the program: alive, though no time passes in it.
+class BuilderStage final : public Layer {
+public:
+    BuilderStage(Program& program, BuilderContext& context, const Layer& front);
+    BuilderStage(const BuilderStage&) = delete;
+    BuilderStage& operator=(const BuilderStage&) = delete;
+    ~BuilderStage() override;
+
+    LevelGame& Game() { return _game; }
+    LevelView& GetView() const { return _stage.GetView(); }
+    BuilderCamera& Camera() { return _camera; }
+    BuilderOverlay& Overlay() const { return *_overlay; }
+
+    // Once its entities have been built, also for another theme.
+    void BeginLevel();
+
+    // From the middle of the screen, in halves of its height.
+    Vector2 PlaceInLevel(Vector2 onScreen) const;
+    Vector2 OnScreen(Vector2 placeInLevel) const;
+
+    void Arrange(float seconds) override { _camera.Advance(seconds); }
+    void Draw(Renderer& renderer, const RenderTexture* target, int width, int height) override;
+
+private:
+    Program& _program;
+    BuilderContext& _context;
+    LevelGame _game;
+    LevelStage _stage;
+    BuilderOverlay* _overlay;
+    BuilderCamera _camera;
+};
+
+} // namespace warren

@@ -1,0 +1,62 @@
+#include "workshop/builder/BuilderTransitions.h"
+
+#include "builder/BuilderContext.h"
+#include "core/Logger.h"
+#include "core/SharedRandom.h"
+#include "level/LevelFactory.h"
+#include "shell/App.h"
+#include "shell/Toast.h"
+
+#include <string>
+#include <utility>
+
+namespace warren::ZBPSceneTransitioner {
+
+namespace {
+
+// A level without content gets that of the template. Null for one that can't be read.
+std::shared_ptr<BuilderContext> BeginVisit(const Level& level) {
+    constexpr int LobbyDimension = 30;
+    auto visit = std::make_shared<BuilderContext>();
+    visit->level = std::make_shared<Level>(level);
+    if (level.jsonDefinition.empty())
+        LevelFactory::ApplyTemplateDefaults(*visit->level, SharedRandom::Generator(),
+                                            level.isLobby ? LobbyDimension : LevelFactory::DefaultDimension);
+    auto definition = visit->level->LoadLevelDefinition();
+    if (!definition) {
+        Logger::Error("Builder", "Level " + level.id + " can't be built: " + definition.Error());
+        Toast::DisplayError("Errors/DAMAGED_LEVEL");
+        return nullptr;
+    }
+    visit->definition = std::move(*definition);
+    visit->definition->theme = visit->level->theme;
+    return visit;
+}
+
+void Transit(std::string_view sceneName, std::shared_ptr<BuilderContext> visit) {
+    if (!visit)
+        return;
+    App::Instance()->Transitioner().TransitionToScene(std::string(sceneName), [visit = std::move(visit)](Scene& scene) {
+        scene.Find<IBuilderVisitScene>()->LoadLevel(visit);
+    });
+}
+
+} // namespace
+
+void TransitionToBuilderScene(std::shared_ptr<BuilderContext> visit) {
+    Transit(SceneName::Builder, std::move(visit));
+}
+
+void TransitionToBuilderScene(const Level& level) {
+    Transit(SceneName::Builder, BeginVisit(level));
+}
+
+void TransitionToValidationScene(std::shared_ptr<BuilderContext> visit) {
+    Transit(SceneName::Validation, std::move(visit));
+}
+
+void TransitionToValidationScene(const Level& level) {
+    Transit(SceneName::Validation, BeginVisit(level));
+}
+
+} // namespace warren::ZBPSceneTransitioner

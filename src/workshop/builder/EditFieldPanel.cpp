@@ -1,0 +1,68 @@
+#include "workshop/builder/EditFieldPanel.h"
+
+#include "core/TouchListener.h"
+#include "engine/Scene.h"
+#include "ui/Button.h"
+#include "ui/Canvas.h"
+#include "ui/Child.h"
+#include "ui/TextField.h"
+#include "ui/keys/FormNavigation.h"
+#include "ui/keys/KeyListenerManager.h"
+#include "ui/panels/DisplayPanel.h"
+
+#include <algorithm>
+
+namespace warren {
+
+void EditFieldPanel::OnCreate() {
+    _inputField = &Child<TextField>(*this, "field");
+    _panel = GetComponent<DisplayPanel>();
+    allowableTouchObjects.emplace_back(&Owner());
+    Child<Button>(*this, "submit").onClick.AddForever([this] { Submit(); });
+    auto& form = *GetComponent<FormNavigation>();
+    form.SetBackKey(Key::Escape);
+    form.onFormSubmit.AddForever([this] { Submit(); });
+    form.onBackPressed.AddForever([this] { Dismiss(); });
+}
+
+void EditFieldPanel::Display() {
+    KeyListenerManager& keys = *KeyListenerManager::Find(GetScene());
+    GetComponent<FormNavigation>()->keyListenerLayer = keyListenerLayer;
+    keys.SetActiveKeyListenerLayer(keyListenerLayer);
+    _panel->Display();
+    _inputField->Focus();
+    if (_touchListener)
+        return;
+    _touchListener = &Owner().AddComponent<TouchListener>();
+    _touchListener->devices = keys.Devices();
+    _touchListener->onTouch.AddForever([this](Vector2 pixel) { OnTouch(pixel); });
+}
+
+void EditFieldPanel::OnTouch(Vector2 pixel) {
+    const Canvas& canvas = *GetComponent<Element>()->GetCanvas();
+    const auto isAllowed = [this](const SceneObject* object) {
+        for (; object; object = object->Parent()) {
+            if (std::ranges::any_of(allowableTouchObjects, [&](const auto& allowed) { return allowed == object; }))
+                return true;
+        }
+        return false;
+    };
+    if (std::ranges::none_of(canvas.HitsAt(canvas.FromPixels(pixel)), isAllowed))
+        Dismiss();
+}
+
+void EditFieldPanel::Submit() {
+    onSubmit.Raise(std::string(_inputField->Text()));
+}
+
+void EditFieldPanel::Dismiss() {
+    if (!_panel->IsDisplayedOrDisplaying())
+        return;
+    KeyListenerManager::Find(GetScene())->RestoreLastActiveKeyListenerLayer(keyListenerLayer);
+    if (_touchListener)
+        GetScene().Destroy(*_touchListener);
+    _touchListener = nullptr;
+    _panel->Dismiss();
+}
+
+} // namespace warren

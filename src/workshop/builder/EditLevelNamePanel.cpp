@@ -1,0 +1,69 @@
+#include "workshop/builder/EditLevelNamePanel.h"
+
+#include "backend/kingdom/ZBPRemoteLevelManager.h"
+#include "core/StringExtensions.h"
+#include "level/Level.h"
+#include "shell/App.h"
+#include "shell/Toast.h"
+#include "ui/TextField.h"
+#include "workshop/builder/EditFieldPanel.h"
+
+#include <utility>
+
+namespace warren {
+
+namespace {
+
+constexpr int EditLevelNameLayer = 2;
+
+} // namespace
+
+void EditLevelNamePanel::OnCreate() {
+    _editFieldPanel = &Owner().AddComponent<EditFieldPanel>();
+    _editFieldPanel->keyListenerLayer = EditLevelNameLayer;
+    _editFieldPanel->onSubmit.AddForever([this](const std::string& name) { Submit(name); });
+}
+
+void EditLevelNamePanel::SetLevel(std::shared_ptr<Level> level) {
+    _level = std::move(level);
+    _editFieldPanel->InputField().SetText(_level->name);
+}
+
+void EditLevelNamePanel::Display() {
+    _editFieldPanel->InputField().SetText(_level->name);
+    _editFieldPanel->Display();
+}
+
+void EditLevelNamePanel::Dismiss() {
+    _editFieldPanel->Dismiss();
+}
+
+void EditLevelNamePanel::Submit(const std::string& levelName) {
+    std::string name = StringExtensions::Trim(levelName);
+    if (name.empty())
+        return;
+    _editFieldPanel->Dismiss();
+    if (name != _level->name)
+        StartRoutine(Rename(std::move(name)));
+}
+
+Routine EditLevelNamePanel::Rename(std::string levelName) {
+    const std::shared_ptr<Level> level = _level;
+    const std::string former = std::exchange(level->name, std::move(levelName));
+    onRenamed.Raise();
+    App& app = *App::Instance();
+    ActivityView::Guard busy = app.DisplayActivityView();
+    const auto result = co_await app.Client<ZBPRemoteLevelManager>().UpdateLevelName(*level, this);
+    busy.End();
+    if (result.success) {
+        Toast::DisplaySuccess("LEVEL_NAME_SAVED");
+        co_return;
+    }
+    level->name = former;
+    onRenamed.Raise();
+    if (result.failure)
+        Toast::DisplayFailure(*result.failure);
+    Display();
+}
+
+} // namespace warren

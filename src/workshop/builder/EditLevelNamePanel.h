@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/Component.h"
+#include "engine/Event.h"
+#include "engine/Routine.h"
+
+#include <memory>
+#include <string>
+
+namespace warren {
+
+class EditFieldPanel;
+struct Level;
+
+// Renames the level that is built or tried out. Made from the template "builder_name_panel".
+class EditLevelNamePanel final : public Component {
+public:
+    Event<> onRenamed; // also when the old name has come back
+
+    void SetLevel(std::shared_ptr<Level> level);
+
+    void Display();
+    void Dismiss();
+    // An empty name is ignored; one that the backend refuses is taken back, and the panel returns.
+    void Submit(const std::string& levelName);
+
+    void OnCreate() override;
+
+private:
+    Routine Rename(std::string levelName);
+
+    std::shared_ptr<Level> _level;
+    EditFieldPanel* _editFieldPanel = nullptr;
+};
+
+} // namespace warren

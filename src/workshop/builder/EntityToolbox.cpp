@@ -1,0 +1,200 @@
+#include "workshop/builder/EntityToolbox.h"
+
+#include "builder/BuilderManager.h"
+#include "level/LocalBuilderItemManager.h"
+#include "ui/Button.h"
+#include "ui/Canvas.h"
+#include "ui/Child.h"
+#include "ui/Layout.h"
+#include "ui/Picture.h"
+#include "workshop/builder/KindPictures.h"
+
+#include <algorithm>
+
+namespace warren {
+
+namespace {
+
+// How many pieces of that size have room, at least one.
+int CountIn(float room, float size, float gap) {
+    return std::max(1, static_cast<int>((room + gap) / (size + gap)));
+}
+
+} // namespace
+
+// -- A card
+
+void EntityToolboxItem::Show(const Sprite* picture) {
+    Child<Picture>(*this, "picture").SetSprite(picture);
+}
+
+void EntityToolboxItem::SetAvailable(bool isAvailable, bool isLocked) {
+    constexpr Color Disabled = {0.55f, 0.5f, 0.6f, 0.45f};
+    _isAvailable = isAvailable;
+    Child<Element>(*this, "picture").tint = isAvailable ? White : Disabled;
+    Child<Element>(*this, "lock").Owner().SetActive(isLocked);
+}
+
+void EntityToolboxItem::SetChosen(bool isChosen) {
+    Child<Element>(*this, "on").Owner().SetActive(isChosen);
+}
+
+void EntityToolboxItem::SetHasFamily(bool hasFamily) {
+    Child<Element>(*this, "more").Owner().SetActive(hasFamily);
+}
+
+void EntityToolboxItem::OnPointerDown(const PointerEvent& event) {
+    _isDragged = false;
+    _isTaken = _isAvailable && !event.IsTouch() && event.button == MouseButton::Left;
+    if (_isTaken)
+        delegate->TakeOut(*this);
+}
+
+void EntityToolboxItem::OnBeginDrag(const PointerEvent& event) {
+    _isDragged = true;
+    if (!_isAvailable || !event.IsTouch())
+        return;
+    _isTaken = true;
+    delegate->TakeOut(*this);
+}
+
+void EntityToolboxItem::OnDrag(const PointerEvent& event) {
+    if (_isTaken)
+        delegate->Carry(event);
+}
+
+void EntityToolboxItem::OnPointerUp(const PointerEvent& event) {
+    if (std::exchange(_isTaken, false))
+        delegate->LetGo(*this, event, _isDragged);
+}
+
+void EntityToolboxItem::OnPointerClick(const PointerEvent& event) {
+    if (!_isAvailable)
+        delegate->Refuse(*this);
+    else if (event.IsTouch() && !_isDragged)
+        delegate->TakeOut(*this);
+}
+
+// -- All cards
+
+void EntityToolbox::OnCreate() {
+    _area = &Child<Element>(*this, "cards");
+    _left = &Child<Button>(*this, "left");
+    _right = &Child<Button>(*this, "right");
+    _left->onClick.AddForever([this] { PageLeft(); });
+    _right->onClick.AddForever([this] { PageRight(); });
+}
+
+void EntityToolbox::Use(const BuilderManager& manager, const KindPictures& pictures) {
+    _manager = &manager;
+    _pictures = &pictures;
+    ShowPage();
+}
+
+void EntityToolbox::SetNames(std::vector<std::string> names) {
+    _names = std::move(names);
+    _page = 0;
+    Respace();
+}
+
+void EntityToolbox::SetCardSize(Vector2 size, float gap) {
+    Grid& grid = *_area->GetComponent<Grid>();
+    grid.cellWidth = size.x;
+    grid.cellHeight = size.y;
+    grid.gap = {gap, gap};
+    Respace();
+}
+
+int EntityToolbox::MaxPageIndex() const {
+    return std::max(0, (static_cast<int>(_names.size()) + _itemsPerPage - 1) / _itemsPerPage - 1);
+}
+
+void EntityToolbox::PageLeft() {
+    _page = _page > 0 ? _page - 1 : MaxPageIndex();
+    ShowPage();
+}
+
+void EntityToolbox::PageRight() {
+    _page = _page < MaxPageIndex() ? _page + 1 : 0;
+    ShowPage();
+}
+
+void EntityToolbox::Update() {
+    if (GetComponent<Element>()->Size() != _size)
+        Respace();
+}
+
+float EntityToolbox::PreferredWidth() const {
+    const Grid& grid = *_area->GetComponent<Grid>();
+    const auto count = static_cast<float>(_names.size());
+    return count * (grid.cellWidth + grid.gap.x) - grid.gap.x + GetComponent<Element>()->GetPlace().padding.Width();
+}
+
+// The first card that is seen stays on its page, whatever the screen becomes.
+void EntityToolbox::Respace() {
+    const Element& whole = *GetComponent<Element>();
+    const Insets& padding = whole.GetPlace().padding;
+    const Grid& grid = *_area->GetComponent<Grid>();
+    const float gapOfButtons = GetComponent<Row>()->gap;
+    const int firstShown = _page * _itemsPerPage;
+    _size = whole.Size();
+
+    const float height = _size.y - padding.Height();
+    const int rows = CountIn(height, grid.cellHeight, grid.gap.y);
+    float width = _size.x - padding.Width();
+    _itemsPerPage = rows * CountIn(width, grid.cellWidth, grid.gap.x);
+    const bool hasPages = static_cast<int>(_names.size()) > _itemsPerPage;
+    if (hasPages) {
+        width -= 2 * (_left->GetComponent<Element>()->GetPlace().width + gapOfButtons);
+        _itemsPerPage = rows * CountIn(width, grid.cellWidth, grid.gap.x);
+    }
+    _left->Owner().SetActive(hasPages);
+    _right->Owner().SetActive(hasPages);
+    _page = std::min(firstShown / _itemsPerPage, MaxPageIndex());
+    ShowPage();
+}
+
+void EntityToolbox::ShowPage() {
+    if (!_pictures)
+        return;
+    for (const EntityToolboxItem* card : _cards)
+        GetScene().DestroyImmediately(card->Owner());
+    _cards.clear();
+    Canvas& canvas = *GetComponent<Element>()->GetCanvas();
+    const size_t first = static_cast<size_t>(_page) * static_cast<size_t>(_itemsPerPage);
+    const size_t end = std::min(_names.size(), first + static_cast<size_t>(_itemsPerPage));
+    for (size_t i = first; i < end; ++i) {
+        auto& card = canvas.Make<EntityToolboxItem>("toolbox_card", &_area->Owner());
+        card.entityName = _names[i];
+        card.delegate = delegate;
+        card.Show(_pictures->Find(_names[i]));
+        const auto family = LocalBuilderItemManager::GetFamilyBuilderGroup(_names[i]);
+        card.SetHasFamily(marksFamilies && family && family->builderItems.size() > 1);
+        card.SetChosen(_names[i] == _chosen);
+        _cards.push_back(&card);
+    }
+    UpdateAvailability();
+}
+
+EntityToolboxItem* EntityToolbox::GetToolboxItem(std::string_view entityName) const {
+    const auto found = std::ranges::find(_cards, entityName, &EntityToolboxItem::entityName);
+    return found == _cards.end() ? nullptr : *found;
+}
+
+void EntityToolbox::UpdateAvailability() const {
+    for (EntityToolboxItem* card : _cards) {
+        const bool isOwned = _manager->IsBuilderItemAvailable(card->entityName);
+        const bool isLocked = !isOwned && LocalBuilderItemManager::IsBuilderItemUnlockable(card->entityName);
+        card->SetAvailable(isOwned && !_manager->HasReachedPlacementLimit(card->entityName), isLocked);
+    }
+}
+
+void EntityToolbox::SetChosen(std::string_view entityName) {
+    if (_chosen == entityName)
+        return;
+    _chosen = entityName;
+    for (EntityToolboxItem* card : _cards)
+        card->SetChosen(card->entityName == _chosen);
+}
+
+} // namespace warren

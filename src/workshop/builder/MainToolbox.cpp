@@ -1,0 +1,121 @@
+#include "workshop/builder/MainToolbox.h"
+
+#include "engine/Scene.h"
+#include "level/LocalBuilderItemManager.h"
+#include "ui/Canvas.h"
+#include "ui/SafeArea.h"
+
+#include <algorithm>
+
+namespace warren {
+
+void MainToolbox::OnCreate() {
+    _toolbox = &Owner().AddComponent<EntityToolbox>();
+}
+
+void MainToolbox::Use(const BuilderManager& manager, const KindPictures& pictures, IToolboxDelegate& delegate) {
+    DismissFamilyPopup();
+    _manager = &manager;
+    _pictures = &pictures;
+    _toolbox->delegate = &delegate;
+    _toolbox->Use(manager, pictures);
+}
+
+void MainToolbox::DisplayFamilyPopup(std::string_view entityName) {
+    const auto family = LocalBuilderItemManager::GetFamilyBuilderGroup(entityName);
+    const bool hasFamily = family && family->builderItems.size() > 1;
+    if (_popup && hasFamily && family->name == _familyName)
+        return;
+    DismissFamilyPopup();
+    if (!hasFamily)
+        return;
+    _familyName = family->name;
+    _popup = &GetComponent<Element>()->GetCanvas()->Make<EntityFamilyToolboxPopup>("builder_family", Owner().Parent());
+    EntityToolbox& toolbox = _popup->Toolbox();
+    toolbox.delegate = _toolbox->delegate;
+    toolbox.marksFamilies = false;
+    toolbox.SetCardSize(_cardSize, _cardGap);
+    toolbox.SetNames(family->GetBuilderItemNames());
+    toolbox.Use(*_manager, *_pictures);
+    _popup->onSelectFamilyEntityItem.AddForever([this](EntityToolboxItem& item) { _toolbox->delegate->TakeOut(item); });
+    PlacePopup();
+}
+
+void MainToolbox::DismissFamilyPopup() {
+    if (_popup)
+        GetScene().Destroy(_popup->Owner());
+    _popup = nullptr;
+    _familyName.clear();
+}
+
+void MainToolbox::Resize(const Canvas& canvas) {
+    constexpr float Padding = 10;
+    constexpr float RoundCorners = 8; // below the edge of the screen
+    const Screen& screen = canvas.GetScreen();
+    const bool isUpright = screen.width < screen.height;
+    _cardSize = isUpright ? Vector2{42, 52} : Vector2{60, 68};
+    _cardGap = isUpright ? 5 : 4;
+    const float cards = isUpright ? 2 * _cardSize.y + _cardGap : _cardSize.y;
+    const float unsafe = SafeArea::DeviceSafeArea(screen).y / canvas.PixelsPerUnit();
+    Place& place = GetComponent<Element>()->EditPlace();
+    place.padding.top = Padding;
+    place.padding.bottom = Padding + RoundCorners + unsafe;
+    place.height = cards + place.padding.Height();
+    _toolbox->SetCardSize(_cardSize, _cardGap);
+    DismissFamilyPopup();
+}
+
+void MainToolbox::UpdateAvailability() const {
+    _toolbox->UpdateAvailability();
+    if (_popup)
+        _popup->Toolbox().UpdateAvailability();
+}
+
+void MainToolbox::ShowHand(std::string_view entityName) {
+    if (_inHand == entityName)
+        return;
+    _inHand = entityName;
+    const auto family = LocalBuilderItemManager::GetFamilyBuilderGroup(entityName);
+    const EntityToolboxItem* relative = family ? CardOfFamily(*family) : nullptr;
+    _toolbox->SetChosen(relative ? relative->entityName : entityName);
+    if (!_popup)
+        return;
+    _popup->selectedFamilyMemberName = entityName;
+    _popup->Toolbox().SetChosen(entityName);
+}
+
+EntityToolboxItem* MainToolbox::CardOfFamily(const BuilderGroup& family) const {
+    for (const std::string& name : family.GetBuilderItemNames()) {
+        if (EntityToolboxItem* card = _toolbox->GetToolboxItem(name))
+            return card;
+    }
+    return nullptr;
+}
+
+void MainToolbox::LateUpdate() {
+    if (_popup)
+        PlacePopup();
+}
+
+// Over its card, as far as the screen allows.
+void MainToolbox::PlacePopup() const {
+    constexpr float Gap = 6;
+    const auto family = LocalBuilderItemManager::GetBuilderGroup(_familyName);
+    const EntityToolboxItem* card = family ? CardOfFamily(*family) : nullptr;
+    Element& popup = *_popup->GetComponent<Element>();
+    const Rect bar = GetComponent<Element>()->RectOnCanvas();
+    const float screen = popup.GetCanvas()->Root().Size().x;
+    const float width = std::min(_popup->Toolbox().PreferredWidth(), screen);
+    const float middle = card ? card->GetComponent<Element>()->MiddleOnCanvas().x : screen / 2;
+    const float left = std::clamp(middle - width / 2, 0.f, screen - width);
+    const float bottom = bar.YMax() + Gap;
+    const Place& place = popup.GetPlace();
+    if (place.width == width && place.margin.left == left && place.margin.bottom == bottom)
+        return;
+    Place& edited = popup.EditPlace();
+    edited.width = width;
+    edited.margin.left = left;
+    edited.margin.bottom = bottom;
+}
+
+} // namespace warren

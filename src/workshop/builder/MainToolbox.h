@@ -1,0 +1,52 @@
+#pragma once
+
+#include "engine/Component.h"
+#include "engine/SceneObject.h"
+#include "workshop/builder/EntityFamilyToolboxPopup.h"
+
+#include <string_view>
+
+namespace warren {
+
+class Canvas;
+struct BuilderGroup;
+
+// The toolbox at the lower edge. Above a card opens the family of its object. Made from the template "builder_toolbox".
+class MainToolbox final : public Component {
+public:
+    EntityToolbox& Toolbox() const { return *_toolbox; }
+
+    void Use(const BuilderManager& manager, const KindPictures& pictures, IToolboxDelegate& delegate);
+
+    // Null while there is none.
+    EntityFamilyToolboxPopup* FamilyPopup() const { return _popup.Get(); }
+    // Unless its family is shown already, or it has none.
+    void DisplayFamilyPopup(std::string_view entityName);
+    void DismissFamilyPopup();
+
+    // On an upright screen small cards stand in two rows.
+    void Resize(const Canvas& canvas);
+
+    // After the count of some object has changed.
+    void UpdateAvailability() const;
+    // What is in the player's hand; its card is marked, or that of its family.
+    void ShowHand(std::string_view entityName);
+
+    void OnCreate() override;
+    void LateUpdate() override;
+
+private:
+    EntityToolboxItem* CardOfFamily(const BuilderGroup& family) const;
+    void PlacePopup() const;
+
+    EntityToolbox* _toolbox = nullptr;
+    const BuilderManager* _manager = nullptr;
+    const KindPictures* _pictures = nullptr;
+    Ref<EntityFamilyToolboxPopup> _popup;
+    std::string _familyName; // that the popup shows
+    std::string _inHand;
+    Vector2 _cardSize;
+    float _cardGap = 0;
+};
+
+} // namespace warren

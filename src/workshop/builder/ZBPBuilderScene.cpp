@@ -1,0 +1,305 @@
+#include "workshop/builder/ZBPBuilderScene.h"
+
+#include "backend/accounts/UserRecordManagers.h"
+#include "backend/kingdom/ZBPRemoteLevelManager.h"
+#include "builder/tools/BuilderMarks.h"
+#include "core/Logger.h"
+#include "level/LocalBuilderItemManager.h"
+#include "shell/App.h"
+#include "shell/Toast.h"
+#include "shell/menu/ZBPageData.h"
+#include "simulation/LevelEnvironment.h"
+#include "ui/Child.h"
+#include "ui/Label.h"
+#include "ui/Picture.h"
+#include "ui/Toggle.h"
+#include "ui/panels/NotificationPanel.h"
+#include "workshop/builder/BuilderControls.h"
+#include "workshop/builder/BuilderHud.h"
+#include "workshop/builder/BuilderNavBar.h"
+#include "workshop/builder/BuilderTransitions.h"
+#include "workshop/builder/EditLevelNamePanel.h"
+#include "workshop/builder/MainToolbox.h"
+#include "workshop/builder/NextStep.h"
+
+#include <utility>
+
+namespace warren {
+
+namespace {
+
+std::vector<std::string> NamesOfGroup(std::string_view name) {
+    const auto group = LocalBuilderItemManager::GetBuilderGroup(name);
+    return group ? group->GetBuilderItemNames() : std::vector<std::string>();
+}
+
+std::vector<std::string> NamesFor(const Level& level) {
+    std::vector<std::string> names = NamesOfGroup("main");
+    const bool hasMore = level.isLobby || level.isKingdom;
+    const auto more = hasMore ? NamesOfGroup(level.isLobby ? "lobby" : "kingdom_level") : std::vector<std::string>();
+    names.insert(names.end(), more.begin(), more.end());
+    return names;
+}
+
+// Whatever a card can show.
+std::vector<std::string> NamesOfAllCards() {
+    std::vector<std::string> names;
+    for (const auto& group : LocalBuilderItemManager::BuilderGroups()) {
+        for (std::string& name : group->GetBuilderItemNames()) {
+            if (std::ranges::find(names, name) == names.end())
+                names.push_back(std::move(name));
+        }
+    }
+    return names;
+}
+
+} // namespace
+
+// -- Opening
+
+void ZBPBuilderScene::OnCreate() {
+    PulloutMenuScene::OnCreate();
+    _hud = &GetCanvas().Make<BuilderHud>("builder_hud");
+    _hud->Owner().SetSiblingIndex(0);
+    UserAppSession::AddViewEvent("BUILDER_SCENE");
+}
+
+void ZBPBuilderScene::LoadLevel(std::shared_ptr<BuilderContext> visit) {
+    App& app = *App::Instance();
+    const Level& level = *visit->level;
+    LogInfo(*this, "LoadLevel: " + level.ToString());
+    _visit = std::move(visit);
+    _stage = std::make_unique<BuilderStage>(app.GetProgram(), *_visit, app.GetInterface());
+    _manager = std::make_unique<BuilderManager>(*_visit, _stage->Game());
+    _hand = std::make_unique<MoveAndEditTool>(*_manager);
+    _eraser = std::make_unique<EraseTool>(*_manager);
+    _hud->controls->Watch(*_stage, app.GetProgram().Devices());
+    _hud->controls->SetTool(*_hand);
+    _hud->namePanel->SetLevel(_visit->level);
+    _hud->SetName(level.name);
+    _hud->toolbox->Toolbox().SetNames(NamesFor(level));
+    ListenToManager();
+    ListenToButtons();
+    ShowTheme();
+    DisplayEditPublishedLevelModalIfNeeded();
+}
+
+void ZBPBuilderScene::OnDestroy() {
+    App::Instance()->Transitioner().keepInScene = nullptr;
+    _eraser.reset();
+    _hand.reset();
+    _manager.reset();
+    _stage.reset();
+}
+
+void ZBPBuilderScene::ListenToManager() {
+    if (_visit->level->isLobby)
+        _manager->GetEditedLevel().requiredEntityNames.clear();
+    _manager->onChange.AddForever([this] { UpdateButtons(); });
+    _manager->onCountUpdated.AddForever([this](std::string_view name, int) {
+        _hud->toolbox->UpdateAvailability();
+        if (name == "gold")
+            UpdateNextStep();
+    });
+    _eraser->onLeave.AddForever([this] { SetErasing(false); });
+}
+
+void ZBPBuilderScene::ListenToButtons() {
+    const BuilderNavBar& bar = *_hud->navBar;
+    bar.undoButton->onClick.AddForever([this] {
+        _hand->PutBack();
+        _manager->Undo();
+    });
+    bar.redoButton->onClick.AddForever([this] {
+        _hand->PutBack();
+        _manager->Redo();
+    });
+    bar.eraseToggle->onValueChanged.AddForever([this](bool isOn) { SetErasing(isOn); });
+    bar.themeButton->onClick.AddForever([this] { ChangeTheme(); });
+    bar.saveButton->onClick.AddForever([this] { Save(); });
+    bar.playButton->onClick.AddForever([this] {
+        if (FinalizeLevelDefinition())
+            ZBPSceneTransitioner::TransitionToValidationScene(_visit);
+    });
+    bar.renameButton->onClick.AddForever([this] {
+        _hand->PutBack();
+        _hud->namePanel->Display();
+    });
+    _hud->namePanel->onRenamed.AddForever([this] { _hud->SetName(_visit->level->name); });
+    _hud->navBar->onRotate.AddForever([this](Direction way) { _hand->Rotate(way); });
+    _hud->navBar->onZoom.AddForever([this] { _stage->Camera().ToggleZoom(); });
+    App::Instance()->Transitioner().keepInScene = [this](const std::string& to, std::function<void()> leave) {
+        return AskBeforeLeaving(to, std::move(leave));
+    };
+}
+
+// -- What is seen
+
+void ZBPBuilderScene::Update() {
+    if (!_manager)
+        return;
+    BuilderMarks marks;
+    _hud->controls->Tool().Draw(marks);
+    _stage->Overlay().Show(std::move(marks));
+    _stage->Camera().SetCovered(_hud->CoveredAbove(), _hud->CoveredBelow());
+    _hud->toolbox->ShowHand(_hand->NameInHand());
+}
+
+void ZBPBuilderScene::ShowTheme() {
+    _stage->Overlay().PutDown();
+    _manager->BuildEntities();
+    _stage->BeginLevel();
+    Program& program = App::Instance()->GetProgram();
+    const Theme theme = _visit->definition->theme;
+    auto pictures = std::make_unique<KindPictures>(program.GetRenderer(), program.GetMedia(), theme, NamesOfAllCards());
+    _hud->toolbox->Use(*_manager, *pictures, *this);
+    // That which the button leads to.
+    const Theme next = ThemeExtensions::NextTheme(theme);
+    Child<Picture>(*_hud->navBar->themeButton, "icon")
+        .SetSprite("builder/theme_" + std::string(ThemeExtensions::ToAssetName(next)));
+    _pictures = std::move(pictures);
+    UpdateButtons();
+    UpdateNextStep();
+}
+
+void ZBPBuilderScene::ChangeTheme() {
+    _hand->PutBack();
+    _visit->definition->theme = ThemeExtensions::NextTheme(_visit->definition->theme);
+    ShowTheme();
+}
+
+void ZBPBuilderScene::UpdateButtons() {
+    const BuilderNavBar& bar = *_hud->navBar;
+    bar.undoButton->SetInteractable(_manager->CanUndo());
+    bar.redoButton->SetInteractable(_manager->CanRedo());
+    bar.saveButton->SetInteractable(_manager->HasChanges());
+}
+
+void ZBPBuilderScene::UpdateNextStep() {
+    ShowNextStep(*_hud->messagePanel, *_visit->level, _manager->EntityCount("gold"));
+}
+
+// -- What the player has in hand
+
+void ZBPBuilderScene::SetErasing(bool isErasing) {
+    _hud->navBar->eraseToggle->SetIsOnSilently(isErasing);
+    BuilderTool& tool = isErasing ? static_cast<BuilderTool&>(*_eraser) : *_hand;
+    if (&_hud->controls->Tool() == &tool)
+        return;
+    _hud->controls->SetTool(tool);
+    _hud->toolbox->DismissFamilyPopup();
+}
+
+void ZBPBuilderScene::TakeOut(EntityToolboxItem& item) {
+    SetErasing(false);
+    _wasInHand = _hand->NameInHand() == item.entityName;
+    _hand->TakeNew(item.entityName);
+    _hud->toolbox->DisplayFamilyPopup(item.entityName);
+}
+
+void ZBPBuilderScene::Carry(const PointerEvent& event) {
+    _hand->Carry(_hud->controls->PointerAt(event));
+}
+
+// Released over the level, it is there; after a mere click it stays in the hand, and another click puts it away.
+void ZBPBuilderScene::LetGo(EntityToolboxItem&, const PointerEvent& event, bool isDragged) {
+    const BuilderPointer pointer = _hud->controls->PointerAt(event);
+    if (!pointer.isOverInterface)
+        _hand->PutDown(pointer);
+    if (isDragged || _wasInHand)
+        _hand->Cancel();
+}
+
+void ZBPBuilderScene::Refuse(EntityToolboxItem& item) {
+    if (!_manager->IsBuilderItemAvailable(item.entityName) &&
+        LocalBuilderItemManager::IsBuilderItemUnlockable(item.entityName))
+        DisplayPulloutMenu(ZBPageData::BuilderUpgradesPageData());
+    else
+        _hud->toolbox->DisplayFamilyPopup(item.entityName);
+}
+
+// -- Saving and leaving
+
+bool ZBPBuilderScene::FinalizeLevelDefinition() {
+    _hand->PutBack();
+    const auto error = _manager->FinalizeLevelDefinition();
+    if (error)
+        ShowError(*error);
+    return !error;
+}
+
+void ZBPBuilderScene::ShowError(const BuilderValidationError& error) {
+    constexpr RealSeconds Duration = 3;
+    LogInfo(*this, "Validation failed: " + error.term + " " + error.objectName);
+    NotificationPanel& toast = *NotificationPanel::FindMainPanel(GetScene());
+    toast.DisplayErrorTerm(error.term, Duration);
+    toast.Text().SetParam("OBJECT_NAME", error.objectName);
+    const LevelEntity* entity = _stage->Game().Environment().EntityWithObjectId(error.objectId);
+    if (!entity)
+        return;
+    _stage->Camera().EaseTo(entity->WorldCenter());
+    _stage->Overlay().Blink(error.objectId);
+}
+
+void ZBPBuilderScene::Save(std::function<void()> onSaved) {
+    if (!_isSaving && FinalizeLevelDefinition())
+        StartRoutine(SaveLevelRemotely(std::move(onSaved)));
+}
+
+// Whatever goes wrong, the level is still here.
+Routine ZBPBuilderScene::SaveLevelRemotely(std::function<void()> onSaved) {
+    _isSaving = true;
+    App& app = *App::Instance();
+    ActivityView::Guard busy = app.DisplayActivityView();
+    const int32_t savedHash = _visit->level->definitionHash;
+    const auto result = co_await app.Client<ZBPRemoteLevelManager>().UpdateLevelContent(*_visit->level, this);
+    busy.End();
+    _isSaving = false;
+    if (!result.success) {
+        if (result.failure)
+            Toast::DisplayFailure(*result.failure);
+        co_return;
+    }
+    if (const Level& updated = result.success->responseObject.level; updated.id == _visit->level->id)
+        *_visit->level = updated;
+    _visit->savedHash = savedHash;
+    UpdateButtons();
+    UpdateNextStep();
+    Toast::DisplaySuccess("LEVEL_SAVED");
+    if (onSaved)
+        onSaved();
+}
+
+void ZBPBuilderScene::DisplayEditPublishedLevelModalIfNeeded() {
+    if (!User::IsLoggedIn() || ZBPUserAppData::Current().ignoreEditPublishedLevelWarning ||
+        _visit->ignorePublishedWarning || !_visit->level->IsPublished())
+        return;
+    _visit->ignorePublishedWarning = true;
+    Modal& modal = Modals().Create("EditPublishedLevelModal");
+    modal.onActionButtonPressed.AddForever([this] { Modals().DismissModal(); });
+    Child<Button>(modal, "IgnoreButton").onClick.AddForever([this] {
+        ZBPUserAppData::Current().ignoreEditPublishedLevelWarning = true;
+        (void)App::Instance()->Client<RemoteUserAppDataManager>().UpdateUserAppData({"ignoreEditPublishedLevelWarning"},
+                                                                                    nullptr);
+        Modals().DismissModal();
+    });
+    Modals().DisplayModal(modal);
+}
+
+bool ZBPBuilderScene::AskBeforeLeaving(const std::string& toSceneName, std::function<void()> leave) {
+    _hand->PutBack();
+    if (toSceneName == SceneName::Validation || !_manager->HasChanges())
+        return false;
+    DismissPulloutMenu();
+    Modal& modal = Modals().Create("LeaveBuilderModal");
+    modal.DescriptionText().SetParam("LEVEL_NAME", _visit->level->name);
+    modal.onActionButtonPressed.AddForever([this, leave] {
+        Modals().DismissModal();
+        Save(leave);
+    });
+    Child<Button>(modal, "discard").onClick.AddForever(leave);
+    Modals().DisplayModal(modal);
+    return true;
+}
+
+} // namespace warren

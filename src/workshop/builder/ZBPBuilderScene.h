@@ -1,0 +1,74 @@
+#pragma once
+
+#include "builder/BuilderManager.h"
+#include "builder/tools/EraseTool.h"
+#include "builder/tools/MoveAndEditTool.h"
+#include "shell/loading/ISceneReadyProvider.h"
+#include "shell/menu/PulloutMenuScene.h"
+#include "workshop/builder/BuilderStage.h"
+#include "workshop/builder/BuilderTransitions.h"
+#include "workshop/builder/EntityToolbox.h"
+#include "workshop/builder/KindPictures.h"
+
+#include <functional>
+#include <memory>
+#include <string>
+
+namespace warren {
+
+class BuilderControls;
+class BuilderHud;
+
+// Where a level is built: the level in the middle, what it can be made of below, and what can be done with it above.
+class ZBPBuilderScene final : public PulloutMenuScene,
+                              public ISceneReadyProvider,
+                              public IBuilderVisitScene,
+                              public IToolboxDelegate {
+public:
+    void LoadLevel(std::shared_ptr<BuilderContext> visit) override;
+
+    BuilderManager& Manager() const { return *_manager; }
+    BuilderStage& Stage() const { return *_stage; }
+    MoveAndEditTool& Hand() const { return *_hand; }
+    BuilderHud& Hud() const { return *_hud; }
+
+    float PercentComplete() const override { return _manager ? 1 : 0; }
+    void OnCreate() override;
+    void Update() override;
+    void OnDestroy() override;
+
+    void TakeOut(EntityToolboxItem& item) override;
+    void Carry(const PointerEvent& event) override;
+    void LetGo(EntityToolboxItem& item, const PointerEvent& event, bool isDragged) override;
+    void Refuse(EntityToolboxItem& item) override;
+
+private:
+    void ListenToButtons();
+    void ListenToManager();
+    void ChangeTheme();
+    void ShowTheme();
+    void UpdateButtons();
+    void UpdateNextStep();
+    void SetErasing(bool isErasing);
+
+    // False while something is missing; then the player sees what.
+    bool FinalizeLevelDefinition();
+    void ShowError(const BuilderValidationError& error);
+    void Save(std::function<void()> onSaved = {});
+    Routine SaveLevelRemotely(std::function<void()> onSaved);
+    void DisplayEditPublishedLevelModalIfNeeded();
+    // True when he has been asked.
+    bool AskBeforeLeaving(const std::string& toSceneName, std::function<void()> leave);
+
+    std::shared_ptr<BuilderContext> _visit;
+    std::unique_ptr<BuilderStage> _stage;
+    std::unique_ptr<BuilderManager> _manager;
+    std::unique_ptr<MoveAndEditTool> _hand;
+    std::unique_ptr<EraseTool> _eraser;
+    std::unique_ptr<KindPictures> _pictures;
+    BuilderHud* _hud = nullptr;
+    bool _wasInHand = false; // what is taken out again
+    bool _isSaving = false;
+};
+
+} // namespace warren

@@ -1,0 +1,182 @@
+#include "builder/BuilderTest.h"
+
+#include "builder/editors/ChoiceEditors.h"
+#include "builder/editors/LinkEditor.h"
+#include "builder/editors/PathEditor.h"
+#include "builder/tools/BuilderMarks.h"
+#include "level/LevelDrawing.h"
+
+#include <map>
+
+namespace warren {
+namespace {
+
+struct EditorsTest : BuilderTest {
+    void Draw(const std::vector<std::string>& rows, const std::map<std::string, std::string>& legend) {
+        OrderedMap<std::string> names;
+        for (const auto& [symbol, name] : legend)
+            names[symbol] = name;
+        const auto level = std::make_shared<Level>();
+        const std::shared_ptr<LevelDefinition> drawn = DrawLevel(rows, names);
+        level->gridSize = drawn->gridSize;
+        level->StoreLevelDefinition(*drawn);
+        Open(level);
+    }
+
+    TileObjectPtr Object(std::string_view id) { return Definition().TileObjectWithId(id, true); }
+
+    static BuilderPointer At(int x, int y) {
+        BuilderPointer pointer;
+        pointer.cell = {x, y};
+        return pointer;
+    }
+
+    static void Drag(BuilderTool& tool, const std::vector<BuilderPointer>& way) {
+        tool.Press(way.front());
+        tool.BeginDrag(way.front());
+        for (const BuilderPointer& pointer : way)
+            tool.Drag(pointer);
+        tool.Release(way.back());
+        tool.EndDrag(way.back());
+    }
+
+    static std::string Names(const std::vector<std::string>& names) {
+        std::string all;
+        for (const std::string& name : names)
+            all += name + " ";
+        return all;
+    }
+};
+
+TEST_F(EditorsTest, PathFollowsThePointerAlongTheCross) {
+    Draw({".....", ".s...", "....."}, {{"s", "saw_wood"}});
+    PathEditor editor(*manager, "s");
+    Drag(editor, {At(1, 1), At(2, 1), At(3, 1), At(3, 2)}); // the last cell lies beside the cross
+    EXPECT_EQ(Object("s")->positionalMovement, PositionalMovement(Coordinate(2, 0)));
+
+    editor.Click(At(3, 1));
+    EXPECT_TRUE(editor.IsChoosingSpeed());
+    editor.ChooseSpeed(3);
+    editor.Click(At(1, 2));
+    EXPECT_EQ(editor.GetEnd()->speed, 3);
+    EXPECT_EQ(Object("s")->positionalMovement->vector, Coordinate(0, 1));
+
+    editor.BeginDrag(At(1, 0));
+    EXPECT_EQ(editor.GetEnd()->cell, Coordinate(1, 0));
+    editor.Cancel();
+    editor.EndDrag(At(1, 0));
+    EXPECT_EQ(Object("s")->positionalMovement->vector, Coordinate(0, 1));
+
+    editor.Click(At(1, 1)); // its own cell
+    EXPECT_FALSE(Object("s")->positionalMovement);
+    EXPECT_TRUE(editor.IsOpen());
+    editor.Click(At(0, 0));
+    EXPECT_FALSE(editor.IsOpen());
+
+    for (int step = 0; step < 4; ++step)
+        manager->Undo();
+    EXPECT_FALSE(manager->CanUndo());
+}
+
+TEST_F(EditorsTest, PathOfAGroupStaysWithinTheGrid) {
+    Draw({"gh   "}, {{"g", "~ground"}, {"h", "~ground"}});
+    Random random(1);
+    Definition().LinkGroundIds(std::vector<std::string>{"h"}, "g", PositionalMovement(Coordinate(1, 0)), random);
+    PathEditor editor(*manager, "g");
+    editor.Click(At(3, 0));
+    EXPECT_EQ(Definition().GetPositionalMovement(*Object("h"))->vector, Coordinate(3, 0));
+    editor.Click(At(4, 0)); // the other one would be outside
+    EXPECT_FALSE(editor.IsOpen());
+
+    BuilderMarks marks;
+    editor.Draw(marks);
+    EXPECT_EQ(marks.cells.size(), 4u);
+    ASSERT_EQ(marks.paths.size(), 2u);
+    EXPECT_EQ(marks.paths[1].to, Vector2(4.5f, 0.5f));
+}
+
+TEST_F(EditorsTest, LinksAreToggledByClicks) {
+    Draw({"lpsw#"}, {{"l", "lever_wood"}, {"p", "piston"}, {"s", "spikes_metal wall_shield"}, {"w", "saw_wood"}});
+    LinkEditor editor(*manager, "l");
+    editor.Click(At(1, 0));
+    EXPECT_EQ(Object("l")->linkedObjectIds, std::vector<std::string>{"p"});
+
+    editor.Click(At(2, 0));
+    ASSERT_EQ(editor.Choices().size(), 2u);
+    editor.ToggleLink(editor.Choices()[1].objectId);
+    EXPECT_TRUE(editor.Choices()[1].isLinked);
+    EXPECT_FALSE(editor.Choices()[0].isLinked);
+    editor.Click(At(1, 0)); // only ends the choice
+    EXPECT_FALSE(editor.ChoiceCell());
+    EXPECT_EQ(Object("l")->linkedObjectIds.size(), 2u);
+
+    editor.Click(At(1, 0));
+    EXPECT_EQ(Object("l")->linkedObjectIds, std::vector<std::string>{"s2"});
+    BuilderMarks marks;
+    editor.Draw(marks);
+    EXPECT_EQ(marks.highlightedIds, (std::set<std::string, std::less<>>{"l", "p", "s", "s2"}));
+    EXPECT_EQ(marks.linkedIds, (std::set<std::string, std::less<>>{"s2"}));
+
+    editor.Click(At(3, 0)); // the saw has no way
+    EXPECT_FALSE(editor.IsOpen());
+}
+
+TEST_F(EditorsTest, HolesThatLoseTheirPartnersBecomeAPair) {
+    Draw({"abcd"}, {{"a", "hole"}, {"b", "hole"}, {"c", "hole"}, {"d", "hole"}});
+    LinkEditor(*manager, "a").ToggleLink("b");
+    LinkEditor(*manager, "c").ToggleLink("d");
+    LinkEditor editor(*manager, "a");
+    editor.ToggleLink("c");
+    EXPECT_EQ(Object("a")->linkedObjectIds, std::vector<std::string>{"c"});
+    EXPECT_EQ(Object("b")->linkedObjectIds, std::vector<std::string>{"d"});
+    EXPECT_EQ(Definition().LinkedHoleIdPairs().size(), 2u);
+
+    const std::string before = Definition().ToJson();
+    editor.ToggleLink("c"); // its partner already
+    EXPECT_EQ(Definition().ToJson(), before);
+    manager->Undo();
+    EXPECT_EQ(Object("a")->linkedObjectIds, std::vector<std::string>{"b"});
+}
+
+TEST_F(EditorsTest, GroundsJoinAndLeaveAGroup) {
+    Draw({"gh. "}, {{"g", "~ground"}, {"h", "~ground"}});
+    Definition().TileObjectWithId("g", false)->positionalMovement = PositionalMovement(Coordinate(0, 0), {1, 0});
+    LinkEditor editor(*manager, "g");
+    editor.Click(At(1, 0));
+    EXPECT_EQ(Definition().LinkedTileObjectIds(*Object("g")), std::vector<std::string>{"h"});
+    editor.Click(At(1, 0));
+    EXPECT_FALSE(Definition().GetLinkedGroundGroup("g"));
+    EXPECT_TRUE(Definition().HasPositionalMovement(*Object("g")));
+}
+
+TEST_F(EditorsTest, ContentsAreChosenByFamily) {
+    Draw({"c"}, {{"c", "crate_wood"}});
+    ContentsEditor editor(*manager, "c");
+    EXPECT_EQ(Names(editor.Names()), "gold key_metal potion_land crown_normal bomb goat snowman skeleton ");
+    editor.Choose("crown_normal");
+    editor.Choose("crown_fire");
+    EXPECT_EQ(Names(editor.Names()), "gold key_metal potion_land crown_fire bomb goat snowman skeleton ");
+    EXPECT_EQ(editor.FamilyNames().size(), 6u);
+    EXPECT_FALSE(Object("c")->containedObject->id.empty());
+    editor.Remove();
+    EXPECT_EQ(editor.Selected(), "");
+    manager->Undo();
+    EXPECT_EQ(editor.Selected(), "crown_fire");
+}
+
+TEST_F(EditorsTest, NotesAreOnThreePages) {
+    Draw({"g"}, {{"g", "~ground"}});
+    NoteEditor editor(*manager, "g");
+    editor.PageLeft();
+    EXPECT_EQ(editor.Notes().back().name, "B");
+    editor.Toggle(9);
+    EXPECT_EQ(Object("g")->musicNote, 9);
+    EXPECT_TRUE(editor.Notes()[1].isSelected);
+    editor.PageRight();
+    EXPECT_EQ(editor.Notes().front().name, "C");
+    editor.Toggle(9);
+    EXPECT_FALSE(Object("g")->musicNote);
+}
+
+} // namespace
+} // namespace warren

@@ -1,0 +1,68 @@
+// Whoever builds can make what the levels that ship are made of.
+
+#include "builder/EditedLevelFixture.h"
+
+#include "builder/kinds/KindRule.h"
+#include "engine/RecordFile.h"
+#include "engine/Resources.h"
+#include "level/Level.h"
+
+#include <algorithm>
+
+namespace warren {
+namespace {
+
+struct ShippedLevelsTest : EditedLevelFixture, testing::WithParamInterface<const char*> {
+    std::string name;
+
+    // In one level a piston begins with its paddle in a crate, which it shoves at once.
+    bool BeginsOnAPaddle(const TileObject& object) const {
+        return name == "levels/push_comes_to_shove.json" && (object.name == "piston" || object.name == "crate_wood");
+    }
+
+    void ExpectBuildable(const TileObject& object) {
+        const std::vector<TileObjectOption> options = KindRules::Options(*level, object);
+        const auto offers = [&options](TileObjectOption option) { return std::ranges::count(options, option) > 0; };
+        const TileObjectPtr usual = New(object.name);
+        KindRules::ApplyDefaults(*level, *usual);
+
+        EXPECT_TRUE(object.StartDirection() == usual->StartDirection() || offers(TileObjectOption::Rotate));
+        EXPECT_TRUE(!object.speed || offers(TileObjectOption::Speed));
+        EXPECT_TRUE(!object.musicNote || offers(TileObjectOption::Music));
+        EXPECT_TRUE(!object.positionalMovement || offers(TileObjectOption::PositionalMovement));
+        EXPECT_TRUE(!object.rotationalMovement || offers(TileObjectOption::RotationSpeed));
+        EXPECT_TRUE(object.StartFeatureMask() == usual->StartFeatureMask() || offers(TileObjectOption::Toggle));
+
+        if (const ContainedTileObject* contained = object.GetContainedObject()) {
+            EXPECT_EQ(std::ranges::count(KindRules::Containables(*level, object), contained->name), 1);
+            EXPECT_EQ(contained->StartFeatureMask(), 0u);
+        }
+        for (const std::string& id : object.linkedObjectIds)
+            EXPECT_TRUE(KindRules::LinkRule(*level, object)->CanLink(*level, object, *Object(id)));
+        EXPECT_FALSE(KindRules::MissesLink(*level, object));
+        if (!BeginsOnAPaddle(object))
+            EXPECT_TRUE(KindRules::IsValidPlacement(*level, object, object.startCoordinate));
+    }
+};
+
+TEST_P(ShippedLevelsTest, CanBeBuilt) {
+    const std::vector<std::string> names = Resources::List(GetParam(), ".json");
+    EXPECT_FALSE(names.empty());
+    for (const std::string& file : names) {
+        name = file;
+        const auto read = ReadRecord<Level>(*Resources::PathOf(name));
+        ASSERT_TRUE(read) << name << ": " << read.Error();
+        auto loaded = read->LoadLevelDefinition();
+        ASSERT_TRUE(loaded) << name << ": " << loaded.Error();
+        Edit(std::move(*loaded));
+        for (const auto& [object, container] : definition->TileObjects(false)) {
+            SCOPED_TRACE(name + ": " + object->name + " " + object->id);
+            ExpectBuildable(*object);
+        }
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Folders, ShippedLevelsTest, testing::Values("levels", "backend/levels", "backend/community"));
+
+} // namespace
+} // namespace warren

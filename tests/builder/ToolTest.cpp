@@ -1,0 +1,145 @@
+// Pointers as the builder's tools hear of them, without a window.
+
+#include "BuilderTest.h"
+
+#include "builder/tools/BuilderMarks.h"
+#include "builder/tools/EraseTool.h"
+#include "builder/tools/MoveAndEditTool.h"
+
+namespace warren {
+namespace {
+
+struct ToolTest : BuilderTest {
+    std::optional<MoveAndEditTool> hand;
+    std::optional<EraseTool> eraser;
+    bool isTouch = false;
+
+    void SetUp() override {
+        Open();
+        hand.emplace(*manager);
+        eraser.emplace(*manager);
+    }
+
+    BuilderPointer At(Coordinate cell) const {
+        BuilderPointer pointer;
+        pointer.cell = cell;
+        pointer.world = LevelEnvironment::CenterForCoordinate(cell);
+        pointer.isTouch = isTouch;
+        return pointer;
+    }
+
+    void Click(BuilderTool& tool, const BuilderPointer& pointer) {
+        if (!isTouch)
+            tool.Hover(pointer);
+        tool.Press(pointer);
+        tool.Release(pointer);
+        tool.Click(pointer);
+    }
+
+    void Drag(BuilderTool& tool, const std::vector<Coordinate>& way) {
+        tool.Press(At(way.front()));
+        tool.BeginDrag(At(way.front()));
+        for (const Coordinate cell : way)
+            tool.Drag(At(cell));
+        tool.Release(At(way.back()));
+        tool.EndDrag(At(way.back()));
+    }
+
+    int UndoAll() {
+        int steps = 0;
+        for (; manager->CanUndo(); ++steps)
+            manager->Undo();
+        return steps;
+    }
+};
+
+TEST_F(ToolTest, AClickPutsDownWhatHangsAtThePointer) {
+    hand->TakeNew("gold");
+    Click(*hand, At({1, 1}));
+    EXPECT_EQ(NamesAt({1, 1}), "ground gold");
+    EXPECT_FALSE(hand->IsMoving());
+    EXPECT_EQ(UndoAll(), 1);
+    EXPECT_EQ(NamesAt({1, 1}), "");
+}
+
+TEST_F(ToolTest, AStrokePaintsLandWithoutGapsAndIsOneStep) {
+    hand->TakeNew("ground");
+    Drag(*hand, {{0, 0}, {5, 0}, {5, 2}});
+    for (const Coordinate cell : {Coordinate{0, 0}, {3, 0}, {5, 0}, {5, 1}, {5, 2}})
+        EXPECT_EQ(NamesAt(cell), "ground") << cell.x << "," << cell.y;
+    EXPECT_EQ(hand->NameInHand(), "ground");
+    Drag(*hand, {{0, 0}, {5, 0}}); // there is nothing to do
+    EXPECT_EQ(UndoAll(), 1);
+}
+
+TEST_F(ToolTest, WhatIsTakenUpIsMovedThrownAwayOrGoesBack) {
+    hand->TakeNew("crate_stone");
+    Click(*hand, At({1, 1}));
+    const std::string id = Definition().TileObjectWithName("crate_stone").object->id;
+
+    Drag(*hand, {{1, 1}, {2, 3}});
+    EXPECT_EQ(NamesAt({1, 1}), "ground");
+    EXPECT_EQ(NamesAt({2, 3}), "ground crate_stone");
+    EXPECT_TRUE(Definition().TileObjectWithId(id, false));
+
+    Click(*hand, At({2, 3}));
+    EXPECT_EQ(NamesAt({2, 3}), "ground");
+    hand->Cancel();
+    EXPECT_EQ(NamesAt({2, 3}), "ground crate_stone");
+
+    Drag(*hand, {{2, 3}, {-2, 3}});
+    EXPECT_FALSE(Definition().TileObjectWithId(id, false));
+    EXPECT_EQ(UndoAll(), 3);
+}
+
+TEST_F(ToolTest, OneHoleBringsTheOtherAndBothAreOneStep) {
+    hand->TakeNew("hole");
+    Click(*hand, At({1, 1}));
+    EXPECT_EQ(hand->NameInHand(), "hole");
+    hand->Cancel();
+    EXPECT_EQ(NamesAt({1, 1}), "");
+    EXPECT_FALSE(manager->CanUndo());
+
+    hand->TakeNew("hole");
+    Click(*hand, At({1, 1}));
+    Click(*hand, At({3, 1}));
+    EXPECT_FALSE(hand->IsMoving());
+    EXPECT_TRUE(Definition().GetUnlinkedHoleObjects().empty());
+    EXPECT_EQ(Definition().LinkedHoleIdPairs().size(), 1u);
+
+    Drag(*hand, {{1, 1}, {20, 20}});
+    EXPECT_TRUE(Definition().TileObjectsWithName("hole").empty());
+    EXPECT_EQ(UndoAll(), 2);
+}
+
+TEST_F(ToolTest, AFingerMovesTheViewUnlessItHoldsSomething) {
+    isTouch = true;
+    EXPECT_FALSE(hand->WantsDrag(At({7, 7})));
+    EXPECT_FALSE(hand->LongPress(At({0, 0})));
+    ASSERT_TRUE(hand->LongPress(At({7, 7})));
+    BuilderMarks marks;
+    hand->Draw(marks);
+    EXPECT_EQ(marks.held.size(), 1u);
+    hand->Cancel();
+
+    hand->TakeNew("ground");
+    EXPECT_TRUE(hand->WantsDrag(At({0, 0})));
+    Drag(*hand, {{0, 0}, {2, 0}});
+    EXPECT_EQ(NamesAt({2, 0}), "ground");
+    BuilderMarks after;
+    hand->Draw(after);
+    EXPECT_TRUE(after.held.empty()); // no finger is there
+}
+
+TEST_F(ToolTest, AStrokeErasesWhateverStandsOnItsWayInOneStep) {
+    const std::string before = Definition().ToJson();
+    const Coordinate middle = Definition().TileObjectWithName("rabbit").object->startCoordinate;
+    Drag(*eraser, {{middle.x, 0}, {middle.x, 14}});
+    EXPECT_TRUE(Definition().Tiles().empty());
+    manager->Undo();
+    EXPECT_EQ(Definition().ToJson(), before);
+    EXPECT_FALSE(manager->CanUndo());
+}
+
+} // namespace
+} // namespace warren

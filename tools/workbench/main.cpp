@@ -1,0 +1,255 @@
+// Draws the builder while somebody works in it, side by side in several languages:
+//
+//     workbench 1280x720 en,de sheet.png theme:Snow take:ground drag:5,5:9,5 take:gold over:7,7
+//
+// A row of pictures is drawn at the end, and wherever a step says `picture`. The others are: `theme:THEME` before all
+// others; `take:KIND` clicks a card; `put:X,Y` clicks a cell, `over:X,Y` only points at it, and `drag:X,Y:X,Y` goes
+// from one to the other; `press:CONTROL` is a button by its name, `key:KEY` one of the keyboard; `wait:FRAMES`.
+
+#include "app/Game.h"
+#include "core/TransformExtensions.h"
+#include "engine/DataFolder.h"
+#include "engine/Files.h"
+#include "engine/graphics/Image.h"
+#include "level/LevelFactory.h"
+#include "shell/App.h"
+#include "simulation/LevelEnvironment.h"
+#include "ui/Control.h"
+#include "workshop/Workshop.h"
+#include "workshop/builder/BuilderHud.h"
+#include "workshop/builder/MainToolbox.h"
+#include "workshop/builder/ZBPBuilderScene.h"
+
+#include <SDL2/SDL.h>
+#include <algorithm>
+#include <cstdio>
+#include <ranges>
+#include <thread>
+#include <unistd.h>
+
+namespace {
+
+using namespace warren;
+
+int Fail(const std::string& why) {
+    std::fprintf(stderr, "%s\n", why.c_str());
+    return 1;
+}
+
+class Workbench {
+public:
+    Workbench(Program& program, App& app) : _program(program), _app(app) {}
+
+    std::vector<Image> pictures;
+
+    bool Open(Theme theme) {
+        if (!Await([this] { return _program.GetScene().Find<PulloutMenuScene>() != nullptr; }))
+            return false;
+        Random random(1);
+        Level level = LevelFactory::TemplateLevel(random, LevelFactory::DefaultDimension, theme);
+        level.name = "The Long Way Round";
+        ZBPSceneTransitioner::TransitionToBuilderScene(level);
+        return Await([this] { return _program.GetScene().Find<ZBPBuilderScene>() != nullptr; });
+    }
+
+    // False for one that is unknown, or can't be done.
+    bool Do(const std::string& step) {
+        const size_t colon = std::min(step.find(':'), step.size());
+        const std::string what = step.substr(0, colon);
+        const std::string with = colon < step.size() ? step.substr(colon + 1) : std::string();
+        Coordinate from;
+        Coordinate to;
+        const int cells = std::sscanf(with.c_str(), "%d,%d:%d,%d", &from.x, &from.y, &to.x, &to.y);
+        if (what == "picture") {
+            TakePicture();
+        } else if (what == "wait") {
+            Run(std::atoi(with.c_str()));
+        } else if (what == "take") {
+            return Take(with);
+        } else if (what == "press") {
+            return Press(with);
+        } else if (what == "key") {
+            Key(with);
+        } else if (what == "over" && cells == 2) {
+            Mouse(SDL_MOUSEMOTION, PixelOf(from));
+        } else if (what == "put" && cells == 2) {
+            Drag(PixelOf(from), PixelOf(from));
+        } else if (what == "drag" && cells == 4) {
+            Drag(PixelOf(from), PixelOf(to));
+        } else {
+            return false;
+        }
+        return true;
+    }
+
+    void TakePicture() {
+        Run(30);
+        pictures.push_back(_program.TakePicture());
+    }
+
+private:
+    ZBPBuilderScene& Builder() { return *_program.GetScene().Find<ZBPBuilderScene>(); }
+
+    void Run(int frames) {
+        for (int i = 0; i < frames; ++i) {
+            _program.RunFrame(MainLoop::FixedDelta);
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+    }
+
+    bool Await(const std::function<bool()>& isThere) {
+        constexpr int Patience = 10'000;
+        for (int i = 0; i < Patience && (!isThere() || _app.Transitioner().IsTransitioning()); ++i)
+            Run(1);
+        return isThere();
+    }
+
+    void Mouse(Uint32 type, Vector2 pixel) {
+        SDL_Event event;
+        SDL_zero(event);
+        event.type = type;
+        const int x = static_cast<int>(pixel.x);
+        const int y = _program.GetWindow().GetScreen().height - static_cast<int>(pixel.y);
+        if (type == SDL_MOUSEMOTION) {
+            event.motion.x = x;
+            event.motion.y = y;
+        } else {
+            event.button.button = SDL_BUTTON_LEFT;
+            event.button.x = x;
+            event.button.y = y;
+        }
+        SDL_PushEvent(&event);
+        Run(2);
+    }
+
+    void Drag(Vector2 from, Vector2 to) {
+        Mouse(SDL_MOUSEMOTION, from);
+        Mouse(SDL_MOUSEBUTTONDOWN, from);
+        if (from != to)
+            Mouse(SDL_MOUSEMOTION, to);
+        Mouse(SDL_MOUSEBUTTONUP, to);
+    }
+
+    void Key(const std::string& name) {
+        for (const Uint32 type : {SDL_KEYDOWN, SDL_KEYUP}) {
+            SDL_Event event;
+            SDL_zero(event);
+            event.type = type;
+            event.key.state = type == SDL_KEYDOWN ? SDL_PRESSED : SDL_RELEASED;
+            event.key.keysym.scancode = SDL_GetScancodeFromName(name.c_str());
+            SDL_PushEvent(&event);
+            Run(2);
+        }
+    }
+
+    Vector2 PixelOf(Coordinate cell) {
+        const Screen screen = _program.GetWindow().GetScreen();
+        const Vector2 onScreen = Builder().Stage().OnScreen(LevelEnvironment::CenterForCoordinate(cell));
+        const auto height = static_cast<float>(screen.height);
+        return Vector2{static_cast<float>(screen.width) / 2, height / 2} + onScreen * (height / 2);
+    }
+
+    bool Take(const std::string& kind) {
+        const MainToolbox& toolbox = *Builder().Hud().toolbox;
+        const EntityToolboxItem* card = toolbox.Toolbox().GetToolboxItem(kind);
+        if (!card && toolbox.FamilyPopup())
+            card = toolbox.FamilyPopup()->Toolbox().GetToolboxItem(kind);
+        if (!card)
+            return false;
+        const Element& element = *card->GetComponent<Element>();
+        const Vector2 pixel = element.MiddleOnCanvas() * element.GetCanvas()->PixelsPerUnit();
+        Drag(pixel, pixel);
+        return true;
+    }
+
+    bool Press(const std::string& name) {
+        for (SceneObject* object :
+             TransformExtensions::Descendants(Builder().GetCanvas().Owner()) | std::views::reverse) {
+            auto* control =
+                object->name == name && object->IsActiveInHierarchy() ? object->GetComponent<Control>() : nullptr;
+            if (!control || !control->IsInteractable())
+                continue;
+            control->OnSubmit();
+            Run(20);
+            return true;
+        }
+        return false;
+    }
+
+    Program& _program;
+    App& _app;
+};
+
+Result<std::vector<Image>> Draw(int width, int height, const std::string& language, std::vector<std::string> steps) {
+    const auto program = Program::Open({.title = "Workbench", .width = width, .height = height, .isOffscreen = true});
+    if (!program)
+        return Failure{program.Error()};
+    const auto interface = Interface::Open(**program);
+    if (!interface)
+        return Failure{interface.Error()};
+    App app(**program, **interface, {});
+    AddGame(app);
+    AddWorkshop(app);
+    app.Begin();
+    Theme theme = Theme::Forest;
+    if (!steps.empty() && steps.front().starts_with("theme:")) {
+        theme = ThemeExtensions::ToTheme(steps.front().substr(6));
+        steps.erase(steps.begin());
+    }
+    Workbench workbench(**program, app);
+    if (!workbench.Open(theme))
+        return Failure{"the builder doesn't open"};
+    app.SetLanguageCode(language);
+    for (const std::string& step : steps) {
+        if (!workbench.Do(step))
+            return Failure{"can't do " + step};
+    }
+    workbench.TakePicture();
+    return std::move(workbench.pictures);
+}
+
+// A column for each language.
+Image Together(const std::vector<std::vector<Image>>& columns) {
+    constexpr int Gap = 12;
+    const Image& first = columns.front().front();
+    const int width = first.width + Gap;
+    const int height = first.height + Gap;
+    Image sheet(static_cast<int>(columns.size()) * width - Gap,
+                static_cast<int>(columns.front().size()) * height - Gap);
+    std::ranges::fill(sheet.pixels, Pixel{255, 255, 255, 255});
+    for (size_t column = 0; column < columns.size(); ++column) {
+        for (size_t row = 0; row < columns[column].size(); ++row) {
+            const Image& picture = columns[column][row];
+            for (int y = 0; y < picture.height; ++y)
+                std::copy_n(&picture.At(0, y), picture.width,
+                            &sheet.At(static_cast<int>(column) * width, static_cast<int>(row) * height + y));
+        }
+    }
+    return sheet;
+}
+
+} // namespace
+
+int main(int count, char** words) {
+    int width = 0;
+    int height = 0;
+    if (count < 4 || std::sscanf(words[1], "%4dx%4d", &width, &height) != 2)
+        return Fail("usage: workbench WIDTHxHEIGHT LANGUAGE,LANGUAGE... FILE.png STEP...");
+    const std::filesystem::path folder =
+        std::filesystem::temp_directory_path() / ("warren_workbench_" + std::to_string(getpid()));
+    DataFolder::Override(folder);
+    std::vector<std::vector<Image>> columns;
+    std::optional<Failure> failure;
+    for (const auto language : std::views::split(std::string_view(words[2]), ',')) {
+        auto pictures = Draw(width, height, std::string(language.begin(), language.end()), {words + 4, words + count});
+        if (!pictures) {
+            failure = Failure{pictures.Error()};
+            break;
+        }
+        columns.push_back(std::move(*pictures));
+    }
+    std::filesystem::remove_all(folder);
+    if (!failure)
+        failure = WritePng(words[3], Together(columns));
+    return failure ? Fail(failure->message) : 0;
+}
