@@ -43,7 +43,10 @@ public:
                                    nullptr, LaidOver(model), {});
     }
     Task<RequestResult<T>> Unpublish(const T& model) {
-        return SendRequestAsync<T>(PUTRequest(ObjectPath(model.id) + "/unpublish"), {}, nullptr, LaidOver(model), {});
+        T withdrawn = model;
+        withdrawn.publishedAt.clear(); // an answer only names what there is
+        return SendRequestAsync<T>(PUTRequest(ObjectPath(model.id) + "/unpublish"), {}, nullptr, LaidOver(withdrawn),
+                                   {});
     }
 
     Task<RequestResult<bool>> Delete(std::string_view id) {

@@ -143,14 +143,18 @@ std::error_code Note(const fs::path& file, std::string_view content) {
     return target.IsOpen() ? WriteAll(target, content) : LastError();
 }
 
+fs::path FreeNameBeside(const fs::path& file, std::string_view fault) {
+    std::error_code error;
+    const std::string name = file.string() + "." + std::string(fault);
+    fs::path free = name;
+    for (int number = 2; fs::exists(fs::symlink_status(free, error)); ++number)
+        free = name + "-" + std::to_string(number);
+    return free;
+}
+
 std::error_code SetAside(const fs::path& file, fs::path& newName) {
     std::error_code error;
-    fs::path free = file;
-    free += ".damaged";
-    for (int number = 2; fs::exists(fs::symlink_status(free, error)); ++number) {
-        free = file;
-        free += ".damaged-" + std::to_string(number);
-    }
+    fs::path free = FreeNameBeside(file, "damaged");
     fs::rename(file, free, error);
     if (!error)
         newName = std::move(free);

@@ -22,6 +22,9 @@ namespace Files {
 // Takes no time, as it doesn't wait for the disk: what is noted in a new file outlives the program, but not the power.
 [[nodiscard]] std::error_code Note(const std::filesystem::path& file, std::string_view content);
 
+// A name beside the file that nothing has yet, for whatever is wrong with it: "level.json.damaged".
+std::filesystem::path FreeNameBeside(const std::filesystem::path& file, std::string_view fault);
+
 // Renames a damaged file to a free name beside it, so that a new one can be written and the old one still be rescued.
 [[nodiscard]] std::error_code SetAside(const std::filesystem::path& file, std::filesystem::path& newName);
 

@@ -37,7 +37,6 @@ bool GameState::End(EndResult endResult, const TileObjectPtr& destroyer) {
         LogWarning(*this, "Round has already ended!");
         return false;
     }
-    LogInfo(*this, "Ending round with result: " + std::string(NameOf(endResult)));
     _hasEnded = true;
     roundResult.destroyer = destroyer;
     roundResult.endResult = endResult;

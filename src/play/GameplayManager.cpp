@@ -218,14 +218,16 @@ void GameplayManager::EndRoundIfOver() {
 
 void GameplayManager::EndRound() {
     _hasRoundEnded = _isRoundEndPending = true;
-    LogInfo(*this, "EndRound: " + gameState->ToString());
     replayModule.OnRoundEnd();
     gameState->isRoundActive = false;
     gameState->StopRecordingTime();
-    _environment->followSystem->skipUpdates = true;
-    const EndResult result = gameState->roundResult.endResult;
-    _environment->Tell<IRoundEndListener>([result](IRoundEndListener& listener) { listener.OnRoundEnd(result); });
     onRoundDecided.Raise();
+
+    const EndResult result = gameState->roundResult.endResult;
+    LogInfo(*gameState, "Ending round with result: " + std::string(NameOf(result)));
+    LogInfo(*this, "EndRound: " + gameState->ToString());
+    _environment->followSystem->skipUpdates = true;
+    _environment->Tell<IRoundEndListener>([result](IRoundEndListener& listener) { listener.OnRoundEnd(result); });
 }
 
 void GameplayManager::OnPlayerInput(Direction direction) {

@@ -37,7 +37,7 @@ public:
     Event<> onSetUpComplete; // with the level at tick 0, built or reset
     Event<> onSpawnComplete; // from now on the rabbit takes moves
     Event<> onRoundStart;
-    Event<> onRoundDecided; // in the step that ends it: whoever keeps the result loses no win to a crash
+    Event<> onRoundDecided; // before anything tells of its end: whoever keeps the result loses no win to a crash
     Event<const RoundResult&> onRoundEnded; // one step after the end, when the level has come to rest
 
     ReplayModule replayModule{*this};

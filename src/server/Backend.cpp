@@ -3,7 +3,6 @@
 #include "backend/Gzip.h"
 #include "backend/Signature.h"
 #include "backend/records/ServerStatus.h"
-#include "engine/Files.h"
 #include "server/GiftCodes.h"
 #include "server/Housekeeping.h"
 #include "server/Players.h"
@@ -17,7 +16,6 @@
 #include <exception>
 #include <memory>
 #include <stdexcept>
-#include <system_error>
 #include <utility>
 
 namespace warren {
@@ -35,26 +33,12 @@ Terms LoadTexts() {
     return std::move(*texts);
 }
 
-// A damaged file, which may still be rescued, makes way for a new one, so that the game can start.
 std::unique_ptr<Database> OpenData(const Backend::Settings& settings) {
     std::filesystem::create_directories(settings.folder);
     // Everybody's mail address lies here.
     std::filesystem::permissions(settings.folder, std::filesystem::perms::owner_all);
-    const std::filesystem::path file = settings.folder / "backend.sqlite";
-    try {
-        return std::make_unique<Database>(file);
-    } catch (const DatabaseError& error) {
-        if (!error.isDamaged)
-            throw;
-        settings.report("backend: " + file.string() + " is set aside: " + error.what());
-    }
-    for (const char* ending : {"", "-wal", "-shm"}) {
-        std::filesystem::path newName;
-        const std::error_code problem = Files::SetAside(file.string() + ending, newName);
-        if (problem && problem != std::errc::no_such_file_or_directory)
-            throw std::system_error(problem, file.string());
-    }
-    return std::make_unique<Database>(file);
+    return std::make_unique<Database>(settings.folder / "backend.sqlite",
+                                      Database::Care{settings.report, ShippedContent::Update});
 }
 
 void CheckAccess(Access access, const Call& call) {
@@ -70,8 +54,16 @@ Backend::Backend(Settings settings)
     : _settings(std::move(settings)), _bundles(_settings.folder / "bundles", _settings.report), _texts(LoadTexts()),
       _mailbox(Mailbox::FolderIn(_settings.folder), _texts), _data(OpenData(_settings)) {
     _isBackAt = std::chrono::steady_clock::now() + std::chrono::minutes(_settings.maintenanceMinutes);
+    for (std::string& address : _settings.admins)
+        address = Players::StoredEmail(address);
     AddAllCalls(_router);
     _data->Transaction([this] { ShippedContent::Update(*_data); });
+}
+
+// Most damage is found at the next start, and then nothing that was played is missing in the copy.
+Backend::~Backend() {
+    if (_tidiedOn != 0) // somebody has asked for something
+        KeepCopy();
 }
 
 int Backend::MinutesUntilItIsBack() const {
@@ -82,8 +74,18 @@ int Backend::MinutesUntilItIsBack() const {
 void Backend::TidyOnceADay() {
     const int64_t today =
         std::chrono::floor<std::chrono::days>(std::chrono::system_clock::now()).time_since_epoch().count();
-    if (_tidiedOn.exchange(today) != today)
-        _data->Transaction([this] { Housekeeping::Tidy(*_data); });
+    if (_tidiedOn.exchange(today) == today)
+        return;
+    _data->Transaction([this] { Housekeeping::Tidy(*_data); });
+    KeepCopy();
+}
+
+void Backend::KeepCopy() {
+    try {
+        _data->KeepCopy();
+    } catch (const std::exception& exception) {
+        _settings.report("backend: there is no new copy of the data: " + std::string(exception.what()));
+    }
 }
 
 OutgoingAnswer Backend::Answer(const IncomingRequest& request) {

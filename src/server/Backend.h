@@ -36,6 +36,7 @@ public:
 
     // Throws a std::exception when the data can't be used.
     explicit Backend(Settings settings);
+    ~Backend();
 
     OutgoingAnswer Answer(const IncomingRequest& request);
 
@@ -47,6 +48,7 @@ private:
 
     int MinutesUntilItIsBack() const;
     void TidyOnceADay();
+    void KeepCopy();
     std::string Run(const Router::Match& match, const IncomingRequest& request, std::string& newCookie);
     std::string ReadBody(const IncomingRequest& request, size_t mostBytes, std::unique_lock<Places>& place);
     OutgoingAnswer Refuse(const Refusal& refusal, const IncomingRequest& request) const;

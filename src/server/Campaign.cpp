@@ -43,6 +43,9 @@ Campaign::Campaign(Database& data)
     KeepKnown(kingdom.realms, realmById);
     for (auto& [realmId, realm] : realmById) {
         KeepKnown(realm.levelPacks, levelPackById);
+        // Where there is nothing to win, nobody would ever be done.
+        std::erase_if(realm.levelPacks,
+                      [this](const std::string& id) { return levelPackById.Find(id)->levels.empty(); });
         for (const std::string& packId : realm.levelPacks) {
             const std::vector<std::string>& levels = levelPackById.Find(packId)->levels;
             realm.levels.insert(realm.levels.end(), levels.begin(), levels.end());

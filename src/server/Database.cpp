@@ -1,11 +1,14 @@
 #include "server/Database.h"
 
 #include "core/StringExtensions.h"
+#include "engine/Files.h"
+#include "server/Salvage.h"
 #include "server/Schema.h"
 
 #include <exception>
 #include <sqlite3.h>
 #include <utility>
+#include <vector>
 
 namespace warren {
 
@@ -74,10 +77,26 @@ void Rows::Bind(int index, int64_t number) {
         Fail(sqlite3_db_handle(_statement.get()));
 }
 
-Database::Database(const std::filesystem::path& file) : _connection(nullptr, sqlite3_close) {
+Database::Database(const std::filesystem::path& file, Care care)
+    : _file(file), _care(std::move(care)), _users(Beside(".lock")), _connection(nullptr, sqlite3_close_v2) {
+    try {
+        std::error_code none;
+        if (std::filesystem::file_size(file, none) == 0 && std::filesystem::exists(Beside(".copy")))
+            throw DatabaseError("it is empty", true); // to SQLite that is a new one
+        Open();
+    } catch (const DatabaseError& error) {
+        if (!error.isDamaged || !_care.refill)
+            throw;
+        Rescue(error.what());
+    }
+}
+
+Database::~Database() = default;
+
+void Database::Open() {
     sqlite3* connection = nullptr;
     const int flags = SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOMUTEX;
-    const int result = sqlite3_open_v2(file.c_str(), &connection, flags, nullptr);
+    const int result = sqlite3_open_v2(_file.c_str(), &connection, flags, nullptr);
     _connection.reset(connection);
     if (result != SQLITE_OK)
         Fail(connection);
@@ -91,10 +110,19 @@ Database::Database(const std::filesystem::path& file) : _connection(nullptr, sql
     Migrate();
 }
 
-Database::~Database() = default;
-
 void Database::Transaction(const std::function<void()>& work) {
     const std::lock_guard lock(_mutex);
+    try {
+        Attempt(work);
+    } catch (const DatabaseError& error) {
+        if (!error.isDamaged || !_care.refill || !Salvage::IsDamaged(_file))
+            throw;
+        Rescue(error.what());
+        Attempt(work);
+    }
+}
+
+void Database::Attempt(const std::function<void()>& work) {
     Execute(_connection.get(), "BEGIN IMMEDIATE");
     try {
         work();
@@ -103,6 +131,59 @@ void Database::Transaction(const std::function<void()>& work) {
         sqlite3_exec(_connection.get(), "ROLLBACK", nullptr, nullptr, nullptr); // SQLite may have done it already
         throw;
     }
+}
+
+void Database::KeepCopy() {
+    const std::lock_guard lock(_mutex);
+    if (!Salvage::KeepCopy(_connection.get(), Beside(".copy")) && _care.refill)
+        Rescue("damage showed when it was copied");
+}
+
+void Database::RemoveCopy() const {
+    std::filesystem::remove(Beside(".copy"));
+}
+
+// At each moment there is a whole file with this name, whatever happens to the program.
+void Database::Rescue(const std::string& reason) {
+    if (!_users.TakeAlone())
+        throw DatabaseError(reason + "; another program uses " + _file.string());
+    const std::filesystem::path damaged = Files::FreeNameBeside(_file, "damaged");
+    std::error_code none; // what was written last may be in the file already
+    std::filesystem::copy_file(_file, damaged);
+    std::filesystem::copy_file(Beside("-wal"), damaged.string() + "-wal", none);
+    for (auto& [sql, statement] : _statements)
+        statement.reset();
+    _connection.reset();
+
+    const Salvage::Result saved = Salvage::CarryOver(_file, Beside(".copy"), Beside(".new"));
+    std::filesystem::remove(Beside("-wal"), none);
+    std::filesystem::remove(Beside("-shm"), none);
+    std::filesystem::rename(Beside(".new"), _file);
+    Open();
+    Attempt([this] {
+        _care.refill(*this);
+        RemoveOrphans();
+    });
+    _users.Share();
+    _care.report("backend: " + _file.string() + " was damaged: " + reason + ". It is kept as " + damaged.string() +
+                 "; " + std::to_string(saved.records) + " records could be carried over, " +
+                 std::to_string(saved.fromCopy) + " of them from the last copy.");
+}
+
+// What belongs to lost players, levels and the like.
+void Database::RemoveOrphans() {
+    std::vector<std::string> removals;
+    {
+        Rows rows = Select(R"(
+            SELECT iif(link.on_delete = 'CASCADE', 'DELETE FROM ' || child.name,
+                       'UPDATE ' || child.name || ' SET ' || link."from" || ' = NULL') ||
+                   ' WHERE ' || link."from" || ' NOT IN (SELECT ' || coalesce(link."to", 'id') || ' FROM ' || link."table" || ')'
+            FROM pragma_table_list child, pragma_foreign_key_list(child.name) link WHERE child.schema = 'main')");
+        while (rows.Next())
+            removals.push_back(rows.Text(0));
+    }
+    for (const std::string& removal : removals)
+        Execute(_connection.get(), removal.c_str());
 }
 
 void Database::Pause(const std::function<void()>& work) {
@@ -139,7 +220,7 @@ int Database::ChangedRows() const {
 
 void Database::Migrate() {
     int64_t version = 0;
-    Transaction([&] {
+    Attempt([&] {
         Rows rows = Select("PRAGMA user_version");
         rows.Next();
         version = rows.Integer(0);
@@ -149,7 +230,7 @@ void Database::Migrate() {
         throw DatabaseError("the data was written by a newer version of the program");
 
     for (auto step = static_cast<size_t>(version); step < steps.size(); ++step) {
-        Transaction([&] {
+        Attempt([&] {
             Execute(_connection.get(), steps[step]);
             Execute(_connection.get(), ("PRAGMA user_version = " + std::to_string(step + 1)).c_str());
         });

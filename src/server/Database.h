@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/TextMap.h"
+#include "server/FileLock.h"
 
 #include <cstdint>
 #include <filesystem>
@@ -64,12 +65,24 @@ private:
 // One transaction runs at a time. The tables stand in Schema.cpp.
 class Database {
 public:
-    // Throws what all members throw: a DatabaseError.
-    explicit Database(const std::filesystem::path& file);
+    // What it takes to go on when the file turns out to be damaged, whenever that shows: a new one takes its place,
+    // with all that can still be read in it and in the last copy.
+    struct Care {
+        std::function<void(std::string_view line)> report;
+        std::function<void(Database& data)> refill; // with what ships with the program
+    };
+
+    // Throws what all members throw: a DatabaseError. Without care damage is only one more of them.
+    explicit Database(const std::filesystem::path& file, Care care = {});
     ~Database();
 
-    // All that `work` does, or, when it throws, nothing. Everything below is called from inside.
+    // All that `work` does, or, when it throws, nothing. Everything below is called from inside. After a rescue the
+    // work is done once more.
     void Transaction(const std::function<void()>& work);
+
+    // Beside the file, in place of the last copy. Finds damage, too.
+    void KeepCopy();
+    void RemoveCopy() const;
 
     // Lets others in while slow work runs that needs no data. What was changed before stays, whatever follows.
     void Pause(const std::function<void()>& work);
@@ -91,8 +104,16 @@ public:
 private:
     Rows Prepare(Sql sql);
     int ChangedRows() const;
+    void Open();
     void Migrate();
+    void Attempt(const std::function<void()>& work);
+    void Rescue(const std::string& reason);
+    void RemoveOrphans();
+    std::filesystem::path Beside(const char* ending) const { return _file.string() + ending; }
 
+    std::filesystem::path _file;
+    Care _care;
+    FileLock _users; // shared by all programs that look after the file
     std::unique_ptr<sqlite3, int (*)(sqlite3*)> _connection;
     TextMap<Rows::Statement> _statements;
     std::mutex _mutex;

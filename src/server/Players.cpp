@@ -6,6 +6,7 @@
 #include "server/StoredRecord.h"
 
 #include <algorithm>
+#include <cctype>
 
 namespace warren {
 
@@ -67,6 +68,11 @@ void Players::Give(Player& player, std::string_view itemClass, int32_t quantity)
         player.memory.levelSlots += quantity;
     else
         throw Refusal{400, "Errors/NOT_ALLOWED"};
+}
+
+std::string Players::StoredEmail(std::string address) {
+    std::ranges::transform(address, address.begin(), [](unsigned char letter) { return std::tolower(letter); });
+    return address;
 }
 
 bool Players::IsAdmin(const Call& call) {

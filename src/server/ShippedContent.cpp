@@ -47,9 +47,11 @@ void PutLevels(Database& data, std::string_view folder) {
         level.hasHint = level.IsValidated() && level.validation->replay;
         if (level.hasHint)
             level.validation->replay->id = level.id;
+        // A hint that failed its test was only taken off the level.
         data.Run("INSERT INTO levels (id, json, published, shipped) VALUES (?1, ?2, ?2, ?2) "
-                 "ON CONFLICT DO UPDATE SET json = iif(json IS shipped, ?2, json), "
-                 "published = iif(published IS shipped, ?2, published), shipped = ?2 WHERE shipped IS NOT ?2",
+                 "ON CONFLICT DO UPDATE SET json = iif(json IS shipped, ?2, json), published = "
+                 "iif(json_remove(published, '$.hasHint') IS json_remove(shipped, '$.hasHint'), ?2, published), "
+                 "shipped = ?2 WHERE shipped IS NOT ?2",
                  level.id, ToJson(level));
     }
 }

@@ -1,18 +1,18 @@
 #pragma once
 
 #include "engine/RecordJson.h"
+#include "server/Database.h"
 
-#include <stdexcept>
 #include <string>
 #include <utility>
 
 namespace warren {
 
-// A record that we have written into the database ourselves.
+// A record that we have written into the database ourselves: when it can't be read, something has happened to the file.
 template<class T> T FromStored(const std::string& json) {
     Result<T> record = FromJson<T>(json, NoJsonLimits);
     if (!record)
-        throw std::runtime_error("a stored record can't be read: " + record.Error());
+        throw DatabaseError("a stored record can't be read: " + record.Error(), true);
     return std::move(*record);
 }
 

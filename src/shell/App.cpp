@@ -62,7 +62,9 @@ App* App::Instance() {
 
 App::App(Program& program, Interface& interface, const Options& options)
     : _program(program), _interface(interface),
-      _ownBackend(options.serverUrl.empty() ? std::make_unique<OwnBackend>(DataFolder::Path() / "backend") : nullptr),
+      _ownBackend(options.serverUrl.empty()
+                      ? std::make_unique<OwnBackend>(DataFolder::Path() / "backend", options.admins)
+                      : nullptr),
       _object(CreateObject(program.GetScene())), _settings(_object.AddComponent<SettingsSender>()),
       _transitioner(_object.AddComponent<SceneTransitioner>()), _modals(interface.FrontCanvas()),
       _ads(interface.FrontCanvas(), [this] { return _config.adProviderPriority; }),

@@ -16,6 +16,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace warren {
 
@@ -40,6 +41,8 @@ public:
         std::string deepLink = {};
         // Whom later starts hand their links to.
         const RunningGame* runningGame = nullptr;
+        // Who administers the player's own backend: e-mail addresses of accounts.
+        std::vector<std::string> admins = {};
     };
 
     App(Program& program, Interface& interface, const Options& options);

@@ -1,5 +1,6 @@
 #include "shell/Clients.h"
 
+#include "backend/ContentManagers.h"
 #include "backend/StoreManagers.h"
 #include "backend/accounts/RemoteUserManager.h"
 #include "backend/accounts/UserRecordManagers.h"
@@ -54,6 +55,9 @@ void AddClients(SceneObject& object) {
     object.AddComponent<RemoteGiftCodeManager>();
     object.AddComponent<RemoteStoreCatalogManager>();
     object.AddComponent<RemoteStoreProductManager>();
+    object.AddComponent<RemoteRewardManager>();
+    object.AddComponent<RemoteBuilderItemManager>();
+    object.AddComponent<RemoteBuilderGroupManager>();
     object.AddComponent<RemoteUserFollowManager>();
     object.AddComponent<RemoteNotificationsManager>();
     object.AddComponent<RemoteNewsUpdateManager>();

@@ -9,15 +9,17 @@
 
 namespace warren {
 
-OwnBackend::OwnBackend(std::filesystem::path folder) : _folder(std::move(folder)), _start(StartIn(_folder)) {}
+OwnBackend::OwnBackend(std::filesystem::path folder, std::vector<std::string> admins)
+    : _folder(std::move(folder)), _admins(std::move(admins)), _start(Start()) {}
 
 OwnBackend::~OwnBackend() = default;
 
-Task<OwnBackend::Started> OwnBackend::StartIn(std::filesystem::path folder) {
-    return Worker::Instance().Run<Started>([folder = std::move(folder)]() -> Started {
+Task<OwnBackend::Started> OwnBackend::Start() const {
+    return Worker::Instance().Run<Started>([folder = _folder, admins = _admins]() -> Started {
         try {
             LocalBackend::Settings settings;
             settings.data.folder = folder;
+            settings.data.admins = admins;
             return std::make_shared<LocalBackend>(std::move(settings));
         } catch (const std::exception& exception) {
             return Failure{exception.what()};
@@ -28,7 +30,7 @@ Task<OwnBackend::Started> OwnBackend::StartIn(std::filesystem::path folder) {
 Task<Result<std::string>> OwnBackend::Url() {
     const auto backend = _backend;
     if (!*backend) {
-        Started started = co_await (_start ? *std::exchange(_start, std::nullopt) : StartIn(_folder));
+        Started started = co_await (_start ? *std::exchange(_start, std::nullopt) : Start());
         if (!started)
             co_return Failure{started.Error()};
         *backend = std::move(*started);

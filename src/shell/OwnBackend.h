@@ -6,6 +6,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <vector>
 
 namespace warren {
 
@@ -15,7 +16,8 @@ class LocalBackend;
 // starts beside the game.
 class OwnBackend {
 public:
-    explicit OwnBackend(std::filesystem::path folder);
+    // `admins` are the e-mail addresses of accounts that may administer it.
+    OwnBackend(std::filesystem::path folder, std::vector<std::string> admins);
     ~OwnBackend();
 
     // Its address, or why there is none. Each time it is asked for after a failure, it begins anew.
@@ -27,9 +29,10 @@ public:
 private:
     using Started = Result<std::shared_ptr<LocalBackend>>;
 
-    static Task<Started> StartIn(std::filesystem::path folder);
+    Task<Started> Start() const;
 
     std::filesystem::path _folder;
+    std::vector<std::string> _admins;
     std::optional<Task<Started>> _start;
     // Also held by whoever waits for the start.
     std::shared_ptr<std::shared_ptr<LocalBackend>> _backend = std::make_shared<std::shared_ptr<LocalBackend>>();

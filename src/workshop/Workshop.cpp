@@ -1,13 +1,19 @@
 #include "workshop/Workshop.h"
 
+#include "app/menu/SubPageData.h"
 #include "shell/App.h"
+#include "shell/menu/PageClasses.h"
 #include "workshop/WorkshopWays.h"
 #include "workshop/builder/ZBPBuilderScene.h"
+#include "workshop/publishing/MyLevelsPageContent.h"
+#include "workshop/publishing/ValidationScene.h"
 
 namespace warren {
 
 void AddWorkshop(App& app) {
     app.Transitioner().AddScene<ZBPBuilderScene>(SceneName::Builder);
+    app.Transitioner().AddScene<ValidationScene>(SceneName::Validation);
+    app.Pages().Add<MyLevelsPageContent>(SubPageData::MyLevelsPageData);
     app.SetBuilder(std::make_unique<WorkshopWays>());
 }
 

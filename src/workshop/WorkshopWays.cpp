@@ -1,13 +1,44 @@
 #include "workshop/WorkshopWays.h"
 
+#include "app/menu/PulloutMenuExtensions.h"
+#include "app/menu/SubPageData.h"
+#include "app/menu/profile/ProfilePageContent.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "core/SharedRandom.h"
+#include "engine/RecordJson.h"
 #include "level/LevelFactory.h"
 #include "shell/App.h"
 #include "shell/Toast.h"
+#include "shell/menu/PulloutMenuScene.h"
+#include "shell/menu/ZBPageData.h"
 #include "workshop/builder/BuilderTransitions.h"
+#include "workshop/publishing/MyLevelsPageContent.h"
 
 namespace warren {
+
+namespace {
+
+// On the page with the player's levels, where he also sees which one he could do without. False when there is no place
+// to be had.
+bool OfferLevelSlot(const RequestFailureInfo& failure) {
+    const JsonText* product = failure.info.Find("storeProduct");
+    auto* scene = App::Instance()->GetProgram().GetScene().Find<PulloutMenuScene>();
+    if (!product || !scene)
+        return false;
+    const auto slot = FromJson<StoreProduct>(product->text);
+    if (!slot)
+        return false;
+    scene->DisplayPulloutMenu();
+    auto* profile =
+        PulloutMenuExtensions::LoadPage<ProfilePageContent>(scene->Menu(), ZBPageData::ZBPProfilePageData());
+    if (!profile)
+        return false;
+    SubPageContent* levels = profile->SelectSubPageData(SubPageData::MyLevelsPageData);
+    static_cast<MyLevelsPageContent&>(*levels).DisplayBuyLevelSlotActionSheet(*slot);
+    return true;
+}
+
+} // namespace
 
 Task<bool> WorkshopWays::CreateLevel() {
     App& app = *App::Instance();
@@ -17,7 +48,7 @@ Task<bool> WorkshopWays::CreateLevel() {
     busy.End();
     if (result.success)
         ZBPSceneTransitioner::TransitionToBuilderScene(result.success->responseObject);
-    else if (result.failure)
+    else if (result.failure && !OfferLevelSlot(*result.failure))
         Toast::DisplayFailure(*result.failure);
     co_return result.success.has_value();
 }

@@ -4,6 +4,7 @@
 #include "AuthorsMoves.h"
 #include "InProject.h"
 
+#include "core/Logger.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "engine/RecordFile.h"
 
@@ -60,7 +61,7 @@ struct KillTest : AppTest {
     }
 };
 
-// What that program does.
+// What that program does. Its log is the first to tell of the win.
 TEST_F(KillTest, DISABLED_Winner) {
     const char* winnersFolder = std::getenv(WinnersFolder);
     ASSERT_TRUE(winnersFolder);
@@ -68,10 +69,13 @@ TEST_F(KillTest, DISABLED_Winner) {
     const auto level = ReadRecord<Level>(InProject("content/levels/01_hop_to_it.json"));
     ASSERT_TRUE(level) << level.Error();
     OpenFirstLevel();
+    const auto told = Logger::OnCrashReportLine().Add([](std::string_view line) {
+        if (line.ends_with("Ending round with result: Win"))
+            ASSERT_EQ(::write(WinnersVoice, "!", 1), 1);
+    });
     const auto run = [this] { return program->RunFrame(MainLoop::FixedDelta); };
     ASSERT_TRUE(PlayLikeItsAuthor(PlayScene()->Play().Game(), *level->validation->replay->GetReplay(), run,
                                   [this] { return PlayScene()->Manager().gameState->HasEnded(); }));
-    ASSERT_EQ(::write(WinnersVoice, "!", 1), 1);
     do {
         std::this_thread::sleep_for(std::chrono::duration<float>(MainLoop::FixedDelta));
     } while (run());

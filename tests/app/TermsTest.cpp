@@ -40,7 +40,7 @@ std::set<std::string> TermsInUse(const Terms& terms) {
     }
     std::set<std::string> used;
     CollectMatches(Resources::Folder() / "ui", std::regex(R"re("\w*[tT]erm": "([^"]+)")re"), used);
-    for (const char* room : {"app", "ui", "backend", "presentation"}) {
+    for (const char* room : {"ui", "backend", "presentation", "shell", "app", "workshop"}) {
         CollectMatches(Sources / room, std::regex(R"re((?:SetTerm|MessageKey)\("([^"]*[^"/])"\))re"), used);
         std::set<std::string> paths;
         CollectMatches(Sources / room, std::regex(R"re("([A-Z]\w*/[\w/]*[A-Z0-9])")re"), paths);

@@ -130,6 +130,7 @@ TEST_F(ContentClientTest, RewardsArePreparedAndPublished) {
     EXPECT_TRUE(Get(rewards.Publish(reward)).IsPublished());
     EXPECT_FALSE(reward.IsPublished()) << "the answer is a new record";
     const Reward stored = Get(rewards.Get(reward.id));
+    EXPECT_TRUE(stored.IsPublished());
     EXPECT_EQ(stored.name, "Five gems");
     EXPECT_EQ(stored.uses, 5);
     EXPECT_EQ(stored.dropRate, 50) << "the others weigh as much together";
@@ -139,7 +140,7 @@ TEST_F(ContentClientTest, RewardsArePreparedAndPublished) {
     reward.uses = 6;
     Get(rewards.UpdateUpdatableProperties(reward));
     Get(rewards.RepublishAll());
-    EXPECT_FALSE(Get(rewards.Unpublish(reward)).IsPublished());
+    EXPECT_FALSE(Get(rewards.Unpublish(stored)).IsPublished());
     EXPECT_EQ(Get(rewards.Get(reward.id)).dropRate, 0);
     Get(rewards.Delete(reward.id));
     EXPECT_EQ(Get(rewards.List()).size(), shipped);

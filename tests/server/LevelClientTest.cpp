@@ -232,6 +232,29 @@ TEST_F(LevelClientTest, HintsAreTestedOnce) {
     EXPECT_TRUE(Await(replays.GetUntestedHint("", nullptr)).failure);
 }
 
+TEST_F(LevelClientTest, ANewerGameMendsTheHintThatFailed) {
+    SignUp(Admin);
+    Get(users->Login(Admin, "correct horse", nullptr));
+    const auto hint = Get(replays.GetUntestedHint("level=forest_1", nullptr));
+    OrderedMap<JsonText> test;
+    test["isHintTest"].text = "true";
+    Get(replays.SubmitFailure(*hint.userLevelReplay, test, nullptr));
+    EXPECT_FALSE(Get(levels.PlayKingdomLevel("forest_1", nullptr)).level.hasHint);
+
+    backend.reset();
+    Database data(folder.Path() / "backend.sqlite");
+    data.Transaction([&data] {
+        data.Run(
+            "UPDATE levels SET json = json_set(json, '$.name', 'Older'), shipped = json_set(json, '$.name', 'Older'), "
+            "published = json_set(published, '$.name', 'Older') WHERE id = 'forest_1'");
+    });
+    backend = std::make_unique<LocalBackend>(In(folder));
+    ServerContext::Instance().url = backend->Url();
+    const Level now = Get(levels.PlayKingdomLevel("forest_1", nullptr)).level;
+    EXPECT_NE(now.name, "Older");
+    EXPECT_TRUE(now.hasHint);
+}
+
 TEST_F(LevelClientTest, APlayersRoundIsSoldOnceTheHintTesterHasSeenItWin) {
     SignUp(Admin);
     const ServerContext tester = ServerContext::Instance();

@@ -202,6 +202,45 @@ TEST(RobustBackend, DamagedDataIsSetAside) {
     EXPECT_EQ(rescued, 1u);
 }
 
+// Wherever the page lies. What it held is taken from the copy that was made when the game started.
+TEST(RobustBackend, ADamagedPageTakesNothing) {
+    constexpr size_t PageSize = 4096;
+    static Random random(1);
+    const TemporaryFolder folder;
+    const std::filesystem::path file = folder.Path() / "backend.sqlite";
+    LocalBackend::Settings settings = In(folder);
+    std::string told;
+    settings.data.report = [&told](std::string_view line) { told += line; };
+    for (int32_t gold = 1; gold <= 3; ++gold) {
+        {
+            const LocalBackend backend(settings);
+            TestClient client(backend.Port());
+            client.LogInAsGuest();
+            const auto play = client.Send("GET", "/levels/forest_1/kingdomPlay").As<PlayLevelResponse>();
+            client.Send("PUT", "/userLevelData/v2/" + play.userLevelData->id,
+                        R"({"plays":1,"goldFoundMask":)" + std::to_string((1 << gold) - 1) + "}");
+        }
+        {
+            const LocalBackend started(settings);
+            TestClient(started.Port()).Send("GET", "/referenceData/v2");
+        }
+        std::string bytes;
+        ASSERT_FALSE(Files::Read(file, bytes));
+        const auto pages = static_cast<int32_t>(bytes.size() / PageSize);
+        const size_t begin = gold == 1 ? 0 : static_cast<size_t>(random.Next(pages)) * PageSize;
+        std::generate_n(bytes.begin() + static_cast<ptrdiff_t>(begin), PageSize,
+                        [] { return static_cast<char>(random.Next(256)); });
+        ASSERT_FALSE(Files::Write(file, bytes));
+
+        told.clear();
+        const LocalBackend backend(settings);
+        TestClient client(backend.Port());
+        EXPECT_EQ(client.LogInAsGuest().userData.inventory.gold, 10 * gold) << "the page at " << begin << ": " << told;
+        EXPECT_NE(told.find((folder.Path() / "backend.sqlite.damaged").string()), told.npos) << told;
+        EXPECT_EQ(client.Send("GET", "/levels/forest_1/kingdomPlay").As<PlayLevelResponse>().userLevelData->plays, 1);
+    }
+}
+
 TEST(RobustBackend, DamagedRequestsGetAClearError) {
     constexpr int Count = 500;
     static Random random(1); // goes on when the test is repeated

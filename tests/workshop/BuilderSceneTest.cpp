@@ -2,6 +2,7 @@
 
 #include "app/AppFixture.h"
 
+#include "server/LocalBackend.h"
 #include "shell/BuilderWays.h"
 #include "simulation/LevelEnvironment.h"
 #include "ui/Button.h"
@@ -26,8 +27,8 @@ struct BuilderSceneTest : AppTest {
         AddWorkshop(game);
     }
 
-    void OpenNewLevel() {
-        Start();
+    void OpenNewLevel(const std::string& serverUrl = {}) {
+        Start(serverUrl);
         ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
         (void)app->Builder()->CreateLevel();
         ASSERT_TRUE(WaitUntil([this] { return IsBuilding(); })) << Message();
@@ -63,6 +64,22 @@ struct BuilderSceneTest : AppTest {
         MoveMouse((from + to) * 0.5f);
         MoveMouse(to);
         Mouse(SDL_MOUSEBUTTONUP, to);
+    }
+
+    void Finger(Uint32 type, Vector2 pixel, SDL_FingerID id = 1) {
+        SDL_Event event = EventOf(type);
+        event.tfinger.fingerId = id;
+        event.tfinger.x = pixel.x / static_cast<float>(width);
+        event.tfinger.y = 1 - pixel.y / static_cast<float>(height);
+        SDL_PushEvent(&event);
+        RunTicks(1);
+    }
+    void DragFinger(Vector2 from, Vector2 to, int ticksBefore = 0) {
+        Finger(SDL_FINGERDOWN, from);
+        RunTicks(ticksBefore);
+        Finger(SDL_FINGERMOTION, (from + to) * 0.5f);
+        Finger(SDL_FINGERMOTION, to);
+        Finger(SDL_FINGERUP, to);
     }
 
     bool Has(std::string_view name, Coordinate cell) {
@@ -101,6 +118,43 @@ TEST_F(BuilderSceneTest, ALevelIsBuiltWithTheMouseAndSaved) {
     EXPECT_FALSE(Builder().Manager().HasChanges());
 }
 
+TEST_F(BuilderSceneTest, ALevelIsBuiltWithFingers) {
+    constexpr int LongPress = 18; // ticks
+    OpenNewLevel();
+    BuilderCamera& camera = Builder().Stage().Camera();
+    DragFinger(PixelOfCard("gold"), PixelOf({7, 7}));
+    EXPECT_TRUE(Has("gold", {7, 7}));
+
+    // On its own a finger moves the view, and after a while it takes up what lies under it.
+    const Vector2 place = camera.Place();
+    DragFinger(PixelOf({7, 7}), PixelOf({9, 7}));
+    EXPECT_TRUE(Has("gold", {7, 7}));
+    EXPECT_NEAR(camera.Place().x, place.x - 2, 0.1f);
+    DragFinger(PixelOf({7, 7}), PixelOf({8, 8}), LongPress);
+    EXPECT_TRUE(Has("gold", {8, 8}));
+    DragFinger(PixelOf({3, 3}), PixelOf({3, 3}), LongPress);
+    EXPECT_TRUE(camera.IsZoomedOut());
+
+    // Land in the hand is painted with one finger, and two move the view.
+    const Vector2 card = PixelOfCard("ground");
+    Finger(SDL_FINGERDOWN, card);
+    Finger(SDL_FINGERUP, card);
+    DragFinger(PixelOf({4, 6}), PixelOf({4, 9}));
+    EXPECT_TRUE(Has("ground", {4, 6}) && Has("ground", {4, 8}));
+    const Vector2 before = camera.Place();
+    const Vector2 first = PixelOf({10, 9});
+    const Vector2 second = PixelOf({10, 7});
+    const Vector2 way = {40, 0};
+    Finger(SDL_FINGERDOWN, first, 1);
+    Finger(SDL_FINGERDOWN, second, 2);
+    Finger(SDL_FINGERMOTION, first + way, 1);
+    Finger(SDL_FINGERMOTION, second + way, 2);
+    Finger(SDL_FINGERUP, first + way, 1);
+    Finger(SDL_FINGERUP, second + way, 2);
+    EXPECT_LT(camera.Place().x, before.x - 0.5f);
+    EXPECT_FALSE(Has("ground", {10, 9}) || Has("ground", {10, 7}));
+}
+
 TEST_F(BuilderSceneTest, WhatIsMissingIsNamedAndNothingIsSaved) {
     OpenNewLevel();
     PressKey(SDL_SCANCODE_E);
@@ -110,6 +164,25 @@ TEST_F(BuilderSceneTest, WhatIsMissingIsNamedAndNothingIsSaved) {
     PressKey(SDL_SCANCODE_S);
     EXPECT_EQ(ToastText(), "Your level still needs this: Rabbit");
     EXPECT_TRUE(Builder().Manager().HasChanges());
+}
+
+TEST_F(BuilderSceneTest, ALevelThatCannotBeSavedIsSavedLater) {
+    LocalBackend::Settings settings;
+    settings.data.folder = folder.Path() / "theirs";
+    auto backend = std::make_unique<LocalBackend>(settings);
+    settings.http.port = backend->Port();
+    OpenNewLevel(backend->Url());
+    DragMouse(PixelOfCard("gold"), PixelOf({7, 7}));
+    backend.reset();
+    PressKey(SDL_SCANCODE_S);
+    EXPECT_TRUE(WaitUntil([this] { return ToastText() == "No connection. Please check your internet."; }))
+        << ToastText();
+    EXPECT_TRUE(Has("gold", {7, 7}) && NavBar().saveButton->IsInteractable());
+
+    backend = std::make_unique<LocalBackend>(settings);
+    PressKey(SDL_SCANCODE_S);
+    EXPECT_TRUE(WaitUntil([this] { return ToastText() == "Level saved"; })) << ToastText();
+    EXPECT_FALSE(Builder().Manager().HasChanges());
 }
 
 TEST_F(BuilderSceneTest, WhoeverLeavesIsAskedWhatBecomesOfHisChanges) {

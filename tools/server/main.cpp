@@ -4,8 +4,6 @@
 
 #include "server/LocalBackend.h"
 
-#include <algorithm>
-#include <cctype>
 #include <charconv>
 #include <csignal>
 #include <cstdio>
@@ -17,11 +15,6 @@
 namespace {
 
 using namespace warren;
-
-std::string ToLower(std::string text) {
-    std::transform(text.begin(), text.end(), text.begin(), [](unsigned char letter) { return std::tolower(letter); });
-    return text;
-}
 
 int* NumberOf(const std::string& option, LocalBackend::Settings& settings) {
     return option == "--port"          ? &settings.http.port
@@ -50,7 +43,7 @@ Arguments ParseArguments(const std::vector<std::string>& words) {
         else if (option == "--host")
             settings.http.host = value;
         else if (option == "--admin")
-            settings.data.admins.push_back(ToLower(value)); // as accounts keep it
+            settings.data.admins.push_back(value);
         else if (option == "--gift")
             arguments.gift = value;
         else if (int* number = NumberOf(option, settings);

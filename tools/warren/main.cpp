@@ -1,7 +1,7 @@
-// The game: warren [--server URL] [LINK | LEVEL.json...]
+// The game: warren [--server URL | --admin EMAIL] [LINK | LEVEL.json...]
 //
-// Without a URL the player has a backend of his own. A link, like "warren://play/TOKEN", opens in the game that runs,
-// if one does. Level files are played just so, with neither.
+// Without a URL the player has a backend of his own, which the account with that address administers. A link, like
+// "warren://play/TOKEN", opens in the game that runs, if one does. Level files are played just so, with neither.
 
 #include "admin/Admin.h"
 #include "app/Game.h"
@@ -44,10 +44,15 @@ int PlayFiles(Program& program, const std::vector<std::string>& files) {
 int main(int count, char** words) {
     std::vector<std::string> arguments(words + 1, words + count);
     App::Options options;
-    if (!arguments.empty() && arguments[0] == "--server") {
+    while (!arguments.empty() && arguments[0].starts_with("--")) {
         if (arguments.size() < 2)
-            return Fail("--server wants a URL");
-        options.serverUrl = arguments[1];
+            return Fail("a value is missing after " + arguments[0]);
+        if (arguments[0] == "--server")
+            options.serverUrl = arguments[1];
+        else if (arguments[0] == "--admin")
+            options.admins.push_back(arguments[1]);
+        else
+            return Fail(arguments[0] + " is not understood");
         arguments.erase(arguments.begin(), arguments.begin() + 2);
     }
     const bool hasLink = !arguments.empty() && arguments[0].find("://") != std::string::npos;

@@ -4,7 +4,6 @@
 #include "app/menu/PulloutMenuExtensions.h"
 #include "app/modals/forfeit/ForfeitRewardModal.h"
 #include "app/modals/rewards/RewardModal.h"
-#include "backend/ServerContext.h"
 #include "backend/records/Kingdom.h"
 #include "backend/records/UserAppSession.h"
 #include "core/BehaviourExtensions.h"
@@ -66,9 +65,8 @@ void CommunityPlayScene::ToggleInfo() {
     }
 }
 
-// It opens in the browser of whoever gets it, or in the game.
 void CommunityPlayScene::CopyLink() const {
-    Invitation::CopyLink(ServerContext::Instance().url + "/l/" + GetLevel()->sharingToken);
+    Invitation::CopyLevelLink(GetLevel()->sharingToken);
 }
 
 void CommunityPlayScene::SkipButtonPressed() {

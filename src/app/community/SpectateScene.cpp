@@ -72,10 +72,7 @@ void SpectateScene::TakeReplay() {
 
 LevelView::Outfit SpectateScene::RabbitsOutfit() const {
     const auto& user = _watched.session.user;
-    if (!user || !user->equippedRabbit)
-        return {};
-    const Item& rabbit = *user->equippedRabbit;
-    return {rabbit.skinName, rabbit.equippedRing ? rabbit.equippedRing->skinName : std::string()};
+    return user && user->equippedRabbit ? LevelPlay::OutfitOf(*user->equippedRabbit) : LevelView::Outfit();
 }
 
 void SpectateScene::OnRabbitEntityAdded(LevelEntity& rabbit) {

@@ -68,8 +68,7 @@ std::string ZBPGameplayScene::LobbyRealmId() const {
 }
 
 LevelView::Outfit ZBPGameplayScene::RabbitsOutfit() const {
-    const Item& rabbit = UserData::Current().equippedRabbit;
-    return {rabbit.skinName, rabbit.equippedRing ? rabbit.equippedRing->skinName : std::string()};
+    return LevelPlay::OutfitOf(UserData::Current().equippedRabbit);
 }
 
 // Leaving counts the round, so it goes on until then. One that is won or skipped leads on by itself; whoever only

@@ -125,6 +125,12 @@ void Transit(std::string_view sceneName, const PlayLevelResponse& response, cons
         });
 }
 
+void Spectate(const std::function<void(SpectateScene&)>& watch) {
+    App::Instance()->Transitioner().TransitionToScene(
+        std::string(SceneName::Spectate), [watch](Scene& scene) { watch(*scene.Find<SpectateScene>()); },
+        [](Scene& scene) { scene.Find<SpectateScene>()->Play().Reveal(); });
+}
+
 } // namespace
 
 void TransitionToKingdomPlayScene(const PlayLevelResponse& response) {
@@ -158,9 +164,11 @@ void TransitionToCommunityPlayScene(const PlayLevelResponse& response, const std
 }
 
 void TransitionToSpectateScene(const LevelSessionResponse& session) {
-    App::Instance()->Transitioner().TransitionToScene(
-        std::string(SceneName::Spectate), [session](Scene& scene) { scene.Find<SpectateScene>()->Watch(session); },
-        [](Scene& scene) { scene.Find<SpectateScene>()->Play().Reveal(); });
+    Spectate([session](SpectateScene& scene) { scene.Watch(session); });
+}
+
+void TransitionToSpectateScene(const Level& level, const std::vector<UserLevelSession>& sessions) {
+    Spectate([level, sessions](SpectateScene& scene) { scene.Watch(level, sessions); });
 }
 
 void TransitionToEncounterSceneIfNeeded(const PlayLevelResponse& response, std::function<void()> onContinueToLevel) {

@@ -5,6 +5,7 @@
 
 #include <functional>
 #include <string>
+#include <vector>
 
 // The ways into levels, lobbies and what other players have built. Whoever comes through a portal is seen to step out
 // of its other end.
@@ -21,6 +22,8 @@ void TransitionToRealmLobbyScene(const PlayLevelResponse& response);
 void TransitionToCommunityPlayScene(const PlayLevelResponse& response, const std::string& levelFilter);
 
 void TransitionToSpectateScene(const LevelSessionResponse& session);
+// These, over and over.
+void TransitionToSpectateScene(const Level& level, const std::vector<UserLevelSession>& sessions);
 
 // When the backend has sent one along with a level, the player comes by there first.
 void TransitionToEncounterSceneIfNeeded(const PlayLevelResponse& response, std::function<void()> onContinueToLevel);

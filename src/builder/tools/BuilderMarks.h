@@ -11,6 +11,8 @@
 
 namespace warren {
 
+class LevelDefinition;
+
 // What tools and editors show over the level, as plain data: the scene draws it, a test reads it.
 class BuilderMarks {
 public:
@@ -28,6 +30,7 @@ public:
     struct Held {
         TileObjectPtr object;
         Vector2 center;
+        bool isOverInterface = false; // the level is hidden there
     };
 
     std::vector<Cell> cells;
@@ -39,5 +42,8 @@ public:
     std::set<std::string, std::less<>> highlightedIds;
     std::set<std::string, std::less<>> linkedIds;
 };
+
+// Of all that moves to and fro.
+std::vector<BuilderMarks::Path> FindPaths(const LevelDefinition& definition);
 
 } // namespace warren

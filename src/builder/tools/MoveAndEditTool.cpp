@@ -101,6 +101,7 @@ void MoveAndEditTool::PutDown(const BuilderPointer& pointer) {
         Place(pointer);
     else
         ThrowAway();
+    LiftFinger(pointer);
 }
 
 // Where it may not stand, what was taken up goes back, and what is new is gone.
@@ -240,6 +241,12 @@ void MoveAndEditTool::EndDrag(const BuilderPointer& pointer) {
     LiftFinger(pointer);
 }
 
+// While one finger carries something, another one may move the view.
+bool MoveAndEditTool::WantsDrag(const BuilderPointer& pointer) const {
+    const bool isCarriedByOther = _pointer && _pointer->isTouch && _pointer->id != pointer.id;
+    return IsMoving() && !isCarriedByOther;
+}
+
 // What it held is no longer seen anywhere, until it comes back.
 void MoveAndEditTool::LiftFinger(const BuilderPointer& pointer) {
     if (pointer.isTouch)
@@ -282,11 +289,15 @@ bool MoveAndEditTool::LongPress(const BuilderPointer& pointer) {
 }
 
 void MoveAndEditTool::Draw(BuilderMarks& marks) const {
-    if (!_held || !_pointer || _pointer->isOverInterface)
+    if (!_held || !_pointer)
         return;
-    marks.held.push_back({_held, _pointer->world + Vector2{0, _pointer->lift}});
+    marks.held.push_back({_held, _pointer->world + Vector2{0, _pointer->lift}, _pointer->isOverInterface});
+    if (const PositionalMovement* movement = _held->GetPositionalMovement()) {
+        const Vector2 way = {static_cast<float>(movement->vector.x), static_cast<float>(movement->vector.y)};
+        marks.paths.push_back({marks.held.back().center, marks.held.back().center + way, movement->Speed(), true});
+    }
     const EditedLevel& level = _manager.GetEditedLevel();
-    if (level.definition.IsCoordinateWithinGrid(_pointer->cell))
+    if (!_pointer->isOverInterface && level.definition.IsCoordinateWithinGrid(_pointer->cell))
         marks.cells.push_back({_pointer->cell, KindRules::IsValidPlacement(level, *_held, _pointer->cell)});
 }
 

@@ -15,7 +15,6 @@
 #include "server/calls/Calls.h"
 
 #include <algorithm>
-#include <cctype>
 #include <optional>
 #include <utility>
 
@@ -28,11 +27,6 @@ constexpr size_t ShortestPassword = 8;
 constexpr size_t LongestPassword = 64;
 constexpr size_t ShortestDeviceToken = 16;
 constexpr int64_t MostAppSessions = 20; // of a player
-
-std::string ToLower(std::string text) {
-    std::transform(text.begin(), text.end(), text.begin(), [](unsigned char letter) { return std::tolower(letter); });
-    return text;
-}
 
 void CheckName(const std::string& name) {
     const size_t length = ToUtf16(name).size();
@@ -59,7 +53,7 @@ bool IsTaken(const Call& call, const std::string& email, const std::string& user
 std::string CheckFreeEmail(const Call& call, const std::string& email, const std::string& guestId = {}) {
     if (!StringExtensions::IsValidEmail(email))
         throw Refusal{400, "Errors/INVALID_EMAIL"};
-    std::string lower = ToLower(email);
+    std::string lower = Players::StoredEmail(email);
     if (IsTaken(call, lower, guestId))
         throw Refusal{400, "Errors/EMAIL_TAKEN"};
     return lower;
@@ -99,7 +93,7 @@ ZBPLoginResponse Enter(Call& call, Player player, UserDevice device) {
 }
 
 ZBPLoginResponse LogIn(Call& call, const LoginRequest& request) {
-    const std::string id = Passwords::FindOwner(call, ToLower(request.email), request.password);
+    const std::string id = Passwords::FindOwner(call, Players::StoredEmail(request.email), request.password);
     Player player = Players::Load(call, id);
     if (player.IsGuest())
         throw Refusal{412, "Errors/UNCONFIRMED_EMAIL"};
@@ -143,7 +137,7 @@ User SignUp(Call& call, const CreateAccountRequest& request) {
 }
 
 std::optional<Player> FindByEmail(const Call& call, const std::string& email) {
-    Rows rows = call.data.Select("SELECT id FROM users WHERE email = ?", ToLower(email));
+    Rows rows = call.data.Select("SELECT id FROM users WHERE email = ?", Players::StoredEmail(email));
     return rows.Next() ? std::optional(Players::Load(call, rows.Text(0))) : std::nullopt;
 }
 
@@ -238,6 +232,7 @@ bool DeleteAccount(Call& call, const DeleteAccountRequest& request) {
     Passwords::CheckOwn(call, Players::Asking(call), request.password);
     Follows::EndAll(call.data, call.userId);
     call.data.Run("DELETE FROM users WHERE id = ?", call.userId); // and all that refers to him
+    call.data.RemoveCopy();
     return true;
 }
 

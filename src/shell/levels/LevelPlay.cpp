@@ -107,6 +107,10 @@ void LevelPlay::ShowTimeScale(bool isSlow) {
     _program.Sound().Play(isSlow ? "slow_time_start" : "slow_time_stop", {.group = SoundGroup::UI});
 }
 
+LevelView::Outfit LevelPlay::OutfitOf(const Item& rabbit) {
+    return {rabbit.skinName, rabbit.equippedRing ? rabbit.equippedRing->skinName : std::string()};
+}
+
 FixedSteps LevelPlay::StepsToSeeALoss(const TileObject* destroyer) {
     return destroyer && destroyer->type == TileObjectType::OffGround ? 1 : 15;
 }

@@ -15,6 +15,7 @@
 namespace warren {
 
 class Program;
+struct Item;
 
 // What a player has found in a level in earlier rounds, as bits.
 struct FoundItems {
@@ -57,7 +58,9 @@ public:
     // From a loss to the next round. The destroyer may be null.
     static FixedSteps StepsToSeeALoss(const TileObject* destroyer);
 
-    // What the player wears, from the next time that the rabbit appears.
+    // What somebody's rabbit wears.
+    static LevelView::Outfit OutfitOf(const Item& rabbit);
+    // What the rabbit wears, from the next time that it appears.
     void SetOutfit(const LevelView::Outfit& outfit) { _stage.GetView().outfit = outfit; }
     void SetFound(FoundItems found) { _found = found; }
     // What is played from the next beginning on, instead of the player's moves; null for those.

@@ -10,6 +10,8 @@ bool IsPossible();
 
 // The player finds the address in his clipboard, and is told so.
 void CopyLink();
-void CopyLink(const std::string& address);
+
+// Of a published level: it opens in the browser of whoever gets it, or in the game.
+void CopyLevelLink(const std::string& sharingToken);
 
 } // namespace warren::Invitation

@@ -90,7 +90,7 @@ void PulloutMenuScene::OnActionSetCreated() {
 void PulloutMenuScene::UpdateActions(PulloutMenuSceneNavBarActionSet& actions) {
     KeyListener::UpdateActions(actions);
     if (TakeRelease(actions.displayPulloutMenu))
-        DisplayPulloutMenu();
+        EscPressed();
 }
 
 void PulloutMenuScene::DisplayPulloutMenu(const PulloutPageData* page) {

@@ -39,6 +39,8 @@ public:
 protected:
     Button& MenuButton() const { return *_menuButton; }
 
+    // The key or the button for the menu was pressed.
+    virtual void EscPressed() { DisplayPulloutMenu(); }
     virtual void OnPulloutMenuWillDisplay() {}
     virtual void OnPulloutMenuDismissed() {}
 

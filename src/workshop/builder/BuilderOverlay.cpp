@@ -36,6 +36,7 @@ constexpr Vector2 HeldHeight = {0, 0.16f}; // over its shadow
 
 void BuilderOverlay::Show(BuilderMarks marks) {
     _marks = std::move(marks);
+    std::erase_if(_marks.held, [](const BuilderMarks::Held& held) { return held.isOverInterface; });
     for (size_t i = 0; i < _marks.held.size(); ++i)
         Hold(i, _marks.held[i]);
     PutDown(_marks.held.size());

@@ -36,9 +36,10 @@ std::shared_ptr<BuilderContext> BeginVisit(const Level& level) {
 void Transit(std::string_view sceneName, std::shared_ptr<BuilderContext> visit) {
     if (!visit)
         return;
-    App::Instance()->Transitioner().TransitionToScene(std::string(sceneName), [visit = std::move(visit)](Scene& scene) {
-        scene.Find<IBuilderVisitScene>()->LoadLevel(visit);
-    });
+    App::Instance()->Transitioner().TransitionToScene(
+        std::string(sceneName),
+        [visit = std::move(visit)](Scene& scene) { scene.Find<IBuilderVisitScene>()->LoadLevel(visit); },
+        [](Scene& scene) { scene.Find<IBuilderVisitScene>()->OnVisible(); });
 }
 
 } // namespace

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <string>
 #include <string_view>
 
 namespace warren {
@@ -21,6 +22,9 @@ public:
     virtual ~IBuilderVisitScene() = default;
     // Once, when the scene opens. The visit has its level and its definition.
     virtual void LoadLevel(std::shared_ptr<BuilderContext> visit) = 0;
+    // The player sees the scene now.
+    virtual void OnVisible() {}
+    virtual std::string VisitedLevelId() const = 0;
 };
 
 // The ways into these scenes. A visit goes from one to the other, with its history and its view; whoever comes from

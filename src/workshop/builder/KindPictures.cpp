@@ -17,8 +17,8 @@ namespace warren {
 namespace {
 
 constexpr int PixelsPerTile = 96;
-constexpr float Side = 1.75f;         // of the part of the world that is seen of each, in tiles
-constexpr Vector2 Middle = {0, 0.2f}; // from the object's centre: most are higher than they are deep
+constexpr float Side = 2;             // of the part of the world that is seen of each, in tiles
+constexpr Vector2 Middle = {0, 0.3f}; // from the object's centre: most are higher than they are deep
 constexpr int Columns = 10;
 constexpr float LongerThanAnyIdle = 60; // seconds
 
@@ -33,7 +33,6 @@ void Show(LevelView& view, std::string_view name, Vector2 place) {
     if (!entity)
         return;
     EntityView& shown = view.Show(*entity);
-    shown.layer = SortingLayer::BuilderEntityDrag;
     shown.place = place;
     if (auto* tileset = shown.Owner().GetComponent<TilesetComponent>())
         tileset->UpdateTileset(nullptr, pool.theme);
@@ -44,7 +43,8 @@ void DrawLiquid(DrawList& list, Vector2 center, Theme theme) {
     list.AddRect({center.x - 0.5f, center.y - 0.5f, 1, 1}, {}, EnvironmentBackground::GetLiquidColor(theme));
 }
 
-// The part in which something is seen, square; what is small doesn't fill it. The cell counts from the lower left.
+// The part in which something is seen, square, around the place of the object; what is small doesn't fill it. The cell
+// counts from the lower left.
 Sprite CutOut(const RenderTexture& sheet, const Image& pixels, IntRect cell) {
     constexpr int SmallestSide = PixelsPerTile * 2 / 3;
     Image own(cell.width, cell.height);
@@ -56,12 +56,15 @@ Sprite CutOut(const RenderTexture& sheet, const Image& pixels, IntRect cell) {
     const int left = cell.x + std::clamp(seen.x + (seen.width - side) / 2, 0, cell.width - side);
     const int fromTop = top + std::clamp(seen.y + (seen.height - side) / 2, 0, cell.height - side);
 
-    const float tiles = static_cast<float>(side) / PixelsPerTile;
-    Sprite picture = sheet.AsSprite({-tiles / 2, -tiles / 2, tiles, tiles});
+    const int fromBottom = pixels.height - fromTop - side;
+    const auto toTiles = [](int count) { return static_cast<float>(count) / PixelsPerTile; };
+    const Vector2 object = Vector2{Side / 2, Side / 2} - Middle;
+    Sprite picture = sheet.AsSprite(
+        {toTiles(left - cell.x) - object.x, toTiles(fromBottom - cell.y) - object.y, toTiles(side), toTiles(side)});
     picture.texels.left = static_cast<uint16_t>(left);
     picture.texels.right = static_cast<uint16_t>(left + side);
-    picture.texels.top = static_cast<uint16_t>(pixels.height - fromTop); // the lowest row comes first
-    picture.texels.bottom = static_cast<uint16_t>(pixels.height - fromTop - side);
+    picture.texels.bottom = static_cast<uint16_t>(fromBottom); // the lowest row comes first
+    picture.texels.top = static_cast<uint16_t>(fromBottom + side);
     return picture;
 }
 
@@ -95,7 +98,11 @@ KindPictures::KindPictures(Renderer& renderer, Media& media, Theme theme, std::s
         if (names[i] == "river")
             DrawLiquid(pictures, CellOf(i) - Middle, theme);
     }
-    view.Draw(pictures);
+    for (EntityView* shown : view.Views()) {
+        const Vector2 corner = *shown->place + Middle - Vector2{Side / 2, Side / 2};
+        pictures.SetMask(Rect{corner.x, corner.y, Side, Side});
+        shown->Draw(pictures);
+    }
     renderer.SetTarget(&sheet);
     renderer.Clear({0, 0, 0, 0});
     renderer.Draw(pictures, view.view);

@@ -2,16 +2,19 @@
 
 #include "backend/accounts/UserRecordManagers.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
-#include "builder/tools/BuilderMarks.h"
 #include "core/Logger.h"
 #include "level/LocalBuilderItemManager.h"
 #include "shell/App.h"
 #include "shell/Toast.h"
+#include "shell/audio/ZBPMusicProvider.h"
+#include "shell/levels/LevelPlay.h"
 #include "shell/menu/ZBPageData.h"
 #include "simulation/LevelEnvironment.h"
 #include "ui/Child.h"
+#include "ui/GraphicButton.h"
 #include "ui/Label.h"
 #include "ui/Picture.h"
+#include "ui/Squash.h"
 #include "ui/Toggle.h"
 #include "ui/panels/NotificationPanel.h"
 #include "workshop/builder/BuilderControls.h"
@@ -61,6 +64,8 @@ void ZBPBuilderScene::OnCreate() {
     PulloutMenuScene::OnCreate();
     _hud = &GetCanvas().Make<BuilderHud>("builder_hud");
     _hud->Owner().SetSiblingIndex(0);
+    _heldPicture = &GetCanvas().Make<HeldPicture>("builder_held");
+    _heldPicture->Owner().SetSiblingIndex(1);
     UserAppSession::AddViewEvent("BUILDER_SCENE");
 }
 
@@ -70,7 +75,9 @@ void ZBPBuilderScene::LoadLevel(std::shared_ptr<BuilderContext> visit) {
     LogInfo(*this, "LoadLevel: " + level.ToString());
     _visit = std::move(visit);
     _stage = std::make_unique<BuilderStage>(app.GetProgram(), *_visit, app.GetInterface());
+    _stage->GetView().outfit = LevelPlay::OutfitOf(UserData::Current().equippedRabbit);
     _manager = std::make_unique<BuilderManager>(*_visit, _stage->Game());
+    ShowPurchases();
     _hand = std::make_unique<MoveAndEditTool>(*_manager);
     _eraser = std::make_unique<EraseTool>(*_manager);
     _hud->controls->Watch(*_stage, app.GetProgram().Devices());
@@ -92,10 +99,24 @@ void ZBPBuilderScene::OnDestroy() {
     _stage.reset();
 }
 
+void ZBPBuilderScene::ShowPurchases() {
+    const std::vector<std::string>& owned = ZBPUserAppData::Current().unlockedBuilderItemIds;
+    _manager->unlockedBuilderItemIds = {owned.begin(), owned.end()};
+}
+
+// He may have bought something there.
+void ZBPBuilderScene::OnPulloutMenuDismissed() {
+    ShowPurchases();
+    _hud->toolbox->UpdateAvailability();
+}
+
 void ZBPBuilderScene::ListenToManager() {
     if (_visit->level->isLobby)
         _manager->GetEditedLevel().requiredEntityNames.clear();
-    _manager->onChange.AddForever([this] { UpdateButtons(); });
+    _manager->onChange.AddForever([this] {
+        _paths = FindPaths(_manager->Definition());
+        UpdateButtons();
+    });
     _manager->onCountUpdated.AddForever([this](std::string_view name, int) {
         _hud->toolbox->UpdateAvailability();
         if (name == "gold")
@@ -139,16 +160,42 @@ void ZBPBuilderScene::Update() {
     if (!_manager)
         return;
     BuilderMarks marks;
+    marks.paths = _paths;
     _hud->controls->Tool().Draw(marks);
+    ShowHeld(marks);
     _stage->Overlay().Show(std::move(marks));
     _stage->Camera().SetCovered(_hud->CoveredAbove(), _hud->CoveredBelow());
+    if (std::exchange(_wasMoving, _hand->IsMoving()) && !_hand->IsMoving())
+        _hud->toolbox->DismissFamilyPopup();
     _hud->toolbox->ShowHand(_hand->NameInHand());
+    PointToNextStep(GetScene().clock.unscaledDelta);
+}
+
+// What is under way ends before the menu opens.
+void ZBPBuilderScene::EscPressed() {
+    if (!_hand->IsMoving() && !_hud->navBar->eraseToggle->IsOn() && !_hud->toolbox->FamilyPopup())
+        return PulloutMenuScene::EscPressed();
+    _hand->Cancel();
+    _hud->toolbox->DismissFamilyPopup();
+    SetErasing(false);
+}
+
+// What hangs over the interface would be hidden behind it in the level.
+void ZBPBuilderScene::ShowHeld(const BuilderMarks& marks) {
+    const auto held = std::ranges::find_if(marks.held, &BuilderMarks::Held::isOverInterface);
+    if (held == marks.held.end())
+        return _heldPicture->Show(nullptr);
+    const Vector2 size = GetCanvas().Root().Size();
+    const auto onCanvas = [&](Vector2 place) { return (size + _stage->OnScreen(place) * size.y) * 0.5f; };
+    const float unitsPerTile = onCanvas({0, 1}).y - onCanvas({0, 0}).y;
+    _heldPicture->Show(_pictures->Find(held->object->name), onCanvas(held->center), unitsPerTile);
 }
 
 void ZBPBuilderScene::ShowTheme() {
     _stage->Overlay().PutDown();
     _manager->BuildEntities();
     _stage->BeginLevel();
+    _heldPicture->Show(nullptr);
     Program& program = App::Instance()->GetProgram();
     const Theme theme = _visit->definition->theme;
     auto pictures = std::make_unique<KindPictures>(program.GetRenderer(), program.GetMedia(), theme, NamesOfAllCards());
@@ -158,6 +205,7 @@ void ZBPBuilderScene::ShowTheme() {
     Child<Picture>(*_hud->navBar->themeButton, "icon")
         .SetSprite("builder/theme_" + std::string(ThemeExtensions::ToAssetName(next)));
     _pictures = std::move(pictures);
+    ZBPMusicProvider::PlayRandomThemedMusic(program.Sound(), theme);
     UpdateButtons();
     UpdateNextStep();
 }
@@ -177,6 +225,20 @@ void ZBPBuilderScene::UpdateButtons() {
 
 void ZBPBuilderScene::UpdateNextStep() {
     ShowNextStep(*_hud->messagePanel, *_visit->level, _manager->EntityCount("gold"));
+}
+
+// Whoever has nothing in hand for a while sees what he needs next hop.
+void ZBPBuilderScene::PointToNextStep(float seconds) {
+    constexpr float SecondsBetweenHops = 5;
+    _secondsIdle = _hand->IsMoving() || IsPulloutMenuDisplayed() ? 0 : _secondsIdle + seconds;
+    if (_secondsIdle < SecondsBetweenHops)
+        return;
+    _secondsIdle = 0;
+    const Component* next = _hud->navBar->playButton;
+    if (!_manager->HasReachedPlacementLimit("gold"))
+        next = _hud->toolbox->Toolbox().GetToolboxItem("gold");
+    if (Squash* squash = next && !_visit->level->IsPublished() ? next->GetComponent<Squash>() : nullptr)
+        squash->Pop();
 }
 
 // -- What the player has in hand
@@ -204,9 +266,9 @@ void ZBPBuilderScene::Carry(const PointerEvent& event) {
 // Released over the level, it is there; after a mere click it stays in the hand, and another click puts it away.
 void ZBPBuilderScene::LetGo(EntityToolboxItem&, const PointerEvent& event, bool isDragged) {
     const BuilderPointer pointer = _hud->controls->PointerAt(event);
-    if (!pointer.isOverInterface)
+    if (isDragged || !pointer.isOverInterface)
         _hand->PutDown(pointer);
-    if (isDragged || _wasInHand)
+    else if (_wasInHand)
         _hand->Cancel();
 }
 
@@ -233,7 +295,7 @@ void ZBPBuilderScene::ShowError(const BuilderValidationError& error) {
     LogInfo(*this, "Validation failed: " + error.term + " " + error.objectName);
     NotificationPanel& toast = *NotificationPanel::FindMainPanel(GetScene());
     toast.DisplayErrorTerm(error.term, Duration);
-    toast.Text().SetParam("OBJECT_NAME", error.objectName);
+    toast.Text().SetParam("OBJECT_NAME", MediaOf(toast).terms.Get("Objects/" + error.objectName));
     const LevelEntity* entity = _stage->Game().Environment().EntityWithObjectId(error.objectId);
     if (!entity)
         return;
@@ -277,7 +339,7 @@ void ZBPBuilderScene::DisplayEditPublishedLevelModalIfNeeded() {
     _visit->ignorePublishedWarning = true;
     Modal& modal = Modals().Create("EditPublishedLevelModal");
     modal.onActionButtonPressed.AddForever([this] { Modals().DismissModal(); });
-    Child<Button>(modal, "IgnoreButton").onClick.AddForever([this] {
+    Child<GraphicButton>(modal, "IgnoreButton").onClick.AddForever([this] {
         ZBPUserAppData::Current().ignoreEditPublishedLevelWarning = true;
         (void)App::Instance()->Client<RemoteUserAppDataManager>().UpdateUserAppData({"ignoreEditPublishedLevelWarning"},
                                                                                     nullptr);

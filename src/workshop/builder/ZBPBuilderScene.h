@@ -1,6 +1,7 @@
 #pragma once
 
 #include "builder/BuilderManager.h"
+#include "builder/tools/BuilderMarks.h"
 #include "builder/tools/EraseTool.h"
 #include "builder/tools/MoveAndEditTool.h"
 #include "shell/loading/ISceneReadyProvider.h"
@@ -8,6 +9,7 @@
 #include "workshop/builder/BuilderStage.h"
 #include "workshop/builder/BuilderTransitions.h"
 #include "workshop/builder/EntityToolbox.h"
+#include "workshop/builder/HeldPicture.h"
 #include "workshop/builder/KindPictures.h"
 
 #include <functional>
@@ -26,6 +28,7 @@ class ZBPBuilderScene final : public PulloutMenuScene,
                               public IToolboxDelegate {
 public:
     void LoadLevel(std::shared_ptr<BuilderContext> visit) override;
+    std::string VisitedLevelId() const override { return _visit ? _visit->level->id : std::string(); }
 
     BuilderManager& Manager() const { return *_manager; }
     BuilderStage& Stage() const { return *_stage; }
@@ -43,12 +46,17 @@ public:
     void Refuse(EntityToolboxItem& item) override;
 
 private:
+    void OnPulloutMenuDismissed() override;
+    void ShowPurchases();
     void ListenToButtons();
     void ListenToManager();
+    void EscPressed() override;
+    void ShowHeld(const BuilderMarks& marks);
     void ChangeTheme();
     void ShowTheme();
     void UpdateButtons();
     void UpdateNextStep();
+    void PointToNextStep(float seconds);
     void SetErasing(bool isErasing);
 
     // False while something is missing; then the player sees what.
@@ -67,6 +75,10 @@ private:
     std::unique_ptr<EraseTool> _eraser;
     std::unique_ptr<KindPictures> _pictures;
     BuilderHud* _hud = nullptr;
+    HeldPicture* _heldPicture = nullptr;
+    std::vector<BuilderMarks::Path> _paths; // of what stands in the level
+    float _secondsIdle = 0;
+    bool _wasMoving = false;
     bool _wasInHand = false; // what is taken out again
     bool _isSaving = false;
 };

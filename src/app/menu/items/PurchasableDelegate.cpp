@@ -89,6 +89,10 @@ void PurchasableDelegate::OnBuyPressed(const Purchasable& product, Button* buyBu
     asked.GetDisplayName(this, [this, order](const std::string& name) { DisplayConfirmBuyActionSheet(order, name); });
 }
 
+void PurchasableDelegate::Buy(const StoreProduct& product) {
+    Buy({product, {}, _purchaserFactory.PurchaserForCurrencyType(product.AskingPrice().currencyType)});
+}
+
 void PurchasableDelegate::DisplayConfirmBuyActionSheet(const Order& order, const std::string& displayName) {
     PulloutActionSheet& sheet = _page->GetPulloutPage()->ActionSheet();
     sheet.Configure([this, order](PulloutActionSheet& asked) {

@@ -1,0 +1,21 @@
+#include "builder/tools/BuilderMarks.h"
+
+#include "level/LevelDefinition.h"
+#include "simulation/LevelEnvironment.h"
+
+namespace warren {
+
+std::vector<BuilderMarks::Path> FindPaths(const LevelDefinition& definition) {
+    std::vector<BuilderMarks::Path> paths;
+    for (const auto& [object, container] : definition.TileObjects(false)) {
+        const PositionalMovement* movement = definition.GetPositionalMovement(*object);
+        if (!movement || !movement->IsValid())
+            continue;
+        const Coordinate start = object->startCoordinate;
+        paths.push_back({LevelEnvironment::CenterForCoordinate(start),
+                         LevelEnvironment::CenterForCoordinate(movement->EndCoordinate(start)), movement->Speed()});
+    }
+    return paths;
+}
+
+} // namespace warren

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <cstdint>
+#include <filesystem>
+
+struct sqlite3;
+
+// What can be done for a database file that has lost some of its pages.
+namespace warren::Salvage {
+
+// Looks at everything in it: also at what SQLite doesn't notice, since it is only text to it.
+bool IsDamaged(const std::filesystem::path& file);
+
+// A copy of the whole, made in one go, in place of the last. Leaves that when the data is damaged by now, and says no.
+bool KeepCopy(sqlite3* data, const std::filesystem::path& copy);
+
+struct Result {
+    int64_t records = 0;
+    int64_t fromCopy = 0; // those among them that could only be read there
+};
+
+// Makes a new file of whatever can still be read, and, where a table has gaps, of what the copy knows. Records may
+// refer to others that are lost. The damaged file doesn't stay as it was. Throws a DatabaseError when the new one
+// can't be written.
+Result CarryOver(const std::filesystem::path& damaged, const std::filesystem::path& copy,
+                 const std::filesystem::path& newFile);
+
+} // namespace warren::Salvage

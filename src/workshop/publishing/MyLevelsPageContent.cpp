@@ -1,0 +1,278 @@
+#include "workshop/publishing/MyLevelsPageContent.h"
+
+#include "app/lobbies/ZBPSceneTransitioner.h"
+#include "app/menu/PageLoader.h"
+#include "app/menu/items/PurchasableDelegate.h"
+#include "app/menu/items/PurchaseCoordinatorDelegate.h"
+#include "app/menu/profile/ProfilePageContent.h"
+#include "backend/kingdom/UserLevelManagers.h"
+#include "backend/kingdom/ZBPRemoteLevelManager.h"
+#include "backend/records/Item.h"
+#include "backend/records/PriceExtensions.h"
+#include "backend/records/UserAppSession.h"
+#include "shell/App.h"
+#include "shell/BuilderWays.h"
+#include "shell/LevelWays.h"
+#include "shell/Toast.h"
+#include "shell/links/Invitation.h"
+#include "shell/menu/PulloutMenuScene.h"
+#include "shell/menu/ZBPageData.h"
+#include "ui/Button.h"
+#include "ui/ButtonExtensions.h"
+#include "ui/Child.h"
+#include "ui/ColorPalette.h"
+#include "ui/Label.h"
+#include "ui/pullout/PulloutPage.h"
+#include "workshop/builder/BuilderTransitions.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace warren {
+
+namespace {
+
+ZBPRemoteLevelManager& Levels() {
+    return App::Instance()->Client<ZBPRemoteLevelManager>();
+}
+
+} // namespace
+
+void MyLevelsPageContent::OnCreate() {
+    SubPageContent::OnCreate();
+    _list = &Child<ScrollList>(*this, "list");
+    _loader = &Owner().AddComponent<PageLoader>();
+    _loader->fetch = [this] { return FetchData(); };
+    _list->SetDelegate(this);
+    Child<Button>(*this, "create").onClick.AddForever([this] {
+        UserAppSession::AddButtonPressEvent("CREATE_LEVEL", {{"location", Owner().name}});
+        StartRoutine(CreateLevel());
+    });
+    if (const PulloutPageData* upgrades = ZBPageData::BuilderUpgradesPageData())
+        Child<Button>(*this, "upgrades").onClick.AddForever([this, upgrades] {
+            GetPulloutMenu()->LoadPageData(upgrades);
+        });
+}
+
+void MyLevelsPageContent::OnStart() {
+    SubPageContent::OnStart();
+    _shop = &static_cast<ProfilePageContent*>(GetTabbedPageContent())->Shop();
+    _purchased = _shop->Results().onPurchaseSuccess.Add([this](const IStoreProduct& product) {
+        if (product.ItemClassName() == ItemClass::LevelSlot)
+            StartRoutine(CreateLevel());
+    });
+    _loader->Begin();
+}
+
+void MyLevelsPageContent::Reload() {
+    _loader->Begin();
+}
+
+// A list that can't be fetched anew stays as it was: nothing of it has been lost.
+Routine MyLevelsPageContent::FetchData() {
+    const auto result = co_await Levels().GetWorkshopPageContent(this);
+    if (result.success) {
+        const GetWorkshopPageContentResponse& content = result.success->responseObject;
+        _levels = content.draftLevels;
+        _levels.insert(_levels.end(), content.publishedLevels.begin(), content.publishedLevels.end());
+        Child<Element>(*this, "nothing").Owner().SetActive(_levels.empty());
+    } else if (result.failure) {
+        _loader->Fail(*result.failure);
+    }
+    ScrollListExtensions::ReloadDataWithDeselect(_list);
+}
+
+// -- The list
+
+LevelCell::Display MyLevelsPageContent::DisplayOf(const Level& level) const {
+    return level.id == _selectedId ? _selectedDisplay : LevelCell::Display::Closed;
+}
+
+int MyLevelsPageContent::GetNumberOfCells(ScrollList&) {
+    return static_cast<int>(_levels.size()) + (_loader->HasFailed() ? 1 : 0);
+}
+
+float MyLevelsPageContent::GetCellViewSize(ScrollList& list, int dataIndex) {
+    const auto index = static_cast<size_t>(dataIndex);
+    return list.HeightOf(index < _levels.size() ? LevelCell::TemplateFor(DisplayOf(_levels[index])) : "more_row");
+}
+
+CellView& MyLevelsPageContent::GetCellView(ScrollList& list, int dataIndex) {
+    const auto index = static_cast<size_t>(dataIndex);
+    if (index >= _levels.size())
+        return _loader->MoreCell(list);
+    const LevelCell::Display display = DisplayOf(_levels[index]);
+    auto& cell = list.TakeCell<LevelCell>(LevelCell::TemplateFor(display));
+    cell.delegate = this;
+    cell.Configure(_levels[index], display);
+    if (display == LevelCell::Display::Stats)
+        cell.ShowStats(_stats ? &*_stats : nullptr);
+    return cell;
+}
+
+void MyLevelsPageContent::Select(const std::string& levelId, LevelCell::Display display) {
+    _selectedId = levelId;
+    _selectedDisplay = display;
+    _list->ReloadData();
+}
+
+void MyLevelsPageContent::CellDidToggle(LevelCell& cell) {
+    const bool isOpen = DisplayOf(cell.GetLevel()) != LevelCell::Display::Closed;
+    Select(isOpen ? std::string() : cell.GetLevel().id, LevelCell::Display::Options);
+}
+
+// -- What can be done with a level
+
+void MyLevelsPageContent::Ask(std::string_view term, const Level& level, std::string_view buttonTerm,
+                              PulloutActionSheet::Callback yes) {
+    PulloutActionSheet& sheet = GetPulloutPage()->ActionSheet();
+    sheet.Configure(std::move(yes));
+    sheet.Text().SetTerm(std::string(term));
+    sheet.Text().SetParam("LEVEL_NAME", level.name);
+    sheet.Text().SetColor(MediaOf(*this).palette.errorColor);
+    Child<Label>(sheet.PrimaryButton(), "text").SetTerm(std::string(buttonTerm));
+    sheet.Display();
+}
+
+void MyLevelsPageContent::DisplaySaveChangesPrompt(const std::string& levelName, PulloutActionSheet::Callback save) {
+    Level level;
+    level.name = levelName;
+    Ask("SAVE_CHANGES", level, "SAVE", std::move(save));
+}
+
+void MyLevelsPageContent::CellDidPressEdit(LevelCell& cell) {
+    const Level& level = cell.GetLevel();
+    const Open open = ZBPSceneTransitioner::TransitionToBuilderScene;
+    if (!level.IsPublished()) {
+        StartRoutine(FetchLevel(level.id, open));
+        return;
+    }
+    Ask("Workshop/EDIT_PUBLISHED_LEVEL_DESC", level, "OK", [this, id = level.id, open](PulloutActionSheet& sheet) {
+        sheet.Dismiss();
+        StartRoutine(FetchLevel(id, open));
+    });
+}
+
+void MyLevelsPageContent::CellDidPressPlay(LevelCell& cell) {
+    StartRoutine(FetchLevel(cell.GetLevel().id, ZBPSceneTransitioner::TransitionToValidationScene));
+}
+
+Routine MyLevelsPageContent::FetchLevel(std::string levelId, Open open) {
+    const ActivityView::Guard busy = App::Instance()->DisplayActivityView();
+    const auto result = co_await Levels().BuildLevel(levelId, this);
+    if (result.success)
+        open(result.success->responseObject);
+    else if (result.failure)
+        Toast::DisplayFailure(*result.failure);
+}
+
+void MyLevelsPageContent::CellDidEndRenaming(LevelCell& cell, const std::string& name) {
+    Level level = cell.GetLevel();
+    level.name = name;
+    StartRoutine(Rename(std::move(level)));
+}
+
+Routine MyLevelsPageContent::Rename(Level level) {
+    ActivityView::Guard busy = App::Instance()->DisplayActivityView();
+    const auto result = co_await Levels().UpdateLevelName(level, this);
+    busy.End();
+    if (result.success) {
+        const auto renamed = std::ranges::find(_levels, level.id, &Level::id);
+        if (renamed != _levels.end())
+            renamed->name = level.name;
+        Toast::DisplaySuccess("LEVEL_NAME_SAVED");
+    } else if (result.failure) {
+        Toast::DisplayFailure(*result.failure);
+    }
+    _list->ReloadData();
+}
+
+void MyLevelsPageContent::CellDidPressLink(LevelCell& cell) {
+    Invitation::CopyLevelLink(cell.GetLevel().sharingToken);
+}
+
+void MyLevelsPageContent::CellDidPressStats(LevelCell& cell) {
+    const std::string levelId = cell.GetLevel().id;
+    if (DisplayOf(cell.GetLevel()) == LevelCell::Display::Stats)
+        return Select(levelId, LevelCell::Display::Options);
+    _stats.reset();
+    Select(levelId, LevelCell::Display::Stats);
+    StartRoutine(FetchStats(levelId));
+}
+
+Routine MyLevelsPageContent::FetchStats(std::string levelId) {
+    UserAppSession::AddViewEvent("LEVEL_STATS");
+    const auto result = co_await Levels().GetLevelStats(levelId, this);
+    if (!result.success || levelId != _selectedId)
+        co_return;
+    _stats = result.success->responseObject;
+    _list->ReloadData();
+}
+
+void MyLevelsPageContent::CellDidPressReplays(LevelCell& cell) {
+    StartRoutine(WatchReplays(cell.GetLevel().id));
+}
+
+Routine MyLevelsPageContent::WatchReplays(std::string levelId) {
+    const ActivityView::Guard busy = App::Instance()->DisplayActivityView();
+    const auto watched = co_await App::Instance()->Client<RemoteUserLevelSessionManager>().GetSessions(levelId, this);
+    if (watched.failure) {
+        Toast::DisplayFailure(*watched.failure);
+        co_return;
+    }
+    if (!watched.success || watched.success->responseObject.sessions.empty()) {
+        Toast::DisplayError("Errors/NO_REPLAYS_AVAILABLE");
+        co_return;
+    }
+    const auto level = co_await Levels().BuildLevel(levelId, this);
+    if (level.success)
+        ZBPSceneTransitioner::TransitionToSpectateScene(level.success->responseObject,
+                                                        watched.success->responseObject.sessions);
+    else if (level.failure)
+        Toast::DisplayFailure(*level.failure);
+}
+
+void MyLevelsPageContent::CellDidPressDelete(LevelCell& cell) {
+    Ask("DELETE_LEVEL", cell.GetLevel(), "DELETE",
+        [this, id = cell.GetLevel().id](PulloutActionSheet&) { StartRoutine(Delete(id)); });
+}
+
+// One that is open in the builder goes with its scene.
+Routine MyLevelsPageContent::Delete(std::string levelId) {
+    ActivityView::Guard busy = App::Instance()->DisplayActivityView();
+    const auto result = co_await Levels().DeleteLevel(levelId, this);
+    busy.End();
+    if (!result.success) {
+        if (result.failure)
+            Toast::DisplayFailure(*result.failure);
+        co_return;
+    }
+    GetPulloutPage()->ActionSheet().Dismiss();
+    const auto* scene = GetScene().Find<IBuilderVisitScene>();
+    if (scene && scene->VisitedLevelId() == levelId)
+        (void)App::Instance()->Ways().PlayKingdomLobby(true);
+    else
+        Reload();
+}
+
+// -- New levels
+
+Routine MyLevelsPageContent::CreateLevel() {
+    co_await App::Instance()->Builder()->CreateLevel();
+}
+
+void MyLevelsPageContent::DisplayBuyLevelSlotActionSheet(const StoreProduct& slot) {
+    const Price price = slot.AskingPrice();
+    PulloutActionSheet& sheet = GetPulloutPage()->ActionSheet();
+    sheet.Configure([this, slot](PulloutActionSheet& asked) {
+        asked.Dismiss();
+        _shop->Buy(slot);
+    });
+    sheet.Text().SetTerm("Workshop/COSTS_PRICE");
+    sheet.Text().SetRichParam("PRICE", PriceExtensions::ToRichTextFormattedPriceString(
+                                           price.amount, price.currencyType, MediaOf(*this).palette.darkTextColor));
+    Child<Label>(sheet.PrimaryButton(), "text").SetTerm("Workshop/CONFIRM_CREATE_LEVEL");
+    sheet.Display();
+}
+
+} // namespace warren

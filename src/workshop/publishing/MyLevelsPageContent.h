@@ -1,0 +1,70 @@
+#pragma once
+
+#include "app/menu/SubPageContent.h"
+#include "backend/records/StoreProduct.h"
+#include "ui/panels/PulloutActionSheet.h"
+#include "workshop/publishing/LevelCell.h"
+
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace warren {
+
+class PageLoader;
+class PurchasableDelegate;
+
+// The workshop: the levels of the player who is logged in, those that nobody else has seen first.
+class MyLevelsPageContent final : public SubPageContent, public ScrollListDelegate, public ILevelCellDelegate {
+public:
+    std::string PageEventId() const override { return "MY_LEVELS"; }
+
+    void Reload();
+    // For a scene whose level has changes that aren't saved.
+    void DisplaySaveChangesPrompt(const std::string& levelName, PulloutActionSheet::Callback save);
+
+    // Without a free place for another level the backend offers one. Once it is bought, the level is made.
+    void DisplayBuyLevelSlotActionSheet(const StoreProduct& slot);
+
+    void OnCreate() override;
+    void OnStart() override;
+
+    int GetNumberOfCells(ScrollList& list) override;
+    float GetCellViewSize(ScrollList& list, int dataIndex) override;
+    CellView& GetCellView(ScrollList& list, int dataIndex) override;
+
+    void CellDidToggle(LevelCell& cell) override;
+    void CellDidPressPlay(LevelCell& cell) override;
+    void CellDidPressEdit(LevelCell& cell) override;
+    void CellDidEndRenaming(LevelCell& cell, const std::string& name) override;
+    void CellDidPressLink(LevelCell& cell) override;
+    void CellDidPressStats(LevelCell& cell) override;
+    void CellDidPressReplays(LevelCell& cell) override;
+    void CellDidPressDelete(LevelCell& cell) override;
+
+private:
+    using Open = void (*)(const Level& level);
+
+    Routine FetchData();
+    Routine CreateLevel();
+    Routine FetchLevel(std::string levelId, Open open);
+    Routine Rename(Level level);
+    Routine FetchStats(std::string levelId);
+    Routine WatchReplays(std::string levelId);
+    Routine Delete(std::string levelId);
+
+    void Ask(std::string_view term, const Level& level, std::string_view buttonTerm, PulloutActionSheet::Callback yes);
+    void Select(const std::string& levelId, LevelCell::Display display);
+    LevelCell::Display DisplayOf(const Level& level) const;
+
+    ScrollList* _list = nullptr;
+    PageLoader* _loader = nullptr;
+    PurchasableDelegate* _shop = nullptr;
+    std::vector<Level> _levels;
+    std::string _selectedId; // of the one that is open
+    LevelCell::Display _selectedDisplay = LevelCell::Display::Closed;
+    std::optional<LevelStats> _stats; // of that one
+    Subscription _purchased;
+};
+
+} // namespace warren

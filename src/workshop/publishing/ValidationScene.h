@@ -1,0 +1,42 @@
+#pragma once
+
+#include "app/gameplay/ZBPGameplayScene.h"
+#include "workshop/builder/BuilderTransitions.h"
+
+#include <memory>
+#include <string>
+
+namespace warren {
+
+class EditLevelNamePanel;
+class NotificationPanel;
+struct Tag;
+
+// Where the author of a level tries it out. A win with all its gold proves that it can be beaten: then it may be given
+// to others.
+class ValidationScene final : public ZBPGameplayScene, public IBuilderVisitScene {
+public:
+    using ZBPGameplayScene::LoadLevel;
+    void LoadLevel(std::shared_ptr<BuilderContext> visit) override;
+    void OnVisible() override { Play().Reveal(); }
+    std::string VisitedLevelId() const override { return LevelId(); }
+
+    void OnCreate() override;
+
+private:
+    std::string_view HudTemplate() const override { return "validation_hud"; }
+    void OnRoundWon() override;
+    void Stay() override;
+
+    LevelValidation Validation() const;
+    void UpdateMessagePanel();
+    void DisplayTagLevelModal();
+    Routine PublishLevel();
+    void DisplayLevelPublishedModal();
+
+    std::shared_ptr<BuilderContext> _visit;
+    NotificationPanel* _messagePanel = nullptr;
+    EditLevelNamePanel* _namePanel = nullptr;
+};
+
+} // namespace warren
