@@ -348,7 +348,7 @@ void ZBPBuilderScene::DisplayEditPublishedLevelModalIfNeeded() {
     Modals().DisplayModal(modal);
 }
 
-bool ZBPBuilderScene::AskBeforeLeaving(const std::string& toSceneName, std::function<void()> leave) {
+bool ZBPBuilderScene::AskBeforeLeaving(const std::string& toSceneName, const std::function<void()>& leave) {
     _hand->PutBack();
     if (toSceneName == SceneName::Validation || !_manager->HasChanges())
         return false;
