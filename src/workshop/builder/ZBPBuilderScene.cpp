@@ -149,8 +149,8 @@ void ZBPBuilderScene::ListenToButtons() {
     _hud->namePanel->onRenamed.AddForever([this] { _hud->SetName(_visit->level->name); });
     _hud->navBar->onRotate.AddForever([this](Direction way) { _hand->Rotate(way); });
     _hud->navBar->onZoom.AddForever([this] { _stage->Camera().ToggleZoom(); });
-    App::Instance()->Transitioner().keepInScene = [this](const std::string& to, std::function<void()> leave) {
-        return AskBeforeLeaving(to, std::move(leave));
+    App::Instance()->Transitioner().keepInScene = [this](const std::string& to, const std::function<void()>& leave) {
+        return AskBeforeLeaving(to, leave);
     };
 }
 
