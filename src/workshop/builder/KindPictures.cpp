@@ -45,7 +45,7 @@ void DrawLiquid(DrawList& list, Vector2 center, Theme theme) {
 
 // The part in which something is seen, square, around the place of the object; what is small doesn't fill it. The cell
 // counts from the lower left.
-Sprite CutOut(const RenderTexture& sheet, const Image& pixels, IntRect cell) {
+Sprite CutOut(const RenderTexture& sheet, const Image& pixels, const IntRect& cell) {
     constexpr int SmallestSide = PixelsPerTile * 2 / 3;
     Image own(cell.width, cell.height);
     const int top = pixels.height - cell.y - cell.height;

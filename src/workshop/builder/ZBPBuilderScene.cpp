@@ -149,8 +149,8 @@ void ZBPBuilderScene::ListenToButtons() {
     _hud->namePanel->onRenamed.AddForever([this] { _hud->SetName(_visit->level->name); });
     _hud->navBar->onRotate.AddForever([this](Direction way) { _hand->Rotate(way); });
     _hud->navBar->onZoom.AddForever([this] { _stage->Camera().ToggleZoom(); });
-    App::Instance()->Transitioner().keepInScene = [this](const std::string& to, std::function<void()> leave) {
-        return AskBeforeLeaving(to, std::move(leave));
+    App::Instance()->Transitioner().keepInScene = [this](const std::string& to, const std::function<void()>& leave) {
+        return AskBeforeLeaving(to, leave);
     };
 }
 
@@ -346,7 +346,7 @@ void ZBPBuilderScene::DisplayEditPublishedLevelModalIfNeeded() {
     Modals().DisplayModal(modal);
 }
 
-bool ZBPBuilderScene::AskBeforeLeaving(const std::string& toSceneName, std::function<void()> leave) {
+bool ZBPBuilderScene::AskBeforeLeaving(const std::string& toSceneName, const std::function<void()>& leave) {
     _hand->PutBack();
     if (toSceneName == SceneName::Validation || !_manager->HasChanges())
         return false;
