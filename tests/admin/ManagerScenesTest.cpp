@@ -9,7 +9,6 @@
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/TextField.h"
-#include "workshop/Workshop.h"
 
 namespace warren {
 namespace {
@@ -22,7 +21,6 @@ struct ManagerScenesTest : AppTest {
 
     void AddRooms(App& game) override {
         AppTest::AddRooms(game);
-        AddWorkshop(game);
         AddAdmin(game);
     }
 
@@ -31,7 +29,6 @@ struct ManagerScenesTest : AppTest {
         ASSERT_TRUE(WaitUntil([this] { return !app->Transitioner().IsTransitioning() && Screen(); }));
     }
     AdminManagerScene* Screen() { return program->GetScene().Find<AdminManagerScene>(); }
-    ScrollList& List() { return Child<ScrollList>(*Screen()->GetCanvas().Owner().GetComponentInChildren<Element>(), "list"); }
 };
 
 TEST_F(ManagerScenesTest, Look) {

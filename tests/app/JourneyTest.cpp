@@ -55,14 +55,20 @@ struct JourneyTest : LobbyTest {
         return Lobby<T>();
     }
 
-    // The game leads from pack to pack by itself; this walks there.
+    // The game leads from pack to pack by itself, and before a new realm to where its door opens; this walks there.
     void EnterPack(const std::string& packId, const std::string& realmId, bool isNewRealm) {
-        ASSERT_TRUE(GoOnTo(context.levelPackIndexById.Find(packId)->levels.front())) << Message();
-        Press(SDL_SCANCODE_K);
-        auto* realm = GoOnToLobby<RealmLobbyScene>();
-        ASSERT_TRUE(realm);
+        const bool isFirstRealm = realmId == context.kingdomIndex.realms.front();
+        RealmLobbyScene* realm = nullptr;
+        if (isFirstRealm || !isNewRealm) {
+            ASSERT_TRUE(GoOnTo(context.levelPackIndexById.Find(packId)->levels.front())) << Message();
+            Press(SDL_SCANCODE_K);
+            realm = GoOnToLobby<RealmLobbyScene>();
+            ASSERT_TRUE(realm);
+        }
         if (isNewRealm) {
-            ASSERT_TRUE(WalkInto(*realm, realm->Manager().Environment().EntityWithName("portal_ground_kingdom")->Id()));
+            if (realm)
+                ASSERT_TRUE(
+                    WalkInto(*realm, realm->Manager().Environment().EntityWithName("portal_ground_kingdom")->Id()));
             auto* kingdom = GoOnToLobby<KingdomLobbyScene>();
             ASSERT_TRUE(kingdom);
             ASSERT_TRUE(WalkInto(*kingdom, "realm." + realmId));

@@ -135,7 +135,7 @@ TEST_F(KingdomPlayTest, OffersGuestsAnAccountOnceTheyLikeItHere) {
     RunTicks(30);
     PlayScene()->DismissPulloutMenu();
     RunTicks(30);
-    EXPECT_TRUE(Manager().IsPaused()) << "the message still lies over the level";
+    EXPECT_TRUE(Manager().IsPaused()) << "the message still lies over the level: " << Offer();
     Press(SDL_SCANCODE_ESCAPE);
     EXPECT_TRUE(WaitUntil([this] { return !Manager().IsPaused(); }));
 
