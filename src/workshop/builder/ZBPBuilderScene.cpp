@@ -293,7 +293,7 @@ bool ZBPBuilderScene::FinalizeLevelDefinition() {
 void ZBPBuilderScene::ShowError(const BuilderValidationError& error) {
     LogInfo(*this, "Validation failed: " + error.term + " " + error.objectName);
     Toast::DisplayError(error.term,
-                        {"OBJECT_NAME", std::string(MediaOf(*this).terms.Get("Objects/" + error.objectName))});
+                        {"OBJECT_NAME", std::string(MediaOf(Menu()).terms.Get("Objects/" + error.objectName))});
     const LevelEntity* entity = _stage->Game().Environment().EntityWithObjectId(error.objectId);
     if (!entity)
         return;
