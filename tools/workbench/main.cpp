@@ -2,9 +2,10 @@
 //
 //     workbench 1280x720 en,de sheet.png theme:snow take:ground drag:5,5:9,5 take:gold over:7,7
 //
-// A row of pictures is drawn at the end, and wherever a step says `picture`. The others are: `theme:THEME` before all
-// others; `take:KIND` clicks a card; `put:X,Y` clicks a cell, `over:X,Y` only points at it, and `drag:X,Y:X,Y` goes
-// from one to the other; `press:CONTROL` is a button by its name, `key:KEY` one of the keyboard; `wait:FRAMES`.
+// A row of pictures is drawn at the end, and wherever a step says `picture`, once all is at rest, or `now`. The others
+// are: `theme:THEME` before all others; `take:KIND` clicks a card; `put:X,Y` clicks a cell, `over:X,Y` only points at
+// it, and `drag:X,Y:X,Y` goes from one to the other; `press:CONTROL` is a button by its name, `key:KEY` one of the
+// keyboard; `wait:FRAMES`.
 
 #include "app/Game.h"
 #include "core/TransformExtensions.h"
@@ -62,6 +63,8 @@ public:
         const int cells = std::sscanf(with.c_str(), "%d,%d:%d,%d", &from.x, &from.y, &to.x, &to.y);
         if (what == "picture") {
             TakePicture();
+        } else if (what == "now") {
+            pictures.push_back(_program.TakePicture());
         } else if (what == "wait") {
             Run(std::atoi(with.c_str()));
         } else if (what == "take") {

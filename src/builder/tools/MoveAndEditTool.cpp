@@ -101,6 +101,7 @@ void MoveAndEditTool::PutDown(const BuilderPointer& pointer) {
         Place(pointer);
     else
         ThrowAway();
+    LiftFinger(pointer);
 }
 
 // Where it may not stand, what was taken up goes back, and what is new is gone.
@@ -238,6 +239,12 @@ void MoveAndEditTool::EndDrag(const BuilderPointer& pointer) {
     if (!_hasPainted)
         PutDown(pointer);
     LiftFinger(pointer);
+}
+
+// While one finger carries something, another one may move the view.
+bool MoveAndEditTool::WantsDrag(const BuilderPointer& pointer) const {
+    const bool isCarriedByOther = _pointer && _pointer->isTouch && _pointer->id != pointer.id;
+    return IsMoving() && !isCarriedByOther;
 }
 
 // What it held is no longer seen anywhere, until it comes back.

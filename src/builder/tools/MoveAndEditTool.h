@@ -40,7 +40,7 @@ public:
     bool CanRotate() const;
     void Rotate(Direction direction);
 
-    bool WantsDrag(const BuilderPointer&) const override { return IsMoving(); }
+    bool WantsDrag(const BuilderPointer& pointer) const override;
     void Press(const BuilderPointer& pointer) override;
     void BeginDrag(const BuilderPointer& pointer) override;
     void Drag(const BuilderPointer& pointer) override;

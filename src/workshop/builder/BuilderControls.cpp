@@ -99,7 +99,7 @@ void BuilderControls::OnBeginDrag(const PointerEvent& event) {
     if (isPan) {
         BeginPan(*press);
     } else if (event.button == MouseButton::Left) {
-        press->role = Role::Drag;
+        press->role = press->role == Role::Holding ? Role::Holding : Role::Drag;
         _tool->BeginDrag(pointer);
     }
 }
@@ -139,7 +139,7 @@ void BuilderControls::OnDrag(const PointerEvent& event) {
     if (!press)
         return;
     press->event = event;
-    if (press->role == Role::Drag) {
+    if (press->role == Role::Drag || press->role == Role::Holding) {
         _tool->Drag(PointerAt(event));
     } else if (press->role == Role::Pan) {
         const float height = GetComponent<Element>()->GetCanvas()->Root().Size().y;

@@ -41,7 +41,7 @@ public:
 private:
     enum class Role {
         Click,   // unless it moves or lasts
-        Holding, // it has lasted, and the tool holds something
+        Holding, // it has lasted, and the tool holds something; other fingers may move the view meanwhile
         Drag,
         Pan,
         Nothing, // until it ends

@@ -77,6 +77,7 @@ void ZBPBuilderScene::LoadLevel(std::shared_ptr<BuilderContext> visit) {
     _stage = std::make_unique<BuilderStage>(app.GetProgram(), *_visit, app.GetInterface());
     _stage->GetView().outfit = LevelPlay::OutfitOf(UserData::Current().equippedRabbit);
     _manager = std::make_unique<BuilderManager>(*_visit, _stage->Game());
+    ShowPurchases();
     _hand = std::make_unique<MoveAndEditTool>(*_manager);
     _eraser = std::make_unique<EraseTool>(*_manager);
     _hud->controls->Watch(*_stage, app.GetProgram().Devices());
@@ -96,6 +97,17 @@ void ZBPBuilderScene::OnDestroy() {
     _hand.reset();
     _manager.reset();
     _stage.reset();
+}
+
+void ZBPBuilderScene::ShowPurchases() {
+    const std::vector<std::string>& owned = ZBPUserAppData::Current().unlockedBuilderItemIds;
+    _manager->unlockedBuilderItemIds = {owned.begin(), owned.end()};
+}
+
+// He may have bought something there.
+void ZBPBuilderScene::OnPulloutMenuDismissed() {
+    ShowPurchases();
+    _hud->toolbox->UpdateAvailability();
 }
 
 void ZBPBuilderScene::ListenToManager() {
@@ -254,9 +266,9 @@ void ZBPBuilderScene::Carry(const PointerEvent& event) {
 // Released over the level, it is there; after a mere click it stays in the hand, and another click puts it away.
 void ZBPBuilderScene::LetGo(EntityToolboxItem&, const PointerEvent& event, bool isDragged) {
     const BuilderPointer pointer = _hud->controls->PointerAt(event);
-    if (!pointer.isOverInterface)
+    if (isDragged || !pointer.isOverInterface)
         _hand->PutDown(pointer);
-    if (isDragged || _wasInHand)
+    else if (_wasInHand)
         _hand->Cancel();
 }
 

@@ -46,6 +46,8 @@ public:
     void Refuse(EntityToolboxItem& item) override;
 
 private:
+    void OnPulloutMenuDismissed() override;
+    void ShowPurchases();
     void ListenToButtons();
     void ListenToManager();
     void EscPressed() override;
