@@ -31,7 +31,7 @@ struct PeopleTest : AppTest {
         ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
         ItemFilter::Instance().SelectTabIndex(ItemFilter::ItemClassIndex::Rabbit, ItemFilter::CurrencyTypeIndex::Gem);
         Give(rabbitCount);
-        PlayScene()->DisplayPulloutMenu();
+        PlayScene()->DisplayPulloutMenu(ZBPageData::ZBPProfilePageData());
         menu = &PlayScene()->Menu();
         WaitForList();
     }
