@@ -55,26 +55,25 @@ struct JourneyTest : LobbyTest {
         return Lobby<T>();
     }
 
-    // The game leads from pack to pack by itself, and before a new realm to where its door opens; this walks there.
+    void LeaveFirstLevel() {
+        Press(SDL_SCANCODE_K);
+        auto* realm = GoOnToLobby<RealmLobbyScene>();
+        ASSERT_TRUE(realm);
+        ASSERT_TRUE(WalkInto(*realm, realm->Manager().Environment().EntityWithName("portal_ground_kingdom")->Id()));
+    }
+
+    // The game leads from pack to pack by itself, and to the door of a new realm; this walks there.
     void EnterPack(const std::string& packId, const std::string& realmId, bool isNewRealm) {
-        const bool isFirstRealm = realmId == context.kingdomIndex.realms.front();
-        RealmLobbyScene* realm = nullptr;
-        if (isFirstRealm || !isNewRealm) {
+        if (isNewRealm) {
+            auto* kingdom = GoOnToLobby<KingdomLobbyScene>();
+            ASSERT_TRUE(kingdom) << Message();
+            ASSERT_TRUE(WalkInto(*kingdom, "realm." + realmId));
+        } else {
             ASSERT_TRUE(GoOnTo(context.levelPackIndexById.Find(packId)->levels.front())) << Message();
             Press(SDL_SCANCODE_K);
-            realm = GoOnToLobby<RealmLobbyScene>();
-            ASSERT_TRUE(realm);
         }
-        if (isNewRealm) {
-            if (realm)
-                ASSERT_TRUE(
-                    WalkInto(*realm, realm->Manager().Environment().EntityWithName("portal_ground_kingdom")->Id()));
-            auto* kingdom = GoOnToLobby<KingdomLobbyScene>();
-            ASSERT_TRUE(kingdom);
-            ASSERT_TRUE(WalkInto(*kingdom, "realm." + realmId));
-            realm = GoOnToLobby<RealmLobbyScene>();
-            ASSERT_TRUE(realm);
-        }
+        auto* realm = GoOnToLobby<RealmLobbyScene>();
+        ASSERT_TRUE(realm);
         ASSERT_TRUE(WalkInto(*realm, "level_pack." + packId));
     }
 
@@ -93,6 +92,7 @@ TEST_F(JourneyTest, LeadsThroughTheWholeKingdomByItsRecordedRounds) {
     Start();
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
     ZBPUserAppData::Current().createAccountModalDisplayedAt = DateTimeHelper::NowISO8601String(); // stays a guest
+    ASSERT_NO_FATAL_FAILURE(LeaveFirstLevel());
     for (const std::string& realmId : context.kingdomIndex.realms) {
         const std::vector<std::string> packs = context.realmIndexById.Find(realmId)->levelPacks;
         for (const std::string& packId : packs) {

@@ -131,11 +131,7 @@ TEST_F(KingdomPlayTest, OffersGuestsAnAccountOnceTheyLikeItHere) {
     GoTo("home_sweet_home");
     ASSERT_TRUE(WaitUntil([this] { return Offer() == "CreateAccountModal"; }));
     EXPECT_TRUE(Manager().IsPaused());
-    PlayScene()->DisplayPulloutMenu();
-    RunTicks(30);
-    PlayScene()->DismissPulloutMenu();
-    RunTicks(30);
-    EXPECT_TRUE(Manager().IsPaused()) << "the message still lies over the level: " << Offer();
+    RunTicks(10);
     Press(SDL_SCANCODE_ESCAPE);
     EXPECT_TRUE(WaitUntil([this] { return !Manager().IsPaused(); }));
 
@@ -143,6 +139,18 @@ TEST_F(KingdomPlayTest, OffersGuestsAnAccountOnceTheyLikeItHere) {
     GoTo("home_sweet_home");
     RunTicks(40);
     EXPECT_EQ(Offer(), "");
+}
+
+TEST_F(KingdomPlayTest, StandsStillAsLongAsAMessageLiesOverIt) {
+    OpenFirstLevel();
+    PlayScene()->DisplayPulloutMenu();
+    RunTicks(30);
+    ModalDisplayer& messages = app->Modals().Displayer();
+    messages.DisplayModal(messages.Create("ErrorModal"));
+    PlayScene()->DismissPulloutMenu();
+    RunTicks(30);
+    EXPECT_FALSE(PlayScene()->IsPulloutMenuDisplayed());
+    EXPECT_TRUE(Manager().IsPaused());
 }
 
 TEST_F(KingdomPlayTest, GoesOnByItselfOnceABackendIsBackThatWentDuringTheLevel) {
