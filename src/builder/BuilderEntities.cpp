@@ -15,7 +15,7 @@ namespace warren {
 
 namespace {
 
-using Ids = std::set<std::string, std::less<>>;
+using Ids = std::unordered_set<std::string_view>;
 
 // A cell in which entities are out of date: all from an object on upwards.
 struct CellToShow {
@@ -71,7 +71,7 @@ CellsToShow FindCellsToShow(const LevelChange& change, const LevelDefinition& de
     if (!change.links)
         return cells;
 
-    for (const std::string& id : FindRelinked(*change.links)) {
+    for (const std::string_view id : FindRelinked(*change.links)) {
         const TileObjectPtr object = definition.TileObjectWithId(id, false);
         if (!object)
             continue;

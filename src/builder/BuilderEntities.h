@@ -1,8 +1,7 @@
 #pragma once
 
-#include <set>
-#include <string>
 #include <string_view>
+#include <unordered_set>
 
 namespace warren {
 
@@ -23,7 +22,7 @@ public:
     void Follow(const LevelChange& change);
 
 private:
-    using Ids = std::set<std::string, std::less<>>;
+    using Ids = std::unordered_set<std::string_view>; // of objects in tiles that outlive them
 
     void Remove(const Tile& tile, size_t firstObject, const Ids& idsAfter);
     void Add(const Tile& tile, size_t firstObject, const Ids& idsBefore);

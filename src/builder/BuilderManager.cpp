@@ -72,6 +72,14 @@ void BuilderManager::Do(std::unique_ptr<BuilderOperation> operation) {
     Show(change);
 }
 
+void BuilderManager::TakeOver(const LevelDefinition& other) {
+    Gesture gesture = Begin();
+    LevelSnapshot(other).ChangeTo(Definition()).Undo(Definition());
+    gesture.Commit("Take over");
+    if (std::exchange(Definition().theme, other.theme) != other.theme)
+        BuildEntities();
+}
+
 void BuilderManager::ShowChanges() {
     Show(FindChange());
 }

@@ -74,6 +74,9 @@ public:
     // committed.
     Gesture Begin();
 
+    // Everything of another state of the level, as one step. The theme comes with it, for good.
+    void TakeOver(const LevelDefinition& other);
+
     // Entities of objects that are new land with their animation; those of changed ones are simply there.
     void ShowChanges();
 

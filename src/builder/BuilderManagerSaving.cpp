@@ -1,5 +1,6 @@
 #include "builder/BuilderManager.h"
 #include "builder/EntityPlacer.h"
+#include "builder/kinds/KindRule.h"
 #include "builder/operations/PlaceOperation.h"
 #include "level/LocalBuilderItemManager.h"
 
@@ -42,6 +43,10 @@ std::optional<BuilderValidationError> BuilderManager::FinalizeLevelDefinition() 
 }
 
 std::optional<BuilderValidationError> BuilderManager::FindError() const {
+    for (const auto& [object, container] : _edited.definition.TileObjects(false)) {
+        if (KindRules::MissesLink(_edited, *object))
+            return BuilderValidationError{"MUST_BE_LINKED", DisplayName(object->name), object->id};
+    }
     for (const std::string& name : _edited.requiredEntityNames) {
         if (EntityCount(name) == 0)
             return BuilderValidationError{"Errors/OBJECT_MISSING", DisplayName(name), ""};

@@ -28,25 +28,6 @@ bool AreEqual(const LinkContext& a, const LinkContext& b) {
            AreFieldsEqual(a.linkedHoleIdPairs, b.linkedHoleIdPairs);
 }
 
-void Rename(std::string& id, std::string_view from, std::string_view to) {
-    if (id == from)
-        id = to;
-}
-
-void RenameIn(std::shared_ptr<const Tile>& tile, std::string_view from, std::string_view to) {
-    if (!tile)
-        return;
-    const std::shared_ptr<Tile> renamed = Copy(*tile);
-    for (const TileObjectPtr& object : renamed->objects) {
-        Rename(object->id, from, to);
-        if (object->containedObject)
-            Rename(object->containedObject->id, from, to);
-        for (std::string& id : object->linkedObjectIds)
-            Rename(id, from, to);
-    }
-    tile = renamed;
-}
-
 } // namespace
 
 void LevelChange::Undo(LevelDefinition& definition) const {
@@ -63,14 +44,6 @@ void LevelChange::Redo(LevelDefinition& definition) const {
     if (links)
         definition.SetLinkContext(links->after);
     definition.SortTiles();
-}
-
-// Neither grounds nor holes get new ids, so that groups and pairs stay as they are.
-void LevelChange::RenameObject(std::string_view from, std::string_view to) {
-    for (Cell& cell : cells) {
-        RenameIn(cell.before, from, to);
-        RenameIn(cell.after, from, to);
-    }
 }
 
 LevelSnapshot::LevelSnapshot(const LevelDefinition& definition) {

@@ -6,7 +6,6 @@
 #include <map>
 #include <memory>
 #include <optional>
-#include <string_view>
 #include <vector>
 
 namespace warren {
@@ -36,9 +35,6 @@ struct LevelChange {
     // From the state after it to that before it, and again. The tiles are sorted afterwards.
     void Undo(LevelDefinition& definition) const;
     void Redo(LevelDefinition& definition) const;
-
-    // An object has got another id, which no undo takes back.
-    void RenameObject(std::string_view from, std::string_view to);
 };
 
 // How a level was at some moment. What is taken of one level shares the tiles that are the same, so that a copy costs

@@ -189,6 +189,12 @@ void LevelDefinition::SortTiles() {
         tile->SortObjects();
 }
 
+void LevelDefinition::SetId(const TileObjectPtr& object, std::string id) {
+    _index.Remove(*object);
+    object->id = std::move(id);
+    _index.Add(object);
+}
+
 void LevelDefinition::SetLinkedObjectIds(const TileObjectPtr& object, std::vector<std::string> ids) {
     _index.Remove(*object);
     object->linkedObjectIds = std::move(ids);

@@ -94,6 +94,7 @@ public:
     void Remove(const TileObject& object);
     void SortTiles();
 
+    void SetId(const TileObjectPtr& object, std::string id);
     void SetLinkedObjectIds(const TileObjectPtr& object, std::vector<std::string> ids);
     void SetContainedObject(const TileObjectPtr& object, std::optional<ContainedTileObject> contained);
 

@@ -6,10 +6,16 @@
 // makes a thousand edits with each of these seeds. A failure names the seed and the edits up to the one that failed.
 
 #include "builder/BuilderManager.h"
+#include "builder/kinds/KindRule.h"
 #include "builder/operations/LinkOperations.h"
 #include "builder/operations/MovementOperations.h"
 #include "builder/operations/PlaceOperation.h"
 #include "builder/operations/PropertyOperations.h"
+#include "builder/operations/TileOperations.h"
+#include "builder/options/ChangeKindOperation.h"
+#include "builder/options/ObjectOptions.h"
+#include "builder/tools/EraseTool.h"
+#include "builder/tools/MoveAndEditTool.h"
 #include "core/ListExtensions.h"
 #include "core/Logger.h"
 #include "engine/Console.h"
@@ -43,7 +49,6 @@ std::map<std::string, std::string> Describe(const LevelEnvironment& environment)
         }
         if (const GroundComponent* ground = entity->groundComponent) {
             text += ground->isGround ? " ground" : "";
-            text += ground->isSlippery ? " slippery" : "";
             for (const LevelEntity* other : ground->GroundedEntities())
                 text += " below " + other->Id();
         }
@@ -102,7 +107,7 @@ private:
     }
 
     void Open(std::shared_ptr<Level> level) {
-        _manager.reset();
+        LeaveScene();
         _context = std::make_unique<BuilderContext>();
         _context->level = std::move(level);
         _context->definition = std::move(*_context->level->LoadLevelDefinition());
@@ -118,9 +123,17 @@ private:
     }
 
     void EnterScene() {
-        _manager.reset();
+        LeaveScene();
         _manager.emplace(*_context, _game, _random.Next(1 << 30));
         _manager->BuildEntities();
+        _hand.emplace(*_manager);
+        _eraser.emplace(*_manager);
+    }
+
+    void LeaveScene() {
+        _hand.reset();
+        _eraser.reset();
+        _manager.reset();
     }
 
     // A change of the theme is no step.
@@ -141,8 +154,9 @@ private:
 
     void DoSomething() {
         static constexpr std::pair<int, Action> Actions[] = {
-            {60, &Builder::DoOperation}, {12, &Builder::Drag},    {8, &Builder::UndoSome}, {5, &Builder::RedoSome},
-            {1, &Builder::ChangeTheme},  {1, &Builder::TryLevel}, {1, &Builder::Save},     {1, &Builder::Reload},
+            {60, &Builder::DoOperation}, {12, &Builder::Drag},    {20, &Builder::UseHand}, {5, &Builder::UseEraser},
+            {20, &Builder::UseMenu},     {8, &Builder::UndoSome}, {5, &Builder::RedoSome}, {1, &Builder::ChangeTheme},
+            {1, &Builder::TryLevel},     {1, &Builder::Save},     {1, &Builder::Reload},
         };
         int total = 0;
         for (const auto& [weight, action] : Actions)
@@ -159,7 +173,7 @@ private:
 
     std::unique_ptr<BuilderOperation> AnyOperation() {
         const TileObjectPtr object = AnyObject();
-        switch (_random.Next(16)) {
+        switch (_random.Next(20)) {
         case 0:
         case 1:
         case 2:
@@ -179,13 +193,23 @@ private:
             return MovementOperations::SetMovement(_manager->GetEditedLevel(), *object, AnyMovement());
         case 11:
             return std::make_unique<SetLinkedObjectIdsOperation>(
-                *object, Happens(3) ? std::vector<std::string>() : std::vector{AnyObject()->id, AnyObject()->id});
+                *AnyOf(ObstacleType::Lever),
+                Happens(3) ? std::vector<std::string>() : std::vector{AnyObject()->id, AnyObject()->id});
         case 12:
-            return std::make_unique<LinkHolesOperation>(AnyHole()->id, AnyHole()->id);
+            return std::make_unique<LinkHolesOperation>(AnyOf(ObstacleType::Hole)->id, AnyOf(ObstacleType::Hole)->id);
         case 13:
             return std::make_unique<ToggleLinkedGroundIdsOperation>(*AnyGround(), AnyGround()->id, AnyMovement());
         case 14:
             return std::make_unique<SetContainedObjectOperation>(*object, AnyContent());
+        case 15:
+            return std::make_unique<SetIdOperation>(*AnyOf(ObstacleType::PortalGround),
+                                                    Happens(5) ? object->id : "realm." + object->id);
+        case 16:
+            return MovingTiles();
+        case 17:
+            return std::make_unique<EraseUnlinkedHolesOperation>();
+        case 18:
+            return ToggledLink(*object);
         default:
             return std::make_unique<SetMusicNoteOperation>(
                 *object, Happens(2) ? std::nullopt : std::optional<int32_t>(_random.Next(12)));
@@ -193,7 +217,9 @@ private:
     }
 
     std::unique_ptr<BuilderOperation> Placing() {
-        const TileObjectPtr object = LocalBuilderItemManager::GetTileObject(Any(_names));
+        static const std::vector<std::string> Linking = {"hole", "hole", "ground", "lever_wood",
+                                                         "portal_ground_kingdom"};
+        const TileObjectPtr object = LocalBuilderItemManager::GetTileObject(Any(Happens(3) ? Linking : _names));
         object->startCoordinate = AnyCell();
         if (Happens(3))
             object->SetStartDirection(static_cast<Direction>(Between(1, 4)));
@@ -202,14 +228,47 @@ private:
         return std::make_unique<PlaceOperation>(*object, Happens(5));
     }
 
+    // Of a rectangle that somebody drags, perhaps beyond the edge.
+    std::unique_ptr<BuilderOperation> MovingTiles() {
+        const Coordinate from = AnyCell();
+        const Coordinate way(Between(-3, 3), Between(-3, 3));
+        std::vector<Coordinate> cells;
+        std::vector<Tile> tiles;
+        for (int i = Between(1, 9); i-- > 0;) {
+            const Coordinate cell = from + Coordinate(i % 3, i / 3);
+            cells.push_back(cell);
+            if (const auto& tile = Definition().TileAtCoordinate(cell))
+                tiles.push_back({cell + way, tile->objects});
+        }
+        if (Happens(4))
+            return std::make_unique<PlaceTilesOperation>(tiles); // a copy
+        return std::make_unique<ReplaceTilesOperation>(std::move(cells), tiles);
+    }
+
+    std::unique_ptr<BuilderOperation> ToggledLink(const TileObject& object) {
+        const KindRule* rule = KindRules::LinkRule(_manager->GetEditedLevel(), object);
+        GroupedBuilderOperation::Operations operations;
+        for (int i = 0; i < 20 && rule && operations.empty(); ++i) {
+            const TileObjectPtr other = AnyObject();
+            if (rule->CanLink(_manager->GetEditedLevel(), object, *other))
+                operations = rule->ToggleLink(_manager->GetEditedLevel(), object, *other);
+        }
+        return std::make_unique<GroupedBuilderOperation>(std::move(operations));
+    }
+
     std::optional<ContainedTileObject> AnyContent() {
         if (Happens(3))
             return {};
         return ContainedTileObject{.id = TileObject::GenerateId(_random), .name = Any(_names), .startFeatureMask = {}};
     }
-    TileObjectPtr AnyHole() {
-        const auto holes = Definition().TileObjectsWithObstacleType(ObstacleType::Hole);
-        return holes.empty() ? AnyObject() : Any(holes).object;
+    // One that isn't there, when the level has none.
+    TileObjectPtr AnyOf(ObstacleType type) {
+        std::vector<TileObjectPtr> objects;
+        for (const auto& [object, container] : Definition().TileObjects(false)) {
+            if (object->IsObstacleType(type))
+                objects.push_back(object);
+        }
+        return objects.empty() ? std::make_shared<TileObject>("none", "none") : Any(objects);
     }
     TileObjectPtr AnyGround() {
         for (int i = 0; i < 10; ++i) {
@@ -247,6 +306,71 @@ private:
         }
     }
 
+    // -- With the pointer
+
+    void UseHand() {
+        if (Happens(2)) {
+            const std::string& name = Any(_names);
+            _diary.push_back("take " + name);
+            _hand->TakeNew(name);
+        }
+        Point(*_hand);
+        if (Happens(4))
+            _hand->Rotate(static_cast<Direction>(Between(1, 4)));
+        if (Happens(3))
+            _hand->PutBack();
+    }
+    void UseEraser() { Point(*_eraser); }
+
+    // What a click on one of the object's options does.
+    void UseMenu() {
+        const TileObjectPtr object = AnyObject();
+        const auto options = ObjectOptions::Of(_manager->GetEditedLevel(), *object);
+        if (options.empty())
+            return;
+        const TileObjectOption option = Any(options).type;
+        _diary.push_back("option " + std::to_string(static_cast<int>(option)) + " of " + object->ToString());
+        if (auto operation = ObjectOptions::Choose(_manager->GetEditedLevel(), *object, option))
+            _manager->Do(std::move(operation));
+        else if (const auto family = LocalBuilderItemManager::GetFamilyBuilderGroup(object->name))
+            _manager->Do(std::make_unique<ChangeKindOperation>(*object, Any(family->GetBuilderItemNames())));
+    }
+
+    void Point(BuilderTool& tool) {
+        BuilderPointer pointer;
+        pointer.isTouch = Happens(2);
+        pointer.alt = Happens(10);
+        pointer.button = static_cast<BuilderPointer::Button>(Happens(5) ? _random.Next(3) : 0);
+        const auto moveTo = [this, &pointer](Coordinate cell) {
+            pointer.cell = cell;
+            pointer.isOverInterface = Happens(10);
+            _diary.push_back("    to " + cell.Description() + (pointer.isOverInterface ? ", not over the level" : ""));
+        };
+        moveTo(AnyCell());
+        if (!pointer.isTouch)
+            tool.Hover(pointer);
+        tool.Press(pointer);
+        const bool isDrag = Happens(2);
+        if (isDrag) {
+            tool.BeginDrag(pointer);
+            for (int i = Between(0, 4); i > 0; --i) {
+                moveTo(AnyCell());
+                tool.Drag(pointer);
+                if (Happens(20))
+                    Undo();
+            }
+        } else if (Happens(5)) {
+            _diary.push_back("    for a while");
+            tool.LongPress(pointer);
+        }
+        _diary.push_back(isDrag ? "    end of the drag" : "    click");
+        tool.Release(pointer);
+        if (isDrag)
+            tool.EndDrag(pointer);
+        else
+            tool.Click(pointer);
+    }
+
     void Undo() {
         _diary.push_back("undo");
         const bool canUndo = _manager->CanUndo();
@@ -273,7 +397,7 @@ private:
         _diary.push_back("try the level");
         if (_manager->FinalizeLevelDefinition())
             return;
-        _manager.reset();
+        LeaveScene();
         if (const auto failure = _game.Load(_context->level, {.randomSeed = 1}))
             ADD_FAILURE() << failure->message;
         for (int i = 0; i < 40; ++i)
@@ -296,6 +420,7 @@ private:
     // -- What must be true
 
     std::string FindFault() {
+        _hand->PutBack();
         if (const std::string fault = CompareEntities(); !fault.empty())
             return fault;
         OrderedMap<int32_t> counts = Definition().ObjectCountByName();
@@ -303,7 +428,29 @@ private:
             if (_manager->EntityCount(name) != counts[name])
                 return "the count of " + name + " is wrong";
         }
+        if (const std::string fault = FindLooseLink(); !fault.empty())
+            return fault;
         return TravelInTime();
+    }
+
+    std::string FindLooseLink() {
+        const LevelDefinition& definition = Definition();
+        const auto isThere = [&definition](const std::string& id) {
+            return definition.TileObjectWithId(id, false) != nullptr;
+        };
+        for (const auto& [object, container] : definition.TileObjects(false)) {
+            if (!std::ranges::all_of(object->linkedObjectIds, isThere))
+                return object->ToString() + " is linked to nothing";
+        }
+        for (const auto& [id, group] : definition.LinkedGroundGroupById()) {
+            if (group.groundObjectIds.size() < 2 || !std::ranges::all_of(group.groundObjectIds, isThere))
+                return "a group of ground misses one: " + group.Description();
+        }
+        for (const IdPair& pair : definition.LinkedHoleIdPairs()) {
+            if (!isThere(pair.id1) || !isThere(pair.id2))
+                return "a pair misses a hole: " + ToJson(pair);
+        }
+        return "";
     }
 
     std::string CompareEntities() {
@@ -347,6 +494,8 @@ private:
     std::vector<std::string> _names = LocalBuilderItemManager::EntityNames();
     std::unique_ptr<BuilderContext> _context;
     std::optional<BuilderManager> _manager;
+    std::optional<MoveAndEditTool> _hand;
+    std::optional<EraseTool> _eraser;
     std::vector<std::string> _diary;
 
     // After each step, beginning with the level as it was opened.

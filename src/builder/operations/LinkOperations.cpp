@@ -17,7 +17,10 @@ void LinkHolesOperation::Apply(EditedLevel& level) {
     LevelDefinition& definition = level.definition;
     const TileObjectPtr first = definition.TileObjectWithId(_firstId, false);
     const TileObjectPtr second = definition.TileObjectWithId(_secondId, false);
-    if (!first || !second || first == second)
+    const auto isHole = [](const TileObjectPtr& object) {
+        return object && object->IsObstacleType(ObstacleType::Hole);
+    };
+    if (!isHole(first) || !isHole(second) || first == second)
         return;
     LinkHelper::Unlink(level, _firstId);
     LinkHelper::Unlink(level, _secondId);
@@ -32,6 +35,20 @@ void LinkHelper::Unlink(EditedLevel& level, std::string_view objectId) {
         std::erase(ids, objectId);
         level.definition.SetLinkedObjectIds(linked, std::move(ids));
     }
+}
+
+void LinkHelper::DropLooseLinks(EditedLevel& level, const TileObjectPtr& object) {
+    const bool isHole = object->IsObstacleType(ObstacleType::Hole);
+    std::vector<std::string> ids = object->linkedObjectIds;
+    std::erase_if(ids, [&](const std::string& id) {
+        const TileObjectPtr other = level.definition.TileObjectWithId(id, false);
+        return !other || (isHole && other->linkedObjectIds != std::vector{object->id});
+    });
+    if (ids.size() == object->linkedObjectIds.size())
+        return;
+    level.definition.SetLinkedObjectIds(object, std::move(ids));
+    if (isHole)
+        level.definition.UpdateLinkedHoleIdPairs();
 }
 
 LinkHelper::Links LinkHelper::AllLinks(const EditedLevel& level) {

@@ -40,6 +40,10 @@ namespace LinkHelper {
 // Nobody is linked to it any more: no switch, and no other hole.
 void Unlink(EditedLevel& level, std::string_view objectId);
 
+// Of an object that has come into the level: a copy isn't the partner of the holes that the original was linked to, and
+// what it drove may have gone.
+void DropLooseLinks(EditedLevel& level, const TileObjectPtr& object);
+
 // How all objects of the level belong together.
 struct Links {
     LinkContext context;

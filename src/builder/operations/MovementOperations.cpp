@@ -36,7 +36,8 @@ void SetGroupPositionalMovementOperation::Apply(EditedLevel& level) {
 void ToggleLinkedGroundIdsOperation::Apply(EditedLevel& level) {
     LevelDefinition& definition = level.definition;
     const TileObjectPtr ground = definition.TileObjectWithId(_groundId, false);
-    if (!ground || !definition.TileObjectWithId(_masterGroundId, false) || _groundId == _masterGroundId)
+    const TileObjectPtr master = definition.TileObjectWithId(_masterGroundId, false);
+    if (!ground || !master || !ground->IsGround() || !master->IsGround() || ground == master)
         return;
 
     const LinkedGroundGroup* group = definition.GetLinkedGroundGroup(_masterGroundId);

@@ -36,6 +36,7 @@ void PlaceOperation::Apply(EditedLevel& level) {
         if (!_linkContext->linkedHoleIdPairs.empty())
             definition.RestoreLinkedHoleIdPairs(_linkContext->linkedHoleIdPairs);
     }
+    LinkHelper::DropLooseLinks(level, placed);
     MovementOperations::KeepWithinGrid(level, *placed);
 }
 

@@ -3,6 +3,8 @@
 #include "builder/EditedLevel.h"
 #include "builder/EntityPlacer.h"
 
+#include <algorithm>
+
 namespace warren {
 
 // What is absent counts as the default, so that setting that changes nothing.
@@ -28,6 +30,18 @@ void SetMusicNoteOperation::Change(EditedLevel&, const TileObjectPtr& object) {
 
 void SetRotationalMovementOperation::Change(EditedLevel&, const TileObjectPtr& object) {
     object->rotationalMovement = _toMovement;
+}
+
+void SetIdOperation::Change(EditedLevel& level, const TileObjectPtr& object) {
+    LevelDefinition& definition = level.definition;
+    if (definition.TileObjectWithId(_toId, true))
+        return;
+    while (const TileObjectPtr linked = definition.GetLinkedSwitch(object->id)) {
+        std::vector<std::string> ids = linked->linkedObjectIds;
+        std::ranges::replace(ids, object->id, _toId);
+        definition.SetLinkedObjectIds(linked, std::move(ids));
+    }
+    definition.SetId(object, _toId);
 }
 
 void SetContainedObjectOperation::Change(EditedLevel& level, const TileObjectPtr& container) {

@@ -4,6 +4,7 @@
 
 #include <cstdint>
 #include <optional>
+#include <string>
 
 // Each sets one property of an object.
 namespace warren {
@@ -58,6 +59,17 @@ public:
 private:
     void Change(EditedLevel& level, const TileObjectPtr& object) override;
     std::optional<RotationalMovement> _toMovement;
+};
+
+// Of a portal the id says where it leads. Nothing when the id is in use.
+class SetIdOperation final : public ObjectOperation {
+public:
+    SetIdOperation(const TileObject& object, std::string toId)
+        : ObjectOperation("Set Id to " + toId, object), _toId(std::move(toId)) {}
+
+private:
+    void Change(EditedLevel& level, const TileObjectPtr& object) override;
+    std::string _toId;
 };
 
 // What a container holds. Of a required kind the one that is already in the level goes.

@@ -38,6 +38,7 @@ void PlaceTilesOperation::Apply(EditedLevel& level) {
     std::vector<Coordinate> cells;
     std::ranges::transform(_tiles, std::back_inserter(cells), &Tile::coordinate);
     EraseTilesOperation(std::move(cells)).Apply(level);
+    std::vector<TileObjectPtr> placedObjects;
     for (const Tile& tile : _tiles) {
         if (!level.definition.IsCoordinateWithinGrid(tile.coordinate) || tile.objects.empty())
             continue;
@@ -47,9 +48,12 @@ void PlaceTilesOperation::Apply(EditedLevel& level) {
                 removal->Apply(level);
             placed->Insert(object->Clone());
             EntityPlacer::AssignFreeIds(level, *placed->objects.back());
+            placedObjects.push_back(placed->objects.back());
         }
         level.definition.Insert(placed);
     }
+    for (const TileObjectPtr& object : placedObjects)
+        LinkHelper::DropLooseLinks(level, object);
 }
 
 void ReplaceTilesOperation::Apply(EditedLevel& level) {

@@ -2,6 +2,7 @@
 
 #include "builder/EntityPlacer.h"
 #include "builder/kinds/KindRule.h"
+#include "builder/operations/LinkOperations.h"
 #include "builder/operations/PlaceOperation.h"
 #include "level/LocalBuilderItemManager.h"
 #include "simulation/entities/EntityPool.h"
@@ -47,6 +48,8 @@ void ChangeKindOperation::Change(EditedLevel& level, const TileObjectPtr& object
     if (!Bears(level, *example) && Bears(level, *object))
         EraseWhatStandsOn(level, *object);
 
+    if (object->IsObstacleType(ObstacleType::Hole))
+        LinkHelper::Unlink(level, object->id); // nothing else in its family has a partner
     if (example->layer == object->layer) {
         level.definition.Insert(WithKindOf(level, *object, *example));
         level.definition.Remove(*object);

@@ -1,0 +1,84 @@
+#include "builder/BuilderTest.h"
+#include "builder/operations/PropertyOperations.h"
+#include "simulation/entities/Cues.h"
+
+#include <algorithm>
+
+namespace warren {
+namespace {
+
+// What is seen and heard of edits, apart from the entities.
+struct BuilderEntitiesTest : BuilderTest {
+    std::vector<std::string> cues;
+    Subscription subscription;
+
+    void SetUp() override {
+        Open();
+        subscription = game.Environment().onCue.Add([this](const Cue& cue) {
+            if (cue.kind == Cue::Kind::Sound || cue.kind == Cue::Kind::Particles)
+                cues.emplace_back(cue.name);
+        });
+    }
+
+    // Until everything has come to rest; in the order of the alphabet.
+    std::vector<std::string> Wait() {
+        for (int i = 0; i < 40; ++i)
+            game.Tick();
+        std::vector<std::string> told;
+        std::swap(told, cues);
+        std::ranges::sort(told);
+        return told;
+    }
+};
+
+using Names = std::vector<std::string>;
+
+TEST_F(BuilderEntitiesTest, LandWhenTheyAreNew) {
+    EXPECT_EQ(Wait(), Names());
+
+    Place("wall_wood", {2, 3}, "wall");
+    EXPECT_EQ(Wait(), (Names{"SpawnCloudParticles", "landing_heavy", "landing_light"}));
+    Erase("wall");
+    EXPECT_EQ(Wait(), (Names{"RemoveCloudParticles", "erase"}));
+    manager->Undo();
+    EXPECT_EQ(Wait(), (Names{"SpawnCloudParticles", "landing_heavy"}));
+}
+
+TEST_F(BuilderEntitiesTest, AreSimplyThereWhenTheyHaveChanged) {
+    Place("piston", {2, 3}, "piston");
+    Wait();
+    manager->Do(std::make_unique<RotateOperation>(*Definition().TileObjectWithId("piston", false), 90.f));
+    EXPECT_EQ(Entity("piston")->StartDirection(), Direction::East);
+    Definition().theme = Theme::Hell;
+    manager->BuildEntities();
+    EXPECT_EQ(Wait(), Names());
+}
+
+TEST_F(BuilderEntitiesTest, MakeEachSoundOnceHoweverManyTheyAre) {
+    BuilderManager::Gesture gesture = manager->Begin();
+    for (int32_t x = 0; x < 5; ++x)
+        PlaceOperation(*Make("wall_wood", {x, 1})).Apply(manager->GetEditedLevel());
+    gesture.Commit("walls");
+    const Names told = Wait();
+    EXPECT_EQ(std::ranges::count(told, "landing_light"), 1);
+    EXPECT_EQ(std::ranges::count(told, "landing_heavy"), 1);
+    EXPECT_EQ(std::ranges::count(told, "SpawnCloudParticles"), 5);
+}
+
+// Nothing moves, falls or burns.
+TEST_F(BuilderEntitiesTest, StandStill) {
+    Place("element_pit_fire", {2, 3});
+    Place("crate_wood", {2, 3}, "crate");
+    manager->Do(std::make_unique<PlaceOperation>(*Make("goat", {5, 5}, "goat"), true)); // over water
+    Place("saw_wood", {4, 3}, "saw");
+    for (int i = 0; i < 200; ++i)
+        game.Tick();
+    for (const std::string_view id : {"crate", "goat", "saw"}) {
+        ASSERT_TRUE(Entity(id)) << id;
+        EXPECT_EQ(Entity(id)->WorldCenter(),
+                  LevelEnvironment::CenterForCoordinate(Entity(id)->tileObject->startCoordinate));
+    }
+}
+
+} // namespace
+} // namespace warren
