@@ -29,7 +29,8 @@ endif()
 # What one folder has compiled, a copy of the project in another one takes over: no path of the machine counts.
 find_program(CCACHE ccache)
 if(CCACHE)
-  set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_BASEDIR=${PROJECT_SOURCE_DIR} CCACHE_NOHASHDIR=true ${CCACHE})
+  set(CMAKE_CXX_COMPILER_LAUNCHER
+    ${CMAKE_COMMAND} -E env CCACHE_BASEDIR=${PROJECT_SOURCE_DIR} CCACHE_NOHASHDIR=true ${CCACHE})
 endif()
 
 # Each file is linted when it is compiled, and both are looked up together: so it is looked at again exactly when it, a
@@ -42,7 +43,7 @@ if(WARREN_LINT)
   file(MD5 ${lint} way)
   add_compile_definitions(LINTED=${checks}${way})
   if(CCACHE)
-    list(INSERT CMAKE_CXX_COMPILER_LAUNCHER 1 CCACHE_DEPEND=true CCACHE_PREFIX=${lint})
+    list(INSERT CMAKE_CXX_COMPILER_LAUNCHER 3 CCACHE_DEPEND=true CCACHE_PREFIX=${lint})
   else()
     set(CMAKE_CXX_COMPILER_LAUNCHER ${lint})
   endif()
