@@ -168,7 +168,7 @@ TEST_F(PeopleTest, NotificationsAreAskedForAgainWheneverTheyAreOpened) {
     ASSERT_EQ(fan.Send("POST", "/userFollows/follow/" + User::Current().id).status, 200);
     PlayScene()->DismissPulloutMenu();
     RunTicks(20);
-    PlayScene()->DisplayPulloutMenu(ZBPageData::ZBPProfilePageData());
+    PlayScene()->DisplayPulloutMenu();
     EXPECT_TRUE(WaitUntil([&] { return list.Count() > count; }));
 }
 
