@@ -1,43 +1,37 @@
-// Those who look after the game, in their screens.
+// The screens of those who look after the game, as somebody meets them who doesn't.
 
 #include "app/AppFixture.h"
 
 #include "admin/Admin.h"
 #include "admin/toolkit/AdminManagerScene.h"
-#include "engine/Files.h"
-#include "engine/graphics/Image.h"
-#include "ui/Button.h"
+#include "shell/menu/ZBPageData.h"
 #include "ui/Child.h"
-#include "ui/TextField.h"
 
 namespace warren {
 namespace {
 
 struct ManagerScenesTest : AppTest {
-    ManagerScenesTest() {
-        width = 1280;
-        height = 720;
-    }
-
     void AddRooms(App& game) override {
         AppTest::AddRooms(game);
         AddAdmin(game);
     }
-
-    void Open(const std::string& sceneName) {
-        app->Transitioner().TransitionToScene(sceneName);
-        ASSERT_TRUE(WaitUntil([this] { return !app->Transitioner().IsTransitioning() && Screen(); }));
-    }
-    AdminManagerScene* Screen() { return program->GetScene().Find<AdminManagerScene>(); }
 };
 
-TEST_F(ManagerScenesTest, Look) {
+TEST_F(ManagerScenesTest, WhoIsNoAdministratorIsAskedToLogInAndSeesNothing) {
     Start();
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
-    for (const char* name : {"KingdomManagerScene", "StoreManagerScene", "RewardManagerScene", "BuilderItemManagerScene", "BuilderGroupManagerScene"}) {
-        Open(name);
-        RunTicks(60);
-        (void)WritePng(std::string("/tmp/lead/admin_") + name + ".png", program->TakePicture());
+    for (const char* name : {"KingdomManagerScene", "StoreManagerScene", "RewardManagerScene",
+                             "BuilderItemManagerScene", "BuilderGroupManagerScene"}) {
+        app->Transitioner().TransitionToScene(name);
+        const auto open = [&] {
+            return !app->Transitioner().IsTransitioning() && app->Transitioner().SceneName() == name;
+        };
+        ASSERT_TRUE(WaitUntil(open)) << name;
+        RunTicks(30);
+        const auto& scene = *program->GetScene().Find<AdminManagerScene>();
+        EXPECT_TRUE(scene.IsPulloutMenuDisplayed()) << name;
+        EXPECT_EQ(scene.Menu().CurrentPageData(), ZBPageData::LoginPageData()) << name;
+        EXPECT_EQ(Child<ScrollList>(*scene.GetCanvas().Owner().GetComponent<Element>(), "list").Count(), 0) << name;
     }
 }
 

@@ -47,7 +47,8 @@ std::optional<CurrencyType> ToCurrencyType(std::string_view itemClass);
 enum class Rarity : int32_t { Common, Uncommon, Rare, Epic, Legendary, NFT, Mythic, Perfect };
 
 inline constexpr EnumName RarityNames[] = {
-    {"Common", 0}, {"Uncommon", 1}, {"Rare", 2}, {"Epic", 3}, {"Legendary", 4}, {"NFT", 5}, {"Mythic", 6}, {"Perfect", 7},
+    {"Common", 0},    {"Uncommon", 1}, {"Rare", 2},   {"Epic", 3},
+    {"Legendary", 4}, {"NFT", 5},      {"Mythic", 6}, {"Perfect", 7},
 };
 template<> inline constexpr std::span<const EnumName> NamesOf<Rarity> = RarityNames;
 
