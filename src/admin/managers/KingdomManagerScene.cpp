@@ -65,8 +65,8 @@ void KingdomManagerScene::EditContainer(Client& client, const Container& contain
 
 template<class Container, class Item, class Client>
 void KingdomManagerScene::ShowContainer(Client& client, const std::string& id, std::vector<Item> Container::* items,
-                                        std::function<void(const Item&)> open,
-                                        std::function<void(const Container&)> addActions) {
+                                        const std::function<void(const Item&)>& open,
+                                        const std::function<void(const Container&)>& addActions) {
     Request<Container>(client.Get(id), [this, &client, items, open, addActions](const Container& container) {
         std::vector<AdminRow> rows;
         const std::vector<Item>& contained = container.*items;

@@ -20,7 +20,8 @@ class KingdomManagerScene final : public AdminManagerScene {
     // What is in a container, in its order. `open` leads to one of its items.
     template<class Container, class Item, class Client>
     void ShowContainer(Client& client, const std::string& id, std::vector<Item> Container::* items,
-                       std::function<void(const Item&)> open, std::function<void(const Container&)> addActions);
+                       const std::function<void(const Item&)>& open,
+                       const std::function<void(const Container&)>& addActions);
     template<class Container, class Client> void EditContainer(Client& client, const Container& container);
 
     void EditLevel(const Level& level);

@@ -94,7 +94,7 @@ void AdminManagerScene::AddListAction(std::string_view text, std::function<void(
     _listActions->AddButton(text, std::move(onClick));
 }
 
-void AdminManagerScene::EditRecord(std::string title, std::function<void(Form&)> fill) {
+void AdminManagerScene::EditRecord(std::string_view title, const std::function<void(Form&)>& fill) {
     const Element& screen = *_screen->GetComponent<Element>();
     Child<Element>(screen, "record").Owner().SetActive(true);
     Child<Label>(screen, "record_title").SetText(title);
@@ -110,7 +110,7 @@ void AdminManagerScene::CloseRecord() {
     Child<Element>(*_screen->GetComponent<Element>(), "record").Owner().SetActive(false);
 }
 
-void AdminManagerScene::Ask(std::string question, std::string buttonTerm, std::function<void()> yes) {
+void AdminManagerScene::Ask(std::string_view question, std::string_view buttonTerm, std::function<void()> yes) {
     Modal& modal = Modals().Create("AdminQuestionModal");
     modal.HeaderText().SetText(question);
     Child<Label>(modal.ActionButton(), "text").SetTerm(buttonTerm);

@@ -51,7 +51,7 @@ protected:
     void SetList(std::string_view title, std::vector<AdminRow> rows);
     void AddListAction(std::string_view text, std::function<void()> onClick);
     // What can be done with the record follows its lines. `fill` is asked again when a line decides about others.
-    void EditRecord(std::string title, std::function<void(Form&)> fill);
+    void EditRecord(std::string_view title, const std::function<void(Form&)>& fill);
     void CloseRecord();
 
     // Nothing else can be pressed until the answer is there. A failure is told, and changes nothing; an answer that
@@ -61,7 +61,7 @@ protected:
     }
 
     // Before something goes that can't be brought back.
-    void Ask(std::string question, std::string buttonTerm, std::function<void()> yes);
+    void Ask(std::string_view question, std::string_view buttonTerm, std::function<void()> yes);
 
 private:
     template<class T> Routine Await(Task<RequestResult<T>> task, std::function<void(const T&)> then) {
