@@ -1,7 +1,8 @@
 #include "builder/editors/LinkEditor.h"
 
-#include "builder/editors/MovementPaths.h"
 #include "builder/kinds/KindRule.h"
+#include "builder/tools/BuilderMarks.h"
+#include "simulation/LevelEnvironment.h"
 #include "simulation/entities/EntityPool.h"
 #include "simulation/entities/machines/SwitchComponent.h"
 
@@ -65,13 +66,9 @@ void LinkEditor::Draw(BuilderMarks& marks) const {
         return;
     marks.highlightedIds.insert(object->id);
     for (const auto& [cell, ids] : LinkableObjectIdsByCoordinate()) {
-        for (const std::string& id : ids) {
-            marks.highlightedIds.insert(id);
-            if (auto path = MovementPaths::Of(Definition(), *Definition().TileObjectWithId(id, false))) {
-                path->isHighlighted = true;
-                marks.paths.push_back(*path);
-            }
-        }
+        marks.highlightedIds.insert(ids.begin(), ids.end());
+        for (BuilderMarks::Path& path : marks.paths)
+            path.isHighlighted |= path.from == LevelEnvironment::CenterForCoordinate(cell);
     }
 
     // With what moves together with it, or leads back. What a switch drives in turn is another matter.

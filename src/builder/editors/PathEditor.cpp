@@ -1,7 +1,8 @@
 #include "builder/editors/PathEditor.h"
 
-#include "builder/editors/MovementPaths.h"
 #include "builder/operations/MovementOperations.h"
+#include "builder/tools/BuilderMarks.h"
+#include "simulation/LevelEnvironment.h"
 
 namespace warren {
 
@@ -96,12 +97,15 @@ void PathEditor::Draw(BuilderMarks& marks) const {
             marks.cells.push_back({{start.x, y}});
     }
 
-    if (const std::optional<End> end = GetEnd()) {
-        const Vector2 way = (end->cell - start).ToVector2();
-        for (const TileObjectPtr& moved : MovementPaths::MovedTogether(Definition(), object)) {
-            const Vector2 center = moved->startCoordinate.ToVector2() + Vector2{0.5f, 0.5f};
-            marks.paths.push_back({.from = center, .to = center + way, .isHighlighted = true});
-        }
+    // Everything that moves with it, on the way that it would have now.
+    const LinkedGroundGroup* group = Definition().GetLinkedGroundGroup(object->id);
+    const std::optional<End> end = GetEnd();
+    for (const TileObjectPtr& moved :
+         group ? Definition().TileObjectsWithIds(group->groundObjectIds) : std::vector{object}) {
+        const Vector2 from = LevelEnvironment::CenterForCoordinate(moved->startCoordinate);
+        std::erase_if(marks.paths, [from](const BuilderMarks::Path& path) { return path.from == from; });
+        if (end)
+            marks.paths.push_back({from, from + (end->cell - start).ToVector2(), end->speed, true});
     }
 }
 
