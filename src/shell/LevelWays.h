@@ -1,6 +1,7 @@
 #pragma once
 
 #include "backend/RequestResult.h"
+#include "backend/records/Encounter.h"
 #include "backend/records/PlayLevel.h"
 #include "backend/records/UserLevelSession.h"
 #include "engine/Task.h"
@@ -22,6 +23,8 @@ public:
     virtual Task<RequestResult<PlayLevelResponse>> PlayRealmLobby(std::string realmId) = 0;
     virtual Task<RequestResult<PlayLevelResponse>> ResumeRealmLobbyPlay() = 0;
     virtual Task<RequestResult<PlayLevelResponse>> PlayKingdomLobby(bool displayPullout = false) = 0;
+    // To somebody who has come with something to sell, and from there to the kingdom's lobby.
+    virtual void VisitMarket(const Encounter& encounter) = 0;
     // To whatever the player did last; at first to the first level.
     virtual Task<std::optional<RequestFailureInfo>> ResumeLastActivity() = 0;
     // Without a backend: there is one place to walk about in. Once the backend answers, the game begins anew. False
@@ -30,7 +33,9 @@ public:
 
     // What other players have built. A level that can't be played is passed over when there are others of the sort.
     virtual Task<RequestResult<CommunityPlayLevelResponse>> PlayCommunityLevel(std::string filter) = 0;
-    virtual Task<RequestResult<PlayLevelResponse>> PlaySharedLevel(std::string sharingToken) = 0;
+    // After it come levels of that sort; without a filter, of the sort that was played last.
+    virtual Task<RequestResult<PlayLevelResponse>> PlaySharedLevel(std::string sharingToken,
+                                                                   std::string filter = {}) = 0;
     // Watches how they play.
     virtual Task<RequestResult<LevelSessionResponse>> Spectate() = 0;
 };

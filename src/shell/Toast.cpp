@@ -14,8 +14,6 @@ namespace warren::Toast {
 
 namespace {
 
-constexpr RealSeconds Duration = 3;
-
 NotificationPanel* FindPanel(const Scene& scene) {
     const PulloutMenuScene* menu = scene.Find<PulloutMenuScene>();
     return menu && menu->IsPulloutMenuDisplayed() ? &menu->Menu().Page().Toast()
@@ -35,39 +33,48 @@ void Display(std::function<void(NotificationPanel&)> display) {
 
 } // namespace
 
-void DisplaySuccess(std::string term, std::string value) {
-    Display([term = std::move(term), value = std::move(value)](NotificationPanel& panel) {
-        panel.Text().SetParam("0", value);
-        panel.DisplaySuccessTerm(term, Duration);
+void DisplaySuccess(std::string term, Param param) {
+    Display([term = std::move(term), param = std::move(param)](NotificationPanel& panel) {
+        panel.Text().SetParam(param.name, param.value);
+        panel.DisplaySuccessTerm(term, Usual);
+    });
+}
+
+void DisplayError(std::string term, Param param, Duration duration) {
+    Display([term = std::move(term), param = std::move(param), duration](NotificationPanel& panel) {
+        panel.Text().SetParam(param.name, param.value);
+        panel.DisplayErrorTerm(term, duration);
     });
 }
 
 void DisplaySuccessText(std::string text) {
-    Display([text = std::move(text)](NotificationPanel& panel) { panel.DisplaySuccessText(text, Duration); });
+    Display([text = std::move(text)](NotificationPanel& panel) { panel.DisplaySuccessText(text, Usual); });
 }
 
-void DisplayError(std::string term) {
-    Display([term = std::move(term)](NotificationPanel& panel) { panel.DisplayErrorTerm(term, Duration); });
+void DisplayErrorText(std::string text) {
+    Display([text = std::move(text)](NotificationPanel& panel) { panel.DisplayErrorText(text, Usual); });
 }
 
 void DisplayFailure(const RequestFailureInfo& failure) {
     if (failure.IsForbidden() && User::IsLoggedIn())
         return; // the game begins anew, and says so
-    const std::string words = failure.error ? failure.error->message : std::string();
-    Display([words](NotificationPanel& panel) {
-        if (words.empty())
-            panel.DisplayErrorTerm("Errors/UNKNOWN", Duration);
-        else
-            panel.DisplayErrorText(words, Duration);
-    });
+    if (failure.error && !failure.error->message.empty())
+        DisplayErrorText(failure.error->message);
+    else
+        DisplayError("Errors/UNKNOWN");
 }
 
 void DisplayPurchase(const IStoreProduct& product, Component& buyer, const std::string& message) {
     if (message.empty())
-        product.GetDisplayName(&buyer,
-                               [](const std::string& name) { DisplaySuccess("Store/ITEM_PURCHASED_FORMAT", name); });
+        product.GetDisplayName(
+            &buyer, [](const std::string& name) { DisplaySuccess("Store/ITEM_PURCHASED_FORMAT", {"0", name}); });
     else
         DisplaySuccessText(message);
+}
+
+void Dismiss() {
+    if (NotificationPanel* panel = FindPanel(App::Instance()->GetProgram().GetScene()))
+        panel->Dismiss();
 }
 
 } // namespace warren::Toast

@@ -1,7 +1,9 @@
 #pragma once
 
 #include "backend/RequestFailureInfo.h"
+#include "engine/Duration.h"
 
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -10,22 +12,36 @@ namespace warren {
 class Component;
 class IStoreProduct;
 
-// What the player is told in passing, for three seconds, as soon as he sees a scene that has a place for it; on the
-// menu while that is open.
+// What the player is told in passing, as soon as he sees a scene that has a place for it; on the menu while that is
+// open.
 namespace Toast {
 
-// A term, with a value for its "{0}".
-void DisplaySuccess(std::string term, std::string value = {});
-void DisplayError(std::string term);
+// How long it is seen; without one until something else is said.
+using Duration = std::optional<RealSeconds>;
+inline constexpr RealSeconds Usual = 3;
 
-// What the backend says, as it stands.
+// What stands in the text where it says "{name}".
+struct Param {
+    std::string name;
+    std::string value;
+};
+
+// A term: `DisplayError("Errors/PRICE_TOO_LOW", {"AMOUNT", "5"})`.
+void DisplaySuccess(std::string term, Param param = {});
+void DisplayError(std::string term, Param param = {}, Duration duration = Usual);
+
+// As it stands: what the backend says.
 void DisplaySuccessText(std::string text);
+void DisplayErrorText(std::string text);
 // In the words of the backend, when it has any.
 void DisplayFailure(const RequestFailureInfo& failure);
 
 // What the backend says of a purchase; if it says nothing, that the product is the player's now. `buyer` asks for its
 // name.
 void DisplayPurchase(const IStoreProduct& product, Component& buyer, const std::string& message);
+
+// What was wrong no longer is.
+void Dismiss();
 
 } // namespace Toast
 

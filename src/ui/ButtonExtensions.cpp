@@ -8,7 +8,7 @@
 #include "ui/GraphicButton.h"
 #include "ui/Label.h"
 #include "ui/Picture.h"
-#include "ui/SelectableGraphicColor.h"
+#include "ui/StateGraphics.h"
 #include "ui/Toggle.h"
 
 #include <string>

@@ -18,7 +18,6 @@
 #include "ui/SafeArea.h"
 #include "ui/Scroll.h"
 #include "ui/ScrollList.h"
-#include "ui/SelectableGraphicColor.h"
 #include "ui/Slider.h"
 #include "ui/SoundButton.h"
 #include "ui/Squash.h"

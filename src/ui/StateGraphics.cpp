@@ -20,11 +20,100 @@ template<class T> T* PartNamed(const Component& component, const std::string& na
     return object ? object->GetComponent<T>() : nullptr;
 }
 
-const Sprite* SpriteNamed(const Component& component, const std::string& name) {
-    return name.empty() ? nullptr : FindSprite(component, name);
+Color ColorNamed(const Component& component, const std::string& name) {
+    return MediaOf(component).palette.Get(name);
 }
 
 } // namespace
+
+void StateGraphic::OnStart() {
+    const auto show = [this] {
+        if (IsActiveAndEnabled())
+            Show();
+    };
+    if (auto* control = GetComponent<Control>())
+        _subscriptions.push_back(control->onStateChanged.Add([show](Control::State) { show(); }));
+    if (auto* toggle = GetComponent<Toggle>())
+        _subscriptions.push_back(toggle->onValueChanged.Add([show](bool) { show(); }));
+    Show();
+}
+
+bool StateGraphic::IsOn() const {
+    const auto* toggle = GetComponent<Toggle>();
+    return toggle && toggle->IsOn();
+}
+
+bool StateGraphic::IsSelected() const {
+    return SceneObjectExtensions::IsSelected(Owner());
+}
+
+bool StateGraphic::IsHighlighted() const {
+    return IsSelected() || (_isHovered && Device::SelectionEnabled);
+}
+
+void StateGraphic::SetHovered(bool isHovered) {
+    _isHovered = isHovered;
+    Show();
+}
+
+bool StateGraphic::IsInteractable() const {
+    const auto* control = GetComponent<Control>();
+    return !control || control->IsInteractable();
+}
+
+const Record<SelectableGraphicColor>& SelectableGraphicColor::Settings() {
+    static const Record<SelectableGraphicColor> Fields = {
+        Component::Settings(),
+        {"graphic", &SelectableGraphicColor::_graphicName},
+        {"highlightedColor", &SelectableGraphicColor::_highlightedName}};
+    return Fields;
+}
+
+Graphic* SelectableGraphicColor::GetGraphic() const {
+    return PartNamed<Graphic>(*this, _graphicName);
+}
+
+void SelectableGraphicColor::OnCreate() {
+    highlightedColor = ColorNamed(*this, _highlightedName);
+    if (const Graphic* graphic = GetGraphic())
+        normalColor = graphic->GetColor();
+}
+
+void SelectableGraphicColor::Show(Color normal, Color highlighted) const {
+    if (Graphic* graphic = GetGraphic())
+        graphic->SetColor(IsHighlighted() && IsInteractable() ? highlighted : normal);
+}
+
+void SelectableGraphicColorExtensions::SetNormalColor(const SceneObject& object, Color color) {
+    for (const auto& component : object.Components()) {
+        auto* selectable = ComponentCast<SelectableGraphicColor>(*component);
+        Graphic* graphic = selectable ? selectable->GetGraphic() : nullptr;
+        if (!graphic)
+            continue;
+        selectable->normalColor = color;
+        graphic->SetColor(color);
+    }
+}
+
+const Record<ToggleGraphicColor>& ToggleGraphicColor::Settings() {
+    static const Record<ToggleGraphicColor> Fields = {SelectableGraphicColor::Settings(),
+                                                      {"normalColorOn", &ToggleGraphicColor::_normalOnName},
+                                                      {"highlightedColorOn", &ToggleGraphicColor::_highlightedOnName}};
+    return Fields;
+}
+
+void ToggleGraphicColor::OnCreate() {
+    SelectableGraphicColor::OnCreate();
+    normalColorOn = ColorNamed(*this, _normalOnName);
+    highlightedColorOn = ColorNamed(*this, _highlightedOnName);
+}
+
+void ToggleGraphicColor::Show() {
+    if (IsOn())
+        SelectableGraphicColor::Show(normalColorOn, highlightedColorOn);
+    else
+        SelectableGraphicColor::Show();
+}
 
 const Record<ToggleSprite>& ToggleSprite::Settings() {
     static const Record<ToggleSprite> Fields = {Component::Settings(),
@@ -35,54 +124,25 @@ const Record<ToggleSprite>& ToggleSprite::Settings() {
     return Fields;
 }
 
+ToggleSprite::Side ToggleSprite::SideOf(const std::string& image, const std::string& highlighted) const {
+    auto* picture = PartNamed<Picture>(*this, image);
+    const Sprite* normal = picture ? picture->GetSprite() : nullptr;
+    return {picture, normal, highlighted.empty() ? normal : FindSprite(*this, highlighted)};
+}
+
 void ToggleSprite::OnCreate() {
-    _toggle = GetComponent<Toggle>();
-    offImage = PartNamed<Picture>(*this, _offImageName);
-    onImage = PartNamed<Picture>(*this, _onImageName);
-    offSprite = offImage ? offImage->GetSprite() : nullptr;
-    onSprite = onImage ? onImage->GetSprite() : nullptr;
-    onHighlightedSprite = SpriteNamed(*this, _onHighlightedName);
-    offHighlightedSprite = SpriteNamed(*this, _offHighlightedName);
+    _off = SideOf(_offImageName, _offHighlightedName);
+    _on = SideOf(_onImageName, _onHighlightedName);
 }
 
-void ToggleSprite::OnStart() {
-    if (_toggle)
-        _subscription = _toggle->onValueChanged.Add([this](bool isOn) { UpdateDisplayedSprite(isOn); });
-    OnEnable();
-}
-
-void ToggleSprite::OnEnable() {
-    UpdateDisplayedSprite(_toggle && _toggle->IsOn());
-    UpdateHighlighted(SceneObjectExtensions::IsSelected(Owner()));
-}
-
-void ToggleSprite::UpdateDisplayedSprite(bool isOn) {
-    if (onImage)
-        onImage->SetEnabled(isOn);
-    if (offImage)
-        offImage->SetEnabled(!isOn);
-}
-
-void ToggleSprite::UpdateHighlighted(bool isHighlighted) {
-    if (!Device::SelectionEnabled)
-        return;
-    const bool shows = isHighlighted && _toggle && _toggle->IsInteractable();
-    const auto show = [](Picture* image, const Sprite* sprite) {
-        if (image && sprite)
-            image->SetSprite(sprite);
-    };
-    show(onImage, shows ? onHighlightedSprite : onSprite);
-    show(offImage, shows ? offHighlightedSprite : offSprite);
-}
-
-void ToggleSprite::OnPointerEnter(const PointerEvent&) {
-    _isHovered = true;
-    UpdateHighlighted(true);
-}
-
-void ToggleSprite::OnPointerExit(const PointerEvent&) {
-    _isHovered = false;
-    UpdateHighlighted(SceneObjectExtensions::IsSelected(Owner()));
+void ToggleSprite::Show() {
+    const bool isHighlighted = IsHighlighted() && IsInteractable();
+    for (const Side* side : {&_off, &_on}) {
+        if (!side->image)
+            continue;
+        side->image->SetEnabled((side == &_on) == IsOn());
+        side->image->SetSprite(isHighlighted ? side->highlighted : side->normal);
+    }
 }
 
 const Record<ToggleTextColor>& ToggleTextColor::Settings() {
@@ -97,58 +157,13 @@ const Record<ToggleTextColor>& ToggleTextColor::Settings() {
 
 void ToggleTextColor::OnCreate() {
     _text = PartNamed<Label>(*this, _textName);
-    _toggle = GetComponent<Toggle>();
-    const ColorPalette& palette = MediaOf(*this).palette;
-    offColor = palette.Get(_offName);
-    onColor = palette.Get(_onName);
-    offHighlightColor = palette.Get(_offHighlightName);
-    onHighlightColor = palette.Get(_onHighlightName);
 }
 
-void ToggleTextColor::OnStart() {
-    if (_toggle)
-        _subscription = _toggle->onValueChanged.Add([this](bool isOn) { UpdateTextColor(isOn); });
-    UpdateTextColor();
-}
-
-bool ToggleTextColor::IsOn() const {
-    return _toggle && _toggle->IsOn();
-}
-
-void ToggleTextColor::UpdateTextColor(bool isOn) {
-    Show(isOn, SceneObjectExtensions::IsSelected(Owner()));
-}
-
-void ToggleTextColor::Show(bool isOn, bool isSelected) const {
-    if (!_text)
-        return;
-    if (isSelected)
-        _text->SetColor(isOn ? onHighlightColor : offHighlightColor);
-    else
-        _text->SetColor(isOn ? onColor : offColor);
-}
-
-const Record<OnSelectColor>& OnSelectColor::Settings() {
-    static const Record<OnSelectColor> Fields = {
-        Component::Settings(), {"image", &OnSelectColor::_imageName}, {"selectedColor", &OnSelectColor::_selectedName}};
-    return Fields;
-}
-
-void OnSelectColor::OnCreate() {
-    _image = PartNamed<Picture>(*this, _imageName);
-    selectedColor = MediaOf(*this).palette.Get(_selectedName);
-    if (_image)
-        _startColor = _image->GetColor();
-}
-
-void OnSelectColor::Color() {
-    if (_image)
-        _image->SetColor(selectedColor);
-}
-
-void OnSelectColor::Uncolor() {
-    if (_image)
-        _image->SetColor(_startColor);
+void ToggleTextColor::Show() {
+    const std::string& color =
+        IsSelected() ? (IsOn() ? _onHighlightName : _offHighlightName) : (IsOn() ? _onName : _offName);
+    if (_text)
+        _text->SetColor(ColorNamed(*this, color));
 }
 
 const Record<OnSelectImage>& OnSelectImage::Settings() {
@@ -160,9 +175,9 @@ void OnSelectImage::OnCreate() {
     _image = PartNamed<Picture>(*this, _imageName);
 }
 
-void OnSelectImage::SetShown(bool isShown) const {
+void OnSelectImage::Show() {
     if (_image)
-        _image->SetEnabled(isShown);
+        _image->SetEnabled(IsSelected());
 }
 
 const Record<OnInteractableColor>& OnInteractableColor::Settings() {
@@ -177,24 +192,36 @@ const Record<OnInteractableColor>& OnInteractableColor::Settings() {
 void OnInteractableColor::OnCreate() {
     _image = _imageName.empty() ? nullptr : PartNamed<Picture>(*this, _imageName);
     _text = PartNamed<Label>(*this, _textName);
-    const ColorPalette& palette = MediaOf(*this).palette;
-    interactableColor = palette.Get(_interactableName);
-    disabledColor = palette.Get(_disabledName);
 }
 
-void OnInteractableColor::OnStart() {
-    _control = GetComponent<Control>();
-    if (_control)
-        _subscription = _control->onStateChanged.Add([this](Control::State) { Show(); });
-    Show();
-}
-
-void OnInteractableColor::Show() const {
-    const warren::Color color = !_control || _control->IsInteractable() ? interactableColor : disabledColor;
+void OnInteractableColor::Show() {
+    const Color color = ColorNamed(*this, IsInteractable() ? _interactableName : _disabledName);
     if (_image)
         _image->SetColor(color);
     if (_text)
         _text->SetColor(color);
+}
+
+const Record<OnSelectColor>& OnSelectColor::Settings() {
+    static const Record<OnSelectColor> Fields = {
+        Component::Settings(), {"image", &OnSelectColor::_imageName}, {"selectedColor", &OnSelectColor::_selectedName}};
+    return Fields;
+}
+
+void OnSelectColor::OnCreate() {
+    _image = PartNamed<Picture>(*this, _imageName);
+    if (_image)
+        _startColor = _image->GetColor();
+}
+
+void OnSelectColor::Color() {
+    if (_image)
+        _image->SetColor(ColorNamed(*this, _selectedName));
+}
+
+void OnSelectColor::Uncolor() {
+    if (_image)
+        _image->SetColor(_startColor);
 }
 
 } // namespace warren

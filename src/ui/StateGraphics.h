@@ -1,78 +1,122 @@
 #pragma once
 
 #include "engine/Color.h"
+#include "engine/Component.h"
 #include "engine/Event.h"
 #include "ui/InputListener.h"
 
-#include "engine/Component.h"
-
 #include <string>
+#include <vector>
 
 namespace warren {
 
 class Control;
+class Graphic;
 class Label;
 class Picture;
 struct Sprite;
-class Toggle;
 
-// Small components that let a graphic follow the control on the same object. Templates name the child that carries the
+// Small components by which a graphic follows the control on the same object. Templates name the child that carries the
 // graphic; without a name it is the object itself.
-
-// A toggle of two pictures, of which one is seen at a time. Without pictures for the highlight they keep theirs.
-class ToggleSprite final : public Component, public InputListener {
+class StateGraphic : public Component, public InputListener {
 public:
-    Picture* offImage = nullptr;
-    Picture* onImage = nullptr;
-    const Sprite* onSprite = nullptr;
-    const Sprite* offSprite = nullptr;
-    const Sprite* onHighlightedSprite = nullptr;
-    const Sprite* offHighlightedSprite = nullptr;
-
-    static const Record<ToggleSprite>& Settings();
-
-    void UpdateDisplayedSprite(bool isOn);
-    void UpdateHighlighted(bool isHighlighted);
-
-    void OnCreate() override;
     void OnStart() override;
-    void OnEnable() override;
-    void OnSelect(bool) override { UpdateHighlighted(true); }
-    void OnDeselect(bool) override { UpdateHighlighted(_isHovered); }
-    void OnPointerEnter(const PointerEvent&) override;
-    void OnPointerExit(const PointerEvent&) override;
+    void OnEnable() override { SetHovered(false); } // nobody says when a pointer leaves what has vanished
+    void OnSelect(bool) override { Show(); }
+    void OnDeselect(bool) override { Show(); }
+    void OnPointerEnter(const PointerEvent&) override { SetHovered(true); }
+    void OnPointerExit(const PointerEvent&) override { SetHovered(false); }
+
+protected:
+    bool IsOn() const; // a toggle
+    // Where nothing is selected by keys, on phones and tablets, neither ever is so.
+    bool IsSelected() const;
+    bool IsHighlighted() const; // hovered or selected
+    bool IsInteractable() const;
+
+    virtual void Show() = 0;
 
 private:
+    void SetHovered(bool isHovered);
+
+    bool _isHovered = false;
+    std::vector<Subscription> _subscriptions;
+};
+
+// Gives a text or a picture another colour while it is highlighted.
+class SelectableGraphicColor : public StateGraphic {
+public:
+    Color normalColor; // at first that of the graphic
+    Color highlightedColor;
+
+    static const Record<SelectableGraphicColor>& Settings();
+    Graphic* GetGraphic() const;
+    void OnCreate() override;
+
+protected:
+    void Show() override { Show(normalColor, highlightedColor); }
+    void Show(Color normal, Color highlighted) const;
+
+private:
+    std::string _graphicName;
+    std::string _highlightedName = "gold";
+};
+
+namespace SelectableGraphicColorExtensions {
+
+// Of every such component on the object, and of its graphic.
+void SetNormalColor(const SceneObject& object, Color color);
+
+} // namespace SelectableGraphicColorExtensions
+
+// The same with two more colours, for a toggle that is on.
+class ToggleGraphicColor final : public SelectableGraphicColor {
+public:
+    Color normalColorOn;
+    Color highlightedColorOn;
+
+    static const Record<ToggleGraphicColor>& Settings();
+    void OnCreate() override;
+
+private:
+    void Show() override;
+
+    std::string _normalOnName = "darkText";
+    std::string _highlightedOnName = "gold";
+};
+
+// A toggle of two pictures, of which one is seen at a time. Without pictures for the highlight they keep theirs.
+class ToggleSprite final : public StateGraphic {
+public:
+    static const Record<ToggleSprite>& Settings();
+    void OnCreate() override;
+
+private:
+    struct Side {
+        Picture* image = nullptr;
+        const Sprite* normal = nullptr;
+        const Sprite* highlighted = nullptr;
+    };
+
+    Side SideOf(const std::string& image, const std::string& highlighted) const;
+    void Show() override;
+
     std::string _offImageName = "off";
     std::string _onImageName = "on";
-    std::string _onHighlightedName;
     std::string _offHighlightedName;
-    Toggle* _toggle = nullptr;
-    Subscription _subscription;
-    bool _isHovered = false;
+    std::string _onHighlightedName;
+    Side _off;
+    Side _on;
 };
 
 // Colours the label of a toggle by its state.
-class ToggleTextColor final : public Component, public InputListener {
+class ToggleTextColor final : public StateGraphic {
 public:
-    Color offColor;
-    Color onColor;
-    Color offHighlightColor;
-    Color onHighlightColor;
-
     static const Record<ToggleTextColor>& Settings();
-
-    void UpdateTextColor() { UpdateTextColor(IsOn()); }
-    void UpdateTextColor(bool isOn);
-
     void OnCreate() override;
-    void OnStart() override;
-    void OnSelect(bool) override { Show(IsOn(), true); }
-    void OnDeselect(bool) override { Show(IsOn(), false); }
 
 private:
-    bool IsOn() const;
-    void Show(bool isOn, bool isSelected) const;
+    void Show() override;
 
     std::string _textName = "text";
     std::string _offName = "darkText";
@@ -80,15 +124,41 @@ private:
     std::string _offHighlightName = "gold";
     std::string _onHighlightName = "gold";
     Label* _text = nullptr;
-    Toggle* _toggle = nullptr;
-    Subscription _subscription;
+};
+
+// Shows a picture while its control is selected.
+class OnSelectImage final : public StateGraphic {
+public:
+    static const Record<OnSelectImage>& Settings();
+    void OnCreate() override;
+
+private:
+    void Show() override;
+
+    std::string _imageName = "selected";
+    Picture* _image = nullptr;
+};
+
+// Colours a picture and a text by whether their control can be used.
+class OnInteractableColor final : public StateGraphic {
+public:
+    static const Record<OnInteractableColor>& Settings();
+    void OnCreate() override;
+
+private:
+    void Show() override;
+
+    std::string _imageName;
+    std::string _textName = "text";
+    std::string _interactableName = "darkText";
+    std::string _disabledName = "gray";
+    Picture* _image = nullptr;
+    Label* _text = nullptr;
 };
 
 // Tints a picture while its control is selected by keys; the pointer needs no such sign.
 class OnSelectColor final : public Component, public InputListener {
 public:
-    Color selectedColor;
-
     static const Record<OnSelectColor>& Settings();
 
     void Color();
@@ -108,49 +178,6 @@ private:
     std::string _selectedName = "gold";
     Picture* _image = nullptr;
     warren::Color _startColor;
-};
-
-// Shows a picture while its control is selected.
-class OnSelectImage final : public Component, public InputListener {
-public:
-    static const Record<OnSelectImage>& Settings();
-
-    void Show() { SetShown(true); }
-    void Hide() { SetShown(false); }
-
-    void OnCreate() override;
-    void OnSelect(bool) override { Show(); }
-    void OnDeselect(bool) override { Hide(); }
-
-private:
-    void SetShown(bool isShown) const;
-
-    std::string _imageName = "selected";
-    Picture* _image = nullptr;
-};
-
-// Colours a picture and a text by whether their control can be used.
-class OnInteractableColor final : public Component {
-public:
-    Color interactableColor;
-    Color disabledColor;
-
-    static const Record<OnInteractableColor>& Settings();
-
-    void OnCreate() override;
-    void OnStart() override;
-
-private:
-    void Show() const;
-
-    std::string _imageName;
-    std::string _textName = "text";
-    std::string _interactableName = "darkText";
-    std::string _disabledName = "gray";
-    Picture* _image = nullptr;
-    Label* _text = nullptr;
-    Control* _control = nullptr;
-    Subscription _subscription;
 };
 
 } // namespace warren

@@ -4,8 +4,8 @@
 #include "AuthorsMoves.h"
 #include "InProject.h"
 
-#include "core/Logger.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
+#include "core/Logger.h"
 #include "engine/RecordFile.h"
 
 #include <csignal>

@@ -4,6 +4,7 @@
 
 #include "app/modals/account/CreateAccountOffer.h"
 #include "backend/kingdom/KingdomContext.h"
+#include "shell/menu/ZBPageData.h"
 #include "simulation/entities/ground/PortalComponent.h"
 #include "ui/Label.h"
 
@@ -80,7 +81,7 @@ TEST_F(LobbyWaysTest, SendWhoCantEnterBackOut) {
     ServerContext::Instance().url = "http://127.0.0.1:1";
     ASSERT_TRUE(WalkInto(kingdom, "realm.hell"));
     EXPECT_TRUE(WaitUntil([&] { return StepsFrom(kingdom, "realm.hell") == Coordinate(0, -1); }));
-    EXPECT_TRUE(kingdom.Toast().IsDisplayedOrDisplaying());
+    EXPECT_NE(ToastText(), "");
 }
 
 TEST_F(LobbyWaysTest, OfferGuestsAnAccountOnceBeforeTheyMeetOthers) {
@@ -103,8 +104,10 @@ TEST_F(LobbyWaysTest, StayClosedWithoutTheBackendWhichTheLobbySays) {
     ServerContext::Instance().url = "http://127.0.0.1:1";
     User::SetCurrent({});
     KingdomLobbyScene& kingdom = GoToKingdomLobby();
-    EXPECT_TRUE(kingdom.Toast().IsDisplayedOrDisplaying());
+    EXPECT_NE(ToastText(), "");
     EXPECT_FALSE(IsOpen(kingdom, "realm.forest"));
+    kingdom.DisplayPulloutMenu();
+    EXPECT_EQ(kingdom.Menu().CurrentPageData(), ZBPageData::ZBPSettingsPageData()) << "nobody can log in";
 }
 
 } // namespace

@@ -22,12 +22,14 @@ struct RoomsTest : LobbyTest {
         explicit Ways(std::vector<std::string>& taken) : taken(taken) {}
         Task<bool> CreateLevel() override {
             taken.emplace_back("create");
-            co_return false;
+            co_return true;
         }
         Task<std::optional<RequestFailureInfo>> ResumeBuildLevel() override {
             taken.emplace_back("resume");
             co_return std::nullopt;
         }
+        Task<bool> BuildLevel(std::string) override { co_return true; }
+        Task<bool> TryLevel(std::string) override { co_return true; }
 
         std::vector<std::string>& taken;
     };
@@ -67,13 +69,16 @@ TEST_F(RoomsTest, ALinkAndAPortalLeadToTheBuilder) {
     app->Links().OnDeepLinkActivated("warren://build");
     EXPECT_TRUE(WaitUntil([this] { return taken == std::vector<std::string>{"resume"}; }));
 
-    PlayLevelResponse lobby =
+    PlayLevelResponse response =
         Await(app->Client<RemoteRealmManager>().PlayLobby("community", nullptr)).success->responseObject;
-    constexpr std::string_view Spectate = R"("id":"spectate")";
-    std::string& definition = lobby.level.jsonDefinition;
-    definition.replace(definition.find(Spectate), Spectate.size(), R"("id":"create_level")");
-    ZBPSceneTransitioner::TransitionToRealmLobbyScene(lobby);
-    ASSERT_TRUE(WaitUntil([this] { return Lobby<RealmLobbyScene>() != nullptr; }));
+    constexpr std::string_view Other = R"("id":"community_play.recommended")";
+    std::string& definition = response.level.jsonDefinition;
+    definition.replace(definition.find(Other), Other.size(), R"("id":"create_level")");
+    ZBPSceneTransitioner::TransitionToRealmLobbyScene(response);
+    ASSERT_TRUE(WaitUntil([this] {
+        const auto* lobby = Lobby<RealmLobbyScene>();
+        return lobby && lobby->Manager().ShouldAcceptPlayerInput();
+    }));
     ASSERT_TRUE(WalkInto(*Lobby<RealmLobbyScene>(), "create_level"));
     EXPECT_TRUE(WaitUntil([this] { return taken.size() == 2 && taken[1] == "create"; }));
 }

@@ -5,6 +5,7 @@
 #include "app/menu/TabbedPageContent.h"
 #include "engine/ObjectTemplates.h"
 #include "shell/Program.h"
+#include "shell/menu/PageClasses.h"
 #include "ui/Child.h"
 #include "ui/ColorPalette.h"
 #include "ui/InterfaceTemplates.h"
@@ -28,8 +29,13 @@ class Book final : public TabbedPageContent {
 public:
     void OnCreate() override {
         TabbedPageContent::OnCreate();
-        AddTab<Chapter>("first_chapter");
-        AddTab<Chapter>("second_chapter");
+        static const PageClasses Chapters = [] {
+            PageClasses classes;
+            classes.Add<Chapter>("first_chapter");
+            classes.Add<Chapter>("second_chapter");
+            return classes;
+        }();
+        SetTabs(Chapters, {"first_chapter", "second_chapter"});
     }
 };
 

@@ -87,6 +87,20 @@ TEST_F(ContentClientTest, AKingdomGrowsOncePublished) {
     const Level lobby = Get(realms.PlayLobby(realm.id, nullptr)).level;
     EXPECT_TRUE(lobby.isLobby);
     EXPECT_NE(lobby.jsonDefinition.find("level_pack..1"), std::string::npos) << "portals to link to its own packs";
+    EXPECT_EQ(Get(levels.BuildLevel(lobby.id, nullptr)).jsonDefinition, lobby.jsonDefinition);
+    EXPECT_TRUE(Get(sessions.GetSessions(lobby.id, nullptr)).sessions.empty());
+
+    realm = Get(realms.Get(realm.id));
+    realm.name = "Full Moon";
+    Get(realms.UpdateProperty(realm, "name"));
+    Refresh();
+    EXPECT_EQ(context.GetNameForRealmId(realm.id), "Moon");
+    EXPECT_FALSE(Get(realms.Unpublish(realm)).IsPublished());
+    Refresh();
+    EXPECT_EQ(context.GetNameForRealmId(realm.id), "Coming Soon!");
+    Get(realms.Publish(realm));
+    Refresh();
+    EXPECT_EQ(context.GetNameForRealmId(realm.id), "Full Moon");
 
     Get(realms.MoveItem(realm, kingdom.realms[0], pack));
     EXPECT_TRUE(Get(realms.Get(realm.id)).levelPacks.empty());
@@ -205,7 +219,8 @@ TEST_F(ContentClientTest, ANewRabbitIsSoldOnceItsCatalogueIsPublished) {
     pepper.price = 300;
     pepper.currencyType = CurrencyType::Gold;
     pepper = Get(catalogs.CreateStoreProduct(catalog, pepper, nullptr));
-    EXPECT_EQ(Get(products.GetStoreProducts(ItemClass::Rabbit, catalog.id, nullptr)).size(), 1u);
+    EXPECT_EQ(Get(products.GetStoreProducts(ItemClass::Rabbit, catalog.id, nullptr)).size(), 2u)
+        << "nor does it have the rabbit of beginners";
 
     // As the editor of products does it: first all, then the item.
     const auto save = [&](const std::optional<DateRange>& season) {
@@ -236,8 +251,10 @@ TEST_F(ContentClientTest, ANewRabbitIsSoldOnceItsCatalogueIsPublished) {
 }
 
 TEST_F(ContentClientTest, TheNewestCatalogueIsTheStore) {
-    const StoreCatalog catalog = Get(catalogs.CreateStoreCatalog(nullptr));
+    StoreCatalog catalog = Get(catalogs.CreateStoreCatalog(nullptr));
     EXPECT_EQ(catalog.version, 2);
+    catalog.minAppVersionByAppId["warren"] = "1.0.0";
+    Get(catalogs.UpdateStoreCatalog(catalog, nullptr));
     StoreProduct hint = Sold(ItemClass::Hint).at(0);
     Get(catalogs.AddStoreProduct(catalog, hint, nullptr));
     hint.price = -1;
@@ -249,6 +266,13 @@ TEST_F(ContentClientTest, TheNewestCatalogueIsTheStore) {
     ASSERT_EQ(Sold(ItemClass::Hint).size(), 1u);
     EXPECT_EQ(Sold(ItemClass::Hint)[0].price, 7);
     EXPECT_TRUE(Sold(ItemClass::Rabbit).empty());
+    EXPECT_TRUE(Get(items.NotifyNewItems()));
+
+    Get(catalogs.RemoveStoreProduct(catalog, hint, nullptr));
+    catalog = Get(catalogs.GetCatalog(catalog, nullptr));
+    EXPECT_TRUE(catalog.storeProducts.empty());
+    EXPECT_EQ(*catalog.minAppVersionByAppId.Find("warren"), "1.0.0");
+    EXPECT_EQ(Sold(ItemClass::Hint).size(), 1u) << "until it is published again";
     Get(catalogs.DeleteStoreCatalog(catalog, nullptr));
     EXPECT_EQ(Sold(ItemClass::Hint).size(), 2u);
 }

@@ -1,6 +1,7 @@
 #include "KingdomFixture.h"
 
 #include "backend/items/RemoteInventoryManager.h"
+#include "backend/items/RemotePurchaseManager.h"
 #include "backend/kingdom/ZBPRemoteInventoryManager.h"
 #include "backend/social/RemoteNotificationsManager.h"
 #include "backend/social/RemoteUserFollowManager.h"
@@ -190,6 +191,17 @@ TEST_F(LevelClientTest, RoomForLevelsRunsOut) {
     const auto offer = FromJson<StoreProduct>(result.failure->info.Find("storeProduct")->text);
     EXPECT_EQ(offer->itemClass, ItemClass::LevelSlot);
     EXPECT_GT(offer->price, 0);
+
+    Database data(folder.Path() / "backend.sqlite");
+    data.Transaction([&data] { data.Run("UPDATE users SET data = json_set(data, '$.inventory.gold', 100)"); });
+    auto& purchases = server.AddComponent<RemotePurchaseManager>();
+    Purchase slot;
+    slot.storeProduct = offer->id;
+    slot.id = Get(purchases.CreatePurchase({slot, offer->AskingPrice()}, nullptr)).id;
+    Get(purchases.Validate(slot, {}, nullptr));
+    const Level sixth = Get(levels.CreateLevel(Template(), nullptr));
+    EXPECT_EQ(Get(levels.BuildLevel(sixth.id, nullptr)).sharingToken, sixth.sharingToken);
+    EXPECT_EQ(Get(levels.GetWorkshopPageContent(nullptr)).draftLevels.size(), 6u);
 }
 
 TEST_F(LevelClientTest, PlayersWatchEachOther) {
@@ -230,6 +242,23 @@ TEST_F(LevelClientTest, HintsAreTestedOnce) {
     BecomeAnother();
     EXPECT_FALSE(Get(levels.PlaySharedLevel(level.sharingToken, nullptr)).level.hasHint);
     EXPECT_TRUE(Await(replays.GetUntestedHint("", nullptr)).failure);
+}
+
+TEST_F(LevelClientTest, EachLevelIsMigratedOnce) {
+    SignUp(Admin);
+    Get(users->Login(Admin, "correct horse", nullptr));
+    EXPECT_EQ(Await(levels.GetLevelToMigrate(nullptr)).failure->statusCode, 404);
+    Database data(folder.Path() / "backend.sqlite");
+    data.Transaction([&data] { data.Run("UPDATE levels SET hashVersion = 1 WHERE id IN ('forest_1', 'thin_ice')"); });
+    for (int i = 0; i < 2; ++i) {
+        Level level = Get(levels.GetLevelToMigrate(nullptr));
+        level.definitionHash = level.validation->definitionHash = 7 + i;
+        Get(levels.UpdateLevel(level, {"definitionHash", "validation"}, nullptr));
+    }
+    EXPECT_EQ(Await(levels.GetLevelToMigrate(nullptr)).failure->statusCode, 404);
+    const Level played = Get(levels.PlayKingdomLevel("forest_1", nullptr)).level;
+    EXPECT_EQ(played.definitionHash, Get(levels.GetLevel("forest_1", nullptr)).definitionHash);
+    EXPECT_LT(played.definitionHash, 9);
 }
 
 TEST_F(LevelClientTest, ANewerGameMendsTheHintThatFailed) {

@@ -9,7 +9,6 @@
 #include "ui/GraphicButton.h"
 #include "ui/Label.h"
 #include "ui/Picture.h"
-#include "ui/SelectableGraphicColor.h"
 #include "ui/SelectionExtensions.h"
 #include "ui/Slider.h"
 #include "ui/StateGraphics.h"

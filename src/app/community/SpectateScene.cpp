@@ -11,7 +11,6 @@
 #include "shell/audio/ZBPMusicProvider.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/ground/PortalWallComponent.h"
-#include "ui/panels/NotificationPanel.h"
 
 #include <utility>
 
@@ -44,7 +43,7 @@ void SpectateScene::Watch(const LevelSessionResponse& session) {
 void SpectateScene::Watch(const Level& level, std::vector<UserLevelSession> sessions) {
     std::erase_if(sessions, [](const UserLevelSession& session) { return !session.HasReplays(); });
     if (sessions.empty()) {
-        NotificationPanel::FindMainPanel(GetScene())->DisplayErrorTerm("Errors/NO_REPLAYS_AVAILABLE", RealSeconds(3));
+        Toast::DisplayError("Errors/NO_REPLAYS_AVAILABLE");
         return;
     }
     _sessions = std::move(sessions);

@@ -10,7 +10,6 @@
 #include "shell/App.h"
 #include "shell/Toast.h"
 #include "ui/Label.h"
-#include "ui/panels/NotificationPanel.h"
 #include "ui/pullout/PulloutPageData.h"
 
 #include <algorithm>
@@ -142,10 +141,8 @@ void PlayAids::OnRefused(const Kind& kind, const std::optional<RequestFailureInf
 
 // The level goes on when the menu is closed.
 void PlayAids::DisplayNoneLeft(const Kind& kind) {
-    constexpr RealSeconds Duration = 3;
     _scene->DisplayPulloutMenu(PulloutPageData::Find("hints_page"));
-    if (NotificationPanel* panel = NotificationPanel::FindMainPanel(GetScene()))
-        panel->DisplayErrorTerm(kind.noneLeftTerm, Duration);
+    Toast::DisplayError(std::string(kind.noneLeftTerm));
 }
 
 void PlayAids::BeginHint() {

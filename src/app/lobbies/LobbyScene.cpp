@@ -6,8 +6,11 @@
 #include "presentation/camera/ZBCamera.h"
 #include "presentation/messages/LevelMessages.h"
 #include "shell/App.h"
+#include "shell/Toast.h"
+#include "shell/menu/ZBPageData.h"
 #include "simulation/entities/items/ItemComponent.h"
 #include "simulation/entities/items/ItemInventoryComponent.h"
+#include "ui/pullout/PulloutNavBar.h"
 
 #include <utility>
 
@@ -18,13 +21,35 @@ void LobbyScene::OnCreate() {
     createSessionEnabled = User::IsLoggedIn();
     if (User::IsLoggedIn())
         GetCanvas().Make<QuestsButton>("quests_button", &Hud());
+    else
+        LeaveOnlySettings();
+    _equipped = UserData::OnEquippedRabbitUpdated().Add([this](const Item&) { DressRabbit(); });
+}
+
+// Without the backend nobody can log in either.
+void LobbyScene::LeaveOnlySettings() {
+    PulloutMenu& menu = Menu();
+    menu.initialPageData = ZBPageData::ZBPSettingsPageData();
+    std::vector<int> closed;
+    for (int i = 0; i < static_cast<int>(menu.NavBar().GetPageNavButtons().size()); ++i) {
+        if (const PulloutPageData* page = menu.NavBar().GetPageData(i); page && page->requiresLogin)
+            closed.push_back(i);
+    }
+    menu.NavBar().SetPageIndexesEnabled(closed, false);
+}
+
+// Nobody wants to leave the lobby to see it.
+void LobbyScene::DressRabbit() {
+    Play().SetOutfit(RabbitsOutfit());
+    if (const LevelEntity* rabbit = Manager().Environment().localPlayer)
+        View().Show(*rabbit);
 }
 
 bool LobbyScene::LoadLevel(const PlayLevelResponse& response) {
     // Whoever isn't logged in has begun without the backend; once it is there, the game begins anew.
-    const NotificationPanel::Duration duration = User::IsLoggedIn() ? std::optional(RealSeconds(5)) : std::nullopt;
+    const Toast::Duration duration = User::IsLoggedIn() ? std::optional(RealSeconds(5)) : std::nullopt;
     if (!response.userLevelData)
-        Toast().DisplayErrorTerm("Errors/NO_INTERNET", duration);
+        Toast::DisplayError("Errors/NO_INTERNET", {}, duration);
     return ZBPGameplayScene::LoadLevel(response);
 }
 
@@ -49,10 +74,6 @@ ZBCamera& LobbyScene::Camera() const {
     return Play().Stage().Camera();
 }
 
-NotificationPanel& LobbyScene::Toast() const {
-    return *NotificationPanel::FindMainPanel(GetScene());
-}
-
 void LobbyScene::PlaySound(std::string_view name) const {
     App::Instance()->GetProgram().Sound().Play(name, {.group = SoundGroup::UI});
 }
@@ -68,8 +89,11 @@ void LobbyScene::OnRabbitEntityAdded(LevelEntity& rabbit) {
 void LobbyScene::DisplayPlayerName() const {
     const LevelEntity* rabbit = Manager().Environment().localPlayer;
     const std::string& name = User::Current().usernameDisplay;
-    if (rabbit && !name.empty())
-        Messages().DisplayPermanentMessage(*rabbit, name, false, {}, false);
+    if (!rabbit || name.empty())
+        return;
+    constexpr float UnderFeet = -0.55f; // so that it never covers a portal's name
+    if (MessageDisplay* sign = Messages().DisplayPermanentMessage(*rabbit, name, false, {}, false))
+        sign->baseYPosition = UnderFeet;
 }
 
 void LobbyScene::OnEnvironmentSetUpComplete() {
@@ -135,7 +159,7 @@ void LobbyScene::SubmitGemFoundUpdate() {
 void LobbyScene::DisplayMustBeSignedInToPlay() {
     constexpr RealSeconds Duration = 5;
     DisplayPulloutMenu();
-    Toast().DisplayErrorTerm("Errors/SIGN_IN_TO_PLAY", Duration);
+    Toast::DisplayError("Errors/SIGN_IN_TO_PLAY", {}, Duration);
 }
 
 } // namespace warren

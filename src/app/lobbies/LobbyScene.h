@@ -3,7 +3,6 @@
 #include "app/gameplay/ZBPGameplayScene.h"
 #include "app/lobbies/Cutscene.h"
 #include "app/lobbies/LobbyPortal.h"
-#include "ui/panels/NotificationPanel.h"
 
 #include <memory>
 #include <string_view>
@@ -27,7 +26,6 @@ public:
     LevelView& View() const;
     LevelMessages& Messages() const;
     ZBCamera& Camera() const;
-    NotificationPanel& Toast() const;
     void PlaySound(std::string_view name) const;
 
     void DisplayMustBeSignedInToPlay();
@@ -48,6 +46,8 @@ protected:
     virtual void OnItemPickedUp(const LevelEntity& item);
 
 private:
+    void LeaveOnlySettings();
+    void DressRabbit();
     void LinkPortals();
     void DisplayPlayerName() const;
     void SubmitGemFoundUpdate();
@@ -55,6 +55,7 @@ private:
 
     std::vector<Ref<LobbyPortal>> _portals;
     Subscription _pickUps;
+    Subscription _equipped;
     std::string _language; // of the portals' names
 };
 

@@ -1,5 +1,6 @@
 #include "app/menu/MenuPages.h"
 
+#include "app/menu/SubPageData.h"
 #include "app/menu/account/AccountPageContent.h"
 #include "app/menu/account/ChangeEmailPageContent.h"
 #include "app/menu/account/ChangePasswordPageContent.h"
@@ -10,16 +11,23 @@
 #include "app/menu/account/ForgotPasswordPageContent.h"
 #include "app/menu/account/LoginPageContent.h"
 #include "app/menu/collection/AttachRingPageContent.h"
+#include "app/menu/collection/UserItemCollectionSubPageContent.h"
 #include "app/menu/hints/HintsPageContent.h"
 #include "app/menu/items/ConfirmSellItemPageContent.h"
 #include "app/menu/items/ItemsPageContent.h"
+#include "app/menu/items/MarketSubPageContent.h"
 #include "app/menu/items/SellItemPageContent.h"
 #include "app/menu/merge/ConfirmMergeItemsPageContent.h"
 #include "app/menu/merge/MergeItemsPageContent.h"
 #include "app/menu/news/NewsPageContent.h"
 #include "app/menu/notifications/NotificationsPageContent.h"
+#include "app/menu/play/CommunitySubPageContent.h"
+#include "app/menu/play/KingdomSubPageContent.h"
 #include "app/menu/play/PlayPageContent.h"
 #include "app/menu/play/RecentlyPlayedPageContent.h"
+#include "app/menu/profile/FollowsPageContent.h"
+#include "app/menu/profile/PlayerLevelsPageContent.h"
+#include "app/menu/profile/ProfileItemsSubPageContent.h"
 #include "app/menu/profile/ProfilePageContent.h"
 #include "app/menu/search/SearchPageContent.h"
 #include "app/menu/settings/GraphicsPageContent.h"
@@ -64,6 +72,15 @@ void AddMenuPages(PageClasses& pages) {
     pages.Add<SellItemPageContent>("sell_item_page");
     pages.Add<ProfilePageContent>("zbp_profile_page");
     pages.Add<SettingsPageContent>("zbp_settings_page");
+
+    pages.Add<MarketSubPageContent>(SubPageData::MarketPageData);
+    pages.Add<MyItemsSubPageContent>(SubPageData::MyItemsPageData);
+    pages.Add<KingdomSubPageContent>(SubPageData::KingdomPageData);
+    pages.Add<CommunitySubPageContent>(SubPageData::CommunityPageData);
+    pages.Add<ProfileItemsSubPageContent>(SubPageData::PlayerItemsPageData);
+    pages.Add<PlayerLevelsPageContent>(SubPageData::LevelsPageData);
+    pages.Add<FollowersPageContent>(SubPageData::FollowersPageData);
+    pages.Add<FollowingPageContent>(SubPageData::FollowingPageData);
 }
 
 } // namespace warren

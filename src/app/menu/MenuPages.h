@@ -4,7 +4,7 @@ namespace warren {
 
 class PageClasses;
 
-// The class behind each page of `content/pages.json`; those without one only show their template.
+// The class behind each page of `content/pages.json`, and behind each tab. Without one it only shows its template.
 void AddMenuPages(PageClasses& pages);
 
 } // namespace warren

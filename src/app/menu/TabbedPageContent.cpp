@@ -12,6 +12,7 @@
 #include "ui/pullout/PulloutPage.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace warren {
 
@@ -21,15 +22,14 @@ void TabbedPageContent::OnCreate() {
     _tabs->make = [this](int index, SceneObject& place) -> SceneObject& { return MakeSubPage(index, place); };
 }
 
-void TabbedPageContent::AddTab(std::string_view subPage, const PageClasses& classes) {
-    _subPages.push_back({std::string(subPage), [&classes](Canvas&, const std::string& name, SceneObject& place) {
-                             return ComponentCast<SubPageContent>(classes.Make(name, name, place));
-                         }});
+void TabbedPageContent::SetTabs(const PageClasses& classes, std::vector<std::string_view> subPages) {
+    _classes = &classes;
+    _subPages = std::move(subPages);
 }
 
 SceneObject& TabbedPageContent::MakeSubPage(int index, SceneObject& place) {
-    const SubPage& subPage = _subPages.at(static_cast<size_t>(index));
-    SubPageContent& content = *subPage.make(*GetComponent<Element>()->GetCanvas(), subPage.name, place);
+    const std::string_view name = _subPages.at(static_cast<size_t>(index));
+    auto& content = *ComponentCast<SubPageContent>(_classes->Make(name, std::string(name), place));
     const KeyListenerManager* keys = KeyListenerManager::Find(GetScene());
     KeyListenerExtensions::SetKeyListenerLayerRecursive(content, KeyListenerLayer::PulloutMenu,
                                                         keys ? keys->CurrentActiveLayer() : 0);
@@ -40,7 +40,7 @@ SceneObject& TabbedPageContent::MakeSubPage(int index, SceneObject& place) {
 }
 
 int TabbedPageContent::IndexOf(std::string_view subPage) const {
-    const auto found = std::ranges::find(_subPages, subPage, &SubPage::name);
+    const auto found = std::ranges::find(_subPages, subPage);
     return found == _subPages.end() ? -1 : static_cast<int>(found - _subPages.begin());
 }
 

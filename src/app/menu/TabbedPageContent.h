@@ -1,10 +1,7 @@
 #pragma once
 
 #include "app/menu/SubPageContent.h"
-#include "ui/Canvas.h"
 
-#include <functional>
-#include <string>
 #include <string_view>
 #include <vector>
 
@@ -32,26 +29,16 @@ public:
     void OnCreate() override;
 
 protected:
-    // For the next of the template's tabs, from the left. To be called before the page starts.
-    template<class Content> void AddTab(std::string_view subPage) {
-        _subPages.push_back({std::string(subPage), [](Canvas& canvas, const std::string& name, SceneObject& place) {
-                                 return static_cast<SubPageContent*>(&canvas.Make<Content>(name, &place));
-                             }});
-    }
-    // With the class that a room has handed in under that name.
-    void AddTab(std::string_view subPage, const PageClasses& classes);
-    void ClearTabs() { _subPages.clear(); }
+    // What stands behind the template's tabs, from the left, by the names of their classes and templates. To be called
+    // before the page starts.
+    void SetTabs(const PageClasses& classes, std::vector<std::string_view> subPages);
 
 private:
-    struct SubPage {
-        std::string name;
-        std::function<SubPageContent*(Canvas&, const std::string& name, SceneObject& place)> make;
-    };
-
     SceneObject& MakeSubPage(int index, SceneObject& place);
     int IndexOf(std::string_view subPage) const;
 
-    std::vector<SubPage> _subPages;
+    const PageClasses* _classes = nullptr;
+    std::vector<std::string_view> _subPages;
     Tabs* _tabs = nullptr;
     Ref<SubPageContent> _current;
 };

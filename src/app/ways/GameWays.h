@@ -18,11 +18,12 @@ public:
     Task<RequestResult<PlayLevelResponse>> PlayRealmLobby(std::string realmId) override;
     Task<RequestResult<PlayLevelResponse>> ResumeRealmLobbyPlay() override;
     Task<RequestResult<PlayLevelResponse>> PlayKingdomLobby(bool displayPullout) override;
+    void VisitMarket(const Encounter& encounter) override;
     Task<std::optional<RequestFailureInfo>> ResumeLastActivity() override;
     bool PlayOffline() override;
 
     Task<RequestResult<CommunityPlayLevelResponse>> PlayCommunityLevel(std::string filter) override;
-    Task<RequestResult<PlayLevelResponse>> PlaySharedLevel(std::string sharingToken) override;
+    Task<RequestResult<PlayLevelResponse>> PlaySharedLevel(std::string sharingToken, std::string filter) override;
     Task<RequestResult<LevelSessionResponse>> Spectate() override;
 
 private:

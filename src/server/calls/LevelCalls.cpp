@@ -64,6 +64,13 @@ Level ResumeBuild(Call& call) {
     return Build(call, rows.Text(0));
 }
 
+// The same content has a new hash: what players have of it must keep fitting what the author has.
+void Rehash(const Call& call, const Level& level) {
+    call.data.Run("UPDATE levels SET published = json_set(published, '$.definitionHash', ?2, "
+                  "'$.validation.definitionHash', ?2) WHERE id = ?1 AND published ->> 'jsonDefinition' = ?3",
+                  level.id, static_cast<int64_t>(level.definitionHash), level.jsonDefinition);
+}
+
 UpdateLevelResponse UpdateLevel(Call& call, const ModifyLevelRequest& request) {
     Level level = LevelRecords::Draft(call, call.arguments[0]);
     LevelEdits::Apply(level, request.level);
@@ -71,8 +78,12 @@ UpdateLevelResponse UpdateLevel(Call& call, const ModifyLevelRequest& request) {
     if (!level.isKingdom) // those get their name with all else, once they are published
         call.data.Run("UPDATE levels SET published = json_set(published, '$.name', ?) WHERE id = ?", level.name,
                       level.id);
-    if (FromJson<OrderedMap<JsonText>>(request.level.text)->Find("definitionHash"))
+    const auto sent = FromJson<OrderedMap<JsonText>>(request.level.text);
+    if (sent->Find("definitionHash")) {
         call.data.Run("UPDATE levels SET hashVersion = ? WHERE id = ?", LevelDefinition::CurrentVersion, level.id);
+        if (!sent->Find("jsonDefinition"))
+            Rehash(call, level);
+    }
     return Answer(call, std::move(level));
 }
 
@@ -97,7 +108,7 @@ UpdateLevelResponse PublishLevel(Call& call, const ModifyLevelRequest& request) 
     Level level = LevelRecords::Draft(call, call.arguments[0]);
     LevelEdits::Apply(level, request.level);
     if (const std::optional<Refusal> refusal = LevelEdits::WhyNotReady(level))
-        throw *refusal;
+        throw Refusal(*refusal);
     const bool isNew = !level.IsPublished();
     level.publishedAt = DateTimeHelper::NowISO8601String();
     LevelRecords::SaveDraft(call, level);

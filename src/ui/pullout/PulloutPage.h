@@ -17,8 +17,6 @@ struct PulloutPageData;
 // The part of the menu below its nav bar: a title, perhaps a header over it, and one page's content.
 class PulloutPage final : public Component {
 public:
-    static constexpr RealSeconds ToastDuration = 3;
-
     PulloutPageContent* PageContent() const { return _pageContent.Get(); }
     PulloutMenu& GetPulloutMenu() const { return *_pulloutMenu; }
     Label& TitleText() const { return *_titleText; }

@@ -1,7 +1,6 @@
 #include "workshop/publishing/MyLevelsPageContent.h"
 
 #include "app/lobbies/ZBPSceneTransitioner.h"
-#include "app/menu/PageLoader.h"
 #include "app/menu/items/PurchasableDelegate.h"
 #include "app/menu/items/PurchaseCoordinatorDelegate.h"
 #include "app/menu/profile/ProfilePageContent.h"
@@ -15,6 +14,7 @@
 #include "shell/LevelWays.h"
 #include "shell/Toast.h"
 #include "shell/links/Invitation.h"
+#include "shell/menu/PageLoader.h"
 #include "shell/menu/PulloutMenuScene.h"
 #include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"
@@ -43,7 +43,7 @@ void MyLevelsPageContent::OnCreate() {
     _list = &Child<ScrollList>(*this, "list");
     _loader = &Owner().AddComponent<PageLoader>();
     _loader->fetch = [this] { return FetchData(); };
-    _list->SetDelegate(this);
+    _loader->ShowIn(*_list, *this);
     Child<Button>(*this, "create").onClick.AddForever([this] {
         UserAppSession::AddButtonPressEvent("CREATE_LEVEL", {{"location", Owner().name}});
         StartRoutine(CreateLevel());
@@ -89,18 +89,15 @@ LevelCell::Display MyLevelsPageContent::DisplayOf(const Level& level) const {
 }
 
 int MyLevelsPageContent::GetNumberOfCells(ScrollList&) {
-    return static_cast<int>(_levels.size()) + (_loader->HasFailed() ? 1 : 0);
+    return static_cast<int>(_levels.size());
 }
 
 float MyLevelsPageContent::GetCellViewSize(ScrollList& list, int dataIndex) {
-    const auto index = static_cast<size_t>(dataIndex);
-    return list.HeightOf(index < _levels.size() ? LevelCell::TemplateFor(DisplayOf(_levels[index])) : "more_row");
+    return list.HeightOf(LevelCell::TemplateFor(DisplayOf(_levels[static_cast<size_t>(dataIndex)])));
 }
 
 CellView& MyLevelsPageContent::GetCellView(ScrollList& list, int dataIndex) {
     const auto index = static_cast<size_t>(dataIndex);
-    if (index >= _levels.size())
-        return _loader->MoreCell(list);
     const LevelCell::Display display = DisplayOf(_levels[index]);
     auto& cell = list.TakeCell<LevelCell>(LevelCell::TemplateFor(display));
     cell.delegate = this;
@@ -142,28 +139,17 @@ void MyLevelsPageContent::DisplaySaveChangesPrompt(const std::string& levelName,
 
 void MyLevelsPageContent::CellDidPressEdit(LevelCell& cell) {
     const Level& level = cell.GetLevel();
-    const Open open = ZBPSceneTransitioner::TransitionToBuilderScene;
-    if (!level.IsPublished()) {
-        StartRoutine(FetchLevel(level.id, open));
-        return;
-    }
-    Ask("Workshop/EDIT_PUBLISHED_LEVEL_DESC", level, "OK", [this, id = level.id, open](PulloutActionSheet& sheet) {
+    const auto build = [id = level.id] { (void)App::Instance()->Builder()->BuildLevel(id); };
+    if (!level.IsPublished())
+        return build();
+    Ask("Workshop/EDIT_PUBLISHED_LEVEL_DESC", level, "OK", [build](PulloutActionSheet& sheet) {
         sheet.Dismiss();
-        StartRoutine(FetchLevel(id, open));
+        build();
     });
 }
 
 void MyLevelsPageContent::CellDidPressPlay(LevelCell& cell) {
-    StartRoutine(FetchLevel(cell.GetLevel().id, ZBPSceneTransitioner::TransitionToValidationScene));
-}
-
-Routine MyLevelsPageContent::FetchLevel(std::string levelId, Open open) {
-    const ActivityView::Guard busy = App::Instance()->DisplayActivityView();
-    const auto result = co_await Levels().BuildLevel(levelId, this);
-    if (result.success)
-        open(result.success->responseObject);
-    else if (result.failure)
-        Toast::DisplayFailure(*result.failure);
+    (void)App::Instance()->Builder()->TryLevel(cell.GetLevel().id);
 }
 
 void MyLevelsPageContent::CellDidEndRenaming(LevelCell& cell, const std::string& name) {

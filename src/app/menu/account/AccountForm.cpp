@@ -4,6 +4,7 @@
 #include "core/Device.h"
 #include "core/PlayerActionExtensions.h"
 #include "shell/App.h"
+#include "shell/Toast.h"
 #include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
@@ -62,14 +63,13 @@ void AccountForm::OnUpdateActions(const FormNavigationActionSet& actions) {
 }
 
 void AccountForm::ValidateAndSubmit() {
-    NotificationPanel& toast = GetPulloutPage()->Toast();
     const ValidationError error = GetValidationError();
     if (!error) {
-        toast.Dismiss();
+        Toast::Dismiss();
         StartRoutine(Submit());
         return;
     }
-    toast.DisplayErrorTerm(error.errorKey, PulloutPage::ToastDuration);
+    Toast::DisplayError(error.errorKey);
     if (TextField* field = error.errorComponent ? error.errorComponent->GetComponent<TextField>() : nullptr)
         field->Focus();
 }

@@ -1,7 +1,7 @@
 #include "app/menu/collection/ItemGrid.h"
 
-#include "app/menu/PageLoader.h"
 #include "engine/ComponentCast.h"
+#include "shell/menu/PageLoader.h"
 #include "ui/Child.h"
 #include "ui/Toggle.h"
 #include "ui/pullout/PulloutPage.h"
@@ -17,7 +17,7 @@ void ItemGrid::OnCreate() {
     _group = GetComponent<ToggleGroup>();
     _loader = &Owner().AddComponent<PageLoader>();
     _loader->fetch = [this] { return FetchCurrentPage(); };
-    _list->SetDelegate(this); // which asks at once
+    _loader->ShowIn(*_list, *this, [this] { return _items.HasMore(); });
 }
 
 void ItemGrid::OnStart() {
@@ -78,24 +78,17 @@ void ItemGrid::ForEachCard(const std::function<void(NonConsumableItemCardToggle&
     }
 }
 
-int ItemGrid::MoreRow() const {
-    if (!_items.IsLoaded())
-        return _loader->HasFailed() ? 0 : -1;
-    return _items.DisplayLoadMoreButton() ? _items.LoadMoreCellIndex() / ColumnCount : -1;
-}
-
-int ItemGrid::GetNumberOfCells(ScrollList&) {
-    return _items.IsLoaded() ? (_items.CellCount() + ColumnCount - 1) / ColumnCount : MoreRow() + 1;
-}
-
-float ItemGrid::GetCellViewSize(ScrollList& list, int dataIndex) {
-    return list.HeightOf(dataIndex == MoreRow() ? "more_row" : "cards_row");
-}
-
 // Cards that don't fill a row wait for the next page.
+int ItemGrid::GetNumberOfCells(ScrollList&) {
+    const int count = static_cast<int>(_items.CellItems().size());
+    return (_items.HasMore() ? count : count + ColumnCount - 1) / ColumnCount;
+}
+
+float ItemGrid::GetCellViewSize(ScrollList& list, int) {
+    return list.HeightOf("cards_row");
+}
+
 CellView& ItemGrid::GetCellView(ScrollList& list, int dataIndex) {
-    if (dataIndex == MoreRow())
-        return _loader->MoreCell(list);
     const std::span<const InventoryItem> items = _items.CellItems();
     const size_t first = static_cast<size_t>(dataIndex) * ItemCollectionCell::ColumnCount;
     auto& row = list.TakeCell<ItemCollectionCell>("cards_row");

@@ -1,11 +1,11 @@
 #pragma once
 
 #include "app/items/ItemCollectionCell.h"
-#include "app/menu/PageableDataSource.h"
 #include "backend/RequestResult.h"
 #include "backend/records/Market.h"
 #include "engine/Event.h"
 #include "engine/Routine.h"
+#include "shell/menu/PageableDataSource.h"
 
 namespace warren {
 
@@ -42,8 +42,6 @@ public:
 private:
     static constexpr int ColumnCount = static_cast<int>(ItemCollectionCell::ColumnCount);
 
-    // The last row, while there is more to come; -1 otherwise.
-    int MoreRow() const;
     Routine FetchCurrentPage();
     Routine FetchPagesAgain();
 

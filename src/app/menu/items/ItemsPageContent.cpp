@@ -2,9 +2,8 @@
 
 #include "app/items/InventoryHeader.h"
 #include "app/menu/SubPageData.h"
-#include "app/menu/collection/UserItemCollectionSubPageContent.h"
-#include "app/menu/items/MarketSubPageContent.h"
 #include "app/menu/items/PurchasableDelegate.h"
+#include "shell/App.h"
 #include "ui/Child.h"
 
 namespace warren {
@@ -14,8 +13,7 @@ void ItemsPageContent::OnCreate() {
     staticTitleText = true;
     _shop = &PurchasableDelegate::AddTo(*this);
     Child<Element>(*this, "inventory").Owner().AddComponent<InventoryHeader>();
-    AddTab<MarketSubPageContent>(SubPageData::MarketPageData);
-    AddTab<MyItemsSubPageContent>(SubPageData::MyItemsPageData);
+    SetTabs(App::Instance()->Pages(), {SubPageData::MarketPageData, SubPageData::MyItemsPageData});
 }
 
 } // namespace warren

@@ -1,6 +1,5 @@
 #include "app/menu/items/MarketSubPageContent.h"
 
-#include "app/menu/PageLoader.h"
 #include "app/menu/PulloutMenuExtensions.h"
 #include "app/menu/SubPageData.h"
 #include "app/menu/items/ItemFilter.h"
@@ -15,6 +14,7 @@
 #include "backend/records/UserAppSession.h"
 #include "backend/social/RemoteNotificationsManager.h"
 #include "shell/App.h"
+#include "shell/menu/PageLoader.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/GraphicButton.h"
@@ -42,7 +42,7 @@ void MarketSubPageContent::OnStart() {
     _subscriptions.push_back(results.onPurchaseSuccess.Add([this](const IStoreProduct&) { OnPurchaseSuccess(); }));
     _subscriptions.push_back(results.onProductRefreshRequired.Add([this] { ReloadPage(); }));
 
-    _list->SetDelegate(this);
+    _loader->ShowIn(*_list, *this, [this] { return _listings.HasMore(); });
     ItemFilter& filter = ItemFilter::Instance();
     filter.ListenToToggleGroups(&Child<EventToggleGroup>(*this, "item_classes"),
                                 &Child<EventToggleGroup>(*this, "currencies"));
@@ -121,11 +121,10 @@ MarketSubPageContent::RowPlace MarketSubPageContent::PlaceOf(int dataIndex) cons
     if (dataIndex == 0)
         return {ItemFilter::Instance().SelectedCurrencyType() == CurrencyType::Ether ? RowKind::Nothing
                                                                                      : RowKind::Info};
-    size_t index = static_cast<size_t>(dataIndex) - 1;
+    const size_t index = static_cast<size_t>(dataIndex) - 1;
     if (index < _storeProducts.size())
         return {RowKind::Product, index};
-    index -= _storeProducts.size();
-    return {index < _listings.CellItems().size() ? RowKind::Listing : RowKind::More, index};
+    return {RowKind::Listing, index - _storeProducts.size()};
 }
 
 std::string_view MarketSubPageContent::TemplateOf(RowKind kind) {
@@ -136,16 +135,13 @@ std::string_view MarketSubPageContent::TemplateOf(RowKind kind) {
         return "empty_row";
     case RowKind::Product:
         return "product_row";
-    case RowKind::Listing:
-        return "listing_row";
     default:
-        return "more_row";
+        return "listing_row";
     }
 }
 
 int MarketSubPageContent::GetNumberOfCells(ScrollList&) {
-    const bool asksAgain = _loader->HasFailed() && !_listings.DisplayLoadMoreButton();
-    return 1 + static_cast<int>(_storeProducts.size()) + _listings.CellCount() + (asksAgain ? 1 : 0);
+    return 1 + static_cast<int>(_storeProducts.size() + _listings.CellItems().size());
 }
 
 float MarketSubPageContent::GetCellViewSize(ScrollList& list, int dataIndex) {
@@ -166,8 +162,6 @@ CellView& MarketSubPageContent::GetCellView(ScrollList& list, int dataIndex) {
         return ProductCell(list, _storeProducts[place.index]);
     case RowKind::Listing:
         return ListingCell(list, _listings.CellItems()[place.index]);
-    case RowKind::More:
-        return _loader->MoreCell(list);
     default:
         auto& row = list.TakeCell<IconTextCell>(TemplateOf(place.kind));
         row.text->SetTerm(InfoTerm());

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "app/menu/PageableDataSource.h"
 #include "app/menu/SubPageContent.h"
 #include "backend/records/Market.h"
 #include "engine/Event.h"
 #include "engine/Routine.h"
+#include "shell/menu/PageableDataSource.h"
 #include "ui/ScrollList.h"
 
 #include <string>
@@ -30,7 +30,7 @@ public:
     CellView& GetCellView(ScrollList& list, int dataIndex) override;
 
 private:
-    enum class RowKind { Info, Nothing, Product, Listing, More };
+    enum class RowKind { Info, Nothing, Product, Listing };
 
     struct RowPlace {
         RowKind kind;

@@ -38,7 +38,7 @@ void PurchaseCoordinatorDelegate::PurchaseComplete(const Purchase*, const IStore
 
 void PurchaseCoordinatorDelegate::RedeemComplete(const StoreProduct& product) {
     OnSuccess();
-    Toast::DisplaySuccess("Store/ITEM_REDEEMED_FORMAT", product.displayName);
+    Toast::DisplaySuccess("Store/ITEM_REDEEMED_FORMAT", {"0", product.displayName});
 }
 
 void PurchaseCoordinatorDelegate::OnSuccess() const {

@@ -4,7 +4,9 @@
 #include "app/items/NonConsumableItemCardToggle.h"
 #include "app/menu/PulloutMenuExtensions.h"
 #include "app/menu/items/ConfirmSellItemPageContent.h"
+#include "app/menu/items/NumberKeys.h"
 #include "backend/records/PriceExtensions.h"
+#include "shell/Toast.h"
 #include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"
 #include "ui/Canvas.h"
@@ -28,6 +30,9 @@ void SellItemPageContent::OnCreate() {
     }
     Child<Button>(*this, "backspace").onClick.AddForever([this] { OnBackspacePressed(); });
     Child<Button>(*this, "preview").onClick.AddForever([this] { OnPreviewSellPressed(); });
+    auto& keys = Owner().AddComponent<NumberKeys>();
+    keys.onDigit.AddForever([this](int number) { OnNumberPressed(number); });
+    keys.onBackspace.AddForever([this] { OnBackspacePressed(); });
     ShowCurrency();
 }
 
@@ -72,9 +77,7 @@ void SellItemPageContent::OnBackspacePressed() {
 void SellItemPageContent::OnPreviewSellPressed() {
     const int32_t amount = _digits.empty() ? 0 : std::stoi(_digits);
     if (amount < LowestPrice) {
-        NotificationPanel& toast = GetPulloutPage()->Toast();
-        toast.DisplayErrorTerm("Errors/PRICE_TOO_LOW", PulloutPage::ToastDuration);
-        toast.Text().SetParam("AMOUNT", std::to_string(LowestPrice));
+        Toast::DisplayError("Errors/PRICE_TOO_LOW", {"AMOUNT", std::to_string(LowestPrice)});
         return;
     }
     InventoryItem listed = _item;

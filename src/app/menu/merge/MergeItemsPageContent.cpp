@@ -8,6 +8,7 @@
 #include "backend/items/RemoteMarketManager.h"
 #include "backend/items/RemoteRaffleManager.h"
 #include "shell/App.h"
+#include "shell/Toast.h"
 #include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
@@ -129,7 +130,7 @@ void MergeItemsPageContent::UpdateCountToMergeText() const {
 
 void MergeItemsPageContent::OnMergePressed() const {
     if (_requiredItemCount == 0 || _selectedItems.size() < _requiredItemCount) {
-        GetPulloutPage()->Toast().DisplayErrorText(_countToMerge->Shown(), PulloutPage::ToastDuration);
+        Toast::DisplayErrorText(_countToMerge->Shown());
         return;
     }
     PulloutMenu& menu = *GetPulloutMenu();

@@ -1,7 +1,6 @@
 #include "app/menu/notifications/NotificationsPageContent.h"
 
 #include "app/items/InventoryHeader.h"
-#include "app/menu/PageLoader.h"
 #include "app/menu/PulloutMenuExtensions.h"
 #include "app/menu/SignUpCell.h"
 #include "app/menu/SubPageData.h"
@@ -20,6 +19,7 @@
 #include "shell/App.h"
 #include "shell/Toast.h"
 #include "shell/links/DeepLinks.h"
+#include "shell/menu/PageLoader.h"
 #include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
@@ -53,7 +53,7 @@ void NotificationsPageContent::OnCreate() {
     _list = &Child<ScrollList>(*this, "list");
     _loader = &Owner().AddComponent<PageLoader>();
     _loader->fetch = [this] { return FetchData(); };
-    _list->SetDelegate(this);
+    _loader->ShowIn(*_list, *this);
     _shop = &PurchasableDelegate::AddTo(*this);
     // He sees it among his own.
     _shop->Results().onPurchaseSuccess.AddForever(
@@ -92,19 +92,15 @@ void NotificationsPageContent::TakeOver(const GetNotificationsPageContentRespons
 }
 
 int NotificationsPageContent::GetNumberOfCells(ScrollList&) {
-    return static_cast<int>(_rows.size()) + (_loader->HasFailed() ? 1 : 0);
+    return static_cast<int>(_rows.size());
 }
 
 float NotificationsPageContent::GetCellViewSize(ScrollList& list, int dataIndex) {
-    const auto index = static_cast<size_t>(dataIndex);
-    return list.HeightOf(index < _rows.size() ? TemplateOf(_rows[index]) : "more_row");
+    return list.HeightOf(TemplateOf(_rows[static_cast<size_t>(dataIndex)]));
 }
 
 CellView& NotificationsPageContent::GetCellView(ScrollList& list, int dataIndex) {
-    const auto index = static_cast<size_t>(dataIndex);
-    if (index >= _rows.size())
-        return _loader->MoreCell(list);
-    const NotificationRow::Any& row = _rows[index];
+    const NotificationRow::Any& row = _rows[static_cast<size_t>(dataIndex)];
     const std::string_view templateName = TemplateOf(row);
     if (IsAnyOf<NotificationRow::Nothing>(row))
         return list.TakeCell<CellView>(templateName);
@@ -147,7 +143,7 @@ Routine NotificationsPageContent::Claim(InventoryItem item, Vector2 from) {
     if (!answer.success)
         co_return;
     if (const std::string& message = answer.success->responseObject.claimMessage; !message.empty())
-        GetPulloutPage()->Toast().DisplaySuccessText(message, PulloutPage::ToastDuration);
+        Toast::DisplaySuccessText(message);
     std::erase_if(_rows, [&](const NotificationRow::Any& row) {
         const auto* sold = std::get_if<SalesItem>(&row);
         const auto* tips = std::get_if<BuilderTipItem>(&row);
@@ -178,7 +174,8 @@ void NotificationsPageContent::ViewProfile(const std::string& userId, std::strin
 }
 
 Routine NotificationsPageContent::PlayLevel(Notification notification) {
-    if (!co_await DeepLinks::PlaySharedLevel(notification.clientData.level.value_or(Level()).sharingToken))
+    if (!co_await DeepLinks::PlaySharedLevel(notification.clientData.level.value_or(Level()).sharingToken,
+                                             "notifications"))
         co_return;
     const ZiduzezoUser* builder = _userById.Find(notification.targetUser);
     UserAppSession::AddButtonPressEvent(
@@ -200,7 +197,7 @@ Routine NotificationsPageContent::ViewItem(ItemInfo item) {
     if (product.IsForSale() && !product.IsCurrentUserProduct())
         _shop->OnBuyPressed(product, nullptr);
     else
-        GetPulloutPage()->Toast().DisplayErrorTerm("Notifications/NO_LONGER_FOR_SALE", PulloutPage::ToastDuration);
+        Toast::DisplayError("Notifications/NO_LONGER_FOR_SALE");
 }
 
 } // namespace warren

@@ -1,16 +1,13 @@
 #include "app/menu/play/PlayPageContent.h"
 
 #include "app/menu/SubPageData.h"
-#include "app/menu/play/CommunitySubPageContent.h"
-#include "app/menu/play/KingdomSubPageContent.h"
 #include "shell/App.h"
 
 namespace warren {
 
 void PlayPageContent::OnCreate() {
     TabbedPageContent::OnCreate();
-    AddTab<KingdomSubPageContent>(SubPageData::KingdomPageData);
-    AddTab<CommunitySubPageContent>(SubPageData::CommunityPageData);
+    SetTabs(App::Instance()->Pages(), {SubPageData::KingdomPageData, SubPageData::CommunityPageData});
 }
 
 void PlayPageContent::OnStart() {

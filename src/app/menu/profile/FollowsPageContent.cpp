@@ -1,11 +1,11 @@
 #include "app/menu/profile/FollowsPageContent.h"
 
-#include "app/menu/PageLoader.h"
 #include "app/menu/PulloutMenuExtensions.h"
 #include "app/menu/profile/ProfilePageContent.h"
 #include "app/menu/search/ZiduzezoUserCell.h"
 #include "backend/social/RemoteUserFollowManager.h"
 #include "shell/App.h"
+#include "shell/menu/PageLoader.h"
 #include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
@@ -18,7 +18,7 @@ void FollowsPageContent::OnCreate() {
     _list = &Child<ScrollList>(*this, "list");
     _loader = &Owner().AddComponent<PageLoader>();
     _loader->fetch = [this] { return FetchData(); };
-    _list->SetDelegate(this);
+    _loader->ShowIn(*_list, *this, [this] { return _hasMore; });
 }
 
 void FollowsPageContent::OnStart() {
@@ -49,16 +49,14 @@ void FollowsPageContent::Show() const {
 }
 
 int FollowsPageContent::GetNumberOfCells(ScrollList&) {
-    return static_cast<int>(_follows.size()) + (_hasMore || _loader->HasFailed() ? 1 : 0);
+    return static_cast<int>(_follows.size());
 }
 
-float FollowsPageContent::GetCellViewSize(ScrollList& list, int dataIndex) {
-    return list.HeightOf(dataIndex < static_cast<int>(_follows.size()) ? "user_row" : "more_row");
+float FollowsPageContent::GetCellViewSize(ScrollList& list, int) {
+    return list.HeightOf("user_row");
 }
 
 CellView& FollowsPageContent::GetCellView(ScrollList& list, int dataIndex) {
-    if (dataIndex >= static_cast<int>(_follows.size()))
-        return _loader->MoreCell(list);
     auto& row = list.TakeCell<ZiduzezoUserCell>("user_row");
     row.Configure(_follows[static_cast<size_t>(dataIndex)], PageEventId());
     return row;

@@ -1,6 +1,5 @@
 #include "app/menu/profile/PlayerLevelsPageContent.h"
 
-#include "app/menu/PageLoader.h"
 #include "app/menu/play/ProgressCells.h"
 #include "app/menu/profile/ProfilePageContent.h"
 #include "backend/kingdom/RemoteLevelPackManager.h"
@@ -8,6 +7,7 @@
 #include "backend/records/UserAppSession.h"
 #include "shell/App.h"
 #include "shell/links/DeepLinks.h"
+#include "shell/menu/PageLoader.h"
 #include "ui/Child.h"
 #include "ui/Element.h"
 
@@ -21,7 +21,7 @@ void PlayerLevelsPageContent::OnCreate() {
     _list = &Child<ScrollList>(*this, "list");
     _loader = &Owner().AddComponent<PageLoader>();
     _loader->fetch = [this] { return FetchData(); };
-    _list->SetDelegate(this);
+    _loader->ShowIn(*_list, *this);
 }
 
 void PlayerLevelsPageContent::OnStart() {
@@ -51,22 +51,20 @@ Routine PlayerLevelsPageContent::FetchData() {
 
 Routine PlayerLevelsPageContent::OnLevelPressed(std::string sharingToken) {
     const ZiduzezoUser builder = static_cast<ProfilePageContent*>(GetTabbedPageContent())->Profile().user;
-    if (co_await DeepLinks::PlaySharedLevel(std::move(sharingToken)))
+    if (co_await DeepLinks::PlaySharedLevel(std::move(sharingToken), "builder"))
         UserAppSession::AddButtonPressEvent("PLAY_BUILDER_LEVEL_CELL",
                                             {{"ownerId", builder.id}, {"usernameDisplay", builder.usernameDisplay}});
 }
 
 int PlayerLevelsPageContent::GetNumberOfCells(ScrollList&) {
-    return static_cast<int>(_levels.size()) + (_loader->HasFailed() ? 1 : 0);
+    return static_cast<int>(_levels.size());
 }
 
-float PlayerLevelsPageContent::GetCellViewSize(ScrollList& list, int dataIndex) {
-    return list.HeightOf(dataIndex < static_cast<int>(_levels.size()) ? "published_level_row" : "more_row");
+float PlayerLevelsPageContent::GetCellViewSize(ScrollList& list, int) {
+    return list.HeightOf("published_level_row");
 }
 
 CellView& PlayerLevelsPageContent::GetCellView(ScrollList& list, int dataIndex) {
-    if (dataIndex >= static_cast<int>(_levels.size()))
-        return _loader->MoreCell(list);
     const BuilderLevelIndex& level = _levels[static_cast<size_t>(dataIndex)];
     LevelProgress progress;
     progress.id = level.id;

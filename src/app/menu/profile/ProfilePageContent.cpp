@@ -2,10 +2,7 @@
 
 #include "app/menu/SubPageData.h"
 #include "app/menu/items/PurchasableDelegate.h"
-#include "app/menu/profile/FollowsPageContent.h"
-#include "app/menu/profile/PlayerLevelsPageContent.h"
 #include "app/menu/profile/ProfileHeader.h"
-#include "app/menu/profile/ProfileItemsSubPageContent.h"
 #include "backend/social/RemoteUserFollowManager.h"
 #include "engine/RecordJson.h"
 #include "shell/App.h"
@@ -32,25 +29,21 @@ void ProfilePageContent::OnCreate() {
     _followButton = &Child<Button>(*this, "follow");
     _followingChanged = App::Instance()->Client<RemoteUserFollowManager>().onFollowingChanged.Add(
         [this](const std::string& target, bool isFollowing) { OnFollowingChanged(target, isFollowing); });
-    AddTabs();
+    NameTabs();
 }
 
 void ProfilePageContent::Configure(const GetProfileResponse& profile) {
     _profile = profile;
-    AddTabs();
+    NameTabs();
 }
 
 // Whoever builds can change what is his, where there is a room for that.
-void ProfilePageContent::AddTabs() {
+void ProfilePageContent::NameTabs() {
     const PageClasses& pages = App::Instance()->Pages();
-    ClearTabs();
-    AddTab<ProfileItemsSubPageContent>(SubPageData::PlayerItemsPageData);
-    if (IsCurrentUserProfile() && pages.Has(SubPageData::MyLevelsPageData))
-        AddTab(SubPageData::MyLevelsPageData, pages);
-    else
-        AddTab<PlayerLevelsPageContent>(SubPageData::LevelsPageData);
-    AddTab<FollowersPageContent>(SubPageData::FollowersPageData);
-    AddTab<FollowingPageContent>(SubPageData::FollowingPageData);
+    const bool canBuild = IsCurrentUserProfile() && pages.Has(SubPageData::MyLevelsPageData);
+    SetTabs(pages,
+            {SubPageData::PlayerItemsPageData, canBuild ? SubPageData::MyLevelsPageData : SubPageData::LevelsPageData,
+             SubPageData::FollowersPageData, SubPageData::FollowingPageData});
 }
 
 void ProfilePageContent::OnStart() {

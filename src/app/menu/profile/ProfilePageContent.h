@@ -27,7 +27,7 @@ public:
     void OnDestroy() override { _followingChanged.End(); }
 
 private:
-    void AddTabs();
+    void NameTabs();
     void OnFollowingChanged(const std::string& targetUserId, bool isFollowing);
     void SetPlayerIsFollowing(bool isFollowing);
     Routine ChangeFollowing(bool isFollowing);

@@ -38,7 +38,7 @@ Routine RedeemGiftCell::Redeem(std::string token) {
         Toast::DisplayFailure(*redeemed.failure);
     if (!redeemed.success)
         co_return;
-    Toast::DisplaySuccess("Store/ITEM_CLAIMED_FORMAT", redeemed.success->responseObject.itemDescription);
+    Toast::DisplaySuccess("Store/ITEM_CLAIMED_FORMAT", {"0", redeemed.success->responseObject.itemDescription});
     _entry->SetText("");
 }
 

@@ -9,7 +9,6 @@
 #include "backend/records/UserData.h"
 #include "engine/RecordJson.h"
 #include "engine/text/Markup.h"
-#include "engine/text/Terms.h"
 #include "shell/App.h"
 #include "shell/Toast.h"
 #include "ui/Button.h"
@@ -48,22 +47,16 @@ void EncounterOfferModal::OnCreate() {
     };
 }
 
-std::string EncounterOfferModal::Text(std::string_view term, std::string_view place, std::string_view value) const {
-    std::string text(MediaOf(*this).terms.Get(term));
-    const size_t at = text.find(place);
-    return at == text.npos ? text : text.replace(at, place.size(), value);
-}
-
-std::string EncounterOfferModal::PriceText(std::string_view term, const StoreProduct& product) const {
-    return Text(term, "{PRICE}",
-                CurrencyTypeExtensions::AppendCurrencySprite(Markup::Escape(product.FormattedDisplayPrice()),
-                                                             product.currencyType));
-}
-
-void EncounterOfferModal::SetButton(Button& button, const std::string& richText, std::function<void()> action) const {
-    Child<Label>(button, "text").SetRichText(richText);
+void EncounterOfferModal::SetButton(Button& button, std::string_view term, std::function<void()> action) {
+    Child<Label>(button, "text").SetTerm(term);
     button.onClick.Clear();
     button.onClick.AddForever(std::move(action));
+}
+
+void EncounterOfferModal::SetPrice(const Button& button, const StoreProduct& product) {
+    Child<Label>(button, "text")
+        .SetRichParam("PRICE", CurrencyTypeExtensions::AppendCurrencySprite(
+                                   Markup::Escape(product.FormattedDisplayPrice()), product.currencyType));
 }
 
 void EncounterOfferModal::Configure(const Encounter::Offer& offer) {
@@ -80,12 +73,14 @@ void EncounterOfferModal::Configure(const Encounter::Offer& offer) {
 }
 
 void EncounterOfferModal::OfferFor(Button& button, const StoreProduct& product) {
-    SetButton(button, PriceText("Modal/BUY_FOR", product), [this, product] { AskToConfirm(product); });
+    SetButton(button, "Modal/BUY_FOR", [this, product] { AskToConfirm(product); });
+    SetPrice(button, product);
 }
 
 void EncounterOfferModal::AskToConfirm(const StoreProduct& product) {
-    SetButton(ActionButton(), PriceText("Modal/CONFIRM_BUY_FOR", product), [this, product] { Buy(product); });
-    SetButton(*_secondaryBuyButton, Text("BACK", {}, {}), [this] { Configure(Encounter::Offer(_offer)); });
+    SetButton(ActionButton(), "Modal/CONFIRM_BUY_FOR", [this, product] { Buy(product); });
+    SetPrice(ActionButton(), product);
+    SetButton(*_secondaryBuyButton, "BACK", [this] { Configure(Encounter::Offer(_offer)); });
     ButtonExtensions::MakeButterButton(*_secondaryBuyButton);
     _secondaryBuyButton->Owner().SetActive(true);
 }
@@ -106,10 +101,11 @@ void EncounterOfferModal::PurchaseComplete(const Purchase*, const IStoreProduct&
 }
 
 void EncounterOfferModal::RedeemComplete(const StoreProduct& product) {
-    Toast::DisplaySuccess("Store/ITEM_REDEEMED_FORMAT", product.displayName);
+    Toast::DisplaySuccess("Store/ITEM_REDEEMED_FORMAT", {"0", product.displayName});
 }
 
-void EncounterOfferModal::PurchaseStepFailed(const Purchase*, const IStoreProduct&, const RequestFailureInfo& failure) {
+void EncounterOfferModal::PurchaseStepFailed(const Purchase*, const IStoreProduct& product,
+                                             const RequestFailureInfo& failure) {
     constexpr int NotFound = 404;
     if (failure.Is(RequestError::Code::Cancelled))
         return;
@@ -117,16 +113,18 @@ void EncounterOfferModal::PurchaseStepFailed(const Purchase*, const IStoreProduc
     if (failure.Is(RequestError::Code::InvalidPrice) || failure.Is(RequestError::Code::SoldOut) ||
         failure.statusCode == NotFound)
         onProductRefreshRequired.Raise();
-    else if (failure.error && !failure.Is(RequestError::Code::InsufficientFunds))
+    else if (failure.Is(RequestError::Code::InsufficientFunds) &&
+             product.AskingPrice().currencyType != CurrencyType::Gold)
+        onGemsMissing.Raise();
+    else if (failure.error)
         UserAppSession::AddErrorEvent("PURCHASE", {{"error", ToJson(*failure.error)}});
 }
 
 void EncounterRabbitOfferModal::Configure(const Encounter::Offer& offer) {
     EncounterOfferModal::Configure(offer);
-    std::string description = Text("Modal/RABBIT_DESC", {}, {});
-    if (offer.remainingSupply > 0) // others never run out
-        description += "\n\n" + Text("Modal/WHILE_SUPPLIES_LAST", "{COUNT}", std::to_string(offer.remainingSupply));
-    DescriptionText().SetText(description);
+    auto& supply = Child<Label>(*this, "supply");
+    supply.Owner().SetActive(offer.remainingSupply > 0); // others never run out
+    supply.SetParam("COUNT", std::to_string(offer.remainingSupply));
 }
 
 void EncounterRingOfferModal::Configure(const Encounter::Offer& offer) {

@@ -20,6 +20,7 @@ class EncounterOfferModal : public Modal, public IPurchaseCoordinatorDelegate {
 public:
     Event<const IStoreProduct&> onPurchaseSuccess;
     Event<> onProductRefreshRequired; // it is no longer sold like that
+    Event<> onGemsMissing;            // for that price
 
     virtual void Configure(const Encounter::Offer& offer);
 
@@ -29,16 +30,12 @@ public:
     void PurchaseComplete(const Purchase* purchase, const IStoreProduct& product, const std::string& message) override;
     void RedeemComplete(const StoreProduct& product) override;
 
-protected:
-    // In the player's language, with one place filled.
-    std::string Text(std::string_view term, std::string_view place, std::string_view value) const;
-
 private:
     void OfferFor(Button& button, const StoreProduct& product);
     void AskToConfirm(const StoreProduct& product);
     void Buy(const StoreProduct& product) const;
-    void SetButton(Button& button, const std::string& richText, std::function<void()> action) const;
-    std::string PriceText(std::string_view term, const StoreProduct& product) const;
+    static void SetButton(Button& button, std::string_view term, std::function<void()> action);
+    static void SetPrice(const Button& button, const StoreProduct& product);
 
     Encounter::Offer _offer;
     Button* _secondaryBuyButton = nullptr;

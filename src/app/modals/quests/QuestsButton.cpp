@@ -1,6 +1,5 @@
 #include "app/modals/quests/QuestsButton.h"
 
-#include "app/lobbies/ZBPSceneTransitioner.h"
 #include "app/modals/quests/QuestsModal.h"
 #include "backend/items/RemoteUserQuestManager.h"
 #include "backend/social/LocalNotificationsManager.h"
@@ -17,20 +16,6 @@
 #include <algorithm>
 
 namespace warren {
-
-namespace {
-
-// A reward of its own kind: somebody has come with something to sell.
-void VisitMarket(const std::optional<Encounter>& encounter) {
-    if (!encounter)
-        return;
-    PlayLevelResponse visit;
-    visit.encounter = encounter;
-    ZBPSceneTransitioner::TransitionToEncounterSceneIfNeeded(visit,
-                                                             [] { (void)App::Instance()->Ways().PlayKingdomLobby(); });
-}
-
-} // namespace
 
 void QuestsButton::OnCreate() {
     keyListenerLayer = KeyListenerLayer::Base;
@@ -78,8 +63,10 @@ Routine QuestsButton::DisplayQuests() {
         co_return;
     auto& modal = scene->Modals().Create<QuestsModal>("QuestsModal");
     modal.Configure(result.success->responseObject);
-    modal.onRewardClaimed.AddForever(
-        [](const UserQuest&, const ClaimUserQuestRewardResponse& response) { VisitMarket(response.encounter); });
+    modal.onRewardClaimed.AddForever([](const UserQuest&, const ClaimUserQuestRewardResponse& response) {
+        if (response.encounter) // a reward of its own kind
+            App::Instance()->Ways().VisitMarket(*response.encounter);
+    });
     scene->Modals().DisplayModal(modal);
 }
 

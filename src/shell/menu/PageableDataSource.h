@@ -8,9 +8,6 @@ namespace warren {
 
 // The entries of a list that the backend hands out page by page. `Response` has the entries of a page as `result` and,
 // unless it is the last one, the number of the next as `nextPage`.
-//
-// After the entries the list shows one more row while there is more to come, and whoever fills that row asks for page
-// `Page()`. Once an attempt has failed it waits for the player to press that row or to scroll.
 template<class Response> class PageableDataSource {
 public:
     using Item = typename decltype(Response::result)::value_type;
@@ -21,9 +18,7 @@ public:
     std::vector<Item>& CellItems() { return _cellItems; }
 
     bool IsLoaded() const { return !_pages.empty(); }
-    bool DisplayLoadMoreButton() const { return IsLoaded() && _pages.back().nextPage.value_or(0) > 0; }
-    int LoadMoreCellIndex() const { return DisplayLoadMoreButton() ? static_cast<int>(_cellItems.size()) : -1; }
-    int CellCount() const { return static_cast<int>(_cellItems.size()) + (DisplayLoadMoreButton() ? 1 : 0); }
+    bool HasMore() const { return IsLoaded() && _pages.back().nextPage.value_or(0) > 0; }
 
     void Clear() {
         _pages.clear();

@@ -1,0 +1,100 @@
+#include "shell/menu/PageLoader.h"
+
+#include "shell/Toast.h"
+#include "shell/modals/SystemModals.h"
+#include "ui/Button.h"
+#include "ui/Child.h"
+#include "ui/Label.h"
+#include "ui/ListCells.h"
+#include "ui/pullout/PulloutPageNav.h"
+
+#include <utility>
+
+namespace warren {
+
+// The menu was closed before the answer came.
+void PageLoader::OnEnable() {
+    if (std::exchange(_isLoading, false))
+        LoadMore(true);
+}
+
+void PageLoader::OnDisable() {
+    if (_isLoading && _menu) // which may be destroyed with all that is in it
+        _menu->SetIsLoading(false, false);
+}
+
+void PageLoader::Begin() {
+    _loading.Stop();
+    _loading = StartRoutine(Load(true));
+}
+
+void PageLoader::LoadMore(bool isAnimated) {
+    if (!_loading.IsRunning())
+        _loading = StartRoutine(Load(isAnimated));
+}
+
+Routine PageLoader::Load(bool isAnimated) {
+    _isLoading = true;
+    _hasFailed = false;
+    _menu = PulloutPageNav::FindPulloutMenu(*this);
+    if (_menu)
+        _menu->SetIsLoading(true, isAnimated);
+    co_await fetch();
+    _isLoading = false;
+    if (_menu)
+        _menu->SetIsLoading(false, true);
+}
+
+void PageLoader::Fail(const RequestFailureInfo& failure) {
+    _hasFailed = true;
+    if (_menu && failure.failureReason == Networking::FailureReason::NoInternet)
+        OfferAnotherAttempt(failure);
+    else
+        Toast::DisplayFailure(failure);
+}
+
+void PageLoader::OfferAnotherAttempt(const RequestFailureInfo& failure) {
+    if (failure.IsForbidden())
+        return; // the game begins anew, and says so
+    ModalDisplayer& displayer = *_menu->modalDisplayer;
+    Modal& modal = SystemModals::MakeMessage(displayer, Trouble::Of(failure));
+    modal.SetCloseButtonEnabled(true);
+    modal.onActionButtonPressed.AddForever([&displayer, self = Ref(this)] {
+        displayer.DismissModal();
+        if (self)
+            self->LoadMore(true);
+    });
+    displayer.DisplayModal(modal);
+}
+
+void PageLoader::ShowIn(ScrollList& list, ScrollListDelegate& entries, std::function<bool()> hasMore) {
+    _entries = &entries;
+    _hasMore = std::move(hasMore);
+    list.SetDelegate(this);
+}
+
+int PageLoader::GetNumberOfCells(ScrollList& list) {
+    const bool hasMore = _hasFailed || (_hasMore && _hasMore());
+    return _entries->GetNumberOfCells(list) + (hasMore ? 1 : 0);
+}
+
+float PageLoader::GetCellViewSize(ScrollList& list, int dataIndex) {
+    return dataIndex < _entries->GetNumberOfCells(list) ? _entries->GetCellViewSize(list, dataIndex)
+                                                        : list.HeightOf("more_row");
+}
+
+CellView& PageLoader::GetCellView(ScrollList& list, int dataIndex) {
+    return dataIndex < _entries->GetNumberOfCells(list) ? _entries->GetCellView(list, dataIndex) : MoreCell(list);
+}
+
+CellView& PageLoader::MoreCell(ScrollList& list) {
+    auto& row = list.TakeCell<IconTextButtonCell>("more_row");
+    Child<Label>(*row.button, "text").SetTerm(_hasFailed ? "Modal/RETRY" : "LOAD_MORE");
+    row.onButtonClick.Clear();
+    row.onButtonClick.AddForever([this] { LoadMore(true); });
+    if (!_hasFailed) // once the layout that asked for the row is done
+        BehaviourExtensions::OnUpdate(*this, [this] { LoadMore(false); });
+    return row;
+}
+
+} // namespace warren

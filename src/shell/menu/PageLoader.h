@@ -1,0 +1,57 @@
+#pragma once
+
+#include "engine/Component.h"
+#include "engine/Routine.h"
+#include "ui/ScrollList.h"
+#include "ui/pullout/PulloutMenu.h"
+
+#include <functional>
+
+namespace warren {
+
+struct RequestFailureInfo;
+
+// Fetches what a page shows, and once more if the menu was closed before the answer came.
+//
+// A list may come page by page. Below its entries the player then sees a row that says so, and the next page is fetched
+// as soon as that is seen. After a failure it is he who asks again, by pressing the row.
+//
+//     _loader = &Owner().AddComponent<PageLoader>();
+//     _loader->fetch = [this] { return FetchPlayers(); };
+//     _loader->ShowIn(list, *this, [this] { return _hasMore; });
+//     _loader->Begin();
+class PageLoader final : public Component, public ScrollListDelegate {
+public:
+    // Fetches one page and shows it, or calls `Fail` before.
+    std::function<Routine()> fetch;
+
+    // The entries know nothing of that row.
+    void ShowIn(ScrollList& list, ScrollListDelegate& entries, std::function<bool()> hasMore = {});
+
+    // What an earlier request still brings is dropped.
+    void Begin();
+    void Fail(const RequestFailureInfo& failure);
+    // The same on a page without that row: whatever went wrong, a message offers another attempt.
+    void OfferAnotherAttempt(const RequestFailureInfo& failure);
+
+    void OnEnable() override;
+    void OnDisable() override;
+
+    int GetNumberOfCells(ScrollList& list) override;
+    float GetCellViewSize(ScrollList& list, int dataIndex) override;
+    CellView& GetCellView(ScrollList& list, int dataIndex) override;
+
+private:
+    void LoadMore(bool isAnimated);
+    Routine Load(bool isAnimated);
+    CellView& MoreCell(ScrollList& list);
+
+    Ref<PulloutMenu> _menu; // null in a scene of its own
+    ScrollListDelegate* _entries = nullptr;
+    std::function<bool()> _hasMore;
+    RoutineHandle _loading;
+    bool _isLoading = false;
+    bool _hasFailed = false;
+};
+
+} // namespace warren
