@@ -18,6 +18,7 @@ struct UnsavedEditsTest : BuilderTest {
     UnsavedEditsTest() { DataFolder::Override(folder.Path()); }
     ~UnsavedEditsTest() override {
         unsaved.reset();
+        Worker::Instance().Finish(); // as the program does at its end
         DataFolder::Override({});
     }
 
