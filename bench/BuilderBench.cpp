@@ -3,28 +3,31 @@
 #include "builder/operations/TileOperations.h"
 #include "level/LevelFactory.h"
 #include "level/LocalBuilderItemManager.h"
-#include "play/LevelGame.h"
+#include "presentation/GameWindow.h"
+#include "presentation/LevelStage.h"
+#include "presentation/LevelView.h"
 
 #include <benchmark/benchmark.h>
 
+#include <cstdlib>
 #include <optional>
 
 namespace warren {
 namespace {
 
-// A level of 30 x 30 cells in which something stands everywhere.
-struct FullBuilder {
-    Scene scene;
-    LevelGame game{scene};
-    BuilderContext context;
-    std::optional<BuilderManager> manager;
-
+// A level of 30 x 30 cells in which something stands everywhere, as a player sees it.
+class FullBuilder {
+public:
     FullBuilder() {
+        if (!window)
+            std::abort();
+        stage = std::make_unique<LevelStage>(game, *window->media);
         Random random(1);
         context.level = std::make_shared<Level>(LevelFactory::TemplateLevel(random, 30, Theme::Forest));
         context.definition = std::move(*context.level->LoadLevelDefinition());
         manager.emplace(context, game, 1);
         manager->BuildEntities();
+        stage->BeginLevel();
 
         constexpr std::string_view Names[] = {"crate_stone", "wall_wood", "key_metal", "spikes_wood", "saw_wood"};
         BuilderManager::Gesture gesture = manager->Begin();
@@ -33,6 +36,16 @@ struct FullBuilder {
             place.Apply(manager->GetEditedLevel());
         }
         gesture.Commit("");
+        Draw();
+    }
+
+    // What the processor does for the next frame before the graphics driver has it.
+    void Draw() {
+        stage->GetView().view = {{15, 15}, 15, 16.f / 9};
+        _pictures.Clear();
+        stage->GetView().LateUpdate();
+        stage->GetView().Draw(_pictures);
+        _pictures.Sort();
     }
 
     static TileObjectPtr Make(std::string_view name, Coordinate cell) {
@@ -40,29 +53,38 @@ struct FullBuilder {
         object->startCoordinate = cell;
         return object;
     }
+
+    Result<GameWindow> window = GameWindow::Open({.title = "Benchmark", .isOffscreen = true});
+    Scene scene;
+    LevelGame game{scene};
+    std::unique_ptr<LevelStage> stage;
+    BuilderContext context;
+    std::optional<BuilderManager> manager;
+
+private:
+    DrawList _pictures;
 };
 
-// With the entities, and the step in the history.
+void BuilderFrame(benchmark::State& state) {
+    FullBuilder builder;
+    for (auto _ : state)
+        builder.Draw();
+}
+BENCHMARK(BuilderFrame)->Unit(benchmark::kMicrosecond);
+
+// With its step in the history, until it can be seen.
 void BuilderEdit(benchmark::State& state) {
     FullBuilder builder;
     const TileObjectPtr objects[] = {FullBuilder::Make("crate_wood", {12, 12}), FullBuilder::Make("goat", {12, 12})};
     size_t i = 0;
-    for (auto _ : state)
+    for (auto _ : state) {
         builder.manager->Do(std::make_unique<PlaceOperation>(*objects[++i % 2]));
+        builder.Draw();
+    }
 }
 BENCHMARK(BuilderEdit)->Unit(benchmark::kMicrosecond);
 
-void BuilderUndo(benchmark::State& state) {
-    FullBuilder builder;
-    builder.manager->Do(std::make_unique<PlaceOperation>(*FullBuilder::Make("goat", {12, 12})));
-    for (auto _ : state) {
-        builder.manager->Undo();
-        builder.manager->Redo();
-    }
-}
-BENCHMARK(BuilderUndo)->Unit(benchmark::kMicrosecond);
-
-// A rectangle of all tiles that is dragged by one cell: what a frame has to do.
+// A rectangle of all tiles that is dragged by one cell.
 void BuilderMoveAllTiles(benchmark::State& state) {
     FullBuilder builder;
     BuilderManager& manager = *builder.manager;
@@ -70,19 +92,19 @@ void BuilderMoveAllTiles(benchmark::State& state) {
     std::vector<Coordinate> cells;
     for (const auto& tile : manager.Definition().Tiles()) {
         tiles.push_back(*tile);
+        tiles.back().coordinate = tile->coordinate + Coordinate(1, 0);
         cells.push_back(tile->coordinate);
     }
-    for (Tile& tile : tiles)
-        tile.coordinate = tile.coordinate + Coordinate(1, 0);
 
     BuilderManager::Gesture gesture = manager.Begin();
     ReplaceTilesOperation move(cells, tiles);
     for (auto _ : state) {
-        gesture.Restart();
         gesture.Apply(move);
+        builder.Draw();
         state.PauseTiming();
         gesture.Restart();
         manager.ShowChanges();
+        builder.Draw();
         state.ResumeTiming();
     }
 }

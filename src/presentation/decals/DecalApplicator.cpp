@@ -71,6 +71,11 @@ void DecalApplicator::Watch(LevelView& levelView, const ZBCamera& camera, AudioS
     }
     _subscriptions.push_back(levelView.Environment().onCue.Add([this](const Cue& cue) { OnCue(cue); }));
     _subscriptions.push_back(levelView.Manager().onSetUpComplete.Add([this] { RefreshGroundDecals(); }));
+    _subscriptions.push_back(levelView.Environment().onEntityAdded.Add([this](LevelEntity& entity) {
+        if (_levelView->Environment().isEdited &&
+            GroundComponentExtensions::GetGroundType(&entity) == GroundType::Solid)
+            AddGroundDecals(entity);
+    }));
 }
 
 // A cue comes in the midst of a tick; who else lies there is only looked up when that is over.

@@ -39,7 +39,7 @@ public:
     // Everything anew.
     void RefreshGroundDecals();
 
-    // For ground that has come later.
+    // For ground that has come later, while somebody builds.
     void AddGroundDecals(LevelEntity& ground);
 
     // What lies on one object, or all there is, in the liquid too.
