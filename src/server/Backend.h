@@ -41,6 +41,9 @@ public:
 
     OutgoingAnswer Answer(const IncomingRequest& request);
 
+    // That data could be rescued from while it served, if any.
+    std::filesystem::path DamagedFile() const { return _data->DamagedFile(); }
+
     // For one player to redeem. Throws a std::runtime_error when there is no such product.
     std::string CreateGiftCode(const std::string& productId);
 

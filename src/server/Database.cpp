@@ -19,8 +19,7 @@ constexpr int BusyMilliseconds = 5000; // another program may look into the same
 [[noreturn]] void Fail(sqlite3* connection) {
     if (!connection)
         throw DatabaseError("no memory for the database");
-    const int code = sqlite3_errcode(connection);
-    throw DatabaseError(sqlite3_errmsg(connection), code == SQLITE_CORRUPT || code == SQLITE_NOTADB);
+    throw DatabaseError(sqlite3_errmsg(connection));
 }
 
 void Execute(sqlite3* connection, const char* sql) {
@@ -79,13 +78,15 @@ void Rows::Bind(int index, int64_t number) {
 
 Database::Database(const std::filesystem::path& file, Care care)
     : _file(file), _care(std::move(care)), _users(Beside(".lock")), _connection(nullptr, sqlite3_close_v2) {
+    std::error_code none;
+    const bool isEmpty = std::filesystem::file_size(file, none) == 0 && std::filesystem::exists(Beside(".copy"));
     try {
-        std::error_code none;
-        if (std::filesystem::file_size(file, none) == 0 && std::filesystem::exists(Beside(".copy")))
-            throw DatabaseError("it is empty", true); // to SQLite that is a new one
-        Open();
+        if (isEmpty && _care.refill)
+            Rescue("it is empty"); // to SQLite that is a new one
+        else
+            Open();
     } catch (const DatabaseError& error) {
-        if (!error.isDamaged || !_care.refill)
+        if (!_care.refill || !Salvage::IsDamaged(_file))
             throw;
         Rescue(error.what());
     }
@@ -116,11 +117,13 @@ void Database::Transaction(const std::function<void()>& work) {
     uint64_t written = 0;
     {
         const std::lock_guard lock(_mutex);
+        if (!_connection)
+            Open(); // a rescue has failed, for want of room say
         const int64_t before = sqlite3_total_changes64(_connection.get());
         try {
             Attempt(work);
         } catch (const DatabaseError& error) {
-            if (!error.isDamaged || !_care.refill || !Salvage::IsDamaged(_file))
+            if (!_care.refill || !Salvage::IsDamaged(_file))
                 throw;
             Rescue(error.what());
             Attempt(work);
@@ -144,8 +147,13 @@ void Database::Attempt(const std::function<void()>& work) {
 
 void Database::KeepCopy() {
     const std::lock_guard lock(_mutex);
-    if (!Salvage::KeepCopy(_connection.get(), Beside(".copy")) && _care.refill)
+    if (_connection && !Salvage::KeepCopy(_connection.get(), Beside(".copy")) && _care.refill)
         Rescue("damage showed when it was copied");
+}
+
+std::filesystem::path Database::DamagedFile() {
+    const std::lock_guard lock(_mutex);
+    return _damagedFile;
 }
 
 void Database::RemoveCopy() const {
@@ -156,16 +164,19 @@ void Database::RemoveCopy() const {
 void Database::Rescue(const std::string& reason) {
     if (!_users.TakeAlone())
         throw DatabaseError(reason + "; another program uses " + _file.string());
-    const std::filesystem::path damaged = Files::FreeNameBeside(_file, "damaged");
-    std::error_code none; // what was written last may be in the file already
-    std::filesystem::copy_file(_file, damaged);
-    std::filesystem::copy_file(Beside("-wal"), damaged.string() + "-wal", none);
     for (auto& [sql, statement] : _statements)
         statement.reset();
+    if (_connection)
+        sqlite3_db_config(_connection.get(), SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
     _connection.reset();
-
     const Salvage::Result saved = Salvage::CarryOver(_file, Beside(".copy"), Beside(".new"));
-    std::filesystem::remove(Beside("-wal"), none);
+
+    const std::filesystem::path damaged = Files::FreeNameBeside(_file, "damaged");
+    std::error_code none; // there may be no such files
+    std::filesystem::create_hard_link(_file, damaged, none);
+    if (none) // not every disk can
+        std::filesystem::copy_file(_file, damaged);
+    std::filesystem::rename(Beside("-wal"), damaged.string() + "-wal", none);
     std::filesystem::remove(Beside("-shm"), none);
     std::filesystem::rename(Beside(".new"), _file);
     Open();
@@ -174,6 +185,7 @@ void Database::Rescue(const std::string& reason) {
         RemoveOrphans();
     });
     _users.Share();
+    _damagedFile = damaged;
     _care.report("backend: " + _file.string() + " was damaged: " + reason + ". It is kept as " + damaged.string() +
                  "; " + std::to_string(saved.records) + " records could be carried over, " +
                  std::to_string(saved.fromCopy) + " of them from the last copy.");

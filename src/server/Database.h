@@ -19,9 +19,7 @@ struct sqlite3_stmt;
 namespace warren {
 
 struct DatabaseError : std::runtime_error {
-    explicit DatabaseError(const std::string& reason, bool damaged = false)
-        : runtime_error(reason), isDamaged(damaged) {}
-    bool isDamaged; // the file is no database, or no longer one
+    using runtime_error::runtime_error;
 };
 
 // A statement as it stands in the source. A text put together at run time doesn't compile: values are always bound.
@@ -85,6 +83,9 @@ public:
     void KeepCopy();
     void RemoveCopy() const;
 
+    // The file that the last rescue has left, if there was one.
+    std::filesystem::path DamagedFile();
+
     // Lets others in while slow work runs that needs no data. What was changed before stays, whatever follows.
     void Pause(const std::function<void()>& work);
 
@@ -114,6 +115,7 @@ private:
 
     std::filesystem::path _file;
     Care _care;
+    std::filesystem::path _damagedFile;
     FileLock _users; // shared by all programs that look after the file
     std::unique_ptr<sqlite3, int (*)(sqlite3*)> _connection;
     SharedSync _disk;

@@ -24,7 +24,12 @@ public:
     void Share() const { ::flock(_descriptor, LOCK_SH); }
 
     // False while another program has its share.
-    bool TakeAlone() const { return ::flock(_descriptor, LOCK_EX | LOCK_NB) == 0; }
+    bool TakeAlone() const {
+        const bool isAlone = ::flock(_descriptor, LOCK_EX | LOCK_NB) == 0;
+        if (!isAlone)
+            Share(); // to ask for more may have cost it
+        return isAlone;
+    }
 
 private:
     int _descriptor = -1;

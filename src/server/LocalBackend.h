@@ -3,6 +3,7 @@
 #include "server/Backend.h"
 #include "server/HttpServer.h"
 
+#include <filesystem>
 #include <string>
 
 namespace warren {
@@ -21,6 +22,7 @@ public:
     // What clients put before their paths.
     std::string Url() const { return "http://127.0.0.1:" + std::to_string(_http.Port()); }
     int Port() const { return _http.Port(); }
+    std::filesystem::path DamagedFile() const { return _backend.DamagedFile(); }
 
 private:
     Backend _backend;

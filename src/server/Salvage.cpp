@@ -27,7 +27,16 @@ constexpr std::array<std::string_view, 2> NotFromCopy = {"sessions", "letters"};
 Connection Open(const std::filesystem::path& file, int flags) {
     sqlite3* connection = nullptr;
     sqlite3_open_v2(file.c_str(), &connection, flags, nullptr);
+    // A damaged file stays as it is, for whoever wants to look into it.
+    sqlite3_db_config(connection, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
     return Connection(connection, sqlite3_close);
+}
+
+// What an interrupted attempt may have left is no part of it.
+Connection Create(const std::filesystem::path& file) {
+    std::filesystem::remove(file);
+    std::filesystem::remove(file.string() + "-journal");
+    return Open(file, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE);
 }
 
 // Null when that much is lost.
@@ -131,19 +140,42 @@ void Execute(const Connection& connection, const std::string& sql) {
 }
 
 // SQLite reads nothing of a file that is shorter than its head says.
-void FillUp(const std::filesystem::path& file) {
+class FilledUp {
+public:
+    explicit FilledUp(const std::filesystem::path& file) : _file(file), _size(std::filesystem::file_size(file)) {
+        if (const uintmax_t size = SizeInHead(); size > _size)
+            std::filesystem::resize_file(file, size);
+    }
+    FilledUp(const FilledUp&) = delete;
+    ~FilledUp() {
+        std::error_code none;
+        std::filesystem::resize_file(_file, _size, none);
+    }
+
+private:
+    uintmax_t SizeInHead() const;
+
+    std::filesystem::path _file;
+    uintmax_t _size;
+};
+
+uintmax_t FilledUp::SizeInHead() const {
     constexpr std::string_view Magic = "SQLite format 3";
     std::array<unsigned char, 32> head{};
-    std::ifstream(file, std::ios::binary).read(reinterpret_cast<char*>(head.data()), head.size());
+    std::ifstream(_file, std::ios::binary).read(reinterpret_cast<char*>(head.data()), head.size());
     if (!std::equal(Magic.begin(), Magic.end(), head.begin()))
-        return;
+        return 0;
     const auto number = [&head](size_t begin, size_t count) {
         return std::accumulate(head.begin() + begin, head.begin() + begin + count, uintmax_t(0),
                                [](uintmax_t sum, unsigned char byte) { return sum * 256 + byte; });
     };
-    const uintmax_t size = number(16, 2) * number(28, 4); // a page, and how many there are
-    if (std::filesystem::file_size(file) < size)
-        std::filesystem::resize_file(file, size);
+    return number(16, 2) * number(28, 4); // a page, and how many there are
+}
+
+// Another program that holds the file is no damage, and neither is a full disk.
+bool IsDamage(const Connection& data) {
+    const int code = sqlite3_errcode(data.get());
+    return code == SQLITE_CORRUPT || code == SQLITE_NOTADB || code == SQLITE_IOERR || code == SQLITE_ERROR;
 }
 
 size_t VersionOf(const Connection& data) {
@@ -158,19 +190,18 @@ size_t VersionOf(const Connection& data) {
 bool IsDamaged(const std::filesystem::path& file) {
     const Connection data = Open(file, SQLITE_OPEN_READWRITE);
     const Statement check = Prepare(data, "PRAGMA integrity_check(1)");
-    if (!check || sqlite3_step(check.get()) != SQLITE_ROW || Text(check, 0) != "ok")
-        return true;
-    return !std::ranges::all_of(TablesOf(data), [&data](const Table& table) {
-        return ForEachRow(data, table, false, [](const Statement&) {});
-    });
+    if (!check || sqlite3_step(check.get()) != SQLITE_ROW)
+        return IsDamage(data);
+    return Text(check, 0) != "ok" || !std::ranges::all_of(TablesOf(data), [&data](const Table& table) {
+               return ForEachRow(data, table, false, [](const Statement&) {});
+           });
 }
 
 bool KeepCopy(sqlite3* data, const std::filesystem::path& copy) {
     std::filesystem::path fresh = copy;
     fresh += ".new";
-    std::filesystem::remove(fresh);
     {
-        const Connection target = Open(fresh, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE);
+        const Connection target = Create(fresh);
         sqlite3_backup* backup = sqlite3_backup_init(target.get(), "main", data, "main");
         const bool isWhole = backup && sqlite3_backup_step(backup, -1) == SQLITE_DONE;
         if (sqlite3_backup_finish(backup) != SQLITE_OK || !isWhole)
@@ -185,11 +216,10 @@ bool KeepCopy(sqlite3* data, const std::filesystem::path& copy) {
 
 Result CarryOver(const std::filesystem::path& damaged, const std::filesystem::path& copy,
                  const std::filesystem::path& newFile) {
-    std::filesystem::remove(newFile);
-    FillUp(damaged);
+    const FilledUp whole(damaged);
     const Connection old = Open(damaged, SQLITE_OPEN_READWRITE);
     const Connection earlier = Open(copy, SQLITE_OPEN_READWRITE);
-    const Connection data = Open(newFile, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE);
+    const Connection data = Create(newFile);
     const auto steps = Schema::Steps();
     size_t version = VersionOf(old);
     if (version == 0 || version > steps.size())

@@ -20,8 +20,7 @@ struct Result {
 };
 
 // Makes a new file of whatever can still be read, and, where a table has gaps, of what the copy knows. Records may
-// refer to others that are lost. The damaged file doesn't stay as it was. Throws a DatabaseError when the new one
-// can't be written.
+// refer to others that are lost. Throws a DatabaseError when the new file can't be written.
 Result CarryOver(const std::filesystem::path& damaged, const std::filesystem::path& copy,
                  const std::filesystem::path& newFile);
 

@@ -12,7 +12,7 @@ namespace warren {
 template<class T> T FromStored(const std::string& json) {
     Result<T> record = FromJson<T>(json, NoJsonLimits);
     if (!record)
-        throw DatabaseError("a stored record can't be read: " + record.Error(), true);
+        throw DatabaseError("a stored record can't be read: " + record.Error());
     return std::move(*record);
 }
 

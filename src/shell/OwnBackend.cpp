@@ -38,6 +38,10 @@ Task<Result<std::string>> OwnBackend::Url() {
     co_return (*backend)->Url();
 }
 
+std::string OwnBackend::DamagedFile() const {
+    return *_backend ? (*_backend)->DamagedFile().filename().string() : std::string();
+}
+
 std::filesystem::path OwnBackend::MailFolder() const {
     return Mailbox::FolderIn(_folder);
 }

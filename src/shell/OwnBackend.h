@@ -23,6 +23,9 @@ public:
     // Its address, or why there is none. Each time it is asked for after a failure, it begins anew.
     Task<Result<std::string>> Url();
 
+    // What is left of the player's data when it was damaged at this start; empty for most.
+    std::string DamagedFile() const;
+
     // Where it puts the letters that it can't send.
     std::filesystem::path MailFolder() const;
 

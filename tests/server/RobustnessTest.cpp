@@ -228,9 +228,15 @@ TEST(RobustBackend, ADamagedPageTakesNothing) {
         ASSERT_FALSE(Files::Read(file, bytes));
         const auto pages = static_cast<int32_t>(bytes.size() / PageSize);
         const size_t begin = gold == 1 ? 0 : static_cast<size_t>(random.Next(pages)) * PageSize;
-        std::generate_n(bytes.begin() + static_cast<ptrdiff_t>(begin), PageSize,
-                        [] { return static_cast<char>(random.Next(256)); });
+        if (gold < 3)
+            std::generate_n(bytes.begin() + static_cast<ptrdiff_t>(begin), PageSize,
+                            [] { return static_cast<char>(random.Next(256)); });
         ASSERT_FALSE(Files::Write(file, bytes));
+
+        if (gold == 3) { // what SQLite takes for any text
+            Database data(file);
+            data.Transaction([&data] { data.Run("UPDATE content SET published = '{' WHERE id = 'forest'"); });
+        }
 
         told.clear();
         const LocalBackend backend(settings);

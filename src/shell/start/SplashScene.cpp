@@ -51,6 +51,7 @@ Routine SplashScene::Run() {
     if (_isOffline)
         co_return;
     co_await modals.UntilItWorks([this] { return Login(); });
+    TellOfDamage();
     co_await art;
     (void)LevelLoadMarker::Report(App::Instance()->Client<RemoteBugReportManager>());
     co_await InviteToCommunity(modals, AppConfig::Instance().url.discordServer);
@@ -131,6 +132,14 @@ Task<SplashScene::Outcome> SplashScene::Login() {
     if (hasAccount && result.success && User::Current().email.empty())
         Toast::DisplayError("Account/CHANGED_ELSEWHERE");
     co_return result.success ? std::nullopt : std::optional(Trouble::Of(result.failure));
+}
+
+// He may miss something, and somebody may find it in the old file.
+void SplashScene::TellOfDamage() {
+    const OwnBackend* own = App::Instance()->GetOwnBackend();
+    const std::string file = own ? own->DamagedFile() : std::string();
+    if (!file.empty())
+        Toast::DisplaySuccess("Account/DATA_RESCUED", file);
 }
 
 // One that only gives something leads nowhere, and the player goes on to where he was.

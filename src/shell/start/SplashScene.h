@@ -23,6 +23,7 @@ private:
     static void OnBundleUpdateProgress(int percentComplete);
     Task<Outcome> GetReferenceData();
     Task<Outcome> Login();
+    static void TellOfDamage();
     Routine FollowDeepLink();
     Task<Outcome> Resume();
 
