@@ -64,8 +64,8 @@ struct RequestFailureInfo {
     explicit RequestFailureInfo(std::string message, RequestError::Code code = RequestError::Code::Unknown)
         : error({std::move(message), code}) {}
 
-    // The backend has understood, and says no: to ask again changes nothing.
-    bool IsRefusal() const { return statusCode >= 400 && statusCode < 500; }
+    // The backend has understood, and says no: to ask again changes nothing, unless it was only too often.
+    bool IsRefusal() const { return statusCode >= 400 && statusCode < 500 && statusCode != 429; }
     // The login isn't valid any more, or never was for this.
     bool IsForbidden() const { return statusCode == 401 || statusCode == 403; }
     bool Is(RequestError::Code code) const { return error && error->code == code; }

@@ -149,32 +149,37 @@ std::string Backend::Run(const Router::Match& match, const IncomingRequest& requ
     };
     if (!route.takesBody)
         return route.answer({}, transaction);
-    bool isStranger = false;
-    transaction([&isStranger](const Call& call) { isStranger = call.userId.empty(); });
+    const auto isPlayer = [&transaction] {
+        bool isKnown = false;
+        transaction([&isKnown](const Call& call) { isKnown = !call.userId.empty(); });
+        return isKnown;
+    };
+    if (route.access != Access::Public)
+        isPlayer();
     std::unique_lock<Places> place; // until the answer is made
-    const std::string body = ReadBody(request, isStranger ? ShortText : route.mostBytes, place);
+    const std::string body = ReadBody(request, route.mostBytes, isPlayer, place);
     return route.answer(body, transaction);
 }
 
-// The text that was sent, if it comes from the device that it names.
-std::string Backend::ReadBody(const IncomingRequest& request, size_t mostBytes, std::unique_lock<Places>& place) {
+// The text that was sent, if it comes from the device that it names. Strangers have nothing long to say.
+std::string Backend::ReadBody(const IncomingRequest& request, size_t mostBytes, const std::function<bool()>& isPlayer,
+                              std::unique_lock<Places>& place) {
     if (request.bodySize == 0)
         return {};
-    if (request.bodySize > mostBytes)
+    if (request.bodySize > ShortText && (request.bodySize > mostBytes || !isPlayer()))
         throw Refusal{400, "Errors/BAD_REQUEST"};
-    if (request.bodySize > Router::UsualMostBytes) {
-        place = std::unique_lock(_placeForPictures, std::try_to_lock);
-        if (!place)
-            throw Refusal{429, "Errors/TOO_MANY_TRIES"};
-    }
+    if (request.bodySize > Router::UsualMostBytes)
+        place = std::unique_lock(_placeForPictures);
     const std::string body = request.readBody();
+    if (body.size() != request.bodySize)
+        throw Refusal{400, "Errors/BAD_REQUEST"}; // cut off
     Result<std::string> text = Gzip::Decompress(body, ShortText);
-    if (!text && mostBytes > ShortText) {
+    if (!text && isPlayer()) {
         if (!place)
             place = std::unique_lock(_placesForLongTexts);
         text = Gzip::Decompress(body, std::max(LongText, mostBytes));
     }
-    if (!text || body.size() != request.bodySize || request.signature != CreateSignature(*text, request.deviceToken))
+    if (!text || request.signature != CreateSignature(*text, request.deviceToken))
         throw Refusal{400, "Errors/BAD_REQUEST"};
     return std::move(*text);
 }

@@ -50,7 +50,8 @@ private:
     void TidyOnceADay();
     void KeepCopy();
     std::string Run(const Router::Match& match, const IncomingRequest& request, std::string& newCookie);
-    std::string ReadBody(const IncomingRequest& request, size_t mostBytes, std::unique_lock<Places>& place);
+    std::string ReadBody(const IncomingRequest& request, size_t mostBytes, const std::function<bool()>& isPlayer,
+                         std::unique_lock<Places>& place);
     OutgoingAnswer Refuse(const Refusal& refusal, const IncomingRequest& request) const;
 
     Settings _settings;
@@ -60,8 +61,8 @@ private:
     Mailbox _mailbox;
     TryLimits _limits;
     Router _router;
-    Places _placesForLongTexts{2};
-    Places _placeForPictures{1};
+    Places _placesForLongTexts{2, 30};
+    Places _placeForPictures{1, 0};
     std::unique_ptr<Database> _data;
     std::atomic<int64_t> _tidiedOn = 0; // a day since 1970
 };

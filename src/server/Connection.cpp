@@ -13,7 +13,29 @@ namespace {
 
 constexpr size_t LongestHead = 64 << 10;
 
+// Whoever has an address of the sixth version has all that begin alike.
+std::string NetworkOf(int socket) {
+    constexpr size_t BytesOfNetwork = 8;
+    sockaddr_storage address{};
+    socklen_t length = sizeof address;
+    if (::getpeername(socket, reinterpret_cast<sockaddr*>(&address), &length) != 0)
+        return {};
+    char text[INET6_ADDRSTRLEN] = {};
+    if (address.ss_family == AF_INET6) {
+        in6_addr& host = reinterpret_cast<sockaddr_in6&>(address).sin6_addr;
+        if (!IN6_IS_ADDR_V4MAPPED(&host))
+            std::fill(std::begin(host.s6_addr) + BytesOfNetwork, std::end(host.s6_addr), 0);
+        ::inet_ntop(AF_INET6, &host, text, sizeof text);
+    } else {
+        ::inet_ntop(AF_INET, &reinterpret_cast<sockaddr_in&>(address).sin_addr, text, sizeof text);
+    }
+    return text;
+}
+
 } // namespace
+
+Connection::Connection(int socket, std::function<void()> onWait)
+    : _socket(socket), _onWait(std::move(onWait)), _network(NetworkOf(socket)) {}
 
 bool Connection::WaitForRequest(std::chrono::milliseconds idleTime, std::chrono::milliseconds requestTime) {
     _begin = Clock::now();
@@ -55,6 +77,7 @@ ssize_t Connection::read(char* bytes, size_t count) {
 }
 
 ssize_t Connection::write(const char* bytes, size_t count) {
+    _hasBeenAnswered = true;
     if (!IsReady(POLLOUT, _deadline))
         return -1;
     return ::send(_socket, bytes, count, MSG_NOSIGNAL | MSG_DONTWAIT);
@@ -70,35 +93,18 @@ bool Connection::Fill() {
 }
 
 bool Connection::IsReady(short event, Clock::time_point until) const {
+    constexpr int64_t Slice = 500; // milliseconds: somebody may need the place by then
     pollfd waiting{_socket, event, 0};
     int result = 0;
+    int64_t left = 0;
     _waitsFor = event;
-    _onWait();
     do {
-        const auto left = std::chrono::ceil<std::chrono::milliseconds>(until - Clock::now()).count();
-        result = ::poll(&waiting, 1, static_cast<int>(std::clamp<int64_t>(left, 0, 60'000)));
-    } while (result < 0 && errno == EINTR);
+        _onWait();
+        left = std::chrono::ceil<std::chrono::milliseconds>(until - Clock::now()).count();
+        result = ::poll(&waiting, 1, static_cast<int>(std::clamp<int64_t>(left, 0, Slice)));
+    } while ((result < 0 && errno == EINTR) || (result == 0 && left > Slice));
     _waitsFor = 0;
     return result > 0;
-}
-
-// Whoever has an address of the sixth version has all that begin alike.
-void Connection::get_remote_ip_and_port(std::string& ip, int&) const {
-    constexpr size_t BytesOfNetwork = 8;
-    sockaddr_storage address{};
-    socklen_t length = sizeof address;
-    if (::getpeername(_socket, reinterpret_cast<sockaddr*>(&address), &length) != 0)
-        return;
-    char text[INET6_ADDRSTRLEN] = {};
-    if (address.ss_family == AF_INET6) {
-        in6_addr& host = reinterpret_cast<sockaddr_in6&>(address).sin6_addr;
-        if (!IN6_IS_ADDR_V4MAPPED(&host))
-            std::fill(std::begin(host.s6_addr) + BytesOfNetwork, std::end(host.s6_addr), 0);
-        ::inet_ntop(AF_INET6, &host, text, sizeof text);
-    } else {
-        ::inet_ntop(AF_INET, &reinterpret_cast<sockaddr_in&>(address).sin_addr, text, sizeof text);
-    }
-    ip = text;
 }
 
 void Connection::get_local_ip_and_port(std::string&, int& port) const {

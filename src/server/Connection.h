@@ -18,7 +18,10 @@ public:
     using Clock = std::chrono::steady_clock;
 
     // `onWait` is told each time we begin to wait for the client.
-    Connection(int socket, std::function<void()> onWait) : _socket(socket), _onWait(std::move(onWait)) {}
+    Connection(int socket, std::function<void()> onWait);
+
+    // The client's address, or what all addresses of his line have in common.
+    const std::string& Network() const { return _network; }
 
     // False when the client has left or stays silent. The time for the request begins with its first byte.
     bool WaitForRequest(std::chrono::milliseconds idleTime, std::chrono::milliseconds requestTime);
@@ -37,6 +40,8 @@ public:
     static constexpr Clock::time_point Never = Clock::time_point::max();
     Clock::time_point WaitsSince() const { return _waitsFor != 0 ? _begin.load() : Never; }
 
+    bool HasBeenAnswered() const { return _hasBeenAnswered; }
+
     // Ends the waiting.
     void HangUp();
 
@@ -44,8 +49,8 @@ public:
     bool is_writable() const override { return IsReady(POLLOUT, _deadline); }
     ssize_t read(char* bytes, size_t count) override;
     ssize_t write(const char* bytes, size_t count) override;
-    void get_remote_ip_and_port(std::string& ip, int& port) const override; // only the network
-    void get_local_ip_and_port(std::string& ip, int& port) const override;  // only the port
+    void get_remote_ip_and_port(std::string& ip, int&) const override { ip = _network; }
+    void get_local_ip_and_port(std::string& ip, int& port) const override; // only the port
     socket_t socket() const override { return _socket; }
 
 private:
@@ -54,8 +59,10 @@ private:
 
     int _socket;
     std::function<void()> _onWait;
+    std::string _network;
     std::atomic<Clock::time_point> _begin = Clock::now();
     mutable std::atomic<short> _waitsFor = 0; // an event of poll()
+    std::atomic<bool> _hasBeenAnswered = false;
     Clock::time_point _deadline = Clock::now();
     size_t _expected = 0;
     std::array<char, 8192> _buffer;

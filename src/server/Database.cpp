@@ -105,21 +105,30 @@ void Database::Open() {
                             nullptr);
     sqlite3_busy_timeout(connection, BusyMilliseconds);
     Execute(connection, "PRAGMA journal_mode = WAL");
-    Execute(connection, "PRAGMA synchronous = FULL"); // what the player was told is saved survives a power cut, too
+    Execute(connection, "PRAGMA synchronous = NORMAL"); // enough to keep the file whole; for the rest see Transaction
     Execute(connection, "PRAGMA foreign_keys = ON");
     Migrate();
+    _disk.Open(Beside("-wal"));
 }
 
+// What a player was told is saved survives a power cut, too. Others go on while he waits for the disk.
 void Database::Transaction(const std::function<void()>& work) {
-    const std::lock_guard lock(_mutex);
-    try {
-        Attempt(work);
-    } catch (const DatabaseError& error) {
-        if (!error.isDamaged || !_care.refill || !Salvage::IsDamaged(_file))
-            throw;
-        Rescue(error.what());
-        Attempt(work);
+    uint64_t written = 0;
+    {
+        const std::lock_guard lock(_mutex);
+        const int64_t before = sqlite3_total_changes64(_connection.get());
+        try {
+            Attempt(work);
+        } catch (const DatabaseError& error) {
+            if (!error.isDamaged || !_care.refill || !Salvage::IsDamaged(_file))
+                throw;
+            Rescue(error.what());
+            Attempt(work);
+        }
+        if (sqlite3_total_changes64(_connection.get()) != before)
+            written = _disk.Note();
     }
+    _disk.Wait(written);
 }
 
 void Database::Attempt(const std::function<void()>& work) {

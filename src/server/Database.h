@@ -2,6 +2,7 @@
 
 #include "engine/TextMap.h"
 #include "server/FileLock.h"
+#include "server/SharedSync.h"
 
 #include <cstdint>
 #include <filesystem>
@@ -115,6 +116,7 @@ private:
     Care _care;
     FileLock _users; // shared by all programs that look after the file
     std::unique_ptr<sqlite3, int (*)(sqlite3*)> _connection;
+    SharedSync _disk;
     TextMap<Rows::Statement> _statements;
     std::mutex _mutex;
 };

@@ -1,13 +1,10 @@
 #include "server/HttpServer.h"
 
 #include "server/Connection.h"
+#include "server/Seats.h"
 
-#include <algorithm>
-#include <atomic>
 #include <charconv>
 #include <limits>
-#include <map>
-#include <mutex>
 #include <stdexcept>
 #include <string_view>
 #include <sys/socket.h>
@@ -111,8 +108,8 @@ private:
 
 class HttpServer::Listener : public httplib::Server {
 public:
-    Listener(const Settings& settings, Answerer answer) : _settings(settings) {
-        new_task_queue = [this] { return new Threads(_settings.connections, [this] { Expect(); }); };
+    Listener(const Settings& settings, Answerer answer) : _settings(settings), _seats(settings.connections) {
+        new_task_queue = [this] { return new Threads(_settings.connections, [this] { _seats.Expect(); }); };
         set_tcp_nodelay(true); // or each answer takes 40 ms
         set_keep_alive_max_count(std::numeric_limits<int>::max());
         set_keep_alive_timeout(std::chrono::ceil<std::chrono::seconds>(settings.idleTime).count());
@@ -151,22 +148,17 @@ public:
     }
 
     void Stop() {
-        {
-            const std::lock_guard lock(_mutex);
-            _isStopping = true;
-            for (const auto& [connection, isLeaving] : _isLeaving)
-                ::shutdown(connection->socket(), SHUT_RD); // wakes who waits for a request; an answer still goes out
-        }
+        _seats.Close();
         stop();
         _thread.join();
     }
 
 private:
     bool process_and_close_socket(socket_t socket) override {
-        Connection connection(socket, [this] { MakeRoom(); });
-        if (Remember(connection))
+        Connection connection(socket, [this] { _seats.MakeRoom(); });
+        if (_seats.Take(connection))
             Serve(connection);
-        Forget(connection);
+        _seats.Leave(connection);
         ::close(socket);
         return true;
     }
@@ -191,50 +183,9 @@ private:
         }
     }
 
-    void Expect() {
-        ++_newClients;
-        MakeRoom();
-    }
-
-    // Called whenever somebody new comes, or begins to keep us waiting. Nobody is sent away while he is answered.
-    void MakeRoom() {
-        if (_newClients == 0)
-            return;
-        const std::lock_guard lock(_mutex);
-        while (HasTooMany()) {
-            const auto longest = std::ranges::min_element(_isLeaving, {}, [](const auto& entry) {
-                return entry.second ? Connection::Never : entry.first->WaitsSince();
-            });
-            if (longest == _isLeaving.end() || longest->second || longest->first->WaitsSince() == Connection::Never)
-                return;
-            longest->second = true;
-            longest->first->HangUp();
-        }
-    }
-
-    bool HasTooMany() const {
-        const auto staying = std::ranges::count(_isLeaving, false, [](const auto& entry) { return entry.second; });
-        return _newClients + static_cast<size_t>(staying) > _settings.connections;
-    }
-
-    bool Remember(Connection& connection) {
-        const std::lock_guard lock(_mutex);
-        --_newClients;
-        _isLeaving[&connection] = false;
-        return !_isStopping;
-    }
-
-    void Forget(Connection& connection) {
-        const std::lock_guard lock(_mutex);
-        _isLeaving.erase(&connection);
-    }
-
     const Settings _settings;
     std::thread _thread;
-    std::mutex _mutex;
-    std::map<Connection*, bool> _isLeaving; // all that have a thread
-    std::atomic<size_t> _newClients = 0;    // that wait for theirs
-    bool _isStopping = false;
+    Seats _seats;
 };
 
 HttpServer::HttpServer(const Settings& settings, Answerer answer)

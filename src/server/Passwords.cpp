@@ -15,17 +15,19 @@ namespace {
 class Try {
 public:
     // Where the player has given his password before, only what is tried there counts.
-    Try(const Call& call, const std::string& account, const std::string& userId) {
+    Try(const Call& call, const std::string& account, const std::string& userId)
+        : _isByOwnDevice(IsOwnDevice(call, userId)) {
         TryLimits& limits = call.limits;
         const std::string& network = call.request.network;
         const bool isAllowed =
-            IsOwnDevice(call, userId)
-                ? Count(limits.account, account + " " + call.request.deviceToken)
-                : Count(limits.passwords, network) &&
-                      (Count(limits.visitor, account + " " + network) || Count(limits.account, account));
+            _isByOwnDevice ? Count(limits.account, account + " " + call.request.deviceToken)
+                           : Count(limits.passwords, network) &&
+                                 (Count(limits.visitor, account + " " + network) || Count(limits.account, account));
         if (!isAllowed)
             throw Refusal{429, "Errors/TOO_MANY_TRIES"};
     }
+
+    bool IsByOwnDevice() const { return _isByOwnDevice; }
 
     void Succeed(const Call& call, const std::string& userId) {
         for (const auto& [patience, who] : _counted)
@@ -59,6 +61,7 @@ private:
         return true;
     }
 
+    bool _isByOwnDevice;
     std::vector<std::pair<Patience*, std::string>> _counted;
 };
 
@@ -66,7 +69,10 @@ private:
 
 std::string Hash(const Call& call, const std::string& password) {
     std::string hash;
-    call.data.Pause([&] { hash = Secrets::HashPassword(password); });
+    call.data.Pause([&] {
+        const std::lock_guard place(call.limits.strangersPasswords);
+        hash = Secrets::HashPassword(password);
+    });
     return hash;
 }
 
@@ -81,7 +87,11 @@ std::string FindOwner(const Call& call, const std::string& email, const std::str
     }
     Try attempt(call, email, id);
     bool isRight = false;
-    call.data.Pause([&] { isRight = Secrets::IsPassword(password, hash); });
+    call.data.Pause([&] {
+        const std::lock_guard place(attempt.IsByOwnDevice() ? call.limits.ownersPasswords
+                                                            : call.limits.strangersPasswords);
+        isRight = Secrets::IsPassword(password, hash);
+    });
     if (!isRight || id.empty())
         throw Refusal{400, "Errors/WRONG_PASSWORD"};
     attempt.Succeed(call, id);

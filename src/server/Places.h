@@ -1,27 +1,26 @@
 #pragma once
 
+#include "server/Refusal.h"
+
 #include <condition_variable>
 #include <mutex>
 
 namespace warren {
 
-// For what takes much memory: only so many do it at a time, the others wait. It is locked like a mutex.
+// For what takes much memory or time: only so many do it at once, some wait, and the others are refused. It is locked
+// like a mutex.
 class Places {
 public:
-    explicit Places(int count) : _free(count) {}
+    Places(int count, int mostWaiting) : _free(count), _mostWaiting(mostWaiting) {}
 
     void lock() {
         std::unique_lock guard(_mutex);
+        if (_free == 0 && _waiting >= _mostWaiting)
+            throw Refusal{429, "Errors/TOO_MANY_TRIES"};
+        ++_waiting;
         _isFree.wait(guard, [this] { return _free > 0; });
+        --_waiting;
         --_free;
-    }
-
-    bool try_lock() {
-        const std::lock_guard guard(_mutex);
-        if (_free == 0)
-            return false;
-        --_free;
-        return true;
     }
 
     void unlock() {
@@ -36,6 +35,8 @@ private:
     std::mutex _mutex;
     std::condition_variable _isFree;
     int _free;
+    int _waiting = 0;
+    const int _mostWaiting;
 };
 
 } // namespace warren

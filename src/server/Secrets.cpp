@@ -1,7 +1,6 @@
 #include "server/Secrets.h"
 
 #include "core/StringExtensions.h"
-#include "server/Places.h"
 
 #include <algorithm>
 #include <cctype>
@@ -21,7 +20,6 @@ constexpr int SaltLength = 22;
 constexpr uint64_t Cost = 1 << 14;
 constexpr uint64_t BlockSize = 8;
 constexpr uint64_t MostMemory = 32 << 20;
-constexpr int MostAtOnce = 4;
 
 std::string ToHex(std::string_view bytes) {
     constexpr std::string_view Digits = "0123456789abcdef";
@@ -34,8 +32,6 @@ std::string ToHex(std::string_view bytes) {
 }
 
 std::string Stretch(std::string_view password, std::string_view salt) {
-    static Places places(MostAtOnce);
-    const std::lock_guard place(places);
     std::string key(32, '\0');
     if (EVP_PBE_scrypt(password.data(), password.size(), reinterpret_cast<const unsigned char*>(salt.data()),
                        salt.size(), Cost, BlockSize, 1, MostMemory, reinterpret_cast<unsigned char*>(key.data()),

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "server/Patience.h"
+#include "server/Places.h"
 
 namespace warren {
 
@@ -12,6 +13,10 @@ struct TryLimits {
     // Wrong ones of an account. Its owner must get in while others guess, so the first from each network are free.
     Patience account{10, std::chrono::seconds(30)};
     Patience visitor{3, std::chrono::hours(8)};
+
+    // A password takes 16 MB while it is stretched. Whoever is known doesn't wait behind all others.
+    Places strangersPasswords{3, 20};
+    Places ownersPasswords{1, 20};
 };
 
 } // namespace warren

@@ -178,8 +178,8 @@ TEST(RobustBackend, WhatPlayersLeaveBehindIsBounded) {
         };
         EXPECT_EQ(count("SELECT count(*) FROM userLevelSessions WHERE user IN "
                         "(SELECT id FROM users WHERE deviceToken IS NOT NULL)"),
-                  100);
-        EXPECT_EQ(count("SELECT json_array_length(json, '$.replays') FROM userLevelSessions ORDER BY number DESC"), 2);
+                  50);
+        EXPECT_EQ(count("SELECT json_array_length(json, '$.replays') FROM userLevelSessions ORDER BY number DESC"), 1);
         EXPECT_LE(count("SELECT count(*) FROM sessions"), 21);
         EXPECT_LE(count("SELECT count(*) FROM appSessions"), 21);
 
@@ -367,8 +367,9 @@ TEST(RobustBackend, KilledWhileWritingItLosesNothingThatWasAnswered) {
 
         Database data(folder.Path() / "backend.sqlite");
         data.Transaction([&] {
-            Rows sessions = data.Select("SELECT count(*) FROM userLevelSessions JOIN users "
-                                        "ON users.id = userLevelSessions.user WHERE deviceToken IS NOT NULL");
+            // They are numbered, and the oldest have gone.
+            Rows sessions = data.Select("SELECT max(number) - sum(deviceToken IS NULL) FROM userLevelSessions "
+                                        "JOIN users ON users.id = userLevelSessions.user");
             ASSERT_TRUE(sessions.Next());
             stored = sessions.Integer(0);
             Rows gold = data.Select("SELECT data -> 'inventory' ->> 'gold', (SELECT sum(CASE json ->> 'goldFoundMask' "

@@ -8,6 +8,7 @@
 #include <csignal>
 #include <cstdio>
 #include <exception>
+#include <malloc.h>
 #include <stdexcept>
 #include <string>
 #include <vector>
@@ -58,6 +59,9 @@ Arguments ParseArguments(const std::vector<std::string>& words) {
 } // namespace
 
 int main(int count, char** words) {
+    // What one thread needed for a moment is there for the next. Otherwise each of hundreds would keep its own.
+    mallopt(M_ARENA_MAX, 2);
+
     // Before any thread begins, so that none of them takes the signals.
     sigset_t endings;
     sigemptyset(&endings);

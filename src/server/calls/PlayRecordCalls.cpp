@@ -24,8 +24,8 @@ namespace {
 
 constexpr int32_t GoldForPiece = 10;
 constexpr int32_t MostGoldPieces = 3;
-constexpr int64_t MostSessions = 100;          // of a player
-constexpr size_t MostSessionBytes = 128 << 10; // for some fifty rounds
+constexpr int64_t MostSessions = 50;          // of a player
+constexpr size_t MostSessionBytes = 64 << 10; // for some thirty rounds
 
 // How many bits the client set for the first time. It can only find what the level has.
 int32_t AddFound(int32_t& mask, int32_t sent, const Level& level, std::string_view name, int32_t most) {
