@@ -28,7 +28,7 @@ struct Client : RemoteObjectManagerAsync {
 };
 
 // A server that confirms what the client has, and a scene whose frames do nothing else.
-struct Backend {
+struct FixedAnswer {
     httplib::Server server;
     std::thread thread;
     Scene scene;
@@ -36,7 +36,7 @@ struct Backend {
     Client& client = scene.Create("server").AddComponent<Client>();
     double longestFrame = 0; // milliseconds
 
-    explicit Backend(const std::string& body) {
+    explicit FixedAnswer(const std::string& body) {
         server.set_tcp_nodelay(true);
         server.set_keep_alive_max_count(1'000'000);
         server.set_keep_alive_timeout(1);
@@ -52,7 +52,7 @@ struct Backend {
         HttpCache::Instance() = {};
         WebTransport::Instance(); // as the program does at its start
     }
-    ~Backend() {
+    ~FixedAnswer() {
         server.stop();
         thread.join();
     }
@@ -83,7 +83,7 @@ std::string Items(int count) {
 }
 
 void CachedGet(benchmark::State& state) {
-    Backend backend(Items(static_cast<int>(state.range(0))));
+    FixedAnswer backend(Items(static_cast<int>(state.range(0))));
     backend.Get();
     backend.longestFrame = 0;
     for (auto _ : state)
@@ -93,7 +93,7 @@ void CachedGet(benchmark::State& state) {
 BENCHMARK(CachedGet)->Arg(20)->Arg(10'000)->Unit(benchmark::kMillisecond)->UseRealTime();
 
 void FreshGet(benchmark::State& state) {
-    Backend backend(Items(static_cast<int>(state.range(0))));
+    FixedAnswer backend(Items(static_cast<int>(state.range(0))));
     for (auto _ : state) {
         HttpCache::Instance().RemoveEntry("/items");
         backend.Get();

@@ -20,19 +20,10 @@ add_compile_options(-Wall -Wextra -Wshadow -Wnon-virtual-dtor -Woverloaded-virtu
 if(WARREN_SANITIZE)
   add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=all -fno-omit-frame-pointer -O1)
   add_compile_options(-gline-tables-only) # enough for what they report, in half the size
+  add_compile_options(-ffile-prefix-map=${PROJECT_SOURCE_DIR}/=) # what is shared names no folder of the machine
   # What depends on a value that nobody set gives another result here than in a release.
   add_compile_options(-ftrivial-auto-var-init=pattern)
   add_link_options(-fsanitize=address,undefined)
-endif()
-
-# Each file is linted when it is compiled, so that it is looked at again exactly when it or a header of it changed.
-# The hash makes a changed configuration a changed command; assertions are code to look at too.
-option(WARREN_LINT "Run clang-tidy on every file that is compiled" OFF)
-if(WARREN_LINT)
-  set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS .clang-tidy)
-  file(MD5 ${PROJECT_SOURCE_DIR}/.clang-tidy configuration)
-  set(CMAKE_CXX_CLANG_TIDY
-    clang-tidy-19 --quiet --extra-arg=-UNDEBUG --extra-arg=-DLINT_CONFIGURATION=${configuration})
 endif()
 
 # What one folder has compiled, a copy of the project in another one takes over: no path of the machine counts.
@@ -40,6 +31,22 @@ find_program(CCACHE ccache)
 if(CCACHE)
   set(CMAKE_CXX_COMPILER_LAUNCHER
     ${CMAKE_COMMAND} -E env CCACHE_BASEDIR=${PROJECT_SOURCE_DIR} CCACHE_NOHASHDIR=true ${CCACHE})
+endif()
+
+# Each file is linted when it is compiled, and both are looked up together: so it is looked at again exactly when it, a
+# header of it or the configuration has changed, be it in a comment.
+option(WARREN_LINT "Compile only files in which clang-tidy finds nothing" OFF)
+if(WARREN_LINT)
+  set(lint ${PROJECT_SOURCE_DIR}/cmake/lint)
+  set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS .clang-tidy ${lint})
+  file(MD5 ${PROJECT_SOURCE_DIR}/.clang-tidy checks)
+  file(MD5 ${lint} way)
+  add_compile_definitions(LINTED=${checks}${way})
+  if(CCACHE)
+    list(INSERT CMAKE_CXX_COMPILER_LAUNCHER 3 CCACHE_DEPEND=true CCACHE_PREFIX=${lint})
+  else()
+    set(CMAKE_CXX_COMPILER_LAUNCHER ${lint})
+  endif()
 endif()
 
 # A program that draws nothing needs no graphics library to be there.

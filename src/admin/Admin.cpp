@@ -1,7 +1,21 @@
 #include "admin/Admin.h"
 
+#include "admin/managers/BuilderGroupManagerScene.h"
+#include "admin/managers/BuilderItemManagerScene.h"
+#include "admin/managers/KingdomManagerScene.h"
+#include "admin/managers/RewardManagerScene.h"
+#include "admin/managers/StoreManagerScene.h"
+#include "shell/App.h"
+
 namespace warren {
 
-void AddAdmin(App& /*app*/) {}
+void AddAdmin(App& app) {
+    SceneTransitioner& scenes = app.Transitioner();
+    scenes.AddScene<KingdomManagerScene>("KingdomManagerScene");
+    scenes.AddScene<StoreManagerScene>("StoreManagerScene");
+    scenes.AddScene<RewardManagerScene>("RewardManagerScene");
+    scenes.AddScene<BuilderItemManagerScene>("BuilderItemManagerScene");
+    scenes.AddScene<BuilderGroupManagerScene>("BuilderGroupManagerScene");
+}
 
 } // namespace warren

@@ -10,17 +10,17 @@ namespace warren {
 
 namespace {
 
-constexpr std::string_view Tag = "Config";
+constexpr std::string_view ConfigTag = "Config";
 
 Task<bool> FetchRemoteCopy(std::string cdn, std::string backup, std::function<void(const Config&)> tell) {
     std::optional<Config> config = co_await Config::RemoteConfigLoader()->LoadRemoteConfig(cdn);
     if (config) {
-        Logger::Info(Tag, "Loaded remote config");
+        Logger::Info(ConfigTag, "Loaded remote config");
     } else {
         config = co_await Config::RemoteConfigLoader()->LoadRemoteConfig(backup);
         if (!config)
             co_return false;
-        Logger::Info(Tag, "Loaded remote config from backup URL");
+        Logger::Info(ConfigTag, "Loaded remote config from backup URL");
     }
     tell(*config);
     co_return true;
@@ -53,13 +53,13 @@ bool Config::TakeCachedCopy(const std::string& cdn) {
     const auto text = cache.GetCachedResponseString(key);
     if (!text || text->empty())
         return false;
-    Logger::Info(Tag, "Loaded remote config from cache");
+    Logger::Info(ConfigTag, "Loaded remote config from cache");
     Result<Config> cached = FromJson<Config>(*text);
     if (cached && cached->environment == environment) {
         *this = std::move(*cached);
     } else {
-        Logger::Info(Tag, cached ? "Detected config environment change, deleting cached entry"
-                                 : "The cached config is damaged, deleting cached entry");
+        Logger::Info(ConfigTag, cached ? "Detected config environment change, deleting cached entry"
+                                       : "The cached config is damaged, deleting cached entry");
         cache.RemoveEntry(key);
     }
     return true;

@@ -74,11 +74,8 @@ std::string Credential::PassPhrase() {
 
 template<> Record<Credential> Describe() {
     return {
-        {"username", &Credential::username},
-        {"email", &Credential::email},
-        {"password", &Credential::password},
-        {"isAdmin", &Credential::isAdmin},
-        {"newEmail", &Credential::newEmail},
+        {"username", &Credential::username}, {"email", &Credential::email},       {"password", &Credential::password},
+        {"isAdmin", &Credential::isAdmin},   {"newEmail", &Credential::newEmail},
     };
 }
 

@@ -5,7 +5,7 @@
 
 namespace warren {
 
-// Never destroyed, only ended: whatever a job uses is still there then.
+// Never destroyed: where nobody has finished the jobs before `main` returned, they are done after that.
 Worker& Worker::Instance() {
     static Worker& worker = *new Worker();
     return worker;
@@ -13,13 +13,14 @@ Worker& Worker::Instance() {
 
 Worker::Worker() {
     OPENSSL_init_crypto(0, nullptr); // cleans up at the program's end too, and must do so after us
-    _thread = std::thread([this] { Work(); });
-    std::atexit([] { Instance().Finish(); });
+    std::atexit([] { Instance().EndThread(); });
 }
 
 void Worker::Add(Job job) {
     const std::lock_guard lock(_mutex);
     _waiting.push_back(std::move(job));
+    if (!_thread.joinable())
+        _thread = std::thread([this] { Work(); });
     _hasWork.notify_one();
 }
 
@@ -50,12 +51,22 @@ void Worker::Deliver() {
 }
 
 void Worker::Finish() {
+    while (_thread.joinable()) {
+        EndThread();
+        Deliver(); // which may give more to do
+    }
+}
+
+void Worker::EndThread() {
+    if (!_thread.joinable())
+        return;
     {
         const std::lock_guard lock(_mutex);
         _isEnding = true;
         _hasWork.notify_one();
     }
     _thread.join();
+    _isEnding = false;
 }
 
 } // namespace warren

@@ -34,6 +34,10 @@ public:
     // On the main thread, once a frame: tells those whose job is done.
     void Deliver();
 
+    // Returns when all jobs are done and told. The program does it before `main` returns: what a job uses may be
+    // destroyed after that.
+    void Finish();
+
 private:
     struct Job {
         std::function<void()> run;
@@ -44,7 +48,7 @@ private:
 
     void Add(Job job);
     void Work();
-    void Finish();
+    void EndThread();
 
     std::mutex _mutex;
     std::condition_variable _hasWork;

@@ -16,7 +16,7 @@ namespace warren {
 namespace {
 
 // With single precision, 0.1f is written as 0.1.
-using Json = nlohmann::basic_json<std::map, std::vector, std::string, bool, int64_t, uint64_t, float>;
+using PlainJson = nlohmann::basic_json<std::map, std::vector, std::string, bool, int64_t, uint64_t, float>;
 
 void Report(const std::string& message) {
     Console::Write(Console::Severity::Error, "Preferences: " + message);
@@ -26,9 +26,9 @@ void Report(const std::string& message) {
 
 struct Preferences::Values {
     // All that the file held, so that a value of a kind we don't know survives a save.
-    Json json = Json::object();
+    PlainJson json = PlainJson::object();
 
-    const Json* Find(std::string_view key) const {
+    const PlainJson* Find(std::string_view key) const {
         const auto found = json.find(key);
         return found == json.end() ? nullptr : &*found;
     }
@@ -52,7 +52,7 @@ void Preferences::Load() {
         return;
     }
 
-    Json json = Json::parse(text, nullptr, false);
+    PlainJson json = PlainJson::parse(text, nullptr, false);
     if (json.is_object()) {
         _values->json = std::move(json);
         return;
@@ -74,7 +74,7 @@ bool Preferences::Save() {
         Report("changes are not saved, to protect the unread " + _file.string());
         return false;
     }
-    const std::string text = _values->json.dump(2, ' ', false, Json::error_handler_t::replace) + '\n';
+    const std::string text = _values->json.dump(2, ' ', false, PlainJson::error_handler_t::replace) + '\n';
     if (const std::error_code error = Files::Write(_file, text)) {
         Report("cannot save " + _file.string() + ": " + error.message());
         return false;
@@ -88,22 +88,22 @@ bool Preferences::Has(std::string_view key) const {
 }
 
 bool Preferences::GetBool(std::string_view key, bool fallback) const {
-    const Json* value = _values->Find(key);
+    const PlainJson* value = _values->Find(key);
     return value && value->is_boolean() ? value->get<bool>() : fallback;
 }
 
 int64_t Preferences::GetInt(std::string_view key, int64_t fallback) const {
-    const Json* value = _values->Find(key);
+    const PlainJson* value = _values->Find(key);
     return value && value->is_number_integer() ? value->get<int64_t>() : fallback;
 }
 
 float Preferences::GetFloat(std::string_view key, float fallback) const {
-    const Json* value = _values->Find(key);
+    const PlainJson* value = _values->Find(key);
     return value && value->is_number() ? value->get<float>() : fallback;
 }
 
 std::string Preferences::GetString(std::string_view key, std::string_view fallback) const {
-    const Json* value = _values->Find(key);
+    const PlainJson* value = _values->Find(key);
     return value && value->is_string() ? value->get<std::string>() : std::string(fallback);
 }
 

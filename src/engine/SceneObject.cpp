@@ -6,7 +6,8 @@
 
 namespace warren {
 
-// Hooks may add children and components while these lists are walked, so the walks go by index.
+// Hooks may add children and components while these lists are walked, so the walks go by index. What is added to an
+// object that is being destroyed is as dead as that, but complete, so that whoever asked for it can finish.
 
 Component& SceneObject::AddComponent(std::unique_ptr<Component> added) {
     Component& component = *added;
@@ -14,6 +15,8 @@ Component& SceneObject::AddComponent(std::unique_ptr<Component> added) {
     _components.push_back(std::move(added));
     if (_scene) {
         component.Create();
+        if (IsDestroyed())
+            component.EndReferences();
         component.UpdateLive();
     }
     return component;
@@ -73,6 +76,8 @@ void SceneObject::EnterScene(Scene& scene) {
     };
     setScene(setScene, *this);
     Create();
+    if (_parent && _parent->IsDestroyed())
+        EndAllReferences();
     UpdateLive();
 }
 

@@ -1,6 +1,7 @@
 #include "engine/Scene.h"
 #include "play/GameplayControls.h"
 #include "play/GameplayManager.h"
+#include "simulation/entities/animation/SkeletonAnimationComponent.h"
 #include "simulation/entities/destruction/DestroyComponent.h"
 #include "simulation/entities/destruction/FreezableComponent.h"
 #include "simulation/entities/ground/GroundComponent.h"
@@ -30,6 +31,22 @@ bool IsHeld(const LevelEntity& player) {
            IsOnIcePit(player, ground);
 }
 
+// The stick alone only turns the rabbit, for the eye and for the button that steps where it looks. Nothing in a round
+// depends on where the rabbit looks: no replay tells of it.
+void TurnPlayer(const GameplayManager& manager, const GameplayControls& controls) {
+    const Direction direction = controls.controllerEnabled && controls.actionSet.isEnabled
+                                    ? controls.actionSet.GetLeftStickDirection()
+                                    : Direction::None;
+    if (direction == Direction::None || !manager.ShouldAcceptPlayerInput())
+        return;
+    const LevelEntity& player = *manager.Environment().localPlayer;
+    const bool isStruggling = player.groundedComponent && player.groundedComponent->IsAttemptingToUnstick();
+    if (player.isMoving || isStruggling)
+        return;
+    player.movementComponent->SetFacingDirection(direction);
+    player.skeletonAnimationComponent->direction = direction;
+}
+
 } // namespace
 
 void GameplayManager::OnCreate() {
@@ -38,6 +55,7 @@ void GameplayManager::OnCreate() {
 
 void GameplayManager::Update() {
     if (_controls) {
+        TurnPlayer(*this, *_controls);
         const Direction direction = _controls->CurrentMoveDirection();
         if (direction != Direction::None && ShouldAcceptPlayerInput())
             OnPlayerInput(direction);

@@ -1,6 +1,7 @@
 #include "play/HintModule.h"
 
 #include "engine/MainLoop.h"
+#include "engine/Scene.h"
 #include "level/LocalBuilderItemManager.h"
 #include "play/GameplayManager.h"
 #include "simulation/entities/Cues.h"
@@ -11,6 +12,7 @@
 #include "simulation/entities/movement/MovementComponent.h"
 #include "simulation/entities/movement/PositionTracker.h"
 
+#include <cmath>
 #include <utility>
 
 namespace warren {
@@ -19,6 +21,11 @@ namespace {
 
 // No look-up of the level finds anybody here.
 constexpr Coordinate OffTheGrid{-1000, -1000};
+
+bool IsTimeToCall(const FrameClock& clock) {
+    constexpr double SecondsBetweenCalls = 6;
+    return std::fmod(clock.time, SecondsBetweenCalls) < clock.delta;
+}
 
 } // namespace
 
@@ -91,6 +98,8 @@ void HintModule::MoveBramblewickToNextStep(Direction direction) {
 }
 
 void HintModule::Update(float seconds) {
+    if (_bramblewickEntity && IsTimeToCall(_manager.GetScene().clock))
+        Cues::ShowMessage(*_bramblewickEntity, "Bramblewick/FOLLOW_ME", 2);
     if (!IsAwaitingPlayerInput())
         return;
     _secondsToInput -= seconds;

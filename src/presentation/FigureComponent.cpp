@@ -17,8 +17,10 @@
 #include "simulation/entities/ground/RabbitComponent.h"
 #include "simulation/entities/ground/SinkableComponent.h"
 #include "simulation/entities/machines/ToggleComponent.h"
+#include "simulation/entities/machines/ToggleEngineComponent.h"
 
 #include <cmath>
+#include <utility>
 
 namespace warren {
 
@@ -84,6 +86,7 @@ void FigureComponent::OnShow() {
     _side = SideFor(_direction);
     _primaryName.clear();
     _idle = nullptr;
+    _isGladFor = 0;
     _depth = 0;
 }
 
@@ -140,6 +143,7 @@ void FigureComponent::Animate(float seconds) {
     const bool mixes = _side == formerSide;
     PlayTracks(*active, seconds, mixes);
     ShowEffects(seconds);
+    ShowEngine(seconds);
     Aim();
 }
 
@@ -163,6 +167,7 @@ void FigureComponent::PlayTracks(Rig& active, float seconds, bool mixes) {
     }
     if (!mixes)
         active.BeginMix(0);
+    _isGladFor -= seconds;
     active.AdvanceMix(seconds);
     active.SetToSetUpPose();
     if (!primary)
@@ -189,6 +194,16 @@ void FigureComponent::ShowEffects(float seconds) {
         if (const RigAnimation* animation = FindAnimation(EffectAnimations[i]))
             ActiveRig()->Apply(*animation, isHeld ? _effectTimes[i] : std::fmod(_effectTimes[i], animation->duration));
     }
+}
+
+void FigureComponent::ShowEngine(float seconds) {
+    const ToggleEngineComponent* engine = Entity().toggleEngineComponent;
+    const RigAnimation* animation =
+        engine ? FindAnimation(engine->EngineEnabled() ? "engine_on" : "engine_off") : nullptr;
+    if (!animation)
+        return;
+    _engineTime = std::fmod(_engineTime + seconds, animation->duration);
+    ActiveRig()->Apply(*animation, _engineTime);
 }
 
 void FigureComponent::Aim() {
@@ -223,6 +238,10 @@ void FigureComponent::Idle(float seconds) {
     }
 
     _idleTime += seconds;
+    if (std::exchange(_isGladFor, 0.f) > 0) {
+        _idle = FindAnimation("pickup");
+        _idleTime = 0;
+    }
     if (!_idle || _idleTime >= _idle->duration) {
         Random& random = SharedRandom::Generator();
         const RigAnimation* longIdle =

@@ -18,7 +18,7 @@ class TrackEntry;
 // Draws an entity as a cut-out figure, in the animations that its SkeletonAnimationComponent plays. While that plays
 // nothing, the figure idles by itself, in "off_idle" when it has one and is switched off, in "sleep" when it has fallen
 // asleep. One with a "land" plays that at the end of its way. Over all this come "burn", "freeze", "charm" and "poison"
-// while such an effect lasts.
+// while such an effect lasts, and "engine_on" or "engine_off" for what can work by itself.
 //
 // A figure is one rig named like its kind, or three, for those that are drawn from the front, the back and the side.
 // What aims, such as a turret, has a bone "turn", which is drawn facing east; the rest of it stays upright.
@@ -34,12 +34,18 @@ public:
 
     static const Record<FigureComponent>& Settings();
 
+    // It has got something, and shows its joy if it soon comes to rest.
+    void BeGlad() { _isGladFor = 0.5f; }
+
     void OnShow() override;
     void Animate(float seconds) override;
     void Draw(DrawList& list) override;
 
     // The one that is shown; null when there is no drawing of it.
     Rig* ActiveRig();
+
+    // One for the direction in which the active rig, which must exist, is seen; null when it has none.
+    const RigAnimation* FindAnimation(std::string_view name) const;
 
     // The one that is drawn for the direction; null when there is no drawing of it.
     const RigData* DataFor(Direction direction) const;
@@ -73,12 +79,12 @@ private:
     bool HasSides() const { return _rigs[Back].has_value(); }
     Side SideFor(Direction direction) const;
     Direction FacingDirection() const;
-    const RigAnimation* FindAnimation(std::string_view name) const;
     const RigAnimation* AnimationOf(const TrackEntry& entry, Shown& shown) const;
     void PlayTracks(Rig& active, float seconds, bool mixes);
     std::string_view Rest() const;
     void Idle(float seconds);
     void ShowEffects(float seconds);
+    void ShowEngine(float seconds);
     void Aim();
     bool IsGoingUnder() const;
     Transform2D Place() const;
@@ -91,9 +97,11 @@ private:
     std::vector<Shown> _tracks;
     const RigAnimation* _idle = nullptr;
     float _idleTime = 0;
+    float _isGladFor = 0;            // in seconds
     float _depth = 0;                // below the surface, in tiles
     std::string_view _rest = "idle"; // what it does while it does nothing
     std::array<float, 4> _effectTimes = {};
+    float _engineTime = 0;
 };
 
 } // namespace warren

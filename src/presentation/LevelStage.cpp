@@ -6,6 +6,7 @@
 #include "presentation/LevelParticles.h"
 #include "presentation/LevelView.h"
 #include "presentation/Passage.h"
+#include "presentation/PickedUpItems.h"
 #include "presentation/PortalSpawnComponent.h"
 #include "presentation/VictoryDance.h"
 #include "presentation/background/EnvironmentBackground.h"
@@ -38,6 +39,7 @@ LevelStage::LevelStage(LevelGame& game, Media& media, const Options& options) : 
     object.AddComponent<TilesetSystem>().Watch(*_view);
     object.AddComponent<DecalApplicator>().Watch(*_view, *_camera, audio);
     object.AddComponent<LevelParticles>().Watch(*_view);
+    object.AddComponent<PickedUpItems>().Watch(*_view);
     object.AddComponent<VictoryDance>().Watch(*_view, *_camera);
     object.AddComponent<Undergrowth>().Watch(*_view);
     object.AddComponent<BugPopulation>().Watch(*_view, audio);

@@ -29,7 +29,8 @@ void VictoryDance::Watch(LevelView& levelView, ZBCamera& camera) {
     GameplayManager& manager = levelView.Manager();
     _subscriptions.push_back(manager.onRoundEnded.Add([this](const RoundResult& result) {
         const LevelEntity* player = _levelView->Environment().localPlayer;
-        if (result.endResult == EndResult::Win && !(player && _levelView->FindView(*player)))
+        const bool isWon = result.endResult == EndResult::Win || result.endResult == EndResult::UseHint;
+        if (isWon && !(player && _levelView->FindView(*player)))
             Begin();
     }));
     _subscriptions.push_back(manager.onSetUpComplete.Add([this] { _rabbit.reset(); }));

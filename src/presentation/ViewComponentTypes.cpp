@@ -1,5 +1,6 @@
 #include "presentation/ViewComponentTypes.h"
 
+#include "presentation/BlinkComponent.h"
 #include "presentation/ColorComponent.h"
 #include "presentation/ContainerItemDisplay.h"
 #include "presentation/EffectParticlesComponent.h"
@@ -27,6 +28,7 @@ const ComponentTypes& ViewComponentTypes() {
     static const ComponentTypes Types = [] {
         ComponentTypes types;
         types.Add<EntityView>("EntityView");
+        types.Add<BlinkComponent>("BlinkComponent");
         types.Add<ContainerItemDisplay>("ContainerItemDisplay");
         types.Add<ColorComponent>("ColorComponent");
         types.Add<EffectParticlesComponent>("EffectParticlesComponent");

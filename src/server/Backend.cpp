@@ -1,5 +1,6 @@
 #include "server/Backend.h"
 
+#include "backend/AppVersion.h"
 #include "backend/Gzip.h"
 #include "backend/Signature.h"
 #include "backend/records/ServerStatus.h"
@@ -99,6 +100,8 @@ OutgoingAnswer Backend::Answer(const IncomingRequest& request) {
     try {
         if (isAway)
             throw Refusal{ServerStatus::UnderMaintenance, "Errors/SERVER_FAULT"};
+        if (!request.appVersion.empty() && IsOlderVersion(request.appVersion, _settings.oldestGame))
+            throw Refusal{400, "Errors/GAME_TOO_OLD", RequestError::Code::ClientUnsupported};
         if (request.path.starts_with(BundleFolder::Path))
             return _bundles.Answer(request);
         TidyOnceADay();

@@ -28,9 +28,10 @@ public:
     using Reporter = std::function<void(std::string_view line)>;
 
     struct Settings {
-        std::filesystem::path folder;    // where the data lies
-        std::vector<std::string> admins; // e-mail addresses of accounts
-        int maintenanceMinutes = 0;      // for so long it only says that it will be back
+        std::filesystem::path folder;     // where the data lies
+        std::vector<std::string> admins;  // e-mail addresses of accounts
+        int maintenanceMinutes = 0;       // for so long it only says that it will be back
+        std::string oldestGame = "1.0.0"; // older ones are told to update
         Reporter report = WriteToStandardError;
     };
 

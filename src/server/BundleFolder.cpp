@@ -1,6 +1,7 @@
 #include "server/BundleFolder.h"
 
 #include "backend/bundles/AssetBundle.h"
+#include "core/StringExtensions.h"
 #include "engine/Files.h"
 #include "engine/RecordJson.h"
 #include "server/Refusal.h"
@@ -85,7 +86,7 @@ BundleFolder::Bundle BundleFolder::ReadBundle(const std::filesystem::directory_e
     const Result<AssetBundle> opened = AssetBundle::Open(bytes);
     if (opened) {
         bundle.index = opened->Index();
-        bundle.digest = Secrets::Hash(bytes);
+        bundle.digest = StringExtensions::ToMD5(bytes);
     } else {
         _report("backend: the bundle " + name + " can't be used: " + opened.Error());
     }

@@ -16,13 +16,20 @@ namespace {
 
 constexpr int32_t LevelsBetween = 6;
 
+// Gold comes with every level; gems come from the presents of level packs, and the kingdom has no more than these.
+bool IsWithinReach(const StoreProduct& product, const Inventory& inventory) {
+    constexpr int32_t GemsOfKingdom = 27;
+    return product.currencyType == CurrencyType::Gold || product.price <= inventory.gem + GemsOfKingdom;
+}
+
 // What the player wears himself is nothing to look at.
 std::optional<std::string> Choose(Database& data, const std::vector<StoreProduct>& products, std::string_view itemClass,
-                                  std::string_view wornSkin) {
+                                  std::string_view wornSkin, const Inventory& inventory) {
     std::vector<std::string> ids;
     for (const auto& [id, item] : Content::All<Item>(data, ContentKind::Item)) {
         const auto product = std::ranges::find(products, item.storeProduct, &StoreProduct::id);
-        if (item.itemClass == itemClass && item.skinName != wornSkin && product != products.end() && product->price > 0)
+        if (item.itemClass == itemClass && item.skinName != wornSkin && product != products.end() &&
+            product->price > 0 && IsWithinReach(*product, inventory))
             ids.push_back(product->id);
     }
     if (ids.empty())
@@ -57,7 +64,8 @@ std::optional<Encounter> Begin(const Call& call, Player& player) {
     const std::string ring = rabbit.equippedRing ? rabbit.equippedRing->skinName : std::string();
     for (const auto& [itemClass, wornSkin] :
          {std::pair(ItemClass::Rabbit, rabbit.skinName), std::pair(ItemClass::Ring, ring)}) {
-        if (const std::optional<std::string> id = Choose(call.data, products, itemClass, wornSkin))
+        if (const std::optional<std::string> id =
+                Choose(call.data, products, itemClass, wornSkin, player.data.inventory))
             memory.encounterProducts.push_back(*id);
     }
     if (memory.encounterProducts.empty())

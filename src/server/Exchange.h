@@ -32,6 +32,7 @@ struct IncomingRequest {
     std::string signature;
     std::string language;
     std::string knownETag;
+    std::string appVersion;
 };
 
 struct OutgoingAnswer {

@@ -36,7 +36,8 @@ IncomingRequest ToIncoming(const httplib::Request& request) {
                              .deviceToken = request.get_header_value("Device-Token"),
                              .signature = request.get_header_value("Signature"),
                              .language = request.get_header_value("Accept-Language"),
-                             .knownETag = request.get_header_value("If-None-Match")};
+                             .knownETag = request.get_header_value("If-None-Match"),
+                             .appVersion = request.get_header_value("App-Version")};
     incoming.query.insert(request.params.begin(), request.params.end());
     return incoming;
 }

@@ -53,6 +53,8 @@ WebPage Mailbox::MakePage(const Page& page) const {
     html += AppConfig::Instance().displayName + "</h1><p>" + Text(page.term, page.language) + "</p>";
     if (!page.about.empty())
         html += "<p>" + Escape(page.about) + "</p>";
+    if (page.address.starts_with(AppConfig::Instance().url.deepLinkScheme))
+        html += "<script>location.href = \"" + std::string(page.address) + "\"</script>"; // of escaped letters only
     if (!page.address.empty())
         html += "<a href=\"" + Escape(page.address) + "\">" + Escape(page.below) + "</a>";
     else if (!page.below.empty())

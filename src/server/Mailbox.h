@@ -8,7 +8,7 @@
 
 namespace warren {
 
-// What a browser shows: a letter, or the answer to a link in one.
+// What a browser shows: a letter, or the answer to a link.
 struct WebPage {
     std::string html;
 };
@@ -27,9 +27,9 @@ public:
     struct Page {
         std::string_view term;
         std::string_view language;
-        std::string_view about = {}; // whom or what it is about
-        std::string_view below = {}; // stands out: a link when there is an address for it
-        std::string_view address = {};
+        std::string_view about = {};   // whom or what it is about
+        std::string_view below = {};   // stands out: a link when there is an address for it
+        std::string_view address = {}; // one into the game is followed at once, as far as the browser allows that
     };
     WebPage MakePage(const Page& page) const;
     std::string Text(std::string_view term, std::string_view language) const { return _texts.Get(term, language); }

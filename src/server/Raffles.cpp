@@ -34,7 +34,7 @@ std::string EndOf(const std::string& month) {
 }
 
 // One without an end is held anew each month: this one, and those whose tickets still wait for the draw.
-std::vector<KnownRaffle> All(const Call& call) {
+std::vector<KnownRaffle> KnownRaffles(const Call& call) {
     constexpr size_t LengthOfMonth = 7;
     std::vector<KnownRaffle> raffles;
     for (const auto& [id, raffle] : Content::All<Raffle>(call.data, ContentKind::Raffle)) {
@@ -58,7 +58,7 @@ std::vector<KnownRaffle> All(const Call& call) {
 
 std::optional<KnownRaffle> Running(const Call& call) {
     const std::string now = DateTimeHelper::NowISO8601String();
-    for (KnownRaffle& known : All(call)) {
+    for (KnownRaffle& known : KnownRaffles(call)) {
         if (known.raffle.endAt > now)
             return std::move(known);
     }
@@ -117,7 +117,7 @@ int32_t GiveTicket(const Call& call) {
 // Its tickets go with the draw, so there is one draw.
 void DrawEnded(const Call& call) {
     const std::string now = DateTimeHelper::NowISO8601String();
-    for (const auto& [id, raffle] : All(call)) {
+    for (const auto& [id, raffle] : KnownRaffles(call)) {
         const std::vector<Raffle::UserEntry> entries = Entries(call, id);
         if (raffle.endAt > now || entries.empty())
             continue;

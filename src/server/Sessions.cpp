@@ -9,8 +9,8 @@ namespace warren::Sessions {
 
 namespace {
 
-constexpr int64_t Day = 24 * 60 * 60;
-constexpr int64_t Lifetime = 90 * Day;
+constexpr int64_t SecondsADay = 24 * 60 * 60;
+constexpr int64_t Lifetime = 90 * SecondsADay;
 
 // Clients send back the cookie as they got it, attributes included.
 std::string HashedCookie(const IncomingRequest& request) {
@@ -59,7 +59,7 @@ std::string WhoAsks(Database& data, const IncomingRequest& request) {
     if (!isGuest && rows.Integer(1) < now - Lifetime)
         return {};
     std::string user = rows.Text(0);
-    if (rows.Integer(1) < now - Day)
+    if (rows.Integer(1) < now - SecondsADay)
         data.Run("UPDATE sessions SET usedAt = ? WHERE id = ?", now, session);
     return user;
 }

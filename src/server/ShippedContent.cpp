@@ -39,6 +39,13 @@ void PutAll(Database& data, std::string_view kind, const Json& recordById) {
     }
 }
 
+// What no longer ships goes, unless an administrator has made it his own.
+void RemoveOthers(Database& data, std::string_view kind, const Json& recordById) {
+    data.Run("DELETE FROM content WHERE kind = ? AND json IS shipped AND published IS shipped "
+             "AND id NOT IN (SELECT key FROM json_each(?))",
+             kind, recordById.dump());
+}
+
 void PutLevels(Database& data, std::string_view folder) {
     for (const std::string& file : Resources::List(folder, ".json")) {
         auto level = FromStored<Level>(Read(file));
@@ -75,7 +82,9 @@ void Update(Database& data) {
     PutAll(data, ContentKind::StoreProduct, Json::parse(Read("backend/products.json")));
     PutAll(data, ContentKind::StoreCatalog, Json::parse(Read("backend/storeCatalogs.json")));
     PutAll(data, ContentKind::News, Json::parse(Read("backend/news.json")));
-    PutAll(data, ContentKind::Quest, Json::parse(Read("backend/quests.json")));
+    const Json quests = Json::parse(Read("backend/quests.json"));
+    PutAll(data, ContentKind::Quest, quests);
+    RemoveOthers(data, ContentKind::Quest, quests);
     PutAll(data, ContentKind::Reward, Json::parse(Read("backend/rewards.json")));
     PutAll(data, ContentKind::Raffle, Json::parse(Read("backend/raffles.json")));
     ShippedCommunity::Update(data);

@@ -140,7 +140,8 @@ void App::ListenToBackend() {
         [this](WebRequest& request) { request.headers.Set("Accept-Language", LanguageCode()); }));
     _subscriptions.push_back(RemoteObjectManagerAsync::OnRequestFailure().Add(
         [this](const RequestFailureInfo& failure) { HandleServerFailure(failure); }));
-    _subscriptions.push_back(RemoteUserManager::OnLogin().Add([this](const User&) {
+    _subscriptions.push_back(RemoteUserManager::OnLogin().Add([this](const User& user) {
+        SetLanguageCode(std::string(user.language));
         ApplyDeviceSettings();
         _ads.LoadAds();
     }));

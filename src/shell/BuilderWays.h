@@ -4,6 +4,7 @@
 #include "engine/Task.h"
 
 #include <optional>
+#include <string>
 
 namespace warren {
 
@@ -16,6 +17,11 @@ public:
     virtual Task<bool> CreateLevel() = 0;
     // To the level that the player built last.
     virtual Task<std::optional<RequestFailureInfo>> ResumeBuildLevel() = 0;
+
+    // To one of the player's levels, or of those that he looks after: to build it, or to try it out. False when he has
+    // been told why not.
+    virtual Task<bool> BuildLevel(std::string levelId) = 0;
+    virtual Task<bool> TryLevel(std::string levelId) = 0;
 };
 
 } // namespace warren

@@ -33,7 +33,9 @@ public:
 
     // What other players have built. A level that can't be played is passed over when there are others of the sort.
     virtual Task<RequestResult<CommunityPlayLevelResponse>> PlayCommunityLevel(std::string filter) = 0;
-    virtual Task<RequestResult<PlayLevelResponse>> PlaySharedLevel(std::string sharingToken) = 0;
+    // After it come levels of that sort; without a filter, of the sort that was played last.
+    virtual Task<RequestResult<PlayLevelResponse>> PlaySharedLevel(std::string sharingToken,
+                                                                   std::string filter = {}) = 0;
     // Watches how they play.
     virtual Task<RequestResult<LevelSessionResponse>> Spectate() = 0;
 };

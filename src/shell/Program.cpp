@@ -1,5 +1,6 @@
 #include "shell/Program.h"
 
+#include "backend/Worker.h"
 #include "shell/FramePace.h"
 #include "shell/Layer.h"
 
@@ -58,7 +59,9 @@ Program::Program(GameWindow window) : _shown(std::move(window)), _sound(std::mak
     _loop.draw = [this] { Show(); };
 }
 
-Program::~Program() = default;
+Program::~Program() {
+    Worker::Instance().Finish();
+}
 
 void Program::Run() {
     FramePace pace;

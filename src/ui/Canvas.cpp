@@ -51,6 +51,13 @@ void DrawElement(const Element& element, Painter painter, const std::optional<Re
         painter.list.SetMask(mask);
 }
 
+float HeightInUnits(const Screen& screen) {
+    constexpr float Least = 500;
+    constexpr float UnitsPerPoint = 1.3f;
+    return std::clamp(UnitsPerPoint * static_cast<float>(screen.height) / screen.pixelsPerPoint, Least,
+                      Canvas::WideHeight);
+}
+
 bool CanBeHit(const SceneObject& object) {
     return std::ranges::any_of(object.Components(), [](const auto& component) {
         return component->IsActiveAndEnabled() &&
@@ -124,7 +131,7 @@ void Canvas::SetScreen(const Screen& screen) {
     _screen = screen;
     const Vector2 pixels = {static_cast<float>(std::max(screen.width, 1)),
                             static_cast<float>(std::max(screen.height, 1))};
-    _pixelsPerUnit = pixels.x < pixels.y ? pixels.x / UprightWidth : pixels.y / WideHeight;
+    _pixelsPerUnit = pixels.x < pixels.y ? pixels.x / UprightWidth : pixels.y / HeightInUnits(screen);
     const Vector2 size = FromPixels(pixels);
     Place& place = Root().EditPlace();
     place.width = size.x;

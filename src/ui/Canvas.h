@@ -46,8 +46,8 @@ const CanvasMedia& MediaOf(const Component& part);
 // By folder and name; null, and reported, when there is none.
 const Sprite* FindSprite(const Component& part, std::string_view folderAndName);
 
-// The root of an interface. It has a size in units of its own, so that a screen is written once for all displays: one
-// held upright is 380 units wide, any other 720 high.
+// The root of an interface. It has units of its own, so that a screen is written once for all displays: one held upright
+// is 380 wide, any other 720 high, or less where that would be tiny: on a phone held sideways.
 class Canvas final : public Component {
 public:
     static constexpr float UprightWidth = 380;

@@ -1,12 +1,14 @@
 #include "ui/Label.h"
 
 #include "engine/Record.h"
+#include "engine/Utf16.h"
 #include "engine/text/Markup.h"
 #include "engine/text/Terms.h"
 #include "ui/Canvas.h"
 #include "ui/ColorPalette.h"
 
 #include <algorithm>
+#include <cctype>
 #include <utility>
 
 namespace warren {
@@ -34,6 +36,36 @@ template<class Params> std::string Filled(std::string_view text, const Params& p
         }
     }
     return filled;
+}
+
+bool Fits(const Text& text, Vector2 room) {
+    constexpr float Slack = 0.01f; // what rounding may add
+    return text.Size().x <= room.x + Slack && text.Size().y <= room.y + Slack;
+}
+
+// Half a number is another number.
+bool HasWords(std::string_view text) {
+    return std::ranges::any_of(
+        text, [](char byte) { return (byte & 0x80) || std::isalpha(static_cast<unsigned char>(byte)); });
+}
+
+// Lets it end in an ellipsis where there is no more room, and answers which share of it is left.
+float Shorten(Text& laidOut, std::string_view text, const TextStyle& style, Vector2 room) {
+    const std::u16string units = ToUtf16(text);
+    const auto isTooLong = [&](size_t length) {
+        const bool isHalfLetter = (units[length - 1] & 0xfc00) == 0xd800;
+        std::string begin = FromUtf16(std::u16string_view(units).substr(0, length - isHalfLetter));
+        begin.erase(begin.find_last_not_of(' ') + 1);
+        laidOut.Set(begin + "…", style);
+        return !Fits(laidOut, room);
+    };
+    size_t length = 1; // one letter says which it was, even if it sticks out
+    for (size_t tooLong = units.size(); length + 1 < tooLong;) {
+        const size_t middle = (length + tooLong) / 2;
+        (isTooLong(middle) ? tooLong : length) = middle;
+    }
+    isTooLong(length);
+    return static_cast<float>(length) / static_cast<float>(units.size());
 }
 
 } // namespace
@@ -170,13 +202,16 @@ std::vector<Rect> Label::PartsBetween(size_t begin, size_t end) {
 void Label::Fit(Vector2 room) {
     constexpr float Step = 0.93f;
     constexpr float Smallest = 0.4f;
-    constexpr float Slack = 0.01f; // what rounding may add
-    const auto fits = [&](const Text& text) {
-        return text.Size().x <= room.x + Slack && text.Size().y <= room.y + Slack;
-    };
+    // Beside others that have room, still smaller letters look like a fault.
+    constexpr float SmallestOfWords = 0.7f;
+    const std::string shown = Shown();
+    const bool mayBeShortened = !(IsTerm() ? _isRich : _isTextRich) && !_isWritten && HasWords(shown);
+    const float smallest = mayBeShortened ? SmallestOfWords : Smallest;
     _shrunkTo = 1;
-    while (!fits(LaidOut(room.x, _size * _shrunkTo)) && _shrunkTo > Smallest)
-        _shrunkTo *= Step;
+    while (!Fits(LaidOut(room.x, _size * _shrunkTo), room) && _shrunkTo > smallest)
+        _shrunkTo = std::max(_shrunkTo * Step, smallest);
+    if (mayBeShortened && !Fits(*_laidOut, room))
+        _shrunkTo *= Shorten(*_laidOut, shown, StyleFor(room.x, _size * _shrunkTo), room);
     _fittedTo = room;
 }
 

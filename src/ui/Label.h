@@ -13,8 +13,8 @@ namespace warren {
 inline constexpr EnumName TextAlignNames[] = {{"Left", 0}, {"Center", 1}, {"Right", 2}};
 template<> inline constexpr std::span<const EnumName> NamesOf<TextAlign> = TextAlignNames;
 
-// A text: a term in the player's language, or plain words that no term stands for. What is too large for its element is
-// broken into lines and then shrunk.
+// A text: a term in the player's language, or words that no term stands for. What is too large for its element is broken
+// into lines, then shrunk a little, and in the end shortened; numbers and what has tags are only shrunk.
 //
 //     "Label": {"term": "SETTINGS", "size": 24, "color": "darkText", "align": "Left"}
 //     "WELCOME" is "Welcome back, {NAME}!"     label.SetTerm("WELCOME"); label.SetParam("NAME", player.name);
@@ -52,7 +52,7 @@ public:
     float WishHeight(float width) override;
     void Draw(const Painter& painter) override;
 
-    // How much smaller than wished the text was last drawn; below 1 it had no room.
+    // How much smaller or shorter than wished the text was last drawn; below 1 it had no room.
     float ShrunkTo() const { return _shrunkTo; }
 
 private:

@@ -9,6 +9,7 @@
 #include "ui/keys/SelectableExtensions.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace warren {
 
@@ -26,8 +27,9 @@ void ScrollList::ReloadData() {
     _tops.assign(1, 0);
     const int count = _delegate ? _delegate->GetNumberOfCells(*this) : 0;
     _tops.reserve(static_cast<size_t>(std::max(count, 0)) + 1);
+    _growth.resize(static_cast<size_t>(std::max(count, 0)));
     for (int i = 0; i < count; ++i)
-        _tops.push_back(_tops.back() + _delegate->GetCellViewSize(*this, i) + gap);
+        _tops.push_back(_tops.back() + _delegate->GetCellViewSize(*this, i) + _growth[static_cast<size_t>(i)] + gap);
     _needsRows = true;
     if (Element* element = GetComponent<Element>())
         element->Invalidate();
@@ -40,7 +42,8 @@ float ScrollList::ContentHeight(const Element&, float) const {
 float ScrollList::HeightOf(std::string_view templateName) const {
     constexpr float Default = 40;
     const SceneObject* example = MediaOf(*this).templates.Example(templateName);
-    const float height = example ? example->GetComponent<Element>()->GetPlace().height : 0;
+    const warren::Place place = example ? example->GetComponent<Element>()->GetPlace() : warren::Place();
+    const float height = std::max(place.height, place.minHeight);
     return height > 0 ? height : Default;
 }
 
@@ -107,7 +110,26 @@ void ScrollList::Place(CellView& cell, int dataIndex) {
     warren::Place& place = cell.GetComponent<Element>()->EditPlace();
     place.y = AlignY::Top;
     place.margin.top = _tops[index];
-    place.height = _tops[index + 1] - _tops[index] - gap;
+    place.height = place.minHeight > 0 ? 0 : _tops[index + 1] - _tops[index] - gap;
+}
+
+// What lies below moves down.
+void ScrollList::GrowRows(float width) {
+    for (const CellView* cell : _shown) {
+        const Element& element = *cell->GetComponent<Element>();
+        if (element.GetPlace().minHeight <= 0)
+            continue;
+        const auto index = static_cast<size_t>(cell->dataIndex);
+        const float height = element.WishHeight(width) - element.GetPlace().margin.Height();
+        const float growth = height - (_tops[index + 1] - _tops[index] - gap);
+        if (std::abs(growth) < 0.5f)
+            continue;
+        _growth[index] += growth;
+        for (size_t i = index + 1; i < _tops.size(); ++i)
+            _tops[i] += growth;
+        for (CellView* moved : _shown)
+            Place(*moved, moved->dataIndex);
+    }
 }
 
 std::optional<ScrollList::SelectedPart> ScrollList::TakeSelection() const {
@@ -162,6 +184,7 @@ void ScrollList::Arrange(Element& element, Rect room) {
         Place(cell, i);
         _shown.insert(std::ranges::upper_bound(_shown, i, {}, &CellView::dataIndex), &cell);
     }
+    GrowRows(room.width);
     if (selected)
         GiveSelection(*selected);
 }

@@ -35,7 +35,8 @@ public:
 };
 
 // A list of any length that has only the rows that are seen. Rows are switched off when they leave and on when they
-// return, which starts their timers anew.
+// return, which starts their timers anew. Where the template of a row has a `minHeight` instead of a `height`, the row
+// grows with what it shows.
 class ScrollList final : public Scroll {
 public:
     float gap = 0;
@@ -121,10 +122,12 @@ private:
 
     void Recycle(CellView& cell);
     void Place(CellView& cell, int dataIndex);
+    void GrowRows(float width);
 
     ScrollListDelegate* _delegate = nullptr;
     std::unique_ptr<ScrollListDelegate> _ownDelegate;
     std::vector<float> _tops{0}; // of each row, from the top; at last the end of all
+    std::vector<float> _growth;  // of each row, as far as it has been seen
     std::vector<CellView*> _shown;
     TextMap<std::vector<CellView*>> _free;
     float _height = 0; // of what is seen

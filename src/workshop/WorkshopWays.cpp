@@ -38,6 +38,15 @@ bool OfferLevelSlot(const RequestFailureInfo& failure) {
     return true;
 }
 
+// As its author edits it. The player is told why there is none.
+Task<std::optional<Level>> FetchLevel(std::string levelId) {
+    const ActivityView::Guard busy = App::Instance()->DisplayActivityView();
+    const auto result = co_await App::Instance()->Client<ZBPRemoteLevelManager>().BuildLevel(levelId, nullptr);
+    if (result.failure)
+        Toast::DisplayFailure(*result.failure);
+    co_return result.success ? std::optional<Level>(result.success->responseObject) : std::nullopt;
+}
+
 } // namespace
 
 Task<bool> WorkshopWays::CreateLevel() {
@@ -61,6 +70,20 @@ Task<std::optional<RequestFailureInfo>> WorkshopWays::ResumeBuildLevel() {
     if (result.success)
         ZBPSceneTransitioner::TransitionToBuilderScene(result.success->responseObject);
     co_return result.failure;
+}
+
+Task<bool> WorkshopWays::BuildLevel(std::string levelId) {
+    const std::optional<Level> level = co_await FetchLevel(std::move(levelId));
+    if (level)
+        ZBPSceneTransitioner::TransitionToBuilderScene(*level);
+    co_return level.has_value();
+}
+
+Task<bool> WorkshopWays::TryLevel(std::string levelId) {
+    const std::optional<Level> level = co_await FetchLevel(std::move(levelId));
+    if (level)
+        ZBPSceneTransitioner::TransitionToValidationScene(*level);
+    co_return level.has_value();
 }
 
 } // namespace warren

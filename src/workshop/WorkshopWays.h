@@ -8,6 +8,8 @@ class WorkshopWays final : public BuilderWays {
 public:
     Task<bool> CreateLevel() override;
     Task<std::optional<RequestFailureInfo>> ResumeBuildLevel() override;
+    Task<bool> BuildLevel(std::string levelId) override;
+    Task<bool> TryLevel(std::string levelId) override;
 };
 
 } // namespace warren

@@ -51,10 +51,13 @@ struct AccountPagesTest : AppTest {
     }
     // Into the field that is written in; Return goes on to the next.
     void Write(const std::string& text) {
-        SDL_Event event = EventOf(SDL_TEXTINPUT);
-        text.copy(event.text.text, sizeof event.text.text - 1);
-        SDL_PushEvent(&event);
-        RunTicks(2);
+        constexpr size_t MostBytes = 30; // at once
+        for (size_t at = 0; at < text.size(); at += MostBytes) {
+            SDL_Event event = EventOf(SDL_TEXTINPUT);
+            text.copy(event.text.text, MostBytes, at);
+            SDL_PushEvent(&event);
+            RunTicks(2);
+        }
         Return();
     }
     std::string PageToast() { return PlayScene()->Menu().Page().Toast().Text().Shown(); }
@@ -75,7 +78,8 @@ TEST_F(AccountPagesTest, AGuestTakesHisGameToAnotherDevice) {
     const std::string guest = User::Current().id;
     PulloutMenu& menu = Open(ZBPageData::CreateAccountPageData());
     Child<Toggle>(*menu.Page().PageContent(), "agree").Click();
-    for (const char* text : {" ada@example.org ", "Ada", "correct horse", "correct horse"})
+    // Her name has 25 letters, and twice as many bytes.
+    for (const char* text : {" ada@example.org ", "Александрапутешественница", "correct horse", "correct horse"})
         Write(text);
     Write("ten");
     EXPECT_EQ(PageToast(), "Please enter your age as a number");

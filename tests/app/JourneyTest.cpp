@@ -55,20 +55,25 @@ struct JourneyTest : LobbyTest {
         return Lobby<T>();
     }
 
-    // The game leads from pack to pack by itself; this walks there.
-    void EnterPack(const std::string& packId, const std::string& realmId, bool isNewRealm) {
-        ASSERT_TRUE(GoOnTo(context.levelPackIndexById.Find(packId)->levels.front())) << Message();
+    void LeaveFirstLevel() {
         Press(SDL_SCANCODE_K);
         auto* realm = GoOnToLobby<RealmLobbyScene>();
         ASSERT_TRUE(realm);
+        ASSERT_TRUE(WalkInto(*realm, realm->Manager().Environment().EntityWithName("portal_ground_kingdom")->Id()));
+    }
+
+    // The game leads from pack to pack by itself, and to the door of a new realm; this walks there.
+    void EnterPack(const std::string& packId, const std::string& realmId, bool isNewRealm) {
         if (isNewRealm) {
-            ASSERT_TRUE(WalkInto(*realm, realm->Manager().Environment().EntityWithName("portal_ground_kingdom")->Id()));
             auto* kingdom = GoOnToLobby<KingdomLobbyScene>();
-            ASSERT_TRUE(kingdom);
+            ASSERT_TRUE(kingdom) << Message();
             ASSERT_TRUE(WalkInto(*kingdom, "realm." + realmId));
-            realm = GoOnToLobby<RealmLobbyScene>();
-            ASSERT_TRUE(realm);
+        } else {
+            ASSERT_TRUE(GoOnTo(context.levelPackIndexById.Find(packId)->levels.front())) << Message();
+            Press(SDL_SCANCODE_K);
         }
+        auto* realm = GoOnToLobby<RealmLobbyScene>();
+        ASSERT_TRUE(realm);
         ASSERT_TRUE(WalkInto(*realm, "level_pack." + packId));
     }
 
@@ -87,6 +92,7 @@ TEST_F(JourneyTest, LeadsThroughTheWholeKingdomByItsRecordedRounds) {
     Start();
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
     ZBPUserAppData::Current().createAccountModalDisplayedAt = DateTimeHelper::NowISO8601String(); // stays a guest
+    ASSERT_NO_FATAL_FAILURE(LeaveFirstLevel());
     for (const std::string& realmId : context.kingdomIndex.realms) {
         const std::vector<std::string> packs = context.realmIndexById.Find(realmId)->levelPacks;
         for (const std::string& packId : packs) {

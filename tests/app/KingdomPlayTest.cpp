@@ -141,6 +141,18 @@ TEST_F(KingdomPlayTest, OffersGuestsAnAccountOnceTheyLikeItHere) {
     EXPECT_EQ(Offer(), "");
 }
 
+TEST_F(KingdomPlayTest, StandsStillAsLongAsAMessageLiesOverIt) {
+    OpenFirstLevel();
+    PlayScene()->DisplayPulloutMenu();
+    RunTicks(30);
+    ModalDisplayer& messages = app->Modals().Displayer();
+    messages.DisplayModal(messages.Create("ErrorModal"));
+    PlayScene()->DismissPulloutMenu();
+    RunTicks(30);
+    EXPECT_FALSE(PlayScene()->IsPulloutMenuDisplayed());
+    EXPECT_TRUE(Manager().IsPaused());
+}
+
 TEST_F(KingdomPlayTest, GoesOnByItselfOnceABackendIsBackThatWentDuringTheLevel) {
     LocalBackend::Settings settings;
     settings.data.folder = folder.Path() / "theirs";

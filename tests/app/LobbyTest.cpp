@@ -4,6 +4,7 @@
 
 #include "app/modals/account/CreateAccountOffer.h"
 #include "backend/kingdom/KingdomContext.h"
+#include "shell/menu/ZBPageData.h"
 #include "simulation/entities/ground/PortalComponent.h"
 #include "ui/Label.h"
 
@@ -105,6 +106,8 @@ TEST_F(LobbyWaysTest, StayClosedWithoutTheBackendWhichTheLobbySays) {
     KingdomLobbyScene& kingdom = GoToKingdomLobby();
     EXPECT_NE(ToastText(), "");
     EXPECT_FALSE(IsOpen(kingdom, "realm.forest"));
+    kingdom.DisplayPulloutMenu();
+    EXPECT_EQ(kingdom.Menu().CurrentPageData(), ZBPageData::ZBPSettingsPageData()) << "nobody can log in";
 }
 
 } // namespace

@@ -309,6 +309,19 @@ TEST_F(MenuTest, WhatCouldNotBeFetchedIsAskedForByAButton) {
     }
 }
 
+TEST_F(MenuTest, WithoutInternetAMessageOffersAnotherAttempt) {
+    Open();
+    const std::string backend = ServerContext::Instance().url;
+    ServerContext::Instance().url = "http://127.0.0.1:1";
+    menu->DisplayPulloutMenu(PulloutPageData::Find("hints_page"));
+    ASSERT_TRUE(WaitUntil([this] { return menu->Modals().DisplayedModal() != nullptr; }));
+    ServerContext::Instance().url = backend;
+    RunTicks(20);
+    PressKey(SDL_SCANCODE_SPACE);
+    const auto& products = Child<Element>(*menu->Menu().Page().PageContent(), "products");
+    EXPECT_TRUE(WaitUntil([&] { return !products.Owner().Children().empty(); }));
+}
+
 TEST_F(MenuTest, LeavesTheKeysToTheNextSceneWhenItOpensOnTheWayThere) {
     Open();
     const auto next = app->Ways().PlayKingdomLobby();

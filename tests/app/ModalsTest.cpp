@@ -2,6 +2,7 @@
 
 #include "AppFixture.h"
 
+#include "app/modals/ReportBugModal.h"
 #include "app/modals/quests/QuestsModal.h"
 #include "app/modals/raffle/RabbitRaffleModal.h"
 #include "app/modals/rewards/RewardModal.h"
@@ -10,6 +11,7 @@
 #include "server/Database.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
+#include "ui/TextField.h"
 #include "ui/Toggle.h"
 
 #include <SDL2/SDL.h>
@@ -84,6 +86,7 @@ TEST_F(ModalsTest, AVisitorComesAlsoToWhoWantsToCloseTheQuestsEarly) {
     fetch(); // which draws them
     Database data(folder.Path() / "backend" / "backend.sqlite");
     data.Run("UPDATE userQuests SET json = json_set(json, '$.state', 3, '$.reward.itemClass', 'encounter')");
+    PressKey(SDL_SCANCODE_B); // whoever works the keys comes to the reward first
     auto& modal = Modals().Create<QuestsModal>("QuestsModal");
     modal.Configure(fetch());
     bool hasCome = false;
@@ -94,11 +97,26 @@ TEST_F(ModalsTest, AVisitorComesAlsoToWhoWantsToCloseTheQuestsEarly) {
     auto& claim = Child<Button>(*Child<ScrollList>(modal, "list").CellAt(0), "claim");
     ASSERT_TRUE(WaitUntil([&] { return claim.Owner().IsActiveInHierarchy(); }));
     RunTicks(10);
-    claim.Click();
+    PressKey(SDL_SCANCODE_RETURN);
     PressKey(SDL_SCANCODE_ESCAPE);
     EXPECT_TRUE(WaitUntil([&] { return hasCome; }));
     PressKey(SDL_SCANCODE_ESCAPE);
     EXPECT_FALSE(Modals().DisplayedModal()) << "the keys are free again";
+}
+
+TEST_F(ModalsTest, WhoeverReportsAProblemIsThankedAndPlaysOn) {
+    Open();
+    ReportBugModal::Display(Modals());
+    RunTicks(20);
+    Child<TextField>(*Modals().DisplayedModal(), "description_field").SetText("The goat stares at me.");
+    Modals().DisplayedModal()->ActionButton().Click();
+    ASSERT_TRUE(WaitUntil([this] {
+        const Modal* shown = Modals().DisplayedModal();
+        return shown && shown->Owner().name == "ReportBugSuccessModal" && shown->Owner().IsActiveInHierarchy();
+    }));
+    RunTicks(20);
+    PressKey(SDL_SCANCODE_SPACE);
+    EXPECT_FALSE(Modals().DisplayedModal());
 }
 
 TEST(RaffleTicketsTest, SayHowLikelyAPrizeIs) {

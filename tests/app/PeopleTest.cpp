@@ -31,7 +31,7 @@ struct PeopleTest : AppTest {
         ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
         ItemFilter::Instance().SelectTabIndex(ItemFilter::ItemClassIndex::Rabbit, ItemFilter::CurrencyTypeIndex::Gem);
         Give(rabbitCount);
-        PlayScene()->DisplayPulloutMenu();
+        PlayScene()->DisplayPulloutMenu(ZBPageData::ZBPProfilePageData());
         menu = &PlayScene()->Menu();
         WaitForList();
     }
@@ -108,7 +108,7 @@ TEST_F(PeopleTest, WhoClosesTheMenuWhileItemsMergeFindsTheNewOneAmongHisOwn) {
     PlayScene()->DismissPulloutMenu();
     RunTicks(20);
     ASSERT_FALSE(menu->IsActiveAndEnabled());
-    PlayScene()->DisplayPulloutMenu();
+    PlayScene()->DisplayPulloutMenu(ZBPageData::ZBPProfilePageData());
     WaitForList();
     EXPECT_EQ(menu->CurrentPageData(), ZBPageData::ZBPProfilePageData());
 }

@@ -28,6 +28,8 @@ struct RoomsTest : LobbyTest {
             taken.emplace_back("resume");
             co_return std::nullopt;
         }
+        Task<bool> BuildLevel(std::string) override { co_return true; }
+        Task<bool> TryLevel(std::string) override { co_return true; }
 
         std::vector<std::string>& taken;
     };

@@ -94,17 +94,17 @@ struct ShopTest : AppTest {
 
 TEST_F(ShopTest, WhatIsBoughtBelongsToThePlayer) {
     Open();
-    EXPECT_TRUE(Names().starts_with("Marigold,Clover,")) << Names();
+    EXPECT_TRUE(Names().starts_with("Clover,Pebble,")) << Names();
     EXPECT_EQ(GoldShown(), std::to_string(earned));
-    InRow<Button>(2, "Button").Click();
+    InRow<Button>(1, "Button").Click();
     RunTicks(15);
     EXPECT_EQ(Gold(), earned) << "not before the player has said so";
     ASSERT_GE(earned, 400) << "enough for a second one";
     menu->Page().ActionSheet().PrimaryButton().Click();
     menu->Page().ActionSheet().PrimaryButton().Click(); // the sheet still slides out
-    ASSERT_TRUE(WaitUntil([this] { return Gold() == earned - 200; }));
+    ASSERT_TRUE(WaitUntil([this] { return Gold() == earned - 150; }));
     WaitForList();
-    EXPECT_EQ(GoldShown(), std::to_string(earned - 200));
+    EXPECT_EQ(GoldShown(), std::to_string(earned - 150));
     const auto owned = app->Client<RemoteMarketManager>().GetUserItems(0, User::Current().id, ItemClass::Rabbit);
     ASSERT_TRUE(WaitUntil([&] { return owned.IsDone(); }));
     const std::vector<InventoryItem>& items = owned.Result().success->responseObject.result;
@@ -169,7 +169,10 @@ TEST_F(ShopTest, APriceIsTypedCheckedAndRemembered) {
     Child<Button>(*page, "preview").Click();
     EXPECT_EQ(menu->Page().PageContent(), page) << "too cheap";
     Child<Toggle>(*page, "gold").Click();
-    press("1234");
+    PressKey(SDL_SCANCODE_4);
+    PressKey(SDL_SCANCODE_BACKSPACE);
+    PressKey(SDL_SCANCODE_1);
+    press("234");
     EXPECT_EQ(price(), "009123");
     Child<Toggle>(*page, "gems").Click();
     EXPECT_EQ(price(), "00912");

@@ -65,6 +65,20 @@ TEST(TermsTest, WhatTheGameSaysIsWrittenInEveryLanguage) {
     }
 }
 
+TEST(TermsTest, EveryLevelOfTheKingdomHasATranslatedName) {
+    const Result<Terms> terms = Terms::Load();
+    ASSERT_TRUE(terms) << terms.Error();
+    const std::vector<std::string> files = Resources::List("levels", ".json");
+    ASSERT_FALSE(files.empty());
+    for (const std::string& file : files) {
+        std::string level;
+        ASSERT_FALSE(Resources::Read(file, level));
+        std::smatch name;
+        ASSERT_TRUE(std::regex_search(level, name, std::regex(R"re("name": *"([^"]+)")re"))) << file;
+        EXPECT_TRUE(terms->Has("Names/" + name[1].str(), "en")) << name[1];
+    }
+}
+
 TEST(TermsTest, EachTermStandsInOneFile) {
     std::map<std::string, std::string, std::less<>> fileOf;
     for (const std::string& file : Resources::List("terms", ".json")) {

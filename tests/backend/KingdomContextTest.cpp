@@ -1,5 +1,8 @@
 #include "backend/kingdom/KingdomContext.h"
 
+#include "backend/ServerContext.h"
+#include "engine/text/Terms.h"
+
 #include <gtest/gtest.h>
 
 namespace warren {
@@ -69,6 +72,22 @@ TEST(KingdomContextTest, Names) {
     EXPECT_EQ(context.GetDisplayNameForLevelPackId("g4"), "Garden III");
     EXPECT_EQ(context.GetDisplayNameForLevelPackId("x"), "Unlinked");
     EXPECT_EQ(context.GetNameForLevelId("g1a"), "Level a");
+}
+
+TEST(KingdomContextTest, DisplayNamesAreInThePlayersLanguage) {
+    Result<Terms> terms = Terms::Load();
+    ASSERT_TRUE(terms) << terms.Error();
+    terms->language = "de";
+    ServerContext::Instance().terms = &*terms;
+    KingdomContext context = MakeContext();
+    context.levelIndexById["g1a"].name = "Scapegoat";
+    EXPECT_EQ(context.GetDisplayNameForRealmId("garden", true), "1. Garten");
+    EXPECT_EQ(context.GetDisplayNameForLevelPackId("g2"), "Garten II");
+    EXPECT_EQ(context.GetDisplayNameForLevel("g1a", ""), "Sündenbock");
+    EXPECT_EQ(context.GetDisplayNameForLevel("g1b", ""), "Level b") << "nobody has translated it";
+    EXPECT_EQ(context.GetDisplayNameForLevel("built by somebody", "Scapegoat"), "Scapegoat");
+    EXPECT_EQ(context.GetNameForRealmId("garden"), "Garden") << "what is written down stays the same for all";
+    ServerContext::Instance().terms = nullptr;
 }
 
 } // namespace

@@ -8,6 +8,8 @@ namespace warren {
 namespace {
 
 struct KindsTest : EditedLevelFixture {
+    using enum TileObjectOption;
+
     bool IsValid(std::string_view name, Coordinate cell, uint32_t startFeatures = 0) {
         const TileObjectPtr object = New(name);
         object->startFeatureMask = startFeatures;
@@ -29,7 +31,6 @@ struct KindsTest : EditedLevelFixture {
 
 constexpr uint32_t Off = static_cast<uint32_t>(StartFeature::OffState);
 
-using enum TileObjectOption;
 using Options = std::vector<TileObjectOption>;
 
 struct Kind {
@@ -40,6 +41,7 @@ struct Kind {
 
 // Kinds that are not here have no option but their family.
 const std::map<std::string, Kind>& KindByName() {
+    using enum TileObjectOption;
     static const std::map<std::string, Kind> Kinds = [] {
         const Kind breakable{{PositionalMovement, FreezeGroundBreakableToggle, Music}};
         const Kind mover{{PositionalMovement}};
@@ -72,7 +74,7 @@ const std::map<std::string, Kind>& KindByName() {
             {"turret_wood_fire", turner},
             {"turret_wood_arrow", turner},
             {"goat", enemy},
-            {"goat_charm", enemy},
+            {"goat_charm", {{Speed, FreezeToggle}, 2}},
             {"snowman", enemy},
             {"skeleton", {{Rotate, Speed, FreezeToggle, CharmToggle}, 2}},
             {"river", {{Rotate, Speed}, 1}},
@@ -145,7 +147,7 @@ TEST_F(KindsTest, StandWhereTheyHaveRoom) {
         int x;
         bool isValid;
         uint32_t startFeatures = 0;
-    } Cases[] = {
+    } cases[] = {
         {"wall_wood", 0, true},             // takes the place of the other wall
         {"gold", 1, false},                 // would fall into the hole
         {"wall_shield", 1, true},           // hangs above it
@@ -166,7 +168,7 @@ TEST_F(KindsTest, StandWhereTheyHaveRoom) {
         {"gold", 9, true},                  // gets its ground
         {"gold", 10, false},                // no such cell
     };
-    for (const auto& [name, x, isValid, startFeatures] : Cases)
+    for (const auto& [name, x, isValid, startFeatures] : cases)
         EXPECT_EQ(IsValid(name, {x, 0}, startFeatures), isValid) << name << " on " << x;
 }
 

@@ -47,13 +47,13 @@ TEST_F(OptionsTest, SwitchHowAnObjectBegins) {
         const char* id;
         TileObjectOption type;
         bool isOn;
-    } Cases[] = {
+    } cases[] = {
         {"s", TileObjectOption::Toggle, true},
         {"s", TileObjectOption::ToggleEngine, true},
         {"g", TileObjectOption::FreezeToggle, false},
         {"g", TileObjectOption::CharmToggle, false},
     };
-    for (const auto& [id, type, isOn] : Cases) {
+    for (const auto& [id, type, isOn] : cases) {
         const uint32_t before = Object(id)->StartFeatureMask();
         EXPECT_EQ(Shown(id, type).isOn, isOn);
         Click(id, type);
@@ -147,9 +147,9 @@ TEST_F(OptionsTest, ChangeTheGroundOfACell) {
     EXPECT_TRUE(Object("k")->linkedObjectIds.empty());
     EXPECT_TRUE(definition->LinkedHoleIdPairs().empty());
 
-    const std::pair<const char*, const char*> Steps[] = {
+    const std::pair<const char*, const char*> steps[] = {
         {"hole", "ground hole"}, {"ground_breakable", "ground_breakable"}, {"ground_ice", "ground ground_ice"}};
-    for (const auto& [name, expected] : Steps) {
+    for (const auto& [name, expected] : steps) {
         ChangeKind("g", name);
         EXPECT_EQ(NamesAt({0, 0}), expected);
     }

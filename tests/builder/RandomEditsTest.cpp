@@ -6,13 +6,15 @@
 // makes a thousand edits with each of these seeds. A failure names the seed and the edits up to the one that failed.
 
 #include "builder/BuilderManager.h"
+#include "builder/editors/ChoiceEditors.h"
+#include "builder/editors/LinkEditor.h"
+#include "builder/editors/PathEditor.h"
 #include "builder/kinds/KindRule.h"
 #include "builder/operations/LinkOperations.h"
 #include "builder/operations/MovementOperations.h"
 #include "builder/operations/PlaceOperation.h"
 #include "builder/operations/PropertyOperations.h"
 #include "builder/operations/TileOperations.h"
-#include "builder/options/ChangeKindOperation.h"
 #include "builder/options/ObjectOptions.h"
 #include "builder/tools/EraseTool.h"
 #include "builder/tools/MoveAndEditTool.h"
@@ -322,18 +324,59 @@ private:
     }
     void UseEraser() { Point(*_eraser); }
 
-    // What a click on one of the object's options does.
+    // One of the object's options, and the editor that it opens.
     void UseMenu() {
+        if (Definition().Tiles().empty())
+            return;
         const TileObjectPtr object = AnyObject();
         const auto options = ObjectOptions::Of(_manager->GetEditedLevel(), *object);
-        if (options.empty())
-            return;
         const TileObjectOption option = Any(options).type;
         _diary.push_back("option " + std::to_string(static_cast<int>(option)) + " of " + object->ToString());
         if (auto operation = ObjectOptions::Choose(_manager->GetEditedLevel(), *object, option))
             _manager->Do(std::move(operation));
-        else if (const auto family = LocalBuilderItemManager::GetFamilyBuilderGroup(object->name))
-            _manager->Do(std::make_unique<ChangeKindOperation>(*object, Any(family->GetBuilderItemNames())));
+        else
+            UseEditor(ObjectOptions::EditorOf(option), option, object->id);
+    }
+
+    void UseEditor(OptionEditor kind, TileObjectOption option, const std::string& id) {
+        switch (kind) {
+        case OptionEditor::Speed:
+            SpeedEditor(*_manager, id, option).Choose(Between(1, 3));
+            break;
+        case OptionEditor::Path: {
+            PathEditor editor(*_manager, id);
+            for (int i = Between(1, 4); i > 0; --i)
+                Point(editor);
+            editor.ChooseSpeed(Between(1, 3));
+            break;
+        }
+        case OptionEditor::Links: {
+            LinkEditor editor(*_manager, id);
+            for (int i = Between(1, 4); i > 0; --i) {
+                Point(editor);
+                if (const auto choices = editor.Choices(); !choices.empty())
+                    editor.ToggleLink(Any(choices).objectId);
+            }
+            break;
+        }
+        case OptionEditor::Contents: {
+            ContentsEditor editor(*_manager, id);
+            editor.Choose(Any(editor.Names()));
+            if (Happens(4))
+                editor.Remove();
+            break;
+        }
+        case OptionEditor::Family: {
+            FamilyEditor editor(*_manager, id);
+            editor.Choose(Any(editor.Names()));
+            break;
+        }
+        case OptionEditor::Notes:
+            NoteEditor(*_manager, id).Toggle(_random.Next(12));
+            break;
+        default: // what leads elsewhere is chosen on a screen
+            break;
+        }
     }
 
     void Point(BuilderTool& tool) {

@@ -1,3 +1,4 @@
+#include "engine/PureColors.h"
 #include "engine/graphics/SpriteBaker.h"
 #include "engine/graphics/SpriteExtensions.h"
 #include "engine/graphics/SpriteSlicer.h"
@@ -9,8 +10,6 @@
 namespace warren {
 namespace {
 
-constexpr Pixel Red = {255, 0, 0, 255};
-constexpr Pixel Blue = {0, 0, 255, 255};
 constexpr Pixel Shade = {0, 0, 0, 128};
 
 // Rows from the top; r and b are opaque, s is half transparent.

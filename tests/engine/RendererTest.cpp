@@ -1,6 +1,7 @@
 #include "AllocationCount.h"
 #include "GraphicsDriver.h"
 
+#include "engine/PureColors.h"
 #include "engine/graphics/Renderer.h"
 #include "engine/graphics/TexturePages.h"
 #include "engine/graphics/Window.h"
@@ -11,9 +12,6 @@ namespace warren {
 namespace {
 
 constexpr int TileSize = 16;
-constexpr Pixel Red{255, 0, 0, 255};
-constexpr Pixel Green{0, 255, 0, 255};
-constexpr Pixel Black{0, 0, 0, 255};
 
 // Draws on 8 x 8 tiles.
 struct RendererTest : testing::Test {

@@ -2,6 +2,7 @@
 #include "engine/MainLoop.h"
 #include "engine/Task.h"
 
+#include <algorithm>
 #include <gtest/gtest.h>
 #include <stdexcept>
 
@@ -13,6 +14,7 @@ using Log = std::vector<std::string>;
 class Actor : public Component {
 public:
     std::function<void(Actor&)> onUpdate;
+    std::function<void(Actor&)> onDisable;
     Log* log = nullptr;
 
     void OnStart() override { Write("start"); }
@@ -21,7 +23,11 @@ public:
         if (onUpdate)
             onUpdate(*this);
     }
-    void OnDisable() override { Write("disable"); }
+    void OnDisable() override {
+        Write("disable");
+        if (onDisable)
+            onDisable(*this);
+    }
     void OnDestroy() override { Write("destroy"); }
 
 private:
@@ -58,6 +64,22 @@ TEST_F(SceneTest, DestroyedObjectsAreGoneForOthersAtOnceAndAreToldOnceAtTheEnd) 
     EXPECT_EQ(log, (Log{"parent start", "child start", "parent update", "child disable", "child destroy",
                         "parent disable", "parent destroy"}));
     EXPECT_TRUE(scene.Roots().empty());
+}
+
+// The scene would go on calling them after their memory is gone.
+TEST_F(SceneTest, NothingComesToLifeOnWhatIsBeingDestroyed) {
+    Actor& dying = Add("dying");
+    std::vector<Ref<Actor>> late;
+    dying.onDisable = [&](Actor& self) {
+        late = {&Add("late child", &self.Owner()), &self.Owner().AddComponent<Actor>()};
+    };
+    loop.RunFrame(0);
+    scene.Destroy(dying.Owner());
+    loop.RunFrame(0);
+    loop.RunFrame(0);
+    EXPECT_EQ(late, std::vector<Ref<Actor>>(2));
+    EXPECT_EQ(std::ranges::count(log, "late child update"), 0);
+    EXPECT_TRUE(scene.FindAll<Actor>(true).empty());
 }
 
 TEST_F(SceneTest, ReferencesDoNotSeeTheNextObjectInTheSlot) {

@@ -152,12 +152,30 @@ TEST_F(AudioSystemTest, ABusySecondIsNotCutOff) {
     EXPECT_LT(peak, 1);
 }
 
+TEST_F(AudioSystemTest, RunningIntoAWallAndCatchingFireAreHeard) {
+    Build({"#Rp"}, {{'p', "element_pit_fire"}});
+    std::multiset<std::string> told;
+    const Subscription cues = game.Environment().onCue.Add([&told](const Cue& cue) { told.emplace(cue.name); });
+    Play(20);
+    EXPECT_EQ(told.count("fire_start"), 0u) << "the pit has always burnt";
+    ASSERT_TRUE(game.Move(Direction::West));
+    Play(20);
+    EXPECT_EQ(told.count("rabbit_bump"), 1u);
+    ASSERT_TRUE(game.Move(Direction::East));
+    Play(60);
+    EXPECT_EQ(told.count("fire_start"), 1u);
+    EXPECT_EQ(told.count("fire_destroy"), 1u);
+    EXPECT_EQ(told.count("rabbit_destroy"), 1u);
+}
+
 // Whatever a template or the code names can be heard: well below the limit, and without a click at its ends.
 TEST(SoundContentTest, EveryNamedSoundIsThere) {
-    std::set<std::string> names = {"freeze_move", "landing_heavy", "success", "reward_open",    "slip",
-                                   "portal_exit", "ui_click",      "ui_open", "level_start",    "level_win",
-                                   "level_lose",  "note_c",        "note_b",  "collision_wood", "music_forest",
-                                   "music_hell",  "music_snow"};
+    std::set<std::string> names = {"freeze_move",  "landing_heavy", "success",    "reward_open",    "slip",
+                                   "portal_exit",  "ui_click",      "ui_open",    "level_start",    "level_win",
+                                   "level_lose",   "note_c",        "note_b",     "collision_wood", "music_forest",
+                                   "music_hell",   "music_snow",    "fire_start", "fire_loop",      "fire_end",
+                                   "fire_destroy", "ice_start",     "ice_end",    "charm_start",    "poison_start",
+                                   "poison_loop",  "poison_destroy"};
     const std::regex setting(R"re("\w*Sound": *"(\w+)")re");
     for (const std::string& file : Resources::List("entities", ".json")) {
         std::string text;
@@ -172,8 +190,8 @@ TEST(SoundContentTest, EveryNamedSoundIsThere) {
         const auto [least, greatest] = std::ranges::minmax(samples->values);
         EXPECT_GT(greatest, 300) << name;
         EXPECT_LT(std::max<int>(greatest, -least), 30000) << name;
-        if (!name.ends_with("_idle") && !name.starts_with("music_") && name != "slip" && name != "ground_move" &&
-            name != "bomb_fuse") {
+        if (!name.ends_with("_idle") && !name.ends_with("_loop") && !name.starts_with("music_") && name != "slip" &&
+            name != "ground_move" && name != "bomb_fuse") {
             EXPECT_LT(std::abs(samples->values.front()), 200) << name;
             EXPECT_LT(std::abs(samples->values.back()), 30) << name;
         }

@@ -25,8 +25,12 @@ TEST_F(LevelViewFixture, TheWinnerDancesOnThePortalUntilTheNextRound) {
     EXPECT_TRUE(dance.IsPlaying());
     EXPECT_EQ(camera.PlaceOfRabbit(), (Vector2{2.5f, 0.5f}));
 
-    game.Manager().ResetEnvironment({.randomSeed = 1});
+    const Replay won = game.Manager().replayModule.replay;
+    game.Manager().ResetEnvironment({.replay = &won, .isHint = true});
     EXPECT_FALSE(dance.IsPlaying());
+    RunFrames(200);
+    ASSERT_EQ(Result(), EndResult::UseHint);
+    EXPECT_TRUE(dance.IsPlaying()) << "also when it was shown the way";
 }
 
 TEST_F(LevelViewFixture, TheWinnerDancesInWhatItWore) {

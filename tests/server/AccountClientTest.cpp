@@ -208,7 +208,7 @@ TEST_F(AccountClientTest, SettingsAndSessionsReachTheBackend) {
     auto& devices = server.AddComponent<RemoteUserDeviceManager>();
     auto& sessions = server.AddComponent<RemoteUserAppSessionManager>();
     Get(users->LoginAsGuest(nullptr));
-    UserData::Current().screenShakeEnabled = false;
+    UserData::Current().screenShakeEnabled = true;
     Get(data.UpdateUserData({"screenShakeEnabled"}, nullptr));
     OrderedMap<JsonText> values;
     values["spectateEnabled"].text = "false";
@@ -230,7 +230,7 @@ TEST_F(AccountClientTest, SettingsAndSessionsReachTheBackend) {
     EXPECT_TRUE(session.events.empty());
 
     Get(users->LoginAsGuest(nullptr));
-    EXPECT_FALSE(UserData::Current().screenShakeEnabled);
+    EXPECT_TRUE(UserData::Current().screenShakeEnabled);
     EXPECT_FALSE(ZBPUserAppData::Current().spectateEnabled);
     EXPECT_EQ(Get(data.GetProfile(User::Current().id, nullptr)).user.usernameDisplay, "Lovelace");
 }

@@ -56,6 +56,24 @@ protected:
     TestClient client{backend.Port()};
 };
 
+TEST_F(BackendTest, ALinkOpensThePageThatLeadsIntoTheGame) {
+    client.language = "de-DE,de;q=0.9";
+    const TestClient::Answer page = client.Send("GET", "/l/a%22%3Eb");
+    EXPECT_EQ(page.status, 200);
+    EXPECT_NE(page.body.find("href=\"warren://play/a%22%3Eb\">Spiel öffnen</a>"), std::string::npos) << page.body;
+    EXPECT_NE(client.Send("GET", "/g/CODE").body.find("warren://redeemCode/CODE"), std::string::npos);
+    EXPECT_EQ(client.Send("GET", "/users/login").status, 200);
+}
+
+TEST_F(BackendTest, AGameThatIsTooOldIsToldToUpdate) {
+    const auto ask = [this](const char* version) {
+        return client.Send("GET", "/referenceData/v2", "", {{"App-Version", version}});
+    };
+    EXPECT_EQ(Refused(ask("0.9.12"), 400).code, RequestError::Code::ClientUnsupported);
+    EXPECT_EQ(ask("1.0.0").status, 200);
+    EXPECT_EQ(ask("1.10").status, 200);
+}
+
 TEST_F(BackendTest, GuestPlaysTheFirstLevelAndIsPaidOnce) {
     const auto reference = client.Send("GET", "/referenceData/v2").As<ZBPReferenceData>();
     EXPECT_EQ(reference.kingdomIndex.goldCount, 3 * reference.levelIndexById.Size());

@@ -11,6 +11,7 @@
 
 #include <algorithm>
 #include <gtest/gtest.h>
+#include <map>
 
 namespace warren {
 namespace {
@@ -23,7 +24,8 @@ struct BundleTest : testing::Test {
     TemporaryFolder player;
     std::mutex mutex;
     Paths asked;
-    std::string refused; // a path whose download is cut off
+    std::string refused;                          // a path whose download is cut off
+    std::map<std::string, OutgoingAnswer> stored; // on the way to the player
     Paths reports;
     BundleFolder folder{server.Path(), [this](std::string_view line) { reports.emplace_back(line); }};
     HttpServer http{{}, [this](const IncomingRequest& request) { return Answer(request); }};
@@ -40,6 +42,8 @@ struct BundleTest : testing::Test {
         try {
             if (asked.back() == refused)
                 throw Refusal{503, ""};
+            if (const auto old = stored.find(asked.back()); old != stored.end())
+                return old->second;
             return folder.Answer(request);
         } catch (const Refusal& refusal) {
             OutgoingAnswer answer;
@@ -105,6 +109,20 @@ TEST_F(BundleTest, AnInterruptedDownloadIsRepairedWithTheMissingFiles) {
     refused.clear();
     EXPECT_TRUE(Update());
     EXPECT_EQ(Asked(), (Paths{"Linux/md5.json", "Linux/rabbit_5", "manifest.json"}));
+}
+
+TEST_F(BundleTest, AnEarlierBundleFromAStoreOnTheWayIsAskedForAgain) {
+    Serve("rabbit_sunny", "1");
+    IncomingRequest request;
+    request.verb = "GET";
+    request.path = std::string(BundleFolder::Path) + "Linux/rabbit_sunny";
+    stored["Linux/rabbit_sunny"] = folder.Answer(request);
+    Serve("rabbit_sunny", "22");
+    EXPECT_TRUE(Update());
+    stored.clear();
+    const auto bundles = Start();
+    EXPECT_TRUE(Await(loop, bundles->UpdateAll(true)));
+    EXPECT_EQ(TextOf(*bundles, "rabbit_sunny.json"), "22");
 }
 
 TEST_F(BundleTest, ManyBundlesComeInOneArchive) {

@@ -219,7 +219,8 @@ TEST_F(ContentClientTest, ANewRabbitIsSoldOnceItsCatalogueIsPublished) {
     pepper.price = 300;
     pepper.currencyType = CurrencyType::Gold;
     pepper = Get(catalogs.CreateStoreProduct(catalog, pepper, nullptr));
-    EXPECT_EQ(Get(products.GetStoreProducts(ItemClass::Rabbit, catalog.id, nullptr)).size(), 1u);
+    EXPECT_EQ(Get(products.GetStoreProducts(ItemClass::Rabbit, catalog.id, nullptr)).size(), 2u)
+        << "nor does it have the rabbit of beginners";
 
     // As the editor of products does it: first all, then the item.
     const auto save = [&](const std::optional<DateRange>& season) {

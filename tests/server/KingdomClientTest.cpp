@@ -1,6 +1,7 @@
 #include "KingdomFixture.h"
 
 #include "backend/items/RemoteInventoryManager.h"
+#include "backend/kingdom/UnsentPlays.h"
 #include "level/LevelDefinition.h"
 
 namespace warren {
@@ -112,6 +113,26 @@ TEST_F(KingdomClientTest, WithoutProgressNoLevelIsAskedFor) {
     EXPECT_EQ(result.failure->statusCode, 401);
     EXPECT_TRUE(result.failure->uri.ends_with("/levelPacks/v2/forest_pack_1/progress"));
     EXPECT_EQ(context.levelPackProgress, nullptr);
+}
+
+TEST_F(KingdomClientTest, ANewerResultStaysUntilItIsSentToo) {
+    Get(users->LoginAsGuest(nullptr));
+    auto& unsent = server.AddComponent<UnsentPlays>();
+    UserLevelData record = *Get(levels.PlayKingdomLevel("forest_1", nullptr)).userLevelData;
+    const auto keep = [&](int32_t plays) {
+        record.plays = plays;
+        unsent.Keep(
+            record.id,
+            {.userId = User::Current().id, .levelId = "forest_1", .data = record, .changes = {"plays"}, .session = {}});
+    };
+    keep(1);
+    const auto sending = unsent.Send(record.id);
+    keep(2);
+    EXPECT_FALSE(Await(sending));
+    record.plays = 0;
+    EXPECT_EQ(unsent.LayOver(record).plays, 2) << "it is still to be sent";
+    EXPECT_FALSE(Await(unsent.Send(record.id)));
+    EXPECT_EQ(unsent.LayOver(record).plays, 0) << "the backend has it";
 }
 
 } // namespace

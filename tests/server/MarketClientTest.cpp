@@ -147,7 +147,7 @@ TEST_F(MarketClientTest, WhatCantBePaidForIsRefused) {
     EarnGold(own);
     std::array<std::string, 4> ids;
     for (std::string& id : ids)
-        id = Create(own, "rabbit_marigold", {150, CurrencyType::Gold});
+        id = Create(own, "rabbit_clover", {150, CurrencyType::Gold});
     for (size_t i = 0; i < ids.size(); ++i)
         EXPECT_EQ(own.Send("PUT", "/purchases/" + ids[i] + "/validate").status, i < 3 ? 200 : 400);
     EXPECT_EQ(rival.Send("PUT", "/purchases/" + ids[0] + "/validate").status, 404);
@@ -157,7 +157,7 @@ TEST_F(MarketClientTest, WhatCantBePaidForIsRefused) {
 TEST_F(MarketClientTest, AnItemIsWornSoldAndClaimedFor) {
     EarnGold(own);
     EarnGold(rival);
-    Buy("rabbit_marigold", {150, CurrencyType::Gold});
+    Buy("rabbit_clover", {150, CurrencyType::Gold});
     EXPECT_EQ(Buy("ring_default", {60, CurrencyType::Gold}).itemsCount, 2);
     const InventoryItem rabbit = Owned("rabbit").at(0);
     const InventoryItem ring = Owned("ring").at(0);
@@ -192,7 +192,7 @@ TEST_F(MarketClientTest, AnItemIsWornSoldAndClaimedFor) {
     const auto page = own.Send("GET", "/notifications/pageContent").As<GetNotificationsPageContentResponse>();
     ASSERT_EQ(page.claimableSalesItems.size(), 1u);
     const SalesItem& proceeds = page.claimableSalesItems[0];
-    EXPECT_EQ(proceeds.itemInfo->skinName, "marigold");
+    EXPECT_EQ(proceeds.itemInfo->skinName, "clover");
     EXPECT_EQ(proceeds.claimableUses, 99) << "less a fee of 5.25, rounded up";
     EXPECT_EQ(rival.Send("POST", "/inventory/v2/claim", ToJson(InventoryItemRequest{proceeds.id})).status, 400);
     for (int i = 0; i < 2; ++i)
@@ -229,7 +229,7 @@ TEST_F(MarketClientTest, TheLastItemGoesToOne) {
     EarnGold(rival);
     EarnGold(third);
     EarnGold(own);
-    Buy("rabbit_marigold", {150, CurrencyType::Gold});
+    Buy("rabbit_clover", {150, CurrencyType::Gold});
     const std::string id = Owned("rabbit").at(0).id;
     constexpr int32_t Price = 20;
     constexpr int32_t Fee = 1;
@@ -298,7 +298,7 @@ TEST_F(MarketClientTest, TheLastCopyOfTheStoreGoesToOne) {
 
 TEST_F(MarketClientTest, WhatNobodyBuysReturns) {
     EarnGold(own);
-    Buy("rabbit_marigold", {150, CurrencyType::Gold});
+    Buy("rabbit_clover", {150, CurrencyType::Gold});
     const InventoryItem rabbit = Owned("rabbit").at(0);
     Get(inventory.ListSale(ForSale(rabbit, 20), nullptr));
     GetInventoryItemsRequest search;
@@ -324,7 +324,7 @@ TEST_F(MarketClientTest, WhatNobodyBuysReturns) {
 
 TEST_F(MarketClientTest, FollowersHearOnceOfWhatIsForSale) {
     EarnGold(own);
-    Buy("rabbit_marigold", {150, CurrencyType::Gold});
+    Buy("rabbit_clover", {150, CurrencyType::Gold});
     ASSERT_EQ(rival.Send("POST", "/userFollows/follow/" + User::Current().id).status, 200);
     const InventoryItem rabbit = Owned("rabbit").at(0);
     for (const int32_t price : {40, 20})

@@ -7,7 +7,9 @@
 #include "backend/items/RemoteUserQuestManager.h"
 #include "backend/records/Notification.h"
 #include "backend/records/PlayLevel.h"
+#include "backend/records/Progress.h"
 #include "backend/records/ReferenceData.h"
+#include "backend/records/UserLevelSession.h"
 #include "core/DateTimeExtensions.h"
 #include "server/Backend.h"
 
@@ -34,11 +36,19 @@ struct QuestClientTest : AccountTest {
         other.LogInAsGuest();
     }
 
+    static UserLevelReplay Win(int32_t gold) {
+        UserLevelReplay round;
+        round.endResult = EndResult::Win;
+        round.goldFoundCount = gold;
+        return round;
+    }
+
     static void FindAllGold(TestClient& player) {
         for (const auto& [id, index] : player.Send("GET", "/referenceData/v2").As<ZBPReferenceData>().levelIndexById) {
             const auto play = player.Send("GET", "/levels/" + id + "/kingdomPlay").As<PlayLevelResponse>();
             player.Send("PUT", "/userLevelData/v2/" + play.userLevelData->id,
                         R"({"wonAt":"2026-01-01T00:00:00Z","goldFoundMask":7})");
+            player.Send("POST", "/userLevelSessions/level/" + id, ToJson(UserLevelSession(0, {Win(3)})));
         }
     }
 
@@ -103,6 +113,14 @@ TEST_F(QuestClientTest, AQuestIsCountedFromLevelsAndPaysOnce) {
         EXPECT_EQ(UserData::Current().inventory.gem, expected.gem);
     }
     EXPECT_GE(completed, 1);
+}
+
+TEST_F(QuestClientTest, ThePresentOfAPackWaitsInTheLobbyOnly) {
+    FindAllGold(own);
+    const auto realm = own.Send("GET", "/realms/v2/forest/progress").As<GetRealmProgressResponse>();
+    EXPECT_FALSE(realm.levelPackProgressById.Find("forest_pack_1")->rewards.empty());
+    const auto page = own.Send("GET", "/notifications/pageContent").As<GetNotificationsPageContentResponse>();
+    EXPECT_TRUE(page.claimableSalesItems.empty());
 }
 
 TEST_F(QuestClientTest, AQuestMayPayWithAVisit) {
@@ -190,6 +208,9 @@ TEST_F(QuestClientTest, AMergedRabbitIsATicketAndAPrizeIsClaimedOnce) {
         while (rows.Next())
             merge.inventoryItemIds.push_back(rows.Text(0));
     });
+    Get(inventory.EquipItem({{merge.inventoryItemIds[2]}, {}}, nullptr));
+    EXPECT_TRUE(Await(inventory.MergeItems(merge, nullptr)).failure) << "he wears one of them";
+    Get(inventory.UnequipItem({merge.inventoryItemIds[2]}, nullptr));
     EXPECT_EQ(Get(inventory.MergeItems(merge, nullptr)).raffleTicketsEarned, 1);
     const auto raffle = Get(raffles.GetActiveRaffle(nullptr)).result;
     ASSERT_TRUE(raffle && raffle->userEntries.size() == 1 && raffle->prizes.size() == 1);

@@ -101,8 +101,11 @@ TEST_F(SocialClientTest, PagesShowEveryFollowerOnce) {
 TEST_F(SocialClientTest, PlayersAreFoundByTheirNames) {
     const std::string ada = SignUp("ada@example.org").id;
     EXPECT_EQ(Get(search.GetSearchResults("aD", nullptr)).users.at(0).id, ada);
-    for (const char* text : {"%", "_da", "a&q=", "' OR 1=1 --", "guest", ""})
+    for (const char* text : {"%", "_da", "a&q=", "' OR 1=1 --", ""})
         EXPECT_TRUE(Get(search.GetSearchResults(text, nullptr)).users.empty()) << text;
+    const std::string guest = fan.LogInAsGuest().user.usernameDisplay;
+    EXPECT_EQ(Get(search.GetSearchResults(guest, nullptr)).users.at(0).usernameDisplay, guest);
+    EXPECT_FALSE(Get(search.GetSearchResults("hazel", nullptr)).users.empty()) << "a builder of shipped levels";
     User::Current().usernameDisplay = "Жанна";
     Get(users->UpdateUser(User::Current(), {"usernameDisplay"}, nullptr));
     EXPECT_EQ(Get(search.GetSearchResults("жАнн", nullptr)).users.at(0).id, ada);

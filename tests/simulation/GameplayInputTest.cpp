@@ -2,6 +2,7 @@
 #include "simulation/LevelFixture.h"
 
 #include "engine/MainLoop.h"
+#include "simulation/entities/animation/SkeletonAnimationComponent.h"
 
 #include <SDL2/SDL.h>
 
@@ -127,6 +128,19 @@ TEST_F(GameplayInputTest, AControllerComesAndGoesWhilePlaying) {
     SDL_JoystickSetVirtualButton(joystick, SDL_CONTROLLER_BUTTON_A, 1);
     Frames(80);
     EXPECT_EQ(CellOf("R"), (Coordinate{2, 2}));
+
+    // The stick alone only turns the rabbit, which then steps where it looks.
+    SDL_JoystickSetVirtualButton(joystick, SDL_CONTROLLER_BUTTON_A, 0);
+    SDL_JoystickSetVirtualAxis(joystick, SDL_CONTROLLER_AXIS_LEFTY, 0);
+    SDL_JoystickSetVirtualAxis(joystick, SDL_CONTROLLER_AXIS_LEFTX, -32768);
+    Frames(20);
+    SDL_JoystickSetVirtualAxis(joystick, SDL_CONTROLLER_AXIS_LEFTX, 0);
+    Frames(20);
+    EXPECT_EQ(CellOf("R"), (Coordinate{2, 2}));
+    EXPECT_EQ(Entity("R")->skeletonAnimationComponent->direction, Direction::West);
+    SDL_JoystickSetVirtualButton(joystick, SDL_CONTROLLER_BUTTON_A, 1);
+    Frames(80);
+    EXPECT_EQ(CellOf("R"), (Coordinate{1, 2}));
 
     SDL_JoystickDetachVirtual(index);
     Frames();

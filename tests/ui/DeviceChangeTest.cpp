@@ -34,7 +34,7 @@ TEST_F(DeviceChangeTest, ABadgeShowsTheKeyOfTheDeviceInUse) {
     EXPECT_TRUE(Child<Label>(badge, "text").Owner().IsActive());
 }
 
-TEST_F(DeviceChangeTest, TheMouseHidesFromAControllerAndLeavesNothingSelected) {
+TEST_F(DeviceChangeTest, TheMouseHidesFromKeysAndLeavesNothingSelected) {
     Open();
     auto& mouse = scene.Create("mouse").AddComponent<MouseListener>();
     mouse.ListenTo(pressed.devices);
@@ -48,6 +48,8 @@ TEST_F(DeviceChangeTest, TheMouseHidesFromAControllerAndLeavesNothingSelected) {
     EXPECT_FALSE(button.IsHovered());
     ClickMouse({5, 5});
     EXPECT_TRUE(mouse.IsMouseCursorEnabled());
+    PressKey(SDL_SCANCODE_A);
+    EXPECT_FALSE(mouse.IsMouseCursorEnabled());
 }
 
 } // namespace

@@ -10,7 +10,8 @@ namespace warren {
 namespace {
 
 constexpr Screen Phone = {.width = 380, .height = 736};
-constexpr Screen Screens[] = {Phone, {.width = 1280, .height = 720}, {.width = 2560, .height = 1080}};
+constexpr Screen Screens[] = {
+    Phone, {.width = 844, .height = 390}, {.width = 1280, .height = 720}, {.width = 2560, .height = 1080}};
 
 struct ReviewTest : Interface {
     std::vector<std::string> FlawsOf(const std::string& name) {

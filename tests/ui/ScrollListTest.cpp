@@ -41,6 +41,27 @@ struct ScrollListTest : Interface {
     }
 };
 
+TEST_F(ScrollListTest, ARowWithAMinimumGrowsWithItsText) {
+    Read(R"({"news": {"is": "row", "Element": {"height": 0, "minHeight": 40, "padding": {"x": 0, "y": 0}}}})");
+    const std::string longText =
+        "word word word word word word word word word word word word word word word word word word";
+    const auto show = [&](const std::string& first) {
+        list->Show<CellView>("news", 3, [first](CellView& row, int index) {
+            Child<Label>(row, "text").SetText(index == 0 ? first : "word");
+        });
+        RunFrame();
+    };
+    show("word");
+    EXPECT_EQ(list->PositionOf(1), 40);
+    show(longText);
+    const float height = list->CellAt(0)->GetComponent<Element>()->Size().y;
+    EXPECT_GT(height, 50);
+    EXPECT_EQ(list->PositionOf(1), height);
+    EXPECT_EQ(list->PositionOf(2), height + 40);
+    show("word");
+    EXPECT_EQ(list->PositionOf(1), 40);
+}
+
 TEST_F(ScrollListTest, TenThousandRowsCostWhatTenCost) {
     Show(10'000);
     EXPECT_EQ(binds, 0) << "rows come with the next layout";

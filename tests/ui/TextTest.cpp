@@ -30,7 +30,7 @@ TEST_F(TextTest, NamesAreShownAndNeverRead) {
     EXPECT_EQ(label.Shown(), "<b>x</b>");
 }
 
-TEST_F(TextTest, FollowsTheLanguageAndShrinksWhereThereIsNoRoom) {
+TEST_F(TextTest, FollowsTheLanguageAndIsShortenedWhereThereIsNoRoom) {
     Read(
         R"({"word": {"is": "text", "Label": {"term": "IMMUNE", "isWrapped": false}, "Element": {"width": 40, "height": 20}}})");
     Open();
@@ -41,6 +41,9 @@ TEST_F(TextTest, FollowsTheLanguageAndShrinksWhereThereIsNoRoom) {
     DrawList list;
     canvas->Draw(list);
     EXPECT_LT(label.ShrunkTo(), 0.7f);
+    label.SetText("Go");
+    canvas->Draw(list);
+    EXPECT_EQ(label.ShrunkTo(), 1);
 }
 
 TEST_F(TextTest, OpensOnlyLinksThatAreSafe) {

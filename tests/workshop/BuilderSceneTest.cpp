@@ -209,6 +209,24 @@ TEST_F(BuilderSceneTest, WhoeverLeavesIsAskedWhatBecomesOfHisChanges) {
     EXPECT_TRUE(Has("gold", {7, 7}));
 }
 
+TEST_F(BuilderSceneTest, WhoeverTriesTheLevelComesBackToTheSameView) {
+    OpenNewLevel();
+    DragMouse(PixelOfCard("gold"), PixelOf({7, 7}));
+    DragMouse(PixelOf({3, 3}), PixelOf({6, 4})); // there is only water
+    const Vector2 place = Builder().Stage().Camera().Place();
+    EXPECT_NEAR(place.x, 4.5f, 0.2f);
+    PressKey(SDL_SCANCODE_P);
+    ASSERT_TRUE(WaitUntil([this] { return app->Transitioner().SceneName() == SceneName::Validation; }));
+    ASSERT_TRUE(WaitUntil([this] { return !app->Transitioner().IsTransitioning(); }));
+    RunTicks(20);
+    PressKey(SDL_SCANCODE_B);
+    ASSERT_TRUE(WaitUntil([this] { return IsBuilding(); }));
+    EXPECT_EQ(Builder().Stage().Camera().Place(), place);
+    EXPECT_TRUE(Builder().Manager().HasChanges()); // it was tried, not saved
+    PressKey(SDL_SCANCODE_U);
+    EXPECT_FALSE(Has("gold", {7, 7}));
+}
+
 TEST_F(BuilderSceneTest, AnotherThemeKeepsLevelHistoryAndView) {
     OpenNewLevel();
     DragMouse(PixelOfCard("gold"), PixelOf({7, 7}));

@@ -10,7 +10,6 @@ namespace warren {
 
 namespace {
 
-constexpr int FoamFrames = 8;
 constexpr float SecondsPerFoamFrame = 0.15f;
 constexpr int BreakFrames = 9; // the last shows nothing
 constexpr float SecondsPerBreakFrame = 0.07f;

@@ -8,7 +8,6 @@ namespace {
 
 constexpr float OuterRadius = 0.2f;
 constexpr float InnerRadius = 0.14f;
-constexpr int FoamFrames = 8;
 constexpr float SecondsPerFrame = 0.15f;
 
 enum Layer { Depth, Foam, GroundShadow, Surface, LayerCount };

@@ -6,6 +6,7 @@
 namespace warren {
 
 inline constexpr float LandHeight = 0.25f; // above the liquid
+inline constexpr int FoamFrames = 8;       // once around the land
 
 // What one point of a piece of land shows, by how far its edge is away.
 Color PaintSurface(const ThemeLook& theme, const Coast& coast, Vector2 point);

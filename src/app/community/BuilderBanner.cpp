@@ -32,7 +32,11 @@ void BuilderBanner::OnCreate() {
 void BuilderBanner::Configure(const ZiduzezoUser& builder) {
     _builder = builder;
     Child<Label>(*this, "username").SetText(builder.usernameDisplay);
-    ItemSkeletonGraphic::In(*this, "rabbit").Configure(builder.equippedRabbit.value_or(DefaultItem(ItemClass::Rabbit)));
+    const Item rabbit = builder.equippedRabbit.value_or(DefaultItem(ItemClass::Rabbit));
+    ItemSkeletonGraphic::In(*this, "rabbit").Configure(rabbit);
+    auto& number = Child<Label>(*this, "number");
+    number.Owner().SetActive(rabbit.numberId.has_value());
+    number.SetText("#" + std::to_string(rabbit.numberId.value_or(0)));
     SetPlayerIsFollowing(builder.isFollowing);
 }
 

@@ -127,6 +127,8 @@ void EncounterScene::DisplayOffer(const std::string& itemClass) {
         Modals().DismissModal([this, itemClass] { OnItemPurchased(itemClass); });
     });
     modal.onProductRefreshRequired.AddForever([this, id = offer->id] { StartRoutine(OnProductRefreshRequired(id)); });
+    modal.onGemsMissing.AddForever(
+        [this] { Modals().DismissModal([this] { DisplayPulloutMenu(ZBPageData::ItemsPageData()); }); });
     modal.Configure(*offer);
     Modals().DisplayModal(modal);
 }

@@ -14,15 +14,22 @@
 #include "backend/records/UserAppSession.h"
 #include "core/BehaviourExtensions.h"
 #include "core/TransformExtensions.h"
+#include "presentation/LevelView.h"
 #include "presentation/messages/LevelMessages.h"
 #include "shell/App.h"
 #include "shell/LevelWays.h"
+#include "shell/menu/ZBPageData.h"
 #include "ui/ButtonExtensions.h"
 #include "ui/Label.h"
 
 #include <utility>
 
 namespace warren {
+
+void KingdomPlayScene::OnCreate() {
+    ZBPGameplayScene::OnCreate();
+    Menu().initialPageData = ZBPageData::PlayPageData();
+}
 
 bool KingdomPlayScene::LoadLevel(const PlayLevelResponse& response) {
     const bool isPlayable = ZBPGameplayScene::LoadLevel(response);
@@ -35,8 +42,13 @@ bool KingdomPlayScene::LoadLevel(const PlayLevelResponse& response) {
     NavBar()->skipButton->onClick.AddForever([this] { Play().EndRound(EndResult::Skip); });
     OfferAids().onHintOffered.AddForever([this](Modal& offer) { SkipForAd::Offer(offer, *this); });
     const std::optional<UserLevelData>& data = LevelData().userLevelData;
-    if (data && !(data->wonAt.empty() && data->skippedAt.empty()))
+    _isNewToPlayer = data && data->wonAt.empty() && data->skippedAt.empty();
+    if (data && !_isNewToPlayer)
         NavBar()->AllowSkip();
+    // The journey begins here: the rabbit is there already, and comes out of no portal.
+    const LevelEntity* rabbit = isPlayable ? Manager().Environment().localPlayer : nullptr;
+    if (rabbit && response.level.id == context.GetFirstKingdomLevelId())
+        Play().Stage().GetView().Show(*rabbit);
     if (!isPlayable) {
         // Both are made for a level.
         Hud().SetActive(false);
@@ -121,6 +133,12 @@ Routine KingdomPlayScene::LeaveLevel(Seconds celebration) {
         co_await OfferPackReward();
     }
     const std::string next = context.GetLevelIdAfter(LevelId());
+    if (OpensRealm(next)) {
+        co_await celebrated;
+        ResumeIfFree();
+        co_await UntilItWorks([realm = context.GetRealmIdForLevelId(next)] { return SeeDoorOpen(realm); });
+        co_return;
+    }
     if (!next.empty())
         co_await UntilItWorks([this, next] { return FetchLevel(next); });
 
@@ -135,6 +153,20 @@ Routine KingdomPlayScene::LeaveLevel(Seconds celebration) {
         co_await NextFrame();
     app.Transitioner().GetTransitionScreen().SetAlpha(1); // it looks the same
     ZBPSceneTransitioner::TransitionToKingdomPlayScene(*std::exchange(_next, std::nullopt));
+}
+
+// The first time that the player comes through the last level before it.
+bool KingdomPlayScene::OpensRealm(const std::string& nextLevelId) const {
+    const KingdomContext& context = KingdomContext::Instance();
+    const std::string realm = context.GetRealmIdForLevelId(nextLevelId);
+    return _isNewToPlayer && !realm.empty() && realm != context.GetRealmIdForLevelId(LevelId());
+}
+
+// In the lobby of the kingdom, from where the player goes there himself.
+Task<std::optional<Trouble>> KingdomPlayScene::SeeDoorOpen(std::string realmId) {
+    KingdomContext::Instance().lastRealmIdUnlockedThisSession = std::move(realmId);
+    const auto result = co_await App::Instance()->Ways().PlayKingdomLobby();
+    co_return result.failure ? std::optional(Trouble::Of(result.failure)) : std::nullopt;
 }
 
 // There is more to play than one kingdom.

@@ -17,6 +17,7 @@ class LevelMessages;
 class KingdomPlayScene final : public ZBPGameplayScene {
 public:
     bool LoadLevel(const PlayLevelResponse& response) override;
+    void OnCreate() override;
 
 private:
     std::string_view HudTemplate() const override { return "kingdom_play_hud"; }
@@ -33,6 +34,8 @@ private:
     void MarkLevel(ProgressState state);
     Routine LeaveLevel(Seconds celebration);
     Routine OfferPackReward();
+    bool OpensRealm(const std::string& nextLevelId) const;
+    static Task<std::optional<Trouble>> SeeDoorOpen(std::string realmId);
     void DisplayKingdomCompleteModal();
     Routine PlayCommunityLevel();
     Task<std::optional<Trouble>> FetchPackProgress(std::string packId);
@@ -40,6 +43,7 @@ private:
 
     Ref<KingdomProgressDisplay> _packProgress;
     std::optional<PlayLevelResponse> _next;
+    bool _isNewToPlayer = false;
     RoutineHandle _flashing;
 };
 

@@ -82,8 +82,8 @@ void ZBPGameplayScene::RealmButtonPressed() {
 void ZBPGameplayScene::NameLevel() {
     if (!_levelNameBanner)
         return;
-    const std::string kingdomName = KingdomContext::Instance().GetNameForLevelId(LevelId());
-    Child<Label>(*_levelNameBanner, "text").SetText(kingdomName.empty() ? GetLevel()->name : kingdomName);
+    Child<Label>(*_levelNameBanner, "text")
+        .SetText(KingdomContext::Instance().GetDisplayNameForLevel(LevelId(), GetLevel()->name));
 }
 
 // The player may have chosen another language, or another rabbit: it comes with the next round.

@@ -11,11 +11,26 @@
 #include "shell/Toast.h"
 #include "simulation/entities/LevelEntity.h"
 
+#include <algorithm>
+
 namespace warren {
 
 std::string LinkedLevelPackComponent::Name() const {
     const std::string packId = GetLevelPackIdFromTileObjectId(Entity().Id());
     return packId.empty() ? "Unlinked Level Pack" : KingdomContext::Instance().GetDisplayNameForLevelPackId(packId);
+}
+
+// To the realm's first pack that isn't won.
+bool LinkedLevelPackComponent::LeadsOn() const {
+    const KingdomContext& context = KingdomContext::Instance();
+    const std::string packId = GetLevelPackIdFromTileObjectId(Entity().Id());
+    const RealmIndex* realm = context.realmIndexById.Find(context.GetRealmIdForLevelPackId(packId));
+    if (!realm)
+        return false;
+    const auto next = std::ranges::find_if(realm->levelPacks, [&](const std::string& id) {
+        return !ProgressStateExtensions::IsComplete(context.GetLevelPackProgress(id)->progressState);
+    });
+    return next != realm->levelPacks.end() && *next == packId;
 }
 
 void LinkedLevelPackComponent::Dress() {

@@ -12,11 +12,24 @@
 #include "shell/LevelWays.h"
 #include "simulation/entities/LevelEntity.h"
 
+#include <algorithm>
+
 namespace warren {
 
 std::string LinkedRealmComponent::Name() const {
     const std::string realmId = GetRealmIdFromTileObjectId(Entity().Id());
     return realmId.empty() ? "Unlinked Realm" : KingdomContext::Instance().GetDisplayNameForRealmId(realmId, true);
+}
+
+// To the first realm that isn't done with.
+bool LinkedRealmComponent::LeadsOn() const {
+    const KingdomContext& context = KingdomContext::Instance();
+    const auto next = std::ranges::find_if(context.kingdomIndex.realms, [&](const std::string& realmId) {
+        return realmId != CommunityRealmId &&
+               !std::ranges::all_of(context.GetRealmProgress(realmId)->levelPacksProgress,
+                                    ProgressStateExtensions::IsComplete);
+    });
+    return next != context.kingdomIndex.realms.end() && *next == GetRealmIdFromTileObjectId(Entity().Id());
 }
 
 // A realm whose portals look like it is known from afar.

@@ -13,6 +13,7 @@ public:
 
 private:
     std::string Name() const override;
+    bool LeadsOn() const override;
     void Dress() override;
     void OnPlayerEntered() override;
     Routine PlayRealmLobby(std::string realmId);

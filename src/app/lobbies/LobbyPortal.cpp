@@ -54,8 +54,11 @@ void LobbyPortal::Watch(LobbyScene& lobby, LevelEntity& entity) {
 void LobbyPortal::ShowName() {
     // Over the arch of a wall, and low over a portal in the ground, where the rabbit steps out.
     const float height = _entity->kind.IsObstacleType(ObstacleType::PortalWall) ? 0.2f : -0.45f;
-    if (MessageDisplay* name = _lobby->Messages().DisplayPermanentMessage(*_entity, Name(), true, {}, false))
+    const std::optional<Color> color = LeadsOn() ? std::optional(LevelMessages::Gold) : std::nullopt;
+    if (MessageDisplay* name = _lobby->Messages().DisplayPermanentMessage(*_entity, Name(), true, color, false)) {
         name->baseYPosition = height;
+        name->scale = LeadsOn() ? 1.4f : 1;
+    }
 }
 
 void LobbyPortal::Reject() {

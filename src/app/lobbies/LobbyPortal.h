@@ -28,6 +28,8 @@ protected:
     LevelEntity& Entity() const { return *_entity; }
 
     virtual std::string Name() const = 0;
+    // Whether the journey goes on there.
+    virtual bool LeadsOn() const { return false; }
     virtual void Dress() {}
     virtual void OnPlayerEntered() = 0;
     virtual bool RemovesOthers() const { return true; }

@@ -7,8 +7,10 @@
 #include "presentation/messages/LevelMessages.h"
 #include "shell/App.h"
 #include "shell/Toast.h"
+#include "shell/menu/ZBPageData.h"
 #include "simulation/entities/items/ItemComponent.h"
 #include "simulation/entities/items/ItemInventoryComponent.h"
+#include "ui/pullout/PulloutNavBar.h"
 
 #include <utility>
 
@@ -19,6 +21,28 @@ void LobbyScene::OnCreate() {
     createSessionEnabled = User::IsLoggedIn();
     if (User::IsLoggedIn())
         GetCanvas().Make<QuestsButton>("quests_button", &Hud());
+    else
+        LeaveOnlySettings();
+    _equipped = UserData::OnEquippedRabbitUpdated().Add([this](const Item&) { DressRabbit(); });
+}
+
+// Without the backend nobody can log in either.
+void LobbyScene::LeaveOnlySettings() {
+    PulloutMenu& menu = Menu();
+    menu.initialPageData = ZBPageData::ZBPSettingsPageData();
+    std::vector<int> closed;
+    for (int i = 0; i < static_cast<int>(menu.NavBar().GetPageNavButtons().size()); ++i) {
+        if (const PulloutPageData* page = menu.NavBar().GetPageData(i); page && page->requiresLogin)
+            closed.push_back(i);
+    }
+    menu.NavBar().SetPageIndexesEnabled(closed, false);
+}
+
+// Nobody wants to leave the lobby to see it.
+void LobbyScene::DressRabbit() {
+    Play().SetOutfit(RabbitsOutfit());
+    if (const LevelEntity* rabbit = Manager().Environment().localPlayer)
+        View().Show(*rabbit);
 }
 
 bool LobbyScene::LoadLevel(const PlayLevelResponse& response) {
@@ -65,8 +89,11 @@ void LobbyScene::OnRabbitEntityAdded(LevelEntity& rabbit) {
 void LobbyScene::DisplayPlayerName() const {
     const LevelEntity* rabbit = Manager().Environment().localPlayer;
     const std::string& name = User::Current().usernameDisplay;
-    if (rabbit && !name.empty())
-        Messages().DisplayPermanentMessage(*rabbit, name, false, {}, false);
+    if (!rabbit || name.empty())
+        return;
+    constexpr float UnderFeet = -0.55f; // so that it never covers a portal's name
+    if (MessageDisplay* sign = Messages().DisplayPermanentMessage(*rabbit, name, false, {}, false))
+        sign->baseYPosition = UnderFeet;
 }
 
 void LobbyScene::OnEnvironmentSetUpComplete() {

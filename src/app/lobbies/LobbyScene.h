@@ -46,6 +46,8 @@ protected:
     virtual void OnItemPickedUp(const LevelEntity& item);
 
 private:
+    void LeaveOnlySettings();
+    void DressRabbit();
     void LinkPortals();
     void DisplayPlayerName() const;
     void SubmitGemFoundUpdate();
@@ -53,6 +55,7 @@ private:
 
     std::vector<Ref<LobbyPortal>> _portals;
     Subscription _pickUps;
+    Subscription _equipped;
     std::string _language; // of the portals' names
 };
 

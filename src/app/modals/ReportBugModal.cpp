@@ -46,7 +46,7 @@ Routine ReportBugModal::Send() {
         co_return;
     }
     Modal& thanks = Displayer()->Create("ReportBugSuccessModal");
-    thanks.onActionButtonPressed.AddForever([&thanks] { thanks.Close(); });
+    thanks.onActionButtonPressed.AddForever([&thanks] { thanks.Displayer()->Dismiss(thanks); });
     Displayer()->DisplayModal(thanks);
 }
 

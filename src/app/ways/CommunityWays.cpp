@@ -75,7 +75,7 @@ Task<RequestResult<CommunityPlayLevelResponse>> GameWays::PlayCommunityLevel(std
     co_return result;
 }
 
-Task<RequestResult<PlayLevelResponse>> GameWays::PlaySharedLevel(std::string sharingToken) {
+Task<RequestResult<PlayLevelResponse>> GameWays::PlaySharedLevel(std::string sharingToken, std::string filter) {
     ActivityView::Guard busy = _app.DisplayActivityView();
     auto result = co_await OutOfPlays::Ask<PlayLevelResponse>(
         [this, &sharingToken] { return _app.Client<ZBPRemoteLevelManager>().PlaySharedLevel(sharingToken, nullptr); });
@@ -84,10 +84,10 @@ Task<RequestResult<PlayLevelResponse>> GameWays::PlaySharedLevel(std::string sha
         co_return RequestResult<PlayLevelResponse>{.failure = DamagedLevel()};
     if (result.success) {
         const PlayLevelResponse& response = result.success->responseObject;
-        ZBPSceneTransitioner::TransitionToEncounterSceneIfNeeded(response, [response] {
-            ZBPSceneTransitioner::TransitionToCommunityPlayScene(response,
-                                                                 ZBPUserAppData::Current().lastCommunityPlayFilter);
-        });
+        if (filter.empty())
+            filter = ZBPUserAppData::Current().lastCommunityPlayFilter;
+        ZBPSceneTransitioner::TransitionToEncounterSceneIfNeeded(
+            response, [response, filter] { ZBPSceneTransitioner::TransitionToCommunityPlayScene(response, filter); });
     }
     co_return result;
 }

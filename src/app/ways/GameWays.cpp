@@ -11,6 +11,7 @@
 #include "backend/kingdom/ZBPRemoteReferenceDataManager.h"
 #include "shell/App.h"
 #include "shell/Toast.h"
+#include "shell/menu/PulloutMenuScene.h"
 
 #include <utility>
 
@@ -140,6 +141,11 @@ Routine GameWays::ReturnOnline() {
     do
         co_await TimeBetweenAttempts;
     while (!(co_await _app.Client<ZBPRemoteReferenceDataManager>().GetReferenceData(nullptr)).success);
+    // He may be typing there who he is.
+    const Scene& scene = _app.Transitioner().GetScene();
+    for (const PulloutMenuScene* menu = scene.Find<PulloutMenuScene>(); menu && menu->IsPulloutMenuDisplayed();
+         menu = scene.Find<PulloutMenuScene>())
+        co_await NextFrame();
     if (!User::IsLoggedIn()) // the player may have been faster
         _app.Transitioner().ReplaceScene(std::string(SceneName::Splash));
 }

@@ -23,7 +23,7 @@ public:
     bool PlayOffline() override;
 
     Task<RequestResult<CommunityPlayLevelResponse>> PlayCommunityLevel(std::string filter) override;
-    Task<RequestResult<PlayLevelResponse>> PlaySharedLevel(std::string sharingToken) override;
+    Task<RequestResult<PlayLevelResponse>> PlaySharedLevel(std::string sharingToken, std::string filter) override;
     Task<RequestResult<LevelSessionResponse>> Spectate() override;
 
 private:

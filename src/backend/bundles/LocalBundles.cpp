@@ -3,6 +3,7 @@
 #include "backend/FileManager.h"
 #include "backend/Worker.h"
 #include "core/Logger.h"
+#include "core/StringExtensions.h"
 #include "engine/Files.h"
 #include "engine/RecordFile.h"
 
@@ -52,9 +53,11 @@ Task<bool> LocalBundles::Forget(const std::vector<std::string>& names) {
 }
 
 Task<bool> LocalBundles::Put(std::string name, std::string bytes, std::string digest) {
+    // A store on the way may have handed out the earlier one: it will do until the next start.
+    const bool isCurrent = StringExtensions::ToMD5(bytes) == digest;
     if (!RemoteBundles::IsBundleName(name) || !co_await Save(_folder / name, std::move(bytes)))
         co_return false;
-    if (!digest.empty())
+    if (isCurrent)
         _digests[name] = std::move(digest);
     co_return co_await SaveDigests();
 }

@@ -29,7 +29,7 @@ public:
     // Until they are put here again, these count as missing.
     Task<bool> Forget(const std::vector<std::string>& names);
 
-    // False when the disk refuses.
+    // False when the disk refuses. With another digest than its own it stays, and doesn't count as current.
     Task<bool> Put(std::string name, std::string bytes, std::string digest);
 
     // Null when there is none; a damaged one is reported and goes, to be fetched anew.

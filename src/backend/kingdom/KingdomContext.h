@@ -72,12 +72,15 @@ public:
     std::string GetFirstKingdomLevelPackId() const;
     std::string GetFirstKingdomLevelId() const;
 
-    // In the player's language. A display name of a realm may begin with its number.
+    // As the kingdom's makers named it; the display name is in the player's language. That of a realm may begin with
+    // its number.
     std::string GetNameForRealmId(std::string_view realmId) const;
     std::string GetDisplayNameForRealmId(std::string_view realmId, bool includeIndex) const;
     std::string GetNameForLevelPackId(std::string_view packId) const;
     std::string GetDisplayNameForLevelPackId(std::string_view packId) const;
     std::string GetNameForLevelId(std::string_view levelId) const;
+    // A level that isn't the kingdom's keeps the name that its builder gave it.
+    std::string GetDisplayNameForLevel(std::string_view levelId, const std::string& ownName) const;
 };
 
 namespace ProgressStateExtensions {

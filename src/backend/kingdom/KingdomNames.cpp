@@ -1,6 +1,6 @@
 #include "backend/ServerContext.h"
 #include "backend/kingdom/KingdomContext.h"
-#include "engine/text/Terms.h"
+#include "engine/text/TranslatedName.h"
 
 #include <algorithm>
 
@@ -12,6 +12,11 @@ std::string ComingSoon() {
     constexpr std::string_view Term = "Coming Soon!";
     const Terms* terms = ServerContext::Instance().terms;
     return std::string(terms ? terms->Get(Term) : Term);
+}
+
+std::string InPlayersLanguage(const std::string& name) {
+    const Terms* terms = ServerContext::Instance().terms;
+    return terms ? TranslatedName(*terms, name) : name;
 }
 
 // " I", " II", and " III" for all others.
@@ -28,7 +33,7 @@ std::string KingdomContext::GetNameForRealmId(std::string_view realmId) const {
 }
 
 std::string KingdomContext::GetDisplayNameForRealmId(std::string_view realmId, bool includeIndex) const {
-    std::string name = GetNameForRealmId(realmId);
+    std::string name = InPlayersLanguage(GetNameForRealmId(realmId));
     const auto position = std::ranges::find(kingdomIndex.realms, realmId);
     if (!includeIndex || position == kingdomIndex.realms.end() || realmId == CommunityRealmId || name == ComingSoon())
         return name;
@@ -41,13 +46,18 @@ std::string KingdomContext::GetNameForLevelPackId(std::string_view packId) const
 }
 
 std::string KingdomContext::GetDisplayNameForLevelPackId(std::string_view packId) const {
-    const std::string name = GetNameForLevelPackId(packId);
-    return name.empty() ? "Unlinked" : name;
+    const RealmIndex* realm = realmIndexById.Find(GetRealmIdForLevelPackId(packId));
+    return realm ? InPlayersLanguage(realm->name) + Numeral(*realm, packId) : "Unlinked";
 }
 
 std::string KingdomContext::GetNameForLevelId(std::string_view levelId) const {
     const LevelNameIndex* level = levelIndexById.Find(levelId);
     return level ? level->name : std::string();
+}
+
+std::string KingdomContext::GetDisplayNameForLevel(std::string_view levelId, const std::string& ownName) const {
+    const LevelNameIndex* level = levelIndexById.Find(levelId);
+    return level ? InPlayersLanguage(level->name) : ownName;
 }
 
 } // namespace warren

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/EnumNames.h"
 #include "engine/RecordFwd.h"
 #include "level/Price.h"
 
@@ -44,6 +45,11 @@ std::optional<CurrencyType> ToCurrencyType(std::string_view itemClass);
 } // namespace ItemClass
 
 enum class Rarity : int32_t { Common, Uncommon, Rare, Epic, Legendary, NFT, Mythic, Perfect };
+
+inline constexpr EnumName RarityNames[] = {
+    {"Common", 0}, {"Uncommon", 1}, {"Rare", 2}, {"Epic", 3}, {"Legendary", 4}, {"NFT", 5}, {"Mythic", 6}, {"Perfect", 7},
+};
+template<> inline constexpr std::span<const EnumName> NamesOf<Rarity> = RarityNames;
 
 // Where the server hands an item out.
 enum class ItemPool : int32_t { Encounter = 0, Store = 1, DailyChallenge = 3, Egg = 4, Merge = 5, Raffle = 6 };

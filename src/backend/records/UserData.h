@@ -44,7 +44,7 @@ struct UserData {
     Item equippedRabbit = DefaultItem(ItemClass::Rabbit);
     OrderedMap<bool> notificationsEnabledByType; // by the number of the type
     bool batterySaveEnabled = false;
-    bool screenShakeEnabled = true;
+    bool screenShakeEnabled = false;
     bool postProcessingEnabled = true;
     TrackingPermissionState trackingPermissionState = TrackingPermissionState::NotSeen;
     std::optional<int32_t> whitelistRemaining;

@@ -43,7 +43,8 @@ void PathEditor::Drag(const BuilderPointer& pointer) {
 }
 
 void PathEditor::EndDrag(const BuilderPointer&) {
-    if (const auto end = std::exchange(_draggedEnd, std::nullopt))
+    const std::optional<Coordinate> end = std::exchange(_draggedEnd, std::nullopt);
+    if (end && IsAllowed(*end)) // still
         SetEnd(*end);
 }
 

@@ -5,28 +5,31 @@ namespace warren {
 
 namespace {
 
-// An object that may begin under an effect.
+// An object that may begin under an effect. Some kinds always do: the element is theirs.
 class EffectRule final : public KindRule {
 public:
-    explicit EffectRule(TileObjectOption option) : _option(option) {}
+    EffectRule(TileObjectOption option, ElementalType element) : _option(option), _element(element) {}
 
-    void AddOptions(const EditedLevel&, const TileObject&, std::vector<TileObjectOption>& options) const override {
-        options.push_back(_option);
+    void AddOptions(const EditedLevel&, const TileObject& object,
+                    std::vector<TileObjectOption>& options) const override {
+        if (object.elementalType != _element)
+            options.push_back(_option);
     }
 
 private:
     TileObjectOption _option;
+    ElementalType _element;
 };
 
 } // namespace
 
 const KindRule& ComponentRules::Freezable() {
-    static const EffectRule Rule(TileObjectOption::FreezeToggle);
+    static const EffectRule Rule(TileObjectOption::FreezeToggle, ElementalType::Ice);
     return Rule;
 }
 
 const KindRule& ComponentRules::Charmable() {
-    static const EffectRule Rule(TileObjectOption::CharmToggle);
+    static const EffectRule Rule(TileObjectOption::CharmToggle, ElementalType::Charm);
     return Rule;
 }
 

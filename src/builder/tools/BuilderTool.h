@@ -33,7 +33,7 @@ class BuilderTool {
 public:
     virtual ~BuilderTool() = default;
 
-    // Whether a finger that begins to move there works with the tool. Otherwise it moves the view.
+    // Whether a drag that begins there is work for the tool. Otherwise it moves the view.
     virtual bool WantsDrag(const BuilderPointer&) const { return true; }
 
     virtual void Press(const BuilderPointer&) {}

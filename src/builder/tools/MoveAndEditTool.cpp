@@ -243,6 +243,8 @@ void MoveAndEditTool::EndDrag(const BuilderPointer& pointer) {
 
 // While one finger carries something, another one may move the view.
 bool MoveAndEditTool::WantsDrag(const BuilderPointer& pointer) const {
+    if (!pointer.isTouch)
+        return IsMoving() || TopObjectAt(pointer.cell);
     const bool isCarriedByOther = _pointer && _pointer->isTouch && _pointer->id != pointer.id;
     return IsMoving() && !isCarriedByOther;
 }

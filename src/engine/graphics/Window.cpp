@@ -1,6 +1,7 @@
 #include "engine/graphics/Window.h"
 
 #include <SDL2/SDL.h>
+#include <algorithm>
 #include <epoxy/gl.h>
 
 namespace warren {
@@ -154,6 +155,15 @@ std::vector<ScreenMode> Window::ScreenModes() const {
         SDL_DisplayMode mode{};
         if (SDL_GetDisplayMode(display, i, &mode) == 0 && mode.w > 0)
             modes.push_back({mode.w, mode.h, mode.refresh_rate});
+    }
+    // Some desktops name only the size that they have; a window may still be smaller.
+    const auto isWhole = [&modes](const ScreenMode& mode) { return mode.width == modes.front().width; };
+    if (!modes.empty() && std::ranges::all_of(modes, isWhole)) {
+        const ScreenMode whole = modes.front();
+        for (const ScreenMode& usual : {ScreenMode{1920, 1080, 0}, {1600, 900, 0}, {1280, 720, 0}, {960, 540, 0}}) {
+            if (usual.width < whole.width && usual.height < whole.height)
+                modes.push_back(usual);
+        }
     }
     return modes;
 }

@@ -31,6 +31,7 @@ void AddQuestCalls(Router& router);
 void AddEncounterCalls(Router& router);
 void AddRaffleCalls(Router& router);
 void AddAdCalls(Router& router);
+void AddLinkCalls(Router& router);
 
 inline void AddAllCalls(Router& router) {
     AddAccountCalls(router);
@@ -59,6 +60,7 @@ inline void AddAllCalls(Router& router) {
     AddEncounterCalls(router);
     AddRaffleCalls(router);
     AddAdCalls(router);
+    AddLinkCalls(router);
 }
 
 } // namespace warren

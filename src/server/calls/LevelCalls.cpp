@@ -108,7 +108,7 @@ UpdateLevelResponse PublishLevel(Call& call, const ModifyLevelRequest& request) 
     Level level = LevelRecords::Draft(call, call.arguments[0]);
     LevelEdits::Apply(level, request.level);
     if (const std::optional<Refusal> refusal = LevelEdits::WhyNotReady(level))
-        throw *refusal;
+        throw Refusal(*refusal);
     const bool isNew = !level.IsPublished();
     level.publishedAt = DateTimeHelper::NowISO8601String();
     LevelRecords::SaveDraft(call, level);

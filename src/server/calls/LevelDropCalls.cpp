@@ -1,6 +1,7 @@
 #include "backend/records/LevelDrop.h"
 #include "server/LevelDrops.h"
 #include "server/LevelRecords.h"
+#include "server/Quests.h"
 #include "server/Router.h"
 #include "server/StoredRecord.h"
 #include "server/Winnings.h"
@@ -51,6 +52,7 @@ ClaimLevelDropGemResponse ClaimGem(Call& call, const LevelDropRequest& request) 
         Players::Give(player, gem.itemClass, gem.initialUses);
         Players::Save(call, player);
         Remember(call, id, gem);
+        Quests::Advance(call, "PICKUP_GEMS", gem.initialUses);
     }
     return {player.data.inventory.gem};
 }

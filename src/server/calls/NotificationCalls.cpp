@@ -51,9 +51,10 @@ void MarkPageSeen(const Call& call, const std::string& newestNews) {
     Players::Save(call, player);
 }
 
+// The presents of level packs, whose ids begin with the player's, wait in the lobby.
 void AddClaimable(const Call& call, GetNotificationsPageContentResponse& response) {
-    Rows rows = call.data.Select("SELECT json FROM claims WHERE user = ? AND json ->> 'claimableUses' > 0 "
-                                 "ORDER BY number DESC LIMIT ?",
+    Rows rows = call.data.Select("SELECT json FROM claims WHERE user = ?1 AND json ->> 'claimableUses' > 0 "
+                                 "AND instr(id, ?1 || '.') <> 1 ORDER BY number DESC LIMIT ?2",
                                  call.userId, MostListed);
     while (rows.Next()) {
         if (const auto tip = FromStored<BuilderTipItem>(rows.Text(0)); tip.tipperCount > 0) {

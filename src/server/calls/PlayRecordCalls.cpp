@@ -124,7 +124,6 @@ UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& chan
     player.data.inventory.gold += gold * GoldForPiece;
     const int32_t gems = level.isKingdom ? AddFound(record.gemFoundMask, sent.gemFoundMask, level, "gem", 32) : 0;
     player.data.inventory.gem += gems;
-    Quests::Advance(call, "PICKUP_GOLD", gold);
     Quests::Advance(call, "PICKUP_GEMS", gems);
     if (isFirstWin && sent.bestTime && *sent.bestTime > 0)
         Quests::Finish(call, *sent.bestTime);
@@ -132,6 +131,16 @@ UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& chan
     call.data.Run("UPDATE userLevelData SET json = ? WHERE id = ?", ToJson(record), id);
     Players::Save(call, player);
     return {.goldRemaining = player.data.inventory.gold, .gemsRemaining = player.data.inventory.gem, .rewards = {}};
+}
+
+// Also what was found before: who plays a level again shall see his quest move on.
+int32_t GoldPickedUp(const UserLevelSession& session) {
+    int32_t gold = 0;
+    for (const UserLevelReplay& round : session.replays) {
+        if (round.endResult == EndResult::Win)
+            gold += std::clamp(round.goldFoundCount, 0, MostGoldPieces);
+    }
+    return gold;
 }
 
 // Of a very long visit the last rounds are kept.
@@ -163,6 +172,7 @@ bool CreateSession(Call& call, const UserLevelSession& sent) {
                       "(SELECT number FROM userLevelSessions WHERE user = ?1 ORDER BY number DESC LIMIT 1 OFFSET ?2)",
                       call.userId, MostSessions);
         Hints::Consider(call, level, session);
+        Quests::Advance(call, "PICKUP_GOLD", GoldPickedUp(session));
         Quests::Advance(call, "REACH_TOTAL_DISTANCE", std::min(session.stepCount, session.tickDuration));
     }
     return true;

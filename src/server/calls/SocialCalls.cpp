@@ -65,14 +65,14 @@ FollowResponse Unfollow(Call& call) {
     return {Players::Asking(call).data.followingCount};
 }
 
-// Accounts whose name holds the text; those that begin with it first. Guests have no name of their own.
+// Players whose name holds the text; those that begin with it first.
 GetSearchResultsResponse Search(Call& call) {
     GetSearchResultsResponse response;
     const std::string text(call.Query("q"));
     if (text.empty())
         return response;
     Rows rows = call.data.Select("SELECT id, instr(lower(user ->> 'usernameDisplay'), lower(?)) AS place FROM users "
-                                 "WHERE email IS NOT NULL AND place > 0 "
+                                 "WHERE place > 0 "
                                  "ORDER BY place, length(user ->> 'usernameDisplay'), id LIMIT ?",
                                  text, MostFound);
     while (rows.Next())

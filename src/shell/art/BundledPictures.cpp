@@ -15,14 +15,14 @@ namespace warren {
 
 namespace {
 
-struct Picture {
+struct ListedPicture {
     std::string file;
     std::vector<float> pivot;
 };
 
 struct PictureList {
     float pixelsPerTile = 128;
-    OrderedMap<Picture> pictures;
+    OrderedMap<ListedPicture> pictures;
 };
 
 constexpr int SheetSize = 2048;
@@ -42,8 +42,8 @@ Texels TexelsOf(const IntRect& place) {
 
 } // namespace
 
-template<> Record<Picture> Describe() {
-    return {{"file", &Picture::file, Field::Required}, {"pivot", &Picture::pivot, Field::Required}};
+template<> Record<ListedPicture> Describe() {
+    return {{"file", &ListedPicture::file, Field::Required}, {"pivot", &ListedPicture::pivot, Field::Required}};
 }
 
 template<> Record<PictureList> Describe() {

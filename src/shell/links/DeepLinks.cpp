@@ -110,6 +110,11 @@ Task<DeepLinks::Failure> DeepLinks::HandleDeepLinkSubPath(std::string place, std
         co_return co_await builder->ResumeBuildLevel();
     if (place == "play")
         co_return argument.empty() ? InvalidLink() : (co_await ways.PlaySharedLevel(argument)).failure;
+    // "warren://admin/StoreManagerScene": the screens of those who look after the game.
+    if (place == "admin" && User::Current().isAdmin && argument.ends_with("ManagerScene")) {
+        App::Instance()->Transitioner().TransitionToScene(argument);
+        co_return std::nullopt;
+    }
     co_return (co_await ways.PlayKingdomLobby()).failure;
 }
 
@@ -125,8 +130,8 @@ Task<DeepLinks::Failure> DeepLinks::RedeemGiftCode(std::string giftCode) {
     co_return result.failure;
 }
 
-Task<bool> DeepLinks::PlaySharedLevel(std::string sharingToken) {
-    const auto result = co_await App::Instance()->Ways().PlaySharedLevel(std::move(sharingToken));
+Task<bool> DeepLinks::PlaySharedLevel(std::string sharingToken, std::string filter) {
+    const auto result = co_await App::Instance()->Ways().PlaySharedLevel(std::move(sharingToken), std::move(filter));
     if (result.failure)
         OnDeepLinkFailure(*result.failure);
     co_return result.success.has_value();

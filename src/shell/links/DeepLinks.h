@@ -27,7 +27,7 @@ public:
     static Task<Failure> RedeemGiftCode(std::string giftCode);
 
     // True when the player is on his way to the level; otherwise he has been told why not.
-    static Task<bool> PlaySharedLevel(std::string sharingToken);
+    static Task<bool> PlaySharedLevel(std::string sharingToken, std::string filter = {});
 
     // Tells the player why a link leads nowhere.
     static void OnDeepLinkFailure(const RequestFailureInfo& failure);

@@ -17,10 +17,11 @@ namespace warren {
 namespace {
 
 constexpr float FadeSeconds = 0.3f;
-constexpr float ShareOfLoading = 0.75f; // of the bar; the rest is the scene's getting ready
+constexpr RealSeconds SecondsToLift = 0.05f; // an empty screen: the next scene begins just as dark
+constexpr float ShareOfLoading = 0.75f;      // of the bar; the rest is the scene's getting ready
 constexpr float SecondsToShareOfLoading = 48;
 constexpr float SecondsToReadiness = 0.256f;
-constexpr RealSeconds SecondsToSettle = 0.25f; // the first frames of a scene are slow
+constexpr RealSeconds SecondsToSettle = 0.1f; // the first frames of a scene are slow
 
 } // namespace
 
@@ -76,7 +77,7 @@ Routine SceneTransitioner::Transit(SceneCallback onLoad, SceneCallback onReady) 
     benchmark.Stop(to + " ready", 0);
 
     co_await SecondsToSettle;
-    _screen->AnimateOut(FadeSeconds);
+    _screen->AnimateOut(_screen->AreDetailsSeen() ? FadeSeconds : SecondsToLift);
     while (_screen->IsFading())
         co_await NextFrame();
     _interface->Keys().RestoreCurrentlyActiveKeyListenerLayer();
@@ -120,6 +121,7 @@ void SceneTransitioner::Build(const std::string& sceneName) {
 void SceneTransitioner::ReplaceScene(const std::string& sceneName) {
     Reset();
     GetTransitionScreen().SetAlpha(1);
+    GetTransitionScreen().ShowDetails();
     Build(sceneName);
 }
 

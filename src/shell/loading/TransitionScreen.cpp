@@ -50,7 +50,7 @@ void TransitionScreen::Update() {
         _alpha.Update(seconds);
     GetComponent<Element>()->tint.a = _alpha.current;
     _secondsSeen += seconds;
-    _details->tint.a = std::clamp((_secondsSeen - SecondsWithoutBar) / DetailsFadeSeconds, 0.f, 1.f);
+    _details->tint.a = std::clamp((_secondsSeen - SecondsWithoutDetails) / DetailsFadeSeconds, 0.f, 1.f);
 }
 
 } // namespace warren

@@ -6,11 +6,11 @@ namespace warren {
 
 class Label;
 
-// Hides one scene while the next is made ready. Whoever waits longer than a moment gets a bar to look at and a tip to
-// read. Made from the template "transition_screen".
+// Hides one scene while the next is made ready, which nobody is to notice. Only whoever really has to wait gets a bar
+// to look at and a tip to read. Made from the template "transition_screen".
 class TransitionScreen final : public Component {
 public:
-    static constexpr float SecondsWithoutBar = 0.5f;
+    static constexpr float SecondsWithoutDetails = 2;
 
     ProgressBar& Bar() const { return *_bar; }
     Label& EncouragementText() const { return *_encouragementText; }
@@ -23,6 +23,10 @@ public:
     bool IsOpaque() const { return _alpha.current >= 1; }
 
     void DisplayRandomSubText();
+
+    // At once, where waiting is to be expected.
+    void ShowDetails() { _secondsSeen = SecondsWithoutDetails; }
+    bool AreDetailsSeen() const { return _secondsSeen > SecondsWithoutDetails; }
 
     void OnCreate() override;
     void Update() override;

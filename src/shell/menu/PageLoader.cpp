@@ -1,6 +1,7 @@
 #include "shell/menu/PageLoader.h"
 
 #include "shell/Toast.h"
+#include "shell/modals/SystemModals.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
@@ -46,7 +47,24 @@ Routine PageLoader::Load(bool isAnimated) {
 
 void PageLoader::Fail(const RequestFailureInfo& failure) {
     _hasFailed = true;
-    Toast::DisplayFailure(failure);
+    if (_menu && failure.failureReason == Networking::FailureReason::NoInternet)
+        OfferAnotherAttempt(failure);
+    else
+        Toast::DisplayFailure(failure);
+}
+
+void PageLoader::OfferAnotherAttempt(const RequestFailureInfo& failure) {
+    if (failure.IsForbidden())
+        return; // the game begins anew, and says so
+    ModalDisplayer& displayer = *_menu->modalDisplayer;
+    Modal& modal = SystemModals::MakeMessage(displayer, Trouble::Of(failure));
+    modal.SetCloseButtonEnabled(true);
+    modal.onActionButtonPressed.AddForever([&displayer, self = Ref(this)] {
+        displayer.DismissModal();
+        if (self)
+            self->LoadMore(true);
+    });
+    displayer.DisplayModal(modal);
 }
 
 void PageLoader::ShowIn(ScrollList& list, ScrollListDelegate& entries, std::function<bool()> hasMore) {

@@ -31,6 +31,8 @@ public:
     // What an earlier request still brings is dropped.
     void Begin();
     void Fail(const RequestFailureInfo& failure);
+    // The same on a page without that row: whatever went wrong, a message offers another attempt.
+    void OfferAnotherAttempt(const RequestFailureInfo& failure);
 
     void OnEnable() override;
     void OnDisable() override;

@@ -54,14 +54,8 @@ public:
         if (_modal && _shown == trouble.modal)
             return;
         _shown = trouble.modal;
-        Modal& modal = _displayer->Create(trouble.modal);
+        Modal& modal = MakeMessage(*_displayer, trouble);
         _modal = &modal;
-        if (_shown == "NoInternetModal")
-            modal.Owner().AddComponent<MaintenanceCheck>();
-        if (!trouble.description.empty())
-            modal.DescriptionText().SetText(trouble.description);
-        if (!trouble.place.empty())
-            modal.DescriptionText().SetParam("PLACE", trouble.place);
         modal.onActionButtonPressed.AddForever([this] {
             _isPressed = true;
             _busy = ActivityView::Display(_modal->Owner());
@@ -83,6 +77,17 @@ private:
     ActivityView::Guard _busy;
     bool _isPressed = false;
 };
+
+Modal& SystemModals::MakeMessage(ModalDisplayer& displayer, const Trouble& trouble) {
+    Modal& modal = displayer.Create(trouble.modal);
+    if (trouble.modal == "NoInternetModal")
+        modal.Owner().AddComponent<MaintenanceCheck>();
+    if (!trouble.description.empty())
+        modal.DescriptionText().SetText(trouble.description);
+    if (!trouble.place.empty())
+        modal.DescriptionText().SetParam("PLACE", trouble.place);
+    return modal;
+}
 
 SystemModals::SystemModals(Canvas& canvas)
     : _displayer(*canvas.Make("modal_displayer").GetComponent<ModalDisplayer>()) {

@@ -37,6 +37,9 @@ public:
     // may close the message instead, which is to stop the routine that waits.
     Routine UntilItWorks(Attempt attempt, std::function<void()> giveUp = {});
 
+    // What tells the player of it, not shown yet.
+    static Modal& MakeMessage(ModalDisplayer& displayer, const Trouble& trouble);
+
     ModalDisplayer& Displayer() const { return _displayer; }
 
 private:

@@ -8,7 +8,7 @@ namespace warren {
 // Asks for new notifications now and then, while it is switched on.
 class NotificationPolling final : public Component {
 public:
-    RealSeconds notificationCheckInterval = 60;
+    RealSeconds notificationCheckInterval = 60; // 0 for never
 
     void OnEnable() override { _polling = StartRoutine(Poll()); }
     void OnDisable() override { _polling.Stop(); }
@@ -17,6 +17,8 @@ private:
     Routine Poll() {
         for (;;) {
             co_await NextFrame(); // after all clients have been made
+            if (notificationCheckInterval.seconds <= 0)
+                continue;
             GetComponent<RemoteNotificationsManager>()->GetBadges();
             co_await notificationCheckInterval;
         }

@@ -37,6 +37,8 @@ void SceneTimer::Record() {
 }
 
 Task<bool> SceneTimer::SendRemoteUpdateIfNeeded() {
+    if (!IsEnabled())
+        co_return false;
     Record();
     std::optional<UserAppSession>& session = UserAppSession::Current();
     if (!session || !User::IsLoggedIn() || session->user != User::Current().id)

@@ -34,8 +34,10 @@ void MouseListener::Update() {
                 LoggingSelector::DeselectCurrent(*canvas, "MouseListener.Update");
         }
     }
-    if (!_isCursorEnabled && InputExtensions::IsMouseActive(*_devices))
+    if (InputExtensions::IsMouseActive(*_devices))
         SetMouseCursorEnabled(true);
+    else if (_devices->Keys().IsAnyDown())
+        SetMouseCursorEnabled(false);
 }
 
 void MouseListener::SetMouseCursorEnabled(bool isEnabled) {

@@ -6,7 +6,7 @@
 
 namespace warren {
 
-// Hides the mouse while a controller is in use, and lets whoever takes up the mouse find no control selected. One
+// Hides the mouse while the keyboard or a controller is in use, and lets whoever takes up the mouse find no control selected. One
 // serves all canvases, also those that open while the mouse is hidden.
 class MouseListener final : public Component {
 public:

@@ -15,8 +15,23 @@ namespace {
 
 // It nods towards the control.
 constexpr float Overlap = 8;
+constexpr float Smallest = 0.55f;
 constexpr float Nod = 3;
 constexpr float NodsPerSecond = 1.2f;
+
+// From the control to the edge of the screen.
+float RoomBeside(Rect control, Direction side, Vector2 screen) {
+    switch (side) {
+    case Direction::North:
+        return screen.y - control.YMax();
+    case Direction::East:
+        return screen.x - control.XMax();
+    case Direction::South:
+        return control.y;
+    default:
+        return control.x;
+    }
+}
 
 float RotationFor(Direction side) {
     switch (side) {
@@ -55,11 +70,15 @@ void SelectableUIManager::LateUpdate() {
     const Rect rect = selected->GetComponent<Element>()->RectOnCanvas();
     const Vector2 way = DirectionExtensions::ToVector2(side);
     const Vector2 size = element.Size();
+    // In a narrow margin it is smaller: neither cut off nor over the first letter.
+    const float room = RoomBeside(rect, side, element.GetCanvas()->Root().Size()) + Overlap;
+    const float scale = std::clamp(room / (size.x + Nod), Smallest, 1.f);
+    const float reach = size.x * scale / 2 - Overlap;
     const float nod = Nod * std::abs(std::sin(_seconds * NodsPerSecond * std::numbers::pi_v<float>));
-    const Vector2 middle = {rect.x + rect.width / 2 + way.x * (rect.width / 2 + size.x / 2 - Overlap + nod),
-                            rect.y + rect.height / 2 + way.y * (rect.height / 2 + size.x / 2 - Overlap + nod)};
-    // Beside what stands at the edge of the screen it keeps its tip in sight.
-    Owner().SetLocalPosition({std::max(middle.x - size.x / 2, -size.x / 4), middle.y - size.y / 2, 0});
+    const Vector2 middle = {rect.x + rect.width / 2 + way.x * (rect.width / 2 + reach + nod),
+                            rect.y + rect.height / 2 + way.y * (rect.height / 2 + reach + nod)};
+    Owner().scale = {scale, scale, 1};
+    Owner().SetLocalPosition({middle.x - size.x / 2, middle.y - size.y / 2, 0});
     Owner().rotation = RotationFor(side);
 }
 

@@ -27,6 +27,14 @@ void SetScale(const Modal& modal, float scale) {
     modal.Owner().scale = {scale, scale, 1};
 }
 
+// A card that is higher than the screen is shown smaller.
+float FullScale(const Modal& modal) {
+    constexpr float Margin = 16;
+    const Element& card = *modal.GetComponent<Element>();
+    const float room = card.GetCanvas()->Root().Size().y - 2 * Margin;
+    return std::min(1.f, room / std::max(card.Size().y, 1.f));
+}
+
 } // namespace
 
 int ModalDisplayer::Layer() const {
@@ -130,11 +138,11 @@ void ModalDisplayer::AdvanceComing(float seconds) {
         _coming.reset();
         return;
     }
-    SetScale(*_coming->modal, Pop(_coming->progress.Update(seconds)));
+    SetScale(*_coming->modal, Pop(_coming->progress.Update(seconds)) * FullScale(*_coming->modal));
     if (!_coming->progress.IsComplete())
         return;
     const Change come = *std::exchange(_coming, std::nullopt);
-    SetScale(*come.modal, 1);
+    SetScale(*come.modal, FullScale(*come.modal));
     if (const auto& play = MediaOf(*this).playImpact)
         play(Impact::Light);
     onModalDisplayed.Raise(*come.modal);

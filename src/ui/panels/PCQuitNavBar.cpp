@@ -1,11 +1,13 @@
 #include "ui/panels/PCQuitNavBar.h"
 
+#include "core/Ancestors.h"
 #include "core/PlayerActionExtensions.h"
 #include "core/SceneObjectExtensions.h"
 #include "core/TouchListener.h"
 #include "ui/Button.h"
 #include "ui/Canvas.h"
 #include "ui/Child.h"
+#include "ui/SelectionExtensions.h"
 #include "ui/keys/FormNavigation.h"
 #include "ui/keys/KeyBadge.h"
 #include "ui/keys/KeyListenerLayer.h"
@@ -70,6 +72,10 @@ void PCQuitNavBar::OnOptionsDismissed() {
     if (KeyListenerManager* keys = KeyListenerManager::Find(GetScene()))
         keys->RestoreLastActiveKeyListenerLayer(KeyListenerLayer::PCQuitPanel);
     SceneObjectExtensions::RemoveComponentIfAttached<TouchListener>(Owner());
+    // Who works with keys goes on where he opened it.
+    Canvas* canvas = IsDestroyed() ? nullptr : GetComponent<Element>()->GetCanvas();
+    if (canvas && Ancestors::Contain(canvas->Selected(), _options->Owner()))
+        LoggingSelector::Select(*canvas, &_optionsButton->Owner(), "PCQuitNavBar.OnOptionsDismissed");
 }
 
 void PCQuitNavBar::OnScreenTouch(Vector2 pixel) const {

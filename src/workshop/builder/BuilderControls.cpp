@@ -93,9 +93,9 @@ void BuilderControls::OnBeginDrag(const PointerEvent& event) {
     press->event = event;
     press->event.position = event.pressedAt;
     const BuilderPointer pointer = PointerAt(press->event);
-    const bool isPan = event.IsTouch()
-                           ? press->role != Role::Holding && (IsOtherFingerDown(*press) || !_tool->WantsDrag(pointer))
-                           : event.button == MouseButton::Right;
+    const bool isRight = event.button == MouseButton::Right;
+    const bool isPan = press->role != Role::Holding &&
+                       (isRight || (event.IsTouch() && IsOtherFingerDown(*press)) || !_tool->WantsDrag(pointer));
     if (isPan) {
         BeginPan(*press);
     } else if (event.button == MouseButton::Left) {

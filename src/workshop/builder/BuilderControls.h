@@ -13,8 +13,8 @@ class BuilderStage;
 class InputDevices;
 
 // The part of the screen in which the level is seen. It tells the tool in hand what a mouse and fingers do there, as
-// places of the level, and looks after the view beside it: the mouse's right button moves it, and so do two fingers, or
-// one that has no work for the tool.
+// places of the level, and looks after the view beside it: the mouse's right button moves it, and so do two fingers,
+// and whatever is no work for the tool.
 class BuilderControls final : public Component, public InputListener {
 public:
     static constexpr float SecondsToLongPress = 0.5f;

@@ -1,7 +1,5 @@
 #include "workshop/builder/KindPictures.h"
 
-#include "engine/MainLoop.h"
-#include "engine/graphics/TextureExtensions.h"
 #include "level/LevelFactory.h"
 #include "play/LevelGame.h"
 #include "presentation/EntityView.h"
@@ -11,31 +9,36 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
 namespace warren {
 
 namespace {
 
 constexpr int PixelsPerTile = 96;
-constexpr float Side = 2;             // of the part of the world that is seen of each, in tiles
-constexpr Vector2 Middle = {0, 0.3f}; // from the object's centre: most are higher than they are deep
+constexpr float Side = 2;               // of the room that each has, in tiles
+constexpr Vector2 Middle = {0, 0.3f};   // of it, from the object's centre: most are higher than they are deep
+constexpr float SmallestSide = 2.f / 3; // of the part that is shown: what is small doesn't fill its card
 constexpr int Columns = 10;
 constexpr float LongerThanAnyIdle = 60; // seconds
 
-Vector2 CellOf(size_t index) {
-    return {(static_cast<float>(index % Columns) + 0.5f) * Side, (static_cast<float>(index / Columns) + 0.5f) * Side};
+Vector2 PlaceOf(size_t index) {
+    const size_t column = index % Columns;
+    const size_t row = index / Columns;
+    return Vector2{(static_cast<float>(column) + 0.5f) * Side, (static_cast<float>(row) + 0.5f) * Side} - Middle;
 }
 
-// Where it has no neighbours, and nobody has touched it.
-void Show(LevelView& view, std::string_view name, Vector2 place) {
+// Where it has no neighbours, and nobody has touched it. Null when there is no such thing.
+EntityView* Show(LevelView& view, std::string_view name, Vector2 place) {
     EntityPool& pool = *view.Environment().entityPool;
     LevelEntity* entity = pool.UnpoolEntity(name, nullptr);
     if (!entity)
-        return;
+        return nullptr;
     EntityView& shown = view.Show(*entity);
     shown.place = place;
     if (auto* tileset = shown.Owner().GetComponent<TilesetComponent>())
         tileset->UpdateTileset(nullptr, pool.theme);
+    return &shown;
 }
 
 // A current is only seen in what flows.
@@ -43,28 +46,31 @@ void DrawLiquid(DrawList& list, Vector2 center, Theme theme) {
     list.AddRect({center.x - 0.5f, center.y - 0.5f, 1, 1}, {}, EnvironmentBackground::GetLiquidColor(theme));
 }
 
-// The part in which something is seen, square, around the place of the object; what is small doesn't fill it. The cell
-// counts from the lower left.
-Sprite CutOut(const RenderTexture& sheet, const Image& pixels, IntRect cell) {
-    constexpr int SmallestSide = PixelsPerTile * 2 / 3;
-    Image own(cell.width, cell.height);
-    const int top = pixels.height - cell.y - cell.height;
-    for (int y = 0; y < cell.height; ++y)
-        std::copy_n(&pixels.At(cell.x, top + y), cell.width, &own.At(0, y));
-    const IntRect seen = TextureExtensions::VisiblePart(own);
-    const int side = std::min(std::max({seen.width, seen.height, SmallestSide}), cell.width);
-    const int left = cell.x + std::clamp(seen.x + (seen.width - side) / 2, 0, cell.width - side);
-    const int fromTop = top + std::clamp(seen.y + (seen.height - side) / 2, 0, cell.height - side);
+// Around everything that can be seen.
+Rect BoundsOf(const DrawList& list) {
+    Vector2 min = {std::numeric_limits<float>::max(), std::numeric_limits<float>::max()};
+    Vector2 max = min * -1;
+    for (const DrawVertex& vertex : list.Vertices()) {
+        if (vertex.color[3] == 0)
+            continue;
+        min = {std::min(min.x, vertex.position.x), std::min(min.y, vertex.position.y)};
+        max = {std::max(max.x, vertex.position.x), std::max(max.y, vertex.position.y)};
+    }
+    return {min.x, min.y, max.x - min.x, max.y - min.y};
+}
 
-    const int fromBottom = pixels.height - fromTop - side;
-    const auto toTiles = [](int count) { return static_cast<float>(count) / PixelsPerTile; };
-    const Vector2 object = Vector2{Side / 2, Side / 2} - Middle;
-    Sprite picture = sheet.AsSprite(
-        {toTiles(left - cell.x) - object.x, toTiles(fromBottom - cell.y) - object.y, toTiles(side), toTiles(side)});
-    picture.texels.left = static_cast<uint16_t>(left);
-    picture.texels.right = static_cast<uint16_t>(left + side);
-    picture.texels.bottom = static_cast<uint16_t>(fromBottom); // the lowest row comes first
-    picture.texels.top = static_cast<uint16_t>(fromBottom + side);
+// The square part of the sheet in which something is seen, around the place of the object.
+Sprite CutOut(const RenderTexture& sheet, Rect seen, Vector2 place) {
+    const float side = std::max({seen.width, seen.height, SmallestSide});
+    const Vector2 corner = {seen.x + (seen.width - side) / 2, seen.y + (seen.height - side) / 2};
+    Sprite picture = sheet.AsSprite({corner.x - place.x, corner.y - place.y, side, side});
+    const auto toTexels = [](float tiles, int most) {
+        return static_cast<uint16_t>(std::clamp(static_cast<int>(std::lround(tiles * PixelsPerTile)), 0, most));
+    };
+    picture.texels.left = toTexels(corner.x, sheet.Width());
+    picture.texels.right = toTexels(corner.x + side, sheet.Width());
+    picture.texels.bottom = toTexels(corner.y, sheet.Height()); // the lowest row comes first
+    picture.texels.top = toTexels(corner.y + side, sheet.Height());
     return picture;
 }
 
@@ -80,39 +86,32 @@ KindPictures::KindPictures(Renderer& renderer, Media& media, Theme theme, std::s
     auto level = std::make_shared<Level>("", 1);
     level->theme = theme;
     game.Manager().CreateEnvironment(std::move(level), std::make_shared<LevelDefinition>(empty, theme), {});
-    for (size_t i = 0; i < names.size(); ++i)
-        Show(view, names[i], CellOf(i) - Middle);
 
     const size_t rows = (names.size() + Columns - 1) / Columns;
     const Vector2 size = {Columns * Side, static_cast<float>(rows) * Side};
     view.view = {size * 0.5f, size.y / 2, size.x / size.y};
     view.pixelsPerTile = PixelsPerTile;
-    MainLoop(scene).RunFrame(MainLoop::FixedDelta);
-    for (EntityView* shown : view.Views())
-        shown->Animate(LongerThanAnyIdle); // so that all are seen as they begin to idle
-
-    const auto toPixels = [](float tiles) { return static_cast<int>(std::lround(tiles * PixelsPerTile)); };
-    const RenderTexture sheet(toPixels(size.x), toPixels(size.y));
+    const RenderTexture sheet(static_cast<int>(size.x * PixelsPerTile), static_cast<int>(size.y * PixelsPerTile));
     DrawList pictures;
+    DrawList own;
     for (size_t i = 0; i < names.size(); ++i) {
+        const Vector2 place = PlaceOf(i);
+        EntityView* shown = Show(view, names[i], place);
+        if (!shown)
+            continue;
+        shown->Animate(LongerThanAnyIdle); // into its first pose, and from there to where it begins to idle
+        shown->Animate(LongerThanAnyIdle);
+        own.Clear();
+        own.SetMask(Rect{place.x + Middle.x - Side / 2, place.y + Middle.y - Side / 2, Side, Side});
         if (names[i] == "river")
-            DrawLiquid(pictures, CellOf(i) - Middle, theme);
-    }
-    for (EntityView* shown : view.Views()) {
-        const Vector2 corner = *shown->place + Middle - Vector2{Side / 2, Side / 2};
-        pictures.SetMask(Rect{corner.x, corner.y, Side, Side});
-        shown->Draw(pictures);
+            DrawLiquid(own, place, theme);
+        shown->Draw(own);
+        _pictures[names[i]] = CutOut(sheet, BoundsOf(own), place);
+        pictures.Add(own, {});
     }
     renderer.SetTarget(&sheet);
     renderer.Clear({0, 0, 0, 0});
     renderer.Draw(pictures, view.view);
-
-    const Image pixels = sheet.Read();
-    for (size_t i = 0; i < names.size(); ++i) {
-        const Vector2 corner = CellOf(i) - Vector2{Side / 2, Side / 2};
-        const IntRect cell = {toPixels(corner.x), toPixels(corner.y), toPixels(Side), toPixels(Side), {}};
-        _pictures[names[i]] = CutOut(sheet, pixels, cell);
-    }
 }
 
 const Sprite* KindPictures::Find(std::string_view name) const {

@@ -1,22 +1,16 @@
 #include "workshop/builder/ZBPBuilderScene.h"
 
-#include "backend/accounts/UserRecordManagers.h"
-#include "backend/kingdom/ZBPRemoteLevelManager.h"
+#include "backend/records/UserAppSession.h"
 #include "core/Logger.h"
 #include "level/LocalBuilderItemManager.h"
 #include "shell/App.h"
-#include "shell/Toast.h"
 #include "shell/audio/ZBPMusicProvider.h"
 #include "shell/levels/LevelPlay.h"
 #include "shell/menu/ZBPageData.h"
-#include "simulation/LevelEnvironment.h"
 #include "ui/Child.h"
-#include "ui/GraphicButton.h"
-#include "ui/Label.h"
 #include "ui/Picture.h"
 #include "ui/Squash.h"
 #include "ui/Toggle.h"
-#include "ui/panels/NotificationPanel.h"
 #include "workshop/builder/BuilderControls.h"
 #include "workshop/builder/BuilderHud.h"
 #include "workshop/builder/BuilderNavBar.h"
@@ -149,8 +143,8 @@ void ZBPBuilderScene::ListenToButtons() {
     _hud->namePanel->onRenamed.AddForever([this] { _hud->SetName(_visit->level->name); });
     _hud->navBar->onRotate.AddForever([this](Direction way) { _hand->Rotate(way); });
     _hud->navBar->onZoom.AddForever([this] { _stage->Camera().ToggleZoom(); });
-    App::Instance()->Transitioner().keepInScene = [this](const std::string& to, std::function<void()> leave) {
-        return AskBeforeLeaving(to, std::move(leave));
+    App::Instance()->Transitioner().keepInScene = [this](const std::string& to, const std::function<void()>& leave) {
+        return AskBeforeLeaving(to, leave);
     };
 }
 
@@ -278,88 +272,6 @@ void ZBPBuilderScene::Refuse(EntityToolboxItem& item) {
         DisplayPulloutMenu(ZBPageData::BuilderUpgradesPageData());
     else
         _hud->toolbox->DisplayFamilyPopup(item.entityName);
-}
-
-// -- Saving and leaving
-
-bool ZBPBuilderScene::FinalizeLevelDefinition() {
-    _hand->PutBack();
-    const auto error = _manager->FinalizeLevelDefinition();
-    if (error)
-        ShowError(*error);
-    return !error;
-}
-
-void ZBPBuilderScene::ShowError(const BuilderValidationError& error) {
-    LogInfo(*this, "Validation failed: " + error.term + " " + error.objectName);
-    Toast::DisplayError(error.term,
-                        {"OBJECT_NAME", std::string(MediaOf(Menu()).terms.Get("Objects/" + error.objectName))});
-    const LevelEntity* entity = _stage->Game().Environment().EntityWithObjectId(error.objectId);
-    if (!entity)
-        return;
-    _stage->Camera().EaseTo(entity->WorldCenter());
-    _stage->Overlay().Blink(error.objectId);
-}
-
-void ZBPBuilderScene::Save(std::function<void()> onSaved) {
-    if (!_isSaving && FinalizeLevelDefinition())
-        StartRoutine(SaveLevelRemotely(std::move(onSaved)));
-}
-
-// Whatever goes wrong, the level is still here.
-Routine ZBPBuilderScene::SaveLevelRemotely(std::function<void()> onSaved) {
-    _isSaving = true;
-    App& app = *App::Instance();
-    ActivityView::Guard busy = app.DisplayActivityView();
-    const int32_t savedHash = _visit->level->definitionHash;
-    const auto result = co_await app.Client<ZBPRemoteLevelManager>().UpdateLevelContent(*_visit->level, this);
-    busy.End();
-    _isSaving = false;
-    if (!result.success) {
-        if (result.failure)
-            Toast::DisplayFailure(*result.failure);
-        co_return;
-    }
-    if (const Level& updated = result.success->responseObject.level; updated.id == _visit->level->id)
-        *_visit->level = updated;
-    _visit->savedHash = savedHash;
-    UpdateButtons();
-    UpdateNextStep();
-    Toast::DisplaySuccess("LEVEL_SAVED");
-    if (onSaved)
-        onSaved();
-}
-
-void ZBPBuilderScene::DisplayEditPublishedLevelModalIfNeeded() {
-    if (!User::IsLoggedIn() || ZBPUserAppData::Current().ignoreEditPublishedLevelWarning ||
-        _visit->ignorePublishedWarning || !_visit->level->IsPublished())
-        return;
-    _visit->ignorePublishedWarning = true;
-    Modal& modal = Modals().Create("EditPublishedLevelModal");
-    modal.onActionButtonPressed.AddForever([this] { Modals().DismissModal(); });
-    Child<GraphicButton>(modal, "IgnoreButton").onClick.AddForever([this] {
-        ZBPUserAppData::Current().ignoreEditPublishedLevelWarning = true;
-        (void)App::Instance()->Client<RemoteUserAppDataManager>().UpdateUserAppData({"ignoreEditPublishedLevelWarning"},
-                                                                                    nullptr);
-        Modals().DismissModal();
-    });
-    Modals().DisplayModal(modal);
-}
-
-bool ZBPBuilderScene::AskBeforeLeaving(const std::string& toSceneName, std::function<void()> leave) {
-    _hand->PutBack();
-    if (toSceneName == SceneName::Validation || !_manager->HasChanges())
-        return false;
-    DismissPulloutMenu();
-    Modal& modal = Modals().Create("LeaveBuilderModal");
-    modal.DescriptionText().SetParam("LEVEL_NAME", _visit->level->name);
-    modal.onActionButtonPressed.AddForever([this, leave] {
-        Modals().DismissModal();
-        Save(leave);
-    });
-    Child<Button>(modal, "discard").onClick.AddForever(leave);
-    Modals().DisplayModal(modal);
-    return true;
 }
 
 } // namespace warren

@@ -66,7 +66,7 @@ private:
     Routine SaveLevelRemotely(std::function<void()> onSaved);
     void DisplayEditPublishedLevelModalIfNeeded();
     // True when he has been asked.
-    bool AskBeforeLeaving(const std::string& toSceneName, std::function<void()> leave);
+    bool AskBeforeLeaving(const std::string& toSceneName, const std::function<void()>& leave);
 
     std::shared_ptr<BuilderContext> _visit;
     std::unique_ptr<BuilderStage> _stage;

@@ -139,28 +139,17 @@ void MyLevelsPageContent::DisplaySaveChangesPrompt(const std::string& levelName,
 
 void MyLevelsPageContent::CellDidPressEdit(LevelCell& cell) {
     const Level& level = cell.GetLevel();
-    const Open open = ZBPSceneTransitioner::TransitionToBuilderScene;
-    if (!level.IsPublished()) {
-        StartRoutine(FetchLevel(level.id, open));
-        return;
-    }
-    Ask("Workshop/EDIT_PUBLISHED_LEVEL_DESC", level, "OK", [this, id = level.id, open](PulloutActionSheet& sheet) {
+    const auto build = [id = level.id] { (void)App::Instance()->Builder()->BuildLevel(id); };
+    if (!level.IsPublished())
+        return build();
+    Ask("Workshop/EDIT_PUBLISHED_LEVEL_DESC", level, "OK", [build](PulloutActionSheet& sheet) {
         sheet.Dismiss();
-        StartRoutine(FetchLevel(id, open));
+        build();
     });
 }
 
 void MyLevelsPageContent::CellDidPressPlay(LevelCell& cell) {
-    StartRoutine(FetchLevel(cell.GetLevel().id, ZBPSceneTransitioner::TransitionToValidationScene));
-}
-
-Routine MyLevelsPageContent::FetchLevel(std::string levelId, Open open) {
-    const ActivityView::Guard busy = App::Instance()->DisplayActivityView();
-    const auto result = co_await Levels().BuildLevel(levelId, this);
-    if (result.success)
-        open(result.success->responseObject);
-    else if (result.failure)
-        Toast::DisplayFailure(*result.failure);
+    (void)App::Instance()->Builder()->TryLevel(cell.GetLevel().id);
 }
 
 void MyLevelsPageContent::CellDidEndRenaming(LevelCell& cell, const std::string& name) {

@@ -43,11 +43,8 @@ public:
     void CellDidPressDelete(LevelCell& cell) override;
 
 private:
-    using Open = void (*)(const Level& level);
-
     Routine FetchData();
     Routine CreateLevel();
-    Routine FetchLevel(std::string levelId, Open open);
     Routine Rename(Level level);
     Routine FetchStats(std::string levelId);
     Routine WatchReplays(std::string levelId);

@@ -7,7 +7,6 @@
 #include "core/BehaviourExtensions.h"
 #include "core/TransformExtensions.h"
 #include "shell/App.h"
-#include "shell/Toast.h"
 #include "shell/menu/PageLoader.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
@@ -26,9 +25,9 @@ void HintsPageContent::OnCreate() {
 
 void HintsPageContent::OnStart() {
     PulloutPageContent::OnStart();
-    auto& loader = Owner().AddComponent<PageLoader>();
-    loader.fetch = [this] { return Fetch(); };
-    loader.Begin();
+    _loader = &Owner().AddComponent<PageLoader>();
+    _loader->fetch = [this] { return Fetch(); };
+    _loader->Begin();
 }
 
 Routine HintsPageContent::Fetch() {
@@ -39,7 +38,7 @@ Routine HintsPageContent::Fetch() {
         const auto answer = co_await App::Instance()->Client<RemoteItemManager>().GetStoreProducts(
             itemClass, {CurrencyType::Gold, CurrencyType::Gems}, this);
         if (!answer.success) {
-            Toast::DisplayFailure(answer.failure.value_or(RequestFailureInfo()));
+            _loader->OfferAnotherAttempt(answer.failure.value_or(RequestFailureInfo()));
             break;
         }
         for (const StoreProduct& product : answer.success->responseObject.storeProducts)

@@ -7,6 +7,7 @@
 
 namespace warren {
 
+class PageLoader;
 class PurchasableDelegate;
 struct StoreProduct;
 
@@ -21,6 +22,7 @@ private:
     void Show(const StoreProduct& product, std::string_view icon);
 
     PurchasableDelegate* _shop = nullptr;
+    PageLoader* _loader = nullptr;
 };
 
 } // namespace warren

@@ -8,6 +8,10 @@ class IStoreProduct;
 // A button with a price, made from the template "buy_button".
 namespace BuyButton {
 
+// Whether the player has saved enough for it.
+bool IsWithinReach(const IStoreProduct& product);
+
+// What he can't afford yet shows how far he is.
 void Configure(Button& button, const IStoreProduct& product, bool isPurchased = false);
 
 } // namespace BuyButton

@@ -1,6 +1,7 @@
 #include "app/menu/items/PurchasableDelegate.h"
 
 #include "app/items/ItemExtensions.h"
+#include "app/menu/items/BuyButton.h"
 #include "app/menu/items/PurchaseCoordinatorDelegate.h"
 #include "backend/items/PurchaseCoordinator.h"
 #include "backend/items/RemoteItemManager.h"
@@ -8,6 +9,7 @@
 #include "backend/kingdom/ZBPRemoteInventoryManager.h"
 #include "backend/records/PriceExtensions.h"
 #include "shell/App.h"
+#include "shell/Toast.h"
 #include "ui/Button.h"
 #include "ui/Canvas.h"
 #include "ui/Child.h"
@@ -84,6 +86,10 @@ void PurchasableDelegate::OnBuyPressed(const Purchasable& product, Button* buyBu
     const Order order = {product, subStoreProductId, _purchaserFactory.PurchaserForCurrencyType(currency)};
     if (!CurrencyTypeExtensions::IsSoftCurrency(currency)) {
         Buy(order);
+        return;
+    }
+    if (!BuyButton::IsWithinReach(asked)) {
+        Toast::DisplayError("Store/CANT_AFFORD");
         return;
     }
     asked.GetDisplayName(this, [this, order](const std::string& name) { DisplayConfirmBuyActionSheet(order, name); });

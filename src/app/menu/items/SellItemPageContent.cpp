@@ -4,6 +4,7 @@
 #include "app/items/NonConsumableItemCardToggle.h"
 #include "app/menu/PulloutMenuExtensions.h"
 #include "app/menu/items/ConfirmSellItemPageContent.h"
+#include "app/menu/items/NumberKeys.h"
 #include "backend/records/PriceExtensions.h"
 #include "shell/Toast.h"
 #include "shell/menu/ZBPageData.h"
@@ -29,6 +30,9 @@ void SellItemPageContent::OnCreate() {
     }
     Child<Button>(*this, "backspace").onClick.AddForever([this] { OnBackspacePressed(); });
     Child<Button>(*this, "preview").onClick.AddForever([this] { OnPreviewSellPressed(); });
+    auto& keys = Owner().AddComponent<NumberKeys>();
+    keys.onDigit.AddForever([this](int number) { OnNumberPressed(number); });
+    keys.onBackspace.AddForever([this] { OnBackspacePressed(); });
     ShowCurrency();
 }
 

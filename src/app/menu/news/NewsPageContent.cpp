@@ -3,7 +3,6 @@
 #include "backend/social/RemoteNewsUpdateManager.h"
 #include "engine/text/Terms.h"
 #include "shell/App.h"
-#include "shell/Toast.h"
 #include "shell/menu/PageLoader.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
@@ -12,9 +11,9 @@ namespace warren {
 
 void NewsPageContent::OnStart() {
     PulloutPageContent::OnStart();
-    auto& loader = Owner().AddComponent<PageLoader>();
-    loader.fetch = [this] { return Fetch(); };
-    loader.Begin();
+    _loader = &Owner().AddComponent<PageLoader>();
+    _loader->fetch = [this] { return Fetch(); };
+    _loader->Begin();
 }
 
 Routine NewsPageContent::Fetch() {
@@ -22,7 +21,7 @@ Routine NewsPageContent::Fetch() {
     if (result.success)
         Show(result.success->responseObject);
     else
-        Toast::DisplayFailure(*result.failure);
+        _loader->OfferAnotherAttempt(*result.failure);
 }
 
 void NewsPageContent::Show(const GetNewsUpdatesResponse& response) const {

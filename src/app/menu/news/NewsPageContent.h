@@ -5,6 +5,7 @@
 
 namespace warren {
 
+class PageLoader;
 struct GetNewsUpdatesResponse;
 
 // What has happened in the world of the game, the newest first.
@@ -15,6 +16,8 @@ public:
 private:
     Routine Fetch();
     void Show(const GetNewsUpdatesResponse& response) const;
+
+    PageLoader* _loader = nullptr;
 };
 
 } // namespace warren

@@ -174,7 +174,8 @@ void NotificationsPageContent::ViewProfile(const std::string& userId, std::strin
 }
 
 Routine NotificationsPageContent::PlayLevel(Notification notification) {
-    if (!co_await DeepLinks::PlaySharedLevel(notification.clientData.level.value_or(Level()).sharingToken))
+    if (!co_await DeepLinks::PlaySharedLevel(notification.clientData.level.value_or(Level()).sharingToken,
+                                             "notifications"))
         co_return;
     const ZiduzezoUser* builder = _userById.Find(notification.targetUser);
     UserAppSession::AddButtonPressEvent(

@@ -72,7 +72,7 @@ void KingdomSubPageContent::AddLevels(const std::string& realmId) {
 Routine KingdomSubPageContent::FetchKingdomData() {
     const auto result = co_await App::Instance()->Client<RemoteKingdomManager>().GetKingdomProgress(this);
     if (!result.success) {
-        Toast::DisplayFailure(*result.failure);
+        _loader->OfferAnotherAttempt(*result.failure);
         co_return;
     }
     ScrollListExtensions::ReloadDataWithDeselect(_list);
@@ -95,7 +95,7 @@ Routine KingdomSubPageContent::FetchRealmProgress(std::string realmId) {
     constexpr float BelowTop = 0.3f;
     const auto result = co_await App::Instance()->Client<RemoteRealmManager>().GetRealmProgress(realmId, this);
     if (!result.success) {
-        Toast::DisplayFailure(*result.failure);
+        _loader->OfferAnotherAttempt(*result.failure);
         co_return;
     }
     _selectedRealmId = realmId;

@@ -60,7 +60,7 @@ void LevelProgressCell::Configure(const LevelProgress& progress, bool isLocked, 
     const KingdomContext& context = KingdomContext::Instance();
     const bool isCurrent = context.levelProgress && context.levelProgress->id == progress.id;
     auto& name = Child<Label>(*this, "Text");
-    name.SetText(context.IsKingdomLevelId(progress.id) ? context.GetNameForLevelId(progress.id) : progress.name);
+    name.SetText(context.GetDisplayNameForLevel(progress.id, progress.name));
     name.SetColor(MediaOf(*this).palette.Get(isCurrent ? "burned" : isLocked ? "altText" : "darkText"));
     Child<Picture>(*this, "lock").Owner().SetActive(isLocked);
     Child<Element>(*this, "marks").Owner().SetActive(!isLocked);

@@ -4,13 +4,13 @@
 #include "app/menu/SubPageData.h"
 #include "app/menu/TabbedPageContent.h"
 #include "app/menu/play/ProgressCells.h"
+#include "backend/kingdom/KingdomContext.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "backend/records/Login.h"
 #include "backend/records/UserAppSession.h"
 #include "engine/ComponentCast.h"
 #include "engine/RecordJson.h"
 #include "shell/App.h"
-#include "shell/Toast.h"
 #include "shell/menu/PageLoader.h"
 #include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"
@@ -30,15 +30,15 @@ void RecentlyPlayedPageContent::OnStart() {
         if (auto* play = ComponentCast<TabbedPageContent>(page))
             play->SelectSubPageData(SubPageData::CommunityPageData);
     });
-    auto& loader = Owner().AddComponent<PageLoader>();
-    loader.fetch = [this] { return FetchData(); };
-    loader.Begin();
+    _loader = &Owner().AddComponent<PageLoader>();
+    _loader->fetch = [this] { return FetchData(); };
+    _loader->Begin();
 }
 
 Routine RecentlyPlayedPageContent::FetchData() {
     auto result = co_await App::Instance()->Client<ZBPRemoteLevelManager>().GetRecentlyPlayed(this);
     if (!result.success) {
-        Toast::DisplayFailure(*result.failure);
+        _loader->OfferAnotherAttempt(*result.failure);
         co_return;
     }
     _response = std::move(result.success->responseObject);
@@ -52,7 +52,7 @@ void RecentlyPlayedPageContent::Show() {
         const Level& level = _response.levels[static_cast<size_t>(index)];
         const Result<ZiduzezoUser> builder = FromJson<ZiduzezoUser>(level.owner.text);
         const int32_t* gold = _response.goldFoundCountByLevelId.Find(level.id);
-        Child<Label>(row, "Text").SetText(level.name);
+        Child<Label>(row, "Text").SetText(KingdomContext::Instance().GetDisplayNameForLevel(level.id, level.name));
         Child<Label>(row, "builder").SetText(builder ? builder->usernameDisplay : std::string());
         auto& profile = Child<GraphicButton>(row, "builder");
         profile.onClick.Clear();

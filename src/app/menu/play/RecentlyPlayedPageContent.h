@@ -8,6 +8,8 @@
 
 namespace warren {
 
+class PageLoader;
+
 // The levels of other players that were played last.
 class RecentlyPlayedPageContent final : public PulloutPageContent {
 public:
@@ -19,6 +21,7 @@ private:
     void OnUsernamePressed(const ZiduzezoUser& user);
 
     GetRecentlyPlayedResponse _response;
+    PageLoader* _loader = nullptr;
 };
 
 } // namespace warren

@@ -51,7 +51,7 @@ Routine PlayerLevelsPageContent::FetchData() {
 
 Routine PlayerLevelsPageContent::OnLevelPressed(std::string sharingToken) {
     const ZiduzezoUser builder = static_cast<ProfilePageContent*>(GetTabbedPageContent())->Profile().user;
-    if (co_await DeepLinks::PlaySharedLevel(std::move(sharingToken)))
+    if (co_await DeepLinks::PlaySharedLevel(std::move(sharingToken), "builder"))
         UserAppSession::AddButtonPressEvent("PLAY_BUILDER_LEVEL_CELL",
                                             {{"ownerId", builder.id}, {"usernameDisplay", builder.usernameDisplay}});
 }

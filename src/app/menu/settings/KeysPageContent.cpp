@@ -30,20 +30,24 @@ void KeysPageContent::AddAction(const char* name, const char* term, const char* 
     };
 }
 
-// Nobody else hears the keys meanwhile.
 void KeysPageContent::Await(const std::string& action) {
+    HearKeysFor(action);
+    ShowAnew();
+}
+
+// Nobody else hears them meanwhile.
+void KeysPageContent::HearKeysFor(const std::string& action) {
     _awaited = action;
     KeyListenerManager& keys = App::Instance()->GetInterface().Keys();
     if (action.empty())
         keys.RestoreCurrentlyActiveKeyListenerLayer();
     else
         keys.DisableAllListeners();
-    ShowAnew();
 }
 
 void KeysPageContent::OnDisable() {
     if (!_awaited.empty())
-        Await({});
+        HearKeysFor({});
 }
 
 void KeysPageContent::Update() {

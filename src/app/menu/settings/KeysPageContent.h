@@ -19,6 +19,7 @@ public:
 private:
     void AddAction(const char* name, const char* term, const char* icon);
     void Await(const std::string& action);
+    void HearKeysFor(const std::string& action);
     void OnKeyPressed(Key key);
 
     std::string _awaited; // the action that waits for its key, or empty

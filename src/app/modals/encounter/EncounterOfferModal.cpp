@@ -104,7 +104,8 @@ void EncounterOfferModal::RedeemComplete(const StoreProduct& product) {
     Toast::DisplaySuccess("Store/ITEM_REDEEMED_FORMAT", {"0", product.displayName});
 }
 
-void EncounterOfferModal::PurchaseStepFailed(const Purchase*, const IStoreProduct&, const RequestFailureInfo& failure) {
+void EncounterOfferModal::PurchaseStepFailed(const Purchase*, const IStoreProduct& product,
+                                             const RequestFailureInfo& failure) {
     constexpr int NotFound = 404;
     if (failure.Is(RequestError::Code::Cancelled))
         return;
@@ -112,7 +113,10 @@ void EncounterOfferModal::PurchaseStepFailed(const Purchase*, const IStoreProduc
     if (failure.Is(RequestError::Code::InvalidPrice) || failure.Is(RequestError::Code::SoldOut) ||
         failure.statusCode == NotFound)
         onProductRefreshRequired.Raise();
-    else if (failure.error && !failure.Is(RequestError::Code::InsufficientFunds))
+    else if (failure.Is(RequestError::Code::InsufficientFunds) &&
+             product.AskingPrice().currencyType != CurrencyType::Gold)
+        onGemsMissing.Raise();
+    else if (failure.error)
         UserAppSession::AddErrorEvent("PURCHASE", {{"error", ToJson(*failure.error)}});
 }
 

@@ -20,6 +20,7 @@ class EncounterOfferModal : public Modal, public IPurchaseCoordinatorDelegate {
 public:
     Event<const IStoreProduct&> onPurchaseSuccess;
     Event<> onProductRefreshRequired; // it is no longer sold like that
+    Event<> onGemsMissing;            // for that price
 
     virtual void Configure(const Encounter::Offer& offer);
 

@@ -62,6 +62,8 @@ void QuestCell::ShowReward() {
 void QuestCell::SetClaimable(bool isClaimable) const {
     _claim->Owner().SetActive(isClaimable);
     _bar->Owner().SetActive(!isClaimable);
+    if (isClaimable && onClaimShown)
+        onClaimShown(*_claim);
 }
 
 Routine QuestCell::FillBar() {

@@ -14,6 +14,7 @@ class ProgressBar;
 class QuestCell final : public CellView {
 public:
     std::function<void(QuestCell&)> onClaimPressed;
+    std::function<void(Button& claim)> onClaimShown; // once the reward can be had
 
     // With `animatesProgress` the bar fills before the player's eyes.
     void Configure(const UserQuest& quest, bool animatesProgress);

@@ -4,7 +4,7 @@
 #include "core/IntExtensions.h"
 #include "core/Logger.h"
 #include "engine/TextMap.h"
-#include "engine/text/Terms.h"
+#include "engine/text/TranslatedName.h"
 #include "level/LocalBuilderItemManager.h"
 #include "ui/Canvas.h"
 #include "ui/Label.h"
@@ -27,10 +27,10 @@ constexpr std::string_view IconsByType[][2] = {
 };
 
 // The name of a thing in a level, for "meet three goats".
-std::string EntityName(const UserQuest& quest) {
+std::string EntityName(const UserQuest& quest, const Terms& terms) {
     std::string name = quest.metadata ? quest.metadata->entityName : std::string();
     if (const auto item = LocalBuilderItemManager::GetBuilderItem(name))
-        return item->displayName;
+        return TranslatedName(terms, item->displayName);
     Logger::Error("QuestTexts", "Missing entity for metadata.entityName: " + name);
     return name;
 }
@@ -44,7 +44,7 @@ void ConfigureQuest(Label& label, const UserQuest& quest) {
     label.SetParam("AMOUNT",
                    IntExtensions::ToLocaleString(isTime ? quest.requiredAmount / Milliseconds : quest.requiredAmount));
     if (quest.type == "COLLIDE_WITH_ITEMS")
-        label.SetParam("ENTITY_NAME", EntityName(quest));
+        label.SetParam("ENTITY_NAME", EntityName(quest, MediaOf(label).terms));
 }
 
 void ConfigureReward(Label& label, const UserQuest::Reward& reward) {

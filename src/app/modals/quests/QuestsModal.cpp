@@ -5,6 +5,7 @@
 #include "app/modals/quests/QuestCell.h"
 #include "backend/items/RemoteUserQuestManager.h"
 #include "backend/social/LocalNotificationsManager.h"
+#include "core/BehaviourExtensions.h"
 #include "shell/App.h"
 #include "shell/Toast.h"
 #include "shell/links/Invitation.h"
@@ -13,6 +14,8 @@
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
+#include "ui/SelectionExtensions.h"
+#include "ui/keys/FormNavigation.h"
 #include "ui/panels/ActivityView.h"
 
 #include <algorithm>
@@ -48,18 +51,31 @@ void QuestsModal::GoToCreateAccount() const {
 void QuestsModal::OnStart() {
     Modal::OnStart();
     LocalNotificationsManager::SetNotificationTypeEnabled(LocalNotificationType::QuestComplete, false);
+    if (HasRewards()) // in a moment
+        LoggingSelector::SelectAnywhere(*GetComponent<Element>()->GetCanvas(), nullptr, "QuestsModal.OnStart");
+}
+
+bool QuestsModal::HasRewards() const {
+    return std::ranges::count(_quests.userQuests, UserQuest::State::Completed, &UserQuest::state) > 0;
+}
+
+// Whoever works the keys comes to the first reward before anything else.
+void QuestsModal::Prefer(Button& claim) {
+    if (Form().defaultSelection != &ActionButton())
+        return;
+    Form().defaultSelection = &claim;
+    BehaviourExtensions::OnUpdate(*this, [this] { Form().BeginSelection(); }); // the list has its rows then
 }
 
 void QuestsModal::Configure(const GetUserQuestsResponse& quests) {
     _quests = quests;
+    Form().defaultSelection = &ActionButton();
     AddRows();
     _list->SetDelegate(this);
     _list->ReloadData();
     if (_animatesProgress) // the first time
         FitToRows();
-    LocalNotificationsManager::SetNotificationTypeEnabled(
-        LocalNotificationType::QuestComplete,
-        std::ranges::count(quests.userQuests, UserQuest::State::Completed, &UserQuest::state) > 0);
+    LocalNotificationsManager::SetNotificationTypeEnabled(LocalNotificationType::QuestComplete, HasRewards());
 }
 
 // A few quests don't stand in an empty room.
@@ -126,6 +142,7 @@ CellView& QuestsModal::GetCellView(ScrollList& list, int dataIndex) {
             const Rect place = pressed.GetComponent<Element>()->RectOnCanvas();
             StartRoutine(Claim(pressed.Quest(), {place.XMax() - place.height, place.y + place.height / 2}));
         };
+        cell.onClaimShown = [this](Button& claim) { Prefer(claim); };
         cell.Configure(_quests.userQuests[row.quest], _animatesProgress);
         return cell;
     }

@@ -39,6 +39,8 @@ private:
         size_t quest = 0; // its index
     };
 
+    bool HasRewards() const;
+    void Prefer(Button& claim);
     void FitToRows() const;
     void AddRows();
     void AddQuests(bool areRoyal, bool areSamples);

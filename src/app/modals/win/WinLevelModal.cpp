@@ -4,6 +4,7 @@
 #include "app/modals/win/TipToggle.h"
 #include "app/modals/win/WinLevelModalKeyListener.h"
 #include "app/modals/win/WinnersStage.h"
+#include "backend/kingdom/KingdomContext.h"
 #include "backend/records/User.h"
 #include "engine/RecordJson.h"
 #include "level/Level.h"
@@ -67,7 +68,8 @@ void WinLevelModal::SetAction(std::string_view button, std::function<void()> act
 }
 
 void WinLevelModal::Configure(const Level& level, const std::optional<UserLevelData>& userLevelData, Actions actions) {
-    Child<Label>(ActionButton(), "text").SetParam("LEVEL_NAME", level.name);
+    Child<Label>(ActionButton(), "text")
+        .SetParam("LEVEL_NAME", KingdomContext::Instance().GetDisplayNameForLevel(level.id, level.name));
     onActionButtonPressed.AddForever(std::move(actions.restart));
     SetAction("upgrades", std::move(actions.upgrades));
     SetAction("market", std::move(actions.market));

@@ -6,6 +6,13 @@
 
 namespace warren {
 
+BurnableComponent::BurnableComponent() {
+    affectSound = "fire_start";
+    effectLoopSound = "fire_loop";
+    unaffectSound = "fire_end";
+    destroySound = "fire_destroy";
+}
+
 void BurnableComponent::TakeSlots(ComponentSlots& slots) {
     Take(slots.burnableComponent, this);
 }

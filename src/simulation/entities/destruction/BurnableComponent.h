@@ -7,6 +7,8 @@ namespace warren {
 // Fire. It melts what is frozen instead of burning it.
 class BurnableComponent : public EffectComponent {
 public:
+    BurnableComponent();
+
     void TakeSlots(ComponentSlots& slots) override;
     const Traits& GetTraits() const override;
     void AffectByEntity(LevelEntity& other) override;

@@ -9,6 +9,10 @@
 
 namespace warren {
 
+CharmableComponent::CharmableComponent() {
+    affectSound = "charm_start";
+}
+
 void CharmableComponent::TakeSlots(ComponentSlots& slots) {
     Take(slots.charmableComponent, this);
 }

@@ -7,6 +7,8 @@ namespace warren {
 // Charm: whoever is charmed is on the rabbit's side. It never ends by itself.
 class CharmableComponent : public EffectComponent {
 public:
+    CharmableComponent();
+
     void TakeSlots(ComponentSlots& slots) override;
     const Traits& GetTraits() const override;
     bool ShouldAffectByEntity(const LevelEntity& other) const override;

@@ -113,7 +113,7 @@ void EffectComponent::AffectByEntity(LevelEntity& other) {
     isAffected = true;
     Wake();
     timeScaledTicksSinceAffected = 0;
-    ShowEffect();
+    ShowEffect(other);
     SpreadToTouchingEntities();
     onIsAffectedChanged.Raise(true, other);
 }
@@ -168,10 +168,11 @@ bool EffectComponent::WillBeAffected() const {
     return affectOnStart && entity->environment && !entity->environment->IsSpawnComplete();
 }
 
-void EffectComponent::ShowEffect() const {
+void EffectComponent::ShowEffect(const LevelEntity& other) const {
     const bool isHarmless = !isHurtByEffect && !immuneParticlesTemplate.empty();
     Cues::SpawnParticles(*entity, isHarmless ? immuneParticlesTemplate : particlesTemplate);
-    Cues::PlaySound(*entity, affectSound);
+    if (&other != entity)
+        Cues::PlaySound(*entity, affectSound);
     Cues::Tell(Cue::Kind::LoopingSound, *entity, effectLoopSound);
     if (displayAffectedMessage)
         Cues::ShowMessage(*entity, GetTraits().messageTerm, GetElementalType());

@@ -60,7 +60,7 @@ public:
 
     std::string particlesTemplate;
     std::string immuneParticlesTemplate; // instead, for a harmless effect
-    std::string affectSound;
+    std::string affectSound;             // not for what begins the level with the effect
     std::string effectLoopSound;
     std::string unaffectSound;
     std::string destroySound;
@@ -112,7 +112,7 @@ private:
     void UpdateEffect(int timeScaledTicks);
     void DestroyEntity();
 
-    void ShowEffect() const;
+    void ShowEffect(const LevelEntity& other) const;
     void HideEffect() const;
 
     EffectRules _rulesOfTemplate;

@@ -9,6 +9,11 @@
 
 namespace warren {
 
+FreezableComponent::FreezableComponent() {
+    affectSound = "ice_start";
+    unaffectSound = "ice_end";
+}
+
 const Record<FreezableComponent>& FreezableComponent::Settings() {
     static const Record<FreezableComponent> Fields = {
         EffectComponent::Settings(),

@@ -11,6 +11,8 @@ class MovementComponent;
 // burns instead of freezing it.
 class FreezableComponent : public EffectComponent {
 public:
+    FreezableComponent();
+
     static const Record<FreezableComponent>& Settings();
 
     void TakeSlots(ComponentSlots& slots) override;

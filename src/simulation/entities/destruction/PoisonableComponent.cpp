@@ -5,6 +5,12 @@
 
 namespace warren {
 
+PoisonableComponent::PoisonableComponent() {
+    affectSound = "poison_start";
+    effectLoopSound = "poison_loop";
+    destroySound = "poison_destroy";
+}
+
 void PoisonableComponent::TakeSlots(ComponentSlots& slots) {
     Take(slots.poisonableComponent, this);
 }

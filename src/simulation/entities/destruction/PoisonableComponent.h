@@ -6,6 +6,8 @@ namespace warren {
 
 class PoisonableComponent final : public EffectComponent {
 public:
+    PoisonableComponent();
+
     void TakeSlots(ComponentSlots& slots) override;
     const Traits& GetTraits() const override;
     bool ShouldAffectByEntity(const LevelEntity& other) const override;

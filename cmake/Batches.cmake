@@ -1,0 +1,40 @@
+# The build that looks closely at the code (see Compiler.cmake) compiles a few files at a time as one: most of what a
+# file costs there is in the headers that it shares with its neighbours.
+if(WARREN_SANITIZE)
+  include_directories(${PROJECT_SOURCE_DIR})
+  add_compile_options(-Wno-shadow) # by what stands in the file before; the other builds warn of the rest
+endif()
+
+# in_batches(VARIABLE): replaces the sources there by files that include them. Each is named after its first source and
+# ends with the folder, if it is not too small: so one source more changes few of them.
+function(in_batches variable)
+  if(NOT WARREN_SANITIZE)
+    return()
+  endif()
+  set(files "")
+  set(size 0)
+  foreach(source ${${variable}})
+    get_source_file_property(definitions ${source} COMPILE_DEFINITIONS)
+    if(definitions)
+      list(APPEND files ${source})
+      continue()
+    endif()
+    cmake_path(GET source PARENT_PATH folder)
+    file(RELATIVE_PATH name ${PROJECT_SOURCE_DIR} ${source})
+    if(size EQUAL 0 OR size EQUAL 8 OR (size GREATER 3 AND NOT folder STREQUAL lastFolder))
+      set(batch ${PROJECT_BINARY_DIR}/batches/${name})
+      list(APPEND files ${batch})
+      set(includes_${batch} "")
+      set(size 0)
+    endif()
+    string(APPEND includes_${batch} "#include \"${name}\" // NOLINT(bugprone-suspicious-include)\n")
+    math(EXPR size "${size} + 1")
+    set(lastFolder ${folder})
+  endforeach()
+  foreach(batch ${files})
+    if(DEFINED includes_${batch})
+      file(CONFIGURE OUTPUT ${batch} CONTENT "${includes_${batch}}" @ONLY) # leaves it alone when nothing has changed
+    endif()
+  endforeach()
+  set(${variable} ${files} PARENT_SCOPE)
+endfunction()

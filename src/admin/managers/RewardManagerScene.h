@@ -1,0 +1,17 @@
+#pragma once
+
+#include "admin/toolkit/ContentManagerScene.h"
+#include "backend/records/Reward.h"
+
+namespace warren {
+
+// What presents can hold, and how often.
+class RewardManagerScene final : public ContentManagerScene<Reward> {
+    RemotePublishableContentManager<Reward>& Contents() const override;
+    std::string ListTitle() const override { return "Rewards"; }
+    AdminRow Describe(const Reward& reward) const override;
+    void Fill(Form& form, Reward& reward) override;
+    void AddActions() override;
+};
+
+} // namespace warren

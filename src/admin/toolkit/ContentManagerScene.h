@@ -1,0 +1,99 @@
+#pragma once
+
+#include "admin/toolkit/AdminManagerScene.h"
+#include "backend/RemotePublishableContentManager.h"
+
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace warren {
+
+// Looks after records of one kind that are prepared first and published later. Once published, a record has to be
+// withdrawn before it can be changed.
+//
+//     class RewardManagerScene final : public ContentManagerScene<Reward> { ... };
+template<class T> class ContentManagerScene : public AdminManagerScene {
+protected:
+    virtual RemotePublishableContentManager<T>& Contents() const = 0;
+    virtual std::string ListTitle() const = 0;
+    virtual AdminRow Describe(const T& record) const = 0; // how the list names it
+    virtual void Fill(Form& form, T& record) = 0;
+    virtual void AddActions() {}
+
+    void OnAdminLoginComplete() override {
+        Show([this] { ReloadCollectionView(); });
+    }
+
+    // A list that can't be had stays as it was.
+    void ReloadCollectionView() {
+        Request<std::vector<T>>(Contents().List(), [this](const std::vector<T>& records) { ShowList(records); });
+    }
+
+private:
+    void ShowList(const std::vector<T>& records) {
+        std::vector<AdminRow> rows;
+        for (const T& record : records) {
+            AdminRow row = Describe(record);
+            row.open = [this, id = record.id] { EditContent(id); };
+            rows.push_back(std::move(row));
+        }
+        SetList(ListTitle(), std::move(rows));
+        AddListAction("New", [this] { CreateNewContent(); });
+        AddActions();
+    }
+
+    void CreateNewContent() {
+        Request<T>(Contents().Create(), [this](const T& created) {
+            ReloadCollectionView();
+            EditContent(created.id);
+        });
+    }
+
+    void EditContent(const std::string& id) {
+        Request<T>(Contents().Get(id), [this](const T& record) { Open(record); });
+    }
+
+    void Open(const T& opened) {
+        auto record = std::make_shared<T>(opened);
+        EditRecord(Describe(*record).title, [this, record](Form& form) {
+            if (record->IsPublished()) {
+                form.AddHeader("Players have it. Withdraw it to change it.");
+                form.AddButton("Withdraw", [this, record] {
+                    Request<T>(Contents().Unpublish(*record), [this](const T& now) { ShowUpdated(now); });
+                });
+                return;
+            }
+            Fill(form, *record);
+            form.AddButton("Save", [this, record] {
+                Request<bool>(Contents().UpdateUpdatableProperties(*record),
+                              [this, record](bool) { ShowUpdated(*record); });
+            });
+            form.AddButton("Publish", [this, record] { SaveAndPublish(record); });
+            form.AddButton("Delete", [this, record] {
+                Ask("Delete " + Describe(*record).title + "?", "DELETE", [this, record] { DeleteContent(record->id); });
+            });
+        });
+    }
+
+    // What is published is what is stored.
+    void SaveAndPublish(const std::shared_ptr<T>& record) {
+        Request<bool>(Contents().UpdateUpdatableProperties(*record), [this, record](bool) {
+            Request<T>(Contents().Publish(*record), [this](const T& now) { ShowUpdated(now); });
+        });
+    }
+
+    void DeleteContent(const std::string& id) {
+        Request<bool>(Contents().Delete(id), [this](bool) {
+            CloseRecord();
+            ReloadCollectionView();
+        });
+    }
+
+    void ShowUpdated(const T& record) {
+        Open(record);
+        ReloadCollectionView();
+    }
+};
+
+} // namespace warren

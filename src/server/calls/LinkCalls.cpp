@@ -1,0 +1,43 @@
+#include "backend/AppConfig.h"
+#include "backend/WebRequest.h"
+#include "server/Mailbox.h"
+#include "server/Router.h"
+#include "server/calls/Calls.h"
+
+// What a browser shows for the links that players hand on: it leads into the game, and says how to get there without
+// it.
+namespace warren {
+
+namespace {
+
+WebPage IntoGame(const Call& call, std::string_view term, std::string_view about, const std::string& place) {
+    const std::string_view language = std::string_view(call.request.language).substr(0, 2);
+    const std::string open = call.mailbox.Text("Links/OPEN", language);
+    const std::string address = AppConfig::Instance().url.deepLinkScheme + place;
+    return call.mailbox.MakePage(
+        {.term = term, .language = language, .about = about, .below = open, .address = address});
+}
+
+WebPage ShowLevelLink(Call& call) {
+    Rows level = call.data.Select("SELECT published ->> 'name' FROM levels WHERE sharingToken = ?", call.arguments[0]);
+    const std::string name = level.Next() ? level.Text(0) : std::string();
+    return IntoGame(call, "Links/LEVEL", name, "play/" + Url::Escape(call.arguments[0]));
+}
+
+WebPage ShowGiftLink(Call& call) {
+    return IntoGame(call, "Links/GIFT", {}, "redeemCode/" + Url::Escape(call.arguments[0]));
+}
+
+WebPage ShowLogin(Call& call) {
+    return IntoGame(call, "Links/LOGIN", {}, "");
+}
+
+} // namespace
+
+void AddLinkCalls(Router& router) {
+    router.Add("GET /l/{token}", Access::Public, ShowLevelLink);
+    router.Add("GET /g/{code}", Access::Public, ShowGiftLink);
+    router.Add("GET /users/login", Access::Public, ShowLogin);
+}
+
+} // namespace warren

@@ -1,0 +1,26 @@
+#include "presentation/PickedUpItems.h"
+
+#include "presentation/LevelViewFixture.h"
+
+namespace warren {
+namespace {
+
+TEST_F(LevelViewFixture, WhatIsPickedUpIsHeldUpForAMomentButACrownIsWorn) {
+    PickedUpItems& items = levelView.Owner().AddComponent<PickedUpItems>();
+    items.Watch(levelView);
+    Build({"Rgc"}, {{'g', "gold"}, {'c', "crown_fire"}});
+    RunFrames(30);
+    ASSERT_TRUE(game.Move(Direction::East));
+    RunFrames(8);
+    EXPECT_FALSE(Entity("g"));
+    EXPECT_EQ(items.ShownCount(), 1u);
+    RunFrames(20);
+    EXPECT_EQ(items.ShownCount(), 0u);
+    ASSERT_TRUE(game.Move(Direction::East));
+    RunFrames(8);
+    EXPECT_FALSE(Entity("c"));
+    EXPECT_EQ(items.ShownCount(), 0u);
+}
+
+} // namespace
+} // namespace warren
