@@ -139,7 +139,7 @@ void SplashScene::TellOfDamage() {
     const OwnBackend* own = App::Instance()->GetOwnBackend();
     const std::string file = own ? own->DamagedFile() : std::string();
     if (!file.empty())
-        Toast::DisplaySuccess("Account/DATA_RESCUED", file);
+        Toast::DisplaySuccess("Account/DATA_RESCUED", {"0", file});
 }
 
 // One that only gives something leads nowhere, and the player goes on to where he was.
