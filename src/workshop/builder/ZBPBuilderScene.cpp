@@ -1,5 +1,6 @@
 #include "workshop/builder/ZBPBuilderScene.h"
 
+#include "app/menu/PulloutMenuExtensions.h"
 #include "backend/records/UserAppSession.h"
 #include "core/Logger.h"
 #include "level/LocalBuilderItemManager.h"
@@ -18,6 +19,7 @@
 #include "workshop/builder/EditLevelNamePanel.h"
 #include "workshop/builder/MainToolbox.h"
 #include "workshop/builder/NextStep.h"
+#include "workshop/publishing/BuilderUpgradesPageContent.h"
 
 #include <utility>
 
@@ -73,7 +75,6 @@ void ZBPBuilderScene::LoadLevel(std::shared_ptr<BuilderContext> visit) {
     _stage->GetView().outfit = LevelPlay::OutfitOf(UserData::Current().equippedRabbit);
     _manager = std::make_unique<BuilderManager>(*_visit, _stage->Game());
     _unsavedEdits = std::make_unique<UnsavedEdits>(*_manager);
-    ShowPurchases();
     _hand = std::make_unique<MoveAndEditTool>(*_manager);
     _eraser = std::make_unique<EraseTool>(*_manager);
     _hud->controls->Watch(*_stage, app.GetProgram().Devices());
@@ -84,6 +85,8 @@ void ZBPBuilderScene::LoadLevel(std::shared_ptr<BuilderContext> visit) {
     ListenToManager();
     ListenToButtons();
     ShowTheme();
+    ShowPurchases();
+    _purchases = ZBPUserAppData::OnBuilderItemsUnlocked().Add([this] { ShowPurchases(); });
     DisplayEditPublishedLevelModalIfNeeded();
     if (isNewVisit)
         OfferUnsavedEdits();
@@ -101,11 +104,6 @@ void ZBPBuilderScene::OnDestroy() {
 void ZBPBuilderScene::ShowPurchases() {
     const std::vector<std::string>& owned = ZBPUserAppData::Current().unlockedBuilderItemIds;
     _manager->unlockedBuilderItemIds = {owned.begin(), owned.end()};
-}
-
-// He may have bought something there.
-void ZBPBuilderScene::OnPulloutMenuDismissed() {
-    ShowPurchases();
     _hud->toolbox->UpdateAvailability();
 }
 
@@ -137,7 +135,7 @@ void ZBPBuilderScene::ListenToButtons() {
     });
     bar.eraseToggle->onValueChanged.AddForever([this](bool isOn) { SetErasing(isOn); });
     bar.themeButton->onClick.AddForever([this] { ChangeTheme(); });
-    bar.saveButton->onClick.AddForever([this] { Save(); });
+    bar.saveButton->onClick.AddForever([this] { Save({}); });
     bar.playButton->onClick.AddForever([this] {
         if (FinalizeLevelDefinition())
             ZBPSceneTransitioner::TransitionToValidationScene(_visit);
@@ -221,7 +219,7 @@ void ZBPBuilderScene::UpdateButtons() {
     const BuilderNavBar& bar = *_hud->navBar;
     bar.undoButton->SetInteractable(_manager->CanUndo());
     bar.redoButton->SetInteractable(_manager->CanRedo());
-    bar.saveButton->SetInteractable(_manager->HasChanges());
+    bar.saveButton->SetInteractable(HasUnsavedChanges());
 }
 
 void ZBPBuilderScene::UpdateNextStep() {
@@ -274,11 +272,13 @@ void ZBPBuilderScene::LetGo(EntityToolboxItem&, const PointerEvent& event, bool 
 }
 
 void ZBPBuilderScene::Refuse(EntityToolboxItem& item) {
-    if (!_manager->IsBuilderItemAvailable(item.entityName) &&
-        LocalBuilderItemManager::IsBuilderItemUnlockable(item.entityName))
-        DisplayPulloutMenu(ZBPageData::BuilderUpgradesPageData());
-    else
-        _hud->toolbox->DisplayFamilyPopup(item.entityName);
+    if (_manager->IsBuilderItemAvailable(item.entityName) ||
+        !LocalBuilderItemManager::IsBuilderItemUnlockable(item.entityName))
+        return _hud->toolbox->DisplayFamilyPopup(item.entityName);
+    const PulloutPageData* upgrades = ZBPageData::BuilderUpgradesPageData();
+    DisplayPulloutMenu(upgrades);
+    if (auto* page = PulloutMenuExtensions::LoadPage<BuilderUpgradesPageContent>(Menu(), upgrades))
+        page->ScrollToEntity(item.entityName);
 }
 
 } // namespace warren

@@ -29,7 +29,10 @@ class ZBPBuilderScene final : public PulloutMenuScene,
                               public IToolboxDelegate {
 public:
     void LoadLevel(std::shared_ptr<BuilderContext> visit) override;
-    std::string VisitedLevelId() const override { return _visit ? _visit->level->id : std::string(); }
+    const Level* VisitedLevel() const override { return _visit ? _visit->level.get() : nullptr; }
+    bool HasUnsavedChanges() const override;
+    void Save(std::function<void()> onSaved) override;
+    void Forget() override;
 
     BuilderManager& Manager() const { return *_manager; }
     BuilderStage& Stage() const { return *_stage; }
@@ -47,7 +50,6 @@ public:
     void Refuse(EntityToolboxItem& item) override;
 
 private:
-    void OnPulloutMenuDismissed() override;
     void ShowPurchases();
     void ListenToButtons();
     void ListenToManager();
@@ -63,7 +65,6 @@ private:
     // False while something is missing; then the player sees what.
     bool FinalizeLevelDefinition();
     void ShowError(const BuilderValidationError& error);
-    void Save(std::function<void()> onSaved = {});
     Routine SaveLevelRemotely(std::function<void()> onSaved);
     void OfferUnsavedEdits();
     void DisplayEditPublishedLevelModalIfNeeded();
@@ -80,6 +81,7 @@ private:
     BuilderHud* _hud = nullptr;
     HeldPicture* _heldPicture = nullptr;
     std::vector<BuilderMarks::Path> _paths; // of what stands in the level
+    Subscription _purchases;
     float _secondsIdle = 0;
     bool _wasMoving = false;
     bool _wasInHand = false; // what is taken out again
