@@ -276,6 +276,8 @@ void MoveAndEditTool::Click(const BuilderPointer& pointer) {
         Erase(pointer.cell);
     } else if (pointer.isTouch) {
         onEditTile.Raise(pointer.cell);
+    } else if (isEditingTile) {
+        onLeaveTile.Raise();
     } else {
         PickUp(pointer);
     }
