@@ -1,5 +1,6 @@
 #include "builder/editors/ChoiceEditors.h"
 
+#include "builder/EntityPlacer.h"
 #include "builder/kinds/KindRule.h"
 #include "builder/operations/PropertyOperations.h"
 #include "builder/options/ChangeKindOperation.h"
@@ -68,8 +69,7 @@ void ContentsEditor::Choose(std::string_view name) {
         return;
     ContainedTileObject contained;
     contained.name = name;
-    contained.id = TileObject::GenerateId(
-        Edited().random, [this](std::string_view id) { return Definition().TileObjectWithId(id, true) != nullptr; });
+    contained.id = EntityPlacer::FreeId(Edited());
     Manager().Do(std::make_unique<SetContainedObjectOperation>(*object, std::move(contained)));
 }
 

@@ -30,7 +30,20 @@ public:
     struct Held {
         TileObjectPtr object;
         Vector2 center;
+        Vector2 landing;              // the middle of the cell on which it would stand
         bool isOverInterface = false; // the level is hidden there
+        bool isOverLevel = false;
+        bool isValid = false; // it may stand there
+    };
+    // A rectangle of tiles.
+    struct Selection {
+        Rect area;
+        bool isMoving = false;
+    };
+    // Something small to drag.
+    struct Handle {
+        Vector2 place;
+        bool isGrabbed = false;
     };
 
     // From a switch to what it drives, from a hole to its partner.
@@ -44,7 +57,8 @@ public:
     std::vector<Link> links;
     std::vector<Path> paths;
     std::vector<Held> held;
-    std::vector<Rect> selections; // of tiles, with a frame
+    std::vector<Selection> selections;
+    std::vector<Handle> handles;
 
     // Empty: all objects have their colours. Otherwise the others are dimmed.
     std::set<std::string, std::less<>> highlightedIds;

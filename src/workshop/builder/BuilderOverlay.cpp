@@ -21,6 +21,7 @@ constexpr Color GridColor = {1, 1, 1, 0.16f};
 constexpr Color EdgeColor = {1, 1, 1, 0.5f};
 constexpr Color DimColor = {0.45f, 0.45f, 0.5f, 1};
 constexpr Color LinkedColor = {1, 0.82f, 0.45f, 1};
+constexpr Color MovingColor = {1, 0.88f, 0.5f, 1};
 constexpr Color ErrorColor = {1, 0.4f, 0.36f, 1};
 
 constexpr float BlinkSeconds = 0.1f; // in one colour
@@ -128,16 +129,23 @@ void BuilderOverlay::Draw(DrawList& list) {
     DrawCells(list);
     for (const BuilderMarks::Held& held : _marks.held)
         list.Add(Picture("shadow"), Transform2D::Of(held.center - Vector2{0, 0.3f}), OverAll);
-    for (const Rect& selection : _marks.selections) {
-        constexpr float Width = 0.08f;
-        list.AddRect(selection, OverAll, {1, 1, 1, 0.2f});
-        const Vector2 corners[] = {{selection.x, selection.y},
-                                   {selection.XMax(), selection.y},
-                                   {selection.XMax(), selection.YMax()},
-                                   {selection.x, selection.YMax()}};
-        for (size_t i = 0; i < 4; ++i)
-            list.AddLine(corners[i], corners[(i + 1) % 4], Width, OverAll, White);
+    for (const BuilderMarks::Selection& selection : _marks.selections)
+        DrawSelection(list, selection);
+    for (const BuilderMarks::Handle& handle : _marks.handles) {
+        constexpr float GrabbedSize = 1.3f;
+        const float size = handle.isGrabbed ? GrabbedSize : 1;
+        list.Add(Picture("handle"), Transform2D::Of(handle.place, 0, {size, size}), OverAll);
     }
+}
+
+void BuilderOverlay::DrawSelection(DrawList& list, const BuilderMarks::Selection& selection) {
+    constexpr float Width = 0.08f;
+    const Rect& area = selection.area;
+    list.AddRect(area, OverAll, {1, 1, 1, selection.isMoving ? 0.1f : 0.2f});
+    const Vector2 corners[] = {
+        {area.x, area.y}, {area.XMax(), area.y}, {area.XMax(), area.YMax()}, {area.x, area.YMax()}};
+    for (size_t i = 0; i < 4; ++i)
+        list.AddLine(corners[i], corners[(i + 1) % 4], Width, OverAll, selection.isMoving ? MovingColor : White);
 }
 
 void BuilderOverlay::DrawGrid(DrawList& list) const {
