@@ -11,9 +11,9 @@ namespace warren {
 namespace {
 
 struct TileEditorTest : BuilderSceneFixture {
-    TileEditorTest() {
-        width = 1280;
-        height = 720;
+    TileEditorTest() { // all cards on one page
+        width = 960;
+        height = 540;
     }
 
     TileEditor& Editor() { return *Builder().Hud().tileEditor; }
@@ -51,7 +51,8 @@ TEST_F(TileEditorTest, MachinesAreSetByClicksAndSaved) {
     Put("lever_wood", {3, 6});
     Put("piston", {5, 6});
     PressKey(SDL_SCANCODE_S);
-    EXPECT_EQ(ToastText(), "Link this to something: Lever");
+    EXPECT_EQ(ToastText(), "Link this to something: Wooden lever");
+    RunTicks(15); // the view shows it
     Edit({3, 6});
     Choose(TileObjectOption::Link);
     ClickAt(PixelOf({5, 6}));

@@ -168,8 +168,8 @@ void ZBPBuilderScene::Update() {
         return;
     BuilderMarks marks;
     marks.paths = _paths;
-    _hud->controls->Tool().Draw(marks);
     _hud->tileEditor->Draw(marks);
+    _hud->controls->Tool().Draw(marks);
     ShowHeld(marks);
     _stage->Overlay().Show(std::move(marks));
     _stage->Camera().SetCovered(_hud->CoveredAbove(), _hud->CoveredBelow());

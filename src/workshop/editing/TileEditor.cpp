@@ -54,6 +54,10 @@ void TileEditor::Use(const EditingContext& context, PointingEditor& pointing) {
     EndEditing();
     _context = context;
     _pointing = &pointing;
+    _pointingEnded = pointing.onEnd.Add([this] {
+        if (IsEditing())
+            _context.hand->ShowStretcher(_objectId);
+    });
     _pointing->Use(context);
     _panel->GetComponent<LevelHook>()->Watch(*context.stage);
 }
@@ -94,11 +98,12 @@ void TileEditor::Edit(Coordinate cell) {
 void TileEditor::EndEditing() {
     if (!_cell)
         return;
-    _pointing->End();
     _cell.reset();
+    _pointing->End();
     _popup->Close();
     _panel->SetActive(false);
     _context.hand->isEditingTile = false;
+    _context.hand->HideStretcher();
     onEndEdit.Raise();
 }
 
@@ -117,6 +122,7 @@ bool TileEditor::Back() {
 void TileEditor::Select(const std::string& objectId) {
     _objectId = objectId;
     _popup->Close();
+    _context.hand->ShowStretcher(objectId);
 }
 
 void TileEditor::SelectNextLayer() {
@@ -137,9 +143,11 @@ void TileEditor::ChooseOption(TileObjectOption option) {
             _context.manager->Do(std::move(operation));
         break;
     case OptionEditor::Links:
+        _context.hand->HideStretcher();
         _pointing->EditLinks(object->id);
         break;
     case OptionEditor::Path:
+        _context.hand->HideStretcher();
         _pointing->EditPath(object->id);
         break;
     default:

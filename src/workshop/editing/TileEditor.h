@@ -59,6 +59,7 @@ private:
 
     EditingContext _context;
     PointingEditor* _pointing = nullptr;
+    Subscription _pointingEnded;
     std::optional<Coordinate> _cell;
     std::string _objectId;
 
