@@ -25,10 +25,8 @@ bool IsStatic(const EditedLevel& level, const TileObject& object) {
     return IsGrounded(level, object.name) && !Has<MovementComponent>(level, object);
 }
 
-// What floats is ground for others.
-bool IsGround(const EditedLevel& level, const Tile& tile, const TileObject& object) {
-    const auto* ground = level.templates.GetDefaultEntityComponent<GroundComponent>(object.name);
-    return ground && (ground->isGround || (!tile.GroundObject() && FloatsInTheme(level, object.name)));
+bool IsIdUsed(const EditedLevel& level, std::string_view id) {
+    return level.definition.TileObjectWithId(id, true) != nullptr;
 }
 
 bool NeedsGround(const EditedLevel& level, const TileObject& object, bool shouldFloat) {
@@ -77,20 +75,26 @@ std::vector<TileObjectPtr> ObjectsInTheWay(const EditedLevel& level, const Tile&
 
 } // namespace
 
+std::string FreeId(const EditedLevel& level) {
+    return TileObject::GenerateId(level.random, [&level](std::string_view id) { return IsIdUsed(level, id); });
+}
+
 void AssignFreeIds(const EditedLevel& level, TileObject& object) {
-    const auto isUsed = [&level](std::string_view id) {
-        return level.definition.TileObjectWithId(id, true) != nullptr;
-    };
-    if (object.id.empty() || isUsed(object.id))
-        object.AssignRandomId(level.random, isUsed);
-    if (object.containedObject && isUsed(object.containedObject->id))
-        object.containedObject->id = TileObject::GenerateId(level.random, isUsed);
+    if (object.id.empty() || IsIdUsed(level, object.id))
+        object.id = FreeId(level);
+    if (object.containedObject && IsIdUsed(level, object.containedObject->id))
+        object.containedObject->id = FreeId(level);
 }
 
 bool FloatsInTheme(const EditedLevel& level, std::string_view entityName) {
     const auto* floatable = level.templates.GetDefaultEntityComponent<FloatableComponent>(entityName);
     return floatable &&
            std::ranges::find(floatable->activeThemes, level.definition.theme) != floatable->activeThemes.end();
+}
+
+bool IsGround(const EditedLevel& level, const Tile& tile, const TileObject& object) {
+    const auto* ground = level.templates.GetDefaultEntityComponent<GroundComponent>(object.name);
+    return ground && (ground->isGround || (!tile.GroundObject() && FloatsInTheme(level, object.name)));
 }
 
 bool IsGrounded(const EditedLevel& level, std::string_view entityName) {

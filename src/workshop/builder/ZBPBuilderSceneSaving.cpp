@@ -16,7 +16,7 @@
 namespace warren {
 
 bool ZBPBuilderScene::FinalizeLevelDefinition() {
-    _hand->PutBack();
+    EndEditing();
     const auto error = _manager->FinalizeLevelDefinition();
     if (error)
         ShowError(*error);
@@ -101,7 +101,7 @@ void ZBPBuilderScene::DisplayEditPublishedLevelModalIfNeeded() {
 }
 
 bool ZBPBuilderScene::AskBeforeLeaving(const std::string& toSceneName, const std::function<void()>& leave) {
-    _hand->PutBack();
+    EndEditing();
     if (toSceneName == SceneName::Validation || !HasUnsavedChanges())
         return false;
     const auto discard = [this, leave] {
