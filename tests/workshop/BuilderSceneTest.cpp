@@ -5,6 +5,10 @@
 #include "backend/kingdom/ZBPRemoteInventoryManager.h"
 #include "server/Database.h"
 #include "server/LocalBackend.h"
+#include "ui/Child.h"
+#include "ui/ScrollList.h"
+#include "ui/pullout/PulloutPage.h"
+#include "workshop/editing/TileEditor.h"
 
 namespace warren {
 namespace {
@@ -82,7 +86,10 @@ TEST_F(BuilderSceneTest, WhatIsLockedIsBoughtAndPlacedAtOnce) {
     Database(folder.Path() / "backend" / "backend.sqlite")
         .Run("UPDATE users SET data = json_set(data, '$.inventory.gold', 100)");
     Await(app->Client<ZBPRemoteInventoryManager>().GetInventory(nullptr));
-    const EntityToolboxItem& bomb = *Builder().Hud().toolbox->Toolbox().GetToolboxItem("bomb");
+    EntityToolbox& toolbox = Builder().Hud().toolbox->Toolbox();
+    toolbox.PageRight();
+    RunTicks(2);
+    const EntityToolboxItem& bomb = *toolbox.GetToolboxItem("bomb");
     EXPECT_FALSE(bomb.IsAvailable());
     ClickAt(PixelOfCard("bomb"));
 
@@ -107,6 +114,30 @@ TEST_F(BuilderSceneTest, WhatIsLockedIsBoughtAndPlacedAtOnce) {
     RunTicks(20);
     DragMouse(PixelOfCard("bomb"), PixelOf({7, 7}));
     EXPECT_TRUE(Has("bomb", {7, 7}));
+}
+
+TEST_F(BuilderSceneTest, ANewBuilderIsShownOnceHowToPlaceEditAndMove) {
+    OpenNewLevel();
+    const auto hint = [this] { return Builder().Hud().messagePanel->Text().Shown(); };
+    const auto isTold = [&](const char* text) { return WaitUntil([&] { return hint() == text; }); };
+    ASSERT_TRUE(isTold("Drag something into your level")) << hint();
+    DragMouse(PixelOfCard("crate_wood"), PixelOf({7, 7}));
+    ASSERT_TRUE(isTold("Right-click it to change it")) << hint();
+    Builder().Hud().tileEditor->Edit({7, 7});
+    RunTicks(20);
+    PressKey(SDL_SCANCODE_ESCAPE);
+    ASSERT_TRUE(isTold("Drag it to move it")) << hint();
+    DragMouse(PixelOf({7, 7}), PixelOf({8, 7}));
+    EXPECT_TRUE(Has("crate_wood", {8, 7}));
+    ASSERT_TRUE(isTold("Put 3 gold coins in your level (0/3)")) << hint();
+
+    Close();
+    Start();
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+    (void)app->Builder()->CreateLevel();
+    ASSERT_TRUE(WaitUntil([this] { return IsBuilding(); }));
+    RunTicks(60);
+    EXPECT_EQ(hint(), "Put 3 gold coins in your level (0/3)");
 }
 
 TEST_F(BuilderSceneTest, WhatIsMissingIsNamedAndNothingIsSaved) {

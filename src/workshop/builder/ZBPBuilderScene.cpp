@@ -1,6 +1,7 @@
 #include "workshop/builder/ZBPBuilderScene.h"
 
 #include "app/menu/PulloutMenuExtensions.h"
+#include "backend/accounts/UserPreferences.h"
 #include "backend/records/UserAppSession.h"
 #include "core/Logger.h"
 #include "level/LocalBuilderItemManager.h"
@@ -17,6 +18,7 @@
 #include "workshop/builder/BuilderHud.h"
 #include "workshop/builder/BuilderNavBar.h"
 #include "workshop/builder/BuilderTransitions.h"
+#include "workshop/builder/BuilderTutorial.h"
 #include "workshop/builder/EditLevelNamePanel.h"
 #include "workshop/builder/MainToolbox.h"
 #include "workshop/builder/NextStep.h"
@@ -93,6 +95,16 @@ void ZBPBuilderScene::LoadLevel(std::shared_ptr<BuilderContext> visit) {
     DisplayEditPublishedLevelModalIfNeeded();
     if (isNewVisit)
         OfferUnsavedEdits();
+}
+
+void ZBPBuilderScene::OnVisible() {
+    Preferences stored;
+    if (UserPreferences(stored).HasSeen(UserPreferences::Seen::BuilderTutorial))
+        return;
+    auto& tutorial = GetCanvas().Make<BuilderTutorial>("builder_tutorial");
+    tutorial.Owner().SetSiblingIndex(2); // over the buttons, under the menu
+    tutorial.Teach(*this);
+    _tutorial = &tutorial;
 }
 
 void ZBPBuilderScene::OnDestroy() {
@@ -234,6 +246,8 @@ void ZBPBuilderScene::UpdateButtons() {
 void ZBPBuilderScene::UpdateNextStep() {
     if (_hud->pointingEditor->IsEditing())
         _hud->messagePanel->Dismiss(); // it says something else there
+    else if (_tutorial)
+        _tutorial->ShowHint(*_hud->messagePanel);
     else
         ShowNextStep(*_hud->messagePanel, *_visit->level, _manager->EntityCount("gold"));
 }
@@ -241,7 +255,7 @@ void ZBPBuilderScene::UpdateNextStep() {
 // Whoever has nothing in hand for a while sees what he needs next hop.
 void ZBPBuilderScene::PointToNextStep(float seconds) {
     constexpr float SecondsBetweenHops = 5;
-    _secondsIdle = _hand->IsMoving() || IsPulloutMenuDisplayed() ? 0 : _secondsIdle + seconds;
+    _secondsIdle = _tutorial || _hand->IsMoving() || IsPulloutMenuDisplayed() ? 0 : _secondsIdle + seconds;
     if (_secondsIdle < SecondsBetweenHops)
         return;
     _secondsIdle = 0;

@@ -21,6 +21,7 @@ namespace warren {
 
 class BuilderControls;
 class BuilderHud;
+class BuilderTutorial;
 
 // Where a level is built: the level in the middle, what it can be made of below, and what can be done with it above.
 class ZBPBuilderScene final : public PulloutMenuScene,
@@ -29,6 +30,7 @@ class ZBPBuilderScene final : public PulloutMenuScene,
                               public IToolboxDelegate {
 public:
     void LoadLevel(std::shared_ptr<BuilderContext> visit) override;
+    void OnVisible() override;
     const Level* VisitedLevel() const override { return _visit ? _visit->level.get() : nullptr; }
     bool HasUnsavedChanges() const override;
     void Save(std::function<void()> onSaved) override;
@@ -38,6 +40,9 @@ public:
     BuilderStage& Stage() const { return *_stage; }
     MoveAndEditTool& Hand() const { return *_hand; }
     BuilderHud& Hud() const { return *_hud; }
+
+    // The standing line over the level.
+    void UpdateNextStep();
 
     float PercentComplete() const override { return _manager ? 1 : 0; }
     void OnCreate() override;
@@ -58,7 +63,6 @@ private:
     void ChangeTheme();
     void ShowTheme();
     void UpdateButtons();
-    void UpdateNextStep();
     void PointToNextStep(float seconds);
     void SetErasing(bool isErasing);
     void EndEditing(); // of a tile, or of whatever is in his hand
@@ -82,6 +86,7 @@ private:
     BuilderHud* _hud = nullptr;
     HeldPicture* _heldPicture = nullptr;
     std::vector<BuilderMarks::Path> _paths; // of what stands in the level
+    Ref<BuilderTutorial> _tutorial;         // until he knows
     Subscription _purchases;
     float _secondsIdle = 0;
     bool _wasMoving = false;
