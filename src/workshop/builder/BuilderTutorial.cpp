@@ -119,9 +119,9 @@ void BuilderTutorial::Update() {
 // It presses, goes its way and lets go, again and again.
 void BuilderTutorial::Draw(const Painter& painter) {
     constexpr float SecondsOfALesson = 2;
-    constexpr float Size = 96; // of a tile's worth of the picture
+    constexpr float Size = 150; // of a tile's worth of the picture
     constexpr float Depth = 0.18f;
-    constexpr Vector2 FromFinger = {12, -22}; // to the middle of the picture
+    constexpr Vector2 FromFinger = {16, -32}; // to the middle of the picture
     if (_step == Step::None || _scene->Hand().IsMoving())
         return;
     const float share = std::fmod(_seconds / SecondsOfALesson, 1.f);
