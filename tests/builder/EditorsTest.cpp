@@ -90,7 +90,7 @@ TEST_F(EditorsTest, PathOfAGroupStaysWithinTheGrid) {
 
     BuilderMarks marks;
     editor.Draw(marks);
-    EXPECT_EQ(marks.cells.size(), 4u);
+    EXPECT_EQ(marks.reachableCells.size(), 4u);
     ASSERT_EQ(marks.paths.size(), 2u);
     EXPECT_EQ(marks.paths[1].to, Vector2(4.5f, 0.5f));
 }

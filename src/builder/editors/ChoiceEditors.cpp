@@ -89,9 +89,15 @@ std::vector<std::string> FamilyEditor::Names() const {
     return NamesOfFamily(Selected());
 }
 
-void FamilyEditor::Choose(std::string_view name) {
-    if (const TileObjectPtr object = Object())
-        Manager().Do(std::make_unique<ChangeKindOperation>(*object, std::string(name)));
+std::string FamilyEditor::Choose(std::string_view name) {
+    const TileObjectPtr object = Object();
+    if (!object)
+        return ObjectId();
+    const Coordinate cell = object->startCoordinate;
+    Manager().Do(std::make_unique<ChangeKindOperation>(*object, std::string(name)));
+    const std::vector<TileObjectPtr>& objects = Definition().TileAtCoordinate(cell)->objects;
+    const auto chosen = std::ranges::find(objects, name, &TileObject::name);
+    return chosen == objects.end() ? ObjectId() : (*chosen)->id;
 }
 
 // -- Notes
@@ -102,6 +108,11 @@ std::vector<NoteEditor::Note> NoteEditor::Notes() const {
     for (int32_t index = _firstNoteInPage; index < _firstNoteInPage + NotesPerPage; ++index)
         notes.push_back({index, NoteNames[static_cast<size_t>(index)], object && object->musicNote == index});
     return notes;
+}
+
+bool NoteEditor::HasNote() const {
+    const TileObjectPtr object = Object();
+    return object && object->musicNote;
 }
 
 void NoteEditor::PageRight() {

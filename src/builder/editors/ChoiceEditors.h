@@ -45,7 +45,8 @@ public:
 
     std::vector<std::string> Names() const;
     std::string Selected() const;
-    void Choose(std::string_view name);
+    // Gives the id of what is of that kind now: of another object when it lies on top of the former one.
+    std::string Choose(std::string_view name);
 };
 
 // The note that a ground plays, on pages of a few.
@@ -61,6 +62,7 @@ public:
         bool isSelected = false;
     };
     std::vector<Note> Notes() const;
+    bool HasNote() const;
 
     void PageRight();
     void PageLeft();

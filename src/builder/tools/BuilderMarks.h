@@ -46,7 +46,15 @@ public:
         bool isGrabbed = false;
     };
 
+    // From a switch to what it drives, from a hole to its partner.
+    struct Link {
+        Vector2 from;
+        Vector2 to;
+    };
+
     std::vector<Cell> cells;
+    std::vector<Coordinate> reachableCells; // among which the player may choose
+    std::vector<Link> links;
     std::vector<Path> paths;
     std::vector<Held> held;
     std::vector<Selection> selections;
@@ -55,6 +63,8 @@ public:
     // Empty: all objects have their colours. Otherwise the others are dimmed.
     std::set<std::string, std::less<>> highlightedIds;
     std::set<std::string, std::less<>> linkedIds;
+
+    void AddLinksOf(const LevelDefinition& definition, const TileObject& object);
 };
 
 // Of all that moves to and fro.

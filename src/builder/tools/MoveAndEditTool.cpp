@@ -173,6 +173,8 @@ void MoveAndEditTool::ClickLeft(const BuilderPointer& pointer) {
         Erase(pointer);
     } else if (pointer.isTouch) {
         onEditTile.Raise(pointer.cell);
+    } else if (isEditingTile) {
+        onLeaveTile.Raise();
     } else {
         PickUp(pointer);
     }

@@ -24,6 +24,10 @@ public:
     Event<>& onThrownAway;        // something that stood in the level
     Event<Coordinate> onEditTile; // the player asks what can be set there
 
+    // As long as he sees that, a click of the mouse in the level only ends it.
+    bool isEditingTile = false;
+    Event<> onLeaveTile;
+
     // A new object, in place of what was in the hand.
     void TakeNew(std::string_view entityName);
     bool IsMoving() const { return _mover.Held() != nullptr; }

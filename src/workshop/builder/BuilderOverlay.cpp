@@ -117,8 +117,15 @@ const Sprite& BuilderOverlay::Picture(std::string_view name) const {
 
 void BuilderOverlay::Draw(DrawList& list) {
     DrawGrid(list);
+    for (const Coordinate cell : _marks.reachableCells) {
+        constexpr float Rim = 0.05f;
+        const Vector2 corner = cell.ToVector2();
+        list.AddRect({corner.x + Rim, corner.y + Rim, 1 - 2 * Rim, 1 - 2 * Rim}, OverAll, {1, 0.97f, 0.84f, 0.3f});
+    }
     for (const BuilderMarks::Path& path : _marks.paths)
         DrawPath(list, path);
+    for (const BuilderMarks::Link& link : _marks.links)
+        DrawLink(list, link);
     DrawCells(list);
     for (const BuilderMarks::Held& held : _marks.held)
         list.Add(Picture("shadow"), Transform2D::Of(held.center - Vector2{0, 0.3f}), OverAll);
@@ -168,6 +175,16 @@ void BuilderOverlay::DrawCells(DrawList& list) const {
     for (const BuilderMarks::Cell& cell : _marks.cells)
         list.Add(Picture(cell.isValid ? "cell_valid" : "cell_invalid"),
                  Transform2D::Of(LevelEnvironment::CenterForCoordinate(cell.coordinate), 0, {scale, scale}), OverAll);
+}
+
+void BuilderOverlay::DrawLink(DrawList& list, const BuilderMarks::Link& link) const {
+    constexpr Color Gold = {0.96f, 0.72f, 0.25f, 1};
+    constexpr Color Rim = {0.2f, 0.15f, 0.31f, 0.7f};
+    constexpr float Width = 0.07f;
+    list.AddLine(link.from, link.to, 2 * Width, OverAll, Rim);
+    list.AddLine(link.from, link.to, Width, OverAll, Gold);
+    for (const Vector2 end : {link.from, link.to})
+        list.Add(Picture("knot"), Transform2D::Of(end), OverAll);
 }
 
 // The dots wander along the path, as quickly as what goes there.

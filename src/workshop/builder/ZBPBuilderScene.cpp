@@ -11,6 +11,7 @@
 #include "ui/Picture.h"
 #include "ui/Squash.h"
 #include "ui/Toggle.h"
+#include "ui/panels/NotificationPanel.h"
 #include "workshop/builder/BuilderControls.h"
 #include "workshop/builder/BuilderHud.h"
 #include "workshop/builder/BuilderNavBar.h"
@@ -18,6 +19,8 @@
 #include "workshop/builder/EditLevelNamePanel.h"
 #include "workshop/builder/MainToolbox.h"
 #include "workshop/builder/NextStep.h"
+#include "workshop/editing/PointingEditor.h"
+#include "workshop/editing/TileEditor.h"
 
 #include <utility>
 
@@ -122,6 +125,8 @@ void ZBPBuilderScene::ListenToManager() {
             UpdateNextStep();
     });
     _eraser->onLeave.AddForever([this] { SetErasing(false); });
+    _hand->onEditTile.AddForever([this](Coordinate cell) { _hud->tileEditor->Edit(cell); });
+    _hand->onLeaveTile.AddForever([this] { _hud->tileEditor->EndEditing(); });
     _hand->onThrownAway.AddForever([this] { MediaOf(*_hud).playSound("erase"); });
 }
 
@@ -143,9 +148,11 @@ void ZBPBuilderScene::ListenToButtons() {
             ZBPSceneTransitioner::TransitionToValidationScene(_visit);
     });
     bar.renameButton->onClick.AddForever([this] {
-        _hand->PutBack();
+        EndEditing();
         _hud->namePanel->Display();
     });
+    for (Event<>* event : {&_hud->pointingEditor->onBegin, &_hud->pointingEditor->onEnd})
+        event->AddForever([this] { UpdateNextStep(); });
     _hud->namePanel->onRenamed.AddForever([this] { _hud->SetName(_visit->level->name); });
     _hud->navBar->onRotate.AddForever([this](Direction way) { _hand->Rotate(way); });
     _hud->navBar->onZoom.AddForever([this] { _stage->Camera().ToggleZoom(); });
@@ -161,6 +168,7 @@ void ZBPBuilderScene::Update() {
         return;
     BuilderMarks marks;
     marks.paths = _paths;
+    _hud->tileEditor->Draw(marks);
     _hud->controls->Tool().Draw(marks);
     ShowHeld(marks);
     _stage->Overlay().Show(std::move(marks));
@@ -174,6 +182,8 @@ void ZBPBuilderScene::Update() {
 
 // What is under way ends before the menu opens.
 void ZBPBuilderScene::EscPressed() {
+    if (_hud->tileEditor->Back())
+        return;
     if (!_hand->IsMoving() && !_hud->navBar->eraseToggle->IsOn() && !_hud->toolbox->FamilyPopup())
         return PulloutMenuScene::EscPressed();
     _hand->Cancel();
@@ -186,10 +196,8 @@ void ZBPBuilderScene::ShowHeld(const BuilderMarks& marks) {
     const auto held = std::ranges::find_if(marks.held, &BuilderMarks::Held::isOverInterface);
     if (held == marks.held.end())
         return _heldPicture->Show(nullptr);
-    const Vector2 size = GetCanvas().Root().Size();
-    const auto onCanvas = [&](Vector2 place) { return (size + _stage->OnScreen(place) * size.y) * 0.5f; };
-    const float unitsPerTile = onCanvas({0, 1}).y - onCanvas({0, 0}).y;
-    _heldPicture->Show(_pictures->Find(held->object->name), onCanvas(held->center), unitsPerTile);
+    _heldPicture->Show(_pictures->Find(held->object->name), _stage->OnCanvas(held->center, GetCanvas()),
+                       _stage->UnitsPerTile(GetCanvas()));
 }
 
 void ZBPBuilderScene::ShowTheme() {
@@ -201,6 +209,7 @@ void ZBPBuilderScene::ShowTheme() {
     const Theme theme = _visit->definition->theme;
     auto pictures = std::make_unique<KindPictures>(program.GetRenderer(), program.GetMedia(), theme, NamesOfAllCards());
     _hud->toolbox->Use(*_manager, *pictures, *this);
+    _hud->tileEditor->Use({_manager.get(), _stage.get(), _hud, _hand.get(), pictures.get()}, *_hud->pointingEditor);
     // That which the button leads to.
     const Theme next = ThemeExtensions::NextTheme(theme);
     Child<Picture>(*_hud->navBar->themeButton, "icon")
@@ -212,7 +221,7 @@ void ZBPBuilderScene::ShowTheme() {
 }
 
 void ZBPBuilderScene::ChangeTheme() {
-    _hand->PutBack();
+    EndEditing();
     _visit->definition->theme = ThemeExtensions::NextTheme(_visit->definition->theme);
     ShowTheme();
 }
@@ -225,7 +234,10 @@ void ZBPBuilderScene::UpdateButtons() {
 }
 
 void ZBPBuilderScene::UpdateNextStep() {
-    ShowNextStep(*_hud->messagePanel, *_visit->level, _manager->EntityCount("gold"));
+    if (_hud->pointingEditor->IsEditing())
+        _hud->messagePanel->Dismiss(); // it says something else there
+    else
+        ShowNextStep(*_hud->messagePanel, *_visit->level, _manager->EntityCount("gold"));
 }
 
 // Whoever has nothing in hand for a while sees what he needs next hop.
@@ -243,6 +255,11 @@ void ZBPBuilderScene::PointToNextStep(float seconds) {
 }
 
 // -- What the player has in hand
+
+void ZBPBuilderScene::EndEditing() {
+    _hud->tileEditor->EndEditing();
+    _hand->PutBack();
+}
 
 void ZBPBuilderScene::SetErasing(bool isErasing) {
     _hud->navBar->eraseToggle->SetIsOnSilently(isErasing);

@@ -59,6 +59,7 @@ private:
     void UpdateNextStep();
     void PointToNextStep(float seconds);
     void SetErasing(bool isErasing);
+    void EndEditing(); // of a tile, or of whatever is in his hand
 
     // False while something is missing; then the player sees what.
     bool FinalizeLevelDefinition();

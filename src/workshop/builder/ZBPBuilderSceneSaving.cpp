@@ -16,7 +16,7 @@
 namespace warren {
 
 bool ZBPBuilderScene::FinalizeLevelDefinition() {
-    _hand->PutBack();
+    EndEditing();
     const auto error = _manager->FinalizeLevelDefinition();
     if (error)
         ShowError(*error);
@@ -104,7 +104,7 @@ void ZBPBuilderScene::DisplayEditPublishedLevelModalIfNeeded() {
 }
 
 bool ZBPBuilderScene::AskBeforeLeaving(const std::string& toSceneName, const std::function<void()>& leave) {
-    _hand->PutBack();
+    EndEditing();
     if (toSceneName == SceneName::Validation || !_manager->HasChanges())
         return false;
     DismissPulloutMenu();
