@@ -122,9 +122,11 @@ void DecalApplicator::AddGroundDecals(LevelEntity& ground) {
 }
 
 void DecalApplicator::AddGroundDecals(const std::vector<LevelEntity*>& grounds) {
+    if (grounds.empty())
+        return; // perhaps there is no level yet
     const Theme theme = _levelView->Environment().GetTheme();
     const auto [common, rare] = DecalPictures::FindGroundPictures(_levelView->GetMedia().Sprites(), theme);
-    if (grounds.empty() || (common.empty() && rare.empty()))
+    if (common.empty() && rare.empty())
         return;
 
     const std::vector<std::string> animated = ForTheme(_animatedGroundDecals, theme);
