@@ -66,12 +66,15 @@ void ZBPBuilderScene::Forget() {
 void ZBPBuilderScene::OfferUnsavedEdits() {
     const auto unsaved = _unsavedEdits->Find();
     if (!unsaved)
+        Toast::DisplayError("Errors/DAMAGED_EDITS");
+    if (!unsaved || !*unsaved)
         return;
     Modal& modal = Modals().Create("UnsavedEditsModal");
+    modal.SetCloseButtonEnabled(false); // his next edit would take their place
     modal.DescriptionText().SetParam("LEVEL_NAME", _visit->level->name);
-    modal.onActionButtonPressed.AddForever([this, unsaved] {
+    modal.onActionButtonPressed.AddForever([this, level = **unsaved] {
         const Theme theme = _visit->definition->theme;
-        if (!_unsavedEdits->Restore(*unsaved))
+        if (!_unsavedEdits->Restore(level))
             Toast::DisplayError("Errors/DAMAGED_LEVEL");
         if (_visit->definition->theme != theme)
             ShowTheme();
