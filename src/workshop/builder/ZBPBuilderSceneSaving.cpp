@@ -9,6 +9,7 @@
 #include "ui/GraphicButton.h"
 #include "ui/Label.h"
 #include "ui/panels/NotificationPanel.h"
+#include "workshop/builder/BuilderHud.h"
 #include "workshop/builder/LevelSaving.h"
 
 #include <utility>
@@ -60,6 +61,11 @@ void ZBPBuilderScene::Forget() {
     _unsavedEdits->Forget();
     _visit->savedHash.reset();
     _visit->hasUnsavedWin = false;
+}
+
+void ZBPBuilderScene::OnRenamed(const std::string& name) {
+    _visit->level->name = name;
+    _hud->SetName(name);
 }
 
 // Of a run that ended badly. Brought back, they are one step.
