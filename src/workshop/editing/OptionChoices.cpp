@@ -17,7 +17,7 @@ std::vector<Choice> CardsOf(const std::vector<std::string>& names, std::string_v
     for (const std::string& name : names) {
         cards.push_back({.picture = context.pictures.Find(name),
                          .isChosen = name == selected,
-                         .isAvailable = context.manager.IsBuilderItemAvailable(name)});
+                         .isLocked = !context.manager.IsBuilderItemAvailable(name)});
     }
     return cards;
 }
