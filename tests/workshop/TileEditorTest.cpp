@@ -96,8 +96,9 @@ TEST_F(TileEditorTest, TheMenuFollowsTheTileAndClosesWithIt) {
     EXPECT_EQ(Editor().SelectedId(), Top({7, 7})->id);
     EXPECT_EQ(Top({7, 7})->name, "ground");
     PressKey(SDL_SCANCODE_R);
+    PressKey(SDL_SCANCODE_TAB);
     Choose(TileObjectOption::Delete);
-    EXPECT_EQ(Top({7, 7})->name, "crate_wood"); // above the one that was chosen
+    EXPECT_EQ(Top({7, 7})->name, "ground");
     Choose(TileObjectOption::Delete);
     EXPECT_FALSE(Editor().IsEditing());
 

@@ -60,6 +60,9 @@ public:
     }
     void ChooseRelative(int index) override { _editor.Choose(_editor.FamilyNames()[static_cast<size_t>(index)]); }
 
+    std::vector<ObjectOption> Features() const override { return _editor.Features(); }
+    void ToggleFeature(TileObjectOption option) override { _editor.ToggleFeature(option); }
+
     std::optional<bool> CanRemove() const override { return !_editor.Selected().empty(); }
     void Remove() override { _editor.Remove(); }
 

@@ -210,7 +210,7 @@ void TileEditor::Show() {
         layers.push_back({.picture = _context.pictures->Find(object->name), .isChosen = object == selected});
     _layerMenu->Show(layers);
     _objectMenu->Show(ObjectOptions::Of(_context.manager->GetEditedLevel(), *selected), *_context.pictures);
-    _popup->Show();
+    _popup->Show(*_context.pictures);
 
     constexpr Vector2 BelowMiddle = {0, -0.75f};
     _panel->GetComponent<LevelHook>()->HangAt(LevelEnvironment::CenterForCoordinate(*_cell) + BelowMiddle,
