@@ -143,7 +143,8 @@ void BuilderManager::Undo() {
 }
 
 void BuilderManager::Redo() {
-    EndGesture();
+    if (!CanRedo())
+        return;
     _context.undo.Redo();
     ShowChanges();
 }

@@ -1,5 +1,7 @@
 #include "workshop/builder/ZBPBuilderScene.h"
 
+#include "app/menu/PulloutMenuExtensions.h"
+#include "backend/accounts/UserPreferences.h"
 #include "backend/records/UserAppSession.h"
 #include "core/Logger.h"
 #include "level/LocalBuilderItemManager.h"
@@ -16,11 +18,13 @@
 #include "workshop/builder/BuilderHud.h"
 #include "workshop/builder/BuilderNavBar.h"
 #include "workshop/builder/BuilderTransitions.h"
+#include "workshop/builder/BuilderTutorial.h"
 #include "workshop/builder/EditLevelNamePanel.h"
 #include "workshop/builder/MainToolbox.h"
 #include "workshop/builder/NextStep.h"
 #include "workshop/editing/PointingEditor.h"
 #include "workshop/editing/TileEditor.h"
+#include "workshop/publishing/BuilderUpgradesPageContent.h"
 
 #include <utility>
 
@@ -76,7 +80,6 @@ void ZBPBuilderScene::LoadLevel(std::shared_ptr<BuilderContext> visit) {
     _stage->GetView().outfit = LevelPlay::OutfitOf(UserData::Current().equippedRabbit);
     _manager = std::make_unique<BuilderManager>(*_visit, _stage->Game());
     _unsavedEdits = std::make_unique<UnsavedEdits>(*_manager);
-    ShowPurchases();
     _hand = std::make_unique<MoveAndEditTool>(*_manager);
     _eraser = std::make_unique<EraseTool>(*_manager);
     _hud->controls->Watch(*_stage, app.GetProgram().Devices());
@@ -87,9 +90,21 @@ void ZBPBuilderScene::LoadLevel(std::shared_ptr<BuilderContext> visit) {
     ListenToManager();
     ListenToButtons();
     ShowTheme();
+    ShowPurchases();
+    _purchases = ZBPUserAppData::OnBuilderItemsUnlocked().Add([this] { ShowPurchases(); });
     DisplayEditPublishedLevelModalIfNeeded();
     if (isNewVisit)
         OfferUnsavedEdits();
+}
+
+void ZBPBuilderScene::OnVisible() {
+    Preferences stored;
+    if (UserPreferences(stored).HasSeen(UserPreferences::Seen::BuilderTutorial))
+        return;
+    auto& tutorial = GetCanvas().Make<BuilderTutorial>("builder_tutorial");
+    tutorial.Owner().SetSiblingIndex(2); // over the buttons, under the menu
+    tutorial.Teach(*this);
+    _tutorial = &tutorial;
 }
 
 void ZBPBuilderScene::OnDestroy() {
@@ -104,11 +119,6 @@ void ZBPBuilderScene::OnDestroy() {
 void ZBPBuilderScene::ShowPurchases() {
     const std::vector<std::string>& owned = ZBPUserAppData::Current().unlockedBuilderItemIds;
     _manager->unlockedBuilderItemIds = {owned.begin(), owned.end()};
-}
-
-// He may have bought something there.
-void ZBPBuilderScene::OnPulloutMenuDismissed() {
-    ShowPurchases();
     _hud->toolbox->UpdateAvailability();
 }
 
@@ -142,7 +152,7 @@ void ZBPBuilderScene::ListenToButtons() {
     });
     bar.eraseToggle->onValueChanged.AddForever([this](bool isOn) { SetErasing(isOn); });
     bar.themeButton->onClick.AddForever([this] { ChangeTheme(); });
-    bar.saveButton->onClick.AddForever([this] { Save(); });
+    bar.saveButton->onClick.AddForever([this] { Save({}); });
     bar.playButton->onClick.AddForever([this] {
         if (FinalizeLevelDefinition())
             ZBPSceneTransitioner::TransitionToValidationScene(_visit);
@@ -230,12 +240,14 @@ void ZBPBuilderScene::UpdateButtons() {
     const BuilderNavBar& bar = *_hud->navBar;
     bar.undoButton->SetInteractable(_manager->CanUndo());
     bar.redoButton->SetInteractable(_manager->CanRedo());
-    bar.saveButton->SetInteractable(_manager->HasChanges());
+    bar.saveButton->SetInteractable(HasUnsavedChanges());
 }
 
 void ZBPBuilderScene::UpdateNextStep() {
     if (_hud->pointingEditor->IsEditing())
         _hud->messagePanel->Dismiss(); // it says something else there
+    else if (_tutorial)
+        _tutorial->ShowHint(*_hud->messagePanel);
     else
         ShowNextStep(*_hud->messagePanel, *_visit->level, _manager->EntityCount("gold"));
 }
@@ -243,7 +255,7 @@ void ZBPBuilderScene::UpdateNextStep() {
 // Whoever has nothing in hand for a while sees what he needs next hop.
 void ZBPBuilderScene::PointToNextStep(float seconds) {
     constexpr float SecondsBetweenHops = 5;
-    _secondsIdle = _hand->IsMoving() || IsPulloutMenuDisplayed() ? 0 : _secondsIdle + seconds;
+    _secondsIdle = _tutorial || _hand->IsMoving() || IsPulloutMenuDisplayed() ? 0 : _secondsIdle + seconds;
     if (_secondsIdle < SecondsBetweenHops)
         return;
     _secondsIdle = 0;
@@ -291,11 +303,13 @@ void ZBPBuilderScene::LetGo(EntityToolboxItem&, const PointerEvent& event, bool 
 }
 
 void ZBPBuilderScene::Refuse(EntityToolboxItem& item) {
-    if (!_manager->IsBuilderItemAvailable(item.entityName) &&
-        LocalBuilderItemManager::IsBuilderItemUnlockable(item.entityName))
-        DisplayPulloutMenu(ZBPageData::BuilderUpgradesPageData());
-    else
-        _hud->toolbox->DisplayFamilyPopup(item.entityName);
+    if (_manager->IsBuilderItemAvailable(item.entityName) ||
+        !LocalBuilderItemManager::IsBuilderItemUnlockable(item.entityName))
+        return _hud->toolbox->DisplayFamilyPopup(item.entityName);
+    const PulloutPageData* upgrades = ZBPageData::BuilderUpgradesPageData();
+    DisplayPulloutMenu(upgrades);
+    if (auto* page = PulloutMenuExtensions::LoadPage<BuilderUpgradesPageContent>(Menu(), upgrades))
+        page->ScrollToEntity(item.entityName);
 }
 
 } // namespace warren
