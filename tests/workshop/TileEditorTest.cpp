@@ -86,5 +86,62 @@ TEST_F(TileEditorTest, MachinesAreSetByClicksAndSaved) {
     EXPECT_TRUE(WaitUntil([this] { return ToastText() == "Level saved"; })) << ToastText();
 }
 
+// The panel shows whatever undo and redo leave of its tile.
+TEST_F(TileEditorTest, TheMenuFollowsTheTileAndClosesWithIt) {
+    OpenNewLevel();
+    Put("crate_wood", {7, 7});
+    Edit({7, 7});
+    EXPECT_EQ(Editor().SelectedId(), Top({7, 7})->id);
+    PressKey(SDL_SCANCODE_U);
+    EXPECT_EQ(Editor().SelectedId(), Top({7, 7})->id);
+    EXPECT_EQ(Top({7, 7})->name, "ground");
+    PressKey(SDL_SCANCODE_R);
+    PressKey(SDL_SCANCODE_TAB);
+    Choose(TileObjectOption::Delete);
+    EXPECT_EQ(Top({7, 7})->name, "ground");
+    Choose(TileObjectOption::Delete);
+    EXPECT_FALSE(Editor().IsEditing());
+
+    const std::function<void()> ends[] = {
+        [this] { PressKey(SDL_SCANCODE_ESCAPE); }, [this] { PressKey(SDL_SCANCODE_E); },
+        [this] { PressKey(SDL_SCANCODE_T); },      [this] { ClickAt(PixelOf({7, 6})); }, // which takes nothing up
+        [this] { RightClick(PixelOf({3, 8})); },   [this] { DragMouse(PixelOf({7, 6}), PixelOf({7, 8})); },
+    };
+    for (const auto& end : ends) {
+        Edit({7, 6});
+        end();
+        RunTicks(2);
+        EXPECT_FALSE(Editor().IsEditing()) << "after " << &end - ends;
+        EXPECT_FALSE(Builder().IsPulloutMenuDisplayed() || Builder().Hand().IsMoving());
+        if (NavBar().eraseToggle->IsOn())
+            PressKey(SDL_SCANCODE_E);
+    }
+}
+
+// One finger tap opens the menu, and the next one goes to the object below.
+TEST_F(TileEditorTest, FingersAndKeysAloneWorkTheMenu) {
+    OpenNewLevel();
+    Put("piston", {7, 7});
+    const Vector2 pixel = PixelOf({7, 7});
+    for (const std::string_view name : {"piston", "ground", "piston"}) {
+        Finger(SDL_FINGERDOWN, pixel);
+        Finger(SDL_FINGERUP, pixel);
+        RunTicks(15);
+        EXPECT_EQ(Definition().TileObjectWithId(Editor().SelectedId(), false)->name, name);
+    }
+
+    PressKey(SDL_SCANCODE_TAB);
+    EXPECT_EQ(Definition().TileObjectWithId(Editor().SelectedId(), false)->name, "ground");
+    PressKey(SDL_SCANCODE_2);
+    EXPECT_EQ(Definition().TileObjectWithId(Editor().SelectedId(), false)->name, "piston");
+    const float before = Top({7, 7})->StartRotation();
+    PressKey(SDL_SCANCODE_DOWN); // selects the first card,
+    PressKey(SDL_SCANCODE_DOWN); // from there the first option
+    PressKey(SDL_SCANCODE_RETURN);
+    EXPECT_NE(Top({7, 7})->StartRotation(), before);
+    PressKey(SDL_SCANCODE_BACKSPACE);
+    EXPECT_FALSE(Editor().IsEditing());
+}
+
 } // namespace
 } // namespace warren

@@ -25,7 +25,8 @@ void ShowOn(const SceneObject& card, const Choice& choice) {
     if (!choice.icon.empty())
         icon.SetSprite("ui/icons/" + choice.icon);
     Child<Label>(element, "text").SetText(choice.text);
-    element.GetComponent<Button>()->SetInteractable(choice.isAvailable);
+    element.GetComponent<Button>()->SetInteractable(choice.isAvailable && !choice.isLocked);
+    Child<Element>(element, "lock").Owner().SetActive(choice.isLocked);
 }
 
 } // namespace

@@ -17,6 +17,7 @@ struct Choice {
     std::string text = {};
     bool isChosen = false;
     bool isAvailable = true;
+    bool isLocked = false; // the player doesn't own it
 
     friend bool operator==(const Choice&, const Choice&) = default;
 };

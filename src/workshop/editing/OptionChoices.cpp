@@ -17,7 +17,7 @@ std::vector<Choice> CardsOf(const std::vector<std::string>& names, std::string_v
     for (const std::string& name : names) {
         cards.push_back({.picture = context.pictures.Find(name),
                          .isChosen = name == selected,
-                         .isAvailable = context.manager.IsBuilderItemAvailable(name)});
+                         .isLocked = !context.manager.IsBuilderItemAvailable(name)});
     }
     return cards;
 }
@@ -59,6 +59,9 @@ public:
         return CardsOf(_editor.FamilyNames(), _editor.Selected(), _context);
     }
     void ChooseRelative(int index) override { _editor.Choose(_editor.FamilyNames()[static_cast<size_t>(index)]); }
+
+    std::vector<ObjectOption> Features() const override { return _editor.Features(); }
+    void ToggleFeature(TileObjectOption option) override { _editor.ToggleFeature(option); }
 
     std::optional<bool> CanRemove() const override { return !_editor.Selected().empty(); }
     void Remove() override { _editor.Remove(); }

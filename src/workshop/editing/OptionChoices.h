@@ -1,6 +1,6 @@
 #pragma once
 
-#include "builder/kinds/TileObjectOption.h"
+#include "builder/options/ObjectOptions.h"
 #include "workshop/editing/ChoiceBar.h"
 
 #include <functional>
@@ -36,6 +36,10 @@ public:
     // What the choice is one of.
     virtual std::vector<Choice> Relatives() const { return {}; }
     virtual void ChooseRelative(int /*index*/) {}
+
+    // What can be set of the choice itself.
+    virtual std::vector<ObjectOption> Features() const { return {}; }
+    virtual void ToggleFeature(TileObjectOption /*option*/) {}
 
     // Whether there is something to take away; none where there never is.
     virtual std::optional<bool> CanRemove() const { return {}; }

@@ -1,21 +1,24 @@
 #include "workshop/editing/TileEditor.h"
 
 #include "builder/BuilderManager.h"
-#include "builder/options/ObjectOptions.h"
+#include "builder/operations/PropertyOperations.h"
 #include "builder/tools/BuilderMarks.h"
 #include "builder/tools/MoveAndEditTool.h"
+#include "shell/Toast.h"
 #include "simulation/LevelEnvironment.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/Element.h"
 #include "ui/keys/FormNavigation.h"
 #include "ui/keys/KeyListenerLayer.h"
+#include "ui/panels/ModalDisplayer.h"
 #include "workshop/builder/BuilderControls.h"
 #include "workshop/builder/BuilderHud.h"
 #include "workshop/builder/KindPictures.h"
 #include "workshop/editing/LevelHook.h"
 #include "workshop/editing/OptionPopup.h"
 #include "workshop/editing/PointingEditor.h"
+#include "workshop/editing/PortalTargetModal.h"
 #include "workshop/editing/TileObjectMenu.h"
 
 #include <algorithm>
@@ -150,6 +153,11 @@ void TileEditor::ChooseOption(TileObjectOption option) {
         _context.hand->HideStretcher();
         _pointing->EditPath(object->id);
         break;
+    case OptionEditor::Realms:
+    case OptionEditor::LevelPacks:
+    case OptionEditor::CommunityFilters:
+        LinkPortal(ObjectOptions::EditorOf(option), object->id);
+        break;
     default:
         _popup->Open({.manager = *_context.manager,
                       .pictures = *_context.pictures,
@@ -157,6 +165,26 @@ void TileEditor::ChooseOption(TileObjectOption option) {
                       .select = [this](const std::string& id) { _objectId = id; }},
                      option);
     }
+}
+
+void TileEditor::LinkPortal(OptionEditor kind, const std::string& portalId) {
+    ModalDisplayer& modals = *ModalDisplayer::TopMostDisplayer(GetScene());
+    auto& modal = modals.Create<PortalTargetModal>("PortalTargetModal");
+    modal.kind = kind;
+    modal.lobbyId = _context.manager->Context().level->id;
+    modal.currentId = portalId;
+    modal.onSelect.AddForever([this, &modals, portalId](const std::string& targetId) {
+        modals.DismissModal();
+        const LevelDefinition& definition = _context.manager->Definition();
+        const TileObjectPtr portal = definition.TileObjectWithId(portalId, false);
+        if (!portal || targetId == portalId)
+            return;
+        if (definition.TileObjectWithId(targetId, true))
+            return Toast::DisplayErrorText("Another portal leads there already.");
+        _context.manager->Do(std::make_unique<SetIdOperation>(*portal, targetId));
+        _objectId = targetId;
+    });
+    modals.DisplayModal(modal);
 }
 
 void TileEditor::Update() {
@@ -182,7 +210,7 @@ void TileEditor::Show() {
         layers.push_back({.picture = _context.pictures->Find(object->name), .isChosen = object == selected});
     _layerMenu->Show(layers);
     _objectMenu->Show(ObjectOptions::Of(_context.manager->GetEditedLevel(), *selected), *_context.pictures);
-    _popup->Show();
+    _popup->Show(*_context.pictures);
 
     constexpr Vector2 BelowMiddle = {0, -0.75f};
     _panel->GetComponent<LevelHook>()->HangAt(LevelEnvironment::CenterForCoordinate(*_cell) + BelowMiddle,

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "builder/kinds/TileObjectOption.h"
+#include "builder/options/ObjectOptions.h"
 #include "core/Coordinate.h"
 #include "engine/Component.h"
 #include "engine/Event.h"
@@ -55,6 +55,7 @@ private:
     void Select(const std::string& objectId);
     void SelectNextLayer();
     void ChooseOption(TileObjectOption option);
+    void LinkPortal(OptionEditor kind, const std::string& portalId);
     void Show();
 
     EditingContext _context;
