@@ -22,6 +22,9 @@ public:
     // been told why not.
     virtual Task<bool> BuildLevel(std::string levelId) = 0;
     virtual Task<bool> TryLevel(std::string levelId) = 0;
+
+    // To one that is kept on this device, by the name of its file. "local" is that of before; without one, a new level.
+    virtual Task<bool> BuildLocalLevel(std::string name) = 0;
 };
 
 } // namespace warren

@@ -10,6 +10,7 @@ public:
     Task<std::optional<RequestFailureInfo>> ResumeBuildLevel() override;
     Task<bool> BuildLevel(std::string levelId) override;
     Task<bool> TryLevel(std::string levelId) override;
+    Task<bool> BuildLocalLevel(std::string name) override;
 };
 
 } // namespace warren

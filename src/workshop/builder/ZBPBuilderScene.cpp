@@ -84,6 +84,7 @@ void ZBPBuilderScene::LoadLevel(std::shared_ptr<BuilderContext> visit) {
     _hud->controls->Watch(*_stage, app.GetProgram().Devices());
     _hud->controls->SetTool(*_hand);
     _hud->namePanel->SetLevel(_visit->level);
+    _hud->namePanel->isLevelKnown = _visit->file.empty();
     _hud->SetName(level.name);
     _hud->toolbox->Toolbox().SetNames(NamesFor(level));
     ListenToManager();
