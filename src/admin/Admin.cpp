@@ -1,5 +1,6 @@
 #include "admin/Admin.h"
 
+#include "admin/managers/AdminWays.h"
 #include "admin/managers/BuilderGroupManagerScene.h"
 #include "admin/managers/BuilderItemManagerScene.h"
 #include "admin/managers/KingdomManagerScene.h"
@@ -10,6 +11,7 @@
 namespace warren {
 
 void AddAdmin(App& app) {
+    AdminWays::AddTo(app);
     SceneTransitioner& scenes = app.Transitioner();
     scenes.AddScene<KingdomManagerScene>("KingdomManagerScene");
     scenes.AddScene<StoreManagerScene>("StoreManagerScene");
