@@ -96,7 +96,8 @@ void WorkshopWays::BuildLevel(const Level& level) {
 
 std::string WorkshopWays::VisitedLevelId() const {
     const auto* visit = App::Instance()->GetProgram().GetScene().Find<IBuilderVisitScene>();
-    return visit ? visit->VisitedLevelId() : std::string();
+    const Level* level = visit ? visit->VisitedLevel() : nullptr;
+    return level ? level->id : std::string();
 }
 
 Task<bool> WorkshopWays::WatchLevel(std::string levelId) {
