@@ -178,9 +178,8 @@ void Form::AddPrice(std::string_view label, Price& price, std::optional<Currency
 }
 
 void Form::AddDay(std::string_view label, MonthDay& day) {
-    const Element& row = *AddRow("admin_day", label).GetComponent<Element>();
-    auto& month = Child<Dropdown>(row, "dropdown");
-    auto& field = Child<TextField>(row, "field");
+    auto& month = Child<Dropdown>(*AddRow("admin_choice", label).GetComponent<Element>(), "dropdown");
+    auto& field = Child<TextField>(*AddRow("admin_field", "Day").GetComponent<Element>(), "field");
     std::vector<std::string> names;
     for (const Month& known : Months)
         names.emplace_back(known.name);
