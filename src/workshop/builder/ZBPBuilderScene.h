@@ -15,6 +15,7 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 
 namespace warren {
@@ -38,7 +39,7 @@ public:
 
     float PercentComplete() const override { return _manager ? 1 : 0; }
     void OnCreate() override;
-    void Update() override;
+    void LateUpdate() override;
     void OnDestroy() override;
 
     void TakeOut(EntityToolboxItem& item) override;
@@ -58,6 +59,7 @@ private:
     void UpdateButtons();
     void UpdateNextStep();
     void PointToNextStep(float seconds);
+    void KeepBringing(float seconds);
     void SetErasing(bool isErasing);
     void EndEditing(); // of a tile, or of whatever is in his hand
 
@@ -82,6 +84,7 @@ private:
     HeldPicture* _heldPicture = nullptr;
     std::vector<BuilderMarks::Path> _paths; // of what stands in the level
     float _secondsIdle = 0;
+    std::optional<PointerEvent> _bringing; // a finger, something from a toolbox into the level
     bool _wasMoving = false;
     bool _wasInHand = false; // what is taken out again
     bool _isSaving = false;
