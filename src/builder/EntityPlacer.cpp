@@ -43,10 +43,9 @@ std::vector<TileObjectPtr> ObjectsInTheWay(const EditedLevel& level, const Tile&
     };
 
     if (object.IsGround()) {
-        // Nothing can stand on ground that breaks.
         if (Has<DestroyComponent>(level, object)) {
             for (const TileObjectPtr& other : tile.objects) {
-                if (IsGrounded(level, other->name))
+                if (IsGrounded(level, other->name) && !StandsOnAnyGround(*other))
                     add(other);
             }
         }
@@ -61,12 +60,17 @@ std::vector<TileObjectPtr> ObjectsInTheWay(const EditedLevel& level, const Tile&
     if (object.IsItem() || object.layer == TileLayer::Middle)
         add(tile.ObjectForType(TileObjectType::Item));
 
-    // What can't move shares its ground with nothing else that can't.
-    if (needsGround && !Has<MovementComponent>(level, object) && object.layer != TileLayer::Top)
-        add(tile.ObjectInLayer(TileLayer::Bottom));
-    if (object.layer == TileLayer::Bottom) {
+    // What can't move shares its ground with nothing else that can't. Items lie anywhere, and ice is land itself.
+    const auto isFirm = [&level](const TileObject& other) {
+        return !other.IsItem() && other.layer != TileLayer::Top && !Has<MovementComponent>(level, other);
+    };
+    const auto isIce = [](const TileObject& other) { return other.IsObstacleType(ObstacleType::GroundIce); };
+    const TileObjectPtr& bottom = tile.ObjectInLayer(TileLayer::Bottom);
+    if (needsGround && isFirm(object) && bottom && !isIce(*bottom))
+        add(bottom);
+    if (object.layer == TileLayer::Bottom && !isIce(object)) {
         for (const TileObjectPtr& other : tile.objects) {
-            if (other->layer != TileLayer::Top && IsStatic(level, *other))
+            if (isFirm(*other) && IsGrounded(level, other->name))
                 add(other);
         }
     }
@@ -97,6 +101,10 @@ bool IsGround(const EditedLevel& level, const Tile& tile, const TileObject& obje
     return ground && (ground->isGround || (!tile.GroundObject() && FloatsInTheme(level, object.name)));
 }
 
+bool StandsOnAnyGround(const TileObject& object) {
+    return object.IsItem() || object.IsSpecialType(SpecialType::Rabbit);
+}
+
 bool IsGrounded(const EditedLevel& level, std::string_view entityName) {
     return level.templates.GetDefaultEntityComponent<GroundedComponent>(entityName) != nullptr;
 }
@@ -116,7 +124,8 @@ GroupedBuilderOperation::Operations ClearingOperationsForPlace(const EditedLevel
     if (auto removal = RequiredEntityRemovalOperation(level, object.name))
         operations.push_back(std::move(removal));
 
-    if (needsGround && !(tile && tile->HasSolidGround())) {
+    const bool hasGround = tile && (tile->HasSolidGround() || (tile->GroundObject() && StandsOnAnyGround(object)));
+    if (needsGround && !hasGround) {
         if (const TileObjectPtr ground = LocalBuilderItemManager::GetTileObject("ground")) {
             ground->startCoordinate = object.startCoordinate;
             operations.push_back(std::make_unique<PlaceOperation>(*ground, true));
@@ -135,6 +144,8 @@ GroupedBuilderOperation::Operations ClearingOperationsForErase(const EditedLevel
 
     GroupedBuilderOperation::Operations drops;
     for (const TileObjectPtr& other : tile->objects) {
+        if (replacement && replacement->IsGround() && StandsOnAnyGround(*other))
+            continue;
         if (IsStatic(level, *other))
             operations.push_back(std::make_unique<EraseOperation>(*other));
         else if (IsGrounded(level, other->name))

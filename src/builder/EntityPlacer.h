@@ -31,6 +31,8 @@ void AssignFreeIds(const EditedLevel& level, TileObject& object);
 bool FloatsInTheme(const EditedLevel& level, std::string_view entityName);
 // Others can stand on it. What floats is ground where there is no land.
 bool IsGround(const EditedLevel& level, const Tile& tile, const TileObject& object);
+// The rabbit and what it collects may begin on ground that breaks; it leaves it first. All others need one that holds.
+bool StandsOnAnyGround(const TileObject& object);
 // It needs ground below it, or a place where it floats.
 bool IsGrounded(const EditedLevel& level, std::string_view entityName);
 

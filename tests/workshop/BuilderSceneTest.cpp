@@ -2,7 +2,13 @@
 
 #include "BuilderSceneFixture.h"
 
+#include "backend/kingdom/ZBPRemoteInventoryManager.h"
+#include "server/Database.h"
 #include "server/LocalBackend.h"
+#include "ui/Child.h"
+#include "ui/ScrollList.h"
+#include "ui/pullout/PulloutPage.h"
+#include "workshop/editing/TileEditor.h"
 
 namespace warren {
 namespace {
@@ -73,6 +79,65 @@ TEST_F(BuilderSceneTest, ALevelIsBuiltWithFingers) {
     Finger(SDL_FINGERUP, second + way, 2);
     EXPECT_LT(camera.Place().x, before.x - 0.5f);
     EXPECT_FALSE(Has("ground", {10, 9}) || Has("ground", {10, 7}));
+}
+
+TEST_F(BuilderSceneTest, WhatIsLockedIsBoughtAndPlacedAtOnce) {
+    OpenNewLevel();
+    Database(folder.Path() / "backend" / "backend.sqlite")
+        .Run("UPDATE users SET data = json_set(data, '$.inventory.gold', 100)");
+    Await(app->Client<ZBPRemoteInventoryManager>().GetInventory(nullptr));
+    EntityToolbox& toolbox = Builder().Hud().toolbox->Toolbox();
+    toolbox.PageRight();
+    RunTicks(2);
+    const EntityToolboxItem& bomb = *toolbox.GetToolboxItem("bomb");
+    EXPECT_FALSE(bomb.IsAvailable());
+    ClickAt(PixelOfCard("bomb"));
+
+    PulloutPage& page = Builder().Menu().Page();
+    const ScrollList& offers = Child<ScrollList>(*page.PageContent(), "list");
+    const CellView* wanted = nullptr;
+    ASSERT_TRUE(WaitUntil([&] {
+        for (const CellView* row : offers.VisibleCells())
+            wanted = Child<Element>(*row, "highlight").Owner().IsActive() ? row : wanted;
+        return wanted != nullptr;
+    })) << ToastText();
+    RunTicks(20);
+    EXPECT_EQ(Child<Label>(*wanted, "name").Shown(), "Bomb");
+    Click(Child<Button>(*wanted, "Button"));
+    RunTicks(20);
+    Click(page.ActionSheet().PrimaryButton());
+    ASSERT_TRUE(WaitUntil([&] { return bomb.IsAvailable(); })) << page.Toast().Text().Shown();
+    EXPECT_EQ(UserData::Current().inventory.gold, 40);
+
+    PressKey(SDL_SCANCODE_ESCAPE, 20);
+    ASSERT_TRUE(WaitUntil([this] { return !Builder().IsPulloutMenuDisplayed(); }));
+    RunTicks(20);
+    DragMouse(PixelOfCard("bomb"), PixelOf({7, 7}));
+    EXPECT_TRUE(Has("bomb", {7, 7}));
+}
+
+TEST_F(BuilderSceneTest, ANewBuilderIsShownOnceHowToPlaceEditAndMove) {
+    OpenNewLevel();
+    const auto hint = [this] { return Builder().Hud().messagePanel->Text().Shown(); };
+    const auto isTold = [&](const char* text) { return WaitUntil([&] { return hint() == text; }); };
+    ASSERT_TRUE(isTold("Drag something into your level")) << hint();
+    DragMouse(PixelOfCard("crate_wood"), PixelOf({7, 7}));
+    ASSERT_TRUE(isTold("Right-click it to change it")) << hint();
+    Builder().Hud().tileEditor->Edit({7, 7});
+    RunTicks(20);
+    PressKey(SDL_SCANCODE_ESCAPE);
+    ASSERT_TRUE(isTold("Drag it to move it")) << hint();
+    DragMouse(PixelOf({7, 7}), PixelOf({8, 7}));
+    EXPECT_TRUE(Has("crate_wood", {8, 7}));
+    ASSERT_TRUE(isTold("Put 3 gold coins in your level (0/3)")) << hint();
+
+    Close();
+    Start();
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+    (void)app->Builder()->CreateLevel();
+    ASSERT_TRUE(WaitUntil([this] { return IsBuilding(); }));
+    RunTicks(60);
+    EXPECT_EQ(hint(), "Put 3 gold coins in your level (0/3)");
 }
 
 TEST_F(BuilderSceneTest, WhatIsMissingIsNamedAndNothingIsSaved) {

@@ -44,7 +44,7 @@ std::vector<std::string> WordsOf(const std::string& line) {
 }
 
 // Whatever stands before the fraction on the player's keyboard.
-std::optional<float> ToNumber(std::string text) {
+std::optional<float> SecondsOf(std::string text) {
     std::ranges::replace(text, ',', '.');
     float number = 0;
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
@@ -173,7 +173,7 @@ void ClientConsoleComponent::HandleSkinCommand(const std::vector<std::string>& a
 }
 
 void ClientConsoleComponent::HandleCycleCommand(std::string_view seconds) {
-    const std::optional<float> pause = ToNumber(std::string(seconds));
+    const std::optional<float> pause = SecondsOf(std::string(seconds));
     if (!pause && seconds != "stop")
         return Toast::DisplayErrorText(CycleUsage);
     _cycleSkinsRoutine.Stop();

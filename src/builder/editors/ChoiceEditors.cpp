@@ -78,6 +78,29 @@ void ContentsEditor::Remove() {
         Manager().Do(std::make_unique<SetContainedObjectOperation>(*object, std::nullopt));
 }
 
+std::vector<ObjectOption> ContentsEditor::Features() const {
+    const TileObjectPtr object = Object();
+    const TileObjectPtr contained = object ? object->ContainedObjectAsTileObject() : nullptr;
+    if (!contained)
+        return {};
+    std::vector<ObjectOption> options = ObjectOptions::Of(Edited(), *contained);
+    std::erase_if(options, [](const ObjectOption& option) {
+        return option.type != TileObjectOption::FreezeToggle && option.type != TileObjectOption::CharmToggle;
+    });
+    return options;
+}
+
+void ContentsEditor::ToggleFeature(TileObjectOption option) {
+    const TileObjectPtr object = Object();
+    if (!object || !object->containedObject)
+        return;
+    const StartFeature feature =
+        option == TileObjectOption::FreezeToggle ? StartFeature::Frozen : StartFeature::Charmed;
+    ContainedTileObject contained = *object->containedObject;
+    contained.startFeatureMask = contained.StartFeatureMask() ^ static_cast<uint32_t>(feature);
+    Manager().Do(std::make_unique<SetContainedObjectOperation>(*object, std::move(contained)));
+}
+
 // -- Family
 
 std::string FamilyEditor::Selected() const {

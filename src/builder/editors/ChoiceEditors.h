@@ -1,7 +1,7 @@
 #pragma once
 
 #include "builder/editors/ObjectEditor.h"
-#include "builder/kinds/TileObjectOption.h"
+#include "builder/options/ObjectOptions.h"
 
 #include <cstdint>
 #include <optional>
@@ -36,6 +36,10 @@ public:
 
     void Choose(std::string_view name);
     void Remove();
+
+    // How it begins once it is out: frozen, or charmed.
+    std::vector<ObjectOption> Features() const;
+    void ToggleFeature(TileObjectOption option);
 };
 
 // Which member of its family the object is.

@@ -17,6 +17,7 @@ struct Choice {
     std::string text = {};
     bool isChosen = false;
     bool isAvailable = true;
+    std::string lockedName = {}; // of an entity that isn't available, but could be bought
 
     friend bool operator==(const Choice&, const Choice&) = default;
 };

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "builder/kinds/TileObjectOption.h"
+#include "builder/options/ObjectOptions.h"
 #include "workshop/editing/ChoiceBar.h"
 
 #include <functional>
@@ -13,12 +13,14 @@ namespace warren {
 
 class BuilderManager;
 class KindPictures;
+class LevelEnvironment;
 
 // What an option can be set to, as cards, and what a click on one does.
 class OptionChoices {
 public:
     struct Context {
         BuilderManager& manager;
+        LevelEnvironment& environment; // in which the level is seen and heard
         const KindPictures& pictures;
         std::string objectId;
         // When the choice has made another object of it.
@@ -36,6 +38,10 @@ public:
     // What the choice is one of.
     virtual std::vector<Choice> Relatives() const { return {}; }
     virtual void ChooseRelative(int /*index*/) {}
+
+    // What can be set of the choice itself.
+    virtual std::vector<ObjectOption> Features() const { return {}; }
+    virtual void ToggleFeature(TileObjectOption /*option*/) {}
 
     // Whether there is something to take away; none where there never is.
     virtual std::optional<bool> CanRemove() const { return {}; }

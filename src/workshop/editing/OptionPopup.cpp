@@ -4,6 +4,7 @@
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/Element.h"
+#include "workshop/editing/TileObjectMenu.h"
 
 namespace warren {
 
@@ -13,8 +14,13 @@ void OptionPopup::OnCreate() {
     _left = &Child<Button>(*this, "left");
     _right = &Child<Button>(*this, "right");
     _remove = &Child<Button>(*this, "remove");
+    _features = &Child<Element>(*this, "features").Owner().AddComponent<TileObjectMenu>();
+    _features->onChoose.AddForever([this](TileObjectOption option) { _open->ToggleFeature(option); });
     _choices->onChoose.AddForever([this](int index) { Choose(index); });
-    _relatives->onChoose.AddForever([this](int index) { _open->ChooseRelative(index); });
+    _relatives->onChoose.AddForever([this](int index) {
+        if (static_cast<size_t>(index) < _open->Relatives().size())
+            _open->ChooseRelative(index);
+    });
     _left->onClick.AddForever([this] { _open->PageLeft(); });
     _right->onClick.AddForever([this] { _open->PageRight(); });
     _remove->onClick.AddForever([this] { _open->Remove(); });
@@ -25,17 +31,21 @@ void OptionPopup::Open(const OptionChoices::Context& context, TileObjectOption o
     _option = option;
 }
 
+// The object may have gone since the cards were shown.
 void OptionPopup::Choose(int index) {
-    if (_open->Choose(index))
+    if (static_cast<size_t>(index) < _open->Choices().size() && _open->Choose(index))
         Close();
 }
 
-void OptionPopup::Show() {
+void OptionPopup::Show(const KindPictures& pictures) {
     Owner().SetActive(IsOpen());
     if (!IsOpen())
         return;
     _choices->Show(_open->Choices());
     _relatives->Show(_open->Relatives());
+    const std::vector<ObjectOption> features = _open->Features();
+    _features->Owner().SetActive(!features.empty());
+    _features->Show(features, pictures);
     _left->Owner().SetActive(_open->HasPages());
     _right->Owner().SetActive(_open->HasPages());
     const std::optional<bool> canRemove = _open->CanRemove();

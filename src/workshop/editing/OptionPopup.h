@@ -5,6 +5,7 @@
 namespace warren {
 
 class Button;
+class TileObjectMenu;
 
 // Opens in the tile editor for an option that has more to choose than on and off. Made from the template
 // "option_popup".
@@ -16,7 +17,7 @@ public:
     void Open(const OptionChoices::Context& context, TileObjectOption option);
     void Close() { _open = nullptr; }
 
-    void Show(); // once a frame
+    void Show(const KindPictures& pictures); // once a frame
 
     ChoiceBar& Cards() const { return *_choices; }
 
@@ -29,6 +30,7 @@ private:
     TileObjectOption _option = TileObjectOption::Undefined;
     ChoiceBar* _choices = nullptr;
     ChoiceBar* _relatives = nullptr;
+    TileObjectMenu* _features = nullptr;
     Button* _left = nullptr;
     Button* _right = nullptr;
     Button* _remove = nullptr;

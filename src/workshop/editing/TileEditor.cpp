@@ -1,24 +1,29 @@
 #include "workshop/editing/TileEditor.h"
 
 #include "builder/BuilderManager.h"
-#include "builder/options/ObjectOptions.h"
+#include "builder/operations/PropertyOperations.h"
 #include "builder/tools/BuilderMarks.h"
 #include "builder/tools/MoveAndEditTool.h"
+#include "shell/Toast.h"
 #include "simulation/LevelEnvironment.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/Element.h"
 #include "ui/keys/FormNavigation.h"
 #include "ui/keys/KeyListenerLayer.h"
+#include "ui/panels/ModalDisplayer.h"
 #include "workshop/builder/BuilderControls.h"
 #include "workshop/builder/BuilderHud.h"
+#include "workshop/builder/BuilderStage.h"
 #include "workshop/builder/KindPictures.h"
 #include "workshop/editing/LevelHook.h"
 #include "workshop/editing/OptionPopup.h"
 #include "workshop/editing/PointingEditor.h"
+#include "workshop/editing/PortalTargetModal.h"
 #include "workshop/editing/TileObjectMenu.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace warren {
 
@@ -44,7 +49,7 @@ void TileEditor::OnCreate() {
     _layerMenu = &Child<Element>(*this, "layers").Owner().AddComponent<ChoiceBar>();
     _objectMenu = &Child<Element>(*this, "options").Owner().AddComponent<TileObjectMenu>();
     _popup = &Child<Element>(*this, "popup").Owner().AddComponent<OptionPopup>();
-    _layerMenu->onChoose.AddForever([this](int index) { Select(Objects()[static_cast<size_t>(index)]->id); });
+    _layerMenu->onChoose.AddForever([this](int index) { SelectLayerAtIndex(static_cast<size_t>(index)); });
     _objectMenu->onChoose.AddForever([this](TileObjectOption option) { ChooseOption(option); });
     Child<Button>(*this, "done").onClick.AddForever([this] { EndEditing(); });
     _panel->SetActive(false);
@@ -104,6 +109,7 @@ void TileEditor::EndEditing() {
     _panel->SetActive(false);
     _context.hand->isEditingTile = false;
     _context.hand->HideStretcher();
+    Explain({});
     onEndEdit.Raise();
 }
 
@@ -122,13 +128,21 @@ bool TileEditor::Back() {
 void TileEditor::Select(const std::string& objectId) {
     _objectId = objectId;
     _popup->Close();
+    Explain({});
     _context.hand->ShowStretcher(objectId);
+}
+
+void TileEditor::SelectLayerAtIndex(size_t index) {
+    const std::vector<TileObjectPtr> objects = Objects();
+    if (index < objects.size()) // still
+        Select(objects[index]->id);
 }
 
 void TileEditor::SelectNextLayer() {
     const std::vector<TileObjectPtr> objects = Objects();
     const auto selected = std::ranges::find(objects, Selected());
-    Select((selected + 1 == objects.end() ? objects.front() : *(selected + 1))->id);
+    if (selected != objects.end())
+        Select((selected + 1 == objects.end() ? objects.front() : *(selected + 1))->id);
 }
 
 void TileEditor::ChooseOption(TileObjectOption option) {
@@ -150,13 +164,43 @@ void TileEditor::ChooseOption(TileObjectOption option) {
         _context.hand->HideStretcher();
         _pointing->EditPath(object->id);
         break;
+    case OptionEditor::Realms:
+    case OptionEditor::LevelPacks:
+    case OptionEditor::CommunityFilters:
+        LinkPortal(ObjectOptions::EditorOf(option), object->id);
+        break;
     default:
         _popup->Open({.manager = *_context.manager,
+                      .environment = _context.stage->Game().Environment(),
                       .pictures = *_context.pictures,
                       .objectId = object->id,
-                      .select = [this](const std::string& id) { _objectId = id; }},
+                      .select =
+                          [this](const std::string& id) {
+                              _objectId = id;
+                              _context.hand->ShowStretcher(id);
+                          }},
                      option);
     }
+}
+
+void TileEditor::LinkPortal(OptionEditor kind, const std::string& portalId) {
+    ModalDisplayer& modals = *ModalDisplayer::TopMostDisplayer(GetScene());
+    auto& modal = modals.Create<PortalTargetModal>("PortalTargetModal");
+    modal.kind = kind;
+    modal.lobbyId = _context.manager->Context().level->id;
+    modal.currentId = portalId;
+    modal.onSelect.AddForever([this, &modals, portalId](const std::string& targetId) {
+        modals.DismissModal();
+        const LevelDefinition& definition = _context.manager->Definition();
+        const TileObjectPtr portal = definition.TileObjectWithId(portalId, false);
+        if (!portal || targetId == portalId)
+            return;
+        if (definition.TileObjectWithId(targetId, true))
+            return Toast::DisplayErrorText("Another portal leads there already.");
+        _context.manager->Do(std::make_unique<SetIdOperation>(*portal, targetId));
+        _objectId = targetId;
+    });
+    modals.DisplayModal(modal);
 }
 
 void TileEditor::Update() {
@@ -182,11 +226,18 @@ void TileEditor::Show() {
         layers.push_back({.picture = _context.pictures->Find(object->name), .isChosen = object == selected});
     _layerMenu->Show(layers);
     _objectMenu->Show(ObjectOptions::Of(_context.manager->GetEditedLevel(), *selected), *_context.pictures);
-    _popup->Show();
+    _popup->Show(*_context.pictures);
+    if (const std::string_view term = _objectMenu->PointedTerm(); !term.empty())
+        Explain(term);
 
     constexpr Vector2 BelowMiddle = {0, -0.75f};
     _panel->GetComponent<LevelHook>()->HangAt(LevelEnvironment::CenterForCoordinate(*_cell) + BelowMiddle,
                                               _context.hud->RoomForLevel());
+}
+
+void TileEditor::Explain(std::string_view term) {
+    if (std::exchange(_explanation, term) != term)
+        onExplain.Raise();
 }
 
 void TileEditor::Draw(BuilderMarks& marks) const {
