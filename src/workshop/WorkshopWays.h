@@ -11,6 +11,9 @@ public:
     Task<bool> BuildLevel(std::string levelId) override;
     Task<bool> TryLevel(std::string levelId) override;
     Task<bool> BuildLocalLevel(std::string name) override;
+    void BuildLevel(const Level& level) override;
+    std::string VisitedLevelId() const override;
+    Task<bool> WatchLevel(std::string levelId) override;
 };
 
 } // namespace warren
