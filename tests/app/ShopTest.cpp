@@ -1,6 +1,7 @@
 // The shop of the menu, against a backend of its own.
 
 #include "AppFixture.h"
+#include "KilledGame.h"
 #include "server/TestClient.h"
 
 #include "app/items/InventoryHeader.h"
@@ -110,6 +111,39 @@ TEST_F(ShopTest, WhatIsBoughtBelongsToThePlayer) {
     const std::vector<InventoryItem>& items = owned.Result().success->responseObject.result;
     EXPECT_EQ(std::ranges::count_if(items, [](const auto& item) { return item.GetItemInfo().skinName == "clover"; }),
               1);
+}
+
+TEST_F(ShopTest, DISABLED_Buyer) {
+    KilledGame::Join();
+    Open();
+    InRow<Button>(1, "Button").Click();
+    RunTicks(15);
+    menu->Page().ActionSheet().PrimaryButton().Click();
+    KilledGame::Tell('p');
+    ASSERT_TRUE(WaitUntil([this] { return Gold() == earned - 150; }));
+    KilledGame::Tell('b');
+    WaitUntil([] { return false; });
+}
+
+// Either all of a purchase is there or nothing, and what the player has seen is.
+TEST_F(ShopTest, KilledWhileHePaysAPlayerLosesNothing) {
+    for (int kills = KillCount(); kills > 0; --kills) {
+        std::filesystem::remove_all(folder.Path());
+        std::filesystem::create_directories(folder.Path());
+        KilledGame game(folder.Path(), "ShopTest.DISABLED_Buyer");
+        const std::string told = game.KillWithin(std::chrono::milliseconds(500));
+        ASSERT_TRUE(told.starts_with('p')) << told;
+
+        Start();
+        ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+        const auto owned =
+            Await(app->Client<RemoteMarketManager>().GetUserItems(0, User::Current().id, ItemClass::Rabbit));
+        ASSERT_TRUE(owned.success);
+        const size_t count = owned.success->responseObject.result.size();
+        EXPECT_EQ(Gold(), count == 0 ? 600 : 450);
+        EXPECT_GE(count, told.size() - 1) << told;
+        Close();
+    }
 }
 
 TEST_F(ShopTest, OnlyTheLastChoiceIsShown) {
