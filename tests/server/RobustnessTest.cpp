@@ -114,6 +114,25 @@ TEST(RobustBackend, ServesOnWhileOthersNeverFinish) {
     EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(3)) << "they may take twenty";
 }
 
+// Another client wants his place by then. It was the server that took its time, not he.
+TEST(RobustBackend, WhoeverHadToWaitForHisAnswerGetsIt) {
+    HttpServer::Settings settings;
+    settings.connections = 1;
+    const HttpServer server(settings, [](const IncomingRequest& request) {
+        if (request.path == "/slow")
+            std::this_thread::sleep_for(std::chrono::milliseconds(1200));
+        return OutgoingAnswer{.json = request.path};
+    });
+    TestClient client(server.Port());
+    EXPECT_EQ(client.Send("GET", "/quick").body, "/quick");
+    std::thread next([&server] {
+        std::this_thread::sleep_for(std::chrono::milliseconds(300));
+        EXPECT_EQ(TestClient(server.Port()).Send("GET", "/next").body, "/next");
+    });
+    EXPECT_EQ(client.Send("GET", "/slow").body, "/slow");
+    next.join();
+}
+
 TEST(RobustBackend, AByteNowAndThenBuysNoTime) {
     const TemporaryFolder folder;
     LocalBackend::Settings settings = In(folder);
