@@ -121,7 +121,9 @@ TEST(RobustBackend, WhoeverHadToWaitForHisAnswerGetsIt) {
     const HttpServer server(settings, [](const IncomingRequest& request) {
         if (request.path == "/slow")
             std::this_thread::sleep_for(std::chrono::milliseconds(1200));
-        return OutgoingAnswer{.json = request.path};
+        OutgoingAnswer answer;
+        answer.json = request.path;
+        return answer;
     });
     TestClient client(server.Port());
     EXPECT_EQ(client.Send("GET", "/quick").body, "/quick");

@@ -1,6 +1,5 @@
 #include "workshop/builder/ZBPBuilderScene.h"
 
-#include "app/menu/PulloutMenuExtensions.h"
 #include "backend/accounts/UserPreferences.h"
 #include "backend/records/UserAppSession.h"
 #include "core/Logger.h"
@@ -161,7 +160,8 @@ void ZBPBuilderScene::ListenToButtons() {
         EndEditing();
         _hud->namePanel->Display();
     });
-    for (Event<>* event : {&_hud->pointingEditor->onBegin, &_hud->pointingEditor->onEnd})
+    _hud->tileEditor->onBeginEdit.AddForever([this] { _hud->toolbox->DismissFamilyPopup(); });
+    for (Event<>* event : {&_hud->pointingEditor->onBegin, &_hud->pointingEditor->onEnd, &_hud->tileEditor->onExplain})
         event->AddForever([this] { UpdateNextStep(); });
     _hud->namePanel->onRenamed.AddForever([this] { _hud->SetName(_visit->level->name); });
     _hud->navBar->onRotate.AddForever([this](Direction way) { _hand->Rotate(way); });
@@ -246,6 +246,8 @@ void ZBPBuilderScene::UpdateButtons() {
 void ZBPBuilderScene::UpdateNextStep() {
     if (_hud->pointingEditor->IsEditing())
         _hud->messagePanel->Dismiss(); // it says something else there
+    else if (const std::string_view term = _hud->tileEditor->Explanation(); !term.empty())
+        _hud->messagePanel->DisplayInfoTerm(term);
     else if (_tutorial)
         _tutorial->ShowHint(*_hud->messagePanel);
     else
@@ -255,7 +257,9 @@ void ZBPBuilderScene::UpdateNextStep() {
 // Whoever has nothing in hand for a while sees what he needs next hop.
 void ZBPBuilderScene::PointToNextStep(float seconds) {
     constexpr float SecondsBetweenHops = 5;
-    _secondsIdle = _tutorial || _hand->IsMoving() || IsPulloutMenuDisplayed() ? 0 : _secondsIdle + seconds;
+    _secondsIdle = _tutorial || _hud->tileEditor->IsEditing() || _hand->IsMoving() || IsPulloutMenuDisplayed()
+                       ? 0
+                       : _secondsIdle + seconds;
     if (_secondsIdle < SecondsBetweenHops)
         return;
     _secondsIdle = 0;
@@ -306,10 +310,7 @@ void ZBPBuilderScene::Refuse(EntityToolboxItem& item) {
     if (_manager->IsBuilderItemAvailable(item.entityName) ||
         !LocalBuilderItemManager::IsBuilderItemUnlockable(item.entityName))
         return _hud->toolbox->DisplayFamilyPopup(item.entityName);
-    const PulloutPageData* upgrades = ZBPageData::BuilderUpgradesPageData();
-    DisplayPulloutMenu(upgrades);
-    if (auto* page = PulloutMenuExtensions::LoadPage<BuilderUpgradesPageContent>(Menu(), upgrades))
-        page->ScrollToEntity(item.entityName);
+    BuilderUpgradesPageContent::Offer(*this, item.entityName);
 }
 
 } // namespace warren
