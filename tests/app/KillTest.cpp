@@ -1,13 +1,16 @@
-// A program of its own wins the first level and is killed right after.
+// A program of its own wins the first level and is killed right after. WARREN_KILLS says how often.
 
 #include "AppFixture.h"
 #include "AuthorsMoves.h"
 #include "InProject.h"
-#include "KilledGame.h"
+#include "SecondProcess.h"
 
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "core/Logger.h"
 #include "engine/RecordFile.h"
+
+#include <cstdlib>
+#include <random>
 
 namespace warren {
 namespace {
@@ -29,13 +32,14 @@ struct KillTest : AppTest {
 
 // What that program does. Its log is the first to tell of the win.
 TEST_F(KillTest, DISABLED_Winner) {
-    KilledGame::Join();
+    ASSERT_TRUE(SecondProcess::Folder());
+    DataFolder::Override(SecondProcess::Folder());
     const auto level = ReadRecord<Level>(InProject("content/levels/01_hop_to_it.json"));
     ASSERT_TRUE(level) << level.Error();
     OpenFirstLevel();
     const auto told = Logger::OnCrashReportLine().Add([](std::string_view line) {
         if (line.ends_with("Ending round with result: Win"))
-            KilledGame::Tell('w');
+            ASSERT_TRUE(SecondProcess::Say());
     });
     const auto run = [this] { return program->RunFrame(MainLoop::FixedDelta); };
     ASSERT_TRUE(PlayLikeItsAuthor(PlayScene()->Play().Game(), *level->validation->replay->GetReplay(), run,
@@ -46,11 +50,17 @@ TEST_F(KillTest, DISABLED_Winner) {
 }
 
 TEST_F(KillTest, TakesNoWinThatWasSeen) {
-    for (int kills = KillCount(); kills > 0; --kills) {
+    constexpr int LongestDelay = 40'000; // microseconds
+    const char* setting = std::getenv("WARREN_KILLS");
+    std::mt19937 random(1);
+    for (int kills = setting ? std::atoi(setting) : 3; kills > 0; --kills) {
         std::filesystem::remove_all(folder.Path());
         std::filesystem::create_directories(folder.Path());
-        KilledGame game(folder.Path(), "KillTest.DISABLED_Winner");
-        ASSERT_EQ(game.KillWithin(std::chrono::milliseconds(40)), "w");
+        SecondProcess winner("KillTest.DISABLED_Winner", folder.Path());
+        ASSERT_TRUE(winner.Hear());
+        const std::chrono::microseconds delay(random() % LongestDelay);
+        std::this_thread::sleep_for(delay);
+        winner.Kill();
 
         OpenFirstLevel();
         if (PlayScene()->LevelId() == "forest_1") {
@@ -60,7 +70,7 @@ TEST_F(KillTest, TakesNoWinThatWasSeen) {
         const auto answer = Await(app->Client<ZBPRemoteLevelManager>().PlayKingdomLevel("forest_1", nullptr));
         ASSERT_TRUE(answer.success);
         const UserLevelData& known = *answer.success->responseObject.userLevelData;
-        EXPECT_FALSE(known.wonAt.empty());
+        EXPECT_FALSE(known.wonAt.empty()) << "killed after " << delay.count() << " microseconds";
         EXPECT_EQ(known.goldFoundMask, 7);
         EXPECT_EQ(known.plays, 1);
         Close();

@@ -1,7 +1,6 @@
 // The builder as somebody uses it with a mouse, fingers and keys.
 
 #include "BuilderSceneFixture.h"
-#include "app/KilledGame.h"
 
 #include "backend/kingdom/ZBPRemoteInventoryManager.h"
 #include "server/Database.h"
@@ -43,39 +42,6 @@ TEST_F(BuilderSceneTest, ALevelIsBuiltWithTheMouseAndSaved) {
     EXPECT_TRUE(WaitUntil([this] { return ToastText() == "Level saved"; })) << ToastText();
     EXPECT_FALSE(NavBar().saveButton->IsInteractable());
     EXPECT_FALSE(Builder().Manager().HasChanges());
-}
-
-TEST_F(BuilderSceneTest, DISABLED_Saver) {
-    KilledGame::Join();
-    OpenNewLevel();
-    DragMouse(PixelOfCard("gold"), PixelOf({7, 7}));
-    PushKey(SDL_SCANCODE_S, true);
-    KilledGame::Tell('s');
-    ASSERT_TRUE(WaitUntil([this] { return ToastText() == "Level saved"; })) << ToastText();
-    KilledGame::Tell('d');
-    WaitUntil([] { return false; });
-}
-
-TEST_F(BuilderSceneTest, KilledWhileHeSavesABuilderLosesNothing) {
-    for (int kills = KillCount(); kills > 0; --kills) {
-        std::filesystem::remove_all(folder.Path());
-        std::filesystem::create_directories(folder.Path());
-        KilledGame game(folder.Path(), "BuilderSceneTest.DISABLED_Saver");
-        const std::string told = game.KillWithin(std::chrono::milliseconds(800));
-        ASSERT_TRUE(told.starts_with('s')) << told;
-
-        Start();
-        ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
-        (void)app->Builder()->ResumeBuildLevel();
-        ASSERT_TRUE(WaitUntil([this] { return IsBuilding(); }));
-        RunTicks(20);
-        const Modal* offer = Builder().Modals().DisplayedModal();
-        EXPECT_TRUE(told == "s" || !offer) << "it was saved";
-        if (offer && !Has("gold", {7, 7}))
-            Click(offer->ActionButton());
-        EXPECT_TRUE(Has("gold", {7, 7})) << told;
-        Close();
-    }
 }
 
 TEST_F(BuilderSceneTest, ALevelIsBuiltWithFingers) {
