@@ -35,6 +35,7 @@ public:
     bool HasUnsavedChanges() const override;
     void Save(std::function<void()> onSaved) override;
     void Forget() override;
+    void OnRenamed(const std::string& name) override;
 
     BuilderManager& Manager() const { return *_manager; }
     BuilderStage& Stage() const { return *_stage; }

@@ -129,6 +129,12 @@ void MyLevelsPageContent::CellDidToggle(LevelCell& cell) {
 
 // -- What can be done with a level
 
+// Null unless it is built, or tried out, behind the menu.
+IBuilderVisitScene* MyLevelsPageContent::SceneWith(const std::string& levelId) const {
+    auto* scene = GetScene().Find<IBuilderVisitScene>();
+    return scene && scene->VisitedLevel()->id == levelId ? scene : nullptr;
+}
+
 void MyLevelsPageContent::Ask(std::string_view term, const Level& level, std::string_view buttonTerm,
                               PulloutActionSheet::Callback yes) {
     PulloutActionSheet& sheet = GetPulloutPage()->ActionSheet();
@@ -145,7 +151,7 @@ void MyLevelsPageContent::OfferToSave() {
     auto* scene = GetScene().Find<IBuilderVisitScene>();
     if (!scene || !scene->HasUnsavedChanges())
         return;
-    Ask("SAVE_CHANGES", *scene->VisitedLevel(), "SAVE", [this, scene](PulloutActionSheet& sheet) {
+    Ask("Modal/LEAVE_BUILDER_DESC", *scene->VisitedLevel(), "SAVE", [this, scene](PulloutActionSheet& sheet) {
         scene->Save([self = Ref(this), &sheet] {
             sheet.Dismiss();
             if (self)
@@ -183,6 +189,8 @@ Routine MyLevelsPageContent::Rename(Level level) {
         const auto renamed = std::ranges::find(_levels, level.id, &Level::id);
         if (renamed != _levels.end())
             renamed->name = level.name;
+        if (IBuilderVisitScene* scene = SceneWith(level.id))
+            scene->OnRenamed(level.name);
         Toast::DisplaySuccess("LEVEL_NAME_SAVED");
     } else if (result.failure) {
         Toast::DisplayFailure(*result.failure);
@@ -251,8 +259,8 @@ Routine MyLevelsPageContent::Delete(std::string levelId) {
         co_return;
     }
     GetPulloutPage()->ActionSheet().Dismiss();
-    auto* scene = GetScene().Find<IBuilderVisitScene>();
-    if (!scene || scene->VisitedLevel()->id != levelId)
+    IBuilderVisitScene* scene = SceneWith(levelId);
+    if (!scene)
         co_return Reload();
     scene->Forget();
     (void)App::Instance()->Ways().PlayKingdomLobby(true);

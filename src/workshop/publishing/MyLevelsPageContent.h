@@ -11,6 +11,7 @@
 
 namespace warren {
 
+class IBuilderVisitScene;
 class PageLoader;
 class PurchasableDelegate;
 
@@ -43,6 +44,7 @@ public:
 
 private:
     Routine FetchData();
+    IBuilderVisitScene* SceneWith(const std::string& levelId) const;
     void OfferToSave();
     Routine CreateLevel();
     Routine Rename(Level level);
