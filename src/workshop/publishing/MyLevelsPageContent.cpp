@@ -1,10 +1,8 @@
 #include "workshop/publishing/MyLevelsPageContent.h"
 
-#include "app/lobbies/ZBPSceneTransitioner.h"
 #include "app/menu/items/PurchasableDelegate.h"
 #include "app/menu/items/PurchaseCoordinatorDelegate.h"
 #include "app/menu/profile/ProfilePageContent.h"
-#include "backend/kingdom/UserLevelManagers.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "backend/records/Item.h"
 #include "backend/records/PriceExtensions.h"
@@ -221,26 +219,7 @@ Routine MyLevelsPageContent::FetchStats(std::string levelId) {
 }
 
 void MyLevelsPageContent::CellDidPressReplays(LevelCell& cell) {
-    StartRoutine(WatchReplays(cell.GetLevel().id));
-}
-
-Routine MyLevelsPageContent::WatchReplays(std::string levelId) {
-    const ActivityView::Guard busy = App::Instance()->DisplayActivityView();
-    const auto watched = co_await App::Instance()->Client<RemoteUserLevelSessionManager>().GetSessions(levelId, this);
-    if (watched.failure) {
-        Toast::DisplayFailure(*watched.failure);
-        co_return;
-    }
-    if (!watched.success || watched.success->responseObject.sessions.empty()) {
-        Toast::DisplayError("Errors/NO_REPLAYS_AVAILABLE");
-        co_return;
-    }
-    const auto level = co_await Levels().BuildLevel(levelId, this);
-    if (level.success)
-        ZBPSceneTransitioner::TransitionToSpectateScene(level.success->responseObject,
-                                                        watched.success->responseObject.sessions);
-    else if (level.failure)
-        Toast::DisplayFailure(*level.failure);
+    (void)App::Instance()->Builder()->WatchLevel(cell.GetLevel().id);
 }
 
 void MyLevelsPageContent::CellDidPressDelete(LevelCell& cell) {

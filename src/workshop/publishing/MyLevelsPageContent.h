@@ -49,7 +49,6 @@ private:
     Routine CreateLevel();
     Routine Rename(Level level);
     Routine FetchStats(std::string levelId);
-    Routine WatchReplays(std::string levelId);
     Routine Delete(std::string levelId);
 
     void Ask(std::string_view term, const Level& level, std::string_view buttonTerm, PulloutActionSheet::Callback yes);
