@@ -1,5 +1,6 @@
 #include "admin/Admin.h"
 
+#include "admin/console/ClientConsoleComponent.h"
 #include "admin/managers/BuilderGroupManagerScene.h"
 #include "admin/managers/BuilderItemManagerScene.h"
 #include "admin/managers/KingdomManagerScene.h"
@@ -16,6 +17,7 @@ void AddAdmin(App& app) {
     scenes.AddScene<RewardManagerScene>("RewardManagerScene");
     scenes.AddScene<BuilderItemManagerScene>("BuilderItemManagerScene");
     scenes.AddScene<BuilderGroupManagerScene>("BuilderGroupManagerScene");
+    app.GetInterface().FrontCanvas().Make<ClientConsoleComponent>("admin_console");
 }
 
 } // namespace warren

@@ -9,6 +9,7 @@
 
 #include <algorithm>
 #include <map>
+#include <ranges>
 #include <utility>
 
 namespace warren {
@@ -102,7 +103,7 @@ void BuilderEntities::Follow(const LevelChange& change) {
         AddIds(idsAfter, cell.after);
     }
 
-    for (const auto& [coordinate, cell] : cells) {
+    for (const auto& [coordinate, cell] : cells | std::views::reverse) {
         if (cell.before)
             Remove(*cell.before, cell.firstObject, idsAfter);
     }

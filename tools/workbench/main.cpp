@@ -4,8 +4,8 @@
 //
 // A row of pictures is drawn at the end, and wherever a step says `picture`, once all is at rest, or `now`. The others
 // are: `theme:THEME` before all others; `take:KIND` clicks a card; `put:X,Y` clicks a cell, `over:X,Y` only points at
-// it, and `drag:X,Y:X,Y` goes from one to the other; `press:CONTROL` is a button by its name, `key:KEY` one of the
-// keyboard; `wait:FRAMES`.
+// it, and `drag:X,Y:X,Y` goes from one to the other; `edit:X,Y` clicks with the right button; `press:CONTROL` is a button
+// by its name, `press:CONTROL:2` the third of that name, and `key:KEY` one of the keyboard; `wait:FRAMES`.
 
 #include "app/Game.h"
 #include "core/TransformExtensions.h"
@@ -73,6 +73,8 @@ public:
             return Press(with);
         } else if (what == "key") {
             Key(with);
+        } else if (what == "edit" && cells == 2) {
+            Drag(PixelOf(from), PixelOf(from), SDL_BUTTON_RIGHT);
         } else if (what == "over" && cells == 2) {
             Mouse(SDL_MOUSEMOTION, PixelOf(from));
         } else if (what == "put" && cells == 2) {
@@ -107,7 +109,7 @@ private:
         return isThere();
     }
 
-    void Mouse(Uint32 type, Vector2 pixel) {
+    void Mouse(Uint32 type, Vector2 pixel, Uint8 button = SDL_BUTTON_LEFT) {
         SDL_Event event;
         SDL_zero(event);
         event.type = type;
@@ -117,7 +119,7 @@ private:
             event.motion.x = x;
             event.motion.y = y;
         } else {
-            event.button.button = SDL_BUTTON_LEFT;
+            event.button.button = button;
             event.button.x = x;
             event.button.y = y;
         }
@@ -125,12 +127,12 @@ private:
         Run(2);
     }
 
-    void Drag(Vector2 from, Vector2 to) {
+    void Drag(Vector2 from, Vector2 to, Uint8 button = SDL_BUTTON_LEFT) {
         Mouse(SDL_MOUSEMOTION, from);
-        Mouse(SDL_MOUSEBUTTONDOWN, from);
+        Mouse(SDL_MOUSEBUTTONDOWN, from, button);
         if (from != to)
             Mouse(SDL_MOUSEMOTION, to);
-        Mouse(SDL_MOUSEBUTTONUP, to);
+        Mouse(SDL_MOUSEBUTTONUP, to, button);
     }
 
     void Key(const std::string& name) {
@@ -165,18 +167,24 @@ private:
         return true;
     }
 
-    bool Press(const std::string& name) {
-        for (SceneObject* object :
-             TransformExtensions::Descendants(Builder().GetCanvas().Owner()) | std::views::reverse) {
-            auto* control =
-                object->name == name && object->IsActiveInHierarchy() ? object->GetComponent<Control>() : nullptr;
-            if (!control || !control->IsInteractable())
-                continue;
-            control->OnSubmit();
-            Run(20);
-            return true;
+    // Without a number the topmost one; otherwise they are counted from below.
+    bool Press(const std::string& named) {
+        const size_t colon = std::min(named.find(':'), named.size());
+        std::vector<Control*> controls;
+        for (SceneObject* object : TransformExtensions::Descendants(Builder().GetCanvas().Owner())) {
+            auto* control = object->name == named.substr(0, colon) && object->IsActiveInHierarchy()
+                                ? object->GetComponent<Control>()
+                                : nullptr;
+            if (control && control->IsInteractable())
+                controls.push_back(control);
         }
-        return false;
+        const size_t index = colon < named.size() ? static_cast<size_t>(std::atoi(named.c_str() + colon + 1))
+                                                  : controls.size() - 1;
+        if (index >= controls.size())
+            return false;
+        controls[index]->OnSubmit();
+        Run(20);
+        return true;
     }
 
     Program& _program;

@@ -21,6 +21,7 @@ constexpr Color GridColor = {1, 1, 1, 0.16f};
 constexpr Color EdgeColor = {1, 1, 1, 0.5f};
 constexpr Color DimColor = {0.45f, 0.45f, 0.5f, 1};
 constexpr Color LinkedColor = {1, 0.82f, 0.45f, 1};
+constexpr Color MovingColor = {1, 0.88f, 0.5f, 1};
 constexpr Color ErrorColor = {1, 0.4f, 0.36f, 1};
 
 constexpr float BlinkSeconds = 0.1f; // in one colour
@@ -116,21 +117,35 @@ const Sprite& BuilderOverlay::Picture(std::string_view name) const {
 
 void BuilderOverlay::Draw(DrawList& list) {
     DrawGrid(list);
+    for (const Coordinate cell : _marks.reachableCells) {
+        constexpr float Rim = 0.05f;
+        const Vector2 corner = cell.ToVector2();
+        list.AddRect({corner.x + Rim, corner.y + Rim, 1 - 2 * Rim, 1 - 2 * Rim}, OverAll, {1, 0.97f, 0.84f, 0.3f});
+    }
     for (const BuilderMarks::Path& path : _marks.paths)
         DrawPath(list, path);
+    for (const BuilderMarks::Link& link : _marks.links)
+        DrawLink(list, link);
     DrawCells(list);
     for (const BuilderMarks::Held& held : _marks.held)
         list.Add(Picture("shadow"), Transform2D::Of(held.center - Vector2{0, 0.3f}), OverAll);
-    for (const Rect& selection : _marks.selections) {
-        constexpr float Width = 0.08f;
-        list.AddRect(selection, OverAll, {1, 1, 1, 0.2f});
-        const Vector2 corners[] = {{selection.x, selection.y},
-                                   {selection.XMax(), selection.y},
-                                   {selection.XMax(), selection.YMax()},
-                                   {selection.x, selection.YMax()}};
-        for (size_t i = 0; i < 4; ++i)
-            list.AddLine(corners[i], corners[(i + 1) % 4], Width, OverAll, White);
+    for (const BuilderMarks::Selection& selection : _marks.selections)
+        DrawSelection(list, selection);
+    for (const BuilderMarks::Handle& handle : _marks.handles) {
+        constexpr float GrabbedSize = 1.3f;
+        const float size = handle.isGrabbed ? GrabbedSize : 1;
+        list.Add(Picture("handle"), Transform2D::Of(handle.place, 0, {size, size}), OverAll);
     }
+}
+
+void BuilderOverlay::DrawSelection(DrawList& list, const BuilderMarks::Selection& selection) {
+    constexpr float Width = 0.08f;
+    const Rect& area = selection.area;
+    list.AddRect(area, OverAll, {1, 1, 1, selection.isMoving ? 0.1f : 0.2f});
+    const Vector2 corners[] = {
+        {area.x, area.y}, {area.XMax(), area.y}, {area.XMax(), area.YMax()}, {area.x, area.YMax()}};
+    for (size_t i = 0; i < 4; ++i)
+        list.AddLine(corners[i], corners[(i + 1) % 4], Width, OverAll, selection.isMoving ? MovingColor : White);
 }
 
 void BuilderOverlay::DrawGrid(DrawList& list) const {
@@ -160,6 +175,16 @@ void BuilderOverlay::DrawCells(DrawList& list) const {
     for (const BuilderMarks::Cell& cell : _marks.cells)
         list.Add(Picture(cell.isValid ? "cell_valid" : "cell_invalid"),
                  Transform2D::Of(LevelEnvironment::CenterForCoordinate(cell.coordinate), 0, {scale, scale}), OverAll);
+}
+
+void BuilderOverlay::DrawLink(DrawList& list, const BuilderMarks::Link& link) const {
+    constexpr Color Gold = {0.96f, 0.72f, 0.25f, 1};
+    constexpr Color Rim = {0.2f, 0.15f, 0.31f, 0.7f};
+    constexpr float Width = 0.07f;
+    list.AddLine(link.from, link.to, 2 * Width, OverAll, Rim);
+    list.AddLine(link.from, link.to, Width, OverAll, Gold);
+    for (const Vector2 end : {link.from, link.to})
+        list.Add(Picture("knot"), Transform2D::Of(end), OverAll);
 }
 
 // The dots wander along the path, as quickly as what goes there.

@@ -45,7 +45,9 @@ private:
 
     void DrawGrid(DrawList& list) const;
     void DrawCells(DrawList& list) const;
+    static void DrawSelection(DrawList& list, const BuilderMarks::Selection& selection);
     void DrawPath(DrawList& list, const BuilderMarks::Path& path) const;
+    void DrawLink(DrawList& list, const BuilderMarks::Link& link) const;
     const Sprite& Picture(std::string_view name) const;
 
     LevelView* _view = nullptr;

@@ -1,5 +1,7 @@
 #include "workshop/builder/ZBPBuilderScene.h"
 
+#include "app/menu/PulloutMenuExtensions.h"
+#include "backend/accounts/UserPreferences.h"
 #include "backend/records/UserAppSession.h"
 #include "core/Logger.h"
 #include "level/LocalBuilderItemManager.h"
@@ -11,13 +13,18 @@
 #include "ui/Picture.h"
 #include "ui/Squash.h"
 #include "ui/Toggle.h"
+#include "ui/panels/NotificationPanel.h"
 #include "workshop/builder/BuilderControls.h"
 #include "workshop/builder/BuilderHud.h"
 #include "workshop/builder/BuilderNavBar.h"
 #include "workshop/builder/BuilderTransitions.h"
+#include "workshop/builder/BuilderTutorial.h"
 #include "workshop/builder/EditLevelNamePanel.h"
 #include "workshop/builder/MainToolbox.h"
 #include "workshop/builder/NextStep.h"
+#include "workshop/editing/PointingEditor.h"
+#include "workshop/editing/TileEditor.h"
+#include "workshop/publishing/BuilderUpgradesPageContent.h"
 
 #include <utility>
 
@@ -73,7 +80,6 @@ void ZBPBuilderScene::LoadLevel(std::shared_ptr<BuilderContext> visit) {
     _stage->GetView().outfit = LevelPlay::OutfitOf(UserData::Current().equippedRabbit);
     _manager = std::make_unique<BuilderManager>(*_visit, _stage->Game());
     _unsavedEdits = std::make_unique<UnsavedEdits>(*_manager);
-    ShowPurchases();
     _hand = std::make_unique<MoveAndEditTool>(*_manager);
     _eraser = std::make_unique<EraseTool>(*_manager);
     _hud->controls->Watch(*_stage, app.GetProgram().Devices());
@@ -84,9 +90,21 @@ void ZBPBuilderScene::LoadLevel(std::shared_ptr<BuilderContext> visit) {
     ListenToManager();
     ListenToButtons();
     ShowTheme();
+    ShowPurchases();
+    _purchases = ZBPUserAppData::OnBuilderItemsUnlocked().Add([this] { ShowPurchases(); });
     DisplayEditPublishedLevelModalIfNeeded();
     if (isNewVisit)
         OfferUnsavedEdits();
+}
+
+void ZBPBuilderScene::OnVisible() {
+    Preferences stored;
+    if (UserPreferences(stored).HasSeen(UserPreferences::Seen::BuilderTutorial))
+        return;
+    auto& tutorial = GetCanvas().Make<BuilderTutorial>("builder_tutorial");
+    tutorial.Owner().SetSiblingIndex(2); // over the buttons, under the menu
+    tutorial.Teach(*this);
+    _tutorial = &tutorial;
 }
 
 void ZBPBuilderScene::OnDestroy() {
@@ -101,11 +119,6 @@ void ZBPBuilderScene::OnDestroy() {
 void ZBPBuilderScene::ShowPurchases() {
     const std::vector<std::string>& owned = ZBPUserAppData::Current().unlockedBuilderItemIds;
     _manager->unlockedBuilderItemIds = {owned.begin(), owned.end()};
-}
-
-// He may have bought something there.
-void ZBPBuilderScene::OnPulloutMenuDismissed() {
-    ShowPurchases();
     _hud->toolbox->UpdateAvailability();
 }
 
@@ -122,6 +135,8 @@ void ZBPBuilderScene::ListenToManager() {
             UpdateNextStep();
     });
     _eraser->onLeave.AddForever([this] { SetErasing(false); });
+    _hand->onEditTile.AddForever([this](Coordinate cell) { _hud->tileEditor->Edit(cell); });
+    _hand->onLeaveTile.AddForever([this] { _hud->tileEditor->EndEditing(); });
     _hand->onThrownAway.AddForever([this] { MediaOf(*_hud).playSound("erase"); });
 }
 
@@ -137,15 +152,17 @@ void ZBPBuilderScene::ListenToButtons() {
     });
     bar.eraseToggle->onValueChanged.AddForever([this](bool isOn) { SetErasing(isOn); });
     bar.themeButton->onClick.AddForever([this] { ChangeTheme(); });
-    bar.saveButton->onClick.AddForever([this] { Save(); });
+    bar.saveButton->onClick.AddForever([this] { Save({}); });
     bar.playButton->onClick.AddForever([this] {
         if (FinalizeLevelDefinition())
             ZBPSceneTransitioner::TransitionToValidationScene(_visit);
     });
     bar.renameButton->onClick.AddForever([this] {
-        _hand->PutBack();
+        EndEditing();
         _hud->namePanel->Display();
     });
+    for (Event<>* event : {&_hud->pointingEditor->onBegin, &_hud->pointingEditor->onEnd})
+        event->AddForever([this] { UpdateNextStep(); });
     _hud->namePanel->onRenamed.AddForever([this] { _hud->SetName(_visit->level->name); });
     _hud->navBar->onRotate.AddForever([this](Direction way) { _hand->Rotate(way); });
     _hud->navBar->onZoom.AddForever([this] { _stage->Camera().ToggleZoom(); });
@@ -161,6 +178,7 @@ void ZBPBuilderScene::Update() {
         return;
     BuilderMarks marks;
     marks.paths = _paths;
+    _hud->tileEditor->Draw(marks);
     _hud->controls->Tool().Draw(marks);
     ShowHeld(marks);
     _stage->Overlay().Show(std::move(marks));
@@ -174,6 +192,8 @@ void ZBPBuilderScene::Update() {
 
 // What is under way ends before the menu opens.
 void ZBPBuilderScene::EscPressed() {
+    if (_hud->tileEditor->Back())
+        return;
     if (!_hand->IsMoving() && !_hud->navBar->eraseToggle->IsOn() && !_hud->toolbox->FamilyPopup())
         return PulloutMenuScene::EscPressed();
     _hand->Cancel();
@@ -186,10 +206,8 @@ void ZBPBuilderScene::ShowHeld(const BuilderMarks& marks) {
     const auto held = std::ranges::find_if(marks.held, &BuilderMarks::Held::isOverInterface);
     if (held == marks.held.end())
         return _heldPicture->Show(nullptr);
-    const Vector2 size = GetCanvas().Root().Size();
-    const auto onCanvas = [&](Vector2 place) { return (size + _stage->OnScreen(place) * size.y) * 0.5f; };
-    const float unitsPerTile = onCanvas({0, 1}).y - onCanvas({0, 0}).y;
-    _heldPicture->Show(_pictures->Find(held->object->name), onCanvas(held->center), unitsPerTile);
+    _heldPicture->Show(_pictures->Find(held->object->name), _stage->OnCanvas(held->center, GetCanvas()),
+                       _stage->UnitsPerTile(GetCanvas()));
 }
 
 void ZBPBuilderScene::ShowTheme() {
@@ -201,6 +219,7 @@ void ZBPBuilderScene::ShowTheme() {
     const Theme theme = _visit->definition->theme;
     auto pictures = std::make_unique<KindPictures>(program.GetRenderer(), program.GetMedia(), theme, NamesOfAllCards());
     _hud->toolbox->Use(*_manager, *pictures, *this);
+    _hud->tileEditor->Use({_manager.get(), _stage.get(), _hud, _hand.get(), pictures.get()}, *_hud->pointingEditor);
     // That which the button leads to.
     const Theme next = ThemeExtensions::NextTheme(theme);
     Child<Picture>(*_hud->navBar->themeButton, "icon")
@@ -212,7 +231,7 @@ void ZBPBuilderScene::ShowTheme() {
 }
 
 void ZBPBuilderScene::ChangeTheme() {
-    _hand->PutBack();
+    EndEditing();
     _visit->definition->theme = ThemeExtensions::NextTheme(_visit->definition->theme);
     ShowTheme();
 }
@@ -221,17 +240,22 @@ void ZBPBuilderScene::UpdateButtons() {
     const BuilderNavBar& bar = *_hud->navBar;
     bar.undoButton->SetInteractable(_manager->CanUndo());
     bar.redoButton->SetInteractable(_manager->CanRedo());
-    bar.saveButton->SetInteractable(_manager->HasChanges());
+    bar.saveButton->SetInteractable(HasUnsavedChanges());
 }
 
 void ZBPBuilderScene::UpdateNextStep() {
-    ShowNextStep(*_hud->messagePanel, *_visit->level, _manager->EntityCount("gold"));
+    if (_hud->pointingEditor->IsEditing())
+        _hud->messagePanel->Dismiss(); // it says something else there
+    else if (_tutorial)
+        _tutorial->ShowHint(*_hud->messagePanel);
+    else
+        ShowNextStep(*_hud->messagePanel, *_visit->level, _manager->EntityCount("gold"));
 }
 
 // Whoever has nothing in hand for a while sees what he needs next hop.
 void ZBPBuilderScene::PointToNextStep(float seconds) {
     constexpr float SecondsBetweenHops = 5;
-    _secondsIdle = _hand->IsMoving() || IsPulloutMenuDisplayed() ? 0 : _secondsIdle + seconds;
+    _secondsIdle = _tutorial || _hand->IsMoving() || IsPulloutMenuDisplayed() ? 0 : _secondsIdle + seconds;
     if (_secondsIdle < SecondsBetweenHops)
         return;
     _secondsIdle = 0;
@@ -243,6 +267,11 @@ void ZBPBuilderScene::PointToNextStep(float seconds) {
 }
 
 // -- What the player has in hand
+
+void ZBPBuilderScene::EndEditing() {
+    _hud->tileEditor->EndEditing();
+    _hand->PutBack();
+}
 
 void ZBPBuilderScene::SetErasing(bool isErasing) {
     _hud->navBar->eraseToggle->SetIsOnSilently(isErasing);
@@ -274,11 +303,13 @@ void ZBPBuilderScene::LetGo(EntityToolboxItem&, const PointerEvent& event, bool 
 }
 
 void ZBPBuilderScene::Refuse(EntityToolboxItem& item) {
-    if (!_manager->IsBuilderItemAvailable(item.entityName) &&
-        LocalBuilderItemManager::IsBuilderItemUnlockable(item.entityName))
-        DisplayPulloutMenu(ZBPageData::BuilderUpgradesPageData());
-    else
-        _hud->toolbox->DisplayFamilyPopup(item.entityName);
+    if (_manager->IsBuilderItemAvailable(item.entityName) ||
+        !LocalBuilderItemManager::IsBuilderItemUnlockable(item.entityName))
+        return _hud->toolbox->DisplayFamilyPopup(item.entityName);
+    const PulloutPageData* upgrades = ZBPageData::BuilderUpgradesPageData();
+    DisplayPulloutMenu(upgrades);
+    if (auto* page = PulloutMenuExtensions::LoadPage<BuilderUpgradesPageContent>(Menu(), upgrades))
+        page->ScrollToEntity(item.entityName);
 }
 
 } // namespace warren

@@ -9,6 +9,7 @@
 #include "backend/records/Item.h"
 #include "backend/records/PriceExtensions.h"
 #include "backend/records/UserAppSession.h"
+#include "core/BehaviourExtensions.h"
 #include "shell/App.h"
 #include "shell/BuilderWays.h"
 #include "shell/LevelWays.h"
@@ -62,6 +63,14 @@ void MyLevelsPageContent::OnStart() {
             StartRoutine(CreateLevel());
     });
     _loader->Begin();
+}
+
+// The menu was closed meanwhile, and levels have changed.
+void MyLevelsPageContent::OnEnable() {
+    if (!_shop)
+        return;
+    Reload();
+    BehaviourExtensions::OnUpdate(*this, [this] { OfferToSave(); });
 }
 
 void MyLevelsPageContent::Reload() {
@@ -131,10 +140,18 @@ void MyLevelsPageContent::Ask(std::string_view term, const Level& level, std::st
     sheet.Display();
 }
 
-void MyLevelsPageContent::DisplaySaveChangesPrompt(const std::string& levelName, PulloutActionSheet::Callback save) {
-    Level level;
-    level.name = levelName;
-    Ask("SAVE_CHANGES", level, "SAVE", std::move(save));
+// He may want to go from here to another level.
+void MyLevelsPageContent::OfferToSave() {
+    auto* scene = GetScene().Find<IBuilderVisitScene>();
+    if (!scene || !scene->HasUnsavedChanges())
+        return;
+    Ask("SAVE_CHANGES", *scene->VisitedLevel(), "SAVE", [this, scene](PulloutActionSheet& sheet) {
+        scene->Save([self = Ref(this), &sheet] {
+            sheet.Dismiss();
+            if (self)
+                self->Reload();
+        });
+    });
 }
 
 void MyLevelsPageContent::CellDidPressEdit(LevelCell& cell) {
@@ -234,11 +251,11 @@ Routine MyLevelsPageContent::Delete(std::string levelId) {
         co_return;
     }
     GetPulloutPage()->ActionSheet().Dismiss();
-    const auto* scene = GetScene().Find<IBuilderVisitScene>();
-    if (scene && scene->VisitedLevelId() == levelId)
-        (void)App::Instance()->Ways().PlayKingdomLobby(true);
-    else
-        Reload();
+    auto* scene = GetScene().Find<IBuilderVisitScene>();
+    if (!scene || scene->VisitedLevel()->id != levelId)
+        co_return Reload();
+    scene->Forget();
+    (void)App::Instance()->Ways().PlayKingdomLobby(true);
 }
 
 // -- New levels

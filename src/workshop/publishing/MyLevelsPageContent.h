@@ -20,14 +20,13 @@ public:
     std::string PageEventId() const override { return "MY_LEVELS"; }
 
     void Reload();
-    // For a scene whose level has changes that aren't saved.
-    void DisplaySaveChangesPrompt(const std::string& levelName, PulloutActionSheet::Callback save);
 
     // Without a free place for another level the backend offers one. Once it is bought, the level is made.
     void DisplayBuyLevelSlotActionSheet(const StoreProduct& slot);
 
     void OnCreate() override;
     void OnStart() override;
+    void OnEnable() override;
 
     int GetNumberOfCells(ScrollList& list) override;
     float GetCellViewSize(ScrollList& list, int dataIndex) override;
@@ -44,6 +43,7 @@ public:
 
 private:
     Routine FetchData();
+    void OfferToSave();
     Routine CreateLevel();
     Routine Rename(Level level);
     Routine FetchStats(std::string levelId);
