@@ -2,6 +2,8 @@
 
 #include "BuilderSceneFixture.h"
 
+#include "shell/levels/GameplayScene.h"
+#include "simulation/entities/machines/ToggleComponent.h"
 #include "workshop/editing/OptionPopup.h"
 #include "workshop/editing/PointingEditor.h"
 #include "workshop/editing/TileEditor.h"
@@ -42,21 +44,22 @@ struct TileEditorTest : BuilderSceneFixture {
     }
 };
 
-TEST_F(TileEditorTest, MachinesAreSetByClicksAndSaved) {
+TEST_F(TileEditorTest, MachinesAreSetByClicksSavedAndPlayed) {
     OpenNewLevel();
     ClickAt(PixelOfCard("ground"));
     DragMouse(PixelOf({3, 6}), PixelOf({11, 6}));
     PressKey(SDL_SCANCODE_ESCAPE);
 
-    Put("lever_wood", {3, 6});
-    Put("piston", {5, 6});
+    Put("lever_wood", {6, 6}); // beside the rabbit
+    Put("piston", {4, 6});
     PressKey(SDL_SCANCODE_S);
     EXPECT_EQ(ToastText(), "Link this to something: Wooden lever");
     RunTicks(15); // the view shows it
-    Edit({3, 6});
+    Edit({6, 6});
     Choose(TileObjectOption::Link);
-    ClickAt(PixelOf({5, 6}));
-    EXPECT_EQ(Top({3, 6})->linkedObjectIds, std::vector<std::string>{Top({5, 6})->id});
+    ClickAt(PixelOf({4, 6}));
+    const std::string pistonId = Top({4, 6})->id;
+    EXPECT_EQ(Top({6, 6})->linkedObjectIds, std::vector<std::string>{pistonId});
     PressKey(SDL_SCANCODE_ESCAPE);
     EXPECT_TRUE(Editor().IsEditing() && !Builder().Hud().pointingEditor->IsEditing());
 
@@ -68,8 +71,16 @@ TEST_F(TileEditorTest, MachinesAreSetByClicksAndSaved) {
     ClickAt(PixelOf({9, 9}));
     RunTicks(15);
     ChooseCard(Builder().Hud().pointingEditor->Cards(), 2);
+    const std::string sawId = Top({9, 6})->id;
     EXPECT_EQ(Top({9, 6})->positionalMovement->vector, Coordinate(0, 3));
     EXPECT_EQ(Top({9, 6})->positionalMovement->speed, 3);
+
+    Put("turret_wood_arrow", {10, 6});
+    Edit({10, 6});
+    Choose(TileObjectOption::RotationDirection);
+    Choose(TileObjectOption::RotationSpeed);
+    ChooseCard(Editor().Popup().Cards(), 1);
+    EXPECT_EQ(Top({10, 6})->rotationalMovement, (RotationalMovement{{2}, false}));
 
     Put("crate_wood", {11, 6});
     Edit({11, 6});
@@ -77,13 +88,53 @@ TEST_F(TileEditorTest, MachinesAreSetByClicksAndSaved) {
     ChooseCard(Editor().Popup().Cards(), 1);
     EXPECT_EQ(Top({11, 6})->GetContainedObject()->name, "key_metal");
 
-    Edit({4, 6});
+    Edit({8, 6});
     Choose(TileObjectOption::Music);
     ChooseCard(Editor().Popup().Cards(), 2);
-    EXPECT_EQ(Top({4, 6})->musicNote, 2);
+    EXPECT_EQ(Top({8, 6})->musicNote, 2);
 
     PressKey(SDL_SCANCODE_S);
     EXPECT_TRUE(WaitUntil([this] { return ToastText() == "Level saved"; })) << ToastText();
+
+    PressKey(SDL_SCANCODE_P);
+    ASSERT_TRUE(WaitUntil([this] { return app->Transitioner().SceneName() == SceneName::Validation; }));
+    ASSERT_TRUE(WaitUntil([this] { return !app->Transitioner().IsTransitioning(); }));
+    RunTicks(30);
+    LevelEnvironment& environment = program->GetScene().Find<GameplayScene>()->Manager().Environment();
+    const auto isOut = [&] { return environment.EntityWithObjectId(pistonId)->GetComponent<ToggleComponent>()->isOn; };
+    EXPECT_FALSE(isOut());
+    PressKey(SDL_SCANCODE_LEFT, 12);
+    EXPECT_TRUE(WaitUntil(isOut));
+    EXPECT_GT(environment.EntityWithObjectId(sawId)->WorldCenter().y, 6.6f);
+}
+
+// Those that lose theirs for it become a pair themselves.
+TEST_F(TileEditorTest, HolesGetTheirPartnersByClicks) {
+    constexpr int Hole = 3; // of the family of the ground
+    OpenNewLevel();
+    ClickAt(PixelOfCard("ground"));
+    DragMouse(PixelOf({4, 6}), PixelOf({10, 6}));
+    PressKey(SDL_SCANCODE_ESCAPE);
+    const std::array<Coordinate, 4> holes = {{{4, 6}, {5, 6}, {9, 6}, {10, 6}}};
+    for (const Coordinate cell : holes) {
+        Edit(cell);
+        Choose(TileObjectOption::Variant);
+        ChooseCard(Editor().Popup().Cards(), Hole);
+        ASSERT_EQ(Top(cell)->name, "hole");
+    }
+    const auto link = [this](Coordinate from, Coordinate to) {
+        Edit(from);
+        Choose(TileObjectOption::Link);
+        ClickAt(PixelOf(to));
+        PressKey(SDL_SCANCODE_ESCAPE);
+        PressKey(SDL_SCANCODE_ESCAPE);
+    };
+    link(holes[0], holes[1]);
+    link(holes[2], holes[3]);
+    EXPECT_EQ(Top(holes[0])->linkedObjectIds, std::vector<std::string>{Top(holes[1])->id});
+    link(holes[0], holes[3]);
+    EXPECT_EQ(Top(holes[0])->linkedObjectIds, std::vector<std::string>{Top(holes[3])->id});
+    EXPECT_EQ(Top(holes[1])->linkedObjectIds, std::vector<std::string>{Top(holes[2])->id});
 }
 
 // The panel shows whatever undo and redo leave of its tile.

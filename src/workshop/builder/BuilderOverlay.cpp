@@ -33,6 +33,16 @@ constexpr DrawOrder OverAll = OrderIn(SortingLayer::BuilderEntityDrag, -1'000'00
 
 constexpr Vector2 HeldHeight = {0, 0.16f}; // over its shadow
 
+// A paddle has the id of its piston, and more.
+std::string IdOfObject(const LevelEntity& entity) {
+    const std::string& id = entity.Id();
+    for (const std::string_view part : {"-paddle", "-saw"}) {
+        if (id.ends_with(part))
+            return id.substr(0, id.size() - part.size());
+    }
+    return id;
+}
+
 } // namespace
 
 void BuilderOverlay::Show(BuilderMarks marks) {
@@ -89,7 +99,7 @@ void BuilderOverlay::Update() {
 }
 
 Color BuilderOverlay::ColorOf(const LevelEntity& entity) const {
-    const std::string& id = entity.Id();
+    const std::string id = IdOfObject(entity);
     if (_blinkSeconds > 0 && id == _blinkingId)
         return static_cast<int>(_blinkSeconds / BlinkSeconds) % 2 == 1 ? ErrorColor : White;
     if (_marks.linkedIds.contains(id))

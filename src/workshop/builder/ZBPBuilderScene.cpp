@@ -1,6 +1,5 @@
 #include "workshop/builder/ZBPBuilderScene.h"
 
-#include "app/menu/PulloutMenuExtensions.h"
 #include "backend/accounts/UserPreferences.h"
 #include "backend/records/UserAppSession.h"
 #include "core/Logger.h"
@@ -255,7 +254,9 @@ void ZBPBuilderScene::UpdateNextStep() {
 // Whoever has nothing in hand for a while sees what he needs next hop.
 void ZBPBuilderScene::PointToNextStep(float seconds) {
     constexpr float SecondsBetweenHops = 5;
-    _secondsIdle = _tutorial || _hand->IsMoving() || IsPulloutMenuDisplayed() ? 0 : _secondsIdle + seconds;
+    _secondsIdle = _tutorial || _hud->tileEditor->IsEditing() || _hand->IsMoving() || IsPulloutMenuDisplayed()
+                       ? 0
+                       : _secondsIdle + seconds;
     if (_secondsIdle < SecondsBetweenHops)
         return;
     _secondsIdle = 0;
@@ -306,10 +307,7 @@ void ZBPBuilderScene::Refuse(EntityToolboxItem& item) {
     if (_manager->IsBuilderItemAvailable(item.entityName) ||
         !LocalBuilderItemManager::IsBuilderItemUnlockable(item.entityName))
         return _hud->toolbox->DisplayFamilyPopup(item.entityName);
-    const PulloutPageData* upgrades = ZBPageData::BuilderUpgradesPageData();
-    DisplayPulloutMenu(upgrades);
-    if (auto* page = PulloutMenuExtensions::LoadPage<BuilderUpgradesPageContent>(Menu(), upgrades))
-        page->ScrollToEntity(item.entityName);
+    BuilderUpgradesPageContent::Offer(*this, item.entityName);
 }
 
 } // namespace warren

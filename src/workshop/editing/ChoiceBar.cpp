@@ -1,12 +1,14 @@
 #include "workshop/editing/ChoiceBar.h"
 
 #include "engine/Scene.h"
+#include "shell/menu/PulloutMenuScene.h"
 #include "ui/Button.h"
 #include "ui/Canvas.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
 #include "ui/Layout.h"
 #include "ui/Picture.h"
+#include "workshop/publishing/BuilderUpgradesPageContent.h"
 
 #include <algorithm>
 
@@ -25,8 +27,9 @@ void ShowOn(const SceneObject& card, const Choice& choice) {
     if (!choice.icon.empty())
         icon.SetSprite("ui/icons/" + choice.icon);
     Child<Label>(element, "text").SetText(choice.text);
-    element.GetComponent<Button>()->SetInteractable(choice.isAvailable && !choice.isLocked);
-    Child<Element>(element, "lock").Owner().SetActive(choice.isLocked);
+    constexpr Color Disabled = {0.55f, 0.5f, 0.6f, 0.45f};
+    Child<Element>(element, "picture").tint = choice.isAvailable ? White : Disabled;
+    Child<Element>(element, "lock").Owner().SetActive(!choice.lockedName.empty());
 }
 
 } // namespace
@@ -50,7 +53,7 @@ void ChoiceBar::MakeCards(size_t count) {
     Canvas& canvas = *GetComponent<Element>()->GetCanvas();
     for (size_t i = 0; i < count; ++i) {
         SceneObject& card = canvas.Make("choice_card", &Owner());
-        card.GetComponent<Button>()->onClick.AddForever([this, i] { onChoose.Raise(static_cast<int>(i)); });
+        card.GetComponent<Button>()->onClick.AddForever([this, i] { SelectElement(static_cast<int>(i)); });
         _cards.push_back(&card);
     }
     const int cards = std::max(1, static_cast<int>(count));
@@ -68,9 +71,13 @@ int ChoiceBar::SelectedElement() const {
     return chosen == _choices.end() ? -1 : static_cast<int>(chosen - _choices.begin());
 }
 
-// A click on what isn't available does nothing.
+// What can be bought leads to where that is done.
 void ChoiceBar::SelectElement(int index) {
-    CardAt(index).Click();
+    const Choice& choice = _choices[static_cast<size_t>(index)];
+    if (choice.isAvailable)
+        onChoose.Raise(index);
+    else if (!choice.lockedName.empty())
+        BuilderUpgradesPageContent::Offer(*GetScene().Find<PulloutMenuScene>(), choice.lockedName);
 }
 
 } // namespace warren

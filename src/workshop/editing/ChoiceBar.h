@@ -17,7 +17,7 @@ struct Choice {
     std::string text = {};
     bool isChosen = false;
     bool isAvailable = true;
-    bool isLocked = false; // the player doesn't own it
+    std::string lockedName = {}; // of an entity that isn't available, but could be bought
 
     friend bool operator==(const Choice&, const Choice&) = default;
 };

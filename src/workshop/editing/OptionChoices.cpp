@@ -4,6 +4,9 @@
 #include "builder/editors/ChoiceEditors.h"
 #include "builder/options/ObjectOptions.h"
 #include "builder/options/Speeds.h"
+#include "level/LocalBuilderItemManager.h"
+#include "simulation/LevelEnvironment.h"
+#include "simulation/MusicNotes.h"
 #include "workshop/builder/KindPictures.h"
 #include "workshop/editing/SpeedChoices.h"
 
@@ -15,9 +18,12 @@ std::vector<Choice> CardsOf(const std::vector<std::string>& names, std::string_v
                             const OptionChoices::Context& context) {
     std::vector<Choice> cards;
     for (const std::string& name : names) {
+        const bool isOwned = context.manager.IsBuilderItemAvailable(name);
+        const bool isLocked = !isOwned && LocalBuilderItemManager::IsBuilderItemUnlockable(name);
         cards.push_back({.picture = context.pictures.Find(name),
                          .isChosen = name == selected,
-                         .isLocked = !context.manager.IsBuilderItemAvailable(name)});
+                         .isAvailable = isOwned,
+                         .lockedName = isLocked ? name : std::string()});
     }
     return cards;
 }
@@ -91,7 +97,8 @@ private:
 
 class Notes final : public OptionChoices {
 public:
-    explicit Notes(const Context& context) : _editor(context.manager, context.objectId) {}
+    explicit Notes(const Context& context)
+        : _editor(context.manager, context.objectId), _environment(context.environment) {}
 
     std::vector<Choice> Choices() const override {
         std::vector<Choice> cards;
@@ -101,6 +108,7 @@ public:
     }
     bool Choose(int index) override {
         _editor.Toggle(_editor.Notes()[static_cast<size_t>(index)].index);
+        MusicNotes::PlayNoteIfNeeded(_environment.EntityWithObjectId(_editor.ObjectId()));
         return false;
     }
 
@@ -113,6 +121,7 @@ public:
 
 private:
     NoteEditor _editor;
+    LevelEnvironment& _environment;
 };
 
 } // namespace

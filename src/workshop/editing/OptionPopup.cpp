@@ -17,7 +17,10 @@ void OptionPopup::OnCreate() {
     _features = &Child<Element>(*this, "features").Owner().AddComponent<TileObjectMenu>();
     _features->onChoose.AddForever([this](TileObjectOption option) { _open->ToggleFeature(option); });
     _choices->onChoose.AddForever([this](int index) { Choose(index); });
-    _relatives->onChoose.AddForever([this](int index) { _open->ChooseRelative(index); });
+    _relatives->onChoose.AddForever([this](int index) {
+        if (static_cast<size_t>(index) < _open->Relatives().size())
+            _open->ChooseRelative(index);
+    });
     _left->onClick.AddForever([this] { _open->PageLeft(); });
     _right->onClick.AddForever([this] { _open->PageRight(); });
     _remove->onClick.AddForever([this] { _open->Remove(); });
@@ -28,8 +31,9 @@ void OptionPopup::Open(const OptionChoices::Context& context, TileObjectOption o
     _option = option;
 }
 
+// The object may have gone since the cards were shown.
 void OptionPopup::Choose(int index) {
-    if (_open->Choose(index))
+    if (static_cast<size_t>(index) < _open->Choices().size() && _open->Choose(index))
         Close();
 }
 

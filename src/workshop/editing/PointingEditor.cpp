@@ -99,10 +99,11 @@ void PointingEditor::ShowChoices() {
 }
 
 void PointingEditor::Choose(int index) {
-    if (_links)
-        _links->ToggleLink(_links->Choices()[static_cast<size_t>(index)].objectId);
-    else
-        _path->ChooseSpeed(SpeedOfChoice(index));
+    if (_path)
+        return _path->ChooseSpeed(SpeedOfChoice(index));
+    const std::vector<LinkEditor::Choice> choices = _links ? _links->Choices() : std::vector<LinkEditor::Choice>();
+    if (static_cast<size_t>(index) < choices.size()) // still
+        _links->ToggleLink(choices[static_cast<size_t>(index)].objectId);
 }
 
 } // namespace warren

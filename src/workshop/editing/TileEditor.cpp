@@ -14,6 +14,7 @@
 #include "ui/panels/ModalDisplayer.h"
 #include "workshop/builder/BuilderControls.h"
 #include "workshop/builder/BuilderHud.h"
+#include "workshop/builder/BuilderStage.h"
 #include "workshop/builder/KindPictures.h"
 #include "workshop/editing/LevelHook.h"
 #include "workshop/editing/OptionPopup.h"
@@ -47,7 +48,7 @@ void TileEditor::OnCreate() {
     _layerMenu = &Child<Element>(*this, "layers").Owner().AddComponent<ChoiceBar>();
     _objectMenu = &Child<Element>(*this, "options").Owner().AddComponent<TileObjectMenu>();
     _popup = &Child<Element>(*this, "popup").Owner().AddComponent<OptionPopup>();
-    _layerMenu->onChoose.AddForever([this](int index) { Select(Objects()[static_cast<size_t>(index)]->id); });
+    _layerMenu->onChoose.AddForever([this](int index) { SelectLayerAtIndex(static_cast<size_t>(index)); });
     _objectMenu->onChoose.AddForever([this](TileObjectOption option) { ChooseOption(option); });
     Child<Button>(*this, "done").onClick.AddForever([this] { EndEditing(); });
     _panel->SetActive(false);
@@ -128,10 +129,17 @@ void TileEditor::Select(const std::string& objectId) {
     _context.hand->ShowStretcher(objectId);
 }
 
+void TileEditor::SelectLayerAtIndex(size_t index) {
+    const std::vector<TileObjectPtr> objects = Objects();
+    if (index < objects.size()) // still
+        Select(objects[index]->id);
+}
+
 void TileEditor::SelectNextLayer() {
     const std::vector<TileObjectPtr> objects = Objects();
     const auto selected = std::ranges::find(objects, Selected());
-    Select((selected + 1 == objects.end() ? objects.front() : *(selected + 1))->id);
+    if (selected != objects.end())
+        Select((selected + 1 == objects.end() ? objects.front() : *(selected + 1))->id);
 }
 
 void TileEditor::ChooseOption(TileObjectOption option) {
@@ -160,9 +168,14 @@ void TileEditor::ChooseOption(TileObjectOption option) {
         break;
     default:
         _popup->Open({.manager = *_context.manager,
+                      .environment = _context.stage->Game().Environment(),
                       .pictures = *_context.pictures,
                       .objectId = object->id,
-                      .select = [this](const std::string& id) { _objectId = id; }},
+                      .select =
+                          [this](const std::string& id) {
+                              _objectId = id;
+                              _context.hand->ShowStretcher(id);
+                          }},
                      option);
     }
 }

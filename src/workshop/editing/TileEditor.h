@@ -53,6 +53,7 @@ private:
     std::vector<TileObjectPtr> Objects() const; // on the tile, from below
     TileObjectPtr Selected() const;
     void Select(const std::string& objectId);
+    void SelectLayerAtIndex(size_t index);
     void SelectNextLayer();
     void ChooseOption(TileObjectOption option);
     void LinkPortal(OptionEditor kind, const std::string& portalId);

@@ -1,6 +1,7 @@
 #include "workshop/publishing/BuilderUpgradesPageContent.h"
 
 #include "app/items/InventoryHeader.h"
+#include "app/menu/PulloutMenuExtensions.h"
 #include "app/menu/SubPageData.h"
 #include "app/menu/items/BuyButton.h"
 #include "app/menu/items/PurchasableDelegate.h"
@@ -14,6 +15,7 @@
 #include "level/LocalBuilderItemManager.h"
 #include "shell/App.h"
 #include "shell/menu/PageLoader.h"
+#include "shell/menu/PulloutMenuScene.h"
 #include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
@@ -97,6 +99,13 @@ void BuilderUpgradesPageContent::DrawPictures() {
         names.push_back(ItemOf(product)->name);
     Program& program = App::Instance()->GetProgram();
     _pictures = std::make_unique<KindPictures>(program.GetRenderer(), program.GetMedia(), Theme::Forest, names);
+}
+
+void BuilderUpgradesPageContent::Offer(PulloutMenuScene& scene, const std::string& entityName) {
+    const PulloutPageData* upgrades = ZBPageData::BuilderUpgradesPageData();
+    scene.DisplayPulloutMenu(upgrades);
+    if (auto* page = PulloutMenuExtensions::LoadPage<BuilderUpgradesPageContent>(scene.Menu(), upgrades))
+        page->ScrollToEntity(entityName);
 }
 
 void BuilderUpgradesPageContent::ScrollToEntity(std::string entityName) {

@@ -12,6 +12,7 @@ namespace warren {
 
 class KindPictures;
 class PageLoader;
+class PulloutMenuScene;
 class PurchasableDelegate;
 
 // Sells what is still locked in the player's toolbox.
@@ -19,6 +20,9 @@ class BuilderUpgradesPageContent final : public PulloutPageContent, public Scrol
 public:
     BuilderUpgradesPageContent();
     ~BuilderUpgradesPageContent() override;
+
+    // Opens the menu of the scene there.
+    static void Offer(PulloutMenuScene& scene, const std::string& entityName);
 
     // To the one that he wanted to place, as soon as it is there.
     void ScrollToEntity(std::string entityName);
