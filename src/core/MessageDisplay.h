@@ -21,7 +21,7 @@ public:
     float baseYPosition = 0; // added to both ends of the bobbing
     float scale = 1;
     bool isBelow = false; // what it belongs to stands over it
-    bool isRich = false; // whether tags are read; never for what players write
+    bool isRich = false;  // whether tags are read; never for what players write
 
     MessageDisplay(Fonts& fonts, const Terms& terms);
 
