@@ -190,6 +190,7 @@ TEST_F(TileEditorTest, FingersAndKeysAloneWorkTheMenu) {
     PressKey(SDL_SCANCODE_DOWN); // from there the first option
     PressKey(SDL_SCANCODE_RETURN);
     EXPECT_NE(Top({7, 7})->StartRotation(), before);
+    EXPECT_EQ(Builder().Hud().messagePanel->Text().Shown(), "Turn it");
     PressKey(SDL_SCANCODE_BACKSPACE);
     EXPECT_FALSE(Editor().IsEditing());
 }

@@ -160,7 +160,8 @@ void ZBPBuilderScene::ListenToButtons() {
         EndEditing();
         _hud->namePanel->Display();
     });
-    for (Event<>* event : {&_hud->pointingEditor->onBegin, &_hud->pointingEditor->onEnd})
+    _hud->tileEditor->onBeginEdit.AddForever([this] { _hud->toolbox->DismissFamilyPopup(); });
+    for (Event<>* event : {&_hud->pointingEditor->onBegin, &_hud->pointingEditor->onEnd, &_hud->tileEditor->onExplain})
         event->AddForever([this] { UpdateNextStep(); });
     _hud->namePanel->onRenamed.AddForever([this] { _hud->SetName(_visit->level->name); });
     _hud->navBar->onRotate.AddForever([this](Direction way) { _hand->Rotate(way); });
@@ -245,6 +246,8 @@ void ZBPBuilderScene::UpdateButtons() {
 void ZBPBuilderScene::UpdateNextStep() {
     if (_hud->pointingEditor->IsEditing())
         _hud->messagePanel->Dismiss(); // it says something else there
+    else if (const std::string_view term = _hud->tileEditor->Explanation(); !term.empty())
+        _hud->messagePanel->DisplayInfoTerm(term);
     else if (_tutorial)
         _tutorial->ShowHint(*_hud->messagePanel);
     else

@@ -23,6 +23,7 @@
 #include "workshop/editing/TileObjectMenu.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace warren {
 
@@ -108,6 +109,7 @@ void TileEditor::EndEditing() {
     _panel->SetActive(false);
     _context.hand->isEditingTile = false;
     _context.hand->HideStretcher();
+    Explain({});
     onEndEdit.Raise();
 }
 
@@ -126,6 +128,7 @@ bool TileEditor::Back() {
 void TileEditor::Select(const std::string& objectId) {
     _objectId = objectId;
     _popup->Close();
+    Explain({});
     _context.hand->ShowStretcher(objectId);
 }
 
@@ -224,10 +227,17 @@ void TileEditor::Show() {
     _layerMenu->Show(layers);
     _objectMenu->Show(ObjectOptions::Of(_context.manager->GetEditedLevel(), *selected), *_context.pictures);
     _popup->Show(*_context.pictures);
+    if (const std::string_view term = _objectMenu->PointedTerm(); !term.empty())
+        Explain(term);
 
     constexpr Vector2 BelowMiddle = {0, -0.75f};
     _panel->GetComponent<LevelHook>()->HangAt(LevelEnvironment::CenterForCoordinate(*_cell) + BelowMiddle,
                                               _context.hud->RoomForLevel());
+}
+
+void TileEditor::Explain(std::string_view term) {
+    if (std::exchange(_explanation, term) != term)
+        onExplain.Raise();
 }
 
 void TileEditor::Draw(BuilderMarks& marks) const {

@@ -9,6 +9,7 @@
 
 #include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 namespace warren {
@@ -25,6 +26,7 @@ class TileObjectMenu;
 // Made from the template "tile_editor".
 class TileEditor final : public Component {
 public:
+    Event<> onExplain;
     Event<> onBeginEdit;
     Event<> onEndEdit;
 
@@ -36,6 +38,9 @@ public:
     const std::optional<Coordinate>& Cell() const { return _cell; }
     const std::string& SelectedId() const { return _objectId; }
     void EndEditing();
+
+    // What the option does that the player looks at, or has looked at last; empty before that.
+    std::string_view Explanation() const { return _explanation; }
 
     // What opened last closes. False when nothing is open.
     bool Back();
@@ -58,12 +63,14 @@ private:
     void ChooseOption(TileObjectOption option);
     void LinkPortal(OptionEditor kind, const std::string& portalId);
     void Show();
+    void Explain(std::string_view term);
 
     EditingContext _context;
     PointingEditor* _pointing = nullptr;
     Subscription _pointingEnded;
     std::optional<Coordinate> _cell;
     std::string _objectId;
+    std::string_view _explanation; // a term
 
     SceneObject* _panel = nullptr;
     ChoiceBar* _layerMenu = nullptr;

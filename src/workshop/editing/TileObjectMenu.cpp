@@ -15,42 +15,44 @@ namespace warren {
 
 namespace {
 
+// What stands on a button, and what is said of it.
+struct Look {
+    TileObjectOption type;
+    std::string_view icon;
+    std::string_view term = {};
+};
+
+constexpr Look Looks[] = {
+    {TileObjectOption::Rotate, "turn", "Option/TURN"},
+    {TileObjectOption::RotationDirection, "restart", "Option/OTHER_WAY_ROUND"},
+    {TileObjectOption::RotationSpeed, "speed_1", "Option/SPEED"},
+    {TileObjectOption::Speed, "speed_1", "Option/SPEED"},
+    {TileObjectOption::PositionalMovement, "way", "Option/WAY"},
+    {TileObjectOption::ToggleMovement, "power", "Option/MOVES_AT_START"},
+    {TileObjectOption::ToggleEngine, "repeat", "Option/SWITCHES_ITSELF"},
+    {TileObjectOption::Toggle, "power", "Option/ON_AT_START"},
+    {TileObjectOption::Link, "link", "Option/LINK"},
+    {TileObjectOption::LinkRealm, "kingdom"},
+    {TileObjectOption::LinkLevelPack, "flag"},
+    {TileObjectOption::LinkCommunityFilter, "people"},
+    {TileObjectOption::FreezeToggle, "ice", "Option/FROZEN"},
+    {TileObjectOption::FreezeGroundToggle, "ice", "Option/ICY"},
+    {TileObjectOption::FreezeGroundBreakableToggle, "ice", "Option/ICY"},
+    {TileObjectOption::CharmToggle, "heart", "Option/CHARMED"},
+    {TileObjectOption::Container, "gift", "Option/CONTENTS"},
+    {TileObjectOption::Variant, "items", "Option/KIND"},
+    {TileObjectOption::Music, "music", "Option/NOTE"},
+    {TileObjectOption::Delete, "trash", "Option/REMOVE"},
+};
+
+const Look& LookOf(TileObjectOption type) {
+    return *std::ranges::find(Looks, type, &Look::type);
+}
+
 std::string IconOf(const ObjectOption& option) {
-    switch (option.type) {
-    case TileObjectOption::Rotate:
-        return "turn";
-    case TileObjectOption::RotationDirection:
-        return "restart";
-    case TileObjectOption::RotationSpeed:
-    case TileObjectOption::Speed:
-        return IconOfSpeed(std::clamp(option.number.value_or(Speeds::Slowest), Speeds::Slowest, Speeds::Fastest));
-    case TileObjectOption::PositionalMovement:
-        return "way";
-    case TileObjectOption::ToggleEngine:
-        return "clock"; // it switches itself, again and again
-    case TileObjectOption::Link:
-        return "link";
-    case TileObjectOption::LinkRealm:
-        return "kingdom";
-    case TileObjectOption::LinkLevelPack:
-        return "flag";
-    case TileObjectOption::LinkCommunityFilter:
-        return "people";
-    case TileObjectOption::FreezeToggle:
-    case TileObjectOption::FreezeGroundToggle:
-    case TileObjectOption::FreezeGroundBreakableToggle:
-        return "ice";
-    case TileObjectOption::CharmToggle:
-        return "heart";
-    case TileObjectOption::Container:
-        return "gift";
-    case TileObjectOption::Music:
-        return "music";
-    case TileObjectOption::Delete:
-        return "trash";
-    default:
-        return "power";
-    }
+    if (option.number)
+        return IconOfSpeed(std::clamp(*option.number, Speeds::Slowest, Speeds::Fastest));
+    return std::string(LookOf(option.type).icon);
 }
 
 } // namespace
@@ -73,6 +75,15 @@ void TileObjectMenu::Show(const std::vector<ObjectOption>& options, const KindPi
 Button* TileObjectMenu::ButtonOf(TileObjectOption option) const {
     const auto entry = std::ranges::find(_entries, option, [](const Entry& each) { return each.option.type; });
     return entry == _entries.end() ? nullptr : _buttons[entry - _entries.begin()]->GetComponent<Button>();
+}
+
+std::string_view TileObjectMenu::PointedTerm() const {
+    for (size_t i = 0; i < _buttons.size(); ++i) {
+        const Button& button = *_buttons[i]->GetComponent<Button>();
+        if (button.IsHovered() || button.IsSelected())
+            return LookOf(_entries[i].option.type).term;
+    }
+    return {};
 }
 
 void TileObjectMenu::MakeButtons() {

@@ -4,6 +4,7 @@
 #include "engine/Component.h"
 #include "engine/Event.h"
 
+#include <string_view>
 #include <vector>
 
 namespace warren {
@@ -19,6 +20,9 @@ public:
     Event<TileObjectOption> onChoose;
 
     void Show(const std::vector<ObjectOption>& options, const KindPictures& pictures);
+
+    // What the option does at which the pointer or a key has arrived. Empty for none.
+    std::string_view PointedTerm() const;
 
     // Null when it isn't offered.
     Button* ButtonOf(TileObjectOption option) const;
