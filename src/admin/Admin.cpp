@@ -1,6 +1,7 @@
 #include "admin/Admin.h"
 
 #include "admin/console/ClientConsoleComponent.h"
+#include "admin/managers/AdminWays.h"
 #include "admin/managers/BuilderGroupManagerScene.h"
 #include "admin/managers/BuilderItemManagerScene.h"
 #include "admin/managers/KingdomManagerScene.h"
@@ -11,6 +12,7 @@
 namespace warren {
 
 void AddAdmin(App& app) {
+    AdminWays::AddTo(app);
     SceneTransitioner& scenes = app.Transitioner();
     scenes.AddScene<KingdomManagerScene>("KingdomManagerScene");
     scenes.AddScene<StoreManagerScene>("StoreManagerScene");

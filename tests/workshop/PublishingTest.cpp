@@ -4,17 +4,22 @@
 
 #include "app/community/CommunityPlayScene.h"
 #include "app/community/SpectateScene.h"
+#include "app/lobbies/KingdomLobbyScene.h"
 #include "app/menu/PulloutMenuExtensions.h"
 #include "app/menu/SubPageData.h"
 #include "app/menu/profile/ProfilePageContent.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "builder/operations/PlaceOperation.h"
+#include "core/SharedRandom.h"
+#include "level/LevelFactory.h"
 #include "level/LocalBuilderItemManager.h"
+#include "server/Database.h"
 #include "server/LocalBackend.h"
 #include "shell/BuilderWays.h"
 #include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
+#include "ui/TextField.h"
 #include "ui/Toggle.h"
 #include "ui/pullout/PulloutPage.h"
 #include "workshop/Workshop.h"
@@ -214,6 +219,47 @@ TEST_F(PublishingTest, AWinCountsEvenIfTheLevelIsNotPublished) {
     const Level second = LevelOfBackend(id);
     ASSERT_TRUE(second.IsValidated());
     EXPECT_GT(second.validation->replay->tickDuration, first.validation->replay->tickDuration);
+}
+
+TEST_F(PublishingTest, ALevelThatIsBuiltCanBeRenamedAndDeletedInTheMenu) {
+    ASSERT_NO_FATAL_FAILURE(BuildLevel(3));
+    PressKey(SDL_SCANCODE_B);
+    ASSERT_TRUE(WaitUntil([this] { return Open<ZBPBuilderScene>(); }));
+    ScrollList* levels = OpenOwnLevels();
+    ASSERT_TRUE(levels) << ToastText();
+    Click(Child<Button>(*levels->CellAt(0), "RenameButton"));
+    RunTicks(5);
+    auto& field = Child<TextField>(*levels->CellAt(0), "field");
+    field.SetText("Home");
+    field.onEndEdit.Raise("Home");
+    const ZBPBuilderScene& scene = *Open<ZBPBuilderScene>();
+    EXPECT_TRUE(WaitUntil([&] { return scene.VisitedLevel()->name == "Home"; }));
+    RunTicks(30);
+
+    ASSERT_TRUE(scene.HasUnsavedChanges());
+    Click(Child<Button>(*levels->CellAt(0), "DeleteButton"));
+    RunTicks(20);
+    Click(scene.Menu().Page().ActionSheet().PrimaryButton());
+    EXPECT_TRUE(WaitUntil([this] { return Open<KingdomLobbyScene>(); })) << Question() << " to save what is gone?";
+}
+
+TEST_F(PublishingTest, WhoeverHasNoPlaceForAnotherLevelBuysOne) {
+    Start();
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+    Database(folder.Path() / "backend" / "backend.sqlite")
+        .Run("UPDATE users SET data = json_set(data, '$.inventory.gold', 150)");
+    const Level level = LevelFactory::TemplateLevel(SharedRandom::Generator());
+    while (Await(app->Client<ZBPRemoteLevelManager>().CreateLevel(level, nullptr)).success)
+        continue;
+    (void)app->Builder()->CreateLevel();
+    const PulloutMenuScene& scene = *PlayScene();
+    ASSERT_TRUE(WaitUntil([&] { return scene.IsPulloutMenuDisplayed(); })) << ToastText();
+    RunTicks(40);
+    const PulloutActionSheet& offer = scene.Menu().Page().ActionSheet();
+    EXPECT_TRUE(offer.Text().Shown().find("100") != std::string::npos) << offer.Text().Shown();
+    Click(offer.PrimaryButton());
+    EXPECT_TRUE(WaitUntil([this] { return Open<ZBPBuilderScene>(); })) << scene.Menu().Page().Toast().Text().Shown();
+    EXPECT_EQ(UserData::Current().inventory.gold, 50);
 }
 
 TEST_F(PublishingTest, WithoutAllItsGoldAWinProvesNothing) {

@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <memory>
+#include <string>
 #include <string_view>
 
 namespace warren {
@@ -32,6 +33,8 @@ public:
     virtual void Save(std::function<void()> onSaved) = 0;
     // The level is gone: nobody shall be asked to save it.
     virtual void Forget() = 0;
+    // Elsewhere than here.
+    virtual void OnRenamed(const std::string& name) = 0;
 };
 
 // The ways into these scenes. A visit goes from one to the other, with its history and its view; whoever comes from

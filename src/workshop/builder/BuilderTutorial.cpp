@@ -52,14 +52,14 @@ void BuilderTutorial::Teach(ZBPBuilderScene& scene) {
 
 Routine BuilderTutorial::TeachAll() {
     constexpr Seconds TimeToLookAround = 1;
+    const Subscription placed =
+        _scene->Hand().onNewEntityPlaced.Add([this](const TileObject& object) { _placedId = object.id; });
     co_await TimeToLookAround;
     while (ModalDisplayer::AnyModalDisplayed(GetScene()) || _scene->IsPulloutMenuDisplayed())
         co_await NextFrame();
     Preferences stored;
     UserPreferences(stored).SetSeen(UserPreferences::Seen::BuilderTutorial);
 
-    const Subscription placed =
-        _scene->Hand().onNewEntityPlaced.Add([this](const TileObject& object) { _placedId = object.id; });
     Show(Step::PlaceItem);
     while (_placedId.empty())
         co_await NextFrame();
@@ -122,7 +122,7 @@ void BuilderTutorial::Draw(const Painter& painter) {
     constexpr float Size = 150; // of a tile's worth of the picture
     constexpr float Depth = 0.18f;
     constexpr Vector2 FromFinger = {16, -32}; // to the middle of the picture
-    if (_step == Step::None || _scene->Hand().IsMoving())
+    if (_step == Step::None || _scene->Hand().IsMoving() || _scene->Hud().tileEditor->IsEditing())
         return;
     const float share = std::fmod(_seconds / SecondsOfALesson, 1.f);
     const auto isPast = [share](float from, float to) {

@@ -9,6 +9,7 @@
 #include "ui/GraphicButton.h"
 #include "ui/Label.h"
 #include "ui/panels/NotificationPanel.h"
+#include "workshop/builder/BuilderHud.h"
 #include "workshop/builder/LevelSaving.h"
 
 #include <utility>
@@ -62,16 +63,24 @@ void ZBPBuilderScene::Forget() {
     _visit->hasUnsavedWin = false;
 }
 
+void ZBPBuilderScene::OnRenamed(const std::string& name) {
+    _visit->level->name = name;
+    _hud->SetName(name);
+}
+
 // Of a run that ended badly. Brought back, they are one step.
 void ZBPBuilderScene::OfferUnsavedEdits() {
     const auto unsaved = _unsavedEdits->Find();
     if (!unsaved)
+        Toast::DisplayError("Errors/DAMAGED_EDITS");
+    if (!unsaved || !*unsaved)
         return;
     Modal& modal = Modals().Create("UnsavedEditsModal");
+    modal.SetCloseButtonEnabled(false); // his next edit would take their place
     modal.DescriptionText().SetParam("LEVEL_NAME", _visit->level->name);
-    modal.onActionButtonPressed.AddForever([this, unsaved] {
+    modal.onActionButtonPressed.AddForever([this, level = **unsaved] {
         const Theme theme = _visit->definition->theme;
-        if (!_unsavedEdits->Restore(*unsaved))
+        if (!_unsavedEdits->Restore(level))
             Toast::DisplayError("Errors/DAMAGED_LEVEL");
         if (_visit->definition->theme != theme)
             ShowTheme();

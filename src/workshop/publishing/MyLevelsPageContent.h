@@ -11,6 +11,7 @@
 
 namespace warren {
 
+class IBuilderVisitScene;
 class PageLoader;
 class PurchasableDelegate;
 
@@ -43,11 +44,11 @@ public:
 
 private:
     Routine FetchData();
+    IBuilderVisitScene* SceneWith(const std::string& levelId) const;
     void OfferToSave();
     Routine CreateLevel();
     Routine Rename(Level level);
     Routine FetchStats(std::string levelId);
-    Routine WatchReplays(std::string levelId);
     Routine Delete(std::string levelId);
 
     void Ask(std::string_view term, const Level& level, std::string_view buttonTerm, PulloutActionSheet::Callback yes);

@@ -168,6 +168,10 @@ void ValidationScene::Forget() {
     _visit->savedHash.reset();
 }
 
+void ValidationScene::OnRenamed(const std::string& name) {
+    _visit->level->name = name;
+}
+
 bool ValidationScene::AskBeforeLeaving(const std::string& toSceneName, const std::function<void()>& leave) {
     if (toSceneName == SceneName::Builder || !HasUnsavedChanges())
         return false;

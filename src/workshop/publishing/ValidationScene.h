@@ -24,6 +24,7 @@ public:
     bool HasUnsavedChanges() const override;
     void Save(std::function<void()> onSaved) override;
     void Forget() override;
+    void OnRenamed(const std::string& name) override;
 
     void OnCreate() override;
     void OnDestroy() override;
