@@ -16,6 +16,7 @@
 #include "ui/Child.h"
 #include "ui/Dropdown.h"
 #include "ui/Label.h"
+#include "ui/keys/KeyListenerLayer.h"
 #include "ui/keys/ScrollerFormNavigation.h"
 #include "ui/panels/ModalDisplayer.h"
 #include "ui/panels/NotificationPanel.h"
@@ -83,7 +84,10 @@ void AdminManagerScene::OnCreate() {
     _form->buttons = &Child<Element>(screen, "record_actions").Owner();
     Child<Button>(screen, "back").onClick.AddForever([this] { GoBack(); });
     Child<Button>(screen, "close").onClick.AddForever([this] { CloseRecord(); });
-    _screen->GetComponent<ScrollerFormNavigation>()->onBackPressed.AddForever([this] { GoBack(); });
+    auto& keys = *_screen->GetComponent<ScrollerFormNavigation>();
+    keys.keyListenerLayer = KeyListenerLayer::Base;
+    keys.SetBackKey(Key::None); // it also edits texts
+    keys.onBackPressed.AddForever([this] { GoBack(); });
     AddManagers();
     CloseRecord();
     Place& toast = NotificationPanel::FindMainPanel(GetScene())->GetComponent<Element>()->EditPlace();
