@@ -109,6 +109,7 @@ void BuilderManager::Show(const LevelChange& change) {
     if (change.IsEmpty())
         return;
     _shown.Apply(change);
+    _entities.isQuiet = _gesture && _gesture->isQuiet;
     _entities.Follow(change);
 
     std::set<std::string> changedNames;
@@ -167,7 +168,7 @@ BuilderManager::Gesture::Gesture(BuilderManager& manager) : _manager(&manager), 
 }
 
 BuilderManager::Gesture::Gesture(Gesture&& other) noexcept
-    : repeat(std::move(other.repeat)), _manager(std::exchange(other._manager, nullptr)),
+    : isQuiet(other.isQuiet), repeat(std::move(other.repeat)), _manager(std::exchange(other._manager, nullptr)),
       _before(std::move(other._before)) {
     if (_manager)
         _manager->_gesture = this;

@@ -66,6 +66,8 @@ public:
         void Cancel();
         bool IsOpen() const { return _manager != nullptr; }
 
+        bool isQuiet = false; // see `BuilderEntities`
+
         // Set by a gesture that goes on after an edit of something else: that comes first in the history, and this does
         // all of its own again.
         std::function<void()> repeat;

@@ -199,6 +199,7 @@ void TileStretcher::Commit() {
         _gesture->Commit("Stretch: " + object->ToString());
     _gesture.reset();
     _grabbed.reset();
+    _extent = {}; // the copies are objects like any other now
 }
 
 void TileStretcher::Draw(BuilderMarks& marks) const {

@@ -79,6 +79,7 @@ void TilesMover::TakeTiles(bool isCopy) {
     }
     _tiles = isCopy ? TileCopies::Of(tiles, _manager) : TileCopies{std::move(tiles), {}};
     _gesture.emplace(_manager.Begin());
+    _gesture->isQuiet = true;
 }
 
 void TilesMover::MoveTo(Coordinate cell) {

@@ -16,6 +16,8 @@ public:
     void Watch(BuilderStage& stage, const InputDevices& devices);
 
     void SetTool(BuilderTool& tool) { _gestures.SetTool(tool); }
+    // Nobody will tell how it ends.
+    void Cancel() { _gestures.Cancel(); }
     BuilderTool& Tool() const { return *_gestures.Tool(); }
 
     // Also for what begins elsewhere and is dragged into the level.

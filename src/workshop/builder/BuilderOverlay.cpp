@@ -22,6 +22,8 @@ constexpr Color EdgeColor = {1, 1, 1, 0.5f};
 constexpr Color DimColor = {0.45f, 0.45f, 0.5f, 1};
 constexpr Color LinkedColor = {1, 0.82f, 0.45f, 1};
 constexpr Color MovingColor = {1, 0.88f, 0.5f, 1};
+constexpr Color RefusedColor = {1, 0.55f, 0.5f, 1};
+constexpr Color ThrownAwayColor = {0.6f, 0.6f, 0.65f, 0.6f};
 constexpr Color ErrorColor = {1, 0.4f, 0.36f, 1};
 
 constexpr float BlinkSeconds = 0.1f; // in one colour
@@ -61,7 +63,7 @@ void BuilderOverlay::Hold(size_t index, const BuilderMarks::Held& held) {
     if (index == _held.size()) {
         EntityPool& pool = *_view->Environment().entityPool;
         LevelEntity* entity = pool.UnpoolEntity(held.object->Clone(), nullptr);
-        _held.push_back({held.object, entity});
+        _held.push_back({held.object, entity, held.center});
         EntityView& view = _view->Show(*entity);
         view.layer = SortingLayer::BuilderEntityDrag;
         if (auto* tileset = view.Owner().GetComponent<TilesetComponent>())
@@ -69,11 +71,25 @@ void BuilderOverlay::Hold(size_t index, const BuilderMarks::Held& held) {
     }
     EntityView& view = *_view->FindView(*_held[index].entity);
     view.place = held.center + HeldHeight;
+    view.tint = held.isValid ? White : held.isOverLevel ? RefusedColor : ThrownAwayColor;
+    Lean(view, held.center - std::exchange(_held[index].center, held.center));
     TileObject& shown = *_held[index].entity->tileObject;
     if (shown.startRotation != held.object->startRotation) {
         shown.startRotation = held.object->startRotation;
         view.Redraw();
     }
+}
+
+// Into its movement, and upright again as it comes to rest.
+void BuilderOverlay::Lean(EntityView& view, Vector2 way) const {
+    constexpr float DegreesPerSpeed = 2.2f; // of tiles a second
+    constexpr float Farthest = 16;
+    constexpr float Haste = 14; // a second
+    const float seconds = GetScene().clock.unscaledDelta;
+    if (seconds <= 0)
+        return;
+    const float wanted = std::clamp(way.x / seconds * DegreesPerSpeed, -Farthest, Farthest);
+    view.lean += (wanted - view.lean) * (1 - std::exp(-Haste * seconds));
 }
 
 void BuilderOverlay::PutDown() {
@@ -114,7 +130,8 @@ void BuilderOverlay::ShowColors() {
         return;
     _isColored = isColored;
     for (EntityView* view : _view->Views())
-        view->tint = view->layer ? White : ColorOf(*view->entity);
+        if (!view->layer) // what is held has its own
+            view->tint = ColorOf(*view->entity);
     if (auto* background = GetComponent<EnvironmentBackground>())
         background->SetLiquidMaterialColor(isDimmed ? DimColor : White);
 }
@@ -138,7 +155,7 @@ void BuilderOverlay::Draw(DrawList& list) {
         DrawLink(list, link);
     DrawCells(list);
     for (const BuilderMarks::Held& held : _marks.held)
-        list.Add(Picture("shadow"), Transform2D::Of(held.center - Vector2{0, 0.3f}), OverAll);
+        DrawShadow(list, held);
     for (const BuilderMarks::Selection& selection : _marks.selections)
         DrawSelection(list, selection);
     for (const BuilderMarks::Handle& handle : _marks.handles) {
@@ -146,6 +163,12 @@ void BuilderOverlay::Draw(DrawList& list) {
         const float size = handle.isGrabbed ? GrabbedSize : 1;
         list.Add(Picture("handle"), Transform2D::Of(handle.place, 0, {size, size}), OverAll);
     }
+}
+
+// Where it will land; beyond the level, below it.
+void BuilderOverlay::DrawShadow(DrawList& list, const BuilderMarks::Held& held) const {
+    constexpr Vector2 Foot = {0, -0.3f};
+    list.Add(Picture("shadow"), Transform2D::Of((held.isOverLevel ? held.landing : held.center) + Foot), OverAll);
 }
 
 void BuilderOverlay::DrawSelection(DrawList& list, const BuilderMarks::Selection& selection) {

@@ -8,6 +8,7 @@
 #include "simulation/LevelEnvironment.h"
 #include "ui/Canvas.h"
 
+#include <SDL2/SDL_events.h>
 #include <algorithm>
 
 namespace warren {
@@ -66,6 +67,13 @@ float BuilderStage::UnitsPerTile(const Canvas& canvas) const {
 void BuilderStage::Arrange(float seconds) {
     _camera.Advance(seconds);
     onViewMoved.Raise();
+}
+
+bool BuilderStage::HandleEvent(const SDL_Event& event) {
+    const bool isFocusLost = event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_FOCUS_LOST;
+    if (isFocusLost || event.type == SDL_APP_WILLENTERBACKGROUND)
+        onWindowLeft.Raise();
+    return false;
 }
 
 void BuilderStage::Draw(Renderer& renderer, const RenderTexture* target, int width, int height) {

@@ -24,6 +24,9 @@ public:
     BuilderCamera& Camera() { return _camera; }
     BuilderOverlay& Overlay() const { return *_overlay; }
 
+    // For another one, or for something else altogether.
+    Event<> onWindowLeft;
+
     // Once its entities have been built, also for another theme.
     void BeginLevel();
 
@@ -36,6 +39,7 @@ public:
     float UnitsPerTile(const Canvas& canvas) const;
     Event<> onViewMoved; // perhaps; once a frame, before anything is drawn
 
+    bool HandleEvent(const SDL_Event& event) override;
     void Arrange(float seconds) override;
     void Draw(Renderer& renderer, const RenderTexture* target, int width, int height) override;
 

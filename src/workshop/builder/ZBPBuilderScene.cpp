@@ -83,6 +83,7 @@ void ZBPBuilderScene::LoadLevel(std::shared_ptr<BuilderContext> visit) {
     _eraser = std::make_unique<EraseTool>(*_manager);
     _hud->controls->Watch(*_stage, app.GetProgram().Devices());
     _hud->controls->SetTool(*_hand);
+    _stage->onWindowLeft.AddForever([this] { _hud->controls->Cancel(); });
     _hud->namePanel->SetLevel(_visit->level);
     _hud->SetName(level.name);
     _hud->toolbox->Toolbox().SetNames(NamesFor(level));
@@ -173,9 +174,11 @@ void ZBPBuilderScene::ListenToButtons() {
 
 // -- What is seen
 
-void ZBPBuilderScene::Update() {
+// When the tool has heard of the pointers.
+void ZBPBuilderScene::LateUpdate() {
     if (!_manager)
         return;
+    KeepBringing(GetScene().clock.unscaledDelta);
     BuilderMarks marks;
     marks.paths = _paths;
     _hud->tileEditor->Draw(marks);
@@ -294,12 +297,23 @@ void ZBPBuilderScene::TakeOut(EntityToolboxItem& item) {
 }
 
 void ZBPBuilderScene::Carry(const PointerEvent& event) {
+    if (event.IsTouch()) // the mouse is looked at in every frame
+        _bringing = event;
     _hand->Carry(_hud->controls->PointerAt(event));
+}
+
+// The view goes along, and the level moves under a pointer that lies still.
+void ZBPBuilderScene::KeepBringing(float seconds) {
+    if (!_bringing)
+        return;
+    _hud->controls->Follow(_hud->controls->PointerAt(*_bringing), seconds);
+    _hand->Carry(_hud->controls->PointerAt(*_bringing));
 }
 
 // Released over the level, it is there; after a mere click it stays in the hand, and another click puts it away.
 void ZBPBuilderScene::LetGo(EntityToolboxItem&, const PointerEvent& event, bool isDragged) {
     const BuilderPointer pointer = _hud->controls->PointerAt(event);
+    _bringing.reset();
     if (isDragged || !pointer.isOverInterface)
         _hand->PutDown(pointer);
     else if (_wasInHand)

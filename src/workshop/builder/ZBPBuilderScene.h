@@ -15,6 +15,7 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 
 namespace warren {
@@ -47,7 +48,7 @@ public:
 
     float PercentComplete() const override { return _manager ? 1 : 0; }
     void OnCreate() override;
-    void Update() override;
+    void LateUpdate() override;
     void OnDestroy() override;
 
     void TakeOut(EntityToolboxItem& item) override;
@@ -65,6 +66,7 @@ private:
     void ShowTheme();
     void UpdateButtons();
     void PointToNextStep(float seconds);
+    void KeepBringing(float seconds);
     void SetErasing(bool isErasing);
     void EndEditing(); // of a tile, or of whatever is in his hand
 
@@ -90,6 +92,7 @@ private:
     Ref<BuilderTutorial> _tutorial;         // until he knows
     Subscription _purchases;
     float _secondsIdle = 0;
+    std::optional<PointerEvent> _bringing; // a finger, something from a toolbox into the level
     bool _wasMoving = false;
     bool _wasInHand = false; // what is taken out again
     bool _isSaving = false;
