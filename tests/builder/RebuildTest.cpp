@@ -193,6 +193,7 @@ TEST_P(RebuildTest, BuildsAllLevelsThatShipOnceMore) {
     for (const TileObjectPtr& object : objects)
         Link(*object);
     TakeIds();
+    EXPECT_FALSE(manager->FinalizeLevelDefinition()) << "it can be saved";
     PlayAsTheOriginal();
     for (const TileObjectPtr& object : objects) {
         const TileObjectPtr built = Definition().TileObjectWithId(object->id, false);

@@ -40,6 +40,29 @@ struct LobbyBuilderTest : BuilderSceneFixture {
         ASSERT_TRUE(Await(users.Login(Admin, "correct horse", nullptr)).success);
     }
 
+    void OpenLobby(const std::string& levelId) {
+        (void)app->Builder()->BuildLevel(levelId);
+        const auto isOpen = [&] { return IsBuilding() && Builder().VisitedLevel()->id == levelId; };
+        ASSERT_TRUE(WaitUntil(isOpen)) << Message();
+        if (WaitUntil([this] { return Builder().Modals().DisplayedModal() != nullptr; })) { // players have it already
+            RunTicks(15);
+            Builder().Modals().DisplayedModal()->ActionButton().Click();
+            RunTicks(15);
+        }
+    }
+
+    Coordinate CellOf(const std::string& id) {
+        const TileObjectPtr object = Definition().TileObjectWithId(id, false);
+        return object ? object->startCoordinate : Coordinate(-1, -1);
+    }
+
+    void Edit(Coordinate cell) {
+        Builder().Stage().Camera().MoveTo(cell.ToVector2());
+        RunTicks(2);
+        RightClick(PixelOf(cell));
+        RunTicks(15);
+    }
+
     void ChooseTarget(TileObjectOption option, size_t row) {
         const Button* button = Builder().Hud().tileEditor->ObjectMenu().ButtonOf(option);
         ASSERT_TRUE(button);
@@ -59,35 +82,33 @@ TEST_F(LobbyBuilderTest, APortalLeadsWhereTheListSays) {
     Start(backend->Url());
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
     BecomeAdmin();
-    const auto kingdom = Await(app->Client<RemoteKingdomManager>().Get(KingdomId));
-    ASSERT_TRUE(kingdom.success);
-    (void)app->Builder()->BuildLevel(kingdom.success->responseObject.level);
-    ASSERT_TRUE(WaitUntil([this] { return IsBuilding(); })) << Message();
+    const auto answer = Await(app->Client<RemoteKingdomManager>().Get(KingdomId));
+    ASSERT_TRUE(answer.success);
+    const Kingdom& kingdom = answer.success->responseObject;
 
-    ASSERT_TRUE(WaitUntil([this] { return Builder().Modals().DisplayedModal() != nullptr; })); // players have it
-    RunTicks(15);
-    Builder().Modals().DisplayedModal()->ActionButton().Click();
-    RunTicks(15);
-
-    const std::string first = "realm." + kingdom.success->responseObject.realms[0].id;
-    const std::string second = "realm." + kingdom.success->responseObject.realms[1].id;
-    const auto cellOf = [this](const std::string& id) {
-        const TileObjectPtr object = Definition().TileObjectWithId(id, false);
-        return object ? object->startCoordinate : Coordinate(-1, -1);
-    };
-    const Coordinate cell = cellOf(first);
-    Builder().Stage().Camera().MoveTo(cell.ToVector2());
-    RunTicks(2);
-    RightClick(PixelOf(cell));
-    RunTicks(15);
+    const std::string first = "realm." + kingdom.realms[0].id;
+    const std::string second = "realm." + kingdom.realms[1].id;
+    ASSERT_NO_FATAL_FAILURE(OpenLobby(kingdom.level));
+    const Coordinate cell = CellOf(first);
+    Edit(cell);
     ChooseTarget(TileObjectOption::LinkCommunityFilter, 2);
-    EXPECT_EQ(cellOf("community_play.hardest"), cell);
+    EXPECT_EQ(CellOf("community_play.hardest"), cell);
     ChooseTarget(TileObjectOption::LinkRealm, 1); // that of another portal
-    EXPECT_EQ(cellOf("community_play.hardest"), cell);
-    EXPECT_NE(cellOf(second), cell);
+    EXPECT_EQ(CellOf("community_play.hardest"), cell);
+    EXPECT_NE(CellOf(second), cell);
     ChooseTarget(TileObjectOption::LinkRealm, 0);
-    EXPECT_EQ(cellOf(first), cell);
+    EXPECT_EQ(CellOf(first), cell);
     EXPECT_FALSE(Builder().Manager().HasChanges());
+
+    // A realm has portals to its own packs.
+    const std::string pack = "level_pack." + kingdom.realms[0].levelPacks[0].id;
+    ASSERT_NO_FATAL_FAILURE(OpenLobby(kingdom.realms[0].level));
+    const Coordinate cellOfPack = CellOf(pack);
+    Edit(cellOfPack);
+    ChooseTarget(TileObjectOption::LinkCommunityFilter, 2);
+    EXPECT_EQ(CellOf(pack), Coordinate(-1, -1));
+    ChooseTarget(TileObjectOption::LinkLevelPack, 0);
+    EXPECT_EQ(CellOf(pack), cellOfPack);
 }
 
 } // namespace

@@ -38,7 +38,7 @@ void PointingEditor::OnCreate() {
 void PointingEditor::EditLinks(const std::string& objectId) {
     const TileObjectPtr object = _context.manager->Definition().TileObjectWithId(objectId, false);
     _links.emplace(*_context.manager, objectId);
-    Begin(TermFor(*object));
+    Begin(_links->LinkableObjectIdsByCoordinate().empty() ? "Builder/NOTHING_TO_LINK" : TermFor(*object));
 }
 
 void PointingEditor::EditPath(const std::string& objectId) {
