@@ -82,6 +82,35 @@ TEST_F(BuilderSceneTest, ALevelIsBuiltWithFingers) {
     EXPECT_FALSE(Has("ground", {10, 9}) || Has("ground", {10, 7}));
 }
 
+TEST_F(BuilderSceneTest, TilesMoveTogetherAndTheViewGoesAlongWithTheHand) {
+    OpenNewLevel();
+    PushKey(SDL_SCANCODE_LSHIFT, true);
+    DragMouse(PixelOf({7, 6}), PixelOf({7, 8}));
+    PushKey(SDL_SCANCODE_LSHIFT, false);
+    DragMouse(PixelOf({7, 7}), PixelOf({9, 7}));
+    EXPECT_TRUE(Has("rabbit", {9, 6}) && Has("portal_ground", {9, 8}));
+    PressKey(SDL_SCANCODE_U);
+    EXPECT_TRUE(Has("rabbit", {7, 6}) && Has("portal_ground", {7, 8}));
+
+    const BuilderCamera& camera = Builder().Stage().Camera();
+    const Vector2 place = camera.Place();
+    const Vector2 edge = {static_cast<float>(width) - 4, static_cast<float>(height) / 2};
+    MoveMouse(PixelOf({7, 8}));
+    Mouse(SDL_MOUSEBUTTONDOWN, PixelOf({7, 8}));
+    MoveMouse(edge);
+    RunTicks(30);
+    EXPECT_GT(camera.Place().x, place.x + 2);
+    EXPECT_TRUE(Builder().Hand().IsMoving());
+
+    SDL_Event left = EventOf(SDL_WINDOWEVENT);
+    left.window.event = SDL_WINDOWEVENT_FOCUS_LOST;
+    SDL_PushEvent(&left);
+    RunTicks(1);
+    Mouse(SDL_MOUSEBUTTONUP, edge);
+    EXPECT_FALSE(Builder().Hand().IsMoving());
+    EXPECT_TRUE(Has("portal_ground", {7, 8}));
+}
+
 TEST_F(BuilderSceneTest, WhatIsLockedIsBoughtAndPlacedAtOnce) {
     OpenNewLevel();
     Database(folder.Path() / "backend" / "backend.sqlite")
