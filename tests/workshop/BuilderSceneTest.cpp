@@ -3,6 +3,7 @@
 #include "BuilderSceneFixture.h"
 
 #include "backend/kingdom/ZBPRemoteInventoryManager.h"
+#include "engine/Files.h"
 #include "server/Database.h"
 #include "server/LocalBackend.h"
 #include "ui/Child.h"
@@ -79,6 +80,35 @@ TEST_F(BuilderSceneTest, ALevelIsBuiltWithFingers) {
     Finger(SDL_FINGERUP, second + way, 2);
     EXPECT_LT(camera.Place().x, before.x - 0.5f);
     EXPECT_FALSE(Has("ground", {10, 9}) || Has("ground", {10, 7}));
+}
+
+TEST_F(BuilderSceneTest, TilesMoveTogetherAndTheViewGoesAlongWithTheHand) {
+    OpenNewLevel();
+    PushKey(SDL_SCANCODE_LSHIFT, true);
+    DragMouse(PixelOf({7, 6}), PixelOf({7, 8}));
+    PushKey(SDL_SCANCODE_LSHIFT, false);
+    DragMouse(PixelOf({7, 7}), PixelOf({9, 7}));
+    EXPECT_TRUE(Has("rabbit", {9, 6}) && Has("portal_ground", {9, 8}));
+    PressKey(SDL_SCANCODE_U);
+    EXPECT_TRUE(Has("rabbit", {7, 6}) && Has("portal_ground", {7, 8}));
+
+    const BuilderCamera& camera = Builder().Stage().Camera();
+    const Vector2 place = camera.Place();
+    const Vector2 edge = {static_cast<float>(width) - 4, static_cast<float>(height) / 2};
+    MoveMouse(PixelOf({7, 8}));
+    Mouse(SDL_MOUSEBUTTONDOWN, PixelOf({7, 8}));
+    MoveMouse(edge);
+    RunTicks(30);
+    EXPECT_GT(camera.Place().x, place.x + 2);
+    EXPECT_TRUE(Builder().Hand().IsMoving());
+
+    SDL_Event left = EventOf(SDL_WINDOWEVENT);
+    left.window.event = SDL_WINDOWEVENT_FOCUS_LOST;
+    SDL_PushEvent(&left);
+    RunTicks(1);
+    Mouse(SDL_MOUSEBUTTONUP, edge);
+    EXPECT_FALSE(Builder().Hand().IsMoving());
+    EXPECT_TRUE(Has("portal_ground", {7, 8}));
 }
 
 TEST_F(BuilderSceneTest, WhatIsLockedIsBoughtAndPlacedAtOnce) {
@@ -212,6 +242,33 @@ TEST_F(BuilderSceneTest, WhatWasNotSavedWhenTheGameEndedIsOfferedAgain) {
     RunTicks(20);
     PressKey(SDL_SCANCODE_U);
     EXPECT_FALSE(Has("gold", {7, 7}));
+}
+
+TEST_F(BuilderSceneTest, ALevelThatOnlyThisDeviceKnowsIsThereNextTime) {
+    const auto open = [this] {
+        Start();
+        ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+        (void)app->Builder()->BuildLocalLevel("local");
+        ASSERT_TRUE(WaitUntil([this] { return IsBuilding(); }));
+    };
+    ASSERT_NO_FATAL_FAILURE(open());
+    const std::string id = Builder().VisitedLevel()->id;
+    EXPECT_TRUE(id.starts_with("local.")) << id;
+    DragMouse(PixelOfCard("gold"), PixelOf({7, 7}));
+    PressKey(SDL_SCANCODE_S);
+    EXPECT_EQ(ToastText(), "Level saved");
+    EXPECT_FALSE(Builder().Manager().HasChanges());
+    Close();
+    ASSERT_NO_FATAL_FAILURE(open());
+    EXPECT_EQ(Builder().VisitedLevel()->id, id);
+    EXPECT_TRUE(Has("gold", {7, 7}));
+    Close();
+
+    const auto file = folder.Path() / "levels" / id;
+    ASSERT_FALSE(Files::Write(file, "no level"));
+    ASSERT_NO_FATAL_FAILURE(open());
+    EXPECT_NE(Builder().VisitedLevel()->id, id);
+    EXPECT_TRUE(std::filesystem::exists(file));
 }
 
 TEST_F(BuilderSceneTest, WhoeverTriesTheLevelComesBackToTheSameView) {

@@ -118,9 +118,11 @@ std::string FamilyEditor::Choose(std::string_view name) {
         return ObjectId();
     const Coordinate cell = object->startCoordinate;
     Manager().Do(std::make_unique<ChangeKindOperation>(*object, std::string(name)));
-    const std::vector<TileObjectPtr>& objects = Definition().TileAtCoordinate(cell)->objects;
-    const auto chosen = std::ranges::find(objects, name, &TileObject::name);
-    return chosen == objects.end() ? ObjectId() : (*chosen)->id;
+    const std::shared_ptr<Tile>& tile = Definition().TileAtCoordinate(cell);
+    if (!tile)
+        return ObjectId(); // it could not stand there
+    const auto chosen = std::ranges::find(tile->objects, name, &TileObject::name);
+    return chosen == tile->objects.end() ? ObjectId() : (*chosen)->id;
 }
 
 // -- Notes

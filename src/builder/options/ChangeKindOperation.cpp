@@ -61,8 +61,11 @@ void ChangeKindOperation::Change(EditedLevel& level, const TileObjectPtr& object
     } else {
         const TileObjectPtr ground = level.definition.TileAtCoordinate(object->startCoordinate)->GroundObject();
         EraseOperation(*object).Apply(level);
+        example->startCoordinate = object->startCoordinate;
         if (ground)
             ChangeKindOperation(*ground, _toName).Apply(level);
+        else
+            PlaceOperation(*example).Apply(level);
     }
 }
 
