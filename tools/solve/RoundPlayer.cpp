@@ -2,7 +2,12 @@
 
 #include "EntityState.h"
 
+#include "engine/Reproducible.h"
 #include "play/MoveList.h"
+#include "simulation/entities/collision/CollisionComponent.h"
+#include "simulation/entities/enemies/AttackComponent.h"
+#include "simulation/entities/ground/FlatnessComponent.h"
+#include "simulation/entities/ground/GroundComponent.h"
 
 #include <stdexcept>
 
@@ -14,6 +19,8 @@ constexpr GameplayManager::Options Round = {.randomSeed = 1};
 
 // More than a burrow, a portal or a long slide takes.
 constexpr int MostTicksOfAMove = 250;
+
+constexpr int MostTicksOfAStroll = 4000;
 
 bool IsGold(const LevelEntity& entity) {
     return entity.entityName == "gold";
@@ -97,6 +104,46 @@ std::set<std::string> RoundPlayer::ThingsUsedBy(const std::string& moves) {
     for (const char* everywhere : {"rabbit", "gold", "portal_ground", "ground"})
         names.erase(everywhere);
     return names;
+}
+
+// Of the cells on which a step would end, ice makes it several.
+bool RoundPlayer::IsSafe(Direction direction) const {
+    const LevelEnvironment& environment = _game.Environment();
+    const LevelEntity& rabbit = *environment.localPlayer;
+    const Vector2 step = DirectionExtensions::ToVector2(direction);
+    const auto isInTheWay = [](const LevelEntity& entity) {
+        return entity.collisionComponent && entity.collisionComponent->isSolid &&
+               !FlatnessComponentExtensions::IsFlat(&entity);
+    };
+    Vector2 place = rabbit.WorldCenter() + step;
+    const LevelEntity* ground = environment.GroundEntityAtPosition(place);
+    while (ground && ground->groundComponent->isSlippery && environment.EntitiesAtPosition(place, isInTheWay).empty()) {
+        place = place + step;
+        ground = environment.GroundEntityAtPosition(place);
+    }
+    // One keeps a wider way from what could come closer.
+    const auto isDangerous = [&rabbit, place](const LevelEntity& entity) {
+        const bool canCome = entity.movementComponent || entity.isMoving;
+        return entity.attackComponent && entity.attackComponent->ShouldActiveAttackDestroyEntity(rabbit) &&
+               entity.DistanceTo(place) < (canCome ? 1.5f : 0.5f);
+    };
+    constexpr float Near = 1;
+    return ground && environment.EntitiesWithinRadius(Near, place, isDangerous).empty();
+}
+
+bool RoundPlayer::WinsByStrolling(int32_t seed, int steps) {
+    _game.Manager().ResetEnvironment(Round);
+    const ZBPGameState& state = *_game.Manager().gameState;
+    Random random(seed);
+    for (int ticks = MostTicksOfAStroll; ticks > 0 && steps > 0 && !state.HasEnded(); --ticks) {
+        if (_game.Environment().localPlayer && _game.IsPlayerAtRest() && _game.Manager().ShouldAcceptPlayerInput()) {
+            const auto direction = static_cast<Direction>(1 + random.Next(4));
+            if (IsSafe(direction) && _game.Move(direction))
+                --steps;
+        }
+        _game.Tick();
+    }
+    return state.roundResult.endResult == EndResult::Win;
 }
 
 LevelValidation RoundPlayer::Record(const std::string& moves) {

@@ -34,6 +34,9 @@ public:
     // The names of what the round changed or touched.
     std::set<std::string> ThingsUsedBy(const std::string& moves);
 
+    // Whether somebody wins who strolls about without a plan, but sees water and enemies and keeps away from them.
+    bool WinsByStrolling(int32_t seed, int steps);
+
     // As the author's round.
     LevelValidation Record(const std::string& moves);
 
@@ -42,6 +45,7 @@ private:
 
     void Run(const std::string& moves, const std::function<void()>& afterTick = {});
     StateById States() const;
+    bool IsSafe(Direction direction) const;
 
     Scene _scene;
     LevelGame _game{_scene};
