@@ -39,13 +39,18 @@ std::shared_ptr<Level> Without(const Level& level, const std::set<std::string>& 
 
 void SolveWithoutEach(const Level& level, const SearchLimits& limits,
                       const std::function<void(const std::string&, const Solution&)>& onSolved) {
+    const std::shared_ptr<LevelDefinition> definition = std::move(*level.LoadLevelDefinition());
     std::set<std::string> done;
-    for (const auto& [object, container] : (*level.LoadLevelDefinition())->TileObjects(false)) {
+    for (const auto& [object, container] : definition->TileObjects(false)) {
         if (!IsMachine(*object) || done.contains(object->id))
             continue;
         std::set<std::string> missing = {object->id};
-        if (object->IsObstacleType(ObstacleType::Hole))
+        if (object->IsObstacleType(ObstacleType::Hole)) {
             missing.insert(object->linkedObjectIds.begin(), object->linkedObjectIds.end());
+            for (const TileObjectPtr& hole :
+                 definition->TileObjectsWithIds(std::vector(missing.begin(), missing.end())))
+                missing.insert(definition->TileAtCoordinate(hole->startCoordinate)->GroundObject()->id);
+        }
         done.insert(missing.begin(), missing.end());
         onSolved(object->name + ' ' + object->id, Search(Without(level, missing), limits));
     }

@@ -49,31 +49,58 @@ void RoundPlayer::Run(const std::string& text, const std::function<void()>& afte
              !(moves.IsOver() && _game.IsPlayerAtRest() && _game.Manager().ShouldAcceptPlayerInput()));
 }
 
-Outcome RoundPlayer::Play(const std::string& moves) {
+Outcome RoundPlayer::Play(const std::string& moves, int mostRests, std::optional<uint64_t> boring) {
     Run(moves);
     const ZBPGameState& state = *_game.Manager().gameState;
-    Outcome outcome{.endResult = state.roundResult.endResult,
-                    .goldFound = static_cast<int>(state.goldIndexesFoundThisRound.size()),
-                    .isStuck = _isStuck};
-    if (outcome.endResult != EndResult::None || _isStuck)
-        return outcome;
-
-    // Two ticks tell places and ways.
-    uint64_t all[2] = {};
-    for (uint64_t& sum : all) {
-        for (const LevelEntity* entity : _game.Environment().AllEntities()) {
-            if (!entity->ShouldResetOnEnvironmentReset())
-                continue;
-            const uint64_t entityState = EntityState(*entity);
-            sum += entityState;
-            if (&sum == all && entity != _game.Environment().localPlayer && !IsGold(*entity))
-                outcome.things += entityState;
-        }
+    Outcome outcome;
+    const auto look = [&] {
+        const std::vector<Glance> before = Look();
         _game.Tick();
+        Compare(before, Look(), outcome);
+    };
+    if (!state.HasEnded() && !_isStuck)
+        look();
+    while ((boring ? outcome.state == boring : outcome.isRestless) && outcome.rests < mostRests && !state.HasEnded()) {
+        for (int tick = 0; tick < MoveList::TicksOfAWait && !state.HasEnded(); ++tick)
+            _game.Tick();
+        ++outcome.rests;
+        if (!state.HasEnded())
+            look();
     }
-    outcome.isRestless = all[0] != all[1];
-    outcome.state = Mix(all[0]) + (outcome.isRestless ? all[1] : 0);
+    outcome.endResult = state.roundResult.endResult;
+    outcome.goldFound = static_cast<int>(state.goldIndexesFoundThisRound.size());
+    outcome.isStuck = _isStuck;
     return outcome;
+}
+
+std::vector<RoundPlayer::Glance> RoundPlayer::Look() const {
+    std::vector<Glance> glances;
+    for (const LevelEntity* entity : _game.Environment().AllEntities()) {
+        if (entity->ShouldResetOnEnvironmentReset())
+            glances.push_back({entity, EntityState(*entity), entity->WorldCenter()});
+    }
+    return glances;
+}
+
+// Two ticks tell places and ways. Of what is on its way only half a tile and the direction count, for one can always
+// wait a little: else each moment of a ferry's tour would be a level of its own.
+void RoundPlayer::Compare(const std::vector<Glance>& before, const std::vector<Glance>& after, Outcome& outcome) const {
+    outcome.isRestless = before.size() != after.size();
+    outcome.state = outcome.things = 0;
+    for (size_t i = 0; i < before.size(); ++i) {
+        const Glance& glance = before[i];
+        uint64_t state = glance.state;
+        if (i < after.size() && after[i].entity == glance.entity && after[i].state != state) {
+            outcome.isRestless = true;
+            const Vector2 way = after[i].center - glance.center;
+            if (way != Vector2())
+                state = StateOnTheWay(*glance.entity, Coordinate(glance.center * 2), way);
+        }
+        outcome.state += state;
+        if (glance.entity != _game.Environment().localPlayer && !IsGold(*glance.entity))
+            outcome.things += state;
+    }
+    outcome.state = Mix(outcome.state) + outcome.isRestless;
 }
 
 RoundPlayer::StateById RoundPlayer::States() const {

@@ -21,13 +21,17 @@ using namespace warren;
 namespace {
 
 constexpr const char* Usage =
-    "solve FILE.json... [--into FOLDER] [--moves MOVES] [--all] [--needs] [--vary TRIES [--seed N]] [--states N] "
+    "solve FILE.json... [--into FOLDER] [--moves MOVES] [--all] [--calm | --hasty] [--needs] [--vary TRIES [--seed N]] "
+    "[--states "
+    "N] "
     "[--processes "
     "N]\n"
     "  FILE       a level, or a drawing of one (content/levels/README.md)\n"
     "  --into     writes the level there, with its round to all gold\n"
     "  --moves    is that round, for a level with too many states to search; it must win with all gold\n"
     "  --all      searches on after the shortest rounds are known: only then are all traps counted\n"
+    "  --calm     has no patience with a level that moves on forever\n"
+    "  --hasty    never waits, which is faster where things move on forever\n"
     "  --needs    solves it again without each of its machines\n"
     "  --vary     moves the things of a drawing about and prints what is harder to solve\n";
 
@@ -36,6 +40,7 @@ struct Arguments {
     std::filesystem::path into;
     std::string moves;
     SearchLimits limits;
+    bool isCalm = false;
     bool asksForNeeds = false;
     int variations = 0;
     int32_t seed = 1;
@@ -65,6 +70,14 @@ Arguments Parse(const std::vector<std::string>& words) {
         }
         if (word == "--all") {
             arguments.limits.searchesAll = true;
+            continue;
+        }
+        if (word == "--calm") {
+            arguments.isCalm = true;
+            continue;
+        }
+        if (word == "--hasty") {
+            arguments.limits.isHasty = true;
             continue;
         }
         if (word == "--needs") {
@@ -185,10 +198,10 @@ void PrintNeeds(const Level& level, const SearchLimits& limits) {
 // What the search finds. Its round is missing when there is none.
 Solution SearchAndPrint(const std::shared_ptr<Level>& level, const Arguments& arguments) {
     SearchLimits limits = arguments.limits;
-    limits.isCalm = true;
+    limits.isCalm = !limits.isHasty;
     Solution solution = Search(level, limits);
     // Where things never rest, or ground crumbles, it depends on when one moves.
-    if (!solution.gold) {
+    if (!solution.gold && limits.isCalm && !arguments.isCalm) {
         limits.isCalm = false;
         solution = Search(level, limits);
     }
