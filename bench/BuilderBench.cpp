@@ -1,6 +1,6 @@
 #include "builder/BuilderManager.h"
 #include "builder/operations/PlaceOperation.h"
-#include "builder/operations/TileOperations.h"
+#include "builder/tools/TilesMover.h"
 #include "level/LevelFactory.h"
 #include "level/LocalBuilderItemManager.h"
 #include "presentation/GameWindow.h"
@@ -84,31 +84,30 @@ void BuilderEdit(benchmark::State& state) {
 }
 BENCHMARK(BuilderEdit)->Unit(benchmark::kMicrosecond);
 
-// A rectangle of all tiles that is dragged by one cell.
-void BuilderMoveAllTiles(benchmark::State& state) {
+// All tiles are dragged from cell to cell, or a copy of them.
+void DragAllTiles(benchmark::State& state, bool isCopy) {
     FullBuilder builder;
-    BuilderManager& manager = *builder.manager;
-    std::vector<Tile> tiles;
-    std::vector<Coordinate> cells;
-    for (const auto& tile : manager.Definition().Tiles()) {
-        tiles.push_back(*tile);
-        tiles.back().coordinate = tile->coordinate + Coordinate(1, 0);
-        cells.push_back(tile->coordinate);
-    }
-
-    BuilderManager::Gesture gesture = manager.Begin();
-    ReplaceTilesOperation move(cells, tiles);
+    TilesMover tiles(*builder.manager);
+    BuilderPointer corner;
+    tiles.BeginSelect(corner);
+    corner.cell = {29, 29};
+    tiles.SelectTo(corner);
+    tiles.EndSelect(corner);
+    tiles.BeginMove({0, 0}, isCopy);
+    int32_t step = 0;
     for (auto _ : state) {
-        gesture.Apply(move);
+        tiles.MoveTo({1 + ++step % 2, 0});
         builder.Draw();
-        state.PauseTiming();
-        gesture.Restart();
-        manager.ShowChanges();
-        builder.Draw();
-        state.ResumeTiming();
     }
 }
+void BuilderMoveAllTiles(benchmark::State& state) {
+    DragAllTiles(state, false);
+}
+void BuilderCopyAllTiles(benchmark::State& state) {
+    DragAllTiles(state, true);
+}
 BENCHMARK(BuilderMoveAllTiles)->Unit(benchmark::kMillisecond);
+BENCHMARK(BuilderCopyAllTiles)->Unit(benchmark::kMillisecond);
 
 } // namespace
 } // namespace warren

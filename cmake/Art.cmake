@@ -14,3 +14,4 @@ add_custom_command(OUTPUT ${baked}/sounds.baked
   DEPENDS bake ${sounds}
   COMMENT "Baking the sounds")
 add_custom_target(art ALL DEPENDS ${baked}/sprites.bin ${baked}/sounds.baked)
+add_dependencies(warren art)

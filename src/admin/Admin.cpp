@@ -1,5 +1,7 @@
 #include "admin/Admin.h"
 
+#include "admin/console/ClientConsoleComponent.h"
+#include "admin/managers/AdminWays.h"
 #include "admin/managers/BuilderGroupManagerScene.h"
 #include "admin/managers/BuilderItemManagerScene.h"
 #include "admin/managers/KingdomManagerScene.h"
@@ -10,12 +12,14 @@
 namespace warren {
 
 void AddAdmin(App& app) {
+    AdminWays::AddTo(app);
     SceneTransitioner& scenes = app.Transitioner();
     scenes.AddScene<KingdomManagerScene>("KingdomManagerScene");
     scenes.AddScene<StoreManagerScene>("StoreManagerScene");
     scenes.AddScene<RewardManagerScene>("RewardManagerScene");
     scenes.AddScene<BuilderItemManagerScene>("BuilderItemManagerScene");
     scenes.AddScene<BuilderGroupManagerScene>("BuilderGroupManagerScene");
+    app.GetInterface().FrontCanvas().Make<ClientConsoleComponent>("admin_console");
 }
 
 } // namespace warren

@@ -114,9 +114,9 @@ void RemoteObjectManagerAsync::FailRequest(const RequestFailureInfo& failure) co
 
 // The text itself stays out of the log, which players send with their bug reports: it may hold their records.
 void RemoteObjectManagerAsync::RefuseAnswer(const RequestSuccessInfo<>& answer, const std::string& type) const {
-    LogError(*this, "Failed to parse response of " + std::to_string(answer.responseString.size()) + " bytes, status " +
-                        std::to_string(answer.statusCode));
-    throw std::runtime_error("Failed to deserialize json into " + type);
+    LogError(*this, "Failed to deserialize json into " + type + ": " + std::to_string(answer.responseString.size()) +
+                        " bytes, status " + std::to_string(answer.statusCode));
+    throw std::runtime_error(ServerContext::Instance().Localized("Errors/CORRUPT_RESPONSE_DATA")); // the player sees it
 }
 
 RequestFailureInfo RemoteObjectManagerAsync::CaughtFailure(const WebRequest& request,

@@ -18,6 +18,7 @@ struct BuilderContext {
     UndoManager undo;
 
     std::optional<int32_t> savedHash; // of the definition as it was loaded or saved last
+    bool hasUnsavedWin = false;       // the backend doesn't know yet that the level can be beaten
     std::optional<Vector2> cameraPosition;
     bool ignorePublishedWarning = false;
 };

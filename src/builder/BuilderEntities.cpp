@@ -9,6 +9,7 @@
 
 #include <algorithm>
 #include <map>
+#include <ranges>
 #include <utility>
 
 namespace warren {
@@ -102,7 +103,7 @@ void BuilderEntities::Follow(const LevelChange& change) {
         AddIds(idsAfter, cell.after);
     }
 
-    for (const auto& [coordinate, cell] : cells) {
+    for (const auto& [coordinate, cell] : cells | std::views::reverse) {
         if (cell.before)
             Remove(*cell.before, cell.firstObject, idsAfter);
     }
@@ -121,7 +122,7 @@ void BuilderEntities::Remove(const Tile& tile, size_t firstObject, const Ids& id
             continue; // of an unknown kind
         if (id == takenUpId) {
             Cues::PlaySound(*entity, "take_up");
-        } else if (!idsAfter.contains(id)) {
+        } else if (!isQuiet && !idsAfter.contains(id)) {
             Cues::PlaySound(*entity, "erase");
             if (!std::exchange(isCloudy, true))
                 Cues::SpawnParticles(*entity, "RemoveCloudParticles");
@@ -133,7 +134,7 @@ void BuilderEntities::Remove(const Tile& tile, size_t firstObject, const Ids& id
 void BuilderEntities::Add(const Tile& tile, size_t firstObject, const Ids& idsBefore) {
     for (size_t i = firstObject; i < tile.objects.size(); ++i) {
         const TileObjectPtr object = tile.objects[i]->Clone();
-        if (idsBefore.contains(object->id)) {
+        if (isQuiet || idsBefore.contains(object->id)) {
             _environment.RestoreLevelEntities({object});
         } else {
             _environment.AddLevelEntities({object});

@@ -24,6 +24,8 @@ public:
 
     // Of an object that somebody takes up: it hasn't gone, and leaves no cloud.
     std::string takenUpId;
+    // While tiles are dragged over others, nobody wants to see and hear all of them go and come back.
+    bool isQuiet = false;
 
 private:
     using Ids = std::unordered_set<std::string_view>; // of objects in tiles that outlive them

@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <array>
+#include <limits>
 #include <span>
 #include <utility>
 
@@ -66,11 +67,25 @@ void BuilderManager::BuildEntities() {
 // -- Edits
 
 void BuilderManager::Do(std::unique_ptr<BuilderOperation> operation) {
+    if (_gesture && _gesture->repeat)
+        return DoBelowGesture(*operation);
     EndGesture();
     operation->Apply(_edited);
     const LevelChange change = FindChange();
     Record(change, operation->Description());
     Show(change);
+}
+
+void BuilderManager::DoBelowGesture(BuilderOperation& operation) {
+    Gesture& gesture = *std::exchange(_gesture, nullptr);
+    gesture.Restart();
+    gesture._manager = nullptr;
+    operation.Apply(_edited);
+    Definition().SortTiles();
+    Record(gesture._before.ChangeTo(Definition()), operation.Description());
+    const std::function<void()> repeat = gesture.repeat;
+    repeat();
+    ShowChanges();
 }
 
 void BuilderManager::TakeOver(const LevelDefinition& other) {
@@ -94,6 +109,7 @@ void BuilderManager::Show(const LevelChange& change) {
     if (change.IsEmpty())
         return;
     _shown.Apply(change);
+    _entities.isQuiet = _gesture && _gesture->isQuiet;
     _entities.Follow(change);
 
     std::set<std::string> changedNames;
@@ -128,7 +144,8 @@ void BuilderManager::Undo() {
 }
 
 void BuilderManager::Redo() {
-    EndGesture();
+    if (!CanRedo())
+        return;
     _context.undo.Redo();
     ShowChanges();
 }
@@ -146,11 +163,13 @@ BuilderManager::Gesture BuilderManager::Begin() {
 }
 
 BuilderManager::Gesture::Gesture(BuilderManager& manager) : _manager(&manager), _before(manager._shown) {
+    _before.Apply(manager.FindChange());
     manager._gesture = this;
 }
 
 BuilderManager::Gesture::Gesture(Gesture&& other) noexcept
-    : _manager(std::exchange(other._manager, nullptr)), _before(std::move(other._before)) {
+    : isQuiet(other.isQuiet), repeat(std::move(other.repeat)), _manager(std::exchange(other._manager, nullptr)),
+      _before(std::move(other._before)) {
     if (_manager)
         _manager->_gesture = this;
 }
@@ -209,15 +228,17 @@ bool BuilderManager::IsBuilderItemAvailable(std::string_view entityName) const {
                     unlockedBuilderItemIds.find(item->id) != unlockedBuilderItemIds.end());
 }
 
-bool BuilderManager::HasReachedPlacementLimit(std::string_view entityName) const {
-    return std::ranges::any_of(EntityLimits, [&](const EntityLimit& limit) {
+int BuilderManager::PlacementsLeft(std::string_view entityName) const {
+    int left = std::numeric_limits<int>::max();
+    for (const EntityLimit& limit : EntityLimits) {
         if (std::ranges::find(limit.entityNames, entityName) == limit.entityNames.end())
-            return false;
+            continue;
         int count = 0;
         for (const std::string_view name : limit.entityNames)
-            count += EntityCount(name);
-        return count >= limit.limit;
-    });
+            count += static_cast<int>(Definition().TileObjectsWithName(name).size());
+        left = std::min(left, limit.limit - count);
+    }
+    return left;
 }
 
 int BuilderManager::EntityCount(std::string_view entityName) const {

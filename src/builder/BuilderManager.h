@@ -11,6 +11,7 @@
 #include "level/LevelChange.h"
 
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <optional>
 #include <set>
@@ -39,7 +40,7 @@ public:
     ~BuilderManager();
 
     BuilderContext& Context() { return _context; }
-    LevelDefinition& Definition() { return *_context.definition; }
+    LevelDefinition& Definition() const { return *_context.definition; }
     EditedLevel& GetEditedLevel() { return _edited; }
 
     // Whatever the definition says, anew: before the first edit, and after a change of the theme.
@@ -63,6 +64,13 @@ public:
         void Restart();                          // back to the beginning, to be changed anew
         void Commit(std::string description);
         void Cancel();
+        bool IsOpen() const { return _manager != nullptr; }
+
+        bool isQuiet = false; // see `BuilderEntities`
+
+        // Set by a gesture that goes on after an edit of something else: that comes first in the history, and this does
+        // all of its own again.
+        std::function<void()> repeat;
 
     private:
         friend BuilderManager;
@@ -93,8 +101,9 @@ public:
     std::set<std::string, std::less<>> unlockedBuilderItemIds;
 
     bool IsBuilderItemAvailable(std::string_view entityName) const;
-    bool HasReachedPlacementLimit(std::string_view entityName) const; // of its whole group
-    int EntityCount(std::string_view entityName) const;               // contained ones included
+    int PlacementsLeft(std::string_view entityName) const; // of its whole group
+    bool HasReachedPlacementLimit(std::string_view entityName) const { return PlacementsLeft(entityName) <= 0; }
+    int EntityCount(std::string_view entityName) const; // contained ones included
 
     // -- Saving
 
@@ -108,6 +117,7 @@ public:
 
 private:
     void EndGesture();
+    void DoBelowGesture(BuilderOperation& operation);
     std::optional<BuilderValidationError> FindError() const;
     LevelChange FindChange();
     void Show(const LevelChange& change);

@@ -25,10 +25,8 @@ bool IsStatic(const EditedLevel& level, const TileObject& object) {
     return IsGrounded(level, object.name) && !Has<MovementComponent>(level, object);
 }
 
-// What floats is ground for others.
-bool IsGround(const EditedLevel& level, const Tile& tile, const TileObject& object) {
-    const auto* ground = level.templates.GetDefaultEntityComponent<GroundComponent>(object.name);
-    return ground && (ground->isGround || (!tile.GroundObject() && FloatsInTheme(level, object.name)));
+bool IsIdUsed(const EditedLevel& level, std::string_view id) {
+    return level.definition.TileObjectWithId(id, true) != nullptr;
 }
 
 bool NeedsGround(const EditedLevel& level, const TileObject& object, bool shouldFloat) {
@@ -45,10 +43,9 @@ std::vector<TileObjectPtr> ObjectsInTheWay(const EditedLevel& level, const Tile&
     };
 
     if (object.IsGround()) {
-        // Nothing can stand on ground that breaks.
         if (Has<DestroyComponent>(level, object)) {
             for (const TileObjectPtr& other : tile.objects) {
-                if (IsGrounded(level, other->name))
+                if (IsGrounded(level, other->name) && !StandsOnAnyGround(*other))
                     add(other);
             }
         }
@@ -63,12 +60,17 @@ std::vector<TileObjectPtr> ObjectsInTheWay(const EditedLevel& level, const Tile&
     if (object.IsItem() || object.layer == TileLayer::Middle)
         add(tile.ObjectForType(TileObjectType::Item));
 
-    // What can't move shares its ground with nothing else that can't.
-    if (needsGround && !Has<MovementComponent>(level, object) && object.layer != TileLayer::Top)
-        add(tile.ObjectInLayer(TileLayer::Bottom));
-    if (object.layer == TileLayer::Bottom) {
+    // What can't move shares its ground with nothing else that can't. Items lie anywhere, and ice is land itself.
+    const auto isFirm = [&level](const TileObject& other) {
+        return !other.IsItem() && other.layer != TileLayer::Top && !Has<MovementComponent>(level, other);
+    };
+    const auto isIce = [](const TileObject& other) { return other.IsObstacleType(ObstacleType::GroundIce); };
+    const TileObjectPtr& bottom = tile.ObjectInLayer(TileLayer::Bottom);
+    if (needsGround && isFirm(object) && bottom && !isIce(*bottom))
+        add(bottom);
+    if (object.layer == TileLayer::Bottom && !isIce(object)) {
         for (const TileObjectPtr& other : tile.objects) {
-            if (other->layer != TileLayer::Top && IsStatic(level, *other))
+            if (isFirm(*other) && IsGrounded(level, other->name))
                 add(other);
         }
     }
@@ -77,20 +79,30 @@ std::vector<TileObjectPtr> ObjectsInTheWay(const EditedLevel& level, const Tile&
 
 } // namespace
 
+std::string FreeId(const EditedLevel& level) {
+    return TileObject::GenerateId(level.random, [&level](std::string_view id) { return IsIdUsed(level, id); });
+}
+
 void AssignFreeIds(const EditedLevel& level, TileObject& object) {
-    const auto isUsed = [&level](std::string_view id) {
-        return level.definition.TileObjectWithId(id, true) != nullptr;
-    };
-    if (object.id.empty() || isUsed(object.id))
-        object.AssignRandomId(level.random, isUsed);
-    if (object.containedObject && isUsed(object.containedObject->id))
-        object.containedObject->id = TileObject::GenerateId(level.random, isUsed);
+    if (object.id.empty() || IsIdUsed(level, object.id))
+        object.id = FreeId(level);
+    if (object.containedObject && IsIdUsed(level, object.containedObject->id))
+        object.containedObject->id = FreeId(level);
 }
 
 bool FloatsInTheme(const EditedLevel& level, std::string_view entityName) {
     const auto* floatable = level.templates.GetDefaultEntityComponent<FloatableComponent>(entityName);
     return floatable &&
            std::ranges::find(floatable->activeThemes, level.definition.theme) != floatable->activeThemes.end();
+}
+
+bool IsGround(const EditedLevel& level, const Tile& tile, const TileObject& object) {
+    const auto* ground = level.templates.GetDefaultEntityComponent<GroundComponent>(object.name);
+    return ground && (ground->isGround || (!tile.GroundObject() && FloatsInTheme(level, object.name)));
+}
+
+bool StandsOnAnyGround(const TileObject& object) {
+    return object.IsItem() || object.IsSpecialType(SpecialType::Rabbit);
 }
 
 bool IsGrounded(const EditedLevel& level, std::string_view entityName) {
@@ -112,7 +124,8 @@ GroupedBuilderOperation::Operations ClearingOperationsForPlace(const EditedLevel
     if (auto removal = RequiredEntityRemovalOperation(level, object.name))
         operations.push_back(std::move(removal));
 
-    if (needsGround && !(tile && tile->HasSolidGround())) {
+    const bool hasGround = tile && (tile->HasSolidGround() || (tile->GroundObject() && StandsOnAnyGround(object)));
+    if (needsGround && !hasGround) {
         if (const TileObjectPtr ground = LocalBuilderItemManager::GetTileObject("ground")) {
             ground->startCoordinate = object.startCoordinate;
             operations.push_back(std::make_unique<PlaceOperation>(*ground, true));
@@ -131,6 +144,8 @@ GroupedBuilderOperation::Operations ClearingOperationsForErase(const EditedLevel
 
     GroupedBuilderOperation::Operations drops;
     for (const TileObjectPtr& other : tile->objects) {
+        if (replacement && replacement->IsGround() && StandsOnAnyGround(*other))
+            continue;
         if (IsStatic(level, *other))
             operations.push_back(std::make_unique<EraseOperation>(*other));
         else if (IsGrounded(level, other->name))

@@ -1,9 +1,10 @@
 #pragma once
 
 #include "builder/operations/BuilderOperation.h"
-#include "level/TileObject.h"
+#include "level/Tile.h"
 
 #include <memory>
+#include <string>
 #include <string_view>
 
 // What has to make way for an object, and what goes with one.
@@ -21,11 +22,17 @@ GroupedBuilderOperation::Operations ClearingOperationsForErase(const EditedLevel
 // Null for a kind that may be there more than once, and when there is none yet.
 std::unique_ptr<BuilderOperation> RequiredEntityRemovalOperation(const EditedLevel& level, std::string_view entityName);
 
+// For a new object.
+std::string FreeId(const EditedLevel& level);
 // For an object that is about to be placed, when it has no id or one that is in use, and for what it holds.
 void AssignFreeIds(const EditedLevel& level, TileObject& object);
 
 // On water or lava, by the theme of the level.
 bool FloatsInTheme(const EditedLevel& level, std::string_view entityName);
+// Others can stand on it. What floats is ground where there is no land.
+bool IsGround(const EditedLevel& level, const Tile& tile, const TileObject& object);
+// The rabbit and what it collects may begin on ground that breaks; it leaves it first. All others need one that holds.
+bool StandsOnAnyGround(const TileObject& object);
 // It needs ground below it, or a place where it floats.
 bool IsGrounded(const EditedLevel& level, std::string_view entityName);
 

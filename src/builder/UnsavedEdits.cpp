@@ -25,22 +25,22 @@ std::optional<std::filesystem::path> UnsavedEdits::File() const {
     return Files::Below(DataFolder::Path() / "unsaved_levels", _manager.Context().level->id);
 }
 
-std::optional<Level> UnsavedEdits::Find() const {
+Result<std::optional<Level>> UnsavedEdits::Find() const {
     const auto file = File();
     std::error_code error;
     if (!file || !std::filesystem::exists(*file, error))
-        return {};
+        return std::optional<Level>();
     const Result<std::string> text = FileManager::LoadFile(*file);
     Result<Level> level =
         text ? Encryption::DecryptToObject<Level>(*text, Encryption::LevelKey()) : Failure{text.Error()};
     if (level)
-        return std::move(*level);
+        return std::optional(std::move(*level));
 
     std::filesystem::path newName;
     error = Files::SetAside(*file, newName);
     LogError(*this, "Unsaved edits can't be read: " + level.Error() + ". " +
                         (error ? error.message() : "They are now in " + newName.string()));
-    return {};
+    return Failure{level.Error()};
 }
 
 bool UnsavedEdits::Restore(const Level& unsaved) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/Event.h"
+#include "engine/Result.h"
 #include "engine/Task.h"
 #include "level/Level.h"
 
@@ -25,9 +26,9 @@ public:
     UnsavedEdits& operator=(const UnsavedEdits&) = delete;
     ~UnsavedEdits();
 
-    // What an earlier run has left of the level. To be asked when the level has been opened, before the first update. A
-    // damaged file is set aside.
-    std::optional<Level> Find() const;
+    // What an earlier run has left of the level, if anything. To be asked when the level has been opened, before the
+    // first update. A damaged file is a failure, and set aside.
+    Result<std::optional<Level>> Find() const;
     // As a step, so that the player can still go back to what he had saved. False when nobody can read the level.
     bool Restore(const Level& unsaved);
     // When the player doesn't want them.

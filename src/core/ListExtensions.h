@@ -46,6 +46,15 @@ template<class List> int IndexOf(const List& list, const ItemOf<List>& element) 
     return found == std::ranges::end(list) ? -1 : static_cast<int>(found - std::ranges::begin(list));
 }
 
+// Of equal elements the last one. Looked for from the end: what came last is often the first to go.
+template<class List> bool EraseLast(List& list, const ItemOf<List>& element) {
+    const auto found = std::find(list.rbegin(), list.rend(), element);
+    if (found == list.rend())
+        return false;
+    list.erase(std::next(found).base());
+    return true;
+}
+
 // Without `loop` the result can be one past the last element.
 template<class List> int IndexAfter(const List& list, int index, bool loop) {
     if (index < 0 || (loop && index >= LastIndex(list)))

@@ -61,10 +61,11 @@ std::vector<std::unique_ptr<SceneObject>>& SceneObject::Siblings() const {
 
 std::unique_ptr<SceneObject> SceneObject::Detach() {
     auto& siblings = Siblings();
+    // From the end: what came last is often the first to go.
     const auto place =
-        std::find_if(siblings.begin(), siblings.end(), [this](const auto& sibling) { return sibling.get() == this; });
+        std::find_if(siblings.rbegin(), siblings.rend(), [this](const auto& sibling) { return sibling.get() == this; });
     std::unique_ptr<SceneObject> self = std::move(*place);
-    siblings.erase(place);
+    siblings.erase(std::next(place).base());
     return self;
 }
 

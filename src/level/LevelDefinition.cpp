@@ -142,7 +142,7 @@ std::vector<LevelDefinition::FoundObject> LevelDefinition::TileObjectsWithObstac
 void LevelDefinition::Insert(const std::shared_ptr<Tile>& tile) {
     if (const std::shared_ptr<Tile> old = TileAtCoordinate(tile->coordinate)) {
         _index.Remove(*old);
-        std::erase(tiles, old);
+        ListExtensions::EraseLast(tiles, old);
     }
     for (const TileObjectPtr& object : tile->objects)
         object->startCoordinate = tile->coordinate;
@@ -163,7 +163,7 @@ void LevelDefinition::Remove(const Tile& tile) {
     const std::shared_ptr<Tile> found = TileAtCoordinate(tile.coordinate);
     if (found && *found == tile) {
         _index.Remove(*found);
-        std::erase(tiles, found);
+        ListExtensions::EraseLast(tiles, found);
     } else {
         LogWarning(*this, "Tile does not exist in the LevelDefinition: " + warren::ToJson(tile));
     }
@@ -179,7 +179,7 @@ void LevelDefinition::Remove(const TileObject& object) {
         _index.Remove(*removed);
     if (tile->objects.empty()) {
         _index.Remove(*tile);
-        std::erase(tiles, tile);
+        ListExtensions::EraseLast(tiles, tile);
     }
 }
 

@@ -56,6 +56,7 @@ void EntityView::Show(const LevelEntity& shown) {
     tint = color = White;
     layer.reset();
     place.reset();
+    lean = 0;
     Begin();
 }
 

@@ -31,6 +31,7 @@ public:
     // Instead of those of the entity: what is carried hovers over the others, in one piece, wherever the pointer is.
     std::optional<SortingLayer> layer;
     std::optional<Vector2> place;
+    float lean = 0; // degrees, clockwise
 
     // Moved in front as if the entity stood so many tiles further south.
     float sortFudge = 0;

@@ -264,7 +264,7 @@ bool FigureComponent::IsGoingUnder() const {
 Transform2D FigureComponent::Place() const {
     const bool isMirrored = _side == Profile && _direction == Direction::West;
     const float size = Passage::SizeOf(Entity(), view->level->TickProgress());
-    return Transform2D::Of(view->Center() - Vector2{0, _depth + LoweredBy(Entity())}, 0,
+    return Transform2D::Of(view->Center() - Vector2{0, _depth + LoweredBy(Entity())}, -view->lean,
                            {isMirrored ? -size : size, size});
 }
 

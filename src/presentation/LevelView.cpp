@@ -1,5 +1,6 @@
 #include "presentation/LevelView.h"
 
+#include "core/ListExtensions.h"
 #include "core/Logger.h"
 #include "engine/Resources.h"
 #include "engine/Scene.h"
@@ -89,7 +90,7 @@ void LevelView::Hide(const LevelEntity& entity) {
         return;
     EntityView* entityView = found->second;
     _viewByEntity.erase(found);
-    std::erase(_views, entityView);
+    ListExtensions::EraseLast(_views, entityView);
     entityView->Hide();
     entityView->Owner().SetActive(false);
     _idle[entity.entityName].push_back(entityView);

@@ -6,6 +6,7 @@
 #include <cstring>
 #include <netinet/in.h>
 #include <sys/socket.h>
+#include <utility>
 
 namespace warren {
 
@@ -45,6 +46,7 @@ bool Connection::WaitForRequest(std::chrono::milliseconds idleTime, std::chrono:
     _begin = Clock::now();
     _deadline = Clock::now() + requestTime;
     _expected = LongestHead;
+    _isAnswering = false;
     return true;
 }
 
@@ -77,6 +79,8 @@ ssize_t Connection::read(char* bytes, size_t count) {
 }
 
 ssize_t Connection::write(const char* bytes, size_t count) {
+    if (!std::exchange(_isAnswering, true))
+        _begin = Clock::now(); // until then he waited for us
     _hasBeenAnswered = true;
     if (!IsReady(POLLOUT, _deadline))
         return -1;

@@ -63,6 +63,7 @@ private:
     std::atomic<Clock::time_point> _begin = Clock::now();
     mutable std::atomic<short> _waitsFor = 0; // an event of poll()
     std::atomic<bool> _hasBeenAnswered = false;
+    bool _isAnswering = false;
     Clock::time_point _deadline = Clock::now();
     size_t _expected = 0;
     std::array<char, 8192> _buffer;

@@ -83,6 +83,8 @@ Database::Database(const std::filesystem::path& file, Care care)
     try {
         if (isEmpty && _care.refill)
             Rescue("it is empty"); // to SQLite that is a new one
+        else if (_care.refill && IsLogDamaged())
+            Rescue("its log has lost a page");
         else
             Open();
     } catch (const DatabaseError& error) {
@@ -93,6 +95,13 @@ Database::Database(const std::filesystem::path& file, Care care)
 }
 
 Database::~Database() = default;
+
+// While another program writes there it only looks so.
+bool Database::IsLogDamaged() const {
+    const bool isDamaged = _users.TakeAlone() && Salvage::IsLogDamaged(_file);
+    _users.Share();
+    return isDamaged;
+}
 
 void Database::Open() {
     sqlite3* connection = nullptr;

@@ -106,6 +106,7 @@ public:
 private:
     Rows Prepare(Sql sql);
     int ChangedRows() const;
+    bool IsLogDamaged() const;
     void Open();
     void Migrate();
     void Attempt(const std::function<void()>& work);

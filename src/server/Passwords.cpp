@@ -1,9 +1,11 @@
 #include "server/Passwords.h"
 
 #include "server/Secrets.h"
+#include "server/Sessions.h"
 #include "server/TryLimits.h"
 
 #include <ctime>
+#include <functional>
 #include <utility>
 #include <vector>
 
@@ -65,14 +67,22 @@ private:
     std::vector<std::pair<Patience*, std::string>> _counted;
 };
 
+// Others go on while the password is stretched. One of them may have ended the session of whoever asks, who mustn't
+// change the account then.
+void Meanwhile(const Call& call, Places& places, const std::function<void()>& stretch) {
+    call.data.Pause([&] {
+        const std::lock_guard place(places);
+        stretch();
+    });
+    if (!call.userId.empty() && Sessions::WhoAsks(call.data, call.request) != call.userId)
+        throw Refusal{401, "Errors/SESSION_ENDED"};
+}
+
 } // namespace
 
 std::string Hash(const Call& call, const std::string& password) {
     std::string hash;
-    call.data.Pause([&] {
-        const std::lock_guard place(call.limits.strangersPasswords);
-        hash = Secrets::HashPassword(password);
-    });
+    Meanwhile(call, call.limits.strangersPasswords, [&] { hash = Secrets::HashPassword(password); });
     return hash;
 }
 
@@ -87,11 +97,8 @@ std::string FindOwner(const Call& call, const std::string& email, const std::str
     }
     Try attempt(call, email, id);
     bool isRight = false;
-    call.data.Pause([&] {
-        const std::lock_guard place(attempt.IsByOwnDevice() ? call.limits.ownersPasswords
-                                                            : call.limits.strangersPasswords);
-        isRight = Secrets::IsPassword(password, hash);
-    });
+    Meanwhile(call, attempt.IsByOwnDevice() ? call.limits.ownersPasswords : call.limits.strangersPasswords,
+              [&] { isRight = Secrets::IsPassword(password, hash); });
     if (!isRight || id.empty())
         throw Refusal{400, "Errors/WRONG_PASSWORD"};
     attempt.Succeed(call, id);

@@ -1,5 +1,7 @@
 #include "server/Products.h"
 
+#include "backend/AppVersion.h"
+#include "backend/records/StoreCatalog.h"
 #include "engine/OrderedMap.h"
 #include "level/BuilderItem.h"
 #include "server/Content.h"
@@ -20,13 +22,19 @@ const Item* ItemOf(const OrderedMap<Item>& itemById, const StoreProduct& product
     return entry == itemById.end() ? nullptr : &entry->second;
 }
 
-std::vector<StoreProduct> InCatalogue(Database& data) {
+// Who doesn't say how old his game is has a new one.
+bool IsForGame(const StoreCatalogIndex& catalog, const std::string& appVersion) {
+    const std::string* oldest = catalog.minAppVersionByAppId.Find(StoreCatalog::PuzzleAppId);
+    return !oldest || appVersion.empty() || !IsOlderVersion(appVersion, *oldest);
+}
+
+std::vector<StoreProduct> InCatalogue(const Call& call) {
     StoreCatalogIndex newest;
-    for (const auto& [id, catalog] : Content::All<StoreCatalogIndex>(data, ContentKind::StoreCatalog)) {
-        if (catalog.version >= newest.version)
+    for (const auto& [id, catalog] : Content::All<StoreCatalogIndex>(call.data, ContentKind::StoreCatalog)) {
+        if (catalog.version >= newest.version && IsForGame(catalog, call.request.appVersion))
             newest = catalog;
     }
-    const auto productById = Content::All<StoreProduct>(data, ContentKind::StoreProduct);
+    const auto productById = Content::All<StoreProduct>(call.data, ContentKind::StoreProduct);
     std::vector<StoreProduct> products;
     for (const std::string& id : newest.storeProducts) {
         if (const StoreProduct* product = productById.Find(id))
@@ -63,7 +71,7 @@ bool HasUnlocked(const Player& player, const std::string& builderItemId) {
 std::vector<StoreProduct> Available(const Call& call) {
     const auto itemById = Content::All<Item>(call.data, ContentKind::Item);
     std::vector<StoreProduct> products = InToolbox(call.data);
-    for (StoreProduct& product : InCatalogue(call.data)) {
+    for (StoreProduct& product : InCatalogue(call)) {
         if (!product.IsQuantifiable()) {
             const Item* item = ItemOf(itemById, product);
             if (!item || !Items::IsAvailable(call, *item))

@@ -2,13 +2,13 @@
 
 #include "server/Database.h"
 #include "server/Schema.h"
+#include "server/TableReader.h"
 
 #include <algorithm>
 #include <array>
-#include <fstream>
+#include <map>
 #include <memory>
 #include <nlohmann/json.hpp>
-#include <numeric>
 #include <sqlite3.h>
 #include <string>
 #include <string_view>
@@ -54,9 +54,9 @@ std::string_view Text(const Statement& row, int column) {
 
 struct Table {
     std::string name;
-    std::string columns;
-    std::string values; // a question mark for each of them
-    std::string order;  // in which its rows lie in the file
+    std::vector<std::string> columns; // in the order in which they are stored
+    std::string number;               // the one that is the number of the row; most have none
+    bool hasNumbers = false;
 };
 
 std::vector<Table> TablesOf(const Connection& data) {
@@ -66,22 +66,14 @@ std::vector<Table> TablesOf(const Connection& data) {
     while (names && sqlite3_step(names.get()) == SQLITE_ROW) {
         Table& table = tables.emplace_back();
         table.name = Text(names, 0);
-        const bool hasNumbers = sqlite3_column_int(names.get(), 1) == 0;
-        table.order = hasNumbers ? "rowid" : "";
-        const Statement columns = Prepare(data, "SELECT name, pk, type FROM pragma_table_info('" + table.name + "')");
-        bool isNumberNamed = !hasNumbers;
+        table.hasNumbers = sqlite3_column_int(names.get(), 1) == 0;
+        // Without numbers the key is stored first.
+        const Statement columns = Prepare(data, "SELECT name, pk, type FROM pragma_table_info('" + table.name + "')" +
+                                                    (table.hasNumbers ? "" : " ORDER BY pk = 0, pk, cid"));
         while (columns && sqlite3_step(columns.get()) == SQLITE_ROW) {
-            const std::string name(Text(columns, 0));
-            const bool isKey = sqlite3_column_int(columns.get(), 1) > 0;
-            isNumberNamed = isNumberNamed || (isKey && Text(columns, 2) == "INTEGER");
-            if (isKey && !hasNumbers)
-                table.order += (table.order.empty() ? "" : ", ") + name;
-            table.columns += (table.columns.empty() ? "" : ", ") + name;
-            table.values += table.values.empty() ? "?" : ", ?";
-        }
-        if (!isNumberNamed) { // the order in which levels were made, say
-            table.columns += ", rowid";
-            table.values += ", ?";
+            table.columns.emplace_back(Text(columns, 0));
+            if (table.hasNumbers && sqlite3_column_int(columns.get(), 1) > 0 && Text(columns, 2) == "INTEGER")
+                table.number = table.columns.back();
         }
     }
     return tables;
@@ -93,45 +85,100 @@ bool IsJson(std::string_view table, std::string_view column) {
     return std::ranges::find(Names, column) != Names.end() || (table == "users" && column == "user");
 }
 
-bool IsWhole(const Statement& row, const Table& table) {
-    for (int column = 0; column < sqlite3_column_count(row.get()); ++column) {
-        if (sqlite3_column_type(row.get(), column) != SQLITE_NULL &&
-            IsJson(table.name, sqlite3_column_name(row.get(), column)) && !nlohmann::json::accept(Text(row, column)))
-            return false;
+// To SQLite any bytes are a text.
+bool IsWhole(const Connection& data, const Table& table) {
+    const Statement row = Prepare(data, "SELECT * FROM " + table.name + " NOT INDEXED");
+    if (!row)
+        return false;
+    int result = 0;
+    while ((result = sqlite3_step(row.get())) == SQLITE_ROW) {
+        for (int column = 0; column < sqlite3_column_count(row.get()); ++column) {
+            if (sqlite3_column_type(row.get(), column) == SQLITE_TEXT &&
+                IsJson(table.name, sqlite3_column_name(row.get(), column)) &&
+                !nlohmann::json::accept(Text(row, column)))
+                return false;
+        }
     }
+    return result == SQLITE_DONE;
+}
+
+// No other column has them, so they are what damage has left of an id, say.
+bool HasControls(std::string_view text) {
+    return std::ranges::any_of(text, [](unsigned char letter) { return letter < ' '; });
+}
+
+// Puts rows into a table, and leaves those alone that are there already.
+class Filler {
+public:
+    Filler(const Connection& data, const Table& table) : _data(data), _table(table) {}
+
+    // False for a row that is damaged.
+    bool Put(const TableReader::Row& row, int64_t& count);
+
+private:
+    Statement& InsertOf(size_t columns);
+
+    const Connection& _data;
+    const Table& _table;
+    std::map<size_t, Statement> _insertBySize; // rows end early that are older than the last columns
+};
+
+bool Filler::Put(const TableReader::Row& row, int64_t& count) {
+    if (row.values.size() > _table.columns.size())
+        return false;
+    const Statement& insert = InsertOf(row.values.size());
+    int place = 0;
+    if (_table.hasNumbers)
+        sqlite3_bind_int64(insert.get(), ++place, row.number);
+    for (size_t i = 0; i < row.values.size(); ++i) {
+        if (_table.columns[i] == _table.number)
+            continue;
+        ++place;
+        if (const auto* text = std::get_if<std::string>(&row.values[i])) {
+            if (IsJson(_table.name, _table.columns[i]) ? !nlohmann::json::accept(*text) : HasControls(*text))
+                return false;
+            sqlite3_bind_text64(insert.get(), place, text->data(), text->size(), SQLITE_STATIC, SQLITE_UTF8);
+        } else if (const auto* number = std::get_if<int64_t>(&row.values[i])) {
+            sqlite3_bind_int64(insert.get(), place, *number);
+        } else {
+            sqlite3_bind_null(insert.get(), place);
+        }
+    }
+    if (sqlite3_step(insert.get()) == SQLITE_DONE)
+        count += sqlite3_changes(_data.get());
+    sqlite3_reset(insert.get());
     return true;
 }
 
-// Calls `use` with each row that is whole. False when there were others, or when not all could be reached.
-template<class Use> bool ForEachRow(const Connection& data, const Table& table, bool isBackwards, Use use) {
-    const Statement row = Prepare(data, "SELECT " + table.columns + " FROM " + table.name + " NOT INDEXED ORDER BY " +
-                                            table.order + (isBackwards ? " DESC" : ""));
-    if (!row)
-        return false;
-    bool isWhole = true;
-    int result = 0;
-    while ((result = sqlite3_step(row.get())) == SQLITE_ROW) {
-        if (IsWhole(row, table))
-            use(row);
-        else
-            isWhole = false;
+Statement& Filler::InsertOf(size_t columns) {
+    const auto known = _insertBySize.find(columns);
+    if (known != _insertBySize.end())
+        return known->second;
+    std::string names = _table.hasNumbers ? "rowid" : "";
+    std::string values = _table.hasNumbers ? "?" : "";
+    for (size_t i = 0; i < columns; ++i) {
+        if (_table.columns[i] == _table.number)
+            continue;
+        names += (names.empty() ? "" : ", ") + _table.columns[i];
+        values += values.empty() ? "?" : ", ?";
     }
-    return isWhole && result == SQLITE_DONE;
+    const std::string sql = "INSERT OR IGNORE INTO " + _table.name + " (" + names + ") VALUES (" + values + ")";
+    return _insertBySize.emplace(columns, Prepare(_data, sql)).first->second;
 }
 
-// Leaves rows alone that are there already. False when something is missing.
-bool CopyRows(const Connection& from, const Connection& to, const Table& table, int64_t& count) {
-    const Statement insert =
-        Prepare(to, "INSERT OR IGNORE INTO " + table.name + " (" + table.columns + ") VALUES (" + table.values + ")");
-    const auto copy = [&](const Statement& row) {
-        for (int column = 0; column < sqlite3_column_count(row.get()); ++column)
-            sqlite3_bind_value(insert.get(), column + 1, sqlite3_column_value(row.get(), column));
-        sqlite3_step(insert.get());
-        count += sqlite3_changes(to.get());
-        sqlite3_reset(insert.get());
-    };
-    // What lies behind a damaged page is reached from the other end.
-    return ForEachRow(from, table, false, copy) || (ForEachRow(from, table, true, copy) && false);
+using PageByTable = std::map<std::string, uint32_t>; // the first of each
+
+// False when something is missing.
+bool CopyRows(const TableReader& from, const PageByTable& pages, const Connection& to, const Table& table,
+              int64_t& count) {
+    const auto page = pages.find(table.name);
+    if (page == pages.end())
+        return false;
+    Filler filler(to, table);
+    bool areRowsWhole = true;
+    const bool areAllRead = from.ForEachRow(
+        page->second, [&](const TableReader::Row& row) { areRowsWhole = filler.Put(row, count) && areRowsWhole; });
+    return areRowsWhole && areAllRead;
 }
 
 void Execute(const Connection& connection, const std::string& sql) {
@@ -139,50 +186,10 @@ void Execute(const Connection& connection, const std::string& sql) {
         throw DatabaseError(sqlite3_errmsg(connection.get()));
 }
 
-// SQLite reads nothing of a file that is shorter than its head says.
-class FilledUp {
-public:
-    explicit FilledUp(const std::filesystem::path& file) : _file(file), _size(std::filesystem::file_size(file)) {
-        if (const uintmax_t size = SizeInHead(); size > _size)
-            std::filesystem::resize_file(file, size);
-    }
-    FilledUp(const FilledUp&) = delete;
-    ~FilledUp() {
-        std::error_code none;
-        std::filesystem::resize_file(_file, _size, none);
-    }
-
-private:
-    uintmax_t SizeInHead() const;
-
-    std::filesystem::path _file;
-    uintmax_t _size;
-};
-
-uintmax_t FilledUp::SizeInHead() const {
-    constexpr std::string_view Magic = "SQLite format 3";
-    std::array<unsigned char, 32> head{};
-    std::ifstream(_file, std::ios::binary).read(reinterpret_cast<char*>(head.data()), head.size());
-    if (!std::equal(Magic.begin(), Magic.end(), head.begin()))
-        return 0;
-    const auto number = [&head](size_t begin, size_t count) {
-        return std::accumulate(head.begin() + begin, head.begin() + begin + count, uintmax_t(0),
-                               [](uintmax_t sum, unsigned char byte) { return sum * 256 + byte; });
-    };
-    return number(16, 2) * number(28, 4); // a page, and how many there are
-}
-
 // Another program that holds the file is no damage, and neither is a full disk.
 bool IsDamage(const Connection& data) {
     const int code = sqlite3_errcode(data.get());
     return code == SQLITE_CORRUPT || code == SQLITE_NOTADB || code == SQLITE_IOERR || code == SQLITE_ERROR;
-}
-
-size_t VersionOf(const Connection& data) {
-    const Statement version = Prepare(data, "PRAGMA user_version");
-    return version && sqlite3_step(version.get()) == SQLITE_ROW
-               ? static_cast<size_t>(sqlite3_column_int64(version.get(), 0))
-               : 0;
 }
 
 } // namespace
@@ -192,9 +199,8 @@ bool IsDamaged(const std::filesystem::path& file) {
     const Statement check = Prepare(data, "PRAGMA integrity_check(1)");
     if (!check || sqlite3_step(check.get()) != SQLITE_ROW)
         return IsDamage(data);
-    return Text(check, 0) != "ok" || !std::ranges::all_of(TablesOf(data), [&data](const Table& table) {
-               return ForEachRow(data, table, false, [](const Statement&) {});
-           });
+    return Text(check, 0) != "ok" ||
+           !std::ranges::all_of(TablesOf(data), [&data](const Table& table) { return IsWhole(data, table); });
 }
 
 bool KeepCopy(sqlite3* data, const std::filesystem::path& copy) {
@@ -214,26 +220,32 @@ bool KeepCopy(sqlite3* data, const std::filesystem::path& copy) {
     return true;
 }
 
+bool IsLogDamaged(const std::filesystem::path& file) {
+    return WriteAheadLog(file.string() + "-wal").isDamaged;
+}
+
 Result CarryOver(const std::filesystem::path& damaged, const std::filesystem::path& copy,
                  const std::filesystem::path& newFile) {
-    const FilledUp whole(damaged);
-    const Connection old = Open(damaged, SQLITE_OPEN_READWRITE);
-    const Connection earlier = Open(copy, SQLITE_OPEN_READWRITE);
+    const TableReader old(damaged);
+    const TableReader earlier(copy);
     const Connection data = Create(newFile);
     const auto steps = Schema::Steps();
-    size_t version = VersionOf(old);
+    size_t version = old.Version();
     if (version == 0 || version > steps.size())
-        version = std::min(VersionOf(earlier), steps.size());
+        version = std::min<size_t>(earlier.Version(), steps.size());
     for (size_t step = 0; step < version; ++step)
         Execute(data, steps[step]);
     Execute(data, "PRAGMA user_version = " + std::to_string(version));
 
+    const PageByTable earlierPages = earlier.FirstPages();
+    PageByTable pages = old.FirstPages();
+    pages.insert(earlierPages.begin(), earlierPages.end()); // tables never move
     Result result;
     Execute(data, "BEGIN");
     for (const Table& table : TablesOf(data)) {
-        if (!CopyRows(old, data, table, result.records) &&
+        if (!CopyRows(old, pages, data, table, result.records) &&
             std::ranges::find(NotFromCopy, table.name) == NotFromCopy.end())
-            CopyRows(earlier, data, table, result.fromCopy);
+            CopyRows(earlier, earlierPages, data, table, result.fromCopy);
     }
     Execute(data, "COMMIT");
     result.records += result.fromCopy;

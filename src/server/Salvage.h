@@ -11,6 +11,9 @@ namespace warren::Salvage {
 // Looks at everything in it: also at what SQLite doesn't notice, since it is only text to it.
 bool IsDamaged(const std::filesystem::path& file);
 
+// Whether something has been committed to its log that SQLite would forget when it opens the file.
+bool IsLogDamaged(const std::filesystem::path& file);
+
 // A copy of the whole, made in one go, in place of the last. Leaves that when the data is damaged by now, and says no.
 bool KeepCopy(sqlite3* data, const std::filesystem::path& copy);
 

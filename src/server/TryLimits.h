@@ -8,6 +8,7 @@ namespace warren {
 // How often strangers may try what would get them in, or costs us much.
 struct TryLimits {
     Patience favours{100, std::chrono::seconds(5)};  // new players and letters, for a network
+    Patience reports{10, std::chrono::seconds(60)};  // of bugs, with pictures that fill the disk
     Patience passwords{20, std::chrono::seconds(5)}; // wrong ones, from a network
 
     // Wrong ones of an account. Its owner must get in while others guess, so the first from each network are free.
@@ -15,7 +16,7 @@ struct TryLimits {
     Patience visitor{3, std::chrono::hours(8)};
 
     // A password takes 16 MB while it is stretched. Whoever is known doesn't wait behind all others.
-    Places strangersPasswords{3, 20};
+    Places strangersPasswords{1, 20};
     Places ownersPasswords{1, 20};
 };
 

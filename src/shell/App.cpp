@@ -21,6 +21,7 @@
 #include "shell/levels/GameplayScene.h"
 #include "shell/links/HandedLinks.h"
 #include "shell/menu/PageClasses.h"
+#include "shell/menu/PulloutMenuScene.h"
 #include "shell/session/NotificationPolling.h"
 #include "shell/session/SceneTimer.h"
 #include "shell/session/StoredAnswers.h"
@@ -145,8 +146,12 @@ void App::ListenToBackend() {
         ApplyDeviceSettings();
         _ads.LoadAds();
     }));
-    _subscriptions.push_back(RemoteUserManager::OnLogout().Add(
-        [this](const User&) { _transitioner.ReplaceScene(std::string(SceneName::Splash)); }));
+    _subscriptions.push_back(RemoteUserManager::OnLogout().Add([this](const User&) {
+        if (PulloutMenuScene::StaysAfterLogin(_program.GetScene()))
+            _transitioner.TransitionToScene(std::string(_transitioner.SceneName()));
+        else
+            _transitioner.ReplaceScene(std::string(SceneName::Splash));
+    }));
 }
 
 void App::ListenToProgram() {
@@ -229,7 +234,8 @@ Task<bool> App::Logout() {
 
 // A session that the backend no longer knows begins anew at the splash scene, which logs the player in again.
 void App::HandleServerFailure(const RequestFailureInfo& failure) {
-    if (!failure.IsForbidden() || !User::IsLoggedIn() || _transitioner.SceneName() == SceneName::Splash)
+    if (!failure.IsForbidden() || !User::IsLoggedIn() || _transitioner.SceneName() == SceneName::Splash ||
+        PulloutMenuScene::StaysAfterLogin(_program.GetScene()))
         return;
     Logger::Warn("App", "Received Forbidden response for uri: " + failure.uri + ". Logging in again.");
     _transitioner.ReplaceScene(std::string(SceneName::Splash));

@@ -8,6 +8,8 @@
 
 namespace warren {
 
+struct Level;
+
 // The ways into the builder. The room that has it provides them; others lead there without knowing it.
 class BuilderWays {
 public:
@@ -22,6 +24,12 @@ public:
     // been told why not.
     virtual Task<bool> BuildLevel(std::string levelId) = 0;
     virtual Task<bool> TryLevel(std::string levelId) = 0;
+    // To one that the backend doesn't have. It can be made of everything, also of what players have to buy.
+    virtual void BuildLevel(const Level& level) = 0;
+    // Of the level that is built or tried now; empty elsewhere.
+    virtual std::string VisitedLevelId() const = 0;
+    // To see how others have played it.
+    virtual Task<bool> WatchLevel(std::string levelId) = 0;
 };
 
 } // namespace warren

@@ -1,5 +1,6 @@
 #include "simulation/LevelEnvironment.h"
 
+#include "core/ListExtensions.h"
 #include "core/Logger.h"
 #include "level/GameState.h"
 #include "level/Level.h"
@@ -211,10 +212,10 @@ void LevelEnvironment::RemoveEntitiesAddedDuringGameplay() {
 
 void LevelEnvironment::Unregister(LevelEntity& entity) {
     RemoveFromCell(entity);
-    std::erase(_entities, &entity);
-    std::erase(_movers, &entity);
+    ListExtensions::EraseLast(_entities, &entity);
+    ListExtensions::EraseLast(_movers, &entity);
     _entityByObjectId.erase(entity.Id());
-    std::erase(_entitiesAddedDuringGameplay, &entity);
+    ListExtensions::EraseLast(_entitiesAddedDuringGameplay, &entity);
     for (EntityComponent* component : entity.syncedUpdatables)
         RemoveSyncedUpdatable(*component);
     RemoveColliders(entity);
@@ -255,8 +256,8 @@ void LevelEnvironment::AddColliders(LevelEntity& entity) {
 void LevelEnvironment::RemoveColliders(LevelEntity& entity) {
     for (ColliderComponent* collider : entity.colliders)
         collider->RemoveFromWorld();
-    if (std::erase(_entitiesWithoutRank, &entity) == 0)
-        std::erase(_entitiesByRank, &entity);
+    if (!ListExtensions::EraseLast(_entitiesWithoutRank, &entity))
+        ListExtensions::EraseLast(_entitiesByRank, &entity);
 }
 
 void LevelEnvironment::RankNewColliders() {

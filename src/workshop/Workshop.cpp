@@ -5,6 +5,7 @@
 #include "shell/menu/PageClasses.h"
 #include "workshop/WorkshopWays.h"
 #include "workshop/builder/ZBPBuilderScene.h"
+#include "workshop/publishing/BuilderUpgradesPageContent.h"
 #include "workshop/publishing/MyLevelsPageContent.h"
 #include "workshop/publishing/ValidationScene.h"
 
@@ -13,6 +14,7 @@ namespace warren {
 void AddWorkshop(App& app) {
     app.Transitioner().AddScene<ZBPBuilderScene>(SceneName::Builder);
     app.Transitioner().AddScene<ValidationScene>(SceneName::Validation);
+    app.Pages().Add<BuilderUpgradesPageContent>("builder_upgrades_page");
     app.Pages().Add<MyLevelsPageContent>(SubPageData::MyLevelsPageData);
     app.SetBuilder(std::make_unique<WorkshopWays>());
 }

@@ -1,8 +1,10 @@
 #include "workshop/WorkshopWays.h"
 
+#include "app/lobbies/ZBPSceneTransitioner.h"
 #include "app/menu/PulloutMenuExtensions.h"
 #include "app/menu/SubPageData.h"
 #include "app/menu/profile/ProfilePageContent.h"
+#include "backend/kingdom/UserLevelManagers.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "core/SharedRandom.h"
 #include "engine/RecordJson.h"
@@ -83,6 +85,36 @@ Task<bool> WorkshopWays::TryLevel(std::string levelId) {
     const std::optional<Level> level = co_await FetchLevel(std::move(levelId));
     if (level)
         ZBPSceneTransitioner::TransitionToValidationScene(*level);
+    co_return level.has_value();
+}
+
+void WorkshopWays::BuildLevel(const Level& level) {
+    Level free = level;
+    free.isKingdom = true; // there everything is to be had
+    ZBPSceneTransitioner::TransitionToBuilderScene(free);
+}
+
+std::string WorkshopWays::VisitedLevelId() const {
+    const auto* visit = App::Instance()->GetProgram().GetScene().Find<IBuilderVisitScene>();
+    const Level* level = visit ? visit->VisitedLevel() : nullptr;
+    return level ? level->id : std::string();
+}
+
+Task<bool> WorkshopWays::WatchLevel(std::string levelId) {
+    App& app = *App::Instance();
+    const ActivityView::Guard busy = app.DisplayActivityView();
+    const auto watched = co_await app.Client<RemoteUserLevelSessionManager>().GetSessions(levelId, nullptr);
+    if (watched.failure) {
+        Toast::DisplayFailure(*watched.failure);
+        co_return false;
+    }
+    if (!watched.success || watched.success->responseObject.sessions.empty()) {
+        Toast::DisplayError("Errors/NO_REPLAYS_AVAILABLE");
+        co_return false;
+    }
+    const std::optional<Level> level = co_await FetchLevel(std::move(levelId));
+    if (level)
+        ZBPSceneTransitioner::TransitionToSpectateScene(*level, watched.success->responseObject.sessions);
     co_return level.has_value();
 }
 

@@ -130,7 +130,7 @@ TEST_F(MenuTest, IsWorkedByAControllerAlone) {
         press(ControllerControl::RightBumper);
         ASSERT_TRUE(WaitUntil([this] { return !menu->Menu().IsLoading(); }));
     } while (menu->Menu().CurrentPageData()->name != pages.front() && pages.size() < 10);
-    EXPECT_EQ(pages.size(), 6) << "also past the search, where a field is selected";
+    EXPECT_EQ(pages.size(), 7) << "also past the search, where a field is selected";
     press(ControllerControl::Start);
     EXPECT_TRUE(IsClosed());
 }

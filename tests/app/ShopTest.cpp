@@ -1,6 +1,7 @@
 // The shop of the menu, against a backend of its own.
 
 #include "AppFixture.h"
+#include "SecondProcess.h"
 #include "server/TestClient.h"
 
 #include "app/items/InventoryHeader.h"
@@ -19,6 +20,9 @@
 #include "ui/ScrollList.h"
 #include "ui/Toggle.h"
 #include "ui/pullout/PulloutPage.h"
+
+#include <cstdlib>
+#include <random>
 
 namespace warren {
 namespace {
@@ -110,6 +114,45 @@ TEST_F(ShopTest, WhatIsBoughtBelongsToThePlayer) {
     const std::vector<InventoryItem>& items = owned.Result().success->responseObject.result;
     EXPECT_EQ(std::ranges::count_if(items, [](const auto& item) { return item.GetItemInfo().skinName == "clover"; }),
               1);
+}
+
+TEST_F(ShopTest, DISABLED_Buyer) {
+    ASSERT_TRUE(SecondProcess::Folder());
+    DataFolder::Override(SecondProcess::Folder());
+    Open();
+    InRow<Button>(1, "Button").Click();
+    RunTicks(15);
+    menu->Page().ActionSheet().PrimaryButton().Click();
+    ASSERT_TRUE(SecondProcess::Say());
+    ASSERT_TRUE(WaitUntil([this] { return Gold() == earned - 150; }));
+    ASSERT_TRUE(SecondProcess::Say());
+    WaitUntil([] { return false; });
+}
+
+// Either all of a purchase is there or nothing, and what the player has seen is. WARREN_KILLS says how often.
+TEST_F(ShopTest, APlayerWhoseGameIsKilledWhileHePaysLosesNothing) {
+    constexpr int LongestDelay = 500'000; // microseconds
+    const char* setting = std::getenv("WARREN_KILLS");
+    std::mt19937 random(1);
+    for (int kills = setting ? std::atoi(setting) : 2; kills > 0; --kills) {
+        std::filesystem::remove_all(folder.Path());
+        std::filesystem::create_directories(folder.Path());
+        SecondProcess buyer("ShopTest.DISABLED_Buyer", folder.Path());
+        ASSERT_TRUE(buyer.Hear());
+        std::this_thread::sleep_for(std::chrono::microseconds(random() % LongestDelay));
+        buyer.Kill();
+        const bool hasSeen = buyer.Hear();
+
+        Start();
+        ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+        const auto owned =
+            Await(app->Client<RemoteMarketManager>().GetUserItems(0, User::Current().id, ItemClass::Rabbit));
+        ASSERT_TRUE(owned.success);
+        const bool hasRabbit = !owned.success->responseObject.result.empty();
+        EXPECT_EQ(Gold(), hasRabbit ? 450 : 600);
+        EXPECT_TRUE(hasRabbit || !hasSeen);
+        Close();
+    }
 }
 
 TEST_F(ShopTest, OnlyTheLastChoiceIsShown) {

@@ -103,7 +103,7 @@ TEST_F(RequestTest, AnUnreadableRecordIsAFailure) {
     Answer(200, R"({"amount":"secret"})");
     const auto result = Get();
     ASSERT_TRUE(result.failure);
-    EXPECT_EQ(result.failure->error->message, "Failed to deserialize json into Price");
+    EXPECT_EQ(result.failure->error->message, "Errors/CORRUPT_RESPONSE_DATA");
     EXPECT_EQ(result.failure->statusCode, 0);
     EXPECT_TRUE(Get<bool>().success->responseObject) << "nothing is read for a bool";
 }

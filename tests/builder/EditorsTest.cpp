@@ -90,7 +90,7 @@ TEST_F(EditorsTest, PathOfAGroupStaysWithinTheGrid) {
 
     BuilderMarks marks;
     editor.Draw(marks);
-    EXPECT_EQ(marks.cells.size(), 4u);
+    EXPECT_EQ(marks.reachableCells.size(), 4u);
     ASSERT_EQ(marks.paths.size(), 2u);
     EXPECT_EQ(marks.paths[1].to, Vector2(4.5f, 0.5f));
 }
@@ -158,6 +158,14 @@ TEST_F(EditorsTest, ContentsAreChosenByFamily) {
     EXPECT_EQ(Names(editor.Names()), "gold key_metal potion_land crown_fire bomb goat snowman skeleton ");
     EXPECT_EQ(editor.FamilyNames().size(), 6u);
     EXPECT_FALSE(Object("c")->containedObject->id.empty());
+    EXPECT_TRUE(editor.Features().empty());
+    editor.Choose("goat");
+    ASSERT_EQ(editor.Features().size(), 2u);
+    editor.ToggleFeature(TileObjectOption::CharmToggle);
+    EXPECT_EQ(Object("c")->containedObject->StartFeatureMask(), static_cast<uint32_t>(StartFeature::Charmed));
+    EXPECT_TRUE(editor.Features()[1].isOn.value_or(false));
+    manager->Undo();
+    manager->Undo();
     editor.Remove();
     EXPECT_EQ(editor.Selected(), "");
     manager->Undo();

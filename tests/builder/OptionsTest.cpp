@@ -137,7 +137,7 @@ TEST_F(OptionsTest, ChangeTheKindAndKeepTheRest) {
 
 // Its family has members on top of the ground, too.
 TEST_F(OptionsTest, ChangeTheGroundOfACell) {
-    Draw({"ghk"}, {{'g', "~ground crate_wood"}, {'h', "hole"}, {'k', "hole"}});
+    Draw({"ghkf"}, {{'g', "~ground crate_wood"}, {'h', "hole"}, {'k', "hole"}, {'f', "~hole"}});
     definition->SetLinkedObjectIds(Object("h"), {"k"});
     definition->SetLinkedObjectIds(Object("k"), {"h"});
     definition->UpdateLinkedHoleIdPairs();
@@ -146,6 +146,9 @@ TEST_F(OptionsTest, ChangeTheGroundOfACell) {
     EXPECT_EQ(NamesAt({1, 0}), "ground_breakable");
     EXPECT_TRUE(Object("k")->linkedObjectIds.empty());
     EXPECT_TRUE(definition->LinkedHoleIdPairs().empty());
+
+    ChangeKind("f", "ground_breakable"); // which has no ground to change
+    EXPECT_EQ(NamesAt({3, 0}), "ground_breakable");
 
     const std::pair<const char*, const char*> steps[] = {
         {"hole", "ground hole"}, {"ground_breakable", "ground_breakable"}, {"ground_ice", "ground ground_ice"}};

@@ -17,7 +17,12 @@ TEST_F(Placing, MakesRoomAndPutsGroundBelow) {
     const PlacingCase cases[] = {
         {{}, "wall_wood", "ground wall_wood"},
         {{"ground"}, "wall_wood", "ground wall_wood"},
-        {{"ground_breakable"}, "goat", "ground goat"}, // nothing stands on ground that breaks
+        {{"ground_breakable"}, "goat", "ground goat"},           // nobody stands on ground that breaks,
+        {{"ground_breakable"}, "gold", "ground_breakable gold"}, // but the rabbit and what it collects
+        {{"rabbit"}, "ground_breakable", "ground_breakable rabbit"},
+        {{"ground_ice"}, "wall_wood", "ground ground_ice wall_wood"},
+        {{"wall_wood"}, "ground_ice", "ground ground_ice wall_wood"},
+        {{"plate_wood"}, "gold", "ground plate_wood gold"},
         {{"wall_wood"}, "ground_breakable", "ground_breakable"},
         {{"wall_wood"}, "ground", "ground wall_wood"},
         {{"wall_wood"}, "crate_stone", "ground crate_stone"},

@@ -5,6 +5,8 @@
 //
 // makes a thousand edits with each of these seeds. A failure names the seed and the edits up to the one that failed.
 
+#include "RandomHands.h"
+
 #include "builder/BuilderManager.h"
 #include "builder/editors/ChoiceEditors.h"
 #include "builder/editors/LinkEditor.h"
@@ -16,8 +18,6 @@
 #include "builder/operations/PropertyOperations.h"
 #include "builder/operations/TileOperations.h"
 #include "builder/options/ObjectOptions.h"
-#include "builder/tools/EraseTool.h"
-#include "builder/tools/MoveAndEditTool.h"
 #include "core/ListExtensions.h"
 #include "core/Logger.h"
 #include "engine/Console.h"
@@ -64,12 +64,14 @@ public:
         Open(std::make_shared<Level>(*Any(levels)));
     }
 
-    // A fault, or nothing. With `checksEach` it is found at the first edit after which there is one.
-    std::string Build(int editCount, bool checksEach) {
+    // A fault, or nothing. With `looksClosely` wrong entities are found at the first edit after which there are some.
+    std::string Build(int editCount, bool looksClosely) {
         std::string fault;
         for (int i = 0; i < editCount && fault.empty(); ++i) {
             DoSomething();
-            if (checksEach || i % 50 == 49)
+            if (looksClosely)
+                fault = CompareEntities();
+            if (fault.empty() && i % 50 == 49)
                 fault = FindFault();
         }
         return fault.empty() ? FindFault() : fault;
@@ -128,13 +130,11 @@ private:
         LeaveScene();
         _manager.emplace(*_context, _game, _random.Next(1 << 30));
         _manager->BuildEntities();
-        _hand.emplace(*_manager);
-        _eraser.emplace(*_manager);
+        _hands.emplace(*_manager, _random, _names, _diary);
     }
 
     void LeaveScene() {
-        _hand.reset();
-        _eraser.reset();
+        _hands.reset();
         _manager.reset();
     }
 
@@ -156,9 +156,9 @@ private:
 
     void DoSomething() {
         static constexpr std::pair<int, Action> Actions[] = {
-            {60, &Builder::DoOperation}, {12, &Builder::Drag},    {20, &Builder::UseHand}, {5, &Builder::UseEraser},
-            {20, &Builder::UseMenu},     {8, &Builder::UndoSome}, {5, &Builder::RedoSome}, {1, &Builder::ChangeTheme},
-            {1, &Builder::TryLevel},     {1, &Builder::Save},     {1, &Builder::Reload},
+            {40, &Builder::DoOperation}, {12, &Builder::Drag},    {40, &Builder::UseHands}, {20, &Builder::UseCards},
+            {5, &Builder::UseEraser},    {20, &Builder::UseMenu}, {8, &Builder::UndoSome},  {5, &Builder::RedoSome},
+            {1, &Builder::ChangeTheme},  {1, &Builder::TryLevel}, {1, &Builder::Save},      {1, &Builder::Reload},
         };
         int total = 0;
         for (const auto& [weight, action] : Actions)
@@ -310,19 +310,23 @@ private:
 
     // -- With the pointer
 
-    void UseHand() {
+    void UseHands() {
+        for (int i = Between(1, 20); i > 0; --i)
+            _hands->DoSomething();
+    }
+    void UseCards() {
         if (Happens(2)) {
             const std::string& name = Any(_names);
             _diary.push_back("take " + name);
-            _hand->TakeNew(name);
+            _hands->hand.TakeNew(name);
         }
-        Point(*_hand);
+        Point(_hands->hand);
         if (Happens(4))
-            _hand->Rotate(static_cast<Direction>(Between(1, 4)));
+            _hands->hand.Rotate(static_cast<Direction>(Between(1, 4)));
         if (Happens(3))
-            _hand->PutBack();
+            _hands->hand.PutBack();
     }
-    void UseEraser() { Point(*_eraser); }
+    void UseEraser() { Point(_hands->eraser); }
 
     // One of the object's options, and the editor that it opens.
     void UseMenu() {
@@ -463,7 +467,7 @@ private:
     // -- What must be true
 
     std::string FindFault() {
-        _hand->PutBack();
+        _hands->Rest();
         if (const std::string fault = CompareEntities(); !fault.empty())
             return fault;
         OrderedMap<int32_t> counts = Definition().ObjectCountByName();
@@ -537,8 +541,7 @@ private:
     std::vector<std::string> _names = LocalBuilderItemManager::EntityNames();
     std::unique_ptr<BuilderContext> _context;
     std::optional<BuilderManager> _manager;
-    std::optional<MoveAndEditTool> _hand;
-    std::optional<EraseTool> _eraser;
+    std::optional<RandomHands> _hands;
     std::vector<std::string> _diary;
 
     // After each step, beginning with the level as it was opened.

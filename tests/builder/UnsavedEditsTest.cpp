@@ -32,23 +32,23 @@ struct UnsavedEditsTest : BuilderTest {
 
     // The file is written beside the game.
     bool IsFoundInTime(bool isFound) {
-        for (int frame = 0; frame < 5000 && unsaved->Find().has_value() != isFound; ++frame) {
+        for (int frame = 0; frame < 5000 && unsaved->Find()->has_value() != isFound; ++frame) {
             unsaved->Update();
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
             Worker::Instance().Deliver();
         }
-        return unsaved->Find().has_value() == isFound;
+        return unsaved->Find()->has_value() == isFound;
     }
 };
 
 TEST_F(UnsavedEditsTest, OutliveACrash) {
     Start();
-    EXPECT_FALSE(unsaved->Find());
+    EXPECT_FALSE(*unsaved->Find());
     Place("goat", {1, 1}, "goat");
     ASSERT_TRUE(IsFoundInTime(true));
 
     Start();
-    const std::optional<Level> left = unsaved->Find();
+    const std::optional<Level> left = *unsaved->Find();
     ASSERT_TRUE(left);
     ASSERT_TRUE(unsaved->Restore(*left));
     EXPECT_TRUE(Entity("goat"));

@@ -150,6 +150,21 @@ TEST_F(AccountClientTest, AMistypedPasswordChangesNothing) {
     EXPECT_EQ(Get(users->GetProperty("id", nullptr)).id, guest);
 }
 
+TEST_F(AccountClientTest, WhoeverMistypesTooOftenWaitsAndKeepsHisLogin) {
+    SignUp("ada@example.org");
+    Get(users->Login("ada@example.org", "correct horse", nullptr));
+    int status = 400;
+    for (int tries = 0; status == 400 && tries < 20; ++tries)
+        status = Await(users->Login("ada@example.org", "correct house", nullptr)).failure->statusCode;
+    EXPECT_EQ(status, 429);
+    StartProgram();
+    const auto login = Await(users->AutoLogin());
+    ASSERT_TRUE(login.failure) << "even the right one isn't looked at";
+    EXPECT_FALSE(login.failure->IsRefusal()) << "the start asks again, and doesn't make him a guest";
+    EXPECT_EQ(login.failure->error->message, "That was too often. Wait a minute and try again.");
+    EXPECT_EQ(Credential::CachedCredential()->password, "correct horse");
+}
+
 TEST_F(AccountClientTest, ALoginWithoutConnectionIsTriedAgain) {
     SignUp("ada@example.org");
     StartProgram();

@@ -11,6 +11,7 @@
 #include "server/TestClient.h"
 
 #include <gtest/gtest.h>
+#include <thread>
 
 namespace warren {
 
@@ -225,6 +226,32 @@ TEST_F(BackendTest, WhoeverMayNotAskIsToldBeforeHisBodyIsRead) {
     }
     client.LogInAsGuest();
     EXPECT_EQ(Refused(client.Send("PUT", "/items/rabbit_ivy", "[1, 2"), 400).message, "You can't do that.");
+}
+
+// His password takes a while to be stretched. Meanwhile he confirms another address, and would have kept the rights of
+// the one that he is signing up with.
+TEST_F(BackendTest, NoRightsComeWithAnAddressThatIsSignedUpWithWhileAnotherIsConfirmed) {
+    CreateAccountRequest request;
+    request.email = "eve@example.org";
+    request.password = "correct horse";
+    request.usernameDisplay = "Eve";
+    client.LogInAsGuest();
+    const std::string id = client.Send("POST", "/users/signup", ToJson(request)).As<User>().id;
+    std::vector<std::thread> others;
+    for (int i = 0; i < 12; ++i) {
+        others.emplace_back([this, i] {
+            TestClient other(backend.Port(), "another device, with the number " + std::to_string(i));
+            LogIn(other, "nobody@example.org", "correct horse");
+        });
+    }
+    request.email = "ada@example.org";
+    others.emplace_back([this, &request] { client.Send("POST", "/users/signup", ToJson(request)); });
+    std::this_thread::sleep_for(std::chrono::milliseconds(30));
+    EXPECT_NE(FollowLetter(folder.Path(), "confirm-" + id), "");
+    for (std::thread& other : others)
+        other.join();
+    TestClient visitor(backend.Port(), "the device where she tries her new rights");
+    EXPECT_NE(LogIn(visitor, "ada@example.org", "correct horse").status, 200);
 }
 
 TEST_F(BackendTest, WhoeverGuessesPasswordsIsSlowedDownButNeverTheOwner) {

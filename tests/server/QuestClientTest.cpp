@@ -85,6 +85,9 @@ TEST_F(QuestClientTest, AGiftCodeWorksForOnePlayerOnce) {
 
     EXPECT_EQ(other.Send("POST", "/giftCodes/redeem", ToJson(RedeemCodeRequest{code})).status, 400);
     EXPECT_EQ(other.Send("GET", "/inventory").As<Inventory>().hint, 3);
+
+    Get(giftCodes.Redeem(Backend(In(folder).data).CreateGiftCode("builderItem_bomb"), nullptr));
+    EXPECT_EQ(ZBPUserAppData::Current().unlockedBuilderItemIds, std::vector<std::string>{"bomb"});
 }
 
 TEST_F(QuestClientTest, AQuestIsCountedFromLevelsAndPaysOnce) {

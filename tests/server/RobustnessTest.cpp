@@ -7,6 +7,7 @@
 #include "engine/TemporaryFolder.h"
 #include "server/Housekeeping.h"
 #include "server/LocalBackend.h"
+#include "server/Salvage.h"
 #include "server/TestClient.h"
 
 #include <arpa/inet.h>
@@ -111,6 +112,27 @@ TEST(RobustBackend, ServesOnWhileOthersNeverFinish) {
     TestClient client(backend.Port());
     EXPECT_FALSE(client.LogInAsGuest().user.id.empty());
     EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(3)) << "they may take twenty";
+}
+
+// Another client wants his place by then. It was the server that took its time, not he.
+TEST(RobustBackend, WhoeverHadToWaitForHisAnswerGetsIt) {
+    HttpServer::Settings settings;
+    settings.connections = 1;
+    const HttpServer server(settings, [](const IncomingRequest& request) {
+        if (request.path == "/slow")
+            std::this_thread::sleep_for(std::chrono::milliseconds(1200));
+        OutgoingAnswer answer;
+        answer.json = request.path;
+        return answer;
+    });
+    TestClient client(server.Port());
+    EXPECT_EQ(client.Send("GET", "/quick").body, "/quick");
+    std::thread next([&server] {
+        std::this_thread::sleep_for(std::chrono::milliseconds(300));
+        EXPECT_EQ(TestClient(server.Port()).Send("GET", "/next").body, "/next");
+    });
+    EXPECT_EQ(client.Send("GET", "/slow").body, "/slow");
+    next.join();
 }
 
 TEST(RobustBackend, AByteNowAndThenBuysNoTime) {
@@ -245,6 +267,58 @@ TEST(RobustBackend, ADamagedPageTakesNothing) {
         EXPECT_NE(told.find((folder.Path() / "backend.sqlite.damaged").string()), told.npos) << told;
         EXPECT_EQ(client.Send("GET", "/levels/forest_1/kingdomPlay").As<PlayLevelResponse>().userLevelData->plays, 1);
     }
+}
+
+// SQLite would forget all that came after it, and say nothing.
+TEST(RobustBackend, ALostPageOfTheLogTakesNothing) {
+    constexpr std::ptrdiff_t InThird = 32 + 2 * (24 + 4096) + 1000;
+    const TemporaryFolder lived;
+    const TemporaryFolder folder;
+    const auto deviceOf = [](int player) { return "the device of the player " + std::to_string(player); };
+    {
+        const LocalBackend backend(In(lived));
+        for (int player = 0; player < 20; ++player)
+            TestClient(backend.Port(), deviceOf(player)).LogInAsGuest();
+        // As if the power went now.
+        for (const char* name : {"backend.sqlite", "backend.sqlite-wal"})
+            std::filesystem::copy_file(lived.Path() / name, folder.Path() / name);
+    }
+    std::string log;
+    ASSERT_FALSE(Files::Read(folder.Path() / "backend.sqlite-wal", log));
+    log.at(InThird) ^= 1;
+    ASSERT_FALSE(Files::Write(folder.Path() / "backend.sqlite-wal", log));
+
+    LocalBackend::Settings settings = In(folder);
+    std::string told;
+    settings.data.report = [&told](std::string_view line) { told += line; };
+    const LocalBackend backend(settings);
+    EXPECT_NE(told.find("backend.sqlite.damaged"), told.npos);
+    for (int player = 0; player < 20; ++player)
+        EXPECT_EQ(TestClient(backend.Port(), deviceOf(player)).LogInAsGuest().userAppData.sessionCount, 2) << player;
+}
+
+TEST(RobustBackend, WhatLiesBetweenDamagedPagesIsCarriedOver) {
+    constexpr int Count = 2000;
+    constexpr size_t PageSize = 4096;
+    const TemporaryFolder folder;
+    const std::filesystem::path file = folder.Path() / "backend.sqlite";
+    {
+        Database data(file);
+        data.Transaction([&data] {
+            for (int item = 0; item < Count; ++item)
+                data.Run("INSERT INTO issuedItems (item, count) VALUES (?, ?)",
+                         std::to_string(10'000 + item) + std::string(50, '.'), item);
+        });
+    }
+    std::string bytes;
+    ASSERT_FALSE(Files::Read(file, bytes));
+    for (const char* lost : {"10100.", "11900."}) {
+        ASSERT_NE(bytes.find(lost), bytes.npos);
+        bytes.replace(bytes.find(lost) / PageSize * PageSize, PageSize, PageSize, '\0');
+    }
+    ASSERT_FALSE(Files::Write(file, bytes));
+    EXPECT_TRUE(Salvage::IsDamaged(file));
+    EXPECT_GT(Salvage::CarryOver(file, folder.Path() / "none", folder.Path() / "new").records, Count * 9 / 10);
 }
 
 TEST(RobustBackend, DamagedRequestsGetAClearError) {

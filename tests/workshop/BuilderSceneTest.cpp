@@ -1,93 +1,19 @@
 // The builder as somebody uses it with a mouse, fingers and keys.
 
-#include "app/AppFixture.h"
+#include "BuilderSceneFixture.h"
 
+#include "backend/kingdom/ZBPRemoteInventoryManager.h"
+#include "server/Database.h"
 #include "server/LocalBackend.h"
-#include "shell/BuilderWays.h"
-#include "simulation/LevelEnvironment.h"
-#include "ui/Button.h"
-#include "ui/Toggle.h"
-#include "workshop/Workshop.h"
-#include "workshop/builder/BuilderHud.h"
-#include "workshop/builder/BuilderNavBar.h"
-#include "workshop/builder/MainToolbox.h"
-#include "workshop/builder/ZBPBuilderScene.h"
+#include "ui/Child.h"
+#include "ui/ScrollList.h"
+#include "ui/pullout/PulloutPage.h"
+#include "workshop/editing/TileEditor.h"
 
 namespace warren {
 namespace {
 
-struct BuilderSceneTest : AppTest {
-    BuilderSceneTest() {
-        width = 640;
-        height = 360;
-    }
-
-    void AddRooms(App& game) override {
-        AppTest::AddRooms(game);
-        AddWorkshop(game);
-    }
-
-    void OpenNewLevel(const std::string& serverUrl = {}) {
-        Start(serverUrl);
-        ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
-        (void)app->Builder()->CreateLevel();
-        ASSERT_TRUE(WaitUntil([this] { return IsBuilding(); })) << Message();
-    }
-
-    bool IsBuilding() { return !app->Transitioner().IsTransitioning() && program->GetScene().Find<ZBPBuilderScene>(); }
-
-    ZBPBuilderScene& Builder() { return *program->GetScene().Find<ZBPBuilderScene>(); }
-    LevelDefinition& Definition() { return Builder().Manager().Definition(); }
-    BuilderNavBar& NavBar() { return *Builder().Hud().navBar; }
-
-    Vector2 PixelOf(Coordinate cell) {
-        const Vector2 onScreen = Builder().Stage().OnScreen(LevelEnvironment::CenterForCoordinate(cell));
-        const Vector2 middle = Vector2{static_cast<float>(width), static_cast<float>(height)} * 0.5f;
-        return middle + onScreen * (static_cast<float>(height) / 2);
-    }
-    Vector2 PixelOfCard(std::string_view name) {
-        const EntityToolboxItem* card = Builder().Hud().toolbox->Toolbox().GetToolboxItem(name);
-        EXPECT_TRUE(card) << name;
-        const Element& element = *card->GetComponent<Element>();
-        return element.MiddleOnCanvas() * element.GetCanvas()->PixelsPerUnit();
-    }
-
-    // From the lower left.
-    void MoveMouse(Vector2 pixel) { Mouse(SDL_MOUSEMOTION, pixel); }
-    void Mouse(Uint32 type, Vector2 pixel) {
-        PushMouse(type, {pixel.x, static_cast<float>(height) - pixel.y});
-        RunTicks(1);
-    }
-    void DragMouse(Vector2 from, Vector2 to) {
-        MoveMouse(from);
-        Mouse(SDL_MOUSEBUTTONDOWN, from);
-        MoveMouse((from + to) * 0.5f);
-        MoveMouse(to);
-        Mouse(SDL_MOUSEBUTTONUP, to);
-    }
-
-    void Finger(Uint32 type, Vector2 pixel, SDL_FingerID id = 1) {
-        SDL_Event event = EventOf(type);
-        event.tfinger.fingerId = id;
-        event.tfinger.x = pixel.x / static_cast<float>(width);
-        event.tfinger.y = 1 - pixel.y / static_cast<float>(height);
-        SDL_PushEvent(&event);
-        RunTicks(1);
-    }
-    void DragFinger(Vector2 from, Vector2 to, int ticksBefore = 0) {
-        Finger(SDL_FINGERDOWN, from);
-        RunTicks(ticksBefore);
-        Finger(SDL_FINGERMOTION, (from + to) * 0.5f);
-        Finger(SDL_FINGERMOTION, to);
-        Finger(SDL_FINGERUP, to);
-    }
-
-    bool Has(std::string_view name, Coordinate cell) {
-        const auto& tile = Definition().TileAtCoordinate(cell);
-        return tile &&
-               std::ranges::any_of(tile->objects, [&](const TileObjectPtr& object) { return object->name == name; });
-    }
-};
+using BuilderSceneTest = BuilderSceneFixture;
 
 TEST_F(BuilderSceneTest, ALevelIsBuiltWithTheMouseAndSaved) {
     OpenNewLevel();
@@ -153,6 +79,94 @@ TEST_F(BuilderSceneTest, ALevelIsBuiltWithFingers) {
     Finger(SDL_FINGERUP, second + way, 2);
     EXPECT_LT(camera.Place().x, before.x - 0.5f);
     EXPECT_FALSE(Has("ground", {10, 9}) || Has("ground", {10, 7}));
+}
+
+TEST_F(BuilderSceneTest, TilesMoveTogetherAndTheViewGoesAlongWithTheHand) {
+    OpenNewLevel();
+    PushKey(SDL_SCANCODE_LSHIFT, true);
+    DragMouse(PixelOf({7, 6}), PixelOf({7, 8}));
+    PushKey(SDL_SCANCODE_LSHIFT, false);
+    DragMouse(PixelOf({7, 7}), PixelOf({9, 7}));
+    EXPECT_TRUE(Has("rabbit", {9, 6}) && Has("portal_ground", {9, 8}));
+    PressKey(SDL_SCANCODE_U);
+    EXPECT_TRUE(Has("rabbit", {7, 6}) && Has("portal_ground", {7, 8}));
+
+    const BuilderCamera& camera = Builder().Stage().Camera();
+    const Vector2 place = camera.Place();
+    const Vector2 edge = {static_cast<float>(width) - 4, static_cast<float>(height) / 2};
+    MoveMouse(PixelOf({7, 8}));
+    Mouse(SDL_MOUSEBUTTONDOWN, PixelOf({7, 8}));
+    MoveMouse(edge);
+    RunTicks(30);
+    EXPECT_GT(camera.Place().x, place.x + 2);
+    EXPECT_TRUE(Builder().Hand().IsMoving());
+
+    SDL_Event left = EventOf(SDL_WINDOWEVENT);
+    left.window.event = SDL_WINDOWEVENT_FOCUS_LOST;
+    SDL_PushEvent(&left);
+    RunTicks(1);
+    Mouse(SDL_MOUSEBUTTONUP, edge);
+    EXPECT_FALSE(Builder().Hand().IsMoving());
+    EXPECT_TRUE(Has("portal_ground", {7, 8}));
+}
+
+TEST_F(BuilderSceneTest, WhatIsLockedIsBoughtAndPlacedAtOnce) {
+    OpenNewLevel();
+    Database(folder.Path() / "backend" / "backend.sqlite")
+        .Run("UPDATE users SET data = json_set(data, '$.inventory.gold', 100)");
+    Await(app->Client<ZBPRemoteInventoryManager>().GetInventory(nullptr));
+    EntityToolbox& toolbox = Builder().Hud().toolbox->Toolbox();
+    toolbox.PageRight();
+    RunTicks(2);
+    const EntityToolboxItem& bomb = *toolbox.GetToolboxItem("bomb");
+    EXPECT_FALSE(bomb.IsAvailable());
+    ClickAt(PixelOfCard("bomb"));
+
+    PulloutPage& page = Builder().Menu().Page();
+    const ScrollList& offers = Child<ScrollList>(*page.PageContent(), "list");
+    const CellView* wanted = nullptr;
+    ASSERT_TRUE(WaitUntil([&] {
+        for (const CellView* row : offers.VisibleCells())
+            wanted = Child<Element>(*row, "highlight").Owner().IsActive() ? row : wanted;
+        return wanted != nullptr;
+    })) << ToastText();
+    RunTicks(20);
+    EXPECT_EQ(Child<Label>(*wanted, "name").Shown(), "Bomb");
+    Click(Child<Button>(*wanted, "Button"));
+    RunTicks(20);
+    Click(page.ActionSheet().PrimaryButton());
+    ASSERT_TRUE(WaitUntil([&] { return bomb.IsAvailable(); })) << page.Toast().Text().Shown();
+    EXPECT_EQ(UserData::Current().inventory.gold, 40);
+
+    PressKey(SDL_SCANCODE_ESCAPE, 20);
+    ASSERT_TRUE(WaitUntil([this] { return !Builder().IsPulloutMenuDisplayed(); }));
+    RunTicks(20);
+    DragMouse(PixelOfCard("bomb"), PixelOf({7, 7}));
+    EXPECT_TRUE(Has("bomb", {7, 7}));
+}
+
+TEST_F(BuilderSceneTest, ANewBuilderIsShownOnceHowToPlaceEditAndMove) {
+    OpenNewLevel();
+    const auto hint = [this] { return Builder().Hud().messagePanel->Text().Shown(); };
+    const auto isTold = [&](const char* text) { return WaitUntil([&] { return hint() == text; }); };
+    ASSERT_TRUE(isTold("Drag something into your level")) << hint();
+    DragMouse(PixelOfCard("crate_wood"), PixelOf({7, 7}));
+    ASSERT_TRUE(isTold("Right-click it to change it")) << hint();
+    Builder().Hud().tileEditor->Edit({7, 7});
+    RunTicks(20);
+    PressKey(SDL_SCANCODE_ESCAPE);
+    ASSERT_TRUE(isTold("Drag it to move it")) << hint();
+    DragMouse(PixelOf({7, 7}), PixelOf({8, 7}));
+    EXPECT_TRUE(Has("crate_wood", {8, 7}));
+    ASSERT_TRUE(isTold("Put 3 gold coins in your level (0/3)")) << hint();
+
+    Close();
+    Start();
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+    (void)app->Builder()->CreateLevel();
+    ASSERT_TRUE(WaitUntil([this] { return IsBuilding(); }));
+    RunTicks(60);
+    EXPECT_EQ(hint(), "Put 3 gold coins in your level (0/3)");
 }
 
 TEST_F(BuilderSceneTest, WhatIsMissingIsNamedAndNothingIsSaved) {

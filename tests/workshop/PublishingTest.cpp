@@ -3,15 +3,23 @@
 #include "app/AppFixture.h"
 
 #include "app/community/CommunityPlayScene.h"
+#include "app/community/SpectateScene.h"
+#include "app/lobbies/KingdomLobbyScene.h"
 #include "app/menu/PulloutMenuExtensions.h"
 #include "app/menu/SubPageData.h"
 #include "app/menu/profile/ProfilePageContent.h"
+#include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "builder/operations/PlaceOperation.h"
+#include "core/SharedRandom.h"
+#include "level/LevelFactory.h"
 #include "level/LocalBuilderItemManager.h"
+#include "server/Database.h"
+#include "server/LocalBackend.h"
 #include "shell/BuilderWays.h"
 #include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
+#include "ui/TextField.h"
 #include "ui/Toggle.h"
 #include "ui/pullout/PulloutPage.h"
 #include "workshop/Workshop.h"
@@ -39,8 +47,8 @@ struct PublishingTest : AppTest {
     }
 
     // The rabbit's way leads past the gold to the portal.
-    void BuildLevel(int goldCount) {
-        Start();
+    void BuildLevel(int goldCount, const std::string& serverUrl = {}) {
+        Start(serverUrl);
         ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
         (void)app->Builder()->CreateLevel();
         ASSERT_TRUE(WaitUntil([this] { return Open<ZBPBuilderScene>(); })) << Message();
@@ -62,6 +70,46 @@ struct PublishingTest : AppTest {
             PressKey(key, 12);
     }
 
+    // After a while, for those who like to watch.
+    void WinWithAllGold(int ticksBefore = 0) {
+        Walk({SDL_SCANCODE_RIGHT});
+        RunTicks(ticksBefore);
+        Walk({SDL_SCANCODE_RIGHT, SDL_SCANCODE_RIGHT, SDL_SCANCODE_LEFT, SDL_SCANCODE_LEFT, SDL_SCANCODE_LEFT,
+              SDL_SCANCODE_UP, SDL_SCANCODE_UP});
+    }
+
+    void Publish() {
+        WinWithAllGold();
+        ASSERT_TRUE(WaitUntil([this] { return Question() == "TagLevelModal"; })) << ToastText();
+        RunTicks(20);
+        Modal& tags = *Open<ValidationScene>()->Modals().DisplayedModal();
+        Click(tags.ActionButton());
+        EXPECT_EQ(ToastText(), "Choose one first");
+        Click(*Child<ToggleGroup>(tags, "tags").Toggles()[1]);
+        Click(tags.ActionButton());
+        ASSERT_TRUE(WaitUntil([this] { return Question() == "LevelPublishedModal"; })) << ToastText();
+    }
+
+    // With the options of the first.
+    ScrollList* OpenOwnLevels() {
+        auto& scene = *program->GetScene().Find<PulloutMenuScene>();
+        scene.DisplayPulloutMenu();
+        auto* profile =
+            PulloutMenuExtensions::LoadPage<ProfilePageContent>(scene.Menu(), ZBPageData::ZBPProfilePageData());
+        ScrollList& list = Child<ScrollList>(*profile->SelectSubPageData(SubPageData::MyLevelsPageData), "list");
+        if (!WaitUntil([&] { return list.CellAt(0) != nullptr; }))
+            return nullptr;
+        RunTicks(30);
+        Click(Child<Button>(*list.CellAt(0), "ToggleButton"));
+        RunTicks(5);
+        return &list;
+    }
+
+    Level LevelOfBackend(const std::string& id) {
+        const auto answer = Await(app->Client<ZBPRemoteLevelManager>().BuildLevel(id, nullptr));
+        return answer.success ? answer.success->responseObject : Level();
+    }
+
     std::string Question() {
         const auto* displayer = ModalDisplayer::TopMostDisplayer(program->GetScene());
         const Modal* modal = displayer ? displayer->DisplayedModal() : nullptr;
@@ -71,17 +119,7 @@ struct PublishingTest : AppTest {
 
 TEST_F(PublishingTest, ALevelIsWonByItsAuthorPublishedAndFoundAmongHisLevels) {
     ASSERT_NO_FATAL_FAILURE(BuildLevel(3));
-    Walk({SDL_SCANCODE_RIGHT, SDL_SCANCODE_RIGHT, SDL_SCANCODE_RIGHT, SDL_SCANCODE_LEFT, SDL_SCANCODE_LEFT,
-          SDL_SCANCODE_LEFT, SDL_SCANCODE_UP, SDL_SCANCODE_UP});
-    ASSERT_TRUE(WaitUntil([this] { return Question() == "TagLevelModal"; })) << ToastText();
-    RunTicks(20);
-    Modal& tags = *Open<ValidationScene>()->Modals().DisplayedModal();
-    Click(tags.ActionButton());
-    EXPECT_EQ(ToastText(), "Choose one first");
-    Click(*Child<ToggleGroup>(tags, "tags").Toggles()[1]);
-    Click(tags.ActionButton());
-    ASSERT_TRUE(WaitUntil([this] { return Question() == "LevelPublishedModal"; })) << ToastText();
-
+    ASSERT_NO_FATAL_FAILURE(Publish());
     RunTicks(20);
     PressKey(SDL_SCANCODE_ESCAPE);
     ASSERT_TRUE(WaitUntil([this] { return Question().empty(); }));
@@ -94,21 +132,134 @@ TEST_F(PublishingTest, ALevelIsWonByItsAuthorPublishedAndFoundAmongHisLevels) {
     while (!Question().empty()) // it is published: he is warned
         PressKey(SDL_SCANCODE_ESCAPE, 20);
 
-    auto& scene = *Open<ZBPBuilderScene>();
-    scene.DisplayPulloutMenu();
-    auto* profile = PulloutMenuExtensions::LoadPage<ProfilePageContent>(scene.Menu(), ZBPageData::ZBPProfilePageData());
-    ASSERT_TRUE(profile);
-    SubPageContent& levels = *profile->SelectSubPageData(SubPageData::MyLevelsPageData);
-    ScrollList& list = Child<ScrollList>(levels, "list");
-    ASSERT_TRUE(WaitUntil([&] { return list.CellAt(0) != nullptr; })) << ToastText();
-    RunTicks(30);
-    Click(Child<Button>(*list.CellAt(0), "ToggleButton"));
-    RunTicks(5);
-    Click(Child<Button>(*list.CellAt(0), "StatsButton"));
-    ASSERT_TRUE(WaitUntil([&] { return Child<Label>(*list.CellAt(0), "number").Shown() == "0"; }));
-    Click(Child<Button>(*list.CellAt(0), "ReplaysButton"));
-    const Label& toast = scene.Menu().Page().Toast().Text();
+    const ScrollList* levels = OpenOwnLevels();
+    ASSERT_TRUE(levels) << ToastText();
+    Click(Child<Button>(*levels->CellAt(0), "StatsButton"));
+    ASSERT_TRUE(WaitUntil([&] { return Child<Label>(*levels->CellAt(0), "number").Shown() == "0"; }));
+    Click(Child<Button>(*levels->CellAt(0), "ReplaysButton"));
+    const Label& toast = Open<ZBPBuilderScene>()->Menu().Page().Toast().Text();
     EXPECT_TRUE(WaitUntil([&] { return toast.Shown() == "There is nothing to watch yet"; })) << toast.Shown();
+}
+
+TEST_F(PublishingTest, AnotherPlayerWinsAndRatesItAndItsAuthorWatchesHim) {
+    constexpr int LongEnoughToWatch = 300;
+    LocalBackend::Settings settings;
+    settings.data.folder = folder.Path() / "theirs";
+    const LocalBackend backend(settings);
+    ASSERT_NO_FATAL_FAILURE(BuildLevel(3, backend.Url()));
+    ASSERT_NO_FATAL_FAILURE(Publish());
+    const std::string level = Open<ValidationScene>()->LevelId();
+    Close();
+
+    const TemporaryFolder othersFolder;
+    DataFolder::Override(othersFolder.Path());
+    Start(backend.Url());
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+    (void)app->Ways().PlayCommunityLevel("newest");
+    ASSERT_TRUE(WaitUntil([this] { return Open<CommunityPlayScene>(); })) << ToastText();
+    ASSERT_EQ(Open<CommunityPlayScene>()->LevelId(), level);
+    RunTicks(30);
+    WinWithAllGold(LongEnoughToWatch);
+    ASSERT_TRUE(WaitUntil([this] {
+        if (Question() == "RewardModal") // by chance there is a present on the way
+            PressKey(SDL_SCANCODE_SPACE);
+        return Question() == "WinLevelModal";
+    })) << ToastText();
+    RunTicks(40);
+    PressKey(SDL_SCANCODE_U);
+    PressKey(SDL_SCANCODE_SPACE);
+    ASSERT_TRUE(WaitUntil([&] {
+        const auto* next = Open<CommunityPlayScene>();
+        return next && next->LevelId() != level;
+    })) << ToastText();
+    Close();
+
+    DataFolder::Override(folder.Path());
+    Start(backend.Url());
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+    const ScrollList* levels = OpenOwnLevels();
+    ASSERT_TRUE(levels) << ToastText();
+    Click(Child<Button>(*levels->CellAt(0), "StatsButton"));
+    const auto number = [&](const char* of) {
+        return Child<Label>(Child<Element>(*levels->CellAt(0), of), "number").Shown();
+    };
+    ASSERT_TRUE(WaitUntil([&] { return number("players") == "1"; })) << number("players");
+    EXPECT_EQ(number("wins"), "100%");
+    EXPECT_EQ(number("up_votes"), "1");
+    Click(Child<Button>(*levels->CellAt(0), "ReplaysButton"));
+    ASSERT_TRUE(WaitUntil([this] { return Open<SpectateScene>(); })) << ToastText();
+    EXPECT_EQ(Open<SpectateScene>()->LevelId(), level);
+}
+
+// Whether he has changed the level before or not.
+TEST_F(PublishingTest, AWinCountsEvenIfTheLevelIsNotPublished) {
+    ASSERT_NO_FATAL_FAILURE(BuildLevel(3));
+    const std::string id = Open<ValidationScene>()->LevelId();
+    const auto leaveAfterWin = [&](int ticks) {
+        WinWithAllGold(ticks);
+        ASSERT_TRUE(WaitUntil([this] { return Question() == "TagLevelModal"; })) << ToastText();
+        RunTicks(20);
+        PressKey(SDL_SCANCODE_ESCAPE);
+        ASSERT_TRUE(WaitUntil([this] { return Question().empty(); }));
+        (void)app->Ways().PlayKingdomLevel("forest_1");
+    };
+    ASSERT_NO_FATAL_FAILURE(leaveAfterWin(0));
+    ASSERT_TRUE(WaitUntil([this] { return Question() == "LeaveBuilderModal"; }));
+    RunTicks(20);
+    Click(Open<ValidationScene>()->Modals().DisplayedModal()->ActionButton());
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << ToastText();
+    const Level first = LevelOfBackend(id);
+    ASSERT_TRUE(first.IsValidated());
+
+    (void)app->Builder()->TryLevel(id);
+    ASSERT_TRUE(WaitUntil([this] { return Open<ValidationScene>(); })) << ToastText();
+    RunTicks(30);
+    ASSERT_NO_FATAL_FAILURE(leaveAfterWin(100));
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Question();
+    const Level second = LevelOfBackend(id);
+    ASSERT_TRUE(second.IsValidated());
+    EXPECT_GT(second.validation->replay->tickDuration, first.validation->replay->tickDuration);
+}
+
+TEST_F(PublishingTest, ALevelThatIsBuiltCanBeRenamedAndDeletedInTheMenu) {
+    ASSERT_NO_FATAL_FAILURE(BuildLevel(3));
+    PressKey(SDL_SCANCODE_B);
+    ASSERT_TRUE(WaitUntil([this] { return Open<ZBPBuilderScene>(); }));
+    ScrollList* levels = OpenOwnLevels();
+    ASSERT_TRUE(levels) << ToastText();
+    Click(Child<Button>(*levels->CellAt(0), "RenameButton"));
+    RunTicks(5);
+    auto& field = Child<TextField>(*levels->CellAt(0), "field");
+    field.SetText("Home");
+    field.onEndEdit.Raise("Home");
+    const ZBPBuilderScene& scene = *Open<ZBPBuilderScene>();
+    EXPECT_TRUE(WaitUntil([&] { return scene.VisitedLevel()->name == "Home"; }));
+    RunTicks(30);
+
+    ASSERT_TRUE(scene.HasUnsavedChanges());
+    Click(Child<Button>(*levels->CellAt(0), "DeleteButton"));
+    RunTicks(20);
+    Click(scene.Menu().Page().ActionSheet().PrimaryButton());
+    EXPECT_TRUE(WaitUntil([this] { return Open<KingdomLobbyScene>(); })) << Question() << " to save what is gone?";
+}
+
+TEST_F(PublishingTest, WhoeverHasNoPlaceForAnotherLevelBuysOne) {
+    Start();
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+    Database(folder.Path() / "backend" / "backend.sqlite")
+        .Run("UPDATE users SET data = json_set(data, '$.inventory.gold', 150)");
+    const Level level = LevelFactory::TemplateLevel(SharedRandom::Generator());
+    while (Await(app->Client<ZBPRemoteLevelManager>().CreateLevel(level, nullptr)).success)
+        continue;
+    (void)app->Builder()->CreateLevel();
+    const PulloutMenuScene& scene = *PlayScene();
+    ASSERT_TRUE(WaitUntil([&] { return scene.IsPulloutMenuDisplayed(); })) << ToastText();
+    RunTicks(40);
+    const PulloutActionSheet& offer = scene.Menu().Page().ActionSheet();
+    EXPECT_TRUE(offer.Text().Shown().find("100") != std::string::npos) << offer.Text().Shown();
+    Click(offer.PrimaryButton());
+    EXPECT_TRUE(WaitUntil([this] { return Open<ZBPBuilderScene>(); })) << scene.Menu().Page().Toast().Text().Shown();
+    EXPECT_EQ(UserData::Current().inventory.gold, 50);
 }
 
 TEST_F(PublishingTest, WithoutAllItsGoldAWinProvesNothing) {

@@ -59,8 +59,12 @@ Arguments ParseArguments(const std::vector<std::string>& words) {
 } // namespace
 
 int main(int count, char** words) {
-    // What one thread needed for a moment is there for the next. Otherwise each of hundreds would keep its own.
+    // What one thread needed for a moment is there for the next. Otherwise each of hundreds would keep its own, and
+    // to get 16 MB anew for each password would take longer than to stretch it.
+    constexpr int LargestKept = 32 << 20;
     mallopt(M_ARENA_MAX, 2);
+    mallopt(M_MMAP_THRESHOLD, LargestKept);
+    mallopt(M_TRIM_THRESHOLD, 2 * LargestKept);
 
     // Before any thread begins, so that none of them takes the signals.
     sigset_t endings;

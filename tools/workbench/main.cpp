@@ -4,8 +4,16 @@
 //
 // A row of pictures is drawn at the end, and wherever a step says `picture`, once all is at rest, or `now`. The others
 // are: `theme:THEME` before all others; `take:KIND` clicks a card; `put:X,Y` clicks a cell, `over:X,Y` only points at
-// it, and `drag:X,Y:X,Y` goes from one to the other; `press:CONTROL` is a button by its name, `key:KEY` one of the
-// keyboard; `wait:FRAMES`.
+// it, and `drag:X,Y:X,Y` goes from one to the other; `edit:X,Y` clicks with the right button; `press:CONTROL` is a
+// button by its name, `press:CONTROL:2` the third of that name, and `key:KEY` one of the keyboard; `wait:FRAMES`.
+//
+// To see how it moves, `film:25` runs at 25 frames a second from then on and takes a picture every 50 ms, until
+// `film:0`:
+//
+//     workbench 480x270 en film.png film:25 finger:1 down:7,8 wait:15 glide:4,4 up wait:5 film:0
+//
+// `finger:N` is what presses from now on, 0 the mouse; `down:X,Y`, `glide:X,Y` and `up`, where halves are the edges
+// between cells; `hold:KEY` and `let:KEY`. In one language, the pictures stand in rows.
 
 #include "app/Game.h"
 #include "core/TransformExtensions.h"
@@ -24,6 +32,7 @@
 #include <SDL2/SDL.h>
 #include <algorithm>
 #include <cstdio>
+#include <map>
 #include <ranges>
 #include <thread>
 #include <unistd.h>
@@ -61,6 +70,8 @@ public:
         Coordinate from;
         Coordinate to;
         const int cells = std::sscanf(with.c_str(), "%d,%d:%d,%d", &from.x, &from.y, &to.x, &to.y);
+        Vector2 place;
+        const bool isPlace = std::sscanf(with.c_str(), "%f,%f", &place.x, &place.y) == 2;
         if (what == "picture") {
             TakePicture();
         } else if (what == "now") {
@@ -72,7 +83,22 @@ public:
         } else if (what == "press") {
             return Press(with);
         } else if (what == "key") {
-            Key(with);
+            Key(with, true);
+            Key(with, false);
+        } else if (what == "hold" || what == "let") {
+            Key(with, what == "hold");
+        } else if (what == "film") {
+            Film(std::atoi(with.c_str()));
+        } else if (what == "finger") {
+            _finger = std::atoi(with.c_str());
+        } else if (what == "down" && isPlace) {
+            Point(SDL_FINGERDOWN, place);
+        } else if (what == "glide" && isPlace) {
+            Glide(place);
+        } else if (what == "up") {
+            Point(SDL_FINGERUP, _places[_finger]);
+        } else if (what == "edit" && cells == 2) {
+            Drag(PixelOf(from), PixelOf(from), SDL_BUTTON_RIGHT);
         } else if (what == "over" && cells == 2) {
             Mouse(SDL_MOUSEMOTION, PixelOf(from));
         } else if (what == "put" && cells == 2) {
@@ -95,9 +121,52 @@ private:
 
     void Run(int frames) {
         for (int i = 0; i < frames; ++i) {
-            _program.RunFrame(MainLoop::FixedDelta);
+            _program.RunFrame(_frameSeconds);
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            constexpr float SecondsBetweenPictures = 0.05f;
+            _filmSeconds += _isFilming ? _frameSeconds : 0;
+            if (_filmSeconds < SecondsBetweenPictures)
+                continue;
+            _filmSeconds -= SecondsBetweenPictures;
+            pictures.push_back(_program.TakePicture());
         }
+    }
+
+    void Film(int framesPerSecond) {
+        _isFilming = framesPerSecond > 0;
+        _frameSeconds = _isFilming ? 1 / static_cast<float>(framesPerSecond) : MainLoop::FixedDelta;
+        _filmSeconds = 0;
+    }
+
+    // With a finger or the mouse, in the middle of a cell.
+    void Point(Uint32 type, Vector2 cell) {
+        const Vector2 pixel = PixelAt(cell + Vector2{0.5f, 0.5f});
+        _places[_finger] = cell;
+        if (_finger == 0) {
+            if (type == SDL_FINGERDOWN)
+                Mouse(SDL_MOUSEMOTION, pixel);
+            return Mouse(type == SDL_FINGERDOWN ? SDL_MOUSEBUTTONDOWN
+                         : type == SDL_FINGERUP ? SDL_MOUSEBUTTONUP
+                                                : SDL_MOUSEMOTION,
+                         pixel);
+        }
+        const Screen screen = _program.GetWindow().GetScreen();
+        SDL_Event event;
+        SDL_zero(event);
+        event.type = type;
+        event.tfinger.fingerId = _finger;
+        event.tfinger.x = pixel.x / static_cast<float>(screen.width);
+        event.tfinger.y = 1 - pixel.y / static_cast<float>(screen.height);
+        SDL_PushEvent(&event);
+        Run(1);
+    }
+
+    void Glide(Vector2 to) {
+        constexpr float Seconds = 0.4f;
+        const Vector2 from = _places[_finger];
+        const int steps = std::max(1, static_cast<int>(Seconds / _frameSeconds));
+        for (int step = 1; step <= steps; ++step)
+            Point(SDL_FINGERMOTION, from + (to - from) * (static_cast<float>(step) / static_cast<float>(steps)));
     }
 
     bool Await(const std::function<bool()>& isThere) {
@@ -107,7 +176,7 @@ private:
         return isThere();
     }
 
-    void Mouse(Uint32 type, Vector2 pixel) {
+    void Mouse(Uint32 type, Vector2 pixel, Uint8 button = SDL_BUTTON_LEFT) {
         SDL_Event event;
         SDL_zero(event);
         event.type = type;
@@ -117,37 +186,36 @@ private:
             event.motion.x = x;
             event.motion.y = y;
         } else {
-            event.button.button = SDL_BUTTON_LEFT;
+            event.button.button = button;
             event.button.x = x;
             event.button.y = y;
         }
         SDL_PushEvent(&event);
+        Run(_isFilming ? 1 : 2);
+    }
+
+    void Drag(Vector2 from, Vector2 to, Uint8 button = SDL_BUTTON_LEFT) {
+        Mouse(SDL_MOUSEMOTION, from);
+        Mouse(SDL_MOUSEBUTTONDOWN, from, button);
+        if (from != to)
+            Mouse(SDL_MOUSEMOTION, to);
+        Mouse(SDL_MOUSEBUTTONUP, to, button);
+    }
+
+    void Key(const std::string& name, bool isDown) {
+        SDL_Event event;
+        SDL_zero(event);
+        event.type = isDown ? SDL_KEYDOWN : SDL_KEYUP;
+        event.key.state = isDown ? SDL_PRESSED : SDL_RELEASED;
+        event.key.keysym.scancode = SDL_GetScancodeFromName(name.c_str());
+        SDL_PushEvent(&event);
         Run(2);
     }
 
-    void Drag(Vector2 from, Vector2 to) {
-        Mouse(SDL_MOUSEMOTION, from);
-        Mouse(SDL_MOUSEBUTTONDOWN, from);
-        if (from != to)
-            Mouse(SDL_MOUSEMOTION, to);
-        Mouse(SDL_MOUSEBUTTONUP, to);
-    }
-
-    void Key(const std::string& name) {
-        for (const Uint32 type : {SDL_KEYDOWN, SDL_KEYUP}) {
-            SDL_Event event;
-            SDL_zero(event);
-            event.type = type;
-            event.key.state = type == SDL_KEYDOWN ? SDL_PRESSED : SDL_RELEASED;
-            event.key.keysym.scancode = SDL_GetScancodeFromName(name.c_str());
-            SDL_PushEvent(&event);
-            Run(2);
-        }
-    }
-
-    Vector2 PixelOf(Coordinate cell) {
+    Vector2 PixelOf(Coordinate cell) { return PixelAt(LevelEnvironment::CenterForCoordinate(cell)); }
+    Vector2 PixelAt(Vector2 world) {
         const Screen screen = _program.GetWindow().GetScreen();
-        const Vector2 onScreen = Builder().Stage().OnScreen(LevelEnvironment::CenterForCoordinate(cell));
+        const Vector2 onScreen = Builder().Stage().OnScreen(world);
         const auto height = static_cast<float>(screen.height);
         return Vector2{static_cast<float>(screen.width) / 2, height / 2} + onScreen * (height / 2);
     }
@@ -165,22 +233,34 @@ private:
         return true;
     }
 
-    bool Press(const std::string& name) {
-        for (SceneObject* object :
-             TransformExtensions::Descendants(Builder().GetCanvas().Owner()) | std::views::reverse) {
-            auto* control =
-                object->name == name && object->IsActiveInHierarchy() ? object->GetComponent<Control>() : nullptr;
-            if (!control || !control->IsInteractable())
-                continue;
-            control->OnSubmit();
-            Run(20);
-            return true;
+    // Without a number the topmost one; otherwise they are counted from below.
+    bool Press(const std::string& named) {
+        const size_t colon = std::min(named.find(':'), named.size());
+        std::vector<Control*> controls;
+        for (SceneObject* object : TransformExtensions::Descendants(Builder().GetCanvas().Owner())) {
+            auto* control = object->name == named.substr(0, colon) && object->IsActiveInHierarchy()
+                                ? object->GetComponent<Control>()
+                                : nullptr;
+            if (control && control->IsInteractable())
+                controls.push_back(control);
         }
-        return false;
+        const size_t index =
+            colon < named.size() ? static_cast<size_t>(std::atoi(named.c_str() + colon + 1)) : controls.size() - 1;
+        if (index >= controls.size())
+            return false;
+        controls[index]->OnSubmit();
+        Run(20);
+        return true;
     }
 
     Program& _program;
     App& _app;
+
+    float _frameSeconds = MainLoop::FixedDelta;
+    bool _isFilming = false;
+    float _filmSeconds = 0; // since the last picture
+    int _finger = 0;
+    std::map<int, Vector2> _places; // of the fingers
 };
 
 Result<std::vector<Image>> Draw(int width, int height, const std::string& language, std::vector<std::string> steps) {
@@ -209,6 +289,15 @@ Result<std::vector<Image>> Draw(int width, int height, const std::string& langua
     }
     workbench.TakePicture();
     return std::move(workbench.pictures);
+}
+
+// To be read line by line.
+std::vector<std::vector<Image>> InRows(std::vector<Image> pictures) {
+    constexpr size_t PicturesInRow = 5;
+    std::vector<std::vector<Image>> columns(std::min(pictures.size(), PicturesInRow));
+    for (size_t i = 0; i < pictures.size(); ++i)
+        columns[i % PicturesInRow].push_back(std::move(pictures[i]));
+    return columns;
 }
 
 // A column for each language.
@@ -252,6 +341,8 @@ int main(int count, char** words) {
         columns.push_back(std::move(*pictures));
     }
     std::filesystem::remove_all(folder);
+    if (columns.size() == 1)
+        columns = InRows(std::move(columns.front()));
     if (!failure)
         failure = WritePng(words[3], Together(columns));
     return failure ? Fail(failure->message) : 0;

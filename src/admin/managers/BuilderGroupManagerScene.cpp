@@ -4,11 +4,16 @@
 #include "level/LocalBuilderItemManager.h"
 
 #include <algorithm>
+#include <tuple>
 #include <utility>
 
 namespace warren {
 
 namespace {
+
+RemoteBuilderGroupManager& Groups() {
+    return App::Instance()->Client<RemoteBuilderGroupManager>();
+}
 
 // An id that the catalogue doesn't know stays in the group: the item may come back.
 std::string NameOfItem(const std::string& id) {
@@ -18,48 +23,87 @@ std::string NameOfItem(const std::string& id) {
 
 } // namespace
 
-RemotePublishableContentManager<BuilderGroup>& BuilderGroupManagerScene::Contents() const {
-    return App::Instance()->Client<RemoteBuilderGroupManager>();
+// Items that players don't have yet can be put into groups, too.
+void BuilderGroupManagerScene::OnAdminLoginComplete() {
+    Show([this] {
+        Request<std::vector<BuilderItem>>(App::Instance()->Client<RemoteBuilderItemManager>().GetBuilderItems(),
+                                          [this](const std::vector<BuilderItem>& items) {
+                                              for (const BuilderItem& item : items)
+                                                  LocalBuilderItemManager::AddBuilderItemIfMissing(item);
+                                              ShowGroups();
+                                          });
+    });
 }
 
-AdminRow BuilderGroupManagerScene::Describe(const BuilderGroup& group) const {
-    const std::string count = std::to_string(group.builderItems.size()) + " items";
-    return {.title = group.name, .detail = group.IsPublished() ? count + ", published" : count};
-}
-
-void BuilderGroupManagerScene::Fill(Form& form, BuilderGroup& group) {
-    form.AddText("Name", group.name);
-    form.AddToggle("Special", group.isSpecial);
-    form.AddButton("Items...", [this, shared = std::make_shared<BuilderGroup>(group)] {
-        Show([this, shared] { ShowItems(shared); });
+void BuilderGroupManagerScene::ShowGroups() {
+    Request<std::vector<BuilderGroup>>(Groups().List(), [this](std::vector<BuilderGroup> groups) {
+        std::ranges::sort(groups, {},
+                          [](const BuilderGroup& group) { return std::tuple(!group.isSpecial, group.name); });
+        std::vector<AdminRow> rows;
+        for (const BuilderGroup& group : groups)
+            rows.push_back(
+                {.title = group.name,
+                 .detail = std::to_string(group.builderItems.size()) + " items" + (group.isSpecial ? ", special" : ""),
+                 .open = [this, group] {
+                     Show([this, shared = std::make_shared<BuilderGroup>(group)] { ShowItems(shared); });
+                 }});
+        SetList("Toolbox", std::move(rows));
+        AddListAction("New", [this] {
+            BuilderGroup group;
+            group.name = "_new_group";
+            Request<BuilderGroup>(Groups().Create(group), [this](const BuilderGroup&) { ShowAgain(); });
+        });
+        AddListAction("Publish all", [this] {
+            Request<bool>(App::Instance()->Client<RemoteBuilderItemManager>().PublishBuilderItems(), [this](bool) {
+                Toast::DisplaySuccessText("Builder items published!");
+                TakeOverPublished();
+            });
+        });
     });
 }
 
 void BuilderGroupManagerScene::ShowItems(const Shared& group) {
-    std::vector<std::string>& ids = group->builderItems;
+    const std::vector<std::string>& ids = group->builderItems;
     std::vector<AdminRow> rows;
     for (size_t i = 0; i < ids.size(); ++i) {
         AdminRow row{.title = NameOfItem(ids[i])};
         const auto swapWith = [this, group, i](size_t other) {
             return [this, group, i, other] {
                 std::swap(group->builderItems[i], group->builderItems[other]);
-                ShowItems(group);
+                ShowAgain();
             };
         };
         if (i > 0)
             row.moveUp = swapWith(i - 1);
         if (i + 1 < ids.size())
             row.moveDown = swapWith(i + 1);
-        row.remove = [this, group, id = ids[i]] {
-            std::erase(group->builderItems, id);
-            ShowItems(group);
+        row.remove = [this, group, i] {
+            group->builderItems.erase(group->builderItems.begin() + static_cast<std::ptrdiff_t>(i));
+            ShowAgain();
         };
         rows.push_back(std::move(row));
     }
     SetList(group->name, std::move(rows));
-    AddListAction("Add an item", [this, group] { Show([this, group] { ShowItemsToAdd(group); }); });
-    AddListAction("Save the order", [this, group] {
-        Request<bool>(Contents().UpdateUpdatableProperties(*group), [this](bool) { GoBack(); });
+    AddListAction("Add items...", [this, group] { Show([this, group] { ShowItemsToAdd(group); }); });
+    SetGroupRecord(group);
+}
+
+void BuilderGroupManagerScene::SetGroupRecord(const Shared& group) {
+    SetPageRecord(group->name, [this, group](Form& form) {
+        form.AddText("Name", group->name, Form::Needed);
+        form.AddToggle("Special", group->isSpecial);
+        form.AddNote("A special group says what can be placed somewhere. Any other is a family: its items take each "
+                     "other's place.");
+        form.AddSubmit("Save", [this, group] {
+            Request<bool>(Groups().UpdateUpdatableProperties(*group), [this](bool) {
+                Toast::DisplaySuccessText("Builder group updated!");
+                GoBack();
+            });
+        });
+        form.AddButton("Delete", [this, group] {
+            Ask("Delete " + group->name + "?", "Delete",
+                [this, group] { Request<bool>(Groups().Delete(group->id), [this](bool) { GoBack(); }); });
+        });
     });
 }
 
@@ -70,7 +114,7 @@ void BuilderGroupManagerScene::ShowItemsToAdd(const Shared& group) {
             continue;
         rows.push_back({.title = item->displayName, .detail = item->name, .open = [this, group, id = item->id] {
                             group->builderItems.push_back(id);
-                            GoBack();
+                            ShowAgain();
                         }});
     }
     SetList("Add to " + group->name, std::move(rows));

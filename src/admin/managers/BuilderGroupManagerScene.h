@@ -1,20 +1,22 @@
 #pragma once
 
-#include "admin/toolkit/ContentManagerScene.h"
+#include "admin/toolkit/AdminManagerScene.h"
 #include "level/BuilderGroup.h"
+
+#include <memory>
 
 namespace warren {
 
-// The cards of the builder's toolbox, group by group: what lies in each, and in which order.
-class BuilderGroupManagerScene final : public ContentManagerScene<BuilderGroup> {
-    using Shared = std::shared_ptr<BuilderGroup>;
+// The cards of the builder's toolbox, group by group: what lies in each, and in which order. Players get all changes
+// together, with those of the builder items.
+class BuilderGroupManagerScene final : public AdminManagerScene {
+    using Shared = std::shared_ptr<BuilderGroup>; // as it is edited, until it is saved
 
-    RemotePublishableContentManager<BuilderGroup>& Contents() const override;
-    std::string ListTitle() const override { return "Toolbox groups"; }
-    AdminRow Describe(const BuilderGroup& group) const override;
-    void Fill(Form& form, BuilderGroup& group) override;
+    void OnAdminLoginComplete() override;
 
+    void ShowGroups();
     void ShowItems(const Shared& group);
+    void SetGroupRecord(const Shared& group);
     void ShowItemsToAdd(const Shared& group);
 };
 

@@ -1,8 +1,15 @@
 #include "admin/managers/BuilderItemManagerScene.h"
 
+#include "backend/AppVersion.h"
 #include "backend/ContentManagers.h"
-#include "level/TileObjectKind.h"
-#include "shell/loading/SceneTransitioner.h"
+#include "backend/kingdom/ZBPRemoteReferenceDataManager.h"
+#include "core/SharedRandom.h"
+#include "level/LevelFactory.h"
+#include "shell/BuilderWays.h"
+#include "simulation/entities/EntityComponentTypes.h"
+#include "simulation/entities/EntityTemplates.h"
+
+#include <algorithm>
 
 namespace warren {
 
@@ -10,6 +17,22 @@ namespace {
 
 RemoteBuilderItemManager& Items() {
     return App::Instance()->Client<RemoteBuilderItemManager>();
+}
+
+// Players couldn't place a thing that has no template.
+std::string IsEntity(const std::string& name) {
+    static const std::vector<std::string> known = [] {
+        ObjectTemplates templates(EntityComponentTypes());
+        return ReadEntityTemplates(templates) ? std::vector<std::string>() : templates.Names();
+    }();
+    return std::ranges::find(known, name) == known.end() ? "is no thing that the game knows" : "";
+}
+
+std::string PriceOf(const BuilderItem& item) {
+    if (!item.unlockPrice || item.unlockPrice->IsFree())
+        return item.name;
+    return item.name + ", " + std::to_string(item.unlockPrice->amount) +
+           (item.unlockPrice->currencyType == CurrencyType::Gems ? " gems" : " gold");
 }
 
 } // namespace
@@ -20,61 +43,110 @@ void BuilderItemManagerScene::OnAdminLoginComplete() {
 
 void BuilderItemManagerScene::ShowItems() {
     Request<std::vector<BuilderItem>>(Items().GetBuilderItems(), [this](const std::vector<BuilderItem>& items) {
+        _items = items;
         std::vector<AdminRow> rows;
         for (const BuilderItem& item : items)
-            rows.push_back({.title = item.displayName, .detail = item.name, .open = [this, item] {
+            rows.push_back({.title = item.displayName, .detail = PriceOf(item), .open = [this, item] {
                                 Request<BuilderItem>(Items().GetBuilderItem(item),
                                                      [this](const BuilderItem& found) { EditItem(found); });
                             }});
         SetList("Builder items", std::move(rows));
-        AddListAction("New", [this] { EditItem({}); });
+        AddListAction("New", [this] { EditItem(NewItem()); });
+        AddListAction("Try them", [this] { TryItems(); });
         AddListAction("Publish all", [this] {
-            Request<bool>(Items().PublishBuilderItems(), [](bool) { Toast::DisplaySuccessText("Published"); });
+            Request<bool>(Items().PublishBuilderItems(), [this](bool) {
+                Toast::DisplaySuccessText("Builder items published!");
+                TakeOverPublished();
+            });
         });
-        AddListAction("Toolbox groups...",
-                      [] { App::Instance()->Transitioner().TransitionToScene("BuilderGroupManagerScene"); });
+    });
+}
+
+BuilderItem BuilderItemManagerScene::NewItem() const {
+    BuilderItem item;
+    item.minAppVersion = AppVersion();
+    item.type = TileObjectType::Obstacle;
+    item.subType = GetHighestAvailableSubType(item.type);
+    item.layer = TileLayer::Middle;
+    item.unlockPrice = Price{50, CurrencyType::Gold};
+    return item;
+}
+
+int32_t BuilderItemManagerScene::GetHighestAvailableSubType(TileObjectType type) const {
+    int32_t highest = 0;
+    for (const BuilderItem& item : _items) {
+        if (item.type == type)
+            highest = std::max(highest, item.subType);
+    }
+    return highest + 1;
+}
+
+// In a small level that nobody keeps. What isn't published yet is there, too.
+void BuilderItemManagerScene::TryItems() {
+    auto& client = App::Instance()->Client<ZBPRemoteReferenceDataManager>();
+    Request<ZBPReferenceData>(client.GetBuilderItemsTest(nullptr), [](const ZBPReferenceData&) {
+        Level level = LevelFactory::TemplateLevel(SharedRandom::Generator());
+        level.id = "test";
+        level.name = "Test";
+        App::Instance()->Builder()->BuildLevel(level);
     });
 }
 
 void BuilderItemManagerScene::EditItem(const BuilderItem& item) {
-    auto edited = std::make_shared<BuilderItem>(item);
-    EditRecord(item.id.empty() ? "New item" : item.displayName, [this, edited](Form& form) { Fill(form, edited); });
+    const auto edited = std::make_shared<BuilderItem>(item);
+    EditRecord(item.id.empty() ? "New item" : item.displayName, [this, edited](Form& form) {
+        Fill(form, edited);
+        AddActions(form, edited);
+    });
 }
 
 void BuilderItemManagerScene::Fill(Form& form, const std::shared_ptr<BuilderItem>& item) {
-    form.AddText("Name", item->displayName);
-    form.AddText("Entity", item->name);
-    form.AddText("Since version", item->minAppVersion);
-    form.AddEnum("Type", item->type);
-    form.AddNumber("Sub-type", item->subType);
-    form.AddEnum("Material", item->materialType);
-    form.AddEnum("Element", item->elementalType);
-    form.AddEnum("Layer", item->layer);
-    form.AddEnum("Faces", item->startDirection);
-    form.AddToggle("Locked", item->unlockPrice.has_value(), [&form, item](bool isLocked) {
-        item->unlockPrice = isLocked ? std::optional<Price>(Price{100, CurrencyType::Gold}) : std::nullopt;
-        form.onRebuild();
+    if (item->id.empty())
+        form.AddText("Entity", item->name, IsEntity);
+    else
+        form.AddNote("Entity: " + item->name); // levels know it by that
+    form.AddText("Name", item->displayName, Form::Needed);
+    form.AddText("Since version", item->minAppVersion, Form::Version);
+    form.AddToggle("Has to be bought", item->unlockPrice.has_value(), [&form, item](bool isLocked) {
+        item->unlockPrice = isLocked ? std::optional<Price>(Price{50, CurrencyType::Gold}) : std::nullopt;
+        form.Rebuild();
     });
     if (item->unlockPrice)
         form.AddPrice("Price", *item->unlockPrice);
-    const auto saved = [this] {
-        Toast::DisplaySuccessText("Saved");
-        ShowAgain();
-    };
+    form.AddEnum("Type", item->type, [this, &form, item] {
+        item->subType = GetHighestAvailableSubType(item->type);
+        form.Rebuild();
+    });
+    form.AddNumber("Sub-type", item->subType);
+    form.AddEnum("Layer", item->layer);
+    form.AddEnum("Material", item->materialType);
+    form.AddEnum("Element", item->elementalType);
+    form.AddEnum("Faces", item->startDirection);
+}
+
+void BuilderItemManagerScene::AddActions(Form& form, const std::shared_ptr<BuilderItem>& item) {
     if (item->id.empty()) {
-        form.AddButton("Create", [this, item, saved] {
-            Request<std::string>(Items().CreateNewBuilderItem(*item), [this, saved](const std::string&) {
-                CloseRecord();
-                saved();
+        form.AddSubmit("Create", [this, item] {
+            Request<std::string>(Items().CreateNewBuilderItem(*item), [this, item](const std::string& id) {
+                item->id = id;
+                Toast::DisplaySuccessText("BuilderItem saved!");
+                EditItem(*item);
+                ScrollToEnd();
+                ShowAgain();
             });
         });
         return;
     }
-    form.AddButton(
-        "Save", [this, item, saved] { Request<bool>(Items().UpdateBuilderItem(*item), [saved](bool) { saved(); }); });
+    form.AddSubmit("Save", [this, item] {
+        Request<bool>(Items().UpdateBuilderItem(*item), [this](bool) {
+            Toast::DisplaySuccessText("BuilderItem saved!");
+            ShowAgain();
+        });
+    });
     form.AddButton("Delete", [this, item] {
-        Ask("Delete " + item->displayName + "?", "DELETE", [this, item] {
+        Ask("Delete " + item->name + "?", "Delete", [this, item] {
             Request<bool>(Items().DeleteBuilderItem(*item), [this](bool) {
+                Toast::DisplaySuccessText("BuilderItem deleted!");
                 CloseRecord();
                 ShowAgain();
             });

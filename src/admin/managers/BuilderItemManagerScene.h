@@ -4,6 +4,7 @@
 #include "level/BuilderItem.h"
 
 #include <memory>
+#include <vector>
 
 namespace warren {
 
@@ -12,8 +13,14 @@ class BuilderItemManagerScene final : public AdminManagerScene {
     void OnAdminLoginComplete() override;
 
     void ShowItems();
+    BuilderItem NewItem() const;
     void EditItem(const BuilderItem& item);
     void Fill(Form& form, const std::shared_ptr<BuilderItem>& item);
+    void AddActions(Form& form, const std::shared_ptr<BuilderItem>& item);
+    int32_t GetHighestAvailableSubType(TileObjectType type) const;
+    void TryItems();
+
+    std::vector<BuilderItem> _items;
 };
 
 } // namespace warren

@@ -3,11 +3,12 @@
 #include "backend/kingdom/RemoteKingdomManager.h"
 #include "backend/kingdom/RemoteLevelPackManager.h"
 #include "backend/kingdom/RemoteRealmManager.h"
+#include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "core/SharedRandom.h"
 #include "level/LevelFactory.h"
 #include "shell/BuilderWays.h"
-#include "ui/Button.h"
 
+#include <algorithm>
 #include <memory>
 #include <utility>
 
@@ -17,6 +18,16 @@ namespace {
 
 template<class Client> Client& TheClient() {
     return App::Instance()->Client<Client>();
+}
+
+std::vector<Realm>& ItemsOf(Kingdom& kingdom) {
+    return kingdom.realms;
+}
+std::vector<LevelPack>& ItemsOf(Realm& realm) {
+    return realm.levelPacks;
+}
+std::vector<Level>& ItemsOf(LevelPack& pack) {
+    return pack.levels;
 }
 
 Level NewItem(const LevelPack&) {
@@ -35,111 +46,277 @@ Realm NewItem(const Kingdom&) {
     return realm;
 }
 
+template<class Item> std::string StateOf(const Item& item) {
+    if constexpr (std::is_same_v<Item, Level>) {
+        if (!item.IsValidated())
+            return item.IsPublished() ? "published, changed since" : "draft, not beaten yet";
+    }
+    return item.IsPublished() ? "published" : "draft";
+}
+
+// A level that nobody has beaten as it is now doesn't reach players.
+template<class Container> std::string WhatWasPublished(const Container& container) {
+    if constexpr (std::is_same_v<Container, LevelPack>) {
+        const auto left =
+            std::ranges::count_if(container.levels, [](const Level& level) { return !level.IsValidated(); });
+        if (left > 0)
+            return "Published, but for " + std::to_string(left) + " not beaten yet";
+    }
+    return "Published";
+}
+
+template<class Container> size_t IndexOfParent(const std::vector<Container>& containers, const std::string& itemId) {
+    const auto parent = std::ranges::find_if(containers, [&itemId](const Container& container) {
+        return std::ranges::any_of(container.ContainedItems(),
+                                   [&itemId](const auto& item) { return item.id == itemId; });
+    });
+    return static_cast<size_t>(parent - containers.begin());
+}
+
 } // namespace
 
+// -- The whole
+
 void KingdomManagerScene::OnAdminLoginComplete() {
+    _before = KingdomManagerContext::Instance();
     Show([this] { ShowRealms(); });
 }
 
-template<class Container, class Client>
-void KingdomManagerScene::EditContainer(Client& client, const Container& container) {
-    auto edited = std::make_shared<Container>(container);
-    EditRecord(container.name, [this, edited, &client](Form& form) {
-        form.AddText("Name", edited->name);
-        form.AddButton("Save the name", [this, edited, &client] {
-            Request<bool>(client.UpdateProperty(*edited, "name"), [this](bool) { ShowAgain(); });
-        });
-        form.AddHeader(edited->IsPublished() ? "Players have it." : "Players don't have it yet.");
-        form.AddButton("Publish", [this, edited, &client] {
-            Request<Container>(client.Publish(*edited), [this](const Container&) {
-                Toast::DisplaySuccessText("Published");
-                ShowAgain();
-            });
-        });
-        if (edited->IsPublished())
-            form.AddButton("Withdraw", [this, edited, &client] {
-                Request<Container>(client.Unpublish(*edited), [this](const Container&) { ShowAgain(); });
-            });
+void KingdomManagerScene::Reload(const std::function<void()>& then) {
+    Request<Kingdom>(TheClient<RemoteKingdomManager>().Get(KingdomId), [this, then](const Kingdom& kingdom) {
+        _kingdom = kingdom;
+        ShowAgain();
+        then();
     });
 }
 
-template<class Container, class Item, class Client>
-void KingdomManagerScene::ShowContainer(Client& client, const std::string& id, std::vector<Item> Container::* items,
-                                        const std::function<void(const Item&)>& open,
-                                        const std::function<void(const Container&)>& addActions) {
-    Request<Container>(client.Get(id), [this, &client, items, open, addActions](const Container& container) {
-        std::vector<AdminRow> rows;
-        const std::vector<Item>& contained = container.*items;
-        for (size_t i = 0; i < contained.size(); ++i) {
-            const Item& item = contained[i];
-            const auto swapWith = [&](size_t other) {
-                return [this, &client, container, items, i, other] {
-                    Container changed = container;
-                    std::swap((changed.*items)[i], (changed.*items)[other]);
-                    Request<bool>(client.UpdateItemsOrder(changed), [this](bool) { ShowAgain(); });
-                };
+void KingdomManagerScene::GoOnWhereHeWas() {
+    const std::optional<KingdomManagerContext> before = std::exchange(_before, {});
+    if (!before || !FindRealm(before->realmId))
+        return;
+    Show([this, id = before->realmId] { ShowPacks(id); });
+    const Realm* realm = FindRealmOfPack(before->packId);
+    if (!realm || realm->id != before->realmId)
+        return;
+    Show([this, id = before->packId] { ShowLevels(id); });
+    const LevelPack& pack = *std::ranges::find(realm->levelPacks, before->packId, &LevelPack::id);
+    const auto level = std::ranges::find(pack.levels, before->levelId, &Level::id);
+    if (level != pack.levels.end())
+        EditLevel(pack, *level);
+}
+
+const Realm* KingdomManagerScene::FindRealm(std::string_view id) const {
+    const auto realm = std::ranges::find(_kingdom->realms, id, &Realm::id);
+    return realm == _kingdom->realms.end() ? nullptr : &*realm;
+}
+
+const Realm* KingdomManagerScene::FindRealmOfPack(std::string_view packId) const {
+    const size_t index = IndexOfParent(_kingdom->realms, std::string(packId));
+    return index < _kingdom->realms.size() ? &_kingdom->realms[index] : nullptr;
+}
+
+// -- What all containers have in common
+
+template<class Container, class Client, class Item>
+void KingdomManagerScene::ShowContainer(Client& client, const Container& container,
+                                        const std::function<void(const Item&)>& open) {
+    std::vector<AdminRow> rows;
+    const std::vector<Item>& items = container.ContainedItems();
+    for (size_t i = 0; i < items.size(); ++i) {
+        const Item& item = items[i];
+        const auto swapWith = [&](size_t other) {
+            return [this, &client, container, i, other] {
+                Container changed = container;
+                std::swap(ItemsOf(changed)[i], ItemsOf(changed)[other]);
+                Request<bool>(client.UpdateItemsOrder(changed), [this](bool) { Reload(); });
             };
-            AdminRow row{.title = item.name,
-                         .detail = item.IsPublished() ? "published" : "draft",
-                         .open = [open, item] { open(item); },
-                         .remove =
-                             [this, &client, container, item] {
-                                 Ask("Delete " + item.name + "?", "DELETE", [this, &client, container, item] {
-                                     Request<bool>(client.DeleteItem(container, item), [this](bool) { ShowAgain(); });
-                                 });
-                             }};
-            if (i > 0)
-                row.moveUp = swapWith(i - 1);
-            if (i + 1 < contained.size())
-                row.moveDown = swapWith(i + 1);
-            rows.push_back(std::move(row));
-        }
-        SetList(container.name, std::move(rows));
-        AddListAction("New", [this, &client, container] {
-            Request<Item>(client.CreateItem(container, NewItem(container)), [this](const Item&) { ShowAgain(); });
+        };
+        AdminRow row{.title = std::to_string(i + 1) + ". " + item.name,
+                     .detail = StateOf(item),
+                     .open = [open, item] { open(item); },
+                     .remove =
+                         [this, &client, container, item] {
+                             Ask("Delete " + item.name + "?", "Delete", [this, &client, container, item] {
+                                 Request<bool>(client.DeleteItem(container, item), [this](bool) { Reload(); });
+                             });
+                         }};
+        if (i > 0)
+            row.moveUp = swapWith(i - 1);
+        if (i + 1 < items.size())
+            row.moveDown = swapWith(i + 1);
+        rows.push_back(std::move(row));
+    }
+    SetList(container.name, std::move(rows));
+    AddListAction("New", [this, &client, container, open] {
+        Request<Item>(client.CreateItem(container, NewItem(container)), [this, open](const Item& item) {
+            ScrollToEnd();
+            Reload([open, item] { open(item); });
         });
-        addActions(container);
-        EditContainer(client, container);
+    });
+    AddListAction("Publish", [this, &client, container] {
+        Request<Container>(client.Publish(container), [this](const Container& published) {
+            Toast::DisplaySuccessText(WhatWasPublished(published));
+            TakeOverPublished();
+            Reload();
+        });
     });
 }
+
+template<class Container, class Client>
+void KingdomManagerScene::SetContainerRecord(Client& client, const Container& container,
+                                             const std::function<void(Form&)>& addLines) {
+    SetPageRecord(container.name, [this, container, addLines, &client](Form& form) {
+        addLines(form);
+        form.AddNote(container.IsPublished() ? "Players have it as it was published last."
+                                             : "Players don't have it yet.");
+        if (container.IsPublished() && !std::is_same_v<Container, Kingdom>)
+            form.AddButton("Withdraw", [this, container, &client] {
+                Request<Container>(client.Unpublish(container), [this](const Container&) { Reload(); });
+            });
+        if constexpr (requires { container.level; }) {
+            form.AddButton("Build the lobby",
+                           [id = container.level] { (void)App::Instance()->Builder()->BuildLevel(id); });
+            form.AddButton("Watch the lobby",
+                           [id = container.level] { (void)App::Instance()->Builder()->WatchLevel(id); });
+        }
+    });
+}
+
+template<class Container, class Client, class Item, class Rename>
+void KingdomManagerScene::AddPlace(Form& form, Client& client, const std::vector<Container>& containers,
+                                   const Item& item, Rename rename) {
+    const size_t from = IndexOfParent(containers, item.id);
+    if (from == containers.size())
+        return;
+    struct Wish {
+        Item item;
+        size_t place;
+        size_t container;
+    };
+    const auto& items = containers[from].ContainedItems();
+    const auto place = static_cast<size_t>(std::ranges::find(items, item.id, &Item::id) - items.begin());
+    const auto wish = std::make_shared<Wish>(Wish{item, place + 1, from});
+    form.AddText("Name", wish->item.name, Form::Needed);
+    form.AddNumber("Place", wish->place, 1, static_cast<int64_t>(items.size()));
+    if (containers.size() > 1) {
+        std::vector<std::string> names;
+        for (const Container& container : containers)
+            names.push_back(container.name);
+        form.AddChoice("Belongs to", std::move(names), static_cast<int>(from),
+                       [wish](int index) { wish->container = static_cast<size_t>(index); });
+    }
+    form.AddSubmit("Save", [this, &client, containers, from, place, wish, rename, name = item.name] {
+        Steps steps;
+        if (wish->item.name != name)
+            steps.Add([rename, wish] { return rename(wish->item); });
+        if (wish->container != from) {
+            steps.Add([&client, containers, from, wish] {
+                return client.MoveItem(containers[from], containers[wish->container], wish->item);
+            });
+        } else if (wish->place != place + 1) {
+            Container changed = containers[from];
+            auto& order = ItemsOf(changed);
+            const Item moved = order[place];
+            order.erase(order.begin() + static_cast<std::ptrdiff_t>(place));
+            order.insert(order.begin() + static_cast<std::ptrdiff_t>(wish->place - 1), moved);
+            steps.Add([&client, changed] { return client.UpdateItemsOrder(changed); });
+        }
+        Request(std::move(steps), [this] {
+            Toast::DisplaySuccessText("Saved");
+            CloseRecord();
+            Reload();
+        });
+    });
+}
+
+// -- The pages
 
 void KingdomManagerScene::ShowRealms() {
-    ShowContainer<Kingdom, Realm>(
-        TheClient<RemoteKingdomManager>(), KingdomId, &Kingdom::realms,
-        [this](const Realm& realm) { Show([this, id = realm.id] { ShowPacks(id); }); },
-        [this](const Kingdom& kingdom) {
-            AddListAction("Build the lobby", [this, id = kingdom.level] { BuildLobby(id); });
+    if (!_kingdom)
+        return Reload([this] { GoOnWhereHeWas(); });
+    KingdomManagerContext::Instance() = {};
+    auto& client = TheClient<RemoteKingdomManager>();
+    const Kingdom& kingdom = *_kingdom;
+    ShowContainer<Kingdom, RemoteKingdomManager, Realm>(
+        client, kingdom, [this](const Realm& realm) { Show([this, id = realm.id] { ShowPacks(id); }); });
+    SetContainerRecord(client, kingdom, [this, &client](Form& form) {
+        const auto edited = std::make_shared<Kingdom>(*_kingdom);
+        form.AddText("Name", edited->name, Form::Needed);
+        form.AddSubmit("Save", [this, &client, edited] {
+            Request<bool>(client.UpdateProperty(*edited, "name"), [this](bool) {
+                Toast::DisplaySuccessText("Saved");
+                Reload();
+            });
         });
+    });
 }
 
 void KingdomManagerScene::ShowPacks(const std::string& realmId) {
-    ShowContainer<Realm, LevelPack>(
-        TheClient<RemoteRealmManager>(), realmId, &Realm::levelPacks,
-        [this](const LevelPack& pack) { Show([this, id = pack.id] { ShowLevels(id); }); },
-        [this](const Realm& realm) {
-            AddListAction("New pack with levels", [this, realm] {
-                Request<LevelPack>(TheClient<RemoteRealmManager>().GenerateLevelPack(realm),
-                                   [this](const LevelPack&) { ShowAgain(); });
-            });
-            AddListAction("Build the lobby", [this, id = realm.level] { BuildLobby(id); });
+    const Realm* found = FindRealm(realmId);
+    if (!found)
+        return GoBack(); // it was deleted
+    KingdomManagerContext::Instance() = {.realmId = realmId};
+    auto& client = TheClient<RemoteRealmManager>();
+    const Realm& realm = *found;
+    ShowContainer<Realm, RemoteRealmManager, LevelPack>(
+        client, realm, [this](const LevelPack& pack) { Show([this, id = pack.id] { ShowLevels(id); }); });
+    AddListAction("Players' best levels", [this, &client, realm] {
+        Request<LevelPack>(client.GenerateLevelPack(realm), [this](const LevelPack&) {
+            ScrollToEnd();
+            Reload();
         });
-}
-
-void KingdomManagerScene::ShowLevels(const std::string& packId) {
-    ShowContainer<LevelPack, Level>(
-        TheClient<RemoteLevelPackManager>(), packId, &LevelPack::levels,
-        [this](const Level& level) { EditLevel(level); }, [](const LevelPack&) {});
-}
-
-void KingdomManagerScene::EditLevel(const Level& level) {
-    EditRecord(level.name, [id = level.id](Form& form) {
-        form.AddButton("Build", [id] { (void)App::Instance()->Builder()->BuildLevel(id); });
-        form.AddButton("Play", [id] { (void)App::Instance()->Builder()->TryLevel(id); });
+    });
+    SetContainerRecord(client, realm, [this, &client, realm](Form& form) {
+        AddPlace(form, TheClient<RemoteKingdomManager>(), std::vector{*_kingdom}, realm,
+                 [&client](const Realm& renamed) { return client.UpdateProperty(renamed, "name"); });
     });
 }
 
-void KingdomManagerScene::BuildLobby(const std::string& levelId) {
-    (void)App::Instance()->Builder()->BuildLevel(levelId);
+void KingdomManagerScene::ShowLevels(const std::string& packId) {
+    const Realm* realm = FindRealmOfPack(packId);
+    if (!realm)
+        return GoBack();
+    const LevelPack& pack = *std::ranges::find(realm->levelPacks, packId, &LevelPack::id);
+    KingdomManagerContext& context = KingdomManagerContext::Instance();
+    context = {.realmId = realm->id, .packId = packId, .levelId = context.levelId};
+    for (const Level& level : pack.levels)
+        context.levelIds.push_back(level.id);
+    auto& client = TheClient<RemoteLevelPackManager>();
+    ShowContainer<LevelPack, RemoteLevelPackManager, Level>(
+        client, pack, [this, pack](const Level& level) { EditLevel(pack, level); });
+    SetContainerRecord(client, pack, [this, &client, pack](Form& form) {
+        AddPlace(form, TheClient<RemoteRealmManager>(), _kingdom->realms, pack,
+                 [&client](const LevelPack& renamed) { return client.UpdateProperty(renamed, "name"); });
+    });
+}
+
+void KingdomManagerScene::EditLevel(const LevelPack& pack, const Level& level) {
+    KingdomManagerContext::Instance().levelId = level.id;
+    const auto statistics = std::make_shared<std::string>();
+    EditRecord(level.name, [this, packId = pack.id, level, statistics](Form& form) {
+        const Realm* realm = FindRealmOfPack(packId);
+        if (!realm)
+            return;
+        AddPlace(form, TheClient<RemoteLevelPackManager>(), realm->levelPacks, level, [](const Level& renamed) {
+            return TheClient<ZBPRemoteLevelManager>().UpdateLevelName(renamed, nullptr);
+        });
+        if (!statistics->empty())
+            form.AddNote(*statistics);
+        form.AddButton("Build", [id = level.id] { (void)App::Instance()->Builder()->BuildLevel(id); });
+        form.AddButton("Play", [id = level.id] { (void)App::Instance()->Builder()->TryLevel(id); });
+        form.AddButton("Watch", [id = level.id] { (void)App::Instance()->Builder()->WatchLevel(id); });
+        form.AddButton("Statistics", [this, &form, id = level.id, statistics] {
+            Request<LevelStats>(TheClient<ZBPRemoteLevelManager>().GetLevelStats(id, this),
+                                [&form, statistics](const LevelStats& stats) {
+                                    *statistics = std::to_string(stats.players) + " players, " +
+                                                  std::to_string(stats.winnerPct) + "% have won. " +
+                                                  std::to_string(stats.upVotes) + " like it, " +
+                                                  std::to_string(stats.downVotes) + " don't. Played for " +
+                                                  stats.timePlayedString + ".";
+                                    form.Rebuild();
+                                });
+        });
+    });
 }
 
 } // namespace warren

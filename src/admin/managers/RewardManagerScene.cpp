@@ -1,30 +1,51 @@
 #include "admin/managers/RewardManagerScene.h"
 
+#include "admin/toolkit/ItemClassNames.h"
 #include "backend/ContentManagers.h"
 #include "core/IntExtensions.h"
 
+#include <algorithm>
+#include <array>
+
 namespace warren {
+
+namespace {
+
+// What can be given by the piece, to everybody.
+constexpr std::array Given = {ItemClass::Gold, ItemClass::Gem, ItemClass::Hint, ItemClass::SlowTime};
+
+} // namespace
 
 RemotePublishableContentManager<Reward>& RewardManagerScene::Contents() const {
     return App::Instance()->Client<RemoteRewardManager>();
 }
 
 AdminRow RewardManagerScene::Describe(const Reward& reward) const {
-    const std::string rate = reward.IsPublished() ? IntExtensions::WithDecimals(reward.dropRate, 1) + "%" : "-";
-    return {.title = IntExtensions::ToLocaleString(reward.uses) + " " + reward.itemClass,
-            .detail = "weight " + std::to_string(reward.dropWeight) + ", " + rate};
+    AdminRow row{.title = NameOfItemClass(reward.itemClass) + " \u00d7 " + IntExtensions::ToLocaleString(reward.uses),
+                 .detail = "weight " + std::to_string(reward.dropWeight) + ", " +
+                           (reward.IsPublished() ? IntExtensions::WithDecimals(reward.dropRate, 1) + "%" : "draft")};
+    row.figure.emplace().itemClass = reward.itemClass;
+    return row;
 }
 
 void RewardManagerScene::Fill(Form& form, Reward& reward) {
-    form.AddChoice("Gives", {"gold", "gem", "hint", "slowtime"}, reward.itemClass);
+    std::vector<std::string> names;
+    for (const char* itemClass : Given)
+        names.push_back(NameOfItemClass(itemClass));
+    const auto chosen = std::ranges::find(Given, reward.itemClass);
+    form.AddChoice("Gives", std::move(names), static_cast<int>(chosen - Given.begin()),
+                   [&reward](int index) { reward.itemClass = Given[static_cast<size_t>(index)]; });
     form.AddNumber("How many", reward.uses, 1);
     form.AddNumber("Weight", reward.dropWeight);
+    form.AddNote("A reward of weight 20 is drawn twice as often as one of weight 10.");
 }
 
 void RewardManagerScene::AddActions() {
     AddListAction("Republish all", [this] {
-        Request<bool>(App::Instance()->Client<RemoteRewardManager>().RepublishAll(),
-                      [this](bool) { ReloadCollectionView(); });
+        Request<bool>(App::Instance()->Client<RemoteRewardManager>().RepublishAll(), [this](bool) {
+            Toast::DisplaySuccessText("Published");
+            ReloadCollectionView();
+        });
     });
 }
 

@@ -1,11 +1,27 @@
 #include "admin/managers/StoreManagerScene.h"
 
+#include "admin/managers/StoreProductEditor.h"
+#include "admin/toolkit/ItemClassNames.h"
 #include "backend/StoreManagers.h"
 #include "backend/items/RemoteItemManager.h"
+#include "core/StringExtensions.h"
+
+#include <algorithm>
+#include <array>
+#include <memory>
+#include <tuple>
+#include <utility>
 
 namespace warren {
 
 namespace {
+
+// The games that share the store, by the name under which each asks for it.
+struct Game {
+    const char* id;
+    const char* name;
+};
+constexpr std::array Games = {Game{StoreCatalog::PuzzleAppId, "Puzzle"}, Game{"zb-race", "Race"}};
 
 RemoteStoreCatalogManager& Catalogs() {
     return App::Instance()->Client<RemoteStoreCatalogManager>();
@@ -15,128 +31,264 @@ RemoteStoreProductManager& Products() {
     return App::Instance()->Client<RemoteStoreProductManager>();
 }
 
+RemoteItemManager& Items() {
+    return App::Instance()->Client<RemoteItemManager>();
+}
+
 std::string TitleOf(const StoreCatalog& catalog) {
     return "Catalogue " + std::to_string(catalog.version);
 }
 
-void FillItem(Form& form, Item& item) {
-    form.AddHeader("The item");
-    form.AddText("Skin", item.skinName);
-    form.AddEnum("Rarity", item.rarity);
-    form.AddText("Since version", item.minAppVersion);
+std::string TitleOf(const StoreProduct& product) {
+    return product.displayName.empty() ? "(no name yet)" : product.displayName;
+}
+
+std::string StateOf(const StoreCatalog& catalog) {
+    std::string state = catalog.IsPublished() ? "published" : "draft";
+    for (const Game& game : Games) {
+        const std::string* version = catalog.minAppVersionByAppId.Find(game.id);
+        if (version && !version->empty())
+            state += std::string(", ") + game.name + " since " + *version;
+    }
+    return state;
+}
+
+std::string PriceOf(const StoreProduct& product) {
+    const Price price = product.AskingPrice();
+    if (price.IsFree())
+        return "free";
+    return std::to_string(price.amount) + (price.currencyType == CurrencyType::Gems ? " gems" : " gold");
+}
+
+std::string StateOf(const StoreProduct& product) {
+    const Item* item = RemoteItemManager::GetCachedItem(product.id);
+    std::string state = PriceOf(product);
+    if (!item)
+        return state;
+    state = std::string(NameOf(item->rarity)) + ", " + state;
+    if (item->initialSupply > 0)
+        state +=
+            ", " + (item->remainingSupply > 0 ? std::to_string(item->initialSupply - item->remainingSupply) + " sold"
+                                              : std::string("sold out"));
+    if (item->availability)
+        state += item->IsScheduledForLater() ? ", later" : ", in season";
+    return state;
+}
+
+// What is in season comes first, then what is always there, at last what comes later. What is counted stands by its
+// price.
+auto OrderOf(const StoreProduct& product) {
+    const Item* item = RemoteItemManager::GetCachedItem(product.id);
+    const int season = !item || !item->availability ? 1 : item->IsScheduledForLater() ? 2 : 0;
+    return std::tuple(season, item ? product.displayName : std::string(), -static_cast<int>(product.currencyType),
+                      product.price, product.quantity.value_or(0));
+}
+
+std::vector<StoreProduct> OfClass(const std::vector<StoreProduct>& all, const std::string& itemClass) {
+    std::vector<StoreProduct> products;
+    std::ranges::copy_if(all, std::back_inserter(products),
+                         [&itemClass](const StoreProduct& product) { return product.itemClass == itemClass; });
+    std::ranges::stable_sort(products, {}, OrderOf);
+    return products;
+}
+
+// A new catalogue is empty, and takes the place of the old one.
+std::string MissingIn(const StoreCatalog& catalog, const StoreCatalog& before) {
+    std::string missing;
+    for (const auto& [itemClass, name] : ItemClassNames) {
+        if (!OfClass(before.storeProducts, std::string(itemClass)).empty() &&
+            OfClass(catalog.storeProducts, std::string(itemClass)).empty())
+            missing += (missing.empty() ? "" : ", ") + StringExtensions::ToLower(name);
+    }
+    return missing;
+}
+
+AdminRow RowOf(const StoreProduct& product) {
+    AdminRow row{.title = TitleOf(product), .detail = StateOf(product)};
+    if (const Item* item = RemoteItemManager::GetCachedItem(product.id))
+        row.figure = *item;
+    return row;
 }
 
 } // namespace
+
+// -- Catalogues
 
 void StoreManagerScene::OnAdminLoginComplete() {
     Show([this] { ShowCatalogs(); });
 }
 
+// The items come along: the pages show how rare they are, and how many are left.
 void StoreManagerScene::ShowCatalogs() {
-    Request<std::vector<StoreCatalog>>(Catalogs().GetStoreCatalogs(this), [this](const std::vector<StoreCatalog>& all) {
-        std::vector<AdminRow> rows;
-        for (const StoreCatalog& catalog : all) {
-            AdminRow row{.title = TitleOf(catalog),
-                         .detail = catalog.IsPublished() ? "published" : "draft",
-                         .open = [this, catalog] { Show([this, catalog] { ShowProducts(catalog); }); }};
-            if (!catalog.IsPublished())
-                row.remove = [this, catalog] {
-                    Ask("Delete " + TitleOf(catalog) + "?", "DELETE", [this, catalog] {
-                        Request<bool>(Catalogs().DeleteStoreCatalog(catalog, this), [this](bool) { ShowAgain(); });
-                    });
-                };
-            rows.push_back(std::move(row));
-        }
-        SetList("Store", std::move(rows));
-        AddListAction("New catalogue", [this] {
-            Request<StoreCatalog>(Catalogs().CreateStoreCatalog(this), [this](const StoreCatalog&) { ShowAgain(); });
-        });
+    Request<std::vector<Item>>(Items().GetItems(this), [this](const std::vector<Item>&) {
+        Request<std::vector<StoreCatalog>>(
+            Catalogs().GetStoreCatalogs(this), [this](const std::vector<StoreCatalog>& all) {
+                std::vector<AdminRow> rows;
+                for (const StoreCatalog& catalog : all) {
+                    if (catalog.IsPublished() && catalog.version >= _published.version)
+                        _published = catalog;
+                    AdminRow row{.title = TitleOf(catalog),
+                                 .detail = StateOf(catalog),
+                                 .open = [this, id = catalog.id] { Show([this, id] { ShowProducts(id); }); }};
+                    if (!catalog.IsPublished())
+                        row.remove = [this, catalog] {
+                            Ask("Delete " + TitleOf(catalog) + "?", "Delete", [this, catalog] {
+                                Request<bool>(Catalogs().DeleteStoreCatalog(catalog, this),
+                                              [this](bool) { ShowAgain(); });
+                            });
+                        };
+                    rows.push_back(std::move(row));
+                }
+                SetList("Store", std::move(rows));
+                AddListAction("New catalogue", [this] {
+                    Request<StoreCatalog>(Catalogs().CreateStoreCatalog(this),
+                                          [this](const StoreCatalog&) { ShowAgain(); });
+                });
+                AddListAction("Tell players...", [this] { NotifyPlayers(); });
+            });
     });
 }
 
-void StoreManagerScene::ShowProducts(const StoreCatalog& shown) {
-    Request<StoreCatalog>(Catalogs().GetCatalog(shown, this), [this](const StoreCatalog& catalog) {
-        std::vector<AdminRow> rows;
-        for (const StoreProduct& product : catalog.storeProducts)
-            rows.push_back({.title = product.displayName.empty() ? product.productId : product.displayName,
-                            .detail = product.itemClass + ", " + product.FormattedDisplayPrice(),
-                            .open = [this, catalog, product] { EditProduct(catalog, product); },
-                            .remove =
-                                [this, catalog, product] {
-                                    Request<bool>(Catalogs().RemoveStoreProduct(catalog, product, this),
-                                                  [this](bool) { ShowAgain(); });
-                                }});
-        SetList(TitleOf(catalog), std::move(rows));
-        AddListAction("New product", [this, catalog] { EditProduct(catalog, {}); });
-        AddListAction("Add a rabbit...",
-                      [this, catalog] { Show([this, catalog] { ShowProductsToAdd(catalog, ItemClass::Rabbit); }); });
-        AddListAction("Publish", [this, catalog] {
-            Request<StoreCatalog>(Catalogs().PublishCatalog(catalog, this), [this](const StoreCatalog&) {
-                Toast::DisplaySuccessText("Published");
+void StoreManagerScene::SetCatalogRecord(const StoreCatalog& catalog) {
+    SetPageRecord(TitleOf(catalog), [this, catalog](Form& form) {
+        const auto edited = std::make_shared<StoreCatalog>(catalog);
+        for (const Game& game : Games)
+            edited->minAppVersionByAppId[game.id]; // before any of them is written into
+        form.AddNote("Players get the newest catalogue that is published and that their game is new enough for.");
+        for (const Game& game : Games)
+            form.AddText(std::string(game.name) + " since", edited->minAppVersionByAppId[game.id], Form::Version);
+        form.AddSubmit("Save", [this, edited] {
+            Request<bool>(Catalogs().UpdateStoreCatalog(*edited, this), [this](bool) {
+                Toast::DisplaySuccessText("Saved");
                 ShowAgain();
             });
         });
     });
 }
 
-void StoreManagerScene::ShowProductsToAdd(const StoreCatalog& catalog, const std::string& itemClass) {
+void StoreManagerScene::NotifyPlayers() {
+    Ask("Tell all players that there are new things to buy?", "Tell them", [this] {
+        Request<bool>(Items().NotifyNewItems(), [](bool) { Toast::DisplaySuccessText("All players are told"); });
+    });
+}
+
+// -- The products of one catalogue
+
+void StoreManagerScene::ShowProducts(const std::string& catalogId) {
+    StoreCatalog wanted;
+    wanted.id = catalogId;
+    Request<StoreCatalog>(Catalogs().GetCatalog(wanted, this), [this](const StoreCatalog& catalog) {
+        std::vector<AdminRow> rows;
+        for (const StoreProduct& product : OfClass(catalog.storeProducts, _itemClass)) {
+            AdminRow row = RowOf(product);
+            row.open = [this, catalog, product] { EditProduct(catalog, product); };
+            row.remove = [this, catalog, product] {
+                Request<bool>(Catalogs().RemoveStoreProduct(catalog, product, this), [this](bool) {
+                    CloseRecord();
+                    ShowAgain();
+                });
+            };
+            rows.push_back(std::move(row));
+        }
+        SetList(TitleOf(catalog), std::move(rows));
+        AddProductActions(catalog);
+        SetCatalogRecord(catalog);
+    });
+}
+
+void StoreManagerScene::AddProductActions(const StoreCatalog& catalog) {
+    std::vector<std::string> names;
+    for (const ItemClassName& known : ItemClassNames)
+        names.emplace_back(known.name);
+    const auto chosen = std::ranges::find(ItemClassNames, _itemClass, &ItemClassName::itemClass);
+    AddListChoice(std::move(names), static_cast<int>(chosen - ItemClassNames.begin()), [this](int index) {
+        _itemClass = ItemClassNames[static_cast<size_t>(index)].itemClass;
+        CloseRecord();
+        ShowAgain();
+    });
+    AddListAction("New", [this, catalog] { CreateProduct(catalog); });
+    AddListAction("Add another...", [this, catalog] { Show([this, catalog] { ShowProductsToAdd(catalog); }); });
+    AddListAction("Publish", [this, catalog] {
+        const std::string missing = MissingIn(catalog, _published);
+        if (missing.empty())
+            Publish(catalog);
+        else
+            Ask("Players could no longer buy " + missing + ". Publish it all the same?", "Publish",
+                [this, catalog] { Publish(catalog); });
+    });
+}
+
+void StoreManagerScene::Publish(const StoreCatalog& catalog) {
+    Request<StoreCatalog>(Catalogs().PublishCatalog(catalog, this), [this](const StoreCatalog& published) {
+        _published = published;
+        Toast::DisplaySuccessText("Published");
+        TakeOverPublished();
+        ShowAgain();
+    });
+}
+
+void StoreManagerScene::ShowProductsToAdd(const StoreCatalog& catalog) {
     Request<std::vector<StoreProduct>>(
-        Products().GetStoreProducts(itemClass, catalog.id, this),
+        Products().GetStoreProducts(_itemClass, catalog.id, this),
         [this, catalog](const std::vector<StoreProduct>& others) {
             std::vector<AdminRow> rows;
-            for (const StoreProduct& product : others)
-                rows.push_back(
-                    {.title = product.displayName, .detail = product.productId, .open = [this, catalog, product] {
-                         Request<bool>(Catalogs().AddStoreProduct(catalog, product, this), [this](bool) { GoBack(); });
-                     }});
-            SetList("Not in this catalogue", std::move(rows));
+            for (const StoreProduct& product : OfClass(others, _itemClass)) {
+                AdminRow row = RowOf(product);
+                row.open = [this, catalog, product] {
+                    Request<bool>(Catalogs().AddStoreProduct(catalog, product, this), [this](bool) { GoBack(); });
+                };
+                row.remove = [this, product] {
+                    Ask("Delete " + TitleOf(product) + " for good?", "Delete", [this, product] {
+                        Request<bool>(Products().DeleteStoreProduct(product, this), [this](bool) { ShowAgain(); });
+                    });
+                };
+                rows.push_back(std::move(row));
+            }
+            SetList("Add to " + TitleOf(catalog), std::move(rows));
         });
+}
+
+// -- One product
+
+// It gets into the catalogue once it has been filled in.
+void StoreManagerScene::CreateProduct(const StoreCatalog& catalog) {
+    StoreProduct product;
+    product.itemClass = _itemClass;
+    if (product.IsQuantifiable())
+        product.isConsumable = true;
+    Request<StoreProduct>(Catalogs().CreateStoreProduct(catalog, product, this),
+                          [this, catalog](const StoreProduct& created) { EditProduct(catalog, created); });
 }
 
 void StoreManagerScene::EditProduct(const StoreCatalog& catalog, const StoreProduct& product) {
-    auto sold = std::make_shared<Sold>(Sold{product, product.AskingPrice(), {}});
-    if (const Item* item = RemoteItemManager::GetCachedItem(product.id))
-        sold->item = *item;
-    EditRecord(product.id.empty() ? "New product" : product.displayName,
-               [this, catalog, sold](Form& form) { Fill(form, catalog, sold); });
+    if (product.IsQuantifiable())
+        return EditProduct(catalog, product, {});
+    Request<Item>(Items().GetItem(product.id, this),
+                  [this, catalog, product](const Item& item) { EditProduct(catalog, product, item); });
 }
 
-void StoreManagerScene::Fill(Form& form, const StoreCatalog& catalog, const std::shared_ptr<Sold>& sold) {
-    StoreProduct& product = sold->product;
-    const bool isNew = product.id.empty();
-    if (isNew)
-        form.AddChoice("Sells",
-                       {ItemClass::Rabbit, ItemClass::Ring, ItemClass::Gold, ItemClass::Gem, ItemClass::Hint,
-                        ItemClass::SlowTime, ItemClass::LevelSlot},
-                       product.itemClass);
-    form.AddText("Name", product.displayName);
-    form.AddText("Product id", product.productId);
-    if (product.IsQuantifiable()) {
-        if (!product.quantity)
-            product.quantity = 1;
-        form.AddNumber("How many", *product.quantity, 1);
-    }
-    form.AddPrice("Price", sold->price);
-    if (sold->item)
-        FillItem(form, *sold->item);
-    if (isNew) {
-        form.AddButton("Create", [this, catalog, sold] {
-            Request<StoreProduct>(Catalogs().CreateStoreProduct(catalog, sold->PricedProduct(), this),
-                                  [this, catalog](const StoreProduct& created) {
-                                      Request<bool>(Catalogs().AddStoreProduct(catalog, created, this), [this](bool) {
-                                          CloseRecord();
-                                          ShowAgain();
-                                      });
-                                  });
+void StoreManagerScene::EditProduct(const StoreCatalog& catalog, const StoreProduct& product,
+                                    const std::optional<Item>& item) {
+    const auto editor = std::make_shared<StoreProductEditor>(product, item);
+    const bool isThere =
+        std::ranges::find(catalog.storeProducts, product.id, &StoreProduct::id) != catalog.storeProducts.end();
+    EditRecord(TitleOf(product), [this, catalog, editor, isThere](Form& form) {
+        editor->Fill(form);
+        form.AddSubmit(isThere ? "Save" : "Add", [this, catalog, editor, isThere] {
+            const StoreProduct edited = editor->Product();
+            const std::optional<Item> sold = editor->SoldItem();
+            Steps steps;
+            steps.Add([this, edited, sold] { return Products().UpdateStoreProduct(edited, sold, this); });
+            if (!isThere)
+                steps.Add([this, catalog, edited] { return Catalogs().AddStoreProduct(catalog, edited, this); });
+            Request(std::move(steps), [this, edited, sold] {
+                if (sold)
+                    RemoteItemManager::CacheItem(*sold);
+                Toast::DisplaySuccessText(TitleOf(edited) + " updated");
+                CloseRecord();
+                ShowAgain();
+            });
         });
-        return;
-    }
-    form.AddButton("Save", [this, sold] {
-        Request<StoreProduct>(Products().UpdateStoreProduct(sold->PricedProduct(), sold->item, this),
-                              [this](const StoreProduct&) {
-                                  Toast::DisplaySuccessText("Saved");
-                                  ShowAgain();
-                              });
     });
 }
 

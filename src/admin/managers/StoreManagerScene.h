@@ -4,34 +4,28 @@
 #include "backend/records/Item.h"
 #include "backend/records/StoreCatalog.h"
 
-#include <memory>
 #include <optional>
+#include <string>
 
 namespace warren {
 
 // What the game sells. Products are put together in a catalogue; players see the one that was published last.
 class StoreManagerScene final : public AdminManagerScene {
-    // A product, and the item that it sells if that is one of its kind.
-    struct Sold {
-        StoreProduct product;
-        Price price;
-        std::optional<Item> item;
-
-        StoreProduct PricedProduct() const {
-            StoreProduct priced = product;
-            priced.price = static_cast<int32_t>(price.amount);
-            priced.currencyType = price.currencyType;
-            return priced;
-        }
-    };
-
     void OnAdminLoginComplete() override;
 
     void ShowCatalogs();
-    void ShowProducts(const StoreCatalog& catalog);
-    void ShowProductsToAdd(const StoreCatalog& catalog, const std::string& itemClass);
+    void ShowProducts(const std::string& catalogId);
+    void AddProductActions(const StoreCatalog& catalog);
+    void SetCatalogRecord(const StoreCatalog& catalog);
+    void ShowProductsToAdd(const StoreCatalog& catalog);
+    void CreateProduct(const StoreCatalog& catalog);
     void EditProduct(const StoreCatalog& catalog, const StoreProduct& product);
-    void Fill(Form& form, const StoreCatalog& catalog, const std::shared_ptr<Sold>& sold);
+    void EditProduct(const StoreCatalog& catalog, const StoreProduct& product, const std::optional<Item>& item);
+    void Publish(const StoreCatalog& catalog);
+    void NotifyPlayers();
+
+    StoreCatalog _published; // what players see
+    std::string _itemClass = ItemClass::Rabbit; // of the products that are seen
 };
 
 } // namespace warren

@@ -1,16 +1,41 @@
 #include "admin/toolkit/AdminManagerScene.h"
 
+#include "app/items/ItemSkeletonGraphic.h"
+#include "app/menu/account/LoginPageContent.h"
+#include "backend/Env.h"
+#include "backend/kingdom/ZBPRemoteReferenceDataManager.h"
+#include "core/BehaviourExtensions.h"
+#include "core/Logger.h"
 #include "shell/LevelWays.h"
+#include "shell/loading/SceneName.h"
 #include "shell/menu/ZBPageData.h"
 #include "shell/session/NotificationPolling.h"
+#include "shell/session/SceneTimer.h"
 #include "ui/Button.h"
+#include "ui/ButtonExtensions.h"
 #include "ui/Child.h"
+#include "ui/Dropdown.h"
 #include "ui/Label.h"
+#include "ui/keys/KeyListenerLayer.h"
+#include "ui/keys/ScrollerFormNavigation.h"
 #include "ui/panels/ModalDisplayer.h"
+#include "ui/panels/NotificationPanel.h"
+
+#include <array>
 
 namespace warren {
 
 namespace {
+
+struct Manager {
+    const char* scene;
+    const char* name;
+};
+
+constexpr std::array Managers = {Manager{"KingdomManagerScene", "Kingdom"}, Manager{"StoreManagerScene", "Store"},
+                                 Manager{"RewardManagerScene", "Rewards"},
+                                 Manager{"BuilderItemManagerScene", "Builder items"},
+                                 Manager{"BuilderGroupManagerScene", "Toolbox"}};
 
 class AdminCell final : public CellView {
 public:
@@ -18,6 +43,10 @@ public:
         Child<Label>(*this, "Text").SetText(row.title);
         Child<Label>(*this, "detail").SetText(row.detail);
         SetAction(*GetComponent<Button>(), row.open);
+        ItemSkeletonGraphic& figure = ItemSkeletonGraphic::In(*this, "figure");
+        figure.Owner().SetActive(row.figure.has_value());
+        if (row.figure)
+            figure.Configure(*row.figure, "front");
         for (const auto& [name, action] :
              {std::pair{"up", &row.moveUp}, {"down", &row.moveDown}, {"remove", &row.remove}}) {
             auto& button = Child<Button>(*this, name);
@@ -36,7 +65,14 @@ private:
 
 } // namespace
 
-// Whoever edits the game plays nothing meanwhile, and wants no news.
+// -- Coming and leaving
+
+std::string& AdminManagerScene::LastOpened() {
+    static std::string name;
+    return name;
+}
+
+// Whoever edits the game plays nothing meanwhile, hears no music and wants no news.
 void AdminManagerScene::OnCreate() {
     PulloutMenuScene::OnCreate();
     _screen = &GetCanvas().Make("admin_screen");
@@ -45,75 +81,198 @@ void AdminManagerScene::OnCreate() {
     _list = &Child<ScrollList>(screen, "list");
     _listActions = &Child<Element>(screen, "list_actions").Owner().AddComponent<Form>();
     _form = &Child<Element>(screen, "form").Owner().AddComponent<Form>();
+    _form->buttons = &Child<Element>(screen, "record_actions").Owner();
     Child<Button>(screen, "back").onClick.AddForever([this] { GoBack(); });
+    Child<Button>(screen, "close").onClick.AddForever([this] { CloseRecord(); });
+    auto& keys = *_screen->GetComponent<ScrollerFormNavigation>();
+    keys.keyListenerLayer = KeyListenerLayer::Base;
+    keys.SetBackKey(Key::None); // it also edits texts
+    keys.onBackPressed.AddForever([this] { GoBack(); });
+    AddManagers();
     CloseRecord();
-    App::Instance()->Client<NotificationPolling>().SetEnabled(false);
+    Place& toast = NotificationPanel::FindMainPanel(GetScene())->GetComponent<Element>()->EditPlace();
+    toast.x = AlignX::Right; // beside the other managers
+    toast.margin.right = 66;
+
+    App& app = *App::Instance();
+    LastOpened() = app.Transitioner().SceneName();
+    _checkIntervalBefore =
+        std::exchange(app.Client<NotificationPolling>().notificationCheckInterval, RealSeconds(0)).seconds;
+    app.Client<SceneTimer>().SetEnabled(false);
+    _musicBefore = app.GetProgram().Sound().Music();
+    app.GetProgram().Sound().PlayMusic({});
 }
 
 void AdminManagerScene::OnDestroy() {
-    App::Instance()->Client<NotificationPolling>().SetEnabled(true);
+    App& app = *App::Instance();
+    app.Client<NotificationPolling>().notificationCheckInterval = _checkIntervalBefore;
+    app.Client<SceneTimer>().SetEnabled(true);
+    app.GetProgram().Sound().PlayMusic(_musicBefore);
     PulloutMenuScene::OnDestroy();
+}
+
+void AdminManagerScene::AddManagers() {
+    const Element& screen = *_screen->GetComponent<Element>();
+    SceneTransitioner& transitioner = App::Instance()->Transitioner();
+    for (const Manager& manager : Managers) {
+        Button& button = GetCanvas().Make<Button>("admin_manager", &Child<Element>(screen, "managers").Owner());
+        Child<Label>(button, "text").SetText(manager.name);
+        if (transitioner.SceneName() == manager.scene)
+            ButtonExtensions::MakeGoldButton(button);
+        else
+            button.onClick.AddForever([&transitioner, &manager] { transitioner.TransitionToScene(manager.scene); });
+    }
+    const std::string_view environment = NameOf(Env::FromDefines());
+    if (Env::FromDefines() == Env::Type::Production)
+        return;
+    LogWarning(*this, "*** NOT IN PRODUCTION *** Connected to " + std::string(environment));
+    Child<Element>(screen, "warning").Owner().SetActive(true);
 }
 
 void AdminManagerScene::OnStart() {
     PulloutMenuScene::OnStart();
-    StartRoutine(WaitForAdmin());
+    _login = LoginPageContent::OnLoginComplete().Add([this](const ZBPLoginResponse&) { HandleLogin(); });
+    if (User::Current().isAdmin)
+        HandleLogin();
+    else
+        DisplayPulloutMenu(ZBPageData::LoginPageData());
 }
 
-Routine AdminManagerScene::WaitForAdmin() {
+// Whoever comes back after his session has ended finds his work as it was.
+void AdminManagerScene::HandleLogin() {
     if (!User::Current().isAdmin)
-        DisplayPulloutMenu(ZBPageData::LoginPageData());
-    while (!User::Current().isAdmin)
-        co_await NextFrame();
-    OnAdminLoginComplete();
+        return Toast::DisplayErrorText("This account is no administrator's.");
+    DismissPulloutMenu();
+    if (!std::exchange(_isAdminIn, true))
+        OnAdminLoginComplete();
 }
+
+void AdminManagerScene::HandleFailure(const RequestFailureInfo& failure) {
+    if (failure.IsForbidden()) {
+        DisplayPulloutMenu(ZBPageData::LoginPageData());
+        Toast::DisplayErrorText("Your session has ended. Please log in again.");
+    } else {
+        Toast::DisplayFailure(failure);
+    }
+    if (!std::exchange(_isOpening, false))
+        return;
+    if (!_pagesSeen.empty()) {
+        _pages = _pagesSeen;
+    } else {
+        SetList("", {});
+        AddListAction("Try again", [this] { ShowAgain(); });
+    }
+}
+
+Routine AdminManagerScene::Await(Steps steps, std::function<void()> then) {
+    ActivityView::Guard busy = App::Instance()->DisplayActivityView();
+    for (const auto& send : steps.all) {
+        if (const Steps::Failure failure = co_await send()) {
+            busy.End();
+            HandleFailure(*failure);
+            co_return;
+        }
+    }
+    busy.End();
+    then();
+}
+
+// Whoever makes the program ships it with what he has just published.
+void AdminManagerScene::TakeOverPublished() {
+    auto& client = App::Instance()->Client<ZBPRemoteReferenceDataManager>();
+    if (Env::FromDefines() != Env::Type::Development)
+        return (void)client.GetReferenceData(nullptr);
+    Request<ZBPReferenceData>(client.BundleReferenceData(), [](const ZBPReferenceData&) {
+        Toast::DisplaySuccessText("Bundled reference data updated!");
+    });
+}
+
+// -- Pages
 
 void AdminManagerScene::Show(Page page) {
     _pages.push_back(std::move(page));
-    CloseRecord();
     ShowAgain();
+}
+
+void AdminManagerScene::ShowAgain() {
+    _isOpening = true;
+    const Page page = _pages.back(); // it may open another
+    page();
 }
 
 void AdminManagerScene::GoBack() {
-    if (_pages.size() < 2)
-        return (void)App::Instance()->Ways().PlayKingdomLobby();
-    _pages.pop_back();
-    CloseRecord();
-    ShowAgain();
+    App& app = *App::Instance();
+    if (_pages.size() > 1) {
+        _pages.pop_back();
+        return ShowAgain();
+    }
+    if (!User::IsLoggedIn())
+        return app.Transitioner().ReplaceScene(std::string(SceneName::Splash));
+    (void)app.Client<ZBPRemoteReferenceDataManager>().GetReferenceData(nullptr); // instead of drafts
+    (void)app.Ways().PlayKingdomLobby();
 }
 
 void AdminManagerScene::SetList(std::string_view title, std::vector<AdminRow> rows) {
+    const bool isAnother = _pages.size() != _pagesSeen.size();
+    if (std::exchange(_isOpening, false))
+        _pagesSeen = _pages;
+    if (isAnother) {
+        _pageRecord.reset();
+        CloseRecord();
+    }
     Child<Label>(*_screen->GetComponent<Element>(), "title").SetText(title);
     _listActions->Clear();
     _rows = std::move(rows);
     _list->Show<AdminCell>("admin_row", _rows.size(),
                            [this](AdminCell& cell, int index) { cell.Configure(_rows[static_cast<size_t>(index)]); });
+    if (std::exchange(_scrollsToEnd, false)) // once the new row has its place
+        BehaviourExtensions::OnUpdate(*this, [this] { _list->JumpTo(static_cast<int>(_rows.size()) - 1); });
 }
 
 void AdminManagerScene::AddListAction(std::string_view text, std::function<void()> onClick) {
     _listActions->AddButton(text, std::move(onClick));
 }
 
-void AdminManagerScene::EditRecord(std::string_view title, const std::function<void(Form&)>& fill) {
-    const Element& screen = *_screen->GetComponent<Element>();
-    Child<Element>(screen, "record").Owner().SetActive(true);
-    Child<Label>(screen, "record_title").SetText(title);
-    _form->onRebuild = [this, fill] {
-        _form->Clear();
-        fill(*_form);
-    };
-    _form->onRebuild();
+void AdminManagerScene::AddListChoice(std::vector<std::string> names, int chosen, std::function<void(int)> onChange) {
+    Dropdown& choice = GetCanvas().Make<Dropdown>("dropdown", &_listActions->Owner());
+    choice.SetOptions(std::move(names));
+    choice.SetValueSilently(chosen);
+    choice.onValueChanged.AddForever(std::move(onChange));
+}
+
+// -- Records
+
+void AdminManagerScene::EditRecord(std::string_view title, Form::Fill fill) {
+    const Record record{std::string(title), std::move(fill)};
+    ShowRecord(&record);
+    Child<Element>(*_screen->GetComponent<Element>(), "close").Owner().SetActive(true);
 }
 
 void AdminManagerScene::CloseRecord() {
-    _form->Clear();
-    Child<Element>(*_screen->GetComponent<Element>(), "record").Owner().SetActive(false);
+    ShowRecord(_pageRecord ? &*_pageRecord : nullptr);
+    Child<Element>(*_screen->GetComponent<Element>(), "close").Owner().SetActive(false);
 }
 
-void AdminManagerScene::Ask(std::string_view question, std::string_view buttonTerm, std::function<void()> yes) {
+void AdminManagerScene::SetPageRecord(std::string title, Form::Fill fill) {
+    const bool isSeen = !Child<Element>(*_screen->GetComponent<Element>(), "close").Owner().IsActive();
+    _pageRecord = {std::move(title), std::move(fill)};
+    if (isSeen)
+        CloseRecord();
+}
+
+void AdminManagerScene::ShowRecord(const Record* record) {
+    const Element& screen = *_screen->GetComponent<Element>();
+    Child<Element>(screen, "record").Owner().SetActive(record != nullptr);
+    Child<Element>(screen, "nothing").Owner().SetActive(record == nullptr);
+    if (record)
+        Child<Label>(screen, "record_title").SetText(record->title);
+    _form->Show(record ? record->fill : Form::Fill());
+}
+
+void AdminManagerScene::Ask(std::string_view question, std::string_view answer, std::function<void()> yes) {
     Modal& modal = Modals().Create("AdminQuestionModal");
     modal.HeaderText().SetText(question);
-    Child<Label>(modal.ActionButton(), "text").SetTerm(buttonTerm);
+    Child<Label>(modal.ActionButton(), "text").SetText(answer);
     modal.onActionButtonPressed.AddForever([this, yes = std::move(yes)] { Modals().DismissModal(yes); });
     Modals().DisplayModal(modal);
 }

@@ -2,7 +2,6 @@
 
 #include "admin/toolkit/Form.h"
 #include "backend/RequestResult.h"
-#include "engine/Task.h"
 #include "shell/App.h"
 #include "shell/Toast.h"
 #include "shell/loading/ISceneReadyProvider.h"
@@ -10,16 +9,21 @@
 #include "ui/ScrollList.h"
 
 #include <functional>
+#include <optional>
 #include <string>
+#include <string_view>
 #include <utility>
 #include <vector>
 
 namespace warren {
 
+struct ZBPLoginResponse;
+
 // Beside a row's name there are up to three small buttons; those without an action aren't seen.
 struct AdminRow {
     std::string title;
     std::string detail = {};
+    std::optional<ItemInfo> figure = {}; // before the name
     std::function<void()> open = {};
     std::function<void()> moveUp = {};
     std::function<void()> moveDown = {};
@@ -29,10 +33,14 @@ struct AdminRow {
 // A screen of those who look after the game's content: a list on the left, one record on the right. Only administrators
 // get behind the login.
 //
-// It is left and entered like a book: `Show` opens a page, and the back button the one before.
+// It is left and entered like a book: `Show` opens a page, and the back button the one before. A page that can't be had
+// leaves the player where he was.
 class AdminManagerScene : public PulloutMenuScene, public ISceneReadyProvider {
 public:
     using Page = std::function<void()>;
+
+    // The name of the one where the administrator was last; empty before the first.
+    static std::string& LastOpened();
 
     float PercentComplete() const override { return 1; }
     void OnCreate() override;
@@ -44,15 +52,20 @@ protected:
     virtual void OnAdminLoginComplete() = 0;
 
     void Show(Page page);
-    void ShowAgain() { _pages.back()(); }
+    void ShowAgain();
     void GoBack();
 
-    // Of the page that is open.
+    // Of the page that is open; what was done on it before goes.
     void SetList(std::string_view title, std::vector<AdminRow> rows);
     void AddListAction(std::string_view text, std::function<void()> onClick);
-    // What can be done with the record follows its lines. `fill` is asked again when a line decides about others.
-    void EditRecord(std::string_view title, const std::function<void(Form&)>& fill);
+    // Which part of it is seen.
+    void AddListChoice(std::vector<std::string> names, int chosen, std::function<void(int)> onChange);
+    void ScrollToEnd() { _scrollsToEnd = true; } // once the list is there
+
+    void EditRecord(std::string_view title, Form::Fill fill);
     void CloseRecord();
+    // What the page itself has to set, seen whenever no record is open.
+    void SetPageRecord(std::string title, Form::Fill fill);
 
     // Nothing else can be pressed until the answer is there. A failure is told, and changes nothing; an answer that
     // comes when the scene has gone is dropped.
@@ -60,10 +73,34 @@ protected:
         StartRoutine(Await(std::move(task), std::move(then)));
     }
 
-    // Before something goes that can't be brought back.
-    void Ask(std::string_view question, std::string_view buttonTerm, std::function<void()> yes);
+    // One after the other, until one fails; `then` runs when none does.
+    struct Steps {
+        using Failure = std::optional<RequestFailureInfo>;
+        std::vector<std::function<Task<Failure>()>> all;
+
+        template<class Send> void Add(Send send) {
+            all.push_back([send] { return FailureOf(send()); });
+        }
+
+    private:
+        template<class T> static Task<Failure> FailureOf(Task<RequestResult<T>> task) {
+            co_return (co_await std::move(task)).failure;
+        }
+    };
+    void Request(Steps steps, std::function<void()> then) { StartRoutine(Await(std::move(steps), std::move(then))); }
+
+    // What was published holds for this game too.
+    void TakeOverPublished();
+
+    // Before something goes that can't be brought back, or reaches everybody.
+    void Ask(std::string_view question, std::string_view answer, std::function<void()> yes);
 
 private:
+    struct Record {
+        std::string title;
+        Form::Fill fill;
+    };
+
     template<class T> Routine Await(Task<RequestResult<T>> task, std::function<void(const T&)> then) {
         ActivityView::Guard busy = App::Instance()->DisplayActivityView();
         const auto result = co_await std::move(task);
@@ -71,10 +108,16 @@ private:
         if (result.success)
             then(result.success->responseObject);
         else if (result.failure)
-            Toast::DisplayFailure(*result.failure);
+            HandleFailure(*result.failure);
     }
 
-    Routine WaitForAdmin();
+    Routine Await(Steps steps, std::function<void()> then);
+
+    bool StaysAfterLogin() const override { return true; }
+    void HandleFailure(const RequestFailureInfo& failure);
+    void HandleLogin();
+    void AddManagers();
+    void ShowRecord(const Record* record);
 
     SceneObject* _screen = nullptr;
     ScrollList* _list = nullptr;
@@ -82,6 +125,14 @@ private:
     Form* _form = nullptr;
     std::vector<AdminRow> _rows;
     std::vector<Page> _pages;
+    std::vector<Page> _pagesSeen; // as they were when the list was shown
+    std::optional<Record> _pageRecord;
+    bool _isOpening = false; // a page, whose list isn't there yet
+    bool _scrollsToEnd = false;
+    bool _isAdminIn = false;
+    float _checkIntervalBefore = 0;
+    std::string _musicBefore;
+    Subscription _login;
 };
 
 } // namespace warren

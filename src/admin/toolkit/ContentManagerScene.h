@@ -45,6 +45,7 @@ private:
 
     void CreateNewContent() {
         Request<T>(Contents().Create(), [this](const T& created) {
+            ScrollToEnd();
             ReloadCollectionView();
             EditContent(created.id);
         });
@@ -58,20 +59,20 @@ private:
         auto record = std::make_shared<T>(opened);
         EditRecord(Describe(*record).title, [this, record](Form& form) {
             if (record->IsPublished()) {
-                form.AddHeader("Players have it. Withdraw it to change it.");
+                form.AddNote("Players have it. Withdraw it to change it.");
                 form.AddButton("Withdraw", [this, record] {
-                    Request<T>(Contents().Unpublish(*record), [this](const T& now) { ShowUpdated(now); });
+                    Request<T>(Contents().Unpublish(*record), [this](const T& now) { ShowUpdated(now, "Withdrawn"); });
                 });
                 return;
             }
             Fill(form, *record);
-            form.AddButton("Save", [this, record] {
+            form.AddSubmit("Save", [this, record] {
                 Request<bool>(Contents().UpdateUpdatableProperties(*record),
-                              [this, record](bool) { ShowUpdated(*record); });
+                              [this, record](bool) { ShowUpdated(*record, "Saved"); });
             });
-            form.AddButton("Publish", [this, record] { SaveAndPublish(record); });
+            form.AddSubmit("Publish", [this, record] { SaveAndPublish(record); });
             form.AddButton("Delete", [this, record] {
-                Ask("Delete " + Describe(*record).title + "?", "DELETE", [this, record] { DeleteContent(record->id); });
+                Ask("Delete " + Describe(*record).title + "?", "Delete", [this, record] { DeleteContent(record->id); });
             });
         });
     }
@@ -79,7 +80,7 @@ private:
     // What is published is what is stored.
     void SaveAndPublish(const std::shared_ptr<T>& record) {
         Request<bool>(Contents().UpdateUpdatableProperties(*record), [this, record](bool) {
-            Request<T>(Contents().Publish(*record), [this](const T& now) { ShowUpdated(now); });
+            Request<T>(Contents().Publish(*record), [this](const T& now) { ShowUpdated(now, "Published"); });
         });
     }
 
@@ -90,7 +91,8 @@ private:
         });
     }
 
-    void ShowUpdated(const T& record) {
+    void ShowUpdated(const T& record, const std::string& done) {
+        Toast::DisplaySuccessText(done);
         Open(record);
         ReloadCollectionView();
     }

@@ -1,17 +1,20 @@
 #include "admin/toolkit/Form.h"
 
+#include "app/items/ItemSkeletonGraphic.h"
+#include "core/BehaviourExtensions.h"
+#include "shell/Toast.h"
 #include "ui/Button.h"
+#include "ui/ButtonExtensions.h"
 #include "ui/Canvas.h"
 #include "ui/Child.h"
+#include "ui/ColorPalette.h"
 #include "ui/Dropdown.h"
 #include "ui/Label.h"
 #include "ui/TextField.h"
 #include "ui/Toggle.h"
 
-#include <algorithm>
 #include <array>
 #include <charconv>
-#include <utility>
 
 namespace warren {
 
@@ -21,11 +24,61 @@ namespace {
 constexpr std::array Currencies = {std::pair{"Free", CurrencyType::Free}, std::pair{"Gold", CurrencyType::Gold},
                                    std::pair{"Gems", CurrencyType::Gems}};
 
+struct Month {
+    const char* name;
+    int32_t days;
+};
+
+// A season that begins or ends on a leap day would do so every fourth year.
+constexpr std::array<Month, 12> Months = {{{"January", 31},
+                                           {"February", 28},
+                                           {"March", 31},
+                                           {"April", 30},
+                                           {"May", 31},
+                                           {"June", 30},
+                                           {"July", 31},
+                                           {"August", 31},
+                                           {"September", 30},
+                                           {"October", 31},
+                                           {"November", 30},
+                                           {"December", 31}}};
+
+std::optional<int64_t> ToNumber(const std::string& text) {
+    int64_t number = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    return error == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
+}
+
+const Month& MonthOf(const MonthDay& day) {
+    return Months[static_cast<size_t>(std::clamp(day.month, 1, 12) - 1)];
+}
+
 } // namespace
 
+// A field that is written in still tells its record.
 void Form::Clear() {
-    for (const auto& row : Owner().Children())
-        GetScene().Destroy(*row);
+    _mistakes.clear();
+    for (const SceneObject* place : {&Owner(), buttons}) {
+        if (!place)
+            continue;
+        for (const auto& row : place->Children()) {
+            if (row->IsDestroyed())
+                continue;
+            row->SetActive(false);
+            GetScene().Destroy(*row);
+        }
+    }
+}
+
+void Form::Show(Fill fill) {
+    Clear(); // before the record that its lines write into
+    _fill = std::move(fill);
+    if (_fill)
+        _fill(*this);
+}
+
+void Form::Rebuild() {
+    BehaviourExtensions::OnUpdate(*this, [this] { Show(_fill); });
 }
 
 SceneObject& Form::AddRow(std::string_view templateName, std::string_view label) {
@@ -34,24 +87,60 @@ SceneObject& Form::AddRow(std::string_view templateName, std::string_view label)
     return row;
 }
 
+void Form::Mark(SceneObject& row, const std::string& label, std::string what) {
+    const ColorPalette& palette = MediaOf(*this).palette;
+    Child<Label>(*row.GetComponent<Element>(), "Text")
+        .SetColor(what.empty() ? palette.darkTextColor : palette.errorColor);
+    std::erase_if(_mistakes, [&label](const Mistake& mistake) { return mistake.label == label; });
+    if (!what.empty())
+        _mistakes.push_back({label, std::move(what)});
+}
+
 void Form::AddHeader(std::string_view text) {
     AddRow("header_row", text);
 }
 
-void Form::AddText(std::string_view label, std::string& value) {
-    auto& field = Child<TextField>(*AddRow("admin_field", label).GetComponent<Element>(), "field");
-    field.SetText(value);
-    field.onValueChanged.AddForever([&value](const std::string& text) { value = text; });
+Label& Form::AddNote(std::string_view text) {
+    Label& note = GetComponent<Element>()->GetCanvas()->Make<Label>("admin_note", &Owner());
+    note.SetText(text);
+    return note;
 }
 
-void Form::AddNumberRow(std::string_view label, int64_t value, int64_t least, std::function<void(int64_t)> onChange) {
-    auto& field = Child<TextField>(*AddRow("admin_field", label).GetComponent<Element>(), "field");
+ItemSkeletonGraphic& Form::AddFigure() {
+    const SceneObject& row = GetComponent<Element>()->GetCanvas()->Make("admin_figure", &Owner());
+    return ItemSkeletonGraphic::In(*row.GetComponent<Element>(), "figure");
+}
+
+std::string Form::Version(const std::string& text) {
+    return text.find_first_not_of("0123456789.") == text.npos ? "" : "is a version, like 1.4";
+}
+
+TextField& Form::AddText(std::string_view label, std::string& value, const Judge& judge) {
+    SceneObject& row = AddRow("admin_field", label);
+    auto& field = Child<TextField>(*row.GetComponent<Element>(), "field");
+    field.SetText(value);
+    Mark(row, std::string(label), judge(value));
+    field.onValueChanged.AddForever([this, &row, &value, judge, name = std::string(label)](const std::string& text) {
+        const std::string mistake = judge(text);
+        Mark(row, name, mistake);
+        if (mistake.empty())
+            value = text;
+    });
+    return field;
+}
+
+void Form::AddNumberRow(std::string_view label, int64_t value, Limits limits, std::function<void(int64_t)> onChange) {
+    SceneObject& row = AddRow("admin_field", label);
+    auto& field = Child<TextField>(*row.GetComponent<Element>(), "field");
     field.SetText(std::to_string(value));
-    field.onValueChanged.AddForever([least, onChange = std::move(onChange)](const std::string& text) {
-        int64_t number = 0;
-        const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-        if (error == std::errc() && end == text.data() + text.size() && number >= least && number <= INT32_MAX)
-            onChange(number);
+    field.onValueChanged.AddForever([this, &row, limits, name = std::string(label),
+                                     onChange = std::move(onChange)](const std::string& text) {
+        const std::optional<int64_t> number = ToNumber(text);
+        const bool isRight = number && *number >= limits.least && *number <= limits.most;
+        Mark(row, name,
+             isRight ? "" : "is a number from " + std::to_string(limits.least) + " to " + std::to_string(limits.most));
+        if (isRight)
+            onChange(*number);
     });
 }
 
@@ -61,44 +150,99 @@ void Form::AddToggle(std::string_view label, bool value, std::function<void(bool
     toggle.onValueChanged.AddForever(std::move(onChange));
 }
 
-void Form::AddChoiceRow(std::string_view label, std::vector<std::string> names, int chosen,
-                        std::function<void(int)> onChange) {
+void Form::AddChoice(std::string_view label, std::vector<std::string> names, int chosen,
+                     std::function<void(int)> onChange) {
     auto& dropdown = Child<Dropdown>(*AddRow("admin_choice", label).GetComponent<Element>(), "dropdown");
     dropdown.SetOptions(std::move(names));
     dropdown.SetValueSilently(std::max(chosen, 0));
     dropdown.onValueChanged.AddForever(std::move(onChange));
 }
 
-void Form::AddChoice(std::string_view label, std::vector<std::string> options, std::string& value) {
-    if (std::ranges::find(options, value) == options.end())
-        options.insert(options.begin(), value);
-    const auto chosen = static_cast<int>(std::ranges::find(options, value) - options.begin());
-    AddChoiceRow(label, options, chosen, [&value, options](int index) { value = options[static_cast<size_t>(index)]; });
+SceneObject& Form::AddFlagsRow(std::string_view label) {
+    AddHeader(label);
+    return GetComponent<Element>()->GetCanvas()->Make("admin_flags", &Owner());
 }
 
-void Form::AddPrice(std::string_view label, Price& price) {
+void Form::AddFlag(SceneObject& flags, std::string_view name, bool isOn, std::function<void(bool)> onChange) {
+    const SceneObject& flag = GetComponent<Element>()->GetCanvas()->Make("admin_flag", &flags);
+    const Element& element = *flag.GetComponent<Element>();
+    Child<Label>(element, "Text").SetText(name);
+    auto& toggle = Child<Toggle>(element, "toggle");
+    toggle.SetIsOnSilently(isOn);
+    toggle.onValueChanged.AddForever(std::move(onChange));
+}
+
+void Form::AddPrice(std::string_view label, Price& price, std::optional<CurrencyType> bought) {
     std::vector<std::string> names;
+    std::vector<CurrencyType> currencies;
     int chosen = 0;
     for (const auto& [name, currency] : Currencies) {
+        if (currency == bought)
+            continue;
         if (currency == price.currencyType)
             chosen = static_cast<int>(names.size());
         names.emplace_back(name);
+        currencies.push_back(currency);
     }
-    AddChoiceRow(label, std::move(names), chosen, [this, &price](int index) {
-        price.currencyType = Currencies[static_cast<size_t>(index)].second;
-        if (price.currencyType == CurrencyType::Free)
-            price.amount = 0;
-        onRebuild();
+    if (currencies[static_cast<size_t>(chosen)] != price.currencyType)
+        price = {};
+    AddChoice(label, std::move(names), chosen, [this, &price, currencies](int index) {
+        price.currencyType = currencies[static_cast<size_t>(index)];
+        price.amount = price.currencyType == CurrencyType::Free ? 0 : std::max<int64_t>(price.amount, 1);
+        Rebuild();
     });
     if (price.currencyType != CurrencyType::Free)
-        AddNumber("", price.amount);
+        AddNumber("Amount", price.amount, 1);
+}
+
+void Form::AddDay(std::string_view label, MonthDay& day) {
+    auto& month = Child<Dropdown>(*AddRow("admin_choice", label).GetComponent<Element>(), "dropdown");
+    auto& field = Child<TextField>(*AddRow("admin_field", "Day").GetComponent<Element>(), "field");
+    std::vector<std::string> names;
+    for (const Month& known : Months)
+        names.emplace_back(known.name);
+    month.SetOptions(std::move(names));
+    month.SetValueSilently(std::clamp(day.month, 1, 12) - 1);
+    field.SetText(std::to_string(day.day));
+    const auto settle = [&day, &field](int64_t wished) {
+        day.day = static_cast<int32_t>(std::clamp<int64_t>(wished, 1, MonthOf(day).days));
+        field.SetText(std::to_string(day.day));
+    };
+    month.onValueChanged.AddForever([&day, settle](int index) {
+        day.month = index + 1;
+        settle(day.day);
+    });
+    field.onEndEdit.AddForever([settle](const std::string& text) { settle(ToNumber(text).value_or(1)); });
+}
+
+void Form::AddSeason(std::string_view label, std::optional<DateRange>& season) {
+    AddToggle(label, season.has_value(), [this, &season](bool isOn) {
+        season = isOn ? std::optional<DateRange>(DateRange{}) : std::nullopt;
+        Rebuild();
+    });
+    if (season) {
+        AddDay("From", season->start);
+        AddDay("Until", season->end);
+    }
 }
 
 Button& Form::AddButton(std::string_view text, std::function<void()> onClick) {
-    SceneObject& row = GetComponent<Element>()->GetCanvas()->Make("admin_button", &Owner());
+    SceneObject& row = GetComponent<Element>()->GetCanvas()->Make("admin_button", buttons ? buttons : &Owner());
     Child<Label>(*row.GetComponent<Element>(), "text").SetText(text);
     Button& button = *row.GetComponent<Button>();
-    button.onClick.AddForever(std::move(onClick));
+    // What it does may take it away.
+    button.onClick.AddForever([this, onClick = std::move(onClick)] { BehaviourExtensions::OnUpdate(*this, onClick); });
+    return button;
+}
+
+Button& Form::AddSubmit(std::string_view text, std::function<void()> onClick) {
+    Button& button = AddButton(text, [this, onClick = std::move(onClick)] {
+        if (_mistakes.empty())
+            onClick();
+        else
+            Toast::DisplayErrorText("\"" + _mistakes.front().label + "\" " + _mistakes.front().what + ".");
+    });
+    ButtonExtensions::MakeGoldButton(button);
     return button;
 }
 

@@ -55,7 +55,8 @@ GameWays::GameWays(App& app)
     : _app(app), _loginComplete(LoginPageContent::OnLoginComplete().Add([this](const ZBPLoginResponse&) {
           // What was known of the player before is another one's, and so is the level where he was.
           KingdomContext::Instance().Reset();
-          _app.Transitioner().StartRoutine(ResumeAsLoggedIn());
+          if (!PulloutMenuScene::StaysAfterLogin(_app.GetProgram().GetScene()))
+              _app.Transitioner().StartRoutine(ResumeAsLoggedIn());
       })) {}
 
 Task<RequestResult<PlayLevelResponse>> GameWays::PlayKingdomLevel(std::string levelId) {

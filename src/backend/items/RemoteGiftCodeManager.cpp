@@ -9,8 +9,12 @@ RemoteGiftCodeManager::Redeem(const std::string& token, Component* requester,
                               GenericCompletion<RedeemCodeResponse> completion) {
     auto result = co_await SendRequestAsync<RedeemCodeResponse>(POSTRequest("/giftCodes/redeem"),
                                                                 ToJson(RedeemCodeRequest{token}), requester);
-    if (result.success && result.success->responseObject.inventory)
-        UserData::UpdateInventory(*result.success->responseObject.inventory);
+    if (result.success) {
+        const RedeemCodeResponse& gift = result.success->responseObject;
+        if (gift.inventory)
+            UserData::UpdateInventory(*gift.inventory);
+        ZBPUserAppData::UnlockBuilderItems(gift.builderItemIds);
+    }
     Tell(completion, result);
     co_return result;
 }

@@ -139,6 +139,15 @@ const Item* RemoteItemManager::GetCachedItem(std::string_view storeProduct) {
     return Find(Known().itemByStoreProduct, storeProduct);
 }
 
+std::vector<std::string> RemoteItemManager::GetCachedSkinNames(std::string_view itemClass) {
+    std::vector<std::string> names;
+    if (const TextMap<Item>* items = Find(Known().itemBySkinNameByClass, itemClass)) {
+        for (const auto& [name, item] : *items)
+            names.push_back(name);
+    }
+    return names;
+}
+
 std::string RemoteItemManager::GetCachedItemName(std::string_view skinName) {
     const std::string* name = Find(Known().nameBySkinName, skinName);
     return name ? *name : "";

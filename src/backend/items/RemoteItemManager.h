@@ -41,6 +41,7 @@ public:
     static void CacheItem(const Item& item);
     static const Item* GetCachedItem(std::string_view itemClass, std::string_view skinName);
     static const Item* GetCachedItem(std::string_view storeProduct);
+    static std::vector<std::string> GetCachedSkinNames(std::string_view itemClass);
     static std::string GetCachedItemName(std::string_view skinName);
     static std::optional<Rarity> GetCachedItemRarity(std::string_view itemClass, std::string_view skinName);
 

@@ -2,7 +2,6 @@
 
 #include "backend/records/UserData.h"
 
-#include <algorithm>
 #include <utility>
 
 namespace warren {
@@ -14,11 +13,7 @@ void TakeOver(const ValidateResponse& response) {
         UserData::UpdateInventory(*response.inventory);
         UserData::Current().itemsCount = response.itemsCount;
     }
-    std::vector<std::string>& unlocked = ZBPUserAppData::Current().unlockedBuilderItemIds;
-    for (const std::string& id : response.purchasedBuilderItemIds) {
-        if (std::ranges::find(unlocked, id) == unlocked.end())
-            unlocked.push_back(id);
-    }
+    ZBPUserAppData::UnlockBuilderItems(response.purchasedBuilderItemIds);
 }
 
 } // namespace

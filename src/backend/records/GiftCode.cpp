@@ -14,6 +14,7 @@ template<> Record<RedeemCodeResponse> Describe() {
     return {
         {"itemDescription", &RedeemCodeResponse::itemDescription},
         {"inventory", &RedeemCodeResponse::inventory},
+        {"builderItemIds", &RedeemCodeResponse::builderItemIds},
     };
 }
 

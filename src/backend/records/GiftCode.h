@@ -5,6 +5,7 @@
 
 #include <optional>
 #include <string>
+#include <vector>
 
 namespace warren {
 
@@ -15,6 +16,7 @@ struct RedeemCodeRequest {
 struct RedeemCodeResponse {
     std::string itemDescription; // what the player got, in words
     std::optional<Inventory> inventory;
+    std::vector<std::string> builderItemIds; // unlocked with it
 };
 
 template<> Record<RedeemCodeRequest> Describe();

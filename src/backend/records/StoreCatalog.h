@@ -14,6 +14,8 @@ namespace warren {
 
 // What the store offers once administrators have published it.
 struct StoreCatalog {
+    static constexpr auto PuzzleAppId = "zb-puzzle"; // this game among those that share the store
+
     std::string id;
     std::vector<StoreProduct> storeProducts;
     std::string publishedAt; // ISO 8601; empty until it is published

@@ -2,6 +2,7 @@
 
 #include "engine/Record.h"
 
+#include <algorithm>
 #include <initializer_list>
 #include <utility>
 
@@ -55,6 +56,21 @@ void UserData::UpdateEquippedRabbitRing(std::shared_ptr<ItemInfo> ring) {
 ZBPUserAppData& ZBPUserAppData::Current() {
     static ZBPUserAppData current;
     return current;
+}
+
+Event<>& ZBPUserAppData::OnBuilderItemsUnlocked() {
+    static Event<> event;
+    return event;
+}
+
+void ZBPUserAppData::UnlockBuilderItems(const std::vector<std::string>& ids) {
+    std::vector<std::string>& unlocked = Current().unlockedBuilderItemIds;
+    for (const std::string& id : ids) {
+        if (std::ranges::find(unlocked, id) == unlocked.end())
+            unlocked.push_back(id);
+    }
+    if (!ids.empty())
+        OnBuilderItemsUnlocked().Raise();
 }
 
 ZBPUserAppData::ZBPUserAppData() {

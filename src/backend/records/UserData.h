@@ -75,12 +75,16 @@ struct ZBPUserAppData : UserAppData {
     bool spectateEnabled = true;
     bool ignoreEditPublishedLevelWarning = false;
     std::string lastCommunityPlayFilter;
-    std::vector<std::string> unlockedBuilderItemIds; // what he has bought for the builder
+    std::vector<std::string> unlockedBuilderItemIds; // bought or given
 
     // Notifications of new levels and tips are on.
     ZBPUserAppData();
 
     static ZBPUserAppData& Current();
+
+    // For the current player, who sees it at once.
+    static Event<>& OnBuilderItemsUnlocked();
+    static void UnlockBuilderItems(const std::vector<std::string>& ids);
 };
 
 // How others see a player.

@@ -1,5 +1,6 @@
 #include "builder/editors/ChoiceEditors.h"
 
+#include "builder/EntityPlacer.h"
 #include "builder/kinds/KindRule.h"
 #include "builder/operations/PropertyOperations.h"
 #include "builder/options/ChangeKindOperation.h"
@@ -68,14 +69,36 @@ void ContentsEditor::Choose(std::string_view name) {
         return;
     ContainedTileObject contained;
     contained.name = name;
-    contained.id = TileObject::GenerateId(
-        Edited().random, [this](std::string_view id) { return Definition().TileObjectWithId(id, true) != nullptr; });
+    contained.id = EntityPlacer::FreeId(Edited());
     Manager().Do(std::make_unique<SetContainedObjectOperation>(*object, std::move(contained)));
 }
 
 void ContentsEditor::Remove() {
     if (const TileObjectPtr object = Object())
         Manager().Do(std::make_unique<SetContainedObjectOperation>(*object, std::nullopt));
+}
+
+std::vector<ObjectOption> ContentsEditor::Features() const {
+    const TileObjectPtr object = Object();
+    const TileObjectPtr contained = object ? object->ContainedObjectAsTileObject() : nullptr;
+    if (!contained)
+        return {};
+    std::vector<ObjectOption> options = ObjectOptions::Of(Edited(), *contained);
+    std::erase_if(options, [](const ObjectOption& option) {
+        return option.type != TileObjectOption::FreezeToggle && option.type != TileObjectOption::CharmToggle;
+    });
+    return options;
+}
+
+void ContentsEditor::ToggleFeature(TileObjectOption option) {
+    const TileObjectPtr object = Object();
+    if (!object || !object->containedObject)
+        return;
+    const StartFeature feature =
+        option == TileObjectOption::FreezeToggle ? StartFeature::Frozen : StartFeature::Charmed;
+    ContainedTileObject contained = *object->containedObject;
+    contained.startFeatureMask = contained.StartFeatureMask() ^ static_cast<uint32_t>(feature);
+    Manager().Do(std::make_unique<SetContainedObjectOperation>(*object, std::move(contained)));
 }
 
 // -- Family
@@ -89,9 +112,17 @@ std::vector<std::string> FamilyEditor::Names() const {
     return NamesOfFamily(Selected());
 }
 
-void FamilyEditor::Choose(std::string_view name) {
-    if (const TileObjectPtr object = Object())
-        Manager().Do(std::make_unique<ChangeKindOperation>(*object, std::string(name)));
+std::string FamilyEditor::Choose(std::string_view name) {
+    const TileObjectPtr object = Object();
+    if (!object)
+        return ObjectId();
+    const Coordinate cell = object->startCoordinate;
+    Manager().Do(std::make_unique<ChangeKindOperation>(*object, std::string(name)));
+    const std::shared_ptr<Tile>& tile = Definition().TileAtCoordinate(cell);
+    if (!tile)
+        return ObjectId(); // it could not stand there
+    const auto chosen = std::ranges::find(tile->objects, name, &TileObject::name);
+    return chosen == tile->objects.end() ? ObjectId() : (*chosen)->id;
 }
 
 // -- Notes
@@ -102,6 +133,11 @@ std::vector<NoteEditor::Note> NoteEditor::Notes() const {
     for (int32_t index = _firstNoteInPage; index < _firstNoteInPage + NotesPerPage; ++index)
         notes.push_back({index, NoteNames[static_cast<size_t>(index)], object && object->musicNote == index});
     return notes;
+}
+
+bool NoteEditor::HasNote() const {
+    const TileObjectPtr object = Object();
+    return object && object->musicNote;
 }
 
 void NoteEditor::PageRight() {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "builder/editors/ObjectEditor.h"
-#include "builder/kinds/TileObjectOption.h"
+#include "builder/options/ObjectOptions.h"
 
 #include <cstdint>
 #include <optional>
@@ -36,6 +36,10 @@ public:
 
     void Choose(std::string_view name);
     void Remove();
+
+    // How it begins once it is out: frozen, or charmed.
+    std::vector<ObjectOption> Features() const;
+    void ToggleFeature(TileObjectOption option);
 };
 
 // Which member of its family the object is.
@@ -45,7 +49,8 @@ public:
 
     std::vector<std::string> Names() const;
     std::string Selected() const;
-    void Choose(std::string_view name);
+    // Gives the id of what is of that kind now: of another object when it lies on top of the former one.
+    std::string Choose(std::string_view name);
 };
 
 // The note that a ground plays, on pages of a few.
@@ -61,6 +66,7 @@ public:
         bool isSelected = false;
     };
     std::vector<Note> Notes() const;
+    bool HasNote() const;
 
     void PageRight();
     void PageLeft();

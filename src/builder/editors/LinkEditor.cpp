@@ -72,6 +72,7 @@ void LinkEditor::Draw(BuilderMarks& marks) const {
     }
 
     // With what moves together with it, or leads back. What a switch drives in turn is another matter.
+    marks.AddLinksOf(Definition(), *object);
     for (const std::string& id : Definition().LinkedTileObjectIds(*object)) {
         marks.linkedIds.insert(id);
         const TileObjectPtr linked = Definition().TileObjectWithId(id, false);

@@ -91,10 +91,10 @@ void PathEditor::Draw(BuilderMarks& marks) const {
     const auto [min, max] = Definition().GetPositionalMovementExtents(*object);
     const Coordinate start = object->startCoordinate;
     for (int32_t x = min.x; x < max.x; ++x)
-        marks.cells.push_back({{x, start.y}});
+        marks.reachableCells.emplace_back(x, start.y);
     for (int32_t y = min.y; y < max.y; ++y) {
         if (y != start.y)
-            marks.cells.push_back({{start.x, y}});
+            marks.reachableCells.emplace_back(start.x, y);
     }
 
     // Everything that moves with it, on the way that it would have now.

@@ -29,12 +29,12 @@ namespace warren::KindRules {
 
 namespace {
 
-template<class T> bool Has(const EntityPool& templates, std::string_view entityName) {
-    return templates.GetDefaultEntityComponent<T>(entityName) != nullptr;
+template<class T> bool Has(const SceneObject& entity) {
+    return entity.GetComponent<T>() != nullptr;
 }
 
 struct ComponentWithRule {
-    bool (*isPartOf)(const EntityPool& templates, std::string_view entityName);
+    bool (*isPartOf)(const SceneObject& entity);
     const KindRule& rule;
 };
 
@@ -67,8 +67,9 @@ std::vector<const KindRule*> RulesOf(const EditedLevel& level, const TileObject&
         {Has<CharacterComponent>, ComponentRules::Character()},
     };
     std::vector<const KindRule*> rules;
+    const SceneObject* entity = level.templates.GetDefaultEntity(object.name);
     for (const ComponentWithRule& component : All) {
-        if (component.isPartOf(level.templates, object.name))
+        if (entity && component.isPartOf(*entity))
             rules.push_back(&component.rule);
     }
     return rules;

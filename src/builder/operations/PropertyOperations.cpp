@@ -48,6 +48,8 @@ void SetContainedObjectOperation::Change(EditedLevel& level, const TileObjectPtr
     if (_toObject) {
         if (const auto removal = EntityPlacer::RequiredEntityRemovalOperation(level, _toObject->name))
             removal->Apply(level);
+        if (!level.definition.TileObjectWithId(container->id, false))
+            return; // it was the one that had to make way
     }
     level.definition.SetContainedObject(container, _toObject);
 }

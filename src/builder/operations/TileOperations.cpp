@@ -2,6 +2,7 @@
 
 #include "builder/EditedLevel.h"
 #include "builder/EntityPlacer.h"
+#include "builder/kinds/KindRule.h"
 #include "builder/operations/LinkOperations.h"
 #include "builder/operations/MovementOperations.h"
 #include "builder/operations/PlaceOperation.h"
@@ -27,7 +28,8 @@ void EraseTilesOperation::Apply(EditedLevel& level) {
     level.definition.UpdateLinkedHoleIdPairs();
 }
 
-PlaceTilesOperation::PlaceTilesOperation(const std::vector<Tile>& tiles) : _tiles(tiles) {
+PlaceTilesOperation::PlaceTilesOperation(const std::vector<Tile>& tiles, std::vector<LinkedGroundGroup> groups)
+    : _tiles(tiles), _groups(std::move(groups)) {
     for (Tile& tile : _tiles) {
         for (TileObjectPtr& object : tile.objects)
             object = object->Clone();
@@ -54,6 +56,11 @@ void PlaceTilesOperation::Apply(EditedLevel& level) {
     }
     for (const TileObjectPtr& object : placedObjects)
         LinkHelper::DropLooseLinks(level, object);
+    level.definition.UpdateLinkedHoleIdPairs();
+    for (const LinkedGroundGroup& group : _groups)
+        level.definition.UpdateLinkedGroundGroup(group.id, group.groundObjectIds, group.positionalMovement);
+    for (const TileObjectPtr& object : placedObjects)
+        MovementOperations::KeepWithinGrid(level, *object);
 }
 
 void ReplaceTilesOperation::Apply(EditedLevel& level) {
@@ -72,6 +79,20 @@ void ReplaceTilesOperation::Apply(EditedLevel& level) {
 void EraseUnlinkedHolesOperation::Apply(EditedLevel& level) {
     for (const TileObjectPtr& hole : level.definition.GetUnlinkedHoleObjects())
         EraseOperation(*hole).Apply(level);
+}
+
+void EraseMisplacedOperation::Apply(EditedLevel& level) {
+    std::vector<TileObjectPtr> misplaced;
+    for (const Coordinate cell : _coordinates) {
+        const std::shared_ptr<Tile>& tile = level.definition.TileAtCoordinate(cell);
+        if (!tile)
+            continue;
+        std::ranges::copy_if(tile->objects, std::back_inserter(misplaced), [&](const TileObjectPtr& object) {
+            return !KindRules::IsValidPlacement(level, *object, cell);
+        });
+    }
+    for (const TileObjectPtr& object : misplaced)
+        EraseOperation(*object).Apply(level);
 }
 
 } // namespace warren

@@ -2,6 +2,7 @@
 
 #include "builder/operations/BuilderOperation.h"
 #include "core/Coordinate.h"
+#include "level/LevelContent.h"
 #include "level/Tile.h"
 
 #include <string>
@@ -21,10 +22,10 @@ private:
     std::vector<Coordinate> _coordinates;
 };
 
-// In place of whatever is there. Objects whose ids are in use get new ones.
+// In place of whatever is there. Objects whose ids are in use get new ones; the groups are of grounds among them.
 class PlaceTilesOperation final : public BuilderOperation {
 public:
-    explicit PlaceTilesOperation(const std::vector<Tile>& tiles);
+    explicit PlaceTilesOperation(const std::vector<Tile>& tiles, std::vector<LinkedGroundGroup> groups = {});
 
     const std::vector<Tile>& Tiles() const { return _tiles; }
 
@@ -33,6 +34,7 @@ public:
 
 private:
     std::vector<Tile> _tiles;
+    std::vector<LinkedGroundGroup> _groups;
 };
 
 // Empties cells and places tiles, which may hold the very objects that stood in these cells: they keep their links, and
@@ -55,6 +57,18 @@ class EraseUnlinkedHolesOperation final : public BuilderOperation {
 public:
     std::string Description() const override { return "Erase unlinked holes"; }
     void Apply(EditedLevel& level) override;
+};
+
+// What may not stand on the cells to which it was moved.
+class EraseMisplacedOperation final : public BuilderOperation {
+public:
+    explicit EraseMisplacedOperation(std::vector<Coordinate> coordinates) : _coordinates(std::move(coordinates)) {}
+
+    std::string Description() const override { return "Erase misplaced"; }
+    void Apply(EditedLevel& level) override;
+
+private:
+    std::vector<Coordinate> _coordinates;
 };
 
 } // namespace warren

@@ -13,16 +13,17 @@ namespace warren {
 
 namespace {
 
-// Nothing can stand in a hole, nor on ground that breaks.
-bool Bears(const EditedLevel& level, const TileObject& object) {
-    return !object.IsObstacleType(ObstacleType::Hole) &&
-           !(object.IsGround() && level.templates.GetDefaultEntityComponent<DestroyComponent>(object.name));
+// Nothing can stand in a hole, and nothing firm on ground that breaks.
+bool Bears(const EditedLevel& level, const TileObject& object, const TileObject& other) {
+    const bool breaks = object.IsGround() && level.templates.GetDefaultEntityComponent<DestroyComponent>(object.name);
+    return !object.IsObstacleType(ObstacleType::Hole) && (!breaks || EntityPlacer::StandsOnAnyGround(other));
 }
 
-void EraseWhatStandsOn(EditedLevel& level, const TileObject& object) {
-    const std::vector<TileObjectPtr> others = level.definition.TileAtCoordinate(object.startCoordinate)->objects;
+void EraseWhatCannotStandOn(EditedLevel& level, const TileObject& former, const TileObject& ground) {
+    const std::vector<TileObjectPtr> others = level.definition.TileAtCoordinate(former.startCoordinate)->objects;
     for (const TileObjectPtr& other : others) {
-        if (other->id != object.id && EntityPlacer::IsGrounded(level, other->name))
+        if (other->id != former.id && EntityPlacer::IsGrounded(level, other->name) && !Bears(level, ground, *other) &&
+            Bears(level, former, *other))
             EraseOperation(*other).Apply(level);
     }
 }
@@ -45,8 +46,7 @@ void ChangeKindOperation::Change(EditedLevel& level, const TileObjectPtr& object
     if (!example || example->name == object->name)
         return;
 
-    if (!Bears(level, *example) && Bears(level, *object))
-        EraseWhatStandsOn(level, *object);
+    EraseWhatCannotStandOn(level, *object, *example);
 
     if (object->IsObstacleType(ObstacleType::Hole))
         LinkHelper::Unlink(level, object->id); // nothing else in its family has a partner
@@ -61,8 +61,11 @@ void ChangeKindOperation::Change(EditedLevel& level, const TileObjectPtr& object
     } else {
         const TileObjectPtr ground = level.definition.TileAtCoordinate(object->startCoordinate)->GroundObject();
         EraseOperation(*object).Apply(level);
+        example->startCoordinate = object->startCoordinate;
         if (ground)
             ChangeKindOperation(*ground, _toName).Apply(level);
+        else
+            PlaceOperation(*example).Apply(level);
     }
 }
 

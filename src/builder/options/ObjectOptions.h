@@ -22,6 +22,8 @@ struct ObjectOption {
     std::optional<int32_t> number = {}; // a speed
     std::string cardName = {};          // the entity whose card it shows; empty: its own picture
     bool isMirrored = false;            // for what turns counter-clockwise
+
+    friend bool operator==(const ObjectOption&, const ObjectOption&) = default;
 };
 
 // Where the choice is made when a click alone doesn't say enough.

@@ -5,6 +5,14 @@
 
 namespace warren {
 
+void BuilderMarks::AddLinksOf(const LevelDefinition& definition, const TileObject& object) {
+    for (const std::string& id : definition.LinkedTileObjectIds(object)) {
+        if (const TileObjectPtr linked = definition.TileObjectWithId(id, false))
+            links.push_back({LevelEnvironment::CenterForCoordinate(object.startCoordinate),
+                             LevelEnvironment::CenterForCoordinate(linked->startCoordinate)});
+    }
+}
+
 std::vector<BuilderMarks::Path> FindPaths(const LevelDefinition& definition) {
     std::vector<BuilderMarks::Path> paths;
     for (const auto& [object, container] : definition.TileObjects(false)) {

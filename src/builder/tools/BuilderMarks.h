@@ -30,17 +30,41 @@ public:
     struct Held {
         TileObjectPtr object;
         Vector2 center;
+        Vector2 landing;              // the middle of the cell on which it would stand
         bool isOverInterface = false; // the level is hidden there
+        bool isOverLevel = false;
+        bool isValid = false; // it may stand there
+    };
+    // A rectangle of tiles.
+    struct Selection {
+        Rect area;
+        bool isMoving = false;
+    };
+    // Something small to drag.
+    struct Handle {
+        Vector2 place;
+        bool isGrabbed = false;
+    };
+
+    // From a switch to what it drives, from a hole to its partner.
+    struct Link {
+        Vector2 from;
+        Vector2 to;
     };
 
     std::vector<Cell> cells;
+    std::vector<Coordinate> reachableCells; // among which the player may choose
+    std::vector<Link> links;
     std::vector<Path> paths;
     std::vector<Held> held;
-    std::vector<Rect> selections; // of tiles, with a frame
+    std::vector<Selection> selections;
+    std::vector<Handle> handles;
 
     // Empty: all objects have their colours. Otherwise the others are dimmed.
     std::set<std::string, std::less<>> highlightedIds;
     std::set<std::string, std::less<>> linkedIds;
+
+    void AddLinksOf(const LevelDefinition& definition, const TileObject& object);
 };
 
 // Of all that moves to and fro.

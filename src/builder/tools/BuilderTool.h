@@ -12,6 +12,7 @@ struct BuilderPointer {
     enum class Button { Left, Right, Middle };
 
     int id = 0;
+    Vector2 onScreen; // from its middle, in halves of its height
     Vector2 world;
     Coordinate cell; // may lie outside the grid
     Button button = Button::Left;
@@ -46,6 +47,9 @@ public:
     // False when there is nothing to hold: then it zooms.
     virtual bool LongPress(const BuilderPointer&) { return false; }
     virtual bool LongPress(const BuilderPointer& /*first*/, const BuilderPointer& /*second*/) { return false; }
+
+    // While it holds something that may have to go further than one sees: then the view follows at the screen's edge.
+    virtual bool IsCarrying() const { return false; }
 
     // Put down, or the window is left: what is under way leaves no trace.
     virtual void Cancel() {}

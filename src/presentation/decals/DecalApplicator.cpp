@@ -74,7 +74,7 @@ void DecalApplicator::Watch(LevelView& levelView, const ZBCamera& camera, AudioS
     _subscriptions.push_back(levelView.Environment().onEntityAdded.Add([this](LevelEntity& entity) {
         if (_levelView->Environment().isEdited &&
             GroundComponentExtensions::GetGroundType(&entity) == GroundType::Solid)
-            AddGroundDecals(entity);
+            _newGrounds.emplace_back(&entity);
     }));
 }
 
@@ -100,6 +100,7 @@ void DecalApplicator::RemovePlacedDecals() {
     _groundDecals.clear();
     _remover.Clear();
     _queuedDecals.clear();
+    _newGrounds.clear();
     std::ranges::move(_animated, std::back_inserter(_idleAnimated));
     _animated.clear();
 }
@@ -121,12 +122,27 @@ void DecalApplicator::AddGroundDecals(LevelEntity& ground) {
 }
 
 void DecalApplicator::AddGroundDecals(const std::vector<LevelEntity*>& grounds) {
+    if (grounds.empty())
+        return; // perhaps there is no level yet
     const Theme theme = _levelView->Environment().GetTheme();
     const auto [common, rare] = DecalPictures::FindGroundPictures(_levelView->GetMedia().Sprites(), theme);
-    if (grounds.empty() || (common.empty() && rare.empty()))
+    if (common.empty() && rare.empty())
         return;
 
     const std::vector<std::string> animated = ForTheme(_animatedGroundDecals, theme);
+    if (!_levelView->Environment().isEdited)
+        return AddGroundDecals(grounds, common, rare, animated);
+    // Each edit may make the same ground anew, and it shall look the same then.
+    for (LevelEntity* ground : grounds) {
+        const Random others = std::exchange(SharedRandom::Generator(), Random(StringHash(ground->Id())));
+        AddGroundDecals({ground}, common, rare, animated);
+        SharedRandom::Generator() = others;
+    }
+}
+
+void DecalApplicator::AddGroundDecals(const std::vector<LevelEntity*>& grounds,
+                                      const std::vector<const Sprite*>& common, const std::vector<const Sprite*>& rare,
+                                      const std::vector<std::string>& animated) {
     const int count = FloatExtensions::RoundToInt(decalsPerGround * static_cast<float>(grounds.size()));
     const int rareCount = FloatExtensions::RoundToInt(rareDecalChance * static_cast<float>(count));
     for (int i = 0; i < count; ++i) {
@@ -292,6 +308,13 @@ void DecalApplicator::LateUpdate() {
             AddDestroyDecal(queued.name, queued.position);
     }
     _queuedDecals.clear();
+
+    std::vector<LevelEntity*> grounds;
+    for (const LivingEntity& ground : std::exchange(_newGrounds, {})) {
+        if (ground)
+            grounds.push_back(ground.Get());
+    }
+    AddGroundDecals(grounds);
 
     const float seconds = _levelView->FrameSeconds();
     _remover.Advance(seconds);

@@ -75,6 +75,8 @@ private:
 
     void OnCue(const Cue& cue);
     void AddGroundDecals(const std::vector<LevelEntity*>& grounds);
+    void AddGroundDecals(const std::vector<LevelEntity*>& grounds, const std::vector<const Sprite*>& common,
+                         const std::vector<const Sprite*>& rare, const std::vector<std::string>& animated);
     void AdvanceBubble(AnimatedDecal& bubble, float seconds);
     bool IsTouched(Vector2 position);
     void AddDestroyDecal(std::string_view name, Vector2 position);
@@ -90,6 +92,7 @@ private:
     std::vector<std::string> _animatedGroundDecals; // names of figures
     std::vector<Decal> _groundDecals;
     DecalRemover _remover;
+    std::vector<LivingEntity> _newGrounds; // of this frame, while somebody builds
     std::vector<QueuedDecal> _queuedDecals;
     std::vector<std::unique_ptr<Animated>> _animated;
     std::vector<std::unique_ptr<Animated>> _idleAnimated;

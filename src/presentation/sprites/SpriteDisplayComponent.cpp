@@ -32,7 +32,7 @@ void SpriteDisplayComponent::OnShow() {
 
 void SpriteDisplayComponent::Draw(DrawList& list) {
     if (_sprite)
-        list.Add(*_sprite, {.position = view->Center()}, view->Order(), view->color);
+        list.Add(*_sprite, Transform2D::Of(view->Center(), -view->lean), view->Order(), view->color);
 }
 
 } // namespace warren

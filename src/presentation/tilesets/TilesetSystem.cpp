@@ -8,6 +8,7 @@
 #include "presentation/tilesets/LevelEntityTracker.h"
 #include "simulation/LevelEnvironment.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace warren {
@@ -29,16 +30,27 @@ void TilesetSystem::KeepStillGroundIn(DrawBuffer& buffer) {
     _isStillGroundOld = true;
 }
 
-void TilesetSystem::QueueAround(Coordinate coordinate) {
-    _queuedCoordinates.insert(coordinate);
-    for (const Coordinate neighbour : coordinate.AdjacentCoordinate8s())
-        _queuedCoordinates.insert(neighbour);
+// And those around them, each once.
+std::vector<Coordinate> TilesetSystem::TakeChangedCoordinates() {
+    const auto sortOut = [](std::vector<Coordinate>& coordinates) {
+        std::ranges::sort(coordinates);
+        const auto [first, last] = std::ranges::unique(coordinates);
+        coordinates.erase(first, last);
+    };
+    std::vector<Coordinate> coordinates = std::exchange(_changedCoordinates, {});
+    sortOut(coordinates);
+    for (size_t i = 0, count = coordinates.size(); i < count; ++i) {
+        for (const Coordinate neighbour : coordinates[i].AdjacentCoordinate8s())
+            coordinates.push_back(neighbour);
+    }
+    sortOut(coordinates);
+    return coordinates;
 }
 
 void TilesetSystem::UpdateTilesets() {
     const LevelEnvironment& environment = _view->Environment();
     const LevelEntityTracker tracker(environment);
-    for (const Coordinate coordinate : std::exchange(_queuedCoordinates, {})) {
+    for (const Coordinate coordinate : TakeChangedCoordinates()) {
         for (const LevelEntity* entity : environment.EntitiesWithStartCoordinate(coordinate)) {
             const EntityView* view = _view->FindView(*entity);
             if (auto* tileset = view ? view->Owner().GetComponent<TilesetComponent>() : nullptr)
@@ -55,7 +67,7 @@ void TilesetSystem::DrawStillGround(DrawList& list) const {
 }
 
 void TilesetSystem::Draw(DrawList& list) {
-    if (!_queuedCoordinates.empty()) {
+    if (!_changedCoordinates.empty()) {
         UpdateTilesets();
         if (auto* background = Owner().GetComponent<EnvironmentBackground>())
             background->UpdateSandSprites();

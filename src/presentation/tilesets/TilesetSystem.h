@@ -6,7 +6,6 @@
 #include "engine/graphics/Renderer.h"
 #include "presentation/ViewComponent.h"
 
-#include <set>
 #include <vector>
 
 namespace warren {
@@ -27,17 +26,18 @@ public:
     void RedrawStillGround() { _isStillGroundOld = true; }
 
     // The tile and its eight neighbours.
-    void QueueAround(Coordinate coordinate);
+    void QueueAround(Coordinate coordinate) { _changedCoordinates.push_back(coordinate); }
 
     void OnDestroy() override { _subscriptions.clear(); }
     void Draw(DrawList& list) override;
 
 private:
+    std::vector<Coordinate> TakeChangedCoordinates();
     void UpdateTilesets();
     void DrawStillGround(DrawList& list) const;
 
     LevelView* _view = nullptr;
-    std::set<Coordinate> _queuedCoordinates;
+    std::vector<Coordinate> _changedCoordinates;
     DrawBuffer* _stillGround = nullptr;
     bool _isStillGroundOld = false;
     std::vector<Subscription> _subscriptions;

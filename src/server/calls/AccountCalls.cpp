@@ -51,7 +51,8 @@ bool IsTaken(const Call& call, const std::string& email, const std::string& user
 
 // In the form in which it is stored. One that somebody has signed up with and not confirmed is still free for himself.
 std::string CheckFreeEmail(const Call& call, const std::string& email, const std::string& guestId = {}) {
-    if (!StringExtensions::IsValidEmail(email))
+    const bool hasControls = std::ranges::any_of(email, [](unsigned char letter) { return letter < ' '; });
+    if (hasControls || !StringExtensions::IsValidEmail(email))
         throw Refusal{400, "Errors/INVALID_EMAIL"};
     std::string lower = Players::StoredEmail(email);
     if (IsTaken(call, lower, guestId))
@@ -113,19 +114,24 @@ ZBPLoginResponse LogInAsGuest(Call& call, const LoginRequest& request) {
     return Enter(call, Players::CreateGuest(call, token), request.device);
 }
 
+// Empty for a stranger, and for whoever has an account.
+std::string GuestWhoAsks(const Call& call) {
+    return !call.userId.empty() && Players::Asking(call).IsGuest() ? call.userId : std::string();
+}
+
 // A guest keeps all that he has. Until he confirms his address his device is enough to go on; whoever has mistyped the
 // address signs up again.
 User SignUp(Call& call, const CreateAccountRequest& request) {
     CheckName(request.usernameDisplay);
     CheckNewPassword(request.password);
-    const bool isGuest = !call.userId.empty() && Players::Asking(call).IsGuest();
-    const std::string guestId = isGuest ? call.userId : std::string();
-    CheckFreeEmail(call, request.email, guestId);
+    CheckFreeEmail(call, request.email, GuestWhoAsks(call));
     CheckPatience(call);
     const std::string password = Passwords::Hash(call, request.password);
 
-    const std::string email = CheckFreeEmail(call, request.email, guestId); // somebody may have been faster
-    Player player = isGuest ? Players::Asking(call) : Players::CreateGuest(call, Secrets::NewToken());
+    // Somebody may have been faster, or he has confirmed an address meanwhile, which the new one mustn't replace.
+    const std::string guestId = GuestWhoAsks(call);
+    const std::string email = CheckFreeEmail(call, request.email, guestId);
+    Player player = guestId.empty() ? Players::CreateGuest(call, Secrets::NewToken()) : Players::Asking(call);
     player.user.email = email;
     player.user.username = request.usernameDisplay;
     player.user.usernameDisplay = request.usernameDisplay;
@@ -194,12 +200,13 @@ WebPage ConfirmNewEmail(Call& call) {
 // Whoever has it changes it in the game. All devices that knew the old one are logged out.
 WebPage GiveNewPassword(Call& call) {
     constexpr int Length = 10;
+    CheckPatience(call);
+    const std::string password = StringExtensions::RandomAlphaNumericString(Length);
+    const std::string hash = Passwords::Hash(call, password); // it may be refused, and the letter counts only once
     const std::optional<Player> player = Confirm(call, Letters::Purpose::NewPassword);
     if (!player)
         return LeadsNowhere(call);
     const std::string& id = player->user.id;
-    const std::string password = StringExtensions::RandomAlphaNumericString(Length);
-    const std::string hash = Passwords::Hash(call, password);
     call.data.Run("UPDATE users SET password = ? WHERE id = ?", hash, id);
     Sessions::EndOthers(call.data, call.request, id);
     return call.mailbox.MakePage(

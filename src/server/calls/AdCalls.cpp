@@ -16,6 +16,12 @@ AdImpression CreateAdImpression(Call& call, const CreateAdImpressionRequest& req
     if (request.productId != RedeemRequest::LevelPlays &&
         request.productId != CreateAdImpressionRequest::KingdomLevelSkip)
         throw Refusal{404, "Errors/SOLD_OUT", RequestError::Code::SoldOut};
+    // One that he never saw to its end serves again, and nobody asks for the others any more.
+    call.data.Run("DELETE FROM adImpressions WHERE user = ? AND isComplete", call.userId);
+    Rows begun =
+        call.data.Select("SELECT id FROM adImpressions WHERE user = ? AND product = ?", call.userId, request.productId);
+    if (begun.Next())
+        return {.id = begun.Text(0), .provider = request.provider, .format = request.format};
     AdImpression impression{.id = Secrets::NewId(), .provider = request.provider, .format = request.format};
     call.data.Run("INSERT INTO adImpressions (id, user, product) VALUES (?, ?, ?)", impression.id, call.userId,
                   request.productId);

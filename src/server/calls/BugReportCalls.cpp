@@ -1,6 +1,7 @@
 #include "backend/records/BugReport.h"
 #include "core/DateTimeExtensions.h"
 #include "server/Router.h"
+#include "server/TryLimits.h"
 #include "server/calls/Calls.h"
 
 #include <chrono>
@@ -23,6 +24,8 @@ bool Store(const Call& call, const BugReport& report) {
 }
 
 bool Create(Call& call, const BugReportRequest& request) {
+    if (!call.limits.reports.Try(call.request.network))
+        throw Refusal{429, "Errors/TOO_MANY_TRIES"};
     return Store(call, request.bugReport);
 }
 

@@ -5,6 +5,8 @@
 #include "server/Secrets.h"
 #include "server/calls/Calls.h"
 
+#include <utility>
+
 namespace warren {
 
 namespace {
@@ -28,7 +30,10 @@ RedeemCodeResponse RedeemCode(Call& call, const RedeemCodeRequest& request) {
         Players::Save(call, player);
         call.data.Run("UPDATE giftCodes SET user = ? WHERE code = ?", call.userId, code);
     }
-    return {gift.Text(1), player.data.inventory};
+    RedeemCodeResponse response{gift.Text(1), player.data.inventory, {}};
+    if (std::string thing = Products::BuilderItemIn(call.data, gift.Text(0)); !thing.empty())
+        response.builderItemIds.push_back(std::move(thing));
+    return response;
 }
 
 } // namespace

@@ -30,9 +30,16 @@ CreatePurchaseResponse CreatePurchase(Call& call, const CreatePurchaseRequest& r
     Products::CheckNotOwned(call, player, product);
     Market::Pay(player, request.price);
 
-    const CreatePurchaseResponse response{Secrets::NewId()};
-    call.data.Run("INSERT INTO purchases (id, user, product, price, currency) VALUES (?, ?, ?, ?, ?)", response.id,
-                  call.userId, product.id, request.price.amount, static_cast<int64_t>(request.price.currencyType));
+    // Once he has left many unpaid, one of them serves again.
+    constexpr int64_t MostUnpaid = 20;
+    Rows begun = call.data.Select("SELECT id FROM purchases WHERE user = ? AND product = ? AND NOT isPaid "
+                                  "LIMIT 1 OFFSET ?",
+                                  call.userId, product.id, MostUnpaid - 1);
+    const CreatePurchaseResponse response{begun.Next() ? begun.Text(0) : Secrets::NewId()};
+    call.data.Run("INSERT INTO purchases (id, user, product, price, currency) VALUES (?, ?, ?, ?4, ?5) "
+                  "ON CONFLICT DO UPDATE SET price = ?4, currency = ?5",
+                  response.id, call.userId, product.id, request.price.amount,
+                  static_cast<int64_t>(request.price.currencyType));
     return response;
 }
 

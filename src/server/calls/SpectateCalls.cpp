@@ -52,7 +52,7 @@ PlayLevelResponse GetUntestedHint(Call& call) {
     const std::string_view type = call.Query("type");
     if (!type.empty() && type != "player" && type != "author")
         throw Refusal{400, "Errors/BAD_REQUEST"};
-    std::string_view wanted = call.Query("level");
+    const std::string_view wanted = call.Query("level");
     const std::string_view round = call.Query("userLevelReplay");
     PlayLevelResponse response;
     if (const auto players = type == "author" ? std::nullopt : Hints::NextUntested(call, wanted, round)) {
@@ -62,12 +62,10 @@ PlayLevelResponse GetUntestedHint(Call& call) {
     }
     if (type == "player")
         return response;
-    if (wanted.empty())
-        wanted = round;
-    Rows rows = call.data.Select("SELECT id FROM levels WHERE published ->> 'hasHint' AND iif(?1 IS NULL, NOT EXISTS "
-                                 "(SELECT 1 FROM testedHints WHERE level = id AND definitionHash = published ->> "
-                                 "'definitionHash'), id = ?1) LIMIT 1",
-                                 wanted);
+    Rows rows = call.data.Select("SELECT id FROM levels WHERE published ->> 'hasHint' AND (?1 IS NULL OR id = ?1) AND "
+                                 "iif(?2 IS NULL, NOT EXISTS (SELECT 1 FROM testedHints WHERE level = id AND "
+                                 "definitionHash = published ->> 'definitionHash'), id = ?2) LIMIT 1",
+                                 wanted, round);
     if (rows.Next()) {
         response = LevelRecords::Play(call, rows.Text(0));
         response.userLevelReplay = LevelRecords::Hint(call, rows.Text(0));

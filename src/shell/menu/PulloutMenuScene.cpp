@@ -118,6 +118,11 @@ void PulloutMenuScene::DisplayPulloutMenu(const PulloutPageData* page) {
     });
 }
 
+bool PulloutMenuScene::StaysAfterLogin(const Scene& scene) {
+    const auto* menuScene = scene.Find<PulloutMenuScene>();
+    return menuScene && menuScene->StaysAfterLogin();
+}
+
 void PulloutMenuScene::DismissPulloutMenu() {
     if (!IsPulloutMenuDisplayed())
         return;

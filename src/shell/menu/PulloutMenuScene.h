@@ -33,6 +33,10 @@ public:
     void DismissPulloutMenu();
     bool IsPulloutMenuDisplayed() const { return _panel->IsDisplayedOrDisplaying(); }
 
+    // Whether there is a scene that stays as it is when somebody logs in or out. Any other gives way to where the new
+    // player was last.
+    static bool StaysAfterLogin(const Scene& scene);
+
     // Whoever overrides these calls them first.
     void OnCreate() override;
 
@@ -41,6 +45,7 @@ protected:
 
     // The key or the button for the menu was pressed.
     virtual void EscPressed() { DisplayPulloutMenu(); }
+    virtual bool StaysAfterLogin() const { return false; }
     virtual void OnPulloutMenuWillDisplay() {}
     virtual void OnPulloutMenuDismissed() {}
 

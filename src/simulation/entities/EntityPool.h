@@ -43,9 +43,11 @@ public:
 
     // What the template of a kind says, without an entity: null when it has no such component.
     template<class T> const T* GetDefaultEntityComponent(std::string_view entityName) const {
-        const SceneObject* example = _templates.Example(entityName);
+        const SceneObject* example = GetDefaultEntity(entityName);
         return example ? example->GetComponent<T>() : nullptr;
     }
+    // For whoever asks about several components; null for an unknown kind.
+    const SceneObject* GetDefaultEntity(std::string_view entityName) const { return _templates.Example(entityName); }
 
     // What an entity without ground under it falls into.
     std::string_view OffGroundEntityName() const { return theme == Theme::Hell ? "lava" : "water"; }

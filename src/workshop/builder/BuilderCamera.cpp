@@ -45,6 +45,22 @@ void BuilderCamera::PanTo(Vector2 place) {
             std::clamp(place.y, -PanPadding, static_cast<float>(size.y) + PanPadding)});
 }
 
+void BuilderCamera::FollowHand(Vector2 onScreen, float seconds) {
+    constexpr float EdgeWidth = 0.2f;
+    constexpr float SecondsToPass = 0.25f;
+    constexpr float TilesPerSecond = 9; // at the very edge
+    const auto beyond = [](float place, float min, float max) {
+        const float way = std::min(place - min - EdgeWidth, 0.f) + std::max(place - max + EdgeWidth, 0.f);
+        return std::clamp(way / EdgeWidth, -1.f, 1.f);
+    };
+    const float aspect = _camera.GetView().aspect;
+    const Vector2 way = {beyond(onScreen.x, -aspect, aspect),
+                         beyond(onScreen.y, 2 * _coveredBelow - 1, 1 - 2 * _coveredAbove)};
+    _secondsAtEdge = way == Vector2() || seconds <= 0 ? 0 : _secondsAtEdge + seconds;
+    if (_secondsAtEdge > SecondsToPass)
+        PanTo(Place() + way * (TilesPerSecond * seconds));
+}
+
 void BuilderCamera::ToggleZoom() {
     Zoom(!_isZoomedOut);
     Preferences().SetInt(ZoomPreference, _isZoomedOut ? 1 : 0);
@@ -56,7 +72,8 @@ void BuilderCamera::Zoom(bool isZoomedOut) {
 }
 
 void BuilderCamera::SetCovered(float top, float bottom) {
-    _shiftOfMiddle = (top - bottom) / 2;
+    _coveredAbove = top;
+    _coveredBelow = bottom;
 }
 
 void BuilderCamera::Advance(float seconds) {
@@ -67,7 +84,7 @@ void BuilderCamera::Advance(float seconds) {
             _easer.reset();
     }
     const float height = 2 * _camera.GetView().halfHeight;
-    _camera.MoveCameraTo(Place() + Vector2{0, _shiftOfMiddle * height}, 0);
+    _camera.MoveCameraTo(Place() + Vector2{0, (_coveredAbove - _coveredBelow) / 2 * height}, 0);
 }
 
 } // namespace warren

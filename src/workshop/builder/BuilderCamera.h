@@ -23,6 +23,10 @@ public:
     // By the player's hand: no further than a little beyond the level.
     void PanTo(Vector2 place);
 
+    // Something is carried there, from the middle of the screen, in halves of its height: near the edge of what is seen
+    // the view goes along, unless it is only passing by.
+    void FollowHand(Vector2 onScreen, float seconds);
+
     // Out and in again. How it was left is how the next visit begins.
     void ToggleZoom();
     bool IsZoomedOut() const { return _isZoomedOut; }
@@ -39,7 +43,9 @@ private:
     ZBCamera& _camera;
     BuilderContext& _context;
     std::optional<VectorEaser> _easer;
-    float _shiftOfMiddle = 0; // in heights of the picture
+    float _coveredAbove = 0; // in heights of the picture
+    float _coveredBelow = 0;
+    float _secondsAtEdge = 0; // that something is held there
     bool _isZoomedOut = false;
 };
 

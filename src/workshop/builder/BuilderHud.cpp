@@ -4,11 +4,14 @@
 #include "ui/Canvas.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
+#include "ui/SafeArea.h"
 #include "ui/panels/NotificationPanel.h"
 #include "workshop/builder/BuilderControls.h"
 #include "workshop/builder/BuilderNavBar.h"
 #include "workshop/builder/EditLevelNamePanel.h"
 #include "workshop/builder/MainToolbox.h"
+#include "workshop/editing/PointingEditor.h"
+#include "workshop/editing/TileEditor.h"
 
 #include <algorithm>
 
@@ -25,6 +28,8 @@ constexpr float RowHeight = 54;
 void BuilderHud::OnCreate() {
     Canvas& canvas = *GetComponent<Element>()->GetCanvas();
     controls = &canvas.Make<BuilderControls>("builder_surface", &Owner());
+    tileEditor = &canvas.Make<TileEditor>("tile_editor", &Owner());
+    pointingEditor = &canvas.Make<PointingEditor>("pointing_editor", &Owner());
     messagePanel = canvas.Make("builder_message", &Owner()).GetComponent<NotificationPanel>();
     nameButton = canvas.Make("builder_name", &Owner()).GetComponent<Button>();
     navBar = &canvas.Make<BuilderNavBar>("builder_nav_bar", &Owner());
@@ -48,7 +53,18 @@ void BuilderHud::Arrange() const {
     bar.x = isUpright ? AlignX::Center : AlignX::Right;
     bar.margin.right = isUpright ? 0 : RoomOfMenuButton;
     bar.margin.top = isUpright ? Margin + RowHeight : Margin;
-    messagePanel->GetComponent<Element>()->EditPlace().margin.top = bar.margin.top + RowHeight;
+    for (Element* text : {messagePanel->GetComponent<Element>(), &pointingEditor->Guide()})
+        text->EditPlace().margin.top = bar.margin.top + RowHeight;
+}
+
+Rect BuilderHud::RoomForLevel() const {
+    constexpr float Gap = 10;
+    const Canvas& canvas = *GetComponent<Element>()->GetCanvas();
+    const Rect safe = SafeArea::DeviceSafeArea(canvas.GetScreen());
+    const float left = safe.x / canvas.PixelsPerUnit() + Gap;
+    const float bottom = toolbox->GetComponent<Element>()->RectOnCanvas().YMax() + Gap;
+    return {left, bottom, safe.width / canvas.PixelsPerUnit() - 2 * Gap,
+            navBar->GetComponent<Element>()->RectOnCanvas().y - Gap - bottom};
 }
 
 float BuilderHud::CoveredAbove() const {

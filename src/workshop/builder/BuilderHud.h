@@ -2,6 +2,7 @@
 
 #include "engine/Component.h"
 #include "engine/Event.h"
+#include "engine/Rect.h"
 
 #include <string_view>
 
@@ -13,6 +14,8 @@ class Button;
 class EditLevelNamePanel;
 class MainToolbox;
 class NotificationPanel;
+class PointingEditor;
+class TileEditor;
 
 // All that lies over the level while it is built, and where it stands on screens of every shape. Made from the template
 // "builder_hud".
@@ -24,10 +27,14 @@ public:
     NotificationPanel* messagePanel = nullptr; // the next step
     MainToolbox* toolbox = nullptr;
     EditLevelNamePanel* namePanel = nullptr;
+    TileEditor* tileEditor = nullptr; // hang over the level, and behind the bars
+    PointingEditor* pointingEditor = nullptr;
 
     void SetName(std::string_view name) const;
 
-    // What the bars cover of the level, in shares of the screen's height.
+    // Where the bars cover nothing, on the canvas.
+    Rect RoomForLevel() const;
+    // What they cover of the level, in shares of the screen's height.
     float CoveredAbove() const;
     float CoveredBelow() const;
 

@@ -21,6 +21,9 @@ constexpr Color GridColor = {1, 1, 1, 0.16f};
 constexpr Color EdgeColor = {1, 1, 1, 0.5f};
 constexpr Color DimColor = {0.45f, 0.45f, 0.5f, 1};
 constexpr Color LinkedColor = {1, 0.82f, 0.45f, 1};
+constexpr Color MovingColor = {1, 0.88f, 0.5f, 1};
+constexpr Color RefusedColor = {1, 0.55f, 0.5f, 1};
+constexpr Color ThrownAwayColor = {0.6f, 0.6f, 0.65f, 0.6f};
 constexpr Color ErrorColor = {1, 0.4f, 0.36f, 1};
 
 constexpr float BlinkSeconds = 0.1f; // in one colour
@@ -31,6 +34,16 @@ constexpr DrawOrder OnLand = {static_cast<int32_t>(SortingLayer::Bottom), -1'000
 constexpr DrawOrder OverAll = OrderIn(SortingLayer::BuilderEntityDrag, -1'000'000);
 
 constexpr Vector2 HeldHeight = {0, 0.16f}; // over its shadow
+
+// A paddle has the id of its piston, and more.
+std::string IdOfObject(const LevelEntity& entity) {
+    const std::string& id = entity.Id();
+    for (const std::string_view part : {"-paddle", "-saw"}) {
+        if (id.ends_with(part))
+            return id.substr(0, id.size() - part.size());
+    }
+    return id;
+}
 
 } // namespace
 
@@ -50,7 +63,7 @@ void BuilderOverlay::Hold(size_t index, const BuilderMarks::Held& held) {
     if (index == _held.size()) {
         EntityPool& pool = *_view->Environment().entityPool;
         LevelEntity* entity = pool.UnpoolEntity(held.object->Clone(), nullptr);
-        _held.push_back({held.object, entity});
+        _held.push_back({held.object, entity, held.center});
         EntityView& view = _view->Show(*entity);
         view.layer = SortingLayer::BuilderEntityDrag;
         if (auto* tileset = view.Owner().GetComponent<TilesetComponent>())
@@ -58,11 +71,25 @@ void BuilderOverlay::Hold(size_t index, const BuilderMarks::Held& held) {
     }
     EntityView& view = *_view->FindView(*_held[index].entity);
     view.place = held.center + HeldHeight;
+    view.tint = held.isValid ? White : held.isOverLevel ? RefusedColor : ThrownAwayColor;
+    Lean(view, held.center - std::exchange(_held[index].center, held.center));
     TileObject& shown = *_held[index].entity->tileObject;
     if (shown.startRotation != held.object->startRotation) {
         shown.startRotation = held.object->startRotation;
         view.Redraw();
     }
+}
+
+// Into its movement, and upright again as it comes to rest.
+void BuilderOverlay::Lean(EntityView& view, Vector2 way) const {
+    constexpr float DegreesPerSpeed = 2.2f; // of tiles a second
+    constexpr float Farthest = 16;
+    constexpr float Haste = 14; // a second
+    const float seconds = GetScene().clock.unscaledDelta;
+    if (seconds <= 0)
+        return;
+    const float wanted = std::clamp(way.x / seconds * DegreesPerSpeed, -Farthest, Farthest);
+    view.lean += (wanted - view.lean) * (1 - std::exp(-Haste * seconds));
 }
 
 void BuilderOverlay::PutDown() {
@@ -88,7 +115,7 @@ void BuilderOverlay::Update() {
 }
 
 Color BuilderOverlay::ColorOf(const LevelEntity& entity) const {
-    const std::string& id = entity.Id();
+    const std::string id = IdOfObject(entity);
     if (_blinkSeconds > 0 && id == _blinkingId)
         return static_cast<int>(_blinkSeconds / BlinkSeconds) % 2 == 1 ? ErrorColor : White;
     if (_marks.linkedIds.contains(id))
@@ -103,7 +130,8 @@ void BuilderOverlay::ShowColors() {
         return;
     _isColored = isColored;
     for (EntityView* view : _view->Views())
-        view->tint = view->layer ? White : ColorOf(*view->entity);
+        if (!view->layer) // what is held has its own
+            view->tint = ColorOf(*view->entity);
     if (auto* background = GetComponent<EnvironmentBackground>())
         background->SetLiquidMaterialColor(isDimmed ? DimColor : White);
 }
@@ -116,21 +144,41 @@ const Sprite& BuilderOverlay::Picture(std::string_view name) const {
 
 void BuilderOverlay::Draw(DrawList& list) {
     DrawGrid(list);
+    for (const Coordinate cell : _marks.reachableCells) {
+        constexpr float Rim = 0.05f;
+        const Vector2 corner = cell.ToVector2();
+        list.AddRect({corner.x + Rim, corner.y + Rim, 1 - 2 * Rim, 1 - 2 * Rim}, OverAll, {1, 0.97f, 0.84f, 0.3f});
+    }
     for (const BuilderMarks::Path& path : _marks.paths)
         DrawPath(list, path);
+    for (const BuilderMarks::Link& link : _marks.links)
+        DrawLink(list, link);
     DrawCells(list);
     for (const BuilderMarks::Held& held : _marks.held)
-        list.Add(Picture("shadow"), Transform2D::Of(held.center - Vector2{0, 0.3f}), OverAll);
-    for (const Rect& selection : _marks.selections) {
-        constexpr float Width = 0.08f;
-        list.AddRect(selection, OverAll, {1, 1, 1, 0.2f});
-        const Vector2 corners[] = {{selection.x, selection.y},
-                                   {selection.XMax(), selection.y},
-                                   {selection.XMax(), selection.YMax()},
-                                   {selection.x, selection.YMax()}};
-        for (size_t i = 0; i < 4; ++i)
-            list.AddLine(corners[i], corners[(i + 1) % 4], Width, OverAll, White);
+        DrawShadow(list, held);
+    for (const BuilderMarks::Selection& selection : _marks.selections)
+        DrawSelection(list, selection);
+    for (const BuilderMarks::Handle& handle : _marks.handles) {
+        constexpr float GrabbedSize = 1.3f;
+        const float size = handle.isGrabbed ? GrabbedSize : 1;
+        list.Add(Picture("handle"), Transform2D::Of(handle.place, 0, {size, size}), OverAll);
     }
+}
+
+// Where it will land; beyond the level, below it.
+void BuilderOverlay::DrawShadow(DrawList& list, const BuilderMarks::Held& held) const {
+    constexpr Vector2 Foot = {0, -0.3f};
+    list.Add(Picture("shadow"), Transform2D::Of((held.isOverLevel ? held.landing : held.center) + Foot), OverAll);
+}
+
+void BuilderOverlay::DrawSelection(DrawList& list, const BuilderMarks::Selection& selection) {
+    constexpr float Width = 0.08f;
+    const Rect& area = selection.area;
+    list.AddRect(area, OverAll, {1, 1, 1, selection.isMoving ? 0.1f : 0.2f});
+    const Vector2 corners[] = {
+        {area.x, area.y}, {area.XMax(), area.y}, {area.XMax(), area.YMax()}, {area.x, area.YMax()}};
+    for (size_t i = 0; i < 4; ++i)
+        list.AddLine(corners[i], corners[(i + 1) % 4], Width, OverAll, selection.isMoving ? MovingColor : White);
 }
 
 void BuilderOverlay::DrawGrid(DrawList& list) const {
@@ -160,6 +208,16 @@ void BuilderOverlay::DrawCells(DrawList& list) const {
     for (const BuilderMarks::Cell& cell : _marks.cells)
         list.Add(Picture(cell.isValid ? "cell_valid" : "cell_invalid"),
                  Transform2D::Of(LevelEnvironment::CenterForCoordinate(cell.coordinate), 0, {scale, scale}), OverAll);
+}
+
+void BuilderOverlay::DrawLink(DrawList& list, const BuilderMarks::Link& link) const {
+    constexpr Color Gold = {0.96f, 0.72f, 0.25f, 1};
+    constexpr Color Rim = {0.2f, 0.15f, 0.31f, 0.7f};
+    constexpr float Width = 0.07f;
+    list.AddLine(link.from, link.to, 2 * Width, OverAll, Rim);
+    list.AddLine(link.from, link.to, Width, OverAll, Gold);
+    for (const Vector2 end : {link.from, link.to})
+        list.Add(Picture("knot"), Transform2D::Of(end), OverAll);
 }
 
 // The dots wander along the path, as quickly as what goes there.

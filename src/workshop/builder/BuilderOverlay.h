@@ -11,6 +11,7 @@
 
 namespace warren {
 
+class EntityView;
 class LevelEntity;
 class LevelView;
 
@@ -36,16 +37,21 @@ private:
     struct Held {
         TileObjectPtr object;
         LevelEntity* entity = nullptr;
+        Vector2 center;
     };
 
     void Hold(size_t index, const BuilderMarks::Held& held);
     void PutDown(size_t count);
+    void Lean(EntityView& view, Vector2 way) const;
     void ShowColors();
     Color ColorOf(const LevelEntity& entity) const;
 
     void DrawGrid(DrawList& list) const;
     void DrawCells(DrawList& list) const;
+    void DrawShadow(DrawList& list, const BuilderMarks::Held& held) const;
+    static void DrawSelection(DrawList& list, const BuilderMarks::Selection& selection);
     void DrawPath(DrawList& list, const BuilderMarks::Path& path) const;
+    void DrawLink(DrawList& list, const BuilderMarks::Link& link) const;
     const Sprite& Picture(std::string_view name) const;
 
     LevelView* _view = nullptr;

@@ -6,7 +6,9 @@
 #include "presentation/camera/ZBCamera.h"
 #include "shell/Program.h"
 #include "simulation/LevelEnvironment.h"
+#include "ui/Canvas.h"
 
+#include <SDL2/SDL_events.h>
 #include <algorithm>
 
 namespace warren {
@@ -51,6 +53,27 @@ Vector2 BuilderStage::PlaceInLevel(Vector2 onScreen) const {
 Vector2 BuilderStage::OnScreen(Vector2 placeInLevel) const {
     const View view = _stage.Camera().GetView();
     return (placeInLevel - view.center) * (1 / view.halfHeight);
+}
+
+Vector2 BuilderStage::OnCanvas(Vector2 placeInLevel, const Canvas& canvas) const {
+    const Vector2 size = canvas.Root().Size();
+    return (size + OnScreen(placeInLevel) * size.y) * 0.5f;
+}
+
+float BuilderStage::UnitsPerTile(const Canvas& canvas) const {
+    return OnCanvas({0, 1}, canvas).y - OnCanvas({0, 0}, canvas).y;
+}
+
+void BuilderStage::Arrange(float seconds) {
+    _camera.Advance(seconds);
+    onViewMoved.Raise();
+}
+
+bool BuilderStage::HandleEvent(const SDL_Event& event) {
+    const bool isFocusLost = event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_FOCUS_LOST;
+    if (isFocusLost || event.type == SDL_APP_WILLENTERBACKGROUND)
+        onWindowLeft.Raise();
+    return false;
 }
 
 void BuilderStage::Draw(Renderer& renderer, const RenderTexture* target, int width, int height) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Event.h"
 #include "presentation/LevelStage.h"
 #include "shell/Layer.h"
 #include "workshop/builder/BuilderCamera.h"
@@ -7,6 +8,7 @@
 
 namespace warren {
 
+class Canvas;
 class Program;
 
 // The level that is built, as a layer of the program: alive, though no time passes in it.
@@ -22,6 +24,9 @@ public:
     BuilderCamera& Camera() { return _camera; }
     BuilderOverlay& Overlay() const { return *_overlay; }
 
+    // For another one, or for something else altogether.
+    Event<> onWindowLeft;
+
     // Once its entities have been built, also for another theme.
     void BeginLevel();
 
@@ -29,7 +34,13 @@ public:
     Vector2 PlaceInLevel(Vector2 onScreen) const;
     Vector2 OnScreen(Vector2 placeInLevel) const;
 
-    void Arrange(float seconds) override { _camera.Advance(seconds); }
+    // For what hangs over the level in the interface.
+    Vector2 OnCanvas(Vector2 placeInLevel, const Canvas& canvas) const;
+    float UnitsPerTile(const Canvas& canvas) const;
+    Event<> onViewMoved; // perhaps; once a frame, before anything is drawn
+
+    bool HandleEvent(const SDL_Event& event) override;
+    void Arrange(float seconds) override;
     void Draw(Renderer& renderer, const RenderTexture* target, int width, int height) override;
 
 private:

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -24,7 +25,16 @@ public:
     virtual void LoadLevel(std::shared_ptr<BuilderContext> visit) = 0;
     // The player sees the scene now.
     virtual void OnVisible() {}
-    virtual std::string VisitedLevelId() const = 0;
+    // Null until then.
+    virtual const Level* VisitedLevel() const = 0;
+
+    virtual bool HasUnsavedChanges() const = 0;
+    // The player is told how it went.
+    virtual void Save(std::function<void()> onSaved) = 0;
+    // The level is gone: nobody shall be asked to save it.
+    virtual void Forget() = 0;
+    // Elsewhere than here.
+    virtual void OnRenamed(const std::string& name) = 0;
 };
 
 // The ways into these scenes. A visit goes from one to the other, with its history and its view; whoever comes from

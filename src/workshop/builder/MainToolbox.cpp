@@ -3,14 +3,26 @@
 #include "engine/Scene.h"
 #include "level/LocalBuilderItemManager.h"
 #include "ui/Canvas.h"
+#include "ui/Child.h"
+#include "ui/Picture.h"
 #include "ui/SafeArea.h"
+#include "ui/Toggle.h"
 
 #include <algorithm>
 
 namespace warren {
 
+namespace {
+
+constexpr float RoundCorners = 8; // below the edge of the screen
+
+} // namespace
+
 void MainToolbox::OnCreate() {
     _toolbox = &Owner().AddComponent<EntityToolbox>();
+    _itemsToggle = &Child<Toggle>(*this, "items");
+    _itemsToggle->SetIsOn(true);
+    _itemsToggle->onValueChanged.AddForever([this](bool) { Fold(); });
 }
 
 void MainToolbox::Use(const BuilderManager& manager, const KindPictures& pictures, IToolboxDelegate& delegate) {
@@ -50,7 +62,6 @@ void MainToolbox::DismissFamilyPopup() {
 
 void MainToolbox::Resize(const Canvas& canvas) {
     constexpr float Padding = 10;
-    constexpr float RoundCorners = 8; // below the edge of the screen
     const Screen& screen = canvas.GetScreen();
     const bool isUpright = screen.width < screen.height;
     _cardSize = isUpright ? Vector2{42, 52} : Vector2{60, 68};
@@ -62,7 +73,15 @@ void MainToolbox::Resize(const Canvas& canvas) {
     place.padding.bottom = Padding + RoundCorners + unsafe;
     place.height = cards + place.padding.Height();
     _toolbox->SetCardSize(_cardSize, _cardGap);
+    Fold();
+}
+
+// Only the toggle is left then, and more of the level is seen.
+void MainToolbox::Fold() {
     DismissFamilyPopup();
+    Place& place = GetComponent<Element>()->EditPlace();
+    place.margin.bottom = _itemsToggle->IsOn() ? -RoundCorners : -place.height;
+    Child<Picture>(*_itemsToggle, "icon").SetSprite(_itemsToggle->IsOn() ? "ui/icons/down" : "ui/icons/up");
 }
 
 void MainToolbox::UpdateAvailability() const {

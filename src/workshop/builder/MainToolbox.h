@@ -9,6 +9,7 @@
 namespace warren {
 
 class Canvas;
+class Toggle;
 struct BuilderGroup;
 
 // The toolbox at the lower edge. Above a card opens the family of its object. Made from the template "builder_toolbox".
@@ -36,10 +37,12 @@ public:
     void LateUpdate() override;
 
 private:
+    void Fold();
     EntityToolboxItem* CardOfFamily(const BuilderGroup& family) const;
     void PlacePopup() const;
 
     EntityToolbox* _toolbox = nullptr;
+    Toggle* _itemsToggle = nullptr;
     const BuilderManager* _manager = nullptr;
     const KindPictures* _pictures = nullptr;
     Ref<EntityFamilyToolboxPopup> _popup;

@@ -1,5 +1,6 @@
 #include "workshop/builder/ZBPBuilderScene.h"
 
+#include "backend/accounts/UserPreferences.h"
 #include "backend/records/UserAppSession.h"
 #include "core/Logger.h"
 #include "level/LocalBuilderItemManager.h"
@@ -11,13 +12,18 @@
 #include "ui/Picture.h"
 #include "ui/Squash.h"
 #include "ui/Toggle.h"
+#include "ui/panels/NotificationPanel.h"
 #include "workshop/builder/BuilderControls.h"
 #include "workshop/builder/BuilderHud.h"
 #include "workshop/builder/BuilderNavBar.h"
 #include "workshop/builder/BuilderTransitions.h"
+#include "workshop/builder/BuilderTutorial.h"
 #include "workshop/builder/EditLevelNamePanel.h"
 #include "workshop/builder/MainToolbox.h"
 #include "workshop/builder/NextStep.h"
+#include "workshop/editing/PointingEditor.h"
+#include "workshop/editing/TileEditor.h"
+#include "workshop/publishing/BuilderUpgradesPageContent.h"
 
 #include <utility>
 
@@ -73,20 +79,32 @@ void ZBPBuilderScene::LoadLevel(std::shared_ptr<BuilderContext> visit) {
     _stage->GetView().outfit = LevelPlay::OutfitOf(UserData::Current().equippedRabbit);
     _manager = std::make_unique<BuilderManager>(*_visit, _stage->Game());
     _unsavedEdits = std::make_unique<UnsavedEdits>(*_manager);
-    ShowPurchases();
     _hand = std::make_unique<MoveAndEditTool>(*_manager);
     _eraser = std::make_unique<EraseTool>(*_manager);
     _hud->controls->Watch(*_stage, app.GetProgram().Devices());
     _hud->controls->SetTool(*_hand);
+    _stage->onWindowLeft.AddForever([this] { _hud->controls->Cancel(); });
     _hud->namePanel->SetLevel(_visit->level);
     _hud->SetName(level.name);
     _hud->toolbox->Toolbox().SetNames(NamesFor(level));
     ListenToManager();
     ListenToButtons();
     ShowTheme();
+    ShowPurchases();
+    _purchases = ZBPUserAppData::OnBuilderItemsUnlocked().Add([this] { ShowPurchases(); });
     DisplayEditPublishedLevelModalIfNeeded();
     if (isNewVisit)
         OfferUnsavedEdits();
+}
+
+void ZBPBuilderScene::OnVisible() {
+    Preferences stored;
+    if (UserPreferences(stored).HasSeen(UserPreferences::Seen::BuilderTutorial))
+        return;
+    auto& tutorial = GetCanvas().Make<BuilderTutorial>("builder_tutorial");
+    tutorial.Owner().SetSiblingIndex(2); // over the buttons, under the menu
+    tutorial.Teach(*this);
+    _tutorial = &tutorial;
 }
 
 void ZBPBuilderScene::OnDestroy() {
@@ -101,11 +119,6 @@ void ZBPBuilderScene::OnDestroy() {
 void ZBPBuilderScene::ShowPurchases() {
     const std::vector<std::string>& owned = ZBPUserAppData::Current().unlockedBuilderItemIds;
     _manager->unlockedBuilderItemIds = {owned.begin(), owned.end()};
-}
-
-// He may have bought something there.
-void ZBPBuilderScene::OnPulloutMenuDismissed() {
-    ShowPurchases();
     _hud->toolbox->UpdateAvailability();
 }
 
@@ -122,6 +135,8 @@ void ZBPBuilderScene::ListenToManager() {
             UpdateNextStep();
     });
     _eraser->onLeave.AddForever([this] { SetErasing(false); });
+    _hand->onEditTile.AddForever([this](Coordinate cell) { _hud->tileEditor->Edit(cell); });
+    _hand->onLeaveTile.AddForever([this] { _hud->tileEditor->EndEditing(); });
     _hand->onThrownAway.AddForever([this] { MediaOf(*_hud).playSound("erase"); });
 }
 
@@ -137,15 +152,18 @@ void ZBPBuilderScene::ListenToButtons() {
     });
     bar.eraseToggle->onValueChanged.AddForever([this](bool isOn) { SetErasing(isOn); });
     bar.themeButton->onClick.AddForever([this] { ChangeTheme(); });
-    bar.saveButton->onClick.AddForever([this] { Save(); });
+    bar.saveButton->onClick.AddForever([this] { Save({}); });
     bar.playButton->onClick.AddForever([this] {
         if (FinalizeLevelDefinition())
             ZBPSceneTransitioner::TransitionToValidationScene(_visit);
     });
     bar.renameButton->onClick.AddForever([this] {
-        _hand->PutBack();
+        EndEditing();
         _hud->namePanel->Display();
     });
+    _hud->tileEditor->onBeginEdit.AddForever([this] { _hud->toolbox->DismissFamilyPopup(); });
+    for (Event<>* event : {&_hud->pointingEditor->onBegin, &_hud->pointingEditor->onEnd, &_hud->tileEditor->onExplain})
+        event->AddForever([this] { UpdateNextStep(); });
     _hud->namePanel->onRenamed.AddForever([this] { _hud->SetName(_visit->level->name); });
     _hud->navBar->onRotate.AddForever([this](Direction way) { _hand->Rotate(way); });
     _hud->navBar->onZoom.AddForever([this] { _stage->Camera().ToggleZoom(); });
@@ -156,11 +174,14 @@ void ZBPBuilderScene::ListenToButtons() {
 
 // -- What is seen
 
-void ZBPBuilderScene::Update() {
+// When the tool has heard of the pointers.
+void ZBPBuilderScene::LateUpdate() {
     if (!_manager)
         return;
+    KeepBringing(GetScene().clock.unscaledDelta);
     BuilderMarks marks;
     marks.paths = _paths;
+    _hud->tileEditor->Draw(marks);
     _hud->controls->Tool().Draw(marks);
     ShowHeld(marks);
     _stage->Overlay().Show(std::move(marks));
@@ -174,6 +195,8 @@ void ZBPBuilderScene::Update() {
 
 // What is under way ends before the menu opens.
 void ZBPBuilderScene::EscPressed() {
+    if (_hud->tileEditor->Back())
+        return;
     if (!_hand->IsMoving() && !_hud->navBar->eraseToggle->IsOn() && !_hud->toolbox->FamilyPopup())
         return PulloutMenuScene::EscPressed();
     _hand->Cancel();
@@ -186,10 +209,8 @@ void ZBPBuilderScene::ShowHeld(const BuilderMarks& marks) {
     const auto held = std::ranges::find_if(marks.held, &BuilderMarks::Held::isOverInterface);
     if (held == marks.held.end())
         return _heldPicture->Show(nullptr);
-    const Vector2 size = GetCanvas().Root().Size();
-    const auto onCanvas = [&](Vector2 place) { return (size + _stage->OnScreen(place) * size.y) * 0.5f; };
-    const float unitsPerTile = onCanvas({0, 1}).y - onCanvas({0, 0}).y;
-    _heldPicture->Show(_pictures->Find(held->object->name), onCanvas(held->center), unitsPerTile);
+    _heldPicture->Show(_pictures->Find(held->object->name), _stage->OnCanvas(held->center, GetCanvas()),
+                       _stage->UnitsPerTile(GetCanvas()));
 }
 
 void ZBPBuilderScene::ShowTheme() {
@@ -201,6 +222,7 @@ void ZBPBuilderScene::ShowTheme() {
     const Theme theme = _visit->definition->theme;
     auto pictures = std::make_unique<KindPictures>(program.GetRenderer(), program.GetMedia(), theme, NamesOfAllCards());
     _hud->toolbox->Use(*_manager, *pictures, *this);
+    _hud->tileEditor->Use({_manager.get(), _stage.get(), _hud, _hand.get(), pictures.get()}, *_hud->pointingEditor);
     // That which the button leads to.
     const Theme next = ThemeExtensions::NextTheme(theme);
     Child<Picture>(*_hud->navBar->themeButton, "icon")
@@ -212,7 +234,7 @@ void ZBPBuilderScene::ShowTheme() {
 }
 
 void ZBPBuilderScene::ChangeTheme() {
-    _hand->PutBack();
+    EndEditing();
     _visit->definition->theme = ThemeExtensions::NextTheme(_visit->definition->theme);
     ShowTheme();
 }
@@ -221,17 +243,26 @@ void ZBPBuilderScene::UpdateButtons() {
     const BuilderNavBar& bar = *_hud->navBar;
     bar.undoButton->SetInteractable(_manager->CanUndo());
     bar.redoButton->SetInteractable(_manager->CanRedo());
-    bar.saveButton->SetInteractable(_manager->HasChanges());
+    bar.saveButton->SetInteractable(HasUnsavedChanges());
 }
 
 void ZBPBuilderScene::UpdateNextStep() {
-    ShowNextStep(*_hud->messagePanel, *_visit->level, _manager->EntityCount("gold"));
+    if (_hud->pointingEditor->IsEditing())
+        _hud->messagePanel->Dismiss(); // it says something else there
+    else if (const std::string_view term = _hud->tileEditor->Explanation(); !term.empty())
+        _hud->messagePanel->DisplayInfoTerm(term);
+    else if (_tutorial)
+        _tutorial->ShowHint(*_hud->messagePanel);
+    else
+        ShowNextStep(*_hud->messagePanel, *_visit->level, _manager->EntityCount("gold"));
 }
 
 // Whoever has nothing in hand for a while sees what he needs next hop.
 void ZBPBuilderScene::PointToNextStep(float seconds) {
     constexpr float SecondsBetweenHops = 5;
-    _secondsIdle = _hand->IsMoving() || IsPulloutMenuDisplayed() ? 0 : _secondsIdle + seconds;
+    _secondsIdle = _tutorial || _hud->tileEditor->IsEditing() || _hand->IsMoving() || IsPulloutMenuDisplayed()
+                       ? 0
+                       : _secondsIdle + seconds;
     if (_secondsIdle < SecondsBetweenHops)
         return;
     _secondsIdle = 0;
@@ -243,6 +274,11 @@ void ZBPBuilderScene::PointToNextStep(float seconds) {
 }
 
 // -- What the player has in hand
+
+void ZBPBuilderScene::EndEditing() {
+    _hud->tileEditor->EndEditing();
+    _hand->PutBack();
+}
 
 void ZBPBuilderScene::SetErasing(bool isErasing) {
     _hud->navBar->eraseToggle->SetIsOnSilently(isErasing);
@@ -261,12 +297,23 @@ void ZBPBuilderScene::TakeOut(EntityToolboxItem& item) {
 }
 
 void ZBPBuilderScene::Carry(const PointerEvent& event) {
+    if (event.IsTouch()) // the mouse is looked at in every frame
+        _bringing = event;
     _hand->Carry(_hud->controls->PointerAt(event));
+}
+
+// The view goes along, and the level moves under a pointer that lies still.
+void ZBPBuilderScene::KeepBringing(float seconds) {
+    if (!_bringing)
+        return;
+    _hud->controls->Follow(_hud->controls->PointerAt(*_bringing), seconds);
+    _hand->Carry(_hud->controls->PointerAt(*_bringing));
 }
 
 // Released over the level, it is there; after a mere click it stays in the hand, and another click puts it away.
 void ZBPBuilderScene::LetGo(EntityToolboxItem&, const PointerEvent& event, bool isDragged) {
     const BuilderPointer pointer = _hud->controls->PointerAt(event);
+    _bringing.reset();
     if (isDragged || !pointer.isOverInterface)
         _hand->PutDown(pointer);
     else if (_wasInHand)
@@ -274,11 +321,10 @@ void ZBPBuilderScene::LetGo(EntityToolboxItem&, const PointerEvent& event, bool 
 }
 
 void ZBPBuilderScene::Refuse(EntityToolboxItem& item) {
-    if (!_manager->IsBuilderItemAvailable(item.entityName) &&
-        LocalBuilderItemManager::IsBuilderItemUnlockable(item.entityName))
-        DisplayPulloutMenu(ZBPageData::BuilderUpgradesPageData());
-    else
-        _hud->toolbox->DisplayFamilyPopup(item.entityName);
+    if (_manager->IsBuilderItemAvailable(item.entityName) ||
+        !LocalBuilderItemManager::IsBuilderItemUnlockable(item.entityName))
+        return _hud->toolbox->DisplayFamilyPopup(item.entityName);
+    BuilderUpgradesPageContent::Offer(*this, item.entityName);
 }
 
 } // namespace warren

@@ -15,12 +15,14 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 
 namespace warren {
 
 class BuilderControls;
 class BuilderHud;
+class BuilderTutorial;
 
 // Where a level is built: the level in the middle, what it can be made of below, and what can be done with it above.
 class ZBPBuilderScene final : public PulloutMenuScene,
@@ -29,16 +31,24 @@ class ZBPBuilderScene final : public PulloutMenuScene,
                               public IToolboxDelegate {
 public:
     void LoadLevel(std::shared_ptr<BuilderContext> visit) override;
-    std::string VisitedLevelId() const override { return _visit ? _visit->level->id : std::string(); }
+    void OnVisible() override;
+    const Level* VisitedLevel() const override { return _visit ? _visit->level.get() : nullptr; }
+    bool HasUnsavedChanges() const override;
+    void Save(std::function<void()> onSaved) override;
+    void Forget() override;
+    void OnRenamed(const std::string& name) override;
 
     BuilderManager& Manager() const { return *_manager; }
     BuilderStage& Stage() const { return *_stage; }
     MoveAndEditTool& Hand() const { return *_hand; }
     BuilderHud& Hud() const { return *_hud; }
 
+    // The standing line over the level.
+    void UpdateNextStep();
+
     float PercentComplete() const override { return _manager ? 1 : 0; }
     void OnCreate() override;
-    void Update() override;
+    void LateUpdate() override;
     void OnDestroy() override;
 
     void TakeOut(EntityToolboxItem& item) override;
@@ -47,7 +57,6 @@ public:
     void Refuse(EntityToolboxItem& item) override;
 
 private:
-    void OnPulloutMenuDismissed() override;
     void ShowPurchases();
     void ListenToButtons();
     void ListenToManager();
@@ -56,14 +65,14 @@ private:
     void ChangeTheme();
     void ShowTheme();
     void UpdateButtons();
-    void UpdateNextStep();
     void PointToNextStep(float seconds);
+    void KeepBringing(float seconds);
     void SetErasing(bool isErasing);
+    void EndEditing(); // of a tile, or of whatever is in his hand
 
     // False while something is missing; then the player sees what.
     bool FinalizeLevelDefinition();
     void ShowError(const BuilderValidationError& error);
-    void Save(std::function<void()> onSaved = {});
     Routine SaveLevelRemotely(std::function<void()> onSaved);
     void OfferUnsavedEdits();
     void DisplayEditPublishedLevelModalIfNeeded();
@@ -80,7 +89,10 @@ private:
     BuilderHud* _hud = nullptr;
     HeldPicture* _heldPicture = nullptr;
     std::vector<BuilderMarks::Path> _paths; // of what stands in the level
+    Ref<BuilderTutorial> _tutorial;         // until he knows
+    Subscription _purchases;
     float _secondsIdle = 0;
+    std::optional<PointerEvent> _bringing; // a finger, something from a toolbox into the level
     bool _wasMoving = false;
     bool _wasInHand = false; // what is taken out again
     bool _isSaving = false;

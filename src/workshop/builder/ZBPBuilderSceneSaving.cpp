@@ -1,7 +1,6 @@
 #include "workshop/builder/ZBPBuilderScene.h"
 
 #include "backend/accounts/UserRecordManagers.h"
-#include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "core/Logger.h"
 #include "shell/App.h"
 #include "shell/Toast.h"
@@ -10,13 +9,15 @@
 #include "ui/GraphicButton.h"
 #include "ui/Label.h"
 #include "ui/panels/NotificationPanel.h"
+#include "workshop/builder/BuilderHud.h"
+#include "workshop/builder/LevelSaving.h"
 
 #include <utility>
 
 namespace warren {
 
 bool ZBPBuilderScene::FinalizeLevelDefinition() {
-    _hand->PutBack();
+    EndEditing();
     const auto error = _manager->FinalizeLevelDefinition();
     if (error)
         ShowError(*error);
@@ -26,6 +27,7 @@ bool ZBPBuilderScene::FinalizeLevelDefinition() {
 void ZBPBuilderScene::ShowError(const BuilderValidationError& error) {
     constexpr RealSeconds Duration = 3;
     LogInfo(*this, "Validation failed: " + error.term + " " + error.objectName);
+    DismissPulloutMenu(); // he sees it in the level
     NotificationPanel& toast = *NotificationPanel::FindMainPanel(GetScene());
     toast.DisplayErrorTerm(error.term, Duration);
     toast.Text().SetParam("OBJECT_NAME", MediaOf(toast).terms.Get("Objects/" + error.objectName));
@@ -36,45 +38,49 @@ void ZBPBuilderScene::ShowError(const BuilderValidationError& error) {
     _stage->Overlay().Blink(error.objectId);
 }
 
+bool ZBPBuilderScene::HasUnsavedChanges() const {
+    return _manager && (_manager->HasChanges() || _visit->hasUnsavedWin);
+}
+
 void ZBPBuilderScene::Save(std::function<void()> onSaved) {
     if (!_isSaving && FinalizeLevelDefinition())
         StartRoutine(SaveLevelRemotely(std::move(onSaved)));
 }
 
-// Whatever goes wrong, the level is still here.
 Routine ZBPBuilderScene::SaveLevelRemotely(std::function<void()> onSaved) {
     _isSaving = true;
-    App& app = *App::Instance();
-    ActivityView::Guard busy = app.DisplayActivityView();
-    const int32_t savedHash = _visit->level->definitionHash;
-    const auto result = co_await app.Client<ZBPRemoteLevelManager>().UpdateLevelContent(*_visit->level, this);
-    busy.End();
+    const bool isSaved = co_await LevelSaving::Save(_visit);
     _isSaving = false;
-    if (!result.success) {
-        if (result.failure)
-            Toast::DisplayFailure(*result.failure);
-        co_return;
-    }
-    if (const Level& updated = result.success->responseObject.level; updated.id == _visit->level->id)
-        *_visit->level = updated;
-    _visit->savedHash = savedHash;
     UpdateButtons();
     UpdateNextStep();
-    Toast::DisplaySuccess("LEVEL_SAVED");
-    if (onSaved)
+    if (isSaved && onSaved)
         onSaved();
+}
+
+void ZBPBuilderScene::Forget() {
+    _unsavedEdits->Forget();
+    _visit->savedHash.reset();
+    _visit->hasUnsavedWin = false;
+}
+
+void ZBPBuilderScene::OnRenamed(const std::string& name) {
+    _visit->level->name = name;
+    _hud->SetName(name);
 }
 
 // Of a run that ended badly. Brought back, they are one step.
 void ZBPBuilderScene::OfferUnsavedEdits() {
     const auto unsaved = _unsavedEdits->Find();
     if (!unsaved)
+        Toast::DisplayError("Errors/DAMAGED_EDITS");
+    if (!unsaved || !*unsaved)
         return;
     Modal& modal = Modals().Create("UnsavedEditsModal");
+    modal.SetCloseButtonEnabled(false); // his next edit would take their place
     modal.DescriptionText().SetParam("LEVEL_NAME", _visit->level->name);
-    modal.onActionButtonPressed.AddForever([this, unsaved] {
+    modal.onActionButtonPressed.AddForever([this, level = **unsaved] {
         const Theme theme = _visit->definition->theme;
-        if (!_unsavedEdits->Restore(*unsaved))
+        if (!_unsavedEdits->Restore(level))
             Toast::DisplayError("Errors/DAMAGED_LEVEL");
         if (_visit->definition->theme != theme)
             ShowTheme();
@@ -104,21 +110,14 @@ void ZBPBuilderScene::DisplayEditPublishedLevelModalIfNeeded() {
 }
 
 bool ZBPBuilderScene::AskBeforeLeaving(const std::string& toSceneName, const std::function<void()>& leave) {
-    _hand->PutBack();
-    if (toSceneName == SceneName::Validation || !_manager->HasChanges())
+    EndEditing();
+    if (toSceneName == SceneName::Validation || !HasUnsavedChanges())
         return false;
-    DismissPulloutMenu();
-    Modal& modal = Modals().Create("LeaveBuilderModal");
-    modal.DescriptionText().SetParam("LEVEL_NAME", _visit->level->name);
-    modal.onActionButtonPressed.AddForever([this, leave] {
-        Modals().DismissModal();
-        Save(leave);
-    });
-    Child<Button>(modal, "discard").onClick.AddForever([this, leave] {
+    const auto discard = [this, leave] {
         _unsavedEdits->Forget();
         leave();
-    });
-    Modals().DisplayModal(modal);
+    };
+    LevelSaving::Ask(*this, *_visit, [this, leave] { Save(leave); }, discard);
     return true;
 }
 

@@ -1,14 +1,13 @@
 #include "workshop/publishing/MyLevelsPageContent.h"
 
-#include "app/lobbies/ZBPSceneTransitioner.h"
 #include "app/menu/items/PurchasableDelegate.h"
 #include "app/menu/items/PurchaseCoordinatorDelegate.h"
 #include "app/menu/profile/ProfilePageContent.h"
-#include "backend/kingdom/UserLevelManagers.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "backend/records/Item.h"
 #include "backend/records/PriceExtensions.h"
 #include "backend/records/UserAppSession.h"
+#include "core/BehaviourExtensions.h"
 #include "shell/App.h"
 #include "shell/BuilderWays.h"
 #include "shell/LevelWays.h"
@@ -62,6 +61,14 @@ void MyLevelsPageContent::OnStart() {
             StartRoutine(CreateLevel());
     });
     _loader->Begin();
+}
+
+// The menu was closed meanwhile, and levels have changed.
+void MyLevelsPageContent::OnEnable() {
+    if (!_shop)
+        return;
+    Reload();
+    BehaviourExtensions::OnUpdate(*this, [this] { OfferToSave(); });
 }
 
 void MyLevelsPageContent::Reload() {
@@ -120,6 +127,12 @@ void MyLevelsPageContent::CellDidToggle(LevelCell& cell) {
 
 // -- What can be done with a level
 
+// Null unless it is built, or tried out, behind the menu.
+IBuilderVisitScene* MyLevelsPageContent::SceneWith(const std::string& levelId) const {
+    auto* scene = GetScene().Find<IBuilderVisitScene>();
+    return scene && scene->VisitedLevel()->id == levelId ? scene : nullptr;
+}
+
 void MyLevelsPageContent::Ask(std::string_view term, const Level& level, std::string_view buttonTerm,
                               PulloutActionSheet::Callback yes) {
     PulloutActionSheet& sheet = GetPulloutPage()->ActionSheet();
@@ -131,10 +144,18 @@ void MyLevelsPageContent::Ask(std::string_view term, const Level& level, std::st
     sheet.Display();
 }
 
-void MyLevelsPageContent::DisplaySaveChangesPrompt(const std::string& levelName, PulloutActionSheet::Callback save) {
-    Level level;
-    level.name = levelName;
-    Ask("SAVE_CHANGES", level, "SAVE", std::move(save));
+// He may want to go from here to another level.
+void MyLevelsPageContent::OfferToSave() {
+    auto* scene = GetScene().Find<IBuilderVisitScene>();
+    if (!scene || !scene->HasUnsavedChanges())
+        return;
+    Ask("Modal/LEAVE_BUILDER_DESC", *scene->VisitedLevel(), "SAVE", [this, scene](PulloutActionSheet& sheet) {
+        scene->Save([self = Ref(this), &sheet] {
+            sheet.Dismiss();
+            if (self)
+                self->Reload();
+        });
+    });
 }
 
 void MyLevelsPageContent::CellDidPressEdit(LevelCell& cell) {
@@ -166,6 +187,8 @@ Routine MyLevelsPageContent::Rename(Level level) {
         const auto renamed = std::ranges::find(_levels, level.id, &Level::id);
         if (renamed != _levels.end())
             renamed->name = level.name;
+        if (IBuilderVisitScene* scene = SceneWith(level.id))
+            scene->OnRenamed(level.name);
         Toast::DisplaySuccess("LEVEL_NAME_SAVED");
     } else if (result.failure) {
         Toast::DisplayFailure(*result.failure);
@@ -196,26 +219,7 @@ Routine MyLevelsPageContent::FetchStats(std::string levelId) {
 }
 
 void MyLevelsPageContent::CellDidPressReplays(LevelCell& cell) {
-    StartRoutine(WatchReplays(cell.GetLevel().id));
-}
-
-Routine MyLevelsPageContent::WatchReplays(std::string levelId) {
-    const ActivityView::Guard busy = App::Instance()->DisplayActivityView();
-    const auto watched = co_await App::Instance()->Client<RemoteUserLevelSessionManager>().GetSessions(levelId, this);
-    if (watched.failure) {
-        Toast::DisplayFailure(*watched.failure);
-        co_return;
-    }
-    if (!watched.success || watched.success->responseObject.sessions.empty()) {
-        Toast::DisplayError("Errors/NO_REPLAYS_AVAILABLE");
-        co_return;
-    }
-    const auto level = co_await Levels().BuildLevel(levelId, this);
-    if (level.success)
-        ZBPSceneTransitioner::TransitionToSpectateScene(level.success->responseObject,
-                                                        watched.success->responseObject.sessions);
-    else if (level.failure)
-        Toast::DisplayFailure(*level.failure);
+    (void)App::Instance()->Builder()->WatchLevel(cell.GetLevel().id);
 }
 
 void MyLevelsPageContent::CellDidPressDelete(LevelCell& cell) {
@@ -234,11 +238,11 @@ Routine MyLevelsPageContent::Delete(std::string levelId) {
         co_return;
     }
     GetPulloutPage()->ActionSheet().Dismiss();
-    const auto* scene = GetScene().Find<IBuilderVisitScene>();
-    if (scene && scene->VisitedLevelId() == levelId)
-        (void)App::Instance()->Ways().PlayKingdomLobby(true);
-    else
-        Reload();
+    IBuilderVisitScene* scene = SceneWith(levelId);
+    if (!scene)
+        co_return Reload();
+    scene->Forget();
+    (void)App::Instance()->Ways().PlayKingdomLobby(true);
 }
 
 // -- New levels

@@ -11,6 +11,7 @@
 
 namespace warren {
 
+class IBuilderVisitScene;
 class PageLoader;
 class PurchasableDelegate;
 
@@ -20,14 +21,13 @@ public:
     std::string PageEventId() const override { return "MY_LEVELS"; }
 
     void Reload();
-    // For a scene whose level has changes that aren't saved.
-    void DisplaySaveChangesPrompt(const std::string& levelName, PulloutActionSheet::Callback save);
 
     // Without a free place for another level the backend offers one. Once it is bought, the level is made.
     void DisplayBuyLevelSlotActionSheet(const StoreProduct& slot);
 
     void OnCreate() override;
     void OnStart() override;
+    void OnEnable() override;
 
     int GetNumberOfCells(ScrollList& list) override;
     float GetCellViewSize(ScrollList& list, int dataIndex) override;
@@ -44,10 +44,11 @@ public:
 
 private:
     Routine FetchData();
+    IBuilderVisitScene* SceneWith(const std::string& levelId) const;
+    void OfferToSave();
     Routine CreateLevel();
     Routine Rename(Level level);
     Routine FetchStats(std::string levelId);
-    Routine WatchReplays(std::string levelId);
     Routine Delete(std::string levelId);
 
     void Ask(std::string_view term, const Level& level, std::string_view buttonTerm, PulloutActionSheet::Callback yes);

@@ -9,6 +9,7 @@
 #include "ui/Child.h"
 #include "ui/panels/NotificationPanel.h"
 #include "workshop/builder/EditLevelNamePanel.h"
+#include "workshop/builder/LevelSaving.h"
 #include "workshop/builder/NextStep.h"
 #include "workshop/publishing/TagLevelModal.h"
 #include "workshop/publishing/ValidationNavBar.h"
@@ -20,6 +21,15 @@ namespace warren {
 namespace {
 
 constexpr FixedSteps RestartDelay = 30;
+
+// Without a word: the author has changed nothing. It goes on when he leaves.
+Task<bool> SaveWin(std::shared_ptr<BuilderContext> visit) {
+    const auto result =
+        co_await App::Instance()->Client<ZBPRemoteLevelManager>().UpdateLevelContent(*visit->level, nullptr);
+    if (result.success)
+        visit->hasUnsavedWin = false;
+    co_return result.success.has_value();
+}
 
 } // namespace
 
@@ -33,6 +43,15 @@ void ValidationScene::OnCreate() {
     ValidationNavBar& buttons = Child<Element>(hud, "nav_bar").Owner().AddComponent<ValidationNavBar>();
     buttons.buildButton->onClick.AddForever([this] { ZBPSceneTransitioner::TransitionToBuilderScene(_visit); });
     buttons.renameButton->onClick.AddForever([this] { _namePanel->Display(); });
+    Modals().onModalDismissed.AddForever([this](Modal&) { ResumeIfFree(); });
+    App::Instance()->Transitioner().keepInScene = [this](const std::string& to, const std::function<void()>& leave) {
+        return AskBeforeLeaving(to, leave);
+    };
+}
+
+void ValidationScene::OnDestroy() {
+    App::Instance()->Transitioner().keepInScene = nullptr;
+    ZBPGameplayScene::OnDestroy();
 }
 
 void ValidationScene::LoadLevel(std::shared_ptr<BuilderContext> visit) {
@@ -60,8 +79,12 @@ void ValidationScene::OnRoundWon() {
     if (!level.IsValidated())
         Toast::DisplaySuccess("LEVEL_VALIDATED");
     level.validation = Validation();
-    if (!level.isKingdom)
+    _visit->hasUnsavedWin = true;
+    if (!level.isKingdom) {
+        if (_visit->savedHash == level.definitionHash)
+            (void)SaveWin(_visit);
         return DisplayTagLevelModal();
+    }
     StartRoutine(PublishLevel());
     DelayedReset(RestartDelay);
 }
@@ -106,6 +129,7 @@ Routine ValidationScene::PublishLevel() {
     }
     *_visit->level = result.success->responseObject.level;
     _visit->savedHash = _visit->level->definitionHash;
+    _visit->hasUnsavedWin = false;
     UpdateMessagePanel();
     if (!_visit->level->isKingdom)
         DisplayLevelPublishedModal();
@@ -117,6 +141,43 @@ void ValidationScene::DisplayLevelPublishedModal() {
     modal.onActionButtonPressed.AddForever([this] { Invitation::CopyLevelLink(_visit->level->sharingToken); });
     modal.onCloseButtonPressed.AddForever([this] { Stay(); });
     Modals().DisplayModal(modal);
+}
+
+// -- What the backend doesn't have yet
+
+const Level* ValidationScene::VisitedLevel() const {
+    return _visit ? _visit->level.get() : nullptr;
+}
+
+bool ValidationScene::HasUnsavedChanges() const {
+    return _visit && _visit->savedHash && (_visit->savedHash != _visit->level->definitionHash || _visit->hasUnsavedWin);
+}
+
+void ValidationScene::Save(std::function<void()> onSaved) {
+    StartRoutine(SaveLevelRemotely(std::move(onSaved)));
+}
+
+Routine ValidationScene::SaveLevelRemotely(std::function<void()> onSaved) {
+    const bool isSaved = co_await LevelSaving::Save(_visit);
+    UpdateMessagePanel();
+    if (isSaved && onSaved)
+        onSaved();
+}
+
+void ValidationScene::Forget() {
+    _visit->savedHash.reset();
+}
+
+void ValidationScene::OnRenamed(const std::string& name) {
+    _visit->level->name = name;
+}
+
+bool ValidationScene::AskBeforeLeaving(const std::string& toSceneName, const std::function<void()>& leave) {
+    if (toSceneName == SceneName::Builder || !HasUnsavedChanges())
+        return false;
+    Play().SetPaused(true);
+    LevelSaving::Ask(*this, *_visit, [this, leave] { Save(leave); }, leave);
+    return true;
 }
 
 } // namespace warren

@@ -3,6 +3,7 @@
 #include "app/gameplay/ZBPGameplayScene.h"
 #include "workshop/builder/BuilderTransitions.h"
 
+#include <functional>
 #include <memory>
 #include <string>
 
@@ -19,9 +20,14 @@ public:
     using ZBPGameplayScene::LoadLevel;
     void LoadLevel(std::shared_ptr<BuilderContext> visit) override;
     void OnVisible() override { Play().Reveal(); }
-    std::string VisitedLevelId() const override { return LevelId(); }
+    const Level* VisitedLevel() const override;
+    bool HasUnsavedChanges() const override;
+    void Save(std::function<void()> onSaved) override;
+    void Forget() override;
+    void OnRenamed(const std::string& name) override;
 
     void OnCreate() override;
+    void OnDestroy() override;
 
 private:
     std::string_view HudTemplate() const override { return "validation_hud"; }
@@ -33,6 +39,9 @@ private:
     void DisplayTagLevelModal();
     Routine PublishLevel();
     void DisplayLevelPublishedModal();
+    Routine SaveLevelRemotely(std::function<void()> onSaved);
+    // True when he has been asked.
+    bool AskBeforeLeaving(const std::string& toSceneName, const std::function<void()>& leave);
 
     std::shared_ptr<BuilderContext> _visit;
     NotificationPanel* _messagePanel = nullptr;

@@ -1,0 +1,195 @@
+#include "admin/console/ClientConsoleComponent.h"
+
+#include "backend/items/RemoteItemManager.h"
+#include "backend/records/UserData.h"
+#include "core/ListExtensions.h"
+#include "core/StringExtensions.h"
+#include "engine/Scene.h"
+#include "presentation/EntityView.h"
+#include "presentation/wear/SkinComponent.h"
+#include "shell/App.h"
+#include "shell/Toast.h"
+#include "shell/levels/GameplayScene.h"
+#include "ui/Child.h"
+#include "ui/SelectionExtensions.h"
+#include "ui/TextField.h"
+#include "ui/keys/KeyListenerLayer.h"
+#include "ui/panels/NotificationPanel.h"
+
+#include <algorithm>
+#include <charconv>
+#include <cmath>
+#include <map>
+#include <optional>
+
+namespace warren {
+
+namespace {
+
+constexpr Key BackQuote{53};
+
+constexpr auto SkinUsage = R"(Usage: skin <skin_name | "cycle <seconds|stop>">)";
+constexpr auto CycleUsage = R"(Usage: skin cycle <seconds|"stop">)";
+
+// Each blank ends a word, so two in a row leave an empty one.
+std::vector<std::string> WordsOf(const std::string& line) {
+    std::vector<std::string> words(1);
+    for (const char letter : line) {
+        if (letter == ' ')
+            words.emplace_back();
+        else
+            words.back() += letter;
+    }
+    return words;
+}
+
+// Whatever stands before the fraction on the player's keyboard.
+std::optional<float> SecondsOf(std::string text) {
+    std::ranges::replace(text, ',', '.');
+    float number = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (error != std::errc() || end != text.data() + text.size() || !std::isfinite(number))
+        return {};
+    return number;
+}
+
+bool IsWritingElsewhere(const Scene& scene) {
+    return std::ranges::any_of(scene.FindAll<TextField>(), &TextField::IsSelected);
+}
+
+GameplayScene* SceneWithRabbit(const Scene& scene) {
+    GameplayScene* play = scene.Find<GameplayScene>();
+    return play && play->GetLevel() && play->Manager().Environment().localPlayer ? play : nullptr;
+}
+
+// Now, and whenever the rabbit appears again in this level.
+void Wear(const Scene& scene, const std::string& skinName) {
+    UserData::Current().equippedRabbit.skinName = skinName;
+    const GameplayScene* play = SceneWithRabbit(scene);
+    if (!play)
+        return;
+    LevelView& view = play->Play().Stage().GetView();
+    view.outfit.rabbit = skinName;
+    const EntityView* rabbit = view.FindView(*view.Environment().localPlayer);
+    if (SkinComponent* skin = rabbit ? rabbit->Owner().GetComponent<SkinComponent>() : nullptr)
+        skin->SetSkin(skinName);
+}
+
+} // namespace
+
+void ClientConsoleComponent::OnCreate() {
+    _display = &Child<Element>(*this, "display").Owner();
+    _inputField = &Child<TextField>(*this, "field");
+    _display->SetActive(false);
+}
+
+void ClientConsoleComponent::Update() {
+    App& app = *App::Instance();
+    const auto& keys = app.GetInterface().Keys().Devices()->Keys();
+    // On the way to another scene nobody has the keys.
+    const bool isAllowed = User::Current().IsAdminOrPrivileged(User::Privilege::ClientConsole) &&
+                           !app.Transitioner().IsTransitionScreenLoaded();
+    if (!IsOpen()) {
+        if (isAllowed && keys.WasPressed(BackQuote) && !IsWritingElsewhere(GetScene()))
+            ActivateConsole();
+        return;
+    }
+    if (keys.WasPressed(BackQuote))
+        _inputField->SetText(_typed); // without what the key itself has written
+    if (!isAllowed || keys.WasPressed(BackQuote) || keys.WasPressed(Key::Escape))
+        DeactivateConsole();
+    else if (keys.WasPressed(Key::Return))
+        RunLine();
+    else if (keys.WasPressed(Key::Up))
+        _inputField->SetText(_lastInput);
+    _typed = _inputField->Text();
+}
+
+void ClientConsoleComponent::ActivateConsole() {
+    Owner().SetSiblingIndex(Owner().Parent()->Children().size() - 1); // over what has opened since
+    _display->SetActive(true);
+    App::Instance()->GetInterface().Keys().SetActiveKeyListenerLayer(KeyListenerLayer::Console);
+    WarnOfConflicts();
+    _inputField->Focus();
+}
+
+void ClientConsoleComponent::DeactivateConsole() {
+    App::Instance()->GetInterface().Keys().RestoreLastActiveKeyListenerLayer(KeyListenerLayer::Console);
+    ClearInput();
+    SceneObjectExtensions::DeselectIfSelected(_inputField->Owner(), "ClientConsoleComponent.DeactivateConsole");
+    _display->SetActive(false);
+}
+
+void ClientConsoleComponent::ClearInput() {
+    if (_inputField->Text().empty())
+        return;
+    _lastInput = _inputField->Text();
+    _inputField->SetText("");
+}
+
+void ClientConsoleComponent::WarnOfConflicts() const {
+    std::map<std::string, int> modulesByCommand;
+    for (const IClientConsoleModule* module : GetScene().FindAll<IClientConsoleModule>()) {
+        for (const std::string& command : module->Commands())
+            ++modulesByCommand[command];
+    }
+    std::string conflicts;
+    for (const auto& [command, modules] : modulesByCommand) {
+        if (modules > 1)
+            conflicts += (conflicts.empty() ? "" : ", ") + command;
+    }
+    NotificationPanel* toast = NotificationPanel::FindMainPanel(GetScene());
+    if (!conflicts.empty() && toast)
+        toast->DisplayInfoText("Warning: Conflicting command handlers: " + conflicts, Toast::Usual);
+}
+
+void ClientConsoleComponent::RunLine() {
+    const std::string line = StringExtensions::ToLower(StringExtensions::Trim(_inputField->Text()));
+    if (line.empty())
+        return;
+    const std::vector<std::string> words = WordsOf(line);
+    HandleCommand(words.front(), {words.begin() + 1, words.end()});
+    DeactivateConsole();
+}
+
+void ClientConsoleComponent::HandleCommand(const std::string& command, const std::vector<std::string>& arguments) {
+    if (command == "skin")
+        return HandleSkinCommand(arguments);
+    for (IClientConsoleModule* module : GetScene().FindAll<IClientConsoleModule>()) {
+        const std::vector<std::string> commands = module->Commands();
+        if (std::ranges::find(commands, command) != commands.end())
+            return module->HandleCommand(command, arguments);
+    }
+    Toast::DisplayErrorText("Unknown command: " + command);
+}
+
+void ClientConsoleComponent::HandleSkinCommand(const std::vector<std::string>& arguments) {
+    if (arguments.empty())
+        Toast::DisplayErrorText(SkinUsage);
+    else if (arguments[0] == "cycle")
+        HandleCycleCommand(arguments.size() > 1 ? arguments[1] : "");
+    else if (SceneWithRabbit(GetScene()))
+        Wear(GetScene(), arguments[0]);
+}
+
+void ClientConsoleComponent::HandleCycleCommand(std::string_view seconds) {
+    const std::optional<float> pause = SecondsOf(std::string(seconds));
+    if (!pause && seconds != "stop")
+        return Toast::DisplayErrorText(CycleUsage);
+    _cycleSkinsRoutine.Stop();
+    if (pause)
+        _cycleSkinsRoutine = StartRoutine(CycleSkins(*pause));
+}
+
+// Even without a pause each skin is seen for a frame.
+Routine ClientConsoleComponent::CycleSkins(Seconds pause) {
+    for (;;) {
+        const std::vector<std::string> skins = RemoteItemManager::GetCachedSkinNames(ItemClass::Rabbit);
+        if (skins.empty())
+            co_return;
+        Wear(GetScene(), ListExtensions::RandomObject(skins));
+        co_await pause;
+    }
+}
+
+} // namespace warren

@@ -1,0 +1,66 @@
+#include "admin/managers/AdminWays.h"
+
+#include "admin/managers/KingdomManagerContext.h"
+#include "admin/toolkit/AdminManagerScene.h"
+#include "backend/records/User.h"
+#include "shell/App.h"
+#include "shell/BuilderWays.h"
+#include "shell/levels/GameplayScene.h"
+#include "ui/Button.h"
+#include "ui/Child.h"
+#include "ui/keys/KeyListenerLayer.h"
+
+#include <algorithm>
+
+namespace warren {
+
+void AdminWays::AddTo(App& app) {
+    app.Transitioner().onSceneDidTransition.AddForever([&app](const std::string&, const std::string& to) {
+        const bool isBuilt = app.Builder() && !app.Builder()->VisitedLevelId().empty();
+        const bool isWatched = to == SceneName::Spectate && !AdminManagerScene::LastOpened().empty();
+        const auto* scene = app.GetProgram().GetScene().Find<PulloutMenuScene>();
+        if (scene && User::Current().isAdmin && (isBuilt || isWatched))
+            scene->GetCanvas().Make<AdminWays>("admin_ways").Owner().SetSiblingIndex(1);
+    });
+}
+
+void AdminWays::OnCreate() {
+    keyListenerLayer = KeyListenerLayer::Base;
+    Child<Button>(*this, "managers").onClick.AddForever([] {
+        const std::string& last = AdminManagerScene::LastOpened();
+        App::Instance()->Transitioner().TransitionToScene(last.empty() ? "KingdomManagerScene" : last);
+    });
+    _previous = &Child<Button>(*this, "previous");
+    _next = &Child<Button>(*this, "next");
+    _previous->onClick.AddForever([this] { Step(false); });
+    _next->onClick.AddForever([this] { Step(true); });
+    const std::vector<std::string>& levels = KingdomManagerContext::Instance().levelIds;
+    const bool isInPack = std::ranges::find(levels, App::Instance()->Builder()->VisitedLevelId()) != levels.end();
+    _previous->Owner().SetActive(isInPack);
+    _next->Owner().SetActive(isInPack);
+}
+
+void AdminWays::UpdateActions(AdminWaysActionSet& actions) {
+    KeyListener::UpdateActions(actions);
+    if (!_next->Owner().IsActive())
+        return;
+    if (actions.holdForNext.IsHeld() && TakeRelease(actions.next))
+        Step(true);
+    else if (actions.holdForPrevious.IsHeld() && TakeRelease(actions.previous))
+        Step(false);
+}
+
+void AdminWays::Step(bool isForward) {
+    const std::string here = App::Instance()->Builder()->VisitedLevelId();
+    StartRoutine(Open(KingdomManagerContext::Instance().LevelBeside(here, isForward)));
+}
+
+// To be built or tried, as the one here.
+Routine AdminWays::Open(std::string levelId) {
+    BuilderWays& builder = *App::Instance()->Builder();
+    const bool isTried = GetScene().Find<GameplayScene>() != nullptr;
+    if (co_await (isTried ? builder.TryLevel(levelId) : builder.BuildLevel(levelId)))
+        KingdomManagerContext::Instance().levelId = levelId;
+}
+
+} // namespace warren

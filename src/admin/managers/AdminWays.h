@@ -1,0 +1,39 @@
+#pragma once
+
+#include "ui/keys/KeyListener.h"
+
+#include <array>
+#include <string>
+
+namespace warren {
+
+class App;
+class Button;
+
+struct AdminWaysActionSet {
+    PlayerAction holdForNext{"Hold for Next Level", {ControllerControl::RightTrigger}};
+    PlayerAction next{"Next Level", {ControllerControl::RightBumper}};
+    PlayerAction holdForPrevious{"Hold for Previous Level", {ControllerControl::LeftTrigger}};
+    PlayerAction previous{"Previous Level", {ControllerControl::LeftBumper}};
+    std::array<PlayerAction*, 4> All() { return {&holdForNext, &next, &holdForPrevious, &previous}; }
+};
+
+// What administrators find beside a level that they build, try or watch: the way to their screens, and on to the levels
+// beside it in its pack.
+class AdminWays final : public KeyListener<AdminWaysActionSet> {
+public:
+    // For all scenes to come.
+    static void AddTo(App& app);
+
+    void OnCreate() override;
+
+private:
+    void UpdateActions(AdminWaysActionSet& actions) override;
+    void Step(bool isForward);
+    Routine Open(std::string levelId);
+
+    Button* _previous = nullptr;
+    Button* _next = nullptr;
+};
+
+} // namespace warren

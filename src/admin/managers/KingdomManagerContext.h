@@ -1,0 +1,34 @@
+#pragma once
+
+#include <cstddef>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace warren {
+
+// Where the administrator was in the kingdom: he comes back from building and trying levels to the same page.
+struct KingdomManagerContext {
+    std::string realmId = {};
+    std::string packId = {};
+    std::string levelId = {};
+    std::vector<std::string> levelIds = {}; // of the pack, in their order
+
+    // One for the whole program.
+    static KingdomManagerContext& Instance() {
+        static KingdomManagerContext context;
+        return context;
+    }
+
+    // The level of the pack that comes after it, or before it; after the last comes the first. Empty without a pack.
+    std::string LevelBeside(std::string_view id, bool isForward) const {
+        const size_t count = levelIds.size();
+        for (size_t i = 0; i < count; ++i) {
+            if (levelIds[i] == id)
+                return levelIds[(i + (isForward ? 1 : count - 1)) % count];
+        }
+        return count > 0 ? levelIds.front() : std::string();
+    }
+};
+
+} // namespace warren

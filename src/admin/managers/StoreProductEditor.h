@@ -1,0 +1,39 @@
+#pragma once
+
+#include "backend/records/Item.h"
+#include "backend/records/StoreProduct.h"
+
+#include <optional>
+#include <string>
+
+namespace warren {
+
+class Form;
+
+// One product on the form, with the rabbit or ring that it sells.
+class StoreProductEditor {
+public:
+    // An item that no product sells isn't edited: there is none for what is counted.
+    StoreProductEditor(StoreProduct product, std::optional<Item> item);
+
+    // It must live as long as the lines do.
+    void Fill(Form& form);
+
+    // As they are to be saved.
+    StoreProduct Product() const;
+    std::optional<Item> SoldItem() const;
+
+private:
+    void FillItem(Form& form);
+    void FillLook(Form& form);
+    void FillCount(Form& form);
+    // What is in no store has no price.
+    bool IsInStore() const;
+
+    StoreProduct _product;
+    std::optional<Item> _item;
+    Price _price;
+    std::string _derivedName; // from the skin, until somebody gives a better one
+};
+
+} // namespace warren

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "backend/records/Item.h"
+
+#include <algorithm>
+#include <array>
+#include <string>
+#include <string_view>
+
+namespace warren {
+
+struct ItemClassName {
+    std::string_view itemClass;
+    std::string_view name; // of several
+};
+
+// What the game sells and gives away, in the words of its administrators.
+inline constexpr std::array ItemClassNames = {ItemClassName{ItemClass::Rabbit, "Rabbits"},
+                                              ItemClassName{ItemClass::Ring, "Rings"},
+                                              ItemClassName{ItemClass::Hint, "Hints"},
+                                              ItemClassName{ItemClass::SlowTime, "Slow times"},
+                                              ItemClassName{ItemClass::LevelSlot, "Level slots"},
+                                              ItemClassName{ItemClass::Gem, "Gems"},
+                                              ItemClassName{ItemClass::Gold, "Gold"}};
+
+inline std::string NameOfItemClass(std::string_view itemClass) {
+    const auto known = std::ranges::find(ItemClassNames, itemClass, &ItemClassName::itemClass);
+    return std::string(known == ItemClassNames.end() ? itemClass : known->name);
+}
+
+} // namespace warren

@@ -1,0 +1,166 @@
+#include "builder/tools/EntityMover.h"
+
+#include "builder/EntityPlacer.h"
+#include "builder/kinds/KindRule.h"
+#include "builder/operations/LinkOperations.h"
+#include "builder/operations/MoveObjectOperation.h"
+#include "builder/operations/PlaceOperation.h"
+#include "builder/operations/TileOperations.h"
+#include "builder/tools/BuilderMarks.h"
+#include "level/LocalBuilderItemManager.h"
+#include "simulation/LevelEnvironment.h"
+
+#include <utility>
+
+namespace warren {
+
+void EntityMover::TakeNew(std::string_view entityName) {
+    Cancel();
+    _held = LocalBuilderItemManager::GetTileObject(entityName);
+    if (!_held)
+        return;
+    _held->id = EntityPlacer::FreeId(_manager.GetEditedLevel());
+    KindRules::ApplyDefaults(_manager.GetEditedLevel(), *_held);
+}
+
+void EntityMover::PickUp(const TileObject& object, const BuilderPointer& pointer) {
+    _source = object.Clone();
+    _held = object.Clone();
+    _gesture.emplace(_manager.Begin());
+    _gesture->TakeUp(*_source);
+    Carry(pointer);
+}
+
+void EntityMover::Carry(const BuilderPointer& pointer) {
+    _pointer = pointer;
+    if (!_held)
+        return;
+    KindRules::HoldOver(_manager.GetEditedLevel(), *_held, pointer.cell, _held->StartDirection());
+    _held->startCoordinate = pointer.cell;
+}
+
+bool EntityMover::CanRotate() const {
+    return _held && KindRules::Turns(_manager.GetEditedLevel(), *_held);
+}
+
+void EntityMover::Rotate(Direction direction) {
+    if (CanRotate())
+        KindRules::HoldOver(_manager.GetEditedLevel(), *_held, _held->startCoordinate, direction);
+}
+
+bool EntityMover::IsOverLevel(const BuilderPointer& pointer) const {
+    return !pointer.isOverInterface && _manager.Definition().IsCoordinateWithinGrid(pointer.cell);
+}
+
+void EntityMover::PutDown(const BuilderPointer& pointer) {
+    Carry(pointer);
+    if (!_held)
+        return;
+    if (IsOverLevel(pointer))
+        Place(pointer);
+    else
+        ThrowAway();
+}
+
+void EntityMover::PutDownCopy(const BuilderPointer& pointer) {
+    const TileObjectPtr copy = _held ? _held->Clone() : nullptr;
+    PutDown(pointer);
+    const bool isAnotherWanted = copy && !_held && IsOverLevel(pointer) && !copy->IsObstacleType(ObstacleType::Hole);
+    if (!isAnotherWanted || _manager.HasReachedPlacementLimit(copy->name))
+        return;
+    _held = copy;
+    _held->id = EntityPlacer::FreeId(_manager.GetEditedLevel());
+}
+
+// Where it may not stand, what was taken up goes back, and what is new is gone.
+void EntityMover::Place(const BuilderPointer& pointer) {
+    if (!KindRules::IsValidPlacement(_manager.GetEditedLevel(), *_held, pointer.cell))
+        return Cancel();
+    if (_source) {
+        MoveObjectOperation move(*_source, *_held);
+        _gesture->Restart();
+        _gesture->Apply(move);
+        _gesture->Commit(move.Description());
+        return Cancel();
+    }
+    const TileObjectPtr placed = _held;
+    if (placed->IsObstacleType(ObstacleType::Hole)) {
+        PlaceHole(!pointer.isTouch);
+    } else {
+        Cancel();
+        _manager.Do(std::make_unique<PlaceOperation>(*placed));
+    }
+    onNewEntityPlaced.Raise(*placed);
+}
+
+// Holes lead to each other. Whoever uses the mouse gets the second one at once, and both are one step; otherwise it
+// finds the one that waits for it.
+void EntityMover::PlaceHole(bool bringsPartner) {
+    const std::vector<TileObjectPtr> alone = _manager.Definition().GetUnlinkedHoleObjects();
+    const TileObjectPtr placed = std::exchange(_held, nullptr);
+    if (!_gesture)
+        _gesture.emplace(_manager.Begin());
+    PlaceOperation placing(*placed);
+    _gesture->Apply(placing);
+    if (alone.empty() && bringsPartner) {
+        _held = placed->Clone();
+        _held->id = EntityPlacer::FreeId(_manager.GetEditedLevel());
+        return;
+    }
+    if (!alone.empty()) {
+        LinkHolesOperation linking(alone.front()->id, placed->id);
+        _gesture->Apply(linking);
+    }
+    _gesture->Commit(placing.Description());
+    Cancel();
+}
+
+// A hole takes its partner along.
+void EntityMover::ThrowAway() {
+    if (_source) {
+        EraseUnlinkedHolesOperation erasing;
+        if (_source->IsObstacleType(ObstacleType::Hole))
+            _gesture->Apply(erasing);
+        _gesture->Commit("Erase: " + _source->ToString());
+        onThrownAway.Raise();
+    }
+    Cancel();
+}
+
+void EntityMover::Cancel() {
+    _gesture.reset();
+    _held = _source = nullptr;
+}
+
+void EntityMover::PutBack() {
+    if (_gesture)
+        Cancel();
+}
+
+// What it held is no longer seen anywhere, until it comes back.
+void EntityMover::LiftFinger(const BuilderPointer& pointer) {
+    if (pointer.isTouch)
+        _pointer.reset();
+}
+
+bool EntityMover::IsCarriedByOtherFinger(const BuilderPointer& pointer) const {
+    return _held && _pointer && _pointer->isTouch && _pointer->id != pointer.id;
+}
+
+void EntityMover::Draw(BuilderMarks& marks) const {
+    if (!_held || !_pointer)
+        return;
+    const EditedLevel& level = _manager.GetEditedLevel();
+    const Coordinate cell = _pointer->cell;
+    const Vector2 center = _pointer->world + Vector2{0, _pointer->lift};
+    const bool isOverLevel = IsOverLevel(*_pointer);
+    const bool isValid = isOverLevel && KindRules::IsValidPlacement(level, *_held, cell);
+    marks.held.push_back(
+        {_held, center, LevelEnvironment::CenterForCoordinate(cell), _pointer->isOverInterface, isOverLevel, isValid});
+    if (const PositionalMovement* movement = _held->GetPositionalMovement())
+        marks.paths.push_back({center, center + movement->vector.ToVector2(), movement->Speed(), true});
+    if (isOverLevel)
+        marks.cells.push_back({cell, isValid});
+}
+
+} // namespace warren

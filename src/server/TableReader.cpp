@@ -1,0 +1,187 @@
+#include "server/TableReader.h"
+
+#include <array>
+#include <stdexcept>
+#include <utility>
+
+namespace warren {
+
+namespace {
+
+constexpr uint64_t PageSize = WriteAheadLog::PageSize;
+constexpr uint64_t FileHeadSize = 100; // at the begin of the first page
+
+// Where the bytes end too early something is damaged; the standard library says so in the same way.
+std::string_view Take(std::string_view& bytes, uint64_t count) {
+    if (count > bytes.size())
+        throw std::out_of_range("the record ends too early");
+    const std::string_view taken = bytes.substr(0, count);
+    bytes.remove_prefix(count);
+    return taken;
+}
+
+int64_t ToNumber(std::string_view bytes) {
+    const bool isNegative = !bytes.empty() && static_cast<signed char>(bytes[0]) < 0;
+    uint64_t number = isNegative ? ~uint64_t(0) : 0;
+    for (const char byte : bytes)
+        number = number << 8 | static_cast<unsigned char>(byte);
+    return static_cast<int64_t>(number);
+}
+
+uint32_t TakePageNumber(std::string_view& bytes) {
+    return static_cast<uint32_t>(ToNumber(Take(bytes, 4)));
+}
+
+// Seven bits a byte, as long as the eighth is set; the ninth byte counts whole.
+uint64_t TakeShortened(std::string_view& bytes) {
+    uint64_t number = 0;
+    for (int i = 0; i < 8; ++i) {
+        const auto byte = static_cast<unsigned char>(Take(bytes, 1)[0]);
+        number = number << 7 | (byte & 127);
+        if (byte < 128)
+            return number;
+    }
+    return number << 8 | static_cast<unsigned char>(Take(bytes, 1)[0]);
+}
+
+TableReader::Value TakeValue(uint64_t type, std::string_view& bytes) {
+    constexpr std::array<uint64_t, 7> NumberSizes = {0, 1, 2, 3, 4, 6, 8};
+    constexpr uint64_t Zero = 8;
+    constexpr uint64_t One = 9;
+    constexpr uint64_t EmptyText = 13;
+    if (type == 0)
+        return {};
+    if (type < NumberSizes.size())
+        return ToNumber(Take(bytes, NumberSizes[type]));
+    if (type == Zero || type == One)
+        return static_cast<int64_t>(type - Zero);
+    if (type < EmptyText || type % 2 == 0)
+        throw std::out_of_range("no table has such values");
+    return std::string(Take(bytes, (type - EmptyText) / 2));
+}
+
+// The types of all values stand before them.
+std::vector<TableReader::Value> ToValues(std::string_view record) {
+    std::string_view bytes = record;
+    std::string_view types = Take(bytes, TakeShortened(record));
+    TakeShortened(types);
+    std::vector<TableReader::Value> values;
+    while (!types.empty())
+        values.push_back(TakeValue(TakeShortened(types), bytes));
+    return values;
+}
+
+} // namespace
+
+TableReader::TableReader(const std::filesystem::path& file)
+    : _file(file, std::ios::binary), _logFile(file.string() + "-wal", std::ios::binary), _log(file.string() + "-wal") {
+    std::error_code none;
+    const uintmax_t size = std::filesystem::file_size(file, none);
+    _size = (none ? 0 : size) + PageSize * _log.placeByPage.size();
+}
+
+uint32_t TableReader::Version() const {
+    constexpr uint64_t Place = 60;
+    constexpr std::string_view Begin = "SQLite format 3";
+    try {
+        const std::string page = ReadPage(1);
+        std::string_view version = std::string_view(page).substr(Place);
+        return page.starts_with(Begin) ? TakePageNumber(version) : 0;
+    } catch (const std::out_of_range&) {
+        return 0;
+    }
+}
+
+std::map<std::string, uint32_t> TableReader::FirstPages() const {
+    std::map<std::string, uint32_t> pages;
+    ForEachRow(1, [&pages](const Row& row) {
+        enum { Type, Name, Table, FirstPage, Count };
+        if (row.values.size() > FirstPage && row.values[Type] == Value("table") &&
+            std::holds_alternative<std::string>(row.values[Name]) &&
+            std::holds_alternative<int64_t>(row.values[FirstPage]))
+            pages[std::get<std::string>(row.values[Name])] =
+                static_cast<uint32_t>(std::get<int64_t>(row.values[FirstPage]));
+    });
+    return pages;
+}
+
+bool TableReader::ForEachRow(uint32_t firstPage, const Use& use) const {
+    std::set<uint32_t> seen;
+    return ReadFrom(firstPage, use, seen);
+}
+
+std::string TableReader::ReadPage(uint32_t number) const {
+    const auto logged = _log.placeByPage.find(number);
+    const bool isLogged = logged != _log.placeByPage.end();
+    std::ifstream& file = isLogged ? _logFile : _file;
+    file.clear();
+    file.seekg(static_cast<std::streamoff>(isLogged ? logged->second : (uint64_t(number) - 1) * PageSize));
+    std::string page(PageSize, '\0');
+    if (number == 0 || !file.read(page.data(), PageSize))
+        throw std::out_of_range("the file ends before the page");
+    return page;
+}
+
+// What is too long for its page goes on in others, each of which names the next.
+std::string TableReader::ReadRecord(std::string_view cell, uint64_t size, bool hasNumbers) const {
+    constexpr uint64_t NextSize = 4;
+    constexpr uint64_t Least = (PageSize - 12) * 32 / 255 - 23;
+    const uint64_t most = hasNumbers ? PageSize - 35 : (PageSize - 12) * 64 / 255 - 23;
+    if (size <= most)
+        return std::string(Take(cell, size));
+    if (size > _size)
+        throw std::out_of_range("the record is longer than the file");
+    const uint64_t fitting = Least + (size - Least) % (PageSize - NextSize);
+    std::string record(Take(cell, fitting <= most ? fitting : Least));
+    uint32_t next = TakePageNumber(cell);
+    while (record.size() < size) {
+        const std::string page = ReadPage(next);
+        std::string_view rest = page;
+        next = TakePageNumber(rest);
+        record += rest.substr(0, size - record.size());
+    }
+    return record;
+}
+
+bool TableReader::ReadFrom(uint32_t page, const Use& use, std::set<uint32_t>& seen) const {
+    enum : char { BranchWithRows = 2, Branch = 5, LeafWithoutNumbers = 10, Leaf = 13 };
+    if (!seen.insert(page).second)
+        return false;
+    std::string bytes;
+    try {
+        bytes = ReadPage(page);
+    } catch (const std::out_of_range&) {
+        return false;
+    }
+    std::string_view head = std::string_view(bytes).substr(page == 1 ? FileHeadSize : 0);
+    const char type = Take(head, 1)[0];
+    const bool isBranch = type == Branch || type == BranchWithRows;
+    if (!isBranch && type != Leaf && type != LeafWithoutNumbers)
+        return false;
+    Take(head, 2); // free room
+    const int64_t count = static_cast<uint16_t>(ToNumber(Take(head, 2)));
+    Take(head, 3); // where the cells begin
+    const uint32_t last = isBranch ? TakePageNumber(head) : 0;
+
+    bool isWhole = true;
+    for (int64_t i = 0; i < count; ++i) {
+        try {
+            std::string_view cell = std::string_view(bytes).substr(static_cast<uint16_t>(ToNumber(Take(head, 2))));
+            if (isBranch)
+                isWhole = ReadFrom(TakePageNumber(cell), use, seen) && isWhole;
+            if (type == Branch)
+                continue;
+            const uint64_t size = TakeShortened(cell);
+            Row row;
+            if (type == Leaf)
+                row.number = static_cast<int64_t>(TakeShortened(cell));
+            row.values = ToValues(ReadRecord(cell, size, type == Leaf));
+            use(row);
+        } catch (const std::out_of_range&) {
+            isWhole = false;
+        }
+    }
+    return (!isBranch || ReadFrom(last, use, seen)) && isWhole;
+}
+
+} // namespace warren

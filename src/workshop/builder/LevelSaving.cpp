@@ -1,0 +1,46 @@
+#include "workshop/builder/LevelSaving.h"
+
+#include "backend/kingdom/ZBPRemoteLevelManager.h"
+#include "builder/BuilderContext.h"
+#include "shell/App.h"
+#include "shell/Toast.h"
+#include "shell/menu/PulloutMenuScene.h"
+#include "ui/Child.h"
+#include "ui/Label.h"
+
+#include <utility>
+
+namespace warren::LevelSaving {
+
+Task<bool> Save(std::shared_ptr<BuilderContext> visit) {
+    App& app = *App::Instance();
+    ActivityView::Guard busy = app.DisplayActivityView();
+    const int32_t savedHash = visit->level->definitionHash;
+    const auto result = co_await app.Client<ZBPRemoteLevelManager>().UpdateLevelContent(*visit->level, nullptr);
+    busy.End();
+    if (result.failure)
+        Toast::DisplayFailure(*result.failure);
+    if (!result.success)
+        co_return false;
+    if (const Level& updated = result.success->responseObject.level; updated.id == visit->level->id)
+        *visit->level = updated;
+    visit->savedHash = savedHash;
+    visit->hasUnsavedWin = false;
+    Toast::DisplaySuccess("LEVEL_SAVED");
+    co_return true;
+}
+
+void Ask(PulloutMenuScene& scene, const BuilderContext& visit, std::function<void()> save,
+         std::function<void()> discard) {
+    scene.DismissPulloutMenu();
+    Modal& modal = scene.Modals().Create("LeaveBuilderModal");
+    modal.DescriptionText().SetParam("LEVEL_NAME", visit.level->name);
+    modal.onActionButtonPressed.AddForever([&scene, save = std::move(save)] {
+        scene.Modals().DismissModal();
+        save();
+    });
+    Child<Button>(modal, "discard").onClick.AddForever(std::move(discard));
+    scene.Modals().DisplayModal(modal);
+}
+
+} // namespace warren::LevelSaving

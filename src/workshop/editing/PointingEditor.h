@@ -1,0 +1,55 @@
+#pragma once
+
+#include "builder/editors/LinkEditor.h"
+#include "builder/editors/PathEditor.h"
+#include "engine/Component.h"
+#include "engine/Event.h"
+#include "workshop/editing/EditingContext.h"
+
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace warren {
+
+class ChoiceBar;
+class Element;
+struct Choice;
+
+// For what is set by pointing at the level itself: what an object is linked to, and where it goes. It puts the tool for
+// that into the player's hand, says what to do, and opens a few cards in the level when there is more to choose.
+//
+// Made from the template "pointing_editor".
+class PointingEditor final : public Component {
+public:
+    Event<> onBegin;
+    Event<> onEnd;
+
+    void Use(const EditingContext& context) { _context = context; }
+
+    void EditLinks(const std::string& objectId);
+    void EditPath(const std::string& objectId);
+    bool IsEditing() const { return _links || _path; }
+    void End();
+
+    ChoiceBar& Cards() const { return *_bar; }
+    Element& Guide() const { return *_guide; } // says what to do
+
+    void OnCreate() override;
+    void Update() override;
+
+private:
+    BuilderTool& Tool();
+    void Begin(std::string_view term);
+    void ShowChoices();
+    void Choose(int index);
+
+    EditingContext _context;
+    std::optional<LinkEditor> _links;
+    std::optional<PathEditor> _path;
+    Element* _guide = nullptr;
+    SceneObject* _choices = nullptr; // where they are needed
+    ChoiceBar* _bar = nullptr;
+};
+
+} // namespace warren

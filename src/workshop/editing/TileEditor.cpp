@@ -1,0 +1,255 @@
+#include "workshop/editing/TileEditor.h"
+
+#include "builder/BuilderManager.h"
+#include "builder/operations/PropertyOperations.h"
+#include "builder/tools/BuilderMarks.h"
+#include "builder/tools/MoveAndEditTool.h"
+#include "shell/Toast.h"
+#include "simulation/LevelEnvironment.h"
+#include "ui/Button.h"
+#include "ui/Child.h"
+#include "ui/Element.h"
+#include "ui/keys/FormNavigation.h"
+#include "ui/keys/KeyListenerLayer.h"
+#include "ui/panels/ModalDisplayer.h"
+#include "workshop/builder/BuilderControls.h"
+#include "workshop/builder/BuilderHud.h"
+#include "workshop/builder/BuilderStage.h"
+#include "workshop/builder/KindPictures.h"
+#include "workshop/editing/LevelHook.h"
+#include "workshop/editing/OptionPopup.h"
+#include "workshop/editing/PointingEditor.h"
+#include "workshop/editing/PortalTargetModal.h"
+#include "workshop/editing/TileObjectMenu.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace warren {
+
+namespace {
+
+// The keys stay in the panel: what lies around it has keys of its own.
+class EditorNavigation final : public FormNavigation {
+public:
+    void OnCreate() override { keyListenerLayer = KeyListenerLayer::Base; }
+
+private:
+    Control* Neighbour(const Control& from, Nav direction) const override {
+        return SelectableExtensions::FindNearest(from, Owner(), direction);
+    }
+};
+
+} // namespace
+
+void TileEditor::OnCreate() {
+    _panel = &Child<Element>(*this, "panel").Owner();
+    _panel->AddComponent<LevelHook>();
+    _panel->AddComponent<EditorNavigation>().onBackPressed.AddForever([this] { Back(); });
+    _layerMenu = &Child<Element>(*this, "layers").Owner().AddComponent<ChoiceBar>();
+    _objectMenu = &Child<Element>(*this, "options").Owner().AddComponent<TileObjectMenu>();
+    _popup = &Child<Element>(*this, "popup").Owner().AddComponent<OptionPopup>();
+    _layerMenu->onChoose.AddForever([this](int index) { SelectLayerAtIndex(static_cast<size_t>(index)); });
+    _objectMenu->onChoose.AddForever([this](TileObjectOption option) { ChooseOption(option); });
+    Child<Button>(*this, "done").onClick.AddForever([this] { EndEditing(); });
+    _panel->SetActive(false);
+}
+
+void TileEditor::Use(const EditingContext& context, PointingEditor& pointing) {
+    EndEditing();
+    _context = context;
+    _pointing = &pointing;
+    _pointingEnded = pointing.onEnd.Add([this] {
+        if (IsEditing())
+            _context.hand->ShowStretcher(_objectId);
+    });
+    _pointing->Use(context);
+    _panel->GetComponent<LevelHook>()->Watch(*context.stage);
+}
+
+std::vector<TileObjectPtr> TileEditor::Objects() const {
+    const std::shared_ptr<Tile> tile = _cell ? _context.manager->Definition().TileAtCoordinate(*_cell) : nullptr;
+    if (!tile)
+        return {};
+    std::vector<TileObjectPtr> objects = tile->objects;
+    std::ranges::stable_sort(objects, {}, &TileObject::layer);
+    return objects;
+}
+
+// The topmost one when the one that was chosen has gone.
+TileObjectPtr TileEditor::Selected() const {
+    const std::vector<TileObjectPtr> objects = Objects();
+    if (objects.empty())
+        return nullptr;
+    const auto selected = std::ranges::find(objects, _objectId, &TileObject::id);
+    return selected == objects.end() ? objects.back() : *selected;
+}
+
+void TileEditor::Edit(Coordinate cell) {
+    if (_cell == cell)
+        return SelectNextLayer();
+    EndEditing();
+    _cell = cell;
+    if (Objects().empty()) {
+        _cell.reset();
+        return;
+    }
+    _objectId.clear();
+    _context.hand->isEditingTile = true;
+    Show();
+    onBeginEdit.Raise();
+}
+
+void TileEditor::EndEditing() {
+    if (!_cell)
+        return;
+    _cell.reset();
+    _pointing->End();
+    _popup->Close();
+    _panel->SetActive(false);
+    _context.hand->isEditingTile = false;
+    _context.hand->HideStretcher();
+    Explain({});
+    onEndEdit.Raise();
+}
+
+bool TileEditor::Back() {
+    if (!IsEditing())
+        return false;
+    if (_pointing->IsEditing())
+        _pointing->End();
+    else if (_popup->IsOpen())
+        _popup->Close();
+    else
+        EndEditing();
+    return true;
+}
+
+void TileEditor::Select(const std::string& objectId) {
+    _objectId = objectId;
+    _popup->Close();
+    Explain({});
+    _context.hand->ShowStretcher(objectId);
+}
+
+void TileEditor::SelectLayerAtIndex(size_t index) {
+    const std::vector<TileObjectPtr> objects = Objects();
+    if (index < objects.size()) // still
+        Select(objects[index]->id);
+}
+
+void TileEditor::SelectNextLayer() {
+    const std::vector<TileObjectPtr> objects = Objects();
+    const auto selected = std::ranges::find(objects, Selected());
+    if (selected != objects.end())
+        Select((selected + 1 == objects.end() ? objects.front() : *(selected + 1))->id);
+}
+
+void TileEditor::ChooseOption(TileObjectOption option) {
+    const TileObjectPtr object = Selected();
+    const bool wasOpen = _popup->Option() == option;
+    _popup->Close();
+    if (!object || wasOpen)
+        return;
+    switch (ObjectOptions::EditorOf(option)) {
+    case OptionEditor::None:
+        if (auto operation = ObjectOptions::Choose(_context.manager->GetEditedLevel(), *object, option))
+            _context.manager->Do(std::move(operation));
+        break;
+    case OptionEditor::Links:
+        _context.hand->HideStretcher();
+        _pointing->EditLinks(object->id);
+        break;
+    case OptionEditor::Path:
+        _context.hand->HideStretcher();
+        _pointing->EditPath(object->id);
+        break;
+    case OptionEditor::Realms:
+    case OptionEditor::LevelPacks:
+    case OptionEditor::CommunityFilters:
+        LinkPortal(ObjectOptions::EditorOf(option), object->id);
+        break;
+    default:
+        _popup->Open({.manager = *_context.manager,
+                      .environment = _context.stage->Game().Environment(),
+                      .pictures = *_context.pictures,
+                      .objectId = object->id,
+                      .select =
+                          [this](const std::string& id) {
+                              _objectId = id;
+                              _context.hand->ShowStretcher(id);
+                          }},
+                     option);
+    }
+}
+
+void TileEditor::LinkPortal(OptionEditor kind, const std::string& portalId) {
+    ModalDisplayer& modals = *ModalDisplayer::TopMostDisplayer(GetScene());
+    auto& modal = modals.Create<PortalTargetModal>("PortalTargetModal");
+    modal.kind = kind;
+    modal.lobbyId = _context.manager->Context().level->id;
+    modal.currentId = portalId;
+    modal.onSelect.AddForever([this, &modals, portalId](const std::string& targetId) {
+        modals.DismissModal();
+        const LevelDefinition& definition = _context.manager->Definition();
+        const TileObjectPtr portal = definition.TileObjectWithId(portalId, false);
+        if (!portal || targetId == portalId)
+            return;
+        if (definition.TileObjectWithId(targetId, true))
+            return Toast::DisplayErrorText("Another portal leads there already.");
+        _context.manager->Do(std::make_unique<SetIdOperation>(*portal, targetId));
+        _objectId = targetId;
+    });
+    modals.DisplayModal(modal);
+}
+
+void TileEditor::Update() {
+    if (!IsEditing())
+        return;
+    const bool hasOtherTool = !_pointing->IsEditing() && &_context.hud->controls->Tool() != _context.hand;
+    if (Objects().empty() || _context.hand->IsMoving() || hasOtherTool)
+        EndEditing();
+    else
+        Show();
+}
+
+void TileEditor::Show() {
+    _panel->SetActive(!_pointing->IsEditing());
+    if (_pointing->IsEditing())
+        return;
+    const TileObjectPtr selected = Selected();
+    if (selected->id != _objectId)
+        Select(selected->id);
+
+    std::vector<Choice> layers;
+    for (const TileObjectPtr& object : Objects())
+        layers.push_back({.picture = _context.pictures->Find(object->name), .isChosen = object == selected});
+    _layerMenu->Show(layers);
+    _objectMenu->Show(ObjectOptions::Of(_context.manager->GetEditedLevel(), *selected), *_context.pictures);
+    _popup->Show(*_context.pictures);
+    if (const std::string_view term = _objectMenu->PointedTerm(); !term.empty())
+        Explain(term);
+
+    constexpr Vector2 BelowMiddle = {0, -0.75f};
+    _panel->GetComponent<LevelHook>()->HangAt(LevelEnvironment::CenterForCoordinate(*_cell) + BelowMiddle,
+                                              _context.hud->RoomForLevel());
+}
+
+void TileEditor::Explain(std::string_view term) {
+    if (std::exchange(_explanation, term) != term)
+        onExplain.Raise();
+}
+
+void TileEditor::Draw(BuilderMarks& marks) const {
+    if (!IsEditing() || _pointing->IsEditing())
+        return;
+    for (const TileObjectPtr& object : Objects())
+        marks.highlightedIds.insert(object->id);
+    if (const TileObjectPtr selected = Selected())
+        marks.AddLinksOf(_context.manager->Definition(), *selected);
+    const Vector2 center = LevelEnvironment::CenterForCoordinate(*_cell);
+    for (BuilderMarks::Path& path : marks.paths)
+        path.isHighlighted |= path.from == center;
+}
+
+} // namespace warren

@@ -1,0 +1,155 @@
+#include "workshop/publishing/BuilderUpgradesPageContent.h"
+
+#include "app/items/InventoryHeader.h"
+#include "app/menu/PulloutMenuExtensions.h"
+#include "app/menu/SubPageData.h"
+#include "app/menu/items/BuyButton.h"
+#include "app/menu/items/PurchasableDelegate.h"
+#include "app/menu/items/PurchaseCoordinatorDelegate.h"
+#include "app/menu/profile/ProfilePageContent.h"
+#include "backend/StoreManagers.h"
+#include "backend/records/Item.h"
+#include "backend/records/UserData.h"
+#include "core/BehaviourExtensions.h"
+#include "engine/text/TranslatedName.h"
+#include "level/LocalBuilderItemManager.h"
+#include "shell/App.h"
+#include "shell/menu/PageLoader.h"
+#include "shell/menu/PulloutMenuScene.h"
+#include "shell/menu/ZBPageData.h"
+#include "ui/Button.h"
+#include "ui/Child.h"
+#include "ui/Label.h"
+#include "ui/Picture.h"
+#include "ui/keys/FormNavigation.h"
+#include "ui/pullout/PulloutPage.h"
+#include "workshop/builder/KindPictures.h"
+
+#include <algorithm>
+#include <tuple>
+#include <utility>
+
+namespace warren {
+
+namespace {
+
+LocalBuilderItemManager::Item ItemOf(const StoreProduct& product) {
+    return LocalBuilderItemManager::GetBuilderItemByStoreProductId(product.id);
+}
+
+bool IsLocked(const StoreProduct& product) {
+    const std::vector<std::string>& unlocked = ZBPUserAppData::Current().unlockedBuilderItemIds;
+    const auto item = ItemOf(product);
+    return item && std::ranges::find(unlocked, item->id) == unlocked.end();
+}
+
+} // namespace
+
+BuilderUpgradesPageContent::BuilderUpgradesPageContent() = default;
+BuilderUpgradesPageContent::~BuilderUpgradesPageContent() = default;
+
+void BuilderUpgradesPageContent::OnCreate() {
+    PulloutPageContent::OnCreate();
+    Child<Element>(*this, "inventory").Owner().AddComponent<InventoryHeader>();
+    _list = &Child<ScrollList>(*this, "list");
+    _loader = &Owner().AddComponent<PageLoader>();
+    _loader->fetch = [this] { return Fetch(); };
+    _loader->ShowIn(*_list, *this);
+    _shop = &PurchasableDelegate::AddTo(*this);
+    _shop->Results().onPurchaseSuccess.AddForever([this](const IStoreProduct&) { _loader->Begin(); });
+    _shop->Results().onProductRefreshRequired.AddForever([this] { _loader->Begin(); });
+}
+
+void BuilderUpgradesPageContent::OnStart() {
+    PulloutPageContent::OnStart();
+    GetPulloutPage()->DisplayBackButton(*ZBPageData::ZBPProfilePageData(), {}, [](PulloutPageContent& page) {
+        if (auto* profile = ComponentCast<ProfilePageContent>(page))
+            profile->SelectSubPageData(SubPageData::MyLevelsPageData);
+    });
+    _loader->Begin();
+}
+
+Routine BuilderUpgradesPageContent::Fetch() {
+    const auto result =
+        co_await App::Instance()->Client<RemoteStoreCatalogManager>().GetStore({ItemClass::BuilderItem}, this);
+    _products.clear();
+    if (result.failure)
+        _loader->Fail(*result.failure);
+    if (result.success) {
+        if (const auto* offers = result.success->responseObject.storeProductsByItemClass.Find(ItemClass::BuilderItem))
+            std::ranges::copy_if(*offers, std::back_inserter(_products), IsLocked);
+        for (StoreProduct& product : _products)
+            product.displayName = TranslatedName(MediaOf(*this).terms, product.displayName);
+        std::ranges::stable_sort(_products, {}, [](const StoreProduct& product) {
+            return std::tuple(-static_cast<int>(product.currencyType), product.price, product.displayName);
+        });
+        DrawPictures();
+        Child<Element>(*this, "nothing").Owner().SetActive(_products.empty());
+    }
+    ScrollListExtensions::ReloadDataWithDeselect(_list);
+    ShowWanted();
+}
+
+// Once: what is bought only leaves the list.
+void BuilderUpgradesPageContent::DrawPictures() {
+    if (_pictures)
+        return;
+    std::vector<std::string> names;
+    for (const StoreProduct& product : _products)
+        names.push_back(ItemOf(product)->name);
+    Program& program = App::Instance()->GetProgram();
+    _pictures = std::make_unique<KindPictures>(program.GetRenderer(), program.GetMedia(), Theme::Forest, names);
+}
+
+void BuilderUpgradesPageContent::Offer(PulloutMenuScene& scene, const std::string& entityName) {
+    const PulloutPageData* upgrades = ZBPageData::BuilderUpgradesPageData();
+    scene.DisplayPulloutMenu(upgrades);
+    if (auto* page = PulloutMenuExtensions::LoadPage<BuilderUpgradesPageContent>(scene.Menu(), upgrades))
+        page->ScrollToEntity(entityName);
+}
+
+void BuilderUpgradesPageContent::ScrollToEntity(std::string entityName) {
+    _wantedName = std::move(entityName);
+    ShowWanted();
+}
+
+void BuilderUpgradesPageContent::ShowWanted() {
+    const auto item = LocalBuilderItemManager::GetBuilderItem(_wantedName);
+    const auto wanted = item ? std::ranges::find(_products, item->storeProduct, &StoreProduct::id) : _products.end();
+    if (wanted == _products.end())
+        return;
+    const int index = static_cast<int>(wanted - _products.begin());
+    _list->JumpTo(index);
+    BehaviourExtensions::OnUpdate(*this, [this, index] { // once it has its row
+        if (const CellView* row = _list->CellAt(index)) {
+            GetFormNavigation()->defaultSelection = &Child<Button>(*row, "Button");
+            SelectDefaultSelectable();
+        }
+    });
+}
+
+// -- The list
+
+int BuilderUpgradesPageContent::GetNumberOfCells(ScrollList&) {
+    return static_cast<int>(_products.size());
+}
+
+float BuilderUpgradesPageContent::GetCellViewSize(ScrollList& list, int) {
+    return list.HeightOf("upgrade_row");
+}
+
+CellView& BuilderUpgradesPageContent::GetCellView(ScrollList& list, int dataIndex) {
+    const StoreProduct& product = _products[static_cast<size_t>(dataIndex)];
+    const std::string entityName = ItemOf(product)->name;
+    auto& row = list.TakeCell<CellView>("upgrade_row");
+    Child<Picture>(row, "picture").SetSprite(_pictures->Find(entityName));
+    Child<Element>(row, "highlight").Owner().SetActive(entityName == _wantedName);
+    Child<Label>(row, "name").SetText(product.displayName);
+    auto& buy = Child<Button>(row, "Button");
+    BuyButton::Configure(buy, product);
+    buy.onClick.Clear();
+    buy.onClick.AddForever([this, product, &buy] { _shop->OnBuyPressed(product, &buy); });
+    return row;
+}
+
+} // namespace warren

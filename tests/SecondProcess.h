@@ -1,0 +1,70 @@
+#pragma once
+
+#include <csignal>
+#include <cstdlib>
+#include <fcntl.h>
+#include <filesystem>
+#include <spawn.h>
+#include <string>
+#include <sys/wait.h>
+#include <unistd.h>
+
+namespace warren {
+
+// Runs one disabled test of this program in a process of its own, to kill it in the midst of something. There the test
+// says what it has done.
+class SecondProcess {
+public:
+    // The folder is for its data.
+    SecondProcess(const std::string& test, const std::filesystem::path& folder) {
+        ::setenv(FolderVariable, folder.c_str(), 1);
+        // It runs, whichever share of the tests this process has.
+        ::unsetenv("GTEST_TOTAL_SHARDS");
+        ::unsetenv("GTEST_SHARD_INDEX");
+        int said[2];
+        if (::pipe2(said, O_CLOEXEC) != 0)
+            return;
+        posix_spawn_file_actions_t files;
+        posix_spawn_file_actions_init(&files);
+        posix_spawn_file_actions_adddup2(&files, said[1], Voice);
+        const std::string filter = "--gtest_filter=" + test;
+        const char* arguments[] = {"second", filter.c_str(), "--gtest_also_run_disabled_tests", nullptr};
+        ::posix_spawn(&_process, "/proc/self/exe", &files, nullptr, const_cast<char**>(arguments), environ);
+        posix_spawn_file_actions_destroy(&files);
+        ::close(said[1]);
+        _ear = said[0];
+    }
+    SecondProcess(const SecondProcess&) = delete;
+    SecondProcess& operator=(const SecondProcess&) = delete;
+    ~SecondProcess() {
+        Kill();
+        ::close(_ear);
+    }
+
+    // Waits for it. False when the process has ended and said nothing more.
+    bool Hear() const {
+        char word = 0;
+        return ::read(_ear, &word, 1) == 1;
+    }
+
+    void Kill() {
+        if (_process <= 0)
+            return;
+        ::kill(_process, SIGKILL);
+        ::waitpid(_process, nullptr, 0);
+        _process = 0;
+    }
+
+    // In the second process. The folder is null where nobody has started one.
+    static const char* Folder() { return std::getenv(FolderVariable); }
+    static bool Say() { return ::write(Voice, "!", 1) == 1; }
+
+private:
+    static constexpr const char* FolderVariable = "WARREN_SECOND_PROCESS";
+    static constexpr int Voice = 3; // the descriptor by which it speaks
+
+    pid_t _process = 0;
+    int _ear = -1;
+};
+
+} // namespace warren

@@ -1,0 +1,228 @@
+#pragma once
+
+#include "app/LobbyFixture.h"
+#include "server/LetterReader.h"
+
+#include "admin/Admin.h"
+#include "admin/toolkit/AdminManagerScene.h"
+#include "backend/accounts/RemoteUserManager.h"
+#include "backend/records/Login.h"
+#include "core/TransformExtensions.h"
+#include "level/LocalBuilderItemManager.h"
+#include "server/LocalBackend.h"
+#include "ui/Child.h"
+#include "ui/Dropdown.h"
+#include "ui/TextField.h"
+#include "ui/Toggle.h"
+#include "workshop/Workshop.h"
+
+#include <string>
+#include <string_view>
+
+namespace warren {
+
+// Somebody who looks after the game, at his screen: he reads what stands there, and clicks and types.
+struct AdminTest : LobbyTest {
+    static constexpr auto Admin = "ada@example.org";
+    static constexpr auto Password = "correct horse";
+
+    TemporaryFolder serverFolder;
+    TemporaryFolder otherDevice;
+    std::unique_ptr<LocalBackend> backend;
+
+    AdminTest() {
+        width = 844;
+        height = 390;
+        EXPECT_FALSE(LocalBuilderItemManager::LoadShipped());
+        LocalBackend::Settings settings;
+        settings.data.folder = serverFolder.Path();
+        settings.data.admins = {Admin};
+        backend = std::make_unique<LocalBackend>(std::move(settings));
+    }
+    ~AdminTest() override { Close(); }
+
+    void AddRooms(App& game) override {
+        LobbyTest::AddRooms(game);
+        AddWorkshop(game);
+        AddAdmin(game);
+    }
+
+    void Play() {
+        Start(backend->Url());
+        ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+    }
+
+    // Has an account, and has followed the link in the letter.
+    void SignUp(const std::string& email) {
+        RemoteUserManager& users = app->Client<RemoteUserManager>();
+        CreateAccountRequest request;
+        request.email = email;
+        request.password = Password;
+        request.usernameDisplay = "Ada";
+        request.signUpAge = 30;
+        ASSERT_TRUE(Await(users.CreateAccount(request, nullptr)).success);
+        ASSERT_NE(FollowLetter(serverFolder.Path(), "confirm-" + User::Current().id), "");
+    }
+
+    void PlayAsAdmin() {
+        Close();
+        DataFolder::Override(folder.Path());
+        ASSERT_NO_FATAL_FAILURE(Play());
+        ASSERT_NO_FATAL_FAILURE(SignUp(Admin));
+        ASSERT_TRUE(Await(app->Client<RemoteUserManager>().Login(Admin, Password, nullptr)).success);
+        ASSERT_TRUE(User::Current().isAdmin);
+    }
+
+    // The same game at home with somebody else.
+    void PlayAsAnother() {
+        Close();
+        DataFolder::Override(otherDevice.Path());
+        ASSERT_NO_FATAL_FAILURE(Play());
+        ASSERT_FALSE(User::Current().isAdmin);
+    }
+
+    AdminManagerScene* Screen() const {
+        return app->Transitioner().IsTransitioning() ? nullptr : program->GetScene().Find<AdminManagerScene>();
+    }
+    void Open(const std::string& sceneName) {
+        app->Transitioner().TransitionToScene(sceneName);
+        ASSERT_TRUE(WaitUntil([&] { return Screen() && app->Transitioner().SceneName() == sceneName; })) << sceneName;
+        Settle();
+    }
+
+    void GoBack() {
+        Click(Child<Button>(Screen()->GetCanvas().Root(), "back"));
+        Settle();
+    }
+
+    // Until no answer is awaited, and nothing slides.
+    void Settle() {
+        RunTicks(3);
+        EXPECT_TRUE(WaitUntil([this] { return !ActivityView::IsCovered(interface->FrontCanvas()); }));
+        RunTicks(15);
+    }
+
+    // What stands on the screen with these words: the last one, which lies over the others.
+    Label* Find(std::string_view words) const {
+        Label* found = nullptr;
+        for (Label* label : program->GetScene().FindAll<Label>()) {
+            if (label->Shown() == words)
+                found = label;
+        }
+        return found;
+    }
+    bool Shows(std::string_view words) const { return Find(words) != nullptr; }
+
+    template<class T> static T* Around(SceneObject* object) {
+        for (; object; object = object->Parent()) {
+            if (T* found = object->GetComponent<T>())
+                return found;
+        }
+        return nullptr;
+    }
+
+    void TurnWheel(const Scroll& scroll, int way) {
+        const Element& view = *scroll.GetComponent<Element>();
+        const Vector2 middle = view.MiddleOnCanvas() * view.GetCanvas()->PixelsPerUnit();
+        PushMouse(SDL_MOUSEMOTION, {middle.x, static_cast<float>(height) - middle.y});
+        SDL_Event wheel = EventOf(SDL_MOUSEWHEEL);
+        wheel.wheel.y = way;
+        wheel.wheel.preciseY = static_cast<float>(way);
+        SDL_PushEvent(&wheel);
+        RunTicks(12); // it glides
+    }
+    // Until it can be clicked.
+    void ScrollTo(const Component& control) {
+        const Scroll* scroll = Around<Scroll>(control.Owner().Parent());
+        for (int turns = 0; scroll && turns < 100; ++turns) {
+            const Rect part = control.GetComponent<Element>()->RectOnCanvas();
+            const Rect seen = scroll->GetComponent<Element>()->RectOnCanvas();
+            const bool isBelow = part.y < seen.y;
+            if (!isBelow && part.y + part.height <= seen.y + seen.height)
+                return;
+            TurnWheel(*scroll, isBelow ? -1 : 1);
+        }
+    }
+    // Down the list of that name, until the words stand there.
+    bool ScrollDownTo(std::string_view words, std::string_view list = "list") {
+        for (int turns = 0; turns < 100 && !Shows(words); ++turns)
+            TurnWheel(Child<ScrollList>(program->GetScene().Find<PulloutMenuScene>()->GetCanvas().Root(), list), -1);
+        return Shows(words);
+    }
+
+    // The button, or the row of a list, with these words.
+    Button* FindButton(std::string_view words) const {
+        Button* found = nullptr;
+        for (Button* button : program->GetScene().FindAll<Button>()) {
+            for (const Label* label : button->Owner().GetComponentsInChildren<Label>()) {
+                if (label->Shown() == words)
+                    found = button;
+            }
+        }
+        return found;
+    }
+    using LobbyTest::Press;
+    void Press(std::string_view words) {
+        const Button* button = FindButton(words);
+        ASSERT_TRUE(button) << words << " isn't there";
+        ScrollTo(*button);
+        Click(*button);
+        Settle();
+    }
+    // One of the small buttons in that row.
+    void PressIn(std::string_view row, std::string_view button) {
+        const Button* control = FindButton(row);
+        ASSERT_TRUE(control) << row << " isn't there";
+        ScrollTo(*control);
+        Click(Child<Button>(*control, button));
+        Settle();
+    }
+
+    // The control of a form that stands beside these words.
+    template<class T> T* Beside(std::string_view words) const {
+        Label* label = Find(words);
+        const auto parts = label ? label->Owner().Parent()->GetComponentsInChildren<T>() : std::vector<T*>();
+        return parts.empty() ? nullptr : parts.front();
+    }
+
+    // Instead of what stands there.
+    void Write(const TextField& field, const std::string& text) {
+        ScrollTo(field);
+        Click(field);
+        SDL_Event all = EventOf(SDL_KEYDOWN);
+        all.key.keysym.sym = SDLK_a;
+        all.key.keysym.mod = KMOD_CTRL;
+        SDL_PushEvent(&all);
+        RunTicks(2);
+        SDL_Event event = EventOf(SDL_TEXTINPUT);
+        ASSERT_LT(text.size(), sizeof(event.text.text));
+        text.copy(event.text.text, text.size());
+        SDL_PushEvent(&event);
+        RunTicks(2);
+    }
+    void Write(std::string_view field, const std::string& text) {
+        const TextField* control = Beside<TextField>(field);
+        ASSERT_TRUE(control) << field << " isn't there";
+        Write(*control, text);
+        PressKey(SDL_SCANCODE_RETURN);
+    }
+
+    void Choose(std::string_view field, std::string_view option) {
+        Dropdown* control = Beside<Dropdown>(field);
+        ASSERT_TRUE(control) << field << " isn't there";
+        ScrollTo(*control);
+        Click(*control);
+        RunTicks(5);
+        Press(option);
+    }
+
+    void Switch(std::string_view field) {
+        Toggle* control = Beside<Toggle>(field);
+        ASSERT_TRUE(control) << field << " isn't there";
+        ScrollTo(*control);
+        Click(*control);
+        RunTicks(5);
+    }
+};
+
+} // namespace warren

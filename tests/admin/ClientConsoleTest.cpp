@@ -1,0 +1,170 @@
+// The console, worked by the keys of an administrator in the running game.
+
+#include "app/AppFixture.h"
+
+#include "admin/Admin.h"
+#include "admin/console/ClientConsoleComponent.h"
+#include "backend/accounts/RemoteUserManager.h"
+#include "level/LocalBuilderItemManager.h"
+#include "server/LetterReader.h"
+#include "server/LocalBackend.h"
+#include "ui/TextField.h"
+
+namespace warren {
+namespace {
+
+struct Reset final : Component, IClientConsoleModule {
+    std::vector<std::string> arguments;
+
+    std::vector<std::string> Commands() const override { return {"reset"}; }
+    void HandleCommand(const std::string&, const std::vector<std::string>& given) override { arguments = given; }
+};
+
+struct ClientConsoleTest : AppTest {
+    static constexpr auto Admin = "ada@example.org";
+
+    TemporaryFolder serverFolder;
+    std::unique_ptr<LocalBackend> backend;
+
+    ClientConsoleTest() {
+        width = 640;
+        height = 360;
+        EXPECT_FALSE(LocalBuilderItemManager::LoadShipped());
+        LocalBackend::Settings settings;
+        settings.data.folder = serverFolder.Path();
+        settings.data.admins = {Admin};
+        backend = std::make_unique<LocalBackend>(std::move(settings));
+    }
+    ~ClientConsoleTest() override { Close(); }
+
+    void AddRooms(App& game) override {
+        AppTest::AddRooms(game);
+        AddAdmin(game);
+    }
+
+    void Play() {
+        Start(backend->Url());
+        ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+    }
+    void BecomeAdmin() {
+        auto& users = app->Client<RemoteUserManager>();
+        CreateAccountRequest request;
+        request.email = Admin;
+        request.password = "correct horse";
+        request.usernameDisplay = "Ada";
+        request.signUpAge = 30;
+        ASSERT_TRUE(Await(users.CreateAccount(request, nullptr)).success);
+        ASSERT_NE(FollowLetter(serverFolder.Path(), "confirm-" + User::Current().id), "");
+        ASSERT_TRUE(Await(users.Login(Admin, "correct horse", nullptr)).success);
+        ASSERT_TRUE(User::Current().isAdmin);
+    }
+
+    ClientConsoleComponent& Console() { return *program->GetScene().Find<ClientConsoleComponent>(); }
+    const std::string& Line() { return Console().Owner().GetComponentsInChildren<TextField>(true).front()->Text(); }
+
+    void Write(const std::string& text) {
+        SDL_Event event = EventOf(SDL_TEXTINPUT);
+        text.copy(event.text.text, sizeof event.text.text - 1);
+        SDL_PushEvent(&event);
+        RunTicks(1);
+    }
+    // As a keyboard does: the key writes, too.
+    void PressBackQuote() {
+        PushKey(SDL_SCANCODE_GRAVE, true);
+        if (Console().IsOpen())
+            Write("`");
+        RunTicks(2);
+        PushKey(SDL_SCANCODE_GRAVE, false);
+        RunTicks(2);
+    }
+    void RunCommand(const std::string& line) {
+        PressBackQuote();
+        ASSERT_TRUE(Console().IsOpen());
+        Write(line);
+        PressKey(SDL_SCANCODE_RETURN);
+        EXPECT_FALSE(Console().IsOpen());
+    }
+    Vector2 RabbitsPlace() { return PlayScene()->Manager().Environment().localPlayer->WorldCenter(); }
+    const std::string& WornSkin() { return UserData::Current().equippedRabbit.skinName; }
+};
+
+TEST_F(ClientConsoleTest, AnAdministratorDressesTheRabbitAndPlaysOn) {
+    Play();
+    PressBackQuote();
+    EXPECT_FALSE(Console().IsOpen()) << "a guest";
+    BecomeAdmin();
+
+    PressBackQuote();
+    EXPECT_TRUE(Console().IsOpen());
+    Write("skin LUNA");
+    const Vector2 place = RabbitsPlace();
+    PressKey(SDL_SCANCODE_D, 10);
+    EXPECT_EQ(RabbitsPlace(), place) << "the keys are the console's";
+    PressKey(SDL_SCANCODE_RETURN);
+    EXPECT_FALSE(Console().IsOpen());
+    EXPECT_EQ(WornSkin(), "luna");
+    EXPECT_FALSE(PlayScene()->IsPulloutMenuDisplayed());
+    PressKey(SDL_SCANCODE_D, 10);
+    EXPECT_NE(RabbitsPlace(), place);
+
+    PressBackQuote();
+    PressKey(SDL_SCANCODE_RETURN);
+    EXPECT_TRUE(Console().IsOpen()) << "nothing to run";
+    PressKey(SDL_SCANCODE_UP);
+    EXPECT_EQ(Line(), "skin LUNA");
+    PressBackQuote();
+    EXPECT_FALSE(Console().IsOpen());
+    PressBackQuote();
+    PressKey(SDL_SCANCODE_UP);
+    EXPECT_EQ(Line(), "skin LUNA") << "without the key that closed it";
+    PressKey(SDL_SCANCODE_ESCAPE);
+    EXPECT_FALSE(Console().IsOpen());
+    RunTicks(20);
+    EXPECT_FALSE(PlayScene()->IsPulloutMenuDisplayed());
+}
+
+TEST_F(ClientConsoleTest, CommandsFindTheirModulesAndSayWhatWasWrong) {
+    Play();
+    BecomeAdmin();
+    struct {
+        const char* line;
+        const char* toast;
+    } const mistakes[] = {
+        {"skin", R"(Usage: skin <skin_name | "cycle <seconds|stop>">)"},
+        {"skin cycle", R"(Usage: skin cycle <seconds|"stop">)"},
+        {"skin cycle nan", R"(Usage: skin cycle <seconds|"stop">)"},
+        {"Fly high", "Unknown command: fly"},
+    };
+    for (const auto& [line, toast] : mistakes) {
+        RunCommand(line);
+        EXPECT_TRUE(WaitUntil([&] { return ToastText() == toast; })) << line << ": " << ToastText();
+    }
+
+    auto& reset = program->GetScene().Create("reset").AddComponent<Reset>();
+    RunCommand("RESET  Now");
+    EXPECT_EQ(reset.arguments, (std::vector<std::string>{"", "now"}));
+    program->GetScene().Create("other").AddComponent<Reset>();
+    PressBackQuote();
+    EXPECT_EQ(ToastText(), "Warning: Conflicting command handlers: reset");
+    PressKey(SDL_SCANCODE_ESCAPE);
+}
+
+TEST_F(ClientConsoleTest, TheSkinsChangeUntilTheyAreStopped) {
+    Play();
+    BecomeAdmin();
+    const auto changes = [this] {
+        const std::string before = WornSkin();
+        for (int i = 0; i < 30 && WornSkin() == before; ++i)
+            RunTicks(1);
+        return WornSkin() != before;
+    };
+    RunCommand("skin cycle 0");
+    EXPECT_TRUE(changes());
+    RunCommand("skin cycle 0,1");
+    EXPECT_TRUE(changes());
+    RunCommand("skin cycle stop");
+    EXPECT_FALSE(changes());
+}
+
+} // namespace
+} // namespace warren

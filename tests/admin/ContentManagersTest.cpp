@@ -1,0 +1,145 @@
+// Store, rewards and toolbox, changed by their administrator and met by a player.
+
+#include "AdminFixture.h"
+
+#include "backend/StoreManagers.h"
+#include "backend/items/RemoteInventoryManager.h"
+#include "backend/items/RemoteItemManager.h"
+#include "backend/records/Notification.h"
+#include "backend/social/RemoteNotificationsManager.h"
+#include "engine/RecordJson.h"
+#include "server/Database.h"
+#include "shell/menu/ZBPageData.h"
+
+namespace warren {
+namespace {
+
+struct ContentManagersTest : AdminTest {
+    // By name.
+    StoreProduct Sold(const std::string& itemClass, std::string_view name) {
+        const auto store = Await(app->Client<RemoteStoreCatalogManager>().GetStore({itemClass}, nullptr));
+        const auto* products = store.success->responseObject.storeProductsByItemClass.Find(itemClass);
+        const auto product =
+            products ? std::ranges::find(*products, name, &StoreProduct::displayName) : decltype(products->begin()){};
+        return products && product != products->end() ? *product : StoreProduct();
+    }
+};
+
+TEST_F(ContentManagersTest, ANewRabbitIsSoldAndItsPlayersAreTold) {
+    ASSERT_NO_FATAL_FAILURE(PlayAsAnother());
+    ASSERT_NO_FATAL_FAILURE(PlayAsAdmin());
+    Open("StoreManagerScene");
+    Press("Catalogue 1");
+    Press("Clover");
+    Write("Amount", "-5");
+    Press("Save");
+    EXPECT_EQ(ToastText(), "\"Amount\" is a number from 1 to 1000000.");
+    Write("Amount", "99");
+    Press("Save");
+    EXPECT_EQ(ToastText(), "Clover updated");
+
+    Press("New");
+    Write("Skin", "Sea Captain");
+    EXPECT_TRUE(Shows("zb2.rabbit.sea_captain"));
+    EXPECT_EQ(Beside<TextField>("Name")->Text(), "Sea Captain");
+    Write("Skin", "captain");
+    Write("Name", "<b>Nemo");
+    Choose("Price", "Gold");
+    Write("Amount", "77");
+    Press("Add");
+    EXPECT_TRUE(Shows("<b>Nemo"));
+    EXPECT_EQ(Sold(ItemClass::Rabbit, "Clover").price, 150) << "players have what was published";
+    Press("Publish");
+    GoBack();
+    Press("Tell players...");
+    Press("Tell them");
+    EXPECT_EQ(ToastText(), "All players are told");
+
+    ASSERT_NO_FATAL_FAILURE(PlayAsAnother());
+    const auto& badges = app->Client<RemoteNotificationsManager>();
+    EXPECT_TRUE(WaitUntil([&] { return badges.ShouldEnableNotificationBadge(NotificationType::NewItems); }));
+    EXPECT_EQ(Sold(ItemClass::Rabbit, "Clover").price, 99);
+    EXPECT_EQ(Sold(ItemClass::Hint, "Hint").price, 50);
+    EXPECT_FALSE(Sold(ItemClass::SlowTime, "5 Slow Times").id.empty());
+    PlayScene()->DisplayPulloutMenu(ZBPageData::ItemsPageData());
+    ASSERT_TRUE(WaitUntil([this] { return Shows("Clover"); }));
+    RunTicks(20);
+    EXPECT_TRUE(ScrollDownTo("<b>Nemo"));
+}
+
+TEST_F(ContentManagersTest, AnOldGameKeepsTheCatalogueThatItUnderstands) {
+    ASSERT_NO_FATAL_FAILURE(PlayAsAdmin());
+    Open("StoreManagerScene");
+    Press("New catalogue");
+    Press("Catalogue 2");
+    Write("Puzzle since", "99.0");
+    Press("Save");
+    Press("Publish");
+    ASSERT_TRUE(Shows("Players could no longer buy rabbits, rings, hints, slow times, level slots. Publish it all the "
+                      "same?"));
+    Press("Publish"); // the one over the other
+    EXPECT_EQ(ToastText(), "Published");
+    EXPECT_FALSE(Sold(ItemClass::Hint, "Hint").id.empty());
+    Write("Puzzle since", "0.1");
+    Press("Save");
+    Press("Publish");
+    EXPECT_TRUE(Sold(ItemClass::Hint, "Hint").id.empty());
+}
+
+TEST_F(ContentManagersTest, ANewRewardLiesInAnEgg) {
+    ASSERT_NO_FATAL_FAILURE(PlayAsAdmin());
+    Open("RewardManagerScene");
+    Press("New");
+    Choose("Gives", "Hints");
+    Write("How many", "7");
+    Write("Weight", "1000000");
+    Press("Publish");
+    EXPECT_TRUE(Shows("Hints \u00d7 7"));
+    EXPECT_FALSE(Shows("Save")) << "players have it: it has to be withdrawn first";
+
+    ASSERT_NO_FATAL_FAILURE(PlayAsAnother());
+    SalesItem eggs;
+    eggs.id = "eggs";
+    eggs.itemClass = ItemClass::Egg;
+    eggs.claimableUses = 5; // there is one chance in ten thousand that one of them holds something else
+    Database(serverFolder.Path() / "backend.sqlite")
+        .Run("INSERT INTO claims (id, user, json) VALUES (?, ?, ?)", eggs.id, User::Current().id, ToJson(eggs));
+    const auto claimed = Await(app->Client<RemoteInventoryManager>().ClaimItem(eggs.id, nullptr));
+    ASSERT_TRUE(claimed.success);
+    EXPECT_GE(claimed.success->responseObject.inventory->hint, 7 * 4);
+}
+
+TEST_F(ContentManagersTest, TheToolboxHasANewThingAndANewOrder) {
+    ASSERT_NO_FATAL_FAILURE(PlayAsAdmin());
+    Open("BuilderItemManagerScene");
+    Press("New");
+    Write("Entity", "crate_of_air");
+    Write("Name", "Air");
+    Press("Create");
+    EXPECT_EQ(ToastText(), "\"Entity\" is no thing that the game knows.");
+    Write("Entity", "building_church");
+    Press("Create");
+    EXPECT_TRUE(Shows("Entity: building_church"));
+
+    Press("Toolbox");
+    ASSERT_TRUE(
+        WaitUntil([this] { return Screen() && app->Transitioner().SceneName() == "BuilderGroupManagerScene"; }));
+    Settle();
+    Press("main");
+    PressIn("Rabbit", "up");
+    Press("Add items...");
+    ASSERT_TRUE(ScrollDownTo("Air"));
+    Press("Air");
+    GoBack();
+    Press("Save");
+    Press("Publish all");
+    EXPECT_EQ(ToastText(), "Builder items published!");
+
+    ASSERT_NO_FATAL_FAILURE(PlayAsAnother());
+    const std::vector<std::string> names = LocalBuilderItemManager::GetBuilderGroup("main")->GetBuilderItemNames();
+    EXPECT_EQ(names.front(), "rabbit");
+    EXPECT_EQ(names.back(), "building_church");
+}
+
+} // namespace
+} // namespace warren

@@ -1,0 +1,99 @@
+// The programs that work for a backend without a player, against one on the loopback device.
+
+#include "server/KingdomFixture.h"
+
+#include "admin/unattended/HintTesterScene.h"
+#include "admin/unattended/LevelMigratorScene.h"
+
+namespace warren {
+namespace {
+
+struct UnattendedTest : KingdomTest {
+    static constexpr auto Password = "correct horse";
+
+    template<class T> T& Begin(const std::string& email = Admin) {
+        T& work = scene.Create("unattended").AddComponent<T>();
+        work.testUserEmail = email;
+        work.testUserPassword = Password;
+        return work;
+    }
+    bool RunUntil(const std::function<bool()>& isSo) {
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(60);
+        while (!isSo() && std::chrono::steady_clock::now() < end) {
+            loop.RunFrame(0.001f);
+            std::this_thread::sleep_for(std::chrono::microseconds(200));
+        }
+        return isSo();
+    }
+    int ExitCodeOf(const UnattendedScene& work) {
+        return RunUntil([&work] { return work.exitCode.has_value(); }) ? *work.exitCode : -1;
+    }
+
+    void Change(Sql sql) const {
+        Database data(folder.Path() / "backend.sqlite");
+        data.Transaction([&] { data.Run(sql); });
+    }
+};
+
+TEST_F(UnattendedTest, TheMigratorsExitCodeTellsHowItWent) {
+    SignUp("eve@example.org");
+    EXPECT_EQ(ExitCodeOf(Begin<LevelMigratorScene>(Admin)), LevelMigratorScene::LoginFailed);
+    EXPECT_EQ(ExitCodeOf(Begin<LevelMigratorScene>("eve@example.org")), LevelMigratorScene::GetFailed);
+
+    BecomeAnother();
+    SignUp(Admin);
+    EXPECT_EQ(ExitCodeOf(Begin<LevelMigratorScene>()), LevelMigratorScene::Complete) << "there is nothing to do";
+
+    const int32_t hash = Get(levels.GetLevel("forest_1", nullptr)).definitionHash;
+    Change("UPDATE levels SET hashVersion = 1, json = json_set(json, '$.definitionHash', 7), "
+           "published = json_set(published, '$.definitionHash', 7)");
+    EXPECT_EQ(ExitCodeOf(Begin<LevelMigratorScene>()), LevelMigratorScene::Complete);
+    EXPECT_EQ(Get(levels.PlayKingdomLevel("forest_1", nullptr)).level.definitionHash, hash);
+    EXPECT_EQ(Await(levels.GetLevelToMigrate(nullptr)).failure->statusCode, 404);
+
+    Change("UPDATE levels SET hashVersion = 1, json = json_set(json, '$.jsonDefinition', '{') WHERE id = 'forest_1'");
+    EXPECT_EQ(ExitCodeOf(Begin<LevelMigratorScene>()), LevelMigratorScene::UpdateFailed);
+}
+
+TEST_F(UnattendedTest, TheHintTesterTellsTrueWinsFromForgedOnes) {
+    SignUp(Admin);
+    const ServerContext tester = ServerContext::Instance();
+    BecomeAnother();
+    const Level level = Get(levels.PlayKingdomLevel("forest_1", nullptr)).level;
+    Replay played;
+    played.RecordInput(Direction::East, 40, 0);
+    const UserLevelSession session(level.definitionHash, {UserLevelReplay(played, EndResult::Win, 3)});
+    Get(sessions.Create(session, User::Current().id, level.id, nullptr));
+    ServerContext::Instance() = tester;
+
+    auto& once = Begin<HintTesterScene>();
+    once.ReadCommandLine({"-type", "player", "-levelIdOverride", level.id, "-timeScale", "fast"});
+    once.oneAndDone = true;
+    EXPECT_EQ(ExitCodeOf(once), 0);
+    EXPECT_FALSE(Get(replays.GetUntestedHint("type=player", nullptr)).userLevelReplay) << "one step is no win";
+    const auto authors = Get(replays.GetUntestedHint("level=" + level.id, nullptr)).userLevelReplay;
+    ASSERT_TRUE(authors);
+
+    auto& that = Begin<HintTesterScene>();
+    that.ReadCommandLine({"-replayIdOverride", authors->id, "-type"});
+    EXPECT_EQ(ExitCodeOf(that), 0);
+    EXPECT_FALSE(Get(replays.GetUntestedHint("level=" + level.id, nullptr)).userLevelReplay) << "it has been tested";
+    EXPECT_TRUE(Get(levels.PlayKingdomLevel(level.id, nullptr)).level.hasHint) << "and is good";
+}
+
+TEST_F(UnattendedTest, AllThatTheBackendShipsWithPassesTheHintTester) {
+    SignUp(Admin);
+    auto& tester = Begin<HintTesterScene>();
+    const auto hasTestedAll = [&] { return !Get(replays.GetUntestedHint("", nullptr)).userLevelReplay; };
+    ASSERT_TRUE(RunUntil([] { return User::IsConfirmedUser(); }));
+    EXPECT_TRUE(RunUntil(hasTestedAll));
+    EXPECT_FALSE(tester.exitCode) << "more may come";
+    Database data(folder.Path() / "backend.sqlite");
+    Rows rows = data.Select("SELECT count(*), sum(published ->> 'hasHint') FROM levels JOIN testedHints ON level = id");
+    ASSERT_TRUE(rows.Next());
+    EXPECT_GT(rows.Integer(0), 50);
+    EXPECT_EQ(rows.Integer(0), rows.Integer(1));
+}
+
+} // namespace
+} // namespace warren

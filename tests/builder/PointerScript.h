@@ -1,0 +1,47 @@
+#pragma once
+
+#include "builder/tools/PointerGestures.h"
+#include "simulation/LevelEnvironment.h"
+
+namespace warren {
+
+// A screen on which a level is seen, without a window: its middle shows the middle of a cell, and one unit is one tile.
+// What lies below row 0 is covered by the interface.
+class ScriptedView final : public IPointerView {
+public:
+    Coordinate middle;
+    bool command = false;
+    bool alt = false;
+    bool shift = false;
+
+    int pans = 0;
+    int zooms = 0;
+
+    void Locate(BuilderPointer& pointer) const override {
+        pointer.world = pointer.onScreen + LevelEnvironment::CenterForCoordinate(middle);
+        pointer.cell = LevelEnvironment::CoordinateAt(pointer.world);
+        pointer.isOverInterface = pointer.cell.y < 0;
+        pointer.command = command;
+        pointer.alt = alt;
+        pointer.shift = shift;
+    }
+    void BeginPan() override {}
+    void Pan(Vector2) override { ++pans; }
+    void ToggleZoom() override { ++zooms; }
+    void Follow(const BuilderPointer&, float) override {}
+
+    BuilderPointer AtPlace(Vector2 world, int finger,
+                           BuilderPointer::Button button = BuilderPointer::Button::Left) const {
+        BuilderPointer pointer;
+        pointer.id = finger;
+        pointer.isTouch = finger != 0;
+        pointer.button = button;
+        pointer.onScreen = world - LevelEnvironment::CenterForCoordinate(middle);
+        return pointer;
+    }
+    BuilderPointer At(Coordinate cell, int finger, BuilderPointer::Button button = BuilderPointer::Button::Left) const {
+        return AtPlace(LevelEnvironment::CenterForCoordinate(cell), finger, button);
+    }
+};
+
+} // namespace warren

@@ -1,0 +1,65 @@
+#pragma once
+
+#include "PointerScript.h"
+
+#include "builder/editors/LinkEditor.h"
+#include "builder/editors/PathEditor.h"
+#include "builder/tools/EraseTool.h"
+#include "builder/tools/MoveAndEditTool.h"
+#include "engine/Reproducible.h"
+
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace warren {
+
+// A mouse and three fingers that move, press and let go as they like, with whatever tool. They stay pressed while
+// something else happens to the level, and now and then nobody tells that one was lifted.
+class RandomHands {
+public:
+    MoveAndEditTool hand;
+    EraseTool eraser;
+
+    RandomHands(BuilderManager& manager, Random& random, const std::vector<std::string>& names,
+                std::vector<std::string>& diary);
+
+    void DoSomething();
+    // Whatever is under way ends as it does before a button is pressed.
+    void Rest();
+
+private:
+    struct Pressed {
+        BuilderPointer pointer;
+        bool isDragging = false;
+    };
+
+    bool Happens(int oneIn) { return _random.Next(oneIn) == 0; }
+    Coordinate AnyCell();
+    std::string AnyObjectId();
+
+    void Press();
+    void Move();
+    void Release();
+    void Wait();
+    void ChangeKeys();
+    void ChangeTool();
+    void TakeSomething();
+    void ShowHandles();
+    void MoveTiles();
+    void Drag(Coordinate from, Coordinate to);
+    void LeaveWindow();
+
+    BuilderManager& _manager;
+    Random& _random;
+    const std::vector<std::string>& _names;
+    std::vector<std::string>& _diary;
+    ScriptedView _view;
+    PointerGestures _gestures{_view};
+    std::unique_ptr<PathEditor> _path;
+    std::unique_ptr<LinkEditor> _links;
+    std::vector<Pressed> _presses;
+    Coordinate _cell; // of the last pointer
+};
+
+} // namespace warren

@@ -1,0 +1,102 @@
+#pragma once
+
+#include "app/AppFixture.h"
+
+#include "shell/BuilderWays.h"
+#include "simulation/LevelEnvironment.h"
+#include "ui/Button.h"
+#include "ui/Toggle.h"
+#include "workshop/Workshop.h"
+#include "workshop/builder/BuilderHud.h"
+#include "workshop/builder/BuilderNavBar.h"
+#include "workshop/builder/MainToolbox.h"
+#include "workshop/builder/ZBPBuilderScene.h"
+
+namespace warren {
+
+// The builder, with a mouse, fingers and keys.
+struct BuilderSceneFixture : AppTest {
+    BuilderSceneFixture() {
+        width = 640;
+        height = 360;
+    }
+
+    void AddRooms(App& game) override {
+        AppTest::AddRooms(game);
+        AddWorkshop(game);
+    }
+
+    void OpenNewLevel(const std::string& serverUrl = {}) {
+        Start(serverUrl);
+        ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+        (void)app->Builder()->CreateLevel();
+        ASSERT_TRUE(WaitUntil([this] { return IsBuilding(); })) << Message();
+    }
+
+    bool IsBuilding() { return !app->Transitioner().IsTransitioning() && program->GetScene().Find<ZBPBuilderScene>(); }
+
+    ZBPBuilderScene& Builder() { return *program->GetScene().Find<ZBPBuilderScene>(); }
+    LevelDefinition& Definition() { return Builder().Manager().Definition(); }
+    BuilderNavBar& NavBar() { return *Builder().Hud().navBar; }
+
+    Vector2 PixelOf(Coordinate cell) {
+        const Vector2 onScreen = Builder().Stage().OnScreen(LevelEnvironment::CenterForCoordinate(cell));
+        const Vector2 middle = Vector2{static_cast<float>(width), static_cast<float>(height)} * 0.5f;
+        return middle + onScreen * (static_cast<float>(height) / 2);
+    }
+    Vector2 PixelOfCard(std::string_view name) {
+        const EntityToolboxItem* card = Builder().Hud().toolbox->Toolbox().GetToolboxItem(name);
+        EXPECT_TRUE(card) << name;
+        const Element& element = *card->GetComponent<Element>();
+        return element.MiddleOnCanvas() * element.GetCanvas()->PixelsPerUnit();
+    }
+
+    // From the lower left.
+    void MoveMouse(Vector2 pixel) { Mouse(SDL_MOUSEMOTION, pixel); }
+    void Mouse(Uint32 type, Vector2 pixel) {
+        PushMouse(type, {pixel.x, static_cast<float>(height) - pixel.y});
+        RunTicks(1);
+    }
+    void RightClick(Vector2 pixel) {
+        MoveMouse(pixel);
+        for (const Uint32 type : {SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP}) {
+            SDL_Event event = EventOf(type);
+            event.button.button = SDL_BUTTON_RIGHT;
+            event.button.x = static_cast<int>(pixel.x);
+            event.button.y = height - static_cast<int>(pixel.y);
+            SDL_PushEvent(&event);
+            RunTicks(1);
+        }
+    }
+    void DragMouse(Vector2 from, Vector2 to) {
+        MoveMouse(from);
+        Mouse(SDL_MOUSEBUTTONDOWN, from);
+        MoveMouse((from + to) * 0.5f);
+        MoveMouse(to);
+        Mouse(SDL_MOUSEBUTTONUP, to);
+    }
+
+    void Finger(Uint32 type, Vector2 pixel, SDL_FingerID id = 1) {
+        SDL_Event event = EventOf(type);
+        event.tfinger.fingerId = id;
+        event.tfinger.x = pixel.x / static_cast<float>(width);
+        event.tfinger.y = 1 - pixel.y / static_cast<float>(height);
+        SDL_PushEvent(&event);
+        RunTicks(1);
+    }
+    void DragFinger(Vector2 from, Vector2 to, int ticksBefore = 0) {
+        Finger(SDL_FINGERDOWN, from);
+        RunTicks(ticksBefore);
+        Finger(SDL_FINGERMOTION, (from + to) * 0.5f);
+        Finger(SDL_FINGERMOTION, to);
+        Finger(SDL_FINGERUP, to);
+    }
+
+    bool Has(std::string_view name, Coordinate cell) {
+        const auto& tile = Definition().TileAtCoordinate(cell);
+        return tile &&
+               std::ranges::any_of(tile->objects, [&](const TileObjectPtr& object) { return object->name == name; });
+    }
+};
+
+} // namespace warren
