@@ -13,8 +13,6 @@ namespace warren {
 namespace {
 
 struct ShippedLevelsTest : EditedLevelFixture, testing::WithParamInterface<const char*> {
-    std::string name;
-
     void ExpectBuildable(const TileObject& object) {
         const std::vector<TileObjectOption> options = KindRules::Options(*level, object);
         const auto offers = [&options](TileObjectOption option) { return std::ranges::count(options, option) > 0; };
@@ -42,8 +40,7 @@ struct ShippedLevelsTest : EditedLevelFixture, testing::WithParamInterface<const
 TEST_P(ShippedLevelsTest, CanBeBuilt) {
     const std::vector<std::string> names = Resources::List(GetParam(), ".json");
     EXPECT_FALSE(names.empty());
-    for (const std::string& file : names) {
-        name = file;
+    for (const std::string& name : names) {
         const auto read = ReadRecord<Level>(*Resources::PathOf(name));
         ASSERT_TRUE(read) << name << ": " << read.Error();
         auto loaded = read->LoadLevelDefinition();
