@@ -33,6 +33,7 @@ struct RoomsTest : LobbyTest {
         void BuildLevel(const Level&) override {}
         std::string VisitedLevelId() const override { return {}; }
         Task<bool> WatchLevel(std::string) override { co_return true; }
+        Task<bool> BuildLocalLevel(std::string) override { co_return true; }
 
         std::vector<std::string>& taken;
     };
