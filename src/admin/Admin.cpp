@@ -1,6 +1,7 @@
 #include "admin/Admin.h"
 
 #include "admin/console/ClientConsoleComponent.h"
+#include "admin/console/KeepLevelCommand.h"
 #include "admin/managers/AdminWays.h"
 #include "admin/managers/BuilderGroupManagerScene.h"
 #include "admin/managers/BuilderItemManagerScene.h"
@@ -19,7 +20,8 @@ void AddAdmin(App& app) {
     scenes.AddScene<RewardManagerScene>("RewardManagerScene");
     scenes.AddScene<BuilderItemManagerScene>("BuilderItemManagerScene");
     scenes.AddScene<BuilderGroupManagerScene>("BuilderGroupManagerScene");
-    app.GetInterface().FrontCanvas().Make<ClientConsoleComponent>("admin_console");
+    auto& console = app.GetInterface().FrontCanvas().Make<ClientConsoleComponent>("admin_console");
+    console.Owner().AddComponent<KeepLevelCommand>();
 }
 
 } // namespace warren

@@ -6,6 +6,7 @@
 #include "level/LevelDefinition.h"
 
 #include <cstdint>
+#include <filesystem>
 #include <memory>
 #include <optional>
 
@@ -15,6 +16,7 @@ namespace warren {
 struct BuilderContext {
     std::shared_ptr<Level> level;
     std::shared_ptr<LevelDefinition> definition;
+    std::filesystem::path file; // of a level that is kept on this device; the backend doesn't know it
     UndoManager undo;
 
     std::optional<int32_t> savedHash; // of the definition as it was loaded or saved last

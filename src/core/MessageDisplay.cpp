@@ -82,8 +82,9 @@ void MessageDisplay::Draw(DrawList& list, Vector2 origin, DrawOrder order, float
     const Vector2 size = {std::max(_text.Size().x, TextSize) + 2 * textPadding, _text.Size().y + textPadding};
     if (bubble)
         AddNineSlice(list, *bubble, BubbleCorner, {-size.x / 2, -size.y / 2, size.x, size.y}, place, order, tint);
+    const float side = isBelow ? -1.f : 1.f;
     if (tail)
-        list.Add(*tail, place * Transform2D::Of({0, -size.y / 2 + TailOverlap}), order, tint);
+        list.Add(*tail, place * Transform2D::Of({0, side * (TailOverlap - size.y / 2)}, 0, {1, side}), order, tint);
     _text.Draw(list, place, order, pixelsPerUnit * scale, tint);
 }
 

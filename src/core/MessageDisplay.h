@@ -20,7 +20,8 @@ public:
     float fadeOutDuration = 0.2f;
     float baseYPosition = 0; // added to both ends of the bobbing
     float scale = 1;
-    bool isRich = false; // whether tags are read; never for what players write
+    bool isBelow = false; // what it belongs to stands over it
+    bool isRich = false;  // whether tags are read; never for what players write
 
     MessageDisplay(Fonts& fonts, const Terms& terms);
 

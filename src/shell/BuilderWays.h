@@ -30,6 +30,9 @@ public:
     virtual std::string VisitedLevelId() const = 0;
     // To see how others have played it.
     virtual Task<bool> WatchLevel(std::string levelId) = 0;
+
+    // To one that is kept on this device, by the name of its file. "local" is that of before; without one, a new level.
+    virtual Task<bool> BuildLocalLevel(std::string name) = 0;
 };
 
 } // namespace warren

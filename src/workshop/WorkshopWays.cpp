@@ -4,9 +4,11 @@
 #include "app/menu/PulloutMenuExtensions.h"
 #include "app/menu/SubPageData.h"
 #include "app/menu/profile/ProfilePageContent.h"
+#include "backend/LevelFileManager.h"
 #include "backend/kingdom/UserLevelManagers.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "core/SharedRandom.h"
+#include "core/StringExtensions.h"
 #include "engine/RecordJson.h"
 #include "level/LevelFactory.h"
 #include "shell/App.h"
@@ -86,6 +88,22 @@ Task<bool> WorkshopWays::TryLevel(std::string levelId) {
     if (level)
         ZBPSceneTransitioner::TransitionToValidationScene(*level);
     co_return level.has_value();
+}
+
+Task<bool> WorkshopWays::BuildLocalLevel(std::string name) {
+    constexpr int LengthOfName = 3;
+    const auto file = name == "local" ? LevelFileManager::LastLevelFile() : LevelFileManager::LevelFileName(name);
+    const std::optional<Level> kept = file ? LevelFileManager::Load(*file) : std::nullopt;
+    if (kept) {
+        ZBPSceneTransitioner::TransitionToBuilderScene(*kept, *file);
+        co_return true;
+    }
+    if (file || name != "local")
+        Toast::DisplayError("Errors/DAMAGED_LEVEL"); // the file stays
+    Level level = LevelFactory::TemplateLevel(SharedRandom::Generator());
+    level.id = level.name = "local." + StringExtensions::RandomAlphaNumericString(LengthOfName);
+    ZBPSceneTransitioner::TransitionToBuilderScene(level, LevelFileManager::LevelFileName(level.id).value());
+    co_return true;
 }
 
 void WorkshopWays::BuildLevel(const Level& level) {

@@ -185,12 +185,10 @@ struct AdminTest : LobbyTest {
         return parts.empty() ? nullptr : parts.front();
     }
 
-    // Instead of what stands in the field.
-    void Write(std::string_view field, const std::string& text) {
-        TextField* control = Beside<TextField>(field);
-        ASSERT_TRUE(control) << field << " isn't there";
-        ScrollTo(*control);
-        Click(*control);
+    // Instead of what stands there.
+    void Write(const TextField& field, const std::string& text) {
+        ScrollTo(field);
+        Click(field);
         SDL_Event all = EventOf(SDL_KEYDOWN);
         all.key.keysym.sym = SDLK_a;
         all.key.keysym.mod = KMOD_CTRL;
@@ -201,6 +199,11 @@ struct AdminTest : LobbyTest {
         text.copy(event.text.text, text.size());
         SDL_PushEvent(&event);
         RunTicks(2);
+    }
+    void Write(std::string_view field, const std::string& text) {
+        const TextField* control = Beside<TextField>(field);
+        ASSERT_TRUE(control) << field << " isn't there";
+        Write(*control, text);
         PressKey(SDL_SCANCODE_RETURN);
     }
 

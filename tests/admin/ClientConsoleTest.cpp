@@ -4,6 +4,7 @@
 
 #include "admin/Admin.h"
 #include "admin/console/ClientConsoleComponent.h"
+#include "backend/LevelFileManager.h"
 #include "backend/accounts/RemoteUserManager.h"
 #include "level/LocalBuilderItemManager.h"
 #include "server/LetterReader.h"
@@ -139,6 +140,10 @@ TEST_F(ClientConsoleTest, CommandsFindTheirModulesAndSayWhatWasWrong) {
         RunCommand(line);
         EXPECT_TRUE(WaitUntil([&] { return ToastText() == toast; })) << line << ": " << ToastText();
     }
+
+    RunCommand("keep");
+    EXPECT_TRUE(WaitUntil([this] { return ToastText() == "warren://build/forest_1"; })) << ToastText();
+    EXPECT_TRUE(LevelFileManager::Load(folder.Path() / "levels" / "forest_1"));
 
     auto& reset = program->GetScene().Create("reset").AddComponent<Reset>();
     RunCommand("RESET  Now");

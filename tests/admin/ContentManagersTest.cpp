@@ -75,6 +75,10 @@ TEST_F(ContentManagersTest, AnOldGameKeepsTheCatalogueThatItUnderstands) {
     Write("Puzzle since", "99.0");
     Press("Save");
     Press("Publish");
+    ASSERT_TRUE(Shows("Players could no longer buy rabbits, rings, hints, slow times, level slots. Publish it all the "
+                      "same?"));
+    Press("Publish"); // the one over the other
+    EXPECT_EQ(ToastText(), "Published");
     EXPECT_FALSE(Sold(ItemClass::Hint, "Hint").id.empty());
     Write("Puzzle since", "0.1");
     Press("Save");

@@ -1,38 +1,77 @@
-// The screens of those who look after the game, as somebody meets them who doesn't.
+// Who gets to the screens of those who look after the game, and what becomes of his work when something fails.
 
-#include "app/AppFixture.h"
+#include "AdminFixture.h"
 
-#include "admin/Admin.h"
-#include "admin/toolkit/AdminManagerScene.h"
+#include "server/Database.h"
 #include "shell/menu/ZBPageData.h"
-#include "ui/Child.h"
+#include "shell/session/NotificationPolling.h"
 
 namespace warren {
 namespace {
 
-struct ManagerScenesTest : AppTest {
-    void AddRooms(App& game) override {
-        AppTest::AddRooms(game);
-        AddAdmin(game);
+struct ManagerScenesTest : AdminTest {
+    bool IsAskedToLogIn() {
+        return Screen()->IsPulloutMenuDisplayed() && Screen()->Menu().CurrentPageData() == ZBPageData::LoginPageData();
     }
 };
 
 TEST_F(ManagerScenesTest, WhoIsNoAdministratorIsAskedToLogInAndSeesNothing) {
-    Start();
-    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+    Play();
     for (const char* name : {"KingdomManagerScene", "StoreManagerScene", "RewardManagerScene",
                              "BuilderItemManagerScene", "BuilderGroupManagerScene"}) {
-        app->Transitioner().TransitionToScene(name);
-        const auto open = [&] {
-            return !app->Transitioner().IsTransitioning() && app->Transitioner().SceneName() == name;
-        };
-        ASSERT_TRUE(WaitUntil(open)) << name;
-        RunTicks(30);
-        const auto& scene = *program->GetScene().Find<AdminManagerScene>();
-        EXPECT_TRUE(scene.IsPulloutMenuDisplayed()) << name;
-        EXPECT_EQ(scene.Menu().CurrentPageData(), ZBPageData::LoginPageData()) << name;
-        EXPECT_EQ(Child<ScrollList>(*scene.GetCanvas().Owner().GetComponent<Element>(), "list").Count(), 0) << name;
+        ASSERT_NO_FATAL_FAILURE(Open(name));
+        EXPECT_TRUE(IsAskedToLogIn()) << name;
+        EXPECT_EQ(Child<ScrollList>(Screen()->GetCanvas().Root(), "list").Count(), 0) << name;
     }
+}
+
+TEST_F(ManagerScenesTest, AnAdministratorLogsInThereAndFindsHisWorkAfterHisSessionHasEnded) {
+    ASSERT_NO_FATAL_FAILURE(Play());
+    ASSERT_NO_FATAL_FAILURE(SignUp(Admin));
+    ASSERT_NO_FATAL_FAILURE(Open("KingdomManagerScene"));
+    Press("Log in"); // the page knows his address and password
+    ASSERT_TRUE(WaitUntil([this] { return Shows("1. Garden"); }));
+    Settle();
+    Press("1. Garden");
+    Write("Name", "Orchard");
+    Database(serverFolder.Path() / "backend.sqlite").Run("DELETE FROM sessions");
+    Press("Save");
+    ASSERT_TRUE(IsAskedToLogIn());
+    Write(Child<TextField>(Screen()->Menu(), "password"), Password);
+    Press("Log in");
+    ASSERT_TRUE(WaitUntil([this] { return !Screen()->IsPulloutMenuDisplayed(); }));
+    RunTicks(20);
+    Press("Save");
+    EXPECT_TRUE(Shows("Orchard")) << ToastText();
+
+    GoBack();
+    EXPECT_EQ(app->GetProgram().Sound().Music(), "");
+    GoBack();
+    ASSERT_TRUE(WaitUntil([this] { return Lobby<KingdomLobbyScene>() != nullptr; }));
+    EXPECT_EQ(app->GetProgram().Sound().Music(), "music_lobby");
+    EXPECT_GT(app->Client<NotificationPolling>().notificationCheckInterval.seconds, 0);
+
+    Close();
+    Start(backend->Url(), "warren://admin/RewardManagerScene");
+    EXPECT_TRUE(WaitUntil([this] { return Screen() && Shows("Gold \u00d7 25"); }));
+    EXPECT_FALSE(Await(app->Client<RemoteUserManager>().Logout()));
+    EXPECT_TRUE(WaitUntil([this] { return Screen() && IsAskedToLogIn(); }));
+    EXPECT_FALSE(Shows("Gold \u00d7 25"));
+}
+
+TEST_F(ManagerScenesTest, APageThatCannotBeHadLeavesTheOneBefore) {
+    ASSERT_NO_FATAL_FAILURE(PlayAsAdmin());
+    ASSERT_NO_FATAL_FAILURE(Open("StoreManagerScene"));
+    Press("Catalogue 1");
+    backend.reset();
+    Press("Add another...");
+    EXPECT_TRUE(Shows("Clover"));
+    EXPECT_NE(ToastText(), "");
+    Press("Publish");
+    EXPECT_NE(ToastText(), "Published");
+    ASSERT_NO_FATAL_FAILURE(Open("KingdomManagerScene"));
+    EXPECT_TRUE(Shows("Try again"));
+    EXPECT_FALSE(Shows("New")) << "there is nothing to add to";
 }
 
 } // namespace

@@ -9,6 +9,7 @@
 #include "app/modals/win/WinLevelModal.h"
 #include "backend/items/RemoteUserQuestManager.h"
 #include "server/Database.h"
+#include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/TextField.h"
@@ -73,6 +74,34 @@ TEST_F(ModalsTest, PresentsOpenAndAreLeftOnce) {
     PressKey(SDL_SCANCODE_SPACE);
     EXPECT_EQ(completions, 1);
     EXPECT_FALSE(Modals().DisplayedModal());
+}
+
+TEST_F(ModalsTest, GemsLeadToTheMarket) {
+    width = 640;
+    height = 360;
+    Open();
+    InventoryItem gems;
+    gems.itemClass = ItemClass::Gem;
+    gems.initialUses = 3;
+    int completions = 0;
+    auto& modal = Modals().Create<RewardModal>("RewardModal");
+    modal.Configure({{gems, {}}}, [&] { ++completions; });
+    Modals().DisplayModal(modal);
+    RunTicks(10);
+    PressKey(SDL_SCANCODE_SPACE);
+    ASSERT_TRUE(WaitUntil([&] { return modal.IsComplete(); }));
+    RunTicks(5);
+
+    const Label& text = modal.DescriptionText();
+    const Rect rect = text.GetComponent<Element>()->RectOnCanvas();
+    Vector2 link = {rect.x, rect.YMax()};
+    while (text.LinkAt(link).empty() && link.y > rect.y)
+        link = link.x < rect.XMax() ? Vector2{link.x + 2, link.y} : Vector2{rect.x, link.y - 2};
+    ClickAt(link * text.GetComponent<Element>()->GetCanvas()->PixelsPerUnit());
+    EXPECT_EQ(completions, 1);
+    auto& scene = *program->GetScene().Find<PulloutMenuScene>();
+    ASSERT_TRUE(scene.IsPulloutMenuDisplayed());
+    EXPECT_EQ(scene.Menu().CurrentPageData(), ZBPageData::ItemsPageData());
 }
 
 TEST_F(ModalsTest, AVisitorComesAlsoToWhoWantsToCloseTheQuestsEarly) {

@@ -30,6 +30,10 @@ struct RoomsTest : LobbyTest {
         }
         Task<bool> BuildLevel(std::string) override { co_return true; }
         Task<bool> TryLevel(std::string) override { co_return true; }
+        void BuildLevel(const Level&) override {}
+        std::string VisitedLevelId() const override { return {}; }
+        Task<bool> WatchLevel(std::string) override { co_return true; }
+        Task<bool> BuildLocalLevel(std::string) override { co_return true; }
 
         std::vector<std::string>& taken;
     };

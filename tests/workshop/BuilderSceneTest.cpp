@@ -3,6 +3,7 @@
 #include "BuilderSceneFixture.h"
 
 #include "backend/kingdom/ZBPRemoteInventoryManager.h"
+#include "engine/Files.h"
 #include "server/Database.h"
 #include "server/LocalBackend.h"
 #include "ui/Child.h"
@@ -241,6 +242,33 @@ TEST_F(BuilderSceneTest, WhatWasNotSavedWhenTheGameEndedIsOfferedAgain) {
     RunTicks(20);
     PressKey(SDL_SCANCODE_U);
     EXPECT_FALSE(Has("gold", {7, 7}));
+}
+
+TEST_F(BuilderSceneTest, ALevelThatOnlyThisDeviceKnowsIsThereNextTime) {
+    const auto open = [this] {
+        Start();
+        ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+        (void)app->Builder()->BuildLocalLevel("local");
+        ASSERT_TRUE(WaitUntil([this] { return IsBuilding(); }));
+    };
+    ASSERT_NO_FATAL_FAILURE(open());
+    const std::string id = Builder().VisitedLevel()->id;
+    EXPECT_TRUE(id.starts_with("local.")) << id;
+    DragMouse(PixelOfCard("gold"), PixelOf({7, 7}));
+    PressKey(SDL_SCANCODE_S);
+    EXPECT_EQ(ToastText(), "Level saved");
+    EXPECT_FALSE(Builder().Manager().HasChanges());
+    Close();
+    ASSERT_NO_FATAL_FAILURE(open());
+    EXPECT_EQ(Builder().VisitedLevel()->id, id);
+    EXPECT_TRUE(Has("gold", {7, 7}));
+    Close();
+
+    const auto file = folder.Path() / "levels" / id;
+    ASSERT_FALSE(Files::Write(file, "no level"));
+    ASSERT_NO_FATAL_FAILURE(open());
+    EXPECT_NE(Builder().VisitedLevel()->id, id);
+    EXPECT_TRUE(std::filesystem::exists(file));
 }
 
 TEST_F(BuilderSceneTest, WhoeverTriesTheLevelComesBackToTheSameView) {

@@ -109,13 +109,13 @@ void BuilderItemManagerScene::Fill(Form& form, const std::shared_ptr<BuilderItem
     form.AddText("Since version", item->minAppVersion, Form::Version);
     form.AddToggle("Has to be bought", item->unlockPrice.has_value(), [&form, item](bool isLocked) {
         item->unlockPrice = isLocked ? std::optional<Price>(Price{50, CurrencyType::Gold}) : std::nullopt;
-        form.onRebuild();
+        form.Rebuild();
     });
     if (item->unlockPrice)
         form.AddPrice("Price", *item->unlockPrice);
     form.AddEnum("Type", item->type, [this, &form, item] {
         item->subType = GetHighestAvailableSubType(item->type);
-        form.onRebuild();
+        form.Rebuild();
     });
     form.AddNumber("Sub-type", item->subType);
     form.AddEnum("Layer", item->layer);

@@ -313,7 +313,7 @@ void KingdomManagerScene::EditLevel(const LevelPack& pack, const Level& level) {
                                                   std::to_string(stats.upVotes) + " like it, " +
                                                   std::to_string(stats.downVotes) + " don't. Played for " +
                                                   stats.timePlayedString + ".";
-                                    form.onRebuild();
+                                    form.Rebuild();
                                 });
         });
     });

@@ -4,6 +4,7 @@
 #include "admin/toolkit/ItemClassNames.h"
 #include "backend/StoreManagers.h"
 #include "backend/items/RemoteItemManager.h"
+#include "core/StringExtensions.h"
 
 #include <algorithm>
 #include <array>
@@ -91,6 +92,17 @@ std::vector<StoreProduct> OfClass(const std::vector<StoreProduct>& all, const st
     return products;
 }
 
+// A new catalogue is empty, and takes the place of the old one.
+std::string MissingIn(const StoreCatalog& catalog, const StoreCatalog& before) {
+    std::string missing;
+    for (const auto& [itemClass, name] : ItemClassNames) {
+        if (!OfClass(before.storeProducts, std::string(itemClass)).empty() &&
+            OfClass(catalog.storeProducts, std::string(itemClass)).empty())
+            missing += (missing.empty() ? "" : ", ") + StringExtensions::ToLower(name);
+    }
+    return missing;
+}
+
 AdminRow RowOf(const StoreProduct& product) {
     AdminRow row{.title = TitleOf(product), .detail = StateOf(product)};
     if (const Item* item = RemoteItemManager::GetCachedItem(product.id))
@@ -113,6 +125,8 @@ void StoreManagerScene::ShowCatalogs() {
             Catalogs().GetStoreCatalogs(this), [this](const std::vector<StoreCatalog>& all) {
                 std::vector<AdminRow> rows;
                 for (const StoreCatalog& catalog : all) {
+                    if (catalog.IsPublished() && catalog.version >= _published.version)
+                        _published = catalog;
                     AdminRow row{.title = TitleOf(catalog),
                                  .detail = StateOf(catalog),
                                  .open = [this, id = catalog.id] { Show([this, id] { ShowProducts(id); }); }};
@@ -195,11 +209,21 @@ void StoreManagerScene::AddProductActions(const StoreCatalog& catalog) {
     AddListAction("New", [this, catalog] { CreateProduct(catalog); });
     AddListAction("Add another...", [this, catalog] { Show([this, catalog] { ShowProductsToAdd(catalog); }); });
     AddListAction("Publish", [this, catalog] {
-        Request<StoreCatalog>(Catalogs().PublishCatalog(catalog, this), [this](const StoreCatalog&) {
-            Toast::DisplaySuccessText("Published");
-            TakeOverPublished();
-            ShowAgain();
-        });
+        const std::string missing = MissingIn(catalog, _published);
+        if (missing.empty())
+            Publish(catalog);
+        else
+            Ask("Players could no longer buy " + missing + ". Publish it all the same?", "Publish",
+                [this, catalog] { Publish(catalog); });
+    });
+}
+
+void StoreManagerScene::Publish(const StoreCatalog& catalog) {
+    Request<StoreCatalog>(Catalogs().PublishCatalog(catalog, this), [this](const StoreCatalog& published) {
+        _published = published;
+        Toast::DisplaySuccessText("Published");
+        TakeOverPublished();
+        ShowAgain();
     });
 }
 

@@ -21,8 +21,10 @@ class StoreManagerScene final : public AdminManagerScene {
     void CreateProduct(const StoreCatalog& catalog);
     void EditProduct(const StoreCatalog& catalog, const StoreProduct& product);
     void EditProduct(const StoreCatalog& catalog, const StoreProduct& product, const std::optional<Item>& item);
+    void Publish(const StoreCatalog& catalog);
     void NotifyPlayers();
 
+    StoreCatalog _published; // what players see
     std::string _itemClass = ItemClass::Rabbit; // of the products that are seen
 };
 

@@ -111,7 +111,7 @@ void StoreProductEditor::FillItem(Form& form) {
     form.AddEnum("Rarity", _item->rarity, [this, &form] {
         if (_item->rarity == Rarity::Mythic || _item->rarity == Rarity::Perfect)
             _item->pools = {ItemPool::Merge}; // only players make them
-        form.onRebuild();
+        form.Rebuild();
     });
     if (_item->itemClass == ItemClass::Rabbit) {
         form.AddNumber("Copies", _item->initialSupply);
@@ -120,7 +120,7 @@ void StoreProductEditor::FillItem(Form& form) {
     form.AddSeason("Only in season", _item->availability);
     form.AddFlags("Where players find it", _item->pools, [&form, this, wasInStore = IsInStore()] {
         if (IsInStore() != wasInStore)
-            form.onRebuild();
+            form.Rebuild();
     });
 }
 

@@ -16,6 +16,7 @@
 #include "ui/Child.h"
 #include "ui/Dropdown.h"
 #include "ui/Label.h"
+#include "ui/keys/KeyListenerLayer.h"
 #include "ui/keys/ScrollerFormNavigation.h"
 #include "ui/panels/ModalDisplayer.h"
 #include "ui/panels/NotificationPanel.h"
@@ -83,7 +84,10 @@ void AdminManagerScene::OnCreate() {
     _form->buttons = &Child<Element>(screen, "record_actions").Owner();
     Child<Button>(screen, "back").onClick.AddForever([this] { GoBack(); });
     Child<Button>(screen, "close").onClick.AddForever([this] { CloseRecord(); });
-    _screen->GetComponent<ScrollerFormNavigation>()->onBackPressed.AddForever([this] { GoBack(); });
+    auto& keys = *_screen->GetComponent<ScrollerFormNavigation>();
+    keys.keyListenerLayer = KeyListenerLayer::Base;
+    keys.SetBackKey(Key::None); // it also edits texts
+    keys.onBackPressed.AddForever([this] { GoBack(); });
     AddManagers();
     CloseRecord();
     Place& toast = NotificationPanel::FindMainPanel(GetScene())->GetComponent<Element>()->EditPlace();
@@ -238,7 +242,7 @@ void AdminManagerScene::AddListChoice(std::vector<std::string> names, int chosen
 
 // -- Records
 
-void AdminManagerScene::EditRecord(std::string_view title, Fill fill) {
+void AdminManagerScene::EditRecord(std::string_view title, Form::Fill fill) {
     const Record record{std::string(title), std::move(fill)};
     ShowRecord(&record);
     Child<Element>(*_screen->GetComponent<Element>(), "close").Owner().SetActive(true);
@@ -249,28 +253,20 @@ void AdminManagerScene::CloseRecord() {
     Child<Element>(*_screen->GetComponent<Element>(), "close").Owner().SetActive(false);
 }
 
-void AdminManagerScene::SetPageRecord(std::string title, Fill fill) {
+void AdminManagerScene::SetPageRecord(std::string title, Form::Fill fill) {
     const bool isSeen = !Child<Element>(*_screen->GetComponent<Element>(), "close").Owner().IsActive();
     _pageRecord = {std::move(title), std::move(fill)};
     if (isSeen)
         CloseRecord();
 }
 
-// The lines go before the record that they write into.
 void AdminManagerScene::ShowRecord(const Record* record) {
     const Element& screen = *_screen->GetComponent<Element>();
-    _form->Clear();
     Child<Element>(screen, "record").Owner().SetActive(record != nullptr);
     Child<Element>(screen, "nothing").Owner().SetActive(record == nullptr);
-    _form->onRebuild = [this, fill = record ? record->fill : Fill()] {
-        _form->Clear();
-        if (fill)
-            fill(*_form);
-    };
-    if (!record)
-        return;
-    Child<Label>(screen, "record_title").SetText(record->title);
-    _form->onRebuild();
+    if (record)
+        Child<Label>(screen, "record_title").SetText(record->title);
+    _form->Show(record ? record->fill : Form::Fill());
 }
 
 void AdminManagerScene::Ask(std::string_view question, std::string_view answer, std::function<void()> yes) {

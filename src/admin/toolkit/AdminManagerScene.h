@@ -62,12 +62,10 @@ protected:
     void AddListChoice(std::vector<std::string> names, int chosen, std::function<void(int)> onChange);
     void ScrollToEnd() { _scrollsToEnd = true; } // once the list is there
 
-    // `fill` is asked again when a line decides about others.
-    using Fill = std::function<void(Form&)>;
-    void EditRecord(std::string_view title, Fill fill);
+    void EditRecord(std::string_view title, Form::Fill fill);
     void CloseRecord();
     // What the page itself has to set, seen whenever no record is open.
-    void SetPageRecord(std::string title, Fill fill);
+    void SetPageRecord(std::string title, Form::Fill fill);
 
     // Nothing else can be pressed until the answer is there. A failure is told, and changes nothing; an answer that
     // comes when the scene has gone is dropped.
@@ -100,7 +98,7 @@ protected:
 private:
     struct Record {
         std::string title;
-        Fill fill;
+        Form::Fill fill;
     };
 
     template<class T> Routine Await(Task<RequestResult<T>> task, std::function<void(const T&)> then) {

@@ -1,6 +1,7 @@
 #include "admin/toolkit/Form.h"
 
 #include "app/items/ItemSkeletonGraphic.h"
+#include "core/BehaviourExtensions.h"
 #include "shell/Toast.h"
 #include "ui/Button.h"
 #include "ui/ButtonExtensions.h"
@@ -54,13 +55,30 @@ const Month& MonthOf(const MonthDay& day) {
 
 } // namespace
 
-// At once: a field that is written in still tells its record.
+// A field that is written in still tells its record.
 void Form::Clear() {
     _mistakes.clear();
     for (const SceneObject* place : {&Owner(), buttons}) {
-        while (place && !place->Children().empty())
-            GetScene().DestroyImmediately(*place->Children().back());
+        if (!place)
+            continue;
+        for (const auto& row : place->Children()) {
+            if (row->IsDestroyed())
+                continue;
+            row->SetActive(false);
+            GetScene().Destroy(*row);
+        }
     }
+}
+
+void Form::Show(Fill fill) {
+    Clear(); // before the record that its lines write into
+    _fill = std::move(fill);
+    if (_fill)
+        _fill(*this);
+}
+
+void Form::Rebuild() {
+    BehaviourExtensions::OnUpdate(*this, [this] { Show(_fill); });
 }
 
 SceneObject& Form::AddRow(std::string_view templateName, std::string_view label) {
@@ -171,7 +189,7 @@ void Form::AddPrice(std::string_view label, Price& price, std::optional<Currency
     AddChoice(label, std::move(names), chosen, [this, &price, currencies](int index) {
         price.currencyType = currencies[static_cast<size_t>(index)];
         price.amount = price.currencyType == CurrencyType::Free ? 0 : std::max<int64_t>(price.amount, 1);
-        onRebuild();
+        Rebuild();
     });
     if (price.currencyType != CurrencyType::Free)
         AddNumber("Amount", price.amount, 1);
@@ -200,7 +218,7 @@ void Form::AddDay(std::string_view label, MonthDay& day) {
 void Form::AddSeason(std::string_view label, std::optional<DateRange>& season) {
     AddToggle(label, season.has_value(), [this, &season](bool isOn) {
         season = isOn ? std::optional<DateRange>(DateRange{}) : std::nullopt;
-        onRebuild();
+        Rebuild();
     });
     if (season) {
         AddDay("From", season->start);
@@ -212,7 +230,8 @@ Button& Form::AddButton(std::string_view text, std::function<void()> onClick) {
     SceneObject& row = GetComponent<Element>()->GetCanvas()->Make("admin_button", buttons ? buttons : &Owner());
     Child<Label>(*row.GetComponent<Element>(), "text").SetText(text);
     Button& button = *row.GetComponent<Button>();
-    button.onClick.AddForever(std::move(onClick));
+    // What it does may take it away.
+    button.onClick.AddForever([this, onClick = std::move(onClick)] { BehaviourExtensions::OnUpdate(*this, onClick); });
     return button;
 }
 

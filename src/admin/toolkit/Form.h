@@ -43,7 +43,12 @@ public:
     // Where the buttons go; below the lines without it.
     SceneObject* buttons = nullptr;
 
+    using Fill = std::function<void(Form&)>;
+
     void Clear();
+    void Show(Fill fill);
+    // Asks for all lines again, for one that decides about others: in the next frame, when that one may go.
+    void Rebuild();
 
     void AddHeader(std::string_view text);
     Label& AddNote(std::string_view text);
@@ -80,7 +85,7 @@ public:
     template<class Enum> void AddEnum(std::string_view label, std::optional<Enum>& value) {
         AddToggle(label, value.has_value(), [this, &value](bool isOn) {
             value = isOn ? std::optional<Enum>(static_cast<Enum>(NamesOf<Enum>.front().value)) : std::nullopt;
-            onRebuild();
+            Rebuild();
         });
         if (value)
             AddEnum("", *value);
@@ -109,9 +114,6 @@ public:
     // Does nothing but say so while a line is wrong.
     Button& AddSubmit(std::string_view text, std::function<void()> onClick);
 
-    // Shows the record anew, for a line that decides about others.
-    std::function<void()> onRebuild = [] {};
-
 private:
     struct Limits {
         int64_t least;
@@ -130,6 +132,7 @@ private:
     void AddFlag(SceneObject& flags, std::string_view name, bool isOn, std::function<void(bool)> onChange);
     void AddDay(std::string_view label, MonthDay& day);
 
+    Fill _fill;
     std::vector<Mistake> _mistakes;
 };
 

@@ -47,8 +47,17 @@ Routine GameplayTutorial::Begin() {
     } else {
         preferences.SetSeen(Seen::ZoomTutorial);
         _currentTutorial = Tutorial::Zoom;
+        StandAbove();
         Display(isMobile ? "touch_and_hold" : "hold", isMobile ? "Tutorial/Mobile/ZOOM" : "Tutorial/PC/ZOOM");
     }
+}
+
+// The second level has coins where the first is free.
+void GameplayTutorial::StandAbove() {
+    constexpr float BelowProgress = 82;
+    Place& place = GetComponent<Element>()->EditPlace();
+    place.y = AlignY::Top;
+    place.margin.top = BelowProgress;
 }
 
 void GameplayTutorial::Display(std::string_view demonstration, std::string_view term) {

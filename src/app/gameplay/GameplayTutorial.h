@@ -25,6 +25,7 @@ private:
     enum class Tutorial { None, Move, Zoom };
 
     Routine Begin();
+    void StandAbove();
     void Display(std::string_view demonstration, std::string_view term);
     void NameKeys() const;
     void NameKey(std::string_view drawnKey, std::string_view param, const PlayerAction& action) const;

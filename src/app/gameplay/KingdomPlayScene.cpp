@@ -209,7 +209,7 @@ Routine KingdomPlayScene::OfferPackReward() {
     modal.HeaderText().SetTerm("Modal/LEVEL_PACK_COMPLETED");
     Modals().DisplayModal(modal);
     const Ref<Modal> shown = &modal;
-    while (shown && !*isTaken)
+    while ((shown && !*isTaken) || IsPulloutMenuDisplayed())
         co_await NextFrame();
 }
 

@@ -91,9 +91,11 @@ void LobbyScene::DisplayPlayerName() const {
     const std::string& name = User::Current().usernameDisplay;
     if (!rabbit || name.empty())
         return;
-    constexpr float UnderFeet = -0.55f; // so that it never covers a portal's name
-    if (MessageDisplay* sign = Messages().DisplayPermanentMessage(*rabbit, name, false, {}, false))
+    constexpr float UnderFeet = -1.6f; // where it covers neither his face nor a portal's name
+    if (MessageDisplay* sign = Messages().DisplayPermanentMessage(*rabbit, name, false, {}, false)) {
         sign->baseYPosition = UnderFeet;
+        sign->isBelow = true;
+    }
 }
 
 void LobbyScene::OnEnvironmentSetUpComplete() {

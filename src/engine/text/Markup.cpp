@@ -63,6 +63,7 @@ public:
         }
         if (Take(tag, "link=")) {
             style.link = tag;
+            style.isBold = true; // so that it is seen to be one
             return Open("link", style);
         }
         if (!Take(tag, "sprite="))

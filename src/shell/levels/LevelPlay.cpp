@@ -160,7 +160,8 @@ void LevelPlay::CloseCurtain(float delay) {
 }
 
 void LevelPlay::AdvanceCurtain(float seconds) {
-    if (_isPaused || _curtain == Curtain::Open || _curtain == Curtain::Closed)
+    const bool waits = _isPaused && _curtain != Curtain::Opens; // who opens the menu early shall not stay in the dark
+    if (waits || _curtain == Curtain::Open || _curtain == Curtain::Closed)
         return;
     _curtainTime -= seconds;
     if (_curtainTime > 0)

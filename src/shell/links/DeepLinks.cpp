@@ -106,8 +106,12 @@ Task<DeepLinks::Failure> DeepLinks::HandleDeepLinkSubPath(std::string place, std
         co_return (co_await ways.ResumeKingdomPlay()).failure;
     if (place == "communityPlay")
         co_return (co_await ways.PlayCommunityLevel(ZBPUserAppData::Current().lastCommunityPlayFilter)).failure;
-    if (BuilderWays* builder = App::Instance()->Builder(); builder && place == "build")
-        co_return co_await builder->ResumeBuildLevel();
+    if (BuilderWays* builder = App::Instance()->Builder(); builder && place == "build") {
+        if (argument.empty())
+            co_return co_await builder->ResumeBuildLevel();
+        co_await builder->BuildLocalLevel(std::move(argument));
+        co_return std::nullopt;
+    }
     if (place == "play")
         co_return argument.empty() ? InvalidLink() : (co_await ways.PlaySharedLevel(argument)).failure;
     // "warren://admin/StoreManagerScene": the screens of those who look after the game.

@@ -3,6 +3,7 @@
 #include "backend/records/UserAppSession.h"
 #include "backend/social/RemoteNotificationsManager.h"
 #include "core/BehaviourExtensions.h"
+#include "core/Device.h"
 #include "core/PlayerActionExtensions.h"
 #include "shell/App.h"
 #include "shell/menu/PageClasses.h"
@@ -21,6 +22,7 @@ namespace warren {
 namespace {
 
 constexpr RealSeconds SlideDuration = 0.29f;
+constexpr float FrameBelowView = 32;
 
 } // namespace
 
@@ -66,6 +68,8 @@ void PulloutMenuScene::CreateMenu() {
     _quitBar->shouldDisplayLogout = [] { return User::IsConfirmedUser(); };
     _quitBar->onLogoutPressed.AddForever([&app] { (void)app.Logout(); });
     _quitBar->onQuitPressed.AddForever([&app] { app.GetProgram().Leave(); });
+    if (Device::IsMobile()) // without that bar the pages reach down to the edge
+        _menu->GetComponent<Element>()->EditPlace().padding.bottom = FrameBelowView;
 }
 
 void PulloutMenuScene::ShowNotificationBadges() const {
@@ -109,7 +113,8 @@ void PulloutMenuScene::DisplayPulloutMenu(const PulloutPageData* page) {
     App::Instance()->GetInterface().Keys().SetActiveKeyListenerLayer(KeyListenerLayer::PulloutMenu);
     MediaOf(*_menu).playSound("ui_open");
     _panel->Display({.slide = SlideDuration, .completion = [this] { MediaOf(*_menu).playImpact(Impact::Light); }});
-    _quitBar->Panel().Display({.slide = SlideDuration});
+    if (Device::IsDesktop())
+        _quitBar->Panel().Display({.slide = SlideDuration});
     // Once the page has its rows.
     BehaviourExtensions::OnUpdate(*this, [this] {
         PulloutPageContent* content = _menu->Page().PageContent();

@@ -75,8 +75,9 @@ void SelectableUIManager::LateUpdate() {
     const float scale = std::clamp(room / (size.x + Nod), Smallest, 1.f);
     const float reach = size.x * scale / 2 - Overlap;
     const float nod = Nod * std::abs(std::sin(_seconds * NodsPerSecond * std::numbers::pi_v<float>));
-    const Vector2 middle = {rect.x + rect.width / 2 + way.x * (rect.width / 2 + reach + nod),
-                            rect.y + rect.height / 2 + way.y * (rect.height / 2 + reach + nod)};
+    Vector2 middle = {rect.x + rect.width / 2 + way.x * (rect.width / 2 + reach + nod),
+                      rect.y + rect.height / 2 + way.y * (rect.height / 2 + reach + nod)};
+    middle.x = std::max(middle.x, size.x * scale / 2);
     Owner().scale = {scale, scale, 1};
     Owner().SetLocalPosition({middle.x - size.x / 2, middle.y - size.y / 2, 0});
     Owner().rotation = RotationFor(side);

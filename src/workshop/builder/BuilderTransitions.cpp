@@ -52,6 +52,13 @@ void TransitionToBuilderScene(const Level& level) {
     Transit(SceneName::Builder, BeginVisit(level));
 }
 
+void TransitionToBuilderScene(const Level& level, std::filesystem::path file) {
+    std::shared_ptr<BuilderContext> visit = BeginVisit(level);
+    if (visit)
+        visit->file = std::move(file);
+    Transit(SceneName::Builder, std::move(visit));
+}
+
 void TransitionToValidationScene(std::shared_ptr<BuilderContext> visit) {
     Transit(SceneName::Validation, std::move(visit));
 }

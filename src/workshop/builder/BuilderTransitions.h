@@ -1,5 +1,6 @@
 #pragma once
 
+#include <filesystem>
 #include <functional>
 #include <memory>
 #include <string>
@@ -43,6 +44,7 @@ namespace ZBPSceneTransitioner {
 
 void TransitionToBuilderScene(std::shared_ptr<BuilderContext> visit);
 void TransitionToBuilderScene(const Level& level);
+void TransitionToBuilderScene(const Level& level, std::filesystem::path file); // of this device
 void TransitionToValidationScene(std::shared_ptr<BuilderContext> visit);
 void TransitionToValidationScene(const Level& level);
 

@@ -51,6 +51,8 @@ Routine EditLevelNamePanel::Rename(std::string levelName) {
     const std::shared_ptr<Level> level = _level;
     const std::string former = std::exchange(level->name, std::move(levelName));
     onRenamed.Raise();
+    if (!isLevelKnown)
+        co_return;
     App& app = *App::Instance();
     ActivityView::Guard busy = app.DisplayActivityView();
     const auto result = co_await app.Client<ZBPRemoteLevelManager>().UpdateLevelName(*level, this);

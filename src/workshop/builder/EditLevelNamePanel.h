@@ -18,6 +18,7 @@ public:
     Event<> onRenamed; // also when the old name has come back
 
     void SetLevel(std::shared_ptr<Level> level);
+    bool isLevelKnown = true; // to the backend, which hears of the name
 
     void Display();
     void Dismiss();

@@ -1,5 +1,6 @@
 #include "workshop/builder/LevelSaving.h"
 
+#include "backend/LevelFileManager.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "builder/BuilderContext.h"
 #include "shell/App.h"
@@ -12,7 +13,25 @@
 
 namespace warren::LevelSaving {
 
+namespace {
+
+void OnSaved(BuilderContext& visit, int32_t savedHash) {
+    visit.savedHash = savedHash;
+    visit.hasUnsavedWin = false;
+    Toast::DisplaySuccess("LEVEL_SAVED");
+}
+
+} // namespace
+
 Task<bool> Save(std::shared_ptr<BuilderContext> visit) {
+    if (!visit->file.empty()) {
+        const bool isSaved = LevelFileManager::Save(*visit->level, visit->file);
+        if (isSaved)
+            OnSaved(*visit, visit->level->definitionHash);
+        else
+            Toast::DisplayError("Errors/UNKNOWN");
+        co_return isSaved;
+    }
     App& app = *App::Instance();
     ActivityView::Guard busy = app.DisplayActivityView();
     const int32_t savedHash = visit->level->definitionHash;
@@ -24,9 +43,7 @@ Task<bool> Save(std::shared_ptr<BuilderContext> visit) {
         co_return false;
     if (const Level& updated = result.success->responseObject.level; updated.id == visit->level->id)
         *visit->level = updated;
-    visit->savedHash = savedHash;
-    visit->hasUnsavedWin = false;
-    Toast::DisplaySuccess("LEVEL_SAVED");
+    OnSaved(*visit, savedHash);
     co_return true;
 }
 

@@ -85,6 +85,7 @@ void ZBPBuilderScene::LoadLevel(std::shared_ptr<BuilderContext> visit) {
     _hud->controls->SetTool(*_hand);
     _stage->onWindowLeft.AddForever([this] { _hud->controls->Cancel(); });
     _hud->namePanel->SetLevel(_visit->level);
+    _hud->namePanel->isLevelKnown = _visit->file.empty();
     _hud->SetName(level.name);
     _hud->toolbox->Toolbox().SetNames(NamesFor(level));
     ListenToManager();

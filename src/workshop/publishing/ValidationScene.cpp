@@ -59,6 +59,7 @@ void ValidationScene::LoadLevel(std::shared_ptr<BuilderContext> visit) {
     if (!_visit->savedHash)
         _visit->savedHash = _visit->level->definitionHash;
     _namePanel->SetLevel(_visit->level);
+    _namePanel->isLevelKnown = _visit->file.empty();
     PlayLevelResponse response;
     response.level = *_visit->level;
     if (!ZBPGameplayScene::LoadLevel(response))
@@ -80,6 +81,10 @@ void ValidationScene::OnRoundWon() {
         Toast::DisplaySuccess("LEVEL_VALIDATED");
     level.validation = Validation();
     _visit->hasUnsavedWin = true;
+    if (!_visit->file.empty()) { // nobody else gets it
+        Save({});
+        return DelayedReset(RestartDelay);
+    }
     if (!level.isKingdom) {
         if (_visit->savedHash == level.definitionHash)
             (void)SaveWin(_visit);

@@ -2,6 +2,7 @@
 
 #include "app/items/ItemExtensions.h"
 #include "app/items/ItemSkeletonGraphic.h"
+#include "app/menu/UserExtensions.h"
 #include "backend/records/PriceExtensions.h"
 #include "core/DateTimeExtensions.h"
 #include "ui/Button.h"
@@ -67,7 +68,7 @@ void NotificationCell::ShowButton(std::string_view term, std::function<void()> o
 }
 
 void NotificationCell::SetUser(const ZiduzezoUser& user) const {
-    _text->SetParam("USERNAME", user.usernameDisplay);
+    UserExtensions::SetUsernameParam(*_text, user);
 }
 
 void NotificationCell::SetItemName(const ItemInfo& item) {

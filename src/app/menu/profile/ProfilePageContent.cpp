@@ -1,6 +1,7 @@
 #include "app/menu/profile/ProfilePageContent.h"
 
 #include "app/menu/SubPageData.h"
+#include "app/menu/UserExtensions.h"
 #include "app/menu/items/PurchasableDelegate.h"
 #include "app/menu/profile/ProfileHeader.h"
 #include "backend/social/RemoteUserFollowManager.h"
@@ -49,7 +50,7 @@ void ProfilePageContent::NameTabs() {
 void ProfilePageContent::OnStart() {
     TabbedPageContent::OnStart();
     _header->Configure(_profile);
-    GetPulloutPage()->TitleText().SetText(_profile.user.usernameDisplay);
+    UserExtensions::ShowUsername(GetPulloutPage()->TitleText(), _profile.user);
     _followButton->Owner().SetActive(!IsCurrentUserProfile());
     SetPlayerIsFollowing(_profile.user.isFollowing);
 }

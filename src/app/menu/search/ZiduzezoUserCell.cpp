@@ -2,6 +2,7 @@
 
 #include "app/items/ItemSkeletonGraphic.h"
 #include "app/menu/PulloutMenuExtensions.h"
+#include "app/menu/UserExtensions.h"
 #include "backend/records/Login.h"
 #include "backend/records/UserAppSession.h"
 #include "ui/Button.h"
@@ -12,7 +13,7 @@ namespace warren {
 
 void ZiduzezoUserCell::Configure(const ZiduzezoUser& user, const std::string& location) {
     ItemSkeletonGraphic::In(*this, "figure").Configure(user.equippedRabbit.value_or(Item{}), "side");
-    Child<Label>(*this, "Text").SetText(user.usernameDisplay);
+    UserExtensions::ShowUsername(Child<Label>(*this, "Text"), user);
     Button& button = *GetComponent<Button>();
     button.onClick.Clear();
     button.onClick.AddForever([this, id = user.id, location] {

@@ -7,11 +7,14 @@
 #include "core/TransformExtensions.h"
 #include "shell/App.h"
 #include "shell/Toast.h"
+#include "shell/menu/PulloutMenuScene.h"
+#include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"
 #include "ui/Canvas.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
 #include "ui/Layout.h"
+#include "ui/TextLinkClickHandler.h"
 #include "ui/keys/FormNavigation.h"
 #include "ui/panels/ActivityView.h"
 
@@ -39,6 +42,10 @@ void RewardModal::OnCreate() {
     onCloseButtonPressed.AddForever([this] {
         if (IsCloseButtonEnabled())
             EndFlow();
+    });
+    DescriptionText().GetComponent<TextLinkClickHandler>()->Configure([this](const std::string& id) {
+        if (id == "market")
+            LeadToMarket();
     });
 }
 
@@ -147,6 +154,14 @@ void RewardModal::OnRewardError(const RequestFailureInfo& failure) {
     if (failure.statusCode == NothingToClaim)
         DisplayCompleteLayout();
     Toast::DisplayFailure(failure);
+}
+
+// Whoever waits for the player waits until he is back from there.
+void RewardModal::LeadToMarket() {
+    auto* scene = GetScene().Find<PulloutMenuScene>();
+    Close();
+    if (scene)
+        scene->DisplayPulloutMenu(ZBPageData::ItemsPageData());
 }
 
 void RewardModal::EndFlow() {

@@ -35,6 +35,7 @@ private:
     void OnOpened();
     void OnRewardError(const RequestFailureInfo& failure);
     void ConfigureText();
+    void LeadToMarket();
     void EndFlow();
 
     std::vector<InventoryRewards::Reward> _rewards;

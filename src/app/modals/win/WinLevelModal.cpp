@@ -1,5 +1,6 @@
 #include "app/modals/win/WinLevelModal.h"
 
+#include "app/menu/UserExtensions.h"
 #include "app/modals/win/GoldFoundGraphic.h"
 #include "app/modals/win/TipToggle.h"
 #include "app/modals/win/WinLevelModalKeyListener.h"
@@ -84,7 +85,7 @@ void WinLevelModal::Configure(const Level& level, const std::optional<UserLevelD
 
     SetTippingEnabled(!level.isKingdom);
     const auto owner = FromJson<ZiduzezoUser>(level.owner.text);
-    Child<Label>(*this, "tip_header").SetParam("USERNAME", owner ? owner->usernameDisplay : std::string());
+    UserExtensions::SetUsernameParam(Child<Label>(*this, "tip_header"), owner ? *owner : ZiduzezoUser());
     if (!userLevelData)
         return;
     SetRating(userLevelData->rating);
