@@ -31,6 +31,7 @@ public:
     // A new object, in place of what was in the hand.
     void TakeNew(std::string_view entityName);
     bool IsMoving() const { return _mover.Held() != nullptr; }
+    bool HasSelectedTiles() const { return _tiles.IsEditing(); }
     std::string_view NameInHand() const { return IsMoving() ? std::string_view(_mover.Held()->name) : ""; }
 
     // For what is dragged into the level from elsewhere.

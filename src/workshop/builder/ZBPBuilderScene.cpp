@@ -198,7 +198,8 @@ void ZBPBuilderScene::LateUpdate() {
 void ZBPBuilderScene::EscPressed() {
     if (_hud->tileEditor->Back())
         return;
-    if (!_hand->IsMoving() && !_hud->navBar->eraseToggle->IsOn() && !_hud->toolbox->FamilyPopup())
+    const bool isHandEmpty = !_hand->IsMoving() && !_hand->HasSelectedTiles();
+    if (isHandEmpty && !_hud->navBar->eraseToggle->IsOn() && !_hud->toolbox->FamilyPopup())
         return PulloutMenuScene::EscPressed();
     _hand->Cancel();
     _hud->toolbox->DismissFamilyPopup();
