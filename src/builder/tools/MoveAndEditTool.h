@@ -31,6 +31,10 @@ public:
     // A new object, in place of what was in the hand.
     void TakeNew(std::string_view entityName);
     bool IsMoving() const { return _mover.Held() != nullptr; }
+    bool IsBrush() const;
+    bool HasArea() const { return _tiles.IsEditing(); }
+    bool CanPlaceSeveral() const;
+    bool HasTakenUp() const { return IsMoving() && !_mover.IsNew(); }
     std::string_view NameInHand() const { return IsMoving() ? std::string_view(_mover.Held()->name) : ""; }
 
     // For what is dragged into the level from elsewhere.
@@ -63,7 +67,6 @@ public:
     void Draw(BuilderMarks& marks) const override;
 
 private:
-    bool IsBrush() const;
     TileObjectPtr TopObjectAt(const BuilderPointer& pointer) const;
     bool PickUp(const BuilderPointer& pointer);
     void Erase(const BuilderPointer& pointer);
