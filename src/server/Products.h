@@ -10,8 +10,8 @@
 #include <string_view>
 #include <vector>
 
-// What the game sells: the products of the newest catalogue that is published, and whatever has a price in the
-// builder's toolbox.
+// What the game sells: the products of the newest catalogue that is published and that the player's game is new enough
+// for, and whatever has a price in the builder's toolbox.
 namespace warren::Products {
 
 // All that can be had now, with how many are left.

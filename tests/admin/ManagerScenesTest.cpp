@@ -2,7 +2,9 @@
 
 #include "AdminFixture.h"
 
+#include "admin/managers/AdminWays.h"
 #include "server/Database.h"
+#include "shell/BuilderWays.h"
 #include "shell/menu/ZBPageData.h"
 #include "shell/session/NotificationPolling.h"
 
@@ -23,6 +25,10 @@ TEST_F(ManagerScenesTest, WhoIsNoAdministratorIsAskedToLogInAndSeesNothing) {
         EXPECT_TRUE(IsAskedToLogIn()) << name;
         EXPECT_EQ(Child<ScrollList>(Screen()->GetCanvas().Root(), "list").Count(), 0) << name;
     }
+    (void)app->Builder()->CreateLevel();
+    ASSERT_TRUE(WaitUntil(
+        [this] { return !app->Transitioner().IsTransitioning() && !app->Builder()->VisitedLevelId().empty(); }));
+    EXPECT_FALSE(program->GetScene().Find<AdminWays>()) << "no way leads there from the builder";
 }
 
 TEST_F(ManagerScenesTest, AnAdministratorLogsInThereAndFindsHisWorkAfterHisSessionHasEnded) {

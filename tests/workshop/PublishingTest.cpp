@@ -1,6 +1,6 @@
 // From an empty level to one that others play.
 
-#include "app/AppFixture.h"
+#include "BuilderSceneFixture.h"
 
 #include "app/community/CommunityPlayScene.h"
 #include "app/community/SpectateScene.h"
@@ -9,57 +9,37 @@
 #include "app/menu/SubPageData.h"
 #include "app/menu/profile/ProfilePageContent.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
-#include "builder/operations/PlaceOperation.h"
 #include "core/SharedRandom.h"
 #include "level/LevelFactory.h"
-#include "level/LocalBuilderItemManager.h"
 #include "server/Database.h"
 #include "server/LocalBackend.h"
-#include "shell/BuilderWays.h"
 #include "shell/menu/ZBPageData.h"
-#include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/TextField.h"
-#include "ui/Toggle.h"
 #include "ui/pullout/PulloutPage.h"
-#include "workshop/Workshop.h"
-#include "workshop/builder/ZBPBuilderScene.h"
 #include "workshop/publishing/MyLevelsPageContent.h"
 #include "workshop/publishing/ValidationScene.h"
 
 namespace warren {
 namespace {
 
-struct PublishingTest : AppTest {
-    PublishingTest() {
-        width = 640;
-        height = 360;
-    }
-
-    void AddRooms(App& game) override {
-        AppTest::AddRooms(game);
-        AddWorkshop(game);
-    }
-
+struct PublishingTest : BuilderSceneFixture {
     // Null until the scene is open.
     template<class T> T* Open() {
         return app->Transitioner().IsTransitioning() ? nullptr : program->GetScene().Find<T>();
     }
 
-    // The rabbit's way leads past the gold to the portal.
+    // With the mouse. The rabbit's way leads past the gold to the portal.
     void BuildLevel(int goldCount, const std::string& serverUrl = {}) {
-        Start(serverUrl);
-        ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
-        (void)app->Builder()->CreateLevel();
-        ASSERT_TRUE(WaitUntil([this] { return Open<ZBPBuilderScene>(); })) << Message();
-        BuilderManager& manager = Open<ZBPBuilderScene>()->Manager();
-        const Coordinate rabbit = manager.Definition().TileObjectWithName("rabbit").object->startCoordinate;
-        for (int i = 1; i <= goldCount; ++i) {
-            const TileObjectPtr gold = LocalBuilderItemManager::GetTileObject("gold");
-            gold->startCoordinate = {rabbit.x + i, rabbit.y};
-            manager.Do(std::make_unique<PlaceOperation>(*gold));
-        }
-        RunTicks(5);
+        ASSERT_NO_FATAL_FAILURE(OpenNewLevel(serverUrl));
+        const auto [x, y] = Definition().TileObjectWithName("rabbit").object->startCoordinate;
+        for (int i = 1; i <= goldCount; ++i)
+            DragMouse(PixelOfCard("gold"), PixelOf({x + i, y}));
+        DragMouse(PixelOfCard("crate_wood"), PixelOf({x - 1, y}));
+        Builder().Hud().toolbox->Toolbox().PageRight();
+        RunTicks(2);
+        DragMouse(PixelOfCard("saw_wood"), PixelOf({x - 2, y + 1}));
+        ASSERT_TRUE(Has("crate_wood", {x - 1, y}) && Has("saw_wood", {x - 2, y + 1}));
         PressKey(SDL_SCANCODE_P);
         ASSERT_TRUE(WaitUntil([this] { return Open<ValidationScene>(); })) << ToastText();
         RunTicks(30);

@@ -21,11 +21,11 @@ RemoteBuilderItemManager& Items() {
 
 // Players couldn't place a thing that has no template.
 std::string IsEntity(const std::string& name) {
-    static const std::vector<std::string> known = [] {
+    static const std::vector<std::string> Known = [] {
         ObjectTemplates templates(EntityComponentTypes());
         return ReadEntityTemplates(templates) ? std::vector<std::string>() : templates.Names();
     }();
-    return std::ranges::find(known, name) == known.end() ? "is no thing that the game knows" : "";
+    return std::ranges::find(Known, name) == Known.end() ? "is no thing that the game knows" : "";
 }
 
 std::string PriceOf(const BuilderItem& item) {

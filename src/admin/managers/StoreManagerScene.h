@@ -24,7 +24,7 @@ class StoreManagerScene final : public AdminManagerScene {
     void Publish(const StoreCatalog& catalog);
     void NotifyPlayers();
 
-    StoreCatalog _published; // what players see
+    StoreCatalog _published;                    // what players see
     std::string _itemClass = ItemClass::Rabbit; // of the products that are seen
 };
 

@@ -78,7 +78,7 @@ protected:
         using Failure = std::optional<RequestFailureInfo>;
         std::vector<std::function<Task<Failure>()>> all;
 
-        template<class Send> void Add(Send send) {
+        template<class Send> void Add(const Send& send) {
             all.push_back([send] { return FailureOf(send()); });
         }
 

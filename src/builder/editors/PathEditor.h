@@ -31,6 +31,7 @@ public:
     void Drag(const BuilderPointer& pointer) override;
     void EndDrag(const BuilderPointer& pointer) override;
     void Click(const BuilderPointer& pointer) override;
+    bool IsCarrying() const override { return _draggedEnd.has_value(); }
     void Cancel() override { _draggedEnd.reset(); }
     void Draw(BuilderMarks& marks) const override;
 

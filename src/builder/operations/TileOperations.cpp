@@ -9,12 +9,14 @@
 
 #include <algorithm>
 #include <iterator>
+#include <ranges>
 
 namespace warren {
 
 void EraseTilesOperation::Apply(EditedLevel& level) {
     std::vector<std::string> ids;
-    for (const Coordinate cell : _coordinates) {
+    // The last one first: that is how many tiles go quickly.
+    for (const Coordinate cell : _coordinates | std::views::reverse) {
         const std::shared_ptr<Tile> tile = level.definition.TileAtCoordinate(cell);
         if (!tile)
             continue;

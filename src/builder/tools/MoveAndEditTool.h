@@ -32,9 +32,9 @@ public:
     void TakeNew(std::string_view entityName);
     bool IsMoving() const { return _mover.Held() != nullptr; }
     bool IsBrush() const;
-    bool HasArea() const { return _tiles.IsEditing(); }
     bool CanPlaceSeveral() const;
     bool HasTakenUp() const { return IsMoving() && !_mover.IsNew(); }
+    bool HasSelectedTiles() const { return _tiles.IsEditing(); }
     std::string_view NameInHand() const { return IsMoving() ? std::string_view(_mover.Held()->name) : ""; }
 
     // For what is dragged into the level from elsewhere.

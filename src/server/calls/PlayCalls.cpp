@@ -45,7 +45,8 @@ PlayLevelResponse PlayRealmLobby(Call& call) {
 PlayLevelResponse ResumeRealmLobby(Call& call) {
     const Campaign campaign(call.data);
     const std::string last = Players::Asking(call).memory.lastRealm;
-    return EnterRealm(call, campaign.realmById.Find(last) ? last : campaign.kingdom.realms.at(0));
+    const std::vector<std::string>& realms = campaign.kingdom.realms; // administrators may have withdrawn them all
+    return EnterRealm(call, campaign.realmById.Find(last) || realms.empty() ? last : realms.front());
 }
 
 PlayLevelResponse PlayKingdomLevel(Call& call) {

@@ -201,7 +201,8 @@ void ZBPBuilderScene::LateUpdate() {
 void ZBPBuilderScene::EscPressed() {
     if (_hud->tileEditor->Back())
         return;
-    if (!_hand->IsMoving() && !_hud->navBar->eraseToggle->IsOn() && !_hud->toolbox->FamilyPopup())
+    const bool isHandEmpty = !_hand->IsMoving() && !_hand->HasSelectedTiles();
+    if (isHandEmpty && !_hud->navBar->eraseToggle->IsOn() && !_hud->toolbox->FamilyPopup())
         return PulloutMenuScene::EscPressed();
     _hand->Cancel();
     _hud->toolbox->DismissFamilyPopup();
@@ -267,7 +268,7 @@ void ZBPBuilderScene::UpdateNextStep() {
 std::string_view ZBPBuilderScene::TipForHand() const {
     if (Device::IsMobile())
         return "";
-    if (_hand->HasArea())
+    if (_hand->HasSelectedTiles())
         return "Builder/HAND_AREA";
     if (_hand->HasTakenUp())
         return "Builder/HAND_MOVED";

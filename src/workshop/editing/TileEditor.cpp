@@ -207,7 +207,8 @@ void TileEditor::Update() {
     if (!IsEditing())
         return;
     const bool hasOtherTool = !_pointing->IsEditing() && &_context.hud->controls->Tool() != _context.hand;
-    if (Objects().empty() || _context.hand->IsMoving() || hasOtherTool)
+    const bool isHandFull = _context.hand->IsMoving() || _context.hand->HasSelectedTiles();
+    if (Objects().empty() || isHandFull || hasOtherTool)
         EndEditing();
     else
         Show();
