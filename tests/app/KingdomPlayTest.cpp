@@ -128,7 +128,7 @@ TEST_F(KingdomPlayTest, LeadsFromTheLastLevelToThoseOfOthers) {
 
 TEST_F(KingdomPlayTest, OffersGuestsAnAccountOnceTheyLikeItHere) {
     OpenFirstLevel();
-    GoTo("home_sweet_home");
+    GoTo("cookie_jar");
     ASSERT_TRUE(WaitUntil([this] { return Offer() == "CreateAccountModal"; }));
     EXPECT_TRUE(Manager().IsPaused());
     RunTicks(10);
@@ -136,7 +136,7 @@ TEST_F(KingdomPlayTest, OffersGuestsAnAccountOnceTheyLikeItHere) {
     EXPECT_TRUE(WaitUntil([this] { return !Manager().IsPaused(); }));
 
     GoTo("forest_1");
-    GoTo("home_sweet_home");
+    GoTo("cookie_jar");
     RunTicks(40);
     EXPECT_EQ(Offer(), "");
 }

@@ -13,13 +13,6 @@ namespace warren {
 namespace {
 
 struct ShippedLevelsTest : EditedLevelFixture, testing::WithParamInterface<const char*> {
-    std::string name;
-
-    // In one level a piston begins with its paddle in a crate, which it shoves at once.
-    bool BeginsOnAPaddle(const TileObject& object) const {
-        return name == "levels/push_comes_to_shove.json" && (object.name == "piston" || object.name == "crate_wood");
-    }
-
     void ExpectBuildable(const TileObject& object) {
         const std::vector<TileObjectOption> options = KindRules::Options(*level, object);
         const auto offers = [&options](TileObjectOption option) { return std::ranges::count(options, option) > 0; };
@@ -40,16 +33,14 @@ struct ShippedLevelsTest : EditedLevelFixture, testing::WithParamInterface<const
         for (const std::string& id : object.linkedObjectIds)
             EXPECT_TRUE(KindRules::LinkRule(*level, object)->CanLink(*level, object, *Object(id)));
         EXPECT_FALSE(KindRules::MissesLink(*level, object));
-        if (!BeginsOnAPaddle(object))
-            EXPECT_TRUE(KindRules::IsValidPlacement(*level, object, object.startCoordinate));
+        EXPECT_TRUE(KindRules::IsValidPlacement(*level, object, object.startCoordinate));
     }
 };
 
 TEST_P(ShippedLevelsTest, CanBeBuilt) {
     const std::vector<std::string> names = Resources::List(GetParam(), ".json");
     EXPECT_FALSE(names.empty());
-    for (const std::string& file : names) {
-        name = file;
+    for (const std::string& name : names) {
         const auto read = ReadRecord<Level>(*Resources::PathOf(name));
         ASSERT_TRUE(read) << name << ": " << read.Error();
         auto loaded = read->LoadLevelDefinition();

@@ -1,6 +1,7 @@
 #include "simulation/LevelFixture.h"
 
 #include "level/LocalBuilderItemManager.h"
+#include "simulation/ToggleSystem.h"
 #include "simulation/entities/animation/EntityAnimationExtensions.h"
 #include "simulation/entities/collision/CollisionComponent.h"
 #include "simulation/entities/destruction/DestroyComponent.h"
@@ -73,7 +74,8 @@ TEST_F(EnemiesTest, GoatBreaksACrateButIsStunnedByAWall) {
 }
 
 TEST_F(EnemiesTest, GoatFindsTheWayAroundAndStaysOnTheGround) {
-    for (const std::string obstacle : {"wall_metal", "lock_metal", "portal_wall_community"}) {
+    for (const std::string obstacle :
+         {"wall_metal", "lock_metal", "portal_wall_community", "portal_ground", "hole", "element_pit_fire"}) {
         Build({"....", //
                "R.og"},
               {{'g', "goat"}, {'o', obstacle}});
@@ -87,6 +89,16 @@ TEST_F(EnemiesTest, GoatFindsTheWayAroundAndStaysOnTheGround) {
     Tick(200);
     EXPECT_EQ(CellOf("g"), Coordinate(3, 0));
     EXPECT_TRUE(IsAlive("R"));
+}
+
+TEST_F(EnemiesTest, GoatWaitsUntilTheFireInItsWayIsOut) {
+    Build({"R..pg"}, {{'g', "goat"}, {'p', "element_pit_fire"}});
+    Move("E");
+    Tick(100);
+    EXPECT_EQ(CellOf("g"), Coordinate(4, 0));
+    game.Environment().toggleSystem->QueueToggle(*Entity("p"), *Entity("p"));
+    TicksUntil([this] { return AttackOf("g").isAttacking; });
+    EXPECT_EQ(CellOf("g"), Coordinate(2, 0));
 }
 
 TEST_F(EnemiesTest, CharmedGoatFightsOnTheSideOfTheRabbit) {

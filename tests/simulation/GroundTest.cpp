@@ -76,7 +76,9 @@ TEST_F(GroundTest, AWebHoldsACharacterForOneStruggle) {
 
     Move("E");
     EXPECT_EQ(CellOf("R"), Coordinate(1, 0));
-    Tick(10);
+    Tick(20);
+    EXPECT_TRUE(Entity("R")->groundedComponent->isStuck);
+    Tick(5);
     EXPECT_FALSE(Entity("R")->groundedComponent->isStuck);
     Move("E");
     EXPECT_EQ(CellOf("R"), Coordinate(2, 0));

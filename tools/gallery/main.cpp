@@ -7,12 +7,14 @@
 //     gallery kinds forest sheet.png                    every kind of the catalogue, as a level draws it
 //     gallery characters sheet.png                      each character in four directions, at rest and on the move
 //     gallery items rabbit sheet.png                    all skins of the rabbit, or all rings
+//     gallery levels sheet.png                          what one sees first of each level, or of the files named
 //     gallery text th sheet.png                         all that the game says in a language, or in `all`
 //     gallery ui forest de 380x736 sheet.png            the interface on a screen of that size: every control in every
 //                                                       state, every row, every page; or only those that are named
 //
 // `--zoom PIXELS` sets the pixels of a tile, 96 when absent; `--ground hell` or `snow` what it lies on.
 
+#include "FirstPictures.h"
 #include "Interfaces.h"
 #include "Levels.h"
 #include "Sheet.h"
@@ -77,6 +79,8 @@ Result<Sheet> MakeSheet(Media& media, const std::vector<std::string>& words, int
 }
 
 Result<Image> MakeImage(GameWindow& window, const std::vector<std::string>& words, int zoom, Color ground) {
+    if (words[0] == "levels")
+        return DrawFirstPictures(*window.renderer, *window.media, {words.begin() + 2, words.end()});
     if (words[0] == "ground" || words[0] == "kinds" || words[0] == "ui") {
         const Theme theme = ThemeExtensions::ToTheme(words[1]);
         if (theme == Theme::Universal)
@@ -101,11 +105,12 @@ int main(int count, char** arguments) {
     const int zoom = ZoomOf(TakeOption(words, "--zoom"));
     const Color ground = GroundOf(TakeOption(words, "--ground"));
     const std::string kind = words.empty() ? "" : words[0];
-    const size_t fileWord = kind == "characters" ? 1 : kind == "ui" ? 4 : 2;
+    const size_t fileWord = kind == "characters" || kind == "levels" ? 1 : kind == "ui" ? 4 : 2;
     if (words.size() <= fileWord)
         return Fail("usage: gallery atlas FOLDER FILE.png | gallery rig NAME FILE.png [ANIMATION...] | "
                     "gallery particles NAME FILE.png [NAME...] | gallery ground THEME FILE.png | "
                     "gallery kinds THEME FILE.png | gallery characters FILE.png | gallery items CLASS FILE.png | "
+                    "gallery levels FILE.png [LEVEL.json...] | "
                     "gallery text LANGUAGE FILE.png | "
                     "gallery ui THEME LANGUAGE WIDTHxHEIGHT FILE.png [TEMPLATE...]");
 

@@ -4,6 +4,7 @@
 #include "engine/Reproducible.h"
 #include "simulation/entities/LevelEntity.h"
 #include "simulation/entities/destruction/EffectComponent.h"
+#include "simulation/entities/ground/GroundedComponent.h"
 #include "simulation/entities/items/ItemComponent.h"
 #include "simulation/entities/items/ItemInventoryComponent.h"
 #include "simulation/entities/machines/ToggleEngineComponent.h"
@@ -42,13 +43,26 @@ uint64_t Mix(uint64_t value) {
     return value ^ value >> 31;
 }
 
+uint64_t StateOnTheWay(const LevelEntity& entity, Coordinate cell, Vector2 way) {
+    StateSum sum;
+    sum.Add(StringHash(entity.Id()));
+    sum.Add(cell.x);
+    sum.Add(cell.y);
+    sum.Add(static_cast<int64_t>(DirectionExtensions::ToDirection(way)));
+    return sum.Value();
+}
+
 uint64_t EntityState(const LevelEntity& entity) {
+    if (entity.projectileComponent)
+        return 0;
     const Vector2 center = VectorExtensions::Round(entity.WorldCenter(), 3);
     const EasingComponent& easing = *entity.easingComponent;
     StateSum sum;
     sum.Add(StringHash(entity.Id()));
     sum.Add(FloatHash(center.x));
     sum.Add(FloatHash(center.y));
+    if (entity.projectileShooterComponent)
+        return sum.Value();
     // An ease that is over still stands in the hash, which joins its parts by XOR.
     sum.Add(entity.StateHash() ^ (easing.IsIdle() ? easing.StateHash() : 0));
     AddEffects(entity, sum);
@@ -60,6 +74,8 @@ uint64_t EntityState(const LevelEntity& entity) {
         for (const ItemComponent* item : entity.itemInventoryComponent->Items())
             sum.Add(StringHash(item->entity->entityName));
     }
+    if (entity.groundedComponent)
+        sum.Add(entity.groundedComponent->isStuck + 2 * entity.groundedComponent->IsAttemptingToUnstick());
     if (CooldownComponentExtensions::IsCoolingDown(&entity))
         sum.Add(1);
     return sum.Value();

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "core/Coordinate.h"
+
 #include <cstdint>
 
 namespace warren {
@@ -7,8 +9,12 @@ namespace warren {
 class LevelEntity;
 
 // Two entities of one level with the same state go on in the same way. More is in it than in the state hash of a
-// replay: what counts down unseen too.
+// replay: what counts down unseen too. But shots don't count, nor when the next one comes: a turret never rests, and
+// what stands in its line is all that matters.
 uint64_t EntityState(const LevelEntity& entity);
+
+// Of one that moves across a cell.
+uint64_t StateOnTheWay(const LevelEntity& entity, Coordinate cell, Vector2 way);
 
 uint64_t Mix(uint64_t value);
 

@@ -10,20 +10,17 @@ namespace {
 
 constexpr std::string_view Directions = "NESW";
 
-int LuckPercent(RoundPlayer& player, size_t moveCount) {
-    constexpr int Rounds = 1000;
-    Random random(1);
+} // namespace
+
+int LuckPercent(const std::shared_ptr<Level>& level) {
+    constexpr int Rounds = 200;
+    constexpr int Steps = 200;
+    RoundPlayer player(level);
     int won = 0;
-    for (int round = 0; round < Rounds; ++round) {
-        std::string moves;
-        for (size_t i = 0; i < moveCount; ++i)
-            moves += Directions[static_cast<size_t>(random.Next(4))];
-        won += player.Play(moves).endResult == EndResult::Win;
-    }
+    for (int round = 0; round < Rounds; ++round)
+        won += player.WinsByStrolling(round + 1, Steps);
     return won * 100 / Rounds;
 }
-
-} // namespace
 
 bool IsWonByHoldingAKey(const std::shared_ptr<Level>& level) {
     constexpr size_t Long = 40;
@@ -44,7 +41,7 @@ Judgement Judge(const std::shared_ptr<Level>& level, const Solution& solution, c
     judgement.isWonByWalking = walk.exit.has_value();
     judgement.isGoldFoundByWalking = walk.gold.has_value();
     if (solution.exit)
-        judgement.luckPercent = LuckPercent(player, 3 * MoveCount(*solution.exit));
+        judgement.luckPercent = LuckPercent(level);
     if (solution.gold)
         judgement.things = player.ThingsUsedBy(*solution.gold);
     return judgement;

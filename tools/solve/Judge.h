@@ -12,9 +12,12 @@ struct Judgement {
     bool isWonByHoldingAKey = false;
     bool isWonByWalking = false; // to the exit, with everything left as it is
     bool isGoldFoundByWalking = false;
-    int luckPercent = 0;          // of rounds with random moves that reach the exit
+    int luckPercent = 0;
     std::set<std::string> things; // that this round uses
 };
+
+// Of strolls that reach the exit: where many do, nobody has to think.
+int LuckPercent(const std::shared_ptr<Level>& level);
 
 bool IsWonByHoldingAKey(const std::shared_ptr<Level>& level);
 

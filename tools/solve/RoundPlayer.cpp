@@ -2,7 +2,12 @@
 
 #include "EntityState.h"
 
+#include "engine/Reproducible.h"
 #include "play/MoveList.h"
+#include "simulation/entities/collision/CollisionComponent.h"
+#include "simulation/entities/enemies/AttackComponent.h"
+#include "simulation/entities/ground/FlatnessComponent.h"
+#include "simulation/entities/ground/GroundComponent.h"
 
 #include <stdexcept>
 
@@ -14,6 +19,8 @@ constexpr GameplayManager::Options Round = {.randomSeed = 1};
 
 // More than a burrow, a portal or a long slide takes.
 constexpr int MostTicksOfAMove = 250;
+
+constexpr int MostTicksOfAStroll = 4000;
 
 bool IsGold(const LevelEntity& entity) {
     return entity.entityName == "gold";
@@ -42,31 +49,58 @@ void RoundPlayer::Run(const std::string& text, const std::function<void()>& afte
              !(moves.IsOver() && _game.IsPlayerAtRest() && _game.Manager().ShouldAcceptPlayerInput()));
 }
 
-Outcome RoundPlayer::Play(const std::string& moves) {
+Outcome RoundPlayer::Play(const std::string& moves, int mostRests, std::optional<uint64_t> boring) {
     Run(moves);
     const ZBPGameState& state = *_game.Manager().gameState;
-    Outcome outcome{.endResult = state.roundResult.endResult,
-                    .goldFound = static_cast<int>(state.goldIndexesFoundThisRound.size()),
-                    .isStuck = _isStuck};
-    if (outcome.endResult != EndResult::None || _isStuck)
-        return outcome;
-
-    // Two ticks tell places and ways.
-    uint64_t all[2] = {};
-    for (uint64_t& sum : all) {
-        for (const LevelEntity* entity : _game.Environment().AllEntities()) {
-            if (!entity->ShouldResetOnEnvironmentReset())
-                continue;
-            const uint64_t entityState = EntityState(*entity);
-            sum += entityState;
-            if (&sum == all && entity != _game.Environment().localPlayer && !IsGold(*entity))
-                outcome.things += entityState;
-        }
+    Outcome outcome;
+    const auto look = [&] {
+        const std::vector<Glance> before = Look();
         _game.Tick();
+        Compare(before, Look(), outcome);
+    };
+    if (!state.HasEnded() && !_isStuck)
+        look();
+    while ((boring ? outcome.state == boring : outcome.isRestless) && outcome.rests < mostRests && !state.HasEnded()) {
+        for (int tick = 0; tick < MoveList::TicksOfAWait && !state.HasEnded(); ++tick)
+            _game.Tick();
+        ++outcome.rests;
+        if (!state.HasEnded())
+            look();
     }
-    outcome.isRestless = all[0] != all[1];
-    outcome.state = Mix(all[0]) + (outcome.isRestless ? all[1] : 0);
+    outcome.endResult = state.roundResult.endResult;
+    outcome.goldFound = static_cast<int>(state.goldIndexesFoundThisRound.size());
+    outcome.isStuck = _isStuck;
     return outcome;
+}
+
+std::vector<RoundPlayer::Glance> RoundPlayer::Look() const {
+    std::vector<Glance> glances;
+    for (const LevelEntity* entity : _game.Environment().AllEntities()) {
+        if (entity->ShouldResetOnEnvironmentReset())
+            glances.push_back({entity, EntityState(*entity), entity->WorldCenter()});
+    }
+    return glances;
+}
+
+// Two ticks tell places and ways. Of what is on its way only half a tile and the direction count, for one can always
+// wait a little: else each moment of a ferry's tour would be a level of its own.
+void RoundPlayer::Compare(const std::vector<Glance>& before, const std::vector<Glance>& after, Outcome& outcome) const {
+    outcome.isRestless = before.size() != after.size();
+    outcome.state = outcome.things = 0;
+    for (size_t i = 0; i < before.size(); ++i) {
+        const Glance& glance = before[i];
+        uint64_t state = glance.state;
+        if (i < after.size() && after[i].entity == glance.entity && after[i].state != state) {
+            outcome.isRestless = true;
+            const Vector2 way = after[i].center - glance.center;
+            if (way != Vector2())
+                state = StateOnTheWay(*glance.entity, Coordinate(glance.center * 2), way);
+        }
+        outcome.state += state;
+        if (glance.entity != _game.Environment().localPlayer && !IsGold(*glance.entity))
+            outcome.things += state;
+    }
+    outcome.state = Mix(outcome.state) + outcome.isRestless;
 }
 
 RoundPlayer::StateById RoundPlayer::States() const {
@@ -97,6 +131,46 @@ std::set<std::string> RoundPlayer::ThingsUsedBy(const std::string& moves) {
     for (const char* everywhere : {"rabbit", "gold", "portal_ground", "ground"})
         names.erase(everywhere);
     return names;
+}
+
+// Of the cells on which a step would end, ice makes it several.
+bool RoundPlayer::IsSafe(Direction direction) const {
+    const LevelEnvironment& environment = _game.Environment();
+    const LevelEntity& rabbit = *environment.localPlayer;
+    const Vector2 step = DirectionExtensions::ToVector2(direction);
+    const auto isInTheWay = [](const LevelEntity& entity) {
+        return entity.collisionComponent && entity.collisionComponent->isSolid &&
+               !FlatnessComponentExtensions::IsFlat(&entity);
+    };
+    Vector2 place = rabbit.WorldCenter() + step;
+    const LevelEntity* ground = environment.GroundEntityAtPosition(place);
+    while (ground && ground->groundComponent->isSlippery && environment.EntitiesAtPosition(place, isInTheWay).empty()) {
+        place = place + step;
+        ground = environment.GroundEntityAtPosition(place);
+    }
+    // One keeps a wider way from what could come closer.
+    const auto isDangerous = [&rabbit, place](const LevelEntity& entity) {
+        const bool canCome = entity.movementComponent || entity.isMoving;
+        return entity.attackComponent && entity.attackComponent->ShouldActiveAttackDestroyEntity(rabbit) &&
+               entity.DistanceTo(place) < (canCome ? 1.5f : 0.5f);
+    };
+    constexpr float Near = 1;
+    return ground && environment.EntitiesWithinRadius(Near, place, isDangerous).empty();
+}
+
+bool RoundPlayer::WinsByStrolling(int32_t seed, int steps) {
+    _game.Manager().ResetEnvironment(Round);
+    const ZBPGameState& state = *_game.Manager().gameState;
+    Random random(seed);
+    for (int ticks = MostTicksOfAStroll; ticks > 0 && steps > 0 && !state.HasEnded(); --ticks) {
+        if (_game.Environment().localPlayer && _game.IsPlayerAtRest() && _game.Manager().ShouldAcceptPlayerInput()) {
+            const auto direction = static_cast<Direction>(1 + random.Next(4));
+            if (IsSafe(direction) && _game.Move(direction))
+                --steps;
+        }
+        _game.Tick();
+    }
+    return state.roundResult.endResult == EndResult::Win;
 }
 
 LevelValidation RoundPlayer::Record(const std::string& moves) {

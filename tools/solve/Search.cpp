@@ -51,7 +51,7 @@ public:
     Breadth(const std::shared_ptr<Level>& level, const SearchLimits& limits) : _limits(limits), _player(level) {
         const Outcome start = _player.Play(MovesTo(0));
         _things = start.things;
-        _nodes.push_back({.isRestless = start.isRestless});
+        _nodes.push_back({.isRestless = start.isRestless, .state = start.state});
         _nodeByState.emplace(start.state, 0);
     }
 
@@ -60,7 +60,7 @@ public:
         while (first < _nodes.size() && _nodes.size() < _limits.states && !IsDone()) {
             const size_t end = _nodes.size();
             CollectSteps(first, end);
-            const std::span<const Result> results = PlaySteps();
+            const std::span<const Outcome> results = PlaySteps();
             for (size_t i = 0; i < _steps.size(); ++i)
                 Take(_steps[i], results[i]);
             first = end;
@@ -78,14 +78,12 @@ private:
         char move = 0;
         int rests = 0; // after the move
         bool isRestless = false;
+        uint64_t state = 0;
         bool canLeave = false;
     };
     struct Step {
         size_t from;
         char move;
-    };
-    struct Result : Outcome {
-        int rests = 0;
     };
 
     bool IsDone() const { return _solution.gold && !_limits.searchesAll; }
@@ -104,27 +102,24 @@ private:
         _steps.clear();
         for (size_t node = first; node < end; ++node) {
             for (const char* move = MoveList::Letters; *move; ++move) {
-                if (*move != '.' || (!_limits.isCalm && _nodes[node].isRestless))
+                if (*move != '.' || (!_limits.isCalm && !_limits.isHasty && _nodes[node].isRestless))
                     _steps.push_back({node, *move});
             }
         }
     }
 
-    Result Play(const Step& step) {
-        constexpr int MostRests = 4;
-        std::string moves = MovesTo(step.from) + step.move;
-        Result result{_player.Play(moves)};
-        while (_limits.isCalm && result.isRestless && result.rests < MostRests) {
-            moves += '.';
-            result = {_player.Play(moves), result.rests + 1};
-        }
-        return result;
+    Outcome Play(const Step& step) {
+        constexpr int MostRests = 16;
+        const std::string moves = MovesTo(step.from) + step.move;
+        if (_limits.isCalm)
+            return _player.Play(moves, MostRests);
+        return step.move == '.' ? _player.Play(moves, MostRests, _nodes[step.from].state) : _player.Play(moves);
     }
 
     // Each process has a copy of the game, as it is now, and leaves the results of its share in the common memory.
-    std::span<const Result> PlaySteps() {
-        _results = SharedMemory(_steps.size() * sizeof(Result));
-        auto* results = static_cast<Result*>(_results.Begin());
+    std::span<const Outcome> PlaySteps() {
+        _results = SharedMemory(_steps.size() * sizeof(Outcome));
+        auto* results = static_cast<Outcome*>(_results.Begin());
         const auto share = static_cast<size_t>(_limits.processes);
         std::vector<pid_t> processes;
         for (size_t first = 0; first < share; ++first) {
@@ -136,7 +131,7 @@ private:
                 continue;
             }
             for (size_t i = first; i < _steps.size(); i += share)
-                new (results + i) Result(Play(_steps[i]));
+                new (results + i) Outcome(Play(_steps[i]));
             _exit(0);
         }
         for (const pid_t process : processes) {
@@ -147,7 +142,7 @@ private:
         return {results, _steps.size()};
     }
 
-    void Take(const Step& step, const Result& result) {
+    void Take(const Step& step, const Outcome& result) {
         if (result.endResult == EndResult::Win) {
             _nodes[step.from].canLeave = true;
             const std::string moves = MovesTo(step.from) + step.move;
@@ -165,7 +160,7 @@ private:
             return;
         const auto [known, isNew] = _nodeByState.emplace(result.state, _nodes.size());
         if (isNew)
-            _nodes.push_back({step.from, step.move, result.rests, result.isRestless});
+            _nodes.push_back({step.from, step.move, result.rests, result.isRestless, result.state});
         _ways.emplace_back(step.from, known->second);
     }
 

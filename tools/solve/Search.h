@@ -13,6 +13,7 @@ struct SearchLimits {
     int processes = 3;
     bool searchesAll = false; // goes on when the shortest rounds are known
     bool isCalm = false;      // waits after each move until everything has come to rest
+    bool isHasty = false;     // never waits, so that there are fewer moments in which to move
     bool walksOnly = false;   // never changes anything but the rabbit's place and the gold
 };
 

@@ -1,6 +1,7 @@
 // Searches levels for their shortest rounds, to judge them by, and writes the round that the hint shows.
 
 #include "Judge.h"
+#include "Needs.h"
 #include "RoundPlayer.h"
 #include "Variation.h"
 
@@ -20,12 +21,18 @@ using namespace warren;
 namespace {
 
 constexpr const char* Usage =
-    "solve FILE.json... [--into FOLDER] [--moves MOVES] [--all] [--vary TRIES [--seed N]] [--states N] [--processes "
+    "solve FILE.json... [--into FOLDER] [--moves MOVES] [--all] [--calm | --hasty] [--needs] [--vary TRIES [--seed N]] "
+    "[--states "
+    "N] "
+    "[--processes "
     "N]\n"
     "  FILE       a level, or a drawing of one (content/levels/README.md)\n"
     "  --into     writes the level there, with its round to all gold\n"
     "  --moves    is that round, for a level with too many states to search; it must win with all gold\n"
     "  --all      searches on after the shortest rounds are known: only then are all traps counted\n"
+    "  --calm     has no patience with a level that moves on forever\n"
+    "  --hasty    never waits, which is faster where things move on forever\n"
+    "  --needs    solves it again without each of its machines\n"
     "  --vary     moves the things of a drawing about and prints what is harder to solve\n";
 
 struct Arguments {
@@ -33,6 +40,8 @@ struct Arguments {
     std::filesystem::path into;
     std::string moves;
     SearchLimits limits;
+    bool isCalm = false;
+    bool asksForNeeds = false;
     int variations = 0;
     int32_t seed = 1;
 };
@@ -61,6 +70,18 @@ Arguments Parse(const std::vector<std::string>& words) {
         }
         if (word == "--all") {
             arguments.limits.searchesAll = true;
+            continue;
+        }
+        if (word == "--calm") {
+            arguments.isCalm = true;
+            continue;
+        }
+        if (word == "--hasty") {
+            arguments.limits.isHasty = true;
+            continue;
+        }
+        if (word == "--needs") {
+            arguments.asksForNeeds = true;
             continue;
         }
         if (i + 1 == words.size())
@@ -115,10 +136,13 @@ std::shared_ptr<Level> Read(const std::filesystem::path& file) {
     return level;
 }
 
+int Length(const std::optional<std::string>& moves) {
+    return moves ? static_cast<int>(MoveCount(*moves)) : -1;
+}
+
 void Print(const std::string& name, const Solution& solution, const Judgement& judgement, bool isCalm) {
-    const auto length = [](const auto& moves) { return moves ? static_cast<int>(MoveCount(*moves)) : -1; };
-    std::printf("%s: exit %d, gold %d, states %zu, lost %zu", name.c_str(), length(solution.exit),
-                length(solution.gold), solution.states, solution.lostRounds);
+    std::printf("%s: exit %d, gold %d, states %zu, lost %zu", name.c_str(), Length(solution.exit),
+                Length(solution.gold), solution.states, solution.lostRounds);
     if (solution.isComplete)
         std::printf(", traps %zu", solution.traps);
     std::printf(", luck %d%%, things %zu\n", judgement.luckPercent, judgement.things.size());
@@ -164,16 +188,26 @@ void Propose(const std::filesystem::path& file, const Arguments& arguments) {
     Vary(Unwrap(ReadRecord<LevelDrawing>(file)), limits, arguments.variations, arguments.seed, show);
 }
 
+void PrintNeeds(const Level& level, const SearchLimits& limits) {
+    SolveWithoutEach(level, limits, [](const std::string& missing, const Solution& solution) {
+        std::printf("  without %s: exit %d, gold %d%s\n", missing.c_str(), Length(solution.exit), Length(solution.gold),
+                    solution.isComplete || solution.gold ? "" : " (not searched to the end)");
+    });
+}
+
 // What the search finds. Its round is missing when there is none.
-Solution SearchAndPrint(const std::shared_ptr<Level>& level, SearchLimits limits) {
-    limits.isCalm = true;
+Solution SearchAndPrint(const std::shared_ptr<Level>& level, const Arguments& arguments) {
+    SearchLimits limits = arguments.limits;
+    limits.isCalm = !limits.isHasty;
     Solution solution = Search(level, limits);
     // Where things never rest, or ground crumbles, it depends on when one moves.
-    if (!solution.gold) {
+    if (!solution.gold && limits.isCalm && !arguments.isCalm) {
         limits.isCalm = false;
         solution = Search(level, limits);
     }
     Print(level->name, solution, Judge(level, solution, limits), limits.isCalm);
+    if (arguments.asksForNeeds)
+        PrintNeeds(*level, limits);
     return solution;
 }
 
@@ -181,13 +215,14 @@ std::string Check(const std::shared_ptr<Level>& level, const std::string& moves)
     const Outcome outcome = RoundPlayer(level).Play(moves);
     if (outcome.endResult != EndResult::Win || outcome.goldFound != RoundPlayer::GoldCount)
         throw std::invalid_argument(level->name + ": these moves don't win with all gold");
+    std::printf("%s: gold %zu, luck %d%%\n", level->name.c_str(), MoveCount(moves), LuckPercent(level));
     return moves;
 }
 
 void Solve(const std::filesystem::path& file, const Arguments& arguments) {
     const std::shared_ptr<Level> level = Read(file);
     const std::optional<std::string> round =
-        arguments.moves.empty() ? SearchAndPrint(level, arguments.limits).gold : Check(level, arguments.moves);
+        arguments.moves.empty() ? SearchAndPrint(level, arguments).gold : Check(level, arguments.moves);
     if (arguments.into.empty())
         return;
     if (!round)

@@ -281,9 +281,9 @@ void StoreManagerScene::EditProduct(const StoreCatalog& catalog, const StoreProd
             steps.Add([this, edited, sold] { return Products().UpdateStoreProduct(edited, sold, this); });
             if (!isThere)
                 steps.Add([this, catalog, edited] { return Catalogs().AddStoreProduct(catalog, edited, this); });
-            Request(std::move(steps), [this, edited, sold] {
-                if (sold)
-                    RemoteItemManager::CacheItem(*sold);
+            if (sold) // the list shows what the backend makes of its season and its number
+                steps.Add([this, edited] { return Items().GetItem(edited.id, this); });
+            Request(std::move(steps), [this, edited] {
                 Toast::DisplaySuccessText(TitleOf(edited) + " updated");
                 CloseRecord();
                 ShowAgain();

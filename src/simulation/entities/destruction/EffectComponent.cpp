@@ -90,8 +90,7 @@ void EffectComponent::QueueAffectByEntity(LevelEntity& other) {
 
 bool EffectComponent::ShouldAffectByEntity(const LevelEntity& other) const {
     const EffectComponent* source = GetEffectComponent(&other, GetElementalType());
-    return source && source->isAffected && source->affectOnContact && IsEnabled() && !isImmune && !isAffected &&
-           !IsDead(entity) && !IsDead(&other) && !IsShotOf(other, *entity) && !IsShieldedFromShot(*entity, other) &&
+    return source && IsCatching(*source, *this) && !IsShotOf(other, *entity) && !IsShieldedFromShot(*entity, other) &&
            DoEffectsReach(*entity, other, source->isFlat);
 }
 

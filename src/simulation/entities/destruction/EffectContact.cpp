@@ -1,5 +1,7 @@
 #include "simulation/entities/destruction/EffectContact.h"
 
+#include "simulation/entities/destruction/DestroyComponent.h"
+#include "simulation/entities/destruction/EffectComponent.h"
 #include "simulation/entities/destruction/ProjectileComponent.h"
 #include "simulation/entities/ground/FlatnessComponent.h"
 #include "simulation/entities/ground/GroundedComponent.h"
@@ -7,6 +9,12 @@
 #include "simulation/entities/movement/MovementComponent.h"
 
 namespace warren {
+
+bool IsCatching(const EffectComponent& source, const EffectComponent& target) {
+    using DestroyComponentExtensions::IsDestroyed;
+    return source.isAffected && source.affectOnContact && target.IsEnabled() && !target.isImmune &&
+           !target.isAffected && !IsDestroyed(target.entity) && !IsDestroyed(source.entity);
+}
 
 bool IsShotOf(const LevelEntity& projectile, const LevelEntity& shooter) {
     return projectile.projectileComponent && projectile.projectileComponent->shooter.Get() == &shooter;

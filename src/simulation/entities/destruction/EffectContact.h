@@ -2,7 +2,11 @@
 
 namespace warren {
 
+class EffectComponent;
 class LevelEntity;
+
+// Whether the effect would pass on to the other, of the same element, if their entities touched now.
+bool IsCatching(const EffectComponent& source, const EffectComponent& target);
 
 // What keeps the effects of one entity from another although they touch.
 

@@ -4,6 +4,7 @@
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/LevelEntity.h"
 #include "simulation/entities/destruction/CharmableComponent.h"
+#include "simulation/entities/destruction/EffectContact.h"
 #include "simulation/entities/ground/GroundComponent.h"
 #include "simulation/entities/machines/ToggleComponent.h"
 
@@ -33,9 +34,11 @@ int FollowCostComponent::CurrentCost(const LevelEntity& follower) const {
 }
 
 int ElementalCostComponent::CurrentCost(const LevelEntity& follower) const {
-    const EffectComponent* effect =
-        EffectComponentExtensions::GetEffectComponent(&follower, entity->tileObject->elementalType);
-    return effect && effect->ShouldAffectByEntity(*entity) ? BlockedCost : FollowCostComponent::CurrentCost(follower);
+    using EffectComponentExtensions::GetEffectComponent;
+    const ElementalType element = entity->tileObject->elementalType;
+    const EffectComponent* source = GetEffectComponent(entity, element);
+    const EffectComponent* target = GetEffectComponent(&follower, element);
+    return source && target && IsCatching(*source, *target) ? BlockedCost : FollowCostComponent::CurrentCost(follower);
 }
 
 int SpikesCostComponent::CurrentCost(const LevelEntity&) const {

@@ -23,6 +23,7 @@ void ElementPitComponent::OnCreate() {
     _effect->onIsAffectedChanged.AddForever([this](bool isAffected, LevelEntity&) {
         if (isAffected)
             ConvertProjectilesInContact();
+        ChangeFollowCost();
     });
 }
 
@@ -36,7 +37,11 @@ void ElementPitComponent::OnToggleChanged(bool isOn) {
         _effect->QueueAffectByEntity(*entity);
     else
         _effect->Unaffect(*entity, true);
-    if (const auto coordinate = NearestCoordinate(entity))
+}
+
+void ElementPitComponent::ChangeFollowCost() const {
+    const auto coordinate = NearestCoordinate(entity);
+    if (coordinate && entity->IsInEnvironment())
         entity->environment->followSystem->QueueChangedFollowCostCoordinate(*coordinate);
 }
 

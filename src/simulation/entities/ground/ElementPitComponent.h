@@ -16,6 +16,7 @@ public:
 
 private:
     void OnToggleChanged(bool isOn);
+    void ChangeFollowCost() const;
     void ConvertProjectilesInContact();
     void ConvertProjectile(LevelEntity& other);
 
