@@ -56,7 +56,6 @@ private:
     };
 
     Rect Area() const; // in which it is seen now
-    std::vector<Coordinate> Cells() const;
     void TakeTiles(bool isCopy);
     std::unique_ptr<BuilderOperation> Moving() const;
     void Record();
