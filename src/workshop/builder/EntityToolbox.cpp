@@ -181,6 +181,12 @@ EntityToolboxItem* EntityToolbox::GetToolboxItem(std::string_view entityName) co
     return found == _cards.end() ? nullptr : *found;
 }
 
+std::string_view EntityToolbox::PointedName() const {
+    const auto isPointed = [](const EntityToolboxItem* card) { return card->GetComponent<Button>()->IsHovered(); };
+    const auto found = std::ranges::find_if(_cards, isPointed);
+    return found == _cards.end() ? std::string_view() : (*found)->entityName;
+}
+
 void EntityToolbox::UpdateAvailability() const {
     for (EntityToolboxItem* card : _cards) {
         const bool isOwned = _manager->IsBuilderItemAvailable(card->entityName);

@@ -76,6 +76,8 @@ public:
 
     // Null for one that is on another page.
     EntityToolboxItem* GetToolboxItem(std::string_view entityName) const;
+    // Empty while the pointer is on none of its cards.
+    std::string_view PointedName() const;
     // After the count of some object has changed.
     void UpdateAvailability() const;
     void SetChosen(std::string_view entityName);

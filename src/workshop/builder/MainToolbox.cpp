@@ -1,6 +1,7 @@
 #include "workshop/builder/MainToolbox.h"
 
 #include "engine/Scene.h"
+#include "engine/text/Terms.h"
 #include "level/LocalBuilderItemManager.h"
 #include "ui/Canvas.h"
 #include "ui/Child.h"
@@ -101,6 +102,18 @@ void MainToolbox::ShowHand(std::string_view entityName) {
         return;
     _popup->selectedFamilyMemberName = entityName;
     _popup->Toolbox().SetChosen(entityName);
+}
+
+std::string MainToolbox::PointedTerm() const {
+    std::string_view name = _toolbox->PointedName();
+    if (name.empty() && _popup)
+        name = _popup->Toolbox().PointedName();
+    if (name.empty())
+        return "";
+    const auto item = LocalBuilderItemManager::GetBuilderItem(name);
+    const std::string term = "Names/" + (item ? item->displayName : std::string(name));
+    const auto family = LocalBuilderItemManager::GetFamilyBuilderGroup(name);
+    return family && !MediaOf(*this).terms.Has(term, "en") ? "Names/" + family->name : term;
 }
 
 EntityToolboxItem* MainToolbox::CardOfFamily(const BuilderGroup& family) const {

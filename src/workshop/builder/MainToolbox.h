@@ -33,6 +33,9 @@ public:
     // What is in the player's hand; its card is marked, or that of its family.
     void ShowHand(std::string_view entityName);
 
+    // The name of what the pointer is on, or of its family; empty when it is on no card.
+    std::string PointedTerm() const;
+
     void OnCreate() override;
     void LateUpdate() override;
 

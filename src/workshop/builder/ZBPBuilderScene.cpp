@@ -191,7 +191,7 @@ void ZBPBuilderScene::LateUpdate() {
     if (std::exchange(_wasMoving, _hand->IsMoving()) && !_hand->IsMoving())
         _hud->toolbox->DismissFamilyPopup();
     _hud->toolbox->ShowHand(_hand->NameInHand());
-    if (const std::string_view tip = TipForHand(); std::exchange(_tip, tip) != tip)
+    if (const std::string tip = FindTip(); std::exchange(_tip, tip) != tip)
         UpdateNextStep();
     PointToNextStep(GetScene().clock.unscaledDelta);
     _unsavedEdits->Update();
@@ -264,10 +264,12 @@ void ZBPBuilderScene::UpdateNextStep() {
         ShowNextStep(*_hud->messagePanel, *_visit->level, _manager->EntityCount("gold"));
 }
 
-// What mouse and keyboard can do with it besides; nothing else on the screen tells.
-std::string_view ZBPBuilderScene::TipForHand() const {
+// What the mouse is on, or what it can do with what is in the hand: nothing else on the screen tells.
+std::string ZBPBuilderScene::FindTip() const {
     if (Device::IsMobile())
         return "";
+    if (std::string name = _hud->toolbox->PointedTerm(); !name.empty())
+        return name;
     if (_hand->HasSelectedTiles())
         return "Builder/HAND_AREA";
     if (_hand->HasTakenUp())
