@@ -50,6 +50,7 @@ int main(int count, char** words) {
     while (!arguments.empty() && arguments[0].starts_with("--")) {
         if (arguments[0] == "--phone") {
             Device::MobileOverride = true;
+            Device::SelectionEnabled = false;
             arguments.erase(arguments.begin());
             continue;
         }

@@ -7,6 +7,7 @@
 #include "builder/operations/PlaceOperation.h"
 #include "builder/operations/TileOperations.h"
 #include "builder/tools/BuilderMarks.h"
+#include "builder/tools/LandBrush.h"
 #include "level/LocalBuilderItemManager.h"
 #include "simulation/LevelEnvironment.h"
 
@@ -72,9 +73,12 @@ void EntityMover::PutDownCopy(const BuilderPointer& pointer) {
     _held->id = EntityPlacer::FreeId(_manager.GetEditedLevel());
 }
 
-// Where it may not stand, what was taken up goes back, and what is new is gone.
+// Where it may not stand, what was taken up goes back, and what is new is gone. Land goes back from the same land too:
+// a player who clicks there twice would only find a hole where he clicked first.
 void EntityMover::Place(const BuilderPointer& pointer) {
-    if (!KindRules::IsValidPlacement(_manager.GetEditedLevel(), *_held, pointer.cell))
+    const bool isLost =
+        _source && LandBrush::IsLand(*_held) && LandBrush::IsThere(_manager.Definition(), *_held, pointer.cell);
+    if (isLost || !KindRules::IsValidPlacement(_manager.GetEditedLevel(), *_held, pointer.cell))
         return Cancel();
     if (_source) {
         MoveObjectOperation move(*_source, *_held);
