@@ -13,6 +13,7 @@
 #include "simulation/entities/destruction/FreezableComponent.h"
 #include "simulation/entities/ground/FlatnessComponent.h"
 #include "simulation/entities/ground/GroundComponent.h"
+#include "simulation/entities/ground/GroundedComponent.h"
 #include "simulation/entities/ground/PortalComponent.h"
 #include "simulation/entities/ground/RabbitComponent.h"
 #include "simulation/entities/ground/SinkableComponent.h"
@@ -33,6 +34,10 @@ constexpr float SurfaceBelowCenter = 0.3f;
 constexpr float GreatestDepth = 0.35f;
 constexpr float SinkingSpeed = 1.6f; // a second
 
+// Raised spikes lift what they can't hurt.
+constexpr float SpikesHeight = 0.2f;
+constexpr float SpikesSpeed = 2; // a second
+
 constexpr int LongIdlePercent = 10;
 constexpr const char* SideNames[] = {"_front", "_back", "_side"};
 
@@ -49,6 +54,13 @@ bool ShowsOnBody(const EffectComponent* effect) {
 // What a floating turret shoots flies just above the surface.
 float LoweredBy(const LevelEntity& entity) {
     return entity.projectileComponent && FlatnessComponentExtensions::IsFlat(&entity) ? 0.2f : 0;
+}
+
+bool IsOnRaisedSpikes(const LevelEntity& entity) {
+    const LevelEntity* ground = GroundedComponentExtensions::GroundEntityToCenterTo(&entity, false);
+    const LevelEntity* spikes =
+        ground ? ground->groundComponent->GroundedObstacleOfType(ObstacleType::Spikes) : nullptr;
+    return spikes && spikes != &entity && !FlatnessComponentExtensions::IsFlat(spikes);
 }
 
 bool IsOff(const LevelEntity& entity) {
@@ -88,6 +100,7 @@ void FigureComponent::OnShow() {
     _idle = nullptr;
     _isGladFor = 0;
     _depth = 0;
+    _lift = 0;
 }
 
 FigureComponent::Side FigureComponent::SideFor(Direction direction) const {
@@ -132,6 +145,8 @@ void FigureComponent::Animate(float seconds) {
     if (!active)
         return;
     _depth = IsGoingUnder() ? std::min(_depth + seconds * SinkingSpeed, GreatestDepth) : 0;
+    const float lifting = IsOnRaisedSpikes(Entity()) ? SpikesSpeed : -SpikesSpeed;
+    _lift = std::clamp(_lift + seconds * lifting, 0.f, SpikesHeight);
 
     if (playsInstead) {
         active->SetToSetUpPose();
@@ -264,7 +279,7 @@ bool FigureComponent::IsGoingUnder() const {
 Transform2D FigureComponent::Place() const {
     const bool isMirrored = _side == Profile && _direction == Direction::West;
     const float size = Passage::SizeOf(Entity(), view->level->TickProgress());
-    return Transform2D::Of(view->Center() - Vector2{0, _depth + LoweredBy(Entity())}, -view->lean,
+    return Transform2D::Of(view->Center() - Vector2{0, _depth + LoweredBy(Entity()) - _lift}, -view->lean,
                            {isMirrored ? -size : size, size});
 }
 

@@ -99,6 +99,7 @@ private:
     float _idleTime = 0;
     float _isGladFor = 0;            // in seconds
     float _depth = 0;                // below the surface, in tiles
+    float _lift = 0;                 // above the ground, in tiles
     std::string_view _rest = "idle"; // what it does while it does nothing
     std::array<float, 4> _effectTimes = {};
     float _engineTime = 0;

@@ -36,7 +36,8 @@ void GroundParticlesComponent::OnShow() {
     _wake = Direction::None;
     _formerCenter = view->Center();
     const bool isMusical = GroundComponentExtensions::IsMusicTile(&Entity());
-    _isSilentAndStill = !isMusical && !PositionalMovementComponentExtensions::HasPositionalMovement(&Entity());
+    _isSilentAndStill = !isMusical && !Entity().floatableComponent &&
+                        !PositionalMovementComponentExtensions::HasPositionalMovement(&Entity());
     const ParticleTemplate* notes = view->level->GetMedia().Particles().Find("MusicParticles");
     if (isMusical && notes)
         _notes.Play(*notes, SharedRandom::Generator());
@@ -46,8 +47,9 @@ void GroundParticlesComponent::Animate(float seconds) {
     if (_isSilentAndStill)
         return;
     const Vector2 center = view->Center();
+    const bool isAshore = !GroundComponentExtensions::IsGround(&Entity());
     if (seconds > 0)
-        FollowWay(center - _formerCenter);
+        FollowWay(isAshore ? Vector2() : center - _formerCenter);
     _formerCenter = center;
     _notes.position = center;
     _notes.SetColor(view->color);

@@ -8,7 +8,7 @@ namespace warren {
 
 class TilesetComponent;
 
-// Notes rise from ground that plays one, and ground that travels leaves a wake of foam.
+// Notes rise from ground that plays one, and ground that travels leaves a wake of foam. So does what floats.
 class GroundParticlesComponent final : public ViewComponent {
 public:
     void OnCreate() override;

@@ -37,10 +37,13 @@ void LevelParticles::OnCue(const Cue& cue) {
     const SortingLayer layer = cue.entity->offGroundComponent
                                    ? SortingLayer::Top
                                    : std::max(ToSortingLayer(cue.entity->tileObject->layer), SortingLayer::Bottom);
-    if (cue.name == "SpawnCloudParticles") // dust on the ground, under whoever landed
-        Play(cue.name, cue.position, OrderIn(SortingLayer::Bottom, SortingOrderForY(cue.position.y) - 1));
-    else
-        Play(cue.name, cue.position, OrderIn(layer, SortingOrderForY(cue.position.y) + OrderInFront));
+    const bool isDust = cue.name == "SpawnCloudParticles"; // on the ground, under whoever landed
+    const int32_t order = SortingOrderForY(cue.position.y);
+    ParticleSystem* effect =
+        Play(cue.name, cue.position,
+             isDust ? OrderIn(SortingLayer::Bottom, order - 1) : OrderIn(layer, order + OrderInFront));
+    if (effect && cue.direction != Direction::None)
+        effect->Turn(-DirectionExtensions::ToDegrees(cue.direction));
 }
 
 // Who dies with a ring on vanishes in its burst, not in the usual cloud.

@@ -14,7 +14,6 @@
 #include "presentation/TreeComponent.h"
 #include "presentation/WornCrownComponent.h"
 #include "presentation/sprites/SpriteAnimationDisplay.h"
-#include "presentation/sprites/SpriteDisplayComponent.h"
 #include "presentation/tilesets/GroundTilesetComponent.h"
 #include "presentation/tilesets/RiverTilesetComponent.h"
 #include "presentation/tilesets/SpriteAnimationTilesetComponent.h"
@@ -40,7 +39,6 @@ const ComponentTypes& ViewComponentTypes() {
         types.Add<PortalSpawnComponent>("PortalSpawnComponent");
         types.Add<SleepComponent>("SleepComponent");
         types.Add<SpriteAnimationDisplay>("SpriteAnimationDisplay");
-        types.Add<SpriteDisplayComponent>("SpriteDisplayComponent");
         types.Add<SkinComponent>("SkinComponent");
         types.Add<TreeComponent>("TreeComponent");
         types.Add<WornCrownComponent>("WornCrownComponent");

@@ -170,12 +170,12 @@ TEST_F(AudioSystemTest, RunningIntoAWallAndCatchingFireAreHeard) {
 
 // Whatever a template or the code names can be heard: well below the limit, and without a click at its ends.
 TEST(SoundContentTest, EveryNamedSoundIsThere) {
-    std::set<std::string> names = {"freeze_move",  "landing_heavy", "success",    "reward_open",    "slip",
-                                   "portal_exit",  "ui_click",      "ui_open",    "level_start",    "level_win",
-                                   "level_lose",   "note_c",        "note_b",     "collision_wood", "music_forest",
-                                   "music_hell",   "music_snow",    "fire_start", "fire_loop",      "fire_end",
-                                   "fire_destroy", "ice_start",     "ice_end",    "charm_start",    "poison_start",
-                                   "poison_loop",  "poison_destroy"};
+    std::set<std::string> names = {"freeze_move",   "landing_heavy", "success",        "reward_open",  "slip",
+                                   "portal_exit",   "ui_click",      "ui_open",        "level_win",    "level_lose",
+                                   "note_c",        "note_b",        "collision_wood", "music_forest", "music_hell",
+                                   "music_snow",    "fire_start",    "fire_loop",      "fire_end",     "fire_destroy",
+                                   "ice_start",     "ice_end",       "charm_start",    "poison_start", "poison_loop",
+                                   "poison_destroy"};
     const std::regex setting(R"re("\w*Sound": *"(\w+)")re");
     for (const std::string& file : Resources::List("entities", ".json")) {
         std::string text;

@@ -6,8 +6,10 @@
 #include "presentation/LevelViewFixture.h"
 #include "presentation/SleepComponent.h"
 #include "presentation/weather/Lightning.h"
+#include "simulation/ToggleSystem.h"
 #include "simulation/entities/LevelEntity.h"
 #include "simulation/entities/ground/FlatnessComponent.h"
+#include "simulation/entities/movement/FreeMovementComponent.h"
 
 #include <cmath>
 #include <set>
@@ -26,6 +28,11 @@ struct FigureTest : LevelViewFixture {
         return *levelView.FindView(entity)->Owner().GetComponent<FigureComponent>();
     }
     const std::string& SkinOf(std::string_view id) { return FigureOf(*Entity(id)).ActiveRig()->Skin().name; }
+
+    // Of its feet, over the centre of the entity.
+    float HeightOf(const LevelEntity& entity) {
+        return FigureOf(entity).GetBonePosition("stand").y - levelView.FindView(entity)->Center().y;
+    }
 
     // Across, of a square drawn at its feet.
     float SizeOf(const LevelEntity& entity) { return std::abs(FigureOf(entity).GetBonePlace("").right.x); }
@@ -106,6 +113,35 @@ TEST_F(FigureTest, WhatAFloatingTurretShootsFliesLower) {
     }
     ASSERT_EQ(heights.size(), 2);
     EXPECT_NEAR(heights[1] - heights[0], 0.2f, 0.01f);
+}
+
+TEST_F(FigureTest, TheGuideHopsToWhereItPoints) {
+    Build({"R..."});
+    RunFrames(30);
+    LevelEntity& guide = *game.Environment().AddLevelEntity("bramblewick", {1, 0});
+    RunFrames(30);
+    for (const Vector2 way : {Vector2{1, 0}, Vector2{0, -1}, Vector2{0, 1}}) {
+        guide.freeMovementComponent->MoveTo(guide.WorldCenter() + way);
+        float highest = -1;
+        for (int frame = 0; frame < 6; ++frame) {
+            RunFrames(1);
+            highest = std::max(highest, HeightOf(guide));
+        }
+        RunFrames(10);
+        EXPECT_GT(highest, HeightOf(guide) + 0.1f);
+    }
+}
+
+TEST_F(FigureTest, RaisedSpikesLiftWhatTheyCannotHurt) {
+    Build({"R^."}, {{'^', "spikes_metal crate_metal"}});
+    RunFrames(30);
+    const LevelEntity& crate = *Entity("^2");
+    const float raised = HeightOf(crate);
+    for (const float lift : {-0.2f, 0.f}) {
+        game.Environment().toggleSystem->QueueToggle(*Entity("^"), *Entity("^"));
+        RunFrames(20);
+        EXPECT_NEAR(HeightOf(crate) - raised, lift, 0.01f);
+    }
 }
 
 TEST_F(FigureTest, AWebLiesUnderAllThatStands) {

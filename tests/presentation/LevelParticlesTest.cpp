@@ -1,5 +1,8 @@
 #include "presentation/LevelParticles.h"
 
+#include "engine/SceneObject.h"
+#include "presentation/EntityView.h"
+#include "presentation/GroundParticlesComponent.h"
 #include "presentation/LevelViewFixture.h"
 
 namespace warren {
@@ -27,6 +30,44 @@ TEST_F(LevelParticlesTest, ATrodBladeFliesAndItsSystemIsUsedAgain) {
     RunFrames(40);
     EXPECT_EQ(particles.Play("GrassRunParticles", {}, {}), former);
     EXPECT_EQ(particles.Play("no such effect", {}, {}), nullptr);
+}
+
+TEST_F(LevelParticlesTest, GrassFliesBehindTheRunner) {
+    for (const Direction way : {Direction::North, Direction::East, Direction::South, Direction::West}) {
+        Build({"...", ".R.", "..."});
+        RunFrames(60);
+        ASSERT_TRUE(game.Move(way));
+        RunFrames(5);
+        DrawList pictures;
+        particles.Draw(pictures);
+        ASSERT_FALSE(pictures.Vertices().empty());
+        Vector2 sum;
+        for (const DrawVertex& vertex : pictures.Vertices())
+            sum = sum + vertex.position;
+        const Vector2 feet{1.5f, 1.5f - 0.28f};
+        const Vector2 flown = sum * (1 / static_cast<float>(pictures.Vertices().size())) - feet;
+        const Vector2 ahead = DirectionExtensions::ToVector2(way);
+        EXPECT_LT(flown.x * ahead.x + flown.y * ahead.y, 0) << DirectionExtensions::ToChar(way);
+    }
+}
+
+TEST_F(LevelParticlesTest, WhatDriftsLeavesFoamButNotWhatIsPushed) {
+    Build({"Rc.rrr"}, {{'c', "crate_wood"}, {'r', "~river"}}, [this](LevelDefinition&) {
+        for (const char* id : {"r", "rA", "rB"})
+            Object(id)->SetStartDirection(Direction::East);
+    });
+    const auto hasFoam = [this] {
+        DrawList pictures;
+        levelView.FindView(*Entity("c"))->Owner().GetComponent<GroundParticlesComponent>()->Draw(pictures);
+        return !pictures.Entries().empty();
+    };
+    RunFrames(60);
+    ASSERT_TRUE(game.Move(Direction::East));
+    RunFrames(20);
+    EXPECT_FALSE(hasFoam());
+    ASSERT_TRUE(game.Move(Direction::East));
+    RunFrames(20);
+    EXPECT_TRUE(hasFoam());
 }
 
 TEST_F(LevelParticlesTest, APauseHoldsThemAndANewRoundEndsThem) {

@@ -87,10 +87,6 @@ TEST_F(SpriteAnimatorTest, KeepsWhatItPlaysWhenTheNextIsUnknown) {
     EXPECT_FALSE(animator.SetAnimation("storm", true));
     EXPECT_EQ(animator.state->animation->name, "waves");
     EXPECT_EQ(cache.GetAnimation("pond", "waves", "snow"), nullptr) << "a skin that nobody loaded";
-
-    cache.UnloadAll();
-    animator.Update(0.1f); // what is played outlives the cache
-    EXPECT_EQ(animator.state->animation->name, "waves");
 }
 
 } // namespace warren

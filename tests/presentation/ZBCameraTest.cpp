@@ -58,22 +58,17 @@ TEST_F(ZBCameraTest, ItFollowsTheRabbitUntilItIsSentElsewhere) {
 
 TEST_F(ZBCameraTest, ItZoomsForAsLongAsItIsNotBack) {
     Build({"R"});
-    bool hasEnded = false;
     camera.Zoom(true, 0.15f);
-    camera.StartRoutine([](ZBCamera& zooming, bool& ended) -> Routine {
-        co_await zooming.WaitForZoomEnd();
-        ended = true;
-    }(camera, hasEnded));
     RunFrames(30);
     EXPECT_EQ(camera.GetView().halfHeight, 7.5f);
     camera.tilesHeight = 12;
     camera.SetAspect(1);
     EXPECT_EQ(camera.GetView().halfHeight, 7.5f) << "another shape of the screen has to wait";
-    EXPECT_FALSE(hasEnded);
+    EXPECT_TRUE(camera.IsZooming());
 
     camera.Zoom(false, 0.15f);
     RunFrames(10);
-    EXPECT_TRUE(hasEnded);
+    EXPECT_FALSE(camera.IsZooming());
     camera.SetAspect(1);
     EXPECT_EQ(camera.GetView().halfHeight, 6);
 

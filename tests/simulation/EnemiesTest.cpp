@@ -62,7 +62,11 @@ TEST_F(EnemiesTest, GoatBreaksACrateButIsStunnedByAWall) {
         Build({"R.", "  ", "og"}, {{'g', "goat"}, {'o', obstacle}});
         Move("E");
         AttackOf("g").AttackInDirection(Direction::West);
+        std::set<std::string> told;
+        const Subscription cues = game.Environment().onCue.Add([&told](const Cue& cue) { told.emplace(cue.name); });
         Tick(18);
+        EXPECT_EQ(told.contains("collision_stone_metal"), isStunned) << obstacle;
+        EXPECT_EQ(told.contains("SparkCollisionParticles"), isStunned) << obstacle;
         EXPECT_EQ(EntityAnimationExtensions::CurrentAnimationName(*Entity("g"), AnimationTrack::Primary) ==
                       "attack_stun",
                   isStunned)

@@ -209,6 +209,11 @@ void ParticleSystem::SetStartSpeed(float speed) {
         emitter.speed = {speed, speed};
 }
 
+void ParticleSystem::Turn(float degrees) {
+    for (ParticleEmitter& emitter : _emitters)
+        emitter.direction = {emitter.direction.min + degrees, emitter.direction.max + degrees};
+}
+
 void ParticleSystem::SetForceOverLifetime(float x, float y) {
     for (ParticleEmitter& emitter : _emitters)
         emitter.force = {x, y};

@@ -62,6 +62,7 @@ public:
     void SetStartColor(Color color);
     void SetStartLifetime(float min, float max);
     void SetStartSpeed(float speed);
+    void Turn(float degrees); // counter-clockwise, where they fly; forces stay as they are
     void SetForceOverLifetime(float x, float y);
     void SetEmissionRateOverTime(int rate);
     void SetShapeSize(Vector2 size); // width and height of where particles begin

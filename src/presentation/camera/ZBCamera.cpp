@@ -108,11 +108,6 @@ void ZBCamera::FadeColorSaturation(float value, float seconds) {
     _saturationEaser.emplace(_colorSaturation, value, seconds, EaseFunction::QuadraticOut);
 }
 
-Routine ZBCamera::WaitForZoomEnd() {
-    while (IsZooming())
-        co_await NextFrame{};
-}
-
 void ZBCamera::MoveCameraTo(Vector2 position, float seconds, std::function<void()> onComplete) {
     autoPanCamera = false;
     if (seconds == 0) {

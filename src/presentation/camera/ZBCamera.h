@@ -5,7 +5,6 @@
 #include "core/Easer.h"
 #include "engine/Component.h"
 #include "engine/Event.h"
-#include "engine/Routine.h"
 #include "engine/graphics/Renderer.h"
 #include "engine/input/Impact.h"
 
@@ -54,7 +53,6 @@ public:
     bool IsZooming() const { return _zoomEaser || _halfHeight != _baseHalfHeight; }
     void Zoom(bool zoomOut, float seconds);
     void ZoomTo(float scaleOfBaseZoom, float seconds);
-    Routine WaitForZoomEnd();
 
     // Ends the following, until autoPanCamera is set again.
     void MoveCameraTo(Vector2 position, float seconds, std::function<void()> onComplete = {});

@@ -1,9 +1,5 @@
 #pragma once
 
-#include "engine/sound/SoundOutput.h"
-
-#include <span>
-#include <string>
 #include <string_view>
 
 namespace warren {
@@ -15,12 +11,6 @@ class LevelEntity;
 namespace AudioSystemExtensions {
 
 void PlayOneOffSoundEffect(const LevelEntity& entity, std::string_view clip);
-// One of them, each as likely as the others; nothing when there is none.
-void PlayRandomOneOffSoundEffect(const LevelEntity& entity, std::span<const std::string> clips);
-
-// Give back what the one returns to the other. In a level it is no voice: all who loop the clip share one.
-SoundVoice PlayLoopingSoundEffect(const LevelEntity& entity, std::string_view clip);
-void RemoveLoopingSoundEffect(const LevelEntity& entity, std::string_view clip, SoundVoice voice);
 
 } // namespace AudioSystemExtensions
 

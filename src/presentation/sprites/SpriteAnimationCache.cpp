@@ -75,11 +75,6 @@ const Sprite* SpriteAnimationCache::GetSpriteFrame(std::string_view entityName, 
     return nullptr;
 }
 
-void SpriteAnimationCache::UnloadAll() {
-    _entityAnimationDataByName.clear();
-    _failed.clear();
-}
-
 // One missing picture is asked for in every frame.
 void SpriteAnimationCache::ReportOnce(std::string problem) {
     const auto [added, isNew] = _reported.insert(std::move(problem));

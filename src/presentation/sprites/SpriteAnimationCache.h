@@ -21,7 +21,7 @@ public:
 
     bool IsLoaded(std::string_view entityName, std::string_view skin) const;
 
-    // What can't be loaded is reported once and stays missing until UnloadAll.
+    // What can't be loaded is reported once and stays missing.
     void Load(std::string_view entityName, std::string_view skin);
 
     // None for a skin that is not loaded.
@@ -35,7 +35,6 @@ public:
     const Sprite* GetSpriteFrame(std::string_view entityName, std::string_view frameName, std::string_view skin);
 
     void LoadAnimations(const SpriteAnimationConfig& config, std::string_view skin);
-    void UnloadAll();
 
 private:
     using SpriteByName = TextMap<const Sprite*>;

@@ -13,6 +13,15 @@ void Tell(Cue::Kind kind, const LevelEntity& entity, std::string_view name, Vect
         entity.environment->RaiseCue({kind, &entity, name, position});
 }
 
+void ThrowParticles(const LevelEntity& entity, std::string_view name, Direction direction) {
+    if (entity.environment && !name.empty())
+        entity.environment->RaiseCue({.kind = Cue::Kind::Particles,
+                                      .entity = &entity,
+                                      .name = name,
+                                      .position = entity.WorldCenter(),
+                                      .direction = direction});
+}
+
 void ShowMessage(const LevelEntity& entity, std::string_view term, ElementalType element) {
     if (entity.environment && !term.empty())
         entity.environment->RaiseCue({Cue::Kind::Message, &entity, term, entity.WorldCenter(), element});

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/Direction.h"
 #include "engine/Vector.h"
 #include "level/TileObjectKind.h"
 
@@ -20,6 +21,7 @@ struct Cue {
     Vector2 position;                            // in the world
     ElementalType element = ElementalType::None; // that it is about
     float seconds = 0;                           // that a message stays; 0 for as long as others
+    Direction direction = Direction::None;       // in which particles fly; None as their effect says
 };
 
 // Each tells one cue, at the entity's place unless it says another. Nothing for an entity that is in no level, or for
@@ -35,6 +37,7 @@ inline void PlaySound(const LevelEntity& entity, std::string_view name) {
 inline void SpawnParticles(const LevelEntity& entity, std::string_view name) {
     Tell(Cue::Kind::Particles, entity, name);
 }
+void ThrowParticles(const LevelEntity& entity, std::string_view name, Direction direction);
 void ShowMessage(const LevelEntity& entity, std::string_view term, ElementalType element = ElementalType::None);
 void ShowMessage(const LevelEntity& entity, std::string_view term, float seconds);
 

@@ -26,7 +26,7 @@ void CharacterMovementComponent::MoveOperationDidStart(MoveOperation& operation)
         return;
     const LevelEntity* ground = operation.FromLandingEntity();
     if (ground && ground->groundComponent->displaysGrassParticlesOnRun && !ground->groundComponent->BottomLayerEntity())
-        Cues::SpawnParticles(*entity, runParticles);
+        Cues::ThrowParticles(*entity, runParticles, DirectionExtensions::Opposite(operation.tileDirection));
 }
 
 } // namespace warren

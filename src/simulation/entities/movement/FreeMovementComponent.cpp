@@ -46,8 +46,12 @@ void FreeMovementComponent::MoveTo(Vector2 position) {
     _walk = {{start.x, start.y}, {position.x, position.y}, DurationInTicks, easeFunction};
     if (const auto walking = EntityAnimationExtensions::SetSkeletonAnimation(*entity, AnimationTrack::Secondary, "move",
                                                                              false, direction)) {
-        walking->onComplete.AddForever(
-            [this](TrackEntry&) { entity->skeletonAnimationComponent->PlayIdleAnimation(); });
+        walking->onComplete.AddForever([this](TrackEntry&) {
+            SkeletonAnimationComponent& animations = *entity->skeletonAnimationComponent;
+            animations.PlayIdleAnimation();
+            // Its last pose would lie over the idle.
+            animations.State().ClearTrack(static_cast<int>(AnimationTrack::Secondary));
+        });
     }
     Cues::PlaySound(*entity, moveSound);
 }
