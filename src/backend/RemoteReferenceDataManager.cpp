@@ -1,15 +1,31 @@
 #include "backend/RemoteReferenceDataManager.h"
 
+#include "backend/AppVersion.h"
 #include "backend/HttpCache.h"
 #include "backend/items/RemoteItemManager.h"
 #include "level/LocalBuilderItemManager.h"
+
+#include <set>
 
 namespace warren {
 
 namespace {
 
+// What only a newer game has stays known, for the levels that hold it, but nobody can choose it.
+OrderedMap<BuilderGroup> WithoutNewerItems(const ReferenceData& data) {
+    std::set<std::string> newer;
+    for (const auto& [name, item] : data.builderItemByName) {
+        if (IsOlderVersion(AppVersion(), item.minAppVersion))
+            newer.insert(item.id);
+    }
+    OrderedMap<BuilderGroup> groups = data.builderGroupByName;
+    for (auto& [name, group] : groups)
+        std::erase_if(group.builderItems, [&newer](const std::string& id) { return newer.contains(id); });
+    return groups;
+}
+
 void CacheBuilderItems(const ReferenceData& data) {
-    LocalBuilderItemManager::CacheBuilderGroupByName(data.builderGroupByName);
+    LocalBuilderItemManager::CacheBuilderGroupByName(WithoutNewerItems(data));
     LocalBuilderItemManager::CacheBuilderItemByName(data.builderItemByName);
 }
 

@@ -12,7 +12,6 @@
 #include "simulation/entities/movement/MovementComponent.h"
 #include "simulation/entities/movement/PositionTracker.h"
 
-#include <cmath>
 #include <utility>
 
 namespace warren {
@@ -22,10 +21,7 @@ namespace {
 // No look-up of the level finds anybody here.
 constexpr Coordinate OffTheGrid{-1000, -1000};
 
-bool IsTimeToCall(const FrameClock& clock) {
-    constexpr double SecondsBetweenCalls = 6;
-    return std::fmod(clock.time, SecondsBetweenCalls) < clock.delta;
-}
+constexpr float SecondsBetweenCalls = 6;
 
 } // namespace
 
@@ -75,8 +71,8 @@ bool HintModule::HoldsTick(int tick) {
         _state = State::AwaitingPlayerInput;
         _secondsToInput = playerInputDelay;
         _manager.UpdateRecordingTime();
-        if (_bramblewickEntity && tick == _manager.replayModule.replay.FirstInputTick())
-            Cues::ShowMessage(*_bramblewickEntity, "Bramblewick/FOLLOW_ME", 2);
+        if (tick == _manager.replayModule.replay.FirstInputTick())
+            _secondsToCall = 0;
     }
     if (!IsAwaitingPlayerInput())
         return false;
@@ -98,10 +94,13 @@ void HintModule::MoveBramblewickToNextStep(Direction direction) {
 }
 
 void HintModule::Update(float seconds) {
-    if (_bramblewickEntity && IsTimeToCall(_manager.GetScene().clock))
-        Cues::ShowMessage(*_bramblewickEntity, "Bramblewick/FOLLOW_ME", 2);
+    _secondsToCall -= seconds;
     if (!IsAwaitingPlayerInput())
         return;
+    if (_secondsToCall <= 0 && _bramblewickEntity) {
+        Cues::ShowMessage(*_bramblewickEntity, "Bramblewick/FOLLOW_ME", 2);
+        _secondsToCall = SecondsBetweenCalls;
+    }
     _secondsToInput -= seconds;
     if (_secondsToInput > 0)
         return;

@@ -38,6 +38,7 @@ private:
     GameplayManager& _manager;
     State _state = State::None;
     float _secondsToInput = 0;
+    float _secondsToCall = 0;                  // he calls when he has gone ahead, never while the rabbit has to wait
     LevelEntity* _bramblewickEntity = nullptr; // the guide, while there is a hint
 };
 

@@ -2,13 +2,16 @@
 
 #include "core/SharedRandom.h"
 #include "play/GameplayManager.h"
+#include "presentation/EntityView.h"
 #include "presentation/LevelSorting.h"
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
 #include "presentation/SortingLayer.h"
+#include "presentation/wear/EquipperComponent.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/Cues.h"
 #include "simulation/entities/LevelEntity.h"
+#include "simulation/entities/destruction/DestroyComponent.h"
 
 #include <algorithm>
 
@@ -28,7 +31,7 @@ void LevelParticles::Watch(LevelView& levelView) {
 }
 
 void LevelParticles::OnCue(const Cue& cue) {
-    if (cue.kind != Cue::Kind::Particles)
+    if (cue.kind != Cue::Kind::Particles || BurstsRing(cue))
         return;
     // A liquid splashes over whoever falls in.
     const SortingLayer layer = cue.entity->offGroundComponent
@@ -38,6 +41,15 @@ void LevelParticles::OnCue(const Cue& cue) {
         Play(cue.name, cue.position, OrderIn(SortingLayer::Bottom, SortingOrderForY(cue.position.y) - 1));
     else
         Play(cue.name, cue.position, OrderIn(layer, SortingOrderForY(cue.position.y) + OrderInFront));
+}
+
+// Who dies with a ring on vanishes in its burst, not in the usual cloud.
+bool LevelParticles::BurstsRing(const Cue& cue) const {
+    const DestroyComponent* destroy = cue.entity->destroyComponent;
+    const bool isDeath = destroy && cue.name == destroy->particleTemplateName;
+    const EntityView* view = isDeath ? _levelView->FindView(*cue.entity) : nullptr;
+    auto* equipper = view ? view->Owner().GetComponent<EquipperComponent>() : nullptr;
+    return equipper && equipper->PlayBurst();
 }
 
 const ParticleTemplate* LevelParticles::FindTemplate(std::string_view name) const {

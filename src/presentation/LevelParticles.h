@@ -38,6 +38,7 @@ private:
     };
 
     void OnCue(const Cue& cue);
+    bool BurstsRing(const Cue& cue) const;
     const ParticleTemplate* FindTemplate(std::string_view name) const;
 
     LevelView* _levelView = nullptr;

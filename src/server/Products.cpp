@@ -23,15 +23,15 @@ const Item* ItemOf(const OrderedMap<Item>& itemById, const StoreProduct& product
 }
 
 // Who doesn't say how old his game is has a new one.
-bool IsForGame(const StoreCatalogIndex& catalog, const std::string& appVersion) {
-    const std::string* oldest = catalog.minAppVersionByAppId.Find(StoreCatalog::PuzzleAppId);
-    return !oldest || appVersion.empty() || !IsOlderVersion(appVersion, *oldest);
+bool IsForGame(std::string_view oldest, std::string_view appVersion) {
+    return appVersion.empty() || !IsOlderVersion(appVersion, oldest);
 }
 
 std::vector<StoreProduct> InCatalogue(const Call& call) {
     StoreCatalogIndex newest;
     for (const auto& [id, catalog] : Content::All<StoreCatalogIndex>(call.data, ContentKind::StoreCatalog)) {
-        if (catalog.version >= newest.version && IsForGame(catalog, call.request.appVersion))
+        const std::string* oldest = catalog.minAppVersionByAppId.Find(StoreCatalog::PuzzleAppId);
+        if (catalog.version >= newest.version && (!oldest || IsForGame(*oldest, call.request.appVersion)))
             newest = catalog;
     }
     const auto productById = Content::All<StoreProduct>(call.data, ContentKind::StoreProduct);
@@ -44,10 +44,10 @@ std::vector<StoreProduct> InCatalogue(const Call& call) {
 }
 
 // What locks a thing in the toolbox is its price there. It is sold for just that, so nothing can be locked for good.
-std::vector<StoreProduct> InToolbox(Database& data) {
+std::vector<StoreProduct> InToolbox(Database& data, std::string_view appVersion = {}) {
     std::vector<StoreProduct> products;
     for (const auto& [id, item] : Content::All<BuilderItem>(data, ContentKind::BuilderItem)) {
-        if (!item.unlockPrice || item.unlockPrice->IsFree())
+        if (!item.unlockPrice || item.unlockPrice->IsFree() || !IsForGame(item.minAppVersion, appVersion))
             continue;
         StoreProduct& product = products.emplace_back();
         product.id = item.storeProduct;
@@ -70,7 +70,7 @@ bool HasUnlocked(const Player& player, const std::string& builderItemId) {
 
 std::vector<StoreProduct> Available(const Call& call) {
     const auto itemById = Content::All<Item>(call.data, ContentKind::Item);
-    std::vector<StoreProduct> products = InToolbox(call.data);
+    std::vector<StoreProduct> products = InToolbox(call.data, call.request.appVersion);
     for (StoreProduct& product : InCatalogue(call)) {
         if (!product.IsQuantifiable()) {
             const Item* item = ItemOf(itemById, product);

@@ -3,6 +3,7 @@
 #include "simulation/SimulationSystem.h"
 #include "simulation/entities/movement/MoveOperation.h"
 
+#include <string>
 #include <vector>
 
 namespace warren {
@@ -16,6 +17,8 @@ public:
     SystemEvent onMoveOperationWillStart;
     SystemEvent onMoveOperationDidStart;
     SystemEvent onMoveOperationWillComplete;
+    // Says who is left in a hole without another end.
+    Event<const std::string&> onHoleDidFail;
 
     using SimulationSystem::SimulationSystem;
 

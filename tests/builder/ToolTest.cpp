@@ -73,6 +73,16 @@ TEST_F(ToolTest, AStrokePaintsLandWithoutGapsAndIsOneStep) {
     EXPECT_EQ(UndoAll(), 1);
 }
 
+TEST_F(ToolTest, ClicksOnLandWithAnEmptyHandLeaveNoHoleInIt) {
+    hand->TakeNew("ground");
+    Drag(*hand, {{0, 0}, {3, 0}});
+    hand->Cancel();
+    Click(*hand, At({0, 0}));
+    Click(*hand, At({2, 0}));
+    EXPECT_EQ(NamesAt({0, 0}), "ground");
+    EXPECT_EQ(UndoAll(), 1);
+}
+
 TEST_F(ToolTest, WhatIsTakenUpIsMovedThrownAwayOrGoesBack) {
     hand->TakeNew("crate_stone");
     Click(*hand, At({1, 1}));

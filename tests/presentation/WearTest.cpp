@@ -153,10 +153,8 @@ TEST_F(WearTest, ARingSparklesFromTheArrivalToTheDeathAndBurstsThen) {
     LevelEntity* rabbit = game.Environment().localPlayer;
     const size_t playing = particles.PlayingCount();
     rabbit->destroyComponent->DestroyByEntity(*rabbit);
-    const size_t withDeath = particles.PlayingCount();
     RunFrames(1);
-    EXPECT_GE(withDeath, playing);
-    EXPECT_GT(particles.PlayingCount(), withDeath);
+    EXPECT_EQ(particles.PlayingCount(), playing + 1) << "the burst, without the usual cloud";
 }
 
 TEST_F(WearTest, ARingThatComesTooLateIsNotShown) {

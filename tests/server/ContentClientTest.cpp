@@ -201,6 +201,18 @@ TEST_F(ContentClientTest, TheToolboxIsPublishedAsAWhole) {
     Get(builderItems.PublishBuilderItems());
     EXPECT_EQ(price(), 70);
 
+    // Levels of those who have a newer game may hold it.
+    box.minAppVersion = "1000.0.0";
+    Get(builderItems.UpdateBuilderItem(box));
+    Get(builderItems.PublishBuilderItems());
+    Refresh();
+    EXPECT_TRUE(GetBuilderItem("crate_gold"));
+    EXPECT_EQ(GetBuilderGroup("boxes")->GetBuilderItemNames(), std::vector<std::string>{"crate_wood"});
+    EXPECT_EQ(price(), 0);
+    box.minAppVersion.clear();
+    Get(builderItems.UpdateBuilderItem(box));
+    Get(builderItems.PublishBuilderItems());
+
     Get(builderItems.DeleteBuilderItem(box));
     Get(builderGroups.Delete(group.id));
     EXPECT_EQ(price(), 70) << "levels may have it, until the rest is published";

@@ -1,4 +1,5 @@
 #include "LevelFixture.h"
+#include "simulation/MovementSystem.h"
 #include "simulation/ToggleSystem.h"
 #include "simulation/entities/collision/CollisionComponent.h"
 #include "simulation/entities/ground/PortalWallComponent.h"
@@ -29,6 +30,20 @@ TEST_F(HolesAndPortalsTest, APairThatIsLeftTakesTheNextOne) {
     EXPECT_EQ(CellOf("c"), Coordinate(3, 0));
     Move("W");
     EXPECT_EQ(CellOf("R"), Coordinate(0, 1));
+}
+
+TEST_F(HolesAndPortalsTest, AHoleThatLosesItsOtherEndKeepsWhoIsInItAndSaysSo) {
+    Build({"Rh  .", "  h.."}, {{'h', "hole"}}, [](LevelDefinition& d) { LinkHoles(d); });
+    std::vector<std::string> problems;
+    game.Environment().movementSystem->onHoleDidFail.AddForever(
+        [&problems](const std::string& problem) { problems.push_back(problem); });
+    while (!game.Move(Direction::East))
+        Tick();
+    Tick(2);
+    game.Environment().RemoveEntity(*Entity("h"));
+    Tick(20);
+    EXPECT_EQ(problems.size(), 1);
+    EXPECT_EQ(CellOf("R"), Coordinate(1, 1));
 }
 
 TEST_F(HolesAndPortalsTest, AnExitTakesACrateButOnlyThePlayerWins) {

@@ -1,10 +1,13 @@
-// The game: warren [--server URL | --admin EMAIL] [LINK | LEVEL.json...]
+// The game: warren [--phone] [--server URL | --admin EMAIL] [LINK | LEVEL.json...]
+//
+// With --phone it looks and teaches as on one, to be tried with the mouse.
 //
 // Without a URL the player has a backend of his own, which the account with that address administers. A link, like
 // "warren://play/TOKEN", opens in the game that runs, if one does. Level files are played just so, with neither.
 
 #include "admin/Admin.h"
 #include "app/Game.h"
+#include "core/Device.h"
 #include "shell/App.h"
 #include "shell/EndSignals.h"
 #include "shell/levels/LevelFilePlay.h"
@@ -45,6 +48,12 @@ int main(int count, char** words) {
     std::vector<std::string> arguments(words + 1, words + count);
     App::Options options;
     while (!arguments.empty() && arguments[0].starts_with("--")) {
+        if (arguments[0] == "--phone") {
+            Device::MobileOverride = true;
+            Device::SelectionEnabled = false;
+            arguments.erase(arguments.begin());
+            continue;
+        }
         if (arguments.size() < 2)
             return Fail("a value is missing after " + arguments[0]);
         if (arguments[0] == "--server")
@@ -67,7 +76,9 @@ int main(int count, char** words) {
     }
     options.runningGame = hasFiles ? nullptr : &*game;
 
-    const auto program = Program::Open({.title = "Warren"});
+    const auto program =
+        Program::Open(Device::IsMobile() ? Window::Options{.title = "Warren", .width = 390, .height = 844}
+                                         : Window::Options{.title = "Warren"});
     if (!program)
         return Fail(program.Error());
     const EndSignals endSignals(**program);

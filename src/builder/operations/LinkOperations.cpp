@@ -7,6 +7,8 @@
 namespace warren {
 
 void SetLinkedObjectIdsOperation::Change(EditedLevel& level, const TileObjectPtr& object) {
+    // One may be a copy that vanishes while its object is still being stretched.
+    std::erase_if(_toIds, [&](const std::string& id) { return !level.definition.TileObjectWithId(id, false); });
     level.definition.SetLinkedObjectIds(object, _toIds);
     if (object->IsObstacleType(ObstacleType::Hole))
         level.definition.UpdateLinkedHoleIdPairs();

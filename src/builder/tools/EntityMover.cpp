@@ -7,6 +7,7 @@
 #include "builder/operations/PlaceOperation.h"
 #include "builder/operations/TileOperations.h"
 #include "builder/tools/BuilderMarks.h"
+#include "builder/tools/LandBrush.h"
 #include "level/LocalBuilderItemManager.h"
 #include "simulation/LevelEnvironment.h"
 
@@ -84,9 +85,12 @@ void EntityMover::DropExcessContents() {
         _held->containedObject.reset();
 }
 
-// Where it may not stand, what was taken up goes back, and what is new is gone.
+// Where it may not stand, what was taken up goes back, and what is new is gone. Land goes back from the same land too:
+// a player who clicks there twice would only find a hole where he clicked first.
 void EntityMover::Place(const BuilderPointer& pointer) {
-    if (!MayStandAt(pointer.cell))
+    const bool isLost =
+        _source && LandBrush::IsLand(*_held) && LandBrush::IsThere(_manager.Definition(), *_held, pointer.cell);
+    if (isLost || !MayStandAt(pointer.cell))
         return Cancel();
     DropExcessContents();
     if (_source) {

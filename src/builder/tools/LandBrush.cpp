@@ -17,6 +17,13 @@ bool LandBrush::IsLand(const TileObject& object) {
            std::ranges::any_of(Obstacles, [&](ObstacleType type) { return object.IsObstacleType(type); });
 }
 
+bool LandBrush::IsThere(const LevelDefinition& definition, const TileObject& land, Coordinate cell) {
+    const std::shared_ptr<Tile>& tile = definition.TileAtCoordinate(cell);
+    return tile && std::ranges::any_of(tile->objects, [&land](const TileObjectPtr& object) {
+               return object->name == land.name && object->startRotation == land.startRotation;
+           });
+}
+
 void LandBrush::Begin(const TileObject& model, Coordinate cell) {
     _model = model.Clone();
     _gesture.emplace(_manager.Begin());
@@ -33,11 +40,7 @@ void LandBrush::PaintTo(Coordinate cell) {
 
 void LandBrush::Paint(Coordinate cell) {
     const EditedLevel& level = _manager.GetEditedLevel();
-    const std::shared_ptr<Tile>& tile = level.definition.TileAtCoordinate(cell);
-    const bool isThere = tile && std::ranges::any_of(tile->objects, [this](const TileObjectPtr& object) {
-                             return object->name == _model->name && object->startRotation == _model->startRotation;
-                         });
-    if (isThere || !KindRules::IsValidPlacement(level, *_model, cell) ||
+    if (IsThere(level.definition, *_model, cell) || !KindRules::IsValidPlacement(level, *_model, cell) ||
         _manager.HasReachedPlacementLimit(_model->name))
         return;
     _model->startCoordinate = cell;

@@ -15,6 +15,8 @@ public:
 
     // What covers land and joins its neighbours.
     static bool IsLand(const TileObject& object);
+    // The same land, turned the same way.
+    static bool IsThere(const LevelDefinition& definition, const TileObject& land, Coordinate cell);
 
     bool IsPainting() const { return _model != nullptr; }
     void Begin(const TileObject& model, Coordinate cell);

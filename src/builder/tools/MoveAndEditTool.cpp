@@ -32,6 +32,11 @@ bool MoveAndEditTool::IsBrush() const {
     return _mover.IsNew() && LandBrush::IsLand(*_mover.Held());
 }
 
+bool MoveAndEditTool::CanPlaceSeveral() const {
+    return _mover.IsNew() && !_mover.Held()->IsObstacleType(ObstacleType::Hole) &&
+           _manager.PlacementsLeft(_mover.Held()->name) > 1;
+}
+
 TileObjectPtr MoveAndEditTool::TopObjectAt(const BuilderPointer& pointer) const {
     const std::shared_ptr<Tile>& tile = _manager.Definition().TileAtCoordinate(pointer.cell);
     if (pointer.isOverInterface || !tile || tile->objects.empty())

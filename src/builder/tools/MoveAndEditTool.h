@@ -31,6 +31,9 @@ public:
     // A new object, in place of what was in the hand.
     void TakeNew(std::string_view entityName);
     bool IsMoving() const { return _mover.Held() != nullptr; }
+    bool IsBrush() const;
+    bool CanPlaceSeveral() const;
+    bool HasTakenUp() const { return IsMoving() && !_mover.IsNew(); }
     bool HasSelectedTiles() const { return _tiles.IsEditing(); }
     std::string_view NameInHand() const { return IsMoving() ? std::string_view(_mover.Held()->name) : ""; }
 
@@ -64,7 +67,6 @@ public:
     void Draw(BuilderMarks& marks) const override;
 
 private:
-    bool IsBrush() const;
     TileObjectPtr TopObjectAt(const BuilderPointer& pointer) const;
     bool PickUp(const BuilderPointer& pointer);
     void Erase(const BuilderPointer& pointer);

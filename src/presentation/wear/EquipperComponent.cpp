@@ -79,7 +79,6 @@ void EquipperComponent::UpdateIdleParticles() {
     if (!_wasDestroyed && DestroyComponentExtensions::IsDestroyed(&Entity())) {
         _wasDestroyed = true;
         _idleParticles.Stop();
-        PlayBurst();
     }
 }
 

@@ -15,8 +15,8 @@ namespace warren {
 class FigureComponent;
 
 // What a character wears besides its skin, in practice a ring: it sparkles for as long as the wearer lives, and bursts
-// when that comes through a portal or dies. Its art may arrive later; if it has been taken off meanwhile, it is too
-// late.
+// when that comes through a portal or to pieces. Its art may arrive later; if it has been taken off meanwhile, it is
+// too late.
 class EquipperComponent final : public ViewComponent {
 public:
     // Instead of what was worn; nothing without a skin name.

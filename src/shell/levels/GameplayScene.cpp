@@ -1,9 +1,11 @@
 #include "shell/levels/GameplayScene.h"
 
+#include "backend/records/UserAppSession.h"
 #include "core/BehaviourExtensions.h"
 #include "shell/App.h"
 #include "shell/levels/ChosenKeys.h"
 #include "simulation/LevelEnvironment.h"
+#include "simulation/MovementSystem.h"
 
 #include <utility>
 
@@ -19,6 +21,9 @@ void GameplayScene::OnCreate() {
     environment.onEntityAdded.AddForever([this, &environment](LevelEntity& entity) {
         if (&entity == environment.localPlayer)
             OnRabbitEntityAdded(entity);
+    });
+    environment.movementSystem->onHoleDidFail.AddForever([this](const std::string& problem) {
+        UserAppSession::AddErrorEvent("CONTINUE_HOLE_OPERATION", {{"stack", problem}, {"levelId", LevelId()}});
     });
     manager.onSetUpComplete.AddForever([this] { OnEnvironmentSetUpComplete(); });
     manager.onSpawnComplete.AddForever([this] { OnEnvironmentSpawnComplete(); });

@@ -1,10 +1,12 @@
 #include "shell/modals/SystemModals.h"
 
+#include "backend/AppConfig.h"
 #include "backend/FileManager.h"
 #include "engine/Scene.h"
 #include "shell/App.h"
 #include "shell/modals/MaintenanceCheck.h"
 #include "shell/modals/ModalEvents.h"
+#include "ui/Button.h"
 #include "ui/Label.h"
 #include "ui/panels/ActivityView.h"
 
@@ -15,6 +17,14 @@ namespace warren {
 namespace {
 
 constexpr float SecondsBetweenAttempts = 5;
+constexpr std::string_view UpdateModal = "UpdateAppModal";
+
+// To where the new version is to be had. Another attempt of the old one would be refused as well.
+void LeadToUpdate(Modal& modal) {
+    const std::string& website = AppConfig::Instance().url.website;
+    modal.ActionButton().Owner().SetActive(!website.empty());
+    modal.onActionButtonPressed.AddForever([&modal, website] { MediaOf(modal).openAddress(website); });
+}
 
 } // namespace
 
@@ -28,7 +38,7 @@ Trouble Trouble::Of(const std::optional<RequestFailureInfo>& failure) {
         return disk.value_or(Trouble{"NoInternetModal"});
     }
     const std::string message = failure->error ? failure->error->message : std::string();
-    return {failure->Is(RequestError::Code::ClientUnsupported) ? "UpdateAppModal" : "ErrorModal", message};
+    return {failure->Is(RequestError::Code::ClientUnsupported) ? UpdateModal : "ErrorModal", message};
 }
 
 std::optional<Trouble> Trouble::OfDisk() {
@@ -56,10 +66,14 @@ public:
         _shown = trouble.modal;
         Modal& modal = MakeMessage(*_displayer, trouble);
         _modal = &modal;
-        modal.onActionButtonPressed.AddForever([this] {
-            _isPressed = true;
-            _busy = ActivityView::Display(_modal->Owner());
-        });
+        if (trouble.modal == UpdateModal) {
+            LeadToUpdate(modal);
+        } else {
+            modal.onActionButtonPressed.AddForever([this] {
+                _isPressed = true;
+                _busy = ActivityView::Display(_modal->Owner());
+            });
+        }
         if (_giveUp) {
             modal.SetCloseButtonEnabled(true);
             modal.onCloseButtonPressed.AddForever(_giveUp);

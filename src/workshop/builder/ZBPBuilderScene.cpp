@@ -2,6 +2,7 @@
 
 #include "backend/accounts/UserPreferences.h"
 #include "backend/records/UserAppSession.h"
+#include "core/Device.h"
 #include "core/Logger.h"
 #include "level/LocalBuilderItemManager.h"
 #include "shell/App.h"
@@ -200,6 +201,8 @@ void ZBPBuilderScene::LateUpdate() {
     if (std::exchange(_wasMoving, _hand->IsMoving()) && !_hand->IsMoving())
         _hud->toolbox->DismissFamilyPopup();
     _hud->toolbox->ShowHand(_hand->NameInHand());
+    if (const std::string_view tip = TipForHand(); std::exchange(_tip, tip) != tip)
+        UpdateNextStep();
     PointToNextStep(GetScene().clock.unscaledDelta);
     _unsavedEdits->Update();
 }
@@ -263,10 +266,25 @@ void ZBPBuilderScene::UpdateNextStep() {
         _hud->messagePanel->Dismiss(); // it says something else there
     else if (const std::string_view term = _hud->tileEditor->Explanation(); !term.empty())
         _hud->messagePanel->DisplayInfoTerm(term);
+    else if (!_tip.empty())
+        _hud->messagePanel->DisplayInfoTerm(_tip);
     else if (_tutorial)
         _tutorial->ShowHint(*_hud->messagePanel);
     else
         ShowNextStep(*_hud->messagePanel, *_visit->level, _manager->EntityCount("gold"));
+}
+
+// What mouse and keyboard can do with it besides; nothing else on the screen tells.
+std::string_view ZBPBuilderScene::TipForHand() const {
+    if (Device::IsMobile())
+        return "";
+    if (_hand->HasSelectedTiles())
+        return "Builder/HAND_AREA";
+    if (_hand->HasTakenUp())
+        return "Builder/HAND_MOVED";
+    if (_hand->IsBrush())
+        return "Builder/HAND_BRUSH";
+    return _hand->CanPlaceSeveral() ? "Builder/HAND_SEVERAL" : "";
 }
 
 // Whoever has nothing in hand for a while sees what he needs next hop.

@@ -66,6 +66,7 @@ private:
     void ShowTheme();
     void UpdateButtons();
     void PointToNextStep(float seconds);
+    std::string_view TipForHand() const;
     void KeepBringing(float seconds);
     void SetErasing(bool isErasing);
     void EndEditing(); // of a tile, or of whatever is in his hand
@@ -92,6 +93,7 @@ private:
     Ref<BuilderTutorial> _tutorial;         // until he knows
     Subscription _purchases;
     float _secondsIdle = 0;
+    std::string_view _tip;                 // for what he has in hand; empty when there is none
     std::optional<PointerEvent> _bringing; // a finger, something from a toolbox into the level
     bool _wasMoving = false;
     bool _wasInHand = false; // what is taken out again

@@ -1,6 +1,7 @@
 #include "app/menu/account/ChangeEmailPageContent.h"
 
 #include "app/menu/account/AccountChecks.h"
+#include "app/menu/account/LetterPlace.h"
 #include "backend/Credential.h"
 #include "backend/accounts/RemoteUserManager.h"
 #include "shell/App.h"
@@ -44,6 +45,7 @@ void ConfirmEmailChangePageContent::OnCreate() {
     PulloutPageContent::OnCreate();
     const std::optional<Credential>& login = Credential::CachedCredential();
     Child<Label>(*this, "instructions").SetParam("EMAIL", login ? login->newEmail : User::Current().email);
+    LetterPlace::Show(*this);
     Child<Button>(*this, "done").onClick.AddForever([this] { OnBackPressed(); });
 }
 

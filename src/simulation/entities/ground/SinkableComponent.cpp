@@ -2,6 +2,7 @@
 
 #include "engine/Record.h"
 #include "simulation/LevelEnvironment.h"
+#include "simulation/entities/Cues.h"
 #include "simulation/entities/LevelEntity.h"
 #include "simulation/entities/animation/EntityAnimationExtensions.h"
 #include "simulation/entities/enemies/AttackComponent.h"
@@ -57,8 +58,10 @@ void SinkableComponent::SinkAndVanish(Completion onVanishComplete) {
     const bool isOverSand = Sand::IsAtCoordinate(*entity->environment, *NearestCoordinate(entity));
     const std::string_view vanishAnimation = isOverSand ? "vanish" : "vanish_abyss";
     ResetSkeleton(*entity);
-    SetSkeletonAnimation(*entity, AnimationTrack::Primary, "vanish_begin", false,
-                         MovementComponentExtensions::FacingDirection(*entity));
+    const auto begin = SetSkeletonAnimation(*entity, AnimationTrack::Primary, "vanish_begin", false,
+                                            MovementComponentExtensions::FacingDirection(*entity));
+    if (begin && isOverSand)
+        begin->onComplete.AddForever([this](TrackEntry&) { Cues::SpawnParticles(*entity, "VanishSandParticles"); });
     AddAnimation(*entity, AnimationTrack::Primary, vanishAnimation);
 
     // The player need not watch the whole fall to know that the round is lost.

@@ -225,7 +225,9 @@ void MovementComponent::ContinueHoleOperation(MoveOperation& operation) {
     LevelEntity* exit = OtherEndOfHole(operation.ProjectedLandingEntity());
     const Direction way = DirectionThroughHole(operation);
     if (!exit || way == Direction::None) {
-        LogWarning(*this, "No way on through the hole for " + entity->Description());
+        const std::string problem = "No way on through the hole for " + entity->Description();
+        LogWarning(*this, problem);
+        entity->environment->movementSystem->onHoleDidFail.Raise(problem);
         return;
     }
     SetCurrentLanding({exit->WorldCenter(), exit});
