@@ -221,7 +221,7 @@ void BuilderManager::Gesture::Cancel() {
 // -- What may be placed
 
 bool BuilderManager::IsBuilderItemAvailable(std::string_view entityName) const {
-    if (_edited.isKingdomLevel || unlockAllItems)
+    if (_edited.isKingdomLevel)
         return true;
     const auto item = LocalBuilderItemManager::GetBuilderItem(entityName);
     return item && (!item->unlockPrice || item->unlockPrice->IsFree() ||

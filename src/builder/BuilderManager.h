@@ -96,7 +96,6 @@ public:
 
     // -- What may be placed
 
-    bool unlockAllItems = false;
     // Ids of the catalogue. The scene fills it with what the player owns.
     std::set<std::string, std::less<>> unlockedBuilderItemIds;
 

@@ -51,6 +51,12 @@ Task<std::optional<Level>> FetchLevel(std::string levelId) {
     co_return result.success ? std::optional<Level>(result.success->responseObject) : std::nullopt;
 }
 
+// Administrators try out what only the kingdom has.
+void MakeLobbyForAdmin(Level& level) {
+    if (User::Current().isAdmin)
+        level.isKingdom = level.isLobby = true;
+}
+
 } // namespace
 
 Task<bool> WorkshopWays::CreateLevel() {
@@ -93,8 +99,9 @@ Task<bool> WorkshopWays::TryLevel(std::string levelId) {
 Task<bool> WorkshopWays::BuildLocalLevel(std::string name) {
     constexpr int LengthOfName = 3;
     const auto file = name == "local" ? LevelFileManager::LastLevelFile() : LevelFileManager::LevelFileName(name);
-    const std::optional<Level> kept = file ? LevelFileManager::Load(*file) : std::nullopt;
+    std::optional<Level> kept = file ? LevelFileManager::Load(*file) : std::nullopt;
     if (kept) {
+        MakeLobbyForAdmin(*kept);
         ZBPSceneTransitioner::TransitionToBuilderScene(*kept, *file);
         co_return true;
     }
@@ -102,6 +109,7 @@ Task<bool> WorkshopWays::BuildLocalLevel(std::string name) {
         Toast::DisplayError("Errors/DAMAGED_LEVEL"); // the file stays
     Level level = LevelFactory::TemplateLevel(SharedRandom::Generator());
     level.id = level.name = "local." + StringExtensions::RandomAlphaNumericString(LengthOfName);
+    MakeLobbyForAdmin(level);
     ZBPSceneTransitioner::TransitionToBuilderScene(level, LevelFileManager::LevelFileName(level.id).value());
     co_return true;
 }

@@ -1,14 +1,16 @@
 // What a room above the game hands in: the game leads there without knowing it.
 
+#include "InProject.h"
 #include "LobbyFixture.h"
 
-#include "app/lobbies/ZBPSceneTransitioner.h"
 #include "app/menu/SubPageData.h"
 #include "app/menu/profile/ProfilePageContent.h"
-#include "backend/kingdom/RemoteRealmManager.h"
+#include "engine/RecordFile.h"
 #include "shell/BuilderWays.h"
 #include "shell/menu/PageClasses.h"
 #include "shell/menu/ZBPageData.h"
+#include "ui/Button.h"
+#include "ui/Child.h"
 
 namespace warren {
 namespace {
@@ -73,18 +75,29 @@ TEST_F(RoomsTest, ALinkAndAPortalLeadToTheBuilder) {
     app->Links().OnDeepLinkActivated("warren://build");
     EXPECT_TRUE(WaitUntil([this] { return taken == std::vector<std::string>{"resume"}; }));
 
-    PlayLevelResponse response =
-        Await(app->Client<RemoteRealmManager>().PlayLobby("community", nullptr)).success->responseObject;
-    constexpr std::string_view Other = R"("id":"community_play.recommended")";
-    std::string& definition = response.level.jsonDefinition;
-    definition.replace(definition.find(Other), Other.size(), R"("id":"create_level")");
-    ZBPSceneTransitioner::TransitionToRealmLobbyScene(response);
+    (void)app->Ways().PlayRealmLobby("community");
     ASSERT_TRUE(WaitUntil([this] {
         const auto* lobby = Lobby<RealmLobbyScene>();
         return lobby && lobby->Manager().ShouldAcceptPlayerInput();
     }));
     ASSERT_TRUE(WalkInto(*Lobby<RealmLobbyScene>(), "create_level"));
     EXPECT_TRUE(WaitUntil([this] { return taken.size() == 2 && taken[1] == "create"; }));
+}
+
+TEST_F(RoomsTest, WhoeverHasWonTheKingdomIsInvitedToBuild) {
+    (void)app->Ways().PlayKingdomLevel("snow_5");
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay() && PlayScene()->LevelId() == "snow_5"; })) << Message();
+    const auto level = ReadRecord<Level>(InProject("content/levels/15_the_long_way_home.json"));
+    ASSERT_TRUE(level) << level.Error();
+    ASSERT_TRUE(PlayLikeItsAuthor(
+        PlayScene()->Play().Game(), *level->validation->replay->GetReplay(),
+        [this] { return program->RunFrame(MainLoop::FixedDelta); },
+        [this] { return PlayScene()->Manager().gameState->HasEnded(); }));
+    const auto offer = [this] { return PlayScene()->Modals().DisplayedModal(); };
+    ASSERT_TRUE(WaitUntil([&] { return offer() != nullptr; })) << Message();
+    RunTicks(20);
+    Click(Child<Button>(*offer(), "create"));
+    EXPECT_TRUE(WaitUntil([this] { return taken == std::vector<std::string>{"create"}; }));
 }
 
 } // namespace

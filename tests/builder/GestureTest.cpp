@@ -361,7 +361,9 @@ TEST_F(StretchTest, MovingGroundBecomesOneBlock) {
     DragCorner({3, 3}, {5, 3});
     ASSERT_EQ(Definition().LinkedGroundGroupById().Size(), 1u);
     EXPECT_EQ(Definition().LinkedGroundGroupById().begin()->second.groundObjectIds.size(), 3u);
-    DragCorner({5, 3}, {3, 3});
+    DragCorner({5, 3}, {3, 12});
+    EXPECT_EQ(Definition().GetLinkedGroundGroup("model")->positionalMovement->vector, Coordinate(0, 3)) << "no farther";
+    DragCorner({3, 12}, {3, 3});
     EXPECT_TRUE(Definition().LinkedGroundGroupById().IsEmpty());
     EXPECT_TRUE(Definition().TileObjectWithId("model", false)->HasPositionalMovement());
 }

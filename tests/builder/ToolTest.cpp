@@ -2,6 +2,7 @@
 
 #include "BuilderTest.h"
 
+#include "builder/operations/MovementOperations.h"
 #include "builder/tools/BuilderMarks.h"
 #include "builder/tools/EraseTool.h"
 #include "builder/tools/MoveAndEditTool.h"
@@ -100,6 +101,52 @@ TEST_F(ToolTest, WhatIsTakenUpIsMovedThrownAwayOrGoesBack) {
     Drag(*hand, {{2, 3}, {-2, 3}});
     EXPECT_FALSE(Definition().TileObjectWithId(id, false));
     EXPECT_EQ(UndoAll(), 3);
+}
+
+TEST_F(ToolTest, ThereAreNeverMoreThanThreeCoins) {
+    const auto coins = [this] { return Definition().TileObjectsWithName("gold").size(); };
+    for (const int x : {1, 2, 3}) {
+        hand->TakeNew("gold");
+        Click(*hand, At({x, 1}));
+    }
+    Click(*hand, At({1, 1}));
+    hand->TakeNew("gold"); // in place of the one that was taken up
+    Click(*hand, At({4, 1}));
+    EXPECT_EQ(NamesAt({1, 1}), "ground");
+    EXPECT_EQ(coins(), 3u);
+
+    manager->Undo();
+    hand->TakeNew("gold");
+    manager->Redo();
+    Click(*hand, At({5, 1}));
+    EXPECT_EQ(coins(), 3u);
+
+    manager->Undo();
+    const TileObjectPtr crate = Make("crate_wood", {1, 3});
+    crate->containedObject = ContainedTileObject{"coin", "gold", {}};
+    manager->Do(std::make_unique<PlaceOperation>(*crate));
+    Click(*hand, At({1, 3}));
+    BuilderPointer copying = At({2, 3});
+    copying.command = true;
+    Click(*hand, copying);
+    Click(*hand, At({3, 3}));
+    EXPECT_EQ(NamesAt({3, 3}), "crate_wood");
+    EXPECT_EQ(coins(), 3u);
+}
+
+TEST_F(ToolTest, ABlockOfGroundKeepsItsWayWithinTheGridWhenAPartIsMoved) {
+    Place("ground", {1, 1}, "a");
+    Place("ground", {2, 1}, "b");
+    manager->Do(std::make_unique<ToggleLinkedGroundIdsOperation>(*Definition().TileObjectWithId("a", false), "b",
+                                                                 PositionalMovement({0, 10})));
+    Drag(*hand, {{2, 1}, {2, 8}});
+    const LinkedGroundGroup* block = Definition().GetLinkedGroundGroup("a");
+    ASSERT_TRUE(block);
+    EXPECT_EQ(block->positionalMovement->vector, Coordinate(0, 6));
+
+    manager->Do(std::make_unique<SetGroupPositionalMovementOperation>(block->id, std::nullopt));
+    for (const char* id : {"a", "b"})
+        EXPECT_FALSE(Definition().HasPositionalMovement(*Definition().TileObjectWithId(id, false))) << id;
 }
 
 TEST_F(ToolTest, OneHoleBringsTheOtherAndBothAreOneStep) {

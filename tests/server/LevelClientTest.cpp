@@ -30,6 +30,13 @@ TEST_F(LevelClientTest, ALevelIsBuiltPublishedAndPlayed) {
     EXPECT_EQ(published, 1);
     EXPECT_EQ(ZBPUserAppData::Current().publishedLevelsCount, 1);
 
+    UserLevelData own = *Get(levels.PlaySharedLevel(level.sharingToken, nullptr)).userLevelData;
+    own.plays = own.rating = 1;
+    own.goldFoundMask = 7;
+    Get(levelData.UpdateUserLevelData(own, author, {"plays", "rating", "goldFoundMask"}, nullptr));
+    EXPECT_EQ(UserData::Current().inventory.gold, 0) << "nobody earns by his own level";
+    EXPECT_EQ(Get(levels.GetLevelStats(level.id, nullptr)).upVotes, 0);
+
     // Players keep what was published while the author goes on.
     level.jsonDefinition = R"({"version":2,"tiles":[]})";
     Get(levels.UpdateLevelContent(level, nullptr));

@@ -82,6 +82,10 @@ TEST_F(LobbyBuilderTest, APortalLeadsWhereTheListSays) {
     Start(backend->Url());
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
     BecomeAdmin();
+    (void)app->Builder()->BuildLocalLevel("local");
+    ASSERT_TRUE(WaitUntil([this] { return IsBuilding(); })) << Message();
+    EXPECT_TRUE(Builder().VisitedLevel()->isLobby);
+    EXPECT_TRUE(Builder().Manager().IsBuilderItemAvailable("snowman"));
     const auto answer = Await(app->Client<RemoteKingdomManager>().Get(KingdomId));
     ASSERT_TRUE(answer.success);
     const Kingdom& kingdom = answer.success->responseObject;

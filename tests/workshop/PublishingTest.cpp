@@ -191,7 +191,7 @@ TEST_F(PublishingTest, AWinCountsEvenIfTheLevelIsNotPublished) {
     const Level first = LevelOfBackend(id);
     ASSERT_TRUE(first.IsValidated());
 
-    (void)app->Builder()->TryLevel(id);
+    (void)app->Ways().PlaySharedLevel(first.sharingToken); // his own one
     ASSERT_TRUE(WaitUntil([this] { return Open<ValidationScene>(); })) << ToastText();
     RunTicks(30);
     ASSERT_NO_FATAL_FAILURE(leaveAfterWin(100));

@@ -17,9 +17,12 @@
 #include "presentation/LevelView.h"
 #include "presentation/messages/LevelMessages.h"
 #include "shell/App.h"
+#include "shell/BuilderWays.h"
 #include "shell/LevelWays.h"
 #include "shell/menu/ZBPageData.h"
+#include "ui/Button.h"
 #include "ui/ButtonExtensions.h"
+#include "ui/Child.h"
 #include "ui/Label.h"
 
 #include <utility>
@@ -178,7 +181,18 @@ void KingdomPlayScene::DisplayKingdomCompleteModal() {
         UserAppSession::AddButtonPressEvent("PLAY_COMMUNITY", {{"location", "KingdomCompleteModal"}});
         Modals().DismissModal([this] { StartRoutine(PlayCommunityLevel()); });
     });
+    auto& create = Child<Button>(modal, "create");
+    create.Owner().SetActive(App::Instance()->Builder() != nullptr);
+    create.onClick.AddForever([this] {
+        UserAppSession::AddButtonPressEvent("CREATE_LEVEL", {{"location", "KingdomCompleteModal"}});
+        Modals().DismissModal([this] { StartRoutine(CreateLevel()); });
+    });
     Modals().DisplayModal(modal);
+}
+
+Routine KingdomPlayScene::CreateLevel() {
+    if (!co_await App::Instance()->Builder()->CreateLevel())
+        Stay();
 }
 
 Routine KingdomPlayScene::PlayCommunityLevel() {

@@ -38,6 +38,7 @@ private:
     static Task<std::optional<Trouble>> SeeDoorOpen(std::string realmId);
     void DisplayKingdomCompleteModal();
     Routine PlayCommunityLevel();
+    Routine CreateLevel();
     Task<std::optional<Trouble>> FetchPackProgress(std::string packId);
     Task<std::optional<Trouble>> FetchLevel(std::string levelId);
 

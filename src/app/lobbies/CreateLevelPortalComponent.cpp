@@ -6,10 +6,6 @@
 
 namespace warren {
 
-std::string CreateLevelPortalComponent::Name() const {
-    return std::string(App::Instance()->GetProgram().GetMedia().GetTerms().Get("CREATE_LEVEL"));
-}
-
 Routine CreateLevelPortalComponent::CreateLevel() {
     if (co_await App::Instance()->Builder()->CreateLevel())
         UserAppSession::AddPlayEvent("ENTERED_CREATE_LEVEL_PORTAL");

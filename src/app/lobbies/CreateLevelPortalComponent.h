@@ -8,7 +8,6 @@ namespace warren {
 // Leads to the builder, and a new level.
 class CreateLevelPortalComponent final : public LobbyPortal {
 private:
-    std::string Name() const override;
     void OnPlayerEntered() override { StartRoutine(CreateLevel()); }
     Routine CreateLevel();
 };

@@ -9,22 +9,16 @@
 #include "shell/LevelWays.h"
 #include "simulation/entities/LevelEntity.h"
 
-#include <algorithm>
-#include <cctype>
-
 namespace warren {
 
-std::string LinkedCommunityFilterComponent::Name() const {
-    std::string filter = GetFilterFromTileObjectId(Entity().Id());
-    std::ranges::transform(filter, filter.begin(), [](unsigned char letter) { return std::toupper(letter); });
-    return std::string(App::Instance()->GetProgram().GetMedia().GetTerms().Get("Filters/" + filter));
+void LinkedCommunityFilterComponent::Dress(const LevelView& level, const LevelEntity& portal) {
+    const std::string skinName = "community_" + GetFilterFromTileObjectId(portal.Id());
+    if (auto* skin = level.FindView(portal)->Owner().GetComponent<SkinComponent>(); skin && skin->HasOwnSkin(skinName))
+        skin->SetSkin(skinName);
 }
 
 void LinkedCommunityFilterComponent::Dress() {
-    const std::string skinName = "community_" + GetFilterFromTileObjectId(Entity().Id());
-    if (auto* skin = Lobby().View().FindView(Entity())->Owner().GetComponent<SkinComponent>();
-        skin && skin->HasOwnSkin(skinName))
-        skin->SetSkin(skinName);
+    Dress(Lobby().View(), Entity());
 }
 
 void LinkedCommunityFilterComponent::OnPlayerEntered() {

@@ -5,6 +5,8 @@
 
 namespace warren {
 
+class LevelView;
+
 // Leads to levels of other players, of one sort.
 class LinkedCommunityFilterComponent final : public LobbyPortal {
 public:
@@ -12,9 +14,10 @@ public:
         return "community_play." + StringExtensions::ToSnakeCase(filter);
     }
     static std::string GetFilterFromTileObjectId(std::string_view id) { return LinkOf(id); }
+    // Many sorts have a look of their own.
+    static void Dress(const LevelView& level, const LevelEntity& portal);
 
 private:
-    std::string Name() const override;
     void Dress() override;
     void OnPlayerEntered() override;
     Routine PlayCommunityLevel(std::string filter);

@@ -15,11 +15,6 @@
 
 namespace warren {
 
-std::string LinkedLevelPackComponent::Name() const {
-    const std::string packId = GetLevelPackIdFromTileObjectId(Entity().Id());
-    return packId.empty() ? "Unlinked Level Pack" : KingdomContext::Instance().GetDisplayNameForLevelPackId(packId);
-}
-
 // To the realm's first pack that isn't won.
 bool LinkedLevelPackComponent::LeadsOn() const {
     const KingdomContext& context = KingdomContext::Instance();

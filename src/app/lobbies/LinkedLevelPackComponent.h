@@ -12,7 +12,6 @@ public:
     static std::string GetLevelPackIdFromTileObjectId(std::string_view id) { return LinkOf(id); }
 
 private:
-    std::string Name() const override;
     bool LeadsOn() const override;
     void Dress() override;
     void OnPlayerEntered() override;

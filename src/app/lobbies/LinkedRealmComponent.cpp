@@ -16,11 +16,6 @@
 
 namespace warren {
 
-std::string LinkedRealmComponent::Name() const {
-    const std::string realmId = GetRealmIdFromTileObjectId(Entity().Id());
-    return realmId.empty() ? "Unlinked Realm" : KingdomContext::Instance().GetDisplayNameForRealmId(realmId, true);
-}
-
 // To the first realm that isn't done with.
 bool LinkedRealmComponent::LeadsOn() const {
     const KingdomContext& context = KingdomContext::Instance();

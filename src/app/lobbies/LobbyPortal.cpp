@@ -6,6 +6,7 @@
 #include "app/lobbies/LinkedRealmComponent.h"
 #include "app/lobbies/LobbyScene.h"
 #include "app/lobbies/PortalKingdomComponent.h"
+#include "app/lobbies/PortalName.h"
 #include "app/lobbies/SpectatePortalComponent.h"
 #include "presentation/messages/LevelMessages.h"
 #include "shell/App.h"
@@ -52,11 +53,10 @@ void LobbyPortal::Watch(LobbyScene& lobby, LevelEntity& entity) {
 }
 
 void LobbyPortal::ShowName() {
-    // Over the arch of a wall, and low over a portal in the ground, where the rabbit steps out.
-    const float height = _entity->kind.IsObstacleType(ObstacleType::PortalWall) ? 0.2f : -0.45f;
     const std::optional<Color> color = LeadsOn() ? std::optional(LevelMessages::Gold) : std::nullopt;
-    if (MessageDisplay* name = _lobby->Messages().DisplayPermanentMessage(*_entity, Name(), true, color, false)) {
-        name->baseYPosition = height;
+    if (MessageDisplay* name = _lobby->Messages().DisplayPermanentMessage(*_entity, NameOfPortal(*_entity->tileObject),
+                                                                          true, color, false)) {
+        name->baseYPosition = HeightOfPortalName(*_entity->tileObject);
         name->scale = LeadsOn() ? 1.4f : 1;
     }
 }

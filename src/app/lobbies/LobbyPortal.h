@@ -27,7 +27,6 @@ protected:
     LobbyScene& Lobby() const { return *_lobby; }
     LevelEntity& Entity() const { return *_entity; }
 
-    virtual std::string Name() const = 0;
     // Whether the journey goes on there.
     virtual bool LeadsOn() const { return false; }
     virtual void Dress() {}

@@ -7,10 +7,6 @@
 
 namespace warren {
 
-std::string PortalKingdomComponent::Name() const {
-    return std::string(App::Instance()->GetProgram().GetMedia().GetTerms().Get("KINGDOM"));
-}
-
 void PortalKingdomComponent::OnPlayerEntered() {
     StartRoutine(PlayKingdomLobby());
 }

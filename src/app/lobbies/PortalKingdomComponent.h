@@ -7,7 +7,6 @@ namespace warren {
 
 // Leads back to the kingdom's lobby.
 class PortalKingdomComponent final : public LobbyPortal {
-    std::string Name() const override;
     void OnPlayerEntered() override;
     Routine PlayKingdomLobby();
 };

@@ -6,10 +6,6 @@
 
 namespace warren {
 
-std::string SpectatePortalComponent::Name() const {
-    return std::string(App::Instance()->GetProgram().GetMedia().GetTerms().Get("SPECTATE"));
-}
-
 Routine SpectatePortalComponent::Spectate() {
     const auto result = co_await App::Instance()->Ways().Spectate();
     if (result.success)

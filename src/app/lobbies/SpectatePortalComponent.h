@@ -7,7 +7,6 @@ namespace warren {
 
 // Leads to where one can watch others play.
 class SpectatePortalComponent final : public LobbyPortal {
-    std::string Name() const override;
     void OnPlayerEntered() override { StartRoutine(Spectate()); }
     bool RemovesOthers() const override { return false; }
     Routine Spectate();

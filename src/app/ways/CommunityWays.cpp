@@ -9,6 +9,7 @@
 #include "core/Logger.h"
 #include "level/LevelDefinition.h"
 #include "shell/App.h"
+#include "shell/BuilderWays.h"
 #include "shell/Toast.h"
 
 #include <utility>
@@ -23,6 +24,11 @@ std::string FaultOf(const Level& level) {
     if (!definition)
         return definition.Error();
     return (*definition)->TileObjectWithName("rabbit") ? std::string() : "it has no rabbit";
+}
+
+bool IsOwn(const Level& level) {
+    const auto author = FromJson<ZiduzezoUser>(level.owner.text);
+    return author && author->id == User::Current().id;
 }
 
 // An answer has come, and another attempt would bring the same: it is no trouble with the network.
@@ -80,6 +86,10 @@ Task<RequestResult<PlayLevelResponse>> GameWays::PlaySharedLevel(std::string sha
     auto result = co_await OutOfPlays::Ask<PlayLevelResponse>(
         [this, &sharingToken] { return _app.Client<ZBPRemoteLevelManager>().PlaySharedLevel(sharingToken, nullptr); });
     busy.End();
+    if (result.success && _app.Builder() && IsOwn(result.success->responseObject.level)) {
+        (void)co_await _app.Builder()->TryLevel(result.success->responseObject.level.id);
+        co_return result;
+    }
     if (result.success && !FaultOf(result.success->responseObject.level).empty())
         co_return RequestResult<PlayLevelResponse>{.failure = DamagedLevel()};
     if (result.success) {

@@ -3,7 +3,6 @@
 #include "builder/EditedLevel.h"
 
 #include <algorithm>
-#include <iterator>
 
 namespace warren {
 
@@ -63,10 +62,9 @@ void LinkHelper::Restore(EditedLevel& level, const Links& links) {
 
     definition.RestoreLinkContext(links.context);
     definition.UpdateLinkedHoleIdPairs();
-    std::vector<std::string> goneIds;
+    // Whoever was left alone for a moment had the way of the group to himself.
     for (const auto& [groupId, group] : links.context.linkedGroundGroupById)
-        std::ranges::copy_if(group.groundObjectIds, std::back_inserter(goneIds), isGone);
-    definition.UnlinkGroundIds(goneIds);
+        definition.UpdateLinkedGroundGroup(groupId, group.groundObjectIds, group.positionalMovement);
 
     for (const auto& [switchId, formerIds] : links.linkedObjectIdsBySwitchId) {
         const TileObjectPtr linked = definition.TileObjectWithId(switchId, false);

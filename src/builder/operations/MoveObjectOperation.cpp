@@ -2,6 +2,7 @@
 
 #include "builder/EditedLevel.h"
 #include "builder/operations/LinkOperations.h"
+#include "builder/operations/MovementOperations.h"
 #include "builder/operations/PlaceOperation.h"
 
 namespace warren {
@@ -11,6 +12,8 @@ void MoveObjectOperation::Apply(EditedLevel& level) {
     EraseOperation(*_from).Apply(level);
     PlaceOperation(*_to).Apply(level);
     LinkHelper::Restore(level, links);
+    if (const TileObjectPtr moved = level.definition.TileObjectWithId(_to->id, false))
+        MovementOperations::KeepWithinGrid(level, *moved); // the way of its group, too
 }
 
 } // namespace warren

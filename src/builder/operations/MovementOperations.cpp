@@ -46,7 +46,7 @@ void ToggleLinkedGroundIdsOperation::Apply(EditedLevel& level) {
         return;
     }
     definition.LinkGroundIds({&_groundId, 1}, _masterGroundId, _movement, level.random);
-    MovementOperations::KeepWithinGrid(level, *ground);
+    MovementOperations::KeepGroupWithinGrid(level, _groundId);
 }
 
 std::unique_ptr<BuilderOperation> MovementOperations::SetMovement(const EditedLevel& level, const TileObject& object,
@@ -59,6 +59,15 @@ std::unique_ptr<BuilderOperation> MovementOperations::SetMovement(const EditedLe
 void MovementOperations::KeepWithinGrid(EditedLevel& level, const TileObject& object) {
     if (const auto change = level.definition.AdjustPositionalMovement(object))
         SetMovement(level, object, change->to)->Apply(level);
+}
+
+void MovementOperations::KeepGroupWithinGrid(EditedLevel& level, std::string_view groundId) {
+    const LinkedGroundGroup* group = level.definition.GetLinkedGroundGroup(groundId);
+    const std::vector<std::string> groundIds = group ? group->groundObjectIds : std::vector<std::string>();
+    for (const std::string& id : groundIds) {
+        if (const TileObjectPtr ground = level.definition.TileObjectWithId(id, false))
+            KeepWithinGrid(level, *ground);
+    }
 }
 
 } // namespace warren

@@ -5,6 +5,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <string_view>
 
 // What moves to and fro, alone or as a block of ground.
 namespace warren {
@@ -58,6 +59,8 @@ std::unique_ptr<BuilderOperation> SetMovement(const EditedLevel& level, const Ti
 
 // A way that leaves the grid is pulled back. Nothing for one that doesn't.
 void KeepWithinGrid(EditedLevel& level, const TileObject& object);
+// Of ground that has new company: nobody in its group leaves the grid.
+void KeepGroupWithinGrid(EditedLevel& level, std::string_view groundId);
 
 } // namespace MovementOperations
 

@@ -16,9 +16,6 @@ void ApplyAll(const GroupedBuilderOperation::Operations& operations, EditedLevel
 
 } // namespace
 
-PlaceOperation::PlaceOperation(const TileObject& object, bool shouldFloat, std::optional<LinkContext> linkContext)
-    : _object(object.Clone()), _shouldFloat(shouldFloat), _linkContext(std::move(linkContext)) {}
-
 void PlaceOperation::Apply(EditedLevel& level) {
     LevelDefinition& definition = level.definition;
     if (!definition.IsCoordinateWithinGrid(_object->startCoordinate))
@@ -28,14 +25,6 @@ void PlaceOperation::Apply(EditedLevel& level) {
     const TileObjectPtr placed = _object->Clone();
     EntityPlacer::AssignFreeIds(level, *placed);
     definition.Insert(placed);
-    if (_linkContext) {
-        if (!_linkContext->linkedGroundGroupById.IsEmpty()) {
-            const LinkedGroundGroup& group = _linkContext->linkedGroundGroupById.begin()->second;
-            definition.LinkGroundIds(group.groundObjectIds, placed->id, group.positionalMovement, level.random);
-        }
-        if (!_linkContext->linkedHoleIdPairs.empty())
-            definition.RestoreLinkedHoleIdPairs(_linkContext->linkedHoleIdPairs);
-    }
     LinkHelper::DropLooseLinks(level, placed);
     MovementOperations::KeepWithinGrid(level, *placed);
 }

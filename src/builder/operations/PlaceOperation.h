@@ -1,10 +1,8 @@
 #pragma once
 
 #include "builder/operations/BuilderOperation.h"
-#include "level/LevelContent.h"
 #include "level/TileObject.h"
 
-#include <optional>
 #include <string>
 
 namespace warren {
@@ -13,10 +11,9 @@ namespace warren {
 // one that is already there.
 class PlaceOperation final : public BuilderOperation {
 public:
-    // Floating, it gets no ground. What it was linked to belongs to it again: the first group of grounds, and the pairs
-    // of holes.
-    explicit PlaceOperation(const TileObject& object, bool shouldFloat = false,
-                            std::optional<LinkContext> linkContext = {});
+    // Floating, it gets no ground.
+    explicit PlaceOperation(const TileObject& object, bool shouldFloat = false)
+        : _object(object.Clone()), _shouldFloat(shouldFloat) {}
 
     std::string Description() const override { return "Place: " + _object->ToString(); }
     void Apply(EditedLevel& level) override;
@@ -24,7 +21,6 @@ public:
 private:
     TileObjectPtr _object;
     bool _shouldFloat;
-    std::optional<LinkContext> _linkContext;
 };
 
 // Takes an object out of the level, with what stands on it and all links to it.

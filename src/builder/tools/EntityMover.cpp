@@ -16,7 +16,7 @@
 namespace warren {
 
 void EntityMover::TakeNew(std::string_view entityName) {
-    Cancel();
+    ThrowAway();
     _held = LocalBuilderItemManager::GetTileObject(entityName);
     if (!_held)
         return;
@@ -71,6 +71,18 @@ void EntityMover::PutDownCopy(const BuilderPointer& pointer) {
         return;
     _held = copy;
     _held->id = EntityPlacer::FreeId(_manager.GetEditedLevel());
+    DropExcessContents();
+}
+
+// Only so many may be there, and an undone or repeated step can bring some back while the hand is full.
+bool EntityMover::MayStandAt(Coordinate cell) const {
+    return KindRules::IsValidPlacement(_manager.GetEditedLevel(), *_held, cell) &&
+           (_source || !_manager.HasReachedPlacementLimit(_held->name));
+}
+
+void EntityMover::DropExcessContents() {
+    if (!_source && _held->containedObject && _manager.HasReachedPlacementLimit(_held->containedObject->name))
+        _held->containedObject.reset();
 }
 
 // Where it may not stand, what was taken up goes back, and what is new is gone. Land goes back from the same land too:
@@ -78,8 +90,9 @@ void EntityMover::PutDownCopy(const BuilderPointer& pointer) {
 void EntityMover::Place(const BuilderPointer& pointer) {
     const bool isLost =
         _source && LandBrush::IsLand(*_held) && LandBrush::IsThere(_manager.Definition(), *_held, pointer.cell);
-    if (isLost || !KindRules::IsValidPlacement(_manager.GetEditedLevel(), *_held, pointer.cell))
+    if (isLost || !MayStandAt(pointer.cell))
         return Cancel();
+    DropExcessContents();
     if (_source) {
         MoveObjectOperation move(*_source, *_held);
         _gesture->Restart();
@@ -154,11 +167,10 @@ bool EntityMover::IsCarriedByOtherFinger(const BuilderPointer& pointer) const {
 void EntityMover::Draw(BuilderMarks& marks) const {
     if (!_held || !_pointer)
         return;
-    const EditedLevel& level = _manager.GetEditedLevel();
     const Coordinate cell = _pointer->cell;
     const Vector2 center = _pointer->world + Vector2{0, _pointer->lift};
     const bool isOverLevel = IsOverLevel(*_pointer);
-    const bool isValid = isOverLevel && KindRules::IsValidPlacement(level, *_held, cell);
+    const bool isValid = isOverLevel && MayStandAt(cell);
     marks.held.push_back(
         {_held, center, LevelEnvironment::CenterForCoordinate(cell), _pointer->isOverInterface, isOverLevel, isValid});
     if (const PositionalMovement* movement = _held->GetPositionalMovement())

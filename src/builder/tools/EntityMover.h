@@ -25,7 +25,7 @@ public:
     // Not taken from the level.
     bool IsNew() const { return _held && !_source; }
 
-    // In place of what was held.
+    // In place of what was held: that is thrown away, wherever it came from.
     void TakeNew(std::string_view entityName);
     void PickUp(const TileObject& object, const BuilderPointer& pointer);
 
@@ -47,6 +47,8 @@ public:
 
 private:
     bool IsOverLevel(const BuilderPointer& pointer) const;
+    bool MayStandAt(Coordinate cell) const;
+    void DropExcessContents();
     void Place(const BuilderPointer& pointer);
     void PlaceHole(bool bringsPartner);
     void ThrowAway();

@@ -11,7 +11,7 @@ using Button = BuilderPointer::Button;
 // -- In the hand
 
 void MoveAndEditTool::TakeNew(std::string_view entityName) {
-    Cancel();
+    CancelGestures();
     _mover.TakeNew(entityName);
 }
 
@@ -59,11 +59,15 @@ void MoveAndEditTool::Erase(const BuilderPointer& pointer) {
 }
 
 void MoveAndEditTool::Cancel() {
+    CancelGestures();
+    _mover.Cancel();
+}
+
+void MoveAndEditTool::CancelGestures() {
     _brush.Cancel();
     _tiles.Cancel();
     if (_stretcher)
         _stretcher->CancelDrag();
-    _mover.Cancel();
 }
 
 // -- Around an object

@@ -71,6 +71,7 @@ private:
     bool PickUp(const BuilderPointer& pointer);
     void Erase(const BuilderPointer& pointer);
     void ClickLeft(const BuilderPointer& pointer);
+    void CancelGestures(); // but for what is in the hand
 
     BuilderManager& _manager;
     EntityMover _mover;

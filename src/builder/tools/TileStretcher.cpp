@@ -42,7 +42,7 @@ public:
             return;
         Random random(_seed);
         level.definition.LinkGroundIds(copyIds, _model->id, _movement, random);
-        MovementOperations::KeepWithinGrid(level, *_model);
+        MovementOperations::KeepGroupWithinGrid(level, _model->id);
     }
 
 private:

@@ -93,16 +93,27 @@ void Tip(const Call& call, Player& player, const std::string& levelId, UserLevel
     Notifications::Tell(call, builder, std::move(news));
 }
 
+// Nobody gains by his own level, or votes for it.
+void ForgetEarnings(UserLevelData& sent) {
+    sent.wonAt.clear();
+    sent.goldFoundMask = sent.gemFoundMask = 0;
+    sent.rating = 0;
+}
+
 // The client sends the members that changed, with their new values: the same request twice changes nothing more. Hints
 // and slow times are noted where they are paid for.
 UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& changes) {
     const std::string& id = call.arguments[0];
-    Rows rows = call.data.Select("SELECT json, level FROM userLevelData WHERE id = ? AND user = ?", id, call.userId);
+    Rows rows = call.data.Select("SELECT mine.json, mine.level, level.owner IS mine.user FROM userLevelData mine "
+                                 "LEFT JOIN levels level ON level.id = mine.level WHERE mine.id = ? AND mine.user = ?",
+                                 id, call.userId);
     if (!rows.Next())
         throw Refusal{400, "Errors/NOT_ALLOWED"};
     auto record = FromStored<UserLevelData>(rows.Text(0));
     UserLevelData sent = record;
     ReadChanges(changes, sent);
+    if (const bool isAuthor = rows.Integer(2) != 0; isAuthor)
+        ForgetEarnings(sent);
 
     const bool isFirstWin = record.wonAt.empty() && !sent.wonAt.empty();
     SetOnce(record.wonAt, sent.wonAt);

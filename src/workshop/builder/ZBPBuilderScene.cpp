@@ -22,10 +22,12 @@
 #include "workshop/builder/EditLevelNamePanel.h"
 #include "workshop/builder/MainToolbox.h"
 #include "workshop/builder/NextStep.h"
+#include "workshop/builder/PortalNames.h"
 #include "workshop/editing/PointingEditor.h"
 #include "workshop/editing/TileEditor.h"
 #include "workshop/publishing/BuilderUpgradesPageContent.h"
 
+#include <iterator>
 #include <utility>
 
 namespace warren {
@@ -37,11 +39,16 @@ std::vector<std::string> NamesOfGroup(std::string_view name) {
     return group ? group->GetBuilderItemNames() : std::vector<std::string>();
 }
 
-std::vector<std::string> NamesFor(const Level& level) {
+// In a file on this device everything can be tried out together.
+std::vector<std::string> NamesFor(const BuilderContext& visit) {
     std::vector<std::string> names = NamesOfGroup("main");
-    const bool hasMore = level.isLobby || level.isKingdom;
-    const auto more = hasMore ? NamesOfGroup(level.isLobby ? "lobby" : "kingdom_level") : std::vector<std::string>();
-    names.insert(names.end(), more.begin(), more.end());
+    const auto add = [&names](std::string_view group) {
+        std::ranges::move(NamesOfGroup(group), std::back_inserter(names));
+    };
+    if (visit.level->isLobby)
+        add("lobby");
+    if (visit.level->isKingdom && (!visit.level->isLobby || !visit.file.empty()))
+        add("kingdom_level");
     return names;
 }
 
@@ -88,7 +95,7 @@ void ZBPBuilderScene::LoadLevel(std::shared_ptr<BuilderContext> visit) {
     _hud->namePanel->SetLevel(_visit->level);
     _hud->namePanel->isLevelKnown = _visit->file.empty();
     _hud->SetName(level.name);
-    _hud->toolbox->Toolbox().SetNames(NamesFor(level));
+    _hud->toolbox->Toolbox().SetNames(NamesFor(*_visit));
     ListenToManager();
     ListenToButtons();
     ShowTheme();
@@ -125,8 +132,11 @@ void ZBPBuilderScene::ShowPurchases() {
 }
 
 void ZBPBuilderScene::ListenToManager() {
-    if (_visit->level->isLobby)
+    if (_visit->level->isLobby) {
         _manager->GetEditedLevel().requiredEntityNames.clear();
+        auto& names = _stage->GetView().Owner().AddComponent<PortalNames>();
+        _manager->onChange.AddForever([this, &names] { names.Show(_manager->Definition()); });
+    }
     _manager->onChange.AddForever([this] {
         _paths = FindPaths(_manager->Definition());
         UpdateButtons();
