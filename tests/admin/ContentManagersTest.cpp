@@ -10,11 +10,29 @@
 #include "engine/RecordJson.h"
 #include "server/Database.h"
 #include "shell/menu/ZBPageData.h"
+#include "ui/Picture.h"
 
 namespace warren {
 namespace {
 
 struct ContentManagersTest : AdminTest {
+    void Drag(const Component& grip, const Component& target) {
+        const Element& from = *grip.GetComponent<Element>();
+        const float scale = from.GetCanvas()->PixelsPerUnit();
+        const auto push = [&](Uint32 type, Vector2 place) {
+            PushMouse(type, {place.x * scale, static_cast<float>(height) - place.y * scale});
+            RunTicks(2);
+        };
+        const Vector2 start = from.MiddleOnCanvas();
+        const Vector2 end = {start.x, target.GetComponent<Element>()->MiddleOnCanvas().y};
+        push(SDL_MOUSEMOTION, start);
+        push(SDL_MOUSEBUTTONDOWN, start);
+        push(SDL_MOUSEMOTION, (start + end) * 0.5f);
+        push(SDL_MOUSEMOTION, end);
+        push(SDL_MOUSEBUTTONUP, end);
+        Settle();
+    }
+
     // By name.
     StoreProduct Sold(const std::string& itemClass, std::string_view name) {
         const auto store = Await(app->Client<RemoteStoreCatalogManager>().GetStore({itemClass}, nullptr));
@@ -127,6 +145,7 @@ TEST_F(ContentManagersTest, TheToolboxHasANewThingAndANewOrder) {
     Settle();
     Press("main");
     PressIn("Rabbit", "up");
+    Drag(Child<Picture>(*FindButton("Ground"), "picture"), *FindButton("Gold"));
     Press("Add items...");
     ASSERT_TRUE(ScrollDownTo("Air"));
     Press("Air");
@@ -138,6 +157,7 @@ TEST_F(ContentManagersTest, TheToolboxHasANewThingAndANewOrder) {
     ASSERT_NO_FATAL_FAILURE(PlayAsAnother());
     const std::vector<std::string> names = LocalBuilderItemManager::GetBuilderGroup("main")->GetBuilderItemNames();
     EXPECT_EQ(names.front(), "rabbit");
+    EXPECT_EQ(names[3], "ground") << "dragged behind the gold";
     EXPECT_EQ(names.back(), "building_church");
 }
 

@@ -6,13 +6,16 @@
 #include "app/community/CommunityPlayScene.h"
 #include "app/community/EncounterScene.h"
 #include "app/community/SpectateScene.h"
+#include "app/menu/SubPageData.h"
 #include "app/menu/play/LevelLink.h"
+#include "app/menu/profile/ProfilePageContent.h"
 #include "app/modals/rewards/RewardModal.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "core/Logger.h"
 #include "engine/RecordFile.h"
 #include "server/Database.h"
 #include "server/LocalBackend.h"
+#include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/Toggle.h"
@@ -151,6 +154,27 @@ TEST_F(CommunityTest, APresentOnTheWayIsTheWinnersOnce) {
     const auto again = Await(app->Client<ZBPRemoteLevelManager>().PlaySharedLevel("VAUVN4", nullptr));
     ASSERT_TRUE(again.success);
     EXPECT_EQ(again.success->responseObject.level.jsonDefinition.find("reward"), std::string::npos);
+}
+
+TEST_F(CommunityTest, ThePlayersLevelIsChosenAmongThoseOfItsAuthor) {
+    ASSERT_NO_FATAL_FAILURE(OpenLevelWithPresent());
+    Press(SDL_SCANCODE_RIGHT); // he plays by keys
+    Rows author = Database(settings.data.folder / "backend.sqlite")
+                      .Select("SELECT owner FROM levels WHERE id = ?", Community()->LevelId());
+    ASSERT_TRUE(author.Next());
+    PulloutMenuScene& scene = *Community();
+    scene.DisplayPulloutMenu();
+    auto* page = ComponentCast<ProfilePageContent>(*scene.Menu().LoadPageData(ZBPageData::ZBPProfilePageData()));
+    GetProfileResponse profile = page->Profile();
+    profile.user.id = author.Text(0);
+    page->Configure(profile);
+    page->SelectSubPageData(SubPageData::LevelsPageData);
+    EXPECT_TRUE(WaitUntil([&] {
+        const SceneObject* selected = scene.GetCanvas().Selected();
+        const auto labels = selected ? selected->GetComponentsInChildren<Label>() : std::vector<Label*>();
+        return std::ranges::any_of(labels,
+                                   [&](const Label* label) { return label->Shown() == Community()->GetLevel()->name; });
+    }));
 }
 
 TEST_F(CommunityTest, WhoeverWonWithoutABackendPlaysOnAndFindsThePresentAgain) {

@@ -82,6 +82,12 @@ void BuilderGroupManagerScene::ShowItems(const Shared& group) {
             row.moveUp = swapWith(i - 1);
         if (i + 1 < ids.size())
             row.moveDown = swapWith(i + 1);
+        row.moveTo = [this, group, i](size_t place) {
+            const std::string moved = group->builderItems[i];
+            group->builderItems.erase(group->builderItems.begin() + static_cast<std::ptrdiff_t>(i));
+            group->builderItems.insert(group->builderItems.begin() + static_cast<std::ptrdiff_t>(place), moved);
+            ShowAgain();
+        };
         row.remove = [this, group, i] {
             group->builderItems.erase(group->builderItems.begin() + static_cast<std::ptrdiff_t>(i));
             ShowAgain();

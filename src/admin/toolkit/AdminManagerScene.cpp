@@ -39,8 +39,36 @@ constexpr std::array Managers = {Manager{"KingdomManagerScene", "Kingdom"}, Mana
                                  Manager{"BuilderItemManagerScene", "Builder items"},
                                  Manager{"BuilderGroupManagerScene", "Toolbox"}};
 
+// What a row is dragged by.
+class RowGrip final : public Component, public InputListener {
+public:
+    std::function<void(float height)> drop; // where the pointer is then
+
+    bool Wants(Gesture gesture) const override { return gesture == Gesture::Drag && drop; }
+    void OnDrag(const PointerEvent& event) override { MoveRow(_way + event.movement.y); }
+    void OnEndDrag(const PointerEvent& event) override {
+        MoveRow(0);
+        const auto dropped = drop; // the row may show another entry then
+        if (dropped)
+            dropped(event.position.y);
+    }
+    void OnDisable() override { MoveRow(0); }
+
+private:
+    void MoveRow(float way) {
+        _way = way;
+        Owner().Parent()->SetLocalPosition({0, way, 0});
+    }
+
+    float _way = 0;
+};
+
 class AdminCell final : public CellView {
 public:
+    RowGrip* grip = nullptr;
+
+    void OnCreate() override { grip = &Child<Picture>(*this, "picture").Owner().AddComponent<RowGrip>(); }
+
     void Configure(const AdminRow& row) {
         Child<Label>(*this, "Text").SetText(row.title);
         Child<Label>(*this, "detail").SetText(row.detail);
@@ -239,10 +267,26 @@ void AdminManagerScene::SetList(std::string_view title, std::vector<AdminRow> ro
     Child<Label>(*_screen->GetComponent<Element>(), "title").SetText(title);
     _listActions->Clear();
     _rows = std::move(rows);
-    _list->Show<AdminCell>("admin_row", _rows.size(),
-                           [this](AdminCell& cell, int index) { cell.Configure(_rows[static_cast<size_t>(index)]); });
+    _list->Show<AdminCell>("admin_row", _rows.size(), [this](AdminCell& cell, int index) {
+        const auto place = static_cast<size_t>(index);
+        cell.Configure(_rows[place]);
+        cell.grip->drop = nullptr;
+        if (_rows[place].moveTo)
+            cell.grip->drop = [this, place](float height) { DropRow(place, height); };
+    });
     if (std::exchange(_scrollsToEnd, false)) // once the new row has its place
         BehaviourExtensions::OnUpdate(*this, [this] { _list->JumpTo(static_cast<int>(_rows.size()) - 1); });
+}
+
+void AdminManagerScene::DropRow(size_t index, float height) {
+    for (const CellView* cell : _list->VisibleCells()) {
+        const Rect rect = cell->GetComponent<Element>()->RectOnCanvas();
+        const auto place = static_cast<size_t>(cell->dataIndex);
+        if (height < rect.y || height >= rect.YMax() || place == index)
+            continue;
+        const auto moveTo = _rows[index].moveTo; // the rows are made anew
+        return moveTo(place);
+    }
 }
 
 void AdminManagerScene::AddListAction(std::string_view text, std::function<void()> onClick) {

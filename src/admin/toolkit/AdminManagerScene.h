@@ -29,6 +29,7 @@ struct AdminRow {
     std::function<void()> open = {};
     std::function<void()> moveUp = {};
     std::function<void()> moveDown = {};
+    std::function<void(size_t place)> moveTo = {}; // dragged by its picture to that row
     std::function<void()> remove = {};
 };
 
@@ -120,6 +121,7 @@ private:
     void HandleLogin();
     void AddManagers();
     void ShowRecord(const Record* record);
+    void DropRow(size_t index, float height);
     void ShowPageRecord() { ShowRecord(_pageRecord ? &*_pageRecord : nullptr); }
     void Arrange() const;
     void Leave();

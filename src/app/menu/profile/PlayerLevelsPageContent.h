@@ -25,6 +25,7 @@ public:
 
 private:
     Routine FetchData();
+    void ShowCurrentLevel();
     Routine OnLevelPressed(std::string sharingToken);
 
     ScrollList* _list = nullptr;
