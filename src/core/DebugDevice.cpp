@@ -60,6 +60,12 @@ void DebugDevice::Apply(const std::bitset<ControllerControlCount>& pressed) cons
                                axis(ControllerControl::LeftStickLeft, ControllerControl::LeftStickRight));
     SDL_JoystickSetVirtualAxis(joystick, SDL_CONTROLLER_AXIS_LEFTY,
                                axis(ControllerControl::LeftStickUp, ControllerControl::LeftStickDown));
+    // A trigger that nobody touches stands at the far end of its axis, not in the middle.
+    const auto trigger = [&](ControllerControl control) -> Sint16 {
+        return isPressed(control) ? SDL_JOYSTICK_AXIS_MAX : SDL_JOYSTICK_AXIS_MIN;
+    };
+    SDL_JoystickSetVirtualAxis(joystick, SDL_CONTROLLER_AXIS_TRIGGERLEFT, trigger(ControllerControl::LeftTrigger));
+    SDL_JoystickSetVirtualAxis(joystick, SDL_CONTROLLER_AXIS_TRIGGERRIGHT, trigger(ControllerControl::RightTrigger));
 }
 
 } // namespace warren

@@ -29,6 +29,10 @@ void Save(Database& data, std::string_view kind, std::string_view id, const std:
              kind, id, json);
 }
 
+bool IsShipped(Database& data, std::string_view kind, std::string_view id) {
+    return data.Select("SELECT 1 FROM content WHERE kind = ? AND id = ? AND shipped IS NOT NULL", kind, id).Next();
+}
+
 void CheckAmount(int64_t amount, int64_t least) {
     constexpr int64_t Most = 1'000'000;
     if (amount < least || amount > Most)

@@ -57,6 +57,9 @@ Draft FindDraft(Database& data, std::string_view kind, std::string_view id);
 // A new one goes to the end.
 void Save(Database& data, std::string_view kind, std::string_view id, const std::string& json);
 
+// Whether it comes with the game, however it was changed since.
+bool IsShipped(Database& data, std::string_view kind, std::string_view id);
+
 // Of gold, gems, copies: throws a refusal for one that can't be meant.
 void CheckAmount(int64_t amount, int64_t least = 0);
 

@@ -4,6 +4,7 @@
 #include "server/LetterReader.h"
 
 #include "admin/Admin.h"
+#include "admin/managers/KingdomManagerContext.h"
 #include "admin/toolkit/AdminManagerScene.h"
 #include "backend/accounts/RemoteUserManager.h"
 #include "backend/records/Login.h"
@@ -31,9 +32,10 @@ struct AdminTest : LobbyTest {
     std::unique_ptr<LocalBackend> backend;
 
     AdminTest() {
-        width = 844;
-        height = 390;
+        width = 422; // as much room as on a phone held sideways, in few pixels: drawing them takes most of the time
+        height = 195;
         EXPECT_FALSE(LocalBuilderItemManager::LoadShipped());
+        KingdomManagerContext::Instance() = {}; // where the one before was
         LocalBackend::Settings settings;
         settings.data.folder = serverFolder.Path();
         settings.data.admins = {Admin};

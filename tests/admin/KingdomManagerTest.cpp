@@ -6,6 +6,7 @@
 #include "backend/kingdom/RemoteKingdomManager.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "builder/operations/PlaceOperation.h"
+#include "core/DebugDevice.h"
 #include "shell/BuilderWays.h"
 #include "workshop/builder/ZBPBuilderScene.h"
 #include "workshop/publishing/ValidationScene.h"
@@ -54,6 +55,30 @@ struct KingdomManagerTest : AdminTest {
         RunTicks(5);
     }
 
+    // With one trigger held, the bumper beside it steps.
+    void StepBackAndForth() {
+        SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1"); // the window is never in front
+        DebugDevice controller;
+        const std::string here = Opened<ValidationScene>()->LevelId();
+        const auto step = [&](ControllerControl trigger, ControllerControl bumper) {
+            const std::string before = Opened<ValidationScene>()->LevelId();
+            for (int tick = 0; tick < 12; ++tick) {
+                if (tick < 9)
+                    controller.SetInput(trigger);
+                if (tick > 2 && tick < 6)
+                    controller.SetInput(bumper);
+                controller.Update();
+                RunTicks(1);
+            }
+            ASSERT_TRUE(
+                WaitUntil([&] { return Opened<ValidationScene>() && Opened<ValidationScene>()->LevelId() != before; }));
+            RunTicks(30);
+        };
+        ASSERT_NO_FATAL_FAILURE(step(ControllerControl::LeftTrigger, ControllerControl::LeftBumper));
+        ASSERT_NO_FATAL_FAILURE(step(ControllerControl::RightTrigger, ControllerControl::RightBumper));
+        EXPECT_EQ(Opened<ValidationScene>()->LevelId(), here);
+    }
+
     Realm StoredRealm(const std::string& name) {
         const auto kingdom = Await(app->Client<RemoteKingdomManager>().Get(KingdomId));
         const auto& realms = kingdom.success->responseObject.realms;
@@ -98,6 +123,8 @@ TEST_F(KingdomManagerTest, ANewRealmIsBuiltPublishedAndPlayedThrough) {
         PressWay("next");
         ASSERT_TRUE(WaitUntil([this] { return Opened<ValidationScene>(); }));
         RunTicks(30);
+        if (i == 0)
+            ASSERT_NO_FATAL_FAILURE(StepBackAndForth());
         PressKey(SDL_SCANCODE_B);
         ASSERT_NO_FATAL_FAILURE(BuildTheLevel());
         ASSERT_NO_FATAL_FAILURE(WinTheLevel());

@@ -80,5 +80,31 @@ TEST_F(ManagerScenesTest, APageThatCannotBeHadLeavesTheOneBefore) {
     EXPECT_FALSE(Shows("New")) << "there is nothing to add to";
 }
 
+TEST_F(ManagerScenesTest, AnUprightScreenShowsTheListOrTheRecord) {
+    width = 390;
+    height = 844;
+    ASSERT_NO_FATAL_FAILURE(PlayAsAdmin());
+    ASSERT_NO_FATAL_FAILURE(Open("KingdomManagerScene"));
+    Press("1. Garden");
+    EXPECT_FALSE(Shows("Save"));
+    Click(Child<Button>(Screen()->GetCanvas().Root(), "about"));
+    Settle();
+    Write("Name", "Orchard");
+    Press("Save");
+    EXPECT_TRUE(Shows("Orchard")) << ToastText();
+    EXPECT_FALSE(Shows("Save"));
+
+    ASSERT_TRUE(WaitUntil([this] { return ToastText().empty(); })); // it lies over them
+    Press("Rewards");
+    ASSERT_TRUE(WaitUntil([this] { return Screen() && Shows("Gold \u00d7 25"); }));
+    Settle();
+    Press("Gold \u00d7 25");
+    EXPECT_TRUE(Shows("Withdraw"));
+    EXPECT_FALSE(Shows("New"));
+    Click(Child<Button>(Screen()->GetCanvas().Root(), "close"));
+    Settle();
+    EXPECT_TRUE(Shows("New"));
+}
+
 } // namespace
 } // namespace warren

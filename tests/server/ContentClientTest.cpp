@@ -113,7 +113,10 @@ TEST_F(ContentClientTest, AKingdomGrowsOncePublished) {
     Get(levelPacks.Delete(pack.id));
     EXPECT_EQ(Get(realms.List()).size(), 5u);
     Get(realms.Delete(realm.id));
-    EXPECT_EQ(Get(kingdoms.List()).at(0).realms.size(), 4u);
+    kingdom = Get(kingdoms.List()).at(0);
+    EXPECT_EQ(kingdom.realms.size(), 4u);
+    const auto isRefused = [this](const Realm& each) { return Await(realms.Unpublish(each)).failure.has_value(); };
+    EXPECT_EQ(std::ranges::count_if(kingdom.realms, isRefused), 1) << "one has to be left";
 }
 
 TEST_F(ContentClientTest, PlayersLevelsFillAPack) {
@@ -212,6 +215,20 @@ TEST_F(ContentClientTest, TheToolboxIsPublishedAsAWhole) {
     box.minAppVersion.clear();
     Get(builderItems.UpdateBuilderItem(box));
     Get(builderItems.PublishBuilderItems());
+
+    Level level = Template();
+    level = Get(levels.CreateLevel(level, nullptr));
+    const std::string without = level.jsonDefinition;
+    level.jsonDefinition.replace(level.jsonDefinition.find("\"rabbit\""), 8, "\"crate_gold\"");
+    Get(levels.UpdateLevelContent(level, nullptr));
+    EXPECT_TRUE(Await(builderItems.DeleteBuilderItem(box)).failure) << "a level is made of it";
+    EXPECT_TRUE(Await(builderItems.DeleteBuilderItem(*GetBuilderItem("bramblewick"))).failure) << "he shows hints";
+    BuilderGroup main = *GetBuilderGroup("main");
+    EXPECT_TRUE(Await(builderGroups.Delete(main.id)).failure);
+    main.name = "many";
+    EXPECT_TRUE(Await(builderGroups.UpdateUpdatableProperties(main)).failure) << "the builder asks for its name";
+    level.jsonDefinition = without;
+    Get(levels.UpdateLevelContent(level, nullptr));
 
     Get(builderItems.DeleteBuilderItem(box));
     Get(builderGroups.Delete(group.id));

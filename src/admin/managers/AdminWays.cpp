@@ -42,12 +42,19 @@ void AdminWays::OnCreate() {
 
 void AdminWays::UpdateActions(AdminWaysActionSet& actions) {
     KeyListener::UpdateActions(actions);
-    if (!_next->Owner().IsActive())
+    // In the builder the same buttons undo and erase.
+    if (!_next->Owner().IsActive() || !IsTried())
         return;
     if (actions.holdForNext.IsHeld() && TakeRelease(actions.next))
         Step(true);
     else if (actions.holdForPrevious.IsHeld() && TakeRelease(actions.previous))
         Step(false);
+    else // by itself a trigger does nothing here: whoever lets go of it has just stepped
+        (void)(TakeRelease(actions.holdForNext) || TakeRelease(actions.holdForPrevious));
+}
+
+bool AdminWays::IsTried() const {
+    return GetScene().Find<GameplayScene>() != nullptr;
 }
 
 void AdminWays::Step(bool isForward) {
@@ -58,8 +65,7 @@ void AdminWays::Step(bool isForward) {
 // To be built or tried, as the one here.
 Routine AdminWays::Open(std::string levelId) {
     BuilderWays& builder = *App::Instance()->Builder();
-    const bool isTried = GetScene().Find<GameplayScene>() != nullptr;
-    if (co_await (isTried ? builder.TryLevel(levelId) : builder.BuildLevel(levelId)))
+    if (co_await (IsTried() ? builder.TryLevel(levelId) : builder.BuildLevel(levelId)))
         KingdomManagerContext::Instance().levelId = levelId;
 }
 

@@ -29,6 +29,7 @@ public:
 
 private:
     void UpdateActions(AdminWaysActionSet& actions) override;
+    bool IsTried() const; // or built
     void Step(bool isForward);
     Routine Open(std::string levelId);
 

@@ -1,5 +1,6 @@
 #include "admin/managers/BuilderGroupManagerScene.h"
 
+#include "admin/managers/BuilderItemPictures.h"
 #include "backend/ContentManagers.h"
 #include "level/LocalBuilderItemManager.h"
 
@@ -16,9 +17,11 @@ RemoteBuilderGroupManager& Groups() {
 }
 
 // An id that the catalogue doesn't know stays in the group: the item may come back.
-std::string NameOfItem(const std::string& id) {
+AdminRow RowOf(const std::string& id, const KindPictures& pictures) {
     const LocalBuilderItemManager::Item item = LocalBuilderItemManager::GetBuilderItemById(id);
-    return item ? item->displayName : "[MISSING ITEM]";
+    if (!item)
+        return {.title = "[MISSING ITEM]"};
+    return {.title = item->displayName, .detail = item->name, .picture = pictures.Find(item->name)};
 }
 
 } // namespace
@@ -30,6 +33,8 @@ void BuilderGroupManagerScene::OnAdminLoginComplete() {
                                           [this](const std::vector<BuilderItem>& items) {
                                               for (const BuilderItem& item : items)
                                                   LocalBuilderItemManager::AddBuilderItemIfMissing(item);
+                                              if (!_pictures)
+                                                  _pictures = DrawBuilderItems();
                                               ShowGroups();
                                           });
     });
@@ -66,7 +71,7 @@ void BuilderGroupManagerScene::ShowItems(const Shared& group) {
     const std::vector<std::string>& ids = group->builderItems;
     std::vector<AdminRow> rows;
     for (size_t i = 0; i < ids.size(); ++i) {
-        AdminRow row{.title = NameOfItem(ids[i])};
+        AdminRow row = RowOf(ids[i], *_pictures);
         const auto swapWith = [this, group, i](size_t other) {
             return [this, group, i, other] {
                 std::swap(group->builderItems[i], group->builderItems[other]);
@@ -112,10 +117,12 @@ void BuilderGroupManagerScene::ShowItemsToAdd(const Shared& group) {
     for (const LocalBuilderItemManager::Item& item : LocalBuilderItemManager::BuilderItems()) {
         if (std::ranges::find(group->builderItems, item->id) != group->builderItems.end())
             continue;
-        rows.push_back({.title = item->displayName, .detail = item->name, .open = [this, group, id = item->id] {
-                            group->builderItems.push_back(id);
-                            ShowAgain();
-                        }});
+        AdminRow row = RowOf(item->id, *_pictures);
+        row.open = [this, group, id = item->id] {
+            group->builderItems.push_back(id);
+            ShowAgain();
+        };
+        rows.push_back(std::move(row));
     }
     SetList("Add to " + group->name, std::move(rows));
 }

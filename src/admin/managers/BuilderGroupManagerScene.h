@@ -2,6 +2,7 @@
 
 #include "admin/toolkit/AdminManagerScene.h"
 #include "level/BuilderGroup.h"
+#include "workshop/builder/KindPictures.h"
 
 #include <memory>
 
@@ -18,6 +19,8 @@ class BuilderGroupManagerScene final : public AdminManagerScene {
     void ShowItems(const Shared& group);
     void SetGroupRecord(const Shared& group);
     void ShowItemsToAdd(const Shared& group);
+
+    std::unique_ptr<KindPictures> _pictures;
 };
 
 } // namespace warren

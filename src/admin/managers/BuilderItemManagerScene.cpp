@@ -1,5 +1,6 @@
 #include "admin/managers/BuilderItemManagerScene.h"
 
+#include "admin/managers/BuilderItemPictures.h"
 #include "backend/AppVersion.h"
 #include "backend/ContentManagers.h"
 #include "backend/kingdom/ZBPRemoteReferenceDataManager.h"
@@ -43,10 +44,18 @@ void BuilderItemManagerScene::OnAdminLoginComplete() {
 
 void BuilderItemManagerScene::ShowItems() {
     Request<std::vector<BuilderItem>>(Items().GetBuilderItems(), [this](const std::vector<BuilderItem>& items) {
+        const bool hasOthers = items.size() != _items.size();
         _items = items;
+        for (const BuilderItem& item : items)
+            LocalBuilderItemManager::AddBuilderItemIfMissing(item);
+        if (hasOthers)
+            _pictures = DrawBuilderItems();
         std::vector<AdminRow> rows;
         for (const BuilderItem& item : items)
-            rows.push_back({.title = item.displayName, .detail = PriceOf(item), .open = [this, item] {
+            rows.push_back({.title = item.displayName,
+                            .detail = PriceOf(item),
+                            .picture = _pictures->Find(item.name),
+                            .open = [this, item] {
                                 Request<BuilderItem>(Items().GetBuilderItem(item),
                                                      [this](const BuilderItem& found) { EditItem(found); });
                             }});

@@ -2,6 +2,7 @@
 
 #include "admin/toolkit/AdminManagerScene.h"
 #include "level/BuilderItem.h"
+#include "workshop/builder/KindPictures.h"
 
 #include <memory>
 #include <vector>
@@ -21,6 +22,7 @@ class BuilderItemManagerScene final : public AdminManagerScene {
     void TryItems();
 
     std::vector<BuilderItem> _items;
+    std::unique_ptr<KindPictures> _pictures;
 };
 
 } // namespace warren

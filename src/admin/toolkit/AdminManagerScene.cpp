@@ -16,6 +16,8 @@
 #include "ui/Child.h"
 #include "ui/Dropdown.h"
 #include "ui/Label.h"
+#include "ui/Layout.h"
+#include "ui/Picture.h"
 #include "ui/keys/KeyListenerLayer.h"
 #include "ui/keys/ScrollerFormNavigation.h"
 #include "ui/panels/ModalDisplayer.h"
@@ -47,6 +49,9 @@ public:
         figure.Owner().SetActive(row.figure.has_value());
         if (row.figure)
             figure.Configure(*row.figure, "front");
+        auto& picture = Child<Picture>(*this, "picture");
+        picture.Owner().SetActive(row.picture != nullptr);
+        picture.SetSprite(row.picture);
         for (const auto& [name, action] :
              {std::pair{"up", &row.moveUp}, {"down", &row.moveDown}, {"remove", &row.remove}}) {
             auto& button = Child<Button>(*this, name);
@@ -84,10 +89,15 @@ void AdminManagerScene::OnCreate() {
     _form->buttons = &Child<Element>(screen, "record_actions").Owner();
     Child<Button>(screen, "back").onClick.AddForever([this] { GoBack(); });
     Child<Button>(screen, "close").onClick.AddForever([this] { CloseRecord(); });
+    Child<Button>(screen, "about").onClick.AddForever([this] {
+        _isListCovered = true;
+        Arrange();
+    });
     auto& keys = *_screen->GetComponent<ScrollerFormNavigation>();
     keys.keyListenerLayer = KeyListenerLayer::Base;
     keys.SetBackKey(Key::None); // it also edits texts
-    keys.onBackPressed.AddForever([this] { GoBack(); });
+    keys.onBackPressed.AddForever([this] { Leave(); });
+    _screenChanged = GetCanvas().onScreenChanged.Add([this] { Arrange(); });
     AddManagers();
     CloseRecord();
     Place& toast = NotificationPanel::FindMainPanel(GetScene())->GetComponent<Element>()->EditPlace();
@@ -133,9 +143,9 @@ void AdminManagerScene::OnStart() {
     PulloutMenuScene::OnStart();
     _login = LoginPageContent::OnLoginComplete().Add([this](const ZBPLoginResponse&) { HandleLogin(); });
     if (User::Current().isAdmin)
-        HandleLogin();
-    else
-        DisplayPulloutMenu(ZBPageData::LoginPageData());
+        return HandleLogin();
+    DisplayPulloutMenu(ZBPageData::LoginPageData());
+    _isReady = true;
 }
 
 // Whoever comes back after his session has ended finds his work as it was.
@@ -200,6 +210,11 @@ void AdminManagerScene::ShowAgain() {
     page();
 }
 
+void AdminManagerScene::Leave() {
+    const bool isListSeen = Child<Element>(*_screen->GetComponent<Element>(), "side").Owner().IsActive();
+    isListSeen ? GoBack() : CloseRecord();
+}
+
 void AdminManagerScene::GoBack() {
     App& app = *App::Instance();
     if (_pages.size() > 1) {
@@ -213,6 +228,7 @@ void AdminManagerScene::GoBack() {
 }
 
 void AdminManagerScene::SetList(std::string_view title, std::vector<AdminRow> rows) {
+    _isReady = true;
     const bool isAnother = _pages.size() != _pagesSeen.size();
     if (std::exchange(_isOpening, false))
         _pagesSeen = _pages;
@@ -244,29 +260,49 @@ void AdminManagerScene::AddListChoice(std::vector<std::string> names, int chosen
 
 void AdminManagerScene::EditRecord(std::string_view title, Form::Fill fill) {
     const Record record{std::string(title), std::move(fill)};
+    _isRowOpen = _isListCovered = true;
     ShowRecord(&record);
-    Child<Element>(*_screen->GetComponent<Element>(), "close").Owner().SetActive(true);
 }
 
 void AdminManagerScene::CloseRecord() {
-    ShowRecord(_pageRecord ? &*_pageRecord : nullptr);
-    Child<Element>(*_screen->GetComponent<Element>(), "close").Owner().SetActive(false);
+    _isRowOpen = _isListCovered = false;
+    ShowPageRecord();
 }
 
 void AdminManagerScene::SetPageRecord(std::string title, Form::Fill fill) {
-    const bool isSeen = !Child<Element>(*_screen->GetComponent<Element>(), "close").Owner().IsActive();
     _pageRecord = {std::move(title), std::move(fill)};
-    if (isSeen)
-        CloseRecord();
+    _isRowOpen ? Arrange() : ShowPageRecord();
 }
 
 void AdminManagerScene::ShowRecord(const Record* record) {
-    const Element& screen = *_screen->GetComponent<Element>();
-    Child<Element>(screen, "record").Owner().SetActive(record != nullptr);
-    Child<Element>(screen, "nothing").Owner().SetActive(record == nullptr);
+    Arrange();
     if (record)
-        Child<Label>(screen, "record_title").SetText(record->title);
+        Child<Label>(*_screen->GetComponent<Element>(), "record_title").SetText(record->title);
     _form->Show(record ? record->fill : Form::Fill());
+}
+
+// An upright screen has room for the list or for a record.
+void AdminManagerScene::Arrange() const {
+    const Element& screen = *_screen->GetComponent<Element>();
+    const Screen& window = GetCanvas().GetScreen();
+    const bool isUpright = window.width < window.height;
+    const bool hasRecord = _isRowOpen || _pageRecord;
+    const bool isRecordSeen = hasRecord && (_isListCovered || !isUpright);
+    const auto show = [&screen](const char* part, bool isSeen) {
+        Child<Element>(screen, part).Owner().SetActive(isSeen);
+    };
+    show("side", !isUpright || !isRecordSeen);
+    show("about", isUpright && _pageRecord);
+    show("record", isRecordSeen);
+    show("close", _isRowOpen || isUpright);
+    show("nothing", !hasRecord && !isUpright);
+    const float listWidth = Child<Element>(screen, "side").GetPlace().width;
+    Child<Element>(screen, "record").EditPlace().maxWidth = isUpright ? listWidth : 0;
+    Child<Grid>(screen, "record_actions").columns = isUpright ? 2 : 4;
+    auto& managers = Child<Grid>(screen, "managers");
+    managers.columns = isUpright ? 3 : static_cast<int>(Managers.size());
+    managers.cellWidth = isUpright ? 93 : 124;
+    managers.GetComponent<Element>()->Invalidate();
 }
 
 void AdminManagerScene::Ask(std::string_view question, std::string_view answer, std::function<void()> yes) {

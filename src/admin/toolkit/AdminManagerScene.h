@@ -17,6 +17,7 @@
 
 namespace warren {
 
+struct Sprite;
 struct ZBPLoginResponse;
 
 // Beside a row's name there are up to three small buttons; those without an action aren't seen.
@@ -24,6 +25,7 @@ struct AdminRow {
     std::string title;
     std::string detail = {};
     std::optional<ItemInfo> figure = {}; // before the name
+    const Sprite* picture = nullptr;     // there too
     std::function<void()> open = {};
     std::function<void()> moveUp = {};
     std::function<void()> moveDown = {};
@@ -42,7 +44,7 @@ public:
     // The name of the one where the administrator was last; empty before the first.
     static std::string& LastOpened();
 
-    float PercentComplete() const override { return 1; }
+    float PercentComplete() const override { return _isReady ? 1 : 0; }
     void OnCreate() override;
     void OnStart() override;
     void OnDestroy() override;
@@ -64,7 +66,7 @@ protected:
 
     void EditRecord(std::string_view title, Form::Fill fill);
     void CloseRecord();
-    // What the page itself has to set, seen whenever no record is open.
+    // What the page itself has to set, seen whenever no record is open. On an upright screen a button leads there.
     void SetPageRecord(std::string title, Form::Fill fill);
 
     // Nothing else can be pressed until the answer is there. A failure is told, and changes nothing; an answer that
@@ -118,6 +120,9 @@ private:
     void HandleLogin();
     void AddManagers();
     void ShowRecord(const Record* record);
+    void ShowPageRecord() { ShowRecord(_pageRecord ? &*_pageRecord : nullptr); }
+    void Arrange() const;
+    void Leave();
 
     SceneObject* _screen = nullptr;
     ScrollList* _list = nullptr;
@@ -127,12 +132,16 @@ private:
     std::vector<Page> _pages;
     std::vector<Page> _pagesSeen; // as they were when the list was shown
     std::optional<Record> _pageRecord;
-    bool _isOpening = false; // a page, whose list isn't there yet
+    bool _isRowOpen = false;     // its record is seen instead of the page's
+    bool _isListCovered = false; // by a record, where there is no room for both
+    bool _isReady = false;       // to be seen: with its first page, or the login
+    bool _isOpening = false;     // a page, whose list isn't there yet
     bool _scrollsToEnd = false;
     bool _isAdminIn = false;
     float _checkIntervalBefore = 0;
     std::string _musicBefore;
     Subscription _login;
+    Subscription _screenChanged;
 };
 
 } // namespace warren

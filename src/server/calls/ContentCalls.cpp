@@ -33,6 +33,24 @@ void Complete(Reward& reward) {
     Content::CheckAmount(reward.dropWeight);
 }
 
+void CheckUnneeded(Database&, const Reward&) {}
+
+// The builder asks for its special groups by name.
+void CheckUnneeded(Database& data, const BuilderGroup& group) {
+    if (group.isSpecial && Content::IsShipped(data, ContentKind::BuilderGroup, group.id))
+        throw Refusal{400, "Errors/STILL_NEEDED"};
+}
+
+// So does the game for what it ships with. Of all others, levels may have been made.
+void CheckUnneeded(Database& data, const BuilderItem& item) {
+    constexpr auto LevelsWithIt =
+        "WITH texts AS (SELECT json AS level FROM levels UNION ALL SELECT published FROM levels) "
+        "SELECT 1 FROM texts, json_tree(iif(json_valid(level ->> 'jsonDefinition'), level ->> 'jsonDefinition', '{}')) "
+        "AS part WHERE instr(level, ?1) > 0 AND part.atom = ?1";
+    if (Content::IsShipped(data, ContentKind::BuilderItem, item.id) || data.Select(LevelsWithIt, item.name).Next())
+        throw Refusal{400, "Errors/STILL_NEEDED"};
+}
+
 // The calls for one kind of record, which all work alike.
 template<class T, const std::string_view& Kind> struct ContentCalls {
     static T ToRecord(const Call& call, const Content::Draft& draft) {
@@ -67,8 +85,11 @@ template<class T, const std::string_view& Kind> struct ContentCalls {
     }
 
     static bool Update(Call& call, const JsonText& changes) {
-        T record = Find(call);
+        const T before = Find(call);
+        T record = before;
         ReadChanges(changes, record);
+        if (record.name != before.name)
+            CheckUnneeded(call.data, before);
         Complete(record);
         Content::Save(call.data, Kind, call.arguments[0], ToJson(record));
         return true;
@@ -88,6 +109,7 @@ template<class T, const std::string_view& Kind> struct ContentCalls {
     }
 
     static bool Delete(Call& call) {
+        CheckUnneeded(call.data, Find(call));
         constexpr bool IsInToolbox = !std::is_same_v<T, Reward>; // which is published as a whole
         (IsInToolbox ? Content::RemoveDraft : Content::Remove)(call.data, Kind, call.arguments[0]);
         return true;

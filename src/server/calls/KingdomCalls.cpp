@@ -1,4 +1,5 @@
 #include "backend/records/Kingdom.h"
+#include "server/Campaign.h"
 #include "server/Content.h"
 #include "server/KingdomLevels.h"
 #include "server/LevelRecords.h"
@@ -115,6 +116,12 @@ void PublishItems(const Call& call, const Ids& levelIds) {
         KingdomLevels::Publish(call, levelId);
 }
 
+// Whatever is published or withdrawn, there must be a level to begin with.
+void CheckPlayable(const Call& call) {
+    if (Campaign(call.data).FirstLevel().empty())
+        throw Refusal{400, "Errors/STILL_NEEDED"};
+}
+
 // The calls for one kind of container. Nothing reaches players before the container is published.
 template<class T> struct ContainerCalls {
     using C = Container<T>;
@@ -154,6 +161,7 @@ template<class T> struct ContainerCalls {
         else
             KingdomLevels::Publish(call, index.level);
         Content::Publish(call.data, C::Kind, id);
+        CheckPlayable(call);
         return Find<T>(call, id);
     }
 
@@ -161,6 +169,7 @@ template<class T> struct ContainerCalls {
         if constexpr (std::is_same_v<T, Kingdom>)
             throw Refusal{400, "Errors/NOT_ALLOWED"}; // nobody could play
         Content::Unpublish(call.data, C::Kind, call.arguments[0]);
+        CheckPlayable(call);
         return Find<T>(call, call.arguments[0]);
     }
 
@@ -168,6 +177,7 @@ template<class T> struct ContainerCalls {
         if constexpr (std::is_same_v<T, Kingdom>)
             throw Refusal{400, "Errors/NOT_ALLOWED"};
         Content::Remove(call.data, C::Kind, call.arguments[0]);
+        CheckPlayable(call);
         return true;
     }
 
