@@ -28,8 +28,9 @@ std::optional<std::string> Choose(Database& data, const std::vector<StoreProduct
     std::vector<std::string> ids;
     for (const auto& [id, item] : Content::All<Item>(data, ContentKind::Item)) {
         const auto product = std::ranges::find(products, item.storeProduct, &StoreProduct::id);
-        if (item.itemClass == itemClass && item.skinName != wornSkin && product != products.end() &&
-            product->price > 0 && IsWithinReach(*product, inventory))
+        if (item.itemClass == itemClass && std::ranges::count(item.pools, ItemPool::Encounter) &&
+            item.skinName != wornSkin && product != products.end() && product->price > 0 &&
+            IsWithinReach(*product, inventory))
             ids.push_back(product->id);
     }
     if (ids.empty())

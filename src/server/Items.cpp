@@ -32,9 +32,12 @@ std::optional<UniversalListing> ListingOf(const InventoryItem& item, const Rows&
     return listing;
 }
 
-bool IsInSeason(const DateRange& season) {
-    const auto today = std::chrono::floor<std::chrono::days>(std::chrono::system_clock::now());
-    const std::chrono::year_month_day date(today);
+std::chrono::sys_days Today() {
+    return std::chrono::floor<std::chrono::days>(std::chrono::system_clock::now());
+}
+
+bool IsInSeason(const DateRange& season, std::chrono::sys_days day) {
+    const std::chrono::year_month_day date(day);
     const auto now = std::pair(static_cast<int32_t>(static_cast<unsigned>(date.month())),
                                static_cast<int32_t>(static_cast<unsigned>(date.day())));
     const auto start = std::pair(season.start.month, season.start.day);
@@ -87,7 +90,18 @@ std::optional<int32_t> RemainingSupply(const Call& call, const Item& item) {
 
 bool IsAvailable(const Call& call, const Item& item) {
     return std::ranges::find(item.pools, ItemPool::Store) != item.pools.end() &&
-           (!item.availability || IsInSeason(*item.availability)) && RemainingSupply(call, item).value_or(1) > 0;
+           (!item.availability || IsInSeason(*item.availability, Today())) &&
+           RemainingSupply(call, item).value_or(1) > 0;
+}
+
+std::string EndOfSeason(const Item& item) {
+    constexpr int LongestYear = 366;
+    for (int days = 1; item.availability && days <= LongestYear; ++days) {
+        const std::chrono::sys_days day = Today() + std::chrono::days(days);
+        if (!IsInSeason(*item.availability, day))
+            return DateTimeExtensions::ToISO8601String(day);
+    }
+    return {};
 }
 
 InventoryItem Make(const Call& call, const Item& item) {

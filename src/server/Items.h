@@ -26,6 +26,9 @@ std::optional<int32_t> RemainingSupply(const Call& call, const Item& item);
 // Whether the store may sell it now: it is meant for that, in season, and not sold out.
 bool IsAvailable(const Call& call, const Item& item);
 
+// When the store stops to sell what is in season now; empty for what is sold all year.
+std::string EndOfSeason(const Item& item);
+
 // The next copy, which nobody owns yet. Throws a refusal when there may be no more.
 InventoryItem Make(const Call& call, const Item& item);
 void HandOver(const Call& call, const std::string& userId, const InventoryItem& copy);

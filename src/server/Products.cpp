@@ -61,6 +61,11 @@ std::vector<StoreProduct> InToolbox(Database& data, std::string_view appVersion 
     return products;
 }
 
+// Rabbits and rings can be sold and merged, so whoever pays gets another. A free one would be gold for nothing.
+bool CanBeBoughtAgain(const StoreProduct& product) {
+    return product.isConsumable.value_or(!product.IsQuantifiable() && !product.AskingPrice().IsFree());
+}
+
 bool HasUnlocked(const Player& player, const std::string& builderItemId) {
     const std::vector<std::string>& unlocked = player.appData.unlockedBuilderItemIds;
     return std::ranges::find(unlocked, builderItemId) != unlocked.end();
@@ -77,6 +82,7 @@ std::vector<StoreProduct> Available(const Call& call) {
             if (!item || !Items::IsAvailable(call, *item))
                 continue;
             product.remainingSupply = Items::RemainingSupply(call, *item);
+            product.expiresAt = Items::EndOfSeason(*item);
         }
         products.push_back(std::move(product));
     }
@@ -119,7 +125,7 @@ std::string BuilderItemIn(Database& data, std::string_view productId) {
 void CheckNotOwned(const Call& call, const Player& player, const StoreProduct& product) {
     const bool isOwned = product.itemClass == ItemClass::BuilderItem
                              ? HasUnlocked(player, BuilderItemIn(call.data, product.id))
-                             : !product.isConsumable.value_or(false) &&
+                             : !CanBeBoughtAgain(product) &&
                                    call.data
                                        .Select("SELECT 1 FROM purchases WHERE user = ? AND product = ? AND isPaid",
                                                call.userId, product.id)

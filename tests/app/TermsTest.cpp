@@ -79,6 +79,24 @@ TEST(TermsTest, EveryLevelOfTheKingdomHasATranslatedName) {
     }
 }
 
+// Rabbits have names of their own.
+TEST(TermsTest, WhatTheStoreSellsHasATranslatedName) {
+    const Result<Terms> terms = Terms::Load();
+    ASSERT_TRUE(terms) << terms.Error();
+    for (const char* file : {"backend/items.json", "backend/products.json"}) {
+        std::string things;
+        ASSERT_FALSE(Resources::Read(file, things));
+        const std::regex thing(R"re("itemClass": *"([^"]+)".*"displayName": *"([^"]+)")re");
+        int count = 0;
+        for (std::sregex_iterator found(things.begin(), things.end(), thing), end; found != end; ++found) {
+            const std::string name = (*found)[2];
+            EXPECT_TRUE((*found)[1] == "rabbit" || terms->Has("Names/" + name, "de")) << name;
+            ++count;
+        }
+        EXPECT_GT(count, 0) << file;
+    }
+}
+
 TEST(TermsTest, EachTermStandsInOneFile) {
     std::map<std::string, std::string, std::less<>> fileOf;
     for (const std::string& file : Resources::List("terms", ".json")) {

@@ -1,6 +1,8 @@
+#include "backend/ServerContext.h"
 #include "backend/items/RemoteItemManager.h"
 #include "backend/records/Notification.h"
 #include "backend/records/PriceExtensions.h"
+#include "engine/text/Terms.h"
 
 #include <gtest/gtest.h>
 
@@ -33,6 +35,20 @@ TEST(ItemCatalogue, FindsBySkinAndByProduct) {
     EXPECT_EQ(RemoteItemManager::GetCachedItem("rabbit", "clover"), nullptr);
     EXPECT_EQ(RemoteItemManager::GetCachedItem("product"), nullptr);
     EXPECT_EQ(RemoteItemManager::GetCachedItemName("clover"), "");
+}
+
+TEST(ItemCatalogue, NamesThingsInThePlayersLanguage) {
+    Result<Terms> terms = Terms::Load();
+    ASSERT_TRUE(terms) << terms.Error();
+    terms->language = "de";
+    ServerContext::Instance().terms = &*terms;
+    RemoteItemManager::CacheItem(Entry("ring", "bubble", "Fishbowl Ring", ""));
+    EXPECT_EQ(RemoteItemManager::GetCachedItemName("bubble"), "Goldfischglasring");
+    StoreProduct hints;
+    hints.displayName = "5 Hints";
+    hints.GetDisplayName(nullptr, [](const std::string& name) { EXPECT_EQ(name, "5 Hinweise"); });
+    ServerContext::Instance() = {};
+    RemoteItemManager::CacheItemById({});
 }
 
 TEST(Items, AreTheSameWhateverTheyCost) {

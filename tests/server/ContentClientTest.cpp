@@ -3,6 +3,7 @@
 #include "backend/ContentManagers.h"
 #include "backend/StoreManagers.h"
 #include "backend/items/RemoteItemManager.h"
+#include "core/DateTimeExtensions.h"
 
 namespace warren {
 namespace {
@@ -273,6 +274,17 @@ TEST_F(ContentClientTest, ANewRabbitIsSoldOnceItsCatalogueIsPublished) {
     Get(catalogs.PublishCatalog(catalog, nullptr));
     EXPECT_TRUE(IsSold(pepper));
     EXPECT_EQ(Sold(ItemClass::Hint).size(), 2u) << "still there";
+
+    const std::chrono::year_month_day tomorrow = std::chrono::sys_days(today) + std::chrono::days(1);
+    const auto dateOf = [](const std::chrono::year_month_day& day) {
+        return MonthDay{static_cast<int32_t>(static_cast<unsigned>(day.month())),
+                        static_cast<int32_t>(static_cast<unsigned>(day.day()))};
+    };
+    const auto end = [&] { return Sold(ItemClass::Rabbit).back().expiresAt; };
+    EXPECT_EQ(end(), "");
+    save(DateRange{dateOf(today), dateOf(tomorrow)});
+    Get(catalogs.PublishCatalog(catalog, nullptr));
+    EXPECT_EQ(end(), DateTimeExtensions::ToISO8601String(std::chrono::sys_days(today) + std::chrono::days(2)));
 
     Get(products.DeleteStoreProduct(pepper, nullptr));
     EXPECT_FALSE(IsSold(pepper));

@@ -98,6 +98,18 @@ TEST_F(MarketClientTest, AHintIsBoughtAndUsedOncePerLevel) {
     EXPECT_EQ(Await(inventory.UseHint(levelIds[4], nullptr)).failure->statusCode, 412);
 }
 
+TEST_F(MarketClientTest, WhoPaysGetsTheSameRabbitAgain) {
+    EarnGold(own);
+    Database data(folder.Path() / "backend.sqlite");
+    data.Transaction([&] { // as administrators make products
+        data.Run("UPDATE content SET published = json_remove(published, '$.isConsumable') WHERE id = 'rabbit_clover' "
+                 "AND kind = 'storeProduct'");
+    });
+    for (int i = 0; i < 2; ++i)
+        Buy("rabbit_clover", {150, CurrencyType::Gold});
+    EXPECT_EQ(Owned(ItemClass::Rabbit).size(), 2u);
+}
+
 TEST_F(MarketClientTest, EveryLockedThingOfTheBuilderIsForSaleOnce) {
     EarnGold(own);
     auto& store = server.AddComponent<RemoteStoreCatalogManager>();

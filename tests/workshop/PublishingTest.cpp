@@ -191,9 +191,11 @@ TEST_F(PublishingTest, AWinCountsEvenIfTheLevelIsNotPublished) {
     const Level first = LevelOfBackend(id);
     ASSERT_TRUE(first.IsValidated());
 
+    program->Sound().PlayMusic("music_lobby");
     (void)app->Ways().PlaySharedLevel(first.sharingToken); // his own one
     ASSERT_TRUE(WaitUntil([this] { return Open<ValidationScene>(); })) << ToastText();
     RunTicks(30);
+    EXPECT_NE(program->Sound().Music(), "music_lobby") << "a level has that of its theme";
     ASSERT_NO_FATAL_FAILURE(leaveAfterWin(100));
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Question();
     const Level second = LevelOfBackend(id);

@@ -1,6 +1,7 @@
 // The game: warren [--phone] [--server URL | --admin EMAIL] [LINK | LEVEL.json...]
 //
-// With --phone it looks and teaches as on one, to be tried with the mouse.
+// With --phone it looks and teaches as on one, to be tried with the mouse. The key "=" gives it a notch and takes it
+// off.
 //
 // Without a URL the player has a backend of his own, which the account with that address administers. A link, like
 // "warren://play/TOKEN", opens in the game that runs, if one does. Level files are played just so, with neither.
@@ -12,6 +13,7 @@
 #include "shell/EndSignals.h"
 #include "shell/levels/LevelFilePlay.h"
 #include "shell/links/DesktopEntry.h"
+#include "ui/DeviceSimulator.h"
 #include "workshop/Workshop.h"
 
 #include <SDL2/SDL_messagebox.h>
@@ -32,6 +34,12 @@ int Fail(const std::string& why) {
     if (!isatty(STDERR_FILENO))
         SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Warren", text.c_str(), nullptr);
     return 1;
+}
+
+void AddNotch(Program& program) {
+    SceneObject& phone = program.GetScene().Create("phone");
+    program.GetScene().SetPersistent(phone);
+    phone.AddComponent<DeviceSimulator>().devices = &program.Devices();
 }
 
 int PlayFiles(Program& program, const std::vector<std::string>& files) {
@@ -82,6 +90,8 @@ int main(int count, char** words) {
     if (!program)
         return Fail(program.Error());
     const EndSignals endSignals(**program);
+    if (Device::IsMobile())
+        AddNotch(**program);
     if (hasFiles)
         return PlayFiles(**program, arguments);
     const auto interface = Interface::Open(**program);

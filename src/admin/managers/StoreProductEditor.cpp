@@ -13,7 +13,9 @@
 namespace warren {
 
 inline constexpr EnumName ItemPoolNames[] = {
-    {"Store", 1}, {"Visitors", 0}, {"Daily challenge", 3}, {"Eggs", 4}, {"Merging", 5}, {"Raffles", 6},
+    {"Store", 1},
+    {"Visitors", 0},
+    {"Merging", 5},
 };
 template<> inline constexpr std::span<const EnumName> NamesOf<ItemPool> = ItemPoolNames;
 

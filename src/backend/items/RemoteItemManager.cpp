@@ -1,6 +1,7 @@
 #include "backend/items/RemoteItemManager.h"
 
 #include "backend/JsonMerge.h"
+#include "backend/PlayersLanguage.h"
 #include "backend/RemoteReferenceDataManager.h"
 #include "engine/SceneObject.h"
 #include "engine/TextMap.h"
@@ -150,7 +151,7 @@ std::vector<std::string> RemoteItemManager::GetCachedSkinNames(std::string_view 
 
 std::string RemoteItemManager::GetCachedItemName(std::string_view skinName) {
     const std::string* name = Find(Known().nameBySkinName, skinName);
-    return name ? *name : "";
+    return name ? InPlayersLanguage(*name) : "";
 }
 
 std::optional<Rarity> RemoteItemManager::GetCachedItemRarity(std::string_view itemClass, std::string_view skinName) {

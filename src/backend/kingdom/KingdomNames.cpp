@@ -1,6 +1,5 @@
-#include "backend/ServerContext.h"
+#include "backend/PlayersLanguage.h"
 #include "backend/kingdom/KingdomContext.h"
-#include "engine/text/TranslatedName.h"
 
 #include <algorithm>
 
@@ -12,11 +11,6 @@ std::string ComingSoon() {
     constexpr std::string_view Term = "Coming Soon!";
     const Terms* terms = ServerContext::Instance().terms;
     return std::string(terms ? terms->Get(Term) : Term);
-}
-
-std::string InPlayersLanguage(const std::string& name) {
-    const Terms* terms = ServerContext::Instance().terms;
-    return terms ? TranslatedName(*terms, name) : name;
 }
 
 // " I", " II", and " III" for all others.

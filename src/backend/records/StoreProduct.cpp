@@ -1,5 +1,6 @@
 #include "backend/records/StoreProduct.h"
 
+#include "backend/PlayersLanguage.h"
 #include "backend/records/Item.h"
 #include "backend/records/PriceExtensions.h"
 #include "core/IntExtensions.h"
@@ -24,7 +25,7 @@ std::string StoreProduct::FormattedDisplayPrice() const {
 }
 
 void StoreProduct::GetDisplayName(Component*, const NameCompletion& completion) const {
-    completion(displayName);
+    completion(InPlayersLanguage(displayName));
 }
 
 bool operator==(const StoreProduct& a, const StoreProduct& b) {

@@ -127,7 +127,7 @@ StoreProduct CreateProduct(Call& call, const JsonText& sent) {
         item.itemClass = product.itemClass;
         item.storeProduct = product.id;
         item.displayName = product.displayName;
-        item.pools = {ItemPool::Store};
+        item.pools = {ItemPool::Store, ItemPool::Encounter};
         Content::Save(call.data, ContentKind::Item, item.id, ToJson(item));
     }
     return product;

@@ -14,8 +14,8 @@ struct PulloutPageData;
 struct PulloutNavBarActionSet {
     PlayerAction nextPage{"Next Page", {Key::RightBracket, ControllerControl::RightBumper}};
     PlayerAction previousPage{"Previous Page", {Key::LeftBracket, ControllerControl::LeftBumper}};
-    PlayerAction selectPage{"Select Page",
-                            {Key::Digit1, Key::Digit2, Key::Digit3, Key::Digit4, Key::Digit5, Key::Digit6}};
+    PlayerAction selectPage{
+        "Select Page", {Key::Digit1, Key::Digit2, Key::Digit3, Key::Digit4, Key::Digit5, Key::Digit6, Key::Digit7}};
     PlayerAction dismiss{"Dismiss Pullout", {Key::Escape}};
 
     PulloutNavBarActionSet();

@@ -4,6 +4,7 @@
 #include "app/items/RarityExtensions.h"
 #include "app/menu/items/BuyButton.h"
 #include "app/menu/items/PurchasableDelegate.h"
+#include "backend/PlayersLanguage.h"
 #include "backend/items/RemoteItemManager.h"
 #include "core/DateTimeExtensions.h"
 #include "core/IntExtensions.h"
@@ -46,7 +47,7 @@ void ItemProductCell::Configure(const StoreProductWithClassProduct& product, Pur
                                 ToggleGroup* previews, std::function<void(const StoreProduct&)> onExpired) {
     _product = product;
     _onExpired = std::move(onExpired);
-    _name->SetText(product.displayName);
+    _name->SetText(InPlayersLanguage(product.displayName));
     if (const Item* item = RemoteItemManager::GetCachedItem(product.id))
         _card->Configure(*item, previews);
     else

@@ -1,5 +1,6 @@
 #include "app/menu/items/PurchaseCoordinatorDelegate.h"
 
+#include "backend/PlayersLanguage.h"
 #include "backend/records/UserAppSession.h"
 #include "core/Logger.h"
 #include "engine/RecordJson.h"
@@ -38,7 +39,7 @@ void PurchaseCoordinatorDelegate::PurchaseComplete(const Purchase*, const IStore
 
 void PurchaseCoordinatorDelegate::RedeemComplete(const StoreProduct& product) {
     OnSuccess();
-    Toast::DisplaySuccess("Store/ITEM_REDEEMED_FORMAT", {"0", product.displayName});
+    Toast::DisplaySuccess("Store/ITEM_REDEEMED_FORMAT", {"0", InPlayersLanguage(product.displayName)});
 }
 
 void PurchaseCoordinatorDelegate::OnSuccess() const {

@@ -4,6 +4,7 @@
 #include "app/items/RarityExtensions.h"
 #include "app/menu/items/BuyButton.h"
 #include "app/menu/items/PurchasableDelegate.h"
+#include "backend/PlayersLanguage.h"
 #include "backend/items/RemoteItemManager.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
@@ -38,7 +39,7 @@ void UserItemProductCell::Configure(const InventoryItem& item, PurchasableDelega
     RemoteItemManager::GetItem(info.itemClass, info.skinName, this, [this, request = _request](const Item& known) {
         if (request != _request)
             return;
-        _name->SetText(known.displayName);
+        _name->SetText(InPlayersLanguage(known.displayName));
         RarityExtensions::SetRarity(*_rarity, known.rarity);
     });
 }

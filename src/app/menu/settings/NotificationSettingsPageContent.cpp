@@ -23,8 +23,6 @@ void NotificationSettingsPageContent::OnCreate() {
     AddType("Settings/NEW_ITEMS_FOR_SALE", "ui/icons/market", NotificationType::FollowingItemOnSale);
     AddType("Settings/ITEM_SOLD", "ui/icons/sell", NotificationType::ItemSold);
     AddType("Settings/ITEM_SALE_EXPIRED", "ui/icons/clock", NotificationType::ItemSaleExpired);
-    if (User::IsConfirmedUser())
-        AddType("Settings/EMAIL_NOTIFICATIONS", "ui/icons/mail", NotificationType::Emails);
 }
 
 void NotificationSettingsPageContent::AddType(const char* term, const char* icon, NotificationType type) {

@@ -2,6 +2,7 @@
 
 #include "app/items/ItemSkeletonGraphic.h"
 #include "app/items/RarityExtensions.h"
+#include "backend/PlayersLanguage.h"
 #include "backend/items/RemotePurchaseManager.h"
 #include "backend/kingdom/ZBPRemoteInventoryManager.h"
 #include "backend/records/PriceExtensions.h"
@@ -101,7 +102,7 @@ void EncounterOfferModal::PurchaseComplete(const Purchase*, const IStoreProduct&
 }
 
 void EncounterOfferModal::RedeemComplete(const StoreProduct& product) {
-    Toast::DisplaySuccess("Store/ITEM_REDEEMED_FORMAT", {"0", product.displayName});
+    Toast::DisplaySuccess("Store/ITEM_REDEEMED_FORMAT", {"0", InPlayersLanguage(product.displayName)});
 }
 
 void EncounterOfferModal::PurchaseStepFailed(const Purchase*, const IStoreProduct& product,
