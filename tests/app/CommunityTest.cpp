@@ -159,8 +159,8 @@ TEST_F(CommunityTest, APresentOnTheWayIsTheWinnersOnce) {
 TEST_F(CommunityTest, ThePlayersLevelIsChosenAmongThoseOfItsAuthor) {
     ASSERT_NO_FATAL_FAILURE(OpenLevelWithPresent());
     Press(SDL_SCANCODE_RIGHT); // he plays by keys
-    Rows author = Database(settings.data.folder / "backend.sqlite")
-                      .Select("SELECT owner FROM levels WHERE id = ?", Community()->LevelId());
+    Database data(settings.data.folder / "backend.sqlite");
+    Rows author = data.Select("SELECT owner FROM levels WHERE id = ?", Community()->LevelId());
     ASSERT_TRUE(author.Next());
     PulloutMenuScene& scene = *Community();
     scene.DisplayPulloutMenu();

@@ -26,6 +26,7 @@ bool LandBrush::IsThere(const LevelDefinition& definition, const TileObject& lan
 
 void LandBrush::Begin(const TileObject& model, Coordinate cell) {
     _model = model.Clone();
+    _model->id.clear();
     _gesture.emplace(_manager.Begin());
     _lastCell = cell;
     Paint(cell);
@@ -50,9 +51,12 @@ void LandBrush::Paint(Coordinate cell) {
 }
 
 void LandBrush::End() {
-    if (IsPainting())
-        _gesture->Commit("Paint: " + _model->ToString());
+    const TileObjectPtr last = _model;
+    if (last)
+        _gesture->Commit("Paint: " + last->ToString());
     Cancel();
+    if (last && !last->id.empty())
+        _onPlaced.Raise(*last);
 }
 
 void LandBrush::Cancel() {

@@ -2,6 +2,7 @@
 
 #include "builder/BuilderManager.h"
 #include "core/Coordinate.h"
+#include "engine/Event.h"
 #include "level/TileObject.h"
 
 #include <optional>
@@ -11,7 +12,8 @@ namespace warren {
 // Paints with what land is made of. Each stroke is one step.
 class LandBrush {
 public:
-    explicit LandBrush(BuilderManager& manager) : _manager(manager) {}
+    // Told of each stroke's last piece, if it left any.
+    LandBrush(BuilderManager& manager, Event<const TileObject&>& onPlaced) : _manager(manager), _onPlaced(onPlaced) {}
 
     // What covers land and joins its neighbours.
     static bool IsLand(const TileObject& object);
@@ -28,6 +30,7 @@ private:
     void Paint(Coordinate cell);
 
     BuilderManager& _manager;
+    Event<const TileObject&>& _onPlaced;
     TileObjectPtr _model; // null between strokes
     Coordinate _lastCell;
     std::optional<BuilderManager::Gesture> _gesture;

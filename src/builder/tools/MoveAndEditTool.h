@@ -18,7 +18,7 @@ class MoveAndEditTool final : public BuilderTool {
 public:
     explicit MoveAndEditTool(BuilderManager& manager)
         : onNewEntityPlaced(_mover.onNewEntityPlaced), onThrownAway(_mover.onThrownAway), _manager(manager),
-          _mover(manager), _brush(manager), _tiles(manager) {}
+          _mover(manager), _brush(manager, _mover.onNewEntityPlaced), _tiles(manager) {}
 
     Event<const TileObject&>& onNewEntityPlaced;
     Event<>& onThrownAway;        // something that stood in the level
