@@ -20,7 +20,7 @@ namespace {
 
 constexpr int Width = 480;
 constexpr int Height = 270;
-constexpr int Columns = 8;
+constexpr int LevelsInARow = 8;
 
 // Whole tiles that the screen shows on each side of the rabbit.
 constexpr Coordinate Sight = {8, 4};
@@ -93,7 +93,7 @@ std::vector<std::string> FilesOfTheKingdom() {
 Result<Image> DrawFirstPictures(Renderer& renderer, Media& media, const std::vector<std::string>& named) {
     const std::vector<std::string> files = named.empty() ? FilesOfTheKingdom() : named;
     const int count = static_cast<int>(files.size());
-    Image sheet(std::min(count, Columns) * Width, (count + Columns - 1) / Columns * Height);
+    Image sheet(std::min(count, LevelsInARow) * Width, (count + LevelsInARow - 1) / LevelsInARow * Height);
     for (int i = 0; i < count; ++i) {
         auto read = ReadRecord<Level>(files[static_cast<size_t>(i)]);
         if (!read)
@@ -104,7 +104,7 @@ Result<Image> DrawFirstPictures(Renderer& renderer, Media& media, const std::vec
             return picture;
         PrintFigures(std::to_string(i + 1) + ' ' + level->name, **level->LoadLevelDefinition());
         for (int y = 0; y < Height; ++y)
-            std::copy_n(&picture->At(0, y), Width, &sheet.At(i % Columns * Width, i / Columns * Height + y));
+            std::copy_n(&picture->At(0, y), Width, &sheet.At(i % LevelsInARow * Width, i / LevelsInARow * Height + y));
     }
     return sheet;
 }
