@@ -1,16 +1,25 @@
-# The build that looks closely at the code (see Compiler.cmake) compiles a few files at a time as one: most of what a
-# file costs there is in the headers that it shares with its neighbours.
+# Most of what a file costs the compiler is in the headers that it shares with its neighbours. So the build that looks
+# closely at the code (see Compiler.cmake) compiles many files as one, and the release build its tests. There each source
+# of the game stays alone, so that a forgotten include is found.
+
 if(WARREN_SANITIZE)
-  include_directories(${PROJECT_SOURCE_DIR})
-  add_compile_options(-Wno-shadow) # by what stands in the file before; the other builds warn of the rest
+  set(sources_in_batch 16)
+  set(tests_in_batch 8)
+elseif(CMAKE_BUILD_TYPE STREQUAL Release)
+  set(sources_in_batch 1)
+  set(tests_in_batch 8)
+else()
+  set(sources_in_batch 1)
+  set(tests_in_batch 1)
 endif()
 
-# in_batches(VARIABLE): replaces the sources there by files that include them. Each is named after its first source and
-# ends with the folder, if it is not too small: so one source more changes few of them.
-function(in_batches variable)
-  if(NOT WARREN_SANITIZE)
+# in_batches(VARIABLE SIZE): replaces the sources there by files that include them. Each is named after its first source
+# and ends with the folder, if it is not too small: so one source more changes few of them.
+function(in_batches variable most)
+  if(most EQUAL 1)
     return()
   endif()
+  math(EXPR few "${most} * 3 / 4 - 1")
   set(files "")
   set(size 0)
   foreach(source ${${variable}})
@@ -21,10 +30,11 @@ function(in_batches variable)
     endif()
     cmake_path(GET source PARENT_PATH folder)
     file(RELATIVE_PATH name ${PROJECT_SOURCE_DIR} ${source})
-    if(size EQUAL 0 OR size EQUAL 8 OR (size GREATER 3 AND NOT folder STREQUAL lastFolder))
+    if(size EQUAL 0 OR size EQUAL most OR (size GREATER few AND NOT folder STREQUAL lastFolder))
       set(batch ${PROJECT_BINARY_DIR}/batches/${name})
       list(APPEND files ${batch})
-      set(includes_${batch} "")
+      # A name may hide one of the file before; where files are alone, the compiler warns of the rest.
+      set(includes_${batch} "#pragma GCC diagnostic ignored \"-Wshadow\"\n")
       set(size 0)
     endif()
     string(APPEND includes_${batch} "#include \"${name}\" // NOLINT(bugprone-suspicious-include)\n")
@@ -34,6 +44,7 @@ function(in_batches variable)
   foreach(batch ${files})
     if(DEFINED includes_${batch})
       file(CONFIGURE OUTPUT ${batch} CONTENT "${includes_${batch}}" @ONLY) # leaves it alone when nothing has changed
+      set_source_files_properties(${batch} PROPERTIES INCLUDE_DIRECTORIES ${PROJECT_SOURCE_DIR})
     endif()
   endforeach()
   set(${variable} ${files} PARENT_SCOPE)

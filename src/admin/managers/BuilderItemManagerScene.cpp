@@ -16,7 +16,7 @@ namespace warren {
 
 namespace {
 
-RemoteBuilderItemManager& Items() {
+RemoteBuilderItemManager& Tools() {
     return App::Instance()->Client<RemoteBuilderItemManager>();
 }
 
@@ -43,7 +43,7 @@ void BuilderItemManagerScene::OnAdminLoginComplete() {
 }
 
 void BuilderItemManagerScene::ShowItems() {
-    Request<std::vector<BuilderItem>>(Items().GetBuilderItems(), [this](const std::vector<BuilderItem>& items) {
+    Request<std::vector<BuilderItem>>(Tools().GetBuilderItems(), [this](const std::vector<BuilderItem>& items) {
         const bool hasOthers = items.size() != _items.size();
         _items = items;
         for (const BuilderItem& item : items)
@@ -56,14 +56,14 @@ void BuilderItemManagerScene::ShowItems() {
                             .detail = PriceOf(item),
                             .picture = _pictures->Find(item.name),
                             .open = [this, item] {
-                                Request<BuilderItem>(Items().GetBuilderItem(item),
+                                Request<BuilderItem>(Tools().GetBuilderItem(item),
                                                      [this](const BuilderItem& found) { EditItem(found); });
                             }});
         SetList("Builder items", std::move(rows));
         AddListAction("New", [this] { EditItem(NewItem()); });
         AddListAction("Try them", [this] { TryItems(); });
         AddListAction("Publish all", [this] {
-            Request<bool>(Items().PublishBuilderItems(), [this](bool) {
+            Request<bool>(Tools().PublishBuilderItems(), [this](bool) {
                 Toast::DisplaySuccessText("Builder items published!");
                 TakeOverPublished();
             });
@@ -136,7 +136,7 @@ void BuilderItemManagerScene::Fill(Form& form, const std::shared_ptr<BuilderItem
 void BuilderItemManagerScene::AddActions(Form& form, const std::shared_ptr<BuilderItem>& item) {
     if (item->id.empty()) {
         form.AddSubmit("Create", [this, item] {
-            Request<std::string>(Items().CreateNewBuilderItem(*item), [this, item](const std::string& id) {
+            Request<std::string>(Tools().CreateNewBuilderItem(*item), [this, item](const std::string& id) {
                 item->id = id;
                 Toast::DisplaySuccessText("BuilderItem saved!");
                 EditItem(*item);
@@ -147,14 +147,14 @@ void BuilderItemManagerScene::AddActions(Form& form, const std::shared_ptr<Build
         return;
     }
     form.AddSubmit("Save", [this, item] {
-        Request<bool>(Items().UpdateBuilderItem(*item), [this](bool) {
+        Request<bool>(Tools().UpdateBuilderItem(*item), [this](bool) {
             Toast::DisplaySuccessText("BuilderItem saved!");
             ShowAgain();
         });
     });
     form.AddButton("Delete", [this, item] {
         Ask("Delete " + item->name + "?", "Delete", [this, item] {
-            Request<bool>(Items().DeleteBuilderItem(*item), [this](bool) {
+            Request<bool>(Tools().DeleteBuilderItem(*item), [this](bool) {
                 Toast::DisplaySuccessText("BuilderItem deleted!");
                 CloseRecord();
                 ShowAgain();

@@ -31,7 +31,7 @@ RemoteStoreProductManager& Products() {
     return App::Instance()->Client<RemoteStoreProductManager>();
 }
 
-RemoteItemManager& Items() {
+RemoteItemManager& StoredItems() {
     return App::Instance()->Client<RemoteItemManager>();
 }
 
@@ -120,7 +120,7 @@ void StoreManagerScene::OnAdminLoginComplete() {
 
 // The items come along: the pages show how rare they are, and how many are left.
 void StoreManagerScene::ShowCatalogs() {
-    Request<std::vector<Item>>(Items().GetItems(this), [this](const std::vector<Item>&) {
+    Request<std::vector<Item>>(StoredItems().GetItems(this), [this](const std::vector<Item>&) {
         Request<std::vector<StoreCatalog>>(
             Catalogs().GetStoreCatalogs(this), [this](const std::vector<StoreCatalog>& all) {
                 std::vector<AdminRow> rows;
@@ -168,7 +168,7 @@ void StoreManagerScene::SetCatalogRecord(const StoreCatalog& catalog) {
 
 void StoreManagerScene::NotifyPlayers() {
     Ask("Tell all players that there are new things to buy?", "Tell them", [this] {
-        Request<bool>(Items().NotifyNewItems(), [](bool) { Toast::DisplaySuccessText("All players are told"); });
+        Request<bool>(StoredItems().NotifyNewItems(), [](bool) { Toast::DisplaySuccessText("All players are told"); });
     });
 }
 
@@ -263,7 +263,7 @@ void StoreManagerScene::CreateProduct(const StoreCatalog& catalog) {
 void StoreManagerScene::EditProduct(const StoreCatalog& catalog, const StoreProduct& product) {
     if (product.IsQuantifiable())
         return EditProduct(catalog, product, {});
-    Request<Item>(Items().GetItem(product.id, this),
+    Request<Item>(StoredItems().GetItem(product.id, this),
                   [this, catalog, product](const Item& item) { EditProduct(catalog, product, item); });
 }
 
@@ -282,7 +282,7 @@ void StoreManagerScene::EditProduct(const StoreCatalog& catalog, const StoreProd
             if (!isThere)
                 steps.Add([this, catalog, edited] { return Catalogs().AddStoreProduct(catalog, edited, this); });
             if (sold) // the list shows what the backend makes of its season and its number
-                steps.Add([this, edited] { return Items().GetItem(edited.id, this); });
+                steps.Add([this, edited] { return StoredItems().GetItem(edited.id, this); });
             Request(std::move(steps), [this, edited] {
                 Toast::DisplaySuccessText(TitleOf(edited) + " updated");
                 CloseRecord();

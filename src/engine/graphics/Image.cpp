@@ -59,16 +59,16 @@ Image Halve(const ImageView& image) {
     return half;
 }
 
-std::optional<Failure> WritePng(const std::filesystem::path& file, const Image& image) {
+std::optional<Failure> WritePng(const std::string& file, const Image& image) {
     std::vector<Pixel> straight = image.pixels;
     for (Pixel& pixel : straight)
         pixel = {Divide(pixel.r, pixel.a), Divide(pixel.g, pixel.a), Divide(pixel.b, pixel.a), pixel.a};
 
     std::string png;
     if (!stbi_write_png_to_func(Append, &png, image.width, image.height, 4, straight.data(), image.width * 4))
-        return Failure{file.string() + ": the picture can't be encoded"};
+        return Failure{file + ": the picture can't be encoded"};
     if (const std::error_code error = Files::Write(file, png))
-        return Failure{file.string() + ": " + error.message()};
+        return Failure{file + ": " + error.message()};
     return std::nullopt;
 }
 

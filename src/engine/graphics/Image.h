@@ -3,7 +3,7 @@
 #include "engine/Result.h"
 
 #include <cstdint>
-#include <filesystem>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -50,7 +50,7 @@ struct ImageView {
 // Half the size, each pixel the mean of four.
 Image Halve(const ImageView& image);
 
-[[nodiscard]] std::optional<Failure> WritePng(const std::filesystem::path& file, const Image& image);
+[[nodiscard]] std::optional<Failure> WritePng(const std::string& file, const Image& image);
 Result<Image> ReadPng(std::string_view bytes);
 
 } // namespace warren

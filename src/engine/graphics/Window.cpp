@@ -12,14 +12,14 @@ Failure SdlFailure(const std::string& what) {
     return {what + ": " + SDL_GetError()};
 }
 
-struct Version {
+struct DrawingVersion {
     int profile;
     int major;
     int minor;
 };
 
 // Either will do; older devices have only the second.
-constexpr Version Versions[] = {{SDL_GL_CONTEXT_PROFILE_CORE, 3, 3}, {SDL_GL_CONTEXT_PROFILE_ES, 3, 0}};
+constexpr DrawingVersion Versions[] = {{SDL_GL_CONTEXT_PROFILE_CORE, 3, 3}, {SDL_GL_CONTEXT_PROFILE_ES, 3, 0}};
 
 } // namespace
 
@@ -37,7 +37,7 @@ Result<std::unique_ptr<Window>> Window::Open(const Options& options) {
     if (window->_isOffscreen && !wasAskedFor)
         return Failure{"there is no display"};
     constexpr Uint32 Flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
-    for (const Version& version : Versions) {
+    for (const DrawingVersion& version : Versions) {
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, version.profile);
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, version.major);
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, version.minor);

@@ -43,10 +43,10 @@ Image ImageOf(const FT_Bitmap& bitmap) {
 
 } // namespace
 
-Result<std::unique_ptr<Font>> Font::Open(const std::filesystem::path& file, int index) {
+Result<std::unique_ptr<Font>> Font::Open(const std::string& file, int index) {
     std::unique_ptr<Font> font(new Font);
     if (FT_New_Face(Library(), file.c_str(), index, &font->_face) != 0)
-        return Failure{"the font " + file.string() + " can't be read"};
+        return Failure{"the font " + file + " can't be read"};
     hb_blob_t* blob = hb_blob_create_from_file(file.c_str());
     hb_face_t* face = hb_face_create(blob, static_cast<unsigned>(index));
     font->_shaper = hb_font_create(face);

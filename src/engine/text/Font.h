@@ -4,8 +4,8 @@
 #include "engine/Vector.h"
 #include "engine/graphics/Image.h"
 
-#include <filesystem>
 #include <memory>
+#include <string>
 
 struct FT_FaceRec_; // NOLINT(readability-identifier-naming): named by its library
 struct hb_font_t;
@@ -16,7 +16,7 @@ namespace warren {
 class Font {
 public:
     // A file may hold several faces.
-    static Result<std::unique_ptr<Font>> Open(const std::filesystem::path& file, int index);
+    static Result<std::unique_ptr<Font>> Open(const std::string& file, int index);
     Font(const Font&) = delete;
     Font& operator=(const Font&) = delete;
     ~Font();

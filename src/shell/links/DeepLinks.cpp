@@ -18,7 +18,7 @@ namespace warren {
 
 namespace {
 
-constexpr std::string_view Tag = "DeepLinks";
+constexpr std::string_view LinkTag = "DeepLinks";
 
 RequestFailureInfo InvalidLink() {
     RequestFailureInfo failure(ServerContext::Instance().Localized("Pullout/Play/INVALID_LINK"),
@@ -65,7 +65,7 @@ std::string DeepLinks::ConvertWebLinkToDeepLink(std::string_view link) {
 void DeepLinks::OnDeepLinkActivated(const std::string& uri) {
     if (uri.empty())
         return;
-    Logger::Info(Tag, "Deep link activated: " + uri);
+    Logger::Info(LinkTag, "Deep link activated: " + uri);
     lastDeepLinkReceived = uri;
     if (User::IsLoggedIn())
         (void)Follow(uri);
@@ -87,7 +87,7 @@ Task<DeepLinks::Failure> DeepLinks::HandleDeepLinkURI(std::string uri) {
     const std::string link = ConvertWebLinkToDeepLink(uri);
     const std::string& scheme = AppConfig::Instance().url.deepLinkScheme;
     if (!link.starts_with(scheme)) {
-        Logger::Info(Tag, "Invalid Deep Link: " + link);
+        Logger::Info(LinkTag, "Invalid Deep Link: " + link);
         co_return InvalidLink();
     }
     std::string_view path = std::string_view(link).substr(scheme.size());
