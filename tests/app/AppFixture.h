@@ -46,6 +46,7 @@ struct AppTest : testing::Test {
         auto opened = Program::Open({.title = "Test", .width = width, .height = height, .isOffscreen = true});
         ASSERT_TRUE(opened) << opened.Error();
         program = std::move(*opened);
+        program->framesPerPicture = 8;
         KeepGraphicsDriverLoaded();
         auto over = Interface::Open(*program);
         ASSERT_TRUE(over) << over.Error();
