@@ -166,8 +166,9 @@ struct MenuReachTest : AppTest {
     }
 
     void Play() {
-        width = 64; // nobody looks, and there is much to walk through
+        width = 64; // there is much to walk through
         height = 36;
+        framesPerPicture = 8;
         Start();
         ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
         Close();
