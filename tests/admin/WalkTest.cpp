@@ -53,8 +53,11 @@ public:
     }
 
 private:
-    OutgoingAnswer Answer(const IncomingRequest& request) {
+    OutgoingAnswer Answer(const IncomingRequest& sent) {
         const int mood = isMoody ? NextMood() : 0;
+        IncomingRequest request = sent;
+        if (sent.bodySize > 0)
+            request.SetBody(sent.readBody()); // to be read more than once
         OutgoingAnswer answer = _backend.Answer(request);
         if (mood == 1)
             return _backend.Answer(request);
