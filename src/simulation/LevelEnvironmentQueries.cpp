@@ -3,7 +3,6 @@
 #include "simulation/entities/ColliderComponent.h"
 #include "simulation/entities/collision/CollisionComponent.h"
 #include "simulation/entities/ground/GroundComponent.h"
-#include "simulation/entities/ground/GroundedComponent.h"
 
 #include <algorithm>
 #include <cmath>
