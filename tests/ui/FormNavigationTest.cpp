@@ -44,10 +44,10 @@ TEST_F(FormNavigationTest, TabsAndRingsGoRound) {
              "bar": {"FormNavigation": {"isRing": true}, "Row": {"gap": 10}, "children": {
                  "first": {"is": "button"}, "second": {"is": "button"}, "third": {"is": "button"}}}})");
     Open();
-    keys->SetActiveKeyListenerLayer(1);
     for (const char* name : {"tabbed_form", "bar"}) {
         SceneObject& object = canvas->Make(name);
         object.GetComponent<FormNavigation>()->keyListenerLayer = 1;
+        keys->SetActiveKeyListenerLayer(1);
         std::string way;
         for (const SDL_Scancode key : {SDL_SCANCODE_RIGHT, SDL_SCANCODE_LEFT, SDL_SCANCODE_RIGHT, SDL_SCANCODE_RIGHT}) {
             PressKey(key);
