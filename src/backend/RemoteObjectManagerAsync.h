@@ -5,6 +5,7 @@
 #include "core/TypeName.h"
 #include "engine/Color.h"
 #include "engine/Component.h"
+#include "engine/Event.h"
 #include "engine/RecordJson.h"
 
 #include <concepts>

@@ -1,6 +1,7 @@
 #include "app/gameplay/ZBPGameplayScene.h"
 
 #include "app/gameplay/InventoryHUDCanvas.h"
+#include "app/gameplay/LevelQuests.h"
 #include "app/gameplay/NeedAHintNotificationPanel.h"
 #include "app/gameplay/PlayAids.h"
 #include "backend/kingdom/KingdomContext.h"
@@ -61,6 +62,13 @@ PlayAids& ZBPGameplayScene::OfferAids() {
     _navBar->slowTimeButton->onClick.AddForever([&aids] { aids.SlowTimeButtonPressed(); });
     GetCanvas().Make<NeedAHintNotificationPanel>("need_a_hint", _hud.Get()).Watch(*this, aids);
     return aids;
+}
+
+void ZBPGameplayScene::CountForQuests() {
+    if (!User::IsLoggedIn())
+        return;
+    _quests = &Owner().AddComponent<LevelQuests>();
+    _quests->Watch(Manager());
 }
 
 std::string ZBPGameplayScene::LobbyRealmId() const {
@@ -168,6 +176,8 @@ void ZBPGameplayScene::KeepSession() {
         return;
     session.id = _sessionId;
     session.startCoordinate = sessionStartCoordinate;
+    if (_quests)
+        session.questAmountById = _quests->AmountById();
     UnsentPlay play{.userId = _userId, .levelId = LevelId(), .data = {}, .changes = {}, .session = std::move(session)};
     App::Instance()->Client<UnsentPlays>().Keep(_sessionId, std::move(play));
 }
