@@ -9,6 +9,8 @@
 #include "simulation/entities/ground/FlatnessComponent.h"
 #include "simulation/entities/ground/GroundComponent.h"
 
+#include <algorithm>
+#include <array>
 #include <stdexcept>
 
 namespace warren {
@@ -21,6 +23,13 @@ constexpr GameplayManager::Options Round = {.randomSeed = 1};
 constexpr int MostTicksOfAMove = 250;
 
 constexpr int MostTicksOfAStroll = 4000;
+
+// What flies past or flashes up leaves the level as it is; where a turret fires there is always some of it.
+bool IsPassing(const LevelEntity& entity) {
+    constexpr std::array Kinds = {ObstacleType::Projectile, ObstacleType::Explosion, ObstacleType::Fire,
+                                  ObstacleType::Ice, ObstacleType::Poison};
+    return std::ranges::find(Kinds, entity.GetObstacleType()) != Kinds.end();
+}
 
 bool IsGold(const LevelEntity& entity) {
     return entity.entityName == "gold";
@@ -76,7 +85,7 @@ Outcome RoundPlayer::Play(const std::string& moves, int mostRests, std::optional
 std::vector<RoundPlayer::Glance> RoundPlayer::Look() const {
     std::vector<Glance> glances;
     for (const LevelEntity* entity : _game.Environment().AllEntities()) {
-        if (entity->ShouldResetOnEnvironmentReset())
+        if (entity->ShouldResetOnEnvironmentReset() && !IsPassing(*entity))
             glances.push_back({entity, EntityState(*entity), entity->WorldCenter()});
     }
     return glances;
