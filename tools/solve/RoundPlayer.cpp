@@ -31,6 +31,11 @@ bool IsPassing(const LevelEntity& entity) {
     return std::ranges::find(Kinds, entity.GetObstacleType()) != Kinds.end();
 }
 
+// Who winds up stands still, but not for long. A turret does it all the time.
+bool IsWindingUp(const LevelEntity& entity) {
+    return entity.attackComponent && !entity.attackComponent->IsIdle() && !entity.projectileShooterComponent;
+}
+
 bool IsGold(const LevelEntity& entity) {
     return entity.entityName == "gold";
 }
@@ -98,6 +103,7 @@ void RoundPlayer::Compare(const std::vector<Glance>& before, const std::vector<G
     outcome.state = outcome.things = 0;
     for (size_t i = 0; i < before.size(); ++i) {
         const Glance& glance = before[i];
+        outcome.isRestless = outcome.isRestless || IsWindingUp(*glance.entity);
         uint64_t state = glance.state;
         if (i < after.size() && after[i].entity == glance.entity && after[i].state != state) {
             outcome.isRestless = true;
