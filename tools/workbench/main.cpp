@@ -57,17 +57,11 @@ public:
 
     std::vector<Image> pictures;
 
-    static Level NewLevel(Theme theme) {
-        Random random(1);
-        Level level = LevelFactory::TemplateLevel(random, LevelFactory::DefaultDimension, theme);
-        level.name = "The Long Way Round";
-        return level;
-    }
-
-    bool Open(const Level& level) {
+    // A new level, unless there is one to build on.
+    bool Open(Theme theme, const std::optional<Level>& known) {
         if (!Await([this] { return _program.GetScene().Find<PulloutMenuScene>() != nullptr; }))
             return false;
-        ZBPSceneTransitioner::TransitionToBuilderScene(level, _file);
+        ZBPSceneTransitioner::TransitionToBuilderScene(known ? *known : NewLevel(theme), _file);
         return Await([this] { return _program.GetScene().Find<ZBPBuilderScene>() != nullptr; });
     }
 
@@ -128,6 +122,13 @@ public:
     }
 
 private:
+    static Level NewLevel(Theme theme) {
+        Random random(1);
+        Level level = LevelFactory::TemplateLevel(random, LevelFactory::DefaultDimension, theme);
+        level.name = "The Long Way Round";
+        return level;
+    }
+
     ZBPBuilderScene& Builder() { return *_program.GetScene().Find<ZBPBuilderScene>(); }
 
     void Run(int frames) {
@@ -297,19 +298,21 @@ Result<std::vector<Image>> Draw(int width, int height, const std::string& langua
     AddGame(app);
     AddWorkshop(app);
     app.Begin();
-    Result<Level> level = Workbench::NewLevel(Theme::Forest);
+    Theme theme = Theme::Forest;
+    std::optional<Level> known;
     if (!steps.empty() && steps.front().starts_with("theme:")) {
-        level = Workbench::NewLevel(ThemeExtensions::ToTheme(steps.front().substr(6)));
+        theme = ThemeExtensions::ToTheme(steps.front().substr(6));
         steps.erase(steps.begin());
     } else if (!steps.empty() && steps.front().starts_with("open:")) {
-        level = ReadRecord<Level>(steps.front().substr(5));
+        auto level = ReadRecord<Level>(steps.front().substr(5));
         if (!level)
             return Failure{level.Error()};
-        level->isKingdom = true;
+        known = std::move(*level);
+        known->isKingdom = true;
         steps.erase(steps.begin());
     }
     Workbench workbench(**program, app);
-    if (!workbench.Open(*level))
+    if (!workbench.Open(theme, known))
         return Failure{"the builder doesn't open"};
     app.SetLanguageCode(language);
     for (const std::string& step : steps) {
