@@ -31,9 +31,10 @@ bool IsPassing(const LevelEntity& entity) {
     return std::ranges::find(Kinds, entity.GetObstacleType()) != Kinds.end();
 }
 
-// Who winds up stands still, but not for long. A turret does it all the time.
+// A goat or a snowman winds up without moving, but not for long.
 bool IsWindingUp(const LevelEntity& entity) {
-    return entity.attackComponent && !entity.attackComponent->IsIdle() && !entity.projectileShooterComponent;
+    return entity.movementComponent && !entity.projectileShooterComponent && entity.attackComponent &&
+           !entity.attackComponent->IsIdle();
 }
 
 bool IsGold(const LevelEntity& entity) {
