@@ -13,7 +13,7 @@ namespace {
 constexpr float Size = 0.14f; // of a tile's picture, in halves of the screen's height
 constexpr float Spacing = 0.11f;
 constexpr float Margin = 0.085f;
-constexpr float SizeOnPhones = 0.75f; // held upright they have little room beside the buttons
+constexpr float SizeOnPhones = 0.65f; // held upright they have little room beside the buttons
 
 constexpr float FlightSeconds = 0.55f;
 constexpr float FlightBow = 0.25f;
@@ -56,7 +56,7 @@ void GoldFoundHUD::Draw(DrawList& list, float aspect) const {
     const float scale = aspect < 1 ? SizeOnPhones : 1;
     const float coinSize = Size * scale;
     for (size_t i = 0; i < _count; ++i) {
-        const Vector2 place = {-aspect + Margin + Spacing * scale * static_cast<float>(i), 1 - Margin};
+        const Vector2 place = {-aspect + (Margin + Spacing * static_cast<float>(i)) * scale, 1 - Margin};
         const float flown = i < _filled.size() ? _filled[i].seconds / FlightSeconds : 0;
         if (flown < 1)
             list.Add(*_slot, Transform2D::Of(place, 0, {coinSize, coinSize}), Behind);
