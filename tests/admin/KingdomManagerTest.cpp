@@ -135,7 +135,10 @@ struct KingdomManagerTest : AdminTest {
     }
 
     void WalkThrough(const std::string& portal) {
-        ASSERT_TRUE(WaitUntil([this] { return Lobby<LobbyScene>() != nullptr; })) << portal;
+        ASSERT_TRUE(WaitUntil([&] {
+            auto* lobby = Lobby<LobbyScene>();
+            return lobby && lobby->Manager().Environment().EntityWithObjectId(portal);
+        })) << portal;
         ASSERT_TRUE(WalkInto(*Lobby<LobbyScene>(), portal)) << portal;
     }
     void OpenPresents() {
