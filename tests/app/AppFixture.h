@@ -104,6 +104,24 @@ struct AppTest : testing::Test {
         }
     }
 
+    void MoveMouse(Vector2 pixel) { Mouse(SDL_MOUSEMOTION, pixel); }
+    void Mouse(Uint32 type, Vector2 pixel, Uint8 button = SDL_BUTTON_LEFT) {
+        PushMouse(type, {pixel.x, static_cast<float>(height) - pixel.y}, button);
+        RunTicks(1);
+    }
+    void RightClick(Vector2 pixel) {
+        MoveMouse(pixel);
+        Mouse(SDL_MOUSEBUTTONDOWN, pixel, SDL_BUTTON_RIGHT);
+        Mouse(SDL_MOUSEBUTTONUP, pixel, SDL_BUTTON_RIGHT);
+    }
+    void DragMouse(Vector2 from, Vector2 to, Uint8 button = SDL_BUTTON_LEFT) {
+        MoveMouse(from);
+        Mouse(SDL_MOUSEBUTTONDOWN, from, button);
+        MoveMouse((from + to) * 0.5f);
+        MoveMouse(to);
+        Mouse(SDL_MOUSEBUTTONUP, to, button);
+    }
+
     // The game's time passes faster than that of the backend, which still gets time to answer.
     bool WaitUntil(const std::function<bool()>& isSo) {
         const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(90); // on a busy machine

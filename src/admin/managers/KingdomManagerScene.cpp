@@ -308,7 +308,8 @@ void KingdomManagerScene::EditLevel(const LevelPack& pack, const Level& level) {
         form.AddButton("Statistics", [this, &form, id = level.id, statistics] {
             Request<LevelStats>(TheClient<ZBPRemoteLevelManager>().GetLevelStats(id, this),
                                 [&form, statistics](const LevelStats& stats) {
-                                    *statistics = std::to_string(stats.players) + " players, " +
+                                    *statistics = std::to_string(stats.players) +
+                                                  (stats.players == 1 ? " player, " : " players, ") +
                                                   std::to_string(stats.winnerPct) + "% have won. " +
                                                   std::to_string(stats.upVotes) + " like it, " +
                                                   std::to_string(stats.downVotes) + " don't. Played for " +

@@ -265,6 +265,7 @@ void AdminManagerScene::SetList(std::string_view title, std::vector<AdminRow> ro
         CloseRecord();
     }
     Child<Label>(*_screen->GetComponent<Element>(), "title").SetText(title);
+    SayIfNothingIsThere(rows.empty(), title.empty() ? "It could not be loaded." : "There is nothing here.");
     _listActions->Clear();
     _rows = std::move(rows);
     _list->Show<AdminCell>("admin_row", _rows.size(), [this](AdminCell& cell, int index) {
@@ -287,6 +288,14 @@ void AdminManagerScene::DropRow(size_t index, float height) {
         const auto moveTo = _rows[index].moveTo; // the rows are made anew
         return moveTo(place);
     }
+}
+
+void AdminManagerScene::SayIfNothingIsThere(bool isEmpty, std::string_view words) const {
+    const Element& screen = *_screen->GetComponent<Element>();
+    auto& note = Child<Label>(screen, "none");
+    note.Owner().SetActive(isEmpty);
+    note.SetText(words);
+    Child<Element>(screen, "nothing/empty").Owner().SetActive(!isEmpty); // it speaks of the list
 }
 
 void AdminManagerScene::AddListAction(std::string_view text, std::function<void()> onClick) {
@@ -342,7 +351,7 @@ void AdminManagerScene::Arrange() const {
     show("nothing", !hasRecord && !isUpright);
     const float listWidth = Child<Element>(screen, "side").GetPlace().width;
     Child<Element>(screen, "record").EditPlace().maxWidth = isUpright ? listWidth : 0;
-    Child<Grid>(screen, "record_actions").columns = isUpright ? 2 : 4;
+    Child<Grid>(screen, "record_actions").columns = isUpright ? 2 : 5;
     auto& managers = Child<Grid>(screen, "managers");
     managers.columns = isUpright ? 3 : static_cast<int>(Managers.size());
     managers.cellWidth = isUpright ? 93 : 124;

@@ -120,6 +120,7 @@ private:
     void HandleFailure(const RequestFailureInfo& failure);
     void HandleLogin();
     void AddManagers();
+    void SayIfNothingIsThere(bool isEmpty, std::string_view words) const;
     void ShowRecord(const Record* record);
     void DropRow(size_t index, float height);
     void ShowPageRecord() { ShowRecord(_pageRecord ? &*_pageRecord : nullptr); }

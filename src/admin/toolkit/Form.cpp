@@ -132,14 +132,17 @@ TextField& Form::AddText(std::string_view label, std::string& value, const Judge
 void Form::AddNumberRow(std::string_view label, int64_t value, Limits limits, std::function<void(int64_t)> onChange) {
     SceneObject& row = AddRow("admin_field", label);
     auto& field = Child<TextField>(*row.GetComponent<Element>(), "field");
-    field.SetText(std::to_string(value));
-    field.onValueChanged.AddForever([this, &row, limits, name = std::string(label),
-                                     onChange = std::move(onChange)](const std::string& text) {
+    const auto judge = [this, &row, limits, name = std::string(label)](const std::string& text) {
         const std::optional<int64_t> number = ToNumber(text);
         const bool isRight = number && *number >= limits.least && *number <= limits.most;
         Mark(row, name,
              isRight ? "" : "is a number from " + std::to_string(limits.least) + " to " + std::to_string(limits.most));
-        if (isRight)
+        return isRight ? number : std::nullopt;
+    };
+    field.SetText(std::to_string(value));
+    (void)judge(field.Text());
+    field.onValueChanged.AddForever([judge, onChange = std::move(onChange)](const std::string& text) {
+        if (const std::optional<int64_t> number = judge(text))
             onChange(*number);
     });
 }

@@ -94,11 +94,21 @@ void ZBPGameplayScene::NameLevel() {
         .SetText(KingdomContext::Instance().GetDisplayNameForLevel(LevelId(), GetLevel()->name));
 }
 
-// The player may have chosen another language, or another rabbit: it comes with the next round.
+// The player may have chosen another language, or another rabbit.
 void ZBPGameplayScene::OnPulloutMenuDismissed() {
     GameplayScene::OnPulloutMenuDismissed();
-    Play().SetOutfit(RabbitsOutfit());
+    DressRabbit();
     NameLevel();
+}
+
+// In the midst of a hop it comes with the next round.
+void ZBPGameplayScene::DressRabbit() {
+    LevelView& view = Play().Stage().GetView();
+    const LevelView::Outfit before = std::exchange(view.outfit, RabbitsOutfit());
+    const bool isAnother = view.outfit.rabbit != before.rabbit || view.outfit.ring != before.ring;
+    const LevelEntity* rabbit = Manager().Environment().localPlayer;
+    if (isAnother && rabbit && Play().Game().IsPlayerAtRest())
+        view.Show(*rabbit);
 }
 
 void ZBPGameplayScene::OnDestroy() {

@@ -46,6 +46,7 @@ protected:
     SceneObject& Hud() const { return *_hud; }
     virtual std::string LobbyRealmId() const; // where the way out leads
     virtual LevelView::Outfit RabbitsOutfit() const;
+    void DressRabbit();
     // Null when there is none.
     GameplaySceneNavBarKeyListener* NavBar() const { return _navBar.Get(); }
     // Hints and slow time, by the buttons for them. Once the scene has its level.
