@@ -50,6 +50,7 @@ private:
     void DressRabbit();
     void LinkPortals();
     void DisplayPlayerName() const;
+    void PlacePlayerName() const;
     void SubmitGemFoundUpdate();
     Routine PlayCutscene();
 
