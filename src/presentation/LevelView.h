@@ -39,6 +39,10 @@ public:
     };
     Outfit outfit;
 
+    // Who has won the level before finds only silver in place of the gem that opens its exit. Counts from the next time
+    // that the gem appears.
+    bool isGemSilver = false;
+
     // Right after the creation, before the first level is built.
     void Watch(GameplayManager& manager, Media& media);
 

@@ -35,7 +35,6 @@ public:
 
     KeyListenerManager& Keys() { return *_keys; }
     AudioHelper& Audio() { return *_audio; }
-    const ColorPalette& Palette() const { return _palette; }
 
     // Of a link that leads into the game; the browser opens all others.
     Event<const std::string&> onDeepLinkPressed;

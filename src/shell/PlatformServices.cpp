@@ -18,10 +18,6 @@ void InitializeAttribution(Env::Type environment) {
     Logger::Info(Tag, "No attribution on a desktop, environment " + std::string(Env::EnvironmentName(environment)));
 }
 
-void RequestTrackingAuthorization() {
-    Logger::Info(Tag, "No tracking on a desktop, nothing to ask for");
-}
-
 void RegisterForPushNotifications() {
     Logger::Info(Tag, "No push notifications on a desktop");
 }

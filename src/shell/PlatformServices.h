@@ -10,8 +10,6 @@ namespace PlatformServices {
 // Which advertisement has brought the player here.
 void InitializeAttribution(Env::Type environment);
 
-void RequestTrackingAuthorization();
-
 // Messages that arrive while the game isn't running.
 void RegisterForPushNotifications();
 

@@ -98,8 +98,12 @@ TEST_F(JourneyTest, LeadsThroughTheWholeKingdomByItsRecordedRounds) {
         const std::vector<std::string> packs = context.realmIndexById.Find(realmId)->levelPacks;
         for (const std::string& packId : packs) {
             ASSERT_NO_FATAL_FAILURE(EnterPack(packId, realmId, packId == packs.front())) << packId;
-            for (const std::string& levelId : context.levelPackIndexById.Find(packId)->levels)
+            const std::vector<std::string> levels = context.levelPackIndexById.Find(packId)->levels;
+            for (const std::string& levelId : levels) {
                 ASSERT_NO_FATAL_FAILURE(Win(levelId)) << levelId;
+                const auto& things = PlayScene()->Manager().Environment().Definition().ObjectCountByName();
+                EXPECT_EQ(things.Find("gem_portal") != nullptr, levelId == levels.back()) << levelId;
+            }
         }
     }
     EXPECT_TRUE(GoOnUntil([this] {

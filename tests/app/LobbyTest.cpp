@@ -4,6 +4,7 @@
 
 #include "app/modals/account/CreateAccountOffer.h"
 #include "backend/kingdom/KingdomContext.h"
+#include "presentation/messages/LevelMessages.h"
 #include "shell/menu/ZBPageData.h"
 #include "simulation/entities/ground/PortalComponent.h"
 #include "ui/Label.h"
@@ -55,6 +56,22 @@ TEST_F(LobbyWaysTest, LeadIntoAPackAndBackOutOfTheSamePortals) {
     EXPECT_EQ(StepsFrom(*Lobby<RealmLobbyScene>(), "level_pack.forest_pack_2"), Coordinate(0, -1));
     ASSERT_TRUE(WalkInto(*Lobby<RealmLobbyScene>(), kingdomPortal));
     EXPECT_TRUE(WaitUntil([this] { return Lobby<KingdomLobbyScene>() != nullptr; }));
+}
+
+TEST_F(LobbyWaysTest, KeepThePlayersNameFromThatOfThePortalBehindWhichHeBegins) {
+    User user = User::Current();
+    user.usernameDisplay = "Clover";
+    User::SetCurrent(user);
+    (void)app->Ways().PlayRealmLobby("community");
+    ASSERT_TRUE(WaitUntil([this] { return Lobby<RealmLobbyScene>() != nullptr; }));
+    RunTicks(2);
+    const RealmLobbyScene& lobby = *Lobby<RealmLobbyScene>();
+    const LevelEnvironment& environment = lobby.Manager().Environment();
+    const auto heightOfNameOver = [&](const LevelEntity* entity) {
+        return entity->WorldCenter().y + lobby.Messages().FindPermanentMessageDisplay(*entity)->Position().y;
+    };
+    EXPECT_GT(heightOfNameOver(environment.localPlayer),
+              heightOfNameOver(environment.EntityWithName("portal_ground_kingdom")) + 0.5f);
 }
 
 TEST_F(LobbyWaysTest, ShowTheNextRealmAsItOpens) {

@@ -195,7 +195,7 @@ TEST_F(PublishingTest, AWinCountsEvenIfTheLevelIsNotPublished) {
     (void)app->Ways().PlaySharedLevel(first.sharingToken); // his own one
     ASSERT_TRUE(WaitUntil([this] { return Open<ValidationScene>(); })) << ToastText();
     RunTicks(30);
-    EXPECT_NE(program->Sound().Music(), "music_lobby") << "a level has that of its theme";
+    EXPECT_EQ(program->Sound().Music(), "music_builder");
     ASSERT_NO_FATAL_FAILURE(leaveAfterWin(100));
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Question();
     const Level second = LevelOfBackend(id);

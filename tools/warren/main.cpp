@@ -1,7 +1,7 @@
-// The game: warren [--phone] [--server URL | --admin EMAIL] [LINK | LEVEL.json...]
+// The game: warren [--phone] [--recording] [--server URL | --admin EMAIL] [LINK | LEVEL.json...]
 //
 // With --phone it looks and teaches as on one, to be tried with the mouse. The key "=" gives it a notch and takes it
-// off.
+// off. With --recording it shows neither its keys nor the way out, for pictures and films of it.
 //
 // Without a URL the player has a backend of his own, which the account with that address administers. A link, like
 // "warren://play/TOKEN", opens in the game that runs, if one does. Level files are played just so, with neither.
@@ -14,6 +14,7 @@
 #include "shell/levels/LevelFilePlay.h"
 #include "shell/links/DesktopEntry.h"
 #include "ui/DeviceSimulator.h"
+#include "ui/keys/KeyBadge.h"
 #include "workshop/Workshop.h"
 
 #include <SDL2/SDL_messagebox.h>
@@ -59,6 +60,11 @@ int main(int count, char** words) {
         if (arguments[0] == "--phone") {
             Device::MobileOverride = true;
             Device::SelectionEnabled = false;
+            arguments.erase(arguments.begin());
+            continue;
+        }
+        if (arguments[0] == "--recording") {
+            KeyBadge::HideKeyBadges = true;
             arguments.erase(arguments.begin());
             continue;
         }

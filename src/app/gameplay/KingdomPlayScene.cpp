@@ -35,9 +35,10 @@ void KingdomPlayScene::OnCreate() {
 }
 
 bool KingdomPlayScene::LoadLevel(const PlayLevelResponse& response) {
-    const bool isPlayable = ZBPGameplayScene::LoadLevel(response);
     KingdomContext& context = KingdomContext::Instance();
     context.UpdateLevelProgress(response.level.id);
+    Play().Stage().GetView().isGemSilver = ProgressStateExtensions::IsComplete(context.levelProgress->progressState);
+    const bool isPlayable = ZBPGameplayScene::LoadLevel(response);
     if (context.lastRealmIdUnlockedThisSession == context.RealmId())
         context.lastRealmIdUnlockedThisSession.clear();
     _packProgress = &TransformExtensions::FindRecursive(Hud(), "pack_progress")->AddComponent<KingdomProgressDisplay>();

@@ -12,6 +12,8 @@
 #include "simulation/entities/items/ItemInventoryComponent.h"
 #include "ui/pullout/PulloutNavBar.h"
 
+#include <algorithm>
+#include <array>
 #include <utility>
 
 namespace warren {
@@ -48,6 +50,7 @@ bool LobbyScene::LoadLevel(const PlayLevelResponse& response) {
 
 void LobbyScene::Update() {
     ZBPGameplayScene::Update();
+    PlacePlayerName();
     if (_language == App::Instance()->LanguageCode())
         return;
     _language = App::Instance()->LanguageCode();
@@ -84,11 +87,30 @@ void LobbyScene::DisplayPlayerName() const {
     const std::string& name = User::Current().usernameDisplay;
     if (!rabbit || name.empty())
         return;
-    constexpr float UnderFeet = -1.6f; // where it covers neither his face nor a portal's name
-    if (MessageDisplay* sign = Messages().DisplayPermanentMessage(*rabbit, name, false, {}, false)) {
-        sign->baseYPosition = UnderFeet;
-        sign->isBelow = true;
-    }
+    Messages().DisplayPermanentMessage(*rabbit, name, false, {}, false);
+    PlacePlayerName();
+}
+
+// Under his feet it covers neither his face nor the name of a wall; but that of a portal in the ground south of him
+// floats there.
+void LobbyScene::PlacePlayerName() const {
+    constexpr float UnderFeet = -1.6f;
+    constexpr float OverEars = 0.3f;
+    const LevelEnvironment& environment = Manager().Environment();
+    const LevelEntity* rabbit = environment.localPlayer;
+    MessageDisplay* sign = rabbit ? Messages().FindPermanentMessageDisplay(*rabbit) : nullptr;
+    if (!sign)
+        return;
+    const std::optional<Coordinate> here = NearestCoordinate(rabbit);
+    const bool isBehindPortal =
+        here && std::ranges::any_of(std::array{-1, 0, 1}, [&](int x) {
+            const auto& entities = environment.EntitiesWithStartCoordinate(*here + Coordinate(x, -1));
+            return std::ranges::any_of(entities, [](const LevelEntity* entity) {
+                return entity->portalComponent && !entity->kind.IsObstacleType(ObstacleType::PortalWall);
+            });
+        });
+    sign->baseYPosition = isBehindPortal ? OverEars : UnderFeet;
+    sign->isBelow = !isBehindPortal;
 }
 
 void LobbyScene::OnEnvironmentSetUpComplete() {

@@ -49,6 +49,7 @@ private:
     void LeaveOnlySettings();
     void LinkPortals();
     void DisplayPlayerName() const;
+    void PlacePlayerName() const;
     void SubmitGemFoundUpdate();
     Routine PlayCutscene();
 

@@ -18,9 +18,12 @@ namespace {
 
 constexpr int HoleColors = 6;
 
-std::string DefaultSkinName(const LevelEntity& entity, const LevelEnvironment& environment) {
-    // Gold that the player has found in an earlier round is only silver.
+std::string DefaultSkinName(const LevelEntity& entity, const LevelView& level) {
+    const LevelEnvironment& environment = level.Environment();
+    // What the player has found in an earlier round is only silver.
     if (entity.entityName == "gold" && environment.gameState->HasFoundGoldId(entity.Id()))
+        return "silver";
+    if (entity.entityName == "gem_portal" && level.isGemSilver)
         return "silver";
     // One sees which holes belong together.
     if (entity.holeComponent) {
@@ -60,7 +63,7 @@ void SkinComponent::OnCreate() {
 
 void SkinComponent::OnShow() {
     const LevelEnvironment& environment = view->level->Environment();
-    std::string name = DefaultSkinName(Entity(), environment);
+    std::string name = DefaultSkinName(Entity(), *view->level);
     if (name != "default" && !HasOwnSkin(name))
         name = "default";
     if (Entity().kind.materialType == MaterialType::Enemy)

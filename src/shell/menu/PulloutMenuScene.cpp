@@ -113,7 +113,7 @@ void PulloutMenuScene::DisplayPulloutMenu(const PulloutPageData* page) {
     App::Instance()->GetInterface().Keys().SetActiveKeyListenerLayer(KeyListenerLayer::PulloutMenu);
     MediaOf(*_menu).playSound("ui_open");
     _panel->Display({.slide = SlideDuration, .completion = [this] { MediaOf(*_menu).playImpact(Impact::Light); }});
-    if (Device::IsDesktop())
+    if (Device::IsDesktop() && !KeyBadge::HideKeyBadges)
         _quitBar->Panel().Display({.slide = SlideDuration});
     // Once the page has its rows.
     BehaviourExtensions::OnUpdate(*this, [this] {

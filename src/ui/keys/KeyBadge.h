@@ -19,7 +19,7 @@ public:
     static constexpr float LongTextWidth = 40;
     static constexpr float GlyphSize = 22;
 
-    // For recordings that show no keys.
+    // For recordings, in which nobody holds the keys.
     static inline bool HideKeyBadges = false;
 
     // The one on or below the component's object; null when there is none.

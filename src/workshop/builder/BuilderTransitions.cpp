@@ -38,7 +38,10 @@ void Transit(std::string_view sceneName, std::shared_ptr<BuilderContext> visit) 
         return;
     App::Instance()->Transitioner().TransitionToScene(
         std::string(sceneName),
-        [visit = std::move(visit)](Scene& scene) { scene.Find<IBuilderVisitScene>()->LoadLevel(visit); },
+        [visit = std::move(visit)](Scene& scene) {
+            App::Instance()->GetProgram().Sound().PlayMusic("music_builder"); // goes on while the level is tried
+            scene.Find<IBuilderVisitScene>()->LoadLevel(visit);
+        },
         [](Scene& scene) { scene.Find<IBuilderVisitScene>()->OnVisible(); });
 }
 

@@ -6,7 +6,6 @@
 #include "core/Logger.h"
 #include "level/LocalBuilderItemManager.h"
 #include "shell/App.h"
-#include "shell/audio/ZBPMusicProvider.h"
 #include "shell/levels/LevelPlay.h"
 #include "shell/menu/ZBPageData.h"
 #include "ui/Child.h"
@@ -243,7 +242,6 @@ void ZBPBuilderScene::ShowTheme() {
     Child<Picture>(*_hud->navBar->themeButton, "icon")
         .SetSprite("builder/theme_" + std::string(ThemeExtensions::ToAssetName(next)));
     _pictures = std::move(pictures);
-    ZBPMusicProvider::PlayRandomThemedMusic(program.Sound(), theme);
     UpdateButtons();
     UpdateNextStep();
 }

@@ -4,7 +4,6 @@
 #include "builder/BuilderContext.h"
 #include "shell/App.h"
 #include "shell/Toast.h"
-#include "shell/audio/ZBPMusicProvider.h"
 #include "shell/links/Invitation.h"
 #include "shell/menu/ZBPageData.h"
 #include "ui/Child.h"
@@ -65,7 +64,6 @@ void ValidationScene::LoadLevel(std::shared_ptr<BuilderContext> visit) {
     response.level = *_visit->level;
     if (!ZBPGameplayScene::LoadLevel(response))
         return ZBPSceneTransitioner::TransitionToBuilderScene(_visit);
-    ZBPMusicProvider::PlayRandomThemedMusic(App::Instance()->GetProgram().Sound(), _visit->level->theme);
     UpdateMessagePanel();
 }
 
