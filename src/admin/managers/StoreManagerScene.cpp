@@ -75,11 +75,12 @@ std::string StateOf(const StoreProduct& product) {
     return state;
 }
 
-// What is in season comes first, then what is always there, then what comes later, at last what has no item. What is
-// counted stands by its price.
+// What is in season comes first, then what is always there, then what comes later, at last what isn't sold here or has
+// no item. What is counted stands by its price.
 auto OrderOf(const StoreProduct& product) {
     const Item* item = RemoteItemManager::GetCachedItem(product.id);
-    const int season = !item ? 3 : !item->availability ? 1 : item->IsScheduledForLater() ? 2 : 0;
+    const bool isSoldHere = item && item->rarity != Rarity::NFT;
+    const int season = !isSoldHere ? 3 : !item->availability ? 1 : item->IsScheduledForLater() ? 2 : 0;
     return std::tuple(season, item ? product.displayName : std::string(), -static_cast<int>(product.currencyType),
                       product.price, product.quantity.value_or(0));
 }
@@ -181,7 +182,10 @@ void StoreManagerScene::ShowProducts(const std::string& catalogId) {
         std::vector<AdminRow> rows;
         for (const StoreProduct& product : OfClass(catalog.storeProducts, _itemClass)) {
             AdminRow row = RowOf(product);
-            row.open = [this, catalog, product] { EditProduct(catalog, product); };
+            row.open = [this, catalog, product] {
+                Request<StoreProduct>(Products().GetStoreProduct(product, this),
+                                      [this, catalog](const StoreProduct& found) { EditProduct(catalog, found); });
+            };
             row.remove = [this, catalog, product] {
                 Request<bool>(Catalogs().RemoveStoreProduct(catalog, product, this), [this](bool) {
                     CloseRecord();

@@ -60,13 +60,16 @@ void MyLevelsPageContent::OnStart() {
         if (product.ItemClassName() == ItemClass::LevelSlot)
             StartRoutine(CreateLevel());
     });
-    _loader->Begin();
+    Refresh();
 }
 
 // The menu was closed meanwhile, and levels have changed.
 void MyLevelsPageContent::OnEnable() {
-    if (!_shop)
-        return;
+    if (_shop)
+        Refresh();
+}
+
+void MyLevelsPageContent::Refresh() {
     Reload();
     BehaviourExtensions::OnUpdate(*this, [this] { OfferToSave(); });
 }

@@ -45,6 +45,7 @@ public:
 private:
     Routine FetchData();
     IBuilderVisitScene* SceneWith(const std::string& levelId) const;
+    void Refresh();
     void OfferToSave();
     Routine CreateLevel();
     Routine Rename(Level level);
