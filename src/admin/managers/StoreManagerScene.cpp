@@ -75,12 +75,11 @@ std::string StateOf(const StoreProduct& product) {
     return state;
 }
 
-// What is in season comes first, then what is always there, then what comes later, at last what isn't sold here or has
-// no item. What is counted stands by its price.
+// What is in season comes first, then what is always there, then what comes later, at last what has no item. What is
+// counted stands by its price.
 auto OrderOf(const StoreProduct& product) {
     const Item* item = RemoteItemManager::GetCachedItem(product.id);
-    const bool isSoldHere = item && item->rarity != Rarity::NFT;
-    const int season = !isSoldHere ? 3 : !item->availability ? 1 : item->IsScheduledForLater() ? 2 : 0;
+    const int season = !item ? 3 : !item->availability ? 1 : item->IsScheduledForLater() ? 2 : 0;
     return std::tuple(season, item ? product.displayName : std::string(), -static_cast<int>(product.currencyType),
                       product.price, product.quantity.value_or(0));
 }

@@ -50,8 +50,7 @@ StoreProductEditor::StoreProductEditor(StoreProduct product, std::optional<Item>
 }
 
 bool StoreProductEditor::IsInStore() const {
-    return !_item ||
-           (_item->rarity != Rarity::NFT && std::ranges::find(_item->pools, ItemPool::Store) != _item->pools.end());
+    return !_item || std::ranges::find(_item->pools, ItemPool::Store) != _item->pools.end();
 }
 
 StoreProduct StoreProductEditor::Product() const {
@@ -120,8 +119,6 @@ void StoreProductEditor::FillItem(Form& form) {
         form.AddNumber("Copies", _item->initialSupply);
         form.AddNote("With 0 there is no end of them.");
     }
-    if (_item->rarity == Rarity::NFT)
-        return; // it is sold elsewhere
     form.AddSeason("Only in season", _item->availability);
     form.AddFlags("Where players find it", _item->pools, [&form, this, wasInStore = IsInStore()] {
         if (IsInStore() != wasInStore)
