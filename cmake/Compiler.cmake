@@ -26,11 +26,15 @@ if(WARREN_SANITIZE)
   add_link_options(-fsanitize=address,undefined)
 endif()
 
-# What one folder has compiled, a copy of the project in another one takes over: no path of the machine counts.
+# The compiler spends a fifth of its time on getting memory in small pages.
+set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env GLIBC_TUNABLES=glibc.malloc.hugetlb=1)
+
+# What one folder has compiled, a copy of the project in another one takes over: no path of the machine counts. A file
+# is known by its text and that of its headers; to look at them preprocessed would cost a sixth of compiling them.
 find_program(CCACHE ccache)
 if(CCACHE)
-  set(CMAKE_CXX_COMPILER_LAUNCHER
-    ${CMAKE_COMMAND} -E env CCACHE_BASEDIR=${PROJECT_SOURCE_DIR} CCACHE_NOHASHDIR=true ${CCACHE})
+  list(APPEND CMAKE_CXX_COMPILER_LAUNCHER
+    CCACHE_BASEDIR=${PROJECT_SOURCE_DIR} CCACHE_NOHASHDIR=true CCACHE_DEPEND=true ${CCACHE})
 endif()
 
 # Each file is linted when it is compiled, and both are looked up together: so it is looked at again exactly when it, a
@@ -43,9 +47,9 @@ if(WARREN_LINT)
   file(MD5 ${lint} way)
   add_compile_definitions(LINTED=${checks}${way})
   if(CCACHE)
-    list(INSERT CMAKE_CXX_COMPILER_LAUNCHER 3 CCACHE_DEPEND=true CCACHE_PREFIX=${lint})
+    list(INSERT CMAKE_CXX_COMPILER_LAUNCHER 3 CCACHE_PREFIX=${lint})
   else()
-    set(CMAKE_CXX_COMPILER_LAUNCHER ${lint})
+    list(APPEND CMAKE_CXX_COMPILER_LAUNCHER ${lint})
   endif()
 endif()
 

@@ -38,7 +38,7 @@ constexpr float SinkingSpeed = 1.6f; // a second
 constexpr float SpikesHeight = 0.2f;
 constexpr float SpikesSpeed = 2; // a second
 
-constexpr int LongIdlePercent = 10;
+constexpr int LongIdlePercent = 30;
 constexpr const char* SideNames[] = {"_front", "_back", "_side"};
 
 // In the order of EffectComponents.

@@ -275,7 +275,9 @@ void CollisionSystem::OnMaterialCollision(const LevelEntity& reverser, Vector2 p
         const Rect bounds = environment.overlapWorld.Bounds(reverser.mainCollider->Id());
         const Vector2 nearest = VectorExtensions::Clamp(position, {bounds.x, bounds.y},
                                                         {bounds.x + bounds.width, bounds.y + bounds.height});
-        Cues::Tell(Cue::Kind::Particles, reverser, collision.particles, nearest);
+        // What stands there is hit above its foot, and land at its edge.
+        const float height = GroundComponentExtensions::IsGround(&reverser) ? -0.1f : 0.1f;
+        Cues::Tell(Cue::Kind::Particles, reverser, collision.particles, nearest + Vector2{0, height});
     }
     if (!reverser.collisionComponent->ignoreMaterialCollisionSound)
         Cues::PlaySound(reverser, collision.sound);

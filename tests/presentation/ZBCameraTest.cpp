@@ -137,27 +137,20 @@ TEST_F(ZBCameraTest, ItShakesWhenThePlayerIsHurtOrKilled) {
     EXPECT_EQ(impacts.size(), 2);
 }
 
-TEST_F(ZBCameraTest, ItKnowsWhichTilesAreSeen) {
+TEST_F(ZBCameraTest, ItKnowsWhereNoGroundIsSeen) {
     Build({"R"});
-    std::vector<Coordinate> told;
-    camera.onVisibleCoordinatesUpdated.AddForever(
-        [&told](std::span<const Coordinate> seen) { told.assign(seen.begin(), seen.end()); });
     camera.MoveCameraTo({10.3f, 4.9f}, 0);
-    camera.UpdateVisibleCoordinates();
-    EXPECT_EQ(told.size(), 9 * 15);
-    EXPECT_EQ(told.front(), Coordinate(6, -3));
-    EXPECT_EQ(told.back(), Coordinate(14, 11));
-    EXPECT_EQ(camera.GetVisibleMinCoordinate(), Coordinate(9, 0));
+    const std::vector<Coordinate> liquid = camera.GetOffGroundCoordinates();
+    ASSERT_EQ(liquid.size(), 9 * 15);
+    EXPECT_EQ(liquid.front(), Coordinate(6, -3));
+    EXPECT_EQ(liquid.back(), Coordinate(14, 11));
 
     camera.MoveCameraTo({0.5f, 0.5f}, 0);
-    RunFrames(1);
-    EXPECT_EQ(std::ranges::count(told, Coordinate(0, 0)), 1) << "it tells by itself when it has moved";
-    EXPECT_EQ(camera.GetOffGroundCoordinates().size(), told.size() - 1);
+    EXPECT_EQ(camera.GetOffGroundCoordinates().size(), liquid.size() - 1);
 
-    const size_t unzoomed = told.size();
     camera.Zoom(true, 0.1f);
     RunFrames(10);
-    EXPECT_GT(told.size(), unzoomed);
+    EXPECT_GT(camera.GetOffGroundCoordinates().size(), liquid.size());
 }
 
 } // namespace

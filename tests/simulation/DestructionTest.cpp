@@ -1,5 +1,6 @@
 #include "simulation/DestroySystem.h"
 #include "simulation/LevelFixture.h"
+#include "simulation/entities/Cues.h"
 #include "simulation/entities/collision/CollisionComponent.h"
 #include "simulation/entities/destruction/DestroyComponent.h"
 #include "simulation/entities/destruction/ExplosionComponent.h"
@@ -59,6 +60,19 @@ TEST_F(DestructionTest, AChainOfExplosionsCompletesAtOnce) {
     Tick();
     // Two above, two below and the ends of the row: the shared tiles in the middle show once.
     EXPECT_EQ(CountOf("explosion"), 6u + 8u);
+}
+
+TEST_F(DestructionTest, WhateverExplodesIsHeardOnce) {
+    BuildAndSpawn({"R...t"}, {{'t', "crate_tnt wall_shield"}});
+    int bangs = 0;
+    const Subscription cues = game.Environment().onCue.Add(
+        [&bangs](const Cue& cue) { bangs += cue.kind == Cue::Kind::Sound && cue.name == "explosion" ? 1 : 0; });
+    Destroy("t", "t");
+    Tick(2);
+    EXPECT_EQ(bangs, 1);
+    Entity("R")->explosionComponent->Explode(false);
+    Tick(2);
+    EXPECT_EQ(bangs, 2);
 }
 
 TEST_F(DestructionTest, AShieldKeepsExplosionsOutAndIn) {

@@ -56,17 +56,23 @@ TEST_F(EnemiesTest, GoatHitsNobodyWhoStepsAside) {
 TEST_F(EnemiesTest, GoatBreaksACrateButIsStunnedByAWall) {
     struct Case {
         std::string obstacle;
-        bool isStunned;
+        const char* sound; // of the horns on what withstands them
+        const char* particles;
     };
-    for (const auto& [obstacle, isStunned] : {Case{"crate_wood", false}, Case{"wall_metal", true}}) {
+    for (const auto& [obstacle, sound, particles] :
+         {Case{"crate_wood", nullptr, nullptr}, Case{"wall_metal", "collision_metal", "SparkCollisionParticles"},
+          Case{"wall_wood", "collision_wood_metal", "WoodCollisionParticles"}}) {
+        const bool isStunned = sound;
         Build({"R.", "  ", "og"}, {{'g', "goat"}, {'o', obstacle}});
         Move("E");
         AttackOf("g").AttackInDirection(Direction::West);
         std::set<std::string> told;
         const Subscription cues = game.Environment().onCue.Add([&told](const Cue& cue) { told.emplace(cue.name); });
         Tick(18);
-        EXPECT_EQ(told.contains("collision_stone_metal"), isStunned) << obstacle;
-        EXPECT_EQ(told.contains("SparkCollisionParticles"), isStunned) << obstacle;
+        if (isStunned) {
+            EXPECT_TRUE(told.contains(sound)) << obstacle;
+            EXPECT_TRUE(told.contains(particles)) << obstacle;
+        }
         EXPECT_EQ(EntityAnimationExtensions::CurrentAnimationName(*Entity("g"), AnimationTrack::Primary) ==
                       "attack_stun",
                   isStunned)

@@ -127,7 +127,6 @@ void ZBCamera::JumpToTarget() {
     _velocity = {};
     UpdateResolution();
     _zoomEaser.reset();
-    UpdateVisibleCoordinates();
 }
 
 Vector2 ZBCamera::PlaceOfRabbit() {
@@ -171,9 +170,6 @@ void ZBCamera::LateUpdate() {
 
     TellListener();
     AdvanceShake(seconds);
-    if (std::abs(_position.x - _visibleFrom.x) >= 1 || std::abs(_position.y - _visibleFrom.y) >= 1 ||
-        GetCameraTileSize() != _visibleSize)
-        UpdateVisibleCoordinates();
 }
 
 // One hears from where one looks.
@@ -236,38 +232,23 @@ void ZBCamera::OnEntityDidDestroy(const LevelEntity* destroyer, const LevelEntit
         QueueShakeAmplitude(VolumeAt(destroyed.WorldCenter()) * 0.5f * maxShakeAmplitude);
 }
 
-ZBCamera::TileSize ZBCamera::GetCameraTileSize() const {
-    const float height = std::ceil(2 * _halfHeight);
-    return {static_cast<int>(std::ceil(_aspect * height)), static_cast<int>(height)};
-}
-
-Coordinate ZBCamera::GetVisibleMinCoordinate() const {
-    const auto [width, height] = GetCameraTileSize();
-    const Coordinate center = LevelEnvironment::CoordinateAt(_position);
-    return {center.x - width / 2 + 1, center.y - height / 2 + 1};
-}
-
-void ZBCamera::UpdateVisibleCoordinates() {
-    _visibleSize = GetCameraTileSize();
-    const auto [width, height] = _visibleSize;
-    const Coordinate center = LevelEnvironment::CoordinateAt(_position);
-    _visibleFrom = _position;
-    _visibleCoordinates.clear();
-    for (int y = center.y - height / 2 - VisibleMargin; y <= center.y + height / 2 + VisibleMargin; ++y) {
-        for (int x = center.x - width / 2 - VisibleMargin; x <= center.x + width / 2 + VisibleMargin; ++x)
-            _visibleCoordinates.push_back({x, y});
-    }
-    onVisibleCoordinatesUpdated.Raise(_visibleCoordinates);
-}
-
 std::vector<Coordinate> ZBCamera::GetOffGroundCoordinates() const {
     std::set<Coordinate> ground;
     for (const LevelEntity* entity : _levelView->Environment().AllEntities()) {
         if (GroundComponentExtensions::IsGround(entity))
             ground.insert(LevelEnvironment::CoordinateAt(entity->WorldCenter()));
     }
-    std::vector<Coordinate> coordinates = _visibleCoordinates;
-    std::erase_if(coordinates, [&ground](Coordinate coordinate) { return ground.contains(coordinate); });
+
+    const int height = static_cast<int>(std::ceil(2 * _halfHeight));
+    const int width = static_cast<int>(std::ceil(_aspect * static_cast<float>(height)));
+    const Coordinate center = LevelEnvironment::CoordinateAt(_position);
+    std::vector<Coordinate> coordinates;
+    for (int y = center.y - height / 2 - VisibleMargin; y <= center.y + height / 2 + VisibleMargin; ++y) {
+        for (int x = center.x - width / 2 - VisibleMargin; x <= center.x + width / 2 + VisibleMargin; ++x) {
+            if (!ground.contains({x, y}))
+                coordinates.push_back({x, y});
+        }
+    }
     return coordinates;
 }
 

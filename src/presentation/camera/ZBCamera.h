@@ -38,9 +38,6 @@ public:
     // A shake began that hands should feel.
     Event<Impact> onImpact;
 
-    // With the coordinates on the screen and two tiles around it.
-    Event<std::span<const Coordinate>> onVisibleCoordinatesUpdated;
-
     // Set by whoever owns the picture, before each frame: width by height.
     void SetAspect(float aspect);
 
@@ -65,20 +62,10 @@ public:
     // Requests that come while it shakes add up until they are stronger than what is left of it.
     void QueueShakeAmplitude(float amplitude);
 
-    struct TileSize {
-        int width = 0;
-        int height = 0;
-
-        bool operator==(const TileSize&) const = default;
-    };
-    TileSize GetCameraTileSize() const;
-    Coordinate GetVisibleMinCoordinate() const;
-    const std::vector<Coordinate>& GetVisibleCoordinates() const { return _visibleCoordinates; }
+    // Where no ground is, on the screen and two tiles around it.
     std::vector<Coordinate> GetOffGroundCoordinates() const;
-    void UpdateVisibleCoordinates();
 
     // 0 is as it is, -100 grey.
-    void SetColorSaturation(float value) { _colorSaturation = value; }
     void FadeColorSaturation(float value, float seconds);
     float GetColorSaturation() const { return _colorSaturation; }
 
@@ -113,9 +100,6 @@ private:
     std::function<void()> _onMoveComplete;
     std::optional<CameraShake> _shake;
     float _queuedShakeAmplitude = 0;
-    std::vector<Coordinate> _visibleCoordinates;
-    Vector2 _visibleFrom;
-    TileSize _visibleSize;
     float _colorSaturation = 0;
     std::optional<FloatEaser> _saturationEaser;
 };

@@ -278,7 +278,7 @@ void DecalApplicator::AdvanceBubble(AnimatedDecal& bubble, float seconds) {
     else
         bubble.Advance(seconds);
     if (bubble.IsDying() && _audioSystem)
-        _audioSystem->PlayOneOffClip("bubble_pop", bubble.position, true);
+        _audioSystem->PlayOneOffClip("bubble_pop", bubble.position, true, 0.5f);
 }
 
 void DecalApplicator::AdvanceAnimatedDecals(float seconds) {

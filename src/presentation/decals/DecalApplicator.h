@@ -26,7 +26,7 @@ class ZBCamera;
 // and what swims around the land.
 class DecalApplicator final : public Component, public LevelDrawable {
 public:
-    float decalsPerGround = 1;
+    float decalsPerGround = 2;
     float rareDecalChance = 0.15f;
     float animatedDecalChance = 0.05f;
 

@@ -151,11 +151,11 @@ void AudioSystem::QueueOneOffClip(const LevelEntity& entity, std::string_view cl
     queued->positions.push_back(position);
 }
 
-SoundVoice AudioSystem::PlayOneOffClip(std::string_view clip, Vector2 position, bool randomizePitch) {
+SoundVoice AudioSystem::PlayOneOffClip(std::string_view clip, Vector2 position, bool randomizePitch, float loudness) {
     SoundOutput* output = SoundOutput::Current();
     if (!output)
         return {};
-    const SoundVoice voice = output->Play(clip, {.volume = VolumeAtPosition(position),
+    const SoundVoice voice = output->Play(clip, {.volume = loudness * VolumeAtPosition(position),
                                                  .pan = PanAtPosition(position),
                                                  .pitch = randomizePitch ? RandomPitch() : 1});
     _oneOffs.push_back(voice);

@@ -47,7 +47,7 @@ public:
     void QueueOneOffClip(const LevelEntity& entity, std::string_view clip, Vector2 position);
 
     // At once and for itself.
-    SoundVoice PlayOneOffClip(std::string_view clip, Vector2 position, bool randomizePitch);
+    SoundVoice PlayOneOffClip(std::string_view clip, Vector2 position, bool randomizePitch, float loudness = 1);
 
 private:
     struct AudioSourceData {

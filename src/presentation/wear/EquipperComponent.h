@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/Easer.h"
 #include "engine/graphics/ParticleSystem.h"
 #include "presentation/ViewComponent.h"
 #include "presentation/wear/IRemoteArt.h"
@@ -23,9 +22,6 @@ public:
     void EquipItem(std::string_view itemClass, std::string_view skinName);
     bool IsItemEquipped() const { return _isEquipped; }
 
-    // Fades the sparkle, from what it is now.
-    void EaseAlpha(float alpha, float seconds, EaseFunction easeFunction);
-
     // False when there is nothing to burst.
     bool PlayBurst();
 
@@ -46,7 +42,6 @@ private:
     std::optional<RingEffect> _idle;
     std::optional<RingEffect> _burst;
     ParticleSystem _idleParticles;
-    FloatEaser _alpha;
     bool _isIdling = false;
     bool _wasDestroyed = false;
 };

@@ -14,7 +14,6 @@ struct Row {
 };
 
 constexpr Row Rows[] = {
-    {MaterialType::Enemy, MaterialType::Metal, {"SparkCollisionParticles", "collision_stone_metal"}},
     {MaterialType::Ground, MaterialType::Ground, {"DustCollisionParticles", "collision_ground"}},
     {MaterialType::Wood, MaterialType::Wood, {"WoodCollisionParticles", "collision_wood"}},
     {MaterialType::Wood, MaterialType::Stone, {"WoodCollisionParticles", "collision_wood_stone"}},

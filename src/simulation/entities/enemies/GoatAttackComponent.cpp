@@ -153,8 +153,9 @@ void GoatAttackComponent::StunIfBlocked() {
                                                     entity->movementComponent->FacingDirection());
     if (blocker->wallShieldComponent)
         blocker->wallShieldComponent->AnimateHit();
+    constexpr MaterialType Horns = MaterialType::Metal;
     entity->environment->collisionSystem->OnMaterialCollision(*entity, PositionOf(destroySensor->Owner()),
-                                                              entity->tileObject->materialType, MaterialType::Metal);
+                                                              blocker->tileObject->materialType, Horns);
 }
 
 // A shield counts before all others, then the last one found.
