@@ -60,16 +60,13 @@ void MyLevelsPageContent::OnStart() {
         if (product.ItemClassName() == ItemClass::LevelSlot)
             StartRoutine(CreateLevel());
     });
-    Refresh();
+    _loader->Begin();
 }
 
 // The menu was closed meanwhile, and levels have changed.
 void MyLevelsPageContent::OnEnable() {
-    if (_shop)
-        Refresh();
-}
-
-void MyLevelsPageContent::Refresh() {
+    if (!_shop)
+        return;
     Reload();
     BehaviourExtensions::OnUpdate(*this, [this] { OfferToSave(); });
 }

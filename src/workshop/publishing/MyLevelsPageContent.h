@@ -45,7 +45,6 @@ public:
 private:
     Routine FetchData();
     IBuilderVisitScene* SceneWith(const std::string& levelId) const;
-    void Refresh();
     void OfferToSave();
     Routine CreateLevel();
     Routine Rename(Level level);
