@@ -10,6 +10,7 @@
 #include "ui/ColorPalette.h"
 #include "ui/Dropdown.h"
 #include "ui/Label.h"
+#include "ui/Picture.h"
 #include "ui/TextField.h"
 #include "ui/Toggle.h"
 
@@ -109,6 +110,11 @@ Label& Form::AddNote(std::string_view text) {
 ItemSkeletonGraphic& Form::AddFigure() {
     const SceneObject& row = GetComponent<Element>()->GetCanvas()->Make("admin_figure", &Owner());
     return ItemSkeletonGraphic::In(*row.GetComponent<Element>(), "figure");
+}
+
+Picture& Form::AddPicture() {
+    const SceneObject& row = GetComponent<Element>()->GetCanvas()->Make("admin_picture", &Owner());
+    return Child<Picture>(*row.GetComponent<Element>(), "picture");
 }
 
 std::string Form::Version(const std::string& text) {

@@ -49,6 +49,7 @@ void BuilderHud::Arrange() const {
     const Canvas& canvas = *GetComponent<Element>()->GetCanvas();
     const bool isUpright = canvas.GetScreen().width < canvas.GetScreen().height;
     toolbox->Resize(canvas);
+    navBar->helpButton->Owner().SetActive(!isUpright); // there is no room for it
     Place& bar = navBar->GetComponent<Element>()->EditPlace();
     bar.x = isUpright ? AlignX::Center : AlignX::Right;
     bar.margin.right = isUpright ? 0 : RoomOfMenuButton;

@@ -34,14 +34,14 @@ void MainToolbox::Use(const BuilderManager& manager, const KindPictures& picture
     _toolbox->Use(manager, pictures);
 }
 
-void MainToolbox::DisplayFamilyPopup(std::string_view entityName) {
+bool MainToolbox::DisplayFamilyPopup(std::string_view entityName) {
     const auto family = LocalBuilderItemManager::GetFamilyBuilderGroup(entityName);
     const bool hasFamily = family && family->builderItems.size() > 1;
     if (_popup && hasFamily && family->name == _familyName)
-        return;
+        return false;
     DismissFamilyPopup();
     if (!hasFamily)
-        return;
+        return false;
     _familyName = family->name;
     _popup = &GetComponent<Element>()->GetCanvas()->Make<EntityFamilyToolboxPopup>("builder_family", Owner().Parent());
     EntityToolbox& toolbox = _popup->Toolbox();
@@ -50,8 +50,11 @@ void MainToolbox::DisplayFamilyPopup(std::string_view entityName) {
     toolbox.SetCardSize(_cardSize, _cardGap);
     toolbox.SetNames(family->GetBuilderItemNames());
     toolbox.Use(*_manager, *_pictures);
-    _popup->onSelectFamilyEntityItem.AddForever([this](EntityToolboxItem& item) { _toolbox->delegate->TakeOut(item); });
+    _popup->onSelectFamilyEntityItem.AddForever([this](EntityToolboxItem& item) {
+        item.IsAvailable() ? _toolbox->delegate->TakeOut(item) : _toolbox->delegate->Refuse(item);
+    });
     PlacePopup();
+    return true;
 }
 
 void MainToolbox::DismissFamilyPopup() {

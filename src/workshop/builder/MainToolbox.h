@@ -21,8 +21,8 @@ public:
 
     // Null while there is none.
     EntityFamilyToolboxPopup* FamilyPopup() const { return _popup.Get(); }
-    // Unless its family is shown already, or it has none.
-    void DisplayFamilyPopup(std::string_view entityName);
+    // False when its family is shown already, or it has none.
+    bool DisplayFamilyPopup(std::string_view entityName);
     void DismissFamilyPopup();
 
     // On an upright screen small cards stand in two rows.

@@ -1,10 +1,12 @@
 #include "workshop/builder/NextStep.h"
 
 #include "level/Level.h"
+#include "ui/Canvas.h"
 #include "ui/Label.h"
 #include "ui/panels/NotificationPanel.h"
 
 #include <string>
+#include <string_view>
 
 namespace warren {
 
@@ -12,8 +14,13 @@ void ShowNextStep(NotificationPanel& panel, const Level& level, int goldCount) {
     constexpr int GoldOfLevel = 3;
     if (level.IsPublished())
         return panel.DisplaySuccessTerm("Builder/LEVEL_PUBLISHED");
-    if (goldCount == GoldOfLevel)
-        return panel.DisplayInfoTerm("Builder/BEAT_TO_PUBLISH");
+    if (goldCount == GoldOfLevel) {
+        constexpr std::string_view BeatToPublish = "Builder/BEAT_TO_PUBLISH";
+        const auto& play = MediaOf(panel).playImpact;
+        if (play && panel.Text().Source() != BeatToPublish)
+            play(Impact::Tick);
+        return panel.DisplayInfoTerm(BeatToPublish);
+    }
     panel.DisplayInfoTerm("Builder/PLACE_GOLD");
     panel.Text().SetParam("COUNT", std::to_string(goldCount));
 }
