@@ -139,7 +139,11 @@ void ZBPBuilderScene::ListenToManager() {
     }
     _manager->onChange.AddForever([this] {
         _paths = FindPaths(_manager->Definition());
+        const Button& save = *_hud->navBar->saveButton;
+        const bool wasSaved = !save.IsInteractable();
         UpdateButtons();
+        if (_visit->level->IsPublished() && wasSaved == save.IsInteractable())
+            UpdateNextStep();
     });
     _manager->onCountUpdated.AddForever([this](std::string_view name, int) {
         _hud->toolbox->UpdateAvailability();
@@ -271,7 +275,7 @@ void ZBPBuilderScene::UpdateNextStep() {
     else if (_tutorial)
         _tutorial->ShowHint(*_hud->messagePanel);
     else
-        ShowNextStep(*_hud->messagePanel, *_visit->level, _manager->EntityCount("gold"));
+        ShowNextStep(*_hud->messagePanel, *_visit->level, _manager->EntityCount("gold"), _manager->HasChanges());
 }
 
 // What the mouse is on, or what it can do with what is in the hand: nothing else on the screen tells.
@@ -329,6 +333,8 @@ void ZBPBuilderScene::TakeOut(EntityToolboxItem& item) {
 }
 
 void ZBPBuilderScene::Carry(const PointerEvent& event) {
+    _hud->controls->NoteDevice(event);
+    _hud->toolbox->ClearWay();
     if (event.IsTouch()) // the mouse is looked at in every frame
         _bringing = event;
     _hand->Carry(_hud->controls->PointerAt(event));
