@@ -80,6 +80,12 @@ TEST_F(BuilderSceneTest, ALevelIsBuiltWithFingers) {
     Finger(SDL_FINGERUP, second + way, 2);
     EXPECT_LT(camera.Place().x, before.x - 0.5f);
     EXPECT_FALSE(Has("ground", {10, 9}) || Has("ground", {10, 7}));
+
+    // Another tap on its card puts it away.
+    EXPECT_TRUE(Builder().Hand().IsBrush());
+    Finger(SDL_FINGERDOWN, card);
+    Finger(SDL_FINGERUP, card);
+    EXPECT_FALSE(Builder().Hand().IsMoving());
 }
 
 TEST_F(BuilderSceneTest, TilesMoveTogetherAndTheViewGoesAlongWithTheHand) {

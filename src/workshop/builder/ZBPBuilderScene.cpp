@@ -278,10 +278,10 @@ void ZBPBuilderScene::UpdateNextStep() {
         ShowNextStep(*_hud->messagePanel, *_visit->level, _manager->EntityCount("gold"), _manager->HasChanges());
 }
 
-// What the mouse is on, or what it can do with what is in the hand: nothing else on the screen tells.
+// What the mouse is on, or what the player can do with what is in his hand: nothing else on the screen tells.
 std::string ZBPBuilderScene::FindTip() const {
     if (Device::IsMobile())
-        return "";
+        return _hand->IsBrush() ? "Builder/HAND_BRUSH_TOUCH" : "";
     if (std::string name = _hud->toolbox->PointedTerm(); !name.empty())
         return name;
     if (_hand->HasSelectedTiles())
