@@ -43,6 +43,7 @@ bool MainToolbox::DisplayFamilyPopup(std::string_view entityName) {
     if (!hasFamily)
         return false;
     _familyName = family->name;
+    _openedBy = entityName;
     _popup = &GetComponent<Element>()->GetCanvas()->Make<EntityFamilyToolboxPopup>("builder_family", Owner().Parent());
     EntityToolbox& toolbox = _popup->Toolbox();
     toolbox.delegate = _toolbox->delegate;
@@ -62,6 +63,15 @@ void MainToolbox::DismissFamilyPopup() {
         GetScene().Destroy(_popup->Owner());
     _popup = nullptr;
     _familyName.clear();
+}
+
+// The card that is dragged may be one of its own, so it has to stay.
+void MainToolbox::ClearWay() const {
+    if (!_popup)
+        return;
+    Element& popup = *_popup->GetComponent<Element>();
+    popup.tint.a = 0;
+    popup.isTouchable = false;
 }
 
 void MainToolbox::Resize(const Canvas& canvas) {
@@ -98,9 +108,8 @@ void MainToolbox::ShowHand(std::string_view entityName) {
     if (_inHand == entityName)
         return;
     _inHand = entityName;
-    const auto family = LocalBuilderItemManager::GetFamilyBuilderGroup(entityName);
-    const EntityToolboxItem* relative = family ? CardOfFamily(*family) : nullptr;
-    _toolbox->SetChosen(relative ? relative->entityName : entityName);
+    const EntityToolboxItem* card = CardFor(entityName);
+    _toolbox->SetChosen(card ? card->entityName : entityName);
     if (!_popup)
         return;
     _popup->selectedFamilyMemberName = entityName;
@@ -119,8 +128,14 @@ std::string MainToolbox::PointedTerm() const {
     return family && !MediaOf(*this).terms.Has(term, "en") ? "Names/" + family->name : term;
 }
 
-EntityToolboxItem* MainToolbox::CardOfFamily(const BuilderGroup& family) const {
-    for (const std::string& name : family.GetBuilderItemNames()) {
+// Its own, or that of its family.
+EntityToolboxItem* MainToolbox::CardFor(std::string_view entityName) const {
+    if (EntityToolboxItem* card = _toolbox->GetToolboxItem(entityName))
+        return card;
+    const auto family = LocalBuilderItemManager::GetFamilyBuilderGroup(entityName);
+    if (!family)
+        return nullptr;
+    for (const std::string& name : family->GetBuilderItemNames()) {
         if (EntityToolboxItem* card = _toolbox->GetToolboxItem(name))
             return card;
     }
@@ -135,8 +150,7 @@ void MainToolbox::LateUpdate() {
 // Over its card, as far as the screen allows.
 void MainToolbox::PlacePopup() const {
     constexpr float Gap = 6;
-    const auto family = LocalBuilderItemManager::GetBuilderGroup(_familyName);
-    const EntityToolboxItem* card = family ? CardOfFamily(*family) : nullptr;
+    const EntityToolboxItem* card = CardFor(_openedBy);
     Element& popup = *_popup->GetComponent<Element>();
     const Rect bar = GetComponent<Element>()->RectOnCanvas();
     const float screen = popup.GetCanvas()->Root().Size().x;

@@ -10,9 +10,9 @@
 
 namespace warren {
 
-void ShowNextStep(NotificationPanel& panel, const Level& level, int goldCount) {
+void ShowNextStep(NotificationPanel& panel, const Level& level, int goldCount, bool isChanged) {
     constexpr int GoldOfLevel = 3;
-    if (level.IsPublished())
+    if (level.IsPublished() && level.IsValidated() && !isChanged)
         return panel.DisplaySuccessTerm("Builder/LEVEL_PUBLISHED");
     if (goldCount == GoldOfLevel) {
         constexpr std::string_view BeatToPublish = "Builder/BEAT_TO_PUBLISH";

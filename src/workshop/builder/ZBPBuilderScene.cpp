@@ -152,7 +152,11 @@ void ZBPBuilderScene::ListenToManager() {
     }
     _manager->onChange.AddForever([this] {
         _paths = FindPaths(_manager->Definition());
+        const Button& save = *_hud->navBar->saveButton;
+        const bool wasSaved = !save.IsInteractable();
         UpdateButtons();
+        if (_visit->level->IsPublished() && wasSaved == save.IsInteractable())
+            UpdateNextStep();
     });
     _manager->onCountUpdated.AddForever([this](std::string_view name, int) {
         _hud->toolbox->UpdateAvailability();
@@ -286,13 +290,13 @@ void ZBPBuilderScene::UpdateNextStep() {
     else if (_tutorial)
         _tutorial->ShowHint(*_hud->messagePanel);
     else
-        ShowNextStep(*_hud->messagePanel, *_visit->level, _manager->EntityCount("gold"));
+        ShowNextStep(*_hud->messagePanel, *_visit->level, _manager->EntityCount("gold"), _manager->HasChanges());
 }
 
-// What the mouse is on, or what it can do with what is in the hand: nothing else on the screen tells.
+// What the mouse is on, or what the player can do with what is in his hand: nothing else on the screen tells.
 std::string ZBPBuilderScene::FindTip() const {
     if (Device::IsMobile())
-        return "";
+        return _hand->IsBrush() ? "Builder/HAND_BRUSH_TOUCH" : "";
     if (std::string name = _hud->toolbox->PointedTerm(); !name.empty())
         return name;
     if (_hand->HasSelectedTiles())
@@ -344,6 +348,8 @@ void ZBPBuilderScene::TakeOut(EntityToolboxItem& item) {
 }
 
 void ZBPBuilderScene::Carry(const PointerEvent& event) {
+    _hud->controls->NoteDevice(event);
+    _hud->toolbox->ClearWay();
     if (event.IsTouch()) // the mouse is looked at in every frame
         _bringing = event;
     _hand->Carry(_hud->controls->PointerAt(event));
