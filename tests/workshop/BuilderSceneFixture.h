@@ -19,7 +19,6 @@ struct BuilderSceneFixture : AppTest {
     BuilderSceneFixture() {
         width = 640;
         height = 360;
-        framesPerPicture = 8;
     }
 
     void AddRooms(App& game) override {
