@@ -25,10 +25,15 @@ private:
     uint64_t _sum = 0;
 };
 
+// Who is charmed stays so.
+bool Ends(const EffectComponent& effect) {
+    return effect.isHurtByEffect && effect.GetElementalType() != ElementalType::Charm;
+}
+
 void AddEffects(const LevelEntity& entity, StateSum& sum) {
     for (const EffectComponent* effect : EffectComponentExtensions::EffectComponents(entity)) {
         if (effect && effect->isAffected)
-            sum.Add(effect->isHurtByEffect ? effect->timeScaledTicksSinceAffected : -1);
+            sum.Add(Ends(*effect) ? effect->timeScaledTicksSinceAffected : -1);
         sum.Add(0);
     }
 }

@@ -9,6 +9,8 @@
 #include "simulation/entities/ground/FlatnessComponent.h"
 #include "simulation/entities/ground/GroundComponent.h"
 
+#include <algorithm>
+#include <array>
 #include <stdexcept>
 
 namespace warren {
@@ -21,6 +23,19 @@ constexpr GameplayManager::Options Round = {.randomSeed = 1};
 constexpr int MostTicksOfAMove = 250;
 
 constexpr int MostTicksOfAStroll = 4000;
+
+// What flies past or flashes up leaves the level as it is; where a turret fires there is always some of it.
+bool IsPassing(const LevelEntity& entity) {
+    constexpr std::array Kinds = {ObstacleType::Projectile, ObstacleType::Explosion, ObstacleType::Fire,
+                                  ObstacleType::Ice, ObstacleType::Poison};
+    return std::ranges::find(Kinds, entity.GetObstacleType()) != Kinds.end();
+}
+
+// A goat or a snowman winds up without moving, but not for long.
+bool IsWindingUp(const LevelEntity& entity) {
+    return entity.movementComponent && !entity.projectileShooterComponent && entity.attackComponent &&
+           !entity.attackComponent->IsIdle();
+}
 
 bool IsGold(const LevelEntity& entity) {
     return entity.entityName == "gold";
@@ -76,7 +91,7 @@ Outcome RoundPlayer::Play(const std::string& moves, int mostRests, std::optional
 std::vector<RoundPlayer::Glance> RoundPlayer::Look() const {
     std::vector<Glance> glances;
     for (const LevelEntity* entity : _game.Environment().AllEntities()) {
-        if (entity->ShouldResetOnEnvironmentReset())
+        if (entity->ShouldResetOnEnvironmentReset() && !IsPassing(*entity))
             glances.push_back({entity, EntityState(*entity), entity->WorldCenter()});
     }
     return glances;
@@ -89,6 +104,7 @@ void RoundPlayer::Compare(const std::vector<Glance>& before, const std::vector<G
     outcome.state = outcome.things = 0;
     for (size_t i = 0; i < before.size(); ++i) {
         const Glance& glance = before[i];
+        outcome.isRestless = outcome.isRestless || IsWindingUp(*glance.entity);
         uint64_t state = glance.state;
         if (i < after.size() && after[i].entity == glance.entity && after[i].state != state) {
             outcome.isRestless = true;

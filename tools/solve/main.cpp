@@ -21,7 +21,8 @@ using namespace warren;
 namespace {
 
 constexpr const char* Usage =
-    "solve FILE.json... [--into FOLDER] [--moves MOVES] [--all] [--calm | --hasty] [--needs] [--vary TRIES [--seed N]] "
+    "solve FILE.json... [--into FOLDER] [--moves MOVES] [--luck] [--all] [--calm | --hasty] [--needs] [--vary TRIES "
+    "[--seed N]] "
     "[--states "
     "N] "
     "[--processes "
@@ -29,6 +30,7 @@ constexpr const char* Usage =
     "  FILE       a level, or a drawing of one (content/levels/README.md)\n"
     "  --into     writes the level there, with its round to all gold\n"
     "  --moves    is that round, for a level with too many states to search; it must win with all gold\n"
+    "  --luck     only strolls, which takes a second\n"
     "  --all      searches on after the shortest rounds are known: only then are all traps counted\n"
     "  --calm     has no patience with a level that moves on forever\n"
     "  --hasty    never waits, which is faster where things move on forever\n"
@@ -41,6 +43,7 @@ struct Arguments {
     std::string moves;
     SearchLimits limits;
     bool isCalm = false;
+    bool onlyStrolls = false;
     bool asksForNeeds = false;
     int variations = 0;
     int32_t seed = 1;
@@ -78,6 +81,10 @@ Arguments Parse(const std::vector<std::string>& words) {
         }
         if (word == "--hasty") {
             arguments.limits.isHasty = true;
+            continue;
+        }
+        if (word == "--luck") {
+            arguments.onlyStrolls = true;
             continue;
         }
         if (word == "--needs") {
@@ -221,6 +228,10 @@ std::string Check(const std::shared_ptr<Level>& level, const std::string& moves)
 
 void Solve(const std::filesystem::path& file, const Arguments& arguments) {
     const std::shared_ptr<Level> level = Read(file);
+    if (arguments.onlyStrolls) {
+        std::printf("%s: luck %d%%\n", level->name.c_str(), LuckPercent(level));
+        return;
+    }
     const std::optional<std::string> round =
         arguments.moves.empty() ? SearchAndPrint(level, arguments).gold : Check(level, arguments.moves);
     if (arguments.into.empty())

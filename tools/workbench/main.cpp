@@ -7,6 +7,9 @@
 // it, and `drag:X,Y:X,Y` goes from one to the other; `edit:X,Y` clicks with the right button; `press:CONTROL` is a
 // button by its name, `press:CONTROL:2` the third of that name, and `key:KEY` one of the keyboard; `wait:FRAMES`.
 //
+// `open:FILE` before all others builds on at a level file, in which everything may be used. `keep:FILE` saves, as the
+// button does it, and writes what was saved as such a file.
+//
 // To see how it moves, `film:25` runs at 25 frames a second from then on and takes a picture every 50 ms, until
 // `film:0`:
 //
@@ -16,9 +19,11 @@
 // between cells; `hold:KEY` and `let:KEY`. In one language, the pictures stand in rows.
 
 #include "app/Game.h"
+#include "backend/LevelFileManager.h"
 #include "core/TransformExtensions.h"
 #include "engine/DataFolder.h"
 #include "engine/Files.h"
+#include "engine/RecordFile.h"
 #include "engine/graphics/Image.h"
 #include "level/LevelFactory.h"
 #include "shell/App.h"
@@ -52,13 +57,11 @@ public:
 
     std::vector<Image> pictures;
 
-    bool Open(Theme theme) {
+    // A new level, unless there is one to build on.
+    bool Open(Theme theme, const std::optional<Level>& known) {
         if (!Await([this] { return _program.GetScene().Find<PulloutMenuScene>() != nullptr; }))
             return false;
-        Random random(1);
-        Level level = LevelFactory::TemplateLevel(random, LevelFactory::DefaultDimension, theme);
-        level.name = "The Long Way Round";
-        ZBPSceneTransitioner::TransitionToBuilderScene(level);
+        ZBPSceneTransitioner::TransitionToBuilderScene(known ? *known : NewLevel(theme), _file);
         return Await([this] { return _program.GetScene().Find<ZBPBuilderScene>() != nullptr; });
     }
 
@@ -82,6 +85,8 @@ public:
             return Take(with);
         } else if (what == "press") {
             return Press(with);
+        } else if (what == "keep") {
+            return Keep(with);
         } else if (what == "key") {
             Key(with, true);
             Key(with, false);
@@ -117,6 +122,13 @@ public:
     }
 
 private:
+    static Level NewLevel(Theme theme) {
+        Random random(1);
+        Level level = LevelFactory::TemplateLevel(random, LevelFactory::DefaultDimension, theme);
+        level.name = "The Long Way Round";
+        return level;
+    }
+
     ZBPBuilderScene& Builder() { return *_program.GetScene().Find<ZBPBuilderScene>(); }
 
     void Run(int frames) {
@@ -253,8 +265,20 @@ private:
         return true;
     }
 
+    // False while the builder finds something missing.
+    bool Keep(const std::filesystem::path& file) {
+        std::error_code none;
+        std::filesystem::remove(_file, none);
+        std::optional<Level> saved = Press("save") ? LevelFileManager::Load(_file) : std::nullopt;
+        if (!saved)
+            return false;
+        saved->isKingdom = false;
+        return !Files::Write(file, ToJson(*saved));
+    }
+
     Program& _program;
     App& _app;
+    const std::filesystem::path _file = *LevelFileManager::LevelFileName("workbench");
 
     float _frameSeconds = MainLoop::FixedDelta;
     bool _isFilming = false;
@@ -275,12 +299,20 @@ Result<std::vector<Image>> Draw(int width, int height, const std::string& langua
     AddWorkshop(app);
     app.Begin();
     Theme theme = Theme::Forest;
+    std::optional<Level> known;
     if (!steps.empty() && steps.front().starts_with("theme:")) {
         theme = ThemeExtensions::ToTheme(steps.front().substr(6));
         steps.erase(steps.begin());
+    } else if (!steps.empty() && steps.front().starts_with("open:")) {
+        auto level = ReadRecord<Level>(steps.front().substr(5));
+        if (!level)
+            return Failure{level.Error()};
+        known = std::move(*level);
+        known->isKingdom = true;
+        steps.erase(steps.begin());
     }
     Workbench workbench(**program, app);
-    if (!workbench.Open(theme))
+    if (!workbench.Open(theme, known))
         return Failure{"the builder doesn't open"};
     app.SetLanguageCode(language);
     for (const std::string& step : steps) {
