@@ -4,6 +4,7 @@
 #include "backend/AppVersion.h"
 #include "backend/ServerContext.h"
 #include "backend/WebTransport.h"
+#include "backend/Worker.h"
 #include "core/ColorExtensions.h"
 #include "core/FloatExtensions.h"
 #include "core/LanguageHelper.h"
@@ -12,6 +13,7 @@
 #include "engine/Scene.h"
 
 #include <stdexcept>
+#include <utility>
 
 namespace warren {
 
@@ -90,6 +92,51 @@ WebRequest RemoteObjectManagerAsync::DELETERequest(std::string_view path, int ti
     WebRequest request = DefaultRequest(path, timeout);
     request.method = "DELETE";
     return request;
+}
+
+Task<RequestResult<void>> RemoteObjectManagerAsync::Exchange(WebRequest request, std::string body, Component* requester,
+                                                             Reading reading) {
+    const Ref<RemoteObjectManagerAsync> client = this;
+    const auto sender = implementation; // stays until it is done
+    const Requester asking(requester);
+    BeginRequest(request);
+
+    RequestResult<void> result;
+    auto outcome = co_await sender->SendRequest(request, std::move(body));
+    if (outcome.failure) {
+        result.failure = std::move(outcome.failure);
+    } else {
+        std::optional<Failure> unreadable;
+        if (!reading.mayThrow)
+            unreadable = co_await Read(reading, outcome.success.responseString);
+        if (!client)
+            co_return {};
+        try {
+            if (reading.mayThrow)
+                unreadable = reading.read(outcome.success.responseString);
+            if (unreadable)
+                client->RefuseAnswer(outcome.success, TypeName(reading.type));
+            sender->SucceedRequest(request, outcome);
+            result.success = std::move(outcome.success);
+        } catch (const std::exception& exception) {
+            result.failure = client->CaughtFailure(request, exception);
+        }
+    }
+    if (!client)
+        co_return {};
+    if (result.failure)
+        client->FailRequest(*result.failure);
+    else
+        client->SucceedRequest(*result.success);
+    co_return asking.IsGone() ? RequestResult<void>() : std::move(result);
+}
+
+Task<std::optional<Failure>> RemoteObjectManagerAsync::Read(const Reading& reading, const std::string& text) {
+    if (!reading.read || text.empty())
+        co_return std::nullopt;
+    if (text.size() < Worker::Large)
+        co_return reading.read(text);
+    co_return co_await Worker::Instance().Run<std::optional<Failure>>([&] { return reading.read(text); });
 }
 
 void RemoteObjectManagerAsync::BeginRequest(const WebRequest& request) {

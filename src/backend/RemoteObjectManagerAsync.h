@@ -2,14 +2,17 @@
 
 #include "backend/RemoteObjectManagerAsyncImplementation.h"
 #include "backend/RequestResult.h"
-#include "backend/Worker.h"
 #include "core/TypeName.h"
 #include "engine/Color.h"
 #include "engine/Component.h"
+#include "engine/Event.h"
 #include "engine/RecordJson.h"
 
 #include <concepts>
+#include <functional>
 #include <memory>
+#include <optional>
+#include <typeinfo>
 
 namespace warren {
 
@@ -74,8 +77,6 @@ protected:
                                             StringToObject<M> transform, GenericCompletion<M> completion);
 
 private:
-    using Outcome = RemoteObjectManagerAsyncImplementation::Outcome;
-
     // Whether whoever asked still wants to know.
     class Requester {
     public:
@@ -87,68 +88,51 @@ private:
         bool _isSomebody;
     };
 
+    // How an answer's text becomes what was asked for. Everything about a request that doesn't depend on its type is
+    // compiled once, in Exchange.
+    struct Reading {
+        const std::type_info& type;
+        bool mayThrow = false;                                                    // then it stays on the main thread
+        std::function<std::optional<Failure>(const std::string& text)> read = {}; // none where the text says nothing
+    };
+    Task<RequestResult<void>> Exchange(WebRequest request, std::string body, Component* requester, Reading reading);
+    static Task<std::optional<Failure>> Read(const Reading& reading, const std::string& text);
+
     void BeginRequest(const WebRequest& request);
     void SucceedRequest(const RequestSuccessInfo<>& success) const;
     void FailRequest(const RequestFailureInfo& failure) const;
     [[noreturn]] void RefuseAnswer(const RequestSuccessInfo<>& answer, const std::string& type) const;
     RequestFailureInfo CaughtFailure(const WebRequest& request, const std::exception& exception) const;
-
-    template<class M> static Task<Result<M>> ReadObject(const std::string& text);
 };
 
 template<class M>
 Task<RequestResult<M>> RemoteObjectManagerAsync::SendRequestAsync(WebRequest request, std::string body,
                                                                   Component* requester, StringToObject<M> transform,
                                                                   GenericCompletion<M> completion) {
-    const Ref<RemoteObjectManagerAsync> client = this;
-    const auto sender = implementation; // stays until it is done
-    const Requester asking(requester);
-    BeginRequest(request);
-
-    RequestResult<M> result;
-    Outcome outcome = co_await sender->SendRequest(request, std::move(body));
-    if (outcome.failure) {
-        result.failure = std::move(outcome.failure);
+    M object{};
+    Reading reading{.type = typeid(M), .mayThrow = static_cast<bool>(transform)};
+    if (transform) {
+        reading.read = [&](const std::string& text) {
+            object = transform(text);
+            return std::nullopt;
+        };
+    } else if constexpr (std::same_as<M, bool>) {
+        object = true;
     } else {
-        Result<M> object = Failure{};
-        if (!transform)
-            object = co_await ReadObject<M>(outcome.success.responseString);
-        if (!client)
-            co_return {};
-        try {
-            if (transform)
-                object = transform(outcome.success.responseString);
-            if (!object)
-                client->RefuseAnswer(outcome.success, TypeName(typeid(M)));
-            sender->SucceedRequest(request, outcome);
-            result.success = RequestSuccessInfo<M>{std::move(outcome.success), std::move(*object)};
-        } catch (const std::exception& exception) {
-            result.failure = client->CaughtFailure(request, exception);
-        }
+        reading.read = [&object](const std::string& text) -> std::optional<Failure> {
+            Result<M> read = FromJson<M>(text);
+            if (!read)
+                return Failure{read.Error()};
+            object = std::move(*read);
+            return std::nullopt;
+        };
     }
-    if (!client)
-        co_return {};
-    if (result.failure)
-        client->FailRequest(*result.failure);
-    else
-        client->SucceedRequest(*result.success);
-
-    if (asking.IsGone())
-        co_return {};
+    RequestResult<void> answer = co_await Exchange(std::move(request), std::move(body), requester, std::move(reading));
+    RequestResult<M> result{.failure = std::move(answer.failure)};
+    if (answer.success)
+        result.success = RequestSuccessInfo<M>{std::move(*answer.success), std::move(object)};
     Tell(completion, result);
     co_return result;
-}
-
-template<class M> Task<Result<M>> RemoteObjectManagerAsync::ReadObject(const std::string& text) {
-    if constexpr (std::same_as<M, bool>) {
-        co_return true;
-    } else {
-        if (text.empty())
-            co_return M();
-        if (text.size() < Worker::Large)
-            co_return FromJson<M>(text);
-        co_return co_await Worker::Instance().Run<Result<M>>([&text] { return FromJson<M>(text); });
-    }
 }
 
 } // namespace warren

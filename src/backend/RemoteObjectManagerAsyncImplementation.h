@@ -33,8 +33,6 @@ public:
 
     // An error in our own code on the way to the backend.
     static Event<const std::exception&>& OnUnknownException();
-    // For a backend that signs its answers; ours doesn't yet.
-    static Event<const std::string&>& OnInvalidResponseSignature();
 
     Task<Outcome> SendRequest(WebRequest request, std::string body) const;
 

@@ -25,7 +25,7 @@ std::optional<std::filesystem::path> UnsavedEdits::File() const {
     return Files::Below(DataFolder::Path() / "unsaved_levels", _manager.Context().level->id);
 }
 
-Result<std::optional<Level>> UnsavedEdits::Find() const {
+Result<std::optional<Level>> UnsavedEdits::Find() {
     const auto file = File();
     std::error_code error;
     if (!file || !std::filesystem::exists(*file, error))
@@ -33,6 +33,10 @@ Result<std::optional<Level>> UnsavedEdits::Find() const {
     const Result<std::string> text = FileManager::LoadFile(*file);
     Result<Level> level =
         text ? Encryption::DecryptToObject<Level>(*text, Encryption::LevelKey()) : Failure{text.Error()};
+    if (level && level->definitionHash == _manager.Context().savedHash) {
+        Forget(); // a win has saved them, and he hasn't been here since
+        return std::optional<Level>();
+    }
     if (level)
         return std::optional(std::move(*level));
 

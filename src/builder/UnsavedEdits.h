@@ -28,7 +28,7 @@ public:
 
     // What an earlier run has left of the level, if anything. To be asked when the level has been opened, before the
     // first update. A damaged file is a failure, and set aside.
-    Result<std::optional<Level>> Find() const;
+    Result<std::optional<Level>> Find();
     // As a step, so that the player can still go back to what he had saved. False when nobody can read the level.
     bool Restore(const Level& unsaved);
     // When the player doesn't want them.

@@ -55,6 +55,15 @@ template<class List> bool EraseLast(List& list, const ItemOf<List>& element) {
     return true;
 }
 
+// What lies between the two places moves up.
+template<class List> void MoveItem(List& list, int from, int to) {
+    const auto begin = std::ranges::begin(list);
+    if (from < to)
+        std::rotate(begin + from, begin + from + 1, begin + to + 1);
+    else
+        std::rotate(begin + to, begin + from, begin + from + 1);
+}
+
 // Without `loop` the result can be one past the last element.
 template<class List> int IndexAfter(const List& list, int index, bool loop) {
     if (index < 0 || (loop && index >= LastIndex(list)))

@@ -8,8 +8,6 @@ void GameplayActionSet::Update() {
 }
 
 Direction GameplayActionSet::MoveDirection() const {
-    if (isFieldSelected)
-        return Direction::None;
     if (moveUp.WasPressed())
         return Direction::North;
     if (moveRight.WasPressed())

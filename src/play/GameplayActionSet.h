@@ -25,7 +25,6 @@ public:
     Vector2 leftStick; // of the controller in use; zero when centred
 
     bool isEnabled = true;
-    bool isFieldSelected = false; // a text field or a slider, which needs the keys for itself
 
     // Once a frame.
     void Update();

@@ -29,6 +29,7 @@ void HintModule::Begin() {
     _manager.gameState->roundResult.hintUsed = true;
     SpawnBramblewick();
     _state = State::AwaitingReplayInput;
+    _secondsToCall = 0;
 }
 
 void HintModule::Stop() {
@@ -71,8 +72,6 @@ bool HintModule::HoldsTick(int tick) {
         _state = State::AwaitingPlayerInput;
         _secondsToInput = playerInputDelay;
         _manager.UpdateRecordingTime();
-        if (tick == _manager.replayModule.replay.FirstInputTick())
-            _secondsToCall = 0;
     }
     if (!IsAwaitingPlayerInput())
         return false;

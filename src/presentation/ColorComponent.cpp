@@ -19,14 +19,14 @@ constexpr Color Frozen = {0.62f, 0.84f, 1, 1};
 
 Color ColorFor(const LevelEntity& entity) {
     constexpr float Charred = 0.2f;
+    const bool isIce = entity.tileObject->materialType == MaterialType::Ice; // it has its colour, and melts
     const EffectComponent* fire = entity.burnableComponent;
-    if (fire && fire->isAffected && fire->isHurtByEffect && fire->effectDurationInTicks > 0) {
+    if (!isIce && fire && fire->isAffected && fire->isHurtByEffect && fire->effectDurationInTicks > 0) {
         const float share = static_cast<float>(fire->timeScaledTicksSinceAffected) / 2 /
                             static_cast<float>(fire->effectDurationInTicks);
         const float light = std::lerp(1.f, Charred, std::min(share, 1.f));
         return {light, light, light, 1};
     }
-    const bool isIce = entity.tileObject->materialType == MaterialType::Ice; // it has its colour already
     return !isIce && FreezableComponentExtensions::IsAnimationFrozen(&entity) ? Frozen : White;
 }
 

@@ -1,20 +1,14 @@
 #pragma once
 
-#include "engine/graphics/ParticleSystem.h"
-#include "presentation/ViewComponent.h"
+#include "presentation/StateParticlesComponent.h"
 
 namespace warren {
 
 // Shows from afar that a rabbit sleeps.
-class SleepComponent final : public ViewComponent {
-public:
-    void OnShow() override;
-    void Animate(float seconds) override;
-    void Draw(DrawList& list) override;
-
-private:
-    ParticleSystem _particles;
-    bool _isAsleep = false;
+class SleepComponent final : public StateParticlesComponent {
+protected:
+    std::string_view EffectName() const override { return "SleepingParticles"; }
+    bool IsTrue() const override;
 };
 
 } // namespace warren

@@ -10,6 +10,7 @@
 #include "presentation/MaterialComponent.h"
 #include "presentation/PortalGemsComponent.h"
 #include "presentation/PortalSpawnComponent.h"
+#include "presentation/QuestMarkComponent.h"
 #include "presentation/SleepComponent.h"
 #include "presentation/TreeComponent.h"
 #include "presentation/WornCrownComponent.h"
@@ -37,6 +38,7 @@ const ComponentTypes& ViewComponentTypes() {
         types.Add<MaterialComponent>("MaterialComponent");
         types.Add<PortalGemsComponent>("PortalGemsComponent");
         types.Add<PortalSpawnComponent>("PortalSpawnComponent");
+        types.Add<QuestMarkComponent>("QuestMarkComponent");
         types.Add<SleepComponent>("SleepComponent");
         types.Add<SpriteAnimationDisplay>("SpriteAnimationDisplay");
         types.Add<SkinComponent>("SkinComponent");

@@ -33,6 +33,19 @@ void Draw(const Call& call, Day today) {
     }
 }
 
+// What is still to do comes as far as the answer for it, and never back.
+template<class Amount> void AdvanceEach(const Call& call, Amount amountOf) {
+    for (UserQuest& quest : OfPlayer(call).userQuests) {
+        const int64_t amount = std::min<int64_t>(amountOf(quest), quest.requiredAmount);
+        if (quest.state != UserQuest::State::Active || amount <= quest.completedAmount)
+            continue;
+        quest.completedAmount = static_cast<int32_t>(amount);
+        if (quest.IsComplete())
+            quest.state = UserQuest::State::Completed;
+        Save(call, quest);
+    }
+}
+
 } // namespace
 
 GetUserQuestsResponse OfPlayer(const Call& call) {
@@ -47,26 +60,25 @@ GetUserQuestsResponse OfPlayer(const Call& call) {
 }
 
 void Advance(const Call& call, std::string_view type, int32_t amount) {
-    if (amount <= 0)
-        return;
-    for (UserQuest& quest : OfPlayer(call).userQuests) {
-        if (quest.type != type || quest.state != UserQuest::State::Active)
-            continue;
-        quest.completedAmount += std::min(amount, quest.requiredAmount - quest.completedAmount);
-        if (quest.IsComplete())
-            quest.state = UserQuest::State::Completed;
-        Save(call, quest);
-    }
+    AdvanceEach(
+        call, [&](const UserQuest& quest) { return quest.type == type ? quest.completedAmount + int64_t(amount) : 0; });
+}
+
+void AdvanceCounted(const Call& call, const OrderedMap<int32_t>& amountById, int32_t most) {
+    AdvanceEach(call, [&](const UserQuest& quest) -> int64_t {
+        const int32_t* amount = quest.IsCountedByLevels() ? amountById.Find(quest.id) : nullptr;
+        return amount ? quest.completedAmount + int64_t(std::min(*amount, most)) : 0;
+    });
+}
+
+void Reach(const Call& call, std::string_view type, int32_t amount) {
+    AdvanceEach(call, [&](const UserQuest& quest) { return quest.type == type ? amount : 0; });
 }
 
 void Finish(const Call& call, int32_t time) {
-    for (UserQuest& quest : OfPlayer(call).userQuests) {
-        if (quest.type != "FINISH_TIME" || quest.state != UserQuest::State::Active || time > quest.requiredAmount)
-            continue;
-        quest.completedAmount = quest.requiredAmount;
-        quest.state = UserQuest::State::Completed;
-        Save(call, quest);
-    }
+    AdvanceEach(call, [&](const UserQuest& quest) {
+        return quest.type == "FINISH_TIME" && time <= quest.requiredAmount ? quest.requiredAmount : 0;
+    });
 }
 
 void Save(const Call& call, const UserQuest& quest) {

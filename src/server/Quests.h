@@ -15,6 +15,12 @@ GetUserQuestsResponse OfPlayer(const Call& call);
 // Whoever asks has done so much more of what quests of the type count.
 void Advance(const Call& call, std::string_view type, int32_t amount);
 
+// The same by quest, for those that levels count.
+void AdvanceCounted(const Call& call, const OrderedMap<int32_t>& amountById, int32_t most);
+
+// So much at once, in one round.
+void Reach(const Call& call, std::string_view type, int32_t amount);
+
 // He has won a level for the first time, in so many thousandths of a second.
 void Finish(const Call& call, int32_t time);
 

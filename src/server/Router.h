@@ -81,6 +81,8 @@ public:
     // Of several routes that fit, the one that names most pieces: /levels/shared goes before /levels/{id}.
     Match Find(std::string_view verb, std::string_view path) const;
 
+    const std::vector<Route>& Routes() const { return _routes; }
+
 private:
     template<class Body> static Body ReadBody(std::string_view text) {
         Result<Body> body = FromJson<Body>(text.empty() ? "null" : text, {.values = MostValues});

@@ -34,7 +34,7 @@ void PutAll(Database& data, std::string_view kind, const Json& recordById) {
         data.Run("INSERT INTO content (kind, id, position, json, published, publishedAt, shipped) "
                  "VALUES (?1, ?2, ?3, ?4, ?4, ?5, ?4) ON CONFLICT DO UPDATE SET position = ?3, "
                  "json = iif(json IS shipped, ?4, json), published = iif(published IS shipped, ?4, published), "
-                 "shipped = ?4 WHERE shipped IS NOT ?4",
+                 "shipped = ?4 WHERE shipped IS NOT ?4 OR position IS NOT ?3",
                  kind, id, position++, json, PublishedAt);
     }
 }

@@ -112,7 +112,7 @@ void Program::Show() {
     _sound->Update(seconds);
     for (size_t i = 0; i < _layers.size(); ++i)
         _layers[i]->Arrange(seconds);
-    if (_shown.window->IsMinimized())
+    if (_shown.window->IsMinimized() || _scene.clock.frame % framesPerPicture != 0)
         return;
     Draw(nullptr);
     _shown.window->Present();

@@ -23,6 +23,9 @@ public:
     Program& operator=(const Program&) = delete;
     ~Program();
 
+    // More than one where nobody looks at most of them, as in tests: they take longer than all the rest.
+    int framesPerPicture = 1;
+
     // Until the player leaves.
     void Run();
     // False once the player wants to leave.

@@ -223,14 +223,6 @@ void LevelEnvironment::Unregister(LevelEntity& entity) {
         localPlayer = nullptr;
 }
 
-void LevelEnvironment::UpdateStartCoordinate(LevelEntity& entity, Coordinate startCoordinate) {
-    RemoveFromCell(entity);
-    entity.tileObject->startCoordinate = startCoordinate;
-    AddToCell(entity);
-    if (std::erase(_entitiesByRank, &entity) > 0)
-        _entitiesWithoutRank.push_back(&entity);
-}
-
 void LevelEnvironment::AddToCell(LevelEntity& entity) {
     _entitiesByStartCoordinate[entity.tileObject->startCoordinate].push_back(&entity);
 }

@@ -134,7 +134,6 @@ public:
     void RemoveAllEntities();
     void RemoveEntitiesAddedDuringGameplay();
 
-    void UpdateStartCoordinate(LevelEntity& entity, Coordinate startCoordinate);
     void TrackLinkedGroundGroup(const LinkedGroundGroup& group);
 
     // Calls tell(Contract&) for everything in the level that keeps the contract, entity by entity. Entities may come
@@ -215,8 +214,6 @@ public:
     void FindEntitiesWithinRadius(float radius, Vector2 position, Entities& found) const;
     Entities EntitiesWithinRect(const Rect& rect, const EntityTest& test = {}) const;
     LevelEntity* GroundEntityAtPosition(Vector2 position) const;
-    // What stands there and can't move.
-    LevelEntity* GroundedStaticEntityAtCoordinate(Coordinate coordinate) const;
 
     // Of a collider that is in the overlap world.
     LevelEntity* EntityOf(ColliderId collider) const;
@@ -237,7 +234,6 @@ private:
     void SettleIntoLevel(LevelEntity& entity);
     void RemoveEntitiesAfterTick();
     bool IsIgnoredByStateHash(const LevelEntity& entity) const;
-    template<class Test> LevelEntity* FirstEntityAtPosition(Vector2 position, const Test& test) const;
     Entities EntitiesOf(std::span<const ColliderId> colliders, const EntityTest& test) const;
     void FindEntitiesOf(std::span<const ColliderId> colliders, Entities& found) const;
 

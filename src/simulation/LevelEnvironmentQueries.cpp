@@ -3,7 +3,6 @@
 #include "simulation/entities/ColliderComponent.h"
 #include "simulation/entities/collision/CollisionComponent.h"
 #include "simulation/entities/ground/GroundComponent.h"
-#include "simulation/entities/ground/GroundedComponent.h"
 
 #include <algorithm>
 #include <cmath>
@@ -107,26 +106,15 @@ LevelEntity* LevelEnvironment::EntityOf(ColliderId collider) const {
 }
 
 // Of several the one with the lowest id, as in a list of all of them.
-template<class Test> LevelEntity* LevelEnvironment::FirstEntityAtPosition(Vector2 position, const Test& test) const {
+LevelEntity* LevelEnvironment::GroundEntityAtPosition(Vector2 position) const {
     overlapWorld.FindAt(position, _foundColliders, ColliderLayer::BodyMask);
     LevelEntity* first = nullptr;
     for (const ColliderId collider : _foundColliders) {
         LevelEntity* entity = EntityOf(collider);
-        if (test(*entity) && (!first || entity->Id() < first->Id()))
+        if (GroundComponentExtensions::IsGround(entity) && (!first || entity->Id() < first->Id()))
             first = entity;
     }
     return first;
-}
-
-LevelEntity* LevelEnvironment::GroundEntityAtPosition(Vector2 position) const {
-    return FirstEntityAtPosition(
-        position, [](const LevelEntity& entity) { return GroundComponentExtensions::IsGround(&entity); });
-}
-
-LevelEntity* LevelEnvironment::GroundedStaticEntityAtCoordinate(Coordinate coordinate) const {
-    return FirstEntityAtPosition(CenterForCoordinate(coordinate), [](const LevelEntity& entity) {
-        return !entity.movementComponent && GroundedComponentExtensions::IsGrounded(&entity);
-    });
 }
 
 LevelEntity* LevelEnvironment::SolidEntityWithStartCoordinate(Coordinate coordinate, TileLayer layer) const {

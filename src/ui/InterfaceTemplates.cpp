@@ -37,7 +37,6 @@
 #include "ui/panels/NotificationBadge.h"
 #include "ui/panels/NotificationPanel.h"
 #include "ui/panels/PCQuitNavBar.h"
-#include "ui/panels/PageableModalContent.h"
 #include "ui/panels/PulloutActionSheet.h"
 #include "ui/panels/SkeletonActivityIndicator.h"
 #include "ui/panels/TouchCatcher.h"
@@ -104,7 +103,6 @@ void AddInterfaceTypes(ComponentTypes& types) {
     types.Add<NotificationBadge>("NotificationBadge");
     types.Add<DropdownPanel>("DropdownPanel");
     types.Add<BubbleDisplay>("BubbleDisplay");
-    types.Add<PageableModalContent>("PageableModalContent");
     types.Add<ModalDisplayer>("ModalDisplayer");
     types.Add<PulloutActionSheet>("PulloutActionSheet");
     types.Add<PCQuitNavBar>("PCQuitNavBar");

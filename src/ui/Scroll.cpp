@@ -58,7 +58,6 @@ void Scroll::MoveTo(float position) {
         return;
     _position = position;
     OnMoved();
-    onScrolled.Raise(position);
 }
 
 void Scroll::SetScrollPosition(float position) {

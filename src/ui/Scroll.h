@@ -4,16 +4,12 @@
 #include "ui/Layout.h"
 #include "ui/Spring.h"
 
-#include "engine/Event.h"
-
 namespace warren {
 
 // A window onto its first child, which may be higher, or wider if it is horizontal: dragged, thrown, turned with the
 // wheel. Set `clips` on the element.
 class Scroll : public Layout, public InputListener {
 public:
-    Event<float> onScrolled;
-
     static const Record<Scroll>& Settings();
 
     bool IsHorizontal() const { return _isHorizontal; }

@@ -172,7 +172,7 @@ void ScrollList::Arrange(Element& element, Rect room) {
     // From the back, so that after a reload each entry finds the row that showed it.
     for (size_t i = _shown.size(); i-- > 0;) {
         CellView* cell = _shown[i];
-        if (!isNew && cell->dataIndex >= first && cell->dataIndex < end)
+        if (!isNew && (cell == heldCell || (cell->dataIndex >= first && cell->dataIndex < end)))
             continue;
         _shown.erase(_shown.begin() + static_cast<ptrdiff_t>(i));
         Recycle(*cell);

@@ -41,6 +41,8 @@ class ScrollList final : public Scroll {
 public:
     float gap = 0;
 
+    const CellView* heldCell = nullptr; // stays though it isn't seen: somebody drags it
+
     // Before a row shows another entry.
     Event<CellView&> onCellWillRecycle;
 

@@ -117,7 +117,7 @@ Task<bool> WorkshopWays::BuildLocalLevel(std::string name) {
 void WorkshopWays::BuildLevel(const Level& level) {
     Level free = level;
     free.isKingdom = true; // there everything is to be had
-    ZBPSceneTransitioner::TransitionToBuilderScene(free);
+    ZBPSceneTransitioner::TransitionToBuilderScene(free, LevelFileManager::LevelFileName(level.id).value());
 }
 
 std::string WorkshopWays::VisitedLevelId() const {

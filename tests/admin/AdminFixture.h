@@ -32,8 +32,9 @@ struct AdminTest : LobbyTest {
     std::unique_ptr<LocalBackend> backend;
 
     AdminTest() {
-        width = 422; // as much room as on a phone held sideways, in few pixels: drawing them takes most of the time
+        width = 422; // as much room as on a phone held sideways, in few pixels
         height = 195;
+        framesPerPicture = 8;
         EXPECT_FALSE(LocalBuilderItemManager::LoadShipped());
         KingdomManagerContext::Instance() = {}; // where the one before was
         LocalBackend::Settings settings;

@@ -16,7 +16,8 @@ namespace warren {
 namespace {
 
 struct ContentManagersTest : AdminTest {
-    void Drag(const Component& grip, const Component& target) {
+    // To that height on the canvas, and held there for a while.
+    void Drag(const Component& grip, float endHeight, int ticks = 2) {
         const Element& from = *grip.GetComponent<Element>();
         const float scale = from.GetCanvas()->PixelsPerUnit();
         const auto push = [&](Uint32 type, Vector2 place) {
@@ -24,11 +25,12 @@ struct ContentManagersTest : AdminTest {
             RunTicks(2);
         };
         const Vector2 start = from.MiddleOnCanvas();
-        const Vector2 end = {start.x, target.GetComponent<Element>()->MiddleOnCanvas().y};
+        const Vector2 end = {start.x, endHeight};
         push(SDL_MOUSEMOTION, start);
         push(SDL_MOUSEBUTTONDOWN, start);
         push(SDL_MOUSEMOTION, (start + end) * 0.5f);
         push(SDL_MOUSEMOTION, end);
+        RunTicks(ticks);
         push(SDL_MOUSEBUTTONUP, end);
         Settle();
     }
@@ -145,7 +147,10 @@ TEST_F(ContentManagersTest, TheToolboxHasANewThingAndANewOrder) {
     Settle();
     Press("main");
     PressIn("Rabbit", "up");
-    Drag(Child<Picture>(*FindButton("Ground"), "picture"), *FindButton("Gold"));
+    Drag(Child<Picture>(*FindButton("Ground"), "picture"),
+         FindButton("Gold")->GetComponent<Element>()->MiddleOnCanvas().y);
+    const Rect list = Child<Element>(Screen()->GetCanvas().Root(), "list").RectOnCanvas();
+    Drag(Child<Picture>(*FindButton("Wood Wall"), "picture"), list.y, 200);
     Press("Add items...");
     ASSERT_TRUE(ScrollDownTo("Air"));
     Press("Air");
@@ -158,6 +163,7 @@ TEST_F(ContentManagersTest, TheToolboxHasANewThingAndANewOrder) {
     const std::vector<std::string> names = LocalBuilderItemManager::GetBuilderGroup("main")->GetBuilderItemNames();
     EXPECT_EQ(names.front(), "rabbit");
     EXPECT_EQ(names[3], "ground") << "dragged behind the gold";
+    EXPECT_EQ(names[names.size() - 2], "wall_wood") << "the list went along to its end";
     EXPECT_EQ(names.back(), "building_church");
 }
 

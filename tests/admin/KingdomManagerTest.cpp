@@ -5,31 +5,60 @@
 #include "admin/managers/AdminWays.h"
 #include "backend/kingdom/RemoteKingdomManager.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
-#include "builder/operations/PlaceOperation.h"
 #include "core/DebugDevice.h"
-#include "shell/BuilderWays.h"
+#include "workshop/builder/BuilderHud.h"
+#include "workshop/builder/BuilderNavBar.h"
+#include "workshop/builder/MainToolbox.h"
 #include "workshop/builder/ZBPBuilderScene.h"
+#include "workshop/editing/TileEditor.h"
+#include "workshop/editing/TileObjectMenu.h"
 #include "workshop/publishing/ValidationScene.h"
 
 namespace warren {
 namespace {
 
 struct KingdomManagerTest : AdminTest {
+    KingdomManagerTest() {
+        width = 640;
+        height = 360;
+    }
+
     template<class T> T* Opened() {
         return app->Transitioner().IsTransitioning() ? nullptr : program->GetScene().Find<T>();
     }
 
+    ZBPBuilderScene& Builder() { return *Opened<ZBPBuilderScene>(); }
+    // Past what players have already, and says so.
+    void OpenTheBuilder() {
+        ASSERT_TRUE(WaitUntil([this] { return Opened<ZBPBuilderScene>(); })) << ToastText();
+        RunTicks(20);
+        if (const Modal* warning = Builder().Modals().DisplayedModal())
+            Click(warning->ActionButton());
+        RunTicks(20);
+    }
+    Vector2 PixelOf(Coordinate cell) {
+        const Canvas& canvas = Builder().GetCanvas();
+        return Builder().Stage().OnCanvas(LevelEnvironment::CenterForCoordinate(cell), canvas) * canvas.PixelsPerUnit();
+    }
+    void Put(std::string_view card, Coordinate cell) {
+        EntityToolbox& toolbox = Builder().Hud().toolbox->Toolbox();
+        const Button& next = Child<Button>(toolbox, "right");
+        while (!toolbox.GetToolboxItem(card) && next.IsInteractable()) {
+            Click(next);
+            RunTicks(15); // it slides
+        }
+        ASSERT_TRUE(toolbox.GetToolboxItem(card)) << card;
+        const Element& element = *toolbox.GetToolboxItem(card)->GetComponent<Element>();
+        DragMouse(element.MiddleOnCanvas() * element.GetCanvas()->PixelsPerUnit(), PixelOf(cell));
+        RunTicks(5);
+    }
+
     // The rabbit's way leads past three coins to the portal.
     void BuildTheLevel() {
-        ASSERT_TRUE(WaitUntil([this] { return Opened<ZBPBuilderScene>(); })) << ToastText();
-        BuilderManager& manager = Opened<ZBPBuilderScene>()->Manager();
-        const Coordinate rabbit = manager.Definition().TileObjectWithName("rabbit").object->startCoordinate;
-        for (int i = 1; i <= 3; ++i) {
-            const TileObjectPtr gold = LocalBuilderItemManager::GetTileObject("gold");
-            gold->startCoordinate = {rabbit.x + i, rabbit.y};
-            manager.Do(std::make_unique<PlaceOperation>(*gold));
-        }
-        RunTicks(5);
+        ASSERT_NO_FATAL_FAILURE(OpenTheBuilder());
+        const Coordinate rabbit = Builder().Manager().Definition().TileObjectWithName("rabbit").object->startCoordinate;
+        for (int i = 1; i <= 3; ++i)
+            ASSERT_NO_FATAL_FAILURE(Put("gold", {rabbit.x + i, rabbit.y}));
         PressKey(SDL_SCANCODE_P);
         ASSERT_TRUE(WaitUntil([this] { return Opened<ValidationScene>(); })) << ToastText();
         RunTicks(30);
@@ -86,22 +115,41 @@ struct KingdomManagerTest : AdminTest {
         return realm == realms.end() ? Realm() : *realm;
     }
 
-    void LinkPortals(const Realm& realm) {
-        auto& levels = app->Client<ZBPRemoteLevelManager>();
-        Level lobby = Await(levels.BuildLevel(realm.level, nullptr)).success->responseObject;
-        for (size_t i = 0; i < realm.levelPacks.size(); ++i) {
-            const std::string free = "level_pack.." + std::to_string(i + 1) + "\"";
-            const size_t at = lobby.jsonDefinition.find(free);
-            ASSERT_NE(at, std::string::npos);
-            lobby.jsonDefinition.replace(at, free.size(), "level_pack." + realm.levelPacks[i].id + "\"");
-        }
-        lobby.definitionHash = (*lobby.LoadLevelDefinition())->GetHashCode();
-        const auto saved = Await(levels.UpdateLevelContent(lobby, nullptr));
-        ASSERT_TRUE(saved.success) << saved.failure->error->message;
+    // To what the list calls by that name.
+    void LinkPortal(Coordinate cell, TileObjectOption option, const std::string& target) {
+        RightClick(PixelOf(cell));
+        RunTicks(15);
+        const Button* button = Builder().Hud().tileEditor->ObjectMenu().ButtonOf(option);
+        ASSERT_TRUE(button) << target;
+        Click(*button);
+        Settle();
+        Press(target);
+        PressKey(SDL_SCANCODE_ESCAPE);
+    }
+    void SaveAndGoBack() {
+        Click(*Builder().Hud().navBar->saveButton);
+        ASSERT_TRUE(WaitUntil([this] { return ToastText() == "Level saved"; })) << ToastText();
+        PressWay("managers");
+        ASSERT_TRUE(WaitUntil([this] { return Screen() != nullptr; })) << ToastText();
+        Settle();
+    }
+
+    void WalkThrough(const std::string& portal) {
+        ASSERT_TRUE(WaitUntil([&] {
+            auto* lobby = Lobby<LobbyScene>();
+            return lobby && lobby->Manager().Environment().EntityWithObjectId(portal);
+        })) << portal;
+        ASSERT_TRUE(WalkInto(*Lobby<LobbyScene>(), portal)) << portal;
+    }
+    void OpenPresents() {
+        const Modal* modal = PlayScene() ? PlayScene()->Modals().DisplayedModal() : nullptr;
+        if (modal && modal->ActionButton().IsInteractable())
+            Click(modal->ActionButton());
     }
 };
 
 TEST_F(KingdomManagerTest, ANewRealmIsBuiltPublishedAndPlayedThrough) {
+    ASSERT_NO_FATAL_FAILURE(PlayAsAnother()); // who knows the kingdom as it was
     ASSERT_NO_FATAL_FAILURE(PlayAsAdmin());
     Open("KingdomManagerScene");
     Press("New");
@@ -145,34 +193,47 @@ TEST_F(KingdomManagerTest, ANewRealmIsBuiltPublishedAndPlayedThrough) {
     GoBack();
     const Realm realm = StoredRealm("Meadow");
     ASSERT_EQ(realm.levelPacks.size(), 2u);
-    ASSERT_NO_FATAL_FAILURE(LinkPortals(realm));
-    Write("Place", "1");
-    Press("Save");
+    Press("Build the lobby");
+    ASSERT_NO_FATAL_FAILURE(OpenTheBuilder());
+    for (int pack = 0; pack < 2; ++pack) {
+        const std::string free = "level_pack.." + std::to_string(pack + 1);
+        const Coordinate cell = Builder().Manager().Definition().TileObjectWithId(free, false)->startCoordinate;
+        ASSERT_NO_FATAL_FAILURE(LinkPortal(cell, TileObjectOption::LinkLevelPack, realm.levelPacks[pack].name));
+    }
+    ASSERT_NO_FATAL_FAILURE(SaveAndGoBack());
+    EXPECT_TRUE(Shows("2. Meadow 2")) << "he is where he was";
     Press("Publish");
     GoBack();
-    EXPECT_TRUE(Shows("1. Meadow"));
+    Press("Build the lobby");
+    ASSERT_NO_FATAL_FAILURE(OpenTheBuilder());
+    constexpr Coordinate Meadow = {6, 6};
+    ASSERT_NO_FATAL_FAILURE(Put("portal_wall_pack_forest", Meadow));
+    ASSERT_NO_FATAL_FAILURE(LinkPortal(Meadow, TileObjectOption::LinkRealm, "Meadow"));
+    ASSERT_NO_FATAL_FAILURE(SaveAndGoBack());
     Press("Publish");
+    EXPECT_EQ(ToastText(), "Published");
 
     ASSERT_NO_FATAL_FAILURE(PlayAsAnother());
-    const std::vector<Level>& levels = realm.levelPacks[0].levels;
-    for (const Level& level : levels) {
-        ASSERT_TRUE(WaitUntil([&] { return CanPlay() && PlayScene()->LevelId() == level.id; })) << level.name;
-        EXPECT_EQ(PlayScene()->GetLevel()->name, level.name);
-        RunTicks(40);
-        WalkToThePortal();
-    }
-    // After a pack he opens his presents.
-    ASSERT_TRUE(WaitUntil([&] {
-        const Modal* modal = PlayScene() ? PlayScene()->Modals().DisplayedModal() : nullptr;
-        if (modal && modal->ActionButton().IsInteractable())
-            Click(modal->ActionButton());
-        return CanPlay() && PlayScene()->LevelId() == realm.levelPacks[1].levels[0].id;
-    }));
     Press(SDL_SCANCODE_K);
     ASSERT_TRUE(WaitUntil([this] { return Lobby<RealmLobbyScene>() != nullptr; }));
-    EXPECT_EQ(Lobby<RealmLobbyScene>()->RealmId(), realm.id);
-    ASSERT_TRUE(WalkInto(*Lobby<RealmLobbyScene>(), "level_pack." + realm.levelPacks[0].id));
-    EXPECT_TRUE(WaitUntil([&] { return CanPlay() && PlayScene()->LevelId() == levels[0].id; }));
+    const LevelEnvironment& garden = Lobby<RealmLobbyScene>()->Manager().Environment();
+    ASSERT_NO_FATAL_FAILURE(WalkThrough(garden.EntityWithName("portal_ground_kingdom")->Id()));
+    ASSERT_NO_FATAL_FAILURE(WalkThrough("realm." + realm.id));
+    ASSERT_NO_FATAL_FAILURE(WalkThrough("level_pack." + realm.levelPacks[0].id));
+    for (const LevelPack& pack : realm.levelPacks) {
+        for (const Level& level : pack.levels) {
+            ASSERT_TRUE(WaitUntil([&] {
+                OpenPresents(); // after a pack
+                return CanPlay() && PlayScene()->LevelId() == level.id && !PlayScene()->Modals().DisplayedModal();
+            })) << level.name;
+            EXPECT_EQ(PlayScene()->GetLevel()->name, level.name);
+            RunTicks(40);
+            const auto run = [this] { return program->RunFrame(MainLoop::FixedDelta); };
+            ASSERT_TRUE(PlayLikeItsAuthor(PlayScene()->Play().Game(), *level.validation->replay->GetReplay(), run,
+                                          [this] { return PlayScene()->Manager().gameState->HasEnded(); }))
+                << level.name;
+        }
+    }
 }
 
 } // namespace

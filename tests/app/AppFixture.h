@@ -29,6 +29,7 @@ struct AppTest : testing::Test {
     TemporaryFolder folder;
     int width = 320;
     int height = 180;
+    int framesPerPicture = 1; // long tests that ask for no pictures take most of their time for them
     std::unique_ptr<Program> program;
     std::unique_ptr<Interface> interface;
     std::unique_ptr<App> app;
@@ -46,6 +47,7 @@ struct AppTest : testing::Test {
         auto opened = Program::Open({.title = "Test", .width = width, .height = height, .isOffscreen = true});
         ASSERT_TRUE(opened) << opened.Error();
         program = std::move(*opened);
+        program->framesPerPicture = framesPerPicture;
         KeepGraphicsDriverLoaded();
         auto over = Interface::Open(*program);
         ASSERT_TRUE(over) << over.Error();
@@ -100,6 +102,24 @@ struct AppTest : testing::Test {
             PushMouse(type, {pixel.x, static_cast<float>(height) - pixel.y});
             RunTicks(2);
         }
+    }
+
+    void MoveMouse(Vector2 pixel) { Mouse(SDL_MOUSEMOTION, pixel); }
+    void Mouse(Uint32 type, Vector2 pixel, Uint8 button = SDL_BUTTON_LEFT) {
+        PushMouse(type, {pixel.x, static_cast<float>(height) - pixel.y}, button);
+        RunTicks(1);
+    }
+    void RightClick(Vector2 pixel) {
+        MoveMouse(pixel);
+        Mouse(SDL_MOUSEBUTTONDOWN, pixel, SDL_BUTTON_RIGHT);
+        Mouse(SDL_MOUSEBUTTONUP, pixel, SDL_BUTTON_RIGHT);
+    }
+    void DragMouse(Vector2 from, Vector2 to, Uint8 button = SDL_BUTTON_LEFT) {
+        MoveMouse(from);
+        Mouse(SDL_MOUSEBUTTONDOWN, from, button);
+        MoveMouse((from + to) * 0.5f);
+        MoveMouse(to);
+        Mouse(SDL_MOUSEBUTTONUP, to, button);
     }
 
     // The game's time passes faster than that of the backend, which still gets time to answer.

@@ -17,8 +17,9 @@ struct JourneyTest : LobbyTest {
     std::map<std::string, Replay> rounds;
 
     JourneyTest() {
-        width = 64; // most of the time would go into pictures
+        width = 64;
         height = 36;
+        framesPerPicture = 8;
         for (const auto& file : std::filesystem::directory_iterator(InProject("content/levels"))) {
             if (file.path().extension() != ".json")
                 continue;

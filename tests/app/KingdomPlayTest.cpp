@@ -6,9 +6,12 @@
 
 #include "app/lobbies/ZBPSceneTransitioner.h"
 #include "backend/Worker.h"
+#include "backend/items/RemoteUserQuestManager.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "engine/RecordFile.h"
+#include "server/Database.h"
 #include "server/LocalBackend.h"
+#include "simulation/entities/items/QuestTargetComponent.h"
 
 #include <future>
 
@@ -184,6 +187,29 @@ TEST_F(KingdomPlayTest, LetsWhoeverWonWithoutABackendPlayOn) {
     EXPECT_EQ(Message(), "");
     EXPECT_EQ(Manager().gameState->goldIndexesFound.size(), 3u);
     EXPECT_TRUE(Manager().ShouldAcceptPlayerInput());
+}
+
+TEST_F(KingdomPlayTest, ATreeCountsForTheQuestAboutTrees) {
+    OpenFirstLevel();
+    RemoteUserQuestManager& quests = app->Client<RemoteUserQuestManager>();
+    const auto quest = [&] { return Await(quests.GetUserQuests({})).success->responseObject.userQuests.at(0); };
+    quest(); // which draws them
+    Database(folder.Path() / "backend" / "backend.sqlite")
+        .Run("UPDATE userQuests SET json = json_set(json, '$.type', 'COLLIDE_WITH_ITEMS', '$.requiredAmount', 5, "
+             "'$.metadata', json('{\"entityName\":\"tree\"}'))");
+    GoTo("cookie_jar");
+    GoTo("forest_1");
+    const LevelEntity& tree = *Manager().Environment().EntityWithObjectId("t");
+    const auto counts = [&] { return tree.Owner().GetComponent<QuestTargetComponent>()->Counts(); };
+    ASSERT_TRUE(WaitUntil(counts));
+    ASSERT_TRUE(AwaitFirstMove());
+    for (int i = 0; i < 3; ++i) {
+        Press(SDL_SCANCODE_RIGHT);
+        RunTicks(30);
+    }
+    EXPECT_FALSE(counts()) << "once is enough";
+    GoTo("cookie_jar");
+    EXPECT_TRUE(WaitUntil([&] { return quest().completedAmount == 1; }));
 }
 
 TEST_F(KingdomPlayTest, PassesOverALevelThatCannotBeRead) {

@@ -123,14 +123,24 @@ struct MenuReachTest : AppTest {
     }
 
     void Walk(const std::string& page) {
+        constexpr int UntilListsStandStill = 8;
         SCOPED_TRACE(page);
+        std::set<std::string> unreached = WalkAround(0);
+        if (!unreached.empty()) // a list that still glided may have led him astray
+            unreached = WalkAround(UntilListsStandStill);
+        EXPECT_EQ(unreached, std::set<std::string>());
+    }
+
+    // What he hasn't come to, when he waits for so many frames before each step.
+    std::set<std::string> WalkAround(int pause) {
         known.clear();
         there.clear();
         Go(0); // selects something
         constexpr int Patience = 2000;
         for (int step = 0; step < Patience; ++step) {
             const std::string here = Here();
-            ASSERT_NE(here, "");
+            if (here.empty())
+                return {"anything"};
             if (!known.contains(here)) {
                 ExpectToSeeSelection();
                 LookAround();
@@ -138,6 +148,7 @@ struct MenuReachTest : AppTest {
             const std::optional<size_t> way = NextWay(here);
             if (!way)
                 break;
+            Frames(pause);
             Go(*way);
             if (Here() == here && *way % 2 == 0) { // a list may only have glided on
                 Frames(6);
@@ -145,13 +156,14 @@ struct MenuReachTest : AppTest {
             }
             known[here][*way] = Here();
         }
-        const std::set<std::string> seen = std::exchange(there, {});
+        std::set<std::string> unreached = std::exchange(there, {});
         LookAround();
-        for (const std::string& control : seen) {
+        std::erase_if(unreached, [this](const std::string& control) {
             // The row that stands for the rest of a list goes once that has come.
             const bool hasGone = control.find("more_row") != std::string::npos && !there.contains(control);
-            EXPECT_TRUE(hasGone || known.contains(control)) << control;
-        }
+            return hasGone || known.contains(control);
+        });
+        return unreached;
     }
 
     // With a page of rabbits more than one, so that every list has rows.
@@ -166,8 +178,9 @@ struct MenuReachTest : AppTest {
     }
 
     void Play() {
-        width = 64; // nobody looks, and there is much to walk through
+        width = 64; // there is much to walk through
         height = 36;
+        framesPerPicture = 8;
         Start();
         ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
         Close();

@@ -170,6 +170,8 @@ TEST_F(PeopleTest, NotificationsAreAskedForAgainWheneverTheyAreOpened) {
     RunTicks(20);
     PlayScene()->DisplayPulloutMenu();
     EXPECT_TRUE(WaitUntil([&] { return list.Count() > count; }));
+    menu->LoadPageData(ZBPageData::ZBPProfilePageData());
+    EXPECT_TRUE(WaitUntil([this] { return Child<Label>(Page(), "followers/number").Shown() == "1"; }));
 }
 
 TEST(NotificationRowsTest, WhatCanBeDoneComesFirstThenTheDays) {

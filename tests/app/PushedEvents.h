@@ -21,14 +21,14 @@ inline void PushKey(SDL_Scancode key, bool isDown) {
     SDL_PushEvent(&event);
 }
 
-// Moves the mouse there, or its left button. The pixel counts from the upper left.
-inline void PushMouse(Uint32 type, Vector2 pixel) {
+// Moves the mouse there, or its button. The pixel counts from the upper left.
+inline void PushMouse(Uint32 type, Vector2 pixel, Uint8 button = SDL_BUTTON_LEFT) {
     SDL_Event event = EventOf(type);
     if (type == SDL_MOUSEMOTION) {
         event.motion.x = static_cast<int>(pixel.x);
         event.motion.y = static_cast<int>(pixel.y);
     } else {
-        event.button.button = SDL_BUTTON_LEFT;
+        event.button.button = button;
         event.button.x = static_cast<int>(pixel.x);
         event.button.y = static_cast<int>(pixel.y);
     }

@@ -51,6 +51,7 @@ struct EditorsTest : BuilderTest {
 TEST_F(EditorsTest, PathFollowsThePointerAlongTheCross) {
     Draw({".....", ".s...", "....."}, {{"s", "saw_wood"}});
     PathEditor editor(*manager, "s");
+    EXPECT_FALSE(editor.WantsDrag(At(0, 0))) << "that moves the view";
     Drag(editor, {At(1, 1), At(2, 1), At(3, 1), At(3, 2)}); // the last cell lies beside the cross
     EXPECT_EQ(Object("s")->positionalMovement, PositionalMovement(Coordinate(2, 0)));
 

@@ -59,6 +59,7 @@ const std::map<std::string, Kind>& KindByName() {
             {"wall_metal", mover},
             {"wall_wood", mover},
             {"wall_stone", mover},
+            {"wall_ice", mover},
             {"saw_metal", mover},
             {"saw_stone", mover},
             {"saw_wood", mover},
@@ -99,6 +100,7 @@ const std::map<std::string, Kind>& KindByName() {
             {"crate_metal", crate},
             {"crate_tnt", crate},
             {"bomb", {{FreezeToggle}}},
+            {"engine", {{Speed, ToggleEngine, Link}, 2}},
         };
     }();
     return Kinds;

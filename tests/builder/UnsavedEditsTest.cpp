@@ -70,6 +70,17 @@ TEST_F(UnsavedEditsTest, GoOnceTheyAreSavedOrForgotten) {
     }
 }
 
+// A win has saved them, and then he went elsewhere.
+TEST_F(UnsavedEditsTest, AreNotFoundOnceTheLevelHasThem) {
+    Start();
+    Place("goat", {1, 1});
+    ASSERT_TRUE(IsFoundInTime(true));
+    const int32_t hash = Definition().GetHashCode();
+    Start();
+    context->savedHash = hash;
+    EXPECT_FALSE(*unsaved->Find());
+}
+
 TEST_F(UnsavedEditsTest, AreSetAsideWhenTheyAreDamaged) {
     Start();
     const auto file = folder.Path() / "unsaved_levels" / "level";

@@ -25,6 +25,16 @@ TEST(List, Neighbours) {
     EXPECT_EQ(First(std::vector<int*>()), nullptr);
 }
 
+TEST(List, AnElementMovesAndThoseBetweenMakeRoom) {
+    std::string list = "abcd";
+    MoveItem(list, 0, 2);
+    EXPECT_EQ(list, "bcad");
+    MoveItem(list, 3, 1);
+    EXPECT_EQ(list, "bdca");
+    MoveItem(list, 1, 1);
+    EXPECT_EQ(list, "bdca");
+}
+
 TEST(List, Chunks) {
     const std::vector<int> list = {1, 2, 3, 4, 5};
     std::vector<std::vector<int>> chunks;

@@ -67,6 +67,7 @@ TEST_F(TilesetSystemTest, SeparatesWallsThatBurn) {
     EXPECT_EQ(SidesOf("w"), "nsw");
     Entity("wA")->burnableComponent->AffectByEntity(*Entity("R"));
     EXPECT_EQ(SidesOf("w"), "nesw");
+    EXPECT_EQ(SidesOf("wA"), "nesw");
 }
 
 TEST_F(TilesetSystemTest, SeparatesIceThatThaws) {

@@ -6,9 +6,9 @@
 #include "engine/TemporaryFolder.h"
 #include "level/LevelDefinition.h"
 #include "level/LocalBuilderItemManager.h"
-#include "server/LetterReader.h"
 #include "server/LocalBackend.h"
 #include "server/TestClient.h"
+#include "server/calls/Calls.h"
 
 #include <gtest/gtest.h>
 #include <thread>
@@ -29,25 +29,6 @@ protected:
         const auto response = answer.As<ErrorResponse>();
         EXPECT_TRUE(response.error && !response.error->message.empty()) << answer.body;
         return response.error.value_or(RequestError());
-    }
-
-    std::string SignUp(TestClient& player, const std::string& email) const {
-        CreateAccountRequest request;
-        request.email = email;
-        request.password = "correct horse";
-        request.usernameDisplay = "Ada";
-        const std::string id = player.Send("POST", "/users/signup", ToJson(request)).As<User>().id;
-        FollowLetter(folder.Path(), "confirm-" + id);
-        return id;
-    }
-
-    static TestClient::Answer LogIn(TestClient& player, const std::string& email, const std::string& password) {
-        player.cookie.clear();
-        LoginRequest request;
-        request.email = email;
-        request.password = password;
-        request.device.token = player.deviceToken;
-        return player.Send("POST", "/users/login/v2", ToJson(request));
     }
 
     void SetUp() override { ASSERT_FALSE(LocalBuilderItemManager::LoadShipped()); }
@@ -151,7 +132,7 @@ TEST_F(BackendTest, PlaysOfADayRunOut) {
 
 TEST_F(BackendTest, SignUpKeepsWhatTheGuestHas) {
     const std::string guest = client.LogInAsGuest().user.id;
-    EXPECT_EQ(SignUp(client, "Ada@Example.org"), guest);
+    EXPECT_EQ(client.SignUp("Ada@Example.org", folder.Path()), guest);
     EXPECT_EQ(Refused(client.Send("POST", "/users/signup",
                                   R"({"email":"ada@example.org","password":"12345678","usernameDisplay":"Eve"})"),
                       400)
@@ -160,15 +141,15 @@ TEST_F(BackendTest, SignUpKeepsWhatTheGuestHas) {
     EXPECT_NE(client.LogInAsGuest().user.id, guest) << "the account is no longer the device's";
 
     client.language = "de";
-    EXPECT_EQ(Refused(LogIn(client, "ada@example.org", "wrong horse"), 400).message,
+    EXPECT_EQ(Refused(client.LogIn("ada@example.org", "wrong horse"), 400).message,
               "E-Mail-Adresse oder Passwort ist falsch.");
-    const auto login = LogIn(client, "ada@example.org", "correct horse").As<ZBPLoginResponse>();
+    const auto login = client.LogIn("ada@example.org", "correct horse").As<ZBPLoginResponse>();
     EXPECT_EQ(login.user.id, guest);
     EXPECT_TRUE(login.user.isAdmin);
     EXPECT_FALSE(login.user.confirmedAt.empty());
 
     TestClient other(backend.Port(), "another device of the same Ada..");
-    LogIn(other, "ada@example.org", "correct horse");
+    other.LogIn("ada@example.org", "correct horse");
     EXPECT_EQ(
         client.Send("PUT", "/users/changePassword", R"({"password":"correct horse","newPassword":"new horse"})").status,
         200);
@@ -178,7 +159,41 @@ TEST_F(BackendTest, SignUpKeepsWhatTheGuestHas) {
 
     EXPECT_EQ(client.Send("POST", "/users/deleteAccount", R"({"password":"new horse"})").status, 200);
     Refused(client.Send("GET", "/users"), 401);
-    Refused(LogIn(client, "ada@example.org", "new horse"), 400);
+    Refused(client.LogIn("ada@example.org", "new horse"), 400);
+}
+
+TEST_F(BackendTest, OnlyAdministratorsAdminister) {
+    Router router;
+    AddAllCalls(router);
+    TestClient stranger(backend.Port(), "somebody who has never logged in");
+    TestClient guest(backend.Port(), "somebody who plays without a name");
+    guest.LogInAsGuest();
+    client.LogInAsGuest();
+    client.SignUp("eve@example.org", folder.Path());
+    ASSERT_EQ(client.LogIn("eve@example.org", "correct horse").status, 200);
+    const auto refuse = [&](const std::string& verb, const std::string& path, const std::string& json) {
+        Refused(stranger.Send(verb, path, json), 401);
+        for (TestClient* player : {&guest, &client})
+            EXPECT_EQ(Refused(player->Send(verb, path, json), 400).message, "You can't do that.")
+                << verb << " " << path;
+    };
+    for (const Router::Route& route : router.Routes()) {
+        std::string path;
+        for (const std::string& piece : route.path)
+            path += piece.starts_with('{') ? "/forest" : "/" + piece;
+        if (route.access == Access::Admin)
+            refuse(route.verb, path, route.takesBody ? "{}" : "");
+    }
+
+    // Players have these for their own levels, and the kingdom's are nobody's.
+    refuse("GET", "/levels/build/forest_1", "");
+    refuse("PUT", "/levels/forest_1", R"({"level":{"name":"Eve's"}})");
+    refuse("PUT", "/levels/forest_1/publish", R"({"level":{}})");
+    refuse("PUT", "/levels/forest_1/unpublish", "");
+    refuse("DELETE", "/levels/forest_1", "");
+    refuse("GET", "/levels/forest_1/stats", "");
+    refuse("GET", "/userLevelSessions/level/forest_1", "");
+    refuse("POST", "/userLevelReplays/forest_1/failure", R"({"isHintTest":true})");
 }
 
 TEST_F(BackendTest, PlayersChangeOnlyWhatIsTheirs) {
@@ -241,7 +256,7 @@ TEST_F(BackendTest, NoRightsComeWithAnAddressThatIsSignedUpWithWhileAnotherIsCon
     for (int i = 0; i < 12; ++i) {
         others.emplace_back([this, i] {
             TestClient other(backend.Port(), "another device, with the number " + std::to_string(i));
-            LogIn(other, "nobody@example.org", "correct horse");
+            other.LogIn("nobody@example.org", "correct horse");
         });
     }
     request.email = "ada@example.org";
@@ -251,25 +266,25 @@ TEST_F(BackendTest, NoRightsComeWithAnAddressThatIsSignedUpWithWhileAnotherIsCon
     for (std::thread& other : others)
         other.join();
     TestClient visitor(backend.Port(), "the device where she tries her new rights");
-    EXPECT_NE(LogIn(visitor, "ada@example.org", "correct horse").status, 200);
+    EXPECT_NE(visitor.LogIn("ada@example.org", "correct horse").status, 200);
 }
 
 TEST_F(BackendTest, WhoeverGuessesPasswordsIsSlowedDownButNeverTheOwner) {
-    SignUp(client, "ada@example.org");
-    EXPECT_EQ(LogIn(client, "ada@example.org", "correct horse").status, 200);
+    client.SignUp("ada@example.org", folder.Path());
+    EXPECT_EQ(client.LogIn("ada@example.org", "correct horse").status, 200);
     int guesses = 0;
     for (int status = 400; status == 400 && guesses < 50; ++guesses) {
         TestClient thief(backend.Port(), "the thief's device number " + std::to_string(guesses));
         thief.MoveTo("127.0.0." + std::to_string(2 + guesses % 3));
-        status = LogIn(thief, "ada@example.org", "wrong horse").status;
+        status = thief.LogIn("ada@example.org", "wrong horse").status;
     }
     EXPECT_GT(guesses, 10) << "people mistype";
     EXPECT_LT(guesses, 50);
     client.MoveTo("127.0.0.2");
-    EXPECT_EQ(LogIn(client, "ada@example.org", "correct horse").status, 200) << "his device is known";
+    EXPECT_EQ(client.LogIn("ada@example.org", "correct horse").status, 200) << "his device is known";
     TestClient visit(backend.Port(), "a friend's device, where he never was");
     visit.MoveTo("127.0.0.5");
-    EXPECT_EQ(LogIn(visit, "ada@example.org", "correct horse").status, 200);
+    EXPECT_EQ(visit.LogIn("ada@example.org", "correct horse").status, 200);
 }
 
 TEST_F(BackendTest, UnchangedReferenceDataIsNotSentAgain) {

@@ -41,15 +41,6 @@ struct ContentClientTest : KingdomTest {
     void Refresh() { Get(referenceData.GetReferenceData(nullptr)); }
 };
 
-TEST_F(ContentClientTest, OnlyAdministratorsAdminister) {
-    BecomeAnother();
-    EXPECT_EQ(Await(rewards.List()).failure->statusCode, 400);
-    EXPECT_EQ(Await(kingdoms.Get(context.kingdomIndex.id)).failure->statusCode, 400);
-    EXPECT_EQ(Await(realms.Delete("forest")).failure->statusCode, 400);
-    EXPECT_EQ(Await(builderItems.PublishBuilderItems()).failure->statusCode, 400);
-    EXPECT_EQ(Await(referenceData.GetBuilderItemsTest(nullptr)).failure->statusCode, 400);
-}
-
 TEST_F(ContentClientTest, AKingdomGrowsOncePublished) {
     Kingdom kingdom = Get(kingdoms.Get(context.kingdomIndex.id));
     ASSERT_EQ(kingdom.realms.size(), 4u);

@@ -70,6 +70,32 @@ TEST_F(QuestClientTest, NoDistanceIsTooLong) {
     EXPECT_EQ(Quests().at(0).completedAmount, 2147483647);
 }
 
+TEST_F(QuestClientTest, LevelsCountWhatTheyAreAskedToAndNoMore) {
+    const std::vector<UserQuest> drawn = Quests();
+    Database data(folder.Path() / "backend.sqlite");
+    data.Transaction([&] {
+        const auto change = [&](const UserQuest& quest, const char* type) {
+            data.Run("UPDATE userQuests SET json = json_set(json, '$.type', ?, '$.requiredAmount', 20) WHERE id = ?",
+                     type, quest.id);
+        };
+        change(drawn[0], "SLIDE_ICE");
+        change(drawn[1], "PICKUP_GOLD");
+        change(drawn[2], "REACH_MIN_DISTANCE");
+    });
+    UserLevelReplay round;
+    for (const int32_t hops : {12, 8}) {
+        round.stepCount = round.tickDuration = hops;
+        UserLevelSession session(0, {round, round});
+        for (const UserQuest& quest : drawn)
+            session.questAmountById[quest.id] = 7;
+        own.Send("POST", "/userLevelSessions/level/forest_1", ToJson(session));
+    }
+    std::vector<int32_t> amounts;
+    for (const UserQuest& quest : Quests())
+        amounts.push_back(quest.completedAmount);
+    EXPECT_EQ(amounts, (std::vector<int32_t>{14, 0, 12}));
+}
+
 TEST_F(QuestClientTest, AGiftCodeWorksForOnePlayerOnce) {
     // As the server's program does it beside the running one.
     const std::string code = Backend(In(folder).data).CreateGiftCode("hint_5");

@@ -6,15 +6,13 @@
 #include "engine/Reproducible.h"
 #include "engine/TemporaryFolder.h"
 #include "server/Housekeeping.h"
-#include "server/LocalBackend.h"
 #include "server/Salvage.h"
+#include "server/ServerProcess.h"
 #include "server/TestClient.h"
 
 #include <arpa/inet.h>
-#include <csignal>
 #include <gtest/gtest.h>
 #include <sys/socket.h>
-#include <sys/wait.h>
 #include <thread>
 #include <unistd.h>
 
@@ -413,26 +411,14 @@ TEST(RobustBackend, KilledWhileWritingItLosesNothingThatWasAnswered) {
     int64_t answered = 0;
     int64_t stored = 0;
     for (int kill = 0; kill < Kills; ++kill) {
-        int ports[2];
-        ASSERT_EQ(::pipe(ports), 0);
-        const pid_t server = ::fork();
-        if (server == 0) {
-            const LocalBackend backend(In(folder));
-            const int port = backend.Port();
-            ::_exit(::write(ports[1], &port, sizeof port) == sizeof port && ::pause());
-        }
-        int port = 0;
-        ASSERT_EQ(::read(ports[0], &port, sizeof port), static_cast<ssize_t>(sizeof port));
-        ::close(ports[0]);
-        ::close(ports[1]);
-
-        TestClient client(port);
+        ServerProcess server(In(folder));
+        TestClient client(server.Port());
         client.LogInAsGuest();
         const std::string level = "forest_" + std::to_string(kill % 5 + 1);
         const auto play = client.Send("GET", "/levels/" + level + "/kingdomPlay").As<PlayLevelResponse>();
         std::thread killer([&, delay = random.Next(40)] {
             std::this_thread::sleep_for(std::chrono::milliseconds(delay));
-            ::kill(server, SIGKILL);
+            server.Kill();
         });
         for (int i = 0;; ++i) {
             const std::string mask = std::to_string((2 << i % 3) - 1);
@@ -443,7 +429,6 @@ TEST(RobustBackend, KilledWhileWritingItLosesNothingThatWasAnswered) {
             answered++;
         }
         killer.join();
-        ::waitpid(server, nullptr, 0);
 
         Database data(folder.Path() / "backend.sqlite");
         data.Transaction([&] {

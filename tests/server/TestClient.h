@@ -1,10 +1,13 @@
 #pragma once
 
+#include "LetterReader.h"
+
 #include "backend/Gzip.h"
 #include "backend/Signature.h"
 #include "backend/records/Login.h"
 #include "engine/RecordJson.h"
 
+#include <filesystem>
 #include <httplib.h>
 #include <string>
 #include <utility>
@@ -70,6 +73,26 @@ public:
         LoginRequest request;
         request.device.token = deviceToken;
         return Send("POST", "/users/login/v2/guest", ToJson(request)).As<ZBPLoginResponse>();
+    }
+
+    // Makes an account of the guest, whose letter is answered; the folder is the server's. Returns his id.
+    std::string SignUp(const std::string& email, const std::filesystem::path& dataFolder) {
+        CreateAccountRequest request;
+        request.email = email;
+        request.password = "correct horse";
+        request.usernameDisplay = "Ada";
+        const std::string id = Send("POST", "/users/signup", ToJson(request)).As<User>().id;
+        FollowLetter(dataFolder, "confirm-" + id);
+        return id;
+    }
+
+    Answer LogIn(const std::string& email, const std::string& password) {
+        cookie.clear();
+        LoginRequest request;
+        request.email = email;
+        request.password = password;
+        request.device.token = deviceToken;
+        return Send("POST", "/users/login/v2", ToJson(request));
     }
 
 private:

@@ -199,10 +199,6 @@ TEST_F(ControlsTest, AKeyMovesOnceWhenItGoesDown) {
     Settle();
     EXPECT_EQ(CellOf("R"), (Coordinate{2, 2}));
 
-    actions.isFieldSelected = true;
-    Press(actions.moveLeft);
-    actions.isFieldSelected = false;
-    Settle();
     actions.isEnabled = false;
     Press(actions.moveLeft);
     actions.isEnabled = true;

@@ -1,5 +1,6 @@
 #include "LevelFixture.h"
 #include "simulation/ToggleSystem.h"
+#include "simulation/entities/Cues.h"
 #include "simulation/entities/destruction/BurnableComponent.h"
 #include "simulation/entities/destruction/FreezableComponent.h"
 #include "simulation/entities/ground/GroundComponent.h"
@@ -29,6 +30,22 @@ TEST_F(ElementsTest, FireMeltsASheetOfIceAndThenDestroysIt) {
     Tick(40);
     EXPECT_FALSE(Entity("i"));
     EXPECT_FALSE(GroundAt({1, 0}).isSlippery);
+}
+
+TEST_F(ElementsTest, AWallOfIceGivesWayToWhoeverWearsFireAndLeavesAPuddle) {
+    Build({"RFi."}, {{'F', "crown_fire"}, {'i', "wall_ice"}});
+    std::string decals;
+    const Subscription cues = game.Environment().onCue.Add([&decals](const Cue& cue) {
+        if (cue.kind == Cue::Kind::Decal)
+            decals += cue.name;
+    });
+    Move("EE");
+    Tick(20);
+    EXPECT_EQ(CellOf("R"), Coordinate(1, 0));
+    EXPECT_FALSE(Entity("i"));
+    EXPECT_EQ(decals, "puddle");
+    Move("EE");
+    EXPECT_EQ(CellOf("R"), Coordinate(3, 0));
 }
 
 TEST_F(ElementsTest, GroundOfIceMeltsToPlainGround) {

@@ -38,18 +38,25 @@ TEST_F(FormNavigationTest, KeysMoveToTheNearestAndRound) {
     EXPECT_EQ(way, "second right left left right first right first ");
 }
 
-TEST_F(FormNavigationTest, TabsGoRound) {
+TEST_F(FormNavigationTest, TabsAndRingsGoRound) {
     Read(R"({"tabbed_form": {"FormNavigation": {}, "children": {"tabs": {"is": "tabs", "children": {
-        "first": {"is": "tab"}, "second": {"is": "tab"}, "third": {"is": "tab"}}}}}})");
+                 "first": {"is": "tab"}, "second": {"is": "tab"}, "third": {"is": "tab"}}}}},
+             "bar": {"FormNavigation": {"isRing": true}, "Row": {"gap": 10}, "children": {
+                 "first": {"is": "button"}, "second": {"is": "button"}, "third": {"is": "button"}}}})");
     Open();
-    canvas->Make("tabbed_form").GetComponent<FormNavigation>()->keyListenerLayer = 1;
-    keys->SetActiveKeyListenerLayer(1);
-    std::string way;
-    for (const SDL_Scancode key : {SDL_SCANCODE_RIGHT, SDL_SCANCODE_LEFT, SDL_SCANCODE_RIGHT, SDL_SCANCODE_RIGHT}) {
-        PressKey(key);
-        way += SelectedName() + " ";
+    for (const char* name : {"tabbed_form", "bar"}) {
+        SceneObject& object = canvas->Make(name);
+        object.GetComponent<FormNavigation>()->keyListenerLayer = 1;
+        keys->SetActiveKeyListenerLayer(1);
+        std::string way;
+        for (const SDL_Scancode key : {SDL_SCANCODE_RIGHT, SDL_SCANCODE_LEFT, SDL_SCANCODE_RIGHT, SDL_SCANCODE_RIGHT}) {
+            PressKey(key);
+            way += SelectedName() + " ";
+        }
+        EXPECT_EQ(way, "first third first second ") << name;
+        scene.Destroy(object);
+        Frame();
     }
-    EXPECT_EQ(way, "first third first second ");
 }
 
 TEST_F(FormNavigationTest, LinksLeadOnPastWhatIsSwitchedOff) {

@@ -108,6 +108,20 @@ TEST_F(PanelsTest, AModalOverASheetOverAPanelIsWorkedByKeys) {
     ExpectAllClosedAgain();
 }
 
+TEST_F(PanelsTest, TheNextQuestionOfASheetLooksLikeAnyOther) {
+    OpenAll();
+    const Color usual = sheet->Text().GetColor();
+    sheet->Configure({});
+    sheet->Text().SetColor(Color{1, 0, 0, 1});
+    sheet->Display();
+    Wait();
+    EXPECT_NE(sheet->Text().GetColor(), usual);
+    sheet->Dismiss();
+    Wait();
+    sheet->Configure({});
+    EXPECT_EQ(sheet->Text().GetColor(), usual);
+}
+
 TEST_F(PanelsTest, AndByAController) {
     OpenAll();
     PressButton(ControllerControl::DPadDown);

@@ -19,6 +19,7 @@ struct BuilderSceneFixture : AppTest {
     BuilderSceneFixture() {
         width = 640;
         height = 360;
+        framesPerPicture = 8;
     }
 
     void AddRooms(App& game) override {
@@ -49,31 +50,6 @@ struct BuilderSceneFixture : AppTest {
         EXPECT_TRUE(card) << name;
         const Element& element = *card->GetComponent<Element>();
         return element.MiddleOnCanvas() * element.GetCanvas()->PixelsPerUnit();
-    }
-
-    // From the lower left.
-    void MoveMouse(Vector2 pixel) { Mouse(SDL_MOUSEMOTION, pixel); }
-    void Mouse(Uint32 type, Vector2 pixel) {
-        PushMouse(type, {pixel.x, static_cast<float>(height) - pixel.y});
-        RunTicks(1);
-    }
-    void RightClick(Vector2 pixel) {
-        MoveMouse(pixel);
-        for (const Uint32 type : {SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP}) {
-            SDL_Event event = EventOf(type);
-            event.button.button = SDL_BUTTON_RIGHT;
-            event.button.x = static_cast<int>(pixel.x);
-            event.button.y = height - static_cast<int>(pixel.y);
-            SDL_PushEvent(&event);
-            RunTicks(1);
-        }
-    }
-    void DragMouse(Vector2 from, Vector2 to) {
-        MoveMouse(from);
-        Mouse(SDL_MOUSEBUTTONDOWN, from);
-        MoveMouse((from + to) * 0.5f);
-        MoveMouse(to);
-        Mouse(SDL_MOUSEBUTTONUP, to);
     }
 
     void Finger(Uint32 type, Vector2 pixel, SDL_FingerID id = 1) {

@@ -80,6 +80,12 @@ TEST_F(BuilderSceneTest, ALevelIsBuiltWithFingers) {
     Finger(SDL_FINGERUP, second + way, 2);
     EXPECT_LT(camera.Place().x, before.x - 0.5f);
     EXPECT_FALSE(Has("ground", {10, 9}) || Has("ground", {10, 7}));
+
+    // Another tap on its card puts it away.
+    EXPECT_TRUE(Builder().Hand().IsBrush());
+    Finger(SDL_FINGERDOWN, card);
+    Finger(SDL_FINGERUP, card);
+    EXPECT_FALSE(Builder().Hand().IsMoving());
 }
 
 TEST_F(BuilderSceneTest, TilesMoveTogetherAndTheViewGoesAlongWithTheHand) {
@@ -109,6 +115,37 @@ TEST_F(BuilderSceneTest, TilesMoveTogetherAndTheViewGoesAlongWithTheHand) {
     Mouse(SDL_MOUSEBUTTONUP, edge);
     EXPECT_FALSE(Builder().Hand().IsMoving());
     EXPECT_TRUE(Has("portal_ground", {7, 8}));
+}
+
+// However slowly it comes out of the toolbox, whose cards of the same family hang over the place where it goes.
+TEST_F(BuilderSceneTest, WhatIsBroughtInLandsWhereThePlayerSawThePlace) {
+    OpenNewLevel();
+    const Vector2 place = Builder().Stage().Camera().Place();
+    const Vector2 card = PixelOfCard("crate_wood");
+    const Vector2 end = PixelOf({6, 4});
+    constexpr int Steps = 60;
+    const auto stepTo = [&card](Vector2 to, int step) {
+        return card + (to - card) * (static_cast<float>(step) / Steps);
+    };
+    MoveMouse(card);
+    Mouse(SDL_MOUSEBUTTONDOWN, card);
+    RunTicks(2);
+    ASSERT_TRUE(Builder().Hud().toolbox->FamilyPopup());
+    for (int i = 1; i <= Steps; ++i)
+        MoveMouse(stepTo(end, i));
+    Mouse(SDL_MOUSEBUTTONUP, end);
+    EXPECT_EQ(Builder().Stage().Camera().Place(), place);
+    EXPECT_TRUE(Has("crate_wood", {6, 4}));
+
+    // By a finger, while the mouse lies at the edge.
+    MoveMouse({4, static_cast<float>(height) / 2});
+    const Vector2 next = PixelOf({8, 4});
+    Finger(SDL_FINGERDOWN, card);
+    for (int i = 1; i <= Steps; ++i)
+        Finger(SDL_FINGERMOTION, stepTo(next, i));
+    Finger(SDL_FINGERUP, next);
+    EXPECT_EQ(Builder().Stage().Camera().Place(), place);
+    EXPECT_TRUE(Has("crate_wood", {8, 4}));
 }
 
 TEST_F(BuilderSceneTest, WhatIsLockedIsBoughtAndPlacedAtOnce) {

@@ -112,6 +112,15 @@ TEST_F(PublishingTest, ALevelIsWonByItsAuthorPublishedAndFoundAmongHisLevels) {
     while (!Question().empty()) // it is published: he is warned
         PressKey(SDL_SCANCODE_ESCAPE, 20);
 
+    const Label& nextStep = Builder().Hud().messagePanel->Text();
+    EXPECT_EQ(nextStep.Shown(), "Others can play this level!");
+    RunTicks(20); // until the warning has gone
+    DragMouse(PixelOf({7, 7}), PixelOf({7, 9}));
+    RunTicks(2);
+    EXPECT_EQ(nextStep.Shown(), "Play and win with all the gold!") << "they have the old one";
+    PressKey(SDL_SCANCODE_U);
+    EXPECT_EQ(nextStep.Shown(), "Others can play this level!");
+
     const ScrollList* levels = OpenOwnLevels();
     ASSERT_TRUE(levels) << ToastText();
     Click(Child<Button>(*levels->CellAt(0), "StatsButton"));
@@ -169,6 +178,29 @@ TEST_F(PublishingTest, AnotherPlayerWinsAndRatesItAndItsAuthorWatchesHim) {
     Click(Child<Button>(*levels->CellAt(0), "ReplaysButton"));
     ASSERT_TRUE(WaitUntil([this] { return Open<SpectateScene>(); })) << ToastText();
     EXPECT_EQ(Open<SpectateScene>()->LevelId(), level);
+}
+
+TEST_F(PublishingTest, WhatCannotBePublishedIsPublishedLaterWithoutAnotherWin) {
+    LocalBackend::Settings settings;
+    settings.data.folder = folder.Path() / "theirs";
+    auto backend = std::make_unique<LocalBackend>(settings);
+    settings.http.port = backend->Port();
+    ASSERT_NO_FATAL_FAILURE(BuildLevel(3, backend->Url()));
+    WinWithAllGold();
+    ASSERT_TRUE(WaitUntil([this] { return Question() == "TagLevelModal"; })) << ToastText();
+    RunTicks(20);
+    const Modal& tags = *Open<ValidationScene>()->Modals().DisplayedModal();
+    Click(*Child<ToggleGroup>(tags, "tags").Toggles()[1]);
+    backend.reset();
+    Click(tags.ActionButton());
+    EXPECT_TRUE(WaitUntil([this] { return ToastText() == "No connection. Please check your internet."; }))
+        << ToastText();
+    RunTicks(60);
+    ASSERT_EQ(Question(), "TagLevelModal");
+
+    backend = std::make_unique<LocalBackend>(settings);
+    Click(tags.ActionButton());
+    EXPECT_TRUE(WaitUntil([this] { return Question() == "LevelPublishedModal"; })) << ToastText();
 }
 
 // Whether he has changed the level before or not.

@@ -16,7 +16,7 @@ constexpr float Margin = 0.0625f; // of outline around the body
 constexpr float Lip = 0.045f;     // how far the cap stones stand out over the front
 constexpr Vector2 ShadowFall = {0.17f, 0.06f};
 
-enum class Material { Wood, Stone, Metal };
+enum class Material { Wood, Stone, Metal, Ice };
 
 struct Wall {
     const char* name;
@@ -24,10 +24,11 @@ struct Wall {
     Tones tones;
 };
 
-constexpr std::array<Wall, 3> WallKinds = {{
+constexpr std::array<Wall, 4> WallKinds = {{
     {"wall_wood", Material::Wood, {Rgb(0xc48d54), Rgb(0xdfae76), Rgb(0x93643a), Rgb(0x5a381f)}},
     {"wall_stone", Material::Stone, {Rgb(0xa8a5a6), Rgb(0xd0cbc6), Rgb(0x7f7c84), Rgb(0x494653)}},
     {"wall_metal", Material::Metal, {Rgb(0x8ea6bd), Rgb(0xc4d6e6), Rgb(0x607890), Rgb(0x33465a)}},
+    {"wall_ice", Material::Ice, {Rgb(0x9fdcf5), Rgb(0xdff6ff), Rgb(0x5ba6d6), Rgb(0x2a5f93)}},
 }};
 
 // From the closest of `count` lines across each tile, in tiles.
@@ -79,6 +80,15 @@ Color PaintTop(const Wall& wall, Vector2 p) {
         plate = Mix(tones.dark, plate, Smooth(0.045f, 0.06f, rivet));
         return Mix(tones.light, plate, Smooth(0.025f, 0.04f, rivet));
     }
+    case Material::Ice: {
+        // Clear blocks: the light falls through them in slanting stripes.
+        const float slant = p.x + p.y + 0.04f * Noise(p * 4, 4, 3);
+        const float gleam = Smooth(0.3f, 0.42f, std::abs(slant - std::round(slant)));
+        const float glint = Smooth(0.035f, 0.02f, std::abs(slant - 0.24f - std::round(slant - 0.24f)));
+        Color face = Mix(tones.base, tones.light, 0.2f + 0.55f * gleam);
+        face = Mix(face, Rgb(0xffffff), 0.6f * glint);
+        return PaintBlock(tones, face, p, 0.01f);
+    }
     }
     return tones.base;
 }
@@ -106,6 +116,12 @@ Color PaintSide(const Wall& wall, float x, float height) {
     case Material::Metal: {
         const Color band = Mix(color, tones.base, 0.7f * Smooth(0.12f, 0.08f, std::abs(height - 0.45f)));
         return Mix(tones.outline, band, 0.3f + 0.7f * Smooth(0.008f, 0.02f, LineDistance(x, 1)));
+    }
+    case Material::Ice: {
+        const float slant = x - 0.5f * height;
+        const float gleam = Smooth(0.12f, 0.04f, std::abs(slant - std::round(slant)));
+        const Color block = Mix(color, tones.base, 0.35f + 0.5f * gleam);
+        return Mix(tones.outline, block, 0.35f + 0.65f * Smooth(0.006f, 0.02f, LineDistance(x, 1)));
     }
     }
     return color;

@@ -41,7 +41,7 @@ Modal& MakeQuests(ModalDisplayer& displayer, const std::string& content) {
             {"id": "1", "type": "PICKUP_GOLD", "completedAmount": 10, "requiredAmount": 10, "state": 3,
              "reward": {"itemClass": "gold", "quantity": 1250}},
             {"id": "2", "type": "COLLIDE_WITH_ITEMS", "completedAmount": 2, "requiredAmount": 5, "state": 1,
-             "reward": {"itemClass": "slowtime", "quantity": 2}, "metadata": {"entityName": "goat"}},
+             "reward": {"itemClass": "slowtime", "quantity": 2}, "metadata": {"entityName": "tree"}},
             {"id": "3", "type": "REACH_TOTAL_DISTANCE", "completedAmount": 830, "requiredAmount": 2000, "state": 1,
              "reward": {"itemClass": "encounter", "quantity": 1}},
             {"id": "4", "type": "FINISH_TIME", "completedAmount": 0, "requiredAmount": 30000, "state": 1,

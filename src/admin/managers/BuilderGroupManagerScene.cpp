@@ -2,6 +2,7 @@
 
 #include "admin/managers/BuilderItemPictures.h"
 #include "backend/ContentManagers.h"
+#include "core/ListExtensions.h"
 #include "level/LocalBuilderItemManager.h"
 
 #include <algorithm>
@@ -72,20 +73,8 @@ void BuilderGroupManagerScene::ShowItems(const Shared& group) {
     std::vector<AdminRow> rows;
     for (size_t i = 0; i < ids.size(); ++i) {
         AdminRow row = RowOf(ids[i], *_pictures);
-        const auto swapWith = [this, group, i](size_t other) {
-            return [this, group, i, other] {
-                std::swap(group->builderItems[i], group->builderItems[other]);
-                ShowAgain();
-            };
-        };
-        if (i > 0)
-            row.moveUp = swapWith(i - 1);
-        if (i + 1 < ids.size())
-            row.moveDown = swapWith(i + 1);
         row.moveTo = [this, group, i](size_t place) {
-            const std::string moved = group->builderItems[i];
-            group->builderItems.erase(group->builderItems.begin() + static_cast<std::ptrdiff_t>(i));
-            group->builderItems.insert(group->builderItems.begin() + static_cast<std::ptrdiff_t>(place), moved);
+            ListExtensions::MoveItem(group->builderItems, static_cast<int>(i), static_cast<int>(place));
             ShowAgain();
         };
         row.remove = [this, group, i] {

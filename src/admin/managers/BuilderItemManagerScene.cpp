@@ -9,6 +9,8 @@
 #include "shell/BuilderWays.h"
 #include "simulation/entities/EntityComponentTypes.h"
 #include "simulation/entities/EntityTemplates.h"
+#include "ui/Picture.h"
+#include "ui/TextField.h"
 
 #include <algorithm>
 
@@ -90,7 +92,7 @@ int32_t BuilderItemManagerScene::GetHighestAvailableSubType(TileObjectType type)
     return highest + 1;
 }
 
-// In a small level that nobody keeps. What isn't published yet is there, too.
+// In a small level of this device. What isn't published yet is there, too.
 void BuilderItemManagerScene::TryItems() {
     auto& client = App::Instance()->Client<ZBPRemoteReferenceDataManager>();
     Request<ZBPReferenceData>(client.GetBuilderItemsTest(nullptr), [](const ZBPReferenceData&) {
@@ -110,8 +112,12 @@ void BuilderItemManagerScene::EditItem(const BuilderItem& item) {
 }
 
 void BuilderItemManagerScene::Fill(Form& form, const std::shared_ptr<BuilderItem>& item) {
+    Picture& picture = form.AddPicture();
+    picture.SetSprite(_pictures->Find(item->name));
     if (item->id.empty())
-        form.AddText("Entity", item->name, IsEntity);
+        form.AddText("Entity", item->name, IsEntity)
+            .onValueChanged.AddForever(
+                [this, &picture](const std::string& name) { picture.SetSprite(_pictures->Find(name)); });
     else
         form.AddNote("Entity: " + item->name); // levels know it by that
     form.AddText("Name", item->displayName, Form::Needed);

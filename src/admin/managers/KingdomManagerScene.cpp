@@ -4,6 +4,7 @@
 #include "backend/kingdom/RemoteLevelPackManager.h"
 #include "backend/kingdom/RemoteRealmManager.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
+#include "core/ListExtensions.h"
 #include "core/SharedRandom.h"
 #include "level/LevelFactory.h"
 #include "shell/BuilderWays.h"
@@ -98,9 +99,11 @@ void KingdomManagerScene::GoOnWhereHeWas() {
     const Realm* realm = FindRealmOfPack(before->packId);
     if (!realm || realm->id != before->realmId)
         return;
-    Show([this, id = before->packId] { ShowLevels(id); });
     const LevelPack& pack = *std::ranges::find(realm->levelPacks, before->packId, &LevelPack::id);
     const auto level = std::ranges::find(pack.levels, before->levelId, &Level::id);
+    if (level != pack.levels.end())
+        ScrollTo(static_cast<size_t>(level - pack.levels.begin()));
+    Show([this, id = before->packId] { ShowLevels(id); });
     if (level != pack.levels.end())
         EditLevel(pack, *level);
 }
@@ -121,30 +124,27 @@ template<class Container, class Client, class Item>
 void KingdomManagerScene::ShowContainer(Client& client, const Container& container,
                                         const std::function<void(const Item&)>& open) {
     std::vector<AdminRow> rows;
+    const auto shown =
+        std::make_shared<const Container>(container); // a realm is large, and there is a row for each pack
     const std::vector<Item>& items = container.ContainedItems();
     for (size_t i = 0; i < items.size(); ++i) {
         const Item& item = items[i];
-        const auto swapWith = [&](size_t other) {
-            return [this, &client, container, i, other] {
-                Container changed = container;
-                std::swap(ItemsOf(changed)[i], ItemsOf(changed)[other]);
-                Request<bool>(client.UpdateItemsOrder(changed), [this](bool) { Reload(); });
-            };
-        };
-        AdminRow row{.title = std::to_string(i + 1) + ". " + item.name,
-                     .detail = StateOf(item),
-                     .open = [open, item] { open(item); },
-                     .remove =
-                         [this, &client, container, item] {
-                             Ask("Delete " + item.name + "?", "Delete", [this, &client, container, item] {
-                                 Request<bool>(client.DeleteItem(container, item), [this](bool) { Reload(); });
-                             });
-                         }};
-        if (i > 0)
-            row.moveUp = swapWith(i - 1);
-        if (i + 1 < items.size())
-            row.moveDown = swapWith(i + 1);
-        rows.push_back(std::move(row));
+        rows.push_back({.title = std::to_string(i + 1) + ". " + item.name,
+                        .detail = StateOf(item),
+                        .open = [open, item] { open(item); },
+                        .moveTo =
+                            [this, &client, shown, i](size_t place) {
+                                Container changed = *shown;
+                                ListExtensions::MoveItem(ItemsOf(changed), static_cast<int>(i),
+                                                         static_cast<int>(place));
+                                Request<bool>(client.UpdateItemsOrder(changed), [this](bool) { Reload(); });
+                            },
+                        .remove =
+                            [this, &client, shown, item] {
+                                Ask("Delete " + item.name + "?", "Delete", [this, &client, shown, item] {
+                                    Request<bool>(client.DeleteItem(*shown, item), [this](bool) { Reload(); });
+                                });
+                            }});
     }
     SetList(container.name, std::move(rows));
     AddListAction("New", [this, &client, container, open] {
@@ -215,15 +215,14 @@ void KingdomManagerScene::AddPlace(Form& form, Client& client, const std::vector
             });
         } else if (wish->place != place + 1) {
             Container changed = containers[from];
-            auto& order = ItemsOf(changed);
-            const Item moved = order[place];
-            order.erase(order.begin() + static_cast<std::ptrdiff_t>(place));
-            order.insert(order.begin() + static_cast<std::ptrdiff_t>(wish->place - 1), moved);
+            ListExtensions::MoveItem(ItemsOf(changed), static_cast<int>(place), static_cast<int>(wish->place) - 1);
             steps.Add([&client, changed] { return client.UpdateItemsOrder(changed); });
         }
-        Request(std::move(steps), [this] {
+        Request(std::move(steps), [this, from, place, wish] {
             Toast::DisplaySuccessText("Saved");
             CloseRecord();
+            if (wish->container == from && wish->place != place + 1)
+                ScrollTo(wish->place - 1);
             Reload();
         });
     });
@@ -308,7 +307,8 @@ void KingdomManagerScene::EditLevel(const LevelPack& pack, const Level& level) {
         form.AddButton("Statistics", [this, &form, id = level.id, statistics] {
             Request<LevelStats>(TheClient<ZBPRemoteLevelManager>().GetLevelStats(id, this),
                                 [&form, statistics](const LevelStats& stats) {
-                                    *statistics = std::to_string(stats.players) + " players, " +
+                                    *statistics = std::to_string(stats.players) +
+                                                  (stats.players == 1 ? " player, " : " players, ") +
                                                   std::to_string(stats.winnerPct) + "% have won. " +
                                                   std::to_string(stats.upVotes) + " like it, " +
                                                   std::to_string(stats.downVotes) + " don't. Played for " +

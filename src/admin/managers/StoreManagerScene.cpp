@@ -181,7 +181,10 @@ void StoreManagerScene::ShowProducts(const std::string& catalogId) {
         std::vector<AdminRow> rows;
         for (const StoreProduct& product : OfClass(catalog.storeProducts, _itemClass)) {
             AdminRow row = RowOf(product);
-            row.open = [this, catalog, product] { EditProduct(catalog, product); };
+            row.open = [this, catalog, product] {
+                Request<StoreProduct>(Products().GetStoreProduct(product, this),
+                                      [this, catalog](const StoreProduct& found) { EditProduct(catalog, found); });
+            };
             row.remove = [this, catalog, product] {
                 Request<bool>(Catalogs().RemoveStoreProduct(catalog, product, this), [this](bool) {
                     CloseRecord();

@@ -1,6 +1,5 @@
 #include "admin/toolkit/AdminManagerScene.h"
 
-#include "app/items/ItemSkeletonGraphic.h"
 #include "app/menu/account/LoginPageContent.h"
 #include "backend/Env.h"
 #include "backend/kingdom/ZBPRemoteReferenceDataManager.h"
@@ -17,7 +16,6 @@
 #include "ui/Dropdown.h"
 #include "ui/Label.h"
 #include "ui/Layout.h"
-#include "ui/Picture.h"
 #include "ui/keys/KeyListenerLayer.h"
 #include "ui/keys/ScrollerFormNavigation.h"
 #include "ui/panels/ModalDisplayer.h"
@@ -38,63 +36,6 @@ constexpr std::array Managers = {Manager{"KingdomManagerScene", "Kingdom"}, Mana
                                  Manager{"RewardManagerScene", "Rewards"},
                                  Manager{"BuilderItemManagerScene", "Builder items"},
                                  Manager{"BuilderGroupManagerScene", "Toolbox"}};
-
-// What a row is dragged by.
-class RowGrip final : public Component, public InputListener {
-public:
-    std::function<void(float height)> drop; // where the pointer is then
-
-    bool Wants(Gesture gesture) const override { return gesture == Gesture::Drag && drop; }
-    void OnDrag(const PointerEvent& event) override { MoveRow(_way + event.movement.y); }
-    void OnEndDrag(const PointerEvent& event) override {
-        MoveRow(0);
-        const auto dropped = drop; // the row may show another entry then
-        if (dropped)
-            dropped(event.position.y);
-    }
-    void OnDisable() override { MoveRow(0); }
-
-private:
-    void MoveRow(float way) {
-        _way = way;
-        Owner().Parent()->SetLocalPosition({0, way, 0});
-    }
-
-    float _way = 0;
-};
-
-class AdminCell final : public CellView {
-public:
-    RowGrip* grip = nullptr;
-
-    void OnCreate() override { grip = &Child<Picture>(*this, "picture").Owner().AddComponent<RowGrip>(); }
-
-    void Configure(const AdminRow& row) {
-        Child<Label>(*this, "Text").SetText(row.title);
-        Child<Label>(*this, "detail").SetText(row.detail);
-        SetAction(*GetComponent<Button>(), row.open);
-        ItemSkeletonGraphic& figure = ItemSkeletonGraphic::In(*this, "figure");
-        figure.Owner().SetActive(row.figure.has_value());
-        if (row.figure)
-            figure.Configure(*row.figure, "front");
-        auto& picture = Child<Picture>(*this, "picture");
-        picture.Owner().SetActive(row.picture != nullptr);
-        picture.SetSprite(row.picture);
-        for (const auto& [name, action] :
-             {std::pair{"up", &row.moveUp}, {"down", &row.moveDown}, {"remove", &row.remove}}) {
-            auto& button = Child<Button>(*this, name);
-            button.Owner().SetActive(static_cast<bool>(*action));
-            SetAction(button, *action);
-        }
-    }
-
-private:
-    static void SetAction(Button& button, const std::function<void()>& action) {
-        button.onClick.Clear();
-        if (action)
-            button.onClick.AddForever(action);
-    }
-};
 
 } // namespace
 
@@ -128,10 +69,6 @@ void AdminManagerScene::OnCreate() {
     _screenChanged = GetCanvas().onScreenChanged.Add([this] { Arrange(); });
     AddManagers();
     CloseRecord();
-    Place& toast = NotificationPanel::FindMainPanel(GetScene())->GetComponent<Element>()->EditPlace();
-    toast.x = AlignX::Right; // beside the other managers
-    toast.margin.right = 66;
-
     App& app = *App::Instance();
     LastOpened() = app.Transitioner().SceneName();
     _checkIntervalBefore =
@@ -265,28 +202,23 @@ void AdminManagerScene::SetList(std::string_view title, std::vector<AdminRow> ro
         CloseRecord();
     }
     Child<Label>(*_screen->GetComponent<Element>(), "title").SetText(title);
+    SayIfNothingIsThere(rows.empty(), title.empty() ? "It could not be loaded." : "There is nothing here.");
     _listActions->Clear();
     _rows = std::move(rows);
-    _list->Show<AdminCell>("admin_row", _rows.size(), [this](AdminCell& cell, int index) {
-        const auto place = static_cast<size_t>(index);
-        cell.Configure(_rows[place]);
-        cell.grip->drop = nullptr;
-        if (_rows[place].moveTo)
-            cell.grip->drop = [this, place](float height) { DropRow(place, height); };
-    });
-    if (std::exchange(_scrollsToEnd, false)) // once the new row has its place
-        BehaviourExtensions::OnUpdate(*this, [this] { _list->JumpTo(static_cast<int>(_rows.size()) - 1); });
+    _list->Show<AdminCell>("admin_row", _rows.size(),
+                           [this](AdminCell& cell, int index) { cell.Configure(_rows, static_cast<size_t>(index)); });
+    constexpr float BelowTop = 0.3f;
+    if (const auto row = std::exchange(_wantedRow, std::nullopt)) // once it has its place
+        BehaviourExtensions::OnUpdate(
+            *this, [this, index = std::min(*row, _rows.size())] { _list->JumpTo(static_cast<int>(index), BelowTop); });
 }
 
-void AdminManagerScene::DropRow(size_t index, float height) {
-    for (const CellView* cell : _list->VisibleCells()) {
-        const Rect rect = cell->GetComponent<Element>()->RectOnCanvas();
-        const auto place = static_cast<size_t>(cell->dataIndex);
-        if (height < rect.y || height >= rect.YMax() || place == index)
-            continue;
-        const auto moveTo = _rows[index].moveTo; // the rows are made anew
-        return moveTo(place);
-    }
+void AdminManagerScene::SayIfNothingIsThere(bool isEmpty, std::string_view words) const {
+    const Element& screen = *_screen->GetComponent<Element>();
+    auto& note = Child<Label>(screen, "none");
+    note.Owner().SetActive(isEmpty);
+    note.SetText(words);
+    Child<Element>(screen, "nothing/empty").Owner().SetActive(!isEmpty); // it speaks of the list
 }
 
 void AdminManagerScene::AddListAction(std::string_view text, std::function<void()> onClick) {
@@ -342,11 +274,18 @@ void AdminManagerScene::Arrange() const {
     show("nothing", !hasRecord && !isUpright);
     const float listWidth = Child<Element>(screen, "side").GetPlace().width;
     Child<Element>(screen, "record").EditPlace().maxWidth = isUpright ? listWidth : 0;
-    Child<Grid>(screen, "record_actions").columns = isUpright ? 2 : 4;
+    Child<Grid>(screen, "record_actions").columns = isUpright ? 2 : 5;
     auto& managers = Child<Grid>(screen, "managers");
     managers.columns = isUpright ? 3 : static_cast<int>(Managers.size());
     managers.cellWidth = isUpright ? 93 : 124;
     managers.GetComponent<Element>()->Invalidate();
+
+    // The toast covers neither the managers nor the way back.
+    Place& toast = NotificationPanel::FindMainPanel(GetScene())->GetComponent<Element>()->EditPlace();
+    toast.x = isUpright ? AlignX::Center : AlignX::Right;
+    toast.width = isUpright ? 210 : 340;
+    toast.margin.right = isUpright ? 0 : 66;
+    toast.margin.top = isUpright ? 126 : 12;
 }
 
 void AdminManagerScene::Ask(std::string_view question, std::string_view answer, std::function<void()> yes) {

@@ -1,14 +1,15 @@
 #pragma once
 
+#include "admin/toolkit/AdminCell.h"
 #include "admin/toolkit/Form.h"
 #include "backend/RequestResult.h"
 #include "shell/App.h"
 #include "shell/Toast.h"
 #include "shell/loading/ISceneReadyProvider.h"
 #include "shell/menu/PulloutMenuScene.h"
-#include "ui/ScrollList.h"
 
 #include <functional>
+#include <limits>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -17,21 +18,7 @@
 
 namespace warren {
 
-struct Sprite;
 struct ZBPLoginResponse;
-
-// Beside a row's name there are up to three small buttons; those without an action aren't seen.
-struct AdminRow {
-    std::string title;
-    std::string detail = {};
-    std::optional<ItemInfo> figure = {}; // before the name
-    const Sprite* picture = nullptr;     // there too
-    std::function<void()> open = {};
-    std::function<void()> moveUp = {};
-    std::function<void()> moveDown = {};
-    std::function<void(size_t place)> moveTo = {}; // dragged by its picture to that row
-    std::function<void()> remove = {};
-};
 
 // A screen of those who look after the game's content: a list on the left, one record on the right. Only administrators
 // get behind the login.
@@ -63,7 +50,9 @@ protected:
     void AddListAction(std::string_view text, std::function<void()> onClick);
     // Which part of it is seen.
     void AddListChoice(std::vector<std::string> names, int chosen, std::function<void(int)> onChange);
-    void ScrollToEnd() { _scrollsToEnd = true; } // once the list is there
+    // Once the list is there.
+    void ScrollTo(size_t row) { _wantedRow = row; }
+    void ScrollToEnd() { ScrollTo(std::numeric_limits<size_t>::max()); }
 
     void EditRecord(std::string_view title, Form::Fill fill);
     void CloseRecord();
@@ -120,8 +109,8 @@ private:
     void HandleFailure(const RequestFailureInfo& failure);
     void HandleLogin();
     void AddManagers();
+    void SayIfNothingIsThere(bool isEmpty, std::string_view words) const;
     void ShowRecord(const Record* record);
-    void DropRow(size_t index, float height);
     void ShowPageRecord() { ShowRecord(_pageRecord ? &*_pageRecord : nullptr); }
     void Arrange() const;
     void Leave();
@@ -138,7 +127,7 @@ private:
     bool _isListCovered = false; // by a record, where there is no room for both
     bool _isReady = false;       // to be seen: with its first page, or the login
     bool _isOpening = false;     // a page, whose list isn't there yet
-    bool _scrollsToEnd = false;
+    std::optional<size_t> _wantedRow; // that shall be seen
     bool _isAdminIn = false;
     float _checkIntervalBefore = 0;
     std::string _musicBefore;

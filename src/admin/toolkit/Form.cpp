@@ -10,6 +10,7 @@
 #include "ui/ColorPalette.h"
 #include "ui/Dropdown.h"
 #include "ui/Label.h"
+#include "ui/Picture.h"
 #include "ui/TextField.h"
 #include "ui/Toggle.h"
 
@@ -111,6 +112,11 @@ ItemSkeletonGraphic& Form::AddFigure() {
     return ItemSkeletonGraphic::In(*row.GetComponent<Element>(), "figure");
 }
 
+Picture& Form::AddPicture() {
+    const SceneObject& row = GetComponent<Element>()->GetCanvas()->Make("admin_picture", &Owner());
+    return Child<Picture>(*row.GetComponent<Element>(), "picture");
+}
+
 std::string Form::Version(const std::string& text) {
     return text.find_first_not_of("0123456789.") == text.npos ? "" : "is a version, like 1.4";
 }
@@ -132,14 +138,17 @@ TextField& Form::AddText(std::string_view label, std::string& value, const Judge
 void Form::AddNumberRow(std::string_view label, int64_t value, Limits limits, std::function<void(int64_t)> onChange) {
     SceneObject& row = AddRow("admin_field", label);
     auto& field = Child<TextField>(*row.GetComponent<Element>(), "field");
-    field.SetText(std::to_string(value));
-    field.onValueChanged.AddForever([this, &row, limits, name = std::string(label),
-                                     onChange = std::move(onChange)](const std::string& text) {
+    const auto judge = [this, &row, limits, name = std::string(label)](const std::string& text) {
         const std::optional<int64_t> number = ToNumber(text);
         const bool isRight = number && *number >= limits.least && *number <= limits.most;
         Mark(row, name,
              isRight ? "" : "is a number from " + std::to_string(limits.least) + " to " + std::to_string(limits.most));
-        if (isRight)
+        return isRight ? number : std::nullopt;
+    };
+    field.SetText(std::to_string(value));
+    (void)judge(field.Text());
+    field.onValueChanged.AddForever([judge, onChange = std::move(onChange)](const std::string& text) {
+        if (const std::optional<int64_t> number = judge(text))
             onChange(*number);
     });
 }

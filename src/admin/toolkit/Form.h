@@ -20,6 +20,7 @@ namespace warren {
 class Button;
 class ItemSkeletonGraphic;
 class Label;
+class Picture;
 class TextField;
 
 // A record line by line. What is changed on the screen goes into the record at once, which must live as long as its
@@ -54,6 +55,7 @@ public:
     Label& AddNote(std::string_view text);
     // How the item looks that is described here.
     ItemSkeletonGraphic& AddFigure();
+    Picture& AddPicture();
 
     TextField& AddText(std::string_view label, std::string& value, const Judge& judge = Any);
     template<std::integral Number>

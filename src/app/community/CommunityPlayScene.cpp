@@ -42,6 +42,7 @@ bool CommunityPlayScene::LoadLevel(const PlayLevelResponse& response) {
     NavBar()->linkButton->Owner().SetActive(!response.level.sharingToken.empty());
     const bool isPlayable = ZBPGameplayScene::LoadLevel(response);
     _aids = &OfferAids();
+    CountForQuests();
     return isPlayable;
 }
 

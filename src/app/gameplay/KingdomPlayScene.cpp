@@ -44,6 +44,7 @@ bool KingdomPlayScene::LoadLevel(const PlayLevelResponse& response) {
     _packProgress = &TransformExtensions::FindRecursive(Hud(), "pack_progress")->AddComponent<KingdomProgressDisplay>();
     GetCanvas().Make<GameplayTutorial>("gameplay_tutorial", &Hud()).Teach(Play().Game());
     NavBar()->skipButton->onClick.AddForever([this] { Play().EndRound(EndResult::Skip); });
+    CountForQuests();
     OfferAids().onHintOffered.AddForever([this](Modal& offer) { SkipForAd::Offer(offer, *this); });
     const std::optional<UserLevelData>& data = LevelData().userLevelData;
     _isNewToPlayer = data && data->wonAt.empty() && data->skippedAt.empty();

@@ -1,6 +1,7 @@
 #include "app/gameplay/ZBPGameplayScene.h"
 
 #include "app/gameplay/InventoryHUDCanvas.h"
+#include "app/gameplay/LevelQuests.h"
 #include "app/gameplay/NeedAHintNotificationPanel.h"
 #include "app/gameplay/PlayAids.h"
 #include "backend/kingdom/KingdomContext.h"
@@ -63,6 +64,13 @@ PlayAids& ZBPGameplayScene::OfferAids() {
     return aids;
 }
 
+void ZBPGameplayScene::CountForQuests() {
+    if (!User::IsLoggedIn())
+        return;
+    _quests = &Owner().AddComponent<LevelQuests>();
+    _quests->Watch(Manager());
+}
+
 std::string ZBPGameplayScene::LobbyRealmId() const {
     return KingdomContext::Instance().RealmId();
 }
@@ -86,11 +94,21 @@ void ZBPGameplayScene::NameLevel() {
         .SetText(KingdomContext::Instance().GetDisplayNameForLevel(LevelId(), GetLevel()->name));
 }
 
-// The player may have chosen another language, or another rabbit: it comes with the next round.
+// The player may have chosen another language, or another rabbit.
 void ZBPGameplayScene::OnPulloutMenuDismissed() {
     GameplayScene::OnPulloutMenuDismissed();
-    Play().SetOutfit(RabbitsOutfit());
+    DressRabbit();
     NameLevel();
+}
+
+// In the midst of a hop it comes with the next round.
+void ZBPGameplayScene::DressRabbit() {
+    LevelView& view = Play().Stage().GetView();
+    const LevelView::Outfit before = std::exchange(view.outfit, RabbitsOutfit());
+    const bool isAnother = view.outfit.rabbit != before.rabbit || view.outfit.ring != before.ring;
+    const LevelEntity* rabbit = Manager().Environment().localPlayer;
+    if (isAnother && rabbit && Play().Game().IsPlayerAtRest())
+        view.Show(*rabbit);
 }
 
 void ZBPGameplayScene::OnDestroy() {
@@ -168,6 +186,8 @@ void ZBPGameplayScene::KeepSession() {
         return;
     session.id = _sessionId;
     session.startCoordinate = sessionStartCoordinate;
+    if (_quests)
+        session.questAmountById = _quests->AmountById();
     UnsentPlay play{.userId = _userId, .levelId = LevelId(), .data = {}, .changes = {}, .session = std::move(session)};
     App::Instance()->Client<UnsentPlays>().Keep(_sessionId, std::move(play));
 }

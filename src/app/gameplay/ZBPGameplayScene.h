@@ -11,6 +11,7 @@
 
 namespace warren {
 
+class LevelQuests;
 class PlayAids;
 
 // Plays a level as the backend hands it out, and tells the backend of every round: once it has ended, or when the
@@ -45,10 +46,13 @@ protected:
     SceneObject& Hud() const { return *_hud; }
     virtual std::string LobbyRealmId() const; // where the way out leads
     virtual LevelView::Outfit RabbitsOutfit() const;
+    void DressRabbit();
     // Null when there is none.
     GameplaySceneNavBarKeyListener* NavBar() const { return _navBar.Get(); }
     // Hints and slow time, by the buttons for them. Once the scene has its level.
     PlayAids& OfferAids();
+    // What is done here counts for the quests about it. Once the scene has its level.
+    void CountForQuests();
 
     // Over the level, if the scene has a place for it.
     void DisplayLevelName();
@@ -71,6 +75,7 @@ private:
     void Leave();
 
     UserLevelDataModule* _levelData = nullptr; // stands on the same object
+    LevelQuests* _quests = nullptr;            // and so does this, unless nothing counts here
     Ref<SceneObject> _hud;
     Ref<DisplayPanel> _levelNameBanner;
     Ref<GameplaySceneNavBarKeyListener> _navBar;

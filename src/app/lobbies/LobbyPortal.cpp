@@ -7,6 +7,7 @@
 #include "app/lobbies/LobbyScene.h"
 #include "app/lobbies/PortalKingdomComponent.h"
 #include "app/lobbies/PortalName.h"
+#include "app/lobbies/PortalWay.h"
 #include "app/lobbies/SpectatePortalComponent.h"
 #include "presentation/messages/LevelMessages.h"
 #include "shell/App.h"
@@ -16,25 +17,37 @@
 
 namespace warren {
 
+namespace {
+
+LobbyPortal* MakeFor(PortalWay way, SceneObject& object) {
+    switch (way) {
+    case PortalWay::Kingdom:
+        return &object.AddComponent<PortalKingdomComponent>();
+    case PortalWay::Realm:
+        return &object.AddComponent<LinkedRealmComponent>();
+    case PortalWay::LevelPack:
+        return &object.AddComponent<LinkedLevelPackComponent>();
+    case PortalWay::CommunityLevels:
+        return &object.AddComponent<LinkedCommunityFilterComponent>();
+    case PortalWay::Spectate:
+        return &object.AddComponent<SpectatePortalComponent>();
+    case PortalWay::CreateLevel:
+        return App::Instance()->Builder() ? &object.AddComponent<CreateLevelPortalComponent>() : nullptr;
+    case PortalWay::Nowhere:
+        return nullptr;
+    }
+    return nullptr;
+}
+
+} // namespace
+
 LobbyPortal* LobbyPortal::Make(LobbyScene& lobby, LevelEntity& entity) {
     SceneObject& object = lobby.GetScene().Create("portal", &lobby.Owner());
-    LobbyPortal* portal = nullptr;
-    if (entity.entityName == "portal_ground_kingdom")
-        portal = &object.AddComponent<PortalKingdomComponent>();
-    else if (entity.Id().starts_with("realm."))
-        portal = &object.AddComponent<LinkedRealmComponent>();
-    else if (entity.Id().starts_with("level_pack."))
-        portal = &object.AddComponent<LinkedLevelPackComponent>();
-    else if (entity.Id().starts_with("community_play."))
-        portal = &object.AddComponent<LinkedCommunityFilterComponent>();
-    else if (entity.Id() == "spectate")
-        portal = &object.AddComponent<SpectatePortalComponent>();
-    else if (entity.Id() == "create_level" && App::Instance()->Builder())
-        portal = &object.AddComponent<CreateLevelPortalComponent>();
-    else
-        lobby.GetScene().Destroy(object);
+    LobbyPortal* portal = MakeFor(WayOf(*entity.tileObject), object);
     if (portal)
         portal->Watch(lobby, entity);
+    else
+        lobby.GetScene().Destroy(object);
     return portal;
 }
 

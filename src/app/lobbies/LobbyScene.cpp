@@ -40,13 +40,6 @@ void LobbyScene::LeaveOnlySettings() {
     menu.NavBar().SetPageIndexesEnabled(closed, false);
 }
 
-// Nobody wants to leave the lobby to see it.
-void LobbyScene::DressRabbit() {
-    Play().SetOutfit(RabbitsOutfit());
-    if (const LevelEntity* rabbit = Manager().Environment().localPlayer)
-        View().Show(*rabbit);
-}
-
 bool LobbyScene::LoadLevel(const PlayLevelResponse& response) {
     // Whoever isn't logged in has begun without the backend; once it is there, the game begins anew.
     const Toast::Duration duration = User::IsLoggedIn() ? std::optional(RealSeconds(5)) : std::nullopt;

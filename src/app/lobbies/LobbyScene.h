@@ -47,7 +47,6 @@ protected:
 
 private:
     void LeaveOnlySettings();
-    void DressRabbit();
     void LinkPortals();
     void DisplayPlayerName() const;
     void PlacePlayerName() const;

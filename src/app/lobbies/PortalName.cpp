@@ -3,6 +3,7 @@
 #include "app/lobbies/LinkedCommunityFilterComponent.h"
 #include "app/lobbies/LinkedLevelPackComponent.h"
 #include "app/lobbies/LinkedRealmComponent.h"
+#include "app/lobbies/PortalWay.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "level/TileObject.h"
 #include "shell/App.h"
@@ -34,18 +35,23 @@ std::string NameOfFilter(std::string filter) {
 } // namespace
 
 std::string NameOfPortal(const TileObject& portal) {
-    const std::string& id = portal.id;
-    if (portal.name == "portal_ground_kingdom")
+    switch (WayOf(portal)) {
+    case PortalWay::Kingdom:
         return Translated("KINGDOM");
-    if (id.starts_with("realm."))
-        return NameOfRealm(LinkedRealmComponent::GetRealmIdFromTileObjectId(id));
-    if (id.starts_with("level_pack."))
-        return NameOfLevelPack(LinkedLevelPackComponent::GetLevelPackIdFromTileObjectId(id));
-    if (id.starts_with("community_play."))
-        return NameOfFilter(LinkedCommunityFilterComponent::GetFilterFromTileObjectId(id));
-    if (id == "spectate")
+    case PortalWay::Realm:
+        return NameOfRealm(LinkedRealmComponent::GetRealmIdFromTileObjectId(portal.id));
+    case PortalWay::LevelPack:
+        return NameOfLevelPack(LinkedLevelPackComponent::GetLevelPackIdFromTileObjectId(portal.id));
+    case PortalWay::CommunityLevels:
+        return NameOfFilter(LinkedCommunityFilterComponent::GetFilterFromTileObjectId(portal.id));
+    case PortalWay::Spectate:
         return Translated("SPECTATE");
-    return id == "create_level" ? Translated("CREATE_LEVEL") : std::string();
+    case PortalWay::CreateLevel:
+        return Translated("CREATE_LEVEL");
+    case PortalWay::Nowhere:
+        return {};
+    }
+    return {};
 }
 
 float HeightOfPortalName(const TileObject& portal) {

@@ -3,6 +3,7 @@
 #include "backend/records/UserLevelData.h"
 #include "backend/records/UserLevelSession.h"
 #include "engine/Component.h"
+#include "engine/Event.h"
 #include "engine/OrderedMap.h"
 #include "engine/RecordFwd.h"
 #include "engine/Task.h"

@@ -3,6 +3,7 @@
 #include "backend/RemoteLevelManager.h"
 #include "backend/records/Kingdom.h"
 #include "backend/records/PlayLevel.h"
+#include "engine/Event.h"
 #include "engine/OrderedMap.h"
 
 namespace warren {

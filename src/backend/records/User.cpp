@@ -19,12 +19,6 @@ void User::SetCurrent(User user) {
     Logger::Info("User", "Changing user to " + StringExtensions::Bracketed(user.username) + " " +
                              StringExtensions::Bracketed(user.id));
     Current() = std::move(user);
-    OnCurrentChanged().Raise(Current());
-}
-
-Event<const User&>& User::OnCurrentChanged() {
-    static Event<const User&> event;
-    return event;
 }
 
 bool User::IsAdminOrPrivileged(std::string_view privilege) const {

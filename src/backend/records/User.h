@@ -2,7 +2,6 @@
 
 #include "backend/records/Item.h"
 #include "core/DateTimeExtensions.h"
-#include "engine/Event.h"
 #include "engine/OrderedMap.h"
 #include "engine/RecordFwd.h"
 
@@ -41,7 +40,6 @@ struct User {
     // belong to the main thread.
     static User& Current();
     static void SetCurrent(User user);
-    static Event<const User&>& OnCurrentChanged();
 
     static bool IsLoggedIn() { return !Current().id.empty(); }
     static bool IsConfirmedUser() { return IsLoggedIn() && !Current().confirmedAt.empty(); }

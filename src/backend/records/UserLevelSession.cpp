@@ -23,6 +23,7 @@ template<> Record<UserLevelSession> Describe() {
         {"levelDefinitionHash", &UserLevelSession::levelDefinitionHash},
         {"startCoordinate", &UserLevelSession::startCoordinate},
         {"user", &UserLevelSession::user},
+        {"questAmountById", &UserLevelSession::questAmountById, Field::OmitEmpty},
     };
 }
 

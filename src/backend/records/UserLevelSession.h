@@ -2,6 +2,7 @@
 
 #include "backend/records/User.h"
 #include "core/Coordinate.h"
+#include "engine/OrderedMap.h"
 #include "engine/RecordFwd.h"
 #include "level/Level.h"
 #include "level/UserLevelReplay.h"
@@ -22,6 +23,7 @@ struct UserLevelSession {
     int32_t levelDefinitionHash = 0;           // of the content that was played
     std::optional<Coordinate> startCoordinate; // in a lobby
     std::optional<ZiduzezoUser> user;          // told to those who watch
+    OrderedMap<int32_t> questAmountById;       // what was done for quests that levels count
 
     bool HasReplays() const { return !replays.empty(); }
 

@@ -7,6 +7,7 @@
 #include <cstdint>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 namespace warren {
@@ -19,6 +20,10 @@ struct UserQuestRewardMetadata {
 // Something to reach, for a reward.
 struct UserQuest {
     enum class State : int32_t { Active = 1, Abandoned, Completed, Claimed }; // Completed: the reward still waits
+
+    // What the level counts while it is played; the server counts all others by itself.
+    static constexpr std::string_view CollideWithItems = "COLLIDE_WITH_ITEMS";
+    static constexpr std::string_view SlideIce = "SLIDE_ICE";
 
     struct Metadata {
         std::string entityName; // what COLLIDE_WITH_ITEMS counts
@@ -45,6 +50,7 @@ struct UserQuest {
     std::optional<Metadata> metadata;
 
     bool IsComplete() const { return completedAmount >= requiredAmount; }
+    bool IsCountedByLevels() const { return type == CollideWithItems || type == SlideIce; }
 
     // Whether it is the same quest, however far it has come.
     friend bool operator==(const UserQuest& a, const UserQuest& b) { return a.id == b.id; }

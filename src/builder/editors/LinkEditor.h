@@ -30,6 +30,7 @@ public:
 
     void ToggleLink(std::string_view otherObjectId);
 
+    bool WantsDrag(const BuilderPointer&) const override { return false; }
     void Click(const BuilderPointer& pointer) override;
     void Cancel() override { _choiceCell.reset(); }
     void Draw(BuilderMarks& marks) const override;

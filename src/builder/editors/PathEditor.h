@@ -27,6 +27,7 @@ public:
     bool IsChoosingSpeed() const { return _isChoosingSpeed; }
     void ChooseSpeed(int32_t speed);
 
+    bool WantsDrag(const BuilderPointer& pointer) const override { return IsAllowed(pointer.cell); }
     void BeginDrag(const BuilderPointer& pointer) override { Drag(pointer); }
     void Drag(const BuilderPointer& pointer) override;
     void EndDrag(const BuilderPointer& pointer) override;

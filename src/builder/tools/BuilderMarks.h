@@ -43,7 +43,7 @@ public:
     // Something small to drag.
     struct Handle {
         Vector2 place;
-        bool isGrabbed = false;
+        bool isPointedAt = false; // or in somebody's hand
     };
 
     // From a switch to what it drives, from a hole to its partner.

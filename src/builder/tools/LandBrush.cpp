@@ -20,7 +20,7 @@ bool LandBrush::IsLand(const TileObject& object) {
 bool LandBrush::IsThere(const LevelDefinition& definition, const TileObject& land, Coordinate cell) {
     const std::shared_ptr<Tile>& tile = definition.TileAtCoordinate(cell);
     return tile && std::ranges::any_of(tile->objects, [&land](const TileObjectPtr& object) {
-               return object->name == land.name && object->startRotation == land.startRotation;
+               return object->name == land.name && object->StartRotation() == land.StartRotation();
            });
 }
 

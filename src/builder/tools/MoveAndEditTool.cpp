@@ -190,6 +190,8 @@ void MoveAndEditTool::ClickLeft(const BuilderPointer& pointer) {
 }
 
 void MoveAndEditTool::Hover(const BuilderPointer& pointer) {
+    if (_stretcher)
+        _stretcher->Hover(pointer);
     _mover.Carry(pointer);
 }
 

@@ -206,8 +206,9 @@ void TileStretcher::Draw(BuilderMarks& marks) const {
     if (!IsOpen())
         return;
     marks.selections.push_back({Area(), IsGrabbed()});
+    const std::optional<Handle>& pointedAt = _grabbed ? _grabbed : _pointedAt;
     for (const Handle& handle : Handles())
-        marks.handles.push_back({handle.place, _grabbed && _grabbed->corner == handle.corner});
+        marks.handles.push_back({handle.place, pointedAt && pointedAt->corner == handle.corner});
     if (marks.highlightedIds.empty())
         return;
     for (const Coordinate cell : CoveredCells()) {

@@ -24,6 +24,7 @@ public:
     bool IsOpen() const { return Object() != nullptr; }
 
     bool HasHandleAt(const BuilderPointer& pointer) const { return FindHandle(pointer).has_value(); }
+    void Hover(const BuilderPointer& pointer) { _pointedAt = FindHandle(pointer); }
     void Grab(const BuilderPointer& pointer);
     bool IsGrabbed() const { return _grabbed.has_value(); }
     void Drag(const BuilderPointer& pointer);
@@ -57,6 +58,7 @@ private:
     int32_t _seed;                               // of the ids of copies
     Extent _extent;                              // of covered cells, from that of the object
     Extent _extentBefore;                        // this drag
+    std::optional<Handle> _pointedAt;
     std::optional<Handle> _grabbed;
     std::optional<BuilderManager::Gesture> _gesture;
 };

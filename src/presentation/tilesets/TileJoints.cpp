@@ -86,7 +86,12 @@ TileJoints TileJointRules::OfGround(const TileObject& object, const IEntityTrack
 }
 
 TileJoints TileJointRules::OfWall(const TileObject& object, const IEntityTracker* tracker) {
-    const TileObjectPtr ground = tracker ? GroundAt(object.startCoordinate, *tracker) : nullptr;
+    const auto isBurning = [tracker](const TileObject& wall) {
+        return BurnableComponentExtensions::IsBurning(EntityOf(wall, *tracker));
+    };
+    if (!tracker || isBurning(object))
+        return {};
+    const TileObjectPtr ground = GroundAt(object.startCoordinate, *tracker);
     return Join(object, tracker, [&](const Tile& tile) {
         const TileObjectPtr& similar = tile.ObjectSimilarTo(object);
         if (!similar)
@@ -96,7 +101,7 @@ TileJoints TileJointRules::OfWall(const TileObject& object, const IEntityTracker
             return false;
         if (other && tracker->HasPositionalMovement(*other) && !IsLinked(other.get(), ground.get(), *tracker))
             return false;
-        return !BurnableComponentExtensions::IsBurning(EntityOf(*similar, *tracker));
+        return !isBurning(*similar);
     });
 }
 

@@ -154,6 +154,18 @@ int32_t GoldPickedUp(const UserLevelSession& session) {
     return gold;
 }
 
+// One hop a tick at the most.
+int32_t HopsOf(int32_t stepCount, int32_t tickDuration) {
+    return std::min(stepCount, tickDuration);
+}
+
+int32_t LongestRound(const UserLevelSession& session) {
+    int32_t longest = 0;
+    for (const UserLevelReplay& round : session.replays)
+        longest = std::max(longest, HopsOf(round.stepCount, round.tickDuration));
+    return longest;
+}
+
 // Of a very long visit the last rounds are kept.
 void Shorten(UserLevelSession& session) {
     size_t bytes = 0;
@@ -171,6 +183,7 @@ bool CreateSession(Call& call, const UserLevelSession& sent) {
     UserLevelSession session = sent;
     session.id = sent.id.empty() ? Secrets::NewId() : Secrets::Hash(call.userId + "/" + sent.id);
     session.user.reset();
+    session.questAmountById = {};
     Shorten(session);
     for (UserLevelReplay& replay : session.replays)
         replay.id = Secrets::NewId();
@@ -184,7 +197,9 @@ bool CreateSession(Call& call, const UserLevelSession& sent) {
                       call.userId, MostSessions);
         Hints::Consider(call, level, session);
         Quests::Advance(call, "PICKUP_GOLD", GoldPickedUp(session));
-        Quests::Advance(call, "REACH_TOTAL_DISTANCE", std::min(session.stepCount, session.tickDuration));
+        Quests::Advance(call, "REACH_TOTAL_DISTANCE", HopsOf(session.stepCount, session.tickDuration));
+        Quests::Reach(call, "REACH_MIN_DISTANCE", LongestRound(sent));
+        Quests::AdvanceCounted(call, sent.questAmountById, session.tickDuration);
     }
     return true;
 }

@@ -14,7 +14,6 @@ namespace warren {
 const Record<LevelEntity>& LevelEntity::Settings() {
     static const Record<LevelEntity> Fields = {
         Component::Settings(),
-        {"obstacleType", &LevelEntity::unlistedObstacleType},
         {"ignoreToggleRotation", &LevelEntity::ignoreToggleRotation},
     };
     return Fields;
@@ -24,8 +23,6 @@ const Record<LevelEntity>& LevelEntity::Settings() {
 void LevelEntity::OnCreate() {
     if (const auto found = LocalBuilderItemManager::FindKind(entityName))
         kind = *found;
-    else if (unlistedObstacleType != ObstacleType::None)
-        kind = {.type = TileObjectType::Obstacle, .subType = static_cast<int32_t>(unlistedObstacleType)};
 
     components = Owner().GetComponentsInChildren<EntityComponent>(true);
     for (EntityComponent* component : components) {

@@ -28,9 +28,8 @@ public:
     // The name of its kind: of its template, its catalogue item and its pool.
     std::string entityName;
 
-    // What its kind is, from the catalogue. Only the template of a kind that the catalogue doesn't list says it itself.
+    // What its kind is, from the catalogue.
     TileObjectKind kind;
-    ObstacleType unlistedObstacleType = ObstacleType::None;
 
     // Whether switches that start and stop its movement leave its rotation alone.
     bool ignoreToggleRotation = false;

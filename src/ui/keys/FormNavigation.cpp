@@ -31,6 +31,7 @@ Nav Opposite(Nav direction) {
 
 const Record<FormNavigation>& FormNavigation::Settings() {
     static const Record<FormNavigation> Fields = {Component::Settings(),
+                                                  {"isRing", &FormNavigation::isRing},
                                                   {"defaultSelection", &FormNavigation::_defaultSelectionName},
                                                   {"sliderSpeed", &FormNavigation::sliderSpeed}};
     return Fields;
@@ -145,7 +146,7 @@ void FormNavigation::Navigate(FormNavigationActionSet& actions, const Control* s
         NavigateTo(NextOrRound(*selected, *move == &actions.navUp ? Nav::Up : Nav::Down));
     else if (!selected->ChangesSideways()) {
         const Nav side = *move == &actions.navRight ? Nav::Right : Nav::Left;
-        NavigateTo(IsTab(*selected) ? NextOrRound(*selected, side) : Neighbour(*selected, side));
+        NavigateTo(isRing || IsTab(*selected) ? NextOrRound(*selected, side) : Neighbour(*selected, side));
     }
 }
 

@@ -34,6 +34,8 @@ struct FormNavigationActionSet {
 // What stands in no form is worked by the topmost form of the active layer.
 class FormNavigation : public KeyListener<FormNavigationActionSet> {
 public:
+    bool isRing = false; // left and right go round too, as in a bar of buttons
+
     // Selected by the first key while nothing is. Without one it is the highest control.
     Ref<Control> defaultSelection;
 

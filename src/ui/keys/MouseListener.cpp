@@ -7,6 +7,7 @@
 #include "ui/SelectionExtensions.h"
 
 #include <SDL2/SDL.h>
+#include <utility>
 
 namespace warren {
 
@@ -44,11 +45,20 @@ void MouseListener::SetMouseCursorEnabled(bool isEnabled) {
     if (isEnabled == _isCursorEnabled)
         return;
     _isCursorEnabled = isEnabled;
-    SDL_ShowCursor(isEnabled ? SDL_ENABLE : SDL_DISABLE);
+    ShowCursor();
     if (isEnabled)
         return;
     for (Canvas* canvas : GetScene().FindAll<Canvas>())
         canvas->StopHovering();
+}
+
+void MouseListener::SetMouseCursorReplaced(bool isReplaced) {
+    if (std::exchange(_isCursorReplaced, isReplaced) != isReplaced)
+        ShowCursor();
+}
+
+void MouseListener::ShowCursor() const {
+    SDL_ShowCursor(_isCursorEnabled && !_isCursorReplaced ? SDL_ENABLE : SDL_DISABLE);
 }
 
 } // namespace warren

@@ -15,14 +15,19 @@ public:
 
     bool IsMouseCursorEnabled() const { return _isCursorEnabled; }
     void SetMouseCursorEnabled(bool isEnabled);
+    // While something hangs at the mouse and shows where it is.
+    void SetMouseCursorReplaced(bool isReplaced);
 
     void OnCreate() override;
     void Update() override;
     void OnDestroy() override;
 
 private:
+    void ShowCursor() const;
+
     const InputDevices* _devices = nullptr;
     bool _isCursorEnabled = true;
+    bool _isCursorReplaced = false;
     Subscription _deviceChanged;
 };
 

@@ -5,6 +5,7 @@
 #include "ui/ButtonExtensions.h"
 #include "ui/Canvas.h"
 #include "ui/Child.h"
+#include "ui/ColorPalette.h"
 #include "ui/Label.h"
 #include "ui/SelectionExtensions.h"
 #include "ui/keys/FormNavigation.h"
@@ -105,6 +106,7 @@ void PulloutActionSheet::UpdateActions(PulloutActionSheetActionSet& actions) {
 }
 
 void PulloutActionSheet::ResetToDefaults() {
+    _text->SetColor(MediaOf(*this).palette.darkTextColor);
     SetHeaderTextActive(true);
     SetItemPreviewActive(false);
     TransformExtensions::DestroyChildren(*_itemPreview);

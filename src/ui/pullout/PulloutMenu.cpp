@@ -27,10 +27,7 @@ void PulloutMenu::OnCreate() {
     _navBar = &Child<PulloutNavBar>(*this, "nav_bar");
     _pulloutPage = &Child<PulloutPage>(*this, "page");
     _navBar->onDismissPressed.AddForever([this] { onTouchDismiss.Raise(); });
-    _navBar->onPageSelect.AddForever([this](int index, const PulloutPageData& page) {
-        LoadPageData(&page);
-        onPageSelected.Raise(index, page);
-    });
+    _navBar->onPageSelect.AddForever([this](int, const PulloutPageData& page) { LoadPageData(&page); });
     _navBar->onDisabledPageSelect.AddForever([this](int, const PulloutPageData& page) { LoadPageData(&page); });
 }
 

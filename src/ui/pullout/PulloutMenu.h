@@ -22,8 +22,7 @@ class PulloutMenu final : public Component, public InputListener {
 public:
     static constexpr float DragToDismissThreshold = 50;
 
-    Event<int, const PulloutPageData&> onPageSelected; // by the player, in the nav bar
-    Event<PulloutPageContent&> onPageContentLoaded;    // one frame after it was made
+    Event<PulloutPageContent&> onPageContentLoaded; // one frame after it was made
     Event<> onTouchDismiss;
 
     // Makes the content of a page in the given object, from its template and with its class. Without it a page only

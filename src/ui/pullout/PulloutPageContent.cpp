@@ -4,6 +4,7 @@
 #include "ui/Button.h"
 #include "ui/SelectionExtensions.h"
 #include "ui/keys/FormNavigation.h"
+#include "ui/panels/ModalDisplayer.h"
 #include "ui/pullout/PageNavButton.h"
 #include "ui/pullout/PulloutMenu.h"
 #include "ui/pullout/PulloutNavBar.h"
@@ -27,6 +28,8 @@ PulloutMenu* PulloutPageContent::GetPulloutMenu() const {
 }
 
 void PulloutPageContent::SelectDefaultSelectable() {
+    if (ModalDisplayer::AnyModalDisplayed(GetScene()))
+        return; // the keys belong to what lies over the menu
     if (_formNavigation &&
         (_formNavigation->defaultSelection || SelectableExtensions::FindHighestSelectable(Owner()))) {
         _formNavigation->BeginSelection();

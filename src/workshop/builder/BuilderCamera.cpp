@@ -5,7 +5,9 @@
 #include "presentation/camera/ZBCamera.h"
 
 #include <algorithm>
+#include <cmath>
 #include <string_view>
+#include <utility>
 
 namespace warren {
 
@@ -56,7 +58,13 @@ void BuilderCamera::FollowHand(Vector2 onScreen, float seconds) {
     const float aspect = _camera.GetView().aspect;
     const Vector2 way = {beyond(onScreen.x, -aspect, aspect),
                          beyond(onScreen.y, 2 * _coveredBelow - 1, 1 - 2 * _coveredAbove)};
-    _secondsAtEdge = way == Vector2() || seconds <= 0 ? 0 : _secondsAtEdge + seconds;
+    const Vector2 moved = onScreen - std::exchange(_hand, onScreen);
+    const auto isLeaving = [seconds](float edge, float movement) {
+        constexpr float LeastSpeed = 0.1f;
+        return edge * movement < 0 && std::abs(movement) > LeastSpeed * seconds;
+    };
+    const bool isPassing = way == Vector2() || isLeaving(way.x, moved.x) || isLeaving(way.y, moved.y);
+    _secondsAtEdge = isPassing || seconds <= 0 ? 0 : _secondsAtEdge + seconds;
     if (_secondsAtEdge > SecondsToPass)
         PanTo(Place() + way * (TilesPerSecond * seconds));
 }

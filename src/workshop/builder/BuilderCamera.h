@@ -24,7 +24,7 @@ public:
     void PanTo(Vector2 place);
 
     // Something is carried there, from the middle of the screen, in halves of its height: near the edge of what is seen
-    // the view goes along, unless it is only passing by.
+    // the view goes along, unless it is only passing by or on its way back from there.
     void FollowHand(Vector2 onScreen, float seconds);
 
     // Out and in again. How it was left is how the next visit begins.
@@ -45,6 +45,7 @@ private:
     std::optional<VectorEaser> _easer;
     float _coveredAbove = 0; // in heights of the picture
     float _coveredBelow = 0;
+    Vector2 _hand;            // where it was last
     float _secondsAtEdge = 0; // that something is held there
     bool _isZoomedOut = false;
 };

@@ -86,7 +86,7 @@ void BuilderControls::Follow(const BuilderPointer& pointer, float seconds) {
 // -- What happens there
 
 void BuilderControls::OnPointerDown(const PointerEvent& event) {
-    _isMouseInUse = !event.IsTouch();
+    NoteDevice(event);
     _gestures.Press(PointerOf(event));
 }
 

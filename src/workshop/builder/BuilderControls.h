@@ -22,6 +22,8 @@ public:
 
     // Also for what begins elsewhere and is dragged into the level.
     BuilderPointer PointerAt(const PointerEvent& event) const;
+    // Who uses his fingers is not interested in where the mouse lies.
+    void NoteDevice(const PointerEvent& event) { _isMouseInUse = !event.IsTouch(); }
     void Locate(BuilderPointer& pointer) const override;
     void Follow(const BuilderPointer& pointer, float seconds) override;
 

@@ -22,6 +22,7 @@ namespace {
 constexpr float Margin = 12;
 constexpr float RoomOfMenuButton = 66;
 constexpr float RowHeight = 54;
+constexpr float RoomOfSecondLine = 12; // that an error over the next step may have
 
 } // namespace
 
@@ -49,12 +50,13 @@ void BuilderHud::Arrange() const {
     const Canvas& canvas = *GetComponent<Element>()->GetCanvas();
     const bool isUpright = canvas.GetScreen().width < canvas.GetScreen().height;
     toolbox->Resize(canvas);
+    navBar->helpButton->Owner().SetActive(!isUpright); // there is no room for it
     Place& bar = navBar->GetComponent<Element>()->EditPlace();
     bar.x = isUpright ? AlignX::Center : AlignX::Right;
     bar.margin.right = isUpright ? 0 : RoomOfMenuButton;
     bar.margin.top = isUpright ? Margin + RowHeight : Margin;
-    for (Element* text : {messagePanel->GetComponent<Element>(), &pointingEditor->Guide()})
-        text->EditPlace().margin.top = bar.margin.top + RowHeight;
+    pointingEditor->Guide().EditPlace().margin.top = bar.margin.top + RowHeight;
+    messagePanel->GetComponent<Element>()->EditPlace().margin.top = bar.margin.top + RowHeight + RoomOfSecondLine;
 }
 
 Rect BuilderHud::RoomForLevel() const {

@@ -17,6 +17,7 @@ BuilderSceneActionSet::BuilderSceneActionSet() {
 
 void BuilderNavBar::OnCreate() {
     keyListenerLayer = KeyListenerLayer::Base;
+    helpButton = &Child<Button>(*this, "help");
     undoButton = &Child<Button>(*this, "undo");
     redoButton = &Child<Button>(*this, "redo");
     eraseToggle = &Child<Toggle>(*this, "erase");
@@ -30,7 +31,7 @@ void BuilderNavBar::OnActionSetCreated() {
         {undoButton, &actionSet->undo},         {redoButton, &actionSet->redo},
         {eraseToggle, &actionSet->toggleErase}, {themeButton, &actionSet->theme},
         {saveButton, &actionSet->saveChanges},  {playButton, &actionSet->play},
-        {renameButton, &actionSet->rename},
+        {renameButton, &actionSet->rename},     {helpButton, &actionSet->help},
     };
     for (const auto& [control, action] : badges) {
         if (KeyBadge* badge = control ? KeyBadge::Of(*control) : nullptr)
@@ -43,6 +44,7 @@ void BuilderNavBar::UpdateActions(BuilderSceneActionSet& actions) {
     const std::pair<PlayerAction*, Button*> buttons[] = {
         {&actions.theme, themeButton},   {&actions.undo, undoButton},        {&actions.redo, redoButton},
         {&actions.rename, renameButton}, {&actions.saveChanges, saveButton}, {&actions.play, playButton},
+        {&actions.help, helpButton},
     };
     for (const auto& [action, button] : buttons) {
         if (TakeRelease(*action))

@@ -35,6 +35,7 @@ struct BuilderSceneActionSet {
 // The buttons of the builder, each with its key. Made from the template "builder_nav_bar".
 class BuilderNavBar final : public KeyListener<BuilderSceneActionSet> {
 public:
+    Button* helpButton = nullptr;
     Button* undoButton = nullptr;
     Button* redoButton = nullptr;
     Toggle* eraseToggle = nullptr;

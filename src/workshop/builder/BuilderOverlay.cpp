@@ -1,5 +1,6 @@
 #include "workshop/builder/BuilderOverlay.h"
 
+#include "core/Device.h"
 #include "engine/Scene.h"
 #include "level/LevelDefinition.h"
 #include "presentation/EntityView.h"
@@ -159,8 +160,8 @@ void BuilderOverlay::Draw(DrawList& list) {
     for (const BuilderMarks::Selection& selection : _marks.selections)
         DrawSelection(list, selection);
     for (const BuilderMarks::Handle& handle : _marks.handles) {
-        constexpr float GrabbedSize = 1.3f;
-        const float size = handle.isGrabbed ? GrabbedSize : 1;
+        constexpr float LargeSize = 1.5f; // for a finger, which covers it
+        const float size = handle.isPointedAt || Device::IsMobile() ? LargeSize : 1;
         list.Add(Picture("handle"), Transform2D::Of(handle.place, 0, {size, size}), OverAll);
     }
 }

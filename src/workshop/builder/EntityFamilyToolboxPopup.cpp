@@ -18,8 +18,7 @@ int EntityFamilyToolboxPopup::SelectedElement() const {
 }
 
 void EntityFamilyToolboxPopup::SelectElement(int index) {
-    EntityToolboxItem* item = _toolbox->GetToolboxItem(_toolbox->Names()[static_cast<size_t>(index)]);
-    if (item && item->IsAvailable())
+    if (EntityToolboxItem* item = _toolbox->GetToolboxItem(_toolbox->Names()[static_cast<size_t>(index)]))
         onSelectFamilyEntityItem.Raise(*item);
 }
 

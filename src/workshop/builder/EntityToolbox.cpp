@@ -70,9 +70,11 @@ void EntityToolboxItem::OnPointerUp(const PointerEvent& event) {
 
 void EntityToolboxItem::OnPointerClick(const PointerEvent& event) {
     if (!_isAvailable)
-        delegate->Refuse(*this);
-    else if (event.IsTouch() && !_isDragged)
-        delegate->TakeOut(*this);
+        return delegate->Refuse(*this);
+    if (!event.IsTouch() || _isDragged)
+        return;
+    delegate->TakeOut(*this);
+    delegate->LetGo(*this, event, false);
 }
 
 // -- All cards

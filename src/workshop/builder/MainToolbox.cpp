@@ -34,15 +34,16 @@ void MainToolbox::Use(const BuilderManager& manager, const KindPictures& picture
     _toolbox->Use(manager, pictures);
 }
 
-void MainToolbox::DisplayFamilyPopup(std::string_view entityName) {
+bool MainToolbox::DisplayFamilyPopup(std::string_view entityName) {
     const auto family = LocalBuilderItemManager::GetFamilyBuilderGroup(entityName);
     const bool hasFamily = family && family->builderItems.size() > 1;
     if (_popup && hasFamily && family->name == _familyName)
-        return;
+        return false;
     DismissFamilyPopup();
     if (!hasFamily)
-        return;
+        return false;
     _familyName = family->name;
+    _openedBy = entityName;
     _popup = &GetComponent<Element>()->GetCanvas()->Make<EntityFamilyToolboxPopup>("builder_family", Owner().Parent());
     EntityToolbox& toolbox = _popup->Toolbox();
     toolbox.delegate = _toolbox->delegate;
@@ -50,8 +51,11 @@ void MainToolbox::DisplayFamilyPopup(std::string_view entityName) {
     toolbox.SetCardSize(_cardSize, _cardGap);
     toolbox.SetNames(family->GetBuilderItemNames());
     toolbox.Use(*_manager, *_pictures);
-    _popup->onSelectFamilyEntityItem.AddForever([this](EntityToolboxItem& item) { _toolbox->delegate->TakeOut(item); });
+    _popup->onSelectFamilyEntityItem.AddForever([this](EntityToolboxItem& item) {
+        item.IsAvailable() ? _toolbox->delegate->TakeOut(item) : _toolbox->delegate->Refuse(item);
+    });
     PlacePopup();
+    return true;
 }
 
 void MainToolbox::DismissFamilyPopup() {
@@ -59,6 +63,15 @@ void MainToolbox::DismissFamilyPopup() {
         GetScene().Destroy(_popup->Owner());
     _popup = nullptr;
     _familyName.clear();
+}
+
+// The card that is dragged may be one of its own, so it has to stay.
+void MainToolbox::ClearWay() const {
+    if (!_popup)
+        return;
+    Element& popup = *_popup->GetComponent<Element>();
+    popup.tint.a = 0;
+    popup.isTouchable = false;
 }
 
 void MainToolbox::Resize(const Canvas& canvas) {
@@ -95,9 +108,8 @@ void MainToolbox::ShowHand(std::string_view entityName) {
     if (_inHand == entityName)
         return;
     _inHand = entityName;
-    const auto family = LocalBuilderItemManager::GetFamilyBuilderGroup(entityName);
-    const EntityToolboxItem* relative = family ? CardOfFamily(*family) : nullptr;
-    _toolbox->SetChosen(relative ? relative->entityName : entityName);
+    const EntityToolboxItem* card = CardFor(entityName);
+    _toolbox->SetChosen(card ? card->entityName : entityName);
     if (!_popup)
         return;
     _popup->selectedFamilyMemberName = entityName;
@@ -116,8 +128,14 @@ std::string MainToolbox::PointedTerm() const {
     return family && !MediaOf(*this).terms.Has(term, "en") ? "Names/" + family->name : term;
 }
 
-EntityToolboxItem* MainToolbox::CardOfFamily(const BuilderGroup& family) const {
-    for (const std::string& name : family.GetBuilderItemNames()) {
+// Its own, or that of its family.
+EntityToolboxItem* MainToolbox::CardFor(std::string_view entityName) const {
+    if (EntityToolboxItem* card = _toolbox->GetToolboxItem(entityName))
+        return card;
+    const auto family = LocalBuilderItemManager::GetFamilyBuilderGroup(entityName);
+    if (!family)
+        return nullptr;
+    for (const std::string& name : family->GetBuilderItemNames()) {
         if (EntityToolboxItem* card = _toolbox->GetToolboxItem(name))
             return card;
     }
@@ -132,8 +150,7 @@ void MainToolbox::LateUpdate() {
 // Over its card, as far as the screen allows.
 void MainToolbox::PlacePopup() const {
     constexpr float Gap = 6;
-    const auto family = LocalBuilderItemManager::GetBuilderGroup(_familyName);
-    const EntityToolboxItem* card = family ? CardOfFamily(*family) : nullptr;
+    const EntityToolboxItem* card = CardFor(_openedBy);
     Element& popup = *_popup->GetComponent<Element>();
     const Rect bar = GetComponent<Element>()->RectOnCanvas();
     const float screen = popup.GetCanvas()->Root().Size().x;

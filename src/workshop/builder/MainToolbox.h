@@ -10,7 +10,6 @@ namespace warren {
 
 class Canvas;
 class Toggle;
-struct BuilderGroup;
 
 // The toolbox at the lower edge. Above a card opens the family of its object. Made from the template "builder_toolbox".
 class MainToolbox final : public Component {
@@ -21,9 +20,11 @@ public:
 
     // Null while there is none.
     EntityFamilyToolboxPopup* FamilyPopup() const { return _popup.Get(); }
-    // Unless its family is shown already, or it has none.
-    void DisplayFamilyPopup(std::string_view entityName);
+    // False when its family is shown already, or it has none.
+    bool DisplayFamilyPopup(std::string_view entityName);
     void DismissFamilyPopup();
+    // Something is dragged out of it or of the toolbox. Until that ends it covers nothing of the level.
+    void ClearWay() const;
 
     // On an upright screen small cards stand in two rows.
     void Resize(const Canvas& canvas);
@@ -41,7 +42,7 @@ public:
 
 private:
     void Fold();
-    EntityToolboxItem* CardOfFamily(const BuilderGroup& family) const;
+    EntityToolboxItem* CardFor(std::string_view entityName) const;
     void PlacePopup() const;
 
     EntityToolbox* _toolbox = nullptr;
@@ -50,6 +51,7 @@ private:
     const KindPictures* _pictures = nullptr;
     Ref<EntityFamilyToolboxPopup> _popup;
     std::string _familyName; // that the popup shows
+    std::string _openedBy;   // the member whose card it hangs over
     std::string _inHand;
     Vector2 _cardSize;
     float _cardGap = 0;

@@ -12,6 +12,7 @@
 #include "ui/Picture.h"
 #include "ui/Squash.h"
 #include "ui/Toggle.h"
+#include "ui/keys/MouseListener.h"
 #include "ui/panels/NotificationPanel.h"
 #include "workshop/builder/BuilderControls.h"
 #include "workshop/builder/BuilderHud.h"
@@ -73,6 +74,7 @@ void ZBPBuilderScene::OnCreate() {
     _hud->Owner().SetSiblingIndex(0);
     _heldPicture = &GetCanvas().Make<HeldPicture>("builder_held");
     _heldPicture->Owner().SetSiblingIndex(1);
+    _mouse = GetScene().Find<MouseListener>();
     UserAppSession::AddViewEvent("BUILDER_SCENE");
 }
 
@@ -107,16 +109,28 @@ void ZBPBuilderScene::LoadLevel(std::shared_ptr<BuilderContext> visit) {
 
 void ZBPBuilderScene::OnVisible() {
     Preferences stored;
-    if (UserPreferences(stored).HasSeen(UserPreferences::Seen::BuilderTutorial))
-        return;
+    if (!UserPreferences(stored).HasSeen(UserPreferences::Seen::BuilderTutorial))
+        Teach();
+}
+
+void ZBPBuilderScene::Teach() {
     auto& tutorial = GetCanvas().Make<BuilderTutorial>("builder_tutorial");
     tutorial.Owner().SetSiblingIndex(2); // over the buttons, under the menu
     tutorial.Teach(*this);
     _tutorial = &tutorial;
 }
 
+void ZBPBuilderScene::ToggleHelp() {
+    if (!_tutorial)
+        return Teach();
+    GetScene().DestroyImmediately(_tutorial->Owner());
+    UpdateNextStep();
+}
+
 void ZBPBuilderScene::OnDestroy() {
     App::Instance()->Transitioner().keepInScene = nullptr;
+    if (_mouse)
+        _mouse->SetMouseCursorReplaced(false);
     _eraser.reset();
     _hand.reset();
     _unsavedEdits.reset();
@@ -138,7 +152,11 @@ void ZBPBuilderScene::ListenToManager() {
     }
     _manager->onChange.AddForever([this] {
         _paths = FindPaths(_manager->Definition());
+        const Button& save = *_hud->navBar->saveButton;
+        const bool wasSaved = !save.IsInteractable();
         UpdateButtons();
+        if (_visit->level->IsPublished() && wasSaved == save.IsInteractable())
+            UpdateNextStep();
     });
     _manager->onCountUpdated.AddForever([this](std::string_view name, int) {
         _hud->toolbox->UpdateAvailability();
@@ -153,6 +171,7 @@ void ZBPBuilderScene::ListenToManager() {
 
 void ZBPBuilderScene::ListenToButtons() {
     const BuilderNavBar& bar = *_hud->navBar;
+    bar.helpButton->onClick.AddForever([this] { ToggleHelp(); });
     bar.undoButton->onClick.AddForever([this] {
         _hand->PutBack();
         _manager->Undo();
@@ -220,6 +239,8 @@ void ZBPBuilderScene::EscPressed() {
 
 // What hangs over the interface would be hidden behind it in the level.
 void ZBPBuilderScene::ShowHeld(const BuilderMarks& marks) {
+    const bool isInLevel = std::ranges::any_of(marks.held, [](const auto& held) { return !held.isOverInterface; });
+    _mouse->SetMouseCursorReplaced(isInLevel);
     const auto held = std::ranges::find_if(marks.held, &BuilderMarks::Held::isOverInterface);
     if (held == marks.held.end())
         return _heldPicture->Show(nullptr);
@@ -269,13 +290,13 @@ void ZBPBuilderScene::UpdateNextStep() {
     else if (_tutorial)
         _tutorial->ShowHint(*_hud->messagePanel);
     else
-        ShowNextStep(*_hud->messagePanel, *_visit->level, _manager->EntityCount("gold"));
+        ShowNextStep(*_hud->messagePanel, *_visit->level, _manager->EntityCount("gold"), _manager->HasChanges());
 }
 
-// What the mouse is on, or what it can do with what is in the hand: nothing else on the screen tells.
+// What the mouse is on, or what the player can do with what is in his hand: nothing else on the screen tells.
 std::string ZBPBuilderScene::FindTip() const {
     if (Device::IsMobile())
-        return "";
+        return _hand->IsBrush() ? "Builder/HAND_BRUSH_TOUCH" : "";
     if (std::string name = _hud->toolbox->PointedTerm(); !name.empty())
         return name;
     if (_hand->HasSelectedTiles())
@@ -327,6 +348,8 @@ void ZBPBuilderScene::TakeOut(EntityToolboxItem& item) {
 }
 
 void ZBPBuilderScene::Carry(const PointerEvent& event) {
+    _hud->controls->NoteDevice(event);
+    _hud->toolbox->ClearWay();
     if (event.IsTouch()) // the mouse is looked at in every frame
         _bringing = event;
     _hand->Carry(_hud->controls->PointerAt(event));
@@ -350,11 +373,12 @@ void ZBPBuilderScene::LetGo(EntityToolboxItem&, const PointerEvent& event, bool 
         _hand->Cancel();
 }
 
+// Another one of its family may be had.
 void ZBPBuilderScene::Refuse(EntityToolboxItem& item) {
-    if (_manager->IsBuilderItemAvailable(item.entityName) ||
-        !LocalBuilderItemManager::IsBuilderItemUnlockable(item.entityName))
-        return _hud->toolbox->DisplayFamilyPopup(item.entityName);
-    BuilderUpgradesPageContent::Offer(*this, item.entityName);
+    const std::string name = item.entityName;
+    const bool isOffered = _hud->toolbox->DisplayFamilyPopup(name);
+    if (!isOffered && !_manager->IsBuilderItemAvailable(name) && LocalBuilderItemManager::IsBuilderItemUnlockable(name))
+        BuilderUpgradesPageContent::Offer(*this, name);
 }
 
 } // namespace warren

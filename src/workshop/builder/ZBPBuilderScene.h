@@ -23,6 +23,7 @@ namespace warren {
 class BuilderControls;
 class BuilderHud;
 class BuilderTutorial;
+class MouseListener;
 
 // Where a level is built: the level in the middle, what it can be made of below, and what can be done with it above.
 class ZBPBuilderScene final : public PulloutMenuScene,
@@ -57,6 +58,8 @@ public:
     void Refuse(EntityToolboxItem& item) override;
 
 private:
+    void Teach();
+    void ToggleHelp();
     void ShowPurchases();
     void ListenToButtons();
     void ListenToManager();
@@ -89,6 +92,7 @@ private:
     std::unique_ptr<KindPictures> _pictures;
     BuilderHud* _hud = nullptr;
     HeldPicture* _heldPicture = nullptr;
+    Ref<MouseListener> _mouse;
     std::vector<BuilderMarks::Path> _paths; // of what stands in the level
     Ref<BuilderTutorial> _tutorial;         // until he knows
     Subscription _purchases;

@@ -47,7 +47,6 @@ public:
 
     void Draw(BuilderMarks& marks) const;
 
-    ChoiceBar& LayerMenu() const { return *_layerMenu; }
     TileObjectMenu& ObjectMenu() const { return *_objectMenu; }
     OptionPopup& Popup() const { return *_popup; }
 

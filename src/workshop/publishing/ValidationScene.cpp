@@ -120,7 +120,7 @@ void ValidationScene::Stay() {
     DelayedReset(RestartDelay);
 }
 
-// What was won stays with the level: the next win tries to publish it again.
+// When it fails, his choice stays open: he needn't win again to try once more.
 Routine ValidationScene::PublishLevel() {
     ActivityView::Guard busy = App::Instance()->DisplayActivityView();
     const auto result = co_await App::Instance()->Client<ZBPRemoteLevelManager>().PublishLevel(*_visit->level, this);
@@ -128,8 +128,6 @@ Routine ValidationScene::PublishLevel() {
     if (!result.success) {
         if (result.failure)
             Toast::DisplayFailure(*result.failure);
-        Modals().DismissModal();
-        Stay();
         co_return;
     }
     *_visit->level = result.success->responseObject.level;

@@ -8,6 +8,7 @@
 #include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
+#include "ui/SelectionExtensions.h"
 #include "ui/keys/FormNavigation.h"
 #include "ui/pullout/PulloutPage.h"
 
@@ -70,8 +71,12 @@ void AccountForm::ValidateAndSubmit() {
         return;
     }
     Toast::DisplayError(error.errorKey);
-    if (TextField* field = error.errorComponent ? error.errorComponent->GetComponent<TextField>() : nullptr)
+    if (!error.errorComponent)
+        return;
+    if (TextField* field = error.errorComponent->GetComponent<TextField>())
         field->Focus();
+    else
+        SceneObjectExtensions::Select(error.errorComponent->Owner(), "AccountForm.ValidateAndSubmit");
 }
 
 } // namespace warren

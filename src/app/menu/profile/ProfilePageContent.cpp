@@ -4,6 +4,7 @@
 #include "app/menu/UserExtensions.h"
 #include "app/menu/items/PurchasableDelegate.h"
 #include "app/menu/profile/ProfileHeader.h"
+#include "backend/accounts/UserRecordManagers.h"
 #include "backend/social/RemoteUserFollowManager.h"
 #include "engine/RecordJson.h"
 #include "shell/App.h"
@@ -53,6 +54,18 @@ void ProfilePageContent::OnStart() {
     UserExtensions::ShowUsername(GetPulloutPage()->TitleText(), _profile.user);
     _followButton->Owner().SetActive(!IsCurrentUserProfile());
     SetPlayerIsFollowing(_profile.user.isFollowing);
+    if (IsCurrentUserProfile())
+        StartRoutine(CountFollowers());
+}
+
+// He may have got some since he began to play.
+Routine ProfilePageContent::CountFollowers() {
+    const auto answer = co_await App::Instance()->Client<RemoteUserDataManager>().GetProfile(User::Current().id, this);
+    if (!answer.success)
+        co_return; // the old number is good enough
+    const int32_t count = answer.success->responseObject.userData.followersCount;
+    UserData::Current().followersCount = _profile.userData.followersCount = count;
+    _header->UpdateCountTexts(_profile.userData);
 }
 
 void ProfilePageContent::OnItemSold() {

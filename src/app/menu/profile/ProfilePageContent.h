@@ -31,6 +31,7 @@ private:
     void OnFollowingChanged(const std::string& targetUserId, bool isFollowing);
     void SetPlayerIsFollowing(bool isFollowing);
     Routine ChangeFollowing(bool isFollowing);
+    Routine CountFollowers();
 
     GetProfileResponse _profile;
     ProfileHeader* _header = nullptr;

@@ -54,7 +54,7 @@ void QuestCell::ShowReward() {
     Child<Element>(*this, "visitor").Owner().SetActive(isVisit);
     auto& icon = Child<Picture>(*this, "Icon");
     icon.Owner().SetActive(!isVisit);
-    icon.SetSprite(QuestTexts::FindIcon(MediaOf(*this).sprites, _quest));
+    icon.SetSprite(QuestTexts::PictureName(_quest));
     if (isVisit)
         StartRoutine(ShowVisitors());
 }

@@ -8,7 +8,6 @@
 #include "level/LocalBuilderItemManager.h"
 #include "ui/Canvas.h"
 #include "ui/Label.h"
-#include "ui/SpriteAtlasHelper.h"
 
 #include <algorithm>
 
@@ -16,12 +15,12 @@ namespace warren::QuestTexts {
 
 namespace {
 
-constexpr std::string_view IconsByType[][2] = {
+constexpr std::string_view PicturesByType[][2] = {
     {"PICKUP_GOLD", "ui/things/gold"},
     {"PICKUP_GEMS", "ui/things/gem"},
     {"FINISH_TIME", "ui/things/slow_time"},
     {"REACH_LEVEL", "ui/progress/level_active"},
-    {"SLIDE_ICE", "ui/things/ether"},
+    {UserQuest::SlideIce, "ui/things/ice"},
     {"REACH_MIN_DISTANCE", "ui/things/carrot"},
     {"REACH_TOTAL_DISTANCE", "ui/things/carrot"},
 };
@@ -43,7 +42,7 @@ void ConfigureQuest(Label& label, const UserQuest& quest) {
     const bool isTime = quest.type == "FINISH_TIME";
     label.SetParam("AMOUNT",
                    IntExtensions::ToLocaleString(isTime ? quest.requiredAmount / Milliseconds : quest.requiredAmount));
-    if (quest.type == "COLLIDE_WITH_ITEMS")
+    if (quest.type == UserQuest::CollideWithItems)
         label.SetParam("ENTITY_NAME", EntityName(quest, MediaOf(label).terms));
 }
 
@@ -58,15 +57,14 @@ void ConfigureReward(Label& label, const UserQuest::Reward& reward) {
                    ItemClassExtensions::ToLocalizedString(reward.itemClass, reward.quantity > 1, MediaOf(label).terms));
 }
 
-const Sprite* FindIcon(const SpriteCache& sprites, const UserQuest& quest) {
-    if (const Sprite* chosen = SpriteAtlasHelper::GetIconSprite(sprites, quest.spriteName))
-        return chosen;
-    const auto icon = std::ranges::find(IconsByType, quest.type, [](const auto& entry) { return entry[0]; });
-    if (icon == std::end(IconsByType))
-        return SpriteAtlasHelper::GetCardSprite(sprites, quest.metadata ? quest.metadata->entityName : "");
-    const std::string_view path = (*icon)[1];
-    const size_t end = path.rfind('/');
-    return sprites.Find(path.substr(0, end), path.substr(end + 1));
+std::string PictureName(const UserQuest& quest) {
+    const std::string_view folder = "ui/things/";
+    if (!quest.spriteName.empty())
+        return std::string(folder) + quest.spriteName;
+    const auto picture = std::ranges::find(PicturesByType, quest.type, [](const auto& entry) { return entry[0]; });
+    if (picture != std::end(PicturesByType))
+        return std::string((*picture)[1]);
+    return std::string(folder) + (quest.metadata ? quest.metadata->entityName : "");
 }
 
 float ProgressOf(const UserQuest& quest) {

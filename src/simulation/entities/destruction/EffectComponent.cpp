@@ -33,8 +33,6 @@ const Record<EffectComponent>& EffectComponent::Settings() {
         {"displayAffectedMessage", &EffectComponent::displayAffectedMessage},
         {"isFlat", &EffectComponent::isFlat},
         {"effectDurationInTicks", &EffectComponent::effectDurationInTicks},
-        {"particlesTemplate", &EffectComponent::particlesTemplate},
-        {"immuneParticlesTemplate", &EffectComponent::immuneParticlesTemplate},
         {"affectSound", &EffectComponent::affectSound},
         {"effectLoopSound", &EffectComponent::effectLoopSound},
         {"unaffectSound", &EffectComponent::unaffectSound},
@@ -168,8 +166,6 @@ bool EffectComponent::WillBeAffected() const {
 }
 
 void EffectComponent::ShowEffect(const LevelEntity& other) const {
-    const bool isHarmless = !isHurtByEffect && !immuneParticlesTemplate.empty();
-    Cues::SpawnParticles(*entity, isHarmless ? immuneParticlesTemplate : particlesTemplate);
     if (&other != entity)
         Cues::PlaySound(*entity, affectSound);
     Cues::Tell(Cue::Kind::LoopingSound, *entity, effectLoopSound);

@@ -58,9 +58,7 @@ public:
     int effectDurationInTicks = 32;
     int timeScaledTicksSinceAffected = 0;
 
-    std::string particlesTemplate;
-    std::string immuneParticlesTemplate; // instead, for a harmless effect
-    std::string affectSound;             // not for what begins the level with the effect
+    std::string affectSound; // not for what begins the level with the effect
     std::string effectLoopSound;
     std::string unaffectSound;
     std::string destroySound;

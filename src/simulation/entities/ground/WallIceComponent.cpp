@@ -3,7 +3,6 @@
 #include "engine/Record.h"
 #include "simulation/entities/Cues.h"
 #include "simulation/entities/LevelEntity.h"
-#include "simulation/entities/animation/EntityAnimationExtensions.h"
 #include "simulation/entities/destruction/BurnableComponent.h"
 
 namespace warren {
@@ -18,10 +17,8 @@ const Record<WallIceComponent>& WallIceComponent::Settings() {
 
 void WallIceComponent::OnCreate() {
     entity->burnableComponent->onIsAffectedChanged.AddForever([this](bool isBurning, LevelEntity&) {
-        if (!isBurning)
-            return;
-        EntityAnimationExtensions::SetSkeletonAnimation(*entity, AnimationTrack::Burn, "burn");
-        Cues::Tell(Cue::Kind::Decal, *entity, puddleDecalTemplate);
+        if (isBurning)
+            Cues::Tell(Cue::Kind::Decal, *entity, puddleDecalTemplate);
     });
 }
 

@@ -1,0 +1,116 @@
+#include "admin/toolkit/AdminCell.h"
+
+#include "app/items/ItemSkeletonGraphic.h"
+#include "core/Ancestors.h"
+#include "engine/Scene.h"
+#include "ui/Button.h"
+#include "ui/Child.h"
+#include "ui/Label.h"
+#include "ui/Picture.h"
+
+#include <algorithm>
+
+namespace warren {
+
+namespace {
+
+// What a row is dragged by. At the edges of the list the other rows go along.
+class RowGrip final : public Component, public InputListener {
+public:
+    std::function<void(size_t place)> moveTo;
+
+    bool Wants(Gesture gesture) const override { return gesture == Gesture::Drag && moveTo; }
+
+    void OnBeginDrag(const PointerEvent& event) override {
+        _list = Ancestors::Find<ScrollList>(&Owner());
+        _list->heldCell = Ancestors::Find<CellView>(&Owner());
+        _grabbedAt = event.pressedAt.y - _list->ScrollPosition();
+    }
+    void OnDrag(const PointerEvent& event) override { _pointer = event.position.y; }
+    void OnEndDrag(const PointerEvent&) override {
+        const std::optional<size_t> place = PlaceUnderPointer();
+        const auto move = moveTo; // the row may show another entry then
+        LetGo();
+        if (place)
+            move(*place);
+    }
+
+    void Update() override {
+        if (!_list)
+            return;
+        constexpr float EdgeHeight = 40;
+        constexpr float UnitsPerSecond = 500; // at the very edge
+        const Rect seen = _list->GetComponent<Element>()->RectOnCanvas();
+        const float below = std::clamp((seen.y + EdgeHeight - _pointer) / EdgeHeight, 0.f, 1.f);
+        const float above = std::clamp((_pointer + EdgeHeight - seen.YMax()) / EdgeHeight, 0.f, 1.f);
+        if (below != above)
+            _list->SetScrollPosition(_list->ScrollPosition() +
+                                     (below - above) * UnitsPerSecond * GetScene().clock.unscaledDelta);
+        MoveRow(_pointer - _list->ScrollPosition() - _grabbedAt);
+    }
+    void OnDisable() override { LetGo(); }
+
+private:
+    void LetGo() {
+        if (_list)
+            _list->heldCell = nullptr;
+        _list = nullptr;
+        MoveRow(0);
+    }
+    void MoveRow(float way) { Owner().Parent()->SetLocalPosition({0, way, 0}); }
+
+    // None where it came from.
+    std::optional<size_t> PlaceUnderPointer() const {
+        const Rect seen = _list->GetComponent<Element>()->RectOnCanvas();
+        const float height = std::clamp(_pointer, seen.y + 1, seen.YMax() - 1);
+        for (const CellView* cell : _list->VisibleCells()) {
+            const Rect rect = cell->GetComponent<Element>()->RectOnCanvas();
+            if (cell != _list->heldCell && height >= rect.y && height < rect.YMax())
+                return static_cast<size_t>(cell->dataIndex);
+        }
+        return {};
+    }
+
+    ScrollList* _list = nullptr; // while it is dragged
+    float _pointer = 0;          // its height on the canvas
+    float _grabbedAt = 0;        // the same, less the way that the list had scrolled
+};
+
+} // namespace
+
+void AdminCell::OnCreate() {
+    Child<Picture>(*this, "picture").Owner().AddComponent<RowGrip>();
+}
+
+void AdminCell::Configure(const std::vector<AdminRow>& rows, size_t place) {
+    const AdminRow& row = rows[place];
+    Child<Label>(*this, "Text").SetText(row.title);
+    Child<Label>(*this, "detail").SetText(row.detail);
+
+    ItemSkeletonGraphic& figure = ItemSkeletonGraphic::In(*this, "figure");
+    figure.Owner().SetActive(row.figure.has_value());
+    if (row.figure)
+        figure.Configure(*row.figure, "front");
+    auto& picture = Child<Picture>(*this, "picture");
+    picture.Owner().SetActive(row.picture != nullptr);
+    picture.SetSprite(row.picture);
+    picture.GetComponent<RowGrip>()->moveTo = row.moveTo;
+
+    const auto setAction = [](Button& button, const std::function<void()>& action) {
+        button.onClick.Clear();
+        if (action)
+            button.onClick.AddForever(action);
+    };
+    const auto show = [&](const char* name, bool isSeen, const std::function<void()>& action) {
+        auto& button = Child<Button>(*this, name);
+        button.Owner().SetActive(isSeen);
+        setAction(button, action);
+    };
+    const auto moveTo = [&row](size_t to) { return [move = row.moveTo, to] { move(to); }; };
+    setAction(*GetComponent<Button>(), row.open);
+    show("up", row.moveTo && place > 0, moveTo(place - 1));
+    show("down", row.moveTo && place + 1 < rows.size(), moveTo(place + 1));
+    show("remove", bool(row.remove), row.remove);
+}
+
+} // namespace warren

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "backend/records/Item.h"
+#include "ui/ScrollList.h"
+
+#include <functional>
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace warren {
+
+struct Sprite;
+
+// Beside a row's name there are up to three small buttons; those without an action aren't seen.
+struct AdminRow {
+    std::string title;
+    std::string detail = {};
+    std::optional<ItemInfo> figure = {}; // before the name
+    const Sprite* picture = nullptr;     // there too
+    std::function<void()> open = {};
+    std::function<void(size_t place)> moveTo = {}; // by two buttons, or dragged by its picture
+    std::function<void()> remove = {};
+};
+
+// Shows one row of the list. Made from the template "admin_row".
+class AdminCell final : public CellView {
+public:
+    void Configure(const std::vector<AdminRow>& rows, size_t place);
+
+    void OnCreate() override;
+};
+
+} // namespace warren

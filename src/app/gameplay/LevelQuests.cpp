@@ -1,0 +1,62 @@
+#include "app/gameplay/LevelQuests.h"
+
+#include "backend/items/RemoteUserQuestManager.h"
+#include "play/GameplayManager.h"
+#include "shell/App.h"
+#include "simulation/entities/items/QuestTargetComponent.h"
+
+#include <algorithm>
+
+namespace warren {
+
+void LevelQuests::Watch(GameplayManager& manager) {
+    _manager = &manager;
+    manager.onSetUpComplete.AddForever([this] { MarkTargets(); });
+    StartRoutine(Ask());
+}
+
+Routine LevelQuests::Ask() {
+    const auto result = co_await App::Instance()->Client<RemoteUserQuestManager>().GetUserQuests({});
+    if (!result.success)
+        co_return;
+    for (const UserQuest& quest : result.success->responseObject.userQuests) {
+        if (quest.IsCountedByLevels() && quest.state == UserQuest::State::Active)
+            _quests.push_back(
+                {quest, std::make_shared<QuestProgress>(QuestProgress{quest.completedAmount, quest.requiredAmount})});
+    }
+    MarkTargets();
+}
+
+namespace {
+
+bool IsTargetOf(const UserQuest& quest, QuestTargetComponent& target) {
+    if (quest.type == UserQuest::SlideIce)
+        return ComponentCast<SlideIceQuestComponent>(target) != nullptr;
+    return quest.metadata && quest.metadata->entityName == target.entity->entityName;
+}
+
+} // namespace
+
+// A thing counts for one quest at a time. Nothing does while the player is only shown a way.
+void LevelQuests::MarkTargets() const {
+    for (const LevelEntity* entity : _manager->Environment().AllEntities()) {
+        entity->ForEach<QuestTargetComponent>([this](QuestTargetComponent& target) {
+            const auto found = std::ranges::find_if(_quests, [&](const Counted& counted) {
+                return !counted.progress->IsComplete() && IsTargetOf(counted.quest, target);
+            });
+            const bool counts = found != _quests.end() && !_manager->replayModule.IsPlaying();
+            target.Configure(counts ? found->progress : nullptr);
+        });
+    }
+}
+
+OrderedMap<int32_t> LevelQuests::AmountById() const {
+    OrderedMap<int32_t> amountById;
+    for (const auto& [quest, progress] : _quests) {
+        if (const int32_t amount = progress->completedAmount - quest.completedAmount; amount > 0)
+            amountById.Append(quest.id) = amount;
+    }
+    return amountById;
+}
+
+} // namespace warren

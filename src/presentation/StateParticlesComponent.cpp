@@ -1,0 +1,38 @@
+#include "presentation/StateParticlesComponent.h"
+
+#include "core/SharedRandom.h"
+#include "presentation/EntityView.h"
+#include "presentation/LevelView.h"
+#include "presentation/Media.h"
+
+#include <algorithm>
+
+namespace warren {
+
+void StateParticlesComponent::OnShow() {
+    _particles.Clear();
+    _isEmitting = false;
+}
+
+void StateParticlesComponent::Animate(float seconds) {
+    const bool isTrue = IsTrue();
+    if (isTrue != _isEmitting) {
+        _isEmitting = isTrue;
+        const ParticleTemplate* effect = view->level->GetMedia().Particles().Find(EffectName());
+        if (isTrue && effect)
+            _particles.Play(*effect, SharedRandom::Generator());
+        else
+            _particles.Stop();
+    }
+    _particles.position = view->Center();
+    _particles.Advance(seconds);
+}
+
+// What rises from the ground isn't covered by the ground beside it.
+void StateParticlesComponent::Draw(DrawList& list) {
+    DrawOrder order = view->Order();
+    order.layer = std::max(order.layer, static_cast<int32_t>(SortingLayer::Middle));
+    _particles.Draw(list, order);
+}
+
+} // namespace warren

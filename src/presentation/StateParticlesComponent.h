@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/graphics/ParticleSystem.h"
+#include "presentation/ViewComponent.h"
+
+#include <string_view>
+
+namespace warren {
+
+// An effect that rises from an entity for as long as something is true of it.
+class StateParticlesComponent : public ViewComponent {
+public:
+    void OnShow() override;
+    void Animate(float seconds) override;
+    void Draw(DrawList& list) override;
+
+protected:
+    virtual std::string_view EffectName() const = 0;
+    virtual bool IsTrue() const = 0;
+
+private:
+    ParticleSystem _particles;
+    bool _isEmitting = false;
+};
+
+} // namespace warren

@@ -1,0 +1,245 @@
+// Somebody presses whatever there is in the whole game, while the backend answers late, twice or never. WARREN_WALKS
+// says how often; the seed of the first walk is WARREN_WALK_SEED. Long walks tell what they saw, and how much memory it
+// took.
+
+#include "AdminFixture.h"
+
+#include "core/LanguageHelper.h"
+#include "server/HttpServer.h"
+#include "ui/Control.h"
+#include "ui/keys/KeyListenerLayer.h"
+
+#include <atomic>
+#include <cstdlib>
+#include <fstream>
+#include <iostream>
+#include <mutex>
+#include <set>
+
+namespace warren {
+namespace {
+
+int Setting(const char* name, int usual) {
+    const char* value = std::getenv(name);
+    return value ? std::atoi(value) : usual;
+}
+
+int MegabytesInUse() {
+    std::ifstream file("/proc/self/statm");
+    int64_t pages = 0;
+    file >> pages >> pages;
+    return static_cast<int>(pages * 4096 / 1'000'000);
+}
+
+// A backend on a bad line.
+class MoodyBackend {
+public:
+    MoodyBackend(const std::filesystem::path& folder, const std::string& admin)
+        : _backend({.folder = folder, .admins = {admin}}) {
+        Come();
+    }
+
+    std::atomic<bool> isMoody = false;
+    std::string Url() const { return "http://127.0.0.1:" + std::to_string(_port); }
+
+    // Nobody answers until it comes back.
+    void Go() { _http.reset(); }
+    void Come() {
+        if (_http)
+            return;
+        _http = std::make_unique<HttpServer>(HttpServer::Settings{.port = _port},
+                                             [this](const IncomingRequest& request) { return Answer(request); });
+        _port = _http->Port();
+    }
+
+private:
+    OutgoingAnswer Answer(const IncomingRequest& sent) {
+        const int mood = isMoody ? NextMood() : 0;
+        IncomingRequest request = sent;
+        if (sent.bodySize > 0)
+            request.SetBody(sent.readBody()); // to be read more than once
+        OutgoingAnswer answer = _backend.Answer(request);
+        if (mood == 1)
+            return _backend.Answer(request);
+        if (mood == 2)
+            std::this_thread::sleep_for(std::chrono::milliseconds(300));
+        if (mood == 4)
+            std::this_thread::sleep_for(std::chrono::seconds(3));
+        if (mood == 3)
+            return {.status = 502, .json = "<html>Bad gateway", .file = {}, .eTag = {}, .cookie = {}};
+        return answer;
+    }
+    int NextMood() {
+        const std::scoped_lock lock(_mutex);
+        return _random.Next(6);
+    }
+
+    std::mutex _mutex;
+    Random _random{1};
+    Backend _backend;
+    int _port = 0;
+    std::unique_ptr<HttpServer> _http;
+};
+
+struct WalkTest : AdminTest {
+    MoodyBackend server{FolderOfNobodyElse(), Admin};
+    Random random{Setting("WARREN_WALK_SEED", 1)};
+    std::set<std::string> seen;
+
+    std::filesystem::path FolderOfNobodyElse() {
+        backend.reset();
+        return serverFolder.Path();
+    }
+
+    // An administrator gets everywhere.
+    void BecomeAdmin() {
+        if (!User::Current().isAdmin)
+            (void)Await(app->Client<RemoteUserManager>().Login(Admin, Password, nullptr));
+    }
+
+    void Step() {
+        if (program->RunFrame(MainLoop::FixedDelta))
+            return;
+        Close(); // the button that leaves the game is there to be pressed, too
+        Start(server.Url());
+    }
+
+    Vector2 AnyPixel() { return {static_cast<float>(random.Next(width)), static_cast<float>(random.Next(height))}; }
+    void PushClick(Vector2 pixel) {
+        for (const Uint32 type : {SDL_MOUSEMOTION, SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP})
+            PushMouse(type, {pixel.x, static_cast<float>(height) - pixel.y});
+    }
+    void DragSomewhere() {
+        const Vector2 from = AnyPixel();
+        PushMouse(SDL_MOUSEMOTION, from);
+        PushMouse(SDL_MOUSEBUTTONDOWN, from);
+        const Vector2 way = AnyPixel() - from;
+        for (int step = 1; step <= 4; ++step) {
+            PushMouse(SDL_MOUSEMOTION, from + way * (static_cast<float>(step) / 4));
+            Step();
+        }
+        PushMouse(SDL_MOUSEBUTTONUP, from + way);
+    }
+    void TouchSomewhere() {
+        const Vector2 pixel = AnyPixel();
+        for (const Uint32 type : {SDL_FINGERDOWN, SDL_FINGERUP}) {
+            SDL_Event event = EventOf(type);
+            event.tfinger.x = pixel.x / static_cast<float>(width);
+            event.tfinger.y = pixel.y / static_cast<float>(height);
+            SDL_PushEvent(&event);
+            for (int held = random.Next(20); held > 0; --held)
+                Step();
+        }
+    }
+    void TypeSomething() {
+        SDL_Event event = EventOf(SDL_TEXTINPUT);
+        constexpr std::array<std::string_view, 5> Texts = {"7", "-1", "ada", "ada@example.org", "für 兎"};
+        Texts[static_cast<size_t>(random.Next(std::size(Texts)))].copy(event.text.text, sizeof(event.text.text) - 1);
+        SDL_PushEvent(&event);
+    }
+
+    void ClickSomething() {
+        const std::vector<Control*> controls = program->GetScene().FindAll<Control>();
+        if (controls.empty())
+            return;
+        const Element& element =
+            *controls[static_cast<size_t>(random.Next(static_cast<int>(controls.size())))]->GetComponent<Element>();
+        PushClick(element.MiddleOnCanvas() * element.GetCanvas()->PixelsPerUnit());
+    }
+
+    void DoSomething() {
+        constexpr std::array Keys = {SDL_SCANCODE_UP,     SDL_SCANCODE_DOWN,   SDL_SCANCODE_LEFT,   SDL_SCANCODE_RIGHT,
+                                     SDL_SCANCODE_RETURN, SDL_SCANCODE_ESCAPE, SDL_SCANCODE_ESCAPE, SDL_SCANCODE_R,
+                                     SDL_SCANCODE_TAB,    SDL_SCANCODE_DELETE, SDL_SCANCODE_SPACE,  SDL_SCANCODE_GRAVE};
+        constexpr std::array Links = {"warren://kingdomLobby",
+                                      "warren://kingdomPlay",
+                                      "warren://realmLobby",
+                                      "warren://communityPlay",
+                                      "warren://play/nobody",
+                                      "warren://redeemCode/nothing",
+                                      "warren://build",
+                                      "warren://build/walk",
+                                      "warren://admin/KingdomManagerScene",
+                                      "warren://admin/StoreManagerScene",
+                                      "warren://admin/RewardManagerScene",
+                                      "warren://admin/BuilderItemManagerScene",
+                                      "warren://admin/BuilderGroupManagerScene"};
+        const auto any = [this](const auto& list) { return list[static_cast<size_t>(random.Next(std::size(list)))]; };
+        switch (random.Next(24)) {
+        case 0:
+            return app->Links().OnDeepLinkActivated(any(Links));
+        case 1:
+            return app->SetLanguageCode(any(LanguageCode::All));
+        case 2:
+        case 3:
+            return DragSomewhere();
+        case 4:
+            return TouchSomewhere();
+        case 5:
+            return TypeSomething();
+        case 6:
+        case 7:
+        case 8:
+        case 9:
+        case 10:
+            return PressKey(any(Keys));
+        default:
+            return ClickSomething();
+        }
+    }
+
+    // Whatever is open is closed by its own means.
+    bool ComesToRest() {
+        return WaitUntil([this] {
+            if (Message() == "LevelRemovedModal") // the others go by themselves
+                app->Modals().Displayer().DisplayedModal()->ActionButton().Click();
+            if (app->Transitioner().IsTransitioning() || !Message().empty() ||
+                !program->GetScene().Find<PulloutMenuScene>())
+                return false;
+            const bool isFree = interface->Keys().IsActive(KeyListenerLayer::Base) && !ActivityCount();
+            if (!isFree && program->GetScene().clock.frame % 20 == 0)
+                PushKey(SDL_SCANCODE_ESCAPE, program->GetScene().clock.frame % 40 == 0);
+            return isFree;
+        });
+    }
+    std::string WhatIsOpen() {
+        std::string open = app->Transitioner().SceneName();
+        for (const Modal* modal : program->GetScene().FindAll<Modal>())
+            open += " " + modal->Owner().name;
+        for (const PulloutMenuScene* scene : program->GetScene().FindAll<PulloutMenuScene>())
+            open += scene->IsPulloutMenuDisplayed() ? " menu" : "";
+        return open + (app->Transitioner().IsTransitioning() ? " transition" : "") + (ActivityCount() ? " busy" : "");
+    }
+    size_t ActivityCount() { return program->GetScene().FindAll<ActivityView>().size(); }
+};
+
+TEST_F(WalkTest, WhateverIsPressedTheGameIsThereInTheEnd) {
+    Start(server.Url());
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+    ASSERT_NO_FATAL_FAILURE(SignUp(Admin));
+    const int walks = Setting("WARREN_WALKS", 2);
+    for (int walk = 0; walk < walks; ++walk) {
+        BecomeAdmin();
+        server.isMoody = true;
+        for (int step = 0; step < 25; ++step) {
+            if (random.Next(40) == 0)
+                server.Go();
+            DoSomething();
+            for (int i = random.Next(12); i >= 0; --i)
+                Step();
+            seen.insert(WhatIsOpen());
+            std::this_thread::sleep_for(std::chrono::milliseconds(random.Next(20)));
+        }
+        server.isMoody = false;
+        server.Come();
+        ASSERT_TRUE(ComesToRest()) << "walk " << walk << ": " << WhatIsOpen();
+        EXPECT_EQ(program->GetScene().FindAll<PulloutMenuScene>(true).size(), 1U);
+        if (walk % 100 == 99)
+            std::cout << "walk " << walk + 1 << ": " << MegabytesInUse() << " MB" << std::endl;
+    }
+    for (const std::string& what : walks >= 100 ? seen : std::set<std::string>())
+        std::cout << "saw " << what << std::endl;
+}
+
+} // namespace
+} // namespace warren

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "server/LocalBackend.h"
+
+#include <csignal>
+#include <sys/wait.h>
+#include <unistd.h>
+
+namespace warren {
+
+// The backend in a process of its own, to be killed. Made before this one has threads.
+class ServerProcess {
+public:
+    explicit ServerProcess(const LocalBackend::Settings& settings) {
+        int ports[2];
+        if (::pipe(ports) != 0)
+            return;
+        _process = ::fork();
+        if (_process == 0) {
+            const LocalBackend backend(settings);
+            const int port = backend.Port();
+            ::_exit(::write(ports[1], &port, sizeof port) == sizeof port && ::pause());
+        }
+        ::close(ports[1]); // or a process that can't serve would be waited for
+        if (::read(ports[0], &_port, sizeof _port) != sizeof _port)
+            _port = 0;
+        ::close(ports[0]);
+    }
+    ServerProcess(const ServerProcess&) = delete;
+    ServerProcess& operator=(const ServerProcess&) = delete;
+    ~ServerProcess() { Kill(); }
+
+    int Port() const { return _port; } // 0 when it doesn't serve
+
+    void Kill() {
+        if (_process <= 0)
+            return;
+        ::kill(_process, SIGKILL);
+        ::waitpid(_process, nullptr, 0);
+        _process = 0;
+    }
+
+private:
+    pid_t _process = 0;
+    int _port = 0;
+};
+
+} // namespace warren
