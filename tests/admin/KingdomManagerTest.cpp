@@ -227,7 +227,6 @@ TEST_F(KingdomManagerTest, ANewRealmIsBuiltPublishedAndPlayedThrough) {
                 return CanPlay() && PlayScene()->LevelId() == level.id && !PlayScene()->Modals().DisplayedModal();
             })) << level.name;
             EXPECT_EQ(PlayScene()->GetLevel()->name, level.name);
-            RunTicks(40);
             const auto run = [this] { return program->RunFrame(MainLoop::FixedDelta); };
             ASSERT_TRUE(PlayLikeItsAuthor(PlayScene()->Play().Game(), *level.validation->replay->GetReplay(), run,
                                           [this] { return PlayScene()->Manager().gameState->HasEnded(); }))

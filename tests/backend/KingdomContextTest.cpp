@@ -72,6 +72,8 @@ TEST(KingdomContextTest, Names) {
     EXPECT_EQ(context.GetDisplayNameForLevelPackId("g4"), "Garden III");
     EXPECT_EQ(context.GetDisplayNameForLevelPackId("x"), "Unlinked");
     EXPECT_EQ(context.GetNameForLevelId("g1a"), "Level a");
+    EXPECT_EQ(context.GetDisplayNameForLevel("s", "New realm"), "Snow") << "its lobby";
+    EXPECT_EQ(context.GetDisplayNameForLevel("x", "Own"), "Own");
 }
 
 TEST(KingdomContextTest, DisplayNamesAreInThePlayersLanguage) {

@@ -79,7 +79,7 @@ public:
     std::string GetNameForLevelPackId(std::string_view packId) const;
     std::string GetDisplayNameForLevelPackId(std::string_view packId) const;
     std::string GetNameForLevelId(std::string_view levelId) const;
-    // A level that isn't the kingdom's keeps the name that its builder gave it.
+    // A lobby has that of its realm, and a level that isn't the kingdom's the one that its builder gave it.
     std::string GetDisplayNameForLevel(std::string_view levelId, const std::string& ownName) const;
 };
 

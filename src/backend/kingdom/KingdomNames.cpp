@@ -50,8 +50,10 @@ std::string KingdomContext::GetNameForLevelId(std::string_view levelId) const {
 }
 
 std::string KingdomContext::GetDisplayNameForLevel(std::string_view levelId, const std::string& ownName) const {
-    const LevelNameIndex* level = levelIndexById.Find(levelId);
-    return level ? InPlayersLanguage(level->name) : ownName;
+    if (const LevelNameIndex* level = levelIndexById.Find(levelId))
+        return InPlayersLanguage(level->name);
+    const RealmIndex* realm = realmIndexById.Find(GetRealmIdForLevelId(levelId)); // whose lobby it is
+    return realm ? InPlayersLanguage(realm->name) : ownName;
 }
 
 } // namespace warren
