@@ -205,6 +205,10 @@ TEST_F(BuilderSceneTest, ANewBuilderIsShownOnceHowToPlaceEditAndMove) {
     ASSERT_TRUE(WaitUntil([this] { return IsBuilding(); }));
     RunTicks(60);
     EXPECT_EQ(hint(), "Put 3 gold coins in your level (0/3)");
+    PressKey(SDL_SCANCODE_H);
+    EXPECT_TRUE(isTold("Drag something into your level")) << "again, for whoever asks";
+    PressKey(SDL_SCANCODE_H);
+    EXPECT_TRUE(isTold("Put 3 gold coins in your level (0/3)"));
 }
 
 TEST_F(BuilderSceneTest, WhatIsMissingIsNamedAndNothingIsSaved) {

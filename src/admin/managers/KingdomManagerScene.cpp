@@ -131,6 +131,7 @@ void KingdomManagerScene::ShowContainer(Client& client, const Container& contain
         const Item& item = items[i];
         rows.push_back({.title = std::to_string(i + 1) + ". " + item.name,
                         .detail = StateOf(item),
+                        .isPublished = item.IsPublished(),
                         .open = [open, item] { open(item); },
                         .moveTo =
                             [this, &client, shown, i](size_t place) {

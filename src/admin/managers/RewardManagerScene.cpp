@@ -23,7 +23,8 @@ RemotePublishableContentManager<Reward>& RewardManagerScene::Contents() const {
 AdminRow RewardManagerScene::Describe(const Reward& reward) const {
     AdminRow row{.title = NameOfItemClass(reward.itemClass) + " \u00d7 " + IntExtensions::ToLocaleString(reward.uses),
                  .detail = "weight " + std::to_string(reward.dropWeight) + ", " +
-                           (reward.IsPublished() ? IntExtensions::WithDecimals(reward.dropRate, 1) + "%" : "draft")};
+                           (reward.IsPublished() ? IntExtensions::WithDecimals(reward.dropRate, 1) + "%" : "draft"),
+                 .isPublished = reward.IsPublished()};
     row.figure.emplace().itemClass = reward.itemClass;
     return row;
 }

@@ -129,6 +129,7 @@ void StoreManagerScene::ShowCatalogs() {
                         _published = catalog;
                     AdminRow row{.title = TitleOf(catalog),
                                  .detail = StateOf(catalog),
+                                 .isPublished = catalog.IsPublished(),
                                  .open = [this, id = catalog.id] { Show([this, id] { ShowProducts(id); }); }};
                     if (!catalog.IsPublished())
                         row.remove = [this, catalog] {

@@ -86,6 +86,7 @@ void AdminCell::Configure(const std::vector<AdminRow>& rows, size_t place) {
     const AdminRow& row = rows[place];
     Child<Label>(*this, "Text").SetText(row.title);
     Child<Label>(*this, "detail").SetText(row.detail);
+    Child<Element>(*this, "published").Owner().SetActive(row.isPublished);
 
     ItemSkeletonGraphic& figure = ItemSkeletonGraphic::In(*this, "figure");
     figure.Owner().SetActive(row.figure.has_value());

@@ -16,6 +16,7 @@ struct Sprite;
 struct AdminRow {
     std::string title;
     std::string detail = {};
+    bool isPublished = false;            // warmer than a draft
     std::optional<ItemInfo> figure = {}; // before the name
     const Sprite* picture = nullptr;     // there too
     std::function<void()> open = {};

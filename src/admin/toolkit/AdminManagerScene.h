@@ -123,10 +123,10 @@ private:
     std::vector<Page> _pages;
     std::vector<Page> _pagesSeen; // as they were when the list was shown
     std::optional<Record> _pageRecord;
-    bool _isRowOpen = false;     // its record is seen instead of the page's
-    bool _isListCovered = false; // by a record, where there is no room for both
-    bool _isReady = false;       // to be seen: with its first page, or the login
-    bool _isOpening = false;     // a page, whose list isn't there yet
+    bool _isRowOpen = false;          // its record is seen instead of the page's
+    bool _isListCovered = false;      // by a record, where there is no room for both
+    bool _isReady = false;            // to be seen: with its first page, or the login
+    bool _isOpening = false;          // a page, whose list isn't there yet
     std::optional<size_t> _wantedRow; // that shall be seen
     bool _isAdminIn = false;
     float _checkIntervalBefore = 0;
