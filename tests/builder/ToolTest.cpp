@@ -153,6 +153,7 @@ TEST_F(ToolTest, OneHoleBringsTheOtherAndBothAreOneStep) {
     hand->TakeNew("hole");
     Click(*hand, At({1, 1}));
     EXPECT_EQ(hand->NameInHand(), "hole");
+    EXPECT_TRUE(hand->HoldsPartner());
     hand->Cancel();
     EXPECT_EQ(NamesAt({1, 1}), "");
     EXPECT_FALSE(manager->CanUndo());

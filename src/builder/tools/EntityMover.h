@@ -24,6 +24,8 @@ public:
     const TileObjectPtr& Held() const { return _held; }
     // Not taken from the level.
     bool IsNew() const { return _held && !_source; }
+    // The hole to which one that was just placed leads.
+    bool IsPartner() const { return IsNew() && _gesture; }
 
     // In place of what was held: that is thrown away, wherever it came from.
     void TakeNew(std::string_view entityName);

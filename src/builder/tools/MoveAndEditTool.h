@@ -33,6 +33,7 @@ public:
     bool IsMoving() const { return _mover.Held() != nullptr; }
     bool IsBrush() const;
     bool CanPlaceSeveral() const;
+    bool HoldsPartner() const { return _mover.IsPartner(); }
     bool HasTakenUp() const { return IsMoving() && !_mover.IsNew(); }
     bool HasSelectedTiles() const { return _tiles.IsEditing(); }
     std::string_view NameInHand() const { return IsMoving() ? std::string_view(_mover.Held()->name) : ""; }

@@ -301,6 +301,8 @@ std::string ZBPBuilderScene::FindTip() const {
         return name;
     if (_hand->HasSelectedTiles())
         return "Builder/HAND_AREA";
+    if (_hand->HoldsPartner())
+        return "Builder/SET_WAY";
     if (_hand->HasTakenUp())
         return "Builder/HAND_MOVED";
     if (_hand->IsBrush())
