@@ -3,6 +3,7 @@
 #include "AdminFixture.h"
 
 #include "admin/managers/AdminWays.h"
+#include "app/community/EncounterScene.h"
 #include "backend/kingdom/RemoteKingdomManager.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "core/DebugDevice.h"
@@ -141,10 +142,16 @@ struct KingdomManagerTest : AdminTest {
         })) << portal;
         ASSERT_TRUE(WalkInto(*Lobby<LobbyScene>(), portal)) << portal;
     }
-    void OpenPresents() {
-        const Modal* modal = PlayScene() ? PlayScene()->Modals().DisplayedModal() : nullptr;
-        if (modal && modal->ActionButton().IsInteractable())
-            Click(modal->ActionButton());
+    // Past the presents after a pack, and the market before every sixth level.
+    bool GoOnTo(const std::string& levelId) {
+        return WaitUntil([&] {
+            const bool isAtMarket =
+                program->GetScene().Find<EncounterScene>() && !app->Transitioner().IsTransitioning();
+            const bool hasPresent = PlayScene() && PlayScene()->Modals().DisplayedModal();
+            if (isAtMarket || hasPresent)
+                Press(isAtMarket ? SDL_SCANCODE_K : SDL_SCANCODE_RETURN);
+            return CanPlay() && PlayScene()->LevelId() == levelId && !hasPresent;
+        });
     }
 };
 
@@ -213,19 +220,20 @@ TEST_F(KingdomManagerTest, ANewRealmIsBuiltPublishedAndPlayedThrough) {
     Press("Publish");
     EXPECT_EQ(ToastText(), "Published");
 
+    width = 64; // nobody looks any more, and there is much to play
+    height = 36;
     ASSERT_NO_FATAL_FAILURE(PlayAsAnother());
     Press(SDL_SCANCODE_K);
     ASSERT_TRUE(WaitUntil([this] { return Lobby<RealmLobbyScene>() != nullptr; }));
     const LevelEnvironment& garden = Lobby<RealmLobbyScene>()->Manager().Environment();
     ASSERT_NO_FATAL_FAILURE(WalkThrough(garden.EntityWithName("portal_ground_kingdom")->Id()));
     ASSERT_NO_FATAL_FAILURE(WalkThrough("realm." + realm.id));
+    ASSERT_TRUE(WaitUntil([&] { return Lobby<RealmLobbyScene>() && Lobby<RealmLobbyScene>()->RealmId() == realm.id; }));
+    EXPECT_TRUE(Shows("Meadow")) << "it was called otherwise at first";
     ASSERT_NO_FATAL_FAILURE(WalkThrough("level_pack." + realm.levelPacks[0].id));
     for (const LevelPack& pack : realm.levelPacks) {
         for (const Level& level : pack.levels) {
-            ASSERT_TRUE(WaitUntil([&] {
-                OpenPresents(); // after a pack
-                return CanPlay() && PlayScene()->LevelId() == level.id && !PlayScene()->Modals().DisplayedModal();
-            })) << level.name;
+            ASSERT_TRUE(GoOnTo(level.id)) << level.name;
             EXPECT_EQ(PlayScene()->GetLevel()->name, level.name);
             const auto run = [this] { return program->RunFrame(MainLoop::FixedDelta); };
             ASSERT_TRUE(PlayLikeItsAuthor(PlayScene()->Play().Game(), *level.validation->replay->GetReplay(), run,
