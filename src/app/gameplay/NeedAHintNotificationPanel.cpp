@@ -8,9 +8,10 @@
 
 namespace warren {
 
-void NeedAHintNotificationPanel::Watch(ZBPGameplayScene& scene, PlayAids& aids) {
+void NeedAHintNotificationPanel::Watch(ZBPGameplayScene& scene, PlayAids& aids, Button& hintButton) {
     _scene = &scene;
     _aids = &aids;
+    _hintButton = &hintButton;
     Child<Button>(*this, "ask").onClick.AddForever([this] { OnTextPressed(); });
     Child<Button>(*this, "cancel").onClick.AddForever([this] { OnCancelPressed(); });
     _subscriptions.push_back(scene.Manager().onSetUpComplete.Add([this] { OnLevelBegins(); }));
@@ -40,8 +41,9 @@ void NeedAHintNotificationPanel::OnLevelBegins() {
         return;
     }
     Display();
-    if (!_flashing.IsRunning()) // or a second one would take the gold for the button's own look
-        _flashing = StartRoutine(ButtonExtensions::FlashGold(Ref<Control>(&Child<Button>(*this, "ask")), false));
+    // Where hints are found later, too. A second flash would take the gold for the button's own look.
+    if (!_flashing.IsRunning())
+        _flashing = StartRoutine(ButtonExtensions::FlashGold(Ref<Control>(_hintButton), false));
 }
 
 void NeedAHintNotificationPanel::OnTextPressed() {

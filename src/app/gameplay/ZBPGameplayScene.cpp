@@ -60,7 +60,7 @@ PlayAids& ZBPGameplayScene::OfferAids() {
     _navBar->hintButton->SetInteractable(GetLevel()->hasHint);
     _navBar->hintButton->onClick.AddForever([&aids] { aids.HintButtonPressed(); });
     _navBar->slowTimeButton->onClick.AddForever([&aids] { aids.SlowTimeButtonPressed(); });
-    GetCanvas().Make<NeedAHintNotificationPanel>("need_a_hint", _hud.Get()).Watch(*this, aids);
+    GetCanvas().Make<NeedAHintNotificationPanel>("need_a_hint", _hud.Get()).Watch(*this, aids, *_navBar->hintButton);
     return aids;
 }
 
