@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/Device.h"
 #include "engine/Component.h"
 #include "engine/Event.h"
 #include "level/Theme.h"
@@ -29,9 +28,7 @@ public:
     float decalsPerGround = 2;
     float rareDecalChance = 0.15f;
     float animatedDecalChance = 0.05f;
-
-    // A small screen shows less liquid.
-    size_t maxOffGroundAnimatedDecals = Device::IsDesktop() ? 12 : 6;
+    size_t maxOffGroundAnimatedDecals = 12;
 
     // Before the first level is built; it may be silent.
     void Watch(LevelView& levelView, const ZBCamera& camera, AudioSystem* audioSystem = nullptr);

@@ -1,8 +1,10 @@
 #include "shell/levels/LevelPlay.h"
 
 #include "backend/records/UserData.h"
+#include "core/Device.h"
 #include "core/SharedRandom.h"
 #include "presentation/camera/ZBCamera.h"
+#include "presentation/decals/DecalApplicator.h"
 #include "shell/Program.h"
 #include "shell/levels/Iris.h"
 #include "simulation/CollisionSystem.h"
@@ -32,6 +34,9 @@ constexpr float ZoomOnWinnerSeconds = 0.8f;
 LevelPlay::LevelPlay(Program& program, const Layer* front)
     : _program(program), _game(program.GetScene()), _stage(_game, program.GetMedia()),
       _coins(program.GetMedia().Sprites()) {
+    constexpr size_t MostFishOnAPhone = 6;
+    if (Device::IsPhone(program.GetWindow().GetScreen()))
+        _stage.GetView().GetComponent<DecalApplicator>()->maxOffGroundAnimatedDecals = MostFishOnAPhone;
     _stage.Camera().onImpact.AddForever([this](Impact impact) { _program.Devices().Play(impact); });
     _game.Environment().collisionSystem->onWillPickUpItem.AddForever(
         [this](const ItemComponent& item, const CharacterComponent&) { _pickUpPlace = item.entity->WorldCenter(); });
