@@ -228,6 +228,11 @@ TEST_F(PublishingTest, AWinCountsEvenIfTheLevelIsNotPublished) {
     ASSERT_TRUE(WaitUntil([this] { return Open<ValidationScene>(); })) << ToastText();
     RunTicks(30);
     EXPECT_EQ(program->Sound().Music(), "music_builder");
+    PressKey(SDL_SCANCODE_H);
+    EXPECT_TRUE(WaitUntil([this] { return Open<ValidationScene>()->Manager().hintModule.IsActive(); }));
+    PressKey(SDL_SCANCODE_H);
+    EXPECT_TRUE(WaitUntil([this] { return !Open<ValidationScene>()->Manager().hintModule.IsActive(); }));
+    RunTicks(30);
     ASSERT_NO_FATAL_FAILURE(leaveAfterWin(100));
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Question();
     const Level second = LevelOfBackend(id);

@@ -43,6 +43,7 @@ void ValidationScene::OnCreate() {
     ValidationNavBar& buttons = Child<Element>(hud, "nav_bar").Owner().AddComponent<ValidationNavBar>();
     buttons.buildButton->onClick.AddForever([this] { ZBPSceneTransitioner::TransitionToBuilderScene(_visit); });
     buttons.renameButton->onClick.AddForever([this] { _namePanel->Display(); });
+    NavBar()->hintButton->onClick.AddForever([this] { ToggleHint(); });
     Modals().onModalDismissed.AddForever([this](Modal&) { ResumeIfFree(); });
     App::Instance()->Transitioner().keepInScene = [this](const std::string& to, const std::function<void()>& leave) {
         return AskBeforeLeaving(to, leave);
@@ -72,8 +73,25 @@ void ValidationScene::UpdateMessagePanel() {
     ShowNextStep(*_messagePanel, *_visit->level, gold ? *gold : 0);
 }
 
+void ValidationScene::OnEnvironmentSetUpComplete() {
+    ZBPGameplayScene::OnEnvironmentSetUpComplete();
+    const Level& level = *_visit->level;
+    NavBar()->hintButton->Owner().SetActive(level.IsValidated() && level.validation->replay);
+}
+
+// As he has won it last.
+void ValidationScene::ToggleHint() {
+    if (Manager().hintModule.IsActive())
+        return BeginAgain();
+    const Replay* won = _visit->level->validation->replay->GetReplay();
+    if (won && !Manager().gameState->HasEnded())
+        BeginHint(*won);
+}
+
 void ValidationScene::OnRoundWon() {
     ZBPGameplayScene::OnRoundWon();
+    if (Manager().gameState->roundResult.endResult == EndResult::UseHint)
+        return DelayedReset(RestartDelay);
     if (!Manager().gameState->HasFoundAllGoldThisRound())
         return DelayedReset(RestartDelay);
     Level& level = *_visit->level;

@@ -31,7 +31,9 @@ public:
 
 private:
     std::string_view HudTemplate() const override { return "validation_hud"; }
+    void OnEnvironmentSetUpComplete() override;
     void OnRoundWon() override;
+    void ToggleHint();
     void Stay() override;
 
     LevelValidation Validation() const;
