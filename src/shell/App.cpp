@@ -5,6 +5,7 @@
 #include "backend/WebTransport.h"
 #include "backend/Worker.h"
 #include "backend/accounts/RemoteUserManager.h"
+#include "backend/accounts/UserPreferences.h"
 #include "backend/accounts/UserRecordManagers.h"
 #include "backend/records/UserAppSession.h"
 #include "core/LanguageHelper.h"
@@ -36,8 +37,6 @@
 namespace warren {
 
 namespace {
-
-constexpr std::string_view LanguageKey = "local_language";
 
 App* instance = nullptr;
 
@@ -79,7 +78,8 @@ App::App(Program& program, Interface& interface, const Options& options)
     OpenAsLeft();
     StoredAnswers::Load();
     ApplyDeviceSettings();
-    SetLanguageCode(Preferences().GetString(LanguageKey, LanguageHelper::GetPreferredLanguageCode()));
+    Preferences preferences;
+    SetLanguageCode(UserPreferences(preferences).LocalLanguageCode());
     PlatformServices::InitializeAttribution(Env::FromDefines());
     PlatformServices::RegisterForPushNotifications();
 
@@ -218,7 +218,8 @@ ActivityView::Guard App::DisplayActivityView() {
 
 void App::SetLanguageCode(std::string_view code) {
     const std::string_view language = LanguageHelper::SupportedLanguageCode(code);
-    Preferences().SetString(LanguageKey, language);
+    Preferences preferences;
+    UserPreferences(preferences).SetLocalLanguageCode(language);
     User::Current().language = language;
     _program.GetMedia().GetTerms().language = language;
     _interface.ShowAnew();

@@ -21,6 +21,7 @@
 #include "ui/keys/KeyBadge.h"
 #include "ui/keys/KeyListenerLayer.h"
 #include "ui/panels/ActivityView.h"
+#include "ui/pullout/PageNavButton.h"
 #include "ui/pullout/PulloutNavBar.h"
 #include "ui/pullout/PulloutPage.h"
 
@@ -51,6 +52,25 @@ struct MenuTest : AppTest {
         return !menu->IsPulloutMenuDisplayed() && !IsPaused();
     }
 };
+
+TEST_F(MenuTest, APageUnderThePointerStandsOut) {
+    Open();
+    PressKey(SDL_SCANCODE_ESCAPE);
+    RunTicks(15);
+    const Component& search = *menu->Menu().NavBar().GetPageNavButton(5);
+    const auto color = [&] { return Child<Picture>(search, "icon").GetColor(); };
+    const Color usual = color();
+    const Element& element = *search.GetComponent<Element>();
+    const Rect rect = element.RectOnCanvas();
+    const Vector2 middle =
+        Vector2{rect.x + rect.width / 2, rect.y + rect.height / 2} * element.GetCanvas()->PixelsPerUnit();
+    PushMouse(SDL_MOUSEMOTION, {middle.x, static_cast<float>(height) - middle.y});
+    RunTicks(2);
+    EXPECT_NE(color(), usual);
+    PushMouse(SDL_MOUSEMOTION, {static_cast<float>(width) - 2, 2});
+    RunTicks(2);
+    EXPECT_EQ(color(), usual);
+}
 
 TEST_F(MenuTest, IsWorkedByKeysAlone) {
     Open();

@@ -5,7 +5,7 @@
 #include "ui/Canvas.h"
 #include "ui/Child.h"
 #include "ui/ColorPalette.h"
-#include "ui/Picture.h"
+#include "ui/StateGraphics.h"
 #include "ui/pullout/PulloutPageData.h"
 
 #include <algorithm>
@@ -21,7 +21,6 @@ const Record<PageNavButton>& PageNavButton::Settings() {
 }
 
 void PageNavButton::OnCreate() {
-    _icon = &Child<Picture>(*this, "icon");
     _mark = &Child<Element>(*this, "mark").Owner();
     _pageData = PulloutPageData::Find(_page);
     if (_pageData || _page.empty())
@@ -39,7 +38,7 @@ bool PageNavButton::Leads(const PulloutPageData& page) const {
 }
 
 void PageNavButton::UpdateIconColor(const std::string& color) const {
-    _icon->SetColor(MediaOf(*this).palette.Get(color));
+    SelectableGraphicColorExtensions::SetNormalColor(Owner(), MediaOf(*this).palette.Get(color));
     _mark->SetActive(isActive);
 }
 

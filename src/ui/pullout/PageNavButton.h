@@ -8,7 +8,6 @@
 namespace warren {
 
 class Button;
-class Picture;
 struct PulloutPageData;
 
 // A button of the menu's nav bar. It leads to its page and is marked while that, or one that belongs to it, is shown.
@@ -32,7 +31,6 @@ private:
     std::string _page;
     std::vector<std::string> _highlightablePages;
     const PulloutPageData* _pageData = nullptr;
-    Picture* _icon = nullptr;
     SceneObject* _mark = nullptr;
 };
 
