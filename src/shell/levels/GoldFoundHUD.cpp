@@ -56,7 +56,7 @@ void GoldFoundHUD::Draw(DrawList& list, float aspect) const {
     const float scale = aspect < 1 ? SizeOnPhones : 1;
     const float coinSize = Size * scale;
     for (size_t i = 0; i < _count; ++i) {
-        const Vector2 place = {-aspect + (Margin + Spacing * static_cast<float>(i)) * scale, 1 - Margin};
+        const Vector2 place = {-aspect + scale * (Margin + Spacing * static_cast<float>(i)), 1 - scale * Margin};
         const float flown = i < _filled.size() ? _filled[i].seconds / FlightSeconds : 0;
         if (flown < 1)
             list.Add(*_slot, Transform2D::Of(place, 0, {coinSize, coinSize}), Behind);
