@@ -21,15 +21,15 @@
 namespace warren {
 namespace {
 
-constexpr auto Admin = "ada@example.org";
+constexpr auto AdminsAddress = "ada@example.org";
 
-struct Order {
+struct AdminOrder {
     const char* verb;
     const char* path;
     std::string json = {};
 };
 
-std::vector<Order> AllOrders() {
+std::vector<AdminOrder> AllAdminOrders() {
     Random random(1);
     const std::string level = ToJson(LevelFactory::TemplateLevel(random));
     const std::string clover = R"({"id":"rabbit_clover","itemClass":"rabbit","productId":"clover","displayName":"C",)"
@@ -67,17 +67,17 @@ std::vector<Order> AllOrders() {
 }
 
 struct AdminKillTest : testing::Test {
-    using Content = std::vector<std::string>;
+    using ContentRows = std::vector<std::string>;
 
     TemporaryFolder prepared; // with the administrator's account, and drafts of everything
     TemporaryFolder folder;
-    Content before;
+    ContentRows before;
     std::string cookie;
 
     static LocalBackend::Settings In(const TemporaryFolder& data) {
         LocalBackend::Settings settings;
         settings.data.folder = data.Path();
-        settings.data.admins = {Admin};
+        settings.data.admins = {AdminsAddress};
         return settings;
     }
 
@@ -85,8 +85,8 @@ struct AdminKillTest : testing::Test {
         const ServerProcess server(In(prepared));
         TestClient client(server.Port());
         client.LogInAsGuest();
-        client.SignUp(Admin, prepared.Path());
-        ASSERT_EQ(client.LogIn(Admin, "correct horse").status, 200);
+        client.SignUp(AdminsAddress, prepared.Path());
+        ASSERT_EQ(client.LogIn(AdminsAddress, "correct horse").status, 200);
         cookie = client.cookie;
         Database data(prepared.Path() / "backend.sqlite");
         data.Transaction([&data] {
@@ -97,8 +97,8 @@ struct AdminKillTest : testing::Test {
     }
 
     // All that administrators look after, row by row.
-    static Content ContentIn(const TemporaryFolder& where) {
-        Content rows;
+    static ContentRows ContentIn(const TemporaryFolder& where) {
+        ContentRows rows;
         Database data(where.Path() / "backend.sqlite");
         data.Transaction([&] {
             Rows found = data.Select(
@@ -113,9 +113,9 @@ struct AdminKillTest : testing::Test {
     }
 
     // Whatever has come or gone, apart from times and new ids.
-    Content ChangesIn(const TemporaryFolder& where) const {
+    ContentRows ChangesIn(const TemporaryFolder& where) const {
         static const std::regex New(R"([0-9a-f]{24}|\d{4}-\d\d-\d\dT[\d:.]+Z)");
-        Content changes;
+        ContentRows changes;
         std::ranges::set_symmetric_difference(before, ContentIn(where), std::back_inserter(changes));
         for (std::string& row : changes)
             row = std::regex_replace(row, New, "new");
@@ -140,12 +140,12 @@ struct AdminKillTest : testing::Test {
 TEST_F(AdminKillTest, LeavesTheOldStateOrTheNewOne) {
     ASSERT_FALSE(LocalBuilderItemManager::LoadShipped());
     ASSERT_NO_FATAL_FAILURE(Prepare());
-    const std::vector<Order> orders = AllOrders();
+    const std::vector<AdminOrder> orders = AllAdminOrders();
     const char* setting = std::getenv("WARREN_KILLS");
     Random random(1);
     for (int kill = setting ? std::atoi(setting) : 4; kill > 0; --kill) {
         constexpr size_t Stride = 7; // a few of them are of every sort
-        const Order& order = orders[static_cast<size_t>(kill) * Stride % orders.size()];
+        const AdminOrder& order = orders[static_cast<size_t>(kill) * Stride % orders.size()];
         SCOPED_TRACE(std::string(order.verb) + " " + order.path);
         StartAnew();
         std::chrono::microseconds time(0);
@@ -157,7 +157,7 @@ TEST_F(AdminKillTest, LeavesTheOldStateOrTheNewOne) {
             time = std::chrono::duration_cast<std::chrono::microseconds>(std::chrono::steady_clock::now() - begin);
             EXPECT_EQ(answer.status, 200) << answer.body;
         }
-        const Content changes = ChangesIn(folder);
+        const ContentRows changes = ChangesIn(folder);
         EXPECT_FALSE(changes.empty());
 
         StartAnew();
@@ -171,7 +171,7 @@ TEST_F(AdminKillTest, LeavesTheOldStateOrTheNewOne) {
         killer.join();
 
         const ServerProcess next(In(folder));
-        const Content found = ChangesIn(folder);
+        const ContentRows found = ChangesIn(folder);
         const bool isNew = found == changes;
         EXPECT_TRUE(isNew || (found.empty() && !isAnswered)) << found.size() << " rows of " << changes.size();
         // He asks again. What is done can't always be done twice.
