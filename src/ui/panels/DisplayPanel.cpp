@@ -16,6 +16,7 @@ const Record<DisplayPanel>& DisplayPanel::Settings() {
 }
 
 void DisplayPanel::OnCreate() {
+    _letsTouchesThrough = !GetComponent<Element>()->isTouchable;
     _state = startingState;
     _shown.current = IsDisplayedOrDisplaying() ? 1 : 0;
     ShowPlace();
@@ -25,7 +26,7 @@ void DisplayPanel::Display(const SlideOptions& options) {
     Owner().SetActive(true);
     if (options.displayDuration)
         _secondsToDismiss = options.displayDuration->seconds;
-    GetComponent<Element>()->isTouchable = true; // whoever hears it may want to select something
+    GetComponent<Element>()->isTouchable = !_letsTouchesThrough; // whoever hears it may want to select something
     onDisplay.Raise();
     if (IsHiddenOrHiding())
         SlideTo(DisplayState::Shown, options);
@@ -96,7 +97,7 @@ void DisplayPanel::OnDisable() {
 // Beyond the edge by its own size, whatever that is now.
 void DisplayPanel::ShowPlace() {
     Element& element = *GetComponent<Element>();
-    element.isTouchable = IsDisplayedOrDisplaying();
+    element.isTouchable = !_letsTouchesThrough && IsDisplayedOrDisplaying();
     element.tint.a = _state == DisplayState::Hidden ? 0 : 1;
     if (_state == DisplayState::Hidden)
         return;
