@@ -13,5 +13,14 @@ add_custom_command(OUTPUT ${baked}/sounds.baked
   COMMAND ${CMAKE_COMMAND} -E touch ${baked}/sounds.baked
   DEPENDS bake ${sounds}
   COMMENT "Baking the sounds")
-add_custom_target(art ALL DEPENDS ${baked}/sprites.bin ${baked}/sounds.baked)
-add_dependencies(warren art)
+add_custom_target(sprites ALL DEPENDS ${baked}/sprites.bin)
+add_custom_target(art ALL DEPENDS ${baked}/sounds.baked)
+add_dependencies(art sprites)
+
+# Whoever builds one program alone must not look at old pictures with it.
+foreach(program warren workbench pages)
+  add_dependencies(${program} art)
+endforeach()
+foreach(program gallery simulate)
+  add_dependencies(${program} sprites)
+endforeach()

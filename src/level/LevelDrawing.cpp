@@ -1,6 +1,6 @@
 #include "level/LevelDrawing.h"
 
-#include "engine/RecordJson.h"
+#include "engine/RecordFile.h"
 #include "level/LocalBuilderItemManager.h"
 
 #include <algorithm>
@@ -58,6 +58,9 @@ void DrawCell(LevelDefinition& level, const std::string& names, const std::strin
 
 std::shared_ptr<LevelDefinition> DrawLevel(const std::vector<std::string>& rows,
                                            const OrderedMap<std::string>& legend) {
+    const auto isAsLong = [&rows](const std::string& row) { return row.size() == rows.front().size(); };
+    if (rows.empty() || !std::ranges::all_of(rows, isAsLong))
+        throw std::invalid_argument("the rows must all be as long as the first");
     const Coordinate size(static_cast<int32_t>(rows.at(0).size()), static_cast<int32_t>(rows.size()));
     auto level = std::make_shared<LevelDefinition>(size);
     std::map<char, int> counts;
@@ -96,6 +99,21 @@ std::shared_ptr<LevelDefinition> LevelDrawing::MakeLevel() const {
     level->PopulateReferenceData();
     level->UpdateCachedData();
     level->theme = theme;
+    return level;
+}
+
+Result<Level> ReadLevelFile(const std::filesystem::path& file) {
+    Result<Level> level = ReadRecord<Level>(file);
+    if (!level || !level->jsonDefinition.empty())
+        return level;
+    const Result<LevelDrawing> drawing = ReadRecord<LevelDrawing>(file);
+    if (!drawing)
+        return Failure{drawing.Error()};
+    try {
+        level->StoreLevelDefinition(*drawing->MakeLevel());
+    } catch (const std::invalid_argument& error) {
+        return Failure{file.string() + ": " + error.what()};
+    }
     return level;
 }
 

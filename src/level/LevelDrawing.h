@@ -3,8 +3,11 @@
 #include "engine/Json.h"
 #include "engine/OrderedMap.h"
 #include "engine/RecordFwd.h"
+#include "engine/Result.h"
+#include "level/Level.h"
 #include "level/LevelDefinition.h"
 
+#include <filesystem>
 #include <memory>
 #include <string>
 #include <vector>
@@ -38,5 +41,9 @@ struct LevelDrawing {
 };
 
 template<> Record<LevelDrawing> Describe();
+
+// The level that a file holds or draws; beside a drawing may stand its "id" and "name". A failure names the file. The
+// catalogue must be loaded.
+Result<Level> ReadLevelFile(const std::filesystem::path& file);
 
 } // namespace warren

@@ -1,5 +1,6 @@
 #include "presentation/FigureComponent.h"
 
+#include "core/Logger.h"
 #include "core/SharedRandom.h"
 #include "engine/Record.h"
 #include "presentation/EntityView.h"
@@ -89,6 +90,8 @@ void FigureComponent::MakeRigs() {
         if (const RigData* data = media.GetRig(name + SideNames[side]))
             _rigs[side].emplace(*data);
     }
+    if (!_rigs[Front])
+        LogWarning(*this, "There is no figure for " + name);
 }
 
 void FigureComponent::OnShow() {

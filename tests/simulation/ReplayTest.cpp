@@ -2,7 +2,7 @@
 //
 // A new case needs no code: write a file with the level and the moves, and let this program record the rest:
 //
-//     WARREN_RECORD=name build/release/tests/simulation_tests --gtest_filter='Replays*'
+//     WARREN_RECORD=name build/release/tests/simulation_tests --gtest_filter='*Replays*'
 //
 // records the cases whose names begin so ("" for all). Look at what has changed before you commit it.
 

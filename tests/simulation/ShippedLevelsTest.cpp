@@ -56,11 +56,11 @@ TEST(ShippedLevels, AreThoseOfTheirDrawings) {
     ASSERT_FALSE(LocalBuilderItemManager::LoadShipped());
     for (const std::string& name : Resources::List("levels/drawings", ".json")) {
         SCOPED_TRACE(name);
-        const auto drawing = ReadRecord<LevelDrawing>(*Resources::PathOf(name));
+        const auto drawing = ReadLevelFile(*Resources::PathOf(name));
         ASSERT_TRUE(drawing) << drawing.Error();
         const auto level = ReadRecord<Level>(*Resources::PathOf("levels/" + name.substr(name.rfind('/') + 1)));
         ASSERT_TRUE(level) << level.Error();
-        EXPECT_EQ(level->definitionHash, drawing->MakeLevel()->GetHashCode());
+        EXPECT_EQ(level->definitionHash, drawing->definitionHash);
     }
 }
 

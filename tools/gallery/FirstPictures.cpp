@@ -4,6 +4,7 @@
 #include "engine/RecordFile.h"
 #include "engine/Resources.h"
 #include "level/LevelDefinition.h"
+#include "level/LevelDrawing.h"
 #include "play/LevelGame.h"
 #include "presentation/LevelStage.h"
 #include "presentation/camera/ZBCamera.h"
@@ -95,7 +96,7 @@ Result<Image> DrawFirstPictures(Renderer& renderer, Media& media, const std::vec
     const int count = static_cast<int>(files.size());
     Image sheet(std::min(count, LevelsInARow) * Width, (count + LevelsInARow - 1) / LevelsInARow * Height);
     for (int i = 0; i < count; ++i) {
-        auto read = ReadRecord<Level>(files[static_cast<size_t>(i)]);
+        auto read = ReadLevelFile(files[static_cast<size_t>(i)]);
         if (!read)
             return Failure{read.Error()};
         const auto level = std::make_shared<Level>(std::move(*read));

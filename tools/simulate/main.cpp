@@ -6,7 +6,9 @@
 
 #include "engine/RecordFile.h"
 #include "level/LevelDefinition.h"
+#include "level/LevelDrawing.h"
 #include "level/LevelPicture.h"
+#include "level/LocalBuilderItemManager.h"
 #include "play/LevelGame.h"
 #include "play/MoveList.h"
 #include "simulation/TickCosts.h"
@@ -126,7 +128,9 @@ int main(int count, char** words) {
     if (!arguments)
         return Fail(arguments.Error());
 
-    Result<Level> read = ReadRecord<Level>(arguments->levelFile);
+    if (const auto failure = LocalBuilderItemManager::LoadShipped())
+        return Fail(failure->message);
+    Result<Level> read = ReadLevelFile(arguments->levelFile);
     if (!read)
         return Fail(read.Error());
     const auto level = std::make_shared<Level>(std::move(*read));

@@ -49,12 +49,6 @@ struct Arguments {
     int32_t seed = 1;
 };
 
-// A drawing is a file of its own, so it says what the level is called.
-struct NamedDrawing : LevelDrawing {
-    std::string id;
-    std::string name;
-};
-
 int ToNumber(const std::string& text) {
     int number = 0;
     const char* end = text.data() + text.size();
@@ -114,33 +108,10 @@ Arguments Parse(const std::vector<std::string>& words) {
     return arguments;
 }
 
-} // namespace
-
-template<> Record<NamedDrawing> warren::Describe() {
-    return {
-        {"id", &NamedDrawing::id, Field::Required},
-        {"name", &NamedDrawing::name, Field::Required},
-        RecordOf<LevelDrawing>(),
-    };
-}
-
-namespace {
-
 template<class T> T Unwrap(Result<T> result) {
     if (!result)
         throw std::invalid_argument(result.Error());
     return std::move(*result);
-}
-
-std::shared_ptr<Level> Read(const std::filesystem::path& file) {
-    auto level = std::make_shared<Level>(Unwrap(ReadRecord<Level>(file)));
-    if (!level->jsonDefinition.empty())
-        return level;
-    const auto drawing = Unwrap(ReadRecord<NamedDrawing>(file));
-    level->id = drawing.id;
-    level->name = drawing.name;
-    level->StoreLevelDefinition(*drawing.MakeLevel());
-    return level;
 }
 
 int Length(const std::optional<std::string>& moves) {
@@ -227,7 +198,9 @@ std::string Check(const std::shared_ptr<Level>& level, const std::string& moves)
 }
 
 void Solve(const std::filesystem::path& file, const Arguments& arguments) {
-    const std::shared_ptr<Level> level = Read(file);
+    const auto level = std::make_shared<Level>(Unwrap(ReadLevelFile(file)));
+    if (!arguments.into.empty() && (level->id.empty() || level->name.empty()))
+        throw std::invalid_argument(file.string() + ": a level that is to be written needs an id and a name");
     if (arguments.onlyStrolls) {
         std::printf("%s: luck %d%%\n", level->name.c_str(), LuckPercent(level));
         return;

@@ -23,8 +23,8 @@
 #include "core/TransformExtensions.h"
 #include "engine/DataFolder.h"
 #include "engine/Files.h"
-#include "engine/RecordFile.h"
 #include "engine/graphics/Image.h"
+#include "level/LevelDrawing.h"
 #include "level/LevelFactory.h"
 #include "shell/App.h"
 #include "simulation/LevelEnvironment.h"
@@ -235,6 +235,12 @@ private:
     bool Take(const std::string& kind) {
         const MainToolbox& toolbox = *Builder().Hud().toolbox;
         const EntityToolboxItem* card = toolbox.Toolbox().GetToolboxItem(kind);
+        const bool isOnAPage = std::ranges::find(toolbox.Toolbox().Names(), kind) != toolbox.Toolbox().Names().end();
+        for (int page = toolbox.Toolbox().MaxPageIndex(); isOnAPage && !card && page > 0; --page) {
+            toolbox.Toolbox().PageRight();
+            Run(2);
+            card = toolbox.Toolbox().GetToolboxItem(kind);
+        }
         if (!card && toolbox.FamilyPopup())
             card = toolbox.FamilyPopup()->Toolbox().GetToolboxItem(kind);
         if (!card)
@@ -304,7 +310,7 @@ Result<std::vector<Image>> Draw(int width, int height, const std::string& langua
         theme = ThemeExtensions::ToTheme(steps.front().substr(6));
         steps.erase(steps.begin());
     } else if (!steps.empty() && steps.front().starts_with("open:")) {
-        auto level = ReadRecord<Level>(steps.front().substr(5));
+        auto level = ReadLevelFile(steps.front().substr(5));
         if (!level)
             return Failure{level.Error()};
         known = std::move(*level);

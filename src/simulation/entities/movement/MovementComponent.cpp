@@ -210,6 +210,7 @@ void MovementComponent::AdvanceCurrentMoveOperation(int timeScaledTicks) {
     if (!step->positionEaser->IsComplete())
         return;
 
+    // What goes on by itself here must not be rushed, or a quick player gets past it: ShouldRushCurrentMoveOperation.
     if (MovementComponentExtensions::IsMovingInHole(entity))
         ContinueHoleOperation(*step);
     else if (step->ShouldSlipOnComplete())
