@@ -57,7 +57,7 @@ private:
     void ShowPlace();
 
     DisplayState _state = DisplayState::Hidden;
-    bool _letsTouchesThrough = false; // also while it is shown
+    bool _letsTouchesThrough = false;                 // also while it is shown
     FloatEaser _shown{0, 0, 0, EaseFunction::Linear}; // 0 hidden, 1 shown
     std::function<void()> _completion;
     std::optional<float> _secondsToDismiss;
