@@ -9,16 +9,14 @@
 
 #include "SampleModals.h"
 
-#include "admin/Admin.h"
-#include "app/Game.h"
 #include "core/TransformExtensions.h"
-#include "engine/DataFolder.h"
 #include "engine/Files.h"
-#include "shell/App.h"
+#include "offscreen/NewDevice.h"
+#include "offscreen/OffscreenGame.h"
+#include "offscreen/PictureSheet.h"
 #include "shell/menu/PulloutMenuScene.h"
 #include "ui/Control.h"
 #include "ui/pullout/PulloutPageData.h"
-#include "workshop/Workshop.h"
 
 #include <algorithm>
 #include <cctype>
@@ -26,8 +24,6 @@
 #include <ranges>
 #include <sqlite3.h>
 #include <sstream>
-#include <thread>
-#include <unistd.h>
 
 namespace {
 
@@ -46,43 +42,16 @@ std::vector<std::string> Split(const std::string& words, char separator) {
     return all;
 }
 
-// With the time that the backend takes for its answers.
-void RunFrames(Program& program, int count) {
-    for (int i = 0; i < count; ++i) {
-        program.RunFrame(MainLoop::FixedDelta);
-        std::this_thread::sleep_for(std::chrono::milliseconds(2));
-    }
-}
-
-PulloutMenuScene* AwaitMenu(Program& program, App& app) {
-    constexpr int Patience = 5000;
-    for (int i = 0; i < Patience; ++i) {
-        PulloutMenuScene* scene = program.GetScene().Find<PulloutMenuScene>();
-        if (scene && !app.Transitioner().IsTransitioning())
-            return scene;
-        RunFrames(program, 1);
-    }
-    return nullptr;
-}
-
 // It begins with a player whom the backend knows.
 std::optional<Failure> ChangeBackend(const std::filesystem::path& folder, const std::string& file) {
     std::string sql;
     if (const std::error_code error = Files::Read(file, sql))
         return Failure{file + ": " + error.message()};
     {
-        const auto program = Program::Open({.title = "Pages", .isOffscreen = true});
-        if (!program)
-            return Failure{program.Error()};
-        const auto interface = Interface::Open(**program);
-        if (!interface)
-            return Failure{interface.Error()};
-        App app(**program, **interface, {});
-        AddGame(app);
-        AddWorkshop(app);
-        AddAdmin(app);
-        app.Begin();
-        if (!AwaitMenu(**program, app))
+        const auto game = OffscreenGame::Open(640, 360);
+        if (!game)
+            return Failure{game.Error()};
+        if (!game->AwaitStart())
             return Failure{"the game doesn't begin"};
     }
     sqlite3* data = nullptr;
@@ -121,65 +90,42 @@ bool Open(PulloutMenuScene& scene, const std::string& name) {
 }
 
 // The first of the steps is the name of a page or a modal.
-Result<Image> DrawPage(Program& program, PulloutMenuScene& scene, const std::vector<std::string>& steps) {
+Result<Image> DrawPage(const OffscreenGame& game, PulloutMenuScene& scene, const std::vector<std::string>& steps) {
     if (!Open(scene, steps.front()))
         return Failure{"there is no page " + steps.front()};
-    RunFrames(program, 40);
+    game.RunFrames(40);
     for (size_t i = 1; i < steps.size(); ++i) {
         if (!Press(scene, steps[i]))
             return Failure{"there is nothing to press named " + steps[i]};
-        RunFrames(program, 40);
+        game.RunFrames(40);
     }
-    Image picture = program.TakePicture();
+    Image picture = game.program->TakePicture();
     scene.DismissPulloutMenu();
     scene.Modals().DismissModal();
-    RunFrames(program, 15);
+    game.RunFrames(15);
     return picture;
 }
 
 // A row for each page, a column for each language.
-Image Together(const std::vector<Image>& pictures, int columns) {
-    constexpr int Gap = 12;
-    const int width = pictures.front().width + Gap;
-    const int height = pictures.front().height + Gap;
-    const int rows = static_cast<int>(pictures.size()) / columns;
-    Image sheet(columns * width - Gap, rows * height - Gap);
-    std::ranges::fill(sheet.pixels, Pixel{255, 255, 255, 255});
-    for (int i = 0; i < static_cast<int>(pictures.size()); ++i) {
-        const Image& picture = pictures[static_cast<size_t>(i)];
-        for (int y = 0; y < picture.height; ++y)
-            std::copy_n(&picture.At(0, y), picture.width, &sheet.At(i % columns * width, i / columns * height + y));
-    }
-    return sheet;
-}
-
 Result<Image> DrawPages(int width, int height, const std::vector<std::string>& languages,
                         const std::vector<std::string>& pages) {
-    const auto program = Program::Open({.title = "Pages", .width = width, .height = height, .isOffscreen = true});
-    if (!program)
-        return Failure{program.Error()};
-    const auto interface = Interface::Open(**program);
-    if (!interface)
-        return Failure{interface.Error()};
-    App app(**program, **interface, {});
-    AddGame(app);
-    AddWorkshop(app);
-    AddAdmin(app);
-    app.Begin();
-    PulloutMenuScene* scene = AwaitMenu(**program, app);
+    const auto game = OffscreenGame::Open(width, height);
+    if (!game)
+        return Failure{game.Error()};
+    PulloutMenuScene* scene = game->AwaitStart();
     if (!scene)
         return Failure{"the game doesn't begin"};
     std::vector<Image> pictures;
     for (const std::string& page : pages) {
         for (const std::string& language : languages) {
-            app.SetLanguageCode(language);
-            Result<Image> picture = DrawPage(**program, *scene, Split(page, '/'));
+            game->app->SetLanguageCode(language);
+            Result<Image> picture = DrawPage(*game, *scene, Split(page, '/'));
             if (!picture)
                 return picture;
             pictures.push_back(std::move(*picture));
         }
     }
-    return Together(pictures, static_cast<int>(languages.size()));
+    return PictureSheet(pictures, static_cast<int>(languages.size()));
 }
 
 } // namespace
@@ -195,13 +141,10 @@ int main(int count, char** words) {
     int height = 0;
     if (count < 5 || std::sscanf(words[1], "%4dx%4d", &width, &height) != 2)
         return Fail("usage: pages [--data FILE.sql] WIDTHxHEIGHT LANGUAGE,LANGUAGE... FILE.png PAGE...");
-    const std::filesystem::path folder =
-        std::filesystem::temp_directory_path() / ("warren_pages_" + std::to_string(getpid()));
-    DataFolder::Override(folder);
-    const auto unchanged = data.empty() ? std::nullopt : ChangeBackend(folder, data);
+    const NewDevice device;
+    const auto unchanged = data.empty() ? std::nullopt : ChangeBackend(device.Folder(), data);
     const Result<Image> sheet = unchanged ? Result<Image>(*unchanged)
                                           : DrawPages(width, height, Split(words[2], ','), {words + 4, words + count});
-    std::filesystem::remove_all(folder);
     if (!sheet)
         return Fail(sheet.Error());
     if (const auto failure = WritePng(words[3], *sheet))

@@ -13,6 +13,7 @@
 #include "ui/TextField.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace warren {
 
@@ -51,7 +52,7 @@ void BuilderItemManagerScene::ShowItems() {
         for (const BuilderItem& item : items)
             LocalBuilderItemManager::AddBuilderItemIfMissing(item);
         if (hasOthers)
-            _pictures = DrawBuilderItems();
+            _formerPictures = std::exchange(_pictures, DrawBuilderItems());
         std::vector<AdminRow> rows;
         for (const BuilderItem& item : items)
             rows.push_back({.title = item.displayName,

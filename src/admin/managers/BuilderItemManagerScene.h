@@ -23,6 +23,7 @@ class BuilderItemManagerScene final : public AdminManagerScene {
 
     std::vector<BuilderItem> _items;
     std::unique_ptr<KindPictures> _pictures;
+    std::unique_ptr<KindPictures> _formerPictures; // the rows before are drawn once more
 };
 
 } // namespace warren

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/DataFolder.h"
+
+#include <filesystem>
+#include <string>
+#include <unistd.h>
+
+namespace warren {
+
+// Belongs to somebody who has never played. What the game keeps there goes with this.
+class NewDevice {
+public:
+    NewDevice() { DataFolder::Override(_folder); }
+    NewDevice(const NewDevice&) = delete;
+    NewDevice& operator=(const NewDevice&) = delete;
+    ~NewDevice() {
+        std::error_code none;
+        std::filesystem::remove_all(_folder, none);
+    }
+
+    const std::filesystem::path& Folder() const { return _folder; }
+
+private:
+    const std::filesystem::path _folder =
+        std::filesystem::temp_directory_path() / ("warren_device_" + std::to_string(getpid()));
+};
+
+} // namespace warren

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "shell/App.h"
+
+#include <memory>
+
+namespace warren {
+
+class PulloutMenuScene;
+
+// The whole game without a window, for programs that take pictures of it.
+struct OffscreenGame {
+    std::unique_ptr<Program> program;
+    std::unique_ptr<Interface> interface;
+    std::unique_ptr<App> app;
+
+    static Result<OffscreenGame> Open(int width, int height);
+
+    // With time for the backend to answer.
+    void RunFrames(int count) const;
+
+    // The first place where the player is; null when he gets nowhere.
+    PulloutMenuScene* AwaitStart() const;
+};
+
+} // namespace warren

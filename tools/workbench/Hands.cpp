@@ -1,0 +1,113 @@
+#include "Hands.h"
+
+#include "shell/Program.h"
+
+#include <algorithm>
+#include <chrono>
+#include <thread>
+
+namespace warren {
+
+namespace {
+
+SDL_Event EventOfType(Uint32 type) {
+    SDL_Event event;
+    SDL_zero(event);
+    event.type = type;
+    return event;
+}
+
+} // namespace
+
+void Hands::Wait(int frames) {
+    constexpr float SecondsBetweenPictures = 0.05f;
+    for (int i = 0; i < frames; ++i) {
+        _program.RunFrame(_frameSeconds);
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        _filmSeconds += _isFilming ? _frameSeconds : 0;
+        if (_filmSeconds < SecondsBetweenPictures)
+            continue;
+        _filmSeconds -= SecondsBetweenPictures;
+        pictures.push_back(_program.TakePicture());
+    }
+}
+
+void Hands::Film(int framesPerSecond) {
+    _isFilming = framesPerSecond > 0;
+    _frameSeconds = _isFilming ? 1 / static_cast<float>(framesPerSecond) : MainLoop::FixedDelta;
+    _filmSeconds = 0;
+}
+
+void Hands::Mouse(Uint32 type, Vector2 pixel, Uint8 button) {
+    SDL_Event event = EventOfType(type);
+    const int x = static_cast<int>(pixel.x);
+    const int y = _program.GetWindow().GetScreen().height - static_cast<int>(pixel.y);
+    if (type == SDL_MOUSEMOTION) {
+        event.motion.x = x;
+        event.motion.y = y;
+    } else {
+        event.button.button = button;
+        event.button.x = x;
+        event.button.y = y;
+    }
+    SDL_PushEvent(&event);
+    Wait(_isFilming ? 1 : 2);
+}
+
+void Hands::Touch(Uint32 type) {
+    const Screen screen = _program.GetWindow().GetScreen();
+    const Vector2 place = _places[_finger];
+    SDL_Event event = EventOfType(type);
+    event.tfinger.fingerId = _finger;
+    event.tfinger.x = place.x / static_cast<float>(screen.width);
+    event.tfinger.y = 1 - place.y / static_cast<float>(screen.height);
+    SDL_PushEvent(&event);
+    Wait(1);
+}
+
+void Hands::Drag(Vector2 from, Vector2 to, Uint8 button) {
+    Mouse(SDL_MOUSEMOTION, from);
+    Mouse(SDL_MOUSEBUTTONDOWN, from, button);
+    if (from != to)
+        Mouse(SDL_MOUSEMOTION, to);
+    Mouse(SDL_MOUSEBUTTONUP, to, button);
+}
+
+void Hands::Key(const std::string& name, bool isDown) {
+    SDL_Event event = EventOfType(isDown ? SDL_KEYDOWN : SDL_KEYUP);
+    event.key.state = isDown ? SDL_PRESSED : SDL_RELEASED;
+    event.key.keysym.scancode = SDL_GetScancodeFromName(name.c_str());
+    SDL_PushEvent(&event);
+    Wait(2);
+}
+
+void Hands::PutDown(Vector2 pixel) {
+    _places[_finger] = pixel;
+    if (_finger != 0)
+        return Touch(SDL_FINGERDOWN);
+    MoveMouse(pixel);
+    Mouse(SDL_MOUSEBUTTONDOWN, pixel);
+}
+
+void Hands::Glide(Vector2 to) {
+    constexpr float Seconds = 0.4f;
+    Vector2& place = _places[_finger];
+    const Vector2 from = place;
+    const int steps = std::max(1, static_cast<int>(Seconds / _frameSeconds));
+    for (int step = 1; step <= steps; ++step) {
+        place = from + (to - from) * (static_cast<float>(step) / static_cast<float>(steps));
+        if (_finger == 0)
+            MoveMouse(place);
+        else
+            Touch(SDL_FINGERMOTION);
+    }
+}
+
+void Hands::Lift() {
+    if (_finger == 0)
+        Mouse(SDL_MOUSEBUTTONUP, _places[_finger]);
+    else
+        Touch(SDL_FINGERUP);
+}
+
+} // namespace warren
