@@ -1,9 +1,9 @@
 // A request over real HTTP, as the client's processor and the server's together see it.
 
 #include "backend/records/PlayLevel.h"
+#include "client/TestClient.h"
 #include "engine/TemporaryFolder.h"
 #include "server/LocalBackend.h"
-#include "server/TestClient.h"
 
 #include <benchmark/benchmark.h>
 

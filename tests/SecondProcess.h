@@ -1,12 +1,12 @@
 #pragma once
 
-#include <csignal>
+#include "ChildProcess.h"
+
 #include <cstdlib>
 #include <fcntl.h>
 #include <filesystem>
 #include <spawn.h>
 #include <string>
-#include <sys/wait.h>
 #include <unistd.h>
 
 namespace warren {
@@ -29,17 +29,14 @@ public:
         posix_spawn_file_actions_adddup2(&files, said[1], Voice);
         const std::string filter = "--gtest_filter=" + test;
         const char* arguments[] = {"second", filter.c_str(), "--gtest_also_run_disabled_tests", nullptr};
-        ::posix_spawn(&_process, "/proc/self/exe", &files, nullptr, const_cast<char**>(arguments), environ);
+        ::posix_spawn(&_process.id, "/proc/self/exe", &files, nullptr, const_cast<char**>(arguments), environ);
         posix_spawn_file_actions_destroy(&files);
         ::close(said[1]);
         _ear = said[0];
     }
     SecondProcess(const SecondProcess&) = delete;
     SecondProcess& operator=(const SecondProcess&) = delete;
-    ~SecondProcess() {
-        Kill();
-        ::close(_ear);
-    }
+    ~SecondProcess() { ::close(_ear); }
 
     // Waits for it. False when the process has ended and said nothing more.
     bool Hear() const {
@@ -47,13 +44,7 @@ public:
         return ::read(_ear, &word, 1) == 1;
     }
 
-    void Kill() {
-        if (_process <= 0)
-            return;
-        ::kill(_process, SIGKILL);
-        ::waitpid(_process, nullptr, 0);
-        _process = 0;
-    }
+    void Kill() { _process.Kill(); }
 
     // In the second process. The folder is null where nobody has started one.
     static const char* Folder() { return std::getenv(FolderVariable); }
@@ -63,7 +54,7 @@ private:
     static constexpr const char* FolderVariable = "WARREN_SECOND_PROCESS";
     static constexpr int Voice = 3; // the descriptor by which it speaks
 
-    pid_t _process = 0;
+    ChildProcess _process;
     int _ear = -1;
 };
 

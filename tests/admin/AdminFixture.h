@@ -1,7 +1,7 @@
 #pragma once
 
 #include "app/LobbyFixture.h"
-#include "server/LetterReader.h"
+#include "client/LetterReader.h"
 
 #include "admin/Admin.h"
 #include "admin/managers/KingdomManagerContext.h"

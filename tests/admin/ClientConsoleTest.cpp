@@ -6,8 +6,8 @@
 #include "admin/console/ClientConsoleComponent.h"
 #include "backend/LevelFileManager.h"
 #include "backend/accounts/RemoteUserManager.h"
+#include "client/LetterReader.h"
 #include "level/LocalBuilderItemManager.h"
-#include "server/LetterReader.h"
 #include "server/LocalBackend.h"
 #include "ui/TextField.h"
 

@@ -208,7 +208,8 @@ struct WalkTest : AdminTest {
             open += " " + modal->Owner().name;
         for (const PulloutMenuScene* scene : program->GetScene().FindAll<PulloutMenuScene>())
             open += scene->IsPulloutMenuDisplayed() ? " menu" : "";
-        return open + (app->Transitioner().IsTransitioning() ? " transition" : "") + (ActivityCount() ? " busy" : "");
+        return open + (app->Transitioner().IsTransitioning() ? " transition" : "") + (ActivityCount() ? " busy" : "") +
+               ", keys " + std::to_string(interface->Keys().CurrentActiveLayer());
     }
     size_t ActivityCount() { return program->GetScene().FindAll<ActivityView>().size(); }
 };

@@ -1,7 +1,7 @@
 // The pages of the account, worked by the events of the system, against a backend that several devices share.
 
 #include "AppFixture.h"
-#include "server/LetterReader.h"
+#include "client/LetterReader.h"
 
 #include "backend/accounts/RemoteUserManager.h"
 #include "level/LocalBuilderItemManager.h"

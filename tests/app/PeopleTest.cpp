@@ -1,7 +1,7 @@
 // The player's page, his collection and what he hears of others, against a backend of its own.
 
 #include "AppFixture.h"
-#include "server/TestClient.h"
+#include "client/TestClient.h"
 
 #include "app/items/ItemCollectionCell.h"
 #include "app/items/NonConsumableItemCardToggle.h"

@@ -2,7 +2,7 @@
 
 #include "AppFixture.h"
 #include "SecondProcess.h"
-#include "server/TestClient.h"
+#include "client/TestClient.h"
 
 #include "app/items/InventoryHeader.h"
 #include "app/menu/items/ConfirmSellItemPageContent.h"

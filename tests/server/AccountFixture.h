@@ -1,7 +1,7 @@
 #pragma once
 
 #include "ClientFixture.h"
-#include "LetterReader.h"
+#include "client/LetterReader.h"
 
 #include "backend/Credential.h"
 #include "backend/accounts/RemoteUserManager.h"

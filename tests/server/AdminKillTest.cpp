@@ -1,7 +1,7 @@
 // The server is killed while it carries out what an administrator asks for. WARREN_KILLS says how often.
 
 #include "ServerProcess.h"
-#include "TestClient.h"
+#include "client/TestClient.h"
 
 #include "engine/Reproducible.h"
 #include "engine/TemporaryFolder.h"

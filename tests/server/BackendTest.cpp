@@ -1,13 +1,14 @@
 #include "backend/RequestFailureInfo.h"
+#include "backend/Signature.h"
 #include "backend/records/PlayLevel.h"
 #include "backend/records/Progress.h"
 #include "backend/records/ReferenceData.h"
 #include "backend/records/UserLevelSession.h"
+#include "client/TestClient.h"
 #include "engine/TemporaryFolder.h"
 #include "level/LevelDefinition.h"
 #include "level/LocalBuilderItemManager.h"
 #include "server/LocalBackend.h"
-#include "server/TestClient.h"
 #include "server/calls/Calls.h"
 
 #include <gtest/gtest.h>
@@ -299,7 +300,7 @@ TEST_F(BackendTest, UnchangedReferenceDataIsNotSentAgain) {
 
 TEST_F(BackendTest, BodyMustBeSignedByItsDevice) {
     const std::string json = R"({"email":"a@example.org"})";
-    const httplib::Headers forged = {{"Signature", CreateSignature(json, "another device")}};
+    const TestClient::Headers forged = {{"Signature", CreateSignature(json, "another device")}};
     Refused(client.Send("POST", "/users/forgotPassword", json, forged), 400);
     EXPECT_EQ(client.Send("POST", "/users/forgotPassword", json).status, 200);
 }

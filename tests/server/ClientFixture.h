@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Await.h"
-#include "TestClient.h"
+#include "client/TestClient.h"
 
 #include "backend/HttpCache.h"
 #include "backend/RequestResult.h"

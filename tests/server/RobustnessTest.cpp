@@ -2,13 +2,13 @@
 #include "backend/RequestFailureInfo.h"
 #include "backend/Signature.h"
 #include "backend/records/PlayLevel.h"
+#include "client/TestClient.h"
 #include "engine/Files.h"
 #include "engine/Reproducible.h"
 #include "engine/TemporaryFolder.h"
 #include "server/Housekeeping.h"
 #include "server/Salvage.h"
 #include "server/ServerProcess.h"
-#include "server/TestClient.h"
 
 #include <arpa/inet.h>
 #include <gtest/gtest.h>

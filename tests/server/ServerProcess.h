@@ -1,9 +1,9 @@
 #pragma once
 
+#include "ChildProcess.h"
+
 #include "server/LocalBackend.h"
 
-#include <csignal>
-#include <sys/wait.h>
 #include <unistd.h>
 
 namespace warren {
@@ -15,8 +15,8 @@ public:
         int ports[2];
         if (::pipe(ports) != 0)
             return;
-        _process = ::fork();
-        if (_process == 0) {
+        _process.id = ::fork();
+        if (_process.id == 0) {
             const LocalBackend backend(settings);
             const int port = backend.Port();
             ::_exit(::write(ports[1], &port, sizeof port) == sizeof port && ::pause());
@@ -26,22 +26,13 @@ public:
             _port = 0;
         ::close(ports[0]);
     }
-    ServerProcess(const ServerProcess&) = delete;
-    ServerProcess& operator=(const ServerProcess&) = delete;
-    ~ServerProcess() { Kill(); }
 
     int Port() const { return _port; } // 0 when it doesn't serve
 
-    void Kill() {
-        if (_process <= 0)
-            return;
-        ::kill(_process, SIGKILL);
-        ::waitpid(_process, nullptr, 0);
-        _process = 0;
-    }
+    void Kill() { _process.Kill(); }
 
 private:
-    pid_t _process = 0;
+    ChildProcess _process;
     int _port = 0;
 };
 

@@ -107,6 +107,17 @@ TEST_F(KeyListenerTest, WhatClosesUnderAnotherLeavesNoDeadLayerBehind) {
     EXPECT_EQ(Press(SDL_SCANCODE_RETURN), "menu open ");
 }
 
+TEST_F(KeyListenerTest, WhatComesAgainOverWhatCoveredItClosesOnce) {
+    for (const int layer :
+         {KeyListenerLayer::Base, KeyListenerLayer::Modal, KeyListenerLayer::PulloutMenu, KeyListenerLayer::Modal})
+        manager.SetActiveKeyListenerLayer(layer);
+
+    manager.RestoreLastActiveKeyListenerLayer(KeyListenerLayer::Modal);
+    EXPECT_EQ(manager.CurrentActiveLayer(), KeyListenerLayer::PulloutMenu);
+    manager.RestoreLastActiveKeyListenerLayer(KeyListenerLayer::PulloutMenu);
+    EXPECT_EQ(manager.CurrentActiveLayer(), KeyListenerLayer::Base);
+}
+
 TEST_F(KeyListenerTest, APressHasOneTakerTopmostFirst) {
     manager.SetActiveKeyListenerLayer(KeyListenerLayer::Base);
     Open("scene ", KeyListenerLayer::Base);

@@ -4,7 +4,7 @@
 
 #include "backend/accounts/RemoteUserManager.h"
 #include "backend/kingdom/RemoteKingdomManager.h"
-#include "server/LetterReader.h"
+#include "client/LetterReader.h"
 #include "server/LocalBackend.h"
 #include "ui/ScrollList.h"
 #include "workshop/editing/PortalTargetModal.h"

@@ -41,6 +41,9 @@ void KeyListenerManager::SetActiveKeyListenerLayer(int layer, bool clearHistory)
         _layerHistory.clear();
         _isSilenced = false;
     }
+    // What is opened once more, before it has gone from under something else, closes but once.
+    if (!_layerHistory.empty())
+        _layerHistory.erase(std::remove(_layerHistory.begin() + 1, _layerHistory.end(), layer), _layerHistory.end());
     if (layer != CurrentActiveLayer())
         _layerHistory.push_back(layer);
     ApplyLayer();

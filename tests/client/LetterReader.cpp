@@ -1,16 +1,14 @@
-#pragma once
+#include "LetterReader.h"
 
 #include "server/Mailbox.h"
 
 #include <fstream>
 #include <httplib.h>
 #include <iterator>
-#include <string>
 
 namespace warren {
 
-// Does what a player does with the letter of that name: follows its link. Returns what the browser shows then.
-inline std::string FollowLetter(const std::filesystem::path& dataFolder, const std::string& name) {
+std::string FollowLetter(const std::filesystem::path& dataFolder, const std::string& name) {
     std::ifstream file(Mailbox::FolderIn(dataFolder) / (name + ".html"));
     const std::string letter(std::istreambuf_iterator<char>(file), {});
     const std::string before = "href=\"http://127.0.0.1:";

@@ -1,0 +1,11 @@
+#pragma once
+
+#include <filesystem>
+#include <string>
+
+namespace warren {
+
+// Does what a player does with the letter of that name: follows its link. Returns what the browser shows then.
+std::string FollowLetter(const std::filesystem::path& dataFolder, const std::string& name);
+
+} // namespace warren
