@@ -112,10 +112,12 @@ void Program::Show() {
     _sound->Update(seconds);
     for (size_t i = 0; i < _layers.size(); ++i)
         _layers[i]->Arrange(seconds);
-    if (_shown.window->IsMinimized() || _scene.clock.frame % framesPerPicture != 0)
+    if (_shown.window->IsMinimized())
         return;
+    _shown.renderer->isIdle = _scene.clock.frame % framesPerPicture != 0;
     Draw(nullptr);
-    _shown.window->Present();
+    if (!std::exchange(_shown.renderer->isIdle, false))
+        _shown.window->Present();
 }
 
 void Program::Draw(const RenderTexture* target) {

@@ -191,7 +191,7 @@ struct WalkTest : AdminTest {
     // Whatever is open is closed by its own means.
     bool ComesToRest() {
         return WaitUntil([this] {
-            if (Message() == "LevelRemovedModal") // the others go by themselves
+            if (Message() == "LevelRemovedModal" || Message() == "UnsavedEditsModal") // the others go by themselves
                 app->Modals().Displayer().DisplayedModal()->ActionButton().Click();
             if (app->Transitioner().IsTransitioning() || !Message().empty() ||
                 !program->GetScene().Find<PulloutMenuScene>())

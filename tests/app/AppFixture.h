@@ -29,7 +29,6 @@ struct AppTest : testing::Test {
     TemporaryFolder folder;
     int width = 320;
     int height = 180;
-    int framesPerPicture = 1; // long tests that ask for no pictures take most of their time for them
     std::unique_ptr<Program> program;
     std::unique_ptr<Interface> interface;
     std::unique_ptr<App> app;
@@ -47,7 +46,7 @@ struct AppTest : testing::Test {
         auto opened = Program::Open({.title = "Test", .width = width, .height = height, .isOffscreen = true});
         ASSERT_TRUE(opened) << opened.Error();
         program = std::move(*opened);
-        program->framesPerPicture = framesPerPicture;
+        program->framesPerPicture = 16;
         KeepGraphicsDriverLoaded();
         auto over = Interface::Open(*program);
         ASSERT_TRUE(over) << over.Error();

@@ -19,7 +19,6 @@ struct JourneyTest : LobbyTest {
     JourneyTest() {
         width = 64;
         height = 36;
-        framesPerPicture = 8;
         for (const auto& file : std::filesystem::directory_iterator(InProject("content/levels"))) {
             if (file.path().extension() != ".json")
                 continue;

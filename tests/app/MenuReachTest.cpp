@@ -180,7 +180,6 @@ struct MenuReachTest : AppTest {
     void Play() {
         width = 64; // there is much to walk through
         height = 36;
-        framesPerPicture = 8;
         Start();
         ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
         Close();

@@ -273,11 +273,15 @@ void Renderer::SetTarget(const RenderTexture* target, int windowWidth, int windo
 }
 
 void Renderer::Clear(Color color) {
+    if (isIdle)
+        return;
     glClearColor(color.r * color.a, color.g * color.a, color.b * color.a, color.a);
     glClear(GL_COLOR_BUFFER_BIT);
 }
 
 void Renderer::Draw(DrawList& list, const View& view) {
+    if (isIdle)
+        return;
     UploadChanges();
     list.Sort();
 
@@ -343,6 +347,8 @@ void Renderer::ReserveQuads(size_t count) {
 }
 
 void Renderer::DrawWhole(const RenderTexture& texture, float saturation) {
+    if (isIdle)
+        return;
     glUseProgram(_wholeProgram);
     glUniform1f(_saturationUniform, saturation);
     glBindTexture(GL_TEXTURE_2D_ARRAY, texture._texture->_name);

@@ -68,6 +68,9 @@ public:
     static Result<std::unique_ptr<Renderer>> Create(TexturePages& pages);
     ~Renderer();
 
+    // Nothing is drawn while nobody looks, though everybody hands in what he would show.
+    bool isIdle = false;
+
     // Everything that follows goes there: into a texture, or with null to the window.
     void SetTarget(const RenderTexture* target, int windowWidth = 0, int windowHeight = 0);
     int TargetHeight() const { return _targetHeight; }
