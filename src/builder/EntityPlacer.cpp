@@ -1,11 +1,11 @@
 #include "builder/EntityPlacer.h"
 
 #include "builder/EditedLevel.h"
+#include "builder/ObjectsInTheWay.h"
 #include "builder/operations/PlaceOperation.h"
 #include "builder/operations/PropertyOperations.h"
 #include "level/LocalBuilderItemManager.h"
 #include "simulation/entities/EntityPool.h"
-#include "simulation/entities/destruction/DestroyComponent.h"
 #include "simulation/entities/ground/FloatableComponent.h"
 #include "simulation/entities/ground/GroundComponent.h"
 #include "simulation/entities/ground/GroundedComponent.h"
@@ -17,12 +17,8 @@ namespace warren::EntityPlacer {
 
 namespace {
 
-template<class T> bool Has(const EditedLevel& level, const TileObject& object) {
-    return level.templates.GetDefaultEntityComponent<T>(object.name) != nullptr;
-}
-
 bool IsStatic(const EditedLevel& level, const TileObject& object) {
-    return IsGrounded(level, object.name) && !Has<MovementComponent>(level, object);
+    return IsGrounded(level, object.name) && !level.templates.GetDefaultEntityComponent<MovementComponent>(object.name);
 }
 
 bool IsIdUsed(const EditedLevel& level, std::string_view id) {
@@ -31,50 +27,6 @@ bool IsIdUsed(const EditedLevel& level, std::string_view id) {
 
 bool NeedsGround(const EditedLevel& level, const TileObject& object, bool shouldFloat) {
     return !shouldFloat && IsGrounded(level, object.name) && !FloatsInTheme(level, object.name);
-}
-
-// In the order in which they are erased.
-std::vector<TileObjectPtr> ObjectsInTheWay(const EditedLevel& level, const Tile& tile, const TileObject& object,
-                                           bool needsGround) {
-    std::vector<TileObjectPtr> inTheWay;
-    const auto add = [&inTheWay](const TileObjectPtr& other) {
-        if (other && std::ranges::find(inTheWay, other) == inTheWay.end())
-            inTheWay.push_back(other);
-    };
-
-    if (object.IsGround()) {
-        if (Has<DestroyComponent>(level, object)) {
-            for (const TileObjectPtr& other : tile.objects) {
-                if (IsGrounded(level, other->name) && !StandsOnAnyGround(*other))
-                    add(other);
-            }
-        }
-        const TileObjectPtr& middle = tile.ObjectInLayer(TileLayer::Middle);
-        if (middle && IsGround(level, tile, *middle))
-            add(middle);
-    }
-
-    const TileObjectPtr& inLayer = tile.ObjectInLayer(object.layer);
-    if (inLayer && !(object.IsItem() && IsGround(level, tile, *inLayer)))
-        add(inLayer);
-    if (object.IsItem() || object.layer == TileLayer::Middle)
-        add(tile.ObjectForType(TileObjectType::Item));
-
-    // What can't move shares its ground with nothing else that can't. Items lie anywhere, and ice is land itself.
-    const auto isFirm = [&level](const TileObject& other) {
-        return !other.IsItem() && other.layer != TileLayer::Top && !Has<MovementComponent>(level, other);
-    };
-    const auto isIce = [](const TileObject& other) { return other.IsObstacleType(ObstacleType::GroundIce); };
-    const TileObjectPtr& bottom = tile.ObjectInLayer(TileLayer::Bottom);
-    if (needsGround && isFirm(object) && bottom && !isIce(*bottom))
-        add(bottom);
-    if (object.layer == TileLayer::Bottom && !isIce(object)) {
-        for (const TileObjectPtr& other : tile.objects) {
-            if (isFirm(*other) && IsGrounded(level, other->name))
-                add(other);
-        }
-    }
-    return inTheWay;
 }
 
 } // namespace
@@ -116,7 +68,7 @@ GroupedBuilderOperation::Operations ClearingOperationsForPlace(const EditedLevel
 
     GroupedBuilderOperation::Operations operations;
     if (tile) {
-        for (const TileObjectPtr& other : ObjectsInTheWay(level, *tile, object, needsGround)) {
+        for (const TileObjectPtr& other : FindObjectsInTheWay(level, *tile, object, needsGround)) {
             const TileObject* replacement = other->layer == object.layer ? &object : nullptr;
             operations.push_back(std::make_unique<EraseOperation>(*other, replacement));
         }

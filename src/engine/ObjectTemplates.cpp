@@ -96,6 +96,35 @@ Result<std::unique_ptr<SceneObject>> MakeObject(const ObjectPlan& plan) {
     return object;
 }
 
+bool IsPoint(const Json& json) {
+    return json.is_array() && json.size() == 2 && json[0].is_number() && json[1].is_number();
+}
+
+// False for what is unknown or of the wrong kind. Components and children are read by others.
+bool ReadProperty(ObjectPlan& plan, const std::string& key, const Json& value) {
+    if (key == "layer" && value.is_number_integer())
+        plan.layer = value.get<int>();
+    else if (key == "isActive" && value.is_boolean())
+        plan.isActive = value.get<bool>();
+    else if (key == "position" && IsPoint(value))
+        plan.position = {value[0].get<float>(), value[1].get<float>(), 0};
+    else
+        return key == "is" || key == "style" || key == "components" || (key == "children" && value.is_object());
+    return true;
+}
+
+// The object's own settings count more.
+std::optional<Failure> LayOverStyle(Json& components, const Json& style, const std::string& common) {
+    for (const auto& [typeName, settings] : style.items()) {
+        if (!components.contains(typeName) && typeName != common)
+            return Failure{"is for a " + typeName};
+        Json merged = settings;
+        merged.merge_patch(components.value(typeName, Json::object()));
+        components[typeName] = std::move(merged);
+    }
+    return {};
+}
+
 } // namespace
 
 struct ObjectTemplates::Template {
@@ -238,13 +267,8 @@ std::optional<Failure> ObjectTemplates::ReadComponents(ObjectPlan& plan, const J
         const Result<Json> style = StyleNamed(styleName->get<std::string>());
         if (!style)
             return Failure{style.Error()};
-        for (const auto& [typeName, settings] : style->items()) {
-            if (!components.contains(typeName) && typeName != _common)
-                return Failure{"the style " + styleName->get<std::string>() + " is for a " + typeName};
-            Json merged = settings;
-            merged.merge_patch(components.value(typeName, Json::object()));
-            components[typeName] = std::move(merged);
-        }
+        if (const auto failure = LayOverStyle(components, *style, _common))
+            return Failure{"the style " + styleName->get<std::string>() + " " + failure->message};
     }
     if (!_common.empty())
         plan.components.push_back({_common, _types.Find(_common), components.value(_common, Json::object())});
@@ -266,26 +290,20 @@ Result<ObjectPlan> ObjectTemplates::ReadPlan(const std::string& name, const Json
     if (const auto failure = ReadComponents(plan, object))
         return Failure{failure->message};
     for (const auto& [key, value] : object.items()) {
-        if (key == "layer" && value.is_number_integer()) {
-            plan.layer = value.get<int>();
-        } else if (key == "isActive" && value.is_boolean()) {
-            plan.isActive = value.get<bool>();
-        } else if (key == "position" && value.is_array() && value.size() == 2 && value[0].is_number() &&
-                   value[1].is_number()) {
-            plan.position = {value[0].get<float>(), value[1].get<float>(), 0};
-        } else if (key == "children" && value.is_object()) {
-            for (const auto& [childName, childValue] : value.items()) {
-                Json child = childValue;
-                if (const auto failure = Inherit(child))
-                    return At(childName, failure->message);
-                Result<ObjectPlan> childPlan = ReadPlan(childName, child);
-                if (!childPlan)
-                    return At(childName, childPlan.Error());
-                plan.children.push_back(std::move(*childPlan));
-            }
-        } else if (key != "is" && key != "style" && key != "components") {
+        if (!ReadProperty(plan, key, value))
             return Failure{"\"" + key + "\" is unknown or of the wrong kind"};
-        }
+    }
+    const auto children = object.find("children");
+    if (children == object.end())
+        return plan;
+    for (const auto& [childName, described] : children->items()) {
+        Json child = described;
+        if (const auto failure = Inherit(child))
+            return At(childName, failure->message);
+        Result<ObjectPlan> childPlan = ReadPlan(childName, child);
+        if (!childPlan)
+            return At(childName, childPlan.Error());
+        plan.children.push_back(std::move(*childPlan));
     }
     return plan;
 }

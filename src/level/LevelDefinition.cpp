@@ -11,6 +11,29 @@
 
 namespace warren {
 
+namespace {
+
+// Remembers what it didn't find, to tell of it in one line, however many names a stranger has thought up.
+class KindFinder {
+public:
+    std::optional<TileObjectKind> Find(const std::string& name) {
+        const auto kind = LocalBuilderItemManager::FindKind(name);
+        if (!kind && ++_missingCount == 1)
+            _firstMissing = name;
+        return kind;
+    }
+    std::string Missing() const {
+        return _missingCount > 1 ? _firstMissing + " and " + std::to_string(_missingCount - 1) + " more"
+                                 : _firstMissing;
+    }
+
+private:
+    std::string _firstMissing;
+    size_t _missingCount = 0;
+};
+
+} // namespace
+
 LevelDefinition::LevelDefinition(Coordinate size, Theme levelTheme) {
     gridSize = size;
     theme = levelTheme;
@@ -212,7 +235,6 @@ void LevelDefinition::SetContainedObject(const TileObjectPtr& object, std::optio
 void LevelDefinition::PopulateReferenceData() {
     _goldObjectIds.clear();
     _gemObjectIds.clear();
-
     const auto notePrecious = [this](const TileObjectKind& kind, const std::string& id) {
         if (kind.IsItemType(ItemType::Gold))
             _goldObjectIds.push_back(id);
@@ -220,34 +242,20 @@ void LevelDefinition::PopulateReferenceData() {
             _gemObjectIds.push_back(id);
     };
 
-    std::string unknownName;
-    size_t unknownCount = 0;
-    const auto kindOf = [&unknownName, &unknownCount](const std::string& name) {
-        const auto kind = LocalBuilderItemManager::FindKind(name);
-        if (!kind && ++unknownCount == 1)
-            unknownName = name;
-        return kind;
-    };
-
+    KindFinder kinds;
     for (const auto& tile : tiles) {
         for (const TileObjectPtr& object : tile->objects) {
-            if (const auto kind = kindOf(object->name))
+            if (const auto kind = kinds.Find(object->name))
                 object->SetKind(*kind);
             notePrecious(*object, object->id);
-
-            if (object->HasContainedObject())
-                notePrecious(kindOf(object->containedObject->name).value_or(TileObjectKind()),
-                             object->containedObject->id);
+            if (const auto& contained = object->containedObject; object->HasContainedObject())
+                notePrecious(kinds.Find(contained->name).value_or(TileObjectKind()), contained->id);
         }
     }
     std::ranges::sort(_goldObjectIds);
     std::ranges::sort(_gemObjectIds);
-
-    // One line, however many a stranger has thought up.
-    if (unknownCount > 0) {
-        const std::string others = unknownCount > 1 ? " and " + std::to_string(unknownCount - 1) + " more" : "";
-        LogWarning(*this, "Missing reference tile object: " + unknownName + others);
-    }
+    if (const std::string missing = kinds.Missing(); !missing.empty())
+        LogWarning(*this, "Missing reference tile object: " + missing);
 }
 
 void LevelDefinition::UpdateCachedData() {

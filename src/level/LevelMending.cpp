@@ -80,38 +80,38 @@ private:
     }
 
     void MendSettings() {
-        size_t movementCount = 0;
-        const auto mendMovement = [&movementCount](std::optional<PositionalMovement>& movement) {
-            constexpr int32_t Farthest = LevelDefinition::MaxGridSide;
-            if (!movement)
-                return;
-            const Coordinate way = movement->vector;
-            if (way.x < -Farthest || way.x > Farthest || way.y < -Farthest || way.y > Farthest) {
-                movement.reset();
-                ++movementCount;
-            }
-        };
-
-        size_t noteCount = 0;
         for (const auto& tile : _content.tiles) {
-            for (const TileObjectPtr& object : tile->objects) {
-                mendMovement(object->positionalMovement);
-                // What does nothing is not written, but it would count in the hash until then.
-                if (!object->HasPositionalMovement())
-                    object->positionalMovement.reset();
-                if (!object->HasRotationalMovement())
-                    object->rotationalMovement.reset();
-                if (object->musicNote && (*object->musicNote < 0 || *object->musicNote >= MusicNoteCount)) {
-                    object->musicNote.reset();
-                    ++noteCount;
-                }
-            }
+            for (const TileObjectPtr& object : tile->objects)
+                MendSettings(*object);
         }
         for (auto& [id, group] : _content.linkedGroundGroupById)
-            mendMovement(group.positionalMovement);
+            MendMovement(group.positionalMovement);
+        Note(_movementCount, "movement out of the grid");
+        Note(_noteCount, "unknown music note");
+    }
 
-        Note(movementCount, "movement out of the grid");
-        Note(noteCount, "unknown music note");
+    void MendSettings(TileObject& object) {
+        MendMovement(object.positionalMovement);
+        // What does nothing is not written, but it would count in the hash until then.
+        if (!object.HasPositionalMovement())
+            object.positionalMovement.reset();
+        if (!object.HasRotationalMovement())
+            object.rotationalMovement.reset();
+        if (object.musicNote && (*object.musicNote < 0 || *object.musicNote >= MusicNoteCount)) {
+            object.musicNote.reset();
+            ++_noteCount;
+        }
+    }
+
+    void MendMovement(std::optional<PositionalMovement>& movement) {
+        constexpr int32_t Farthest = LevelDefinition::MaxGridSide;
+        if (!movement)
+            return;
+        const Coordinate way = movement->vector;
+        if (way.x < -Farthest || way.x > Farthest || way.y < -Farthest || way.y > Farthest) {
+            movement.reset();
+            ++_movementCount;
+        }
     }
 
     void Note(size_t count, const char* change) {
@@ -120,6 +120,8 @@ private:
     }
 
     LevelContent& _content;
+    size_t _movementCount = 0;
+    size_t _noteCount = 0;
     std::string _changes;
 };
 

@@ -16,9 +16,7 @@
 #include "simulation/entities/ground/GroundComponent.h"
 #include "simulation/entities/ground/GroundedComponent.h"
 #include "simulation/entities/ground/PortalComponent.h"
-#include "simulation/entities/ground/RabbitComponent.h"
 #include "simulation/entities/ground/SinkableComponent.h"
-#include "simulation/entities/machines/ToggleComponent.h"
 #include "simulation/entities/machines/ToggleEngineComponent.h"
 
 #include <cmath>
@@ -27,8 +25,6 @@
 namespace warren {
 
 namespace {
-
-constexpr float MixSeconds = 0.12f;
 
 // Who sinks is cut where the surface is, in tiles.
 constexpr float SurfaceBelowCenter = 0.3f;
@@ -39,7 +35,6 @@ constexpr float SinkingSpeed = 1.6f; // a second
 constexpr float SpikesHeight = 0.2f;
 constexpr float SpikesSpeed = 2; // a second
 
-constexpr int LongIdlePercent = 30;
 constexpr const char* SideNames[] = {"_front", "_back", "_side"};
 
 // In the order of EffectComponents.
@@ -62,11 +57,6 @@ bool IsOnRaisedSpikes(const LevelEntity& entity) {
     const LevelEntity* spikes =
         ground ? ground->groundComponent->GroundedObstacleOfType(ObstacleType::Spikes) : nullptr;
     return spikes && spikes != &entity && !FlatnessComponentExtensions::IsFlat(spikes);
-}
-
-bool IsOff(const LevelEntity& entity) {
-    return (entity.toggleComponent && !entity.toggleComponent->isOn) ||
-           (entity.portalComponent && !entity.portalComponent->IsOpen());
 }
 
 } // namespace
@@ -100,8 +90,7 @@ void FigureComponent::OnShow() {
     _direction = Entity().tileObject->StartDirection();
     _side = SideFor(_direction);
     _primaryName.clear();
-    _idle = nullptr;
-    _isGladFor = 0;
+    _rest.BeginLife();
     _depth = 0;
     _lift = 0;
 }
@@ -142,7 +131,7 @@ void FigureComponent::Animate(float seconds) {
     if (direction != _direction) {
         _direction = direction;
         _side = SideFor(direction);
-        _idle = nullptr;
+        _rest.ChooseAnew();
     }
     Rig* active = ActiveRig();
     if (!active)
@@ -165,31 +154,29 @@ void FigureComponent::Animate(float seconds) {
     Aim();
 }
 
+// Some keep their last pose instead of idling, but have none of their own yet: a piston may begin pushed out. A portal
+// opens with the animation in which others appear.
+bool FigureComponent::HasJustArrived(const TrackEntry* primary) const {
+    const bool isClosedPortal = Entity().portalComponent && !Entity().portalComponent->IsOpen();
+    return primary && primary->Name() == "spawn" && (primary->IsComplete() || isClosedPortal);
+}
+
 void FigureComponent::PlayTracks(Rig& active, float seconds, bool mixes) {
     const SkeletonAnimationComponent* animations = Entity().skeletonAnimationComponent;
     static const std::vector<std::shared_ptr<TrackEntry>> NoTracks;
     const auto& tracks = animations ? animations->State().Tracks() : NoTracks;
     const TrackEntry* primary = tracks.empty() ? nullptr : tracks.front().get();
-    // Some keep their last pose instead of idling, but have none of their own yet: a piston may begin pushed out.
-    // A portal opens with the animation in which others appear.
-    const bool isClosedPortal = Entity().portalComponent && !Entity().portalComponent->IsOpen();
-    const bool hasJustArrived = primary && primary->Name() == "spawn" && (primary->IsComplete() || isClosedPortal);
-    if (hasJustArrived)
-        primary = nullptr;
-    const std::string name = primary ? primary->Name() : std::string();
-    if (name != _primaryName) {
-        _idle = name.empty() && _primaryName == "run" ? FindAnimation("land") : nullptr;
-        _idleTime = 0;
-        _primaryName = name;
-        active.BeginMix(_idle ? 0 : MixSeconds);
-    }
+    const bool hasJustArrived = HasJustArrived(primary);
+    const std::string name = primary && !hasJustArrived ? primary->Name() : std::string();
+    if (const std::string before = std::exchange(_primaryName, name); before != name)
+        active.BeginMix(_rest.BeginAfter(before, name) ? 0 : FigureRest::MixSeconds);
     if (!mixes)
         active.BeginMix(0);
-    _isGladFor -= seconds;
+    _rest.Wait(seconds);
     active.AdvanceMix(seconds);
     active.SetToSetUpPose();
-    if (!primary)
-        Idle(FreezableComponentExtensions::IsAnimationFrozen(&Entity()) ? 0 : seconds);
+    if (!primary || hasJustArrived)
+        _rest.Play(active, FreezableComponentExtensions::IsAnimationFrozen(&Entity()) ? 0 : seconds);
 
     _tracks.resize(std::max(_tracks.size(), tracks.size()));
     const float ahead = animations ? view->level->TickProgress() * animations->State().timeScale : 0;
@@ -239,40 +226,6 @@ const RigAnimation* FigureComponent::AnimationOf(const TrackEntry& entry, Shown&
     if (shown.entry != &entry || shown.name != entry.Name() || shown.direction != _direction)
         shown = {&entry, entry.Name(), _direction, FindAnimation(entry.Name())};
     return shown.animation;
-}
-
-std::string_view FigureComponent::Rest() const {
-    if (IsOff(Entity()) && _rigs[_side]->Data().FindAnimation("off_idle"))
-        return "off_idle";
-    return RabbitComponentExtensions::IsAsleep(Entity()) ? "sleep" : "idle";
-}
-
-void FigureComponent::Idle(float seconds) {
-    const std::string_view rest = Rest();
-    if (rest != _rest) {
-        _rest = rest;
-        ActiveRig()->BeginMix(MixSeconds);
-        _idle = nullptr;
-    }
-
-    _idleTime += seconds;
-    if (std::exchange(_isGladFor, 0.f) > 0) {
-        _idle = FindAnimation("pickup");
-        _idleTime = 0;
-    }
-    if (!_idle || _idleTime >= _idle->duration) {
-        Random& random = SharedRandom::Generator();
-        const RigAnimation* longIdle =
-            rest == "idle" && random.Next(100) < LongIdlePercent && RabbitComponentExtensions::IsBored(Entity())
-                ? FindAnimation("idle_long")
-                : nullptr;
-        const bool isNew = !_idle;
-        _idle = longIdle ? longIdle : FindAnimation(rest);
-        // Neighbours that appeared together don't breathe together.
-        _idleTime = isNew && _idle ? _idle->duration * static_cast<float>(random.Next(100)) / 100 : 0;
-    }
-    if (_idle)
-        ActiveRig()->Apply(*_idle, _idleTime);
 }
 
 bool FigureComponent::IsGoingUnder() const {

@@ -2,6 +2,7 @@
 
 #include "core/Direction.h"
 #include "engine/rig/Rig.h"
+#include "presentation/FigureRest.h"
 #include "presentation/ViewComponent.h"
 
 #include <array>
@@ -35,7 +36,7 @@ public:
     static const Record<FigureComponent>& Settings();
 
     // It has got something, and shows its joy if it soon comes to rest.
-    void BeGlad() { _isGladFor = 0.5f; }
+    void BeGlad() { _rest.BeGlad(); }
 
     void OnShow() override;
     void Animate(float seconds) override;
@@ -81,8 +82,7 @@ private:
     Direction FacingDirection() const;
     const RigAnimation* AnimationOf(const TrackEntry& entry, Shown& shown) const;
     void PlayTracks(Rig& active, float seconds, bool mixes);
-    std::string_view Rest() const;
-    void Idle(float seconds);
+    bool HasJustArrived(const TrackEntry* primary) const;
     void ShowEffects(float seconds);
     void ShowEngine(float seconds);
     void Aim();
@@ -95,12 +95,9 @@ private:
 
     std::string _primaryName; // what the primary track played in the last frame
     std::vector<Shown> _tracks;
-    const RigAnimation* _idle = nullptr;
-    float _idleTime = 0;
-    float _isGladFor = 0;            // in seconds
-    float _depth = 0;                // below the surface, in tiles
-    float _lift = 0;                 // above the ground, in tiles
-    std::string_view _rest = "idle"; // what it does while it does nothing
+    FigureRest _rest{*this};
+    float _depth = 0; // below the surface, in tiles
+    float _lift = 0;  // above the ground, in tiles
     std::array<float, 4> _effectTimes = {};
     float _engineTime = 0;
 };

@@ -5,29 +5,20 @@
 //
 // makes a thousand edits with each of these seeds. A failure names the seed and the edits up to the one that failed.
 
+#include "LevelFaults.h"
 #include "RandomHands.h"
+#include "RandomOperations.h"
 
 #include "builder/BuilderManager.h"
 #include "builder/editors/ChoiceEditors.h"
 #include "builder/editors/LinkEditor.h"
 #include "builder/editors/PathEditor.h"
-#include "builder/kinds/KindRule.h"
-#include "builder/operations/LinkOperations.h"
-#include "builder/operations/MovementOperations.h"
-#include "builder/operations/PlaceOperation.h"
-#include "builder/operations/PropertyOperations.h"
-#include "builder/operations/TileOperations.h"
 #include "builder/options/ObjectOptions.h"
-#include "core/ListExtensions.h"
-#include "core/Logger.h"
-#include "engine/Console.h"
 #include "engine/RecordFile.h"
 #include "engine/Resources.h"
 #include "level/LevelFactory.h"
 #include "level/LocalBuilderItemManager.h"
 #include "play/LevelGame.h"
-#include "simulation/entities/ground/GroundComponent.h"
-#include "simulation/entities/ground/GroundedComponent.h"
 
 #include <gtest/gtest.h>
 
@@ -39,29 +30,10 @@
 namespace warren {
 namespace {
 
-// Everything about the entities that an edit could get wrong.
-std::map<std::string, std::string> Describe(const LevelEnvironment& environment) {
-    std::map<std::string, std::string> entities;
-    for (const LevelEntity* entity : environment.AllEntities()) {
-        std::string& text = entities[entity->Id()];
-        text += entity->entityName + " " + entity->StateDescription() + ToJson(*entity->tileObject);
-        if (const GroundedComponent* grounded = entity->groundedComponent) {
-            text += grounded->groundEntityToCenterTo ? " on " + grounded->groundEntityToCenterTo->Id() : " on nothing";
-            text += grounded->isStuck ? " stuck" : "";
-        }
-        if (const GroundComponent* ground = entity->groundComponent) {
-            text += ground->isGround ? " ground" : "";
-            for (const LevelEntity* other : ground->GroundedEntities())
-                text += " below " + other->Id();
-        }
-    }
-    return entities;
-}
-
 class Builder {
 public:
     Builder(int32_t seed, const std::vector<std::shared_ptr<Level>>& levels) : _random(seed) {
-        Open(std::make_shared<Level>(*Any(levels)));
+        Open(std::make_shared<Level>(*_chance.Any(levels)));
     }
 
     // A fault, or nothing. With `looksClosely` wrong entities are found at the first edit after which there are some.
@@ -82,33 +54,7 @@ public:
 private:
     using Action = void (Builder::*)();
 
-    template<class T> const T& Any(const std::vector<T>& items) {
-        return items[static_cast<size_t>(_random.Next(static_cast<int32_t>(items.size())))];
-    }
-    bool Happens(int oneIn) { return _random.Next(oneIn) == 0; }
-    int Between(int from, int to) { return from + _random.Next(to - from + 1); }
-
     LevelDefinition& Definition() { return *_context->definition; }
-
-    Coordinate AnyCell() {
-        // Mostly where something is already.
-        if (!Happens(4) && !Definition().Tiles().empty())
-            return Any(Definition().Tiles())->coordinate;
-        return {Between(-1, Definition().gridSize.x), Between(-1, Definition().gridSize.y)};
-    }
-    TileObjectPtr AnyObject() {
-        if (Definition().Tiles().empty())
-            return std::make_shared<TileObject>("ground", "none");
-        const auto& objects = Any(Definition().Tiles())->objects;
-        return Any(objects);
-    }
-    std::optional<PositionalMovement> AnyMovement() {
-        if (Happens(4))
-            return {};
-        PositionalMovement movement(Happens(2) ? Coordinate(Between(-5, 5), 0) : Coordinate(0, Between(-5, 5)));
-        movement.speed = Between(0, 3);
-        return movement;
-    }
 
     void Open(std::shared_ptr<Level> level) {
         LeaveScene();
@@ -130,10 +76,12 @@ private:
         LeaveScene();
         _manager.emplace(*_context, _game, _random.Next(1 << 30));
         _manager->BuildEntities();
+        _operations.emplace(*_manager, _random, _names);
         _hands.emplace(*_manager, _random, _names, _diary);
     }
 
     void LeaveScene() {
+        _operations.reset();
         _hands.reset();
         _manager.reset();
     }
@@ -173,115 +121,8 @@ private:
         }
     }
 
-    std::unique_ptr<BuilderOperation> AnyOperation() {
-        const TileObjectPtr object = AnyObject();
-        switch (_random.Next(20)) {
-        case 0:
-        case 1:
-        case 2:
-        case 3:
-        case 4:
-            return Placing();
-        case 5:
-        case 6:
-            return std::make_unique<EraseOperation>(*object);
-        case 7:
-            return std::make_unique<RotateOperation>(*object, 90.f * static_cast<float>(_random.Next(4)));
-        case 8:
-            return std::make_unique<SetSpeedOperation>(*object, _random.Next(4));
-        case 9:
-            return std::make_unique<SetStartFeatureMaskOperation>(*object, _random.Next(16));
-        case 10:
-            return MovementOperations::SetMovement(_manager->GetEditedLevel(), *object, AnyMovement());
-        case 11:
-            return std::make_unique<SetLinkedObjectIdsOperation>(
-                *AnyOf(ObstacleType::Lever),
-                Happens(3) ? std::vector<std::string>() : std::vector{AnyObject()->id, AnyObject()->id});
-        case 12:
-            return std::make_unique<LinkHolesOperation>(AnyOf(ObstacleType::Hole)->id, AnyOf(ObstacleType::Hole)->id);
-        case 13:
-            return std::make_unique<ToggleLinkedGroundIdsOperation>(*AnyGround(), AnyGround()->id, AnyMovement());
-        case 14:
-            return std::make_unique<SetContainedObjectOperation>(*object, AnyContent());
-        case 15:
-            return std::make_unique<SetIdOperation>(*AnyOf(ObstacleType::PortalGround),
-                                                    Happens(5) ? object->id : "realm." + object->id);
-        case 16:
-            return MovingTiles();
-        case 17:
-            return std::make_unique<EraseUnlinkedHolesOperation>();
-        case 18:
-            return ToggledLink(*object);
-        default:
-            return std::make_unique<SetMusicNoteOperation>(
-                *object, Happens(2) ? std::nullopt : std::optional<int32_t>(_random.Next(12)));
-        }
-    }
-
-    std::unique_ptr<BuilderOperation> Placing() {
-        static const std::vector<std::string> Linking = {"hole", "hole", "ground", "lever_wood",
-                                                         "portal_ground_kingdom"};
-        const TileObjectPtr object = LocalBuilderItemManager::GetTileObject(Any(Happens(3) ? Linking : _names));
-        object->startCoordinate = AnyCell();
-        if (Happens(3))
-            object->SetStartDirection(static_cast<Direction>(Between(1, 4)));
-        if (Happens(4))
-            object->positionalMovement = AnyMovement();
-        return std::make_unique<PlaceOperation>(*object, Happens(5));
-    }
-
-    // Of a rectangle that somebody drags, perhaps beyond the edge.
-    std::unique_ptr<BuilderOperation> MovingTiles() {
-        const Coordinate from = AnyCell();
-        const Coordinate way(Between(-3, 3), Between(-3, 3));
-        std::vector<Coordinate> cells;
-        std::vector<Tile> tiles;
-        for (int i = Between(1, 9); i-- > 0;) {
-            const Coordinate cell = from + Coordinate(i % 3, i / 3);
-            cells.push_back(cell);
-            if (const auto& tile = Definition().TileAtCoordinate(cell))
-                tiles.push_back({cell + way, tile->objects});
-        }
-        if (Happens(4))
-            return std::make_unique<PlaceTilesOperation>(tiles); // a copy
-        return std::make_unique<ReplaceTilesOperation>(std::move(cells), tiles);
-    }
-
-    std::unique_ptr<BuilderOperation> ToggledLink(const TileObject& object) {
-        const KindRule* rule = KindRules::LinkRule(_manager->GetEditedLevel(), object);
-        GroupedBuilderOperation::Operations operations;
-        for (int i = 0; i < 20 && rule && operations.empty(); ++i) {
-            const TileObjectPtr other = AnyObject();
-            if (rule->CanLink(_manager->GetEditedLevel(), object, *other))
-                operations = rule->ToggleLink(_manager->GetEditedLevel(), object, *other);
-        }
-        return std::make_unique<GroupedBuilderOperation>(std::move(operations));
-    }
-
-    std::optional<ContainedTileObject> AnyContent() {
-        if (Happens(3))
-            return {};
-        return ContainedTileObject{.id = TileObject::GenerateId(_random), .name = Any(_names), .startFeatureMask = {}};
-    }
-    // One that isn't there, when the level has none.
-    TileObjectPtr AnyOf(ObstacleType type) {
-        std::vector<TileObjectPtr> objects;
-        for (const auto& [object, container] : Definition().TileObjects(false)) {
-            if (object->IsObstacleType(type))
-                objects.push_back(object);
-        }
-        return objects.empty() ? std::make_shared<TileObject>("none", "none") : Any(objects);
-    }
-    TileObjectPtr AnyGround() {
-        for (int i = 0; i < 10; ++i) {
-            if (const TileObjectPtr object = AnyObject(); object->IsGround())
-                return object;
-        }
-        return AnyObject();
-    }
-
     void DoOperation() {
-        auto operation = AnyOperation();
+        auto operation = _operations->Any();
         _diary.push_back(operation->Description());
         _manager->Do(std::move(operation));
     }
@@ -289,19 +130,19 @@ private:
     void Drag() {
         _diary.push_back("drag");
         BuilderManager::Gesture gesture = _manager->Begin();
-        for (int i = Between(0, 6); i > 0; --i) {
-            const auto operation = AnyOperation();
+        for (int i = _chance.Between(0, 6); i > 0; --i) {
+            const auto operation = _operations->Any();
             _diary.push_back("    " + operation->Description());
             gesture.Apply(*operation);
-            if (Happens(5)) {
+            if (_chance.Happens(5)) {
                 _diary.push_back("    from the beginning");
                 gesture.Restart();
             }
         }
-        if (Happens(3)) {
+        if (_chance.Happens(3)) {
             _diary.push_back("    in vain");
             gesture.Cancel();
-        } else if (Happens(3)) {
+        } else if (_chance.Happens(3)) {
             Undo();
         } else {
             gesture.Commit("drag");
@@ -311,19 +152,19 @@ private:
     // -- With the pointer
 
     void UseHands() {
-        for (int i = Between(1, 20); i > 0; --i)
+        for (int i = _chance.Between(1, 20); i > 0; --i)
             _hands->DoSomething();
     }
     void UseCards() {
-        if (Happens(2)) {
-            const std::string& name = Any(_names);
+        if (_chance.Happens(2)) {
+            const std::string& name = _chance.Any(_names);
             _diary.push_back("take " + name);
             _hands->hand.TakeNew(name);
         }
         Point(_hands->hand);
-        if (Happens(4))
-            _hands->hand.Rotate(static_cast<Direction>(Between(1, 4)));
-        if (Happens(3))
+        if (_chance.Happens(4))
+            _hands->hand.Rotate(static_cast<Direction>(_chance.Between(1, 4)));
+        if (_chance.Happens(3))
             _hands->hand.PutBack();
     }
     void UseEraser() { Point(_hands->eraser); }
@@ -332,9 +173,9 @@ private:
     void UseMenu() {
         if (Definition().Tiles().empty())
             return;
-        const TileObjectPtr object = AnyObject();
+        const TileObjectPtr object = _operations->AnyObject();
         const auto options = ObjectOptions::Of(_manager->GetEditedLevel(), *object);
-        const TileObjectOption option = Any(options).type;
+        const TileObjectOption option = _chance.Any(options).type;
         _diary.push_back("option " + std::to_string(static_cast<int>(option)) + " of " + object->ToString());
         if (auto operation = ObjectOptions::Choose(_manager->GetEditedLevel(), *object, option))
             _manager->Do(std::move(operation));
@@ -345,34 +186,34 @@ private:
     void UseEditor(OptionEditor kind, TileObjectOption option, const std::string& id) {
         switch (kind) {
         case OptionEditor::Speed:
-            SpeedEditor(*_manager, id, option).Choose(Between(1, 3));
+            SpeedEditor(*_manager, id, option).Choose(_chance.Between(1, 3));
             break;
         case OptionEditor::Path: {
             PathEditor editor(*_manager, id);
-            for (int i = Between(1, 4); i > 0; --i)
+            for (int i = _chance.Between(1, 4); i > 0; --i)
                 Point(editor);
-            editor.ChooseSpeed(Between(1, 3));
+            editor.ChooseSpeed(_chance.Between(1, 3));
             break;
         }
         case OptionEditor::Links: {
             LinkEditor editor(*_manager, id);
-            for (int i = Between(1, 4); i > 0; --i) {
+            for (int i = _chance.Between(1, 4); i > 0; --i) {
                 Point(editor);
                 if (const auto choices = editor.Choices(); !choices.empty())
-                    editor.ToggleLink(Any(choices).objectId);
+                    editor.ToggleLink(_chance.Any(choices).objectId);
             }
             break;
         }
         case OptionEditor::Contents: {
             ContentsEditor editor(*_manager, id);
-            editor.Choose(Any(editor.Names()));
-            if (Happens(4))
+            editor.Choose(_chance.Any(editor.Names()));
+            if (_chance.Happens(4))
                 editor.Remove();
             break;
         }
         case OptionEditor::Family: {
             FamilyEditor editor(*_manager, id);
-            editor.Choose(Any(editor.Names()));
+            editor.Choose(_chance.Any(editor.Names()));
             break;
         }
         case OptionEditor::Notes:
@@ -385,28 +226,28 @@ private:
 
     void Point(BuilderTool& tool) {
         BuilderPointer pointer;
-        pointer.isTouch = Happens(2);
-        pointer.alt = Happens(10);
-        pointer.button = static_cast<BuilderPointer::Button>(Happens(5) ? _random.Next(3) : 0);
+        pointer.isTouch = _chance.Happens(2);
+        pointer.alt = _chance.Happens(10);
+        pointer.button = static_cast<BuilderPointer::Button>(_chance.Happens(5) ? _random.Next(3) : 0);
         const auto moveTo = [this, &pointer](Coordinate cell) {
             pointer.cell = cell;
-            pointer.isOverInterface = Happens(10);
+            pointer.isOverInterface = _chance.Happens(10);
             _diary.push_back("    to " + cell.Description() + (pointer.isOverInterface ? ", not over the level" : ""));
         };
-        moveTo(AnyCell());
+        moveTo(_operations->AnyCell());
         if (!pointer.isTouch)
             tool.Hover(pointer);
         tool.Press(pointer);
-        const bool isDrag = Happens(2);
+        const bool isDrag = _chance.Happens(2);
         if (isDrag) {
             tool.BeginDrag(pointer);
-            for (int i = Between(0, 4); i > 0; --i) {
-                moveTo(AnyCell());
+            for (int i = _chance.Between(0, 4); i > 0; --i) {
+                moveTo(_operations->AnyCell());
                 tool.Drag(pointer);
-                if (Happens(20))
+                if (_chance.Happens(20))
                     Undo();
             }
-        } else if (Happens(5)) {
+        } else if (_chance.Happens(5)) {
             _diary.push_back("    for a while");
             tool.LongPress(pointer);
         }
@@ -425,18 +266,18 @@ private:
         _doneCount -= canUndo && _doneCount > 0 ? 1 : 0;
     }
     void UndoSome() {
-        for (int i = Between(1, 5); i > 0; --i)
+        for (int i = _chance.Between(1, 5); i > 0; --i)
             Undo();
     }
     void RedoSome() {
-        for (int i = Between(1, 5); i > 0; --i) {
+        for (int i = _chance.Between(1, 5); i > 0; --i) {
             _diary.push_back("redo");
             _doneCount += _manager->CanRedo() ? 1 : 0;
             _manager->Redo();
         }
     }
     void ChangeTheme() {
-        Definition().theme = Any(std::vector{Theme::Forest, Theme::Hell, Theme::Snow});
+        Definition().theme = _chance.Any(std::vector{Theme::Forest, Theme::Hell, Theme::Snow});
         _diary.push_back("theme " + std::string(NameOf(Definition().theme)));
         _manager->BuildEntities();
     }
@@ -475,43 +316,15 @@ private:
             if (_manager->EntityCount(name) != counts[name])
                 return "the count of " + name + " is wrong";
         }
-        if (const std::string fault = FindLooseLink(); !fault.empty())
+        if (const std::string fault = FindLooseLink(Definition()); !fault.empty())
             return fault;
         return TravelInTime();
     }
 
-    std::string FindLooseLink() {
-        const LevelDefinition& definition = Definition();
-        const auto isThere = [&definition](const std::string& id) {
-            return definition.TileObjectWithId(id, false) != nullptr;
-        };
-        for (const auto& [object, container] : definition.TileObjects(false)) {
-            if (!std::ranges::all_of(object->linkedObjectIds, isThere))
-                return object->ToString() + " is linked to nothing";
-        }
-        for (const auto& [id, group] : definition.LinkedGroundGroupById()) {
-            if (group.groundObjectIds.size() < 2 || !std::ranges::all_of(group.groundObjectIds, isThere))
-                return "a group of ground misses one: " + group.Description();
-        }
-        for (const IdPair& pair : definition.LinkedHoleIdPairs()) {
-            if (!isThere(pair.id1) || !isThere(pair.id2))
-                return "a pair misses a hole: " + ToJson(pair);
-        }
-        return "";
-    }
-
+    // As if the level had just been built.
     std::string CompareEntities() {
         _fresh.Manager().EditEnvironment(_context->level, _context->definition);
-        const auto actual = Describe(_game.Environment());
-        const auto expected = Describe(_fresh.Environment());
-        for (const auto& [id, text] : expected) {
-            const auto entity = actual.find(id);
-            if (entity == actual.end())
-                return "no entity " + text;
-            if (entity->second != text)
-                return "an entity is\n" + entity->second + "\ninstead of\n" + text;
-        }
-        return actual.size() == expected.size() ? "" : "there are too many entities";
+        return FindDifference(_game.Environment(), _fresh.Environment());
     }
 
     std::string TravelInTime() {
@@ -535,12 +348,14 @@ private:
     }
 
     Random _random;
+    Chance _chance{_random};
     Scene _scene;
     LevelGame _game{_scene};
     LevelGame _fresh{_scene};
     std::vector<std::string> _names = LocalBuilderItemManager::EntityNames();
     std::unique_ptr<BuilderContext> _context;
     std::optional<BuilderManager> _manager;
+    std::optional<RandomOperations> _operations;
     std::optional<RandomHands> _hands;
     std::vector<std::string> _diary;
 

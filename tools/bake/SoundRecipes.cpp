@@ -4,6 +4,8 @@
 #include "engine/Json.h"
 
 #include <algorithm>
+#include <array>
+#include <cmath>
 #include <nlohmann/json.hpp>
 #include <sstream>
 #include <stdexcept>
@@ -19,58 +21,74 @@ double ReadPitch(const Json& json) {
     return pitch > 0 ? pitch : throw std::runtime_error("there is no pitch " + json.dump());
 }
 
-// One value, or the first and the last.
-SoundLayer::Range ReadRange(const Json& json) {
-    return json.is_array() ? SoundLayer::Range{ReadPitch(json.at(0)), ReadPitch(json.at(1))}
-                           : SoundLayer::Range{ReadPitch(json), ReadPitch(json)};
+void ReadSetting(const Json& json, double& value) {
+    value = json;
 }
+
+void ReadSetting(const Json& json, bool& value) {
+    value = json;
+}
+
+void ReadSetting(const Json& json, SoundLayer::Wave& wave) {
+    constexpr std::array<std::string_view, 3> Names = {"sine", "triangle", "noise"};
+    const auto name = std::ranges::find(Names, json.get<std::string>());
+    if (name == Names.end())
+        throw std::runtime_error("there is no wave " + json.dump());
+    wave = static_cast<SoundLayer::Wave>(name - Names.begin());
+}
+
+// One value, or the first and the last.
+void ReadSetting(const Json& json, SoundLayer::Range& range) {
+    range = json.is_array() ? SoundLayer::Range{ReadPitch(json.at(0)), ReadPitch(json.at(1))}
+                            : SoundLayer::Range{ReadPitch(json), ReadPitch(json)};
+}
+
+void ReadSetting(const Json& json, SoundLayer::Swing& swing) {
+    swing = {json.at(0), json.at(1)};
+}
+
+void ReadSetting(const Json& json, std::vector<SoundLayer::Partial>& partials) {
+    partials.clear();
+    for (const Json& partial : json)
+        partials.push_back({partial.at(0), partial.at(1), partial.at(2)});
+}
+
+struct LayerSetting {
+    std::string_view name;
+    void (*read)(const Json& json, SoundLayer& layer);
+};
+
+template<auto Member> constexpr LayerSetting Setting(std::string_view name) {
+    return {name, [](const Json& json, SoundLayer& layer) { ReadSetting(json, layer.*Member); }};
+}
+
+constexpr LayerSetting LayerSettings[] = {
+    Setting<&SoundLayer::wave>("wave"),
+    Setting<&SoundLayer::pitch>("pitch"),
+    Setting<&SoundLayer::partials>("partials"),
+    Setting<&SoundLayer::volume>("volume"),
+    Setting<&SoundLayer::at>("at"),
+    Setting<&SoundLayer::attack>("attack"),
+    Setting<&SoundLayer::hold>("hold"),
+    Setting<&SoundLayer::decay>("decay"),
+    Setting<&SoundLayer::isDrone>("drone"),
+    Setting<&SoundLayer::isHeld>("held"),
+    Setting<&SoundLayer::vibrato>("vibrato"),
+    Setting<&SoundLayer::tremolo>("tremolo"),
+    Setting<&SoundLayer::low>("low"),
+    Setting<&SoundLayer::band>("band"),
+    Setting<&SoundLayer::high>("high"),
+    Setting<&SoundLayer::resonance>("resonance"),
+};
 
 // A misspelled setting must not just be silent.
 SoundLayer ReadLayer(const Json& json) {
     SoundLayer layer;
     for (const auto& [key, value] : json.items()) {
-        if (key == "wave") {
-            const auto wave = value.get<std::string>();
-            if (wave != "sine" && wave != "triangle" && wave != "noise")
-                throw std::runtime_error("there is no wave " + wave);
-            layer.wave = wave == "noise"      ? SoundLayer::Wave::Noise
-                         : wave == "triangle" ? SoundLayer::Wave::Triangle
-                                              : SoundLayer::Wave::Sine;
-        } else if (key == "pitch") {
-            layer.pitch = ReadRange(value);
-        } else if (key == "partials") {
-            layer.partials.clear();
-            for (const Json& partial : value)
-                layer.partials.push_back({partial.at(0), partial.at(1), partial.at(2)});
-        } else if (key == "volume") {
-            layer.volume = value;
-        } else if (key == "at") {
-            layer.at = value;
-        } else if (key == "attack") {
-            layer.attack = value;
-        } else if (key == "hold") {
-            layer.hold = value;
-        } else if (key == "decay") {
-            layer.decay = value;
-        } else if (key == "drone") {
-            layer.isDrone = value;
-        } else if (key == "held") {
-            layer.isHeld = value;
-        } else if (key == "vibrato") {
-            layer.vibrato = {value.at(0), value.at(1)};
-        } else if (key == "tremolo") {
-            layer.tremolo = {value.at(0), value.at(1)};
-        } else if (key == "low") {
-            layer.low = ReadRange(value);
-        } else if (key == "band") {
-            layer.band = ReadRange(value);
-        } else if (key == "high") {
-            layer.high = ReadRange(value);
-        } else if (key == "resonance") {
-            layer.resonance = value;
-        } else {
+        const auto* setting = std::ranges::find(LayerSettings, key, &LayerSetting::name);
+        if (setting == std::end(LayerSettings))
             throw std::runtime_error("a layer has no " + key);
-        }
+        setting->read(value, layer);
     }
     return layer;
 }
@@ -82,9 +100,21 @@ std::vector<SoundLayer> ReadLayers(const Json& json) {
     return layers;
 }
 
-class Reader {
+// All phrases of a track, one after another.
+std::vector<std::string> WordsOf(const Json& track) {
+    std::vector<std::string> words;
+    std::istringstream names(track.at("play").get<std::string>());
+    for (std::string name; names >> name;) {
+        std::istringstream phrase(track.at("phrases").at(name).get<std::string>());
+        for (std::string word; phrase >> word;)
+            words.push_back(word);
+    }
+    return words;
+}
+
+class RecipeReader {
 public:
-    explicit Reader(const SoundRecipes& recipes) : _instruments(recipes.instruments) {}
+    explicit RecipeReader(const SoundRecipes& recipes) : _instruments(recipes.instruments) {}
 
     SoundRecipe ReadRecipe(const std::string& name, const Json& json) {
         SoundRecipe recipe;
@@ -117,90 +147,101 @@ private:
     double Chance() { return _random.Next() / 4294967295.; }
 
     void ReadTrack(const Json& track, double beat, SoundRecipe& recipe) {
-        const std::vector<SoundLayer>& instrument = Instrument(track.at("instrument"));
         const double step = beat * track.at("step").get<double>();
-        const double volume = track.at("volume");
-        const double pan = track.value("pan", 0.);
-
-        std::istringstream phrases(track.at("play").get<std::string>());
-        std::string phrase;
-        size_t place = 0;
+        const SoundNote usual = {.instrument = &Instrument(track.at("instrument")),
+                                 .pitch = 0,
+                                 .length = step,
+                                 .volume = track.at("volume"),
+                                 .pan = track.value("pan", 0.)};
+        const std::vector<std::string> words = WordsOf(track);
         size_t first = recipe.notes.size(); // of those that sound now
-        while (phrases >> phrase) {
-            std::istringstream words(track.at("phrases").at(phrase).get<std::string>());
-            std::string word;
-            for (; words >> word; ++place) {
-                if (word == "_") {
-                    for (size_t i = first; i < recipe.notes.size(); ++i)
-                        recipe.notes[i].length += step;
-                    continue;
-                }
-                first = recipe.notes.size();
-                if (word == ".")
-                    continue;
-                std::istringstream chord(word);
-                std::string name;
-                while (std::getline(chord, name, '+'))
-                    recipe.notes.push_back({.instrument = &instrument,
-                                            .pitch = ReadPitch(name),
-                                            .at = static_cast<double>(place) * step + 0.012 * Chance(),
-                                            .length = step,
-                                            .volume = volume * (0.75 + 0.25 * Chance()),
-                                            .pan = pan});
+        for (size_t place = 0; place < words.size(); ++place) {
+            if (words[place] == "_") {
+                for (size_t i = first; i < recipe.notes.size(); ++i)
+                    recipe.notes[i].length += step;
+                continue;
             }
+            first = recipe.notes.size();
+            if (words[place] != ".")
+                AddChord(words[place], static_cast<double>(place) * step, usual, recipe.notes);
         }
-        const double length = static_cast<double>(place) * step;
+        const double length = static_cast<double>(words.size()) * step;
         if (recipe.loopLength > 0 && std::abs(recipe.loopLength - length) > 0.001)
             throw std::runtime_error("a track lasts " + std::to_string(length / beat) + " beats, not " +
                                      std::to_string(recipe.loopLength / beat));
         recipe.loopLength = length;
     }
 
+    void AddChord(const std::string& chord, double at, const SoundNote& usual, std::vector<SoundNote>& notes) {
+        std::istringstream names(chord);
+        for (std::string name; std::getline(names, name, '+');) {
+            SoundNote& note = notes.emplace_back(usual);
+            note.pitch = ReadPitch(name);
+            note.at = at + 0.012 * Chance();
+            note.volume *= 0.75 + 0.25 * Chance();
+        }
+    }
+
     const std::map<std::string, std::vector<SoundLayer>>& _instruments;
     Random _random{1};
 };
 
+struct SoundFile {
+    std::filesystem::path path;
+    Json json;
+};
+
+// By name: the recipes come in the same order everywhere.
+Result<std::vector<SoundFile>> ReadFiles(const std::filesystem::path& folder) {
+    std::vector<SoundFile> files;
+    std::error_code error;
+    for (const auto& entry : std::filesystem::directory_iterator(folder, error))
+        files.push_back({entry.path(), {}});
+    if (error)
+        return Failure{folder.string() + ": " + error.message()};
+    std::ranges::sort(files, {}, &SoundFile::path);
+    for (SoundFile& file : files) {
+        std::string text;
+        if ((error = Files::Read(file.path, text)))
+            return Failure{file.path.string() + ": " + error.message()};
+        Result<Json> json = ParseJson(text, NoJsonLimits);
+        if (!json)
+            return Failure{file.path.string() + ": " + json.Error()};
+        file.json = std::move(*json);
+    }
+    return files;
+}
+
+// Calls read(name, json) for all that the files have under that key.
+template<class ReadOne> void ForEachSound(const std::vector<SoundFile>& files, const char* key, ReadOne read) {
+    for (const SoundFile& file : files) {
+        const Json described = file.json.value(key, Json::object());
+        for (const auto& [name, json] : described.items()) {
+            try {
+                read(name, json);
+            } catch (const std::exception& problem) {
+                throw std::runtime_error(file.path.string() + ", " + name + ": " + problem.what());
+            }
+        }
+    }
+}
+
 } // namespace
 
 Result<SoundRecipes> SoundRecipes::Read(const std::filesystem::path& folder) {
-    std::vector<std::filesystem::path> files;
-    std::error_code error;
-    for (const auto& entry : std::filesystem::directory_iterator(folder, error))
-        files.push_back(entry.path());
-    if (error)
-        return Failure{folder.string() + ": " + error.message()};
-    std::ranges::sort(files);
-
+    const Result<std::vector<SoundFile>> files = ReadFiles(folder);
+    if (!files)
+        return Failure{files.Error()};
     SoundRecipes recipes;
-    std::vector<std::pair<std::filesystem::path, Json>> sounds;
-    for (const std::filesystem::path& file : files) {
-        std::string text;
-        if ((error = Files::Read(file, text)))
-            return Failure{file.string() + ": " + error.message()};
-        Result<Json> json = ParseJson(text, NoJsonLimits);
-        if (!json)
-            return Failure{file.string() + ": " + json.Error()};
-        sounds.emplace_back(file, std::move(*json));
-    }
-
-    std::string place;
     try {
-        for (const auto& [file, json] : sounds) {
-            const Json instruments = json.value("instruments", Json::object());
-            for (const auto& [name, layers] : instruments.items()) {
-                place = file.string() + ", " + name;
-                recipes.instruments[name] = ReadLayers(layers);
-            }
-        }
-        for (const auto& [file, json] : sounds) {
-            const Json described = json.value("sounds", Json::object());
-            for (const auto& [name, sound] : described.items()) {
-                place = file.string() + ", " + name;
-                recipes.recipes.push_back(Reader(recipes).ReadRecipe(name, sound));
-            }
-        }
+        ForEachSound(*files, "instruments", [&recipes](const std::string& name, const Json& layers) {
+            recipes.instruments[name] = ReadLayers(layers);
+        });
+        ForEachSound(*files, "sounds", [&recipes](const std::string& name, const Json& sound) {
+            recipes.recipes.push_back(RecipeReader(recipes).ReadRecipe(name, sound));
+        });
     } catch (const std::exception& problem) {
-        return Failure{place + ": " + problem.what()};
+        return Failure{problem.what()};
     }
     return recipes;
 }

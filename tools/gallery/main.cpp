@@ -19,12 +19,12 @@
 #include "Levels.h"
 #include "Sheet.h"
 
+#include "core/CommandLine.h"
 #include "level/LocalBuilderItemManager.h"
 #include "presentation/GameWindow.h"
 
-#include <algorithm>
-#include <charconv>
 #include <cstdio>
+#include <stdexcept>
 
 using namespace warren;
 
@@ -33,23 +33,6 @@ namespace {
 int Fail(const std::string& message) {
     std::fprintf(stderr, "%s\n", message.c_str());
     return 1;
-}
-
-// Takes an option with its value out of the words; empty when it is absent.
-std::string TakeOption(std::vector<std::string>& words, std::string_view name) {
-    const auto option = std::ranges::find(words, name);
-    if (option == words.end() || option + 1 == words.end())
-        return {};
-    std::string value = std::move(*(option + 1));
-    words.erase(option, option + 2);
-    return value;
-}
-
-int ZoomOf(const std::string& option) {
-    constexpr int Usual = 96;
-    int zoom = 0;
-    std::from_chars(option.data(), option.data() + option.size(), zoom);
-    return zoom > 0 ? zoom : Usual;
 }
 
 Color GroundOf(const std::string& theme) {
@@ -98,12 +81,11 @@ Result<Image> MakeImage(GameWindow& window, const std::vector<std::string>& word
     return DrawSheet(*window.renderer, *sheet, zoom, ground);
 }
 
-} // namespace
-
-int main(int count, char** arguments) {
-    std::vector<std::string> words(arguments + 1, arguments + count);
-    const int zoom = ZoomOf(TakeOption(words, "--zoom"));
-    const Color ground = GroundOf(TakeOption(words, "--ground"));
+int Draw(CommandLine line) {
+    constexpr int UsualZoom = 96;
+    const int zoom = line.TakeNumber("--zoom", 1).value_or(UsualZoom);
+    const Color ground = GroundOf(line.Take("--ground"));
+    const std::vector<std::string> words = line.TakeRest();
     const std::string kind = words.empty() ? "" : words[0];
     const size_t fileWord = kind == "characters" || kind == "levels" ? 1 : kind == "ui" ? 4 : 2;
     if (words.size() <= fileWord)
@@ -123,4 +105,14 @@ int main(int count, char** arguments) {
     if (const auto failure = WritePng(words[fileWord], *image))
         return Fail(failure->message);
     return 0;
+}
+
+} // namespace
+
+int main(int count, char** words) {
+    try {
+        return Draw(CommandLine(count, words));
+    } catch (const std::invalid_argument& error) {
+        return Fail(error.what());
+    }
 }

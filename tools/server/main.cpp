@@ -2,9 +2,9 @@
 // With --maintenance MINUTES it tells the games for so long when it will be back.
 // Also beside a running one: server --data DIR --gift PRODUCT prints a new gift code.
 
+#include "core/CommandLine.h"
 #include "server/LocalBackend.h"
 
-#include <charconv>
 #include <csignal>
 #include <cstdio>
 #include <exception>
@@ -17,42 +17,24 @@ namespace {
 
 using namespace warren;
 
-int* NumberOf(const std::string& option, LocalBackend::Settings& settings) {
-    return option == "--port"          ? &settings.http.port
-           : option == "--maintenance" ? &settings.data.maintenanceMinutes
-                                       : nullptr;
-}
-
 struct Arguments {
     LocalBackend::Settings settings;
     std::string gift; // id of a product
 };
 
-Arguments ParseArguments(const std::vector<std::string>& words) {
+Arguments ReadArguments(CommandLine line) {
     Arguments arguments;
     LocalBackend::Settings& settings = arguments.settings;
-    settings.http.host = "0.0.0.0";
+    settings.http.host = line.Take("--host", "0.0.0.0");
+    settings.http.port = line.TakeNumber("--port").value_or(settings.http.port);
     settings.http.connections = 256;
-    for (size_t i = 0; i < words.size(); i += 2) {
-        const std::string& option = words[i];
-        if (i + 1 == words.size())
-            throw std::runtime_error("a value is missing after " + option);
-        const std::string& value = words[i + 1];
-        const char* end = value.data() + value.size();
-        if (option == "--data")
-            settings.data.folder = value;
-        else if (option == "--host")
-            settings.http.host = value;
-        else if (option == "--admin")
-            settings.data.admins.push_back(value);
-        else if (option == "--gift")
-            arguments.gift = value;
-        else if (int* number = NumberOf(option, settings);
-                 !number || std::from_chars(value.data(), end, *number).ptr != end)
-            throw std::runtime_error(option + " " + value + " is not understood");
-    }
+    settings.data.folder = line.Take("--data");
+    settings.data.admins = line.TakeAll("--admin");
+    settings.data.maintenanceMinutes = line.TakeNumber("--maintenance").value_or(0);
+    arguments.gift = line.Take("--gift");
+    line.TakeRest(0);
     if (settings.data.folder.empty())
-        throw std::runtime_error("--data DIR is missing");
+        throw std::invalid_argument("--data DIR is missing");
     return arguments;
 }
 
@@ -73,7 +55,7 @@ int main(int count, char** words) {
     sigaddset(&endings, SIGTERM);
     pthread_sigmask(SIG_BLOCK, &endings, nullptr);
     try {
-        const Arguments arguments = ParseArguments({words + 1, words + count});
+        const Arguments arguments = ReadArguments(CommandLine(count, words));
         if (!arguments.gift.empty()) {
             std::puts(Backend(arguments.settings.data).CreateGiftCode(arguments.gift).c_str());
             return 0;

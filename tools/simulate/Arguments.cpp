@@ -1,111 +1,70 @@
 #include "Arguments.h"
 
+#include "play/MoveList.h"
+
 #include <charconv>
+#include <limits>
 #include <sstream>
+#include <stdexcept>
+#include <tuple>
 
 namespace warren {
 
 namespace {
 
-std::optional<int> ToNumber(const std::string& text) {
-    int number = 0;
+constexpr const char* Usage =
+    "simulate LEVEL.json [--moves MOVES] [--inputs TICK:DIR,TICK:DIR,...] [--replay FILE] [--record FILE] [--seed N] "
+    "[--ticks N] [--warm N] [--picture TICK:FILE.png] [--text] [--costs]";
+
+// "34:round.png": what is to happen at a tick.
+std::pair<int, std::string> SplitAtTick(const std::string& text) {
+    int tick = 0;
     const char* end = text.data() + text.size();
-    const auto [stop, error] = std::from_chars(text.data(), end, number);
-    if (error != std::errc() || stop != end)
-        return {};
-    return number;
+    const auto [colon, error] = std::from_chars(text.data(), end, tick);
+    if (error != std::errc() || end - colon < 2 || *colon != ':')
+        throw std::invalid_argument("\"" + text + "\" doesn't begin with a tick and a colon");
+    return {tick, std::string(colon + 1, end)};
 }
 
-Failure Unusable(const std::string& option, const std::string& value) {
-    return {"\"" + value + "\" can't be used for " + option};
+std::string CheckMoves(std::string moves) {
+    if (moves.find_first_not_of(MoveList::Letters) != std::string::npos)
+        throw std::invalid_argument("\"" + moves + "\" has more than moves: " + MoveList::Letters);
+    return moves;
 }
 
-Result<std::vector<std::pair<int, Direction>>> ParseInputs(const std::string& text) {
+std::vector<std::pair<int, Direction>> ReadInputs(const std::string& text) {
     std::vector<std::pair<int, Direction>> inputs;
     std::istringstream list(text);
     for (std::string input; std::getline(list, input, ',');) {
-        const size_t colon = input.find(':');
-        const auto tick = ToNumber(input.substr(0, colon));
-        const bool hasLetter = colon != std::string::npos && input.size() == colon + 2;
-        const auto direction = hasLetter ? ToDirection(input[colon + 1]) : std::nullopt;
-        if (!tick || !direction)
-            return Unusable("--inputs", input);
-        inputs.emplace_back(*tick, *direction);
+        const auto [tick, letter] = SplitAtTick(input);
+        const size_t place = std::string_view("NESW").find(letter);
+        if (letter.size() != 1 || place == std::string_view::npos)
+            throw std::invalid_argument("\"" + letter + "\" is no direction");
+        inputs.emplace_back(tick, static_cast<Direction>(place + 1));
     }
     return inputs;
 }
 
 } // namespace
 
-std::optional<Direction> ToDirection(char letter) {
-    switch (letter) {
-    case 'N':
-        return Direction::North;
-    case 'E':
-        return Direction::East;
-    case 'S':
-        return Direction::South;
-    case 'W':
-        return Direction::West;
-    default:
-        return {};
-    }
-}
-
-Result<Arguments> ParseArguments(const std::vector<std::string>& words) {
-    Arguments arguments;
-    for (size_t i = 0; i < words.size(); ++i) {
-        const std::string& word = words[i];
-        if (!word.starts_with("--")) {
-            if (!arguments.levelFile.empty())
-                return Failure{"More than one level: " + word};
-            arguments.levelFile = word;
-            continue;
-        }
-        if (word == "--text" || word == "--costs") {
-            (word == "--text" ? arguments.showsText : arguments.showsCosts) = true;
-            continue;
-        }
-        if (i + 1 == words.size())
-            return Failure{"A value is missing after " + word};
-
-        const std::string& value = words[++i];
-        const auto number = ToNumber(value);
-        if (word == "--moves") {
-            if (value.find_first_not_of("NESW.") != std::string::npos)
-                return Unusable(word, value);
-            arguments.moves = value;
-        } else if (word == "--inputs") {
-            auto inputs = ParseInputs(value);
-            if (!inputs)
-                return Failure{inputs.Error()};
-            arguments.inputs = std::move(*inputs);
-        } else if (word == "--replay") {
-            arguments.replayFile = value;
-        } else if (word == "--record") {
-            arguments.recordFile = value;
-        } else if (word == "--picture") {
-            const size_t colon = value.find(':');
-            const auto tick = ToNumber(value.substr(0, colon));
-            if (!tick || colon == std::string::npos || colon + 1 == value.size())
-                return Unusable(word, value);
-            arguments.pictureTick = *tick;
-            arguments.pictureFile = value.substr(colon + 1);
-        } else if (word == "--seed" || word == "--ticks" || word == "--warm") {
-            if (!number || (word != "--seed" && *number < 0))
-                return Unusable(word, value);
-            if (word == "--seed")
-                arguments.seed = number;
-            else if (word == "--ticks")
-                arguments.ticks = number;
-            else
-                arguments.warmRounds = *number;
-        } else {
-            return Failure{"Unknown option " + word};
-        }
-    }
-    if (arguments.levelFile.empty())
-        return Failure{std::string("A level is missing: ") + Usage};
+Arguments ReadArguments(CommandLine line) {
+    Arguments arguments{
+        .moves = CheckMoves(line.Take("--moves")),
+        .inputs = ReadInputs(line.Take("--inputs")),
+        .replayFile = line.Take("--replay"),
+        .recordFile = line.Take("--record"),
+        .seed = line.TakeNumber("--seed", std::numeric_limits<int>::min()),
+        .ticks = line.TakeNumber("--ticks"),
+        .warmRounds = line.TakeNumber("--warm").value_or(0),
+        .showsText = line.TakeFlag("--text"),
+        .showsCosts = line.TakeFlag("--costs"),
+    };
+    if (const std::string picture = line.Take("--picture"); !picture.empty())
+        std::tie(arguments.pictureTick, arguments.pictureFile) = SplitAtTick(picture);
+    const std::vector<std::string> files = line.TakeRest(1);
+    if (files.empty())
+        throw std::invalid_argument(std::string("A level is missing: ") + Usage);
+    arguments.levelFile = files.front();
     return arguments;
 }
 

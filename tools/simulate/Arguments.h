@@ -1,7 +1,7 @@
 #pragma once
 
+#include "core/CommandLine.h"
 #include "core/Direction.h"
-#include "engine/Result.h"
 
 #include <optional>
 #include <string>
@@ -11,8 +11,8 @@
 namespace warren {
 
 struct Arguments {
-    std::string levelFile;
-    std::string moves; // N, E, S, W, and '.' to wait
+    std::string levelFile = {};
+    std::string moves; // as a MoveList has them
     std::vector<std::pair<int, Direction>> inputs;
     std::string replayFile;
     std::string recordFile;
@@ -21,16 +21,10 @@ struct Arguments {
     int warmRounds = 0;
     bool showsText = false; // the level in letters, and nothing is played
     int pictureTick = 0;
-    std::string pictureFile;
+    std::string pictureFile = {};
     bool showsCosts = false; // of a tick, on standard error
 };
 
-inline constexpr const char* Usage =
-    "simulate LEVEL.json [--moves MOVES] [--inputs TICK:DIR,TICK:DIR,...] [--replay FILE] [--record FILE] [--seed N] "
-    "[--ticks N] [--warm N] [--picture TICK:FILE.png] [--text] [--costs]";
-
-Result<Arguments> ParseArguments(const std::vector<std::string>& words);
-
-std::optional<Direction> ToDirection(char letter);
+Arguments ReadArguments(CommandLine line);
 
 } // namespace warren

@@ -15,6 +15,7 @@
 
 #include <chrono>
 #include <cstdio>
+#include <stdexcept>
 
 using namespace warren;
 
@@ -65,18 +66,7 @@ public:
         const LevelEnvironment& environment = _game.Environment();
         while (!manager.gameState->HasEnded() && !_isReplayOver && _failure.empty() &&
                environment.gameplayTick < LastTick()) {
-            for (const auto& [tick, direction] : _arguments.inputs) {
-                if (tick == environment.gameplayTick + 1)
-                    _game.Move(direction);
-            }
-            moves.BeforeTick(_game);
-            if (_camera)
-                _camera->Tick();
-            else
-                _game.Tick();
-            if (_camera && environment.gameplayTick == _arguments.pictureTick)
-                _pictureFailure = _camera->TakePicture(_arguments.pictureFile);
-
+            PlayTick(moves);
             const bool isResting =
                 moves.IsOver() && !_replay && NoInputAfter(environment.gameplayTick) && _game.IsPlayerAtRest();
             restingTicks = isResting ? restingTicks + 1 : 0;
@@ -96,6 +86,20 @@ public:
 private:
     GameplayManager::Options Options() const {
         return {.replay = _replay ? &*_replay : nullptr, .randomSeed = _arguments.seed.value_or(1)};
+    }
+
+    void PlayTick(MoveList& moves) {
+        const int& tick = _game.Environment().gameplayTick;
+        for (const auto& [inputTick, direction] : _arguments.inputs) {
+            if (inputTick == tick + 1)
+                _game.Move(direction);
+        }
+        moves.BeforeTick(_game);
+        if (!_camera)
+            return _game.Tick();
+        _camera->Tick();
+        if (tick == _arguments.pictureTick)
+            _pictureFailure = _camera->TakePicture(_arguments.pictureFile);
     }
 
     int LastTick() const { return _arguments.ticks.value_or(MostTicks); }
@@ -121,50 +125,54 @@ int Fail(const std::string& message) {
     return Unusable;
 }
 
-} // namespace
-
-int main(int count, char** words) {
-    const Result<Arguments> arguments = ParseArguments({words + 1, words + count});
-    if (!arguments)
-        return Fail(arguments.Error());
-
+int Run(const Arguments& arguments) {
     if (const auto failure = LocalBuilderItemManager::LoadShipped())
         return Fail(failure->message);
-    Result<Level> read = ReadLevelFile(arguments->levelFile);
+    Result<Level> read = ReadLevelFile(arguments.levelFile);
     if (!read)
         return Fail(read.Error());
     const auto level = std::make_shared<Level>(std::move(*read));
 
     std::optional<Replay> replay;
-    if (!arguments->replayFile.empty()) {
-        Result<Replay> stored = ReadRecord<Replay>(arguments->replayFile);
+    if (!arguments.replayFile.empty()) {
+        Result<Replay> stored = ReadRecord<Replay>(arguments.replayFile);
         if (!stored)
             return Fail(stored.Error());
         replay = std::move(*stored);
     }
 
-    Simulation simulation(*arguments, replay);
+    Simulation simulation(arguments, replay);
     if (const auto failure = simulation.SetUpCamera())
         return Fail(failure->message);
     if (const auto failure = simulation.Load(level))
-        return Fail(arguments->levelFile + ": " + failure->message);
-    if (arguments->showsText) {
+        return Fail(arguments.levelFile + ": " + failure->message);
+    if (arguments.showsText) {
         std::puts(LevelPicture(**level->LoadLevelDefinition()).c_str());
         return Ran;
     }
 
-    for (int i = 0; i < arguments->warmRounds; ++i) {
+    for (int i = 0; i < arguments.warmRounds; ++i) {
         simulation.PlayRound();
         simulation.Reset();
     }
     simulation.PlayRound();
-    if (!arguments->recordFile.empty()) {
-        if (const std::error_code error = Files::Write(arguments->recordFile, ToJson(simulation.Recorded())))
-            return Fail(arguments->recordFile + ": " + error.message());
+    if (!arguments.recordFile.empty()) {
+        if (const std::error_code error = Files::Write(arguments.recordFile, ToJson(simulation.Recorded())))
+            return Fail(arguments.recordFile + ": " + error.message());
     }
-    if (!arguments->pictureFile.empty() && simulation.PictureFailure())
+    if (!arguments.pictureFile.empty() && simulation.PictureFailure())
         return Fail(simulation.PictureFailure()->message);
     simulation.PrintCosts();
     simulation.PrintReport();
     return simulation.Failed().empty() ? Ran : ReplayFailed;
+}
+
+} // namespace
+
+int main(int count, char** words) {
+    try {
+        return Run(ReadArguments(CommandLine(count, words)));
+    } catch (const std::invalid_argument& error) {
+        return Fail(error.what());
+    }
 }

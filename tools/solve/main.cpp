@@ -5,12 +5,12 @@
 #include "RoundPlayer.h"
 #include "Variation.h"
 
+#include "core/CommandLine.h"
 #include "engine/Console.h"
 #include "engine/RecordFile.h"
 #include "level/LevelDrawing.h"
 #include "level/LocalBuilderItemManager.h"
 
-#include <charconv>
 #include <cstdio>
 #include <set>
 #include <stdexcept>
@@ -21,12 +21,8 @@ using namespace warren;
 namespace {
 
 constexpr const char* Usage =
-    "solve FILE.json... [--into FOLDER] [--moves MOVES] [--luck] [--all] [--calm | --hasty] [--needs] [--vary TRIES "
-    "[--seed N]] "
-    "[--states "
-    "N] "
-    "[--processes "
-    "N]\n"
+    "solve FILE.json... [--into FOLDER] [--moves MOVES] [--luck] [--all] [--calm | --hasty] [--needs]\n"
+    "      [--vary TRIES [--seed N]] [--states N] [--processes N]\n"
     "  FILE       a level, or a drawing of one (content/levels/README.md)\n"
     "  --into     writes the level there, with its round to all gold\n"
     "  --moves    is that round, for a level with too many states to search; it must win with all gold\n"
@@ -49,60 +45,23 @@ struct Arguments {
     int32_t seed = 1;
 };
 
-int ToNumber(const std::string& text) {
-    int number = 0;
-    const char* end = text.data() + text.size();
-    if (std::from_chars(text.data(), end, number).ptr != end || number < 1)
-        throw std::invalid_argument("not a number above 0: " + text);
-    return number;
-}
-
-Arguments Parse(const std::vector<std::string>& words) {
+Arguments ReadArguments(CommandLine line) {
     Arguments arguments;
-    for (size_t i = 0; i < words.size(); ++i) {
-        const std::string& word = words[i];
-        if (!word.starts_with("--")) {
-            arguments.files.emplace_back(word);
-            continue;
-        }
-        if (word == "--all") {
-            arguments.limits.searchesAll = true;
-            continue;
-        }
-        if (word == "--calm") {
-            arguments.isCalm = true;
-            continue;
-        }
-        if (word == "--hasty") {
-            arguments.limits.isHasty = true;
-            continue;
-        }
-        if (word == "--luck") {
-            arguments.onlyStrolls = true;
-            continue;
-        }
-        if (word == "--needs") {
-            arguments.asksForNeeds = true;
-            continue;
-        }
-        if (i + 1 == words.size())
-            throw std::invalid_argument(Usage);
-        const std::string& value = words[++i];
-        if (word == "--into")
-            arguments.into = value;
-        else if (word == "--moves")
-            arguments.moves = value;
-        else if (word == "--states")
-            arguments.limits.states = static_cast<size_t>(ToNumber(value));
-        else if (word == "--vary")
-            arguments.variations = ToNumber(value);
-        else if (word == "--seed")
-            arguments.seed = ToNumber(value);
-        else if (word == "--processes")
-            arguments.limits.processes = ToNumber(value);
-        else
-            throw std::invalid_argument(Usage);
-    }
+    arguments.into = line.Take("--into");
+    arguments.moves = line.Take("--moves");
+    arguments.isCalm = line.TakeFlag("--calm");
+    arguments.onlyStrolls = line.TakeFlag("--luck");
+    arguments.asksForNeeds = line.TakeFlag("--needs");
+    arguments.variations = line.TakeNumber("--vary", 1).value_or(arguments.variations);
+    arguments.seed = line.TakeNumber("--seed", 1).value_or(arguments.seed);
+    SearchLimits& limits = arguments.limits;
+    limits.searchesAll = line.TakeFlag("--all");
+    limits.isHasty = line.TakeFlag("--hasty");
+    limits.processes = line.TakeNumber("--processes", 1).value_or(limits.processes);
+    if (const auto states = line.TakeNumber("--states", 1))
+        limits.states = static_cast<size_t>(*states);
+    for (const std::string& file : line.TakeRest())
+        arguments.files.emplace_back(file);
     if (arguments.files.empty())
         throw std::invalid_argument(Usage);
     return arguments;
@@ -222,7 +181,7 @@ void Solve(const std::filesystem::path& file, const Arguments& arguments) {
 int main(int count, char** words) {
     try {
         const Complaints complaints;
-        const Arguments arguments = Parse({words + 1, words + count});
+        const Arguments arguments = ReadArguments(CommandLine(count, words));
         if (const auto failure = LocalBuilderItemManager::LoadShipped())
             throw std::runtime_error(failure->message);
         for (const std::filesystem::path& file : arguments.files)

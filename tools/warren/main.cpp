@@ -8,6 +8,7 @@
 
 #include "admin/Admin.h"
 #include "app/Game.h"
+#include "core/CommandLine.h"
 #include "core/Device.h"
 #include "shell/App.h"
 #include "shell/EndSignals.h"
@@ -22,7 +23,8 @@
 
 #include <cstdio>
 #include <optional>
-#include <string_view>
+#include <stdexcept>
+#include <utility>
 
 namespace {
 
@@ -51,44 +53,43 @@ int PlayFiles(Program& program, const std::vector<std::string>& files) {
     return 0;
 }
 
-} // namespace
+int PlayGame(Program& program, const App::Options& options) {
+    const auto interface = Interface::Open(program);
+    if (!interface)
+        return Fail(interface.Error());
+    App app(program, **interface, options);
+    AddGame(app);
+    AddWorkshop(app);
+    AddAdmin(app);
+    DesktopEntry::Register(options.serverUrl.empty() ? std::vector<std::string>{}
+                                                     : std::vector<std::string>{"--server", options.serverUrl});
+    app.Begin();
+    program.Run();
+    return 0;
+}
 
-int main(int count, char** words) {
-    std::vector<std::string> arguments(words + 1, words + count);
-    App::Options options;
-    while (!arguments.empty() && arguments[0].starts_with("--")) {
-        if (arguments[0] == "--phone") {
-            Device::MobileOverride = true;
-            Device::SelectionEnabled = false;
-            arguments.erase(arguments.begin());
-            continue;
-        }
-        if (arguments[0] == "--recording") {
-            KeyBadge::HideKeyBadges = true;
-            arguments.erase(arguments.begin());
-            continue;
-        }
-        if (arguments.size() < 2)
-            return Fail("a value is missing after " + arguments[0]);
-        if (arguments[0] == "--server")
-            options.serverUrl = arguments[1];
-        else if (arguments[0] == "--admin")
-            options.admins.push_back(arguments[1]);
-        else
-            return Fail(arguments[0] + " is not understood");
-        arguments.erase(arguments.begin(), arguments.begin() + 2);
+App::Options TakeOptions(CommandLine& line) {
+    if (line.TakeFlag("--phone")) {
+        Device::MobileOverride = true;
+        Device::SelectionEnabled = false;
     }
-    const bool hasLink = !arguments.empty() && arguments[0].find("://") != std::string::npos;
-    if (hasLink)
-        options.deepLink = arguments[0];
-    const bool hasFiles = !arguments.empty() && !hasLink;
+    if (line.TakeFlag("--recording"))
+        KeyBadge::HideKeyBadges = true;
+    return {.serverUrl = line.Take("--server"), .admins = line.TakeAll("--admin")};
+}
+
+int Play(CommandLine line) {
+    App::Options options = TakeOptions(line);
+    std::vector<std::string> files = line.TakeRest();
+    if (!files.empty() && files[0].find("://") != std::string::npos)
+        options.deepLink = std::exchange(files, {})[0];
 
     std::optional<RunningGame> game;
-    if (!hasFiles && !game.emplace().IsFirst()) {
+    if (files.empty() && !game.emplace().IsFirst()) {
         game->HandOver(options.deepLink);
         return 0;
     }
-    options.runningGame = hasFiles ? nullptr : &*game;
+    options.runningGame = game ? &*game : nullptr;
 
     const auto program =
         Program::Open(Device::IsMobile() ? Window::Options{.title = "Warren", .width = 390, .height = 844}
@@ -98,18 +99,15 @@ int main(int count, char** words) {
     const EndSignals endSignals(**program);
     if (Device::IsMobile())
         AddNotch(**program);
-    if (hasFiles)
-        return PlayFiles(**program, arguments);
-    const auto interface = Interface::Open(**program);
-    if (!interface)
-        return Fail(interface.Error());
-    App app(**program, **interface, options);
-    AddGame(app);
-    AddWorkshop(app);
-    AddAdmin(app);
-    DesktopEntry::Register(options.serverUrl.empty() ? std::vector<std::string>{}
-                                                     : std::vector<std::string>{"--server", options.serverUrl});
-    app.Begin();
-    (*program)->Run();
-    return 0;
+    return files.empty() ? PlayGame(**program, options) : PlayFiles(**program, files);
+}
+
+} // namespace
+
+int main(int count, char** words) {
+    try {
+        return Play(CommandLine(count, words));
+    } catch (const std::invalid_argument& error) {
+        return Fail(error.what());
+    }
 }

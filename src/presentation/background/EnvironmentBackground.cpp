@@ -42,6 +42,31 @@ ThemeColors ColorsOf(Theme theme) {
     }
 }
 
+std::set<Coordinate> FindSand(const LevelEnvironment& environment) {
+    std::set<Coordinate> sand;
+    for (const LevelEntity* ground : environment.AllEntities()) {
+        if (!ground->groundComponent)
+            continue;
+        const Coordinate center = ground->tileObject->startCoordinate;
+        for (int i = 0; i < 9; ++i) {
+            const Coordinate coordinate = center + Coordinate(i % 3 - 1, i / 3 - 1);
+            if (!sand.contains(coordinate) && Sand::IsAtCoordinate(environment, coordinate))
+                sand.insert(coordinate);
+        }
+    }
+    return sand;
+}
+
+// After the sides that have no sand beside them.
+std::string NameOfSand(const std::set<Coordinate>& sand, Coordinate coordinate) {
+    std::string name;
+    for (const Direction side : DirectionHelper::Enumerator()) {
+        if (!sand.contains(coordinate.CoordinateInDirection(side)))
+            name += DirectionExtensions::ToChar(side);
+    }
+    return name.empty() ? "c" : name;
+}
+
 } // namespace
 
 void EnvironmentBackground::Watch(LevelView& levelView) {
@@ -72,34 +97,14 @@ const SpriteAtlas* EnvironmentBackground::SandAtlas() const {
                                                            std::string(ThemeExtensions::ToAssetName(_theme)));
 }
 
-// Each piece is named after its sides that have no sand beside them.
 void EnvironmentBackground::UpdateSandSprites() {
     if (sandSpriteMode == SandSpriteMode::Append)
         return;
-    const LevelEnvironment& environment = _levelView->Environment();
-    std::set<Coordinate> sand;
-    for (const LevelEntity* ground : environment.AllEntities()) {
-        if (!ground->groundComponent)
-            continue;
-        const Coordinate center = ground->tileObject->startCoordinate;
-        for (int y = -1; y <= 1; ++y) {
-            for (int x = -1; x <= 1; ++x) {
-                const Coordinate coordinate = {center.x + x, center.y + y};
-                if (!sand.contains(coordinate) && Sand::IsAtCoordinate(environment, coordinate))
-                    sand.insert(coordinate);
-            }
-        }
-    }
-
-    const SpriteAtlas* atlas = SandAtlas();
     _sand.clear();
+    const SpriteAtlas* atlas = SandAtlas();
+    const std::set<Coordinate> sand = FindSand(_levelView->Environment());
     for (const Coordinate coordinate : sand) {
-        std::string name;
-        for (const Direction side : DirectionHelper::Enumerator()) {
-            if (!sand.contains(coordinate.CoordinateInDirection(side)))
-                name += DirectionExtensions::ToChar(side);
-        }
-        if (const Sprite* sprite = SpriteCache::GetSpriteFromAtlas(atlas, name.empty() ? "c" : name))
+        if (const Sprite* sprite = SpriteCache::GetSpriteFromAtlas(atlas, NameOfSand(sand, coordinate)))
             _sand[coordinate] = sprite;
     }
 }

@@ -2,13 +2,12 @@
 
 #include "engine/Component.h"
 #include "engine/Event.h"
-#include "level/Theme.h"
 #include "presentation/ViewComponent.h"
 #include "presentation/decals/AnimatedDecal.h"
+#include "presentation/decals/DecalPictures.h"
 #include "presentation/decals/DecalRemover.h"
+#include "presentation/decals/LiquidLife.h"
 
-#include <array>
-#include <limits>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -45,7 +44,7 @@ public:
 
     const std::vector<Decal>& GroundDecals() const { return _groundDecals; }
     DecalRemover& Remover() { return _remover; }
-    size_t OffGroundDecalCount() const;
+    size_t OffGroundDecalCount() const { return _liquidLife.Count(); }
 
     void LateUpdate() override;
     void OnDestroy() override { _subscriptions.clear(); }
@@ -53,49 +52,35 @@ public:
 
 private:
     struct Animated {
-        enum class Place { Anywhere, OnGround, OffGround };
-
         AnimatedDecal decal;
-        Place place = Place::Anywhere;
-        bool isBubble = false;
-        LivingEntity ground; // with which it goes, when it is on some
+        bool isOnGround = false;
+        LivingEntity ground; // with which it goes
     };
     struct QueuedDecal {
         std::string name;
         Vector2 position;
     };
-    // Tries again and again to show one more.
-    struct OffGroundChain {
-        float secondsToNext = std::numeric_limits<float>::infinity(); // until there is a level
-        float startProgress = 0;
-    };
 
     void OnCue(const Cue& cue);
     void AddGroundDecals(const std::vector<LevelEntity*>& grounds);
-    void AddGroundDecals(const std::vector<LevelEntity*>& grounds, const std::vector<const Sprite*>& common,
-                         const std::vector<const Sprite*>& rare, const std::vector<std::string>& animated);
-    void AdvanceBubble(AnimatedDecal& bubble, float seconds);
-    bool IsTouched(Vector2 position);
+    void Scatter(const std::vector<LevelEntity*>& grounds, const DecalPictures::OfGround& pictures,
+                 const std::vector<std::string>& animated);
+    void PlayOnGround(std::string_view rig, LevelEntity& ground);
+    Animated* Play(std::string_view rig, Vector2 position, DrawOrder order, float startProgress = 0);
+    std::vector<LevelEntity*> GroundsBelow(const Sprite& picture, Vector2 position) const;
     void AddDestroyDecal(std::string_view name, Vector2 position);
-    void AdvanceOffGroundChains(float seconds);
-    void SpawnOffGroundAnimatedDecal(float startProgress);
     void AdvanceAnimatedDecals(float seconds);
-    Animated* PlayAnimated(std::string_view rig, Vector2 position, DrawOrder order, float startProgress = 0);
 
     LevelView* _levelView = nullptr;
     std::vector<Subscription> _subscriptions;
-    const ZBCamera* _camera = nullptr;
-    AudioSystem* _audioSystem = nullptr;
     std::vector<std::string> _animatedGroundDecals; // names of figures
     std::vector<Decal> _groundDecals;
     DecalRemover _remover;
     std::vector<LivingEntity> _newGrounds; // of this frame, while somebody builds
     std::vector<QueuedDecal> _queuedDecals;
     std::vector<std::unique_ptr<Animated>> _animated;
-    std::vector<std::unique_ptr<Animated>> _idleAnimated;
-    std::array<OffGroundChain, 6> _offGroundChains;
+    LiquidLife _liquidLife;
     uint32_t _lastGroupId = 0;
-    std::vector<LevelEntity*> _touching;
 };
 
 } // namespace warren

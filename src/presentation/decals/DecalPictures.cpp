@@ -38,4 +38,8 @@ std::vector<const Sprite*> DecalPictures::FindDestroyPictures(const SpriteCache&
     return pictures;
 }
 
+std::string_view DecalPictures::LiquidSkin(Theme theme) {
+    return ThemeExtensions::ToAssetName(theme == Theme::Snow ? Theme::Forest : theme);
+}
+
 } // namespace warren

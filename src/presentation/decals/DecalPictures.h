@@ -23,6 +23,9 @@ OfGround FindGroundPictures(const SpriteCache& sprites, Theme theme);
 // Of the theme and of all themes; "crater" has the pictures "crater_1", "crater_2"...
 std::vector<const Sprite*> FindDestroyPictures(const SpriteCache& sprites, std::string_view name, Theme theme);
 
+// Of figures in the liquid: snow lies around the same water as the forest.
+std::string_view LiquidSkin(Theme theme);
+
 } // namespace DecalPictures
 
 } // namespace warren

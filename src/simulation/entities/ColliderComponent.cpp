@@ -17,10 +17,6 @@ const Record<ColliderComponent>& ColliderComponent::Settings() {
     return Fields;
 }
 
-void ColliderComponent::TakeSlots(ComponentSlots& slots) {
-    Take(slots.mainCollider, this);
-}
-
 void ColliderComponent::OnCreate() {
     _isSensor = &Owner() != &entity->Owner();
     for (const auto& component : Owner().Components()) {

@@ -27,7 +27,7 @@ public:
 
     static const Record<ColliderComponent>& Settings();
 
-    void TakeSlots(ComponentSlots& slots) override;
+    void TakeSlots(ComponentSlots& slots) override { Take(slots.mainCollider, this); }
     void OnCreate() override;
     void OnFirstUnpooled() override;
     void OnEnable() override;

@@ -1,11 +1,11 @@
 #pragma once
 
 #include "engine/Component.h"
+#include "simulation/entities/ComponentSlots.h"
 #include "simulation/entities/Contracts.h"
 
 namespace warren {
 
-struct ComponentSlots;
 class LevelEntity;
 
 // One ability of a level entity. Entities are used again and again, so a life begins with OnUnpooled and ends with
@@ -15,13 +15,10 @@ public:
     // The entity that it belongs to, also for components on child objects. Set before OnCreate.
     LevelEntity* entity = nullptr;
 
-    // Puts the component into the slots that others reach it by. A class with a slot of its own overrides this and
-    // calls its base:
+    // Puts the component into the slot that others reach it by. A class with a slot of its own says so here, and calls
+    // its base if that has another:
     //
-    //     void HoleComponent::TakeSlots(ComponentSlots& slots) {
-    //         EntityComponent::TakeSlots(slots);
-    //         Take(slots.holeComponent, this);
-    //     }
+    //     void TakeSlots(ComponentSlots& slots) override { Take(slots.holeComponent, this); }
     virtual void TakeSlots(ComponentSlots&) {}
 
     virtual int PoolPriority() const { return PoolPriority::Default; }

@@ -42,10 +42,6 @@ const Record<SkeletonAnimationComponent>& SkeletonAnimationComponent::Settings()
     return Fields;
 }
 
-void SkeletonAnimationComponent::TakeSlots(ComponentSlots& slots) {
-    Take(slots.skeletonAnimationComponent, this);
-}
-
 void SkeletonAnimationComponent::OnCreate() {
     _templateSpawnTimeScale = spawnTimeScale;
     _animationSet.emplace(ToAnimations(animations));

@@ -38,7 +38,7 @@ public:
 
     static const Record<SkeletonAnimationComponent>& Settings();
 
-    void TakeSlots(ComponentSlots& slots) override;
+    void TakeSlots(ComponentSlots& slots) override { Take(slots.skeletonAnimationComponent, this); }
     int PoolPriority() const override { return PoolPriority::SkeletonAnimationComponent; }
     void OnCreate() override;
     void OnUnpooled() override;

@@ -15,10 +15,6 @@ const Record<SpriteAnimationComponent>& SpriteAnimationComponent::Settings() {
     return Fields;
 }
 
-void SpriteAnimationComponent::TakeSlots(ComponentSlots& slots) {
-    Take(slots.spriteAnimationComponent, this);
-}
-
 void SpriteAnimationComponent::OnUnpooled() {
     EntityComponent::OnUnpooled();
     if (playSpawnAnimation && entity->environment && entity->environment->IsSetUpComplete())

@@ -27,7 +27,7 @@ public:
 
     static const Record<SpriteAnimationComponent>& Settings();
 
-    void TakeSlots(ComponentSlots& slots) override;
+    void TakeSlots(ComponentSlots& slots) override { Take(slots.spriteAnimationComponent, this); }
     void OnUnpooled() override;
     void OnPool() override;
     void OnEnvironmentSetUpComplete() override;

@@ -38,10 +38,6 @@ const Record<CollisionComponent>& CollisionComponent::Settings() {
     return Fields;
 }
 
-void CollisionComponent::TakeSlots(ComponentSlots& slots) {
-    Take(slots.collisionComponent, this);
-}
-
 void CollisionComponent::OnCreate() {
     _isCrushEnabledByDefault = isCrushEnabled;
     if (entity->destroyComponent)

@@ -27,7 +27,7 @@ public:
 
     static const Record<CollisionComponent>& Settings();
 
-    void TakeSlots(ComponentSlots& slots) override;
+    void TakeSlots(ComponentSlots& slots) override { Take(slots.collisionComponent, this); }
     void OnCreate() override;
     void OnPool() override;
 

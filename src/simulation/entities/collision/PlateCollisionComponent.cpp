@@ -10,11 +10,6 @@
 
 namespace warren {
 
-void PlateCollisionComponent::TakeSlots(ComponentSlots& slots) {
-    CollisionComponent::TakeSlots(slots);
-    Take(slots.plateCollisionComponent, this);
-}
-
 void PlateCollisionComponent::OnEnvironmentWillRemove(LevelEnvironment&) {
     if (entity->switchComponent->isOn)
         entity->switchComponent->SwitchByEntity(entity);

@@ -7,7 +7,10 @@ namespace warren {
 // A pressure plate is on while something that can move has landed on its ground.
 class PlateCollisionComponent final : public CollisionComponent, public IEnvironmentRemoveListener {
 public:
-    void TakeSlots(ComponentSlots& slots) override;
+    void TakeSlots(ComponentSlots& slots) override {
+        CollisionComponent::TakeSlots(slots);
+        Take(slots.plateCollisionComponent, this);
+    }
     void OnEnvironmentWillRemove(LevelEnvironment& environment) override;
 
     bool ShouldHandleCollisionEvent(const LevelEntity& other) const override;

@@ -23,10 +23,6 @@ const Record<PushComponent>& PushComponent::Settings() {
     return Fields;
 }
 
-void PushComponent::TakeSlots(ComponentSlots& slots) {
-    Take(slots.pushComponent, this);
-}
-
 void PushComponent::OnPool() {
     CompletePush();
     preventPushUntilNextFrame = false;

@@ -24,7 +24,7 @@ public:
 
     static const Record<PushComponent>& Settings();
 
-    void TakeSlots(ComponentSlots& slots) override;
+    void TakeSlots(ComponentSlots& slots) override { Take(slots.pushComponent, this); }
     void OnPool() override;
     void SyncedUpdate(int gameplayTick, int timeScaledTicks) override;
     bool IsIdle() const override { return !preventPushUntilNextFrame; }

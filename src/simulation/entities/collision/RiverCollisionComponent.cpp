@@ -29,11 +29,6 @@ const RiverCollisionComponent* RiverAt(Vector2 position, const LevelEnvironment&
 
 } // namespace
 
-void RiverCollisionComponent::TakeSlots(ComponentSlots& slots) {
-    CollisionComponent::TakeSlots(slots);
-    Take(slots.riverCollisionComponent, this);
-}
-
 void RiverCollisionComponent::OnCreate() {
     CollisionComponent::OnCreate();
     _river = GetComponent<RiverComponent>();

@@ -12,7 +12,10 @@ public:
     // Things that float and ground made by a potion; rivers take no notice of anything else.
     static bool CanCarry(const LevelEntity& other);
 
-    void TakeSlots(ComponentSlots& slots) override;
+    void TakeSlots(ComponentSlots& slots) override {
+        CollisionComponent::TakeSlots(slots);
+        Take(slots.riverCollisionComponent, this);
+    }
     void OnCreate() override;
     void CollisionStay(LevelEntity& other) override;
 

@@ -13,10 +13,6 @@ BurnableComponent::BurnableComponent() {
     destroySound = "fire_destroy";
 }
 
-void BurnableComponent::TakeSlots(ComponentSlots& slots) {
-    Take(slots.burnableComponent, this);
-}
-
 const EffectComponent::Traits& BurnableComponent::GetTraits() const {
     static constexpr Traits Fire = {
         .elementalType = ElementalType::Fire, .messageTerm = "Effects/BURNED", .killerName = "fire"};

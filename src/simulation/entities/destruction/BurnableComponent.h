@@ -9,7 +9,7 @@ class BurnableComponent : public EffectComponent {
 public:
     BurnableComponent();
 
-    void TakeSlots(ComponentSlots& slots) override;
+    void TakeSlots(ComponentSlots& slots) override { Take(slots.burnableComponent, this); }
     const Traits& GetTraits() const override;
     void AffectByEntity(LevelEntity& other) override;
 };

@@ -13,10 +13,6 @@ CharmableComponent::CharmableComponent() {
     affectSound = "charm_start";
 }
 
-void CharmableComponent::TakeSlots(ComponentSlots& slots) {
-    Take(slots.charmableComponent, this);
-}
-
 const EffectComponent::Traits& CharmableComponent::GetTraits() const {
     static constexpr Traits Charm = {
         .elementalType = ElementalType::Charm, .messageTerm = "Effects/CHARMED", .startFeature = StartFeature::Charmed};

@@ -9,7 +9,7 @@ class CharmableComponent : public EffectComponent {
 public:
     CharmableComponent();
 
-    void TakeSlots(ComponentSlots& slots) override;
+    void TakeSlots(ComponentSlots& slots) override { Take(slots.charmableComponent, this); }
     const Traits& GetTraits() const override;
     bool ShouldAffectByEntity(const LevelEntity& other) const override;
     void AffectByEntity(LevelEntity& other) override;

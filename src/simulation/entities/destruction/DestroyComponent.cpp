@@ -28,10 +28,6 @@ const Record<DestroyComponent>& DestroyComponent::Settings() {
     return Fields;
 }
 
-void DestroyComponent::TakeSlots(ComponentSlots& slots) {
-    Take(slots.destroyComponent, this);
-}
-
 void DestroyComponent::OnCreate() {
     if (const SkeletonAnimationComponent* figure = entity->skeletonAnimationComponent) {
         if (const AnimationLength* death = figure->FindAnimation(DeathAnimationName))

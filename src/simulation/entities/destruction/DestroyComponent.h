@@ -43,7 +43,7 @@ public:
 
     static const Record<DestroyComponent>& Settings();
 
-    void TakeSlots(ComponentSlots& slots) override;
+    void TakeSlots(ComponentSlots& slots) override { Take(slots.destroyComponent, this); }
     void OnCreate() override;
     void OnPool() override;
 

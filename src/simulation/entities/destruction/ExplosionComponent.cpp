@@ -19,10 +19,6 @@ const Record<ExplosionComponent>& ExplosionComponent::Settings() {
     return Fields;
 }
 
-void ExplosionComponent::TakeSlots(ComponentSlots& slots) {
-    Take(slots.explosionComponent, this);
-}
-
 void ExplosionComponent::OnCreate() {
     _explodesOnDestroyByDefault = explodesOnDestroy;
     _isHurtByExplosionsByDefault = isHurtByExplosions;

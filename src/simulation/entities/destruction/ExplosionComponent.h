@@ -13,7 +13,7 @@ public:
 
     static const Record<ExplosionComponent>& Settings();
 
-    void TakeSlots(ComponentSlots& slots) override;
+    void TakeSlots(ComponentSlots& slots) override { Take(slots.explosionComponent, this); }
     void OnCreate() override;
     void OnPool() override;
 

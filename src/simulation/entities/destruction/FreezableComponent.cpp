@@ -22,10 +22,6 @@ const Record<FreezableComponent>& FreezableComponent::Settings() {
     return Fields;
 }
 
-void FreezableComponent::TakeSlots(ComponentSlots& slots) {
-    Take(slots.freezableComponent, this);
-}
-
 const EffectComponent::Traits& FreezableComponent::GetTraits() const {
     static constexpr Traits Ice = {.elementalType = ElementalType::Ice,
                                    .messageTerm = "Effects/FROZEN",

@@ -15,7 +15,7 @@ public:
 
     static const Record<FreezableComponent>& Settings();
 
-    void TakeSlots(ComponentSlots& slots) override;
+    void TakeSlots(ComponentSlots& slots) override { Take(slots.freezableComponent, this); }
     const Traits& GetTraits() const override;
 
     void AffectByEntity(LevelEntity& other) override;

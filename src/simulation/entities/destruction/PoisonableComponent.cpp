@@ -11,10 +11,6 @@ PoisonableComponent::PoisonableComponent() {
     destroySound = "poison_destroy";
 }
 
-void PoisonableComponent::TakeSlots(ComponentSlots& slots) {
-    Take(slots.poisonableComponent, this);
-}
-
 const EffectComponent::Traits& PoisonableComponent::GetTraits() const {
     static constexpr Traits Poison = {
         .elementalType = ElementalType::Poison, .messageTerm = "Effects/POISONED", .killerName = "poison"};

@@ -8,7 +8,7 @@ class PoisonableComponent final : public EffectComponent {
 public:
     PoisonableComponent();
 
-    void TakeSlots(ComponentSlots& slots) override;
+    void TakeSlots(ComponentSlots& slots) override { Take(slots.poisonableComponent, this); }
     const Traits& GetTraits() const override;
     bool ShouldAffectByEntity(const LevelEntity& other) const override;
 };

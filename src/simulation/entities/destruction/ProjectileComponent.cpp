@@ -42,10 +42,6 @@ const Record<ProjectileComponent>& ProjectileComponent::Settings() {
     return Fields;
 }
 
-void ProjectileComponent::TakeSlots(ComponentSlots& slots) {
-    Take(slots.projectileComponent, this);
-}
-
 void ProjectileComponent::OnPool() {
     shooter = {};
     direction = Direction::None;

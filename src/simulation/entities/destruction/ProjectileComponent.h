@@ -17,7 +17,7 @@ public:
 
     static const Record<ProjectileComponent>& Settings();
 
-    void TakeSlots(ComponentSlots& slots) override;
+    void TakeSlots(ComponentSlots& slots) override { Take(slots.projectileComponent, this); }
     void OnPool() override;
 
     int LifetimeTimeScaledTicks() const { return 2 * lifetimeTicks; }

@@ -16,10 +16,6 @@ const Record<ProjectileShooterComponent>& ProjectileShooterComponent::Settings()
     return Fields;
 }
 
-void ProjectileShooterComponent::TakeSlots(ComponentSlots& slots) {
-    Take(slots.projectileShooterComponent, this);
-}
-
 LevelEntity* ProjectileShooterComponent::CreateProjectile() {
     LevelEnvironment& environment = *entity->environment;
     const auto standAtShooter = [this](LevelEntity& projectile) {

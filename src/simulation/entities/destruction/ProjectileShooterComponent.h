@@ -16,7 +16,7 @@ public:
 
     static const Record<ProjectileShooterComponent>& Settings();
 
-    void TakeSlots(ComponentSlots& slots) override;
+    void TakeSlots(ComponentSlots& slots) override { Take(slots.projectileShooterComponent, this); }
 
     // Has no place in the level before it is shot. Null when there is no projectile of the element.
     LevelEntity* CreateProjectile();

@@ -33,10 +33,6 @@ const Record<AttackComponent>& AttackComponent::Settings() {
     return Fields;
 }
 
-void AttackComponent::TakeSlots(ComponentSlots& slots) {
-    Take(slots.attackComponent, this);
-}
-
 void AttackComponent::OnCreate() {
     for (EntityComponent* component : entity->components) {
         if (auto* sensor = ComponentCast<AttackSensor>(*component))

@@ -42,7 +42,7 @@ public:
 
     static const Record<AttackComponent>& Settings();
 
-    void TakeSlots(ComponentSlots& slots) override;
+    void TakeSlots(ComponentSlots& slots) override { Take(slots.attackComponent, this); }
     void OnCreate() override;
     void OnPool() override;
     void SyncedUpdate(int gameplayTick, int timeScaledTicks) override;

@@ -33,10 +33,6 @@ const Record<FollowComponent>& FollowComponent::Settings() {
     return Fields;
 }
 
-void FollowComponent::TakeSlots(ComponentSlots& slots) {
-    Take(slots.followComponent, this);
-}
-
 void FollowComponent::OnCreate() {
     ClearPath();
     for (EntityComponent* component : entity->components) {

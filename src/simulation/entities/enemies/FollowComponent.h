@@ -38,7 +38,7 @@ public:
 
     static const Record<FollowComponent>& Settings();
 
-    void TakeSlots(ComponentSlots& slots) override;
+    void TakeSlots(ComponentSlots& slots) override { Take(slots.followComponent, this); }
     void OnCreate() override;
     void OnPool() override;
     void OnEnvironmentDidAdd(LevelEnvironment& environment) override;

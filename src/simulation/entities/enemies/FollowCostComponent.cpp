@@ -18,10 +18,6 @@ const Record<FollowCostComponent>& FollowCostComponent::Settings() {
     return Fields;
 }
 
-void FollowCostComponent::TakeSlots(ComponentSlots& slots) {
-    Take(slots.followCostComponent, this);
-}
-
 int FollowCostComponent::CurrentCost(const LevelEntity& follower) const {
     if (entity->floatableComponent && GroundComponentExtensions::IsGround(entity))
         return 0;

@@ -13,7 +13,7 @@ public:
 
     static const Record<FollowCostComponent>& Settings();
 
-    void TakeSlots(ComponentSlots& slots) override;
+    void TakeSlots(ComponentSlots& slots) override { Take(slots.followCostComponent, this); }
 
     virtual int CurrentCost(const LevelEntity& follower) const;
 };

@@ -30,10 +30,6 @@ const Record<SawComponent>& SawComponent::Settings() {
     return Fields;
 }
 
-void SawComponent::TakeSlots(ComponentSlots& slots) {
-    Take(slots.sawComponent, this);
-}
-
 void SawComponent::OnCreate() {
     entity->attackComponent->shouldIgnoreAttack = [this](const LevelEntity& other) {
         return ShouldIgnoreAttack(other);

@@ -20,7 +20,7 @@ public:
 
     static const Record<SawComponent>& Settings();
 
-    void TakeSlots(ComponentSlots& slots) override;
+    void TakeSlots(ComponentSlots& slots) override { Take(slots.sawComponent, this); }
     void OnCreate() override;
     void OnPool() override;
     void OnUnpooled() override;

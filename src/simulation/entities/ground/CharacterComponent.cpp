@@ -36,10 +36,6 @@ const Record<CharacterComponent>& CharacterComponent::Settings() {
     return Fields;
 }
 
-void CharacterComponent::TakeSlots(ComponentSlots& slots) {
-    Take(slots.characterComponent, this);
-}
-
 void CharacterComponent::OnCreate() {
     entity->collisionComponent->onCollisionEnter.AddForever([this](LevelEntity& other) { AttemptCharmPotion(other); });
 }

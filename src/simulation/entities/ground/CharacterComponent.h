@@ -16,7 +16,7 @@ public:
 
     static const Record<CharacterComponent>& Settings();
 
-    void TakeSlots(ComponentSlots& slots) override;
+    void TakeSlots(ComponentSlots& slots) override { Take(slots.characterComponent, this); }
     void OnCreate() override;
     void OnPool() override { status = Status::None; }
 

@@ -12,10 +12,6 @@
 
 namespace warren {
 
-void ElementPitComponent::TakeSlots(ComponentSlots& slots) {
-    Take(slots.elementPitComponent, this);
-}
-
 void ElementPitComponent::OnCreate() {
     _effect = EffectComponentExtensions::GetEffectComponent(entity, entity->kind.elementalType);
     entity->toggleComponent->onToggleChanged.AddForever([this](bool isOn, LevelEntity*) { OnToggleChanged(isOn); });

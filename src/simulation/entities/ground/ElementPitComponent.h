@@ -9,7 +9,7 @@ class EffectComponent;
 // A pit of fire, ice, poison or charm that its toggle switches. It gives its element to the projectiles that fly over.
 class ElementPitComponent : public EntityComponent {
 public:
-    void TakeSlots(ComponentSlots& slots) override;
+    void TakeSlots(ComponentSlots& slots) override { Take(slots.elementPitComponent, this); }
     int PoolPriority() const override { return PoolPriority::ElementPit; }
     void OnCreate() override;
     void OnUnpooled() override;

@@ -13,10 +13,6 @@ const Record<FlatnessComponent>& FlatnessComponent::Settings() {
     return Fields;
 }
 
-void FlatnessComponent::TakeSlots(ComponentSlots& slots) {
-    Take(slots.flatnessComponent, this);
-}
-
 namespace FlatnessComponentExtensions {
 
 bool IsFlat(const LevelEntity* entity) {

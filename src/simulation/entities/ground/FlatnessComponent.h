@@ -11,7 +11,7 @@ public:
 
     static const Record<FlatnessComponent>& Settings();
 
-    void TakeSlots(ComponentSlots& slots) override;
+    void TakeSlots(ComponentSlots& slots) override { Take(slots.flatnessComponent, this); }
     void OnCreate() override { _defaultIsFlat = isFlat; }
     void OnPool() override { isFlat = _defaultIsFlat; }
 

@@ -28,10 +28,6 @@ const Record<FloatableComponent>& FloatableComponent::Settings() {
     return Fields;
 }
 
-void FloatableComponent::TakeSlots(ComponentSlots& slots) {
-    Take(slots.floatableComponent, this);
-}
-
 void FloatableComponent::OnCreate() {
     if (entity->collisionComponent)
         entity->collisionComponent->onCollisionEnter.AddForever([this](LevelEntity& other) { AttemptDepress(other); });

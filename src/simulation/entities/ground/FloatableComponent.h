@@ -19,7 +19,7 @@ public:
 
     static const Record<FloatableComponent>& Settings();
 
-    void TakeSlots(ComponentSlots& slots) override;
+    void TakeSlots(ComponentSlots& slots) override { Take(slots.floatableComponent, this); }
     void OnCreate() override;
     void OnPool() override { _isDepressed = false; }
 

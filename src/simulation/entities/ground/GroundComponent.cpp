@@ -26,10 +26,6 @@ const Record<GroundComponent>& GroundComponent::Settings() {
     return Fields;
 }
 
-void GroundComponent::TakeSlots(ComponentSlots& slots) {
-    Take(slots.groundComponent, this);
-}
-
 void GroundComponent::OnCreate() {
     _defaultIsGround = isGround;
     _defaultIsSlippery = isSlippery;

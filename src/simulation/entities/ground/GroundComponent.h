@@ -18,7 +18,7 @@ public:
 
     static const Record<GroundComponent>& Settings();
 
-    void TakeSlots(ComponentSlots& slots) override;
+    void TakeSlots(ComponentSlots& slots) override { Take(slots.groundComponent, this); }
     void OnCreate() override;
     void OnPool() override;
 

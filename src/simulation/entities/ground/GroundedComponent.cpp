@@ -24,10 +24,6 @@ const Record<GroundedComponent>& GroundedComponent::Settings() {
     return Fields;
 }
 
-void GroundedComponent::TakeSlots(ComponentSlots& slots) {
-    Take(slots.groundedComponent, this);
-}
-
 void GroundedComponent::OnPool() {
     groundEntityToCenterTo = nullptr;
     isStuck = false;

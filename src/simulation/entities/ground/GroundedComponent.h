@@ -22,7 +22,7 @@ public:
 
     static const Record<GroundedComponent>& Settings();
 
-    void TakeSlots(ComponentSlots& slots) override;
+    void TakeSlots(ComponentSlots& slots) override { Take(slots.groundedComponent, this); }
     int PoolPriority() const override { return PoolPriority::GroundedComponent; }
     void OnPool() override;
 

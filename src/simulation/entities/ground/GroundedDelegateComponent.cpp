@@ -5,10 +5,6 @@
 
 namespace warren {
 
-void GroundedDelegateComponent::TakeSlots(ComponentSlots& slots) {
-    Take(slots.groundedDelegateComponent, this);
-}
-
 LevelEntity* GroundedDelegateComponent::GroundEntityToCenterTo() const {
     return GroundedComponentExtensions::GroundEntityToCenterTo(groundedDelegate, false);
 }

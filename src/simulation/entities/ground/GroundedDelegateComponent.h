@@ -9,7 +9,7 @@ class GroundedDelegateComponent : public EntityComponent {
 public:
     LevelEntity* groundedDelegate = nullptr;
 
-    void TakeSlots(ComponentSlots& slots) override;
+    void TakeSlots(ComponentSlots& slots) override { Take(slots.groundedDelegateComponent, this); }
     void OnPool() override { groundedDelegate = nullptr; }
 
     LevelEntity* GroundEntityToCenterTo() const;

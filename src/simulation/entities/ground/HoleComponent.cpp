@@ -23,10 +23,6 @@ const Record<HoleComponent>& HoleComponent::Settings() {
     return Fields;
 }
 
-void HoleComponent::TakeSlots(ComponentSlots& slots) {
-    Take(slots.holeComponent, this);
-}
-
 void HoleComponent::OnUnpooled() {
     EntityComponent::OnUnpooled();
     if (!entity->IsInEnvironment())

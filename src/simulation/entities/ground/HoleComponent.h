@@ -20,7 +20,7 @@ public:
 
     static const Record<HoleComponent>& Settings();
 
-    void TakeSlots(ComponentSlots& slots) override;
+    void TakeSlots(ComponentSlots& slots) override { Take(slots.holeComponent, this); }
     void OnUnpooled() override;
     void OnPool() override;
 

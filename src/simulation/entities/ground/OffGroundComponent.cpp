@@ -15,10 +15,6 @@ const Record<OffGroundComponent>& OffGroundComponent::Settings() {
     return Fields;
 }
 
-void OffGroundComponent::TakeSlots(ComponentSlots& slots) {
-    Take(slots.offGroundComponent, this);
-}
-
 void OffGroundComponent::SpawnSplashParticles() {
     Cues::SpawnParticles(*entity, splashParticlesTemplate);
     Cues::PlaySound(*entity, splashSound);

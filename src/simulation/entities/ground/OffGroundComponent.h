@@ -15,7 +15,7 @@ public:
 
     static const Record<OffGroundComponent>& Settings();
 
-    void TakeSlots(ComponentSlots& slots) override;
+    void TakeSlots(ComponentSlots& slots) override { Take(slots.offGroundComponent, this); }
 
     void SpawnSplashParticles();
 };

@@ -26,10 +26,6 @@ const Record<PortalComponent>& PortalComponent::Settings() {
     return Fields;
 }
 
-void PortalComponent::TakeSlots(ComponentSlots& slots) {
-    Take(slots.portalComponent, this);
-}
-
 void PortalComponent::OnUnpooled() {
     EntityComponent::OnUnpooled();
     _isClosed = !entity->StartsOn();

@@ -22,7 +22,7 @@ public:
 
     static const Record<PortalComponent>& Settings();
 
-    void TakeSlots(ComponentSlots& slots) override;
+    void TakeSlots(ComponentSlots& slots) override { Take(slots.portalComponent, this); }
     void OnUnpooled() override;
     void OnPool() override;
 

@@ -26,10 +26,6 @@ const Record<SinkableComponent>& SinkableComponent::Settings() {
     return Fields;
 }
 
-void SinkableComponent::TakeSlots(ComponentSlots& slots) {
-    Take(slots.sinkableComponent, this);
-}
-
 void SinkableComponent::OnPool() {
     isSinking = false;
     _ticksUntilVanishComplete = 0;

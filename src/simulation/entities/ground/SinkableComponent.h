@@ -19,7 +19,7 @@ public:
 
     static const Record<SinkableComponent>& Settings();
 
-    void TakeSlots(ComponentSlots& slots) override;
+    void TakeSlots(ComponentSlots& slots) override { Take(slots.sinkableComponent, this); }
     void OnPool() override;
 
     void SyncedUpdate(int gameplayTick, int timeScaledTicks) override;

@@ -6,10 +6,6 @@
 
 namespace warren {
 
-void StickyComponent::TakeSlots(ComponentSlots& slots) {
-    Take(slots.stickyComponent, this);
-}
-
 void StickyComponent::OnPool() {
     if (!entity->IsInEnvironment())
         return;

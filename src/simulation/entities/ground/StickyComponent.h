@@ -7,7 +7,7 @@ namespace warren {
 // Lies on a ground and holds whoever else comes there.
 class StickyComponent : public EntityComponent {
 public:
-    void TakeSlots(ComponentSlots& slots) override;
+    void TakeSlots(ComponentSlots& slots) override { Take(slots.stickyComponent, this); }
     void OnPool() override;
 };
 

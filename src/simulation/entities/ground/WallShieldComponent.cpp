@@ -23,10 +23,6 @@ const Record<WallShieldComponent>& WallShieldComponent::Settings() {
     return Fields;
 }
 
-void WallShieldComponent::TakeSlots(ComponentSlots& slots) {
-    Take(slots.wallShieldComponent, this);
-}
-
 void WallShieldComponent::OnCreate() {
     entity->toggleComponent->onToggleChanged.AddForever([this](bool isOn, LevelEntity*) { ShowOnOff(isOn); });
 }

@@ -15,7 +15,7 @@ public:
 
     static const Record<WallShieldComponent>& Settings();
 
-    void TakeSlots(ComponentSlots& slots) override;
+    void TakeSlots(ComponentSlots& slots) override { Take(slots.wallShieldComponent, this); }
     void OnCreate() override;
     void OnUnpooled() override;
     void OnPool() override;

@@ -16,10 +16,6 @@ const Record<ContainableComponent>& ContainableComponent::Settings() {
     return Fields;
 }
 
-void ContainableComponent::TakeSlots(ComponentSlots& slots) {
-    Take(slots.containableComponent, this);
-}
-
 // What falls out of a container that somebody has only begun to push stays on the tile that it came from. A crushed
 // container takes its contents along: they end where it was crushed.
 void ContainableComponent::WillReleaseFromContainer(const LevelEntity& container) {

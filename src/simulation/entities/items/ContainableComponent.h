@@ -12,7 +12,7 @@ public:
 
     static const Record<ContainableComponent>& Settings();
 
-    void TakeSlots(ComponentSlots& slots) override;
+    void TakeSlots(ComponentSlots& slots) override { Take(slots.containableComponent, this); }
 
     // Before and after it joins the level.
     void WillReleaseFromContainer(const LevelEntity& container);

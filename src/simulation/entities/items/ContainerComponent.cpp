@@ -41,10 +41,6 @@ const Record<ContainerComponent>& ContainerComponent::Settings() {
     return Fields;
 }
 
-void ContainerComponent::TakeSlots(ComponentSlots& slots) {
-    Take(slots.containerComponent, this);
-}
-
 void ContainerComponent::OnCreate() {
     entity->destroyComponent->onWillDestroy.AddForever([this](LevelEntity*, LevelEntity&) { ReleaseContents(); });
 }

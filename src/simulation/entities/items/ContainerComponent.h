@@ -14,7 +14,7 @@ public:
 
     static const Record<ContainerComponent>& Settings();
 
-    void TakeSlots(ComponentSlots& slots) override;
+    void TakeSlots(ComponentSlots& slots) override { Take(slots.containerComponent, this); }
     void OnCreate() override;
 
     bool HasContainedObject() const;

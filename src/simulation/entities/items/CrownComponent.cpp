@@ -8,11 +8,6 @@
 
 namespace warren {
 
-void CrownComponent::TakeSlots(ComponentSlots& slots) {
-    ItemComponent::TakeSlots(slots);
-    Take(slots.crownComponent, this);
-}
-
 ElementalType CrownComponent::GetElementalType() const {
     return entity->kind.elementalType;
 }

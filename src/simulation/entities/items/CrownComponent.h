@@ -15,7 +15,10 @@ namespace warren {
 // element and frees its wearer of all effects but charm.
 class CrownComponent final : public ItemComponent {
 public:
-    void TakeSlots(ComponentSlots& slots) override;
+    void TakeSlots(ComponentSlots& slots) override {
+        ItemComponent::TakeSlots(slots);
+        Take(slots.crownComponent, this);
+    }
 
     ElementalType GetElementalType() const;
 

@@ -22,10 +22,6 @@ const Record<ItemComponent>& ItemComponent::Settings() {
     return Fields;
 }
 
-void ItemComponent::TakeSlots(ComponentSlots& slots) {
-    Take(slots.itemComponent, this);
-}
-
 void ItemComponent::OnUnpooled() {
     EntityComponent::OnUnpooled();
     Cues::Tell(Cue::Kind::LoopingSound, *entity, idleSound);

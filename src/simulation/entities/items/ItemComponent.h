@@ -21,7 +21,7 @@ public:
 
     static const Record<ItemComponent>& Settings();
 
-    void TakeSlots(ComponentSlots& slots) override;
+    void TakeSlots(ComponentSlots& slots) override { Take(slots.itemComponent, this); }
     void OnUnpooled() override;
     void OnPool() override;
 

@@ -10,10 +10,6 @@
 
 namespace warren {
 
-void ItemInventoryComponent::TakeSlots(ComponentSlots& slots) {
-    Take(slots.itemInventoryComponent, this);
-}
-
 // A worn crown needs no taking off: the effects that it changed begin their next life by their template.
 void ItemInventoryComponent::OnPool() {
     for (const ItemComponent* item : std::exchange(_items, {}))

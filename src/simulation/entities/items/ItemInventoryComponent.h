@@ -19,7 +19,7 @@ public:
     // With the place where it is used. The item still exists.
     Event<ItemComponent&, Vector2> onItemUsed;
 
-    void TakeSlots(ComponentSlots& slots) override;
+    void TakeSlots(ComponentSlots& slots) override { Take(slots.itemInventoryComponent, this); }
     void OnPool() override;
 
     // In the order in which they were picked up.

@@ -10,10 +10,6 @@
 
 namespace warren {
 
-void LinkableComponent::TakeSlots(ComponentSlots& slots) {
-    Take(slots.linkableComponent, this);
-}
-
 void LinkableComponent::OnPool() {
     _linkedEntities.clear();
 }

@@ -9,7 +9,7 @@ namespace warren {
 // Ties its entity to others: a switch to what it drives, a hole to its partner.
 class LinkableComponent : public EntityComponent {
 public:
-    void TakeSlots(ComponentSlots& slots) override;
+    void TakeSlots(ComponentSlots& slots) override { Take(slots.linkableComponent, this); }
     void OnPool() override;
 
     void LinkEntity(LevelEntity& other);

@@ -5,10 +5,6 @@
 
 namespace warren {
 
-void PaddleComponent::TakeSlots(ComponentSlots& slots) {
-    Take(slots.paddleComponent, this);
-}
-
 void PaddleComponent::OnPool() {
     piston = nullptr;
 }

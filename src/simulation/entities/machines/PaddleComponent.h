@@ -12,7 +12,7 @@ public:
     // Null when the two have lost each other.
     PistonComponent* piston = nullptr;
 
-    void TakeSlots(ComponentSlots& slots) override;
+    void TakeSlots(ComponentSlots& slots) override { Take(slots.paddleComponent, this); }
     void OnPool() override;
     void OnEnvironmentWillRemove(LevelEnvironment& environment) override;
 

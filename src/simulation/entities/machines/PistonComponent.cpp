@@ -38,10 +38,6 @@ const Record<PistonComponent>& PistonComponent::Settings() {
     return Fields;
 }
 
-void PistonComponent::TakeSlots(ComponentSlots& slots) {
-    Take(slots.pistonComponent, this);
-}
-
 void PistonComponent::OnUnpooled() {
     EntityComponent::OnUnpooled();
     _state = entity->StartsOn() ? State::Extended : State::Retracted;

@@ -32,7 +32,7 @@ public:
 
     static const Record<PistonComponent>& Settings();
 
-    void TakeSlots(ComponentSlots& slots) override;
+    void TakeSlots(ComponentSlots& slots) override { Take(slots.pistonComponent, this); }
     void OnPool() override;
     void OnUnpooled() override;
     void OnEnvironmentDidAdd(LevelEnvironment& environment) override;

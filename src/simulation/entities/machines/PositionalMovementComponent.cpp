@@ -9,10 +9,6 @@
 
 namespace warren {
 
-void PositionalMovementComponent::TakeSlots(ComponentSlots& slots) {
-    Take(slots.positionalMovementComponent, this);
-}
-
 void PositionalMovementComponent::OnPool() {
     _isPaused = true;
     _canMove = false;

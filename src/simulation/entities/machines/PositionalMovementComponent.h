@@ -26,7 +26,7 @@ public:
 
     float distancePerTick = 0; // time-scaled
 
-    void TakeSlots(ComponentSlots& slots) override;
+    void TakeSlots(ComponentSlots& slots) override { Take(slots.positionalMovementComponent, this); }
     void OnPool() override;
     void OnUnpooled() override;
 

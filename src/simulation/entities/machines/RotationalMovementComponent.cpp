@@ -20,10 +20,6 @@ const Record<RotationalMovementComponent>& RotationalMovementComponent::Settings
     return Fields;
 }
 
-void RotationalMovementComponent::TakeSlots(ComponentSlots& slots) {
-    Take(slots.rotationalMovementComponent, this);
-}
-
 void RotationalMovementComponent::OnPool() {
     _rotation = 0;
     _isRotating = false;

@@ -17,7 +17,7 @@ public:
 
     static const Record<RotationalMovementComponent>& Settings();
 
-    void TakeSlots(ComponentSlots& slots) override;
+    void TakeSlots(ComponentSlots& slots) override { Take(slots.rotationalMovementComponent, this); }
     void OnPool() override;
     void OnUnpooled() override;
 

@@ -24,10 +24,6 @@ const Record<SwitchComponent>& SwitchComponent::Settings() {
     return Fields;
 }
 
-void SwitchComponent::TakeSlots(ComponentSlots& slots) {
-    Take(slots.switchComponent, this);
-}
-
 void SwitchComponent::OnPool() {
     isOn = false;
     switcher = nullptr;

@@ -25,7 +25,7 @@ public:
 
     static const Record<SwitchComponent>& Settings();
 
-    void TakeSlots(ComponentSlots& slots) override;
+    void TakeSlots(ComponentSlots& slots) override { Take(slots.switchComponent, this); }
     void OnPool() override;
 
     void SyncedUpdate(int gameplayTick, int timeScaledTicks) override;

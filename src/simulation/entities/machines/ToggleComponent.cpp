@@ -18,10 +18,6 @@ const Record<ToggleComponent>& ToggleComponent::Settings() {
     return Fields;
 }
 
-void ToggleComponent::TakeSlots(ComponentSlots& slots) {
-    Take(slots.toggleComponent, this);
-}
-
 void ToggleComponent::OnPool() {
     linkedSwitches.clear();
 }

@@ -25,7 +25,7 @@ public:
 
     static const Record<ToggleComponent>& Settings();
 
-    void TakeSlots(ComponentSlots& slots) override;
+    void TakeSlots(ComponentSlots& slots) override { Take(slots.toggleComponent, this); }
     void OnPool() override;
     void OnUnpooled() override;
 

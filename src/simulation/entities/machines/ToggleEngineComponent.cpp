@@ -20,10 +20,6 @@ const Record<ToggleEngineComponent>& ToggleEngineComponent::Settings() {
     return Fields;
 }
 
-void ToggleEngineComponent::TakeSlots(ComponentSlots& slots) {
-    Take(slots.toggleEngineComponent, this);
-}
-
 void ToggleEngineComponent::OnPool() {
     state = State::None;
     timeScaledTicksUntilToggle = 0;

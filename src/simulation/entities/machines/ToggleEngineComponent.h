@@ -30,7 +30,7 @@ public:
 
     static const Record<ToggleEngineComponent>& Settings();
 
-    void TakeSlots(ComponentSlots& slots) override;
+    void TakeSlots(ComponentSlots& slots) override { Take(slots.toggleEngineComponent, this); }
     // After the others: an engine first sets the interval.
     int PoolPriority() const override { return PoolPriority::ToggleEngineComponent; }
     void OnPool() override;

@@ -5,10 +5,6 @@
 
 namespace warren {
 
-void TriggerComponent::TakeSlots(ComponentSlots& slots) {
-    Take(slots.triggerComponent, this);
-}
-
 void TriggerComponent::OnPool() {
     isTriggered = false;
     triggerer = nullptr;

@@ -14,7 +14,7 @@ public:
     LevelEntity* triggerer = nullptr;
     int timeScaledTicksSinceTrigger = 0;
 
-    void TakeSlots(ComponentSlots& slots) override;
+    void TakeSlots(ComponentSlots& slots) override { Take(slots.triggerComponent, this); }
     void OnPool() override;
 
     virtual bool ShouldTriggerByEntity(const LevelEntity& other) const;

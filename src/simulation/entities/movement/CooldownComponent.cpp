@@ -11,11 +11,6 @@
 
 namespace warren {
 
-void CooldownComponent::TakeSlots(ComponentSlots& slots) {
-    EntityComponent::TakeSlots(slots);
-    Take(slots.cooldownComponent, this);
-}
-
 void CooldownComponent::OnCreate() {
     if (entity->movementComponent)
         entity->movementComponent->onMoveOperationWillStart.AddForever([this](MoveOperation&) { ResetCooldown(); });

@@ -10,7 +10,7 @@ class CooldownComponent final : public EntityComponent, public ISyncedUpdatable 
 public:
     Event<> onCooldownComplete;
 
-    void TakeSlots(ComponentSlots& slots) override;
+    void TakeSlots(ComponentSlots& slots) override { Take(slots.cooldownComponent, this); }
     void OnCreate() override;
     void OnPool() override;
     void SyncedUpdate(int gameplayTick, int timeScaledTicks) override;

@@ -26,11 +26,6 @@ const Record<EasingComponent>& EasingComponent::Settings() {
     return Fields;
 }
 
-void EasingComponent::TakeSlots(ComponentSlots& slots) {
-    EntityComponent::TakeSlots(slots);
-    Take(slots.easingComponent, this);
-}
-
 void EasingComponent::OnCreate() {
     _originalStopUpdates = stopUpdates;
 }

@@ -35,7 +35,7 @@ public:
 
     static const Record<EasingComponent>& Settings();
 
-    void TakeSlots(ComponentSlots& slots) override;
+    void TakeSlots(ComponentSlots& slots) override { Take(slots.easingComponent, this); }
     void OnCreate() override;
     void OnPool() override;
     void OnUnpooled() override {} // what destruction switches off elsewhere goes on easing here

@@ -18,11 +18,6 @@ const Record<FreeMovementComponent>& FreeMovementComponent::Settings() {
     return Fields;
 }
 
-void FreeMovementComponent::TakeSlots(ComponentSlots& slots) {
-    EntityComponent::TakeSlots(slots);
-    Take(slots.freeMovementComponent, this);
-}
-
 void FreeMovementComponent::OnPool() {
     _walk = {};
 }

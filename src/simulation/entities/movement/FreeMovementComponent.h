@@ -15,7 +15,7 @@ public:
 
     static const Record<FreeMovementComponent>& Settings();
 
-    void TakeSlots(ComponentSlots& slots) override;
+    void TakeSlots(ComponentSlots& slots) override { Take(slots.freeMovementComponent, this); }
     void OnPool() override;
     void FixedUpdate() override;
 

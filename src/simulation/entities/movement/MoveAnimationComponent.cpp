@@ -7,11 +7,6 @@
 
 namespace warren {
 
-void MoveAnimationComponent::TakeSlots(ComponentSlots& slots) {
-    EntityComponent::TakeSlots(slots);
-    Take(slots.moveAnimationComponent, this);
-}
-
 std::string_view MoveAnimationComponent::AnimationNameForMoveType(MoveOperation::Type type) const {
     return type == MoveOperation::Type::None ? "" : "move";
 }

@@ -10,7 +10,7 @@ class MovementComponent;
 // Which animation goes with a step.
 class MoveAnimationComponent : public EntityComponent {
 public:
-    void TakeSlots(ComponentSlots& slots) override;
+    void TakeSlots(ComponentSlots& slots) override { Take(slots.moveAnimationComponent, this); }
 
     virtual std::string_view AnimationNameForMoveType(MoveOperation::Type type) const;
 

@@ -7,6 +7,7 @@
 #include "simulation/entities/destruction/DestroyComponent.h"
 #include "simulation/entities/ground/GroundComponent.h"
 #include "simulation/entities/ground/GroundedComponent.h"
+#include "simulation/entities/ground/PortalComponent.h"
 #include "simulation/entities/items/ItemInventoryComponent.h"
 #include "simulation/entities/movement/MovementComponent.h"
 #include "simulation/entities/movement/PositionTracker.h"
@@ -29,11 +30,25 @@ Vector3 ClampToReach(Vector3 start, Vector3 end) {
     return distance > Reach ? start + way * (1 / distance) * Reach : end;
 }
 
+bool EndsInOpenPortal(const LevelEntity* landing) {
+    const LevelEntity* portal = landing ? landing->groundComponent->BottomLayerEntity() : nullptr;
+    return portal && portal->portalComponent && portal->portalComponent->IsOpen();
+}
+
 } // namespace
 
 bool MoveOperation::IsProjectedOffLand() const {
     const LevelEntity* landing = ProjectedLandingEntity();
     return !landing || DestroyComponentExtensions::IsDestroyed(landing);
+}
+
+MoveOperation::Sequel MoveOperation::FindSequel() const {
+    const LevelEntity* landing = ProjectedLandingEntity();
+    if (GroundComponentExtensions::ContainsHole(landing))
+        return Sequel::Hole;
+    if (ShouldSlipOnComplete())
+        return Sequel::Slip;
+    return EndsInOpenPortal(landing) ? Sequel::Portal : Sequel::None;
 }
 
 bool MoveOperation::ShouldSlipOnComplete() const {

@@ -21,6 +21,10 @@ struct MoveOperation {
     // What a new step asks of the one that runs: to be rushed to its end, or to be cancelled.
     enum class AddToQueueBehaviour { None, RushCurrent, CancelCurrent };
 
+    // What follows by itself once a step has reached its end: the way on through a hole, another step on slippery
+    // ground, or what an open portal does.
+    enum class Sequel { None, Hole, Slip, Portal };
+
     // What a running step lets a new one do to it.
     enum QueueTenancy : unsigned { CanBeRushed = 1, CanBeCancelled = 2 };
 
@@ -53,7 +57,8 @@ struct MoveOperation {
 
     bool IsProjectedOffLand() const;
 
-    // Whether another step in the same direction follows by itself, because it ends on slippery ground.
+    // By the ground on which it ends.
+    Sequel FindSequel() const;
     bool ShouldSlipOnComplete() const;
 
     // Slow time slows enemies, but neither the player nor things.

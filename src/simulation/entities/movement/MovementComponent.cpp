@@ -44,11 +44,6 @@ const Record<MovementComponent>& MovementComponent::Settings() {
     return Fields;
 }
 
-void MovementComponent::TakeSlots(ComponentSlots& slots) {
-    EntityComponent::TakeSlots(slots);
-    Take(slots.movementComponent, this);
-}
-
 void MovementComponent::OnPool() {
     queuedMoveOperation = nullptr;
     lastMoveOperation = nullptr;
@@ -210,13 +205,17 @@ void MovementComponent::AdvanceCurrentMoveOperation(int timeScaledTicks) {
     if (!step->positionEaser->IsComplete())
         return;
 
-    // What goes on by itself here must not be rushed, or a quick player gets past it: ShouldRushCurrentMoveOperation.
-    if (MovementComponentExtensions::IsMovingInHole(entity))
+    switch (step->FindSequel()) {
+    case MoveOperation::Sequel::Hole:
         ContinueHoleOperation(*step);
-    else if (step->ShouldSlipOnComplete())
+        break;
+    case MoveOperation::Sequel::Slip:
         ContinueSlipOperation(*step);
-    else
+        break;
+    default: // a portal takes whoever has arrived
         CompleteCurrentMoveOperation();
+        break;
+    }
 }
 
 // The same step begins again at the other hole. When it can't, it ends in this one with the next update.

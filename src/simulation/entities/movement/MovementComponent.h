@@ -42,7 +42,7 @@ public:
 
     static const Record<MovementComponent>& Settings();
 
-    void TakeSlots(ComponentSlots& slots) override;
+    void TakeSlots(ComponentSlots& slots) override { Take(slots.movementComponent, this); }
     void OnPool() override;
     void OnUnpooled() override;
     void SyncedUpdate(int gameplayTick, int timeScaledTicks) override;

@@ -9,16 +9,11 @@
 #include "simulation/entities/enemies/AttackComponent.h"
 #include "simulation/entities/ground/CharacterComponent.h"
 #include "simulation/entities/ground/GroundComponent.h"
-#include "simulation/entities/ground/PortalComponent.h"
 #include "simulation/entities/movement/MovementComponent.h"
 
 namespace warren {
 
 namespace {
-
-bool IsOpenPortal(const LevelEntity* entity) {
-    return entity && entity->portalComponent && entity->portalComponent->IsOpen();
-}
 
 // What attacks the mover on contact destroys it, and so it never bounces.
 bool WillDestroyOnContact(const LevelEntity& attacker, const LevelEntity& mover) {
@@ -85,9 +80,8 @@ bool MovementComponent::ShouldRushCurrentMoveOperation() {
         const GroundComponent* ground = entity->groundComponent;
         return ground && (ground->isGround || ground->WillBeGround());
     }
-    if (MovementComponentExtensions::IsMovingInOrOutHole(entity) || step.ShouldSlipOnComplete())
-        return false;
-    if (landing && IsOpenPortal(landing->groundComponent->BottomLayerEntity()))
+    // Or a quick player would get past what goes on by itself.
+    if (step.FindSequel() != MoveOperation::Sequel::None || MovementComponentExtensions::IsMovingOutHole(entity))
         return false;
     if (IsLandingTaken(landing))
         return false;

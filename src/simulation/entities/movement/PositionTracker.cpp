@@ -22,11 +22,6 @@ const Record<PositionTracker>& PositionTracker::Settings() {
     return Fields;
 }
 
-void PositionTracker::TakeSlots(ComponentSlots& slots) {
-    EntityComponent::TakeSlots(slots);
-    Take(slots.positionTracker, this);
-}
-
 void PositionTracker::OnCreate() {
     _originalAlwaysUpdate = alwaysUpdate;
 }

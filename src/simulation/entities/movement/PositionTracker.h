@@ -17,7 +17,7 @@ public:
 
     static const Record<PositionTracker>& Settings();
 
-    void TakeSlots(ComponentSlots& slots) override;
+    void TakeSlots(ComponentSlots& slots) override { Take(slots.positionTracker, this); }
     int PoolPriority() const override { return PoolPriority::PositionTracker; }
     void OnCreate() override;
     void OnPool() override;

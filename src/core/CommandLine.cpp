@@ -1,0 +1,57 @@
+#include "core/CommandLine.h"
+
+#include <algorithm>
+#include <charconv>
+#include <stdexcept>
+#include <utility>
+
+namespace warren {
+
+bool CommandLine::TakeFlag(std::string_view option) {
+    return std::erase(_words, option) > 0;
+}
+
+std::optional<std::string> CommandLine::TakeNext(std::string_view option) {
+    const auto word = std::ranges::find(_words, option);
+    if (word == _words.end())
+        return {};
+    if (word + 1 == _words.end())
+        throw std::invalid_argument("a value is missing after " + *word);
+    std::string value = std::move(*(word + 1));
+    _words.erase(word, word + 2);
+    return value;
+}
+
+std::string CommandLine::Take(std::string_view option, std::string_view otherwise) {
+    return TakeNext(option).value_or(std::string(otherwise));
+}
+
+std::optional<int> CommandLine::TakeNumber(std::string_view option, int least) {
+    const std::optional<std::string> value = TakeNext(option);
+    if (!value)
+        return {};
+    int number = 0;
+    const char* end = value->data() + value->size();
+    const auto [stop, error] = std::from_chars(value->data(), end, number);
+    if (error != std::errc() || stop != end || number < least)
+        throw std::invalid_argument("\"" + *value + "\" can't be used for " + std::string(option));
+    return number;
+}
+
+std::vector<std::string> CommandLine::TakeAll(std::string_view option) {
+    std::vector<std::string> values;
+    while (auto value = TakeNext(option))
+        values.push_back(std::move(*value));
+    return values;
+}
+
+std::vector<std::string> CommandLine::TakeRest(size_t most) {
+    const auto unknown = std::ranges::find_if(_words, [](const std::string& word) { return word.starts_with("--"); });
+    if (unknown != _words.end())
+        throw std::invalid_argument("there is no option " + *unknown);
+    if (_words.size() > most)
+        throw std::invalid_argument(_words[most] + " is one too many");
+    return std::exchange(_words, {});
+}
+
+} // namespace warren

@@ -1,0 +1,138 @@
+// Where lines end, and where they stand.
+#include "engine/text/LineEnd.h"
+#include "engine/text/Text.h"
+
+#include <unicode/brkiter.h>
+#include <unicode/utext.h>
+
+#include <algorithm>
+#include <memory>
+
+namespace warren {
+
+namespace {
+
+// Japanese has no spaces, and is read more easily when its phrases stay whole.
+std::string BreakLocale(const std::string& language) {
+    return language == "ja" ? "ja@lw=phrase" : language;
+}
+
+// Where a line may end, in bytes; the end of the text included.
+std::vector<uint32_t> BreaksOf(std::string_view text, const std::string& language) {
+    std::vector<uint32_t> breaks;
+    UErrorCode error = U_ZERO_ERROR;
+    const std::unique_ptr<icu::BreakIterator> iterator(
+        icu::BreakIterator::createLineInstance(icu::Locale(BreakLocale(language).c_str()), error));
+    UText* source = utext_openUTF8(nullptr, text.data(), static_cast<int64_t>(text.size()), &error);
+    if (U_SUCCESS(error)) {
+        iterator->setText(source, error);
+        for (int32_t at = iterator->next(); at != icu::BreakIterator::DONE; at = iterator->next()) {
+            const auto end = static_cast<uint32_t>(at);
+            // Korean may break anywhere, but has spaces for it.
+            if (language != "ko" || end == text.size() || text[end - 1] == ' ' || IsLineEnd(text[end - 1]))
+                breaks.push_back(end);
+        }
+    }
+    utext_close(source);
+    if (breaks.empty() && !text.empty())
+        breaks.push_back(static_cast<uint32_t>(text.size()));
+    return breaks;
+}
+
+// Of the line without the spaces at its end.
+uint32_t EndOfWords(std::string_view text, uint32_t begin, uint32_t end) {
+    while (end > begin && (text[end - 1] == ' ' || IsLineEnd(text[end - 1])))
+        --end;
+    return end;
+}
+
+} // namespace
+
+// As many words to a line as fit. A word that is too long has a line to itself.
+void Text::BreakLines() {
+    LineRange line;
+    for (const uint32_t at : BreaksOf(_text, _style.language)) {
+        if (_style.width > 0 && line.end > line.begin && WidthOf({line.begin, at}) > _style.width) {
+            _lines.push_back(line);
+            line.begin = line.end;
+        }
+        line.end = at;
+        if (_style.isWritten && _style.width > 0)
+            BreakWord(line);
+        if (IsLineEnd(_text[at - 1])) {
+            _lines.push_back(line);
+            line.begin = at;
+        }
+    }
+    if (line.end > line.begin || _style.isWritten)
+        _lines.push_back(line);
+    for (LineRange& each : _lines)
+        each.end = EndOfWords(_text, each.begin, each.end);
+}
+
+// Ends lines inside a word that alone is wider than they may be.
+void Text::BreakWord(LineRange& line) {
+    if (WidthOf(line) <= _style.width)
+        return;
+    float width = 0;
+    for (const Glyph& glyph : _glyphs) {
+        if (glyph.begin < line.begin || glyph.begin >= line.end)
+            continue;
+        width += glyph.advance;
+        if (width > _style.width && glyph.begin > line.begin && _text[glyph.begin] != ' ') {
+            _lines.push_back({line.begin, glyph.begin});
+            line.begin = glyph.begin;
+            width = glyph.advance;
+        }
+    }
+}
+
+float Text::WidthOf(LineRange line) const {
+    const uint32_t end = EndOfWords(_text, line.begin, line.end);
+    float width = 0;
+    for (const Glyph& glyph : _glyphs) {
+        if (glyph.begin >= line.begin && glyph.begin < end)
+            width += glyph.advance;
+    }
+    return width;
+}
+
+void Text::PlaceLines() {
+    _size = {};
+    std::vector<float> widths;
+    for (const LineRange& line : _lines)
+        _size.x = std::max(_size.x, widths.emplace_back(WidthOf(line)));
+
+    // From the top; the glyphs are in the order of the text.
+    size_t next = 0;
+    for (size_t i = 0; i < _lines.size(); ++i) {
+        const uint32_t end = i + 1 < _lines.size() ? _lines[i + 1].begin : static_cast<uint32_t>(_text.size());
+        const size_t first = next;
+        float ascent = 0.9f * _style.size;
+        float descent = 0.25f * _style.size;
+        for (; next < _glyphs.size() && _glyphs[next].begin < end; ++next) {
+            const Glyph& glyph = _glyphs[next];
+            if (glyph.font) {
+                ascent = std::max(ascent, glyph.font->Ascent() * glyph.size);
+                descent = std::max(descent, glyph.font->Descent() * glyph.size);
+            }
+        }
+        const float room = _size.x - widths[i];
+        const float left = _style.align == TextAlign::Left ? 0 : _style.align == TextAlign::Center ? room / 2 : room;
+        float x = left;
+        for (size_t g = first; g < next; ++g) {
+            _glyphs[g].position = _glyphs[g].position + Vector2{x, -_size.y - ascent};
+            x += _glyphs[g].advance;
+        }
+        _lines[i].start = {left, -_size.y - (ascent + descent) / 2};
+        _lines[i].height = ascent + descent;
+        _size.y += ascent + descent;
+    }
+    const Vector2 fromMiddle = {-_size.x / 2, _size.y / 2};
+    for (Glyph& glyph : _glyphs)
+        glyph.position = glyph.position + fromMiddle;
+    for (LineRange& line : _lines)
+        line.start = line.start + fromMiddle;
+}
+
+} // namespace warren

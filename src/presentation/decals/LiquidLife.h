@@ -1,0 +1,54 @@
+#pragma once
+
+#include "presentation/decals/AnimatedDecal.h"
+
+#include <array>
+#include <cstddef>
+#include <limits>
+#include <memory>
+#include <vector>
+
+namespace warren {
+
+class AudioSystem;
+class LevelEntity;
+class LevelView;
+class ZBCamera;
+
+// What comes and goes in the liquid around the land: fish, or bubbles in lava.
+class LiquidLife {
+public:
+    void Watch(const LevelView& levelView, const ZBCamera& camera, AudioSystem* audioSystem);
+
+    // In a new level some are there already.
+    void BeginLevel();
+    void Clear() { _creatures.clear(); }
+    size_t Count() const { return _creatures.size(); }
+
+    void Advance(float seconds, size_t most);
+    void Draw(DrawList& list) const;
+
+private:
+    struct Creature {
+        AnimatedDecal decal;
+        bool isBubble;
+    };
+    // Tries again and again to show one more.
+    struct Chain {
+        float secondsToNext = std::numeric_limits<float>::infinity(); // until there is a level
+        float startProgress = 0;
+    };
+
+    void ShowAnother(float startProgress);
+    void AdvanceBubble(AnimatedDecal& bubble, float seconds);
+    bool IsTouched(Vector2 position);
+
+    const LevelView* _levelView = nullptr;
+    const ZBCamera* _camera = nullptr;
+    AudioSystem* _audioSystem = nullptr;
+    std::vector<std::unique_ptr<Creature>> _creatures;
+    std::array<Chain, 6> _chains;
+    std::vector<LevelEntity*> _touching;
+};
+
+} // namespace warren
