@@ -9,6 +9,8 @@
 #include "admin/Admin.h"
 #include "app/Game.h"
 #include "core/Device.h"
+#include "core/Logger.h"
+#include "engine/Console.h"
 #include "shell/App.h"
 #include "shell/EndSignals.h"
 #include "shell/levels/LevelFilePlay.h"
@@ -54,6 +56,7 @@ int PlayFiles(Program& program, const std::vector<std::string>& files) {
 } // namespace
 
 int main(int count, char** words) {
+    Logger::GetSettings().stripColor = !Console::ShowsColors();
     std::vector<std::string> arguments(words + 1, words + count);
     App::Options options;
     while (!arguments.empty() && arguments[0].starts_with("--")) {
