@@ -15,6 +15,23 @@ template<> Record<GIFData> Describe() {
     return {{"timePerFrame", &GIFData::timePerFrame, Field::Required}};
 }
 
+namespace {
+
+Rect BoundsOfAll(const SpriteAtlas& frames) {
+    Rect all = frames.sprites.front().bounds;
+    for (const Sprite& frame : frames.sprites) {
+        const float xMax = std::max(all.XMax(), frame.bounds.XMax());
+        const float yMax = std::max(all.YMax(), frame.bounds.YMax());
+        all.x = std::min(all.x, frame.bounds.x);
+        all.y = std::min(all.y, frame.bounds.y);
+        all.width = xMax - all.x;
+        all.height = yMax - all.y;
+    }
+    return all;
+}
+
+} // namespace
+
 bool GIFAnimator::LoadGIF(std::string_view gifName) {
     const std::string path = "Sprites/GIFSpriteSheets/" + std::string(gifName);
     const SpriteAtlas* frames = _sprites.GetSpriteAtlas(path);
@@ -33,6 +50,7 @@ bool GIFAnimator::LoadGIF(std::string_view gifName) {
         return false;
     }
     _frames = frames;
+    _bounds = BoundsOfAll(*frames);
     _timePerFrame = data->timePerFrame;
     state.reset();
     return true;

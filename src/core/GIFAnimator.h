@@ -2,6 +2,7 @@
 
 #include "core/FrameSequence.h"
 #include "engine/RecordFwd.h"
+#include "engine/Rect.h"
 
 #include <functional>
 #include <optional>
@@ -41,9 +42,13 @@ public:
     // Null before it plays.
     const Sprite* CurrentSprite() const;
 
+    // The room that all its pictures need together: each has lost its own empty rim.
+    Rect Bounds() const { return _bounds; }
+
 private:
     const SpriteCache& _sprites;
     const SpriteAtlas* _frames = nullptr;
+    Rect _bounds;
     float _timePerFrame = 0;
 };
 

@@ -20,8 +20,10 @@ constexpr Level ErrorLevel = {"error", "f44242", Console::Severity::Error};
 
 struct Recorder {
     LogEntries entries;
-    Subscription subscription = Console::OnLine().Add(
-        [this](Console::Severity, std::string_view line) { entries.Add(line, std::chrono::system_clock::now()); });
+    Subscription subscription = Console::OnLine().Add([this](Console::Severity, std::string_view line) {
+        const std::string plain = GetSettings().stripColor ? std::string(line) : StringExtensions::StripColor(line);
+        entries.Add(plain, std::chrono::system_clock::now());
+    });
 };
 
 LogEntries& Recorded() {

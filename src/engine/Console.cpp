@@ -1,12 +1,63 @@
 #include "engine/Console.h"
 
+#include "engine/Color.h"
+
+#include <algorithm>
+#include <cmath>
 #include <cstdio>
+#include <cstdlib>
+#include <optional>
+#include <string>
+#include <unistd.h>
 
 namespace warren::Console {
 
+namespace {
+
+// White is what the terminal writes in by itself: its ground may be white.
+std::string EscapeFor(std::string_view hex) {
+    const std::optional<Color> color = ColorFromHex(hex);
+    if (!color || *color == White)
+        return "\x1b[39m";
+    const auto part = [](float share) { return std::to_string(std::lround(share * 255)); };
+    return "\x1b[38;2;" + part(color->r) + ";" + part(color->g) + ";" + part(color->b) + "m";
+}
+
+std::string ForTerminal(std::string_view line) {
+    constexpr std::string_view Begin = "<color=";
+    constexpr std::string_view End = "</color>";
+    std::string text;
+    while (!line.empty()) {
+        const size_t close = line.find('>');
+        if (line.starts_with(End)) {
+            text += EscapeFor({});
+            line.remove_prefix(End.size());
+        } else if (line.starts_with(Begin) && close != line.npos) {
+            text += EscapeFor(line.substr(Begin.size(), close - Begin.size()));
+            line.remove_prefix(close + 1);
+        } else {
+            const size_t next = std::min(line.find('<', 1), line.size());
+            text += line.substr(0, next);
+            line.remove_prefix(next);
+        }
+    }
+    return text;
+}
+
+} // namespace
+
 void Write(Severity severity, std::string_view line) {
-    std::fprintf(stderr, "%.*s\n", static_cast<int>(line.size()), line.data());
+    const std::string shown = ShowsColors() ? ForTerminal(line) : std::string(line);
+    std::fprintf(stderr, "%s\n", shown.c_str());
     OnLine().Raise(severity, line);
+}
+
+bool ShowsColors() {
+    static const bool ShownThere = [] {
+        const char* terminal = std::getenv("TERM");
+        return isatty(STDERR_FILENO) && terminal && std::string_view(terminal) != "dumb" && !std::getenv("NO_COLOR");
+    }();
+    return ShownThere;
 }
 
 Event<Severity, std::string_view>& OnLine() {

@@ -11,7 +11,11 @@ namespace Console {
 
 enum class Severity { Info, Warning, Error };
 
+// Colour markup, `<color=#rrggbb>...</color>`, becomes the colours of the terminal; write none where there aren't any.
 void Write(Severity severity, std::string_view line);
+
+// A terminal reads along that has colours, and nobody has asked for none.
+bool ShowsColors();
 
 // Raised with each line after it was written.
 Event<Severity, std::string_view>& OnLine();

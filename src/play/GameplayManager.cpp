@@ -6,6 +6,7 @@
 #include "level/LevelDefinition.h"
 #include "simulation/DestroySystem.h"
 #include "simulation/FollowSystem.h"
+#include "simulation/TickLog.h"
 #include "simulation/entities/EntityPool.h"
 #include "simulation/entities/destruction/DestroyComponent.h"
 #include "simulation/entities/items/LinkableComponent.h"
@@ -201,6 +202,7 @@ void GameplayManager::FixedUpdate() {
 }
 
 void GameplayManager::StartRound() {
+    TickLogInfo(_environment->gameplayTick, *this, "OnRoundStart");
     gameState->Start(false);
     _environment->followSystem->skipUpdates = false;
     if (_environment->localPlayer)
@@ -225,7 +227,7 @@ void GameplayManager::EndRound() {
 
     const EndResult result = gameState->roundResult.endResult;
     LogInfo(*gameState, "Ending round with result: " + std::string(NameOf(result)));
-    LogInfo(*this, "EndRound: " + gameState->ToString());
+    TickLogInfo(_environment->gameplayTick, *this, "EndRound: " + gameState->ToString());
     _environment->followSystem->skipUpdates = true;
     _environment->Tell<IRoundEndListener>([result](IRoundEndListener& listener) { listener.OnRoundEnd(result); });
 }

@@ -1,7 +1,7 @@
 #include "play/ReplayModule.h"
 
-#include "core/Logger.h"
 #include "play/GameplayManager.h"
+#include "simulation/TickLog.h"
 #include "simulation/entities/destruction/DestroyComponent.h"
 #include "simulation/entities/movement/MovementComponent.h"
 
@@ -41,7 +41,8 @@ const Replay& ReplayModule::FinishRecording() {
 
 void ReplayModule::Fail(const std::string& message) {
     if (checksStates)
-        LogInfo(*this, message + "\n" + _manager.Environment().StateDescription());
+        TickLogInfo(_manager.Environment().gameplayTick, *this,
+                    message + "\n" + _manager.Environment().StateDescription());
     Stop();
     onFail.Raise(message);
 }

@@ -71,6 +71,8 @@ void ContainerItemDisplay::Draw(DrawList& list) {
         list.Add(*card, place, order, view->tint);
     if (_item) {
         _item->color = view->tint;
+        if (Entity().containerComponent->preDisplayContainedObject)
+            _item->Draw(list, Transform2D::Of(view->Center()), {view->Order().layer, view->Order().order - 1});
         _item->Draw(list, place * Transform2D::Of({0, 0}, 0, {ItemScale, ItemScale}), order);
     }
 }

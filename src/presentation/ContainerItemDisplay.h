@@ -8,7 +8,8 @@
 
 namespace warren {
 
-// The card that lies on a container and shows what is inside.
+// The card that lies on a container and shows what is inside. In a container that one can look into, the contents are
+// seen themselves too.
 class ContainerItemDisplay final : public ViewComponent {
 public:
     // How much higher than usual it floats.

@@ -103,6 +103,7 @@ void LevelView::FixedUpdate() {
 
 void LevelView::LateUpdate() {
     const float seconds = FrameSeconds();
+    _time += seconds;
     for (EntityView* entityView : _views) {
         if (IsSeen(entityView->Center(), entityView->reach))
             entityView->Animate(seconds);

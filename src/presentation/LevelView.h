@@ -55,6 +55,8 @@ public:
 
     // Of the level's own time in this frame: less in slow time, none in a pause.
     float FrameSeconds() const;
+    // The sum of these: what flows with the level goes by it.
+    double Time() const { return _time; }
 
     // The entities of the level come and go by themselves. One that is in no level yet, because somebody still carries
     // it around, can be shown in its midst too, until it is hidden or joins the level.
@@ -87,6 +89,7 @@ private:
     TextMap<std::vector<EntityView*>> _idle;
     std::vector<LevelDrawable*> _drawables;
     DrawList _carried;
+    double _time = 0;
 };
 
 } // namespace warren

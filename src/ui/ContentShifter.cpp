@@ -1,5 +1,6 @@
 #include "ui/ContentShifter.h"
 
+#include "core/Ancestors.h"
 #include "engine/Record.h"
 #include "ui/Toggle.h"
 
@@ -37,6 +38,10 @@ void LabelShifter::OnStart() {
     const Vector3 position = Owner().LocalPosition();
     _onPosition = startOn ? position : position - shift;
     _offPosition = startOn ? position + shift : position;
+    if (Toggle* toggle = Ancestors::Find<Toggle>(&Owner())) {
+        _toggle = toggle->onValueChanged.Add([this, toggle](bool) { ShiftToggle(*toggle); });
+        ShiftToggle(*toggle);
+    }
 }
 
 void LabelShifter::ShiftToggle(const Toggle& toggle) {

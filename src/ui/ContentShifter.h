@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Event.h"
 #include "engine/SceneObject.h"
 #include "ui/ButtonToggleListener.h"
 
@@ -25,7 +26,7 @@ private:
     void Shift(Vector2 way) const;
 };
 
-// A text with two places, one for each state of a toggle.
+// A text with two places, one for each state of the toggle that it stands on.
 class LabelShifter final : public Component {
 public:
     bool startOn = false;
@@ -41,6 +42,7 @@ public:
 private:
     Vector3 _offPosition;
     Vector3 _onPosition;
+    Subscription _toggle;
 };
 
 } // namespace warren

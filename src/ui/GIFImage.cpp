@@ -3,7 +3,8 @@
 #include "engine/Record.h"
 #include "engine/Scene.h"
 #include "ui/Canvas.h"
-#include "ui/Picture.h"
+
+#include <algorithm>
 
 namespace warren {
 
@@ -29,8 +30,14 @@ void GIFImage::Update() {
 }
 
 void GIFImage::Draw(const Painter& painter) {
-    if (const Sprite* sprite = _animator ? _animator->CurrentSprite() : nullptr)
-        Picture::DrawFitted(*sprite, painter, GetColor());
+    const Sprite* sprite = _animator ? _animator->CurrentSprite() : nullptr;
+    if (!sprite)
+        return;
+    const Rect bounds = _animator->Bounds();
+    const float scale = std::min(painter.size.x / bounds.width, painter.size.y / bounds.height);
+    const Vector2 middle = {bounds.x + bounds.width / 2, bounds.y + bounds.height / 2};
+    painter.list.Add(*sprite, painter.Middle() * Transform2D::Of(middle * -scale, 0, {scale, scale}), painter.order,
+                     GetColor() * painter.tint);
 }
 
 } // namespace warren

@@ -3,6 +3,8 @@
 #include "ui/Canvas.h"
 #include "ui/DeviceSimulator.h"
 
+#include <utility>
+
 namespace warren {
 
 const Screen& SafeArea::GetScreen() const {
@@ -42,21 +44,15 @@ void SafeArea::ApplySafeArea(Rect area) {
     place.anchorMax = {area.XMax() / whole.width, area.YMax() / whole.height};
 }
 
-void BarSafeArea::OnCreate() {
-    SafeArea::OnCreate();
-    const Place& place = GetComponent<Element>()->GetPlace();
-    _normalHeight = place.height;
-    _normalPadding = place.padding;
-}
-
 void BarSafeArea::ApplySafeArea(Rect area) {
     const Canvas& canvas = *GetComponent<Element>()->GetCanvas();
     const float pixels = _edge == Edge::Top ? static_cast<float>(GetScreen().height) - area.YMax() : area.y;
     const float inset = pixels / canvas.PixelsPerUnit();
+    const float change = inset - std::exchange(_inset, inset);
     Place& place = GetComponent<Element>()->EditPlace();
-    place.height = _normalHeight + inset;
-    place.padding = _normalPadding;
-    (_edge == Edge::Top ? place.padding.top : place.padding.bottom) += inset;
+    if (place.height > 0) // otherwise it is as high as its content
+        place.height += change;
+    (_edge == Edge::Top ? place.padding.top : place.padding.bottom) += change;
 }
 
 } // namespace warren

@@ -36,9 +36,6 @@ private:
 
 // A bar at the upper or lower edge of the screen. It grows by what is covered there, and its content stays free.
 class BarSafeArea : public SafeArea {
-public:
-    void OnCreate() override;
-
 protected:
     enum class Edge { Top, Bottom };
     explicit BarSafeArea(Edge edge) : _edge(edge) {}
@@ -47,8 +44,7 @@ protected:
 
 private:
     Edge _edge;
-    float _normalHeight = 0;
-    Insets _normalPadding;
+    float _inset = 0;
 };
 
 class NavBarSafeArea final : public BarSafeArea {

@@ -157,13 +157,19 @@ const Record<ToggleTextColor>& ToggleTextColor::Settings() {
 
 void ToggleTextColor::OnCreate() {
     _text = PartNamed<Label>(*this, _textName);
+    _offColor = ColorNamed(*this, _offName);
+    _onColor = ColorNamed(*this, _onName);
+    _offHighlightColor = ColorNamed(*this, _offHighlightName);
+    _onHighlightColor = ColorNamed(*this, _onHighlightName);
 }
 
 void ToggleTextColor::Show() {
-    const std::string& color =
-        IsSelected() ? (IsOn() ? _onHighlightName : _offHighlightName) : (IsOn() ? _onName : _offName);
-    if (_text)
-        _text->SetColor(ColorNamed(*this, color));
+    if (!_text)
+        return;
+    if (IsSelected())
+        _text->SetColor(IsOn() ? _onHighlightColor : _offHighlightColor);
+    else
+        _text->SetColor(IsOn() ? _onColor : _offColor);
 }
 
 const Record<OnSelectImage>& OnSelectImage::Settings() {
@@ -190,16 +196,23 @@ const Record<OnInteractableColor>& OnInteractableColor::Settings() {
 }
 
 void OnInteractableColor::OnCreate() {
+    const auto usual = [this](const Graphic& graphic) {
+        return _interactableName.empty() ? graphic.GetColor() : ColorNamed(*this, _interactableName);
+    };
     _image = _imageName.empty() ? nullptr : PartNamed<Picture>(*this, _imageName);
+    if (_image)
+        _imageColor = usual(*_image);
     _text = PartNamed<Label>(*this, _textName);
+    if (_text)
+        _textColor = usual(*_text);
+    _disabledColor = ColorNamed(*this, _disabledName);
 }
 
 void OnInteractableColor::Show() {
-    const Color color = ColorNamed(*this, IsInteractable() ? _interactableName : _disabledName);
     if (_image)
-        _image->SetColor(color);
+        _image->SetColor(IsInteractable() ? _imageColor : _disabledColor);
     if (_text)
-        _text->SetColor(color);
+        _text->SetColor(IsInteractable() ? _textColor : _disabledColor);
 }
 
 const Record<OnSelectColor>& OnSelectColor::Settings() {

@@ -17,7 +17,8 @@ class Picture;
 struct Sprite;
 
 // Small components by which a graphic follows the control on the same object. Templates name the child that carries the
-// graphic; without a name it is the object itself.
+// graphic; without a name it is the object itself. Colours are looked up once, since a control may tell of its state
+// while the canvas is already going.
 class StateGraphic : public Component, public InputListener {
 public:
     void OnStart() override;
@@ -124,6 +125,10 @@ private:
     std::string _offHighlightName = "gold";
     std::string _onHighlightName = "gold";
     Label* _text = nullptr;
+    Color _offColor;
+    Color _onColor;
+    Color _offHighlightColor;
+    Color _onHighlightColor;
 };
 
 // Shows a picture while its control is selected.
@@ -139,7 +144,8 @@ private:
     Picture* _image = nullptr;
 };
 
-// Colours a picture and a text by whether their control can be used.
+// Colours a picture and a text by whether their control can be used. Without a name for the usual colour they keep
+// theirs.
 class OnInteractableColor final : public StateGraphic {
 public:
     static const Record<OnInteractableColor>& Settings();
@@ -150,10 +156,13 @@ private:
 
     std::string _imageName;
     std::string _textName = "text";
-    std::string _interactableName = "darkText";
+    std::string _interactableName;
     std::string _disabledName = "gray";
     Picture* _image = nullptr;
     Label* _text = nullptr;
+    Color _imageColor;
+    Color _textColor;
+    Color _disabledColor;
 };
 
 // Tints a picture while its control is selected by keys; the pointer needs no such sign.

@@ -7,6 +7,7 @@
 #include "shell/BuilderWays.h"
 #include "shell/menu/ZBPageData.h"
 #include "shell/session/NotificationPolling.h"
+#include "ui/panels/DropdownPanel.h"
 
 namespace warren {
 namespace {
@@ -78,6 +79,21 @@ TEST_F(ManagerScenesTest, APageThatCannotBeHadLeavesTheOneBefore) {
     ASSERT_NO_FATAL_FAILURE(Open("KingdomManagerScene"));
     EXPECT_TRUE(Shows("Try again"));
     EXPECT_FALSE(Shows("New")) << "there is nothing to add to";
+}
+
+TEST_F(ManagerScenesTest, ALevelGoesToAnotherPack) {
+    ASSERT_NO_FATAL_FAILURE(PlayAsAdmin());
+    ASSERT_NO_FATAL_FAILURE(Open("KingdomManagerScene"));
+    for (const char* row : {"1. Garden", "1. Garden I", "1. Hop to It", "Move"})
+        ASSERT_NO_FATAL_FAILURE(Press(row));
+    Click(*program->GetScene().FindAll<DropdownPanel>().at(0)->dropdown);
+    RunTicks(5);
+    Press("Garden III");
+    EXPECT_EQ(ToastText(), "Moved");
+    EXPECT_FALSE(Shows("1. Hop to It"));
+    GoBack();
+    Press("3. Garden III");
+    EXPECT_TRUE(ScrollDownTo("6. Hop to It"));
 }
 
 TEST_F(ManagerScenesTest, AnUprightScreenShowsTheListOrTheRecord) {

@@ -56,6 +56,13 @@ TEST_F(GIFAnimatorTest, ItEndsOnItsLastPictureOrBeginsAgain) {
     EXPECT_EQ(animator.CurrentSprite()->name, "2");
 }
 
+TEST_F(GIFAnimatorTest, PicturesWithoutTheirRimsKeepTheirPlaces) {
+    sprites.Add({"Sprites/GIFSpriteSheets/hop", {{"1", {}, {-1, 0, 1, 1}}, {"2", {}, {0, 1, 2, 1}}}});
+    Write("hop", R"({"timePerFrame": 0.1})");
+    ASSERT_TRUE(animator.LoadGIF("hop"));
+    EXPECT_EQ(animator.Bounds(), (Rect{-1, 0, 3, 2}));
+}
+
 TEST_F(GIFAnimatorTest, WhatCantBeLoadedLeavesTheFormerOne) {
     ASSERT_TRUE(animator.LoadGIF("wave"));
     animator.Play(true);

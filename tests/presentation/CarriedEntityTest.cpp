@@ -3,6 +3,7 @@
 #include "level/LocalBuilderItemManager.h"
 #include "presentation/EntityView.h"
 #include "simulation/entities/EntityPool.h"
+#include "simulation/entities/items/ContainerComponent.h"
 
 #include <set>
 
@@ -55,6 +56,18 @@ TEST_F(CarriedEntityTest, ATurnedObjectIsRedrawn) {
     turret->tileObject->SetStartDirection(Direction::North);
     view.Redraw();
     EXPECT_NE(draw(), east);
+}
+
+TEST_F(CarriedEntityTest, OneSeesIntoAnOpenContainer) {
+    Build({"R.c."}, {{'c', "crate_wood"}}, [this](LevelDefinition&) {
+        definition->SetContainedObject(Object("c"),
+                                       ContainedTileObject{.id = "gold1", .name = "gold", .startFeatureMask = {}});
+    });
+    RunFrames(60);
+    const size_t closed = DrawnCount();
+    Entity("c")->containerComponent->preDisplayContainedObject = true;
+    EXPECT_GT(DrawnCount(), closed);
+    Entity("c")->containerComponent->preDisplayContainedObject = false; // the next round may have it from the pool
 }
 
 } // namespace

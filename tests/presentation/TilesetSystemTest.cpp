@@ -41,6 +41,24 @@ struct TilesetSystemTest : LevelFixture {
     }
 };
 
+TEST_F(TilesetSystemTest, RiversStandStillWithTheLevel) {
+    Build({"R.w"}, {{'w', "river"}});
+    const auto corners = [this] {
+        SidesOf("w");
+        std::vector<Vector2> positions;
+        for (const DrawVertex& vertex : pictures.Vertices())
+            positions.push_back(vertex.position);
+        return positions;
+    };
+    Tick(40);
+    game.Manager().Pause();
+    const std::vector<Vector2> paused = corners();
+    EXPECT_EQ(corners(), paused);
+    game.Manager().Resume();
+    corners();
+    EXPECT_NE(corners(), paused);
+}
+
 TEST_F(TilesetSystemTest, FollowsWhatComesAndGoes) {
     Build({"...", "R..", "..."});
     EXPECT_EQ(SidesOf("ground[1, 1]"), "c");

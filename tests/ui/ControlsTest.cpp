@@ -13,6 +13,7 @@
 #include "ui/Slider.h"
 #include "ui/StateGraphics.h"
 #include "ui/Tabs.h"
+#include "ui/panels/BubbleDisplay.h"
 
 namespace warren {
 namespace {
@@ -140,6 +141,27 @@ TEST_F(ControlsTest, SelectionByKeysIsSeenAndByThePointerIsNot) {
     SceneObjectExtensions::Select(button.Owner(), "test");
     scene.Destroy(button.Owner());
     EXPECT_EQ(canvas->Selected(), nullptr);
+}
+
+TEST_F(ControlsTest, ABubbleSaysWhatTheButtonUnderThePointerIsFor) {
+    Button& button = Make<Button>("restart_button");
+    const BubbleDisplay& bubble = Child<BubbleDisplay>(button, "about");
+    const auto fade = [this] {
+        for (int frame = 0; frame < 30; ++frame)
+            RunFrame();
+    };
+    const auto alpha = [&] { return bubble.IsActiveAndEnabled() ? bubble.GetComponent<Element>()->tint.a : 0; };
+    EXPECT_EQ(alpha(), 0);
+    MoveMouse(MiddleOf(button));
+    fade();
+    EXPECT_EQ(alpha(), 1);
+    MoveMouse({0, 0});
+    fade();
+    EXPECT_EQ(alpha(), 0);
+
+    MoveMouse(MiddleOf(button));
+    scene.Destroy(button.Owner()); // tells of its state once more
+    RunFrame();
 }
 
 TEST_F(ControlsTest, InAGroupTheOldToggleTellsFirst) {

@@ -10,6 +10,8 @@
 #include "app/Game.h"
 #include "core/CommandLine.h"
 #include "core/Device.h"
+#include "core/Logger.h"
+#include "engine/Console.h"
 #include "shell/App.h"
 #include "shell/EndSignals.h"
 #include "shell/levels/LevelFilePlay.h"
@@ -105,6 +107,7 @@ int Play(CommandLine line) {
 } // namespace
 
 int main(int count, char** words) {
+    Logger::GetSettings().stripColor = !Console::ShowsColors();
     try {
         return Play(CommandLine(count, words));
     } catch (const std::invalid_argument& error) {

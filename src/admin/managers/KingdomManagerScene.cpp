@@ -8,6 +8,12 @@
 #include "core/SharedRandom.h"
 #include "level/LevelFactory.h"
 #include "shell/BuilderWays.h"
+#include "ui/Child.h"
+#include "ui/Dropdown.h"
+#include "ui/Label.h"
+#include "ui/panels/DropdownPanel.h"
+#include "ui/panels/NotificationPanel.h"
+#include "ui/panels/TouchCatcher.h"
 
 #include <algorithm>
 #include <memory>
@@ -183,6 +189,33 @@ void KingdomManagerScene::SetContainerRecord(Client& client, const Container& co
     });
 }
 
+template<class Container, class Client, class Item>
+void KingdomManagerScene::AskWhereTo(Client& client, const std::vector<Container>& containers, size_t from,
+                                     const Item& item) {
+    SceneObject& question = GetCanvas().Make("admin_move");
+    const auto& choice = Child<DropdownPanel>(*question.GetComponent<Element>(), "choice");
+    const auto leave = [&question, &panel = *choice.panel] {
+        panel.Dismiss({.completion = [&question] { question.GetScene().Destroy(question); }});
+    };
+    Child<TouchCatcher>(*question.GetComponent<Element>(), "beside").onTouch.AddForever(leave);
+
+    std::vector<std::string> names;
+    for (const Container& container : containers)
+        names.push_back(container.name);
+    choice.dropdown->SetOptions(std::move(names));
+    choice.dropdown->SetValueSilently(static_cast<int>(from));
+    choice.dropdown->onValueChanged.AddForever([this, leave, &client, containers, from, item](int to) {
+        leave();
+        Request<bool>(client.MoveItem(containers[from], containers[static_cast<size_t>(to)], item), [this](bool) {
+            Toast::DisplaySuccessText("Moved");
+            CloseRecord();
+            Reload();
+        });
+    });
+    choice.panel->Text().SetText("Where shall " + item.name + " go?");
+    choice.panel->Display();
+}
+
 template<class Container, class Client, class Item, class Rename>
 void KingdomManagerScene::AddPlace(Form& form, Client& client, const std::vector<Container>& containers,
                                    const Item& item, Rename rename) {
@@ -192,41 +225,31 @@ void KingdomManagerScene::AddPlace(Form& form, Client& client, const std::vector
     struct Wish {
         Item item;
         size_t place;
-        size_t container;
     };
     const auto& items = containers[from].ContainedItems();
     const auto place = static_cast<size_t>(std::ranges::find(items, item.id, &Item::id) - items.begin());
-    const auto wish = std::make_shared<Wish>(Wish{item, place + 1, from});
+    const auto wish = std::make_shared<Wish>(Wish{item, place + 1});
     form.AddText("Name", wish->item.name, Form::Needed);
     form.AddNumber("Place", wish->place, 1, static_cast<int64_t>(items.size()));
-    if (containers.size() > 1) {
-        std::vector<std::string> names;
-        for (const Container& container : containers)
-            names.push_back(container.name);
-        form.AddChoice("Belongs to", std::move(names), static_cast<int>(from),
-                       [wish](int index) { wish->container = static_cast<size_t>(index); });
-    }
     form.AddSubmit("Save", [this, &client, containers, from, place, wish, rename, name = item.name] {
         Steps steps;
         if (wish->item.name != name)
             steps.Add([rename, wish] { return rename(wish->item); });
-        if (wish->container != from) {
-            steps.Add([&client, containers, from, wish] {
-                return client.MoveItem(containers[from], containers[wish->container], wish->item);
-            });
-        } else if (wish->place != place + 1) {
+        if (wish->place != place + 1) {
             Container changed = containers[from];
             ListExtensions::MoveItem(ItemsOf(changed), static_cast<int>(place), static_cast<int>(wish->place) - 1);
             steps.Add([&client, changed] { return client.UpdateItemsOrder(changed); });
         }
-        Request(std::move(steps), [this, from, place, wish] {
+        Request(std::move(steps), [this, place, wish] {
             Toast::DisplaySuccessText("Saved");
             CloseRecord();
-            if (wish->container == from && wish->place != place + 1)
+            if (wish->place != place + 1)
                 ScrollTo(wish->place - 1);
             Reload();
         });
     });
+    if (containers.size() > 1)
+        form.AddButton("Move", [this, &client, containers, from, item] { AskWhereTo(client, containers, from, item); });
 }
 
 // -- The pages

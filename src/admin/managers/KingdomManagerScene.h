@@ -33,6 +33,9 @@ class KingdomManagerScene final : public AdminManagerScene {
     // The container itself: `addLines` begins with its name and its place.
     template<class Container, class Client>
     void SetContainerRecord(Client& client, const Container& container, const std::function<void(Form&)>& addLines);
+    // It goes there as soon as that is said.
+    template<class Container, class Client, class Item>
+    void AskWhereTo(Client& client, const std::vector<Container>& containers, size_t from, const Item& item);
     // The item's name and its place, also in another container.
     template<class Container, class Client, class Item, class Rename>
     void AddPlace(Form& form, Client& client, const std::vector<Container>& containers, const Item& item,

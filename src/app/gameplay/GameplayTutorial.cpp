@@ -100,6 +100,8 @@ void GameplayTutorial::PressNext() {
     constexpr float SecondsOfAPress = 0.7f;
     constexpr float Depth = 0.16f;
     const auto& keys = _demonstration->Owner().Children();
+    if (keys.empty())
+        return; // a hand that moves by itself
     const float presses = _seconds / SecondsOfAPress;
     const size_t pressed = static_cast<size_t>(presses) % keys.size();
     for (size_t i = 0; i < keys.size(); ++i) {

@@ -34,7 +34,7 @@ private:
 
     LevelGame* _game = nullptr;
     Tutorial _currentTutorial = Tutorial::None;
-    Element* _demonstration = nullptr; // its children are pressed one after the other
+    Element* _demonstration = nullptr; // keys are its children, pressed one after the other
     float _seconds = 0;
     Subscription _roundStart;
 };

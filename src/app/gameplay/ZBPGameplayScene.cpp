@@ -14,6 +14,7 @@
 #include "shell/LevelWays.h"
 #include "shell/session/LevelLoadMarker.h"
 #include "ui/Child.h"
+#include "ui/DelegateButton.h"
 #include "ui/Label.h"
 
 #include <utility>
@@ -27,6 +28,10 @@ FoundItems FoundBefore(const std::optional<UserLevelData>& data) {
         return {};
     return {static_cast<uint32_t>(data->goldFoundMask), static_cast<uint32_t>(data->gemFoundMask)};
 }
+
+class RestartButton final : public DelegateButton<ZBPGameplayScene> {
+    void NotifyDelegate(ZBPGameplayScene& scene) override { scene.RestartButtonPressed(); }
+};
 
 } // namespace
 
@@ -48,7 +53,7 @@ void ZBPGameplayScene::CreateHud() {
     if (SceneObject* bar = TransformExtensions::FindRecursive(*_hud, "nav_bar")) {
         _navBar = &bar->AddComponent<GameplaySceneNavBarKeyListener>();
         if (_navBar->restartButton)
-            _navBar->restartButton->onClick.AddForever([this] { RestartButtonPressed(); });
+            _navBar->restartButton->Owner().AddComponent<RestartButton>();
         if (_navBar->realmButton)
             _navBar->realmButton->onClick.AddForever([this] { RealmButtonPressed(); });
     }

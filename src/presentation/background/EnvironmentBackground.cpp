@@ -1,5 +1,6 @@
 #include "presentation/background/EnvironmentBackground.h"
 
+#include "core/CameraExtensions.h"
 #include "engine/Scene.h"
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
@@ -16,6 +17,9 @@ namespace warren {
 namespace {
 
 constexpr Vector2 LiquidSpeeds[] = {{0.08f, 0.03f}, {-0.06f, 0.07f}}; // tiles a second
+// What lies deeper goes along with the camera for a part of its way, as if it were far away. Only sideways: the feet of
+// the cliffs stand in the liquid, and would slide on it.
+constexpr float LiquidParallax[] = {0.35f, 0};
 
 constexpr Vector2 CloudSpeed = {0.14f, -0.05f};
 constexpr float CloudAlphaOnSnow = 0.5f; // where every shadow looks like dirt
@@ -131,13 +135,14 @@ std::vector<SpriteNameCoordinate> EnvironmentBackground::GetSandSpriteNameCoordi
 
 void EnvironmentBackground::Draw(DrawList& list) {
     const View& view = _levelView->view;
-    const float halfWidth = view.halfHeight * view.aspect;
-    const Rect area = {view.center.x - halfWidth, view.center.y - view.halfHeight, 2 * halfWidth, 2 * view.halfHeight};
+    const Rect area = {CameraExtensions::ScreenEdgeLeft(view), CameraExtensions::WorldEdgeBottom(view),
+                       2 * CameraExtensions::HorizontalExtent(view), 2 * view.halfHeight};
     const float seconds = static_cast<float>(GetScene().clock.time);
     constexpr DrawOrder LiquidOrders[] = {OrderIn(SortingLayer::Background, 0), OrderIn(SortingLayer::Sand, 1)};
     for (size_t i = 0; i < std::size(_liquids); ++i) {
+        const Vector2 origin = LiquidSpeeds[i] * seconds + Vector2{LiquidParallax[i] * view.center.x, 0};
         if (_liquids[i])
-            list.AddTiled(*_liquids[i], area, LiquidSpeeds[i] * seconds, LiquidOrders[i], _liquidMaterialColor);
+            list.AddTiled(*_liquids[i], area, origin, LiquidOrders[i], _liquidMaterialColor);
     }
     if (_light)
         list.AddTiled(*_light, area, CloudSpeed * seconds, OrderOf(StaticSortingOrder::Light),

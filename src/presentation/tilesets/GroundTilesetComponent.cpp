@@ -90,7 +90,7 @@ void GroundTilesetComponent::OnHide() {
 float GroundTilesetComponent::UniversalFoamTime() const {
     if (_foamDuration <= 0)
         return 0;
-    const double time = std::fmod(view->level->GetScene().clock.time, static_cast<double>(_foamDuration));
+    const double time = std::fmod(view->level->Time(), static_cast<double>(_foamDuration));
     return FloatExtensions::Round(static_cast<float>(time), 2);
 }
 

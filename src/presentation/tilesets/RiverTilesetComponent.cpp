@@ -70,7 +70,7 @@ void RiverTilesetComponent::Draw(DrawList& list) {
     const Intakes intakes = IntakesFor(directionsString, startRotation);
     const Transform2D place = Transform2D::Of(view->Center(), -startRotation);
     const int duration = _river ? _river->moveDurationInTimeScaledTicks : 0;
-    const double tiles = duration ? view->level->GetScene().clock.time * TimeScaledTicksPerSecond / duration : 0;
+    const double tiles = duration ? view->level->Time() * TimeScaledTicksPerSecond / duration : 0;
 
     const auto drawStream = [&](Vector2 intake) {
         for (const Vector2& streak : Streaks) {

@@ -50,13 +50,14 @@ void GoldFoundHUD::Advance(float seconds) {
         coin.seconds += seconds;
 }
 
-void GoldFoundHUD::Draw(DrawList& list, float aspect) const {
+void GoldFoundHUD::Draw(DrawList& list, Rect room) const {
     if (!_coin || !_slot)
         return;
-    const float scale = aspect < 1 ? SizeOnPhones : 1;
+    const float scale = room.width < room.height ? SizeOnPhones : 1;
     const float coinSize = Size * scale;
     for (size_t i = 0; i < _count; ++i) {
-        const Vector2 place = {-aspect + scale * (Margin + Spacing * static_cast<float>(i)), 1 - scale * Margin};
+        const Vector2 place = {room.x + scale * (Margin + Spacing * static_cast<float>(i)),
+                               room.YMax() - scale * Margin};
         const float flown = i < _filled.size() ? _filled[i].seconds / FlightSeconds : 0;
         if (flown < 1)
             list.Add(*_slot, Transform2D::Of(place, 0, {coinSize, coinSize}), Behind);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Rect.h"
 #include "engine/graphics/DrawList.h"
 
 #include <vector>
@@ -22,7 +23,8 @@ public:
     size_t FilledCount() const { return _filled.size(); }
 
     void Advance(float seconds);
-    void Draw(DrawList& list, float aspect) const;
+    // The room is what nothing covers of the screen, in the row's view.
+    void Draw(DrawList& list, Rect room) const;
 
 private:
     struct Coin {

@@ -10,6 +10,7 @@
 #include "simulation/CollisionSystem.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/items/ItemComponent.h"
+#include "ui/SafeArea.h"
 
 #include <algorithm>
 #include <numbers>
@@ -201,7 +202,10 @@ void LevelPlay::Draw(Renderer& renderer, const RenderTexture* target, int width,
 
     const View screen = {{}, 1, aspect};
     _overlay.Clear();
-    _coins.Draw(_overlay, aspect);
+    const Screen& device = _program.GetWindow().GetScreen();
+    const Rect free = SafeArea::DeviceSafeArea(device);
+    const float scale = 2 / static_cast<float>(device.height);
+    _coins.Draw(_overlay, {free.x * scale - aspect, free.y * scale - 1, free.width * scale, free.height * scale});
     renderer.Draw(_overlay, screen);
 
     if (_curtain == Curtain::Open || _curtain == Curtain::WaitsToClose)

@@ -1,5 +1,6 @@
 #include "ui/keys/KeyBadge.h"
 
+#include "core/Device.h"
 #include "core/InputDeviceChangeListener.h"
 #include "core/PlayerActionExtensions.h"
 #include "engine/input/KeyName.h"
@@ -24,11 +25,10 @@ void KeyBadge::OnCreate() {
 void KeyBadge::BindToPlayerAction(const PlayerAction& action) {
     _key = PlayerActionExtensions::GetPrimaryKeyboardBinding(action);
     _control = PlayerActionExtensions::GetPrimaryControllerBinding(action);
+    _isBound = true;
     const InputDeviceChangeListener* devices = InputDeviceChangeListener::Instance();
     UpdateDisplay(devices ? devices->lastDeviceClass : DeviceClass::Unknown,
                   devices ? devices->lastDeviceStyle : DeviceStyle::Unknown);
-    if (!HideKeyBadges)
-        Owner().SetActive(true);
 }
 
 // What the device has no key for keeps the one of the other.
@@ -41,6 +41,9 @@ void KeyBadge::UpdateDisplay(DeviceClass device, DeviceStyle style) {
     } else if (device != DeviceClass::Controller && _key) {
         SetKeyText(*_key == Key::Escape ? "ESC" : *_key == Key::Delete ? "DEL" : NameOfKey(*_key));
     }
+    // A phone has no keys, but may have a controller.
+    if (_isBound && !HideKeyBadges)
+        Owner().SetActive(Device::IsDesktop() || device == DeviceClass::Controller);
 }
 
 void KeyBadge::SetKeyText(std::string_view text) {

@@ -1,10 +1,26 @@
 #include "ui/panels/BubbleDisplay.h"
 
+#include "core/Ancestors.h"
 #include "engine/Scene.h"
 #include "ui/Child.h"
+#include "ui/Control.h"
 #include "ui/Label.h"
 
 namespace warren {
+
+void BubbleDisplay::OnCreate() {
+    Control* control = Ancestors::Find<Control>(Owner().Parent());
+    if (!control)
+        return;
+    _control = control->onStateChanged.Add([this](Control::State state) {
+        if (IsDestroyed())
+            return;
+        if (state == Control::State::Highlighted || state == Control::State::Selected)
+            Display();
+        else
+            Dismiss();
+    });
+}
 
 void BubbleDisplay::SetTerm(std::string_view term) const {
     Child<Label>(*this, "text").SetTerm(term);

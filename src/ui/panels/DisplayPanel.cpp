@@ -96,6 +96,8 @@ void DisplayPanel::OnDisable() {
 
 // Beyond the edge by its own size, whatever that is now.
 void DisplayPanel::ShowPlace() {
+    if (IsDestroyed())
+        return; // by whoever was told that it has arrived
     Element& element = *GetComponent<Element>();
     element.isTouchable = !_letsTouchesThrough && IsDisplayedOrDisplaying();
     element.tint.a = _state == DisplayState::Hidden ? 0 : 1;

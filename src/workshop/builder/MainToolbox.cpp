@@ -5,7 +5,6 @@
 #include "level/LocalBuilderItemManager.h"
 #include "ui/Canvas.h"
 #include "ui/Child.h"
-#include "ui/Picture.h"
 #include "ui/SafeArea.h"
 #include "ui/Toggle.h"
 
@@ -95,7 +94,6 @@ void MainToolbox::Fold() {
     DismissFamilyPopup();
     Place& place = GetComponent<Element>()->EditPlace();
     place.margin.bottom = _itemsToggle->IsOn() ? -RoundCorners : -place.height;
-    Child<Picture>(*_itemsToggle, "icon").SetSprite(_itemsToggle->IsOn() ? "ui/icons/down" : "ui/icons/up");
 }
 
 void MainToolbox::UpdateAvailability() const {

@@ -55,7 +55,7 @@ std::string_view ContainerComponent::CardName() const {
     const ContainedTileObject& contents = *entity->tileObject->GetContainedObject();
     const auto* containable =
         entity->environment->entityPool->GetDefaultEntityComponent<ContainableComponent>(contents.name);
-    if (containable && containable->hideInContainer)
+    if (containable && containable->hideInContainer && !entity->environment->isEdited)
         return {};
     if (contents.name == "gold" && entity->environment->gameState->HasFoundGoldId(contents.id))
         return "silver";

@@ -20,7 +20,7 @@ public:
     bool HasContainedObject() const;
 
     // What the card above the container shows: the name of an entity, "silver" for gold that was found before. Empty
-    // when there is no card.
+    // when there is no card. Who builds the level sees them all.
     std::string_view CardName() const;
 
 private:

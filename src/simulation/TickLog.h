@@ -1,0 +1,22 @@
+#pragma once
+
+#include "core/TypeName.h"
+
+#include <string_view>
+
+namespace warren {
+
+namespace TickLog {
+
+void Write(int gameplayTick, std::string_view writer, std::string_view message);
+
+} // namespace TickLog
+
+// The log of a round. A line begins with its tick; where the console shows colours, they change from one tick to the
+// next:
+//   info: [412] [GameplayManager] OnRoundStart
+template<class T> void TickLogInfo(int gameplayTick, const T& writer, std::string_view message) {
+    TickLog::Write(gameplayTick, TypeName(writer), message);
+}
+
+} // namespace warren
