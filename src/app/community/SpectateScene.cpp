@@ -148,10 +148,13 @@ void SpectateScene::OnReplayComplete() {
     }
 }
 
-// Once, however often it is asked for before the next one is there.
+// Once, however often it is asked for before the next one is there. Until then nothing moves.
 void SpectateScene::ChangeSession(bool isSkip) {
-    if (!_changing.IsRunning())
-        _changing = StartRoutine(ShowNextSession(isSkip));
+    if (_changing.IsRunning())
+        return;
+    _goingOn.Stop();
+    Play().SetPaused(true);
+    _changing = StartRoutine(ShowNextSession(isSkip));
 }
 
 // Without another one, this one is shown again.
@@ -162,6 +165,7 @@ Routine SpectateScene::ShowNextSession(bool isSkip) {
         if (const auto failure = co_await FetchNextSession(isSkip))
             Toast::DisplayFailure(*failure);
         if (ShowSession()) {
+            ResumeIfFree();
             Play().Reveal();
             co_return;
         }
