@@ -1,5 +1,6 @@
 #include "app/community/SpectateScene.h"
 
+#include "app/menu/UserExtensions.h"
 #include "backend/kingdom/UserLevelManagers.h"
 #include "backend/records/Kingdom.h"
 #include "core/BehaviourExtensions.h"
@@ -77,9 +78,12 @@ LevelView::Outfit SpectateScene::RabbitsOutfit() const {
 void SpectateScene::OnRabbitEntityAdded(LevelEntity& rabbit) {
     ZBPGameplayScene::OnRabbitEntityAdded(rabbit);
     const auto& user = _watched.session.user;
-    if (user && !user->usernameDisplay.empty())
-        Play().Stage().GetView().GetComponent<LevelMessages>()->DisplayPermanentMessage(rabbit, user->usernameDisplay,
-                                                                                        false, {}, false);
+    if (!user || user->usernameDisplay.empty())
+        return;
+    auto& messages = *Play().Stage().GetView().GetComponent<LevelMessages>();
+    if (MessageDisplay* name =
+            messages.DisplayPermanentMessage(rabbit, UserExtensions::ToRichText(*user), false, {}, false))
+        name->isRich = true;
 }
 
 void SpectateScene::OnEnvironmentSetUpComplete() {
