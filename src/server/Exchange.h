@@ -32,6 +32,7 @@ struct IncomingRequest {
     std::string signature;
     std::string language;
     std::string knownETag;
+    std::string host; // what the client calls this server: only to be said to himself
     std::string appVersion;
 };
 

@@ -43,6 +43,7 @@ Player Players::Load(const Call& call, const std::string& id) {
     player.user.isAdmin =
         !player.IsGuest() && std::find(call.admins.begin(), call.admins.end(), player.user.email) != call.admins.end();
     player.user.privileges.clear();
+    player.user.displayRole = player.user.isAdmin ? DiscordRole::Pellmont : DiscordRole::Verified;
     if (player.user.isAdmin)
         player.user.privileges.emplace_back(User::Privilege::ClientConsole);
     return player;
@@ -68,6 +69,14 @@ void Players::Give(Player& player, std::string_view itemClass, int32_t quantity)
         player.memory.levelSlots += quantity;
     else
         throw Refusal{400, "Errors/NOT_ALLOWED"};
+}
+
+int32_t Players::CountPublishedLevels(const Call& call, const std::string& id) {
+    Player player = Load(call, id);
+    Rows rows = call.data.Select("SELECT count(*) FROM levels WHERE owner = ? AND published IS NOT NULL", id);
+    player.appData.publishedLevelsCount = rows.Next() ? static_cast<int32_t>(rows.Integer(0)) : 0;
+    Save(call, player);
+    return player.appData.publishedLevelsCount;
 }
 
 std::string Players::StoredEmail(std::string address) {

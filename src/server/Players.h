@@ -54,6 +54,9 @@ void Save(const Call& call, const Player& player);
 // For whatever is counted: gold, gems, hints and the like. Throws a refusal for anything else.
 void Give(Player& player, std::string_view itemClass, int32_t quantity);
 
+// Anew, and for others to see.
+int32_t CountPublishedLevels(const Call& call, const std::string& id);
+
 // An e-mail address as accounts keep it: in lower case.
 std::string StoredEmail(std::string address);
 

@@ -7,7 +7,13 @@
 #include "shell/links/DeepLinks.h"
 #include "shell/links/DesktopEntry.h"
 #include "shell/links/RunningGame.h"
+#include "shell/menu/ZBPageData.h"
 #include "shell/session/LevelLoadMarker.h"
+#include "ui/Button.h"
+#include "ui/Child.h"
+#include "ui/pullout/PulloutPage.h"
+
+#include <SDL2/SDL.h>
 
 namespace warren {
 namespace {
@@ -96,6 +102,20 @@ TEST_F(LinkTest, TheDesktopStartsThePlayersProgramWhateverItsName) {
     EXPECT_NE(text.find(R"(Exec="/my \\"100%%\\" \\\\games/\\$HOME" "--server" "http://a:1" %u)"), std::string::npos)
         << text;
     EXPECT_NE(text.find("MimeType=x-scheme-handler/warren;"), std::string::npos) << text;
+}
+
+TEST_F(LinkTest, FriendsAreInvitedToWhereThePlayerMeetsOthers) {
+    width = 380;
+    height = 736;
+    StartWith({});
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+    PlayScene()->DisplayPulloutMenu(ZBPageData::SearchPageData());
+    RunTicks(20);
+    Click(Child<Button>(*PlayScene()->Menu().Page().PageContent(), "invite"));
+    char* copied = SDL_GetClipboardText();
+    const std::string link = copied;
+    SDL_free(copied);
+    EXPECT_EQ(link, backend->Url() + "/join");
 }
 
 TEST_F(LinkTest, ALevelThatEndedTheProgramIsReportedOnce) {

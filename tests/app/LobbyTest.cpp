@@ -3,8 +3,10 @@
 #include "LobbyFixture.h"
 
 #include "app/modals/account/CreateAccountOffer.h"
+#include "app/modals/rewards/RewardModal.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "presentation/messages/LevelMessages.h"
+#include "server/Database.h"
 #include "shell/menu/ZBPageData.h"
 #include "simulation/entities/ground/PortalComponent.h"
 #include "ui/Label.h"
@@ -99,6 +101,37 @@ TEST_F(LobbyWaysTest, SendWhoCantEnterBackOut) {
     ASSERT_TRUE(WalkInto(kingdom, "realm.hell"));
     EXPECT_TRUE(WaitUntil([&] { return StepsFrom(kingdom, "realm.hell") == Coordinate(0, -1); }));
     EXPECT_NE(ToastText(), "");
+}
+
+// The quests lead to it, and are there again afterwards.
+TEST_F(LobbyWaysTest, HaveAPresentForWhoeverReachesAHigherLevel) {
+    const std::string gift = User::Current().id + ".level.2.gold";
+    Database(folder.Path() / "backend" / "backend.sqlite")
+        .Run("INSERT INTO claims (id, user, json) VALUES (?1, ?2, json_object('id', ?1, 'itemClass', 'gold', "
+             "'initialUses', 25, 'claimableUses', 25, 'levelReached', 2))",
+             gift, User::Current().id);
+    KingdomLobbyScene& lobby = GoToKingdomLobby();
+    const auto opens = [&](std::string_view name) {
+        const bool isOpen = WaitUntil([&] {
+            const Modal* modal = lobby.Modals().DisplayedModal();
+            return modal && modal->Owner().name == name && modal->Owner().IsActiveInHierarchy();
+        });
+        RunTicks(15); // it has grown by then
+        return isOpen;
+    };
+    PressKey(SDL_SCANCODE_Q);
+    ASSERT_TRUE(opens("QuestsModal"));
+    PressKey(SDL_SCANCODE_RETURN);
+    ASSERT_TRUE(opens("RewardModal"));
+    PressKey(SDL_SCANCODE_SPACE);
+    const auto& present = static_cast<const RewardModal&>(*lobby.Modals().DisplayedModal());
+    ASSERT_TRUE(WaitUntil([&] { return present.IsComplete(); })) << ToastText();
+    EXPECT_EQ(UserData::Current().inventory.gold, 25);
+    RunTicks(5);
+    PressKey(SDL_SCANCODE_SPACE);
+    ASSERT_TRUE(opens("QuestsModal"));
+    PressKey(SDL_SCANCODE_ESCAPE);
+    EXPECT_FALSE(lobby.Modals().DisplayedModal());
 }
 
 TEST_F(LobbyWaysTest, OfferGuestsAnAccountOnceBeforeTheyMeetOthers) {

@@ -6,10 +6,13 @@
 #include "app/items/ItemCollectionCell.h"
 #include "app/items/NonConsumableItemCardToggle.h"
 #include "app/menu/PulloutMenuExtensions.h"
+#include "app/menu/SubPageData.h"
+#include "app/menu/TabbedPageContent.h"
 #include "app/menu/collection/AttachRingPageContent.h"
 #include "app/menu/items/ItemFilter.h"
 #include "app/menu/notifications/NotificationRows.h"
 #include "app/menu/profile/ProfilePageContent.h"
+#include "backend/social/RemoteNotificationsManager.h"
 #include "server/Database.h"
 #include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"
@@ -66,6 +69,23 @@ struct PeopleTest : AppTest {
         RunTicks(2);
     }
 };
+
+TEST_F(PeopleTest, WhoeverLooksAtHisOwnItemsHearsOfNewOnes) {
+    Open(1);
+    auto& shop = *PulloutMenuExtensions::LoadPage<TabbedPageContent>(*menu, ZBPageData::ItemsPageData());
+    WaitForList();
+    shop.SelectSubPageData(SubPageData::MyItemsPageData);
+    WaitForList();
+    Toggle& market = *shop.HeaderButton(SubPageData::MarketPageData);
+    const auto isMarked = [&] { return TransformExtensions::FindRecursive(market.Owner(), "badge")->IsActive(); };
+    EXPECT_FALSE(isMarked());
+    Database(folder.Path() / "backend" / "backend.sqlite")
+        .Run("INSERT INTO notifications (user, type, json) VALUES (?, 1, '{\"type\": 1}')", User::Current().id);
+    app->Client<RemoteNotificationsManager>().GetBadges();
+    EXPECT_TRUE(WaitUntil(isMarked));
+    Click(market);
+    EXPECT_TRUE(WaitUntil([&] { return !isMarked(); }));
+}
 
 TEST_F(PeopleTest, ThreeRabbitsBecomeABetterOneAndItIsWorn) {
     Open(3);

@@ -46,6 +46,8 @@ TEST_F(BackendTest, ALinkOpensThePageThatLeadsIntoTheGame) {
     EXPECT_NE(page.body.find("href=\"warren://play/a%22%3Eb\">Spiel öffnen</a>"), std::string::npos) << page.body;
     EXPECT_NE(client.Send("GET", "/g/CODE").body.find("warren://redeemCode/CODE"), std::string::npos);
     EXPECT_EQ(client.Send("GET", "/users/login").status, 200);
+    const std::string here = "<b>./play --server http://127.0.0.1:" + std::to_string(backend.Port()) + "</b>";
+    EXPECT_NE(client.Send("GET", "/join").body.find(here), std::string::npos);
 }
 
 TEST_F(BackendTest, AGameThatIsTooOldIsToldToUpdate) {

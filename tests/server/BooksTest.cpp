@@ -70,7 +70,8 @@ TEST_F(BooksTest, AWholeLife) {
         }
     }
     constexpr int64_t Earned = 2 * 10 * 3 * 10;
-    EXPECT_EQ(Count(), (Books{Earned, 0}));
+    constexpr int64_t Presents = 2 * 2 * 25; // for each fifth level
+    EXPECT_EQ(Count(), (Books{Earned + Presents, 0}));
 
     CreatePurchaseRequest hint;
     hint.purchase.storeProduct = "hint_1";
@@ -84,7 +85,7 @@ TEST_F(BooksTest, AWholeLife) {
     auto& gifts = server.AddComponent<RemoteGiftCodeManager>();
     for (int i = 0; i < 2; ++i)
         Get(gifts.Redeem(code, nullptr));
-    EXPECT_EQ(Count(), (Books{Earned - 50, 1}));
+    EXPECT_EQ(Count(), (Books{Earned + Presents - 50, 1}));
 
     InventoryItem rabbit = Get(market.GetUserItems(0, user.id, "rabbit")).result.at(0);
     Get(inventory.EquipItem({{rabbit.id}, ""}, nullptr));
@@ -102,7 +103,7 @@ TEST_F(BooksTest, AWholeLife) {
     EXPECT_EQ(UserData::Current().inventory.gold, Earned / 2 - 50 + Price - Market::FeeOf(Price));
 
     Get(server.AddComponent<RemoteUserFollowManager>().Follow(otherId));
-    int64_t expected = Earned - 50 - Market::FeeOf(Price);
+    int64_t expected = Earned + Presents - 50 - Market::FeeOf(Price);
     auto& quests = server.AddComponent<RemoteUserQuestManager>();
     for (const UserQuest& quest : Get(quests.GetUserQuests("")).userQuests) {
         if (quest.state != UserQuest::State::Completed)

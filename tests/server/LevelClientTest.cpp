@@ -242,6 +242,13 @@ TEST_F(LevelClientTest, HintsAreTestedOnce) {
     EXPECT_TRUE(Get(replays.GetUntestedHint("type=author", nullptr)).userLevelReplay);
     EXPECT_FALSE(Get(replays.GetUntestedHint("type=player", nullptr)).userLevelReplay);
     EXPECT_EQ(hint.level.id, level.id);
+    const ServerContext author = ServerContext::Instance();
+    BecomeAnother();
+    Get(levels.PlaySharedLevel(level.sharingToken, nullptr));
+    UserLevelReplay win;
+    win.endResult = EndResult::Win;
+    Get(sessions.Create(UserLevelSession(level.definitionHash, {win}), User::Current().id, level.id, nullptr));
+    ServerContext::Instance() = author;
     OrderedMap<JsonText> failure;
     failure["isHintTest"].text = "true";
     EXPECT_TRUE(Get(replays.SubmitFailure(*hint.userLevelReplay, failure, nullptr)).id.empty());
@@ -249,6 +256,27 @@ TEST_F(LevelClientTest, HintsAreTestedOnce) {
     BecomeAnother();
     EXPECT_FALSE(Get(levels.PlaySharedLevel(level.sharingToken, nullptr)).level.hasHint);
     EXPECT_TRUE(Await(replays.GetUntestedHint("", nullptr)).failure);
+}
+
+TEST_F(LevelClientTest, ALevelThatNobodyCanWinGoesBackToItsAuthor) {
+    auto& notifications = server.AddComponent<RemoteNotificationsManager>();
+    SignUp("ada@example.org");
+    Get(users->Login("ada@example.org", "correct horse", nullptr));
+    const Level level = Publish();
+    const auto hint = Get(replays.GetUntestedHint("level=" + level.id, nullptr));
+    OrderedMap<JsonText> failure;
+    failure["isHintTest"].text = "true";
+    Get(replays.SubmitFailure(*hint.userLevelReplay, failure, nullptr));
+
+    const auto told = [&] { return Get(notifications.GetNotificationsPageContent(nullptr)).notifications; };
+    ASSERT_EQ(told().size(), 1u);
+    EXPECT_EQ(told()[0].type, NotificationType::UnpassableLevelsUnpublished);
+    EXPECT_EQ(told()[0].clientData.level->id, level.id);
+    const Level draft = Get(levels.GetLevel(level.id, nullptr));
+    EXPECT_FALSE(draft.IsPublished());
+    EXPECT_TRUE(Await(levels.PublishLevel(draft, nullptr)).failure) << "nobody has won it anew";
+    Get(levels.PublishLevel(Finished(draft), nullptr));
+    EXPECT_TRUE(told().empty());
 }
 
 TEST_F(LevelClientTest, EachLevelIsMigratedOnce) {

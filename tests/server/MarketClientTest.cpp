@@ -190,6 +190,10 @@ TEST_F(MarketClientTest, AnItemIsWornSoldAndClaimedFor) {
     Get(inventory.ListSale(ForSale(rabbit, 105), nullptr));
     EXPECT_EQ(UserData::Current().equippedRabbit.inventoryItemId, "");
     EXPECT_TRUE(Await(inventory.EquipItem({{rabbit.id}, ""}, nullptr)).failure);
+    const auto offered = own.Send("GET", "/notifications/pageContent").As<GetNotificationsPageContentResponse>();
+    ASSERT_EQ(offered.miscellaneousItems.size(), 1u) << "what is for sale";
+    EXPECT_EQ(offered.miscellaneousItems[0].itemInfo->inventoryItemId, rabbit.id);
+    EXPECT_EQ(offered.miscellaneousItems[0].price->amount, 105);
     EXPECT_EQ(own.Send("POST", "/purchases/market", ToBuy(rabbit.id, 105)).status, 400) << "one's own";
     EXPECT_EQ(rival.Send("POST", "/inventory/cancelSale", ToJson(InventoryItemRequest{rabbit.id})).status, 400);
     EXPECT_EQ(rival.Send("POST", "/purchases/market", ToBuy(rabbit.id, 10)).status, 400) << "another price";

@@ -96,6 +96,28 @@ TEST_F(QuestClientTest, LevelsCountWhatTheyAreAskedToAndNoMore) {
     EXPECT_EQ(amounts, (std::vector<int32_t>{14, 0, 12}));
 }
 
+TEST_F(QuestClientTest, WhoWinsLevelsComesFurtherAndGetsAPresent) {
+    EXPECT_FALSE(Get(quests.GetUserQuests("")).levelUpInfo);
+    FindAllGold(own);
+    const size_t wins = own.Send("GET", "/referenceData/v2").As<ZBPReferenceData>().levelIndexById.Size();
+    const auto waiting = [&] {
+        return own.Send("GET", "/notifications/pageContent").As<GetNotificationsPageContentResponse>();
+    };
+    ASSERT_EQ(waiting().claimableLevelUpItems.size(), wins / 5);
+    const LevelUpInfo first = Get(quests.GetUserQuests("")).levelUpInfo.value();
+    EXPECT_EQ(first.levelReached, 2);
+    EXPECT_TRUE(waiting().claimableSalesItems.empty()) << "it isn't listed twice";
+
+    std::vector<std::string> ids;
+    for (const InventoryRewards::Reward& reward : first.rewards)
+        ids.push_back(reward.inventoryItem->id);
+    const int32_t before = own.Send("GET", "/inventory").As<Inventory>().gold;
+    for (int i = 0; i < 2; ++i)
+        Get(inventory.ClaimBatch(ids, nullptr));
+    EXPECT_EQ(own.Send("GET", "/inventory").As<Inventory>().gold, before + 25);
+    EXPECT_EQ(Get(quests.GetUserQuests("")).levelUpInfo->levelReached, 3);
+}
+
 TEST_F(QuestClientTest, AGiftCodeWorksForOnePlayerOnce) {
     // As the server's program does it beside the running one.
     const std::string code = Backend(In(folder).data).CreateGiftCode("hint_5");

@@ -105,6 +105,9 @@ TEST_F(SocialClientTest, PlayersAreFoundByTheirNames) {
         EXPECT_TRUE(Get(search.GetSearchResults(text, nullptr)).users.empty()) << text;
     const std::string guest = fan.LogInAsGuest().user.usernameDisplay;
     EXPECT_EQ(Get(search.GetSearchResults(guest, nullptr)).users.at(0).usernameDisplay, guest);
+    EXPECT_EQ(Get(search.GetSearchResults(guest, nullptr)).users.at(0).displayRole, DiscordRole::Verified);
+    EXPECT_EQ(Get(search.GetSearchResults("ada", nullptr)).users.at(0).displayRole, DiscordRole::Pellmont)
+        << "players know who looks after the game";
     EXPECT_FALSE(Get(search.GetSearchResults("hazel", nullptr)).users.empty()) << "a builder of shipped levels";
     User::Current().usernameDisplay = "Жанна";
     Get(users->UpdateUser(User::Current(), {"usernameDisplay"}, nullptr));

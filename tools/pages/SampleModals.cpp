@@ -47,7 +47,7 @@ Modal& MakeQuests(ModalDisplayer& displayer, const std::string& content) {
             {"id": "4", "type": "FINISH_TIME", "completedAmount": 0, "requiredAmount": 30000, "state": 1,
              "reward": {"itemClass": "hint", "quantity": 3}},
             {"id": "5", "type": "SLIDE_ICE", "completedAmount": 0, "requiredAmount": 50, "state": 1, "isRoyal": true,
-             "isSample": true, "reward": {"itemClass": "gem", "quantity": 20}}]})"}};
+             "isSample": true, "reward": {"itemClass": "gem", "quantity": 20}}], "levelUpInfo": {"levelReached": 12}})"}};
     auto& modal = displayer.Create<QuestsModal>("QuestsModal");
     auto quests = Read<GetUserQuestsResponse>(Samples, content);
     quests.nextQuestAt = Soon();

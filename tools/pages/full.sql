@@ -42,6 +42,9 @@ FROM levels JOIN me WHERE published IS NOT NULL AND owner IS NOT NULL;
 INSERT INTO claims (id, user, json)
 SELECT 'sold', id, json_object('id', 'sold', 'user', id, 'itemClass', 'gold', 'initialUses', 108, 'claimableUses', 108, 'itemInfo',
                                json_object('itemClass', 'rabbit', 'skinName', 'captain', 'numberId', 3)) FROM me;
+INSERT INTO claims (id, user, json)
+SELECT id || '.level.4.gold', id, json_object('id', id || '.level.4.gold', 'user', id, 'itemClass', 'gold', 'initialUses', 25, 'claimableUses', 25,
+                                              'levelReached', 4) FROM me;
 INSERT INTO notifications (user, type, targetUser, json)
 SELECT me.id, type, friend, json_object('createdAt', time, 'targetUser', friend, 'type', type, 'clientData', json(about))
 FROM me JOIN (
@@ -57,4 +60,8 @@ SELECT 'raffle', 'winter', 0, raffle, raffle FROM (
 
 -- One of the players who came with the game has built for him.
 UPDATE levels SET owner = (SELECT id FROM me) WHERE owner = 'juniper';
+UPDATE levels SET published = NULL WHERE id IN (SELECT levels.id FROM levels JOIN me ON owner = me.id LIMIT 1);
+INSERT INTO notifications (user, type, json)
+SELECT me.id, 14, json_object('createdAt', '2026-12-25T09:00:00Z', 'type', 14, 'clientData', json_object('level', json_object('id', levels.id)))
+FROM me JOIN levels ON owner = me.id WHERE published IS NULL;
 UPDATE users SET appData = json_set(appData, '$.publishedLevelsCount', (SELECT count(*) FROM levels WHERE owner = users.id)) WHERE id IN (SELECT id FROM me);

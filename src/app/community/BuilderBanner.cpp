@@ -2,6 +2,7 @@
 
 #include "app/items/ItemSkeletonGraphic.h"
 #include "app/menu/PulloutMenuExtensions.h"
+#include "app/menu/UserExtensions.h"
 #include "backend/records/Login.h"
 #include "backend/records/UserAppSession.h"
 #include "backend/social/RemoteUserFollowManager.h"
@@ -31,7 +32,7 @@ void BuilderBanner::OnCreate() {
 
 void BuilderBanner::Configure(const ZiduzezoUser& builder) {
     _builder = builder;
-    Child<Label>(*this, "username").SetText(builder.usernameDisplay);
+    UserExtensions::ShowUsername(Child<Label>(*this, "username"), builder);
     const Item rabbit = builder.equippedRabbit.value_or(DefaultItem(ItemClass::Rabbit));
     ItemSkeletonGraphic::In(*this, "rabbit").Configure(rabbit);
     auto& number = Child<Label>(*this, "number");

@@ -1,5 +1,6 @@
 #include "app/community/SpectateScene.h"
 
+#include "app/menu/UserExtensions.h"
 #include "backend/kingdom/UserLevelManagers.h"
 #include "backend/records/Kingdom.h"
 #include "core/BehaviourExtensions.h"
@@ -77,9 +78,12 @@ LevelView::Outfit SpectateScene::RabbitsOutfit() const {
 void SpectateScene::OnRabbitEntityAdded(LevelEntity& rabbit) {
     ZBPGameplayScene::OnRabbitEntityAdded(rabbit);
     const auto& user = _watched.session.user;
-    if (user && !user->usernameDisplay.empty())
-        Play().Stage().GetView().GetComponent<LevelMessages>()->DisplayPermanentMessage(rabbit, user->usernameDisplay,
-                                                                                        false, {}, false);
+    if (!user || user->usernameDisplay.empty())
+        return;
+    auto& messages = *Play().Stage().GetView().GetComponent<LevelMessages>();
+    if (MessageDisplay* name =
+            messages.DisplayPermanentMessage(rabbit, UserExtensions::ToRichText(*user), false, {}, false))
+        name->isRich = true;
 }
 
 void SpectateScene::OnEnvironmentSetUpComplete() {
@@ -148,10 +152,13 @@ void SpectateScene::OnReplayComplete() {
     }
 }
 
-// Once, however often it is asked for before the next one is there.
+// Once, however often it is asked for before the next one is there. Until then nothing moves.
 void SpectateScene::ChangeSession(bool isSkip) {
-    if (!_changing.IsRunning())
-        _changing = StartRoutine(ShowNextSession(isSkip));
+    if (_changing.IsRunning())
+        return;
+    _goingOn.Stop();
+    Play().SetPaused(true);
+    _changing = StartRoutine(ShowNextSession(isSkip));
 }
 
 // Without another one, this one is shown again.
@@ -162,6 +169,7 @@ Routine SpectateScene::ShowNextSession(bool isSkip) {
         if (const auto failure = co_await FetchNextSession(isSkip))
             Toast::DisplayFailure(*failure);
         if (ShowSession()) {
+            ResumeIfFree();
             Play().Reveal();
             co_return;
         }

@@ -24,29 +24,22 @@ constexpr RoleLook RoleLooks[] = {
     {DiscordRole::Wizard, "wizard", "#C2551A"},
 };
 
-// Empty for everybody else.
-std::string ToRichTextUsername(const UserInfo& user) {
-    const auto* look = std::ranges::find(RoleLooks, user.displayRole, &RoleLook::role);
-    return look == std::end(RoleLooks)
-               ? std::string()
-               : std::string("<color=") + look->color + ">" + Markup::Escape(user.usernameDisplay) +
-                     " <sprite=ui/roles/" + look->sprite + "></color>";
-}
-
 } // namespace
 
+std::string ToRichText(const UserInfo& user) {
+    const std::string name = Markup::Escape(user.usernameDisplay);
+    const auto* look = std::ranges::find(RoleLooks, user.displayRole, &RoleLook::role);
+    return look == std::end(RoleLooks)
+               ? name
+               : std::string("<color=") + look->color + ">" + name + " <sprite=ui/roles/" + look->sprite + "></color>";
+}
+
 void ShowUsername(Label& label, const UserInfo& user) {
-    if (const std::string name = ToRichTextUsername(user); !name.empty())
-        label.SetRichText(name);
-    else
-        label.SetText(user.usernameDisplay);
+    label.SetRichText(ToRichText(user));
 }
 
 void SetUsernameParam(Label& label, const UserInfo& user) {
-    if (const std::string name = ToRichTextUsername(user); !name.empty())
-        label.SetRichParam("USERNAME", name);
-    else
-        label.SetParam("USERNAME", user.usernameDisplay);
+    label.SetRichParam("USERNAME", ToRichText(user));
 }
 
 } // namespace warren::UserExtensions

@@ -9,6 +9,9 @@ class Label;
 // Players with a role of their own have a colour, and a badge beside their names.
 namespace UserExtensions {
 
+// The name as it is written in rich texts.
+std::string ToRichText(const UserInfo& user);
+
 void ShowUsername(Label& label, const UserInfo& user);
 
 // For {USERNAME} in the label's term.

@@ -44,13 +44,6 @@ template<> Record<BuilderTipItem> Describe() {
     };
 }
 
-template<> Record<LevelUpInfo> Describe() {
-    return {
-        {"levelReached", &LevelUpInfo::levelReached},
-        {"rewards", &LevelUpInfo::rewards},
-    };
-}
-
 template<> Record<GetNotificationsPageContentResponse> Describe() {
     using Response = GetNotificationsPageContentResponse;
     return {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "backend/records/Inventory.h"
+#include "backend/records/LevelUpInfo.h"
 #include "backend/records/Raffle.h"
 #include "backend/records/StoreProduct.h"
 #include "backend/records/User.h"
@@ -59,11 +60,6 @@ struct BuilderTipItem : InventoryItem {
     int32_t tipperCount = 0;
 };
 
-struct LevelUpInfo {
-    int32_t levelReached = 0;
-    std::vector<InventoryRewards::Reward> rewards;
-};
-
 struct GetNotificationsPageContentResponse {
     std::vector<SalesItem> claimableSalesItems;
     std::vector<SalesItem> claimableRaffleItems;
@@ -86,7 +82,6 @@ template<> Record<Notification> Describe();
 template<> Record<MiscellaneousInfo> Describe();
 template<> Record<SalesItem> Describe();
 template<> Record<BuilderTipItem> Describe();
-template<> Record<LevelUpInfo> Describe();
 template<> Record<GetNotificationsPageContentResponse> Describe();
 
 } // namespace warren

@@ -2,7 +2,13 @@
 
 #include "engine/Record.h"
 
+#include <algorithm>
+
 namespace warren {
+
+bool GetUserQuestsResponse::HasRewards() const {
+    return levelUpInfo || std::ranges::count(userQuests, UserQuest::State::Completed, &UserQuest::state) > 0;
+}
 
 template<> Record<UserQuest::Metadata> Describe() {
     return {
@@ -46,6 +52,7 @@ template<> Record<GetUserQuestsResponse> Describe() {
         {"userQuests", &GetUserQuestsResponse::userQuests},
         {"nextQuestAt", &GetUserQuestsResponse::nextQuestAt},
         {"nextRoyalQuestAt", &GetUserQuestsResponse::nextRoyalQuestAt},
+        {"levelUpInfo", &GetUserQuestsResponse::levelUpInfo},
     };
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "backend/records/InventoryCalls.h"
+#include "backend/records/LevelUpInfo.h"
 #include "engine/RecordFwd.h"
 #include "level/Theme.h"
 
@@ -60,6 +61,10 @@ struct GetUserQuestsResponse {
     std::vector<UserQuest> userQuests;
     std::string nextQuestAt; // ISO 8601, like the next; empty when none will come
     std::string nextRoyalQuestAt;
+    std::optional<LevelUpInfo> levelUpInfo; // whose present waits
+
+    // Whether something can be claimed.
+    bool HasRewards() const;
 };
 
 struct ClaimUserQuestRewardRequest {

@@ -15,7 +15,8 @@ constexpr std::array PageTypes = {
     NotificationType::NewTips,         NotificationType::ItemSold,
     NotificationType::ItemSaleExpired, NotificationType::FollowingItemOnSale,
     NotificationType::PlayerBeatScore, NotificationType::LeaderboardRewardEarned,
-    NotificationType::NewsUpdate,      NotificationType::RafflePrize,
+    NotificationType::NewsUpdate,      NotificationType::UnpassableLevelsUnpublished,
+    NotificationType::RafflePrize,
 };
 
 // A newer backend may know more.

@@ -19,18 +19,9 @@ namespace {
 
 using enum RequestError::Code;
 
-int32_t CountPublished(const Call& call) {
-    Rows rows = call.data.Select("SELECT count(*) FROM levels WHERE owner = ? AND published IS NOT NULL", call.userId);
-    rows.Next();
-    return static_cast<int32_t>(rows.Integer(0));
-}
-
 // With the count that others see, too.
 UpdateLevelResponse Answer(const Call& call, Level level) {
-    Player player = Players::Asking(call);
-    player.appData.publishedLevelsCount = CountPublished(call);
-    Players::Save(call, player);
-    return {std::move(level), player.appData.publishedLevelsCount};
+    return {std::move(level), Players::CountPublishedLevels(call, call.userId)};
 }
 
 // The author and administrators get the newest content, everybody else what was published.

@@ -32,11 +32,19 @@ WebPage ShowLogin(Call& call) {
     return IntoGame(call, "Links/LOGIN", {}, "");
 }
 
+// Who gets the invitation needs to know where the others play.
+WebPage ShowInvitation(Call& call) {
+    const std::string start = "./play --server http://" + call.request.host;
+    return call.mailbox.MakePage(
+        {.term = "Links/JOIN", .language = std::string_view(call.request.language).substr(0, 2), .below = start});
+}
+
 } // namespace
 
 void AddLinkCalls(Router& router) {
     router.Add("GET /l/{token}", Access::Public, ShowLevelLink);
     router.Add("GET /g/{code}", Access::Public, ShowGiftLink);
+    router.Add("GET /join", Access::Public, ShowInvitation);
     router.Add("GET /users/login", Access::Public, ShowLogin);
 }
 

@@ -1,5 +1,8 @@
 #include "backend/records/Notification.h"
+#include "server/Items.h"
 #include "server/LevelRecords.h"
+#include "server/LevelUps.h"
+#include "server/Mailbox.h"
 #include "server/Notifications.h"
 #include "server/Players.h"
 #include "server/Raffles.h"
@@ -19,9 +22,11 @@ using enum NotificationType;
 constexpr int64_t MostListed = 50;
 
 // Seen with the page; that of new items goes with the store.
-constexpr std::array SeenWithPage = {NewFollowers,    NewLevels,           NewTips,         ItemSold,
-                                     ItemSaleExpired, FollowingItemOnSale, PlayerBeatScore, LeaderboardRewardEarned,
-                                     RafflePrize};
+constexpr std::array SeenWithPage = {NewFollowers,    NewLevels,
+                                     NewTips,         ItemSold,
+                                     ItemSaleExpired, FollowingItemOnSale,
+                                     PlayerBeatScore, LeaderboardRewardEarned,
+                                     RafflePrize,     UnpassableLevelsUnpublished};
 
 std::string NewestNews(const Call& call) {
     Rows rows =
@@ -51,7 +56,8 @@ void MarkPageSeen(const Call& call, const std::string& newestNews) {
     Players::Save(call, player);
 }
 
-// The presents of level packs, whose ids begin with the player's, wait in the lobby.
+// What waits elsewhere has an id that begins with the player's: the presents of level packs, and those for coming
+// further.
 void AddClaimable(const Call& call, GetNotificationsPageContentResponse& response) {
     Rows rows = call.data.Select("SELECT json FROM claims WHERE user = ?1 AND json ->> 'claimableUses' > 0 "
                                  "AND instr(id, ?1 || '.') <> 1 ORDER BY number DESC LIMIT ?2",
@@ -65,6 +71,23 @@ void AddClaimable(const Call& call, GetNotificationsPageContentResponse& respons
         // Sales bring money, raffles an item.
         const bool isPrize = ItemClass::IsItemItemClass(item.itemClass);
         (isPrize ? response.claimableRaffleItems : response.claimableSalesItems).push_back(item);
+    }
+}
+
+// What he has put up for sale last, until somebody buys it: it leads to the others.
+void AddOffer(const Call& call, GetNotificationsPageContentResponse& response) {
+    const std::string_view language = std::string_view(call.request.language).substr(0, 2);
+    Rows rows = call.data.Select("SELECT id, user, isEquipped, price, currency, listedAt, json FROM ownedItems "
+                                 "WHERE user = ? AND price IS NOT NULL ORDER BY listedAt DESC LIMIT 1",
+                                 call.userId);
+    if (rows.Next()) {
+        const InventoryItem item = Items::Read(call, rows);
+        response.miscellaneousItems.push_back({.itemInfo = item.GetItemInfo(),
+                                               .icon = {},
+                                               .price = item.AskingPrice(),
+                                               .text = call.mailbox.Text("Notices/FOR_SALE", language),
+                                               .buttonText = call.mailbox.Text("Notices/VIEW", language),
+                                               .action = MiscellaneousInfo::Action::ViewItems});
     }
 }
 
@@ -84,11 +107,17 @@ GetNotificationsPageContentResponse GetPageContent(Call& call) {
     GetNotificationsPageContentResponse response;
     Raffles::DrawEnded(call);
     AddClaimable(call, response);
+    response.claimableLevelUpItems = LevelUps::Waiting(call);
+    AddOffer(call, response);
     response.rabbitRaffle = Raffles::Active(call);
     response.latestNewsUpdateCreatedAt = NewestNews(call);
-    Rows rows = call.data.Select("SELECT json FROM notifications WHERE user = ? AND type IN (0, 3, 5, 7, 8, 14) "
-                                 "ORDER BY number DESC LIMIT ?",
-                                 call.userId, MostListed + 1);
+    // What is wrong with a level is told until its author has published it again, or given it up.
+    Rows rows =
+        call.data.Select("SELECT json FROM notifications WHERE user = ? AND (type IN (0, 3, 5, 7, 8) OR type = 14 "
+                         "AND json ->> '$.clientData.level.id' IN "
+                         "(SELECT id FROM levels WHERE published IS NULL)) "
+                         "ORDER BY number DESC LIMIT ?",
+                         call.userId, MostListed + 1);
     while (rows.Next())
         response.notifications.push_back(FromStored<Notification>(rows.Text(0)));
     response.hasMore = response.notifications.size() > MostListed;

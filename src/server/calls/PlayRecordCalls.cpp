@@ -5,6 +5,7 @@
 #include "server/Changes.h"
 #include "server/Hints.h"
 #include "server/LevelRecords.h"
+#include "server/LevelUps.h"
 #include "server/Market.h"
 #include "server/Notifications.h"
 #include "server/Players.h"
@@ -141,6 +142,8 @@ UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& chan
 
     call.data.Run("UPDATE userLevelData SET json = ? WHERE id = ?", ToJson(record), id);
     Players::Save(call, player);
+    if (isFirstWin)
+        LevelUps::CountWin(call);
     return {.goldRemaining = player.data.inventory.gold, .gemsRemaining = player.data.inventory.gem, .rewards = {}};
 }
 

@@ -1,5 +1,6 @@
 #include "backend/records/UserQuest.h"
 #include "server/Encounters.h"
+#include "server/LevelUps.h"
 #include "server/Players.h"
 #include "server/Quests.h"
 #include "server/Router.h"
@@ -12,8 +13,15 @@ namespace warren {
 
 namespace {
 
+// With the first of the presents that wait for a player who has come further.
+GetUserQuestsResponse Answer(const Call& call, GetUserQuestsResponse quests) {
+    if (std::vector<LevelUpInfo> waiting = LevelUps::Waiting(call); !waiting.empty())
+        quests.levelUpInfo = std::move(waiting.front());
+    return quests;
+}
+
 GetUserQuestsResponse GetUserQuests(Call& call) {
-    return Quests::OfPlayer(call);
+    return Answer(call, Quests::OfPlayer(call));
 }
 
 // A client that got no answer asks again: the reward comes once.
@@ -40,7 +48,7 @@ ClaimUserQuestRewardResponse ClaimUserQuestReward(Call& call, const ClaimUserQue
     }
     response.inventory = player.data.inventory;
     response.itemsCount = player.data.itemsCount;
-    static_cast<GetUserQuestsResponse&>(response) = std::move(quests);
+    static_cast<GetUserQuestsResponse&>(response) = Answer(call, std::move(quests));
     return response;
 }
 

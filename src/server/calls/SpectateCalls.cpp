@@ -1,7 +1,9 @@
+#include "backend/records/Notification.h"
 #include "backend/records/PlayLevel.h"
 #include "backend/records/UserLevelSession.h"
 #include "server/Hints.h"
 #include "server/LevelRecords.h"
+#include "server/Notifications.h"
 #include "server/Players.h"
 #include "server/Router.h"
 #include "server/StoredRecord.h"
@@ -88,6 +90,36 @@ UserLevelReplay AcceptHint(Call& call, const UserLevelReplay& seen) {
     return LevelRecords::Hint(call, id).value_or(UserLevelReplay());
 }
 
+// Once not even its author's round wins it, and nobody else has won it as it is, a level is taken for one that nobody
+// can win. Its author hears of it, and has to win it again before others meet it.
+void UnpublishUnlessWon(const Call& call, const std::string& levelId) {
+    Rows rows = call.data.Select(
+        "SELECT owner, published ->> 'definitionHash' FROM levels WHERE id = ? AND owner IS NOT NULL "
+        "AND ifnull(published ->> 'isKingdom', 0) = 0 AND NOT EXISTS (SELECT 1 FROM userLevelSessions session, "
+        "json_each(session.json, '$.replays') round WHERE session.level = levels.id AND session.user != owner "
+        "AND session.json ->> 'levelDefinitionHash' = published ->> 'definitionHash' "
+        "AND round.value ->> 'endResult' = ?)",
+        levelId, static_cast<int64_t>(EndResult::Win));
+    if (!rows.Next())
+        return;
+    const std::string author = rows.Text(0);
+    Level level = LevelRecords::Draft(call, levelId);
+    level.publishedAt.clear();
+    if (level.definitionHash == rows.Integer(1)) {
+        level.validation.reset();
+        level.hasHint = false;
+    }
+    LevelRecords::SaveDraft(call, level);
+    call.data.Run("UPDATE levels SET published = NULL WHERE id = ?", levelId);
+    Players::CountPublishedLevels(call, author);
+
+    Notification notice;
+    notice.type = NotificationType::UnpassableLevelsUnpublished;
+    notice.clientData.level.emplace().id = levelId;
+    notice.clientData.level->name = level.name;
+    Notifications::Tell(call, author, std::move(notice));
+}
+
 struct HintFailure {
     bool isHintTest = false;
 };
@@ -103,6 +135,7 @@ std::optional<UserLevelReplay> RejectHint(Call& call, const HintFailure& failure
         return {};
     NoteTest(call);
     call.data.Run("UPDATE levels SET published = json_set(published, '$.hasHint', json('false')) WHERE id = ?", id);
+    UnpublishUnlessWon(call, id);
     return {};
 }
 

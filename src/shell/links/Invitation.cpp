@@ -2,6 +2,7 @@
 
 #include "backend/AppConfig.h"
 #include "backend/ServerContext.h"
+#include "shell/App.h"
 #include "shell/Toast.h"
 
 #include <SDL2/SDL.h>
@@ -15,14 +16,21 @@ void Copy(const std::string& address) {
     Toast::DisplaySuccess("LINK_COPIED");
 }
 
+// The game's own page, or else where this player plays with others. A backend that is his alone can't be reached.
+std::string Address() {
+    const std::string& website = AppConfig::Instance().url.website;
+    const bool isAlone = App::Instance()->GetOwnBackend() != nullptr;
+    return website.empty() && !isAlone ? ServerContext::Instance().url + "/join" : website;
+}
+
 } // namespace
 
 bool IsPossible() {
-    return !AppConfig::Instance().url.website.empty();
+    return !Address().empty();
 }
 
 void CopyLink() {
-    Copy(AppConfig::Instance().url.website);
+    Copy(Address());
 }
 
 void CopyLevelLink(const std::string& sharingToken) {

@@ -2,10 +2,10 @@
 
 #include <string>
 
-// Friends are invited with the address of the game's website, or with that of a level.
+// Friends are invited with an address: where the game is to be had, where one plays together, or that of a level.
 namespace warren::Invitation {
 
-// Whether there is a website.
+// Whether there is one to invite to.
 bool IsPossible();
 
 // The player finds the address in his clipboard, and is told so.

@@ -3,8 +3,11 @@
 #include "app/items/InventoryHeader.h"
 #include "app/menu/SubPageData.h"
 #include "app/menu/items/PurchasableDelegate.h"
+#include "backend/social/RemoteNotificationsManager.h"
 #include "shell/App.h"
 #include "ui/Child.h"
+#include "ui/Toggle.h"
+#include "ui/panels/NotificationBadge.h"
 
 namespace warren {
 
@@ -14,6 +17,21 @@ void ItemsPageContent::OnCreate() {
     _shop = &PurchasableDelegate::AddTo(*this);
     Child<Element>(*this, "inventory").Owner().AddComponent<InventoryHeader>();
     SetTabs(App::Instance()->Pages(), {SubPageData::MarketPageData, SubPageData::MyItemsPageData});
+    _badgesUpdated =
+        App::Instance()->Client<RemoteNotificationsManager>().onBadgesUpdated.Add([this](bool) { ShowNews(); });
+}
+
+void ItemsPageContent::OnStart() {
+    TabbedPageContent::OnStart();
+    ShowNews();
+}
+
+// Whoever looks at his own items sees that the market has new ones.
+void ItemsPageContent::ShowNews() const {
+    const auto& notifications = App::Instance()->Client<RemoteNotificationsManager>();
+    if (const Toggle* market = HeaderButton(SubPageData::MarketPageData))
+        market->GetComponent<NotificationBadge>()->SetBadgeEnabled(
+            notifications.ShouldEnableNotificationBadge(NotificationType::NewItems));
 }
 
 } // namespace warren

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/menu/TabbedPageContent.h"
+#include "engine/Event.h"
 
 namespace warren {
 
@@ -12,9 +13,13 @@ public:
     PurchasableDelegate& Shop() const { return *_shop; }
 
     void OnCreate() override;
+    void OnStart() override;
 
 private:
+    void ShowNews() const;
+
     PurchasableDelegate* _shop = nullptr;
+    Subscription _badgesUpdated;
 };
 
 } // namespace warren

@@ -2,10 +2,12 @@
 
 #include "app/items/NonConsumableItemCardToggle.h"
 #include "app/items/RarityExtensions.h"
+#include "app/menu/UserExtensions.h"
 #include "app/menu/items/BuyButton.h"
 #include "app/menu/items/PurchasableDelegate.h"
 #include "backend/PlayersLanguage.h"
 #include "backend/items/RemoteItemManager.h"
+#include "backend/records/UserData.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/GraphicButton.h"
@@ -30,9 +32,9 @@ void UserItemProductCell::Configure(const InventoryItem& item, PurchasableDelega
     if (shop)
         _buy->onClick.AddForever([this, shop, item] { shop->OnBuyPressed(item, _buy); });
 
-    const UserInfo& seller = UserInfo::GetUserInfo(item.user);
-    _seller->Text()->SetParam("USERNAME",
-                              item.IsCurrentUserProduct() ? User::Current().usernameDisplay : seller.usernameDisplay);
+    const UserInfo seller = item.IsCurrentUserProduct() ? ToZiduzezoUser(User::Current(), UserData::Current())
+                                                        : UserInfo::GetUserInfo(item.user);
+    UserExtensions::SetUsernameParam(*_seller->Text(), seller);
     _name->SetText("");
     RarityExtensions::SetRarity(*_rarity, Rarity::Common);
     const ItemInfo info = item.GetItemInfo();

@@ -26,7 +26,12 @@ void NotificationsPageContent::Fill(NotificationCell& cell, const NotificationRo
 }
 
 void NotificationsPageContent::Fill(NotificationCell& cell, const NotificationRow::UnpassableLevels&) {
-    const auto open = [this] { GetPulloutMenu()->LoadPageData(ZBPageData::ZBPProfilePageData()); };
+    const auto open = [this] {
+        auto* profile =
+            PulloutMenuExtensions::LoadPage<TabbedPageContent>(*GetPulloutMenu(), ZBPageData::ZBPProfilePageData());
+        if (profile)
+            profile->SelectSubPageData(SubPageData::MyLevelsPageData);
+    };
     cell.Begin("Notifications/UNPASSABLE_LEVELS", open);
     cell.ShowIcon("ui/icons/build");
     cell.ShowButton("VIEW", open);

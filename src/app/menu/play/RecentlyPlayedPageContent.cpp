@@ -3,6 +3,7 @@
 #include "app/menu/PulloutMenuExtensions.h"
 #include "app/menu/SubPageData.h"
 #include "app/menu/TabbedPageContent.h"
+#include "app/menu/UserExtensions.h"
 #include "app/menu/play/ProgressCells.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
@@ -53,7 +54,7 @@ void RecentlyPlayedPageContent::Show() {
         const Result<ZiduzezoUser> builder = FromJson<ZiduzezoUser>(level.owner.text);
         const int32_t* gold = _response.goldFoundCountByLevelId.Find(level.id);
         Child<Label>(row, "Text").SetText(KingdomContext::Instance().GetDisplayNameForLevel(level.id, level.name));
-        Child<Label>(row, "builder").SetText(builder ? builder->usernameDisplay : std::string());
+        UserExtensions::ShowUsername(Child<Label>(row, "builder"), builder ? *builder : ZiduzezoUser());
         auto& profile = Child<GraphicButton>(row, "builder");
         profile.onClick.Clear();
         if (builder)

@@ -1,6 +1,7 @@
 #include "app/modals/quests/QuestsButton.h"
 
 #include "app/modals/quests/QuestsModal.h"
+#include "app/modals/rewards/RewardModal.h"
 #include "backend/items/RemoteUserQuestManager.h"
 #include "backend/social/LocalNotificationsManager.h"
 #include "shell/App.h"
@@ -12,8 +13,6 @@
 #include "ui/keys/KeyBadge.h"
 #include "ui/keys/KeyListenerLayer.h"
 #include "ui/panels/ActivityView.h"
-
-#include <algorithm>
 
 namespace warren {
 
@@ -44,10 +43,8 @@ Routine QuestsButton::LookForRewards() {
         co_return;
     const auto result = co_await App::Instance()->Client<RemoteUserQuestManager>().GetUserQuests({});
     if (result.success)
-        LocalNotificationsManager::SetNotificationTypeEnabled(
-            LocalNotificationType::QuestComplete,
-            std::ranges::count(result.success->responseObject.userQuests, UserQuest::State::Completed,
-                               &UserQuest::state) > 0);
+        LocalNotificationsManager::SetNotificationTypeEnabled(LocalNotificationType::QuestComplete,
+                                                              result.success->responseObject.HasRewards());
 }
 
 Routine QuestsButton::DisplayQuests() {
@@ -67,7 +64,17 @@ Routine QuestsButton::DisplayQuests() {
         if (response.encounter) // a reward of its own kind
             App::Instance()->Ways().VisitMarket(*response.encounter);
     });
+    modal.onClaimLevelUpRewardPressed.AddForever(
+        [this, scene](const LevelUpInfo& levelUp) { DisplayPresent(scene->Modals(), levelUp); });
     scene->Modals().DisplayModal(modal);
+}
+
+// In the place of the quests, which come back after it.
+void QuestsButton::DisplayPresent(ModalDisplayer& modals, const LevelUpInfo& levelUp) {
+    auto& modal = modals.Create<RewardModal>("RewardModal");
+    modal.Configure(levelUp.rewards, [this] { StartRoutine(DisplayQuests()); });
+    modal.SetCloseButtonEnabled(true);
+    modals.DisplayModal(modal);
 }
 
 } // namespace warren

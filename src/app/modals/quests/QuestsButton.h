@@ -8,6 +8,7 @@
 namespace warren {
 
 class Button;
+class ModalDisplayer;
 
 struct QuestsButtonActionSet {
     PlayerAction displayQuests{"Display Quests", {Key::Q, ControllerControl::Action4}};
@@ -27,6 +28,7 @@ private:
     void UpdateActions(QuestsButtonActionSet& actions) override;
     Routine LookForRewards();
     Routine DisplayQuests();
+    void DisplayPresent(ModalDisplayer& modals, const LevelUpInfo& levelUp);
 
     Button* _button = nullptr;
     SceneObject* _badge = nullptr;

@@ -51,12 +51,8 @@ void QuestsModal::GoToCreateAccount() const {
 void QuestsModal::OnStart() {
     Modal::OnStart();
     LocalNotificationsManager::SetNotificationTypeEnabled(LocalNotificationType::QuestComplete, false);
-    if (HasRewards()) // in a moment
+    if (_quests.HasRewards()) // in a moment
         LoggingSelector::SelectAnywhere(*GetComponent<Element>()->GetCanvas(), nullptr, "QuestsModal.OnStart");
-}
-
-bool QuestsModal::HasRewards() const {
-    return std::ranges::count(_quests.userQuests, UserQuest::State::Completed, &UserQuest::state) > 0;
 }
 
 // Whoever works the keys comes to the first reward before anything else.
@@ -75,7 +71,7 @@ void QuestsModal::Configure(const GetUserQuestsResponse& quests) {
     _list->ReloadData();
     if (_animatesProgress) // the first time
         FitToRows();
-    LocalNotificationsManager::SetNotificationTypeEnabled(LocalNotificationType::QuestComplete, HasRewards());
+    LocalNotificationsManager::SetNotificationTypeEnabled(LocalNotificationType::QuestComplete, _quests.HasRewards());
 }
 
 // A few quests don't stand in an empty room.
@@ -87,6 +83,8 @@ void QuestsModal::FitToRows() const {
 
 void QuestsModal::AddRows() {
     _rows.clear();
+    if (_quests.levelUpInfo)
+        _rows.push_back({Kind::LevelUp});
     AddQuests(false, false);
     if (_rows.empty())
         _rows.push_back({Kind::Empty});
@@ -124,8 +122,8 @@ int QuestsModal::GetNumberOfCells(ScrollList&) {
 
 namespace {
 
-constexpr std::string_view TemplateNames[] = {"quest_cell", "royal_quests_header", "next_quest_cell", "next_quest_cell",
-                                              "no_quests_cell"};
+constexpr std::string_view TemplateNames[] = {"quest_cell",      "royal_quests_header", "next_quest_cell",
+                                              "next_quest_cell", "no_quests_cell",      "level_up_cell"};
 
 } // namespace
 
@@ -155,7 +153,17 @@ CellView& QuestsModal::GetCellView(ScrollList& list, int dataIndex) {
     if (row.kind == Kind::RoyalHeader)
         Child<Label>(cell, "Text")
             .SetTerm(User::Current().IsRoyal() ? "Modal/ROYAL_QUESTS_TITLE" : "Modal/ROYAL_QUESTS");
+    if (row.kind == Kind::LevelUp)
+        FillLevelUp(cell);
     return cell;
+}
+
+void QuestsModal::FillLevelUp(const CellView& cell) {
+    Child<Label>(cell, "LevelUpText").SetParam("LEVEL", std::to_string(_quests.levelUpInfo->levelReached));
+    auto& claim = Child<Button>(cell, "claim");
+    claim.onClick.Clear();
+    claim.onClick.AddForever([this] { onClaimLevelUpRewardPressed.Raise(*_quests.levelUpInfo); });
+    Prefer(claim);
 }
 
 // Nobody closes this before it has come: a visitor would be gone for good. The answer is dealt with before the next

@@ -23,6 +23,9 @@ public:
     // What a claim has brought: a rabbit may come to visit.
     Event<const UserQuest&, const ClaimUserQuestRewardResponse&> onRewardClaimed;
 
+    // The present for a higher level is shown in a modal of its own.
+    Event<const LevelUpInfo&> onClaimLevelUpRewardPressed;
+
     void Configure(const GetUserQuestsResponse& quests);
 
     void OnCreate() override;
@@ -33,13 +36,13 @@ public:
     CellView& GetCellView(ScrollList& list, int dataIndex) override;
 
 private:
-    enum class Kind { Quest, RoyalHeader, NextQuest, NextRoyalQuest, Empty };
+    enum class Kind { Quest, RoyalHeader, NextQuest, NextRoyalQuest, Empty, LevelUp };
     struct Row {
         Kind kind;
         size_t quest = 0; // its index
     };
 
-    bool HasRewards() const;
+    void FillLevelUp(const CellView& cell);
     void Prefer(Button& claim);
     void FitToRows() const;
     void AddRows();
