@@ -148,7 +148,9 @@ void ZBPBuilderScene::ListenToManager() {
     if (_visit->level->isLobby) {
         _manager->GetEditedLevel().requiredEntityNames.clear();
         auto& names = _stage->GetView().Owner().AddComponent<PortalNames>();
-        _manager->onChange.AddForever([this, &names] { names.Show(_manager->Definition()); });
+        const auto show = [this, &names] { names.Show(_manager->Definition()); };
+        _manager->onChange.AddForever(show);
+        names.onDraftsKnown.AddForever(show);
     }
     _manager->onChange.AddForever([this] {
         _paths = FindPaths(_manager->Definition());
