@@ -92,11 +92,16 @@ TEST_F(ContentManagersTest, AnOldGameKeepsTheCatalogueThatItUnderstands) {
     Open("StoreManagerScene");
     Press("New catalogue");
     Press("Catalogue 2");
+    Press("Add another...");
+    Press("Clover");
+    Press("Add");
+    EXPECT_FALSE(Shows("Clover")) << "it is in there now";
+    GoBack();
+    EXPECT_TRUE(Shows("Clover"));
     Write("Puzzle since", "99.0");
     Press("Save");
     Press("Publish");
-    ASSERT_TRUE(Shows("Players could no longer buy rabbits, rings, hints, slow times, level slots. Publish it all the "
-                      "same?"));
+    ASSERT_TRUE(Shows("Players could no longer buy rings, hints, slow times, level slots. Publish it all the same?"));
     Press("Publish"); // the one over the other
     EXPECT_EQ(ToastText(), "Published");
     EXPECT_FALSE(Sold(ItemClass::Hint, "Hint").id.empty());
@@ -104,6 +109,11 @@ TEST_F(ContentManagersTest, AnOldGameKeepsTheCatalogueThatItUnderstands) {
     Press("Save");
     Press("Publish");
     EXPECT_TRUE(Sold(ItemClass::Hint, "Hint").id.empty());
+
+    GoBack();
+    PressIn("Catalogue 1", "remove");
+    Press("Delete");
+    EXPECT_FALSE(Shows("Catalogue 1"));
 }
 
 TEST_F(ContentManagersTest, ANewRewardLiesInAnEgg) {
@@ -132,7 +142,10 @@ TEST_F(ContentManagersTest, ANewRewardLiesInAnEgg) {
 TEST_F(ContentManagersTest, TheToolboxHasANewThingAndANewOrder) {
     ASSERT_NO_FATAL_FAILURE(PlayAsAdmin());
     Open("BuilderItemManagerScene");
+    Press("Rabbit");
+    ScrollTo(*Beside<Toggle>("Element"));
     Press("New");
+    EXPECT_EQ(Child<Scroll>(Screen()->GetCanvas().Root(), "scroll").ScrollPosition(), 0) << "it begins at its top";
     Write("Entity", "crate_of_air");
     Write("Name", "Air");
     Press("Create");

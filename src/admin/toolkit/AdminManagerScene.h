@@ -46,8 +46,9 @@ protected:
     void GoBack();
 
     // Of the page that is open; what was done on it before goes.
-    void SetList(std::string_view title, std::vector<AdminRow> rows);
-    void AddListAction(std::string_view text, std::function<void()> onClick);
+    static constexpr auto NothingYet = "Nothing is here yet. Make the first one above.";
+    void SetList(std::string_view title, std::vector<AdminRow> rows, std::string_view whenEmpty = NothingYet);
+    Button& AddListAction(std::string_view text, std::function<void()> onClick);
     // Which part of it is seen.
     void AddListChoice(std::vector<std::string> names, int chosen, std::function<void(int)> onChange);
     // Once the list is there.

@@ -35,7 +35,9 @@ public:
     // Says what is wrong with a text: "is needed". Nothing when it is right.
     using Judge = std::function<std::string(const std::string& text)>;
     static std::string Any(const std::string&) { return {}; }
-    static std::string Needed(const std::string& text) { return text.empty() ? "is needed" : ""; }
+    static std::string Needed(const std::string& text) {
+        return text.find_first_not_of(' ') == text.npos ? "is needed" : "";
+    }
     static std::string Version(const std::string& text); // "1.4", or nothing
 
     // What no price, supply or weight exceeds.
