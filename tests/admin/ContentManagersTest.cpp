@@ -55,6 +55,8 @@ TEST_F(ContentManagersTest, ANewRabbitIsSoldAndItsPlayersAreTold) {
     Press("Save");
     EXPECT_EQ(ToastText(), "\"Amount\" is a number from 1 to 1000000.");
     Write("Amount", "99");
+    Press("Publish");
+    EXPECT_EQ(ToastText(), "Save what you have changed first.");
     Press("Save");
     EXPECT_EQ(ToastText(), "Clover updated");
 
@@ -70,6 +72,7 @@ TEST_F(ContentManagersTest, ANewRabbitIsSoldAndItsPlayersAreTold) {
     EXPECT_TRUE(Shows("<b>Nemo"));
     EXPECT_EQ(Sold(ItemClass::Rabbit, "Clover").price, 150) << "players have what was published";
     Press("Publish");
+    EXPECT_TRUE(ScrollDownTo("Legendary, 120 gems, 0 sold")) << "players' games don't know how many are left";
     GoBack();
     Press("Tell players...");
     Press("Tell them");

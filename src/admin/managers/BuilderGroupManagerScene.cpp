@@ -43,7 +43,8 @@ void BuilderGroupManagerScene::OnAdminLoginComplete() {
 }
 
 void BuilderGroupManagerScene::ShowGroups() {
-    Request<std::vector<BuilderGroup>>(Groups().List(), [this](std::vector<BuilderGroup> groups) {
+    Request<std::vector<BuilderGroup>>(Groups().List(), [this](const std::vector<BuilderGroup>& found) {
+        std::vector<BuilderGroup> groups = found;
         std::ranges::sort(groups, {},
                           [](const BuilderGroup& group) { return std::tuple(!group.isSpecial, group.name); });
         std::vector<AdminRow> rows;
@@ -61,7 +62,7 @@ void BuilderGroupManagerScene::ShowGroups() {
             group.name = "_new_group";
             Request<BuilderGroup>(Groups().Create(group), [this](const BuilderGroup&) { ShowAgain(); });
         });
-        AddListAction("Publish all", [this] {
+        AddPublishAction("Publish all", [this] {
             Request<bool>(App::Instance()->Client<RemoteBuilderItemManager>().PublishBuilderItems(), [this](bool) {
                 Toast::DisplaySuccessText("Builder items published!");
                 TakeOverPublished();

@@ -65,7 +65,7 @@ void BuilderItemManagerScene::ShowItems() {
         SetList("Builder items", std::move(rows));
         AddListAction("New", [this] { EditItem(NewItem()); });
         AddListAction("Try them", [this] { TryItems(); });
-        AddListAction("Publish all", [this] {
+        AddPublishAction("Publish all", [this] {
             Request<bool>(Tools().PublishBuilderItems(), [this](bool) {
                 Toast::DisplaySuccessText("Builder items published!");
                 TakeOverPublished();
@@ -97,7 +97,8 @@ int32_t BuilderItemManagerScene::GetHighestAvailableSubType(TileObjectType type)
 void BuilderItemManagerScene::TryItems() {
     auto& client = App::Instance()->Client<ZBPRemoteReferenceDataManager>();
     Request<ZBPReferenceData>(client.GetBuilderItemsTest(nullptr), [](const ZBPReferenceData&) {
-        Level level = LevelFactory::TemplateLevel(SharedRandom::Generator());
+        Level level =
+            LevelFactory::TemplateLevel(SharedRandom::Generator(), LevelFactory::DefaultDimension, Theme::Forest);
         level.id = "test";
         level.name = "Test";
         App::Instance()->Builder()->BuildLevel(level);
@@ -155,8 +156,9 @@ void BuilderItemManagerScene::AddActions(Form& form, const std::shared_ptr<Build
         return;
     }
     form.AddSubmit("Save", [this, item] {
-        Request<bool>(Tools().UpdateBuilderItem(*item), [this](bool) {
+        Request<bool>(Tools().UpdateBuilderItem(*item), [this, item](bool) {
             Toast::DisplaySuccessText("BuilderItem saved!");
+            EditItem(*item);
             ShowAgain();
         });
     });

@@ -165,7 +165,7 @@ void KingdomManagerScene::ShowContainer(Client& client, const Container& contain
             Reload([open, item] { open(item); });
         });
     });
-    AddListAction("Publish", [this, &client, container] {
+    AddPublishAction("Publish", [this, &client, container] {
         Request<Container>(client.Publish(container), [this](const Container& published) {
             Toast::DisplaySuccessText(WhatWasPublished(published));
             TakeOverPublished();
@@ -187,10 +187,8 @@ void KingdomManagerScene::SetContainerRecord(Client& client, const Container& co
                 Request<Container>(client.Unpublish(container), [this](const Container&) { Reload(); });
             });
         if constexpr (requires { container.level; }) {
-            form.AddButton("Build lobby",
-                           [id = container.level] { (void)App::Instance()->Builder()->BuildLevel(id); });
-            form.AddButton("Watch lobby",
-                           [id = container.level] { (void)App::Instance()->Builder()->WatchLevel(id); });
+            form.AddButton("Build lobby", [id = container.level] { (void)App::Instance()->Builder()->BuildLevel(id); });
+            form.AddButton("Watch lobby", [id = container.level] { (void)App::Instance()->Builder()->WatchLevel(id); });
         }
     });
 }

@@ -218,7 +218,7 @@ void StoreManagerScene::AddProductActions(const StoreCatalog& catalog) {
     });
     AddListAction("New", [this, catalog] { CreateProduct(catalog); });
     AddListAction("Add another...", [this, catalog] { Show([this, catalog] { ShowProductsToAdd(catalog); }); });
-    AddListAction("Publish", [this, catalog] {
+    AddPublishAction("Publish", [this, catalog] {
         const std::string missing = MissingIn(catalog, _published);
         if (missing.empty())
             Publish(catalog);
@@ -232,8 +232,10 @@ void StoreManagerScene::Publish(const StoreCatalog& catalog) {
     Request<StoreCatalog>(Catalogs().PublishCatalog(catalog, this), [this](const StoreCatalog& published) {
         _published = published;
         Toast::DisplaySuccessText("Published");
-        TakeOverPublished();
-        ShowAgain();
+        // Of the items, players only know what was published, and not how many are left.
+        TakeOverPublished([this] {
+            Request<std::vector<Item>>(StoredItems().GetItems(this), [this](const std::vector<Item>&) { ShowAgain(); });
+        });
     });
 }
 

@@ -153,12 +153,13 @@ Routine AdminManagerScene::Await(Steps steps, std::function<void()> then) {
 }
 
 // Whoever makes the program ships it with what he has just published.
-void AdminManagerScene::TakeOverPublished() {
+void AdminManagerScene::TakeOverPublished(const std::function<void()>& then) {
     auto& client = App::Instance()->Client<ZBPRemoteReferenceDataManager>();
     if (Env::FromDefines() != Env::Type::Development)
-        return (void)client.GetReferenceData(nullptr);
-    Request<ZBPReferenceData>(client.BundleReferenceData(), [](const ZBPReferenceData&) {
+        return Request<ZBPReferenceData>(client.GetReferenceData(nullptr), [then](const ZBPReferenceData&) { then(); });
+    Request<ZBPReferenceData>(client.BundleReferenceData(), [then](const ZBPReferenceData&) {
         Toast::DisplaySuccessText("Bundled reference data updated!");
+        then();
     });
 }
 
@@ -223,6 +224,15 @@ void AdminManagerScene::SayIfNothingIsThere(bool isEmpty, std::string_view words
 
 Button& AdminManagerScene::AddListAction(std::string_view text, std::function<void()> onClick) {
     return _listActions->AddButton(text, std::move(onClick));
+}
+
+void AdminManagerScene::AddPublishAction(std::string_view text, std::function<void()> publish) {
+    AddListAction(text, [this, publish = std::move(publish)] {
+        if (_form->IsChanged())
+            Toast::DisplayErrorText("Save what you have changed first.");
+        else
+            publish();
+    });
 }
 
 void AdminManagerScene::AddListChoice(std::vector<std::string> names, int chosen, std::function<void(int)> onChange) {

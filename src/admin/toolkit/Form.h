@@ -52,6 +52,8 @@ public:
     void Show(Fill fill);
     // Asks for all lines again, for one that decides about others: in the next frame, when that one may go.
     void Rebuild();
+    // Since it was shown.
+    bool IsChanged() const { return _isChanged; }
 
     void AddHeader(std::string_view text);
     Label& AddNote(std::string_view text);
@@ -135,8 +137,12 @@ private:
     SceneObject& AddFlagsRow(std::string_view label);
     void AddFlag(SceneObject& flags, std::string_view name, bool isOn, std::function<void(bool)> onChange);
     void AddDay(std::string_view label, MonthDay& day);
+    template<class Control> void Watch(Control& control) {
+        control.onValueChanged.AddForever([this](const auto&) { _isChanged = true; });
+    }
 
     Fill _fill;
+    bool _isChanged = false;
     std::vector<Mistake> _mistakes;
 };
 

@@ -315,7 +315,8 @@ std::string ZBPBuilderScene::FindTip() const {
 // Whoever has nothing in hand for a while sees what he needs next hop.
 void ZBPBuilderScene::PointToNextStep(float seconds) {
     constexpr float SecondsBetweenHops = 5;
-    _secondsIdle = _tutorial || _hud->tileEditor->IsEditing() || _hand->IsMoving() || IsPulloutMenuDisplayed()
+    _secondsIdle = _tutorial || _visit->level->isLobby || _hud->tileEditor->IsEditing() || _hand->IsMoving() ||
+                           IsPulloutMenuDisplayed()
                        ? 0
                        : _secondsIdle + seconds;
     if (_secondsIdle < SecondsBetweenHops)
