@@ -254,7 +254,7 @@ void StoreManagerScene::ShowProductsToAdd(const StoreCatalog& catalog) {
                 };
                 rows.push_back(std::move(row));
             }
-            SetList("Add to " + TitleOf(catalog), std::move(rows), "There are no others.");
+            SetList("Add to " + TitleOf(catalog), std::move(rows), "There are no others. Go back to make a new one.");
         });
 }
 
