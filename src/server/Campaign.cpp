@@ -53,6 +53,10 @@ Campaign::Campaign(Database& data)
         realm.goldCount = GoldInLevel * static_cast<int32_t>(realm.levels.size());
         kingdom.goldCount += realm.goldCount;
     }
+    // One without levels would end the way through the kingdom. That of the community is no part of it.
+    std::erase_if(kingdom.realms, [this](const std::string& id) {
+        return id != CommunityRealmId && realmById.Find(id)->levels.empty();
+    });
 }
 
 const LevelPackIndex* Campaign::PackOf(std::string_view levelId) const {

@@ -1,16 +1,13 @@
 #pragma once
 
 #include "app/LobbyFixture.h"
-#include "client/LetterReader.h"
+#include "app/WithAdministrator.h"
 
 #include "admin/Admin.h"
 #include "admin/managers/KingdomManagerContext.h"
 #include "admin/toolkit/AdminManagerScene.h"
-#include "backend/accounts/RemoteUserManager.h"
-#include "backend/records/Login.h"
 #include "core/TransformExtensions.h"
 #include "level/LocalBuilderItemManager.h"
-#include "server/LocalBackend.h"
 #include "ui/Child.h"
 #include "ui/Dropdown.h"
 #include "ui/TextField.h"
@@ -23,25 +20,15 @@
 namespace warren {
 
 // Somebody who looks after the game, at his screen: he reads what stands there, and clicks and types.
-struct AdminTest : LobbyTest {
-    static constexpr auto Admin = "ada@example.org";
-    static constexpr auto Password = "correct horse";
-
-    TemporaryFolder serverFolder;
+struct AdminTest : WithAdministrator<LobbyTest> {
     TemporaryFolder otherDevice;
-    std::unique_ptr<LocalBackend> backend;
 
     AdminTest() {
         width = 422; // as much room as on a phone held sideways, in few pixels: drawing them takes most of the time
         height = 195;
         EXPECT_FALSE(LocalBuilderItemManager::LoadShipped());
         KingdomManagerContext::Instance() = {}; // where the one before was
-        LocalBackend::Settings settings;
-        settings.data.folder = serverFolder.Path();
-        settings.data.admins = {Admin};
-        backend = std::make_unique<LocalBackend>(std::move(settings));
     }
-    ~AdminTest() override { Close(); }
 
     void AddRooms(App& game) override {
         LobbyTest::AddRooms(game);
@@ -49,30 +36,11 @@ struct AdminTest : LobbyTest {
         AddAdmin(game);
     }
 
-    void Play() {
-        Start(backend->Url());
-        ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
-    }
-
-    // Has an account, and has followed the link in the letter.
-    void SignUp(const std::string& email) {
-        RemoteUserManager& users = app->Client<RemoteUserManager>();
-        CreateAccountRequest request;
-        request.email = email;
-        request.password = Password;
-        request.usernameDisplay = "Ada";
-        request.signUpAge = 30;
-        ASSERT_TRUE(Await(users.CreateAccount(request, nullptr)).success);
-        ASSERT_NE(FollowLetter(serverFolder.Path(), "confirm-" + User::Current().id), "");
-    }
-
     void PlayAsAdmin() {
         Close();
         DataFolder::Override(folder.Path());
         ASSERT_NO_FATAL_FAILURE(Play());
-        ASSERT_NO_FATAL_FAILURE(SignUp(Admin));
-        ASSERT_TRUE(Await(app->Client<RemoteUserManager>().Login(Admin, Password, nullptr)).success);
-        ASSERT_TRUE(User::Current().isAdmin);
+        BecomeAdmin();
     }
 
     // The same game at home with somebody else.

@@ -1,14 +1,11 @@
 // The console, worked by the keys of an administrator in the running game.
 
-#include "app/AppFixture.h"
+#include "app/WithAdministrator.h"
 
 #include "admin/Admin.h"
 #include "admin/console/ClientConsoleComponent.h"
 #include "backend/LevelFileManager.h"
-#include "backend/accounts/RemoteUserManager.h"
-#include "client/LetterReader.h"
 #include "level/LocalBuilderItemManager.h"
-#include "server/LocalBackend.h"
 #include "ui/TextField.h"
 
 namespace warren {
@@ -21,43 +18,16 @@ struct Reset final : Component, IClientConsoleModule {
     void HandleCommand(const std::string&, const std::vector<std::string>& given) override { arguments = given; }
 };
 
-struct ClientConsoleTest : AppTest {
-    static constexpr auto Admin = "ada@example.org";
-
-    TemporaryFolder serverFolder;
-    std::unique_ptr<LocalBackend> backend;
-
+struct ClientConsoleTest : WithAdministrator<AppTest> {
     ClientConsoleTest() {
         width = 640;
         height = 360;
         EXPECT_FALSE(LocalBuilderItemManager::LoadShipped());
-        LocalBackend::Settings settings;
-        settings.data.folder = serverFolder.Path();
-        settings.data.admins = {Admin};
-        backend = std::make_unique<LocalBackend>(std::move(settings));
     }
-    ~ClientConsoleTest() override { Close(); }
 
     void AddRooms(App& game) override {
         AppTest::AddRooms(game);
         AddAdmin(game);
-    }
-
-    void Play() {
-        Start(backend->Url());
-        ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
-    }
-    void BecomeAdmin() {
-        auto& users = app->Client<RemoteUserManager>();
-        CreateAccountRequest request;
-        request.email = Admin;
-        request.password = "correct horse";
-        request.usernameDisplay = "Ada";
-        request.signUpAge = 30;
-        ASSERT_TRUE(Await(users.CreateAccount(request, nullptr)).success);
-        ASSERT_NE(FollowLetter(serverFolder.Path(), "confirm-" + User::Current().id), "");
-        ASSERT_TRUE(Await(users.Login(Admin, "correct horse", nullptr)).success);
-        ASSERT_TRUE(User::Current().isAdmin);
     }
 
     ClientConsoleComponent& Console() { return *program->GetScene().Find<ClientConsoleComponent>(); }

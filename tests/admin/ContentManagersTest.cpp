@@ -55,6 +55,8 @@ TEST_F(ContentManagersTest, ANewRabbitIsSoldAndItsPlayersAreTold) {
     Press("Save");
     EXPECT_EQ(ToastText(), "\"Amount\" is a number from 1 to 1000000.");
     Write("Amount", "99");
+    Press("Publish");
+    EXPECT_EQ(ToastText(), "Save what you have changed first.");
     Press("Save");
     EXPECT_EQ(ToastText(), "Clover updated");
 
@@ -70,6 +72,7 @@ TEST_F(ContentManagersTest, ANewRabbitIsSoldAndItsPlayersAreTold) {
     EXPECT_TRUE(Shows("<b>Nemo"));
     EXPECT_EQ(Sold(ItemClass::Rabbit, "Clover").price, 150) << "players have what was published";
     Press("Publish");
+    EXPECT_TRUE(ScrollDownTo("Legendary, 120 gems, 0 sold")) << "players' games don't know how many are left";
     GoBack();
     Press("Tell players...");
     Press("Tell them");
@@ -92,11 +95,16 @@ TEST_F(ContentManagersTest, AnOldGameKeepsTheCatalogueThatItUnderstands) {
     Open("StoreManagerScene");
     Press("New catalogue");
     Press("Catalogue 2");
+    Press("Add another...");
+    Press("Clover");
+    Press("Add");
+    EXPECT_FALSE(Shows("Clover")) << "it is in there now";
+    GoBack();
+    EXPECT_TRUE(Shows("Clover"));
     Write("Puzzle since", "99.0");
     Press("Save");
     Press("Publish");
-    ASSERT_TRUE(Shows("Players could no longer buy rabbits, rings, hints, slow times, level slots. Publish it all the "
-                      "same?"));
+    ASSERT_TRUE(Shows("Players could no longer buy rings, hints, slow times, level slots. Publish it all the same?"));
     Press("Publish"); // the one over the other
     EXPECT_EQ(ToastText(), "Published");
     EXPECT_FALSE(Sold(ItemClass::Hint, "Hint").id.empty());
@@ -104,6 +112,11 @@ TEST_F(ContentManagersTest, AnOldGameKeepsTheCatalogueThatItUnderstands) {
     Press("Save");
     Press("Publish");
     EXPECT_TRUE(Sold(ItemClass::Hint, "Hint").id.empty());
+
+    GoBack();
+    PressIn("Catalogue 1", "remove");
+    Press("Delete");
+    EXPECT_FALSE(Shows("Catalogue 1"));
 }
 
 TEST_F(ContentManagersTest, ANewRewardLiesInAnEgg) {
@@ -132,7 +145,10 @@ TEST_F(ContentManagersTest, ANewRewardLiesInAnEgg) {
 TEST_F(ContentManagersTest, TheToolboxHasANewThingAndANewOrder) {
     ASSERT_NO_FATAL_FAILURE(PlayAsAdmin());
     Open("BuilderItemManagerScene");
+    Press("Rabbit");
+    ScrollTo(*Beside<Toggle>("Element"));
     Press("New");
+    EXPECT_EQ(Child<Scroll>(Screen()->GetCanvas().Root(), "scroll").ScrollPosition(), 0) << "it begins at its top";
     Write("Entity", "crate_of_air");
     Write("Name", "Air");
     Press("Create");

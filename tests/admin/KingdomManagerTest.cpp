@@ -200,7 +200,7 @@ TEST_F(KingdomManagerTest, ANewRealmIsBuiltPublishedAndPlayedThrough) {
     GoBack();
     const Realm realm = StoredRealm("Meadow");
     ASSERT_EQ(realm.levelPacks.size(), 2u);
-    Press("Build the lobby");
+    Press("Build lobby");
     ASSERT_NO_FATAL_FAILURE(OpenTheBuilder());
     for (int pack = 0; pack < 2; ++pack) {
         const std::string free = "level_pack.." + std::to_string(pack + 1);
@@ -211,7 +211,7 @@ TEST_F(KingdomManagerTest, ANewRealmIsBuiltPublishedAndPlayedThrough) {
     EXPECT_TRUE(Shows("2. Meadow 2")) << "he is where he was";
     Press("Publish");
     GoBack();
-    Press("Build the lobby");
+    Press("Build lobby");
     ASSERT_NO_FATAL_FAILURE(OpenTheBuilder());
     constexpr Coordinate Meadow = {6, 6};
     ASSERT_NO_FATAL_FAILURE(Put("portal_wall_pack_forest", Meadow));

@@ -92,7 +92,7 @@ struct WalkTest : AdminTest {
     }
 
     // An administrator gets everywhere.
-    void BecomeAdmin() {
+    void StayAdmin() {
         if (!User::Current().isAdmin)
             (void)Await(app->Client<RemoteUserManager>().Login(Admin, Password, nullptr));
     }
@@ -220,7 +220,7 @@ TEST_F(WalkTest, WhateverIsPressedTheGameIsThereInTheEnd) {
     ASSERT_NO_FATAL_FAILURE(SignUp(Admin));
     const int walks = Setting("WARREN_WALKS", 2);
     for (int walk = 0; walk < walks; ++walk) {
-        BecomeAdmin();
+        StayAdmin();
         server.isMoody = true;
         for (int step = 0; step < 25; ++step) {
             if (random.Next(40) == 0)

@@ -67,6 +67,11 @@ TEST_F(ContentClientTest, AKingdomGrowsOncePublished) {
 
     Get(levelPacks.Publish(pack));
     EXPECT_FALSE(Get(levelPacks.Get(pack.id)).levels.at(0).IsPublished()) << "nobody has beaten it";
+    Get(realms.Publish(Get(realms.Get(realm.id))));
+    Get(kingdoms.Publish(Get(kingdoms.Get(kingdom.id))));
+    Refresh();
+    EXPECT_EQ(context.GetRealmIdAfter("snow"), CommunityRealmId)
+        << "the way doesn't end where there is nothing to play";
     Get(levels.UpdateLevelContent(Finished(level), nullptr));
     Get(levelPacks.Publish(pack));
     EXPECT_TRUE(Get(levelPacks.Get(pack.id)).levels.at(0).IsPublished());

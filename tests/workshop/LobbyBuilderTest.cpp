@@ -1,12 +1,12 @@
 // Administrators lead the portals of a lobby to where players shall go.
 
 #include "BuilderSceneFixture.h"
+#include "app/WithAdministrator.h"
 
-#include "backend/accounts/RemoteUserManager.h"
 #include "backend/kingdom/RemoteKingdomManager.h"
-#include "client/LetterReader.h"
-#include "server/LocalBackend.h"
+#include "backend/kingdom/RemoteRealmManager.h"
 #include "ui/ScrollList.h"
+#include "workshop/builder/PortalNames.h"
 #include "workshop/editing/PortalTargetModal.h"
 #include "workshop/editing/TileEditor.h"
 #include "workshop/editing/TileObjectMenu.h"
@@ -14,32 +14,7 @@
 namespace warren {
 namespace {
 
-struct LobbyBuilderTest : BuilderSceneFixture {
-    static constexpr auto Admin = "ada@example.org";
-
-    TemporaryFolder serverFolder;
-    std::unique_ptr<LocalBackend> backend;
-
-    LobbyBuilderTest() {
-        LocalBackend::Settings settings;
-        settings.data.folder = serverFolder.Path();
-        settings.data.admins = {Admin};
-        backend = std::make_unique<LocalBackend>(std::move(settings));
-    }
-    ~LobbyBuilderTest() override { Close(); }
-
-    void BecomeAdmin() {
-        auto& users = app->Client<RemoteUserManager>();
-        CreateAccountRequest request;
-        request.email = Admin;
-        request.password = "correct horse";
-        request.usernameDisplay = "Ada";
-        request.signUpAge = 30;
-        ASSERT_TRUE(Await(users.CreateAccount(request, nullptr)).success);
-        ASSERT_NE(FollowLetter(serverFolder.Path(), "confirm-" + User::Current().id), "");
-        ASSERT_TRUE(Await(users.Login(Admin, "correct horse", nullptr)).success);
-    }
-
+struct LobbyBuilderTest : WithAdministrator<BuilderSceneFixture> {
     void OpenLobby(const std::string& levelId) {
         (void)app->Builder()->BuildLevel(levelId);
         const auto isOpen = [&] { return IsBuilding() && Builder().VisitedLevel()->id == levelId; };
@@ -79,9 +54,8 @@ struct LobbyBuilderTest : BuilderSceneFixture {
 };
 
 TEST_F(LobbyBuilderTest, APortalLeadsWhereTheListSays) {
-    Start(backend->Url());
-    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
-    BecomeAdmin();
+    ASSERT_NO_FATAL_FAILURE(Play());
+    ASSERT_NO_FATAL_FAILURE(BecomeAdmin());
     (void)app->Builder()->BuildLocalLevel("local");
     ASSERT_TRUE(WaitUntil([this] { return IsBuilding(); })) << Message();
     EXPECT_TRUE(Builder().VisitedLevel()->isLobby);
@@ -104,13 +78,20 @@ TEST_F(LobbyBuilderTest, APortalLeadsWhereTheListSays) {
     EXPECT_EQ(CellOf(first), cell);
     EXPECT_FALSE(Builder().Manager().HasChanges());
 
-    // A realm has portals to its own packs.
+    // A realm has portals to its own packs, also to those that players don't have yet.
+    LevelPack next;
+    next.name = "Wild Corner";
+    const auto created = Await(app->Client<RemoteRealmManager>().CreateItem(kingdom.realms[0], next));
+    ASSERT_TRUE(created.success);
+    const std::string draft = "level_pack." + created.success->responseObject.id;
     const std::string pack = "level_pack." + kingdom.realms[0].levelPacks[0].id;
     ASSERT_NO_FATAL_FAILURE(OpenLobby(kingdom.realms[0].level));
     const Coordinate cellOfPack = CellOf(pack);
     Edit(cellOfPack);
     ChooseTarget(TileObjectOption::LinkCommunityFilter, 2);
     EXPECT_EQ(CellOf(pack), Coordinate(-1, -1));
+    ChooseTarget(TileObjectOption::LinkLevelPack, kingdom.realms[0].levelPacks.size());
+    EXPECT_EQ(program->GetScene().Find<PortalNames>()->NameOver(draft), "Wild Corner");
     ChooseTarget(TileObjectOption::LinkLevelPack, 0);
     EXPECT_EQ(CellOf(pack), cellOfPack);
 }

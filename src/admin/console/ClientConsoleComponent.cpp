@@ -11,6 +11,7 @@
 #include "shell/Toast.h"
 #include "shell/levels/GameplayScene.h"
 #include "ui/Child.h"
+#include "ui/Label.h"
 #include "ui/SelectionExtensions.h"
 #include "ui/TextField.h"
 #include "ui/keys/KeyListenerLayer.h"
@@ -109,7 +110,7 @@ void ClientConsoleComponent::ActivateConsole() {
     Owner().SetSiblingIndex(Owner().Parent()->Children().size() - 1); // over what has opened since
     _display->SetActive(true);
     App::Instance()->GetInterface().Keys().SetActiveKeyListenerLayer(KeyListenerLayer::Console);
-    WarnOfConflicts();
+    ReadCommands();
     _inputField->Focus();
 }
 
@@ -127,17 +128,21 @@ void ClientConsoleComponent::ClearInput() {
     _inputField->SetText("");
 }
 
-void ClientConsoleComponent::WarnOfConflicts() const {
+// Says which there are, and which nobody can rely on.
+void ClientConsoleComponent::ReadCommands() const {
     std::map<std::string, int> modulesByCommand;
     for (const IClientConsoleModule* module : GetScene().FindAll<IClientConsoleModule>()) {
         for (const std::string& command : module->Commands())
             ++modulesByCommand[command];
     }
+    std::string known;
     std::string conflicts;
     for (const auto& [command, modules] : modulesByCommand) {
+        known += (known.empty() ? "" : ", ") + command;
         if (modules > 1)
             conflicts += (conflicts.empty() ? "" : ", ") + command;
     }
+    Child<Label>(*_inputField, "placeholder").SetText(known);
     NotificationPanel* toast = NotificationPanel::FindMainPanel(GetScene());
     if (!conflicts.empty() && toast)
         toast->DisplayInfoText("Warning: Conflicting command handlers: " + conflicts, Toast::Usual);

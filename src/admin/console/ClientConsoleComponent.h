@@ -27,7 +27,7 @@ public:
 private:
     void ActivateConsole();
     void DeactivateConsole();
-    void WarnOfConflicts() const;
+    void ReadCommands() const;
     void RunLine();
     void ClearInput();
     void HandleSkinCommand(const std::vector<std::string>& arguments);

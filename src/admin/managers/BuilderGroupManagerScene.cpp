@@ -4,6 +4,7 @@
 #include "backend/ContentManagers.h"
 #include "core/ListExtensions.h"
 #include "level/LocalBuilderItemManager.h"
+#include "ui/ButtonExtensions.h"
 
 #include <algorithm>
 #include <tuple>
@@ -18,11 +19,11 @@ RemoteBuilderGroupManager& Groups() {
 }
 
 // An id that the catalogue doesn't know stays in the group: the item may come back.
-AdminRow RowOf(const std::string& id, const KindPictures& pictures) {
+AdminRow RowOf(const std::string& id, const std::shared_ptr<const KindPictures>& pictures) {
     const LocalBuilderItemManager::Item item = LocalBuilderItemManager::GetBuilderItemById(id);
     if (!item)
         return {.title = "[MISSING ITEM]"};
-    return {.title = item->displayName, .detail = item->name, .picture = pictures.Find(item->name)};
+    return {.title = item->displayName, .detail = item->name, .picture = PictureOf(pictures, item->name)};
 }
 
 } // namespace
@@ -42,7 +43,8 @@ void BuilderGroupManagerScene::OnAdminLoginComplete() {
 }
 
 void BuilderGroupManagerScene::ShowGroups() {
-    Request<std::vector<BuilderGroup>>(Groups().List(), [this](std::vector<BuilderGroup> groups) {
+    Request<std::vector<BuilderGroup>>(Groups().List(), [this](const std::vector<BuilderGroup>& found) {
+        std::vector<BuilderGroup> groups = found;
         std::ranges::sort(groups, {},
                           [](const BuilderGroup& group) { return std::tuple(!group.isSpecial, group.name); });
         std::vector<AdminRow> rows;
@@ -51,6 +53,7 @@ void BuilderGroupManagerScene::ShowGroups() {
                 {.title = group.name,
                  .detail = std::to_string(group.builderItems.size()) + " items" + (group.isSpecial ? ", special" : ""),
                  .open = [this, group] {
+                     _storedItems = group.builderItems;
                      Show([this, shared = std::make_shared<BuilderGroup>(group)] { ShowItems(shared); });
                  }});
         SetList("Toolbox", std::move(rows));
@@ -59,7 +62,7 @@ void BuilderGroupManagerScene::ShowGroups() {
             group.name = "_new_group";
             Request<BuilderGroup>(Groups().Create(group), [this](const BuilderGroup&) { ShowAgain(); });
         });
-        AddListAction("Publish all", [this] {
+        AddPublishAction("Publish all", [this] {
             Request<bool>(App::Instance()->Client<RemoteBuilderItemManager>().PublishBuilderItems(), [this](bool) {
                 Toast::DisplaySuccessText("Builder items published!");
                 TakeOverPublished();
@@ -72,7 +75,7 @@ void BuilderGroupManagerScene::ShowItems(const Shared& group) {
     const std::vector<std::string>& ids = group->builderItems;
     std::vector<AdminRow> rows;
     for (size_t i = 0; i < ids.size(); ++i) {
-        AdminRow row = RowOf(ids[i], *_pictures);
+        AdminRow row = RowOf(ids[i], _pictures);
         row.moveTo = [this, group, i](size_t place) {
             ListExtensions::MoveItem(group->builderItems, static_cast<int>(i), static_cast<int>(place));
             ShowAgain();
@@ -83,8 +86,10 @@ void BuilderGroupManagerScene::ShowItems(const Shared& group) {
         };
         rows.push_back(std::move(row));
     }
-    SetList(group->name, std::move(rows));
+    SetList(group->name, std::move(rows), "There is nothing in it yet. Add something above.");
     AddListAction("Add items...", [this, group] { Show([this, group] { ShowItemsToAdd(group); }); });
+    if (ids != _storedItems) // nothing else says so: on an upright screen the record is away
+        ButtonExtensions::MakeGoldButton(AddListAction("Save", [this, group] { Save(group); }));
     SetGroupRecord(group);
 }
 
@@ -94,16 +99,18 @@ void BuilderGroupManagerScene::SetGroupRecord(const Shared& group) {
         form.AddToggle("Special", group->isSpecial);
         form.AddNote("A special group says what can be placed somewhere. Any other is a family: its items take each "
                      "other's place.");
-        form.AddSubmit("Save", [this, group] {
-            Request<bool>(Groups().UpdateUpdatableProperties(*group), [this](bool) {
-                Toast::DisplaySuccessText("Builder group updated!");
-                GoBack();
-            });
-        });
+        form.AddSubmit("Save", [this, group] { Save(group); });
         form.AddButton("Delete", [this, group] {
             Ask("Delete " + group->name + "?", "Delete",
                 [this, group] { Request<bool>(Groups().Delete(group->id), [this](bool) { GoBack(); }); });
         });
+    });
+}
+
+void BuilderGroupManagerScene::Save(const Shared& group) {
+    Request<bool>(Groups().UpdateUpdatableProperties(*group), [this](bool) {
+        Toast::DisplaySuccessText("Builder group updated!");
+        GoBack();
     });
 }
 
@@ -112,14 +119,14 @@ void BuilderGroupManagerScene::ShowItemsToAdd(const Shared& group) {
     for (const LocalBuilderItemManager::Item& item : LocalBuilderItemManager::BuilderItems()) {
         if (std::ranges::find(group->builderItems, item->id) != group->builderItems.end())
             continue;
-        AdminRow row = RowOf(item->id, *_pictures);
+        AdminRow row = RowOf(item->id, _pictures);
         row.open = [this, group, id = item->id] {
             group->builderItems.push_back(id);
             ShowAgain();
         };
         rows.push_back(std::move(row));
     }
-    SetList("Add to " + group->name, std::move(rows));
+    SetList("Add to " + group->name, std::move(rows), "Everything is in it already.");
 }
 
 } // namespace warren

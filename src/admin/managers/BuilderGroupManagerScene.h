@@ -5,6 +5,8 @@
 #include "workshop/builder/KindPictures.h"
 
 #include <memory>
+#include <string>
+#include <vector>
 
 namespace warren {
 
@@ -18,9 +20,11 @@ class BuilderGroupManagerScene final : public AdminManagerScene {
     void ShowGroups();
     void ShowItems(const Shared& group);
     void SetGroupRecord(const Shared& group);
+    void Save(const Shared& group);
     void ShowItemsToAdd(const Shared& group);
 
-    std::unique_ptr<KindPictures> _pictures;
+    std::shared_ptr<const KindPictures> _pictures;
+    std::vector<std::string> _storedItems; // of the group that is edited
 };
 
 } // namespace warren

@@ -52,12 +52,12 @@ void BuilderItemManagerScene::ShowItems() {
         for (const BuilderItem& item : items)
             LocalBuilderItemManager::AddBuilderItemIfMissing(item);
         if (hasOthers)
-            _formerPictures = std::exchange(_pictures, DrawBuilderItems());
+            _pictures = DrawBuilderItems();
         std::vector<AdminRow> rows;
         for (const BuilderItem& item : items)
             rows.push_back({.title = item.displayName,
                             .detail = PriceOf(item),
-                            .picture = _pictures->Find(item.name),
+                            .picture = PictureOf(_pictures, item.name),
                             .open = [this, item] {
                                 Request<BuilderItem>(Tools().GetBuilderItem(item),
                                                      [this](const BuilderItem& found) { EditItem(found); });
@@ -65,7 +65,7 @@ void BuilderItemManagerScene::ShowItems() {
         SetList("Builder items", std::move(rows));
         AddListAction("New", [this] { EditItem(NewItem()); });
         AddListAction("Try them", [this] { TryItems(); });
-        AddListAction("Publish all", [this] {
+        AddPublishAction("Publish all", [this] {
             Request<bool>(Tools().PublishBuilderItems(), [this](bool) {
                 Toast::DisplaySuccessText("Builder items published!");
                 TakeOverPublished();
@@ -97,7 +97,8 @@ int32_t BuilderItemManagerScene::GetHighestAvailableSubType(TileObjectType type)
 void BuilderItemManagerScene::TryItems() {
     auto& client = App::Instance()->Client<ZBPRemoteReferenceDataManager>();
     Request<ZBPReferenceData>(client.GetBuilderItemsTest(nullptr), [](const ZBPReferenceData&) {
-        Level level = LevelFactory::TemplateLevel(SharedRandom::Generator());
+        Level level =
+            LevelFactory::TemplateLevel(SharedRandom::Generator(), LevelFactory::DefaultDimension, Theme::Forest);
         level.id = "test";
         level.name = "Test";
         App::Instance()->Builder()->BuildLevel(level);
@@ -106,19 +107,20 @@ void BuilderItemManagerScene::TryItems() {
 
 void BuilderItemManagerScene::EditItem(const BuilderItem& item) {
     const auto edited = std::make_shared<BuilderItem>(item);
-    EditRecord(item.id.empty() ? "New item" : item.displayName, [this, edited](Form& form) {
-        Fill(form, edited);
+    EditRecord(item.id.empty() ? "New item" : item.displayName, [this, edited, pictures = _pictures](Form& form) {
+        Fill(form, edited, pictures);
         AddActions(form, edited);
     });
 }
 
-void BuilderItemManagerScene::Fill(Form& form, const std::shared_ptr<BuilderItem>& item) {
+void BuilderItemManagerScene::Fill(Form& form, const std::shared_ptr<BuilderItem>& item,
+                                   const std::shared_ptr<const KindPictures>& pictures) {
     Picture& picture = form.AddPicture();
-    picture.SetSprite(_pictures->Find(item->name));
+    picture.SetSprite(pictures->Find(item->name));
     if (item->id.empty())
         form.AddText("Entity", item->name, IsEntity)
             .onValueChanged.AddForever(
-                [this, &picture](const std::string& name) { picture.SetSprite(_pictures->Find(name)); });
+                [pictures, &picture](const std::string& name) { picture.SetSprite(pictures->Find(name)); });
     else
         form.AddNote("Entity: " + item->name); // levels know it by that
     form.AddText("Name", item->displayName, Form::Needed);
@@ -154,8 +156,9 @@ void BuilderItemManagerScene::AddActions(Form& form, const std::shared_ptr<Build
         return;
     }
     form.AddSubmit("Save", [this, item] {
-        Request<bool>(Tools().UpdateBuilderItem(*item), [this](bool) {
+        Request<bool>(Tools().UpdateBuilderItem(*item), [this, item](bool) {
             Toast::DisplaySuccessText("BuilderItem saved!");
+            EditItem(*item);
             ShowAgain();
         });
     });

@@ -16,14 +16,14 @@ class BuilderItemManagerScene final : public AdminManagerScene {
     void ShowItems();
     BuilderItem NewItem() const;
     void EditItem(const BuilderItem& item);
-    void Fill(Form& form, const std::shared_ptr<BuilderItem>& item);
+    void Fill(Form& form, const std::shared_ptr<BuilderItem>& item,
+              const std::shared_ptr<const KindPictures>& pictures);
     void AddActions(Form& form, const std::shared_ptr<BuilderItem>& item);
     int32_t GetHighestAvailableSubType(TileObjectType type) const;
     void TryItems();
 
     std::vector<BuilderItem> _items;
-    std::unique_ptr<KindPictures> _pictures;
-    std::unique_ptr<KindPictures> _formerPictures; // the rows before are drawn once more
+    std::shared_ptr<const KindPictures> _pictures;
 };
 
 } // namespace warren

@@ -61,8 +61,19 @@ template<class Item> std::string StateOf(const Item& item) {
     return item.IsPublished() ? "published" : "draft";
 }
 
-// A level that nobody has beaten as it is now doesn't reach players.
+bool CanBePlayed(const Level& level) {
+    return level.IsPublished();
+}
+template<class Container> bool CanBePlayed(const Container& container) {
+    return container.IsPublished() &&
+           (container.id == CommunityRealmId || // there players find each other's
+            std::ranges::any_of(container.ContainedItems(), [](const auto& item) { return CanBePlayed(item); }));
+}
+
+// A level that nobody has beaten as it is now doesn't reach players, and nothing does that has no level.
 template<class Container> std::string WhatWasPublished(const Container& container) {
+    if (!CanBePlayed(container))
+        return "Published, but no level in it has been beaten yet";
     if constexpr (std::is_same_v<Container, LevelPack>) {
         const auto left =
             std::ranges::count_if(container.levels, [](const Level& level) { return !level.IsValidated(); });
@@ -160,7 +171,7 @@ void KingdomManagerScene::ShowContainer(Client& client, const Container& contain
             Reload([open, item] { open(item); });
         });
     });
-    AddListAction("Publish", [this, &client, container] {
+    AddPublishAction("Publish", [this, &client, container] {
         Request<Container>(client.Publish(container), [this](const Container& published) {
             Toast::DisplaySuccessText(WhatWasPublished(published));
             TakeOverPublished();
@@ -174,17 +185,16 @@ void KingdomManagerScene::SetContainerRecord(Client& client, const Container& co
                                              const std::function<void(Form&)>& addLines) {
     SetPageRecord(container.name, [this, container, addLines, &client](Form& form) {
         addLines(form);
-        form.AddNote(container.IsPublished() ? "Players have it as it was published last."
-                                             : "Players don't have it yet.");
+        form.AddNote(CanBePlayed(container)    ? "Players have it as it was published last."
+                     : container.IsPublished() ? "Players see it once it has a level that was beaten and published."
+                                               : "Players don't have it yet.");
         if (container.IsPublished() && !std::is_same_v<Container, Kingdom>)
             form.AddButton("Withdraw", [this, container, &client] {
                 Request<Container>(client.Unpublish(container), [this](const Container&) { Reload(); });
             });
         if constexpr (requires { container.level; }) {
-            form.AddButton("Build the lobby",
-                           [id = container.level] { (void)App::Instance()->Builder()->BuildLevel(id); });
-            form.AddButton("Watch the lobby",
-                           [id = container.level] { (void)App::Instance()->Builder()->WatchLevel(id); });
+            form.AddButton("Build lobby", [id = container.level] { (void)App::Instance()->Builder()->BuildLevel(id); });
+            form.AddButton("Watch lobby", [id = container.level] { (void)App::Instance()->Builder()->WatchLevel(id); });
         }
     });
 }

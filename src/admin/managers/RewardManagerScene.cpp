@@ -42,7 +42,7 @@ void RewardManagerScene::Fill(Form& form, Reward& reward) {
 }
 
 void RewardManagerScene::AddActions() {
-    AddListAction("Republish all", [this] {
+    AddPublishAction("Republish all", [this] {
         Request<bool>(App::Instance()->Client<RemoteRewardManager>().RepublishAll(), [this](bool) {
             Toast::DisplaySuccessText("Published");
             ReloadCollectionView();

@@ -75,11 +75,12 @@ std::string StateOf(const StoreProduct& product) {
     return state;
 }
 
-// What is in season comes first, then what is always there, then what comes later, at last what has no item. What is
-// counted stands by its price.
+// What is in season comes first, then what is always there, then what comes later, at last what has no item or is the
+// only one of its kind. What is counted stands by its price.
 auto OrderOf(const StoreProduct& product) {
     const Item* item = RemoteItemManager::GetCachedItem(product.id);
-    const int season = !item ? 3 : !item->availability ? 1 : item->IsScheduledForLater() ? 2 : 0;
+    const bool isApart = !item || item->rarity == Rarity::NFT;
+    const int season = isApart ? 3 : !item->availability ? 1 : item->IsScheduledForLater() ? 2 : 0;
     return std::tuple(season, item ? product.displayName : std::string(), -static_cast<int>(product.currencyType),
                       product.price, product.quantity.value_or(0));
 }
@@ -121,33 +122,40 @@ void StoreManagerScene::OnAdminLoginComplete() {
 // The items come along: the pages show how rare they are, and how many are left.
 void StoreManagerScene::ShowCatalogs() {
     Request<std::vector<Item>>(StoredItems().GetItems(this), [this](const std::vector<Item>&) {
-        Request<std::vector<StoreCatalog>>(
-            Catalogs().GetStoreCatalogs(this), [this](const std::vector<StoreCatalog>& all) {
-                std::vector<AdminRow> rows;
-                for (const StoreCatalog& catalog : all) {
-                    if (catalog.IsPublished() && catalog.version >= _published.version)
-                        _published = catalog;
-                    AdminRow row{.title = TitleOf(catalog),
-                                 .detail = StateOf(catalog),
-                                 .isPublished = catalog.IsPublished(),
-                                 .open = [this, id = catalog.id] { Show([this, id] { ShowProducts(id); }); }};
-                    if (!catalog.IsPublished())
-                        row.remove = [this, catalog] {
-                            Ask("Delete " + TitleOf(catalog) + "?", "Delete", [this, catalog] {
-                                Request<bool>(Catalogs().DeleteStoreCatalog(catalog, this),
-                                              [this](bool) { ShowAgain(); });
-                            });
-                        };
-                    rows.push_back(std::move(row));
-                }
-                SetList("Store", std::move(rows));
-                AddListAction("New catalogue", [this] {
-                    Request<StoreCatalog>(Catalogs().CreateStoreCatalog(this),
-                                          [this](const StoreCatalog&) { ShowAgain(); });
-                });
-                AddListAction("Tell players...", [this] { NotifyPlayers(); });
-            });
+        Request<std::vector<StoreCatalog>>(Catalogs().GetStoreCatalogs(this),
+                                           [this](const std::vector<StoreCatalog>& all) {
+                                               for (const StoreCatalog& catalog : all) {
+                                                   if (catalog.IsPublished() && catalog.version >= _published.version)
+                                                       _published = catalog;
+                                               }
+                                               std::vector<AdminRow> rows;
+                                               for (const StoreCatalog& catalog : all)
+                                                   rows.push_back(DescribeCatalog(catalog));
+                                               SetList("Store", std::move(rows));
+                                               AddListAction("New catalogue", [this] {
+                                                   Request<StoreCatalog>(Catalogs().CreateStoreCatalog(this),
+                                                                         [this](const StoreCatalog&) { ShowAgain(); });
+                                               });
+                                               AddListAction("Tell players...", [this] { NotifyPlayers(); });
+                                           });
     });
+}
+
+// The newest that players have stays.
+AdminRow StoreManagerScene::DescribeCatalog(const StoreCatalog& catalog) {
+    AdminRow row{.title = TitleOf(catalog),
+                 .detail = StateOf(catalog),
+                 .isPublished = catalog.IsPublished(),
+                 .open = [this, id = catalog.id] { Show([this, id] { ShowProducts(id); }); }};
+    if (catalog.id != _published.id)
+        row.remove = [this, catalog] {
+            const std::string whoMissesIt =
+                catalog.IsPublished() ? " Games too old for a newer one would have nothing to sell." : "";
+            Ask("Delete " + TitleOf(catalog) + "?" + whoMissesIt, "Delete", [this, catalog] {
+                Request<bool>(Catalogs().DeleteStoreCatalog(catalog, this), [this](bool) { ShowAgain(); });
+            });
+        };
+    return row;
 }
 
 void StoreManagerScene::SetCatalogRecord(const StoreCatalog& catalog) {
@@ -155,7 +163,7 @@ void StoreManagerScene::SetCatalogRecord(const StoreCatalog& catalog) {
         const auto edited = std::make_shared<StoreCatalog>(catalog);
         for (const Game& game : Games)
             edited->minAppVersionByAppId[game.id]; // before any of them is written into
-        form.AddNote("Players get the newest catalogue that is published and that their game is new enough for.");
+        form.AddNote("Players get the newest published catalogue that their game is new enough for.");
         for (const Game& game : Games)
             form.AddText(std::string(game.name) + " since", edited->minAppVersionByAppId[game.id], Form::Version);
         form.AddSubmit("Save", [this, edited] {
@@ -182,10 +190,7 @@ void StoreManagerScene::ShowProducts(const std::string& catalogId) {
         std::vector<AdminRow> rows;
         for (const StoreProduct& product : OfClass(catalog.storeProducts, _itemClass)) {
             AdminRow row = RowOf(product);
-            row.open = [this, catalog, product] {
-                Request<StoreProduct>(Products().GetStoreProduct(product, this),
-                                      [this, catalog](const StoreProduct& found) { EditProduct(catalog, found); });
-            };
+            row.open = [this, catalog, product] { OpenProduct(catalog, product); };
             row.remove = [this, catalog, product] {
                 Request<bool>(Catalogs().RemoveStoreProduct(catalog, product, this), [this](bool) {
                     CloseRecord();
@@ -194,7 +199,8 @@ void StoreManagerScene::ShowProducts(const std::string& catalogId) {
             };
             rows.push_back(std::move(row));
         }
-        SetList(TitleOf(catalog), std::move(rows));
+        SetList(TitleOf(catalog), std::move(rows),
+                "None of these are sold yet. Make a new one, or add one that there is already.");
         AddProductActions(catalog);
         SetCatalogRecord(catalog);
     });
@@ -212,7 +218,7 @@ void StoreManagerScene::AddProductActions(const StoreCatalog& catalog) {
     });
     AddListAction("New", [this, catalog] { CreateProduct(catalog); });
     AddListAction("Add another...", [this, catalog] { Show([this, catalog] { ShowProductsToAdd(catalog); }); });
-    AddListAction("Publish", [this, catalog] {
+    AddPublishAction("Publish", [this, catalog] {
         const std::string missing = MissingIn(catalog, _published);
         if (missing.empty())
             Publish(catalog);
@@ -226,8 +232,10 @@ void StoreManagerScene::Publish(const StoreCatalog& catalog) {
     Request<StoreCatalog>(Catalogs().PublishCatalog(catalog, this), [this](const StoreCatalog& published) {
         _published = published;
         Toast::DisplaySuccessText("Published");
-        TakeOverPublished();
-        ShowAgain();
+        // Of the items, players only know what was published, and not how many are left.
+        TakeOverPublished([this] {
+            Request<std::vector<Item>>(StoredItems().GetItems(this), [this](const std::vector<Item>&) { ShowAgain(); });
+        });
     });
 }
 
@@ -238,9 +246,7 @@ void StoreManagerScene::ShowProductsToAdd(const StoreCatalog& catalog) {
             std::vector<AdminRow> rows;
             for (const StoreProduct& product : OfClass(others, _itemClass)) {
                 AdminRow row = RowOf(product);
-                row.open = [this, catalog, product] {
-                    Request<bool>(Catalogs().AddStoreProduct(catalog, product, this), [this](bool) { GoBack(); });
-                };
+                row.open = [this, catalog, product] { OpenProduct(catalog, product); };
                 row.remove = [this, product] {
                     Ask("Delete " + TitleOf(product) + " for good?", "Delete", [this, product] {
                         Request<bool>(Products().DeleteStoreProduct(product, this), [this](bool) { ShowAgain(); });
@@ -248,7 +254,7 @@ void StoreManagerScene::ShowProductsToAdd(const StoreCatalog& catalog) {
                 };
                 rows.push_back(std::move(row));
             }
-            SetList("Add to " + TitleOf(catalog), std::move(rows));
+            SetList("Add to " + TitleOf(catalog), std::move(rows), "There are no others. Go back to make a new one.");
         });
 }
 
@@ -262,6 +268,11 @@ void StoreManagerScene::CreateProduct(const StoreCatalog& catalog) {
         product.isConsumable = true;
     Request<StoreProduct>(Catalogs().CreateStoreProduct(catalog, product, this),
                           [this, catalog](const StoreProduct& created) { EditProduct(catalog, created); });
+}
+
+void StoreManagerScene::OpenProduct(const StoreCatalog& catalog, const StoreProduct& product) {
+    Request<StoreProduct>(Products().GetStoreProduct(product, this),
+                          [this, catalog](const StoreProduct& found) { EditProduct(catalog, found); });
 }
 
 void StoreManagerScene::EditProduct(const StoreCatalog& catalog, const StoreProduct& product) {

@@ -14,11 +14,13 @@ class StoreManagerScene final : public AdminManagerScene {
     void OnAdminLoginComplete() override;
 
     void ShowCatalogs();
+    AdminRow DescribeCatalog(const StoreCatalog& catalog);
     void ShowProducts(const std::string& catalogId);
     void AddProductActions(const StoreCatalog& catalog);
     void SetCatalogRecord(const StoreCatalog& catalog);
     void ShowProductsToAdd(const StoreCatalog& catalog);
     void CreateProduct(const StoreCatalog& catalog);
+    void OpenProduct(const StoreCatalog& catalog, const StoreProduct& product); // as it is now
     void EditProduct(const StoreCatalog& catalog, const StoreProduct& product);
     void EditProduct(const StoreCatalog& catalog, const StoreProduct& product, const std::optional<Item>& item);
     void Publish(const StoreCatalog& catalog);

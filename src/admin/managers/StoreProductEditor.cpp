@@ -102,8 +102,6 @@ void StoreProductEditor::FillLook(Form& form) {
 void StoreProductEditor::FillCount(Form& form) {
     form.AddText("Name", _product.displayName, Form::Needed);
     form.AddText("Product id", _product.productId, Form::Needed);
-    if (!_product.IsQuantifiable())
-        return;
     form.AddNumber("How many", *_product.quantity, 1);
     form.AddToggle("Bought again", _product.isConsumable.value_or(false),
                    [this](bool isOn) { _product.isConsumable = isOn; });

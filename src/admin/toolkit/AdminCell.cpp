@@ -93,8 +93,9 @@ void AdminCell::Configure(const std::vector<AdminRow>& rows, size_t place) {
     if (row.figure)
         figure.Configure(*row.figure, "front");
     auto& picture = Child<Picture>(*this, "picture");
-    picture.Owner().SetActive(row.picture != nullptr);
-    picture.SetSprite(row.picture);
+    _picture = row.picture;
+    picture.Owner().SetActive(bool(_picture));
+    picture.SetSprite(_picture.get());
     picture.GetComponent<RowGrip>()->moveTo = row.moveTo;
 
     const auto setAction = [](Button& button, const std::function<void()>& action) {

@@ -4,6 +4,7 @@
 #include "ui/ScrollList.h"
 
 #include <functional>
+#include <memory>
 #include <optional>
 #include <string>
 #include <vector>
@@ -16,9 +17,9 @@ struct Sprite;
 struct AdminRow {
     std::string title;
     std::string detail = {};
-    bool isPublished = false;            // warmer than a draft
-    std::optional<ItemInfo> figure = {}; // before the name
-    const Sprite* picture = nullptr;     // there too
+    bool isPublished = false;                   // warmer than a draft
+    std::optional<ItemInfo> figure = {};        // before the name
+    std::shared_ptr<const Sprite> picture = {}; // there too
     std::function<void()> open = {};
     std::function<void(size_t place)> moveTo = {}; // by two buttons, or dragged by its picture
     std::function<void()> remove = {};
@@ -30,6 +31,9 @@ public:
     void Configure(const std::vector<AdminRow>& rows, size_t place);
 
     void OnCreate() override;
+
+private:
+    std::shared_ptr<const Sprite> _picture; // as long as it is drawn, even if the list has another by then
 };
 
 } // namespace warren

@@ -134,7 +134,7 @@ void AdminManagerScene::HandleFailure(const RequestFailureInfo& failure) {
     if (!_pagesSeen.empty()) {
         _pages = _pagesSeen;
     } else {
-        SetList("", {});
+        SetList("", {}, "It could not be loaded.");
         AddListAction("Try again", [this] { ShowAgain(); });
     }
 }
@@ -153,12 +153,13 @@ Routine AdminManagerScene::Await(Steps steps, std::function<void()> then) {
 }
 
 // Whoever makes the program ships it with what he has just published.
-void AdminManagerScene::TakeOverPublished() {
+void AdminManagerScene::TakeOverPublished(const std::function<void()>& then) {
     auto& client = App::Instance()->Client<ZBPRemoteReferenceDataManager>();
     if (Env::FromDefines() != Env::Type::Development)
-        return (void)client.GetReferenceData(nullptr);
-    Request<ZBPReferenceData>(client.BundleReferenceData(), [](const ZBPReferenceData&) {
+        return Request<ZBPReferenceData>(client.GetReferenceData(nullptr), [then](const ZBPReferenceData&) { then(); });
+    Request<ZBPReferenceData>(client.BundleReferenceData(), [then](const ZBPReferenceData&) {
         Toast::DisplaySuccessText("Bundled reference data updated!");
+        then();
     });
 }
 
@@ -192,7 +193,7 @@ void AdminManagerScene::GoBack() {
     (void)app.Ways().PlayKingdomLobby();
 }
 
-void AdminManagerScene::SetList(std::string_view title, std::vector<AdminRow> rows) {
+void AdminManagerScene::SetList(std::string_view title, std::vector<AdminRow> rows, std::string_view whenEmpty) {
     _isReady = true;
     const bool isAnother = _pages.size() != _pagesSeen.size();
     if (std::exchange(_isOpening, false))
@@ -202,7 +203,7 @@ void AdminManagerScene::SetList(std::string_view title, std::vector<AdminRow> ro
         CloseRecord();
     }
     Child<Label>(*_screen->GetComponent<Element>(), "title").SetText(title);
-    SayIfNothingIsThere(rows.empty(), title.empty() ? "It could not be loaded." : "There is nothing here.");
+    SayIfNothingIsThere(rows.empty(), whenEmpty);
     _listActions->Clear();
     _rows = std::move(rows);
     _list->Show<AdminCell>("admin_row", _rows.size(),
@@ -221,8 +222,17 @@ void AdminManagerScene::SayIfNothingIsThere(bool isEmpty, std::string_view words
     Child<Element>(screen, "nothing/empty").Owner().SetActive(!isEmpty); // it speaks of the list
 }
 
-void AdminManagerScene::AddListAction(std::string_view text, std::function<void()> onClick) {
-    _listActions->AddButton(text, std::move(onClick));
+Button& AdminManagerScene::AddListAction(std::string_view text, std::function<void()> onClick) {
+    return _listActions->AddButton(text, std::move(onClick));
+}
+
+void AdminManagerScene::AddPublishAction(std::string_view text, std::function<void()> publish) {
+    AddListAction(text, [this, publish = std::move(publish)] {
+        if (_form->IsChanged())
+            Toast::DisplayErrorText("Save what you have changed first.");
+        else
+            publish();
+    });
 }
 
 void AdminManagerScene::AddListChoice(std::vector<std::string> names, int chosen, std::function<void(int)> onChange) {
@@ -252,8 +262,10 @@ void AdminManagerScene::SetPageRecord(std::string title, Form::Fill fill) {
 
 void AdminManagerScene::ShowRecord(const Record* record) {
     Arrange();
+    const Element& screen = *_screen->GetComponent<Element>();
     if (record)
-        Child<Label>(*_screen->GetComponent<Element>(), "record_title").SetText(record->title);
+        Child<Label>(screen, "record_title").SetText(record->title);
+    Child<Scroll>(screen, "scroll").SetScrollPosition(0); // wherever the one before was left
     _form->Show(record ? record->fill : Form::Fill());
 }
 
@@ -272,7 +284,8 @@ void AdminManagerScene::Arrange() const {
     show("record", isRecordSeen);
     show("close", _isRowOpen || isUpright);
     show("nothing", !hasRecord && !isUpright);
-    const float listWidth = Child<Element>(screen, "side").GetPlace().width;
+    const float listWidth = isUpright ? 350 : 384;
+    Child<Element>(screen, "side").EditPlace().width = listWidth;
     Child<Element>(screen, "record").EditPlace().maxWidth = isUpright ? listWidth : 0;
     Child<Grid>(screen, "record_actions").columns = isUpright ? 2 : 5;
     auto& managers = Child<Grid>(screen, "managers");

@@ -46,8 +46,11 @@ protected:
     void GoBack();
 
     // Of the page that is open; what was done on it before goes.
-    void SetList(std::string_view title, std::vector<AdminRow> rows);
-    void AddListAction(std::string_view text, std::function<void()> onClick);
+    static constexpr auto NothingYet = "Nothing is here yet. Make the first one above.";
+    void SetList(std::string_view title, std::vector<AdminRow> rows, std::string_view whenEmpty = NothingYet);
+    Button& AddListAction(std::string_view text, std::function<void()> onClick);
+    // Not while the record has changes that aren't saved: they would stay behind.
+    void AddPublishAction(std::string_view text, std::function<void()> publish);
     // Which part of it is seen.
     void AddListChoice(std::vector<std::string> names, int chosen, std::function<void(int)> onChange);
     // Once the list is there.
@@ -82,7 +85,7 @@ protected:
     void Request(Steps steps, std::function<void()> then) { StartRoutine(Await(std::move(steps), std::move(then))); }
 
     // What was published holds for this game too.
-    void TakeOverPublished();
+    void TakeOverPublished(const std::function<void()>& then = [] {});
 
     // Before something goes that can't be brought back, or reaches everybody.
     void Ask(std::string_view question, std::string_view answer, std::function<void()> yes);

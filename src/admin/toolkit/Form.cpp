@@ -76,10 +76,15 @@ void Form::Show(Fill fill) {
     _fill = std::move(fill);
     if (_fill)
         _fill(*this);
+    _isChanged = false;
 }
 
 void Form::Rebuild() {
-    BehaviourExtensions::OnUpdate(*this, [this] { Show(_fill); });
+    BehaviourExtensions::OnUpdate(*this, [this] {
+        const bool wasChanged = _isChanged;
+        Show(_fill);
+        _isChanged = wasChanged;
+    });
 }
 
 SceneObject& Form::AddRow(std::string_view templateName, std::string_view label) {
@@ -126,6 +131,7 @@ TextField& Form::AddText(std::string_view label, std::string& value, const Judge
     auto& field = Child<TextField>(*row.GetComponent<Element>(), "field");
     field.SetText(value);
     Mark(row, std::string(label), judge(value));
+    Watch(field);
     field.onValueChanged.AddForever([this, &row, &value, judge, name = std::string(label)](const std::string& text) {
         const std::string mistake = judge(text);
         Mark(row, name, mistake);
@@ -147,6 +153,7 @@ void Form::AddNumberRow(std::string_view label, int64_t value, Limits limits, st
     };
     field.SetText(std::to_string(value));
     (void)judge(field.Text());
+    Watch(field);
     field.onValueChanged.AddForever([judge, onChange = std::move(onChange)](const std::string& text) {
         if (const std::optional<int64_t> number = judge(text))
             onChange(*number);
@@ -156,6 +163,7 @@ void Form::AddNumberRow(std::string_view label, int64_t value, Limits limits, st
 void Form::AddToggle(std::string_view label, bool value, std::function<void(bool)> onChange) {
     auto& toggle = Child<Toggle>(*AddRow("admin_toggle", label).GetComponent<Element>(), "toggle");
     toggle.SetIsOnSilently(value);
+    Watch(toggle);
     toggle.onValueChanged.AddForever(std::move(onChange));
 }
 
@@ -164,6 +172,7 @@ void Form::AddChoice(std::string_view label, std::vector<std::string> names, int
     auto& dropdown = Child<Dropdown>(*AddRow("admin_choice", label).GetComponent<Element>(), "dropdown");
     dropdown.SetOptions(std::move(names));
     dropdown.SetValueSilently(std::max(chosen, 0));
+    Watch(dropdown);
     dropdown.onValueChanged.AddForever(std::move(onChange));
 }
 
@@ -178,6 +187,7 @@ void Form::AddFlag(SceneObject& flags, std::string_view name, bool isOn, std::fu
     Child<Label>(element, "Text").SetText(name);
     auto& toggle = Child<Toggle>(element, "toggle");
     toggle.SetIsOnSilently(isOn);
+    Watch(toggle);
     toggle.onValueChanged.AddForever(std::move(onChange));
 }
 
@@ -213,6 +223,8 @@ void Form::AddDay(std::string_view label, MonthDay& day) {
     month.SetOptions(std::move(names));
     month.SetValueSilently(std::clamp(day.month, 1, 12) - 1);
     field.SetText(std::to_string(day.day));
+    Watch(month);
+    Watch(field);
     const auto settle = [&day, &field](int64_t wished) {
         day.day = static_cast<int32_t>(std::clamp<int64_t>(wished, 1, MonthOf(day).days));
         field.SetText(std::to_string(day.day));

@@ -35,7 +35,9 @@ public:
     // Says what is wrong with a text: "is needed". Nothing when it is right.
     using Judge = std::function<std::string(const std::string& text)>;
     static std::string Any(const std::string&) { return {}; }
-    static std::string Needed(const std::string& text) { return text.empty() ? "is needed" : ""; }
+    static std::string Needed(const std::string& text) {
+        return text.find_first_not_of(' ') == text.npos ? "is needed" : "";
+    }
     static std::string Version(const std::string& text); // "1.4", or nothing
 
     // What no price, supply or weight exceeds.
@@ -50,6 +52,8 @@ public:
     void Show(Fill fill);
     // Asks for all lines again, for one that decides about others: in the next frame, when that one may go.
     void Rebuild();
+    // Since it was shown.
+    bool IsChanged() const { return _isChanged; }
 
     void AddHeader(std::string_view text);
     Label& AddNote(std::string_view text);
@@ -133,8 +137,12 @@ private:
     SceneObject& AddFlagsRow(std::string_view label);
     void AddFlag(SceneObject& flags, std::string_view name, bool isOn, std::function<void(bool)> onChange);
     void AddDay(std::string_view label, MonthDay& day);
+    template<class Control> void Watch(Control& control) {
+        control.onValueChanged.AddForever([this](const auto&) { _isChanged = true; });
+    }
 
     Fill _fill;
+    bool _isChanged = false;
     std::vector<Mistake> _mistakes;
 };
 

@@ -12,6 +12,8 @@ namespace warren {
 
 void ShowNextStep(NotificationPanel& panel, const Level& level, int goldCount, bool isChanged) {
     constexpr int GoldOfLevel = 3;
+    if (level.isLobby)
+        return panel.Dismiss(); // it needs no gold, and nobody has to beat it
     if (level.IsPublished() && level.IsValidated() && !isChanged)
         return panel.DisplaySuccessTerm("Builder/LEVEL_PUBLISHED");
     if (goldCount == GoldOfLevel) {

@@ -1,15 +1,43 @@
 #include "workshop/builder/PortalNames.h"
 
 #include "app/lobbies/LinkedCommunityFilterComponent.h"
+#include "app/lobbies/LinkedLevelPackComponent.h"
+#include "app/lobbies/LinkedRealmComponent.h"
 #include "app/lobbies/PortalName.h"
+#include "backend/kingdom/KingdomContext.h"
+#include "backend/kingdom/RemoteKingdomManager.h"
 #include "level/LevelDefinition.h"
 #include "presentation/LevelSorting.h"
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
 #include "presentation/SortingLayer.h"
+#include "shell/App.h"
 #include "simulation/LevelEnvironment.h"
 
+#include <algorithm>
+
 namespace warren {
+
+void PortalNames::OnStart() {
+    if (User::Current().isAdmin)
+        StartRoutine(LearnDrafts());
+}
+
+Routine PortalNames::LearnDrafts() {
+    const auto result = co_await App::Instance()->Client<RemoteKingdomManager>().Get(KingdomId);
+    if (!result.success)
+        co_return;
+    const KingdomContext& published = KingdomContext::Instance();
+    for (const Realm& realm : result.success->responseObject.realms) {
+        if (!published.realmIndexById.Find(realm.id))
+            _draftNameByPortalId[LinkedRealmComponent::GetTileObjectIdForRealmId(realm.id)] = realm.name;
+        for (const LevelPack& pack : realm.levelPacks) {
+            if (published.GetRealmIdForLevelPackId(pack.id).empty())
+                _draftNameByPortalId[LinkedLevelPackComponent::GetTileObjectIdForLevelPackId(pack.id)] = pack.name;
+        }
+    }
+    onDraftsKnown.Raise();
+}
 
 void PortalNames::Show(const LevelDefinition& lobby) {
     constexpr Vector2 OverPortal = {0, 0.9f};
@@ -17,7 +45,8 @@ void PortalNames::Show(const LevelDefinition& lobby) {
     Media& media = level.GetMedia();
     _names.clear();
     for (const auto& [object, container] : lobby.TileObjects(false)) {
-        const std::string name = NameOfPortal(*object);
+        const auto draft = _draftNameByPortalId.find(object->id);
+        const std::string name = draft == _draftNameByPortalId.end() ? NameOfPortal(*object) : draft->second;
         if (name.empty())
             continue;
         const LevelEntity* portal = level.Environment().EntityWithObjectId(object->id);
@@ -27,9 +56,14 @@ void PortalNames::Show(const LevelDefinition& lobby) {
         bubble->DisplayMessage(name, {}, false);
         bubble->baseYPosition = HeightOfPortalName(*object);
         bubble->Update(bubble->fadeInDuration); // it is there at once, after every edit
-        _names.push_back(
-            {LevelEnvironment::CenterForCoordinate(object->startCoordinate) + OverPortal, std::move(bubble)});
+        _names.push_back({object->id, LevelEnvironment::CenterForCoordinate(object->startCoordinate) + OverPortal,
+                          std::move(bubble)});
     }
+}
+
+std::string_view PortalNames::NameOver(std::string_view portalId) const {
+    const auto name = std::ranges::find(_names, portalId, &Name::portalId);
+    return name == _names.end() ? std::string_view() : name->bubble->Message();
 }
 
 void PortalNames::Draw(DrawList& list) {

@@ -148,7 +148,9 @@ void ZBPBuilderScene::ListenToManager() {
     if (_visit->level->isLobby) {
         _manager->GetEditedLevel().requiredEntityNames.clear();
         auto& names = _stage->GetView().Owner().AddComponent<PortalNames>();
-        _manager->onChange.AddForever([this, &names] { names.Show(_manager->Definition()); });
+        const auto show = [this, &names] { names.Show(_manager->Definition()); };
+        _manager->onChange.AddForever(show);
+        names.onDraftsKnown.AddForever(show);
     }
     _manager->onChange.AddForever([this] {
         _paths = FindPaths(_manager->Definition());
@@ -313,7 +315,8 @@ std::string ZBPBuilderScene::FindTip() const {
 // Whoever has nothing in hand for a while sees what he needs next hop.
 void ZBPBuilderScene::PointToNextStep(float seconds) {
     constexpr float SecondsBetweenHops = 5;
-    _secondsIdle = _tutorial || _hud->tileEditor->IsEditing() || _hand->IsMoving() || IsPulloutMenuDisplayed()
+    _secondsIdle = _tutorial || _visit->level->isLobby || _hud->tileEditor->IsEditing() || _hand->IsMoving() ||
+                           IsPulloutMenuDisplayed()
                        ? 0
                        : _secondsIdle + seconds;
     if (_secondsIdle < SecondsBetweenHops)

@@ -27,7 +27,7 @@ public:
 
     void OnCreate() override {
         button = GetComponent<Button>();
-        name = &Child<Label>(*this, "text");
+        name = &Child<Label>(*this, "name");
         mark = &Child<Element>(*this, "on");
     }
 };
@@ -77,6 +77,11 @@ Routine PortalTargetModal::FetchTargets() {
 
 void PortalTargetModal::Show(std::vector<Target> targets) {
     _targets = std::move(targets);
+    if (_targets.empty()) {
+        _list->Owner().SetActive(false);
+        HeaderText().Owner().SetActive(true);
+        HeaderText().SetText("This lobby belongs to no realm with packs.");
+    }
     _list->Show<TargetRow>("portal_target", _targets.size(), [this](TargetRow& row, int index) {
         const Target& target = _targets[static_cast<size_t>(index)];
         row.name->SetText(target.name);
