@@ -25,8 +25,8 @@ namespace {
 
 constexpr int32_t GoldForPiece = 10;
 constexpr int32_t MostGoldPieces = 3;
-constexpr int64_t MostSessions = 50;          // of a player
-constexpr size_t MostSessionBytes = 64 << 10; // for some thirty rounds
+constexpr int64_t MostSessions = 50;           // of a player
+constexpr size_t MostBytesOfRounds = 64 << 10; // for some thirty rounds
 
 // How many bits the client set for the first time. It can only find what the level has.
 int32_t AddFound(int32_t& mask, int32_t sent, const Level& level, std::string_view name, int32_t most) {
@@ -175,7 +175,7 @@ void Shorten(UserLevelSession& session) {
     const auto last =
         std::ranges::find_if(session.replays.rbegin(), session.replays.rend(), [&bytes](const UserLevelReplay& replay) {
             bytes += ToJson(replay).size();
-            return bytes > MostSessionBytes;
+            return bytes > MostBytesOfRounds;
         });
     session.replays.erase(session.replays.begin(), last.base());
 }

@@ -14,14 +14,14 @@ namespace warren {
 namespace {
 
 // With the first of the presents that wait for a player who has come further.
-GetUserQuestsResponse Answer(const Call& call, GetUserQuestsResponse quests) {
+GetUserQuestsResponse WithLevelUp(const Call& call, GetUserQuestsResponse quests) {
     if (std::vector<LevelUpInfo> waiting = LevelUps::Waiting(call); !waiting.empty())
         quests.levelUpInfo = std::move(waiting.front());
     return quests;
 }
 
 GetUserQuestsResponse GetUserQuests(Call& call) {
-    return Answer(call, Quests::OfPlayer(call));
+    return WithLevelUp(call, Quests::OfPlayer(call));
 }
 
 // A client that got no answer asks again: the reward comes once.
@@ -48,7 +48,7 @@ ClaimUserQuestRewardResponse ClaimUserQuestReward(Call& call, const ClaimUserQue
     }
     response.inventory = player.data.inventory;
     response.itemsCount = player.data.itemsCount;
-    static_cast<GetUserQuestsResponse&>(response) = Answer(call, std::move(quests));
+    static_cast<GetUserQuestsResponse&>(response) = WithLevelUp(call, std::move(quests));
     return response;
 }
 

@@ -17,7 +17,7 @@ void Copy(const std::string& address) {
 }
 
 // The game's own page, or else where this player plays with others. A backend that is his alone can't be reached.
-std::string Address() {
+std::string PlaceToMeet() {
     const std::string& website = AppConfig::Instance().url.website;
     const bool isAlone = App::Instance()->GetOwnBackend() != nullptr;
     return website.empty() && !isAlone ? ServerContext::Instance().url + "/join" : website;
@@ -26,11 +26,11 @@ std::string Address() {
 } // namespace
 
 bool IsPossible() {
-    return !Address().empty();
+    return !PlaceToMeet().empty();
 }
 
 void CopyLink() {
-    Copy(Address());
+    Copy(PlaceToMeet());
 }
 
 void CopyLevelLink(const std::string& sharingToken) {

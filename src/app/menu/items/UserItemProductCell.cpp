@@ -32,9 +32,10 @@ void UserItemProductCell::Configure(const InventoryItem& item, PurchasableDelega
     if (shop)
         _buy->onClick.AddForever([this, shop, item] { shop->OnBuyPressed(item, _buy); });
 
-    const UserInfo seller = item.IsCurrentUserProduct() ? ToZiduzezoUser(User::Current(), UserData::Current())
-                                                        : UserInfo::GetUserInfo(item.user);
-    UserExtensions::SetUsernameParam(*_seller->Text(), seller);
+    if (item.IsCurrentUserProduct())
+        UserExtensions::SetUsernameParam(*_seller->Text(), ToZiduzezoUser(User::Current(), UserData::Current()));
+    else
+        UserExtensions::SetUsernameParam(*_seller->Text(), UserInfo::GetUserInfo(item.user));
     _name->SetText("");
     RarityExtensions::SetRarity(*_rarity, Rarity::Common);
     const ItemInfo info = item.GetItemInfo();
