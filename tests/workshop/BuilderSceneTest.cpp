@@ -217,6 +217,7 @@ TEST_F(BuilderSceneTest, WhatIsMissingIsNamedAndNothingIsSaved) {
     EXPECT_TRUE(NavBar().eraseToggle->IsOn());
     ClickAt(PixelOf({7, 6}));
     EXPECT_FALSE(Definition().TileObjectWithName("rabbit"));
+    EXPECT_EQ(Builder().Hud().messagePanel->Text().Shown(), "Your level still needs this: Rabbit");
     PressKey(SDL_SCANCODE_S);
     EXPECT_EQ(ToastText(), "Your level still needs this: Rabbit");
     EXPECT_TRUE(Builder().Manager().HasChanges());
@@ -268,21 +269,25 @@ TEST_F(BuilderSceneTest, WhoeverLeavesIsAskedWhatBecomesOfHisChanges) {
 TEST_F(BuilderSceneTest, WhatWasNotSavedWhenTheGameEndedIsOfferedAgain) {
     OpenNewLevel();
     DragMouse(PixelOfCard("gold"), PixelOf({7, 7}));
-    Close();
+    PushKey(SDL_SCANCODE_LSHIFT, true);
+    DragMouse(PixelOf({7, 7}), PixelOf({7, 8}));
+    PushKey(SDL_SCANCODE_LSHIFT, false);
+    DragMouse(PixelOf({7, 7}), PixelOf({9, 7}));
+    Close(); // the tiles are still selected
     Start();
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
     (void)app->Builder()->ResumeBuildLevel();
     ASSERT_TRUE(WaitUntil([this] { return IsBuilding(); }));
-    EXPECT_FALSE(Has("gold", {7, 7}));
+    EXPECT_TRUE(Has("portal_ground", {7, 8}) && !Has("gold", {7, 7}));
     RunTicks(20);
     const Modal* offer = Builder().Modals().DisplayedModal();
     ASSERT_TRUE(offer && offer->Owner().name == "UnsavedEditsModal");
     Click(offer->ActionButton());
-    EXPECT_TRUE(Has("gold", {7, 7}));
+    EXPECT_TRUE(Has("portal_ground", {9, 8}) && Has("gold", {9, 7}));
     EXPECT_TRUE(Builder().Manager().HasChanges());
     RunTicks(20);
     PressKey(SDL_SCANCODE_U);
-    EXPECT_FALSE(Has("gold", {7, 7}));
+    EXPECT_TRUE(Has("portal_ground", {7, 8}) && !Has("gold", {9, 7}));
 }
 
 TEST_F(BuilderSceneTest, ALevelThatOnlyThisDeviceKnowsIsThereNextTime) {

@@ -2,6 +2,7 @@
 
 #include "BuilderSceneFixture.h"
 
+#include "core/DebugDevice.h"
 #include "shell/levels/GameplayScene.h"
 #include "simulation/entities/machines/ToggleComponent.h"
 #include "workshop/editing/OptionPopup.h"
@@ -193,6 +194,40 @@ TEST_F(TileEditorTest, FingersAndKeysAloneWorkTheMenu) {
     EXPECT_EQ(Builder().Hud().messagePanel->Text().Shown(), "Turn it");
     PressKey(SDL_SCANCODE_BACKSPACE);
     EXPECT_FALSE(Editor().IsEditing());
+}
+
+TEST_F(TileEditorTest, AControllerComesBackFromWhateverAnOptionOpens) {
+    OpenNewLevel();
+    Put("lever_wood", {7, 7});
+    SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1"); // the window is never in front
+    DebugDevice controller;
+    const auto press = [&](ControllerControl control) {
+        controller.SetInput(control);
+        for (int i = 0; i < 5; ++i) {
+            controller.Update();
+            RunTicks(1);
+        }
+    };
+    const auto isSelected = [this](TileObjectOption option) {
+        return Editor().ObjectMenu().ButtonOf(option)->IsSelected();
+    };
+    RunTicks(2);
+    Edit({7, 7});
+    press(ControllerControl::DPadDown); // selects the first card,
+    press(ControllerControl::DPadDown); // from there the first option
+    press(ControllerControl::Action1);
+    EXPECT_TRUE(Builder().Hud().pointingEditor->IsEditing());
+    press(ControllerControl::Action2);
+    EXPECT_FALSE(Builder().Hud().pointingEditor->IsEditing());
+    EXPECT_TRUE(Editor().IsEditing() && isSelected(TileObjectOption::Link));
+
+    press(ControllerControl::DPadRight);
+    press(ControllerControl::Action1);
+    press(ControllerControl::DPadDown);
+    press(ControllerControl::DPadRight);
+    press(ControllerControl::Action1);
+    EXPECT_EQ(Top({7, 7})->name, "lever_metal");
+    EXPECT_TRUE(isSelected(TileObjectOption::Variant));
 }
 
 } // namespace

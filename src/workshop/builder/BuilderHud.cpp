@@ -64,7 +64,7 @@ Rect BuilderHud::RoomForLevel() const {
     const Canvas& canvas = *GetComponent<Element>()->GetCanvas();
     const Rect safe = SafeArea::DeviceSafeArea(canvas.GetScreen());
     const float left = safe.x / canvas.PixelsPerUnit() + Gap;
-    const float bottom = toolbox->GetComponent<Element>()->RectOnCanvas().YMax() + Gap;
+    const float bottom = Child<Element>(*toolbox, "items").RectOnCanvas().YMax() + Gap; // that stands on it
     return {left, bottom, safe.width / canvas.PixelsPerUnit() - 2 * Gap,
             navBar->GetComponent<Element>()->RectOnCanvas().y - Gap - bottom};
 }

@@ -127,10 +127,14 @@ void ZBPBuilderScene::ToggleHelp() {
     UpdateNextStep();
 }
 
+// The tiles that he moved last stay where he saw them; the buttons that would be told of it are gone.
 void ZBPBuilderScene::OnDestroy() {
     App::Instance()->Transitioner().keepInScene = nullptr;
     if (_mouse)
         _mouse->SetMouseCursorReplaced(false);
+    _edits.clear();
+    if (_hand)
+        _hand->PutBack();
     _eraser.reset();
     _hand.reset();
     _unsavedEdits.reset();
@@ -152,19 +156,20 @@ void ZBPBuilderScene::ListenToManager() {
         _manager->onChange.AddForever(show);
         names.onDraftsKnown.AddForever(show);
     }
-    _manager->onChange.AddForever([this] {
+    _edits.push_back(_manager->onChange.Add([this] {
         _paths = FindPaths(_manager->Definition());
         const Button& save = *_hud->navBar->saveButton;
         const bool wasSaved = !save.IsInteractable();
         UpdateButtons();
         if (_visit->level->IsPublished() && wasSaved == save.IsInteractable())
             UpdateNextStep();
-    });
-    _manager->onCountUpdated.AddForever([this](std::string_view name, int) {
+    }));
+    _edits.push_back(_manager->onCountUpdated.Add([this](std::string_view name, int) {
         _hud->toolbox->UpdateAvailability();
-        if (name == "gold")
+        const std::vector<std::string>& required = _manager->GetEditedLevel().requiredEntityNames;
+        if (name == "gold" || std::ranges::find(required, name) != required.end())
             UpdateNextStep();
-    });
+    }));
     _eraser->onLeave.AddForever([this] { SetErasing(false); });
     _hand->onEditTile.AddForever([this](Coordinate cell) { _hud->tileEditor->Edit(cell); });
     _hand->onLeaveTile.AddForever([this] { _hud->tileEditor->EndEditing(); });
@@ -218,8 +223,10 @@ void ZBPBuilderScene::LateUpdate() {
     ShowHeld(marks);
     _stage->Overlay().Show(std::move(marks));
     _stage->Camera().SetCovered(_hud->CoveredAbove(), _hud->CoveredBelow());
-    if (std::exchange(_wasMoving, _hand->IsMoving()) && !_hand->IsMoving())
+    if (std::exchange(_wasMoving, _hand->IsMoving()) && !_hand->IsMoving()) {
         _hud->toolbox->DismissFamilyPopup();
+        UpdateNextStep(); // what he threw away may be missing now
+    }
     _hud->toolbox->ShowHand(_hand->NameInHand());
     if (const std::string tip = FindTip(); std::exchange(_tip, tip) != tip)
         UpdateNextStep();
@@ -289,6 +296,8 @@ void ZBPBuilderScene::UpdateNextStep() {
         _hud->messagePanel->DisplayInfoTerm(term);
     else if (!_tip.empty())
         _hud->messagePanel->DisplayInfoTerm(_tip);
+    else if (const std::string missing = FindMissing(); !missing.empty())
+        ShowMissing(*_hud->messagePanel, missing);
     else if (_tutorial)
         _tutorial->ShowHint(*_hud->messagePanel);
     else
@@ -312,6 +321,15 @@ std::string ZBPBuilderScene::FindTip() const {
     return _hand->CanPlaceSeveral() ? "Builder/HAND_SEVERAL" : "";
 }
 
+std::string ZBPBuilderScene::FindMissing() const {
+    const std::vector<std::string>& required = _manager->GetEditedLevel().requiredEntityNames;
+    const auto isMissing = [this](const std::string& name) {
+        return _manager->EntityCount(name) == 0 && _hand->NameInHand() != name;
+    };
+    const auto missing = std::ranges::find_if(required, isMissing);
+    return missing == required.end() ? "" : *missing;
+}
+
 // Whoever has nothing in hand for a while sees what he needs next hop.
 void ZBPBuilderScene::PointToNextStep(float seconds) {
     constexpr float SecondsBetweenHops = 5;
@@ -323,7 +341,9 @@ void ZBPBuilderScene::PointToNextStep(float seconds) {
         return;
     _secondsIdle = 0;
     const Component* next = _hud->navBar->playButton;
-    if (!_manager->HasReachedPlacementLimit("gold"))
+    if (const std::string missing = FindMissing(); !missing.empty())
+        next = _hud->toolbox->Toolbox().GetToolboxItem(missing);
+    else if (!_manager->HasReachedPlacementLimit("gold"))
         next = _hud->toolbox->Toolbox().GetToolboxItem("gold");
     if (Squash* squash = next && !_visit->level->IsPublished() ? next->GetComponent<Squash>() : nullptr)
         squash->Pop();

@@ -17,6 +17,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <vector>
 
 namespace warren {
 
@@ -70,6 +71,7 @@ private:
     void UpdateButtons();
     void PointToNextStep(float seconds);
     std::string FindTip() const;
+    std::string FindMissing() const; // without which nobody can play here; empty when there is all
     void KeepBringing(float seconds);
     void SetErasing(bool isErasing);
     void EndEditing(); // of a tile, or of whatever is in his hand
@@ -96,6 +98,7 @@ private:
     std::vector<BuilderMarks::Path> _paths; // of what stands in the level
     Ref<BuilderTutorial> _tutorial;         // until he knows
     Subscription _purchases;
+    std::vector<Subscription> _edits;
     float _secondsIdle = 0;
     std::string _tip;                      // a term; empty when there is none
     std::optional<PointerEvent> _bringing; // a finger, something from a toolbox into the level

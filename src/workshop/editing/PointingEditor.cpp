@@ -9,6 +9,7 @@
 #include "workshop/builder/BuilderHud.h"
 #include "workshop/builder/KindPictures.h"
 #include "workshop/editing/ChoiceBar.h"
+#include "workshop/editing/EditorNavigation.h"
 #include "workshop/editing/LevelHook.h"
 #include "workshop/editing/SpeedChoices.h"
 
@@ -31,6 +32,7 @@ void PointingEditor::OnCreate() {
     _bar = &Child<Element>(*this, "cards").Owner().AddComponent<ChoiceBar>();
     _bar->onChoose.AddForever([this](int index) { Choose(index); });
     Child<Button>(*this, "done").onClick.AddForever([this] { End(); });
+    _guide->Owner().AddComponent<EditorNavigation>().onBackPressed.AddForever([this] { End(); });
     _guide->Owner().SetActive(false);
     _choices->SetActive(false);
 }
@@ -55,6 +57,7 @@ void PointingEditor::Begin(std::string_view term) {
     _context.hud->controls->SetTool(Tool());
     Child<Label>(*this, "text").SetTerm(term);
     _guide->Owner().SetActive(true);
+    _guide->GetComponent<EditorNavigation>()->BeginSelection();
     onBegin.Raise();
 }
 

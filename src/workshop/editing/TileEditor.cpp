@@ -9,13 +9,12 @@
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/Element.h"
-#include "ui/keys/FormNavigation.h"
-#include "ui/keys/KeyListenerLayer.h"
 #include "ui/panels/ModalDisplayer.h"
 #include "workshop/builder/BuilderControls.h"
 #include "workshop/builder/BuilderHud.h"
 #include "workshop/builder/BuilderStage.h"
 #include "workshop/builder/KindPictures.h"
+#include "workshop/editing/EditorNavigation.h"
 #include "workshop/editing/LevelHook.h"
 #include "workshop/editing/OptionPopup.h"
 #include "workshop/editing/PointingEditor.h"
@@ -27,25 +26,11 @@
 
 namespace warren {
 
-namespace {
-
-// The keys stay in the panel: what lies around it has keys of its own.
-class EditorNavigation final : public FormNavigation {
-public:
-    void OnCreate() override { keyListenerLayer = KeyListenerLayer::Base; }
-
-private:
-    Control* Neighbour(const Control& from, Nav direction) const override {
-        return SelectableExtensions::FindNearest(from, Owner(), direction);
-    }
-};
-
-} // namespace
-
 void TileEditor::OnCreate() {
     _panel = &Child<Element>(*this, "panel").Owner();
     _panel->AddComponent<LevelHook>();
-    _panel->AddComponent<EditorNavigation>().onBackPressed.AddForever([this] { Back(); });
+    _navigation = &_panel->AddComponent<EditorNavigation>();
+    _navigation->onBackPressed.AddForever([this] { Back(); });
     _layerMenu = &Child<Element>(*this, "layers").Owner().AddComponent<ChoiceBar>();
     _objectMenu = &Child<Element>(*this, "options").Owner().AddComponent<TileObjectMenu>();
     _popup = &Child<Element>(*this, "popup").Owner().AddComponent<OptionPopup>();
@@ -159,10 +144,12 @@ void TileEditor::ChooseOption(TileObjectOption option) {
     case OptionEditor::Links:
         _context.hand->HideStretcher();
         _pointing->EditLinks(object->id);
+        _openOption = option;
         break;
     case OptionEditor::Path:
         _context.hand->HideStretcher();
         _pointing->EditPath(object->id);
+        _openOption = option;
         break;
     case OptionEditor::Realms:
     case OptionEditor::LevelPacks:
@@ -228,12 +215,23 @@ void TileEditor::Show() {
     _layerMenu->Show(layers);
     _objectMenu->Show(ObjectOptions::Of(_context.manager->GetEditedLevel(), *selected), *_context.pictures);
     _popup->Show(*_context.pictures);
+    SelectClosedOption();
     if (const std::string_view term = _objectMenu->PointedTerm(); !term.empty())
         Explain(term);
 
     constexpr Vector2 BelowMiddle = {0, -0.75f};
     _panel->GetComponent<LevelHook>()->HangAt(LevelEnvironment::CenterForCoordinate(*_cell) + BelowMiddle,
                                               _context.hud->RoomForLevel());
+}
+
+// Whoever uses keys is where he was before it opened.
+void TileEditor::SelectClosedOption() {
+    const TileObjectOption closed = std::exchange(_openOption, _popup->Option());
+    if (closed == TileObjectOption::Undefined || _popup->IsOpen())
+        return;
+    _navigation->defaultSelection = _objectMenu->ButtonOf(closed);
+    _navigation->BeginSelection();
+    _navigation->defaultSelection = nullptr;
 }
 
 void TileEditor::Explain(std::string_view term) {

@@ -16,6 +16,7 @@ namespace warren {
 
 class BuilderMarks;
 class ChoiceBar;
+class EditorNavigation;
 class OptionPopup;
 class PointingEditor;
 class TileObjectMenu;
@@ -62,6 +63,7 @@ private:
     void ChooseOption(TileObjectOption option);
     void LinkPortal(OptionEditor kind, const std::string& portalId);
     void Show();
+    void SelectClosedOption();
     void Explain(std::string_view term);
 
     EditingContext _context;
@@ -69,9 +71,11 @@ private:
     Subscription _pointingEnded;
     std::optional<Coordinate> _cell;
     std::string _objectId;
-    std::string_view _explanation; // a term
+    std::string_view _explanation;                              // a term
+    TileObjectOption _openOption = TileObjectOption::Undefined; // in its popup or in the level
 
     SceneObject* _panel = nullptr;
+    EditorNavigation* _navigation = nullptr;
     ChoiceBar* _layerMenu = nullptr;
     TileObjectMenu* _objectMenu = nullptr;
     OptionPopup* _popup = nullptr;
