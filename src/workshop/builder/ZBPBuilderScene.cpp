@@ -222,6 +222,7 @@ void ZBPBuilderScene::LateUpdate() {
     _hud->controls->Tool().Draw(marks);
     ShowHeld(marks);
     _stage->Overlay().Show(std::move(marks));
+    GetCanvas().UpdateLayout(); // in the first frame nobody may have asked for it yet
     _stage->Camera().SetCovered(_hud->CoveredAbove(), _hud->CoveredBelow());
     if (std::exchange(_wasMoving, _hand->IsMoving()) && !_hand->IsMoving()) {
         _hud->toolbox->DismissFamilyPopup();
