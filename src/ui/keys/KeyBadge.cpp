@@ -1,5 +1,6 @@
 #include "ui/keys/KeyBadge.h"
 
+#include "core/Device.h"
 #include "core/InputDeviceChangeListener.h"
 #include "core/PlayerActionExtensions.h"
 #include "engine/input/KeyName.h"
@@ -27,20 +28,19 @@ void KeyBadge::BindToPlayerAction(const PlayerAction& action) {
     const InputDeviceChangeListener* devices = InputDeviceChangeListener::Instance();
     UpdateDisplay(devices ? devices->lastDeviceClass : DeviceClass::Unknown,
                   devices ? devices->lastDeviceStyle : DeviceStyle::Unknown);
-    if (!HideKeyBadges)
-        Owner().SetActive(true);
 }
 
-// What the device has no key for keeps the one of the other.
+// Where the device has nothing for it, there is no badge; phones have no keys.
 void KeyBadge::UpdateDisplay(DeviceClass device, DeviceStyle style) {
     const InputDeviceChangeListener* devices = InputDeviceChangeListener::Instance();
     const DeviceIconManager* icons = devices ? devices->GetDeviceIconManager() : nullptr;
-    if (device == DeviceClass::Controller && _control && icons) {
-        if (const Sprite* glyph = icons->GetSprite(style, *_control))
-            SetKeySprite(*glyph);
-    } else if (device != DeviceClass::Controller && _key) {
+    const bool isController = device == DeviceClass::Controller && icons;
+    const Sprite* glyph = isController && _control ? icons->GetSprite(style, *_control) : nullptr;
+    Owner().SetActive(!HideKeyBadges && (isController ? glyph != nullptr : _key && Device::IsDesktop()));
+    if (glyph)
+        SetKeySprite(*glyph);
+    else if (_key)
         SetKeyText(*_key == Key::Escape ? "ESC" : *_key == Key::Delete ? "DEL" : NameOfKey(*_key));
-    }
 }
 
 void KeyBadge::SetKeyText(std::string_view text) {
