@@ -23,6 +23,12 @@ std::string Tinted(std::string_view text, const Color& color) {
     return StringExtensions::Colored(StringExtensions::Bracketed(text), ColorExtensions::ToHexString(color));
 }
 
+// A login ends the session before it. What was asked in that one, or between both, is refused, which says nothing of
+// the player's login now.
+bool IsRefusedForEarlierSession(const WebRequest& request, const RequestFailureInfo& failure) {
+    return failure.IsForbidden() && request.headers.Get("Cookie") != ServerContext::Instance().cookie;
+}
+
 } // namespace
 
 Event<WebRequest&>& RemoteObjectManagerAsync::OnRequestCreated() {
@@ -124,10 +130,12 @@ Task<RequestResult<void>> RemoteObjectManagerAsync::Exchange(WebRequest request,
     }
     if (!client)
         co_return {};
-    if (result.failure)
-        client->FailRequest(*result.failure);
-    else
+    if (result.success)
         client->SucceedRequest(*result.success);
+    else
+        client->FailRequest(*result.failure);
+    if (result.failure && !IsRefusedForEarlierSession(request, *result.failure))
+        OnRequestFailure().Raise(*result.failure);
     co_return asking.IsGone() ? RequestResult<void>() : std::move(result);
 }
 
@@ -156,7 +164,6 @@ void RemoteObjectManagerAsync::FailRequest(const RequestFailureInfo& failure) co
                        Tinted(std::to_string(failure.statusCode), GetLogColor().failure) +
                        StringExtensions::Bracketed(std::to_string(lastRequestDuration) + "ms") + "\n" +
                        (failure.error ? failure.error->message : ""));
-    OnRequestFailure().Raise(failure);
 }
 
 // The text itself stays out of the log, which players send with their bug reports: it may hold their records.

@@ -19,6 +19,14 @@ constexpr int StepsOneWay = 25;
 // Of the bubble's picture: how far its round corners reach, and how far the tail overlaps its edge.
 constexpr float BubbleCorner = 0.22f;
 constexpr float TailOverlap = 0.02f;
+constexpr float HalfTail = 0.1f;
+
+// How far something so wide moves to lie within the stretch, if it may.
+float Lean(float middle, float width, Vector2 stretch, float most) {
+    const float least = stretch.x + width / 2 - middle;
+    const float largest = stretch.y - width / 2 - middle;
+    return std::clamp(least > 0 ? least : std::min(largest, 0.f), -most, most);
+}
 
 } // namespace
 
@@ -73,18 +81,22 @@ void MessageDisplay::Draw(DrawList& list, Vector2 origin, DrawOrder order, float
                                                                .isRich = isRich,
                                                                .color = _color,
                                                                .language = _terms.language});
-    const Transform2D place = Transform2D::Of(origin + Position(), 0, {scale, scale});
     const Color tint{1, 1, 1, Alpha()};
     const SpriteAtlas* pictures = _fonts.Sprites().GetSpriteAtlas("messages");
     const Sprite* bubble = SpriteCache::GetSpriteFromAtlas(pictures, "bubble");
     const Sprite* tail = SpriteCache::GetSpriteFromAtlas(pictures, "tail");
 
     const Vector2 size = {std::max(_text.Size().x, TextSize) + 2 * textPadding, _text.Size().y + textPadding};
+    const Vector2 middle = origin + Position();
+    const float most = std::max(0.f, size.x / 2 - BubbleCorner - HalfTail) * scale;
+    const float lean = Lean(middle.x, size.x * scale, stretch, most);
+    const Transform2D place = Transform2D::Of(middle + Vector2{lean, 0}, 0, {scale, scale});
     if (bubble)
         AddNineSlice(list, *bubble, BubbleCorner, {-size.x / 2, -size.y / 2, size.x, size.y}, place, order, tint);
     const float side = isBelow ? -1.f : 1.f;
     if (tail)
-        list.Add(*tail, place * Transform2D::Of({0, side * (TailOverlap - size.y / 2)}, 0, {1, side}), order, tint);
+        list.Add(*tail, place * Transform2D::Of({-lean / scale, side * (TailOverlap - size.y / 2)}, 0, {1, side}),
+                 order, tint);
     _text.Draw(list, place, order, pixelsPerUnit * scale, tint);
 }
 

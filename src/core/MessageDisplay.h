@@ -3,6 +3,7 @@
 #include "core/Easer.h"
 #include "engine/text/Text.h"
 
+#include <limits>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -22,6 +23,9 @@ public:
     float scale = 1;
     bool isBelow = false; // what it belongs to stands over it
     bool isRich = false;  // whether tags are read; never for what players write
+
+    // From left to right, where it is seen whole: it leans inwards there as far as its tail lets it.
+    Vector2 stretch{-std::numeric_limits<float>::infinity(), std::numeric_limits<float>::infinity()};
 
     MessageDisplay(Fonts& fonts, const Terms& terms);
 

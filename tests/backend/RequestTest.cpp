@@ -99,6 +99,20 @@ TEST_F(RequestTest, EachAnswerHasItsResult) {
     EXPECT_EQ(log.find("secret"), log.npos) << "answers stay out of the log";
 }
 
+// Or a login would be followed by another one, for an answer that was still under way.
+TEST_F(RequestTest, ARefusalOfAnEarlierSessionIsNotThatOfTheNewOne) {
+    Answer(401, "{}");
+    int refusals = 0;
+    const auto subscription = RemoteObjectManagerAsync::OnRequestFailure().Add([&](const auto&) { ++refusals; });
+    for (const char* later : {"guest", "member"}) {
+        ServerContext::Instance().cookie = "guest";
+        const auto task = client.SendRequestAsync<Price>(client.GETRequest("/price"), &client);
+        ServerContext::Instance().cookie = later;
+        EXPECT_TRUE(Await(task).failure);
+        EXPECT_EQ(refusals, 1) << later;
+    }
+}
+
 TEST_F(RequestTest, AnUnreadableRecordIsAFailure) {
     Answer(200, R"({"amount":"secret"})");
     const auto result = Get();

@@ -30,12 +30,12 @@ struct FormNavigationTest : WorkedInterface {
 TEST_F(FormNavigationTest, KeysMoveToTheNearestAndRound) {
     OpenForm();
     std::string way;
-    for (const SDL_Scancode key : {SDL_SCANCODE_DOWN, SDL_SCANCODE_DOWN, SDL_SCANCODE_LEFT, SDL_SCANCODE_LEFT,
+    for (const SDL_Scancode key : {SDL_SCANCODE_DOWN, SDL_SCANCODE_DOWN, SDL_SCANCODE_RIGHT, SDL_SCANCODE_LEFT,
                                    SDL_SCANCODE_TAB, SDL_SCANCODE_DOWN, SDL_SCANCODE_UP, SDL_SCANCODE_TAB}) {
         PressKey(key);
         way += SelectedName() + " ";
     }
-    EXPECT_EQ(way, "second right left left right first right first ");
+    EXPECT_EQ(way, "second left right left right first left right ");
 }
 
 TEST_F(FormNavigationTest, TabsAndRingsGoRound) {

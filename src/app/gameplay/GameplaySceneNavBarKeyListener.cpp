@@ -38,12 +38,9 @@ void GameplaySceneNavBarKeyListener::OnActionSetCreated() {
     BindBadge(restartButton, actionSet->restart);
     if (slowTimeButton)
         std::erase(actionSet->enterRealm.bindings, Binding(ControllerControl::Action3));
-    BindBadge(realmButton, actionSet->enterRealm);
-    if (CanSkip()) {
+    if (CanSkip())
         std::erase(actionSet->enterRealm.bindings, Binding(Key::K));
-        if (KeyBadge* badge = realmButton ? KeyBadge::Of(*realmButton) : nullptr)
-            badge->Owner().SetActive(false);
-    }
+    BindBadge(realmButton, actionSet->enterRealm);
     BindBadge(skipButton, actionSet->skip);
     BindBadge(hintButton, actionSet->useHint);
     BindBadge(slowTimeButton, actionSet->useSlowTime);

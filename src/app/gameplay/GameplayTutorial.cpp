@@ -1,6 +1,7 @@
 #include "app/gameplay/GameplayTutorial.h"
 
 #include "core/Device.h"
+#include "core/InputDeviceChangeListener.h"
 #include "core/PlayerActionExtensions.h"
 #include "engine/Scene.h"
 #include "engine/input/KeyName.h"
@@ -8,6 +9,7 @@
 #include "ui/Child.h"
 #include "ui/Element.h"
 #include "ui/Label.h"
+#include "ui/Picture.h"
 
 #include <algorithm>
 #include <cmath>
@@ -34,7 +36,6 @@ Routine GameplayTutorial::Begin() {
         Dismiss();
         co_return;
     }
-    const bool isMobile = Device::IsMobile();
     if (!preferences.HasSeen(Seen::MovementTutorial)) {
         preferences.SetSeen(Seen::MovementTutorial);
         if (_game->Manager().IsRoundActive()) {
@@ -43,12 +44,12 @@ Routine GameplayTutorial::Begin() {
         }
         _currentTutorial = Tutorial::Move;
         _roundStart = _game->Manager().onRoundStart.Add([this] { Dismiss(); });
-        Display(isMobile ? "swipe" : "wasd", isMobile ? "Tutorial/Mobile/MOVE" : "Tutorial/PC/MOVE");
+        Display(Device::IsMobile() ? "swipe" : "wasd");
     } else {
         preferences.SetSeen(Seen::ZoomTutorial);
         _currentTutorial = Tutorial::Zoom;
         StandAbove();
-        Display(isMobile ? "touch_and_hold" : "hold", isMobile ? "Tutorial/Mobile/ZOOM" : "Tutorial/PC/ZOOM");
+        Display(Device::IsMobile() ? "touch_and_hold" : "hold");
     }
 }
 
@@ -60,10 +61,19 @@ void GameplayTutorial::StandAbove() {
     place.margin.top = BelowProgress;
 }
 
-void GameplayTutorial::Display(std::string_view demonstration, std::string_view term) {
+void GameplayTutorial::Display(std::string_view demonstration) {
     _demonstration = &Child<Element>(*this, demonstration);
     _demonstration->Owner().SetActive(true);
-    Child<Label>(*this, "note/text").SetTerm(term);
+    ShowDevice();
+    _deviceChanged = InputDeviceChangeListener::OnInputDeviceChanged().Add([this](auto, auto) { ShowDevice(); });
+}
+
+void GameplayTutorial::ShowDevice() {
+    const InputDeviceChangeListener* devices = InputDeviceChangeListener::Instance();
+    _isByController = !Device::IsMobile() && devices && devices->lastDeviceClass == DeviceClass::Controller;
+    const std::string device = Device::IsMobile() ? "Mobile" : _isByController ? "Controller" : "PC";
+    Child<Label>(*this, "note/text")
+        .SetTerm("Tutorial/" + device + (_currentTutorial == Tutorial::Move ? "/MOVE" : "/ZOOM"));
 }
 
 void GameplayTutorial::Update() {
@@ -92,8 +102,14 @@ void GameplayTutorial::NameKeys() const {
 
 void GameplayTutorial::NameKey(std::string_view drawnKey, std::string_view param, const PlayerAction& action) const {
     const std::string name = NameOfKey(PlayerActionExtensions::GetPrimaryKeyboardBinding(action).value_or(Key::None));
-    Child<Label>(Child<Element>(*this, drawnKey), "text").SetText(name);
+    const auto& key = Child<Element>(*this, drawnKey);
+    Child<Label>(key, "text").SetText(_isByController ? std::string() : name);
     Child<Label>(*this, "note/text").SetParam(param, name);
+    auto& glyph = Child<Picture>(key, "glyph");
+    glyph.Owner().SetActive(_isByController);
+    const auto control = PlayerActionExtensions::GetPrimaryControllerBinding(action);
+    if (const InputDeviceChangeListener* devices = InputDeviceChangeListener::Instance(); _isByController && control)
+        glyph.SetSprite(devices->GetDeviceIconManager()->GetSprite(devices->lastDeviceStyle, *control));
 }
 
 void GameplayTutorial::PressNext() {

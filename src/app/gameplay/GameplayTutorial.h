@@ -26,7 +26,8 @@ private:
 
     Routine Begin();
     void StandAbove();
-    void Display(std::string_view demonstration, std::string_view term);
+    void Display(std::string_view demonstration);
+    void ShowDevice();
     void NameKeys() const;
     void NameKey(std::string_view drawnKey, std::string_view param, const PlayerAction& action) const;
     void PressNext();
@@ -36,7 +37,9 @@ private:
     Tutorial _currentTutorial = Tutorial::None;
     Element* _demonstration = nullptr; // keys are its children, pressed one after the other
     float _seconds = 0;
+    bool _isByController = false;
     Subscription _roundStart;
+    Subscription _deviceChanged;
 };
 
 } // namespace warren

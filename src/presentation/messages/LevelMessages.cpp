@@ -160,11 +160,15 @@ void LevelMessages::LateUpdate() {
 }
 
 void LevelMessages::Draw(DrawList& list) {
+    constexpr float Margin = 0.15f;
+    const View& seen = _level->view;
+    const float reach = seen.halfHeight * seen.aspect - Margin;
     ForEach([&](const LevelEntity& entity, MessageDisplay& display) {
         const EntityView* view = _level->FindView(entity);
         if (!view)
             return; // what was only shown for a while, and never joined the level
         const Vector2 center = view->Center();
+        display.stretch = {seen.center.x - reach, seen.center.x + reach};
         display.Draw(list, center, OrderIn(SortingLayer::Messages, SortingOrderForY(center.y)), _level->pixelsPerTile);
     });
 }

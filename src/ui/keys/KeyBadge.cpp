@@ -25,25 +25,22 @@ void KeyBadge::OnCreate() {
 void KeyBadge::BindToPlayerAction(const PlayerAction& action) {
     _key = PlayerActionExtensions::GetPrimaryKeyboardBinding(action);
     _control = PlayerActionExtensions::GetPrimaryControllerBinding(action);
-    _isBound = true;
     const InputDeviceChangeListener* devices = InputDeviceChangeListener::Instance();
     UpdateDisplay(devices ? devices->lastDeviceClass : DeviceClass::Unknown,
                   devices ? devices->lastDeviceStyle : DeviceStyle::Unknown);
 }
 
-// What the device has no key for keeps the one of the other.
+// Where the device has nothing for it, there is no badge; phones have no keys.
 void KeyBadge::UpdateDisplay(DeviceClass device, DeviceStyle style) {
     const InputDeviceChangeListener* devices = InputDeviceChangeListener::Instance();
     const DeviceIconManager* icons = devices ? devices->GetDeviceIconManager() : nullptr;
-    if (device == DeviceClass::Controller && _control && icons) {
-        if (const Sprite* glyph = icons->GetSprite(style, *_control))
-            SetKeySprite(*glyph);
-    } else if (device != DeviceClass::Controller && _key) {
+    const bool isController = device == DeviceClass::Controller && icons;
+    const Sprite* glyph = isController && _control ? icons->GetSprite(style, *_control) : nullptr;
+    Owner().SetActive(!HideKeyBadges && (isController ? glyph != nullptr : _key && Device::IsDesktop()));
+    if (glyph)
+        SetKeySprite(*glyph);
+    else if (_key)
         SetKeyText(*_key == Key::Escape ? "ESC" : *_key == Key::Delete ? "DEL" : NameOfKey(*_key));
-    }
-    // A phone has no keys, but may have a controller.
-    if (_isBound && !HideKeyBadges)
-        Owner().SetActive(Device::IsDesktop() || device == DeviceClass::Controller);
 }
 
 void KeyBadge::SetKeyText(std::string_view text) {

@@ -41,7 +41,6 @@ private:
 
     std::optional<Key> _key;
     std::optional<ControllerControl> _control;
-    bool _isBound = false;
     Subscription _deviceChanged;
 };
 

@@ -2,6 +2,7 @@
 
 #include "core/SceneObjectExtensions.h"
 #include "ui/Element.h"
+#include "ui/ScrollList.h"
 #include "ui/panels/ActivityView.h"
 
 #include <algorithm>
@@ -15,6 +16,15 @@ namespace {
 Rect RectOf(const Control& control) {
     const Element* element = control.GetComponent<Element>();
     return element ? element->RectOnCanvas() : Rect{};
+}
+
+// Whoever comes from above or below meets the whole row of a list, however small the button in it.
+Rect RowOf(const Control& control) {
+    for (const SceneObject* object = &control.Owner(); object; object = object->Parent()) {
+        if (object->GetComponent<CellView>())
+            return object->GetComponent<Element>()->RectOnCanvas();
+    }
+    return RectOf(control);
 }
 
 // Turned so that the direction leads to greater values.
@@ -43,20 +53,28 @@ Span Across(const Rect& rect, Nav direction) {
 
 constexpr float Unreachable = std::numeric_limits<float>::infinity();
 
+// Decides between neighbours that are equally near. Below one that is wider than all of them stands the first.
+float CostOffMiddle(const Span& here, const Span& there) {
+    constexpr float OffMiddle = 0.1f;
+    constexpr float OffStart = 0.05f;
+    const bool isWider = here.min <= there.min && here.max >= there.max;
+    return isWider ? OffStart * (there.min - here.min) : OffMiddle * std::abs(there.Middle() - here.Middle());
+}
+
 // What lies more to the side than ahead isn't in that direction.
-float Distance(const Rect& from, const Rect& to, Nav direction) {
+float Distance(const Rect& from, const Control& candidate, Nav direction) {
+    const bool isVertical = direction == Nav::Up || direction == Nav::Down;
+    const Rect to = RectOf(candidate);
     const Span here = Along(from, direction);
     const Span there = Along(to, direction);
     const Span hereAcross = Across(from, direction);
-    const Span thereAcross = Across(to, direction);
+    const Span rowAcross = Across(isVertical ? RowOf(candidate) : to, direction);
     const float way = there.Middle() - here.Middle();
-    const float aside = std::max({0.f, thereAcross.min - hereAcross.max, hereAcross.min - thereAcross.max});
+    const float aside = std::max({0.f, rowAcross.min - hereAcross.max, hereAcross.min - rowAcross.max});
     if (way <= 0 || there.min < here.Middle() || aside > way)
         return Unreachable;
     constexpr float CostAside = 2;
-    constexpr float CostOffMiddle = 0.1f; // decides between neighbours that are equally near
-    return std::max(0.f, there.min - here.max) + CostAside * aside +
-           CostOffMiddle * std::abs(thereAcross.Middle() - hereAcross.Middle());
+    return std::max(0.f, there.min - here.max) + CostAside * aside + CostOffMiddle(hereAcross, Across(to, direction));
 }
 
 template<class Measure> Control* FindLeast(const SceneObject& container, const Test& test, Measure measure) {
@@ -65,7 +83,7 @@ template<class Measure> Control* FindLeast(const SceneObject& container, const T
     container.ForEachComponent<Control>([&](Control& candidate) {
         if (!IsReachable(candidate) || (test && !test(candidate)))
             return;
-        if (const float measured = measure(RectOf(candidate)); measured < least) {
+        if (const float measured = measure(candidate); measured < least) {
             best = &candidate;
             least = measured;
         }
@@ -120,15 +138,15 @@ bool IsReachable(const Control& control) {
 Control* FindNearest(const Control& control, const SceneObject& container, Nav direction, const Test& test) {
     const Rect from = RectOf(control);
     const auto isOther = [&](const Control& each) { return &each != &control && (!test || test(each)); };
-    return FindLeast(container, isOther, [&](const Rect& to) { return Distance(from, to, direction); });
+    return FindLeast(container, isOther, [&](const Control& to) { return Distance(from, to, direction); });
 }
 
 Control* FindHighestSelectable(const SceneObject& container) {
-    return FindLeast(container, {}, [](const Rect& rect) { return -rect.y; });
+    return FindLeast(container, {}, [](const Control& control) { return -RectOf(control).y; });
 }
 
 Control* FindLowestSelectable(const SceneObject& container) {
-    return FindLeast(container, {}, [](const Rect& rect) { return rect.YMax(); });
+    return FindLeast(container, {}, [](const Control& control) { return RectOf(control).YMax(); });
 }
 
 } // namespace warren::SelectableExtensions

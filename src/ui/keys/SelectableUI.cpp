@@ -3,6 +3,7 @@
 #include "engine/Record.h"
 #include "engine/Scene.h"
 #include "ui/Canvas.h"
+#include "ui/Picture.h"
 #include "ui/keys/KeyListenerManager.h"
 
 #include <algorithm>
@@ -13,7 +14,7 @@ namespace warren {
 
 namespace {
 
-// It nods towards the control.
+// It nods towards the control, and reaches over the frame of one that has any.
 constexpr float Overlap = 8;
 constexpr float Smallest = 0.55f;
 constexpr float Nod = 3;
@@ -46,6 +47,27 @@ float RotationFor(Direction side) {
     }
 }
 
+// In a row it would hide what stands before the control.
+bool HasNeighbourOnLeft(const SceneObject& control, Rect rect, float room) {
+    const SceneObject* parent = control.Parent();
+    return parent && std::ranges::any_of(parent->Children(), [&](const std::unique_ptr<SceneObject>& other) {
+               const Element* element = other->GetComponent<Element>();
+               if (other.get() == &control || !element || !other->IsActiveInHierarchy())
+                   return false;
+               constexpr float Rounding = 1;
+               const Rect beside = element->RectOnCanvas();
+               const float gap = rect.x - beside.XMax();
+               return beside.width > 0 && beside.y < rect.YMax() && beside.YMax() > rect.y && gap > -Rounding &&
+                      gap < room;
+           });
+}
+
+Direction SideOf(const SceneObject& control, Rect rect, float room) {
+    if (const SelectableUI* marker = control.GetComponent<SelectableUI>())
+        return marker->displaySide;
+    return HasNeighbourOnLeft(control, rect, room) ? Direction::South : Direction::West;
+}
+
 } // namespace
 
 const Record<SelectableUI>& SelectableUI::Settings() {
@@ -58,22 +80,22 @@ void SelectableUIManager::LateUpdate() {
     if (!_keys)
         _keys = KeyListenerManager::Find(GetScene());
     const SceneObject* selected = element.GetCanvas()->Selected();
-    const SelectableUI* marker = selected ? selected->GetComponent<SelectableUI>() : nullptr;
-    const Direction side = marker ? marker->displaySide : Direction::West;
     const bool isSeen = selected && selected->IsActiveInHierarchy(); // not in a menu that has been closed
-    const bool isShown = isSeen && _keys && _keys->AreKeysInUse() && side != Direction::None;
+    const Vector2 size = element.Size();
+    const Rect rect = isSeen ? selected->GetComponent<Element>()->RectOnCanvas() : Rect();
+    const Direction side = isSeen ? SideOf(*selected, rect, size.x - Overlap) : Direction::None;
+    const bool isShown = _keys && _keys->AreKeysInUse() && side != Direction::None;
     element.tint.a = isShown ? 1 : 0;
     if (!isShown)
         return;
 
     _seconds += GetScene().clock.unscaledDelta;
-    const Rect rect = selected->GetComponent<Element>()->RectOnCanvas();
     const Vector2 way = DirectionExtensions::ToVector2(side);
-    const Vector2 size = element.Size();
-    // In a narrow margin it is smaller: neither cut off nor over the first letter.
-    const float room = RoomBeside(rect, side, element.GetCanvas()->Root().Size()) + Overlap;
-    const float scale = std::clamp(room / (size.x + Nod), Smallest, 1.f);
-    const float reach = size.x * scale / 2 - Overlap;
+    const float overlap = selected->GetComponent<Picture>() ? Overlap : 0;
+    // In a narrow margin it is smaller: neither cut off nor over the first letter. Between two rows there is no more.
+    const float room = RoomBeside(rect, side, element.GetCanvas()->Root().Size()) + overlap;
+    const float scale = way.y != 0 ? Smallest : std::clamp(room / (size.x + Nod), Smallest, 1.f);
+    const float reach = size.x * scale / 2 - overlap;
     const float nod = Nod * std::abs(std::sin(_seconds * NodsPerSecond * std::numbers::pi_v<float>));
     Vector2 middle = {rect.x + rect.width / 2 + way.x * (rect.width / 2 + reach + nod),
                       rect.y + rect.height / 2 + way.y * (rect.height / 2 + reach + nod)};

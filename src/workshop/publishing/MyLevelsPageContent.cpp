@@ -21,6 +21,7 @@
 #include "ui/Child.h"
 #include "ui/ColorPalette.h"
 #include "ui/Label.h"
+#include "ui/keys/FormNavigation.h"
 #include "ui/pullout/PulloutPage.h"
 #include "workshop/builder/BuilderTransitions.h"
 
@@ -225,6 +226,12 @@ void MyLevelsPageContent::CellDidPressReplays(LevelCell& cell) {
 void MyLevelsPageContent::CellDidPressDelete(LevelCell& cell) {
     Ask("DELETE_LEVEL", cell.GetLevel(), "DELETE",
         [this, id = cell.GetLevel().id](PulloutActionSheet&) { StartRoutine(Delete(id)); });
+    // A key that is pressed once too often must not take it away for good.
+    const PulloutActionSheet& sheet = GetPulloutPage()->ActionSheet();
+    auto& keys = Child<FormNavigation>(sheet, "sheet");
+    const Ref<Control> usual = std::exchange(keys.defaultSelection, &sheet.SecondaryButton());
+    keys.BeginSelection();
+    keys.defaultSelection = usual;
 }
 
 // One that is open in the builder goes with its scene.

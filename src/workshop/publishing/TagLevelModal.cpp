@@ -6,6 +6,7 @@
 #include "ui/Child.h"
 #include "ui/Label.h"
 #include "ui/Toggle.h"
+#include "ui/keys/FormNavigation.h"
 #include "ui/panels/ModalDisplayer.h"
 
 #include <array>
@@ -28,6 +29,7 @@ void TagLevelModal::OnCreate() {
         Child<Label>(*cell.GetComponent<Element>(), "about").SetTerm(tag.DescriptionTerm());
         cell.GetComponent<Toggle>()->SetGroup(_tags);
     }
+    Form().defaultSelection = _tags->Toggles().front();
     onActionButtonPressed.AddForever([this] { OnPublishPressed(); });
 }
 
