@@ -13,7 +13,7 @@ namespace warren {
 
 namespace {
 
-constexpr int LongIdlePercent = 30;
+constexpr int LongRestPercent = 30;
 
 bool IsOff(const LevelEntity& entity) {
     return (entity.toggleComponent && !entity.toggleComponent->isOn) ||
@@ -41,7 +41,7 @@ std::string_view FigureRest::FindKind(const RigData& rig) const {
 
 const RigAnimation* FigureRest::FindNext() const {
     const RigAnimation* longIdle = nullptr;
-    if (_kind == "idle" && SharedRandom::Generator().Next(100) < LongIdlePercent &&
+    if (_kind == "idle" && SharedRandom::Generator().Next(100) < LongRestPercent &&
         RabbitComponentExtensions::IsBored(_figure.Entity()))
         longIdle = _figure.FindAnimation("idle_long");
     return longIdle ? longIdle : _figure.FindAnimation(_kind);

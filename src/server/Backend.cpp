@@ -49,6 +49,19 @@ void CheckAccess(Access access, const Call& call) {
         throw Refusal{400, "Errors/NOT_ALLOWED"};
 }
 
+// What the client has already, or what is nothing, isn't sent.
+void SetStatus(OutgoingAnswer& answer, Keep keep, std::string_view knownETag) {
+    if (answer.json == "null")
+        answer.status = 204;
+    if (keep == Keep::WhileUnchanged) {
+        answer.eTag = '"' + Secrets::Hash(answer.json) + '"';
+        if (answer.eTag == knownETag)
+            answer.status = 304;
+    }
+    if (answer.status != 200)
+        answer.json.clear();
+}
+
 } // namespace
 
 Backend::Backend(Settings settings)
@@ -90,45 +103,41 @@ void Backend::KeepCopy() {
 }
 
 OutgoingAnswer Backend::Answer(const IncomingRequest& request) {
-    const int minutes = MinutesUntilItIsBack();
-    const bool isAway = minutes > 0;
-    if (request.path == "/status") {
-        OutgoingAnswer status;
-        status.json = ToJson(ServerStatus{isAway ? ServerStatus::UnderMaintenance : ServerStatus::Well, minutes});
-        return status;
-    }
     try {
-        if (isAway)
-            throw Refusal{ServerStatus::UnderMaintenance, "Errors/SERVER_FAULT"};
-        if (!request.appVersion.empty() && IsOlderVersion(request.appVersion, _settings.oldestGame))
-            throw Refusal{400, "Errors/GAME_TOO_OLD", RequestError::Code::ClientUnsupported};
-        if (request.path.starts_with(BundleFolder::Path))
-            return _bundles.Answer(request);
-        TidyOnceADay();
-        const Router::Match match = _router.Find(request.verb, request.path);
-        if (!match.route)
-            throw Refusal{404, "Errors/BAD_REQUEST"};
-
-        OutgoingAnswer answer;
-        answer.json = Run(match, request, answer.cookie);
-        if (match.route->isPage)
-            answer.type = "text/html; charset=utf-8";
-        if (answer.json == "null")
-            answer.status = 204;
-        if (match.route->keep == Keep::WhileUnchanged) {
-            answer.eTag = '"' + Secrets::Hash(answer.json) + '"';
-            if (answer.eTag == request.knownETag)
-                answer.status = 304;
-        }
-        if (answer.status != 200)
-            answer.json.clear();
-        return answer;
+        return request.path == "/status" ? TellStatus() : Serve(request);
     } catch (const Refusal& refusal) {
         return Refuse(refusal, request);
     } catch (const std::exception& exception) {
         _settings.report("backend: " + request.verb + " " + request.path + ": " + exception.what());
         return Refuse({500, "Errors/SERVER_FAULT"}, request);
     }
+}
+
+OutgoingAnswer Backend::TellStatus() const {
+    const int minutes = MinutesUntilItIsBack();
+    OutgoingAnswer answer;
+    answer.json = ToJson(ServerStatus{minutes > 0 ? ServerStatus::UnderMaintenance : ServerStatus::Well, minutes});
+    return answer;
+}
+
+OutgoingAnswer Backend::Serve(const IncomingRequest& request) {
+    if (MinutesUntilItIsBack() > 0)
+        throw Refusal{ServerStatus::UnderMaintenance, "Errors/SERVER_FAULT"};
+    if (!request.appVersion.empty() && IsOlderVersion(request.appVersion, _settings.oldestGame))
+        throw Refusal{400, "Errors/GAME_TOO_OLD", RequestError::Code::ClientUnsupported};
+    if (request.path.starts_with(BundleFolder::Path))
+        return _bundles.Answer(request);
+    TidyOnceADay();
+    const Router::Match match = _router.Find(request.verb, request.path);
+    if (!match.route)
+        throw Refusal{404, "Errors/BAD_REQUEST"};
+
+    OutgoingAnswer answer;
+    answer.json = Run(match, request, answer.cookie);
+    if (match.route->isPage)
+        answer.type = "text/html; charset=utf-8";
+    SetStatus(answer, match.route->keep, request.knownETag);
+    return answer;
 }
 
 std::string Backend::CreateGiftCode(const std::string& productId) {

@@ -50,6 +50,8 @@ public:
 private:
     static void WriteToStandardError(std::string_view line);
 
+    OutgoingAnswer TellStatus() const;
+    OutgoingAnswer Serve(const IncomingRequest& request);
     int MinutesUntilItIsBack() const;
     void TidyOnceADay();
     void KeepCopy();

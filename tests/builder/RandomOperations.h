@@ -3,6 +3,7 @@
 #include "Chance.h"
 
 #include "builder/operations/BuilderOperation.h"
+#include "level/TileObject.h"
 
 #include <memory>
 #include <optional>

@@ -2,131 +2,78 @@
 
 namespace warren {
 
-class AttackComponent;
-class BurnableComponent;
-class CharacterComponent;
-class CharmableComponent;
-class ColliderComponent;
-class CollisionComponent;
-class ContainableComponent;
-class ContainerComponent;
-class CooldownComponent;
-class CrownComponent;
-class DestroyComponent;
-class EasingComponent;
-class ElementPitComponent;
-class ExplosionComponent;
-class FlatnessComponent;
-class FloatableComponent;
-class FollowComponent;
-class FollowCostComponent;
-class FreeMovementComponent;
-class FreezableComponent;
-class GroundComponent;
-class GroundedComponent;
-class GroundedDelegateComponent;
-class HoleComponent;
-class ItemComponent;
-class ItemInventoryComponent;
-class LinkableComponent;
-class MoveAnimationComponent;
-class MovementComponent;
-class OffGroundComponent;
-class PaddleComponent;
-class PistonComponent;
-class PlateCollisionComponent;
-class PoisonableComponent;
-class PortalComponent;
-class PositionTracker;
-class PositionalMovementComponent;
-class ProjectileComponent;
-class ProjectileShooterComponent;
-class PushComponent;
-class RiverCollisionComponent;
-class RotationalMovementComponent;
-class SawComponent;
-class SinkableComponent;
-class SkeletonAnimationComponent;
-class SpriteAnimationComponent;
-class StickyComponent;
-class SwitchComponent;
-class ToggleComponent;
-class ToggleEngineComponent;
-class TriggerComponent;
-class WallShieldComponent;
-
 // Where the components of an entity are found without a search. Most are null in most entities, and whoever asks must
 // bear it; every entity has a positionTracker and an easingComponent.
 struct ComponentSlots {
     // Place and movement
-    PositionTracker* positionTracker = nullptr;
-    EasingComponent* easingComponent = nullptr;
-    MovementComponent* movementComponent = nullptr;
-    MoveAnimationComponent* moveAnimationComponent = nullptr;
-    PositionalMovementComponent* positionalMovementComponent = nullptr;
-    RotationalMovementComponent* rotationalMovementComponent = nullptr;
-    FreeMovementComponent* freeMovementComponent = nullptr;
-    CooldownComponent* cooldownComponent = nullptr;
+    class PositionTracker* positionTracker = nullptr;
+    class EasingComponent* easingComponent = nullptr;
+    class MovementComponent* movementComponent = nullptr;
+    class MoveAnimationComponent* moveAnimationComponent = nullptr;
+    class PositionalMovementComponent* positionalMovementComponent = nullptr;
+    class RotationalMovementComponent* rotationalMovementComponent = nullptr;
+    class FreeMovementComponent* freeMovementComponent = nullptr;
+    class CooldownComponent* cooldownComponent = nullptr;
 
     // Collisions
-    ColliderComponent* mainCollider = nullptr;
-    CollisionComponent* collisionComponent = nullptr;
-    PlateCollisionComponent* plateCollisionComponent = nullptr;
-    RiverCollisionComponent* riverCollisionComponent = nullptr;
-    PushComponent* pushComponent = nullptr;
+    class ColliderComponent* mainCollider = nullptr;
+    class CollisionComponent* collisionComponent = nullptr;
+    class PlateCollisionComponent* plateCollisionComponent = nullptr;
+    class RiverCollisionComponent* riverCollisionComponent = nullptr;
+    class PushComponent* pushComponent = nullptr;
 
     // Ground
-    GroundComponent* groundComponent = nullptr;
-    OffGroundComponent* offGroundComponent = nullptr;
-    GroundedComponent* groundedComponent = nullptr;
-    GroundedDelegateComponent* groundedDelegateComponent = nullptr;
-    FlatnessComponent* flatnessComponent = nullptr;
-    FloatableComponent* floatableComponent = nullptr;
-    SinkableComponent* sinkableComponent = nullptr;
-    StickyComponent* stickyComponent = nullptr;
+    class GroundComponent* groundComponent = nullptr;
+    class OffGroundComponent* offGroundComponent = nullptr;
+    class GroundedComponent* groundedComponent = nullptr;
+    class GroundedDelegateComponent* groundedDelegateComponent = nullptr;
+    class FlatnessComponent* flatnessComponent = nullptr;
+    class FloatableComponent* floatableComponent = nullptr;
+    class SinkableComponent* sinkableComponent = nullptr;
+    class StickyComponent* stickyComponent = nullptr;
 
     // Characters
-    CharacterComponent* characterComponent = nullptr;
-    AttackComponent* attackComponent = nullptr;
-    FollowComponent* followComponent = nullptr;
-    FollowCostComponent* followCostComponent = nullptr;
-    ProjectileShooterComponent* projectileShooterComponent = nullptr;
+    class CharacterComponent* characterComponent = nullptr;
+    class AttackComponent* attackComponent = nullptr;
+    class FollowComponent* followComponent = nullptr;
+    class FollowCostComponent* followCostComponent = nullptr;
+    class ProjectileShooterComponent* projectileShooterComponent = nullptr;
 
     // Items
-    ItemComponent* itemComponent = nullptr;
-    ItemInventoryComponent* itemInventoryComponent = nullptr;
-    CrownComponent* crownComponent = nullptr;
-    ContainerComponent* containerComponent = nullptr;
-    ContainableComponent* containableComponent = nullptr;
+    class ItemComponent* itemComponent = nullptr;
+    class ItemInventoryComponent* itemInventoryComponent = nullptr;
+    class CrownComponent* crownComponent = nullptr;
+    class ContainerComponent* containerComponent = nullptr;
+    class ContainableComponent* containableComponent = nullptr;
 
     // Effects and destruction
-    BurnableComponent* burnableComponent = nullptr;
-    FreezableComponent* freezableComponent = nullptr;
-    CharmableComponent* charmableComponent = nullptr;
-    PoisonableComponent* poisonableComponent = nullptr;
-    DestroyComponent* destroyComponent = nullptr;
-    ExplosionComponent* explosionComponent = nullptr;
+    class BurnableComponent* burnableComponent = nullptr;
+    class FreezableComponent* freezableComponent = nullptr;
+    class CharmableComponent* charmableComponent = nullptr;
+    class PoisonableComponent* poisonableComponent = nullptr;
+    class DestroyComponent* destroyComponent = nullptr;
+    class ExplosionComponent* explosionComponent = nullptr;
 
     // Switches
-    TriggerComponent* triggerComponent = nullptr;
-    ToggleComponent* toggleComponent = nullptr;
-    ToggleEngineComponent* toggleEngineComponent = nullptr;
-    SwitchComponent* switchComponent = nullptr;
-    LinkableComponent* linkableComponent = nullptr;
+    class TriggerComponent* triggerComponent = nullptr;
+    class ToggleComponent* toggleComponent = nullptr;
+    class ToggleEngineComponent* toggleEngineComponent = nullptr;
+    class SwitchComponent* switchComponent = nullptr;
+    class LinkableComponent* linkableComponent = nullptr;
 
     // Particular obstacles
-    HoleComponent* holeComponent = nullptr;
-    PortalComponent* portalComponent = nullptr;
-    SawComponent* sawComponent = nullptr;
-    PistonComponent* pistonComponent = nullptr;
-    PaddleComponent* paddleComponent = nullptr;
-    ProjectileComponent* projectileComponent = nullptr;
-    WallShieldComponent* wallShieldComponent = nullptr;
-    ElementPitComponent* elementPitComponent = nullptr;
+    class HoleComponent* holeComponent = nullptr;
+    class PortalComponent* portalComponent = nullptr;
+    class SawComponent* sawComponent = nullptr;
+    class PistonComponent* pistonComponent = nullptr;
+    class PaddleComponent* paddleComponent = nullptr;
+    class ProjectileComponent* projectileComponent = nullptr;
+    class WallShieldComponent* wallShieldComponent = nullptr;
+    class ElementPitComponent* elementPitComponent = nullptr;
 
     // Animation
-    SkeletonAnimationComponent* skeletonAnimationComponent = nullptr;
-    SpriteAnimationComponent* spriteAnimationComponent = nullptr;
+    class SkeletonAnimationComponent* skeletonAnimationComponent = nullptr;
+    class SpriteAnimationComponent* spriteAnimationComponent = nullptr;
 };
 
 } // namespace warren
