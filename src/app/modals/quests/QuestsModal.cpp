@@ -189,7 +189,7 @@ void QuestsModal::OnClaimed(const UserQuest& quest, Vector2 place, const ClaimUs
     auto quests = static_cast<const GetUserQuestsResponse&>(response);
     quests.nextRoyalQuestAt = _quests.nextRoyalQuestAt;
     Configure(quests);
-    if (!HasRewards()) // the button that was selected has gone
+    if (!_quests.HasRewards()) // the button that was selected has gone
         BehaviourExtensions::OnUpdate(*this, [this] { Form().BeginSelection(); });
     onRewardClaimed.Raise(quest, response);
 }
