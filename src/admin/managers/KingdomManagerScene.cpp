@@ -73,7 +73,7 @@ template<class Container> bool CanBePlayed(const Container& container) {
 // A level that nobody has beaten as it is now doesn't reach players, and nothing does that has no level.
 template<class Container> std::string WhatWasPublished(const Container& container) {
     if (!CanBePlayed(container))
-        return "Published, but no level in it has been beaten yet";
+        return "Published, but there is no level in it to play yet";
     if constexpr (std::is_same_v<Container, LevelPack>) {
         const auto left =
             std::ranges::count_if(container.levels, [](const Level& level) { return !level.IsValidated(); });
