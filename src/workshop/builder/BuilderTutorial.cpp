@@ -3,6 +3,7 @@
 #include "backend/accounts/UserPreferences.h"
 #include "core/Device.h"
 #include "core/EaseFunction.h"
+#include "core/InputDeviceChangeListener.h"
 #include "engine/Scene.h"
 #include "simulation/LevelEnvironment.h"
 #include "ui/Canvas.h"
@@ -37,10 +38,15 @@ constexpr std::array MobileLessons = {Lesson{"Tutorial/Mobile/PLACE_ITEM", "ui/t
 constexpr std::array PCLessons = {Lesson{"Tutorial/PC/PLACE_ITEM", "ui/things/mouse_left", {0, Up}},
                                   Lesson{"Tutorial/PC/EDIT_ITEM", "ui/things/mouse_right"},
                                   Lesson{"Tutorial/PC/MOVE_ITEM", "ui/things/mouse_left", {Up / 2, 0}}};
+constexpr std::array ControllerLessons = {Lesson{"Tutorial/Mobile/PLACE_ITEM", "glyphs/action_1", {0, Up}},
+                                          Lesson{"Tutorial/Mobile/EDIT_ITEM", "glyphs/action_2"},
+                                          Lesson{"Tutorial/Mobile/MOVE_ITEM", "glyphs/action_1", {Up / 2, 0}}};
 
 // Counted from 1.
 const Lesson& LessonOf(size_t step) {
-    return (Device::IsMobile() ? MobileLessons : PCLessons).at(step - 1);
+    const InputDeviceChangeListener* devices = InputDeviceChangeListener::Instance();
+    const bool isByController = devices && devices->lastDeviceClass == DeviceClass::Controller;
+    return (Device::IsMobile() ? MobileLessons : isByController ? ControllerLessons : PCLessons).at(step - 1);
 }
 
 } // namespace
