@@ -20,11 +20,11 @@ namespace warren {
 
 namespace {
 
-constexpr int Columns = 10;
-constexpr std::string_view Small = "1234567890qwertyuiopasdfghjkl@zxcvbnm._-";
-constexpr std::string_view Large = "!?#$%&*+=/QWERTYUIOPASDFGHJKL'ZXCVBNM,: ";
-constexpr int Rows = static_cast<int>(Small.size()) / Columns;
-static_assert(Small.size() == Large.size() && Small.size() % Columns == 0);
+constexpr int LetterColumns = 10;
+constexpr std::string_view SmallLetters = "1234567890qwertyuiopasdfghjkl@zxcvbnm._-";
+constexpr std::string_view LargeLetters = "!?#$%&*+=/QWERTYUIOPASDFGHJKL'ZXCVBNM,: ";
+constexpr int LetterRows = static_cast<int>(SmallLetters.size()) / LetterColumns;
+static_assert(SmallLetters.size() == LargeLetters.size() && SmallLetters.size() % LetterColumns == 0);
 
 } // namespace
 
@@ -39,7 +39,7 @@ void LetterBoard::OnCreate() {
     if (KeyListenerManager* keys = KeyListenerManager::Find(GetScene()))
         keys->SetActiveKeyListenerLayer(keyListenerLayer);
     SceneObject& keys = Child<Element>(*this, "keys").Owner();
-    for (size_t i = 0; i < Small.size(); ++i)
+    for (size_t i = 0; i < SmallLetters.size(); ++i)
         GetComponent<Element>()->GetCanvas()->Make("letter_key", &keys);
     Show();
 }
@@ -79,7 +79,7 @@ void LetterBoard::UpdateActions(LetterBoardActionSet& actions) {
     SDL_zero(event);
     if (TakePress(actions.write)) {
         event.type = SDL_TEXTINPUT;
-        event.text.text[0] = Letter(static_cast<size_t>(_row * Columns + _column));
+        event.text.text[0] = Letter(Chosen());
         Tell(event);
     } else if (TakePress(actions.erase)) {
         event.type = SDL_KEYDOWN;
@@ -95,19 +95,23 @@ void LetterBoard::UpdateActions(LetterBoardActionSet& actions) {
     }
 }
 
-void LetterBoard::Tell(SDL_Event& event) const {
+void LetterBoard::Tell(const SDL_Event& event) const {
     if (_field)
         _field->HandleText(event);
 }
 
 void LetterBoard::Choose(int column, int row) {
-    _column = (column + Columns) % Columns;
-    _row = (row + Rows) % Rows;
+    _column = (column + LetterColumns) % LetterColumns;
+    _row = (row + LetterRows) % LetterRows;
     Show();
 }
 
+size_t LetterBoard::Chosen() const {
+    return static_cast<size_t>(_row) * LetterColumns + static_cast<size_t>(_column);
+}
+
 char LetterBoard::Letter(size_t key) const {
-    return _isShifted ? Large[key] : Small[key];
+    return _isShifted ? LargeLetters[key] : SmallLetters[key];
 }
 
 void LetterBoard::Show() {
@@ -116,7 +120,7 @@ void LetterBoard::Show() {
         const auto& key = *keys[i]->GetComponent<Element>();
         const char letter = Letter(i);
         Child<Label>(key, "text").SetText(letter == ' ' ? "\u2423" : std::string(1, letter));
-        Child<Element>(key, "chosen").Owner().SetActive(static_cast<int>(i) == _row * Columns + _column);
+        Child<Element>(key, "chosen").Owner().SetActive(i == Chosen());
     }
 }
 

@@ -39,8 +39,9 @@ private:
     void UpdateActions(LetterBoardActionSet& actions) override;
     void Choose(int column, int row);
     void Show();
+    size_t Chosen() const;
     char Letter(size_t key) const;
-    void Tell(SDL_Event& event) const;
+    void Tell(const SDL_Event& event) const;
 
     Ref<TextField> _field;
     std::function<void()> _onDone;

@@ -17,7 +17,7 @@ namespace warren {
 
 namespace {
 
-constexpr float UnitsPerSecond = 900; // with the stick all the way out
+constexpr float HandSpeed = 900; // with the stick all the way out
 
 } // namespace
 
@@ -41,7 +41,7 @@ void ControllerHand::UpdateActions(ControllerHandActionSet& actions) {
     if (stick != Vector2{}) {
         const Vector2 size = GetComponent<Element>()->GetCanvas()->Root().Size();
         // Slower near the middle, where it is put down on a tile.
-        const float speed = UnitsPerSecond * std::hypot(stick.x, stick.y);
+        const float speed = HandSpeed * std::hypot(stick.x, stick.y);
         _place = _place + stick * (speed * GetScene().clock.unscaledDelta);
         _place = {std::clamp(_place.x, 0.f, size.x - 1), std::clamp(_place.y, 1.f, size.y)};
         Tell(SDL_MOUSEMOTION);
