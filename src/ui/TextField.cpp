@@ -1,11 +1,13 @@
 #include "ui/TextField.h"
 
 #include "core/BehaviourExtensions.h"
+#include "core/InputDeviceChangeListener.h"
 #include "engine/Record.h"
 #include "engine/Scene.h"
 #include "ui/Canvas.h"
 #include "ui/SelectionExtensions.h"
 #include "ui/keys/KeyListenerManager.h"
+#include "ui/keys/LetterBoard.h"
 
 #include <SDL2/SDL.h>
 #include <algorithm>
@@ -107,7 +109,11 @@ void TextField::OnDisable() {
 }
 
 void TextField::OnSubmit() {
-    EndEdit();
+    const InputDeviceChangeListener* devices = InputDeviceChangeListener::Instance();
+    if (CanWrite() && devices && devices->lastDeviceClass == DeviceClass::Controller)
+        LetterBoard::Open(*this, [this] { EndEdit(); });
+    else
+        EndEdit();
 }
 
 void TextField::EndEdit() {

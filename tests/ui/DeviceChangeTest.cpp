@@ -3,7 +3,9 @@
 #include "ui/Child.h"
 #include "ui/Label.h"
 #include "ui/Picture.h"
+#include "ui/TextField.h"
 #include "ui/WorkedInterface.h"
+#include "ui/keys/FormNavigation.h"
 #include "ui/keys/KeyBadge.h"
 #include "ui/keys/MouseListener.h"
 
@@ -32,6 +34,35 @@ TEST_F(DeviceChangeTest, ABadgeShowsTheKeyOfTheDeviceInUse) {
     EXPECT_TRUE(Child<Picture>(badge, "glyph").GetSprite());
     PressKey(SDL_SCANCODE_A);
     EXPECT_TRUE(Child<Label>(badge, "text").Owner().IsActive());
+
+    badge.BindToPlayerAction({"Info", {Key::I}});
+    PressButton(ControllerControl::DPadDown);
+    EXPECT_FALSE(badge.Owner().IsActive()) << "there is no button for it";
+    PressKey(SDL_SCANCODE_A);
+    EXPECT_TRUE(badge.Owner().IsActive());
+}
+
+TEST_F(DeviceChangeTest, WhoHoldsAControllerWritesWithABoardOfLetters) {
+    Read(R"({"form": {"FormNavigation": {}, "Column": {}, "children": {
+                 "name": {"is": "text_field"}, "other": {"is": "button"}}}})");
+    Open();
+    SceneObject& form = canvas->Make("form");
+    form.GetComponent<FormNavigation>()->keyListenerLayer = 1;
+    keys->SetActiveKeyListenerLayer(1);
+    auto& field = Child<TextField>(*form.GetComponent<Element>(), "name");
+    std::string ends;
+    field.onEndEdit.AddForever([&](const std::string& text) { ends += text + "."; });
+
+    using enum ControllerControl;
+    for (const ControllerControl control : {DPadDown, Action1, // opens the board
+                                            Action1, DPadRight, Action1, DPadDown, Action1, Action3, Action4, Action1})
+        PressButton(control);
+    EXPECT_EQ(field.Text(), "qwS");
+    EXPECT_EQ(ends, "");
+    PressButton(Action2);
+    EXPECT_EQ(ends, "qwS.");
+    PressButton(DPadDown);
+    EXPECT_EQ(SelectedName(), "other") << "the form has its keys again";
 }
 
 TEST_F(DeviceChangeTest, TheMouseHidesFromKeysAndLeavesNothingSelected) {

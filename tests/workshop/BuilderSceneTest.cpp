@@ -1,14 +1,16 @@
-// The builder as somebody uses it with a mouse, fingers and keys.
+// The builder as somebody uses it with a mouse, fingers, keys and a controller.
 
 #include "BuilderSceneFixture.h"
 
 #include "backend/kingdom/ZBPRemoteInventoryManager.h"
+#include "core/DebugDevice.h"
 #include "engine/Files.h"
 #include "server/Database.h"
 #include "server/LocalBackend.h"
 #include "ui/Child.h"
 #include "ui/ScrollList.h"
 #include "ui/pullout/PulloutPage.h"
+#include "workshop/builder/BuilderControls.h"
 #include "workshop/editing/TileEditor.h"
 
 namespace warren {
@@ -86,6 +88,43 @@ TEST_F(BuilderSceneTest, ALevelIsBuiltWithFingers) {
     Finger(SDL_FINGERDOWN, card);
     Finger(SDL_FINGERUP, card);
     EXPECT_FALSE(Builder().Hand().IsMoving());
+}
+
+// Who holds nothing else must not be stuck here.
+TEST_F(BuilderSceneTest, AControllerDoesWhatAMouseDoes) {
+    ASSERT_NO_FATAL_FAILURE(OpenNewLevel());
+    SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1"); // the window is never in front
+    DebugDevice controller;
+    const auto press = [&](ControllerControl control) {
+        controller.SetInput(control);
+        for (int i = 0; i < 2; ++i) {
+            controller.Update();
+            RunTicks(1);
+        }
+    };
+    press(ControllerControl::LeftStickUp); // takes it up
+    const auto pointAt = [&](Vector2 pixel) {
+        constexpr float Near = 15;
+        const Vector2 place = Builder().GetCanvas().FromPixels(pixel);
+        for (int patience = 100; patience > 0; --patience) {
+            const Vector2 way = place - Builder().Hud().controls->hand.value_or(Vector2());
+            if (std::abs(way.x) > Near)
+                press(way.x < 0 ? ControllerControl::LeftStickLeft : ControllerControl::LeftStickRight);
+            else if (std::abs(way.y) > Near)
+                press(way.y < 0 ? ControllerControl::LeftStickDown : ControllerControl::LeftStickUp);
+            else
+                return;
+        }
+    };
+    const Coordinate free = Definition().TileObjectWithName("rabbit").object->startCoordinate + Coordinate{2, 0};
+    pointAt(PixelOfCard("gold"));
+    press(ControllerControl::Action1);
+    pointAt(PixelOf(free));
+    press(ControllerControl::Action1);
+    EXPECT_TRUE(Has("gold", free));
+    press(ControllerControl::Action2);
+    RunTicks(3);
+    EXPECT_TRUE(Builder().Hud().tileEditor->IsEditing());
 }
 
 TEST_F(BuilderSceneTest, TilesMoveTogetherAndTheViewGoesAlongWithTheHand) {

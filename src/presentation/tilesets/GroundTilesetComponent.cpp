@@ -9,10 +9,12 @@
 #include "presentation/SortingLayer.h"
 #include "presentation/tilesets/TileJoints.h"
 #include "presentation/tilesets/TilesetSystem.h"
+#include "simulation/LevelEnvironment.h"
 #include "simulation/entities/LevelEntity.h"
 #include "simulation/entities/machines/PositionalMovementComponent.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 namespace warren {
@@ -113,15 +115,45 @@ bool GroundTilesetComponent::IsStillLayer(const SpriteAnimator::Layer& layer) co
 }
 
 void GroundTilesetComponent::DrawLayers(DrawList& list, bool isStill) const {
-    const auto draw = [&](const SpriteAnimator& animator, StaticSortingOrder order) {
+    const auto draw = [&](const SpriteAnimator& animator, StaticSortingOrder order, Color color) {
         for (size_t i = 0; i < animator.layers.size(); ++i) {
             if (IsStillLayer(animator.layers[i]) == isStill)
-                animator.DrawLayer(i, list, view->Center(), order, view->color);
+                animator.DrawLayer(i, list, view->Center(), order, color);
         }
     };
-    draw(_animator, StaticSortingOrder::Ground);
-    for (const SpriteAnimator& animator : _corners.animators)
-        draw(animator, StaticSortingOrder::GroundOuterCorner);
+    draw(_animator, StaticSortingOrder::Ground, view->color);
+    for (size_t i = 0; i < _corners.animators.size(); ++i) {
+        const auto drawCorner = [&](Color color) {
+            draw(_corners.animators[i], StaticSortingOrder::GroundOuterCorner, color);
+        };
+        if (isStill)
+            DrawInLightOfEach(list, cornerDirections[i], drawCorner);
+        else
+            drawCorner(view->color);
+    }
+}
+
+// A corner reaches over the tiles beside it, of which the builder may light one alone.
+void GroundTilesetComponent::DrawInLightOfEach(DrawList& list, Direction8 corner,
+                                               const std::function<void(Color)>& draw) const {
+    const Vector2 center = view->Center();
+    const Vector2 way = DirectionExtensions::ToVector2(corner);
+    const Vector2 out = {way.x < 0 ? -1.f : 1.f, way.y < 0 ? -1.f : 1.f};
+    const std::array tiles = {Vector2{}, Vector2{0, out.y}, Vector2{out.x, 0}, out};
+    std::array<Color, 4> colors;
+    for (size_t i = 0; i < tiles.size(); ++i) {
+        const LevelEntity* ground = view->level->Environment().GroundEntityAtPosition(center + tiles[i]);
+        const EntityView* shown = ground ? view->level->FindView(*ground) : nullptr;
+        colors[i] = shown ? shown->color : view->color;
+    }
+    if (std::ranges::count(colors, view->color) == std::ssize(colors))
+        return draw(view->color);
+    for (size_t i = 0; i < tiles.size(); ++i) {
+        const Vector2 tile = center + tiles[i] - Vector2{0.5f, 0.5f};
+        list.SetMask(Rect{tile.x, tile.y, 1, 1});
+        draw(colors[i]);
+    }
+    list.SetMask({});
 }
 
 void GroundTilesetComponent::Draw(DrawList& list) {

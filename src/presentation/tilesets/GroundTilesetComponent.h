@@ -3,6 +3,8 @@
 #include "presentation/tilesets/GroundCornersDisplay.h"
 #include "presentation/tilesets/TilesetComponent.h"
 
+#include <functional>
+
 namespace warren {
 
 // Land: a flip-book of four layers for each set of open sides. All foam on the screen moves in step.
@@ -26,6 +28,7 @@ private:
     float UniversalFoamTime() const;
     bool IsStillLayer(const SpriteAnimator::Layer& layer) const;
     void DrawLayers(DrawList& list, bool isStill) const;
+    void DrawInLightOfEach(DrawList& list, Direction8 corner, const std::function<void(Color)>& draw) const;
 
     SpriteAnimator _animator;
     GroundCornersDisplay _corners;

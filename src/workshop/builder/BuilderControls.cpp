@@ -118,11 +118,11 @@ void BuilderControls::Update() {
 
     // The level may move under a mouse that lies still.
     const Mouse& mouse = _devices->GetMouse();
-    _isMouseInUse |= mouse.movement != Vector2();
+    _isMouseInUse |= hand || mouse.movement != Vector2();
     if (!_isMouseInUse || _gestures.IsPressed())
         return;
     PointerEvent event;
-    event.position = GetComponent<Element>()->GetCanvas()->FromPixels(mouse.position);
+    event.position = hand.value_or(GetComponent<Element>()->GetCanvas()->FromPixels(mouse.position));
     _gestures.Hover(PointerOf(event), seconds);
 }
 

@@ -4,6 +4,8 @@
 #include "engine/Component.h"
 #include "ui/InputListener.h"
 
+#include <optional>
+
 namespace warren {
 
 class BuilderStage;
@@ -12,6 +14,9 @@ class InputDevices;
 // The part of the screen in which the level is seen. It tells the tool in hand what a mouse and fingers do there.
 class BuilderControls final : public Component, public InputListener, public IPointerView {
 public:
+    // Where a controller points, on the canvas. Without it the mouse does.
+    std::optional<Vector2> hand;
+
     // Before anything else.
     void Watch(BuilderStage& stage, const InputDevices& devices);
 

@@ -3,6 +3,7 @@
 #include "backend/accounts/UserPreferences.h"
 #include "core/Device.h"
 #include "core/EaseFunction.h"
+#include "core/InputDeviceChangeListener.h"
 #include "engine/Scene.h"
 #include "simulation/LevelEnvironment.h"
 #include "ui/Canvas.h"
@@ -28,6 +29,7 @@ struct Lesson {
     std::string_view term;
     std::string_view picture;
     Vector2 way = {}; // that the picture goes, in canvas units
+    float size = 1;
 };
 
 constexpr float Up = 130;
@@ -37,10 +39,16 @@ constexpr std::array MobileLessons = {Lesson{"Tutorial/Mobile/PLACE_ITEM", "ui/t
 constexpr std::array PCLessons = {Lesson{"Tutorial/PC/PLACE_ITEM", "ui/things/mouse_left", {0, Up}},
                                   Lesson{"Tutorial/PC/EDIT_ITEM", "ui/things/mouse_right"},
                                   Lesson{"Tutorial/PC/MOVE_ITEM", "ui/things/mouse_left", {Up / 2, 0}}};
+constexpr float Glyph = 0.45f; // it is drawn as large as its picture allows
+constexpr std::array ControllerLessons = {Lesson{"Tutorial/Mobile/PLACE_ITEM", "glyphs/action_1", {0, Up}, Glyph},
+                                          Lesson{"Tutorial/Mobile/EDIT_ITEM", "glyphs/action_2", {}, Glyph},
+                                          Lesson{"Tutorial/Mobile/MOVE_ITEM", "glyphs/action_1", {Up / 2, 0}, Glyph}};
 
 // Counted from 1.
 const Lesson& LessonOf(size_t step) {
-    return (Device::IsMobile() ? MobileLessons : PCLessons).at(step - 1);
+    const InputDeviceChangeListener* devices = InputDeviceChangeListener::Instance();
+    const bool isByController = devices && devices->lastDeviceClass == DeviceClass::Controller;
+    return (Device::IsMobile() ? MobileLessons : isByController ? ControllerLessons : PCLessons).at(step - 1);
 }
 
 } // namespace
@@ -130,7 +138,7 @@ void BuilderTutorial::Draw(const Painter& painter) {
     };
     const Lesson& lesson = LessonOf(static_cast<size_t>(_step));
     const float press = isPast(0.1f, 0.25f) - isPast(0.7f, 0.8f);
-    const float size = Size * (1 - Depth * press);
+    const float size = Size * lesson.size * (1 - Depth * press);
     const Vector2 place = PlaceToAct() + FromFinger + lesson.way * isPast(0.25f, 0.7f);
     painter.list.Add(*FindSprite(*this, lesson.picture), painter.place * Transform2D::Of(place, 0, {size, size}),
                      painter.order, painter.tint * Color{1, 1, 1, 1 - isPast(0.85f, 1)});

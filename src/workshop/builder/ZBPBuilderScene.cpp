@@ -19,6 +19,7 @@
 #include "workshop/builder/BuilderNavBar.h"
 #include "workshop/builder/BuilderTransitions.h"
 #include "workshop/builder/BuilderTutorial.h"
+#include "workshop/builder/ControllerHand.h"
 #include "workshop/builder/EditLevelNamePanel.h"
 #include "workshop/builder/MainToolbox.h"
 #include "workshop/builder/NextStep.h"
@@ -74,6 +75,9 @@ void ZBPBuilderScene::OnCreate() {
     _hud->Owner().SetSiblingIndex(0);
     _heldPicture = &GetCanvas().Make<HeldPicture>("builder_held");
     _heldPicture->Owner().SetSiblingIndex(1);
+    auto& controllerHand = GetCanvas().Make<ControllerHand>("controller_hand");
+    controllerHand.Owner().SetSiblingIndex(2);
+    controllerHand.Guide(*_hud->controls);
     _mouse = GetScene().Find<MouseListener>();
     UserAppSession::AddViewEvent("BUILDER_SCENE");
 }
@@ -311,6 +315,8 @@ std::string ZBPBuilderScene::FindTip() const {
         return _hand->IsBrush() ? "Builder/HAND_BRUSH_TOUCH" : "";
     if (std::string name = _hud->toolbox->PointedTerm(); !name.empty())
         return name;
+    if (_hud->controls->hand) // the rest is for those with a mouse and keys
+        return _hand->IsBrush() ? "Builder/HAND_BRUSH_TOUCH" : "";
     if (_hand->HasSelectedTiles())
         return "Builder/HAND_AREA";
     if (_hand->HoldsPartner())

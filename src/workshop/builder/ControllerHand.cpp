@@ -1,0 +1,105 @@
+#include "workshop/builder/ControllerHand.h"
+
+#include "core/InputDeviceChangeListener.h"
+#include "engine/Scene.h"
+#include "ui/Canvas.h"
+#include "ui/SelectionExtensions.h"
+#include "ui/keys/KeyListenerLayer.h"
+#include "ui/keys/KeyListenerManager.h"
+#include "workshop/builder/BuilderControls.h"
+
+#include <SDL2/SDL.h>
+
+#include <algorithm>
+#include <cmath>
+
+namespace warren {
+
+namespace {
+
+constexpr float HandSpeed = 900; // with the stick all the way out
+
+} // namespace
+
+void ControllerHand::OnCreate() {
+    keyListenerLayer = KeyListenerLayer::Base;
+}
+
+// What opens over the builder is worked by the controller's other ways.
+bool ControllerHand::IsInUse() const {
+    const InputDeviceChangeListener* devices = InputDeviceChangeListener::Instance();
+    return IsListening() && devices && devices->lastDeviceClass == DeviceClass::Controller;
+}
+
+void ControllerHand::UpdateActions(ControllerHandActionSet& actions) {
+    KeyListener::UpdateActions(actions);
+    const InputDevices* devices = KeyListenerManager::Find(GetScene())->Devices();
+    const Controller* controller = devices ? devices->ActiveController() : nullptr;
+    if (!controller)
+        return;
+    const Vector2 stick = controller->leftStick;
+    if (stick != Vector2{}) {
+        const Vector2 size = GetComponent<Element>()->GetCanvas()->Root().Size();
+        // Slower near the middle, where it is put down on a tile.
+        const float speed = HandSpeed * std::hypot(stick.x, stick.y);
+        _place = _place + stick * (speed * GetScene().clock.unscaledDelta);
+        _place = {std::clamp(_place.x, 0.f, size.x - 1), std::clamp(_place.y, 1.f, size.y)};
+        Tell(SDL_MOUSEMOTION);
+    }
+    if (_pressed == 0 && TakePress(actions.press))
+        Press(SDL_BUTTON_LEFT);
+    else if (_pressed == 0 && TakePress(actions.change))
+        Press(SDL_BUTTON_RIGHT);
+    else if (_pressed != 0 && !actions.press.IsHeld() && !actions.change.IsHeld())
+        LetGo();
+}
+
+void ControllerHand::Press(uint8_t button) {
+    _pressed = button;
+    Tell(SDL_MOUSEMOTION);
+    Tell(SDL_MOUSEBUTTONDOWN);
+}
+
+void ControllerHand::LetGo() {
+    Tell(SDL_MOUSEBUTTONUP);
+    _pressed = 0;
+    // As after a click of the mouse: the pointer of the keys has nothing to say here.
+    Canvas& canvas = *GetComponent<Element>()->GetCanvas();
+    if (!SceneObjectExtensions::IsInputField(canvas.Selected()))
+        LoggingSelector::DeselectCurrent(canvas, "ControllerHand.LetGo");
+}
+
+void ControllerHand::Tell(uint32_t type) const {
+    Canvas& canvas = *GetComponent<Element>()->GetCanvas();
+    const float pointsPerUnit = canvas.PixelsPerUnit() / canvas.GetScreen().pixelsPerPoint;
+    const int x = static_cast<int>(_place.x * pointsPerUnit);
+    const int y = static_cast<int>((canvas.Root().Size().y - _place.y) * pointsPerUnit);
+    SDL_Event event;
+    SDL_zero(event);
+    event.type = type;
+    if (type == SDL_MOUSEMOTION) {
+        event.motion.x = x;
+        event.motion.y = y;
+    } else {
+        event.button.button = _pressed;
+        event.button.x = x;
+        event.button.y = y;
+    }
+    canvas.Handle(event);
+}
+
+void ControllerHand::LateUpdate() {
+    constexpr Vector2 FromFingertip = {2, -16}; // to the middle of the picture
+    Element& element = *GetComponent<Element>();
+    const bool isInUse = IsInUse();
+    if (_place == Vector2{})
+        _place = element.GetCanvas()->Root().Size() * 0.5f;
+    if (!isInUse && _pressed != 0)
+        LetGo();
+    _controls->hand = isInUse ? std::optional(_place) : std::nullopt;
+    element.tint.a = isInUse ? 1 : 0;
+    const Vector2 corner = _place + FromFingertip - element.Size() * 0.5f;
+    Owner().SetLocalPosition({corner.x, corner.y, 0});
+}
+
+} // namespace warren

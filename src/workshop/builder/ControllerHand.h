@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/Vector.h"
+#include "ui/keys/KeyListener.h"
+
+#include <array>
+#include <cstdint>
+
+namespace warren {
+
+class BuilderControls;
+
+struct ControllerHandActionSet {
+    PlayerAction press{"Press", {ControllerControl::Action1}};
+    PlayerAction change{"Change", {ControllerControl::Action2}};
+    std::array<PlayerAction*, 2> All() { return {&press, &change}; }
+};
+
+// Lets a controller do in the builder what a mouse does: its left stick moves a hand over the screen, and two of its
+// buttons are those of the mouse. Made from the template "controller_hand".
+class ControllerHand final : public KeyListener<ControllerHandActionSet> {
+public:
+    void Guide(BuilderControls& controls) { _controls = &controls; }
+
+    void OnCreate() override;
+    void LateUpdate() override;
+
+private:
+    void UpdateActions(ControllerHandActionSet& actions) override;
+    bool IsInUse() const;
+    void Press(uint8_t button);
+    void LetGo();
+    void Tell(uint32_t type) const;
+
+    BuilderControls* _controls = nullptr;
+    Vector2 _place;       // of the fingertip, on the canvas
+    uint8_t _pressed = 0; // the button of a mouse; 0 for none
+};
+
+} // namespace warren
