@@ -32,13 +32,15 @@ bool Ends(const EffectComponent& effect) {
 
 void AddEffects(const LevelEntity& entity, StateSum& sum) {
     for (const EffectComponent* effect : EffectComponentExtensions::EffectComponents(entity)) {
-        if (effect && effect->isAffected)
-            sum.Add(Ends(*effect) ? effect->timeScaledTicksSinceAffected : -1);
-        sum.Add(0);
+        sum.Add(effect && effect->isAffected);
     }
 }
 
 } // namespace
+
+bool IsGold(const LevelEntity& entity) {
+    return entity.entityName == "gold";
+}
 
 // The finisher of SplitMix64.
 uint64_t Mix(uint64_t value) {
@@ -72,18 +74,33 @@ uint64_t EntityState(const LevelEntity& entity) {
     sum.Add(entity.StateHash() ^ (easing.IsIdle() ? easing.StateHash() : 0));
     AddEffects(entity, sum);
     if (const TriggerComponent* trigger = entity.triggerComponent; trigger && trigger->isTriggered)
-        sum.Add(trigger->timeScaledTicksSinceTrigger);
+        sum.Add(1);
     if (const ToggleEngineComponent* engine = entity.toggleEngineComponent; engine && engine->EngineEnabled())
         sum.Add(engine->timeScaledTicksUntilToggle);
     if (entity.itemInventoryComponent) {
-        for (const ItemComponent* item : entity.itemInventoryComponent->Items())
-            sum.Add(StringHash(item->entity->entityName));
+        for (const ItemComponent* item : entity.itemInventoryComponent->Items()) {
+            if (!IsGold(*item->entity))
+                sum.Add(StringHash(item->entity->entityName));
+        }
     }
     if (entity.groundedComponent)
         sum.Add(entity.groundedComponent->isStuck + 2 * entity.groundedComponent->IsAttemptingToUnstick());
     if (CooldownComponentExtensions::IsCoolingDown(&entity))
         sum.Add(1);
     return sum.Value();
+}
+
+std::vector<int> Countdowns(const LevelEntity& entity) {
+    std::vector<int> ticks;
+    if (entity.projectileComponent || entity.projectileShooterComponent)
+        return ticks;
+    for (const EffectComponent* effect : EffectComponentExtensions::EffectComponents(entity)) {
+        if (effect && effect->isAffected && Ends(*effect))
+            ticks.push_back(effect->timeScaledTicksSinceAffected);
+    }
+    if (const TriggerComponent* trigger = entity.triggerComponent; trigger && trigger->isTriggered)
+        ticks.push_back(trigger->timeScaledTicksSinceTrigger);
+    return ticks;
 }
 
 } // namespace warren

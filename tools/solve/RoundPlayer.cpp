@@ -37,20 +37,30 @@ bool IsWindingUp(const LevelEntity& entity) {
            !entity.attackComponent->IsIdle();
 }
 
-bool IsGold(const LevelEntity& entity) {
-    return entity.entityName == "gold";
-}
-
 } // namespace
+
+uint64_t Outcome::State() const {
+    uint64_t state = place;
+    for (const uint64_t coin : gold)
+        state = Mix(state) + coin;
+    return state;
+}
 
 RoundPlayer::RoundPlayer(const std::shared_ptr<Level>& level) {
     if (const auto failure = _game.Load(level, Round))
         throw std::invalid_argument(failure->message);
 }
 
-// Until the rabbit could take another move.
-void RoundPlayer::Run(const std::string& text, const std::function<void()>& afterTick) {
+void RoundPlayer::Run(const std::string& moves, const std::function<void()>& afterTick) {
     _game.Manager().ResetEnvironment(Round);
+    // Nobody asks for the replay of most rounds, and a hash of everything with each move takes time.
+    if (!_game.Manager().replayModule.checksStates)
+        _game.Manager().replayModule.Stop();
+    RunOn(moves, afterTick);
+}
+
+// Until the rabbit could take another move.
+void RoundPlayer::RunOn(const std::string& text, const std::function<void()>& afterTick) {
     const ZBPGameState& state = *_game.Manager().gameState;
     MoveList moves(text);
     int patience = MostTicksOfAMove * static_cast<int>(text.size() + 1);
@@ -66,6 +76,15 @@ void RoundPlayer::Run(const std::string& text, const std::function<void()>& afte
 
 Outcome RoundPlayer::Play(const std::string& moves, int mostRests, std::optional<uint64_t> boring) {
     Run(moves);
+    return Settle(mostRests, boring);
+}
+
+Outcome RoundPlayer::GoOn(const std::string& moves, int mostRests, std::optional<uint64_t> boring) {
+    RunOn(moves);
+    return Settle(mostRests, boring);
+}
+
+Outcome RoundPlayer::Settle(int mostRests, std::optional<uint64_t> boring) {
     const ZBPGameState& state = *_game.Manager().gameState;
     Outcome outcome;
     const auto look = [&] {
@@ -75,7 +94,8 @@ Outcome RoundPlayer::Play(const std::string& moves, int mostRests, std::optional
     };
     if (!state.HasEnded() && !_isStuck)
         look();
-    while ((boring ? outcome.state == boring : outcome.isRestless) && outcome.rests < mostRests && !state.HasEnded()) {
+    while ((boring ? outcome.State() == boring : outcome.isRestless) && outcome.rests < mostRests &&
+           !state.HasEnded()) {
         for (int tick = 0; tick < MoveList::TicksOfAWait && !state.HasEnded(); ++tick)
             _game.Tick();
         ++outcome.rests;
@@ -83,7 +103,7 @@ Outcome RoundPlayer::Play(const std::string& moves, int mostRests, std::optional
             look();
     }
     outcome.endResult = state.roundResult.endResult;
-    outcome.goldFound = static_cast<int>(state.goldIndexesFoundThisRound.size());
+    MarkFoundGold(outcome);
     outcome.isStuck = _isStuck;
     return outcome;
 }
@@ -92,16 +112,22 @@ std::vector<RoundPlayer::Glance> RoundPlayer::Look() const {
     std::vector<Glance> glances;
     for (const LevelEntity* entity : _game.Environment().AllEntities()) {
         if (entity->ShouldResetOnEnvironmentReset() && !IsPassing(*entity))
-            glances.push_back({entity, EntityState(*entity), entity->WorldCenter()});
+            glances.push_back({entity, EntityState(*entity), entity->WorldCenter(), Countdowns(*entity)});
     }
     return glances;
 }
 
 // Two ticks tell places and ways. Of what is on its way only half a tile and the direction count, for one can always
 // wait a little: else each moment of a ferry's tour would be a level of its own.
-void RoundPlayer::Compare(const std::vector<Glance>& before, const std::vector<Glance>& after, Outcome& outcome) const {
+void RoundPlayer::Compare(const std::vector<Glance>& before, const std::vector<Glance>& after, Outcome& outcome) {
     outcome.isRestless = before.size() != after.size();
-    outcome.state = outcome.things = 0;
+    const LevelEntity* rabbit = _game.Environment().localPlayer;
+    outcome.isTimeless = std::ranges::none_of(before, [rabbit](const Glance& glance) {
+        const bool isCharacter = glance.entity->itemInventoryComponent;
+        return glance.entity->projectileShooterComponent || (isCharacter && glance.entity != rabbit);
+    });
+    outcome.place = outcome.things = 0;
+    outcome.gold = {};
     for (size_t i = 0; i < before.size(); ++i) {
         const Glance& glance = before[i];
         outcome.isRestless = outcome.isRestless || IsWindingUp(*glance.entity);
@@ -112,11 +138,49 @@ void RoundPlayer::Compare(const std::vector<Glance>& before, const std::vector<G
             if (way != Vector2())
                 state = StateOnTheWay(*glance.entity, Coordinate(glance.center * 2), way);
         }
-        outcome.state += state;
-        if (glance.entity != _game.Environment().localPlayer && !IsGold(*glance.entity))
+        if (IsGold(*glance.entity)) {
+            const std::vector<std::string>& ids = _game.Manager().gameState->levelDefinition->GoldObjectIds();
+            const auto coin = static_cast<size_t>(std::ranges::find(ids, glance.entity->Id()) - ids.begin());
+            if (coin < outcome.gold.size())
+                outcome.gold[coin] = state;
+            continue;
+        }
+        outcome.place += state;
+        if (glance.entity != _game.Environment().localPlayer)
             outcome.things += state;
     }
-    outcome.state = Mix(outcome.state) + outcome.isRestless;
+    CompareCountdowns(before, after, outcome);
+    outcome.place = Mix(outcome.place) + outcome.isRestless;
+    MarkFoundGold(outcome);
+}
+
+// Only what lies between them counts, as long as nothing moves: one can always wait.
+void RoundPlayer::CompareCountdowns(const std::vector<Glance>& before, const std::vector<Glance>& after,
+                                    Outcome& outcome) {
+    outcome.isMoving = outcome.isRestless;
+    outcome.elapsed = 0;
+    bool isFirst = true;
+    for (size_t i = 0; i < before.size() && !outcome.isMoving; ++i) {
+        if (before[i].countdowns == after[i].countdowns)
+            continue;
+        outcome.isRestless = true;
+        for (const int ticks : before[i].countdowns) {
+            outcome.elapsed = isFirst ? ticks : std::min(outcome.elapsed, ticks);
+            isFirst = false;
+        }
+    }
+    for (size_t i = 0; i < before.size(); ++i) {
+        for (const int ticks : before[i].countdowns) {
+            const uint64_t state = Mix(before[i].state + static_cast<uint64_t>(ticks - outcome.elapsed));
+            outcome.place += state;
+            outcome.things += state;
+        }
+    }
+}
+
+void RoundPlayer::MarkFoundGold(Outcome& outcome) {
+    for (const int coin : _game.Manager().gameState->goldIndexesFoundThisRound)
+        outcome.gold[static_cast<size_t>(coin)] = Outcome::Found;
 }
 
 RoundPlayer::StateById RoundPlayer::States() const {

@@ -150,7 +150,7 @@ Solution SearchAndPrint(const std::shared_ptr<Level>& level, const Arguments& ar
 
 std::string Check(const std::shared_ptr<Level>& level, const std::string& moves) {
     const Outcome outcome = RoundPlayer(level).Play(moves);
-    if (outcome.endResult != EndResult::Win || outcome.goldFound != RoundPlayer::GoldCount)
+    if (outcome.endResult != EndResult::Win || !outcome.HasAllGold())
         throw std::invalid_argument(level->name + ": these moves don't win with all gold");
     std::printf("%s: gold %zu, luck %d%%\n", level->name.c_str(), MoveCount(moves), LuckPercent(level));
     return moves;
