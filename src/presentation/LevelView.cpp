@@ -35,7 +35,10 @@ void LevelView::Watch(GameplayManager& manager, Media& media) {
     }
 
     LevelEnvironment& environment = manager.Environment();
-    _subscriptions.push_back(environment.onEntityAdded.Add([this](const LevelEntity& entity) { Show(entity); }));
+    _subscriptions.push_back(environment.onEntityAdded.Add([this](const LevelEntity& entity) {
+        if (!IsDestroyed()) // somebody may still put the level in order as he leaves it
+            Show(entity);
+    }));
     _subscriptions.push_back(environment.onEntityRemoved.Add([this](const LevelEntity& entity) { Hide(entity); }));
 }
 

@@ -312,19 +312,28 @@ TEST_F(BuilderSceneTest, WhatWasNotSavedWhenTheGameEndedIsOfferedAgain) {
     DragMouse(PixelOf({7, 7}), PixelOf({7, 8}));
     PushKey(SDL_SCANCODE_LSHIFT, false);
     DragMouse(PixelOf({7, 7}), PixelOf({9, 7}));
-    Close(); // the tiles are still selected
-    Start();
-    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
-    (void)app->Builder()->ResumeBuildLevel();
-    ASSERT_TRUE(WaitUntil([this] { return IsBuilding(); }));
-    EXPECT_TRUE(Has("portal_ground", {7, 8}) && !Has("gold", {7, 7}));
-    RunTicks(20);
-    const Modal* offer = Builder().Modals().DisplayedModal();
-    ASSERT_TRUE(offer && offer->Owner().name == "UnsavedEditsModal");
-    Click(offer->ActionButton());
-    EXPECT_TRUE(Has("portal_ground", {9, 8}) && Has("gold", {9, 7}));
-    EXPECT_TRUE(Builder().Manager().HasChanges());
-    RunTicks(20);
+    const auto comeBack = [this] {
+        Close();
+        Start();
+        ASSERT_TRUE(WaitUntil([this] { return CanPlay() || IsBuilding(); })) << Message();
+        if (CanPlay()) // the next time it begins where he was
+            (void)app->Builder()->ResumeBuildLevel();
+        ASSERT_TRUE(WaitUntil([this] { return IsBuilding(); }));
+        EXPECT_TRUE(Has("portal_ground", {7, 8}) && !Has("gold", {7, 7}));
+        RunTicks(20);
+        const Modal* offer = Builder().Modals().DisplayedModal();
+        ASSERT_TRUE(offer && offer->Owner().name == "UnsavedEditsModal");
+        Click(offer->ActionButton());
+        EXPECT_TRUE(Has("portal_ground", {9, 8}) && Has("gold", {9, 7}));
+        EXPECT_TRUE(Builder().Manager().HasChanges());
+        RunTicks(20);
+    };
+    comeBack(); // the tiles were still selected
+    MoveMouse(PixelOf({9, 7}));
+    Mouse(SDL_MOUSEBUTTONDOWN, PixelOf({9, 7}));
+    MoveMouse(PixelOf({5, 5}));
+    EXPECT_TRUE(Builder().Hand().IsMoving() && !Has("gold", {9, 7}));
+    comeBack(); // it goes back from the hand
     PressKey(SDL_SCANCODE_U);
     EXPECT_TRUE(Has("portal_ground", {7, 8}) && !Has("gold", {9, 7}));
 }

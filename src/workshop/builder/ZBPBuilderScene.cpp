@@ -203,7 +203,8 @@ void ZBPBuilderScene::ListenToButtons() {
         _hud->namePanel->Display();
     });
     _hud->tileEditor->onBeginEdit.AddForever([this] { _hud->toolbox->DismissFamilyPopup(); });
-    for (Event<>* event : {&_hud->pointingEditor->onBegin, &_hud->pointingEditor->onEnd, &_hud->tileEditor->onExplain})
+    for (Event<>* event : {&_hud->pointingEditor->onBegin, &_hud->pointingEditor->onEnd, &_hud->tileEditor->onExplain,
+                           &_hud->tileEditor->onBeginEdit, &_hud->tileEditor->onEndEdit})
         event->AddForever([this] { UpdateNextStep(); });
     _hud->namePanel->onRenamed.AddForever([this] { _hud->SetName(_visit->level->name); });
     _hud->navBar->onRotate.AddForever([this](Direction way) { _hand->Rotate(way); });
@@ -301,6 +302,8 @@ void ZBPBuilderScene::UpdateNextStep() {
         _hud->messagePanel->DisplayInfoTerm(term);
     else if (!_tip.empty())
         _hud->messagePanel->DisplayInfoTerm(_tip);
+    else if (_hud->tileEditor->IsEditing())
+        _hud->messagePanel->Dismiss(); // it would hang over the tile
     else if (const std::string missing = FindMissing(); !missing.empty())
         ShowMissing(*_hud->messagePanel, missing);
     else if (_tutorial)
