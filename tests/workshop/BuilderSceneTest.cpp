@@ -125,6 +125,9 @@ TEST_F(BuilderSceneTest, AControllerDoesWhatAMouseDoes) {
     press(ControllerControl::Action2);
     RunTicks(3);
     EXPECT_TRUE(Builder().Hud().tileEditor->IsEditing());
+    press(ControllerControl::DPadDown);
+    press(ControllerControl::Action1);
+    EXPECT_TRUE(Builder().Hud().tileEditor->IsEditing()) << "what the D-pad has chosen is meant, not the level";
 }
 
 TEST_F(BuilderSceneTest, TilesMoveTogetherAndTheViewGoesAlongWithTheHand) {

@@ -37,16 +37,18 @@ void ControllerHand::UpdateActions(ControllerHandActionSet& actions) {
     const Controller* controller = devices ? devices->ActiveController() : nullptr;
     if (!controller)
         return;
+    const Canvas& canvas = *GetComponent<Element>()->GetCanvas();
     const Vector2 stick = controller->leftStick;
     if (stick != Vector2{}) {
-        const Vector2 size = GetComponent<Element>()->GetCanvas()->Root().Size();
+        LeaveSelection();
+        const Vector2 size = canvas.Root().Size();
         // Slower near the middle, where it is put down on a tile.
         const float speed = HandSpeed * std::hypot(stick.x, stick.y);
         _place = _place + stick * (speed * GetScene().clock.unscaledDelta);
         _place = {std::clamp(_place.x, 0.f, size.x - 1), std::clamp(_place.y, 1.f, size.y)};
         Tell(SDL_MOUSEMOTION);
     }
-    if (_pressed == 0 && TakePress(actions.press))
+    if (_pressed == 0 && !canvas.Selected() && TakePress(actions.press)) // what the D-pad has chosen is meant first
         Press(SDL_BUTTON_LEFT);
     else if (_pressed == 0 && TakePress(actions.change))
         Press(SDL_BUTTON_RIGHT);
@@ -63,10 +65,14 @@ void ControllerHand::Press(uint8_t button) {
 void ControllerHand::LetGo() {
     Tell(SDL_MOUSEBUTTONUP);
     _pressed = 0;
-    // As after a click of the mouse: the pointer of the keys has nothing to say here.
+    LeaveSelection();
+}
+
+// As a mouse does it: the pointer of the keys has nothing to say then.
+void ControllerHand::LeaveSelection() const {
     Canvas& canvas = *GetComponent<Element>()->GetCanvas();
-    if (!SceneObjectExtensions::IsInputField(canvas.Selected()))
-        LoggingSelector::DeselectCurrent(canvas, "ControllerHand.LetGo");
+    if (canvas.Selected() && !SceneObjectExtensions::IsInputField(canvas.Selected()))
+        LoggingSelector::DeselectCurrent(canvas, "ControllerHand.LeaveSelection");
 }
 
 void ControllerHand::Tell(uint32_t type) const {

@@ -30,6 +30,7 @@ private:
     bool IsInUse() const;
     void Press(uint8_t button);
     void LetGo();
+    void LeaveSelection() const;
     void Tell(uint32_t type) const;
 
     BuilderControls* _controls = nullptr;
