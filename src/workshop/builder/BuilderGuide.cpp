@@ -66,6 +66,8 @@ void BuilderGuide::UpdateNextStep() {
         hud.messagePanel->DisplayInfoTerm(term);
     else if (!_tip.empty())
         hud.messagePanel->DisplayInfoTerm(_tip);
+    else if (hud.tileEditor->IsEditing())
+        hud.messagePanel->Dismiss(); // it would hang over the tile
     else if (const std::string missing = FindMissing(); !missing.empty())
         ShowMissing(*hud.messagePanel, missing);
     else if (_tutorial)

@@ -171,7 +171,8 @@ void ZBPBuilderScene::ListenToButtons() {
         _hud->namePanel->Display();
     });
     _hud->tileEditor->onBeginEdit.AddForever([this] { _hud->toolbox->DismissFamilyPopup(); });
-    for (Event<>* event : {&_hud->pointingEditor->onBegin, &_hud->pointingEditor->onEnd, &_hud->tileEditor->onExplain})
+    for (Event<>* event : {&_hud->pointingEditor->onBegin, &_hud->pointingEditor->onEnd, &_hud->tileEditor->onExplain,
+                           &_hud->tileEditor->onBeginEdit, &_hud->tileEditor->onEndEdit})
         event->AddForever([this] { _guide.UpdateNextStep(); });
     _hud->namePanel->onRenamed.AddForever([this] { _hud->SetName(_visit->level->name); });
     _hud->navBar->onRotate.AddForever([this](Direction way) { Hand().Rotate(way); });

@@ -219,6 +219,9 @@ void TileEditor::Show() {
     if (const std::string_view term = _objectMenu->PointedTerm(); !term.empty())
         Explain(term);
 
+    // While he spreads the object it covers nothing of where the copies go.
+    _panel->GetComponent<Element>()->tint.a = _context.hand->IsCarrying() ? 0 : 1;
+
     constexpr Vector2 BelowMiddle = {0, -0.75f};
     _panel->GetComponent<LevelHook>()->HangAt(LevelEnvironment::CenterForCoordinate(*_cell) + BelowMiddle,
                                               _context.hud->RoomForLevel());
