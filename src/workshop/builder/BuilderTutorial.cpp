@@ -86,13 +86,13 @@ Routine BuilderTutorial::TeachAll() {
     while (!_scene->Hand().IsMoving() && IsPlacedObjectThere())
         co_await NextFrame();
     GetScene().Destroy(Owner());
-    _scene->UpdateNextStep();
+    _scene->Guide().UpdateNextStep();
 }
 
 void BuilderTutorial::Show(Step step) {
     _step = step;
     _seconds = 0;
-    _scene->UpdateNextStep();
+    _scene->Guide().UpdateNextStep();
 }
 
 TileObjectPtr BuilderTutorial::PlacedObject() const {

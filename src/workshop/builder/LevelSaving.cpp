@@ -3,6 +3,7 @@
 #include "backend/LevelFileManager.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "builder/BuilderContext.h"
+#include "builder/UnsavedEdits.h"
 #include "shell/App.h"
 #include "shell/Toast.h"
 #include "shell/menu/PulloutMenuScene.h"
@@ -57,6 +58,32 @@ void Ask(PulloutMenuScene& scene, const BuilderContext& visit, std::function<voi
         save();
     });
     Child<Button>(modal, "discard").onClick.AddForever(std::move(discard));
+    scene.Modals().DisplayModal(modal);
+}
+
+void OfferUnsavedEdits(PulloutMenuScene& scene, const BuilderContext& visit, UnsavedEdits& edits,
+                       std::function<void()> onThemeChanged) {
+    const auto unsaved = edits.Find();
+    if (!unsaved)
+        Toast::DisplayError("Errors/DAMAGED_EDITS");
+    if (!unsaved || !*unsaved)
+        return;
+    Modal& modal = scene.Modals().Create("UnsavedEditsModal");
+    modal.SetCloseButtonEnabled(false); // his next edit would take their place
+    modal.DescriptionText().SetParam("LEVEL_NAME", visit.level->name);
+    modal.onActionButtonPressed.AddForever(
+        [&scene, &visit, &edits, level = **unsaved, onThemeChanged = std::move(onThemeChanged)] {
+            const Theme theme = visit.definition->theme;
+            if (!edits.Restore(level))
+                Toast::DisplayError("Errors/DAMAGED_LEVEL");
+            if (visit.definition->theme != theme)
+                onThemeChanged();
+            scene.Modals().DismissModal();
+        });
+    Child<Button>(modal, "forget").onClick.AddForever([&scene, &edits] {
+        edits.Forget();
+        scene.Modals().DismissModal();
+    });
     scene.Modals().DisplayModal(modal);
 }
 

@@ -9,6 +9,7 @@ namespace warren {
 
 struct BuilderContext;
 class PulloutMenuScene;
+class UnsavedEdits;
 
 // What both scenes of a visit do about changes that the backend doesn't have.
 namespace LevelSaving {
@@ -19,6 +20,11 @@ Task<bool> Save(std::shared_ptr<BuilderContext> visit);
 // The player is about to leave.
 void Ask(PulloutMenuScene& scene, const BuilderContext& visit, std::function<void()> save,
          std::function<void()> discard);
+
+// The player has just opened the level, and an earlier run that ended badly has left edits of it. Brought back, they
+// are one step. All must live as long as the scene.
+void OfferUnsavedEdits(PulloutMenuScene& scene, const BuilderContext& visit, UnsavedEdits& edits,
+                       std::function<void()> onThemeChanged);
 
 } // namespace LevelSaving
 

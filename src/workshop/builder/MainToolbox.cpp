@@ -106,6 +106,8 @@ void MainToolbox::ShowHand(std::string_view entityName) {
     if (_inHand == entityName)
         return;
     _inHand = entityName;
+    if (entityName.empty())
+        DismissFamilyPopup();
     const EntityToolboxItem* card = CardFor(entityName);
     _toolbox->SetChosen(card ? card->entityName : entityName);
     if (!_popup)

@@ -31,7 +31,7 @@ public:
 
     // After the count of some object has changed.
     void UpdateAvailability() const;
-    // What is in the player's hand; its card is marked, or that of its family.
+    // What is in the player's hand; its card is marked, or that of its family, which closes once the hand is empty.
     void ShowHand(std::string_view entityName);
 
     // The name of what the pointer is on, or of its family; empty when it is on no card.

@@ -1,8 +1,6 @@
 #include "workshop/builder/NextStep.h"
 
-#include "engine/text/Terms.h"
 #include "level/Level.h"
-#include "level/LocalBuilderItemManager.h"
 #include "ui/Canvas.h"
 #include "ui/Label.h"
 #include "ui/panels/NotificationPanel.h"
@@ -27,13 +25,6 @@ void ShowNextStep(NotificationPanel& panel, const Level& level, int goldCount, b
     }
     panel.DisplayInfoTerm("Builder/PLACE_GOLD");
     panel.Text().SetParam("COUNT", std::to_string(goldCount));
-}
-
-void ShowMissing(NotificationPanel& panel, std::string_view entityName) {
-    const auto item = LocalBuilderItemManager::GetBuilderItem(entityName);
-    panel.DisplayInfoTerm("Errors/OBJECT_MISSING");
-    panel.Text().SetParam("OBJECT_NAME",
-                          MediaOf(panel).terms.Get("Objects/" + (item ? item->displayName : std::string(entityName))));
 }
 
 } // namespace warren

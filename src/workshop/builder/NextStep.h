@@ -1,7 +1,5 @@
 #pragma once
 
-#include <string_view>
-
 namespace warren {
 
 struct Level;
@@ -10,8 +8,5 @@ class NotificationPanel;
 // Tells the player, for as long as he builds and tries a level, what is to be done before others can play it as he sees
 // it. One that he has changed since he won it must be won again.
 void ShowNextStep(NotificationPanel& panel, const Level& level, int goldCount, bool isChanged = false);
-
-// Without that nobody can play the level.
-void ShowMissing(NotificationPanel& panel, std::string_view entityName);
 
 } // namespace warren

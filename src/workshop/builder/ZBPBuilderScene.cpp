@@ -1,33 +1,31 @@
 #include "workshop/builder/ZBPBuilderScene.h"
 
-#include "backend/accounts/UserPreferences.h"
+#include "backend/accounts/UserRecordManagers.h"
 #include "backend/records/UserAppSession.h"
-#include "core/Device.h"
 #include "core/Logger.h"
 #include "level/LocalBuilderItemManager.h"
 #include "shell/App.h"
 #include "shell/levels/LevelPlay.h"
-#include "shell/menu/ZBPageData.h"
+#include "simulation/LevelEnvironment.h"
 #include "ui/Child.h"
+#include "ui/GraphicButton.h"
+#include "ui/Label.h"
 #include "ui/Picture.h"
-#include "ui/Squash.h"
 #include "ui/Toggle.h"
-#include "ui/keys/MouseListener.h"
 #include "ui/panels/NotificationPanel.h"
 #include "workshop/builder/BuilderControls.h"
 #include "workshop/builder/BuilderHud.h"
 #include "workshop/builder/BuilderNavBar.h"
-#include "workshop/builder/BuilderTransitions.h"
-#include "workshop/builder/BuilderTutorial.h"
 #include "workshop/builder/ControllerHand.h"
 #include "workshop/builder/EditLevelNamePanel.h"
+#include "workshop/builder/HeldPicture.h"
+#include "workshop/builder/LevelSaving.h"
 #include "workshop/builder/MainToolbox.h"
-#include "workshop/builder/NextStep.h"
 #include "workshop/builder/PortalNames.h"
 #include "workshop/editing/PointingEditor.h"
 #include "workshop/editing/TileEditor.h"
-#include "workshop/publishing/BuilderUpgradesPageContent.h"
 
+#include <algorithm>
 #include <iterator>
 #include <utility>
 
@@ -78,7 +76,6 @@ void ZBPBuilderScene::OnCreate() {
     auto& controllerHand = GetCanvas().Make<ControllerHand>("controller_hand");
     controllerHand.Owner().SetSiblingIndex(2);
     controllerHand.Guide(*_hud->controls);
-    _mouse = GetScene().Find<MouseListener>();
     UserAppSession::AddViewEvent("BUILDER_SCENE");
 }
 
@@ -92,10 +89,8 @@ void ZBPBuilderScene::LoadLevel(std::shared_ptr<BuilderContext> visit) {
     _stage->GetView().outfit = LevelPlay::OutfitOf(UserData::Current().equippedRabbit);
     _manager = std::make_unique<BuilderManager>(*_visit, _stage->Game());
     _unsavedEdits = std::make_unique<UnsavedEdits>(*_manager);
-    _hand = std::make_unique<MoveAndEditTool>(*_manager);
-    _eraser = std::make_unique<EraseTool>(*_manager);
     _hud->controls->Watch(*_stage, app.GetProgram().Devices());
-    _hud->controls->SetTool(*_hand);
+    _tools = std::make_unique<BuilderTools>(*this, *_hud, *_manager);
     _stage->onWindowLeft.AddForever([this] { _hud->controls->Cancel(); });
     _hud->namePanel->SetLevel(_visit->level);
     _hud->namePanel->isLevelKnown = _visit->file.empty();
@@ -108,39 +103,16 @@ void ZBPBuilderScene::LoadLevel(std::shared_ptr<BuilderContext> visit) {
     _purchases = ZBPUserAppData::OnBuilderItemsUnlocked().Add([this] { ShowPurchases(); });
     DisplayEditPublishedLevelModalIfNeeded();
     if (isNewVisit)
-        OfferUnsavedEdits();
-}
-
-void ZBPBuilderScene::OnVisible() {
-    Preferences stored;
-    if (!UserPreferences(stored).HasSeen(UserPreferences::Seen::BuilderTutorial))
-        Teach();
-}
-
-void ZBPBuilderScene::Teach() {
-    auto& tutorial = GetCanvas().Make<BuilderTutorial>("builder_tutorial");
-    tutorial.Owner().SetSiblingIndex(2); // over the buttons, under the menu
-    tutorial.Teach(*this);
-    _tutorial = &tutorial;
-}
-
-void ZBPBuilderScene::ToggleHelp() {
-    if (!_tutorial)
-        return Teach();
-    GetScene().DestroyImmediately(_tutorial->Owner());
-    UpdateNextStep();
+        LevelSaving::OfferUnsavedEdits(*this, *_visit, *_unsavedEdits, [this] { ShowTheme(); });
 }
 
 // The tiles that he moved last stay where he saw them; the buttons that would be told of it are gone.
 void ZBPBuilderScene::OnDestroy() {
     App::Instance()->Transitioner().keepInScene = nullptr;
-    if (_mouse)
-        _mouse->SetMouseCursorReplaced(false);
     _edits.clear();
-    if (_hand)
-        _hand->PutBack();
-    _eraser.reset();
-    _hand.reset();
+    if (_tools)
+        _tools->Hand().PutBack();
+    _tools.reset();
     _unsavedEdits.reset();
     _manager.reset();
     _stage.reset();
@@ -166,32 +138,28 @@ void ZBPBuilderScene::ListenToManager() {
         const bool wasSaved = !save.IsInteractable();
         UpdateButtons();
         if (_visit->level->IsPublished() && wasSaved == save.IsInteractable())
-            UpdateNextStep();
+            _guide.UpdateNextStep();
     }));
     _edits.push_back(_manager->onCountUpdated.Add([this](std::string_view name, int) {
         _hud->toolbox->UpdateAvailability();
         const std::vector<std::string>& required = _manager->GetEditedLevel().requiredEntityNames;
         if (name == "gold" || std::ranges::find(required, name) != required.end())
-            UpdateNextStep();
+            _guide.UpdateNextStep();
     }));
-    _eraser->onLeave.AddForever([this] { SetErasing(false); });
-    _hand->onEditTile.AddForever([this](Coordinate cell) { _hud->tileEditor->Edit(cell); });
-    _hand->onLeaveTile.AddForever([this] { _hud->tileEditor->EndEditing(); });
-    _hand->onThrownAway.AddForever([this] { MediaOf(*_hud).playSound("erase"); });
 }
 
 void ZBPBuilderScene::ListenToButtons() {
     const BuilderNavBar& bar = *_hud->navBar;
-    bar.helpButton->onClick.AddForever([this] { ToggleHelp(); });
+    bar.helpButton->onClick.AddForever([this] { _guide.ToggleHelp(); });
     bar.undoButton->onClick.AddForever([this] {
-        _hand->PutBack();
+        Hand().PutBack();
         _manager->Undo();
     });
     bar.redoButton->onClick.AddForever([this] {
-        _hand->PutBack();
+        Hand().PutBack();
         _manager->Redo();
     });
-    bar.eraseToggle->onValueChanged.AddForever([this](bool isOn) { SetErasing(isOn); });
+    bar.eraseToggle->onValueChanged.AddForever([this](bool isOn) { _tools->SetErasing(isOn); });
     bar.themeButton->onClick.AddForever([this] { ChangeTheme(); });
     bar.saveButton->onClick.AddForever([this] { Save({}); });
     bar.playButton->onClick.AddForever([this] {
@@ -199,15 +167,15 @@ void ZBPBuilderScene::ListenToButtons() {
             ZBPSceneTransitioner::TransitionToValidationScene(_visit);
     });
     bar.renameButton->onClick.AddForever([this] {
-        EndEditing();
+        _tools->EndEditing();
         _hud->namePanel->Display();
     });
     _hud->tileEditor->onBeginEdit.AddForever([this] { _hud->toolbox->DismissFamilyPopup(); });
     for (Event<>* event : {&_hud->pointingEditor->onBegin, &_hud->pointingEditor->onEnd, &_hud->tileEditor->onExplain,
                            &_hud->tileEditor->onBeginEdit, &_hud->tileEditor->onEndEdit})
-        event->AddForever([this] { UpdateNextStep(); });
+        event->AddForever([this] { _guide.UpdateNextStep(); });
     _hud->namePanel->onRenamed.AddForever([this] { _hud->SetName(_visit->level->name); });
-    _hud->navBar->onRotate.AddForever([this](Direction way) { _hand->Rotate(way); });
+    _hud->navBar->onRotate.AddForever([this](Direction way) { Hand().Rotate(way); });
     _hud->navBar->onZoom.AddForever([this] { _stage->Camera().ToggleZoom(); });
     App::Instance()->Transitioner().keepInScene = [this](const std::string& to, const std::function<void()>& leave) {
         return AskBeforeLeaving(to, leave);
@@ -216,74 +184,52 @@ void ZBPBuilderScene::ListenToButtons() {
 
 // -- What is seen
 
-// When the tool has heard of the pointers.
+// When the tools have heard of the pointers.
 void ZBPBuilderScene::LateUpdate() {
     if (!_manager)
         return;
-    KeepBringing(GetScene().clock.unscaledDelta);
+    const float seconds = GetScene().clock.unscaledDelta;
+    _tools->KeepBringing(seconds);
     BuilderMarks marks;
     marks.paths = _paths;
     _hud->tileEditor->Draw(marks);
     _hud->controls->Tool().Draw(marks);
-    ShowHeld(marks);
+    _heldPicture->Show(marks.held, *_stage, *_pictures);
     _stage->Overlay().Show(std::move(marks));
     GetCanvas().UpdateLayout(); // in the first frame nobody may have asked for it yet
     _stage->Camera().SetCovered(_hud->CoveredAbove(), _hud->CoveredBelow());
-    if (std::exchange(_wasMoving, _hand->IsMoving()) && !_hand->IsMoving()) {
-        _hud->toolbox->DismissFamilyPopup();
-        UpdateNextStep(); // what he threw away may be missing now
-    }
-    _hud->toolbox->ShowHand(_hand->NameInHand());
-    if (const std::string tip = FindTip(); std::exchange(_tip, tip) != tip)
-        UpdateNextStep();
-    PointToNextStep(GetScene().clock.unscaledDelta);
+    _hud->toolbox->ShowHand(Hand().NameInHand());
+    _guide.Update(seconds);
     _unsavedEdits->Update();
 }
 
 // What is under way ends before the menu opens.
 void ZBPBuilderScene::EscPressed() {
-    if (_hud->tileEditor->Back())
-        return;
-    const bool isHandEmpty = !_hand->IsMoving() && !_hand->HasSelectedTiles();
-    if (isHandEmpty && !_hud->navBar->eraseToggle->IsOn() && !_hud->toolbox->FamilyPopup())
-        return PulloutMenuScene::EscPressed();
-    _hand->Cancel();
-    _hud->toolbox->DismissFamilyPopup();
-    SetErasing(false);
-}
-
-// What hangs over the interface would be hidden behind it in the level.
-void ZBPBuilderScene::ShowHeld(const BuilderMarks& marks) {
-    const bool isInLevel = std::ranges::any_of(marks.held, [](const auto& held) { return !held.isOverInterface; });
-    _mouse->SetMouseCursorReplaced(isInLevel);
-    const auto held = std::ranges::find_if(marks.held, &BuilderMarks::Held::isOverInterface);
-    if (held == marks.held.end())
-        return _heldPicture->Show(nullptr);
-    _heldPicture->Show(_pictures->Find(held->object->name), _stage->OnCanvas(held->center, GetCanvas()),
-                       _stage->UnitsPerTile(GetCanvas()));
+    if (!_tools->Back())
+        PulloutMenuScene::EscPressed();
 }
 
 void ZBPBuilderScene::ShowTheme() {
     _stage->Overlay().PutDown();
     _manager->BuildEntities();
     _stage->BeginLevel();
-    _heldPicture->Show(nullptr);
+    _heldPicture->Clear();
     Program& program = App::Instance()->GetProgram();
     const Theme theme = _visit->definition->theme;
     auto pictures = std::make_unique<KindPictures>(program.GetRenderer(), program.GetMedia(), theme, NamesOfAllCards());
-    _hud->toolbox->Use(*_manager, *pictures, *this);
-    _hud->tileEditor->Use({_manager.get(), _stage.get(), _hud, _hand.get(), pictures.get()}, *_hud->pointingEditor);
+    _hud->toolbox->Use(*_manager, *pictures, *_tools);
+    _hud->tileEditor->Use({_manager.get(), _stage.get(), _hud, &Hand(), pictures.get()}, *_hud->pointingEditor);
     // That which the button leads to.
     const Theme next = ThemeExtensions::NextTheme(theme);
     Child<Picture>(*_hud->navBar->themeButton, "icon")
         .SetSprite("builder/theme_" + std::string(ThemeExtensions::ToAssetName(next)));
     _pictures = std::move(pictures);
     UpdateButtons();
-    UpdateNextStep();
+    _guide.UpdateNextStep();
 }
 
 void ZBPBuilderScene::ChangeTheme() {
-    EndEditing();
+    _tools->EndEditing();
     _visit->definition->theme = ThemeExtensions::NextTheme(_visit->definition->theme);
     ShowTheme();
 }
@@ -295,125 +241,86 @@ void ZBPBuilderScene::UpdateButtons() {
     bar.saveButton->SetInteractable(HasUnsavedChanges());
 }
 
-void ZBPBuilderScene::UpdateNextStep() {
-    if (_hud->pointingEditor->IsEditing())
-        _hud->messagePanel->Dismiss(); // it says something else there
-    else if (const std::string_view term = _hud->tileEditor->Explanation(); !term.empty())
-        _hud->messagePanel->DisplayInfoTerm(term);
-    else if (!_tip.empty())
-        _hud->messagePanel->DisplayInfoTerm(_tip);
-    else if (_hud->tileEditor->IsEditing())
-        _hud->messagePanel->Dismiss(); // it would hang over the tile
-    else if (const std::string missing = FindMissing(); !missing.empty())
-        ShowMissing(*_hud->messagePanel, missing);
-    else if (_tutorial)
-        _tutorial->ShowHint(*_hud->messagePanel);
-    else
-        ShowNextStep(*_hud->messagePanel, *_visit->level, _manager->EntityCount("gold"), _manager->HasChanges());
+// -- Saving
+
+bool ZBPBuilderScene::FinalizeLevelDefinition() {
+    _tools->EndEditing();
+    const auto error = _manager->FinalizeLevelDefinition();
+    if (error)
+        ShowError(*error);
+    return !error;
 }
 
-// What the mouse is on, or what the player can do with what is in his hand: nothing else on the screen tells.
-std::string ZBPBuilderScene::FindTip() const {
-    if (Device::IsMobile())
-        return _hand->IsBrush() ? "Builder/HAND_BRUSH_TOUCH" : "";
-    if (std::string name = _hud->toolbox->PointedTerm(); !name.empty())
-        return name;
-    if (_hud->controls->hand) // the rest is for those with a mouse and keys
-        return _hand->IsBrush() ? "Builder/HAND_BRUSH_TOUCH" : "";
-    if (_hand->HasSelectedTiles())
-        return "Builder/HAND_AREA";
-    if (_hand->HoldsPartner())
-        return "Builder/SET_WAY";
-    if (_hand->HasTakenUp())
-        return "Builder/HAND_MOVED";
-    if (_hand->IsBrush())
-        return "Builder/HAND_BRUSH";
-    return _hand->CanPlaceSeveral() ? "Builder/HAND_SEVERAL" : "";
+void ZBPBuilderScene::ShowError(const BuilderValidationError& error) {
+    constexpr RealSeconds Duration = 3;
+    LogInfo(*this, "Validation failed: " + error.term + " " + error.objectName);
+    DismissPulloutMenu(); // he sees it in the level
+    NotificationPanel& toast = *NotificationPanel::FindMainPanel(GetScene());
+    toast.DisplayErrorTerm(error.term, Duration);
+    toast.Text().SetParam("OBJECT_NAME", MediaOf(toast).terms.Get("Objects/" + error.objectName));
+    const LevelEntity* entity = _stage->Game().Environment().EntityWithObjectId(error.objectId);
+    if (!entity)
+        return;
+    _stage->Camera().EaseTo(entity->WorldCenter());
+    _stage->Overlay().Blink(error.objectId);
 }
 
-std::string ZBPBuilderScene::FindMissing() const {
-    const std::vector<std::string>& required = _manager->GetEditedLevel().requiredEntityNames;
-    const auto isMissing = [this](const std::string& name) {
-        return _manager->EntityCount(name) == 0 && _hand->NameInHand() != name;
+bool ZBPBuilderScene::HasUnsavedChanges() const {
+    return _manager && (_manager->HasChanges() || _visit->hasUnsavedWin);
+}
+
+void ZBPBuilderScene::Save(std::function<void()> onSaved) {
+    if (!_isSaving && FinalizeLevelDefinition())
+        StartRoutine(SaveLevelRemotely(std::move(onSaved)));
+}
+
+Routine ZBPBuilderScene::SaveLevelRemotely(std::function<void()> onSaved) {
+    _isSaving = true;
+    const bool isSaved = co_await LevelSaving::Save(_visit);
+    _isSaving = false;
+    UpdateButtons();
+    _guide.UpdateNextStep();
+    if (isSaved && onSaved)
+        onSaved();
+}
+
+void ZBPBuilderScene::Forget() {
+    _unsavedEdits->Forget();
+    _visit->savedHash.reset();
+    _visit->hasUnsavedWin = false;
+}
+
+void ZBPBuilderScene::OnRenamed(const std::string& name) {
+    _visit->level->name = name;
+    _hud->SetName(name);
+}
+
+void ZBPBuilderScene::DisplayEditPublishedLevelModalIfNeeded() {
+    if (!User::IsLoggedIn() || ZBPUserAppData::Current().ignoreEditPublishedLevelWarning ||
+        _visit->ignorePublishedWarning || !_visit->level->IsPublished())
+        return;
+    _visit->ignorePublishedWarning = true;
+    Modal& modal = Modals().Create("EditPublishedLevelModal");
+    modal.onActionButtonPressed.AddForever([this] { Modals().DismissModal(); });
+    Child<GraphicButton>(modal, "IgnoreButton").onClick.AddForever([this] {
+        ZBPUserAppData::Current().ignoreEditPublishedLevelWarning = true;
+        (void)App::Instance()->Client<RemoteUserAppDataManager>().UpdateUserAppData({"ignoreEditPublishedLevelWarning"},
+                                                                                    nullptr);
+        Modals().DismissModal();
+    });
+    Modals().DisplayModal(modal);
+}
+
+bool ZBPBuilderScene::AskBeforeLeaving(const std::string& toSceneName, const std::function<void()>& leave) {
+    _tools->EndEditing();
+    if (toSceneName == SceneName::Validation || !HasUnsavedChanges())
+        return false;
+    const auto discard = [this, leave] {
+        _unsavedEdits->Forget();
+        leave();
     };
-    const auto missing = std::ranges::find_if(required, isMissing);
-    return missing == required.end() ? "" : *missing;
-}
-
-// Whoever has nothing in hand for a while sees what he needs next hop.
-void ZBPBuilderScene::PointToNextStep(float seconds) {
-    constexpr float SecondsBetweenHops = 5;
-    _secondsIdle = _tutorial || _visit->level->isLobby || _hud->tileEditor->IsEditing() || _hand->IsMoving() ||
-                           IsPulloutMenuDisplayed()
-                       ? 0
-                       : _secondsIdle + seconds;
-    if (_secondsIdle < SecondsBetweenHops)
-        return;
-    _secondsIdle = 0;
-    const Component* next = _hud->navBar->playButton;
-    if (const std::string missing = FindMissing(); !missing.empty())
-        next = _hud->toolbox->Toolbox().GetToolboxItem(missing);
-    else if (!_manager->HasReachedPlacementLimit("gold"))
-        next = _hud->toolbox->Toolbox().GetToolboxItem("gold");
-    if (Squash* squash = next && !_visit->level->IsPublished() ? next->GetComponent<Squash>() : nullptr)
-        squash->Pop();
-}
-
-// -- What the player has in hand
-
-void ZBPBuilderScene::EndEditing() {
-    _hud->tileEditor->EndEditing();
-    _hand->PutBack();
-}
-
-void ZBPBuilderScene::SetErasing(bool isErasing) {
-    _hud->navBar->eraseToggle->SetIsOnSilently(isErasing);
-    BuilderTool& tool = isErasing ? static_cast<BuilderTool&>(*_eraser) : *_hand;
-    if (&_hud->controls->Tool() == &tool)
-        return;
-    _hud->controls->SetTool(tool);
-    _hud->toolbox->DismissFamilyPopup();
-}
-
-void ZBPBuilderScene::TakeOut(EntityToolboxItem& item) {
-    SetErasing(false);
-    _wasInHand = _hand->NameInHand() == item.entityName;
-    _hand->TakeNew(item.entityName);
-    _hud->toolbox->DisplayFamilyPopup(item.entityName);
-}
-
-void ZBPBuilderScene::Carry(const PointerEvent& event) {
-    _hud->controls->NoteDevice(event);
-    _hud->toolbox->ClearWay();
-    if (event.IsTouch()) // the mouse is looked at in every frame
-        _bringing = event;
-    _hand->Carry(_hud->controls->PointerAt(event));
-}
-
-// The view goes along, and the level moves under a pointer that lies still.
-void ZBPBuilderScene::KeepBringing(float seconds) {
-    if (!_bringing)
-        return;
-    _hud->controls->Follow(_hud->controls->PointerAt(*_bringing), seconds);
-    _hand->Carry(_hud->controls->PointerAt(*_bringing));
-}
-
-// Released over the level, it is there; after a mere click it stays in the hand, and another click puts it away.
-void ZBPBuilderScene::LetGo(EntityToolboxItem&, const PointerEvent& event, bool isDragged) {
-    const BuilderPointer pointer = _hud->controls->PointerAt(event);
-    _bringing.reset();
-    if (isDragged || !pointer.isOverInterface)
-        _hand->PutDown(pointer);
-    else if (_wasInHand)
-        _hand->Cancel();
-}
-
-// Another one of its family may be had.
-void ZBPBuilderScene::Refuse(EntityToolboxItem& item) {
-    const std::string name = item.entityName;
-    const bool isOffered = _hud->toolbox->DisplayFamilyPopup(name);
-    if (!isOffered && !_manager->IsBuilderItemAvailable(name) && LocalBuilderItemManager::IsBuilderItemUnlockable(name))
-        BuilderUpgradesPageContent::Offer(*this, name);
+    LevelSaving::Ask(*this, *_visit, [this, leave] { Save(leave); }, discard);
+    return true;
 }
 
 } // namespace warren

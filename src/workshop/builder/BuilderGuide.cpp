@@ -1,0 +1,139 @@
+#include "workshop/builder/BuilderGuide.h"
+
+#include "backend/accounts/UserPreferences.h"
+#include "core/Device.h"
+#include "engine/text/Terms.h"
+#include "level/LocalBuilderItemManager.h"
+#include "ui/Canvas.h"
+#include "ui/Label.h"
+#include "ui/Squash.h"
+#include "ui/panels/NotificationPanel.h"
+#include "workshop/builder/BuilderControls.h"
+#include "workshop/builder/BuilderHud.h"
+#include "workshop/builder/BuilderNavBar.h"
+#include "workshop/builder/BuilderTutorial.h"
+#include "workshop/builder/MainToolbox.h"
+#include "workshop/builder/NextStep.h"
+#include "workshop/builder/ZBPBuilderScene.h"
+#include "workshop/editing/PointingEditor.h"
+#include "workshop/editing/TileEditor.h"
+
+#include <algorithm>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+namespace warren {
+
+namespace {
+
+// Without that nobody can play the level.
+void ShowMissing(NotificationPanel& panel, std::string_view entityName) {
+    const auto item = LocalBuilderItemManager::GetBuilderItem(entityName);
+    panel.DisplayInfoTerm("Errors/OBJECT_MISSING");
+    panel.Text().SetParam("OBJECT_NAME",
+                          MediaOf(panel).terms.Get("Objects/" + (item ? item->displayName : std::string(entityName))));
+}
+
+} // namespace
+
+void BuilderGuide::TeachNewcomer() {
+    Preferences stored;
+    if (!UserPreferences(stored).HasSeen(UserPreferences::Seen::BuilderTutorial))
+        Teach();
+}
+
+void BuilderGuide::Teach() {
+    auto& tutorial = _scene.GetCanvas().Make<BuilderTutorial>("builder_tutorial");
+    tutorial.Owner().SetSiblingIndex(2); // over the buttons, under the menu
+    tutorial.Teach(_scene);
+    _tutorial = &tutorial;
+}
+
+void BuilderGuide::ToggleHelp() {
+    if (!_tutorial)
+        return Teach();
+    _scene.GetScene().DestroyImmediately(_tutorial->Owner());
+    UpdateNextStep();
+}
+
+void BuilderGuide::UpdateNextStep() {
+    const BuilderHud& hud = _scene.Hud();
+    const BuilderManager& manager = _scene.Manager();
+    if (hud.pointingEditor->IsEditing())
+        hud.messagePanel->Dismiss(); // it says something else there
+    else if (const std::string_view term = hud.tileEditor->Explanation(); !term.empty())
+        hud.messagePanel->DisplayInfoTerm(term);
+    else if (!_tip.empty())
+        hud.messagePanel->DisplayInfoTerm(_tip);
+    else if (hud.tileEditor->IsEditing())
+        hud.messagePanel->Dismiss(); // it would hang over the tile
+    else if (const std::string missing = FindMissing(); !missing.empty())
+        ShowMissing(*hud.messagePanel, missing);
+    else if (_tutorial)
+        _tutorial->ShowHint(*hud.messagePanel);
+    else
+        ShowNextStep(*hud.messagePanel, *_scene.VisitedLevel(), manager.EntityCount("gold"), manager.HasChanges());
+}
+
+void BuilderGuide::Update(float seconds) {
+    const bool isMoving = _scene.Hand().IsMoving();
+    if (std::exchange(_wasMoving, isMoving) && !isMoving)
+        UpdateNextStep(); // what he threw away may be missing now
+    if (const std::string tip = FindTip(); std::exchange(_tip, tip) != tip)
+        UpdateNextStep();
+    PointToNextStep(seconds);
+}
+
+// What the mouse is on, or what the player can do with what is in his hand: nothing else on the screen tells.
+std::string BuilderGuide::FindTip() const {
+    const BuilderHud& hud = _scene.Hud();
+    const MoveAndEditTool& hand = _scene.Hand();
+    if (Device::IsMobile())
+        return hand.IsBrush() ? "Builder/HAND_BRUSH_TOUCH" : "";
+    if (std::string name = hud.toolbox->PointedTerm(); !name.empty())
+        return name;
+    if (hud.controls->hand) // the rest is for those with a mouse and keys
+        return hand.IsBrush() ? "Builder/HAND_BRUSH_TOUCH" : "";
+    if (hand.HasSelectedTiles())
+        return "Builder/HAND_AREA";
+    if (hand.HoldsPartner())
+        return "Builder/SET_WAY";
+    if (hand.HasTakenUp())
+        return "Builder/HAND_MOVED";
+    if (hand.IsBrush())
+        return "Builder/HAND_BRUSH";
+    return hand.CanPlaceSeveral() ? "Builder/HAND_SEVERAL" : "";
+}
+
+std::string BuilderGuide::FindMissing() const {
+    const std::vector<std::string>& required = _scene.Manager().GetEditedLevel().requiredEntityNames;
+    const auto isMissing = [this](const std::string& name) {
+        return _scene.Manager().EntityCount(name) == 0 && _scene.Hand().NameInHand() != name;
+    };
+    const auto missing = std::ranges::find_if(required, isMissing);
+    return missing == required.end() ? "" : *missing;
+}
+
+// Whoever has nothing in hand for a while sees what he needs next hop.
+void BuilderGuide::PointToNextStep(float seconds) {
+    constexpr float SecondsBetweenHops = 5;
+    const BuilderHud& hud = _scene.Hud();
+    const Level& level = *_scene.VisitedLevel();
+    _secondsIdle = _tutorial || level.isLobby || hud.tileEditor->IsEditing() || _scene.Hand().IsMoving() ||
+                           _scene.IsPulloutMenuDisplayed()
+                       ? 0
+                       : _secondsIdle + seconds;
+    if (_secondsIdle < SecondsBetweenHops)
+        return;
+    _secondsIdle = 0;
+    const Component* next = hud.navBar->playButton;
+    if (const std::string missing = FindMissing(); !missing.empty())
+        next = hud.toolbox->Toolbox().GetToolboxItem(missing);
+    else if (!_scene.Manager().HasReachedPlacementLimit("gold"))
+        next = hud.toolbox->Toolbox().GetToolboxItem("gold");
+    if (Squash* squash = next && !level.IsPublished() ? next->GetComponent<Squash>() : nullptr)
+        squash->Pop();
+}
+
+} // namespace warren

@@ -1,0 +1,93 @@
+#include "workshop/builder/BuilderTools.h"
+
+#include "level/LocalBuilderItemManager.h"
+#include "ui/Canvas.h"
+#include "ui/Toggle.h"
+#include "workshop/builder/BuilderControls.h"
+#include "workshop/builder/BuilderHud.h"
+#include "workshop/builder/BuilderNavBar.h"
+#include "workshop/builder/MainToolbox.h"
+#include "workshop/editing/TileEditor.h"
+#include "workshop/publishing/BuilderUpgradesPageContent.h"
+
+#include <string>
+
+namespace warren {
+
+BuilderTools::BuilderTools(PulloutMenuScene& scene, BuilderHud& hud, BuilderManager& manager)
+    : _scene(scene), _hud(hud), _manager(manager), _hand(manager), _eraser(manager) {
+    _hud.controls->SetTool(_hand);
+    _eraser.onLeave.AddForever([this] { SetErasing(false); });
+    _hand.onEditTile.AddForever([this](Coordinate cell) { _hud.tileEditor->Edit(cell); });
+    _hand.onLeaveTile.AddForever([this] { _hud.tileEditor->EndEditing(); });
+    _hand.onThrownAway.AddForever([this] { MediaOf(_hud).playSound("erase"); });
+}
+
+void BuilderTools::SetErasing(bool isErasing) {
+    _hud.navBar->eraseToggle->SetIsOnSilently(isErasing);
+    BuilderTool& tool = isErasing ? static_cast<BuilderTool&>(_eraser) : _hand;
+    if (&_hud.controls->Tool() == &tool)
+        return;
+    _hud.controls->SetTool(tool);
+    _hud.toolbox->DismissFamilyPopup();
+}
+
+void BuilderTools::EndEditing() {
+    _hud.tileEditor->EndEditing();
+    _hand.PutBack();
+}
+
+bool BuilderTools::Back() {
+    if (_hud.tileEditor->Back())
+        return true;
+    const bool isHandEmpty = !_hand.IsMoving() && !_hand.HasSelectedTiles();
+    if (isHandEmpty && !_hud.navBar->eraseToggle->IsOn() && !_hud.toolbox->FamilyPopup())
+        return false;
+    _hand.Cancel();
+    _hud.toolbox->DismissFamilyPopup();
+    SetErasing(false);
+    return true;
+}
+
+void BuilderTools::TakeOut(EntityToolboxItem& item) {
+    SetErasing(false);
+    _wasInHand = _hand.NameInHand() == item.entityName;
+    _hand.TakeNew(item.entityName);
+    _hud.toolbox->DisplayFamilyPopup(item.entityName);
+}
+
+void BuilderTools::Carry(const PointerEvent& event) {
+    _hud.controls->NoteDevice(event);
+    _hud.toolbox->ClearWay();
+    if (event.IsTouch()) // the mouse is looked at in every frame
+        _bringing = event;
+    _hand.Carry(_hud.controls->PointerAt(event));
+}
+
+// The view goes along, and the level moves under a pointer that lies still.
+void BuilderTools::KeepBringing(float seconds) {
+    if (!_bringing)
+        return;
+    _hud.controls->Follow(_hud.controls->PointerAt(*_bringing), seconds);
+    _hand.Carry(_hud.controls->PointerAt(*_bringing));
+}
+
+// Released over the level, it is there; after a mere click it stays in the hand, and another click puts it away.
+void BuilderTools::LetGo(EntityToolboxItem&, const PointerEvent& event, bool isDragged) {
+    const BuilderPointer pointer = _hud.controls->PointerAt(event);
+    _bringing.reset();
+    if (isDragged || !pointer.isOverInterface)
+        _hand.PutDown(pointer);
+    else if (_wasInHand)
+        _hand.Cancel();
+}
+
+// Another one of its family may be had.
+void BuilderTools::Refuse(EntityToolboxItem& item) {
+    const std::string name = item.entityName;
+    const bool isOffered = _hud.toolbox->DisplayFamilyPopup(name);
+    if (!isOffered && !_manager.IsBuilderItemAvailable(name) && LocalBuilderItemManager::IsBuilderItemUnlockable(name))
+        BuilderUpgradesPageContent::Offer(_scene, name);
+}
+
+} // namespace warren
