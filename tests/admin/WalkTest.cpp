@@ -191,16 +191,23 @@ struct WalkTest : AdminTest {
     // Whatever is open is closed by its own means.
     bool ComesToRest() {
         return WaitUntil([this] {
-            if (Message() == "LevelRemovedModal" || Message() == "UnsavedEditsModal") // the others go by themselves
-                app->Modals().Displayer().DisplayedModal()->ActionButton().Click();
-            if (app->Transitioner().IsTransitioning() || !Message().empty() ||
-                !program->GetScene().Find<PulloutMenuScene>())
+            AnswerWhatStays();
+            const PulloutMenuScene* scene = program->GetScene().Find<PulloutMenuScene>();
+            if (app->Transitioner().IsTransitioning() || !Message().empty() || !scene)
                 return false;
             const bool isFree = interface->Keys().IsActive(KeyListenerLayer::Base) && !ActivityCount();
             if (!isFree && program->GetScene().clock.frame % 20 == 0)
                 PushKey(SDL_SCANCODE_ESCAPE, program->GetScene().clock.frame % 40 == 0);
             return isFree;
         });
+    }
+    // The other messages go by themselves, or by Escape.
+    void AnswerWhatStays() {
+        for (const ModalDisplayer* displayer : program->GetScene().FindAll<ModalDisplayer>()) {
+            Modal* modal = displayer->DisplayedModal();
+            if (modal && (modal->Owner().name == "LevelRemovedModal" || modal->Owner().name == "UnsavedEditsModal"))
+                modal->ActionButton().Click();
+        }
     }
     std::string WhatIsOpen() {
         std::string open = app->Transitioner().SceneName();
