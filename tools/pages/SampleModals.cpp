@@ -46,6 +46,8 @@ Modal& MakeQuests(ModalDisplayer& displayer, const std::string& content) {
              "reward": {"itemClass": "encounter", "quantity": 1}},
             {"id": "4", "type": "FINISH_TIME", "completedAmount": 0, "requiredAmount": 30000, "state": 1,
              "reward": {"itemClass": "hint", "quantity": 3}},
+            {"id": "6", "type": "REACH_LEVEL", "completedAmount": 12, "requiredAmount": 13, "state": 1,
+             "reward": {"itemClass": "gem", "quantity": 2}},
             {"id": "5", "type": "SLIDE_ICE", "completedAmount": 0, "requiredAmount": 50, "state": 1, "isRoyal": true,
              "isSample": true, "reward": {"itemClass": "gem", "quantity": 20}}], "levelUpInfo": {"levelReached": 12}})"}};
     auto& modal = displayer.Create<QuestsModal>("QuestsModal");
