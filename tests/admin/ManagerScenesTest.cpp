@@ -102,6 +102,9 @@ TEST_F(ManagerScenesTest, WhatIsNotSavedIsAskedAboutBeforeItIsLeft) {
     ASSERT_NO_FATAL_FAILURE(Open("KingdomManagerScene"));
     for (const char* row : {"1. Garden", "1. Garden I", "1. Hop to It"})
         ASSERT_NO_FATAL_FAILURE(Press(row));
+    PressIn("1. Hop to It", "down");
+    EXPECT_EQ(Beside<TextField>("Place")->Text(), "2") << "or saving it would bring back the old order";
+    PressIn("2. Hop to It", "up");
     Write("Name", "Skip to It");
     Press("2. Crate Expectations");
     ASSERT_TRUE(Shows(Question));

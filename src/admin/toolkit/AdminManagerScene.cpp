@@ -335,7 +335,11 @@ void AdminManagerScene::CloseRecord() {
 
 void AdminManagerScene::SetPageRecord(std::string title, Form::Fill fill) {
     _pageRecord = {std::move(title), std::move(fill)};
-    _isRowOpen ? Arrange() : ShowPageRecord();
+    if (!_isRowOpen)
+        return ShowPageRecord();
+    Arrange();
+    if (!_form->IsChanged())
+        _form->Rebuild(); // it may have another place among the others now
 }
 
 void AdminManagerScene::ShowRecord(const Record* record) {
