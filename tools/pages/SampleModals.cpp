@@ -37,6 +37,11 @@ Modal& MakeQuests(ModalDisplayer& displayer, const std::string& content) {
     static const Contents Samples = {
         {"one", R"({"userQuests": [{"id": "1", "type": "PICKUP_GOLD", "completedAmount": 3, "requiredAmount": 10,
                                     "state": 1, "reward": {"itemClass": "gem", "quantity": 1}}]})"},
+        {"level", R"({"userQuests": [
+            {"id": "1", "type": "REACH_LEVEL", "completedAmount": 12, "requiredAmount": 13, "state": 1,
+             "reward": {"itemClass": "gem", "quantity": 2}},
+            {"id": "2", "type": "REACH_LEVEL", "completedAmount": 12, "requiredAmount": 12, "state": 3,
+             "reward": {"itemClass": "gem", "quantity": 2}}]})"},
         {"full", R"({"userQuests": [
             {"id": "1", "type": "PICKUP_GOLD", "completedAmount": 10, "requiredAmount": 10, "state": 3,
              "reward": {"itemClass": "gold", "quantity": 1250}},
@@ -46,8 +51,6 @@ Modal& MakeQuests(ModalDisplayer& displayer, const std::string& content) {
              "reward": {"itemClass": "encounter", "quantity": 1}},
             {"id": "4", "type": "FINISH_TIME", "completedAmount": 0, "requiredAmount": 30000, "state": 1,
              "reward": {"itemClass": "hint", "quantity": 3}},
-            {"id": "6", "type": "REACH_LEVEL", "completedAmount": 12, "requiredAmount": 13, "state": 1,
-             "reward": {"itemClass": "gem", "quantity": 2}},
             {"id": "5", "type": "SLIDE_ICE", "completedAmount": 0, "requiredAmount": 50, "state": 1, "isRoyal": true,
              "isSample": true, "reward": {"itemClass": "gem", "quantity": 20}}], "levelUpInfo": {"levelReached": 12}})"}};
     auto& modal = displayer.Create<QuestsModal>("QuestsModal");
