@@ -10,9 +10,16 @@ namespace warren {
 
 namespace {
 
+constexpr int32_t WinsPerLevel = 5;
+
 struct LevelUpPresent : InventoryItem {
     int32_t levelReached = 0;
 };
+
+int32_t WinsOf(const Call& call) {
+    Rows rows = call.data.Select("SELECT count(json ->> 'wonAt') FROM userLevelData WHERE user = ?", call.userId);
+    return rows.Next() ? static_cast<int32_t>(rows.Integer(0)) : 0;
+}
 
 } // namespace
 
@@ -25,16 +32,18 @@ template<> Record<LevelUpPresent> Describe() {
 
 namespace LevelUps {
 
+int32_t LevelOf(const Call& call) {
+    return 1 + WinsOf(call) / WinsPerLevel;
+}
+
 void CountWin(const Call& call) {
-    constexpr int64_t WinsPerLevel = 5;
     constexpr std::pair<const char*, int32_t> Presents[] = {{ItemClass::Hint, 1}, {ItemClass::Gold, 25}};
-    Rows rows = call.data.Select("SELECT count(json ->> 'wonAt') FROM userLevelData WHERE user = ?", call.userId);
-    const int64_t wins = rows.Next() ? rows.Integer(0) : 0;
+    const int32_t wins = WinsOf(call);
     if (wins == 0 || wins % WinsPerLevel != 0)
         return;
     LevelUpPresent present;
     present.user = call.userId;
-    present.levelReached = static_cast<int32_t>(1 + wins / WinsPerLevel);
+    present.levelReached = 1 + wins / WinsPerLevel;
     for (const auto& [itemClass, quantity] : Presents) {
         present.id = call.userId + ".level." + std::to_string(present.levelReached) + "." + itemClass;
         present.itemClass = itemClass;

@@ -3,10 +3,14 @@
 #include "backend/records/LevelUpInfo.h"
 #include "server/Call.h"
 
+#include <cstdint>
 #include <vector>
 
 // Every few levels that a player has won bring him to a higher level of his own, where a present waits.
 namespace warren::LevelUps {
+
+// Of whoever asks. It begins at 1.
+int32_t LevelOf(const Call& call);
 
 // Whoever asks has won one for the first time, and his record says so.
 void CountWin(const Call& call);

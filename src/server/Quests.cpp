@@ -2,6 +2,7 @@
 
 #include "core/DateTimeExtensions.h"
 #include "server/Content.h"
+#include "server/LevelUps.h"
 #include "server/Secrets.h"
 
 #include <algorithm>
@@ -28,6 +29,10 @@ void Draw(const Call& call, Day today) {
     for (int64_t i = 0; i < std::min(PerDay, count); ++i) {
         UserQuest quest = (questById.begin() + (day * PerDay + i) % count)->second;
         quest.id = Secrets::NewId();
+        if (quest.type == "REACH_LEVEL") { // so many above his own
+            quest.completedAmount = LevelUps::LevelOf(call);
+            quest.requiredAmount += quest.completedAmount;
+        }
         call.data.Run("INSERT INTO userQuests (id, user, day, json) VALUES (?, ?, ?, ?)", quest.id, call.userId, day,
                       ToJson(quest));
     }

@@ -18,7 +18,7 @@ void Advance(const Call& call, std::string_view type, int32_t amount);
 // The same by quest, for those that levels count.
 void AdvanceCounted(const Call& call, const OrderedMap<int32_t>& amountById, int32_t most);
 
-// So much at once, in one round.
+// So much at once: hops in one round, or the level that he is at.
 void Reach(const Call& call, std::string_view type, int32_t amount);
 
 // He has won a level for the first time, in so many thousandths of a second.

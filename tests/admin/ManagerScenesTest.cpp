@@ -96,6 +96,66 @@ TEST_F(ManagerScenesTest, ALevelGoesToAnotherPack) {
     EXPECT_TRUE(ScrollDownTo("6. Hop to It"));
 }
 
+TEST_F(ManagerScenesTest, WhatIsNotSavedIsAskedAboutBeforeItIsLeft) {
+    constexpr auto Question = "Save what you have changed?";
+    ASSERT_NO_FATAL_FAILURE(PlayAsAdmin());
+    ASSERT_NO_FATAL_FAILURE(Open("KingdomManagerScene"));
+    for (const char* row : {"1. Garden", "1. Garden I", "1. Hop to It"})
+        ASSERT_NO_FATAL_FAILURE(Press(row));
+    PressIn("1. Hop to It", "down");
+    EXPECT_EQ(Beside<TextField>("Place")->Text(), "2") << "or saving it would bring back the old order";
+    PressIn("2. Hop to It", "up");
+    Write("Name", "Skip to It");
+    Press("2. Crate Expectations");
+    ASSERT_TRUE(Shows(Question));
+    Press("Save");
+    EXPECT_TRUE(Shows("1. Skip to It"));
+    EXPECT_EQ(Beside<TextField>("Name")->Text(), "Crate Expectations") << "he goes on to where he wanted";
+
+    Write("Name", "Great Expectations");
+    Press("Move");
+    ASSERT_TRUE(Shows(Question));
+    Press("Don't save");
+    Click(*program->GetScene().FindAll<DropdownPanel>().at(0)->dropdown);
+    RunTicks(5);
+    Press("Garden III");
+    EXPECT_EQ(ToastText(), "Moved");
+
+    Write("Name", "Orchard I");
+    GoBack();
+    ASSERT_TRUE(Shows(Question));
+    Press("Save");
+    EXPECT_TRUE(Shows("1. Orchard I"));
+    Write("Name", "Orchard");
+    Press("Toolbox");
+    ASSERT_TRUE(Shows(Question));
+    Press("Don't save");
+    ASSERT_TRUE(WaitUntil([this] { return Screen() && Shows("main"); }));
+    Settle();
+
+    Press("main"); // whose order no record shows
+    PressIn("Rabbit", "up");
+    Press("Add items...");
+    Press("Store");
+    ASSERT_TRUE(Shows(Question));
+    Press("Save");
+    ASSERT_TRUE(WaitUntil([this] { return Screen() && Shows("Catalogue 1"); }));
+    Settle();
+    Press("Catalogue 1");
+    Press("New");
+    GoBack();
+    EXPECT_FALSE(Shows(Question)) << "nothing was written";
+    Press("Catalogue 1");
+    Press("Add another...");
+    EXPECT_FALSE(Shows("(no name yet)"));
+
+    Press("Toolbox");
+    ASSERT_TRUE(WaitUntil([this] { return Screen() && Shows("main"); }));
+    Settle();
+    Press("main");
+    EXPECT_FALSE(FindButton("Rabbit") && Child<Button>(*FindButton("Rabbit"), "up").Owner().IsActive());
+}
+
 TEST_F(ManagerScenesTest, AnUprightScreenShowsTheListOrTheRecord) {
     width = 390;
     height = 844;

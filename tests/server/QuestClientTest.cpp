@@ -14,6 +14,7 @@
 #include "server/Backend.h"
 
 #include <algorithm>
+#include <limits>
 #include <span>
 
 namespace warren {
@@ -43,8 +44,10 @@ struct QuestClientTest : AccountTest {
         return round;
     }
 
-    static void FindAllGold(TestClient& player) {
+    static void FindAllGold(TestClient& player, int levels = std::numeric_limits<int>::max()) {
         for (const auto& [id, index] : player.Send("GET", "/referenceData/v2").As<ZBPReferenceData>().levelIndexById) {
+            if (levels-- == 0)
+                return;
             const auto play = player.Send("GET", "/levels/" + id + "/kingdomPlay").As<PlayLevelResponse>();
             player.Send("PUT", "/userLevelData/v2/" + play.userLevelData->id,
                         R"({"wonAt":"2026-01-01T00:00:00Z","goldFoundMask":7})");
@@ -75,7 +78,8 @@ TEST_F(QuestClientTest, LevelsCountWhatTheyAreAskedToAndNoMore) {
     Database data(folder.Path() / "backend.sqlite");
     data.Transaction([&] {
         const auto change = [&](const UserQuest& quest, const char* type) {
-            data.Run("UPDATE userQuests SET json = json_set(json, '$.type', ?, '$.requiredAmount', 20) WHERE id = ?",
+            data.Run("UPDATE userQuests SET json = json_set(json, '$.type', ?, '$.completedAmount', 0, "
+                     "'$.requiredAmount', 20) WHERE id = ?",
                      type, quest.id);
         };
         change(drawn[0], "SLIDE_ICE");
@@ -94,6 +98,38 @@ TEST_F(QuestClientTest, LevelsCountWhatTheyAreAskedToAndNoMore) {
     for (const UserQuest& quest : Quests())
         amounts.push_back(quest.completedAmount);
     EXPECT_EQ(amounts, (std::vector<int32_t>{14, 0, 12}));
+}
+
+TEST_F(QuestClientTest, ALevelIsReachedFromThePlayersOwn) {
+    Database data(folder.Path() / "backend.sqlite");
+    const auto drawAgain = [&] {
+        data.Transaction([&] {
+            data.Run("UPDATE content SET published = json_set(published, '$.type', 'REACH_LEVEL', '$.requiredAmount', "
+                     "1) WHERE kind = 'quest'");
+            data.Run("DELETE FROM userQuests");
+        });
+    };
+    struct Case {
+        int wins; // altogether, the same ones among them
+        bool isNextDay;
+        int32_t completed;
+        int32_t required;
+        UserQuest::State state;
+    };
+    constexpr Case Cases[] = {{0, true, 1, 2, UserQuest::State::Active},
+                              {4, false, 1, 2, UserQuest::State::Active},
+                              {5, false, 2, 2, UserQuest::State::Completed},
+                              {5, true, 2, 3, UserQuest::State::Active},
+                              {10, false, 3, 3, UserQuest::State::Completed}};
+    for (const Case& expected : Cases) {
+        if (expected.isNextDay)
+            drawAgain();
+        FindAllGold(own, expected.wins);
+        const UserQuest quest = Quests().at(0);
+        EXPECT_EQ(quest.completedAmount, expected.completed) << expected.wins;
+        EXPECT_EQ(quest.requiredAmount, expected.required) << expected.wins;
+        EXPECT_EQ(quest.state, expected.state) << expected.wins;
+    }
 }
 
 TEST_F(QuestClientTest, WhoWinsLevelsComesFurtherAndGetsAPresent) {

@@ -37,6 +37,11 @@ Modal& MakeQuests(ModalDisplayer& displayer, const std::string& content) {
     static const Contents Samples = {
         {"one", R"({"userQuests": [{"id": "1", "type": "PICKUP_GOLD", "completedAmount": 3, "requiredAmount": 10,
                                     "state": 1, "reward": {"itemClass": "gem", "quantity": 1}}]})"},
+        {"level", R"({"userQuests": [
+            {"id": "1", "type": "REACH_LEVEL", "completedAmount": 12, "requiredAmount": 13, "state": 1,
+             "reward": {"itemClass": "gem", "quantity": 2}},
+            {"id": "2", "type": "REACH_LEVEL", "completedAmount": 12, "requiredAmount": 12, "state": 3,
+             "reward": {"itemClass": "gem", "quantity": 2}}]})"},
         {"full", R"({"userQuests": [
             {"id": "1", "type": "PICKUP_GOLD", "completedAmount": 10, "requiredAmount": 10, "state": 3,
              "reward": {"itemClass": "gold", "quantity": 1250}},

@@ -53,9 +53,11 @@ void BuilderGroupManagerScene::ShowGroups() {
                 {.title = group.name,
                  .detail = std::to_string(group.builderItems.size()) + " items" + (group.isSpecial ? ", special" : ""),
                  .open = [this, group] {
-                     _storedItems = group.builderItems;
-                     Show([this, shared = std::make_shared<BuilderGroup>(group)] { ShowItems(shared); });
+                     _stored = group;
+                     _edited = std::make_shared<BuilderGroup>(group);
+                     Show([this, shared = _edited] { ShowItems(shared); });
                  }});
+        _edited = nullptr;
         SetList("Toolbox", std::move(rows));
         AddListAction("New", [this] {
             BuilderGroup group;
@@ -71,7 +73,21 @@ void BuilderGroupManagerScene::ShowGroups() {
     });
 }
 
+// A group keeps what was done until its own page is left.
+bool BuilderGroupManagerScene::LosesChanges(Leaving what) const {
+    const bool isKept = what == Leaving::Record || (what == Leaving::Page && _isAdding);
+    return _edited && !isKept &&
+           std::tie(_edited->name, _edited->isSpecial, _edited->builderItems) !=
+               std::tie(_stored.name, _stored.isSpecial, _stored.builderItems);
+}
+
+bool BuilderGroupManagerScene::SaveChanges() {
+    Save(_edited);
+    return true;
+}
+
 void BuilderGroupManagerScene::ShowItems(const Shared& group) {
+    _isAdding = false;
     const std::vector<std::string>& ids = group->builderItems;
     std::vector<AdminRow> rows;
     for (size_t i = 0; i < ids.size(); ++i) {
@@ -88,7 +104,7 @@ void BuilderGroupManagerScene::ShowItems(const Shared& group) {
     }
     SetList(group->name, std::move(rows), "There is nothing in it yet. Add something above.");
     AddListAction("Add items...", [this, group] { Show([this, group] { ShowItemsToAdd(group); }); });
-    if (ids != _storedItems) // nothing else says so: on an upright screen the record is away
+    if (ids != _stored.builderItems) // nothing else says so: on an upright screen the record is away
         ButtonExtensions::MakeGoldButton(AddListAction("Save", [this, group] { Save(group); }));
     SetGroupRecord(group);
 }
@@ -108,13 +124,15 @@ void BuilderGroupManagerScene::SetGroupRecord(const Shared& group) {
 }
 
 void BuilderGroupManagerScene::Save(const Shared& group) {
-    Request<bool>(Groups().UpdateUpdatableProperties(*group), [this](bool) {
+    Request<bool>(Groups().UpdateUpdatableProperties(*group), [this, group](bool) {
+        _stored = *group;
         Toast::DisplaySuccessText("Builder group updated!");
         GoBack();
     });
 }
 
 void BuilderGroupManagerScene::ShowItemsToAdd(const Shared& group) {
+    _isAdding = true;
     std::vector<AdminRow> rows;
     for (const LocalBuilderItemManager::Item& item : LocalBuilderItemManager::BuilderItems()) {
         if (std::ranges::find(group->builderItems, item->id) != group->builderItems.end())

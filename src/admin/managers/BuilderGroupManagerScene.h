@@ -16,6 +16,8 @@ class BuilderGroupManagerScene final : public AdminManagerScene {
     using Shared = std::shared_ptr<BuilderGroup>; // as it is edited, until it is saved
 
     void OnAdminLoginComplete() override;
+    bool LosesChanges(Leaving what) const override;
+    bool SaveChanges() override;
 
     void ShowGroups();
     void ShowItems(const Shared& group);
@@ -24,7 +26,9 @@ class BuilderGroupManagerScene final : public AdminManagerScene {
     void ShowItemsToAdd(const Shared& group);
 
     std::shared_ptr<const KindPictures> _pictures;
-    std::vector<std::string> _storedItems; // of the group that is edited
+    Shared _edited; // null while none is
+    BuilderGroup _stored;
+    bool _isAdding = false; // items to it
 };
 
 } // namespace warren

@@ -190,7 +190,9 @@ void KingdomManagerScene::SetContainerRecord(Client& client, const Container& co
                                                : "Players don't have it yet.");
         if (container.IsPublished() && !std::is_same_v<Container, Kingdom>)
             form.AddButton("Withdraw", [this, container, &client] {
-                Request<Container>(client.Unpublish(container), [this](const Container&) { Reload(); });
+                AskBeforeLeaving(Leaving::Record, [this, container, &client] {
+                    Request<Container>(client.Unpublish(container), [this](const Container&) { Reload(); });
+                });
             });
         if constexpr (requires { container.level; }) {
             form.AddButton("Build lobby", [id = container.level] { (void)App::Instance()->Builder()->BuildLevel(id); });
@@ -259,7 +261,10 @@ void KingdomManagerScene::AddPlace(Form& form, Client& client, const std::vector
         });
     });
     if (containers.size() > 1)
-        form.AddButton("Move", [this, &client, containers, from, item] { AskWhereTo(client, containers, from, item); });
+        form.AddButton("Move", [this, &client, containers, from, item] {
+            AskBeforeLeaving(Leaving::Record,
+                             [this, &client, containers, from, item] { AskWhereTo(client, containers, from, item); });
+        });
 }
 
 // -- The pages
@@ -325,30 +330,29 @@ void KingdomManagerScene::ShowLevels(const std::string& packId) {
 
 void KingdomManagerScene::EditLevel(const LevelPack& pack, const Level& level) {
     KingdomManagerContext::Instance().levelId = level.id;
-    const auto statistics = std::make_shared<std::string>();
-    EditRecord(level.name, [this, packId = pack.id, level, statistics](Form& form) {
+    EditRecord(level.name, [this, packId = pack.id, level](Form& form) {
         const Realm* realm = FindRealmOfPack(packId);
         if (!realm)
             return;
         AddPlace(form, TheClient<RemoteLevelPackManager>(), realm->levelPacks, level, [](const Level& renamed) {
             return TheClient<ZBPRemoteLevelManager>().UpdateLevelName(renamed, nullptr);
         });
-        if (!statistics->empty())
-            form.AddNote(*statistics);
+        Label& statistics = form.AddNote("");
+        statistics.Owner().SetActive(false);
         form.AddButton("Build", [id = level.id] { (void)App::Instance()->Builder()->BuildLevel(id); });
         form.AddButton("Play", [id = level.id] { (void)App::Instance()->Builder()->TryLevel(id); });
         form.AddButton("Watch", [id = level.id] { (void)App::Instance()->Builder()->WatchLevel(id); });
-        form.AddButton("Statistics", [this, &form, id = level.id, statistics] {
-            Request<LevelStats>(TheClient<ZBPRemoteLevelManager>().GetLevelStats(id, this),
-                                [&form, statistics](const LevelStats& stats) {
-                                    *statistics = std::to_string(stats.players) +
-                                                  (stats.players == 1 ? " player, " : " players, ") +
-                                                  std::to_string(stats.winnerPct) + "% have won. " +
-                                                  std::to_string(stats.upVotes) + " like it, " +
-                                                  std::to_string(stats.downVotes) + " don't. Played for " +
-                                                  stats.timePlayedString + ".";
-                                    form.Rebuild();
-                                });
+        form.AddButton("Statistics", [this, id = level.id, note = Ref(&statistics)] {
+            Request<LevelStats>(
+                TheClient<ZBPRemoteLevelManager>().GetLevelStats(id, this), [note](const LevelStats& stats) {
+                    if (!note)
+                        return;
+                    note->SetText(std::to_string(stats.players) + (stats.players == 1 ? " player, " : " players, ") +
+                                  std::to_string(stats.winnerPct) + "% have won. " + std::to_string(stats.upVotes) +
+                                  " like it, " + std::to_string(stats.downVotes) + " don't. Played for " +
+                                  stats.timePlayedString + ".");
+                    note->Owner().SetActive(true);
+                });
         });
     });
 }

@@ -260,14 +260,18 @@ void StoreManagerScene::ShowProductsToAdd(const StoreCatalog& catalog) {
 
 // -- One product
 
-// It gets into the catalogue once it has been filled in.
+// The backend hears of it once it has been filled in.
 void StoreManagerScene::CreateProduct(const StoreCatalog& catalog) {
     StoreProduct product;
     product.itemClass = _itemClass;
-    if (product.IsQuantifiable())
+    if (product.IsQuantifiable()) {
         product.isConsumable = true;
-    Request<StoreProduct>(Catalogs().CreateStoreProduct(catalog, product, this),
-                          [this, catalog](const StoreProduct& created) { EditProduct(catalog, created); });
+        return EditProduct(catalog, product, {});
+    }
+    Item item;
+    item.itemClass = _itemClass;
+    item.pools = {ItemPool::Store, ItemPool::Encounter};
+    EditProduct(catalog, product, item);
 }
 
 void StoreManagerScene::OpenProduct(const StoreCatalog& catalog, const StoreProduct& product) {
@@ -289,21 +293,35 @@ void StoreManagerScene::EditProduct(const StoreCatalog& catalog, const StoreProd
         std::ranges::find(catalog.storeProducts, product.id, &StoreProduct::id) != catalog.storeProducts.end();
     EditRecord(TitleOf(product), [this, catalog, editor, isThere](Form& form) {
         editor->Fill(form);
-        form.AddSubmit(isThere ? "Save" : "Add", [this, catalog, editor, isThere] {
-            const StoreProduct edited = editor->Product();
-            const std::optional<Item> sold = editor->SoldItem();
-            Steps steps;
-            steps.Add([this, edited, sold] { return Products().UpdateStoreProduct(edited, sold, this); });
-            if (!isThere)
-                steps.Add([this, catalog, edited] { return Catalogs().AddStoreProduct(catalog, edited, this); });
-            if (sold) // the list shows what the backend makes of its season and its number
-                steps.Add([this, edited] { return StoredItems().GetItem(edited.id, this); });
-            Request(std::move(steps), [this, edited] {
-                Toast::DisplaySuccessText(TitleOf(edited) + " updated");
-                CloseRecord();
-                ShowAgain();
+        form.AddSubmit(isThere ? "Save" : "Add", [this, catalog, editor] { SaveProduct(catalog, editor); });
+    });
+}
+
+void StoreManagerScene::SaveProduct(const StoreCatalog& catalog, const std::shared_ptr<StoreProductEditor>& editor) {
+    const StoreProduct edited = editor->Product();
+    const std::optional<Item> sold = editor->SoldItem();
+    if (edited.id.empty())
+        return Request<StoreProduct>(
+            Catalogs().CreateStoreProduct(catalog, edited, this), [this, catalog, editor](const StoreProduct& created) {
+                if (created.IsQuantifiable()) {
+                    editor->TakeIds(created.id, {});
+                    return SaveProduct(catalog, editor);
+                }
+                Request<Item>(StoredItems().GetItem(created.id, this), [this, catalog, editor](const Item& item) {
+                    editor->TakeIds(item.storeProduct, item.id);
+                    SaveProduct(catalog, editor);
+                });
             });
-        });
+    Steps steps;
+    steps.Add([this, edited, sold] { return Products().UpdateStoreProduct(edited, sold, this); });
+    if (std::ranges::find(catalog.storeProducts, edited.id, &StoreProduct::id) == catalog.storeProducts.end())
+        steps.Add([this, catalog, edited] { return Catalogs().AddStoreProduct(catalog, edited, this); });
+    if (sold) // the list shows what the backend makes of its season and its number
+        steps.Add([this, edited] { return StoredItems().GetItem(edited.id, this); });
+    Request(std::move(steps), [this, edited] {
+        Toast::DisplaySuccessText(TitleOf(edited) + " updated");
+        CloseRecord();
+        ShowAgain();
     });
 }
 

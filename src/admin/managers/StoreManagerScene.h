@@ -4,10 +4,13 @@
 #include "backend/records/Item.h"
 #include "backend/records/StoreCatalog.h"
 
+#include <memory>
 #include <optional>
 #include <string>
 
 namespace warren {
+
+class StoreProductEditor;
 
 // What the game sells. Products are put together in a catalogue; players see the one that was published last.
 class StoreManagerScene final : public AdminManagerScene {
@@ -23,6 +26,7 @@ class StoreManagerScene final : public AdminManagerScene {
     void OpenProduct(const StoreCatalog& catalog, const StoreProduct& product); // as it is now
     void EditProduct(const StoreCatalog& catalog, const StoreProduct& product);
     void EditProduct(const StoreCatalog& catalog, const StoreProduct& product, const std::optional<Item>& item);
+    void SaveProduct(const StoreCatalog& catalog, const std::shared_ptr<StoreProductEditor>& editor);
     void Publish(const StoreCatalog& catalog);
     void NotifyPlayers();
 

@@ -49,6 +49,14 @@ StoreProductEditor::StoreProductEditor(StoreProduct product, std::optional<Item>
         _product.quantity = 1;
 }
 
+void StoreProductEditor::TakeIds(const std::string& product, const std::string& item) {
+    _product.id = product;
+    if (_item) {
+        _item->id = item;
+        _item->storeProduct = product;
+    }
+}
+
 bool StoreProductEditor::IsInStore() const {
     return !_item || std::ranges::find(_item->pools, ItemPool::Store) != _item->pools.end();
 }

@@ -19,6 +19,9 @@ public:
     // It must live as long as the lines do.
     void Fill(Form& form);
 
+    // Of a new one, once the backend knows it.
+    void TakeIds(const std::string& product, const std::string& item);
+
     // As they are to be saved.
     StoreProduct Product() const;
     std::optional<Item> SoldItem() const;

@@ -56,8 +56,8 @@ void AdminManagerScene::OnCreate() {
     _listActions = &Child<Element>(screen, "list_actions").Owner().AddComponent<Form>();
     _form = &Child<Element>(screen, "form").Owner().AddComponent<Form>();
     _form->buttons = &Child<Element>(screen, "record_actions").Owner();
-    Child<Button>(screen, "back").onClick.AddForever([this] { GoBack(); });
-    Child<Button>(screen, "close").onClick.AddForever([this] { CloseRecord(); });
+    Child<Button>(screen, "back").onClick.AddForever([this] { LeavePage(); });
+    Child<Button>(screen, "close").onClick.AddForever([this] { LeaveRecord(); });
     Child<Button>(screen, "about").onClick.AddForever([this] {
         _isListCovered = true;
         Arrange();
@@ -74,12 +74,19 @@ void AdminManagerScene::OnCreate() {
     _checkIntervalBefore =
         std::exchange(app.Client<NotificationPolling>().notificationCheckInterval, RealSeconds(0)).seconds;
     app.Client<SceneTimer>().SetEnabled(false);
+    app.Transitioner().keepInScene = [this](const std::string&, const std::function<void()>& leave) {
+        const bool asks = LosesChanges(Leaving::Scene);
+        if (asks)
+            AskBeforeLeaving(Leaving::Scene, leave);
+        return asks;
+    };
     _musicBefore = app.GetProgram().Sound().Music();
     app.GetProgram().Sound().PlayMusic({});
 }
 
 void AdminManagerScene::OnDestroy() {
     App& app = *App::Instance();
+    app.Transitioner().keepInScene = nullptr;
     app.Client<NotificationPolling>().notificationCheckInterval = _checkIntervalBefore;
     app.Client<SceneTimer>().SetEnabled(true);
     app.GetProgram().Sound().PlayMusic(_musicBefore);
@@ -123,6 +130,7 @@ void AdminManagerScene::HandleLogin() {
 }
 
 void AdminManagerScene::HandleFailure(const RequestFailureInfo& failure) {
+    _onSaved = {};
     if (failure.IsForbidden()) {
         DisplayPulloutMenu(ZBPageData::LoginPageData());
         Toast::DisplayErrorText("Your session has ended. Please log in again.");
@@ -141,15 +149,21 @@ void AdminManagerScene::HandleFailure(const RequestFailureInfo& failure) {
 
 Routine AdminManagerScene::Await(Steps steps, std::function<void()> then) {
     ActivityView::Guard busy = App::Instance()->DisplayActivityView();
-    for (const auto& send : steps.all) {
-        if (const Steps::Failure failure = co_await send()) {
-            busy.End();
-            HandleFailure(*failure);
-            co_return;
-        }
-    }
+    ++_awaited;
+    Steps::Failure failure;
+    for (size_t i = 0; i < steps.all.size() && !failure; ++i)
+        failure = co_await steps.all[i]();
     busy.End();
-    then();
+    if (failure)
+        HandleFailure(*failure);
+    else
+        then();
+    EndRequest();
+}
+
+void AdminManagerScene::EndRequest() {
+    if (--_awaited == 0 && _onSaved)
+        std::exchange(_onSaved, {})();
 }
 
 // Whoever makes the program ships it with what he has just published.
@@ -178,7 +192,18 @@ void AdminManagerScene::ShowAgain() {
 
 void AdminManagerScene::Leave() {
     const bool isListSeen = Child<Element>(*_screen->GetComponent<Element>(), "side").Owner().IsActive();
-    isListSeen ? GoBack() : CloseRecord();
+    isListSeen ? LeavePage() : LeaveRecord();
+}
+
+void AdminManagerScene::LeaveRecord() {
+    AskBeforeLeaving(Leaving::Record, [this] { CloseRecord(); });
+}
+
+void AdminManagerScene::LeavePage() {
+    AskBeforeLeaving(Leaving::Page, [this, open = _pages.size()] {
+        if (_pages.size() == open) // or saving has gone back already
+            GoBack();
+    });
 }
 
 void AdminManagerScene::GoBack() {
@@ -205,6 +230,8 @@ void AdminManagerScene::SetList(std::string_view title, std::vector<AdminRow> ro
     Child<Label>(*_screen->GetComponent<Element>(), "title").SetText(title);
     SayIfNothingIsThere(rows.empty(), whenEmpty);
     _listActions->Clear();
+    for (AdminRow& row : rows)
+        KeepChangesFrom(row);
     _rows = std::move(rows);
     _list->Show<AdminCell>("admin_row", _rows.size(),
                            [this](AdminCell& cell, int index) { cell.Configure(_rows, static_cast<size_t>(index)); });
@@ -212,6 +239,22 @@ void AdminManagerScene::SetList(std::string_view title, std::vector<AdminRow> ro
     if (const auto row = std::exchange(_wantedRow, std::nullopt)) // once it has its place
         BehaviourExtensions::OnUpdate(
             *this, [this, index = std::min(*row, _rows.size())] { _list->JumpTo(static_cast<int>(index), BelowTop); });
+}
+
+// Other rows are ordered by the list as it was shown, which saving may change.
+void AdminManagerScene::KeepChangesFrom(AdminRow& row) {
+    if (row.open)
+        row.open = [this, open = std::move(row.open)] { AskBeforeLeaving(Leaving::Record, open); };
+    if (row.moveTo)
+        row.moveTo = [this, moveTo = std::move(row.moveTo)](size_t place) {
+            if (!HasToSaveFirst())
+                moveTo(place);
+        };
+    if (row.remove)
+        row.remove = [this, remove = std::move(row.remove)] {
+            if (!HasToSaveFirst())
+                remove();
+        };
 }
 
 void AdminManagerScene::SayIfNothingIsThere(bool isEmpty, std::string_view words) const {
@@ -223,14 +266,13 @@ void AdminManagerScene::SayIfNothingIsThere(bool isEmpty, std::string_view words
 }
 
 Button& AdminManagerScene::AddListAction(std::string_view text, std::function<void()> onClick) {
-    return _listActions->AddButton(text, std::move(onClick));
+    return _listActions->AddButton(
+        text, [this, onClick = std::move(onClick)] { AskBeforeLeaving(Leaving::Record, onClick); });
 }
 
 void AdminManagerScene::AddPublishAction(std::string_view text, std::function<void()> publish) {
-    AddListAction(text, [this, publish = std::move(publish)] {
-        if (_form->IsChanged())
-            Toast::DisplayErrorText("Save what you have changed first.");
-        else
+    _listActions->AddButton(text, [this, publish = std::move(publish)] {
+        if (!HasToSaveFirst())
             publish();
     });
 }
@@ -239,10 +281,46 @@ void AdminManagerScene::AddListChoice(std::vector<std::string> names, int chosen
     Dropdown& choice = GetCanvas().Make<Dropdown>("dropdown", &_listActions->Owner());
     choice.SetOptions(std::move(names));
     choice.SetValueSilently(chosen);
-    choice.onValueChanged.AddForever(std::move(onChange));
+    choice.onValueChanged.AddForever([this, &choice, chosen, onChange = std::move(onChange)](int index) {
+        if (LosesChanges(Leaving::Record)) // he may stay
+            choice.SetValueSilently(chosen);
+        AskBeforeLeaving(Leaving::Record, [onChange, index] { onChange(index); });
+    });
 }
 
 // -- Records
+
+bool AdminManagerScene::LosesChanges(Leaving) const {
+    return _form->IsChanged();
+}
+
+void AdminManagerScene::AskBeforeLeaving(Leaving what, const std::function<void()>& leave) {
+    if (!LosesChanges(what))
+        return leave();
+    Modal& modal = Modals().Create("AdminUnsavedModal");
+    modal.onActionButtonPressed.AddForever([this, leave] {
+        Modals().DismissModal([this, leave] {
+            _onSaved = leave;
+            if (!SaveChanges())
+                _onSaved = {};
+        });
+    });
+    Child<Button>(modal, "discard").onClick.AddForever([this, leave] {
+        Modals().DismissModal([this, leave] {
+            CloseRecord();
+            leave();
+        });
+    });
+    Modals().DisplayModal(modal);
+}
+
+// For what goes by the record as it is stored.
+bool AdminManagerScene::HasToSaveFirst() const {
+    const bool hasTo = LosesChanges(Leaving::Record);
+    if (hasTo)
+        Toast::DisplayErrorText("Save what you have changed first.");
+    return hasTo;
+}
 
 void AdminManagerScene::EditRecord(std::string_view title, Form::Fill fill) {
     const Record record{std::string(title), std::move(fill)};
@@ -257,7 +335,11 @@ void AdminManagerScene::CloseRecord() {
 
 void AdminManagerScene::SetPageRecord(std::string title, Form::Fill fill) {
     _pageRecord = {std::move(title), std::move(fill)};
-    _isRowOpen ? Arrange() : ShowPageRecord();
+    if (!_isRowOpen)
+        return ShowPageRecord();
+    Arrange();
+    if (!_form->IsChanged())
+        _form->Rebuild(); // it may have another place among the others now
 }
 
 void AdminManagerScene::ShowRecord(const Record* record) {

@@ -45,11 +45,20 @@ protected:
     void ShowAgain();
     void GoBack();
 
+    // Nobody's work gets lost: whatever would take it away asks first whether to save it. What stands in the list and
+    // above it does so by itself.
+    enum class Leaving { Record, Page, Scene };
+    void AskBeforeLeaving(Leaving what, const std::function<void()>& leave);
+    // Whether that takes away what was changed and isn't saved.
+    virtual bool LosesChanges(Leaving what) const;
+    // False when they can't be sent as they are.
+    virtual bool SaveChanges() { return _form->Submit(); }
+
     // Of the page that is open; what was done on it before goes.
     static constexpr auto NothingYet = "Nothing is here yet. Make the first one above.";
     void SetList(std::string_view title, std::vector<AdminRow> rows, std::string_view whenEmpty = NothingYet);
     Button& AddListAction(std::string_view text, std::function<void()> onClick);
-    // Not while the record has changes that aren't saved: they would stay behind.
+    // Not while there are changes that aren't saved: they would stay behind.
     void AddPublishAction(std::string_view text, std::function<void()> publish);
     // Which part of it is seen.
     void AddListChoice(std::vector<std::string> names, int chosen, std::function<void(int)> onChange);
@@ -98,25 +107,32 @@ private:
 
     template<class T> Routine Await(Task<RequestResult<T>> task, std::function<void(const T&)> then) {
         ActivityView::Guard busy = App::Instance()->DisplayActivityView();
+        ++_awaited;
         const auto result = co_await std::move(task);
         busy.End();
         if (result.success)
             then(result.success->responseObject);
         else if (result.failure)
             HandleFailure(*result.failure);
+        EndRequest();
     }
 
     Routine Await(Steps steps, std::function<void()> then);
+    void EndRequest();
 
     bool StaysAfterLogin() const override { return true; }
     void HandleFailure(const RequestFailureInfo& failure);
     void HandleLogin();
+    bool HasToSaveFirst() const;
     void AddManagers();
+    void KeepChangesFrom(AdminRow& row);
     void SayIfNothingIsThere(bool isEmpty, std::string_view words) const;
     void ShowRecord(const Record* record);
     void ShowPageRecord() { ShowRecord(_pageRecord ? &*_pageRecord : nullptr); }
     void Arrange() const;
     void Leave();
+    void LeaveRecord();
+    void LeavePage();
 
     SceneObject* _screen = nullptr;
     ScrollList* _list = nullptr;
@@ -131,6 +147,8 @@ private:
     bool _isReady = false;            // to be seen: with its first page, or the login
     bool _isOpening = false;          // a page, whose list isn't there yet
     std::optional<size_t> _wantedRow; // that shall be seen
+    int _awaited = 0;                 // requests
+    std::function<void()> _onSaved;   // and the lists show it
     bool _isAdminIn = false;
     float _checkIntervalBefore = 0;
     std::string _musicBefore;

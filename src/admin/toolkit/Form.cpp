@@ -59,6 +59,7 @@ const Month& MonthOf(const MonthDay& day) {
 // A field that is written in still tells its record.
 void Form::Clear() {
     _mistakes.clear();
+    _submit = {};
     for (const SceneObject* place : {&Owner(), buttons}) {
         if (!place)
             continue;
@@ -257,14 +258,24 @@ Button& Form::AddButton(std::string_view text, std::function<void()> onClick) {
 }
 
 Button& Form::AddSubmit(std::string_view text, std::function<void()> onClick) {
-    Button& button = AddButton(text, [this, onClick = std::move(onClick)] {
-        if (_mistakes.empty())
+    const std::function<bool()> submit = [this, onClick = std::move(onClick)] {
+        const bool isRight = _mistakes.empty();
+        if (isRight)
             onClick();
         else
             Toast::DisplayErrorText("\"" + _mistakes.front().label + "\" " + _mistakes.front().what + ".");
-    });
+        return isRight;
+    };
+    if (!_submit)
+        _submit = submit;
+    Button& button = AddButton(text, [submit] { (void)submit(); });
     ButtonExtensions::MakeGoldButton(button);
     return button;
+}
+
+bool Form::Submit() {
+    const std::function<bool()> submit = _submit; // it may clear the form
+    return submit && submit();
 }
 
 } // namespace warren

@@ -119,6 +119,8 @@ public:
     Button& AddButton(std::string_view text, std::function<void()> onClick);
     // Does nothing but say so while a line is wrong.
     Button& AddSubmit(std::string_view text, std::function<void()> onClick);
+    // As by the first button that does; false while a line is wrong.
+    bool Submit();
 
 private:
     struct Limits {
@@ -142,6 +144,7 @@ private:
     }
 
     Fill _fill;
+    std::function<bool()> _submit;
     bool _isChanged = false;
     std::vector<Mistake> _mistakes;
 };

@@ -142,8 +142,10 @@ UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& chan
 
     call.data.Run("UPDATE userLevelData SET json = ? WHERE id = ?", ToJson(record), id);
     Players::Save(call, player);
-    if (isFirstWin)
+    if (isFirstWin) {
         LevelUps::CountWin(call);
+        Quests::Reach(call, "REACH_LEVEL", LevelUps::LevelOf(call));
+    }
     return {.goldRemaining = player.data.inventory.gold, .gemsRemaining = player.data.inventory.gem, .rewards = {}};
 }
 

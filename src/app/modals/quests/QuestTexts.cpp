@@ -19,7 +19,7 @@ constexpr std::string_view PicturesByType[][2] = {
     {"PICKUP_GOLD", "ui/things/gold"},
     {"PICKUP_GEMS", "ui/things/gem"},
     {"FINISH_TIME", "ui/things/slow_time"},
-    {"REACH_LEVEL", "ui/progress/level_active"},
+    {"REACH_LEVEL", "ui/things/level"},
     {UserQuest::SlideIce, "ui/things/ice"},
     {"REACH_MIN_DISTANCE", "ui/things/carrot"},
     {"REACH_TOTAL_DISTANCE", "ui/things/carrot"},
