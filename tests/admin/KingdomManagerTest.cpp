@@ -85,6 +85,12 @@ struct KingdomManagerTest : AdminTest {
         RunTicks(5);
     }
 
+    void AwaitLevelAfter(const std::string& before) {
+        ASSERT_TRUE(
+            WaitUntil([&] { return Opened<ValidationScene>() && Opened<ValidationScene>()->LevelId() != before; }));
+        RunTicks(30);
+    }
+
     // With one trigger held, the bumper beside it steps.
     void StepBackAndForth() {
         SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1"); // the window is never in front
@@ -100,9 +106,7 @@ struct KingdomManagerTest : AdminTest {
                 controller.Update();
                 RunTicks(1);
             }
-            ASSERT_TRUE(
-                WaitUntil([&] { return Opened<ValidationScene>() && Opened<ValidationScene>()->LevelId() != before; }));
-            RunTicks(30);
+            AwaitLevelAfter(before);
         };
         ASSERT_NO_FATAL_FAILURE(step(ControllerControl::LeftTrigger, ControllerControl::LeftBumper));
         ASSERT_NO_FATAL_FAILURE(step(ControllerControl::RightTrigger, ControllerControl::RightBumper));
@@ -175,9 +179,9 @@ TEST_F(KingdomManagerTest, ANewRealmIsBuiltPublishedAndPlayedThrough) {
     ASSERT_NO_FATAL_FAILURE(BuildTheLevel());
     ASSERT_NO_FATAL_FAILURE(WinTheLevel());
     for (int i = 0; i < 2; ++i) {
+        const std::string before = Opened<ValidationScene>()->LevelId();
         PressWay("next");
-        ASSERT_TRUE(WaitUntil([this] { return Opened<ValidationScene>(); }));
-        RunTicks(30);
+        ASSERT_NO_FATAL_FAILURE(AwaitLevelAfter(before));
         if (i == 0)
             ASSERT_NO_FATAL_FAILURE(StepBackAndForth());
         PressKey(SDL_SCANCODE_B);
