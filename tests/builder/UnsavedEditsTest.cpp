@@ -60,6 +60,7 @@ TEST_F(UnsavedEditsTest, OutliveACrash) {
 TEST_F(UnsavedEditsTest, GoOnceTheyAreSavedOrForgotten) {
     for (const bool isSaved : {true, false}) {
         Start();
+        ASSERT_TRUE(IsFoundInTime(false)); // the file of the round before may still be going
         Place("goat", {1, 1});
         ASSERT_TRUE(IsFoundInTime(true));
         if (isSaved)
