@@ -10,6 +10,7 @@
 #include "backend/ServerContext.h"
 #include "backend/records/UserAppSession.h"
 #include "backend/records/UserDevice.h"
+#include "core/DebugDevice.h"
 #include "engine/DataFolder.h"
 #include "engine/TemporaryFolder.h"
 #include "shell/App.h"
@@ -87,6 +88,15 @@ struct AppTest : testing::Test {
         RunTicks(ticks);
         PushKey(key, false);
         RunTicks(2);
+    }
+
+    // For one of so many ticks.
+    void PressOn(DebugDevice& controller, ControllerControl control, int ticks) {
+        controller.SetInput(control);
+        for (int tick = 0; tick < ticks; ++tick) {
+            controller.Update();
+            RunTicks(1);
+        }
     }
 
     // At that share of the control's width.

@@ -120,13 +120,7 @@ TEST_F(MenuTest, IsWorkedByAControllerAlone) {
     Open();
     SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1"); // the window is never in front
     DebugDevice controller;
-    const auto press = [&](ControllerControl control) {
-        controller.SetInput(control);
-        for (int i = 0; i < 3; ++i) {
-            controller.Update();
-            RunTicks(1);
-        }
-    };
+    const auto press = [&](ControllerControl control) { PressOn(controller, control, 3); };
     RunTicks(2);
     press(ControllerControl::Start);
     RunTicks(15);

@@ -95,13 +95,7 @@ TEST_F(BuilderSceneTest, AControllerDoesWhatAMouseDoes) {
     ASSERT_NO_FATAL_FAILURE(OpenNewLevel());
     SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1"); // the window is never in front
     DebugDevice controller;
-    const auto press = [&](ControllerControl control) {
-        controller.SetInput(control);
-        for (int i = 0; i < 2; ++i) {
-            controller.Update();
-            RunTicks(1);
-        }
-    };
+    const auto press = [&](ControllerControl control) { PressOn(controller, control, 2); };
     press(ControllerControl::LeftStickUp); // takes it up
     const auto pointAt = [&](Vector2 pixel) {
         constexpr float Near = 15;

@@ -201,13 +201,7 @@ TEST_F(TileEditorTest, AControllerComesBackFromWhateverAnOptionOpens) {
     Put("lever_wood", {7, 7});
     SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1"); // the window is never in front
     DebugDevice controller;
-    const auto press = [&](ControllerControl control) {
-        controller.SetInput(control);
-        for (int i = 0; i < 5; ++i) {
-            controller.Update();
-            RunTicks(1);
-        }
-    };
+    const auto press = [&](ControllerControl control) { PressOn(controller, control, 5); };
     const auto isSelected = [this](TileObjectOption option) {
         return Editor().ObjectMenu().ButtonOf(option)->IsSelected();
     };
