@@ -29,7 +29,7 @@ void Draw(const Call& call, Day today) {
     for (int64_t i = 0; i < std::min(PerDay, count); ++i) {
         UserQuest quest = (questById.begin() + (day * PerDay + i) % count)->second;
         quest.id = Secrets::NewId();
-        if (quest.type == "REACH_LEVEL") { // so many above his own
+        if (quest.type == UserQuest::ReachLevel) { // so many above his own
             quest.completedAmount = LevelUps::LevelOf(call);
             quest.requiredAmount += quest.completedAmount;
         }
@@ -82,7 +82,7 @@ void Reach(const Call& call, std::string_view type, int32_t amount) {
 
 void Finish(const Call& call, int32_t time) {
     AdvanceEach(call, [&](const UserQuest& quest) {
-        return quest.type == "FINISH_TIME" && time <= quest.requiredAmount ? quest.requiredAmount : 0;
+        return quest.type == UserQuest::FinishTime && time <= quest.requiredAmount ? quest.requiredAmount : 0;
     });
 }
 

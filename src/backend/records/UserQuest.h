@@ -22,12 +22,19 @@ struct UserQuestRewardMetadata {
 struct UserQuest {
     enum class State : int32_t { Active = 1, Abandoned, Completed, Claimed }; // Completed: the reward still waits
 
-    // What the level counts while it is played; the server counts all others by itself.
+    // What the level counts while it is played.
     static constexpr std::string_view CollideWithItems = "COLLIDE_WITH_ITEMS";
     static constexpr std::string_view SlideIce = "SLIDE_ICE";
+    // What the server counts by itself.
+    static constexpr std::string_view PickUpGold = "PICKUP_GOLD";
+    static constexpr std::string_view PickUpGems = "PICKUP_GEMS";
+    static constexpr std::string_view ReachTotalDistance = "REACH_TOTAL_DISTANCE";
+    static constexpr std::string_view ReachMinDistance = "REACH_MIN_DISTANCE"; // in one round
+    static constexpr std::string_view ReachLevel = "REACH_LEVEL";
+    static constexpr std::string_view FinishTime = "FINISH_TIME";
 
     struct Metadata {
-        std::string entityName; // what COLLIDE_WITH_ITEMS counts
+        std::string entityName; // what CollideWithItems counts
     };
 
     struct Reward {
@@ -41,7 +48,7 @@ struct UserQuest {
     std::string id;
     std::string type;
     int32_t completedAmount = 0;
-    int32_t requiredAmount = 0; // for FINISH_TIME in thousandths of a second
+    int32_t requiredAmount = 0; // for FinishTime in thousandths of a second
     State state = State::Active;
     Reward reward;
     bool isRoyal = false;

@@ -52,7 +52,7 @@ ClaimLevelDropGemResponse ClaimGem(Call& call, const LevelDropRequest& request) 
         Players::Give(player, gem.itemClass, gem.initialUses);
         Players::Save(call, player);
         Remember(call, id, gem);
-        Quests::Advance(call, "PICKUP_GEMS", gem.initialUses);
+        Quests::Advance(call, UserQuest::PickUpGems, gem.initialUses);
     }
     return {player.data.inventory.gem};
 }

@@ -136,7 +136,7 @@ UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& chan
     player.data.inventory.gold += gold * GoldForPiece;
     const int32_t gems = level.isKingdom ? AddFound(record.gemFoundMask, sent.gemFoundMask, level, "gem", 32) : 0;
     player.data.inventory.gem += gems;
-    Quests::Advance(call, "PICKUP_GEMS", gems);
+    Quests::Advance(call, UserQuest::PickUpGems, gems);
     if (isFirstWin && sent.bestTime && *sent.bestTime > 0)
         Quests::Finish(call, *sent.bestTime);
 
@@ -144,7 +144,7 @@ UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& chan
     Players::Save(call, player);
     if (isFirstWin) {
         LevelUps::CountWin(call);
-        Quests::Reach(call, "REACH_LEVEL", LevelUps::LevelOf(call));
+        Quests::Reach(call, UserQuest::ReachLevel, LevelUps::LevelOf(call));
     }
     return {.goldRemaining = player.data.inventory.gold, .gemsRemaining = player.data.inventory.gem, .rewards = {}};
 }
@@ -201,9 +201,9 @@ bool CreateSession(Call& call, const UserLevelSession& sent) {
                       "(SELECT number FROM userLevelSessions WHERE user = ?1 ORDER BY number DESC LIMIT 1 OFFSET ?2)",
                       call.userId, MostSessions);
         Hints::Consider(call, level, session);
-        Quests::Advance(call, "PICKUP_GOLD", GoldPickedUp(session));
-        Quests::Advance(call, "REACH_TOTAL_DISTANCE", HopsOf(session.stepCount, session.tickDuration));
-        Quests::Reach(call, "REACH_MIN_DISTANCE", LongestRound(sent));
+        Quests::Advance(call, UserQuest::PickUpGold, GoldPickedUp(session));
+        Quests::Advance(call, UserQuest::ReachTotalDistance, HopsOf(session.stepCount, session.tickDuration));
+        Quests::Reach(call, UserQuest::ReachMinDistance, LongestRound(sent));
         Quests::AdvanceCounted(call, sent.questAmountById, session.tickDuration);
     }
     return true;

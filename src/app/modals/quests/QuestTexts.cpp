@@ -16,13 +16,13 @@ namespace warren::QuestTexts {
 namespace {
 
 constexpr std::string_view PicturesByType[][2] = {
-    {"PICKUP_GOLD", "ui/things/gold"},
-    {"PICKUP_GEMS", "ui/things/gem"},
-    {"FINISH_TIME", "ui/things/slow_time"},
-    {"REACH_LEVEL", "ui/things/level"},
+    {UserQuest::PickUpGold, "ui/things/gold"},
+    {UserQuest::PickUpGems, "ui/things/gem"},
+    {UserQuest::FinishTime, "ui/things/slow_time"},
+    {UserQuest::ReachLevel, "ui/things/level"},
     {UserQuest::SlideIce, "ui/things/ice"},
-    {"REACH_MIN_DISTANCE", "ui/things/carrot"},
-    {"REACH_TOTAL_DISTANCE", "ui/things/carrot"},
+    {UserQuest::ReachMinDistance, "ui/things/carrot"},
+    {UserQuest::ReachTotalDistance, "ui/things/carrot"},
 };
 
 // The name of a thing in a level, for "meet three goats".
@@ -39,7 +39,7 @@ std::string EntityName(const UserQuest& quest, const Terms& terms) {
 void ConfigureQuest(Label& label, const UserQuest& quest) {
     constexpr int32_t Milliseconds = 1000;
     label.SetTerm("Quests/" + quest.type);
-    const bool isTime = quest.type == "FINISH_TIME";
+    const bool isTime = quest.type == UserQuest::FinishTime;
     label.SetParam("AMOUNT",
                    IntExtensions::ToLocaleString(isTime ? quest.requiredAmount / Milliseconds : quest.requiredAmount));
     if (quest.type == UserQuest::CollideWithItems)
