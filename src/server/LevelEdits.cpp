@@ -4,6 +4,7 @@
 #include "level/LevelContent.h"
 #include "level/LevelDefinition.h"
 #include "server/Changes.h"
+#include "server/LevelRecords.h"
 
 #include <algorithm>
 #include <utility>
@@ -70,11 +71,10 @@ void Apply(Level& level, const JsonText& changes) {
 }
 
 std::optional<Refusal> WhyNotReady(const Level& level) {
-    constexpr int32_t GoldInLevel = 3;
     if (!level.IsValidated())
         return Refusal{400, "Errors/NOT_VALIDATED", NotValidated};
     const int32_t* gold = level.objectCountByName.Find("gold");
-    if (!gold || *gold != GoldInLevel)
+    if (!gold || *gold != LevelRecords::GoldPieces)
         return Refusal{400, "Errors/GOLD_COUNT", InvalidGoldCount};
     return {};
 }

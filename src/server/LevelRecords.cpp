@@ -74,7 +74,7 @@ OrderedMap<UserLevelData> AllOfPlayer(Database& data, const std::string& userId)
 }
 
 int32_t CountGold(const UserLevelData& levelData) {
-    constexpr uint32_t AllGold = 7;
+    constexpr uint32_t AllGold = (1u << GoldPieces) - 1;
     return std::popcount(static_cast<uint32_t>(levelData.goldFoundMask) & AllGold);
 }
 

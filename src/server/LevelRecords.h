@@ -27,7 +27,9 @@ UserLevelData OfPlayer(Database& data, const std::string& userId, const std::str
 // By level.
 OrderedMap<UserLevelData> AllOfPlayer(Database& data, const std::string& userId);
 
-// Of the three pieces in each level.
+// So many lie in each level.
+inline constexpr int32_t GoldPieces = 3;
+// Those that the player has found.
 int32_t CountGold(const UserLevelData& levelData);
 
 // The level as whoever asks is about to play it.

@@ -7,14 +7,11 @@
 #include "server/calls/Calls.h"
 
 #include <algorithm>
-#include <bit>
 #include <utility>
 
 namespace warren {
 
 namespace {
-
-constexpr uint32_t AllGold = 7; // three pieces a level
 
 // A whole has come as far as the last of its parts. An empty one hasn't begun.
 class Total {
@@ -85,9 +82,8 @@ private:
         LevelProgress progress;
         progress.id = id;
         if (const UserLevelData* data = _levelDataById.Find(id)) {
-            const uint32_t gold = static_cast<uint32_t>(data->goldFoundMask) & AllGold;
-            progress.goldFoundCount = std::popcount(gold);
-            if (gold == AllGold)
+            progress.goldFoundCount = LevelRecords::CountGold(*data);
+            if (progress.goldFoundCount == LevelRecords::GoldPieces)
                 progress.progressState = ProgressState::GoldCompleted;
             else if (!data->wonAt.empty() || !data->skippedAt.empty())
                 progress.progressState = ProgressState::Completed;
