@@ -24,7 +24,6 @@ namespace warren {
 namespace {
 
 constexpr int32_t GoldForPiece = 10;
-constexpr int32_t MostGoldPieces = 3;
 constexpr int64_t MostSessions = 50;           // of a player
 constexpr size_t MostBytesOfRounds = 64 << 10; // for some thirty rounds
 
@@ -101,6 +100,30 @@ void ForgetEarnings(UserLevelData& sent) {
     sent.rating = 0;
 }
 
+// Nothing that was won is lost again, whatever comes later.
+void TakeOverPlays(UserLevelData& record, const UserLevelData& sent) {
+    SetOnce(record.wonAt, sent.wonAt);
+    SetOnce(record.skippedAt, sent.skippedAt);
+    SetOnce(record.playsUntilWin, sent.playsUntilWin);
+    SetOnce(record.timePlayedUntilWin, sent.timePlayedUntilWin);
+    record.plays = std::max(record.plays, sent.plays);
+    record.timePlayed = std::max(record.timePlayed, sent.timePlayed);
+    if (sent.bestTime && *sent.bestTime >= 0)
+        record.bestTime = std::min(*sent.bestTime, record.bestTime.value_or(*sent.bestTime));
+    record.rating = std::clamp(sent.rating, -1, 1);
+}
+
+// What lies in a level is the player's once he has found it for the first time.
+void PayForFinds(const Call& call, Player& player, UserLevelData& record, const UserLevelData& sent,
+                 const Level& level) {
+    constexpr int32_t MostGems = 32;
+    const int32_t gold = AddFound(record.goldFoundMask, sent.goldFoundMask, level, "gold", LevelRecords::GoldPieces);
+    const int32_t gems = level.isKingdom ? AddFound(record.gemFoundMask, sent.gemFoundMask, level, "gem", MostGems) : 0;
+    player.data.inventory.gold += gold * GoldForPiece;
+    player.data.inventory.gem += gems;
+    Quests::Advance(call, UserQuest::PickUpGems, gems);
+}
+
 // The client sends the members that changed, with their new values: the same request twice changes nothing more. Hints
 // and slow times are noted where they are paid for.
 UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& changes) {
@@ -111,38 +134,25 @@ UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& chan
     if (!rows.Next())
         throw Refusal{400, "Errors/NOT_ALLOWED"};
     auto record = FromStored<UserLevelData>(rows.Text(0));
+    const std::string levelId = rows.Text(1);
+    const bool isAuthor = rows.Integer(2) != 0;
     UserLevelData sent = record;
     ReadChanges(changes, sent);
-    if (const bool isAuthor = rows.Integer(2) != 0; isAuthor)
+    if (isAuthor)
         ForgetEarnings(sent);
 
     const bool isFirstWin = record.wonAt.empty() && !sent.wonAt.empty();
-    SetOnce(record.wonAt, sent.wonAt);
-    SetOnce(record.skippedAt, sent.skippedAt);
-    SetOnce(record.playsUntilWin, sent.playsUntilWin);
-    SetOnce(record.timePlayedUntilWin, sent.timePlayedUntilWin);
-    record.plays = std::max(record.plays, sent.plays);
-    record.timePlayed = std::max(record.timePlayed, sent.timePlayed);
-    if (sent.bestTime && *sent.bestTime >= 0)
-        record.bestTime = std::min(*sent.bestTime, record.bestTime.value_or(*sent.bestTime));
-    record.rating = std::clamp(sent.rating, -1, 1);
-
+    TakeOverPlays(record, sent);
     Player player = Players::Asking(call);
-    Tip(call, player, rows.Text(1), record, sent);
+    Tip(call, player, levelId, record, sent);
     if (isFirstWin)
         Plays::GiveBack(player);
-    const Level level = LevelRecords::Published(call, rows.Text(1));
-    const int32_t gold = AddFound(record.goldFoundMask, sent.goldFoundMask, level, "gold", MostGoldPieces);
-    player.data.inventory.gold += gold * GoldForPiece;
-    const int32_t gems = level.isKingdom ? AddFound(record.gemFoundMask, sent.gemFoundMask, level, "gem", 32) : 0;
-    player.data.inventory.gem += gems;
-    Quests::Advance(call, UserQuest::PickUpGems, gems);
-    if (isFirstWin && sent.bestTime && *sent.bestTime > 0)
-        Quests::Finish(call, *sent.bestTime);
-
+    PayForFinds(call, player, record, sent, LevelRecords::Published(call, levelId));
     call.data.Run("UPDATE userLevelData SET json = ? WHERE id = ?", ToJson(record), id);
     Players::Save(call, player);
     if (isFirstWin) {
+        if (sent.bestTime && *sent.bestTime > 0)
+            Quests::Finish(call, *sent.bestTime);
         LevelUps::CountWin(call);
         Quests::Reach(call, UserQuest::ReachLevel, LevelUps::LevelOf(call));
     }
@@ -154,7 +164,7 @@ int32_t GoldPickedUp(const UserLevelSession& session) {
     int32_t gold = 0;
     for (const UserLevelReplay& round : session.replays) {
         if (round.endResult == EndResult::Win)
-            gold += std::clamp(round.goldFoundCount, 0, MostGoldPieces);
+            gold += std::clamp(round.goldFoundCount, 0, LevelRecords::GoldPieces);
     }
     return gold;
 }
