@@ -108,8 +108,13 @@ std::shared_ptr<Cutscene> MakeCutscene(const Level& lobby, std::shared_ptr<Cutsc
     return cutscene && !cutscene->actions.empty() ? cutscene : nullptr;
 }
 
-void Transit(std::string_view sceneName, const PlayLevelResponse& response, const std::shared_ptr<Cutscene>& cutscene,
-             bool displayPullout) {
+void GoTo(std::string_view sceneName, std::function<void(Scene&)> onLoad) {
+    App::Instance()->Transitioner().TransitionToScene(
+        std::string(sceneName), std::move(onLoad), [](Scene& scene) { scene.Find<GameplayScene>()->Play().Reveal(); });
+}
+
+void GoToLobby(std::string_view sceneName, const PlayLevelResponse& response, const std::shared_ptr<Cutscene>& cutscene,
+               bool displayPullout) {
     App::Instance()->Transitioner().TransitionToScene(
         std::string(sceneName),
         [response, cutscene](Scene& scene) {
@@ -125,62 +130,47 @@ void Transit(std::string_view sceneName, const PlayLevelResponse& response, cons
         });
 }
 
-void Spectate(const std::function<void(SpectateScene&)>& watch) {
-    App::Instance()->Transitioner().TransitionToScene(
-        std::string(SceneName::Spectate), [watch](Scene& scene) { watch(*scene.Find<SpectateScene>()); },
-        [](Scene& scene) { scene.Find<SpectateScene>()->Play().Reveal(); });
-}
-
 } // namespace
 
 void TransitionToKingdomPlayScene(const PlayLevelResponse& response) {
     TransitionToEncounterSceneIfNeeded(response, [response] {
-        App::Instance()->Transitioner().TransitionToScene(
-            std::string(SceneName::KingdomPlay),
-            [response](Scene& scene) { scene.Find<ZBPGameplayScene>()->LoadLevel(response); },
-            [](Scene& scene) { scene.Find<ZBPGameplayScene>()->Play().Reveal(); });
+        GoTo(SceneName::KingdomPlay, [response](Scene& scene) { scene.Find<ZBPGameplayScene>()->LoadLevel(response); });
     });
 }
 
 void TransitionToKingdomLobbyScene(const PlayLevelResponse& response, bool displayPullout) {
-    Transit(SceneName::KingdomLobby, response, MakeCutscene(response.level, FromRealm), displayPullout);
+    GoToLobby(SceneName::KingdomLobby, response, MakeCutscene(response.level, FromRealm), displayPullout);
 }
 
 void TransitionToRealmLobbyScene(const PlayLevelResponse& response) {
     const bool comesFromKingdomLobby = App::Instance()->Transitioner().SceneName() == SceneName::KingdomLobby;
-    Transit(SceneName::RealmLobby, response,
-            MakeCutscene(response.level, comesFromKingdomLobby ? FromKingdomLobby : FromLevelPack), false);
+    GoToLobby(SceneName::RealmLobby, response,
+              MakeCutscene(response.level, comesFromKingdomLobby ? FromKingdomLobby : FromLevelPack), false);
 }
 
 void TransitionToCommunityPlayScene(const PlayLevelResponse& response, const std::string& levelFilter) {
-    App::Instance()->Transitioner().TransitionToScene(
-        std::string(SceneName::CommunityPlay),
-        [response, levelFilter](Scene& scene) {
-            auto* play = scene.Find<CommunityPlayScene>();
-            play->levelFilter = levelFilter;
-            play->LoadLevel(response);
-        },
-        [](Scene& scene) { scene.Find<CommunityPlayScene>()->Play().Reveal(); });
+    GoTo(SceneName::CommunityPlay, [response, levelFilter](Scene& scene) {
+        auto* play = scene.Find<CommunityPlayScene>();
+        play->levelFilter = levelFilter;
+        play->LoadLevel(response);
+    });
 }
 
 void TransitionToSpectateScene(const LevelSessionResponse& session) {
-    Spectate([session](SpectateScene& scene) { scene.Watch(session); });
+    GoTo(SceneName::Spectate, [session](Scene& scene) { scene.Find<SpectateScene>()->Watch(session); });
 }
 
 void TransitionToSpectateScene(const Level& level, const std::vector<UserLevelSession>& sessions) {
-    Spectate([level, sessions](SpectateScene& scene) { scene.Watch(level, sessions); });
+    GoTo(SceneName::Spectate, [level, sessions](Scene& scene) { scene.Find<SpectateScene>()->Watch(level, sessions); });
 }
 
 void TransitionToEncounterSceneIfNeeded(const PlayLevelResponse& response, std::function<void()> onContinueToLevel) {
     const std::optional<Level>& market = App::Instance()->Client<ZBPRemoteReferenceDataManager>().encounterLevel;
     if (!response.encounter || !market || !market->LoadLevelDefinition())
         return onContinueToLevel();
-    App::Instance()->Transitioner().TransitionToScene(
-        std::string(SceneName::Encounter),
-        [encounter = *response.encounter, go = std::move(onContinueToLevel)](Scene& scene) {
-            scene.Find<EncounterScene>()->Begin(encounter, go);
-        },
-        [](Scene& scene) { scene.Find<EncounterScene>()->Play().Reveal(); });
+    GoTo(SceneName::Encounter, [encounter = *response.encounter, go = std::move(onContinueToLevel)](Scene& scene) {
+        scene.Find<EncounterScene>()->Begin(encounter, go);
+    });
 }
 
 } // namespace warren::ZBPSceneTransitioner
