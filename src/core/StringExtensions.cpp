@@ -127,7 +127,7 @@ bool ContainsWhitespace(std::string_view text) {
 }
 
 std::string Trim(std::string_view text) {
-    constexpr std::string_view Blanks = " \t\r\n";
+    constexpr std::string_view Blanks = " \t\r\n\v\f";
     const size_t first = text.find_first_not_of(Blanks);
     if (first == text.npos)
         return {};

@@ -5,6 +5,7 @@
 #include "builder/operations/MovementOperations.h"
 #include "builder/operations/PlaceOperation.h"
 #include "builder/tools/BuilderMarks.h"
+#include "core/VectorExtensions.h"
 
 #include <algorithm>
 #include <array>
@@ -72,10 +73,6 @@ private:
     bool _isGround = false;
 };
 
-float Distance(Vector2 a, Vector2 b) {
-    return std::hypot(a.x - b.x, a.y - b.y);
-}
-
 } // namespace
 
 bool TileStretcher::CanStretch(const BuilderManager& manager, const TileObject& object) {
@@ -123,7 +120,7 @@ std::optional<TileStretcher::Handle> TileStretcher::FindHandle(const BuilderPoin
     if (!IsOpen() || pointer.isOverInterface)
         return {};
     for (const Handle& handle : Handles()) {
-        if (Distance(handle.place, pointer.world) <= reach)
+        if (VectorExtensions::DistanceTo(handle.place, pointer.world) <= reach)
             return handle;
     }
     return {};

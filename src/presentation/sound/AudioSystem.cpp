@@ -1,6 +1,7 @@
 #include "presentation/sound/AudioSystem.h"
 
 #include "core/SharedRandom.h"
+#include "core/VectorExtensions.h"
 #include "simulation/LevelEnvironment.h"
 
 #include <algorithm>
@@ -17,10 +18,6 @@ bool IsMusicNote(std::string_view clip) {
 
 float RandomPitch() {
     return SharedRandom::Between(0.9f, 1.1f);
-}
-
-float Distance(Vector2 a, Vector2 b) {
-    return std::hypot(a.x - b.x, a.y - b.y);
 }
 
 } // namespace
@@ -189,7 +186,7 @@ float AudioSystem::VolumeAtDistance(float distance) const {
 }
 
 float AudioSystem::VolumeAtPosition(Vector2 position) const {
-    return VolumeAtDistance(Distance(position, listener));
+    return VolumeAtDistance(VectorExtensions::DistanceTo(position, listener));
 }
 
 float AudioSystem::PanAtPosition(Vector2 position) const {
@@ -200,8 +197,8 @@ AudioSystem::AudioSourceData AudioSystem::AudioSourceDataAt(std::span<const Vect
     float volume = 0;
     for (const Vector2 position : positions)
         volume += VolumeAtPosition(position);
-    const auto nearest =
-        std::ranges::min_element(positions, {}, [this](Vector2 position) { return Distance(position, listener); });
+    const auto nearest = std::ranges::min_element(
+        positions, {}, [this](Vector2 position) { return VectorExtensions::DistanceTo(position, listener); });
     return {std::min(volume, 1.f), PanAtPosition(*nearest)};
 }
 

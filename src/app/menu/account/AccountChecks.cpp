@@ -4,22 +4,10 @@
 #include "engine/Utf16.h"
 #include "ui/TextField.h"
 
-#include <string_view>
-
 namespace warren::AccountChecks {
 
-namespace {
-
-std::string_view Trim(std::string_view text) {
-    constexpr std::string_view Blanks = " \t\r\n\v\f";
-    const size_t begin = text.find_first_not_of(Blanks);
-    return begin == text.npos ? std::string_view() : text.substr(begin, text.find_last_not_of(Blanks) + 1 - begin);
-}
-
-} // namespace
-
 ValidationError CheckEmail(TextField& email) {
-    email.SetText(std::string(Trim(email.Text())));
+    email.SetText(StringExtensions::Trim(email.Text()));
     if (email.Text().empty())
         return {"Errors/MISSING_EMAIL", &email};
     if (!StringExtensions::IsValidEmail(email.Text()))
@@ -28,7 +16,7 @@ ValidationError CheckEmail(TextField& email) {
 }
 
 ValidationError CheckUsername(TextField& username) {
-    username.SetText(std::string(Trim(StringExtensions::TrimEmojis(username.Text()))));
+    username.SetText(StringExtensions::Trim(StringExtensions::TrimEmojis(username.Text())));
     if (username.Text().empty())
         return {"Errors/MISSING_USERNAME", &username};
     if (ToUtf16(username.Text()).size() > UsernameMaxLength)
