@@ -11,6 +11,7 @@
 #include "ui/Canvas.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
+#include "ui/panels/ActivityView.h"
 #include "ui/pullout/PulloutMenu.h"
 #include "ui/pullout/PulloutPage.h"
 
@@ -98,9 +99,9 @@ void AccountPageContent::OnDisconnectWalletPressed() {
 }
 
 Routine AccountPageContent::Disconnect() {
-    GetPulloutMenu()->SetIsLoading(true, true);
+    ActivityView::Guard busy = ActivityView::Display(GetPulloutMenu()->Owner());
     const auto result = co_await App::Instance()->Client<RemoteUserManager>().UnlinkEthAddress();
-    GetPulloutMenu()->SetIsLoading(false, false);
+    busy.End();
     if (result.success)
         Reload();
     else if (result.failure)
@@ -109,9 +110,9 @@ Routine AccountPageContent::Disconnect() {
 
 // The player may come back from the website.
 Routine AccountPageContent::FetchWallet() {
-    GetPulloutMenu()->SetIsLoading(true, true);
+    ActivityView::Guard busy = ActivityView::Display(GetPulloutMenu()->Owner());
     const auto result = co_await App::Instance()->Client<RemoteUserManager>().GetProperty("ethAddress", this);
-    GetPulloutMenu()->SetIsLoading(false, false);
+    busy.End();
     if (result.success) {
         User::Current().ethAddress = result.success->responseObject.ethAddress;
         Reload();

@@ -10,6 +10,7 @@
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
+#include "ui/panels/ActivityView.h"
 
 namespace warren {
 
@@ -32,10 +33,10 @@ void ConfirmEmailPageContent::Configure(const EmailPasswordRequest& request) {
 }
 
 Routine ConfirmEmailPageContent::ResendEmail() {
-    GetPulloutMenu()->SetIsLoading(true, true);
+    ActivityView::Guard busy = ActivityView::Display(GetPulloutMenu()->Owner());
     const auto result =
         co_await App::Instance()->Client<RemoteUserManager>().ResendConfirmation(_emailPasswordRequest, this);
-    GetPulloutMenu()->SetIsLoading(false, false);
+    busy.End();
     if (!result.success) {
         Toast::DisplayFailure(*result.failure);
         co_return;

@@ -8,6 +8,7 @@
 #include "shell/menu/ZBPageData.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
+#include "ui/panels/ActivityView.h"
 #include "ui/pullout/PulloutMenu.h"
 #include "ui/pullout/PulloutPage.h"
 
@@ -32,9 +33,9 @@ Routine ForgotPasswordPageContent::Submit() {
         GetPulloutMenu()->LoadPageData(ZBPageData::LoginPageData());
         co_return;
     }
-    GetPulloutMenu()->SetIsLoading(true, true);
+    ActivityView::Guard busy = ActivityView::Display(GetPulloutMenu()->Owner());
     const auto result = co_await App::Instance()->Client<RemoteUserManager>().ResetPassword(_emailInput->Text(), this);
-    GetPulloutMenu()->SetIsLoading(false, false);
+    busy.End();
     if (!result.success) {
         Toast::DisplayFailure(*result.failure);
         _emailInput->Focus();

@@ -57,9 +57,9 @@ void ConfirmSellItemPageContent::OnEnable() {
 }
 
 Routine ConfirmSellItemPageContent::FetchData() {
-    GetPulloutMenu()->SetIsLoading(true, true);
+    ActivityView::Guard busy = ActivityView::Display(GetPulloutMenu()->Owner());
     const auto market = co_await App::Instance()->Client<RemoteItemManager>().GetMarketInfo(this);
-    GetPulloutMenu()->SetIsLoading(false, true);
+    busy.End();
     if (market.success)
         ShowMarketInfo(market.success->responseObject);
     if (!market.failure)

@@ -5,6 +5,7 @@
 #include "shell/App.h"
 #include "shell/Toast.h"
 #include "ui/Child.h"
+#include "ui/panels/ActivityView.h"
 #include "ui/pullout/PulloutMenu.h"
 
 #include <algorithm>
@@ -40,9 +41,9 @@ void LanguagePageContent::OnLanguageCodePressed(std::string_view code) {
 
 // What the backend says comes in the new language too, or all stays as it was.
 Routine LanguagePageContent::FetchTexts(std::string languageBefore) {
-    GetPulloutMenu()->SetIsLoading(true, true);
+    ActivityView::Guard busy = ActivityView::Display(GetPulloutMenu()->Owner());
     const auto result = co_await App::Instance()->Client<ZBPRemoteReferenceDataManager>().GetReferenceData(this);
-    GetPulloutMenu()->SetIsLoading(false, false);
+    busy.End();
     if (result.success)
         co_return;
     Speak(languageBefore);
