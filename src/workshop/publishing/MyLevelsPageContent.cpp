@@ -213,6 +213,8 @@ void MyLevelsPageContent::CellDidPressStats(LevelCell& cell) {
 Routine MyLevelsPageContent::FetchStats(std::string levelId) {
     UserAppSession::AddViewEvent("LEVEL_STATS");
     const auto result = co_await Levels().GetLevelStats(levelId, this);
+    if (result.failure)
+        Toast::DisplayFailure(*result.failure);
     if (!result.success || levelId != _selectedId)
         co_return;
     _stats = result.success->responseObject;
