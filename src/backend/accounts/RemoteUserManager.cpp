@@ -89,11 +89,6 @@ bool IsRefused(const RequestFailureInfo& failure) {
     return failure.statusCode == 400 || failure.statusCode == 412;
 }
 
-template<class T> void Complete(const GenericCompletion<T>& completion, const RequestResult<T>& result) {
-    if (completion && (result.success || result.failure))
-        completion(result.success ? &*result.success : nullptr, result.failure ? &*result.failure : nullptr);
-}
-
 } // namespace
 
 Event<const User&>& RemoteUserManager::OnLogin() {
@@ -142,7 +137,7 @@ Task<RequestResult<ZBPLoginResponse>> RemoteUserManager::AutoLogin(GenericComple
                 result = co_await Login(stored->newEmail, stored->password, this);
         }
         if (!self || !result.failure || !IsRefused(*result.failure)) {
-            Complete(completion, result);
+            Tell(completion, result);
             co_return result;
         }
         LogWarning(*this, "The stored login is not accepted");
@@ -150,7 +145,7 @@ Task<RequestResult<ZBPLoginResponse>> RemoteUserManager::AutoLogin(GenericComple
         result = co_await LoginAsGuest(this);
         if (isUnconfirmed && result.success)
             Credential::SaveCredential(result.success->responseObject.user, stored->password);
-        Complete(completion, result);
+        Tell(completion, result);
         co_return result;
     }
     co_return co_await LoginAsGuest(this, std::move(completion));
@@ -172,7 +167,7 @@ Task<RequestResult<ZBPLoginResponse>> RemoteUserManager::SendLogin(std::string_v
             Credential::SaveCredential(response.user, login.password);
         OnCommonLoginSuccess(response);
     }
-    Complete(completion, result);
+    Tell(completion, result);
     co_return result;
 }
 
@@ -232,7 +227,7 @@ Task<RequestResult<User>> RemoteUserManager::CreateAccount(CreateAccountRequest 
         co_await SendRequestAsync<User>(POSTRequest("/users/signup"), ToJson(request), requester);
     if (result.success)
         Credential::SaveCredential(result.success->responseObject, request.password);
-    Complete(completion, result);
+    Tell(completion, result);
     co_return result;
 }
 
@@ -253,7 +248,7 @@ Task<RequestResult<bool>> RemoteUserManager::ResetPassword(std::string email, Co
         Logger::Info("RemoteUserManager", "Password reset email sent!");
     else if (!ServerContext::Instance().HasCookie())
         ServerContext::Instance().cookie = cookie;
-    Complete(completion, result);
+    Tell(completion, result);
     co_return result;
 }
 
@@ -263,7 +258,7 @@ Task<RequestResult<bool>> RemoteUserManager::ChangeEmail(EmailPasswordRequest re
         co_await SendRequestAsync<bool>(PUTRequest("/users/changeEmail"), ToJson(request), requester);
     if (result.success)
         Credential::SaveNewEmail(request.email);
-    Complete(completion, result);
+    Tell(completion, result);
     co_return result;
 }
 
@@ -273,7 +268,7 @@ Task<RequestResult<bool>> RemoteUserManager::ChangePassword(ChangePasswordReques
         co_await SendRequestAsync<bool>(PUTRequest("/users/changePassword"), ToJson(request), requester);
     if (result.success)
         Credential::SaveCredential(User::Current(), request.newPassword);
-    Complete(completion, result);
+    Tell(completion, result);
     co_return result;
 }
 
@@ -293,7 +288,7 @@ Task<RequestResult<bool>> RemoteUserManager::UnlinkEthAddress(GenericCompletion<
     RequestResult<bool> result = co_await SendRequestAsync<bool>(PUTRequest("/users/unlinkEthAddress"), nullptr);
     if (result.success)
         User::Current().ethAddress.clear();
-    Complete(completion, result);
+    Tell(completion, result);
     co_return result;
 }
 
