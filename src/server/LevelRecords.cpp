@@ -50,7 +50,10 @@ std::optional<UserLevelReplay> Hint(const Call& call, const std::string& levelId
     if (!rows.Next())
         return {};
     const auto level = FromStored<Level>(rows.Text(0));
-    return level.validation ? level.validation->replay : std::nullopt;
+    std::optional<UserLevelReplay> round = level.validation ? level.validation->replay : std::nullopt;
+    if (round)
+        round->groundIds = level.validation->groundIds; // the author's game notes them beside it
+    return round;
 }
 
 UserLevelData OfPlayer(Database& data, const std::string& userId, const std::string& levelId) {
