@@ -274,6 +274,8 @@ TEST_F(LevelClientTest, HintsAreTestedOnce) {
     UserLevelReplay win;
     win.endResult = EndResult::Win;
     Get(sessions.Create(UserLevelSession(level.definitionHash, {win}), User::Current().id, level.id, nullptr));
+    Database data(folder.Path() / "backend.sqlite");
+    data.Transaction([&data] { data.Run("DELETE FROM userLevelSessions"); }); // as his later ones push it out
     ServerContext::Instance() = author;
     OrderedMap<JsonText> failure;
     failure["isHintTest"].text = "true";

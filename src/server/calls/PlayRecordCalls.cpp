@@ -143,10 +143,15 @@ UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& chan
     call.data.Run("UPDATE userLevelData SET json = ? WHERE id = ?", ToJson(record), id);
     Players::Save(call, player);
     if (isFirstWin) {
+        LevelRecords::NoteWin(call, level);
         LevelUps::CountWin(call);
         Quests::Reach(call, "REACH_LEVEL", LevelUps::LevelOf(call));
     }
     return {.goldRemaining = player.data.inventory.gold, .gemsRemaining = player.data.inventory.gem, .rewards = {}};
+}
+
+bool HasWin(const UserLevelSession& session) {
+    return std::ranges::find(session.replays, EndResult::Win, &UserLevelReplay::endResult) != session.replays.end();
 }
 
 // Also what was found before: who plays a level again shall see his quest move on.
@@ -200,6 +205,8 @@ bool CreateSession(Call& call, const UserLevelSession& sent) {
         call.data.Run("DELETE FROM userLevelSessions WHERE user = ?1 AND number <= "
                       "(SELECT number FROM userLevelSessions WHERE user = ?1 ORDER BY number DESC LIMIT 1 OFFSET ?2)",
                       call.userId, MostSessions);
+        if (session.levelDefinitionHash == level.definitionHash && HasWin(sent))
+            LevelRecords::NoteWin(call, level);
         Hints::Consider(call, level, session);
         Quests::Advance(call, "PICKUP_GOLD", GoldPickedUp(session));
         Quests::Advance(call, "REACH_TOTAL_DISTANCE", HopsOf(session.stepCount, session.tickDuration));
