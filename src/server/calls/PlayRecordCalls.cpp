@@ -137,7 +137,7 @@ UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& chan
     const int32_t gems = level.isKingdom ? AddFound(record.gemFoundMask, sent.gemFoundMask, level, "gem", 32) : 0;
     player.data.inventory.gem += gems;
     Quests::Advance(call, "PICKUP_GEMS", gems);
-    if (isFirstWin && sent.bestTime && *sent.bestTime > 0)
+    if (isFirstWin && sent.bestTime && *sent.bestTime > 0) // the client keeps no session of a short visit
         Quests::Finish(call, *sent.bestTime);
 
     call.data.Run("UPDATE userLevelData SET json = ? WHERE id = ?", ToJson(record), id);
@@ -176,6 +176,18 @@ int32_t LongestRound(const UserLevelSession& session) {
     return longest;
 }
 
+// To the last move, in thousandths of a second; 0 without a win.
+int64_t ShortestWin(const UserLevelSession& session) {
+    constexpr int64_t OneTick = 32;
+    int64_t shortest = 0;
+    for (const UserLevelReplay& round : session.replays) {
+        const int64_t time = round.tickDuration * OneTick;
+        if (round.endResult == EndResult::Win && time > 0 && (shortest == 0 || time < shortest))
+            shortest = time;
+    }
+    return shortest;
+}
+
 // Of a very long visit the last rounds are kept.
 void Shorten(UserLevelSession& session) {
     size_t bytes = 0;
@@ -211,6 +223,8 @@ bool CreateSession(Call& call, const UserLevelSession& sent) {
         Quests::Advance(call, "PICKUP_GOLD", GoldPickedUp(session));
         Quests::Advance(call, "REACH_TOTAL_DISTANCE", HopsOf(session.stepCount, session.tickDuration));
         Quests::Reach(call, "REACH_MIN_DISTANCE", LongestRound(sent));
+        if (const int64_t time = ShortestWin(sent); time > 0)
+            Quests::Finish(call, time);
         Quests::AdvanceCounted(call, sent.questAmountById, session.tickDuration);
     }
     return true;
