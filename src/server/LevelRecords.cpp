@@ -45,12 +45,20 @@ void SaveDraft(const Call& call, const Level& level) {
     call.data.Run("UPDATE levels SET json = ? WHERE id = ?", ToJson(level), level.id);
 }
 
+void NoteWin(const Call& call, const Level& level) {
+    call.data.Run("UPDATE levels SET wonHash = ?3 WHERE id = ?1 AND owner IS NOT ?2 AND wonHash IS NOT ?3", level.id,
+                  call.userId, static_cast<int64_t>(level.definitionHash));
+}
+
 std::optional<UserLevelReplay> Hint(const Call& call, const std::string& levelId) {
     Rows rows = call.data.Select("SELECT published FROM levels WHERE id = ? AND published ->> 'hasHint'", levelId);
     if (!rows.Next())
         return {};
     const auto level = FromStored<Level>(rows.Text(0));
-    return level.validation ? level.validation->replay : std::nullopt;
+    std::optional<UserLevelReplay> round = level.validation ? level.validation->replay : std::nullopt;
+    if (round)
+        round->groundIds = level.validation->groundIds; // the author's game notes them beside it
+    return round;
 }
 
 UserLevelData OfPlayer(Database& data, const std::string& userId, const std::string& levelId) {

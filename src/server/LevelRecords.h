@@ -18,6 +18,9 @@ Level Published(const Call& call, const std::string& levelId);
 Level Draft(const Call& call, const std::string& levelId);
 void SaveDraft(const Call& call, const Level& level);
 
+// Whoever asks has won the published level, so it can be won. Of its author that is no news.
+void NoteWin(const Call& call, const Level& level);
+
 // Its author's own round. None when it doesn't fit the published content, or was found not to win.
 std::optional<UserLevelReplay> Hint(const Call& call, const std::string& levelId);
 

@@ -80,7 +80,7 @@ void Reach(const Call& call, std::string_view type, int32_t amount) {
     AdvanceEach(call, [&](const UserQuest& quest) { return quest.type == type ? amount : 0; });
 }
 
-void Finish(const Call& call, int32_t time) {
+void Finish(const Call& call, int64_t time) {
     AdvanceEach(call, [&](const UserQuest& quest) {
         return quest.type == UserQuest::FinishTime && time <= quest.requiredAmount ? quest.requiredAmount : 0;
     });

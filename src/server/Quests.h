@@ -21,8 +21,8 @@ void AdvanceCounted(const Call& call, const OrderedMap<int32_t>& amountById, int
 // So much at once: hops in one round, or the level that he is at.
 void Reach(const Call& call, std::string_view type, int32_t amount);
 
-// He has won a level for the first time, in so many thousandths of a second.
-void Finish(const Call& call, int32_t time);
+// He has won a level, in so many thousandths of a second.
+void Finish(const Call& call, int64_t time);
 
 void Save(const Call& call, const UserQuest& quest);
 

@@ -287,6 +287,18 @@ constexpr const char* All[] = {
         PRIMARY KEY (user, token)
     ) WITHOUT ROWID;
     )",
+
+    R"(
+    -- Of the content in which somebody else than its author has won the level. The rounds themselves don't stay.
+    ALTER TABLE levels ADD COLUMN wonHash INTEGER;
+    UPDATE levels SET wonHash = published ->> 'definitionHash' WHERE published IS NOT NULL AND (
+        EXISTS (SELECT 1 FROM userLevelData won WHERE won.level = levels.id AND won.user IS NOT levels.owner
+                AND won.json ->> 'wonAt' >= levels.published ->> 'publishedAt') OR
+        EXISTS (SELECT 1 FROM userLevelSessions session, json_each(session.json, '$.replays') round
+                WHERE session.level = levels.id AND session.user IS NOT levels.owner
+                AND session.json ->> 'levelDefinitionHash' = levels.published ->> 'definitionHash'
+                AND round.value ->> 'endResult' = 1));
+    )",
 };
 
 } // namespace

@@ -104,10 +104,10 @@ Level PutLevel(Database& data, const ShippedLevel& shipped) {
     level.tags = shipped.tags;
     level.hasHint = true;
     level.validation->replay->id = level.id;
-    data.Run(
-        "INSERT INTO levels (id, owner, sharingToken, json, published, shipped) VALUES (?1, ?2, ?3, ?4, ?4, ?4) "
-        "ON CONFLICT DO UPDATE SET sharingToken = ?3, json = ?4, published = ?4, shipped = ?4 WHERE shipped IS NOT ?4",
-        level.id, shipped.author, shipped.sharingToken, ToJson(level));
+    data.Run("INSERT INTO levels (id, owner, sharingToken, json, published, shipped, wonHash) "
+             "VALUES (?1, ?2, ?3, ?4, ?4, ?4, ?5) ON CONFLICT DO UPDATE SET sharingToken = ?3, json = ?4, "
+             "published = ?4, shipped = ?4, wonHash = ?5 WHERE shipped IS NOT ?4",
+             level.id, shipped.author, shipped.sharingToken, ToJson(level), static_cast<int64_t>(level.definitionHash));
     return level;
 }
 

@@ -189,6 +189,32 @@ TEST_F(LevelClientTest, AGemInALevelIsFoundOnce) {
     EXPECT_EQ(Get(levels.PlaySharedLevel(token, nullptr)).level.jsonDefinition.find("gem"), std::string::npos);
 }
 
+TEST_F(LevelClientTest, APresentLiesWhereTheAuthorHasWalked) {
+    Get(users->LoginAsGuest(nullptr));
+    Level level = Finished(Get(levels.CreateLevel(Template(), nullptr)));
+    const auto definition = level.LoadLevelDefinition();
+    ASSERT_TRUE(definition);
+    for (const auto& tile : (*definition)->Tiles()) {
+        if (tile->objects.size() == 1)
+            level.validation->groundIds.push_back(tile->objects[0]->id);
+    }
+    Get(levels.PublishLevel(level, nullptr));
+
+    BecomeAnother();
+    const auto hasPresent = [&] {
+        return Get(levels.PlaySharedLevel(level.sharingToken, nullptr)).level.objectCountByName.Find("reward") !=
+               nullptr;
+    };
+    (void)hasPresent();
+    Database data(folder.Path() / "backend.sqlite");
+    for (const char* record : {"d", "e"}) { // one of the ids that are lucky, and one that isn't
+        data.Transaction([&] {
+            data.Run("UPDATE userLevelData SET json = json_set(json, '$.id', ?) WHERE level = ?", record, level.id);
+        });
+        EXPECT_EQ(hasPresent(), *record == 'd');
+    }
+}
+
 TEST_F(LevelClientTest, RoomForLevelsRunsOut) {
     Get(users->LoginAsGuest(nullptr));
     for (int i = 0; i < 5; ++i)
@@ -248,6 +274,8 @@ TEST_F(LevelClientTest, HintsAreTestedOnce) {
     UserLevelReplay win;
     win.endResult = EndResult::Win;
     Get(sessions.Create(UserLevelSession(level.definitionHash, {win}), User::Current().id, level.id, nullptr));
+    Database data(folder.Path() / "backend.sqlite");
+    data.Transaction([&data] { data.Run("DELETE FROM userLevelSessions"); }); // as his later ones push it out
     ServerContext::Instance() = author;
     OrderedMap<JsonText> failure;
     failure["isHintTest"].text = "true";

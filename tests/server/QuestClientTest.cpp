@@ -100,6 +100,27 @@ TEST_F(QuestClientTest, LevelsCountWhatTheyAreAskedToAndNoMore) {
     EXPECT_EQ(amounts, (std::vector<int32_t>{14, 0, 12}));
 }
 
+TEST_F(QuestClientTest, ALevelIsWonInTimeHoweverOftenItWasBefore) {
+    const std::string id = Quests().at(0).id;
+    Database data(folder.Path() / "backend.sqlite");
+    data.Transaction([&] {
+        data.Run("UPDATE userQuests SET json = json_set(json, '$.type', 'FINISH_TIME', '$.requiredAmount', 32000) "
+                 "WHERE id = ?",
+                 id);
+    });
+    FindAllGold(own, 1);
+    const auto state = [&](EndResult result, int32_t ticks) {
+        UserLevelReplay round;
+        round.endResult = result;
+        round.tickDuration = ticks;
+        own.Send("POST", "/userLevelSessions/level/forest_1", ToJson(UserLevelSession(0, {round})));
+        return Quests().at(0).state;
+    };
+    EXPECT_EQ(state(EndResult::Lose, 900), UserQuest::State::Active);
+    EXPECT_EQ(state(EndResult::Win, 1001), UserQuest::State::Active);
+    EXPECT_EQ(state(EndResult::Win, 1000), UserQuest::State::Completed);
+}
+
 TEST_F(QuestClientTest, ALevelIsReachedFromThePlayersOwn) {
     Database data(folder.Path() / "backend.sqlite");
     const auto drawAgain = [&] {

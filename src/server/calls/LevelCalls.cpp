@@ -58,7 +58,8 @@ Level ResumeBuild(Call& call) {
 // The same content has a new hash: what players have of it must keep fitting what the author has.
 void Rehash(const Call& call, const Level& level) {
     call.data.Run("UPDATE levels SET published = json_set(published, '$.definitionHash', ?2, "
-                  "'$.validation.definitionHash', ?2) WHERE id = ?1 AND published ->> 'jsonDefinition' = ?3",
+                  "'$.validation.definitionHash', ?2), wonHash = iif(wonHash IS published ->> 'definitionHash', ?2, "
+                  "wonHash) WHERE id = ?1 AND published ->> 'jsonDefinition' = ?3",
                   level.id, static_cast<int64_t>(level.definitionHash), level.jsonDefinition);
 }
 

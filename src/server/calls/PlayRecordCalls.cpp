@@ -147,16 +147,23 @@ UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& chan
     Tip(call, player, levelId, record, sent);
     if (isFirstWin)
         Plays::GiveBack(player);
-    PayForFinds(call, player, record, sent, LevelRecords::Published(call, levelId));
+    const Level level = LevelRecords::Published(call, levelId);
+    PayForFinds(call, player, record, sent, level);
+    if (isFirstWin && sent.bestTime && *sent.bestTime > 0) // the client keeps no session of a short visit
+        Quests::Finish(call, *sent.bestTime);
+
     call.data.Run("UPDATE userLevelData SET json = ? WHERE id = ?", ToJson(record), id);
     Players::Save(call, player);
     if (isFirstWin) {
-        if (sent.bestTime && *sent.bestTime > 0)
-            Quests::Finish(call, *sent.bestTime);
+        LevelRecords::NoteWin(call, level);
         LevelUps::CountWin(call);
         Quests::Reach(call, UserQuest::ReachLevel, LevelUps::LevelOf(call));
     }
     return {.goldRemaining = player.data.inventory.gold, .gemsRemaining = player.data.inventory.gem, .rewards = {}};
+}
+
+bool HasWin(const UserLevelSession& session) {
+    return std::ranges::find(session.replays, EndResult::Win, &UserLevelReplay::endResult) != session.replays.end();
 }
 
 // Also what was found before: who plays a level again shall see his quest move on.
@@ -179,6 +186,18 @@ int32_t LongestRound(const UserLevelSession& session) {
     for (const UserLevelReplay& round : session.replays)
         longest = std::max(longest, HopsOf(round.stepCount, round.tickDuration));
     return longest;
+}
+
+// To the last move, in thousandths of a second; 0 without a win.
+int64_t ShortestWin(const UserLevelSession& session) {
+    constexpr int64_t OneTick = 32;
+    int64_t shortest = 0;
+    for (const UserLevelReplay& round : session.replays) {
+        const int64_t time = round.tickDuration * OneTick;
+        if (round.endResult == EndResult::Win && time > 0 && (shortest == 0 || time < shortest))
+            shortest = time;
+    }
+    return shortest;
 }
 
 // Of a very long visit the last rounds are kept.
@@ -210,10 +229,14 @@ bool CreateSession(Call& call, const UserLevelSession& sent) {
         call.data.Run("DELETE FROM userLevelSessions WHERE user = ?1 AND number <= "
                       "(SELECT number FROM userLevelSessions WHERE user = ?1 ORDER BY number DESC LIMIT 1 OFFSET ?2)",
                       call.userId, MostSessions);
+        if (session.levelDefinitionHash == level.definitionHash && HasWin(sent))
+            LevelRecords::NoteWin(call, level);
         Hints::Consider(call, level, session);
         Quests::Advance(call, UserQuest::PickUpGold, GoldPickedUp(session));
         Quests::Advance(call, UserQuest::ReachTotalDistance, HopsOf(session.stepCount, session.tickDuration));
         Quests::Reach(call, UserQuest::ReachMinDistance, LongestRound(sent));
+        if (const int64_t time = ShortestWin(sent); time > 0)
+            Quests::Finish(call, time);
         Quests::AdvanceCounted(call, sent.questAmountById, session.tickDuration);
     }
     return true;

@@ -93,13 +93,10 @@ UserLevelReplay AcceptHint(Call& call, const UserLevelReplay& seen) {
 // Once not even its author's round wins it, and nobody else has won it as it is, a level is taken for one that nobody
 // can win. Its author hears of it, and has to win it again before others meet it.
 void UnpublishUnlessWon(const Call& call, const std::string& levelId) {
-    Rows rows = call.data.Select(
-        "SELECT owner, published ->> 'definitionHash' FROM levels WHERE id = ? AND owner IS NOT NULL "
-        "AND ifnull(published ->> 'isKingdom', 0) = 0 AND NOT EXISTS (SELECT 1 FROM userLevelSessions session, "
-        "json_each(session.json, '$.replays') round WHERE session.level = levels.id AND session.user != owner "
-        "AND session.json ->> 'levelDefinitionHash' = published ->> 'definitionHash' "
-        "AND round.value ->> 'endResult' = ?)",
-        levelId, static_cast<int64_t>(EndResult::Win));
+    Rows rows = call.data.Select("SELECT owner, published ->> 'definitionHash' FROM levels "
+                                 "WHERE id = ? AND owner IS NOT NULL AND ifnull(published ->> 'isKingdom', 0) = 0 "
+                                 "AND wonHash IS NOT published ->> 'definitionHash'",
+                                 levelId);
     if (!rows.Next())
         return;
     const std::string author = rows.Text(0);
