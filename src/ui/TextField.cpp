@@ -11,6 +11,7 @@
 
 #include <SDL2/SDL.h>
 #include <algorithm>
+#include <cmath>
 
 namespace warren {
 
@@ -234,6 +235,11 @@ void TextField::OnWheel(const PointerEvent& event) {
 // What is read to its end leaves the wheel to the page.
 bool TextField::Wants(Gesture gesture) const {
     return gesture != Gesture::Wheel || (_edited.isMultiLine && _written.HiddenHeight() > 0);
+}
+
+// Nothing in a single line lies above or below the finger: it moves the page.
+bool TextField::Follows(Vector2 way) const {
+    return _isMultiLine || std::abs(way.x) > std::abs(way.y);
 }
 
 void TextField::Update() {

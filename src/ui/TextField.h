@@ -37,6 +37,7 @@ public:
     void OnDeselect(bool isByPointer) override;
     void OnSubmit() override;
     bool Wants(Gesture gesture) const override;
+    bool Follows(Vector2 way) const override;
     void OnPointerDown(const PointerEvent& event) override;
     void OnDrag(const PointerEvent& event) override;
     void OnWheel(const PointerEvent& event) override;

@@ -3,6 +3,7 @@
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/Scroll.h"
+#include "ui/TextField.h"
 
 namespace warren {
 namespace {
@@ -134,6 +135,20 @@ TEST_F(PointerTest, AStripMovesSidewaysAndLeavesTheRestToItsPage) {
     swipe({5, 70});
     EXPECT_EQ(page.ScrollPosition(), 70);
     EXPECT_EQ(strip.ScrollPosition(), 50);
+}
+
+// On a low screen there is little else to take hold of.
+TEST_F(PointerTest, AFormIsDraggedByItsFields) {
+    Read(R"({"form": {"is": "scroll", "children": {"fields": {"Column": {}, "children": {
+                "name": {"is": "text_field"}, "rest": {"Element": {"height": 900}}}}}}})");
+    Open();
+    auto& form = canvas->Make<Scroll>("form");
+    RunFrame();
+    const Vector2 start = MiddleOf(Child<TextField>(form, "name"));
+    Press(start);
+    MoveMouse(start + Vector2{10, 70});
+    Release(start + Vector2{10, 70});
+    EXPECT_EQ(form.ScrollPosition(), 70);
 }
 
 } // namespace
