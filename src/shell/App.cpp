@@ -163,13 +163,15 @@ void App::ListenToProgram() {
         }));
     NotificationPolling& polling = _object.AddComponent<NotificationPolling>();
     _subscriptions.push_back(_program.OnFullScreenToggled().Add([this] { KeepWindow(); }));
-    _subscriptions.push_back(_program.OnPause().Add([&timer, &polling] {
+    _subscriptions.push_back(_program.OnPause().Add([this, &timer, &polling] {
+        ApplyDeviceSettings();
         polling.SetEnabled(false);
         UserAppSession::AddViewEvent("BACKGROUNDED");
         (void)timer.SendRemoteUpdateIfNeeded();
         StoredAnswers::Save();
     }));
-    _subscriptions.push_back(_program.OnResume().Add([&polling] {
+    _subscriptions.push_back(_program.OnResume().Add([this, &polling] {
+        ApplyDeviceSettings();
         UserAppSession::AddViewEvent("FOREGROUNDED");
         polling.SetEnabled(true);
     }));

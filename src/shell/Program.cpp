@@ -31,14 +31,18 @@ bool BeginsSomething(const SDL_Event& event) {
     }
 }
 
+bool IsWindowEvent(const SDL_Event& event, SDL_WindowEventID change) {
+    return event.type == SDL_WINDOWEVENT && event.window.event == change;
+}
+
 bool IsPause(const SDL_Event& event) {
-    return event.type == SDL_APP_WILLENTERBACKGROUND ||
-           (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_MINIMIZED);
+    return event.type == SDL_APP_WILLENTERBACKGROUND || IsWindowEvent(event, SDL_WINDOWEVENT_MINIMIZED) ||
+           IsWindowEvent(event, SDL_WINDOWEVENT_FOCUS_LOST);
 }
 
 bool IsResume(const SDL_Event& event) {
-    return event.type == SDL_APP_DIDENTERFOREGROUND ||
-           (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_RESTORED);
+    return event.type == SDL_APP_DIDENTERFOREGROUND || IsWindowEvent(event, SDL_WINDOWEVENT_RESTORED) ||
+           IsWindowEvent(event, SDL_WINDOWEVENT_FOCUS_GAINED);
 }
 
 bool IsKeyPress(const SDL_Event& event, SDL_Scancode key) {
@@ -85,9 +89,9 @@ bool Program::RunFrame(float seconds) {
 }
 
 void Program::OnEvent(const SDL_Event& event) {
-    if (IsPause(event))
+    if (IsPause(event) && !std::exchange(_isPaused, true))
         _onPause.Raise();
-    if (IsResume(event))
+    if (IsResume(event) && std::exchange(_isPaused, false))
         _onResume.Raise();
     _devices.Handle(event);
     bool isTaken = HandleWindowKey(event);

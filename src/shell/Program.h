@@ -32,9 +32,11 @@ public:
     bool RunFrame(float seconds);
     // Also from a signal's handler.
     void Leave() { _wantsToLeave = true; }
-    // When the player turns to something else, from where he may not come back.
+    // When the player turns to another window or puts this one away, from where he may not come back.
     Event<>& OnPause() { return _onPause; }
     Event<>& OnResume() { return _onResume; }
+    // From the one to the other.
+    bool IsPaused() const { return _isPaused; }
     // When the player has filled the screen with the game, or gone back to a window, by a key.
     Event<>& OnFullScreenToggled() { return _onFullScreenToggled; }
 
@@ -75,6 +77,7 @@ private:
     std::vector<Layer*> _layers; // from the back to the front
     Event<> _onPause;
     Event<> _onResume;
+    bool _isPaused = false;
     Event<> _onFullScreenToggled;
     bool _savesBattery = false;
     std::atomic<bool> _wantsToLeave = false;

@@ -111,7 +111,7 @@ TEST_F(StartTest, HasTheAnswersThatShipConfirmedInsteadOfSent) {
     EXPECT_TRUE(WaitUntil([this] { return std::filesystem::exists(folder.Path() / "cache"); }));
 }
 
-TEST_F(StartTest, WaitsAndAsksForNoNewsWhileItsWindowIsMinimized) {
+TEST_F(StartTest, WaitsInSilenceAndAsksForNoNewsWhileThePlayerIsElsewhere) {
     Start();
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
     int count = 0;
@@ -134,11 +134,16 @@ TEST_F(StartTest, WaitsAndAsksForNoNewsWhileItsWindowIsMinimized) {
     EXPECT_LE(count, 4);
     const GameplayManager& level = PlayScene()->Play().Game().Manager();
     EXPECT_FALSE(level.IsPaused());
-    turn(SDL_WINDOWEVENT_MINIMIZED);
+    EXPECT_GT(program->Sound().Volume(SoundGroup::Music), 0);
+    turn(SDL_WINDOWEVENT_FOCUS_LOST); // he reads a letter in another window
     count = 0;
     RunTicks(100);
     EXPECT_EQ(count, 0);
     EXPECT_TRUE(level.IsPaused());
+    EXPECT_EQ(program->Sound().Volume(SoundGroup::Music), 0);
+    turn(SDL_WINDOWEVENT_FOCUS_GAINED);
+    EXPECT_FALSE(level.IsPaused());
+    EXPECT_GT(program->Sound().Volume(SoundGroup::Music), 0);
 }
 
 TEST_F(StartTest, TheLevelWaitsWhileTheMenuIsOpen) {

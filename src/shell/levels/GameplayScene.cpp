@@ -31,14 +31,14 @@ void GameplayScene::OnCreate() {
     manager.onRoundEnded.AddForever([this](const RoundResult& result) { OnRoundEnded(result); });
     _sceneWillTransition =
         app.Transitioner().onSceneWillTransition.Add([this](const std::string& to) { OnSceneWillTransition(to); });
-    _minimized = app.GetProgram().OnPause().Add([this] { OnWindowMinimized(); });
-    _restored = app.GetProgram().OnResume().Add([this] { OnWindowRestored(); });
+    _playerLeft = app.GetProgram().OnPause().Add([this] { OnPlayerLeft(); });
+    _playerBack = app.GetProgram().OnResume().Add([this] { OnPlayerBack(); });
 }
 
 void GameplayScene::OnDestroy() {
     _sceneWillTransition.End();
-    _minimized.End();
-    _restored.End();
+    _playerLeft.End();
+    _playerBack.End();
     _play.reset();
 }
 
@@ -68,15 +68,15 @@ void GameplayScene::ResumeIfFree() {
 }
 
 // Nobody sees what comes for the rabbit. A level that waits for something else goes on with that.
-void GameplayScene::OnWindowMinimized() {
+void GameplayScene::OnPlayerLeft() {
     if (Manager().IsPaused())
         return;
-    _waitsForWindow = true;
+    _waitsForPlayer = true;
     _play->SetPaused(true);
 }
 
-void GameplayScene::OnWindowRestored() {
-    if (std::exchange(_waitsForWindow, false))
+void GameplayScene::OnPlayerBack() {
+    if (std::exchange(_waitsForPlayer, false))
         ResumeIfFree();
 }
 

@@ -56,16 +56,16 @@ protected:
     virtual void OnSceneWillTransition(const std::string& /*toSceneName*/) {}
 
 private:
-    void OnWindowMinimized();
-    void OnWindowRestored();
+    void OnPlayerLeft();
+    void OnPlayerBack();
 
     std::unique_ptr<LevelPlay> _play;
     std::shared_ptr<const Level> _level;
     RoutineHandle _waitingReset;
     Subscription _sceneWillTransition;
-    Subscription _minimized;
-    Subscription _restored;
-    bool _waitsForWindow = false;
+    Subscription _playerLeft;
+    Subscription _playerBack;
+    bool _waitsForPlayer = false;
 };
 
 } // namespace warren
