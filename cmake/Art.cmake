@@ -1,5 +1,5 @@
 # What the game shows and plays is made from `art` whenever something there has changed.
-file(GLOB_RECURSE pictures CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/art/*)
+file(GLOB_RECURSE pictures CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/art/*.svg ${PROJECT_SOURCE_DIR}/art/*.json)
 file(GLOB sounds CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/art/sounds/*.json)
 list(REMOVE_ITEM pictures ${sounds})
 set(baked ${PROJECT_BINARY_DIR}/content)

@@ -14,6 +14,8 @@ namespace warren::Console {
 
 namespace {
 
+Severity leastShown = Severity::Info;
+
 // White is what the terminal writes in by itself: its ground may be white.
 std::string EscapeFor(std::string_view hex) {
     const std::optional<Color> color = ColorFromHex(hex);
@@ -47,9 +49,15 @@ std::string ForTerminal(std::string_view line) {
 } // namespace
 
 void Write(Severity severity, std::string_view line) {
-    const std::string shown = ShowsColors() ? ForTerminal(line) : std::string(line);
-    std::fprintf(stderr, "%s\n", shown.c_str());
+    if (severity >= leastShown) {
+        const std::string shown = ShowsColors() ? ForTerminal(line) : std::string(line);
+        std::fprintf(stderr, "%s\n", shown.c_str());
+    }
     OnLine().Raise(severity, line);
+}
+
+void SetLeastShown(Severity severity) {
+    leastShown = severity;
 }
 
 bool ShowsColors() {

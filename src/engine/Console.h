@@ -14,6 +14,9 @@ enum class Severity { Info, Warning, Error };
 // Colour markup, `<color=#rrggbb>...</color>`, becomes the colours of the terminal; write none where there aren't any.
 void Write(Severity severity, std::string_view line);
 
+// Lesser lines only reach who listens.
+void SetLeastShown(Severity severity);
+
 // A terminal reads along that has colours, and nobody has asked for none.
 bool ShowsColors();
 

@@ -58,7 +58,11 @@ Result<std::unique_ptr<Program>> Program::Open(const Window::Options& options) {
     return std::unique_ptr<Program>(new Program(std::move(*window)));
 }
 
-Program::Program(GameWindow window) : _shown(std::move(window)), _sound(std::make_unique<SoundOutput>()) {
+// What nobody sees, nobody should hear.
+Program::Program(GameWindow window)
+    : _shown(std::move(window)),
+      _sound(std::make_unique<SoundOutput>(_shown.window->IsOffscreen() ? SoundOutput::Target::Nowhere
+                                                                        : SoundOutput::Target::SoundCard)) {
     _shown.window->onEvent = [this](const SDL_Event& event) { OnEvent(event); };
     _loop.draw = [this] { Show(); };
 }

@@ -140,7 +140,7 @@ struct MenuReachTest : AppTest {
         for (int step = 0; step < Patience; ++step) {
             const std::string here = Here();
             if (here.empty())
-                return {"anything"};
+                return {"anything: has the page a control, and its template a ScrollerFormNavigation?"};
             if (!known.contains(here)) {
                 ExpectToSeeSelection();
                 LookAround();

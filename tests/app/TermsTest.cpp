@@ -60,8 +60,10 @@ TEST(TermsTest, WhatTheGameSaysIsWrittenInEveryLanguage) {
     for (const std::string_view term : terms->All())
         wanted.emplace(term);
     for (const std::string& term : wanted) {
+        std::string missing;
         for (const std::string_view language : LanguageCode::All)
-            EXPECT_TRUE(terms->Has(term, language)) << term << " is missing in " << language;
+            missing += terms->Has(term, language) ? "" : " " + std::string(language);
+        EXPECT_EQ(missing, "") << term;
     }
 }
 

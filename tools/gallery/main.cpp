@@ -1,7 +1,7 @@
 // Draws the art on one sheet, without a display:
 //
-//     gallery atlas things/crate_wood sheet.png         the pictures of a folder and all below it
-//     gallery rig rabbit_front sheet.png idle run       a row for each animation (all when none is named)
+//     gallery atlas ui/things sheet.png                 the pictures of a folder and all below it
+//     gallery rig rabbit_front sheet.png idle_south     a row for each animation (all when none is named)
 //     gallery particles FireParticles sheet.png         an effect at 8 moments; more may be named
 //     gallery ground forest sheet.png                   an island in the look of a theme
 //     gallery kinds forest sheet.png                    every kind of the catalogue, as a level draws it
@@ -23,6 +23,7 @@
 #include "level/LocalBuilderItemManager.h"
 #include "presentation/GameWindow.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <stdexcept>
 
@@ -43,66 +44,127 @@ Color GroundOf(const std::string& theme) {
     return {0.56f, 0.81f, 0.36f, 1};
 }
 
-Result<Sheet> MakeSheet(Media& media, const std::vector<std::string>& words, int zoom) {
-    if (words[0] == "characters")
-        return CharacterSheet(media);
-    SpriteCache& sprites = media.Sprites();
-    std::vector<std::string> names(words.begin() + 3, words.end());
-    if (words[0] == "rig")
-        return RigSheet(sprites, words[1], names);
-    if (words[0] == "particles") {
-        names.insert(names.begin(), words[1]);
-        return ParticleSheet(sprites, names);
-    }
-    if (words[0] == "items")
-        return ItemSheet(media, words[1]);
-    if (words[0] == "text")
-        return TextSheet(sprites, words[1], zoom);
-    return AtlasSheet(sprites, words[1]);
-}
+struct Order {
+    std::vector<std::string> words;  // before the name of the file
+    std::vector<std::string> choice; // behind it
+    int zoom;
+    Color ground;
+};
 
-Result<Image> MakeImage(GameWindow& window, const std::vector<std::string>& words, int zoom, Color ground) {
-    if (words[0] == "levels")
-        return DrawFirstPictures(*window.renderer, *window.media, {words.begin() + 2, words.end()});
-    if (words[0] == "ground" || words[0] == "kinds" || words[0] == "ui") {
-        const Theme theme = ThemeExtensions::ToTheme(words[1]);
-        if (theme == Theme::Universal)
-            return Failure{"there is no theme " + words[1]};
-        if (auto failure = LocalBuilderItemManager::LoadShipped())
-            return std::move(*failure);
-        if (words[0] == "ui")
-            return DrawInterface(window, theme, words[2], words[3], {words.begin() + 5, words.end()});
-        const auto level = (words[0] == "kinds" ? DrawKinds : DrawIsland)(*window.renderer, *window.media, theme, zoom);
-        return level ? Result<Image>((*level)->Read()) : Failure{level.Error()};
-    }
-    Result<Sheet> sheet = MakeSheet(*window.media, words, zoom);
+Result<Image> Draw(const GameWindow& window, const Order& order, Result<Sheet> sheet) {
     if (!sheet)
         return Failure{sheet.Error()};
-    return DrawSheet(*window.renderer, *sheet, zoom, ground);
+    return DrawSheet(*window.renderer, *sheet, order.zoom, order.ground);
 }
 
-int Draw(CommandLine line) {
+Result<Image> DrawAtlas(GameWindow& window, const Order& order) {
+    return Draw(window, order, AtlasSheet(window.media->Sprites(), order.words[0]));
+}
+
+Result<Image> DrawRig(GameWindow& window, const Order& order) {
+    return Draw(window, order, RigSheet(window.media->Sprites(), order.words[0], order.choice));
+}
+
+Result<Image> DrawParticles(GameWindow& window, const Order& order) {
+    std::vector<std::string> names = order.words;
+    names.insert(names.end(), order.choice.begin(), order.choice.end());
+    return Draw(window, order, ParticleSheet(window.media->Sprites(), names));
+}
+
+Result<Image> DrawCharacters(GameWindow& window, const Order& order) {
+    return Draw(window, order, CharacterSheet(*window.media));
+}
+
+Result<Image> DrawItems(GameWindow& window, const Order& order) {
+    return Draw(window, order, ItemSheet(*window.media, order.words[0]));
+}
+
+Result<Image> DrawText(GameWindow& window, const Order& order) {
+    return Draw(window, order, TextSheet(window.media->Sprites(), order.words[0], order.zoom));
+}
+
+Result<Image> DrawLevels(GameWindow& window, const Order& order) {
+    return DrawFirstPictures(*window.renderer, *window.media, order.choice);
+}
+
+// For what is drawn in a level.
+Result<Theme> ReadTheme(const Order& order) {
+    const Theme theme = ThemeExtensions::ToTheme(order.words[0]);
+    if (theme == Theme::Universal)
+        return Failure{"there is no theme " + order.words[0]};
+    if (auto failure = LocalBuilderItemManager::LoadShipped())
+        return std::move(*failure);
+    return theme;
+}
+
+template<auto DrawLevel> Result<Image> DrawInTheme(GameWindow& window, const Order& order) {
+    const Result<Theme> theme = ReadTheme(order);
+    if (!theme)
+        return Failure{theme.Error()};
+    const auto level = DrawLevel(*window.renderer, *window.media, *theme, order.zoom);
+    return level ? Result<Image>((*level)->Read()) : Failure{level.Error()};
+}
+
+Result<Image> DrawInterface(GameWindow& window, const Order& order) {
+    const Result<Theme> theme = ReadTheme(order);
+    if (!theme)
+        return Failure{theme.Error()};
+    return DrawInterface(window, *theme, order.words[1], order.words[2], order.choice);
+}
+
+struct Exhibition {
+    std::string_view kind;
+    std::vector<std::string_view> words;
+    std::string_view choice;
+    Result<Image> (*draw)(GameWindow& window, const Order& order);
+};
+
+const Exhibition Exhibitions[] = {
+    {"atlas", {"FOLDER"}, "", DrawAtlas},
+    {"rig", {"NAME"}, "[ANIMATION...]", DrawRig},
+    {"particles", {"NAME"}, "[NAME...]", DrawParticles},
+    {"ground", {"THEME"}, "", DrawInTheme<DrawIsland>},
+    {"kinds", {"THEME"}, "", DrawInTheme<DrawKinds>},
+    {"characters", {}, "", DrawCharacters},
+    {"items", {"CLASS"}, "", DrawItems},
+    {"levels", {}, "[LEVEL.json...]", DrawLevels},
+    {"text", {"LANGUAGE"}, "", DrawText},
+    {"ui", {"THEME", "LANGUAGE", "WIDTHxHEIGHT"}, "[TEMPLATE...]", DrawInterface},
+};
+
+std::string Usage() {
+    std::string usage = "usage:";
+    for (const Exhibition& exhibition : Exhibitions) {
+        usage.append("\n  gallery ").append(exhibition.kind);
+        for (const std::string_view word : exhibition.words)
+            usage.append(" ").append(word);
+        usage.append(" FILE.png ").append(exhibition.choice);
+    }
+    return usage;
+}
+
+int Run(CommandLine line) {
     constexpr int UsualZoom = 96;
-    const int zoom = line.TakeNumber("--zoom", 1).value_or(UsualZoom);
-    const Color ground = GroundOf(line.Take("--ground"));
+    Order order{.words = {},
+                .choice = {},
+                .zoom = line.TakeNumber("--zoom", 1).value_or(UsualZoom),
+                .ground = GroundOf(line.Take("--ground"))};
     const std::vector<std::string> words = line.TakeRest();
-    const std::string kind = words.empty() ? "" : words[0];
-    const size_t fileWord = kind == "characters" || kind == "levels" ? 1 : kind == "ui" ? 4 : 2;
-    if (words.size() <= fileWord)
-        return Fail("usage: gallery atlas FOLDER FILE.png | gallery rig NAME FILE.png [ANIMATION...] | "
-                    "gallery particles NAME FILE.png [NAME...] | gallery ground THEME FILE.png | "
-                    "gallery kinds THEME FILE.png | gallery characters FILE.png | gallery items CLASS FILE.png | "
-                    "gallery levels FILE.png [LEVEL.json...] | "
-                    "gallery text LANGUAGE FILE.png | "
-                    "gallery ui THEME LANGUAGE WIDTHxHEIGHT FILE.png [TEMPLATE...]");
+    const auto* exhibition =
+        words.empty() ? std::end(Exhibitions) : std::ranges::find(Exhibitions, words[0], &Exhibition::kind);
+    if (exhibition == std::end(Exhibitions) || words.size() < exhibition->words.size() + 2)
+        return Fail(Usage());
+    const auto file = words.begin() + 1 + static_cast<ptrdiff_t>(exhibition->words.size());
+    order.words.assign(words.begin() + 1, file);
+    order.choice.assign(file + 1, words.end());
 
     Result<GameWindow> window = GameWindow::Open({.title = "Gallery", .isOffscreen = true});
     if (!window)
         return Fail(window.Error());
-    const Result<Image> image = MakeImage(*window, words, zoom, ground);
+    const Result<Image> image = exhibition->draw(*window, order);
     if (!image)
         return Fail(image.Error());
-    if (const auto failure = WritePng(words[fileWord], *image))
+    if (const auto failure = WritePng(*file, *image))
         return Fail(failure->message);
     return 0;
 }
@@ -111,7 +173,7 @@ int Draw(CommandLine line) {
 
 int main(int count, char** words) {
     try {
-        return Draw(CommandLine(count, words));
+        return Run(CommandLine(count, words));
     } catch (const std::invalid_argument& error) {
         return Fail(error.what());
     }

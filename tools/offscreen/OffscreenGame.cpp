@@ -2,16 +2,22 @@
 
 #include "admin/Admin.h"
 #include "app/Game.h"
+#include "core/TransformExtensions.h"
+#include "engine/Console.h"
 #include "shell/menu/PulloutMenuScene.h"
+#include "ui/Control.h"
 #include "workshop/Workshop.h"
 
+#include <algorithm>
 #include <chrono>
+#include <cstdlib>
 #include <thread>
 #include <utility>
 
 namespace warren {
 
 Result<OffscreenGame> OffscreenGame::Open(int width, int height) {
+    Console::SetLeastShown(Console::Severity::Warning); // what goes wrong would drown among hundreds of lines
     auto program = Program::Open({.title = "Warren", .width = width, .height = height, .isOffscreen = true});
     if (!program)
         return Failure{program.Error()};
@@ -43,6 +49,25 @@ PulloutMenuScene* OffscreenGame::AwaitStart() const {
         RunFrames(1);
     }
     return nullptr;
+}
+
+bool OffscreenGame::Press(const std::string& named) const {
+    const size_t colon = std::min(named.find(':'), named.size());
+    const SceneObject& canvas = program->GetScene().Find<PulloutMenuScene>()->GetCanvas().Owner();
+    std::vector<Control*> controls;
+    for (SceneObject* object : TransformExtensions::Descendants(canvas)) {
+        auto* control = object->name == named.substr(0, colon) && object->IsActiveInHierarchy()
+                            ? object->GetComponent<Control>()
+                            : nullptr;
+        if (control && control->IsInteractable())
+            controls.push_back(control);
+    }
+    const size_t index =
+        colon < named.size() ? static_cast<size_t>(std::atoi(named.c_str() + colon + 1)) : controls.size() - 1;
+    if (index >= controls.size())
+        return false;
+    controls[index]->OnSubmit();
+    return true;
 }
 
 } // namespace warren

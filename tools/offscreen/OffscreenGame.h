@@ -3,6 +3,7 @@
 #include "shell/App.h"
 
 #include <memory>
+#include <string>
 
 namespace warren {
 
@@ -21,6 +22,9 @@ struct OffscreenGame {
 
     // The first place where the player is; null when he gets nowhere.
     PulloutMenuScene* AwaitStart() const;
+
+    // A control by its name: the topmost, or with "save:2" the third of that name from below. False when there is none.
+    bool Press(const std::string& named) const;
 };
 
 } // namespace warren

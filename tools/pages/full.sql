@@ -1,4 +1,4 @@
--- What `pages` shows of somebody who has collected, traded and made friends:
+-- What `pages` shows of somebody who has won levels, collected, traded and made friends:
 --     pages --data tools/pages/full.sql 380x736 en,de sheet.png zbp_profile_page notifications_page
 
 CREATE TEMP TABLE me AS SELECT id FROM users WHERE deviceToken IS NOT NULL;
@@ -38,6 +38,12 @@ WHERE id IN (SELECT id FROM me);
 INSERT INTO userLevelData (id, user, level, json)
 SELECT 'mine_' || levels.id, me.id, levels.id, json_object('id', 'mine_' || levels.id, 'plays', 2, 'goldFoundMask', levels.rowid % 8)
 FROM levels JOIN me WHERE published IS NOT NULL AND owner IS NOT NULL;
+
+INSERT OR REPLACE INTO userLevelData (id, user, level, json)
+SELECT 'won_' || level.value, me.id, level.value, json_object('id', 'won_' || level.value, 'plays', 3, 'wonAt', '2026-12-20T10:00:00Z',
+                                                              'goldFoundMask', iif(level.key % 3 = 2, 3, 7))
+FROM me JOIN content JOIN json_each(content.published, '$.levels') AS level
+WHERE kind = 'levelPack' AND (content.id LIKE 'forest%' OR content.id = 'hell_pack_1');
 
 INSERT INTO claims (id, user, json)
 SELECT 'sold', id, json_object('id', 'sold', 'user', id, 'itemClass', 'gold', 'initialUses', 108, 'claimableUses', 108, 'itemInfo',

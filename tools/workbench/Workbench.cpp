@@ -1,6 +1,5 @@
 #include "Workbench.h"
 
-#include "core/TransformExtensions.h"
 #include "engine/Files.h"
 #include "engine/RecordJson.h"
 #include "level/LevelFactory.h"
@@ -138,24 +137,11 @@ bool Workbench::Take(const std::string& kind) {
     return true;
 }
 
-// Without a number the topmost one; otherwise they are counted from below.
 bool Workbench::Press(const std::string& named) {
-    const size_t colon = std::min(named.find(':'), named.size());
-    std::vector<Control*> controls;
-    for (SceneObject* object : TransformExtensions::Descendants(Builder().GetCanvas().Owner())) {
-        auto* control = object->name == named.substr(0, colon) && object->IsActiveInHierarchy()
-                            ? object->GetComponent<Control>()
-                            : nullptr;
-        if (control && control->IsInteractable())
-            controls.push_back(control);
-    }
-    const size_t index =
-        colon < named.size() ? static_cast<size_t>(std::atoi(named.c_str() + colon + 1)) : controls.size() - 1;
-    if (index >= controls.size())
-        return false;
-    controls[index]->OnSubmit();
-    _hands.Wait(20);
-    return true;
+    const bool isThere = _game.Press(named);
+    if (isThere)
+        _hands.Wait(20);
+    return isThere;
 }
 
 // False while the builder finds something missing.

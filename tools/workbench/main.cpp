@@ -22,11 +22,13 @@
 
 #include "level/LevelDrawing.h"
 #include "offscreen/NewDevice.h"
+#include "offscreen/PictureOrder.h"
 #include "offscreen/PictureSheet.h"
 
 #include <algorithm>
 #include <cstdio>
-#include <ranges>
+#include <stdexcept>
+#include <utility>
 
 namespace {
 
@@ -95,21 +97,28 @@ Image Together(const std::vector<std::vector<Image>>& picturesByLanguage) {
     return PictureSheet(inRows, static_cast<int>(picturesByLanguage.size()));
 }
 
-} // namespace
-
-int main(int count, char** words) {
-    int width = 0;
-    int height = 0;
-    if (count < 4 || std::sscanf(words[1], "%4dx%4d", &width, &height) != 2)
+int Run(CommandLine line) {
+    const auto order = PictureOrder::Read(std::move(line));
+    if (!order)
         return Fail("usage: workbench WIDTHxHEIGHT LANGUAGE,LANGUAGE... FILE.png STEP...");
     const NewDevice device;
     std::vector<std::vector<Image>> picturesByLanguage;
-    for (const auto language : std::views::split(std::string_view(words[2]), ',')) {
-        auto pictures = Draw(width, height, std::string(language.begin(), language.end()), {words + 4, words + count});
+    for (const std::string& language : order->languages) {
+        auto pictures = Draw(order->width, order->height, language, order->words);
         if (!pictures)
             return Fail(pictures.Error());
         picturesByLanguage.push_back(std::move(*pictures));
     }
-    const auto failure = WritePng(words[3], Together(picturesByLanguage));
+    const auto failure = WritePng(order->file, Together(picturesByLanguage));
     return failure ? Fail(failure->message) : 0;
+}
+
+} // namespace
+
+int main(int count, char** words) {
+    try {
+        return Run(CommandLine(count, words));
+    } catch (const std::invalid_argument& error) {
+        return Fail(error.what());
+    }
 }

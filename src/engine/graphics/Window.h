@@ -59,6 +59,7 @@ public:
     // Nobody sees it then.
     bool IsMinimized() const;
 
+    bool IsOffscreen() const { return _isOffscreen; }
     bool IsFullScreen() const;
     void SetFullScreen(bool isFullScreen);
 

@@ -70,9 +70,9 @@ void SoundOutput::Open(Target target) {
         }
         if (!_device)
             Console::Write(Console::Severity::Warning, "There is no sound card: nothing will be heard");
-        _isUnheard = !_device;
     }
     _isLoopback = !_device;
+    _isUnheard = _isLoopback && target != Target::Loopback;
     if (_isLoopback)
         _device = alcLoopbackOpenDeviceSOFT(nullptr);
 

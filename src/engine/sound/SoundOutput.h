@@ -48,7 +48,7 @@ public:
     static constexpr int Rate = 44100;
 
     // A loopback plays into memory, as fast as it is read.
-    enum class Target { SoundCard, Loopback };
+    enum class Target { SoundCard, Nowhere, Loopback };
 
     explicit SoundOutput(Target target = Target::SoundCard);
     SoundOutput(const SoundOutput&) = delete;
