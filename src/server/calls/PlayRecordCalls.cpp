@@ -143,7 +143,8 @@ UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& chan
     call.data.Run("UPDATE userLevelData SET json = ? WHERE id = ?", ToJson(record), id);
     Players::Save(call, player);
     if (isFirstWin) {
-        LevelRecords::NoteWin(call, level);
+        if (record.hintUsedAt.empty()) // to whom a hint has failed, his game gives the win
+            LevelRecords::NoteWin(call, level);
         LevelUps::CountWin(call);
         Quests::Reach(call, "REACH_LEVEL", LevelUps::LevelOf(call));
     }
