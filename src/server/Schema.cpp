@@ -293,7 +293,8 @@ constexpr const char* All[] = {
     ALTER TABLE levels ADD COLUMN wonHash INTEGER;
     UPDATE levels SET wonHash = published ->> 'definitionHash' WHERE published IS NOT NULL AND (
         EXISTS (SELECT 1 FROM userLevelData won WHERE won.level = levels.id AND won.user IS NOT levels.owner
-                AND won.json ->> 'wonAt' >= levels.published ->> 'publishedAt') OR
+                AND won.json ->> 'wonAt' >= levels.published ->> 'publishedAt'
+                AND ifnull(won.json ->> 'hintUsedAt', '') = '') OR
         EXISTS (SELECT 1 FROM userLevelSessions session, json_each(session.json, '$.replays') round
                 WHERE session.level = levels.id AND session.user IS NOT levels.owner
                 AND session.json ->> 'levelDefinitionHash' = levels.published ->> 'definitionHash'

@@ -3,6 +3,7 @@
 #include "AppFixture.h"
 
 #include "backend/RemoteObjectManagerAsync.h"
+#include "core/Logger.h"
 #include "server/LocalBackend.h"
 #include "shell/links/DeepLinks.h"
 #include "shell/links/DesktopEntry.h"
@@ -49,6 +50,8 @@ TEST_F(LinkTest, AGiftIsReceivedOnTheWayToTheLevel) {
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
     EXPECT_TRUE(WaitUntil([this] { return !ToastText().empty(); }));
     EXPECT_NE(ToastText().find('5'), std::string::npos) << ToastText();
+    for (const LogEntry& entry : Logger::GetPopulatedLogEntries())
+        EXPECT_EQ(entry.message.find(code), std::string::npos) << entry.message;
 }
 
 TEST_F(LinkTest, ALinkThatLeadsNowhereSaysSoAndTheGameGoesOn) {

@@ -292,6 +292,13 @@ TEST_F(LevelClientTest, ALevelThatNobodyCanWinGoesBackToItsAuthor) {
     Get(users->Login("ada@example.org", "correct horse", nullptr));
     const Level level = Publish();
     const auto hint = Get(replays.GetUntestedHint("level=" + level.id, nullptr));
+    const ServerContext author = ServerContext::Instance();
+    BecomeAnother();
+    UserLevelData record = *Get(levels.PlaySharedLevel(level.sharingToken, nullptr)).userLevelData;
+    Get(server.AddComponent<RemoteInventoryManager>().UseHint(level.id, nullptr));
+    record.wonAt = "now"; // his game makes up for the hint that failed
+    Get(levelData.UpdateUserLevelData(record, User::Current().id, {"wonAt"}, nullptr));
+    ServerContext::Instance() = author;
     OrderedMap<JsonText> failure;
     failure["isHintTest"].text = "true";
     Get(replays.SubmitFailure(*hint.userLevelReplay, failure, nullptr));

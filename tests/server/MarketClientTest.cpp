@@ -331,11 +331,12 @@ TEST_F(MarketClientTest, WhatNobodyBuysReturns) {
         data.Transaction([&] { data.Run("UPDATE inventoryItems SET listedAt = '2026-01-01T00:00:00Z'"); });
     }
     EXPECT_EQ(rival.Send("POST", "/purchases/market", ToBuy(rabbit.id, 20)).status, 404);
+    const auto page = own.Send("GET", "/notifications/pageContent").As<GetNotificationsPageContentResponse>();
+    ASSERT_EQ(page.notifications.size(), 1u) << "even if nobody visits the market";
+    EXPECT_EQ(page.notifications[0].type, NotificationType::ItemSaleExpired);
+    EXPECT_TRUE(page.miscellaneousItems.empty());
     EXPECT_TRUE(Get(market.GetInventoryItems(search)).result.empty());
     EXPECT_FALSE(Owned("rabbit").at(0).IsForSale());
-    const auto page = own.Send("GET", "/notifications/pageContent").As<GetNotificationsPageContentResponse>();
-    ASSERT_EQ(page.notifications.size(), 1u);
-    EXPECT_EQ(page.notifications[0].type, NotificationType::ItemSaleExpired);
 }
 
 TEST_F(MarketClientTest, FollowersHearOnceOfWhatIsForSale) {

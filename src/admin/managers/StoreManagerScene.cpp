@@ -106,8 +106,10 @@ std::string MissingIn(const StoreCatalog& catalog, const StoreCatalog& before) {
 
 AdminRow RowOf(const StoreProduct& product) {
     AdminRow row{.title = TitleOf(product), .detail = StateOf(product)};
-    if (const Item* item = RemoteItemManager::GetCachedItem(product.id))
+    if (const Item* item = RemoteItemManager::GetCachedItem(product.id)) {
+        row.rarity = item->rarity;
         row.figure = *item;
+    }
     return row;
 }
 

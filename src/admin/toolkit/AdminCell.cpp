@@ -1,6 +1,7 @@
 #include "admin/toolkit/AdminCell.h"
 
 #include "app/items/ItemSkeletonGraphic.h"
+#include "app/items/RarityExtensions.h"
 #include "core/Ancestors.h"
 #include "engine/Scene.h"
 #include "ui/Button.h"
@@ -80,11 +81,14 @@ private:
 
 void AdminCell::OnCreate() {
     Child<Picture>(*this, "picture").Owner().AddComponent<RowGrip>();
+    _usualColor = Child<Label>(*this, "Text").GetColor();
 }
 
 void AdminCell::Configure(const std::vector<AdminRow>& rows, size_t place) {
     const AdminRow& row = rows[place];
-    Child<Label>(*this, "Text").SetText(row.title);
+    auto& title = Child<Label>(*this, "Text");
+    title.SetText(row.title);
+    title.SetColor(row.rarity ? RarityExtensions::ToInk(*row.rarity) : _usualColor);
     Child<Label>(*this, "detail").SetText(row.detail);
     Child<Element>(*this, "published").Owner().SetActive(row.isPublished);
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "backend/records/Item.h"
+#include "engine/Color.h"
 #include "ui/ScrollList.h"
 
 #include <functional>
@@ -18,7 +19,8 @@ struct AdminRow {
     std::string title;
     std::string detail = {};
     bool isPublished = false;                   // warmer than a draft
-    std::optional<ItemInfo> figure = {};        // before the name
+    std::optional<Rarity> rarity = {};          // colours the name
+    std::optional<ItemInfo> figure = {};        // before it
     std::shared_ptr<const Sprite> picture = {}; // there too
     std::function<void()> open = {};
     std::function<void(size_t place)> moveTo = {}; // by two buttons, or dragged by its picture
@@ -33,6 +35,7 @@ public:
     void OnCreate() override;
 
 private:
+    Color _usualColor;                      // of the name
     std::shared_ptr<const Sprite> _picture; // as long as it is drawn, even if the list has another by then
 };
 

@@ -19,7 +19,8 @@ WebPage IntoGame(const Call& call, std::string_view term, std::string_view about
 }
 
 WebPage ShowLevelLink(Call& call) {
-    Rows level = call.data.Select("SELECT published ->> 'name' FROM levels WHERE sharingToken = ?", call.arguments[0]);
+    Rows level =
+        call.data.Select("SELECT published ->> 'name' FROM levels WHERE sharingToken = upper(?)", call.arguments[0]);
     const std::string name = level.Next() ? level.Text(0) : std::string();
     return IntoGame(call, "Links/LEVEL", name, "play/" + Url::Escape(call.arguments[0]));
 }

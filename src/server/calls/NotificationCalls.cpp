@@ -3,6 +3,7 @@
 #include "server/LevelRecords.h"
 #include "server/LevelUps.h"
 #include "server/Mailbox.h"
+#include "server/Market.h"
 #include "server/Notifications.h"
 #include "server/Players.h"
 #include "server/Raffles.h"
@@ -34,8 +35,14 @@ std::string NewestNews(const Call& call) {
     return rows.Next() ? rows.Text(0) : std::string();
 }
 
-std::vector<NotificationType> GetBadges(Call& call) {
+// What has ended since anybody looked.
+void CatchUp(const Call& call) {
     Raffles::DrawEnded(call);
+    Market::EndOldListings(call);
+}
+
+std::vector<NotificationType> GetBadges(Call& call) {
+    CatchUp(call);
     std::vector<NotificationType> types;
     Rows rows = call.data.Select("SELECT DISTINCT type FROM notifications WHERE user = ? AND isSeen = 0 ORDER BY type",
                                  call.userId);
@@ -105,7 +112,7 @@ void AddGoldFound(const Call& call, GetNotificationsPageContentResponse& respons
 
 GetNotificationsPageContentResponse GetPageContent(Call& call) {
     GetNotificationsPageContentResponse response;
-    Raffles::DrawEnded(call);
+    CatchUp(call);
     AddClaimable(call, response);
     response.claimableLevelUpItems = LevelUps::Waiting(call);
     AddOffer(call, response);

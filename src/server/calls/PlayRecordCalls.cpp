@@ -155,7 +155,8 @@ UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& chan
     call.data.Run("UPDATE userLevelData SET json = ? WHERE id = ?", ToJson(record), id);
     Players::Save(call, player);
     if (isFirstWin) {
-        LevelRecords::NoteWin(call, level);
+        if (record.hintUsedAt.empty()) // to whom a hint has failed, his game gives the win
+            LevelRecords::NoteWin(call, level);
         LevelUps::CountWin(call);
         Quests::Reach(call, UserQuest::ReachLevel, LevelUps::LevelOf(call));
     }

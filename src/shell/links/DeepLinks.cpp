@@ -27,6 +27,15 @@ RequestFailureInfo InvalidLink() {
     return failure;
 }
 
+// For the log, which players send with their bug reports: whoever has a gift code has the gift.
+std::string WithoutGiftCode(const std::string& link) {
+    for (const std::string_view place : {"redeemCode/", "/g/"}) {
+        if (const size_t start = link.find(place); start != link.npos)
+            return link.substr(0, start + place.size()) + "...";
+    }
+    return link;
+}
+
 std::string WithoutProtocol(std::string_view address) {
     const size_t end = address.find("://");
     return std::string(end == address.npos ? address : address.substr(end + 3));
@@ -65,7 +74,7 @@ std::string DeepLinks::ConvertWebLinkToDeepLink(std::string_view link) {
 void DeepLinks::OnDeepLinkActivated(const std::string& uri) {
     if (uri.empty())
         return;
-    Logger::Info(LinkTag, "Deep link activated: " + uri);
+    Logger::Info(LinkTag, "Deep link activated: " + WithoutGiftCode(uri));
     lastDeepLinkReceived = uri;
     if (User::IsLoggedIn())
         (void)Follow(uri);
@@ -87,7 +96,7 @@ Task<DeepLinks::Failure> DeepLinks::HandleDeepLinkURI(std::string uri) {
     const std::string link = ConvertWebLinkToDeepLink(uri);
     const std::string& scheme = AppConfig::Instance().url.deepLinkScheme;
     if (!link.starts_with(scheme)) {
-        Logger::Info(LinkTag, "Invalid Deep Link: " + link);
+        Logger::Info(LinkTag, "Invalid Deep Link: " + WithoutGiftCode(link));
         co_return InvalidLink();
     }
     std::string_view path = std::string_view(link).substr(scheme.size());
