@@ -84,6 +84,15 @@ TEST_F(GroundTest, AWebHoldsACharacterForOneStruggle) {
     EXPECT_EQ(CellOf("R"), Coordinate(2, 0));
 }
 
+TEST_F(GroundTest, AStruggleEndsEvenWhenTheWebGoesMeanwhile) {
+    Build({"Rw.."}, {{'w', "spiderweb"}});
+    Move("EE");
+    ASSERT_TRUE(Entity("R")->groundedComponent->IsAttemptingToUnstick());
+    game.Environment().RemoveEntity(*Entity("w"));
+    Tick(25);
+    EXPECT_FALSE(Entity("R")->groundedComponent->IsAttemptingToUnstick());
+}
+
 TEST_F(GroundTest, IsSlipperyUnderASheetOfIceUntilThatIsGone) {
     Build({"Rii.."}, {{'i', "ground_ice"}});
     Move("E");
