@@ -3,6 +3,7 @@
 #include "simulation/entities/ground/GroundComponent.h"
 #include "simulation/entities/ground/GroundedComponent.h"
 #include "simulation/entities/ground/Sand.h"
+#include "simulation/entities/movement/MovementComponent.h"
 
 namespace warren {
 namespace {
@@ -51,6 +52,17 @@ TEST_F(GroundTest, ACrateInTheWaterIsABridgeThatDips) {
     EXPECT_FALSE(Entity("c")->floatableComponent->IsDepressed());
     Move("E");
     EXPECT_EQ(Result(), EndResult::Win);
+}
+
+TEST_F(GroundTest, WhatFloatsTakesNoStepThatWasMeantForItBefore) {
+    Build({"Rc ."}, {{'c', "crate_wood"}});
+    while (!game.Move(Direction::East))
+        Tick();
+    Tick(3);
+    ASSERT_TRUE(MovementComponentExtensions::QueueMoveByEntity(*Entity("c"), Direction::North, Entity("R")));
+    Tick(20);
+    EXPECT_TRUE(GroundComponentExtensions::IsGround(Entity("c")));
+    EXPECT_FALSE(Entity("c")->isMoving);
 }
 
 TEST_F(GroundTest, LavaTakesWhatFloatsElsewhere) {
