@@ -18,6 +18,9 @@ namespace {
 
 constexpr std::string_view ExplosionName = "explosion";
 
+// Far more than the chains of ordinary levels need.
+constexpr int MaxNesting = 250;
+
 // What has only just come under the shield still explodes outside it.
 bool IsComingIntoShieldFromOutside(const LevelEntity& entity, const LevelEntity* shield) {
     constexpr float ShieldRadius = 0.5f;
@@ -50,10 +53,8 @@ void ExplosionSystem::ExplodeTile(Vector2 center, LevelEntity& explodingEntity) 
     constexpr float Size = 0.99f;
     const Rect rect = {center.x - Size / 2, center.y - Size / 2, Size, Size};
     MakeExplosion();
-    for (LevelEntity* entity : environment.EntitiesWithinRect(rect)) {
-        _explosion->positionTracker->UpdatePosition(explodingEntity.WorldCenter());
+    for (LevelEntity* entity : environment.EntitiesWithinRect(rect))
         ExplodeEntity(*entity, explodingEntity);
-    }
 }
 
 void ExplosionSystem::ExplodeEntity(LevelEntity& entity, LevelEntity& explodingEntity) {
@@ -64,10 +65,30 @@ void ExplosionSystem::ExplodeEntity(LevelEntity& entity, LevelEntity& explodingE
         (entity.explosionComponent && !entity.explosionComponent->isHurtByExplosions))
         return;
 
-    if (entity.triggerComponent && entity.triggerComponent->ShouldTriggerByEntity(*_explosion))
-        entity.triggerComponent->TriggerByEntity(*_explosion);
-    else if (entity.destroyComponent && entity.destroyComponent->ShouldDestroyByEntity(*_explosion))
-        entity.destroyComponent->DestroyByEntity(*_explosion);
+    const Hit hit = {&entity, explodingEntity.WorldCenter()};
+    if (_nesting == MaxNesting) {
+        _waitingHits.push_back(hit);
+        return;
+    }
+    ++_nesting;
+    HurtEntity(hit);
+    if (_nesting == 1) {
+        for (size_t i = 0; i < _waitingHits.size(); ++i)
+            HurtEntity(Hit(_waitingHits[i]));
+        _waitingHits.clear();
+    }
+    --_nesting;
+}
+
+void ExplosionSystem::HurtEntity(const Hit& hit) {
+    const LevelEntity* entity = hit.entity.Get();
+    if (!entity)
+        return;
+    _explosion->positionTracker->UpdatePosition(hit.origin);
+    if (entity->triggerComponent && entity->triggerComponent->ShouldTriggerByEntity(*_explosion))
+        entity->triggerComponent->TriggerByEntity(*_explosion);
+    else if (entity->destroyComponent && entity->destroyComponent->ShouldDestroyByEntity(*_explosion))
+        entity->destroyComponent->DestroyByEntity(*_explosion);
 }
 
 void ExplosionSystem::SyncedUpdate() {

@@ -3,6 +3,7 @@
 #include "engine/Event.h"
 #include "engine/Vector.h"
 #include "simulation/SimulationSystem.h"
+#include "simulation/entities/LivingEntity.h"
 
 #include <span>
 #include <vector>
@@ -26,8 +27,14 @@ public:
     void ResetSystem() override;
 
 private:
+    struct Hit {
+        LivingEntity entity;
+        Vector2 origin;
+    };
+
     void MakeExplosion();
     void ExplodeEntity(LevelEntity& entity, LevelEntity& explodingEntity);
+    void HurtEntity(const Hit& hit);
     void DisplayExplosion(Vector2 center) const;
 
     // Of this tick, each once.
@@ -35,6 +42,11 @@ private:
 
     // Stands for every explosion as what triggers and destroys. It never joins the level.
     LevelEntity* _explosion = nullptr;
+
+    // What is hit may explode itself, within the explosion that hits it. In a long chain some wait until the first
+    // explosion is through, or a level full of explosives would exhaust the stack.
+    int _nesting = 0;
+    std::vector<Hit> _waitingHits;
 };
 
 } // namespace warren

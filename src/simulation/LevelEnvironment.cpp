@@ -234,8 +234,9 @@ void LevelEnvironment::RemoveFromCell(LevelEntity& entity) {
 }
 
 void LevelEnvironment::TrackLinkedGroundGroup(const LinkedGroundGroup& group) {
+    const auto shared = std::make_shared<const LinkedGroundGroup>(group);
     for (const std::string& id : group.groundObjectIds)
-        _linkedGroundGroupByGroundId[id] = group;
+        _linkedGroundGroupByGroundId[id] = shared;
 }
 
 // Until the next step a newcomer comes last.

@@ -241,7 +241,7 @@ private:
     Entities _movers;
     TextMap<LevelEntity*> _entityByObjectId;
     std::unordered_map<Coordinate, Entities, CellHash> _entitiesByStartCoordinate;
-    TextMap<LinkedGroundGroup> _linkedGroundGroupByGroundId;
+    TextMap<std::shared_ptr<const LinkedGroundGroup>> _linkedGroundGroupByGroundId;
 
     bool _isBuilt = false;
     Entities _entitiesAddedDuringGameplay;

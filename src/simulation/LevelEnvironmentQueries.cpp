@@ -53,7 +53,7 @@ LevelEntity* LevelEnvironment::GroundEntityAtStartCoordinate(Coordinate coordina
 
 const LinkedGroundGroup* LevelEnvironment::LinkedGroundGroupForGroundId(std::string_view groundId) const {
     const auto group = _linkedGroundGroupByGroundId.find(groundId);
-    return group == _linkedGroundGroupByGroundId.end() ? nullptr : &group->second;
+    return group == _linkedGroundGroupByGroundId.end() ? nullptr : group->second.get();
 }
 
 const PositionalMovement* LevelEnvironment::GetPositionalMovement(const TileObject& tileObject) const {

@@ -104,6 +104,10 @@ void MovementSystem::MoveOperationDidStart(LevelEntity& entity, MoveOperation& o
 
 void MovementSystem::MoveOperationDidCancel(LevelEntity& entity, MoveOperation& operation) {
     MoveOperationDidEnd(entity, operation);
+    // Who doesn't arrive must not keep others out of the hole.
+    LevelEntity* hole = HoleExtensions::GetHoleEntity(operation.ProjectedLandingEntity());
+    if (hole && IsHoleLockedBy(*hole, entity))
+        UnlockHole(hole);
     if (entity.attackComponent && entity.attackComponent->destroySensor)
         entity.attackComponent->destroySensor->Owner().SetActive(false);
     if (operation.type == MoveOperation::Type::Slip)

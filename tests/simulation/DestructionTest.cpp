@@ -62,6 +62,18 @@ TEST_F(DestructionTest, AChainOfExplosionsCompletesAtOnce) {
     EXPECT_EQ(CountOf("explosion"), 6u + 8u);
 }
 
+// However many there are: one within the other, they would exhaust the stack.
+TEST_F(DestructionTest, AFieldOfExplosivesGoesOffAtOnce) {
+    constexpr int Size = 30;
+    std::vector<std::string> rows(Size, std::string(Size, 't'));
+    rows.push_back("R" + std::string(Size - 1, ' '));
+    BuildAndSpawn(rows, {{'t', "crate_tnt"}});
+    ASSERT_EQ(CountOf("crate_tnt"), Size * Size);
+    Destroy("t", "t");
+    Tick();
+    EXPECT_EQ(CountOf("crate_tnt"), 0u);
+}
+
 TEST_F(DestructionTest, WhateverExplodesIsHeardOnce) {
     BuildAndSpawn({"R...t"}, {{'t', "crate_tnt wall_shield"}});
     int bangs = 0;

@@ -5,6 +5,7 @@
 #include "simulation/entities/destruction/FreezableComponent.h"
 #include "simulation/entities/destruction/PoisonableComponent.h"
 #include "simulation/entities/ground/CharacterComponent.h"
+#include "simulation/entities/ground/GroundedComponent.h"
 #include "simulation/entities/machines/TriggerComponent.h"
 #include "simulation/entities/movement/MovementComponent.h"
 #include "simulation/entities/movement/PositionTracker.h"
@@ -110,6 +111,18 @@ TEST_F(EffectTest, AFrozenEnemySlidesLikeABlockAndKeepsOtherEffectsOut) {
     EXPECT_EQ(movement.moveDurationInTicks, duration);
     EXPECT_EQ(Entity("g")->characterComponent->status, CharacterComponent::Status::None);
     EXPECT_TRUE(Entity("g")->poisonableComponent->ShouldAffectByEntity(*Entity("gA")));
+}
+
+TEST_F(EffectTest, AnEnemyThatFreezesInAWebHasStruggledInVain) {
+    BuildAndSpawn({"R....", "...g.", "....."}, {{'g', "spiderweb goat"}});
+    LevelEntity& goat = *Entity("g2");
+    MovementComponentExtensions::QueueMoveByEntity(goat, Direction::East, &goat);
+    Tick(2);
+    ASSERT_TRUE(goat.groundedComponent->IsAttemptingToUnstick());
+    Affect("g2", ElementalType::Ice);
+    Tick(60);
+    EXPECT_TRUE(goat.groundedComponent->isStuck);
+    EXPECT_FALSE(goat.groundedComponent->IsAttemptingToUnstick());
 }
 
 TEST_F(EffectTest, IceHoldsTheFuseOfABomb) {

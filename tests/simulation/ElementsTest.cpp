@@ -87,7 +87,7 @@ TEST_F(ElementsTest, AnIcePitFreezesWhoeverStepsOnIt) {
 }
 
 TEST_F(ElementsTest, ARiverCarriesWhatFloatsByItsSpeed) {
-    for (const auto& [speed, ticksATile] : {std::pair(1, 48), {2, 32}, {3, 16}}) {
+    for (const auto& [speed, ticksATile] : {std::pair(1, 48), {2, 32}, {3, 16}, {7, 48}}) {
         Build({"Rcrrr"}, {{'c', "crate_wood"}, {'r', "~river"}}, [speed](LevelDefinition& definition) {
             for (const char* id : {"r", "rA", "rB"}) {
                 const TileObjectPtr river = definition.TileObjectWithId(id, false);

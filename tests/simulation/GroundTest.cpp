@@ -3,6 +3,7 @@
 #include "simulation/entities/ground/GroundComponent.h"
 #include "simulation/entities/ground/GroundedComponent.h"
 #include "simulation/entities/ground/Sand.h"
+#include "simulation/entities/movement/MovementComponent.h"
 
 namespace warren {
 namespace {
@@ -53,6 +54,17 @@ TEST_F(GroundTest, ACrateInTheWaterIsABridgeThatDips) {
     EXPECT_EQ(Result(), EndResult::Win);
 }
 
+TEST_F(GroundTest, WhatFloatsTakesNoStepThatWasMeantForItBefore) {
+    Build({"Rc ."}, {{'c', "crate_wood"}});
+    while (!game.Move(Direction::East))
+        Tick();
+    Tick(3);
+    ASSERT_TRUE(MovementComponentExtensions::QueueMoveByEntity(*Entity("c"), Direction::North, Entity("R")));
+    Tick(20);
+    EXPECT_TRUE(GroundComponentExtensions::IsGround(Entity("c")));
+    EXPECT_FALSE(Entity("c")->isMoving);
+}
+
 TEST_F(GroundTest, LavaTakesWhatFloatsElsewhere) {
     theme = Theme::Hell;
     Build({"Rc ."}, {{'c', "crate_wood"}});
@@ -82,6 +94,15 @@ TEST_F(GroundTest, AWebHoldsACharacterForOneStruggle) {
     EXPECT_FALSE(Entity("R")->groundedComponent->isStuck);
     Move("E");
     EXPECT_EQ(CellOf("R"), Coordinate(2, 0));
+}
+
+TEST_F(GroundTest, AStruggleEndsEvenWhenTheWebGoesMeanwhile) {
+    Build({"Rw.."}, {{'w', "spiderweb"}});
+    Move("EE");
+    ASSERT_TRUE(Entity("R")->groundedComponent->IsAttemptingToUnstick());
+    game.Environment().RemoveEntity(*Entity("w"));
+    Tick(25);
+    EXPECT_FALSE(Entity("R")->groundedComponent->IsAttemptingToUnstick());
 }
 
 TEST_F(GroundTest, IsSlipperyUnderASheetOfIceUntilThatIsGone) {

@@ -32,6 +32,17 @@ TEST_F(HolesAndPortalsTest, APairThatIsLeftTakesTheNextOne) {
     EXPECT_EQ(CellOf("R"), Coordinate(0, 1));
 }
 
+TEST_F(HolesAndPortalsTest, WhoIsStoppedOnTheWayInLeavesTheHoleOpen) {
+    Build({"Rh  .", "  h.."}, {{'h', "hole"}}, [](LevelDefinition& d) { LinkHoles(d); });
+    const MovementSystem& movements = *game.Environment().movementSystem;
+    while (!movements.IsHoleLocked(*Entity("h"))) {
+        game.Move(Direction::East);
+        Tick();
+    }
+    Entity("R")->movementComponent->CancelCurrentOperation();
+    EXPECT_FALSE(movements.IsHoleLocked(*Entity("h")));
+}
+
 TEST_F(HolesAndPortalsTest, AHoleThatLosesItsOtherEndKeepsWhoIsInItAndSaysSo) {
     Build({"Rh  .", "  h.."}, {{'h', "hole"}}, [](LevelDefinition& d) { LinkHoles(d); });
     std::vector<std::string> problems;

@@ -227,6 +227,25 @@ TEST_F(MachinesTest, DestroyedGroundHandsItsSwitchToItsGroup) {
     EXPECT_NE(Entity("b")->positionalMovementComponent->IsActive(), wasActive);
 }
 
+TEST_F(MachinesTest, OfGroundsThatBreakTogetherNoneInheritsTheSwitch) {
+    Build({"Rl...", "     ", "abc  "},
+          {{'l', "lever_metal"}, {'a', "ground_breakable"}, {'b', "ground_breakable"}, {'c', "ground_breakable"}},
+          [this](LevelDefinition& level) {
+              GroupGrounds(level, {"a", "b", "c"}, Coordinate(2, 0));
+              Link(level, "l", {"a"});
+          });
+    TickUntilSpawned();
+    for (const char* id : {"b", "a"})
+        Entity(id)->destroyComponent->DestroyByEntity(*Entity(id));
+    Tick(60);
+    ASSERT_FALSE(Entity("a") || Entity("b"));
+
+    const bool wasActive = Entity("c")->positionalMovementComponent->IsActive();
+    Entity("l")->switchComponent->SwitchByEntity(nullptr);
+    Tick(2);
+    EXPECT_NE(Entity("c")->positionalMovementComponent->IsActive(), wasActive);
+}
+
 TEST_F(MachinesTest, GroundBreaksUnderWhoeverStays) {
     Build({"Rb..."}, {{'b', "ground_breakable"}});
     TickUntilSpawned();

@@ -6,6 +6,7 @@
 #include "simulation/entities/enemies/AttackComponent.h"
 #include "simulation/entities/ground/GroundComponent.h"
 #include "simulation/entities/ground/GroundedComponent.h"
+#include "simulation/entities/movement/MovementComponent.h"
 
 namespace warren {
 
@@ -13,12 +14,15 @@ void EnemyFreezableComponent::AffectByEntity(LevelEntity& other) {
     FreezableComponent::AffectByEntity(other);
     if (other.pushComponent)
         other.pushComponent->PreventPushUntilNextFrame();
-    if (!isAffected || !entity->attackComponent || !entity->attackComponent->isAttacking)
+    if (!isAffected)
         return;
+    if (entity->attackComponent && entity->attackComponent->isAttacking)
+        entity->attackComponent->EndAttack();
 
-    entity->attackComponent->EndAttack();
+    // A web holds it again, however far it had struggled free. Only who is just leaving it gets away.
     LevelEntity* ground = GroundedComponentExtensions::GroundEntityToCenterTo(entity, false);
-    if (isAffected && GroundComponentExtensions::ContainsStickyEntity(ground))
+    if (!MovementComponentExtensions::CurrentMoveOperation(entity) &&
+        GroundComponentExtensions::ContainsStickyEntity(ground))
         entity->groundedComponent->GroundTo(ground);
 }
 

@@ -32,7 +32,7 @@ void GroundedComponent::OnPool() {
 }
 
 void GroundedComponent::SyncedUpdate(int, int timeScaledTicks) {
-    if (!_isAttemptingToUnstick || !isStuck)
+    if (!_isAttemptingToUnstick)
         return;
     _timeScaledTicksSinceStuckAnimationStart += timeScaledTicks;
     if (_timeScaledTicksSinceStuckAnimationStart < _stuckAnimationDurationInTimeScaledTicks)
@@ -40,7 +40,8 @@ void GroundedComponent::SyncedUpdate(int, int timeScaledTicks) {
     isStuck = false;
     _isAttemptingToUnstick = false;
     _timeScaledTicksSinceStuckAnimationStart = 0;
-    if (entity->skeletonAnimationComponent)
+    // When the web went meanwhile, the entity may have gone on already.
+    if (entity->skeletonAnimationComponent && !entity->isMoving)
         entity->skeletonAnimationComponent->PlayIdleAnimation();
 }
 

@@ -27,7 +27,7 @@ public:
     void OnPool() override;
 
     void SyncedUpdate(int gameplayTick, int timeScaledTicks) override;
-    bool IsIdle() const override { return !_isAttemptingToUnstick || !isStuck; }
+    bool IsIdle() const override { return !_isAttemptingToUnstick; }
     bool ShouldStopUpdates() override;
 
     // Leaves the ground before and moves to the centre of the new one. Null leaves it without ground.

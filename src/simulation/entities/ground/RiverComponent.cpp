@@ -17,7 +17,9 @@ const Record<RiverComponent>& RiverComponent::Settings() {
 void RiverComponent::OnUnpooled() {
     EntityComponent::OnUnpooled();
     PositionalMovement flow;
-    flow.speed = entity->tileObject->speed.value_or(1);
+    flow.speed = entity->tileObject->Speed();
+    if (!flow.TickDuration())
+        flow.speed = 1;
     moveDurationInTimeScaledTicks = flow.TickDuration();
     Cues::Tell(Cue::Kind::LoopingSound, *entity, idleSound);
 }

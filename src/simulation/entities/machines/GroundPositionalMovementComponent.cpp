@@ -10,20 +10,6 @@
 
 namespace warren {
 
-namespace {
-
-// Calls visit(movement) for every other ground of the group.
-template<class Visit> void ForEachLinkedMovement(const LevelEntity& entity, const Visit& visit) {
-    if (!entity.linkableComponent)
-        return;
-    for (const LevelEntity* linked : entity.linkableComponent->LinkedEntities()) {
-        if (linked->positionalMovementComponent)
-            visit(*linked->positionalMovementComponent);
-    }
-}
-
-} // namespace
-
 const Record<GroundPositionalMovementComponent>& GroundPositionalMovementComponent::Settings() {
     static const Record<GroundPositionalMovementComponent> Fields = {
         Component::Settings(),
@@ -37,17 +23,29 @@ void GroundPositionalMovementComponent::OnPool() {
     StopSound();
 }
 
-// Each ground tells all others, of which those that have already heard it ignore it.
+// Calls visit(movement) for every other ground of the group. They don't tell each other again: a group may be as large
+// as the level.
+template<class Visit> void GroundPositionalMovementComponent::LeadGroup(const Visit& visit) {
+    if (_isLed || !entity->linkableComponent)
+        return;
+    for (const LevelEntity* linked : entity->linkableComponent->LinkedEntities()) {
+        auto* movement = dynamic_cast<GroundPositionalMovementComponent*>(linked->positionalMovementComponent);
+        if (!movement)
+            continue;
+        movement->_isLed = true;
+        visit(*movement);
+        movement->_isLed = false;
+    }
+}
+
 void GroundPositionalMovementComponent::PositionalMovementComponentDidBeginMoving() {
     if (!std::exchange(_isHeard, true))
         Cues::Tell(Cue::Kind::LoopingSound, *entity, movementSound);
-    ForEachLinkedMovement(*entity,
-                          [](PositionalMovementComponent& linked) { linked.StartMovementTowardsNextWaypoint(); });
+    LeadGroup([](PositionalMovementComponent& linked) { linked.StartMovementTowardsNextWaypoint(); });
 }
 
 void GroundPositionalMovementComponent::PositionalMovementComponentDidReverse(Direction reversalDirection) {
-    ForEachLinkedMovement(
-        *entity, [reversalDirection](PositionalMovementComponent& linked) { linked.Reverse(reversalDirection); });
+    LeadGroup([reversalDirection](PositionalMovementComponent& linked) { linked.Reverse(reversalDirection); });
 }
 
 // The group keeps its shape: every ground goes as far from its start as this one.
@@ -57,9 +55,8 @@ void GroundPositionalMovementComponent::Pause() {
         return;
     Pause(*end);
     const Coordinate way = *end - entity->tileObject->startCoordinate;
-    ForEachLinkedMovement(*entity, [way](PositionalMovementComponent& linked) {
-        linked.Pause(linked.entity->tileObject->startCoordinate + way);
-    });
+    LeadGroup(
+        [way](PositionalMovementComponent& linked) { linked.Pause(linked.entity->tileObject->startCoordinate + way); });
 }
 
 void GroundPositionalMovementComponent::PositionalMovementComponentDidPause() {

@@ -24,9 +24,11 @@ protected:
     void PositionalMovementComponentDidPause() override;
 
 private:
+    template<class Visit> void LeadGroup(const Visit& visit);
     void StopSound();
 
     bool _isHeard = false;
+    bool _isLed = false; // does what another ground of the group tells it
 };
 
 } // namespace warren

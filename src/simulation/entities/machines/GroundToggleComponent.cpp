@@ -1,17 +1,26 @@
 #include "simulation/entities/machines/GroundToggleComponent.h"
 
 #include "simulation/entities/LevelEntity.h"
+#include "simulation/entities/destruction/DestroyComponent.h"
 #include "simulation/entities/items/LinkableComponent.h"
+
+#include <algorithm>
 
 namespace warren {
 
 void GroundToggleComponent::UnlinkFromSwitch(LevelEntity& switchEntity) {
     ToggleComponent::UnlinkFromSwitch(switchEntity);
-    LevelEntity* heir = entity->linkableComponent ? entity->linkableComponent->NextLinkedEntity() : nullptr;
-    if (!heir || !heir->toggleComponent || !switchEntity.linkableComponent)
+    if (!entity->linkableComponent || !switchEntity.linkableComponent)
         return;
-    switchEntity.linkableComponent->LinkEntity(*heir);
-    heir->toggleComponent->LinkToSwitch(switchEntity);
+    // What is destroyed stays in its group until it is removed, but hands on no more switches.
+    const std::vector<LevelEntity*>& group = entity->linkableComponent->LinkedEntities();
+    const auto heir = std::ranges::find_if(group, [](const LevelEntity* ground) {
+        return ground->toggleComponent && !DestroyComponentExtensions::IsDestroyed(ground);
+    });
+    if (heir == group.end())
+        return;
+    switchEntity.linkableComponent->LinkEntity(**heir);
+    (*heir)->toggleComponent->LinkToSwitch(switchEntity);
 }
 
 } // namespace warren

@@ -153,6 +153,9 @@ EaseFunction MovementComponent::EaseFunctionForMoveOperation(const MoveOperation
 void MovementComponent::RunOperation(MoveOperationPtr operation) {
     if (_currentMoveOperation && !MakeWayFor(*operation))
         return;
+    // The step before may have ended in the water.
+    if (DestroyComponentExtensions::IsDestroyed(entity) || GroundComponentExtensions::IsGround(entity))
+        return;
     SetCurrentMoveOperation(std::move(operation));
     RunCurrentMoveOperation();
 }
