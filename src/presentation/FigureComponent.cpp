@@ -168,8 +168,11 @@ void FigureComponent::PlayTracks(Rig& active, float seconds, bool mixes) {
     const TrackEntry* primary = tracks.empty() ? nullptr : tracks.front().get();
     const bool hasJustArrived = HasJustArrived(primary);
     const std::string name = primary && !hasJustArrived ? primary->Name() : std::string();
-    if (const std::string before = std::exchange(_primaryName, name); before != name)
-        active.BeginMix(_rest.BeginAfter(before, name) ? 0 : FigureRest::MixSeconds);
+    if (const std::string before = std::exchange(_primaryName, name); before != name) {
+        const bool hasLanded = _rest.BeginAfter(before, name);
+        const bool appears = name == "spawn"; // and hasn't stood there before
+        active.BeginMix(hasLanded || appears ? 0 : FigureRest::MixSeconds);
+    }
     if (!mixes)
         active.BeginMix(0);
     _rest.Wait(seconds);

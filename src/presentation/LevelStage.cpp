@@ -63,13 +63,13 @@ void LevelStage::BeginLevel() {
     _view->view = WholeLevel(16.f / 9); // until the first picture
     _background->Configure(_game.Environment().GetTheme());
     _camera->JumpToTarget();
-    if (_options.hasWeather)
+    const bool isFirstAttempt = _game.Environment().gameState->roundResult.attempt == 1;
+    if (_options.hasWeather && isFirstAttempt) // it doesn't change with each round
         _weather->DisplayWeatherForLevel(_game.Environment().GetTheme());
     if (!_options.hasPortal)
         return;
     const LevelEntity* player = _game.Environment().localPlayer;
     const EntityView* playerView = player && !Passage::StandsInPortal(*player) ? _view->FindView(*player) : nullptr;
-    const bool isFirstAttempt = _game.Environment().gameState->roundResult.attempt == 1;
     if (auto* portal =
             playerView && isFirstAttempt ? playerView->Owner().GetComponent<PortalSpawnComponent>() : nullptr)
         portal->PlaySpawnAnimation();

@@ -60,9 +60,7 @@ void PortalSpawnComponent::Animate(float seconds) {
     }
     if (MovementComponentExtensions::CurrentMoveOperation(&Entity())) {
         OnSpawnComplete();
-        if (_portalPlay->state.Current(Track)->Name() != "close")
-            _portalPlay->state.SetAnimation(Track, "close");
-        _stage = Stage::Closing;
+        ClosePortal();
         return;
     }
     if (_stage == Stage::Opening) {
@@ -71,8 +69,17 @@ void PortalSpawnComponent::Animate(float seconds) {
         return;
     }
     _rabbitPlay->state.Update(seconds);
-    if (_rabbitPlay->state.Current(Track)->IsComplete())
+    if (_rabbitPlay->state.Current(Track)->IsComplete()) {
         OnSpawnComplete();
+        ClosePortal();
+    }
+}
+
+// In peace, whatever the rabbit does.
+void PortalSpawnComponent::ClosePortal() {
+    if (_portalPlay->state.Current(Track)->Name() != "close")
+        _portalPlay->state.SetAnimation(Track, "close");
+    _stage = Stage::Closing;
 }
 
 void PortalSpawnComponent::StepOut() {

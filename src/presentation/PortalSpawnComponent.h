@@ -32,6 +32,7 @@ private:
     void OnEvent(const AnimationEvent& event);
     void LeavePortal();
     void OnSpawnComplete();
+    void ClosePortal();
     void End();
 
     FigureComponent* _figure = nullptr;

@@ -3,6 +3,7 @@
 #include "core/VectorExtensions.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/EntityPool.h"
+#include "simulation/entities/animation/OneOffComponent.h"
 #include "simulation/entities/collision/CollisionComponent.h"
 #include "simulation/entities/destruction/DestroyComponent.h"
 #include "simulation/entities/destruction/ExplosionComponent.h"
@@ -104,6 +105,9 @@ void ExplosionSystem::DisplayExplosion(Vector2 center) const {
     if (!explosion)
         return;
     explosion->positionTracker->UpdatePosition(center);
+    // What blew up has gone; without its fire one would see the bare ground for a moment.
+    if (auto* effect = explosion->Owner().GetComponent<OneOffParticleComponent>())
+        effect->Show();
     DestroyComponentExtensions::DisplayDestroyDecal(*explosion);
 }
 

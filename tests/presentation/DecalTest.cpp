@@ -4,6 +4,7 @@
 #include "simulation/entities/Cues.h"
 
 #include <algorithm>
+#include <vector>
 
 namespace warren {
 namespace {
@@ -35,6 +36,21 @@ TEST_F(DecalTest, SolidGroundIsStrewnWithPicturesOfWhichSomeAreRare) {
     EXPECT_EQ(std::ranges::count_if(decals.GroundDecals(),
                                     [](const Decal& decal) { return decal.sprite->name.starts_with("ground_rare"); }),
               3);
+}
+
+TEST_F(DecalTest, FlowersStayWhereTheyWereWhenTheRoundBeginsAgain) {
+    Build({"R........."});
+    const auto places = [this] {
+        std::vector<Vector2> all;
+        for (const Decal& decal : decals.GroundDecals())
+            all.push_back(decal.ground.Get()->WorldCenter() + decal.offset);
+        return all;
+    };
+    const std::vector<Vector2> before = places();
+    RunFrames(20);
+    game.Manager().ResetEnvironment({});
+    RunFrames(1);
+    EXPECT_EQ(places(), before);
 }
 
 TEST_F(DecalTest, WhereTooMuchIsBurntTheOldestFadesWithItsWholeGroup) {

@@ -12,6 +12,7 @@
 #include "simulation/entities/movement/FreeMovementComponent.h"
 
 #include <cmath>
+#include <limits>
 #include <set>
 
 namespace warren {
@@ -65,6 +66,20 @@ TEST_F(FigureTest, ThePortalStaysWhenSomebodyHasLeftThroughIt) {
     RunFrames(30);
     EXPECT_FALSE(game.Environment().localPlayer);
     EXPECT_FLOAT_EQ(SizeOf(*Entity("E")), 1);
+}
+
+TEST_F(FigureTest, WhoAppearsAgainFallsFromAbove) {
+    Build({"R."});
+    RunFrames(30);
+    game.Manager().ResetEnvironment({});
+    float former = std::numeric_limits<float>::infinity();
+    for (int frame = 0; frame < 10; ++frame) {
+        RunFrames(1);
+        const float height = HeightOf(*game.Environment().localPlayer);
+        EXPECT_LE(height, former) << "it must not rise first";
+        former = height;
+    }
+    EXPECT_LT(former, 1);
 }
 
 TEST_F(FigureTest, SkinsTellSpeedAndWhichHolesBelongTogether) {

@@ -14,6 +14,11 @@ struct PortalSpawnTest : LevelViewFixture {
     template<class T> T& OfRabbit() {
         return *levelView.FindView(*game.Environment().localPlayer)->Owner().GetComponent<T>();
     }
+    bool IsPortalDrawn() {
+        DrawList list;
+        OfRabbit<PortalSpawnComponent>().Draw(list);
+        return !list.Vertices().empty();
+    }
     void Play() {
         OfRabbit<PortalSpawnComponent>().PlaySpawnAnimation([this] { ++exits; }, [this] { ++ends; });
     }
@@ -24,7 +29,11 @@ TEST_F(PortalSpawnTest, TheRabbitStepsOutAndThePortalGoes) {
     for (int show = 1; show <= 2; ++show) {
         Play();
         EXPECT_TRUE(OfRabbit<FigureComponent>().isHidden);
-        RunFrames(120);
+        while (ends < show)
+            RunFrames(1);
+        EXPECT_TRUE(IsPortalDrawn()) << "it closes in peace";
+        RunFrames(20);
+        EXPECT_FALSE(IsPortalDrawn());
         EXPECT_EQ(exits, show);
         EXPECT_EQ(ends, show);
         EXPECT_FALSE(OfRabbit<FigureComponent>().isHidden);

@@ -80,6 +80,8 @@ TEST_F(DestructionTest, WhateverExplodesIsHeardOnce) {
     const Subscription cues = game.Environment().onCue.Add(
         [&bangs](const Cue& cue) { bangs += cue.kind == Cue::Kind::Sound && cue.name == "explosion" ? 1 : 0; });
     Destroy("t", "t");
+    Tick();
+    EXPECT_EQ(bangs, 1) << "not a tick after it has gone";
     Tick(2);
     EXPECT_EQ(bangs, 1);
     Entity("R")->explosionComponent->Explode(false);

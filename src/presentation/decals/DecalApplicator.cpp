@@ -9,6 +9,7 @@
 #include "presentation/EntityView.h"
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
+#include "presentation/SameChances.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/Cues.h"
 #include "simulation/entities/LevelEntity.h"
@@ -81,6 +82,7 @@ void DecalApplicator::RefreshGroundDecals() {
         if (GroundComponentExtensions::GetGroundType(entity) == GroundType::Solid)
             grounds.push_back(entity);
     }
+    const SameChances chances(_levelView->Environment().Definition().GetHashCode());
     AddGroundDecals(grounds);
 }
 
@@ -122,9 +124,8 @@ void DecalApplicator::AddGroundDecals(const std::vector<LevelEntity*>& grounds) 
         return Scatter(grounds, pictures, animated);
     // Each edit may make the same ground anew, and it shall look the same then.
     for (LevelEntity* ground : grounds) {
-        const Random others = std::exchange(SharedRandom::Generator(), Random(StringHash(ground->Id())));
+        const SameChances chances(StringHash(ground->Id()));
         Scatter({ground}, pictures, animated);
-        SharedRandom::Generator() = others;
     }
 }
 

@@ -59,6 +59,7 @@ constexpr float EffectDuration = 1;
 constexpr float PickupDuration = 1.5f;
 constexpr float QuestDuration = 2;
 constexpr float QuestScale = 1.5f;
+constexpr float OverEars = 0.2f; // and crowns, and what is held up
 
 } // namespace
 
@@ -75,6 +76,7 @@ MessageDisplay* LevelMessages::DisplayMessage(const LevelEntity& entity, std::st
     if (!display)
         display = MakeDisplay();
     display->scale = 1;
+    display->baseYPosition = OverEars;
     display->Bounce({0, 1}, {0, 0.95f});
     display->DisplayMessage(message, color, localized);
     if (duration > 0)

@@ -6,7 +6,9 @@
 #include "presentation/SortingLayer.h"
 #include "presentation/camera/ZBCamera.h"
 
+#include <cmath>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 namespace warren {
@@ -50,11 +52,17 @@ void WeatherManager::DisplayWeatherForLevel(Theme theme) {
         _currentWeatherSystem->Advance(Step);
 }
 
-// More than the screen, so that nothing seems to begin at its edge.
+// More than the screen, so that nothing seems to begin at its edge. Where the picture cuts to another place, the air
+// comes along.
 void WeatherManager::Cover() {
     constexpr float ShareOfScreen = 1.5f;
+    constexpr float FarthestGlide = 3; // in a frame
     const View view = _camera->GetView();
-    _currentWeatherSystem->position = view.center;
+    const Vector2 way = view.center - std::exchange(_currentWeatherSystem->position, view.center);
+    if (std::hypot(way.x, way.y) > FarthestGlide) {
+        for (Particle& particle : _currentWeatherSystem->Particles())
+            particle.position = particle.position + way;
+    }
     const float height = _camera->tilesHeight * ShareOfScreen;
     _currentWeatherSystem->SetShapeSize({height * view.aspect, height});
 }

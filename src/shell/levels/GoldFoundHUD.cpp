@@ -16,19 +16,20 @@ constexpr float Margin = 0.085f;
 constexpr float SizeOnPhones = 0.75f; // held upright they have little room beside the buttons
 
 constexpr float FlightSeconds = 0.55f;
-constexpr float FlightBow = 0.25f;
 constexpr float SizeInFlight = 1.5f;
 constexpr float LandingSeconds = 0.3f;
 
 constexpr DrawOrder Behind{0, 0};
 constexpr DrawOrder InFront{0, 1};
 
+// Up first and then aside, never over the edge of the screen.
 Transform2D InFlight(Vector2 from, Vector2 to, float finalSize, float progress) {
     const float eased = progress * progress * (3 - 2 * progress);
-    const Vector2 bow = {0, FlightBow * std::sin(std::numbers::pi_v<float> * progress)};
+    const float rest = 1 - eased;
+    const Vector2 place = {from.x + (to.x - from.x) * eased * eased, to.y + (from.y - to.y) * rest * rest};
     const float size = finalSize * (SizeInFlight + (1 - SizeInFlight) * eased);
     const float turn = std::cos(4 * std::numbers::pi_v<float> * progress);
-    return Transform2D::Of(from + (to - from) * eased + bow, 0, {size * std::abs(turn), size});
+    return Transform2D::Of(place, 0, {size * std::abs(turn), size});
 }
 
 } // namespace

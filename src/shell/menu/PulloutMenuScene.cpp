@@ -63,6 +63,7 @@ void PulloutMenuScene::CreateMenu() {
     _menu->initialPageData = ZBPageData::ZBPProfilePageData();
     _menu->onTouchDismiss.AddForever([this] { DismissPulloutMenu(); });
     Child<TouchCatcher>(frame, "backdrop").onTouch.AddForever([this] { DismissPulloutMenu(); });
+    _panel->backdrop = &Child<Element>(frame, "backdrop");
 
     _quitBar = &Child<PCQuitNavBar>(frame, "quit_bar");
     _quitBar->shouldDisplayLogout = [] { return User::IsConfirmedUser(); };

@@ -95,7 +95,7 @@ void ActivityView::LateUpdate() {
         Owner().ForEachComponent<SkeletonActivityIndicator>([](auto& indicator) { indicator.StopActivity(); });
     }
     _alpha = std::clamp(_alpha + (isBusy ? seconds : -seconds) / FadeSeconds, 0.f, 1.f);
-    element.tint.a = _alpha;
+    element.tint.a = _alpha * _alpha; // hardly seen at first: most answers come at once
     if (!isBusy && _alpha == 0)
         GetScene().Destroy(Owner());
 }

@@ -101,6 +101,8 @@ void DisplayPanel::ShowPlace() {
     Element& element = *GetComponent<Element>();
     element.isTouchable = !_letsTouchesThrough && IsDisplayedOrDisplaying();
     element.tint.a = _state == DisplayState::Hidden ? 0 : 1;
+    if (backdrop)
+        backdrop->tint.a = _shown.current;
     if (_state == DisplayState::Hidden)
         return;
     if (Canvas* canvas = element.GetCanvas())

@@ -12,6 +12,8 @@
 
 namespace warren {
 
+class Element;
+
 struct SlideOptions {
     std::optional<RealSeconds> displayDuration = {}; // then it leaves by itself, counted from the latest display
     RealSeconds slide = 0.15f;                       // 0: at once
@@ -29,6 +31,9 @@ public:
     Direction displayDirection = Direction::South; // the way it moves when it appears
     DisplayState startingState = DisplayState::Hidden;
 
+    // What lies behind it, and comes and goes with it.
+    Ref<Element> backdrop;
+
     Event<> onDisplay; // also when it is shown already
     Event<> onDismiss;
     Event<> onDidDismiss;
@@ -45,7 +50,6 @@ public:
         return _state == DisplayState::AnimatingShown || _state == DisplayState::Shown;
     }
     bool IsHiddenOrHiding() const { return !IsDisplayedOrDisplaying(); }
-    float ShownShare() const { return _shown.current; } // from 0 to 1, while it slides
 
     void OnCreate() override;
     void LateUpdate() override;

@@ -41,7 +41,7 @@ void PulloutActionSheet::OnCreate() {
     call(*_primary, &PulloutActionSheet::_onPrimary);
     call(*_secondary, &PulloutActionSheet::_onSecondary);
     call(*_tertiary, &PulloutActionSheet::_onTertiary);
-    _backdrop = &Child<Element>(*this, "backdrop");
+    _sheet->backdrop = &Child<Element>(*this, "backdrop");
     Child<TouchCatcher>(*this, "backdrop").onTouch.AddForever([this] { Dismiss(); });
     ResetToDefaults();
     Owner().SetActive(false);
@@ -85,10 +85,6 @@ void PulloutActionSheet::OnHidden() {
     ResetToDefaults();
     onDidDismiss.Raise(*this);
     Owner().SetActive(false);
-}
-
-void PulloutActionSheet::LateUpdate() {
-    _backdrop->tint.a = _sheet->ShownShare();
 }
 
 void PulloutActionSheet::OnDisable() {

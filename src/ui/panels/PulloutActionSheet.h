@@ -9,7 +9,6 @@
 namespace warren {
 
 class Button;
-class Element;
 class FormNavigation;
 class Label;
 
@@ -53,7 +52,6 @@ public:
     SceneObject& ItemPreview() const { return *_itemPreview; } // empty; what is put into it goes with the next reset
 
     void OnCreate() override;
-    void LateUpdate() override;
     void OnDisable() override;
 
 private:
@@ -68,7 +66,6 @@ private:
     SceneObject* _spacer = nullptr;
     SceneObject* _itemPreview = nullptr;
     DisplayPanel* _sheet = nullptr;
-    Element* _backdrop = nullptr;
 
     Callback _onPrimary;
     Callback _onSecondary;

@@ -6,6 +6,8 @@
 #include "simulation/entities/LevelEntity.h"
 #include "simulation/entities/animation/EntityAnimationExtensions.h"
 
+#include <utility>
+
 namespace warren {
 
 const Record<OneOffComponent>& OneOffComponent::Settings() {
@@ -17,7 +19,15 @@ const Record<OneOffComponent>& OneOffComponent::Settings() {
     return Fields;
 }
 
+void OneOffComponent::Show() {
+    if (std::exchange(_isShown, true))
+        return;
+    Cues::PlaySound(*entity, oneOffSound);
+    Start();
+}
+
 void OneOffComponent::OnPool() {
+    _isShown = false;
     _hasStarted = false;
     _timeScaledTicksSinceStart = 0;
 }
@@ -25,8 +35,7 @@ void OneOffComponent::OnPool() {
 void OneOffComponent::SyncedUpdate(int, int timeScaledTicks) {
     if (!_hasStarted) {
         _hasStarted = true;
-        Cues::PlaySound(*entity, oneOffSound);
-        Start();
+        Show();
         return;
     }
     _timeScaledTicksSinceStart += timeScaledTicks;

@@ -18,6 +18,9 @@ public:
 
     static const Record<OneOffComponent>& Settings();
 
+    // Before its first update, for what must be seen and heard at once.
+    void Show();
+
     void OnPool() override;
     void SyncedUpdate(int gameplayTick, int timeScaledTicks) override;
 
@@ -25,6 +28,7 @@ protected:
     virtual void Start() = 0;
 
 private:
+    bool _isShown = false;
     bool _hasStarted = false;
     int _timeScaledTicksSinceStart = 0;
 };

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "core/SharedRandom.h"
+
+#include <utility>
+
+namespace warren {
+
+// While it is there, SharedRandom draws the same for the same seed; then it goes on as if nothing had been.
+//
+// What grows on the land of a level is drawn so, by the level's hash: it stays where it was when a round begins again.
+class SameChances {
+public:
+    explicit SameChances(int32_t seed) : _others(std::exchange(SharedRandom::Generator(), Random(seed))) {}
+    SameChances(const SameChances&) = delete;
+    SameChances& operator=(const SameChances&) = delete;
+    ~SameChances() { SharedRandom::Generator() = _others; }
+
+private:
+    const Random _others;
+};
+
+} // namespace warren
