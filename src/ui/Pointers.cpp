@@ -27,6 +27,27 @@ SceneObject* AtOrAbove(SceneObject* object, InputListener::Gesture gesture) {
     return object;
 }
 
+// Null when nobody there hears a press.
+SceneObject* PressedAt(const Canvas& canvas, Vector2 position) {
+    const std::vector<SceneObject*> hits = canvas.HitsAt(position);
+    return hits.empty() ? nullptr : AtOrAbove(hits.front(), InputListener::Gesture::Press);
+}
+
+// A fingertip is broad: between the controls of a page it means the nearest that it has just missed.
+SceneObject* FindPressed(const Canvas& canvas, const PointerEvent& event) {
+    SceneObject* const pressed = PressedAt(canvas, event.position);
+    if (pressed || !event.IsTouch() || canvas.HitsAt(event.position).empty())
+        return pressed;
+    for (const float missed : {3.f, 6.f, 9.f}) {
+        for (const Vector2 way : {Vector2{0, missed}, {0, -missed}, {missed, 0}, {-missed, 0}}) {
+            SceneObject* const beside = PressedAt(canvas, event.position + way);
+            if (beside && beside->GetComponent<Control>())
+                return beside;
+        }
+    }
+    return nullptr;
+}
+
 bool Follows(const SceneObject& object, Vector2 way) {
     return std::ranges::all_of(object.Components(), [way](const auto& component) {
         const InputListener* listener = ComponentCast<InputListener>(*component);
@@ -109,13 +130,12 @@ void Pointers::StopHovering() {
 
 bool Pointers::Down(PointerEvent event) {
     Hover(event);
-    const std::vector<SceneObject*> hits = _canvas.HitsAt(event.position);
     Press press;
     press.pointer = event.pointer;
     press.button = event.button;
     press.start = press.last = event.pressedAt = event.position;
-    press.isOnCanvas = !hits.empty();
-    press.pressed = hits.empty() ? nullptr : AtOrAbove(hits.front(), InputListener::Gesture::Press);
+    press.isOnCanvas = !_canvas.HitsAt(event.position).empty();
+    press.pressed = FindPressed(_canvas, event);
     const bool isOnCanvas = press.isOnCanvas;
     const Ref<SceneObject> pressed = press.pressed;
     _presses.push_back(press);
@@ -178,7 +198,7 @@ bool Pointers::Up(PointerEvent event) {
     _presses.erase(found);
     event.pressedAt = press.start;
 
-    const SceneObject* under = Find(event.position, InputListener::Gesture::Press);
+    const SceneObject* under = FindPressed(_canvas, event);
     const bool isClick = press.pressed && press.pressed == under;
     TellListeners(press.pressed, [&](InputListener& listener) { listener.OnPointerUp(event); });
     if (isClick)

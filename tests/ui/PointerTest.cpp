@@ -137,6 +137,28 @@ TEST_F(PointerTest, AStripMovesSidewaysAndLeavesTheRestToItsPage) {
     EXPECT_EQ(strip.ScrollPosition(), 50);
 }
 
+TEST_F(PointerTest, AFingerPressesWhatItJustMissesOnAPage) {
+    Read(R"({"card": {"is": "panel", "Element": {"width": 200, "height": 200}, "children": {
+                "ok": {"is": "button", "Element": {"x": "Center", "y": "Center", "width": 80, "height": 30}}}}})");
+    Open();
+    Button& button = Child<Button>(canvas->Make<Element>("card"), "ok");
+    RunFrame();
+    int clicks = 0;
+    button.onClick.AddForever([&clicks] { ++clicks; });
+    const auto tap = [&](float aboveMiddle) {
+        const Vector2 place = MiddleOf(button) + Vector2{0, aboveMiddle};
+        Finger(SDL_FINGERDOWN, place);
+        Finger(SDL_FINGERUP, place);
+        return std::exchange(clicks, 0);
+    };
+    EXPECT_EQ(tap(0), 1);
+    EXPECT_EQ(tap(22), 1);
+    EXPECT_EQ(tap(30), 0);
+    Press(MiddleOf(button) + Vector2{0, 22});
+    Release(MiddleOf(button) + Vector2{0, 22});
+    EXPECT_EQ(clicks, 0) << "a mouse is exact";
+}
+
 // On a low screen there is little else to take hold of.
 TEST_F(PointerTest, AFormIsDraggedByItsFields) {
     Read(R"({"form": {"is": "scroll", "children": {"fields": {"Column": {}, "children": {
