@@ -1,7 +1,9 @@
 #include "ui/Pointers.h"
 
+#include "core/Device.h"
 #include "ui/Canvas.h"
 #include "ui/Control.h"
+#include "ui/SelectionExtensions.h"
 
 #include <SDL2/SDL.h>
 #include <algorithm>
@@ -46,6 +48,12 @@ SceneObject* FindPressed(const Canvas& canvas, const PointerEvent& event) {
         }
     }
     return nullptr;
+}
+
+// Where no keys choose among the buttons, one that has been touched would only stay marked.
+bool IsSelectable(const SceneObject& object) {
+    return Device::SelectionEnabled ? object.GetComponent<Control>() != nullptr
+                                    : SceneObjectExtensions::IsInputField(&object);
 }
 
 bool Follows(const SceneObject& object, Vector2 way) {
@@ -140,8 +148,7 @@ bool Pointers::Down(PointerEvent event) {
     const Ref<SceneObject> pressed = press.pressed;
     _presses.push_back(press);
 
-    const bool isControl = pressed && pressed->GetComponent<Control>();
-    _canvas.Select(isControl ? pressed.Get() : nullptr, true);
+    _canvas.Select(pressed && IsSelectable(*pressed) ? pressed.Get() : nullptr, true);
     TellListeners(pressed, [&](InputListener& listener) { listener.OnPointerDown(event); });
     return isOnCanvas;
 }

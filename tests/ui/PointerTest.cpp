@@ -1,5 +1,6 @@
 #include "Interface.h"
 
+#include "core/Device.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/Scroll.h"
@@ -157,6 +158,24 @@ TEST_F(PointerTest, AFingerPressesWhatItJustMissesOnAPage) {
     Press(MiddleOf(button) + Vector2{0, 22});
     Release(MiddleOf(button) + Vector2{0, 22});
     EXPECT_EQ(clicks, 0) << "a mouse is exact";
+}
+
+// Its caption would hang there until the next touch.
+TEST_F(PointerTest, AButtonThatWasTouchedOnAPhoneIsLeftAsItWas) {
+    Read(
+        R"({"form": {"is": "panel", "Column": {}, "children": {"ok": {"is": "button"}, "name": {"is": "text_field"}}}})");
+    Open();
+    const auto& form = canvas->Make<Element>("form");
+    RunFrame();
+    const auto stateAfterTouch = [&](const Control& control) {
+        Finger(SDL_FINGERDOWN, MiddleOf(control));
+        Finger(SDL_FINGERUP, MiddleOf(control));
+        return control.GetState();
+    };
+    const bool before = std::exchange(Device::SelectionEnabled, false);
+    EXPECT_EQ(stateAfterTouch(Child<TextField>(form, "name")), Control::State::Selected);
+    EXPECT_EQ(stateAfterTouch(Child<Button>(form, "ok")), Control::State::Normal);
+    Device::SelectionEnabled = before;
 }
 
 // On a low screen there is little else to take hold of.
