@@ -51,9 +51,8 @@ std::string ToDHMString(int seconds) {
            std::to_string(seconds / 60 % 60) + "m";
 }
 
-std::string NumericAbbreviation(int32_t value, std::string_view language, bool floor, bool abbreviateThousands) {
-    const auto count = static_cast<float>(value);
-    const auto in = [&](float unit) { return floor ? std::floor(count / unit) : count / unit; };
+std::string NumericAbbreviation(int32_t value, std::string_view language) {
+    const auto in = [count = static_cast<float>(value)](float unit) { return std::floor(count / unit); };
     const auto shortened = [](float figure, const char* unit) {
         return WithDecimals(figure, figure >= 100 ? 0 : 1) + unit;
     };
@@ -66,16 +65,16 @@ std::string NumericAbbreviation(int32_t value, std::string_view language, bool f
             return WithDecimals(in(1'000'000) / 100, 2) + "억";
         if (value > 10'000)
             return shortened(in(1'000) / 10, "만");
-        if (value > 1'000 && abbreviateThousands)
+        if (value > 1'000)
             return shortened(thousands, "천");
-        if (value == 1'000 && abbreviateThousands)
+        if (value == 1'000)
             return shortened(thousands, "K");
         return ToLocaleString(value);
     }
 
     if (value > 999'999)
         return shortened(in(100'000) / 10, "M");
-    if (value >= 1'000 && abbreviateThousands)
+    if (value >= 1'000)
         return shortened(thousands, "K");
     return ToLocaleString(value);
 }

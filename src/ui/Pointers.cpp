@@ -1,7 +1,9 @@
 #include "ui/Pointers.h"
 
+#include "core/Device.h"
 #include "ui/Canvas.h"
 #include "ui/Control.h"
+#include "ui/SelectionExtensions.h"
 
 #include <SDL2/SDL.h>
 #include <algorithm>
@@ -25,6 +27,33 @@ SceneObject* AtOrAbove(SceneObject* object, InputListener::Gesture gesture) {
     while (object && !HasListenerFor(*object, gesture))
         object = object->Parent();
     return object;
+}
+
+// Null when nobody there hears a press.
+SceneObject* PressedAt(const Canvas& canvas, Vector2 position) {
+    const std::vector<SceneObject*> hits = canvas.HitsAt(position);
+    return hits.empty() ? nullptr : AtOrAbove(hits.front(), InputListener::Gesture::Press);
+}
+
+// A fingertip is broad: between the controls of a page it means the nearest that it has just missed.
+SceneObject* FindPressed(const Canvas& canvas, const PointerEvent& event) {
+    SceneObject* const pressed = PressedAt(canvas, event.position);
+    if (pressed || !event.IsTouch() || canvas.HitsAt(event.position).empty())
+        return pressed;
+    for (const float missed : {3.f, 6.f, 9.f}) {
+        for (const Vector2 way : {Vector2{0, missed}, {0, -missed}, {missed, 0}, {-missed, 0}}) {
+            SceneObject* const beside = PressedAt(canvas, event.position + way);
+            if (beside && beside->GetComponent<Control>())
+                return beside;
+        }
+    }
+    return nullptr;
+}
+
+// Where no keys choose among the buttons, one that has been touched would only stay marked.
+bool IsSelectable(const SceneObject& object) {
+    return Device::SelectionEnabled ? object.GetComponent<Control>() != nullptr
+                                    : SceneObjectExtensions::IsInputField(&object);
 }
 
 bool Follows(const SceneObject& object, Vector2 way) {
@@ -109,19 +138,17 @@ void Pointers::StopHovering() {
 
 bool Pointers::Down(PointerEvent event) {
     Hover(event);
-    const std::vector<SceneObject*> hits = _canvas.HitsAt(event.position);
     Press press;
     press.pointer = event.pointer;
     press.button = event.button;
     press.start = press.last = event.pressedAt = event.position;
-    press.isOnCanvas = !hits.empty();
-    press.pressed = hits.empty() ? nullptr : AtOrAbove(hits.front(), InputListener::Gesture::Press);
+    press.isOnCanvas = !_canvas.HitsAt(event.position).empty();
+    press.pressed = FindPressed(_canvas, event);
     const bool isOnCanvas = press.isOnCanvas;
     const Ref<SceneObject> pressed = press.pressed;
     _presses.push_back(press);
 
-    const bool isControl = pressed && pressed->GetComponent<Control>();
-    _canvas.Select(isControl ? pressed.Get() : nullptr, true);
+    _canvas.Select(pressed && IsSelectable(*pressed) ? pressed.Get() : nullptr, true);
     TellListeners(pressed, [&](InputListener& listener) { listener.OnPointerDown(event); });
     return isOnCanvas;
 }
@@ -178,7 +205,7 @@ bool Pointers::Up(PointerEvent event) {
     _presses.erase(found);
     event.pressedAt = press.start;
 
-    const SceneObject* under = Find(event.position, InputListener::Gesture::Press);
+    const SceneObject* under = FindPressed(_canvas, event);
     const bool isClick = press.pressed && press.pressed == under;
     TellListeners(press.pressed, [&](InputListener& listener) { listener.OnPointerUp(event); });
     if (isClick)

@@ -43,19 +43,16 @@ TEST_F(Numbers, AreAbbreviated) {
     struct Case {
         int32_t value;
         const char* language;
-        bool abbreviateThousands;
         const char* text;
     };
     const Case cases[] = {
-        {999, "en", true, "999"},         {1234, "en", true, "1.2K"},     {1999, "en", true, "1.9K"},
-        {123456, "en", true, "123K"},     {54321, "en", false, "54,321"}, {1234567, "en", false, "1.2M"},
-        {123456789, "en", true, "123M"},  {1000, "ko", true, "1.0K"},     {5600, "ko", true, "5.6천"},
-        {12345, "ko", true, "1.2만"},     {2345678, "ko", true, "234만"}, {12345678, "ko", true, "0.12억"},
-        {123456789, "ko", true, "1.2억"},
+        {999, "en", "999"},         {1234, "en", "1.2K"},    {1999, "en", "1.9K"},      {123456, "en", "123K"},
+        {54321, "en", "54.3K"},     {1234567, "en", "1.2M"}, {123456789, "en", "123M"}, {1000, "ko", "1.0K"},
+        {5600, "ko", "5.6천"},      {12345, "ko", "1.2만"},  {2345678, "ko", "234만"},  {12345678, "ko", "0.12억"},
+        {123456789, "ko", "1.2억"},
     };
-    for (const auto& [value, language, abbreviateThousands, text] : cases)
-        EXPECT_EQ(IntExtensions::NumericAbbreviation(value, language, true, abbreviateThousands), text);
-    EXPECT_EQ(IntExtensions::NumericAbbreviation(1999, "en", false, true), "2.0K");
+    for (const auto& [value, language, text] : cases)
+        EXPECT_EQ(IntExtensions::NumericAbbreviation(value, language), text);
 }
 
 TEST(Int, BitsAndTimes) {

@@ -107,7 +107,11 @@ TEST_F(LevelClientTest, AnAuthorSeesWhatBecameOfHisLevel) {
     Get(levels.UpdateLevelContent(level, nullptr));
     EXPECT_TRUE(Get(sessions.GetSessions(level.id, nullptr)).sessions.empty()) << "the rounds don't fit any more";
 
-    Get(levels.DeleteLevel(level.id, nullptr));
+    Get(levels.BuildLevel(level.id, nullptr));
+    const std::string newest = Get(levels.CreateLevel(level, nullptr)).id;
+    EXPECT_EQ(Get(levels.ResumeBuildLevel(nullptr)).id, newest) << "whoever made it began to build it";
+    for (const std::string& id : {newest, level.id})
+        Get(levels.DeleteLevel(id, nullptr));
     EXPECT_TRUE(Await(levels.ResumeBuildLevel(nullptr)).failure);
 }
 

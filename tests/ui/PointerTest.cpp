@@ -1,5 +1,6 @@
 #include "Interface.h"
 
+#include "core/Device.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/Scroll.h"
@@ -135,6 +136,46 @@ TEST_F(PointerTest, AStripMovesSidewaysAndLeavesTheRestToItsPage) {
     swipe({5, 70});
     EXPECT_EQ(page.ScrollPosition(), 70);
     EXPECT_EQ(strip.ScrollPosition(), 50);
+}
+
+TEST_F(PointerTest, AFingerPressesWhatItJustMissesOnAPage) {
+    Read(R"({"card": {"is": "panel", "Element": {"width": 200, "height": 200}, "children": {
+                "ok": {"is": "button", "Element": {"x": "Center", "y": "Center", "width": 80, "height": 30}}}}})");
+    Open();
+    Button& button = Child<Button>(canvas->Make<Element>("card"), "ok");
+    RunFrame();
+    int clicks = 0;
+    button.onClick.AddForever([&clicks] { ++clicks; });
+    const auto tap = [&](float aboveMiddle) {
+        const Vector2 place = MiddleOf(button) + Vector2{0, aboveMiddle};
+        Finger(SDL_FINGERDOWN, place);
+        Finger(SDL_FINGERUP, place);
+        return std::exchange(clicks, 0);
+    };
+    EXPECT_EQ(tap(0), 1);
+    EXPECT_EQ(tap(22), 1);
+    EXPECT_EQ(tap(30), 0);
+    Press(MiddleOf(button) + Vector2{0, 22});
+    Release(MiddleOf(button) + Vector2{0, 22});
+    EXPECT_EQ(clicks, 0) << "a mouse is exact";
+}
+
+// Its caption would hang there until the next touch.
+TEST_F(PointerTest, AButtonThatWasTouchedOnAPhoneIsLeftAsItWas) {
+    Read(
+        R"({"form": {"is": "panel", "Column": {}, "children": {"ok": {"is": "button"}, "name": {"is": "text_field"}}}})");
+    Open();
+    const auto& form = canvas->Make<Element>("form");
+    RunFrame();
+    const auto stateAfterTouch = [&](const Control& control) {
+        Finger(SDL_FINGERDOWN, MiddleOf(control));
+        Finger(SDL_FINGERUP, MiddleOf(control));
+        return control.GetState();
+    };
+    const bool before = std::exchange(Device::SelectionEnabled, false);
+    EXPECT_EQ(stateAfterTouch(Child<TextField>(form, "name")), Control::State::Selected);
+    EXPECT_EQ(stateAfterTouch(Child<Button>(form, "ok")), Control::State::Normal);
+    Device::SelectionEnabled = before;
 }
 
 // On a low screen there is little else to take hold of.

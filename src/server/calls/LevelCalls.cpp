@@ -146,7 +146,7 @@ Level CreateLevel(Call& call, const ModifyLevelRequest& request) {
     while (call.data.Select("SELECT 1 FROM levels WHERE sharingToken = ?", level.sharingToken).Next());
     call.data.Run("INSERT INTO levels (id, owner, sharingToken, json) VALUES (?, ?, ?, ?)", level.id, call.userId,
                   level.sharingToken, ToJson(level));
-    return LevelRecords::Draft(call, level.id);
+    return Build(call, level.id);
 }
 
 bool DeleteLevel(Call& call) {

@@ -13,7 +13,7 @@ namespace {
 constexpr float Size = 0.14f; // of a tile's picture, in halves of the screen's height
 constexpr float Spacing = 0.11f;
 constexpr float Margin = 0.085f;
-constexpr float SizeOnPhones = 0.75f; // held upright they have little room beside the buttons
+constexpr float SizeOnPhones = 0.65f; // held upright they have little room beside the buttons
 
 constexpr float FlightSeconds = 0.55f;
 constexpr float SizeInFlight = 1.5f;

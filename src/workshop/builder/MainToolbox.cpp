@@ -1,5 +1,6 @@
 #include "workshop/builder/MainToolbox.h"
 
+#include "builder/BuilderContext.h"
 #include "engine/Scene.h"
 #include "engine/text/Terms.h"
 #include "level/LocalBuilderItemManager.h"
@@ -9,6 +10,8 @@
 #include "ui/Toggle.h"
 
 #include <algorithm>
+#include <iterator>
+#include <utility>
 
 namespace warren {
 
@@ -16,13 +19,42 @@ namespace {
 
 constexpr float RoundCorners = 8; // below the edge of the screen
 
+std::vector<std::string> NamesOfGroup(std::string_view name) {
+    const auto group = LocalBuilderItemManager::GetBuilderGroup(name);
+    return group ? group->GetBuilderItemNames() : std::vector<std::string>();
+}
+
 } // namespace
+
+std::vector<std::string> MainToolbox::NamesOfAllCards() {
+    std::vector<std::string> names;
+    for (const auto& group : LocalBuilderItemManager::BuilderGroups()) {
+        for (std::string& name : group->GetBuilderItemNames()) {
+            if (std::ranges::find(names, name) == names.end())
+                names.push_back(std::move(name));
+        }
+    }
+    return names;
+}
 
 void MainToolbox::OnCreate() {
     _toolbox = &Owner().AddComponent<EntityToolbox>();
     _itemsToggle = &Child<Toggle>(*this, "items");
     _itemsToggle->SetIsOn(true);
     _itemsToggle->onValueChanged.AddForever([this](bool) { Fold(); });
+}
+
+// In a file on this device everything can be tried out together.
+void MainToolbox::Offer(const BuilderContext& visit) const {
+    std::vector<std::string> names = NamesOfGroup("main");
+    const auto add = [&names](std::string_view group) {
+        std::ranges::move(NamesOfGroup(group), std::back_inserter(names));
+    };
+    if (visit.level->isLobby)
+        add("lobby");
+    if (visit.level->isKingdom && (!visit.level->isLobby || !visit.file.empty()))
+        add("kingdom_level");
+    _toolbox->SetNames(std::move(names));
 }
 
 void MainToolbox::Use(const BuilderManager& manager, const KindPictures& pictures, IToolboxDelegate& delegate) {

@@ -4,18 +4,26 @@
 #include "engine/SceneObject.h"
 #include "workshop/builder/EntityFamilyToolboxPopup.h"
 
+#include <string>
 #include <string_view>
+#include <vector>
 
 namespace warren {
 
 class Canvas;
 class Toggle;
+struct BuilderContext;
 
 // The toolbox at the lower edge. Above a card opens the family of its object. Made from the template "builder_toolbox".
 class MainToolbox final : public Component {
 public:
+    // Also of those that only open with a family.
+    static std::vector<std::string> NamesOfAllCards();
+
     EntityToolbox& Toolbox() const { return *_toolbox; }
 
+    // What may stand in such a level.
+    void Offer(const BuilderContext& visit) const;
     void Use(const BuilderManager& manager, const KindPictures& pictures, IToolboxDelegate& delegate);
 
     // Null while there is none.

@@ -26,44 +26,9 @@
 #include "workshop/editing/TileEditor.h"
 
 #include <algorithm>
-#include <iterator>
 #include <utility>
 
 namespace warren {
-
-namespace {
-
-std::vector<std::string> NamesOfGroup(std::string_view name) {
-    const auto group = LocalBuilderItemManager::GetBuilderGroup(name);
-    return group ? group->GetBuilderItemNames() : std::vector<std::string>();
-}
-
-// In a file on this device everything can be tried out together.
-std::vector<std::string> NamesFor(const BuilderContext& visit) {
-    std::vector<std::string> names = NamesOfGroup("main");
-    const auto add = [&names](std::string_view group) {
-        std::ranges::move(NamesOfGroup(group), std::back_inserter(names));
-    };
-    if (visit.level->isLobby)
-        add("lobby");
-    if (visit.level->isKingdom && (!visit.level->isLobby || !visit.file.empty()))
-        add("kingdom_level");
-    return names;
-}
-
-// Whatever a card can show.
-std::vector<std::string> NamesOfAllCards() {
-    std::vector<std::string> names;
-    for (const auto& group : LocalBuilderItemManager::BuilderGroups()) {
-        for (std::string& name : group->GetBuilderItemNames()) {
-            if (std::ranges::find(names, name) == names.end())
-                names.push_back(std::move(name));
-        }
-    }
-    return names;
-}
-
-} // namespace
 
 // -- Opening
 
@@ -95,7 +60,7 @@ void ZBPBuilderScene::LoadLevel(std::shared_ptr<BuilderContext> visit) {
     _hud->namePanel->SetLevel(_visit->level);
     _hud->namePanel->isLevelKnown = _visit->file.empty();
     _hud->SetName(level.name);
-    _hud->toolbox->Toolbox().SetNames(NamesFor(*_visit));
+    _hud->toolbox->Offer(*_visit);
     ListenToManager();
     ListenToButtons();
     ShowTheme();
@@ -216,7 +181,8 @@ void ZBPBuilderScene::ShowTheme() {
     _heldPicture->Clear();
     Program& program = App::Instance()->GetProgram();
     const Theme theme = _visit->definition->theme;
-    auto pictures = std::make_unique<KindPictures>(program.GetRenderer(), program.GetMedia(), theme, NamesOfAllCards());
+    auto pictures = std::make_unique<KindPictures>(program.GetRenderer(), program.GetMedia(), theme,
+                                                   MainToolbox::NamesOfAllCards());
     _hud->toolbox->Use(*_manager, *pictures, *_tools);
     _hud->tileEditor->Use({_manager.get(), _stage.get(), _hud, &Hand(), pictures.get()}, *_hud->pointingEditor);
     // That which the button leads to.

@@ -5,6 +5,7 @@
 #include "core/IntExtensions.h"
 #include "engine/RecordJson.h"
 #include "shell/App.h"
+#include "ui/Canvas.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
 
@@ -13,6 +14,16 @@ namespace warren {
 namespace {
 
 constexpr std::string_view LevelsCount = "levels/number";
+
+// On a phone that is held sideways what lies behind the tabs needs the room. Whoever plays knows what he looks like.
+void SaveRoom(Element& stage, bool isOwn) {
+    constexpr float Low = 640;
+    constexpr float LowStage = 64;
+    if (stage.GetCanvas()->Root().Size().y >= Low)
+        return;
+    stage.Owner().SetActive(!isOwn);
+    stage.EditPlace().height = LowStage;
+}
 
 } // namespace
 
@@ -25,7 +36,9 @@ void ProfileHeader::Configure(const GetProfileResponse& profile) {
     UpdateCountTexts(profile.userData);
     const auto appData = FromJson<ZBPUserAppData>(profile.userAppData.text);
     ShowCount(LevelsCount, appData ? appData->publishedLevelsCount : 0);
-    if (profile.user.id != User::Current().id)
+    const bool isOwn = profile.user.id == User::Current().id;
+    SaveRoom(Child<Element>(*this, "stage"), isOwn);
+    if (!isOwn)
         return;
     _subscriptions.push_back(
         UserData::OnEquippedRabbitUpdated().Add([this](const Item& rabbit) { _rabbitCard->Configure(rabbit); }));
