@@ -136,6 +136,8 @@ TEST_F(StartTest, WaitsInSilenceAndAsksForNoNewsWhileThePlayerIsElsewhere) {
     EXPECT_FALSE(level.IsPaused());
     EXPECT_GT(program->Sound().Volume(SoundGroup::Music), 0);
     turn(SDL_WINDOWEVENT_FOCUS_LOST); // he reads a letter in another window
+    const int32_t secondsPlayed = UserAppSession::Current()->timeBySceneName["KingdomPlayScene"];
+    EXPECT_GT(secondsPlayed, 0);
     count = 0;
     RunTicks(100);
     EXPECT_EQ(count, 0);
@@ -144,6 +146,8 @@ TEST_F(StartTest, WaitsInSilenceAndAsksForNoNewsWhileThePlayerIsElsewhere) {
     turn(SDL_WINDOWEVENT_FOCUS_GAINED);
     EXPECT_FALSE(level.IsPaused());
     EXPECT_GT(program->Sound().Volume(SoundGroup::Music), 0);
+    turn(SDL_WINDOWEVENT_FOCUS_LOST);
+    EXPECT_EQ(UserAppSession::Current()->timeBySceneName["KingdomPlayScene"], secondsPlayed);
 }
 
 TEST_F(StartTest, TheLevelWaitsWhileTheMenuIsOpen) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "backend/ServerContext.h"
 #include "backend/social/RemoteNotificationsManager.h"
 #include "engine/Component.h"
 
@@ -16,8 +17,9 @@ public:
 private:
     Routine Poll() {
         for (;;) {
-            co_await NextFrame(); // after all clients have been made
-            if (notificationCheckInterval.seconds <= 0)
+            co_await NextFrame();                                           // after all clients have been made
+            const bool hasBackend = !ServerContext::Instance().url.empty(); // the player's own takes a moment to start
+            if (notificationCheckInterval.seconds <= 0 || !hasBackend)
                 continue;
             GetComponent<RemoteNotificationsManager>()->GetBadges();
             co_await notificationCheckInterval;

@@ -4,6 +4,8 @@
 #include "backend/accounts/UserRecordManagers.h"
 #include "core/Logger.h"
 #include "engine/Scene.h"
+#include "shell/App.h"
+#include "shell/Program.h"
 #include "shell/loading/SceneTransitioner.h"
 
 #include <cmath>
@@ -25,7 +27,8 @@ void SceneTimer::OnDestroy() {
 }
 
 void SceneTimer::Update() {
-    if (UserAppSession::Current() && !_activeSceneName.empty())
+    const bool isPlayerThere = !App::Instance()->GetProgram().IsPaused();
+    if (isPlayerThere && UserAppSession::Current() && !_activeSceneName.empty())
         _activeSceneTime += GetScene().clock.delta;
 }
 
