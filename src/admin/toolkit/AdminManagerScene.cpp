@@ -81,6 +81,13 @@ void AdminManagerScene::OnCreate() {
         return asks;
     };
     _musicBefore = app.GetProgram().Sound().Music();
+    // Whoever closes the window once more, instead of answering, means it.
+    app.GetProgram().keepOpen = [this] {
+        const bool asks = LosesChanges(Leaving::Scene) && !Modals().DisplayedModal();
+        if (asks)
+            AskBeforeLeaving(Leaving::Scene, [] { App::Instance()->GetProgram().Leave(); });
+        return asks;
+    };
     app.GetProgram().Sound().PlayMusic({});
 }
 
@@ -88,6 +95,7 @@ void AdminManagerScene::OnDestroy() {
     App& app = *App::Instance();
     app.Transitioner().keepInScene = nullptr;
     app.Client<NotificationPolling>().notificationCheckInterval = _checkIntervalBefore;
+    app.GetProgram().keepOpen = nullptr;
     app.Client<SceneTimer>().SetEnabled(true);
     app.GetProgram().Sound().PlayMusic(_musicBefore);
     PulloutMenuScene::OnDestroy();
