@@ -251,6 +251,14 @@ TEST_F(BuilderSceneTest, WhatIsMissingIsNamedAndNothingIsSaved) {
     OpenNewLevel();
     PressKey(SDL_SCANCODE_E);
     EXPECT_TRUE(NavBar().eraseToggle->IsOn());
+TEST_F(BuilderSceneTest, WhatMayNotStandWhereItIsDroppedIsRefusedAloud) {
+    OpenNewLevel();
+    const Coordinate rabbit = Definition().TileObjectWithName("rabbit").object->startCoordinate;
+    DragMouse(PixelOfCard("hole"), PixelOf(rabbit));
+    EXPECT_FALSE(Has("hole", rabbit));
+    EXPECT_EQ(ToastText(), "That can't go there");
+}
+
     ClickAt(PixelOf({7, 6}));
     EXPECT_FALSE(Definition().TileObjectWithName("rabbit"));
     EXPECT_EQ(Builder().Hud().messagePanel->Text().Shown(), "Your level still needs this: Rabbit");
