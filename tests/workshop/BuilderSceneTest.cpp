@@ -225,6 +225,10 @@ TEST_F(BuilderSceneTest, ANewBuilderIsShownOnceHowToPlaceEditAndMove) {
     const auto isTold = [&](const char* text) { return WaitUntil([&] { return hint() == text; }); };
     ASSERT_TRUE(isTold("Drag something into your level")) << hint();
     DragMouse(PixelOfCard("crate_wood"), PixelOf({7, 7}));
+    PressKey(SDL_SCANCODE_E);
+    RunTicks(60);
+    EXPECT_NE(hint(), "Right-click it to change it") << "not while he erases";
+    PressKey(SDL_SCANCODE_E);
     ASSERT_TRUE(isTold("Right-click it to change it")) << hint();
     Builder().Hud().tileEditor->Edit({7, 7});
     RunTicks(20);
@@ -247,10 +251,6 @@ TEST_F(BuilderSceneTest, ANewBuilderIsShownOnceHowToPlaceEditAndMove) {
     EXPECT_TRUE(isTold("Put 3 gold coins in your level (0/3)"));
 }
 
-TEST_F(BuilderSceneTest, WhatIsMissingIsNamedAndNothingIsSaved) {
-    OpenNewLevel();
-    PressKey(SDL_SCANCODE_E);
-    EXPECT_TRUE(NavBar().eraseToggle->IsOn());
 TEST_F(BuilderSceneTest, WhatMayNotStandWhereItIsDroppedIsRefusedAloud) {
     OpenNewLevel();
     const Coordinate rabbit = Definition().TileObjectWithName("rabbit").object->startCoordinate;
@@ -259,6 +259,10 @@ TEST_F(BuilderSceneTest, WhatMayNotStandWhereItIsDroppedIsRefusedAloud) {
     EXPECT_EQ(ToastText(), "That can't go there");
 }
 
+TEST_F(BuilderSceneTest, WhatIsMissingIsNamedAndNothingIsSaved) {
+    OpenNewLevel();
+    PressKey(SDL_SCANCODE_E);
+    EXPECT_TRUE(NavBar().eraseToggle->IsOn());
     ClickAt(PixelOf({7, 6}));
     EXPECT_FALSE(Definition().TileObjectWithName("rabbit"));
     EXPECT_EQ(Builder().Hud().messagePanel->Text().Shown(), "Your level still needs this: Rabbit");
