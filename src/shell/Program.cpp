@@ -83,13 +83,19 @@ bool Program::RunFrame(float seconds) {
         devices->screen = _shown.window->GetScreen();
         devices->BeginFrame();
     }
-    if (!_shown.window->HandleEvents() || _wantsToLeave)
+    const bool isClosed = !_shown.window->HandleEvents();
+    if ((isClosed && !(keepOpen && keepOpen())) || _wantsToLeave)
         return false;
     for (size_t i = _layers.size(); i-- > 0;)
         _layers[i]->ReadDevices(_remainingDevices);
 
     _loop.RunFrame(seconds);
     return !_wantsToLeave;
+}
+
+void Program::Close() {
+    if (!(keepOpen && keepOpen()))
+        Leave();
 }
 
 void Program::OnEvent(const SDL_Event& event) {

@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <atomic>
+#include <functional>
 #include <memory>
 #include <vector>
 
@@ -30,7 +31,11 @@ public:
     void Run();
     // False once the player wants to leave.
     bool RunFrame(float seconds);
-    // Also from a signal's handler.
+    // The player closes the window, or presses the button that quits.
+    void Close();
+    // Whoever has something that would get lost may say true and ask him first; his answer calls `Leave`.
+    std::function<bool()> keepOpen;
+    // At once, whatever is open. Also from a signal's handler.
     void Leave() { _wantsToLeave = true; }
     // When the player turns to another window or puts this one away, from where he may not come back.
     Event<>& OnPause() { return _onPause; }

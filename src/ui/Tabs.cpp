@@ -1,10 +1,13 @@
 #include "ui/Tabs.h"
 
+#include "core/Ancestors.h"
 #include "engine/Record.h"
 #include "engine/Scene.h"
 #include "ui/Canvas.h"
 #include "ui/Child.h"
 #include "ui/EventToggleGroup.h"
+#include "ui/SelectionExtensions.h"
+#include "ui/keys/KeyListenerManager.h"
 
 namespace warren {
 
@@ -41,12 +44,23 @@ Toggle* Tabs::ToggleAt(int index) const {
     return exists ? _group->Toggles()[static_cast<size_t>(index)].Get() : nullptr;
 }
 
+// Whoever works with keys finds himself at the tab when what he was at goes.
+void Tabs::KeepSelection(int index) const {
+    Canvas& canvas = *GetComponent<Element>()->GetCanvas();
+    const KeyListenerManager* keys = KeyListenerManager::Find(GetScene());
+    const Toggle* tab = ToggleAt(index);
+    if (tab && keys && keys->AreKeysInUse() && Ancestors::Contain(canvas.Selected(), *_content))
+        LoggingSelector::Select(canvas, &tab->Owner(), "Tabs.KeepSelection");
+}
+
 void Tabs::Show(int index) {
     if (index < 0 || (!make && index >= static_cast<int>(_contents.size())))
         return;
     _index = index;
-    if (_content)
+    if (_content) {
+        KeepSelection(index);
         GetScene().Destroy(*_content);
+    }
     SceneObject& content =
         make ? make(index, *_place)
              : GetComponent<Element>()->GetCanvas()->Make(_contents[static_cast<size_t>(index)], _place);

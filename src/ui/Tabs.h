@@ -34,6 +34,7 @@ public:
     void OnStart() override;
 
 private:
+    void KeepSelection(int index) const;
     void Show(int index);
 
     std::vector<std::string> _contents; // templates

@@ -42,13 +42,18 @@ bool OfferLevelSlot(const RequestFailureInfo& failure) {
     return true;
 }
 
-// As its author edits it. The player is told why there is none.
-Task<std::optional<Level>> FetchLevel(std::string levelId) {
+// The player is told why there is none.
+Task<std::optional<Level>> Await(Task<RequestResult<Level>> answer) {
     const ActivityView::Guard busy = App::Instance()->DisplayActivityView();
-    const auto result = co_await App::Instance()->Client<ZBPRemoteLevelManager>().BuildLevel(levelId, nullptr);
+    const auto result = co_await std::move(answer);
     if (result.failure)
         Toast::DisplayFailure(*result.failure);
     co_return result.success ? std::optional<Level>(result.success->responseObject) : std::nullopt;
+}
+
+// As its author edits it. The backend remembers that he is at it, and leads him there when he comes back.
+Task<std::optional<Level>> FetchLevel(const std::string& levelId) {
+    return Await(App::Instance()->Client<ZBPRemoteLevelManager>().BuildLevel(levelId, nullptr));
 }
 
 // Administrators try out what only the kingdom has.
@@ -83,14 +88,14 @@ Task<std::optional<RequestFailureInfo>> WorkshopWays::ResumeBuildLevel() {
 }
 
 Task<bool> WorkshopWays::BuildLevel(std::string levelId) {
-    const std::optional<Level> level = co_await FetchLevel(std::move(levelId));
+    const std::optional<Level> level = co_await FetchLevel(levelId);
     if (level)
         ZBPSceneTransitioner::TransitionToBuilderScene(*level);
     co_return level.has_value();
 }
 
 Task<bool> WorkshopWays::TryLevel(std::string levelId) {
-    const std::optional<Level> level = co_await FetchLevel(std::move(levelId));
+    const std::optional<Level> level = co_await FetchLevel(levelId);
     if (level)
         ZBPSceneTransitioner::TransitionToValidationScene(*level);
     co_return level.has_value();
@@ -138,7 +143,7 @@ Task<bool> WorkshopWays::WatchLevel(std::string levelId) {
         Toast::DisplayError("Errors/NO_REPLAYS_AVAILABLE");
         co_return false;
     }
-    const std::optional<Level> level = co_await FetchLevel(std::move(levelId));
+    const std::optional<Level> level = co_await Await(app.Client<ZBPRemoteLevelManager>().GetLevel(levelId, nullptr));
     if (level)
         ZBPSceneTransitioner::TransitionToSpectateScene(*level, watched.success->responseObject.sessions);
     co_return level.has_value();

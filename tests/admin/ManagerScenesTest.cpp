@@ -154,6 +154,17 @@ TEST_F(ManagerScenesTest, WhatIsNotSavedIsAskedAboutBeforeItIsLeft) {
     Settle();
     Press("main");
     EXPECT_FALSE(FindButton("Rabbit") && Child<Button>(*FindButton("Rabbit"), "up").Owner().IsActive());
+
+    PressIn("Rabbit", "down");
+    const auto closeWindow = [] {
+        SDL_Event event = EventOf(SDL_QUIT);
+        SDL_PushEvent(&event);
+    };
+    closeWindow();
+    RunTicks(10);
+    EXPECT_TRUE(Shows(Question));
+    closeWindow();
+    EXPECT_FALSE(program->RunFrame(MainLoop::FixedDelta)) << "he means it";
 }
 
 TEST_F(ManagerScenesTest, AnUprightScreenShowsTheListOrTheRecord) {

@@ -100,6 +100,7 @@ TEST_F(ShopTest, WhatIsBoughtBelongsToThePlayer) {
     Open();
     EXPECT_TRUE(Names().starts_with("Clover,Pebble,")) << Names();
     EXPECT_EQ(GoldShown(), std::to_string(earned));
+    PressKey(SDL_SCANCODE_DOWN); // he works with keys
     InRow<Button>(1, "Button").Click();
     RunTicks(15);
     EXPECT_EQ(Gold(), earned) << "not before the player has said so";
@@ -109,6 +110,7 @@ TEST_F(ShopTest, WhatIsBoughtBelongsToThePlayer) {
     ASSERT_TRUE(WaitUntil([this] { return Gold() == earned - 150; }));
     WaitForList();
     EXPECT_EQ(GoldShown(), std::to_string(earned - 150));
+    EXPECT_TRUE(menu->GetComponent<Element>()->GetCanvas()->Selected()) << "from there he goes on";
     const auto owned = app->Client<RemoteMarketManager>().GetUserItems(0, User::Current().id, ItemClass::Rabbit);
     ASSERT_TRUE(WaitUntil([&] { return owned.IsDone(); }));
     const std::vector<InventoryItem>& items = owned.Result().success->responseObject.result;

@@ -225,6 +225,10 @@ TEST_F(BuilderSceneTest, ANewBuilderIsShownOnceHowToPlaceEditAndMove) {
     const auto isTold = [&](const char* text) { return WaitUntil([&] { return hint() == text; }); };
     ASSERT_TRUE(isTold("Drag something into your level")) << hint();
     DragMouse(PixelOfCard("crate_wood"), PixelOf({7, 7}));
+    PressKey(SDL_SCANCODE_E);
+    RunTicks(60);
+    EXPECT_NE(hint(), "Right-click it to change it") << "not while he erases";
+    PressKey(SDL_SCANCODE_E);
     ASSERT_TRUE(isTold("Right-click it to change it")) << hint();
     Builder().Hud().tileEditor->Edit({7, 7});
     RunTicks(20);
@@ -245,6 +249,14 @@ TEST_F(BuilderSceneTest, ANewBuilderIsShownOnceHowToPlaceEditAndMove) {
     EXPECT_TRUE(isTold("Drag something into your level")) << "again, for whoever asks";
     PressKey(SDL_SCANCODE_H);
     EXPECT_TRUE(isTold("Put 3 gold coins in your level (0/3)"));
+}
+
+TEST_F(BuilderSceneTest, WhatMayNotStandWhereItIsDroppedIsRefusedAloud) {
+    OpenNewLevel();
+    const Coordinate rabbit = Definition().TileObjectWithName("rabbit").object->startCoordinate;
+    DragMouse(PixelOfCard("hole"), PixelOf(rabbit));
+    EXPECT_FALSE(Has("hole", rabbit));
+    EXPECT_EQ(ToastText(), "That can't go there");
 }
 
 TEST_F(BuilderSceneTest, WhatIsMissingIsNamedAndNothingIsSaved) {

@@ -178,6 +178,10 @@ TEST_F(PublishingTest, AnotherPlayerWinsAndRatesItAndItsAuthorWatchesHim) {
     Click(Child<Button>(*levels->CellAt(0), "ReplaysButton"));
     ASSERT_TRUE(WaitUntil([this] { return Open<SpectateScene>(); })) << ToastText();
     EXPECT_EQ(Open<SpectateScene>()->LevelId(), level);
+    Close();
+
+    Start(backend.Url());
+    EXPECT_TRUE(WaitUntil([this] { return CanPlay(); })) << "he goes on playing: to watch is not to build";
 }
 
 TEST_F(PublishingTest, WhatCannotBePublishedIsPublishedLaterWithoutAnotherWin) {

@@ -222,6 +222,13 @@ TEST_F(TileEditorTest, AControllerComesBackFromWhateverAnOptionOpens) {
     press(ControllerControl::Action1);
     EXPECT_EQ(Top({7, 7})->name, "lever_metal");
     EXPECT_TRUE(isSelected(TileObjectOption::Variant));
+
+    Builder().DisplayPulloutMenu(); // as a card does that has to be bought
+    RunTicks(15);
+    press(ControllerControl::Start);
+    RunTicks(15);
+    EXPECT_FALSE(Builder().IsPulloutMenuDisplayed());
+    EXPECT_TRUE(isSelected(TileObjectOption::Variant));
 }
 
 } // namespace

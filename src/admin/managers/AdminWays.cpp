@@ -8,6 +8,7 @@
 #include "shell/levels/GameplayScene.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
+#include "ui/keys/KeyBadge.h"
 #include "ui/keys/KeyListenerLayer.h"
 
 #include <algorithm>
@@ -26,7 +27,8 @@ void AdminWays::AddTo(App& app) {
 
 void AdminWays::OnCreate() {
     keyListenerLayer = KeyListenerLayer::Base;
-    Child<Button>(*this, "managers").onClick.AddForever([] {
+    _managers = &Child<Button>(*this, "managers");
+    _managers->onClick.AddForever([] {
         const std::string& last = AdminManagerScene::LastOpened();
         App::Instance()->Transitioner().TransitionToScene(last.empty() ? "KingdomManagerScene" : last);
     });
@@ -40,8 +42,15 @@ void AdminWays::OnCreate() {
     _next->Owner().SetActive(isInPack);
 }
 
+void AdminWays::OnActionSetCreated() {
+    if (KeyBadge* badge = _managers ? KeyBadge::Of(*_managers) : nullptr)
+        badge->BindToPlayerAction(actionSet->managers);
+}
+
 void AdminWays::UpdateActions(AdminWaysActionSet& actions) {
     KeyListener::UpdateActions(actions);
+    if (TakeRelease(actions.managers))
+        return _managers->Click();
     // In the builder the same buttons undo and erase.
     if (!_next->Owner().IsActive() || !IsTried())
         return;

@@ -11,11 +11,12 @@ class App;
 class Button;
 
 struct AdminWaysActionSet {
+    PlayerAction managers{"Managers", {Key::M}};
     PlayerAction holdForNext{"Hold for Next Level", {ControllerControl::RightTrigger}};
     PlayerAction next{"Next Level", {ControllerControl::RightBumper}};
     PlayerAction holdForPrevious{"Hold for Previous Level", {ControllerControl::LeftTrigger}};
     PlayerAction previous{"Previous Level", {ControllerControl::LeftBumper}};
-    std::array<PlayerAction*, 4> All() { return {&holdForNext, &next, &holdForPrevious, &previous}; }
+    std::array<PlayerAction*, 5> All() { return {&managers, &holdForNext, &next, &holdForPrevious, &previous}; }
 };
 
 // What administrators find beside a level that they build, try or watch: the way to their screens, and on to the levels
@@ -28,11 +29,13 @@ public:
     void OnCreate() override;
 
 private:
+    void OnActionSetCreated() override;
     void UpdateActions(AdminWaysActionSet& actions) override;
     bool IsTried() const; // or built
     void Step(bool isForward);
     Routine Open(std::string levelId);
 
+    Button* _managers = nullptr;
     Button* _previous = nullptr;
     Button* _next = nullptr;
 };

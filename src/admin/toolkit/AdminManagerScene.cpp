@@ -16,6 +16,7 @@
 #include "ui/Dropdown.h"
 #include "ui/Label.h"
 #include "ui/Layout.h"
+#include "ui/SelectionExtensions.h"
 #include "ui/keys/KeyListenerLayer.h"
 #include "ui/keys/ScrollerFormNavigation.h"
 #include "ui/panels/ModalDisplayer.h"
@@ -80,6 +81,13 @@ void AdminManagerScene::OnCreate() {
             AskBeforeLeaving(Leaving::Scene, leave);
         return asks;
     };
+    // Whoever closes the window once more, instead of answering, means it.
+    app.GetProgram().keepOpen = [this] {
+        const bool asks = LosesChanges(Leaving::Scene) && !Modals().DisplayedModal();
+        if (asks)
+            AskBeforeLeaving(Leaving::Scene, [] { App::Instance()->GetProgram().Leave(); });
+        return asks;
+    };
     _musicBefore = app.GetProgram().Sound().Music();
     app.GetProgram().Sound().PlayMusic({});
 }
@@ -87,6 +95,7 @@ void AdminManagerScene::OnCreate() {
 void AdminManagerScene::OnDestroy() {
     App& app = *App::Instance();
     app.Transitioner().keepInScene = nullptr;
+    app.GetProgram().keepOpen = nullptr;
     app.Client<NotificationPolling>().notificationCheckInterval = _checkIntervalBefore;
     app.Client<SceneTimer>().SetEnabled(true);
     app.GetProgram().Sound().PlayMusic(_musicBefore);
@@ -235,10 +244,19 @@ void AdminManagerScene::SetList(std::string_view title, std::vector<AdminRow> ro
     _rows = std::move(rows);
     _list->Show<AdminCell>("admin_row", _rows.size(),
                            [this](AdminCell& cell, int index) { cell.Configure(_rows, static_cast<size_t>(index)); });
+    BehaviourExtensions::OnUpdate(*this, [this] { KeepSelection(); });
     constexpr float BelowTop = 0.3f;
     if (const auto row = std::exchange(_wantedRow, std::nullopt)) // once it has its place
         BehaviourExtensions::OnUpdate(
             *this, [this, index = std::min(*row, _rows.size())] { _list->JumpTo(static_cast<int>(index), BelowTop); });
+}
+
+// What he pressed has gone with the page before, or was made anew.
+void AdminManagerScene::KeepSelection() const {
+    const bool areKeysInUse = App::Instance()->GetInterface().Keys().AreKeysInUse();
+    const Control* first = SelectableExtensions::FindHighestSelectable(_listActions->Owner());
+    if (areKeysInUse && first && !GetCanvas().Selected())
+        LoggingSelector::Select(GetCanvas(), &first->Owner(), "AdminManagerScene.KeepSelection");
 }
 
 // Other rows are ordered by the list as it was shown, which saving may change.

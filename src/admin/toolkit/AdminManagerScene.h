@@ -126,6 +126,7 @@ private:
     bool HasToSaveFirst() const;
     void AddManagers();
     void KeepChangesFrom(AdminRow& row);
+    void KeepSelection() const;
     void SayIfNothingIsThere(bool isEmpty, std::string_view words) const;
     void ShowRecord(const Record* record);
     void ShowPageRecord() { ShowRecord(_pageRecord ? &*_pageRecord : nullptr); }

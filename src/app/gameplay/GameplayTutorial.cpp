@@ -72,8 +72,9 @@ void GameplayTutorial::ShowDevice() {
     const InputDeviceChangeListener* devices = InputDeviceChangeListener::Instance();
     _isByController = !Device::IsMobile() && devices && devices->lastDeviceClass == DeviceClass::Controller;
     const std::string device = Device::IsMobile() ? "Mobile" : _isByController ? "Controller" : "PC";
-    Child<Label>(*this, "note/text")
-        .SetTerm("Tutorial/" + device + (_currentTutorial == Tutorial::Move ? "/MOVE" : "/ZOOM"));
+    auto& note = Child<Label>(*this, "note/text");
+    note.SetTerm("Tutorial/" + device + (_currentTutorial == Tutorial::Move ? "/MOVE" : "/ZOOM"));
+    note.SetRichParam("BUTTON", "<sprite=glyphs/action_1>"); // that hops to where the stick points
 }
 
 void GameplayTutorial::Update() {

@@ -90,8 +90,12 @@ void EntityMover::DropExcessContents() {
 void EntityMover::Place(const BuilderPointer& pointer) {
     const bool isLost =
         _source && LandBrush::IsLand(*_held) && LandBrush::IsThere(_manager.Definition(), *_held, pointer.cell);
-    if (isLost || !MayStandAt(pointer.cell))
+    if (isLost)
         return Cancel();
+    if (!MayStandAt(pointer.cell)) {
+        Cancel();
+        return onRefused.Raise();
+    }
     DropExcessContents();
     if (_source) {
         MoveObjectOperation move(*_source, *_held);

@@ -19,6 +19,7 @@ public:
 
     Event<const TileObject&> onNewEntityPlaced;
     Event<> onThrownAway; // something that stood in the level
+    Event<> onRefused;    // where it may not stand
 
     // Null when there is none. It says on which cell it would stand.
     const TileObjectPtr& Held() const { return _held; }

@@ -17,11 +17,12 @@ namespace warren {
 class MoveAndEditTool final : public BuilderTool {
 public:
     explicit MoveAndEditTool(BuilderManager& manager)
-        : onNewEntityPlaced(_mover.onNewEntityPlaced), onThrownAway(_mover.onThrownAway), _manager(manager),
-          _mover(manager), _brush(manager, _mover.onNewEntityPlaced), _tiles(manager) {}
+        : onNewEntityPlaced(_mover.onNewEntityPlaced), onThrownAway(_mover.onThrownAway), onRefused(_mover.onRefused),
+          _manager(manager), _mover(manager), _brush(manager, _mover.onNewEntityPlaced), _tiles(manager) {}
 
     Event<const TileObject&>& onNewEntityPlaced;
     Event<>& onThrownAway;        // something that stood in the level
+    Event<>& onRefused;           // what may not stand where it was put down
     Event<Coordinate> onEditTile; // the player asks what can be set there
 
     // As long as he sees that, a click of the mouse in the level only ends it.

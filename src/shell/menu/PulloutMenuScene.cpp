@@ -68,7 +68,7 @@ void PulloutMenuScene::CreateMenu() {
     _quitBar = &Child<PCQuitNavBar>(frame, "quit_bar");
     _quitBar->shouldDisplayLogout = [] { return User::IsConfirmedUser(); };
     _quitBar->onLogoutPressed.AddForever([&app] { (void)app.Logout(); });
-    _quitBar->onQuitPressed.AddForever([&app] { app.GetProgram().Leave(); });
+    _quitBar->onQuitPressed.AddForever([&app] { app.GetProgram().Close(); });
     if (Device::IsMobile()) // without that bar the pages reach down to the edge
         _menu->GetComponent<Element>()->EditPlace().padding.bottom = FrameBelowView;
 }

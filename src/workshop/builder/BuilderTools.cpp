@@ -1,6 +1,7 @@
 #include "workshop/builder/BuilderTools.h"
 
 #include "level/LocalBuilderItemManager.h"
+#include "shell/Toast.h"
 #include "ui/Canvas.h"
 #include "ui/Toggle.h"
 #include "workshop/builder/BuilderControls.h"
@@ -21,6 +22,10 @@ BuilderTools::BuilderTools(PulloutMenuScene& scene, BuilderHud& hud, BuilderMana
     _hand.onEditTile.AddForever([this](Coordinate cell) { _hud.tileEditor->Edit(cell); });
     _hand.onLeaveTile.AddForever([this] { _hud.tileEditor->EndEditing(); });
     _hand.onThrownAway.AddForever([this] { MediaOf(_hud).playSound("erase"); });
+    _hand.onRefused.AddForever([this] {
+        MediaOf(_hud).playSound("erase");
+        Toast::DisplayError("Builder/NO_PLACE");
+    });
 }
 
 void BuilderTools::SetErasing(bool isErasing) {

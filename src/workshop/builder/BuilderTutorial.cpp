@@ -7,9 +7,11 @@
 #include "engine/Scene.h"
 #include "simulation/LevelEnvironment.h"
 #include "ui/Canvas.h"
+#include "ui/Toggle.h"
 #include "ui/panels/ModalDisplayer.h"
 #include "ui/panels/NotificationPanel.h"
 #include "workshop/builder/BuilderHud.h"
+#include "workshop/builder/BuilderNavBar.h"
 #include "workshop/builder/MainToolbox.h"
 #include "workshop/builder/ZBPBuilderScene.h"
 #include "workshop/editing/TileEditor.h"
@@ -68,6 +70,8 @@ Routine BuilderTutorial::TeachAll() {
     Preferences stored;
     UserPreferences(stored).SetSeen(UserPreferences::Seen::BuilderTutorial);
 
+    while (IsErasing())
+        co_await NextFrame();
     Show(Step::PlaceItem);
     while (_placedId.empty())
         co_await NextFrame();
@@ -75,11 +79,13 @@ Routine BuilderTutorial::TeachAll() {
     co_await TimeToLookAround;
 
     const TileEditor& editor = *_scene->Hud().tileEditor;
+    while (IsErasing())
+        co_await NextFrame();
     Show(Step::EditItem);
     while (!editor.IsEditing() && IsPlacedObjectThere())
         co_await NextFrame();
     Show(Step::None);
-    while (editor.IsEditing())
+    while (editor.IsEditing() || IsErasing())
         co_await NextFrame();
 
     Show(Step::MoveItem);
@@ -87,6 +93,11 @@ Routine BuilderTutorial::TeachAll() {
         co_await NextFrame();
     GetScene().Destroy(Owner());
     _scene->Guide().UpdateNextStep();
+}
+
+// A lesson asks for the hand: it waits until that has laid the eraser aside.
+bool BuilderTutorial::IsErasing() const {
+    return _scene->Hud().navBar->eraseToggle->IsOn();
 }
 
 void BuilderTutorial::Show(Step step) {
@@ -130,7 +141,7 @@ void BuilderTutorial::Draw(const Painter& painter) {
     constexpr float Size = 150; // of a tile's worth of the picture
     constexpr float Depth = 0.18f;
     constexpr Vector2 FromFinger = {16, -32}; // to the middle of the picture
-    if (_step == Step::None || _scene->Hand().IsMoving() || _scene->Hud().tileEditor->IsEditing())
+    if (_step == Step::None || _scene->Hand().IsMoving() || _scene->Hud().tileEditor->IsEditing() || IsErasing())
         return;
     const float share = std::fmod(_seconds / SecondsOfALesson, 1.f);
     const auto isPast = [share](float from, float to) {

@@ -30,6 +30,7 @@ private:
     void Show(Step step);
     TileObjectPtr PlacedObject() const;
     bool IsPlacedObjectThere() const;
+    bool IsErasing() const;
     Vector2 PlaceToAct() const; // on the canvas
 
     ZBPBuilderScene* _scene = nullptr;

@@ -135,6 +135,7 @@ void ZBPBuilderScene::ListenToButtons() {
         _tools->EndEditing();
         _hud->namePanel->Display();
     });
+    onPulloutDismissed.AddForever([this] { _hud->tileEditor->SelectAgain(); });
     _hud->tileEditor->onBeginEdit.AddForever([this] { _hud->toolbox->DismissFamilyPopup(); });
     for (Event<>* event : {&_hud->pointingEditor->onBegin, &_hud->pointingEditor->onEnd, &_hud->tileEditor->onExplain,
                            &_hud->tileEditor->onBeginEdit, &_hud->tileEditor->onEndEdit})

@@ -4,12 +4,14 @@
 #include "app/lobbies/LinkedLevelPackComponent.h"
 #include "app/lobbies/LinkedRealmComponent.h"
 #include "backend/kingdom/RemoteKingdomManager.h"
+#include "core/BehaviourExtensions.h"
 #include "shell/App.h"
 #include "shell/Toast.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
 #include "ui/ScrollList.h"
+#include "ui/keys/FormNavigation.h"
 
 #include <utility>
 
@@ -88,6 +90,11 @@ void PortalTargetModal::Show(std::vector<Target> targets) {
         row.mark->Owner().SetActive(target.objectId == currentId);
         row.button->onClick.Clear();
         row.button->onClick.AddForever([this, id = target.objectId] { onSelect.Raise(id); });
+    });
+    BehaviourExtensions::OnUpdate(*this, [this] { // the list has its rows then
+        const CellView* first = _list->CellAt(0);
+        Form().defaultSelection = first ? first->GetComponent<Button>() : nullptr;
+        Form().BeginSelection();
     });
 }
 

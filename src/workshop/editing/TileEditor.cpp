@@ -4,9 +4,11 @@
 #include "builder/operations/PropertyOperations.h"
 #include "builder/tools/BuilderMarks.h"
 #include "builder/tools/MoveAndEditTool.h"
+#include "core/Ancestors.h"
 #include "shell/Toast.h"
 #include "simulation/LevelEnvironment.h"
 #include "ui/Button.h"
+#include "ui/Canvas.h"
 #include "ui/Child.h"
 #include "ui/Element.h"
 #include "ui/panels/ModalDisplayer.h"
@@ -199,6 +201,9 @@ void TileEditor::Update() {
         EndEditing();
     else
         Show();
+    const SceneObject* selected = GetComponent<Element>()->GetCanvas()->Selected();
+    if (Ancestors::Contain(selected, *_panel))
+        _lastSelected = selected->GetComponent<Control>();
 }
 
 void TileEditor::Show() {
@@ -233,6 +238,14 @@ void TileEditor::SelectClosedOption() {
     if (closed == TileObjectOption::Undefined || _popup->IsOpen())
         return;
     _navigation->defaultSelection = _objectMenu->ButtonOf(closed);
+    _navigation->BeginSelection();
+    _navigation->defaultSelection = nullptr;
+}
+
+void TileEditor::SelectAgain() {
+    if (!IsEditing() || _pointing->IsEditing())
+        return;
+    _navigation->defaultSelection = _lastSelected;
     _navigation->BeginSelection();
     _navigation->defaultSelection = nullptr;
 }

@@ -16,6 +16,7 @@ namespace warren {
 
 class BuilderMarks;
 class ChoiceBar;
+class Control;
 class EditorNavigation;
 class OptionPopup;
 class PointingEditor;
@@ -51,6 +52,9 @@ public:
     TileObjectMenu& ObjectMenu() const { return *_objectMenu; }
     OptionPopup& Popup() const { return *_popup; }
 
+    // Whoever works with keys goes on where he was before something lay over it.
+    void SelectAgain();
+
     void OnCreate() override;
     void Update() override;
 
@@ -76,6 +80,7 @@ private:
 
     SceneObject* _panel = nullptr;
     EditorNavigation* _navigation = nullptr;
+    Ref<Control> _lastSelected; // in the panel
     ChoiceBar* _layerMenu = nullptr;
     TileObjectMenu* _objectMenu = nullptr;
     OptionPopup* _popup = nullptr;

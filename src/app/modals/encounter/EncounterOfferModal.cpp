@@ -1,5 +1,6 @@
 #include "app/modals/encounter/EncounterOfferModal.h"
 
+#include "app/items/InventoryHeader.h"
 #include "app/items/ItemSkeletonGraphic.h"
 #include "app/items/RarityExtensions.h"
 #include "backend/PlayersLanguage.h"
@@ -38,6 +39,7 @@ ItemInfo ItemOf(const Encounter::Offer& offer) {
 void EncounterOfferModal::OnCreate() {
     Modal::OnCreate();
     _secondaryBuyButton = &Child<Button>(*this, "secondary_buy");
+    Child<Element>(*this, "purse").Owner().AddComponent<InventoryHeader>();
     App& app = *App::Instance();
     _purchases = &Owner().AddComponent<PurchaseCoordinator>();
     _purchases->Configure(app.Client<RemotePurchaseManager>(), app.Client<ZBPRemoteInventoryManager>());
