@@ -112,17 +112,22 @@ TEST_F(StartTest, HasTheAnswersThatShipConfirmedInsteadOfSent) {
 }
 
 TEST_F(StartTest, WaitsInSilenceAndAsksForNoNewsWhileThePlayerIsElsewhere) {
-    Start();
-    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
-    int count = 0;
-    const Subscription subscription = RemoteObjectManagerAsync::OnRequestCreated().Add(
-        [&](const WebRequest& request) { count += request.url.ends_with("/notifications/badges") ? 1 : 0; });
     const auto turn = [this](Uint8 change) {
         SDL_Event event = EventOf(SDL_WINDOWEVENT);
         event.window.event = change;
         SDL_PushEvent(&event);
         RunTicks(3);
     };
+    Start();
+    turn(SDL_WINDOWEVENT_FOCUS_LOST);
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+    const GameplayManager& level = PlayScene()->Play().Game().Manager();
+    RunTicks(20);
+    EXPECT_TRUE(level.IsPaused()) << "it has begun meanwhile";
+    turn(SDL_WINDOWEVENT_FOCUS_GAINED);
+    int count = 0;
+    const Subscription subscription = RemoteObjectManagerAsync::OnRequestCreated().Add(
+        [&](const WebRequest& request) { count += request.url.ends_with("/notifications/badges") ? 1 : 0; });
     program->GetScene().Find<NotificationPolling>()->notificationCheckInterval = 1;
     for (int i = 0; i < 4; ++i) {
         turn(SDL_WINDOWEVENT_MINIMIZED);
@@ -132,7 +137,6 @@ TEST_F(StartTest, WaitsInSilenceAndAsksForNoNewsWhileThePlayerIsElsewhere) {
     RunTicks(100); // three seconds
     EXPECT_GE(count, 2);
     EXPECT_LE(count, 4);
-    const GameplayManager& level = PlayScene()->Play().Game().Manager();
     EXPECT_FALSE(level.IsPaused());
     EXPECT_GT(program->Sound().Volume(SoundGroup::Music), 0);
     turn(SDL_WINDOWEVENT_FOCUS_LOST); // he reads a letter in another window

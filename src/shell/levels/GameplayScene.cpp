@@ -31,14 +31,10 @@ void GameplayScene::OnCreate() {
     manager.onRoundEnded.AddForever([this](const RoundResult& result) { OnRoundEnded(result); });
     _sceneWillTransition =
         app.Transitioner().onSceneWillTransition.Add([this](const std::string& to) { OnSceneWillTransition(to); });
-    _playerLeft = app.GetProgram().OnPause().Add([this] { OnPlayerLeft(); });
-    _playerBack = app.GetProgram().OnResume().Add([this] { OnPlayerBack(); });
 }
 
 void GameplayScene::OnDestroy() {
     _sceneWillTransition.End();
-    _playerLeft.End();
-    _playerBack.End();
     _play.reset();
 }
 
@@ -65,19 +61,6 @@ void GameplayScene::OnPulloutMenuDismissed() {
 void GameplayScene::ResumeIfFree() {
     if (!IsPulloutMenuDisplayed() && !ModalDisplayer::AnyModalDisplayed(GetScene()))
         _play->SetPaused(false);
-}
-
-// Nobody sees what comes for the rabbit. A level that waits for something else goes on with that.
-void GameplayScene::OnPlayerLeft() {
-    if (Manager().IsPaused())
-        return;
-    _waitsForPlayer = true;
-    _play->SetPaused(true);
-}
-
-void GameplayScene::OnPlayerBack() {
-    if (std::exchange(_waitsForPlayer, false))
-        ResumeIfFree();
 }
 
 void GameplayScene::OnRoundEnded(const RoundResult& result) {

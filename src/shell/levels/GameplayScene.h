@@ -56,16 +56,10 @@ protected:
     virtual void OnSceneWillTransition(const std::string& /*toSceneName*/) {}
 
 private:
-    void OnPlayerLeft();
-    void OnPlayerBack();
-
     std::unique_ptr<LevelPlay> _play;
     std::shared_ptr<const Level> _level;
     RoutineHandle _waitingReset;
     Subscription _sceneWillTransition;
-    Subscription _playerLeft;
-    Subscription _playerBack;
-    bool _waitsForPlayer = false;
 };
 
 } // namespace warren

@@ -43,6 +43,8 @@ LevelPlay::LevelPlay(Program& program, const Layer* front)
         [this](const ItemComponent& item, const CharacterComponent&) { _pickUpPlace = item.entity->WorldCenter(); });
     _game.Manager().onRoundEnded.AddForever([this](const RoundResult& result) { OnRoundEnded(result); });
     _game.Manager().slowTimeModule.onChanged.AddForever([this](bool isSlow) { ShowTimeScale(isSlow); });
+    _playerLeft = _program.OnPause().Add([this] { StopOrGoOn(); });
+    _playerBack = _program.OnResume().Add([this] { StopOrGoOn(); });
     if (front)
         _program.AddBehind(*this, *front);
     else
@@ -73,15 +75,23 @@ GameplayManager::Options LevelPlay::NewRound() const {
 void LevelPlay::Reveal() {
     if (!HasLevel())
         return;
-    if (!_isPaused)
-        _game.Manager().Resume();
     _curtain = Curtain::Opens;
     _curtainTime = CurtainSeconds;
+    StopOrGoOn();
 }
 
 void LevelPlay::SetPaused(bool isPaused) {
     _isPaused = isPaused;
-    if (isPaused)
+    StopOrGoOn();
+}
+
+// Nobody sees what comes for the rabbit while its player is in another window.
+bool LevelPlay::StandsStill() const {
+    return _isPaused || _program.IsPaused();
+}
+
+void LevelPlay::StopOrGoOn() {
+    if (StandsStill())
         _game.Manager().Pause();
     else if (_curtain != Curtain::Closed)
         _game.Manager().Resume();
@@ -166,7 +176,8 @@ void LevelPlay::CloseCurtain(float delay) {
 }
 
 void LevelPlay::AdvanceCurtain(float seconds) {
-    const bool waits = _isPaused && _curtain != Curtain::Opens; // who opens the menu early shall not stay in the dark
+    const bool waits =
+        StandsStill() && _curtain != Curtain::Opens; // who opens the menu early shall not stay in the dark
     if (waits || _curtain == Curtain::Open || _curtain == Curtain::Closed)
         return;
     _curtainTime -= seconds;

@@ -76,6 +76,8 @@ public:
 private:
     enum class Curtain { Open, WaitsToClose, Closes, Closed, Opens };
 
+    bool StandsStill() const;
+    void StopOrGoOn();
     bool HasLevel() { return _game.Manager().gameState != nullptr; }
     GameplayManager::Options NewRound() const;
     void ShowLevel();
@@ -96,6 +98,8 @@ private:
     Curtain _curtain = Curtain::Closed;
     float _curtainTime = 0; // until the next change
     bool _isPaused = false;
+    Subscription _playerLeft;
+    Subscription _playerBack;
     bool _wasZooming = false;
     DrawList _overlay;
 };
