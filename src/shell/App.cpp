@@ -4,6 +4,7 @@
 #include "backend/ServerContext.h"
 #include "backend/WebTransport.h"
 #include "backend/Worker.h"
+#include "backend/accounts/ForgetPlayer.h"
 #include "backend/accounts/RemoteUserManager.h"
 #include "backend/accounts/UserPreferences.h"
 #include "backend/accounts/UserRecordManagers.h"
@@ -115,6 +116,7 @@ App::~App() {
     scene.EndFrame();
     SendLastUpdate();
     scene.DestroyImmediately(_object);
+    ForgetPlayer(); // another game may begin in this program
     instance = nullptr;
 }
 

@@ -68,14 +68,7 @@ struct AppTest : testing::Test {
         app.reset();
         interface.reset();
         program.reset();
-        ServerContext::Instance() = {};
-        Credential::CachedCredential().reset();
         HttpCache::Instance() = {};
-        UserDevice::Current() = {};
-        User::SetCurrent({});
-        UserData::Current() = {};
-        ZBPUserAppData::Current() = {};
-        UserAppSession::Current().reset();
     }
 
     void RunTicks(int count) {

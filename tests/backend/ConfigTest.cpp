@@ -1,4 +1,4 @@
-#include "ClientFixture.h"
+#include "ScriptedBackend.h"
 
 #include "backend/AppConfig.h"
 #include "backend/Config.h"
@@ -26,7 +26,7 @@ TEST(ConfigTest, EveryEnvironmentShips) {
         EXPECT_EQ(Config::LoadConfig(type).environment, type);
 }
 
-struct RemoteConfigTest : ClientTest {
+struct RemoteConfigTest : ScriptedBackendTest {
     TemporaryFolder content;
     std::vector<std::string> loaded;
     int requests = 0;

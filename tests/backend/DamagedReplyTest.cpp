@@ -1,4 +1,4 @@
-#include "ClientFixture.h"
+#include "ScriptedBackend.h"
 
 #include "backend/Gzip.h"
 #include "engine/Console.h"
@@ -90,7 +90,7 @@ private:
     std::thread _thread;
 };
 
-struct DamagedReplyTest : ClientTest {};
+struct DamagedReplyTest : ScriptedBackendTest {};
 
 // WARREN_DAMAGED_REPLIES sets how many.
 TEST_F(DamagedReplyTest, EachEndsInOneResult) {

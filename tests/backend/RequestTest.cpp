@@ -1,4 +1,4 @@
-#include "ClientFixture.h"
+#include "ScriptedBackend.h"
 
 #include "backend/HttpCache.h"
 #include "backend/Signature.h"
@@ -13,7 +13,7 @@ namespace {
 
 using Networking::FailureReason;
 
-struct RequestTest : ClientTest {
+struct RequestTest : ScriptedBackendTest {
     // The answer of a backend that says this.
     void Answer(int status, const std::string& body) {
         server.handlers.Get("/price", [=](const httplib::Request&, httplib::Response& response) {
@@ -164,7 +164,7 @@ TEST_F(RequestTest, TheTimeLimitHoldsForTheWholeAnswer) {
 
 TEST_F(RequestTest, SecretsDoNotFollowARedirect) {
     bool wasFollowed = false;
-    TestServer other;
+    ScriptedBackend other;
     other.handlers.Get("/price", [&wasFollowed](const httplib::Request&, httplib::Response&) { wasFollowed = true; });
     const std::string elsewhere = other.Start() + "/price";
     server.handlers.Get("/price", [&elsewhere](const httplib::Request&, httplib::Response& response) {

@@ -4,6 +4,7 @@
 #include "client/LetterReader.h"
 
 #include "backend/Credential.h"
+#include "backend/accounts/ForgetPlayer.h"
 #include "backend/accounts/RemoteUserManager.h"
 #include "backend/records/UserAppSession.h"
 #include "core/StringExtensions.h"
@@ -24,16 +25,6 @@ struct AccountTest : ClientTest {
     ~AccountTest() override {
         ForgetPlayer();
         DataFolder::Override({});
-    }
-
-    static void ForgetPlayer() {
-        ServerContext::Instance() = {};
-        Credential::CachedCredential().reset();
-        UserDevice::Current() = {};
-        User::Current() = {};
-        UserData::Current() = {};
-        ZBPUserAppData::Current() = {};
-        UserAppSession::Current().reset();
     }
 
     // As after a restart: only the files are left.

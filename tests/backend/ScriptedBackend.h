@@ -12,7 +12,7 @@
 namespace warren {
 
 // A backend on the loopback device that answers what a test tells it to.
-class TestServer {
+class ScriptedBackend {
 public:
     httplib::Server handlers;
 
@@ -26,7 +26,7 @@ public:
             std::this_thread::yield();
         return "http://127.0.0.1:" + std::to_string(port);
     }
-    ~TestServer() {
+    ~ScriptedBackend() {
         handlers.stop();
         if (_thread.joinable())
             _thread.join();
@@ -37,7 +37,7 @@ private:
 };
 
 // Lets a test call what clients keep to themselves.
-class TestClient : public RemoteObjectManagerAsync {
+class OpenClient : public RemoteObjectManagerAsync {
 public:
     using RemoteObjectManagerAsync::DELETERequest;
     using RemoteObjectManagerAsync::GETRequest;
@@ -46,13 +46,13 @@ public:
     using RemoteObjectManagerAsync::SendRequestAsync;
 };
 
-struct ClientTest : testing::Test {
-    TestServer server;
+struct ScriptedBackendTest : testing::Test {
+    ScriptedBackend server;
     Scene scene;
     MainLoop loop{scene};
-    TestClient& client = scene.Create("server").AddComponent<TestClient>();
+    OpenClient& client = scene.Create("server").AddComponent<OpenClient>();
 
-    ClientTest() { ServerContext::Instance() = {}; }
+    ScriptedBackendTest() { ServerContext::Instance() = {}; }
 
     void StartServer() { ServerContext::Instance().url = server.Start(); }
 

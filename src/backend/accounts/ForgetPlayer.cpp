@@ -1,0 +1,22 @@
+#include "backend/accounts/ForgetPlayer.h"
+
+#include "backend/Credential.h"
+#include "backend/ServerContext.h"
+#include "backend/records/User.h"
+#include "backend/records/UserAppSession.h"
+#include "backend/records/UserData.h"
+#include "backend/records/UserDevice.h"
+
+namespace warren {
+
+void ForgetPlayer() {
+    ServerContext::Instance() = {};
+    Credential::CachedCredential().reset();
+    UserDevice::Current() = {};
+    User::Current() = {};
+    UserData::Current() = {};
+    ZBPUserAppData::Current() = {};
+    UserAppSession::Current().reset();
+}
+
+} // namespace warren
