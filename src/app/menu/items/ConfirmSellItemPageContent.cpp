@@ -60,8 +60,10 @@ Routine ConfirmSellItemPageContent::FetchData() {
     GetPulloutMenu()->SetIsLoading(true, true);
     const auto market = co_await App::Instance()->Client<RemoteItemManager>().GetMarketInfo(this);
     GetPulloutMenu()->SetIsLoading(false, true);
-    if (market.success)
+    if (market.success) {
         ShowMarketInfo(market.success->responseObject);
+        SelectDefaultSelectable();
+    }
     if (!market.failure)
         co_return;
     Toast::DisplayFailure(*market.failure);
