@@ -112,9 +112,14 @@ void TextField::OnDisable() {
 void TextField::OnSubmit() {
     const InputDeviceChangeListener* devices = InputDeviceChangeListener::Instance();
     if (CanWrite() && devices && devices->lastDeviceClass == DeviceClass::Controller)
-        LetterBoard::Open(*this, [this] { EndEdit(); });
+        LetterBoard::Open(*this, [this] { Confirm(); });
     else
-        EndEdit();
+        Confirm();
+}
+
+void TextField::Confirm() {
+    EndEdit();
+    onConfirm.Raise();
 }
 
 void TextField::EndEdit() {

@@ -18,6 +18,7 @@ class TextField final : public Control {
 public:
     Event<const std::string&> onValueChanged; // on real changes only, also when code makes them
     Event<const std::string&> onEndEdit;      // the player has finished
+    Event<> onConfirm;                        // and said so, instead of turning to something else
 
     static const Record<TextField>& Settings();
 
@@ -48,6 +49,7 @@ private:
     bool HandleShortcut(int key);
     bool CanWrite() const { return IsInteractable() && !_isReadOnly; }
     template<class Edit> void Change(Edit edit);
+    void Confirm();
     void EndEdit();
     void Show();
 

@@ -259,6 +259,19 @@ TEST_F(BuilderSceneTest, WhatMayNotStandWhereItIsDroppedIsRefusedAloud) {
     EXPECT_EQ(ToastText(), "That can't go there");
 }
 
+TEST_F(BuilderSceneTest, ALevelIsNamedByKeysAlone) {
+    OpenNewLevel();
+    PressKey(SDL_SCANCODE_N);
+    RunTicks(10);
+    SDL_Event written = EventOf(SDL_TEXTINPUT);
+    written.text.text[0] = 'A';
+    SDL_PushEvent(&written);
+    RunTicks(2);
+    PressKey(SDL_SCANCODE_RETURN);
+    EXPECT_TRUE(WaitUntil([this] { return ToastText() == "Name saved"; })) << ToastText();
+    EXPECT_EQ(Builder().VisitedLevel()->name, "A");
+}
+
 TEST_F(BuilderSceneTest, WhatIsMissingIsNamedAndNothingIsSaved) {
     OpenNewLevel();
     PressKey(SDL_SCANCODE_E);

@@ -2,6 +2,7 @@
 
 #include "backend/records/UserAppSession.h"
 #include "backend/social/RemoteNotificationsManager.h"
+#include "core/Ancestors.h"
 #include "core/BehaviourExtensions.h"
 #include "core/Device.h"
 #include "core/PlayerActionExtensions.h"
@@ -10,6 +11,7 @@
 #include "shell/menu/ZBPageData.h"
 #include "shell/modals/ModalEvents.h"
 #include "ui/Child.h"
+#include "ui/SelectionExtensions.h"
 #include "ui/keys/KeyBadge.h"
 #include "ui/keys/KeyListenerLayer.h"
 #include "ui/panels/NotificationBadge.h"
@@ -139,6 +141,8 @@ void PulloutMenuScene::DismissPulloutMenu() {
 }
 
 void PulloutMenuScene::OnMenuGone() {
+    if (Ancestors::Contain(_canvas->Selected(), *_menuFrame)) // it would take what is pressed from now on
+        LoggingSelector::SelectAnywhere(*_canvas, nullptr, "PulloutMenuScene.OnMenuGone");
     _menuFrame->SetActive(false);
     App::Instance()->GetInterface().Keys().RestoreLastActiveKeyListenerLayer(KeyListenerLayer::PulloutMenu);
     OnPulloutMenuDismissed();

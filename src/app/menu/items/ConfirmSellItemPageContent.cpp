@@ -60,8 +60,10 @@ Routine ConfirmSellItemPageContent::FetchData() {
     ActivityView::Guard busy = ActivityView::Display(GetPulloutMenu()->Owner());
     const auto market = co_await App::Instance()->Client<RemoteItemManager>().GetMarketInfo(this);
     busy.End();
-    if (market.success)
+    if (market.success) {
         ShowMarketInfo(market.success->responseObject);
+        SelectDefaultSelectable();
+    }
     if (!market.failure)
         co_return;
     Toast::DisplayFailure(*market.failure);

@@ -50,6 +50,7 @@ void CommunitySubPageContent::OnCreate() {
         });
     }
     _levelLinkField = &Child<TextField>(*this, "link");
+    _levelLinkField->onConfirm.AddForever([this] { OnPlayLinkPressed(); });
     Child<Button>(*this, "play_link").onClick.AddForever([this] { OnPlayLinkPressed(); });
     Child<Button>(*this, "enter").onClick.AddForever([this] { OnEnterKingdomPressed(); });
 }

@@ -15,6 +15,7 @@ namespace warren {
 
 void RedeemGiftCell::OnCreate() {
     _entry = &Child<TextField>(*this, "Entry");
+    _entry->onConfirm.AddForever([this] { OnActionButtonPressed(); });
     Child<Button>(*this, "Button").onClick.AddForever([this] { OnActionButtonPressed(); });
 }
 
