@@ -147,12 +147,14 @@ UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& chan
     Tip(call, player, levelId, record, sent);
     if (isFirstWin)
         Plays::GiveBack(player);
-    PayForFinds(call, player, record, sent, LevelRecords::Published(call, levelId));
+    const Level level = LevelRecords::Published(call, levelId);
+    PayForFinds(call, player, record, sent, level);
+    if (isFirstWin && sent.bestTime && *sent.bestTime > 0)
+        Quests::Finish(call, *sent.bestTime);
+
     call.data.Run("UPDATE userLevelData SET json = ? WHERE id = ?", ToJson(record), id);
     Players::Save(call, player);
     if (isFirstWin) {
-        if (sent.bestTime && *sent.bestTime > 0)
-            Quests::Finish(call, *sent.bestTime);
         LevelUps::CountWin(call);
         Quests::Reach(call, UserQuest::ReachLevel, LevelUps::LevelOf(call));
     }
