@@ -223,10 +223,10 @@ TEST_F(ShopTest, APriceIsTypedCheckedAndRemembered) {
     EXPECT_EQ(price(), "00912");
 
     Child<Button>(*page, "preview").Click();
-    WaitForList();
+    RunTicks(2);
     PulloutPageContent* confirmation = menu->Page().PageContent();
     ASSERT_NE(confirmation, page);
-    EXPECT_TRUE(Child<Element>(*confirmation, "offer").Owner().IsActive());
+    EXPECT_TRUE(WaitUntil([&] { return Child<Element>(*confirmation, "offer").Owner().IsActive(); }));
     Child<Button>(*confirmation, "cancel").Click();
     RunTicks(2);
     EXPECT_EQ(price(), "912");

@@ -43,6 +43,15 @@ float SizeAt(const ParticleEmitter& emitter, float time) {
                    [](const auto& from, const auto& to, float share) { return std::lerp(from.size, to.size, share); });
 }
 
+Vector2 HeadingOf(const ParticleEmitter& emitter, float turn) {
+    if (!emitter.isRadial)
+        return Towards(std::lerp(emitter.direction.min, emitter.direction.max, turn));
+    // A flat ellipse lies on the ground: what spreads there seems slower towards the viewer.
+    const float flatness = emitter.extent.x > 0 ? emitter.extent.y / emitter.extent.x : 1;
+    const Vector2 way = Towards(turn * 360);
+    return {way.x, way.y * flatness};
+}
+
 } // namespace
 
 void ParticleSystem::Play(const ParticleTemplate& effect, Random& random) {
@@ -133,45 +142,40 @@ void ParticleSystem::Emit(size_t emitter, float seconds) {
 }
 
 void ParticleSystem::AddParticles(size_t emitter, int count) {
-    const ParticleEmitter& source = _emitters[emitter];
     const size_t room = _maximum - std::min(_maximum, _particles.size());
     for (size_t i = 0; i < std::min(room, static_cast<size_t>(count)); ++i) {
-        Particle& particle = _particles.emplace_back();
-        particle.emitter = static_cast<uint16_t>(emitter);
-        particle.number = _nextNumber++;
-
         // Those of one moment share the circle evenly: bare chance leaves holes.
         const float turn = (static_cast<float>(i) + Chance()) / static_cast<float>(count);
-        const Vector2 way = Towards(turn * 360);
-        Vector2 start;
-        if (source.shape == ParticleEmitter::Shape::Box) {
-            start = {Chance() * 2 - 1, Chance() * 2 - 1};
-        } else {
-            // The root spreads them evenly over the area.
-            start = way * (source.shape == ParticleEmitter::Shape::Rim ? 1 : std::sqrt(Chance()));
-        }
-        particle.position = source.offset + Vector2{start.x * source.extent.x, start.y * source.extent.y};
-
-        const float speed = Pick(source.speed);
-        if (source.isRadial) {
-            // A flat ellipse lies on the ground: what spreads there seems slower towards the viewer.
-            const float flatness = source.extent.x > 0 ? source.extent.y / source.extent.x : 1;
-            particle.velocity = Vector2{way.x, way.y * flatness} * speed;
-        } else {
-            particle.velocity = Towards(std::lerp(source.direction.min, source.direction.max, turn)) * speed;
-        }
-        particle.floor = Pick(source.floor);
-        if (!source.isLocal) {
-            particle.position = particle.position + position;
-            particle.floor += position.y;
-        }
-        particle.lifetime = particle.remainingLifetime = std::max(Pick(source.lifetime), 0.001f);
-        particle.size = Pick(source.size);
-        particle.rotation = Pick(source.rotation);
-        particle.spin = Pick(source.spin);
-        particle.sprite = source.sprites[static_cast<size_t>(_random->Next(int32_t(source.sprites.size())))];
-        particle.color = source.tints[static_cast<size_t>(_random->Next(int32_t(source.tints.size())))];
+        Particle& particle = _particles.emplace_back(MakeParticle(_emitters[emitter], turn));
+        particle.emitter = static_cast<uint16_t>(emitter);
+        particle.number = _nextNumber++;
     }
+}
+
+Particle ParticleSystem::MakeParticle(const ParticleEmitter& source, float turn) {
+    const Vector2 start = StartIn(source.shape, turn);
+    Particle particle;
+    particle.position = source.offset + Vector2{start.x * source.extent.x, start.y * source.extent.y};
+    particle.velocity = HeadingOf(source, turn) * Pick(source.speed);
+    particle.floor = Pick(source.floor);
+    if (!source.isLocal) {
+        particle.position = particle.position + position;
+        particle.floor += position.y;
+    }
+    particle.lifetime = particle.remainingLifetime = std::max(Pick(source.lifetime), 0.001f);
+    particle.size = Pick(source.size);
+    particle.rotation = Pick(source.rotation);
+    particle.spin = Pick(source.spin);
+    particle.sprite = source.sprites[static_cast<size_t>(_random->Next(int32_t(source.sprites.size())))];
+    particle.color = source.tints[static_cast<size_t>(_random->Next(int32_t(source.tints.size())))];
+    return particle;
+}
+
+Vector2 ParticleSystem::StartIn(ParticleEmitter::Shape shape, float turn) {
+    if (shape == ParticleEmitter::Shape::Box)
+        return {Chance() * 2 - 1, Chance() * 2 - 1};
+    // The root spreads them evenly over the area.
+    return Towards(turn * 360) * (shape == ParticleEmitter::Shape::Rim ? 1 : std::sqrt(Chance()));
 }
 
 void ParticleSystem::Draw(DrawList& list, DrawOrder order, const Transform2D& place) const {

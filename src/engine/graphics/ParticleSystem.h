@@ -77,6 +77,10 @@ private:
     bool IsEmitting(size_t emitter) const;
     void Emit(size_t emitter, float seconds);
     void AddParticles(size_t emitter, int count);
+    // `turn` is its share of the circle, or of the directions that the emitter allows.
+    Particle MakeParticle(const ParticleEmitter& source, float turn);
+    // In shares of the emitter's extent.
+    Vector2 StartIn(ParticleEmitter::Shape shape, float turn);
     void Move(Particle& particle, float seconds) const;
     float Chance();
     float Pick(ParticleRange range);
