@@ -24,6 +24,9 @@ constexpr int MostTicksOfAMove = 250;
 
 constexpr int MostTicksOfAStroll = 4000;
 
+// It flies over half a level meanwhile.
+constexpr int RestsOfAShot = 2;
+
 // What flies past or flashes up leaves the level as it is; where a turret fires there is always some of it.
 bool IsPassing(const LevelEntity& entity) {
     constexpr std::array Kinds = {ObstacleType::Projectile, ObstacleType::Explosion, ObstacleType::Fire,
@@ -92,20 +95,29 @@ Outcome RoundPlayer::Settle(int mostRests, std::optional<uint64_t> boring) {
         _game.Tick();
         Compare(before, Look(), outcome);
     };
-    if (!state.HasEnded() && !_isStuck)
-        look();
-    while ((boring ? outcome.State() == boring : outcome.isRestless) && outcome.rests < mostRests &&
-           !state.HasEnded()) {
+    const auto rest = [&] {
         for (int tick = 0; tick < MoveList::TicksOfAWait && !state.HasEnded(); ++tick)
             _game.Tick();
         ++outcome.rests;
         if (!state.HasEnded())
             look();
-    }
+    };
+    if (!state.HasEnded() && !_isStuck)
+        look();
+    // Shots aren't in the state. Who rests lets them arrive, and wins by no run between two of them.
+    while (mostRests > 0 && !boring && outcome.rests < RestsOfAShot && IsUnderFire() && !_isStuck && !state.HasEnded())
+        rest();
+    while ((boring ? outcome.State() == boring : outcome.isRestless) && outcome.rests < mostRests && !state.HasEnded())
+        rest();
     outcome.endResult = state.roundResult.endResult;
     MarkFoundGold(outcome);
     outcome.isStuck = _isStuck;
     return outcome;
+}
+
+bool RoundPlayer::IsUnderFire() const {
+    return std::ranges::any_of(_game.Environment().AllEntities(),
+                               [](const LevelEntity* entity) { return entity->projectileShooterComponent != nullptr; });
 }
 
 std::vector<RoundPlayer::Glance> RoundPlayer::Look() const {
@@ -188,6 +200,23 @@ RoundPlayer::StateById RoundPlayer::States() const {
     for (const LevelEntity* entity : _game.Environment().AllEntities())
         states[entity->entityName + ' ' + entity->Id()] = EntityState(*entity);
     return states;
+}
+
+std::string RoundPlayer::Hurry(std::string moves) {
+    constexpr size_t FirstLook = 2;
+    for (size_t i = FirstLook; i < moves.size();) {
+        std::string shorter = moves;
+        shorter.erase(i, 1);
+        const bool canHurry = moves[i] == '.' && [&] {
+            const Outcome outcome = Play(shorter);
+            return outcome.endResult == EndResult::Win && outcome.HasAllGold();
+        }();
+        if (canHurry)
+            moves = std::move(shorter);
+        else
+            ++i;
+    }
+    return moves;
 }
 
 std::set<std::string> RoundPlayer::ThingsUsedBy(const std::string& moves) {

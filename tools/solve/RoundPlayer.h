@@ -49,6 +49,9 @@ public:
     // The same without beginning anew: from where the last one has led to.
     Outcome GoOn(const std::string& moves, int mostRests = 0, std::optional<uint64_t> boring = {});
 
+    // The same round without the rests that it can do without.
+    std::string Hurry(std::string moves);
+
     // The names of what the round changed or touched.
     std::set<std::string> ThingsUsedBy(const std::string& moves);
 
@@ -70,6 +73,7 @@ private:
     void Run(const std::string& moves, const std::function<void()>& afterTick = {});
     void RunOn(const std::string& moves, const std::function<void()>& afterTick = {});
     Outcome Settle(int mostRests, std::optional<uint64_t> boring);
+    bool IsUnderFire() const;
     std::vector<Glance> Look() const;
     void Compare(const std::vector<Glance>& before, const std::vector<Glance>& after, Outcome& outcome);
     static void CompareCountdowns(const std::vector<Glance>& before, const std::vector<Glance>& after,

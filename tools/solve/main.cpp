@@ -170,7 +170,8 @@ void Solve(const std::filesystem::path& file, const Arguments& arguments) {
         return;
     if (!round)
         throw std::invalid_argument(level->name + " isn't written: no round wins it with all gold");
-    level->validation = RoundPlayer(level).Record(*round);
+    RoundPlayer player(level);
+    level->validation = player.Record(arguments.moves.empty() ? player.Hurry(*round) : *round);
     const std::filesystem::path target = arguments.into / file.filename();
     if (const std::error_code error = Files::Write(target, ToJson(*level)))
         throw std::invalid_argument(target.string() + ": " + error.message());
