@@ -107,7 +107,7 @@ TEST_F(JourneyTest, LeadsThroughTheWholeKingdomByItsRecordedRounds) {
     }
     EXPECT_TRUE(GoOnUntil([this] {
         const Modal* modal = PlayScene() ? PlayScene()->Modals().DisplayedModal() : nullptr;
-        return modal && modal->Owner().name == "KingdomCompleteModal";
+        return modal && modal->HeaderText().Shown() == "The whole kingdom!";
     }));
     for (const auto& [packId, pack] : context.levelPackProgressById)
         EXPECT_EQ(pack->progressState, ProgressState::GoldCompleted) << packId;

@@ -49,7 +49,7 @@ void AdminWays::OnActionSetCreated() {
 
 void AdminWays::UpdateActions(AdminWaysActionSet& actions) {
     KeyListener::UpdateActions(actions);
-    if (TakeRelease(actions.managers))
+    if (TakePress(actions.managers))
         return _managers->Click();
     // In the builder the same buttons undo and erase.
     if (!_next->Owner().IsActive() || !IsTried())

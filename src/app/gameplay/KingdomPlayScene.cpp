@@ -9,6 +9,7 @@
 #include "app/modals/rewards/RewardModal.h"
 #include "app/modals/win/WinnersStage.h"
 #include "backend/kingdom/KingdomContext.h"
+#include "backend/kingdom/RemoteKingdomManager.h"
 #include "backend/kingdom/RemoteLevelPackManager.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "backend/records/UserAppSession.h"
@@ -126,6 +127,17 @@ void KingdomPlayScene::MarkLevel(ProgressState state) {
     _packProgress->CelebrateLevel(LevelId());
 }
 
+namespace {
+
+// Not everybody comes to its last level by way of all others.
+Task<bool> HasWonKingdom(Component* player) {
+    const auto answer = co_await App::Instance()->Client<RemoteKingdomManager>().GetKingdomProgress(player);
+    co_return answer.success&& ProgressStateExtensions::IsComplete(
+        answer.success->responseObject.kingdomProgress.progressState);
+}
+
+} // namespace
+
 Routine KingdomPlayScene::LeaveLevel(Seconds celebration) {
     App& app = *App::Instance();
     const KingdomContext& context = KingdomContext::Instance();
@@ -144,13 +156,16 @@ Routine KingdomPlayScene::LeaveLevel(Seconds celebration) {
         co_await UntilItWorks([realm = context.GetRealmIdForLevelId(next)] { return SeeDoorOpen(realm); });
         co_return;
     }
+    bool hasWonKingdom = false;
     if (!next.empty())
         co_await UntilItWorks([this, next] { return FetchLevel(next); });
+    else
+        hasWonKingdom = co_await HasWonKingdom(this);
 
     co_await celebrated;
     ResumeIfFree(); // a present may have come while the menu was leaving
     if (!_next) {
-        DisplayKingdomCompleteModal();
+        DisplayKingdomCompleteModal(hasWonKingdom);
         co_return;
     }
     Play().CloseCurtain();
@@ -175,8 +190,13 @@ Task<std::optional<Trouble>> KingdomPlayScene::SeeDoorOpen(std::string realmId) 
 }
 
 // There is more to play than one kingdom.
-void KingdomPlayScene::DisplayKingdomCompleteModal() {
+void KingdomPlayScene::DisplayKingdomCompleteModal(bool hasWonKingdom) {
     auto& modal = Modals().Create("KingdomCompleteModal");
+    if (!hasWonKingdom) {
+        modal.HeaderText().SetTerm("Modal/KINGDOM_END");
+        modal.DescriptionText().SetTerm("Modal/KINGDOM_END_DESC");
+        Child<Element>(modal, "gems").Owner().SetActive(false);
+    }
     WinnersStage::ShowRabbit(modal);
     modal.onCloseButtonPressed.AddForever([this] { Stay(); });
     modal.onActionButtonPressed.AddForever([this] {

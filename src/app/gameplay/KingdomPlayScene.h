@@ -36,7 +36,7 @@ private:
     Routine OfferPackReward();
     bool OpensRealm(const std::string& nextLevelId) const;
     static Task<std::optional<Trouble>> SeeDoorOpen(std::string realmId);
-    void DisplayKingdomCompleteModal();
+    void DisplayKingdomCompleteModal(bool hasWonKingdom);
     Routine PlayCommunityLevel();
     Routine CreateLevel();
     Task<std::optional<Trouble>> FetchPackProgress(std::string packId);

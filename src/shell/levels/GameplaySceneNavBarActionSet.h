@@ -9,7 +9,8 @@ namespace warren {
 // The keys of the buttons beside a level.
 struct GameplaySceneNavBarActionSet {
     PlayerAction restart{"Restart", {Key::R, ControllerControl::Action2}};
-    PlayerAction enterRealm{"Enter Realm", {Key::K, ControllerControl::Action3, ControllerControl::RightTrigger}};
+    PlayerAction enterRealm{"Enter Realm",
+                            {Key::K, Key::M, ControllerControl::Action3, ControllerControl::RightTrigger}};
     PlayerAction skip{"Skip", {Key::K, Key::N, ControllerControl::RightBumper}};
     PlayerAction useHint{"Use Hint", {Key::H, ControllerControl::Action4}};
     PlayerAction useSlowTime{"Use Slow Time", {Key::T, ControllerControl::Action3}};

@@ -15,6 +15,7 @@
 #include "ui/Child.h"
 #include "ui/ColorPalette.h"
 #include "ui/Label.h"
+#include "ui/keys/FormNavigation.h"
 #include "ui/panels/ActivityView.h"
 #include "ui/pullout/PulloutMenu.h"
 #include "ui/pullout/PulloutPage.h"
@@ -60,10 +61,8 @@ Routine ConfirmSellItemPageContent::FetchData() {
     ActivityView::Guard busy = ActivityView::Display(GetPulloutMenu()->Owner());
     const auto market = co_await App::Instance()->Client<RemoteItemManager>().GetMarketInfo(this);
     busy.End();
-    if (market.success) {
+    if (market.success)
         ShowMarketInfo(market.success->responseObject);
-        SelectDefaultSelectable();
-    }
     if (!market.failure)
         co_return;
     Toast::DisplayFailure(*market.failure);
@@ -82,6 +81,7 @@ void ConfirmSellItemPageContent::ShowMarketInfo(const GetMarketInfoResponse& mar
         .SetRichParam("AMOUNT", PriceExtensions::ToRichTextFormattedPriceString(amount, price.currencyType,
                                                                                 MediaOf(*this).palette.darkTextColor));
     _offer->SetActive(true);
+    GetFormNavigation()->BeginSelection();
 }
 
 Routine ConfirmSellItemPageContent::List() {
