@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace warren {
 
@@ -66,21 +67,39 @@ void Slider::Show() const {
     knob.anchorMin.x = knob.anchorMax.x = share;
 }
 
-void Slider::Follow(const PointerEvent& event) {
-    const Rect track = _track->RectOnCanvas();
-    if (IsInteractable() && track.width > 0)
-        SetValue(_min + (event.position.x - track.x) / track.width * (_max - _min));
+// Up and down a finger moves the page.
+bool Slider::Follows(Vector2 way) const {
+    return std::abs(way.x) > std::abs(way.y);
 }
 
+void Slider::Follow(const PointerEvent& event) {
+    const Rect track = _track->RectOnCanvas();
+    const float before = _value;
+    if (IsInteractable() && track.width > 0)
+        SetValue(_min + (event.position.x - track.x) / track.width * (_max - _min));
+    _hasFollowed |= _value != before;
+}
+
+void Slider::LetGo() {
+    if (std::exchange(_hasFollowed, false))
+        onReleased.Raise();
+}
+
+// Of a finger one knows only later what it wants here.
 void Slider::OnPointerDown(const PointerEvent& event) {
     Control::OnPointerDown(event);
-    Follow(event);
+    if (!event.IsTouch())
+        Follow(event);
 }
 
 void Slider::OnPointerUp(const PointerEvent& event) {
     Control::OnPointerUp(event);
-    if (IsInteractable())
-        onReleased.Raise();
+    LetGo();
+}
+
+void Slider::OnPointerClick(const PointerEvent& event) {
+    Follow(event);
+    LetGo();
 }
 
 } // namespace warren

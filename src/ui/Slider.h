@@ -13,7 +13,7 @@ class Element;
 class Slider final : public Control {
 public:
     Event<float> onValueChanged; // on real changes only, also when code makes them
-    Event<> onReleased;          // the player has let go
+    Event<> onReleased;          // the player has let go, after a change
 
     static const Record<Slider>& Settings();
 
@@ -30,12 +30,15 @@ public:
 
     void OnCreate() override;
     bool Wants(Gesture gesture) const override { return gesture != Gesture::Wheel; }
+    bool Follows(Vector2 way) const override;
     void OnPointerDown(const PointerEvent& event) override;
     void OnPointerUp(const PointerEvent& event) override;
+    void OnPointerClick(const PointerEvent& event) override;
     void OnDrag(const PointerEvent& event) override { Follow(event); }
 
 private:
     void Follow(const PointerEvent& event);
+    void LetGo();
     void Show() const;
 
     float _value = 0;
@@ -43,6 +46,7 @@ private:
     float _min = 0;
     float _max = 1;
     bool _isWhole = false;
+    bool _hasFollowed = false; // since it was let go
     Element* _track = nullptr;
     Element* _fill = nullptr;
     Element* _knob = nullptr;

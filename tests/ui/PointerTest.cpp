@@ -4,6 +4,7 @@
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/Scroll.h"
+#include "ui/Slider.h"
 #include "ui/TextField.h"
 
 namespace warren {
@@ -181,15 +182,34 @@ TEST_F(PointerTest, AButtonThatWasTouchedOnAPhoneIsLeftAsItWas) {
 // On a low screen there is little else to take hold of.
 TEST_F(PointerTest, AFormIsDraggedByItsFields) {
     Read(R"({"form": {"is": "scroll", "children": {"fields": {"Column": {}, "children": {
-                "name": {"is": "text_field"}, "rest": {"Element": {"height": 900}}}}}}})");
+                "name": {"is": "text_field"}, "volume": {"is": "slider", "Slider": {"value": 1}},
+                "rest": {"Element": {"height": 900}}}}}}})");
     Open();
     auto& form = canvas->Make<Scroll>("form");
     RunFrame();
-    const Vector2 start = MiddleOf(Child<TextField>(form, "name"));
-    Press(start);
-    MoveMouse(start + Vector2{10, 70});
-    Release(start + Vector2{10, 70});
-    EXPECT_EQ(form.ScrollPosition(), 70);
+    auto& volume = Child<Slider>(form, "volume");
+    int releases = 0;
+    volume.onReleased.AddForever([&releases] { ++releases; });
+    const auto drag = [this](const Component& field, Vector2 way) {
+        const Vector2 start = MiddleOf(field);
+        Finger(SDL_FINGERDOWN, start);
+        Finger(SDL_FINGERMOTION, start + way);
+        Finger(SDL_FINGERUP, start + way);
+    };
+    drag(Child<TextField>(form, "name"), {10, 40});
+    EXPECT_EQ(form.ScrollPosition(), 40);
+    RunFrame();
+    drag(volume, {10, 30});
+    EXPECT_GE(form.ScrollPosition(), 70);
+    EXPECT_EQ(volume.Value(), 1);
+    EXPECT_EQ(releases, 0);
+    form.SetScrollPosition(0);
+    RunFrame();
+    drag(volume, {0, 0});
+    EXPECT_NEAR(volume.Value(), 0.5f, 0.01f);
+    drag(volume, {-20, 3});
+    EXPECT_LT(volume.Value(), 0.49f);
+    EXPECT_EQ(releases, 2);
 }
 
 } // namespace

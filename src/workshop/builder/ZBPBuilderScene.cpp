@@ -3,7 +3,6 @@
 #include "backend/accounts/UserRecordManagers.h"
 #include "backend/records/UserAppSession.h"
 #include "core/Logger.h"
-#include "level/LocalBuilderItemManager.h"
 #include "shell/App.h"
 #include "shell/levels/LevelPlay.h"
 #include "simulation/LevelEnvironment.h"

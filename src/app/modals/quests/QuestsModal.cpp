@@ -12,6 +12,7 @@
 #include "shell/menu/PulloutMenuScene.h"
 #include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"
+#include "ui/Canvas.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
 #include "ui/SelectionExtensions.h"
@@ -74,11 +75,13 @@ void QuestsModal::Configure(const GetUserQuestsResponse& quests) {
     LocalNotificationsManager::SetNotificationTypeEnabled(LocalNotificationType::QuestComplete, _quests.HasRewards());
 }
 
-// A few quests don't stand in an empty room.
+// A few quests don't stand in an empty room, and many have what a high screen can give.
 void QuestsModal::FitToRows() const {
+    constexpr float AroundList = 360;
     auto& list = *_list->GetComponent<Element>();
-    const float height = _list->WishHeight(list, 0);
-    list.EditPlace().height = std::min(list.GetPlace().height, height);
+    const float room = list.GetCanvas()->Root().Size().y - AroundList;
+    Place& place = list.EditPlace();
+    place.height = std::min(std::max(place.height, room), _list->WishHeight(list, 0));
 }
 
 void QuestsModal::AddRows() {
