@@ -35,12 +35,14 @@ SceneObject* PressedAt(const Canvas& canvas, Vector2 position) {
     return hits.empty() ? nullptr : AtOrAbove(hits.front(), InputListener::Gesture::Press);
 }
 
-// A fingertip is broad: between the controls of a page it means the nearest that it has just missed.
+// A fingertip is broad: it means the nearest control that it has just missed. Where no page lies around that, a smaller
+// part of the room is taken: the rest belongs to whoever is behind.
 SceneObject* FindPressed(const Canvas& canvas, const PointerEvent& event) {
     SceneObject* const pressed = PressedAt(canvas, event.position);
-    if (pressed || !event.IsTouch() || canvas.HitsAt(event.position).empty())
+    if (pressed || !event.IsTouch())
         return pressed;
-    for (const float missed : {3.f, 6.f, 9.f}) {
+    const float reach = canvas.HitsAt(event.position).empty() ? 6 : 9;
+    for (const float missed : {reach / 3, 2 * reach / 3, reach}) {
         for (const Vector2 way : {Vector2{0, missed}, {0, -missed}, {missed, 0}, {-missed, 0}}) {
             SceneObject* const beside = PressedAt(canvas, event.position + way);
             if (beside && beside->GetComponent<Control>())
@@ -54,6 +56,12 @@ SceneObject* FindPressed(const Canvas& canvas, const PointerEvent& event) {
 bool IsSelectable(const SceneObject& object) {
     return Device::SelectionEnabled ? object.GetComponent<Control>() != nullptr
                                     : SceneObjectExtensions::IsInputField(&object);
+}
+
+// A finger takes a text field by a tap: as it comes down it may be about to scroll, and a phone would open its
+// keyboard.
+bool WaitsForTap(const SceneObject* pressed, const PointerEvent& event) {
+    return event.IsTouch() && SceneObjectExtensions::IsInputField(pressed);
 }
 
 bool Follows(const SceneObject& object, Vector2 way) {
@@ -142,13 +150,14 @@ bool Pointers::Down(PointerEvent event) {
     press.pointer = event.pointer;
     press.button = event.button;
     press.start = press.last = event.pressedAt = event.position;
-    press.isOnCanvas = !_canvas.HitsAt(event.position).empty();
     press.pressed = FindPressed(_canvas, event);
+    press.isOnCanvas = press.pressed || !_canvas.HitsAt(event.position).empty();
     const bool isOnCanvas = press.isOnCanvas;
     const Ref<SceneObject> pressed = press.pressed;
     _presses.push_back(press);
 
-    _canvas.Select(pressed && IsSelectable(*pressed) ? pressed.Get() : nullptr, true);
+    if (!WaitsForTap(pressed.Get(), event))
+        _canvas.Select(pressed && IsSelectable(*pressed) ? pressed.Get() : nullptr, true);
     TellListeners(pressed, [&](InputListener& listener) { listener.OnPointerDown(event); });
     return isOnCanvas;
 }
@@ -207,6 +216,8 @@ bool Pointers::Up(PointerEvent event) {
 
     const SceneObject* under = FindPressed(_canvas, event);
     const bool isClick = press.pressed && press.pressed == under;
+    if (isClick && WaitsForTap(under, event))
+        _canvas.Select(press.pressed.Get(), true);
     TellListeners(press.pressed, [&](InputListener& listener) { listener.OnPointerUp(event); });
     if (isClick)
         TellListeners(press.pressed, [&](InputListener& listener) { listener.OnPointerClick(event); });

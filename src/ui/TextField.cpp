@@ -237,8 +237,10 @@ void TextField::OnWheel(const PointerEvent& event) {
     _written.Scroll(-event.wheel.y * Step);
 }
 
-// What is read to its end leaves the wheel to the page.
+// What is read to its end leaves the wheel to the page, and so does a field that isn't written in with a finger's drag.
 bool TextField::Wants(Gesture gesture) const {
+    if (gesture == Gesture::Drag)
+        return IsSelected();
     return gesture != Gesture::Wheel || (_edited.isMultiLine && _written.HiddenHeight() > 0);
 }
 

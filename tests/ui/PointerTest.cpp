@@ -161,6 +161,53 @@ TEST_F(PointerTest, AFingerPressesWhatItJustMissesOnAPage) {
     EXPECT_EQ(clicks, 0) << "a mouse is exact";
 }
 
+// There no page lies around the button, and the level behind it hears whatever isn't meant for it.
+TEST_F(PointerTest, AFingerPressesTheSmallButtonsOverALevelToo) {
+    Read(
+        R"({"hud": {"children": {"restart": {"is": "button", "Element": {"x": "Right", "y": "Top", "width": 46, "height": 46,
+                                                                           "margin": {"right": 66, "top": 12}}}}}})");
+    Open();
+    Button& button = Child<Button>(canvas->Make<Element>("hud"), "restart");
+    RunFrame();
+    int clicks = 0;
+    button.onClick.AddForever([&clicks] { ++clicks; });
+    for (const auto& [besideMiddle, hits] : {std::pair{23 + 5.f, true}, {23 + 8.f, false}}) {
+        const Vector2 place = MiddleOf(button) - Vector2{besideMiddle, 0};
+        EXPECT_EQ(Finger(SDL_FINGERDOWN, place), hits) << besideMiddle;
+        EXPECT_EQ(Finger(SDL_FINGERUP, place), hits) << besideMiddle;
+        EXPECT_EQ(std::exchange(clicks, 0), hits ? 1 : 0) << besideMiddle;
+    }
+}
+
+// A phone opens its keyboard for a field that is selected.
+TEST_F(PointerTest, AFingerThatScrollsAFormByAFieldDoesNotTakeIt) {
+    Read(R"({"form": {"is": "scroll", "children": {"content": {"Column": {}, "Element": {"height": 2000}, "children": {
+                "name": {"is": "text_field"}, "about": {"is": "text_area", "Element": {"height": 200}}}}}}})");
+    Open();
+    auto& form = canvas->Make<Scroll>("form");
+    RunFrame();
+    const auto rest = [&] { // what was thrown goes on for a while
+        for (int i = 0; i < 300; ++i)
+            RunFrame();
+        form.SetScrollPosition(0);
+        RunFrame();
+    };
+    for (const char* name : {"name", "about"}) {
+        const TextField& field = Child<TextField>(form, name);
+        const Vector2 start = MiddleOf(field);
+        Finger(SDL_FINGERDOWN, start);
+        EXPECT_FALSE(field.IsSelected()) << name;
+        Finger(SDL_FINGERMOTION, start + Vector2{0, 40});
+        Finger(SDL_FINGERUP, start + Vector2{0, 40});
+        EXPECT_FALSE(field.IsSelected()) << name;
+        EXPECT_NEAR(form.ScrollPosition(), 40, 0.1) << name;
+        rest();
+        Finger(SDL_FINGERDOWN, start);
+        Finger(SDL_FINGERUP, start);
+        EXPECT_TRUE(field.IsSelected()) << name;
+    }
+}
+
 // Its caption would hang there until the next touch.
 TEST_F(PointerTest, AButtonThatWasTouchedOnAPhoneIsLeftAsItWas) {
     Read(
