@@ -57,6 +57,7 @@ void AddInterfaceTypes(ComponentTypes& types) {
     types.Add<SafeArea>("SafeArea");
     types.Add<NavBarSafeArea>("NavBarSafeArea");
     types.Add<BottomOptionsSafeArea>("BottomOptionsSafeArea");
+    types.Add<LeftSafeArea>("LeftSafeArea");
 
     types.Add<Picture>("Picture");
     types.Add<ParticlePicture>("ParticlePicture");

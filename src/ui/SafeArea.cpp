@@ -46,13 +46,18 @@ void SafeArea::ApplySafeArea(Rect area) {
 
 void BarSafeArea::ApplySafeArea(Rect area) {
     const Canvas& canvas = *GetComponent<Element>()->GetCanvas();
-    const float pixels = _edge == Edge::Top ? static_cast<float>(GetScreen().height) - area.YMax() : area.y;
+    const float pixels = _edge == Edge::Left  ? area.x
+                         : _edge == Edge::Top ? static_cast<float>(GetScreen().height) - area.YMax()
+                                              : area.y;
     const float inset = pixels / canvas.PixelsPerUnit();
     const float change = inset - std::exchange(_inset, inset);
     Place& place = GetComponent<Element>()->EditPlace();
-    if (place.height > 0) // otherwise it is as high as its content
-        place.height += change;
-    (_edge == Edge::Top ? place.padding.top : place.padding.bottom) += change;
+    float& size = _edge == Edge::Left ? place.width : place.height;
+    if (size > 0) // otherwise it is as large as its content
+        size += change;
+    (_edge == Edge::Left  ? place.padding.left
+     : _edge == Edge::Top ? place.padding.top
+                          : place.padding.bottom) += change;
 }
 
 } // namespace warren

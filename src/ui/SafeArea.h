@@ -34,10 +34,10 @@ private:
     Subscription _screen;
 };
 
-// A bar at the upper or lower edge of the screen. It grows by what is covered there, and its content stays free.
+// A bar at an edge of the screen. It grows by what is covered there, and its content stays free.
 class BarSafeArea : public SafeArea {
 protected:
-    enum class Edge { Top, Bottom };
+    enum class Edge { Top, Bottom, Left };
     explicit BarSafeArea(Edge edge) : _edge(edge) {}
 
     void ApplySafeArea(Rect area) override;
@@ -55,6 +55,11 @@ public:
 class BottomOptionsSafeArea final : public BarSafeArea {
 public:
     BottomOptionsSafeArea() : BarSafeArea(Edge::Bottom) {}
+};
+
+class LeftSafeArea final : public BarSafeArea {
+public:
+    LeftSafeArea() : BarSafeArea(Edge::Left) {}
 };
 
 } // namespace warren

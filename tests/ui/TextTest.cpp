@@ -1,6 +1,7 @@
 #include "Interface.h"
 
 #include "engine/text/Markup.h"
+#include "ui/Child.h"
 #include "ui/DeviceSimulator.h"
 #include "ui/GraphicExtensions.h"
 #include "ui/Label.h"
@@ -115,6 +116,21 @@ TEST_F(TextTest, BarsKeepTheirContentClearOfTheNotch) {
     canvas->UpdateLayout();
     EXPECT_EQ(page.GetComponent<Element>()->Size().y, 736);
     EXPECT_EQ(bar.GetComponent<Element>()->Size().y, 50);
+}
+
+// Held sideways, a phone has it at the left, where the menu comes from.
+TEST_F(TextTest, TheMenuKeepsItsPagesClearOfTheNotch) {
+    Open({.width = 844, .height = 390});
+    auto& simulator = canvas->Root().Owner().AddComponent<DeviceSimulator>();
+    simulator.ToggleSimulator();
+    SceneObject& menu = canvas->Make("pullout_menu");
+    menu.SetActive(true);
+    RunFrame();
+    canvas->UpdateLayout();
+    const Rect page = Child<Element>(*menu.GetComponent<Element>(), "nav_bar").RectOnCanvas();
+    const float notch = 0.054187194f * canvas->Root().Size().x;
+    EXPECT_NEAR(page.x, notch, 0.1f);
+    EXPECT_NEAR(page.width, 344 - 8, 0.1f) << "as wide as on any other phone";
 }
 
 } // namespace
