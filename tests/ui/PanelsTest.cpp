@@ -249,6 +249,24 @@ TEST_F(PanelsTest, AToastLeavesByItself) {
     EXPECT_EQ(toast.GetDisplayState(), DisplayPanel::DisplayState::Hidden);
 }
 
+// On a phone held sideways a card is as high as the screen.
+TEST_F(PanelsTest, AToastLeavesTheTitleAndTheCloseButtonOfACardFree) {
+    Read(R"({"tall_modal": {"is": "modal", "Element": {"height": 480}}})");
+    Open({.width = 667, .height = 375});
+    auto& displayer = *canvas->Make("modal_displayer").GetComponent<ModalDisplayer>();
+    auto& toast = *canvas->Make("toast").GetComponent<NotificationPanel>();
+    const auto place = [&toast] { return toast.GetComponent<Element>()->RectOnCanvas(); };
+    toast.DisplaySuccessText("You beat your own level!", 3);
+    Wait();
+    EXPECT_NEAR(place().x + place().width / 2, canvas->Root().Size().x / 2, 0.5f);
+
+    Modal& modal = displayer.Create("tall_modal");
+    displayer.DisplayModal(modal);
+    Wait();
+    EXPECT_LT(place().XMax(), modal.GetComponent<Element>()->RectOnCanvas().x);
+    EXPECT_GE(place().x, 0);
+}
+
 TEST_F(PanelsTest, WhatIsBusyHearsNothingUntilTheLastGuardHasGone) {
     OpenAll();
     PressKey(SDL_SCANCODE_DOWN);

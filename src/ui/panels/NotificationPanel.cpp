@@ -5,6 +5,9 @@
 #include "ui/Child.h"
 #include "ui/Label.h"
 #include "ui/Picture.h"
+#include "ui/panels/ModalDisplayer.h"
+
+#include <algorithm>
 
 namespace warren {
 
@@ -27,6 +30,36 @@ NotificationPanel* NotificationPanel::FindMainPanel(const Scene& scene) {
 void NotificationPanel::OnCreate() {
     DisplayPanel::OnCreate();
     _text = &Child<Label>(*this, "text");
+    _width = GetComponent<Element>()->GetPlace().width;
+}
+
+void NotificationPanel::LateUpdate() {
+    if (isMainNotificationPanel && IsDisplayedOrDisplaying()) {
+        for (const ModalDisplayer* displayer : GetScene().FindAll<ModalDisplayer>()) {
+            if (const Modal* modal = displayer->DisplayedModal())
+                KeepClearOf(*modal);
+        }
+    }
+    DisplayPanel::LateUpdate();
+}
+
+// On a phone held sideways a card reaches up to the message, which would cover its title and its close button. Beside
+// the card there is room then.
+void NotificationPanel::KeepClearOf(const Modal& modal) const {
+    constexpr float Gap = 24; // the close button sticks out
+    constexpr float Least = 160;
+    Element& element = *GetComponent<Element>();
+    const Vector2 card = modal.GetComponent<Element>()->Size();
+    const Vector2 screen = element.GetCanvas()->Root().Size();
+    const float above = (screen.y - card.y) / 2;
+    const float notch = element.GetPlace().anchorMin.x * screen.x;
+    const float beside = (screen.x - card.x) / 2 - notch - 2 * Gap;
+    if (above > element.Size().y + element.GetPlace().margin.Height() || beside < Least)
+        return;
+    Place& place = element.EditPlace();
+    place.x = AlignX::Left;
+    place.margin.left = Gap;
+    place.width = std::min(_width, beside);
 }
 
 std::string_view NotificationPanel::CardOf(Kind kind) {
@@ -47,8 +80,13 @@ void NotificationPanel::Show(Kind kind, std::string_view message, bool isTerm, D
         _text->SetText(message);
 
     Child<Picture>(*this, "card").SetSprite(CardOf(kind));
-    if (isMainNotificationPanel) // also over a menu that was made later
+    if (isMainNotificationPanel) { // also over a menu that was made later
         Owner().SetSiblingIndex(GetComponent<Element>()->GetCanvas()->Owner().Children().size());
+        Place& place = GetComponent<Element>()->EditPlace();
+        place.x = AlignX::Center;
+        place.margin.left = 0;
+        place.width = _width;
+    }
     Display({.displayDuration = duration});
     const auto& play = MediaOf(*this).playImpact;
     if (play && kind != Kind::Info)

@@ -7,6 +7,7 @@
 namespace warren {
 
 class Label;
+class Modal;
 
 // The toast: one line that tells how something went, and leaves by itself when it is given a duration.
 class NotificationPanel final : public DisplayPanel {
@@ -35,14 +36,17 @@ public:
     Label& Text() const { return *_text; }
 
     void OnCreate() override;
+    void LateUpdate() override;
 
 private:
     enum class Kind { Error, Success, Info };
 
     static std::string_view CardOf(Kind kind);
     void Show(Kind kind, std::string_view message, bool isTerm, Duration duration);
+    void KeepClearOf(const Modal& modal) const;
 
     Label* _text = nullptr;
+    float _width = 0; // while nothing is in its way
 };
 
 } // namespace warren
