@@ -21,11 +21,21 @@ constexpr float BubbleCorner = 0.22f;
 constexpr float TailOverlap = 0.02f;
 constexpr float HalfTail = 0.1f;
 
-// How far something so wide moves to lie within the stretch, if it may.
-float Lean(float middle, float width, Vector2 stretch, float most) {
-    const float least = stretch.x + width / 2 - middle;
-    const float largest = stretch.y - width / 2 - middle;
+// How far something so wide moves to lie within the room, if it may.
+float Lean(float middle, float width, const MessageDisplay::Room& room, float most) {
+    const float least = room.left + width / 2 - middle;
+    const float largest = room.right - width / 2 - middle;
     return std::clamp(least > 0 ? least : std::min(largest, 0.f), -most, most);
+}
+
+// The same downwards. Into a corner it comes little by little, so that it doesn't jump when the picture moves.
+float Sink(Vector2 middle, Vector2 size, const MessageDisplay::Room& room) {
+    constexpr float Most = 1.3f;
+    constexpr float Steepness = 3;
+    const float overTop = middle.y + size.y / 2 - room.top;
+    const float inCorner = std::max(room.left + room.corners.x - middle.x, middle.x - room.right + room.corners.x);
+    const float underCorner = std::min(overTop + room.corners.y, (inCorner + size.x / 2) * Steepness);
+    return std::clamp(std::max(overTop, underCorner), 0.f, Most);
 }
 
 } // namespace
@@ -89,8 +99,9 @@ void MessageDisplay::Draw(DrawList& list, Vector2 origin, DrawOrder order, float
     const Vector2 size = {std::max(_text.Size().x, TextSize) + 2 * textPadding, _text.Size().y + textPadding};
     const Vector2 middle = origin + Position();
     const float most = std::max(0.f, size.x / 2 - BubbleCorner - HalfTail) * scale;
-    const float lean = Lean(middle.x, size.x * scale, stretch, most);
-    const Transform2D place = Transform2D::Of(middle + Vector2{lean, 0}, 0, {scale, scale});
+    const float lean = Lean(middle.x, size.x * scale, room, most);
+    const float sink = Sink(middle + Vector2{lean, 0}, size * scale, room);
+    const Transform2D place = Transform2D::Of(middle + Vector2{lean, -sink}, 0, {scale, scale});
     if (bubble)
         AddNineSlice(list, *bubble, BubbleCorner, {-size.x / 2, -size.y / 2, size.x, size.y}, place, order, tint);
     const float side = isBelow ? -1.f : 1.f;

@@ -24,8 +24,14 @@ public:
     bool isBelow = false; // what it belongs to stands over it
     bool isRich = false;  // whether tags are read; never for what players write
 
-    // From left to right, where it is seen whole: it leans inwards there as far as its tail lets it.
-    Vector2 stretch{-std::numeric_limits<float>::infinity(), std::numeric_limits<float>::infinity()};
+    // Where it is seen whole. It leans inwards there as far as its tail lets it, and sinks over what it belongs to.
+    struct Room {
+        float left = -std::numeric_limits<float>::infinity();
+        float right = std::numeric_limits<float>::infinity();
+        float top = std::numeric_limits<float>::infinity();
+        Vector2 corners; // the size of what covers the two upper ones
+    };
+    Room room;
 
     MessageDisplay(Fonts& fonts, const Terms& terms);
 

@@ -137,6 +137,29 @@ TEST_F(LevelMessagesTest, AnEntityHasOneBubbleForAllThatPasses) {
     EXPECT_FALSE(IsAnyShown());
 }
 
+TEST_F(LevelMessagesTest, ASignStaysInThePictureAndClearOfTheButtonsInItsCorners) {
+    Build({"R.."});
+    Wait(0.1f);
+    LevelView& level = *scene.Find<LevelView>();
+    messages.DisplayPermanentMessage(*Entity("R"), "Warren", false, {}, false);
+    Wait(0.3f);
+    const Vector2 sign = level.FindView(*Entity("R"))->Center() + Vector2{0, 0.9f};
+    const auto upperEdge = [&] {
+        DrawList list;
+        messages.Draw(list);
+        float highest = -100;
+        for (const DrawVertex& vertex : list.Vertices())
+            highest = std::max(highest, vertex.position.y);
+        return highest;
+    };
+    level.view = {.center = sign - Vector2{0, 5}, .halfHeight = 5, .aspect = 2};
+    EXPECT_LT(upperEdge(), sign.y);
+    messages.coveredCorners = {0.1f, 0.1f};
+    EXPECT_GT(upperEdge(), sign.y - 0.5f) << "in the middle no button is in its way";
+    level.view.center.x = sign.x + 9.5f;
+    EXPECT_LT(upperEdge(), sign.y - 1);
+}
+
 TEST_F(LevelMessagesTest, WhoDiesSaysNoMore) {
     Build({"R.."});
     Wait(0.1f);

@@ -51,6 +51,7 @@ bool LobbyScene::LoadLevel(const PlayLevelResponse& response) {
 void LobbyScene::Update() {
     ZBPGameplayScene::Update();
     PlacePlayerName();
+    KeepNamesClearOfButtons();
     if (_language == App::Instance()->LanguageCode())
         return;
     _language = App::Instance()->LanguageCode();
@@ -111,6 +112,13 @@ void LobbyScene::PlacePlayerName() const {
         });
     sign->baseYPosition = isBehindPortal ? OverEars : UnderFeet;
     sign->isBelow = !isBehindPortal;
+}
+
+// That of the quests stands in the other corner, and is as large as that of the menu.
+void LobbyScene::KeepNamesClearOfButtons() const {
+    const Rect menu = MenuButton().GetComponent<Element>()->RectOnCanvas();
+    const Vector2 screen = GetCanvas().Root().Size();
+    Messages().coveredCorners = Vector2{screen.x - menu.x, screen.y - menu.y} * (1 / screen.y);
 }
 
 void LobbyScene::OnEnvironmentSetUpComplete() {

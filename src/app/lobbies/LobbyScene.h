@@ -50,6 +50,7 @@ private:
     void LinkPortals();
     void DisplayPlayerName() const;
     void PlacePlayerName() const;
+    void KeepNamesClearOfButtons() const;
     void SubmitGemFoundUpdate();
     Routine PlayCutscene();
 

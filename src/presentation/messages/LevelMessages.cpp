@@ -170,7 +170,8 @@ void LevelMessages::Draw(DrawList& list) {
         if (!view)
             return; // what was only shown for a while, and never joined the level
         const Vector2 center = view->Center();
-        display.stretch = {seen.center.x - reach, seen.center.x + reach};
+        display.room = {seen.center.x - reach, seen.center.x + reach, seen.center.y + seen.halfHeight - Margin,
+                        coveredCorners * (2 * seen.halfHeight)};
         display.Draw(list, center, OrderIn(SortingLayer::Messages, SortingOrderForY(center.y)), _level->pixelsPerTile);
     });
 }

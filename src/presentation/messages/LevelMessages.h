@@ -21,6 +21,9 @@ public:
     // Of a message that promises something: dark enough to read in a white bubble.
     static constexpr Color Gold{0.68f, 0.42f, 0.03f, 1};
 
+    // What the buttons of the screen cover at both upper corners, in shares of the picture's height.
+    Vector2 coveredCorners;
+
     // Replaces the one that is shown. Without a duration it stays until it is removed. Null for an entity that is in
     // no level.
     MessageDisplay* DisplayMessage(const LevelEntity& entity, std::string_view message, float duration,
