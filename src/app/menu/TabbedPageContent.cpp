@@ -2,6 +2,8 @@
 
 #include "engine/ComponentCast.h"
 #include "shell/menu/PageClasses.h"
+#include "ui/Button.h"
+#include "ui/Canvas.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
 #include "ui/Tabs.h"
@@ -37,6 +39,17 @@ SceneObject& TabbedPageContent::MakeSubPage(int index, SceneObject& place) {
         page->TitleText().SetTerm(Child<Label>(*_tabs->ToggleAt(index), "text").Source());
     _current = &content;
     return content.Owner();
+}
+
+bool TabbedPageContent::IsLow() const {
+    constexpr float EnoughForAll = 600;
+    return GetComponent<Element>()->GetCanvas()->Root().Size().y < EnoughForAll;
+}
+
+void TabbedPageContent::SpareTitle() const {
+    const PulloutPage* page = GetPulloutPage();
+    if (page && IsLow())
+        page->SetBarDisplayed(page->BackButton().Owner().IsActive());
 }
 
 int TabbedPageContent::IndexOf(std::string_view subPage) const {

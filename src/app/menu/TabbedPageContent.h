@@ -16,6 +16,9 @@ class TabbedPageContent : public PulloutPageContent {
 public:
     bool staticTitleText = false; // otherwise the page's title is that of its tab
 
+    // On a phone held sideways the rows need what room there is.
+    bool IsLow() const;
+
     SubPageContent* CurrentSubPageContent() const { return _current.Get(); }
 
     // By their names in `SubPageData`. One that has no tab changes nothing. Returns what is shown then, ready to be
@@ -32,6 +35,9 @@ protected:
     // What stands behind the template's tabs, from the left, by the names of their classes and templates. To be called
     // before the page starts.
     void SetTabs(const PageClasses& classes, std::vector<std::string_view> subPages);
+
+    // A low page is left without its title. For those whose tabs say as much.
+    void SpareTitle() const;
 
 private:
     SceneObject& MakeSubPage(int index, SceneObject& place);

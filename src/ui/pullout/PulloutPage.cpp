@@ -40,6 +40,7 @@ PulloutPageContent& PulloutPage::LoadPageContent(const PulloutPageData& page) {
     Deselect("PulloutPage.LoadPageContent");
     _actionSheet->Owner().SetActive(false);
     _backButton->Owner().SetActive(false);
+    SetBarDisplayed(true);
     _onBackButtonPressed = {};
     _titleText->SetTerm(page.titleTerm);
     TransformExtensions::DestroyChildren(_pageHeaderArea->Owner());
@@ -59,6 +60,10 @@ PulloutPageContent& PulloutPage::LoadPageContent(const PulloutPageData& page) {
     return content;
 }
 
+void PulloutPage::SetBarDisplayed(bool isDisplayed) const {
+    _titleText->Owner().Parent()->SetActive(isDisplayed);
+}
+
 void PulloutPage::DisplayBackButton(std::function<void()> onBackButtonPressed) {
     _onBackButtonPressed = std::move(onBackButtonPressed);
     _backButton->onClick.Clear();
@@ -67,6 +72,7 @@ void PulloutPage::DisplayBackButton(std::function<void()> onBackButtonPressed) {
         pressed();
     });
     _backButton->Owner().SetActive(true);
+    SetBarDisplayed(true);
 }
 
 void PulloutPage::DisplayBackButton(const PulloutPageData& backPage, std::function<void()> onBackButtonPressed,

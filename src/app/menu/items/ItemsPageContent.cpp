@@ -23,6 +23,7 @@ void ItemsPageContent::OnCreate() {
 
 void ItemsPageContent::OnStart() {
     TabbedPageContent::OnStart();
+    SpareTitle();
     ShowNews();
 }
 

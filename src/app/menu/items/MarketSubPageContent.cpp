@@ -85,7 +85,7 @@ Routine MarketSubPageContent::LoadProducts() {
     _hasProducts = true;
     _storeProducts = products.success->responseObject.storeProducts;
     ScrollListExtensions::ReloadDataWithDeselect(_list);
-    _list->JumpTo(0);
+    _list->JumpTo(GetTabbedPageContent()->IsLow() ? 1 : 0); // the greeting waits above the first product
 }
 
 Routine MarketSubPageContent::LoadListings() {

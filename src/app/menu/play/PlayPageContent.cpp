@@ -12,6 +12,7 @@ void PlayPageContent::OnCreate() {
 
 void PlayPageContent::OnStart() {
     TabbedPageContent::OnStart();
+    SpareTitle();
     if (App::Instance()->Transitioner().SceneName() == SceneName::CommunityPlay)
         SelectSubPageData(SubPageData::CommunityPageData);
 }
