@@ -125,7 +125,8 @@ const Record<Grid>& Grid::Settings() {
                                         {"columns", &Grid::columns},
                                         {"cellWidth", &Grid::cellWidth},
                                         {"cellHeight", &Grid::cellHeight},
-                                        {"gap", &Grid::gap}};
+                                        {"gap", &Grid::gap},
+                                        {"pack", &Grid::pack}};
     return Fields;
 }
 
@@ -162,18 +163,21 @@ float Grid::WishHeight(const Element& element, float width) const {
                     static_cast<float>(rows) * (CellHeight(element, CellWidth(width, columnCount)) + gap.y) - gap.y);
 }
 
-// A row that isn't full begins at the left; all rows together stand in the middle.
+// All rows together stand in the middle.
 void Grid::Arrange(Element& element, Rect room) {
     const int columnCount = ColumnsIn(room.width);
     const float width = CellWidth(room.width, columnCount);
     const float height = CellHeight(element, width);
     const float used = static_cast<float>(columnCount) * (width + gap.x) - gap.x;
     const float left = room.x + std::max(0.f, room.width - used) / 2;
+    const int count = CountPlaced(element);
+    const float share = pack == AlignX::Right ? 1 : pack == AlignX::Center ? 0.5f : 0;
     int index = 0;
     ForEachPlaced(element, [&](Element& child) {
         const int row = index / columnCount;
-        const int column = index % columnCount;
-        child.PutInto({left + static_cast<float>(column) * (width + gap.x),
+        const int missing = std::max(0, (row + 1) * columnCount - count);
+        const float column = static_cast<float>(index % columnCount) + static_cast<float>(missing) * share;
+        child.PutInto({left + column * (width + gap.x),
                        room.YMax() - height - static_cast<float>(row) * (height + gap.y), width, height});
         ++index;
     });
