@@ -91,6 +91,7 @@ void FigureComponent::OnShow() {
     _side = SideFor(_direction);
     _primaryName.clear();
     _rest.BeginLife();
+    _weight.BeginLife();
     _depth = 0;
     _lift = 0;
 }
@@ -151,6 +152,7 @@ void FigureComponent::Animate(float seconds) {
     PlayTracks(*active, seconds, mixes);
     ShowEffects(seconds);
     ShowEngine(seconds);
+    _weight.Show(*active, seconds);
     Aim();
 }
 
@@ -238,8 +240,8 @@ bool FigureComponent::IsGoingUnder() const {
 Transform2D FigureComponent::Place() const {
     const bool isMirrored = _side == Profile && _direction == Direction::West;
     const float size = Passage::SizeOf(Entity(), view->level->TickProgress());
-    return Transform2D::Of(view->Center() - Vector2{0, _depth + LoweredBy(Entity()) - _lift}, -view->lean,
-                           {isMirrored ? -size : size, size});
+    return Transform2D::Of(view->Center() - Vector2{0, _depth + LoweredBy(Entity()) - _lift},
+                           -view->lean - _weight.Lean(), {isMirrored ? -size : size, size * _weight.Height()});
 }
 
 void FigureComponent::Draw(DrawList& list) {

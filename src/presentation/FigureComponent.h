@@ -3,6 +3,7 @@
 #include "core/Direction.h"
 #include "engine/rig/Rig.h"
 #include "presentation/FigureRest.h"
+#include "presentation/FigureWeight.h"
 #include "presentation/ViewComponent.h"
 
 #include <array>
@@ -96,6 +97,7 @@ private:
     std::string _primaryName; // what the primary track played in the last frame
     std::vector<Shown> _tracks;
     FigureRest _rest{*this};
+    FigureWeight _weight{*this};
     float _depth = 0; // below the surface, in tiles
     float _lift = 0;  // above the ground, in tiles
     std::array<float, 4> _effectTimes = {};

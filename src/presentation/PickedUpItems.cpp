@@ -12,7 +12,15 @@
 #include "simulation/entities/ground/CharacterComponent.h"
 #include "simulation/entities/items/ItemComponent.h"
 
+#include <algorithm>
+
 namespace warren {
+
+namespace {
+
+constexpr float SecondsToTakeIt = 0.12f; // from where it lies
+
+} // namespace
 
 void PickedUpItems::Watch(LevelView& levelView) {
     _levelView = &levelView;
@@ -30,7 +38,8 @@ void PickedUpItems::Show(const ItemComponent& item, const CharacterComponent& ow
     const Rig* rig = figure ? figure->ActiveRig() : nullptr;
     const RigAnimation* animation = rig ? rig->Data().FindAnimation("pickup") : nullptr;
     if (animation)
-        _held.push_back({*rig, animation, LivingEntity(owner.entity), view->Center()});
+        _held.push_back({*rig, animation, LivingEntity(owner.entity), view->Center(),
+                         ownerView ? view->Center() - ownerView->Center() : Vector2()});
 }
 
 void PickedUpItems::LateUpdate() {
@@ -38,7 +47,9 @@ void PickedUpItems::LateUpdate() {
     for (Held& held : _held) {
         held.time += seconds;
         const EntityView* owner = held.owner ? _levelView->FindView(*held.owner.Get()) : nullptr;
-        if (owner)
+        if (!owner)
+            held.time = held.animation->duration;
+        else
             held.place = owner->Center();
         held.item.SetToSetUpPose();
         held.item.Apply(*held.animation, held.time);
@@ -47,8 +58,11 @@ void PickedUpItems::LateUpdate() {
 }
 
 void PickedUpItems::Draw(DrawList& list) {
-    for (Held& held : _held)
-        held.item.Draw(list, Transform2D::Of(held.place), OrderIn(SortingLayer::Top, SortingOrderForY(held.place.y)));
+    for (Held& held : _held) {
+        const float rest = std::max(0.f, 1 - held.time / SecondsToTakeIt);
+        held.item.Draw(list, Transform2D::Of(held.place + held.way * rest),
+                       OrderIn(SortingLayer::Top, SortingOrderForY(held.place.y)));
+    }
 }
 
 } // namespace warren

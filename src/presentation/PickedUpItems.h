@@ -32,6 +32,7 @@ private:
         const RigAnimation* animation;
         LivingEntity owner;
         Vector2 place; // where the owner was last seen
+        Vector2 way;   // from there to where the item lay
         float time = 0;
     };
 

@@ -159,6 +159,45 @@ TEST_F(FigureTest, RaisedSpikesLiftWhatTheyCannotHurt) {
     }
 }
 
+TEST_F(FigureTest, ACrateTipsWhenItIsShovedAndStandsStraightAgain) {
+    Build({"Rc.."}, {{'c', "crate_wood"}});
+    RunFrames(40);
+    const LevelEntity& crate = *Entity("c");
+    const auto slope = [&] { return FigureOf(crate).GetBonePlace("").right.y; };
+    EXPECT_NEAR(slope(), 0, 0.001f) << "it only appeared";
+    ASSERT_TRUE(game.Move(Direction::East));
+    float least = 0;
+    float greatest = 0;
+    for (int frame = 0; frame < 30; ++frame) {
+        RunFrames(1);
+        least = std::min(least, slope());
+        greatest = std::max(greatest, slope());
+    }
+    EXPECT_GT(greatest, 0.04f) << "its top lags behind";
+    EXPECT_LT(least, -0.04f) << "and goes on when it stops";
+    EXPECT_GT(least, -0.2f);
+    RunFrames(20);
+    EXPECT_NEAR(slope(), 0, 0.005f);
+}
+
+TEST_F(FigureTest, ACrateDipsIntoTheWaterOnceBeforeItFloats) {
+    Build({"Rc ."}, {{'c', "crate_wood"}});
+    RunFrames(40);
+    const LevelEntity& crate = *Entity("c");
+    const float ashore = HeightOf(crate);
+    ASSERT_TRUE(game.Move(Direction::East));
+    float lowest = ashore;
+    for (int frame = 0; frame < 40; ++frame) {
+        RunFrames(1);
+        lowest = std::min(lowest, HeightOf(crate));
+    }
+    EXPECT_LT(lowest, ashore - 0.08f);
+    for (int frame = 0; frame < 40; ++frame) {
+        RunFrames(1);
+        ASSERT_NEAR(HeightOf(crate), ashore, 0.01f);
+    }
+}
+
 TEST_F(FigureTest, AWebLiesUnderAllThatStands) {
     Build({"Rw."}, {{'w', "spiderweb"}});
     const DrawOrder order = levelView.FindView(*Entity("w"))->Order();

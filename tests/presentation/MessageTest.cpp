@@ -160,6 +160,20 @@ TEST_F(LevelMessagesTest, ASignStaysInThePictureAndClearOfTheButtonsInItsCorners
     EXPECT_LT(upperEdge(), sign.y - 1);
 }
 
+TEST_F(LevelMessagesTest, TheRabbitIsSeenThroughTheSignInFrontOfIt) {
+    Build({"R..", ".t."}, {{'t', "tree"}});
+    Wait(0.1f);
+    MessageDisplay* sign = messages.DisplayPermanentMessage(*Entity("t"), "Warren", false, {}, false);
+    Wait(0.5f);
+    EXPECT_EQ(sign->Alpha(), 1);
+    ASSERT_TRUE(game.Move(Direction::East));
+    Wait(0.5f);
+    EXPECT_LT(sign->Alpha(), 0.5f);
+    ASSERT_TRUE(game.Move(Direction::East));
+    Wait(0.5f);
+    EXPECT_EQ(sign->Alpha(), 1);
+}
+
 TEST_F(LevelMessagesTest, WhoDiesSaysNoMore) {
     Build({"R.."});
     Wait(0.1f);

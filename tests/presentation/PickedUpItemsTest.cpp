@@ -22,5 +22,19 @@ TEST_F(LevelViewFixture, WhatIsPickedUpIsHeldUpForAMomentButACrownIsWorn) {
     EXPECT_EQ(items.ShownCount(), 0u);
 }
 
+TEST_F(LevelViewFixture, NothingIsHeldUpWhereSomebodyHasLeft) {
+    PickedUpItems& items = levelView.Owner().AddComponent<PickedUpItems>();
+    items.Watch(levelView);
+    Build({"RgE"}, {{'g', "gold"}, {'E', "portal_ground"}});
+    RunFrames(30);
+    ASSERT_TRUE(game.Move(Direction::East));
+    RunFrames(5);
+    EXPECT_EQ(items.ShownCount(), 1u);
+    ASSERT_TRUE(game.Move(Direction::East));
+    RunFrames(6);
+    EXPECT_FALSE(game.Environment().localPlayer);
+    EXPECT_EQ(items.ShownCount(), 0u);
+}
+
 } // namespace
 } // namespace warren

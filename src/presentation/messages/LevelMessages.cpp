@@ -11,6 +11,8 @@
 #include "simulation/entities/LevelEntity.h"
 
 #include <cctype>
+#include <cmath>
+#include <utility>
 
 namespace warren {
 
@@ -60,6 +62,14 @@ constexpr float PickupDuration = 1.5f;
 constexpr float QuestDuration = 2;
 constexpr float QuestScale = 1.5f;
 constexpr float OverEars = 0.2f; // and crowns, and what is held up
+
+constexpr float SeenThroughAlpha = 0.25f;
+constexpr float SeenThroughSeconds = 0.12f;
+
+// What is written over something is as high as whoever stands one tile behind it.
+bool IsCovered(Vector2 player, Vector2 named) {
+    return std::abs(player.x - named.x) < 0.8f && player.y > named.y + 0.3f && player.y < named.y + 1.6f;
+}
 
 } // namespace
 
@@ -159,6 +169,20 @@ void LevelMessages::FixedUpdate() {
 void LevelMessages::LateUpdate() {
     const float seconds = GetScene().clock.unscaledDelta;
     ForEach([seconds](const LevelEntity&, MessageDisplay& display) { display.Update(seconds); });
+    ShowPlayerBehind();
+}
+
+void LevelMessages::ShowPlayerBehind() {
+    const LevelEntity* player = _level->Environment().localPlayer;
+    const EntityView* playerView = player ? _level->FindView(*player) : nullptr;
+    for (auto& [entity, displays] : _displays) {
+        const EntityView* view = displays.permanent && entity != player ? _level->FindView(*entity) : nullptr;
+        if (!view)
+            continue;
+        const bool isCovered = playerView && IsCovered(playerView->Center(), view->Center());
+        if (std::exchange(displays.isSeenThrough, isCovered) != isCovered)
+            displays.permanent->EaseAlphaTo(isCovered ? SeenThroughAlpha : 1, SeenThroughSeconds, EaseFunction::Linear);
+    }
 }
 
 void LevelMessages::Draw(DrawList& list) {

@@ -50,10 +50,12 @@ private:
     struct Displays {
         std::unique_ptr<MessageDisplay> active; // kept when it has faded out, for the next message
         std::unique_ptr<MessageDisplay> permanent;
+        bool isSeenThrough = false;
     };
 
     std::unique_ptr<MessageDisplay> MakeDisplay() const;
     void OnCue(const Cue& cue);
+    void ShowPlayerBehind();
     template<class Visit> void ForEach(Visit visit);
 
     LevelView* _level = nullptr;

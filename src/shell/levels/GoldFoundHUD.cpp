@@ -15,6 +15,7 @@ constexpr float Spacing = 0.11f;
 constexpr float Margin = 0.085f;
 constexpr float SizeOnPhones = 0.65f; // held upright they have little room beside the buttons
 
+constexpr float HeldSeconds = 0.42f; // until the one in the level begins to shrink
 constexpr float FlightSeconds = 0.55f;
 constexpr float SizeInFlight = 1.5f;
 constexpr float LandingSeconds = 0.3f;
@@ -42,8 +43,20 @@ void GoldFoundHUD::Reset(size_t count, size_t foundCount) {
     _filled.assign(foundCount, {.from = {}, .seconds = FlightSeconds + LandingSeconds});
 }
 
-void GoldFoundHUD::Fill(Vector2 from) {
-    _filled.push_back({from});
+void GoldFoundHUD::Fill() {
+    _filled.push_back({.from = {}, .seconds = -HeldSeconds});
+}
+
+void GoldFoundHUD::HoldAt(Vector2 place) {
+    for (Coin& coin : _filled) {
+        if (coin.seconds < 0)
+            coin.from = place;
+    }
+}
+
+void GoldFoundHUD::LetGo() {
+    for (Coin& coin : _filled)
+        coin.seconds = std::max(coin.seconds, 0.f);
 }
 
 void GoldFoundHUD::Advance(float seconds) {
@@ -62,7 +75,7 @@ void GoldFoundHUD::Draw(DrawList& list, Rect room) const {
         const float flown = i < _filled.size() ? _filled[i].seconds / FlightSeconds : 0;
         if (flown < 1)
             list.Add(*_slot, Transform2D::Of(place, 0, {coinSize, coinSize}), Behind);
-        if (i >= _filled.size())
+        if (i >= _filled.size() || flown < 0)
             continue;
         if (flown < 1) {
             list.Add(*_coin, InFlight(_filled[i].from, place, coinSize, flown), InFront);

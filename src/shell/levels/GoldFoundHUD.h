@@ -9,8 +9,8 @@ namespace warren {
 
 class SpriteCache;
 
-// How much of a level's gold is found: a row of coins in a corner of the screen. Each coin flies there from where it
-// was found.
+// How much of a level's gold is found: a row of coins in a corner of the screen. Each coin flies there as soon as the
+// rabbit has held it up.
 class GoldFoundHUD {
 public:
     explicit GoldFoundHUD(const SpriteCache& sprites);
@@ -18,8 +18,12 @@ public:
     // So many are there, and so many of them were found before.
     void Reset(size_t count, size_t foundCount);
 
-    // Where the next one is found, in the row's view: the middle of the screen is 0, its upper edge 1.
-    void Fill(Vector2 from);
+    // The next one is found.
+    void Fill();
+    // Where the rabbit holds up what it finds, in the row's view: the middle of the screen is 0, its upper edge 1.
+    void HoldAt(Vector2 place);
+    // The rabbit has gone.
+    void LetGo();
     size_t FilledCount() const { return _filled.size(); }
 
     void Advance(float seconds);
@@ -29,7 +33,7 @@ public:
 private:
     struct Coin {
         Vector2 from;
-        float seconds = 0; // since it was found
+        float seconds = 0; // since it left the rabbit
     };
 
     const Sprite* _coin;

@@ -7,9 +7,7 @@
 #include "presentation/decals/DecalApplicator.h"
 #include "shell/Program.h"
 #include "shell/levels/Iris.h"
-#include "simulation/CollisionSystem.h"
 #include "simulation/LevelEnvironment.h"
-#include "simulation/entities/items/ItemComponent.h"
 #include "ui/SafeArea.h"
 
 #include <algorithm>
@@ -22,6 +20,7 @@ namespace {
 
 constexpr float CurtainSeconds = 0.5f;
 constexpr Vector2 RabbitsFace = {0, 0.25f}; // from its feet
+constexpr Vector2 OverRabbitsEars = {0, 1.1f};
 constexpr float TilesHeight = 10;
 constexpr float TilesWidthOnUprightScreen = 2 * std::numbers::pi_v<float>;
 constexpr float ZoomSeconds = 0.15f;
@@ -39,8 +38,6 @@ LevelPlay::LevelPlay(Program& program, const Layer* front)
     if (Device::IsPhone(program.GetWindow().GetScreen()))
         _stage.GetView().GetComponent<DecalApplicator>()->maxOffGroundAnimatedDecals = MostFishOnAPhone;
     _stage.Camera().onImpact.AddForever([this](Impact impact) { _program.Devices().Play(impact); });
-    _game.Environment().collisionSystem->onWillPickUpItem.AddForever(
-        [this](const ItemComponent& item, const CharacterComponent&) { _pickUpPlace = item.entity->WorldCenter(); });
     _game.Manager().onRoundEnded.AddForever([this](const RoundResult& result) { OnRoundEnded(result); });
     _game.Manager().slowTimeModule.onChanged.AddForever([this](bool isSlow) { ShowTimeScale(isSlow); });
     _playerLeft = _program.OnPause().Add([this] { StopOrGoOn(); });
@@ -157,6 +154,7 @@ void LevelPlay::Arrange(float seconds) {
 }
 
 void LevelPlay::OnRoundEnded(const RoundResult& result) {
+    _coins.LetGo();
     if (result.endResult == EndResult::Lose)
         _program.Sound().Play("level_lose", {.group = SoundGroup::UI});
     if (result.endResult == EndResult::Win || result.endResult == EndResult::UseHint) {
@@ -196,7 +194,8 @@ void LevelPlay::AdvanceCurtain(float seconds) {
 
 void LevelPlay::CountGold() {
     while (_coins.FilledCount() < _game.Manager().gameState->goldIndexesFound.size())
-        _coins.Fill(OnScreen(_pickUpPlace));
+        _coins.Fill();
+    _coins.HoldAt(OnScreen(_stage.Camera().PlaceOfRabbit() + OverRabbitsEars));
 }
 
 Vector2 LevelPlay::OnScreen(Vector2 place) const {

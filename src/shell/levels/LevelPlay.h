@@ -93,7 +93,6 @@ private:
     GoldFoundHUD _coins;
     FoundItems _found;
     std::shared_ptr<const Replay> _replay;
-    Vector2 _pickUpPlace; // of the latest item
 
     Curtain _curtain = Curtain::Closed;
     float _curtainTime = 0; // until the next change

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/Vector.h"
+
+namespace warren {
+
+class FigureComponent;
+class Rig;
+
+// What shows that a crate is heavy: it tips while somebody shoves it and once more when it stops, and it dips deep into
+// the water before it floats.
+class FigureWeight {
+public:
+    explicit FigureWeight(const FigureComponent& figure) : _figure(figure) {}
+
+    void BeginLife();
+
+    // After all else that the rig plays.
+    void Show(Rig& rig, float seconds);
+
+    float Lean() const { return _lean; } // degrees, clockwise
+    float Height() const { return 1 + _stretch; }
+
+private:
+    void ShowOnGround(Rig& rig, float seconds);
+    void Tip(float seconds);
+    void Plunge(Rig& rig, float seconds);
+
+    const FigureComponent& _figure;
+    Vector2 _place;
+    Vector2 _velocity;
+    float _lean = 0;
+    float _leanSpeed = 0;
+    float _stretch = 0;
+    float _stretchSpeed = 0;
+    float _secondsAfloat = 0;
+    bool _isNew = true;
+};
+
+} // namespace warren
