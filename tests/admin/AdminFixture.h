@@ -67,9 +67,19 @@ struct AdminTest : WithAdministrator<LobbyTest> {
 
     // Until no answer is awaited, and nothing slides.
     void Settle() {
+        _lastToast.clear();
         RunTicks(3);
-        EXPECT_TRUE(WaitUntil([this] { return !ActivityView::IsCovered(interface->FrontCanvas()); }));
+        EXPECT_TRUE(WaitUntil([this] {
+            if (std::string text = LobbyTest::ToastText(); !text.empty())
+                _lastToast = std::move(text);
+            return !ActivityView::IsCovered(interface->FrontCanvas());
+        }));
         RunTicks(15);
+    }
+    // Also one that has gone while a slow machine went on answering.
+    std::string ToastText() {
+        const std::string text = LobbyTest::ToastText();
+        return text.empty() ? _lastToast : text;
     }
 
     // What stands on the screen with these words: the last one, which lies over the others.
@@ -193,6 +203,9 @@ struct AdminTest : WithAdministrator<LobbyTest> {
         Click(*control);
         RunTicks(5);
     }
+
+private:
+    std::string _lastToast;
 };
 
 } // namespace warren

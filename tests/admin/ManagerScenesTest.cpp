@@ -181,7 +181,7 @@ TEST_F(ManagerScenesTest, AnUprightScreenShowsTheListOrTheRecord) {
     EXPECT_TRUE(Shows("Orchard")) << ToastText();
     EXPECT_FALSE(Shows("Save"));
 
-    ASSERT_TRUE(WaitUntil([this] { return ToastText().empty(); })); // it lies over them
+    ASSERT_TRUE(WaitUntil([this] { return AppTest::ToastText().empty(); })); // it lies over them
     Press("Rewards");
     ASSERT_TRUE(WaitUntil([this] { return Screen() && Shows("Gold \u00d7 25"); }));
     Settle();
