@@ -1,5 +1,6 @@
 #include "ui/Pointers.h"
 
+#include "core/Ancestors.h"
 #include "core/Device.h"
 #include "ui/Canvas.h"
 #include "ui/Control.h"
@@ -30,20 +31,23 @@ SceneObject* AtOrAbove(SceneObject* object, InputListener::Gesture gesture) {
 }
 
 // Null when nobody there hears a press.
-SceneObject* PressedAt(const Canvas& canvas, Vector2 position) {
-    const std::vector<SceneObject*> hits = canvas.HitsAt(position);
+SceneObject* PressedAt(const std::vector<SceneObject*>& hits) {
     return hits.empty() ? nullptr : AtOrAbove(hits.front(), InputListener::Gesture::Press);
 }
 
-// A fingertip is broad: between the controls of a page it means the nearest that it has just missed.
+// A fingertip is broad: between the controls of a page it means the nearest that it has just missed. What only lies
+// beside that page is never meant: a list under its header, or what a panel covers in part.
 SceneObject* FindPressed(const Canvas& canvas, const PointerEvent& event) {
-    SceneObject* const pressed = PressedAt(canvas, event.position);
-    if (pressed || !event.IsTouch() || canvas.HitsAt(event.position).empty())
+    const std::vector<SceneObject*> hits = canvas.HitsAt(event.position);
+    SceneObject* const pressed = PressedAt(hits);
+    if (pressed || !event.IsTouch() || hits.empty())
         return pressed;
+    const SceneObject* const touched = hits.front();
+    const SceneObject& page = touched->Children().empty() && touched->Parent() ? *touched->Parent() : *touched;
     for (const float missed : {3.f, 6.f, 9.f}) {
         for (const Vector2 way : {Vector2{0, missed}, {0, -missed}, {missed, 0}, {-missed, 0}}) {
-            SceneObject* const beside = PressedAt(canvas, event.position + way);
-            if (beside && beside->GetComponent<Control>())
+            SceneObject* const beside = PressedAt(canvas.HitsAt(event.position + way));
+            if (beside && beside->GetComponent<Control>() && Ancestors::Contain(beside, page))
                 return beside;
         }
     }

@@ -159,6 +159,12 @@ TEST_F(PointerTest, AFingerPressesWhatItJustMissesOnAPage) {
     Press(MiddleOf(button) + Vector2{0, 22});
     Release(MiddleOf(button) + Vector2{0, 22});
     EXPECT_EQ(clicks, 0) << "a mouse is exact";
+
+    Element& above = canvas->Make<Element>("card"); // up to the edge of the button
+    above.EditPlace().y = AlignY::Bottom;
+    above.EditPlace().margin.bottom = button.GetComponent<Element>()->RectOnCanvas().YMax();
+    RunFrame();
+    EXPECT_EQ(tap(22), 0) << "that lies on another page";
 }
 
 // Its caption would hang there until the next touch.
