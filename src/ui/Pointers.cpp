@@ -187,7 +187,9 @@ void Pointers::Drag(size_t index, PointerEvent event) {
         press.isDragging = true;
         event.movement = way;
         const Ref<SceneObject> pressed = press.pressed;
-        press.dragged = FindAlong(press.start, InputListener::Gesture::Drag, way);
+        // Only a finger has to move the page by what lies on it.
+        const bool isHeld = !event.IsTouch() && pressed && HasListenerFor(*pressed, InputListener::Gesture::Drag);
+        press.dragged = isHeld ? pressed.Get() : FindAlong(press.start, InputListener::Gesture::Drag, way);
         const Ref<SceneObject> dragged = press.dragged;
         if (dragged && !(dragged == pressed)) {
             press.pressed = nullptr;

@@ -216,6 +216,14 @@ TEST_F(PointerTest, AFormIsDraggedByItsFields) {
     drag(volume, {-20, 3});
     EXPECT_LT(volume.Value(), 0.49f);
     EXPECT_EQ(releases, 2);
+
+    const Vector2 knob = MiddleOf(volume);
+    Press(knob);
+    MoveMouse(knob + Vector2{3, 10});
+    MoveMouse(knob + Vector2{40, 10});
+    Release(knob + Vector2{40, 10});
+    EXPECT_GT(volume.Value(), 0.51f) << "a mouse holds what it has pressed";
+    EXPECT_EQ(form.ScrollPosition(), 0);
 }
 
 } // namespace
