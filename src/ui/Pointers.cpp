@@ -60,6 +60,11 @@ bool IsSelectable(const SceneObject& object) {
                                     : SceneObjectExtensions::IsInputField(&object);
 }
 
+// Selecting a field opens the keyboard of a phone: not for a finger that only takes hold of the page there.
+bool MayMovePage(const PointerEvent& event, const SceneObject* pressed) {
+    return event.IsTouch() && SceneObjectExtensions::IsInputField(pressed);
+}
+
 bool Follows(const SceneObject& object, Vector2 way) {
     return std::ranges::all_of(object.Components(), [way](const auto& component) {
         const InputListener* listener = ComponentCast<InputListener>(*component);
@@ -152,7 +157,8 @@ bool Pointers::Down(PointerEvent event) {
     const Ref<SceneObject> pressed = press.pressed;
     _presses.push_back(press);
 
-    _canvas.Select(pressed && IsSelectable(*pressed) ? pressed.Get() : nullptr, true);
+    if (!MayMovePage(event, pressed.Get()))
+        _canvas.Select(pressed && IsSelectable(*pressed) ? pressed.Get() : nullptr, true);
     TellListeners(pressed, [&](InputListener& listener) { listener.OnPointerDown(event); });
     return isOnCanvas;
 }
@@ -195,6 +201,8 @@ void Pointers::Drag(size_t index, PointerEvent event) {
             press.pressed = nullptr;
             TellListeners(pressed, [&](InputListener& listener) { listener.OnPointerUp(event); });
         }
+        if (dragged == pressed && MayMovePage(event, pressed.Get()))
+            _canvas.Select(pressed.Get(), true);
         TellListeners(dragged, [&](InputListener& listener) { listener.OnBeginDrag(event); });
         TellListeners(dragged, [&](InputListener& listener) { listener.OnDrag(event); });
         return;
@@ -214,6 +222,8 @@ bool Pointers::Up(PointerEvent event) {
     const SceneObject* under = FindPressed(_canvas, event);
     const bool isClick = press.pressed && press.pressed == under;
     TellListeners(press.pressed, [&](InputListener& listener) { listener.OnPointerUp(event); });
+    if (isClick && MayMovePage(event, press.pressed.Get()))
+        _canvas.Select(press.pressed.Get(), true);
     if (isClick)
         TellListeners(press.pressed, [&](InputListener& listener) { listener.OnPointerClick(event); });
     TellListeners(press.dragged, [&](InputListener& listener) { listener.OnEndDrag(event); });

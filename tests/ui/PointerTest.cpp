@@ -204,6 +204,7 @@ TEST_F(PointerTest, AFormIsDraggedByItsFields) {
     };
     drag(Child<TextField>(form, "name"), {10, 40});
     EXPECT_EQ(form.ScrollPosition(), 40);
+    EXPECT_FALSE(canvas->Selected()) << "no keyboard opens";
     RunFrame();
     drag(volume, {10, 30});
     EXPECT_GE(form.ScrollPosition(), 70);
