@@ -1,5 +1,6 @@
 #include "ui/Pointers.h"
 
+#include "core/Ancestors.h"
 #include "core/Device.h"
 #include "ui/Canvas.h"
 #include "ui/Control.h"
@@ -30,22 +31,29 @@ SceneObject* AtOrAbove(SceneObject* object, InputListener::Gesture gesture) {
 }
 
 // Null when nobody there hears a press.
-SceneObject* PressedAt(const Canvas& canvas, Vector2 position) {
-    const std::vector<SceneObject*> hits = canvas.HitsAt(position);
+SceneObject* PressedAt(const std::vector<SceneObject*>& hits) {
     return hits.empty() ? nullptr : AtOrAbove(hits.front(), InputListener::Gesture::Press);
 }
 
-// A fingertip is broad: it means the nearest control that it has just missed. Where no page lies around that, a smaller
-// part of the room is taken: the rest belongs to whoever is behind.
+// What is around the touched spot: a card, a row, a bar.
+const SceneObject& PageAround(const SceneObject& touched) {
+    return touched.Children().empty() && touched.Parent() ? *touched.Parent() : touched;
+}
+
+// A fingertip is broad: it means the nearest control that it has just missed. On a page that is never what only lies
+// beside it: a list under its header, or what a panel covers in part. Where no page is, a smaller part of the room is
+// taken, as the rest belongs to whoever is behind.
 SceneObject* FindPressed(const Canvas& canvas, const PointerEvent& event) {
-    SceneObject* const pressed = PressedAt(canvas, event.position);
+    const std::vector<SceneObject*> hits = canvas.HitsAt(event.position);
+    SceneObject* const pressed = PressedAt(hits);
     if (pressed || !event.IsTouch())
         return pressed;
-    const float reach = canvas.HitsAt(event.position).empty() ? 6 : 9;
+    const SceneObject* const page = hits.empty() ? nullptr : &PageAround(*hits.front());
+    const float reach = page ? 9 : 6;
     for (const float missed : {reach / 3, 2 * reach / 3, reach}) {
         for (const Vector2 way : {Vector2{0, missed}, {0, -missed}, {missed, 0}, {-missed, 0}}) {
-            SceneObject* const beside = PressedAt(canvas, event.position + way);
-            if (beside && beside->GetComponent<Control>())
+            SceneObject* const beside = PressedAt(canvas.HitsAt(event.position + way));
+            if (beside && beside->GetComponent<Control>() && (!page || Ancestors::Contain(beside, *page)))
                 return beside;
         }
     }
@@ -192,7 +200,9 @@ void Pointers::Drag(size_t index, PointerEvent event) {
         press.isDragging = true;
         event.movement = way;
         const Ref<SceneObject> pressed = press.pressed;
-        press.dragged = FindAlong(press.start, InputListener::Gesture::Drag, way);
+        // Only a finger has to move the page by what lies on it.
+        const bool isHeld = !event.IsTouch() && pressed && HasListenerFor(*pressed, InputListener::Gesture::Drag);
+        press.dragged = isHeld ? pressed.Get() : FindAlong(press.start, InputListener::Gesture::Drag, way);
         const Ref<SceneObject> dragged = press.dragged;
         if (dragged && !(dragged == pressed)) {
             press.pressed = nullptr;

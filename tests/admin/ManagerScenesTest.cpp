@@ -160,8 +160,11 @@ TEST_F(ManagerScenesTest, WhatIsNotSavedIsAskedAboutBeforeItIsLeft) {
         SDL_Event event = EventOf(SDL_QUIT);
         SDL_PushEvent(&event);
     };
-    closeWindow();
+    ModalDisplayer& modals = Screen()->Modals();
+    modals.DisplayModal(modals.Create("AdminQuestionModal")); // as before something is deleted
     RunTicks(10);
+    closeWindow();
+    RunTicks(20);
     EXPECT_TRUE(Shows(Question));
     closeWindow();
     EXPECT_FALSE(program->RunFrame(MainLoop::FixedDelta)) << "he means it";

@@ -14,7 +14,7 @@ struct FormNavigationTest : WorkedInterface {
     FormNavigation* form = nullptr;
 
     void OpenForm() {
-        Read(R"({"test_form": {
+        Read(R"({"page": {"FormNavigation": {}}, "test_form": {
             "FormNavigation": {"defaultSelection": "second"}, "Column": {"gap": 10},
             "children": {
                 "first": {"is": "button"}, "second": {"is": "button"}, "off": {"is": "button"},
@@ -56,6 +56,17 @@ TEST_F(FormNavigationTest, TabsAndRingsGoRound) {
         EXPECT_EQ(way, "first third first second ") << name;
         scene.Destroy(object);
         Frame();
+    }
+}
+
+TEST_F(FormNavigationTest, AFormWithoutAnyControlLeavesTheKeysToTheOneBelow) {
+    OpenForm();
+    canvas->Make<FormNavigation>("page").keyListenerLayer = 1;
+    keys->SetActiveKeyListenerLayer(1);
+    for (const SDL_Scancode key : {SDL_SCANCODE_DOWN, SDL_SCANCODE_RETURN}) {
+        canvas->Select(nullptr);
+        PressKey(key);
+        EXPECT_EQ(SelectedName(), "second");
     }
 }
 

@@ -159,6 +159,12 @@ TEST_F(PointerTest, AFingerPressesWhatItJustMissesOnAPage) {
     Press(MiddleOf(button) + Vector2{0, 22});
     Release(MiddleOf(button) + Vector2{0, 22});
     EXPECT_EQ(clicks, 0) << "a mouse is exact";
+
+    Element& above = canvas->Make<Element>("card"); // up to the edge of the button
+    above.EditPlace().y = AlignY::Bottom;
+    above.EditPlace().margin.bottom = button.GetComponent<Element>()->RectOnCanvas().YMax();
+    RunFrame();
+    EXPECT_EQ(tap(22), 0) << "that lies on another page";
 }
 
 // There no page lies around the button, and the level behind it hears whatever isn't meant for it.
@@ -245,6 +251,7 @@ TEST_F(PointerTest, AFormIsDraggedByItsFields) {
     };
     drag(Child<TextField>(form, "name"), {10, 40});
     EXPECT_EQ(form.ScrollPosition(), 40);
+    EXPECT_FALSE(canvas->Selected()) << "no keyboard opens";
     RunFrame();
     drag(volume, {10, 30});
     EXPECT_GE(form.ScrollPosition(), 70);
@@ -257,6 +264,14 @@ TEST_F(PointerTest, AFormIsDraggedByItsFields) {
     drag(volume, {-20, 3});
     EXPECT_LT(volume.Value(), 0.49f);
     EXPECT_EQ(releases, 2);
+
+    const Vector2 knob = MiddleOf(volume);
+    Press(knob);
+    MoveMouse(knob + Vector2{3, 10});
+    MoveMouse(knob + Vector2{40, 10});
+    Release(knob + Vector2{40, 10});
+    EXPECT_GT(volume.Value(), 0.51f) << "a mouse holds what it has pressed";
+    EXPECT_EQ(form.ScrollPosition(), 0);
 }
 
 } // namespace

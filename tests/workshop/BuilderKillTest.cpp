@@ -26,8 +26,6 @@ struct BuilderKillTest : BuilderSceneFixture {
     // With what the player is offered from the last time.
     void ResumeBuilding() {
         Start();
-        ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
-        (void)app->Builder()->ResumeBuildLevel();
         ASSERT_TRUE(WaitUntil([this] { return IsBuilding(); })) << Message();
         RunTicks(20);
         if (const Modal* offer = Builder().Modals().DisplayedModal())

@@ -2,6 +2,7 @@
 
 #include "app/AppFixture.h"
 
+#include "backend/kingdom/KingdomContext.h"
 #include "shell/BuilderWays.h"
 #include "simulation/LevelEnvironment.h"
 #include "ui/Button.h"
@@ -31,6 +32,13 @@ struct BuilderSceneFixture : AppTest {
         ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
         (void)app->Builder()->CreateLevel();
         ASSERT_TRUE(WaitUntil([this] { return IsBuilding(); })) << Message();
+    }
+
+    // From a start, which leads to where he has built last.
+    void ReturnToKingdom() {
+        ASSERT_TRUE(WaitUntil([this] { return IsBuilding(); })) << Message();
+        (void)app->Ways().PlayKingdomLevel(KingdomContext::Instance().GetFirstKingdomLevelId());
+        ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
     }
 
     bool IsBuilding() { return !app->Transitioner().IsTransitioning() && program->GetScene().Find<ZBPBuilderScene>(); }

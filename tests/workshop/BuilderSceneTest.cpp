@@ -240,7 +240,7 @@ TEST_F(BuilderSceneTest, ANewBuilderIsShownOnceHowToPlaceEditAndMove) {
 
     Close();
     Start();
-    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+    ASSERT_NO_FATAL_FAILURE(ReturnToKingdom());
     (void)app->Builder()->CreateLevel();
     ASSERT_TRUE(WaitUntil([this] { return IsBuilding(); }));
     RunTicks(60);

@@ -11,7 +11,7 @@ class App;
 class Button;
 
 struct AdminWaysActionSet {
-    PlayerAction managers{"Managers", {Key::M}};
+    PlayerAction managers{"Managers", {Key::G}}; // M leads home from a level that is watched
     PlayerAction holdForNext{"Hold for Next Level", {ControllerControl::RightTrigger}};
     PlayerAction next{"Next Level", {ControllerControl::RightBumper}};
     PlayerAction holdForPrevious{"Hold for Previous Level", {ControllerControl::LeftTrigger}};

@@ -83,7 +83,8 @@ void AdminManagerScene::OnCreate() {
     };
     // Whoever closes the window once more, instead of answering, means it.
     app.GetProgram().keepOpen = [this] {
-        const bool asks = LosesChanges(Leaving::Scene) && !Modals().DisplayedModal();
+        const bool isAsked = _unsavedQuestion && Modals().DisplayedModal() == _unsavedQuestion.Get();
+        const bool asks = LosesChanges(Leaving::Scene) && !isAsked;
         if (asks)
             AskBeforeLeaving(Leaving::Scene, [] { App::Instance()->GetProgram().Leave(); });
         return asks;
@@ -316,6 +317,7 @@ void AdminManagerScene::AskBeforeLeaving(Leaving what, const std::function<void(
     if (!LosesChanges(what))
         return leave();
     Modal& modal = Modals().Create("AdminUnsavedModal");
+    _unsavedQuestion = &modal;
     modal.onActionButtonPressed.AddForever([this, leave] {
         Modals().DismissModal([this, leave] {
             _onSaved = leave;

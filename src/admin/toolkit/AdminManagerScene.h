@@ -150,6 +150,7 @@ private:
     std::optional<size_t> _wantedRow; // that shall be seen
     int _awaited = 0;                 // requests
     std::function<void()> _onSaved;   // and the lists show it
+    Ref<Modal> _unsavedQuestion;
     bool _isAdminIn = false;
     float _checkIntervalBefore = 0;
     std::string _musicBefore;

@@ -130,7 +130,7 @@ UpdateLevelResponse UnpublishLevel(Call& call) {
 }
 
 Level CreateLevel(Call& call, const ModifyLevelRequest& request) {
-    Player player = Players::Asking(call);
+    const Player player = Players::Asking(call);
     Rows rows = call.data.Select("SELECT count(*) FROM levels WHERE owner = ?", call.userId);
     rows.Next();
     const int64_t count = rows.Integer(0);
@@ -146,9 +146,7 @@ Level CreateLevel(Call& call, const ModifyLevelRequest& request) {
     while (call.data.Select("SELECT 1 FROM levels WHERE sharingToken = ?", level.sharingToken).Next());
     call.data.Run("INSERT INTO levels (id, owner, sharingToken, json) VALUES (?, ?, ?, ?)", level.id, call.userId,
                   level.sharingToken, ToJson(level));
-    player.memory.lastBuiltLevel = level.id;
-    Players::Save(call, player);
-    return LevelRecords::Draft(call, level.id);
+    return Build(call, level.id);
 }
 
 bool DeleteLevel(Call& call) {

@@ -81,11 +81,15 @@ bool FormNavigation::IsValidSelectable(const Control& candidate, const Control& 
                     : !Ancestors::Find<FormNavigation>(&current.Owner());
 }
 
-void FormNavigation::SelectDefault() {
+Control* FormNavigation::FindDefault() const {
     Control* control = defaultSelection.Get();
-    if (!control || !SelectableExtensions::IsReachable(*control))
-        control = SelectableExtensions::FindHighestSelectable(Owner());
-    if (control)
+    return control && SelectableExtensions::IsReachable(*control)
+               ? control
+               : SelectableExtensions::FindHighestSelectable(Owner());
+}
+
+void FormNavigation::SelectDefault() {
+    if (const Control* control = FindDefault())
         LoggingSelector::Select(GetCanvas(), &control->Owner(), "FormNavigation.SelectDefault");
 }
 
@@ -129,11 +133,13 @@ void FormNavigation::Navigate(FormNavigationActionSet& actions, const Control* s
         return; // another form's
     PlayerAction* const moves[] = {&actions.navPrevious, &actions.navNext,  &actions.navUp,
                                    &actions.navDown,     &actions.navRight, &actions.navLeft};
-    const auto move = std::ranges::find_if(moves, [this](PlayerAction* action) { return TakePress(*action); });
-    if (!selected && (move != std::end(moves) || TakeRelease(actions.select)))
-        SelectDefault();
-    if (!selected || move == std::end(moves))
-        return;
+    const auto move = std::ranges::find_if(moves, &PlayerAction::WasPressed);
+    const bool isAsked = move != std::end(moves) || (!selected && actions.select.WasReleased());
+    if (!isAsked || (!selected && !FindDefault()))
+        return; // a form without any control leaves the keys to those below it
+    (void)(move != std::end(moves) ? TakePress(**move) : TakeRelease(actions.select));
+    if (!selected)
+        return SelectDefault();
     const auto sideOr = [&](Nav side, Nav otherwise) {
         Control* next = Neighbour(*selected, side);
         return next && IsValidSelectable(*next, *selected) ? next : NextOrRound(*selected, otherwise);

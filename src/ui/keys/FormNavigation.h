@@ -69,6 +69,7 @@ private:
 
     Canvas& GetCanvas() const;
     Control* Selected() const;
+    Control* FindDefault() const;
     bool IsResponsibleFor(const Control& control) const;
     bool IsValidSelectable(const Control& candidate, const Control& current) const;
 

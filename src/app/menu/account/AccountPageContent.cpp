@@ -113,12 +113,13 @@ Routine AccountPageContent::FetchWallet() {
     ActivityView::Guard busy = ActivityView::Display(GetPulloutMenu()->Owner());
     const auto result = co_await App::Instance()->Client<RemoteUserManager>().GetProperty("ethAddress", this);
     busy.End();
-    if (result.success) {
-        User::Current().ethAddress = result.success->responseObject.ethAddress;
-        Reload();
-    } else if (result.failure) {
+    if (result.failure)
         Toast::DisplayFailure(*result.failure);
-    }
+    const std::string before = User::Current().ethAddress;
+    if (!result.success || result.success->responseObject.ethAddress == before)
+        co_return; // he was elsewhere, and finds the page as he left it
+    User::Current().ethAddress = result.success->responseObject.ethAddress;
+    Reload();
 }
 
 void AccountPageContent::Reload() const {
