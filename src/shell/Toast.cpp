@@ -14,16 +14,27 @@ namespace warren::Toast {
 
 namespace {
 
-NotificationPanel* FindPanel(const Scene& scene) {
+// Null while the menu is closed.
+PulloutPage* FindOpenPage(const Scene& scene) {
     const PulloutMenuScene* menu = scene.Find<PulloutMenuScene>();
-    return menu && menu->IsPulloutMenuDisplayed() ? &menu->Menu().Page().Toast()
-                                                  : NotificationPanel::FindMainPanel(scene);
+    return menu && menu->IsPulloutMenuDisplayed() ? &menu->Menu().Page() : nullptr;
+}
+
+// In the menu it lies over the title. A page without one has no room to spare.
+NotificationPanel* FindPanel(const Scene& scene) {
+    const PulloutPage* page = FindOpenPage(scene);
+    return page && page->TitleText().Owner().IsActiveInHierarchy() ? &page->Toast()
+                                                                   : NotificationPanel::FindMainPanel(scene);
 }
 
 Routine OnceItIsSeen(SceneTransitioner& transitioner, std::function<void(NotificationPanel&)> display) {
     while (transitioner.IsTransitionScreenLoaded() || !FindPanel(transitioner.GetScene()))
         co_await NextFrame();
-    display(*FindPanel(transitioner.GetScene()));
+    NotificationPanel& panel = *FindPanel(transitioner.GetScene());
+    display(panel);
+    const PulloutPage* page = FindOpenPage(transitioner.GetScene());
+    if (page && &panel != &page->Toast())
+        panel.StandAtTheRight();
 }
 
 void Display(std::function<void(NotificationPanel&)> display) {

@@ -2,7 +2,6 @@
 
 #include "engine/ComponentCast.h"
 #include "shell/menu/PageClasses.h"
-#include "ui/Button.h"
 #include "ui/Canvas.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
@@ -49,7 +48,7 @@ bool TabbedPageContent::IsLow() const {
 void TabbedPageContent::SpareTitle() const {
     const PulloutPage* page = GetPulloutPage();
     if (page && IsLow())
-        page->SetBarDisplayed(page->BackButton().Owner().IsActive());
+        page->SetBarDisplayed(false);
 }
 
 int TabbedPageContent::IndexOf(std::string_view subPage) const {

@@ -33,8 +33,16 @@ void NotificationPanel::OnCreate() {
     _width = GetComponent<Element>()->GetPlace().width;
 }
 
+void NotificationPanel::StandAtTheRight() const {
+    Place& place = GetComponent<Element>()->EditPlace();
+    place.x = AlignX::Right;
+    place.margin.right = place.margin.top;
+}
+
 void NotificationPanel::LateUpdate() {
-    if (isMainNotificationPanel && IsDisplayedOrDisplaying()) {
+    const Element& element = *GetComponent<Element>();
+    const bool isInMenu = element.Parent() != &element.GetCanvas()->Root();
+    if (isMainNotificationPanel && !isInMenu && IsDisplayedOrDisplaying()) {
         for (const ModalDisplayer* displayer : GetScene().FindAll<ModalDisplayer>()) {
             if (const Modal* modal = displayer->DisplayedModal())
                 KeepClearOf(*modal);
@@ -84,7 +92,7 @@ void NotificationPanel::Show(Kind kind, std::string_view message, bool isTerm, D
         Owner().SetSiblingIndex(GetComponent<Element>()->GetCanvas()->Owner().Children().size());
         Place& place = GetComponent<Element>()->EditPlace();
         place.x = AlignX::Center;
-        place.margin.left = 0;
+        place.margin.left = place.margin.right = 0;
         place.width = _width;
     }
     Display({.displayDuration = duration});

@@ -27,7 +27,7 @@ public:
     // The content of before goes.
     PulloutPageContent& LoadPageContent(const PulloutPageData& page);
 
-    // The title and the button. Every new page has them, unless it says otherwise when it starts.
+    // The title and the button. Every new page has them, unless it says otherwise when it is made.
     void SetBarDisplayed(bool isDisplayed) const;
 
     // Every new page hides the button again, so a page that wants one shows it when it starts.

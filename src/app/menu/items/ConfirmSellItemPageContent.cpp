@@ -91,9 +91,9 @@ Routine ConfirmSellItemPageContent::List() {
         Toast::DisplayFailure(*listed.failure);
     if (!listed.success)
         co_return;
-    Toast::DisplaySuccess("Pullout/SellItem/SUCCESSFULLY_LISTED");
     if (const auto leave = _onLeave) // it may load another page, and this one goes
         leave();
+    Toast::DisplaySuccess("Pullout/SellItem/SUCCESSFULLY_LISTED"); // where there is room on that page
 }
 
 } // namespace warren

@@ -13,6 +13,7 @@ namespace warren {
 
 void ItemsPageContent::OnCreate() {
     TabbedPageContent::OnCreate();
+    SpareTitle();
     staticTitleText = true;
     _shop = &PurchasableDelegate::AddTo(*this);
     Child<Element>(*this, "inventory").Owner().AddComponent<InventoryHeader>();
@@ -23,7 +24,6 @@ void ItemsPageContent::OnCreate() {
 
 void ItemsPageContent::OnStart() {
     TabbedPageContent::OnStart();
-    SpareTitle();
     ShowNews();
 }
 

@@ -7,12 +7,12 @@ namespace warren {
 
 void PlayPageContent::OnCreate() {
     TabbedPageContent::OnCreate();
+    SpareTitle();
     SetTabs(App::Instance()->Pages(), {SubPageData::KingdomPageData, SubPageData::CommunityPageData});
 }
 
 void PlayPageContent::OnStart() {
     TabbedPageContent::OnStart();
-    SpareTitle();
     if (App::Instance()->Transitioner().SceneName() == SceneName::CommunityPlay)
         SelectSubPageData(SubPageData::CommunityPageData);
 }
