@@ -37,6 +37,7 @@ void FigureWeight::BeginLife() {
     _stretch = _stretchSpeed = 0;
     _secondsAfloat = 0;
     _isNew = true;
+    _wasAshore = false;
 }
 
 void FigureWeight::Show(Rig& rig, float seconds) {
@@ -50,7 +51,11 @@ void FigureWeight::Show(Rig& rig, float seconds) {
 void FigureWeight::ShowOnGround(Rig& rig, float seconds) {
     const LevelEntity& entity = _figure.Entity();
     Tip(seconds);
-    if (entity.floatableComponent && GroundComponentExtensions::IsGround(&entity))
+    if (!entity.floatableComponent)
+        return;
+    if (!GroundComponentExtensions::IsGround(&entity))
+        _wasAshore = true;
+    else if (_wasAshore) // others lay in the water from the beginning
         Plunge(rig, seconds);
 }
 

@@ -35,6 +35,7 @@ private:
     float _stretchSpeed = 0;
     float _secondsAfloat = 0;
     bool _isNew = true;
+    bool _wasAshore = false;
 };
 
 } // namespace warren

@@ -103,6 +103,23 @@ TEST_F(AudioSystemTest, SixWhoSoundAtOnceAreOneVoice) {
     EXPECT_EQ(VoiceCount(), 3);
 }
 
+TEST_F(AudioSystemTest, AWholeLevelMayLandWithoutABang) {
+    Build({std::string(59, '.') + "R"});
+    const auto peakOf = [this](size_t count) {
+        for (const LevelEntity* entity : game.Environment().AllEntities()) {
+            if (count > 0)
+                audio.QueueOneOffClip(*entity, "landing_heavy", audio.listener);
+            count -= std::min<size_t>(count, 1);
+        }
+        audio.SyncedUpdate();
+        return Play(20).peak;
+    };
+    const float one = peakOf(1);
+    const float all = peakOf(60);
+    EXPECT_GT(all, one);
+    EXPECT_LT(all, 0.7f);
+}
+
 // The saws begin to turn while the level is built, before its round begins.
 TEST_F(AudioSystemTest, ALoopIsSharedAndOutlivesTheSetUp) {
     Build({"s...R...t"}, {{'s', "saw_metal"}, {'t', "saw_metal"}});

@@ -107,13 +107,16 @@ void AudioSystem::PlayQueuedClip(const QueuedClip& queued) {
             output.Play(queued.clip, {.group = SoundGroup::UI});
         return;
     }
+    // They begin in the same moment, so that their peaks meet: a level that lands would drown all that follows.
+    const size_t groupCount = (queued.positions.size() + BatchedOneOffGroupSize - 1) / BatchedOneOffGroupSize;
+    const float share = 1 / std::sqrt(static_cast<float>(groupCount));
     std::span<const Vector2> left = queued.positions;
     while (!left.empty()) {
         const auto group = left.first(std::min(left.size(), BatchedOneOffGroupSize));
         left = left.subspan(group.size());
         const auto [volume, pan] = AudioSourceDataAt(group);
         _oneOffs.push_back(output.Play(
-            queued.clip, {.volume = volume, .pan = pan, .pitch = RandomPitch() * _environment->TimeScale()}));
+            queued.clip, {.volume = volume * share, .pan = pan, .pitch = RandomPitch() * _environment->TimeScale()}));
     }
 }
 
