@@ -66,10 +66,10 @@ constexpr float OverEars = 0.2f; // and crowns, and what is held up
 constexpr float SeenThroughAlpha = 0.25f;
 constexpr float SeenThroughSeconds = 0.12f;
 
-// What is written over something is as high as whoever stands one tile behind it; below, one tile before it.
-bool IsCovered(Vector2 player, Vector2 named, bool isBelow) {
-    const float behind = isBelow ? named.y - player.y : player.y - named.y;
-    return std::abs(player.x - named.x) < 0.8f && behind > 0.3f && behind < 1.6f;
+// From his feet to his ears.
+bool IsCovered(Vector2 player, Vector2 sign) {
+    const Vector2 way = sign - player;
+    return std::abs(way.x) < 0.8f && way.y > -0.4f && way.y < 0.7f;
 }
 
 } // namespace
@@ -180,8 +180,8 @@ void LevelMessages::ShowPlayerBehind() {
         const EntityView* view = displays.permanent && entity != player ? _level->FindView(*entity) : nullptr;
         if (!view)
             continue;
-        const bool isCovered =
-            playerView && IsCovered(playerView->Center(), view->Center(), displays.permanent->isBelow);
+        const Vector2 sign = view->Center() + displays.permanent->Position();
+        const bool isCovered = playerView && IsCovered(playerView->Center(), sign);
         if (std::exchange(displays.isSeenThrough, isCovered) != isCovered)
             displays.permanent->EaseAlphaTo(isCovered ? SeenThroughAlpha : 1, SeenThroughSeconds, EaseFunction::Linear);
     }
