@@ -165,7 +165,7 @@ TEST_F(PublishingTest, AnotherPlayerWinsAndRatesItAndItsAuthorWatchesHim) {
 
     DataFolder::Override(folder.Path());
     Start(backend.Url());
-    ASSERT_NO_FATAL_FAILURE(ReturnToKingdom());
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message() << " instead of the kingdom";
     const ScrollList* levels = OpenOwnLevels();
     ASSERT_TRUE(levels) << ToastText();
     Click(Child<Button>(*levels->CellAt(0), "StatsButton"));

@@ -107,6 +107,9 @@ UpdateLevelResponse PublishLevel(Call& call, const ModifyLevelRequest& request) 
     call.data.Run("UPDATE levels SET published = json WHERE id = ?", level.id);
     if (isNew && !level.isKingdom)
         TellFollowers(call, level);
+    Player author = Players::Asking(call);
+    Players::RememberActivity(author, "kingdomPlay"); // he has done what he was building for
+    Players::Save(call, author);
     return Answer(call, std::move(level));
 }
 
