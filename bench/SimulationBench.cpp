@@ -3,9 +3,12 @@
 #include "AllocationCount.h"
 
 #include "level/LevelDrawing.h"
+#include "level/LocalBuilderItemManager.h"
 #include "play/LevelGame.h"
 
 #include <benchmark/benchmark.h>
+
+#include <cstdlib>
 
 using namespace warren;
 
@@ -40,6 +43,8 @@ const OrderedMap<std::string>& Legend() {
 
 // Walls keep the enemies from what they would follow, so that nothing ends while it is measured.
 std::shared_ptr<Level> BusyLevel() {
+    if (LocalBuilderItemManager::LoadShipped()) // in which its things are looked up
+        std::abort();
     const auto definition = DrawLevel(
         {
             "R#wwwwww#oooo.#",
