@@ -8,6 +8,7 @@
 #include "simulation/entities/enemies/AttackComponent.h"
 #include "simulation/entities/ground/FlatnessComponent.h"
 #include "simulation/entities/ground/GroundComponent.h"
+#include "simulation/entities/ground/GroundedComponent.h"
 
 #include <algorithm>
 #include <array>
@@ -34,8 +35,10 @@ bool IsPassing(const LevelEntity& entity) {
     return std::ranges::find(Kinds, entity.GetObstacleType()) != Kinds.end();
 }
 
-// A goat or a snowman winds up without moving, but not for long.
+// A goat or a snowman winds up without moving, and who struggles in a web stays where it is, but not for long.
 bool IsWindingUp(const LevelEntity& entity) {
+    if (entity.groundedComponent && entity.groundedComponent->IsAttemptingToUnstick())
+        return true;
     return entity.movementComponent && !entity.projectileShooterComponent && entity.attackComponent &&
            !entity.attackComponent->IsIdle();
 }
