@@ -78,10 +78,29 @@ TEST_F(LevelMessagesTest, WhatTheSimulationTellsIsShownForAWhile) {
     Build({"R.."});
     Wait(0.1f);
     EXPECT_FALSE(IsAnyShown());
-    Cues::ShowMessage(*Entity("R"), "Items/Pickup/KEY");
-    Wait(1.4f);
+    Cues::ShowMessage(*Entity("R"), "IMMUNE");
+    Wait(0.9f);
     EXPECT_TRUE(IsAnyShown());
     Wait(0.4f);
+    EXPECT_FALSE(IsAnyShown());
+}
+
+TEST_F(LevelMessagesTest, WhatIsPickedUpIsNamedOnceItIsNoLongerHeldUp) {
+    Build({"R.."});
+    Wait(0.1f);
+    Cues::ShowMessage(*Entity("R"), "IMMUNE");
+    Wait(0.5f);
+    Cues::ShowMessage(*Entity("R"), "Items/Pickup/KEY");
+    Wait(0.3f);
+    EXPECT_FALSE(IsAnyShown()) << "what was said before is in its way too";
+    Wait(1.5f);
+    EXPECT_TRUE(IsAnyShown());
+    Wait(0.5f);
+    EXPECT_FALSE(IsAnyShown());
+
+    Cues::ShowMessage(*Entity("R"), "Items/Pickup/KEY");
+    Entity("R")->destroyComponent->DestroyByEntity(*Entity("R"));
+    Wait(0.6f);
     EXPECT_FALSE(IsAnyShown());
 }
 
