@@ -179,6 +179,22 @@ TEST_F(LevelMessagesTest, ASignStaysInThePictureAndClearOfTheButtonsInItsCorners
     EXPECT_LT(upperEdge(), sign.y - 1);
 }
 
+TEST_F(LevelMessagesTest, ALongMessageGrowsAwayFromWhoSaysIt) {
+    Build({"R.."});
+    Wait(0.1f);
+    const auto lowerEdgeOf = [this](const char* text) {
+        messages.DisplayMessage(*Entity("R"), text, 1, {}, false);
+        Wait(0.3f);
+        DrawList list;
+        messages.Draw(list);
+        float lowest = 100;
+        for (const DrawVertex& vertex : list.Vertices())
+            lowest = std::min(lowest, vertex.position.y);
+        return lowest;
+    };
+    EXPECT_NEAR(lowerEdgeOf("Ouch!"), lowerEdgeOf("Whatever I touch explodes, whatever I touch"), 0.01f);
+}
+
 TEST_F(LevelMessagesTest, TheRabbitIsSeenThroughTheSignInFrontOfIt) {
     Build({"R..", ".t."}, {{'t', "tree"}});
     Wait(0.1f);
