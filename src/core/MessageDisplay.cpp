@@ -97,7 +97,10 @@ void MessageDisplay::Draw(DrawList& list, Vector2 origin, DrawOrder order, float
     const Sprite* tail = SpriteCache::GetSpriteFromAtlas(pictures, "tail");
 
     const Vector2 size = {std::max(_text.Size().x, TextSize) + 2 * textPadding, _text.Size().y + textPadding};
-    const Vector2 middle = origin + Position();
+    // Further lines grow away from what it belongs to.
+    const auto lines = static_cast<float>(std::max(_text.LineCount(), 1));
+    const float growth = _text.Size().y * (1 - 1 / lines) / 2 * scale;
+    const Vector2 middle = origin + Position() + Vector2{0, isBelow ? -growth : growth};
     const float most = std::max(0.f, size.x / 2 - BubbleCorner - HalfTail) * scale;
     const float lean = Lean(middle.x, size.x * scale, room, most);
     const float sink = Sink(middle + Vector2{lean, 0}, size * scale, room);

@@ -20,6 +20,7 @@
 #include "ui/ScrollList.h"
 #include "ui/Slider.h"
 #include "ui/SoundButton.h"
+#include "ui/SparedWhenLow.h"
 #include "ui/Squash.h"
 #include "ui/StateGraphics.h"
 #include "ui/Tabs.h"
@@ -58,6 +59,7 @@ void AddInterfaceTypes(ComponentTypes& types) {
     types.Add<NavBarSafeArea>("NavBarSafeArea");
     types.Add<BottomOptionsSafeArea>("BottomOptionsSafeArea");
     types.Add<LeftSafeArea>("LeftSafeArea");
+    types.Add<SparedWhenLow>("SparedWhenLow");
 
     types.Add<Picture>("Picture");
     types.Add<ParticlePicture>("ParticlePicture");

@@ -73,15 +73,26 @@ struct AccountPagesTest : AppTest {
     }
 };
 
+TEST_F(AccountPagesTest, TheButtonOfEachFormIsInSightOnALowScreen) {
+    Play();
+    for (const PulloutPageData* data : {ZBPageData::CreateAccountPageData(), ZBPageData::LoginPageData(),
+                                        ZBPageData::ForgotPasswordPageData(), ZBPageData::ChangePasswordPageData(),
+                                        ZBPageData::ChangeEmailPageData(), ZBPageData::DeleteAccountPageData()}) {
+        const Component& page = *Open(data).Page().PageContent();
+        const Rect button = Child<Element>(page, "submit").RectOnCanvas();
+        const Rect seen = Child<Element>(page, "scroll").RectOnCanvas();
+        EXPECT_TRUE(button.y >= seen.y && button.YMax() <= seen.YMax()) << data->name;
+    }
+}
+
 TEST_F(AccountPagesTest, AGuestTakesHisGameToAnotherDevice) {
     Play();
     const std::string guest = User::Current().id;
     PulloutMenu& menu = Open(ZBPageData::CreateAccountPageData());
     Child<Toggle>(*menu.Page().PageContent(), "agree").Click();
     // Her name has 25 letters, and twice as many bytes.
-    for (const char* text : {" ada@example.org ", "Александрапутешественница", "correct horse", "correct horse"})
+    for (const char* text : {" ada@example.org ", "Александрапутешественница", "ten", "correct horse", "correct horse"})
         Write(text);
-    Write("ten");
     EXPECT_EQ(PageToast(), "Please enter your age as a number");
     Write("30");
     ASSERT_TRUE(WaitUntil([this] { return IsShown(ZBPageData::ConfirmEmailPageData()); })) << PageToast();
@@ -93,7 +104,7 @@ TEST_F(AccountPagesTest, AGuestTakesHisGameToAnotherDevice) {
     Play();
     EXPECT_NE(User::Current().id, guest);
     Child<Toggle>(*Open(ZBPageData::CreateAccountPageData()).Page().PageContent(), "agree").Click();
-    for (const char* text : {"ada@example.org", "Eve", "correct horse", "correct horse", "30"})
+    for (const char* text : {"ada@example.org", "Eve", "30", "correct horse", "correct horse"})
         Write(text);
     EXPECT_TRUE(WaitUntil([this] { return PageToast() == "There is already an account with this e-mail address."; }));
     Open(ZBPageData::LoginPageData());

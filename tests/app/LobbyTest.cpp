@@ -76,6 +76,28 @@ TEST_F(LobbyWaysTest, KeepThePlayersNameFromThatOfThePortalBehindWhichHeBegins) 
               heightOfNameOver(environment.EntityWithName("portal_ground_kingdom")) + 0.5f);
 }
 
+TEST_F(LobbyWaysTest, LeaveTheLeverInSightOfWhoeverStandsBehindIt) {
+    User user = User::Current();
+    user.usernameDisplay = "Clover";
+    User::SetCurrent(user);
+    (void)app->Ways().PlayRealmLobby("forest");
+    ASSERT_TRUE(WaitUntil([this] { return Lobby<RealmLobbyScene>() != nullptr; }));
+    RealmLobbyScene& lobby = *Lobby<RealmLobbyScene>();
+    const LevelEntity& rabbit = *lobby.Manager().Environment().localPlayer;
+    const Coordinate lever = lobby.Manager().Environment().EntityWithName("lever_wood")->tileObject->startCoordinate;
+    const auto isNameBelow = [&] { return lobby.Messages().FindPermanentMessageDisplay(rabbit)->Position().y < 0; };
+    EXPECT_TRUE(isNameBelow());
+    while (NearestCoordinate(&rabbit)->y > lever.y + 1) {
+        const int before = NearestCoordinate(&rabbit)->y;
+        Press(SDL_SCANCODE_DOWN);
+        ASSERT_TRUE(
+            WaitUntil([&] { return NearestCoordinate(&rabbit)->y < before && lobby.Play().Game().IsPlayerAtRest(); }));
+    }
+    ASSERT_EQ(NearestCoordinate(&rabbit)->x, lever.x);
+    RunTicks(10);
+    EXPECT_FALSE(isNameBelow());
+}
+
 TEST_F(LobbyWaysTest, ShowTheNextRealmAsItOpens) {
     KingdomContext::Instance().lastRealmIdUnlockedThisSession = "snow";
     (void)app->Ways().PlayKingdomLobby();

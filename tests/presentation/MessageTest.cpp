@@ -78,10 +78,29 @@ TEST_F(LevelMessagesTest, WhatTheSimulationTellsIsShownForAWhile) {
     Build({"R.."});
     Wait(0.1f);
     EXPECT_FALSE(IsAnyShown());
-    Cues::ShowMessage(*Entity("R"), "Items/Pickup/KEY");
-    Wait(1.4f);
+    Cues::ShowMessage(*Entity("R"), "IMMUNE");
+    Wait(0.9f);
     EXPECT_TRUE(IsAnyShown());
     Wait(0.4f);
+    EXPECT_FALSE(IsAnyShown());
+}
+
+TEST_F(LevelMessagesTest, WhatIsPickedUpIsNamedOnceItIsNoLongerHeldUp) {
+    Build({"R.."});
+    Wait(0.1f);
+    Cues::ShowMessage(*Entity("R"), "IMMUNE");
+    Wait(0.5f);
+    Cues::ShowMessage(*Entity("R"), "Items/Pickup/KEY");
+    Wait(0.3f);
+    EXPECT_FALSE(IsAnyShown()) << "what was said before is in its way too";
+    Wait(1.5f);
+    EXPECT_TRUE(IsAnyShown());
+    Wait(0.5f);
+    EXPECT_FALSE(IsAnyShown());
+
+    Cues::ShowMessage(*Entity("R"), "Items/Pickup/KEY");
+    Entity("R")->destroyComponent->DestroyByEntity(*Entity("R"));
+    Wait(0.6f);
     EXPECT_FALSE(IsAnyShown());
 }
 
@@ -158,6 +177,22 @@ TEST_F(LevelMessagesTest, ASignStaysInThePictureAndClearOfTheButtonsInItsCorners
     EXPECT_GT(upperEdge(), sign.y - 0.5f) << "in the middle no button is in its way";
     level.view.center.x = sign.x + 9.5f;
     EXPECT_LT(upperEdge(), sign.y - 1);
+}
+
+TEST_F(LevelMessagesTest, ALongMessageGrowsAwayFromWhoSaysIt) {
+    Build({"R.."});
+    Wait(0.1f);
+    const auto lowerEdgeOf = [this](const char* text) {
+        messages.DisplayMessage(*Entity("R"), text, 1, {}, false);
+        Wait(0.3f);
+        DrawList list;
+        messages.Draw(list);
+        float lowest = 100;
+        for (const DrawVertex& vertex : list.Vertices())
+            lowest = std::min(lowest, vertex.position.y);
+        return lowest;
+    };
+    EXPECT_NEAR(lowerEdgeOf("Ouch!"), lowerEdgeOf("Whatever I touch explodes, whatever I touch"), 0.01f);
 }
 
 TEST_F(LevelMessagesTest, TheRabbitIsSeenThroughTheSignInFrontOfIt) {

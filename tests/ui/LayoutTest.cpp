@@ -105,6 +105,22 @@ TEST_F(LayoutTest, NoticesWhatChangedWhileItWasAway) {
     EXPECT_EQ(PlaceOf(screen, "card").width, 90);
 }
 
+TEST_F(LayoutTest, WhatOnlyAdornsMakesRoomWhileAPhoneIsHeldSideways) {
+    Read(R"({"screen": {"Column": {}, "children": {"figure": {"SparedWhenLow": {}, "Element": {"height": 90}},
+                                                   "field": {"Element": {"height": 40}}}}})");
+    Open({.width = 844, .height = 390});
+    const SceneObject& screen = canvas->Make("screen");
+    const auto spaceOverField = [&] {
+        const Rect field = PlaceOf(screen, "field");
+        return screen.GetComponent<Element>()->Size().y - field.YMax();
+    };
+    EXPECT_EQ(spaceOverField(), 0);
+    canvas->SetScreen({.width = 390, .height = 844});
+    EXPECT_EQ(spaceOverField(), 90);
+    canvas->SetScreen({.width = 844, .height = 390});
+    EXPECT_EQ(spaceOverField(), 0);
+}
+
 TEST_F(LayoutTest, ReportsAChildThatIsMissing) {
     Read(R"({"screen": {}})");
     Open();

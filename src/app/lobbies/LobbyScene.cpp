@@ -18,6 +18,16 @@
 
 namespace warren {
 
+namespace {
+
+// What a player looks for in a lobby and steps on or touches; the rest only adorns it.
+bool IsOfUse(const LevelEntity* entity) {
+    const bool isPortal = entity->portalComponent && !entity->kind.IsObstacleType(ObstacleType::PortalWall);
+    return isPortal || entity->switchComponent || entity->itemComponent;
+}
+
+} // namespace
+
 void LobbyScene::OnCreate() {
     ZBPGameplayScene::OnCreate();
     createSessionEnabled = User::IsLoggedIn();
@@ -92,26 +102,26 @@ void LobbyScene::DisplayPlayerName() const {
     PlacePlayerName();
 }
 
-// Under his feet it covers neither his face nor the name of a wall; but that of a portal in the ground south of him
-// floats there.
+// Under his feet it covers neither his face nor the name of a wall; but there may be a lever or a gem south of him, or
+// a portal in the ground, whose name floats there.
 void LobbyScene::PlacePlayerName() const {
     constexpr float UnderFeet = -1.6f;
     constexpr float OverEars = 0.3f;
+    constexpr float ChangePerSecond = 16; // of what is left of the way
     const LevelEnvironment& environment = Manager().Environment();
     const LevelEntity* rabbit = environment.localPlayer;
     MessageDisplay* sign = rabbit ? Messages().FindPermanentMessageDisplay(*rabbit) : nullptr;
     if (!sign)
         return;
     const std::optional<Coordinate> here = NearestCoordinate(rabbit);
-    const bool isBehindPortal =
+    const bool hidesSomething =
         here && std::ranges::any_of(std::array{-1, 0, 1}, [&](int x) {
-            const auto& entities = environment.EntitiesWithStartCoordinate(*here + Coordinate(x, -1));
-            return std::ranges::any_of(entities, [](const LevelEntity* entity) {
-                return entity->portalComponent && !entity->kind.IsObstacleType(ObstacleType::PortalWall);
-            });
+            return std::ranges::any_of(environment.EntitiesWithStartCoordinate(*here + Coordinate(x, -1)), IsOfUse);
         });
-    sign->baseYPosition = isBehindPortal ? OverEars : UnderFeet;
-    sign->isBelow = !isBehindPortal;
+    const float end = hidesSomething ? OverEars : UnderFeet;
+    const float change = sign->Alpha() > 0 ? std::min(GetScene().clock.unscaledDelta * ChangePerSecond, 1.f) : 1;
+    sign->baseYPosition += (end - sign->baseYPosition) * change;
+    sign->isBelow = sign->baseYPosition < (UnderFeet + OverEars) / 2;
 }
 
 // That of the quests stands in the other corner, and is as large as that of the menu.

@@ -2,9 +2,10 @@
 
 #include "engine/ComponentCast.h"
 #include "shell/menu/PageClasses.h"
-#include "ui/Canvas.h"
 #include "ui/Child.h"
+#include "ui/Element.h"
 #include "ui/Label.h"
+#include "ui/SparedWhenLow.h"
 #include "ui/Tabs.h"
 #include "ui/Toggle.h"
 #include "ui/keys/IKeyListener.h"
@@ -41,8 +42,7 @@ SceneObject& TabbedPageContent::MakeSubPage(int index, SceneObject& place) {
 }
 
 bool TabbedPageContent::IsLow() const {
-    constexpr float EnoughForAll = 600;
-    return GetComponent<Element>()->GetCanvas()->Root().Size().y < EnoughForAll;
+    return SparedWhenLow::IsLow(*GetComponent<Element>()->GetCanvas());
 }
 
 void TabbedPageContent::SpareTitle() const {

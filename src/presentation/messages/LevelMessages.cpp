@@ -59,6 +59,7 @@ std::optional<Color> ColorOf(std::string_view term, ElementalType element) {
 
 constexpr float EffectDuration = 1;
 constexpr float PickupDuration = 1.5f;
+constexpr float PickupDelay = 0.42f; // so long the item is held up, and who has it jumps for joy
 constexpr float QuestDuration = 2;
 constexpr float QuestScale = 1.5f;
 constexpr float OverEars = 0.2f; // and crowns, and what is held up
@@ -83,7 +84,9 @@ MessageDisplay* LevelMessages::DisplayMessage(const LevelEntity& entity, std::st
                                               std::optional<Color> color, bool localized) {
     if (!_level->FindView(entity))
         return nullptr;
-    std::unique_ptr<MessageDisplay>& display = _displays[&entity].active;
+    Displays& displays = _displays[&entity];
+    displays.pickup.reset();
+    std::unique_ptr<MessageDisplay>& display = displays.active;
     if (!display)
         display = MakeDisplay();
     display->scale = 1;
@@ -113,8 +116,10 @@ MessageDisplay* LevelMessages::FindPermanentMessageDisplay(const LevelEntity& en
 }
 
 void LevelMessages::RemoveMessageDisplay(const LevelEntity& entity) {
-    if (const auto found = _displays.find(&entity); found != _displays.end())
+    if (const auto found = _displays.find(&entity); found != _displays.end()) {
         found->second.active.reset();
+        found->second.pickup.reset();
+    }
 }
 
 void LevelMessages::RemovePermanentMessageDisplay(const LevelEntity& entity) {
@@ -148,10 +153,25 @@ void LevelMessages::OnCue(const Cue& cue) {
             display->scale = QuestScale;
         return;
     }
-    const bool isPickup = cue.name.starts_with("Items/");
-    const float usualDuration = isPickup ? PickupDuration : EffectDuration;
-    DisplayMessage(*cue.entity, cue.name, cue.seconds > 0 ? cue.seconds : usualDuration,
+    if (cue.name.starts_with("Items/")) {
+        Displays& displays = _displays[cue.entity];
+        displays.pickup = {std::string(cue.name), PickupDelay};
+        if (displays.active)
+            displays.active->FadeOutAfterDelay(0);
+        return;
+    }
+    DisplayMessage(*cue.entity, cue.name, cue.seconds > 0 ? cue.seconds : EffectDuration,
                    ColorOf(cue.name, cue.element));
+}
+
+void LevelMessages::TellPickups() {
+    const float seconds = _level->FrameSeconds();
+    for (auto& [entity, displays] : _displays) {
+        if (!displays.pickup || (displays.pickup->secondsToWait -= seconds) > 0)
+            continue;
+        const std::string term = std::exchange(displays.pickup, std::nullopt)->term;
+        DisplayMessage(*entity, term, PickupDuration, ColorOf(term, ElementalType::None));
+    }
 }
 
 template<class Visit> void LevelMessages::ForEach(Visit visit) {
@@ -168,6 +188,7 @@ void LevelMessages::FixedUpdate() {
 }
 
 void LevelMessages::LateUpdate() {
+    TellPickups();
     const float seconds = GetScene().clock.unscaledDelta;
     ForEach([seconds](const LevelEntity&, MessageDisplay& display) { display.Update(seconds); });
     ShowPlayerBehind();

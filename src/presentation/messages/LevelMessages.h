@@ -6,6 +6,8 @@
 #include "presentation/ViewComponent.h"
 
 #include <memory>
+#include <optional>
+#include <string>
 #include <unordered_map>
 #include <vector>
 
@@ -47,14 +49,20 @@ public:
     void Draw(DrawList& list) override;
 
 private:
+    struct Pickup {
+        std::string term;
+        float secondsToWait;
+    };
     struct Displays {
         std::unique_ptr<MessageDisplay> active; // kept when it has faded out, for the next message
+        std::optional<Pickup> pickup;           // is told as soon as the item is out of the way
         std::unique_ptr<MessageDisplay> permanent;
         bool isSeenThrough = false;
     };
 
     std::unique_ptr<MessageDisplay> MakeDisplay() const;
     void OnCue(const Cue& cue);
+    void TellPickups();
     void ShowPlayerBehind();
     template<class Visit> void ForEach(Visit visit);
 

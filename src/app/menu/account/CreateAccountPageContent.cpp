@@ -34,9 +34,9 @@ void CreateAccountPageContent::OnCreate() {
     AccountForm::OnCreate();
     _emailInput = &Field("email");
     _usernameInput = &Field("username");
+    _ageInput = &Field("age");
     _passwordInput = &Field("password");
     _passwordConfirmInput = &Field("password_again");
-    _ageInput = &Field("age");
     _tosToggle = &Child<Toggle>(*this, "agree");
     Child<GraphicButton>(*this, "terms").onClick.AddForever([this] { OnTOSClick(); });
     Child<Button>(*this, "login").onClick.AddForever([this] {

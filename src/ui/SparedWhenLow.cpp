@@ -1,0 +1,21 @@
+#include "ui/SparedWhenLow.h"
+
+#include "ui/Canvas.h"
+
+namespace warren {
+
+bool SparedWhenLow::IsLow(const Canvas& canvas) {
+    constexpr float EnoughForAll = 600;
+    return canvas.Root().GetPlace().height < EnoughForAll;
+}
+
+void SparedWhenLow::OnCreate() {
+    _screen = GetComponent<Element>()->GetCanvas()->onScreenChanged.Add([this] { Refresh(); });
+    Refresh();
+}
+
+void SparedWhenLow::Refresh() const {
+    Owner().SetActive(!IsLow(*GetComponent<Element>()->GetCanvas()));
+}
+
+} // namespace warren
