@@ -9,6 +9,8 @@
 #include "admin/managers/RewardManagerScene.h"
 #include "admin/managers/StoreManagerScene.h"
 #include "shell/App.h"
+#include "shell/Interface.h"
+#include "shell/loading/SceneTransitioner.h"
 
 namespace warren {
 

@@ -9,6 +9,8 @@
 #include "app/menu/MenuPages.h"
 #include "app/ways/GameWays.h"
 #include "shell/App.h"
+#include "shell/loading/SceneName.h"
+#include "shell/loading/SceneTransitioner.h"
 
 namespace warren {
 

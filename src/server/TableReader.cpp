@@ -71,6 +71,39 @@ std::vector<TableReader::Value> ToValues(std::string_view record) {
     return values;
 }
 
+// A table is a tree of pages. Branches name the pages below them, leaves have the rows; where rows have no numbers, the
+// branches have some too.
+enum PageType : char { BranchWithRows = 2, Branch = 5, LeafWithoutNumbers = 10, Leaf = 13 };
+
+bool IsBranch(char type) {
+    return type == Branch || type == BranchWithRows;
+}
+
+struct PageHead {
+    char type = 0;
+    uint16_t cellCount = 0;
+    uint32_t lastPage = 0;       // of a branch: below it and after those that its cells name
+    std::string_view cellPlaces; // in the page
+};
+
+uint16_t TakePlace(std::string_view& bytes) {
+    return static_cast<uint16_t>(ToNumber(Take(bytes, 2)));
+}
+
+PageHead ToPageHead(std::string_view bytes) {
+    PageHead head;
+    head.type = Take(bytes, 1)[0];
+    if (!IsBranch(head.type) && head.type != Leaf && head.type != LeafWithoutNumbers)
+        throw std::out_of_range("the page is of no table");
+    Take(bytes, 2); // free room
+    head.cellCount = static_cast<uint16_t>(ToNumber(Take(bytes, 2)));
+    Take(bytes, 3); // where the cells begin
+    if (IsBranch(head.type))
+        head.lastPage = TakePageNumber(bytes);
+    head.cellPlaces = bytes;
+    return head;
+}
+
 } // namespace
 
 TableReader::TableReader(const std::filesystem::path& file)
@@ -144,44 +177,39 @@ std::string TableReader::ReadRecord(std::string_view cell, uint64_t size, bool h
 }
 
 bool TableReader::ReadFrom(uint32_t page, const Use& use, std::set<uint32_t>& seen) const {
-    enum : char { BranchWithRows = 2, Branch = 5, LeafWithoutNumbers = 10, Leaf = 13 };
     if (!seen.insert(page).second)
         return false;
     std::string bytes;
+    PageHead head;
     try {
         bytes = ReadPage(page);
+        head = ToPageHead(std::string_view(bytes).substr(page == 1 ? FileHeadSize : 0));
     } catch (const std::out_of_range&) {
         return false;
     }
-    std::string_view head = std::string_view(bytes).substr(page == 1 ? FileHeadSize : 0);
-    const char type = Take(head, 1)[0];
-    const bool isBranch = type == Branch || type == BranchWithRows;
-    if (!isBranch && type != Leaf && type != LeafWithoutNumbers)
-        return false;
-    Take(head, 2); // free room
-    const int64_t count = static_cast<uint16_t>(ToNumber(Take(head, 2)));
-    Take(head, 3); // where the cells begin
-    const uint32_t last = isBranch ? TakePageNumber(head) : 0;
-
     bool isWhole = true;
-    for (int64_t i = 0; i < count; ++i) {
+    for (uint32_t i = 0; i < head.cellCount; ++i) {
         try {
-            std::string_view cell = std::string_view(bytes).substr(static_cast<uint16_t>(ToNumber(Take(head, 2))));
-            if (isBranch)
-                isWhole = ReadFrom(TakePageNumber(cell), use, seen) && isWhole;
-            if (type == Branch)
-                continue;
-            const uint64_t size = TakeShortened(cell);
-            Row row;
-            if (type == Leaf)
-                row.number = static_cast<int64_t>(TakeShortened(cell));
-            row.values = ToValues(ReadRecord(cell, size, type == Leaf));
-            use(row);
+            const std::string_view cell = std::string_view(bytes).substr(TakePlace(head.cellPlaces));
+            isWhole = ReadCell(cell, head.type, use, seen) && isWhole;
         } catch (const std::out_of_range&) {
             isWhole = false;
         }
     }
-    return (!isBranch || ReadFrom(last, use, seen)) && isWhole;
+    return (!IsBranch(head.type) || ReadFrom(head.lastPage, use, seen)) && isWhole;
+}
+
+bool TableReader::ReadCell(std::string_view cell, char pageType, const Use& use, std::set<uint32_t>& seen) const {
+    const bool isWhole = !IsBranch(pageType) || ReadFrom(TakePageNumber(cell), use, seen);
+    if (pageType == Branch)
+        return isWhole;
+    const uint64_t size = TakeShortened(cell);
+    Row row;
+    if (pageType == Leaf)
+        row.number = static_cast<int64_t>(TakeShortened(cell));
+    row.values = ToValues(ReadRecord(cell, size, pageType == Leaf));
+    use(row);
+    return isWhole;
 }
 
 } // namespace warren

@@ -39,7 +39,9 @@ public:
 private:
     std::string ReadPage(uint32_t number) const;
     std::string ReadRecord(std::string_view cell, uint64_t size, bool hasNumbers) const;
+    // Both read what lies below too, and say whether it was whole.
     bool ReadFrom(uint32_t page, const Use& use, std::set<uint32_t>& seen) const;
+    bool ReadCell(std::string_view cell, char pageType, const Use& use, std::set<uint32_t>& seen) const;
 
     mutable std::ifstream _file;
     mutable std::ifstream _logFile;

@@ -8,24 +8,35 @@
 #include "backend/accounts/RemoteUserManager.h"
 #include "backend/accounts/UserPreferences.h"
 #include "backend/accounts/UserRecordManagers.h"
+#include "backend/records/User.h"
 #include "backend/records/UserAppSession.h"
+#include "backend/records/UserData.h"
 #include "core/LanguageHelper.h"
 #include "core/Logger.h"
 #include "engine/DataFolder.h"
 #include "engine/Preferences.h"
 #include "shell/BuilderWays.h"
 #include "shell/Clients.h"
+#include "shell/Interface.h"
 #include "shell/LevelWays.h"
+#include "shell/OwnBackend.h"
 #include "shell/PlatformServices.h"
+#include "shell/Program.h"
 #include "shell/Toast.h"
+#include "shell/ads/AdProviders.h"
 #include "shell/art/BundledArt.h"
 #include "shell/audio/ZBPMusicProvider.h"
 #include "shell/levels/GameplayScene.h"
+#include "shell/links/DeepLinks.h"
 #include "shell/links/HandedLinks.h"
+#include "shell/loading/SceneName.h"
+#include "shell/loading/SceneTransitioner.h"
 #include "shell/menu/PageClasses.h"
 #include "shell/menu/PulloutMenuScene.h"
+#include "shell/modals/SystemModals.h"
 #include "shell/session/NotificationPolling.h"
 #include "shell/session/SceneTimer.h"
+#include "shell/session/SettingsSender.h"
 #include "shell/session/StoredAnswers.h"
 #include "shell/start/SplashScene.h"
 #include "ui/Label.h"
@@ -67,8 +78,9 @@ App::App(Program& program, Interface& interface, const Options& options)
                       ? std::make_unique<OwnBackend>(DataFolder::Path() / "backend", options.admins)
                       : nullptr),
       _object(CreateObject(program.GetScene())), _settings(_object.AddComponent<SettingsSender>()),
-      _transitioner(_object.AddComponent<SceneTransitioner>()), _modals(interface.FrontCanvas()),
-      _ads(interface.FrontCanvas(), [this] { return _config.adProviderPriority; }),
+      _transitioner(_object.AddComponent<SceneTransitioner>()),
+      _modals(std::make_unique<SystemModals>(interface.FrontCanvas())), _links(std::make_unique<DeepLinks>()),
+      _ads(std::make_unique<AdProviders>(interface.FrontCanvas(), [this] { return _config.adProviderPriority; })),
       _remoteArt(UseBundledArt(program.GetMedia())), _pages(std::make_unique<PageClasses>()) {
     instance = this;
     Encryption::SetUpLog();
@@ -90,7 +102,7 @@ App::App(Program& program, Interface& interface, const Options& options)
     _transitioner.onTransitionDidTimeout = [this](const std::string& sceneName) { HandleTransitionTimeout(sceneName); };
     ListenToBackend();
     ListenToProgram();
-    _links.OnDeepLinkActivated(options.deepLink);
+    _links->OnDeepLinkActivated(options.deepLink);
     if (options.runningGame)
         _object.AddComponent<HandedLinks>().ListenTo(
             *options.runningGame, [this](const std::string& link) { _transitioner.StartRoutine(OpenDeepLink(link)); });
@@ -146,7 +158,7 @@ void App::ListenToBackend() {
     _subscriptions.push_back(RemoteUserManager::OnLogin().Add([this](const User& user) {
         SetLanguageCode(std::string(user.language));
         ApplyDeviceSettings();
-        _ads.LoadAds();
+        _ads->LoadAds();
     }));
     _subscriptions.push_back(RemoteUserManager::OnLogout().Add([this](const User&) {
         if (PulloutMenuScene::StaysAfterLogin(_program.GetScene()))
@@ -178,7 +190,7 @@ void App::ListenToProgram() {
         polling.SetEnabled(true);
     }));
     _subscriptions.push_back(
-        _interface.onDeepLinkPressed.Add([this](const std::string& link) { _links.OnDeepLinkActivated(link); }));
+        _interface.onDeepLinkPressed.Add([this](const std::string& link) { _links->OnDeepLinkActivated(link); }));
 }
 
 // On the way to a scene no other can be opened. Before the login the link is only noted.
@@ -186,7 +198,7 @@ Routine App::OpenDeepLink(std::string link) {
     _program.GetWindow().Raise();
     while (User::IsLoggedIn() && _transitioner.IsTransitionScreenLoaded())
         co_await NextFrame();
-    _links.OnDeepLinkActivated(link);
+    _links->OnDeepLinkActivated(link);
 }
 
 void App::HandleTransitionTimeout(const std::string& sceneName) {
@@ -218,6 +230,10 @@ void App::ShowEnvironment() {
 ActivityView::Guard App::DisplayActivityView() {
     return _transitioner.IsTransitionScreenLoaded() ? ActivityView::Guard()
                                                     : ActivityView::DisplayOverAll(_interface.FrontCanvas());
+}
+
+std::string_view App::LanguageCode() const {
+    return _program.GetMedia().GetTerms().language;
 }
 
 void App::SetLanguageCode(std::string_view code) {

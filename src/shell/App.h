@@ -1,16 +1,9 @@
 #pragma once
 
 #include "backend/Config.h"
-#include "shell/Interface.h"
-#include "shell/OwnBackend.h"
-#include "shell/Program.h"
-#include "shell/ads/AdProviders.h"
-#include "shell/links/DeepLinks.h"
-#include "shell/links/RunningGame.h"
-#include "shell/loading/SceneName.h"
-#include "shell/loading/SceneTransitioner.h"
-#include "shell/modals/SystemModals.h"
-#include "shell/session/SettingsSender.h"
+#include "engine/Event.h"
+#include "engine/SceneObject.h"
+#include "engine/Task.h"
 #include "ui/panels/ActivityView.h"
 
 #include <memory>
@@ -20,10 +13,20 @@
 
 namespace warren {
 
-class BundledArt;
 class BuilderWays;
+class BundledArt;
+class DeepLinks;
+class Interface;
 class LevelWays;
+class OwnBackend;
 class PageClasses;
+class Program;
+class RunningGame;
+class SceneTransitioner;
+class SettingsSender;
+class SystemModals;
+struct AdProviders;
+struct RequestFailureInfo;
 struct UserDeviceSettings;
 
 // The game around its scenes: whatever they share, and the ways between them. The rooms above hand in what they have
@@ -62,15 +65,15 @@ public:
     Program& GetProgram() { return _program; }
     Interface& GetInterface() { return _interface; }
     SceneTransitioner& Transitioner() { return _transitioner; }
-    SystemModals& Modals() { return _modals; }
-    DeepLinks& Links() { return _links; }
+    SystemModals& Modals() { return *_modals; }
+    DeepLinks& Links() { return *_links; }
     PageClasses& Pages() { return *_pages; }
     LevelWays& Ways() { return *_ways; }
     void SetWays(std::unique_ptr<LevelWays> ways);
     // Null in a program without a builder.
     BuilderWays* Builder() { return _builder.get(); }
     void SetBuilder(std::unique_ptr<BuilderWays> builder);
-    AdProviders& Ads() { return _ads; }
+    AdProviders& Ads() { return *_ads; }
     BundledArt& RemoteArt() { return _remoteArt; }
     // Null when another backend has been joined.
     OwnBackend* GetOwnBackend() { return _ownBackend.get(); }
@@ -89,7 +92,7 @@ public:
     void ApplyGraphicsSettings();
     SettingsSender& Settings() { return _settings; }
 
-    std::string_view LanguageCode() const { return _program.GetMedia().GetTerms().language; }
+    std::string_view LanguageCode() const;
     // For this device and for the player who is logged in.
     void SetLanguageCode(std::string_view code);
 
@@ -113,12 +116,12 @@ private:
     SceneObject& _object;
     SettingsSender& _settings;
     SceneTransitioner& _transitioner;
-    SystemModals _modals;
-    DeepLinks _links;
+    std::unique_ptr<SystemModals> _modals;
+    std::unique_ptr<DeepLinks> _links;
     std::unique_ptr<LevelWays> _ways;
     std::unique_ptr<BuilderWays> _builder;
     Config _config;
-    AdProviders _ads;
+    std::unique_ptr<AdProviders> _ads;
     BundledArt& _remoteArt;
     std::unique_ptr<PageClasses> _pages;
     std::vector<Subscription> _subscriptions;

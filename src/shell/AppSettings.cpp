@@ -4,6 +4,8 @@
 #include "backend/records/UserDevice.h"
 #include "engine/Preferences.h"
 #include "shell/App.h"
+#include "shell/Interface.h"
+#include "shell/Program.h"
 
 namespace warren {
 

@@ -1,7 +1,10 @@
 #include "shell/Toast.h"
 
 #include "backend/records/StoreProduct.h"
+#include "backend/records/User.h"
 #include "shell/App.h"
+#include "shell/Program.h"
+#include "shell/loading/SceneTransitioner.h"
 #include "shell/menu/PulloutMenuScene.h"
 #include "ui/Label.h"
 #include "ui/panels/NotificationPanel.h"

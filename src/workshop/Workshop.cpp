@@ -2,6 +2,8 @@
 
 #include "app/menu/SubPageData.h"
 #include "shell/App.h"
+#include "shell/loading/SceneName.h"
+#include "shell/loading/SceneTransitioner.h"
 #include "shell/menu/PageClasses.h"
 #include "workshop/WorkshopWays.h"
 #include "workshop/builder/ZBPBuilderScene.h"

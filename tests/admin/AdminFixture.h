@@ -2,6 +2,8 @@
 
 #include "app/LobbyFixture.h"
 #include "app/WithAdministrator.h"
+#include "backend/records/User.h"
+#include "shell/loading/SceneTransitioner.h"
 
 #include "admin/Admin.h"
 #include "admin/managers/KingdomManagerContext.h"

@@ -6,9 +6,11 @@
 #include "backend/items/RemoteInventoryManager.h"
 #include "backend/items/RemoteItemManager.h"
 #include "backend/records/Notification.h"
+#include "backend/records/User.h"
 #include "backend/social/RemoteNotificationsManager.h"
 #include "engine/RecordJson.h"
 #include "server/Database.h"
+#include "shell/loading/SceneTransitioner.h"
 #include "shell/menu/ZBPageData.h"
 #include "ui/Picture.h"
 

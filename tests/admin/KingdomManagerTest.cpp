@@ -7,6 +7,7 @@
 #include "backend/kingdom/RemoteKingdomManager.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "core/DebugDevice.h"
+#include "shell/loading/SceneTransitioner.h"
 #include "workshop/builder/BuilderHud.h"
 #include "workshop/builder/BuilderNavBar.h"
 #include "workshop/builder/MainToolbox.h"

@@ -5,6 +5,8 @@
 #include "admin/managers/AdminWays.h"
 #include "server/Database.h"
 #include "shell/BuilderWays.h"
+#include "shell/Program.h"
+#include "shell/loading/SceneTransitioner.h"
 #include "shell/menu/ZBPageData.h"
 #include "shell/session/NotificationPolling.h"
 #include "ui/panels/DropdownPanel.h"

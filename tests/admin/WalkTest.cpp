@@ -4,8 +4,11 @@
 
 #include "AdminFixture.h"
 
+#include "backend/records/User.h"
 #include "core/LanguageHelper.h"
 #include "server/HttpServer.h"
+#include "shell/links/DeepLinks.h"
+#include "shell/loading/SceneTransitioner.h"
 #include "ui/Control.h"
 #include "ui/keys/KeyListenerLayer.h"
 

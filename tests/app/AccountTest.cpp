@@ -4,6 +4,7 @@
 #include "client/LetterReader.h"
 
 #include "backend/accounts/RemoteUserManager.h"
+#include "backend/records/User.h"
 #include "level/LocalBuilderItemManager.h"
 #include "server/Database.h"
 #include "server/LocalBackend.h"

@@ -3,6 +3,7 @@
 #include "AppFixture.h"
 
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
+#include "shell/ads/AdProviders.h"
 #include "shell/ads/TestAdProvider.h"
 #include "ui/Button.h"
 #include "ui/Child.h"

@@ -14,7 +14,11 @@
 #include "engine/DataFolder.h"
 #include "engine/TemporaryFolder.h"
 #include "shell/App.h"
+#include "shell/Interface.h"
 #include "shell/LevelWays.h"
+#include "shell/Program.h"
+#include "shell/loading/SceneTransitioner.h"
+#include "shell/modals/SystemModals.h"
 #include "ui/Label.h"
 #include "ui/panels/NotificationPanel.h"
 

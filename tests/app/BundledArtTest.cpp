@@ -1,6 +1,7 @@
 #include "AppFixture.h"
 
 #include "backend/Zip.h"
+#include "backend/records/UserData.h"
 #include "engine/Files.h"
 #include "presentation/EntityView.h"
 #include "presentation/FigureComponent.h"

@@ -5,8 +5,10 @@
 
 #include "app/community/EncounterScene.h"
 #include "backend/kingdom/KingdomContext.h"
+#include "backend/records/UserData.h"
 #include "core/DateTimeExtensions.h"
 #include "engine/RecordFile.h"
+#include "shell/loading/SceneTransitioner.h"
 #include "ui/Button.h"
 
 namespace warren {

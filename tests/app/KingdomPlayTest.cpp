@@ -11,6 +11,9 @@
 #include "engine/RecordFile.h"
 #include "server/Database.h"
 #include "server/LocalBackend.h"
+#include "shell/loading/SceneName.h"
+#include "shell/loading/SceneTransitioner.h"
+#include "shell/modals/SystemModals.h"
 #include "simulation/entities/items/QuestTargetComponent.h"
 
 #include <future>

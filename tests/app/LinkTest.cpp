@@ -9,6 +9,7 @@
 #include "shell/links/DesktopEntry.h"
 #include "shell/links/RunningGame.h"
 #include "shell/menu/ZBPageData.h"
+#include "shell/modals/SystemModals.h"
 #include "shell/session/LevelLoadMarker.h"
 #include "ui/Button.h"
 #include "ui/Child.h"

@@ -5,6 +5,7 @@
 
 #include "app/lobbies/KingdomLobbyScene.h"
 #include "app/lobbies/RealmLobbyScene.h"
+#include "shell/loading/SceneTransitioner.h"
 #include "simulation/LevelEnvironment.h"
 
 #include <algorithm>

@@ -4,9 +4,11 @@
 
 #include "app/menu/play/LevelLink.h"
 #include "backend/accounts/RemoteUserManager.h"
+#include "backend/records/UserData.h"
 #include "backend/social/RemoteNotificationsManager.h"
 #include "core/DebugDevice.h"
 #include "core/TransformExtensions.h"
+#include "shell/loading/SceneTransitioner.h"
 #include "shell/menu/PulloutMenuScene.h"
 #include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"

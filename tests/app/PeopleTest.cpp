@@ -12,6 +12,8 @@
 #include "app/menu/items/ItemFilter.h"
 #include "app/menu/notifications/NotificationRows.h"
 #include "app/menu/profile/ProfilePageContent.h"
+#include "backend/records/User.h"
+#include "backend/records/UserData.h"
 #include "backend/social/RemoteNotificationsManager.h"
 #include "server/Database.h"
 #include "shell/menu/ZBPageData.h"

@@ -6,6 +6,7 @@
 #include "app/gameplay/NeedAHintNotificationPanel.h"
 #include "backend/kingdom/ZBPRemoteInventoryManager.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
+#include "backend/records/UserData.h"
 #include "presentation/camera/ZBCamera.h"
 #include "server/LocalBackend.h"
 #include "ui/pullout/PulloutPageData.h"

@@ -7,6 +7,7 @@
 #include "app/menu/profile/ProfilePageContent.h"
 #include "engine/RecordFile.h"
 #include "shell/BuilderWays.h"
+#include "shell/links/DeepLinks.h"
 #include "shell/menu/PageClasses.h"
 #include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"

@@ -13,6 +13,8 @@
 #include "backend/items/RemoteMarketManager.h"
 #include "backend/kingdom/ZBPRemoteInventoryManager.h"
 #include "backend/records/ReferenceData.h"
+#include "backend/records/User.h"
+#include "backend/records/UserData.h"
 #include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"
 #include "ui/Child.h"

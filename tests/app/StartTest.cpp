@@ -7,11 +7,14 @@
 #include "app/menu/account/LoginPageContent.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
+#include "backend/records/User.h"
 #include "engine/Files.h"
 #include "engine/RecordFile.h"
 #include "server/HttpServer.h"
 #include "server/LocalBackend.h"
 #include "shell/loading/ISceneReadyProvider.h"
+#include "shell/loading/SceneName.h"
+#include "shell/loading/SceneTransitioner.h"
 #include "shell/session/NotificationPolling.h"
 
 namespace warren {

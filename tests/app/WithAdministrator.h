@@ -1,6 +1,7 @@
 #pragma once
 
 #include "AppFixture.h"
+#include "backend/records/User.h"
 #include "client/LetterReader.h"
 
 #include "backend/accounts/RemoteUserManager.h"

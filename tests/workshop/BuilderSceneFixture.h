@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/AppFixture.h"
+#include "shell/loading/SceneTransitioner.h"
 
 #include "backend/kingdom/KingdomContext.h"
 #include "shell/BuilderWays.h"

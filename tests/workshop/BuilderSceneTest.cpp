@@ -3,10 +3,13 @@
 #include "BuilderSceneFixture.h"
 
 #include "backend/kingdom/ZBPRemoteInventoryManager.h"
+#include "backend/records/UserData.h"
 #include "core/DebugDevice.h"
 #include "engine/Files.h"
 #include "server/Database.h"
 #include "server/LocalBackend.h"
+#include "shell/loading/SceneName.h"
+#include "shell/loading/SceneTransitioner.h"
 #include "ui/Child.h"
 #include "ui/ScrollList.h"
 #include "ui/pullout/PulloutPage.h"

@@ -4,6 +4,7 @@
 #include "app/Game.h"
 #include "core/TransformExtensions.h"
 #include "engine/Console.h"
+#include "shell/loading/SceneTransitioner.h"
 #include "shell/menu/PulloutMenuScene.h"
 #include "ui/Control.h"
 #include "workshop/Workshop.h"

@@ -1,6 +1,8 @@
 #pragma once
 
 #include "shell/App.h"
+#include "shell/Interface.h"
+#include "shell/Program.h"
 
 #include <memory>
 #include <string>

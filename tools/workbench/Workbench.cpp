@@ -3,6 +3,8 @@
 #include "engine/Files.h"
 #include "engine/RecordJson.h"
 #include "level/LevelFactory.h"
+#include "shell/Program.h"
+#include "shell/loading/SceneTransitioner.h"
 #include "simulation/LevelEnvironment.h"
 #include "ui/Control.h"
 #include "workshop/builder/BuilderHud.h"

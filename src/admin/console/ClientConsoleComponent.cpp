@@ -1,6 +1,7 @@
 #include "admin/console/ClientConsoleComponent.h"
 
 #include "backend/items/RemoteItemManager.h"
+#include "backend/records/User.h"
 #include "backend/records/UserData.h"
 #include "core/ListExtensions.h"
 #include "core/StringExtensions.h"
@@ -8,8 +9,10 @@
 #include "presentation/EntityView.h"
 #include "presentation/wear/SkinComponent.h"
 #include "shell/App.h"
+#include "shell/Interface.h"
 #include "shell/Toast.h"
 #include "shell/levels/GameplayScene.h"
+#include "shell/loading/SceneTransitioner.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
 #include "ui/SelectionExtensions.h"

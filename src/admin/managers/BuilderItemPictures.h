@@ -2,6 +2,7 @@
 
 #include "level/LocalBuilderItemManager.h"
 #include "shell/App.h"
+#include "shell/Program.h"
 #include "workshop/builder/KindPictures.h"
 
 #include <memory>

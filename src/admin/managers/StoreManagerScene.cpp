@@ -1,27 +1,18 @@
 #include "admin/managers/StoreManagerScene.h"
 
 #include "admin/managers/StoreProductEditor.h"
+#include "admin/managers/StoreRows.h"
 #include "admin/toolkit/ItemClassNames.h"
 #include "backend/StoreManagers.h"
 #include "backend/items/RemoteItemManager.h"
-#include "core/StringExtensions.h"
 
 #include <algorithm>
-#include <array>
 #include <memory>
-#include <tuple>
 #include <utility>
 
 namespace warren {
 
 namespace {
-
-// The games that share the store, by the name under which each asks for it.
-struct Game {
-    const char* id;
-    const char* name;
-};
-constexpr std::array Games = {Game{StoreCatalog::PuzzleAppId, "Puzzle"}, Game{"zb-race", "Race"}};
 
 RemoteStoreCatalogManager& Catalogs() {
     return App::Instance()->Client<RemoteStoreCatalogManager>();
@@ -33,84 +24,6 @@ RemoteStoreProductManager& Products() {
 
 RemoteItemManager& StoredItems() {
     return App::Instance()->Client<RemoteItemManager>();
-}
-
-std::string TitleOf(const StoreCatalog& catalog) {
-    return "Catalogue " + std::to_string(catalog.version);
-}
-
-std::string TitleOf(const StoreProduct& product) {
-    return product.displayName.empty() ? "(no name yet)" : product.displayName;
-}
-
-std::string StateOf(const StoreCatalog& catalog) {
-    std::string state = catalog.IsPublished() ? "published" : "draft";
-    for (const Game& game : Games) {
-        const std::string* version = catalog.minAppVersionByAppId.Find(game.id);
-        if (version && !version->empty())
-            state += std::string(", ") + game.name + " since " + *version;
-    }
-    return state;
-}
-
-std::string PriceOf(const StoreProduct& product) {
-    const Price price = product.AskingPrice();
-    if (price.IsFree())
-        return "free";
-    return std::to_string(price.amount) + (price.currencyType == CurrencyType::Gems ? " gems" : " gold");
-}
-
-std::string StateOf(const StoreProduct& product) {
-    const Item* item = RemoteItemManager::GetCachedItem(product.id);
-    std::string state = PriceOf(product);
-    if (!item)
-        return state;
-    state = std::string(NameOf(item->rarity)) + ", " + state;
-    if (item->initialSupply > 0)
-        state +=
-            ", " + (item->remainingSupply > 0 ? std::to_string(item->initialSupply - item->remainingSupply) + " sold"
-                                              : std::string("sold out"));
-    if (item->availability)
-        state += item->IsScheduledForLater() ? ", later" : ", in season";
-    return state;
-}
-
-// What is in season comes first, then what is always there, then what comes later, at last what has no item or is the
-// only one of its kind. What is counted stands by its price.
-auto OrderOf(const StoreProduct& product) {
-    const Item* item = RemoteItemManager::GetCachedItem(product.id);
-    const bool isApart = !item || item->rarity == Rarity::NFT;
-    const int season = isApart ? 3 : !item->availability ? 1 : item->IsScheduledForLater() ? 2 : 0;
-    return std::tuple(season, item ? product.displayName : std::string(), -static_cast<int>(product.currencyType),
-                      product.price, product.quantity.value_or(0));
-}
-
-std::vector<StoreProduct> OfClass(const std::vector<StoreProduct>& all, const std::string& itemClass) {
-    std::vector<StoreProduct> products;
-    std::ranges::copy_if(all, std::back_inserter(products),
-                         [&itemClass](const StoreProduct& product) { return product.itemClass == itemClass; });
-    std::ranges::stable_sort(products, {}, OrderOf);
-    return products;
-}
-
-// A new catalogue is empty, and takes the place of the old one.
-std::string MissingIn(const StoreCatalog& catalog, const StoreCatalog& before) {
-    std::string missing;
-    for (const auto& [itemClass, name] : ItemClassNames) {
-        if (!OfClass(before.storeProducts, std::string(itemClass)).empty() &&
-            OfClass(catalog.storeProducts, std::string(itemClass)).empty())
-            missing += (missing.empty() ? "" : ", ") + StringExtensions::ToLower(name);
-    }
-    return missing;
-}
-
-AdminRow RowOf(const StoreProduct& product) {
-    AdminRow row{.title = TitleOf(product), .detail = StateOf(product)};
-    if (const Item* item = RemoteItemManager::GetCachedItem(product.id)) {
-        row.rarity = item->rarity;
-        row.figure = *item;
-    }
-    return row;
 }
 
 } // namespace
@@ -163,10 +76,10 @@ AdminRow StoreManagerScene::DescribeCatalog(const StoreCatalog& catalog) {
 void StoreManagerScene::SetCatalogRecord(const StoreCatalog& catalog) {
     SetPageRecord(TitleOf(catalog), [this, catalog](Form& form) {
         const auto edited = std::make_shared<StoreCatalog>(catalog);
-        for (const Game& game : Games)
+        for (const StoreGame& game : StoreGames)
             edited->minAppVersionByAppId[game.id]; // before any of them is written into
         form.AddNote("Players get the newest published catalogue that their game is new enough for.");
-        for (const Game& game : Games)
+        for (const StoreGame& game : StoreGames)
             form.AddText(std::string(game.name) + " since", edited->minAppVersionByAppId[game.id], Form::Version);
         form.AddSubmit("Save", [this, edited] {
             Request<bool>(Catalogs().UpdateStoreCatalog(*edited, this), [this](bool) {

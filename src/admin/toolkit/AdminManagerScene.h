@@ -1,7 +1,7 @@
 #pragma once
 
-#include "admin/toolkit/AdminCell.h"
-#include "admin/toolkit/Form.h"
+#include "admin/toolkit/AdminScreen.h"
+#include "admin/toolkit/QuietGame.h"
 #include "backend/RequestResult.h"
 #include "shell/App.h"
 #include "shell/Toast.h"
@@ -9,7 +9,6 @@
 #include "shell/menu/PulloutMenuScene.h"
 
 #include <functional>
-#include <limits>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -52,7 +51,7 @@ protected:
     // Whether that takes away what was changed and isn't saved.
     virtual bool LosesChanges(Leaving what) const;
     // False when they can't be sent as they are.
-    virtual bool SaveChanges() { return _form->Submit(); }
+    virtual bool SaveChanges() { return _screen->RecordForm().Submit(); }
 
     // Of the page that is open; what was done on it before goes.
     static constexpr auto NothingYet = "Nothing is here yet. Make the first one above.";
@@ -63,13 +62,15 @@ protected:
     // Which part of it is seen.
     void AddListChoice(std::vector<std::string> names, int chosen, std::function<void(int)> onChange);
     // Once the list is there.
-    void ScrollTo(size_t row) { _wantedRow = row; }
-    void ScrollToEnd() { ScrollTo(std::numeric_limits<size_t>::max()); }
+    void ScrollTo(size_t row) { _screen->ScrollTo(row); }
+    void ScrollToEnd() { ScrollTo(AdminScreen::LastRow); }
 
-    void EditRecord(std::string_view title, Form::Fill fill);
-    void CloseRecord();
+    void EditRecord(std::string_view title, Form::Fill fill) { _screen->EditRecord(title, std::move(fill)); }
+    void CloseRecord() { _screen->CloseRecord(); }
     // What the page itself has to set, seen whenever no record is open. On an upright screen a button leads there.
-    void SetPageRecord(std::string title, Form::Fill fill);
+    void SetPageRecord(std::string title, Form::Fill fill) {
+        _screen->SetPageRecord(std::move(title), std::move(fill));
+    }
 
     // Nothing else can be pressed until the answer is there. A failure is told, and changes nothing; an answer that
     // comes when the scene has gone is dropped.
@@ -100,11 +101,6 @@ protected:
     void Ask(std::string_view question, std::string_view answer, std::function<void()> yes);
 
 private:
-    struct Record {
-        std::string title;
-        Form::Fill fill;
-    };
-
     template<class T> Routine Await(Task<RequestResult<T>> task, std::function<void(const T&)> then) {
         ActivityView::Guard busy = App::Instance()->DisplayActivityView();
         ++_awaited;
@@ -124,38 +120,22 @@ private:
     void HandleFailure(const RequestFailureInfo& failure);
     void HandleLogin();
     bool HasToSaveFirst() const;
-    void AddManagers();
     void KeepChangesFrom(AdminRow& row);
-    void KeepSelection() const;
-    void SayIfNothingIsThere(bool isEmpty, std::string_view words) const;
-    void ShowRecord(const Record* record);
-    void ShowPageRecord() { ShowRecord(_pageRecord ? &*_pageRecord : nullptr); }
-    void Arrange() const;
-    void Leave();
     void LeaveRecord();
     void LeavePage();
+    void AskWhoeverLeaves();
 
-    SceneObject* _screen = nullptr;
-    ScrollList* _list = nullptr;
-    Form* _listActions = nullptr;
-    Form* _form = nullptr;
-    std::vector<AdminRow> _rows;
+    AdminScreen* _screen = nullptr;
+    std::optional<QuietGame> _quietGame;
     std::vector<Page> _pages;
-    std::vector<Page> _pagesSeen; // as they were when the list was shown
-    std::optional<Record> _pageRecord;
-    bool _isRowOpen = false;          // its record is seen instead of the page's
-    bool _isListCovered = false;      // by a record, where there is no room for both
-    bool _isReady = false;            // to be seen: with its first page, or the login
-    bool _isOpening = false;          // a page, whose list isn't there yet
-    std::optional<size_t> _wantedRow; // that shall be seen
-    int _awaited = 0;                 // requests
-    std::function<void()> _onSaved;   // and the lists show it
+    std::vector<Page> _pagesSeen;   // as they were when the list was shown
+    bool _isReady = false;          // to be seen: with its first page, or the login
+    bool _isOpening = false;        // a page, whose list isn't there yet
+    int _awaited = 0;               // requests
+    std::function<void()> _onSaved; // and the lists show it
     Ref<Modal> _unsavedQuestion;
     bool _isAdminIn = false;
-    float _checkIntervalBefore = 0;
-    std::string _musicBefore;
     Subscription _login;
-    Subscription _screenChanged;
 };
 
 } // namespace warren

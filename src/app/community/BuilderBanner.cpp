@@ -4,6 +4,7 @@
 #include "app/menu/PulloutMenuExtensions.h"
 #include "app/menu/UserExtensions.h"
 #include "backend/records/Login.h"
+#include "backend/records/User.h"
 #include "backend/records/UserAppSession.h"
 #include "backend/social/RemoteUserFollowManager.h"
 #include "shell/App.h"

@@ -6,6 +6,7 @@
 #include "app/modals/rewards/RewardModal.h"
 #include "backend/records/Kingdom.h"
 #include "backend/records/UserAppSession.h"
+#include "backend/records/UserData.h"
 #include "core/BehaviourExtensions.h"
 #include "engine/RecordJson.h"
 #include "level/LevelDefinition.h"

@@ -9,6 +9,7 @@
 #include "app/modals/account/CreateAccountOffer.h"
 #include "backend/items/RemoteEncounterManager.h"
 #include "backend/kingdom/ZBPRemoteReferenceDataManager.h"
+#include "backend/records/UserData.h"
 #include "core/Logger.h"
 #include "level/LevelDefinition.h"
 #include "presentation/EntityView.h"

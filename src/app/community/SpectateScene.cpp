@@ -8,6 +8,7 @@
 #include "presentation/messages/LevelMessages.h"
 #include "shell/App.h"
 #include "shell/LevelWays.h"
+#include "shell/Program.h"
 #include "shell/Toast.h"
 #include "shell/audio/ZBPMusicProvider.h"
 #include "simulation/LevelEnvironment.h"

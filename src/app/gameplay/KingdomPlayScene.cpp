@@ -20,6 +20,7 @@
 #include "shell/App.h"
 #include "shell/BuilderWays.h"
 #include "shell/LevelWays.h"
+#include "shell/loading/SceneTransitioner.h"
 #include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"
 #include "ui/ButtonExtensions.h"

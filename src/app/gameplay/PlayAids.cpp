@@ -4,6 +4,7 @@
 #include "backend/kingdom/UserLevelManagers.h"
 #include "backend/kingdom/ZBPRemoteInventoryManager.h"
 #include "backend/records/UserAppSession.h"
+#include "backend/records/UserData.h"
 #include "core/BehaviourExtensions.h"
 #include "core/DateTimeExtensions.h"
 #include "engine/RecordJson.h"

@@ -6,6 +6,7 @@
 #include "shell/App.h"
 #include "shell/Toast.h"
 #include "shell/ads/AdDisplayHelper.h"
+#include "shell/ads/AdProviders.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 

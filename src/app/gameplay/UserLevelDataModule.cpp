@@ -2,6 +2,7 @@
 
 #include "backend/kingdom/UnsentPlays.h"
 #include "backend/kingdom/UserLevelManagers.h"
+#include "backend/records/User.h"
 #include "core/DateTimeExtensions.h"
 #include "engine/RecordJson.h"
 #include "play/ZBPGameState.h"

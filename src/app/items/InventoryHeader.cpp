@@ -7,6 +7,7 @@
 #include "core/TransformExtensions.h"
 #include "engine/Scene.h"
 #include "shell/App.h"
+#include "shell/Program.h"
 #include "ui/Canvas.h"
 #include "ui/Child.h"
 #include "ui/Label.h"

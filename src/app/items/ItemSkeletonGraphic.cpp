@@ -6,6 +6,7 @@
 #include "core/SharedRandom.h"
 #include "presentation/SkeletonInfo.h"
 #include "shell/App.h"
+#include "shell/Program.h"
 #include "ui/Canvas.h"
 #include "ui/Child.h"
 #include "ui/RigPicture.h"

@@ -2,6 +2,7 @@
 
 #include "core/Logger.h"
 #include "shell/App.h"
+#include "shell/Program.h"
 #include "ui/Canvas.h"
 #include "ui/Child.h"
 #include "ui/Picture.h"

@@ -3,6 +3,7 @@
 #include "app/lobbies/LobbyScene.h"
 #include "app/modals/account/CreateAccountOffer.h"
 #include "backend/kingdom/KingdomContext.h"
+#include "backend/records/User.h"
 #include "backend/records/UserAppSession.h"
 #include "presentation/EntityView.h"
 #include "presentation/LevelView.h"

@@ -2,10 +2,13 @@
 
 #include "app/modals/quests/QuestsButton.h"
 #include "backend/kingdom/UnsentPlays.h"
+#include "backend/records/User.h"
+#include "backend/records/UserData.h"
 #include "presentation/LevelView.h"
 #include "presentation/camera/ZBCamera.h"
 #include "presentation/messages/LevelMessages.h"
 #include "shell/App.h"
+#include "shell/Program.h"
 #include "shell/Toast.h"
 #include "shell/menu/ZBPageData.h"
 #include "simulation/entities/items/ItemComponent.h"

@@ -7,6 +7,7 @@
 #include "backend/kingdom/KingdomContext.h"
 #include "level/TileObject.h"
 #include "shell/App.h"
+#include "shell/Program.h"
 
 #include <algorithm>
 #include <cctype>

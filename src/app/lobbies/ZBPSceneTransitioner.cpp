@@ -11,9 +11,12 @@
 #include "app/lobbies/RealmLobbyScene.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "backend/kingdom/ZBPRemoteReferenceDataManager.h"
+#include "backend/records/User.h"
 #include "engine/Preferences.h"
 #include "level/LevelDefinition.h"
 #include "shell/App.h"
+#include "shell/loading/SceneName.h"
+#include "shell/loading/SceneTransitioner.h"
 
 #include <algorithm>
 #include <utility>

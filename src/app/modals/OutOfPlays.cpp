@@ -5,6 +5,7 @@
 #include "backend/records/UserAppSession.h"
 #include "shell/App.h"
 #include "shell/ads/AdDisplayHelper.h"
+#include "shell/ads/AdProviders.h"
 
 namespace warren::OutOfPlays {
 

@@ -4,6 +4,7 @@
 #include "backend/social/RemoteBugReportManager.h"
 #include "shell/App.h"
 #include "shell/levels/GameplayScene.h"
+#include "shell/loading/SceneTransitioner.h"
 #include "ui/Child.h"
 #include "ui/LocalizedStatusText.h"
 #include "ui/TextField.h"

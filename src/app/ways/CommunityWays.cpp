@@ -5,6 +5,8 @@
 #include "backend/ServerContext.h"
 #include "backend/kingdom/UserLevelManagers.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
+#include "backend/records/User.h"
+#include "backend/records/UserData.h"
 #include "core/DateTimeExtensions.h"
 #include "core/Logger.h"
 #include "level/LevelDefinition.h"

@@ -9,8 +9,14 @@
 #include "backend/kingdom/UnsentPlays.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "backend/kingdom/ZBPRemoteReferenceDataManager.h"
+#include "backend/records/User.h"
+#include "backend/records/UserData.h"
 #include "shell/App.h"
+#include "shell/Program.h"
 #include "shell/Toast.h"
+#include "shell/links/DeepLinks.h"
+#include "shell/loading/SceneName.h"
+#include "shell/loading/SceneTransitioner.h"
 #include "shell/menu/PulloutMenuScene.h"
 
 #include <utility>

@@ -2,7 +2,7 @@
 
 #include "builder/kinds/KindRule.h"
 #include "builder/tools/BuilderMarks.h"
-#include "simulation/LevelEnvironment.h"
+#include "simulation/ILevelEntityTracker.h"
 #include "simulation/entities/EntityPool.h"
 #include "simulation/entities/machines/SwitchComponent.h"
 
@@ -68,7 +68,7 @@ void LinkEditor::Draw(BuilderMarks& marks) const {
     for (const auto& [cell, ids] : LinkableObjectIdsByCoordinate()) {
         marks.highlightedIds.insert(ids.begin(), ids.end());
         for (BuilderMarks::Path& path : marks.paths)
-            path.isHighlighted |= path.from == LevelEnvironment::CenterForCoordinate(cell);
+            path.isHighlighted |= path.from == LevelGrid::CenterForCoordinate(cell);
     }
 
     // With what moves together with it, or leads back. What a switch drives in turn is another matter.

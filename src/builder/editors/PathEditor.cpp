@@ -2,7 +2,7 @@
 
 #include "builder/operations/MovementOperations.h"
 #include "builder/tools/BuilderMarks.h"
-#include "simulation/LevelEnvironment.h"
+#include "simulation/ILevelEntityTracker.h"
 
 namespace warren {
 
@@ -102,7 +102,7 @@ void PathEditor::Draw(BuilderMarks& marks) const {
     const std::optional<End> end = GetEnd();
     for (const TileObjectPtr& moved :
          group ? Definition().TileObjectsWithIds(group->groundObjectIds) : std::vector{object}) {
-        const Vector2 from = LevelEnvironment::CenterForCoordinate(moved->startCoordinate);
+        const Vector2 from = LevelGrid::CenterForCoordinate(moved->startCoordinate);
         std::erase_if(marks.paths, [from](const BuilderMarks::Path& path) { return path.from == from; });
         if (end)
             marks.paths.push_back({from, from + (end->cell - start).ToVector2(), end->speed, true});

@@ -1,15 +1,15 @@
 #include "builder/tools/BuilderMarks.h"
 
 #include "level/LevelDefinition.h"
-#include "simulation/LevelEnvironment.h"
+#include "simulation/ILevelEntityTracker.h"
 
 namespace warren {
 
 void BuilderMarks::AddLinksOf(const LevelDefinition& definition, const TileObject& object) {
     for (const std::string& id : definition.LinkedTileObjectIds(object)) {
         if (const TileObjectPtr linked = definition.TileObjectWithId(id, false))
-            links.push_back({LevelEnvironment::CenterForCoordinate(object.startCoordinate),
-                             LevelEnvironment::CenterForCoordinate(linked->startCoordinate)});
+            links.push_back({LevelGrid::CenterForCoordinate(object.startCoordinate),
+                             LevelGrid::CenterForCoordinate(linked->startCoordinate)});
     }
 }
 
@@ -20,8 +20,8 @@ std::vector<BuilderMarks::Path> FindPaths(const LevelDefinition& definition) {
         if (!movement || !movement->IsValid())
             continue;
         const Coordinate start = object->startCoordinate;
-        paths.push_back({LevelEnvironment::CenterForCoordinate(start),
-                         LevelEnvironment::CenterForCoordinate(movement->EndCoordinate(start)), movement->Speed()});
+        paths.push_back({LevelGrid::CenterForCoordinate(start),
+                         LevelGrid::CenterForCoordinate(movement->EndCoordinate(start)), movement->Speed()});
     }
     return paths;
 }

@@ -9,7 +9,7 @@
 #include "builder/tools/BuilderMarks.h"
 #include "builder/tools/LandBrush.h"
 #include "level/LocalBuilderItemManager.h"
-#include "simulation/LevelEnvironment.h"
+#include "simulation/ILevelEntityTracker.h"
 
 #include <utility>
 
@@ -176,7 +176,7 @@ void EntityMover::Draw(BuilderMarks& marks) const {
     const bool isOverLevel = IsOverLevel(*_pointer);
     const bool isValid = isOverLevel && MayStandAt(cell);
     marks.held.push_back(
-        {_held, center, LevelEnvironment::CenterForCoordinate(cell), _pointer->isOverInterface, isOverLevel, isValid});
+        {_held, center, LevelGrid::CenterForCoordinate(cell), _pointer->isOverInterface, isOverLevel, isValid});
     if (const PositionalMovement* movement = _held->GetPositionalMovement())
         marks.paths.push_back({center, center + movement->vector.ToVector2(), movement->Speed(), true});
     if (isOverLevel)

@@ -5,6 +5,7 @@
 
 #include <cstdint>
 #include <optional>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -90,6 +91,7 @@ private:
     void BreakWord(LineRange& line);
     float WidthOf(LineRange line) const;
     void PlaceLines();
+    void AddBelow(LineRange& line, float width, std::span<Glyph> glyphs); // the lines that have their place
     void DrawGlyphs(float pixelsPerUnit);
 
     Fonts& _fonts;

@@ -103,36 +103,40 @@ void Text::PlaceLines() {
     for (const LineRange& line : _lines)
         _size.x = std::max(_size.x, widths.emplace_back(WidthOf(line)));
 
-    // From the top; the glyphs are in the order of the text.
-    size_t next = 0;
+    auto next = _glyphs.begin(); // they are in the order of the text
     for (size_t i = 0; i < _lines.size(); ++i) {
         const uint32_t end = i + 1 < _lines.size() ? _lines[i + 1].begin : static_cast<uint32_t>(_text.size());
-        const size_t first = next;
-        float ascent = 0.9f * _style.size;
-        float descent = 0.25f * _style.size;
-        for (; next < _glyphs.size() && _glyphs[next].begin < end; ++next) {
-            const Glyph& glyph = _glyphs[next];
-            if (glyph.font) {
-                ascent = std::max(ascent, glyph.font->Ascent() * glyph.size);
-                descent = std::max(descent, glyph.font->Descent() * glyph.size);
-            }
-        }
-        const float room = _size.x - widths[i];
-        const float left = _style.align == TextAlign::Left ? 0 : _style.align == TextAlign::Center ? room / 2 : room;
-        float x = left;
-        for (size_t g = first; g < next; ++g) {
-            _glyphs[g].position = _glyphs[g].position + Vector2{x, -_size.y - ascent};
-            x += _glyphs[g].advance;
-        }
-        _lines[i].start = {left, -_size.y - (ascent + descent) / 2};
-        _lines[i].height = ascent + descent;
-        _size.y += ascent + descent;
+        const auto first = next;
+        next = std::find_if(first, _glyphs.end(), [end](const Glyph& glyph) { return glyph.begin >= end; });
+        AddBelow(_lines[i], widths[i], {first, next});
     }
     const Vector2 fromMiddle = {-_size.x / 2, _size.y / 2};
     for (Glyph& glyph : _glyphs)
         glyph.position = glyph.position + fromMiddle;
     for (LineRange& line : _lines)
         line.start = line.start + fromMiddle;
+}
+
+// As high as its highest letters.
+void Text::AddBelow(LineRange& line, float width, std::span<Glyph> glyphs) {
+    float ascent = 0.9f * _style.size;
+    float descent = 0.25f * _style.size;
+    for (const Glyph& glyph : glyphs) {
+        if (glyph.font) {
+            ascent = std::max(ascent, glyph.font->Ascent() * glyph.size);
+            descent = std::max(descent, glyph.font->Descent() * glyph.size);
+        }
+    }
+    const float room = _size.x - width;
+    const float left = _style.align == TextAlign::Left ? 0 : _style.align == TextAlign::Center ? room / 2 : room;
+    float x = left;
+    for (Glyph& glyph : glyphs) {
+        glyph.position = glyph.position + Vector2{x, -_size.y - ascent};
+        x += glyph.advance;
+    }
+    line.start = {left, -_size.y - (ascent + descent) / 2};
+    line.height = ascent + descent;
+    _size.y += line.height;
 }
 
 } // namespace warren

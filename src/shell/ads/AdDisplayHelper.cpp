@@ -1,5 +1,6 @@
 #include "shell/ads/AdDisplayHelper.h"
 
+#include "backend/ads/MediatedAdProvider.h"
 #include "backend/ads/RemoteAdImpressionManager.h"
 #include "backend/records/UserAppSession.h"
 #include "shell/App.h"

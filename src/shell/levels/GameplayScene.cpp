@@ -3,7 +3,10 @@
 #include "backend/records/UserAppSession.h"
 #include "core/BehaviourExtensions.h"
 #include "shell/App.h"
+#include "shell/Interface.h"
+#include "shell/Program.h"
 #include "shell/levels/ChosenKeys.h"
+#include "shell/loading/SceneTransitioner.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/MovementSystem.h"
 

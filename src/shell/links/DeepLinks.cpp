@@ -3,12 +3,16 @@
 #include "backend/AppConfig.h"
 #include "backend/ServerContext.h"
 #include "backend/items/RemoteGiftCodeManager.h"
+#include "backend/records/User.h"
+#include "backend/records/UserData.h"
 #include "core/Logger.h"
 #include "shell/App.h"
 #include "shell/BuilderWays.h"
 #include "shell/LevelWays.h"
 #include "shell/Toast.h"
 #include "shell/levels/GameplayScene.h"
+#include "shell/loading/SceneTransitioner.h"
+#include "shell/modals/SystemModals.h"
 
 #include <algorithm>
 #include <array>

@@ -1,5 +1,6 @@
 #include "shell/menu/PulloutMenuScene.h"
 
+#include "backend/records/User.h"
 #include "backend/records/UserAppSession.h"
 #include "backend/social/RemoteNotificationsManager.h"
 #include "core/Ancestors.h"
@@ -7,6 +8,8 @@
 #include "core/Device.h"
 #include "core/PlayerActionExtensions.h"
 #include "shell/App.h"
+#include "shell/Interface.h"
+#include "shell/Program.h"
 #include "shell/menu/PageClasses.h"
 #include "shell/menu/ZBPageData.h"
 #include "shell/modals/ModalEvents.h"

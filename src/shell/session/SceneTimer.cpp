@@ -2,6 +2,7 @@
 
 #include "backend/accounts/RemoteUserManager.h"
 #include "backend/accounts/UserRecordManagers.h"
+#include "backend/records/User.h"
 #include "core/Logger.h"
 #include "engine/Scene.h"
 #include "shell/App.h"

@@ -2,6 +2,8 @@
 
 #include "backend/accounts/RemoteUserManager.h"
 #include "backend/accounts/UserRecordManagers.h"
+#include "backend/records/User.h"
+#include "backend/records/UserData.h"
 #include "engine/RecordJson.h"
 #include "shell/App.h"
 

@@ -5,7 +5,10 @@
 #include "core/SharedRandom.h"
 #include "level/LevelFactory.h"
 #include "shell/App.h"
+#include "shell/Program.h"
 #include "shell/Toast.h"
+#include "shell/loading/SceneName.h"
+#include "shell/loading/SceneTransitioner.h"
 
 #include <string>
 #include <utility>

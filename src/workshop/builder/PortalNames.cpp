@@ -6,6 +6,7 @@
 #include "app/lobbies/PortalName.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "backend/kingdom/RemoteKingdomManager.h"
+#include "backend/records/User.h"
 #include "level/LevelDefinition.h"
 #include "presentation/LevelSorting.h"
 #include "presentation/LevelView.h"

@@ -1,7 +1,7 @@
 #include "workshop/editing/PointingEditor.h"
 
 #include "builder/tools/MoveAndEditTool.h"
-#include "simulation/LevelEnvironment.h"
+#include "simulation/ILevelEntityTracker.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
@@ -90,10 +90,10 @@ void PointingEditor::ShowChoices() {
     if (_links && _links->ChoiceCell()) {
         for (const LinkEditor::Choice& choice : _links->Choices())
             cards.push_back({.picture = _context.pictures->Find(choice.entityName), .isChosen = choice.isLinked});
-        place = LevelEnvironment::CenterForCoordinate(*_links->ChoiceCell());
+        place = LevelGrid::CenterForCoordinate(*_links->ChoiceCell());
     } else if (const auto end = _path ? _path->GetEnd() : std::nullopt; end && _path->IsChoosingSpeed()) {
         cards = SpeedChoices(end->speed);
-        place = LevelEnvironment::CenterForCoordinate(end->cell);
+        place = LevelGrid::CenterForCoordinate(end->cell);
     }
     _choices->SetActive(!cards.empty());
     _bar->Show(cards);

@@ -12,6 +12,7 @@
 #include "ui/Label.h"
 #include "ui/ScrollList.h"
 #include "ui/keys/FormNavigation.h"
+#include "ui/panels/ModalDisplayer.h"
 
 #include <utility>
 

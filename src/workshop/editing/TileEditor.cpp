@@ -6,7 +6,7 @@
 #include "builder/tools/MoveAndEditTool.h"
 #include "core/Ancestors.h"
 #include "shell/Toast.h"
-#include "simulation/LevelEnvironment.h"
+#include "simulation/ILevelEntityTracker.h"
 #include "ui/Button.h"
 #include "ui/Canvas.h"
 #include "ui/Child.h"
@@ -138,38 +138,47 @@ void TileEditor::ChooseOption(TileObjectOption option) {
     _popup->Close();
     if (!object || wasOpen)
         return;
-    switch (ObjectOptions::EditorOf(option)) {
+    const OptionEditor editor = ObjectOptions::EditorOf(option);
+    switch (editor) {
     case OptionEditor::None:
-        if (auto operation = ObjectOptions::Choose(_context.manager->GetEditedLevel(), *object, option))
-            _context.manager->Do(std::move(operation));
-        break;
+        return Change(*object, option);
     case OptionEditor::Links:
-        _context.hand->HideStretcher();
-        _pointing->EditLinks(object->id);
-        _openOption = option;
-        break;
     case OptionEditor::Path:
-        _context.hand->HideStretcher();
-        _pointing->EditPath(object->id);
-        _openOption = option;
-        break;
+        return PointInLevel(editor, *object, option);
     case OptionEditor::Realms:
     case OptionEditor::LevelPacks:
     case OptionEditor::CommunityFilters:
-        LinkPortal(ObjectOptions::EditorOf(option), object->id);
-        break;
+        return LinkPortal(editor, object->id);
     default:
-        _popup->Open({.manager = *_context.manager,
-                      .environment = _context.stage->Game().Environment(),
-                      .pictures = *_context.pictures,
-                      .objectId = object->id,
-                      .select =
-                          [this](const std::string& id) {
-                              _objectId = id;
-                              _context.hand->ShowStretcher(id);
-                          }},
-                     option);
+        return OpenPopup(*object, option);
     }
+}
+
+void TileEditor::Change(const TileObject& object, TileObjectOption option) {
+    if (auto operation = ObjectOptions::Choose(_context.manager->GetEditedLevel(), object, option))
+        _context.manager->Do(std::move(operation));
+}
+
+void TileEditor::PointInLevel(OptionEditor editor, const TileObject& object, TileObjectOption option) {
+    _context.hand->HideStretcher();
+    if (editor == OptionEditor::Links)
+        _pointing->EditLinks(object.id);
+    else
+        _pointing->EditPath(object.id);
+    _openOption = option;
+}
+
+void TileEditor::OpenPopup(const TileObject& object, TileObjectOption option) {
+    const auto select = [this](const std::string& id) {
+        _objectId = id;
+        _context.hand->ShowStretcher(id);
+    };
+    _popup->Open({.manager = *_context.manager,
+                  .environment = _context.stage->Game().Environment(),
+                  .pictures = *_context.pictures,
+                  .objectId = object.id,
+                  .select = select},
+                 option);
 }
 
 void TileEditor::LinkPortal(OptionEditor kind, const std::string& portalId) {
@@ -228,7 +237,7 @@ void TileEditor::Show() {
     _panel->GetComponent<Element>()->tint.a = _context.hand->IsCarrying() ? 0 : 1;
 
     constexpr Vector2 BelowMiddle = {0, -0.75f};
-    _panel->GetComponent<LevelHook>()->HangAt(LevelEnvironment::CenterForCoordinate(*_cell) + BelowMiddle,
+    _panel->GetComponent<LevelHook>()->HangAt(LevelGrid::CenterForCoordinate(*_cell) + BelowMiddle,
                                               _context.hud->RoomForLevel());
 }
 
@@ -262,7 +271,7 @@ void TileEditor::Draw(BuilderMarks& marks) const {
         marks.highlightedIds.insert(object->id);
     if (const TileObjectPtr selected = Selected())
         marks.AddLinksOf(_context.manager->Definition(), *selected);
-    const Vector2 center = LevelEnvironment::CenterForCoordinate(*_cell);
+    const Vector2 center = LevelGrid::CenterForCoordinate(*_cell);
     for (BuilderMarks::Path& path : marks.paths)
         path.isHighlighted |= path.from == center;
 }

@@ -64,7 +64,11 @@ private:
     void Select(const std::string& objectId);
     void SelectLayerAtIndex(size_t index);
     void SelectNextLayer();
+    // Each option is set in its own way: at once, in the level, in a modal or in the popup.
     void ChooseOption(TileObjectOption option);
+    void Change(const TileObject& object, TileObjectOption option);
+    void PointInLevel(OptionEditor editor, const TileObject& object, TileObjectOption option);
+    void OpenPopup(const TileObject& object, TileObjectOption option);
     void LinkPortal(OptionEditor kind, const std::string& portalId);
     void Show();
     void SelectClosedOption();

@@ -14,6 +14,7 @@
 #include "engine/text/TranslatedName.h"
 #include "level/LocalBuilderItemManager.h"
 #include "shell/App.h"
+#include "shell/Program.h"
 #include "shell/menu/PageLoader.h"
 #include "shell/menu/PulloutMenuScene.h"
 #include "shell/menu/ZBPageData.h"

@@ -5,6 +5,8 @@
 #include "shell/App.h"
 #include "shell/Toast.h"
 #include "shell/links/Invitation.h"
+#include "shell/loading/SceneName.h"
+#include "shell/loading/SceneTransitioner.h"
 #include "shell/menu/ZBPageData.h"
 #include "ui/Child.h"
 #include "ui/panels/NotificationPanel.h"

@@ -4,6 +4,7 @@
 #include "core/Device.h"
 #include "core/PlayerActionExtensions.h"
 #include "shell/App.h"
+#include "shell/Program.h"
 #include "shell/Toast.h"
 #include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"

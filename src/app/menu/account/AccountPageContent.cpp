@@ -2,8 +2,10 @@
 
 #include "backend/AppConfig.h"
 #include "backend/accounts/RemoteUserManager.h"
+#include "backend/records/User.h"
 #include "backend/records/UserAppSession.h"
 #include "shell/App.h"
+#include "shell/Program.h"
 #include "shell/Toast.h"
 #include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"

@@ -4,6 +4,7 @@
 #include "app/menu/account/LetterPlace.h"
 #include "backend/Credential.h"
 #include "backend/accounts/RemoteUserManager.h"
+#include "backend/records/User.h"
 #include "shell/App.h"
 #include "shell/Toast.h"
 #include "shell/menu/ZBPageData.h"

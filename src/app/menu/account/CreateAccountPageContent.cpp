@@ -8,6 +8,7 @@
 #include "shell/Toast.h"
 #include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"
+#include "ui/Canvas.h"
 #include "ui/Child.h"
 #include "ui/GraphicButton.h"
 #include "ui/Toggle.h"

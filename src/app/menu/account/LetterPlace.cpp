@@ -1,7 +1,9 @@
 #include "app/menu/account/LetterPlace.h"
 
 #include "shell/App.h"
+#include "shell/OwnBackend.h"
 #include "ui/Button.h"
+#include "ui/Canvas.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
 

@@ -8,6 +8,7 @@
 #include "app/menu/items/ItemFilter.h"
 #include "backend/items/RemoteMarketManager.h"
 #include "backend/kingdom/ZBPRemoteInventoryManager.h"
+#include "backend/records/User.h"
 #include "backend/records/UserData.h"
 #include "engine/ComponentCast.h"
 #include "shell/App.h"

@@ -6,6 +6,7 @@
 #include "backend/items/RemoteItemManager.h"
 #include "backend/kingdom/ZBPRemoteInventoryManager.h"
 #include "backend/records/PriceExtensions.h"
+#include "backend/records/User.h"
 #include "backend/records/UserData.h"
 #include "shell/App.h"
 #include "shell/Toast.h"

@@ -14,6 +14,7 @@
 #include "backend/records/UserData.h"
 #include "engine/text/Terms.h"
 #include "shell/App.h"
+#include "shell/Program.h"
 #include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"
 #include "ui/Child.h"

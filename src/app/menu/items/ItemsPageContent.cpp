@@ -6,6 +6,7 @@
 #include "backend/social/RemoteNotificationsManager.h"
 #include "shell/App.h"
 #include "ui/Child.h"
+#include "ui/Element.h"
 #include "ui/Toggle.h"
 #include "ui/panels/NotificationBadge.h"
 

@@ -9,6 +9,7 @@
 #include "core/SharedRandom.h"
 #include "shell/App.h"
 #include "shell/Toast.h"
+#include "shell/loading/SceneTransitioner.h"
 #include "ui/Button.h"
 #include "ui/Canvas.h"
 #include "ui/Child.h"

@@ -7,6 +7,7 @@
 #include "app/modals/raffle/RabbitRaffleModal.h"
 #include "backend/items/RemoteMarketManager.h"
 #include "backend/items/RemoteRaffleManager.h"
+#include "backend/records/User.h"
 #include "shell/App.h"
 #include "shell/Toast.h"
 #include "shell/menu/ZBPageData.h"

@@ -12,6 +12,7 @@
 #include "engine/ComponentCast.h"
 #include "engine/RecordJson.h"
 #include "shell/App.h"
+#include "shell/links/DeepLinks.h"
 #include "shell/menu/PageLoader.h"
 #include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"

@@ -3,6 +3,8 @@
 #include "app/menu/PulloutMenuExtensions.h"
 #include "app/menu/profile/ProfilePageContent.h"
 #include "app/menu/search/ZiduzezoUserCell.h"
+#include "backend/records/User.h"
+#include "backend/records/UserData.h"
 #include "backend/social/RemoteUserFollowManager.h"
 #include "shell/App.h"
 #include "shell/menu/PageLoader.h"

@@ -2,6 +2,8 @@
 
 #include "app/items/NonConsumableItemCardToggle.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
+#include "backend/records/User.h"
+#include "backend/records/UserData.h"
 #include "core/IntExtensions.h"
 #include "engine/RecordJson.h"
 #include "shell/App.h"

@@ -5,6 +5,8 @@
 #include "app/menu/items/PurchasableDelegate.h"
 #include "app/menu/profile/ProfileHeader.h"
 #include "backend/accounts/UserRecordManagers.h"
+#include "backend/records/User.h"
+#include "backend/records/UserData.h"
 #include "backend/social/RemoteUserFollowManager.h"
 #include "engine/RecordJson.h"
 #include "shell/App.h"

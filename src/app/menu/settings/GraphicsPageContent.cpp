@@ -3,6 +3,7 @@
 #include "backend/records/UserAppSession.h"
 #include "backend/records/UserDevice.h"
 #include "shell/App.h"
+#include "shell/Program.h"
 
 #include <set>
 

@@ -2,6 +2,8 @@
 
 #include "engine/input/KeyName.h"
 #include "shell/App.h"
+#include "shell/Interface.h"
+#include "shell/Program.h"
 #include "shell/Toast.h"
 #include "shell/levels/ChosenKeys.h"
 

@@ -4,6 +4,7 @@
 #include "core/LanguageHelper.h"
 #include "shell/App.h"
 #include "shell/Toast.h"
+#include "shell/session/SettingsSender.h"
 #include "ui/Child.h"
 #include "ui/panels/ActivityView.h"
 #include "ui/pullout/PulloutMenu.h"

@@ -1,6 +1,8 @@
 #include "app/menu/settings/NotificationSettingsPageContent.h"
 
+#include "backend/records/UserData.h"
 #include "shell/App.h"
+#include "shell/session/SettingsSender.h"
 
 namespace warren {
 

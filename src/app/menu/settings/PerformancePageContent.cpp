@@ -1,7 +1,9 @@
 #include "app/menu/settings/PerformancePageContent.h"
 
+#include "backend/records/UserData.h"
 #include "backend/records/UserDevice.h"
 #include "shell/App.h"
+#include "shell/session/SettingsSender.h"
 
 namespace warren {
 

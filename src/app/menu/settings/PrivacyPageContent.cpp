@@ -1,8 +1,11 @@
 #include "app/menu/settings/PrivacyPageContent.h"
 
 #include "backend/AppConfig.h"
+#include "backend/records/User.h"
 #include "backend/records/UserAppSession.h"
+#include "backend/records/UserData.h"
 #include "shell/App.h"
+#include "shell/session/SettingsSender.h"
 
 namespace warren {
 

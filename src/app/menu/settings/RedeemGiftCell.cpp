@@ -2,6 +2,7 @@
 
 #include "backend/items/RemoteGiftCodeManager.h"
 #include "engine/Utf16.h"
+#include "engine/text/Terms.h"
 #include "shell/App.h"
 #include "shell/Toast.h"
 #include "ui/Button.h"

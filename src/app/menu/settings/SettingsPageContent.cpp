@@ -2,6 +2,7 @@
 
 #include "app/modals/ReportBugModal.h"
 #include "app/modals/account/CreateAccountOffer.h"
+#include "backend/records/User.h"
 #include "core/Device.h"
 #include "core/FloatExtensions.h"
 #include "shell/App.h"

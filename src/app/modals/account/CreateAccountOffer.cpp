@@ -1,7 +1,9 @@
 #include "app/modals/account/CreateAccountOffer.h"
 
 #include "backend/accounts/UserRecordManagers.h"
+#include "backend/records/User.h"
 #include "backend/records/UserAppSession.h"
+#include "backend/records/UserData.h"
 #include "core/DateTimeExtensions.h"
 #include "shell/App.h"
 #include "shell/menu/PulloutMenuScene.h"

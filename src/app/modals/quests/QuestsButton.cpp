@@ -3,6 +3,7 @@
 #include "app/modals/quests/QuestsModal.h"
 #include "app/modals/rewards/RewardModal.h"
 #include "backend/items/RemoteUserQuestManager.h"
+#include "backend/records/User.h"
 #include "backend/social/LocalNotificationsManager.h"
 #include "shell/App.h"
 #include "shell/LevelWays.h"

@@ -4,6 +4,7 @@
 #include "app/modals/quests/NextQuestAtCell.h"
 #include "app/modals/quests/QuestCell.h"
 #include "backend/items/RemoteUserQuestManager.h"
+#include "backend/records/User.h"
 #include "backend/social/LocalNotificationsManager.h"
 #include "core/BehaviourExtensions.h"
 #include "shell/App.h"

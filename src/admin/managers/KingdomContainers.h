@@ -1,0 +1,65 @@
+#pragma once
+
+#include "backend/kingdom/RemoteKingdomManager.h"
+#include "backend/kingdom/RemoteLevelPackManager.h"
+#include "backend/kingdom/RemoteRealmManager.h"
+#include "backend/records/LevelEditing.h"
+#include "core/ListExtensions.h"
+
+#include <algorithm>
+#include <cstddef>
+#include <string_view>
+#include <type_traits>
+#include <utility>
+#include <vector>
+
+// The kingdom holds realms, a realm packs and a pack levels. Each of them is a record of its own with a client of its
+// own; here what they have in common goes by one name.
+namespace warren {
+
+template<class Container>
+using ItemIn = typename std::remove_cvref_t<decltype(std::declval<Container>().ContainedItems())>::value_type;
+
+RemoteKingdomManager& ClientOf(const Kingdom& kingdom);
+RemoteRealmManager& ClientOf(const Realm& realm);
+RemoteLevelPackManager& ClientOf(const LevelPack& pack);
+
+// Not known to the backend yet.
+Realm NewItemFor(const Kingdom& kingdom);
+LevelPack NewItemFor(const Realm& realm);
+Level NewItemFor(const LevelPack& pack);
+
+template<class Container> Task<RequestResult<bool>> SendName(const Container& container) {
+    return ClientOf(container).UpdateProperty(container, "name");
+}
+Task<RequestResult<UpdateLevelResponse>> SendName(const Level& level);
+
+inline std::vector<Realm>& ItemsOf(Kingdom& kingdom) {
+    return kingdom.realms;
+}
+inline std::vector<LevelPack>& ItemsOf(Realm& realm) {
+    return realm.levelPacks;
+}
+inline std::vector<Level>& ItemsOf(LevelPack& pack) {
+    return pack.levels;
+}
+
+template<class Container> Container WithItemMoved(Container container, size_t from, size_t to) {
+    ListExtensions::MoveItem(ItemsOf(container), static_cast<int>(from), static_cast<int>(to));
+    return container;
+}
+
+// The number of items when none of them has that id.
+template<class Item> size_t PlaceOf(const std::vector<Item>& items, std::string_view id) {
+    return static_cast<size_t>(std::ranges::find(items, id, &Item::id) - items.begin());
+}
+
+// Of the container that has the item; the number of containers when none has it.
+template<class Container> size_t PlaceOfContainer(const std::vector<Container>& containers, std::string_view itemId) {
+    const auto holder = std::ranges::find_if(containers, [itemId](const Container& container) {
+        return PlaceOf(container.ContainedItems(), itemId) < container.ContainedItems().size();
+    });
+    return static_cast<size_t>(holder - containers.begin());
+}
+
+} // namespace warren

@@ -1,0 +1,34 @@
+#include "admin/managers/PlaceQuestion.h"
+
+#include "engine/Scene.h"
+#include "ui/Canvas.h"
+#include "ui/Child.h"
+#include "ui/Dropdown.h"
+#include "ui/Label.h"
+#include "ui/panels/DropdownPanel.h"
+#include "ui/panels/NotificationPanel.h"
+#include "ui/panels/TouchCatcher.h"
+
+#include <utility>
+
+namespace warren {
+
+void AskForPlace(Canvas& canvas, const std::string& question, std::vector<std::string> places, size_t now,
+                 std::function<void(size_t)> onChoose) {
+    SceneObject& object = canvas.Make("admin_move");
+    const auto& choice = Child<DropdownPanel>(*object.GetComponent<Element>(), "choice");
+    const auto leave = [&object, &panel = *choice.panel] {
+        panel.Dismiss({.completion = [&object] { object.GetScene().Destroy(object); }});
+    };
+    Child<TouchCatcher>(*object.GetComponent<Element>(), "beside").onTouch.AddForever(leave);
+    choice.dropdown->SetOptions(std::move(places));
+    choice.dropdown->SetValueSilently(static_cast<int>(now));
+    choice.dropdown->onValueChanged.AddForever([leave, onChoose = std::move(onChoose)](int place) {
+        leave();
+        onChoose(static_cast<size_t>(place));
+    });
+    choice.panel->Text().SetText(question);
+    choice.panel->Display();
+}
+
+} // namespace warren

@@ -1,0 +1,186 @@
+#include "admin/toolkit/AdminScreen.h"
+
+#include "backend/Env.h"
+#include "core/BehaviourExtensions.h"
+#include "core/Logger.h"
+#include "shell/App.h"
+#include "shell/Interface.h"
+#include "shell/loading/SceneTransitioner.h"
+#include "ui/Button.h"
+#include "ui/ButtonExtensions.h"
+#include "ui/Canvas.h"
+#include "ui/Child.h"
+#include "ui/Label.h"
+#include "ui/Layout.h"
+#include "ui/Scroll.h"
+#include "ui/ScrollList.h"
+#include "ui/SelectionExtensions.h"
+#include "ui/keys/KeyListenerLayer.h"
+#include "ui/keys/ScrollerFormNavigation.h"
+#include "ui/panels/NotificationPanel.h"
+
+#include <algorithm>
+#include <array>
+#include <utility>
+
+namespace warren {
+
+namespace {
+
+struct Manager {
+    const char* scene;
+    const char* name;
+};
+
+constexpr std::array Managers = {Manager{"KingdomManagerScene", "Kingdom"}, Manager{"StoreManagerScene", "Store"},
+                                 Manager{"RewardManagerScene", "Rewards"},
+                                 Manager{"BuilderItemManagerScene", "Builder items"},
+                                 Manager{"BuilderGroupManagerScene", "Toolbox"}};
+
+} // namespace
+
+void AdminScreen::OnCreate() {
+    _list = &Child<ScrollList>(*this, "list");
+    _listActions = &Child<Element>(*this, "list_actions").Owner().AddComponent<Form>();
+    _form = &Child<Element>(*this, "form").Owner().AddComponent<Form>();
+    _form->buttons = &Child<Element>(*this, "record_actions").Owner();
+    Child<Button>(*this, "back").onClick.AddForever([this] { onLeaveList.Raise(); });
+    Child<Button>(*this, "close").onClick.AddForever([this] { onLeaveRecord.Raise(); });
+    Child<Button>(*this, "about").onClick.AddForever([this] {
+        _isListCovered = true;
+        Arrange();
+    });
+    auto& keys = *GetComponent<ScrollerFormNavigation>();
+    keys.keyListenerLayer = KeyListenerLayer::Base;
+    keys.SetBackKey(Key::None); // it also edits texts
+    keys.onBackPressed.AddForever([this] { Leave(); });
+    _screenChanged = GetCanvas().onScreenChanged.Add([this] { Arrange(); });
+    AddManagers();
+    CloseRecord();
+}
+
+Canvas& AdminScreen::GetCanvas() const {
+    return *GetComponent<Element>()->GetCanvas();
+}
+
+void AdminScreen::AddManagers() {
+    SceneTransitioner& transitioner = App::Instance()->Transitioner();
+    for (const Manager& manager : Managers) {
+        Button& button = GetCanvas().Make<Button>("admin_manager", &Child<Element>(*this, "managers").Owner());
+        Child<Label>(button, "text").SetText(manager.name);
+        if (transitioner.SceneName() == manager.scene)
+            ButtonExtensions::MakeGoldButton(button);
+        else
+            button.onClick.AddForever([&transitioner, &manager] { transitioner.TransitionToScene(manager.scene); });
+    }
+    const std::string_view environment = NameOf(Env::FromDefines());
+    if (Env::FromDefines() == Env::Type::Production)
+        return;
+    LogWarning(*this, "*** NOT IN PRODUCTION *** Connected to " + std::string(environment));
+    Child<Element>(*this, "warning").Owner().SetActive(true);
+}
+
+void AdminScreen::Leave() {
+    const bool isListSeen = Child<Element>(*this, "side").Owner().IsActive();
+    (isListSeen ? onLeaveList : onLeaveRecord).Raise();
+}
+
+// -- The list
+
+void AdminScreen::ShowList(std::string_view title, std::vector<AdminRow> rows, std::string_view whenEmpty) {
+    Child<Label>(*this, "title").SetText(title);
+    _listActions->Clear();
+    _rows = std::move(rows);
+    SayIfNothingIsThere(whenEmpty);
+    _list->Show<AdminCell>("admin_row", _rows.size(),
+                           [this](AdminCell& cell, int index) { cell.Configure(_rows, static_cast<size_t>(index)); });
+    BehaviourExtensions::OnUpdate(*this, [this] { KeepSelection(); });
+    constexpr float BelowTop = 0.3f;
+    if (const auto row = std::exchange(_wantedRow, std::nullopt)) // once it has its place
+        BehaviourExtensions::OnUpdate(
+            *this, [this, index = std::min(*row, _rows.size())] { _list->JumpTo(static_cast<int>(index), BelowTop); });
+}
+
+void AdminScreen::SayIfNothingIsThere(std::string_view words) const {
+    auto& note = Child<Label>(*this, "none");
+    note.Owner().SetActive(_rows.empty());
+    note.SetText(words);
+    Child<Element>(*this, "nothing/empty").Owner().SetActive(!_rows.empty()); // it speaks of the list
+}
+
+// What he pressed has gone with the page before, or was made anew.
+void AdminScreen::KeepSelection() const {
+    const bool areKeysInUse = App::Instance()->GetInterface().Keys().AreKeysInUse();
+    const Control* first = SelectableExtensions::FindHighestSelectable(_listActions->Owner());
+    if (areKeysInUse && first && !GetCanvas().Selected())
+        LoggingSelector::Select(GetCanvas(), &first->Owner(), "AdminScreen.KeepSelection");
+}
+
+// -- The record
+
+void AdminScreen::EditRecord(std::string_view title, Form::Fill fill) {
+    const Record record{std::string(title), std::move(fill)};
+    _isRowOpen = _isListCovered = true;
+    ShowRecord(&record);
+}
+
+void AdminScreen::CloseRecord() {
+    _isRowOpen = _isListCovered = false;
+    ShowPageRecord();
+}
+
+void AdminScreen::SetPageRecord(std::string title, Form::Fill fill) {
+    _pageRecord = {std::move(title), std::move(fill)};
+    if (!_isRowOpen)
+        return ShowPageRecord();
+    Arrange();
+    if (!_form->IsChanged())
+        _form->Rebuild(); // it may have another place among the others now
+}
+
+void AdminScreen::ShowRecord(const Record* record) {
+    Arrange();
+    if (record)
+        Child<Label>(*this, "record_title").SetText(record->title);
+    Child<Scroll>(*this, "scroll").SetScrollPosition(0); // wherever the one before was left
+    _form->Show(record ? record->fill : Form::Fill());
+}
+
+// -- The places of all
+
+void AdminScreen::Arrange() const {
+    const Screen& window = GetCanvas().GetScreen();
+    const bool isUpright = window.width < window.height;
+    const bool hasRecord = _isRowOpen || _pageRecord;
+    const bool isRecordSeen = hasRecord && (_isListCovered || !isUpright);
+    const auto show = [this](const char* part, bool isSeen) { Child<Element>(*this, part).Owner().SetActive(isSeen); };
+    show("side", !isUpright || !isRecordSeen);
+    show("about", isUpright && _pageRecord);
+    show("record", isRecordSeen);
+    show("close", _isRowOpen || isUpright);
+    show("nothing", !hasRecord && !isUpright);
+    const float listWidth = isUpright ? 350 : 384;
+    Child<Element>(*this, "side").EditPlace().width = listWidth;
+    Child<Element>(*this, "record").EditPlace().maxWidth = isUpright ? listWidth : 0;
+    Child<Grid>(*this, "record_actions").columns = isUpright ? 2 : 5;
+    ArrangeManagers(isUpright);
+    PlaceToast(isUpright);
+}
+
+void AdminScreen::ArrangeManagers(bool isUpright) const {
+    auto& managers = Child<Grid>(*this, "managers");
+    managers.columns = isUpright ? 3 : static_cast<int>(Managers.size());
+    managers.cellWidth = isUpright ? 93 : 124;
+    managers.GetComponent<Element>()->Invalidate();
+}
+
+// Where it covers neither the managers nor the way back.
+void AdminScreen::PlaceToast(bool isUpright) const {
+    Place& toast = NotificationPanel::FindMainPanel(GetScene())->GetComponent<Element>()->EditPlace();
+    toast.x = isUpright ? AlignX::Center : AlignX::Right;
+    toast.width = isUpright ? 210 : 340;
+    toast.margin.right = isUpright ? 0 : 66;
+    toast.margin.top = isUpright ? 126 : 12;
+}
+
+} // namespace warren

@@ -1,0 +1,28 @@
+#include "admin/toolkit/QuietGame.h"
+
+#include "shell/App.h"
+#include "shell/Program.h"
+#include "shell/session/NotificationPolling.h"
+#include "shell/session/SceneTimer.h"
+
+#include <utility>
+
+namespace warren {
+
+QuietGame::QuietGame() {
+    App& app = *App::Instance();
+    RealSeconds& interval = app.Client<NotificationPolling>().notificationCheckInterval;
+    _secondsBetweenNews = std::exchange(interval, RealSeconds(0)).seconds;
+    app.Client<SceneTimer>().SetEnabled(false);
+    _music = app.GetProgram().Sound().Music();
+    app.GetProgram().Sound().PlayMusic({});
+}
+
+QuietGame::~QuietGame() {
+    App& app = *App::Instance();
+    app.Client<NotificationPolling>().notificationCheckInterval = _secondsBetweenNews;
+    app.Client<SceneTimer>().SetEnabled(true);
+    app.GetProgram().Sound().PlayMusic(_music);
+}
+
+} // namespace warren
