@@ -1,14 +1,20 @@
 #include "AllocationCount.h"
+#include "MovingGrounds.h"
 
 #include "engine/MainLoop.h"
+#include "level/LevelDefinition.h"
 #include "level/LevelDrawing.h"
+#include "level/LocalBuilderItemManager.h"
 #include "presentation/GameWindow.h"
 #include "presentation/LevelStage.h"
 #include "presentation/LevelView.h"
 #include "presentation/background/EnvironmentBackground.h"
+#include "presentation/tilesets/TilesetSystem.h"
+#include "simulation/LevelEnvironment.h"
 
 #include <benchmark/benchmark.h>
 #include <cstdlib>
+#include <functional>
 
 namespace warren {
 namespace {
@@ -17,6 +23,8 @@ constexpr int GridSize = 40;
 
 // Land from edge to edge, with something on every third cell.
 std::shared_ptr<Level> LargeLevel() {
+    if (LocalBuilderItemManager::LoadShipped()) // in which its things are looked up
+        std::abort();
     const std::string_view things = "ccgstGSbhl##";
     std::vector<std::string> rows(GridSize, std::string(GridSize, '.'));
     size_t next = 0;
@@ -43,11 +51,11 @@ std::shared_ptr<Level> LargeLevel() {
 
 class ShownLevel {
 public:
-    ShownLevel() {
+    explicit ShownLevel(const std::shared_ptr<Level>& level) {
         if (!window)
             std::abort();
         stage = std::make_unique<LevelStage>(game, *window->media);
-        if (game.Load(LargeLevel(), {}))
+        if (game.Load(level, {}))
             std::abort();
         stage->BeginLevel();
         view = game.GetScene().Find<LevelView>();
@@ -65,7 +73,7 @@ public:
 // What the processor does for a frame before the graphics driver has it: animating, collecting and sorting all that is
 // seen. The argument is the number of rows on the screen.
 void FrameOfLargeLevel(benchmark::State& state) {
-    static ShownLevel shown;
+    static ShownLevel shown(LargeLevel());
     const float rows = static_cast<float>(state.range(0));
     shown.view->view = {{20, 20}, rows / 2, 16.f / 9};
     DrawList list;
@@ -88,6 +96,44 @@ void FrameOfLargeLevel(benchmark::State& state) {
     state.counters["drawCalls"] = shown.window->renderer->TakeDrawCallCount();
 }
 BENCHMARK(FrameOfLargeLevel)->Arg(10)->Arg(40)->Unit(benchmark::kMicrosecond);
+
+// Whole frames of ten rows in the middle of a level, and before each something that isn't measured.
+void RunFrames(benchmark::State& state, ShownLevel& shown, const std::function<void()>& beforeFrame) {
+    DrawBuffer stillGround;
+    shown.view->GetComponent<TilesetSystem>()->KeepStillGroundIn(stillGround);
+    shown.view->view = {shown.game.Environment().Definition().gridSize.ToVector2() * 0.5f, 5, 16.f / 9};
+    DrawList list;
+    MainLoop loop(shown.scene);
+    loop.draw = [&] {
+        list.Clear();
+        shown.view->Draw(list);
+        list.Sort();
+    };
+    for (auto _ : state) {
+        state.PauseTiming();
+        beforeFrame();
+        state.ResumeTiming();
+        loop.RunFrame(0);
+    }
+}
+
+// The argument is the side of the level: what is out of sight should cost next to nothing.
+void FrameOfMovingGrounds(benchmark::State& state) {
+    ShownLevel shown(MakeLevelOfMovingGrounds(static_cast<int>(state.range(0))));
+    RunFrames(state, shown, [&] { shown.scene.FixedStep(); });
+}
+BENCHMARK(FrameOfMovingGrounds)->Arg(32)->Arg(64)->Arg(128)->Unit(benchmark::kMicrosecond);
+
+// As with each arrow that flies. The argument says whether anything came.
+void FrameAfterSomethingCameAndWent(benchmark::State& state) {
+    ShownLevel shown(LargeLevel());
+    LevelEnvironment& environment = shown.game.Environment();
+    RunFrames(state, shown, [&] {
+        if (state.range(0) != 0)
+            environment.RemoveEntity(*environment.AddLevelEntity("gold", {20, 20}));
+    });
+}
+BENCHMARK(FrameAfterSomethingCameAndWent)->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
 
 } // namespace
 } // namespace warren

@@ -1,6 +1,7 @@
 // A tick, a reset and a first build of a busy level: 15 x 15 tiles, some 60 things that move or tick.
 
 #include "AllocationCount.h"
+#include "MovingGrounds.h"
 
 #include "level/LevelDrawing.h"
 #include "level/LocalBuilderItemManager.h"
@@ -118,5 +119,28 @@ void BuildBusyLevelFromJson(benchmark::State& state) {
     }
 }
 BENCHMARK(BuildBusyLevelFromJson)->Unit(benchmark::kMillisecond);
+
+// The argument is the side of the level: four times the tiles should cost four times as much.
+void TickMovingGrounds(benchmark::State& state) {
+    Scene scene;
+    LevelGame game{scene};
+    if (const auto failure = game.Load(MakeLevelOfMovingGrounds(static_cast<int>(state.range(0))), {.randomSeed = 1}))
+        return state.SkipWithError(failure->message.c_str());
+    for (int i = 0; i < 100; ++i)
+        game.Tick();
+    for (auto _ : state)
+        game.Tick();
+}
+BENCHMARK(TickMovingGrounds)->Arg(32)->Arg(64)->Arg(128)->Unit(benchmark::kMicrosecond);
+
+void ResetMovingGrounds(benchmark::State& state) {
+    Scene scene;
+    LevelGame game{scene};
+    if (const auto failure = game.Load(MakeLevelOfMovingGrounds(static_cast<int>(state.range(0))), {.randomSeed = 1}))
+        return state.SkipWithError(failure->message.c_str());
+    for (auto _ : state)
+        game.Manager().ResetEnvironment({.randomSeed = 1});
+}
+BENCHMARK(ResetMovingGrounds)->Arg(32)->Arg(64)->Arg(128)->Unit(benchmark::kMillisecond);
 
 } // namespace

@@ -100,8 +100,8 @@ public:
 
 private:
     static constexpr uint32_t None = UINT32_MAX;
-    static constexpr int GridSize = 64;
-    static constexpr int GridOrigin = -12;
+    static constexpr int GridSize = 160;
+    static constexpr int GridOrigin = -16;
 
     // Any number of short unordered lists of slots in one block of memory.
     class SlotLists {

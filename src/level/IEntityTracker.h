@@ -3,8 +3,6 @@
 #include "core/Coordinate.h"
 
 #include <memory>
-#include <string>
-#include <vector>
 
 namespace warren {
 
@@ -20,8 +18,8 @@ public:
     // Null when nothing is there.
     virtual const std::shared_ptr<Tile>& TileAtCoordinate(Coordinate coordinate) const = 0;
 
-    virtual std::vector<std::string> LinkedTileObjectIds(const TileObject& object) const = 0;
-    virtual bool HasLinkedObjects(const TileObject& object) const = 0;
+    // Whether both move as one.
+    virtual bool AreGroundsLinked(const TileObject& ground, const TileObject& other) const = 0;
 
     // The movement that drives the object, which may be that of a group; null when it has none.
     virtual const PositionalMovement* GetPositionalMovement(const TileObject& object) const = 0;

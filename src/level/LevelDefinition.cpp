@@ -55,6 +55,7 @@ LevelDefinition::LevelDefinition(LevelContent content) : LevelContent(std::move(
         _index.Add(tile);
         return false;
     });
+    IndexGroups();
 }
 
 int32_t LevelDefinition::GetHashCode() const {

@@ -2,6 +2,7 @@
 
 #include "engine/Event.h"
 #include "engine/Result.h"
+#include "engine/TextMap.h"
 #include "level/IEntityTracker.h"
 #include "level/LevelContent.h"
 #include "level/LevelIndex.h"
@@ -123,8 +124,9 @@ public:
     // -- Links
 
     // Of a ground the others in its group, of anything else what it is linked to.
-    std::vector<std::string> LinkedTileObjectIds(const TileObject& object) const override;
-    bool HasLinkedObjects(const TileObject& object) const override { return !LinkedTileObjectIds(object).empty(); }
+    std::vector<std::string> LinkedTileObjectIds(const TileObject& object) const;
+    bool AreGroundsLinked(const TileObject& ground, const TileObject& other) const override;
+    bool HasLinkedObjects(const TileObject& object) const { return !LinkedTileObjectIds(object).empty(); }
 
     // What drives the object, or null.
     TileObjectPtr GetLinkedSwitch(std::string_view linkedObjectId) const;
@@ -156,7 +158,7 @@ public:
     void SetGroupPositionalMovement(std::string_view groupId, std::optional<PositionalMovement> movement);
 
     // As it is: the objects are expected to agree.
-    void SetLinkContext(LinkContext context) { static_cast<LinkContext&>(*this) = std::move(context); }
+    void SetLinkContext(LinkContext context);
     LinkContext GetLinkContext() const { return {linkedGroundGroupById, linkedHoleIdPairs}; }
     void RestoreLinkContext(const LinkContext& context);
     void RestoreLinkedGroundGroupById(const OrderedMap<LinkedGroundGroup>& groups);
@@ -189,8 +191,11 @@ private:
     // Of several objects the one that comes first in the tiles.
     TileObjectPtr First(std::vector<TileObjectPtr> objects) const;
     void RaiseLinkUpdated(std::string_view objectId);
+    // After every change of who is in which group.
+    void IndexGroups();
 
     LevelIndex _index;
+    TextMap<size_t> _groupIndexByGroundId;
     Coordinate _startCoordinate;
     Coordinate _endCoordinate;
     CoordinateBounds _bounds;

@@ -111,12 +111,24 @@ void LevelDefinition::UpdateLinkedHoleIdPairs() {
 
 // -- Ground groups
 
-const LinkedGroundGroup* LevelDefinition::GetLinkedGroundGroup(std::string_view groundObjectId) const {
-    for (const auto& [id, group] : linkedGroundGroupById) {
-        if (Has(group.groundObjectIds, groundObjectId))
-            return &group;
+// A ground that a stranger has put into several groups is in the first of them.
+void LevelDefinition::IndexGroups() {
+    _groupIndexByGroundId.clear();
+    for (size_t i = 0; i < linkedGroundGroupById.Size(); ++i) {
+        for (const std::string& id :
+             linkedGroundGroupById.begin()[static_cast<std::ptrdiff_t>(i)].second.groundObjectIds)
+            _groupIndexByGroundId.try_emplace(id, i);
     }
-    return nullptr;
+}
+
+const LinkedGroundGroup* LevelDefinition::GetLinkedGroundGroup(std::string_view groundObjectId) const {
+    const auto index = _groupIndexByGroundId.find(groundObjectId);
+    return index == _groupIndexByGroundId.end() ? nullptr : &linkedGroundGroupById.begin()[index->second].second;
+}
+
+bool LevelDefinition::AreGroundsLinked(const TileObject& ground, const TileObject& other) const {
+    const LinkedGroundGroup* group = GetLinkedGroundGroup(ground.id);
+    return group && group == GetLinkedGroundGroup(other.id) && ground.id != other.id;
 }
 
 std::vector<std::string> LevelDefinition::LinkedGroundIdsForGroupId(std::string_view groupId) const {
@@ -179,6 +191,7 @@ void LevelDefinition::UpdateLinkedGroundGroup(const std::string& groupId, std::s
         if (grounds.size() == 1)
             grounds.front()->positionalMovement = movement;
     }
+    IndexGroups();
 
     for (const TileObjectPtr& ground : grounds)
         onTileObjectLinkUpdated.Raise(ground);
@@ -207,6 +220,7 @@ void LevelDefinition::UnlinkGroundIds(std::span<const std::string> groundIds) {
         }
         linkedGroundGroupById.Remove(groupId);
     }
+    IndexGroups();
 
     for (const std::string& id : affectedIds)
         RaiseLinkUpdated(id);
@@ -216,13 +230,20 @@ void LevelDefinition::SetGroupPositionalMovement(std::string_view groupId, std::
     LinkedGroundGroup* group = linkedGroundGroupById.Find(groupId);
     if (!group)
         return;
-    if (IsValid(movement))
+    if (IsValid(movement)) {
         group->positionalMovement = movement;
-    else
-        linkedGroundGroupById.Remove(groupId);
+        return;
+    }
+    linkedGroundGroupById.Remove(groupId);
+    IndexGroups();
 }
 
 // -- Undo
+
+void LevelDefinition::SetLinkContext(LinkContext context) {
+    static_cast<LinkContext&>(*this) = std::move(context);
+    IndexGroups();
+}
 
 void LevelDefinition::RestoreLinkContext(const LinkContext& context) {
     RestoreLinkedGroundGroupById(context.linkedGroundGroupById);
@@ -231,6 +252,7 @@ void LevelDefinition::RestoreLinkContext(const LinkContext& context) {
 
 void LevelDefinition::RestoreLinkedGroundGroupById(const OrderedMap<LinkedGroundGroup>& groups) {
     linkedGroundGroupById = groups;
+    IndexGroups();
     for (const auto& [groupId, group] : OrderedMap(groups)) {
         for (const std::string& id : group.groundObjectIds)
             RaiseLinkUpdated(id);

@@ -48,8 +48,7 @@ void GameplayManager::ResetEnvironment(const Options& options) {
         if (entity->ShouldResetOnEnvironmentReset())
             removed.push_back(entity);
     }
-    for (LevelEntity* entity : removed)
-        _environment->RemoveEntity(*entity);
+    _environment->RemoveEntities(removed);
     _environment->RemoveEntitiesAddedDuringGameplay();
 
     std::vector<TileObjectPtr> tileObjects;

@@ -74,7 +74,7 @@ Theme LevelEnvironment::GetTheme() const {
 }
 
 void LevelEnvironment::BuildLevel(std::vector<TileObjectPtr> tileObjects) {
-    RemoveAllEntities();
+    RemoveEntities(_entities);
     _isBuilt = false;
     _entitiesAddedDuringGameplay.clear();
     _linkedGroundGroupByGroundId.clear();
@@ -181,7 +181,7 @@ void LevelEnvironment::RemoveEntityWithoutDestroy(LevelEntity& entity) {
         if (auto* listener = ComponentCast<IEnvironmentRemoveListener>(*component))
             listener->OnEnvironmentWillRemove(*this);
     }
-    if (!isEdited) { // then nobody is linked
+    if (entity.hasBeenLinked) {
         for (const LevelEntity* other : _entities) {
             if (other->linkableComponent)
                 other->linkableComponent->UnlinkEntity(entity);
@@ -200,14 +200,13 @@ void LevelEnvironment::RemoveEntitiesAfterTick() {
     }
 }
 
-void LevelEnvironment::RemoveAllEntities() {
-    for (LevelEntity* entity : Entities(_entities))
+void LevelEnvironment::RemoveEntities(const Entities& entities) {
+    for (LevelEntity* entity : Entities(entities.rbegin(), entities.rend()))
         RemoveEntity(*entity);
 }
 
 void LevelEnvironment::RemoveEntitiesAddedDuringGameplay() {
-    for (LevelEntity* entity : Entities(_entitiesAddedDuringGameplay))
-        RemoveEntity(*entity);
+    RemoveEntities(_entitiesAddedDuringGameplay);
 }
 
 void LevelEnvironment::Unregister(LevelEntity& entity) {

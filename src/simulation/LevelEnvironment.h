@@ -131,7 +131,8 @@ public:
     void RemoveEntityWithoutDestroy(LevelEntity& entity);
     // When the tick is over, if it still lives then.
     void RemoveEntityAfterTick(LevelEntity& entity) { _removedAfterTick.push_back(&entity); }
-    void RemoveAllEntities();
+    // The last first: those before it need not be moved up then, nor looked through.
+    void RemoveEntities(const Entities& entities);
     void RemoveEntitiesAddedDuringGameplay();
 
     void TrackLinkedGroundGroup(const LinkedGroundGroup& group);

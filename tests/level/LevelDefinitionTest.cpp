@@ -115,6 +115,7 @@ TEST_F(LevelDefinitions, GroundsJoinAndLeaveGroups) {
     // The last one left moves on its own.
     level.UnlinkGroundIds(Ids{"d", "c"});
     EXPECT_EQ(Members("a"), (Ids{"a", "b"}));
+    EXPECT_FALSE(level.GetLinkedGroundGroup("d"));
     raised.clear();
     level.UnlinkGroundIds(Ids{"a"});
     EXPECT_TRUE(level.LinkedGroundGroupById().IsEmpty());
@@ -127,8 +128,12 @@ TEST_F(LevelDefinitions, GroundsJoinAndLeaveGroups) {
     EXPECT_EQ(level.TileObjectWithId("a", false)->positionalMovement, Move(0, 3));
 
     const std::string last = level.LinkGroundIds(Ids{"c"}, "d", Move(1, 0), random);
+    const LinkContext before = level.GetLinkContext();
     level.SetGroupPositionalMovement(last, Move(1, 0, 0));
     EXPECT_TRUE(level.LinkedGroundGroupById().IsEmpty());
+    EXPECT_FALSE(level.GetLinkedGroundGroup("c"));
+    level.RestoreLinkContext(before);
+    EXPECT_EQ(Members("c"), (Ids{"d", "c"}));
 }
 
 TEST_F(LevelDefinitions, EditsOfGroupsMayPassTheGroupItself) {

@@ -30,6 +30,25 @@ TEST_F(EnvironmentBackgroundTest, SandIsNamedAfterItsOpenSides) {
     EXPECT_FALSE(background.HasSandSpriteAtCoordinate({3, 0}));
 }
 
+TEST_F(EnvironmentBackgroundTest, SandFollowsSingleGrounds) {
+    Build({"......", "......", "..R...", ".. ...", "......", "......"});
+    background.Configure(theme);
+    const auto expectSameAsAnew = [this](Coordinate changed) {
+        background.UpdateSandSprites(std::vector{changed});
+        const std::string names = SandNames();
+        background.Configure(theme);
+        EXPECT_EQ(names, SandNames());
+    };
+    const std::string before = SandNames();
+    for (const Coordinate ground : {Coordinate(3, 3), Coordinate(4, 3), Coordinate(5, 0)}) {
+        game.Environment().RemoveEntity(*game.Environment().GroundEntityAtStartCoordinate(ground));
+        expectSameAsAnew(ground);
+    }
+    EXPECT_NE(SandNames(), before);
+    game.Environment().AddLevelEntity("ground", {2, 2});
+    expectSameAsAnew({2, 2});
+}
+
 TEST_F(EnvironmentBackgroundTest, StoredSandIsLeftAlone) {
     background.sandSpriteMode = EnvironmentBackground::SandSpriteMode::Append;
     Build({"R"});
@@ -37,7 +56,7 @@ TEST_F(EnvironmentBackgroundTest, StoredSandIsLeftAlone) {
     EXPECT_EQ(SandNames(), "");
     background.ApplySandSpriteCoordinates(
         std::vector<SpriteNameCoordinate>{{"w", {0, 0}}, {"e", {1, 0}}, {"?", {2, 0}}}, {5, 5});
-    background.UpdateSandSprites();
+    background.UpdateSandSprites(std::vector{Coordinate(0, 0)});
     EXPECT_EQ(SandNames(), "w e");
     EXPECT_TRUE(background.HasSandSpriteAtCoordinate({6, 5}));
 

@@ -46,31 +46,6 @@ ThemeColors ColorsOf(Theme theme) {
     }
 }
 
-std::set<Coordinate> FindSand(const LevelEnvironment& environment) {
-    std::set<Coordinate> sand;
-    for (const LevelEntity* ground : environment.AllEntities()) {
-        if (!ground->groundComponent)
-            continue;
-        const Coordinate center = ground->tileObject->startCoordinate;
-        for (int i = 0; i < 9; ++i) {
-            const Coordinate coordinate = center + Coordinate(i % 3 - 1, i / 3 - 1);
-            if (!sand.contains(coordinate) && Sand::IsAtCoordinate(environment, coordinate))
-                sand.insert(coordinate);
-        }
-    }
-    return sand;
-}
-
-// After the sides that have no sand beside them.
-std::string NameOfSand(const std::set<Coordinate>& sand, Coordinate coordinate) {
-    std::string name;
-    for (const Direction side : DirectionHelper::Enumerator()) {
-        if (!sand.contains(coordinate.CoordinateInDirection(side)))
-            name += DirectionExtensions::ToChar(side);
-    }
-    return name.empty() ? "c" : name;
-}
-
 } // namespace
 
 void EnvironmentBackground::Watch(LevelView& levelView) {
@@ -93,7 +68,12 @@ void EnvironmentBackground::Configure(Theme theme) {
         _liquids[i] = sprites.Find("Sprites/Background", name + std::to_string(i));
     _light = sprites.Find("Sprites/Background", "light");
     _sand.clear();
-    UpdateSandSprites();
+    std::vector<Coordinate> grounds;
+    for (const LevelEntity* entity : _levelView->Environment().AllEntities()) {
+        if (entity->tileObject->IsGround())
+            grounds.push_back(entity->tileObject->startCoordinate);
+    }
+    UpdateSandSprites(grounds);
 }
 
 const SpriteAtlas* EnvironmentBackground::SandAtlas() const {
@@ -101,16 +81,46 @@ const SpriteAtlas* EnvironmentBackground::SandAtlas() const {
                                                            std::string(ThemeExtensions::ToAssetName(_theme)));
 }
 
-void EnvironmentBackground::UpdateSandSprites() {
+// Whether there is sand depends on the tiles all around, and its picture on whether there is sand beside it.
+void EnvironmentBackground::UpdateSandSprites(std::span<const Coordinate> grounds) {
     if (sandSpriteMode == SandSpriteMode::Append)
         return;
-    _sand.clear();
-    const SpriteAtlas* atlas = SandAtlas();
-    const std::set<Coordinate> sand = FindSand(_levelView->Environment());
-    for (const Coordinate coordinate : sand) {
-        if (const Sprite* sprite = SpriteCache::GetSpriteFromAtlas(atlas, NameOfSand(sand, coordinate)))
-            _sand[coordinate] = sprite;
+    std::set<Coordinate> changed;
+    for (const Coordinate ground : grounds) {
+        changed.insert(ground);
+        for (const Coordinate neighbour : ground.AdjacentCoordinate8s())
+            changed.insert(neighbour);
     }
+    for (const Coordinate coordinate : changed) {
+        if (Sand::IsAtCoordinate(_levelView->Environment(), coordinate))
+            _sand.try_emplace(coordinate);
+        else
+            _sand.erase(coordinate);
+    }
+
+    const SpriteAtlas* atlas = SandAtlas();
+    const auto updateSprite = [&](Coordinate coordinate) {
+        const auto sand = _sand.find(coordinate);
+        if (sand != _sand.end())
+            sand->second = SpriteCache::GetSpriteFromAtlas(atlas, NameOfSand(coordinate));
+    };
+    for (const Coordinate coordinate : changed) {
+        updateSprite(coordinate);
+        for (const Coordinate side : coordinate.AdjacentCoordinates()) {
+            if (!changed.contains(side))
+                updateSprite(side);
+        }
+    }
+}
+
+// After the sides that have no sand beside them.
+std::string EnvironmentBackground::NameOfSand(Coordinate coordinate) const {
+    std::string name;
+    for (const Direction side : DirectionHelper::Enumerator()) {
+        if (!_sand.contains(coordinate.CoordinateInDirection(side)))
+            name += DirectionExtensions::ToChar(side);
+    }
+    return name.empty() ? "c" : name;
 }
 
 void EnvironmentBackground::ApplySandSpriteCoordinates(std::span<const SpriteNameCoordinate> sand,
@@ -128,8 +138,10 @@ void EnvironmentBackground::PoolSandSpritesBelow(float y) {
 
 std::vector<SpriteNameCoordinate> EnvironmentBackground::GetSandSpriteNameCoordinates() const {
     std::vector<SpriteNameCoordinate> sand;
-    for (const auto& [coordinate, sprite] : _sand)
-        sand.push_back({sprite->name, coordinate});
+    for (const auto& [coordinate, sprite] : _sand) {
+        if (sprite)
+            sand.push_back({sprite->name, coordinate});
+    }
     return sand;
 }
 
@@ -147,14 +159,23 @@ void EnvironmentBackground::Draw(DrawList& list) {
     if (_light)
         list.AddTiled(*_light, area, CloudSpeed * seconds, OrderOf(StaticSortingOrder::Light),
                       {1, 1, 1, _theme == Theme::Snow ? CloudAlphaOnSnow : 1});
-    for (const auto& [coordinate, sprite] : _sand) {
+    DrawSand(list, area);
+    if (fogMask)
+        DrawFog(list, area);
+}
+
+// Its pictures reach beyond their tiles.
+void EnvironmentBackground::DrawSand(DrawList& list, Rect area) const {
+    constexpr int Margin = 2;
+    const Coordinate first = LevelEnvironment::CoordinateAt({area.x, area.y}) - Coordinate(Margin, Margin);
+    const Coordinate last = LevelEnvironment::CoordinateAt({area.XMax(), area.YMax()}) + Coordinate(Margin, Margin);
+    for (auto sand = _sand.lower_bound(first); sand != _sand.end() && sand->first <= last; ++sand) {
+        const auto& [coordinate, sprite] = *sand;
         const Vector2 corner = {float(coordinate.x), float(coordinate.y) + 1 - SandDepthInTiles};
-        if (corner.x + 2 > area.x && corner.x - 1 < area.XMax() && corner.y + 1 > area.y && corner.y - 2 < area.YMax())
+        if (sprite && coordinate.x >= first.x && coordinate.x <= last.x)
             list.Add(*sprite, Transform2D::Of(corner), OrderIn(SortingLayer::Sand, 0),
                      _liquidMaterialColor * Color{1, 1, 1, SandAlpha});
     }
-    if (fogMask)
-        DrawFog(list, area);
 }
 
 // Layer over layer, each a little further out, so that it has no hard edge.

@@ -10,6 +10,7 @@
 #include <map>
 #include <optional>
 #include <span>
+#include <string>
 #include <vector>
 
 namespace warren {
@@ -33,8 +34,8 @@ public:
     // For a new level.
     void Configure(Theme theme);
 
-    // Whenever ground came or went.
-    void UpdateSandSprites();
+    // Whenever ground came or went, with the tiles where it did.
+    void UpdateSandSprites(std::span<const Coordinate> grounds);
 
     // Stored sand, moved by so much; it takes the place of what is there. Only lasts while the sand is appended.
     void ApplySandSpriteCoordinates(std::span<const SpriteNameCoordinate> sand, Coordinate coordinateShift = {});
@@ -59,15 +60,17 @@ public:
     void Draw(DrawList& list) override;
 
 private:
+    void DrawSand(DrawList& list, Rect area) const;
     void DrawFog(DrawList& list, Rect area) const;
     const SpriteAtlas* SandAtlas() const;
+    std::string NameOfSand(Coordinate coordinate) const;
 
     LevelView* _levelView = nullptr;
     Theme _theme = Theme::Universal;
     const Sprite* _liquids[2] = {}; // the sand lies between them
     const Sprite* _light = nullptr; // sun and clouds on all that is flat
     Color _liquidMaterialColor = White;
-    std::map<Coordinate, const Sprite*> _sand;
+    std::map<Coordinate, const Sprite*> _sand; // null where the theme has no picture of it
 };
 
 } // namespace warren

@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace warren {
 
@@ -81,9 +82,9 @@ void AudioSystem::ResetSystem() {
 void AudioSystem::UpdateLoopingClip(EntityAudioSource& source) {
     SoundOutput& output = *SoundOutput::Current();
     _positions.clear();
-    std::erase_if(source.entities, [](const LivingEntity& entity) { return !entity; });
-    for (const LivingEntity& entity : source.entities)
-        _positions.push_back(entity.Get()->WorldCenter());
+    std::erase_if(source.entities, [](const auto& entity) { return !entity.second; });
+    for (const auto& [entity, living] : source.entities)
+        _positions.push_back(entity->WorldCenter());
     if (_positions.empty()) {
         output.Stop(source.voice);
         source.voice = {};
@@ -124,15 +125,14 @@ void AudioSystem::AddLoopingClip(LevelEntity& entity, std::string_view clip) {
     auto source = std::ranges::find(_loopingClips, clip, &EntityAudioSource::clip);
     if (source == _loopingClips.end())
         source = _loopingClips.insert(source, {.clip = std::string(clip), .entities = {}, .voice = {}});
-    if (std::ranges::find(source->entities, &entity, &LivingEntity::Get) == source->entities.end())
-        source->entities.emplace_back(&entity);
+    source->entities[&entity] = &entity;
 }
 
 void AudioSystem::RemoveLoopingClip(const LevelEntity& entity, std::string_view clip) {
     const auto source = std::ranges::find(_loopingClips, clip, &EntityAudioSource::clip);
     if (source == _loopingClips.end())
         return;
-    std::erase_if(source->entities, [&entity](const LivingEntity& living) { return living.Get() == &entity; });
+    source->entities.erase(&entity);
     // Even when no tick follows.
     if (source->entities.empty() && SoundOutput::Current())
         SoundOutput::Current()->Stop(source->voice);
@@ -200,8 +200,10 @@ AudioSystem::AudioSourceData AudioSystem::AudioSourceDataAt(std::span<const Vect
     float volume = 0;
     for (const Vector2 position : positions)
         volume += VolumeAtPosition(position);
-    const auto nearest = std::ranges::min_element(
-        positions, {}, [this](Vector2 position) { return VectorExtensions::DistanceTo(position, listener); });
+    // They come in any order: of two that are as near the western one counts.
+    const auto nearest = std::ranges::min_element(positions, {}, [this](Vector2 position) {
+        return std::pair(VectorExtensions::DistanceTo(position, listener), position.x);
+    });
     return {std::min(volume, 1.f), PanAtPosition(*nearest)};
 }
 

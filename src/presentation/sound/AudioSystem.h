@@ -10,6 +10,7 @@
 #include <span>
 #include <string>
 #include <string_view>
+#include <unordered_map>
 #include <vector>
 
 namespace warren {
@@ -58,7 +59,7 @@ private:
     // Those who loop a clip, and the voice that they share.
     struct EntityAudioSource {
         std::string clip;
-        std::vector<LivingEntity> entities;
+        std::unordered_map<const LevelEntity*, LivingEntity> entities;
         SoundVoice voice;
     };
 

@@ -13,13 +13,11 @@ const std::shared_ptr<Tile>& LevelEntityTracker::TileAtCoordinate(Coordinate coo
     return _tile;
 }
 
-std::vector<std::string> LevelEntityTracker::LinkedTileObjectIds(const TileObject& object) const {
-    const LinkedGroundGroup* group = object.IsGround() ? _environment.LinkedGroundGroupForGroundId(object.id) : nullptr;
-    if (!group || group->groundObjectIds.empty())
-        return _environment.Definition().LinkedTileObjectIds(object);
-    std::vector<std::string> ids = group->groundObjectIds;
-    std::erase(ids, object.id);
-    return ids;
+bool LevelEntityTracker::AreGroundsLinked(const TileObject& ground, const TileObject& other) const {
+    const LinkedGroundGroup* group = _environment.LinkedGroundGroupForGroundId(ground.id);
+    if (!group)
+        return _environment.Definition().AreGroundsLinked(ground, other);
+    return group == _environment.LinkedGroundGroupForGroundId(other.id) && ground.id != other.id;
 }
 
 const PositionalMovement* LevelEntityTracker::GetPositionalMovement(const TileObject& object) const {

@@ -15,8 +15,7 @@ public:
     // Good until the next call. Never null.
     const std::shared_ptr<Tile>& TileAtCoordinate(Coordinate coordinate) const override;
 
-    std::vector<std::string> LinkedTileObjectIds(const TileObject& object) const override;
-    bool HasLinkedObjects(const TileObject& object) const override { return !LinkedTileObjectIds(object).empty(); }
+    bool AreGroundsLinked(const TileObject& ground, const TileObject& other) const override;
     const PositionalMovement* GetPositionalMovement(const TileObject& object) const override;
     bool HasPositionalMovement(const TileObject& object) const override;
 

@@ -44,10 +44,7 @@ TileObjectPtr GroundAt(Coordinate coordinate, const IEntityTracker& tracker) {
 }
 
 bool IsLinked(const TileObject* object, const TileObject* other, const IEntityTracker& tracker) {
-    if (!object || !other)
-        return false;
-    const std::vector<std::string> ids = tracker.LinkedTileObjectIds(*object);
-    return std::ranges::find(ids, other->id) != ids.end();
+    return object && other && tracker.AreGroundsLinked(*object, *other);
 }
 
 template<class Test> TileJoints Join(const TileObject& object, const IEntityTracker* tracker, const Test& test) {

@@ -16,13 +16,20 @@ namespace warren {
 void TilesetSystem::Watch(LevelView& view) {
     _view = &view;
     LevelEnvironment& environment = view.Environment();
-    const auto queue = [this](const LevelEntity& entity) { QueueAround(entity.tileObject->startCoordinate); };
-    _subscriptions.push_back(environment.onEntityAdded.Add(queue));
-    _subscriptions.push_back(environment.onEntityRemoved.Add(queue));
-    _subscriptions.push_back(environment.onCue.Add([queue](const Cue& cue) {
+    const auto onChange = [this](const LevelEntity& entity) { OnChange(entity); };
+    _subscriptions.push_back(environment.onEntityAdded.Add(onChange));
+    _subscriptions.push_back(environment.onEntityRemoved.Add(onChange));
+    _subscriptions.push_back(environment.onCue.Add([this](const Cue& cue) {
         if (cue.kind == Cue::Kind::Tileset)
-            queue(*cue.entity);
+            OnChange(*cue.entity);
     }));
+}
+
+// Every arrow that flies comes and goes, and leaves the land as it is.
+void TilesetSystem::OnChange(const LevelEntity& entity) {
+    QueueAround(entity.tileObject->startCoordinate);
+    if (entity.tileObject->IsGround())
+        _changedGrounds.push_back(entity.tileObject->startCoordinate);
 }
 
 void TilesetSystem::KeepStillGroundIn(DrawBuffer& buffer) {
@@ -67,10 +74,12 @@ void TilesetSystem::DrawStillGround(DrawList& list) const {
 }
 
 void TilesetSystem::Draw(DrawList& list) {
-    if (!_changedCoordinates.empty()) {
+    if (!_changedCoordinates.empty())
         UpdateTilesets();
+    if (!_changedGrounds.empty()) {
         if (auto* background = Owner().GetComponent<EnvironmentBackground>())
-            background->UpdateSandSprites();
+            background->UpdateSandSprites(_changedGrounds);
+        _changedGrounds.clear();
         _isStillGroundOld = true;
     }
     if (!_stillGround) {

@@ -32,12 +32,14 @@ public:
     void Draw(DrawList& list) override;
 
 private:
+    void OnChange(const LevelEntity& entity);
     std::vector<Coordinate> TakeChangedCoordinates();
     void UpdateTilesets();
     void DrawStillGround(DrawList& list) const;
 
     LevelView* _view = nullptr;
     std::vector<Coordinate> _changedCoordinates;
+    std::vector<Coordinate> _changedGrounds;
     DrawBuffer* _stillGround = nullptr;
     bool _isStillGroundOld = false;
     std::vector<Subscription> _subscriptions;

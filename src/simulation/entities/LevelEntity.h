@@ -45,6 +45,9 @@ public:
     // Kept by UpdateIsMoving.
     bool isMoving = false;
 
+    // Somebody has been linked to it in this life.
+    bool hasBeenLinked = false;
+
     // Its place among the entities of the level at the last set-up.
     uint32_t order = 0;
 

@@ -24,6 +24,7 @@ using namespace PositionalMovementComponentExtensions;
 void LevelEntity::OnUnpooled() {
     EntityComponent::OnUnpooled();
     isMoving = false;
+    hasBeenLinked = false;
     if (characterComponent && !characterComponent->allowRotation)
         tileObject->SetStartDirection(Direction::South);
 }

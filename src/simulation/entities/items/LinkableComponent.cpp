@@ -15,8 +15,10 @@ void LinkableComponent::OnPool() {
 }
 
 void LinkableComponent::LinkEntity(LevelEntity& other) {
-    if (!LinkableComponent::IsLinked(other))
-        _linkedEntities.push_back(&other);
+    if (LinkableComponent::IsLinked(other))
+        return;
+    _linkedEntities.push_back(&other);
+    other.hasBeenLinked = true;
 }
 
 void LinkableComponent::UnlinkEntity(const LevelEntity& other) {

@@ -146,7 +146,7 @@ const PositionalMovement* GetPositionalMovement(const LevelEntity* entity) {
 }
 
 bool HasPositionalMovement(const LevelEntity* entity) {
-    return GetPositionalMovement(entity) != nullptr;
+    return HasActivePositionalMovement(entity) || GetPositionalMovement(entity); // the quick answer first
 }
 
 bool HasActivePositionalMovement(const LevelEntity* entity) {

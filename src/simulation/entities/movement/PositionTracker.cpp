@@ -68,7 +68,6 @@ bool PositionTracker::ShouldStopUpdates() {
     if (const LevelEntity* ground = GroundedComponentExtensions::GroundEntityToCenterTo(entity, false))
         return !PositionalMovementComponentExtensions::HasPositionalMovement(ground);
     return !EasingComponentExtensions::IsEasingIntoPosition(entity) && !entity->rotationalMovementComponent &&
-           !PositionalMovementComponentExtensions::HasActivePositionalMovement(entity) && // the quick answer
            !PositionalMovementComponentExtensions::HasPositionalMovement(entity);
 }
 
