@@ -36,7 +36,7 @@ std::string StateOf(const StoreProduct& product) {
 
 // What is in season comes first, then what is always there, then what comes later, at last what has no item or is the
 // only one of its kind. What is counted stands by its price.
-auto OrderOf(const StoreProduct& product) {
+auto PlaceInList(const StoreProduct& product) {
     const Item* item = RemoteItemManager::GetCachedItem(product.id);
     const bool isApart = !item || item->rarity == Rarity::NFT;
     const int season = isApart ? 3 : !item->availability ? 1 : item->IsScheduledForLater() ? 2 : 0;
@@ -77,7 +77,7 @@ std::vector<StoreProduct> OfClass(const std::vector<StoreProduct>& all, const st
     std::vector<StoreProduct> products;
     std::ranges::copy_if(all, std::back_inserter(products),
                          [&itemClass](const StoreProduct& product) { return product.itemClass == itemClass; });
-    std::ranges::stable_sort(products, {}, OrderOf);
+    std::ranges::stable_sort(products, {}, PlaceInList);
     return products;
 }
 
