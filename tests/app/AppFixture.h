@@ -87,6 +87,15 @@ struct AppTest : testing::Test {
         RunTicks(2);
     }
 
+    // Four steps left of the start of the first level.
+    void WalkIntoTheWater() {
+        for (int step = 1; step < 4; ++step) {
+            PressKey(SDL_SCANCODE_LEFT);
+            RunTicks(8);
+        }
+        PressKey(SDL_SCANCODE_LEFT);
+    }
+
     // For one of so many ticks.
     void PressOn(DebugDevice& controller, ControllerControl control, int ticks) {
         controller.SetInput(control);

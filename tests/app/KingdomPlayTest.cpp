@@ -86,11 +86,10 @@ TEST_F(KingdomPlayTest, RestartsAtOnceWheneverItIsAskedTo) {
     }
 }
 
-// The way into the water is left of the start.
 TEST_F(KingdomPlayTest, BeginsAgainByItselfAfterALossWhateverIsPressed) {
     OpenFirstLevel();
     ASSERT_TRUE(AwaitFirstMove());
-    Press(SDL_SCANCODE_LEFT);
+    WalkIntoTheWater();
     ASSERT_TRUE(WaitUntil([this] { return Manager().gameState->HasEnded(); }));
     EXPECT_EQ(Manager().gameState->roundResult.endResult, EndResult::Lose);
     Press(SDL_SCANCODE_R);
@@ -203,12 +202,12 @@ TEST_F(KingdomPlayTest, ATreeCountsForTheQuestAboutTrees) {
              "'$.metadata', json('{\"entityName\":\"tree\"}'))");
     GoTo("cookie_jar");
     GoTo("forest_1");
-    const LevelEntity& tree = *Manager().Environment().EntityWithObjectId("t");
+    const LevelEntity& tree = *Manager().Environment().EntityWithObjectId("YB"); // north of the start
     const auto counts = [&] { return tree.Owner().GetComponent<QuestTargetComponent>()->Counts(); };
     ASSERT_TRUE(WaitUntil(counts));
     ASSERT_TRUE(AwaitFirstMove());
     for (int i = 0; i < 3; ++i) {
-        Press(SDL_SCANCODE_RIGHT);
+        Press(SDL_SCANCODE_UP);
         RunTicks(30);
     }
     EXPECT_FALSE(counts()) << "once is enough";

@@ -162,14 +162,13 @@ TEST_F(PlayAidsTest, AHintCanBeBrokenOffAtAnyMoment) {
     }
 }
 
-// Lost rounds come from the water left of the start.
 TEST_F(PlayAidsTest, AHintIsOfferedToWhoeverLosesAgainAndAgain) {
     Open();
     const auto* notice = program->GetScene().Find<NeedAHintNotificationPanel>();
     while (Manager().gameState->roundResult.attempt < PlayScene()->GetLevel()->hintNotificationAttempt) {
         ASSERT_FALSE(notice->IsDisplayedOrDisplaying());
         const int attempt = Manager().gameState->roundResult.attempt;
-        PressKey(SDL_SCANCODE_LEFT);
+        WalkIntoTheWater();
         ASSERT_TRUE(WaitUntil([&] {
             return Manager().gameState->roundResult.attempt > attempt && Manager().Environment().IsSpawnComplete();
         }));
