@@ -114,10 +114,11 @@ void LevelDefinition::UpdateLinkedHoleIdPairs() {
 // A ground that a stranger has put into several groups is in the first of them.
 void LevelDefinition::IndexGroups() {
     _groupIndexByGroundId.clear();
-    for (size_t i = 0; i < linkedGroundGroupById.Size(); ++i) {
-        for (const std::string& id :
-             linkedGroundGroupById.begin()[static_cast<std::ptrdiff_t>(i)].second.groundObjectIds)
-            _groupIndexByGroundId.try_emplace(id, i);
+    size_t index = 0;
+    for (const auto& [groupId, group] : linkedGroundGroupById) {
+        for (const std::string& id : group.groundObjectIds)
+            _groupIndexByGroundId.try_emplace(id, index);
+        ++index;
     }
 }
 
