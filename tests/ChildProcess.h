@@ -1,6 +1,7 @@
 #pragma once
 
 #include <csignal>
+#include <sys/prctl.h>
 #include <sys/types.h>
 #include <sys/wait.h>
 
@@ -15,6 +16,9 @@ public:
     ~ChildProcess() { Kill(); }
 
     pid_t id = 0;
+
+    // In the other process: should this one crash, nobody would kill it.
+    static void EndWithParent() { ::prctl(PR_SET_PDEATHSIG, SIGKILL); }
 
     void Kill() {
         if (id <= 0)

@@ -2,6 +2,8 @@
 
 #include "ChildProcess.h"
 
+#include "engine/DataFolder.h"
+
 #include <cstdlib>
 #include <fcntl.h>
 #include <filesystem>
@@ -46,8 +48,15 @@ public:
 
     void Kill() { _process.Kill(); }
 
-    // In the second process. The folder is null where nobody has started one.
-    static const char* Folder() { return std::getenv(FolderVariable); }
+    // In the second process, before all else. False where nobody has started one.
+    static bool Begin() {
+        const char* folder = std::getenv(FolderVariable);
+        if (!folder)
+            return false;
+        ChildProcess::EndWithParent();
+        DataFolder::Override(folder);
+        return true;
+    }
     static bool Say() { return ::write(Voice, "!", 1) == 1; }
 
 private:

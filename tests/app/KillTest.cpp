@@ -32,8 +32,7 @@ struct KillTest : AppTest {
 
 // What that program does. Its log is the first to tell of the win.
 TEST_F(KillTest, DISABLED_Winner) {
-    ASSERT_TRUE(SecondProcess::Folder());
-    DataFolder::Override(SecondProcess::Folder());
+    ASSERT_TRUE(SecondProcess::Begin());
     const auto level = ReadRecord<Level>(InProject("content/levels/01_hop_to_it.json"));
     ASSERT_TRUE(level) << level.Error();
     OpenFirstLevel();

@@ -121,8 +121,7 @@ TEST_F(ShopTest, WhatIsBoughtBelongsToThePlayer) {
 }
 
 TEST_F(ShopTest, DISABLED_Buyer) {
-    ASSERT_TRUE(SecondProcess::Folder());
-    DataFolder::Override(SecondProcess::Folder());
+    ASSERT_TRUE(SecondProcess::Begin());
     Open();
     InRow<Button>(1, "Button").Click();
     RunTicks(15);

@@ -34,8 +34,7 @@ struct BuilderKillTest : BuilderSceneFixture {
 };
 
 TEST_F(BuilderKillTest, DISABLED_Builder) {
-    ASSERT_TRUE(SecondProcess::Folder());
-    DataFolder::Override(SecondProcess::Folder());
+    ASSERT_TRUE(SecondProcess::Begin());
     OpenNewLevel();
     for (int count = 0;; ++count) {
         Build(count);
