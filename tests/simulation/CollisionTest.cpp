@@ -154,6 +154,18 @@ TEST_F(PistonCollisionTest, GivesWayToWhatItCannotCrush) {
     EXPECT_EQ(PaddleX(), 0.5f);
 }
 
+TEST_F(PistonCollisionTest, SparksAtMostOnceWhenItIsDrawnBackIntoAShield) {
+    BuildAndSpawn({"p...", "R..."}, {{'p', "piston wall_shield"}},
+                  [this](LevelDefinition&) { Object("p")->SetStartDirection(Direction::East); });
+    int sparks = 0;
+    const Subscription cues = game.Environment().onCue.Add(
+        [&sparks](const Cue& cue) { sparks += cue.name == "HolyCollisionParticles" ? 1 : 0; });
+    Entity("p")->toggleComponent->ToggleByEntity(nullptr);
+    Tick(20);
+    EXPECT_EQ(PaddleX(), 0.5f);
+    EXPECT_LE(sparks, 1);
+}
+
 TEST_F(CollisionTest, SpikesTouchAgainWhatStandsThereWhenTheyRise) {
     BuildAndSpawn({"R^."}, {{'^', "spikes_metal"}}, [this](LevelDefinition&) {
         Object("^")->startFeatureMask = static_cast<uint32_t>(StartFeature::OffState);
