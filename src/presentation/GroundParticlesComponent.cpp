@@ -1,5 +1,6 @@
 #include "presentation/GroundParticlesComponent.h"
 
+#include "core/FloatExtensions.h"
 #include "core/SharedRandom.h"
 #include "engine/SceneObject.h"
 #include "presentation/EntityView.h"
@@ -22,6 +23,7 @@ namespace warren {
 namespace {
 
 constexpr float WakeFromCenter = 0.5f;
+constexpr float FoamPerTile = 26; // the faster the ground, the more it stirs up
 constexpr float Waterline = 0.2f; // below the surface of the land
 
 } // namespace
@@ -49,7 +51,7 @@ void GroundParticlesComponent::Animate(float seconds) {
     const Vector2 center = view->Center();
     const bool isAshore = !GroundComponentExtensions::IsGround(&Entity());
     if (seconds > 0)
-        FollowWay(isAshore ? Vector2() : center - _formerCenter);
+        FollowWay(isAshore ? Vector2() : center - _formerCenter, seconds);
     _formerCenter = center;
     _notes.position = center;
     _notes.SetColor(view->color);
@@ -59,7 +61,7 @@ void GroundParticlesComponent::Animate(float seconds) {
     _foam.Advance(seconds);
 }
 
-void GroundParticlesComponent::FollowWay(Vector2 way) {
+void GroundParticlesComponent::FollowWay(Vector2 way, float seconds) {
     constexpr float Still = 0.0005f;
     Direction wake = Direction::None;
     if (std::abs(way.x) > Still)
@@ -68,8 +70,12 @@ void GroundParticlesComponent::FollowWay(Vector2 way) {
         wake = way.y > 0 ? Direction::South : Direction::North;
     if (!IsOpenTo(wake))
         wake = Direction::None; // the land behind it travels too
-    if (wake == _wake)
-        return;
+    if (wake != _wake)
+        BeginWake(wake);
+    _foam.SetEmissionRateOverTime(FloatExtensions::RoundToInt(FoamPerTile * std::hypot(way.x, way.y) / seconds));
+}
+
+void GroundParticlesComponent::BeginWake(Direction wake) {
     _wake = wake;
     const ParticleTemplate* foam = view->level->GetMedia().Particles().Find("MovingFoamParticle");
     if (wake == Direction::None || !foam) {

@@ -17,7 +17,8 @@ public:
     void Draw(DrawList& list) override;
 
 private:
-    void FollowWay(Vector2 way);
+    void FollowWay(Vector2 way, float seconds);
+    void BeginWake(Direction wake);
     bool IsOpenTo(Direction side) const;
 
     const TilesetComponent* _tileset = nullptr;

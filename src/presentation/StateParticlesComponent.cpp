@@ -14,6 +14,10 @@ void StateParticlesComponent::OnShow() {
     _isEmitting = false;
 }
 
+Vector2 StateParticlesComponent::Place() const {
+    return view->Center();
+}
+
 void StateParticlesComponent::Animate(float seconds) {
     const bool isTrue = IsTrue();
     if (isTrue != _isEmitting) {
@@ -24,7 +28,7 @@ void StateParticlesComponent::Animate(float seconds) {
         else
             _particles.Stop();
     }
-    _particles.position = view->Center();
+    _particles.position = Place();
     _particles.Advance(seconds);
 }
 

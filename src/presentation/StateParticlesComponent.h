@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Vector.h"
 #include "engine/graphics/ParticleSystem.h"
 #include "presentation/ViewComponent.h"
 
@@ -17,6 +18,8 @@ public:
 protected:
     virtual std::string_view EffectName() const = 0;
     virtual bool IsTrue() const = 0;
+    // In the world; the centre of the entity unless it says another.
+    virtual Vector2 Place() const;
 
 private:
     ParticleSystem _particles;

@@ -6,6 +6,7 @@
 #include "presentation/EffectParticlesComponent.h"
 #include "presentation/EntityView.h"
 #include "presentation/FigureComponent.h"
+#include "presentation/FuseComponent.h"
 #include "presentation/GroundParticlesComponent.h"
 #include "presentation/MaterialComponent.h"
 #include "presentation/PortalGemsComponent.h"
@@ -34,6 +35,7 @@ const ComponentTypes& ViewComponentTypes() {
         types.Add<EffectParticlesComponent>("EffectParticlesComponent");
         types.Add<EquipperComponent>("EquipperComponent");
         types.Add<FigureComponent>("FigureComponent");
+        types.Add<FuseComponent>("FuseComponent");
         types.Add<GroundParticlesComponent>("GroundParticlesComponent");
         types.Add<MaterialComponent>("MaterialComponent");
         types.Add<PortalGemsComponent>("PortalGemsComponent");

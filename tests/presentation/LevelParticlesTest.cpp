@@ -2,8 +2,10 @@
 
 #include "engine/SceneObject.h"
 #include "presentation/EntityView.h"
+#include "presentation/FuseComponent.h"
 #include "presentation/GroundParticlesComponent.h"
 #include "presentation/LevelViewFixture.h"
+#include "simulation/entities/destruction/FreezableComponent.h"
 
 namespace warren {
 namespace {
@@ -68,6 +70,23 @@ TEST_F(LevelParticlesTest, WhatDriftsLeavesFoamButNotWhatIsPushed) {
     ASSERT_TRUE(game.Move(Direction::East));
     RunFrames(20);
     EXPECT_TRUE(hasFoam());
+}
+
+TEST_F(LevelParticlesTest, ALitFuseThrowsSparksUnlessIceHoldsIt) {
+    Build({"Rb..."}, {{'b', "bomb"}});
+    LevelEntity& bomb = *Entity("b");
+    const auto hasSparks = [&] {
+        RunFrames(30); // longer than a spark flies
+        DrawList pictures;
+        levelView.FindView(bomb)->Owner().GetComponent<FuseComponent>()->Draw(pictures);
+        return !pictures.Entries().empty();
+    };
+    RunFrames(60);
+    EXPECT_FALSE(hasSparks());
+    ASSERT_TRUE(game.Move(Direction::East));
+    EXPECT_TRUE(hasSparks());
+    bomb.freezableComponent->AffectByEntity(bomb);
+    EXPECT_FALSE(hasSparks());
 }
 
 TEST_F(LevelParticlesTest, APauseHoldsThemAndANewRoundEndsThem) {

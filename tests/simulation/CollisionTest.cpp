@@ -1,4 +1,5 @@
 #include "simulation/LevelFixture.h"
+#include "simulation/entities/Cues.h"
 #include "simulation/entities/collision/CollisionComponent.h"
 #include "simulation/entities/collision/PushComponent.h"
 #include "simulation/entities/destruction/DestroyComponent.h"
@@ -39,6 +40,18 @@ struct CollisionTest : LevelFixture {
         return trip;
     }
 };
+
+TEST_F(CollisionTest, EveryBumpIsHeardButNotTheDrillingOfWhatHasNoRoom) {
+    for (const auto& [row, expected] : {std::pair{"R.m.", 1}, std::pair{"R.m .", 2}}) {
+        Build({row}, {{'m', "ground"}}, [this](LevelDefinition&) { Drive("m", {2, 0}); });
+        int bumps = 0;
+        const Subscription cues = game.Environment().onCue.Add([&bumps](const Cue& cue) {
+            bumps += cue.kind == Cue::Kind::Sound && cue.name == "collision_ground" ? 1 : 0;
+        });
+        Tick(200);
+        EXPECT_EQ(bumps, expected) << row;
+    }
+}
 
 TEST_F(CollisionTest, TheRabbitBouncesOffAWall) {
     BuildAndSpawn({"R#."});
@@ -152,6 +165,18 @@ TEST_F(PistonCollisionTest, CrushesWhatCannotGiveWay) {
 TEST_F(PistonCollisionTest, GivesWayToWhatItCannotCrush) {
     PushAt("#..");
     EXPECT_EQ(PaddleX(), 0.5f);
+}
+
+TEST_F(PistonCollisionTest, SparksAtMostOnceWhenItIsDrawnBackIntoAShield) {
+    BuildAndSpawn({"p...", "R..."}, {{'p', "piston wall_shield"}},
+                  [this](LevelDefinition&) { Object("p")->SetStartDirection(Direction::East); });
+    int sparks = 0;
+    const Subscription cues = game.Environment().onCue.Add(
+        [&sparks](const Cue& cue) { sparks += cue.name == "HolyCollisionParticles" ? 1 : 0; });
+    Entity("p")->toggleComponent->ToggleByEntity(nullptr);
+    Tick(20);
+    EXPECT_EQ(PaddleX(), 0.5f);
+    EXPECT_LE(sparks, 1);
 }
 
 TEST_F(CollisionTest, SpikesTouchAgainWhatStandsThereWhenTheyRise) {

@@ -1,9 +1,11 @@
 #include "simulation/LevelFixture.h"
 
+#include "simulation/entities/Cues.h"
 #include "simulation/entities/destruction/BurnableComponent.h"
 #include "simulation/entities/destruction/CharmableComponent.h"
 #include "simulation/entities/destruction/DestroyComponent.h"
 #include "simulation/entities/destruction/ExplosionComponent.h"
+#include "simulation/entities/destruction/PoisonableComponent.h"
 #include "simulation/entities/ground/PortalComponent.h"
 #include "simulation/entities/items/ContainerComponent.h"
 #include "simulation/entities/items/ItemInventoryComponent.h"
@@ -52,6 +54,21 @@ TEST_F(ItemsTest, OneCrownIsWornAtATime) {
     Inventory().RemoveCrown();
     EXPECT_TRUE(ItemInventoryComponentExtensions::HasCrown(&rabbit, ElementalType::None));
     EXPECT_FALSE(rabbit.explosionComponent->explodesOnDestroy);
+}
+
+TEST_F(ItemsTest, ACrownOfPoisonDoesntSoundAsIfItHurt) {
+    Build({"Rcp."}, {{'c', "crown_poison"}, {'p', "element_pit_poison"}});
+    int stings = 0;
+    const Subscription cues = game.Environment().onCue.Add(
+        [&stings](const Cue& cue) { stings += cue.kind == Cue::Kind::Sound && cue.name == "poison_start" ? 1 : 0; });
+    Move("E");
+    Tick(5);
+    EXPECT_TRUE(Entity("R")->poisonableComponent->isAffected);
+    EXPECT_EQ(stings, 0);
+    Inventory().RemoveCrown();
+    Move("E");
+    Tick(5);
+    EXPECT_EQ(stings, 1);
 }
 
 TEST_F(ItemsTest, TheRabbitIsOnItsOwnSideWithAnyCrown) {

@@ -86,7 +86,9 @@ void PaddleCollisionComponent::RetractIfNeededByRecoilingEntity(LevelEntity& oth
 void PaddleCollisionComponent::RetractIfNeededByEntity(LevelEntity& other) {
     if (!Piston() || !(ShouldRetractByEntity(other) || IsShielded(entity)))
         return;
-    entity->environment->collisionSystem->WillReverseFromCollision(other, *entity);
+    // What it is drawn back through would spark and ring in every tick.
+    if (!Piston()->IsRetracting())
+        entity->environment->collisionSystem->WillReverseFromCollision(other, *entity);
     Piston()->Retract();
 }
 

@@ -166,7 +166,7 @@ bool EffectComponent::WillBeAffected() const {
 }
 
 void EffectComponent::ShowEffect(const LevelEntity& other) const {
-    if (&other != entity)
+    if (&other != entity && (isHurtByEffect || !GetTraits().soundsHarmful))
         Cues::PlaySound(*entity, affectSound);
     Cues::Tell(Cue::Kind::LoopingSound, *entity, effectLoopSound);
     if (displayAffectedMessage)

@@ -48,6 +48,7 @@ public:
         std::string_view messageTerm;
         std::string_view killerName = {}; // the entity that destroys what the effect has worn down
         std::optional<StartFeature> startFeature = {};
+        bool soundsHarmful = false; // so that a harmless one begins in silence
     };
 
     bool isAffected = false;

@@ -12,8 +12,10 @@ PoisonableComponent::PoisonableComponent() {
 }
 
 const EffectComponent::Traits& PoisonableComponent::GetTraits() const {
-    static constexpr Traits Poison = {
-        .elementalType = ElementalType::Poison, .messageTerm = "Effects/POISONED", .killerName = "poison"};
+    static constexpr Traits Poison = {.elementalType = ElementalType::Poison,
+                                      .messageTerm = "Effects/POISONED",
+                                      .killerName = "poison",
+                                      .soundsHarmful = true};
     return Poison;
 }
 

@@ -8,7 +8,7 @@ namespace warren {
 // What the living share: a status to be seen, and the potions that they use by themselves.
 class CharacterComponent : public EntityComponent {
 public:
-    enum class Status { None, Frozen, Sleeping, Stunned };
+    enum class Status { None, Frozen, Stunned };
 
     bool canPickUpItems = true;
     bool allowRotation = false; // otherwise it starts facing south
