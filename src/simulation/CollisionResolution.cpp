@@ -22,6 +22,8 @@
 #include "simulation/entities/movement/EasingComponent.h"
 #include "simulation/entities/movement/MovementComponent.h"
 
+#include <algorithm>
+
 namespace warren {
 
 using namespace MovementComponentExtensions;
@@ -261,8 +263,24 @@ void CollisionSystem::ReverseGroundUnder(LevelEntity& entity, LevelEntity& rever
 
 // --- Telling of it
 
+// Ground that has no room to move turns back in every tick. It knocks now and then, or nobody could bear the noise.
+bool CollisionSystem::IsJammed(LevelEntity& entity) {
+    constexpr int TicksBetweenKnocks = 16;
+    if (entity.movementComponent)
+        return false; // steps back before it comes again
+    const int now = environment.gameplayTick;
+    std::erase_if(_knocks, [now](const Knock& knock) { return now - knock.gameplayTick >= TicksBetweenKnocks; });
+    const auto isOfEntity = [&entity](const Knock& knock) { return knock.entity.Get() == &entity; };
+    if (std::ranges::any_of(_knocks, isOfEntity))
+        return true;
+    _knocks.push_back({&entity, now});
+    return false;
+}
+
 void CollisionSystem::WillReverseFromCollision(LevelEntity& reverser, LevelEntity& entity) {
     reverser.collisionComponent->WillCauseMovementReversal(entity);
+    if (IsJammed(entity))
+        return;
     OnMaterialCollision(reverser, entity.WorldCenter(), entity.tileObject->materialType,
                         reverser.tileObject->materialType);
     reverser.collisionComponent->DisplayCollisionParticles(entity);

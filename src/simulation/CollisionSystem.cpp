@@ -32,6 +32,7 @@ void CollisionSystem::SyncedUpdate() {
 
 void CollisionSystem::ResetSystem() {
     _reversals.clear();
+    _knocks.clear();
     IgnoreGroundsStoodOn();
 }
 

@@ -73,6 +73,12 @@ private:
         bool isClockwise = false;
     };
 
+    // The last time that its turning back was seen and heard.
+    struct Knock {
+        LivingEntity entity;
+        int gameplayTick;
+    };
+
     void IgnoreGroundsStoodOn();
 
     void QueueContacts();
@@ -95,11 +101,13 @@ private:
     void ReverseGroundAsPlanned(const Reversal& reversal, LevelEntity& entity, LevelEntity& reverser);
     void ReverseGroundIfNeeded(const Reversal& reversal, LevelEntity& entity, LevelEntity& reverser);
     void ReverseGroundUnder(LevelEntity& entity, LevelEntity& reverser, Direction direction);
+    bool IsJammed(LevelEntity& entity);
 
     std::vector<QueuedContact> _enters;
     std::vector<QueuedContact> _stays;
     std::vector<QueuedContact> _exits;
     std::vector<Reversal> _reversals;
+    std::vector<Knock> _knocks;        // of the last ticks
     std::vector<ColliderId> _touching; // only used within a search
 };
 

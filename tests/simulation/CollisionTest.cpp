@@ -82,6 +82,16 @@ TEST_F(CollisionTest, MovingWallsTurnBackAtWhatStandsInTheirWay) {
     EXPECT_LT(trip.end, 2);
 }
 
+TEST_F(CollisionTest, GroundWithoutRoomKnocksNowAndThen) {
+    BuildAndSpawn({"R..."}, {}, [this](LevelDefinition&) { Drive("ground[2, 0]", {1, 0}); });
+    int knocks = 0;
+    const Subscription listening =
+        game.Environment().onCue.Add([&knocks](const Cue& cue) { knocks += cue.name == "collision_ground"; });
+    Tick(160);
+    EXPECT_GE(knocks, 5);
+    EXPECT_LE(knocks, 20); // from both sides
+}
+
 TEST_F(CollisionTest, GroundTurnsBackWhenWhatItCarriesIsStopped) {
     BuildAndSpawn({"c..#.", "R...."}, {{'c', "crate_stone"}}, [this](LevelDefinition& level) {
         for (int x = 1; x < 5; ++x)
