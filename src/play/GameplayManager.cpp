@@ -39,13 +39,15 @@ void GameplayManager::CreateEnvironment(std::shared_ptr<Level> level, std::share
     CompleteSetUp(options);
 }
 
-// Ground that can't move or break stays where it is: it is most of a level.
+// Ground that can't move or break stays where it is: it is most of a level. But what a container held goes, even if it
+// fell out before the round began.
 void GameplayManager::ResetEnvironment(const Options& options) {
     PrepareRound(gameState->level, gameState->levelDefinition, options);
 
     std::vector<LevelEntity*> removed;
     for (LevelEntity* entity : _environment->AllEntities()) {
-        if (entity->ShouldResetOnEnvironmentReset())
+        if (entity->ShouldResetOnEnvironmentReset() ||
+            gameState->levelDefinition->ContainedTileObjectWithId(entity->Id()))
             removed.push_back(entity);
     }
     _environment->RemoveEntities(removed);

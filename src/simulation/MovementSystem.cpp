@@ -20,6 +20,7 @@
 #include "simulation/entities/ground/HoleComponent.h"
 #include "simulation/entities/items/LinkableComponent.h"
 #include "simulation/entities/machines/TriggerComponent.h"
+#include "simulation/entities/movement/CooldownComponent.h"
 #include "simulation/entities/movement/MoveAnimationComponent.h"
 #include "simulation/entities/movement/MovementComponent.h"
 
@@ -51,12 +52,19 @@ void ListenForBurningSpikes(const LevelEntity& entity, const LevelEntity* landin
         entity.environment->collisionSystem->ListenForCollision(spikes->mainCollider, entity.mainCollider);
 }
 
+// A snowman rolls on to the next tile of its charge, and gets up again at the end.
+bool GoesOnAfterStep(const LevelEntity& entity) {
+    return CooldownComponentExtensions::IsCoolingDown(&entity) ||
+           (entity.attackComponent && entity.attackComponent->isAttacking &&
+            entity.movementComponent->queuedMoveOperation);
+}
+
 void ComeToRest(const LevelEntity& entity, const MoveOperation& operation) {
     if (!entity.skeletonAnimationComponent || FreezableComponentExtensions::IsAnimationFrozen(&entity) ||
         DestroyComponentExtensions::IsDestroyed(&entity) || MovementComponentExtensions::IsSlipping(&entity))
         return;
     SetStunned(entity, operation, false);
-    if (!entity.groundedComponent->IsAttemptingToUnstick())
+    if (!entity.groundedComponent->IsAttemptingToUnstick() && !GoesOnAfterStep(entity))
         entity.skeletonAnimationComponent->PlayIdleAnimation();
 }
 

@@ -131,6 +131,22 @@ TEST_F(EnemiesTest, SnowmanCrushesTheRabbitAgainstAWall) {
     EXPECT_FALSE(Entity("s")->collisionComponent->isCrushEnabled);
 }
 
+TEST_F(EnemiesTest, SnowmanRollsOnToTheEndOfItsChargeAndGetsUp) {
+    Build({"...", "...", "...", "R..", "..s"}, {{'s', "snowman"}});
+    Move("SN");
+    const auto animation = [this] {
+        return EntityAnimationExtensions::CurrentAnimationName(*Entity("s"), AnimationTrack::Primary);
+    };
+    TicksUntil([this] { return AttackOf("s").isAttacking; });
+    Move("E");
+    while (AttackOf("s").isAttacking) {
+        ASSERT_EQ(animation(), Entity("s")->cooldownComponent->IsCoolingDown() ? "cooldown" : "attack");
+        Tick();
+    }
+    EXPECT_EQ(CellOf("s"), Coordinate(0, 3));
+    EXPECT_EQ(animation(), "cooldown");
+}
+
 TEST_F(EnemiesTest, SnowmanDoesNotChargeAtAWall) {
     Build({"R.#s"}, {{'s', "snowman"}});
     Move("E");

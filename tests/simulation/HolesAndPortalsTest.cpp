@@ -133,6 +133,19 @@ TEST_F(HolesAndPortalsTest, AShieldProtectsWhatStandsUnderItWhileItIsOn) {
     EXPECT_FALSE(Entity("s")->collisionComponent->isSolid);
 }
 
+TEST_F(HolesAndPortalsTest, AShieldIsHeardOnceOnTheWayInAndOnceOnTheWayOut) {
+    Build({"R....", "g.s.#"}, {{'g', "skeleton"}, {'s', "wall_shield"}},
+          [this](LevelDefinition&) { Object("g")->SetStartDirection(Direction::East); });
+    std::vector<Coordinate> heardFrom;
+    const Subscription listening = game.Environment().onCue.Add([&](const Cue& cue) {
+        if (cue.name == "shield_through")
+            heardFrom.push_back(CellOf("g"));
+    });
+    Move("E");
+    Tick(200);
+    EXPECT_EQ(heardFrom, (std::vector<Coordinate>{{2, 0}, {3, 0}}));
+}
+
 TEST_F(HolesAndPortalsTest, AShieldStopsArrowsFromWhereverOneComesUnderIt) {
     for (const std::string way : {"N", "S"}) {
         Build({way == "S" ? "   R" : "    ", "t..s", way == "N" ? "   R" : "    "},

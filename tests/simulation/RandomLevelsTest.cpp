@@ -1,4 +1,4 @@
-// Levels that nobody designed, under moves that nobody would make. Some are played twice, from cold and from warm
+// Levels that nobody designed, under moves that nobody would make. Some are played again, begun anew and from warm
 // pools, and must end alike; more only have to live through their first ticks.
 //
 //     WARREN_RANDOM_LEVELS=1001-2000 build/sanitize/tests/simulation_tests --gtest_filter='RandomLevels.Live*'
@@ -104,9 +104,7 @@ private:
     std::vector<TileObjectPtr> _objects;
 };
 
-int32_t Play(LevelGame& game, const std::shared_ptr<Level>& level, int32_t seed, int ticks) {
-    if (const auto failure = game.Load(level, {.randomSeed = seed}))
-        ADD_FAILURE() << failure->message;
+int32_t PlayOn(LevelGame& game, int32_t seed, int ticks) {
     Random player(seed);
     for (int i = 0; i < ticks; ++i) {
         if (player.Next(6) == 0)
@@ -114,6 +112,12 @@ int32_t Play(LevelGame& game, const std::shared_ptr<Level>& level, int32_t seed,
         game.Tick();
     }
     return game.StateHash();
+}
+
+int32_t Play(LevelGame& game, const std::shared_ptr<Level>& level, int32_t seed, int ticks) {
+    if (const auto failure = game.Load(level, {.randomSeed = seed}))
+        ADD_FAILURE() << failure->message;
+    return PlayOn(game, seed, ticks);
 }
 
 struct RandomLevels : testing::Test {
@@ -135,6 +139,8 @@ TEST_F(RandomLevels, EndAlikeFromColdAndFromWarmPools) {
         Scene scene;
         LevelGame game{scene};
         const int32_t cold = Play(game, level, seed, Ticks);
+        game.Manager().ResetEnvironment({.randomSeed = seed});
+        EXPECT_EQ(PlayOn(game, seed, Ticks), cold) << "begun anew";
         EXPECT_EQ(Play(game, level, seed, Ticks), cold);
     }
 }

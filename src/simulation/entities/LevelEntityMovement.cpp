@@ -96,8 +96,10 @@ bool LevelEntity::BeginsInOffState() const {
     return tileObject->HasStartFeature(StartFeature::OffState);
 }
 
+// A switch may hang on ground that stands still, and has toggled it.
 bool LevelEntity::ShouldResetOnEnvironmentReset() const {
-    return GroundComponentExtensions::GetGroundType(this) != GroundType::Solid || HasPositionalMovement(this);
+    return GroundComponentExtensions::GetGroundType(this) != GroundType::Solid || HasPositionalMovement(this) ||
+           hasBeenLinked;
 }
 
 void LevelEntity::SetVulnerable(bool isVulnerable) {

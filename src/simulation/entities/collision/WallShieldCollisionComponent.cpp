@@ -1,5 +1,6 @@
 #include "simulation/entities/collision/WallShieldCollisionComponent.h"
 
+#include "core/VectorExtensions.h"
 #include "simulation/CollisionSystem.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/ColliderComponent.h"
@@ -11,6 +12,7 @@
 #include "simulation/entities/ground/WallShieldComponent.h"
 #include "simulation/entities/machines/PositionalMovementComponent.h"
 #include "simulation/entities/machines/RotationalMovementComponent.h"
+#include "simulation/entities/movement/PositionTracker.h"
 
 namespace warren {
 
@@ -31,6 +33,14 @@ bool IsBladeTurningAwayFrom(const LevelEntity& blade, const LevelEntity& shield)
         blade.rotationalMovementComponent->IsClockwise() ? Vector2{rod.y, -rod.x} : Vector2{-rod.y, rod.x};
     const Vector2 way = shield.WorldCenter() - blade.WorldCenter();
     return tangent.x * way.x + tangent.y * way.y < 0;
+}
+
+// Where the other was before this tick, as seen from the shield.
+float FormerDistance(const LevelEntity& shield, const LevelEntity& other) {
+    const auto formerCenter = [](const LevelEntity& entity) {
+        return entity.WorldCenter() - entity.positionTracker->LastFrameTranslation();
+    };
+    return VectorExtensions::DistanceTo(formerCenter(shield), formerCenter(other), 3);
 }
 
 } // namespace
@@ -67,19 +77,17 @@ void WallShieldCollisionComponent::WillCauseMovementReversal(LevelEntity& other)
 void WallShieldCollisionComponent::CollisionStay(LevelEntity& other) {
     CollisionComponent::CollisionStay(other);
 
-    const WallShieldComponent& shield = *entity->wallShieldComponent;
     const float distance = entity->DistanceTo(other);
-    if (!Protects(other)) {
-        const bool hasPassedOut = shield.IsOn() && other.IsMovingAwayFrom(*entity) && distance > ShieldRadius;
-        if (hasPassedOut)
-            Cues::PlaySound(*entity, shield.throughSound);
-        return;
-    }
-
-    if (other.IsMovingAwayFrom(*entity) && distance + other.collisionComponent->ColliderRadius() >= ShieldRadius)
+    if (Protects(other) && other.IsMovingAwayFrom(*entity) &&
+        distance + other.collisionComponent->ColliderRadius() >= ShieldRadius)
         HoldIn(other);
-    if (other.IsMovingTowards(*entity) && distance < ShieldRadius)
-        Cues::PlaySound(*entity, shield.throughSound);
+
+    // Once on the way in and once on the way out, however slow that is.
+    const float formerDistance = FormerDistance(*entity, other);
+    const bool hasComeIn = distance < ShieldRadius && formerDistance >= ShieldRadius;
+    const bool hasGoneOut = distance > ShieldRadius && formerDistance <= ShieldRadius;
+    if (entity->wallShieldComponent->IsOn() && (hasComeIn || hasGoneOut))
+        Cues::PlaySound(*entity, entity->wallShieldComponent->throughSound);
 }
 
 void WallShieldCollisionComponent::HoldIn(LevelEntity& other) {
