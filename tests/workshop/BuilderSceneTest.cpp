@@ -396,6 +396,9 @@ TEST_F(BuilderSceneTest, WhoeverTriesTheLevelComesBackToTheSameView) {
     DragMouse(PixelOf({3, 3}), PixelOf({6, 4})); // there is only water
     const Vector2 place = Builder().Stage().Camera().Place();
     EXPECT_NEAR(place.x, 4.5f, 0.2f);
+    PressKey(SDL_SCANCODE_SPACE);
+    RunTicks(10);
+    const float widthFromAfar = PixelsPerTile();
     PressKey(SDL_SCANCODE_P);
     ASSERT_TRUE(WaitUntil([this] { return app->Transitioner().SceneName() == SceneName::Validation; }));
     ASSERT_TRUE(WaitUntil([this] { return !app->Transitioner().IsTransitioning(); }));
@@ -403,6 +406,7 @@ TEST_F(BuilderSceneTest, WhoeverTriesTheLevelComesBackToTheSameView) {
     PressKey(SDL_SCANCODE_B);
     ASSERT_TRUE(WaitUntil([this] { return IsBuilding(); }));
     EXPECT_EQ(Builder().Stage().Camera().Place(), place);
+    EXPECT_NEAR(PixelsPerTile(), widthFromAfar, 0.01f);
     EXPECT_TRUE(Builder().Manager().HasChanges()); // it was tried, not saved
     PressKey(SDL_SCANCODE_U);
     EXPECT_FALSE(Has("gold", {7, 7}));
@@ -413,6 +417,9 @@ TEST_F(BuilderSceneTest, AnotherThemeKeepsLevelHistoryAndView) {
     DragMouse(PixelOfCard("gold"), PixelOf({7, 7}));
     const Theme before = Definition().theme;
     const Vector2 place = Builder().Stage().Camera().Place();
+    const float widthFromNear = PixelsPerTile();
+    PressKey(SDL_SCANCODE_SPACE);
+    RunTicks(10);
     for (int i = 0; i < 3; ++i) {
         PressKey(SDL_SCANCODE_T);
         EXPECT_TRUE(Has("gold", {7, 7}));
@@ -420,6 +427,7 @@ TEST_F(BuilderSceneTest, AnotherThemeKeepsLevelHistoryAndView) {
     }
     EXPECT_EQ(Definition().theme, before);
     EXPECT_EQ(Builder().Stage().Camera().Place(), place);
+    EXPECT_NEAR(PixelsPerTile(), widthFromNear / 1.5f, 0.01f);
     PressKey(SDL_SCANCODE_U);
     EXPECT_FALSE(Has("gold", {7, 7}));
 }

@@ -131,6 +131,7 @@ FixedSteps LevelPlay::StepsToSeeALoss(const TileObject* destroyer) {
 void LevelPlay::ShowLevel() {
     _game.Manager().gameState->onImpact.AddForever([this](Impact impact) { _program.Devices().Play(impact); });
     _stage.BeginLevel();
+    _wasZooming = false; // who still does sees it from afar again
     _coins.Reset(_game.Environment().Definition().GoldObjectIds().size(),
                  _game.Manager().gameState->goldIndexesFound.size());
 }
