@@ -6,6 +6,9 @@
 #include "backend/records/UserData.h"
 #include "core/DebugDevice.h"
 #include "engine/Files.h"
+#include "presentation/EntityView.h"
+#include "presentation/FigureComponent.h"
+#include "presentation/LevelView.h"
 #include "server/Database.h"
 #include "server/LocalBackend.h"
 #include "shell/loading/SceneName.h"
@@ -410,6 +413,16 @@ TEST_F(BuilderSceneTest, WhoeverTriesTheLevelComesBackToTheSameView) {
     EXPECT_TRUE(Builder().Manager().HasChanges()); // it was tried, not saved
     PressKey(SDL_SCANCODE_U);
     EXPECT_FALSE(Has("gold", {7, 7}));
+}
+
+TEST_F(BuilderSceneTest, TheRabbitOfALevelWearsWhatThePlayerPutsOn) {
+    OpenNewLevel();
+    Item rabbit = UserData::Current().equippedRabbit;
+    rabbit.skinName = "clover";
+    UserData::UpdateEquippedRabbit(rabbit);
+    const LevelView& view = Builder().Stage().GetView();
+    const EntityView& shown = *view.FindView(*view.Environment().EntityWithName("rabbit"));
+    EXPECT_EQ(shown.Owner().GetComponent<FigureComponent>()->ActiveRig()->Skin().name, "clover");
 }
 
 TEST_F(BuilderSceneTest, AnotherThemeKeepsLevelHistoryAndView) {

@@ -124,6 +124,15 @@ LevelView::Outfit LevelPlay::OutfitOf(const Item& rabbit) {
     return {rabbit.skinName, rabbit.equippedRing ? rabbit.equippedRing->skinName : std::string()};
 }
 
+void LevelPlay::SetOutfit(const LevelView::Outfit& outfit) {
+    LevelView& view = _stage.GetView();
+    const LevelView::Outfit before = std::exchange(view.outfit, outfit);
+    const bool isAnother = outfit.rabbit != before.rabbit || outfit.ring != before.ring;
+    const LevelEntity* rabbit = _game.Environment().localPlayer;
+    if (isAnother && rabbit && _game.IsPlayerAtRest())
+        view.Show(*rabbit);
+}
+
 FixedSteps LevelPlay::StepsToSeeALoss(const TileObject* destroyer) {
     return destroyer && destroyer->type == TileObjectType::OffGround ? 1 : 15;
 }

@@ -60,8 +60,8 @@ public:
 
     // What somebody's rabbit wears.
     static LevelView::Outfit OutfitOf(const Item& rabbit);
-    // What the rabbit wears, from the next time that it appears.
-    void SetOutfit(const LevelView::Outfit& outfit) { _stage.GetView().outfit = outfit; }
+    // What the rabbit wears. In the midst of a hop it changes with the next round.
+    void SetOutfit(const LevelView::Outfit& outfit);
     void SetFound(FoundItems found) { _found = found; }
     // What is played from the next beginning on, instead of the player's moves; null for those.
     void SetReplay(std::shared_ptr<const Replay> replay) { _replay = std::move(replay); }
