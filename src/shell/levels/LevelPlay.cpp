@@ -140,7 +140,7 @@ FixedSteps LevelPlay::StepsToSeeALoss(const TileObject* destroyer) {
 void LevelPlay::ShowLevel() {
     _game.Manager().gameState->onImpact.AddForever([this](Impact impact) { _program.Devices().Play(impact); });
     _stage.BeginLevel();
-    _wasZooming = false; // who still does sees it from afar again
+    Zoom(); // back from the winner, or out for whoever still looks from afar
     _coins.Reset(_game.Environment().Definition().GoldObjectIds().size(),
                  _game.Manager().gameState->goldIndexesFound.size());
 }
@@ -151,12 +151,16 @@ void LevelPlay::ReadDevices(const InputDevices& devices) {
     _input.Read(devices, _game.Controls());
 }
 
+void LevelPlay::Zoom() {
+    _isZooming = _game.Controls().IsZooming();
+    _stage.Camera().Zoom(_isZooming, ZoomSeconds);
+}
+
 void LevelPlay::Arrange(float seconds) {
     if (!HasLevel())
         return;
-    const bool isZooming = _game.Controls().IsZooming();
-    if (isZooming != std::exchange(_wasZooming, isZooming))
-        _stage.Camera().Zoom(isZooming, ZoomSeconds);
+    if (_isZooming != _game.Controls().IsZooming())
+        Zoom();
     _stage.Camera().screenShakeEnabled = UserData::Current().screenShakeEnabled;
     CountGold();
     _coins.Advance(seconds);

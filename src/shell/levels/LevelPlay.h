@@ -81,6 +81,7 @@ private:
     bool HasLevel() { return _game.Manager().gameState != nullptr; }
     GameplayManager::Options NewRound() const;
     void ShowLevel();
+    void Zoom();
     void OnRoundEnded(const RoundResult& result);
     void ShowTimeScale(bool isSlow);
     void AdvanceCurtain(float seconds);
@@ -99,7 +100,7 @@ private:
     bool _isPaused = false;
     Subscription _playerLeft;
     Subscription _playerBack;
-    bool _wasZooming = false;
+    bool _isZooming = false;
     DrawList _overlay;
 };
 
