@@ -62,9 +62,11 @@ LevelStage::~LevelStage() {
 void LevelStage::BeginLevel() {
     _view->view = WholeLevel(16.f / 9); // until the first picture
     _background->Configure(_game.Environment().GetTheme());
-    _camera->JumpToTarget();
+    // In later rounds the same air lies over it, and the view glides back.
     const bool isFirstAttempt = _game.Environment().gameState->roundResult.attempt == 1;
-    if (_options.hasWeather && isFirstAttempt) // it doesn't change with each round
+    if (isFirstAttempt)
+        _camera->JumpToTarget();
+    if (_options.hasWeather && isFirstAttempt)
         _weather->DisplayWeatherForLevel(_game.Environment().GetTheme());
     if (!_options.hasPortal)
         return;

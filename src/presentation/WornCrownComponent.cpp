@@ -31,7 +31,7 @@ void WornCrownComponent::Draw(DrawList& list) {
     const Sprite* crown = view->level->GetMedia().Sprites().Find("rigs/" + worn->entity->entityName, "crown");
     const Rig& rig = *_figure->ActiveRig();
     const int slot = rig.Data().FindSlot("head");
-    const Sprite* head = slot < 0 ? nullptr : rig.Skin().Find(slot, "head");
+    const Sprite* head = slot < 0 ? nullptr : rig.FindSprite(slot, "head");
     if (!crown || !head)
         return;
     const Vector2 top = {head->bounds.x + head->bounds.width / 2, head->bounds.YMax() - Sunk};

@@ -15,6 +15,8 @@
 #include "backend/records/UserData.h"
 #include "core/Logger.h"
 #include "engine/RecordFile.h"
+#include "presentation/EntityView.h"
+#include "presentation/FigureComponent.h"
 #include "server/Database.h"
 #include "server/LocalBackend.h"
 #include "shell/loading/SceneTransitioner.h"
@@ -396,6 +398,13 @@ TEST_F(CommunityTest, AMarketOnTheWaySellsARabbitAndLeadsOnToTheLevel) {
     Press(SDL_SCANCODE_ESCAPE);
     ASSERT_TRUE(WaitUntil([&] { return !scene.IsPulloutMenuDisplayed(); }));
     RunTicks(15);
+
+    Item bought = UserData::Current().equippedRabbit;
+    bought.skinName = "clover";
+    UserData::UpdateEquippedRabbit(bought);
+    const LevelView& view = scene.Play().Stage().GetView();
+    const EntityView& rabbit = *view.FindView(*view.Environment().localPlayer);
+    EXPECT_EQ(rabbit.Owner().GetComponent<FigureComponent>()->ActiveRig()->Skin().name, "clover");
 
     for (const SDL_Scancode key :
          {SDL_SCANCODE_RIGHT, SDL_SCANCODE_RIGHT, SDL_SCANCODE_RIGHT, SDL_SCANCODE_DOWN, SDL_SCANCODE_RIGHT,

@@ -9,6 +9,7 @@
 #include "backend/items/RemoteUserQuestManager.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "engine/RecordFile.h"
+#include "presentation/camera/ZBCamera.h"
 #include "server/Database.h"
 #include "server/LocalBackend.h"
 #include "shell/loading/SceneName.h"
@@ -84,6 +85,21 @@ TEST_F(KingdomPlayTest, RestartsAtOnceWheneverItIsAskedTo) {
         ASSERT_TRUE(WaitUntil([this] { return Manager().ShouldAcceptPlayerInput(); }));
         EXPECT_EQ(Manager().Environment().gameplayTick, LevelEnvironment::SpawnCompleteTick);
     }
+}
+
+TEST_F(KingdomPlayTest, WhoLooksFromAfarStillDoesWhenTheRoundBeginsAgain) {
+    OpenFirstLevel();
+    ASSERT_TRUE(AwaitFirstMove());
+    const ZBCamera& camera = PlayScene()->Play().Stage().Camera();
+    PushKey(SDL_SCANCODE_SPACE, true);
+    RunTicks(10);
+    const float fromAfar = camera.GetView().halfHeight;
+    Press(SDL_SCANCODE_R);
+    RunTicks(10);
+    EXPECT_EQ(camera.GetView().halfHeight, fromAfar);
+    PushKey(SDL_SCANCODE_SPACE, false);
+    RunTicks(10);
+    EXPECT_EQ(camera.GetView().halfHeight, fromAfar / 1.5f);
 }
 
 TEST_F(KingdomPlayTest, BeginsAgainByItselfAfterALossWhateverIsPressed) {

@@ -165,6 +165,8 @@ TEST_F(DecalTest, TheLiquidFillsSlowlyAndNeverTooMuch) {
     camera.JumpToTarget();
     RunFrames(1);
     EXPECT_EQ(decals.OffGroundDecalCount(), 6);
+    game.Manager().ResetEnvironment({});
+    EXPECT_EQ(decals.OffGroundDecalCount(), 6) << "another round in the same water";
     for (int i = 0; i < 300; ++i) {
         RunFrames(1);
         ASSERT_LE(decals.OffGroundDecalCount(), decals.maxOffGroundAnimatedDecals);

@@ -209,6 +209,18 @@ TEST_F(LevelMessagesTest, TheRabbitIsSeenThroughTheSignInFrontOfIt) {
     EXPECT_EQ(sign->Alpha(), 1);
 }
 
+TEST_F(LevelMessagesTest, ANameVanishesWithItsBearerIntoAPortal) {
+    Build({"RP"}, {{'P', "portal_ground_kingdom"}});
+    Wait(0.6f);
+    const MessageDisplay* name = messages.DisplayPermanentMessage(*Entity("R"), "Clover", false, {}, false);
+    Wait(0.5f);
+    EXPECT_EQ(name->Alpha(), 1);
+    ASSERT_TRUE(game.Move(Direction::East));
+    Wait(0.8f);
+    ASSERT_TRUE(Entity("R")) << "who waits there for another scene";
+    EXPECT_EQ(name->Alpha(), 0);
+}
+
 TEST_F(LevelMessagesTest, WhoDiesSaysNoMore) {
     Build({"R.."});
     Wait(0.1f);

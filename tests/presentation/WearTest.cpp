@@ -3,6 +3,7 @@
 #include "presentation/FigureComponent.h"
 #include "presentation/LevelParticles.h"
 #include "presentation/LevelViewFixture.h"
+#include "presentation/WornCrownComponent.h"
 #include "presentation/wear/EquipperComponent.h"
 #include "presentation/wear/LocalArt.h"
 #include "presentation/wear/SkinComponent.h"
@@ -82,6 +83,20 @@ TEST_F(WearTest, ASkinThatComesTooLateIsNotPutOn) {
     game.Manager().ResetEnvironment({});
     art.Deliver("rabbit_yellow_Atlas", &pictures);
     EXPECT_EQ(WornSkin(), "default");
+}
+
+TEST_F(WearTest, ACrownSitsOnAHeadThatTheSkinLeavesAsItIs) {
+    SlowArt& art = UseSlowArt();
+    const SpriteAtlas pictures;
+    Build({"Rc"}, {{'c', "crown_fire"}});
+    OfRabbit<SkinComponent>().SetSkin("scarfed");
+    art.Deliver("rabbit_scarfed_Atlas", &pictures);
+    RunFrames(30);
+    ASSERT_TRUE(game.Move(Direction::East));
+    RunFrames(8);
+    DrawList crown;
+    OfRabbit<WornCrownComponent>().Draw(crown);
+    EXPECT_EQ(crown.Entries().size(), 1u);
 }
 
 TEST_F(WearTest, ASubSkinTakesThePlaceOfTheDefaultOne) {

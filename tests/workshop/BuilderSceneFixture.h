@@ -53,6 +53,7 @@ struct BuilderSceneFixture : AppTest {
         const Vector2 middle = Vector2{static_cast<float>(width), static_cast<float>(height)} * 0.5f;
         return middle + onScreen * (static_cast<float>(height) / 2);
     }
+    float PixelsPerTile() { return PixelOf({1, 0}).x - PixelOf({0, 0}).x; }
     Vector2 PixelOfCard(std::string_view name) {
         const EntityToolboxItem* card = Builder().Hud().toolbox->Toolbox().GetToolboxItem(name);
         EXPECT_TRUE(card) << name;

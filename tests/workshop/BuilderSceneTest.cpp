@@ -6,6 +6,9 @@
 #include "backend/records/UserData.h"
 #include "core/DebugDevice.h"
 #include "engine/Files.h"
+#include "presentation/EntityView.h"
+#include "presentation/FigureComponent.h"
+#include "presentation/LevelView.h"
 #include "server/Database.h"
 #include "server/LocalBackend.h"
 #include "shell/loading/SceneName.h"
@@ -396,6 +399,9 @@ TEST_F(BuilderSceneTest, WhoeverTriesTheLevelComesBackToTheSameView) {
     DragMouse(PixelOf({3, 3}), PixelOf({6, 4})); // there is only water
     const Vector2 place = Builder().Stage().Camera().Place();
     EXPECT_NEAR(place.x, 4.5f, 0.2f);
+    PressKey(SDL_SCANCODE_SPACE);
+    RunTicks(10);
+    const float widthFromAfar = PixelsPerTile();
     PressKey(SDL_SCANCODE_P);
     ASSERT_TRUE(WaitUntil([this] { return app->Transitioner().SceneName() == SceneName::Validation; }));
     ASSERT_TRUE(WaitUntil([this] { return !app->Transitioner().IsTransitioning(); }));
@@ -403,9 +409,20 @@ TEST_F(BuilderSceneTest, WhoeverTriesTheLevelComesBackToTheSameView) {
     PressKey(SDL_SCANCODE_B);
     ASSERT_TRUE(WaitUntil([this] { return IsBuilding(); }));
     EXPECT_EQ(Builder().Stage().Camera().Place(), place);
+    EXPECT_NEAR(PixelsPerTile(), widthFromAfar, 0.01f);
     EXPECT_TRUE(Builder().Manager().HasChanges()); // it was tried, not saved
     PressKey(SDL_SCANCODE_U);
     EXPECT_FALSE(Has("gold", {7, 7}));
+}
+
+TEST_F(BuilderSceneTest, TheRabbitOfALevelWearsWhatThePlayerPutsOn) {
+    OpenNewLevel();
+    Item rabbit = UserData::Current().equippedRabbit;
+    rabbit.skinName = "clover";
+    UserData::UpdateEquippedRabbit(rabbit);
+    const LevelView& view = Builder().Stage().GetView();
+    const EntityView& shown = *view.FindView(*view.Environment().EntityWithName("rabbit"));
+    EXPECT_EQ(shown.Owner().GetComponent<FigureComponent>()->ActiveRig()->Skin().name, "clover");
 }
 
 TEST_F(BuilderSceneTest, AnotherThemeKeepsLevelHistoryAndView) {
@@ -413,6 +430,9 @@ TEST_F(BuilderSceneTest, AnotherThemeKeepsLevelHistoryAndView) {
     DragMouse(PixelOfCard("gold"), PixelOf({7, 7}));
     const Theme before = Definition().theme;
     const Vector2 place = Builder().Stage().Camera().Place();
+    const float widthFromNear = PixelsPerTile();
+    PressKey(SDL_SCANCODE_SPACE);
+    RunTicks(10);
     for (int i = 0; i < 3; ++i) {
         PressKey(SDL_SCANCODE_T);
         EXPECT_TRUE(Has("gold", {7, 7}));
@@ -420,6 +440,7 @@ TEST_F(BuilderSceneTest, AnotherThemeKeepsLevelHistoryAndView) {
     }
     EXPECT_EQ(Definition().theme, before);
     EXPECT_EQ(Builder().Stage().Camera().Place(), place);
+    EXPECT_NEAR(PixelsPerTile(), widthFromNear / 1.5f, 0.01f);
     PressKey(SDL_SCANCODE_U);
     EXPECT_FALSE(Has("gold", {7, 7}));
 }

@@ -32,13 +32,14 @@ void EncounterScene::OnCreate() {
     _navBar = &hud.AddComponent<GameplaySceneNavBarKeyListener>();
     _navBar->AllowSkip();
     _navBar->skipButton->onClick.AddForever([this] { ContinueToLevel(); });
+    _equipped = UserData::OnEquippedRabbitUpdated().Add(
+        [this](const Item& rabbit) { Play().SetOutfit(LevelPlay::OutfitOf(rabbit)); });
 }
 
 void EncounterScene::Begin(const Encounter& encounter, std::function<void()> onContinueToLevel) {
     _encounter = encounter;
     _onContinueToLevel = std::move(onContinueToLevel);
-    const Item& rabbit = UserData::Current().equippedRabbit;
-    Play().SetOutfit({rabbit.skinName, rabbit.equippedRing ? rabbit.equippedRing->skinName : std::string()});
+    Play().SetOutfit(LevelPlay::OutfitOf(UserData::Current().equippedRabbit));
     const auto& market = App::Instance()->Client<ZBPRemoteReferenceDataManager>().encounterLevel;
     if (const auto failure = LoadLevel(std::make_shared<Level>(*market), {})) {
         LogError(*this, "There is no market: " + failure->message);

@@ -39,6 +39,7 @@ private:
     std::function<void()> _onContinueToLevel;
     Ref<GameplaySceneNavBarKeyListener> _navBar;
     std::vector<Subscription> _touches;
+    Subscription _equipped;
 };
 
 } // namespace warren

@@ -109,14 +109,8 @@ void ZBPGameplayScene::OnPulloutMenuDismissed() {
     NameLevel();
 }
 
-// In the midst of a hop it comes with the next round.
 void ZBPGameplayScene::DressRabbit() {
-    LevelView& view = Play().Stage().GetView();
-    const LevelView::Outfit before = std::exchange(view.outfit, RabbitsOutfit());
-    const bool isAnother = view.outfit.rabbit != before.rabbit || view.outfit.ring != before.ring;
-    const LevelEntity* rabbit = Manager().Environment().localPlayer;
-    if (isAnother && rabbit && Play().Game().IsPlayerAtRest())
-        view.Show(*rabbit);
+    Play().SetOutfit(RabbitsOutfit());
 }
 
 void ZBPGameplayScene::OnDestroy() {
@@ -131,7 +125,7 @@ bool ZBPGameplayScene::LoadLevel(const PlayLevelResponse& response) {
     _userId = Manager().userId = User::Current().id;
     _sessionId = StringExtensions::RandomAlphaNumericString(SessionIdLength);
     _levelData->Begin(response.level.id, response.userLevelData);
-    Play().SetOutfit(RabbitsOutfit());
+    DressRabbit();
     const auto failure =
         GameplayScene::LoadLevel(std::make_shared<Level>(response.level), FoundBefore(_levelData->userLevelData));
     if (failure)

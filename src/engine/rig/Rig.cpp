@@ -166,14 +166,16 @@ Transform2D Rig::BonePlace(int bone) const {
     return parent < 0 ? LocalPlace(index) : BonePlace(parent) * LocalPlace(index);
 }
 
+const Sprite* Rig::FindSprite(int slot, std::string_view attachment) const {
+    const Sprite* sprite = _skin->Find(slot, attachment);
+    return sprite ? sprite : _data->skins.front().Find(slot, attachment);
+}
+
 const Sprite* Rig::SpriteOf(size_t slot) {
     Worn& worn = _worn[slot];
     const std::string* attachment = _slots[slot].attachment;
-    if (worn.attachment != attachment || worn.skin != _skin) {
-        const int index = static_cast<int>(slot);
-        const Sprite* sprite = _skin->Find(index, *attachment);
-        worn = {attachment, _skin, sprite ? sprite : _data->skins.front().Find(index, *attachment)};
-    }
+    if (worn.attachment != attachment || worn.skin != _skin)
+        worn = {attachment, _skin, FindSprite(static_cast<int>(slot), *attachment)};
     return worn.sprite;
 }
 

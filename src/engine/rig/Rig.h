@@ -26,6 +26,9 @@ public:
     void SetSkin(const RigSkin& skin) { _skin = &skin; }
     const RigSkin& Skin() const { return *_skin; }
 
+    // The picture that it wears under that name; null when there is none.
+    const Sprite* FindSprite(int slot, std::string_view attachment) const;
+
     void SetToSetUpPose();
 
     // What the animation doesn't move stays as it was.

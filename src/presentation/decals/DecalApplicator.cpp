@@ -5,6 +5,7 @@
 #include "core/Logger.h"
 #include "core/SharedRandom.h"
 #include "engine/Resources.h"
+#include "level/GameState.h"
 #include "play/GameplayManager.h"
 #include "presentation/EntityView.h"
 #include "presentation/LevelView.h"
@@ -74,9 +75,11 @@ void DecalApplicator::OnCue(const Cue& cue) {
         _queuedDecals.push_back({std::string(cue.name), cue.position});
 }
 
+// What swims around the land doesn't care how often somebody tries.
 void DecalApplicator::RefreshGroundDecals() {
-    RemovePlacedDecals();
-    _liquidLife.BeginLevel();
+    ClearGround();
+    if (_levelView->Environment().gameState->roundResult.attempt == 1)
+        _liquidLife.BeginLevel();
     std::vector<LevelEntity*> grounds;
     for (LevelEntity* entity : _levelView->Environment().AllEntities()) {
         if (GroundComponentExtensions::GetGroundType(entity) == GroundType::Solid)
@@ -87,12 +90,16 @@ void DecalApplicator::RefreshGroundDecals() {
 }
 
 void DecalApplicator::RemovePlacedDecals() {
+    ClearGround();
+    _liquidLife.Clear();
+}
+
+void DecalApplicator::ClearGround() {
     _groundDecals.clear();
     _remover.Clear();
     _queuedDecals.clear();
     _newGrounds.clear();
     _animated.clear();
-    _liquidLife.Clear();
 }
 
 void DecalApplicator::RemovePlacedDecals(std::string_view groundId) {

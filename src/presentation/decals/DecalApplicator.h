@@ -32,7 +32,7 @@ public:
     // Before the first level is built; it may be silent.
     void Watch(LevelView& levelView, const ZBCamera& camera, AudioSystem* audioSystem = nullptr);
 
-    // Everything anew.
+    // Everything anew when a round begins; in a new level also what swims.
     void RefreshGroundDecals();
 
     // For ground that has come later, while somebody builds.
@@ -62,6 +62,7 @@ private:
     };
 
     void OnCue(const Cue& cue);
+    void ClearGround();
     void AddGroundDecals(const std::vector<LevelEntity*>& grounds);
     void Scatter(const std::vector<LevelEntity*>& grounds, const DecalPictures::OfGround& pictures,
                  const std::vector<std::string>& animated);

@@ -5,6 +5,7 @@
 #include "presentation/LevelSorting.h"
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
+#include "presentation/Passage.h"
 #include "simulation/DestroySystem.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/Cues.h"
@@ -65,7 +66,7 @@ constexpr float QuestScale = 1.5f;
 constexpr float OverEars = 0.2f; // and crowns, and what is held up
 
 constexpr float SeenThroughAlpha = 0.25f;
-constexpr float SeenThroughSeconds = 0.12f;
+constexpr float SignFadeSeconds = 0.12f;
 
 // From his feet to his ears.
 bool IsCovered(Vector2 player, Vector2 sign) {
@@ -191,20 +192,26 @@ void LevelMessages::LateUpdate() {
     TellPickups();
     const float seconds = GetScene().clock.unscaledDelta;
     ForEach([seconds](const LevelEntity&, MessageDisplay& display) { display.Update(seconds); });
-    ShowPlayerBehind();
+    FadeSigns();
 }
 
-void LevelMessages::ShowPlayerBehind() {
+// A name goes with whoever vanishes into a portal, and no sign hides the player.
+float LevelMessages::WantedAlphaOf(const LevelEntity& entity, const MessageDisplay& sign) const {
+    const EntityView* view = _level->FindView(entity);
+    if (!view || Passage::SizeOf(entity, 1) <= 0)
+        return 0;
     const LevelEntity* player = _level->Environment().localPlayer;
-    const EntityView* playerView = player ? _level->FindView(*player) : nullptr;
+    const EntityView* playerView = player && player != &entity ? _level->FindView(*player) : nullptr;
+    return playerView && IsCovered(playerView->Center(), view->Center() + sign.Position()) ? SeenThroughAlpha : 1;
+}
+
+void LevelMessages::FadeSigns() {
     for (auto& [entity, displays] : _displays) {
-        const EntityView* view = displays.permanent && entity != player ? _level->FindView(*entity) : nullptr;
-        if (!view)
+        if (!displays.permanent)
             continue;
-        const Vector2 sign = view->Center() + displays.permanent->Position();
-        const bool isCovered = playerView && IsCovered(playerView->Center(), sign);
-        if (std::exchange(displays.isSeenThrough, isCovered) != isCovered)
-            displays.permanent->EaseAlphaTo(isCovered ? SeenThroughAlpha : 1, SeenThroughSeconds, EaseFunction::Linear);
+        const float alpha = WantedAlphaOf(*entity, *displays.permanent);
+        if (std::exchange(displays.wantedAlpha, alpha) != alpha)
+            displays.permanent->EaseAlphaTo(alpha, SignFadeSeconds, EaseFunction::Linear);
     }
 }
 

@@ -57,13 +57,14 @@ private:
         std::unique_ptr<MessageDisplay> active; // kept when it has faded out, for the next message
         std::optional<Pickup> pickup;           // is told as soon as the item is out of the way
         std::unique_ptr<MessageDisplay> permanent;
-        bool isSeenThrough = false;
+        float wantedAlpha = 1; // of what stays
     };
 
     std::unique_ptr<MessageDisplay> MakeDisplay() const;
     void OnCue(const Cue& cue);
     void TellPickups();
-    void ShowPlayerBehind();
+    float WantedAlphaOf(const LevelEntity& entity, const MessageDisplay& sign) const;
+    void FadeSigns();
     template<class Visit> void ForEach(Visit visit);
 
     LevelView* _level = nullptr;

@@ -124,6 +124,15 @@ LevelView::Outfit LevelPlay::OutfitOf(const Item& rabbit) {
     return {rabbit.skinName, rabbit.equippedRing ? rabbit.equippedRing->skinName : std::string()};
 }
 
+void LevelPlay::SetOutfit(const LevelView::Outfit& outfit) {
+    LevelView& view = _stage.GetView();
+    const LevelView::Outfit before = std::exchange(view.outfit, outfit);
+    const bool isAnother = outfit.rabbit != before.rabbit || outfit.ring != before.ring;
+    const LevelEntity* rabbit = _game.Environment().localPlayer;
+    if (isAnother && rabbit && _game.IsPlayerAtRest())
+        view.Show(*rabbit);
+}
+
 FixedSteps LevelPlay::StepsToSeeALoss(const TileObject* destroyer) {
     return destroyer && destroyer->type == TileObjectType::OffGround ? 1 : 15;
 }
@@ -131,6 +140,7 @@ FixedSteps LevelPlay::StepsToSeeALoss(const TileObject* destroyer) {
 void LevelPlay::ShowLevel() {
     _game.Manager().gameState->onImpact.AddForever([this](Impact impact) { _program.Devices().Play(impact); });
     _stage.BeginLevel();
+    Zoom(); // back from the winner, or out for whoever still looks from afar
     _coins.Reset(_game.Environment().Definition().GoldObjectIds().size(),
                  _game.Manager().gameState->goldIndexesFound.size());
 }
@@ -141,12 +151,16 @@ void LevelPlay::ReadDevices(const InputDevices& devices) {
     _input.Read(devices, _game.Controls());
 }
 
+void LevelPlay::Zoom() {
+    _isZooming = _game.Controls().IsZooming();
+    _stage.Camera().Zoom(_isZooming, ZoomSeconds);
+}
+
 void LevelPlay::Arrange(float seconds) {
     if (!HasLevel())
         return;
-    const bool isZooming = _game.Controls().IsZooming();
-    if (isZooming != std::exchange(_wasZooming, isZooming))
-        _stage.Camera().Zoom(isZooming, ZoomSeconds);
+    if (_isZooming != _game.Controls().IsZooming())
+        Zoom();
     _stage.Camera().screenShakeEnabled = UserData::Current().screenShakeEnabled;
     CountGold();
     _coins.Advance(seconds);

@@ -60,8 +60,8 @@ public:
 
     // What somebody's rabbit wears.
     static LevelView::Outfit OutfitOf(const Item& rabbit);
-    // What the rabbit wears, from the next time that it appears.
-    void SetOutfit(const LevelView::Outfit& outfit) { _stage.GetView().outfit = outfit; }
+    // What the rabbit wears. In the midst of a hop it changes with the next round.
+    void SetOutfit(const LevelView::Outfit& outfit);
     void SetFound(FoundItems found) { _found = found; }
     // What is played from the next beginning on, instead of the player's moves; null for those.
     void SetReplay(std::shared_ptr<const Replay> replay) { _replay = std::move(replay); }
@@ -81,6 +81,7 @@ private:
     bool HasLevel() { return _game.Manager().gameState != nullptr; }
     GameplayManager::Options NewRound() const;
     void ShowLevel();
+    void Zoom();
     void OnRoundEnded(const RoundResult& result);
     void ShowTimeScale(bool isSlow);
     void AdvanceCurtain(float seconds);
@@ -99,7 +100,7 @@ private:
     bool _isPaused = false;
     Subscription _playerLeft;
     Subscription _playerBack;
-    bool _wasZooming = false;
+    bool _isZooming = false;
     DrawList _overlay;
 };
 

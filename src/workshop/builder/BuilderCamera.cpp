@@ -23,10 +23,8 @@ Vector3 InSpace(Vector2 place) {
 
 } // namespace
 
-BuilderCamera::BuilderCamera(ZBCamera& camera, BuilderContext& context) : _camera(camera), _context(context) {
-    if (Preferences().GetInt(ZoomPreference) != 0)
-        Zoom(true);
-}
+BuilderCamera::BuilderCamera(ZBCamera& camera, BuilderContext& context)
+    : _camera(camera), _context(context), _isZoomedOut(Preferences().GetInt(ZoomPreference) != 0) {}
 
 Vector2 BuilderCamera::Place() const {
     return _context.cameraPosition.value_or(Vector2());
@@ -70,13 +68,13 @@ void BuilderCamera::FollowHand(Vector2 onScreen, float seconds) {
 }
 
 void BuilderCamera::ToggleZoom() {
-    Zoom(!_isZoomedOut);
+    _isZoomedOut = !_isZoomedOut;
+    _camera.Zoom(_isZoomedOut, ZoomSeconds);
     Preferences().SetInt(ZoomPreference, _isZoomedOut ? 1 : 0);
 }
 
-void BuilderCamera::Zoom(bool isZoomedOut) {
-    _isZoomedOut = isZoomedOut;
-    _camera.Zoom(isZoomedOut, ZoomSeconds);
+void BuilderCamera::RestoreZoom() {
+    _camera.Zoom(_isZoomedOut, 0);
 }
 
 void BuilderCamera::SetCovered(float top, float bottom) {

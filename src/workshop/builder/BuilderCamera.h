@@ -29,6 +29,8 @@ public:
 
     // Out and in again. How it was left is how the next visit begins.
     void ToggleZoom();
+    // At once, where the level has been built anew and is seen from near again.
+    void RestoreZoom();
     bool IsZoomedOut() const { return _isZoomedOut; }
 
     // What the interface covers at the upper and the lower edge, in shares of the picture's height: the place is in the
@@ -38,8 +40,6 @@ public:
     void Advance(float seconds);
 
 private:
-    void Zoom(bool isZoomedOut);
-
     ZBCamera& _camera;
     BuilderContext& _context;
     std::optional<VectorEaser> _easer;

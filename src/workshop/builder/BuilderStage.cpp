@@ -33,8 +33,16 @@ BuilderStage::~BuilderStage() {
     _program.Remove(*this);
 }
 
+void BuilderStage::FitTo(int width, int height) {
+    const float aspect = static_cast<float>(width) / static_cast<float>(height);
+    _stage.Camera().tilesHeight = std::max(TilesHeight, TilesWidthOnUprightScreen / aspect);
+}
+
 void BuilderStage::BeginLevel() {
+    const Screen& screen = _program.GetWindow().GetScreen();
+    FitTo(screen.width, screen.height);
     _stage.BeginLevel();
+    _camera.RestoreZoom();
     const Coordinate size = _context.definition->gridSize;
     constexpr float Rim = 0.5f;
     GetView().GetComponent<EnvironmentBackground>()->fogMask =
@@ -79,8 +87,7 @@ bool BuilderStage::HandleEvent(const SDL_Event& event) {
 void BuilderStage::Draw(Renderer& renderer, const RenderTexture* target, int width, int height) {
     if (!_game.Manager().gameState)
         return;
-    const float aspect = static_cast<float>(width) / static_cast<float>(height);
-    _stage.Camera().tilesHeight = std::max(TilesHeight, TilesWidthOnUprightScreen / aspect);
+    FitTo(width, height);
     _stage.Draw(renderer, target, width, height);
 }
 

@@ -44,6 +44,8 @@ public:
     void Draw(Renderer& renderer, const RenderTexture* target, int width, int height) override;
 
 private:
+    void FitTo(int width, int height);
+
     Program& _program;
     BuilderContext& _context;
     LevelGame _game;

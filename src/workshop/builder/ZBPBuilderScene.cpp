@@ -5,6 +5,7 @@
 #include "backend/records/UserAppSession.h"
 #include "backend/records/UserData.h"
 #include "core/Logger.h"
+#include "presentation/LevelView.h"
 #include "shell/App.h"
 #include "shell/Interface.h"
 #include "shell/Program.h"
@@ -56,7 +57,7 @@ void ZBPBuilderScene::LoadLevel(std::shared_ptr<BuilderContext> visit) {
     const bool isNewVisit = !visit->savedHash;
     _visit = std::move(visit);
     _stage = std::make_unique<BuilderStage>(app.GetProgram(), *_visit, app.GetInterface());
-    _stage->GetView().outfit = LevelPlay::OutfitOf(UserData::Current().equippedRabbit);
+    DressRabbit();
     _manager = std::make_unique<BuilderManager>(*_visit, _stage->Game());
     _unsavedEdits = std::make_unique<UnsavedEdits>(*_manager);
     _hud->controls->Watch(*_stage, app.GetProgram().Devices());
@@ -70,6 +71,7 @@ void ZBPBuilderScene::LoadLevel(std::shared_ptr<BuilderContext> visit) {
     ListenToButtons();
     ShowTheme();
     ShowPurchases();
+    _equipped = UserData::OnEquippedRabbitUpdated().Add([this](const Item&) { DressRabbit(); });
     _purchases = ZBPUserAppData::OnBuilderItemsUnlocked().Add([this] { ShowPurchases(); });
     DisplayEditPublishedLevelModalIfNeeded();
     if (isNewVisit)
@@ -172,6 +174,14 @@ void ZBPBuilderScene::LateUpdate() {
     _hud->toolbox->ShowHand(Hand().NameInHand());
     _guide.Update(seconds);
     _unsavedEdits->Update();
+}
+
+// Which the menu may have changed.
+void ZBPBuilderScene::DressRabbit() {
+    LevelView& view = _stage->GetView();
+    view.outfit = LevelPlay::OutfitOf(UserData::Current().equippedRabbit);
+    if (const LevelEntity* rabbit = view.Environment().localPlayer)
+        view.Show(*rabbit);
 }
 
 // What is under way ends before the menu opens.

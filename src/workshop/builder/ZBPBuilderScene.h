@@ -45,6 +45,7 @@ public:
 
 private:
     void ShowPurchases();
+    void DressRabbit();
     void ListenToButtons();
     void ListenToManager();
     void EscPressed() override;
@@ -71,6 +72,7 @@ private:
     BuilderGuide _guide{*this};
     std::vector<BuilderMarks::Path> _paths; // of what stands in the level
     Subscription _purchases;
+    Subscription _equipped;
     std::vector<Subscription> _edits;
     bool _isSaving = false;
 };
