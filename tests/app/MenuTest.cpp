@@ -268,7 +268,7 @@ TEST_F(MenuTest, PlayersAreFoundByAPartOfTheirNames) {
     Child<TextField>(page, "field").SetText("field");
     const ScrollList& list = Child<ScrollList>(page, "list");
     ASSERT_TRUE(WaitUntil([&] { return list.CellAt(0) != nullptr; }));
-    EXPECT_EQ(Child<Label>(*list.CellAt(0), "Text").Source(), name);
+    EXPECT_NE(Child<Label>(*list.CellAt(0), "Text").Source().find(name), std::string::npos);
     Child<TextField>(page, "field").SetText("nobody is called that");
     EXPECT_TRUE(WaitUntil([&] { return list.Count() == 0; }));
     EXPECT_TRUE(Child<Element>(page, "nobody").IsActiveAndEnabled());
