@@ -74,6 +74,14 @@ TEST_F(MenuTest, APageUnderThePointerStandsOut) {
     EXPECT_EQ(color(), usual);
 }
 
+TEST_F(MenuTest, WhoUsesTheMouseFindsNothingSelected) {
+    Open();
+    MoveMouse({10, 10});
+    menu->DisplayPulloutMenu(ZBPageData::NotificationsPageData()); // whose rows are still to come
+    RunTicks(10);
+    EXPECT_FALSE(menu->GetCanvas().Selected());
+}
+
 TEST_F(MenuTest, IsWorkedByKeysAlone) {
     Open();
     PressKey(SDL_SCANCODE_ESCAPE);
