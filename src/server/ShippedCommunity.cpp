@@ -86,6 +86,7 @@ void PutPlayer(Database& data, const std::string& id, const ShippedPlayer& shipp
     Player player;
     player.user.id = id;
     player.user.username = player.user.usernameDisplay = shipped.name;
+    player.user.confirmedAt = "2026-01-01T00:00:00Z"; // they are no guests
     player.data.equippedRabbit.skinName = shipped.rabbit;
     if (!shipped.ring.empty()) {
         ItemInfo ring;
@@ -93,8 +94,9 @@ void PutPlayer(Database& data, const std::string& id, const ShippedPlayer& shipp
         ring.skinName = shipped.ring;
         player.data.equippedRabbit.equippedRing = std::make_shared<ItemInfo>(ring);
     }
-    data.Run("INSERT INTO users (id, user, data, appData, memory) VALUES (?, ?, ?, ?, ?) ON CONFLICT DO NOTHING", id,
-             ToJson(player.user), ToJson(player.data), ToJson(player.appData), ToJson(player.memory));
+    data.Run("INSERT INTO users (id, user, data, appData, memory) VALUES (?1, ?2, ?3, ?4, ?5) "
+             "ON CONFLICT (id) DO UPDATE SET user = ?2 WHERE user != ?2",
+             id, ToJson(player.user), ToJson(player.data), ToJson(player.appData), ToJson(player.memory));
 }
 
 Level PutLevel(Database& data, const ShippedLevel& shipped) {

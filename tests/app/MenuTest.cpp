@@ -74,6 +74,14 @@ TEST_F(MenuTest, APageUnderThePointerStandsOut) {
     EXPECT_EQ(color(), usual);
 }
 
+TEST_F(MenuTest, WhoUsesTheMouseFindsNothingSelected) {
+    Open();
+    MoveMouse({10, 10});
+    menu->DisplayPulloutMenu(ZBPageData::NotificationsPageData()); // whose rows are still to come
+    RunTicks(10);
+    EXPECT_FALSE(menu->GetCanvas().Selected());
+}
+
 TEST_F(MenuTest, IsWorkedByKeysAlone) {
     Open();
     PressKey(SDL_SCANCODE_ESCAPE);
@@ -268,7 +276,7 @@ TEST_F(MenuTest, PlayersAreFoundByAPartOfTheirNames) {
     Child<TextField>(page, "field").SetText("field");
     const ScrollList& list = Child<ScrollList>(page, "list");
     ASSERT_TRUE(WaitUntil([&] { return list.CellAt(0) != nullptr; }));
-    EXPECT_EQ(Child<Label>(*list.CellAt(0), "Text").Source(), name);
+    EXPECT_NE(Child<Label>(*list.CellAt(0), "Text").Source().find(name), std::string::npos);
     Child<TextField>(page, "field").SetText("nobody is called that");
     EXPECT_TRUE(WaitUntil([&] { return list.Count() == 0; }));
     EXPECT_TRUE(Child<Element>(page, "nobody").IsActiveAndEnabled());

@@ -38,6 +38,41 @@ TEST_F(FormNavigationTest, KeysMoveToTheNearestAndRound) {
     EXPECT_EQ(way, "second left right left right first left right ");
 }
 
+// Over it stands a bar, which the keys reach as well, as that of the menu's pages.
+TEST_F(FormNavigationTest, TabGoesThroughAFormAsOneReads) {
+    Read(R"({"login": {"Column": {"gap": 10}, "children": {
+        "bar": {"FormNavigation": {}, "Row": {"gap": 10, "isEven": true}, "children": {
+            "profile": {"is": "icon_button"}, "search": {"is": "icon_button"}, "settings": {"is": "icon_button"}}},
+        "form": {"FormNavigation": {}, "Column": {"gap": 10}, "children": {
+            "mail": {"is": "text_field"},
+            "who": {"Row": {"gap": 10}, "children": {"name": {"is": "text_field", "Element": {"width": 200}},
+                                                     "age": {"is": "text_field", "Element": {"width": 60}}}},
+            "password": {"is": "text_field"}, "terms": {"is": "check_box", "Element": {"x": "Left"}},
+            "go": {"is": "button"}}}}}})");
+    Open();
+    const SceneObject& page = canvas->Make("login");
+    for (FormNavigation* each : page.GetComponentsInChildren<FormNavigation>())
+        each->keyListenerLayer = 1;
+    keys->SetActiveKeyListenerLayer(1);
+    Frame();
+    canvas->Select(&Child<TextField>(*page.GetComponent<Element>(), "mail").Owner());
+    std::string way;
+    for (int i = 0; i < 6; ++i) {
+        PressKey(SDL_SCANCODE_TAB);
+        way += SelectedName() + " ";
+    }
+    EXPECT_EQ(way, "name age password terms go profile ");
+    PressKey(SDL_SCANCODE_UP); // round again
+    way.clear();
+    PressedDevices::Set(SDL_SCANCODE_LSHIFT, true);
+    for (int i = 0; i < 5; ++i) {
+        PressKey(SDL_SCANCODE_TAB);
+        way += SelectedName() + " ";
+    }
+    PressedDevices::Set(SDL_SCANCODE_LSHIFT, false);
+    EXPECT_EQ(way, "terms password age name mail ");
+}
+
 TEST_F(FormNavigationTest, TabsAndRingsGoRound) {
     Read(R"({"tabbed_form": {"FormNavigation": {}, "children": {"tabs": {"is": "tabs", "children": {
                  "first": {"is": "tab"}, "second": {"is": "tab"}, "third": {"is": "tab"}}}}},

@@ -1,6 +1,7 @@
 #include "GraphicsDriver.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
+#include "ui/GraphicExtensions.h"
 #include "ui/Label.h"
 #include "ui/WorkedInterface.h"
 #include "ui/keys/FormNavigation.h"
@@ -119,6 +120,14 @@ TEST_F(PanelsTest, TheNextQuestionOfASheetLooksLikeAnyOther) {
     sheet->Dismiss();
     Wait();
     sheet->Configure({});
+    EXPECT_EQ(sheet->Text().GetColor(), usual);
+
+    sheet->Display();
+    GraphicExtensions::AnimateColor(sheet->Text(), 1000, usual, Color{1, 0, 0, 1}, EaseFunction::Linear);
+    sheet->Dismiss();
+    sheet->Configure({}); // while the one before slides out
+    sheet->Display();
+    Wait();
     EXPECT_EQ(sheet->Text().GetColor(), usual);
 }
 

@@ -16,6 +16,8 @@ struct RoleLook {
     const char* color; // dark enough to read on a card
 };
 
+constexpr const char* GuestColor = "#75697A";
+
 constexpr RoleLook RoleLooks[] = {
     {DiscordRole::Royal, "royal", "#A8690A"},
     {DiscordRole::NFTNoble, "nft_noble", "#16799B"},
@@ -28,10 +30,13 @@ constexpr RoleLook RoleLooks[] = {
 
 std::string ToRichText(const UserInfo& user) {
     const std::string name = Markup::Escape(user.usernameDisplay);
+    const auto colored = [](const char* color, const std::string& text) {
+        return std::string("<color=") + color + ">" + text + "</color>";
+    };
     const auto* look = std::ranges::find(RoleLooks, user.displayRole, &RoleLook::role);
-    return look == std::end(RoleLooks)
-               ? name
-               : std::string("<color=") + look->color + ">" + name + " <sprite=ui/roles/" + look->sprite + "></color>";
+    if (look != std::end(RoleLooks))
+        return colored(look->color, name + " <sprite=ui/roles/" + look->sprite + ">");
+    return user.confirmedAt.empty() ? colored(GuestColor, name) : name;
 }
 
 void ShowUsername(Label& label, const UserInfo& user) {

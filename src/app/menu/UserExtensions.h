@@ -6,7 +6,7 @@ namespace warren {
 
 class Label;
 
-// Players with a role of their own have a colour, and a badge beside their names.
+// Players with a role of their own have a colour, and a badge beside their names. Those without an account are grey.
 namespace UserExtensions {
 
 // The name as it is written in rich texts.

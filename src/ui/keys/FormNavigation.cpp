@@ -12,6 +12,7 @@
 #include "ui/panels/ActivityView.h"
 
 #include <algorithm>
+#include <set>
 #include <vector>
 
 namespace warren {
@@ -25,6 +26,12 @@ bool IsTab(const Control& control) {
 
 Nav Opposite(Nav direction) {
     return static_cast<Nav>((static_cast<int>(direction) + 2) % 4);
+}
+
+bool ShareRow(const Control& one, const Control& other) {
+    const Rect a = one.GetComponent<Element>()->RectOnCanvas();
+    const Rect b = other.GetComponent<Element>()->RectOnCanvas();
+    return a.y < b.YMax() && b.y < a.YMax();
 }
 
 } // namespace
@@ -140,14 +147,10 @@ void FormNavigation::Navigate(FormNavigationActionSet& actions, const Control* s
     (void)(move != std::end(moves) ? TakePress(**move) : TakeRelease(actions.select));
     if (!selected)
         return SelectDefault();
-    const auto sideOr = [&](Nav side, Nav otherwise) {
-        Control* next = Neighbour(*selected, side);
-        return next && IsValidSelectable(*next, *selected) ? next : NextOrRound(*selected, otherwise);
-    };
     if (*move == &actions.navPrevious)
-        NavigateTo(sideOr(Nav::Left, Nav::Up));
+        NavigateTo(ReadOn(*selected, Nav::Left, Nav::Up));
     else if (*move == &actions.navNext)
-        NavigateTo(sideOr(Nav::Right, Nav::Down));
+        NavigateTo(ReadOn(*selected, Nav::Right, Nav::Down));
     else if (*move == &actions.navUp || *move == &actions.navDown)
         NavigateTo(NextOrRound(*selected, *move == &actions.navUp ? Nav::Up : Nav::Down));
     else if (!selected->ChangesSideways()) {
@@ -191,6 +194,23 @@ Control* FormNavigation::LastValidSelectable(const Control& from, Nav direction)
 Control* FormNavigation::NextOrRound(const Control& from, Nav direction) const {
     Control* next = NextValidSelectable(from, direction);
     return next ? next : LastValidSelectable(from, Opposite(direction));
+}
+
+Control* FormNavigation::NeighbourInRow(const Control& from, Nav side) const {
+    Control* next = Neighbour(from, side);
+    return next && IsValidSelectable(*next, from) && ShareRow(from, *next) ? next : nullptr;
+}
+
+// Along the row, then from the beginning of the next.
+Control* FormNavigation::ReadOn(const Control& from, Nav along, Nav onwards) const {
+    if (Control* next = NeighbourInRow(from, along))
+        return next;
+    Control* next = NextOrRound(from, onwards);
+    std::set<const Control*> visited; // links may lead in a circle
+    for (Control* each = next; each && !ShareRow(*each, from) && visited.insert(each).second;
+         each = NeighbourInRow(*each, Opposite(along)))
+        next = each;
+    return next;
 }
 
 // At the end of the frame, so that all who look at the selection in this one see the same.

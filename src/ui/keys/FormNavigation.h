@@ -78,6 +78,8 @@ private:
     Control* NextValidSelectable(const Control& from, Nav direction) const;
     Control* LastValidSelectable(const Control& from, Nav direction) const;
     Control* NextOrRound(const Control& from, Nav direction) const;
+    Control* NeighbourInRow(const Control& from, Nav side) const;
+    Control* ReadOn(const Control& from, Nav along, Nav onwards) const;
     void NavigateTo(Control* next);
 
     std::string _defaultSelectionName;

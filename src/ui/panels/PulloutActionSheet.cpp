@@ -102,6 +102,7 @@ void PulloutActionSheet::UpdateActions(PulloutActionSheetActionSet& actions) {
 }
 
 void PulloutActionSheet::ResetToDefaults() {
+    _text->StopRoutines(); // it may be flashing
     _text->SetColor(MediaOf(*this).palette.darkTextColor);
     SetHeaderTextActive(true);
     SetItemPreviewActive(false);

@@ -4,6 +4,7 @@
 #include "ui/Button.h"
 #include "ui/SelectionExtensions.h"
 #include "ui/keys/FormNavigation.h"
+#include "ui/keys/KeyListenerManager.h"
 #include "ui/panels/ModalDisplayer.h"
 #include "ui/pullout/PageNavButton.h"
 #include "ui/pullout/PulloutMenu.h"
@@ -35,8 +36,9 @@ void PulloutPageContent::SelectDefaultSelectable() {
         _formNavigation->BeginSelection();
         return;
     }
+    const KeyListenerManager* keys = KeyListenerManager::Find(GetScene());
     const PulloutMenu* menu = GetPulloutMenu();
-    if (!menu || !menu->CurrentPageData())
+    if (!keys || !keys->AreKeysInUse() || !menu || !menu->CurrentPageData())
         return;
     const PulloutNavBar& navBar = menu->NavBar();
     if (const PageNavButton* button = navBar.GetPageNavButton(navBar.PageIndex(*menu->CurrentPageData())))
