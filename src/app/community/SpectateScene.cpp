@@ -117,7 +117,7 @@ void SpectateScene::ListenToPortals() {
 }
 
 void SpectateScene::OnRoundEnded(const RoundResult& result) {
-    constexpr FixedSteps Second = 30;
+    constexpr FixedSteps Second = 31;
     if (result.endResult == EndResult::Lose)
         GoOnIn(LevelPlay::StepsToSeeALoss(result.destroyer.get()));
     else
