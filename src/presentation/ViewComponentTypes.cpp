@@ -7,6 +7,7 @@
 #include "presentation/EntityView.h"
 #include "presentation/FigureComponent.h"
 #include "presentation/GroundParticlesComponent.h"
+#include "presentation/GuideComponent.h"
 #include "presentation/MaterialComponent.h"
 #include "presentation/PortalGemsComponent.h"
 #include "presentation/PortalSpawnComponent.h"
@@ -35,6 +36,7 @@ const ComponentTypes& ViewComponentTypes() {
         types.Add<EquipperComponent>("EquipperComponent");
         types.Add<FigureComponent>("FigureComponent");
         types.Add<GroundParticlesComponent>("GroundParticlesComponent");
+        types.Add<GuideComponent>("GuideComponent");
         types.Add<MaterialComponent>("MaterialComponent");
         types.Add<PortalGemsComponent>("PortalGemsComponent");
         types.Add<PortalSpawnComponent>("PortalSpawnComponent");
