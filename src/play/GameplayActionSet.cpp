@@ -1,5 +1,7 @@
 #include "play/GameplayActionSet.h"
 
+#include <cmath>
+
 namespace warren {
 
 void GameplayActionSet::Update() {
@@ -17,6 +19,12 @@ Direction GameplayActionSet::MoveDirection() const {
     if (moveLeft.WasPressed())
         return Direction::West;
     return moveInDirection.WasPressed() ? GetLeftStickDirection() : Direction::None;
+}
+
+Direction GameplayActionSet::GetLeftStickDirection() const {
+    constexpr float RestingThumb = 0.4f;
+    const bool isMeant = std::hypot(leftStick.x, leftStick.y) > RestingThumb;
+    return isMeant ? DirectionExtensions::ToDirection(leftStick) : Direction::None;
 }
 
 } // namespace warren

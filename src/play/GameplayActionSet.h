@@ -31,7 +31,8 @@ public:
 
     // What was pressed this frame.
     Direction MoveDirection() const;
-    Direction GetLeftStickDirection() const { return DirectionExtensions::ToDirection(leftStick); }
+    // None while a thumb only rests on it.
+    Direction GetLeftStickDirection() const;
 };
 
 } // namespace warren

@@ -91,7 +91,7 @@ void EntityView::FollowTick() {
 }
 
 Vector2 EntityView::Center() const {
-    return place ? *place : _formerCenter + (_center - _formerCenter) * level->TickProgress();
+    return place ? *place : _formerCenter + (_center - _formerCenter) * level->TickProgress() + aside;
 }
 
 float EntityView::Rotation() const {

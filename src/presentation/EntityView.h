@@ -33,6 +33,9 @@ public:
     std::optional<Vector2> place;
     float lean = 0; // degrees, clockwise
 
+    // From where it stands.
+    Vector2 aside;
+
     // Moved in front as if the entity stood so many tiles further south.
     float sortFudge = 0;
 

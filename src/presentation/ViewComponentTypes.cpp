@@ -8,6 +8,7 @@
 #include "presentation/FigureComponent.h"
 #include "presentation/FuseComponent.h"
 #include "presentation/GroundParticlesComponent.h"
+#include "presentation/GuideComponent.h"
 #include "presentation/MaterialComponent.h"
 #include "presentation/PortalGemsComponent.h"
 #include "presentation/PortalSpawnComponent.h"
@@ -37,6 +38,7 @@ const ComponentTypes& ViewComponentTypes() {
         types.Add<FigureComponent>("FigureComponent");
         types.Add<FuseComponent>("FuseComponent");
         types.Add<GroundParticlesComponent>("GroundParticlesComponent");
+        types.Add<GuideComponent>("GuideComponent");
         types.Add<MaterialComponent>("MaterialComponent");
         types.Add<PortalGemsComponent>("PortalGemsComponent");
         types.Add<PortalSpawnComponent>("PortalSpawnComponent");

@@ -34,6 +34,7 @@
 #include "shell/menu/PageClasses.h"
 #include "shell/menu/PulloutMenuScene.h"
 #include "shell/modals/SystemModals.h"
+#include "shell/session/MachineLog.h"
 #include "shell/session/NotificationPolling.h"
 #include "shell/session/SceneTimer.h"
 #include "shell/session/SettingsSender.h"
@@ -84,6 +85,7 @@ App::App(Program& program, Interface& interface, const Options& options)
       _remoteArt(UseBundledArt(program.GetMedia())), _pages(std::make_unique<PageClasses>()) {
     instance = this;
     Encryption::SetUpLog();
+    LogMachine(program.GetWindow().GetScreen());
     WebTransport::Instance(); // making it takes longer than a frame may wait
     ServerContext::Instance().url = options.serverUrl;
     ServerContext::Instance().terms = &program.GetMedia().GetTerms();

@@ -14,6 +14,7 @@
 #include "backend/records/User.h"
 #include "backend/records/UserData.h"
 #include "core/Logger.h"
+#include "core/TransformExtensions.h"
 #include "engine/RecordFile.h"
 #include "presentation/EntityView.h"
 #include "presentation/FigureComponent.h"
@@ -273,6 +274,9 @@ TEST_F(CommunityTest, AWonLevelIsPlayedOnceMoreAndSkipped) {
         Press(SDL_SCANCODE_I);
         RunTicks(10);
     }
+    Click(*TransformExtensions::FindRecursive(scene.GetCanvas().Owner(), "peeking_builder")->GetComponent<Button>());
+    RunTicks(10);
+    EXPECT_EQ(seenPanels(), 2) << "not everybody has a keyboard";
     Press(SDL_SCANCODE_K);
     EXPECT_TRUE(WaitUntil([&] { return Community() && Community()->LevelId() != first; })) << ToastText();
 }
@@ -312,7 +316,10 @@ TEST_F(CommunityTest, ASessionOfAStrangerIsSeenTickForTickAndSkipped) {
         [&failures](const std::string& message) { failures.push_back(message); });
     const Subscription ended = scene.Manager().onRoundEnded.Add(
         [&results](const RoundResult& result) { results.push_back(result.endResult); });
+    PushKey(SDL_SCANCODE_SPACE, true);
     RunTicks(45);
+    EXPECT_TRUE(scene.Play().Game().Controls().IsZooming()) << "who watches wants to see it all";
+    PushKey(SDL_SCANCODE_SPACE, false);
     ASSERT_TRUE(WaitUntil([&] { return results.size() + failures.size() > 1; }));
     EXPECT_EQ(failures, std::vector<std::string>());
     EXPECT_EQ(results.front(), EndResult::Win);

@@ -7,6 +7,7 @@
 #include "backend/kingdom/ZBPRemoteInventoryManager.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "backend/records/UserData.h"
+#include "core/TransformExtensions.h"
 #include "presentation/camera/ZBCamera.h"
 #include "server/LocalBackend.h"
 #include "ui/pullout/PulloutPageData.h"
@@ -163,6 +164,8 @@ TEST_F(PlayAidsTest, AHintCanBeBrokenOffAtAnyMoment) {
 }
 
 TEST_F(PlayAidsTest, AHintIsOfferedToWhoeverLosesAgainAndAgain) {
+    width = 180;
+    height = 360;
     Open();
     const auto* notice = program->GetScene().Find<NeedAHintNotificationPanel>();
     while (Manager().gameState->roundResult.attempt < PlayScene()->GetLevel()->hintNotificationAttempt) {
@@ -174,6 +177,14 @@ TEST_F(PlayAidsTest, AHintIsOfferedToWhoeverLosesAgainAndAgain) {
         }));
     }
     EXPECT_TRUE(notice->IsDisplayedOrDisplaying());
+    RunTicks(20);
+    const auto placeOf = [this](std::string_view name) {
+        const SceneObject* part = TransformExtensions::FindRecursive(PlayScene()->GetCanvas().Owner(), name);
+        return part->GetComponent<Element>()->RectOnCanvas();
+    };
+    const Rect offer = notice->GetComponent<Element>()->RectOnCanvas();
+    for (const char* part : {"hint", "pack_progress"})
+        EXPECT_LT(offer.y + offer.height, placeOf(part).y) << "it covers " << part;
 }
 
 } // namespace

@@ -147,6 +147,18 @@ TEST_F(FigureTest, TheGuideHopsToWhereItPoints) {
     }
 }
 
+TEST_F(FigureTest, TheGuideMakesRoomForWhoFollowsHim) {
+    Build({"R..."});
+    const LevelEntity& guide = *game.Environment().AddLevelEntity("bramblewick", {1, 0});
+    RunFrames(30);
+    EXPECT_EQ(levelView.FindView(guide)->Center(), guide.WorldCenter());
+    Move("E");
+    RunFrames(30);
+    const Vector2 rabbit = levelView.FindView(*game.Environment().localPlayer)->Center();
+    EXPECT_GT(levelView.FindView(guide)->Center().x, rabbit.x + 0.2f);
+    EXPECT_GT(levelView.FindView(guide)->Center().y, rabbit.y + 0.1f) << "he hides the rabbit";
+}
+
 TEST_F(FigureTest, RaisedSpikesLiftWhatTheyCannotHurt) {
     Build({"R^."}, {{'^', "spikes_metal crate_metal"}});
     RunFrames(30);

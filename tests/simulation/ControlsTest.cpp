@@ -217,7 +217,7 @@ TEST_F(ControlsTest, TheStickOrElseTheRabbitTellsWhereTheButtonLeads) {
     Settle();
     EXPECT_EQ(CellOf("R"), (Coordinate{0, 1}));
 
-    actions.leftStick = {};
+    actions.leftStick = {0.3f, 0}; // a thumb rests on it
     Entity("R")->movementComponent->SetFacingDirection(Direction::South);
     Press(actions.moveInDirection);
     Settle();

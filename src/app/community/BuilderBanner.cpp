@@ -10,6 +10,7 @@
 #include "shell/App.h"
 #include "shell/Toast.h"
 #include "shell/menu/PulloutMenuScene.h"
+#include "ui/Canvas.h"
 #include "ui/Child.h"
 #include "ui/GraphicButton.h"
 #include "ui/Label.h"
@@ -18,6 +19,7 @@
 namespace warren {
 
 void BuilderBanner::OnCreate() {
+    displayDirection = Direction::East;
     DisplayPanel::OnCreate();
     _follow = &Child<Button>(*this, "follow");
     _unfollow = &Child<Button>(*this, "unfollow");
@@ -31,11 +33,20 @@ void BuilderBanner::OnCreate() {
         });
 }
 
+void BuilderBanner::PeekInto(SceneObject& hud) {
+    _peeking = &GetComponent<Element>()->GetCanvas()->Make<Button>("peeking_builder", &hud);
+    _peeking->onClick.AddForever([this] { onPressed.Raise(); });
+    onDisplay.AddForever([this] { _peeking->Owner().SetActive(false); });
+    onDidDismiss.AddForever([this] { _peeking->Owner().SetActive(true); });
+}
+
 void BuilderBanner::Configure(const ZiduzezoUser& builder) {
     _builder = builder;
     UserExtensions::ShowUsername(Child<Label>(*this, "username"), builder);
     const Item rabbit = builder.equippedRabbit.value_or(DefaultItem(ItemClass::Rabbit));
     ItemSkeletonGraphic::In(*this, "rabbit").Configure(rabbit);
+    if (_peeking)
+        ItemSkeletonGraphic::In(*_peeking, "rabbit").Configure(rabbit);
     auto& number = Child<Label>(*this, "number");
     number.Owner().SetActive(rabbit.numberId.has_value());
     number.SetText("#" + std::to_string(rabbit.numberId.value_or(0)));

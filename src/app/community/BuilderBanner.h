@@ -3,21 +3,26 @@
 #include "backend/records/User.h"
 #include "engine/Routine.h"
 #include "ui/Button.h"
+#include "ui/InputListener.h"
 #include "ui/panels/DisplayPanel.h"
 
 namespace warren {
 
-// Who has built a level: with his rabbit, and a button to follow him.
-class BuilderBanner final : public DisplayPanel {
+// Who has built a level: with his rabbit, and a button to follow him. While the banner is away the rabbit peeks in from
+// the edge.
+class BuilderBanner final : public DisplayPanel, public InputListener {
 public:
     Event<> onUsernamePressed;
+    Event<> onPressed; // anywhere else, or the rabbit at the edge
 
+    void PeekInto(SceneObject& hud);
     void Configure(const ZiduzezoUser& builder);
     // In the menu.
     void DisplayProfile();
 
     void OnCreate() override;
     void OnDestroy() override { _followingChanged.End(); }
+    void OnPointerClick(const PointerEvent&) override { onPressed.Raise(); }
 
 private:
     void SetPlayerIsFollowing(bool isFollowing);
@@ -26,6 +31,7 @@ private:
     ZiduzezoUser _builder;
     Button* _follow = nullptr;
     Button* _unfollow = nullptr;
+    Ref<Button> _peeking;
     Subscription _followingChanged;
 };
 

@@ -25,6 +25,11 @@ void CommunityPlayScene::OnCreate() {
     ZBPGameplayScene::OnCreate();
     _builderBanner = &GetCanvas().Make<BuilderBanner>("builder_banner");
     ArrangeAround(false);
+    _builderBanner->PeekInto(Hud());
+    _builderBanner->onPressed.AddForever([this] {
+        if (!_winModal) // beside that it stays
+            ToggleInfo();
+    });
     _builderBanner->onUsernamePressed.AddForever([this] { _builderBanner->DisplayProfile(); });
     _drops = &Owner().AddComponent<LevelDropClaims>();
     NavBar()->AllowSkip();
@@ -109,6 +114,7 @@ Routine CommunityPlayScene::LeaveSkippedLevel() {
 
 void CommunityPlayScene::OnRoundWon() {
     ZBPGameplayScene::OnRoundWon();
+    SetNavBarEnabled(false);
     Manager().slowTimeModule.EndSlowTime();
     GoOn(CelebrateWin());
 }

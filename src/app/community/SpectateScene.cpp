@@ -21,7 +21,6 @@ namespace warren {
 void SpectateScene::OnCreate() {
     ZBPGameplayScene::OnCreate();
     createSessionEnabled = false;
-    Play().Game().Controls().actionSet.isEnabled = false;
     NavBar()->AllowSkip();
     NavBar()->skipButton->onClick.AddForever([this] { ChangeSession(true); });
     Manager().replayModule.onFail.AddForever([this](const std::string& message) { ReplayDidFail(message); });
@@ -78,13 +77,8 @@ LevelView::Outfit SpectateScene::RabbitsOutfit() const {
 
 void SpectateScene::OnRabbitEntityAdded(LevelEntity& rabbit) {
     ZBPGameplayScene::OnRabbitEntityAdded(rabbit);
-    const auto& user = _watched.session.user;
-    if (!user || user->usernameDisplay.empty())
-        return;
-    auto& messages = *Play().Stage().GetView().GetComponent<LevelMessages>();
-    if (MessageDisplay* name =
-            messages.DisplayPermanentMessage(rabbit, UserExtensions::ToRichText(*user), false, {}, false))
-        name->isRich = true;
+    if (const auto& user = _watched.session.user)
+        UserExtensions::ShowUsername(*Play().Stage().GetView().GetComponent<LevelMessages>(), rabbit, *user);
 }
 
 void SpectateScene::OnEnvironmentSetUpComplete() {
@@ -123,7 +117,7 @@ void SpectateScene::ListenToPortals() {
 }
 
 void SpectateScene::OnRoundEnded(const RoundResult& result) {
-    constexpr FixedSteps Second = 30;
+    constexpr FixedSteps Second = 31;
     if (result.endResult == EndResult::Lose)
         GoOnIn(LevelPlay::StepsToSeeALoss(result.destroyer.get()));
     else

@@ -108,6 +108,7 @@ LevelMessages& KingdomPlayScene::Messages() const {
 
 void KingdomPlayScene::OnRoundWon() {
     ZBPGameplayScene::OnRoundWon();
+    SetNavBarEnabled(false);
     Manager().slowTimeModule.EndSlowTime();
     if (const LevelEntity* exit = Manager().Environment().EntityWithName("portal_ground"))
         Messages().RemovePermanentMessageDisplay(*exit); // the winner stands there

@@ -3,8 +3,12 @@
 #include "app/gameplay/PlayAids.h"
 #include "app/gameplay/ZBPGameplayScene.h"
 #include "backend/accounts/UserPreferences.h"
+#include "core/TransformExtensions.h"
 #include "ui/ButtonExtensions.h"
 #include "ui/Child.h"
+#include "ui/Element.h"
+
+#include <algorithm>
 
 namespace warren {
 
@@ -44,6 +48,26 @@ void NeedAHintNotificationPanel::OnLevelBegins() {
     // Where hints are found later, too. A second flash would take the gold for the button's own look.
     if (!_flashing.IsRunning())
         _flashing = StartRoutine(ButtonExtensions::FlashGold(Ref<Control>(_hintButton), false));
+}
+
+void NeedAHintNotificationPanel::LateUpdate() {
+    constexpr float Gap = 8;
+    const Rect hud = Owner().Parent()->GetComponent<Element>()->RectOnCanvas();
+    const float top = hud.y + hud.height - LowestAbove() + Gap;
+    if (Element& own = *GetComponent<Element>(); own.GetPlace().margin.top != top)
+        own.EditPlace().margin.top = top;
+    DisplayPanel::LateUpdate();
+}
+
+// The buttons stand in two rows on a narrow screen, and the marks of the pack reach as far as here.
+float NeedAHintNotificationPanel::LowestAbove() const {
+    const float buttons = _hintButton->Owner().Parent()->GetComponent<Element>()->RectOnCanvas().y;
+    const SceneObject* pack = TransformExtensions::FindRecursive(*Owner().Parent(), "pack_progress");
+    if (!pack)
+        return buttons;
+    const Rect marks = pack->GetComponent<Element>()->RectOnCanvas();
+    const bool reachesHere = marks.x + marks.width > GetComponent<Element>()->RectOnCanvas().x;
+    return reachesHere ? std::min(buttons, marks.y) : buttons;
 }
 
 void NeedAHintNotificationPanel::OnTextPressed() {

@@ -14,10 +14,12 @@ public:
     // Once the scene has its level. The button is the one that gives hints at any time.
     void Watch(ZBPGameplayScene& scene, PlayAids& aids, Button& hintButton);
 
+    void LateUpdate() override;
     void OnDestroy() override { _subscriptions.clear(); }
 
 private:
     bool ShouldDisplayHintNotification() const;
+    float LowestAbove() const;
     void OnLevelBegins();
     void OnTextPressed();
     void OnCancelPressed();

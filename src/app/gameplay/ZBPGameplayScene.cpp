@@ -62,6 +62,15 @@ void ZBPGameplayScene::CreateHud() {
     }
 }
 
+void ZBPGameplayScene::SetNavBarEnabled(bool isEnabled) const {
+    constexpr float Faded = 0.5f;
+    if (!_navBar)
+        return;
+    Element& bar = *_navBar->GetComponent<Element>();
+    bar.isTouchable = isEnabled;
+    bar.tint.a = isEnabled ? 1 : Faded;
+}
+
 PlayAids& ZBPGameplayScene::OfferAids() {
     PlayAids& aids = Owner().AddComponent<PlayAids>();
     aids.Help(*this);
@@ -137,6 +146,7 @@ bool ZBPGameplayScene::LoadLevel(const PlayLevelResponse& response) {
 void ZBPGameplayScene::OnEnvironmentSetUpComplete() {
     GameplayScene::OnEnvironmentSetUpComplete();
     _isRoundCounted = false;
+    SetNavBarEnabled(true);
     NameLevel();
     DisplayLevelName();
 }

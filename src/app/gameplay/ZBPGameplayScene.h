@@ -49,6 +49,8 @@ protected:
     void DressRabbit();
     // Null when there is none.
     GameplaySceneNavBarKeyListener* NavBar() const { return _navBar.Get(); }
+    // Once a win leads on by itself there is nothing left to press, until the level begins again.
+    void SetNavBarEnabled(bool isEnabled) const;
     // Hints and slow time, by the buttons for them. Once the scene has its level.
     PlayAids& OfferAids();
     // What is done here counts for the quests about it. Once the scene has its level.

@@ -1,5 +1,6 @@
 #include "app/lobbies/LobbyScene.h"
 
+#include "app/menu/UserExtensions.h"
 #include "app/modals/quests/QuestsButton.h"
 #include "backend/kingdom/UnsentPlays.h"
 #include "backend/records/User.h"
@@ -98,11 +99,17 @@ void LobbyScene::OnRabbitEntityAdded(LevelEntity& rabbit) {
 
 void LobbyScene::DisplayPlayerName() const {
     const LevelEntity* rabbit = Manager().Environment().localPlayer;
-    const std::string& name = User::Current().usernameDisplay;
-    if (!rabbit || name.empty())
+    if (!rabbit)
         return;
-    Messages().DisplayPermanentMessage(*rabbit, name, false, {}, false);
+    UserExtensions::ShowUsername(Messages(), *rabbit, ToZiduzezoUser(User::Current(), UserData::Current()));
     PlacePlayerName();
+}
+
+// He may have another name now.
+void LobbyScene::OnPulloutMenuDismissed() {
+    ZBPGameplayScene::OnPulloutMenuDismissed();
+    if (!queuedCutscene)
+        DisplayPlayerName();
 }
 
 // Under his feet it covers neither his face nor the name of a wall; but there may be a lever or a gem south of him, or

@@ -40,6 +40,7 @@ protected:
     void OnRabbitEntityAdded(LevelEntity& rabbit) override;
     void OnEnvironmentSetUpComplete() override;
     void OnEnvironmentSpawnComplete() override;
+    void OnPulloutMenuDismissed() override;
 
     // Opens walls, and shows on them how far the player has come.
     virtual void ProcessPortals() {}

@@ -1,6 +1,7 @@
 #include "app/menu/UserExtensions.h"
 
 #include "engine/text/Markup.h"
+#include "presentation/messages/LevelMessages.h"
 #include "ui/Label.h"
 
 #include <algorithm>
@@ -41,6 +42,15 @@ std::string ToRichText(const UserInfo& user) {
 
 void ShowUsername(Label& label, const UserInfo& user) {
     label.SetRichText(ToRichText(user));
+}
+
+void ShowUsername(LevelMessages& messages, const LevelEntity& rabbit, const UserInfo& user) {
+    const std::string name = ToRichText(user);
+    const MessageDisplay* shown = messages.FindPermanentMessageDisplay(rabbit);
+    if (user.usernameDisplay.empty() || (shown && shown->Message() == name))
+        return;
+    if (MessageDisplay* sign = messages.DisplayPermanentMessage(rabbit, name, false, {}, false))
+        sign->isRich = true;
 }
 
 void SetUsernameParam(Label& label, const UserInfo& user) {

@@ -5,6 +5,8 @@
 namespace warren {
 
 class Label;
+class LevelEntity;
+class LevelMessages;
 
 // Players with a role of their own have a colour, and a badge beside their names. Those without an account are grey.
 namespace UserExtensions {
@@ -13,6 +15,9 @@ namespace UserExtensions {
 std::string ToRichText(const UserInfo& user);
 
 void ShowUsername(Label& label, const UserInfo& user);
+
+// Over his rabbit, for as long as that is in the level. Nothing for somebody without a name.
+void ShowUsername(LevelMessages& messages, const LevelEntity& rabbit, const UserInfo& user);
 
 // For {USERNAME} in the label's term.
 void SetUsernameParam(Label& label, const UserInfo& user);

@@ -3,8 +3,10 @@
 #include "backend/records/BugReport.h"
 #include "backend/social/RemoteBugReportManager.h"
 #include "shell/App.h"
+#include "shell/Program.h"
 #include "shell/levels/GameplayScene.h"
 #include "shell/loading/SceneTransitioner.h"
+#include "shell/session/MachineLog.h"
 #include "ui/Child.h"
 #include "ui/LocalizedStatusText.h"
 #include "ui/TextField.h"
@@ -51,7 +53,9 @@ Routine ReportBugModal::Send() {
     Displayer()->DisplayModal(thanks);
 }
 
+// The log goes with it, but what it said at the start may be long gone.
 BugReport ReportBugModal::GenerateBugReport() const {
+    LogMachine(App::Instance()->GetProgram().GetWindow().GetScreen());
     BugReport report;
     report.description = _descriptionField->Text();
     report.sceneName = App::Instance()->Transitioner().SceneName();

@@ -60,7 +60,6 @@ public:
     std::string GetRealmIdForLevelPackId(std::string_view packId) const;
     std::string GetRealmIdForLevelId(std::string_view levelId) const; // also for the realm's lobby
     std::string GetLevelPackIdForLevelId(std::string_view levelId) const;
-    bool IsKingdomLevelId(std::string_view levelId) const { return levelIndexById.Find(levelId) != nullptr; }
 
     // The way through the campaign.
     std::string GetRealmIdAfter(std::string_view realmId) const;

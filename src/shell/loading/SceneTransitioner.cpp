@@ -43,7 +43,6 @@ bool SceneTransitioner::TransitionToScene(const std::string& sceneName, SceneCal
         return false;
     LogInfo(*this, _sceneName + " => " + sceneName);
     _transitioningToSceneName = sceneName;
-    ++_sceneLoadCount;
     UserAppSession::AddViewEvent("SCENE_TRANSITIONER", {{"fromSceneName", _sceneName}, {"toSceneName", sceneName}});
 
     GetTransitionScreen().Bar().SetProgressAnimated(ShareOfLoading, SecondsToShareOfLoading);

@@ -57,9 +57,7 @@ public:
     void Reset();
 
     bool IsTransitioning() const { return !_transitioningToSceneName.empty(); }
-    const std::string& TransitioningToSceneName() const { return _transitioningToSceneName; }
     const std::string& SceneName() const { return _sceneName; }
-    int SceneLoadCount() const { return _sceneLoadCount; }
 
     // The one that is there, or a new one that can't be seen yet. The next transition uses it.
     TransitionScreen& GetTransitionScreen();
@@ -77,7 +75,6 @@ private:
     RoutineHandle _transit;
     std::string _transitioningToSceneName;
     std::string _sceneName;
-    int _sceneLoadCount = 0;
 };
 
 } // namespace warren
