@@ -176,6 +176,13 @@ TEST_F(PeopleTest, WhatWasSoldMeanwhileLeavesTheCollection) {
         row.ForEachCard([&](NonConsumableItemCardToggle&, const InventoryItem&) { ++count; });
         return count == 1;
     }));
+
+    PlayScene()->DismissPulloutMenu();
+    RunTicks(20);
+    data.Run("DELETE FROM inventoryItems");
+    program->OnResume().Raise(); // nobody sees the list now
+    PlayScene()->DisplayPulloutMenu();
+    EXPECT_TRUE(WaitUntil([this] { return Child<ScrollList>(Page(), "list").Count() == 0; }));
 }
 
 TEST_F(PeopleTest, NotificationsAreAskedForAgainWheneverTheyAreOpened) {

@@ -228,6 +228,8 @@ TEST_F(ShopTest, APriceIsTypedCheckedAndRemembered) {
     PulloutPageContent* confirmation = menu->Page().PageContent();
     ASSERT_NE(confirmation, page);
     EXPECT_TRUE(WaitUntil([&] { return Child<Element>(*confirmation, "offer").Owner().IsActive(); }));
+    EXPECT_EQ(Child<Label>(Child<Element>(*confirmation, "listing"), "price").Source(), "912")
+        << "whatever he has himself";
     Child<Button>(*confirmation, "cancel").Click();
     RunTicks(2);
     EXPECT_EQ(price(), "912");

@@ -85,7 +85,10 @@ void AccountPageContent::AddWallet() {
     } else {
         return;
     }
-    _resumed = App::Instance()->GetProgram().OnResume().Add([this] { StartRoutine(FetchWallet()); });
+    _resumed = App::Instance()->GetProgram().OnResume().Add([this] {
+        if (IsActiveAndEnabled())
+            StartRoutine(FetchWallet());
+    });
 }
 
 void AccountPageContent::OnDisconnectWalletPressed() {

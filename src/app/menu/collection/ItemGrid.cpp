@@ -49,9 +49,15 @@ Routine ItemGrid::FetchCurrentPage() {
     ScrollListExtensions::ReloadDataWithDeselect(_list);
 }
 
+// Meanwhile the player may have won something, or sold it.
+void ItemGrid::OnEnable() {
+    RefreshPages();
+}
+
 void ItemGrid::RefreshPages() {
     _refreshing.Stop();
-    _refreshing = StartRoutine(FetchPagesAgain());
+    if (_items.IsLoaded() && IsActiveAndEnabled())
+        _refreshing = StartRoutine(FetchPagesAgain());
 }
 
 Routine ItemGrid::FetchPagesAgain() {

@@ -3,6 +3,7 @@
 #include "backend/records/PriceExtensions.h"
 #include "backend/records/StoreProduct.h"
 #include "backend/records/UserData.h"
+#include "core/IntExtensions.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
@@ -23,7 +24,16 @@ std::string PriceText(const IStoreProduct& product) {
     const std::string price = product.FormattedDisplayPrice();
     return BuyButton::IsWithinReach(product)
                ? price
-               : std::to_string(SavedOf(product.AskingPrice().currencyType)) + "/" + price;
+               : IntExtensions::ToLocaleString(SavedOf(product.AskingPrice().currencyType)) + "/" + price;
+}
+
+void ShowPrice(const Button& button, const std::string& price, std::string_view sprite) {
+    Child<Label>(button, "price").SetText(price);
+    Child<Picture>(button, "currency").SetSprite(sprite);
+}
+
+std::string_view CurrencySprite(const IStoreProduct& product) {
+    return product.AskingPrice().currencyType == CurrencyType::Gold ? "ui/things/gold" : "ui/things/gem";
 }
 
 } // namespace
@@ -34,14 +44,16 @@ bool BuyButton::IsWithinReach(const IStoreProduct& product) {
 }
 
 void BuyButton::Configure(Button& button, const IStoreProduct& product, bool isPurchased) {
-    const CurrencyType currency = product.AskingPrice().currencyType;
-    Child<Label>(button, "price").SetText(isPurchased ? "" : PriceText(product));
-    Picture& picture = Child<Picture>(button, "currency");
     if (isPurchased)
-        picture.SetSprite("ui/icons/check");
+        ShowPrice(button, "", "ui/icons/check");
     else
-        picture.SetSprite(currency == CurrencyType::Gold ? "ui/things/gold" : "ui/things/gem");
+        ShowPrice(button, PriceText(product), CurrencySprite(product));
     button.SetInteractable(!isPurchased);
+}
+
+void BuyButton::ConfigureOwn(Button& button, const IStoreProduct& product) {
+    ShowPrice(button, product.FormattedDisplayPrice(), CurrencySprite(product));
+    button.SetInteractable(false);
 }
 
 } // namespace warren

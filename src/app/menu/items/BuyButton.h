@@ -14,6 +14,9 @@ bool IsWithinReach(const IStoreProduct& product);
 // What he can't afford yet shows how far he is.
 void Configure(Button& button, const IStoreProduct& product, bool isPurchased = false);
 
+// For what the player sells himself: the price that others see.
+void ConfigureOwn(Button& button, const IStoreProduct& product);
+
 } // namespace BuyButton
 
 } // namespace warren

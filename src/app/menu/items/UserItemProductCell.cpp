@@ -26,8 +26,10 @@ void UserItemProductCell::OnCreate() {
 void UserItemProductCell::Configure(const InventoryItem& item, PurchasableDelegate* shop, ToggleGroup* previews) {
     ++_request;
     _card->Configure(item, previews);
-    BuyButton::Configure(*_buy, item);
-    _buy->SetInteractable(shop && !item.IsCurrentUserProduct());
+    if (shop && !item.IsCurrentUserProduct())
+        BuyButton::Configure(*_buy, item);
+    else
+        BuyButton::ConfigureOwn(*_buy, item);
     _buy->onClick.Clear();
     if (shop)
         _buy->onClick.AddForever([this, shop, item] { shop->OnBuyPressed(item, _buy); });

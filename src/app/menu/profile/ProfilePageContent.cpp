@@ -8,6 +8,7 @@
 #include "backend/records/User.h"
 #include "backend/records/UserData.h"
 #include "backend/social/RemoteUserFollowManager.h"
+#include "core/BehaviourExtensions.h"
 #include "engine/RecordJson.h"
 #include "shell/App.h"
 #include "shell/Toast.h"
@@ -56,17 +57,24 @@ void ProfilePageContent::OnStart() {
     UserExtensions::ShowUsername(GetPulloutPage()->TitleText(), _profile.user);
     _followButton->Owner().SetActive(!IsCurrentUserProfile());
     SetPlayerIsFollowing(_profile.user.isFollowing);
-    if (IsCurrentUserProfile())
-        StartRoutine(CountFollowers());
 }
 
-// He may have got some since he began to play.
-Routine ProfilePageContent::CountFollowers() {
+// Once it is known whose page it is, and again whenever the menu opens.
+void ProfilePageContent::OnEnable() {
+    BehaviourExtensions::OnUpdate(*this, [this] {
+        if (IsCurrentUserProfile())
+            StartRoutine(FetchCounts());
+    });
+}
+
+// Others follow him and buy from him while he plays.
+Routine ProfilePageContent::FetchCounts() {
     const auto answer = co_await App::Instance()->Client<RemoteUserDataManager>().GetProfile(User::Current().id, this);
     if (!answer.success)
-        co_return; // the old number is good enough
-    const int32_t count = answer.success->responseObject.userData.followersCount;
-    UserData::Current().followersCount = _profile.userData.followersCount = count;
+        co_return; // the old numbers are good enough
+    const UserData& counts = answer.success->responseObject.userData;
+    UserData::Current().itemsCount = _profile.userData.itemsCount = counts.itemsCount;
+    UserData::Current().followersCount = _profile.userData.followersCount = counts.followersCount;
     _header->UpdateCountTexts(_profile.userData);
 }
 

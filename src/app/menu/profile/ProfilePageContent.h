@@ -23,6 +23,7 @@ public:
     PurchasableDelegate& Shop() const { return *_shop; }
 
     void OnCreate() override;
+    void OnEnable() override;
     void OnStart() override;
     void OnDestroy() override { _followingChanged.End(); }
 
@@ -31,7 +32,7 @@ private:
     void OnFollowingChanged(const std::string& targetUserId, bool isFollowing);
     void SetPlayerIsFollowing(bool isFollowing);
     Routine ChangeFollowing(bool isFollowing);
-    Routine CountFollowers();
+    Routine FetchCounts();
 
     GetProfileResponse _profile;
     ProfileHeader* _header = nullptr;
