@@ -7,9 +7,9 @@
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
 #include "presentation/background/EnvironmentBackground.h"
-#include "presentation/tilesets/TilesetComponent.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/EntityPool.h"
+#include "workshop/builder/EntityOutsideLevel.h"
 
 #include <algorithm>
 #include <cmath>
@@ -62,13 +62,9 @@ void BuilderOverlay::Hold(size_t index, const BuilderMarks::Held& held) {
     if (index < _held.size() && _held[index].object != held.object)
         PutDown(index);
     if (index == _held.size()) {
-        EntityPool& pool = *_view->Environment().entityPool;
-        LevelEntity* entity = pool.UnpoolEntity(held.object->Clone(), nullptr);
+        LevelEntity* entity = _view->Environment().entityPool->UnpoolEntity(held.object->Clone(), nullptr);
         _held.push_back({held.object, entity, held.center});
-        EntityView& view = _view->Show(*entity);
-        view.layer = SortingLayer::BuilderEntityDrag;
-        if (auto* tileset = view.Owner().GetComponent<TilesetComponent>())
-            tileset->UpdateTileset(nullptr, pool.theme);
+        ShowOutsideLevel(*_view, *entity).layer = SortingLayer::BuilderEntityDrag;
     }
     EntityView& view = *_view->FindView(*_held[index].entity);
     view.place = held.center + HeldHeight;

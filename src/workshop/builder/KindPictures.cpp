@@ -5,7 +5,7 @@
 #include "presentation/EntityView.h"
 #include "presentation/LevelView.h"
 #include "presentation/background/EnvironmentBackground.h"
-#include "presentation/tilesets/TilesetComponent.h"
+#include "workshop/builder/EntityOutsideLevel.h"
 
 #include <algorithm>
 #include <cmath>
@@ -28,16 +28,13 @@ Vector2 PlaceOf(size_t index) {
     return Vector2{(static_cast<float>(column) + 0.5f) * Side, (static_cast<float>(row) + 0.5f) * Side} - Middle;
 }
 
-// Where it has no neighbours, and nobody has touched it. Null when there is no such thing.
+// Null when there is no such thing.
 EntityView* Show(LevelView& view, std::string_view name, Vector2 place) {
-    EntityPool& pool = *view.Environment().entityPool;
-    LevelEntity* entity = pool.UnpoolEntity(name, nullptr);
+    const LevelEntity* entity = view.Environment().entityPool->UnpoolEntity(name, nullptr);
     if (!entity)
         return nullptr;
-    EntityView& shown = view.Show(*entity);
+    EntityView& shown = ShowOutsideLevel(view, *entity);
     shown.place = place;
-    if (auto* tileset = shown.Owner().GetComponent<TilesetComponent>())
-        tileset->UpdateTileset(nullptr, pool.theme);
     return &shown;
 }
 
