@@ -6,6 +6,8 @@
 #include "backend/records/UserData.h"
 #include "core/DebugDevice.h"
 #include "engine/Files.h"
+#include "presentation/EntityView.h"
+#include "presentation/LevelView.h"
 #include "server/Database.h"
 #include "server/LocalBackend.h"
 #include "shell/loading/SceneName.h"
@@ -185,6 +187,20 @@ TEST_F(BuilderSceneTest, WhatIsBroughtInLandsWhereThePlayerSawThePlace) {
     Finger(SDL_FINGERUP, next);
     EXPECT_EQ(Builder().Stage().Camera().Place(), place);
     EXPECT_TRUE(Has("crate_wood", {8, 4}));
+}
+
+TEST_F(BuilderSceneTest, WhatIsInTheHandIsSeenToTurn) {
+    OpenNewLevel();
+    for (const std::string_view name : {"turret_wood_arrow", "saw_rotating_wood"}) {
+        Builder().Hand().TakeNew(name);
+        MoveMouse(PixelOf({4, 4}));
+        PressKey(SDL_SCANCODE_RIGHT);
+        RunTicks(1);
+        const auto& views = Builder().Stage().GetView().Views();
+        const auto held = std::ranges::find_if(views, [](const EntityView* view) { return view->layer.has_value(); });
+        ASSERT_NE(held, views.end());
+        EXPECT_EQ((*held)->Rotation(), 90) << name;
+    }
 }
 
 TEST_F(BuilderSceneTest, WhatIsLockedIsBoughtAndPlacedAtOnce) {

@@ -9,6 +9,7 @@
 #include "presentation/background/EnvironmentBackground.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/EntityPool.h"
+#include "simulation/entities/machines/RotationalMovementComponent.h"
 #include "workshop/builder/EntityOutsideLevel.h"
 
 #include <algorithm>
@@ -70,9 +71,11 @@ void BuilderOverlay::Hold(size_t index, const BuilderMarks::Held& held) {
     view.place = held.center + HeldHeight;
     view.tint = held.isValid ? White : held.isOverLevel ? RefusedColor : ThrownAwayColor;
     Lean(view, held.center - std::exchange(_held[index].center, held.center));
-    TileObject& shown = *_held[index].entity->tileObject;
-    if (shown.startRotation != held.object->startRotation) {
-        shown.startRotation = held.object->startRotation;
+    const LevelEntity& entity = *_held[index].entity;
+    if (entity.tileObject->startRotation != held.object->startRotation) {
+        entity.tileObject->startRotation = held.object->startRotation;
+        if (entity.rotationalMovementComponent)
+            entity.rotationalMovementComponent->RotateTo(held.object->StartRotation());
         view.Redraw();
     }
 }
