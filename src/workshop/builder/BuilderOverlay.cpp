@@ -174,7 +174,8 @@ void BuilderOverlay::DrawShadow(DrawList& list, const BuilderMarks::Held& held) 
 void BuilderOverlay::DrawSelection(DrawList& list, const BuilderMarks::Selection& selection) {
     constexpr float Width = 0.08f;
     const Rect& area = selection.area;
-    list.AddRect(area, OverAll, {1, 1, 1, selection.isMoving ? 0.1f : 0.2f});
+    if (!selection.isFrame)
+        list.AddRect(area, OverAll, {1, 1, 1, selection.isMoving ? 0.1f : 0.2f});
     const Vector2 corners[] = {
         {area.x, area.y}, {area.XMax(), area.y}, {area.XMax(), area.YMax()}, {area.x, area.YMax()}};
     for (size_t i = 0; i < 4; ++i)
