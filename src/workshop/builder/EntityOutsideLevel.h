@@ -8,6 +8,6 @@ class LevelView;
 
 // Shows an entity that is in no level, as it will stand there once it has come to rest: on a card, or in the player's
 // hand. No tick reaches it, and it has no neighbours.
-EntityView& ShowOutsideLevel(LevelView& view, const LevelEntity& entity);
+EntityView& ShowOutsideLevel(LevelView& view, LevelEntity& entity);
 
 } // namespace warren

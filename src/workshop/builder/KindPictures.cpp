@@ -81,7 +81,7 @@ KindPictures::KindPictures(Renderer& renderer, Media& media, Theme theme, std::s
     DrawList pictures;
     DrawList own;
     for (size_t i = 0; i < names.size(); ++i) {
-        const LevelEntity* entity = view.Environment().entityPool->UnpoolEntity(names[i], nullptr);
+        LevelEntity* entity = view.Environment().entityPool->UnpoolEntity(names[i], nullptr);
         if (!entity)
             continue; // there is no such thing
         const Vector2 place = PlaceOf(i);
