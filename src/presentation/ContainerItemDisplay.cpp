@@ -66,7 +66,7 @@ void ContainerItemDisplay::Draw(DrawList& list) {
     const float bob = BobHeight * std::sin(_time * BobsPerSecond * 2 * std::numbers::pi_v<float>);
     const Transform2D place =
         Transform2D::Of(view->Center() + Vector2{0, Height + containerDisplayShift + bob}, 0, {_size, _size});
-    const DrawOrder order = OrderIn(SortingLayer::Top, view->Order().order);
+    const DrawOrder order = OrderIn(view->layer.value_or(SortingLayer::Top), view->Order().order);
     if (const Sprite* card = view->level->GetMedia().Sprites().Find("cards", "card"))
         list.Add(*card, place, order, view->tint);
     if (_item) {

@@ -13,6 +13,7 @@
 #include "presentation/PortalGemsComponent.h"
 #include "presentation/PortalSpawnComponent.h"
 #include "presentation/QuestMarkComponent.h"
+#include "presentation/SawOnRodDisplay.h"
 #include "presentation/SleepComponent.h"
 #include "presentation/TreeComponent.h"
 #include "presentation/WornCrownComponent.h"
@@ -43,6 +44,7 @@ const ComponentTypes& ViewComponentTypes() {
         types.Add<PortalGemsComponent>("PortalGemsComponent");
         types.Add<PortalSpawnComponent>("PortalSpawnComponent");
         types.Add<QuestMarkComponent>("QuestMarkComponent");
+        types.Add<SawOnRodDisplay>("SawOnRodDisplay");
         types.Add<SleepComponent>("SleepComponent");
         types.Add<SpriteAnimationDisplay>("SpriteAnimationDisplay");
         types.Add<SkinComponent>("SkinComponent");

@@ -254,6 +254,22 @@ TEST_F(GestureTest, TwoFingersMoveTheViewAndOneEditsATile) {
     EXPECT_FALSE(manager->CanUndo());
 }
 
+TEST_F(GestureTest, AFingerMayRestBeforeItMoves) {
+    Drag({1, 1}, {3, 1}, 1, LongPress);
+    EXPECT_EQ(view.zooms, 1);
+    EXPECT_GT(view.pans, 0);
+
+    gestures->SetTool(*eraser);
+    gestures->Press(view.At({7, 8}, 1));
+    Wait(LongPress);
+    gestures->Release(view.At({7, 8}, 1));
+    EXPECT_FALSE(manager->CanUndo()) << "he has thought better of it";
+    Drag({7, 8}, {7, 7}, 1, LongPress);
+    EXPECT_EQ(NamesAt({7, 8}), "");
+    EXPECT_EQ(NamesAt({7, 7}), "");
+    EXPECT_EQ(view.zooms, 1);
+}
+
 // -- Rectangles of tiles
 
 struct TilesTest : GestureTest {
@@ -319,6 +335,7 @@ TEST_F(TilesTest, WhatALevelHasOnceIsNotCopied) {
 struct StretchTest : GestureTest {
     void DragCorner(Vector2 from, Vector2 to, int finger = Mouse) {
         gestures->Press(view.AtPlace(from, finger));
+        Wait(LongPress);
         gestures->BeginDrag(view.AtPlace(from, finger));
         gestures->Drag(view.AtPlace(to, finger));
         gestures->Release(view.AtPlace(to, finger));

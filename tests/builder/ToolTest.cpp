@@ -173,8 +173,8 @@ TEST_F(ToolTest, OneHoleBringsTheOtherAndBothAreOneStep) {
 TEST_F(ToolTest, AFingerMovesTheViewUnlessItHoldsSomething) {
     isTouch = true;
     EXPECT_FALSE(hand->WantsDrag(At({7, 7})));
-    EXPECT_FALSE(hand->LongPress(At({0, 0})));
-    ASSERT_TRUE(hand->LongPress(At({7, 7})));
+    EXPECT_EQ(hand->LongPress(At({0, 0})), BuilderTool::Rest::Zooms);
+    ASSERT_EQ(hand->LongPress(At({7, 7})), BuilderTool::Rest::Holds);
     BuilderMarks marks;
     hand->Draw(marks);
     EXPECT_EQ(marks.held.size(), 1u);

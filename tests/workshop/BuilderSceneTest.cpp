@@ -190,6 +190,20 @@ TEST_F(BuilderSceneTest, WhatIsBroughtInLandsWhereThePlayerSawThePlace) {
     EXPECT_TRUE(Has("crate_wood", {8, 4}));
 }
 
+TEST_F(BuilderSceneTest, WhatIsInTheHandIsSeenToTurn) {
+    OpenNewLevel();
+    for (const std::string_view name : {"turret_wood_arrow", "saw_rotating_wood"}) {
+        Builder().Hand().TakeNew(name);
+        MoveMouse(PixelOf({4, 4}));
+        PressKey(SDL_SCANCODE_RIGHT);
+        RunTicks(1);
+        const auto& views = Builder().Stage().GetView().Views();
+        const auto held = std::ranges::find_if(views, [](const EntityView* view) { return view->layer.has_value(); });
+        ASSERT_NE(held, views.end());
+        EXPECT_EQ((*held)->Rotation(), 90) << name;
+    }
+}
+
 TEST_F(BuilderSceneTest, WhatIsLockedIsBoughtAndPlacedAtOnce) {
     OpenNewLevel();
     Database(folder.Path() / "backend" / "backend.sqlite")

@@ -39,6 +39,7 @@ public:
     struct Selection {
         Rect area;
         bool isMoving = false;
+        bool isFrame = false; // what is in it keeps its colours
     };
     // Something small to drag.
     struct Handle {

@@ -32,6 +32,8 @@ struct BuilderPointer {
 // ends without a click; it may still move.
 class BuilderTool {
 public:
+    enum class Rest { Ignored, Zooms, Holds }; // what comes of a long press
+
     virtual ~BuilderTool() = default;
 
     // Whether a drag that begins there is work for the tool. Otherwise it moves the view.
@@ -44,9 +46,8 @@ public:
     virtual void Click(const BuilderPointer&) {}
     virtual void EndDrag(const BuilderPointer&) {}
     virtual void Hover(const BuilderPointer&) {} // the mouse without a button, in each frame
-    // False when there is nothing to hold: then it zooms.
-    virtual bool LongPress(const BuilderPointer&) { return false; }
-    virtual bool LongPress(const BuilderPointer& /*first*/, const BuilderPointer& /*second*/) { return false; }
+    virtual Rest LongPress(const BuilderPointer&) { return Rest::Ignored; }
+    virtual Rest LongPress(const BuilderPointer& /*first*/, const BuilderPointer& /*second*/) { return Rest::Ignored; }
 
     // While it holds something that may have to go further than one sees: then the view follows at the screen's edge.
     virtual bool IsCarrying() const { return false; }

@@ -195,23 +195,26 @@ void MoveAndEditTool::Hover(const BuilderPointer& pointer) {
     _mover.Carry(pointer);
 }
 
-// A finger that rests on something takes it up.
-bool MoveAndEditTool::LongPress(const BuilderPointer& pointer) {
+// A finger that rests on something takes it up; on a handle it is about to drag that.
+BuilderTool::Rest MoveAndEditTool::LongPress(const BuilderPointer& pointer) {
+    if (_stretcher && _stretcher->HasHandleAt(pointer))
+        return Rest::Ignored;
     if (IsBrush()) {
         _brush.Begin(*_mover.Held(), pointer.cell);
-        return _hasPainted = true;
+        _hasPainted = true;
+        return Rest::Holds;
     }
     if (!IsMoving() && _tiles.Contains(pointer.cell)) {
         _tiles.BeginMove(pointer.cell, false);
-        return true;
+        return Rest::Holds;
     }
-    return IsMoving() || PickUp(pointer);
+    return IsMoving() || PickUp(pointer) ? Rest::Holds : Rest::Zooms;
 }
 
-bool MoveAndEditTool::LongPress(const BuilderPointer& first, const BuilderPointer& second) {
+BuilderTool::Rest MoveAndEditTool::LongPress(const BuilderPointer& first, const BuilderPointer& second) {
     _mover.Cancel();
     _tiles.BeginSelect(first, second);
-    return true;
+    return Rest::Holds;
 }
 
 bool MoveAndEditTool::IsCarrying() const {

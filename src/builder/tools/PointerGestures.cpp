@@ -138,18 +138,19 @@ void PointerGestures::AwaitLongPress(Pressed& press, float seconds) {
     press.seconds += seconds;
     if (press.seconds < SecondsToLongPress)
         return;
-    press.role = Role::Nothing;
+    press.role = Role::Rested;
     const auto other = std::ranges::find_if(
         _presses, [](const Pressed& each) { return each.pointer.isTouch && each.role == Role::Click; });
-    if (other != _presses.end()) {
-        if (_tool->LongPress(Located(press.pointer), Located(other->pointer)))
-            press.role = other->role = Role::Holding;
-        return;
-    }
-    if (_tool->LongPress(Located(press.pointer)))
-        press.role = Role::Holding;
-    else
+    const bool areTwo = other != _presses.end();
+    const BuilderTool::Rest rest = areTwo ? _tool->LongPress(Located(press.pointer), Located(other->pointer))
+                                          : _tool->LongPress(Located(press.pointer));
+    if (rest == BuilderTool::Rest::Zooms)
         _view.ToggleZoom();
+    if (rest != BuilderTool::Rest::Holds)
+        return;
+    press.role = Role::Holding;
+    if (areTwo)
+        other->role = Role::Holding;
 }
 
 void PointerGestures::Follow(Pressed& press, float seconds) {

@@ -53,6 +53,7 @@ public:
 private:
     enum class Role {
         Click,   // unless it moves or lasts
+        Rested,  // it has lasted, and nothing is held: it may still move
         Holding, // it has lasted, and the tool holds something; other fingers may move the view meanwhile
         Drag,
         Pan,

@@ -202,7 +202,7 @@ void TileStretcher::Commit() {
 void TileStretcher::Draw(BuilderMarks& marks) const {
     if (!IsOpen())
         return;
-    marks.selections.push_back({Area(), IsGrabbed()});
+    marks.selections.push_back({.area = Area(), .isMoving = IsGrabbed(), .isFrame = true});
     const std::optional<Handle>& pointedAt = _grabbed ? _grabbed : _pointedAt;
     for (const Handle& handle : Handles())
         marks.handles.push_back({handle.place, pointedAt && pointedAt->corner == handle.corner});

@@ -132,7 +132,7 @@ void TilesMover::Cancel() {
 
 void TilesMover::Draw(BuilderMarks& marks) const {
     if (_corners)
-        marks.selections.push_back({Area(), _isMoving});
+        marks.selections.push_back({.area = Area(), .isMoving = _isMoving});
 }
 
 } // namespace warren

@@ -99,10 +99,12 @@ std::string BuilderGuide::FindTip() const {
         return "Builder/HAND_AREA";
     if (hand.HoldsPartner())
         return "Builder/SET_WAY";
-    if (hand.HasTakenUp())
-        return "Builder/HAND_MOVED";
     if (hand.IsBrush())
         return "Builder/HAND_BRUSH";
+    if (hand.CanRotate())
+        return "Builder/HAND_TURNS";
+    if (hand.HasTakenUp())
+        return "Builder/HAND_MOVED";
     return hand.CanPlaceSeveral() ? "Builder/HAND_SEVERAL" : "";
 }
 

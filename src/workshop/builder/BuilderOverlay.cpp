@@ -7,9 +7,10 @@
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
 #include "presentation/background/EnvironmentBackground.h"
-#include "presentation/tilesets/TilesetComponent.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/EntityPool.h"
+#include "simulation/entities/machines/RotationalMovementComponent.h"
+#include "workshop/builder/EntityOutsideLevel.h"
 
 #include <algorithm>
 #include <cmath>
@@ -62,21 +63,19 @@ void BuilderOverlay::Hold(size_t index, const BuilderMarks::Held& held) {
     if (index < _held.size() && _held[index].object != held.object)
         PutDown(index);
     if (index == _held.size()) {
-        EntityPool& pool = *_view->Environment().entityPool;
-        LevelEntity* entity = pool.UnpoolEntity(held.object->Clone(), nullptr);
+        LevelEntity* entity = _view->Environment().entityPool->UnpoolEntity(held.object->Clone(), nullptr);
         _held.push_back({held.object, entity, held.center});
-        EntityView& view = _view->Show(*entity);
-        view.layer = SortingLayer::BuilderEntityDrag;
-        if (auto* tileset = view.Owner().GetComponent<TilesetComponent>())
-            tileset->UpdateTileset(nullptr, pool.theme);
+        ShowOutsideLevel(*_view, *entity).layer = SortingLayer::BuilderEntityDrag;
     }
     EntityView& view = *_view->FindView(*_held[index].entity);
     view.place = held.center + HeldHeight;
     view.tint = held.isValid ? White : held.isOverLevel ? RefusedColor : ThrownAwayColor;
     Lean(view, held.center - std::exchange(_held[index].center, held.center));
-    TileObject& shown = *_held[index].entity->tileObject;
-    if (shown.startRotation != held.object->startRotation) {
-        shown.startRotation = held.object->startRotation;
+    const LevelEntity& entity = *_held[index].entity;
+    if (entity.tileObject->startRotation != held.object->startRotation) {
+        entity.tileObject->startRotation = held.object->startRotation;
+        if (entity.rotationalMovementComponent)
+            entity.rotationalMovementComponent->RotateTo(held.object->StartRotation());
         view.Redraw();
     }
 }
@@ -175,7 +174,8 @@ void BuilderOverlay::DrawShadow(DrawList& list, const BuilderMarks::Held& held) 
 void BuilderOverlay::DrawSelection(DrawList& list, const BuilderMarks::Selection& selection) {
     constexpr float Width = 0.08f;
     const Rect& area = selection.area;
-    list.AddRect(area, OverAll, {1, 1, 1, selection.isMoving ? 0.1f : 0.2f});
+    if (!selection.isFrame)
+        list.AddRect(area, OverAll, {1, 1, 1, selection.isMoving ? 0.1f : 0.2f});
     const Vector2 corners[] = {
         {area.x, area.y}, {area.XMax(), area.y}, {area.XMax(), area.YMax()}, {area.x, area.YMax()}};
     for (size_t i = 0; i < 4; ++i)

@@ -5,7 +5,7 @@
 #include "presentation/EntityView.h"
 #include "presentation/LevelView.h"
 #include "presentation/background/EnvironmentBackground.h"
-#include "presentation/tilesets/TilesetComponent.h"
+#include "workshop/builder/EntityOutsideLevel.h"
 
 #include <algorithm>
 #include <cmath>
@@ -16,29 +16,15 @@ namespace warren {
 namespace {
 
 constexpr int PixelsPerTile = 96;
-constexpr float Side = 2;               // of the room that each has, in tiles
-constexpr Vector2 Middle = {0, 0.3f};   // of it, from the object's centre: most are higher than they are deep
-constexpr float SmallestSide = 2.f / 3; // of the part that is shown: what is small doesn't fill its card
+constexpr Rect Room = {-1, -0.7f, 2, 2.3f}; // that each has around its centre: most are higher than they are deep
+constexpr float SmallestSide = 2.f / 3;     // of the part that is shown: what is small doesn't fill its card
 constexpr int Columns = 10;
 constexpr float LongerThanAnyIdle = 60; // seconds
 
 Vector2 PlaceOf(size_t index) {
-    const size_t column = index % Columns;
-    const size_t row = index / Columns;
-    return Vector2{(static_cast<float>(column) + 0.5f) * Side, (static_cast<float>(row) + 0.5f) * Side} - Middle;
-}
-
-// Where it has no neighbours, and nobody has touched it. Null when there is no such thing.
-EntityView* Show(LevelView& view, std::string_view name, Vector2 place) {
-    EntityPool& pool = *view.Environment().entityPool;
-    LevelEntity* entity = pool.UnpoolEntity(name, nullptr);
-    if (!entity)
-        return nullptr;
-    EntityView& shown = view.Show(*entity);
-    shown.place = place;
-    if (auto* tileset = shown.Owner().GetComponent<TilesetComponent>())
-        tileset->UpdateTileset(nullptr, pool.theme);
-    return &shown;
+    const auto column = static_cast<float>(index % Columns);
+    const auto row = static_cast<float>(index / Columns);
+    return {column * Room.width - Room.x, row * Room.height - Room.y};
 }
 
 // A current is only seen in what flows.
@@ -88,24 +74,26 @@ KindPictures::KindPictures(Renderer& renderer, Media& media, Theme theme, std::s
     game.Manager().CreateEnvironment(std::move(level), std::make_shared<LevelDefinition>(empty, theme), {});
 
     const size_t rows = (names.size() + Columns - 1) / Columns;
-    const Vector2 size = {Columns * Side, static_cast<float>(rows) * Side};
+    const Vector2 size = {Columns * Room.width, static_cast<float>(rows) * Room.height};
     view.view = {size * 0.5f, size.y / 2, size.x / size.y};
     view.pixelsPerTile = PixelsPerTile;
     const RenderTexture sheet(static_cast<int>(size.x * PixelsPerTile), static_cast<int>(size.y * PixelsPerTile));
     DrawList pictures;
     DrawList own;
     for (size_t i = 0; i < names.size(); ++i) {
+        LevelEntity* entity = view.Environment().entityPool->UnpoolEntity(names[i], nullptr);
+        if (!entity)
+            continue; // there is no such thing
         const Vector2 place = PlaceOf(i);
-        EntityView* shown = Show(view, names[i], place);
-        if (!shown)
-            continue;
-        shown->Animate(LongerThanAnyIdle); // into its first pose, and from there to where it begins to idle
-        shown->Animate(LongerThanAnyIdle);
+        EntityView& shown = ShowOutsideLevel(view, *entity);
+        shown.place = place;
+        shown.Animate(LongerThanAnyIdle); // into its first pose, and from there to where it begins to idle
+        shown.Animate(LongerThanAnyIdle);
         own.Clear();
-        own.SetMask(Rect{place.x + Middle.x - Side / 2, place.y + Middle.y - Side / 2, Side, Side});
+        own.SetMask(Rect{place.x + Room.x, place.y + Room.y, Room.width, Room.height});
         if (names[i] == "river")
             DrawLiquid(own, place, theme);
-        shown->Draw(own);
+        shown.Draw(own);
         _pictures[names[i]] = CutOut(sheet, BoundsOf(own), place);
         pictures.Add(own, {});
     }

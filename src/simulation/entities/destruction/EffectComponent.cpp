@@ -171,7 +171,7 @@ void EffectComponent::ShowEffect(const LevelEntity& other) const {
     Cues::Tell(Cue::Kind::LoopingSound, *entity, effectLoopSound);
     if (displayAffectedMessage)
         Cues::ShowMessage(*entity, GetTraits().messageTerm, GetElementalType());
-    if (isHurtByEffect && entity == entity->environment->localPlayer)
+    if (isHurtByEffect && entity->environment && entity == entity->environment->localPlayer)
         Cues::Tell(Cue::Kind::Shake, *entity, "hurt");
 }
 

@@ -50,9 +50,11 @@ bool ContainerComponent::HasContainedObject() const {
 }
 
 std::string_view ContainerComponent::CardName() const {
-    if (!HasContainedObject() || !entity->environment)
+    if (!HasContainedObject())
         return {};
     const ContainedTileObject& contents = *entity->tileObject->GetContainedObject();
+    if (!entity->environment)
+        return contents.name; // somebody who builds carries it
     const auto* containable =
         entity->environment->entityPool->GetDefaultEntityComponent<ContainableComponent>(contents.name);
     if (containable && containable->hideInContainer && !entity->environment->isEdited)
