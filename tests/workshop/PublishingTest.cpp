@@ -252,6 +252,11 @@ TEST_F(PublishingTest, ALevelThatIsBuiltCanBeRenamedAndDeletedInTheMenu) {
     ASSERT_TRUE(WaitUntil([this] { return Open<ZBPBuilderScene>(); }));
     ScrollList* levels = OpenOwnLevels();
     ASSERT_TRUE(levels) << ToastText();
+    const Canvas& canvas = Open<ZBPBuilderScene>()->GetCanvas();
+    for (const SDL_Scancode key : {SDL_SCANCODE_UP, SDL_SCANCODE_UP, SDL_SCANCODE_RETURN, SDL_SCANCODE_RETURN})
+        PressKey(key, 4); // closes the level and opens it again
+    ASSERT_TRUE(canvas.Selected());
+    EXPECT_EQ(canvas.Selected()->name, "PlayButton");
     Click(Child<Button>(*levels->CellAt(0), "RenameButton"));
     RunTicks(5);
     auto& field = Child<TextField>(*levels->CellAt(0), "field");

@@ -137,6 +137,18 @@ void MyLevelsPageContent::ShowSelected() {
 void MyLevelsPageContent::CellDidToggle(LevelCell& cell) {
     const bool isOpen = DisplayOf(cell.GetLevel()) != LevelCell::Display::Closed;
     Select(isOpen ? std::string() : cell.GetLevel().id, LevelCell::Display::Options);
+    if (!isOpen)
+        BehaviourExtensions::OnUpdate(*this, [this] { BeginWithFirstOption(); });
+}
+
+// Whoever opens a level by keys wants something of it.
+void MyLevelsPageContent::BeginWithFirstOption() {
+    const auto selected = std::ranges::find(_levels, _selectedId, &Level::id);
+    const CellView* cell = _list->CellAt(static_cast<int>(selected - _levels.begin()));
+    if (!cell)
+        return;
+    GetFormNavigation()->defaultSelection = &Child<Button>(*cell, "PlayButton");
+    GetFormNavigation()->BeginSelection();
 }
 
 // -- What can be done with a level
