@@ -130,6 +130,13 @@ TEST_F(PublishingTest, ALevelIsWonByItsAuthorPublishedAndFoundAmongHisLevels) {
     Click(Child<Button>(*levels->CellAt(0), "ReplaysButton"));
     const Label& toast = Open<ZBPBuilderScene>()->Menu().Page().Toast().Text();
     EXPECT_TRUE(WaitUntil([&] { return toast.Shown() == "There is nothing to watch yet"; })) << toast.Shown();
+
+    EXPECT_EQ(ZBPUserAppData::Current().publishedLevelsCount, 1);
+    Click(Child<Button>(*levels->CellAt(0), "DeleteButton"));
+    RunTicks(20);
+    Click(Open<ZBPBuilderScene>()->Menu().Page().ActionSheet().PrimaryButton());
+    ASSERT_TRUE(WaitUntil([this] { return Open<KingdomLobbyScene>(); }));
+    EXPECT_EQ(ZBPUserAppData::Current().publishedLevelsCount, 0) << "his profile says how many there are";
 }
 
 TEST_F(PublishingTest, AnotherPlayerWinsAndRatesItAndItsAuthorWatchesHim) {

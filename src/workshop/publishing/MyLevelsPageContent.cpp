@@ -83,11 +83,16 @@ Routine MyLevelsPageContent::FetchData() {
         const GetWorkshopPageContentResponse& content = result.success->responseObject;
         _levels = content.draftLevels;
         _levels.insert(_levels.end(), content.publishedLevels.begin(), content.publishedLevels.end());
+        CountPublished();
         Child<Element>(*this, "nothing").Owner().SetActive(_levels.empty());
     } else if (result.failure) {
         _loader->Fail(*result.failure);
     }
     ScrollListExtensions::ReloadDataWithDeselect(_list);
+}
+
+void MyLevelsPageContent::CountPublished() const {
+    Levels().SetPublishedLevelsCount(static_cast<int32_t>(std::ranges::count_if(_levels, &Level::IsPublished)));
 }
 
 // -- The list
@@ -271,6 +276,9 @@ Routine MyLevelsPageContent::Delete(std::string levelId) {
             Toast::DisplayFailure(*result.failure);
         co_return;
     }
+    std::erase_if(_levels, [&levelId](const Level& level) { return level.id == levelId; });
+    _list->ReloadData();
+    CountPublished();
     GetPulloutPage()->ActionSheet().Dismiss();
     IBuilderVisitScene* scene = SceneWith(levelId);
     if (!scene)

@@ -44,6 +44,7 @@ public:
 
 private:
     Routine FetchData();
+    void CountPublished() const;
     IBuilderVisitScene* SceneWith(const std::string& levelId) const;
     void OfferToSave();
     Routine CreateLevel();
