@@ -108,9 +108,12 @@ TEST_F(LevelClientTest, AnAuthorSeesWhatBecameOfHisLevel) {
     EXPECT_TRUE(Get(sessions.GetSessions(level.id, nullptr)).sessions.empty()) << "the rounds don't fit any more";
 
     Get(levels.BuildLevel(level.id, nullptr));
-    const std::string newest = Get(levels.CreateLevel(level, nullptr)).id;
+    const std::string newest = Get(levels.CreateLevel(Template(), nullptr)).id;
     EXPECT_EQ(Get(levels.ResumeBuildLevel(nullptr)).id, newest) << "whoever made it began to build it";
-    for (const std::string& id : {newest, level.id})
+    Get(levels.DeleteLevel(level.id, nullptr));
+    const Level next = Get(levels.CreateLevel(Template(), nullptr));
+    EXPECT_NE(next.name, Get(levels.BuildLevel(newest, nullptr)).name) << "he must be able to tell them apart";
+    for (const std::string& id : {newest, next.id})
         Get(levels.DeleteLevel(id, nullptr));
     EXPECT_TRUE(Await(levels.ResumeBuildLevel(nullptr)).failure);
 }

@@ -281,15 +281,26 @@ TEST_F(BuilderSceneTest, WhatMayNotStandWhereItIsDroppedIsRefusedAloud) {
 
 TEST_F(BuilderSceneTest, ALevelIsNamedByKeysAlone) {
     OpenNewLevel();
-    PressKey(SDL_SCANCODE_N);
-    RunTicks(10);
-    SDL_Event written = EventOf(SDL_TEXTINPUT);
-    written.text.text[0] = 'A';
-    SDL_PushEvent(&written);
-    RunTicks(2);
-    PressKey(SDL_SCANCODE_RETURN);
+    const auto name = [this](char letter) {
+        PressKey(SDL_SCANCODE_N);
+        RunTicks(10);
+        SDL_Event written = EventOf(SDL_TEXTINPUT);
+        written.text.text[0] = letter;
+        SDL_PushEvent(&written);
+        RunTicks(2);
+        PressKey(SDL_SCANCODE_RETURN);
+    };
+    name('A');
     EXPECT_TRUE(WaitUntil([this] { return ToastText() == "Name saved"; })) << ToastText();
     EXPECT_EQ(Builder().VisitedLevel()->name, "A");
+
+    PressKey(SDL_SCANCODE_P);
+    ASSERT_TRUE(WaitUntil([this] { return !app->Transitioner().IsTransitioning() && !IsBuilding(); }))
+        << "letters are orders again";
+    RunTicks(20);
+    name('B');
+    const auto* trial = program->GetScene().Find<ZBPGameplayScene>();
+    EXPECT_EQ(Child<Label>(Child<Element>(trial->GetCanvas(), "level_name"), "text").Shown(), "B");
 }
 
 TEST_F(BuilderSceneTest, WhatIsMissingIsNamedAndNothingIsSaved) {

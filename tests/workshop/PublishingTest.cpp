@@ -130,6 +130,13 @@ TEST_F(PublishingTest, ALevelIsWonByItsAuthorPublishedAndFoundAmongHisLevels) {
     Click(Child<Button>(*levels->CellAt(0), "ReplaysButton"));
     const Label& toast = Open<ZBPBuilderScene>()->Menu().Page().Toast().Text();
     EXPECT_TRUE(WaitUntil([&] { return toast.Shown() == "There is nothing to watch yet"; })) << toast.Shown();
+
+    EXPECT_EQ(ZBPUserAppData::Current().publishedLevelsCount, 1);
+    Click(Child<Button>(*levels->CellAt(0), "DeleteButton"));
+    RunTicks(20);
+    Click(Open<ZBPBuilderScene>()->Menu().Page().ActionSheet().PrimaryButton());
+    ASSERT_TRUE(WaitUntil([this] { return Open<KingdomLobbyScene>(); }));
+    EXPECT_EQ(ZBPUserAppData::Current().publishedLevelsCount, 0) << "his profile says how many there are";
 }
 
 TEST_F(PublishingTest, AnotherPlayerWinsAndRatesItAndItsAuthorWatchesHim) {
@@ -252,6 +259,11 @@ TEST_F(PublishingTest, ALevelThatIsBuiltCanBeRenamedAndDeletedInTheMenu) {
     ASSERT_TRUE(WaitUntil([this] { return Open<ZBPBuilderScene>(); }));
     ScrollList* levels = OpenOwnLevels();
     ASSERT_TRUE(levels) << ToastText();
+    const Canvas& canvas = Open<ZBPBuilderScene>()->GetCanvas();
+    for (const SDL_Scancode key : {SDL_SCANCODE_UP, SDL_SCANCODE_UP, SDL_SCANCODE_RETURN, SDL_SCANCODE_RETURN})
+        PressKey(key, 4); // closes the level and opens it again
+    ASSERT_TRUE(canvas.Selected());
+    EXPECT_EQ(canvas.Selected()->name, "PlayButton");
     Click(Child<Button>(*levels->CellAt(0), "RenameButton"));
     RunTicks(5);
     auto& field = Child<TextField>(*levels->CellAt(0), "field");

@@ -108,7 +108,7 @@ void ZBPGameplayScene::NameLevel() {
     if (!_levelNameBanner)
         return;
     Child<Label>(*_levelNameBanner, "text")
-        .SetText(KingdomContext::Instance().GetDisplayNameForLevel(LevelId(), GetLevel()->name));
+        .SetText(KingdomContext::Instance().GetDisplayNameForLevel(LevelId(), NameByAuthor()));
 }
 
 // The player may have chosen another language, or another rabbit.

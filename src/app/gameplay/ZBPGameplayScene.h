@@ -56,7 +56,9 @@ protected:
     // What is done here counts for the quests about it. Once the scene has its level.
     void CountForQuests();
 
+    virtual std::string NameByAuthor() const { return GetLevel()->name; }
     // Over the level, if the scene has a place for it.
+    void NameLevel();
     void DisplayLevelName();
     void DismissLevelName();
 
@@ -71,7 +73,6 @@ protected:
 
 private:
     void CreateHud();
-    void NameLevel();
     void CountRound();
     void KeepSession();
     void Leave();

@@ -114,13 +114,15 @@ Task<RequestResult<UpdateLevelResponse>>
 ZBPRemoteLevelManager::ChangePublished(WebRequest request, std::string body, Component* requester,
                                        GenericCompletion<UpdateLevelResponse> completion) {
     auto result = co_await SendRequestAsync<UpdateLevelResponse>(std::move(request), std::move(body), requester);
-    if (result.success) {
-        const int32_t count = result.success->responseObject.publishedLevelsCount;
-        ZBPUserAppData::Current().publishedLevelsCount = count;
-        onPublishedLevelsCountChanged.Raise(count);
-    }
+    if (result.success)
+        SetPublishedLevelsCount(result.success->responseObject.publishedLevelsCount);
     Tell(completion, result);
     co_return result;
+}
+
+void ZBPRemoteLevelManager::SetPublishedLevelsCount(int32_t count) const {
+    ZBPUserAppData::Current().publishedLevelsCount = count;
+    onPublishedLevelsCountChanged.Raise(count);
 }
 
 Task<RequestResult<GetWorkshopPageContentResponse>>

@@ -13,6 +13,8 @@ class ZBPRemoteLevelManager final : public RemoteLevelManager {
 public:
     // With the player's new count, which the current record has by then.
     Event<int32_t> onPublishedLevelsCountChanged;
+    // For whoever has learned of it in another way than by publishing.
+    void SetPublishedLevelsCount(int32_t count) const;
 
     // Brings KingdomContext to the level's realm and pack first.
     Task<RequestResult<PlayLevelResponse>> PlayKingdomLevel(std::string levelId, Component* requester,

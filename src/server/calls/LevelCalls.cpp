@@ -132,6 +132,15 @@ UpdateLevelResponse UnpublishLevel(Call& call) {
     throw Refusal{400, "Errors/OUT_OF_LEVEL_SLOTS", OutOfLevelSlots, std::move(info)};
 }
 
+// Those that were made after a deleted one keep their numbers.
+std::string NameOfNewLevel(const Call& call, int64_t number) {
+    std::string name;
+    do
+        name = "Level " + std::to_string(number++);
+    while (call.data.Select("SELECT 1 FROM levels WHERE owner = ? AND json ->> 'name' = ?", call.userId, name).Next());
+    return name;
+}
+
 Level CreateLevel(Call& call, const ModifyLevelRequest& request) {
     const Player player = Players::Asking(call);
     Rows rows = call.data.Select("SELECT count(*) FROM levels WHERE owner = ?", call.userId);
@@ -142,7 +151,7 @@ Level CreateLevel(Call& call, const ModifyLevelRequest& request) {
 
     Level level;
     level.id = Secrets::NewId();
-    level.name = "Level " + std::to_string(count + 1);
+    level.name = NameOfNewLevel(call, count + 1);
     LevelEdits::Apply(level, request.level);
     do
         level.sharingToken = Secrets::NewSharingToken();

@@ -1,10 +1,12 @@
 #include "workshop/builder/EditFieldPanel.h"
 
+#include "core/Ancestors.h"
 #include "core/TouchListener.h"
 #include "engine/Scene.h"
 #include "ui/Button.h"
 #include "ui/Canvas.h"
 #include "ui/Child.h"
+#include "ui/SelectionExtensions.h"
 #include "ui/TextField.h"
 #include "ui/keys/FormNavigation.h"
 #include "ui/keys/KeyListenerManager.h"
@@ -63,6 +65,9 @@ void EditFieldPanel::Dismiss() {
     if (_touchListener)
         GetScene().Destroy(*_touchListener);
     _touchListener = nullptr;
+    Canvas& canvas = *GetComponent<Element>()->GetCanvas();
+    if (Ancestors::Contain(canvas.Selected(), Owner())) // it would go on taking what is written
+        LoggingSelector::SelectAnywhere(canvas, nullptr, "EditFieldPanel.Dismiss");
     _panel->Dismiss();
 }
 

@@ -83,11 +83,16 @@ Routine MyLevelsPageContent::FetchData() {
         const GetWorkshopPageContentResponse& content = result.success->responseObject;
         _levels = content.draftLevels;
         _levels.insert(_levels.end(), content.publishedLevels.begin(), content.publishedLevels.end());
+        CountPublished();
         Child<Element>(*this, "nothing").Owner().SetActive(_levels.empty());
     } else if (result.failure) {
         _loader->Fail(*result.failure);
     }
     ScrollListExtensions::ReloadDataWithDeselect(_list);
+}
+
+void MyLevelsPageContent::CountPublished() const {
+    Levels().SetPublishedLevelsCount(static_cast<int32_t>(std::ranges::count_if(_levels, &Level::IsPublished)));
 }
 
 // -- The list
@@ -137,6 +142,18 @@ void MyLevelsPageContent::ShowSelected() {
 void MyLevelsPageContent::CellDidToggle(LevelCell& cell) {
     const bool isOpen = DisplayOf(cell.GetLevel()) != LevelCell::Display::Closed;
     Select(isOpen ? std::string() : cell.GetLevel().id, LevelCell::Display::Options);
+    if (!isOpen)
+        BehaviourExtensions::OnUpdate(*this, [this] { BeginWithFirstOption(); });
+}
+
+// Whoever opens a level by keys wants something of it.
+void MyLevelsPageContent::BeginWithFirstOption() {
+    const auto selected = std::ranges::find(_levels, _selectedId, &Level::id);
+    const CellView* cell = _list->CellAt(static_cast<int>(selected - _levels.begin()));
+    if (!cell)
+        return;
+    GetFormNavigation()->defaultSelection = &Child<Button>(*cell, "PlayButton");
+    GetFormNavigation()->BeginSelection();
 }
 
 // -- What can be done with a level
@@ -259,6 +276,9 @@ Routine MyLevelsPageContent::Delete(std::string levelId) {
             Toast::DisplayFailure(*result.failure);
         co_return;
     }
+    std::erase_if(_levels, [&levelId](const Level& level) { return level.id == levelId; });
+    _list->ReloadData();
+    CountPublished();
     GetPulloutPage()->ActionSheet().Dismiss();
     IBuilderVisitScene* scene = SceneWith(levelId);
     if (!scene)

@@ -44,6 +44,7 @@ public:
 
 private:
     Routine FetchData();
+    void CountPublished() const;
     IBuilderVisitScene* SceneWith(const std::string& levelId) const;
     void OfferToSave();
     Routine CreateLevel();
@@ -54,6 +55,7 @@ private:
     void Ask(std::string_view term, const Level& level, std::string_view buttonTerm, PulloutActionSheet::Callback yes);
     void Select(const std::string& levelId, LevelCell::Display display);
     void ShowSelected();
+    void BeginWithFirstOption();
     LevelCell::Display DisplayOf(const Level& level) const;
 
     ScrollList* _list = nullptr;

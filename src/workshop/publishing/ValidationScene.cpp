@@ -42,6 +42,7 @@ void ValidationScene::OnCreate() {
     const Element& hud = *Hud().GetComponent<Element>();
     _messagePanel = &Child<NotificationPanel>(hud, "message");
     _namePanel = &GetCanvas().Make<EditLevelNamePanel>("builder_name_panel");
+    _namePanel->onRenamed.AddForever([this] { NameLevel(); });
     ValidationNavBar& buttons = Child<Element>(hud, "nav_bar").Owner().AddComponent<ValidationNavBar>();
     buttons.buildButton->onClick.AddForever([this] { ZBPSceneTransitioner::TransitionToBuilderScene(_visit); });
     buttons.renameButton->onClick.AddForever([this] { _namePanel->Display(); });
@@ -191,8 +192,13 @@ void ValidationScene::Forget() {
     _visit->savedHash.reset();
 }
 
+std::string ValidationScene::NameByAuthor() const {
+    return _visit->level->name; // he may have changed it here
+}
+
 void ValidationScene::OnRenamed(const std::string& name) {
     _visit->level->name = name;
+    NameLevel();
 }
 
 bool ValidationScene::AskBeforeLeaving(const std::string& toSceneName, const std::function<void()>& leave) {

@@ -31,6 +31,7 @@ public:
 
 private:
     std::string_view HudTemplate() const override { return "validation_hud"; }
+    std::string NameByAuthor() const override;
     void OnEnvironmentSetUpComplete() override;
     void OnRoundWon() override;
     void ToggleHint();

@@ -47,9 +47,9 @@ Routine PlayerLevelsPageContent::FetchData() {
             _levels.push_back(level);
         std::ranges::stable_sort(_levels, std::greater(), &BuilderLevelIndex::publishedAt);
         Child<Element>(*this, "nothing").Owner().SetActive(_levels.empty());
-    } else if (levels.failure) {
-        _loader->Fail(*levels.failure);
     }
+    if (const auto& failure = levels.failure ? levels.failure : progress.failure)
+        _loader->Fail(*failure);
     ScrollListExtensions::ReloadDataWithDeselect(_list);
     ShowCurrentLevel();
 }
