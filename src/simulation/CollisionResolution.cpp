@@ -263,8 +263,6 @@ void CollisionSystem::ReverseGroundUnder(LevelEntity& entity, LevelEntity& rever
 
 void CollisionSystem::WillReverseFromCollision(LevelEntity& reverser, LevelEntity& entity) {
     reverser.collisionComponent->WillCauseMovementReversal(entity);
-    if (!entity.collisionComponent->BumpsAnew())
-        return;
     OnMaterialCollision(reverser, entity.WorldCenter(), entity.tileObject->materialType,
                         reverser.tileObject->materialType);
     reverser.collisionComponent->DisplayCollisionParticles(entity);

@@ -1,5 +1,4 @@
 #include "simulation/LevelFixture.h"
-#include "simulation/entities/Cues.h"
 #include "simulation/entities/collision/CollisionComponent.h"
 #include "simulation/entities/collision/PushComponent.h"
 #include "simulation/entities/destruction/DestroyComponent.h"
@@ -40,18 +39,6 @@ struct CollisionTest : LevelFixture {
         return trip;
     }
 };
-
-TEST_F(CollisionTest, EveryBumpIsHeardButNotTheDrillingOfWhatHasNoRoom) {
-    for (const auto& [row, expected] : {std::pair{"R.m.", 1}, std::pair{"R.m .", 2}}) {
-        Build({row}, {{'m', "ground"}}, [this](LevelDefinition&) { Drive("m", {2, 0}); });
-        int bumps = 0;
-        const Subscription cues = game.Environment().onCue.Add([&bumps](const Cue& cue) {
-            bumps += cue.kind == Cue::Kind::Sound && cue.name == "collision_ground" ? 1 : 0;
-        });
-        Tick(200);
-        EXPECT_EQ(bumps, expected) << row;
-    }
-}
 
 TEST_F(CollisionTest, TheRabbitBouncesOffAWall) {
     BuildAndSpawn({"R#."});

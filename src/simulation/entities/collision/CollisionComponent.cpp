@@ -46,7 +46,6 @@ void CollisionComponent::OnCreate() {
 
 void CollisionComponent::OnPool() {
     isCrushEnabled = _isCrushEnabledByDefault;
-    _lastBumpTick = LongAgo;
 }
 
 float CollisionComponent::ColliderRadius() const {
@@ -133,15 +132,6 @@ void CollisionComponent::WillCauseMovementReversal(LevelEntity& other) {
         entity->attackComponent->AttackInDirection(entity->DirectionTowards(other));
     if (other.collisionComponent)
         other.collisionComponent->onWillBeReversedByEntity.Raise(*entity);
-}
-
-bool CollisionComponent::BumpsAnew() {
-    constexpr int TicksBetweenWalls = 2; // there and back
-    const int tick = entity->environment->gameplayTick;
-    if (tick != _lastBumpTick)
-        _bumpsAnew = tick - _lastBumpTick > TicksBetweenWalls;
-    _lastBumpTick = tick;
-    return _bumpsAnew;
 }
 
 void CollisionComponent::OnContact(CollisionPhase phase, LevelEntity& other) {

@@ -54,9 +54,6 @@ public:
     virtual void WillCauseMovementReversal(LevelEntity& other);
     virtual void DisplayCollisionParticles(const LevelEntity&) const {}
 
-    // Asked when something turns this entity around: not where it has no room to move and is turned again and again.
-    bool BumpsAnew();
-
     bool WantsContact(CollisionPhase, ColliderComponent&) override { return true; }
     void OnContact(CollisionPhase phase, LevelEntity& other) final;
 
@@ -72,11 +69,7 @@ private:
     bool IsBetweenEndsOfMove(const LevelEntity& other) const;
     void LeaveContacts() const;
 
-    static constexpr int LongAgo = -1000;
-
     bool _isCrushEnabledByDefault = false;
-    int _lastBumpTick = LongAgo;
-    bool _bumpsAnew = false;
 };
 
 namespace CollisionComponentExtensions {
