@@ -8,7 +8,7 @@
 #include "presentation/Media.h"
 #include "presentation/Passage.h"
 #include "presentation/SkeletonInfo.h"
-#include "simulation/entities/LevelEntity.h"
+#include "simulation/LevelEnvironment.h"
 #include "simulation/entities/animation/SkeletonAnimationComponent.h"
 #include "simulation/entities/destruction/CharmableComponent.h"
 #include "simulation/entities/destruction/FreezableComponent.h"
@@ -184,7 +184,8 @@ void FigureComponent::PlayTracks(Rig& active, float seconds, bool mixes) {
         _rest.Play(active, FreezableComponentExtensions::IsAnimationFrozen(&Entity()) ? 0 : seconds);
 
     _tracks.resize(std::max(_tracks.size(), tracks.size()));
-    const float ahead = animations ? view->level->TickProgress() * animations->State().timeScale : 0;
+    const float ahead = view->level->TickProgress() * view->level->Environment().TimeScale() *
+                        (animations ? animations->State().timeScale : 0);
     for (size_t i = hasJustArrived ? 1 : 0; i < tracks.size(); ++i) {
         const TrackEntry* entry = tracks[i].get();
         if (const RigAnimation* animation = entry ? AnimationOf(*entry, _tracks[i]) : nullptr)
