@@ -68,6 +68,25 @@ TEST_F(FigureTest, ThePortalStaysWhenSomebodyHasLeftThroughIt) {
     EXPECT_FLOAT_EQ(SizeOf(*Entity("E")), 1);
 }
 
+TEST_F(FigureTest, AHopComesDownWithoutAJolt) {
+    Build({"R..."});
+    RunFrames(30);
+    constexpr int FramesInTick = 4;
+    const LevelEntity& rabbit = *game.Environment().localPlayer;
+    ASSERT_TRUE(game.Move(Direction::East));
+    const float ground = HeightOf(rabbit);
+    float former = ground;
+    float highest = ground;
+    for (int frame = 0; frame < 10 * FramesInTick; ++frame) {
+        loop.RunFrame(MainLoop::FixedDelta / FramesInTick);
+        const float height = HeightOf(rabbit);
+        EXPECT_LT(std::abs(height - former), 0.1f) << frame;
+        former = height;
+        highest = std::max(highest, height);
+    }
+    EXPECT_GT(highest, ground + 0.1f);
+}
+
 TEST_F(FigureTest, WhoAppearsAgainFallsFromAbove) {
     Build({"R."});
     RunFrames(30);
