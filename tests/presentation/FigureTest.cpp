@@ -68,16 +68,17 @@ TEST_F(FigureTest, ThePortalStaysWhenSomebodyHasLeftThroughIt) {
     EXPECT_FLOAT_EQ(SizeOf(*Entity("E")), 1);
 }
 
-TEST_F(FigureTest, AHopComesDownWithoutAJolt) {
-    Build({"R..."});
+TEST_F(FigureTest, HopsGoUpAndDownWithoutAJoltHoweverQuickThePlayer) {
+    Build({"R......"});
     RunFrames(30);
     constexpr int FramesInTick = 4;
     const LevelEntity& rabbit = *game.Environment().localPlayer;
-    ASSERT_TRUE(game.Move(Direction::East));
     const float ground = HeightOf(rabbit);
     float former = ground;
     float highest = ground;
-    for (int frame = 0; frame < 10 * FramesInTick; ++frame) {
+    for (int frame = 0; frame < 20 * FramesInTick; ++frame) {
+        const bool isMoved = frame == 0 || frame == 30 || frame == 40; // the second hop is cut short by the third
+        ASSERT_TRUE(!isMoved || game.Move(Direction::East));
         loop.RunFrame(MainLoop::FixedDelta / FramesInTick);
         const float height = HeightOf(rabbit);
         EXPECT_LT(std::abs(height - former), 0.1f) << frame;
