@@ -207,9 +207,13 @@ TEST_F(FigureTest, ACrateDipsIntoTheWaterOnceBeforeItFloats) {
     const float ashore = HeightOf(crate);
     ASSERT_TRUE(game.Move(Direction::East));
     float lowest = ashore;
-    for (int frame = 0; frame < 40; ++frame) {
-        RunFrames(1);
-        lowest = std::min(lowest, HeightOf(crate));
+    float former = ashore;
+    for (int frame = 0; frame < 160; ++frame) {
+        loop.RunFrame(MainLoop::FixedDelta / 4);
+        const float height = HeightOf(crate);
+        EXPECT_LT(std::abs(height - former), 0.1f) << "it must not jump";
+        former = height;
+        lowest = std::min(lowest, height);
     }
     EXPECT_LT(lowest, ashore - 0.08f);
     for (int frame = 0; frame < 40; ++frame) {
