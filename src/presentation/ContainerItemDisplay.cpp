@@ -35,8 +35,8 @@ const Record<ContainerItemDisplay>& ContainerItemDisplay::Settings() {
 }
 
 bool ContainerItemDisplay::IsDisplayed() const {
-    return Entity().containerComponent && view->level->Environment().displaysContainerItems &&
-           !DestroyComponentExtensions::IsDestroyed(&Entity()) && !Entity().containerComponent->CardName().empty();
+    return Entity().containerComponent && !DestroyComponentExtensions::IsDestroyed(&Entity()) &&
+           !Entity().containerComponent->CardName().empty();
 }
 
 void ContainerItemDisplay::Animate(float seconds) {

@@ -8,7 +8,7 @@
 #include "presentation/Media.h"
 #include "presentation/Passage.h"
 #include "presentation/SkeletonInfo.h"
-#include "simulation/entities/LevelEntity.h"
+#include "simulation/LevelEnvironment.h"
 #include "simulation/entities/animation/SkeletonAnimationComponent.h"
 #include "simulation/entities/destruction/CharmableComponent.h"
 #include "simulation/entities/destruction/FreezableComponent.h"
@@ -30,6 +30,9 @@ namespace {
 constexpr float SurfaceBelowCenter = 0.3f;
 constexpr float GreatestDepth = 0.35f;
 constexpr float SinkingSpeed = 1.6f; // a second
+
+// Between two hops of a quick player, who doesn't wait for the end of the first.
+constexpr float QuickMixSeconds = 0.05f;
 
 // Raised spikes lift what they can't hurt.
 constexpr float SpikesHeight = 0.2f;
@@ -90,6 +93,7 @@ void FigureComponent::OnShow() {
     _direction = Entity().tileObject->StartDirection();
     _side = SideFor(_direction);
     _primaryName.clear();
+    _primaryTime = 0;
     _rest.BeginLife();
     _weight.BeginLife();
     _depth = 0;
@@ -170,10 +174,16 @@ void FigureComponent::PlayTracks(Rig& active, float seconds, bool mixes) {
     const TrackEntry* primary = tracks.empty() ? nullptr : tracks.front().get();
     const bool hasJustArrived = HasJustArrived(primary);
     const std::string name = primary && !hasJustArrived ? primary->Name() : std::string();
+    const float ahead = view->level->TickProgress() * view->level->Environment().TimeScale() *
+                        (animations ? animations->State().timeScale : 0);
+    const float time = primary ? primary->Time() + ahead * primary->timeScale : 0;
+    const bool beginsAgain = time < std::exchange(_primaryTime, time) - 0.5f;
     if (const std::string before = std::exchange(_primaryName, name); before != name) {
         const bool hasLanded = _rest.BeginAfter(before, name);
         const bool appears = name == "spawn"; // and hasn't stood there before
-        active.BeginMix(hasLanded || appears ? 0 : FigureRest::MixSeconds);
+        active.BeginMix(appears ? 0 : hasLanded ? QuickMixSeconds : FigureRest::MixSeconds);
+    } else if (beginsAgain) {
+        active.BeginMix(QuickMixSeconds);
     }
     if (!mixes)
         active.BeginMix(0);
@@ -184,7 +194,6 @@ void FigureComponent::PlayTracks(Rig& active, float seconds, bool mixes) {
         _rest.Play(active, FreezableComponentExtensions::IsAnimationFrozen(&Entity()) ? 0 : seconds);
 
     _tracks.resize(std::max(_tracks.size(), tracks.size()));
-    const float ahead = animations ? view->level->TickProgress() * animations->State().timeScale : 0;
     for (size_t i = hasJustArrived ? 1 : 0; i < tracks.size(); ++i) {
         const TrackEntry* entry = tracks[i].get();
         if (const RigAnimation* animation = entry ? AnimationOf(*entry, _tracks[i]) : nullptr)

@@ -95,6 +95,7 @@ private:
     Direction _direction = Direction::None;
 
     std::string _primaryName; // what the primary track played in the last frame
+    float _primaryTime = 0;   // how far that was seen, in ticks
     std::vector<Shown> _tracks;
     FigureRest _rest{*this};
     FigureWeight _weight{*this};

@@ -27,7 +27,8 @@ float Passage::SizeOf(const LevelEntity& entity, float tickProgress) {
     if (!goesIn && !comesOut)
         return 1;
     // What is seen lies between the last tick and this one.
-    const float ticksAgo = (1 - tickProgress) * static_cast<float>(entity.environment->SyncedDeltaTicks());
+    const int lastAdvance = step->ShouldUseConstantTimeScale() ? 2 : entity.environment->SyncedDeltaTicks();
+    const float ticksAgo = (1 - tickProgress) * static_cast<float>(lastAdvance);
     const VectorEaser& way = *step->positionEaser;
     const float done = way.tickDuration > 0 ? std::clamp((way.elapsed - ticksAgo) / way.tickDuration, 0.f, 1.f) : 1;
     // On the last quarter of its way in nobody sees it any more: it comes out of the other end in the same tick.

@@ -72,9 +72,6 @@ public:
     static constexpr int EditingTick = 31;
     bool isEdited = false;
 
-    // Whether the cards above the containers tell what is inside.
-    bool displaysContainerItems = true;
-
     // Most levels have none, and every meeting asks who is protected.
     int wallShieldCount = 0;
 
@@ -198,9 +195,6 @@ public:
     Entities EntitiesWithName(std::string_view entityName) const;
 
     const Entities& EntitiesWithStartCoordinate(Coordinate coordinate) const override;
-    // Only those that are in the layer now.
-    Entities EntitiesWithStartCoordinate(Coordinate coordinate, TileLayer layer) const;
-    LevelEntity* SolidEntityWithStartCoordinate(Coordinate coordinate, TileLayer layer) const;
     LevelEntity* GroundEntityAtStartCoordinate(Coordinate coordinate) const override;
 
     const LinkedGroundGroup* LinkedGroundGroupForGroundId(std::string_view groundId) const;

@@ -1,7 +1,6 @@
 #include "level/LevelDefinition.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/ColliderComponent.h"
-#include "simulation/entities/collision/CollisionComponent.h"
 #include "simulation/entities/ground/GroundComponent.h"
 
 #include <algorithm>
@@ -30,17 +29,6 @@ const LevelEnvironment::Entities& LevelEnvironment::EntitiesWithStartCoordinate(
     static const Entities None;
     const auto cell = _entitiesByStartCoordinate.find(coordinate);
     return cell == _entitiesByStartCoordinate.end() ? None : cell->second;
-}
-
-LevelEnvironment::Entities LevelEnvironment::EntitiesWithStartCoordinate(Coordinate coordinate, TileLayer layer) const {
-    Entities found;
-    for (LevelEntity* entity : EntitiesWithStartCoordinate(coordinate)) {
-        TileLayer current = entity->tileObject->layer;
-        entity->ForEach<IDynamicLayer>([&current](const IDynamicLayer& dynamic) { current = dynamic.DynamicLayer(); });
-        if (current == layer)
-            found.push_back(entity);
-    }
-    return found;
 }
 
 LevelEntity* LevelEnvironment::GroundEntityAtStartCoordinate(Coordinate coordinate) const {
@@ -115,12 +103,6 @@ LevelEntity* LevelEnvironment::GroundEntityAtPosition(Vector2 position) const {
             first = entity;
     }
     return first;
-}
-
-LevelEntity* LevelEnvironment::SolidEntityWithStartCoordinate(Coordinate coordinate, TileLayer layer) const {
-    const Entities entities = EntitiesWithStartCoordinate(coordinate, layer);
-    const auto solid = std::ranges::find_if(entities, CollisionComponentExtensions::IsSolid);
-    return solid == entities.end() ? nullptr : *solid;
 }
 
 Coordinate LevelGrid::CoordinateAt(Vector2 position) {

@@ -68,6 +68,26 @@ TEST_F(FigureTest, ThePortalStaysWhenSomebodyHasLeftThroughIt) {
     EXPECT_FLOAT_EQ(SizeOf(*Entity("E")), 1);
 }
 
+TEST_F(FigureTest, HopsGoUpAndDownWithoutAJoltHoweverQuickThePlayer) {
+    Build({"R......"});
+    RunFrames(30);
+    constexpr int FramesInTick = 4;
+    const LevelEntity& rabbit = *game.Environment().localPlayer;
+    const float ground = HeightOf(rabbit);
+    float former = ground;
+    float highest = ground;
+    for (int frame = 0; frame < 20 * FramesInTick; ++frame) {
+        const bool isMoved = frame == 0 || frame == 30 || frame == 40; // the second hop is cut short by the third
+        ASSERT_TRUE(!isMoved || game.Move(Direction::East));
+        loop.RunFrame(MainLoop::FixedDelta / FramesInTick);
+        const float height = HeightOf(rabbit);
+        EXPECT_LT(std::abs(height - former), 0.1f) << frame;
+        former = height;
+        highest = std::max(highest, height);
+    }
+    EXPECT_GT(highest, ground + 0.1f);
+}
+
 TEST_F(FigureTest, WhoAppearsAgainFallsFromAbove) {
     Build({"R."});
     RunFrames(30);
@@ -199,9 +219,13 @@ TEST_F(FigureTest, ACrateDipsIntoTheWaterOnceBeforeItFloats) {
     const float ashore = HeightOf(crate);
     ASSERT_TRUE(game.Move(Direction::East));
     float lowest = ashore;
-    for (int frame = 0; frame < 40; ++frame) {
-        RunFrames(1);
-        lowest = std::min(lowest, HeightOf(crate));
+    float former = ashore;
+    for (int frame = 0; frame < 160; ++frame) {
+        loop.RunFrame(MainLoop::FixedDelta / 4);
+        const float height = HeightOf(crate);
+        EXPECT_LT(std::abs(height - former), 0.1f) << "it must not jump";
+        former = height;
+        lowest = std::min(lowest, height);
     }
     EXPECT_LT(lowest, ashore - 0.08f);
     for (int frame = 0; frame < 40; ++frame) {

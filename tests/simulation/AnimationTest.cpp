@@ -38,5 +38,20 @@ TEST_F(AnimationTest, SpawningEndsOnce) {
     EXPECT_EQ(completions, 1);
 }
 
+// Its step takes no longer either, and would end in mid-air.
+TEST_F(AnimationTest, SlowTimeDoesNotSlowTheHopOfTheRabbit) {
+    for (const int ticks : {2, 1}) {
+        Build({"R..."});
+        Tick(LevelEnvironment::SpawnCompleteTick);
+        game.Environment().SetSyncedDeltaTicks(ticks);
+        ASSERT_TRUE(game.Move(Direction::East));
+        Tick(3);
+        const auto hop = EntityAnimationExtensions::CurrentTrackEntry(*Entity("R"), AnimationTrack::Primary);
+        ASSERT_TRUE(hop);
+        EXPECT_EQ(hop->Name(), "run");
+        EXPECT_FLOAT_EQ(hop->Time(), 2) << ticks;
+    }
+}
+
 } // namespace
 } // namespace warren

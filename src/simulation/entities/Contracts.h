@@ -1,7 +1,5 @@
 #pragma once
 
-#include "level/TileLayer.h"
-
 #include <cstdint>
 #include <string>
 
@@ -123,15 +121,6 @@ public:
 
 protected:
     ~IRoundEndListener() = default;
-};
-
-// The entity is now in another layer than its tile object says.
-class IDynamicLayer {
-public:
-    virtual TileLayer DynamicLayer() const = 0;
-
-protected:
-    ~IDynamicLayer() = default;
 };
 
 } // namespace warren

@@ -97,7 +97,7 @@ public:
     bool StartsOn() const { return !BeginsInOffState(); }
     Direction StartDirection() const { return tileObject->StartDirection(); }
 
-    // Everything but solid ground that stands still.
+    // Everything but solid ground that stands still and hangs on no switch.
     bool ShouldResetOnEnvironmentReset() const;
 
     void SetVulnerable(bool isVulnerable);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "level/TileLayer.h"
 #include "level/TileObjectKind.h"
 #include "simulation/entities/EntityComponent.h"
 

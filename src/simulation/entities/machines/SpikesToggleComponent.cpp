@@ -7,10 +7,6 @@
 
 namespace warren {
 
-TileLayer SpikesToggleComponent::DynamicLayer() const {
-    return entity->StartsOn() ? TileLayer::Middle : TileLayer::Bottom;
-}
-
 // Raised spikes also change which ways enemies avoid.
 void SpikesToggleComponent::DidToggleByEntity(LevelEntity*) {
     if (isOn)

@@ -5,10 +5,7 @@
 namespace warren {
 
 // On raises the spikes, off sinks them.
-class SpikesToggleComponent : public ToggleComponent, public IDynamicLayer {
-public:
-    TileLayer DynamicLayer() const override;
-
+class SpikesToggleComponent : public ToggleComponent {
 protected:
     void DidToggleByEntity(LevelEntity* toggler) override;
 };

@@ -1,6 +1,6 @@
 #include "simulation/entities/movement/MoveAnimationComponent.h"
 
-#include "simulation/entities/LevelEntity.h"
+#include "simulation/LevelEnvironment.h"
 #include "simulation/entities/animation/EntityAnimationExtensions.h"
 #include "simulation/entities/destruction/FreezableComponent.h"
 #include "simulation/entities/movement/MovementComponent.h"
@@ -24,8 +24,11 @@ void MoveAnimationComponent::PlayAnimation(MovementComponent& movement, const Mo
     }
     if (!FreezableComponentExtensions::IsAnimationFrozen(entity))
         movement.SetFacingDirection(direction);
-    EntityAnimationExtensions::SetSkeletonAnimation(*entity, AnimationTrack::Primary, operation.baseAnimationName,
-                                                    false, direction);
+    const auto animation = EntityAnimationExtensions::SetSkeletonAnimation(
+        *entity, AnimationTrack::Primary, operation.baseAnimationName, false, direction);
+    // Whom slow time doesn't slow must not be caught in mid-air at the end of the step.
+    if (animation && operation.ShouldUseConstantTimeScale())
+        animation->timeScale = 1 / entity->environment->TimeScale();
 }
 
 std::string_view CharacterMoveAnimationComponent::AnimationNameForMoveType(MoveOperation::Type type) const {
