@@ -2,6 +2,7 @@
 
 #include "engine/Scene.h"
 #include "presentation/EntityView.h"
+#include "presentation/FigureComponent.h"
 #include "presentation/LevelSorting.h"
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
@@ -199,10 +200,11 @@ void LevelMessages::LateUpdate() {
     FadeSigns();
 }
 
-// A name goes with whoever vanishes into a portal, and no sign hides the player.
+// A name comes and goes with its bearer through a portal, and no sign hides the player.
 float LevelMessages::WantedAlphaOf(const LevelEntity& entity, const MessageDisplay& sign) const {
     const EntityView* view = _level->FindView(entity);
-    if (!view || Passage::SizeOf(entity, 1) <= 0)
+    const auto* figure = view ? view->Owner().GetComponent<FigureComponent>() : nullptr;
+    if (!view || (figure && figure->isHidden) || Passage::SizeOf(entity, 1) <= 0)
         return 0;
     const LevelEntity* player = _level->Environment().localPlayer;
     const EntityView* playerView = player && player != &entity ? _level->FindView(*player) : nullptr;
