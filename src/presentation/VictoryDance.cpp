@@ -66,6 +66,7 @@ void VictoryDance::Dress() {
         "ring_" + outfit.ring + "_particle_idle", [this, isStillDancing](const std::optional<RingEffect>& effect) {
             if (!effect || !isStillDancing())
                 return;
+            _sparklingBone = effect->boneToFollow;
             if (const auto* particles = _levelView->GetMedia().Particles().Find(effect->particles))
                 _sparkle.Play(*particles, SharedRandom::Generator());
         });
@@ -76,8 +77,6 @@ void VictoryDance::LateUpdate() {
         return;
     _time += _levelView->FrameSeconds();
     const float danced = _time - JumpSeconds;
-    _sparkle.position = _place;
-    _sparkle.Advance(_levelView->FrameSeconds());
     if (danced >= 0 && !_hasLanded) {
         _hasLanded = true;
         if (auto* particles = GetComponent<LevelParticles>())
@@ -86,16 +85,24 @@ void VictoryDance::LateUpdate() {
     _rabbit->SetToSetUpPose();
     if (const RigAnimation* dance = _rabbit->Data().FindAnimation("celebrate_south"))
         _rabbit->Apply(*dance, danced < 0 ? dance->duration * 0.4f : std::fmod(danced, dance->duration));
+
+    const int bone = _rabbit->Data().FindBone(_sparklingBone);
+    _sparkle.position = (bone < 0 ? Place() : Place() * _rabbit->BonePlace(bone)).position;
+    _sparkle.Advance(_levelView->FrameSeconds());
+}
+
+// It jumps out of the portal first, and grows as it comes.
+Transform2D VictoryDance::Place() const {
+    const float jump = std::min(_time / JumpSeconds, 1.f);
+    const float size = std::min(0.2f + _time / SecondsToFullSize, 1.f);
+    return Transform2D::Of(_place + Vector2{0, JumpHeight * 4 * jump * (1 - jump)}, 0, {size, size});
 }
 
 void VictoryDance::Draw(DrawList& list) {
     if (!_rabbit)
         return;
-    const float jump = std::min(_time / JumpSeconds, 1.f);
-    const float size = std::min(0.2f + _time / SecondsToFullSize, 1.f);
-    const Vector2 height = {0, JumpHeight * 4 * jump * (1 - jump)};
     const DrawOrder order = OrderIn(SortingLayer::Top, SortingOrderForY(_place.y) + SortingOrderSeparation);
-    _rabbit->Draw(list, Transform2D::Of(_place + height, 0, {size, size}), order);
+    _rabbit->Draw(list, Place(), order);
     _sparkle.Draw(list, order);
 }
 

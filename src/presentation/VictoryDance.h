@@ -7,6 +7,7 @@
 #include "presentation/ViewComponent.h"
 
 #include <optional>
+#include <string>
 
 namespace warren {
 
@@ -29,6 +30,7 @@ public:
 private:
     void Begin();
     void Dress(); // like the player
+    Transform2D Place() const;
 
     std::vector<Subscription> _subscriptions;
     LevelView* _levelView = nullptr;
@@ -38,7 +40,8 @@ private:
     float _time = 0; // in seconds, since the jump
     bool _hasLanded = false;
     ParticleSystem _sparkle; // of the ring that the player wears
-    int _dance = 0;          // art that comes for an earlier one is too late
+    std::string _sparklingBone;
+    int _dance = 0; // art that comes for an earlier one is too late
 };
 
 } // namespace warren

@@ -221,6 +221,15 @@ TEST_F(LevelMessagesTest, ANameVanishesWithItsBearerIntoAPortal) {
     EXPECT_EQ(name->Alpha(), 0);
 }
 
+TEST_F(LevelMessagesTest, WhoHasANameOverTheHeadSpeaksAboveIt) {
+    Build({"R.."});
+    Wait(0.1f);
+    const LevelEntity& rabbit = *Entity("R");
+    const MessageDisplay* name = messages.DisplayPermanentMessage(rabbit, "Clover", false, {}, false);
+    const MessageDisplay* words = messages.DisplayMessage(rabbit, "IMMUNE", 1);
+    EXPECT_GT(words->Position().y, name->Position().y + 0.5f);
+}
+
 TEST_F(LevelMessagesTest, WhoDiesSaysNoMore) {
     Build({"R.."});
     Wait(0.1f);

@@ -3,6 +3,7 @@
 #include "presentation/FigureComponent.h"
 #include "presentation/LevelParticles.h"
 #include "presentation/LevelViewFixture.h"
+#include "presentation/PortalSpawnComponent.h"
 #include "presentation/WornCrownComponent.h"
 #include "presentation/wear/EquipperComponent.h"
 #include "presentation/wear/LocalArt.h"
@@ -170,6 +171,18 @@ TEST_F(WearTest, ARingSparklesFromTheArrivalToTheDeathAndBurstsThen) {
     rabbit->destroyComponent->DestroyByEntity(*rabbit);
     RunFrames(1);
     EXPECT_EQ(particles.PlayingCount(), playing + 1) << "the burst, without the usual cloud";
+}
+
+TEST_F(WearTest, ARingKeepsItsSparkleUntilItsBearerIsOutOfThePortal) {
+    Build({"R"});
+    OfRabbit<EquipperComponent>().EquipItem("ring", "stardust");
+    OfRabbit<PortalSpawnComponent>().PlaySpawnAnimation();
+    size_t drawn = 0;
+    for (; OfRabbit<PortalSpawnComponent>().IsPlaying(); RunFrames(1))
+        drawn += DrawnByEquipper();
+    EXPECT_EQ(drawn, 0);
+    RunFrames(60);
+    EXPECT_GT(DrawnByEquipper(), 0);
 }
 
 TEST_F(WearTest, ARingThatComesTooLateIsNotShown) {

@@ -116,7 +116,6 @@ void LobbyScene::OnPulloutMenuDismissed() {
 // a portal in the ground, whose name floats there.
 void LobbyScene::PlacePlayerName() const {
     constexpr float UnderFeet = -1.6f;
-    constexpr float OverEars = 0.3f;
     constexpr float ChangePerSecond = 16; // of what is left of the way
     const LevelEnvironment& environment = Manager().Environment();
     const LevelEntity* rabbit = environment.localPlayer;
@@ -128,10 +127,10 @@ void LobbyScene::PlacePlayerName() const {
         here && std::ranges::any_of(std::array{-1, 0, 1}, [&](int x) {
             return std::ranges::any_of(environment.EntitiesWithStartCoordinate(*here + Coordinate(x, -1)), IsOfUse);
         });
-    const float end = hidesSomething ? OverEars : UnderFeet;
+    const float end = hidesSomething ? LevelMessages::NameOverEars : UnderFeet;
     const float change = sign->Alpha() > 0 ? std::min(GetScene().clock.unscaledDelta * ChangePerSecond, 1.f) : 1;
     sign->baseYPosition += (end - sign->baseYPosition) * change;
-    sign->isBelow = sign->baseYPosition < (UnderFeet + OverEars) / 2;
+    sign->isBelow = sign->baseYPosition < (UnderFeet + LevelMessages::NameOverEars) / 2;
 }
 
 // That of the quests stands in the other corner, and is as large as that of the menu.

@@ -100,8 +100,12 @@ void ZBCamera::Zoom(bool zoomOut, float seconds) {
         ZoomTo(zoomOut ? ZoomOutScale : 1, seconds);
 }
 
+// Without a way to go it stays free to follow another shape of the picture.
 void ZBCamera::ZoomTo(float scaleOfBaseZoom, float seconds) {
-    _zoomEaser.emplace(_halfHeight, _baseHalfHeight * scaleOfBaseZoom, seconds, EaseFunction::QuadraticOut);
+    const float halfHeight = _baseHalfHeight * scaleOfBaseZoom;
+    _zoomEaser.reset();
+    if (halfHeight != _halfHeight)
+        _zoomEaser.emplace(_halfHeight, halfHeight, seconds, EaseFunction::QuadraticOut);
 }
 
 void ZBCamera::FadeColorSaturation(float value, float seconds) {

@@ -28,6 +28,7 @@ namespace {
 
 constexpr std::string_view RippleName = "ripple";
 constexpr float FarthestFromCenter = 0.4f;
+constexpr float FarthestWithinFrame = 0.18f; // land that moves has one
 
 Vector2 RandomOffset(float farthest) {
     const float x = SharedRandom::Between(-farthest, farthest);
@@ -146,10 +147,11 @@ void DecalApplicator::Scatter(const std::vector<LevelEntity*>& grounds, const De
             PlayOnGround(ListExtensions::RandomObject(animated), *ground);
             continue;
         }
+        const bool hasFrame = PositionalMovementComponentExtensions::HasPositionalMovement(ground);
         const bool isRare = pictures.common.empty() || (i < rareCount && !pictures.rare.empty());
         _groundDecals.push_back({.ground = ground,
                                  .sprite = ListExtensions::RandomObject(isRare ? pictures.rare : pictures.common),
-                                 .offset = RandomOffset(FarthestFromCenter)});
+                                 .offset = RandomOffset(hasFrame ? FarthestWithinFrame : FarthestFromCenter)});
     }
 }
 

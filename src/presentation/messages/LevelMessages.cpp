@@ -2,6 +2,7 @@
 
 #include "engine/Scene.h"
 #include "presentation/EntityView.h"
+#include "presentation/FigureComponent.h"
 #include "presentation/LevelSorting.h"
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
@@ -11,6 +12,7 @@
 #include "simulation/entities/Cues.h"
 #include "simulation/entities/LevelEntity.h"
 
+#include <algorithm>
 #include <cctype>
 #include <cmath>
 #include <utility>
@@ -63,7 +65,9 @@ constexpr float PickupDuration = 1.5f;
 constexpr float PickupDelay = 0.42f; // so long the item is held up, and who has it jumps for joy
 constexpr float QuestDuration = 2;
 constexpr float QuestScale = 1.5f;
+constexpr float LowestPlace = 0.95f;
 constexpr float OverEars = 0.2f; // and crowns, and what is held up
+constexpr float OverName = 0.55f;
 
 constexpr float SeenThroughAlpha = 0.25f;
 constexpr float SignFadeSeconds = 0.12f;
@@ -91,8 +95,9 @@ MessageDisplay* LevelMessages::DisplayMessage(const LevelEntity& entity, std::st
     if (!display)
         display = MakeDisplay();
     display->scale = 1;
-    display->baseYPosition = OverEars;
-    display->Bounce({0, 1}, {0, 0.95f});
+    const float heightOfName = displays.permanent ? displays.permanent->Position().y : 0;
+    display->baseYPosition = std::max(OverEars, heightOfName + OverName - LowestPlace);
+    display->Bounce({0, 1}, {0, LowestPlace});
     display->DisplayMessage(message, color, localized);
     if (duration > 0)
         display->FadeOutAfterDelay(duration);
@@ -195,10 +200,11 @@ void LevelMessages::LateUpdate() {
     FadeSigns();
 }
 
-// A name goes with whoever vanishes into a portal, and no sign hides the player.
+// A name comes and goes with its bearer through a portal, and no sign hides the player.
 float LevelMessages::WantedAlphaOf(const LevelEntity& entity, const MessageDisplay& sign) const {
     const EntityView* view = _level->FindView(entity);
-    if (!view || Passage::SizeOf(entity, 1) <= 0)
+    const auto* figure = view ? view->Owner().GetComponent<FigureComponent>() : nullptr;
+    if (!view || (figure && figure->isHidden) || Passage::SizeOf(entity, 1) <= 0)
         return 0;
     const LevelEntity* player = _level->Environment().localPlayer;
     const EntityView* playerView = player && player != &entity ? _level->FindView(*player) : nullptr;

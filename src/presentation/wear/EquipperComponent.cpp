@@ -65,7 +65,8 @@ bool EquipperComponent::PlayBurst() {
 // They begin when the wearer has arrived, and die out when it dies.
 void EquipperComponent::UpdateIdleParticles() {
     const SkeletonAnimationComponent* animations = Entity().skeletonAnimationComponent;
-    const bool hasArrived = (!animations || animations->HasCompletedSpawn()) && !_figure->playsInstead;
+    const bool isInPortal = _figure->isHidden || _figure->playsInstead;
+    const bool hasArrived = (!animations || animations->HasCompletedSpawn()) && !isInPortal;
     if (!_isIdling && _idle && hasArrived && !_wasDestroyed) {
         if (const ParticleTemplate* effect = view->level->GetMedia().Particles().Find(_idle->particles))
             _idleParticles.Play(*effect, SharedRandom::Generator());

@@ -9,6 +9,7 @@
 #include "presentation/SameChances.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/ground/GroundComponent.h"
+#include "simulation/entities/machines/PositionalMovementComponent.h"
 
 #include <algorithm>
 #include <cmath>
@@ -47,6 +48,7 @@ void Undergrowth::Grow() {
     const SameChances chances(environment.Definition().GetHashCode() + 1); // not where the first flowers are
     for (LevelEntity* entity : environment.AllEntities()) {
         if (GroundComponentExtensions::GetGroundType(entity) != GroundType::Solid ||
+            PositionalMovementComponentExtensions::HasPositionalMovement(entity) ||
             !entity->groundComponent->GroundedEntities().empty() || SharedRandom::Between(0, 1) >= tuftsPerGround)
             continue;
         // At the southern edge it covers no more than feet.
