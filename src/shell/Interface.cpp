@@ -102,6 +102,10 @@ bool Interface::TakesKeys() const {
 }
 
 bool Interface::HandleEvent(const SDL_Event& event) {
+    if (event.type == SDL_MOUSEMOTION && event.motion.which != SDL_TOUCH_MOUSEID)
+        _isMouseHere = true;
+    else if (event.type == SDL_FINGERDOWN)
+        _isMouseHere = false;
     for (size_t i = _canvases.size(); i-- > 0;) {
         if (_canvases[i] && _canvases[i]->Handle(event))
             return true;
@@ -118,6 +122,25 @@ void Interface::Arrange(float) {
         if (before.width != screen.width || before.height != screen.height ||
             before.pixelsPerPoint != screen.pixelsPerPoint)
             canvas->SetScreen(screen);
+    }
+    HoverAgain();
+}
+
+// Something else may lie under a mouse that rests: a list has scrolled, or the menu has opened.
+void Interface::HoverAgain() const {
+    const Mouse& mouse = _program.Devices().GetMouse();
+    const bool isHeld = mouse.buttons.IsDown(MouseButton::Left) || mouse.buttons.IsDown(MouseButton::Right);
+    if (!_isMouseHere || isHeld || !_keys->GetComponent<MouseListener>()->IsMouseCursorEnabled())
+        return;
+    const Screen screen = _program.GetWindow().GetScreen();
+    SDL_Event event;
+    SDL_zero(event);
+    event.type = SDL_MOUSEMOTION;
+    event.motion.x = static_cast<int>(mouse.position.x / screen.pixelsPerPoint);
+    event.motion.y = static_cast<int>((static_cast<float>(screen.height) - mouse.position.y) / screen.pixelsPerPoint);
+    for (size_t i = _canvases.size(); i-- > 0;) {
+        if (_canvases[i]->Handle(event))
+            return;
     }
 }
 

@@ -52,6 +52,7 @@ private:
     Canvas& MakeCanvas();
     void OpenAddress(const std::string& address);
     bool TakesKeys() const;
+    void HoverAgain() const;
 
     Program& _program;
     ComponentTypes _types;
@@ -60,6 +61,7 @@ private:
     Ref<KeyListenerManager> _keys;
     Ref<AudioHelper> _audio;
     std::vector<Ref<Canvas>> _canvases; // from the back to the front
+    bool _isMouseHere = false;          // and no finger is used instead
     DrawList _pictures;
 };
 

@@ -74,6 +74,27 @@ TEST_F(MenuTest, APageUnderThePointerStandsOut) {
     EXPECT_EQ(color(), usual);
 }
 
+TEST_F(MenuTest, TheRowUnderARestingMouseStandsOutAlsoWhenTheListHasScrolled) {
+    Open();
+    menu->DisplayPulloutMenu(PulloutPageData::Find("language_page"));
+    RunTicks(20);
+    const auto& list = Child<ScrollList>(*menu->Menu().Page().PageContent(), "list");
+    const auto hoveredRow = [&] {
+        for (const CellView* row : list.VisibleCells()) {
+            if (row->GetComponent<Button>()->IsHovered())
+                return row->dataIndex;
+        }
+        return -1;
+    };
+    MoveMouse(list.CellAt(3)->GetComponent<Element>()->MiddleOnCanvas() * menu->GetCanvas().PixelsPerUnit());
+    ASSERT_EQ(hoveredRow(), 3);
+    SDL_Event wheel = EventOf(SDL_MOUSEWHEEL);
+    wheel.wheel.preciseY = -2;
+    SDL_PushEvent(&wheel);
+    RunTicks(20);
+    EXPECT_GT(hoveredRow(), 3);
+}
+
 TEST_F(MenuTest, WhoUsesTheMouseFindsNothingSelected) {
     Open();
     MoveMouse({10, 10});

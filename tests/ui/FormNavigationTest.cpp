@@ -202,6 +202,39 @@ TEST_F(FormNavigationTest, KeysGoThroughAListOfAnyLength) {
     }
 }
 
+// As in a low window: the name in the row above is out of sight, and the button over the list is nearer.
+TEST_F(FormNavigationTest, AListOfHighRowsIsLeftOnlyAtItsEnds) {
+    Read(R"({"shop": {"ScrollerFormNavigation": {}, "Column": {}, "Element": {"height": 270}, "children": {
+                "filter": {"is": "button"}, "list": {"is": "list", "Element": {"grow": 1}}, "leave": {"is": "button"}}},
+             "test_row": {"Element": {"height": 130}, "children": {
+                "seller": {"is": "button", "Element": {"y": "Top", "height": 20, "margin": {"top": 30}}}}}})");
+    Open();
+    auto& shop = *canvas->Make("shop").GetComponent<FormNavigation>();
+    shop.keyListenerLayer = 1;
+    keys->SetActiveKeyListenerLayer(1);
+    auto& list = Child<ScrollList>(shop, "list");
+    list.Show<CellView>("test_row", 8, [](CellView&, int) {});
+    Wait();
+    canvas->Select(&Child<Button>(shop, "filter").Owner());
+    const auto walk = [&](SDL_Scancode key) {
+        std::string way;
+        for (int i = 0; i < 10; ++i) {
+            PressKey(key);
+            Wait(0.4f);
+            const auto* row = canvas->Selected()->Parent()->GetComponent<CellView>();
+            way += (row ? std::to_string(row->dataIndex) : SelectedName()) + " ";
+        }
+        return way;
+    };
+    EXPECT_EQ(walk(SDL_SCANCODE_DOWN), "0 1 2 3 4 5 6 7 leave filter ");
+    EXPECT_EQ(walk(SDL_SCANCODE_UP), "leave 7 6 5 4 3 2 1 0 filter ");
+
+    list.JumpTo(4);
+    Wait();
+    PressKey(SDL_SCANCODE_DOWN);
+    EXPECT_GE(canvas->Selected()->Parent()->GetComponent<CellView>()->dataIndex, 3) << "one that is seen";
+}
+
 // Two lists side by side, in each of which the keys remove rows.
 TEST_F(FormNavigationTest, TheKeysStayInAListWhoseRowsGo) {
     Read(R"({"lists": {"ScrollerFormNavigation": {}, "Row": {}, "children": {

@@ -202,6 +202,19 @@ TEST_F(PanelsTest, WhatHasNoCloseButtonStays) {
     EXPECT_EQ(modals->DisplayedModal(), &modal);
 }
 
+TEST_F(PanelsTest, ACardStaysInSightWhenThePhoneIsTurned) {
+    OpenAll();
+    Modal& modal = modals->Create("modal");
+    Element& card = *modal.GetComponent<Element>();
+    card.EditPlace().height = 600;
+    modals->DisplayModal(modal);
+    Wait();
+    canvas->SetScreen({.width = 736, .height = 380});
+    Wait(0.1f);
+    EXPECT_GE(card.RectOnCanvas().y, 0);
+    EXPECT_LE(card.RectOnCanvas().YMax(), canvas->Root().Size().y);
+}
+
 TEST_F(PanelsTest, ModalsComeOneAfterTheOther) {
     OpenAll();
     modals->onModalDisplayed.AddForever([this](const Modal& modal) { heard += "+" + modal.Owner().name; });

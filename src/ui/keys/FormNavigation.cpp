@@ -28,6 +28,17 @@ Nav Opposite(Nav direction) {
     return static_cast<Nav>((static_cast<int>(direction) + 2) % 4);
 }
 
+// What scrolls shows only a part of itself to those who come from outside.
+bool IsInSightFrom(const Control& from, const Control& control) {
+    const Element& element = *control.GetComponent<Element>();
+    for (const Element* around = element.Parent(); around; around = around->Parent()) {
+        if (around->clips && !Ancestors::Contain(&from.Owner(), around->Owner()) &&
+            !around->RectOnCanvas().Contains(element.MiddleOnCanvas()))
+            return false;
+    }
+    return true;
+}
+
 bool ShareRow(const Control& one, const Control& other) {
     const Rect a = one.GetComponent<Element>()->RectOnCanvas();
     const Rect b = other.GetComponent<Element>()->RectOnCanvas();
@@ -163,7 +174,7 @@ Control* FormNavigation::Neighbour(const Control& from, Nav direction) const {
     if (const ExplicitNavigation* navigation = SelectableExtensions::GetExplicitNavigation(from))
         return navigation->links[static_cast<size_t>(direction)].Get();
     return SelectableExtensions::FindNearest(from, GetCanvas().Owner(), direction, [&](const Control& candidate) {
-        return IsValidSelectable(candidate, from);
+        return IsValidSelectable(candidate, from) && IsInSightFrom(from, candidate);
     });
 }
 
@@ -180,13 +191,17 @@ Control* FormNavigation::NextValidSelectable(const Control& from, Nav direction)
     return nullptr;
 }
 
+// Past the rows that a list could still bring.
 Control* FormNavigation::LastValidSelectable(const Control& from, Nav direction) const {
-    std::vector<const Control*> visited = {&from};
+    std::set<const Control*> visited = {&from};
     Control* last = nullptr;
-    for (Control* next = NextValidSelectable(from, direction); next; next = NextValidSelectable(*next, direction)) {
-        if (std::ranges::find(visited, next) != visited.end())
+    const Control* at = &from;
+    while (Control* next = FormNavigation::Neighbour(*at, direction)) {
+        if (!visited.insert(next).second)
             break;
-        visited.push_back(last = next);
+        if (IsValidSelectable(*next, *at))
+            last = next;
+        at = next;
     }
     return last;
 }

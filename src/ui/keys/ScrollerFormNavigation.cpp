@@ -65,17 +65,22 @@ void ScrollerFormNavigation::Reveal(const Control& control) const {
     }
 }
 
-// A list that still has rows to bring isn't left: the control is selected once more, which scrolls there.
+// A list that still has rows to bring isn't left: the control is selected once more, which scrolls there. Nor is it
+// left for what stands before a row that is half out of sight.
 Control* ScrollerFormNavigation::Neighbour(const Control& from, Nav direction) const {
     Control* next = FormNavigation::Neighbour(from, direction);
     const Scroll* scroll = ScrollAround(&from.Owner());
     if (!scroll || (next && Ancestors::Contain(&next->Owner(), scroll->Owner())))
         return next;
-    constexpr float Least = 2; // a spring never quite arrives
-    const float way = WayTo(*scroll, from.Owner());
     const Nav before = scroll->IsHorizontal() ? Nav::Left : Nav::Up;
     const Nav behind = scroll->IsHorizontal() ? Nav::Right : Nav::Down;
-    const bool hasMore = (direction == before && way < -Least) || (direction == behind && way > Least);
+    if (direction != before && direction != behind)
+        return next;
+    if (Control* inList = SelectableExtensions::FindNearest(from, scroll->Owner(), direction))
+        return inList;
+    constexpr float Least = 2; // a spring never quite arrives
+    const float way = WayTo(*scroll, from.Owner());
+    const bool hasMore = direction == before ? way < -Least : way > Least;
     return hasMore ? from.GetComponent<Control>() : next;
 }
 

@@ -61,7 +61,8 @@ float CostOffMiddle(const Span& here, const Span& there) {
     return isWider ? OffStart * (there.min - here.min) : OffMiddle * std::abs(there.Middle() - here.Middle());
 }
 
-// What lies more to the side than ahead isn't in that direction.
+// What lies more to the side than ahead isn't in that direction, nor is what stands over or below a wide control beside
+// it.
 float Distance(const Rect& from, const Control& candidate, Nav direction) {
     const bool isVertical = direction == Nav::Up || direction == Nav::Down;
     const Rect to = RectOf(candidate);
@@ -71,7 +72,8 @@ float Distance(const Rect& from, const Control& candidate, Nav direction) {
     const Span rowAcross = Across(isVertical ? RowOf(candidate) : to, direction);
     const float way = there.Middle() - here.Middle();
     const float aside = std::max({0.f, rowAcross.min - hereAcross.max, hereAcross.min - rowAcross.max});
-    if (way <= 0 || there.min < here.Middle() || aside > way)
+    const bool isOverOrBelow = !isVertical && aside > 0 && there.Middle() < here.max;
+    if (way <= 0 || there.min < here.Middle() || aside > way || isOverOrBelow)
         return Unreachable;
     constexpr float CostAside = 2;
     return std::max(0.f, there.min - here.max) + CostAside * aside + CostOffMiddle(hereAcross, Across(to, direction));

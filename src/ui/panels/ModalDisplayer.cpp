@@ -125,7 +125,9 @@ void ModalDisplayer::Update() {
         AdvanceLeaving(seconds);
     else if (_coming)
         AdvanceComing(seconds);
-    else if (!_displayed && _dimness == 0 && _dimmer->Owner().IsActive())
+    else if (_displayed)
+        SetScale(*_displayed, FullScale(*_displayed)); // a phone may have been turned
+    else if (_dimness == 0 && _dimmer->Owner().IsActive())
         EndDisplay(); // its modal was destroyed by somebody else
 
     const float change = seconds / animationDuration.seconds;
