@@ -37,8 +37,7 @@ void EncounterScene::OnCreate() {
 void EncounterScene::Begin(const Encounter& encounter, std::function<void()> onContinueToLevel) {
     _encounter = encounter;
     _onContinueToLevel = std::move(onContinueToLevel);
-    const Item& rabbit = UserData::Current().equippedRabbit;
-    Play().SetOutfit({rabbit.skinName, rabbit.equippedRing ? rabbit.equippedRing->skinName : std::string()});
+    Play().SetOutfit(LevelPlay::OutfitOf(UserData::Current().equippedRabbit));
     const auto& market = App::Instance()->Client<ZBPRemoteReferenceDataManager>().encounterLevel;
     if (const auto failure = LoadLevel(std::make_shared<Level>(*market), {})) {
         LogError(*this, "There is no market: " + failure->message);
@@ -78,9 +77,8 @@ void EncounterScene::UpdateForSaleEntity(std::string_view itemClass, const std::
     ItemExtensions::GetFormattedName(
         item, *this, true, [this, color, name = std::string(itemClass)](const std::string& richText) {
             const LevelEntity* shown = GetForSaleEntity(name);
-            auto& messages = *Play().Stage().GetView().GetComponent<LevelMessages>();
             if (MessageDisplay* sign =
-                    shown ? messages.DisplayPermanentMessage(*shown, richText, true, color, false) : nullptr)
+                    shown ? Messages().DisplayPermanentMessage(*shown, richText, true, color, false) : nullptr)
                 sign->isRich = true;
         });
     WhenPlayerTouches(*entity, [this, name = std::string(itemClass)] { DisplayOffer(name); });
@@ -96,13 +94,12 @@ void EncounterScene::RemoveFromSale(std::string_view itemClass) {
 }
 
 void EncounterScene::AddSigns() {
-    LevelMessages& messages = *Play().Stage().GetView().GetComponent<LevelMessages>();
     if (const LevelEntity* market = Manager().Environment().EntityWithName("building_rabbit_market")) {
-        messages.DisplayPermanentMessage(*market, "MARKET", true, LevelMessages::Gold);
+        Messages().DisplayPermanentMessage(*market, "MARKET", true, LevelMessages::Gold);
         WhenPlayerTouches(*market, [this] { DisplayPulloutMenu(ZBPageData::ItemsPageData()); });
     }
     if (const LevelEntity* exit = Manager().Environment().EntityWithName("portal_ground"))
-        messages.DisplayPermanentMessage(*exit, "NEXT_LEVEL", true, LevelMessages::Gold);
+        Messages().DisplayPermanentMessage(*exit, "NEXT_LEVEL", true, LevelMessages::Gold);
 }
 
 void EncounterScene::WhenPlayerTouches(const LevelEntity& entity, std::function<void()> action) {
