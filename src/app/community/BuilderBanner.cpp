@@ -35,6 +35,7 @@ void BuilderBanner::OnCreate() {
 
 void BuilderBanner::PeekInto(SceneObject& hud) {
     _peeking = &GetComponent<Element>()->GetCanvas()->Make<Button>("peeking_builder", &hud);
+    _peeking->Owner().SetActive(false);
     _peeking->onClick.AddForever([this] { onPressed.Raise(); });
     onDisplay.AddForever([this] { _peeking->Owner().SetActive(false); });
     onDidDismiss.AddForever([this] { _peeking->Owner().SetActive(true); });
