@@ -274,9 +274,14 @@ TEST_F(CommunityTest, AWonLevelIsPlayedOnceMoreAndSkipped) {
         Press(SDL_SCANCODE_I);
         RunTicks(10);
     }
-    Click(*TransformExtensions::FindRecursive(scene.GetCanvas().Owner(), "peeking_builder")->GetComponent<Button>());
+    const SceneObject& canvas = scene.GetCanvas().Owner();
+    Click(*TransformExtensions::FindRecursive(canvas, "peeking_builder")->GetComponent<Button>());
     RunTicks(10);
     EXPECT_EQ(seenPanels(), 2) << "not everybody has a keyboard";
+    Click(Child<Button>(*TransformExtensions::FindRecursive(canvas, "builder_banner")->GetComponent<Element>(),
+                        "rabbit"));
+    RunTicks(10);
+    EXPECT_EQ(seenPanels(), 0);
     Press(SDL_SCANCODE_K);
     EXPECT_TRUE(WaitUntil([&] { return Community() && Community()->LevelId() != first; })) << ToastText();
 }

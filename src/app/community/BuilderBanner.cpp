@@ -25,6 +25,7 @@ void BuilderBanner::OnCreate() {
     _unfollow = &Child<Button>(*this, "unfollow");
     _follow->onClick.AddForever([this] { StartRoutine(ChangeFollowing(true)); });
     _unfollow->onClick.AddForever([this] { StartRoutine(ChangeFollowing(false)); });
+    Child<Button>(*this, "rabbit").onClick.AddForever([this] { onRabbitPressed.Raise(); });
     Child<GraphicButton>(*this, "username").onClick.AddForever([this] { onUsernamePressed.Raise(); });
     _followingChanged = App::Instance()->Client<RemoteUserFollowManager>().onFollowingChanged.Add(
         [this](const std::string& userId, bool isFollowing) {
@@ -35,7 +36,8 @@ void BuilderBanner::OnCreate() {
 
 void BuilderBanner::PeekInto(SceneObject& hud) {
     _peeking = &GetComponent<Element>()->GetCanvas()->Make<Button>("peeking_builder", &hud);
-    _peeking->onClick.AddForever([this] { onPressed.Raise(); });
+    _peeking->Owner().SetActive(false);
+    _peeking->onClick.AddForever([this] { onRabbitPressed.Raise(); });
     onDisplay.AddForever([this] { _peeking->Owner().SetActive(false); });
     onDidDismiss.AddForever([this] { _peeking->Owner().SetActive(true); });
 }

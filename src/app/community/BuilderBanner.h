@@ -3,17 +3,16 @@
 #include "backend/records/User.h"
 #include "engine/Routine.h"
 #include "ui/Button.h"
-#include "ui/InputListener.h"
 #include "ui/panels/DisplayPanel.h"
 
 namespace warren {
 
 // Who has built a level: with his rabbit, and a button to follow him. While the banner is away the rabbit peeks in from
 // the edge.
-class BuilderBanner final : public DisplayPanel, public InputListener {
+class BuilderBanner final : public DisplayPanel {
 public:
     Event<> onUsernamePressed;
-    Event<> onPressed; // anywhere else, or the rabbit at the edge
+    Event<> onRabbitPressed; // here or at the edge
 
     void PeekInto(SceneObject& hud);
     void Configure(const ZiduzezoUser& builder);
@@ -22,7 +21,6 @@ public:
 
     void OnCreate() override;
     void OnDestroy() override { _followingChanged.End(); }
-    void OnPointerClick(const PointerEvent&) override { onPressed.Raise(); }
 
 private:
     void SetPlayerIsFollowing(bool isFollowing);

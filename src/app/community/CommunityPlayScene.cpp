@@ -26,8 +26,10 @@ void CommunityPlayScene::OnCreate() {
     _builderBanner = &GetCanvas().Make<BuilderBanner>("builder_banner");
     ArrangeAround(false);
     _builderBanner->PeekInto(Hud());
-    _builderBanner->onPressed.AddForever([this] {
-        if (!_winModal) // beside that it stays
+    _builderBanner->onRabbitPressed.AddForever([this] {
+        if (_winModal)
+            _builderBanner->DisplayProfile(); // the banner stays beside that
+        else
             ToggleInfo();
     });
     _builderBanner->onUsernamePressed.AddForever([this] { _builderBanner->DisplayProfile(); });

@@ -79,9 +79,8 @@ void EncounterScene::UpdateForSaleEntity(std::string_view itemClass, const std::
     ItemExtensions::GetFormattedName(
         item, *this, true, [this, color, name = std::string(itemClass)](const std::string& richText) {
             const LevelEntity* shown = GetForSaleEntity(name);
-            auto& messages = *Play().Stage().GetView().GetComponent<LevelMessages>();
             if (MessageDisplay* sign =
-                    shown ? messages.DisplayPermanentMessage(*shown, richText, true, color, false) : nullptr) {
+                    shown ? Messages().DisplayPermanentMessage(*shown, richText, true, color, false) : nullptr) {
                 sign->isRich = true;
                 sign->baseYPosition = name == ItemClass::Rabbit ? LevelMessages::NameOverEars : 0;
             }
@@ -99,13 +98,12 @@ void EncounterScene::RemoveFromSale(std::string_view itemClass) {
 }
 
 void EncounterScene::AddSigns() {
-    LevelMessages& messages = *Play().Stage().GetView().GetComponent<LevelMessages>();
     if (const LevelEntity* market = Manager().Environment().EntityWithName("building_rabbit_market")) {
-        messages.DisplayPermanentMessage(*market, "MARKET", true, LevelMessages::Gold);
+        Messages().DisplayPermanentMessage(*market, "MARKET", true, LevelMessages::Gold);
         WhenPlayerTouches(*market, [this] { DisplayPulloutMenu(ZBPageData::ItemsPageData()); });
     }
     if (const LevelEntity* exit = Manager().Environment().EntityWithName("portal_ground"))
-        messages.DisplayPermanentMessage(*exit, "NEXT_LEVEL", true, LevelMessages::Gold);
+        Messages().DisplayPermanentMessage(*exit, "NEXT_LEVEL", true, LevelMessages::Gold);
 }
 
 void EncounterScene::WhenPlayerTouches(const LevelEntity& entity, std::function<void()> action) {

@@ -78,7 +78,7 @@ LevelView::Outfit SpectateScene::RabbitsOutfit() const {
 void SpectateScene::OnRabbitEntityAdded(LevelEntity& rabbit) {
     ZBPGameplayScene::OnRabbitEntityAdded(rabbit);
     if (const auto& user = _watched.session.user)
-        UserExtensions::ShowUsername(*Play().Stage().GetView().GetComponent<LevelMessages>(), rabbit, *user);
+        UserExtensions::ShowUsername(Messages(), rabbit, *user);
 }
 
 void SpectateScene::OnEnvironmentSetUpComplete() {

@@ -102,10 +102,6 @@ Routine KingdomPlayScene::OfferAccount() {
     CreateAccountOffer::Display(*this, goOn, goOn);
 }
 
-LevelMessages& KingdomPlayScene::Messages() const {
-    return *Play().Stage().GetView().GetComponent<LevelMessages>();
-}
-
 void KingdomPlayScene::OnRoundWon() {
     ZBPGameplayScene::OnRoundWon();
     SetNavBarEnabled(false);

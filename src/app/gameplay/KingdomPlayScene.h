@@ -10,8 +10,6 @@
 
 namespace warren {
 
-class LevelMessages;
-
 // Where the game's own levels are played. A win leads to the next one, which is fetched while the player still enjoys
 // it; the last level of a pack has a present first.
 class KingdomPlayScene final : public ZBPGameplayScene {
@@ -30,7 +28,6 @@ private:
     bool IsFirstPacksLevel(size_t index) const;
     void FlashSlowTimeButton();
     Routine OfferAccount();
-    LevelMessages& Messages() const;
     void MarkLevel(ProgressState state);
     Routine LeaveLevel(Seconds celebration);
     Routine OfferPackReward();

@@ -51,12 +51,17 @@ void NeedAHintNotificationPanel::OnLevelBegins() {
 }
 
 void NeedAHintNotificationPanel::LateUpdate() {
+    if (IsDisplayedOrDisplaying())
+        StandBelowButtons();
+    DisplayPanel::LateUpdate();
+}
+
+void NeedAHintNotificationPanel::StandBelowButtons() {
     constexpr float Gap = 8;
     const Rect hud = Owner().Parent()->GetComponent<Element>()->RectOnCanvas();
     const float top = hud.y + hud.height - LowestAbove() + Gap;
     if (Element& own = *GetComponent<Element>(); own.GetPlace().margin.top != top)
         own.EditPlace().margin.top = top;
-    DisplayPanel::LateUpdate();
 }
 
 // The buttons stand in two rows on a narrow screen, and the marks of the pack reach as far as here.

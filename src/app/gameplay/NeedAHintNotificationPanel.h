@@ -19,6 +19,7 @@ public:
 
 private:
     bool ShouldDisplayHintNotification() const;
+    void StandBelowButtons();
     float LowestAbove() const;
     void OnLevelBegins();
     void OnTextPressed();

@@ -77,10 +77,6 @@ LevelView& LobbyScene::View() const {
     return Play().Stage().GetView();
 }
 
-LevelMessages& LobbyScene::Messages() const {
-    return *View().GetComponent<LevelMessages>();
-}
-
 ZBCamera& LobbyScene::Camera() const {
     return Play().Stage().Camera();
 }

@@ -10,7 +10,6 @@
 
 namespace warren {
 
-class LevelMessages;
 class LevelView;
 class ZBCamera;
 
@@ -24,7 +23,6 @@ public:
     bool LoadLevel(const PlayLevelResponse& response) override;
 
     LevelView& View() const;
-    LevelMessages& Messages() const;
     ZBCamera& Camera() const;
     void PlaySound(std::string_view name) const;
 

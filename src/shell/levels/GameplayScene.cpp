@@ -2,6 +2,7 @@
 
 #include "backend/records/UserAppSession.h"
 #include "core/BehaviourExtensions.h"
+#include "presentation/messages/LevelMessages.h"
 #include "shell/App.h"
 #include "shell/Interface.h"
 #include "shell/Program.h"
@@ -39,6 +40,10 @@ void GameplayScene::OnCreate() {
 void GameplayScene::OnDestroy() {
     _sceneWillTransition.End();
     _play.reset();
+}
+
+LevelMessages& GameplayScene::Messages() const {
+    return *_play->Stage().GetView().GetComponent<LevelMessages>();
 }
 
 std::optional<Failure> GameplayScene::LoadLevel(std::shared_ptr<const Level> level, FoundItems found) {

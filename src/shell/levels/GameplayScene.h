@@ -10,6 +10,8 @@
 
 namespace warren {
 
+class LevelMessages;
+
 // Where a level is played: it shows the level, holds it still while the menu is open, and says what becomes of a round
 // that has ended. The menu, the level and its scene go together.
 //
@@ -20,6 +22,7 @@ public:
 
     LevelPlay& Play() const { return *_play; }
     GameplayManager& Manager() const { return _play->Game().Manager(); }
+    LevelMessages& Messages() const;
     // Null before there is one.
     const std::shared_ptr<const Level>& GetLevel() const { return _level; }
     std::string LevelId() const { return _level ? _level->id : std::string(); }
