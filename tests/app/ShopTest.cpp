@@ -218,8 +218,13 @@ TEST_F(ShopTest, APriceIsTypedCheckedAndRemembered) {
     Child<Toggle>(*page, "gold").Click();
     PressKey(SDL_SCANCODE_4);
     PressKey(SDL_SCANCODE_BACKSPACE);
-    PressKey(SDL_SCANCODE_1);
-    press("234");
+    for (const bool isDown : {true, false}) { // quick fingers
+        PushKey(SDL_SCANCODE_1, isDown);
+        RunTicks(1);
+        PushKey(SDL_SCANCODE_KP_2, isDown);
+        RunTicks(1);
+    }
+    press("34");
     EXPECT_EQ(price(), "009123");
     Child<Toggle>(*page, "gems").Click();
     EXPECT_EQ(price(), "00912");
