@@ -229,8 +229,8 @@ TEST_F(ShopTest, APriceIsTypedCheckedAndRemembered) {
     Child<Toggle>(*page, "gems").Click();
     EXPECT_EQ(price(), "00912");
 
-    Child<Button>(*page, "preview").Click();
-    RunTicks(2);
+    PressKey(SDL_SCANCODE_RETURN); // selects the button
+    PressKey(SDL_SCANCODE_RETURN);
     PulloutPageContent* confirmation = menu->Page().PageContent();
     ASSERT_NE(confirmation, page);
     EXPECT_TRUE(WaitUntil([&] { return Child<Element>(*confirmation, "offer").Owner().IsActive(); }));
