@@ -27,7 +27,6 @@ public:
 
     int Index() const { return _index; } // -1 before the first
     void Open(int index);
-    void Reload() { Show(_index); }
     Toggle* ToggleAt(int index) const;
 
     void OnCreate() override;

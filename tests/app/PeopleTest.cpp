@@ -191,16 +191,27 @@ TEST_F(PeopleTest, NotificationsAreAskedForAgainWheneverTheyAreOpened) {
     WaitForList();
     const ScrollList& list = Child<ScrollList>(Page(), "list");
     const int count = list.Count();
-    const std::string& url = ServerContext::Instance().url;
-    TestClient fan{std::stoi(url.substr(url.rfind(':') + 1)), "the device of somebody who follows"};
-    fan.LogInAsGuest();
-    ASSERT_EQ(fan.Send("POST", "/userFollows/follow/" + User::Current().id).status, 200);
-    PlayScene()->DismissPulloutMenu();
-    RunTicks(20);
-    PlayScene()->DisplayPulloutMenu();
+    const auto isFollowedMeanwhile = [this](const char* device) {
+        PlayScene()->DismissPulloutMenu();
+        RunTicks(20);
+        const std::string& url = ServerContext::Instance().url;
+        TestClient fan{std::stoi(url.substr(url.rfind(':') + 1)), device};
+        fan.LogInAsGuest();
+        const bool follows = fan.Send("POST", "/userFollows/follow/" + User::Current().id).status == 200;
+        PlayScene()->DisplayPulloutMenu();
+        return follows;
+    };
+    ASSERT_TRUE(isFollowedMeanwhile("the device of somebody who follows"));
     EXPECT_TRUE(WaitUntil([&] { return list.Count() > count; }));
-    menu->LoadPageData(ZBPageData::ZBPProfilePageData());
+    auto& profile = *PulloutMenuExtensions::LoadPage<TabbedPageContent>(*menu, ZBPageData::ZBPProfilePageData());
     EXPECT_TRUE(WaitUntil([this] { return Child<Label>(Page(), "followers/number").Shown() == "1"; }));
+
+    profile.SelectSubPageData(SubPageData::FollowersPageData);
+    const ScrollList& followers = Child<ScrollList>(profile, "list");
+    EXPECT_TRUE(WaitUntil([&] { return followers.Count() == 1; }));
+    ASSERT_TRUE(isFollowedMeanwhile("the device of another one"));
+    EXPECT_TRUE(WaitUntil([&] { return followers.Count() == 2; }));
+    EXPECT_TRUE(WaitUntil([&] { return Child<Label>(profile, "followers/number").Shown() == "2"; }));
 }
 
 TEST(NotificationRowsTest, WhatCanBeDoneComesFirstThenTheDays) {

@@ -217,14 +217,19 @@ TEST_F(ShopTest, APriceIsTypedCheckedAndRemembered) {
     Child<Toggle>(*page, "gold").Click();
     PressKey(SDL_SCANCODE_4);
     PressKey(SDL_SCANCODE_BACKSPACE);
-    PressKey(SDL_SCANCODE_1);
-    press("234");
+    for (const bool isDown : {true, false}) { // quick fingers
+        PushKey(SDL_SCANCODE_1, isDown);
+        RunTicks(1);
+        PushKey(SDL_SCANCODE_KP_2, isDown);
+        RunTicks(1);
+    }
+    press("34");
     EXPECT_EQ(price(), "009123");
     Child<Toggle>(*page, "gems").Click();
     EXPECT_EQ(price(), "00912");
 
-    Child<Button>(*page, "preview").Click();
-    RunTicks(2);
+    PressKey(SDL_SCANCODE_RETURN); // selects the button
+    PressKey(SDL_SCANCODE_RETURN);
     PulloutPageContent* confirmation = menu->Page().PageContent();
     ASSERT_NE(confirmation, page);
     EXPECT_TRUE(WaitUntil([&] { return Child<Element>(*confirmation, "offer").Owner().IsActive(); }));

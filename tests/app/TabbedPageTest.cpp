@@ -82,7 +82,6 @@ TEST(TabbedPageTest, ShowsOneTabAndItsTitle) {
     EXPECT_EQ(menu.Page().TitleText().Source(), "MARKET");
     EXPECT_EQ(second->Owner().Parent()->Children().size(), 1u);
     EXPECT_EQ(book.SelectSubPageData("third_chapter"), second);
-    EXPECT_NE(book.ReloadCurrentSubPage(), second);
 }
 
 } // namespace

@@ -62,11 +62,6 @@ SubPageContent* TabbedPageContent::SelectSubPageData(std::string_view subPage) {
     return CurrentSubPageContent();
 }
 
-SubPageContent* TabbedPageContent::ReloadCurrentSubPage() {
-    _tabs->Reload();
-    return CurrentSubPageContent();
-}
-
 Toggle* TabbedPageContent::HeaderButton(std::string_view subPage) const {
     return _tabs->ToggleAt(IndexOf(subPage));
 }

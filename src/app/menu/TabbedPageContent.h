@@ -24,7 +24,6 @@ public:
     // By their names in `SubPageData`. One that has no tab changes nothing. Returns what is shown then, ready to be
     // configured.
     SubPageContent* SelectSubPageData(std::string_view subPage);
-    SubPageContent* ReloadCurrentSubPage();
     // Null for one without a tab.
     Toggle* HeaderButton(std::string_view subPage) const;
 

@@ -2,16 +2,16 @@
 
 #include "ui/keys/KeyListener.h"
 
-#include <array>
+#include <vector>
 
 namespace warren {
 
 struct NumberKeysActionSet {
-    PlayerAction digit{"Digit",
-                       {Key::Digit0, Key::Digit1, Key::Digit2, Key::Digit3, Key::Digit4, Key::Digit5, Key::Digit6,
-                        Key::Digit7, Key::Digit8, Key::Digit9}};
+    std::vector<PlayerAction> digits; // one for each: who types quickly holds two at once
     PlayerAction backspace{"Backspace", {Key::Backspace}};
-    std::array<PlayerAction*, 2> All() { return {&digit, &backspace}; }
+
+    NumberKeysActionSet();
+    std::vector<PlayerAction*> All();
 };
 
 // A number typed where there are keys to press instead of a text field.

@@ -160,6 +160,7 @@ void NotificationsPageContent::ClaimRewards(const LevelUpInfo& levelUp) {
     ModalDisplayer& modals = *GetPulloutMenu()->modalDisplayer;
     auto& modal = modals.Create<RewardModal>("RewardModal");
     modal.Configure(levelUp.rewards, [this] { _loader->Begin(); });
+    modal.SetCloseButtonEnabled(true); // the present waits for him
     modals.DisplayModal(modal);
 }
 

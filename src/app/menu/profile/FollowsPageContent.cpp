@@ -6,6 +6,7 @@
 #include "backend/records/User.h"
 #include "backend/records/UserData.h"
 #include "backend/social/RemoteUserFollowManager.h"
+#include "core/BehaviourExtensions.h"
 #include "shell/App.h"
 #include "shell/menu/PageLoader.h"
 #include "shell/menu/ZBPageData.h"
@@ -23,9 +24,12 @@ void FollowsPageContent::OnCreate() {
     _loader->ShowIn(*_list, *this, [this] { return _hasMore; });
 }
 
-void FollowsPageContent::OnStart() {
-    SubPageContent::OnStart();
-    _loader->Begin();
+// Again whenever the menu opens: others come and go meanwhile.
+void FollowsPageContent::OnEnable() {
+    BehaviourExtensions::OnUpdate(*this, [this] {
+        _oldestCreatedAt.clear();
+        _loader->Begin();
+    });
 }
 
 const std::string& FollowsPageContent::ShownUserId() const {
@@ -35,6 +39,8 @@ const std::string& FollowsPageContent::ShownUserId() const {
 Routine FollowsPageContent::FetchData() {
     const auto answer = co_await Fetch(ShownUserId(), _oldestCreatedAt);
     if (answer.success) {
+        if (_oldestCreatedAt.empty())
+            _follows.clear();
         const FollowsResponse& page = answer.success->responseObject;
         _follows.insert(_follows.end(), page.follows.begin(), page.follows.end());
         _oldestCreatedAt = page.oldestCreatedAt;
@@ -70,7 +76,7 @@ Task<RequestResult<FollowsResponse>> FollowersPageContent::Fetch(const std::stri
 }
 
 void FollowersPageContent::OnStart() {
-    FollowsPageContent::OnStart();
+    SubPageContent::OnStart();
     Child<Label>(*this, "nobody/Text")
         .SetTerm(ShownUserId() == User::Current().id ? "Pullout/Profile/NO_FOLLOWERS"
                                                      : "Pullout/Profile/BE_FIRST_FOLLOWER");
@@ -95,7 +101,7 @@ Task<RequestResult<FollowsResponse>> FollowingPageContent::Fetch(const std::stri
 }
 
 void FollowingPageContent::OnStart() {
-    FollowsPageContent::OnStart();
+    SubPageContent::OnStart();
     Child<Button>(*this, "search").onClick.AddForever([this] {
         GetPulloutMenu()->LoadPageData(ZBPageData::SearchPageData());
     });

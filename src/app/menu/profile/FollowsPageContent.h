@@ -18,7 +18,7 @@ class PageLoader;
 class FollowsPageContent : public SubPageContent, public ScrollListDelegate {
 public:
     void OnCreate() override;
-    void OnStart() override;
+    void OnEnable() override;
 
     int GetNumberOfCells(ScrollList& list) override;
     float GetCellViewSize(ScrollList& list, int dataIndex) override;
@@ -38,7 +38,7 @@ private:
     ScrollList* _list = nullptr;
     PageLoader* _loader = nullptr;
     std::vector<ZiduzezoUser> _follows;
-    std::string _oldestCreatedAt;
+    std::string _oldestCreatedAt; // empty until the newest have come
     bool _hasMore = false;
 };
 
