@@ -191,9 +191,9 @@ std::string_view EntityToolbox::PointedName() const {
 
 void EntityToolbox::UpdateAvailability() const {
     for (EntityToolboxItem* card : _cards) {
-        const bool isOwned = _manager->IsBuilderItemAvailable(card->entityName);
-        const bool isLocked = !isOwned && LocalBuilderItemManager::IsBuilderItemUnlockable(card->entityName);
-        card->SetAvailable(isOwned && !_manager->HasReachedPlacementLimit(card->entityName), isLocked);
+        const std::string& name = card->entityName;
+        card->SetAvailable(_manager->IsBuilderItemAvailable(name) && !_manager->HasReachedPlacementLimit(name),
+                           _manager->IsBuilderItemForSale(name));
     }
 }
 
