@@ -10,6 +10,8 @@
 #include "workshop/builder/KindPictures.h"
 
 #include <algorithm>
+#include <cmath>
+#include <utility>
 
 namespace warren {
 
@@ -119,6 +121,17 @@ void EntityToolbox::PageLeft() {
 void EntityToolbox::PageRight() {
     _page = _page < MaxPageIndex() ? _page + 1 : 0;
     ShowPage();
+}
+
+// Not beyond the last page: whoever swipes over a touchpad would lose his way.
+void EntityToolbox::OnWheel(const PointerEvent& event) {
+    _turned += event.wheel.x - event.wheel.y;
+    if (std::abs(_turned) < 1)
+        return;
+    const int page = std::clamp(_page + (_turned > 0 ? 1 : -1), 0, MaxPageIndex());
+    _turned = 0;
+    if (std::exchange(_page, page) != page)
+        ShowPage();
 }
 
 void EntityToolbox::Update() {
