@@ -228,6 +228,10 @@ bool BuilderManager::IsBuilderItemAvailable(std::string_view entityName) const {
                     unlockedBuilderItemIds.find(item->id) != unlockedBuilderItemIds.end());
 }
 
+bool BuilderManager::IsBuilderItemForSale(std::string_view entityName) const {
+    return !IsBuilderItemAvailable(entityName) && LocalBuilderItemManager::IsBuilderItemUnlockable(entityName);
+}
+
 int BuilderManager::PlacementsLeft(std::string_view entityName) const {
     int left = std::numeric_limits<int>::max();
     for (const EntityLimit& limit : EntityLimits) {

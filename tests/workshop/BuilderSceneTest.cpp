@@ -190,6 +190,27 @@ TEST_F(BuilderSceneTest, WhatIsBroughtInLandsWhereThePlayerSawThePlace) {
     EXPECT_TRUE(Has("crate_wood", {8, 4}));
 }
 
+TEST_F(BuilderSceneTest, TheWheelTurnsPagesOfTheToolboxAndZoomsTheLevel) {
+    OpenNewLevel();
+    const auto turnWheelOver = [this](Vector2 pixel, int steps) {
+        MoveMouse(pixel);
+        SDL_Event wheel = EventOf(SDL_MOUSEWHEEL);
+        wheel.wheel.preciseY = static_cast<float>(steps);
+        SDL_PushEvent(&wheel);
+        RunTicks(1);
+    };
+    const EntityToolbox& toolbox = Builder().Hud().toolbox->Toolbox();
+    ASSERT_GT(toolbox.MaxPageIndex(), 0);
+    const Vector2 card = PixelOfCard("ground");
+    turnWheelOver(card, 1);
+    EXPECT_EQ(toolbox.Page(), 0);
+    turnWheelOver(card, -1);
+    EXPECT_EQ(toolbox.Page(), 1);
+    EXPECT_FALSE(Builder().Stage().Camera().IsZoomedOut());
+    turnWheelOver(PixelOf({7, 7}), -1);
+    EXPECT_TRUE(Builder().Stage().Camera().IsZoomedOut());
+}
+
 TEST_F(BuilderSceneTest, WhatIsInTheHandIsSeenToTurn) {
     OpenNewLevel();
     for (const std::string_view name : {"turret_wood_arrow", "saw_rotating_wood"}) {

@@ -13,8 +13,12 @@ class Toggle;
 struct BuilderSceneActionSet {
     PlayerAction help{"Help", {Key::H}};
     PlayerAction theme{"Theme", {Key::T, ControllerControl::DPadUp}};
-    PlayerAction undo{"Undo", {Key::U, ControllerControl::LeftBumper}};
-    PlayerAction redo{"Redo", {Key::R, ControllerControl::RightBumper}};
+    PlayerAction undo{"Undo",
+                      {Key::U, ControllerControl::LeftBumper, KeyCombination{Key::LeftControl, Key::Z},
+                       KeyCombination{Key::RightControl, Key::Z}}};
+    PlayerAction redo{"Redo",
+                      {Key::R, ControllerControl::RightBumper, KeyCombination{Key::LeftControl, Key::Y},
+                       KeyCombination{Key::RightControl, Key::Y}}};
     PlayerAction toggleErase{"Toggle Erase", {Key::E, ControllerControl::LeftTrigger}};
     PlayerAction rename{"Rename", {Key::N, ControllerControl::RightTrigger}};
     PlayerAction saveChanges{"Save", {Key::S, ControllerControl::Action4}};

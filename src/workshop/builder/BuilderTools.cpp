@@ -1,6 +1,5 @@
 #include "workshop/builder/BuilderTools.h"
 
-#include "level/LocalBuilderItemManager.h"
 #include "shell/Toast.h"
 #include "ui/Canvas.h"
 #include "ui/Toggle.h"
@@ -91,7 +90,7 @@ void BuilderTools::LetGo(EntityToolboxItem&, const PointerEvent& event, bool isD
 void BuilderTools::Refuse(EntityToolboxItem& item) {
     const std::string name = item.entityName;
     const bool isOffered = _hud.toolbox->DisplayFamilyPopup(name);
-    if (!isOffered && !_manager.IsBuilderItemAvailable(name) && LocalBuilderItemManager::IsBuilderItemUnlockable(name))
+    if (!isOffered && _manager.IsBuilderItemForSale(name))
         BuilderUpgradesPageContent::Offer(_scene, name);
 }
 

@@ -10,6 +10,8 @@
 #include "workshop/builder/KindPictures.h"
 
 #include <algorithm>
+#include <cmath>
+#include <utility>
 
 namespace warren {
 
@@ -121,6 +123,17 @@ void EntityToolbox::PageRight() {
     ShowPage();
 }
 
+// Not beyond the last page: whoever swipes over a touchpad would lose his way.
+void EntityToolbox::OnWheel(const PointerEvent& event) {
+    _turned += event.wheel.x - event.wheel.y;
+    if (std::abs(_turned) < 1)
+        return;
+    const int page = std::clamp(_page + (_turned > 0 ? 1 : -1), 0, MaxPageIndex());
+    _turned = 0;
+    if (std::exchange(_page, page) != page)
+        ShowPage();
+}
+
 void EntityToolbox::Update() {
     if (GetComponent<Element>()->Size() != _size)
         Respace();
@@ -191,9 +204,9 @@ std::string_view EntityToolbox::PointedName() const {
 
 void EntityToolbox::UpdateAvailability() const {
     for (EntityToolboxItem* card : _cards) {
-        const bool isOwned = _manager->IsBuilderItemAvailable(card->entityName);
-        const bool isLocked = !isOwned && LocalBuilderItemManager::IsBuilderItemUnlockable(card->entityName);
-        card->SetAvailable(isOwned && !_manager->HasReachedPlacementLimit(card->entityName), isLocked);
+        const std::string& name = card->entityName;
+        card->SetAvailable(_manager->IsBuilderItemAvailable(name) && !_manager->HasReachedPlacementLimit(name),
+                           _manager->IsBuilderItemForSale(name));
     }
 }
 

@@ -57,8 +57,9 @@ private:
     bool _isDragged = false;
 };
 
-// Pages of cards, as many on each as have room. Made from a template with "cards", "left" and "right".
-class EntityToolbox final : public Component {
+// Pages of cards, as many on each as have room. The wheel of the mouse turns them, too. Made from a template with
+// "cards", "left" and "right".
+class EntityToolbox final : public Component, public InputListener {
 public:
     IToolboxDelegate* delegate = nullptr;
     bool marksFamilies = true; // behind whose card are others
@@ -87,6 +88,8 @@ public:
 
     void OnCreate() override;
     void Update() override;
+    bool Wants(Gesture gesture) const override { return gesture == Gesture::Wheel; }
+    void OnWheel(const PointerEvent& event) override;
 
 private:
     void Respace();
@@ -103,6 +106,7 @@ private:
     Vector2 _size; // of the whole, when it was last spaced
     int _itemsPerPage = 1;
     int _page = 0;
+    float _turned = 0; // the wheel, since it turned a page
 };
 
 } // namespace warren

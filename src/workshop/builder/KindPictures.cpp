@@ -22,9 +22,9 @@ constexpr int Columns = 10;
 constexpr float LongerThanAnyIdle = 60; // seconds
 
 Vector2 PlaceOf(size_t index) {
-    const auto column = static_cast<float>(index % Columns);
-    const auto row = static_cast<float>(index / Columns);
-    return {column * Room.width - Room.x, row * Room.height - Room.y};
+    const size_t column = index % Columns;
+    const size_t row = index / Columns;
+    return {static_cast<float>(column) * Room.width - Room.x, static_cast<float>(row) * Room.height - Room.y};
 }
 
 // A current is only seen in what flows.

@@ -4,7 +4,6 @@
 #include "builder/editors/ChoiceEditors.h"
 #include "builder/options/ObjectOptions.h"
 #include "builder/options/Speeds.h"
-#include "level/LocalBuilderItemManager.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/MusicNotes.h"
 #include "workshop/builder/KindPictures.h"
@@ -18,12 +17,10 @@ std::vector<Choice> CardsOf(const std::vector<std::string>& names, std::string_v
                             const OptionChoices::Context& context) {
     std::vector<Choice> cards;
     for (const std::string& name : names) {
-        const bool isOwned = context.manager.IsBuilderItemAvailable(name);
-        const bool isLocked = !isOwned && LocalBuilderItemManager::IsBuilderItemUnlockable(name);
         cards.push_back({.picture = context.pictures.Find(name),
                          .isChosen = name == selected,
-                         .isAvailable = isOwned,
-                         .lockedName = isLocked ? name : std::string()});
+                         .isAvailable = context.manager.IsBuilderItemAvailable(name),
+                         .lockedName = context.manager.IsBuilderItemForSale(name) ? name : std::string()});
     }
     return cards;
 }
