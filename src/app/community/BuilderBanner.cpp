@@ -18,6 +18,7 @@
 namespace warren {
 
 void BuilderBanner::OnCreate() {
+    displayDirection = Direction::East;
     DisplayPanel::OnCreate();
     _follow = &Child<Button>(*this, "follow");
     _unfollow = &Child<Button>(*this, "unfollow");
