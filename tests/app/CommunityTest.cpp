@@ -3,11 +3,13 @@
 #include "InProject.h"
 #include "LobbyFixture.h"
 
+#include "app/community/BuilderBanner.h"
 #include "app/community/CommunityPlayScene.h"
 #include "app/community/EncounterScene.h"
 #include "app/community/SpectateScene.h"
 #include "app/menu/SubPageData.h"
 #include "app/menu/play/LevelLink.h"
+#include "app/menu/play/ProgressCells.h"
 #include "app/menu/profile/ProfilePageContent.h"
 #include "app/modals/rewards/RewardModal.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
@@ -24,7 +26,9 @@
 #include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
+#include "ui/GraphicButton.h"
 #include "ui/Toggle.h"
+#include "ui/pullout/PulloutPage.h"
 
 #include <SDL2/SDL_clipboard.h>
 #include <set>
@@ -127,6 +131,32 @@ TEST_F(CommunityTest, ALevelIsWonRatedAndTippedAndLeadsToTheNext) {
     const auto played = Await(app->Client<ZBPRemoteLevelManager>().GetRecentlyPlayed(nullptr));
     ASSERT_TRUE(played.success);
     EXPECT_EQ(played.success->responseObject.levels.size(), 2u);
+}
+
+TEST_F(CommunityTest, WhoeverLikesALevelFollowsItsBuilderAndLooksAtHisOthers) {
+    width = 640;
+    height = 360;
+    Open();
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+    (void)app->Ways().PlayCommunityLevel("newest");
+    ASSERT_TRUE(WaitUntil([this] { return Community() != nullptr; })) << ToastText();
+    RunTicks(25);
+    const auto& banner = *program->GetScene().Find<BuilderBanner>();
+    Click(Child<Button>(banner, "follow"));
+    EXPECT_TRUE(WaitUntil([&] { return Child<Button>(banner, "unfollow").IsActiveAndEnabled(); }));
+    Click(Child<GraphicButton>(banner, "username"));
+    const PulloutMenu& menu = Community()->Menu();
+    const auto profile = [&] { return dynamic_cast<ProfilePageContent*>(menu.Page().PageContent()); };
+    ASSERT_TRUE(WaitUntil([&] { return profile() && !profile()->IsCurrentUserProfile(); }));
+    RunTicks(30);
+    Click(Child<Toggle>(*profile(), "levels"));
+    const auto isListed = [&] {
+        const auto rows = program->GetScene().FindAll<LevelProgressCell>();
+        return std::ranges::any_of(rows, [&](const LevelProgressCell* row) {
+            return Child<Label>(*row, "Text").Shown() == Community()->GetLevel()->name;
+        });
+    };
+    EXPECT_TRUE(WaitUntil(isListed));
 }
 
 TEST_F(CommunityTest, APresentOnTheWayIsTheWinnersOnce) {

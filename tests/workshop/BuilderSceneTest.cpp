@@ -2,6 +2,7 @@
 
 #include "BuilderSceneFixture.h"
 
+#include "backend/FileManager.h"
 #include "backend/kingdom/ZBPRemoteInventoryManager.h"
 #include "backend/records/UserData.h"
 #include "core/DebugDevice.h"
@@ -17,6 +18,7 @@
 #include "ui/ScrollList.h"
 #include "ui/pullout/PulloutPage.h"
 #include "workshop/builder/BuilderControls.h"
+#include "workshop/builder/EditLevelNamePanel.h"
 #include "workshop/editing/TileEditor.h"
 
 namespace warren {
@@ -426,14 +428,20 @@ TEST_F(BuilderSceneTest, ALevelThatOnlyThisDeviceKnowsIsThereNextTime) {
     PressKey(SDL_SCANCODE_S);
     EXPECT_EQ(ToastText(), "Level saved");
     EXPECT_FALSE(Builder().Manager().HasChanges());
+    DragMouse(PixelOfCard("gold"), PixelOf({8, 7}));
+    Builder().Hud().namePanel->Submit("Home");
+    RunTicks(2);
     Close();
     ASSERT_NO_FATAL_FAILURE(open());
     EXPECT_EQ(Builder().VisitedLevel()->id, id);
+    EXPECT_EQ(Builder().VisitedLevel()->name, "Home");
     EXPECT_TRUE(Has("gold", {7, 7}));
+    EXPECT_FALSE(Has("gold", {8, 7})) << "only the name was saved";
     Close();
 
     const auto file = folder.Path() / "levels" / id;
-    ASSERT_FALSE(Files::Write(file, "no level"));
+    for (const auto& version : {file, FileManager::PreviousFile(file)})
+        ASSERT_FALSE(Files::Write(version, "no level"));
     ASSERT_NO_FATAL_FAILURE(open());
     EXPECT_NE(Builder().VisitedLevel()->id, id);
     EXPECT_TRUE(std::filesystem::exists(file));

@@ -1,5 +1,6 @@
 #include "workshop/builder/EditLevelNamePanel.h"
 
+#include "backend/LevelFileManager.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "core/StringExtensions.h"
 #include "level/Level.h"
@@ -8,6 +9,8 @@
 #include "ui/TextField.h"
 #include "workshop/builder/EditFieldPanel.h"
 
+#include <optional>
+#include <system_error>
 #include <utility>
 
 namespace warren {
@@ -47,12 +50,28 @@ void EditLevelNamePanel::Submit(const std::string& levelName) {
         StartRoutine(Rename(std::move(name)));
 }
 
+// What else he has changed isn't saved by that. A level without a file yet gets its name with all the rest.
+void EditLevelNamePanel::SaveNameInFile() const {
+    std::error_code error;
+    if (!std::filesystem::exists(file, error))
+        return;
+    std::optional<Level> kept = LevelFileManager::Load(file);
+    if (kept)
+        kept->name = _level->name;
+    if (kept && LevelFileManager::Save(*kept, file))
+        Toast::DisplaySuccess("LEVEL_NAME_SAVED");
+    else
+        Toast::DisplayError("Errors/UNKNOWN");
+}
+
 Routine EditLevelNamePanel::Rename(std::string levelName) {
     const std::shared_ptr<Level> level = _level;
     const std::string former = std::exchange(level->name, std::move(levelName));
     onRenamed.Raise();
-    if (!isLevelKnown)
+    if (!file.empty()) {
+        SaveNameInFile();
         co_return;
+    }
     App& app = *App::Instance();
     ActivityView::Guard busy = app.DisplayActivityView();
     const auto result = co_await app.Client<ZBPRemoteLevelManager>().UpdateLevelName(*level, this);

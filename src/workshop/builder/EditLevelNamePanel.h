@@ -4,6 +4,7 @@
 #include "engine/Event.h"
 #include "engine/Routine.h"
 
+#include <filesystem>
 #include <memory>
 #include <string>
 
@@ -18,7 +19,7 @@ public:
     Event<> onRenamed; // also when the old name has come back
 
     void SetLevel(std::shared_ptr<Level> level);
-    bool isLevelKnown = true; // to the backend, which hears of the name
+    std::filesystem::path file; // of a level that only this device knows; otherwise the backend hears of the name
 
     void Display();
     void Dismiss();
@@ -29,6 +30,7 @@ public:
 
 private:
     Routine Rename(std::string levelName);
+    void SaveNameInFile() const;
 
     std::shared_ptr<Level> _level;
     EditFieldPanel* _editFieldPanel = nullptr;

@@ -64,7 +64,7 @@ void ZBPBuilderScene::LoadLevel(std::shared_ptr<BuilderContext> visit) {
     _tools = std::make_unique<BuilderTools>(*this, *_hud, *_manager);
     _stage->onWindowLeft.AddForever([this] { _hud->controls->Cancel(); });
     _hud->namePanel->SetLevel(_visit->level);
-    _hud->namePanel->isLevelKnown = _visit->file.empty();
+    _hud->namePanel->file = _visit->file;
     _hud->SetName(level.name);
     _hud->toolbox->Offer(*_visit);
     ListenToManager();

@@ -63,7 +63,7 @@ void ValidationScene::LoadLevel(std::shared_ptr<BuilderContext> visit) {
     if (!_visit->savedHash)
         _visit->savedHash = _visit->level->definitionHash;
     _namePanel->SetLevel(_visit->level);
-    _namePanel->isLevelKnown = _visit->file.empty();
+    _namePanel->file = _visit->file;
     PlayLevelResponse response;
     response.level = *_visit->level;
     if (!ZBPGameplayScene::LoadLevel(response))
