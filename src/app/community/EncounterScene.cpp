@@ -81,10 +81,8 @@ void EncounterScene::UpdateForSaleEntity(std::string_view itemClass, const std::
             const LevelEntity* shown = GetForSaleEntity(name);
             auto& messages = *Play().Stage().GetView().GetComponent<LevelMessages>();
             if (MessageDisplay* sign =
-                    shown ? messages.DisplayPermanentMessage(*shown, richText, true, color, false) : nullptr) {
+                    shown ? messages.DisplayPermanentMessage(*shown, richText, true, color, false) : nullptr)
                 sign->isRich = true;
-                sign->baseYPosition = name == ItemClass::Rabbit ? LevelMessages::NameOverEars : 0;
-            }
         });
     WhenPlayerTouches(*entity, [this, name = std::string(itemClass)] { DisplayOffer(name); });
 }

@@ -83,10 +83,8 @@ void SpectateScene::OnRabbitEntityAdded(LevelEntity& rabbit) {
         return;
     auto& messages = *Play().Stage().GetView().GetComponent<LevelMessages>();
     if (MessageDisplay* name =
-            messages.DisplayPermanentMessage(rabbit, UserExtensions::ToRichText(*user), false, {}, false)) {
+            messages.DisplayPermanentMessage(rabbit, UserExtensions::ToRichText(*user), false, {}, false))
         name->isRich = true;
-        name->baseYPosition = LevelMessages::NameOverEars;
-    }
 }
 
 void SpectateScene::OnEnvironmentSetUpComplete() {
