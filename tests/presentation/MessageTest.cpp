@@ -160,9 +160,9 @@ TEST_F(LevelMessagesTest, ASignStaysInThePictureAndClearOfTheButtonsInItsCorners
     Build({"R.."});
     Wait(0.1f);
     LevelView& level = *scene.Find<LevelView>();
-    messages.DisplayPermanentMessage(*Entity("R"), "Warren", false, {}, false);
+    const MessageDisplay* display = messages.DisplayPermanentMessage(*Entity("R"), "Warren", false, {}, false);
     Wait(0.3f);
-    const Vector2 sign = level.FindView(*Entity("R"))->Center() + Vector2{0, 0.9f};
+    const Vector2 sign = level.FindView(*Entity("R"))->Center() + display->Position();
     const auto upperEdge = [&] {
         DrawList list;
         messages.Draw(list);

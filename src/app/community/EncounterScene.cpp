@@ -80,10 +80,8 @@ void EncounterScene::UpdateForSaleEntity(std::string_view itemClass, const std::
         item, *this, true, [this, color, name = std::string(itemClass)](const std::string& richText) {
             const LevelEntity* shown = GetForSaleEntity(name);
             if (MessageDisplay* sign =
-                    shown ? Messages().DisplayPermanentMessage(*shown, richText, true, color, false) : nullptr) {
+                    shown ? Messages().DisplayPermanentMessage(*shown, richText, true, color, false) : nullptr)
                 sign->isRich = true;
-                sign->baseYPosition = name == ItemClass::Rabbit ? LevelMessages::NameOverEars : 0;
-            }
         });
     WhenPlayerTouches(*entity, [this, name = std::string(itemClass)] { DisplayOffer(name); });
 }

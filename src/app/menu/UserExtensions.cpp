@@ -49,10 +49,8 @@ void ShowUsername(LevelMessages& messages, const LevelEntity& rabbit, const User
     const MessageDisplay* shown = messages.FindPermanentMessageDisplay(rabbit);
     if (user.usernameDisplay.empty() || (shown && shown->Message() == name))
         return;
-    if (MessageDisplay* sign = messages.DisplayPermanentMessage(rabbit, name, false, {}, false)) {
+    if (MessageDisplay* sign = messages.DisplayPermanentMessage(rabbit, name, false, {}, false))
         sign->isRich = true;
-        sign->baseYPosition = LevelMessages::NameOverEars;
-    }
 }
 
 void SetUsernameParam(Label& label, const UserInfo& user) {

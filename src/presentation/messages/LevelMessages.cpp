@@ -69,6 +69,12 @@ constexpr float LowestPlace = 0.95f;
 constexpr float OverEars = 0.2f; // and crowns, and what is held up
 constexpr float OverName = 0.55f;
 
+bool HasEars(const EntityView& view) {
+    auto* figure = view.Owner().GetComponent<FigureComponent>();
+    const Rig* rig = figure ? figure->ActiveRig() : nullptr;
+    return rig && rig->Data().FindSlot("ear_r") >= 0;
+}
+
 constexpr float SeenThroughAlpha = 0.25f;
 constexpr float SignFadeSeconds = 0.12f;
 
@@ -111,6 +117,7 @@ MessageDisplay* LevelMessages::DisplayPermanentMessage(const LevelEntity& entity
     RemoveAllMessageDisplays(entity);
     std::unique_ptr<MessageDisplay>& display = _displays[&entity].permanent;
     display = MakeDisplay();
+    display->baseYPosition = HasEars(*_level->FindView(entity)) ? NameOverEars : 0;
     display->Bounce({0, 0.9f}, {0, bounce ? 0.85f : 0.9f});
     display->DisplayMessage(message, color, localized);
     return display.get();

@@ -23,7 +23,7 @@ public:
     // Of a message that promises something: dark enough to read in a white bubble.
     static constexpr Color Gold{0.68f, 0.42f, 0.03f, 1};
 
-    // How much higher than other signs the name of a rabbit stands, so that one sees its ears.
+    // How much higher than other signs that of a rabbit stands, so that one sees its ears and hat.
     static constexpr float NameOverEars = 0.3f;
 
     // What the buttons of the screen cover at both upper corners, in shares of the picture's height.
