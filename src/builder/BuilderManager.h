@@ -101,7 +101,7 @@ public:
 
     bool IsBuilderItemAvailable(std::string_view entityName) const;
     bool IsBuilderItemForSale(std::string_view entityName) const; // to those who don't own it yet
-    int PlacementsLeft(std::string_view entityName) const; // of its whole group
+    int PlacementsLeft(std::string_view entityName) const;        // of its whole group
     bool HasReachedPlacementLimit(std::string_view entityName) const { return PlacementsLeft(entityName) <= 0; }
     int EntityCount(std::string_view entityName) const; // contained ones included
 
