@@ -53,6 +53,8 @@ void CheckUnneeded(Database& data, const BuilderItem& item) {
 
 // The calls for one kind of record, which all work alike.
 template<class T, const std::string_view& Kind> struct ContentCalls {
+    static constexpr bool IsInToolbox = !std::is_same_v<T, Reward>; // which is published as a whole
+
     static T ToRecord(const Call& call, const Content::Draft& draft) {
         T record = FromStored<T>(draft.json);
         record.id = draft.id;
@@ -73,12 +75,20 @@ template<class T, const std::string_view& Kind> struct ContentCalls {
 
     static T Get(Call& call) { return Find(call); }
 
+    // Levels and the builder ask by name for what is in the toolbox: a second one would take the place of the first.
+    static void CheckNameIsFree(const Call& call, const T& record) {
+        constexpr auto OthersWithIt = "SELECT 1 FROM content WHERE kind = ? AND id <> ? AND json ->> 'name' = ?";
+        if (IsInToolbox && call.data.Select(OthersWithIt, Kind, record.id, record.name).Next())
+            throw Refusal{400, "Errors/NAME_TAKEN"};
+    }
+
     static T Create(Call& call, const std::optional<JsonText>& sent) {
         T record;
         record.name = "New";
         if (sent)
             ReadChanges(*sent, record);
         record.id = Secrets::NewId();
+        CheckNameIsFree(call, record);
         Complete(record);
         Content::Save(call.data, Kind, record.id, ToJson(record));
         return record;
@@ -90,6 +100,7 @@ template<class T, const std::string_view& Kind> struct ContentCalls {
         ReadChanges(changes, record);
         if (record.name != before.name)
             CheckUnneeded(call.data, before);
+        CheckNameIsFree(call, record);
         Complete(record);
         Content::Save(call.data, Kind, call.arguments[0], ToJson(record));
         return true;
@@ -110,7 +121,6 @@ template<class T, const std::string_view& Kind> struct ContentCalls {
 
     static bool Delete(Call& call) {
         CheckUnneeded(call.data, Find(call));
-        constexpr bool IsInToolbox = !std::is_same_v<T, Reward>; // which is published as a whole
         (IsInToolbox ? Content::RemoveDraft : Content::Remove)(call.data, Kind, call.arguments[0]);
         return true;
     }
@@ -137,6 +147,7 @@ bool UpdateBuilderItem(Call& call, const JsonText& sent) {
     ReadChanges(sent, item);
     item.id = known.id;
     item.storeProduct = known.storeProduct;
+    BuilderItems::CheckNameIsFree(call, item);
     Complete(item);
     Content::Save(call.data, ContentKind::BuilderItem, item.id, ToJson(item));
     return true;
