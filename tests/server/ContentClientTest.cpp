@@ -105,6 +105,7 @@ TEST_F(ContentClientTest, AKingdomGrowsOncePublished) {
     Get(levelPacks.DeleteItem(pack, level));
     EXPECT_TRUE(Get(levelPacks.Get(pack.id)).levels.empty());
     EXPECT_TRUE(Await(kingdoms.Delete(kingdom.id)).failure) << "nobody could play";
+    EXPECT_TRUE(Await(kingdoms.DeleteItem(kingdom, Get(realms.Get(CommunityRealmId)))).failure);
 
     // What stood in another container leaves no hole there.
     Get(levelPacks.Delete(pack.id));
@@ -225,6 +226,9 @@ TEST_F(ContentClientTest, TheToolboxIsPublishedAsAWhole) {
     EXPECT_TRUE(Await(builderItems.DeleteBuilderItem(*GetBuilderItem("bramblewick"))).failure) << "he shows hints";
     BuilderGroup main = *GetBuilderGroup("main");
     EXPECT_TRUE(Await(builderGroups.Delete(main.id)).failure);
+    main.isSpecial = false;
+    EXPECT_TRUE(Await(builderGroups.UpdateUpdatableProperties(main)).failure) << "all things would be one family";
+    main.isSpecial = true;
     main.name = "many";
     EXPECT_TRUE(Await(builderGroups.UpdateUpdatableProperties(main)).failure) << "the builder asks for its name";
     level.jsonDefinition = without;

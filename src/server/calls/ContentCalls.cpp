@@ -33,6 +33,14 @@ void Complete(Reward& reward) {
     Content::CheckAmount(reward.dropWeight);
 }
 
+// What the game asks for it by, if it does. Families are found by their items.
+template<class T> std::string WantedName(const T& record) {
+    return record.name;
+}
+template<> std::string WantedName(const BuilderGroup& group) {
+    return group.isSpecial ? group.name : std::string();
+}
+
 void CheckUnneeded(Database&, const Reward&) {}
 
 // The builder asks for its special groups by name.
@@ -98,7 +106,7 @@ template<class T, const std::string_view& Kind> struct ContentCalls {
         const T before = Find(call);
         T record = before;
         ReadChanges(changes, record);
-        if (record.name != before.name)
+        if (WantedName(record) != WantedName(before))
             CheckUnneeded(call.data, before);
         CheckNameIsFree(call, record);
         Complete(record);
