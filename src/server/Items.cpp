@@ -42,9 +42,9 @@ bool IsInSeason(const DateRange& season, std::chrono::sys_days day) {
                                static_cast<int32_t>(static_cast<unsigned>(date.day())));
     const auto start = std::pair(season.start.month, season.start.day);
     const auto end = std::pair(season.end.month, season.end.day);
-    if (start < end)
+    if (start <= end)
         return now >= start && now <= end;
-    return now >= start || now <= end; // over the turn of the year; equal dates are the whole of it
+    return now >= start || now <= end; // over the turn of the year
 }
 
 } // namespace

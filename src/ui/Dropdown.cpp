@@ -67,7 +67,7 @@ void Dropdown::SetValue(int index) {
 void Dropdown::Show() const {
     if (_options.empty())
         return;
-    Child<Label>(*this, "text").SetTerm(_options[static_cast<size_t>(_value)]);
+    Child<Label>(*this, "text").SetText(_options[static_cast<size_t>(_value)]);
 }
 
 void Dropdown::OnPointerClick(const PointerEvent& event) {
@@ -90,7 +90,7 @@ void Dropdown::Open() {
     PlaceList(Child<Element>(catcher, "frame"));
     Child<ScrollList>(catcher, "list")
         .Show<OptionRow>("dropdown_row", _options.size(), [this](OptionRow& row, int index) {
-            row.text->SetTerm(_options[static_cast<size_t>(index)]);
+            row.text->SetText(_options[static_cast<size_t>(index)]);
             row.choose = [this, index] {
                 Close();
                 SetValue(index);

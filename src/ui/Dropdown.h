@@ -20,7 +20,7 @@ public:
     static const Record<Dropdown>& Settings();
 
     const std::vector<std::string>& Options() const { return _options; }
-    void SetOptions(std::vector<std::string> options); // terms, or plain words; the choice stays if it still exists
+    void SetOptions(std::vector<std::string> options); // shown as they are; the choice stays if it still exists
 
     int Value() const { return _value; }
     void SetValue(int index);

@@ -155,9 +155,9 @@ TEST_F(ContentManagersTest, TheToolboxHasANewThingAndANewOrder) {
     Write("Name", "Air");
     Press("Create");
     EXPECT_EQ(ToastText(), "\"Entity\" is no thing that the game knows.");
-    Write("Entity", "building_church");
+    Write("Entity", "turret_wood");
     Press("Create");
-    EXPECT_TRUE(Shows("Entity: building_church"));
+    EXPECT_TRUE(Shows("Entity: turret_wood"));
 
     Press("Toolbox");
     ASSERT_TRUE(
@@ -182,7 +182,7 @@ TEST_F(ContentManagersTest, TheToolboxHasANewThingAndANewOrder) {
     EXPECT_EQ(names.front(), "rabbit");
     EXPECT_EQ(names[3], "ground") << "dragged behind the gold";
     EXPECT_EQ(names[names.size() - 2], "wall_wood") << "the list went along to its end";
-    EXPECT_EQ(names.back(), "building_church");
+    EXPECT_EQ(names.back(), "turret_wood");
 }
 
 } // namespace

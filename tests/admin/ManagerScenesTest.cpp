@@ -88,9 +88,14 @@ TEST_F(ManagerScenesTest, ALevelGoesToAnotherPack) {
     ASSERT_NO_FATAL_FAILURE(Open("KingdomManagerScene"));
     for (const char* row : {"1. Garden", "1. Garden I", "1. Hop to It", "Move"})
         ASSERT_NO_FATAL_FAILURE(Press(row));
-    Click(*program->GetScene().FindAll<DropdownPanel>().at(0)->dropdown);
-    RunTicks(5);
-    Press("Garden III");
+    PressKey(SDL_SCANCODE_ESCAPE);
+    Settle();
+    EXPECT_TRUE(program->GetScene().FindAll<DropdownPanel>().empty()) << "he thinks better of it";
+    Press("Move");
+    for (const SDL_Scancode key :
+         {SDL_SCANCODE_DOWN, SDL_SCANCODE_RETURN, SDL_SCANCODE_DOWN, SDL_SCANCODE_DOWN, SDL_SCANCODE_RETURN})
+        PressKey(key, 5);
+    Settle();
     EXPECT_EQ(ToastText(), "Moved");
     EXPECT_FALSE(Shows("1. Hop to It"));
     GoBack();

@@ -105,6 +105,7 @@ TEST_F(ContentClientTest, AKingdomGrowsOncePublished) {
     Get(levelPacks.DeleteItem(pack, level));
     EXPECT_TRUE(Get(levelPacks.Get(pack.id)).levels.empty());
     EXPECT_TRUE(Await(kingdoms.Delete(kingdom.id)).failure) << "nobody could play";
+    EXPECT_TRUE(Await(kingdoms.DeleteItem(kingdom, Get(realms.Get(CommunityRealmId)))).failure);
 
     // What stood in another container leaves no hole there.
     Get(levelPacks.Delete(pack.id));
@@ -168,9 +169,12 @@ TEST_F(ContentClientTest, TheToolboxIsPublishedAsAWhole) {
     box.minAppVersion = "1.0.0";
     box.unlockPrice = Price{50, CurrencyType::Gold};
     box.id = Get(builderItems.CreateNewBuilderItem(box));
+    EXPECT_TRUE(Await(builderItems.CreateNewBuilderItem(box)).failure) << "levels know it by its name";
     BuilderGroup group;
     group.name = "_new_group";
     group = Get(builderGroups.Create(group));
+    group.name = "main";
+    EXPECT_TRUE(Await(builderGroups.UpdateUpdatableProperties(group)).failure) << "it would be the whole toolbox";
     group.name = "boxes";
     group.builderItems = {"crate_wood", box.id};
     Get(builderGroups.UpdateUpdatableProperties(group));
@@ -222,6 +226,9 @@ TEST_F(ContentClientTest, TheToolboxIsPublishedAsAWhole) {
     EXPECT_TRUE(Await(builderItems.DeleteBuilderItem(*GetBuilderItem("bramblewick"))).failure) << "he shows hints";
     BuilderGroup main = *GetBuilderGroup("main");
     EXPECT_TRUE(Await(builderGroups.Delete(main.id)).failure);
+    main.isSpecial = false;
+    EXPECT_TRUE(Await(builderGroups.UpdateUpdatableProperties(main)).failure) << "all things would be one family";
+    main.isSpecial = true;
     main.name = "many";
     EXPECT_TRUE(Await(builderGroups.UpdateUpdatableProperties(main)).failure) << "the builder asks for its name";
     level.jsonDefinition = without;
@@ -259,6 +266,7 @@ TEST_F(ContentClientTest, ANewRabbitIsSoldOnceItsCatalogueIsPublished) {
     const auto today =
         std::chrono::year_month_day(std::chrono::floor<std::chrono::days>(std::chrono::system_clock::now()));
     const auto otherMonth = static_cast<int32_t>(static_cast<unsigned>((today.month() + std::chrono::months(3))));
+    EXPECT_TRUE(save(DateRange{{otherMonth, 1}, {otherMonth, 1}}).IsScheduledForLater()) << "a single day";
     EXPECT_TRUE(save(DateRange{{otherMonth, 1}, {otherMonth, 2}}).IsScheduledForLater());
 
     Get(catalogs.AddStoreProduct(catalog, pepper, nullptr));

@@ -5,6 +5,10 @@
 #include "ui/Child.h"
 #include "ui/Dropdown.h"
 #include "ui/Label.h"
+#include "ui/SelectionExtensions.h"
+#include "ui/keys/FormNavigation.h"
+#include "ui/keys/KeyListenerLayer.h"
+#include "ui/keys/KeyListenerManager.h"
 #include "ui/panels/DropdownPanel.h"
 #include "ui/panels/NotificationPanel.h"
 #include "ui/panels/TouchCatcher.h"
@@ -17,7 +21,9 @@ void AskForPlace(Canvas& canvas, const std::string& question, std::vector<std::s
                  std::function<void(size_t)> onChoose) {
     SceneObject& object = canvas.Make("admin_move");
     const auto& choice = Child<DropdownPanel>(*object.GetComponent<Element>(), "choice");
-    const auto leave = [&object, &panel = *choice.panel] {
+    KeyListenerManager& keys = *KeyListenerManager::Find(object.GetScene());
+    const auto leave = [&object, &keys, &panel = *choice.panel] {
+        keys.RestoreLastActiveKeyListenerLayer(KeyListenerLayer::PulloutActionSheet);
         panel.Dismiss({.completion = [&object] { object.GetScene().Destroy(object); }});
     };
     Child<TouchCatcher>(*object.GetComponent<Element>(), "beside").onTouch.AddForever(leave);
@@ -29,6 +35,16 @@ void AskForPlace(Canvas& canvas, const std::string& question, std::vector<std::s
     });
     choice.panel->Text().SetText(question);
     choice.panel->Display();
+
+    auto& form = *object.GetComponent<FormNavigation>();
+    form.keyListenerLayer = KeyListenerLayer::PulloutActionSheet;
+    form.SetBackKey(Key::Escape);
+    form.onBackPressed.AddForever([&canvas, leave, before = Ref(canvas.Selected())] {
+        leave();
+        LoggingSelector::Select(canvas, before.Get(), "AskForPlace");
+    });
+    keys.SetActiveKeyListenerLayer(KeyListenerLayer::PulloutActionSheet);
+    form.BeginSelection();
 }
 
 } // namespace warren

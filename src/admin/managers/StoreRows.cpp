@@ -21,27 +21,29 @@ std::string PriceOf(const StoreProduct& product) {
 
 std::string StateOf(const StoreProduct& product) {
     const Item* item = RemoteItemManager::GetCachedItem(product.id);
-    std::string state = PriceOf(product);
     if (!item)
-        return state;
-    state = std::string(NameOf(item->rarity)) + ", " + state;
-    if (item->initialSupply > 0)
-        state +=
-            ", " + (item->remainingSupply > 0 ? std::to_string(item->initialSupply - item->remainingSupply) + " sold"
-                                              : std::string("sold out"));
-    if (item->availability)
-        state += item->IsScheduledForLater() ? ", later" : ", in season";
-    return state;
+        return PriceOf(product);
+    const std::string rarity = std::string(NameOf(item->rarity)) + ", ";
+    if (std::ranges::find(item->pools, ItemPool::Store) == item->pools.end())
+        return rarity + "not in the store"; // whatever its price and its season
+    const std::string state = rarity + PriceOf(product);
+    if (item->initialSupply > 0 && item->remainingSupply == 0)
+        return state + ", sold out";
+    const std::string sold =
+        item->initialSupply > 0 ? ", " + std::to_string(item->initialSupply - item->remainingSupply) + " sold" : "";
+    const std::string season = !item->availability ? "" : item->IsScheduledForLater() ? ", later" : ", in season";
+    return state + sold + season;
 }
 
 // What is in season comes first, then what is always there, then what comes later, at last what has no item or is the
-// only one of its kind. What is counted stands by its price.
+// only one of its kind. There, and among what is counted, those of a currency stand together.
 auto PlaceInList(const StoreProduct& product) {
     const Item* item = RemoteItemManager::GetCachedItem(product.id);
     const bool isApart = !item || item->rarity == Rarity::NFT;
     const int season = isApart ? 3 : !item->availability ? 1 : item->IsScheduledForLater() ? 2 : 0;
-    return std::tuple(season, item ? product.displayName : std::string(), -static_cast<int>(product.currencyType),
-                      product.price, product.quantity.value_or(0));
+    const int currency = isApart ? -static_cast<int>(product.currencyType) : 0;
+    const std::string name = product.IsQuantifiable() ? "" : StringExtensions::ToLower(product.displayName);
+    return std::tuple(season, currency, name, product.price, product.quantity.value_or(0));
 }
 
 } // namespace

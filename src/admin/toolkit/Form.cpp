@@ -44,6 +44,9 @@ constexpr std::array<Month, 12> Months = {{{"January", 31},
                                            {"November", 30},
                                            {"December", 31}}};
 
+// What a season is until somebody shortens it.
+constexpr DateRange WholeYear = {{1, 1}, {12, 31}};
+
 std::optional<int64_t> ToNumber(const std::string& text) {
     int64_t number = 0;
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
@@ -239,7 +242,7 @@ void Form::AddDay(std::string_view label, MonthDay& day) {
 
 void Form::AddSeason(std::string_view label, std::optional<DateRange>& season) {
     AddToggle(label, season.has_value(), [this, &season](bool isOn) {
-        season = isOn ? std::optional<DateRange>(DateRange{}) : std::nullopt;
+        season = isOn ? std::optional(WholeYear) : std::nullopt;
         Rebuild();
     });
     if (season) {

@@ -33,6 +33,14 @@ void Complete(Reward& reward) {
     Content::CheckAmount(reward.dropWeight);
 }
 
+// What the game asks for it by, if it does. Families are found by their items.
+template<class T> std::string WantedName(const T& record) {
+    return record.name;
+}
+template<> std::string WantedName(const BuilderGroup& group) {
+    return group.isSpecial ? group.name : std::string();
+}
+
 void CheckUnneeded(Database&, const Reward&) {}
 
 // The builder asks for its special groups by name.
@@ -53,6 +61,8 @@ void CheckUnneeded(Database& data, const BuilderItem& item) {
 
 // The calls for one kind of record, which all work alike.
 template<class T, const std::string_view& Kind> struct ContentCalls {
+    static constexpr bool IsInToolbox = !std::is_same_v<T, Reward>; // which is published as a whole
+
     static T ToRecord(const Call& call, const Content::Draft& draft) {
         T record = FromStored<T>(draft.json);
         record.id = draft.id;
@@ -73,12 +83,20 @@ template<class T, const std::string_view& Kind> struct ContentCalls {
 
     static T Get(Call& call) { return Find(call); }
 
+    // Levels and the builder ask by name for what is in the toolbox: a second one would take the place of the first.
+    static void CheckNameIsFree(const Call& call, const T& record) {
+        constexpr auto OthersWithIt = "SELECT 1 FROM content WHERE kind = ? AND id <> ? AND json ->> 'name' = ?";
+        if (IsInToolbox && call.data.Select(OthersWithIt, Kind, record.id, record.name).Next())
+            throw Refusal{400, "Errors/NAME_TAKEN"};
+    }
+
     static T Create(Call& call, const std::optional<JsonText>& sent) {
         T record;
         record.name = "New";
         if (sent)
             ReadChanges(*sent, record);
         record.id = Secrets::NewId();
+        CheckNameIsFree(call, record);
         Complete(record);
         Content::Save(call.data, Kind, record.id, ToJson(record));
         return record;
@@ -88,8 +106,9 @@ template<class T, const std::string_view& Kind> struct ContentCalls {
         const T before = Find(call);
         T record = before;
         ReadChanges(changes, record);
-        if (record.name != before.name)
+        if (WantedName(record) != WantedName(before))
             CheckUnneeded(call.data, before);
+        CheckNameIsFree(call, record);
         Complete(record);
         Content::Save(call.data, Kind, call.arguments[0], ToJson(record));
         return true;
@@ -110,7 +129,6 @@ template<class T, const std::string_view& Kind> struct ContentCalls {
 
     static bool Delete(Call& call) {
         CheckUnneeded(call.data, Find(call));
-        constexpr bool IsInToolbox = !std::is_same_v<T, Reward>; // which is published as a whole
         (IsInToolbox ? Content::RemoveDraft : Content::Remove)(call.data, Kind, call.arguments[0]);
         return true;
     }
@@ -137,6 +155,7 @@ bool UpdateBuilderItem(Call& call, const JsonText& sent) {
     ReadChanges(sent, item);
     item.id = known.id;
     item.storeProduct = known.storeProduct;
+    BuilderItems::CheckNameIsFree(call, item);
     Complete(item);
     Content::Save(call.data, ContentKind::BuilderItem, item.id, ToJson(item));
     return true;

@@ -189,8 +189,11 @@ template<class T> struct ContainerCalls {
         return item;
     }
 
-    // Out of this container. Players' records of it remain.
+    // Out of this container. Players' records of it remain. The game itself leads to the realm of the community, and no
+    // other could take its place.
     static bool DeleteItem(Call& call) {
+        if (call.arguments[1] == CommunityRealmId)
+            throw Refusal{400, "Errors/STILL_NEEDED"};
         IndexOf<T> index = FindIndex<T>(call, call.arguments[0]);
         std::erase(index.*C::ItemIds, call.arguments[1]);
         Save<T>(call, index);
