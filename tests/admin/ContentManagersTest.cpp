@@ -129,7 +129,7 @@ TEST_F(ContentManagersTest, ANewRewardLiesInAnEgg) {
     Write("How many", "7");
     Write("Weight", "1000000");
     Press("Publish");
-    EXPECT_TRUE(Shows("Hints \u00d7 7"));
+    EXPECT_TRUE(Shows("7 hints"));
     EXPECT_FALSE(Shows("Save")) << "players have it: it has to be withdrawn first";
 
     ASSERT_NO_FATAL_FAILURE(PlayAsAnother());

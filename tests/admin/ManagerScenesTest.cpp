@@ -62,10 +62,10 @@ TEST_F(ManagerScenesTest, AnAdministratorLogsInThereAndFindsHisWorkAfterHisSessi
 
     Close();
     Start(backend->Url(), "warren://admin/RewardManagerScene");
-    EXPECT_TRUE(WaitUntil([this] { return Screen() && Shows("Gold \u00d7 25"); }));
+    EXPECT_TRUE(WaitUntil([this] { return Screen() && Shows("25 gold"); }));
     EXPECT_FALSE(Await(app->Client<RemoteUserManager>().Logout()));
     EXPECT_TRUE(WaitUntil([this] { return Screen() && IsAskedToLogIn(); }));
-    EXPECT_FALSE(Shows("Gold \u00d7 25"));
+    EXPECT_FALSE(Shows("25 gold"));
 }
 
 TEST_F(ManagerScenesTest, APageThatCannotBeHadLeavesTheOneBefore) {
@@ -193,9 +193,9 @@ TEST_F(ManagerScenesTest, AnUprightScreenShowsTheListOrTheRecord) {
 
     ASSERT_TRUE(WaitUntil([this] { return AppTest::ToastText().empty(); })); // it lies over them
     Press("Rewards");
-    ASSERT_TRUE(WaitUntil([this] { return Screen() && Shows("Gold \u00d7 25"); }));
+    ASSERT_TRUE(WaitUntil([this] { return Screen() && Shows("25 gold"); }));
     Settle();
-    Press("Gold \u00d7 25");
+    Press("25 gold");
     EXPECT_TRUE(Shows("Withdraw"));
     EXPECT_FALSE(Shows("New"));
     Click(Child<Button>(Screen()->GetCanvas().Root(), "close"));

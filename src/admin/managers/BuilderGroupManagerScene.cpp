@@ -31,14 +31,14 @@ AdminRow RowOf(const std::string& id, const std::shared_ptr<const KindPictures>&
 // Items that players don't have yet can be put into groups, too.
 void BuilderGroupManagerScene::OnAdminLoginComplete() {
     Show([this] {
-        Request<std::vector<BuilderItem>>(App::Instance()->Client<RemoteBuilderItemManager>().GetBuilderItems(),
-                                          [this](const std::vector<BuilderItem>& items) {
-                                              for (const BuilderItem& item : items)
-                                                  LocalBuilderItemManager::AddBuilderItemIfMissing(item);
-                                              if (!_pictures)
-                                                  _pictures = DrawBuilderItems();
-                                              ShowGroups();
-                                          });
+        auto& tools = App::Instance()->Client<RemoteBuilderItemManager>();
+        Request<std::vector<BuilderItem>>(tools.GetBuilderItems(), [this](const std::vector<BuilderItem>& items) {
+            for (const BuilderItem& item : items)
+                LocalBuilderItemManager::AddBuilderItemIfMissing(item);
+            if (!_pictures)
+                _pictures = DrawBuilderItems();
+            ShowGroups();
+        });
     });
 }
 

@@ -1,8 +1,10 @@
 #include "admin/managers/RewardManagerScene.h"
 
 #include "admin/toolkit/ItemClassNames.h"
+#include "app/items/ItemExtensions.h"
 #include "backend/ContentManagers.h"
 #include "core/IntExtensions.h"
+#include "shell/Program.h"
 
 #include <algorithm>
 #include <array>
@@ -21,7 +23,9 @@ RemotePublishableContentManager<Reward>& RewardManagerScene::Contents() const {
 }
 
 AdminRow RewardManagerScene::Describe(const Reward& reward) const {
-    AdminRow row{.title = NameOfItemClass(reward.itemClass) + " \u00d7 " + IntExtensions::ToLocaleString(reward.uses),
+    const Terms& terms = App::Instance()->GetProgram().GetMedia().GetTerms();
+    AdminRow row{.title = IntExtensions::ToLocaleString(reward.uses) + " " +
+                          ItemClassExtensions::ToLocalizedString(reward.itemClass, reward.uses != 1, terms),
                  .detail = "weight " + std::to_string(reward.dropWeight) + ", " +
                            (reward.IsPublished() ? IntExtensions::WithDecimals(reward.dropRate, 1) + "%" : "draft"),
                  .isPublished = reward.IsPublished()};

@@ -38,22 +38,23 @@ void StoreManagerScene::OnAdminLoginComplete() {
 void StoreManagerScene::ShowCatalogs() {
     Request<std::vector<Item>>(StoredItems().GetItems(this), [this](const std::vector<Item>&) {
         Request<std::vector<StoreCatalog>>(Catalogs().GetStoreCatalogs(this),
-                                           [this](const std::vector<StoreCatalog>& all) {
-                                               for (const StoreCatalog& catalog : all) {
-                                                   if (catalog.IsPublished() && catalog.version >= _published.version)
-                                                       _published = catalog;
-                                               }
-                                               std::vector<AdminRow> rows;
-                                               for (const StoreCatalog& catalog : all)
-                                                   rows.push_back(DescribeCatalog(catalog));
-                                               SetList("Store", std::move(rows));
-                                               AddListAction("New catalogue", [this] {
-                                                   Request<StoreCatalog>(Catalogs().CreateStoreCatalog(this),
-                                                                         [this](const StoreCatalog&) { ShowAgain(); });
-                                               });
-                                               AddListAction("Tell players...", [this] { NotifyPlayers(); });
-                                           });
+                                           [this](const std::vector<StoreCatalog>& all) { ListCatalogs(all); });
     });
+}
+
+void StoreManagerScene::ListCatalogs(const std::vector<StoreCatalog>& all) {
+    for (const StoreCatalog& catalog : all) {
+        if (catalog.IsPublished() && catalog.version >= _published.version)
+            _published = catalog;
+    }
+    std::vector<AdminRow> rows;
+    for (const StoreCatalog& catalog : all)
+        rows.push_back(DescribeCatalog(catalog));
+    SetList("Store", std::move(rows));
+    AddListAction("New catalogue", [this] {
+        Request<StoreCatalog>(Catalogs().CreateStoreCatalog(this), [this](const StoreCatalog&) { ShowAgain(); });
+    });
+    AddListAction("Tell players...", [this] { NotifyPlayers(); });
 }
 
 // The newest that players have stays.
@@ -155,22 +156,27 @@ void StoreManagerScene::Publish(const StoreCatalog& catalog) {
 }
 
 void StoreManagerScene::ShowProductsToAdd(const StoreCatalog& catalog) {
-    Request<std::vector<StoreProduct>>(
-        Products().GetStoreProducts(_itemClass, catalog.id, this),
-        [this, catalog](const std::vector<StoreProduct>& others) {
-            std::vector<AdminRow> rows;
-            for (const StoreProduct& product : OfClass(others, _itemClass)) {
-                AdminRow row = RowOf(product);
-                row.open = [this, catalog, product] { OpenProduct(catalog, product); };
-                row.remove = [this, product] {
-                    Ask("Delete " + TitleOf(product) + " for good?", "Delete", [this, product] {
-                        Request<bool>(Products().DeleteStoreProduct(product, this), [this](bool) { ShowAgain(); });
-                    });
-                };
-                rows.push_back(std::move(row));
-            }
-            SetList("Add to " + TitleOf(catalog), std::move(rows), "There are no others. Go back to make a new one.");
-        });
+    Request<std::vector<StoreProduct>>(Products().GetStoreProducts(_itemClass, catalog.id, this),
+                                       [this, catalog](const std::vector<StoreProduct>& others) {
+                                           std::vector<AdminRow> rows;
+                                           for (const StoreProduct& product : OfClass(others, _itemClass)) {
+                                               AdminRow row = RowOf(product);
+                                               row.open = [this, catalog, product] { OpenProduct(catalog, product); };
+                                               row.remove = [this, product] { AskToDelete(product); };
+                                               rows.push_back(std::move(row));
+                                           }
+                                           SetList("Add to " + TitleOf(catalog), std::move(rows),
+                                                   "There are no others. Go back to make a new one.");
+                                       });
+}
+
+void StoreManagerScene::AskToDelete(const StoreProduct& product) {
+    const std::vector<StoreProduct>& sold = _published.storeProducts;
+    const bool isSold = std::ranges::find(sold, product.id, &StoreProduct::id) != sold.end();
+    const std::string whoMissesIt = isSold ? " Players could no longer buy it." : "";
+    Ask("Delete " + TitleOf(product) + " for good?" + whoMissesIt, "Delete", [this, product] {
+        Request<bool>(Products().DeleteStoreProduct(product, this), [this](bool) { ShowAgain(); });
+    });
 }
 
 // -- One product

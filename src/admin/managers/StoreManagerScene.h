@@ -7,6 +7,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <vector>
 
 namespace warren {
 
@@ -17,11 +18,13 @@ class StoreManagerScene final : public AdminManagerScene {
     void OnAdminLoginComplete() override;
 
     void ShowCatalogs();
+    void ListCatalogs(const std::vector<StoreCatalog>& all);
     AdminRow DescribeCatalog(const StoreCatalog& catalog);
     void ShowProducts(const std::string& catalogId);
     void AddProductActions(const StoreCatalog& catalog);
     void SetCatalogRecord(const StoreCatalog& catalog);
     void ShowProductsToAdd(const StoreCatalog& catalog);
+    void AskToDelete(const StoreProduct& product);
     void CreateProduct(const StoreCatalog& catalog);
     void OpenProduct(const StoreCatalog& catalog, const StoreProduct& product); // as it is now
     void EditProduct(const StoreCatalog& catalog, const StoreProduct& product);

@@ -277,9 +277,10 @@ void ZBPBuilderScene::OnRenamed(const std::string& name) {
     _hud->SetName(name);
 }
 
+// Not about a lobby, which nobody has to win again.
 void ZBPBuilderScene::DisplayEditPublishedLevelModalIfNeeded() {
     if (!User::IsLoggedIn() || ZBPUserAppData::Current().ignoreEditPublishedLevelWarning ||
-        _visit->ignorePublishedWarning || !_visit->level->IsPublished())
+        _visit->ignorePublishedWarning || !_visit->level->IsPublished() || _visit->level->isLobby)
         return;
     _visit->ignorePublishedWarning = true;
     Modal& modal = Modals().Create("EditPublishedLevelModal");
