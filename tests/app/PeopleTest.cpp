@@ -185,6 +185,16 @@ TEST_F(PeopleTest, WhatWasSoldMeanwhileLeavesTheCollection) {
     EXPECT_TRUE(WaitUntil([this] { return Child<ScrollList>(Page(), "list").Count() == 0; }));
 }
 
+// A rabbit that comes to visit is bought, and then the menu opens.
+TEST_F(PeopleTest, WhatIsChosenWhileTheMenuIsClosedIsThereWhenItOpens) {
+    Open(1);
+    PlayScene()->DismissPulloutMenu();
+    RunTicks(20);
+    ItemFilter::Instance().SelectTabIndex(ItemFilter::ItemClassIndex::Rabbit, ItemFilter::CurrencyTypeIndex::Gem);
+    PlayScene()->DisplayPulloutMenu();
+    EXPECT_TRUE(WaitUntil([this] { return Child<ScrollList>(Page(), "list").Count() == 1; }));
+}
+
 TEST_F(PeopleTest, NotificationsAreAskedForAgainWheneverTheyAreOpened) {
     Open(0);
     menu->LoadPageData(PulloutPageData::Find("notifications_page"));

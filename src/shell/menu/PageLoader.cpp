@@ -12,7 +12,7 @@
 
 namespace warren {
 
-// The menu was closed before the answer came.
+// The menu was closed before the answer came, or when it was asked for.
 void PageLoader::OnEnable() {
     if (std::exchange(_isLoading, false))
         LoadMore(true);
@@ -25,7 +25,9 @@ void PageLoader::OnDisable() {
 
 void PageLoader::Begin() {
     _loading.Stop();
-    _loading = StartRoutine(Load(true));
+    _isLoading = !IsActiveAndEnabled();
+    if (!_isLoading)
+        _loading = StartRoutine(Load(true));
 }
 
 void PageLoader::LoadMore(bool isAnimated) {

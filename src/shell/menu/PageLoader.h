@@ -28,7 +28,7 @@ public:
     // The entries know nothing of that row.
     void ShowIn(ScrollList& list, ScrollListDelegate& entries, std::function<bool()> hasMore = {});
 
-    // What an earlier request still brings is dropped.
+    // What an earlier request still brings is dropped. While the menu is closed it waits until that opens.
     void Begin();
     void Fail(const RequestFailureInfo& failure);
     // The same on a page without that row: whatever went wrong, a message offers another attempt.
