@@ -3,6 +3,7 @@
 #include "AppFixture.h"
 
 #include "backend/RemoteObjectManagerAsync.h"
+#include "backend/records/UserData.h"
 #include "core/Logger.h"
 #include "server/LocalBackend.h"
 #include "shell/links/DeepLinks.h"
@@ -13,6 +14,8 @@
 #include "shell/session/LevelLoadMarker.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
+#include "ui/ScrollList.h"
+#include "ui/TextField.h"
 #include "ui/pullout/PulloutPage.h"
 
 #include <SDL2/SDL.h>
@@ -53,6 +56,30 @@ TEST_F(LinkTest, AGiftIsReceivedOnTheWayToTheLevel) {
     EXPECT_NE(ToastText().find('5'), std::string::npos) << ToastText();
     for (const LogEntry& entry : Logger::GetPopulatedLogEntries())
         EXPECT_EQ(entry.message.find(code), std::string::npos) << entry.message;
+}
+
+TEST_F(LinkTest, ATypedCodeBringsItsGiftToo) {
+    const std::string code = Backend(settings.data).CreateGiftCode("hint_5");
+    StartWith("");
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+    PlayScene()->DisplayPulloutMenu(ZBPageData::ZBPSettingsPageData());
+    RunTicks(20);
+    ScrollList& list = Child<ScrollList>(*PlayScene()->Menu().Page().PageContent(), "list");
+    const int row = list.Count() - 2; // below it is only the rabbit
+    list.JumpTo(row);
+    RunTicks(2);
+    auto& field = Child<TextField>(*list.CellAt(row), "Entry");
+    const int32_t before = UserData::Current().inventory.hint;
+    const auto redeem = [&](const std::string& text) {
+        field.SetText(text);
+        Child<Button>(*list.CellAt(row), "Button").Click();
+    };
+    redeem(code + "X");
+    EXPECT_TRUE(WaitUntil([this] { return PlayScene()->Menu().Page().Toast().IsDisplayedOrDisplaying(); }));
+    EXPECT_EQ(field.Text(), code + "X") << "to be mended";
+    redeem(code);
+    EXPECT_TRUE(WaitUntil([&] { return field.Text().empty(); }));
+    EXPECT_EQ(UserData::Current().inventory.hint, before + 5);
 }
 
 TEST_F(LinkTest, ALinkThatLeadsNowhereSaysSoAndTheGameGoesOn) {

@@ -32,9 +32,9 @@ void RedeemGiftCell::OnActionButtonPressed() {
         Toast::DisplayFailure(RequestFailureInfo(std::string(MediaOf(*this).terms.Get("Store/INVALID_GIFT_CODE"))));
 }
 
-// The code stays in the row until it has worked.
+// The code stays in the row until it has worked. Whoever left before would hear nothing of his gift.
 Routine RedeemGiftCell::Redeem(std::string token) {
-    const ActivityView::Guard busy = ActivityView::Display(Owner());
+    const ActivityView::Guard busy = App::Instance()->DisplayActivityView();
     const auto redeemed = co_await App::Instance()->Client<RemoteGiftCodeManager>().Redeem(token, this);
     if (redeemed.failure)
         Toast::DisplayFailure(*redeemed.failure);
