@@ -54,6 +54,29 @@ TEST_F(ModalsTest, AWinIsRatedAndLeftByKeys) {
     EXPECT_EQ(restart, 0);
 }
 
+TEST_F(ModalsTest, AWinnerDancesInSightAlsoWhenThePhoneIsTurned) {
+    width = 380;
+    height = 736;
+    Open();
+    auto& modal = Modals().Create<WinLevelModal>("WinLevelModal");
+    modal.Configure({}, {}, {});
+    Modals().DisplayModal(modal);
+    RunTicks(20);
+    const auto& card = *modal.GetComponent<Element>();
+    const auto& stage = Child<Element>(modal, "stage");
+    const auto turn = [this](int newWidth, int newHeight) {
+        SDL_SetWindowSize(SDL_GetWindowFromID(1), newWidth, newHeight);
+        RunTicks(20);
+    };
+    const Rect upright = stage.RectOnCanvas();
+    EXPECT_GT(upright.YMax(), card.RectOnCanvas().YMax());
+    turn(736, 380);
+    EXPECT_LT(stage.MiddleOnCanvas().x, card.RectOnCanvas().x) << "beside the card";
+    EXPECT_GE(stage.RectOnCanvas().x, 0);
+    turn(380, 736);
+    EXPECT_EQ(stage.RectOnCanvas().y, upright.y);
+}
+
 TEST_F(ModalsTest, PresentsOpenAndAreLeftOnce) {
     Open();
     InventoryItem gems;
