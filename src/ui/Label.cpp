@@ -129,11 +129,6 @@ void Label::Set(Param value) {
     Change();
 }
 
-void Label::SetSize(float size) {
-    _size = size;
-    Change();
-}
-
 void Label::Change() {
     _shownLanguage.clear();
     Invalidate();

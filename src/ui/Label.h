@@ -47,7 +47,6 @@ public:
     // The id of the link there, in canvas units; empty where there is none.
     std::string LinkAt(Vector2 position) const;
 
-    void SetSize(float size);
     float WishWidth() override;
     float WishHeight(float width) override;
     void Draw(const Painter& painter) override;
