@@ -399,7 +399,8 @@ TEST_F(MenuTest, IsPulledOutOfSightWithAllThatBelongsToIt) {
     Open();
     menu->DisplayPulloutMenu();
     RunTicks(20);
-    const auto& quit = Child<Element>(*menu->Menu().Owner().Parent()->Parent()->GetComponent<Element>(), "quit_options");
+    const auto& quit =
+        Child<Element>(*menu->Menu().Owner().Parent()->Parent()->GetComponent<Element>(), "quit_options");
     MoveMouse({300, 300});
     Mouse(SDL_MOUSEBUTTONDOWN, {300, 300});
     for (int x = 260; x > 0; x -= 40)
