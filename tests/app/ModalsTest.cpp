@@ -156,6 +156,28 @@ TEST_F(ModalsTest, AVisitorComesAlsoToWhoWantsToCloseTheQuestsEarly) {
     EXPECT_FALSE(Modals().DisplayedModal()) << "the keys are free again";
 }
 
+TEST_F(ModalsTest, AQuestIsFinishedBeforeThePlayersEyesOnlyOnce) {
+    Open();
+    GetUserQuestsResponse quests;
+    quests.userQuests.resize(12);
+    for (UserQuest& quest : quests.userQuests)
+        quest.state = UserQuest::State::Completed;
+    auto& modal = Modals().Create<QuestsModal>("QuestsModal");
+    modal.Configure(quests);
+    Modals().DisplayModal(modal);
+    auto& list = Child<ScrollList>(modal, "list");
+    const auto canClaim = [&list](int row) { return Child<Button>(*list.CellAt(row), "claim").Owner().IsActive(); };
+    RunTicks(5);
+    EXPECT_FALSE(canClaim(0)) << "its bar is still to fill";
+    RunTicks(40);
+    EXPECT_TRUE(canClaim(0));
+    list.JumpTo(11);
+    RunTicks(5);
+    list.JumpTo(0);
+    RunTicks(5);
+    EXPECT_TRUE(canClaim(0));
+}
+
 TEST_F(ModalsTest, WhoeverReportsAProblemIsThankedAndPlaysOn) {
     Open();
     ReportBugModal::Display(Modals());
