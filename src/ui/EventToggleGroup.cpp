@@ -7,15 +7,6 @@
 
 namespace warren {
 
-void EventToggleGroup::SetToggles(std::vector<Ref<Toggle>> toggles) {
-    const bool isLive = IsActiveAndEnabled();
-    if (isLive)
-        OnDisable();
-    _toggles = std::move(toggles);
-    if (isLive)
-        OnEnable();
-}
-
 void EventToggleGroup::OnEnable() {
     if (_toggles.empty())
         Owner().ForEachComponent<Toggle>([this](Toggle& toggle) { _toggles.emplace_back(&toggle); }, true);

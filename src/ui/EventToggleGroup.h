@@ -7,7 +7,7 @@
 namespace warren {
 
 // Tells which of its toggles is on, with its place among them: tabs and filters listen to it. Its toggles are those
-// below it, unless some are set.
+// below it.
 class EventToggleGroup final : public Component {
 public:
     // The group, the toggle that is on, and its index; -1 for one that isn't listed.
@@ -15,7 +15,6 @@ public:
     ToggleGroupEvent onActiveTogglesChanged;
 
     const std::vector<Ref<Toggle>>& Toggles() const { return _toggles; }
-    void SetToggles(std::vector<Ref<Toggle>> toggles);
 
     // One that is on already tells again.
     void ActivateToggleIndex(int index);

@@ -33,8 +33,11 @@ void GraphicButton::ShowColor() const {
     if (!graphic)
         return;
     const State state = GetState();
+    const bool isPressed = state == State::Pressed;
     const bool isHighlighted = state == State::Highlighted || state == State::Selected;
-    graphic->SetColor(state == State::Pressed ? pressedColor : isHighlighted ? highlightColor : normalColor);
+    graphic->SetColor(isPressed ? pressedColor : isHighlighted ? highlightColor : normalColor);
+    if (Label* text = Text())
+        text->isOneColored = isPressed || isHighlighted;
 }
 
 void GraphicButton::OnPointerClick(const PointerEvent& event) {

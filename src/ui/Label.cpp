@@ -129,11 +129,6 @@ void Label::Set(Param value) {
     Change();
 }
 
-void Label::SetSize(float size) {
-    _size = size;
-    Change();
-}
-
 void Label::Change() {
     _shownLanguage.clear();
     Invalidate();
@@ -227,7 +222,7 @@ void Label::Draw(const Painter& painter) {
     Color color = GetColor();
     const Color tint = painter.tint * Color{1, 1, 1, std::exchange(color.a, 1.f)};
     _laidOut->Draw(painter.list, PlaceOfText(painter.Middle(), painter.size), painter.order, painter.pixelsPerUnit,
-                   tint, color);
+                   tint, color, isOneColored);
 }
 
 std::string Label::LinkAt(Vector2 position) const {

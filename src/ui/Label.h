@@ -20,6 +20,8 @@ template<> inline constexpr std::span<const EnumName> NamesOf<TextAlign> = TextA
 //     "WELCOME" is "Welcome back, {NAME}!"     label.SetTerm("WELCOME"); label.SetParam("NAME", player.name);
 class Label final : public Graphic {
 public:
+    bool isOneColored = false; // its tags give no colours: a name in it stands out together with the rest
+
     static const Record<Label>& Settings();
 
     // Shown as it is: it may come from a player.
@@ -47,7 +49,6 @@ public:
     // The id of the link there, in canvas units; empty where there is none.
     std::string LinkAt(Vector2 position) const;
 
-    void SetSize(float size);
     float WishWidth() override;
     float WishHeight(float width) override;
     void Draw(const Painter& painter) override;

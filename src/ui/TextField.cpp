@@ -211,6 +211,10 @@ bool TextField::HandleKey(const SDL_Event& event) {
             Change([&] { _edited.Insert("\n"); });
         return _isMultiLine;
     case SDLK_ESCAPE:
+        if (!onCancel.HasListeners())
+            return false;
+        onCancel.Raise();
+        return true;
     case SDLK_TAB:
         return false;
     default:

@@ -393,6 +393,26 @@ TEST(LevelLinkTest, ATokenIsReadFromWhateverIsPasted) {
         EXPECT_EQ(LevelLink::ReadSharingToken(text).value_or(""), token) << text;
 }
 
+TEST_F(MenuTest, IsPulledOutOfSightWithAllThatBelongsToIt) {
+    width = 1280;
+    height = 720;
+    Open();
+    menu->DisplayPulloutMenu();
+    RunTicks(20);
+    const auto& quit =
+        Child<Element>(*menu->Menu().Owner().Parent()->Parent()->GetComponent<Element>(), "quit_options");
+    MoveMouse({300, 300});
+    Mouse(SDL_MOUSEBUTTONDOWN, {300, 300});
+    for (int x = 260; x > 0; x -= 40)
+        MoveMouse({static_cast<float>(x), 300});
+    EXPECT_LT(quit.RectOnCanvas().x, -100);
+    Mouse(SDL_MOUSEBUTTONUP, {20, 300});
+    EXPECT_TRUE(IsClosed());
+    menu->DisplayPulloutMenu();
+    RunTicks(20);
+    EXPECT_GE(quit.RectOnCanvas().x, 0);
+}
+
 TEST_F(MenuTest, IsWorkedByTheMouseAlone) {
     width = 380;
     height = 736;

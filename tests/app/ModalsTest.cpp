@@ -54,6 +54,29 @@ TEST_F(ModalsTest, AWinIsRatedAndLeftByKeys) {
     EXPECT_EQ(restart, 0);
 }
 
+TEST_F(ModalsTest, AWinnerDancesInSightAlsoWhenThePhoneIsTurned) {
+    width = 380;
+    height = 736;
+    Open();
+    auto& modal = Modals().Create<WinLevelModal>("WinLevelModal");
+    modal.Configure({}, {}, {});
+    Modals().DisplayModal(modal);
+    RunTicks(20);
+    const auto& card = *modal.GetComponent<Element>();
+    const auto& stage = Child<Element>(modal, "stage");
+    const auto turn = [this](int newWidth, int newHeight) {
+        SDL_SetWindowSize(SDL_GetWindowFromID(1), newWidth, newHeight);
+        RunTicks(20);
+    };
+    const Rect upright = stage.RectOnCanvas();
+    EXPECT_GT(upright.YMax(), card.RectOnCanvas().YMax());
+    turn(736, 380);
+    EXPECT_LT(stage.MiddleOnCanvas().x, card.RectOnCanvas().x) << "beside the card";
+    EXPECT_GE(stage.RectOnCanvas().x, 0);
+    turn(380, 736);
+    EXPECT_EQ(stage.RectOnCanvas().y, upright.y);
+}
+
 TEST_F(ModalsTest, PresentsOpenAndAreLeftOnce) {
     Open();
     InventoryItem gems;
@@ -131,6 +154,28 @@ TEST_F(ModalsTest, AVisitorComesAlsoToWhoWantsToCloseTheQuestsEarly) {
     EXPECT_TRUE(WaitUntil([&] { return hasCome; }));
     PressKey(SDL_SCANCODE_ESCAPE);
     EXPECT_FALSE(Modals().DisplayedModal()) << "the keys are free again";
+}
+
+TEST_F(ModalsTest, AQuestIsFinishedBeforeThePlayersEyesOnlyOnce) {
+    Open();
+    GetUserQuestsResponse quests;
+    quests.userQuests.resize(12);
+    for (UserQuest& quest : quests.userQuests)
+        quest.state = UserQuest::State::Completed;
+    auto& modal = Modals().Create<QuestsModal>("QuestsModal");
+    modal.Configure(quests);
+    Modals().DisplayModal(modal);
+    auto& list = Child<ScrollList>(modal, "list");
+    const auto canClaim = [&list](int row) { return Child<Button>(*list.CellAt(row), "claim").Owner().IsActive(); };
+    RunTicks(5);
+    EXPECT_FALSE(canClaim(0)) << "its bar is still to fill";
+    RunTicks(40);
+    EXPECT_TRUE(canClaim(0));
+    list.JumpTo(11);
+    RunTicks(5);
+    list.JumpTo(0);
+    RunTicks(5);
+    EXPECT_TRUE(canClaim(0));
 }
 
 TEST_F(ModalsTest, WhoeverReportsAProblemIsThankedAndPlaysOn) {

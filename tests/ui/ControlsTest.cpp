@@ -15,6 +15,9 @@
 #include "ui/Tabs.h"
 #include "ui/panels/BubbleDisplay.h"
 
+#include <array>
+#include <set>
+
 namespace warren {
 namespace {
 
@@ -116,6 +119,26 @@ TEST_F(ControlsTest, AGraphicButtonListensToKeysEvenWhenOff) {
     EXPECT_EQ(clicks, 0);
     button.OnSubmit();
     EXPECT_EQ(clicks, 1);
+}
+
+TEST_F(ControlsTest, ANameInATextButtonStandsOutWithTheRest) {
+    Read(R"({"seller": {"is": "text_button", "Element": {"width": 200, "height": 20}}})");
+    GraphicButton& button = Make<GraphicButton>("seller");
+    button.Text()->SetRichText("by <color=#75697A>Somebody</color>");
+    const auto countColors = [this] {
+        DrawList list;
+        canvas->Draw(list);
+        std::set<std::array<uint8_t, 4>> colors;
+        for (const DrawVertex& vertex : list.Vertices())
+            colors.insert(std::to_array(vertex.color));
+        return colors.size();
+    };
+    RunFrame();
+    EXPECT_EQ(countColors(), 2u);
+    MoveMouse(MiddleOf(button));
+    EXPECT_EQ(countColors(), 1u);
+    MoveMouse({1, 1});
+    EXPECT_EQ(countColors(), 2u);
 }
 
 TEST_F(ControlsTest, SelectionByKeysIsSeenAndByThePointerIsNot) {

@@ -235,6 +235,45 @@ TEST_F(FormNavigationTest, AListOfHighRowsIsLeftOnlyAtItsEnds) {
     EXPECT_GE(canvas->Selected()->Parent()->GetComponent<CellView>()->dataIndex, 3) << "one that is seen";
 }
 
+// As in the card of the quests: only what is done can be pressed.
+TEST_F(FormNavigationTest, RowsThatCanOnlyBeReadAreScrolledPast) {
+    Read(R"({"card": {"ScrollerFormNavigation": {}, "Column": {}, "Element": {"height": 380}, "children": {
+                "close": {"is": "button"}, "list": {"is": "list", "Element": {"grow": 1}}, "done": {"is": "button"}}},
+             "quest": {"Element": {"height": 80}, "children": {"claim": {"is": "button"}}}})");
+    Open();
+    auto& card = *canvas->Make("card").GetComponent<FormNavigation>();
+    card.keyListenerLayer = 1;
+    keys->SetActiveKeyListenerLayer(1);
+    auto& list = Child<ScrollList>(card, "list");
+    int claimable = 0;
+    list.Show<CellView>("quest", 9, [&claimable](CellView& row, int index) {
+        Child<Button>(row, "claim").Owner().SetActive(index == claimable);
+    });
+    Wait();
+    ASSERT_GT(list.ScrollSize(), 300);
+    // Until the selection is elsewhere.
+    const auto leave = [&](SDL_Scancode key) {
+        const SceneObject* from = canvas->Selected();
+        for (int i = 0; i < 10 && canvas->Selected() == from; ++i) {
+            PressKey(key);
+            Wait();
+        }
+        return SelectedName();
+    };
+    canvas->Select(&Child<Button>(card, "done").Owner());
+    EXPECT_EQ(leave(SDL_SCANCODE_DOWN), "close");
+    EXPECT_NEAR(list.ScrollPosition(), list.ScrollSize(), 2);
+    EXPECT_EQ(leave(SDL_SCANCODE_DOWN), "done");
+    EXPECT_EQ(leave(SDL_SCANCODE_UP), "claim");
+    EXPECT_EQ(leave(SDL_SCANCODE_UP), "close");
+
+    claimable = -1;
+    list.ReloadData();
+    Wait();
+    EXPECT_EQ(leave(SDL_SCANCODE_DOWN), "done");
+    EXPECT_NEAR(list.ScrollPosition(), list.ScrollSize(), 2);
+}
+
 // Two lists side by side, in each of which the keys remove rows.
 TEST_F(FormNavigationTest, TheKeysStayInAListWhoseRowsGo) {
     Read(R"({"lists": {"ScrollerFormNavigation": {}, "Row": {}, "children": {

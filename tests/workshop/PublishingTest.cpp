@@ -264,12 +264,27 @@ TEST_F(PublishingTest, ALevelThatIsBuiltCanBeRenamedAndDeletedInTheMenu) {
         PressKey(key, 4); // closes the level and opens it again
     ASSERT_TRUE(canvas.Selected());
     EXPECT_EQ(canvas.Selected()->name, "PlayButton");
+    const ZBPBuilderScene& scene = *Open<ZBPBuilderScene>();
+    const std::string name = scene.VisitedLevel()->name;
     Click(Child<Button>(*levels->CellAt(0), "RenameButton"));
     RunTicks(5);
     auto& field = Child<TextField>(*levels->CellAt(0), "field");
+    field.SetText("Hole");
+    SDL_Event escape = EventOf(SDL_KEYDOWN);
+    escape.key.keysym = {.scancode = SDL_SCANCODE_ESCAPE, .sym = SDLK_ESCAPE, .mod = 0, .unused = 0};
+    escape.key.state = SDL_PRESSED;
+    SDL_PushEvent(&escape);
+    RunTicks(2);
+    PushKey(SDL_SCANCODE_ESCAPE, false);
+    RunTicks(30);
+    EXPECT_TRUE(scene.IsPulloutMenuDisplayed());
+    EXPECT_FALSE(field.Owner().IsActive());
+    EXPECT_EQ(scene.VisitedLevel()->name, name);
+
+    Click(Child<Button>(*levels->CellAt(0), "RenameButton"));
+    RunTicks(5);
     field.SetText("Home");
     field.onEndEdit.Raise("Home");
-    const ZBPBuilderScene& scene = *Open<ZBPBuilderScene>();
     EXPECT_TRUE(WaitUntil([&] { return scene.VisitedLevel()->name == "Home"; }));
     RunTicks(30);
 

@@ -62,7 +62,7 @@ void Text::DrawGlyphs(float pixelsPerUnit) {
 }
 
 void Text::Draw(DrawList& list, const Transform2D& place, DrawOrder order, float pixelsPerUnit, Color tint,
-                std::optional<Color> color) {
+                std::optional<Color> color, bool isForAll) {
     if (pixelsPerUnit != _pixelsPerUnit || _forgottenCount != _fonts.ForgottenCount())
         DrawGlyphs(pixelsPerUnit);
     else
@@ -74,10 +74,11 @@ void Text::Draw(DrawList& list, const Transform2D& place, DrawOrder order, float
         if (glyph.outline)
             list.Add(*glyph.outline, placeOf(glyph), order, *_style.outline * tint);
     }
+    const Color usual = color.value_or(_style.color);
     for (const Glyph& glyph : _glyphs) {
+        const Color own = isForAll ? usual : glyph.color.value_or(usual);
         if (glyph.sprite)
-            list.Add(*glyph.sprite, placeOf(glyph), order,
-                     (glyph.font ? glyph.color.value_or(color.value_or(_style.color)) : White) * tint);
+            list.Add(*glyph.sprite, placeOf(glyph), order, (glyph.font ? own : White) * tint);
     }
 }
 

@@ -55,9 +55,10 @@ public:
     std::vector<Rect> PartsBetween(size_t begin, size_t end) const;
 
     // The middle of the text stands at the place's origin. Allocates only when letters have to be drawn anew. `color`
-    // takes the place of the style's; pictures and what has a colour of its own keep theirs.
+    // takes the place of the style's, and if it `isForAll`, also of those that parts of the text have; pictures keep
+    // theirs.
     void Draw(DrawList& list, const Transform2D& place, DrawOrder order, float pixelsPerUnit, Color tint = White,
-              std::optional<Color> color = {});
+              std::optional<Color> color = {}, bool isForAll = false);
 
 private:
     struct Glyph {

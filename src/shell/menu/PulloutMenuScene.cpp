@@ -71,6 +71,7 @@ void PulloutMenuScene::CreateMenu() {
     _panel->backdrop = &Child<Element>(frame, "backdrop");
 
     _quitBar = &Child<PCQuitNavBar>(frame, "quit_bar");
+    _menu->companion = &_quitBar->Owner();
     _quitBar->shouldDisplayLogout = [] { return User::IsConfirmedUser(); };
     _quitBar->onLogoutPressed.AddForever([&app] { (void)app.Logout(); });
     _quitBar->onQuitPressed.AddForever([&app] { app.GetProgram().Close(); });

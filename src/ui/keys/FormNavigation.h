@@ -64,13 +64,14 @@ protected:
     // Where the keys lead from there; null for nowhere.
     virtual Control* Neighbour(const Control& from, Nav direction) const;
 
+    Control* Selected() const;
+    bool IsResponsibleFor(const Control& control) const;
+
 private:
     void OnActionSetCreated() override { SetBackKey(_backKey); }
 
     Canvas& GetCanvas() const;
-    Control* Selected() const;
     Control* FindDefault() const;
-    bool IsResponsibleFor(const Control& control) const;
     bool IsValidSelectable(const Control& candidate, const Control& current) const;
 
     void ChangeSideways(FormNavigationActionSet& actions, Control& slider);

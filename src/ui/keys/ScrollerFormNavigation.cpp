@@ -7,12 +7,25 @@
 #include "ui/keys/KeyListenerManager.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace warren {
 
 namespace {
 
 constexpr float UnitsPerSecond = 900; // with the stick all the way out
+constexpr float LeastWay = 2;         // a spring never quite arrives
+
+// No key comes from outside to a row that is hardly seen.
+const CellView* LastInSight(const ScrollList& list, bool isDown) {
+    const Rect seen = list.GetComponent<Element>()->RectOnCanvas();
+    const CellView* last = nullptr;
+    for (const CellView* row : list.VisibleCells()) {
+        if (seen.Contains(row->GetComponent<Element>()->MiddleOnCanvas()) && (isDown || !last))
+            last = row;
+    }
+    return last;
+}
 
 } // namespace
 
@@ -31,6 +44,10 @@ void ScrollerFormNavigation::OnDisable() {
 }
 
 void ScrollerFormNavigation::UpdateActions(FormNavigationActionSet& actions) {
+    for (PlayerAction* move : {&actions.navUp, &actions.navDown}) {
+        if (move->WasPressed() && ScrollsOn(move == &actions.navUp ? Nav::Up : Nav::Down) && TakePress(*move))
+            move->Ignore();
+    }
     FormNavigation::UpdateActions(actions);
     const KeyListenerManager* keys = KeyListenerManager::Find(GetScene());
     const Controller* controller = keys && keys->Devices() ? keys->Devices()->ActiveController() : nullptr;
@@ -45,6 +62,35 @@ void ScrollerFormNavigation::UpdateActions(FormNavigationActionSet& actions) {
         return;
     const float push = scroll->IsHorizontal() ? controller->rightStick.x : -controller->rightStick.y;
     scroll->SetScrollPosition(scroll->ScrollPosition() + push * UnitsPerSecond * GetScene().clock.unscaledDelta);
+}
+
+// A list that ends, as far as it is seen, with a row that can only be read: no key would come to those behind it. So
+// whoever would go past the list, or round, sees its next rows first.
+bool ScrollerFormNavigation::ScrollsOn(Nav direction) const {
+    constexpr float Page = 0.7f; // of what is seen
+    const Control* selected = Selected();
+    const auto lists = Owner().GetComponentsInChildren<ScrollList>();
+    if (!selected || !IsResponsibleFor(*selected) || lists.empty())
+        return false;
+    ScrollList* list = lists.front();
+    const bool isDown = direction == Nav::Down;
+    const CellView* last = LastInSight(*list, isDown);
+    if (!last || SelectableExtensions::FindHighestSelectable(last->Owner()) ||
+        Ancestors::Contain(&selected->Owner(), list->Owner()))
+        return false;
+    const auto isAbove = [list](const Control& control) {
+        return control.GetComponent<Element>()->MiddleOnCanvas().y > list->GetComponent<Element>()->MiddleOnCanvas().y;
+    };
+    const Control* next = Neighbour(*selected, direction);
+    if (next && (Ancestors::Contain(&next->Owner(), list->Owner()) || isAbove(*next) == isAbove(*selected)))
+        return false;
+    const float page = Page * list->GetComponent<Element>()->Size().y;
+    const float position = list->ScrollPosition();
+    const float wanted = std::clamp(position + (isDown ? page : -page), 0.f, std::max(list->ScrollSize(), 0.f));
+    if (std::abs(wanted - position) < LeastWay)
+        return false;
+    list->ScrollTo(wanted);
+    return true;
 }
 
 Scroll* ScrollerFormNavigation::ScrollAround(const SceneObject* object) const {
@@ -78,9 +124,8 @@ Control* ScrollerFormNavigation::Neighbour(const Control& from, Nav direction) c
         return next;
     if (Control* inList = SelectableExtensions::FindNearest(from, scroll->Owner(), direction))
         return inList;
-    constexpr float Least = 2; // a spring never quite arrives
     const float way = WayTo(*scroll, from.Owner());
-    const bool hasMore = direction == before ? way < -Least : way > Least;
+    const bool hasMore = direction == before ? way < -LeastWay : way > LeastWay;
     return hasMore ? from.GetComponent<Control>() : next;
 }
 

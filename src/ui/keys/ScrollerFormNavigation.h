@@ -11,7 +11,8 @@ class Scroll;
 class ScrollList;
 
 // A form whose controls may be scrolled out of sight: it brings the selected one into view, scrolls with the right
-// stick, and never leaves the selection on a row of a list that is about to show something else.
+// stick, and never leaves the selection on a row of a list that is about to show something else. Rows in which there is
+// nothing to select are scrolled past before the keys lead on.
 class ScrollerFormNavigation final : public FormNavigation {
 public:
     void OnEnable() override;
@@ -20,6 +21,7 @@ public:
 private:
     void UpdateActions(FormNavigationActionSet& actions) override;
     Control* Neighbour(const Control& from, Nav direction) const override;
+    bool ScrollsOn(Nav direction) const;
     void Reveal(const Control& control) const;
     // How far to scroll until the object is well in view.
     static float WayTo(const Scroll& scroll, const SceneObject& object);

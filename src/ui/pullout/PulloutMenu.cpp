@@ -80,7 +80,13 @@ void PulloutMenu::SetIsLoading(bool isLoading, bool isAnimated) {
 
 void PulloutMenu::MoveTo(float x) {
     _offset = FloatEaser(x, x, 0, EaseFunction::Linear);
-    Owner().SetLocalPosition({x, 0, 0});
+    ShowOffset();
+}
+
+void PulloutMenu::ShowOffset() const {
+    Owner().SetLocalPosition({_offset.current, 0, 0});
+    if (companion)
+        companion->SetLocalPosition({_offset.current, 0, 0});
 }
 
 void PulloutMenu::OnBeginDrag(const PointerEvent&) {
@@ -105,7 +111,7 @@ void PulloutMenu::Update() {
     if (_isDragged || _offset.IsComplete())
         return;
     _offset.Update(GetScene().clock.unscaledDelta);
-    Owner().SetLocalPosition({_offset.current, 0, 0});
+    ShowOffset();
 }
 
 } // namespace warren

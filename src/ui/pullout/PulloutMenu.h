@@ -34,6 +34,7 @@ public:
     const PulloutPageData* initialPageData = nullptr;
     const PulloutPageData* overrideInitialPageData = nullptr; // once, for the next opening
     Ref<ModalDisplayer> modalDisplayer;                       // the menu's own
+    Ref<SceneObject> companion;                               // is pulled along with it
 
     PulloutNavBar& NavBar() const { return *_navBar; }
     PulloutPage& Page() const { return *_pulloutPage; }
@@ -57,6 +58,7 @@ public:
 
 private:
     void MoveTo(float x);
+    void ShowOffset() const;
 
     PulloutNavBar* _navBar = nullptr;
     PulloutPage* _pulloutPage = nullptr;

@@ -5,6 +5,7 @@
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
+#include "ui/SelectionExtensions.h"
 #include "ui/TextField.h"
 
 #include <utility>
@@ -35,6 +36,7 @@ void LevelCell::OnCreate() {
     ListenTo("ReplaysButton", &ILevelCellDelegate::CellDidPressReplays);
     ListenTo("DeleteButton", &ILevelCellDelegate::CellDidPressDelete);
     Child<Button>(*this, "RenameButton").onClick.AddForever([this] { BeginNameEdit(); });
+    _nameField->onCancel.AddForever([this] { CancelNameEdit(); });
 }
 
 void LevelCell::ListenTo(std::string_view button, void (ILevelCellDelegate::*pressed)(LevelCell&)) {
@@ -64,6 +66,13 @@ void LevelCell::BeginNameEdit() {
     ShowName(true);
     _nameField->SetText(_level.name);
     _nameField->Focus();
+}
+
+// The field is left, and finds nothing new in it.
+void LevelCell::CancelNameEdit() {
+    _nameField->SetText(_level.name);
+    LoggingSelector::SelectAnywhere(*GetComponent<Element>()->GetCanvas(),
+                                    &Child<Button>(*this, "RenameButton").Owner(), "LevelCell.CancelNameEdit");
 }
 
 void LevelCell::EndNameEdit(std::string_view text) {

@@ -44,6 +44,7 @@ public:
 
 private:
     void ListenTo(std::string_view button, void (ILevelCellDelegate::*pressed)(LevelCell&));
+    void CancelNameEdit();
     void EndNameEdit(std::string_view text);
     void ShowName(bool isEditing);
 

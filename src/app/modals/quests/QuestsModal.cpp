@@ -52,9 +52,17 @@ void QuestsModal::GoToCreateAccount() const {
 // He has seen them now.
 void QuestsModal::OnStart() {
     Modal::OnStart();
+    StartRoutine(EndProgress());
     LocalNotificationsManager::SetNotificationTypeEnabled(LocalNotificationType::QuestComplete, false);
     if (_quests.HasRewards()) // in a moment
         LoggingSelector::SelectAnywhere(*GetComponent<Element>()->GetCanvas(), nullptr, "QuestsModal.OnStart");
+}
+
+// What scrolls into sight later is as it is: a reward that was seen before doesn't have to come once more.
+Routine QuestsModal::EndProgress() {
+    constexpr RealSeconds UntilBarsAreFull = 1;
+    co_await UntilBarsAreFull;
+    _animatesProgress = false;
 }
 
 // Whoever works the keys comes to the first reward before anything else.

@@ -42,6 +42,7 @@ private:
         size_t quest = 0; // its index
     };
 
+    Routine EndProgress();
     void FillLevelUp(const CellView& cell);
     void Prefer(Button& claim);
     void FitToRows() const;
