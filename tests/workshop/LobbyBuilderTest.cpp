@@ -19,11 +19,6 @@ struct LobbyBuilderTest : WithAdministrator<BuilderSceneFixture> {
         (void)app->Builder()->BuildLevel(levelId);
         const auto isOpen = [&] { return IsBuilding() && Builder().VisitedLevel()->id == levelId; };
         ASSERT_TRUE(WaitUntil(isOpen)) << Message();
-        if (WaitUntil([this] { return Builder().Modals().DisplayedModal() != nullptr; })) { // players have it already
-            RunTicks(15);
-            Builder().Modals().DisplayedModal()->ActionButton().Click();
-            RunTicks(15);
-        }
     }
 
     Coordinate CellOf(const std::string& id) {
