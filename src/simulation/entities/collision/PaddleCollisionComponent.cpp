@@ -86,9 +86,7 @@ void PaddleCollisionComponent::RetractIfNeededByRecoilingEntity(LevelEntity& oth
 void PaddleCollisionComponent::RetractIfNeededByEntity(LevelEntity& other) {
     if (!Piston() || !(ShouldRetractByEntity(other) || IsShielded(entity)))
         return;
-    // What it is drawn back through would spark and ring in every tick.
-    if (!Piston()->IsRetracting())
-        entity->environment->collisionSystem->WillReverseFromCollision(other, *entity);
+    entity->environment->collisionSystem->WillReverseFromCollision(other, *entity);
     Piston()->Retract();
 }
 
