@@ -101,15 +101,22 @@ bool Interface::TakesKeys() const {
     return !_keys->IsActive(KeyListenerLayer::Base);
 }
 
+// The one in front hears of it first. False when none has a use for it.
+bool Interface::TellCanvases(const SDL_Event& event) const {
+    for (size_t i = _canvases.size(); i-- > 0;) {
+        if (_canvases[i] && _canvases[i]->Handle(event))
+            return true;
+    }
+    return false;
+}
+
 bool Interface::HandleEvent(const SDL_Event& event) {
     if (event.type == SDL_MOUSEMOTION && event.motion.which != SDL_TOUCH_MOUSEID)
         _isMouseHere = true;
     else if (event.type == SDL_FINGERDOWN)
         _isMouseHere = false;
-    for (size_t i = _canvases.size(); i-- > 0;) {
-        if (_canvases[i] && _canvases[i]->Handle(event))
-            return true;
-    }
+    if (TellCanvases(event))
+        return true;
     const bool isMenuKey = event.type == SDL_KEYDOWN && event.key.keysym.scancode == SDL_SCANCODE_ESCAPE;
     return isMenuKey || (IsKeyOrController(event) && TakesKeys());
 }
@@ -138,10 +145,7 @@ void Interface::HoverAgain() const {
     event.type = SDL_MOUSEMOTION;
     event.motion.x = static_cast<int>(mouse.position.x / screen.pixelsPerPoint);
     event.motion.y = static_cast<int>((static_cast<float>(screen.height) - mouse.position.y) / screen.pixelsPerPoint);
-    for (size_t i = _canvases.size(); i-- > 0;) {
-        if (_canvases[i]->Handle(event))
-            return;
-    }
+    TellCanvases(event);
 }
 
 void Interface::Draw(Renderer& renderer, const RenderTexture*, int, int) {

@@ -52,6 +52,7 @@ private:
     Canvas& MakeCanvas();
     void OpenAddress(const std::string& address);
     bool TakesKeys() const;
+    bool TellCanvases(const SDL_Event& event) const;
     void HoverAgain() const;
 
     Program& _program;
