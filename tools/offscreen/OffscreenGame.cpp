@@ -17,7 +17,7 @@
 
 namespace warren {
 
-Result<OffscreenGame> OffscreenGame::Open(int width, int height) {
+Result<OffscreenGame> OffscreenGame::Open(int width, int height, const App::Options& options) {
     Console::SetLeastShown(Console::Severity::Warning); // what goes wrong would drown among hundreds of lines
     auto program = Program::Open({.title = "Warren", .width = width, .height = height, .isOffscreen = true});
     if (!program)
@@ -26,7 +26,7 @@ Result<OffscreenGame> OffscreenGame::Open(int width, int height) {
     if (!interface)
         return Failure{interface.Error()};
     OffscreenGame game{std::move(*program), std::move(*interface), nullptr};
-    game.app = std::make_unique<App>(*game.program, *game.interface, App::Options{});
+    game.app = std::make_unique<App>(*game.program, *game.interface, options);
     AddGame(*game.app);
     AddWorkshop(*game.app);
     AddAdmin(*game.app);

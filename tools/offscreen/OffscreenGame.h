@@ -17,7 +17,7 @@ struct OffscreenGame {
     std::unique_ptr<Interface> interface;
     std::unique_ptr<App> app;
 
-    static Result<OffscreenGame> Open(int width, int height);
+    static Result<OffscreenGame> Open(int width, int height, const App::Options& options = {});
 
     // With time for the backend to answer.
     void RunFrames(int count) const;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Hands.h"
+#include "offscreen/Hands.h"
 
 #include "backend/LevelFileManager.h"
 #include "level/Level.h"

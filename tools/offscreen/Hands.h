@@ -28,6 +28,8 @@ public:
     void MoveMouse(Vector2 pixel) { Mouse(SDL_MOUSEMOTION, pixel); }
     void Drag(Vector2 from, Vector2 to, Uint8 button = SDL_BUTTON_LEFT);
     void Key(const std::string& name, bool isDown);
+    // Letter by letter, as a keyboard sends them.
+    void Type(const std::string& text);
 
     // What presses from now on: a finger by its number, or 0 for the mouse.
     void UseFinger(int finger) { _finger = finger; }

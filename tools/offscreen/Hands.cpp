@@ -1,4 +1,4 @@
-#include "Hands.h"
+#include "offscreen/Hands.h"
 
 #include "shell/Program.h"
 
@@ -79,6 +79,18 @@ void Hands::Key(const std::string& name, bool isDown) {
     event.key.keysym.scancode = SDL_GetScancodeFromName(name.c_str());
     SDL_PushEvent(&event);
     Wait(2);
+}
+
+void Hands::Type(const std::string& text) {
+    const auto isWithinLetter = [](char unit) { return (static_cast<unsigned char>(unit) & 0xC0) == 0x80; };
+    for (size_t begin = 0, end = 0; begin < text.size(); begin = end) {
+        for (end = begin + 1; end < text.size() && isWithinLetter(text[end]);)
+            ++end;
+        SDL_Event event = EventOfType(SDL_TEXTINPUT);
+        text.copy(event.text.text, end - begin, begin);
+        SDL_PushEvent(&event);
+        Wait(1);
+    }
 }
 
 void Hands::PutDown(Vector2 pixel) {

@@ -1,0 +1,153 @@
+// The whole game, worked by words instead of hands, for whoever has no window or wants to repeat what he did:
+//
+//     puppet WIDTHxHEIGHT [--data DIR] [--phone] [--server URL | --admin EMAIL] [LINK]
+//
+// reads one step a line from standard input; time only passes while it does them. Pixels count from the upper left, as
+// in pictures.
+//
+//     picture FILE.png     what the window shows
+//     wait SECONDS
+//     key KEY              presses it as long as a finger does; `hold KEY` and `let KEY` do half of that
+//     click X,Y            `right X,Y` with the other button, `point X,Y` with none, `drag X,Y X,Y`
+//     finger N             what presses from now on, 0 the mouse: `down X,Y`, `glide X,Y`, `up`
+//     type TEXT            into the field that is written in
+//     close                closes the window; the end of the input kills the game
+//
+// So one plays step by step, and looks between:
+//
+//     touch steps && tail -f steps | puppet 1280x720 --data /tmp/somebody &
+//     echo 'key Right' >> steps && echo 'picture /tmp/now.png' >> steps
+
+#include "core/CommandLine.h"
+#include "core/Device.h"
+#include "engine/DataFolder.h"
+#include "offscreen/Hands.h"
+#include "offscreen/OffscreenGame.h"
+#include "offscreen/PictureOrder.h"
+
+#include <cstdio>
+#include <iostream>
+#include <sstream>
+#include <stdexcept>
+
+namespace {
+
+using namespace warren;
+
+int Fail(const std::string& why) {
+    std::fprintf(stderr, "%s\n", why.c_str());
+    return 1;
+}
+
+class Puppet {
+public:
+    explicit Puppet(Program& program) : _program(program), _hands(program) {}
+
+    // False when it doesn't know the step.
+    bool Do(const std::string& line) {
+        std::istringstream words(line);
+        std::string verb;
+        words >> verb;
+        if (verb == "type") {
+            _hands.Type(line.substr(std::min(line.size(), verb.size() + 1)));
+            return true;
+        }
+        std::string what;
+        words >> what;
+        if (verb == "picture")
+            return !WritePng(what, _program.TakePicture());
+        if (verb == "key" || verb == "hold" || verb == "let")
+            return DoKey(verb, what);
+        if (verb == "wait")
+            _hands.Wait(static_cast<int>(std::stof(what) / MainLoop::FixedDelta));
+        else if (verb == "finger")
+            _hands.UseFinger(std::stoi(what));
+        else if (verb == "up")
+            _hands.Lift();
+        else if (verb == "close")
+            _program.Close();
+        else
+            return DoAt(verb, Pixel(what), words);
+        return true;
+    }
+
+private:
+    bool DoKey(const std::string& verb, const std::string& key) {
+        if (verb != "let")
+            _hands.Key(key, true);
+        if (verb != "hold")
+            _hands.Key(key, false);
+        return true;
+    }
+
+    bool DoAt(const std::string& verb, Vector2 pixel, std::istringstream& words) {
+        std::string end;
+        if (verb == "click")
+            _hands.Drag(pixel, pixel);
+        else if (verb == "right")
+            _hands.Drag(pixel, pixel, SDL_BUTTON_RIGHT);
+        else if (verb == "point")
+            _hands.MoveMouse(pixel);
+        else if (verb == "down")
+            _hands.PutDown(pixel);
+        else if (verb == "glide")
+            _hands.Glide(pixel);
+        else if (verb == "drag" && words >> end)
+            _hands.Drag(pixel, Pixel(end));
+        else
+            return false;
+        return true;
+    }
+
+    Vector2 Pixel(const std::string& place) const {
+        const size_t comma = place.find(',');
+        if (comma == std::string::npos)
+            throw std::invalid_argument("no place");
+        const auto height = static_cast<float>(_program.GetWindow().GetScreen().height);
+        return {std::stof(place), height - std::stof(place.substr(comma + 1))};
+    }
+
+    Program& _program;
+    Hands _hands;
+};
+
+int Run(CommandLine line) {
+    if (const std::string folder = line.Take("--data"); !folder.empty())
+        DataFolder::Override(folder);
+    if (line.TakeFlag("--phone")) {
+        Device::MobileOverride = true;
+        Device::SelectionEnabled = false;
+    }
+    App::Options options{.serverUrl = line.Take("--server"), .admins = line.TakeAll("--admin")};
+    const std::vector<std::string> words = line.TakeRest(2);
+    int width = 0;
+    int height = 0;
+    if (words.empty() || std::sscanf(words[0].c_str(), "%dx%d", &width, &height) != 2)
+        return Fail("usage: puppet WIDTHxHEIGHT [--data DIR] [--phone] [--server URL | --admin EMAIL] [LINK]");
+    options.deepLink = words.size() > 1 ? words[1] : "";
+
+    const auto game = OffscreenGame::Open(width, height, options);
+    if (!game)
+        return Fail(game.Error());
+    Puppet puppet(*game->program);
+    for (std::string step; game->program->RunFrame(0) && std::getline(std::cin, step);) {
+        try {
+            if (!step.empty() && !puppet.Do(step))
+                std::printf("can't do %s\n", step.c_str());
+        } catch (const std::logic_error&) {
+            std::printf("can't read %s\n", step.c_str());
+        }
+        std::fflush(stdout);
+    }
+    return 0;
+}
+
+} // namespace
+
+int main(int count, char** words) {
+    try {
+        return Run(CommandLine(count, words));
+    } catch (const std::invalid_argument& error) {
+        return Fail(error.what());
+    }
+}
