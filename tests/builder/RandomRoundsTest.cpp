@@ -11,6 +11,7 @@
 #include "engine/Console.h"
 #include "engine/Reproducible.h"
 #include "simulation/MovementSystem.h"
+#include "simulation/entities/destruction/FreezableComponent.h"
 #include "simulation/entities/movement/MovementComponent.h"
 
 #include <gtest/gtest.h>
@@ -82,7 +83,8 @@ struct RandomRounds : testing::Test {
         EXPECT_EQ(faults.First(), "");
     }
 
-    // Whoever presses long enough gets a step, even if it leads against a wall.
+    // Whoever presses long enough gets a step, even if it leads against a wall. Only ice may hold him for good, where
+    // fire thaws him again and again.
     void ExpectThatPlayerIsFree() {
         bool isFree = false;
         const Subscription steps = game.Environment().movementSystem->onMoveOperationDidStart.Add(
@@ -93,7 +95,8 @@ struct RandomRounds : testing::Test {
             game.Move(static_cast<Direction>(1 + i / 8 % 4));
             game.Tick();
         }
-        EXPECT_TRUE(isFree || HasEnded()) << "the rabbit can't go on";
+        const bool isFrozen = FreezableComponentExtensions::IsAnimationFrozen(game.Environment().localPlayer);
+        EXPECT_TRUE(isFree || isFrozen || HasEnded()) << "the rabbit can't go on";
     }
 
     void ExpectSameAgain(const std::shared_ptr<Level>& level) {
