@@ -3,8 +3,10 @@
 #include "backend/records/UserData.h"
 #include "core/Device.h"
 #include "core/SharedRandom.h"
+#include "presentation/EntityView.h"
 #include "presentation/camera/ZBCamera.h"
-#include "presentation/decals/DecalApplicator.h"
+#include "presentation/wear/EquipperComponent.h"
+#include "presentation/wear/SkinComponent.h"
 #include "shell/Program.h"
 #include "shell/levels/Iris.h"
 #include "simulation/LevelEnvironment.h"
@@ -32,11 +34,9 @@ constexpr float ZoomOnWinnerSeconds = 0.8f;
 } // namespace
 
 LevelPlay::LevelPlay(Program& program, const Layer* front)
-    : _program(program), _game(program.GetScene()), _stage(_game, program.GetMedia()),
+    : _program(program), _game(program.GetScene()),
+      _stage(_game, program.GetMedia(), {.isOnPhone = Device::IsPhone(program.GetWindow().GetScreen())}),
       _coins(program.GetMedia().Sprites()) {
-    constexpr size_t MostFishOnAPhone = 6;
-    if (Device::IsPhone(program.GetWindow().GetScreen()))
-        _stage.GetView().GetComponent<DecalApplicator>()->maxOffGroundAnimatedDecals = MostFishOnAPhone;
     _stage.Camera().onImpact.AddForever([this](Impact impact) { _program.Devices().Play(impact); });
     _game.Manager().onRoundEnded.AddForever([this](const RoundResult& result) { OnRoundEnded(result); });
     _game.Manager().slowTimeModule.onChanged.AddForever([this](bool isSlow) { ShowTimeScale(isSlow); });
@@ -127,10 +127,12 @@ LevelView::Outfit LevelPlay::OutfitOf(const Item& rabbit) {
 void LevelPlay::SetOutfit(const LevelView::Outfit& outfit) {
     LevelView& view = _stage.GetView();
     const LevelView::Outfit before = std::exchange(view.outfit, outfit);
-    const bool isAnother = outfit.rabbit != before.rabbit || outfit.ring != before.ring;
-    const LevelEntity* rabbit = _game.Environment().localPlayer;
-    if (isAnother && rabbit && _game.IsPlayerAtRest())
-        view.Show(*rabbit);
+    const LevelEntity* player = _game.Environment().localPlayer;
+    const EntityView* rabbit = player ? view.FindView(*player) : nullptr;
+    if (rabbit && outfit.rabbit != before.rabbit)
+        rabbit->Owner().GetComponent<SkinComponent>()->SetDefaultSkin();
+    if (rabbit && outfit.ring != before.ring)
+        rabbit->Owner().GetComponent<EquipperComponent>()->EquipItem("ring", outfit.ring);
 }
 
 FixedSteps LevelPlay::StepsToSeeALoss(const TileObject* destroyer) {
