@@ -14,7 +14,7 @@ namespace {
 
 constexpr const char* Usage =
     "simulate LEVEL.json [--moves MOVES] [--inputs TICK:DIR,TICK:DIR,...] [--replay FILE] [--record FILE] [--seed N] "
-    "[--ticks N] [--warm N] [--picture TICK:FILE.png] [--text] [--costs]";
+    "[--ticks N] [--warm N] [--picture TICK:FILE.png] [--text] [--costs] [--log]";
 
 // "34:round.png": what is to happen at a tick.
 std::pair<int, std::string> SplitAtTick(const std::string& text) {
@@ -58,6 +58,7 @@ Arguments ReadArguments(CommandLine line) {
         .warmRounds = line.TakeNumber("--warm").value_or(0),
         .showsText = line.TakeFlag("--text"),
         .showsCosts = line.TakeFlag("--costs"),
+        .logsEntities = line.TakeFlag("--log"),
     };
     if (const std::string picture = line.Take("--picture"); !picture.empty())
         std::tie(arguments.pictureTick, arguments.pictureFile) = SplitAtTick(picture);

@@ -1,6 +1,7 @@
 #include "shell/levels/LevelPlay.h"
 
 #include "backend/records/UserData.h"
+#include "core/Benchmark.h"
 #include "core/Device.h"
 #include "core/SharedRandom.h"
 #include "presentation/EntityView.h"
@@ -54,7 +55,9 @@ LevelPlay::~LevelPlay() {
 
 std::optional<Failure> LevelPlay::Begin(std::shared_ptr<Level> level, FoundItems found) {
     _found = found;
-    if (auto failure = _game.Load(std::move(level), NewRound()))
+    std::optional<Failure> failure;
+    Benchmark::Time("Created environment", [&] { failure = _game.Load(std::move(level), NewRound()); });
+    if (failure)
         return failure;
     _game.Manager().Pause();
     _curtain = Curtain::Closed;
@@ -103,7 +106,7 @@ void LevelPlay::EndRound(EndResult result) {
 }
 
 void LevelPlay::BeginAgain() {
-    _game.Manager().ResetEnvironment(NewRound());
+    Benchmark::Time("Reset environment", [this] { _game.Manager().ResetEnvironment(NewRound()); });
     ShowLevel();
 }
 
