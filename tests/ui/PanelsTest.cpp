@@ -294,7 +294,7 @@ TEST_F(PanelsTest, ABubbleAtAButtonIsSeenWholeAndSoonGone) {
     OpenAll();
     const auto& button = *Child<Button>(*panel, "delete").GetComponent<Element>();
     for (const float y : {0.f, canvas->Root().Size().y / -2}) { // at the upper edge, and below it
-        button.Owner().position.y = y;
+        button.Owner().SetLocalPosition({0, y, 0});
         DrawList before;
         canvas->Draw(before);
         UIMessage::Display(button, "LINK_COPIED", 0.5f);
