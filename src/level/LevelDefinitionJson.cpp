@@ -38,8 +38,7 @@ std::unique_ptr<LevelDefinition> LevelDefinition::Clone() const {
 
 std::unique_ptr<LevelDefinition> LevelDefinition::FromContent(LevelContent content) {
     auto level = std::make_unique<LevelDefinition>(std::move(content));
-    if (level->theme == Theme::Universal)
-        level->theme = Theme::Forest;
+    level->theme = MendTheme(level->theme);
     level->PopulateReferenceData();
     level->UpdateCachedData();
 

@@ -21,11 +21,9 @@ public:
         if (std::optional<Failure> failure = CheckSize())
             return {std::move(failure), {}};
 
-        // A theme from a later version still gives a playable level, in another look.
-        if (NameOf(_content.theme).empty()) {
-            _content.theme = Theme::Forest;
+        if (NameOf(_content.theme).empty())
             Note(1, "unknown theme");
-        }
+        _content.theme = MendTheme(_content.theme);
 
         const auto isOutside = [this](const std::shared_ptr<Tile>& tile) {
             const Coordinate cell = tile->coordinate;
@@ -153,6 +151,10 @@ private:
 
 LevelMending MendLevel(LevelContent& content) {
     return Mender(content).Mend();
+}
+
+Theme MendTheme(Theme theme) {
+    return std::ranges::find(ThemeHelper::AllThemes, theme) == ThemeHelper::AllThemes.end() ? Theme::Forest : theme;
 }
 
 } // namespace warren

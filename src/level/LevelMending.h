@@ -18,4 +18,7 @@ struct LevelMending {
 
 LevelMending MendLevel(LevelContent& content);
 
+// The theme itself, or Forest for one from a later version: what is played always has a look.
+Theme MendTheme(Theme theme);
+
 } // namespace warren

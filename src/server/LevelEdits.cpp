@@ -18,7 +18,7 @@ using enum RequestError::Code;
 // Contained objects included. The catalogue belongs to the game's thread, so this doesn't ask it.
 OrderedMap<int32_t> CountObjects(const std::string& jsonDefinition) {
     const Result<LevelContent> content = FromJson<LevelContent>(jsonDefinition);
-    if (!content)
+    if (!content || NameOf(content->theme).empty())
         throw Refusal{400, "Errors/LEVEL_DAMAGED", InvalidLevelDefinition};
     OrderedMap<int32_t> counts;
     for (const auto& tile : content->tiles) {
@@ -44,7 +44,7 @@ void CheckLimits(const Level& level) {
     const auto isGood = [](int32_t side) { return side > 0 && side <= LevelDefinition::MaxGridSide; };
     const auto isLong = [](const std::string& tag) { return tag.size() > LongestTag; };
     if (!isGood(level.gridSize.x) || !isGood(level.gridSize.y) || level.tags.size() > MostTags ||
-        std::ranges::any_of(level.tags, isLong))
+        std::ranges::any_of(level.tags, isLong) || NameOf(level.theme).empty())
         throw Refusal{400, "Errors/LEVEL_DAMAGED", InvalidLevelDefinition};
 }
 

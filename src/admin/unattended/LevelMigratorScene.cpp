@@ -4,6 +4,7 @@
 #include "core/Logger.h"
 #include "engine/SceneObject.h"
 #include "level/LevelDefinition.h"
+#include "level/SavedLook.h"
 
 namespace warren {
 
@@ -29,6 +30,7 @@ Routine LevelMigratorScene::Migrate() {
         const auto definition = level.LoadLevelDefinition();
         if (!definition)
             co_return Fail(UpdateFailed, "Failed to update level: " + definition.Error());
+        ForgetSavedLook(**definition);
         level.definitionHash = (*definition)->GetHashCode();
         if (level.validation)
             level.validation->definitionHash = level.definitionHash;
