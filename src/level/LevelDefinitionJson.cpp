@@ -2,17 +2,9 @@
 #include "engine/RecordJson.h"
 #include "level/LevelDefinition.h"
 #include "level/LevelMending.h"
-
-#include <set>
+#include "level/LevelReading.h"
 
 namespace warren {
-
-namespace {
-
-// Room for a full level of the greatest size.
-constexpr JsonLimits LevelLimits = {.bytes = 8 << 20, .values = 500'000};
-
-} // namespace
 
 std::string LevelDefinition::ToJson() const {
     return warren::ToJson<LevelContent>(*this);
@@ -43,18 +35,10 @@ std::unique_ptr<LevelDefinition> LevelDefinition::FromContent(LevelContent conte
     level->PopulateReferenceData();
     level->UpdateCachedData();
 
-    // Within a tile a layer holds one object that is no item, and none above an item that came first. The data found
-    // above still counts what goes here: the places in the list of gold are part of what players have saved.
-    for (const auto& tile : level->tiles) {
-        std::set<TileLayer> taken;
-        std::erase_if(tile->objects, [&level, &taken](const TileObjectPtr& object) {
-            const bool isFree = taken.insert(object->layer).second;
-            if (isFree || object->IsItem())
-                return false;
-            level->_index.Remove(*object);
-            return true;
-        });
-    }
+    // The data found above still counts what goes here: the places in the list of gold are part of what players have
+    // saved.
+    for (const auto& tile : level->tiles)
+        KeepOneInEachLayer(*tile, [&level](const TileObject& object) { level->_index.Remove(object); });
 
     for (auto& [id, group] : level->linkedGroundGroupById)
         group.id = id;

@@ -52,7 +52,45 @@ TEST_F(UnattendedTest, TheMigratorsExitCodeTellsHowItWent) {
     EXPECT_EQ(Await(levels.GetLevelToMigrate(nullptr)).failure->statusCode, 404);
 
     Change("UPDATE levels SET hashVersion = 1, json = json_set(json, '$.jsonDefinition', '{') WHERE id = 'forest_1'");
-    EXPECT_EQ(ExitCodeOf(Begin<LevelMigratorScene>()), LevelMigratorScene::UpdateFailed);
+    Change("UPDATE levels SET hashVersion = 1 WHERE id = 'forest_2'");
+    EXPECT_EQ(ExitCodeOf(Begin<LevelMigratorScene>()), LevelMigratorScene::Complete) << "one that can't be read";
+    EXPECT_EQ(Await(levels.GetLevelToMigrate(nullptr)).failure->statusCode, 404);
+}
+
+// Of the content that players know, all by its hash: who has won it, who can be watched, the better hint.
+TEST_F(UnattendedTest, TheMigratorLosesNothingThatIsKnownOfALevel) {
+    SignUp(Admin);
+    Get(users->Login(Admin, Password, nullptr));
+    BuilderItem thing;
+    thing.name = "moon";
+    thing.type = TileObjectType::Obstacle;
+    auto& things = server.AddComponent<RemoteBuilderItemManager>();
+    Get(things.CreateNewBuilderItem(thing));
+    Get(referenceData.GetBuilderItemsTest(nullptr));
+    Level level = Finished(Get(levels.CreateLevel(Template(), nullptr)));
+    const std::string crate = "\"ground\"";
+    level.jsonDefinition.replace(level.jsonDefinition.find(crate), crate.size(), "\"moon\"");
+    const int32_t hash = (*level.LoadLevelDefinition())->GetHashCode();
+    level.definitionHash = level.validation->definitionHash = hash;
+    Get(levels.PublishLevel(level, nullptr));
+    const UserLevelSession round(hash, {*level.validation->replay});
+    Get(sessions.Create(round, User::Current().id, level.id, nullptr));
+    Level changed = Finished(Get(levels.CreateLevel(Template(), nullptr)));
+    changed.validation->definitionHash = 5; // of what it was when it was won
+    Get(levels.UpdateLevelContent(changed, nullptr));
+
+    Change("UPDATE levels SET hashVersion = 1, wonHash = 7, json = json_set(json, '$.definitionHash', 7), "
+           "published = json_set(published, '$.definitionHash', 7) WHERE owner IN (SELECT id FROM users WHERE email IS "
+           "NOT NULL)");
+    Change("UPDATE levels SET json = json_set(json, '$.validation.definitionHash', 7) WHERE published IS NOT NULL");
+    Change("UPDATE userLevelSessions SET json = json_set(json, '$.levelDefinitionHash', 7)");
+    LocalBuilderItemManager::LoadShipped();
+    EXPECT_EQ(ExitCodeOf(Begin<LevelMigratorScene>()), LevelMigratorScene::Complete);
+    const Level now = Get(levels.GetLevel(level.id, nullptr));
+    EXPECT_EQ(now.definitionHash, hash) << "with the thing that only administrators know";
+    EXPECT_TRUE(now.IsValidated());
+    EXPECT_EQ(Get(sessions.GetSessions(level.id, nullptr)).sessions.size(), 1u);
+    EXPECT_FALSE(Get(levels.GetLevel(changed.id, nullptr)).IsValidated());
 }
 
 TEST_F(UnattendedTest, TheHintTesterTellsTrueWinsFromForgedOnes) {
