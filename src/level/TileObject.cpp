@@ -92,9 +92,8 @@ int32_t TileObject::GetHashCode() const {
     hash.Add(musicNote ? *musicNote : StringHash("null")); // the first note is 0
     hash.Add(FloatHash(StartRotation()));
     hash.Add(static_cast<int32_t>(StartFeatureMask()));
-    // What does nothing is never stored, so it doesn't count.
-    hash.Add(HasPositionalMovement() ? positionalMovement->GetHashCode() : 0);
-    hash.Add(HasRotationalMovement() ? rotationalMovement->GetHashCode() : 0);
+    hash.Add(HashOf(positionalMovement));
+    hash.Add(HashOf(rotationalMovement));
     hash.Add(HashOf(containedObject));
     hash.Add(links.Value());
     hash.Add(static_cast<int32_t>(type));

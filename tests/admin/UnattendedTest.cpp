@@ -4,6 +4,7 @@
 
 #include "admin/unattended/HintTesterScene.h"
 #include "admin/unattended/LevelMigratorScene.h"
+#include "backend/ContentManagers.h"
 
 namespace warren {
 namespace {
@@ -84,7 +85,7 @@ TEST_F(UnattendedTest, TheMigratorLosesNothingThatIsKnownOfALevel) {
            "NOT NULL)");
     Change("UPDATE levels SET json = json_set(json, '$.validation.definitionHash', 7) WHERE published IS NOT NULL");
     Change("UPDATE userLevelSessions SET json = json_set(json, '$.levelDefinitionHash', 7)");
-    LocalBuilderItemManager::LoadShipped();
+    ASSERT_FALSE(LocalBuilderItemManager::LoadShipped());
     EXPECT_EQ(ExitCodeOf(Begin<LevelMigratorScene>()), LevelMigratorScene::Complete);
     const Level now = Get(levels.GetLevel(level.id, nullptr));
     EXPECT_EQ(now.definitionHash, hash) << "with the thing that only administrators know";
@@ -121,9 +122,13 @@ TEST_F(UnattendedTest, TheHintTesterTellsTrueWinsFromForgedOnes) {
 
 TEST_F(UnattendedTest, AllThatTheBackendShipsWithPassesTheHintTester) {
     SignUp(Admin);
+    const std::string own = ServerContext::Instance().cookie;
     auto& tester = Begin<HintTesterScene>();
     const auto hasTestedAll = [&] { return !Get(replays.GetUntestedHint("", nullptr)).userLevelReplay; };
-    ASSERT_TRUE(RunUntil([] { return User::IsConfirmedUser(); }));
+    ASSERT_TRUE(RunUntil([&own] {
+        const std::string& cookie = ServerContext::Instance().cookie;
+        return !cookie.empty() && cookie != own; // it has logged in
+    }));
     EXPECT_TRUE(RunUntil(hasTestedAll));
     EXPECT_FALSE(tester.exitCode) << "more may come";
     Database data(folder.Path() / "backend.sqlite");

@@ -4,6 +4,7 @@
 #include "backend/records/User.h"
 #include "client/TestClient.h"
 
+#include "backend/ServerContext.h"
 #include "backend/accounts/RemoteUserManager.h"
 #include "backend/records/Login.h"
 #include "server/LocalBackend.h"
@@ -45,7 +46,8 @@ template<class Test> struct WithAdministrator : Test {
         ASSERT_TRUE(this->Await(users.CreateAccount(request, nullptr)).success);
         User user = User::Current();
         user.email = email;
-        TestClient(backend->Port()).Confirm(user, Password, serverFolder.Path());
+        const std::string& url = ServerContext::Instance().url;
+        TestClient(std::stoi(url.substr(url.rfind(':') + 1))).Confirm(user, Password, serverFolder.Path());
     }
     void LogInAsAdmin() {
         auto& users = this->app->template Client<RemoteUserManager>();

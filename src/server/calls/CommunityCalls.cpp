@@ -26,9 +26,9 @@ constexpr std::array<std::string_view, 8> Filters = {"best",   "newest", "hardes
 // chosen.
 bool CanBeSent(const Call& call, const std::string& levelId) {
     constexpr int64_t MostBytes = 16 << 20;
-    Rows rows = call.data.Select("SELECT length(CAST(text.json AS BLOB)) FROM levels JOIN levelTexts text "
-                                 "ON text.level = levels.id AND text.name = published ->> 'jsonDefinition' "
-                                 "WHERE levels.id = ?",
+    Rows rows = call.data.Select("SELECT length(CAST(published AS BLOB)) + ifnull(length(CAST(text.json AS BLOB)), 0) "
+                                 "FROM levels LEFT JOIN levelTexts text ON text.level = levels.id "
+                                 "AND text.name = published ->> 'jsonDefinition' WHERE levels.id = ?",
                                  levelId);
     return rows.Next() && rows.Integer(0) <= MostBytes;
 }
