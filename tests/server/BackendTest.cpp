@@ -10,6 +10,8 @@
 #include "level/LevelDefinition.h"
 #include "level/LocalBuilderItemManager.h"
 #include "server/LocalBackend.h"
+#include "server/Mailbox.h"
+#include "server/Passwords.h"
 #include "server/calls/Calls.h"
 
 #include <gtest/gtest.h>
@@ -301,27 +303,25 @@ TEST_F(BackendTest, WhoeverSignsUpWithAnAddressFirstGainsNothingByIt) {
 
 // It was the right one when he asked.
 TEST_F(BackendTest, ALoginWithAPasswordThatIsJustBeingChangedFails) {
-    client.LogInAsGuest();
-    client.SignUp("bob@example.org", folder.Path());
-    std::vector<std::thread> others; // for whom he has to wait
-    for (int i = 0; i < 6; ++i) {
-        others.emplace_back([this, i] {
-            TestClient other(backend.Port(), "another device, with the number " + std::to_string(i));
-            other.LogIn("nobody@example.org", "correct horse");
-        });
-    }
-    int status = 0;
-    std::thread late([this, &status] {
-        TestClient thief(backend.Port(), "the device of whoever knows the old one");
-        status = thief.LogIn("bob@example.org", "correct horse").status;
-    });
-    std::this_thread::sleep_for(std::chrono::milliseconds(40));
+    const std::string id = client.SignUp("bob@example.org", folder.Path());
     Database data(folder.Path() / "backend.sqlite");
+    const Terms texts;
+    const Mailbox mailbox(folder.Path(), texts, texts);
+    TryLimits limits;
+    const IncomingRequest request;
+    bool isIn = false;
+    std::unique_lock others(limits.strangersPasswords); // for whom he has to wait
+    std::thread thief([&] {
+        const auto logIn = [&] {
+            return Passwords::FindOwner({data, mailbox, limits, request, {}, {}}, "bob@example.org", "correct horse");
+        };
+        EXPECT_THROW(data.Transaction([&] { isIn = logIn() == id; }), Refusal);
+    });
+    std::this_thread::sleep_for(std::chrono::milliseconds(50));
     data.Transaction([&data] { data.Run("UPDATE users SET password = 'the new one' WHERE email IS NOT NULL"); });
-    late.join();
-    EXPECT_EQ(status, 400);
-    for (std::thread& other : others)
-        other.join();
+    others.unlock();
+    thief.join();
+    EXPECT_FALSE(isIn);
 }
 
 // A web page can give its own name the address of this machine.
