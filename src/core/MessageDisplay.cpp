@@ -45,17 +45,22 @@ float Sink(Vector2 middle, Vector2 size, const MessageDisplay::Room& room) {
 // `lean` is how far it has gone to the side already.
 Vector2 Dodge(Rect box, const std::vector<Rect>& others, float lean, float most) {
     Vector2 way;
-    for (const Rect& other : others) {
+    const auto avoid = [&](const Rect& other, bool mayLean) {
         const float left = box.x + way.x;
         const float bottom = box.y + way.y;
         const float across = std::min(left + box.width, other.XMax()) - std::max(left, other.x);
         const float over = std::min(bottom + box.height, other.YMax()) - std::max(bottom, other.y);
         if (across <= 0 || over <= 0)
-            continue;
+            return;
         const float side = left + box.width / 2 < other.x + other.width / 2 ? -1.f : 1.f;
-        const float aside = std::clamp(lean + way.x + side * std::min(across, over * Steepness), -most, most) - lean;
+        const float wanted = mayLean ? side * std::min(across, over * Steepness) : 0;
+        const float aside = std::clamp(lean + way.x + wanted, -most, most) - lean;
         const float rest = across - std::abs(aside - way.x);
         way = {aside, way.y + std::min(over, std::max(0.f, rest) * Steepness)};
+    };
+    for (const bool mayLean : {true, false}) {
+        for (const Rect& other : others)
+            avoid(other, mayLean);
     }
     return way;
 }

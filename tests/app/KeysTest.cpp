@@ -93,6 +93,26 @@ TEST_F(KeysTest, AMessageOfTheSystemAndAModalGiveEachOtherTheKeysBack) {
     }
 }
 
+TEST_F(KeysTest, AFieldLeavesTheKeysToAMessageThatLiesOverIt) {
+    Open();
+    ReportBugModal::Display(scene->Modals());
+    RunTicks(20);
+    const auto& report = Child<TextField>(*scene->Modals().DisplayedModal(), "description_field");
+    ASSERT_TRUE(report.IsSelected());
+    Modal& message = app->Modals().Displayer().Create("modal");
+    int presses = 0;
+    message.onActionButtonPressed.AddForever([&presses] { ++presses; });
+    app->Modals().Displayer().DisplayModal(message);
+    RunTicks(10);
+    Type(" ");
+    PressKey(SDL_SCANCODE_SPACE);
+    EXPECT_EQ(presses, 1);
+    app->Modals().Displayer().DismissModal();
+    RunTicks(10);
+    Type("!");
+    EXPECT_EQ(report.Text(), "!");
+}
+
 TEST_F(KeysTest, EscapeLeavesAFieldBeforeWhatItStandsIn) {
     Open();
     scene->DisplayPulloutMenu(PulloutPageData::Find("search_page"));

@@ -123,7 +123,9 @@ TEST_F(LobbyWaysTest, ShowTheNextRealmAsItOpens) {
 
 TEST_F(LobbyWaysTest, SendWhoCantEnterBackOut) {
     KingdomLobbyScene& kingdom = GoToKingdomLobby();
-    const HttpServer server({}, [](const IncomingRequest&) { return OutgoingAnswer{.status = 404}; });
+    OutgoingAnswer gone;
+    gone.status = 404;
+    const HttpServer server({}, [&gone](const IncomingRequest&) { return gone; });
     ServerContext::Instance().url = "http://127.0.0.1:" + std::to_string(server.Port());
     ASSERT_TRUE(WalkInto(kingdom, "realm.hell"));
     EXPECT_TRUE(WaitUntil([&] { return StepsFrom(kingdom, "realm.hell") == Coordinate(0, -1); }));
