@@ -248,6 +248,31 @@ TEST_F(CommunityTest, WhoeverWonWithoutABackendPlaysOnAndFindsThePresentAgain) {
     });
 }
 
+TEST_F(CommunityTest, AVoteNeitherHoldsThePlayerNorGoesWithTheWindow) {
+    ASSERT_NO_FATAL_FAILURE(OpenLevelWithPresent());
+    Database data(settings.data.folder / "backend.sqlite");
+    Win(*Community());
+    ASSERT_TRUE(WaitForWinModal(*Community()));
+    Press(SDL_SCANCODE_U);
+    Close();
+    Open();
+    ASSERT_TRUE(WaitUntil([this] { return Community() != nullptr; })) << Message();
+    const auto rating = [&data] {
+        Rows record = data.Select("SELECT json ->> 'rating' FROM userLevelData WHERE id = 'd'");
+        return record.Next() ? record.Integer(0) : 0;
+    };
+    EXPECT_TRUE(WaitUntil([&] { return rating() == 1; }));
+
+    ASSERT_TRUE(WaitUntil([this] { return Community()->Manager().ShouldAcceptPlayerInput(); }));
+    const std::string level = Community()->LevelId();
+    Win(*Community());
+    ASSERT_TRUE(WaitForWinModal(*Community()));
+    data.Run("UPDATE levels SET published = NULL WHERE id = ?", level); // its author takes it back
+    Press(SDL_SCANCODE_D);
+    Press(SDL_SCANCODE_SPACE);
+    EXPECT_TRUE(WaitUntil([&] { return Community() && Community()->LevelId() != level; })) << ToastText();
+}
+
 TEST_F(CommunityTest, AWonLevelIsPlayedOnceMoreAndSkipped) {
     width = 640;
     height = 360;

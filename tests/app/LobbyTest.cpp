@@ -9,6 +9,7 @@
 #include "backend/records/UserData.h"
 #include "presentation/messages/LevelMessages.h"
 #include "server/Database.h"
+#include "server/HttpServer.h"
 #include "shell/loading/SceneTransitioner.h"
 #include "shell/menu/ZBPageData.h"
 #include "simulation/entities/ground/PortalComponent.h"
@@ -122,7 +123,10 @@ TEST_F(LobbyWaysTest, ShowTheNextRealmAsItOpens) {
 
 TEST_F(LobbyWaysTest, SendWhoCantEnterBackOut) {
     KingdomLobbyScene& kingdom = GoToKingdomLobby();
-    ServerContext::Instance().url = "http://127.0.0.1:1";
+    OutgoingAnswer gone;
+    gone.status = 404;
+    const HttpServer server({}, [&gone](const IncomingRequest&) { return gone; });
+    ServerContext::Instance().url = "http://127.0.0.1:" + std::to_string(server.Port());
     ASSERT_TRUE(WalkInto(kingdom, "realm.hell"));
     EXPECT_TRUE(WaitUntil([&] { return StepsFrom(kingdom, "realm.hell") == Coordinate(0, -1); }));
     EXPECT_NE(ToastText(), "");

@@ -73,6 +73,15 @@ int PlayGame(Program& program, const App::Options& options) {
     return 0;
 }
 
+// Held upright, where the screen is high enough for that.
+Window::Options PhoneWindow() {
+    Window::Options phone = {.title = "Warren", .width = 390, .height = 844};
+    SDL_Rect room;
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) == 0 && SDL_GetDisplayUsableBounds(0, &room) == 0 && room.h < phone.height)
+        std::swap(phone.width, phone.height);
+    return phone;
+}
+
 App::Options TakeOptions(CommandLine& line) {
     if (line.TakeFlag("--phone")) {
         Device::MobileOverride = true;
@@ -96,9 +105,7 @@ int Play(CommandLine line) {
     }
     options.runningGame = game ? &*game : nullptr;
 
-    const auto program =
-        Program::Open(Device::IsMobile() ? Window::Options{.title = "Warren", .width = 390, .height = 844}
-                                         : Window::Options{.title = "Warren"});
+    const auto program = Program::Open(Device::IsMobile() ? PhoneWindow() : Window::Options{.title = "Warren"});
     if (!program)
         return Fail(program.Error());
     const EndSignals endSignals(**program);

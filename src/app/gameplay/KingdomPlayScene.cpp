@@ -139,12 +139,12 @@ Routine KingdomPlayScene::LeaveLevel(Seconds celebration) {
     App& app = *App::Instance();
     const KingdomContext& context = KingdomContext::Instance();
     const RoutineHandle celebrated = BehaviourExtensions::InSeconds(*this, celebration, {});
-    co_await UntilItWorks([this] { return LevelData().SubmitUserLevelDataUpdates(); });
+    (void)co_await LevelData().SubmitUserLevelDataUpdates(); // it lies on the disk: nobody waits for the backend
 
     const std::string pack = context.GetLevelPackIdForLevelId(LevelId());
     if (context.GetLastLevelIdInPack(pack) == LevelId()) {
-        co_await UntilItWorks([this, pack] { return FetchPackProgress(pack); });
-        co_await OfferPackReward();
+        if (!co_await FetchPackProgress(pack)) // otherwise the present waits on the player's island
+            co_await OfferPackReward();
     }
     const std::string next = context.GetLevelIdAfter(LevelId());
     if (OpensRealm(next)) {

@@ -187,6 +187,7 @@ Routine PlayAids::ReplaceHint(std::string message) {
         _fetchedHint = std::move(answer.success->responseObject);
         BeginHint();
     } else {
+        onHintLost.Raise();
         RewardPlayer();
     }
 }

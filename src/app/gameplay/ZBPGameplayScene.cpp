@@ -16,6 +16,9 @@
 #include "shell/LevelWays.h"
 #include "shell/modals/SystemModals.h"
 #include "shell/session/LevelLoadMarker.h"
+#include "simulation/CollisionSystem.h"
+#include "simulation/LevelEnvironment.h"
+#include "simulation/entities/ground/CharacterComponent.h"
 #include "ui/Child.h"
 #include "ui/DelegateButton.h"
 #include "ui/Label.h"
@@ -42,6 +45,12 @@ void ZBPGameplayScene::OnCreate() {
     GameplayScene::OnCreate();
     _levelData = &Owner().AddComponent<UserLevelDataModule>();
     Manager().onRoundDecided.AddForever([this] { CountRound(); });
+    LevelEnvironment& environment = Manager().Environment();
+    environment.collisionSystem->onWillPickUpItem.AddForever(
+        [this, &environment](const ItemComponent&, const CharacterComponent& finder) {
+            if (finder.entity == environment.localPlayer && !Manager().gameState->isRoundActive)
+                OnRoundStart(); // he needs no name of the level any more
+        });
     CreateHud();
     UserAppSession::AddViewEvent("GAMEPLAY_SCENE");
 }
@@ -76,6 +85,7 @@ PlayAids& ZBPGameplayScene::OfferAids() {
     aids.Help(*this);
     _navBar->hintButton->SetInteractable(GetLevel()->hasHint);
     _navBar->hintButton->onClick.AddForever([&aids] { aids.HintButtonPressed(); });
+    aids.onHintLost.AddForever([this] { _navBar->hintButton->SetInteractable(false); });
     _navBar->slowTimeButton->onClick.AddForever([&aids] { aids.SlowTimeButtonPressed(); });
     GetCanvas().Make<NeedAHintNotificationPanel>("need_a_hint", _hud.Get()).Watch(*this, aids, *_navBar->hintButton);
     return aids;

@@ -11,6 +11,7 @@
 #include "shell/menu/PulloutMenuScene.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
+#include "ui/GraphicExtensions.h"
 #include "ui/keys/KeyBadge.h"
 #include "ui/keys/KeyListenerLayer.h"
 #include "ui/panels/ActivityView.h"
@@ -24,8 +25,15 @@ void QuestsButton::OnCreate() {
     _button->onClick.AddForever([this] { StartRoutine(DisplayQuests()); });
 }
 
+// Whoever has just earned something looks at the level, not into the corner.
 void QuestsButton::Update() {
-    _badge->SetActive(LocalNotificationsManager::ShouldEnableNotificationBadge(LocalNotificationType::QuestComplete));
+    constexpr float Size = 1.5f;
+    const bool isDue = LocalNotificationsManager::ShouldEnableNotificationBadge(LocalNotificationType::QuestComplete);
+    if (isDue == _badge->IsActive())
+        return;
+    _badge->SetActive(isDue);
+    if (isDue)
+        StartRoutine(GraphicExtensions::Pulsate(_badge, Size, 0.15f, 0.3f));
 }
 
 void QuestsButton::OnActionSetCreated() {
