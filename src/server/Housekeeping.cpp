@@ -1,5 +1,6 @@
 #include "server/Housekeeping.h"
 
+#include "server/Answers.h"
 #include "server/Sessions.h"
 
 #include <ctime>
@@ -9,6 +10,7 @@ namespace warren::Housekeeping {
 void Tidy(Database& data) {
     constexpr int64_t PatienceWithGuests = 30 * 24 * 60 * 60;
     Sessions::EndOld(data);
+    Answers::ForgetOld(data);
     // Who has played, built, got or begun anything may come back after years. Of others nothing is lost.
     data.Run(
         "DELETE FROM users WHERE user ->> 'confirmedAt' IS NULL AND (deviceToken IS NOT NULL OR email IS NOT NULL) "

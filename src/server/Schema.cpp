@@ -300,6 +300,18 @@ constexpr const char* All[] = {
                 AND session.json ->> 'levelDefinitionHash' = levels.published ->> 'definitionHash'
                 AND round.value ->> 'endResult' = 1));
     )",
+
+    R"(
+    -- To calls that mustn't be done twice, for a client that didn't get the answer and asks again.
+    CREATE TABLE answers (
+        number INTEGER PRIMARY KEY, -- the newest has the highest
+        id TEXT NOT NULL UNIQUE,    -- hashed
+        user TEXT REFERENCES users ON DELETE CASCADE, -- none for a stranger
+        answeredAt INTEGER NOT NULL, -- in seconds since 1970
+        json TEXT NOT NULL
+    );
+    CREATE INDEX answersOfUser ON answers (user);
+    )",
 };
 
 } // namespace

@@ -77,9 +77,9 @@ Task<std::optional<Trouble>> UserLevelDataModule::SubmitUserLevelDataUpdates() {
 Task<std::optional<RequestFailureInfo>> UserLevelDataModule::SubmitWinLevelModalData(WinLevelModal::Choices choices) {
     if (!userLevelData)
         co_return std::nullopt;
-    const UserLevelData before = *userLevelData;
+    const UserLevelData before = std::exchange(_unheard, std::nullopt).value_or(*userLevelData);
     userLevelData->rating = choices.rating;
-    if (const auto& tip = choices.builderTip; tip && !before.builderTip) {
+    if (const auto& tip = choices.builderTip; tip && !userLevelData->builderTip) {
         userLevelData->builderTip = static_cast<int32_t>(tip->amount);
         userLevelData->builderTipCurrencyType = tip->currencyType;
     }
@@ -90,8 +90,12 @@ Task<std::optional<RequestFailureInfo>> UserLevelDataModule::SubmitWinLevelModal
     const Ref<UserLevelDataModule> self = this;
     const auto result = co_await App::Instance()->Client<RemoteUserLevelDataManager>().UpdateUserLevelData(
         *userLevelData, _userId, changes, nullptr);
-    if (result.failure && self)
-        self->userLevelData = before;
+    if (result.failure && self) {
+        if (result.failure->IsRefusal())
+            self->userLevelData = before;
+        else
+            self->_unheard = before; // the tip may have been paid, so it stays as it is
+    }
     co_return result.failure;
 }
 

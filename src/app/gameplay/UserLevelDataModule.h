@@ -38,6 +38,7 @@ private:
 
     std::string _levelId;
     std::string _userId;
+    std::optional<UserLevelData> _unheard; // as it was before what was sent, when no answer came
 };
 
 } // namespace warren

@@ -36,8 +36,8 @@ ZBPRemoteLevelManager::PlayKingdomLevel(std::string levelId, Component* requeste
     const std::string realmId = context.GetRealmIdForLevelPackId(packId);
     if (!context.realmProgress || context.realmProgress->id != realmId)
         context.realmProgress = context.GetRealmProgress(realmId);
-    co_return co_await SendRequestAsync<PlayLevelResponse>(GETRequest(LevelPath(levelId) + "/kingdomPlay"), requester,
-                                                           std::move(completion));
+    co_return co_await SendRequestAsync<PlayLevelResponse>(AtStake(GETRequest(LevelPath(levelId) + "/kingdomPlay")),
+                                                           requester, std::move(completion));
 }
 
 Task<RequestResult<PlayLevelResponse>>
@@ -64,13 +64,13 @@ ZBPRemoteLevelManager::PlayCommunityLevel(std::string_view filter, Component* re
         ZBPUserAppData::Current().lastCommunityPlayFilter = filter;
         path += "?filter=" + LettersAndDigits(filter);
     }
-    return SendRequestAsync<CommunityPlayLevelResponse>(GETRequest(path), requester, std::move(completion));
+    return SendRequestAsync<CommunityPlayLevelResponse>(AtStake(GETRequest(path)), requester, std::move(completion));
 }
 
 Task<RequestResult<PlayLevelResponse>>
 ZBPRemoteLevelManager::PlaySharedLevel(std::string_view sharingToken, Component* requester,
                                        GenericCompletion<PlayLevelResponse> completion) {
-    return SendRequestAsync<PlayLevelResponse>(GETRequest("/levels/shared/" + LettersAndDigits(sharingToken)),
+    return SendRequestAsync<PlayLevelResponse>(AtStake(GETRequest("/levels/shared/" + LettersAndDigits(sharingToken))),
                                                requester, std::move(completion));
 }
 
@@ -83,7 +83,9 @@ ZBPRemoteLevelManager::GetRecentlyPlayed(Component* requester,
 
 Task<RequestResult<Level>> ZBPRemoteLevelManager::CreateLevel(const Level& level, Component* requester,
                                                               GenericCompletion<Level> completion) {
-    return SendRequestAsync<Level>(POSTRequest("/levels/v2"), ToJson(ModifyLevelRequest{{ToJson(level)}}), requester,
+    WebRequest request = AtStake(POSTRequest("/levels/v2"));
+    request.isSameWithAnyText = true;
+    return SendRequestAsync<Level>(std::move(request), ToJson(ModifyLevelRequest{{ToJson(level)}}), requester,
                                    LaidOver(level), std::move(completion));
 }
 
