@@ -11,6 +11,7 @@
 #include "shell/App.h"
 #include "shell/Program.h"
 #include "shell/Toast.h"
+#include "shell/loading/SceneTransitioner.h"
 #include "shell/menu/ZBPageData.h"
 #include "simulation/entities/items/ItemComponent.h"
 #include "simulation/entities/items/ItemInventoryComponent.h"
@@ -58,8 +59,15 @@ bool LobbyScene::LoadLevel(const PlayLevelResponse& response) {
     // Whoever isn't logged in has begun without the backend; once it is there, the game begins anew.
     const Toast::Duration duration = User::IsLoggedIn() ? std::optional(RealSeconds(5)) : std::nullopt;
     if (!response.userLevelData)
-        Toast::DisplayError("Errors/NO_INTERNET", {}, duration);
+        StartRoutine(SayThatNobodyAnswers(duration));
     return ZBPGameplayScene::LoadLevel(response);
+}
+
+// Only here: by the next scene the connection may be back.
+Routine LobbyScene::SayThatNobodyAnswers(Toast::Duration duration) {
+    while (App::Instance()->Transitioner().IsTransitionScreenLoaded())
+        co_await NextFrame();
+    Toast::DisplayError("Errors/NO_INTERNET", {}, duration);
 }
 
 void LobbyScene::Update() {

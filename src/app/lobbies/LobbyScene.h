@@ -3,6 +3,7 @@
 #include "app/gameplay/ZBPGameplayScene.h"
 #include "app/lobbies/Cutscene.h"
 #include "app/lobbies/LobbyPortal.h"
+#include "shell/Toast.h"
 
 #include <memory>
 #include <string_view>
@@ -46,6 +47,7 @@ protected:
 
 private:
     void LeaveOnlySettings();
+    Routine SayThatNobodyAnswers(Toast::Duration duration);
     void LinkPortals();
     void DisplayPlayerName() const;
     void PlacePlayerName() const;

@@ -11,16 +11,20 @@ namespace warren::Invitation {
 
 namespace {
 
-void Copy(const std::string& address) {
-    SDL_SetClipboardText(address.c_str());
-    Toast::DisplaySuccess("LINK_COPIED");
+// A backend that is the player's alone can't be reached from elsewhere.
+bool IsAlone() {
+    return App::Instance()->GetOwnBackend() != nullptr;
 }
 
-// The game's own page, or else where this player plays with others. A backend that is his alone can't be reached.
+void Copy(const std::string& address, const char* news = "LINK_COPIED") {
+    SDL_SetClipboardText(address.c_str());
+    Toast::DisplaySuccess(news);
+}
+
+// The game's own page, or else where this player plays with others.
 std::string PlaceToMeet() {
     const std::string& website = AppConfig::Instance().url.website;
-    const bool isAlone = App::Instance()->GetOwnBackend() != nullptr;
-    return website.empty() && !isAlone ? ServerContext::Instance().url + "/join" : website;
+    return website.empty() && !IsAlone() ? ServerContext::Instance().url + "/join" : website;
 }
 
 } // namespace
@@ -34,7 +38,7 @@ void CopyLink() {
 }
 
 void CopyLevelLink(const std::string& sharingToken) {
-    Copy(ServerContext::Instance().url + "/l/" + sharingToken);
+    Copy(ServerContext::Instance().url + "/l/" + sharingToken, IsAlone() ? "LINK_COPIED_ALONE" : "LINK_COPIED");
 }
 
 } // namespace warren::Invitation
