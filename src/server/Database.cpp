@@ -314,7 +314,7 @@ void Database::Migrate() {
     });
     const auto steps = Schema::Steps();
     if (version > static_cast<int64_t>(steps.size()))
-        throw DatabaseError("the data was written by a newer version of the program");
+        throw NewerDataError();
 
     for (auto step = static_cast<size_t>(version); step < steps.size(); ++step) {
         Attempt([&] {

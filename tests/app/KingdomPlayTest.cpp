@@ -247,7 +247,7 @@ TEST_F(KingdomPlayTest, KeepsAWinUntilTheBackendHasIt) {
     std::promise<bool> diskAnswers;
     (void)Worker::Instance().Run<bool>([&diskAnswers] { return diskAnswers.get_future().get(); });
     WinFirstLevel();
-    const auto unsent = folder.Path() / "unsent";
+    const auto unsent = ServerContext::Instance().FileOf("unsent");
     const auto leftBehind = folder.Path() / "left_behind";
     std::filesystem::copy(unsent, leftBehind);
     diskAnswers.set_value(true);
@@ -259,7 +259,7 @@ TEST_F(KingdomPlayTest, KeepsAWinUntilTheBackendHasIt) {
     backend = std::make_unique<LocalBackend>(settings);
     Start(url);
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
-    ASSERT_TRUE(WaitUntil([this] { return std::filesystem::is_empty(folder.Path() / "unsent"); }));
+    ASSERT_TRUE(WaitUntil([] { return std::filesystem::is_empty(ServerContext::Instance().FileOf("unsent")); }));
     const UserLevelData known = KnownToBackend("forest_1");
     EXPECT_FALSE(known.wonAt.empty());
     EXPECT_EQ(known.plays, 1);

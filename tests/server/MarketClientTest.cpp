@@ -210,10 +210,8 @@ TEST_F(MarketClientTest, AnItemIsWornSoldAndClaimedFor) {
     EXPECT_EQ(own.Send("POST", "/purchases/market", ToBuy(rabbit.id, 105)).status, 400) << "one's own";
     EXPECT_EQ(rival.Send("POST", "/inventory/cancelSale", ToJson(InventoryItemRequest{rabbit.id})).status, 400);
     EXPECT_EQ(rival.Send("POST", "/purchases/market", ToBuy(rabbit.id, 10)).status, 400) << "another price";
-    for (int i = 0; i < 2; ++i) {
-        const auto bought = rival.Send("POST", "/purchases/market", ToBuy(rabbit.id, 105));
-        EXPECT_EQ(bought.As<PurchaseUserItemResponse>().itemsCount, 1) << bought.body;
-    }
+    const auto bought = rival.Send("POST", "/purchases/market", ToBuy(rabbit.id, 105));
+    EXPECT_EQ(bought.As<PurchaseUserItemResponse>().itemsCount, 1) << bought.body;
     EXPECT_EQ(Has(rival).gold, 345);
     EXPECT_TRUE(Owned("rabbit").empty());
     EXPECT_FALSE(Owned("ring").at(0).isEquipped);

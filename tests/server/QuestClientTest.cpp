@@ -184,9 +184,9 @@ TEST_F(QuestClientTest, AGiftCodeWorksForOnePlayerOnce) {
 
     int32_t hintsWhenTold = 0;
     const auto tell = [&](const auto&...) { hintsWhenTold = UserData::Current().inventory.hint; };
-    for (int i = 0; i < 2; ++i)
-        EXPECT_EQ(Get(giftCodes.Redeem(code, nullptr, tell)).itemDescription, "5 Hints") << "an answer can get lost";
+    EXPECT_EQ(Get(giftCodes.Redeem(code, nullptr, tell)).itemDescription, "5 Hints");
     EXPECT_EQ(hintsWhenTold, 8);
+    EXPECT_EQ(Await(giftCodes.Redeem(code, nullptr)).failure->statusCode, 400);
 
     EXPECT_EQ(other.Send("POST", "/giftCodes/redeem", ToJson(RedeemCodeRequest{code})).status, 400);
     EXPECT_EQ(other.Send("GET", "/inventory").As<Inventory>().hint, 3);

@@ -4,10 +4,12 @@
 // off. With --recording it shows neither its keys nor the way out, for pictures and films of it.
 //
 // Without a URL the player has a backend of his own, which the account with that address administers. A link, like
-// "warren://play/TOKEN", opens in the game that runs, if one does. Level files are played just so, with neither.
+// "warren://play/TOKEN", opens in the game that runs, if one does, and otherwise on the server that it names. Level
+// files are played just so, with neither.
 
 #include "admin/Admin.h"
 #include "app/Game.h"
+#include "backend/WebRequest.h"
 #include "core/CommandLine.h"
 #include "core/Device.h"
 #include "core/Logger.h"
@@ -89,7 +91,17 @@ App::Options TakeOptions(CommandLine& line) {
     }
     if (line.TakeFlag("--recording"))
         KeyBadge::HideKeyBadges = true;
-    return {.serverUrl = line.Take("--server"), .admins = line.TakeAll("--admin")};
+    const std::string server = line.Take("--server");
+    App::Options options{.serverUrl = Url::ServerAddress(server), .admins = line.TakeAll("--admin")};
+    if (!server.empty() && options.serverUrl.empty())
+        throw std::invalid_argument("--server needs an address, like 192.168.0.5:8080");
+    return options;
+}
+
+// A game that runs can't change where it plays, or for whom.
+bool AsksForAnother(const App::Options& options) {
+    const bool isThere = options.serverUrl == Url::ServerAddress(DesktopEntry::ValueOf("--server"));
+    return !options.admins.empty() || (!options.serverUrl.empty() && !isThere);
 }
 
 int Play(CommandLine line) {
@@ -101,7 +113,8 @@ int Play(CommandLine line) {
     std::optional<RunningGame> game;
     if (files.empty() && !game.emplace().IsFirst()) {
         game->HandOver(options.deepLink);
-        return 0;
+        return AsksForAnother(options) ? Fail("it is running. Close it first: --server and --admin count at its start")
+                                       : 0;
     }
     options.runningGame = game ? &*game : nullptr;
 

@@ -41,7 +41,7 @@ ZBPRemoteLevelManager::PlayKingdomLevel(std::string levelId, Component* requeste
         context.realmProgress = context.GetRealmProgress(realmId);
     if (progress.success)
         result = ShippedLevels::InPlaceOf(
-            co_await SendRequestAsync<PlayLevelResponse>(GETRequest(LevelPath(levelId) + "/kingdomPlay"), requester),
+            co_await SendRequestAsync<PlayLevelResponse>(AtStake(GETRequest(LevelPath(levelId) + "/kingdomPlay")), requester),
             levelId);
     Tell(completion, result);
     co_return result;
@@ -71,13 +71,13 @@ ZBPRemoteLevelManager::PlayCommunityLevel(std::string_view filter, Component* re
         ZBPUserAppData::Current().lastCommunityPlayFilter = filter;
         path += "?filter=" + LettersAndDigits(filter);
     }
-    return SendRequestAsync<CommunityPlayLevelResponse>(GETRequest(path), requester, std::move(completion));
+    return SendRequestAsync<CommunityPlayLevelResponse>(AtStake(GETRequest(path)), requester, std::move(completion));
 }
 
 Task<RequestResult<PlayLevelResponse>>
 ZBPRemoteLevelManager::PlaySharedLevel(std::string_view sharingToken, Component* requester,
                                        GenericCompletion<PlayLevelResponse> completion) {
-    return SendRequestAsync<PlayLevelResponse>(GETRequest("/levels/shared/" + LettersAndDigits(sharingToken)),
+    return SendRequestAsync<PlayLevelResponse>(AtStake(GETRequest("/levels/shared/" + LettersAndDigits(sharingToken))),
                                                requester, std::move(completion));
 }
 
@@ -90,7 +90,9 @@ ZBPRemoteLevelManager::GetRecentlyPlayed(Component* requester,
 
 Task<RequestResult<Level>> ZBPRemoteLevelManager::CreateLevel(const Level& level, Component* requester,
                                                               GenericCompletion<Level> completion) {
-    return SendRequestAsync<Level>(POSTRequest("/levels/v2"), ToJson(ModifyLevelRequest{{ToJson(level)}}), requester,
+    WebRequest request = AtStake(POSTRequest("/levels/v2"));
+    request.isSameWithAnyText = true;
+    return SendRequestAsync<Level>(std::move(request), ToJson(ModifyLevelRequest{{ToJson(level)}}), requester,
                                    LaidOver(level), std::move(completion));
 }
 

@@ -151,8 +151,8 @@ GetBuilderLevelPackProgressResponse GetBuilderProgress(Call& call) {
 } // namespace
 
 void AddCommunityCalls(Router& router) {
-    router.Add("GET /levels/communityPlay", Access::Player, PlayCommunityLevel);
-    router.Add("GET /levels/shared/{token}", Access::Player, PlaySharedLevel);
+    router.Add("GET /levels/communityPlay", Access::Player, PlayCommunityLevel, Keep::ForRepeats);
+    router.Add("GET /levels/shared/{token}", Access::Player, PlaySharedLevel, Keep::ForRepeats);
     router.Add("GET /levels/recentlyPlayed", Access::Player, GetRecentlyPlayed);
     router.Add("GET /levelPacks/builder/{user}/progress", Access::Player, GetBuilderProgress);
 }

@@ -170,7 +170,7 @@ GetMarketInfoResponse GetMarketInfo(Call&) {
 
 void AddMarketCalls(Router& router) {
     router.Add("POST /market/inventoryItems", Access::Player, FindItems);
-    router.Add("POST /inventory/mergeItems", Access::Player, MergeItems);
+    router.Add("POST /inventory/mergeItems", Access::Player, MergeItems, Keep::ForRepeats);
     router.Add("GET /items/userMarketProduct", Access::Player, GetUserMarketProduct);
     router.Add("GET /items/marketInfo", Access::Player, GetMarketInfo);
 }

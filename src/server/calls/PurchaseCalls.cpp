@@ -91,33 +91,29 @@ RedeemResponse Redeem(Call& call, const RedeemRequest& request) {
 PurchaseUserItemResponse PurchaseUserItem(Call& call, const PurchaseUserItemRequest& request) {
     Market::EndOldListings(call);
     const InventoryItem item = Items::Find(call, request.inventoryItemId);
-    Player buyer = Players::Asking(call);
-    if (item.user != call.userId) {
-        if (!item.IsForSale())
-            throw Refusal{404, "Errors/SOLD_OUT", RequestError::Code::SoldOut};
-        CheckPrice(request.price, item.AskingPrice());
-        Market::Pay(buyer, request.price);
-        Market::Sell(call, item.id, call.userId);
-        Items::Settle(call, buyer);
-        Players::Save(call, buyer);
-        Player seller = Players::Load(call, item.user);
-        Items::Settle(call, seller);
-        Players::Save(call, seller);
-        return {buyer.data.inventory, buyer.data.itemsCount, seller.data.itemsCount};
-    }
-    // Either he asks again for what he has just bought, or he tries to buy from himself.
-    if (item.IsForSale())
+    if (item.user == call.userId)
         throw Refusal{400, "Errors/NOT_ALLOWED"};
-    return {buyer.data.inventory, buyer.data.itemsCount, {}};
+    if (!item.IsForSale())
+        throw Refusal{404, "Errors/SOLD_OUT", RequestError::Code::SoldOut};
+    CheckPrice(request.price, item.AskingPrice());
+    Player buyer = Players::Asking(call);
+    Market::Pay(buyer, request.price);
+    Market::Sell(call, item.id, call.userId);
+    Items::Settle(call, buyer);
+    Players::Save(call, buyer);
+    Player seller = Players::Load(call, item.user);
+    Items::Settle(call, seller);
+    Players::Save(call, seller);
+    return {buyer.data.inventory, buyer.data.itemsCount, seller.data.itemsCount};
 }
 
 } // namespace
 
 void AddPurchaseCalls(Router& router) {
-    router.Add("POST /purchases", Access::Player, CreatePurchase);
+    router.Add("POST /purchases", Access::Player, CreatePurchase, Keep::ForRepeats);
     router.Add("PUT /purchases/{purchase}/validate", Access::Player, Validate);
-    router.Add("POST /purchases/market", Access::Player, PurchaseUserItem);
-    router.Add("POST /inventory/redeem", Access::Player, Redeem);
+    router.Add("POST /purchases/market", Access::Player, PurchaseUserItem, Keep::ForRepeats);
+    router.Add("POST /inventory/redeem", Access::Player, Redeem, Keep::ForRepeats);
 }
 
 } // namespace warren

@@ -212,18 +212,18 @@ void AddStoreCalls(Router& router) {
     router.Add("GET /store", Access::Player, GetStore);
     router.Add("GET /store/encounterRabbit", Access::Player, GetEncounterRabbit);
     router.Add("GET /storeCatalogs", Access::Admin, GetCatalogs);
-    router.Add("POST /storeCatalogs", Access::Admin, CreateCatalog);
+    router.Add("POST /storeCatalogs", Access::Admin, CreateCatalog, Keep::ForRepeats);
     router.Add("GET /storeCatalogs/{catalog}", Access::Admin, GetCatalog);
     router.Add("PUT /storeCatalogs/{catalog}", Access::Admin, UpdateCatalog);
-    router.Add("DELETE /storeCatalogs/{catalog}", Access::Admin, DeleteCatalog);
+    router.Add("DELETE /storeCatalogs/{catalog}", Access::Admin, DeleteCatalog, Keep::ForRepeats);
     router.Add("PUT /storeCatalogs/{catalog}/publish", Access::Admin, PublishCatalog);
-    router.Add("POST /storeCatalogs/{catalog}/createStoreProduct", Access::Admin, CreateProduct);
+    router.Add("POST /storeCatalogs/{catalog}/createStoreProduct", Access::Admin, CreateProduct, Keep::ForRepeats);
     router.Add("PUT /storeCatalogs/{catalog}/addStoreProduct/{product}", Access::Admin, AddProduct);
     router.Add("PUT /storeCatalogs/{catalog}/removeStoreProduct/{product}", Access::Admin, RemoveProduct);
     router.Add("GET /storeProducts", Access::Admin, GetProducts);
     router.Add("PUT /storeProducts", Access::Admin, UpdateProduct);
     router.Add("GET /storeProducts/{product}", Access::Admin, GetProduct);
-    router.Add("DELETE /storeProducts/{product}", Access::Admin, DeleteProduct);
+    router.Add("DELETE /storeProducts/{product}", Access::Admin, DeleteProduct, Keep::ForRepeats);
 }
 
 } // namespace warren

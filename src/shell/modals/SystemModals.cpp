@@ -42,6 +42,10 @@ Trouble Trouble::Of(const std::optional<RequestFailureInfo>& failure) {
     return {failure->Is(RequestError::Code::ClientUnsupported) ? UpdateModal : "ErrorModal", message};
 }
 
+Trouble Trouble::OfOldGame() {
+    return {UpdateModal};
+}
+
 std::optional<Trouble> Trouble::OfDisk() {
     constexpr uint64_t BytesToPlayWith = 50'000'000;
     return FileManager::CheckDiskSpace(BytesToPlayWith) ? std::nullopt : std::optional(Trouble{"OutOfDiskSpaceModal"});
