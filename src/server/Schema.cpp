@@ -300,6 +300,11 @@ constexpr const char* All[] = {
                 AND session.json ->> 'levelDefinitionHash' = levels.published ->> 'definitionHash'
                 AND round.value ->> 'endResult' = 1));
     )",
+
+    R"(
+    -- The number of what there is only once.
+    UPDATE inventoryItems SET json = json_set(json, '$.sourceInfo.nftTokenId', 1) WHERE rarity = 5;
+    )",
 };
 
 } // namespace
