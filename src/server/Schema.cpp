@@ -335,6 +335,11 @@ constexpr const char* All[] = {
     );
     CREATE INDEX answersOfUser ON answers (user);
     )",
+
+    R"(
+    -- The number of what there is only once.
+    UPDATE inventoryItems SET json = json_set(json, '$.sourceInfo.nftTokenId', 1) WHERE rarity = 5;
+    )",
 };
 
 } // namespace

@@ -4,6 +4,7 @@
 #include "app/gameplay/LevelQuests.h"
 #include "app/gameplay/NeedAHintNotificationPanel.h"
 #include "app/gameplay/PlayAids.h"
+#include "app/modals/quests/RewardWaitsBadge.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "backend/kingdom/UnsentPlays.h"
 #include "backend/records/User.h"
@@ -66,8 +67,10 @@ void ZBPGameplayScene::CreateHud() {
         _navBar = &bar->AddComponent<GameplaySceneNavBarKeyListener>();
         if (_navBar->restartButton)
             _navBar->restartButton->Owner().AddComponent<RestartButton>();
-        if (_navBar->realmButton)
+        if (_navBar->realmButton) {
             _navBar->realmButton->onClick.AddForever([this] { RealmButtonPressed(); });
+            _navBar->realmButton->Owner().AddComponent<RewardWaitsBadge>(); // the quests are there
+        }
     }
 }
 

@@ -125,6 +125,8 @@ void ModalDisplayer::DismissModal(Completion completion) {
     LoggingSelector::SelectAnywhere(*GetComponent<Element>()->GetCanvas(), nullptr, "ModalDisplayer.DismissModal");
     KeyListenerExtensions::SetKeyListenerLayerRecursive(*modal, 0, Layer());
     modal->GetComponent<Element>()->isTouchable = false;
+    if (const auto& play = MediaOf(*this).playSound)
+        play("ui_close");
     onModalWillDismiss.Raise(*modal);
     const float scale = modal->Owner().scale.x;
     _leaving = Change{modal, {scale, 0, animationDuration.seconds, EaseFunction::QuadraticIn}, std::move(completion)};
