@@ -241,6 +241,7 @@ Routine KingdomPlayScene::OfferPackReward() {
     auto& modal = Modals().Create<RewardModal>("RewardModal");
     modal.Configure(pack->rewards, [isTaken] { *isTaken = true; });
     modal.HeaderText().SetTerm("Modal/LEVEL_PACK_COMPLETED");
+    modal.HeaderText().SetParam("PACK", KingdomContext::Instance().GetDisplayNameForLevelPackId(pack->id));
     Modals().DisplayModal(modal);
     const Ref<Modal> shown = &modal;
     while ((shown && !*isTaken) || IsPulloutMenuDisplayed())
