@@ -10,6 +10,7 @@
 #include "ui/Child.h"
 #include "ui/TextField.h"
 #include "ui/keys/KeyListenerLayer.h"
+#include "ui/pullout/PulloutPage.h"
 
 #include <SDL2/SDL.h>
 #include <array>
@@ -143,6 +144,22 @@ TEST_F(KeysTest, EscapeLeavesAFieldBeforeWhatItStandsIn) {
         RunTicks(20);
         EXPECT_FALSE(scene->Modals().DisplayedModal());
     }
+}
+
+// Digits also turn the menu's pages.
+TEST_F(KeysTest, WhatIsTypedAtALoginThatIsFilledInIsWritten) {
+    Open();
+    Credential known;
+    known.email = "clover@example.org";
+    known.password = "burrow-42";
+    Credential::CachedCredential() = known;
+    MoveMouse({10, 10});
+    scene->DisplayPulloutMenu(ZBPageData::LoginPageData());
+    RunTicks(20);
+    PressKey(SDL_SCANCODE_2);
+    Type("2");
+    EXPECT_EQ(scene->Menu().CurrentPageData(), ZBPageData::LoginPageData());
+    EXPECT_EQ(Child<TextField>(*scene->Menu().Page().PageContent(), "password").Text(), "2");
 }
 
 TEST_F(KeysTest, TheKeysStayInTheOpenMenu) {
