@@ -53,6 +53,8 @@ TEST_F(KeysTest, AKeyChosenForAMoveMovesAndDoesNothingElse) {
     const auto& beside = scene->GetScene().Create("beside").AddComponent<BesideListener>();
     PressKey(SDL_SCANCODE_B);
     EXPECT_EQ(beside.heard, 1);
+    ChosenKeys::Choose("Skip", Key::V);
+    ChosenKeys::Choose("Move Left", Key::V);
     ChosenKeys::Choose("Move Left", Key::K);
     ChosenKeys::Choose("Move Right", Key::B);
     EXPECT_EQ(ChosenKeys::Of("Skip"), Key::N) << "whoever is used to A shall not leave the level";
