@@ -10,6 +10,7 @@
 #include "ui/Child.h"
 #include "ui/TextField.h"
 #include "ui/keys/KeyListenerLayer.h"
+#include "ui/pullout/PulloutPage.h"
 
 #include <SDL2/SDL.h>
 #include <array>
@@ -52,6 +53,8 @@ TEST_F(KeysTest, AKeyChosenForAMoveMovesAndDoesNothingElse) {
     const auto& beside = scene->GetScene().Create("beside").AddComponent<BesideListener>();
     PressKey(SDL_SCANCODE_B);
     EXPECT_EQ(beside.heard, 1);
+    ChosenKeys::Choose("Skip", Key::V);
+    ChosenKeys::Choose("Move Left", Key::V);
     ChosenKeys::Choose("Move Left", Key::K);
     ChosenKeys::Choose("Move Right", Key::B);
     EXPECT_EQ(ChosenKeys::Of("Skip"), Key::N) << "whoever is used to A shall not leave the level";
@@ -143,6 +146,22 @@ TEST_F(KeysTest, EscapeLeavesAFieldBeforeWhatItStandsIn) {
         RunTicks(20);
         EXPECT_FALSE(scene->Modals().DisplayedModal());
     }
+}
+
+// Digits also turn the menu's pages.
+TEST_F(KeysTest, WhatIsTypedAtALoginThatIsFilledInIsWritten) {
+    Open();
+    Credential known;
+    known.email = "clover@example.org";
+    known.password = "burrow-42";
+    Credential::CachedCredential() = known;
+    MoveMouse({10, 10});
+    scene->DisplayPulloutMenu(ZBPageData::LoginPageData());
+    RunTicks(20);
+    PressKey(SDL_SCANCODE_2);
+    Type("2");
+    EXPECT_EQ(scene->Menu().CurrentPageData(), ZBPageData::LoginPageData());
+    EXPECT_EQ(Child<TextField>(*scene->Menu().Page().PageContent(), "password").Text(), "2");
 }
 
 TEST_F(KeysTest, TheKeysStayInTheOpenMenu) {

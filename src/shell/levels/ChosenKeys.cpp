@@ -70,6 +70,8 @@ void Choose(std::string_view actionName, Key key) {
     for (const PlayerAction& button : buttons) {
         if (!HasOtherKey(button, key))
             exchange(button);
+        else if (KeyOf(button) == key)
+            Keys().Remove(button.name);
     }
     Keys()[actionName] = static_cast<int32_t>(key);
     UserDevice::Save();

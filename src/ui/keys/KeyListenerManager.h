@@ -25,8 +25,8 @@ public:
 
     const InputDevices* Devices() const { return _devices; }
 
-    // Gives an action the keys that the player has chosen, and takes those from it that he has chosen for another.
-    // Whoever listens on the lowest layer is asked to leave them, as long as something is played there.
+    // Gives an action the keys that the player has chosen for it, and takes away those that he has chosen for others.
+    // Set while something is played: it is done to all who listen on the lowest layer, beside that.
     std::function<void(PlayerAction&)> applyChosenKeys;
 
     // 0 when none was ever activated.
