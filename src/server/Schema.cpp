@@ -323,6 +323,13 @@ constexpr const char* All[] = {
         AND item.user = targetUser
     WHERE type <> 8 OR item.price IS NOT NULL;
     )",
+
+    R"(
+    -- What is asked for many players at once, without reading all their records.
+    ALTER TABLE userLevelData ADD COLUMN rating INTEGER AS (json ->> 'rating') VIRTUAL;
+    CREATE INDEX ratingsOfLevel ON userLevelData (level, rating);
+    CREATE INDEX userLevelSessionsOfUserInLevel ON userLevelSessions (user, level);
+    )",
 };
 
 } // namespace
