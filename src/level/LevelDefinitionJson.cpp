@@ -3,6 +3,7 @@
 #include "level/LevelDefinition.h"
 #include "level/LevelMending.h"
 #include "level/LevelReading.h"
+#include "level/LocalBuilderItemManager.h"
 
 namespace warren {
 
@@ -16,7 +17,7 @@ Result<std::unique_ptr<LevelDefinition>> LevelDefinition::FromJson(std::string_v
         return Failure{"The level cannot be read: " + content.Error()};
 
     content->gridSize = gridSize;
-    LevelMending mending = MendLevel(*content);
+    LevelMending mending = MendLevel(*content, LocalBuilderItemManager::FindKind);
     if (mending.failure)
         return Failure{"The level cannot be read: " + mending.failure->message};
     if (!mending.changes.empty())
@@ -30,8 +31,7 @@ std::unique_ptr<LevelDefinition> LevelDefinition::Clone() const {
 
 std::unique_ptr<LevelDefinition> LevelDefinition::FromContent(LevelContent content) {
     auto level = std::make_unique<LevelDefinition>(std::move(content));
-    if (level->theme == Theme::Universal)
-        level->theme = Theme::Forest;
+    level->theme = MendTheme(level->theme);
     level->PopulateReferenceData();
     level->UpdateCachedData();
 

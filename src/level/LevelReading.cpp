@@ -2,7 +2,7 @@
 
 #include "engine/RecordJson.h"
 #include "level/LevelDefinition.h"
-#include "level/LevelMending.h"
+#include "level/SavedLook.h"
 
 #include <set>
 #include <utility>
@@ -14,13 +14,14 @@ Result<LevelReading> LevelReading::Read(std::string_view json, Coordinate gridSi
     if (!content)
         return Failure{content.Error()};
     content->gridSize = gridSize;
-    if (LevelMending mending = MendLevel(*content); mending.failure)
+    if (LevelMending mending = MendLevel(*content, findKind); mending.failure)
         return std::move(*mending.failure);
     if (content->theme == Theme::Universal)
         content->theme = Theme::Forest;
 
     LevelReading reading;
-    const LevelDefinition level(std::move(*content));
+    LevelDefinition level(std::move(*content));
+    ForgetSavedLook(level);
     for (const auto& tile : level.Tiles()) {
         for (const TileObjectPtr& object : tile->objects) {
             if (const auto kind = findKind(object->name))

@@ -4,11 +4,10 @@
 #include "engine/Json.h"
 #include "engine/OrderedMap.h"
 #include "engine/Result.h"
-#include "level/TileObjectKind.h"
+#include "level/LevelMending.h"
 
 #include <cstdint>
 #include <functional>
-#include <optional>
 #include <string_view>
 
 namespace warren {
@@ -22,8 +21,6 @@ inline constexpr JsonLimits LevelLimits = {.bytes = 8 << 20, .values = 500'000};
 // What games find in stored content. For those who have a catalogue of their own, on whatever thread: a LevelDefinition
 // belongs to the game's.
 struct LevelReading {
-    using FindKind = std::function<std::optional<TileObjectKind>(std::string_view name)>;
-
     int32_t definitionHash = 0;
     OrderedMap<int32_t> objectCountByName; // contained ones included
 

@@ -54,7 +54,7 @@ void CheckLimits(const Level& sent, const Level& before) {
     const auto isGood = [](int32_t side) { return side > 0 && side <= LevelDefinition::MaxGridSide; };
     const auto isLong = [](const std::string& tag) { return tag.size() > LongestTag; };
     if (!isGood(sent.gridSize.x) || !isGood(sent.gridSize.y) || sent.tags.size() > MostTags ||
-        std::ranges::any_of(sent.tags, isLong) ||
+        std::ranges::any_of(sent.tags, isLong) || (sent.theme != before.theme && NameOf(sent.theme).empty()) ||
         (sent.jsonDefinition != before.jsonDefinition && sent.jsonDefinition.size() > longest))
         throw Refusal{400, "Errors/LEVEL_DAMAGED", InvalidLevelDefinition};
 }

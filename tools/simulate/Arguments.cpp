@@ -29,6 +29,7 @@ Arguments ReadArguments(CommandLine line) {
         .warmRounds = line.TakeNumber("--warm").value_or(0),
         .showsText = line.TakeFlag("--text"),
         .showsCosts = line.TakeFlag("--costs"),
+        .logsEntities = line.TakeFlag("--log"),
     };
     if (const std::string picture = line.Take("--picture"); !picture.empty())
         std::tie(arguments.pictureTick, arguments.pictureFile) = SplitAtTick(picture);

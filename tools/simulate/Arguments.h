@@ -8,9 +8,10 @@
 
 namespace warren {
 
-inline constexpr const char* SimulateUsage = "usage: simulate LEVEL.json [--moves MOVES] [--inputs "
-                                             "TICK:DIR,TICK:DIR,...] [--replay FILE] [--record FILE] [--seed N] "
-                                             "[--ticks N] [--warm N] [--picture TICK:FILE.png] [--text] [--costs]";
+inline constexpr const char* SimulateUsage =
+    "usage: simulate LEVEL.json [--moves MOVES] [--inputs "
+    "TICK:DIR,TICK:DIR,...] [--replay FILE] [--record FILE] [--seed N] "
+    "[--ticks N] [--warm N] [--picture TICK:FILE.png] [--text] [--costs] [--log]";
 
 struct Arguments {
     std::string levelFile = {};
@@ -24,7 +25,8 @@ struct Arguments {
     bool showsText = false; // the level in letters, and nothing is played
     int pictureTick = 0;
     std::string pictureFile = {};
-    bool showsCosts = false; // of a tick, on standard error
+    bool showsCosts = false;   // of a tick, on standard error
+    bool logsEntities = false; // which come and go, and what the pool holds at the end
 };
 
 Arguments ReadArguments(CommandLine line);

@@ -6,6 +6,7 @@
 #include "engine/SceneObject.h"
 #include "level/LevelDefinition.h"
 #include "level/LocalBuilderItemManager.h"
+#include "level/SavedLook.h"
 
 namespace warren {
 
@@ -32,6 +33,7 @@ bool LevelMigratorScene::Rehash(Level& level) const {
         LogError(*this, "Left as it is: " + level.name + ": " + definition.Error());
         return false;
     }
+    ForgetSavedLook(**definition);
     const bool isValidated = level.IsValidated(); // or changed after it was won
     level.definitionHash = (*definition)->GetHashCode();
     if (isValidated)
