@@ -356,6 +356,11 @@ TEST_F(LevelClientTest, ALevelIsPublishedWithItsOwnHashAndTheRoundThatWonIt) {
         EXPECT_TRUE(answer.failure && answer.failure->Is(RequestError::Code::NotValidated)) << what;
     }
     Get(levels.PublishLevel(level, nullptr));
+    Level changed = level;
+    changed.definitionHash = 7;
+    Get(levels.UpdateLevel(changed, {"definitionHash"}, nullptr));
+    BecomeAnother();
+    EXPECT_EQ(Get(levels.PlaySharedLevel(level.sharingToken, nullptr)).level.definitionHash, level.definitionHash);
 }
 
 TEST_F(LevelClientTest, WhatNoGameCouldReadOrBuildIsNotKept) {
