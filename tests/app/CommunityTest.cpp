@@ -12,6 +12,7 @@
 #include "app/menu/play/ProgressCells.h"
 #include "app/menu/profile/ProfilePageContent.h"
 #include "app/modals/rewards/RewardModal.h"
+#include "backend/items/RemoteUserQuestManager.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "backend/records/User.h"
 #include "backend/records/UserData.h"
@@ -131,6 +132,29 @@ TEST_F(CommunityTest, ALevelIsWonRatedAndTippedAndLeadsToTheNext) {
     const auto played = Await(app->Client<ZBPRemoteLevelManager>().GetRecentlyPlayed(nullptr));
     ASSERT_TRUE(played.success);
     EXPECT_EQ(played.success->responseObject.levels.size(), 2u);
+}
+
+// Nobody could learn anything by watching, so there is nothing to watch. But he has found the gold.
+TEST_F(CommunityTest, AQuickWinInSlowTimeCountsForQuests) {
+    OpenLobby();
+    auto& quests = app->Client<RemoteUserQuestManager>();
+    const auto goldFound = [&] {
+        return Await(quests.GetUserQuests({})).success->responseObject.userQuests.at(0).completedAmount;
+    };
+    goldFound(); // which draws them
+    Database data(settings.data.folder / "backend.sqlite");
+    data.Run("UPDATE userQuests SET json = json_set(json, '$.type', 'PICKUP_GOLD', '$.requiredAmount', 9)");
+    (void)app->Ways().PlaySharedLevel("VAUVN4");
+    ASSERT_TRUE(WaitUntil([this] { return Community() && Community()->Manager().ShouldAcceptPlayerInput(); }));
+    Community()->Manager().slowTimeModule.QueueBeginSlowTime();
+    Win(*Community());
+    EXPECT_TRUE(Community()->Manager().gameState->roundResult.slowTimeUsed);
+    (void)app->Ways().PlayKingdomLobby(false);
+    EXPECT_TRUE(WaitUntil([&] { return goldFound() == 3; }));
+    Rows watchable = data.Select("SELECT 1 FROM userLevelSessions WHERE user = ? AND level = 'half_baked' AND "
+                                 "json_array_length(json, '$.replays') > 0",
+                                 User::Current().id);
+    EXPECT_FALSE(watchable.Next());
 }
 
 TEST_F(CommunityTest, WhoeverLikesALevelFollowsItsBuilderAndLooksAtHisOthers) {

@@ -25,7 +25,7 @@
 #include "ui/keys/KeyBadge.h"
 #include "workshop/Workshop.h"
 
-#include <SDL2/SDL_messagebox.h>
+#include <SDL2/SDL.h>
 #include <unistd.h>
 
 #include <cstdio>
@@ -38,6 +38,9 @@ namespace {
 using namespace warren;
 
 // Whoever starts the game from his desktop sees no terminal.
+constexpr const char* Usage =
+    "usage: warren [--phone] [--recording] [--server URL | --admin EMAIL] [LINK | LEVEL.json...]";
+
 int Fail(const std::string& why) {
     const std::string text = "Warren can't start: " + why;
     std::fprintf(stderr, "%s\n", text.c_str());
@@ -131,9 +134,5 @@ int Play(CommandLine line) {
 
 int main(int count, char** words) {
     Logger::GetSettings().stripColor = !Console::ShowsColors();
-    try {
-        return Play(CommandLine(count, words));
-    } catch (const std::invalid_argument& error) {
-        return Fail(error.what());
-    }
+    return RunProgram(Usage, count, words, Play);
 }
