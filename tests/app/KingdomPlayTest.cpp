@@ -195,7 +195,7 @@ TEST_F(KingdomPlayTest, LeadsOnWithoutABackendWhichHearsOfItLater) {
     backend = std::make_unique<LocalBackend>(settings);
     Start(url);
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
-    ASSERT_TRUE(WaitUntil([this] { return std::filesystem::is_empty(folder.Path() / "unsent"); }));
+    ASSERT_TRUE(WaitUntil([] { return std::filesystem::is_empty(ServerContext::Instance().FileOf("unsent")); }));
     EXPECT_FALSE(KnownToBackend("forest_1").wonAt.empty());
     EXPECT_GE(KnownToBackend("forest_2").plays, 1);
 }

@@ -40,9 +40,9 @@ ZBPRemoteLevelManager::PlayKingdomLevel(std::string levelId, Component* requeste
     if (!context.realmProgress || context.realmProgress->id != realmId)
         context.realmProgress = context.GetRealmProgress(realmId);
     if (progress.success)
-        result = ShippedLevels::InPlaceOf(co_await SendRequestAsync<PlayLevelResponse>(
-                                              AtStake(GETRequest(LevelPath(levelId) + "/kingdomPlay")), requester),
-                                          levelId);
+        result = ShippedLevels::InPlaceOf(
+            co_await SendRequestAsync<PlayLevelResponse>(GETRequest(LevelPath(levelId) + "/kingdomPlay"), requester),
+            levelId);
     Tell(completion, result);
     co_return result;
 }
