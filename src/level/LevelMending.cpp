@@ -1,7 +1,6 @@
 #include "level/LevelMending.h"
 
 #include "level/LevelDefinition.h"
-#include "level/LocalBuilderItemManager.h"
 
 #include <algorithm>
 #include <string_view>
@@ -15,7 +14,7 @@ constexpr int32_t MusicNoteCount = 12;
 
 class Mender {
 public:
-    explicit Mender(LevelContent& content) : _content(content) {}
+    Mender(LevelContent& content, const FindKind& findKind) : _content(content), _findKind(findKind) {}
 
     LevelMending Mend() {
         if (std::optional<Failure> failure = CheckSize())
@@ -87,7 +86,7 @@ private:
         std::unordered_set<std::string_view> strangers;
         for (const auto& tile : _content.tiles) {
             for (const TileObjectPtr& object : tile->objects) {
-                const auto kind = LocalBuilderItemManager::FindKind(object->name);
+                const auto kind = _findKind(object->name);
                 if (kind && !kind->IsGround())
                     strangers.insert(object->id);
                 if (object->containedObject)
@@ -142,6 +141,7 @@ private:
     }
 
     LevelContent& _content;
+    const FindKind& _findKind;
     size_t _movementCount = 0;
     size_t _noteCount = 0;
     std::string _changes;
@@ -149,8 +149,8 @@ private:
 
 } // namespace
 
-LevelMending MendLevel(LevelContent& content) {
-    return Mender(content).Mend();
+LevelMending MendLevel(LevelContent& content, const FindKind& findKind) {
+    return Mender(content, findKind).Mend();
 }
 
 Theme MendTheme(Theme theme) {
