@@ -4,6 +4,7 @@
 #include "backend/ServerContext.h"
 #include "shell/App.h"
 #include "shell/Toast.h"
+#include "ui/panels/UIMessage.h"
 
 #include <SDL2/SDL.h>
 
@@ -16,9 +17,10 @@ bool IsAlone() {
     return App::Instance()->GetOwnBackend() != nullptr;
 }
 
-void Copy(const std::string& address, const char* news = "LINK_COPIED") {
+void Copy(const std::string& address, const Component& button) {
+    constexpr float Seconds = 0.5f;
     SDL_SetClipboardText(address.c_str());
-    Toast::DisplaySuccess(news);
+    UIMessage::Display(*button.GetComponent<Element>(), "LINK_COPIED", Seconds);
 }
 
 // The game's own page, or else where this player plays with others.
@@ -33,12 +35,14 @@ bool IsPossible() {
     return !PlaceToMeet().empty();
 }
 
-void CopyLink() {
-    Copy(PlaceToMeet());
+void CopyLink(const Component& button) {
+    Copy(PlaceToMeet(), button);
 }
 
-void CopyLevelLink(const std::string& sharingToken) {
-    Copy(ServerContext::Instance().url + "/l/" + sharingToken, IsAlone() ? "LINK_COPIED_ALONE" : "LINK_COPIED");
+void CopyLevelLink(const std::string& sharingToken, const Component& button) {
+    Copy(ServerContext::Instance().url + "/l/" + sharingToken, button);
+    if (IsAlone())
+        Toast::DisplaySuccess("LINK_COPIED_ALONE");
 }
 
 } // namespace warren::Invitation
