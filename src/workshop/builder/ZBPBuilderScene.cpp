@@ -230,6 +230,8 @@ bool ZBPBuilderScene::FinalizeLevelDefinition() {
     const auto error = _manager->FinalizeLevelDefinition();
     if (error)
         ShowError(*error);
+    else
+        _stage->SaveLook();
     return !error;
 }
 
