@@ -273,12 +273,12 @@ TEST_F(ShopTest, AVisitorTakesWhatThePlayerHas) {
     offer.secondaryStoreProduct->currencyType = CurrencyType::Gems;
     auto& modal = PlayScene()->Modals().Create<EncounterRabbitOfferModal>("EncounterRabbitOfferModal");
     modal.Configure(offer);
+    PlayScene()->Modals().DisplayModal(modal);
     const auto asks = [&modal] { return Child<Label>(modal.ActionButton(), "text").Source(); };
     Child<Button>(modal, "secondary_buy").Click();
     EXPECT_EQ(asks(), "Modal/BUY_FOR") << "he hasn't so many gems";
     modal.ActionButton().Click();
     EXPECT_EQ(asks(), "Modal/CONFIRM_BUY_FOR");
-    PlayScene()->Modals().DisplayModal(modal);
 }
 
 TEST(SellItemTest, TheFeeIsRoundedUpInSinglePrecision) {
