@@ -24,16 +24,6 @@ struct EntityLimit {
 constexpr std::string_view Gold[] = {"gold"};
 constexpr EntityLimit EntityLimits[] = {{Gold, 3}};
 
-// How the picture joined its tiles when the level was saved follows from the level itself. Kept, it would make every
-// save look like an edit.
-void PrepareForEdits(LevelDefinition& definition) {
-    definition.version = LevelDefinition::CurrentVersion;
-    definition.sandSpriteNameCoordinates.clear();
-    for (const auto& [object, container] : definition.TileObjects(false))
-        object->tilesetInfo.reset();
-    definition.SortTiles();
-}
-
 } // namespace
 
 BuilderManager::BuilderManager(BuilderContext& context, LevelGame& game, int32_t seed)
@@ -42,10 +32,7 @@ BuilderManager::BuilderManager(BuilderContext& context, LevelGame& game, int32_t
               .templates = *game.Environment().entityPool,
               .random = _random,
               .isKingdomLevel = context.level->isKingdom} {
-    if (_context.savedHash)
-        return;
-    PrepareForEdits(Definition());
-    _context.savedHash = Definition().GetHashCode();
+    onChange.AddForever([&context] { context.unsavedEdits.OnChange(); });
 }
 
 BuilderManager::~BuilderManager() {
@@ -68,24 +55,12 @@ void BuilderManager::BuildEntities() {
 
 void BuilderManager::Do(std::unique_ptr<BuilderOperation> operation) {
     if (_gesture && _gesture->repeat)
-        return DoBelowGesture(*operation);
+        return _gesture->DoBelow(*operation);
     EndGesture();
     operation->Apply(_edited);
     const LevelChange change = FindChange();
     Record(change, operation->Description());
     Show(change);
-}
-
-void BuilderManager::DoBelowGesture(BuilderOperation& operation) {
-    Gesture& gesture = *std::exchange(_gesture, nullptr);
-    gesture.Restart();
-    gesture._manager = nullptr;
-    operation.Apply(_edited);
-    Definition().SortTiles();
-    Record(gesture._before.ChangeTo(Definition()), operation.Description());
-    const std::function<void()> repeat = gesture.repeat;
-    repeat();
-    ShowChanges();
 }
 
 void BuilderManager::TakeOver(const LevelDefinition& other) {
@@ -168,8 +143,8 @@ BuilderManager::Gesture::Gesture(BuilderManager& manager) : _manager(&manager), 
 }
 
 BuilderManager::Gesture::Gesture(Gesture&& other) noexcept
-    : isQuiet(other.isQuiet), repeat(std::move(other.repeat)), _manager(std::exchange(other._manager, nullptr)),
-      _before(std::move(other._before)) {
+    : isQuiet(other.isQuiet), isInHand(other.isInHand), repeat(std::move(other.repeat)),
+      _manager(std::exchange(other._manager, nullptr)), _before(std::move(other._before)) {
     if (_manager)
         _manager->_gesture = this;
 }
@@ -188,6 +163,7 @@ void BuilderManager::Gesture::Apply(BuilderOperation& operation) {
 void BuilderManager::Gesture::TakeUp(const TileObject& object) {
     if (!_manager)
         return;
+    isInHand = true;
     _manager->_entities.takenUpId = object.id;
     EraseOperation taking(object);
     Apply(taking);
@@ -197,6 +173,18 @@ void BuilderManager::Gesture::TakeUp(const TileObject& object) {
 void BuilderManager::Gesture::Restart() {
     if (_manager)
         _before.ChangeTo(_manager->Definition()).Undo(_manager->Definition());
+}
+
+// From now on it begins with that.
+void BuilderManager::Gesture::DoBelow(BuilderOperation& operation) {
+    Restart();
+    operation.Apply(_manager->_edited);
+    _manager->Definition().SortTiles();
+    const LevelChange change = _before.ChangeTo(_manager->Definition());
+    _before.Apply(change);
+    _manager->Record(change, operation.Description());
+    repeat();
+    _manager->ShowChanges();
 }
 
 void BuilderManager::Gesture::Commit(std::string description) {

@@ -14,6 +14,9 @@ public:
     void BuildLevel(const Level& level) override;
     std::string VisitedLevelId() const override;
     Task<bool> WatchLevel(std::string levelId) override;
+
+    // By somebody who knows already that others play it.
+    static Task<bool> BuildLevelAsWarned(std::string levelId);
 };
 
 } // namespace warren

@@ -124,6 +124,7 @@ void EntityMover::PlaceHole(bool bringsPartner) {
     PlaceOperation placing(*placed);
     _gesture->Apply(placing);
     if (alone.empty() && bringsPartner) {
+        _gesture->isInHand = true;
         _held = placed->Clone();
         _held->id = EntityPlacer::FreeId(_manager.GetEditedLevel());
         return;
