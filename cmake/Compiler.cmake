@@ -12,18 +12,18 @@ if(NOT CMAKE_BUILD_TYPE)
   set(CMAKE_BUILD_TYPE Release)
 endif()
 
-option(WARREN_SANITIZE "Build with the address and undefined-behaviour sanitisers" OFF)
+set(WARREN_SANITIZE "" CACHE STRING "The sanitisers to build with: \"address,undefined\" or \"thread\"")
 
 # libstdc++ 12 uses one of its own deprecated functions in std::stable_sort.
 add_compile_options(-Wall -Wextra -Wshadow -Wnon-virtual-dtor -Woverloaded-virtual -Wno-deprecated-declarations -Werror -ffp-contract=off)
 
 if(WARREN_SANITIZE)
-  add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=all -fno-omit-frame-pointer -O1)
+  add_compile_options(-fsanitize=${WARREN_SANITIZE} -fno-sanitize-recover=all -fno-omit-frame-pointer -O1)
   add_compile_options(-gline-tables-only) # enough for what they report, in half the size
   add_compile_options(-ffile-prefix-map=${PROJECT_SOURCE_DIR}/=) # what is shared names no folder of the machine
   # What depends on a value that nobody set gives another result here than in a release.
   add_compile_options(-ftrivial-auto-var-init=pattern)
-  add_link_options(-fsanitize=address,undefined)
+  add_link_options(-fsanitize=${WARREN_SANITIZE})
 endif()
 
 # The compiler spends a fifth of its time on getting memory in small pages.

@@ -1,8 +1,10 @@
 #include "level/LevelMending.h"
 
 #include "level/LevelDefinition.h"
+#include "level/LocalBuilderItemManager.h"
 
 #include <algorithm>
+#include <string_view>
 #include <unordered_set>
 
 namespace warren {
@@ -32,6 +34,7 @@ public:
         Note(std::erase_if(_content.tiles, isOutside), "tile outside the grid");
 
         MendIds();
+        MendGroups();
         MendSettings();
         return {{}, std::move(_changes)};
     }
@@ -77,6 +80,27 @@ private:
             }
         }
         Note(duplicateCount, "id used twice");
+    }
+
+    // Who stands on one ground of a group may walk on to the next: nothing else can be among them.
+    void MendGroups() {
+        if (_content.linkedGroundGroupById.IsEmpty())
+            return;
+        std::unordered_set<std::string_view> strangers;
+        for (const auto& tile : _content.tiles) {
+            for (const TileObjectPtr& object : tile->objects) {
+                const auto kind = LocalBuilderItemManager::FindKind(object->name);
+                if (kind && !kind->IsGround())
+                    strangers.insert(object->id);
+                if (object->containedObject)
+                    strangers.insert(object->containedObject->id);
+            }
+        }
+        size_t count = 0;
+        for (auto& [groupId, group] : _content.linkedGroundGroupById)
+            count +=
+                std::erase_if(group.groundObjectIds, [&](const std::string& id) { return strangers.contains(id); });
+        Note(count, "no ground in a group of grounds");
     }
 
     void MendSettings() {

@@ -11,6 +11,9 @@ namespace {
 
 constexpr int32_t TicksAfterLastInput = 120;
 
+// Replays come from strangers. No round lasts a year, and one can still count on from here.
+constexpr int32_t LastTickOfAll = 1 << 30;
+
 } // namespace
 
 std::string Replay::Input::Description() const {
@@ -23,7 +26,8 @@ std::string Replay::StateHash::Description() const {
 }
 
 int32_t Replay::LastGameplayTick() const {
-    return lastGameplayTick.value_or(LastInputTick() + TicksAfterLastInput);
+    const int32_t tick = lastGameplayTick.value_or(std::min(LastInputTick(), LastTickOfAll) + TicksAfterLastInput);
+    return std::min(tick, LastTickOfAll);
 }
 
 template<class Item> void Replay::TickIndex::Update(const std::vector<Item>& list) {

@@ -10,10 +10,13 @@
 
 namespace warren {
 
+// Two that hit each other both die; who was dead before hurts nobody any more.
 void AttackSystem::SyncedUpdate() {
+    for (Attacker& attacker : _attackers)
+        attacker.wasAlive = !DestroyComponentExtensions::IsDestroyed(attacker.entity);
     for (size_t i = 0; i < _attackers.size(); ++i) {
         LevelEntity* attacker = _attackers[i].entity;
-        if (attacker && attacker->attackComponent->IsDestroying())
+        if (attacker && _attackers[i].wasAlive && attacker->attackComponent->IsDestroying())
             DestroyTargets(*attacker);
     }
     std::erase_if(_attackers, [](const Attacker& attacker) { return !attacker.entity; });

@@ -30,6 +30,7 @@ private:
     struct Attacker {
         LevelEntity* entity;
         std::vector<LevelEntity*> targets; // as they came into reach
+        bool wasAlive = true;              // when the attacks of this tick began
     };
 
     void DestroyTargets(LevelEntity& attacker);

@@ -83,6 +83,19 @@ Direction GroundReversalDirection(const LevelEntity& entity, const LevelEntity& 
     return turnsBack ? Opposite(info.movementDirection) : Direction::None;
 }
 
+// A pusher turns back one tick after what he pushes. If he arrives before that, it comes back over him: then he must
+// turn at once.
+LevelEntity* PusherWhoArrives(const LevelEntity& pushed) {
+    constexpr float TicksOfAnUpdate = 2;
+    const MoveOperation* push = CurrentMoveOperation(&pushed);
+    LevelEntity* pusher = push && push->isBeingPushed ? push->mover : nullptr;
+    if (!IsMovementComponentEnabled(pusher) || !pusher->pushComponent->IsPushing(pushed))
+        return nullptr;
+    const MoveOperation* step = CurrentMoveOperation(pusher);
+    const bool isUnderWay = step && step->positionEaser && step->positionEaser->TicksUntilComplete() > TicksOfAnUpdate;
+    return isUnderWay ? nullptr : pusher;
+}
+
 } // namespace
 
 void CollisionSystem::HandleCollision(LevelEntity& entity, LevelEntity& other) {
@@ -160,7 +173,7 @@ void CollisionSystem::QueueReversal(LevelEntity& entity, LevelEntity& reverser) 
         _reversals.push_back({&CollisionSystem::ReverseRotationEase, &entity, &reverser});
     } else if (IsEasingIntoPosition(&entity)) {
         QueueEaseBack(entity, reverser);
-    } else if (!entity.movementComponent || !entity.movementComponent->IsEnabled()) {
+    } else if (!IsMovementComponentEnabled(&entity)) {
         _reversals.push_back({&CollisionSystem::ReverseGroundIfNeeded, &entity, &reverser});
     } else {
         QueueStepBack(entity, reverser);
@@ -240,6 +253,8 @@ void CollisionSystem::EaseBack(const Reversal& reversal, LevelEntity& entity, Le
 void CollisionSystem::Recoil(const Reversal&, LevelEntity& entity, LevelEntity& reverser) {
     WillReverseFromCollision(reverser, entity);
     QueueRecoilByEntity(entity, reverser);
+    if (LevelEntity* pusher = PusherWhoArrives(entity))
+        QueueRecoilByEntity(*pusher, entity);
 }
 
 // Another reversal of the same pass may have turned the ground already.

@@ -7,6 +7,7 @@
 #include "simulation/entities/collision/CollisionComponent.h"
 #include "simulation/entities/destruction/DestroyComponent.h"
 #include "simulation/entities/destruction/ExplosionComponent.h"
+#include "simulation/entities/ground/GroundedComponent.h"
 #include "simulation/entities/ground/WallShieldComponent.h"
 #include "simulation/entities/machines/TriggerComponent.h"
 #include "simulation/entities/movement/PositionTracker.h"
@@ -27,6 +28,13 @@ bool IsComingIntoShieldFromOutside(const LevelEntity& entity, const LevelEntity*
     constexpr float ShieldRadius = 0.5f;
     return shield &&
            shield->DistanceTo(entity.WorldCenter() - entity.positionTracker->LastFrameTranslation()) >= ShieldRadius;
+}
+
+// Nothing hurts a player who has yet to move, nor takes the ground from under him.
+bool CarriesWaitingPlayer(const LevelEntity& ground) {
+    const LevelEntity* player = ground.environment->localPlayer;
+    return player && player->destroyComponent && player->destroyComponent->skipUpdates &&
+           GroundedComponentExtensions::GroundEntityToCenterTo(player, false) == &ground;
 }
 
 bool Touches(const LevelEntity& entity, const LevelEntity& other) {
@@ -63,7 +71,7 @@ void ExplosionSystem::ExplodeEntity(LevelEntity& entity, LevelEntity& explodingE
     if (shield)
         shield->wallShieldComponent->AnimateHit();
     if (DestroyComponentExtensions::IsDestroyed(&entity) || IsShieldedFrom(entity, shield, explodingEntity) ||
-        (entity.explosionComponent && !entity.explosionComponent->isHurtByExplosions))
+        CarriesWaitingPlayer(entity) || (entity.explosionComponent && !entity.explosionComponent->isHurtByExplosions))
         return;
 
     const Hit hit = {&entity, explodingEntity.WorldCenter()};

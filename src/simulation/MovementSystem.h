@@ -17,7 +17,7 @@ public:
     SystemEvent onMoveOperationWillStart;
     SystemEvent onMoveOperationDidStart;
     SystemEvent onMoveOperationWillComplete;
-    // Says who is left in a hole without another end.
+    // Says who has to turn back in a hole without another end.
     Event<const std::string&> onHoleDidFail;
 
     using SimulationSystem::SimulationSystem;

@@ -199,6 +199,20 @@ TEST_F(KindsTest, ReachingPartsTurnToWhereTheyHaveRoom) {
     EXPECT_FALSE(KindRules::IsValidPlacement(*level, *saw, {1, 1}));
 }
 
+TEST_F(KindsTest, NobodyBeginsOnIceThatHoldsHim) {
+    Draw({"if."}, {{'i', "element_pit_ice rabbit"}, {'f', "element_pit_ice"}});
+    EXPECT_FALSE(IsValid("rabbit", {1, 0}));
+    EXPECT_FALSE(IsValid("element_pit_ice", {0, 0}));
+    EXPECT_TRUE(IsValid("element_pit_ice", {0, 0}, Off));
+    EXPECT_TRUE(IsValid("goat", {1, 0}));
+
+    for (const char* id : {"i", "f"})
+        Object(id)->startFeatureMask = Off;
+    EXPECT_TRUE(IsValid("rabbit", {1, 0}));
+    EXPECT_FALSE(KindRules::MayToggle(*level, *Object("i"), StartFeature::OffState));
+    EXPECT_TRUE(KindRules::MayToggle(*level, *Object("f"), StartFeature::OffState));
+}
+
 TEST_F(KindsTest, TurnTheWayTheyWillTurn) {
     Draw({"t.g"}, {{'t', "turret_metal_arrow"}, {'g', "goat"}});
     const TileObjectPtr turret = Object("t");

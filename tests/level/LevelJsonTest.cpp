@@ -131,8 +131,9 @@ TEST_F(LevelJson, MendsWhatStrangersWrite) {
         R"({"coordinate":{"x":10,"y":2},"objects":[{"id":"out","name":"ground"}]},)"
         R"({"coordinate":{"x":1,"y":2},"objects":[{"id":"a","name":"crate_wood","containedObject":{"id":"a","name":"gold"},)"
         R"("positionalMovement":{"vector":{"x":-2147483648,"y":0},"speed":1}}]},null)",
-        R"(,"theme":77)");
+        R"(,"theme":77,"linkedGroundGroupById":{"g":{"groundObjectIds":["a","a-1","a-2","gone"]}})");
     EXPECT_EQ(level->theme, Theme::Forest);
+    EXPECT_EQ(level->LinkedGroundIdsForGroupId("g"), (std::vector<std::string>{"a", "gone"}));
     ASSERT_EQ(level->Tiles().size(), 1);
 
     const Tile& tile = *level->Tiles()[0];

@@ -2,6 +2,8 @@
 #include "level/GameState.h"
 #include "level/UserLevelReplay.h"
 
+#include <limits>
+
 namespace warren {
 namespace {
 
@@ -43,6 +45,15 @@ TEST(ReplayTest, FindsInputsByTick) {
 
     replay.RecordInput(Direction::West, 210, 5);
     EXPECT_EQ(replay.NextTickAfter(200), 210);
+}
+
+TEST(ReplayTest, EndsBeforeTheLastNumber) {
+    constexpr int32_t Last = std::numeric_limits<int32_t>::max();
+    Replay replay;
+    replay.RecordInput(Direction::North, Last, 1);
+    EXPECT_LE(replay.LastGameplayTick(), Last / 2 + 1);
+    replay.lastGameplayTick = Last;
+    EXPECT_LE(replay.LastGameplayTick(), Last / 2 + 1);
 }
 
 TEST(GameStateTest, RoundEndsOnce) {

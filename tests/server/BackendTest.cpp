@@ -4,6 +4,7 @@
 #include "backend/records/Progress.h"
 #include "backend/records/ReferenceData.h"
 #include "backend/records/UserLevelSession.h"
+#include "client/LetterReader.h"
 #include "client/TestClient.h"
 #include "engine/TemporaryFolder.h"
 #include "level/LevelDefinition.h"

@@ -43,7 +43,7 @@ TEST_F(HolesAndPortalsTest, WhoIsStoppedOnTheWayInLeavesTheHoleOpen) {
     EXPECT_FALSE(movements.IsHoleLocked(*Entity("h")));
 }
 
-TEST_F(HolesAndPortalsTest, AHoleThatLosesItsOtherEndKeepsWhoIsInItAndSaysSo) {
+TEST_F(HolesAndPortalsTest, AHoleThatLosesItsOtherEndSendsBackWhoIsInItAndSaysSo) {
     Build({"Rh  .", "  h.."}, {{'h', "hole"}}, [](LevelDefinition& d) { LinkHoles(d); });
     std::vector<std::string> problems;
     game.Environment().movementSystem->onHoleDidFail.AddForever(
@@ -54,7 +54,7 @@ TEST_F(HolesAndPortalsTest, AHoleThatLosesItsOtherEndKeepsWhoIsInItAndSaysSo) {
     game.Environment().RemoveEntity(*Entity("h"));
     Tick(20);
     EXPECT_EQ(problems.size(), 1);
-    EXPECT_EQ(CellOf("R"), Coordinate(1, 1));
+    EXPECT_EQ(CellOf("R"), Coordinate(0, 1));
 }
 
 TEST_F(HolesAndPortalsTest, AnExitTakesACrateButOnlyThePlayerWins) {

@@ -144,11 +144,11 @@ TEST_F(MovementTest, AStepGoesOnThroughAPairOfHoles) {
     EXPECT_FALSE(movementSystem.IsHoleLocked(*Entity("hA")));
 }
 
-TEST_F(MovementTest, AHoleWithoutAPartnerHoldsWhoEntersIt) {
+TEST_F(MovementTest, AHoleWithoutAPartnerSendsBackWhoEntersIt) {
     BuildAndSpawn({"Rh."}, {{'h', "hole"}});
     Queue(Direction::East);
     Tick(20);
-    EXPECT_EQ(CellOf("R"), Coordinate(1, 0));
+    EXPECT_EQ(CellOf("R"), Coordinate(0, 0));
     EXPECT_FALSE(Rabbit().isMoving);
 }
 

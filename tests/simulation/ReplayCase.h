@@ -11,8 +11,9 @@ namespace warren {
 // A file of tests/replays: a small level, the moves made in it, and what came of them when it was recorded.
 struct ReplayCase : LevelDrawing {
     std::string about;
-    std::string moves; // see MoveList.h
-    int32_t ticks = 0; // 0: until the round ends or everything has been at rest for a while
+    std::string moves;  // see MoveList.h
+    std::string inputs; // see TimedMoves.h
+    int32_t ticks = 0;  // 0: until the round ends or everything has been at rest for a while
 
     // Written by recording.
     EndResult endResult = EndResult::None;

@@ -13,6 +13,7 @@
 #include "level/LevelDefinition.h"
 #include "play/LevelGame.h"
 #include "play/MoveList.h"
+#include "play/TimedMoves.h"
 
 #include <gtest/gtest.h>
 
@@ -69,13 +70,16 @@ protected:
         ASSERT_FALSE(game.Load(MakeLevel(played), {.randomSeed = 1}));
 
         MoveList moves(played.moves);
+        const TimedMoves inputs(played.inputs);
         const int lastTick = played.ticks > 0 ? played.ticks : MostTicks;
         for (int rest = 0; rest < TicksAtRest && !game.Manager().gameState->HasEnded();) {
             if (game.Environment().gameplayTick == lastTick)
                 break;
+            inputs.BeforeTick(game);
             moves.BeforeTick(game);
             game.Tick();
-            rest = played.ticks == 0 && moves.IsOver() && game.IsPlayerAtRest() ? rest + 1 : 0;
+            const bool isOver = moves.IsOver() && inputs.AreOver(game.Environment().gameplayTick);
+            rest = played.ticks == 0 && isOver && game.IsPlayerAtRest() ? rest + 1 : 0;
         }
         ASSERT_TRUE(moves.IsOver() || game.Manager().gameState->HasEnded()) << "not all moves were taken";
 

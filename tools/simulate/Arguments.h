@@ -1,19 +1,17 @@
 #pragma once
 
 #include "core/CommandLine.h"
-#include "core/Direction.h"
+#include "play/TimedMoves.h"
 
 #include <optional>
 #include <string>
-#include <utility>
-#include <vector>
 
 namespace warren {
 
 struct Arguments {
     std::string levelFile = {};
     std::string moves; // as a MoveList has them
-    std::vector<std::pair<int, Direction>> inputs;
+    TimedMoves inputs;
     std::string replayFile;
     std::string recordFile;
     std::optional<int> seed;

@@ -67,8 +67,8 @@ public:
         while (!manager.gameState->HasEnded() && !_isReplayOver && _failure.empty() &&
                environment.gameplayTick < LastTick()) {
             PlayTick(moves);
-            const bool isResting =
-                moves.IsOver() && !_replay && NoInputAfter(environment.gameplayTick) && _game.IsPlayerAtRest();
+            const bool isResting = moves.IsOver() && !_replay && _arguments.inputs.AreOver(environment.gameplayTick) &&
+                                   _game.IsPlayerAtRest();
             restingTicks = isResting ? restingTicks + 1 : 0;
             if (!_arguments.ticks && restingTicks >= TicksAfterLastMove)
                 break;
@@ -90,10 +90,7 @@ private:
 
     void PlayTick(MoveList& moves) {
         const int& tick = _game.Environment().gameplayTick;
-        for (const auto& [inputTick, direction] : _arguments.inputs) {
-            if (inputTick == tick + 1)
-                _game.Move(direction);
-        }
+        _arguments.inputs.BeforeTick(_game);
         moves.BeforeTick(_game);
         if (!_camera)
             return _game.Tick();
@@ -103,10 +100,6 @@ private:
     }
 
     int LastTick() const { return _arguments.ticks.value_or(MostTicks); }
-
-    bool NoInputAfter(int tick) const {
-        return std::ranges::all_of(_arguments.inputs, [tick](const auto& input) { return input.first <= tick; });
-    }
 
     const Arguments& _arguments;
     const std::optional<Replay>& _replay;

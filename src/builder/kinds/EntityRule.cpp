@@ -16,7 +16,12 @@ namespace {
 class EntityRule final : public KindRule {
 public:
     bool IsValidPlacement(const EditedLevel& level, const TileObject& object, Coordinate cell) const override {
-        return !IsBlocked(level, object, cell) && !FallsIn(level, object, cell);
+        return !IsBlocked(level, object, cell) && !FallsIn(level, object, cell) && !HoldsPlayer(level, object, cell);
+    }
+
+    bool MayToggle(const EditedLevel& level, const TileObject& object, StartFeature feature) const override {
+        return feature != StartFeature::OffState || CellOccupants::StartsOn(level, object) || !IsIcePit(object) ||
+               !StandsWith(level, object, object.startCoordinate, IsRabbit);
     }
 
     void AddOptions(const EditedLevel&, const TileObject& object,
@@ -36,6 +41,28 @@ private:
             const bool meet = other.layer == object.layer || other.layer == startLayer;
             return meet && other.isSolid && (other.isPart || other.ownLayer != object.layer);
         });
+    }
+
+    static bool IsRabbit(const TileObject& object) { return object.IsSpecialType(SpecialType::Rabbit); }
+    static bool IsIcePit(const TileObject& object) {
+        return object.IsObstacleType(ObstacleType::ElementPit) && object.elementalType == ElementalType::Ice;
+    }
+
+    template<class Test>
+    static bool StandsWith(const EditedLevel& level, const TileObject& object, Coordinate cell, const Test& test) {
+        const auto& tile = level.definition.TileAtCoordinate(cell);
+        return tile && std::ranges::any_of(tile->objects, [&](const TileObjectPtr& other) {
+                   return other->id != object.id && test(*other);
+               });
+    }
+
+    // Who begins on ice can't take his first step.
+    static bool HoldsPlayer(const EditedLevel& level, const TileObject& object, Coordinate cell) {
+        const auto freezes = [&level](const TileObject& pit) {
+            return IsIcePit(pit) && CellOccupants::StartsOn(level, pit);
+        };
+        return (IsRabbit(object) && StandsWith(level, object, cell, freezes)) ||
+               (freezes(object) && StandsWith(level, object, cell, IsRabbit));
     }
 
     static bool FallsIn(const EditedLevel& level, const TileObject& object, Coordinate cell) {

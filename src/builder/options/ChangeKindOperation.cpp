@@ -45,6 +45,10 @@ void ChangeKindOperation::Change(EditedLevel& level, const TileObjectPtr& object
     const TileObjectPtr example = LocalBuilderItemManager::GetTileObject(_toName);
     if (!example || example->name == object->name)
         return;
+    const bool staysInPlace = !object->IsGround() && example->layer == object->layer;
+    if (staysInPlace &&
+        !KindRules::IsValidPlacement(level, *WithKindOf(level, *object, *example), object->startCoordinate))
+        return;
 
     EraseWhatCannotStandOn(level, *object, *example);
 

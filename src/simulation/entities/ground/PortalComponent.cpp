@@ -6,6 +6,7 @@
 #include "simulation/MovementSystem.h"
 #include "simulation/entities/Cues.h"
 #include "simulation/entities/animation/EntityAnimationExtensions.h"
+#include "simulation/entities/destruction/DestroyComponent.h"
 #include "simulation/entities/destruction/EffectComponent.h"
 #include "simulation/entities/ground/GroundedComponent.h"
 #include "simulation/entities/movement/MovementComponent.h"
@@ -63,6 +64,17 @@ void PortalComponent::Open() {
     Cues::PlaySound(*entity, openSound);
     Cues::Tell(Cue::Kind::LoopingSound, *entity, idleSound);
     SetSkeletonAnimation(*entity, AnimationTrack::Primary, "spawn");
+    if (isEndGoal)
+        TakeWaitingPlayer();
+}
+
+// He may stand on the threshold when somebody else opens it.
+void PortalComponent::TakeWaitingPlayer() {
+    LevelEntity* player = entity->environment ? entity->environment->localPlayer : nullptr;
+    const LevelEntity* ground = entity->groundedComponent->groundEntityToCenterTo;
+    if (player && ground && !player->isMoving && !DestroyComponentExtensions::IsDestroyed(player) &&
+        GroundedComponentExtensions::GroundEntityToCenterTo(player, false) == ground)
+        OnEntered(*player);
 }
 
 void PortalComponent::Close() {

@@ -39,6 +39,7 @@ public:
     static void RejectPlayerFromPortal(LevelEnvironment& environment);
 
 private:
+    void TakeWaitingPlayer();
     void OnEntered(LevelEntity& other);
     void EndRound(LevelEntity& player);
 

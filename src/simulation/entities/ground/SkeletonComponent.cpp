@@ -31,6 +31,8 @@ void SkeletonComponent::OnUnpooled() {
     EnemyComponent::OnUnpooled();
     const int speed = entity->tileObject->Speed();
     _pauseDurationInTimeScaledTicks = speed == 1 ? 112 : speed == 3 ? 48 : 80;
+    if (entity->IsInEnvironment() && entity->environment->IsSpawnComplete())
+        BeginPause(); // out of a container
 }
 
 void SkeletonComponent::OnPool() {

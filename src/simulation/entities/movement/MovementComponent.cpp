@@ -67,6 +67,7 @@ void MovementComponent::SyncedUpdate(int, int timeScaledTicks) {
     if (const LevelEntity* ground = GroundedComponentExtensions::GroundEntityToCenterTo(entity, false);
         ground && _currentLanding)
         _currentLanding->position = ground->WorldCenter();
+    const bool hasAdvanced = std::exchange(_didRush, false);
 
     MoveOperation* step = _currentMoveOperation.get();
     if (!step || !step->positionEaser)
@@ -78,7 +79,7 @@ void MovementComponent::SyncedUpdate(int, int timeScaledTicks) {
     // Ground may have come under a jump off the edge since it began.
     if (step->positionEaser->IsHalfwayComplete())
         ProjectAgainIfOffGround(*step);
-    if (!std::exchange(_didRush, false))
+    if (!hasAdvanced)
         AdvanceCurrentMoveOperation(step->ShouldUseConstantTimeScale() ? 2 : timeScaledTicks);
 }
 
@@ -221,17 +222,18 @@ void MovementComponent::AdvanceCurrentMoveOperation(int timeScaledTicks) {
     }
 }
 
-// The same step begins again at the other hole. When it can't, it ends in this one with the next update.
+// The same step begins again at the other hole. Where the other end has gone, it leads back out of this one.
 void MovementComponent::ContinueHoleOperation(MoveOperation& operation) {
     entity->environment->movementSystem->UnlockHole(HoleExtensions::GetHoleEntity(operation.FromLandingEntity()));
 
     LevelEntity* exit = OtherEndOfHole(operation.ProjectedLandingEntity());
-    const Direction way = DirectionThroughHole(operation);
-    if (!exit || way == Direction::None) {
+    Direction way = DirectionThroughHole(operation);
+    if (!exit) {
         const std::string problem = "No way on through the hole for " + entity->Description();
         LogWarning(*this, problem);
         entity->environment->movementSystem->onHoleDidFail.Raise(problem);
-        return;
+        exit = operation.ProjectedLandingEntity();
+        way = DirectionExtensions::Opposite(way);
     }
     SetCurrentLanding({exit->WorldCenter(), exit});
     operation.tileDirection = way;
@@ -241,10 +243,12 @@ void MovementComponent::ContinueHoleOperation(MoveOperation& operation) {
 
 // What was thrown back into a hole has no direction of its own.
 Direction MovementComponent::DirectionThroughHole(const MoveOperation& operation) const {
-    if (operation.tileDirection != Direction::None || !lastMoveOperation)
+    if (operation.tileDirection != Direction::None)
         return operation.tileDirection;
-    const Direction back = DirectionExtensions::Opposite(lastMoveOperation->tileDirection);
-    return back != Direction::None ? back : operation.positionEaser->Direction();
+    if (lastMoveOperation && lastMoveOperation->tileDirection != Direction::None)
+        return DirectionExtensions::Opposite(lastMoveOperation->tileDirection);
+    const Direction travel = operation.positionEaser->Direction();
+    return travel != Direction::None ? travel : DirectionExtensions::Opposite(direction);
 }
 
 void MovementComponent::ContinueSlipOperation(const MoveOperation& operation) {

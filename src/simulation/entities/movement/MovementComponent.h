@@ -81,9 +81,10 @@ public:
     bool ShouldHandleOffGroundInteraction() const;
     void HandleOffGroundInteraction();
 
-protected:
+    // Whether what holds the entity lets it take the step.
     virtual bool ShouldRunMoveOperation(const MoveOperation& operation) const;
 
+protected:
     // The phases of a step, in this order. Each base also tells the movement system.
     virtual void MoveOperationWillStart(MoveOperation& operation);
     virtual void MoveOperationDidStart(MoveOperation& operation);
@@ -126,7 +127,8 @@ namespace MovementComponentExtensions {
 //
 // The other entity is who causes the move, often the entity itself. What somebody else has queued is not replaced.
 MoveOperation* QueueMoveByEntity(LevelEntity& self, Direction direction, LevelEntity* other);
-// Thrown back by the other entity; replaces whatever waits, except that a recoil keeps its direction.
+// Thrown back by the other entity; replaces whatever waits, except that a recoil keeps its direction. What can't be
+// thrown back keeps what waits: it may be the player's way out.
 MoveOperation* QueueRecoilByEntity(LevelEntity& self, LevelEntity& other);
 
 // The direction in which an entity starts, when it can't move.

@@ -5,6 +5,8 @@
 #include "simulation/entities/ground/GroundedComponent.h"
 #include "simulation/entities/movement/MovementComponent.h"
 
+#include <utility>
+
 namespace warren::MovementComponentExtensions {
 
 MoveOperation* QueueMoveByEntity(LevelEntity& self, Direction direction, LevelEntity* other) {
@@ -22,7 +24,11 @@ MoveOperation* QueueRecoilByEntity(LevelEntity& self, LevelEntity& other) {
         queued && queued->type == MoveOperation::Type::Recoil && queued->tileDirection != Direction::None;
     if (direction == Direction::None && hasDirectedRecoil)
         return nullptr;
-    queued = self.environment->moveOperationFactory->MoveOperationForRecoilInDirection(self, direction, &other);
+    MoveOperationPtr recoil =
+        self.environment->moveOperationFactory->MoveOperationForRecoilInDirection(self, direction, &other);
+    if (!self.movementComponent->ShouldRunMoveOperation(*recoil))
+        return nullptr;
+    queued = std::move(recoil);
     return queued.get();
 }
 

@@ -56,7 +56,8 @@ void MovementComponent::RushCurrentOperation() {
                 other->movementComponent->RushCurrentOperation();
         }
     }
-    if (_currentMoveOperation->positionEaser) {
+    // What was pushed may have been its pusher's end.
+    if (_currentMoveOperation && _currentMoveOperation->positionEaser) {
         _didRush = true;
         AdvanceCurrentMoveOperation(static_cast<int>(_currentMoveOperation->positionEaser->TicksUntilComplete()));
     }
