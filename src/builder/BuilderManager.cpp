@@ -24,6 +24,14 @@ struct EntityLimit {
 constexpr std::string_view Gold[] = {"gold"};
 constexpr EntityLimit EntityLimits[] = {{Gold, 3}};
 
+// Empty unless it has stood there and sounds differently now.
+std::string GroundWithOtherNote(const LevelChange::Cell& cell) {
+    const TileObjectPtr before = cell.before ? cell.before->GroundObject() : nullptr;
+    const TileObjectPtr after = cell.after ? cell.after->GroundObject() : nullptr;
+    const bool isSame = before && after && before->id == after->id;
+    return isSame && after->musicNote && after->musicNote != before->musicNote ? after->id : std::string();
+}
+
 } // namespace
 
 BuilderManager::BuilderManager(BuilderContext& context, LevelGame& game, int32_t seed)
@@ -94,6 +102,10 @@ void BuilderManager::Show(const LevelChange& change) {
     }
     for (const std::string& name : changedNames)
         onCountUpdated.Raise(name, EntityCount(name));
+    for (const LevelChange::Cell& cell : change.cells) {
+        if (const std::string id = GroundWithOtherNote(cell); !id.empty())
+            onNoteChanged.Raise(id);
+    }
     onChange.Raise();
 }
 

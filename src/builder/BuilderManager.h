@@ -119,6 +119,7 @@ public:
 
     Event<> onChange;                            // after every edit, undo and redo, and each step of a gesture
     Event<std::string_view, int> onCountUpdated; // of objects of a name
+    Event<const std::string&> onNoteChanged;     // of a ground, to another one: its id
 
 private:
     void EndGesture();

@@ -173,9 +173,14 @@ void WorkshopWays::BuildLevel(const Level& level) {
     OpenBuilder(free, LevelFileManager::LevelFileName(level.id).value());
 }
 
+const Level* WorkshopWays::VisitedLevel() const {
+    const auto* scene = App::Instance()->GetProgram().GetScene().Find<IBuilderVisitScene>();
+    return scene && scene->Visit() ? scene->Visit()->level.get() : nullptr;
+}
+
 std::string WorkshopWays::VisitedLevelId() const {
-    const auto* visit = App::Instance()->GetProgram().GetScene().Find<IBuilderVisitScene>();
-    return visit && visit->Visit() ? visit->Visit()->level->id : std::string();
+    const Level* level = VisitedLevel();
+    return level ? level->id : std::string();
 }
 
 Task<bool> WorkshopWays::WatchLevel(std::string levelId) {

@@ -82,10 +82,11 @@ struct PublishingTest : BuilderSceneFixture {
         if (!WaitUntil([&] { return list.CellAt(0) != nullptr; }))
             return nullptr;
         RunTicks(30);
-        const PulloutActionSheet& offerToSave = scene.Menu().Page().ActionSheet();
-        if (offerToSave.IsDisplayedOrDisplaying())
-            Click(offerToSave.SecondaryButton());
-        RunTicks(20);
+        const auto* built = program->GetScene().Find<IBuilderVisitScene>();
+        if (built && built->Visit()->HasUnsavedChanges()) { // he is offered to save them
+            Click(scene.Menu().Page().ActionSheet().SecondaryButton());
+            RunTicks(20);
+        }
         Click(Child<Button>(*list.CellAt(0), "ToggleButton"));
         RunTicks(5);
         return &list;

@@ -51,12 +51,8 @@ bool CommunityPlayScene::LoadLevel(const PlayLevelResponse& response) {
     const bool isPlayable = ZBPGameplayScene::LoadLevel(response);
     _aids = &OfferAids();
     CountForQuests();
+    _builderBanner->Display(); // who begins again has seen it
     return isPlayable;
-}
-
-void CommunityPlayScene::OnEnvironmentSetUpComplete() {
-    ZBPGameplayScene::OnEnvironmentSetUpComplete();
-    _builderBanner->Display();
 }
 
 void CommunityPlayScene::OnRoundStart() {

@@ -31,7 +31,6 @@ private:
     std::string LobbyRealmId() const override;
     void OnPulloutMenuWillDisplay() override;
     void OnPulloutMenuDismissed() override;
-    void OnEnvironmentSetUpComplete() override;
     void OnRoundStart() override;
     void OnRoundWon() override;
     void OnRoundSkipped() override;

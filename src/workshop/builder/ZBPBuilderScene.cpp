@@ -13,6 +13,7 @@
 #include "shell/loading/SceneName.h"
 #include "shell/loading/SceneTransitioner.h"
 #include "simulation/LevelEnvironment.h"
+#include "simulation/MusicNotes.h"
 #include "ui/Child.h"
 #include "ui/GraphicButton.h"
 #include "ui/Label.h"
@@ -110,6 +111,9 @@ void ZBPBuilderScene::ListenToManager() {
         UpdateButtons();
         if (_visit->level->IsPublished() && wasSaved == save.IsInteractable())
             _guide.UpdateNextStep();
+    }));
+    _edits.push_back(_manager->onNoteChanged.Add([this](const std::string& id) {
+        MusicNotes::PlayNoteIfNeeded(_stage->Game().Environment().EntityWithObjectId(id));
     }));
     _edits.push_back(_manager->onCountUpdated.Add([this](std::string_view name, int) {
         _hud->toolbox->UpdateAvailability();

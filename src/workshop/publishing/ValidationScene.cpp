@@ -59,7 +59,6 @@ void ValidationScene::LoadLevel(std::shared_ptr<BuilderContext> visit) {
     response.level = *_visit->level;
     if (!ZBPGameplayScene::LoadLevel(response))
         return ZBPSceneTransitioner::TransitionToBuilderScene(_visit);
-    UpdateMessagePanel();
 }
 
 void ValidationScene::UpdateMessagePanel() {
@@ -69,8 +68,15 @@ void ValidationScene::UpdateMessagePanel() {
 
 void ValidationScene::OnEnvironmentSetUpComplete() {
     ZBPGameplayScene::OnEnvironmentSetUpComplete();
+    UpdateMessagePanel();
     const Level& level = *_visit->level;
     NavBar()->hintButton->Owner().SetActive(level.IsValidated() && level.validation->replay);
+}
+
+// From now on he looks at the level, and needs to see all of it.
+void ValidationScene::OnRoundStart() {
+    ZBPGameplayScene::OnRoundStart();
+    _messagePanel->Dismiss();
 }
 
 // As he has won it last.
