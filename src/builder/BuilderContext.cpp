@@ -1,18 +1,16 @@
 #include "builder/BuilderContext.h"
 
+#include "level/SavedLook.h"
+
 #include <utility>
 
 namespace warren {
 
 namespace {
 
-// How the picture joined its tiles when the level was saved follows from the level itself. Kept, it would make every
-// save look like an edit.
 void PrepareForEdits(LevelDefinition& definition) {
     definition.version = LevelDefinition::CurrentVersion;
-    definition.sandSpriteNameCoordinates.clear();
-    for (const auto& [object, container] : definition.TileObjects(false))
-        object->tilesetInfo.reset();
+    ForgetSavedLook(definition);
     definition.SortTiles();
 }
 

@@ -6,6 +6,7 @@
 #include "server/Campaign.h"
 #include "server/LevelEdits.h"
 #include "server/LevelRecords.h"
+#include "server/LevelTexts.h"
 #include "server/Secrets.h"
 #include "server/StoredRecord.h"
 
@@ -22,7 +23,8 @@ void Insert(const Call& call, Level& level, const std::string& origin = {}) {
     level.owner.text.clear();
     if (level.hasHint)
         level.validation->replay->id = level.id;
-    call.data.Run("INSERT INTO levels (id, json, origin) VALUES (?, ?, ?)", level.id, ToJson(level), origin);
+    call.data.Run("INSERT INTO levels (id, json, origin) VALUES (?, ?, ?)", level.id,
+                  LevelTexts::Store(call.data, level), origin);
 }
 
 // The portals lead nowhere until they are linked to packs of the new realm.
@@ -46,7 +48,9 @@ void UnlinkPortals(Level& lobby) {
 Level Add(const Call& call, const JsonText& sent) {
     Level level;
     level.name = "New";
+    level.isKingdom = true;
     LevelEdits::Apply(level, sent);
+    level.objectCountByName = LevelEdits::Read(call, level).objectCountByName;
     Insert(call, level);
     return level;
 }
@@ -60,6 +64,7 @@ std::string AddLobby(const Call& call, const std::string& name) {
     if (!rows.Next())
         return {};
     auto lobby = FromStored<Level>(rows.Text(0));
+    LevelTexts::Fetch(call.data, lobby);
     lobby.name = name;
     UnlinkPortals(lobby);
     Insert(call, lobby);
@@ -74,6 +79,7 @@ std::string AddBestOfPlayers(const Call& call) {
     if (!rows.Next())
         return {};
     auto level = FromStored<Level>(rows.Text(1));
+    LevelTexts::Fetch(call.data, level);
     Insert(call, level, rows.Text(0));
     return level.id;
 }
@@ -84,7 +90,7 @@ void Publish(const Call& call, const std::string& levelId) {
         return;
     level.publishedAt = DateTimeHelper::NowISO8601String();
     LevelRecords::SaveDraft(call, level);
-    call.data.Run("UPDATE levels SET published = json WHERE id = ?", levelId);
+    LevelRecords::PublishDraft(call, levelId);
 }
 
 } // namespace warren::KingdomLevels

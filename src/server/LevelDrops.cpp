@@ -39,39 +39,42 @@ std::vector<Tile*> PlacesFor(const LevelContent& content, const std::vector<std:
     return places;
 }
 
-// It was the builder's, and is the player's now.
-void RemoveTakenGem(const Call& call, PlayLevelResponse& response) {
-    Level& level = response.level;
-    if (!level.objectCountByName.Find(Gem) || !IsTaken(call, *response.userLevelData, Gem))
-        return;
-    Result<LevelContent> content = FromJson<LevelContent>(level.jsonDefinition);
-    if (!content)
-        return;
-    for (const auto& tile : content->tiles) {
+void RemoveGems(LevelContent& content) {
+    for (const auto& tile : content.tiles) {
         if (tile)
             std::erase_if(tile->objects, [](const TileObjectPtr& object) { return object && object->name == Gem; });
     }
-    level.jsonDefinition = ToJson(*content);
-    level.objectCountByName.Remove(Gem);
 }
 
 } // namespace
 
 void Lay(const Call& call, PlayLevelResponse& response) {
-    RemoveTakenGem(call, response);
     const UserLevelData& record = *response.userLevelData;
-    if (Luck(record) % LevelsForOne != 0 || !record.skippedAt.empty() || IsTaken(call, record, Reward))
-        return;
     Level& level = response.level;
-    const auto way = Hints::Find(call, level.id);
-    Result<LevelContent> content = FromJson<LevelContent>(level.jsonDefinition);
-    const std::vector<Tile*> places = way && content ? PlacesFor(*content, way->groundIds) : std::vector<Tile*>();
-    if (places.empty())
+    // It was the builder's, and is the player's now.
+    const bool isGemTaken = level.objectCountByName.Find(Gem) && IsTaken(call, record, Gem);
+    std::vector<std::string> way;
+    if (Luck(record) % LevelsForOne == 0 && record.skippedAt.empty() && !IsTaken(call, record, Reward)) {
+        if (const auto hint = Hints::Find(call, level.id))
+            way = hint->groundIds;
+    }
+    if (!isGemTaken && way.empty())
         return;
-    places[Luck(record) / LevelsForOne % places.size()]->objects.push_back(
-        std::make_shared<TileObject>(Reward, Reward));
-    level.jsonDefinition = ToJson(*content);
-    ++level.objectCountByName[std::string(Reward)];
+    call.data.Pause([&] {
+        Result<LevelContent> content = FromJson<LevelContent>(level.jsonDefinition);
+        if (!content)
+            return;
+        if (isGemTaken) {
+            RemoveGems(*content);
+            level.objectCountByName.Remove(Gem);
+        }
+        if (const std::vector<Tile*> places = PlacesFor(*content, way); !places.empty()) {
+            const auto present = std::make_shared<TileObject>(Reward, Reward);
+            places[Luck(record) / LevelsForOne % places.size()]->objects.push_back(present);
+            ++level.objectCountByName[std::string(Reward)];
+        }
+        level.jsonDefinition = ToJson(*content);
+    });
 }
 
 std::string ClaimId(const std::string& recordId, std::string_view object) {

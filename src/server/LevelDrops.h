@@ -12,7 +12,7 @@ namespace warren {
 // A gem that the builder has hidden is there to be taken once.
 namespace LevelDrops {
 
-// Into the copy of the level that is sent.
+// Into the copy of the level that is sent. Others go on meanwhile, so what was read before may have changed.
 void Lay(const Call& call, PlayLevelResponse& response);
 
 // What was found in a level, a gem or the present, is remembered under this id once the player has it.

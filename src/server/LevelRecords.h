@@ -19,6 +19,13 @@ Level Draft(const Call& call, const std::string& levelId);
 void SaveDraft(const Call& call, Level level);
 // Of the content that players have.
 std::optional<int32_t> PublishedHash(const Call& call, const std::string& levelId);
+// Players get the draft as it is now, or nothing any more.
+void PublishDraft(const Call& call, const std::string& levelId);
+void Withdraw(const Call& call, const std::string& levelId);
+
+// The same two for lists, which have room for a name and a few figures: without content and rounds.
+Level ListedPublished(const Call& call, const std::string& levelId);
+Level ListedDraft(const Call& call, const std::string& levelId);
 
 // Whoever asks has won the published level, so it can be won. Of its author that is no news.
 void NoteWin(const Call& call, const Level& level);

@@ -297,6 +297,8 @@ private:
             return;
         _context->OnSaved(_context->level->definitionHash);
         EXPECT_FALSE(_manager->HasChanges());
+        EXPECT_EQ((*_context->level->LoadLevelDefinition())->GetHashCode(), _context->level->definitionHash)
+            << "whoever reads it would take it for another level";
     }
     void Reload() {
         _diary.push_back("reload");

@@ -21,7 +21,7 @@ private:
     bool _turns;
 };
 
-// It walks where it looks, and all at the same pace. Other enemies look at whoever builds.
+// It walks where it looks, at its own pace. Other enemies look at whoever builds.
 class SkeletonRule final : public KindRule {
 public:
     bool Turns() const override { return true; }

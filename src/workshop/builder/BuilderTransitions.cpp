@@ -4,6 +4,7 @@
 #include "core/Logger.h"
 #include "core/SharedRandom.h"
 #include "level/LevelFactory.h"
+#include "level/LevelMending.h"
 #include "shell/App.h"
 #include "shell/Program.h"
 #include "shell/Toast.h"
@@ -44,7 +45,7 @@ std::shared_ptr<BuilderContext> BeginVisit(const Level& level, std::filesystem::
         Toast::DisplayError("Errors/DAMAGED_LEVEL");
         return nullptr;
     }
-    (*definition)->theme = built->theme;
+    (*definition)->theme = MendTheme(built->theme);
     return std::make_shared<BuilderContext>(std::move(built), std::move(*definition), std::move(file));
 }
 

@@ -231,6 +231,8 @@ bool ZBPBuilderScene::FinalizeLevelDefinition() {
     const auto error = _manager->FinalizeLevelDefinition();
     if (error)
         ShowError(*error);
+    else
+        _stage->SaveLook();
     return !error;
 }
 
