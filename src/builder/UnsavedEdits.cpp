@@ -1,6 +1,7 @@
 #include "builder/UnsavedEdits.h"
 
 #include "backend/FileManager.h"
+#include "backend/LevelFileManager.h"
 #include "backend/Worker.h"
 #include "builder/BuilderContext.h"
 #include "core/Logger.h"
@@ -37,8 +38,7 @@ Result<std::optional<Level>> UnsavedEdits::Find() {
         return std::optional<Level>();
     }
     const Result<std::string> text = FileManager::LoadFile(*file);
-    Result<Level> level =
-        text ? Encryption::DecryptToObject<Level>(*text, Encryption::LevelKey()) : Failure{text.Error()};
+    Result<Level> level = text ? LevelFileManager::Read(*text) : Failure{text.Error()};
     if (level && level->definitionHash == _visit.definition->GetHashCode()) {
         Forget(); // a win has saved them, and he hasn't been here since
         return std::optional<Level>();
