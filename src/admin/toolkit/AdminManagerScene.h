@@ -133,7 +133,6 @@ private:
     bool _isOpening = false;        // a page, whose list isn't there yet
     int _awaited = 0;               // requests
     std::function<void()> _onSaved; // and the lists show it
-    Ref<Modal> _unsavedQuestion;
     bool _isAdminIn = false;
     Subscription _login;
 };
