@@ -72,7 +72,7 @@ struct LostAnswerTest : KingdomTest, IPurchaseCoordinatorDelegate {
         product.price = price;
         product.currencyType = CurrencyType::Gold;
         told.clear();
-        coordinator.Purchase(PurchaserFactory().PurchaserForCurrencyType(CurrencyType::Gold), product);
+        coordinator.PurchaseProduct(PurchaserFactory().PurchaserForCurrencyType(CurrencyType::Gold), product);
         for (int i = 0; i < 20000 && told.empty(); ++i) {
             loop.RunFrame(0.001f);
             std::this_thread::sleep_for(std::chrono::microseconds(200));
