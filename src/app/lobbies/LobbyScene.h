@@ -28,8 +28,6 @@ public:
 
     void DisplayMustBeSignedInToPlay();
 
-    void RestartButtonPressed() override;
-
     void OnCreate() override;
     void Update() override;
 
@@ -51,6 +49,7 @@ private:
     void PlacePlayerName() const;
     void KeepNamesClearOfButtons() const;
     void SubmitGemFoundUpdate();
+    Routine SayThatNobodyAnswers();
     Routine PlayCutscene();
 
     std::vector<Ref<LobbyPortal>> _portals;

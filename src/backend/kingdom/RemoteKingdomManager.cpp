@@ -3,6 +3,7 @@
 #include "backend/HttpCache.h"
 #include "backend/RemoteLevelManager.h"
 #include "backend/kingdom/KingdomContext.h"
+#include "level/LevelDefinition.h"
 
 namespace warren {
 
@@ -36,7 +37,8 @@ RemoteKingdomManager::PlayLobby(std::string_view kingdomId, Component* requester
                                 GenericCompletion<PlayLevelResponse> completion) {
     const std::string path = ObjectPath(kingdomId) + "/lobbyPlay";
     auto result = co_await SendRequestAsync<PlayLevelResponse>(GETRequest(path), requester);
-    if (result.failure && !result.failure->IsForbidden()) {
+    const bool isReadable = result.success && result.success->responseObject.level.LoadLevelDefinition();
+    if (result.success ? !isReadable : result.failure && !result.failure->IsForbidden()) {
         if (std::optional<PlayLevelResponse> lobby = ShippedLobby()) {
             constexpr int NotModified = 304;
             result = {.success = RequestSuccessInfo<PlayLevelResponse>{{path, NotModified, {}}, std::move(*lobby)}};
