@@ -129,6 +129,7 @@ void Database::Open() {
     Execute(connection, "PRAGMA journal_mode = WAL");
     Execute(connection, "PRAGMA synchronous = NORMAL"); // enough to keep the file whole; for the rest see Transaction
     Execute(connection, "PRAGMA foreign_keys = ON");
+    Execute(connection, "PRAGMA cache_size = -32000"); // in kB: everybody asks for the same levels
     Migrate();
     _disk.Open(Beside("-wal"));
 }

@@ -335,6 +335,18 @@ constexpr const char* All[] = {
     );
     CREATE INDEX answersOfUser ON answers (user);
     )",
+
+    R"(
+    -- The number of what there is only once.
+    UPDATE inventoryItems SET json = json_set(json, '$.sourceInfo.nftTokenId', 1) WHERE rarity = 5;
+    )",
+
+    R"(
+    -- What is asked for many players at once, without reading all their records.
+    ALTER TABLE userLevelData ADD COLUMN rating INTEGER AS (json ->> 'rating') VIRTUAL;
+    CREATE INDEX ratingsOfLevel ON userLevelData (level, rating);
+    CREATE INDEX userLevelSessionsOfUserInLevel ON userLevelSessions (user, level);
+    )",
 };
 
 } // namespace

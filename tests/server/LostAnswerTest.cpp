@@ -166,8 +166,6 @@ TEST_F(LostAnswerTest, WhatIsAskedAgainIsDoneOnceAndTold) {
         {"/giftCodes", [&] { return Await(gifts.Redeem(code, nullptr)).success.has_value(); }, hints, 5},
         {"/levels/v2", makeLevel, built, 1, true},
         {"/levels/", [&] { return Await(levels.DeleteLevel(level, nullptr)).success.has_value(); }, built, -1},
-        {"/kingdomPlay", [&] { return Await(levels.PlayKingdomLevel("forest_1", nullptr)).success.has_value(); }, plays,
-         -1, true},
         {"/communityPlay", [&] { return Await(levels.PlayCommunityLevel("random", nullptr)).success.has_value(); },
          plays, -1, true},
         {"/userLevelData", tip, gold, -5},

@@ -25,7 +25,7 @@
 #include "ui/keys/KeyBadge.h"
 #include "workshop/Workshop.h"
 
-#include <SDL2/SDL_messagebox.h>
+#include <SDL2/SDL.h>
 #include <unistd.h>
 
 #include <cstdio>
@@ -38,6 +38,9 @@ namespace {
 using namespace warren;
 
 // Whoever starts the game from his desktop sees no terminal.
+constexpr const char* Usage =
+    "usage: warren [--phone] [--recording] [--server URL | --admin EMAIL] [LINK | LEVEL.json...]";
+
 int Fail(const std::string& why) {
     const std::string text = "Warren can't start: " + why;
     std::fprintf(stderr, "%s\n", text.c_str());
@@ -75,6 +78,15 @@ int PlayGame(Program& program, const App::Options& options) {
     return 0;
 }
 
+// Held upright, where the screen is high enough for that.
+Window::Options PhoneWindow() {
+    Window::Options phone = {.title = "Warren", .width = 390, .height = 844};
+    SDL_Rect room;
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) == 0 && SDL_GetDisplayUsableBounds(0, &room) == 0 && room.h < phone.height)
+        std::swap(phone.width, phone.height);
+    return phone;
+}
+
 App::Options TakeOptions(CommandLine& line) {
     if (line.TakeFlag("--phone")) {
         Device::MobileOverride = true;
@@ -109,9 +121,7 @@ int Play(CommandLine line) {
     }
     options.runningGame = game ? &*game : nullptr;
 
-    const auto program =
-        Program::Open(Device::IsMobile() ? Window::Options{.title = "Warren", .width = 390, .height = 844}
-                                         : Window::Options{.title = "Warren"});
+    const auto program = Program::Open(Device::IsMobile() ? PhoneWindow() : Window::Options{.title = "Warren"});
     if (!program)
         return Fail(program.Error());
     const EndSignals endSignals(**program);
@@ -124,9 +134,5 @@ int Play(CommandLine line) {
 
 int main(int count, char** words) {
     Logger::GetSettings().stripColor = !Console::ShowsColors();
-    try {
-        return Play(CommandLine(count, words));
-    } catch (const std::invalid_argument& error) {
-        return Fail(error.what());
-    }
+    return RunProgram(Usage, count, words, Play);
 }

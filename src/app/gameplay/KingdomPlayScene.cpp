@@ -20,6 +20,7 @@
 #include "shell/App.h"
 #include "shell/BuilderWays.h"
 #include "shell/LevelWays.h"
+#include "shell/Toast.h"
 #include "shell/loading/SceneTransitioner.h"
 #include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"
@@ -50,6 +51,8 @@ bool KingdomPlayScene::LoadLevel(const PlayLevelResponse& response) {
     OfferAids().onHintOffered.AddForever([this](Modal& offer) { SkipForAd::Offer(offer, *this); });
     const std::optional<UserLevelData>& data = LevelData().userLevelData;
     _isNewToPlayer = data && data->wonAt.empty() && data->skippedAt.empty();
+    if (data && data->id == response.level.id) // as it came with the game
+        Toast::DisplayError("Errors/NO_INTERNET");
     if (data && !_isNewToPlayer)
         NavBar()->AllowSkip();
     // In the first level the journey begins: the rabbit is there already.
@@ -139,12 +142,12 @@ Routine KingdomPlayScene::LeaveLevel(Seconds celebration) {
     App& app = *App::Instance();
     const KingdomContext& context = KingdomContext::Instance();
     const RoutineHandle celebrated = BehaviourExtensions::InSeconds(*this, celebration, {});
-    co_await UntilItWorks([this] { return LevelData().SubmitUserLevelDataUpdates(); });
+    (void)co_await LevelData().SubmitUserLevelDataUpdates(); // it lies on the disk: nobody waits for the backend
 
     const std::string pack = context.GetLevelPackIdForLevelId(LevelId());
     if (context.GetLastLevelIdInPack(pack) == LevelId()) {
-        co_await UntilItWorks([this, pack] { return FetchPackProgress(pack); });
-        co_await OfferPackReward();
+        if (!co_await FetchPackProgress(pack)) // otherwise the present waits on the player's island
+            co_await OfferPackReward();
     }
     const std::string next = context.GetLevelIdAfter(LevelId());
     if (OpensRealm(next)) {
@@ -240,6 +243,7 @@ Routine KingdomPlayScene::OfferPackReward() {
     auto& modal = Modals().Create<RewardModal>("RewardModal");
     modal.Configure(pack->rewards, [isTaken] { *isTaken = true; });
     modal.HeaderText().SetTerm("Modal/LEVEL_PACK_COMPLETED");
+    modal.HeaderText().SetParam("PACK", KingdomContext::Instance().GetDisplayNameForLevelPackId(pack->id));
     Modals().DisplayModal(modal);
     const Ref<Modal> shown = &modal;
     while ((shown && !*isTaken) || IsPulloutMenuDisplayed())

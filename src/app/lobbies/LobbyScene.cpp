@@ -56,18 +56,16 @@ void LobbyScene::LeaveOnlySettings() {
 }
 
 bool LobbyScene::LoadLevel(const PlayLevelResponse& response) {
-    // Whoever isn't logged in has begun without the backend; once it is there, the game begins anew.
-    const Toast::Duration duration = User::IsLoggedIn() ? std::optional(RealSeconds(5)) : std::nullopt;
     if (!response.userLevelData)
-        StartRoutine(SayThatNobodyAnswers(duration));
+        StartRoutine(SayThatNobodyAnswers());
     return ZBPGameplayScene::LoadLevel(response);
 }
 
-// Only here: by the next scene the connection may be back.
-Routine LobbyScene::SayThatNobodyAnswers(Toast::Duration duration) {
+// Whoever isn't logged in has begun without the backend. Once it is there the game begins anew, and that is over.
+Routine LobbyScene::SayThatNobodyAnswers() {
     while (App::Instance()->Transitioner().IsTransitionScreenLoaded())
         co_await NextFrame();
-    Toast::DisplayError("Errors/NO_INTERNET", {}, duration);
+    Toast::DisplayError("Errors/NO_INTERNET", {}, User::IsLoggedIn() ? std::optional(RealSeconds(5)) : std::nullopt);
 }
 
 void LobbyScene::Update() {
@@ -172,18 +170,13 @@ void LobbyScene::OnEnvironmentSpawnComplete() {
 
 Routine LobbyScene::PlayCutscene() {
     GameplayActionSet& controls = Play().Game().Controls().actionSet;
-    controls.isEnabled = false;
+    ReplayModule& record = Manager().replayModule;
+    controls.isEnabled = record.recordsMoves = false;
     co_await queuedCutscene->Play(*this);
     queuedCutscene.reset();
-    controls.isEnabled = true;
+    controls.isEnabled = record.recordsMoves = true;
     sessionStartCoordinate = NearestCoordinate(Manager().Environment().localPlayer);
     DisplayPlayerName();
-}
-
-// A cutscene is played to its end.
-void LobbyScene::RestartButtonPressed() {
-    if (!queuedCutscene)
-        ZBPGameplayScene::RestartButtonPressed();
 }
 
 void LobbyScene::OnItemPickedUp(const LevelEntity& item) {

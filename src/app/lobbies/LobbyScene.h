@@ -3,7 +3,6 @@
 #include "app/gameplay/ZBPGameplayScene.h"
 #include "app/lobbies/Cutscene.h"
 #include "app/lobbies/LobbyPortal.h"
-#include "shell/Toast.h"
 
 #include <memory>
 #include <string_view>
@@ -29,8 +28,6 @@ public:
 
     void DisplayMustBeSignedInToPlay();
 
-    void RestartButtonPressed() override;
-
     void OnCreate() override;
     void Update() override;
 
@@ -47,12 +44,12 @@ protected:
 
 private:
     void LeaveOnlySettings();
-    Routine SayThatNobodyAnswers(Toast::Duration duration);
     void LinkPortals();
     void DisplayPlayerName() const;
     void PlacePlayerName() const;
     void KeepNamesClearOfButtons() const;
     void SubmitGemFoundUpdate();
+    Routine SayThatNobodyAnswers();
     Routine PlayCutscene();
 
     std::vector<Ref<LobbyPortal>> _portals;

@@ -114,6 +114,7 @@ void RemoteInventoryManager::OnItemsClaimed(const ClaimItemResponse& response) {
         UserData::UpdateInventory(*response.inventory);
     if (response.itemsCount)
         UserData::Current().itemsCount = *response.itemsCount;
+    UserData::TakeRewards(response.eggRewards);
 }
 
 } // namespace warren

@@ -43,6 +43,14 @@ void UserData::UpdateInventory(const Inventory& inventory) {
     OnInventoryUpdated().Raise(Current());
 }
 
+void UserData::TakeRewards(const std::vector<InventoryRewards::Reward>& rewards) {
+    std::optional<int32_t>& keys = Current().whitelistRemaining;
+    for (const InventoryRewards::Reward& reward : rewards) {
+        if (reward.inventoryItem && reward.inventoryItem->itemClass == ItemClass::WhitelistKey)
+            keys = keys.value_or(0) + reward.inventoryItem->initialUses;
+    }
+}
+
 void UserData::UpdateEquippedRabbit(Item rabbit) {
     Current().equippedRabbit = std::move(rabbit);
     OnEquippedRabbitUpdated().Raise(Current().equippedRabbit);

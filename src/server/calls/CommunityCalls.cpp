@@ -51,7 +51,7 @@ std::string ChooseLevel(const Call& call, const Player& player, std::string_view
                WHEN 'newest' THEN level.published ->> 'publishedAt'
                WHEN 'random' THEN random()
                WHEN 'hardest' THEN (SELECT avg(json ->> 'wonAt' IS NULL) FROM userLevelData WHERE level = level.id)
-               ELSE (SELECT total(json ->> 'rating') FROM userLevelData WHERE level = level.id)
+               ELSE (SELECT total(rating) FROM userLevelData WHERE level = level.id)
              END DESC)",
         call.userId, filter, player.memory.lastCommunityLevel, mayRepeat ? 1 : 0);
     while (rows.Next()) {

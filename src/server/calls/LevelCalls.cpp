@@ -120,7 +120,7 @@ UpdateLevelResponse UpdateLevel(Call& call, const ModifyLevelRequest& request) {
                       level.id);
     if (sent->Find("definitionHash")) {
         call.data.Run("UPDATE levels SET hashVersion = ? WHERE id = ?", LevelDefinition::CurrentVersion, level.id);
-        if (!sent->Find("jsonDefinition"))
+        if (!sent->Find("jsonDefinition") && Players::IsAdmin(call)) // who migrates it; its author could make one up
             Rehash(call, level);
     }
     return Answer(call, std::move(level));

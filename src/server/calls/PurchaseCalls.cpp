@@ -19,13 +19,19 @@ void CheckPrice(const Price& seen, const Price& asked) {
         throw Refusal{400, "Errors/PRICE_CHANGED", RequestError::Code::InvalidPrice};
 }
 
-// Refuses what could not be paid for, but takes nothing yet.
+// Its own, or that of the product that stands for its class.
+void CheckPrice(const Price& seen, const Products::Product& product) {
+    if (!product.itemClassProduct || seen != product.itemClassProduct->AskingPrice())
+        CheckPrice(seen, product.AskingPrice());
+}
+
+// Refuses what could not be paid for, but takes nothing yet. What is chosen with a product is what the player gets, and
+// what is asked for its price.
 CreatePurchaseResponse CreatePurchase(Call& call, const CreatePurchaseRequest& request) {
-    // No product stands for others yet, and nobody gets a dear one at the price of a cheap one.
-    if (!request.purchase.subStoreProduct.empty())
-        throw Refusal{400, "Errors/BAD_REQUEST"};
-    const StoreProduct product = Products::Find(call, request.purchase.storeProduct);
-    CheckPrice(request.price, product.AskingPrice());
+    const Purchase& wish = request.purchase;
+    const Products::Product product =
+        Products::Find(call, wish.subStoreProduct.empty() ? wish.storeProduct : wish.subStoreProduct);
+    CheckPrice(request.price, product);
     Player player = Players::Asking(call);
     Products::CheckNotOwned(call, player, product);
     Market::Pay(player, request.price);
@@ -53,9 +59,9 @@ ValidateResponse Validate(Call& call) {
     const std::string productId = purchase.Text(0);
     Player player = Players::Asking(call);
     if (purchase.Integer(3) == 0) {
-        const StoreProduct product = Products::Find(call, productId);
+        const Products::Product product = Products::Find(call, productId);
         const Price price{purchase.Integer(1), static_cast<CurrencyType>(purchase.Integer(2))};
-        CheckPrice(price, product.AskingPrice());
+        CheckPrice(price, product);
         Products::CheckNotOwned(call, player, product);
         Market::Pay(player, price);
         Products::Grant(call, player, product);

@@ -170,9 +170,11 @@ StoreProduct GetProduct(Call& call) {
 }
 
 StoreProduct UpdateProduct(Call& call, const UpdateStoreProductRequest& sent) {
-    FindProduct(call, sent.storeProduct.id);
+    const std::string& id = sent.storeProduct.id;
     CheckPrice(sent.storeProduct);
-    Content::Save(call.data, ContentKind::StoreProduct, sent.storeProduct.id, ToJson(sent.storeProduct));
+    auto product = FromStored<Products::Product>(Content::FindDraft(call.data, ContentKind::StoreProduct, id).json);
+    static_cast<StoreProduct&>(product) = sent.storeProduct; // what stands for its class stays
+    Content::Save(call.data, ContentKind::StoreProduct, id, ToJson(product));
     if (sent.item) {
         Content::FindDraft(call.data, ContentKind::Item, sent.item->id);
         Content::CheckAmount(sent.item->initialSupply);

@@ -1,6 +1,7 @@
 #include "shell/links/DeepLinks.h"
 
 #include "backend/AppConfig.h"
+#include "backend/PlayersLanguage.h"
 #include "backend/ServerContext.h"
 #include "backend/items/RemoteGiftCodeManager.h"
 #include "backend/records/User.h"
@@ -168,7 +169,8 @@ Task<DeepLinks::Failure> DeepLinks::RedeemGiftCode(std::string giftCode) {
     const auto result = co_await app.Client<RemoteGiftCodeManager>().Redeem(giftCode, nullptr);
     busy.End();
     if (result.success)
-        Toast::DisplaySuccess("Store/ITEM_CLAIMED_FORMAT", {"0", result.success->responseObject.itemDescription});
+        Toast::DisplaySuccess("Store/ITEM_CLAIMED_FORMAT",
+                              {"0", InPlayersLanguage(result.success->responseObject.itemDescription)});
     co_return result.failure;
 }
 

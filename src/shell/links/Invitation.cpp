@@ -20,7 +20,10 @@ bool IsAlone() {
 void Copy(const std::string& address, const Component& button) {
     constexpr float Seconds = 0.5f;
     SDL_SetClipboardText(address.c_str());
-    UIMessage::Display(*button.GetComponent<Element>(), "LINK_COPIED", Seconds);
+    if (IsAlone()) // which takes longer to read
+        Toast::DisplaySuccess("LINK_COPIED_ALONE");
+    else
+        UIMessage::Display(*button.GetComponent<Element>(), "LINK_COPIED", Seconds);
 }
 
 // The game's own page, or else where this player plays with others.
@@ -41,8 +44,6 @@ void CopyLink(const Component& button) {
 
 void CopyLevelLink(const std::string& sharingToken, const Component& button) {
     Copy(ServerContext::Instance().url + "/l/" + sharingToken, button);
-    if (IsAlone())
-        Toast::DisplaySuccess("LINK_COPIED_ALONE");
 }
 
 } // namespace warren::Invitation

@@ -8,6 +8,7 @@
 #include "shell/modals/ModalEvents.h"
 #include "ui/Button.h"
 #include "ui/Label.h"
+#include "ui/keys/KeyListenerLayer.h"
 #include "ui/panels/ActivityView.h"
 
 #include <utility>
@@ -109,6 +110,7 @@ Modal& SystemModals::MakeMessage(ModalDisplayer& displayer, const Trouble& troub
 
 SystemModals::SystemModals(Canvas& canvas)
     : _displayer(*canvas.Make("modal_displayer").GetComponent<ModalDisplayer>()) {
+    _displayer.overrideKeyListenerLayer = KeyListenerLayer::SystemModal;
     ModalEvents::Record(_displayer);
 }
 
