@@ -39,26 +39,40 @@ std::vector<Tile*> PlacesFor(const LevelContent& content, const std::vector<std:
     return places;
 }
 
+void TakeOut(const LevelContent& content, std::string_view taken) {
+    for (const auto& tile : content.tiles) {
+        if (!tile)
+            continue;
+        std::erase_if(tile->objects, [taken](const TileObjectPtr& object) { return object && object->name == taken; });
+        for (const TileObjectPtr& object : tile->objects) {
+            if (object && object->containedObject && object->containedObject->name == taken)
+                object->containedObject.reset();
+        }
+    }
+}
+
 // It was the builder's, and is the player's now.
-void RemoveTakenGem(const Call& call, PlayLevelResponse& response) {
+void RemoveTaken(const Call& call, PlayLevelResponse& response, std::string_view object) {
     Level& level = response.level;
-    if (!level.objectCountByName.Find(Gem) || !IsTaken(call, *response.userLevelData, Gem))
+    if (!response.userLevelData || !level.objectCountByName.Find(object) ||
+        !IsTaken(call, *response.userLevelData, object))
         return;
-    Result<LevelContent> content = FromJson<LevelContent>(level.jsonDefinition);
+    const Result<LevelContent> content = FromJson<LevelContent>(level.jsonDefinition);
     if (!content)
         return;
-    for (const auto& tile : content->tiles) {
-        if (tile)
-            std::erase_if(tile->objects, [](const TileObjectPtr& object) { return object && object->name == Gem; });
-    }
+    TakeOut(*content, object);
     level.jsonDefinition = ToJson(*content);
-    level.objectCountByName.Remove(Gem);
+    level.objectCountByName.Remove(object);
 }
 
 } // namespace
 
+void RemoveTakenReward(const Call& call, PlayLevelResponse& response) {
+    RemoveTaken(call, response, Reward);
+}
+
 void Lay(const Call& call, PlayLevelResponse& response) {
-    RemoveTakenGem(call, response);
+    RemoveTaken(call, response, Gem);
     const UserLevelData& record = *response.userLevelData;
     if (Luck(record) % LevelsForOne != 0 || !record.skippedAt.empty() || IsTaken(call, record, Reward))
         return;
