@@ -23,8 +23,8 @@ InventoryItem FindOwn(const Call& call, const std::string& id);
 // How many copies there may still be; none when that has no limit.
 std::optional<int32_t> RemainingSupply(const Call& call, const Item& item);
 
-// Whether the store may sell it now: it is meant for that, in season, and not sold out.
-bool IsAvailable(const Call& call, const Item& item);
+// Whether the store, or else a visitor, may sell it now: it is meant for that, in season, and not sold out.
+bool IsAvailable(const Call& call, const Item& item, ItemPool pool = ItemPool::Store);
 
 // When the store stops to sell what is in season now; empty for what is sold all year.
 std::string EndOfSeason(const Item& item);

@@ -9,6 +9,7 @@
 #include "server/StoreCatalogIndex.h"
 
 #include <algorithm>
+#include <initializer_list>
 #include <utility>
 
 namespace warren::Products {
@@ -73,13 +74,16 @@ bool HasUnlocked(const Player& player, const std::string& builderItemId) {
 
 } // namespace
 
-std::vector<StoreProduct> Available(const Call& call) {
+namespace {
+
+std::vector<StoreProduct> AvailableIn(const Call& call, std::initializer_list<ItemPool> pools) {
     const auto itemById = Content::All<Item>(call.data, ContentKind::Item);
     std::vector<StoreProduct> products = InToolbox(call.data, call.request.appVersion);
     for (StoreProduct& product : InCatalogue(call)) {
         if (!product.IsQuantifiable()) {
             const Item* item = ItemOf(itemById, product);
-            if (!item || !Items::IsAvailable(call, *item))
+            if (!item ||
+                std::ranges::none_of(pools, [&](ItemPool pool) { return Items::IsAvailable(call, *item, pool); }))
                 continue;
             product.remainingSupply = Items::RemainingSupply(call, *item);
             product.expiresAt = Items::EndOfSeason(*item);
@@ -87,6 +91,16 @@ std::vector<StoreProduct> Available(const Call& call) {
         products.push_back(std::move(product));
     }
     return products;
+}
+
+} // namespace
+
+std::vector<StoreProduct> Available(const Call& call) {
+    return AvailableIn(call, {ItemPool::Store});
+}
+
+std::vector<StoreProduct> AvailableWithVisitors(const Call& call) {
+    return AvailableIn(call, {ItemPool::Store, ItemPool::Encounter});
 }
 
 std::optional<StoreProduct> Known(Database& data, std::string_view id) {
@@ -99,7 +113,7 @@ std::optional<StoreProduct> Known(Database& data, std::string_view id) {
 }
 
 StoreProduct Find(const Call& call, std::string_view id) {
-    for (StoreProduct& product : Available(call)) {
+    for (StoreProduct& product : AvailableWithVisitors(call)) {
         if (product.id == id)
             return product;
     }
@@ -107,7 +121,7 @@ StoreProduct Find(const Call& call, std::string_view id) {
 }
 
 StoreProduct FindByProductId(const Call& call, std::string_view productId) {
-    for (StoreProduct& product : Available(call)) {
+    for (StoreProduct& product : AvailableWithVisitors(call)) {
         if (product.productId == productId)
             return product;
     }

@@ -14,8 +14,10 @@
 // for, and whatever has a price in the builder's toolbox.
 namespace warren::Products {
 
-// All that can be had now, with how many are left.
+// All that the store has now, with how many are left.
 std::vector<StoreProduct> Available(const Call& call);
+// With what only visitors bring.
+std::vector<StoreProduct> AvailableWithVisitors(const Call& call);
 
 // Also one that isn't for sale now. None when players don't know it.
 std::optional<StoreProduct> Known(Database& data, std::string_view id);
