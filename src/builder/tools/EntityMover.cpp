@@ -20,7 +20,7 @@ void EntityMover::TakeNew(std::string_view entityName) {
     _held = LocalBuilderItemManager::GetTileObject(entityName);
     if (!_held)
         return;
-    _held->id = EntityPlacer::FreeId(_manager.GetEditedLevel());
+    _held->id = EntityPlacer::FreeIdFor(_manager.GetEditedLevel(), *_held);
     KindRules::ApplyDefaults(_manager.GetEditedLevel(), *_held);
 }
 
@@ -70,7 +70,7 @@ void EntityMover::PutDownCopy(const BuilderPointer& pointer) {
     if (!isAnotherWanted || _manager.HasReachedPlacementLimit(copy->name))
         return;
     _held = copy;
-    _held->id = EntityPlacer::FreeId(_manager.GetEditedLevel());
+    _held->id = EntityPlacer::FreeIdFor(_manager.GetEditedLevel(), *_held);
     DropExcessContents();
 }
 
@@ -125,7 +125,7 @@ void EntityMover::PlaceHole(bool bringsPartner) {
     _gesture->Apply(placing);
     if (alone.empty() && bringsPartner) {
         _held = placed->Clone();
-        _held->id = EntityPlacer::FreeId(_manager.GetEditedLevel());
+        _held->id = EntityPlacer::FreeIdFor(_manager.GetEditedLevel(), *_held);
         return;
     }
     if (!alone.empty()) {
