@@ -9,6 +9,7 @@
 #include <filesystem>
 #include <memory>
 #include <optional>
+#include <string>
 
 namespace warren {
 
@@ -16,7 +17,8 @@ namespace warren {
 struct BuilderContext {
     std::shared_ptr<Level> level;
     std::shared_ptr<LevelDefinition> definition;
-    std::filesystem::path file; // of a level that is kept on this device; the backend doesn't know it
+    std::string storedDefinition; // as the backend had it when it was fetched or saved last
+    std::filesystem::path file;   // of a level that is kept on this device; the backend doesn't know it
     UndoManager undo;
 
     std::optional<int32_t> savedHash; // of the definition as it was loaded or saved last

@@ -22,6 +22,7 @@ std::shared_ptr<BuilderContext> BeginVisit(const Level& level) {
     constexpr int LobbyDimension = 30;
     auto visit = std::make_shared<BuilderContext>();
     visit->level = std::make_shared<Level>(level);
+    visit->storedDefinition = level.jsonDefinition;
     if (level.jsonDefinition.empty())
         LevelFactory::ApplyTemplateDefaults(*visit->level, SharedRandom::Generator(),
                                             level.isLobby ? LobbyDimension : LevelFactory::DefaultDimension);

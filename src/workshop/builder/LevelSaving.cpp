@@ -24,6 +24,17 @@ void OnSaved(BuilderContext& visit, int32_t savedHash) {
 
 } // namespace
 
+Task<bool> MayReplaceStored(std::shared_ptr<BuilderContext> visit) {
+    if (!visit->level->isKingdom)
+        co_return true;
+    const auto stored = co_await App::Instance()->Client<ZBPRemoteLevelManager>().GetLevel(visit->level->id, nullptr);
+    if (!stored.success || stored.success->responseObject.jsonDefinition == visit->storedDefinition)
+        co_return true;
+    visit->storedDefinition = stored.success->responseObject.jsonDefinition;
+    Toast::DisplayErrorText("Somebody else has saved this level since you opened it. Save again to replace it.");
+    co_return false;
+}
+
 Task<bool> Save(std::shared_ptr<BuilderContext> visit) {
     if (!visit->file.empty()) {
         const bool isSaved = LevelFileManager::Save(*visit->level, visit->file);
@@ -35,6 +46,8 @@ Task<bool> Save(std::shared_ptr<BuilderContext> visit) {
     }
     App& app = *App::Instance();
     ActivityView::Guard busy = app.DisplayActivityView();
+    if (!co_await MayReplaceStored(visit))
+        co_return false;
     const int32_t savedHash = visit->level->definitionHash;
     const auto result = co_await app.Client<ZBPRemoteLevelManager>().UpdateLevelContent(*visit->level, nullptr);
     busy.End();
@@ -44,6 +57,7 @@ Task<bool> Save(std::shared_ptr<BuilderContext> visit) {
         co_return false;
     if (const Level& updated = result.success->responseObject.level; updated.id == visit->level->id)
         *visit->level = updated;
+    visit->storedDefinition = visit->level->jsonDefinition;
     OnSaved(*visit, savedHash);
     co_return true;
 }

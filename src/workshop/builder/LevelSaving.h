@@ -15,6 +15,10 @@ class UnsavedEdits;
 namespace LevelSaving {
 
 // Sends the level as it was finalized last, and tells the player how that went. Whatever goes wrong, it is still here.
+// Several look after the game's own levels. False once another has saved the level since this visit has it: then the
+// builder is told, and has his way when he tries again.
+Task<bool> MayReplaceStored(std::shared_ptr<BuilderContext> visit);
+
 Task<bool> Save(std::shared_ptr<BuilderContext> visit);
 
 // The player is about to leave.
