@@ -3,6 +3,7 @@
 #include "builder/BuilderStep.h"
 #include "builder/operations/PlaceOperation.h"
 #include "level/LocalBuilderItemManager.h"
+#include "level/SavedLook.h"
 #include "play/LevelGame.h"
 
 #include <algorithm>
@@ -24,13 +25,9 @@ struct EntityLimit {
 constexpr std::string_view Gold[] = {"gold"};
 constexpr EntityLimit EntityLimits[] = {{Gold, 3}};
 
-// How the picture joined its tiles when the level was saved follows from the level itself. Kept, it would make every
-// save look like an edit.
 void PrepareForEdits(LevelDefinition& definition) {
     definition.version = LevelDefinition::CurrentVersion;
-    definition.sandSpriteNameCoordinates.clear();
-    for (const auto& [object, container] : definition.TileObjects(false))
-        object->tilesetInfo.reset();
+    ForgetSavedLook(definition);
     definition.SortTiles();
 }
 

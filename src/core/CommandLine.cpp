@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <cstdio>
 #include <stdexcept>
 #include <utility>
 
@@ -52,6 +53,25 @@ std::vector<std::string> CommandLine::TakeRest(size_t most) {
     if (_words.size() > most)
         throw std::invalid_argument(_words[most] + " is one too many");
     return std::exchange(_words, {});
+}
+
+int RunProgram(std::string_view usage, int count, char** words, const std::function<int(CommandLine line)>& run) {
+    constexpr int Misused = 2;
+    const auto tell = [usage](FILE* stream) {
+        std::fprintf(stream, "%.*s\n", static_cast<int>(usage.size()), usage.data());
+    };
+    CommandLine line(count, words);
+    if (line.TakeFlag("--help")) {
+        tell(stdout);
+        return 0;
+    }
+    try {
+        return run(std::move(line));
+    } catch (const std::invalid_argument& misuse) {
+        std::fprintf(stderr, "%s\n\n", misuse.what());
+        tell(stderr);
+        return Misused;
+    }
 }
 
 } // namespace warren

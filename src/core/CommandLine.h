@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstddef>
+#include <functional>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -38,5 +39,9 @@ private:
 
     std::vector<std::string> _words;
 };
+
+// A whole program: gives what `run` returns. It tells how it is used when somebody asks (--help), and beside what is
+// wrong when an std::invalid_argument says so.
+int RunProgram(std::string_view usage, int count, char** words, const std::function<int(CommandLine line)>& run);
 
 } // namespace warren

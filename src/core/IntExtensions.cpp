@@ -12,10 +12,16 @@ std::string TwoDigits(int value) {
     return (value < 10 ? "0" : "") + std::to_string(value);
 }
 
+// Of the game, whatever that of the device is: all texts around a number are in it, and its letters hold no other digits.
+icu::Locale& Language() {
+    static icu::Locale language("en");
+    return language;
+}
+
 std::string Format(const icu::number::UnlocalizedNumberFormatter& formatter, double value) {
     UErrorCode status = U_ZERO_ERROR;
     std::string text;
-    formatter.locale(icu::Locale::getDefault()).formatDouble(value, status).toString(status).toUTF8String(text);
+    formatter.locale(Language()).formatDouble(value, status).toString(status).toUTF8String(text);
     return U_SUCCESS(status) ? text : std::to_string(static_cast<int64_t>(value));
 }
 
@@ -28,6 +34,10 @@ std::vector<int> GetBitIndexes(int32_t mask, int maxCount) {
             indexes.push_back(i);
     }
     return indexes;
+}
+
+void SetLanguage(std::string_view code) {
+    Language() = icu::Locale((std::string(code) + "@numbers=latn").c_str());
 }
 
 std::string ToLocaleString(int64_t value) {
@@ -51,8 +61,10 @@ std::string ToDHMString(int seconds) {
            std::to_string(seconds / 60 % 60) + "m";
 }
 
-std::string NumericAbbreviation(int32_t value, std::string_view language) {
-    const auto in = [count = static_cast<float>(value)](float unit) { return std::floor(count / unit); };
+std::string NumericAbbreviation(int32_t value, std::string_view language, bool floor, bool abbreviateThousands) {
+    const auto in = [=, count = static_cast<float>(value)](float unit) {
+        return floor ? std::floor(count / unit) : count / unit;
+    };
     const auto shortened = [](float figure, const char* unit) {
         return WithDecimals(figure, figure >= 100 ? 0 : 1) + unit;
     };
@@ -65,16 +77,16 @@ std::string NumericAbbreviation(int32_t value, std::string_view language) {
             return WithDecimals(in(1'000'000) / 100, 2) + "억";
         if (value > 10'000)
             return shortened(in(1'000) / 10, "만");
-        if (value > 1'000)
+        if (value > 1'000 && abbreviateThousands)
             return shortened(thousands, "천");
-        if (value == 1'000)
+        if (value == 1'000 && abbreviateThousands)
             return shortened(thousands, "K");
         return ToLocaleString(value);
     }
 
     if (value > 999'999)
         return shortened(in(100'000) / 10, "M");
-    if (value >= 1'000)
+    if (value >= 1'000 && abbreviateThousands)
         return shortened(thousands, "K");
     return ToLocaleString(value);
 }

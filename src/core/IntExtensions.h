@@ -10,10 +10,13 @@ namespace warren::IntExtensions {
 // The indexes below maxCount whose bits are set, ascending; from 32 on the bits repeat.
 std::vector<int> GetBitIndexes(int32_t mask, int maxCount);
 
-// With the group separators of the player's language: 1,234,567.
+// That in which numbers are written from now on; English before.
+void SetLanguage(std::string_view code);
+
+// With the group separators of that language: 1,234,567.
 std::string ToLocaleString(int64_t value);
 
-// With the decimal mark of the player's language, and without group separators: 1234.50.
+// With the decimal mark of that language, and without group separators: 1234.50.
 std::string WithDecimals(double value, int decimals);
 
 // 75 gives 01:15.
@@ -22,8 +25,9 @@ std::string ToMMSSString(int seconds);
 // 90061 gives 1d 1h 1m.
 std::string ToDHMString(int seconds);
 
-// A count for small places: 1.2K, 123K, 1.2M, and the Korean units for the language "ko". It never promises more than
-// there is.
-std::string NumericAbbreviation(int32_t value, std::string_view language);
+// A count for small places: 1.2K, 123K, 1.2M, and the Korean units for the language "ko". With `floor` it never promises
+// more than there is.
+std::string NumericAbbreviation(int32_t value, std::string_view language, bool floor = true,
+                                bool abbreviateThousands = true);
 
 } // namespace warren::IntExtensions

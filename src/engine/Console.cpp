@@ -48,10 +48,23 @@ std::string ForTerminal(std::string_view line) {
 
 } // namespace
 
+std::string Harmless(std::string_view text) {
+    std::string harmless;
+    for (size_t i = 0; i < text.size(); ++i) {
+        const auto byte = static_cast<unsigned char>(text[i]);
+        // In UTF-8 the controls from 128 to 159 are two bytes, of which the first is always the same.
+        const bool isLateControl =
+            byte == 0xc2 && i + 1 < text.size() && static_cast<unsigned char>(text[i + 1]) < 0xa0;
+        i += isLateControl ? 1 : 0;
+        harmless += isLateControl || (byte < ' ' && byte != '\n' && byte != '\t') || byte == 127 ? '?' : text[i];
+    }
+    return harmless;
+}
+
 void Write(Severity severity, std::string_view line) {
     if (severity >= leastShown) {
-        const std::string shown = ShowsColors() ? ForTerminal(line) : std::string(line);
-        std::fprintf(stderr, "%s\n", shown.c_str());
+        const std::string harmless = Harmless(line);
+        std::fprintf(stderr, "%s\n", (ShowsColors() ? ForTerminal(harmless) : harmless).c_str());
     }
     OnLine().Raise(severity, line);
 }

@@ -2,6 +2,7 @@
 
 #include "engine/Event.h"
 
+#include <string>
 #include <string_view>
 
 namespace warren {
@@ -13,6 +14,9 @@ enum class Severity { Info, Warning, Error };
 
 // Colour markup, `<color=#rrggbb>...</color>`, becomes the colours of the terminal; write none where there aren't any.
 void Write(Severity severity, std::string_view line);
+
+// Without the control characters by which a stranger's text could make the terminal do something.
+std::string Harmless(std::string_view text);
 
 // Lesser lines only reach who listens.
 void SetLeastShown(Severity severity);

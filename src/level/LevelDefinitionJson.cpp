@@ -2,17 +2,10 @@
 #include "engine/RecordJson.h"
 #include "level/LevelDefinition.h"
 #include "level/LevelMending.h"
-
-#include <set>
+#include "level/LevelReading.h"
+#include "level/LocalBuilderItemManager.h"
 
 namespace warren {
-
-namespace {
-
-// Room for a full level of the greatest size.
-constexpr JsonLimits LevelLimits = {.bytes = 8 << 20, .values = 500'000};
-
-} // namespace
 
 std::string LevelDefinition::ToJson() const {
     return warren::ToJson<LevelContent>(*this);
@@ -24,7 +17,7 @@ Result<std::unique_ptr<LevelDefinition>> LevelDefinition::FromJson(std::string_v
         return Failure{"The level cannot be read: " + content.Error()};
 
     content->gridSize = gridSize;
-    LevelMending mending = MendLevel(*content);
+    LevelMending mending = MendLevel(*content, LocalBuilderItemManager::FindKind);
     if (mending.failure)
         return Failure{"The level cannot be read: " + mending.failure->message};
     if (!mending.changes.empty())
@@ -38,23 +31,14 @@ std::unique_ptr<LevelDefinition> LevelDefinition::Clone() const {
 
 std::unique_ptr<LevelDefinition> LevelDefinition::FromContent(LevelContent content) {
     auto level = std::make_unique<LevelDefinition>(std::move(content));
-    if (level->theme == Theme::Universal)
-        level->theme = Theme::Forest;
+    level->theme = MendTheme(level->theme);
     level->PopulateReferenceData();
     level->UpdateCachedData();
 
-    // Within a tile a layer holds one object that is no item, and none above an item that came first. The data found
-    // above still counts what goes here: the places in the list of gold are part of what players have saved.
-    for (const auto& tile : level->tiles) {
-        std::set<TileLayer> taken;
-        std::erase_if(tile->objects, [&level, &taken](const TileObjectPtr& object) {
-            const bool isFree = taken.insert(object->layer).second;
-            if (isFree || object->IsItem())
-                return false;
-            level->_index.Remove(*object);
-            return true;
-        });
-    }
+    // The data found above still counts what goes here: the places in the list of gold are part of what players have
+    // saved.
+    for (const auto& tile : level->tiles)
+        KeepOneInEachLayer(*tile, [&level](const TileObject& object) { level->_index.Remove(object); });
 
     for (auto& [id, group] : level->linkedGroundGroupById)
         group.id = id;

@@ -1,7 +1,6 @@
 #include "level/LevelMending.h"
 
 #include "level/LevelDefinition.h"
-#include "level/LocalBuilderItemManager.h"
 
 #include <algorithm>
 #include <string_view>
@@ -15,17 +14,15 @@ constexpr int32_t MusicNoteCount = 12;
 
 class Mender {
 public:
-    explicit Mender(LevelContent& content) : _content(content) {}
+    Mender(LevelContent& content, const FindKind& findKind) : _content(content), _findKind(findKind) {}
 
     LevelMending Mend() {
         if (std::optional<Failure> failure = CheckSize())
             return {std::move(failure), {}};
 
-        // A theme from a later version still gives a playable level, in another look.
-        if (NameOf(_content.theme).empty()) {
-            _content.theme = Theme::Forest;
+        if (NameOf(_content.theme).empty())
             Note(1, "unknown theme");
-        }
+        _content.theme = MendTheme(_content.theme);
 
         const auto isOutside = [this](const std::shared_ptr<Tile>& tile) {
             const Coordinate cell = tile->coordinate;
@@ -89,7 +86,7 @@ private:
         std::unordered_set<std::string_view> strangers;
         for (const auto& tile : _content.tiles) {
             for (const TileObjectPtr& object : tile->objects) {
-                const auto kind = LocalBuilderItemManager::FindKind(object->name);
+                const auto kind = _findKind(object->name);
                 if (kind && !kind->IsGround())
                     strangers.insert(object->id);
                 if (object->containedObject)
@@ -144,6 +141,7 @@ private:
     }
 
     LevelContent& _content;
+    const FindKind& _findKind;
     size_t _movementCount = 0;
     size_t _noteCount = 0;
     std::string _changes;
@@ -151,8 +149,12 @@ private:
 
 } // namespace
 
-LevelMending MendLevel(LevelContent& content) {
-    return Mender(content).Mend();
+LevelMending MendLevel(LevelContent& content, const FindKind& findKind) {
+    return Mender(content, findKind).Mend();
+}
+
+Theme MendTheme(Theme theme) {
+    return std::ranges::find(ThemeHelper::AllThemes, theme) == ThemeHelper::AllThemes.end() ? Theme::Forest : theme;
 }
 
 } // namespace warren

@@ -2,9 +2,12 @@
 
 #include "engine/Result.h"
 #include "level/LevelContent.h"
+#include "level/TileObjectKind.h"
 
+#include <functional>
 #include <optional>
 #include <string>
+#include <string_view>
 
 namespace warren {
 
@@ -16,6 +19,12 @@ struct LevelMending {
     std::string changes;
 };
 
-LevelMending MendLevel(LevelContent& content);
+// What an object of that name is. The game asks its catalogue; others, on whatever thread, have their own.
+using FindKind = std::function<std::optional<TileObjectKind>(std::string_view name)>;
+
+LevelMending MendLevel(LevelContent& content, const FindKind& findKind);
+
+// The theme itself, or Forest for one from a later version: what is played always has a look.
+Theme MendTheme(Theme theme);
 
 } // namespace warren

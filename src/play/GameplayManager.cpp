@@ -4,6 +4,7 @@
 #include "engine/MainLoop.h"
 #include "engine/SceneObject.h"
 #include "level/LevelDefinition.h"
+#include "level/LevelMending.h"
 #include "simulation/DestroySystem.h"
 #include "simulation/FollowSystem.h"
 #include "simulation/TickLog.h"
@@ -93,7 +94,7 @@ void GameplayManager::PrepareRound(std::shared_ptr<Level> level, std::shared_ptr
     _environment->isEdited = false;
     _environment->gameplayTick = LevelEnvironment::PreEnvironmentTick;
     _environment->random = Random(_randomSeed);
-    _environment->entityPool->theme = level->theme;
+    _environment->entityPool->theme = MendTheme(level->theme);
     gameState = std::make_shared<ZBPGameState>(std::move(level), std::move(definition), std::move(sessionId),
                                                options.goldFoundMask, options.gemFoundMask);
     gameState->roundResult.attempt = attempt;

@@ -166,15 +166,15 @@ void ReplayModule::OnRoundEnd() {
         AppendSessionReplay();
 }
 
-// Rounds in slow time are no proof of skill and stay out.
+// Rounds in slow time are no proof of skill: what was done in them counts, but nobody watches them.
 void ReplayModule::AppendSessionReplay() {
     const ZBPGameState& state = *_manager.gameState;
-    if (state.roundResult.slowTimeUsed)
-        return;
     UserLevelReplay& played = sessionReplays.emplace_back(replay, state.roundResult.endResult,
                                                           static_cast<int32_t>(state.goldIndexesFoundThisRound.size()));
     if (state.roundResult.endResult == EndResult::Win)
         played.groundIds.assign(state.playerGroundIdsTouched.begin(), state.playerGroundIdsTouched.end());
+    if (state.roundResult.slowTimeUsed)
+        played.jsonReplay.clear();
 }
 
 } // namespace warren

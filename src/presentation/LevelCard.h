@@ -17,7 +17,6 @@ public:
         int height = 256;
         bool hasWeather = false;
         bool hasMessages = false;
-        bool hasPortal = false;
     };
 
     static Result<std::unique_ptr<LevelCard>> Open(Scene& scene, Media& media, const std::shared_ptr<Level>& level,

@@ -5,7 +5,6 @@
 #include "presentation/EntityView.h"
 #include "presentation/LevelParticles.h"
 #include "presentation/LevelView.h"
-#include "presentation/Passage.h"
 #include "presentation/PickedUpItems.h"
 #include "presentation/PortalSpawnComponent.h"
 #include "presentation/VictoryDance.h"
@@ -37,7 +36,10 @@ LevelStage::LevelStage(LevelGame& game, Media& media, const Options& options) : 
     _background = &object.AddComponent<EnvironmentBackground>();
     _background->Watch(*_view);
     object.AddComponent<TilesetSystem>().Watch(*_view);
-    object.AddComponent<DecalApplicator>().Watch(*_view, *_camera, audio);
+    DecalApplicator& decals = object.AddComponent<DecalApplicator>();
+    decals.Watch(*_view, *_camera, audio);
+    if (options.isOnPhone)
+        decals.maxOffGroundAnimatedDecals /= 2;
     object.AddComponent<LevelParticles>().Watch(*_view);
     object.AddComponent<PickedUpItems>().Watch(*_view);
     object.AddComponent<VictoryDance>().Watch(*_view, *_camera);
@@ -68,13 +70,12 @@ void LevelStage::BeginLevel() {
         _camera->JumpToTarget();
     if (_options.hasWeather && isFirstAttempt)
         _weather->DisplayWeatherForLevel(_game.Environment().GetTheme());
-    if (!_options.hasPortal)
-        return;
+}
+
+void LevelStage::OpenPortal() const {
     const LevelEntity* player = _game.Environment().localPlayer;
-    const EntityView* playerView = player && !Passage::StandsInPortal(*player) ? _view->FindView(*player) : nullptr;
-    if (auto* portal =
-            playerView && isFirstAttempt ? playerView->Owner().GetComponent<PortalSpawnComponent>() : nullptr)
-        portal->PlaySpawnAnimation();
+    if (const EntityView* playerView = player ? _view->FindView(*player) : nullptr)
+        playerView->Owner().GetComponent<PortalSpawnComponent>()->PlaySpawnAnimation();
 }
 
 void LevelStage::Draw(Renderer& renderer, const RenderTexture* target, int width, int height) {

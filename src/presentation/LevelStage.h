@@ -23,7 +23,7 @@ public:
         bool hasSound = true;
         bool hasWeather = true;
         bool hasMessages = true;
-        bool hasPortal = true; // out of which the rabbit steps
+        bool isOnPhone = false; // where less of the liquid is seen, and fewer fish swim in it
     };
 
     LevelStage(LevelGame& game, Media& media, const Options& options);
@@ -37,6 +37,8 @@ public:
 
     // When a level has been loaded.
     void BeginLevel();
+    // Then the rabbit may step out of one.
+    void OpenPortal() const;
 
     // What the camera sees, into a picture of that size.
     void Draw(Renderer& renderer, const RenderTexture* target, int width, int height);

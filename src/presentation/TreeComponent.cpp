@@ -26,7 +26,8 @@ void TreeComponent::OnCreate() {
 float TreeComponent::WantedLean() {
     view->level->Environment().FindEntitiesWithinRadius(Reach, view->Center(), _near);
     for (const LevelEntity* other : _near) {
-        if (other != &Entity() && BurnableComponentExtensions::IsBurning(other) && Entity().DistanceTo(*other) <= Reach)
+        if (other->GetSpecialType() == SpecialType::Rabbit && BurnableComponentExtensions::IsBurning(other) &&
+            Entity().DistanceTo(*other) <= Reach)
             return other->WorldCenter().x > view->Center().x ? -FarthestLean : FarthestLean;
     }
     return 0;

@@ -8,7 +8,7 @@ namespace warren {
 
 class FigureComponent;
 
-// A tree leans away from whoever burns beside it.
+// A tree leans away from a rabbit that burns beside it.
 class TreeComponent final : public ViewComponent {
 public:
     void OnCreate() override;

@@ -4,8 +4,10 @@
 #include "backend/Gzip.h"
 #include "backend/Signature.h"
 #include "backend/records/ServerStatus.h"
+#include "engine/Console.h"
 #include "server/GiftCodes.h"
 #include "server/Housekeeping.h"
+#include "server/Letters.h"
 #include "server/Players.h"
 #include "server/Secrets.h"
 #include "server/Sessions.h"
@@ -27,17 +29,17 @@ namespace {
 constexpr size_t ShortText = 4 << 10;
 constexpr size_t LongText = 8 << 20;
 
-Terms LoadTexts() {
-    Result<Terms> texts = Terms::Load("backend/texts.json");
+Terms LoadTexts(std::string_view file) {
+    Result<Terms> texts = Terms::Load(file);
     if (!texts)
         throw std::runtime_error(texts.Error());
     return std::move(*texts);
 }
 
 std::unique_ptr<Database> OpenData(const Backend::Settings& settings) {
-    std::filesystem::create_directories(settings.folder);
-    // Everybody's mail address lies here.
-    std::filesystem::permissions(settings.folder, std::filesystem::perms::owner_all);
+    // Everybody's mail address lies here. A folder that was there may have other users.
+    if (std::filesystem::create_directories(settings.folder))
+        std::filesystem::permissions(settings.folder, std::filesystem::perms::owner_all);
     return std::make_unique<Database>(settings.folder / "backend.sqlite",
                                       Database::Care{settings.report, ShippedContent::Update});
 }
@@ -65,8 +67,9 @@ void SetStatus(OutgoingAnswer& answer, Keep keep, std::string_view knownETag) {
 } // namespace
 
 Backend::Backend(Settings settings)
-    : _settings(std::move(settings)), _bundles(_settings.folder / "bundles", _settings.report), _texts(LoadTexts()),
-      _mailbox(Mailbox::FolderIn(_settings.folder), _texts), _data(OpenData(_settings)) {
+    : _settings(std::move(settings)), _names(_settings.names), _bundles(_settings.folder / "bundles", _settings.report),
+      _texts(LoadTexts("backend/texts.json")), _gamesTexts(LoadTexts("terms/store.json")),
+      _mailbox(Mailbox::FolderIn(_settings.folder), _texts, _gamesTexts), _data(OpenData(_settings)) {
     _isBackAt = std::chrono::steady_clock::now() + std::chrono::minutes(_settings.maintenanceMinutes);
     for (std::string& address : _settings.admins)
         address = Players::StoredEmail(address);
@@ -76,6 +79,8 @@ Backend::Backend(Settings settings)
 
 // Most damage is found at the next start, and then nothing that was played is missing in the copy.
 Backend::~Backend() {
+    if (_copying.valid())
+        _copying.wait();
     if (_tidiedOn != 0) // somebody has asked for something
         KeepCopy();
 }
@@ -90,8 +95,11 @@ void Backend::TidyOnceADay() {
         std::chrono::floor<std::chrono::days>(std::chrono::system_clock::now()).time_since_epoch().count();
     if (_tidiedOn.exchange(today) == today)
         return;
-    _data->Transaction([this] { Housekeeping::Tidy(*_data); });
-    KeepCopy();
+    _data->Transaction([this] {
+        Housekeeping::Tidy(*_data);
+        Letters::RemoveOld(*_data, _mailbox);
+    });
+    _copying = std::async(std::launch::async, [this] { KeepCopy(); }); // nobody has to wait for it
 }
 
 void Backend::KeepCopy() {
@@ -104,6 +112,7 @@ void Backend::KeepCopy() {
 
 OutgoingAnswer Backend::Answer(const IncomingRequest& request) {
     try {
+        CheckName(request);
         return request.path == "/status" ? TellStatus() : Serve(request);
     } catch (const Refusal& refusal) {
         return Refuse(refusal, request);
@@ -111,6 +120,16 @@ OutgoingAnswer Backend::Answer(const IncomingRequest& request) {
         _settings.report("backend: " + request.verb + " " + request.path + ": " + exception.what());
         return Refuse({500, "Errors/SERVER_FAULT"}, request);
     }
+}
+
+void Backend::CheckName(const IncomingRequest& request) {
+    constexpr int MisdirectedRequest = 421;
+    if (_names.Has(request.host))
+        return;
+    if (!_isNameReported.exchange(true)) // once is enough for whoever has forgotten to name it
+        _settings.report("backend: a request for \"" + request.host +
+                         "\" was refused. If that is this machine, start the server with --name.");
+    throw Refusal{MisdirectedRequest, "Errors/BAD_REQUEST"};
 }
 
 OutgoingAnswer Backend::TellStatus() const {
@@ -207,7 +226,7 @@ OutgoingAnswer Backend::Refuse(const Refusal& refusal, const IncomingRequest& re
 }
 
 void Backend::WriteToStandardError(std::string_view line) {
-    std::fprintf(stderr, "%.*s\n", static_cast<int>(line.size()), line.data());
+    std::fprintf(stderr, "%s\n", Console::Harmless(line).c_str());
 }
 
 } // namespace warren

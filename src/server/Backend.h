@@ -4,6 +4,7 @@
 #include "server/BundleFolder.h"
 #include "server/Database.h"
 #include "server/Exchange.h"
+#include "server/HostNames.h"
 #include "server/Mailbox.h"
 #include "server/Places.h"
 #include "server/Router.h"
@@ -13,6 +14,7 @@
 #include <chrono>
 #include <filesystem>
 #include <functional>
+#include <future>
 #include <memory>
 #include <mutex>
 #include <string>
@@ -28,10 +30,11 @@ public:
     using Reporter = std::function<void(std::string_view line)>;
 
     struct Settings {
-        std::filesystem::path folder;     // where the data lies
-        std::vector<std::string> admins;  // e-mail addresses of accounts
-        int maintenanceMinutes = 0;       // for so long it only says that it will be back
-        std::string oldestGame = "1.0.0"; // older ones are told to update
+        std::filesystem::path folder;        // where the data lies
+        std::vector<std::string> admins;     // e-mail addresses of accounts
+        std::vector<std::string> names = {}; // by which others reach this machine, beside its own
+        int maintenanceMinutes = 0;          // for so long it only says that it will be back
+        std::string oldestGame = "1.0.0";    // older ones are told to update
         Reporter report = WriteToStandardError;
     };
 
@@ -50,6 +53,7 @@ public:
 private:
     static void WriteToStandardError(std::string_view line);
 
+    void CheckName(const IncomingRequest& request);
     OutgoingAnswer TellStatus() const;
     OutgoingAnswer Serve(const IncomingRequest& request);
     int MinutesUntilItIsBack() const;
@@ -61,9 +65,12 @@ private:
     OutgoingAnswer Refuse(const Refusal& refusal, const IncomingRequest& request) const;
 
     Settings _settings;
+    HostNames _names;
+    std::atomic<bool> _isNameReported = false;
     std::chrono::steady_clock::time_point _isBackAt;
     BundleFolder _bundles;
     Terms _texts;
+    Terms _gamesTexts; // that name what players get
     Mailbox _mailbox;
     TryLimits _limits;
     Router _router;
@@ -71,6 +78,7 @@ private:
     Places _placeForPictures{1, 0};
     std::unique_ptr<Database> _data;
     std::atomic<int64_t> _tidiedOn = 0; // a day since 1970
+    std::future<void> _copying;
 };
 
 } // namespace warren

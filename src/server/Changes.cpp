@@ -8,7 +8,8 @@
 namespace warren {
 
 void ReadChanges(const JsonText& changes, const RecordFields& fields, void* record) {
-    const Result<nlohmann::ordered_json> json = ParseJson(changes.text);
+    constexpr size_t MostValues = 50'000;
+    const Result<nlohmann::ordered_json> json = ParseJson(changes.text, {.values = MostValues});
     if (!json || RecordJson::ReadOver(*json, fields, record, UnknownKeys::Ignore))
         throw Refusal{400, "Errors/BAD_REQUEST"};
 }

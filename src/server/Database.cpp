@@ -2,9 +2,12 @@
 
 #include "core/StringExtensions.h"
 #include "engine/Files.h"
+#include "server/PrivateFile.h"
 #include "server/Salvage.h"
 #include "server/Schema.h"
 
+#include <algorithm>
+#include <cassert>
 #include <exception>
 #include <sqlite3.h>
 #include <utility>
@@ -25,6 +28,15 @@ constexpr int BusyMilliseconds = 5000; // another program may look into the same
 void Execute(sqlite3* connection, const char* sql) {
     if (sqlite3_exec(connection, sql, nullptr, nullptr, nullptr) != SQLITE_OK)
         Fail(connection);
+}
+
+[[maybe_unused]] bool IsReading(sqlite3* connection) {
+    sqlite3_stmt* statement = nullptr;
+    while ((statement = sqlite3_next_stmt(connection, statement))) {
+        if (sqlite3_stmt_busy(statement))
+            return true;
+    }
+    return false;
 }
 
 // SQLite's own `lower` knows English letters only.
@@ -78,11 +90,10 @@ void Rows::Bind(int index, int64_t number) {
 
 Database::Database(const std::filesystem::path& file, Care care)
     : _file(file), _care(std::move(care)), _users(Beside(".lock")), _connection(nullptr, sqlite3_close_v2) {
-    std::error_code none;
-    const bool isEmpty = std::filesystem::file_size(file, none) == 0 && std::filesystem::exists(Beside(".copy"));
+    const bool isGone = !std::filesystem::exists(file) || std::filesystem::file_size(file) == 0;
     try {
-        if (isEmpty && _care.refill)
-            Rescue("it is empty"); // to SQLite that is a new one
+        if (isGone && std::filesystem::exists(Beside(".copy")) && _care.refill)
+            Rescue("there is nothing in it"); // to SQLite that is a new one
         else if (_care.refill && IsLogDamaged())
             Rescue("its log has lost a page");
         else
@@ -104,6 +115,7 @@ bool Database::IsLogDamaged() const {
 }
 
 void Database::Open() {
+    MakePrivate(_file);
     sqlite3* connection = nullptr;
     const int flags = SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOMUTEX;
     const int result = sqlite3_open_v2(_file.c_str(), &connection, flags, nullptr);
@@ -155,9 +167,43 @@ void Database::Attempt(const std::function<void()>& work) {
 }
 
 void Database::KeepCopy() {
+    const std::lock_guard onlyOne(_copying);
+    NumberCopy();
+    int outdated = 0;
+    {
+        const std::lock_guard lock(_mutex);
+        outdated = _copiesOutdated;
+    }
+    const std::filesystem::path fresh = Beside(".copy.new");
+    const bool isWhole = Salvage::MakeCopy(_file, fresh);
+
     const std::lock_guard lock(_mutex);
-    if (_connection && !Salvage::KeepCopy(_connection.get(), Beside(".copy")) && _care.refill)
+    if (outdated != _copiesOutdated)
+        std::filesystem::remove(fresh);
+    else if (isWhole)
+        std::filesystem::rename(fresh, Beside(".copy"));
+    else if (_care.refill)
         Rescue("damage showed when it was copied");
+}
+
+// Somebody may have put back an older file. What is only in the last copy stays then.
+void Database::NumberCopy() {
+    const std::filesystem::path copy = Beside(".copy");
+    const int64_t last = Salvage::NumberOfCopy(copy);
+    int64_t own = 0;
+    Transaction([&] {
+        Rows rows = Select("SELECT max(number) FROM copies");
+        rows.Next();
+        own = rows.Integer(0);
+        Run("INSERT INTO copies (number) VALUES (?)", std::max(own, last) + 1);
+        Run("DELETE FROM copies WHERE number <= ?", std::max(own, last));
+    });
+    if (own >= last)
+        return;
+    const std::filesystem::path kept = Files::FreeNameBeside(_file, "newer");
+    std::filesystem::rename(copy, kept);
+    if (_care.report)
+        _care.report("backend: " + _file.string() + " is older than its last copy, which is kept as " + kept.string());
 }
 
 std::filesystem::path Database::DamagedFile() {
@@ -165,7 +211,8 @@ std::filesystem::path Database::DamagedFile() {
     return _damagedFile;
 }
 
-void Database::RemoveCopy() const {
+void Database::RemoveCopy() {
+    ++_copiesOutdated;
     std::filesystem::remove(Beside(".copy"));
 }
 
@@ -175,18 +222,24 @@ void Database::Rescue(const std::string& reason) {
         throw DatabaseError(reason + "; another program uses " + _file.string());
     for (auto& [sql, statement] : _statements)
         statement.reset();
+    ++_copiesOutdated;
     if (_connection)
         sqlite3_db_config(_connection.get(), SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
     _connection.reset();
     const Salvage::Result saved = Salvage::CarryOver(_file, Beside(".copy"), Beside(".new"));
 
+    const bool isThere = std::filesystem::exists(_file);
     const std::filesystem::path damaged = Files::FreeNameBeside(_file, "damaged");
     std::error_code none; // there may be no such files
-    std::filesystem::create_hard_link(_file, damaged, none);
-    if (none) // not every disk can
+    if (isThere)
+        std::filesystem::create_hard_link(_file, damaged, none);
+    if (isThere && none) // not every disk can
         std::filesystem::copy_file(_file, damaged);
     std::filesystem::rename(Beside("-wal"), damaged.string() + "-wal", none);
     std::filesystem::remove(Beside("-shm"), none);
+    // The log fits only the copy of its own file, should that be gone next.
+    std::filesystem::copy_file(Beside(".new"), Beside(".copy.new"), std::filesystem::copy_options::overwrite_existing);
+    std::filesystem::rename(Beside(".copy.new"), Beside(".copy"));
     std::filesystem::rename(Beside(".new"), _file);
     Open();
     Attempt([this] {
@@ -194,9 +247,12 @@ void Database::Rescue(const std::string& reason) {
         RemoveOrphans();
     });
     _users.Share();
-    _damagedFile = damaged;
-    _care.report("backend: " + _file.string() + " was damaged: " + reason + ". It is kept as " + damaged.string() +
-                 "; " + std::to_string(saved.records) + " records could be carried over, " +
+    std::string told = "backend: " + _file.string() + " was damaged: " + reason + ". ";
+    if (isThere) {
+        _damagedFile = damaged;
+        told += "It is kept as " + damaged.string() + "; ";
+    }
+    _care.report(told + std::to_string(saved.records) + " records could be carried over, " +
                  std::to_string(saved.fromCopy) + " of them from the last copy.");
 }
 
@@ -217,6 +273,7 @@ void Database::RemoveOrphans() {
 }
 
 void Database::Pause(const std::function<void()>& work) {
+    assert(!IsReading(_connection.get()));
     Execute(_connection.get(), "COMMIT");
     _mutex.unlock();
     std::exception_ptr failure;

@@ -79,14 +79,17 @@ public:
     // work is done once more.
     void Transaction(const std::function<void()>& work);
 
-    // Beside the file, in place of the last copy. Finds damage, too.
+    // Beside the file, in place of the last copy. Finds damage, too. It takes long for much data, but others go on.
     void KeepCopy();
-    void RemoveCopy() const;
+
+    // From inside a transaction: what it changes stays in no copy.
+    void RemoveCopy();
 
     // The file that the last rescue has left, if there was one.
     std::filesystem::path DamagedFile();
 
-    // Lets others in while slow work runs that needs no data. What was changed before stays, whatever follows.
+    // Lets others in while slow work runs that needs no data. What was changed before stays, whatever follows. No rows
+    // may be open: they would be read by two threads.
     void Pause(const std::function<void()>& work);
 
     // An empty text is bound as an absent value.
@@ -107,6 +110,7 @@ private:
     Rows Prepare(Sql sql);
     int ChangedRows() const;
     bool IsLogDamaged() const;
+    void NumberCopy();
     void Open();
     void Migrate();
     void Attempt(const std::function<void()>& work);
@@ -122,6 +126,8 @@ private:
     SharedSync _disk;
     TextMap<Rows::Statement> _statements;
     std::mutex _mutex;
+    std::mutex _copying;
+    int _copiesOutdated = 0; // how often one that is being made was
 };
 
 } // namespace warren

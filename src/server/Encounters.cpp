@@ -1,6 +1,7 @@
 #include "server/Encounters.h"
 
 #include "server/Content.h"
+#include "server/LevelTexts.h"
 #include "server/Products.h"
 
 #include <algorithm>
@@ -46,7 +47,9 @@ std::optional<Level> MarketLevel(Database& data) {
         data.Select("SELECT published FROM levels WHERE id = 'encounter' AND owner IS NULL AND published IS NOT NULL");
     if (!rows.Next())
         return {};
-    return FromStored<Level>(rows.Text(0));
+    auto level = FromStored<Level>(rows.Text(0));
+    LevelTexts::Fetch(data, level);
+    return level;
 }
 
 std::optional<Encounter> Meet(const Call& call, Player& player, const std::string& levelId) {

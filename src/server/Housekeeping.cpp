@@ -8,17 +8,19 @@ namespace warren::Housekeeping {
 
 void Tidy(Database& data) {
     constexpr int64_t PatienceWithGuests = 30 * 24 * 60 * 60;
+    constexpr int64_t ObjectsInNewLevel = 5;
     Sessions::EndOld(data);
     // Who has played, built, got or begun anything may come back after years. Of others nothing is lost.
     data.Run(
         "DELETE FROM users WHERE user ->> 'confirmedAt' IS NULL AND (deviceToken IS NOT NULL OR email IS NOT NULL) "
         "AND NOT EXISTS (SELECT 1 FROM sessions WHERE user = users.id AND usedAt > ?) "
         "AND NOT EXISTS (SELECT 1 FROM userLevelData WHERE user = users.id AND json ->> 'plays' > 0) "
-        "AND NOT EXISTS (SELECT 1 FROM levels WHERE owner = users.id) "
+        "AND NOT EXISTS (SELECT 1 FROM levels WHERE owner = users.id AND (published IS NOT NULL OR "
+        "(SELECT total(value) FROM json_each(json, '$.objectCountByName')) > ?2)) "
         "AND NOT EXISTS (SELECT 1 FROM inventoryItems WHERE user = users.id) "
         "AND NOT EXISTS (SELECT 1 FROM claims WHERE user = users.id) "
         "AND NOT EXISTS (SELECT 1 FROM follows WHERE follower = users.id OR followed = users.id)",
-        std::time(nullptr) - PatienceWithGuests);
+        std::time(nullptr) - PatienceWithGuests, ObjectsInNewLevel);
 }
 
 } // namespace warren::Housekeeping

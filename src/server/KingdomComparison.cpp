@@ -1,6 +1,7 @@
 #include "server/KingdomComparison.h"
 
 #include "server/Campaign.h"
+#include "server/LevelTexts.h"
 #include "server/LobbyGates.h"
 #include "server/StoredRecord.h"
 
@@ -18,7 +19,11 @@ void Append(Ids& ids, const Ids& more) {
 
 Ids GatesOf(const Call& call, const std::string& lobbyId, std::string_view kind) {
     Rows rows = call.data.Select("SELECT published FROM levels WHERE id = ? AND published IS NOT NULL", lobbyId);
-    return rows.Next() ? LobbyGates::Targets(FromStored<Level>(rows.Text(0)), kind) : Ids();
+    if (!rows.Next())
+        return {};
+    auto lobby = FromStored<Level>(rows.Text(0));
+    LevelTexts::Fetch(call.data, lobby);
+    return LobbyGates::Targets(lobby, kind);
 }
 
 // What was published of a level is compared by what players see of it: its hint may have been taken off since.

@@ -4,6 +4,7 @@
 #include "server/Campaign.h"
 #include "server/LevelEdits.h"
 #include "server/LevelRecords.h"
+#include "server/LevelTexts.h"
 #include "server/LobbyGates.h"
 #include "server/Secrets.h"
 #include "server/StoredRecord.h"
@@ -21,7 +22,8 @@ void Insert(const Call& call, Level& level, const std::string& origin = {}) {
     level.owner.text.clear();
     if (level.hasHint)
         level.validation->replay->id = level.id;
-    call.data.Run("INSERT INTO levels (id, json, origin) VALUES (?, ?, ?)", level.id, ToJson(level), origin);
+    call.data.Run("INSERT INTO levels (id, json, origin) VALUES (?, ?, ?)", level.id,
+                  LevelTexts::Store(call.data, level), origin);
 }
 
 } // namespace
@@ -29,7 +31,9 @@ void Insert(const Call& call, Level& level, const std::string& origin = {}) {
 Level Add(const Call& call, const JsonText& sent) {
     Level level;
     level.name = "New";
+    level.isKingdom = true;
     LevelEdits::Apply(level, sent);
+    level.objectCountByName = LevelEdits::Read(call, level).objectCountByName;
     Insert(call, level);
     return level;
 }
@@ -43,6 +47,7 @@ std::string AddLobby(const Call& call, const std::string& name) {
     if (!rows.Next())
         return {};
     auto lobby = FromStored<Level>(rows.Text(0));
+    LevelTexts::Fetch(call.data, lobby);
     lobby.name = name;
     Insert(call, lobby);
     return lobby.id;
@@ -56,6 +61,7 @@ std::string AddBestOfPlayers(const Call& call) {
     if (!rows.Next())
         return {};
     auto level = FromStored<Level>(rows.Text(1));
+    LevelTexts::Fetch(call.data, level);
     Insert(call, level, rows.Text(0));
     return level.id;
 }
@@ -70,6 +76,7 @@ void ConnectGates(const Call& call, const std::string& lobbyId, std::string_view
     if (!rows.Next())
         return;
     auto lobby = FromStored<Level>(rows.Text(0));
+    LevelTexts::Fetch(call.data, lobby);
     if (LobbyGates::Connect(lobby, kind, targets))
         LevelRecords::SaveDraft(call, lobby);
 }
@@ -80,7 +87,7 @@ void Publish(const Call& call, const std::string& levelId) {
         return;
     level.publishedAt = DateTimeHelper::NowISO8601String();
     LevelRecords::SaveDraft(call, level);
-    call.data.Run("UPDATE levels SET published = json WHERE id = ?", levelId);
+    LevelRecords::PublishDraft(call, levelId);
 }
 
 } // namespace warren::KingdomLevels

@@ -1,5 +1,6 @@
 #include "server/Letters.h"
 
+#include "backend/AppConfig.h"
 #include "server/Mailbox.h"
 #include "server/Secrets.h"
 
@@ -11,6 +12,8 @@ namespace warren::Letters {
 namespace {
 
 constexpr int64_t Lifetime = 7 * 24 * 60 * 60;
+
+const std::string News = "news-";
 
 struct Kind {
     std::string name;
@@ -47,16 +50,48 @@ void Send(const Call& call, const Player& player, Purpose purpose, const std::st
                                             .address = address}));
 }
 
+void SendNews(const Call& call, const Player& player) {
+    const std::string name = News + player.user.id;
+    if (player.IsGuest() || call.mailbox.Has(name))
+        return;
+    const std::string& language = player.user.language;
+    call.mailbox.PutLightly(
+        name, call.mailbox.MakePage({.term = "Letters/NEWS",
+                                     .language = language,
+                                     .about = player.user.usernameDisplay + " \u00b7 " + player.user.email,
+                                     .below = call.mailbox.Text("Links/OPEN", language),
+                                     .address = AppConfig::Instance().url.deepLinkScheme}));
+}
+
+void RemoveNews(const Call& call) {
+    call.mailbox.Remove(News + call.userId);
+}
+
+std::optional<Reader> FindReader(const Call& call, Purpose purpose) {
+    Rows rows = call.data.Select("SELECT user, email FROM letters WHERE token = ? AND purpose = ? AND writtenAt > ?",
+                                 Secrets::Hash(call.arguments[0]), KindOf(purpose).name, std::time(nullptr) - Lifetime);
+    return rows.Next() ? std::optional(Reader{rows.Text(0), rows.Text(1)}) : std::nullopt;
+}
+
 std::optional<Reader> TakeReader(const Call& call, Purpose purpose) {
-    const std::string token = Secrets::Hash(call.arguments[0]);
-    std::optional<Reader> reader;
-    if (Rows rows =
-            call.data.Select("SELECT user, email FROM letters WHERE token = ? AND purpose = ? AND writtenAt > ?", token,
-                             KindOf(purpose).name, std::time(nullptr) - Lifetime);
-        rows.Next())
-        reader = {rows.Text(0), rows.Text(1)};
-    call.data.Run("DELETE FROM letters WHERE token = ?", token);
+    std::optional<Reader> reader = FindReader(call, purpose);
+    call.data.Run("DELETE FROM letters WHERE token = ?", Secrets::Hash(call.arguments[0]));
     return reader;
+}
+
+void RemoveOld(Database& data, const Mailbox& mailbox) {
+    data.Run("DELETE FROM letters WHERE writtenAt <= ?", std::time(nullptr) - Lifetime);
+    for (const std::string& name : mailbox.Names()) {
+        const size_t dash = name.find('-');
+        const std::string purpose = name.substr(0, dash);
+        const std::string user = dash == name.npos ? std::string() : name.substr(dash + 1);
+        const bool isNeeded =
+            name.starts_with(News)
+                ? data.Select("SELECT 1 FROM notifications WHERE user = ? AND isSeen = 0", user).Next()
+                : data.Select("SELECT 1 FROM letters WHERE purpose = ? AND user = ?", purpose, user).Next();
+        if (!isNeeded)
+            mailbox.Remove(name);
+    }
 }
 
 } // namespace warren::Letters

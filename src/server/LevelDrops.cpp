@@ -51,41 +51,46 @@ void TakeOut(const LevelContent& content, std::string_view taken) {
     }
 }
 
-// It was the builder's, and is the player's now.
-void RemoveTaken(const Call& call, PlayLevelResponse& response, std::string_view object) {
-    Level& level = response.level;
-    if (!response.userLevelData || !level.objectCountByName.Find(object) ||
-        !IsTaken(call, *response.userLevelData, object))
-        return;
-    const Result<LevelContent> content = FromJson<LevelContent>(level.jsonDefinition);
-    if (!content)
-        return;
-    TakeOut(*content, object);
-    level.jsonDefinition = ToJson(*content);
-    level.objectCountByName.Remove(object);
-}
-
 } // namespace
 
 void RemoveTakenReward(const Call& call, PlayLevelResponse& response) {
-    RemoveTaken(call, response, Reward);
+    Level& level = response.level;
+    if (!level.objectCountByName.Find(Reward) || !IsTaken(call, *response.userLevelData, Reward))
+        return;
+    if (const Result<LevelContent> content = FromJson<LevelContent>(level.jsonDefinition)) {
+        TakeOut(*content, Reward);
+        level.jsonDefinition = ToJson(*content);
+        level.objectCountByName.Remove(Reward);
+    }
 }
 
 void Lay(const Call& call, PlayLevelResponse& response) {
-    RemoveTaken(call, response, Gem);
     const UserLevelData& record = *response.userLevelData;
-    if (Luck(record) % LevelsForOne != 0 || !record.skippedAt.empty() || IsTaken(call, record, Reward))
-        return;
     Level& level = response.level;
-    const auto way = Hints::Find(call, level.id);
-    Result<LevelContent> content = FromJson<LevelContent>(level.jsonDefinition);
-    const std::vector<Tile*> places = way && content ? PlacesFor(*content, way->groundIds) : std::vector<Tile*>();
-    if (places.empty())
+    // It was the builder's, and is the player's now.
+    const bool isGemTaken = level.objectCountByName.Find(Gem) && IsTaken(call, record, Gem);
+    std::vector<std::string> way;
+    if (Luck(record) % LevelsForOne == 0 && record.skippedAt.empty() && !IsTaken(call, record, Reward)) {
+        if (const auto hint = Hints::Find(call, level.id))
+            way = hint->groundIds;
+    }
+    if (!isGemTaken && way.empty())
         return;
-    places[Luck(record) / LevelsForOne % places.size()]->objects.push_back(
-        std::make_shared<TileObject>(Reward, Reward));
-    level.jsonDefinition = ToJson(*content);
-    ++level.objectCountByName[std::string(Reward)];
+    call.data.Pause([&] {
+        Result<LevelContent> content = FromJson<LevelContent>(level.jsonDefinition);
+        if (!content)
+            return;
+        if (isGemTaken) {
+            TakeOut(*content, Gem);
+            level.objectCountByName.Remove(Gem);
+        }
+        if (const std::vector<Tile*> places = PlacesFor(*content, way); !places.empty()) {
+            const auto present = std::make_shared<TileObject>(Reward, Reward);
+            places[Luck(record) / LevelsForOne % places.size()]->objects.push_back(present);
+            ++level.objectCountByName[std::string(Reward)];
+        }
+        level.jsonDefinition = ToJson(*content);
+    });
 }
 
 std::string ClaimId(const std::string& recordId, std::string_view object) {

@@ -13,7 +13,7 @@ namespace warren {
 // of the game's own levels.
 namespace LevelDrops {
 
-// Into the copy of the level that is sent.
+// Into the copy of the level that is sent. Others go on meanwhile, so what was read before may have changed.
 void Lay(const Call& call, PlayLevelResponse& response);
 
 // Of one of the game's own levels.

@@ -1,12 +1,15 @@
 #include "server/LevelEdits.h"
 
 #include "engine/RecordJson.h"
-#include "level/LevelContent.h"
+#include "engine/TextMap.h"
+#include "level/BuilderItem.h"
 #include "level/LevelDefinition.h"
 #include "server/Changes.h"
+#include "server/Content.h"
 #include "server/LevelRecords.h"
 
 #include <algorithm>
+#include <numeric>
 #include <utility>
 
 namespace warren::LevelEdits {
@@ -15,47 +18,68 @@ namespace {
 
 using enum RequestError::Code;
 
-// Contained objects included. The catalogue belongs to the game's thread, so this doesn't ask it.
-OrderedMap<int32_t> CountObjects(const std::string& jsonDefinition) {
-    const Result<LevelContent> content = FromJson<LevelContent>(jsonDefinition);
-    if (!content)
-        throw Refusal{400, "Errors/LEVEL_DAMAGED", InvalidLevelDefinition};
-    OrderedMap<int32_t> counts;
-    for (const auto& tile : content->tiles) {
-        if (!tile)
-            throw Refusal{400, "Errors/LEVEL_DAMAGED", InvalidLevelDefinition};
-        for (const TileObjectPtr& object : tile->objects) {
-            if (!object)
-                throw Refusal{400, "Errors/LEVEL_DAMAGED", InvalidLevelDefinition};
-            ++counts[object->name];
-            if (object->containedObject && object->containedObject->IsValid())
-                ++counts[object->containedObject->name];
-        }
+// The game's own catalogue belongs to its thread. What isn't published yet is known to administrators only.
+TextMap<TileObjectKind> KnownKinds(Database& data) {
+    TextMap<TileObjectKind> kinds;
+    for (const auto& [id, item] : Content::All<BuilderItem>(data, ContentKind::BuilderItem))
+        kinds.try_emplace(item.name, item.Kind());
+    for (const Content::Draft& draft : Content::Drafts(data, ContentKind::BuilderItem)) {
+        const auto item = FromStored<BuilderItem>(draft.json);
+        kinds.try_emplace(item.name, item.Kind());
     }
-    return counts;
+    return kinds;
 }
 
-void CheckLimits(const Level& level) {
+// Players build on 15 x 15 cells, administrators on 30 x 30: this is all of them full, with everything set that can be.
+constexpr size_t LongestContent = 256 << 10;
+constexpr size_t LongestContentOfKingdom = 4 * LongestContent;
+// A long evening's.
+constexpr size_t LongestRound = 512 << 10;
+constexpr size_t LongestIds = 64 << 10;
+constexpr size_t LongestChanges = 2 * (LongestContentOfKingdom + LongestRound + LongestIds); // quotes take two bytes
+
+size_t LengthOf(const std::vector<std::string>& ids) {
+    return std::accumulate(ids.begin(), ids.end(), size_t(0),
+                           [](size_t sum, const std::string& id) { return sum + id.size(); });
+}
+
+// What was there before stays, also where limits were wider.
+void CheckLimits(const Level& sent, const Level& before) {
     constexpr size_t LongestName = 100;
     constexpr size_t MostTags = 20;
     constexpr size_t LongestTag = 50;
-    if (level.name.empty() || level.name.size() > LongestName)
+    const size_t longest = before.isKingdom ? LongestContentOfKingdom : LongestContent;
+    if (sent.name != before.name && (sent.name.empty() || sent.name.size() > LongestName))
         throw Refusal{400, "Errors/LENGTH_LEVEL_NAME", InvalidLength};
     const auto isGood = [](int32_t side) { return side > 0 && side <= LevelDefinition::MaxGridSide; };
     const auto isLong = [](const std::string& tag) { return tag.size() > LongestTag; };
-    if (!isGood(level.gridSize.x) || !isGood(level.gridSize.y) || level.tags.size() > MostTags ||
-        std::ranges::any_of(level.tags, isLong))
+    if (!isGood(sent.gridSize.x) || !isGood(sent.gridSize.y) || sent.tags.size() > MostTags ||
+        std::ranges::any_of(sent.tags, isLong) || (sent.theme != before.theme && NameOf(sent.theme).empty()) ||
+        (sent.jsonDefinition != before.jsonDefinition && sent.jsonDefinition.size() > longest))
+        throw Refusal{400, "Errors/LEVEL_DAMAGED", InvalidLevelDefinition};
+}
+
+std::string_view RoundOf(const Level& level) {
+    return level.validation && level.validation->replay ? level.validation->replay->jsonReplay : std::string_view();
+}
+
+void CheckRound(const LevelValidation& validation) {
+    const UserLevelReplay& round = validation.replay ? *validation.replay : UserLevelReplay();
+    if (LengthOf(validation.groundIds) + LengthOf(round.groundIds) > LongestIds ||
+        round.jsonReplay.size() > LongestRound || (!round.jsonReplay.empty() && !FromJson<Replay>(round.jsonReplay)))
         throw Refusal{400, "Errors/LEVEL_DAMAGED", InvalidLevelDefinition};
 }
 
 } // namespace
 
 void Apply(Level& level, const JsonText& changes) {
+    if (changes.text.size() > LongestChanges)
+        throw Refusal{400, "Errors/LEVEL_DAMAGED", InvalidLevelDefinition};
     Level sent = level;
     ReadChanges(changes, sent);
-    CheckLimits(sent);
-    if (sent.jsonDefinition != level.jsonDefinition)
-        level.objectCountByName = CountObjects(sent.jsonDefinition);
+    CheckLimits(sent, level);
+    if (sent.validation && RoundOf(sent) != RoundOf(level))
+        CheckRound(*sent.validation);
     level.name = std::move(sent.name);
     level.jsonDefinition = std::move(sent.jsonDefinition);
     level.theme = sent.theme;
@@ -70,6 +94,19 @@ void Apply(Level& level, const JsonText& changes) {
         level.validation->replay->id = level.id;
 }
 
+LevelReading Read(const Call& call, const Level& level) {
+    const TextMap<TileObjectKind> kinds = KnownKinds(call.data);
+    const auto findKind = [&kinds](std::string_view name) {
+        const auto kind = kinds.find(name);
+        return kind == kinds.end() ? std::nullopt : std::optional(kind->second);
+    };
+    Result<LevelReading> reading = Failure{};
+    call.data.Pause([&] { reading = LevelReading::Read(level.jsonDefinition, level.gridSize, findKind); });
+    if (!reading)
+        throw Refusal{400, "Errors/LEVEL_DAMAGED", InvalidLevelDefinition};
+    return std::move(*reading);
+}
+
 std::optional<Refusal> WhyNotReady(const Level& level) {
     if (!level.IsValidated())
         return Refusal{400, "Errors/NOT_VALIDATED", NotValidated};
@@ -77,6 +114,17 @@ std::optional<Refusal> WhyNotReady(const Level& level) {
     if (!gold || *gold != LevelRecords::GoldPieces)
         return Refusal{400, "Errors/GOLD_COUNT", InvalidGoldCount};
     return {};
+}
+
+std::optional<Refusal> WhyNotReady(const Level& level, const LevelReading& contents) {
+    if (!level.hasHint || level.validation->replay->jsonReplay.empty() ||
+        level.definitionHash != contents.definitionHash)
+        return Refusal{400, "Errors/NOT_VALIDATED", NotValidated};
+    for (const char* present : {"gem", "reward"}) {
+        if (contents.objectCountByName.Find(present))
+            return Refusal{400, "Errors/LEVEL_DAMAGED", InvalidLevelDefinition};
+    }
+    return WhyNotReady(level);
 }
 
 } // namespace warren::LevelEdits

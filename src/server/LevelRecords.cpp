@@ -1,5 +1,6 @@
 #include "server/LevelRecords.h"
 
+#include "server/LevelTexts.h"
 #include "server/Players.h"
 #include "server/Secrets.h"
 #include "server/StoredRecord.h"
@@ -21,9 +22,7 @@ Level Read(const Call& call, const std::string& json, const std::string& authorI
     return level;
 }
 
-} // namespace
-
-Level Published(const Call& call, const std::string& levelId) {
+Level PublishedRecord(const Call& call, const std::string& levelId) {
     Rows rows = call.data.Select("SELECT published, owner FROM levels WHERE id = ? AND published IS NOT NULL", levelId);
     if (!rows.Next())
         throw Refusal{404, "Errors/LEVEL_REMOVED"};
@@ -32,7 +31,7 @@ Level Published(const Call& call, const std::string& levelId) {
     return level;
 }
 
-Level Draft(const Call& call, const std::string& levelId) {
+Level DraftRecord(const Call& call, const std::string& levelId) {
     Rows rows = call.data.Select("SELECT json, owner FROM levels WHERE id = ?", levelId);
     if (!rows.Next())
         throw Refusal{404, "Errors/LEVEL_REMOVED"};
@@ -41,8 +40,47 @@ Level Draft(const Call& call, const std::string& levelId) {
     return Read(call, rows.Text(0), rows.Text(1));
 }
 
+} // namespace
+
+Level Published(const Call& call, const std::string& levelId) {
+    Level level = PublishedRecord(call, levelId);
+    LevelTexts::Fetch(call.data, level);
+    return level;
+}
+
+Level Draft(const Call& call, const std::string& levelId) {
+    Level level = DraftRecord(call, levelId);
+    LevelTexts::Fetch(call.data, level);
+    return level;
+}
+
+Level ListedPublished(const Call& call, const std::string& levelId) {
+    Level level = PublishedRecord(call, levelId);
+    level.jsonDefinition.clear();
+    return level;
+}
+
+Level ListedDraft(const Call& call, const std::string& levelId) {
+    Level level = DraftRecord(call, levelId);
+    level.jsonDefinition.clear();
+    if (level.validation)
+        level.validation = {.groundIds = {}, .definitionHash = level.validation->definitionHash, .replay = {}};
+    return level;
+}
+
 void SaveDraft(const Call& call, const Level& level) {
-    call.data.Run("UPDATE levels SET json = ? WHERE id = ?", ToJson(level), level.id);
+    call.data.Run("UPDATE levels SET json = ? WHERE id = ?", LevelTexts::Store(call.data, level), level.id);
+    LevelTexts::DropUnused(call.data, level.id);
+}
+
+void PublishDraft(const Call& call, const std::string& levelId) {
+    call.data.Run("UPDATE levels SET published = json WHERE id = ?", levelId);
+    LevelTexts::DropUnused(call.data, levelId);
+}
+
+void Withdraw(const Call& call, const std::string& levelId) {
+    call.data.Run("UPDATE levels SET published = NULL WHERE id = ?", levelId);
+    LevelTexts::DropUnused(call.data, levelId);
 }
 
 void NoteWin(const Call& call, const Level& level) {
@@ -54,7 +92,8 @@ std::optional<UserLevelReplay> Hint(const Call& call, const std::string& levelId
     Rows rows = call.data.Select("SELECT published FROM levels WHERE id = ? AND published ->> 'hasHint'", levelId);
     if (!rows.Next())
         return {};
-    const auto level = FromStored<Level>(rows.Text(0));
+    auto level = FromStored<Level>(rows.Text(0));
+    LevelTexts::Fetch(call.data, level);
     std::optional<UserLevelReplay> round = level.validation ? level.validation->replay : std::nullopt;
     if (round)
         round->groundIds = level.validation->groundIds; // the author's game notes them beside it

@@ -17,6 +17,13 @@ Level Published(const Call& call, const std::string& levelId);
 // The newest content, which only its author and administrators see. Throws a refusal for everybody else.
 Level Draft(const Call& call, const std::string& levelId);
 void SaveDraft(const Call& call, const Level& level);
+// Players get the draft as it is now, or nothing any more.
+void PublishDraft(const Call& call, const std::string& levelId);
+void Withdraw(const Call& call, const std::string& levelId);
+
+// The same two for lists, which have room for a name and a few figures: without content and rounds.
+Level ListedPublished(const Call& call, const std::string& levelId);
+Level ListedDraft(const Call& call, const std::string& levelId);
 
 // Whoever asks has won the published level, so it can be won. Of its author that is no news.
 void NoteWin(const Call& call, const Level& level);

@@ -43,9 +43,28 @@ std::string Escape(std::string_view text) {
 } // namespace
 
 void Mailbox::Put(const std::string& name, const WebPage& letter) const {
-    const std::filesystem::path file = _folder / (name + ".html");
-    if (const std::error_code error = Files::Write(file, letter.html))
-        throw std::system_error(error, file.string());
+    if (const std::error_code error = Files::Write(FileOf(name), letter.html))
+        throw std::system_error(error, FileOf(name).string());
+}
+
+void Mailbox::PutLightly(const std::string& name, const WebPage& letter) const {
+    if (const std::error_code error = Files::Note(FileOf(name), letter.html))
+        throw std::system_error(error, FileOf(name).string());
+}
+
+std::vector<std::string> Mailbox::Names() const {
+    std::vector<std::string> names;
+    std::error_code none; // nobody has got a letter yet
+    for (const auto& entry : std::filesystem::directory_iterator(_folder, none)) {
+        if (entry.path().extension() == ".html")
+            names.push_back(entry.path().stem().string());
+    }
+    return names;
+}
+
+void Mailbox::Remove(const std::string& name) const {
+    std::error_code none; // whoever runs the server may have thrown it away himself
+    std::filesystem::remove(FileOf(name), none);
 }
 
 WebPage Mailbox::MakePage(const Page& page) const {

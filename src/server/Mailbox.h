@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace warren {
 
@@ -19,10 +20,18 @@ class Mailbox {
 public:
     static std::filesystem::path FolderIn(const std::filesystem::path& dataFolder) { return dataFolder / "mail"; }
 
-    Mailbox(std::filesystem::path folder, const Terms& texts) : _folder(std::move(folder)), _texts(texts) {}
+    Mailbox(std::filesystem::path folder, const Terms& texts, const Terms& gamesTexts)
+        : _folder(std::move(folder)), _texts(texts), _gamesTexts(gamesTexts) {}
 
     // In place of the one that had the same name. Throws a std::system_error when it can't be written.
     void Put(const std::string& name, const WebPage& letter) const;
+
+    // The same for one that may be lost with the power, and so keeps nobody waiting.
+    void PutLightly(const std::string& name, const WebPage& letter) const;
+
+    bool Has(const std::string& name) const { return std::filesystem::exists(FileOf(name)); }
+    std::vector<std::string> Names() const;
+    void Remove(const std::string& name) const;
 
     struct Page {
         std::string_view term;
@@ -32,11 +41,16 @@ public:
         std::string_view address = {}; // one into the game is followed at once, as far as the browser allows that
     };
     WebPage MakePage(const Page& page) const;
-    std::string Text(std::string_view term, std::string_view language) const { return _texts.Get(term, language); }
+    std::string Text(std::string_view term, std::string_view language) const {
+        return (_texts.Has(term, "en") ? _texts : _gamesTexts).Get(term, language);
+    }
 
 private:
+    std::filesystem::path FileOf(const std::string& name) const { return _folder / (name + ".html"); }
+
     std::filesystem::path _folder;
     const Terms& _texts;
+    const Terms& _gamesTexts;
 };
 
 } // namespace warren

@@ -2,6 +2,7 @@
 
 #include "core/DateTimeExtensions.h"
 #include "engine/RecordJson.h"
+#include "server/Letters.h"
 #include "server/Players.h"
 
 #include <chrono>
@@ -26,7 +27,8 @@ bool IsSwitchedOn(const Player& player, NotificationType type) {
 } // namespace
 
 void Tell(const Call& call, const std::string& userId, Notification notification) {
-    if (!IsSwitchedOn(Players::Load(call, userId), notification.type))
+    const Player player = Players::Load(call, userId);
+    if (!IsSwitchedOn(player, notification.type))
         return;
     const auto type = static_cast<int64_t>(notification.type);
     const std::string about = ToJson(notification.clientData);
@@ -42,6 +44,8 @@ void Tell(const Call& call, const std::string& userId, Notification notification
     call.data.Run("DELETE FROM notifications WHERE user = ?1 AND number <= "
                   "(SELECT number FROM notifications WHERE user = ?1 ORDER BY number DESC LIMIT 1 OFFSET ?2)",
                   userId, MostOfAPlayer);
+    if (IsSwitchedOn(player, NotificationType::Emails))
+        Letters::SendNews(call, player);
 }
 
 void TellFollowers(const Call& call, Notification notification) {

@@ -99,7 +99,9 @@ std::string FindOwner(const Call& call, const std::string& email, const std::str
     bool isRight = false;
     Meanwhile(call, attempt.IsByOwnDevice() ? call.limits.ownersPasswords : call.limits.strangersPasswords,
               [&] { isRight = Secrets::IsPassword(password, hash); });
-    if (!isRight || id.empty())
+    // It may have been changed meanwhile, to lock out whoever knows this one.
+    isRight = isRight && call.data.Select("SELECT 1 FROM users WHERE id = ? AND password = ?", id, hash).Next();
+    if (!isRight)
         throw Refusal{400, "Errors/WRONG_PASSWORD"};
     attempt.Succeed(call, id);
     return id;

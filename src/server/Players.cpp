@@ -106,6 +106,8 @@ template<> Record<PlayerMemory> Describe() {
         {"lastRealm", &PlayerMemory::lastRealm},
         {"playsDay", &PlayerMemory::playsDay},
         {"playsLeft", &PlayerMemory::playsLeft},
+        {"findsDay", &PlayerMemory::findsDay},
+        {"findsPaid", &PlayerMemory::findsPaid},
         {"lastBuiltLevel", &PlayerMemory::lastBuiltLevel},
         {"lastCommunityLevel", &PlayerMemory::lastCommunityLevel},
         {"levelSlots", &PlayerMemory::levelSlots},

@@ -17,6 +17,8 @@ struct PlayerMemory {
     std::string lastRealm;
     std::string playsDay; // when `playsLeft` was last filled up
     int32_t playsLeft = 0;
+    std::string findsDay; // when `findsPaid` was last 0
+    int32_t findsPaid = 0;
     std::string lastBuiltLevel;
     std::string lastCommunityLevel;
     int32_t levelSlots = 5; // for levels of his own

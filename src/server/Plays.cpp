@@ -2,12 +2,22 @@
 
 #include "core/DateTimeExtensions.h"
 
+#include <algorithm>
+
 namespace warren::Plays {
+
+namespace {
+
+std::string Today() {
+    constexpr size_t LengthOfDate = 10;
+    return DateTimeHelper::NowISO8601String().substr(0, LengthOfDate);
+}
+
+} // namespace
 
 void Refill(Player& player) {
     constexpr int32_t PerDay = 20;
-    constexpr size_t LengthOfDate = 10;
-    player.memory.playsDay = DateTimeHelper::NowISO8601String().substr(0, LengthOfDate);
+    player.memory.playsDay = Today();
     player.memory.playsLeft = PerDay;
 }
 
@@ -24,6 +34,18 @@ void Take(Player& player, const UserLevelData& levelData) {
 
 void GiveBack(Player& player) {
     player.memory.playsLeft++;
+}
+
+int32_t PayFinds(Player& player, int32_t count) {
+    constexpr int32_t PerDay = 60; // all gold of twenty levels
+    PlayerMemory& memory = player.memory;
+    if (const std::string today = Today(); memory.findsDay != today) {
+        memory.findsDay = today;
+        memory.findsPaid = 0;
+    }
+    const int32_t paid = std::min(count, PerDay - memory.findsPaid);
+    memory.findsPaid += paid;
+    return paid;
 }
 
 } // namespace warren::Plays

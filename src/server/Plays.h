@@ -15,4 +15,8 @@ void GiveBack(Player& player);
 // As many as a day begins with.
 void Refill(Player& player);
 
+// What is found in levels of others pays only so often a day: two accounts could build and win levels for each other.
+// Gives how many of the finds do.
+int32_t PayFinds(Player& player, int32_t count);
+
 } // namespace warren::Plays

@@ -62,9 +62,9 @@ std::vector<StoreProduct> InToolbox(Database& data, std::string_view appVersion 
     return products;
 }
 
-// Rabbits and rings can be sold and merged, so whoever pays gets another. A free one would be gold for nothing.
+// Rabbits and rings can be sold and merged, so whoever pays gets another. What is free would be free without end.
 bool CanBeBoughtAgain(const StoreProduct& product) {
-    return product.isConsumable.value_or(!product.IsQuantifiable() && !product.AskingPrice().IsFree());
+    return !product.AskingPrice().IsFree() && product.isConsumable.value_or(!product.IsQuantifiable());
 }
 
 bool HasUnlocked(const Player& player, const std::string& builderItemId) {

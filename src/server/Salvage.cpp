@@ -1,6 +1,7 @@
 #include "server/Salvage.h"
 
 #include "server/Database.h"
+#include "server/PrivateFile.h"
 #include "server/Schema.h"
 #include "server/TableReader.h"
 
@@ -17,6 +18,8 @@
 namespace warren::Salvage {
 
 namespace {
+
+constexpr int BusyMilliseconds = 5000;
 
 using Connection = std::unique_ptr<sqlite3, int (*)(sqlite3*)>;
 using Statement = std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)>;
@@ -36,6 +39,7 @@ Connection Open(const std::filesystem::path& file, int flags) {
 Connection Create(const std::filesystem::path& file) {
     std::filesystem::remove(file);
     std::filesystem::remove(file.string() + "-journal");
+    MakePrivate(file);
     return Open(file, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE);
 }
 
@@ -203,21 +207,26 @@ bool IsDamaged(const std::filesystem::path& file) {
            !std::ranges::all_of(TablesOf(data), [&data](const Table& table) { return IsWhole(data, table); });
 }
 
-bool KeepCopy(sqlite3* data, const std::filesystem::path& copy) {
-    std::filesystem::path fresh = copy;
-    fresh += ".new";
+bool MakeCopy(const std::filesystem::path& file, const std::filesystem::path& copy) {
     {
-        const Connection target = Create(fresh);
-        sqlite3_backup* backup = sqlite3_backup_init(target.get(), "main", data, "main");
+        const Connection data = Open(file, SQLITE_OPEN_READWRITE);
+        const Connection target = Create(copy);
+        sqlite3_busy_timeout(data.get(), BusyMilliseconds);
+        sqlite3_backup* backup = sqlite3_backup_init(target.get(), "main", data.get(), "main");
         const bool isWhole = backup && sqlite3_backup_step(backup, -1) == SQLITE_DONE;
         if (sqlite3_backup_finish(backup) != SQLITE_OK || !isWhole)
             throw DatabaseError(sqlite3_errmsg(target.get()));
         Execute(target, "PRAGMA journal_mode = DELETE"); // one file is easier to keep than three
     }
-    if (IsDamaged(fresh))
-        return false;
-    std::filesystem::rename(fresh, copy);
-    return true;
+    return !IsDamaged(copy);
+}
+
+int64_t NumberOfCopy(const std::filesystem::path& copy) {
+    if (!std::filesystem::exists(copy))
+        return 0;
+    const Connection data = Open(copy, SQLITE_OPEN_READONLY);
+    const Statement number = Prepare(data, "SELECT max(number) FROM copies");
+    return number && sqlite3_step(number.get()) == SQLITE_ROW ? sqlite3_column_int64(number.get(), 0) : 0;
 }
 
 bool IsLogDamaged(const std::filesystem::path& file) {
@@ -226,7 +235,8 @@ bool IsLogDamaged(const std::filesystem::path& file) {
 
 Result CarryOver(const std::filesystem::path& damaged, const std::filesystem::path& copy,
                  const std::filesystem::path& newFile) {
-    const TableReader old(damaged);
+    // Where the file itself is gone, its log still tells what has changed since the copy.
+    const TableReader old(std::filesystem::exists(damaged) ? damaged : copy, damaged.string() + "-wal");
     const TableReader earlier(copy);
     const Connection data = Create(newFile);
     const auto steps = Schema::Steps();

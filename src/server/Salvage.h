@@ -3,8 +3,6 @@
 #include <cstdint>
 #include <filesystem>
 
-struct sqlite3;
-
 // What can be done for a database file that has lost some of its pages.
 namespace warren::Salvage {
 
@@ -14,8 +12,11 @@ bool IsDamaged(const std::filesystem::path& file);
 // Whether something has been committed to its log that SQLite would forget when it opens the file.
 bool IsLogDamaged(const std::filesystem::path& file);
 
-// A copy of the whole, made in one go, in place of the last. Leaves that when the data is damaged by now, and says no.
-bool KeepCopy(sqlite3* data, const std::filesystem::path& copy);
+// The whole, as it is at one moment; others go on writing. Takes long, and says no when something is damaged by now.
+bool MakeCopy(const std::filesystem::path& file, const std::filesystem::path& copy);
+
+// Higher the later it was made; 0 when there is none.
+int64_t NumberOfCopy(const std::filesystem::path& copy);
 
 struct Result {
     int64_t records = 0;

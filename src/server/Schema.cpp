@@ -300,6 +300,29 @@ constexpr const char* All[] = {
                 AND session.json ->> 'levelDefinitionHash' = levels.published ->> 'definitionHash'
                 AND round.value ->> 'endResult' = 1));
     )",
+
+    R"(
+    -- Content and won rounds of levels, which their records only name.
+    CREATE TABLE levelTexts (
+        number INTEGER PRIMARY KEY,
+        level TEXT NOT NULL REFERENCES levels ON DELETE CASCADE DEFERRABLE INITIALLY DEFERRED,
+        name TEXT NOT NULL,       -- the text, hashed
+        json TEXT NOT NULL,
+        UNIQUE (level, name)
+    );
+
+    -- Of all data: tells which of two files is the older.
+    CREATE TABLE copies (
+        number INTEGER PRIMARY KEY
+    );
+
+    -- Of somebody's offer (8) only as long as he makes it.
+    CREATE VIEW currentNotifications AS
+    SELECT notifications.*, item.price, item.currency FROM notifications LEFT JOIN inventoryItems item
+        ON type = 8 AND item.id = notifications.json ->> '$.clientData.itemInfo.inventoryItemId'
+        AND item.user = targetUser
+    WHERE type <> 8 OR item.price IS NOT NULL;
+    )",
 };
 
 } // namespace

@@ -8,6 +8,7 @@
 #include "engine/Record.h"
 #include "engine/Resources.h"
 #include "level/Level.h"
+#include "server/LevelTexts.h"
 #include "server/Players.h"
 #include "server/StoredRecord.h"
 
@@ -109,7 +110,9 @@ Level PutLevel(Database& data, const ShippedLevel& shipped) {
     data.Run("INSERT INTO levels (id, owner, sharingToken, json, published, shipped, wonHash) "
              "VALUES (?1, ?2, ?3, ?4, ?4, ?4, ?5) ON CONFLICT DO UPDATE SET sharingToken = ?3, json = ?4, "
              "published = ?4, shipped = ?4, wonHash = ?5 WHERE shipped IS NOT ?4",
-             level.id, shipped.author, shipped.sharingToken, ToJson(level), static_cast<int64_t>(level.definitionHash));
+             level.id, shipped.author, shipped.sharingToken, LevelTexts::Store(data, level),
+             static_cast<int64_t>(level.definitionHash));
+    LevelTexts::DropUnused(data, level.id);
     return level;
 }
 

@@ -4,6 +4,7 @@
 #include "engine/Resources.h"
 #include "level/Level.h"
 #include "server/Content.h"
+#include "server/LevelTexts.h"
 #include "server/ShippedCommunity.h"
 #include "server/StoredRecord.h"
 
@@ -59,13 +60,15 @@ void PutLevels(Database& data, std::string_view folder) {
                  "ON CONFLICT DO UPDATE SET json = iif(json IS shipped, ?2, json), published = "
                  "iif(json_remove(published, '$.hasHint') IS json_remove(shipped, '$.hasHint'), ?2, published), "
                  "shipped = ?2 WHERE shipped IS NOT ?2",
-                 level.id, ToJson(level));
+                 level.id, LevelTexts::Store(data, level));
+        LevelTexts::DropUnused(data, level.id);
     }
 }
 
 } // namespace
 
 void Update(Database& data) {
+    LevelTexts::StoreAll(data);
     PutLevels(data, "levels");
     PutLevels(data, "backend/levels");
 

@@ -106,8 +106,8 @@ PageHead ToPageHead(std::string_view bytes) {
 
 } // namespace
 
-TableReader::TableReader(const std::filesystem::path& file)
-    : _file(file, std::ios::binary), _logFile(file.string() + "-wal", std::ios::binary), _log(file.string() + "-wal") {
+TableReader::TableReader(const std::filesystem::path& file, const std::filesystem::path& log)
+    : _file(file, std::ios::binary), _logFile(log, std::ios::binary), _log(log) {
     std::error_code none;
     const uintmax_t size = std::filesystem::file_size(file, none);
     _size = (none ? 0 : size) + PageSize * _log.placeByPage.size();

@@ -18,7 +18,10 @@ namespace warren {
 // Reads the tables of an SQLite file page by page. SQLite stops at the first one that is damaged; this leaves it out.
 class TableReader {
 public:
-    explicit TableReader(const std::filesystem::path& file);
+    explicit TableReader(const std::filesystem::path& file) : TableReader(file, file.string() + "-wal") {}
+
+    // With the log of another file, of which this one is a copy.
+    TableReader(const std::filesystem::path& file, const std::filesystem::path& log);
 
     using Value = std::variant<std::monostate, int64_t, std::string>; // our tables have no others
     struct Row {

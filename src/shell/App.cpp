@@ -11,6 +11,7 @@
 #include "backend/records/User.h"
 #include "backend/records/UserAppSession.h"
 #include "backend/records/UserData.h"
+#include "core/IntExtensions.h"
 #include "core/LanguageHelper.h"
 #include "core/Logger.h"
 #include "engine/DataFolder.h"
@@ -244,6 +245,7 @@ void App::SetLanguageCode(std::string_view code) {
     UserPreferences(preferences).SetLocalLanguageCode(language);
     User::Current().language = language;
     _program.GetMedia().GetTerms().language = language;
+    IntExtensions::SetLanguage(language);
     _interface.ShowAnew();
 }
 

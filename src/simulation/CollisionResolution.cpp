@@ -104,8 +104,10 @@ void CollisionSystem::HandleCollision(LevelEntity& entity, LevelEntity& other) {
         !other.collisionComponent->ShouldRecoilCollidingEntity(entity))
         return;
 
-    Cues::PlaySound(other, other.collisionComponent->recoilingOtherEntitySound);
-    Cues::PlaySound(entity, entity.collisionComponent->recoiledByOtherEntitySound);
+    if (entity.collisionComponent->BumpsAnew()) {
+        Cues::PlaySound(other, other.collisionComponent->recoilingOtherEntitySound);
+        Cues::PlaySound(entity, entity.collisionComponent->recoiledByOtherEntitySound);
+    }
     QueueReversal(entity, other);
 }
 

@@ -13,7 +13,9 @@
 
 namespace warren {
 
+// Nobody follows before the round starts, even if the one before was never ended.
 void FollowSystem::ResetSystem() {
+    skipUpdates = true;
     _queuedFollowers.clear();
     _changedCoordinates.clear();
 }

@@ -15,7 +15,7 @@ class LevelEntity;
 // round.
 class FollowSystem final : public SimulationSystem {
 public:
-    explicit FollowSystem(LevelEnvironment& level) : SimulationSystem(level) { skipUpdates = true; }
+    using SimulationSystem::SimulationSystem;
 
     void SyncedUpdate() override;
     void ResetSystem() override;

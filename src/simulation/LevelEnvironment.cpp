@@ -5,6 +5,7 @@
 #include "level/GameState.h"
 #include "level/Level.h"
 #include "level/LevelDefinition.h"
+#include "level/LevelMending.h"
 #include "level/LocalBuilderItemManager.h"
 #include "simulation/AttackSystem.h"
 #include "simulation/CollisionSystem.h"
@@ -70,7 +71,7 @@ LevelDefinition& LevelEnvironment::Definition() const {
 }
 
 Theme LevelEnvironment::GetTheme() const {
-    return gameState->level->theme;
+    return MendTheme(gameState->level->theme);
 }
 
 void LevelEnvironment::BuildLevel(std::vector<TileObjectPtr> tileObjects) {

@@ -119,8 +119,13 @@ struct KingdomManagerTest : AdminTest {
     Realm StoredRealm(const std::string& name) {
         const auto kingdom = Await(app->Client<RemoteKingdomManager>().Get(KingdomId));
         const auto& realms = kingdom.success->responseObject.realms;
-        const auto realm = std::ranges::find(realms, name, &Realm::name);
-        return realm == realms.end() ? Realm() : *realm;
+        const auto found = std::ranges::find(realms, name, &Realm::name);
+        Realm realm = found == realms.end() ? Realm() : *found;
+        for (LevelPack& pack : realm.levelPacks) {
+            for (Level& level : pack.levels) // of which the list has no rounds
+                level = Await(app->Client<ZBPRemoteLevelManager>().GetLevel(level.id, nullptr)).success->responseObject;
+        }
+        return realm;
     }
 
     void SaveAndGoBack() {

@@ -4,6 +4,7 @@
 
 #include "admin/unattended/HintTesterScene.h"
 #include "admin/unattended/LevelMigratorScene.h"
+#include "backend/ContentManagers.h"
 
 namespace warren {
 namespace {
@@ -52,7 +53,45 @@ TEST_F(UnattendedTest, TheMigratorsExitCodeTellsHowItWent) {
     EXPECT_EQ(Await(levels.GetLevelToMigrate(nullptr)).failure->statusCode, 404);
 
     Change("UPDATE levels SET hashVersion = 1, json = json_set(json, '$.jsonDefinition', '{') WHERE id = 'forest_1'");
-    EXPECT_EQ(ExitCodeOf(Begin<LevelMigratorScene>()), LevelMigratorScene::UpdateFailed);
+    Change("UPDATE levels SET hashVersion = 1 WHERE id = 'forest_2'");
+    EXPECT_EQ(ExitCodeOf(Begin<LevelMigratorScene>()), LevelMigratorScene::Complete) << "one that can't be read";
+    EXPECT_EQ(Await(levels.GetLevelToMigrate(nullptr)).failure->statusCode, 404);
+}
+
+// Of the content that players know, all by its hash: who has won it, who can be watched, the better hint.
+TEST_F(UnattendedTest, TheMigratorLosesNothingThatIsKnownOfALevel) {
+    SignUp(Admin);
+    Get(users->Login(Admin, Password, nullptr));
+    BuilderItem thing;
+    thing.name = "moon";
+    thing.type = TileObjectType::Obstacle;
+    auto& things = server.AddComponent<RemoteBuilderItemManager>();
+    Get(things.CreateNewBuilderItem(thing));
+    Get(referenceData.GetBuilderItemsTest(nullptr));
+    Level level = Finished(Get(levels.CreateLevel(Template(), nullptr)));
+    const std::string crate = "\"ground\"";
+    level.jsonDefinition.replace(level.jsonDefinition.find(crate), crate.size(), "\"moon\"");
+    const int32_t hash = (*level.LoadLevelDefinition())->GetHashCode();
+    level.definitionHash = level.validation->definitionHash = hash;
+    Get(levels.PublishLevel(level, nullptr));
+    const UserLevelSession round(hash, {*level.validation->replay});
+    Get(sessions.Create(round, User::Current().id, level.id, nullptr));
+    Level changed = Finished(Get(levels.CreateLevel(Template(), nullptr)));
+    changed.validation->definitionHash = 5; // of what it was when it was won
+    Get(levels.UpdateLevelContent(changed, nullptr));
+
+    Change("UPDATE levels SET hashVersion = 1, wonHash = 7, json = json_set(json, '$.definitionHash', 7), "
+           "published = json_set(published, '$.definitionHash', 7) WHERE owner IN (SELECT id FROM users WHERE email IS "
+           "NOT NULL)");
+    Change("UPDATE levels SET json = json_set(json, '$.validation.definitionHash', 7) WHERE published IS NOT NULL");
+    Change("UPDATE userLevelSessions SET json = json_set(json, '$.levelDefinitionHash', 7)");
+    ASSERT_FALSE(LocalBuilderItemManager::LoadShipped());
+    EXPECT_EQ(ExitCodeOf(Begin<LevelMigratorScene>()), LevelMigratorScene::Complete);
+    const Level now = Get(levels.GetLevel(level.id, nullptr));
+    EXPECT_EQ(now.definitionHash, hash) << "with the thing that only administrators know";
+    EXPECT_TRUE(now.IsValidated());
+    EXPECT_EQ(Get(sessions.GetSessions(level.id, nullptr)).sessions.size(), 1u);
+    EXPECT_FALSE(Get(levels.GetLevel(changed.id, nullptr)).IsValidated());
 }
 
 TEST_F(UnattendedTest, TheHintTesterTellsTrueWinsFromForgedOnes) {
@@ -83,9 +122,13 @@ TEST_F(UnattendedTest, TheHintTesterTellsTrueWinsFromForgedOnes) {
 
 TEST_F(UnattendedTest, AllThatTheBackendShipsWithPassesTheHintTester) {
     SignUp(Admin);
+    const std::string own = ServerContext::Instance().cookie;
     auto& tester = Begin<HintTesterScene>();
     const auto hasTestedAll = [&] { return !Get(replays.GetUntestedHint("", nullptr)).userLevelReplay; };
-    ASSERT_TRUE(RunUntil([] { return User::IsConfirmedUser(); }));
+    ASSERT_TRUE(RunUntil([&own] {
+        const std::string& cookie = ServerContext::Instance().cookie;
+        return !cookie.empty() && cookie != own; // it has logged in
+    }));
     EXPECT_TRUE(RunUntil(hasTestedAll));
     EXPECT_FALSE(tester.exitCode) << "more may come";
     Database data(folder.Path() / "backend.sqlite");

@@ -53,7 +53,7 @@ TEST_F(LevelCardTest, SeveralLiveSideBySideAndAStillOneOutlivesItsLevel) {
     std::vector<std::unique_ptr<LevelCard>> cards;
     for (int i = 0; i < 3; ++i) {
         auto card = LevelCard::Open(program->GetScene(), program->GetMedia(), level,
-                                    {.width = 64, .height = 64, .hasWeather = i == 1, .hasPortal = i == 2});
+                                    {.width = 64, .height = 64, .hasWeather = i == 1});
         ASSERT_TRUE(card) << card.Error();
         cards.push_back(std::move(*card));
     }

@@ -2,8 +2,9 @@
 
 #include "AppFixture.h"
 #include "backend/records/User.h"
-#include "client/LetterReader.h"
+#include "client/TestClient.h"
 
+#include "backend/ServerContext.h"
 #include "backend/accounts/RemoteUserManager.h"
 #include "backend/records/Login.h"
 #include "server/LocalBackend.h"
@@ -43,7 +44,10 @@ template<class Test> struct WithAdministrator : Test {
         request.usernameDisplay = "Ada";
         request.signUpAge = 30;
         ASSERT_TRUE(this->Await(users.CreateAccount(request, nullptr)).success);
-        ASSERT_NE(FollowLetter(serverFolder.Path(), "confirm-" + User::Current().id), "");
+        User user = User::Current();
+        user.email = email;
+        const std::string& url = ServerContext::Instance().url;
+        TestClient(std::stoi(url.substr(url.rfind(':') + 1))).Confirm(user, Password, serverFolder.Path());
     }
     void LogInAsAdmin() {
         auto& users = this->app->template Client<RemoteUserManager>();

@@ -298,6 +298,8 @@ private:
             return;
         _context->savedHash = _context->level->definitionHash;
         EXPECT_FALSE(_manager->HasChanges());
+        EXPECT_EQ((*_context->level->LoadLevelDefinition())->GetHashCode(), *_context->savedHash)
+            << "whoever reads it would take it for another level";
     }
     void Reload() {
         _diary.push_back("reload");

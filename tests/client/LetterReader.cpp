@@ -23,4 +23,9 @@ std::string FollowLetter(const std::filesystem::path& dataFolder, const std::str
     return answer && answer->status == 200 ? answer->body : std::string();
 }
 
+std::string PasswordOn(const std::string& page) {
+    const size_t begin = page.find("<b>");
+    return begin == page.npos ? std::string() : page.substr(begin + 3, page.find("</b>") - begin - 3);
+}
+
 } // namespace warren

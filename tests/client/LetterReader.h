@@ -8,4 +8,7 @@ namespace warren {
 // Does what a player does with the letter of that name: follows its link. Returns what the browser shows then.
 std::string FollowLetter(const std::filesystem::path& dataFolder, const std::string& name);
 
+// The password that such a page shows; empty when it shows none.
+std::string PasswordOn(const std::string& page);
+
 } // namespace warren

@@ -58,9 +58,17 @@ std::string TestClient::SignUp(const std::string& email, const std::filesystem::
     request.email = email;
     request.password = "correct horse";
     request.usernameDisplay = "Ada";
-    const std::string id = Send("POST", "/users/signup", ToJson(request)).As<User>().id;
-    FollowLetter(dataFolder, "confirm-" + id);
-    return id;
+    const User user = Send("POST", "/users/signup", ToJson(request)).As<User>();
+    Confirm(user, request.password, dataFolder);
+    return user.id;
+}
+
+void TestClient::Confirm(const User& user, const std::string& password, const std::filesystem::path& dataFolder) {
+    const std::string given = PasswordOn(FollowLetter(dataFolder, "confirm-" + user.id));
+    if (given.empty())
+        return;
+    LogIn(user.email, given);
+    Send("PUT", "/users/changePassword", ToJson(ChangePasswordRequest{given, password}));
 }
 
 TestClient::Answer TestClient::LogIn(const std::string& email, const std::string& password) {

@@ -20,23 +20,26 @@ TEST(Float, Rounding) {
     EXPECT_EQ(ToString(0.001f), "0.001");
 }
 
-// What players see depends on the language of their device.
+// What players see depends on the language of the game, not on that of their device.
 class Numbers : public testing::Test {
 protected:
-    Numbers() { Speak("en"); }
-    ~Numbers() override { icu::Locale::setDefault(_former, _status); }
-
-    void Speak(const char* language) { icu::Locale::setDefault(icu::Locale(language), _status); }
+    Numbers() { icu::Locale::setDefault(icu::Locale("ar_EG"), _status); }
+    ~Numbers() override {
+        icu::Locale::setDefault(_former, _status);
+        IntExtensions::SetLanguage("en");
+    }
 
 private:
     UErrorCode _status = U_ZERO_ERROR;
     icu::Locale _former = icu::Locale::getDefault();
 };
 
-TEST_F(Numbers, AreGroupedByLanguage) {
+TEST_F(Numbers, AreWrittenInTheLanguageOfTheGame) {
     EXPECT_EQ(IntExtensions::ToLocaleString(1234567), "1,234,567");
-    Speak("es");
+    IntExtensions::SetLanguage("es");
     EXPECT_EQ(IntExtensions::ToLocaleString(-1234), "-1.234");
+    IntExtensions::SetLanguage("ar");
+    EXPECT_EQ(IntExtensions::WithDecimals(12.5, 1), "12.5");
 }
 
 TEST_F(Numbers, AreAbbreviated) {
@@ -53,6 +56,8 @@ TEST_F(Numbers, AreAbbreviated) {
     };
     for (const auto& [value, language, text] : cases)
         EXPECT_EQ(IntExtensions::NumericAbbreviation(value, language), text);
+    EXPECT_EQ(IntExtensions::NumericAbbreviation(1999, "en", false), "2.0K");
+    EXPECT_EQ(IntExtensions::NumericAbbreviation(54321, "en", true, false), "54,321");
 }
 
 TEST(Int, BitsAndTimes) {

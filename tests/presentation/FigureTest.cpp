@@ -8,6 +8,7 @@
 #include "presentation/weather/Lightning.h"
 #include "simulation/ToggleSystem.h"
 #include "simulation/entities/LevelEntity.h"
+#include "simulation/entities/destruction/BurnableComponent.h"
 #include "simulation/entities/ground/FlatnessComponent.h"
 #include "simulation/entities/movement/FreeMovementComponent.h"
 
@@ -255,6 +256,17 @@ TEST_F(FigureTest, LightningNeverFlashes) {
     }
     EXPECT_GT(brightest, 0.02f);
     EXPECT_LT(brightest, 0.08f);
+}
+
+TEST_F(FigureTest, ATreeLeansAwayFromNothingThatBurnsButARabbit) {
+    Build({"Rtc"}, {{'t', "tree"}, {'c', "crate_wood"}});
+    RunFrames(20);
+    const auto lean = [&] { return FigureOf(*Entity("t")).GetBonePosition("leaves").x - Entity("t")->WorldCenter().x; };
+    for (const auto& [id, farthest] : {std::pair{"c", 0.02f}, std::pair{"R", 0.5f}}) {
+        Entity(id)->burnableComponent->AffectByEntity(*Entity("R"));
+        RunFrames(6);
+        EXPECT_NEAR(lean(), farthest / 2, farthest / 2) << id;
+    }
 }
 
 } // namespace

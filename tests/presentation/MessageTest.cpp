@@ -124,19 +124,6 @@ TEST_F(LevelMessagesTest, ImmuneHasTheColorOfTheEffect) {
     EXPECT_EQ(looks.size(), 3);
 }
 
-TEST_F(LevelMessagesTest, TheRabbitArrivesThroughThePortalInTheFirstAttemptOnly) {
-    for (int level = 0; level < 2; ++level) {
-        Build({"R.."});
-        for (const bool isFirst : {true, false}) {
-            stage.BeginLevel();
-            const EntityView* view = scene.Find<LevelView>()->FindView(*Entity("R"));
-            EXPECT_EQ(view->Owner().GetComponent<PortalSpawnComponent>()->IsPlaying(), isFirst);
-            Wait(0.1f);
-            game.Manager().ResetEnvironment({});
-        }
-    }
-}
-
 TEST_F(LevelMessagesTest, AnEntityHasOneBubbleForAllThatPasses) {
     Build({"R.."});
     Wait(0.1f);
@@ -219,6 +206,17 @@ TEST_F(LevelMessagesTest, ANameVanishesWithItsBearerIntoAPortal) {
     Wait(0.8f);
     ASSERT_TRUE(Entity("R")) << "who waits there for another scene";
     EXPECT_EQ(name->Alpha(), 0);
+}
+
+TEST_F(LevelMessagesTest, WhoHasVanishedInAPortalSaysNoMore) {
+    Build({"RP"}, {{'P', "portal_ground_kingdom"}});
+    Wait(0.6f);
+    messages.DisplayMessage(*Entity("R"), "IMMUNE", 5);
+    ASSERT_TRUE(game.Move(Direction::East));
+    Wait(0.1f);
+    EXPECT_TRUE(IsAnyShown());
+    Wait(0.7f);
+    EXPECT_FALSE(IsAnyShown());
 }
 
 TEST_F(LevelMessagesTest, WhoHasANameOverTheHeadSpeaksAboveIt) {

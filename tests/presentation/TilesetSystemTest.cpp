@@ -85,7 +85,15 @@ TEST_F(TilesetSystemTest, SeparatesWallsThatBurn) {
     EXPECT_EQ(SidesOf("w"), "nsw");
     Entity("wA")->burnableComponent->AffectByEntity(*Entity("R"));
     EXPECT_EQ(SidesOf("w"), "nesw");
-    EXPECT_EQ(SidesOf("wA"), "nesw");
+    EXPECT_EQ(SidesOf("wA"), "nes") << "it keeps its picture";
+}
+
+TEST_F(TilesetSystemTest, ALevelOfAnUnknownThemeHasLand) {
+    theme = static_cast<Theme>(77);
+    Build({"R."});
+    EXPECT_EQ(SidesOf("ground[1, 0]"), "nes");
+    EXPECT_EQ(game.Environment().GetTheme(), Theme::Forest);
+    EXPECT_EQ(game.Environment().entityPool->theme, Theme::Forest);
 }
 
 TEST_F(TilesetSystemTest, SeparatesIceThatThaws) {

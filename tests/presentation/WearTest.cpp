@@ -10,6 +10,7 @@
 #include "presentation/wear/SkinComponent.h"
 #include "simulation/entities/LevelEntity.h"
 #include "simulation/entities/destruction/DestroyComponent.h"
+#include "simulation/entities/items/ItemInventoryComponent.h"
 
 #include <algorithm>
 #include <map>
@@ -84,6 +85,21 @@ TEST_F(WearTest, ASkinThatComesTooLateIsNotPutOn) {
     game.Manager().ResetEnvironment({});
     art.Deliver("rabbit_yellow_Atlas", &pictures);
     EXPECT_EQ(WornSkin(), "default");
+}
+
+TEST_F(WearTest, WhoWearsACrownIsMadeOfItsElementUntilHeLosesIt) {
+    Build({"R"});
+    ItemInventoryComponent& inventory = *Entity("R")->itemInventoryComponent;
+    for (const std::string element : {"fire", "ice", "poison", "charm", "bomb"}) {
+        inventory.GiveItem("crown_" + element);
+        RunFrames(1);
+        EXPECT_EQ(WornSkin(), element);
+    }
+    OfRabbit<SkinComponent>().SetSkin("marigold");
+    EXPECT_EQ(WornSkin(), "bomb");
+    inventory.RemoveCrown();
+    RunFrames(1);
+    EXPECT_EQ(WornSkin(), "marigold");
 }
 
 TEST_F(WearTest, ACrownSitsOnAHeadThatTheSkinLeavesAsItIs) {

@@ -24,9 +24,7 @@ struct AccountClientTest : AccountTest {
 
     // That the link in the player's letter shows.
     std::string NewPassword(const std::string& id) const {
-        const std::string page = FollowLetter(folder.Path(), "password-" + id);
-        const size_t begin = page.find("<b>") + 3;
-        return page.substr(begin, page.find("</b>") - begin);
+        return PasswordOn(FollowLetter(folder.Path(), "password-" + id));
     }
 };
 
@@ -66,6 +64,7 @@ TEST_F(AccountClientTest, AGuestBecomesAnAccountAndComesBack) {
     EXPECT_TRUE(User::IsLoggedIn());
     EXPECT_FALSE(Await(users->DeleteAccount({"battery staple"})));
     EXPECT_FALSE(User::IsLoggedIn());
+    EXPECT_TRUE(std::filesystem::is_empty(Mailbox::FolderIn(folder.Path()))) << "they tell his name and address";
 }
 
 TEST_F(AccountClientTest, WhoeverHasNotConfirmedHisAddressPlaysOnAsTheSameGuest) {
@@ -75,14 +74,14 @@ TEST_F(AccountClientTest, WhoeverHasNotConfirmedHisAddressPlaysOnAsTheSameGuest)
     request.password = "correct horse";
     request.usernameDisplay = "Ada";
     EXPECT_EQ(Get(users->CreateAccount(request, nullptr)).id, guest);
-    request.email = "ada@example.org";
+    request.email = "bob@example.org";
     EXPECT_EQ(Get(users->CreateAccount(request, nullptr)).id, guest);
-    EXPECT_EQ(Await(users->Login("ada@example.org", "correct horse", nullptr)).failure->statusCode, 412);
+    EXPECT_EQ(Await(users->Login("bob@example.org", "correct horse", nullptr)).failure->statusCode, 412);
 
     StartProgram();
     EXPECT_EQ(Get(users->AutoLogin()).user.id, guest);
     EXPECT_TRUE(User::IsGuestUser());
-    Get(users->ResendConfirmation({"ada@example.org", "correct horse"}, nullptr));
+    Get(users->ResendConfirmation({"bob@example.org", "correct horse"}, nullptr));
     EXPECT_NE(FollowLetter(folder.Path(), "confirm-" + guest), "");
     StartProgram();
     EXPECT_EQ(Get(users->AutoLogin()).user.id, guest);

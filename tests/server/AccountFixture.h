@@ -44,7 +44,9 @@ struct AccountTest : ClientTest {
         request.usernameDisplay = "Ada";
         request.signUpAge = 30;
         const User user = Get(users->CreateAccount(request, nullptr));
-        EXPECT_NE(FollowLetter(folder.Path(), "confirm-" + user.id), "");
+        TestClient(backend->Port()).Confirm(user, request.password, folder.Path());
+        if (email == Admin) // whose letter has logged him out
+            Get(users->Login(email, request.password, nullptr));
         return user;
     }
 

@@ -10,6 +10,8 @@
 #include "level/LevelDefinition.h"
 #include "level/LocalBuilderItemManager.h"
 #include "server/LocalBackend.h"
+#include "server/Mailbox.h"
+#include "server/Passwords.h"
 #include "server/calls/Calls.h"
 
 #include <gtest/gtest.h>
@@ -271,6 +273,64 @@ TEST_F(BackendTest, NoRightsComeWithAnAddressThatIsSignedUpWithWhileAnotherIsCon
         other.join();
     TestClient visitor(backend.Port(), "the device where she tries her new rights");
     EXPECT_NE(visitor.LogIn("ada@example.org", "correct horse").status, 200);
+}
+
+// The administrator finds two letters, and can't tell which of the accounts is his.
+TEST_F(BackendTest, WhoeverSignsUpWithAnAddressFirstGainsNothingByIt) {
+    for (const bool opensHisOwn : {true, false}) {
+        const TemporaryFolder other;
+        const LocalBackend server({.data = {.folder = other.Path(), .admins = {"ada@example.org"}}});
+        TestClient eve(server.Port(), "the device of somebody who was first");
+        TestClient ada(server.Port(), "the device of the administrator...");
+        CreateAccountRequest request;
+        request.email = "ada@example.org";
+        request.usernameDisplay = "Ada";
+        std::string letter;
+        for (TestClient* client : {&eve, &ada}) {
+            request.password = client == &eve ? "eve's password" : "correct horse";
+            client->LogInAsGuest();
+            const auto answer = client->Send("POST", "/users/signup", ToJson(request));
+            EXPECT_EQ(answer.status, 200) << answer.body;
+            if (client == (opensHisOwn ? &ada : &eve))
+                letter = "confirm-" + answer.As<User>().id;
+        }
+        const std::string password = PasswordOn(FollowLetter(other.Path(), letter));
+        EXPECT_NE(eve.Send("GET", "/levelPacks").status, 200);
+        EXPECT_NE(eve.LogIn("ada@example.org", "eve's password").status, 200);
+        EXPECT_TRUE(ada.LogIn("ada@example.org", password).As<ZBPLoginResponse>().user.isAdmin);
+    }
+}
+
+// It was the right one when he asked.
+TEST_F(BackendTest, ALoginWithAPasswordThatIsJustBeingChangedFails) {
+    const std::string id = client.SignUp("bob@example.org", folder.Path());
+    Database data(folder.Path() / "backend.sqlite");
+    const Terms texts;
+    const Mailbox mailbox(folder.Path(), texts, texts);
+    TryLimits limits;
+    const IncomingRequest request;
+    bool isIn = false;
+    std::unique_lock others(limits.strangersPasswords); // for whom he has to wait
+    std::thread thief([&] {
+        const auto logIn = [&] {
+            return Passwords::FindOwner({data, mailbox, limits, request, {}, {}}, "bob@example.org", "correct horse");
+        };
+        EXPECT_THROW(data.Transaction([&] { isIn = logIn() == id; }), Refusal);
+    });
+    std::this_thread::sleep_for(std::chrono::milliseconds(50));
+    data.Transaction([&data] { data.Run("UPDATE users SET password = 'the new one' WHERE email IS NOT NULL"); });
+    others.unlock();
+    thief.join();
+    EXPECT_FALSE(isIn);
+}
+
+// A web page can give its own name the address of this machine.
+TEST_F(BackendTest, OnlyItsOwnNamesLeadToTheServer) {
+    const auto ask = [this](const char* name) { return client.Send("GET", "/status", "", {{"Host", name}}).status; };
+    for (const char* name : {"localhost", "LocalHost:8080", "127.0.0.1:8080", "192.168.1.7", "[::1]:8080", "[fe80::1]"})
+        EXPECT_EQ(ask(name), 200) << name;
+    for (const char* name : {"evil.example", "evil.example:8080", "127.0.0.1.evil.example", "localhost.evil.example"})
+        EXPECT_EQ(ask(name), 421) << name;
 }
 
 TEST_F(BackendTest, WhoeverGuessesPasswordsIsSlowedDownButNeverTheOwner) {

@@ -77,6 +77,9 @@ TEST_F(ContentClientTest, AKingdomGrowsOncePublished) {
     Refresh();
     EXPECT_EQ(context.GetRealmIdAfter("snow"), CommunityRealmId)
         << "the way doesn't end where there is nothing to play";
+    Level odd = Finished(level);
+    odd.theme = static_cast<Theme>(77);
+    EXPECT_TRUE(Await(levels.UpdateLevelContent(odd, nullptr)).failure) << "nobody knows its look";
     Get(levels.UpdateLevelContent(Finished(level), nullptr));
     Get(levelPacks.Publish(pack));
     EXPECT_TRUE(Get(levelPacks.Get(pack.id)).levels.at(0).IsPublished());

@@ -144,6 +144,20 @@ TEST_F(LevelClientTest, FollowersHearOfNewLevels) {
     EXPECT_EQ(Get(levels.PlayCommunityLevel("puzzle", nullptr)).filterUsed, "recommended") << "there is none";
 }
 
+TEST_F(LevelClientTest, AfterTheOnlyLevelOfAFriendComesAnother) {
+    Get(users->LoginAsGuest(nullptr));
+    const Level level = Publish();
+    BecomeAnother();
+    UserLevelData record = *Get(levels.PlaySharedLevel(level.sharingToken, nullptr)).userLevelData;
+    EXPECT_EQ(Get(levels.PlayCommunityLevel("builder", nullptr)).level.id, level.id) << "he hasn't won it yet";
+    record.wonAt = "now";
+    Get(levelData.UpdateUserLevelData(record, User::Current().id, {"wonAt"}, nullptr));
+    EXPECT_NE(Get(levels.PlayCommunityLevel("builder", nullptr)).level.id, level.id);
+    RemoveShippedPlayers();
+    Get(levels.PlaySharedLevel(level.sharingToken, nullptr));
+    EXPECT_EQ(Get(levels.PlayCommunityLevel("builder", nullptr)).level.id, level.id) << "there is no other";
+}
+
 TEST_F(LevelClientTest, ABuilderIsTippedOnceAndOnlyWithWhatOneHas) {
     auto& notifications = server.AddComponent<RemoteNotificationsManager>();
     RemoveShippedPlayers();
@@ -319,6 +333,45 @@ TEST_F(LevelClientTest, ALevelThatNobodyCanWinGoesBackToItsAuthor) {
     EXPECT_TRUE(Await(levels.PublishLevel(draft, nullptr)).failure) << "nobody has won it anew";
     Get(levels.PublishLevel(Finished(draft), nullptr));
     EXPECT_TRUE(told().empty());
+}
+
+// Everybody's game says itself that it has won.
+TEST_F(LevelClientTest, ALevelIsPublishedWithItsOwnHashAndTheRoundThatWonIt) {
+    Get(users->LoginAsGuest(nullptr));
+    const Level level = Finished(Get(levels.CreateLevel(Template(), nullptr)));
+    const std::pair<const char*, void (*)(Level&)> forgeries[] = {
+        {"a made-up hash", [](Level& forged) { forged.definitionHash = forged.validation->definitionHash = 7; }},
+        {"no round", [](Level& forged) { forged.validation->replay.reset(); }},
+        {"an empty round", [](Level& forged) { forged.validation->replay->jsonReplay.clear(); }},
+        {"other content",
+         [](Level& forged) {
+             const size_t firstTile = forged.jsonDefinition.find("\"tiles\"");
+             forged.jsonDefinition.insert(forged.jsonDefinition.find("\"y\":", firstTile) + 4, "1");
+         }},
+    };
+    for (const auto& [what, forge] : forgeries) {
+        Level forged = level;
+        forge(forged);
+        const auto answer = Await(levels.PublishLevel(forged, nullptr));
+        EXPECT_TRUE(answer.failure && answer.failure->Is(RequestError::Code::NotValidated)) << what;
+    }
+    Get(levels.PublishLevel(level, nullptr));
+}
+
+TEST_F(LevelClientTest, TwoAccountsDontGetRichByLevelsForEachOther) {
+    TestClient friendly(backend->Port(), "the device of a friend who wins");
+    friendly.LogInAsGuest();
+    Get(users->LoginAsGuest(nullptr));
+    for (int i = 0; i < 25; ++i) {
+        const Level level = Publish();
+        const auto play = friendly.Send("GET", "/levels/shared/" + level.sharingToken).As<PlayLevelResponse>();
+        friendly.Send("PUT", "/userLevelData/v2/" + play.userLevelData->id, R"({"wonAt":"now","goldFoundMask":7})");
+        Get(levels.DeleteLevel(level.id, nullptr));
+    }
+    EXPECT_EQ(friendly.Send("GET", "/inventory").As<Inventory>().gold, 600) << "what twenty levels hold";
+    Level level = Finished(Get(levels.CreateLevel(Template(), nullptr)));
+    level.jsonDefinition.replace(level.jsonDefinition.find("\"gold\""), 6, "\"gem\"");
+    EXPECT_TRUE(Await(levels.PublishLevel(level, nullptr)).failure);
 }
 
 TEST_F(LevelClientTest, EachLevelIsMigratedOnce) {

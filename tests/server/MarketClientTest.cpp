@@ -110,6 +110,19 @@ TEST_F(MarketClientTest, WhoPaysGetsTheSameRabbitAgain) {
     EXPECT_EQ(Owned(ItemClass::Rabbit).size(), 2u);
 }
 
+// As administrators begin a product: it has no price yet, and can be bought again.
+TEST_F(MarketClientTest, WhatIsFreeIsHadOnce) {
+    Database data(folder.Path() / "backend.sqlite");
+    data.Transaction([&] {
+        data.Run("UPDATE content SET published = json_set(published, '$.price', 0) WHERE id = 'hint_1' "
+                 "AND kind = 'storeProduct'");
+    });
+    EXPECT_EQ(Get(inventory.RedeemProduct({"zb2.hint.one", "CLIENT_APP"}, nullptr)).inventory->hint, 4);
+    EXPECT_TRUE(Await(inventory.RedeemProduct({"zb2.hint.one", "CLIENT_APP"}, nullptr)).failure);
+    EXPECT_EQ(Create(own, "hint_1", {0, CurrencyType::Gold}), "");
+    EXPECT_EQ(Has(own).hint, 4);
+}
+
 TEST_F(MarketClientTest, EveryLockedThingOfTheBuilderIsForSaleOnce) {
     EarnGold(own);
     auto& store = server.AddComponent<RemoteStoreCatalogManager>();
@@ -344,13 +357,25 @@ TEST_F(MarketClientTest, FollowersHearOnceOfWhatIsForSale) {
     Buy("rabbit_clover", {150, CurrencyType::Gold});
     ASSERT_EQ(rival.Send("POST", "/userFollows/follow/" + User::Current().id).status, 200);
     const InventoryItem rabbit = Owned("rabbit").at(0);
-    for (const int32_t price : {40, 20})
+    const auto look = [this] {
+        return rival.Send("GET", "/notifications/pageContent").As<GetNotificationsPageContentResponse>();
+    };
+    for (const int32_t price : {40, 30, 20}) {
+        if (price == 30) // which he has seen by then
+            EXPECT_EQ(look().notifications.size(), 1u);
+        if (price == 30)
+            Get(inventory.CancelSale(rabbit, nullptr));
         Get(inventory.ListSale(ForSale(rabbit, price), nullptr));
-    const auto page = rival.Send("GET", "/notifications/pageContent").As<GetNotificationsPageContentResponse>();
+    }
+    const auto page = look();
     ASSERT_EQ(page.notifications.size(), 1u);
+    EXPECT_EQ(page.notifications[0].clientData.price->amount, 20);
     EXPECT_EQ(page.notifications[0].type, NotificationType::FollowingItemOnSale);
     EXPECT_EQ(page.notifications[0].targetUser, User::Current().id);
     EXPECT_EQ(page.notifications[0].clientData.itemInfo->inventoryItemId, rabbit.id);
+    EarnGold(rival);
+    EXPECT_EQ(rival.Send("POST", "/purchases/market", ToBuy(rabbit.id, 20)).status, 200);
+    EXPECT_TRUE(look().notifications.empty()) << "it is his now";
 }
 
 TEST_F(MarketClientTest, AnUnknownItemIsLookedUpAgain) {

@@ -181,8 +181,9 @@ TEST(RobustBackend, WhatPlayersLeaveBehindIsBounded) {
     for (int i = 0; i < 25; ++i)
         client.LogInAsGuest();
     const std::string round = R"({"jsonReplay":")" + std::string(50'000, 'x') + R"("})";
-    const std::string visit = R"({"replays":[)" + round + "," + round + "," + round + "]}";
     const auto play = client.Send("GET", "/levels/forest_1/kingdomPlay").As<PlayLevelResponse>();
+    const std::string visit = R"({"levelDefinitionHash":)" + std::to_string(play.level.definitionHash) +
+                              R"(,"replays":[)" + round + "," + round + "," + round + "]}";
     client.Send("PUT", "/userLevelData/v2/" + play.userLevelData->id, R"({"plays":1})");
     for (int i = 0; i < 105; ++i)
         client.Send("POST", "/userLevelSessions/level/forest_1", "{}");
@@ -259,11 +260,76 @@ TEST(RobustBackend, ADamagedPageTakesNothing) {
         }
 
         told.clear();
+        {
+            const LocalBackend backend(settings);
+            TestClient client(backend.Port());
+            EXPECT_EQ(client.LogInAsGuest().userData.inventory.gold, 10 * gold) << "the page at " << begin;
+            const auto play = client.Send("GET", "/levels/forest_1/kingdomPlay").As<PlayLevelResponse>();
+            EXPECT_EQ(play.userLevelData->plays, 1);
+        }
+        EXPECT_NE(told.find((folder.Path() / "backend.sqlite.damaged").string()), told.npos) << told;
+    }
+}
+
+// It began anew, said nothing, and overwrote the copy.
+TEST(RobustBackend, ALostFileComesBackFromItsCopyAndItsLog) {
+    const TemporaryFolder folder;
+    const std::filesystem::path file = folder.Path() / "backend.sqlite";
+    LocalBackend::Settings settings = In(folder);
+    std::string told;
+    settings.data.report = [&told](std::string_view line) { told += line; };
+    std::string id;
+    {
         const LocalBackend backend(settings);
         TestClient client(backend.Port());
-        EXPECT_EQ(client.LogInAsGuest().userData.inventory.gold, 10 * gold) << "the page at " << begin << ": " << told;
-        EXPECT_NE(told.find((folder.Path() / "backend.sqlite.damaged").string()), told.npos) << told;
-        EXPECT_EQ(client.Send("GET", "/levels/forest_1/kingdomPlay").As<PlayLevelResponse>().userLevelData->plays, 1);
+        id = client.LogInAsGuest().user.id;
+        const auto play = client.Send("GET", "/levels/forest_1/kingdomPlay").As<PlayLevelResponse>();
+        client.Send("PUT", "/userLevelData/v2/" + play.userLevelData->id, R"({"goldFoundMask":7})");
+    }
+    std::filesystem::remove(file);
+    const LocalBackend backend(settings);
+    const ZBPLoginResponse login = TestClient(backend.Port()).LogInAsGuest();
+    EXPECT_EQ(login.user.id, id);
+    EXPECT_EQ(login.userData.inventory.gold, 30);
+    EXPECT_NE(told.find("from the last copy"), told.npos);
+}
+
+TEST(RobustBackend, ACopyIsNotReplacedByWhatIsOlder) {
+    const TemporaryFolder folder;
+    const std::filesystem::path file = folder.Path() / "backend.sqlite";
+    LocalBackend::Settings settings = In(folder);
+    std::string told;
+    settings.data.report = [&told](std::string_view line) { told += line; };
+    const auto play = [&settings] {
+        const LocalBackend backend(settings);
+        return TestClient(backend.Port()).LogInAsGuest().userAppData.sessionCount;
+    };
+    EXPECT_EQ(play(), 1);
+    std::filesystem::copy_file(file, folder.Path() / "backup");
+    EXPECT_EQ(play(), 2);
+    EXPECT_EQ(told, "");
+    std::filesystem::copy_file(folder.Path() / "backup", file, std::filesystem::copy_options::overwrite_existing);
+    EXPECT_EQ(play(), 2) << "as the backup has it";
+    EXPECT_NE(told.find("backend.sqlite.newer"), told.npos) << told;
+    EXPECT_TRUE(std::filesystem::exists(file.string() + ".newer"));
+}
+
+// The folder of somebody's home, say.
+TEST(RobustBackend, AFolderThatOthersUseStaysOpenToThem) {
+    using std::filesystem::perms;
+    const TemporaryFolder folder;
+    const perms open = perms::owner_all | perms::group_all | perms::others_read | perms::others_exec;
+    std::filesystem::permissions(folder.Path(), open);
+    {
+        const LocalBackend backend(In(folder));
+        TestClient client(backend.Port());
+        client.LogInAsGuest();
+        client.SignUp("bob@example.org", folder.Path());
+    }
+    EXPECT_EQ(std::filesystem::status(folder.Path()).permissions(), open);
+    for (const auto& entry : std::filesystem::directory_iterator(folder.Path())) {
+        const perms others = entry.status().permissions() & (perms::group_all | perms::others_all);
+        EXPECT_EQ(others, perms::none) << entry.path();
     }
 }
 
@@ -448,6 +514,41 @@ TEST(RobustBackend, KilledWhileWritingItLosesNothingThatWasAnswered) {
         EXPECT_LE(stored, answered + 1);
         answered = stored;
     }
+}
+
+// As if the disk had lost it, but for the log: that has all that was answered since the copy was made.
+TEST(RobustBackend, KilledAndWithoutItsFileItLosesNothingThatWasAnsweredEither) {
+    constexpr int Kills = 4;
+    static Random random(1);
+    const TemporaryFolder folder;
+    LocalBackend::Settings settings = In(folder);
+    settings.data.report = [](std::string_view) {};
+    { // which leaves a copy
+        const LocalBackend backend(settings);
+        TestClient(backend.Port()).LogInAsGuest();
+    }
+    int32_t plays = 0;
+    for (int kill = 0; kill < Kills; ++kill) {
+        ServerProcess server(settings);
+        TestClient client(server.Port());
+        client.LogInAsGuest();
+        const auto play = client.Send("GET", "/levels/forest_1/kingdomPlay").As<PlayLevelResponse>();
+        ASSERT_TRUE(play.userLevelData);
+        EXPECT_GE(play.userLevelData->plays, plays);
+        std::thread killer([&server, delay = random.Next(60)] {
+            std::this_thread::sleep_for(std::chrono::milliseconds(delay));
+            server.Kill();
+        });
+        const std::string path = "/userLevelData/v2/" + play.userLevelData->id;
+        while (client.Send("PUT", path, R"({"plays":)" + std::to_string(plays + 1) + "}").status == 200)
+            ++plays;
+        killer.join();
+        std::filesystem::remove(folder.Path() / "backend.sqlite");
+    }
+    const LocalBackend backend(settings);
+    TestClient client(backend.Port());
+    client.LogInAsGuest();
+    EXPECT_GE(client.Send("GET", "/levels/forest_1/kingdomPlay").As<PlayLevelResponse>().userLevelData->plays, plays);
 }
 
 } // namespace warren

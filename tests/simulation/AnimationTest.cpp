@@ -23,6 +23,8 @@ TEST_F(AnimationTest, SpawningTakesHalfItsLengthAndTwiceThatInSlowTime) {
     EXPECT_EQ(TicksUntilSpawned(*game.Environment().AddLevelEntity("wall_metal", {2, 0})), length / 2);
     game.Environment().SetSyncedDeltaTicks(1);
     EXPECT_EQ(TicksUntilSpawned(*game.Environment().AddLevelEntity("wall_metal", {3, 0})), length);
+    game.Environment().isEdited = true;
+    EXPECT_EQ(TicksUntilSpawned(*game.Environment().AddLevelEntity("wall_metal", {1, 0})), length);
 }
 
 TEST_F(AnimationTest, SpawningEndsOnce) {

@@ -42,14 +42,29 @@ struct CollisionTest : LevelFixture {
 };
 
 TEST_F(CollisionTest, EveryBumpIsHeardButNotTheDrillingOfWhatHasNoRoom) {
-    for (const auto& [row, expected] : {std::pair{"R.m.", 1}, std::pair{"R.m .", 2}}) {
-        Build({row}, {{'m', "ground"}}, [this](LevelDefinition&) { Drive("m", {2, 0}); });
-        int bumps = 0;
-        const Subscription cues = game.Environment().onCue.Add([&bumps](const Cue& cue) {
-            bumps += cue.kind == Cue::Kind::Sound && cue.name == "collision_ground" ? 1 : 0;
+    struct Case {
+        const char* row;
+        std::string_view sound;
+        int expected;
+    };
+    constexpr Case Cases[] = {
+        {"R.m.", "collision_ground", 1}, {"R.m .", "collision_ground", 2}, {"R.mm.", "collision_ground", 2},
+        {"R.tst", "tree_rustle", 1},     {"R.hsh", "shield_hit", 1},       {"#sRs#", "rabbit_bump", 1},
+    };
+    const Legend legend = {{'m', "ground"}, {'s', "saw_wood"}, {'t', "tree"}, {'h', "wall_shield"}};
+    for (const auto& [row, sound, expected] : Cases) {
+        Build({row}, legend, [](LevelDefinition& level) {
+            for (const auto& [object, container] : level.TileObjects(false)) {
+                if (object->id.front() == 'm' || object->id.front() == 's')
+                    object->positionalMovement.emplace(Coordinate(2, 0));
+            }
+        });
+        int heard = 0;
+        const Subscription cues = game.Environment().onCue.Add([&heard, name = sound](const Cue& cue) {
+            heard += cue.kind == Cue::Kind::Sound && cue.name == name ? 1 : 0;
         });
         Tick(200);
-        EXPECT_EQ(bumps, expected) << row;
+        EXPECT_EQ(heard, expected) << row;
     }
 }
 

@@ -11,6 +11,7 @@
 #include "ui/panels/NotificationPanel.h"
 #include "ui/panels/PCQuitNavBar.h"
 #include "ui/panels/PulloutActionSheet.h"
+#include "ui/panels/UIMessage.h"
 
 namespace warren {
 namespace {
@@ -287,6 +288,25 @@ TEST_F(PanelsTest, AToastLeavesTheTitleAndTheCloseButtonOfACardFree) {
     Wait();
     EXPECT_LT(place().XMax(), modal.GetComponent<Element>()->RectOnCanvas().x);
     EXPECT_GE(place().x, 0);
+}
+
+TEST_F(PanelsTest, ABubbleAtAButtonIsSeenWholeAndSoonGone) {
+    OpenAll();
+    const auto& button = *Child<Button>(*panel, "delete").GetComponent<Element>();
+    for (const float y : {0.f, canvas->Root().Size().y / -2}) { // at the upper edge, and below it
+        button.Owner().SetLocalPosition({0, y, 0});
+        DrawList before;
+        canvas->Draw(before);
+        UIMessage::Display(button, "LINK_COPIED", 0.5f);
+        Wait(0.3f);
+        DrawList after;
+        canvas->Draw(after);
+        ASSERT_GT(after.Vertices().size(), before.Vertices().size());
+        for (const DrawVertex& vertex : after.Vertices())
+            EXPECT_LE(vertex.position.y, canvas->Root().Size().y + 1);
+        Wait(0.6f);
+        EXPECT_EQ(scene.Find<UIMessage>(), nullptr);
+    }
 }
 
 TEST_F(PanelsTest, WhatIsBusyHearsNothingUntilTheLastGuardHasGone) {

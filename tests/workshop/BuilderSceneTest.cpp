@@ -53,6 +53,15 @@ TEST_F(BuilderSceneTest, ALevelIsBuiltWithTheMouseAndSaved) {
     EXPECT_TRUE(WaitUntil([this] { return ToastText() == "Level saved"; })) << ToastText();
     EXPECT_FALSE(NavBar().saveButton->IsInteractable());
     EXPECT_FALSE(Builder().Manager().HasChanges());
+
+    // It says how it is drawn, which is no part of what it is.
+    const Level& saved = *Builder().VisitedLevel();
+    const auto stored = saved.LoadLevelDefinition();
+    ASSERT_TRUE(stored);
+    const auto& look = (*stored)->TileAtCoordinate({4, 9})->GroundObject()->tilesetInfo;
+    EXPECT_TRUE(look && !look->directionsString.empty());
+    EXPECT_FALSE((*stored)->sandSpriteNameCoordinates.empty());
+    EXPECT_EQ(saved.definitionHash, Definition().GetHashCode());
 }
 
 TEST_F(BuilderSceneTest, ALevelIsBuiltWithFingers) {

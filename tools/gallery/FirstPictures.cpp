@@ -56,7 +56,7 @@ void PrintFigures(const std::string& name, const LevelDefinition& level) {
 Result<Image> DrawFirstPicture(Renderer& renderer, Media& media, const std::shared_ptr<Level>& level) {
     Scene scene;
     LevelGame game{scene};
-    LevelStage stage(game, media, {.hasSound = false, .hasWeather = false, .hasPortal = false});
+    LevelStage stage(game, media, {.hasSound = false, .hasWeather = false});
     MainLoop loop(scene);
     if (const auto failure = game.Load(level, {}))
         return *failure;

@@ -1,6 +1,4 @@
-// The backend alone, for everybody in the house: server --data DIR --port N [--host ADDRESS] [--admin EMAIL]...
-// With --maintenance MINUTES it tells the games for so long when it will be back.
-// Also beside a running one: server --data DIR --gift PRODUCT prints a new gift code.
+// The backend alone, for everybody in the house.
 
 #include "core/CommandLine.h"
 #include "server/LocalBackend.h"
@@ -11,11 +9,19 @@
 #include <malloc.h>
 #include <stdexcept>
 #include <string>
-#include <vector>
+#include <utility>
 
 namespace {
 
 using namespace warren;
+
+constexpr const char* Usage =
+    "usage: server --data DIR [--port N] [OPTION VALUE]...\n"
+    "  --host ADDRESS         at which it listens; 127.0.0.1 lets nobody else in\n"
+    "  --name NAME            by which others call this machine, beside its own\n"
+    "  --admin EMAIL          of an account that administers it\n"
+    "  --maintenance MINUTES  for so long it only says when it will be back\n"
+    "  --gift PRODUCT         prints a gift code for a product of the store and ends, also beside a running server";
 
 struct Arguments {
     LocalBackend::Settings settings;
@@ -30,6 +36,7 @@ Arguments ReadArguments(CommandLine line) {
     settings.http.connections = 256;
     settings.data.folder = line.Take("--data");
     settings.data.admins = line.TakeAll("--admin");
+    settings.data.names = line.TakeAll("--name");
     settings.data.maintenanceMinutes = line.TakeNumber("--maintenance").value_or(0);
     arguments.gift = line.Take("--gift");
     line.TakeRest(0);
@@ -38,9 +45,12 @@ Arguments ReadArguments(CommandLine line) {
     return arguments;
 }
 
-} // namespace
-
-int main(int count, char** words) {
+int Serve(CommandLine line) {
+    const Arguments arguments = ReadArguments(std::move(line));
+    if (!arguments.gift.empty()) {
+        std::puts(Backend(arguments.settings.data).CreateGiftCode(arguments.gift).c_str());
+        return 0;
+    }
     // What one thread needed for a moment is there for the next. Otherwise each of hundreds would keep its own, and
     // to get 16 MB anew for each password would take longer than to stretch it.
     constexpr int LargestKept = 32 << 20;
@@ -54,18 +64,19 @@ int main(int count, char** words) {
     sigaddset(&endings, SIGINT);
     sigaddset(&endings, SIGTERM);
     pthread_sigmask(SIG_BLOCK, &endings, nullptr);
+    const LocalBackend backend(arguments.settings);
+    std::printf("Serving at port %d\n", backend.Port());
+    std::fflush(stdout);
+    int signal = 0;
+    sigwait(&endings, &signal);
+    return 0;
+}
+
+} // namespace
+
+int main(int count, char** words) {
     try {
-        const Arguments arguments = ReadArguments(CommandLine(count, words));
-        if (!arguments.gift.empty()) {
-            std::puts(Backend(arguments.settings.data).CreateGiftCode(arguments.gift).c_str());
-            return 0;
-        }
-        const LocalBackend backend(arguments.settings);
-        std::printf("Serving at port %d\n", backend.Port());
-        std::fflush(stdout);
-        int signal = 0;
-        sigwait(&endings, &signal);
-        return 0;
+        return RunProgram(Usage, count, words, Serve);
     } catch (const std::exception& exception) {
         std::fprintf(stderr, "The server can't start: %s\n", exception.what());
         return 1;

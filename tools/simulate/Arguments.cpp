@@ -12,7 +12,7 @@ namespace {
 
 constexpr const char* Usage =
     "simulate LEVEL.json [--moves MOVES] [--inputs TICK:DIR,TICK:DIR,...] [--replay FILE] [--record FILE] [--seed N] "
-    "[--ticks N] [--warm N] [--picture TICK:FILE.png] [--text] [--costs]";
+    "[--ticks N] [--warm N] [--picture TICK:FILE.png] [--text] [--costs] [--log]";
 
 std::string CheckMoves(std::string moves) {
     if (moves.find_first_not_of(MoveList::Letters) != std::string::npos)
@@ -33,6 +33,7 @@ Arguments ReadArguments(CommandLine line) {
         .warmRounds = line.TakeNumber("--warm").value_or(0),
         .showsText = line.TakeFlag("--text"),
         .showsCosts = line.TakeFlag("--costs"),
+        .logsEntities = line.TakeFlag("--log"),
     };
     if (const std::string picture = line.Take("--picture"); !picture.empty())
         std::tie(arguments.pictureTick, arguments.pictureFile) = SplitAtTick(picture);

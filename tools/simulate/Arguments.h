@@ -20,7 +20,8 @@ struct Arguments {
     bool showsText = false; // the level in letters, and nothing is played
     int pictureTick = 0;
     std::string pictureFile = {};
-    bool showsCosts = false; // of a tick, on standard error
+    bool showsCosts = false;   // of a tick, on standard error
+    bool logsEntities = false; // which come and go, and what the pool holds at the end
 };
 
 Arguments ReadArguments(CommandLine line);

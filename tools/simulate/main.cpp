@@ -4,6 +4,7 @@
 #include "Camera.h"
 #include "Report.h"
 
+#include "core/Logger.h"
 #include "engine/RecordFile.h"
 #include "level/LevelDefinition.h"
 #include "level/LevelDrawing.h"
@@ -12,6 +13,7 @@
 #include "play/LevelGame.h"
 #include "play/MoveList.h"
 #include "simulation/TickCosts.h"
+#include "simulation/TickLog.h"
 
 #include <chrono>
 #include <cstdio>
@@ -36,6 +38,8 @@ public:
         module.onComplete.AddForever([this] { _isReplayOver = true; });
         if (arguments.showsCosts)
             _game.Environment().tickCosts = &_costs;
+        if (arguments.logsEntities)
+            LogEntities();
     }
 
     // Before the level is loaded.
@@ -77,6 +81,7 @@ public:
     }
 
     void PrintCosts() const { std::fputs(_costs.Table().c_str(), stderr); }
+    void LogPool() const { LogInfo(_game, PoolSummary(_scene)); }
     void PrintReport() { std::puts(Report(_game, _seconds, _failure).c_str()); }
 
     const std::string& Failed() const { return _failure; }
@@ -84,6 +89,16 @@ public:
     const Replay& Recorded() { return _game.Manager().replayModule.FinishRecording(); }
 
 private:
+    void LogEntities() {
+        LevelEnvironment& environment = _game.Environment();
+        const auto log = [&environment](const LevelEntity& entity, const char* event) {
+            TickLogInfo(environment.gameplayTick, environment, entity.Description() + " " + event);
+        };
+        environment.onEntityAdded.AddForever([log](const LevelEntity& entity) { log(entity, "Added to level"); });
+        environment.onEntityRemoved.AddForever(
+            [log](const LevelEntity& entity) { log(entity, "Removing from level"); });
+    }
+
     GameplayManager::Options Options() const {
         return {.replay = _replay ? &*_replay : nullptr, .randomSeed = _arguments.seed.value_or(1)};
     }
@@ -155,6 +170,8 @@ int Run(const Arguments& arguments) {
     }
     if (!arguments.pictureFile.empty() && simulation.PictureFailure())
         return Fail(simulation.PictureFailure()->message);
+    if (arguments.logsEntities)
+        simulation.LogPool();
     simulation.PrintCosts();
     simulation.PrintReport();
     return simulation.Failed().empty() ? Ran : ReplayFailed;

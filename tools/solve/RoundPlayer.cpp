@@ -291,7 +291,7 @@ LevelValidation RoundPlayer::Record(const std::string& moves) {
     const ZBPGameState& state = *_game.Manager().gameState;
     LevelValidation validation;
     validation.groundIds.assign(state.playerGroundIdsTouched.begin(), state.playerGroundIdsTouched.end());
-    validation.definitionHash = state.levelDefinition->GetHashCode();
+    validation.definitionHash = state.level->definitionHash;
     validation.replay.emplace(_game.Manager().replayModule.FinishRecording(), state.roundResult.endResult,
                               static_cast<int32_t>(state.goldIndexesFoundThisRound.size()));
     validation.replay->groundIds = validation.groundIds;

@@ -6,8 +6,6 @@
 #include "core/ListExtensions.h"
 #include "core/StringExtensions.h"
 #include "engine/Scene.h"
-#include "presentation/EntityView.h"
-#include "presentation/wear/SkinComponent.h"
 #include "shell/App.h"
 #include "shell/Interface.h"
 #include "shell/Toast.h"
@@ -66,17 +64,10 @@ GameplayScene* SceneWithRabbit(const Scene& scene) {
     return play && play->GetLevel() && play->Manager().Environment().localPlayer ? play : nullptr;
 }
 
-// Now, and whenever the rabbit appears again in this level.
 void Wear(const Scene& scene, const std::string& skinName) {
     UserData::Current().equippedRabbit.skinName = skinName;
-    const GameplayScene* play = SceneWithRabbit(scene);
-    if (!play)
-        return;
-    LevelView& view = play->Play().Stage().GetView();
-    view.outfit.rabbit = skinName;
-    const EntityView* rabbit = view.FindView(*view.Environment().localPlayer);
-    if (SkinComponent* skin = rabbit ? rabbit->Owner().GetComponent<SkinComponent>() : nullptr)
-        skin->SetSkin(skinName);
+    if (const GameplayScene* play = SceneWithRabbit(scene))
+        play->Play().SetOutfit(LevelPlay::OutfitOf(UserData::Current().equippedRabbit));
 }
 
 } // namespace

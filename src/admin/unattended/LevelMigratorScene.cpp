@@ -1,21 +1,52 @@
 #include "admin/unattended/LevelMigratorScene.h"
 
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
+#include "backend/kingdom/ZBPRemoteReferenceDataManager.h"
 #include "core/Logger.h"
 #include "engine/SceneObject.h"
 #include "level/LevelDefinition.h"
+#include "level/LocalBuilderItemManager.h"
+#include "level/SavedLook.h"
 
 namespace warren {
 
 void LevelMigratorScene::OnCreate() {
     UnattendedScene::OnCreate();
     _levelManager = &Owner().AddComponent<ZBPRemoteLevelManager>();
+    _referenceData = &Owner().AddComponent<ZBPRemoteReferenceDataManager>();
+}
+
+// What a thing is counts in the hash. Some levels hold things that only administrators know yet.
+Task<std::optional<RequestFailureInfo>> LevelMigratorScene::LearnThings() {
+    const auto drafts = co_await _referenceData->GetBuilderItemsTest(this);
+    const std::vector<LocalBuilderItemManager::Item> prepared = LocalBuilderItemManager::BuilderItems();
+    const auto published = co_await _referenceData->GetReferenceData(this);
+    for (const LocalBuilderItemManager::Item& item : prepared)
+        LocalBuilderItemManager::AddBuilderItemIfMissing(*item);
+    co_return drafts.failure ? drafts.failure : published.failure;
+}
+
+// False for content that can't be read, whose hash stays.
+bool LevelMigratorScene::Rehash(Level& level) const {
+    const auto definition = level.LoadLevelDefinition();
+    if (!definition) {
+        LogError(*this, "Left as it is: " + level.name + ": " + definition.Error());
+        return false;
+    }
+    ForgetSavedLook(**definition);
+    const bool isValidated = level.IsValidated(); // or changed after it was won
+    level.definitionHash = (*definition)->GetHashCode();
+    if (isValidated)
+        level.validation->definitionHash = level.definitionHash;
+    return true;
 }
 
 Routine LevelMigratorScene::Migrate() {
     constexpr int NotFound = 404;
     if (const auto failure = co_await Login())
         co_return Fail(LoginFailed, "Failed to login: " + MessageOf(*failure));
+    if (const auto failure = co_await LearnThings())
+        co_return Fail(GetFailed, "Failed to get level migrate: " + MessageOf(*failure));
     for (std::string lastId;;) {
         const auto next = co_await _levelManager->GetLevelToMigrate(this);
         if (next.failure && next.failure->statusCode == NotFound)
@@ -26,16 +57,12 @@ Routine LevelMigratorScene::Migrate() {
         if (level.id == std::exchange(lastId, level.id))
             co_return Fail(UpdateFailed, "Failed to update level: " + level.name + " comes again");
 
-        const auto definition = level.LoadLevelDefinition();
-        if (!definition)
-            co_return Fail(UpdateFailed, "Failed to update level: " + definition.Error());
-        level.definitionHash = (*definition)->GetHashCode();
-        if (level.validation)
-            level.validation->definitionHash = level.definitionHash;
+        const bool isRead = Rehash(level);
         const auto update = co_await _levelManager->UpdateLevel(level, {"definitionHash", "validation"}, this);
         if (!update.success)
             co_return Fail(UpdateFailed, "Failed to update level: " + MessageOf(*update.failure));
-        LogInfo(*this, "Migrated " + level.name);
+        if (isRead)
+            LogInfo(*this, "Migrated " + level.name);
     }
     LogInfo(*this, "Migration complete");
     exitCode = Complete;

@@ -5,6 +5,8 @@
 namespace warren {
 
 class ZBPRemoteLevelManager;
+class ZBPRemoteReferenceDataManager;
+struct Level;
 
 // Gives all levels that an older version has hashed the hash of this one, so that what players have of them stays true.
 //
@@ -18,9 +20,12 @@ public:
 
 private:
     Routine Migrate();
+    Task<std::optional<RequestFailureInfo>> LearnThings();
+    bool Rehash(Level& level) const;
     void Fail(ExitCode code, const std::string& message);
 
     ZBPRemoteLevelManager* _levelManager = nullptr;
+    ZBPRemoteReferenceDataManager* _referenceData = nullptr;
 };
 
 } // namespace warren

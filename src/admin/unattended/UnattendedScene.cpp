@@ -12,6 +12,7 @@
 #include <chrono>
 #include <cstdio>
 #include <cstdlib>
+#include <stdexcept>
 #include <thread>
 
 namespace warren {
@@ -42,6 +43,11 @@ void UnattendedScene::OnCreate() {
 
 int UnattendedScene::Run(const std::string& serverUrl,
                          const std::function<UnattendedScene&(SceneObject& object)>& make) {
+    const std::string email = Setting("WARREN_TEST_EMAIL");
+    const std::string password = Setting("WARREN_TEST_PASSWORD");
+    if (email.empty() || password.empty())
+        throw std::invalid_argument("WARREN_TEST_EMAIL and WARREN_TEST_PASSWORD aren't set");
+
     // Whoever plays on this machine keeps his login.
     DataFolder::Override(DataFolder::Path() / "unattended");
     const Result<Terms> terms = Terms::Load();
@@ -56,16 +62,14 @@ int UnattendedScene::Run(const std::string& serverUrl,
     UserDevice::LoadUserDevice({});
     Scene scene;
     UnattendedScene& work = make(scene.Create("unattended"));
-    work.testUserEmail = Setting("WARREN_TEST_EMAIL");
-    work.testUserPassword = Setting("WARREN_TEST_PASSWORD");
+    work.testUserEmail = email;
+    work.testUserPassword = password;
     RunFrames(scene, work);
     Worker::Instance().Finish();
     return *work.exitCode;
 }
 
 Task<std::optional<RequestFailureInfo>> UnattendedScene::Login() {
-    if (testUserEmail.empty() || testUserPassword.empty())
-        co_return RequestFailureInfo("WARREN_TEST_EMAIL and WARREN_TEST_PASSWORD must name an administrator");
     const auto result = co_await GetComponent<RemoteUserManager>()->Login(testUserEmail, testUserPassword, this);
     co_return result.failure;
 }

@@ -22,7 +22,7 @@ public:
     void OnCreate() override;
 
     // A whole program: lets the scene that `make` adds to the object work until it has an exit code. The account stands
-    // in WARREN_TEST_EMAIL and WARREN_TEST_PASSWORD.
+    // in WARREN_TEST_EMAIL and WARREN_TEST_PASSWORD; without it this throws a std::invalid_argument.
     static int Run(const std::string& serverUrl, const std::function<UnattendedScene&(SceneObject& object)>& make);
 
 protected:

@@ -49,6 +49,8 @@ bool CommunityPlayScene::LoadLevel(const PlayLevelResponse& response) {
         _builderBanner->Configure(*builder);
     NavBar()->linkButton->Owner().SetActive(!response.level.sharingToken.empty());
     const bool isPlayable = ZBPGameplayScene::LoadLevel(response);
+    if (isPlayable)
+        Play().Stage().OpenPortal();
     _aids = &OfferAids();
     CountForQuests();
     return isPlayable;
@@ -75,7 +77,7 @@ void CommunityPlayScene::ToggleInfo() {
 }
 
 void CommunityPlayScene::CopyLink() const {
-    Invitation::CopyLevelLink(GetLevel()->sharingToken);
+    Invitation::CopyLevelLink(GetLevel()->sharingToken, *NavBar()->linkButton);
 }
 
 void CommunityPlayScene::SkipButtonPressed() {

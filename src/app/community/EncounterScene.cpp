@@ -44,7 +44,9 @@ void EncounterScene::Begin(const Encounter& encounter, std::function<void()> onC
     if (const auto failure = LoadLevel(std::make_shared<Level>(*market), {})) {
         LogError(*this, "There is no market: " + failure->message);
         ContinueToLevel();
+        return;
     }
+    Play().Stage().OpenPortal();
 }
 
 void EncounterScene::OnEnvironmentSetUpComplete() {

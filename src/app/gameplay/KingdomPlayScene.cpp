@@ -53,10 +53,9 @@ bool KingdomPlayScene::LoadLevel(const PlayLevelResponse& response) {
     _isNewToPlayer = data && data->wonAt.empty() && data->skippedAt.empty();
     if (data && !_isNewToPlayer)
         NavBar()->AllowSkip();
-    // The journey begins here: the rabbit is there already, and comes out of no portal.
-    const LevelEntity* rabbit = isPlayable ? Manager().Environment().localPlayer : nullptr;
-    if (rabbit && response.level.id == context.GetFirstKingdomLevelId())
-        Play().Stage().GetView().Show(*rabbit);
+    // In the first level the journey begins: the rabbit is there already.
+    if (isPlayable && response.level.id != context.GetFirstKingdomLevelId())
+        Play().Stage().OpenPortal();
     if (!isPlayable) {
         // Both are made for a level.
         Hud().SetActive(false);

@@ -191,11 +191,17 @@ void ZBPGameplayScene::CountRound() {
     KeepSession();
 }
 
+// Of a player's level a quick visit is nothing to watch, but counts for quests.
 void ZBPGameplayScene::KeepSession() {
-    const int32_t shortest = GetLevel()->isKingdom ? 5 : 300;
+    constexpr int32_t Shortest = 5;
+    constexpr int32_t ShortestToWatch = 300;
     UserLevelSession session(GetLevel()->definitionHash, Manager().replayModule.sessionReplays);
-    if (!createSessionEnabled || _userId.empty() || session.tickDuration < shortest)
+    if (!createSessionEnabled || _userId.empty() || session.tickDuration < Shortest)
         return;
+    if (!GetLevel()->isKingdom && session.tickDuration < ShortestToWatch) {
+        for (UserLevelReplay& round : session.replays)
+            round.jsonReplay.clear();
+    }
     session.id = _sessionId;
     session.startCoordinate = sessionStartCoordinate;
     if (_quests)

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/Vector.h"
+
 #include <string>
 
 namespace warren {
@@ -14,6 +16,10 @@ struct IntRect {
 
     int Right() const { return x + width; }
     int Bottom() const { return y + height; }
+    Vector2 Center() const {
+        return {static_cast<float>(x) + static_cast<float>(width) / 2,
+                static_cast<float>(y) + static_cast<float>(height) / 2};
+    }
 
     friend bool operator==(const IntRect&, const IntRect&) = default;
 };

@@ -25,7 +25,7 @@ constexpr Vector2 CloudSpeed = {0.14f, -0.05f};
 constexpr float CloudAlphaOnSnow = 0.5f; // where every shadow looks like dirt
 
 // The ground is seen through the liquid, far below where it stands.
-constexpr float SandDepthInTiles = 1;
+constexpr float SandDepthInTiles = 2;
 constexpr float SandAlpha = 0.35f;
 
 constexpr Color FogLayer{0.93f, 0.96f, 1, 0.1f};
@@ -166,7 +166,7 @@ void EnvironmentBackground::Draw(DrawList& list) {
 
 // Its pictures reach beyond their tiles.
 void EnvironmentBackground::DrawSand(DrawList& list, Rect area) const {
-    constexpr int Margin = 2;
+    constexpr int Margin = 3;
     const Coordinate first = LevelEnvironment::CoordinateAt({area.x, area.y}) - Coordinate(Margin, Margin);
     const Coordinate last = LevelEnvironment::CoordinateAt({area.XMax(), area.YMax()}) + Coordinate(Margin, Margin);
     for (auto sand = _sand.lower_bound(first); sand != _sand.end() && sand->first <= last; ++sand) {

@@ -220,6 +220,8 @@ float LevelMessages::WantedAlphaOf(const LevelEntity& entity, const MessageDispl
 
 void LevelMessages::FadeSigns() {
     for (auto& [entity, displays] : _displays) {
+        if (Passage::StandsInPortal(*entity) && Passage::SizeOf(*entity, 1) <= 0)
+            RemoveMessageDisplay(*entity);
         if (!displays.permanent)
             continue;
         const float alpha = WantedAlphaOf(*entity, *displays.permanent);

@@ -1,20 +1,48 @@
 #include "presentation/sound/AudioSystem.h"
 
+#include "core/ListExtensions.h"
 #include "core/SharedRandom.h"
 #include "core/VectorExtensions.h"
+#include "engine/Resources.h"
 #include "simulation/LevelEnvironment.h"
 
 #include <algorithm>
 #include <cmath>
+#include <filesystem>
 #include <utility>
 
 namespace warren {
+
+using ListExtensions::Count;
 
 namespace {
 
 // Ground that plays a note must be in tune, wherever it is and however slow time is.
 bool IsMusicNote(std::string_view clip) {
     return clip.starts_with("note_");
+}
+
+using TakesByClip = TextMap<std::vector<std::string>>;
+
+TakesByClip FindTakes() {
+    TakesByClip takes;
+    const std::vector<std::string> files = Resources::List("sounds", ".wav");
+    for (const std::string& file : files) {
+        const std::string clip = std::filesystem::path(file).stem();
+        const size_t end = clip.find_last_not_of("0123456789");
+        const std::string first = clip[end] == '_' ? clip.substr(0, end) : std::string();
+        if (std::ranges::find(files, "sounds/" + first + ".wav") != files.end())
+            takes[first].push_back(clip);
+    }
+    return takes;
+}
+
+// What is heard again and again has further takes: with "rabbit_move_2" and "rabbit_move_3" no two hops sound alike.
+std::string_view AnyTakeOf(std::string_view clip) {
+    static const TakesByClip Takes = FindTakes();
+    const auto further = Takes.find(clip);
+    const int take = further == Takes.end() ? 0 : SharedRandom::Generator().Next(Count(further->second) + 1);
+    return take == 0 ? clip : further->second[static_cast<size_t>(take - 1)];
 }
 
 float RandomPitch() {
@@ -116,8 +144,9 @@ void AudioSystem::PlayQueuedClip(const QueuedClip& queued) {
         const auto group = left.first(std::min(left.size(), BatchedOneOffGroupSize));
         left = left.subspan(group.size());
         const auto [volume, pan] = AudioSourceDataAt(group);
-        _oneOffs.push_back(output.Play(
-            queued.clip, {.volume = volume * share, .pan = pan, .pitch = RandomPitch() * _environment->TimeScale()}));
+        _oneOffs.push_back(
+            output.Play(AnyTakeOf(queued.clip),
+                        {.volume = volume * share, .pan = pan, .pitch = RandomPitch() * _environment->TimeScale()}));
     }
 }
 

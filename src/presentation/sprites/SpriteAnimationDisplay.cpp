@@ -29,7 +29,7 @@ void SpriteAnimationDisplay::Animate(float seconds) {
         if (isSpawning && component->playIdleAnimation)
             idle = [this] { _animator.SetAnimation("idle", true); };
         if (_animator.SetAnimation(_playing, playing.isLooping, 0, std::move(idle)) && isSpawning)
-            _animator.SetTimeScale(2);
+            _animator.SetTimeScale(view->level->Environment().isEdited ? 1 : 2);
     }
     _animator.Update(seconds);
 }

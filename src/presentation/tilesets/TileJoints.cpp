@@ -86,7 +86,7 @@ TileJoints TileJointRules::OfWall(const TileObject& object, const IEntityTracker
     const auto isBurning = [tracker](const TileObject& wall) {
         return BurnableComponentExtensions::IsBurning(EntityOf(wall, *tracker));
     };
-    if (!tracker || isBurning(object))
+    if (!tracker)
         return {};
     const TileObjectPtr ground = GroundAt(object.startCoordinate, *tracker);
     return Join(object, tracker, [&](const Tile& tile) {

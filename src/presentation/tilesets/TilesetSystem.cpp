@@ -73,15 +73,19 @@ void TilesetSystem::DrawStillGround(DrawList& list) const {
     }
 }
 
-void TilesetSystem::Draw(DrawList& list) {
+void TilesetSystem::Refresh() {
     if (!_changedCoordinates.empty())
         UpdateTilesets();
-    if (!_changedGrounds.empty()) {
-        if (auto* background = Owner().GetComponent<EnvironmentBackground>())
-            background->UpdateSandSprites(_changedGrounds);
-        _changedGrounds.clear();
-        _isStillGroundOld = true;
-    }
+    if (_changedGrounds.empty())
+        return;
+    if (auto* background = Owner().GetComponent<EnvironmentBackground>())
+        background->UpdateSandSprites(_changedGrounds);
+    _changedGrounds.clear();
+    _isStillGroundOld = true;
+}
+
+void TilesetSystem::Draw(DrawList& list) {
+    Refresh();
     if (!_stillGround) {
         DrawStillGround(list);
         return;

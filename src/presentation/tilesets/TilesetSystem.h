@@ -28,6 +28,9 @@ public:
     // The tile and its eight neighbours.
     void QueueAround(Coordinate coordinate) { _changedCoordinates.push_back(coordinate); }
 
+    // Everything joins what is beside it now. Drawing does the same.
+    void Refresh();
+
     void OnDestroy() override { _subscriptions.clear(); }
     void Draw(DrawList& list) override;
 

@@ -3,6 +3,7 @@
 #include "engine/Record.h"
 #include "presentation/EntityView.h"
 #include "presentation/FigureComponent.h"
+#include "presentation/LevelSorting.h"
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
 #include "presentation/SortingLayer.h"
@@ -19,6 +20,8 @@ namespace {
 
 // Over all that lies flat, below all that stands.
 constexpr DrawOrder OnGround = OrderIn(SortingLayer::Middle, std::numeric_limits<int32_t>::min());
+
+constexpr int32_t BehindItsRow = -10;
 
 } // namespace
 
@@ -54,7 +57,7 @@ void WallTilesetComponent::OnShow() {
 void WallTilesetComponent::OnHide() {
     TilesetComponent::OnHide();
     _onBurnChanged.End();
-    _sprites.clear();
+    _pieces.clear();
     _shadow = nullptr;
 }
 
@@ -66,10 +69,13 @@ void WallTilesetComponent::ShowTileset(Theme theme) {
     const std::string name = TileAssetName(Entity().entityName, isThemable, theme);
     const SpriteAtlas* atlas = view->level->GetMedia().Sprites().GetSpriteAtlas("SpriteAtlases/Entities/" + name);
     _shadow = SpriteCache::GetSpriteFromAtlas(atlas, name + "_shadow_" + directionsString);
-    _sprites = {SpriteCache::GetSpriteFromAtlas(atlas, name + "_" + directionsString)};
+    _pieces = {{SpriteCache::GetSpriteFromAtlas(atlas, name + "_" + directionsString), BehindItsRow}};
     for (const Direction8 corner : cornerDirections) {
         const std::string letters(DirectionExtensions::ToChars(corner));
-        _sprites.push_back(SpriteCache::GetSpriteFromAtlas(atlas, name + "_corner_" + letters));
+        // One at the south reaches over the next wall.
+        const bool isSouthern = corner == Direction8::SouthWest || corner == Direction8::SouthEast;
+        _pieces.push_back({SpriteCache::GetSpriteFromAtlas(atlas, name + "_corner_" + letters),
+                           BehindItsRow + 1 + (isSouthern ? SortingOrderSeparation : 0)});
     }
 }
 
@@ -77,11 +83,10 @@ void WallTilesetComponent::Draw(DrawList& list) {
     const Transform2D place = _figure ? _figure->GetBonePlace("body") : Transform2D{.position = view->Center()};
     if (_shadow)
         list.Add(*_shadow, {.position = view->Center()}, OnGround, view->color);
-    DrawOrder order = view->Order();
-    for (const Sprite* sprite : _sprites) {
-        if (sprite)
-            list.Add(*sprite, place, order, view->color);
-        ++order.order;
+    const DrawOrder order = view->Order();
+    for (const Piece& piece : _pieces) {
+        if (piece.sprite)
+            list.Add(*piece.sprite, place, {order.layer, order.order + piece.order}, view->color);
     }
 }
 

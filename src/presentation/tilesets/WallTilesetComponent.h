@@ -9,7 +9,7 @@ namespace warren {
 class FigureComponent;
 struct Sprite;
 
-// A wall is one picture for each set of open sides. One that burns stands apart from the others.
+// A wall is one picture for each set of open sides. Its neighbours let go of one that burns.
 class WallTilesetComponent final : public TilesetComponent {
 public:
     // Whether each theme has pictures of its own.
@@ -23,11 +23,16 @@ public:
     void Draw(DrawList& list) override;
 
 private:
+    struct Piece {
+        const Sprite* sprite; // null where there is no such picture
+        int32_t order;        // added to that of the wall
+    };
+
     TileJoints FindJoints(const IEntityTracker* tracker) const override;
     void ShowTileset(Theme theme) override;
 
     FigureComponent* _figure = nullptr;  // an empty one, which moves the pictures while the wall comes and goes
-    std::vector<const Sprite*> _sprites; // the tile, then its corners
+    std::vector<Piece> _pieces;          // the tile, then its corners
     const Sprite* _shadow = nullptr;     // on the ground beside it
     Subscription _onBurnChanged;
 };

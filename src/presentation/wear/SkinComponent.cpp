@@ -11,6 +11,8 @@
 #include "simulation/entities/LevelEntity.h"
 #include "simulation/entities/destruction/CharmableComponent.h"
 #include "simulation/entities/destruction/ProjectileComponent.h"
+#include "simulation/entities/items/CrownComponent.h"
+#include "simulation/entities/items/ItemInventoryComponent.h"
 
 namespace warren {
 
@@ -42,9 +44,15 @@ std::string SpeedSkinName(const LevelEntity& entity) {
     return std::to_string(entity.tileObject->speed.value_or(UsualSpeed));
 }
 
-bool IsCharmed(const LevelEntity& entity) {
+// Who is charmed has another heart, and who wears a crown is made of its element: "fire" for "crown_fire".
+std::string_view StateSkinName(const LevelEntity& entity) {
+    constexpr std::string_view Crown = "crown_";
     const EffectComponent* charm = entity.charmableComponent;
-    return charm && charm->isAffected && charm->isHurtByEffect;
+    if (charm && charm->isAffected && charm->isHurtByEffect)
+        return "charmed";
+    const ItemInventoryComponent* inventory = entity.itemInventoryComponent;
+    const CrownComponent* crown = inventory ? inventory->GetCurrentCrown() : nullptr;
+    return crown ? std::string_view(crown->entity->entityName).substr(Crown.size()) : std::string_view();
 }
 
 } // namespace
@@ -62,15 +70,19 @@ void SkinComponent::OnCreate() {
 }
 
 void SkinComponent::OnShow() {
+    _stateSkinName.clear();
+    if (Entity().kind.materialType == MaterialType::Enemy)
+        subSkinName = SpeedSkinName(Entity());
+    SetDefaultSkin();
+}
+
+void SkinComponent::SetDefaultSkin() {
     const LevelEnvironment& environment = view->level->Environment();
     std::string name = DefaultSkinName(Entity(), *view->level);
     if (name != "default" && !HasOwnSkin(name))
         name = "default";
-    if (Entity().kind.materialType == MaterialType::Enemy)
-        subSkinName = SpeedSkinName(Entity());
     if (&Entity() == environment.localPlayer && !view->level->outfit.rabbit.empty())
         name = view->level->outfit.rabbit;
-    _isCharmed = false;
     const std::string_view theme = ThemeExtensions::ToAssetName(environment.GetTheme());
     if (HasOwnSkin(theme))
         name = theme;
@@ -84,13 +96,11 @@ bool SkinComponent::HasOwnSkin(std::string_view skinName) const {
 }
 
 void SkinComponent::Animate(float) {
-    const bool isCharmed = IsCharmed(Entity());
-    if (isCharmed == _isCharmed || !HasOwnSkin("charmed"))
+    const std::string_view name = StateSkinName(Entity());
+    if (name == _stateSkinName)
         return;
-    _isCharmed = isCharmed;
-    if (isCharmed)
-        _uncharmedSkinName = _currentSkinName;
-    SetSkin(isCharmed ? "charmed" : std::string(_uncharmedSkinName));
+    _stateSkinName = name;
+    Wear();
 }
 
 void SkinComponent::OnHide() {
@@ -98,11 +108,16 @@ void SkinComponent::OnHide() {
 }
 
 void SkinComponent::SetSkin(std::string_view skinName) {
-    _currentSkinName = skinName;
+    _skinName = skinName;
+    Wear();
+}
+
+void SkinComponent::Wear() {
+    const std::string& name = HasOwnSkin(_stateSkinName) ? _stateSkinName : _skinName;
     const uint32_t request = ++_request;
     Media& media = view->level->GetMedia();
     _figure->ForEachRig([&](Rig& rig) {
-        media.skins.GetSkinAsync(*media.remoteArt, rig.Data(), skinName, subSkinName,
+        media.skins.GetSkinAsync(*media.remoteArt, rig.Data(), name, subSkinName,
                                  [self = Ref(this), request, &rig](const RigSkin& skin) {
                                      if (self && self->_request == request)
                                          rig.SetSkin(skin);

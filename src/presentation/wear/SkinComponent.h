@@ -11,8 +11,8 @@ namespace warren {
 
 class FigureComponent;
 
-// What a figure wears, beside and after its FigureComponent. A skin may arrive later; if another one was asked for
-// meanwhile, it is too late.
+// What a figure wears, beside and after its FigureComponent; what its state makes of it, where that is drawn, takes the
+// place of that while it lasts. A skin may arrive later; if another one was asked for meanwhile, it is too late.
 class SkinComponent final : public ViewComponent {
 public:
     // A skin of the figure itself, which takes the place of the default one under every other.
@@ -21,6 +21,8 @@ public:
     static const Record<SkinComponent>& Settings();
 
     void SetSkin(std::string_view skinName);
+    // As its kind, its level and the player's outfit want it.
+    void SetDefaultSkin();
     // Whether the figure is drawn in it, without asking anybody for more.
     bool HasOwnSkin(std::string_view skinName) const;
 
@@ -30,11 +32,12 @@ public:
     void Animate(float seconds) override;
 
 private:
+    void Wear();
+
     FigureComponent* _figure = nullptr;
-    std::string _currentSkinName;
+    std::string _skinName;
+    std::string _stateSkinName;
     uint32_t _request = 0;
-    bool _isCharmed = false;
-    std::string _uncharmedSkinName;
 };
 
 } // namespace warren

@@ -45,11 +45,22 @@ void CheckNewPassword(const std::string& password) {
         throw Refusal{400, "Errors/LENGTH_PASSWORD", RequestError::Code::InvalidLength};
 }
 
+// Only whoever has confirmed an address keeps it from others: anybody can sign up with it.
 bool IsTaken(const Call& call, const std::string& email, const std::string& userId) {
-    return call.data.Select("SELECT 1 FROM users WHERE email = ? AND id IS NOT ?", email, userId).Next();
+    return call.data
+        .Select("SELECT 1 FROM users WHERE email = ? AND id IS NOT ? AND user ->> 'confirmedAt' IS NOT NULL", email,
+                userId)
+        .Next();
 }
 
-// In the form in which it is stored. One that somebody has signed up with and not confirmed is still free for himself.
+// Others who have signed up with the address go on as guests. Their letters still count, for whoever reads one.
+void TakeEmail(const Call& call, const std::string& email, const std::string& userId) {
+    call.data.Run("UPDATE users SET email = NULL, password = NULL, user = json_remove(user, '$.email') "
+                  "WHERE email = ? AND id IS NOT ?",
+                  email, userId);
+}
+
+// In the form in which it is stored.
 std::string CheckFreeEmail(const Call& call, const std::string& email, const std::string& guestId = {}) {
     const bool hasControls = std::ranges::any_of(email, [](unsigned char letter) { return letter < ' '; });
     if (hasControls || !StringExtensions::IsValidEmail(email))
@@ -132,6 +143,7 @@ User SignUp(Call& call, const CreateAccountRequest& request) {
     const std::string guestId = GuestWhoAsks(call);
     const std::string email = CheckFreeEmail(call, request.email, guestId);
     Player player = guestId.empty() ? Players::CreateGuest(call, Secrets::NewToken()) : Players::Asking(call);
+    TakeEmail(call, email, player.user.id);
     player.user.email = email;
     player.user.username = request.usernameDisplay;
     player.user.usernameDisplay = request.usernameDisplay;
@@ -163,12 +175,17 @@ bool ForgotPassword(Call& call, const EmailPasswordRequest& request) {
     return true;
 }
 
+WebPage LeadsNowhere(const Call& call) {
+    return call.mailbox.MakePage({.term = "Letters/OUTDATED", .language = call.request.language.substr(0, 2)});
+}
+
 // Whoever has read a letter is known by its address from now on, and no longer by his device. None when the letter
 // doesn't count, or when another account has got the address meanwhile.
 std::optional<Player> Confirm(const Call& call, Letters::Purpose purpose) {
     const std::optional<Letters::Reader> reader = Letters::TakeReader(call, purpose);
     if (!reader || IsTaken(call, reader->email, reader->user))
         return {};
+    TakeEmail(call, reader->email, reader->user);
     Player player = Players::Load(call, reader->user);
     player.user.email = reader->email;
     if (player.IsGuest())
@@ -178,39 +195,57 @@ std::optional<Player> Confirm(const Call& call, Letters::Purpose purpose) {
     return player;
 }
 
-WebPage LeadsNowhere(const Call& call) {
-    return call.mailbox.MakePage({.term = "Letters/OUTDATED", .language = call.request.language.substr(0, 2)});
+// Whoever has it changes it in the game. All devices that knew the old one are logged out.
+WebPage GivePassword(const Call& call, Letters::Purpose purpose) {
+    constexpr int Length = 10;
+    CheckPatience(call);
+    const std::string password = StringExtensions::RandomAlphaNumericString(Length);
+    const std::string hash = Passwords::Hash(call, password); // it may be refused, and the letter counts only once
+    const std::optional<Player> player = Confirm(call, purpose);
+    if (!player)
+        return LeadsNowhere(call);
+    const std::string& id = player->user.id;
+    call.data.Run("UPDATE users SET password = ? WHERE id = ?", hash, id);
+    call.data.Run("DELETE FROM ownDevices WHERE user = ?", id);
+    call.data.Run("DELETE FROM letters WHERE user = ?", id);
+    Sessions::EndOthers(call.data, call.request, id);
+    return call.mailbox.MakePage(
+        {.term = "Letters/NEW_PASSWORD", .language = player->user.language, .below = password});
+}
+
+WebPage GiveNewPassword(Call& call) {
+    return GivePassword(call, Letters::Purpose::NewPassword);
+}
+
+// Anybody can begin an account with somebody else's address, and would still know its password. So where the address
+// brings rights, or others have begun one with it, too, the account gets one that only the reader of the letter sees.
+bool MayBeSomebodyElses(const Call& call, Letters::Purpose purpose) {
+    const std::optional<Letters::Reader> reader = Letters::FindReader(call, purpose);
+    return reader &&
+           (std::ranges::find(call.admins, reader->email) != call.admins.end() ||
+            call.data.Select("SELECT 1 FROM letters WHERE email = ? AND user <> ?", reader->email, reader->user)
+                .Next());
 }
 
 WebPage ConfirmEmail(Call& call) {
-    const std::optional<Player> player = Confirm(call, Letters::Purpose::ConfirmEmail);
+    constexpr auto Purpose = Letters::Purpose::ConfirmEmail;
+    if (MayBeSomebodyElses(call, Purpose))
+        return GivePassword(call, Purpose);
+    const std::optional<Player> player = Confirm(call, Purpose);
     if (!player)
         return LeadsNowhere(call);
     return call.mailbox.MakePage({.term = "Letters/CONFIRMED", .language = player->user.language});
 }
 
 WebPage ConfirmNewEmail(Call& call) {
-    const std::optional<Player> player = Confirm(call, Letters::Purpose::ChangeEmail);
+    constexpr auto Purpose = Letters::Purpose::ChangeEmail;
+    if (MayBeSomebodyElses(call, Purpose))
+        return GivePassword(call, Purpose);
+    const std::optional<Player> player = Confirm(call, Purpose);
     if (!player)
         return LeadsNowhere(call);
     return call.mailbox.MakePage(
         {.term = "Letters/EMAIL_CHANGED", .language = player->user.language, .below = player->user.email});
-}
-
-// Whoever has it changes it in the game. All devices that knew the old one are logged out.
-WebPage GiveNewPassword(Call& call) {
-    constexpr int Length = 10;
-    CheckPatience(call);
-    const std::string password = StringExtensions::RandomAlphaNumericString(Length);
-    const std::string hash = Passwords::Hash(call, password); // it may be refused, and the letter counts only once
-    const std::optional<Player> player = Confirm(call, Letters::Purpose::NewPassword);
-    if (!player)
-        return LeadsNowhere(call);
-    const std::string& id = player->user.id;
-    call.data.Run("UPDATE users SET password = ? WHERE id = ?", hash, id);
-    Sessions::EndOthers(call.data, call.request, id);
-    return call.mailbox.MakePage(
-        {.term = "Letters/NEW_PASSWORD", .language = player->user.language, .below = password});
 }
 
 // The new address counts, for rights as for logging in, once he has read the letter there.
@@ -239,6 +274,7 @@ bool DeleteAccount(Call& call, const DeleteAccountRequest& request) {
     Passwords::CheckOwn(call, Players::Asking(call), request.password);
     Follows::EndAll(call.data, call.userId);
     call.data.Run("DELETE FROM users WHERE id = ?", call.userId); // and all that refers to him
+    Letters::RemoveOld(call.data, call.mailbox);
     call.data.RemoveCopy();
     return true;
 }

@@ -26,13 +26,16 @@ constexpr std::array<std::string_view, 8> Filters = {"best",   "newest", "hardes
 // chosen.
 bool CanBeSent(const Call& call, const std::string& levelId) {
     constexpr int64_t MostBytes = 16 << 20;
-    Rows rows = call.data.Select("SELECT length(CAST(published AS BLOB)) FROM levels WHERE id = ?", levelId);
+    Rows rows = call.data.Select("SELECT length(CAST(published AS BLOB)) + ifnull(length(CAST(text.json AS BLOB)), 0) "
+                                 "FROM levels LEFT JOIN levelTexts text ON text.level = levels.id "
+                                 "AND text.name = published ->> 'jsonDefinition' WHERE levels.id = ?",
+                                 levelId);
     return rows.Next() && rows.Integer(0) <= MostBytes;
 }
 
 // Somebody else's level: first those that the player has never seen, last those that he has won or skipped. Empty when
-// there is none.
-std::string ChooseLevel(const Call& call, const Player& player, std::string_view filter) {
+// there is none; whoever is done with the last one wants to go on, not to begin it again.
+std::string ChooseLevel(const Call& call, const Player& player, std::string_view filter, bool mayRepeat = false) {
     Rows rows = call.data.Select(
         R"(SELECT level.id FROM levels level LEFT JOIN userLevelData mine ON mine.level = level.id AND mine.user = ?1
            WHERE level.owner != ?1 AND level.published IS NOT NULL
@@ -41,6 +44,7 @@ std::string ChooseLevel(const Call& call, const Player& player, std::string_view
              AND (?2 != 'builder' OR level.owner = (SELECT owner FROM levels WHERE id = ?3))
              AND (?2 != 'notifications' OR level.id IN
                   (SELECT json ->> '$.clientData.level.id' FROM notifications WHERE user = ?1 AND type = 3))
+             AND (?4 OR level.id IS NOT ?3 OR coalesce(mine.json ->> 'wonAt', mine.json ->> 'skippedAt') IS NULL)
            ORDER BY coalesce(mine.json ->> 'wonAt', mine.json ->> 'skippedAt') IS NOT NULL, mine.id IS NOT NULL,
              level.id IS ?3,
              CASE ?2
@@ -49,7 +53,7 @@ std::string ChooseLevel(const Call& call, const Player& player, std::string_view
                WHEN 'hardest' THEN (SELECT avg(json ->> 'wonAt' IS NULL) FROM userLevelData WHERE level = level.id)
                ELSE (SELECT total(json ->> 'rating') FROM userLevelData WHERE level = level.id)
              END DESC)",
-        call.userId, filter, player.memory.lastCommunityLevel);
+        call.userId, filter, player.memory.lastCommunityLevel, mayRepeat ? 1 : 0);
     while (rows.Next()) {
         if (CanBeSent(call, rows.Text(0)))
             return rows.Text(0);
@@ -61,11 +65,11 @@ PlayLevelResponse Play(const Call& call, Player& player, const std::string& leve
     std::optional<Encounter> encounter = Encounters::Meet(call, player, levelId);
     PlayLevelResponse response = LevelRecords::Play(call, levelId);
     response.encounter = std::move(encounter);
-    LevelDrops::Lay(call, response);
     Plays::Take(player, *response.userLevelData);
     player.memory.lastCommunityLevel = levelId;
     Players::RememberActivity(player, "communityPlay");
     Players::Save(call, player);
+    LevelDrops::Lay(call, response); // others may go on meanwhile
     return response;
 }
 
@@ -78,29 +82,41 @@ CommunityPlayLevelResponse PlayCommunityLevel(Call& call) {
         filter = Recommended;
     player.appData.lastCommunityPlayFilter = filter;
     std::string levelId = ChooseLevel(call, player, filter);
-    if (levelId.empty()) {
+    for (const bool mayRepeat : {false, true}) {
+        if (!levelId.empty())
+            break;
         filter = Recommended;
-        levelId = ChooseLevel(call, player, filter);
+        levelId = ChooseLevel(call, player, filter, mayRepeat);
     }
     if (levelId.empty())
         throw Refusal{400, "Errors/NO_COMMUNITY_LEVELS"};
     return {Play(call, player, levelId), filter};
 }
 
-// Its author gets the newest content, as often as he likes.
-PlayLevelResponse PlaySharedLevel(Call& call) {
+struct SharedLevel {
+    std::string id;
+    std::string owner;
+};
+
+SharedLevel FindShared(const Call& call) {
     Rows rows = call.data.Select("SELECT id, owner FROM levels WHERE sharingToken = upper(?)", call.arguments[0]);
     if (!rows.Next())
         throw Refusal{404, "Errors/LEVEL_REMOVED"};
-    if (rows.Text(1) == call.userId) {
+    return {rows.Text(0), rows.Text(1)};
+}
+
+// Its author gets the newest content, as often as he likes.
+PlayLevelResponse PlaySharedLevel(Call& call) {
+    const SharedLevel shared = FindShared(call);
+    if (shared.owner == call.userId) {
         PlayLevelResponse response;
-        response.level = LevelRecords::Draft(call, rows.Text(0));
+        response.level = LevelRecords::Draft(call, shared.id);
         response.level.validation.reset();
-        response.userLevelData = LevelRecords::OfPlayer(call.data, call.userId, rows.Text(0));
+        response.userLevelData = LevelRecords::OfPlayer(call.data, call.userId, shared.id);
         return response;
     }
     Player player = Players::Asking(call);
-    return Play(call, player, rows.Text(0));
+    return Play(call, player, shared.id);
 }
 
 GetRecentlyPlayedResponse GetRecentlyPlayed(Call& call) {
@@ -114,7 +130,7 @@ GetRecentlyPlayedResponse GetRecentlyPlayed(Call& call) {
                          "WHERE session.user = ?1 AND session.level = mine.level) DESC, mine.rowid DESC LIMIT ?2",
                          call.userId, Most);
     while (rows.Next()) {
-        response.levels.push_back(LevelRecords::Published(call, rows.Text(0)));
+        response.levels.push_back(LevelRecords::ListedPublished(call, rows.Text(0)));
         response.userById[rows.Text(2)] = Players::PublicView(call, Players::Load(call, rows.Text(2)));
         response.goldFoundCountByLevelId[rows.Text(0)] =
             LevelRecords::CountGold(FromStored<UserLevelData>(rows.Text(1)));

@@ -52,9 +52,7 @@ void CheckUnneeded(Database& data, const BuilderGroup& group) {
 // So does the game for what it ships with. Of all others, levels may have been made.
 void CheckUnneeded(Database& data, const BuilderItem& item) {
     constexpr auto LevelsWithIt =
-        "WITH texts AS (SELECT json AS level FROM levels UNION ALL SELECT published FROM levels) "
-        "SELECT 1 FROM texts, json_tree(iif(json_valid(level ->> 'jsonDefinition'), level ->> 'jsonDefinition', '{}')) "
-        "AS part WHERE instr(level, ?1) > 0 AND part.atom = ?1";
+        "SELECT 1 FROM levelTexts text, json_tree(text.json) part WHERE instr(text.json, ?1) > 0 AND part.atom = ?1";
     if (Content::IsShipped(data, ContentKind::BuilderItem, item.id) || data.Select(LevelsWithIt, item.name).Next())
         throw Refusal{400, "Errors/STILL_NEEDED"};
 }

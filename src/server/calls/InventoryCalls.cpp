@@ -5,6 +5,7 @@
 #include "server/Hints.h"
 #include "server/Items.h"
 #include "server/LevelRecords.h"
+#include "server/Mailbox.h"
 #include "server/Market.h"
 #include "server/Notifications.h"
 #include "server/Router.h"
@@ -12,6 +13,8 @@
 #include "server/Winnings.h"
 #include "server/calls/Calls.h"
 
+#include <algorithm>
+#include <cctype>
 #include <chrono>
 #include <utility>
 
@@ -54,8 +57,35 @@ ClaimItemResponse ClaimBatch(Call& call, const ClaimBatchRequest& request) {
     return response;
 }
 
+// Of money, and whatever else is counted, so many.
+std::string NameOf(const Call& call, const SalesItem& item, std::string_view language) {
+    if (ItemClass::IsItemItemClass(item.itemClass))
+        return item.sourceInfo ? item.sourceInfo->displayName : std::string();
+    std::string noun = item.itemClass;
+    std::ranges::transform(noun, noun.begin(), [](unsigned char letter) { return std::toupper(letter); });
+    if (item.initialUses != 1 && item.itemClass != ItemClass::Gold)
+        noun += "S";
+    return std::to_string(item.initialUses) + " " + call.mailbox.Text("StoreProduct/" + noun, language);
+}
+
+// What lay in an egg is shown by itself.
+std::string DescribeClaim(const Call& call, const std::string& id) {
+    Rows row = call.data.Select("SELECT json FROM claims WHERE id = ? AND user = ?", id, call.userId);
+    if (!row.Next())
+        return {};
+    const auto item = FromStored<SalesItem>(row.Text(0));
+    const std::string_view language = std::string_view(call.request.language).substr(0, 2);
+    const std::string name = item.itemClass == ItemClass::Egg ? std::string() : NameOf(call, item, language);
+    if (name.empty())
+        return {};
+    std::string message = call.mailbox.Text("Store/ITEM_CLAIMED_FORMAT", language);
+    return message.replace(message.find("{0}"), 3, name);
+}
+
 ClaimItemResponse ClaimItem(Call& call, const InventoryItemRequest& request) {
-    return ClaimBatch(call, {{request.inventoryItemId}});
+    ClaimItemResponse response = ClaimBatch(call, {{request.inventoryItemId}});
+    response.claimMessage = DescribeClaim(call, request.inventoryItemId);
+    return response;
 }
 
 // One of them for each level; after that it is free there.
@@ -82,7 +112,7 @@ UserLevelReplay UseHint(Call& call) {
 }
 
 UseSlowTimeResponse UseSlowTime(Call& call) {
-    LevelRecords::Published(call, call.arguments[0]); // refuses an unknown level
+    LevelRecords::ListedPublished(call, call.arguments[0]); // refuses an unknown level
     Use(call, &Inventory::slowtime, &UserLevelData::slowTimeUsedAt);
     return {Players::Asking(call).data.inventory.slowtime};
 }
@@ -130,7 +160,15 @@ bool IsAllowedPrice(const Price& price) {
     return price.amount >= Lowest && price.amount <= highest;
 }
 
+// Once of each thing: who takes it back and offers it again has no more to tell. They see it as long as it is for sale,
+// at its price.
 void TellFollowers(const Call& call, const InventoryItem& item) {
+    if (call.data
+            .Select("SELECT 1 FROM notifications WHERE targetUser = ? AND type = ? AND "
+                    "json ->> '$.clientData.itemInfo.inventoryItemId' = ?",
+                    call.userId, static_cast<int64_t>(NotificationType::FollowingItemOnSale), item.id)
+            .Next())
+        return;
     Notification offer;
     offer.type = NotificationType::FollowingItemOnSale;
     offer.clientData.itemInfo = item.GetItemInfo();

@@ -83,7 +83,7 @@ template<class T> void Save(const Call& call, const IndexOf<T>& index) {
 template<class T> T Find(const Call& call, const std::string& id);
 
 template<> Level Find(const Call& call, const std::string& id) {
-    return LevelRecords::Draft(call, id);
+    return LevelRecords::ListedDraft(call, id);
 }
 
 template<class T> T Find(const Call& call, const std::string& id) {
@@ -203,8 +203,8 @@ template<class T> struct ContainerCalls {
     }
 
     static Item CreateItem(Call& call, const Members& sent) {
+        Item item = Create<Item>(call, sent); // which may let others go on
         IndexOf<T> index = FindIndex<T>(call, call.arguments[0]);
-        Item item = Create<Item>(call, sent);
         Ids& ids = index.*C::ItemIds;
         ids.insert(std::ranges::find(ids, CommunityRealmId), item.id); // with that the journey ends
         Save<T>(call, index);

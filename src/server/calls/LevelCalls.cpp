@@ -4,6 +4,7 @@
 #include "level/LevelDefinition.h"
 #include "server/LevelEdits.h"
 #include "server/LevelRecords.h"
+#include "server/LevelTexts.h"
 #include "server/Notifications.h"
 #include "server/Players.h"
 #include "server/Products.h"
@@ -55,22 +56,68 @@ Level ResumeBuild(Call& call) {
     return Build(call, rows.Text(0));
 }
 
-// The same content has a new hash: what players have of it must keep fitting what the author has.
+// The same content has a new hash: what players have of it, and what is known of it, must keep fitting what the author
+// has.
 void Rehash(const Call& call, const Level& level) {
-    call.data.Run("UPDATE levels SET published = json_set(published, '$.definitionHash', ?2, "
-                  "'$.validation.definitionHash', ?2), wonHash = iif(wonHash IS published ->> 'definitionHash', ?2, "
-                  "wonHash) WHERE id = ?1 AND published ->> 'jsonDefinition' = ?3",
-                  level.id, static_cast<int64_t>(level.definitionHash), level.jsonDefinition);
+    Rows rows = call.data.Select("SELECT published ->> 'definitionHash' FROM levels WHERE id = ? "
+                                 "AND published ->> 'jsonDefinition' = json ->> 'jsonDefinition'",
+                                 level.id);
+    if (!rows.Next())
+        return;
+    const int64_t before = rows.Integer(0);
+    const int64_t now = level.definitionHash;
+    call.data.Run("UPDATE levels SET published = json_replace(published, '$.definitionHash', ?3, "
+                  "'$.validation.definitionHash', ?3), wonHash = iif(wonHash = ?2, ?3, wonHash) WHERE id = ?1",
+                  level.id, before, now);
+    call.data.Run("UPDATE testedHints SET definitionHash = ?3 WHERE level = ?1 AND definitionHash = ?2", level.id,
+                  before, now);
+    call.data.Run("UPDATE playersHints SET definitionHash = ?3 WHERE level = ?1 AND definitionHash = ?2", level.id,
+                  before, now);
+    call.data.Run("UPDATE untestedHints SET definitionHash = ?3 WHERE level = ?1 AND definitionHash = ?2", level.id,
+                  before, now);
+    call.data.Run("UPDATE userLevelSessions SET json = json_replace(json, '$.levelDefinitionHash', ?3) "
+                  "WHERE level = ?1 AND json ->> 'levelDefinitionHash' = ?2",
+                  level.id, before, now);
+}
+
+struct Edited {
+    Level level;
+    LevelReading contents;
+};
+
+// Content is read while others go on, and its author may save other content meanwhile.
+Edited Edit(const Call& call, const JsonText& changes) {
+    const auto edit = [&] {
+        Level level = LevelRecords::Draft(call, call.arguments[0]);
+        LevelEdits::Apply(level, changes);
+        return level;
+    };
+    for (;;) {
+        const Level read = edit();
+        const LevelReading contents = LevelEdits::Read(call, read);
+        Level level = edit();
+        if (level.jsonDefinition != read.jsonDefinition || level.gridSize != read.gridSize)
+            continue;
+        level.objectCountByName = contents.objectCountByName;
+        return {std::move(level), contents};
+    }
 }
 
 UpdateLevelResponse UpdateLevel(Call& call, const ModifyLevelRequest& request) {
-    Level level = LevelRecords::Draft(call, call.arguments[0]);
-    LevelEdits::Apply(level, request.level);
+    const auto sent = FromJson<OrderedMap<JsonText>>(request.level.text);
+    if (!sent)
+        throw Refusal{400, "Errors/BAD_REQUEST"};
+    Level level;
+    if (sent->Find("jsonDefinition")) {
+        level = Edit(call, request.level).level;
+    } else {
+        level = LevelRecords::Draft(call, call.arguments[0]);
+        LevelEdits::Apply(level, request.level);
+    }
     LevelRecords::SaveDraft(call, level);
     if (!level.isKingdom) // those get their name with all else, once they are published
         call.data.Run("UPDATE levels SET published = json_set(published, '$.name', ?) WHERE id = ?", level.name,
                       level.id);
-    const auto sent = FromJson<OrderedMap<JsonText>>(request.level.text);
     if (sent->Find("definitionHash")) {
         call.data.Run("UPDATE levels SET hashVersion = ? WHERE id = ?", LevelDefinition::CurrentVersion, level.id);
         if (!sent->Find("jsonDefinition"))
@@ -97,14 +144,15 @@ void TellFollowers(const Call& call, Level level) {
 }
 
 UpdateLevelResponse PublishLevel(Call& call, const ModifyLevelRequest& request) {
-    Level level = LevelRecords::Draft(call, call.arguments[0]);
-    LevelEdits::Apply(level, request.level);
-    if (const std::optional<Refusal> refusal = LevelEdits::WhyNotReady(level))
+    auto [level, contents] = Edit(call, request.level);
+    const bool isTrusted = level.isKingdom || Players::IsAdmin(call);
+    if (const std::optional<Refusal> refusal =
+            isTrusted ? LevelEdits::WhyNotReady(level) : LevelEdits::WhyNotReady(level, contents))
         throw Refusal(*refusal);
     const bool isNew = !level.IsPublished();
     level.publishedAt = DateTimeHelper::NowISO8601String();
     LevelRecords::SaveDraft(call, level);
-    call.data.Run("UPDATE levels SET published = json WHERE id = ?", level.id);
+    LevelRecords::PublishDraft(call, level.id);
     if (isNew && !level.isKingdom)
         TellFollowers(call, level);
     Player author = Players::Asking(call);
@@ -117,7 +165,7 @@ UpdateLevelResponse UnpublishLevel(Call& call) {
     Level level = LevelRecords::Draft(call, call.arguments[0]);
     level.publishedAt.clear();
     LevelRecords::SaveDraft(call, level);
-    call.data.Run("UPDATE levels SET published = NULL WHERE id = ?", level.id);
+    LevelRecords::Withdraw(call, level.id);
     return Answer(call, std::move(level));
 }
 
@@ -141,23 +189,28 @@ std::string NameOfNewLevel(const Call& call, int64_t number) {
     return name;
 }
 
-Level CreateLevel(Call& call, const ModifyLevelRequest& request) {
-    const Player player = Players::Asking(call);
+// Refuses whoever has no room for another one.
+int64_t CountLevels(const Call& call) {
     Rows rows = call.data.Select("SELECT count(*) FROM levels WHERE owner = ?", call.userId);
     rows.Next();
     const int64_t count = rows.Integer(0);
-    if (count >= player.memory.levelSlots)
+    if (count >= Players::Asking(call).memory.levelSlots)
         OfferSlot(call);
+    return count;
+}
 
+Level CreateLevel(Call& call, const ModifyLevelRequest& request) {
     Level level;
     level.id = Secrets::NewId();
-    level.name = NameOfNewLevel(call, count + 1);
+    level.name = NameOfNewLevel(call, CountLevels(call) + 1);
     LevelEdits::Apply(level, request.level);
+    level.objectCountByName = LevelEdits::Read(call, level).objectCountByName;
+    CountLevels(call); // he may have filled the last slot meanwhile
     do
         level.sharingToken = Secrets::NewSharingToken();
     while (call.data.Select("SELECT 1 FROM levels WHERE sharingToken = ?", level.sharingToken).Next());
     call.data.Run("INSERT INTO levels (id, owner, sharingToken, json) VALUES (?, ?, ?, ?)", level.id, call.userId,
-                  level.sharingToken, ToJson(level));
+                  level.sharingToken, LevelTexts::Store(call.data, level));
     return Build(call, level.id);
 }
 
@@ -172,7 +225,7 @@ GetWorkshopPageContentResponse GetWorkshopPageContent(Call& call) {
     GetWorkshopPageContentResponse response;
     Rows rows = call.data.Select("SELECT id FROM levels WHERE owner = ? ORDER BY rowid DESC", call.userId);
     while (rows.Next()) {
-        Level level = LevelRecords::Draft(call, rows.Text(0));
+        Level level = LevelRecords::ListedDraft(call, rows.Text(0));
         (level.IsPublished() ? response.publishedLevels : response.draftLevels).push_back(std::move(level));
     }
     return response;
@@ -195,7 +248,7 @@ std::string ToHoursAndMinutes(int64_t milliseconds) {
 }
 
 LevelStats GetStats(Call& call) {
-    LevelRecords::Draft(call, call.arguments[0]); // refuses strangers
+    LevelRecords::ListedDraft(call, call.arguments[0]); // refuses strangers
     Rows rows = call.data.Select(
         "SELECT count(*), count(json ->> 'wonAt'), total(json ->> 'rating' > 0), total(json ->> 'rating' < 0), "
         "total(json ->> 'timePlayed'), total(iif(json ->> 'builderTipCurrencyType' = 3, json ->> 'builderTip', 0)), "

@@ -1,6 +1,7 @@
 #include "backend/records/LevelDrop.h"
 #include "server/LevelDrops.h"
 #include "server/LevelRecords.h"
+#include "server/Plays.h"
 #include "server/Quests.h"
 #include "server/Router.h"
 #include "server/StoredRecord.h"
@@ -15,13 +16,16 @@ namespace warren {
 
 namespace {
 
-// Refuses what wasn't in the level as the player got it, and who would find it in his own.
-void CheckHasFound(const Call& call, const LevelDropRequest& request, std::string_view object) {
-    Rows row = call.data.Select("SELECT level FROM userLevelData WHERE id = ? AND user = ?", request.userLevelDataId,
-                                call.userId);
+std::string LevelOf(const Call& call, const std::string& recordId) {
+    Rows row = call.data.Select("SELECT level FROM userLevelData WHERE id = ? AND user = ?", recordId, call.userId);
     if (!row.Next())
         throw Refusal{400, "Errors/NOT_ALLOWED"};
-    const std::string levelId = row.Text(0);
+    return row.Text(0);
+}
+
+// Refuses what wasn't in the level as the player got it, and who would find it in his own.
+void CheckHasFound(const Call& call, const LevelDropRequest& request, std::string_view object) {
+    const std::string levelId = LevelOf(call, request.userLevelDataId);
     const bool isOwn = call.data.Select("SELECT 1 FROM levels WHERE id = ? AND owner = ?", levelId, call.userId).Next();
     PlayLevelResponse played = LevelRecords::Play(call, levelId);
     if (!played.level.isKingdom)
@@ -45,9 +49,10 @@ void Remember(const Call& call, const std::string& id, InventoryItem item) {
 
 ClaimLevelDropGemResponse ClaimGem(Call& call, const LevelDropRequest& request) {
     const std::string id = LevelDrops::ClaimId(request.userLevelDataId, "gem");
-    Player player = Players::Asking(call);
-    if (!Taken(call, id)) {
+    if (!Taken(call, id))
         CheckHasFound(call, request, "gem");
+    Player player = Players::Asking(call);
+    if (!Taken(call, id)) { // by the same request, sent twice
         InventoryItem gem;
         gem.itemClass = ItemClass::Gem;
         gem.initialUses = 1;
@@ -61,10 +66,13 @@ ClaimLevelDropGemResponse ClaimGem(Call& call, const LevelDropRequest& request) 
 
 InventoryRewards ClaimReward(Call& call, const LevelDropRequest& request) {
     const std::string id = LevelDrops::ClaimId(request.userLevelDataId, "reward");
+    if (!Taken(call, id))
+        CheckHasFound(call, request, "reward");
     Player player = Players::Asking(call);
     if (const auto known = Taken(call, id))
         return {player.data.inventory, {{.inventoryItem = *known, .itemInfo = {}}}};
-    CheckHasFound(call, request, "reward");
+    if (Plays::PayFinds(player, 1) == 0)
+        throw Refusal{400, "Errors/NOT_ALLOWED"};
     const InventoryRewards::Reward reward = Winnings::Draw(call, player);
     Players::Save(call, player);
     Remember(call, id, *reward.inventoryItem);

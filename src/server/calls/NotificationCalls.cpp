@@ -1,5 +1,6 @@
 #include "backend/records/Notification.h"
 #include "server/Items.h"
+#include "server/Letters.h"
 #include "server/LevelRecords.h"
 #include "server/LevelUps.h"
 #include "server/Mailbox.h"
@@ -44,7 +45,8 @@ void CatchUp(const Call& call) {
 std::vector<NotificationType> GetBadges(Call& call) {
     CatchUp(call);
     std::vector<NotificationType> types;
-    Rows rows = call.data.Select("SELECT DISTINCT type FROM notifications WHERE user = ? AND isSeen = 0 ORDER BY type",
+    Rows rows = call.data.Select("SELECT DISTINCT type FROM currentNotifications "
+                                 "WHERE user = ? AND isSeen = 0 ORDER BY type",
                                  call.userId);
     while (rows.Next())
         types.push_back(static_cast<NotificationType>(rows.Integer(0)));
@@ -56,6 +58,7 @@ std::vector<NotificationType> GetBadges(Call& call) {
 void MarkPageSeen(const Call& call, const std::string& newestNews) {
     for (const NotificationType type : SeenWithPage)
         Notifications::MarkSeen(call, type);
+    Letters::RemoveNews(call);
     Player player = Players::Asking(call);
     if (player.memory.newsSeenAt == newestNews)
         return;
@@ -119,14 +122,17 @@ GetNotificationsPageContentResponse GetPageContent(Call& call) {
     response.rabbitRaffle = Raffles::Active(call);
     response.latestNewsUpdateCreatedAt = NewestNews(call);
     // What is wrong with a level is told until its author has published it again, or given it up.
-    Rows rows =
-        call.data.Select("SELECT json FROM notifications WHERE user = ? AND (type IN (0, 3, 5, 7, 8) OR type = 14 "
-                         "AND json ->> '$.clientData.level.id' IN "
-                         "(SELECT id FROM levels WHERE published IS NULL)) "
-                         "ORDER BY number DESC LIMIT ?",
-                         call.userId, MostListed + 1);
-    while (rows.Next())
-        response.notifications.push_back(FromStored<Notification>(rows.Text(0)));
+    Rows rows = call.data.Select("SELECT json, price, currency FROM currentNotifications WHERE user = ? AND (type IN "
+                                 "(0, 3, 5, 7, 8) OR type = 14 "
+                                 "AND json ->> '$.clientData.level.id' IN "
+                                 "(SELECT id FROM levels WHERE published IS NULL)) "
+                                 "ORDER BY number DESC LIMIT ?",
+                                 call.userId, MostListed + 1);
+    while (rows.Next()) {
+        auto& notification = response.notifications.emplace_back(FromStored<Notification>(rows.Text(0)));
+        if (notification.type == FollowingItemOnSale)
+            notification.clientData.price = Price{rows.Integer(1), static_cast<CurrencyType>(rows.Integer(2))};
+    }
     response.hasMore = response.notifications.size() > MostListed;
     if (response.hasMore)
         response.notifications.pop_back();

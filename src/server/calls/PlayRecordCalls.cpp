@@ -119,7 +119,7 @@ void PayForFinds(const Call& call, Player& player, UserLevelData& record, const 
     constexpr int32_t MostGems = 32;
     const int32_t gold = AddFound(record.goldFoundMask, sent.goldFoundMask, level, "gold", LevelRecords::GoldPieces);
     const int32_t gems = level.isKingdom ? AddFound(record.gemFoundMask, sent.gemFoundMask, level, "gem", MostGems) : 0;
-    player.data.inventory.gold += gold * GoldForPiece;
+    player.data.inventory.gold += (level.isKingdom ? gold : Plays::PayFinds(player, gold)) * GoldForPiece;
     player.data.inventory.gem += gems;
     Quests::Advance(call, UserQuest::PickUpGems, gems);
 }
@@ -147,7 +147,7 @@ UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& chan
     Tip(call, player, levelId, record, sent);
     if (isFirstWin)
         Plays::GiveBack(player);
-    const Level level = LevelRecords::Published(call, levelId);
+    const Level level = LevelRecords::ListedPublished(call, levelId);
     PayForFinds(call, player, record, sent, level);
     if (isFirstWin && sent.bestTime && *sent.bestTime > 0) // the client keeps no session of a short visit
         Quests::Finish(call, *sent.bestTime);
@@ -203,10 +203,11 @@ int64_t ShortestWin(const UserLevelSession& session) {
 
 // Of a very long visit the last rounds are kept.
 void Shorten(UserLevelSession& session) {
+    constexpr size_t BytesBeside = 150; // what else there is of a round
     size_t bytes = 0;
     const auto last =
         std::ranges::find_if(session.replays.rbegin(), session.replays.rend(), [&bytes](const UserLevelReplay& replay) {
-            bytes += ToJson(replay).size();
+            bytes += replay.jsonReplay.size() + BytesBeside;
             return bytes > MostBytesOfRounds;
         });
     session.replays.erase(session.replays.begin(), last.base());
@@ -214,14 +215,20 @@ void Shorten(UserLevelSession& session) {
 
 // The client names the session, so that one it sends again is stored once. The name counts only for this player.
 bool CreateSession(Call& call, const UserLevelSession& sent) {
-    const Level level = LevelRecords::Published(call, call.arguments[0]); // refuses an unknown level
+    const Level level = LevelRecords::ListedPublished(call, call.arguments[0]); // refuses an unknown level
     UserLevelSession session = sent;
     session.id = sent.id.empty() ? Secrets::NewId() : Secrets::Hash(call.userId + "/" + sent.id);
     session.user.reset();
     session.questAmountById = {};
-    Shorten(session);
-    for (UserLevelReplay& replay : session.replays)
+    std::erase_if(session.replays, [](const UserLevelReplay& round) { return round.jsonReplay.empty(); });
+    if (sent.levelDefinitionHash == level.definitionHash)
+        Shorten(session);
+    else
+        session.replays.clear(); // nobody can watch them in the level as it is now
+    for (UserLevelReplay& replay : session.replays) {
         replay.id = Secrets::NewId();
+        replay.groundIds.clear();
+    }
     const bool isNew =
         call.data.Run(
             "INSERT INTO userLevelSessions (id, user, level, json) VALUES (?, ?, ?, ?) ON CONFLICT DO NOTHING",
@@ -230,10 +237,10 @@ bool CreateSession(Call& call, const UserLevelSession& sent) {
         call.data.Run("DELETE FROM userLevelSessions WHERE user = ?1 AND number <= "
                       "(SELECT number FROM userLevelSessions WHERE user = ?1 ORDER BY number DESC LIMIT 1 OFFSET ?2)",
                       call.userId, MostSessions);
-        if (session.levelDefinitionHash == level.definitionHash && HasWin(sent))
+        if (sent.levelDefinitionHash == level.definitionHash && HasWin(sent))
             LevelRecords::NoteWin(call, level);
         Hints::Consider(call, level, session);
-        Quests::Advance(call, UserQuest::PickUpGold, GoldPickedUp(session));
+        Quests::Advance(call, UserQuest::PickUpGold, GoldPickedUp(sent));
         Quests::Advance(call, UserQuest::ReachTotalDistance, HopsOf(session.stepCount, session.tickDuration));
         Quests::Reach(call, UserQuest::ReachMinDistance, LongestRound(sent));
         if (const int64_t time = ShortestWin(sent); time > 0)
@@ -254,6 +261,7 @@ std::optional<SessionsResponse> GetSessions(Call& call) {
     Rows rows = call.data.Select(
         "SELECT session.json, session.user FROM userLevelSessions session JOIN levels level ON level.id = level "
         "WHERE level = ? AND session.json ->> 'levelDefinitionHash' = level.json ->> 'definitionHash' "
+        "AND json_array_length(session.json, '$.replays') > 0 "
         "ORDER BY number DESC LIMIT ?",
         call.arguments[0], Most);
     while (rows.Next()) {

@@ -2,6 +2,7 @@
 
 #include "backend/records/UserAppSession.h"
 #include "core/BehaviourExtensions.h"
+#include "core/Benchmark.h"
 #include "presentation/messages/LevelMessages.h"
 #include "shell/App.h"
 #include "shell/Interface.h"
@@ -10,6 +11,7 @@
 #include "shell/loading/SceneTransitioner.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/MovementSystem.h"
+#include "simulation/entities/ground/GroundedComponent.h"
 
 #include <utility>
 
@@ -25,6 +27,8 @@ void GameplayScene::OnCreate() {
     environment.onEntityAdded.AddForever([this, &environment](LevelEntity& entity) {
         if (&entity == environment.localPlayer)
             OnRabbitEntityAdded(entity);
+        if (entity.entityName == "ground_ice" && !entity.groundedComponent->groundEntityToCenterTo)
+            UserAppSession::AddErrorEvent("GROUND_ICE_COMPONENT_ADD", {{"entity", entity.Description()}});
     });
     environment.movementSystem->onHoleDidFail.AddForever([this](const std::string& problem) {
         UserAppSession::AddErrorEvent("CONTINUE_HOLE_OPERATION", {{"stack", problem}, {"levelId", LevelId()}});
@@ -48,7 +52,9 @@ LevelMessages& GameplayScene::Messages() const {
 
 std::optional<Failure> GameplayScene::LoadLevel(std::shared_ptr<const Level> level, FoundItems found) {
     _level = std::move(level);
-    return _play->Begin(std::make_shared<Level>(*_level), found);
+    std::optional<Failure> failure;
+    Benchmark::Time("Load level", [&] { failure = _play->Begin(std::make_shared<Level>(*_level), found); });
+    return failure;
 }
 
 void GameplayScene::DelayedReset(FixedSteps delay) {

@@ -1,10 +1,13 @@
 #include "shell/levels/LevelPlay.h"
 
 #include "backend/records/UserData.h"
+#include "core/Benchmark.h"
 #include "core/Device.h"
 #include "core/SharedRandom.h"
+#include "presentation/EntityView.h"
 #include "presentation/camera/ZBCamera.h"
-#include "presentation/decals/DecalApplicator.h"
+#include "presentation/wear/EquipperComponent.h"
+#include "presentation/wear/SkinComponent.h"
 #include "shell/Program.h"
 #include "shell/levels/Iris.h"
 #include "simulation/LevelEnvironment.h"
@@ -32,11 +35,9 @@ constexpr float ZoomOnWinnerSeconds = 0.8f;
 } // namespace
 
 LevelPlay::LevelPlay(Program& program, const Layer* front)
-    : _program(program), _game(program.GetScene()), _stage(_game, program.GetMedia()),
+    : _program(program), _game(program.GetScene()),
+      _stage(_game, program.GetMedia(), {.isOnPhone = Device::IsPhone(program.GetWindow().GetScreen())}),
       _coins(program.GetMedia().Sprites()) {
-    constexpr size_t MostFishOnAPhone = 6;
-    if (Device::IsPhone(program.GetWindow().GetScreen()))
-        _stage.GetView().GetComponent<DecalApplicator>()->maxOffGroundAnimatedDecals = MostFishOnAPhone;
     _stage.Camera().onImpact.AddForever([this](Impact impact) { _program.Devices().Play(impact); });
     _game.Manager().onRoundEnded.AddForever([this](const RoundResult& result) { OnRoundEnded(result); });
     _game.Manager().slowTimeModule.onChanged.AddForever([this](bool isSlow) { ShowTimeScale(isSlow); });
@@ -54,7 +55,9 @@ LevelPlay::~LevelPlay() {
 
 std::optional<Failure> LevelPlay::Begin(std::shared_ptr<Level> level, FoundItems found) {
     _found = found;
-    if (auto failure = _game.Load(std::move(level), NewRound()))
+    std::optional<Failure> failure;
+    Benchmark::Time("Created environment", [&] { failure = _game.Load(std::move(level), NewRound()); });
+    if (failure)
         return failure;
     _game.Manager().Pause();
     _curtain = Curtain::Closed;
@@ -103,7 +106,7 @@ void LevelPlay::EndRound(EndResult result) {
 }
 
 void LevelPlay::BeginAgain() {
-    _game.Manager().ResetEnvironment(NewRound());
+    Benchmark::Time("Reset environment", [this] { _game.Manager().ResetEnvironment(NewRound()); });
     ShowLevel();
 }
 
@@ -127,10 +130,12 @@ LevelView::Outfit LevelPlay::OutfitOf(const Item& rabbit) {
 void LevelPlay::SetOutfit(const LevelView::Outfit& outfit) {
     LevelView& view = _stage.GetView();
     const LevelView::Outfit before = std::exchange(view.outfit, outfit);
-    const bool isAnother = outfit.rabbit != before.rabbit || outfit.ring != before.ring;
-    const LevelEntity* rabbit = _game.Environment().localPlayer;
-    if (isAnother && rabbit && _game.IsPlayerAtRest())
-        view.Show(*rabbit);
+    const LevelEntity* player = _game.Environment().localPlayer;
+    const EntityView* rabbit = player ? view.FindView(*player) : nullptr;
+    if (rabbit && outfit.rabbit != before.rabbit)
+        rabbit->Owner().GetComponent<SkinComponent>()->SetDefaultSkin();
+    if (rabbit && outfit.ring != before.ring)
+        rabbit->Owner().GetComponent<EquipperComponent>()->EquipItem("ring", outfit.ring);
 }
 
 FixedSteps LevelPlay::StepsToSeeALoss(const TileObject* destroyer) {

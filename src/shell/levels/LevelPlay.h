@@ -60,7 +60,7 @@ public:
 
     // What somebody's rabbit wears.
     static LevelView::Outfit OutfitOf(const Item& rabbit);
-    // What the rabbit wears. In the midst of a hop it changes with the next round.
+    // What the rabbit wears from now on.
     void SetOutfit(const LevelView::Outfit& outfit);
     void SetFound(FoundItems found) { _found = found; }
     // What is played from the next beginning on, instead of the player's moves; null for those.

@@ -3,7 +3,7 @@
 #include "backend/AppConfig.h"
 #include "backend/ServerContext.h"
 #include "shell/App.h"
-#include "shell/Toast.h"
+#include "ui/panels/UIMessage.h"
 
 #include <SDL2/SDL.h>
 
@@ -11,9 +11,10 @@ namespace warren::Invitation {
 
 namespace {
 
-void Copy(const std::string& address) {
+void Copy(const std::string& address, const Component& button) {
+    constexpr float Seconds = 0.5f;
     SDL_SetClipboardText(address.c_str());
-    Toast::DisplaySuccess("LINK_COPIED");
+    UIMessage::Display(*button.GetComponent<Element>(), "LINK_COPIED", Seconds);
 }
 
 // The game's own page, or else where this player plays with others. A backend that is his alone can't be reached.
@@ -29,12 +30,12 @@ bool IsPossible() {
     return !PlaceToMeet().empty();
 }
 
-void CopyLink() {
-    Copy(PlaceToMeet());
+void CopyLink(const Component& button) {
+    Copy(PlaceToMeet(), button);
 }
 
-void CopyLevelLink(const std::string& sharingToken) {
-    Copy(ServerContext::Instance().url + "/l/" + sharingToken);
+void CopyLevelLink(const std::string& sharingToken, const Component& button) {
+    Copy(ServerContext::Instance().url + "/l/" + sharingToken, button);
 }
 
 } // namespace warren::Invitation

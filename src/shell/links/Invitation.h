@@ -2,16 +2,20 @@
 
 #include <string>
 
+namespace warren {
+class Component;
+}
+
 // Friends are invited with an address: where the game is to be had, where one plays together, or that of a level.
 namespace warren::Invitation {
 
 // Whether there is one to invite to.
 bool IsPossible();
 
-// The player finds the address in his clipboard, and is told so.
-void CopyLink();
+// The player finds the address in his clipboard, and is told so at the button that he pressed.
+void CopyLink(const Component& button);
 
 // Of a published level: it opens in the browser of whoever gets it, or in the game.
-void CopyLevelLink(const std::string& sharingToken);
+void CopyLevelLink(const std::string& sharingToken, const Component& button);
 
 } // namespace warren::Invitation

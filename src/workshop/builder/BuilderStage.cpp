@@ -1,9 +1,13 @@
 #include "workshop/builder/BuilderStage.h"
 
 #include "builder/BuilderContext.h"
+#include "core/Device.h"
+#include "presentation/EntityView.h"
 #include "presentation/LevelView.h"
 #include "presentation/background/EnvironmentBackground.h"
 #include "presentation/camera/ZBCamera.h"
+#include "presentation/tilesets/TilesetComponent.h"
+#include "presentation/tilesets/TilesetSystem.h"
 #include "shell/Program.h"
 #include "simulation/LevelEnvironment.h"
 #include "ui/Canvas.h"
@@ -22,7 +26,7 @@ constexpr float TilesWidthOnUprightScreen = 7;
 
 BuilderStage::BuilderStage(Program& program, BuilderContext& context, const Layer& front)
     : _program(program), _context(context), _game(program.GetScene()),
-      _stage(_game, program.GetMedia(), {.hasMessages = false, .hasPortal = false}),
+      _stage(_game, program.GetMedia(), {.hasMessages = false, .isOnPhone = Device::IsPhone(program.GetWindow().GetScreen())}),
       _overlay(&_stage.GetView().Owner().AddComponent<BuilderOverlay>()), _camera(_stage.Camera(), context) {
     _overlay->Watch(_stage.GetView());
     _stage.Camera().autoPanCamera = false;
@@ -51,6 +55,20 @@ void BuilderStage::BeginLevel() {
         return;
     _context.definition->UpdateCachedData();
     _camera.MoveTo(LevelEnvironment::CenterForCoordinate(_context.definition->Bounds().mid));
+}
+
+void BuilderStage::SaveLook() {
+    const LevelView& view = GetView();
+    view.GetComponent<TilesetSystem>()->Refresh();
+    const std::unique_ptr<LevelDefinition> drawn = _context.definition->Clone();
+    for (const auto& [object, container] : drawn->TileObjects(false)) {
+        const LevelEntity* entity = view.Environment().EntityWithObjectId(object->id);
+        const EntityView* entityView = entity ? view.FindView(*entity) : nullptr;
+        if (const auto* tileset = entityView ? entityView->Owner().GetComponent<TilesetComponent>() : nullptr)
+            object->tilesetInfo = tileset->GetTilesetInfo();
+    }
+    drawn->sandSpriteNameCoordinates = view.GetComponent<EnvironmentBackground>()->GetSandSpriteNameCoordinates();
+    _context.level->jsonDefinition = drawn->ToJson();
 }
 
 Vector2 BuilderStage::PlaceInLevel(Vector2 onScreen) const {

@@ -30,6 +30,9 @@ public:
     // Once its entities have been built, also for another theme.
     void BeginLevel();
 
+    // Stores with the level how it is drawn, for games that show it as it is.
+    void SaveLook();
+
     // From the middle of the screen, in halves of its height.
     Vector2 PlaceInLevel(Vector2 onScreen) const;
     Vector2 OnScreen(Vector2 placeInLevel) const;

@@ -4,6 +4,7 @@
 #include "core/Logger.h"
 #include "core/SharedRandom.h"
 #include "level/LevelFactory.h"
+#include "level/LevelMending.h"
 #include "shell/App.h"
 #include "shell/Program.h"
 #include "shell/Toast.h"
@@ -33,7 +34,7 @@ std::shared_ptr<BuilderContext> BeginVisit(const Level& level) {
         return nullptr;
     }
     visit->definition = std::move(*definition);
-    visit->definition->theme = visit->level->theme;
+    visit->definition->theme = MendTheme(visit->level->theme);
     return visit;
 }
 

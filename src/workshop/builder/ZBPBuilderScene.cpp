@@ -234,6 +234,8 @@ bool ZBPBuilderScene::FinalizeLevelDefinition() {
     const auto error = _manager->FinalizeLevelDefinition();
     if (error)
         ShowError(*error);
+    else
+        _stage->SaveLook();
     return !error;
 }
 

@@ -228,7 +228,7 @@ Routine MyLevelsPageContent::Rename(Level level) {
 }
 
 void MyLevelsPageContent::CellDidPressLink(LevelCell& cell) {
-    Invitation::CopyLevelLink(cell.GetLevel().sharingToken);
+    Invitation::CopyLevelLink(cell.GetLevel().sharingToken, Child<Button>(cell, "LinkButton"));
 }
 
 void MyLevelsPageContent::CellDidPressStats(LevelCell& cell) {

@@ -165,7 +165,9 @@ Routine ValidationScene::PublishLevel() {
 void ValidationScene::DisplayLevelPublishedModal() {
     auto& modal = Modals().Create("LevelPublishedModal");
     modal.ActionButton().Owner().SetActive(!_visit->level->sharingToken.empty());
-    modal.onActionButtonPressed.AddForever([this] { Invitation::CopyLevelLink(_visit->level->sharingToken); });
+    modal.onActionButtonPressed.AddForever([this, &modal] {
+        Invitation::CopyLevelLink(_visit->level->sharingToken, modal.ActionButton());
+    });
     modal.onCloseButtonPressed.AddForever([this] { Stay(); });
     Modals().DisplayModal(modal);
 }

@@ -123,6 +123,8 @@ void NotificationsPageContent::Fill(NotificationCell& cell, const Notification& 
     }
     default:
         cell.Begin("Notifications/ITEM_ON_SALE", viewItems);
+        if (notification.clientData.price)
+            cell.ShowPrice(*notification.clientData.price);
         cell.ShowButton("VIEW", [this, item] { StartRoutine(ViewItem(item)); });
     }
     if (notification.clientData.itemInfo) {

@@ -34,7 +34,7 @@ void SearchPageContent::OnCreate() {
     });
     Button& invite = Child<Button>(*this, "invite");
     invite.Owner().SetActive(Invitation::IsPossible());
-    invite.onClick.AddForever([] { Invitation::CopyLink(); });
+    invite.onClick.AddForever([&invite] { Invitation::CopyLink(invite); });
 }
 
 // The menu was closed before the answer came.

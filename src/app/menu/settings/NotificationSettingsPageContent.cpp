@@ -1,5 +1,6 @@
 #include "app/menu/settings/NotificationSettingsPageContent.h"
 
+#include "backend/records/User.h"
 #include "backend/records/UserData.h"
 #include "shell/App.h"
 #include "shell/session/SettingsSender.h"
@@ -25,6 +26,8 @@ void NotificationSettingsPageContent::OnCreate() {
     AddType("Settings/NEW_ITEMS_FOR_SALE", "ui/icons/market", NotificationType::FollowingItemOnSale);
     AddType("Settings/ITEM_SOLD", "ui/icons/sell", NotificationType::ItemSold);
     AddType("Settings/ITEM_SALE_EXPIRED", "ui/icons/clock", NotificationType::ItemSaleExpired);
+    if (User::IsConfirmedUser()) // a guest has no address
+        AddType("Settings/EMAIL_NOTIFICATIONS", "ui/icons/mail", NotificationType::Emails);
 }
 
 void NotificationSettingsPageContent::AddType(const char* term, const char* icon, NotificationType type) {

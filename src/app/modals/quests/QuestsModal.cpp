@@ -32,7 +32,7 @@ void QuestsModal::OnCreate() {
     if (User::IsGuestUser())
         SetAction("CREATE_ACCOUNT", [this] { GoToCreateAccount(); });
     else if (Invitation::IsPossible())
-        SetAction("Modal/INVITE_TO_PLAY", [] { Invitation::CopyLink(); });
+        SetAction("Modal/INVITE_TO_PLAY", [this] { Invitation::CopyLink(ActionButton()); });
     else
         SetAction("DONE", [this] { Close(); });
 }

@@ -81,7 +81,8 @@ void SkeletonAnimationComponent::PlaySpawnAnimation() {
     isSpawning = true;
     const auto entry = EntityAnimationExtensions::SetSkeletonAnimation(*entity, AnimationTrack::Primary, "spawn", false,
                                                                        entity->StartDirection());
-    entry->timeScale = spawnTimeScale;
+    // Rounds are in a hurry; who builds may watch it.
+    entry->timeScale = entity->environment->isEdited ? 1 : spawnTimeScale;
     entry->onEvent.AddForever([this](TrackEntry&, const AnimationEvent& event) { TellLanding(*entity, event); });
     _timeScaledTicksUntilSpawnComplete = 2 * FloatExtensions::RoundToInt(entry->Duration() / entry->timeScale);
 

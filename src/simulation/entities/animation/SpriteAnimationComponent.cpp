@@ -50,6 +50,8 @@ void SpriteAnimationComponent::Play(std::string_view name, bool isLooping) {
 void SpriteAnimationComponent::PlaySpawnAnimation() {
     Play("spawn", false);
     _timeScaledTicksUntilSpawnComplete = 2 * LevelEnvironment::SpawnCompleteTick;
+    if (entity->environment->isEdited) // where it is seen at its own speed
+        _timeScaledTicksUntilSpawnComplete *= 2;
 }
 
 void SpriteAnimationComponent::SkipSpawnAnimation() {

@@ -16,14 +16,27 @@
 #include "simulation/entities/machines/PositionalMovementComponent.h"
 #include "simulation/entities/movement/EasingComponent.h"
 #include "simulation/entities/movement/MovementComponent.h"
+#include "simulation/entities/movement/PositionTracker.h"
 
 #include <algorithm>
 #include <bit>
+#include <cmath>
 
 namespace warren {
 
 using namespace MovementComponentExtensions;
 using DirectionExtensions::Opposite;
+
+namespace {
+
+// He presses a key for each step, and hears what comes of it.
+bool IsMovedByPlayer(const LevelEntity& entity) {
+    const MoveOperation* step = CurrentMoveOperation(&entity);
+    const LevelEntity* player = entity.environment->localPlayer;
+    return step && step->type == MoveOperation::Type::Move && (&entity == player || (player && step->mover == player));
+}
+
+} // namespace
 
 const Record<CollisionComponent>& CollisionComponent::Settings() {
     static const Record<CollisionComponent> Fields = {
@@ -136,10 +149,15 @@ void CollisionComponent::WillCauseMovementReversal(LevelEntity& other) {
 }
 
 bool CollisionComponent::BumpsAnew() {
-    constexpr int TicksBetweenWalls = 2; // there and back
+    constexpr float Room = 0.8f; // tiles on the way from one bump to the next
+    constexpr int TicksToForgetBump = 32;
     const int tick = entity->environment->gameplayTick;
-    if (tick != _lastBumpTick)
-        _bumpsAnew = tick - _lastBumpTick > TicksBetweenWalls;
+    if (tick != _lastBumpTick) {
+        const int ticks = tick - _lastBumpTick;
+        const Vector2 step = entity->positionTracker->LastFrameTranslation();
+        _bumpsAnew = ticks > TicksToForgetBump || std::hypot(step.x, step.y) * static_cast<float>(ticks) > Room ||
+                     IsMovedByPlayer(*entity);
+    }
     _lastBumpTick = tick;
     return _bumpsAnew;
 }

@@ -71,7 +71,8 @@ Direction WallShieldCollisionComponent::DirectionForRecoil(const LevelEntity& ot
 
 void WallShieldCollisionComponent::WillCauseMovementReversal(LevelEntity& other) {
     CollisionComponent::WillCauseMovementReversal(other);
-    entity->wallShieldComponent->AnimateHit();
+    if (!other.collisionComponent || other.collisionComponent->BumpsAnew())
+        entity->wallShieldComponent->AnimateHit();
 }
 
 void WallShieldCollisionComponent::CollisionStay(LevelEntity& other) {

@@ -1,0 +1,51 @@
+#include "level/LevelReading.h"
+
+#include "engine/RecordJson.h"
+#include "level/LevelDefinition.h"
+#include "level/SavedLook.h"
+
+#include <set>
+#include <utility>
+
+namespace warren {
+
+Result<LevelReading> LevelReading::Read(std::string_view json, Coordinate gridSize, const FindKind& findKind) {
+    Result<LevelContent> content = FromJson<LevelContent>(json, LevelLimits);
+    if (!content)
+        return Failure{content.Error()};
+    content->gridSize = gridSize;
+    if (LevelMending mending = MendLevel(*content, findKind); mending.failure)
+        return std::move(*mending.failure);
+    if (content->theme == Theme::Universal)
+        content->theme = Theme::Forest;
+
+    LevelReading reading;
+    LevelDefinition level(std::move(*content));
+    ForgetSavedLook(level);
+    for (const auto& tile : level.Tiles()) {
+        for (const TileObjectPtr& object : tile->objects) {
+            if (const auto kind = findKind(object->name))
+                object->SetKind(*kind);
+            ++reading.objectCountByName[object->name];
+            if (const ContainedTileObject* contained = object->GetContainedObject())
+                ++reading.objectCountByName[contained->name];
+        }
+        KeepOneInEachLayer(*tile);
+    }
+    reading.definitionHash = level.GetHashCode();
+    return reading;
+}
+
+void KeepOneInEachLayer(Tile& tile, const std::function<void(const TileObject& object)>& onRemove) {
+    std::set<TileLayer> taken;
+    std::erase_if(tile.objects, [&](const TileObjectPtr& object) {
+        const bool isFree = taken.insert(object->layer).second;
+        if (isFree || object->IsItem())
+            return false;
+        if (onRemove)
+            onRemove(*object);
+        return true;
+    });
+}
+
+} // namespace warren

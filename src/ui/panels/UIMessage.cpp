@@ -1,0 +1,49 @@
+#include "ui/panels/UIMessage.h"
+
+#include "engine/Scene.h"
+#include "ui/Canvas.h"
+
+namespace warren {
+
+namespace {
+
+constexpr float UnitsPerTile = 54;
+constexpr float Distance = 26; // of its middle from the edge of the element
+constexpr float Rise = 5;
+constexpr float Height = 40;
+constexpr float Margin = 8;
+
+} // namespace
+
+void UIMessage::Display(const Element& element, std::string_view message, float seconds, bool localized) {
+    const Canvas& canvas = *element.GetCanvas();
+    SceneObject& object = element.GetScene().Create("message", &canvas.Root().Owner());
+    object.AddComponent<Element>().isTouchable = false;
+    UIMessage& bubble = object.AddComponent<UIMessage>();
+    MessageDisplay& display = bubble._display.emplace(canvas.Media().fonts, canvas.Media().terms);
+    display.scale = UnitsPerTile;
+    display.DisplayMessage(message, {}, localized);
+    display.FadeOutAfterDelay(seconds);
+
+    const Rect place = element.RectOnCanvas();
+    const Vector2 size = canvas.Root().Size();
+    display.room.left = Margin;
+    display.room.right = size.x - Margin;
+    display.isBelow = place.YMax() + Distance + Height / 2 > size.y;
+    const float side = display.isBelow ? -1.f : 1.f;
+    bubble._origin = {place.x + place.width / 2, (display.isBelow ? place.y : place.YMax()) + side * Distance};
+    display.Bounce({}, {0, side * Rise});
+}
+
+// In real time: it may be about a game that stands still.
+void UIMessage::Update() {
+    _display->Update(GetScene().clock.unscaledDelta);
+    if (!_display->IsShown())
+        GetScene().Destroy(Owner());
+}
+
+void UIMessage::Draw(const Painter& painter) {
+    _display->Draw(painter.list, _origin, painter.order, painter.pixelsPerUnit);
+}
+
+} // namespace warren

@@ -1,0 +1,129 @@
+// Levels that anybody could build, under keys as quick and as slow as fingers can be. Whatever happens, nothing of what
+// RoundFaults knows may, the player is never held for good, and the round plays again to the same end.
+//
+//     WARREN_RANDOM_ROUNDS=1001-20000 build/release/tests/builder_tests --gtest_filter='RandomRounds.*'
+//
+// plays others; a failure names the level, and a crash follows the name of its level.
+
+#include "RandomLevel.h"
+#include "RoundFaults.h"
+
+#include "engine/Console.h"
+#include "engine/Reproducible.h"
+#include "simulation/MovementSystem.h"
+#include "simulation/entities/destruction/FreezableComponent.h"
+#include "simulation/entities/movement/MovementComponent.h"
+
+#include <gtest/gtest.h>
+
+#include <cstdio>
+#include <cstdlib>
+
+namespace warren {
+namespace {
+
+constexpr int TicksOfRound = 500;
+constexpr int Patience = 400;
+
+// Presses in bursts, with long rests between them. He seldom jumps into the water.
+class Player {
+public:
+    explicit Player(int32_t seed) : _random(seed), _next(_chance.Happens(4) ? _chance.Between(100, 300) : 16) {}
+
+    void BeforeTick(LevelGame& game) {
+        if (game.Environment().gameplayTick + 1 < _next)
+            return;
+        for (int i = 0; i == 0 || (i < 9 && !IsGroundAhead(game.Environment())); ++i) {
+            if (i > 0 || !_chance.Happens(3))
+                _direction = static_cast<Direction>(_chance.Between(1, 4));
+        }
+        game.Move(_direction);
+        _next += _chance.Happens(12) ? _chance.Between(20, 120) : _chance.Between(1, _slowest);
+        if (_chance.Happens(20))
+            _slowest = _chance.Between(1, 12);
+    }
+
+private:
+    bool IsGroundAhead(const LevelEnvironment& environment) const {
+        const Vector2 landing = MovementComponentExtensions::ProjectedLandingPosition(environment.localPlayer);
+        return environment.GroundEntityAtPosition(landing + DirectionExtensions::ToVector2(_direction)) != nullptr;
+    }
+
+    Random _random;
+    Chance _chance{_random};
+    Direction _direction = Direction::East;
+    int _slowest = _chance.Between(1, 12);
+    int _next;
+};
+
+struct RandomRounds : testing::Test {
+    int32_t first = 1;
+    int32_t last = 300;
+    Scene scene;
+    LevelGame game{scene};
+    std::string replayFault;
+
+    void SetUp() override {
+        if (const char* range = std::getenv("WARREN_RANDOM_ROUNDS"))
+            ASSERT_EQ(std::sscanf(range, "%d-%d", &first, &last), 2) << "to be given as FIRST-LAST";
+        game.Manager().replayModule.checksStates = true;
+        game.Manager().replayModule.onFail.AddForever([this](const std::string& message) { replayFault = message; });
+    }
+
+    bool HasEnded() { return game.Manager().gameState->HasEnded(); }
+
+    void Play(int32_t seed) {
+        Player player(seed);
+        RoundFaults faults(game);
+        while (!HasEnded() && game.Environment().gameplayTick < TicksOfRound && faults.First().empty()) {
+            player.BeforeTick(game);
+            game.Tick();
+            faults.Look();
+        }
+        EXPECT_EQ(faults.First(), "");
+    }
+
+    // Whoever presses long enough gets a step, even if it leads against a wall. Only ice may hold him for good, where
+    // fire thaws him again and again.
+    void ExpectThatPlayerIsFree() {
+        bool isFree = false;
+        const Subscription steps = game.Environment().movementSystem->onMoveOperationDidStart.Add(
+            [&isFree](LevelEntity& entity, MoveOperation& step) {
+                isFree |= step.mover == &entity && entity.environment->localPlayer == &entity;
+            });
+        for (int i = 0; i < Patience && !isFree && !HasEnded(); ++i) {
+            game.Move(static_cast<Direction>(1 + i / 8 % 4));
+            game.Tick();
+        }
+        const bool isFrozen = FreezableComponentExtensions::IsAnimationFrozen(game.Environment().localPlayer);
+        EXPECT_TRUE(isFree || isFrozen || HasEnded()) << "the rabbit can't go on";
+    }
+
+    void ExpectSameAgain(const std::shared_ptr<Level>& level) {
+        const Replay replay = game.Manager().replayModule.FinishRecording();
+        const int32_t hash = game.StateHash();
+        const EndResult result = game.Manager().gameState->roundResult.endResult;
+        replayFault.clear();
+        ASSERT_FALSE(game.Load(level, {.replay = &replay}));
+        while (game.Environment().gameplayTick < replay.LastGameplayTick() && replayFault.empty())
+            game.Tick();
+        EXPECT_EQ(replayFault, "");
+        EXPECT_EQ(game.Manager().gameState->roundResult.endResult, result);
+        EXPECT_EQ(game.StateHash(), hash);
+    }
+};
+
+TEST_F(RandomRounds, HoldNobodyAndPlayAgain) {
+    for (int32_t seed = first; seed <= last; ++seed) {
+        SCOPED_TRACE("level " + std::to_string(seed));
+        Console::Write(Console::Severity::Info, "level " + std::to_string(seed));
+        const std::shared_ptr<Level> level = RandomLevel(*game.Environment().entityPool, seed).Make();
+        ASSERT_FALSE(game.Load(level, {.randomSeed = seed}));
+        Play(seed);
+        ExpectThatPlayerIsFree();
+        ExpectSameAgain(level);
+    }
+}
+
+} // namespace
+} // namespace warren
