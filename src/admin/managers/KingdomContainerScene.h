@@ -117,10 +117,11 @@ private:
                             IsAmong(_kingdom->players.played, item.id)
                                 ? " Players keep it until " + container->name + " is published again."
                                 : " Players don't have it.";
-                        Ask("Delete " + title + WithItsItems(item) + "?" + whoHasIt, "Delete", [this, container, item] {
-                            Request<bool>(ClientOf(*container).DeleteItem(*container, item),
-                                          [this](bool) { Reload(); });
-                        });
+                        Ask("Delete \"" + title + "\"" + WithItsItems(item) + "?" + whoHasIt, "Delete",
+                            [this, container, item] {
+                                Request<bool>(ClientOf(*container).DeleteItem(*container, item),
+                                              [this](bool) { Reload(); });
+                            });
                     }};
     }
 

@@ -33,11 +33,12 @@ void IconSelector::OnCreate() {
     Modal::OnCreate();
     auto& search = Child<TextField>(*this, "search");
     search.onValueChanged.AddForever([this](const std::string& text) { Narrow(text); });
-    // As high as the screen allows; on a phone that is held sideways, that isn't much.
-    constexpr float Others = 150;
-    constexpr float Most = 430;
-    const float room = GetComponent<Element>()->GetCanvas()->Root().Size().y - Others;
-    Child<Scroll>(*this, "icons").GetComponent<Element>()->EditPlace().height = std::min(room, Most);
+    // As large as the screen allows.
+    constexpr Vector2 Others = {40, 150};
+    constexpr Vector2 Most = {720, 430};
+    const Vector2 room = GetComponent<Element>()->GetCanvas()->Root().Size() - Others;
+    GetComponent<Element>()->EditPlace().width = std::min(room.x, Most.x);
+    Child<Scroll>(*this, "icons").GetComponent<Element>()->EditPlace().height = std::min(room.y, Most.y);
 }
 
 void IconSelector::Add(IconChoice icon, bool isCurrent, const OnSelect& onSelect) {

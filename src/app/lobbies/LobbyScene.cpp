@@ -172,12 +172,6 @@ Routine LobbyScene::PlayCutscene() {
     DisplayPlayerName();
 }
 
-// A cutscene is played to its end.
-void LobbyScene::RestartButtonPressed() {
-    if (!queuedCutscene)
-        ZBPGameplayScene::RestartButtonPressed();
-}
-
 void LobbyScene::OnItemPickedUp(const LevelEntity& item) {
     if (item.entityName == "gem")
         SubmitGemFoundUpdate();

@@ -28,8 +28,6 @@ public:
 
     void DisplayMustBeSignedInToPlay();
 
-    void RestartButtonPressed() override;
-
     void OnCreate() override;
     void Update() override;
 
