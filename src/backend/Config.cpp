@@ -87,7 +87,7 @@ Task<std::optional<Config>> RemoteConfigLoader::LoadRemoteConfig(std::string cdn
 template<> Record<Config> Describe() {
     return {
         {"environment", &Config::environment, Field::Required},
-        {"appServerURL", &Config::appServerURL, Field::Required},
+        {"appServerURL", &Config::appServerURL},
         {"marketplaceURL", &Config::marketplaceURL},
         {"cdnURL", &Config::cdnURL},
         {"cdnBackupURL", &Config::cdnBackupURL},

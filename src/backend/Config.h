@@ -19,7 +19,7 @@ class IRemoteConfigLoader;
 // remote copy replaces it for the rest of the run and is where the next one begins.
 struct Config {
     Env::Type environment = Env::Type::Test;
-    std::string appServerURL; // for games without a backend of their own
+    std::string appServerURL; // where all play who choose no other server; each has a backend of his own without one
     std::string marketplaceURL;
     std::string cdnURL;       // one that begins with "/" is the backend's own
     std::string cdnBackupURL; // tried when the first fails

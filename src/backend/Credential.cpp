@@ -1,6 +1,7 @@
 #include "backend/Credential.h"
 
 #include "backend/FileManager.h"
+#include "backend/ServerContext.h"
 #include "core/Logger.h"
 #include "core/StringExtensions.h"
 #include "engine/DataFolder.h"
@@ -11,7 +12,7 @@ namespace warren {
 namespace {
 
 std::filesystem::path CredentialFile() {
-    return DataFolder::Path() / "user";
+    return ServerContext::Instance().FileOf("user");
 }
 
 std::string ShortName() {

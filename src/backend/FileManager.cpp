@@ -31,6 +31,11 @@ void KeepPrevious(const fs::path& path, std::string_view passPhrase) {
 
 } // namespace
 
+Event<>& OnSaveFailed() {
+    static Event<> event;
+    return event;
+}
+
 DiskState GetDiskState() {
     return diskState;
 }
@@ -41,6 +46,7 @@ bool ReportSave(std::error_code error, size_t length, const fs::path& path) {
     Logger::Exception(Tag, std::system_error(error),
                       "Failed to save " + std::to_string(length) + " bytes to " + path.string());
     diskState = DiskState::OutOfSpace;
+    OnSaveFailed().Raise();
     return false;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "backend/Encryption.h"
+#include "engine/Event.h"
 
 #include <cstdint>
 #include <filesystem>
@@ -18,6 +19,8 @@ enum class DiskState { Normal, OutOfSpace };
 
 // OutOfSpace from the first save that failed, for the rest of the run.
 DiskState GetDiskState();
+// The player should know before he does more that can't be kept.
+Event<>& OnSaveFailed();
 
 // All saves log what went wrong. The old file stays whole until the new one is on the disk.
 bool SaveBytesToFile(std::string_view bytes, const std::filesystem::path& path);

@@ -2,11 +2,11 @@
 
 #include "backend/FileManager.h"
 #include "backend/HttpCacheFile.h"
+#include "backend/ServerContext.h"
 #include "backend/Worker.h"
 #include "core/DateTimeExtensions.h"
 #include "core/FloatExtensions.h"
 #include "core/Logger.h"
-#include "engine/DataFolder.h"
 #include "engine/Files.h"
 #include "engine/Resources.h"
 
@@ -17,7 +17,7 @@ namespace warren {
 namespace {
 
 std::filesystem::path DefaultFile() {
-    return DataFolder::Path() / "cache";
+    return ServerContext::Instance().FileOf("cache");
 }
 
 std::filesystem::path BundledFile(std::string_view resource) {

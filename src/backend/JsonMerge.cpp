@@ -4,6 +4,24 @@
 
 namespace warren {
 
+namespace {
+
+using Json = nlohmann::ordered_json;
+
+Json ChangesOf(const Json& now, const Json& before) {
+    Json changes = Json::object();
+    for (const auto& [name, value] : now.items()) {
+        const auto known = before.find(name);
+        const bool areObjects = known != before.end() && value.is_object() && known->is_object();
+        Json change = areObjects ? ChangesOf(value, *known) : value;
+        if (areObjects ? !change.empty() : known == before.end() || *known != value)
+            changes[name] = std::move(change);
+    }
+    return changes;
+}
+
+} // namespace
+
 Result<std::string> MergeJson(std::string_view json, std::string_view over) {
     Result<nlohmann::ordered_json> merged = ParseJson(json, NoJsonLimits);
     const Result<nlohmann::ordered_json> patch = ParseJson(over);
@@ -13,6 +31,14 @@ Result<std::string> MergeJson(std::string_view json, std::string_view over) {
         return Failure{"an object is expected"};
     merged->merge_patch(*patch);
     return merged->dump(-1, ' ', false, nlohmann::ordered_json::error_handler_t::replace);
+}
+
+Result<std::string> ChangedJson(std::string_view json, std::string_view before) {
+    const Result<Json> now = ParseJson(json, NoJsonLimits);
+    const Result<Json> known = ParseJson(before, NoJsonLimits);
+    if (!now || !known)
+        return Failure{now ? known.Error() : now.Error()};
+    return ChangesOf(*now, *known).dump();
 }
 
 } // namespace warren

@@ -11,6 +11,9 @@ namespace warren {
 // included, so that a server may echo a list without doubling it. A null takes the member away.
 Result<std::string> MergeJson(std::string_view json, std::string_view over);
 
+// The members that differ from those of the other text, to be laid over it: of an object only those that do in it.
+Result<std::string> ChangedJson(std::string_view json, std::string_view before);
+
 // A new record: what is stored of this one, with an answer laid over it.
 template<class T> Result<T> MergeWithJson(const T& record, std::string_view json) {
     const Result<std::string> merged = MergeJson(ToJson(record), json);

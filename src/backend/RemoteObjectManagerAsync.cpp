@@ -2,6 +2,7 @@
 
 #include "backend/AppConfig.h"
 #include "backend/AppVersion.h"
+#include "backend/RequestIds.h"
 #include "backend/ServerContext.h"
 #include "backend/WebTransport.h"
 #include "backend/Worker.h"
@@ -100,11 +101,17 @@ WebRequest RemoteObjectManagerAsync::DELETERequest(std::string_view path, int ti
     return request;
 }
 
+WebRequest RemoteObjectManagerAsync::AtStake(WebRequest request) {
+    request.isAtStake = true;
+    return request;
+}
+
 Task<RequestResult<void>> RemoteObjectManagerAsync::Exchange(WebRequest request, std::string body, Component* requester,
                                                              Reading reading) {
     const Ref<RemoteObjectManagerAsync> client = this;
     const auto sender = implementation; // stays until it is done
     const Requester asking(requester);
+    RequestIds::Instance().Begin(request, body);
     BeginRequest(request);
 
     RequestResult<void> result;
@@ -128,6 +135,7 @@ Task<RequestResult<void>> RemoteObjectManagerAsync::Exchange(WebRequest request,
             result.failure = client->CaughtFailure(request, exception);
         }
     }
+    RequestIds::Instance().End(request, !asking.IsGone() && (result.success || result.failure->IsRefusal()));
     if (!client)
         co_return {};
     if (result.success)

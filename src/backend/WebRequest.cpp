@@ -1,5 +1,6 @@
 #include "backend/WebRequest.h"
 
+#include "core/StringExtensions.h"
 #include "engine/Reproducible.h"
 
 #include <algorithm>
@@ -57,6 +58,23 @@ std::string Url::PathAndQuery(std::string_view url) {
         return "/";
     const std::string_view rest = url.substr(start, url.find('#', start) - start);
     return (rest.starts_with('/') ? "" : "/") + std::string(rest);
+}
+
+std::string Url::ServerAddress(std::string_view copied) {
+    constexpr std::string_view Blanks = " \t\r\n";
+    const size_t begin = std::min(copied.find_first_not_of(Blanks), copied.size());
+    std::string_view address = copied.substr(begin, copied.find_last_not_of(Blanks) + 1 - begin);
+    for (const std::string_view page : {"?", "#", "/join", "/l/", "/g/", "/users/login"})
+        address = address.substr(0, address.find(page));
+    const size_t scheme = address.find("://");
+    const size_t host = scheme == address.npos ? 0 : scheme + 3;
+    while (address.size() > host && address.ends_with('/'))
+        address.remove_suffix(1);
+    if (address.size() == host)
+        return {};
+    const size_t path = std::min(address.find('/', host), address.size());
+    return (host == 0 ? "http://" : "") + StringExtensions::ToLower(address.substr(0, path)) +
+           std::string(address.substr(path));
 }
 
 } // namespace warren

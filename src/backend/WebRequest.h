@@ -29,10 +29,15 @@ struct WebRequest {
     std::string url = {};
     HttpHeaders headers = {};
     std::string body = {};
-    int timeoutSeconds = 0; // for the whole request; 0 waits as long as it takes
+    int timeoutSeconds = 0; // for the whole request; 0 waits as long as something arrives
 
     // A request whose headers hold secrets must not carry them to wherever an answer points.
     bool followsRedirects = false;
+
+    // Costs or makes something (see RequestIds).
+    bool isAtStake = false;
+    bool isSettledLater = false;    // by the next one of its area: it only begins a purchase, say
+    bool isSameWithAnyText = false; // each new level begins as another one
 };
 
 struct WebResponse {
@@ -41,6 +46,7 @@ struct WebResponse {
     std::string text = {};
     std::string errorText = {}; // why no whole answer came, or how the status refuses; empty for a good one
     bool wasConnected = true;
+    bool wasSilent = false; // for too long
 };
 
 namespace Url {
@@ -50,6 +56,10 @@ std::string Escape(std::string_view piece);
 
 // "/levels/7?x=1" of "https://host/levels/7?x=1"; "/" where the address has no path.
 std::string PathAndQuery(std::string_view url);
+
+// Of a server, as people copy it: "192.168.0.5:8080", "http://192.168.0.5:8080/join" or the link of a level there.
+// Paths can be appended to it.
+std::string ServerAddress(std::string_view copied);
 
 } // namespace Url
 

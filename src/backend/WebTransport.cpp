@@ -3,12 +3,15 @@
 #include <algorithm>
 #include <curl/curl.h>
 #include <new>
+#include <utility>
 
 namespace warren {
 
 namespace {
 
 constexpr long SecondsToConnect = 8; // a network that leads nowhere often says nothing
+constexpr long LongestSilence = 20;  // of a transfer that may take as long as it likes
+constexpr long LongestRest = 10;     // seconds after which a connection isn't used again: the backend soon closes it
 
 } // namespace
 
@@ -19,6 +22,7 @@ struct WebTransport::Transfer {
     TaskSource<WebResponse> source;
     CURL* handle = curl_easy_init();
     curl_slist* headers = nullptr;
+    bool wasSent = false;
 
     Transfer(WebRequest sent, Progress progress) : request(std::move(sent)), onProgress(std::move(progress)) {
         if (!handle)
@@ -44,6 +48,7 @@ private:
 
     static size_t TakeText(char* text, size_t, size_t length, void* transfer);
     static size_t TakeHeader(char* line, size_t, size_t length, void* transfer);
+    static int PermitSending(void* transfer, char*, char*, int, int);
 };
 
 void WebTransport::Transfer::SetUp() {
@@ -53,6 +58,13 @@ void WebTransport::Transfer::SetUp() {
     Set(CURLOPT_NOSIGNAL, 1L);
     Set(CURLOPT_TIMEOUT, static_cast<long>(request.timeoutSeconds));
     Set(CURLOPT_CONNECTTIMEOUT, SecondsToConnect);
+    if (request.timeoutSeconds == 0) {
+        Set(CURLOPT_LOW_SPEED_LIMIT, 1L);
+        Set(CURLOPT_LOW_SPEED_TIME, LongestSilence);
+    }
+    Set(CURLOPT_MAXAGE_CONN, LongestRest);
+    Set(CURLOPT_PREREQFUNCTION, &PermitSending);
+    Set(CURLOPT_PREREQDATA, this);
     Set(CURLOPT_FOLLOWLOCATION, request.followsRedirects ? 1L : 0L);
     Set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
     Set(CURLOPT_MAXREDIRS, 10L);
@@ -105,6 +117,13 @@ size_t WebTransport::Transfer::TakeHeader(char* line, size_t, size_t length, voi
     return length;
 }
 
+// When a connection dies, libcurl sends the request again over a new one, though the first may have arrived.
+int WebTransport::Transfer::PermitSending(void* transfer, char*, char*, int, int) {
+    Transfer& self = *static_cast<Transfer*>(transfer);
+    const bool isFirst = !std::exchange(self.wasSent, true);
+    return isFirst || self.request.method == "GET" ? CURL_PREREQFUNC_OK : CURL_PREREQFUNC_ABORT;
+}
+
 void WebTransport::Transfer::Conclude(CURLcode code) {
     long status = 0;
     const char* elsewhere = nullptr;
@@ -122,7 +141,7 @@ void WebTransport::Transfer::Conclude(CURLcode code) {
     // Half an answer is none.
     curl_off_t sendingBegan = 0;
     curl_easy_getinfo(handle, CURLINFO_PRETRANSFER_TIME_T, &sendingBegan);
-    response = {.errorText = curl_easy_strerror(code)};
+    response = {.errorText = curl_easy_strerror(code), .wasSilent = code == CURLE_OPERATION_TIMEDOUT};
     response.wasConnected = code != CURLE_COULDNT_RESOLVE_HOST && code != CURLE_COULDNT_RESOLVE_PROXY &&
                             code != CURLE_COULDNT_CONNECT && (code != CURLE_OPERATION_TIMEDOUT || sendingBegan > 0);
 }

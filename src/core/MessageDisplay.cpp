@@ -6,6 +6,7 @@
 #include "engine/text/Terms.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace warren {
 
@@ -28,14 +29,40 @@ float Lean(float middle, float width, const MessageDisplay::Room& room, float mo
     return std::clamp(least > 0 ? least : std::min(largest, 0.f), -most, most);
 }
 
-// The same downwards. Into a corner it comes little by little, so that it doesn't jump when the picture moves.
+// What gets in the way does so little by little, so that nothing jumps when the picture moves or a bubble bobs.
+constexpr float Steepness = 3;
+
+// The same downwards.
 float Sink(Vector2 middle, Vector2 size, const MessageDisplay::Room& room) {
     constexpr float Most = 1.3f;
-    constexpr float Steepness = 3;
     const float overTop = middle.y + size.y / 2 - room.top;
     const float inCorner = std::max(room.left + room.corners.x - middle.x, middle.x - room.right + room.corners.x);
     const float underCorner = std::min(overTop + room.corners.y, (inCorner + size.x / 2) * Steepness);
     return std::clamp(std::max(overTop, underCorner), 0.f, Most);
+}
+
+// How far it moves so as not to lie over the others: to the side, as far as its tail lets it, and up for the rest.
+// `lean` is how far it has gone to the side already.
+Vector2 Dodge(Rect box, const std::vector<Rect>& others, float lean, float most) {
+    Vector2 way;
+    const auto avoid = [&](const Rect& other, bool mayLean) {
+        const float left = box.x + way.x;
+        const float bottom = box.y + way.y;
+        const float across = std::min(left + box.width, other.XMax()) - std::max(left, other.x);
+        const float over = std::min(bottom + box.height, other.YMax()) - std::max(bottom, other.y);
+        if (across <= 0 || over <= 0)
+            return;
+        const float side = left + box.width / 2 < other.x + other.width / 2 ? -1.f : 1.f;
+        const float wanted = mayLean ? side * std::min(across, over * Steepness) : 0;
+        const float aside = std::clamp(lean + way.x + wanted, -most, most) - lean;
+        const float rest = across - std::abs(aside - way.x);
+        way = {aside, way.y + std::min(over, std::max(0.f, rest) * Steepness)};
+    };
+    for (const bool mayLean : {true, false}) {
+        for (const Rect& other : others)
+            avoid(other, mayLean);
+    }
+    return way;
 }
 
 } // namespace
@@ -82,7 +109,8 @@ void MessageDisplay::Update(float unscaledSeconds) {
     _opacity.Update(unscaledSeconds);
 }
 
-void MessageDisplay::Draw(DrawList& list, Vector2 origin, DrawOrder order, float pixelsPerUnit) {
+void MessageDisplay::Draw(DrawList& list, Vector2 origin, DrawOrder order, float pixelsPerUnit,
+                          std::vector<Rect>& others) {
     if (Alpha() <= 0)
         return;
     _text.Set(_isLocalized ? _terms.Get(_message) : _message, {.size = TextSize,
@@ -102,9 +130,15 @@ void MessageDisplay::Draw(DrawList& list, Vector2 origin, DrawOrder order, float
     const float growth = _text.Size().y * (1 - 1 / lines) / 2 * scale;
     const Vector2 middle = origin + Position() + Vector2{0, isBelow ? -growth : growth};
     const float most = std::max(0.f, size.x / 2 - BubbleCorner - HalfTail) * scale;
-    const float lean = Lean(middle.x, size.x * scale, room, most);
+    float lean = Lean(middle.x, size.x * scale, room, most);
     const float sink = Sink(middle + Vector2{lean, 0}, size * scale, room);
-    const Transform2D place = Transform2D::Of(middle + Vector2{lean, -sink}, 0, {scale, scale});
+    const Vector2 whole = size * scale;
+    Rect box = {middle.x + lean - whole.x / 2, middle.y - sink - whole.y / 2, whole.x, whole.y};
+    const Vector2 way = Dodge(box, others, lean, most);
+    lean += way.x;
+    box = {box.x + way.x, box.y + way.y, box.width, box.height};
+    others.push_back(box);
+    const Transform2D place = Transform2D::Of({box.x + box.width / 2, box.y + box.height / 2}, 0, {scale, scale});
     if (bubble)
         AddNineSlice(list, *bubble, BubbleCorner, {-size.x / 2, -size.y / 2, size.x, size.y}, place, order, tint);
     const float side = isBelow ? -1.f : 1.f;

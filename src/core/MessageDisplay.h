@@ -1,12 +1,14 @@
 #pragma once
 
 #include "core/Easer.h"
+#include "engine/Rect.h"
 #include "engine/text/Text.h"
 
 #include <limits>
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace warren {
 
@@ -57,8 +59,9 @@ public:
     void FixedStep() { ++_step; }
     void Update(float unscaledSeconds);
 
-    // Where the bubble's tail points when it isn't moved.
-    void Draw(DrawList& list, Vector2 origin, DrawOrder order, float pixelsPerUnit);
+    // `origin` is where the bubble's tail points when it isn't moved. It goes out of the way of others and becomes one
+    // of them.
+    void Draw(DrawList& list, Vector2 origin, DrawOrder order, float pixelsPerUnit, std::vector<Rect>& others);
 
 private:
     Fonts& _fonts;

@@ -1,9 +1,23 @@
 #include "play/GameplayInput.h"
 
+#include "core/Device.h"
 #include "core/InputExtensions.h"
 #include "play/GameplayControls.h"
 
+#include <algorithm>
+
 namespace warren {
+
+namespace {
+
+// A finger that rests moves less than that. On a screen without density it is a few pixels.
+int PixelsForDrag(float dotsPerInch) {
+    constexpr float Inches = 0.045f;
+    constexpr int Least = 5;
+    return std::max(Least, static_cast<int>(Inches * dotsPerInch));
+}
+
+} // namespace
 
 void GameplayInput::Read(const InputDevices& devices, GameplayControls& controls) {
     for (PlayerAction* action : controls.actionSet.All())
@@ -11,6 +25,7 @@ void GameplayInput::Read(const InputDevices& devices, GameplayControls& controls
     const Controller* controller = devices.ActiveController();
     controls.actionSet.leftStick = controller ? controller->leftStick : Vector2{};
     controls.screenDotsPerInch = devices.screen.dotsPerInch;
+    controls.minPixelsForDrag = PixelsForDrag(devices.screen.dotsPerInch);
     ReadPointers(devices, controls);
 }
 
@@ -23,7 +38,7 @@ void GameplayInput::ReadPointers(const InputDevices& devices, GameplayControls& 
 
     // A long press is told to end after the finger has left: until the mouse is used, this stays a touch screen.
     if (controls.primaryPointer.isDown || controls.secondaryPointer.isDown)
-        controls.isTouchScreen = finger != NoFinger;
+        controls.isTouchScreen = finger != NoFinger || Device::IsMobile(); // which may be tried with the mouse
 
     // The step from one finger to the next is no swipe: the pointer leaves the screen for a frame between the two.
     if (wasTouched && finger != _finger)

@@ -5,6 +5,7 @@
 #include "engine/SceneObject.h"
 #include "level/LevelDefinition.h"
 #include "level/LevelMending.h"
+#include "play/GameplayControls.h"
 #include "simulation/DestroySystem.h"
 #include "simulation/FollowSystem.h"
 #include "simulation/TickLog.h"
@@ -16,6 +17,10 @@
 #include "simulation/entities/movement/MovementComponent.h"
 
 namespace warren {
+
+void GameplayManager::OnCreate() {
+    _controls = GetComponent<GameplayControls>();
+}
 
 void GameplayManager::UsePool(EntityPool& pool) {
     SceneObject& object = Owner().AddChild(std::make_unique<SceneObject>("Environment"));

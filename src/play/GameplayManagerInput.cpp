@@ -49,10 +49,6 @@ void TurnPlayer(const GameplayManager& manager, const GameplayControls& controls
 
 } // namespace
 
-void GameplayManager::OnCreate() {
-    _controls = GetComponent<GameplayControls>();
-}
-
 void GameplayManager::Update() {
     if (_controls) {
         TurnPlayer(*this, *_controls);

@@ -1,5 +1,6 @@
 #include "play/HintModule.h"
 
+#include "core/SharedRandom.h"
 #include "engine/MainLoop.h"
 #include "engine/Scene.h"
 #include "level/LocalBuilderItemManager.h"
@@ -21,7 +22,10 @@ namespace {
 // No look-up of the level finds anybody here.
 constexpr Coordinate OffTheGrid{-1000, -1000};
 
-constexpr float SecondsBetweenCalls = 6;
+// To a player who hangs back.
+float SecondsToCall() {
+    return static_cast<float>(5 + SharedRandom::Generator().Next(3));
+}
 
 } // namespace
 
@@ -29,7 +33,7 @@ void HintModule::Begin() {
     _manager.gameState->roundResult.hintUsed = true;
     SpawnBramblewick();
     _state = State::AwaitingReplayInput;
-    _secondsToCall = 0;
+    _secondsToCall = SecondsToCall();
 }
 
 void HintModule::Stop() {
@@ -90,6 +94,7 @@ void HintModule::MoveBramblewickToNextStep(Direction direction) {
         MovementComponentExtensions::ProjectedLandingPosition(player) + DirectionExtensions::ToVector2(direction);
     const LevelEntity* ground = environment.GroundEntityAtPosition(next);
     _bramblewickEntity->freeMovementComponent->MoveTo(ground ? ground->WorldCenter() : next);
+    _secondsToCall = SecondsToCall();
 }
 
 void HintModule::Update(float seconds) {
@@ -98,7 +103,7 @@ void HintModule::Update(float seconds) {
         return;
     if (_secondsToCall <= 0 && _bramblewickEntity) {
         Cues::ShowMessage(*_bramblewickEntity, "Bramblewick/FOLLOW_ME", 2);
-        _secondsToCall = SecondsBetweenCalls;
+        _secondsToCall = SecondsToCall();
     }
     _secondsToInput -= seconds;
     if (_secondsToInput > 0)

@@ -90,7 +90,7 @@ void ReplayModule::AfterUpdate() {
 
 bool ReplayModule::ShouldRecordInput() const {
     const LevelEntity* player = _manager.Environment().localPlayer;
-    if (_state != State::Recording || !player)
+    if (_state != State::Recording || !recordsMoves || !player)
         return false;
     const auto& queued = player->movementComponent->queuedMoveOperation;
     return queued && queued->type == MoveOperation::Type::Move;

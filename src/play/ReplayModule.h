@@ -19,6 +19,9 @@ public:
     // Whether states are recorded and compared. Without that a replay only fails when it leads nowhere.
     bool checksStates = false;
 
+    // The player's own; something else may move the rabbit, too.
+    bool recordsMoves = true;
+
     // Between recorded states.
     int hashCheckTickInterval = 60;
 

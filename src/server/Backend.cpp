@@ -45,7 +45,7 @@ std::unique_ptr<Database> OpenData(const Backend::Settings& settings) {
 }
 
 void CheckAccess(Access access, const Call& call) {
-    if (access != Access::Public && call.userId.empty())
+    if (access != Access::Public && call.userId.empty() && !Answers::IsRepeated(call)) // his account may be what ended
         throw Refusal{401, "Errors/SESSION_ENDED"};
     if (access == Access::Admin && !Players::IsAdmin(call))
         throw Refusal{400, "Errors/NOT_ALLOWED"};

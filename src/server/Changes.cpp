@@ -1,7 +1,6 @@
 #include "server/Changes.h"
 
 #include "engine/RecordJson.h"
-#include "server/Refusal.h"
 
 #include <nlohmann/json.hpp>
 
@@ -12,6 +11,18 @@ void ReadChanges(const JsonText& changes, const RecordFields& fields, void* reco
     const Result<nlohmann::ordered_json> json = ParseJson(changes.text, {.values = MostValues});
     if (!json || RecordJson::ReadOver(*json, fields, record, UnknownKeys::Ignore))
         throw Refusal{400, "Errors/BAD_REQUEST"};
+}
+
+std::string OnlyNamed(const JsonText& changes, const std::vector<std::string_view>& names) {
+    const Result<nlohmann::ordered_json> json = ParseJson(changes.text);
+    if (!json || !json->is_object())
+        throw Refusal{400, "Errors/BAD_REQUEST"};
+    auto named = nlohmann::ordered_json::object();
+    for (const std::string_view name : names) {
+        if (const auto value = json->find(name); value != json->end())
+            named[std::string(name)] = *value;
+    }
+    return named.dump();
 }
 
 } // namespace warren

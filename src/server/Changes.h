@@ -1,7 +1,14 @@
 #pragma once
 
+#include "backend/JsonMerge.h"
 #include "engine/OrderedMap.h"
 #include "engine/Record.h"
+#include "server/Refusal.h"
+
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
 
 namespace warren {
 
@@ -9,8 +16,18 @@ namespace warren {
 // client may have sent any member, so the call puts back those that are not his to change.
 void ReadChanges(const JsonText& changes, const RecordFields& fields, void* record);
 
+std::string OnlyNamed(const JsonText& changes, const std::vector<std::string_view>& names);
+
 template<class T> void ReadChanges(const JsonText& changes, T& record) {
     ReadChanges(changes, RecordOf<T>(), &record);
+}
+
+// Only what the description calls updatable, whatever else was sent. A map keeps the entries that aren't named.
+template<class T> void ReadSettings(const JsonText& changes, T& record) {
+    Result<T> changed = MergeWithJson(record, OnlyNamed(changes, RecordOf<T>().UpdatableNames()));
+    if (!changed)
+        throw Refusal{400, "Errors/BAD_REQUEST"};
+    record = std::move(*changed);
 }
 
 } // namespace warren

@@ -129,6 +129,7 @@ void Database::Open() {
     Execute(connection, "PRAGMA journal_mode = WAL");
     Execute(connection, "PRAGMA synchronous = NORMAL"); // enough to keep the file whole; for the rest see Transaction
     Execute(connection, "PRAGMA foreign_keys = ON");
+    Execute(connection, "PRAGMA cache_size = -32000"); // in kB: everybody asks for the same levels
     Migrate();
     _disk.Open(Beside("-wal"));
 }
@@ -314,7 +315,7 @@ void Database::Migrate() {
     });
     const auto steps = Schema::Steps();
     if (version > static_cast<int64_t>(steps.size()))
-        throw DatabaseError("the data was written by a newer version of the program");
+        throw NewerDataError();
 
     for (auto step = static_cast<size_t>(version); step < steps.size(); ++step) {
         Attempt([&] {

@@ -22,6 +22,11 @@ struct DatabaseError : std::runtime_error {
     using runtime_error::runtime_error;
 };
 
+// A newer version of the program has written the data, which this one can't read.
+struct NewerDataError : DatabaseError {
+    NewerDataError() : DatabaseError("the data was written by a newer version of the program") {}
+};
+
 // A statement as it stands in the source. A text put together at run time doesn't compile: values are always bound.
 class Sql {
 public:

@@ -24,8 +24,8 @@ bool IsWithinReach(const StoreProduct& product, const Inventory& inventory) {
 }
 
 // What the player wears himself is nothing to look at.
-std::optional<std::string> Choose(Database& data, const std::vector<StoreProduct>& products, std::string_view itemClass,
-                                  std::string_view wornSkin, const Inventory& inventory) {
+std::optional<std::string> Choose(Database& data, const std::vector<Products::Product>& products,
+                                  std::string_view itemClass, std::string_view wornSkin, const Inventory& inventory) {
     std::vector<std::string> ids;
     for (const auto& [id, item] : Content::All<Item>(data, ContentKind::Item)) {
         const auto product = std::ranges::find(products, item.storeProduct, &StoreProduct::id);
@@ -62,7 +62,7 @@ std::optional<Encounter> Begin(const Call& call, Player& player) {
     if (!MarketLevel(call.data))
         return {};
     PlayerMemory& memory = player.memory;
-    const std::vector<StoreProduct> products = Products::AvailableWithVisitors(call);
+    const std::vector<Products::Product> products = Products::AvailableWithVisitors(call);
     memory.encounterProducts.clear();
     const ItemInfo& rabbit = player.data.equippedRabbit;
     const std::string ring = rabbit.equippedRing ? rabbit.equippedRing->skinName : std::string();
@@ -80,7 +80,7 @@ std::optional<Encounter> Begin(const Call& call, Player& player) {
 
 Encounter Last(const Call& call, const Player& player) {
     const std::vector<std::string>& offered = player.memory.encounterProducts;
-    const std::vector<StoreProduct> products = Products::AvailableWithVisitors(call);
+    const std::vector<Products::Product> products = Products::AvailableWithVisitors(call);
     Encounter encounter;
     for (const auto& [id, item] : Content::All<Item>(call.data, ContentKind::Item)) {
         const auto product = std::ranges::find(products, item.storeProduct, &StoreProduct::id);
@@ -90,6 +90,10 @@ Encounter Last(const Call& call, const Player& player) {
         offer.id = product->id;
         offer.itemClass = item.itemClass;
         offer.storeProduct = *product;
+        if (product->itemClassProduct) {
+            offer.secondaryStoreProduct = *product->itemClassProduct;
+            offer.subStoreProduct = product->id;
+        }
         offer.skinName = item.skinName;
         offer.rarity = item.rarity;
         offer.remainingSupply = product->remainingSupply.value_or(0);

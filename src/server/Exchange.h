@@ -27,6 +27,7 @@ struct IncomingRequest {
     }
 
     // Headers; empty when they were not sent.
+    std::string id; // the client's, the same when it asks again because it got no answer
     std::string cookie;
     std::string deviceToken;
     std::string signature;

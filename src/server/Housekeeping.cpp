@@ -1,5 +1,6 @@
 #include "server/Housekeeping.h"
 
+#include "server/Answers.h"
 #include "server/Sessions.h"
 
 #include <ctime>
@@ -10,6 +11,7 @@ void Tidy(Database& data) {
     constexpr int64_t PatienceWithGuests = 30 * 24 * 60 * 60;
     constexpr int64_t ObjectsInNewLevel = 5;
     Sessions::EndOld(data);
+    Answers::ForgetOld(data);
     // Who has played, built, got or begun anything may come back after years. Of others nothing is lost.
     data.Run(
         "DELETE FROM users WHERE user ->> 'confirmedAt' IS NULL AND (deviceToken IS NOT NULL OR email IS NOT NULL) "

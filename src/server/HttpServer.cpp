@@ -32,6 +32,7 @@ IncomingRequest ToIncoming(const httplib::Request& request) {
                              .network = request.remote_addr,
                              .bodySize = request.get_header_value<uint64_t>("Content-Length"),
                              .readBody = [] { return std::string(); },
+                             .id = request.get_header_value("Request-Id"),
                              .cookie = request.get_header_value("Cookie"),
                              .deviceToken = request.get_header_value("Device-Token"),
                              .signature = request.get_header_value("Signature"),
@@ -112,7 +113,11 @@ class HttpServer::Listener : public httplib::Server {
 public:
     Listener(const Settings& settings, Answerer answer) : _settings(settings), _seats(settings.connections) {
         new_task_queue = [this] { return new Threads(_settings.connections, [this] { _seats.Expect(); }); };
-        set_tcp_nodelay(true); // or each answer takes 40 ms
+        set_tcp_nodelay(true);                   // or each answer takes 40 ms
+        set_socket_options([](socket_t socket) { // the library would share the port with another server
+            constexpr int Yes = 1;
+            ::setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &Yes, sizeof Yes);
+        });
         set_keep_alive_max_count(std::numeric_limits<int>::max());
         set_keep_alive_timeout(std::chrono::ceil<std::chrono::seconds>(settings.idleTime).count());
         Get("/", [answer](const httplib::Request& request, httplib::Response& response) {
@@ -134,9 +139,10 @@ public:
     }
 
     int Bind() {
-        const int port = _settings.port == 0 ? bind_to_any_port(_settings.host) : _settings.port;
-        const bool isBound = _settings.port == 0 ? port > 0 : bind_to_port(_settings.host, port);
-        if (!isBound)
+        int port = _settings.port;
+        if (port == 0 || !bind_to_port(_settings.host, port))
+            port = port == 0 || _settings.takesOtherPort ? bind_to_any_port(_settings.host) : -1;
+        if (port < 0)
             throw std::runtime_error("port " + std::to_string(_settings.port) + " of " + _settings.host +
                                      " can't be opened");
         ::listen(svr_sock_, SOMAXCONN); // the library lets five wait, and every other client a second or more

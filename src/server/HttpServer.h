@@ -19,6 +19,7 @@ public:
     struct Settings {
         std::string host = "127.0.0.1";
         int port = 0;                               // 0 takes a free one
+        bool takesOtherPort = false;                // where that one is taken
         size_t connections = 32;                    // at once
         std::chrono::milliseconds idleTime{15'000}; // between two requests
         std::chrono::milliseconds requestTime{20'000};

@@ -2,6 +2,7 @@
 
 #include "core/DateTimeExtensions.h"
 #include "engine/RecordJson.h"
+#include "server/Content.h"
 #include "server/Market.h"
 #include "server/Secrets.h"
 #include "server/StoredRecord.h"
@@ -36,7 +37,7 @@ std::chrono::sys_days Today() {
     return std::chrono::floor<std::chrono::days>(std::chrono::system_clock::now());
 }
 
-bool IsInSeason(const DateRange& season, std::chrono::sys_days day) {
+bool IsIn(const DateRange& season, std::chrono::sys_days day) {
     const std::chrono::year_month_day date(day);
     const auto now = std::pair(static_cast<int32_t>(static_cast<unsigned>(date.month())),
                                static_cast<int32_t>(static_cast<unsigned>(date.day())));
@@ -88,20 +89,32 @@ std::optional<int32_t> RemainingSupply(const Call& call, const Item& item) {
     return static_cast<int32_t>(std::max<int64_t>(item.initialSupply - count, 0));
 }
 
-bool IsAvailable(const Call& call, const Item& item, ItemPool pool) {
+bool IsInSeason(const Item& item, ItemPool pool) {
     return std::ranges::find(item.pools, pool) != item.pools.end() &&
-           (!item.availability || IsInSeason(*item.availability, Today())) &&
-           RemainingSupply(call, item).value_or(1) > 0;
+           (!item.availability || IsIn(*item.availability, Today()));
+}
+
+bool IsAvailable(const Call& call, const Item& item) {
+    return IsInSeason(item) && RemainingSupply(call, item) != 0;
 }
 
 std::string EndOfSeason(const Item& item) {
     constexpr int LongestYear = 366;
     for (int days = 1; item.availability && days <= LongestYear; ++days) {
         const std::chrono::sys_days day = Today() + std::chrono::days(days);
-        if (!IsInSeason(*item.availability, day))
+        if (!IsIn(*item.availability, day))
             return DateTimeExtensions::ToISO8601String(day);
     }
     return {};
+}
+
+OrderedMap<Item> Catalogue(Database& data) {
+    auto itemById = Content::All<Item>(data, ContentKind::Item);
+    for (auto& [id, item] : itemById) {
+        if (item.rarity == Rarity::NFT)
+            item.nftTokenId = 1;
+    }
+    return itemById;
 }
 
 InventoryItem Make(const Call& call, const Item& item) {
@@ -122,6 +135,8 @@ InventoryItem Make(const Call& call, const Item& item) {
     copy.sourceInfo->displayName = item.displayName;
     copy.sourceInfo->rarity = item.rarity;
     copy.sourceInfo->numberId = static_cast<int32_t>(issued.Integer(0));
+    if (item.rarity == Rarity::NFT)
+        copy.sourceInfo->nftTokenId = copy.sourceInfo->numberId;
     return copy;
 }
 

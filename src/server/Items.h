@@ -23,11 +23,17 @@ InventoryItem FindOwn(const Call& call, const std::string& id);
 // How many copies there may still be; none when that has no limit.
 std::optional<int32_t> RemainingSupply(const Call& call, const Item& item);
 
-// Whether the store, or else a visitor, may sell it now: it is meant for that, in season, and not sold out.
-bool IsAvailable(const Call& call, const Item& item, ItemPool pool = ItemPool::Store);
+// Whether the store, or else a visitor, shows it now: it is meant for that, and in season.
+bool IsInSeason(const Item& item, ItemPool pool = ItemPool::Store);
+
+// Whether it also sells it: it isn't sold out.
+bool IsAvailable(const Call& call, const Item& item);
 
 // When the store stops to sell what is in season now; empty for what is sold all year.
 std::string EndOfSeason(const Item& item);
+
+// What there is of each, with the number of what there is only once.
+OrderedMap<Item> Catalogue(Database& data);
 
 // The next copy, which nobody owns yet. Throws a refusal when there may be no more.
 InventoryItem Make(const Call& call, const Item& item);

@@ -54,10 +54,10 @@ std::string AddLobby(const Call& call, const std::string& name) {
 }
 
 std::string AddBestOfPlayers(const Call& call) {
-    Rows rows = call.data.Select(
-        "SELECT id, published FROM levels level WHERE owner IS NOT NULL AND published IS NOT NULL "
-        "AND id NOT IN (SELECT origin FROM levels WHERE origin IS NOT NULL) "
-        "ORDER BY (SELECT total(json ->> 'rating') FROM userLevelData WHERE level = level.id) DESC LIMIT 1");
+    Rows rows =
+        call.data.Select("SELECT id, published FROM levels level WHERE owner IS NOT NULL AND published IS NOT NULL "
+                         "AND id NOT IN (SELECT origin FROM levels WHERE origin IS NOT NULL) "
+                         "ORDER BY (SELECT total(rating) FROM userLevelData WHERE level = level.id) DESC LIMIT 1");
     if (!rows.Next())
         return {};
     auto level = FromStored<Level>(rows.Text(1));

@@ -44,9 +44,16 @@ Player Players::Load(const Call& call, const std::string& id) {
         !player.IsGuest() && std::find(call.admins.begin(), call.admins.end(), player.user.email) != call.admins.end();
     player.user.privileges.clear();
     player.user.displayRole = player.user.isAdmin ? DiscordRole::Pellmont : DiscordRole::Verified;
+    player.user.SetRoyal(IsRoyal(call, id));
     if (player.user.isAdmin)
         player.user.privileges.emplace_back(User::Privilege::ClientConsole);
     return player;
+}
+
+bool Players::IsRoyal(const Call& call, const std::string& id) {
+    return call.data
+        .Select("SELECT 1 FROM inventoryItems WHERE user = ? AND rarity = ?", id, static_cast<int64_t>(Rarity::NFT))
+        .Next();
 }
 
 void Players::Save(const Call& call, const Player& player) {
@@ -67,6 +74,8 @@ void Players::Give(Player& player, std::string_view itemClass, int32_t quantity)
         inventory.slowtime += quantity;
     else if (itemClass == ItemClass::LevelSlot)
         player.memory.levelSlots += quantity;
+    else if (itemClass == ItemClass::WhitelistKey)
+        player.data.whitelistRemaining = player.data.whitelistRemaining.value_or(0) + quantity;
     else
         throw Refusal{400, "Errors/NOT_ALLOWED"};
 }
@@ -112,6 +121,7 @@ template<> Record<PlayerMemory> Describe() {
         {"lastCommunityLevel", &PlayerMemory::lastCommunityLevel},
         {"levelSlots", &PlayerMemory::levelSlots},
         {"newsSeenAt", &PlayerMemory::newsSeenAt},
+        {"gemsForAdDay", &PlayerMemory::gemsForAdDay},
         {"levelsSinceEncounter", &PlayerMemory::levelsSinceEncounter},
         {"encounterProducts", &PlayerMemory::encounterProducts},
     };

@@ -21,8 +21,9 @@ struct PlayerMemory {
     int32_t findsPaid = 0;
     std::string lastBuiltLevel;
     std::string lastCommunityLevel;
-    int32_t levelSlots = 5; // for levels of his own
-    std::string newsSeenAt; // when the newest one that he has seen was written
+    int32_t levelSlots = 5;   // for levels of his own
+    std::string newsSeenAt;   // when the newest one that he has seen was written
+    std::string gemsForAdDay; // when he had gems for an advertisement last
     int32_t levelsSinceEncounter = 0;
     std::vector<std::string> encounterProducts; // that the last one offered
 };
@@ -45,6 +46,9 @@ Player CreateGuest(const Call& call, const std::string& deviceToken);
 
 // Throws a refusal (404) for an id that is unknown.
 Player Load(const Call& call, const std::string& id);
+
+// Whoever owns a rabbit that there is only once.
+bool IsRoyal(const Call& call, const std::string& id);
 
 // Whoever asks; only for calls that need a session.
 inline Player Asking(const Call& call) {

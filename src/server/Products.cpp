@@ -9,7 +9,7 @@
 #include "server/StoreCatalogIndex.h"
 
 #include <algorithm>
-#include <initializer_list>
+#include <memory>
 #include <utility>
 
 namespace warren::Products {
@@ -28,25 +28,37 @@ bool IsForGame(std::string_view oldest, std::string_view appVersion) {
     return appVersion.empty() || !IsOlderVersion(appVersion, oldest);
 }
 
-std::vector<StoreProduct> InCatalogue(const Call& call) {
+// What the product costs together with others, under its own name: players choose it, not its class.
+std::shared_ptr<StoreProduct> ClassProductOf(const Product& product, const StoreCatalogIndex& catalog,
+                                             const OrderedMap<Product>& productById) {
+    const std::string id = product.itemClassProduct ? product.itemClassProduct->id : std::string();
+    const Product* known = productById.Find(id);
+    if (!known || std::ranges::find(catalog.storeProducts, id) == catalog.storeProducts.end())
+        return nullptr;
+    auto classProduct = std::make_shared<StoreProduct>(*known);
+    classProduct->displayName = product.displayName;
+    return classProduct;
+}
+
+std::vector<Product> InCatalogue(const Call& call) {
     StoreCatalogIndex newest;
     for (const auto& [id, catalog] : Content::All<StoreCatalogIndex>(call.data, ContentKind::StoreCatalog)) {
         const std::string* oldest = catalog.minAppVersionByAppId.Find(StoreCatalog::PuzzleAppId);
         if (catalog.version >= newest.version && (!oldest || IsForGame(*oldest, call.request.appVersion)))
             newest = catalog;
     }
-    const auto productById = Content::All<StoreProduct>(call.data, ContentKind::StoreProduct);
-    std::vector<StoreProduct> products;
+    const auto productById = Content::All<Product>(call.data, ContentKind::StoreProduct);
+    std::vector<Product> products;
     for (const std::string& id : newest.storeProducts) {
-        if (const StoreProduct* product = productById.Find(id))
-            products.push_back(*product);
+        if (const Product* product = productById.Find(id))
+            products.emplace_back(*product).itemClassProduct = ClassProductOf(*product, newest, productById);
     }
     return products;
 }
 
 // What locks a thing in the toolbox is its price there. It is sold for just that, so nothing can be locked for good.
-std::vector<StoreProduct> InToolbox(Database& data, std::string_view appVersion = {}) {
-    std::vector<StoreProduct> products;
+std::vector<Product> InToolbox(Database& data, std::string_view appVersion = {}) {
+    std::vector<Product> products;
     for (const auto& [id, item] : Content::All<BuilderItem>(data, ContentKind::BuilderItem)) {
         if (!item.unlockPrice || item.unlockPrice->IsFree() || !IsForGame(item.minAppVersion, appVersion))
             continue;
@@ -76,14 +88,15 @@ bool HasUnlocked(const Player& player, const std::string& builderItemId) {
 
 namespace {
 
-std::vector<StoreProduct> AvailableIn(const Call& call, std::initializer_list<ItemPool> pools) {
+std::vector<Product> Offered(const Call& call, bool withVisitors) {
     const auto itemById = Content::All<Item>(call.data, ContentKind::Item);
-    std::vector<StoreProduct> products = InToolbox(call.data, call.request.appVersion);
-    for (StoreProduct& product : InCatalogue(call)) {
+    std::vector<Product> products = InToolbox(call.data, call.request.appVersion);
+    for (Product& product : InCatalogue(call)) {
         if (!product.IsQuantifiable()) {
             const Item* item = ItemOf(itemById, product);
-            if (!item ||
-                std::ranges::none_of(pools, [&](ItemPool pool) { return Items::IsAvailable(call, *item, pool); }))
+            const bool isOffered =
+                item && (Items::IsInSeason(*item) || (withVisitors && Items::IsInSeason(*item, ItemPool::Encounter)));
+            if (!isOffered)
                 continue;
             product.remainingSupply = Items::RemainingSupply(call, *item);
             product.expiresAt = Items::EndOfSeason(*item);
@@ -93,27 +106,36 @@ std::vector<StoreProduct> AvailableIn(const Call& call, std::initializer_list<It
     return products;
 }
 
-} // namespace
-
-std::vector<StoreProduct> Available(const Call& call) {
-    return AvailableIn(call, {ItemPool::Store});
+std::vector<Product> WithoutSoldOut(std::vector<Product> products) {
+    std::erase_if(products, [](const Product& product) { return product.remainingSupply == 0; });
+    return products;
 }
 
-std::vector<StoreProduct> AvailableWithVisitors(const Call& call) {
-    return AvailableIn(call, {ItemPool::Store, ItemPool::Encounter});
+} // namespace
+
+std::vector<Product> OnShow(const Call& call) {
+    return Offered(call, false);
+}
+
+std::vector<Product> Available(const Call& call) {
+    return WithoutSoldOut(Offered(call, false));
+}
+
+std::vector<Product> AvailableWithVisitors(const Call& call) {
+    return WithoutSoldOut(Offered(call, true));
 }
 
 std::optional<StoreProduct> Known(Database& data, std::string_view id) {
     const auto productById = Content::All<StoreProduct>(data, ContentKind::StoreProduct);
     if (const StoreProduct* product = productById.Find(id))
         return *product;
-    const std::vector<StoreProduct> things = InToolbox(data);
+    const std::vector<Product> things = InToolbox(data);
     const auto thing = std::ranges::find(things, id, &StoreProduct::id);
     return thing == things.end() ? std::nullopt : std::optional(*thing);
 }
 
-StoreProduct Find(const Call& call, std::string_view id) {
-    for (StoreProduct& product : AvailableWithVisitors(call)) {
+Product Find(const Call& call, std::string_view id) {
+    for (Product& product : AvailableWithVisitors(call)) {
         if (product.id == id)
             return product;
     }
@@ -121,7 +143,7 @@ StoreProduct Find(const Call& call, std::string_view id) {
 }
 
 StoreProduct FindByProductId(const Call& call, std::string_view productId) {
-    for (StoreProduct& product : AvailableWithVisitors(call)) {
+    for (Product& product : AvailableWithVisitors(call)) {
         if (product.productId == productId)
             return product;
     }

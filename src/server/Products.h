@@ -11,19 +11,25 @@
 #include <vector>
 
 // What the game sells: the products of the newest catalogue that is published and that the player's game is new enough
-// for, and whatever has a price in the builder's toolbox.
+// for, and whatever has a price in the builder's toolbox. A product without a rabbit or ring of its own stands for all
+// that name it as their class product: each of them can be had at its price, too.
 namespace warren::Products {
 
-// All that the store has now, with how many are left.
-std::vector<StoreProduct> Available(const Call& call);
+using Product = StoreProductWithClassProduct;
+
+// What is in season, with how many are left: perhaps none.
+std::vector<Product> OnShow(const Call& call);
+
+// All of it that can be had now.
+std::vector<Product> Available(const Call& call);
 // With what only visitors bring.
-std::vector<StoreProduct> AvailableWithVisitors(const Call& call);
+std::vector<Product> AvailableWithVisitors(const Call& call);
 
 // Also one that isn't for sale now. None when players don't know it.
 std::optional<StoreProduct> Known(Database& data, std::string_view id);
 
 // Both throw a refusal for what can't be had.
-StoreProduct Find(const Call& call, std::string_view id);
+Product Find(const Call& call, std::string_view id);
 StoreProduct FindByProductId(const Call& call, std::string_view productId);
 
 // Refuses a second purchase of what one needs only once.

@@ -3,6 +3,7 @@
 #include "core/DateTimeExtensions.h"
 #include "server/Content.h"
 #include "server/LevelUps.h"
+#include "server/Players.h"
 #include "server/Secrets.h"
 
 #include <algorithm>
@@ -12,22 +13,49 @@ namespace warren::Quests {
 
 namespace {
 
-constexpr int64_t PerDay = 3;
-
 using Day = std::chrono::sys_days;
 
-// Everybody gets the same, and all there are take turns.
-void Draw(const Call& call, Day today) {
-    const int64_t day = today.time_since_epoch().count();
-    if (call.data.Select("SELECT 1 FROM userQuests WHERE user = ? AND day = ?", call.userId, day).Next())
-        return;
-    call.data.Run("DELETE FROM userQuests WHERE user = ? AND json ->> 'state' <> ?", call.userId,
-                  static_cast<int64_t>(UserQuest::State::Completed));
+// Quests that come together.
+struct Series {
+    bool isRoyal;
+    int64_t count;
+    int64_t days;  // until the next ones
+    int64_t begin; // a day on which some came, since 1970
 
-    const auto questById = Content::All<UserQuest>(call.data, ContentKind::Quest);
-    const auto count = static_cast<int64_t>(questById.Size());
-    for (int64_t i = 0; i < std::min(PerDay, count); ++i) {
-        UserQuest quest = (questById.begin() + (day * PerDay + i) % count)->second;
+    int64_t Turn(Day day) const { return (day.time_since_epoch().count() - begin) / days; }
+    Day BeginOf(int64_t turn) const { return Day(std::chrono::days(begin + turn * days)); }
+};
+
+constexpr Series Daily = {.isRoyal = false, .count = 3, .days = 1, .begin = 0};
+constexpr Series Royal = {.isRoyal = true, .count = 2, .days = 7, .begin = 4}; // 1970 began on a Thursday
+
+// Everybody gets the same, and all there are take turns.
+std::vector<UserQuest> QuestsOf(const Call& call, const Series& series, int64_t turn) {
+    std::vector<UserQuest> all;
+    for (const auto& [id, quest] : Content::All<UserQuest>(call.data, ContentKind::Quest)) {
+        if (quest.isRoyal == series.isRoyal)
+            all.push_back(quest);
+    }
+    const auto size = static_cast<int64_t>(all.size());
+    std::vector<UserQuest> quests;
+    for (int64_t i = 0; i < std::min(series.count, size); ++i)
+        quests.push_back(all[static_cast<size_t>((turn * series.count + i) % size)]);
+    return quests;
+}
+
+void Draw(const Call& call, const Series& series, Day today) {
+    const int64_t turn = series.Turn(today);
+    const int64_t day = series.BeginOf(turn).time_since_epoch().count();
+    const int64_t isRoyal = series.isRoyal ? 1 : 0;
+    if (call.data
+            .Select("SELECT 1 FROM userQuests WHERE user = ? AND day = ? AND ifnull(json ->> 'isRoyal', 0) = ?",
+                    call.userId, day, isRoyal)
+            .Next())
+        return;
+    call.data.Run(
+        "DELETE FROM userQuests WHERE user = ? AND json ->> 'state' <> ? AND ifnull(json ->> 'isRoyal', 0) = ?",
+        call.userId, static_cast<int64_t>(UserQuest::State::Completed), isRoyal);
+    for (UserQuest& quest : QuestsOf(call, series, turn)) {
         quest.id = Secrets::NewId();
         if (quest.type == UserQuest::ReachLevel) { // so many above his own
             quest.completedAmount = LevelUps::LevelOf(call);
@@ -38,9 +66,24 @@ void Draw(const Call& call, Day today) {
     }
 }
 
+Day Today() {
+    return std::chrono::floor<std::chrono::days>(std::chrono::system_clock::now());
+}
+
+std::vector<UserQuest> Own(const Call& call) {
+    Draw(call, Daily, Today());
+    if (Players::IsRoyal(call, call.userId))
+        Draw(call, Royal, Today());
+    std::vector<UserQuest> quests;
+    Rows rows = call.data.Select("SELECT json FROM userQuests WHERE user = ? ORDER BY number", call.userId);
+    while (rows.Next())
+        quests.push_back(FromStored<UserQuest>(rows.Text(0)));
+    return quests;
+}
+
 // What is still to do comes as far as the answer for it, and never back.
 template<class Amount> void AdvanceEach(const Call& call, Amount amountOf) {
-    for (UserQuest& quest : OfPlayer(call).userQuests) {
+    for (UserQuest& quest : Own(call)) {
         const int64_t amount = std::min<int64_t>(amountOf(quest), quest.requiredAmount);
         if (quest.state != UserQuest::State::Active || amount <= quest.completedAmount)
             continue;
@@ -54,13 +97,20 @@ template<class Amount> void AdvanceEach(const Call& call, Amount amountOf) {
 } // namespace
 
 GetUserQuestsResponse OfPlayer(const Call& call) {
-    const Day today = std::chrono::floor<std::chrono::days>(std::chrono::system_clock::now());
-    Draw(call, today);
+    const auto next = [](const Series& series) {
+        return DateTimeExtensions::ToISO8601String(series.BeginOf(series.Turn(Today()) + 1));
+    };
     GetUserQuestsResponse response;
-    Rows rows = call.data.Select("SELECT json FROM userQuests WHERE user = ? ORDER BY number", call.userId);
-    while (rows.Next())
-        response.userQuests.push_back(FromStored<UserQuest>(rows.Text(0)));
-    response.nextQuestAt = DateTimeExtensions::ToISO8601String(today + std::chrono::days(1));
+    response.userQuests = Own(call);
+    response.nextQuestAt = next(Daily);
+    if (Players::IsRoyal(call, call.userId)) {
+        response.nextRoyalQuestAt = next(Royal);
+        return response;
+    }
+    for (UserQuest& quest : QuestsOf(call, Royal, Royal.Turn(Today()))) {
+        quest.isSample = true;
+        response.userQuests.push_back(std::move(quest));
+    }
     return response;
 }
 

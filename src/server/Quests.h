@@ -7,9 +7,11 @@
 #include <string>
 #include <string_view>
 
-// Every player gets three a day, at midnight UTC. What he has completed stays until he claims it.
+// Every player gets three a day, at midnight UTC, and royal ones two more each Monday. What somebody has completed
+// stays until he claims it.
 namespace warren::Quests {
 
+// Who isn't royal sees what he would get then.
 GetUserQuestsResponse OfPlayer(const Call& call);
 
 // Whoever asks has done so much more of what quests of the type count.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/RecordJson.h"
+#include "server/Answers.h"
 #include "server/Call.h"
 #include "server/Mailbox.h"
 
@@ -21,9 +22,11 @@ enum class Access {
     Admin,
 };
 
+// Who keeps the answer.
 enum class Keep {
     Never,
-    WhileUnchanged, // with an ETag; not for a call that spends, or that answers each player differently
+    WhileUnchanged, // the client, with an ETag; not for a call that spends, or that answers each player differently
+    ForRepeats,     // we, for a client that didn't get it: the call makes, spends or ends something
 };
 
 // Finds the function that answers a request. A call is a function from records to a record:
@@ -63,17 +66,24 @@ public:
         Route& route = AddRoute(verbAndPath, access, keep);
         route.isPage = std::is_same_v<Answer, WebPage>;
         route.takesBody = sizeof...(Body) > 0;
-        route.answer = [call](std::string_view body, const Transaction& transaction) {
+        route.answer = [call, keep](std::string_view body, const Transaction& transaction) {
             // Only what needs the data happens while others wait.
             const std::tuple<Body...> sent{ReadBody<Body>(body)...};
             std::optional<Answer> answer;
+            std::string kept;
             transaction([&](Call& context) {
-                std::apply([&](const Body&... record) { answer.emplace(call(context, record...)); }, sent);
+                const auto work = [&] {
+                    std::apply([&](const Body&... record) { answer.emplace(call(context, record...)); }, sent);
+                };
+                if (keep == Keep::ForRepeats)
+                    kept = Answers::Once(context, [&] {
+                        work();
+                        return ToText(*answer);
+                    });
+                else
+                    work();
             });
-            if constexpr (std::is_same_v<Answer, WebPage>)
-                return std::move(answer->html);
-            else
-                return ToJson(*answer);
+            return keep == Keep::ForRepeats ? std::move(kept) : ToText(*answer);
         };
         return route;
     }
@@ -84,6 +94,13 @@ public:
     const std::vector<Route>& Routes() const { return _routes; }
 
 private:
+    template<class Answer> static std::string ToText(const Answer& answer) {
+        if constexpr (std::is_same_v<Answer, WebPage>)
+            return answer.html;
+        else
+            return ToJson(answer);
+    }
+
     template<class Body> static Body ReadBody(std::string_view text) {
         Result<Body> body = FromJson<Body>(text.empty() ? "null" : text, {.values = MostValues});
         if (!body)

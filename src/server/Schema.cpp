@@ -323,6 +323,30 @@ constexpr const char* All[] = {
         AND item.user = targetUser
     WHERE type <> 8 OR item.price IS NOT NULL;
     )",
+
+    R"(
+    -- To calls that mustn't be done twice, for a client that didn't get the answer and asks again.
+    CREATE TABLE answers (
+        number INTEGER PRIMARY KEY, -- the newest has the highest
+        id TEXT NOT NULL UNIQUE,    -- hashed
+        user TEXT REFERENCES users ON DELETE CASCADE, -- none for a stranger
+        answeredAt INTEGER NOT NULL, -- in seconds since 1970
+        json TEXT NOT NULL
+    );
+    CREATE INDEX answersOfUser ON answers (user);
+    )",
+
+    R"(
+    -- The number of what there is only once.
+    UPDATE inventoryItems SET json = json_set(json, '$.sourceInfo.nftTokenId', 1) WHERE rarity = 5;
+    )",
+
+    R"(
+    -- What is asked for many players at once, without reading all their records.
+    ALTER TABLE userLevelData ADD COLUMN rating INTEGER AS (json ->> 'rating') VIRTUAL;
+    CREATE INDEX ratingsOfLevel ON userLevelData (level, rating);
+    CREATE INDEX userLevelSessionsOfUserInLevel ON userLevelSessions (user, level);
+    )",
 };
 
 } // namespace

@@ -1,6 +1,7 @@
 #include "shell/App.h"
 
 #include "backend/Encryption.h"
+#include "backend/FileManager.h"
 #include "backend/ServerContext.h"
 #include "backend/WebTransport.h"
 #include "backend/Worker.h"
@@ -34,13 +35,16 @@
 #include "shell/loading/SceneTransitioner.h"
 #include "shell/menu/PageClasses.h"
 #include "shell/menu/PulloutMenuScene.h"
+#include "shell/menu/ZBPageData.h"
 #include "shell/modals/SystemModals.h"
 #include "shell/session/MachineLog.h"
 #include "shell/session/NotificationPolling.h"
 #include "shell/session/SceneTimer.h"
+#include "shell/session/ServersLogin.h"
 #include "shell/session/SettingsSender.h"
 #include "shell/session/StoredAnswers.h"
 #include "shell/start/SplashScene.h"
+#include "ui/ColorPalette.h"
 #include "ui/Label.h"
 
 #include <algorithm>
@@ -61,11 +65,41 @@ SceneObject& CreateObject(Scene& scene) {
     return object;
 }
 
+// The address of another backend than the player's own. A link opens where it comes from, if the player hasn't chosen.
+std::string ServerToJoin(const App::Options& options) {
+    if (!options.serverUrl.empty() || !options.admins.empty())
+        return options.serverUrl;
+    const std::string meant = DeepLinks::ServerOf(options.deepLink);
+    if (!meant.empty())
+        return OwnBackend::IsAddress(meant) ? std::string() : meant;
+    return Config::LoadConfig(Env::FromDefines()).appServerURL;
+}
+
+// From here on it is that backend's files that are read.
+std::unique_ptr<OwnBackend> ChooseBackend(const App::Options& options) {
+    ServerContext::Instance() = {};
+    ServerContext::Instance().url.clear(); // until the player's own has started
+    const std::string server = ServerToJoin(options);
+    ServersLogin::TellApart(options.serverUrl);
+    if (server.empty())
+        return std::make_unique<OwnBackend>(options.admins);
+    ServerContext::Instance().Join(server);
+    return nullptr;
+}
+
 BundledArt& UseBundledArt(Media& media) {
-    auto art = std::make_unique<BundledArt>(media, DataFolder::Path() / "remote_bundles");
+    auto art = std::make_unique<BundledArt>(media, ServerContext::Instance().FileOf("remote_bundles"));
     BundledArt& used = *art;
     media.remoteArt = std::move(art);
     return used;
+}
+
+bool IsLoggingIn(const Scene& scene) {
+    const auto* menuScene = scene.Find<PulloutMenuScene>();
+    const PulloutPageData* page =
+        menuScene && menuScene->IsPulloutMenuDisplayed() ? menuScene->Menu().CurrentPageData() : nullptr;
+    return page && (page == ZBPageData::LoginPageData() || page == ZBPageData::ForgotPasswordPageData() ||
+                    page == ZBPageData::ConfirmEmailPageData());
 }
 
 } // namespace
@@ -75,10 +109,7 @@ App* App::Instance() {
 }
 
 App::App(Program& program, Interface& interface, const Options& options)
-    : _program(program), _interface(interface),
-      _ownBackend(options.serverUrl.empty()
-                      ? std::make_unique<OwnBackend>(DataFolder::Path() / "backend", options.admins)
-                      : nullptr),
+    : _program(program), _interface(interface), _ownBackend(ChooseBackend(options)),
       _object(CreateObject(program.GetScene())), _settings(_object.AddComponent<SettingsSender>()),
       _transitioner(_object.AddComponent<SceneTransitioner>()),
       _modals(std::make_unique<SystemModals>(interface.FrontCanvas())), _links(std::make_unique<DeepLinks>()),
@@ -88,7 +119,6 @@ App::App(Program& program, Interface& interface, const Options& options)
     Encryption::SetUpLog();
     LogMachine(program.GetWindow().GetScreen());
     WebTransport::Instance(); // making it takes longer than a frame may wait
-    ServerContext::Instance().url = options.serverUrl;
     ServerContext::Instance().terms = &program.GetMedia().GetTerms();
     UserDevice::LoadUserDevice(program.GetWindow().GetScreen());
     OpenAsLeft();
@@ -150,6 +180,9 @@ void App::SendLastUpdate() {
 }
 
 void App::ListenToBackend() {
+    const ColorPalette& palette = _interface.FrontCanvas().Media().palette;
+    RemoteObjectManagerAsync::GetLogColor() = {palette.gemsColor, palette.altTextColor, palette.successColor,
+                                               palette.errorColor};
     _subscriptions.push_back(
         RemoteObjectManagerAsyncImplementation::OnUnknownException().Add([](const std::exception& exception) {
             UserAppSession::AddErrorEvent("SEND_REQUEST", {{"message", exception.what()}});
@@ -192,8 +225,17 @@ void App::ListenToProgram() {
         UserAppSession::AddViewEvent("FOREGROUNDED");
         polling.SetEnabled(true);
     }));
+    _subscriptions.push_back(FileManager::OnSaveFailed().Add([this] { _transitioner.StartRoutine(AskForRoom()); }));
     _subscriptions.push_back(
         _interface.onDeepLinkPressed.Add([this](const std::string& link) { _links->OnDeepLinkActivated(link); }));
+}
+
+// Where the disk is full. Whatever else may keep a file from being written, the next start asks about.
+Routine App::AskForRoom() {
+    if (std::exchange(_isAskingForRoom, true))
+        co_return;
+    co_await _modals->UntilItWorks([]() -> Task<std::optional<Trouble>> { co_return Trouble::OfDisk(); });
+    _isAskingForRoom = false;
 }
 
 // On the way to a scene no other can be opened. Before the login the link is only noted.
@@ -257,10 +299,12 @@ Task<bool> App::Logout() {
     co_return !failure;
 }
 
-// A session that the backend no longer knows begins anew at the splash scene, which logs the player in again.
+// A session that the backend no longer knows begins anew at the splash scene, which logs the player in again; unless he
+// is about to do it himself, say with the new password from his letter.
 void App::HandleServerFailure(const RequestFailureInfo& failure) {
+    const Scene& scene = _program.GetScene();
     if (!failure.IsForbidden() || !User::IsLoggedIn() || _transitioner.SceneName() == SceneName::Splash ||
-        PulloutMenuScene::StaysAfterLogin(_program.GetScene()))
+        PulloutMenuScene::StaysAfterLogin(scene) || IsLoggingIn(scene))
         return;
     Logger::Warn("App", "Received Forbidden response for uri: " + failure.uri + ". Logging in again.");
     _transitioner.ReplaceScene(std::string(SceneName::Splash));

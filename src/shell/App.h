@@ -38,7 +38,7 @@ struct UserDeviceSettings;
 class App {
 public:
     struct Options {
-        // Of the backend to join. Without one the player has a backend of his own.
+        // Of the backend to join. Without one the player has a backend of his own, unless the link names another.
         std::string serverUrl;
         // To follow once the player is logged in.
         std::string deepLink = {};
@@ -108,6 +108,7 @@ private:
     void HandleServerFailure(const RequestFailureInfo& failure);
     void ShowEnvironment();
     Routine OpenDeepLink(std::string link);
+    Routine AskForRoom();
     void HandleTransitionTimeout(const std::string& sceneName);
 
     Program& _program;
@@ -124,6 +125,7 @@ private:
     std::unique_ptr<AdProviders> _ads;
     BundledArt& _remoteArt;
     std::unique_ptr<PageClasses> _pages;
+    bool _isAskingForRoom = false;
     std::vector<Subscription> _subscriptions;
 };
 

@@ -1,16 +1,39 @@
 #include "shell/OwnBackend.h"
 
 #include "backend/Worker.h"
+#include "engine/DataFolder.h"
+#include "engine/Files.h"
 #include "server/LocalBackend.h"
 #include "server/Mailbox.h"
 
+#include <algorithm>
+#include <cstdlib>
 #include <exception>
 #include <utility>
 
 namespace warren {
 
-OwnBackend::OwnBackend(std::filesystem::path folder, std::vector<std::string> admins)
-    : _folder(std::move(folder)), _admins(std::move(admins)), _start(Start()) {}
+namespace {
+
+// Links in letters, and those that players copy, lead there.
+std::filesystem::path PortFile(const std::filesystem::path& folder) {
+    return folder / "port";
+}
+
+int LastPort(const std::filesystem::path& folder) {
+    std::string port;
+    (void)Files::Read(PortFile(folder), port); // there is none at first
+    return std::clamp(std::atoi(port.c_str()), 0, 65'535);
+}
+
+} // namespace
+
+std::filesystem::path OwnBackend::Folder() {
+    return DataFolder::Path() / "backend";
+}
+
+OwnBackend::OwnBackend(std::vector<std::string> admins)
+    : _folder(Folder()), _admins(std::move(admins)), _start(Start()) {}
 
 OwnBackend::~OwnBackend() = default;
 
@@ -20,7 +43,14 @@ Task<OwnBackend::Started> OwnBackend::Start() const {
             LocalBackend::Settings settings;
             settings.data.folder = folder;
             settings.data.admins = admins;
-            return std::make_shared<LocalBackend>(std::move(settings));
+            settings.http.port = LastPort(folder);
+            settings.http.takesOtherPort = true;
+            auto backend = std::make_shared<LocalBackend>(std::move(settings));
+            if (backend->Port() != LastPort(folder))
+                (void)Files::Write(PortFile(folder), std::to_string(backend->Port())); // without it links grow old
+            return backend;
+        } catch (const NewerDataError&) {
+            return Failure{std::string(NeedsNewerGame)};
         } catch (const std::exception& exception) {
             return Failure{exception.what()};
         }
@@ -40,6 +70,10 @@ Task<Result<std::string>> OwnBackend::Url() {
 
 std::string OwnBackend::DamagedFile() const {
     return *_backend ? (*_backend)->DamagedFile().filename().string() : std::string();
+}
+
+bool OwnBackend::IsAddress(std::string_view url) {
+    return url == "http://127.0.0.1:" + std::to_string(LastPort(Folder()));
 }
 
 std::filesystem::path OwnBackend::MailFolder() const {

@@ -6,6 +6,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 namespace warren {
@@ -17,14 +18,22 @@ class LocalBackend;
 class OwnBackend {
 public:
     // `admins` are the e-mail addresses of accounts that may administer it.
-    OwnBackend(std::filesystem::path folder, std::vector<std::string> admins);
+    explicit OwnBackend(std::vector<std::string> admins);
     ~OwnBackend();
+
+    // Why there is no address when a newer game has used the data.
+    static constexpr std::string_view NeedsNewerGame = "a newer game has used the data";
 
     // Its address, or why there is none. Each time it is asked for after a failure, it begins anew.
     Task<Result<std::string>> Url();
 
     // What is left of the player's data when it was damaged at this start; empty for most.
     std::string DamagedFile() const;
+
+    // Whether it had that address the last time, and so has it again, if nobody else has taken it.
+    static bool IsAddress(std::string_view url);
+
+    static std::filesystem::path Folder();
 
     // Where it puts the letters that it can't send.
     std::filesystem::path MailFolder() const;

@@ -30,6 +30,7 @@
 #include "simulation/entities/items/LinkableComponent.h"
 #include "simulation/entities/movement/EasingComponent.h"
 #include "simulation/entities/movement/MovementComponent.h"
+#include "simulation/entities/movement/OffGround.h"
 
 #include <algorithm>
 #include <utility>
@@ -162,7 +163,7 @@ void LevelEnvironment::SettleIntoLevel(LevelEntity& entity) {
         if (entity.floatableComponent && entity.floatableComponent->ShouldBecomeGround())
             entity.floatableComponent->BecomeGround();
     } else if (entity.movementComponent)
-        entity.movementComponent->HandleOffGroundInteraction();
+        OffGround::HandleOffGroundInteraction(entity);
     else if (entity.easingComponent && !entity.easingComponent->preventEaseOnAdd)
         EasingComponentExtensions::QueueEaseIntoNearestCoordinate(entity);
 }

@@ -67,6 +67,13 @@ MoveLanding MoveLandingProjector::ProjectedLandingForMoveOperation(const MoveOpe
     return MoveLandingForEntity(mover, VectorExtensions::Round(target, 4), duration);
 }
 
+void MoveLandingProjector::ProjectAgainIfOffGround(MoveOperation& operation) const {
+    if (operation.ProjectedLandingEntity() || !operation.FromLandingEntity())
+        return;
+    operation.projectedLanding.reset();
+    operation.projectedLanding = ProjectedLandingForMoveOperation(operation);
+}
+
 MoveLanding MoveLandingProjector::MoveLandingForEntity(const LevelEntity& entity, Vector2 position,
                                                        float ticksFromNow) const {
     if (LevelEntity* ground = GroundEntityAtPosition(position, &entity))

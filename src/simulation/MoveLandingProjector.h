@@ -18,6 +18,9 @@ public:
     // What the step already has, or a new answer, which is not stored in it.
     MoveLanding ProjectedLandingForMoveOperation(const MoveOperation& operation) const;
 
+    // Ground may have come under a jump off the edge since it began.
+    void ProjectAgainIfOffGround(MoveOperation& operation) const;
+
     // On ground that is there or arrives there in time, or else off the ground.
     MoveLanding MoveLandingForEntity(const LevelEntity& entity, Vector2 position, float ticksFromNow) const;
 

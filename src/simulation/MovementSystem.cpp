@@ -23,6 +23,7 @@
 #include "simulation/entities/movement/CooldownComponent.h"
 #include "simulation/entities/movement/MoveAnimationComponent.h"
 #include "simulation/entities/movement/MovementComponent.h"
+#include "simulation/entities/movement/OffGround.h"
 
 #include <algorithm>
 
@@ -132,8 +133,8 @@ void MovementSystem::MoveOperationWillComplete(LevelEntity& entity, MoveOperatio
 void MovementSystem::MoveOperationDidComplete(LevelEntity& entity, MoveOperation& operation) {
     if (&entity == environment.localPlayer)
         RememberTouchedGround(MovementComponentExtensions::CurrentLandingEntity(&entity));
-    if (entity.movementComponent->ShouldHandleOffGroundInteraction())
-        entity.movementComponent->HandleOffGroundInteraction();
+    if (OffGround::ShouldHandleOffGroundInteraction(entity))
+        OffGround::HandleOffGroundInteraction(entity);
     MoveOperationDidEnd(entity, operation);
 }
 

@@ -1,5 +1,7 @@
 #include "ui/GraphicExtensions.h"
 
+#include "engine/Scene.h"
+
 namespace warren::GraphicExtensions {
 
 Routine AnimateRoutine(FloatEaser easer, Ref<Graphic> graphic, std::function<void(float)> update,
@@ -47,6 +49,30 @@ RoutineHandle AnimateColor(Graphic& graphic, float frames, Color from, Color to,
     if (completion)
         completion();
     return {};
+}
+
+Routine BlinkColor(Ref<Graphic> graphic, Color color, int times) {
+    constexpr RealSeconds Pause = 0.1f;
+    const Color own = graphic->GetColor();
+    for (int step = 1; step <= 2 * times && graphic; ++step) {
+        co_await Pause;
+        if (graphic)
+            graphic->SetColor(step % 2 == 1 ? color : own);
+    }
+}
+
+Routine Pulsate(Ref<SceneObject> object, float to, RealSeconds expandDuration, RealSeconds retractDuration) {
+    const float own = object->scale.x;
+    for (FloatEaser scale : {FloatEaser(own, to, expandDuration.seconds, EaseFunction::QuadraticOut),
+                             FloatEaser(to, own, retractDuration.seconds, EaseFunction::QuadraticInOut)}) {
+        while (object && !scale.IsComplete()) {
+            co_await NextFrame();
+            if (!object)
+                co_return;
+            const float size = scale.Update(object->GetScene().clock.unscaledDelta);
+            object->scale = {size, size, 1};
+        }
+    }
 }
 
 } // namespace warren::GraphicExtensions

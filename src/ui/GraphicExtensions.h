@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/Easer.h"
+#include "engine/Duration.h"
 #include "ui/Graphic.h"
 
 #include <functional>
@@ -15,6 +16,12 @@ RoutineHandle AnimateAlpha(Graphic& graphic, float frames, float from, float to,
                            Completion completion = {});
 RoutineHandle AnimateColor(Graphic& graphic, float frames, Color from, Color to, EaseFunction function,
                            Completion completion = {});
+
+// To that colour and back, so many times.
+Routine BlinkColor(Ref<Graphic> graphic, Color color, int times);
+
+// An object grows to that scale and shrinks back to its own.
+Routine Pulsate(Ref<SceneObject> object, float to, RealSeconds expandDuration, RealSeconds retractDuration);
 
 // The first value comes one frame after the start.
 Routine AnimateRoutine(FloatEaser easer, Ref<Graphic> graphic, std::function<void(float)> update,

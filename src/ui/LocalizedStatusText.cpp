@@ -4,6 +4,7 @@
 #include "ui/Canvas.h"
 #include "ui/Child.h"
 #include "ui/ColorPalette.h"
+#include "ui/GraphicExtensions.h"
 #include "ui/Label.h"
 #include "ui/LocalizeExtensions.h"
 
@@ -25,14 +26,27 @@ Label& LocalizedStatusText::Shown(const std::string& color) const {
     return *label;
 }
 
+// The same once more is news, too.
+void LocalizedStatusText::Blink(Label& label) {
+    constexpr int Times = 2;
+    _blinking.Stop();
+    label.SetColor(MediaOf(*this).palette.Get(_errorColor));
+    if (IsActiveAndEnabled())
+        _blinking = StartRoutine(GraphicExtensions::BlinkColor(&label, MediaOf(*this).palette.darkTextColor, Times));
+}
+
 void LocalizedStatusText::DisplayErrorMessage(std::string_view message) {
-    Shown(_errorColor).SetText(message);
+    Label& label = Shown(_errorColor);
+    label.SetText(message);
+    Blink(label);
 }
 void LocalizedStatusText::DisplaySuccessMessage(std::string_view message) {
     Shown(_successColor).SetText(message);
 }
 void LocalizedStatusText::DisplayErrorMessageKey(std::string_view term) {
-    Shown(_errorColor).SetTerm(term);
+    Label& label = Shown(_errorColor);
+    label.SetTerm(term);
+    Blink(label);
 }
 void LocalizedStatusText::DisplaySuccessMessageKey(std::string_view term) {
     Shown(_successColor).SetTerm(term);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/Component.h"
+#include "engine/Routine.h"
 
 #include <string>
 #include <string_view>
@@ -22,9 +23,11 @@ public:
 
 private:
     Label& Shown(const std::string& color) const;
+    void Blink(Label& label);
 
     std::string _errorColor = "error";
     std::string _successColor = "success";
+    RoutineHandle _blinking;
 };
 
 } // namespace warren

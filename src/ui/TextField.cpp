@@ -211,9 +211,10 @@ bool TextField::HandleKey(const SDL_Event& event) {
             Change([&] { _edited.Insert("\n"); });
         return _isMultiLine;
     case SDLK_ESCAPE:
-        if (!onCancel.HasListeners())
-            return false;
-        onCancel.Raise();
+        if (onCancel.HasListeners())
+            onCancel.Raise();
+        else
+            LoggingSelector::SelectAnywhere(*GetComponent<Element>()->GetCanvas(), nullptr, "TextField.HandleKey");
         return true;
     case SDLK_TAB:
         return false;

@@ -19,7 +19,7 @@ public:
     Event<const std::string&> onValueChanged; // on real changes only, also when code makes them
     Event<const std::string&> onEndEdit;      // the player has finished
     Event<> onConfirm;                        // and said so, instead of turning to something else
-    Event<> onCancel;                         // by Escape, which others hear only when nobody listens here
+    Event<> onCancel;                         // by Escape, with which the player otherwise leaves the field
 
     static const Record<TextField>& Settings();
 

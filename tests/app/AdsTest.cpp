@@ -16,7 +16,8 @@ struct AdsTest : AppTest {
         Start();
         ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
         EXPECT_FALSE(app->Ads().interstitial.HasAdReady()) << "players have none";
-        for (MediatedAdProvider* provider : {&app->Ads().interstitial, &app->Ads().kingdomLevelSkip}) {
+        for (MediatedAdProvider* provider :
+             {&app->Ads().interstitial, &app->Ads().kingdomLevelSkip, &app->Ads().notificationGems}) {
             std::vector<std::unique_ptr<IAdProvider>> networks;
             networks.push_back(std::make_unique<TestAdProvider>(interface->FrontCanvas()));
             *provider = MediatedAdProvider(std::move(networks), [] { return std::vector<std::string>{"test-ads"}; });

@@ -12,6 +12,7 @@
 #include "app/menu/play/ProgressCells.h"
 #include "app/menu/profile/ProfilePageContent.h"
 #include "app/modals/rewards/RewardModal.h"
+#include "backend/items/RemoteUserQuestManager.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "backend/records/User.h"
 #include "backend/records/UserData.h"
@@ -133,6 +134,29 @@ TEST_F(CommunityTest, ALevelIsWonRatedAndTippedAndLeadsToTheNext) {
     EXPECT_EQ(played.success->responseObject.levels.size(), 2u);
 }
 
+// Nobody could learn anything by watching, so there is nothing to watch. But he has found the gold.
+TEST_F(CommunityTest, AQuickWinInSlowTimeCountsForQuests) {
+    OpenLobby();
+    auto& quests = app->Client<RemoteUserQuestManager>();
+    const auto goldFound = [&] {
+        return Await(quests.GetUserQuests({})).success->responseObject.userQuests.at(0).completedAmount;
+    };
+    goldFound(); // which draws them
+    Database data(settings.data.folder / "backend.sqlite");
+    data.Run("UPDATE userQuests SET json = json_set(json, '$.type', 'PICKUP_GOLD', '$.requiredAmount', 9)");
+    (void)app->Ways().PlaySharedLevel("VAUVN4");
+    ASSERT_TRUE(WaitUntil([this] { return Community() && Community()->Manager().ShouldAcceptPlayerInput(); }));
+    Community()->Manager().slowTimeModule.QueueBeginSlowTime();
+    Win(*Community());
+    EXPECT_TRUE(Community()->Manager().gameState->roundResult.slowTimeUsed);
+    (void)app->Ways().PlayKingdomLobby(false);
+    EXPECT_TRUE(WaitUntil([&] { return goldFound() == 3; }));
+    Rows watchable = data.Select("SELECT 1 FROM userLevelSessions WHERE user = ? AND level = 'half_baked' AND "
+                                 "json_array_length(json, '$.replays') > 0",
+                                 User::Current().id);
+    EXPECT_FALSE(watchable.Next());
+}
+
 TEST_F(CommunityTest, WhoeverLikesALevelFollowsItsBuilderAndLooksAtHisOthers) {
     width = 640;
     height = 360;
@@ -246,6 +270,31 @@ TEST_F(CommunityTest, WhoeverWonWithoutABackendPlaysOnAndFindsThePresentAgain) {
         EXPECT_EQ(record.Integer(0), 3) << "two wins, and a new start";
         EXPECT_EQ(record.Integer(1), 1) << "lost with the menu open";
     });
+}
+
+TEST_F(CommunityTest, AVoteNeitherHoldsThePlayerNorGoesWithTheWindow) {
+    ASSERT_NO_FATAL_FAILURE(OpenLevelWithPresent());
+    Database data(settings.data.folder / "backend.sqlite");
+    Win(*Community());
+    ASSERT_TRUE(WaitForWinModal(*Community()));
+    Press(SDL_SCANCODE_U);
+    Close();
+    Open();
+    ASSERT_TRUE(WaitUntil([this] { return Community() != nullptr; })) << Message();
+    const auto rating = [&data] {
+        Rows record = data.Select("SELECT json ->> 'rating' FROM userLevelData WHERE id = 'd'");
+        return record.Next() ? record.Integer(0) : 0;
+    };
+    EXPECT_TRUE(WaitUntil([&] { return rating() == 1; }));
+
+    ASSERT_TRUE(WaitUntil([this] { return Community()->Manager().ShouldAcceptPlayerInput(); }));
+    const std::string level = Community()->LevelId();
+    Win(*Community());
+    ASSERT_TRUE(WaitForWinModal(*Community()));
+    data.Run("UPDATE levels SET published = NULL WHERE id = ?", level); // its author takes it back
+    Press(SDL_SCANCODE_D);
+    Press(SDL_SCANCODE_SPACE);
+    EXPECT_TRUE(WaitUntil([&] { return Community() && Community()->LevelId() != level; })) << ToastText();
 }
 
 TEST_F(CommunityTest, AWonLevelIsPlayedOnceMoreAndSkipped) {

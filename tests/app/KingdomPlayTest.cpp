@@ -175,37 +175,29 @@ TEST_F(KingdomPlayTest, StandsStillAsLongAsAMessageLiesOverIt) {
     EXPECT_TRUE(Manager().IsPaused());
 }
 
-TEST_F(KingdomPlayTest, GoesOnByItselfOnceABackendIsBackThatWentDuringTheLevel) {
+TEST_F(KingdomPlayTest, LeadsOnWithoutABackendWhichHearsOfItLater) {
     LocalBackend::Settings settings;
     settings.data.folder = folder.Path() / "theirs";
     auto backend = std::make_unique<LocalBackend>(settings);
     settings.http.port = backend->Port();
-    OpenFirstLevel("http://127.0.0.1:" + std::to_string(backend->Port()));
+    const std::string url = "http://127.0.0.1:" + std::to_string(backend->Port());
+    OpenFirstLevel(url);
     backend.reset();
     WinFirstLevel();
-    ASSERT_TRUE(WaitUntil([this] { return Message() == "NoInternetModal"; }));
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay() && PlayScene()->LevelId() == "forest_2"; })) << Message();
+    ASSERT_TRUE(AwaitFirstMove());
+    Press(SDL_SCANCODE_RIGHT);
+    RunTicks(10);
+    Press(SDL_SCANCODE_R);
+    EXPECT_EQ(Message(), "");
+    Close();
 
     backend = std::make_unique<LocalBackend>(settings);
-    EXPECT_TRUE(WaitUntil([this] { return CanPlay() && PlayScene()->LevelId() == "forest_2"; })) << Message();
-    EXPECT_EQ(Message(), "");
+    Start(url);
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+    ASSERT_TRUE(WaitUntil([] { return std::filesystem::is_empty(ServerContext::Instance().FileOf("unsent")); }));
     EXPECT_FALSE(KnownToBackend("forest_1").wonAt.empty());
-}
-
-TEST_F(KingdomPlayTest, LetsWhoeverWonWithoutABackendPlayOn) {
-    LocalBackend::Settings settings;
-    settings.data.folder = folder.Path() / "theirs";
-    auto backend = std::make_unique<LocalBackend>(settings);
-    OpenFirstLevel("http://127.0.0.1:" + std::to_string(backend->Port()));
-    backend.reset();
-    WinFirstLevel();
-    ASSERT_TRUE(WaitUntil([this] { return Message() == "NoInternetModal"; }));
-    RunTicks(10);
-    Press(SDL_SCANCODE_ESCAPE);
-    ASSERT_TRUE(WaitUntil([this] { return !Manager().gameState->HasEnded() && Message().empty(); }));
-    RunTicks(200); // nobody goes on asking
-    EXPECT_EQ(Message(), "");
-    EXPECT_EQ(Manager().gameState->goldIndexesFound.size(), 3u);
-    EXPECT_TRUE(Manager().ShouldAcceptPlayerInput());
+    EXPECT_GE(KnownToBackend("forest_2").plays, 1);
 }
 
 TEST_F(KingdomPlayTest, ATreeCountsForTheQuestAboutTrees) {
@@ -255,11 +247,11 @@ TEST_F(KingdomPlayTest, KeepsAWinUntilTheBackendHasIt) {
     std::promise<bool> diskAnswers;
     (void)Worker::Instance().Run<bool>([&diskAnswers] { return diskAnswers.get_future().get(); });
     WinFirstLevel();
-    const auto unsent = folder.Path() / "unsent";
+    const auto unsent = ServerContext::Instance().FileOf("unsent");
     const auto leftBehind = folder.Path() / "left_behind";
     std::filesystem::copy(unsent, leftBehind);
     diskAnswers.set_value(true);
-    EXPECT_TRUE(WaitUntil([this] { return Message() == "NoInternetModal"; }));
+    EXPECT_TRUE(WaitUntil([this] { return CanPlay() && PlayScene()->LevelId() == "forest_2"; })) << Message();
     Close();
     std::filesystem::remove_all(unsent);
     std::filesystem::rename(leftBehind, unsent);
@@ -267,7 +259,7 @@ TEST_F(KingdomPlayTest, KeepsAWinUntilTheBackendHasIt) {
     backend = std::make_unique<LocalBackend>(settings);
     Start(url);
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
-    ASSERT_TRUE(WaitUntil([this] { return std::filesystem::is_empty(folder.Path() / "unsent"); }));
+    ASSERT_TRUE(WaitUntil([] { return std::filesystem::is_empty(ServerContext::Instance().FileOf("unsent")); }));
     const UserLevelData known = KnownToBackend("forest_1");
     EXPECT_FALSE(known.wonAt.empty());
     EXPECT_EQ(known.plays, 1);

@@ -41,7 +41,8 @@ TEST_F(LinkTest, PagesOfTheWebsiteStandForPlacesInTheGame) {
     const std::pair<const char*, const char*> cases[] = {
         {"http://192.168.1.5:8080/l/abc", "warren://play/abc"},
         {"https://192.168.1.5:8080/g/XYZ", "warren://redeemCode/XYZ"},
-        {"https://example.com/l/abc", "https://example.com/l/abc"},
+        {"https://example.com/l/abc", "warren://play/abc?server=example.com"},
+        {"https://example.com/about", "https://example.com/about"},
         {"warren://kingdomPlay", "warren://kingdomPlay"},
     };
     for (const auto& [page, link] : cases)
@@ -155,14 +156,14 @@ TEST_F(LinkTest, ALevelThatEndedTheProgramIsReportedOnce) {
         if (request.url.ends_with("/bugReports/levelCrash"))
             reports.push_back(request.url);
     });
-    LevelLoadMarker::Set("forest_1");
     StartWith({});
-    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
-    EXPECT_EQ(reports.size(), 1U);
-    Close();
-    Start(backend->Url());
-    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
-    EXPECT_EQ(reports.size(), 1U);
+    LevelLoadMarker::Set("forest_1");
+    for (int i = 0; i < 2; ++i) {
+        Close();
+        Start(backend->Url());
+        ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+        EXPECT_EQ(reports.size(), 1U);
+    }
 }
 
 TEST_F(LinkTest, SaysHowLongTheBackendIsAwayAndFetchesItsConfigurationOnceItIsThere) {

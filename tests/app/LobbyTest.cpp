@@ -2,13 +2,16 @@
 
 #include "LobbyFixture.h"
 
+#include "app/lobbies/ZBPSceneTransitioner.h"
 #include "app/modals/account/CreateAccountOffer.h"
 #include "app/modals/rewards/RewardModal.h"
 #include "backend/kingdom/KingdomContext.h"
+#include "backend/kingdom/RemoteRealmManager.h"
 #include "backend/records/User.h"
 #include "backend/records/UserData.h"
 #include "presentation/messages/LevelMessages.h"
 #include "server/Database.h"
+#include "server/HttpServer.h"
 #include "shell/loading/SceneTransitioner.h"
 #include "shell/menu/ZBPageData.h"
 #include "simulation/entities/ground/PortalComponent.h"
@@ -44,6 +47,7 @@ struct LobbyWaysTest : LobbyTest {
 TEST_F(LobbyWaysTest, LeadIntoAPackAndBackOutOfTheSamePortals) {
     KingdomLobbyScene& kingdom = GoToKingdomLobby();
     EXPECT_EQ(StepsFrom(kingdom, "realm.forest"), Coordinate(0, -1));
+    EXPECT_TRUE(kingdom.Manager().replayModule.replay.IsEmpty()) << "the step out of the portal wasn't the player's";
     ASSERT_TRUE(WalkInto(kingdom, "realm.forest"));
 
     ASSERT_TRUE(WaitUntil([this] { return Lobby<RealmLobbyScene>() != nullptr; }));
@@ -122,10 +126,28 @@ TEST_F(LobbyWaysTest, ShowTheNextRealmAsItOpens) {
 
 TEST_F(LobbyWaysTest, SendWhoCantEnterBackOut) {
     KingdomLobbyScene& kingdom = GoToKingdomLobby();
-    ServerContext::Instance().url = "http://127.0.0.1:1";
+    OutgoingAnswer gone;
+    gone.status = 404;
+    const HttpServer server({}, [&gone](const IncomingRequest&) { return gone; });
+    ServerContext::Instance().url = "http://127.0.0.1:" + std::to_string(server.Port());
     ASSERT_TRUE(WalkInto(kingdom, "realm.hell"));
     EXPECT_TRUE(WaitUntil([&] { return StepsFrom(kingdom, "realm.hell") == Coordinate(0, -1); }));
     EXPECT_NE(ToastText(), "");
+}
+
+TEST_F(LobbyWaysTest, LeadOutOfARealmThatCannotBeShown) {
+    auto answer = Await(app->Client<RemoteRealmManager>().PlayLobby("forest", nullptr));
+    ASSERT_TRUE(answer.success);
+    answer.success->responseObject.level.jsonDefinition = R"({"tiles": 7})";
+    for (const auto enter : {ZBPSceneTransitioner::TransitionToRealmLobbyScene, +[](const PlayLevelResponse& response) {
+                                 ZBPSceneTransitioner::TransitionToKingdomLobbyScene(response, false);
+                             }}) {
+        enter(answer.success->responseObject);
+        EXPECT_TRUE(WaitUntil([this] {
+            const auto* lobby = Lobby<KingdomLobbyScene>();
+            return lobby && lobby->Manager().gameState;
+        }));
+    }
 }
 
 // The quests lead to it, and are there again afterwards.

@@ -305,6 +305,7 @@ TEST_F(MenuTest, PlayersAreFoundByAPartOfTheirNames) {
     Child<TextField>(page, "field").Focus();
     RunTicks(3);
     ASSERT_TRUE(Child<TextField>(page, "field").IsSelected());
+    PressKey(SDL_SCANCODE_ESCAPE); // leaves the field
     PressKey(SDL_SCANCODE_ESCAPE);
     EXPECT_TRUE(IsClosed());
 }

@@ -232,18 +232,23 @@ TEST(NotificationRowsTest, WhatCanBeDoneComesFirstThenTheDays) {
         return made;
     };
     GetNotificationsPageContentResponse response;
-    EXPECT_TRUE(std::holds_alternative<NotificationRow::Nothing>(NotificationRow::Of(response, false).at(0)));
+    EXPECT_TRUE(std::holds_alternative<NotificationRow::Nothing>(NotificationRow::Of(response, false, true).at(0)));
     response.notifications = {notification(NotificationType::NewFollowers, "2026-01-02T20:00:00Z"),
                               notification(NotificationType::UnpassableLevelsUnpublished, "2026-01-02T19:00:00Z"),
                               notification(NotificationType::Emails, "2026-01-02T18:00:00Z"),
                               notification(NotificationType::ItemSaleExpired, "2026-01-01T23:00:00Z")};
     response.latestNewsUpdateCreatedAt = "2026-01-02T01:00:00Z";
     response.claimableSalesItems.resize(1);
-    std::string kinds;
-    for (const NotificationRow::Any& row : NotificationRow::Of(response, true))
-        kinds += std::to_string(row.index()) + " ";
-    // Sign up, sale, unpassable levels; then the second with its news and follower; then the first.
-    EXPECT_EQ(kinds, "1 5 3 4 2 10 4 10 ");
+    response.availableGemsAdProduct.emplace();
+    const auto kinds = [&response](bool hasAdReady) {
+        std::string text;
+        for (const NotificationRow::Any& row : NotificationRow::Of(response, true, hasAdReady))
+            text += std::to_string(row.index()) + " ";
+        return text;
+    };
+    // Sign up, sale, gems, unpassable levels; then the second with its news and follower; then the first.
+    EXPECT_EQ(kinds(true), "1 5 9 3 4 2 11 4 11 ");
+    EXPECT_EQ(kinds(false), "1 5 3 4 2 11 4 11 ");
 }
 
 } // namespace

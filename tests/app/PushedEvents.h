@@ -18,6 +18,7 @@ inline void PushKey(SDL_Scancode key, bool isDown) {
     SDL_Event event = EventOf(isDown ? SDL_KEYDOWN : SDL_KEYUP);
     event.key.state = isDown ? SDL_PRESSED : SDL_RELEASED;
     event.key.keysym.scancode = key;
+    event.key.keysym.sym = SDL_GetKeyFromScancode(key);
     SDL_PushEvent(&event);
 }
 

@@ -8,8 +8,8 @@
 #include "app/menu/items/ConfirmSellItemPageContent.h"
 #include "app/menu/items/ItemFilter.h"
 #include "app/menu/items/ItemProductCell.h"
-#include "app/menu/items/PurchasableDelegate.h"
 #include "app/menu/items/SellItemPageContent.h"
+#include "app/menu/items/Shop.h"
 #include "backend/items/RemoteMarketManager.h"
 #include "backend/kingdom/ZBPRemoteInventoryManager.h"
 #include "backend/records/ReferenceData.h"
@@ -165,9 +165,9 @@ TEST_F(ShopTest, OnlyTheLastChoiceIsShown) {
     RunTicks(1);
     Look(ItemFilter::ItemClassIndex::Rabbit, ItemFilter::CurrencyTypeIndex::Gem);
     RunTicks(30);
-    EXPECT_TRUE(Names().starts_with("Buzz,Merlin,")) << Names();
+    EXPECT_TRUE(Names().starts_with("Clover,Pebble,Buzz,")) << Names();
     Look(ItemFilter::ItemClassIndex::Rabbit, ItemFilter::CurrencyTypeIndex::Ether);
-    EXPECT_EQ(Names(), "");
+    EXPECT_FALSE(List().Owner().IsActive()) << "what there is only once takes its place";
 }
 
 TEST_F(ShopTest, AnOfferSaysWhatIsLeftOfIt) {
@@ -181,7 +181,7 @@ TEST_F(ShopTest, AnOfferSaysWhatIsLeftOfIt) {
     const auto show = [&](std::optional<int32_t> supply, std::chrono::seconds left) {
         offer.remainingSupply = supply;
         offer.expiresAt = DateTimeExtensions::ToISO8601String(std::chrono::system_clock::now() + left);
-        cell.Configure(offer, *menu->Page().PageContent()->GetComponent<PurchasableDelegate>(), nullptr,
+        cell.Configure(offer, *menu->Page().PageContent()->GetComponent<Shop>(), nullptr, false,
                        [&](const StoreProduct& product) { ended = product.id; });
         const auto& secondary = Child<Label>(cell, "secondary");
         return (secondary.Owner().IsActive() ? secondary.Source() : "") + "|" +

@@ -75,11 +75,10 @@ TEST_F(StartTest, EachPlaceHasItsMusic) {
 TEST_F(StartTest, WhoHasJustLoggedInLeavesTheLevelEvenWithoutTheBackend) {
     Start();
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+    const Ref<KingdomPlayScene> left = PlayScene();
     ServerContext::Instance().url = "http://127.0.0.1:1";
     LoginPageContent::OnLoginComplete().Raise(ZBPLoginResponse());
-    EXPECT_TRUE(WaitUntil([this] {
-        return app->Transitioner().SceneName() == SceneName::KingdomLobby && !app->Transitioner().IsTransitioning();
-    }));
+    EXPECT_TRUE(WaitUntil([&] { return !left && !app->Transitioner().IsTransitioning(); }));
 }
 
 struct NeverReady final : Component, ISceneReadyProvider {
@@ -184,7 +183,7 @@ TEST_F(StartTest, NothingWonIsLostWhileTheBackendIsAwayAndTheGameGoesOnOnceItIsT
     Start(backend->Url());
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
     backend.reset();
-    WinFirstLevel([this] { return Message() == "NoInternetModal"; });
+    WinFirstLevel([this] { return CanPlay() && PlayScene()->LevelId() == "forest_2"; });
     Close();
 
     Start("http://127.0.0.1:" + std::to_string(port));

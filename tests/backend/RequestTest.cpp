@@ -144,6 +144,56 @@ TEST_F(RequestTest, NobodyThere) {
     EXPECT_EQ(result.failure->uri, "http://127.0.0.1:1/price");
 }
 
+// Answers the first request of a connection and hangs up on the second, which it has read.
+class ForgetfulServer {
+public:
+    ForgetfulServer() {
+        sockaddr_in address{.sin_family = AF_INET, .sin_port = 0, .sin_addr = {htonl(INADDR_LOOPBACK)}, .sin_zero = {}};
+        socklen_t size = sizeof address;
+        ::bind(_listener, reinterpret_cast<sockaddr*>(&address), size);
+        ::listen(_listener, 8);
+        ::getsockname(_listener, reinterpret_cast<sockaddr*>(&address), &size);
+        url = "http://127.0.0.1:" + std::to_string(ntohs(address.sin_port));
+        _thread = std::thread([this] { Serve(); });
+    }
+    ~ForgetfulServer() {
+        ::shutdown(_listener, SHUT_RDWR);
+        _thread.join();
+        ::close(_listener);
+    }
+
+    std::string url;
+    std::atomic<int> received = 0;
+
+private:
+    void Serve() {
+        constexpr std::string_view Answer = "HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\n{}";
+        for (int client = 0; (client = ::accept(_listener, nullptr, nullptr)) >= 0; ::close(client)) {
+            std::array<char, 4096> request{};
+            for (const bool answers : {true, false}) {
+                if (::recv(client, request.data(), request.size(), 0) <= 0)
+                    break;
+                ++received;
+                if (answers)
+                    (void)::send(client, Answer.data(), Answer.size(), 0);
+            }
+        }
+    }
+
+    int _listener = ::socket(AF_INET, SOCK_STREAM, 0);
+    std::thread _thread;
+};
+
+TEST_F(RequestTest, OnlyWhatIsFetchedIsSentAgainByItself) {
+    ForgetfulServer forgetful;
+    ServerContext::Instance().url = forgetful.url;
+    EXPECT_TRUE(Await(client.SendRequestAsync<bool>(OpenClient::GETRequest("/"), nullptr)).success);
+    EXPECT_TRUE(Await(client.SendRequestAsync<bool>(OpenClient::GETRequest("/"), nullptr)).success);
+    EXPECT_EQ(forgetful.received, 3);
+    EXPECT_TRUE(Await(client.SendRequestAsync<bool>(OpenClient::POSTRequest("/"), nullptr)).failure);
+    EXPECT_EQ(forgetful.received, 4);
+}
+
 TEST_F(RequestTest, TheTimeLimitHoldsForTheWholeAnswer) {
     const auto isOver = std::make_shared<std::atomic<bool>>(false); // the server asks even after the test
     server.handlers.Get("/price", [isOver](const httplib::Request&, httplib::Response& response) {

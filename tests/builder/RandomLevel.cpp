@@ -30,12 +30,23 @@ std::vector<std::string> NamesInToolbox() {
     return names;
 }
 
+bool IsDeadly(const std::string& name) {
+    static constexpr ObstacleType Deadly[] = {
+        ObstacleType::Saw,  ObstacleType::SawRotating, ObstacleType::Spikes, ObstacleType::Turret,
+        ObstacleType::Goat, ObstacleType::Snowman,     ObstacleType::Bomb,
+    };
+    const auto kind = LocalBuilderItemManager::FindKind(name);
+    return kind && std::ranges::any_of(Deadly, [&kind](ObstacleType type) { return kind->IsObstacleType(type); });
+}
+
 } // namespace
 
 RandomLevel::RandomLevel(const EntityPool& templates, int32_t seed)
     : _random(seed), _definition(Coordinate(Width, Height)), _level{_definition, templates, _random},
       _names(NamesInToolbox()) {
     _definition.theme = _chance.Any(std::vector{Theme::Forest, Theme::Hell, Theme::Snow});
+    if (_chance.Happens(2))
+        std::erase_if(_names, IsDeadly); // so that the round lasts
     AddGrounds();
     for (const char* name : {"rabbit", "portal_ground"})
         Add(name);
@@ -43,7 +54,7 @@ RandomLevel::RandomLevel(const EntityPool& templates, int32_t seed)
     std::vector<std::string> kinds;
     for (int i = 0; i < 6; ++i)
         kinds.push_back(_chance.Any(_names));
-    for (int i = _chance.Between(6, 22); i-- > 0;)
+    for (int i = _chance.Between(6, 32); i-- > 0;)
         Add(_chance.Any(kinds));
     for (const auto& found : _definition.TileObjects(false))
         Link(*found.object->Clone());

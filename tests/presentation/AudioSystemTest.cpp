@@ -135,6 +135,18 @@ TEST_F(AudioSystemTest, ALoopIsSharedAndOutlivesTheSetUp) {
     EXPECT_EQ(Play(5).peak, 0);
 }
 
+TEST_F(AudioSystemTest, NothingIsHeardOfALevelThatWasLeft) {
+    Build({"s..R"}, {{'s', "saw_metal"}});
+    Play(5);
+    AudioSystemExtensions::PlayOneOffSoundEffect(*Entity("R"), "explosion");
+    Play(1);
+    EXPECT_EQ(VoiceCount(), 2);
+    game.GetScene().DestroyImmediately(audio);
+    for (int frame = 0; frame < 10; ++frame)
+        output.Update(0.032f);
+    EXPECT_EQ(VoiceCount(), 0);
+}
+
 TEST_F(AudioSystemTest, SoundsFollowTheTimeScale) {
     Build({"R"});
     Play(20);

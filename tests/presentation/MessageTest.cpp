@@ -74,6 +74,30 @@ struct LevelMessagesTest : LevelFixture {
     }
 };
 
+// Portals and what is for sale stand side by side, and names are long in some languages.
+TEST_F(LevelMessagesTest, NoBubbleLiesOverAnother) {
+    struct Sign {
+        std::string_view text;
+        Vector2 place;
+    };
+    std::vector<Rect> places;
+    for (const Sign sign : {Sign{"Nächstes Level", {0, 0}}, {"Goldfischring", {1, 0}}, {"Garten", {1.5f, 0.1f}}}) {
+        MessageDisplay display(media->GetFonts(), media->GetTerms());
+        display.DisplayMessage(sign.text, {}, false);
+        display.Update(1);
+        DrawList list;
+        display.Draw(list, sign.place, {}, 64, places);
+    }
+    ASSERT_EQ(places.size(), 3U);
+    const auto areApart = [](const Rect& a, const Rect& b) {
+        constexpr float Touch = 0.05f;
+        return a.XMax() < b.x + Touch || b.XMax() < a.x + Touch || a.YMax() < b.y + Touch || b.YMax() < a.y + Touch;
+    };
+    EXPECT_TRUE(areApart(places[0], places[1]));
+    EXPECT_TRUE(areApart(places[0], places[2]));
+    EXPECT_TRUE(areApart(places[1], places[2]));
+}
+
 TEST_F(LevelMessagesTest, WhatTheSimulationTellsIsShownForAWhile) {
     Build({"R.."});
     Wait(0.1f);

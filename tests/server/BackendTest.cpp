@@ -46,10 +46,13 @@ TEST_F(BackendTest, ALinkOpensThePageThatLeadsIntoTheGame) {
     client.language = "de-DE,de;q=0.9";
     const TestClient::Answer page = client.Send("GET", "/l/a%22%3Eb");
     EXPECT_EQ(page.status, 200);
-    EXPECT_NE(page.body.find("href=\"warren://play/a%22%3Eb\">Spiel öffnen</a>"), std::string::npos) << page.body;
+    const std::string server = "127.0.0.1:" + std::to_string(backend.Port());
+    EXPECT_NE(page.body.find("href=\"warren://play/a%22%3Eb?server=" + server + "\">Spiel öffnen</a>"),
+              std::string::npos)
+        << page.body;
     EXPECT_NE(client.Send("GET", "/g/CODE").body.find("warren://redeemCode/CODE"), std::string::npos);
     EXPECT_EQ(client.Send("GET", "/users/login").status, 200);
-    const std::string here = "<b>./play --server http://127.0.0.1:" + std::to_string(backend.Port()) + "</b>";
+    const std::string here = "<b>./play --server http://" + server + "</b>";
     EXPECT_NE(client.Send("GET", "/join").body.find(here), std::string::npos);
 }
 

@@ -83,8 +83,8 @@ TEST_F(BooksTest, AWholeLife) {
 
     const std::string code = Backend(In(folder).data).CreateGiftCode("rabbit_clover");
     auto& gifts = server.AddComponent<RemoteGiftCodeManager>();
-    for (int i = 0; i < 2; ++i)
-        Get(gifts.Redeem(code, nullptr));
+    Get(gifts.Redeem(code, nullptr));
+    EXPECT_TRUE(Await(gifts.Redeem(code, nullptr)).failure);
     EXPECT_EQ(Count(), (Books{Earned + Presents - 50, 1}));
 
     InventoryItem rabbit = Get(market.GetUserItems(0, user.id, "rabbit")).result.at(0);
@@ -187,10 +187,8 @@ private:
             return;
         const InventoryItem& item = offers[Draw(offers.size())];
         const Price price = item.AskingPrice();
-        const int32_t before = player.Send("GET", "/inventory").As<Inventory>().gold;
         const auto answer = player.Send("POST", "/purchases/market", ToJson(PurchaseUserItemRequest{item.id, price}));
-        // Whoever has bought it already is told the same again.
-        if (answer.status == 200 && answer.As<PurchaseUserItemResponse>().inventory->gold != before) {
+        if (answer.status == 200) {
             change.gold -= Market::FeeOf(price.amount);
             ++deals;
         }

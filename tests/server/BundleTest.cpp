@@ -111,6 +111,46 @@ TEST_F(BundleTest, AnInterruptedDownloadIsRepairedWithTheMissingFiles) {
     EXPECT_EQ(Asked(), (Paths{"Linux/md5.json", "Linux/rabbit_5", "manifest.json"}));
 }
 
+TEST_F(BundleTest, WhatChangedWhileTheListOfDigestsWasAwayIsFetchedAtTheNextStart) {
+    Serve("rabbit_sunny", "1");
+    EXPECT_TRUE(Update());
+    Serve("rabbit_sunny", "22");
+    refused = "Linux/md5.json";
+    EXPECT_TRUE(Update());
+    refused.clear();
+    const auto bundles = Start();
+    EXPECT_TRUE(Await(loop, bundles->UpdateAll(true)));
+    EXPECT_EQ(TextOf(*bundles, "rabbit_sunny.json"), "22");
+}
+
+TEST_F(BundleTest, WhatTheServerHasWithdrawnIsNotUsedAnyMore) {
+    Serve("rabbit_base");
+    Serve("rabbit_sunny");
+    const auto before = Start();
+    EXPECT_TRUE(Await(loop, before->UpdateAll(true)));
+    EXPECT_EQ(before->BaseAssets().size(), 1u);
+    std::filesystem::remove(server.Path() / "rabbit_base");
+    for (int i = 0; i < 2; ++i) {
+        const auto bundles = Start();
+        EXPECT_TRUE(Await(loop, bundles->UpdateAll(true)));
+        EXPECT_TRUE(bundles->BaseAssets().empty());
+    }
+}
+
+TEST_F(BundleTest, AServersOwnDigestsAreOnlyCompared) {
+    Serve("rabbit_sunny");
+    for (const char* digests : {R"({"rabbit_sunny":"ABCDEF"})", R"({"rabbit_sunny":"sha-256 of something"})"}) {
+        OutgoingAnswer answer;
+        answer.file = digests;
+        stored["Linux/md5.json"] = answer;
+        HttpCache::Instance() = {}; // the manifest comes anew
+        EXPECT_TRUE(Update());
+        HttpCache::Instance() = {};
+        EXPECT_TRUE(Update());
+        EXPECT_EQ(Asked(), (Paths{"Linux/md5.json", "manifest.json"}));
+    }
+}
+
 TEST_F(BundleTest, AnEarlierBundleFromAStoreOnTheWayIsAskedForAgain) {
     Serve("rabbit_sunny", "1");
     IncomingRequest request;

@@ -356,6 +356,47 @@ TEST_F(LevelClientTest, ALevelIsPublishedWithItsOwnHashAndTheRoundThatWonIt) {
         EXPECT_TRUE(answer.failure && answer.failure->Is(RequestError::Code::NotValidated)) << what;
     }
     Get(levels.PublishLevel(level, nullptr));
+    Level changed = level;
+    changed.definitionHash = 7;
+    Get(levels.UpdateLevel(changed, {"definitionHash"}, nullptr));
+    BecomeAnother();
+    EXPECT_EQ(Get(levels.PlaySharedLevel(level.sharingToken, nullptr)).level.definitionHash, level.definitionHash);
+}
+
+TEST_F(LevelClientTest, WhatNoGameCouldReadOrBuildIsNotKept) {
+    Get(users->LoginAsGuest(nullptr));
+    Level level = Get(levels.CreateLevel(Template(), nullptr));
+    std::string objects = "{}";
+    for (int i = 0; i < 20'000; ++i)
+        objects += ",{}";
+    for (const std::string& content :
+         {R"({"tiles":[{"objects":[)" + objects + "]}]}",
+          R"({"theme":1,"tiles":[],"x":")" + std::string(300'000, 'x') + "\"}", std::string("{")}) {
+        level.jsonDefinition = content;
+        const auto answer = Await(levels.UpdateLevelContent(level, nullptr));
+        EXPECT_TRUE(answer.failure && answer.failure->Is(RequestError::Code::InvalidLevelDefinition))
+            << content.substr(0, 40);
+    }
+}
+
+// As a game of before has left them.
+TEST_F(LevelClientTest, LevelsWithTheirTextsInTheirRecordsStay) {
+    Get(users->LoginAsGuest(nullptr));
+    const Level level = Publish();
+    backend.reset();
+    Database data(folder.Path() / "backend.sqlite");
+    data.Transaction([&data] {
+        data.Run("UPDATE levels SET json = json_set(json, '$.jsonDefinition', (SELECT text.json FROM levelTexts text "
+                 "WHERE level = levels.id AND name = levels.json ->> 'jsonDefinition'))");
+        data.Run("UPDATE levels SET published = json, shipped = iif(shipped IS NULL, NULL, json)");
+        data.Run("DELETE FROM levelTexts");
+    });
+    backend = std::make_unique<LocalBackend>(In(folder));
+    ServerContext::Instance().url = backend->Url();
+    EXPECT_EQ(Get(levels.GetLevel(level.id, nullptr)).jsonDefinition, level.jsonDefinition);
+    const Level list = Get(levels.GetWorkshopPageContent(nullptr)).publishedLevels.at(0);
+    EXPECT_EQ(list.jsonDefinition, "") << "a list is short";
+    EXPECT_FALSE(Get(levels.PlayKingdomLevel("forest_1", nullptr)).level.jsonDefinition.empty());
 }
 
 TEST_F(LevelClientTest, TwoAccountsDontGetRichByLevelsForEachOther) {

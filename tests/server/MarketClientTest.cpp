@@ -210,10 +210,8 @@ TEST_F(MarketClientTest, AnItemIsWornSoldAndClaimedFor) {
     EXPECT_EQ(own.Send("POST", "/purchases/market", ToBuy(rabbit.id, 105)).status, 400) << "one's own";
     EXPECT_EQ(rival.Send("POST", "/inventory/cancelSale", ToJson(InventoryItemRequest{rabbit.id})).status, 400);
     EXPECT_EQ(rival.Send("POST", "/purchases/market", ToBuy(rabbit.id, 10)).status, 400) << "another price";
-    for (int i = 0; i < 2; ++i) {
-        const auto bought = rival.Send("POST", "/purchases/market", ToBuy(rabbit.id, 105));
-        EXPECT_EQ(bought.As<PurchaseUserItemResponse>().itemsCount, 1) << bought.body;
-    }
+    const auto bought = rival.Send("POST", "/purchases/market", ToBuy(rabbit.id, 105));
+    EXPECT_EQ(bought.As<PurchaseUserItemResponse>().itemsCount, 1) << bought.body;
     EXPECT_EQ(Has(rival).gold, 345);
     EXPECT_TRUE(Owned("rabbit").empty());
     EXPECT_FALSE(Owned("ring").at(0).isEquipped);
@@ -321,8 +319,33 @@ TEST_F(MarketClientTest, TheLastCopyOfTheStoreGoesToOne) {
     }
     EXPECT_EQ((status[0] == 200) + (status[1] == 200), 1);
     EXPECT_EQ(Has(own).gold + Has(rival).gold, 900 - 60);
-    for (const StoreProduct& left : Get(items.GetStoreProducts("ring", {CurrencyType::Gold}, nullptr)).storeProducts)
-        EXPECT_NE(left.id, "ring_default");
+    EXPECT_EQ(offered(), 0) << "players still see what there was";
+}
+
+// A player with gems, which levels of the kingdom don't give.
+TEST_F(MarketClientTest, WhatStandsForItsClassIsASecondPrice) {
+    Database data(folder.Path() / "backend.sqlite");
+    data.Transaction([&] { data.Run("UPDATE users SET data = json_set(data, '$.inventory.gem', 20)"); });
+    const auto offers = Get(items.GetStoreProducts("rabbit", {CurrencyType::Gems}, nullptr)).storeProducts;
+    const auto clover = std::ranges::find(offers, "rabbit_clover", &StoreProduct::id);
+    ASSERT_TRUE(clover != offers.end() && clover->itemClassProduct) << "sold for gold by itself";
+    const StoreProduct& everyday = *clover->itemClassProduct;
+    EXPECT_EQ(everyday.displayName, "Clover");
+    EXPECT_EQ(std::ranges::count(offers, everyday.id, &StoreProduct::id), 0) << "it can't be had itself";
+
+    CreatePurchaseRequest request;
+    request.purchase.storeProduct = everyday.id;
+    request.price = everyday.AskingPrice();
+    for (const char* dearer : {"", "rabbit_buzz", "rabbit_bolt"}) {
+        request.purchase.subStoreProduct = dearer;
+        EXPECT_TRUE(Await(purchases.CreatePurchase(request, nullptr)).failure) << dearer;
+    }
+    request.purchase.subStoreProduct = clover->id;
+    Purchase purchase = request.purchase;
+    purchase.id = Get(purchases.CreatePurchase(request, nullptr)).id;
+    for (int i = 0; i < 2; ++i)
+        EXPECT_EQ(Get(purchases.Validate(purchase, {}, nullptr)).inventory->gem, 20 - everyday.price);
+    EXPECT_EQ(Owned("rabbit").at(0).sourceInfo->skinName, "clover");
 }
 
 TEST_F(MarketClientTest, WhatNobodyBuysReturns) {

@@ -55,7 +55,11 @@ struct QuestClientTest : AccountTest {
         }
     }
 
-    std::vector<UserQuest> Quests() { return Get(quests.GetUserQuests("")).userQuests; }
+    std::vector<UserQuest> Quests(bool areRoyal = false) {
+        std::vector<UserQuest> all = Get(quests.GetUserQuests("")).userQuests;
+        std::erase_if(all, [areRoyal](const UserQuest& quest) { return quest.isRoyal != areRoyal; });
+        return all;
+    }
 };
 
 TEST_F(QuestClientTest, NoDistanceIsTooLong) {
@@ -184,9 +188,9 @@ TEST_F(QuestClientTest, AGiftCodeWorksForOnePlayerOnce) {
 
     int32_t hintsWhenTold = 0;
     const auto tell = [&](const auto&...) { hintsWhenTold = UserData::Current().inventory.hint; };
-    for (int i = 0; i < 2; ++i)
-        EXPECT_EQ(Get(giftCodes.Redeem(code, nullptr, tell)).itemDescription, "5 Hints") << "an answer can get lost";
+    EXPECT_EQ(Get(giftCodes.Redeem(code, nullptr, tell)).itemDescription, "5 Hints");
     EXPECT_EQ(hintsWhenTold, 8);
+    EXPECT_EQ(Await(giftCodes.Redeem(code, nullptr)).failure->statusCode, 400);
 
     EXPECT_EQ(other.Send("POST", "/giftCodes/redeem", ToJson(RedeemCodeRequest{code})).status, 400);
     EXPECT_EQ(other.Send("GET", "/inventory").As<Inventory>().hint, 3);
@@ -243,6 +247,65 @@ TEST_F(QuestClientTest, AQuestMayPayWithAVisit) {
     ASSERT_TRUE(answer.encounter && answer.encounter->rabbitOffer);
     EXPECT_EQ(Get(quests.ClaimReward({quest.id}, "")).encounter->rabbitOffer->id, answer.encounter->rabbitOffer->id)
         << "an answer can get lost";
+}
+
+TEST_F(QuestClientTest, WhoOwnsTheOnlyRabbitOfItsKindIsRoyal) {
+    const std::vector<UserQuest> samples = Quests(true);
+    ASSERT_EQ(samples.size(), 2u);
+    EXPECT_TRUE(std::ranges::all_of(samples, &UserQuest::isSample));
+    EXPECT_FALSE(User::Current().IsRoyal());
+    EXPECT_TRUE(Await(quests.ClaimReward({samples[0].id}, "")).failure);
+
+    Get(giftCodes.Redeem(Backend(In(folder).data).CreateGiftCode("rabbit_bolt"), nullptr));
+    const GetUserQuestsResponse answer = Get(quests.GetUserQuests(""));
+    EXPECT_GT(answer.nextRoyalQuestAt, answer.nextQuestAt.substr(0, 10)) << "at midnight, perhaps a later one";
+    EXPECT_TRUE(User::Current().IsRoyal());
+    EXPECT_EQ(other.Send("GET", "/userData/v2/profile/" + User::Current().id).As<GetProfileResponse>().user.displayRole,
+              DiscordRole::Royal);
+    Database data(folder.Path() / "backend.sqlite");
+    data.Transaction([&] {
+        Rows rabbit = data.Select("SELECT json ->> '$.sourceInfo.nftTokenId' FROM inventoryItems");
+        EXPECT_TRUE(rabbit.Next() && rabbit.Integer(0) == 1);
+    });
+    GetInventoryItemsRequest unique;
+    unique.filter.currency = {CurrencyType::Ether};
+    const auto shown = other.Send("POST", "/market/inventoryItems", ToJson(unique)).As<GetInventoryItemsResponse>();
+    ASSERT_EQ(shown.result.size(), 1u) << "everybody sees whose it is";
+    EXPECT_EQ(shown.result[0].user, User::Current().id);
+
+    const std::vector<UserQuest> royal = Quests(true);
+    ASSERT_EQ(royal.size(), 2u);
+    EXPECT_FALSE(royal[0].isSample);
+    data.Transaction([&] {
+        data.Run("UPDATE userQuests SET day = day - 7");
+        data.Run("UPDATE userQuests SET json = json_set(json, '$.state', 3) WHERE id = ?", royal[0].id);
+    });
+    EXPECT_EQ(Quests(true).size(), 3u) << "other ones have come, and the completed one waits";
+    ASSERT_EQ(royal[0].reward.itemClass, ItemClass::Ring);
+    std::string ring;
+    for (int i = 0; i < 2; ++i) {
+        const auto claimed = Get(quests.ClaimReward({royal[0].id}, ""));
+        ASSERT_EQ(claimed.eggRewards.size(), 1u);
+        EXPECT_TRUE(ring.empty() || ring == claimed.eggRewards[0].itemInfo->inventoryItemId)
+            << "an answer can get lost";
+        ring = claimed.eggRewards[0].itemInfo->inventoryItemId;
+        EXPECT_EQ(claimed.itemsCount, 2);
+    }
+}
+
+TEST_F(QuestClientTest, ALandscapeIsKept) {
+    UserQuest quest = Quests().front();
+    quest.state = UserQuest::State::Completed;
+    quest.reward = {.itemClass = ItemClass::Theme, .quantity = 1, .metadata = UserQuestRewardMetadata{{}, Theme::Snow}};
+    Database data(folder.Path() / "backend.sqlite");
+    data.Transaction([&] { data.Run("UPDATE userQuests SET json = ? WHERE id = ?", ToJson(quest), quest.id); });
+    for (int i = 0; i < 2; ++i)
+        Get(quests.ClaimReward({quest.id}, ""));
+    data.Transaction([&] {
+        Rows kept = data.Select("SELECT json ->> '$.sourceInfo.skinName' FROM claims WHERE json ->> 'itemClass' = ?",
+                                ItemClass::Theme);
+        EXPECT_TRUE(kept.Next() && kept.Text(0) == "snow");
+    });
 }
 
 TEST_F(QuestClientTest, TheNextDayBringsNewQuestsAndKeepsTheUnclaimed) {

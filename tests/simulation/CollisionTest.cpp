@@ -94,6 +94,30 @@ TEST_F(CollisionTest, TheRabbitPushesACrateUntilSomethingHoldsIt) {
     EXPECT_EQ(CellOf("c"), Coordinate(2, 0));
 }
 
+// In whichever tick he pushes, and however the wall behind the crate moves.
+TEST_F(CollisionTest, ACrateThrowsItsPusherBackByOneTileAtMost) {
+    struct Case {
+        const char* row;
+        int way;
+    };
+    for (const auto& [row, way] : {Case{"..Rc.w.", -1}, Case{"..Rcw..", 2}, Case{"..Rc..w", -2}}) {
+        for (int speed = 1; speed <= 3; ++speed) {
+            for (int tick = 16; tick < 16 + 192 / speed; ++tick) {
+                Build({row}, {{'c', "crate_wood"}, {'w', "wall_wood"}}, [&, way = way](LevelDefinition&) {
+                    Object("w")->positionalMovement = PositionalMovement(Coordinate(way, 0));
+                    Object("w")->positionalMovement->speed = speed;
+                });
+                Tick(tick);
+                for (const int rest : {2, 20}) {
+                    game.Move(Direction::East);
+                    Tick(rest);
+                }
+                ASSERT_GE(CellOf("R").x, 2) << row << " at speed " << speed << " in tick " << tick;
+            }
+        }
+    }
+}
+
 TEST_F(CollisionTest, ThingsThatWalkByThemselvesAreNotPushed) {
     BuildAndSpawn({"Rg."}, {{'g', "goat"}});
     Move("E");

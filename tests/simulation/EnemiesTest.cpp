@@ -7,6 +7,7 @@
 #include "simulation/entities/destruction/DestroyComponent.h"
 #include "simulation/entities/enemies/SnowmanAttackComponent.h"
 #include "simulation/entities/movement/CooldownComponent.h"
+#include "simulation/entities/movement/MovementComponent.h"
 
 namespace warren {
 namespace {
@@ -81,6 +82,22 @@ TEST_F(EnemiesTest, GoatBreaksACrateButIsStunnedByAWall) {
         EXPECT_EQ(IsAlive("o"), isStunned) << obstacle;
         EXPECT_EQ(Entity("g")->cooldownComponent->IsCoolingDown(), isStunned) << obstacle;
     }
+}
+
+TEST_F(EnemiesTest, GoatThatDiesOfItsBlowHitsNobodyElse) {
+    Build({"R.tg", //
+           "...c"},
+          {{'t', "crate_tnt"}, {'g', "goat"}, {'c', "crate_wood"}});
+    Tick(20);
+    game.Manager().StartRound();
+    AttackOf("g").AttackInDirection(Direction::West);
+    const Vector2 ahead = Entity("t")->WorldCenter();
+    TicksUntil([this] { return !IsAlive("g"); });
+    Tick();
+    ASSERT_TRUE(Entity("g")) << "it is still falling";
+    Entity("c")->movementComponent->SetCurrentLanding({ahead, game.Environment().GroundEntityAtPosition(ahead)});
+    Tick(10);
+    EXPECT_TRUE(IsAlive("c"));
 }
 
 TEST_F(EnemiesTest, GoatFindsTheWayAroundAndStaysOnTheGround) {

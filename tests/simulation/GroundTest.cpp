@@ -96,6 +96,19 @@ TEST_F(GroundTest, AWebHoldsACharacterForOneStruggle) {
     EXPECT_EQ(CellOf("R"), Coordinate(2, 0));
 }
 
+TEST_F(GroundTest, AWebLetsGoOfWhoSharesItWithACrate) {
+    Build({"Rw.", "..c"}, {{'w', "spiderweb"}, {'c', "crate_wood"}});
+    Move("E");
+    LevelEntity* ground = game.Environment().GroundEntityAtPosition(Entity("w")->WorldCenter());
+    Entity("c")->movementComponent->SetCurrentLanding({ground->WorldCenter(), ground});
+    Tick(2);
+    for (int i = 0; i < 60 && CellOf("R") == CellOf("w"); ++i) {
+        game.Move(Direction::South);
+        Tick();
+    }
+    EXPECT_NE(CellOf("R"), CellOf("w"));
+}
+
 TEST_F(GroundTest, AStruggleEndsEvenWhenTheWebGoesMeanwhile) {
     Build({"Rw.."}, {{'w', "spiderweb"}});
     Move("EE");

@@ -343,7 +343,7 @@ TEST_F(PanelsTest, BusyOverAllGivesEverythingBackAlsoWhenItIsForgotten) {
 TEST_F(PanelsTest, TheQuitBarAsksBeforeItQuits) {
     OpenAll();
     auto& bar = *canvas->Make("quit_bar").GetComponent<PCQuitNavBar>();
-    bar.shouldDisplayLogout = [] { return false; };
+    bar.shouldDisplayLogout = [] { return true; };
     bar.onQuitPressed.AddForever([this] { heard += "quit "; });
     bar.Panel().Display();
     Wait();

@@ -57,7 +57,7 @@ TEST_F(TextFieldTest, WritesWhatIsTypedAndNothingElseHearsIt) {
     EXPECT_TRUE(Key(SDLK_BACKSPACE));
     EXPECT_EQ(field->Text(), "häsen");
     EXPECT_EQ(changes, (std::vector<std::string>{"häs", "häse n", "häsen"}));
-    for (const SDL_Keycode key : {SDLK_UP, SDLK_TAB, SDLK_RETURN, SDLK_ESCAPE})
+    for (const SDL_Keycode key : {SDLK_UP, SDLK_TAB, SDLK_RETURN})
         EXPECT_FALSE(Key(key)) << SDL_GetKeyName(key);
 
     field->SetText("häsen");

@@ -153,7 +153,7 @@ int Run(CommandLine line) {
     const auto* exhibition =
         words.empty() ? std::end(Exhibitions) : std::ranges::find(Exhibitions, words[0], &Exhibition::kind);
     if (exhibition == std::end(Exhibitions) || words.size() < exhibition->words.size() + 2)
-        return Fail(Usage());
+        throw std::invalid_argument("something is missing, or too much");
     const auto file = words.begin() + 1 + static_cast<ptrdiff_t>(exhibition->words.size());
     order.words.assign(words.begin() + 1, file);
     order.choice.assign(file + 1, words.end());
@@ -172,9 +172,5 @@ int Run(CommandLine line) {
 } // namespace
 
 int main(int count, char** words) {
-    try {
-        return Run(CommandLine(count, words));
-    } catch (const std::invalid_argument& error) {
-        return Fail(error.what());
-    }
+    return RunProgram(Usage(), count, words, Run);
 }

@@ -77,6 +77,7 @@ void Hands::Key(const std::string& name, bool isDown) {
     SDL_Event event = EventOfType(isDown ? SDL_KEYDOWN : SDL_KEYUP);
     event.key.state = isDown ? SDL_PRESSED : SDL_RELEASED;
     event.key.keysym.scancode = SDL_GetScancodeFromName(name.c_str());
+    event.key.keysym.sym = SDL_GetKeyFromName(name.c_str());
     SDL_PushEvent(&event);
     Wait(2);
 }

@@ -26,6 +26,8 @@ namespace {
 
 using namespace warren;
 
+constexpr const char* Usage = "usage: pages [--data FILE.sql] WIDTHxHEIGHT LANGUAGE,LANGUAGE... FILE.png PAGE...";
+
 int Fail(const std::string& why) {
     std::fprintf(stderr, "%s\n", why.c_str());
     return 1;
@@ -107,7 +109,7 @@ int Run(CommandLine line) {
     const std::string data = line.Take("--data");
     const auto order = PictureOrder::Read(std::move(line));
     if (!order || order->words.empty())
-        return Fail("usage: pages [--data FILE.sql] WIDTHxHEIGHT LANGUAGE,LANGUAGE... FILE.png PAGE...");
+        throw std::invalid_argument("something is missing, or too much");
     const NewDevice device;
     if (const auto failure = data.empty() ? std::nullopt : ChangeBackend(device.Folder(), data))
         return Fail(failure->message);
@@ -121,9 +123,5 @@ int Run(CommandLine line) {
 } // namespace
 
 int main(int count, char** words) {
-    try {
-        return Run(CommandLine(count, words));
-    } catch (const std::invalid_argument& error) {
-        return Fail(error.what());
-    }
+    return RunProgram(Usage, count, words, Run);
 }

@@ -34,6 +34,8 @@ namespace {
 
 using namespace warren;
 
+constexpr const char* Usage = "usage: puppet WIDTHxHEIGHT [--data DIR] [--phone] [--server URL | --admin EMAIL] [LINK]";
+
 int Fail(const std::string& why) {
     std::fprintf(stderr, "%s\n", why.c_str());
     return 1;
@@ -123,7 +125,7 @@ int Run(CommandLine line) {
     int width = 0;
     int height = 0;
     if (words.empty() || std::sscanf(words[0].c_str(), "%dx%d", &width, &height) != 2)
-        return Fail("usage: puppet WIDTHxHEIGHT [--data DIR] [--phone] [--server URL | --admin EMAIL] [LINK]");
+        throw std::invalid_argument("something is missing, or too much");
     options.deepLink = words.size() > 1 ? words[1] : "";
 
     const auto game = OffscreenGame::Open(width, height, options);
@@ -145,9 +147,5 @@ int Run(CommandLine line) {
 } // namespace
 
 int main(int count, char** words) {
-    try {
-        return Run(CommandLine(count, words));
-    } catch (const std::invalid_argument& error) {
-        return Fail(error.what());
-    }
+    return RunProgram(Usage, count, words, Run);
 }

@@ -10,10 +10,6 @@ namespace warren {
 
 namespace {
 
-constexpr const char* Usage =
-    "simulate LEVEL.json [--moves MOVES] [--inputs TICK:DIR,TICK:DIR,...] [--replay FILE] [--record FILE] [--seed N] "
-    "[--ticks N] [--warm N] [--picture TICK:FILE.png] [--text] [--costs] [--log]";
-
 std::string CheckMoves(std::string moves) {
     if (moves.find_first_not_of(MoveList::Letters) != std::string::npos)
         throw std::invalid_argument("\"" + moves + "\" has more than moves: " + MoveList::Letters);
@@ -39,7 +35,7 @@ Arguments ReadArguments(CommandLine line) {
         std::tie(arguments.pictureTick, arguments.pictureFile) = SplitAtTick(picture);
     const std::vector<std::string> files = line.TakeRest(1);
     if (files.empty())
-        throw std::invalid_argument(std::string("A level is missing: ") + Usage);
+        throw std::invalid_argument("a level is missing");
     arguments.levelFile = files.front();
     return arguments;
 }

@@ -8,6 +8,11 @@
 
 namespace warren {
 
+inline constexpr const char* SimulateUsage =
+    "usage: simulate LEVEL.json [--moves MOVES] [--inputs "
+    "TICK:DIR,TICK:DIR,...] [--replay FILE] [--record FILE] [--seed N] "
+    "[--ticks N] [--warm N] [--picture TICK:FILE.png] [--text] [--costs] [--log]";
+
 struct Arguments {
     std::string levelFile = {};
     std::string moves; // as a MoveList has them

@@ -180,9 +180,6 @@ int Run(const Arguments& arguments) {
 } // namespace
 
 int main(int count, char** words) {
-    try {
-        return Run(ReadArguments(CommandLine(count, words)));
-    } catch (const std::invalid_argument& error) {
-        return Fail(error.what());
-    }
+    return RunProgram(SimulateUsage, count, words,
+                      [](CommandLine line) { return Run(ReadArguments(std::move(line))); });
 }

@@ -21,7 +21,7 @@ using namespace warren;
 namespace {
 
 constexpr const char* Usage =
-    "solve FILE.json... [--into FOLDER] [--moves MOVES] [--luck] [--all] [--calm | --hasty] [--needs]\n"
+    "usage: solve FILE.json... [--into FOLDER] [--moves MOVES] [--luck] [--all] [--calm | --hasty] [--needs]\n"
     "      [--vary TRIES [--seed N]] [--states N] [--processes N]\n"
     "  FILE       a level, or a drawing of one (content/levels/README.md)\n"
     "  --into     writes the level there, with its round to all gold\n"
@@ -31,7 +31,7 @@ constexpr const char* Usage =
     "  --calm     has no patience with a level that moves on forever\n"
     "  --hasty    never waits, which is faster where things move on forever\n"
     "  --needs    solves it again without each of its machines\n"
-    "  --vary     moves the things of a drawing about and prints what is harder to solve\n";
+    "  --vary     moves the things of a drawing about and prints what is harder to solve";
 
 struct Arguments {
     std::vector<std::filesystem::path> files;
@@ -63,13 +63,13 @@ Arguments ReadArguments(CommandLine line) {
     for (const std::string& file : line.TakeRest())
         arguments.files.emplace_back(file);
     if (arguments.files.empty())
-        throw std::invalid_argument(Usage);
+        throw std::invalid_argument("a level is missing");
     return arguments;
 }
 
 template<class T> T Unwrap(Result<T> result) {
     if (!result)
-        throw std::invalid_argument(result.Error());
+        throw std::runtime_error(result.Error());
     return std::move(*result);
 }
 
@@ -151,7 +151,7 @@ Solution SearchAndPrint(const std::shared_ptr<Level>& level, const Arguments& ar
 std::string Check(const std::shared_ptr<Level>& level, const std::string& moves) {
     const Outcome outcome = RoundPlayer(level).Play(moves);
     if (outcome.endResult != EndResult::Win || !outcome.HasAllGold())
-        throw std::invalid_argument(level->name + ": these moves don't win with all gold");
+        throw std::runtime_error(level->name + ": these moves don't win with all gold");
     std::printf("%s: gold %zu, luck %d%%\n", level->name.c_str(), MoveCount(moves), LuckPercent(level));
     return moves;
 }
@@ -159,7 +159,7 @@ std::string Check(const std::shared_ptr<Level>& level, const std::string& moves)
 void Solve(const std::filesystem::path& file, const Arguments& arguments) {
     const auto level = std::make_shared<Level>(Unwrap(ReadLevelFile(file)));
     if (!arguments.into.empty() && (level->id.empty() || level->name.empty()))
-        throw std::invalid_argument(file.string() + ": a level that is to be written needs an id and a name");
+        throw std::runtime_error(file.string() + ": a level that is to be written needs an id and a name");
     if (arguments.onlyStrolls) {
         std::printf("%s: luck %d%%\n", level->name.c_str(), LuckPercent(level));
         return;
@@ -169,27 +169,31 @@ void Solve(const std::filesystem::path& file, const Arguments& arguments) {
     if (arguments.into.empty())
         return;
     if (!round)
-        throw std::invalid_argument(level->name + " isn't written: no round wins it with all gold");
+        throw std::runtime_error(level->name + " isn't written: no round wins it with all gold");
     RoundPlayer player(level);
     level->validation = player.Record(arguments.moves.empty() ? player.Hurry(*round) : *round);
     const std::filesystem::path target = arguments.into / file.filename();
     if (const std::error_code error = Files::Write(target, ToJson(*level)))
-        throw std::invalid_argument(target.string() + ": " + error.message());
+        throw std::runtime_error(target.string() + ": " + error.message());
+}
+
+int Run(CommandLine line) {
+    const Complaints complaints;
+    const Arguments arguments = ReadArguments(std::move(line));
+    if (const auto failure = LocalBuilderItemManager::LoadShipped())
+        throw std::runtime_error(failure->message);
+    for (const std::filesystem::path& file : arguments.files)
+        arguments.variations > 0 ? Propose(file, arguments) : Solve(file, arguments);
+    return 0;
 }
 
 } // namespace
 
 int main(int count, char** words) {
     try {
-        const Complaints complaints;
-        const Arguments arguments = ReadArguments(CommandLine(count, words));
-        if (const auto failure = LocalBuilderItemManager::LoadShipped())
-            throw std::runtime_error(failure->message);
-        for (const std::filesystem::path& file : arguments.files)
-            arguments.variations > 0 ? Propose(file, arguments) : Solve(file, arguments);
+        return RunProgram(Usage, count, words, Run);
     } catch (const std::exception& error) {
         std::puts(error.what());
         return 2;
     }
-    return 0;
 }

@@ -4,10 +4,12 @@
 // off. With --recording it shows neither its keys nor the way out, for pictures and films of it.
 //
 // Without a URL the player has a backend of his own, which the account with that address administers. A link, like
-// "warren://play/TOKEN", opens in the game that runs, if one does. Level files are played just so, with neither.
+// "warren://play/TOKEN", opens in the game that runs, if one does, and otherwise on the server that it names. Level
+// files are played just so, with neither.
 
 #include "admin/Admin.h"
 #include "app/Game.h"
+#include "backend/WebRequest.h"
 #include "core/CommandLine.h"
 #include "core/Device.h"
 #include "core/Logger.h"
@@ -23,7 +25,7 @@
 #include "ui/keys/KeyBadge.h"
 #include "workshop/Workshop.h"
 
-#include <SDL2/SDL_messagebox.h>
+#include <SDL2/SDL.h>
 #include <unistd.h>
 
 #include <cstdio>
@@ -36,6 +38,9 @@ namespace {
 using namespace warren;
 
 // Whoever starts the game from his desktop sees no terminal.
+constexpr const char* Usage =
+    "usage: warren [--phone] [--recording] [--server URL | --admin EMAIL] [LINK | LEVEL.json...]";
+
 int Fail(const std::string& why) {
     const std::string text = "Warren can't start: " + why;
     std::fprintf(stderr, "%s\n", text.c_str());
@@ -73,6 +78,15 @@ int PlayGame(Program& program, const App::Options& options) {
     return 0;
 }
 
+// Held upright, where the screen is high enough for that.
+Window::Options PhoneWindow() {
+    Window::Options phone = {.title = "Warren", .width = 390, .height = 844};
+    SDL_Rect room;
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) == 0 && SDL_GetDisplayUsableBounds(0, &room) == 0 && room.h < phone.height)
+        std::swap(phone.width, phone.height);
+    return phone;
+}
+
 App::Options TakeOptions(CommandLine& line) {
     if (line.TakeFlag("--phone")) {
         Device::MobileOverride = true;
@@ -80,7 +94,17 @@ App::Options TakeOptions(CommandLine& line) {
     }
     if (line.TakeFlag("--recording"))
         KeyBadge::HideKeyBadges = true;
-    return {.serverUrl = line.Take("--server"), .admins = line.TakeAll("--admin")};
+    const std::string server = line.Take("--server");
+    App::Options options{.serverUrl = Url::ServerAddress(server), .admins = line.TakeAll("--admin")};
+    if (!server.empty() && options.serverUrl.empty())
+        throw std::invalid_argument("--server needs an address, like 192.168.0.5:8080");
+    return options;
+}
+
+// A game that runs can't change where it plays, or for whom.
+bool AsksForAnother(const App::Options& options) {
+    const bool isThere = options.serverUrl == Url::ServerAddress(DesktopEntry::ValueOf("--server"));
+    return !options.admins.empty() || (!options.serverUrl.empty() && !isThere);
 }
 
 int Play(CommandLine line) {
@@ -92,13 +116,12 @@ int Play(CommandLine line) {
     std::optional<RunningGame> game;
     if (files.empty() && !game.emplace().IsFirst()) {
         game->HandOver(options.deepLink);
-        return 0;
+        return AsksForAnother(options) ? Fail("it is running. Close it first: --server and --admin count at its start")
+                                       : 0;
     }
     options.runningGame = game ? &*game : nullptr;
 
-    const auto program =
-        Program::Open(Device::IsMobile() ? Window::Options{.title = "Warren", .width = 390, .height = 844}
-                                         : Window::Options{.title = "Warren"});
+    const auto program = Program::Open(Device::IsMobile() ? PhoneWindow() : Window::Options{.title = "Warren"});
     if (!program)
         return Fail(program.Error());
     const EndSignals endSignals(**program);
@@ -111,9 +134,5 @@ int Play(CommandLine line) {
 
 int main(int count, char** words) {
     Logger::GetSettings().stripColor = !Console::ShowsColors();
-    try {
-        return Play(CommandLine(count, words));
-    } catch (const std::invalid_argument& error) {
-        return Fail(error.what());
-    }
+    return RunProgram(Usage, count, words, Play);
 }

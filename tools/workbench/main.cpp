@@ -34,6 +34,8 @@ namespace {
 
 using namespace warren;
 
+constexpr const char* Usage = "usage: workbench WIDTHxHEIGHT LANGUAGE,LANGUAGE... FILE.png STEP...";
+
 int Fail(const std::string& why) {
     std::fprintf(stderr, "%s\n", why.c_str());
     return 1;
@@ -100,7 +102,7 @@ Image Together(const std::vector<std::vector<Image>>& picturesByLanguage) {
 int Run(CommandLine line) {
     const auto order = PictureOrder::Read(std::move(line));
     if (!order)
-        return Fail("usage: workbench WIDTHxHEIGHT LANGUAGE,LANGUAGE... FILE.png STEP...");
+        throw std::invalid_argument("something is missing, or too much");
     const NewDevice device;
     std::vector<std::vector<Image>> picturesByLanguage;
     for (const std::string& language : order->languages) {
@@ -116,9 +118,5 @@ int Run(CommandLine line) {
 } // namespace
 
 int main(int count, char** words) {
-    try {
-        return Run(CommandLine(count, words));
-    } catch (const std::invalid_argument& error) {
-        return Fail(error.what());
-    }
+    return RunProgram(Usage, count, words, Run);
 }

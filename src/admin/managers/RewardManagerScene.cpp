@@ -14,7 +14,8 @@ namespace warren {
 namespace {
 
 // What can be given by the piece, to everybody.
-constexpr std::array Given = {ItemClass::Gold, ItemClass::Gem, ItemClass::Hint, ItemClass::SlowTime};
+constexpr std::array Given = {ItemClass::Gold, ItemClass::Gem, ItemClass::Hint, ItemClass::SlowTime,
+                              ItemClass::WhitelistKey};
 
 } // namespace
 

@@ -203,7 +203,8 @@ void StoreManagerScene::OpenProduct(const StoreCatalog& catalog, const StoreProd
 }
 
 void StoreManagerScene::EditProduct(const StoreCatalog& catalog, const StoreProduct& product) {
-    if (product.IsQuantifiable())
+    const bool standsForItsClass = !RemoteItemManager::GetCachedItem(product.id);
+    if (product.IsQuantifiable() || standsForItsClass)
         return EditProduct(catalog, product, {});
     Request<Item>(StoredItems().GetItem(product.id, this),
                   [this, catalog, product](const Item& item) { EditProduct(catalog, product, item); });

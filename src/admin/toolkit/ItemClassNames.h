@@ -21,7 +21,8 @@ inline constexpr std::array ItemClassNames = {ItemClassName{ItemClass::Rabbit, "
                                               ItemClassName{ItemClass::SlowTime, "Slow times"},
                                               ItemClassName{ItemClass::LevelSlot, "Level slots"},
                                               ItemClassName{ItemClass::Gem, "Gems"},
-                                              ItemClassName{ItemClass::Gold, "Gold"}};
+                                              ItemClassName{ItemClass::Gold, "Gold"},
+                                              ItemClassName{ItemClass::WhitelistKey, "Early access"}};
 
 inline std::string NameOfItemClass(std::string_view itemClass) {
     const auto known = std::ranges::find(ItemClassNames, itemClass, &ItemClassName::itemClass);

@@ -58,7 +58,7 @@ int UnattendedScene::Run(const std::string& serverUrl,
     }
     ServerContext::Instance().terms = &*terms;
     if (!serverUrl.empty())
-        ServerContext::Instance().url = serverUrl;
+        ServerContext::Instance().Join(serverUrl);
     UserDevice::LoadUserDevice({});
     Scene scene;
     UnattendedScene& work = make(scene.Create("unattended"));

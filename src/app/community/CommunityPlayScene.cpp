@@ -53,12 +53,8 @@ bool CommunityPlayScene::LoadLevel(const PlayLevelResponse& response) {
         Play().Stage().OpenPortal();
     _aids = &OfferAids();
     CountForQuests();
-    return isPlayable;
-}
-
-void CommunityPlayScene::OnEnvironmentSetUpComplete() {
-    ZBPGameplayScene::OnEnvironmentSetUpComplete();
     _builderBanner->Display();
+    return isPlayable;
 }
 
 void CommunityPlayScene::OnRoundStart() {
@@ -95,7 +91,7 @@ void CommunityPlayScene::DisplayForfeitRewardModal() {
     modal.onCloseButtonPressed.AddForever([this] { Play().SetPaused(false); });
     const auto useHint = [this] { Modals().DismissModal([this] { _aids->HintButtonPressed(); }); };
     // Whoever watches a hint would only end it.
-    const bool canUseHint = GetLevel()->hasHint && !Manager().hintModule.IsActive();
+    const bool canUseHint = NavBar()->hintButton->IsInteractable() && !Manager().hintModule.IsActive();
     modal.Configure(canUseHint ? useHint : std::function<void()>(), [this] {
         Modals().DismissModal();
         Play().SetPaused(false);
@@ -166,6 +162,9 @@ void CommunityPlayScene::DisplayWinLevelModal() {
          .upgrades = openPage("WIN_MENU_UPGRADES", ZBPageData::BuilderUpgradesPageData()),
          .market = openPage("WIN_MENU_MARKET", ZBPageData::ItemsPageData()),
          .copyLink = GetLevel()->sharingToken.empty() ? std::function<void()>() : [this] { CopyLink(); }});
+    if (_choices)
+        modal.SetChoices(*_choices);
+    modal.onChoice.AddForever([this, &modal] { _choices = modal.CurrentChoices(); });
     modal.onCloseButtonPressed.AddForever([this] { DisplayPulloutMenu(); });
     _winModal = &modal;
     Modals().DisplayModal(modal);
@@ -185,17 +184,21 @@ void CommunityPlayScene::ArrangeAround(bool isWinModalShown) {
 }
 
 Routine CommunityPlayScene::LeaveWinModal(std::function<void()> goOn) {
-    ActivityView::Guard busy = App::Instance()->DisplayActivityView();
-    const auto failure = co_await LevelData().SubmitWinLevelModalData(_winModal->CurrentChoices());
-    busy.End();
+    std::optional<RequestFailureInfo> failure;
+    if (_choices) {
+        const ActivityView::Guard busy = App::Instance()->DisplayActivityView();
+        failure = co_await LevelData().SubmitWinLevelModalData(*_choices);
+    }
     // He may stay here, when there is no next level: a tip is given once.
     const std::optional<UserLevelData>& data = LevelData().userLevelData;
     if (_winModal && data)
         _winModal->SetHasTipped(data->builderTip.has_value());
     if (failure)
         Toast::DisplayFailure(*failure);
-    else
-        goOn();
+    if (failure && failure->Is(RequestError::Code::InsufficientFunds))
+        co_return; // he may choose less
+    _choices.reset();
+    goOn();
 }
 
 void CommunityPlayScene::PlayAgain() {
@@ -208,7 +211,7 @@ void CommunityPlayScene::PlayAgain() {
 void CommunityPlayScene::OnPulloutMenuWillDisplay() {
     ZBPGameplayScene::OnPulloutMenuWillDisplay();
     if (_winModal && Modals().DisplayedModal() == _winModal.Get()) {
-        _unsentChoices = _winModal->CurrentChoices();
+        _hasWinModalMadeWay = true;
         ArrangeAround(false);
         Modals().DismissModal();
     }
@@ -229,10 +232,8 @@ void CommunityPlayScene::ShowWhereLevelsComeFrom() {
 
 void CommunityPlayScene::OnPulloutMenuDismissed() {
     ZBPGameplayScene::OnPulloutMenuDismissed();
-    if (const auto choices = std::exchange(_unsentChoices, std::nullopt)) {
+    if (std::exchange(_hasWinModalMadeWay, false))
         DisplayWinLevelModal();
-        _winModal->SetChoices(*choices);
-    }
 }
 
 void CommunityPlayScene::RestartButtonPressed() {
@@ -240,16 +241,10 @@ void CommunityPlayScene::RestartButtonPressed() {
         ZBPGameplayScene::RestartButtonPressed();
 }
 
-void CommunityPlayScene::OnSceneWillTransition(const std::string& toSceneName) {
-    ZBPGameplayScene::OnSceneWillTransition(toSceneName);
-    if (_winModal)
-        _unsentChoices = _winModal->CurrentChoices();
-}
-
-// What the player has chosen counts, wherever he goes: also when he leaves the game from the menu.
+// What the player has chosen counts, wherever he goes: also when he leaves the game.
 void CommunityPlayScene::OnDestroy() {
-    if (_unsentChoices)
-        (void)LevelData().SubmitWinLevelModalData(*_unsentChoices);
+    if (_choices)
+        LevelData().KeepWinLevelModalData(*_choices);
     ZBPGameplayScene::OnDestroy();
 }
 

@@ -31,11 +31,9 @@ private:
     std::string LobbyRealmId() const override;
     void OnPulloutMenuWillDisplay() override;
     void OnPulloutMenuDismissed() override;
-    void OnEnvironmentSetUpComplete() override;
     void OnRoundStart() override;
     void OnRoundWon() override;
     void OnRoundSkipped() override;
-    void OnSceneWillTransition(const std::string& toSceneName) override;
 
     void ShowWhereLevelsComeFrom();
     void SkipButtonPressed();
@@ -55,7 +53,8 @@ private:
     Ref<WinLevelModal> _winModal;
     LevelDropClaims* _drops = nullptr;
     PlayAids* _aids = nullptr;
-    std::optional<WinLevelModal::Choices> _unsentChoices; // while the win modal has made way for the menu
+    std::optional<WinLevelModal::Choices> _choices; // in the win modal, until the backend has them
+    bool _hasWinModalMadeWay = false;               // for the menu
     bool _hasDisplayedPullout = false;
 };
 

@@ -143,7 +143,7 @@ void EncounterScene::OnItemPurchased(const std::string& itemClass) {
     DisplayPulloutMenu();
     if (auto* items = PulloutMenuExtensions::LoadPage<TabbedPageContent>(Menu(), ZBPageData::ItemsPageData()))
         items->SelectSubPageData(SubPageData::MyItemsPageData);
-    if (CreateAccountOffer::IsDue())
+    if (!User::IsConfirmedUser()) // now he has something to lose
         CreateAccountOffer::Display(*this, [] {}, [] {});
 }
 

@@ -5,6 +5,8 @@
 #include "ui/keys/KeyBadge.h"
 #include "ui/keys/KeyListenerLayer.h"
 
+#include <algorithm>
+
 namespace warren {
 
 namespace {
@@ -39,7 +41,11 @@ void GameplaySceneNavBarKeyListener::OnActionSetCreated() {
     if (slowTimeButton)
         std::erase(actionSet->enterRealm.bindings, Binding(ControllerControl::Action3));
     if (CanSkip())
-        std::erase(actionSet->enterRealm.bindings, Binding(Key::K));
+        std::erase_if(actionSet->enterRealm.bindings, [&](const Binding& binding) {
+            return std::ranges::find(actionSet->skip.bindings, binding) != actionSet->skip.bindings.end();
+        });
+    if (!restartButton) // who watches others can't begin again
+        actionSet->skip.bindings.emplace_back(ControllerControl::Action2);
     BindBadge(realmButton, actionSet->enterRealm);
     BindBadge(skipButton, actionSet->skip);
     BindBadge(hintButton, actionSet->useHint);

@@ -10,6 +10,7 @@
 #include "ui/Element.h"
 #include "ui/Label.h"
 #include "ui/Picture.h"
+#include "ui/SparedWhenLow.h"
 
 #include <algorithm>
 #include <cmath>
@@ -48,20 +49,28 @@ Routine GameplayTutorial::Begin() {
     } else {
         preferences.SetSeen(Seen::ZoomTutorial);
         _currentTutorial = Tutorial::Zoom;
-        StandAbove();
         Display(Device::IsMobile() ? "touch_and_hold" : "hold");
     }
 }
 
-// The second level has coins where the first is free.
-void GameplayTutorial::StandAbove() {
+// The second level has coins where the first is free. Where the screen is low, the level fills its middle from top to
+// bottom.
+void GameplayTutorial::FindRoom() {
     constexpr float BelowProgress = 82;
-    Place& place = GetComponent<Element>()->EditPlace();
-    place.y = AlignY::Top;
-    place.margin.top = BelowProgress;
+    constexpr float WidthBeside = 320;
+    Element& element = *GetComponent<Element>();
+    Place& place = element.EditPlace();
+    if (SparedWhenLow::IsLow(*element.GetCanvas())) {
+        place.x = AlignX::Left;
+        place.maxWidth = WidthBeside;
+    } else if (_currentTutorial == Tutorial::Zoom) {
+        place.y = AlignY::Top;
+        place.margin.top = BelowProgress;
+    }
 }
 
 void GameplayTutorial::Display(std::string_view demonstration) {
+    FindRoom();
     _demonstration = &Child<Element>(*this, demonstration);
     _demonstration->Owner().SetActive(true);
     ShowDevice();

@@ -25,7 +25,7 @@ private:
     enum class Tutorial { None, Move, Zoom };
 
     Routine Begin();
-    void StandAbove();
+    void FindRoom();
     void Display(std::string_view demonstration);
     void ShowDevice();
     void NameKeys() const;

@@ -20,6 +20,7 @@
 #include "shell/App.h"
 #include "shell/BuilderWays.h"
 #include "shell/LevelWays.h"
+#include "shell/Toast.h"
 #include "shell/loading/SceneTransitioner.h"
 #include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"
@@ -51,6 +52,8 @@ bool KingdomPlayScene::LoadLevel(const PlayLevelResponse& response) {
     OfferAids().onHintOffered.AddForever([this](Modal& offer) { SkipForAd::Offer(offer, *this); });
     const std::optional<UserLevelData>& data = LevelData().userLevelData;
     _isNewToPlayer = data && data->wonAt.empty() && data->skippedAt.empty();
+    if (data && data->id == response.level.id) // as it came with the game
+        Toast::DisplayError("Errors/NO_INTERNET");
     if (data && !_isNewToPlayer)
         NavBar()->AllowSkip();
     // In the first level the journey begins: the rabbit is there already.
@@ -140,14 +143,16 @@ Routine KingdomPlayScene::LeaveLevel(Seconds celebration) {
     App& app = *App::Instance();
     const KingdomContext& context = KingdomContext::Instance();
     const RoutineHandle celebrated = BehaviourExtensions::InSeconds(*this, celebration, {});
-    co_await UntilItWorks([this] { return LevelData().SubmitUserLevelDataUpdates(); });
-    co_await _drops->Claim(*this);
-    co_await OfferRewards(_drops->rewards, "Items/Pickup/REWARD");
+    // It lies on the disk: nobody waits for the backend. What was found still lies in the level then.
+    if (!co_await LevelData().SubmitUserLevelDataUpdates()) {
+        co_await _drops->Claim(*this);
+        co_await OfferRewards(_drops->rewards, "Items/Pickup/REWARD");
+    }
 
     const std::string pack = context.GetLevelPackIdForLevelId(LevelId());
     if (context.GetLastLevelIdInPack(pack) == LevelId()) {
-        co_await UntilItWorks([this, pack] { return FetchPackProgress(pack); });
-        co_await OfferPackReward();
+        if (!co_await FetchPackProgress(pack)) // otherwise the present waits on the player's island
+            co_await OfferPackReward();
     }
     const std::string next = context.GetLevelIdAfter(LevelId());
     if (OpensRealm(next)) {
@@ -248,7 +253,10 @@ Routine KingdomPlayScene::OfferRewards(std::vector<InventoryRewards::Reward> rew
     const auto isTaken = std::make_shared<bool>(false);
     auto& modal = Modals().Create<RewardModal>("RewardModal");
     modal.Configure(rewards, [isTaken] { *isTaken = true; });
+    const KingdomContext& context = KingdomContext::Instance();
     modal.HeaderText().SetTerm(headerTerm);
+    modal.HeaderText().SetParam("PACK",
+                                context.GetDisplayNameForLevelPackId(context.GetLevelPackIdForLevelId(LevelId())));
     Modals().DisplayModal(modal);
     const Ref<Modal> shown = &modal;
     while ((shown && !*isTaken) || IsPulloutMenuDisplayed())

@@ -20,7 +20,7 @@ Routine LevelQuests::Ask() {
     if (!result.success)
         co_return;
     for (const UserQuest& quest : result.success->responseObject.userQuests) {
-        if (quest.IsCountedByLevels() && quest.state == UserQuest::State::Active)
+        if (quest.IsCountedByLevels() && quest.state == UserQuest::State::Active && !quest.isSample)
             _quests.push_back(
                 {quest, std::make_shared<QuestProgress>(QuestProgress{quest.completedAmount, quest.requiredAmount})});
     }

@@ -1,16 +1,20 @@
 #include "app/gameplay/PlayAids.h"
 
 #include "app/gameplay/ZBPGameplayScene.h"
+#include "app/menu/hints/HintsPageContent.h"
 #include "backend/kingdom/UserLevelManagers.h"
 #include "backend/kingdom/ZBPRemoteInventoryManager.h"
 #include "backend/records/UserAppSession.h"
 #include "backend/records/UserData.h"
 #include "core/BehaviourExtensions.h"
 #include "core/DateTimeExtensions.h"
+#include "engine/ComponentCast.h"
 #include "engine/RecordJson.h"
 #include "shell/App.h"
 #include "shell/Toast.h"
 #include "ui/Label.h"
+#include "ui/pullout/PulloutMenu.h"
+#include "ui/pullout/PulloutPage.h"
 #include "ui/pullout/PulloutPageData.h"
 
 #include <algorithm>
@@ -143,6 +147,9 @@ void PlayAids::OnRefused(const Kind& kind, const std::optional<RequestFailureInf
 // The level goes on when the menu is closed.
 void PlayAids::DisplayNoneLeft(const Kind& kind) {
     _scene->DisplayPulloutMenu(PulloutPageData::Find("hints_page"));
+    PulloutPageContent* page = _scene->Menu().Page().PageContent();
+    if (auto* aids = page ? ComponentCast<HintsPageContent>(*page) : nullptr)
+        aids->BeginWith(&kind == &Hint ? ItemClass::Hint : ItemClass::SlowTime);
     Toast::DisplayError(std::string(kind.noneLeftTerm));
 }
 
@@ -187,6 +194,7 @@ Routine PlayAids::ReplaceHint(std::string message) {
         _fetchedHint = std::move(answer.success->responseObject);
         BeginHint();
     } else {
+        onHintLost.Raise();
         RewardPlayer();
     }
 }

@@ -18,6 +18,7 @@ class ZBPGameplayScene;
 class PlayAids final : public Component {
 public:
     Event<Modal&> onHintOffered; // before it is shown
+    Event<> onHintLost;          // there is none that leads to the exit
 
     // Once the scene has its level.
     void Help(ZBPGameplayScene& scene);

@@ -73,25 +73,51 @@ Task<std::optional<Trouble>> UserLevelDataModule::SubmitUserLevelDataUpdates() {
     co_return failure ? std::optional(Trouble::Of(failure)) : std::nullopt;
 }
 
-// Without the disk in between: what is refused must not be sent again and again.
-Task<std::optional<RequestFailureInfo>> UserLevelDataModule::SubmitWinLevelModalData(WinLevelModal::Choices choices) {
-    if (!userLevelData)
-        co_return std::nullopt;
+std::vector<std::string_view> UserLevelDataModule::TakeOver(const WinLevelModal::Choices& choices) {
     const UserLevelData before = *userLevelData;
     userLevelData->rating = choices.rating;
     if (const auto& tip = choices.builderTip; tip && !before.builderTip) {
         userLevelData->builderTip = static_cast<int32_t>(tip->amount);
         userLevelData->builderTipCurrencyType = tip->currencyType;
     }
-    const std::vector<std::string_view> changes = DifferingFields(before, *userLevelData);
+    return DifferingFields(before, *userLevelData);
+}
+
+// Apart from the rounds, which count even where a tip is refused.
+void UserLevelDataModule::SendLater(const std::vector<std::string_view>& opinion) const {
+    const std::string id = userLevelData->id + "-opinion";
+    UnsentPlay play{.userId = _userId, .levelId = _levelId, .data = userLevelData, .changes = {}, .session = {}};
+    play.changes.assign(opinion.begin(), opinion.end());
+    auto& unsent = App::Instance()->Client<UnsentPlays>();
+    unsent.Keep(id, std::move(play));
+    (void)unsent.Send(id);
+}
+
+void UserLevelDataModule::KeepWinLevelModalData(const WinLevelModal::Choices& choices) {
+    if (!userLevelData)
+        return;
+    if (const std::vector<std::string_view> changes = TakeOver(choices); !changes.empty())
+        SendLater(changes);
+}
+
+Task<std::optional<RequestFailureInfo>> UserLevelDataModule::SubmitWinLevelModalData(WinLevelModal::Choices choices) {
+    if (!userLevelData)
+        co_return std::nullopt;
+    const UserLevelData before = *userLevelData;
+    const std::vector<std::string_view> changes = TakeOver(choices);
     if (changes.empty())
         co_return std::nullopt;
 
     const Ref<UserLevelDataModule> self = this;
     const auto result = co_await App::Instance()->Client<RemoteUserLevelDataManager>().UpdateUserLevelData(
         *userLevelData, _userId, changes, nullptr);
-    if (result.failure && self)
-        self->userLevelData = before;
+    if (!result.failure || !self)
+        co_return result.failure;
+    if (!result.failure->IsRefusal()) {
+        SendLater(changes);
+        co_return std::nullopt;
+    }
+    userLevelData = before;
     co_return result.failure;
 }
 

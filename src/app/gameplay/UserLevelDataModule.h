@@ -7,6 +7,8 @@
 
 #include <optional>
 #include <string>
+#include <string_view>
+#include <vector>
 
 namespace warren {
 
@@ -30,11 +32,16 @@ public:
     Task<std::optional<Trouble>> SubmitUserLevelDataUpdates();
 
     // What the player thinks of the level, and his tip for its builder. When the backend refuses, everything is as
-    // before, so that he can choose anew.
+    // before, so that he can choose anew; one that can't be reached gets it later.
     Task<std::optional<RequestFailureInfo>> SubmitWinLevelModalData(WinLevelModal::Choices choices);
+    // For whoever doesn't wait for the answer.
+    void KeepWinLevelModalData(const WinLevelModal::Choices& choices);
 
 private:
     static void AddWin(UserLevelData& data, const RoundResult& result, const ZBPGameState& state);
+    // Returns what has changed by it.
+    std::vector<std::string_view> TakeOver(const WinLevelModal::Choices& choices);
+    void SendLater(const std::vector<std::string_view>& opinion) const;
 
     std::string _levelId;
     std::string _userId;

@@ -4,6 +4,7 @@
 #include "app/gameplay/LevelQuests.h"
 #include "app/gameplay/NeedAHintNotificationPanel.h"
 #include "app/gameplay/PlayAids.h"
+#include "app/modals/quests/RewardWaitsBadge.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "backend/kingdom/UnsentPlays.h"
 #include "backend/records/User.h"
@@ -16,6 +17,9 @@
 #include "shell/LevelWays.h"
 #include "shell/modals/SystemModals.h"
 #include "shell/session/LevelLoadMarker.h"
+#include "simulation/CollisionSystem.h"
+#include "simulation/LevelEnvironment.h"
+#include "simulation/entities/ground/CharacterComponent.h"
 #include "ui/Child.h"
 #include "ui/DelegateButton.h"
 #include "ui/Label.h"
@@ -42,6 +46,12 @@ void ZBPGameplayScene::OnCreate() {
     GameplayScene::OnCreate();
     _levelData = &Owner().AddComponent<UserLevelDataModule>();
     Manager().onRoundDecided.AddForever([this] { CountRound(); });
+    LevelEnvironment& environment = Manager().Environment();
+    environment.collisionSystem->onWillPickUpItem.AddForever(
+        [this, &environment](const ItemComponent&, const CharacterComponent& finder) {
+            if (finder.entity == environment.localPlayer && !Manager().gameState->isRoundActive)
+                OnRoundStart(); // he needs no name of the level any more
+        });
     CreateHud();
     UserAppSession::AddViewEvent("GAMEPLAY_SCENE");
 }
@@ -57,8 +67,10 @@ void ZBPGameplayScene::CreateHud() {
         _navBar = &bar->AddComponent<GameplaySceneNavBarKeyListener>();
         if (_navBar->restartButton)
             _navBar->restartButton->Owner().AddComponent<RestartButton>();
-        if (_navBar->realmButton)
+        if (_navBar->realmButton) {
             _navBar->realmButton->onClick.AddForever([this] { RealmButtonPressed(); });
+            _navBar->realmButton->Owner().AddComponent<RewardWaitsBadge>(); // the quests are there
+        }
     }
 }
 
@@ -76,6 +88,7 @@ PlayAids& ZBPGameplayScene::OfferAids() {
     aids.Help(*this);
     _navBar->hintButton->SetInteractable(GetLevel()->hasHint);
     _navBar->hintButton->onClick.AddForever([&aids] { aids.HintButtonPressed(); });
+    aids.onHintLost.AddForever([this] { _navBar->hintButton->SetInteractable(false); });
     _navBar->slowTimeButton->onClick.AddForever([&aids] { aids.SlowTimeButtonPressed(); });
     GetCanvas().Make<NeedAHintNotificationPanel>("need_a_hint", _hud.Get()).Watch(*this, aids, *_navBar->hintButton);
     return aids;

@@ -30,6 +30,7 @@ constexpr ClassTerms TermsOfClasses[] = {
     {ItemClass::Rabbit, "StoreProduct/RABBIT", "StoreProduct/RABBITS"},
     {ItemClass::Gold, "StoreProduct/GOLD", "StoreProduct/GOLD"},
     {ItemClass::Ring, "StoreProduct/RING", "StoreProduct/RINGS"},
+    {ItemClass::WhitelistKey, "EARLY_ACCESS_KEY", "EARLY_ACCESS_KEY"},
 };
 
 } // namespace

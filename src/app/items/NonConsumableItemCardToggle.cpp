@@ -36,6 +36,7 @@ void NonConsumableItemCardToggle::SetBanner(std::string_view term) const {
 
 void NonConsumableItemCardToggle::ShowNumber() {
     _flashing.Stop();
+    Child<Element>(*this, "unique").Owner().SetActive(_item.nftTokenId.has_value());
     if (_item.nftTokenId) {
         _number->SetText("1/1");
         ShowRarity(Rarity::NFT);

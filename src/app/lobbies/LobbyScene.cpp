@@ -11,6 +11,7 @@
 #include "shell/App.h"
 #include "shell/Program.h"
 #include "shell/Toast.h"
+#include "shell/loading/SceneTransitioner.h"
 #include "shell/menu/ZBPageData.h"
 #include "simulation/entities/items/ItemComponent.h"
 #include "simulation/entities/items/ItemInventoryComponent.h"
@@ -55,11 +56,16 @@ void LobbyScene::LeaveOnlySettings() {
 }
 
 bool LobbyScene::LoadLevel(const PlayLevelResponse& response) {
-    // Whoever isn't logged in has begun without the backend; once it is there, the game begins anew.
-    const Toast::Duration duration = User::IsLoggedIn() ? std::optional(RealSeconds(5)) : std::nullopt;
     if (!response.userLevelData)
-        Toast::DisplayError("Errors/NO_INTERNET", {}, duration);
+        StartRoutine(SayThatNobodyAnswers());
     return ZBPGameplayScene::LoadLevel(response);
+}
+
+// Whoever isn't logged in has begun without the backend. Once it is there the game begins anew, and that is over.
+Routine LobbyScene::SayThatNobodyAnswers() {
+    while (App::Instance()->Transitioner().IsTransitionScreenLoaded())
+        co_await NextFrame();
+    Toast::DisplayError("Errors/NO_INTERNET", {}, User::IsLoggedIn() ? std::optional(RealSeconds(5)) : std::nullopt);
 }
 
 void LobbyScene::Update() {
@@ -164,10 +170,11 @@ void LobbyScene::OnEnvironmentSpawnComplete() {
 
 Routine LobbyScene::PlayCutscene() {
     GameplayActionSet& controls = Play().Game().Controls().actionSet;
-    controls.isEnabled = false;
+    ReplayModule& record = Manager().replayModule;
+    controls.isEnabled = record.recordsMoves = false;
     co_await queuedCutscene->Play(*this);
     queuedCutscene.reset();
-    controls.isEnabled = true;
+    controls.isEnabled = record.recordsMoves = true;
     sessionStartCoordinate = NearestCoordinate(Manager().Environment().localPlayer);
     DisplayPlayerName();
 }

@@ -49,6 +49,7 @@ private:
     void PlacePlayerName() const;
     void KeepNamesClearOfButtons() const;
     void SubmitGemFoundUpdate();
+    Routine SayThatNobodyAnswers();
     Routine PlayCutscene();
 
     std::vector<Ref<LobbyPortal>> _portals;

@@ -10,11 +10,14 @@
 #include "app/lobbies/LinkedRealmComponent.h"
 #include "app/lobbies/RealmLobbyScene.h"
 #include "backend/kingdom/KingdomContext.h"
+#include "backend/kingdom/RemoteKingdomManager.h"
 #include "backend/kingdom/ZBPRemoteReferenceDataManager.h"
 #include "backend/records/User.h"
 #include "engine/Preferences.h"
 #include "level/LevelDefinition.h"
 #include "shell/App.h"
+#include "shell/LevelWays.h"
+#include "shell/Toast.h"
 #include "shell/loading/SceneName.h"
 #include "shell/loading/SceneTransitioner.h"
 
@@ -116,6 +119,17 @@ void GoTo(std::string_view sceneName, std::function<void(Scene&)> onLoad) {
         std::string(sceneName), std::move(onLoad), [](Scene& scene) { scene.Find<GameplayScene>()->Play().Reveal(); });
 }
 
+// Of a realm that can't be shown the player goes back to the kingdom, and there he gets the lobby that came with the
+// game.
+void LeaveUnreadableLobby(const std::string& sceneName, const PlayLevelResponse& response) {
+    Toast::DisplayError("Errors/UNKNOWN");
+    const std::optional<PlayLevelResponse> shipped = RemoteKingdomManager::ShippedLobby();
+    if (sceneName != SceneName::KingdomLobby)
+        (void)App::Instance()->Ways().PlayKingdomLobby(false);
+    else if (shipped && shipped->level.jsonDefinition != response.level.jsonDefinition)
+        TransitionToKingdomLobbyScene(*shipped, false);
+}
+
 void GoToLobby(std::string_view sceneName, const PlayLevelResponse& response, const std::shared_ptr<Cutscene>& cutscene,
                bool displayPullout) {
     App::Instance()->Transitioner().TransitionToScene(
@@ -125,8 +139,10 @@ void GoToLobby(std::string_view sceneName, const PlayLevelResponse& response, co
             lobby->queuedCutscene = cutscene;
             lobby->LoadLevel(response);
         },
-        [displayPullout](Scene& scene) {
+        [displayPullout, response, sceneName = std::string(sceneName)](Scene& scene) {
             auto* lobby = scene.Find<LobbyScene>();
+            if (!lobby->Manager().gameState)
+                return LeaveUnreadableLobby(sceneName, response);
             lobby->Play().Reveal();
             if (displayPullout && !lobby->queuedCutscene)
                 lobby->DisplayPulloutMenu();

@@ -1,6 +1,7 @@
 #include "app/modals/ReportBugModal.h"
 
 #include "backend/records/BugReport.h"
+#include "backend/records/User.h"
 #include "backend/social/RemoteBugReportManager.h"
 #include "shell/App.h"
 #include "shell/Program.h"
@@ -13,6 +14,17 @@
 
 namespace warren {
 
+namespace {
+
+// What was written and not sent: whoever looks something up meanwhile finds it again.
+struct Draft {
+    std::string userId;
+    std::string text;
+};
+Draft draft;
+
+} // namespace
+
 void ReportBugModal::Display(ModalDisplayer& displayer) {
     displayer.DisplayModal(displayer.Create<ReportBugModal>("ReportBugModal"));
 }
@@ -22,6 +34,10 @@ void ReportBugModal::OnCreate() {
     _descriptionField = &Child<TextField>(*this, "description_field");
     _errorText = &Child<LocalizedStatusText>(*this, "error");
     _errorText->Hide();
+    if (draft.userId == User::Current().id)
+        _descriptionField->SetText(draft.text);
+    _descriptionField->onValueChanged.AddForever(
+        [](const std::string& text) { draft = {std::string(User::Current().id), text}; });
     onActionButtonPressed.AddForever([this] { StartRoutine(Send()); });
 }
 
@@ -48,6 +64,7 @@ Routine ReportBugModal::Send() {
             _errorText->DisplayErrorMessageKey("Errors/UNKNOWN");
         co_return;
     }
+    draft = {};
     Modal& thanks = Displayer()->Create("ReportBugSuccessModal");
     thanks.onActionButtonPressed.AddForever([&thanks] { thanks.Displayer()->Dismiss(thanks); });
     Displayer()->DisplayModal(thanks);

@@ -33,13 +33,6 @@ bool IsOwn(const Level& level) {
     return author && author->id == User::Current().id;
 }
 
-// An answer has come, and another attempt would bring the same: it is no trouble with the network.
-RequestFailureInfo DamagedLevel() {
-    RequestFailureInfo failure(ServerContext::Instance().Localized("Errors/DAMAGED_LEVEL"));
-    failure.statusCode = 422;
-    return failure;
-}
-
 // The backend sorts it behind those that are still to be played.
 Task<bool> PassOver(const PlayLevelResponse& response, std::string fault) {
     Logger::Warn("App", "Level " + response.level.id + " is passed over: " + fault);
@@ -63,10 +56,16 @@ Task<RequestResult<CommunityPlayLevelResponse>> FetchCommunityLevel(std::string 
             co_return result;
         co_await PassOver(result.success->responseObject, fault);
     }
-    co_return RequestResult<CommunityPlayLevelResponse>{.failure = DamagedLevel()};
+    co_return RequestResult<CommunityPlayLevelResponse>{.failure = GameWays::DamagedLevel()};
 }
 
 } // namespace
+
+RequestFailureInfo GameWays::DamagedLevel() {
+    RequestFailureInfo failure(ServerContext::Instance().Localized("Errors/DAMAGED_LEVEL"));
+    failure.statusCode = 422;
+    return failure;
+}
 
 Task<RequestResult<CommunityPlayLevelResponse>> GameWays::PlayCommunityLevel(std::string filter) {
     ActivityView::Guard busy = _app.DisplayActivityView();

@@ -11,6 +11,7 @@
 #include "backend/kingdom/ZBPRemoteReferenceDataManager.h"
 #include "backend/records/User.h"
 #include "backend/records/UserData.h"
+#include "level/LevelDefinition.h"
 #include "shell/App.h"
 #include "shell/Program.h"
 #include "shell/Toast.h"
@@ -57,6 +58,14 @@ Task<RequestResult<PlayLevelResponse>> OrSayWhyNot(Task<RequestResult<PlayLevelR
 
 } // namespace
 
+// An empty scene would have no way out.
+Task<RequestResult<PlayLevelResponse>> GameWays::Readable(Task<RequestResult<PlayLevelResponse>> opening) {
+    auto result = co_await std::move(opening);
+    if (result.success && !result.success->responseObject.level.LoadLevelDefinition())
+        result = {.failure = DamagedLevel()};
+    co_return result;
+}
+
 GameWays::GameWays(App& app)
     : _app(app), _loginComplete(LoginPageContent::OnLoginComplete().Add([this](const ZBPLoginResponse&) {
           // What was known of the player before is another one's, and so is the level where he was.
@@ -79,13 +88,15 @@ Task<RequestResult<PlayLevelResponse>> GameWays::ResumeKingdomPlay() {
 
 Task<RequestResult<PlayLevelResponse>> GameWays::PlayRealmLobby(std::string realmId) {
     return OrSayWhyNot(Open(
-        [this, realmId = std::move(realmId)] { return _app.Client<RemoteRealmManager>().PlayLobby(realmId, nullptr); },
+        [this, realmId = std::move(realmId)] {
+            return Readable(_app.Client<RemoteRealmManager>().PlayLobby(realmId, nullptr));
+        },
         EnterRealmLobby));
 }
 
 Task<RequestResult<PlayLevelResponse>> GameWays::ResumeRealmLobbyPlay() {
     return OrSayWhyNot(
-        Open([this] { return _app.Client<RemoteRealmManager>().ResumeLobbyPlay(nullptr); }, EnterRealmLobby));
+        Open([this] { return Readable(_app.Client<RemoteRealmManager>().ResumeLobbyPlay(nullptr)); }, EnterRealmLobby));
 }
 
 Routine GameWays::ResumeAsLoggedIn() {

@@ -1,6 +1,8 @@
 #include "backend/accounts/ForgetPlayer.h"
 
 #include "backend/Credential.h"
+#include "backend/HttpCache.h"
+#include "backend/RequestIds.h"
 #include "backend/ServerContext.h"
 #include "backend/records/User.h"
 #include "backend/records/UserAppSession.h"
@@ -11,6 +13,8 @@ namespace warren {
 
 void ForgetPlayer() {
     ServerContext::Instance() = {};
+    RequestIds::Instance() = {};
+    HttpCache::Instance() = {};
     Credential::CachedCredential().reset();
     UserDevice::Current() = {};
     User::Current() = {};

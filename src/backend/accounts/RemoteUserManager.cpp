@@ -1,6 +1,7 @@
 #include "backend/accounts/RemoteUserManager.h"
 
 #include "backend/Credential.h"
+#include "backend/RequestIds.h"
 #include "backend/ServerContext.h"
 #include "backend/records/UserAppSession.h"
 #include "core/Logger.h"
@@ -39,6 +40,12 @@ public:
         ServerContext::Instance().cookie = std::move(_cookie);
     }
 
+    // A guest may have an account, too: the login page offers its address.
+    void KeepAddress() const {
+        if (_credential && !_credential->email.empty())
+            Credential::CachedCredential().emplace().email = _credential->email;
+    }
+
 private:
     std::string _userId = User::Current().id;
     std::optional<Credential> _credential = Credential::CachedCredential();
@@ -74,6 +81,7 @@ void OnCommonLoginSuccess(const ZBPLoginResponse& response) {
 
 void OnCommonLogout(const User& former) {
     Credential::DeleteCredential();
+    RequestIds::Instance().Forget();
     ServerContext::Instance().ClearCookie();
     if (!former.email.empty())
         Credential::SaveCredential(former, "");
@@ -161,10 +169,12 @@ Task<RequestResult<ZBPLoginResponse>> RemoteUserManager::SendLogin(std::string_v
         earlier.PutBack();
     } else {
         const ZBPLoginResponse& response = result.success->responseObject;
-        if (login.password.empty())
-            Credential::DeleteCredential();
-        else
+        if (!login.password.empty()) {
             Credential::SaveCredential(response.user, login.password);
+        } else {
+            Credential::DeleteCredential();
+            earlier.KeepAddress();
+        }
         OnCommonLoginSuccess(response);
     }
     Tell(completion, result);

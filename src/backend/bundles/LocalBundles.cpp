@@ -53,8 +53,10 @@ Task<bool> LocalBundles::Forget(const std::vector<std::string>& names) {
 }
 
 Task<bool> LocalBundles::Put(std::string name, std::string bytes, std::string digest) {
-    // A store on the way may have handed out the earlier one: it will do until the next start.
-    const bool isCurrent = StringExtensions::ToMD5(bytes) == digest;
+    // A store on the way may have handed out the earlier one: it will do until the next start. That shows only where
+    // the server uses our digests.
+    const std::string own = StringExtensions::ToLower(StringExtensions::ToMD5(bytes));
+    const bool isCurrent = digest.size() != own.size() || StringExtensions::ToLower(digest) == own;
     if (!RemoteBundles::IsBundleName(name) || !co_await Save(_folder / name, std::move(bytes)))
         co_return false;
     if (isCurrent)
@@ -70,9 +72,13 @@ Task<std::shared_ptr<const AssetBundle>> LocalBundles::Open(std::string name) {
     if (opened)
         co_return *opened;
     LogError(*this, "The bundle " + name + " can't be opened: " + opened.Error());
-    std::error_code error;
-    std::filesystem::remove(file, error);
+    Remove(name);
     co_return nullptr;
+}
+
+void LocalBundles::Remove(std::string_view name) {
+    std::error_code none; // it may not be there
+    std::filesystem::remove(_folder / name, none);
 }
 
 Task<bool> LocalBundles::SaveDigests() const {

@@ -32,6 +32,8 @@ public:
     // False when the disk refuses. With another digest than its own it stays, and doesn't count as current.
     Task<bool> Put(std::string name, std::string bytes, std::string digest);
 
+    void Remove(std::string_view name);
+
     // Null when there is none; a damaged one is reported and goes, to be fetched anew.
     Task<std::shared_ptr<const AssetBundle>> Open(std::string name);
 

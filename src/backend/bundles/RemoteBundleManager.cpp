@@ -31,6 +31,10 @@ std::string FolderNameForPlatform() {
 #endif
 }
 
+std::string ManifestUrl(const std::string& base) {
+    return base + std::string(RemoteBundles::Folder) + std::string(RemoteBundles::ManifestFile);
+}
+
 std::string BaseBundleOf(std::string_view group) {
     return std::string(group) + "_base";
 }
@@ -55,11 +59,19 @@ Task<bool> RemoteBundleManager::UpdateAll(bool useCache) {
     co_await Update(useCache);
     for (const std::string_view group : BundleGroupNames) {
         const std::string name = BaseBundleOf(group);
-        if (auto bundle = co_await _local.Open(name))
+        if (IsWithdrawn(name))
+            _local.Remove(name);
+        else if (auto bundle = co_await _local.Open(name))
             _bundleByName[name] = std::move(bundle);
     }
     benchmark.Stop("UpdateAll", 1);
     co_return CheckRemoteBundleValidity();
+}
+
+// A server without bundles may only have lost them.
+bool RemoteBundleManager::IsWithdrawn(const std::string& name) const {
+    return _cdnManifest && !_cdnManifest->bundleManifestByName.IsEmpty() &&
+           !_cdnManifest->bundleManifestByName.Find(name);
 }
 
 bool RemoteBundleManager::CheckRemoteBundleValidity() const {
@@ -87,7 +99,9 @@ Task<bool> RemoteBundleManager::Update(bool useCache) {
 
 Task<bool> RemoteBundleManager::RunUpdate(bool useCache) {
     const auto self = shared_from_this();
+    const Benchmark benchmark;
     const int status = co_await FetchManifest(useCache);
+    benchmark.Stop("DownloadCDNManifest", 2);
     const bool isUnchanged = status == 304 && NamesToFetch().empty();
     const bool isReadable = status != 0 && _cdnManifest->engineVersion == RemoteBundles::EngineVersion;
     if (isReadable && !isUnchanged && !_cdnManifest->bundleManifestByName.IsEmpty()) {
@@ -106,7 +120,7 @@ Task<bool> RemoteBundleManager::RunUpdate(bool useCache) {
 // The status of the answer; 0 when there is no new manifest.
 Task<int> RemoteBundleManager::FetchManifest(bool useCache) {
     for (const std::string& base : {cdnURL, cdnBackupURL}) {
-        const std::string url = base + std::string(RemoteBundles::Folder) + std::string(RemoteBundles::ManifestFile);
+        const std::string url = ManifestUrl(base);
         const WebResponse response = co_await FetchFrom(base, std::string(RemoteBundles::ManifestFile), {}, useCache);
         if (!response.errorText.empty()) {
             LogError(*this, "Failed to download CDN manifest: " + response.errorText);
@@ -147,6 +161,9 @@ Task<bool> RemoteBundleManager::FetchDigests() {
         }
     }
     LogError(*this, "Failed to download md5.json");
+    // Or the next start would take the unchanged manifest for unchanged bundles.
+    for (const std::string& base : {cdnURL, cdnBackupURL})
+        HttpCache::Instance().RemoveEntry(Url::PathAndQuery(ManifestUrl(base)));
     co_return false;
 }
 
@@ -243,10 +260,19 @@ Task<WebResponse> RemoteBundleManager::FetchFrom(std::string base, std::string f
                                                  bool useCache) {
     if (base.empty())
         co_return WebResponse{.errorText = "there is no address for downloads"};
+    if (_silentPlaces.contains(base))
+        co_return WebResponse{.errorText = "it has been silent for too long"};
+    const auto self = shared_from_this();
     WebRequest request{.url = base + std::string(RemoteBundles::Folder) + file, .followsRedirects = true};
     if (useCache)
         HttpCache::Instance().SetCacheHeaders(request);
-    co_return co_await WebTransport::Instance().Send(std::move(request), std::move(onProgress));
+    const std::string line = "Request to " + request.url;
+    const Benchmark benchmark;
+    WebResponse response = co_await WebTransport::Instance().Send(std::move(request), std::move(onProgress));
+    benchmark.Stop(line, 3);
+    if (response.wasSilent)
+        _silentPlaces.insert(base);
+    co_return response;
 }
 
 void RemoteBundleManager::TellProgress(float share) const {
@@ -258,6 +284,7 @@ Task<std::optional<BundledAsset>> RemoteBundleManager::LoadAsset(std::string ass
     auto bundle = co_await BundleWith(assetName);
     if (!bundle && _soughtNames.insert(assetName).second) {
         LogInfo(*this, "Cached asset bundle is missing for " + assetName + ", updating asset bundles...");
+        _silentPlaces.clear();
         co_await Update(false);
         bundle = co_await BundleWith(assetName);
     }

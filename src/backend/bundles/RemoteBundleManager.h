@@ -64,6 +64,7 @@ private:
     Task<WebResponse> Fetch(std::string file, size_t mostBytes, WebTransport::Progress onProgress = {});
     Task<WebResponse> FetchFrom(std::string base, std::string file, WebTransport::Progress onProgress, bool useCache);
 
+    bool IsWithdrawn(const std::string& name) const;
     std::string WantedDigest(std::string_view name) const;
     Names NamesToFetch() const;
     void TellProgress(float share) const;
@@ -76,6 +77,7 @@ private:
     TextMap<std::shared_ptr<const AssetBundle>> _bundleByName;
     std::vector<TaskSource<bool>> _waiting; // for the update that runs
     std::set<std::string> _soughtNames;     // of assets
+    std::set<std::string> _silentPlaces;    // that this update asks no more, or the player would wait for each file
 };
 
 } // namespace warren

@@ -7,7 +7,7 @@ namespace warren {
 Task<RequestResult<RedeemCodeResponse>>
 RemoteGiftCodeManager::Redeem(const std::string& token, Component* requester,
                               GenericCompletion<RedeemCodeResponse> completion) {
-    auto result = co_await SendRequestAsync<RedeemCodeResponse>(POSTRequest("/giftCodes/redeem"),
+    auto result = co_await SendRequestAsync<RedeemCodeResponse>(AtStake(POSTRequest("/giftCodes/redeem")),
                                                                 ToJson(RedeemCodeRequest{token}), requester);
     if (result.success) {
         const RedeemCodeResponse& gift = result.success->responseObject;

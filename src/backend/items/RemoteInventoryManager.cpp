@@ -19,7 +19,7 @@ Task<RequestResult<RedeemResponse>>
 RemoteInventoryManager::RedeemProduct(const RedeemRequest& redeem, Component* requester,
                                       GenericCompletion<RedeemResponse> completion) {
     auto result =
-        co_await SendRequestAsync<RedeemResponse>(POSTRequest("/inventory/redeem"), ToJson(redeem), requester);
+        co_await SendRequestAsync<RedeemResponse>(AtStake(POSTRequest("/inventory/redeem")), ToJson(redeem), requester);
     if (result.success && result.success->responseObject.inventory)
         UserData::UpdateInventory(*result.success->responseObject.inventory);
     Tell(completion, result);
@@ -46,7 +46,7 @@ RemoteInventoryManager::ClaimBatch(const std::vector<std::string>& itemIds, Comp
 Task<RequestResult<ClaimItemResponse>> RemoteInventoryManager::Claim(std::string_view path, std::string body,
                                                                      Component* requester,
                                                                      GenericCompletion<ClaimItemResponse> completion) {
-    auto result = co_await SendRequestAsync<ClaimItemResponse>(POSTRequest(path), std::move(body), requester);
+    auto result = co_await SendRequestAsync<ClaimItemResponse>(AtStake(POSTRequest(path)), std::move(body), requester);
     if (result.success)
         OnItemsClaimed(result.success->responseObject);
     Tell(completion, result);
@@ -101,8 +101,8 @@ Task<RequestResult<bool>> RemoteInventoryManager::UnequipItem(const InventoryIte
 Task<RequestResult<MergeItemsResponse>>
 RemoteInventoryManager::MergeItems(const MergeItemsRequest& request, Component* requester,
                                    GenericCompletion<MergeItemsResponse> completion) {
-    auto result =
-        co_await SendRequestAsync<MergeItemsResponse>(POSTRequest("/inventory/mergeItems"), ToJson(request), requester);
+    auto result = co_await SendRequestAsync<MergeItemsResponse>(AtStake(POSTRequest("/inventory/mergeItems")),
+                                                                ToJson(request), requester);
     if (result.success && result.success->responseObject.itemInfo)
         UserData::Current().itemsCount = result.success->responseObject.itemsCount;
     Tell(completion, result);
@@ -114,6 +114,7 @@ void RemoteInventoryManager::OnItemsClaimed(const ClaimItemResponse& response) {
         UserData::UpdateInventory(*response.inventory);
     if (response.itemsCount)
         UserData::Current().itemsCount = *response.itemsCount;
+    UserData::TakeRewards(response.eggRewards);
 }
 
 } // namespace warren

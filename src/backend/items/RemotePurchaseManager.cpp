@@ -21,7 +21,9 @@ void TakeOver(const ValidateResponse& response) {
 Task<RequestResult<CreatePurchaseResponse>>
 RemotePurchaseManager::CreatePurchase(const CreatePurchaseRequest& request, Component* requester,
                                       GenericCompletion<CreatePurchaseResponse> completion) {
-    return SendRequestAsync<CreatePurchaseResponse>(POSTRequest("/purchases"), ToJson(request), requester,
+    WebRequest begin = AtStake(POSTRequest("/purchases"));
+    begin.isSettledLater = true; // until it is validated, who buys the same again goes on with this one
+    return SendRequestAsync<CreatePurchaseResponse>(std::move(begin), ToJson(request), requester,
                                                     std::move(completion));
 }
 
@@ -44,7 +46,8 @@ RemotePurchaseManager::PurchaseUserItem(const std::string& inventoryItemId, cons
                                         GenericCompletion<PurchaseUserItemResponse> completion) {
     constexpr int Timeout = 60;
     auto result = co_await SendRequestAsync<PurchaseUserItemResponse>(
-        POSTRequest("/purchases/market", Timeout), ToJson(PurchaseUserItemRequest{inventoryItemId, price}), requester);
+        AtStake(POSTRequest("/purchases/market", Timeout)), ToJson(PurchaseUserItemRequest{inventoryItemId, price}),
+        requester);
     if (result.success) {
         const PurchaseUserItemResponse& response = result.success->responseObject;
         if (response.inventory)

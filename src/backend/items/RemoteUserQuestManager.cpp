@@ -1,13 +1,25 @@
 #include "backend/items/RemoteUserQuestManager.h"
 
 #include "backend/items/RemoteInventoryManager.h"
+#include "backend/records/User.h"
+#include "backend/social/LocalNotificationsManager.h"
 
 #include <string>
 
 namespace warren {
 
+// Whoever asks for them learns whether a reward waits, and who has become royal since his login: only such players wait
+// for further royal quests.
 Task<RequestResult<GetUserQuestsResponse>> RemoteUserQuestManager::GetUserQuests(std::string_view queryString) {
-    return SendRequestAsync<GetUserQuestsResponse>(GETRequest("/userQuests?" + std::string(queryString)), this);
+    const std::string path = "/userQuests?" + std::string(queryString);
+    auto result = co_await SendRequestAsync<GetUserQuestsResponse>(GETRequest(path), this);
+    if (result.success) {
+        const GetUserQuestsResponse& quests = result.success->responseObject;
+        User::Current().SetRoyal(!quests.nextRoyalQuestAt.empty());
+        LocalNotificationsManager::SetNotificationTypeEnabled(LocalNotificationType::QuestComplete,
+                                                              quests.HasRewards());
+    }
+    co_return result;
 }
 
 Task<RequestResult<ClaimUserQuestRewardResponse>>

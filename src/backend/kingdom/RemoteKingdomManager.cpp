@@ -4,6 +4,7 @@
 #include "backend/RemoteLevelManager.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "backend/kingdom/PublishedSince.h"
+#include "level/LevelDefinition.h"
 
 namespace warren {
 
@@ -42,7 +43,8 @@ RemoteKingdomManager::PlayLobby(std::string_view kingdomId, Component* requester
                                 GenericCompletion<PlayLevelResponse> completion) {
     const std::string path = ObjectPath(kingdomId) + "/lobbyPlay";
     auto result = co_await SendRequestAsync<PlayLevelResponse>(GETRequest(path), requester);
-    if (result.failure && !result.failure->IsForbidden()) {
+    const bool isReadable = result.success && result.success->responseObject.level.LoadLevelDefinition();
+    if (result.success ? !isReadable : result.failure && !result.failure->IsForbidden()) {
         if (std::optional<PlayLevelResponse> lobby = ShippedLobby()) {
             constexpr int NotModified = 304;
             result = {.success = RequestSuccessInfo<PlayLevelResponse>{{path, NotModified, {}}, std::move(*lobby)}};

@@ -2,6 +2,7 @@
 
 #include "backend/kingdom/KingdomContext.h"
 #include "backend/kingdom/PublishedSince.h"
+#include "backend/kingdom/ShippedLevels.h"
 
 namespace warren {
 
@@ -38,15 +39,22 @@ RemoteRealmManager::GetRealmProgress(std::string_view realmId, Component* reques
 Task<RequestResult<PlayLevelResponse>> RemoteRealmManager::PlayLobby(std::string realmId, Component* requester,
                                                                      GenericCompletion<PlayLevelResponse> completion) {
     KingdomContext& context = KingdomContext::Instance();
-    const bool wasComplete = IsComplete(context.GetRealmProgress(realmId)->progressState);
+    // Only what was known before can have changed: a door that opened long ago doesn't open again.
+    const bool wasIncomplete =
+        context.realmProgressById.Find(realmId) && !IsComplete(context.GetRealmProgress(realmId)->progressState);
     RequestResult<GetRealmProgressResponse> progress = co_await GetRealmProgress(realmId, requester);
+    const RealmIndex* realm = context.realmIndexById.Find(realmId);
+    const std::string lobbyId = realm ? realm->level : std::string();
     if (!progress.success) {
         RequestResult<PlayLevelResponse> result{.failure = std::move(progress.failure)};
+        result = ShippedLevels::InPlaceOf(std::move(result), lobbyId);
+        if (result.success)
+            context.realmProgress = context.GetRealmProgress(realmId);
         Tell(completion, result);
         co_return result;
     }
     context.realmProgress = context.GetRealmProgress(realmId);
-    if (!wasComplete && IsComplete(context.realmProgress->progressState))
+    if (wasIncomplete && IsComplete(context.realmProgress->progressState))
         UnlockRealmAfter(realmId);
     // From here on the player is on his way, whatever becomes of the page where he tapped.
     co_return co_await SendRequestAsync<PlayLevelResponse>(GETRequest(ObjectPath(realmId) + "/lobbyPlay"), nullptr,

@@ -2,11 +2,11 @@
 
 #include "backend/FileManager.h"
 #include "backend/JsonMerge.h"
+#include "backend/ServerContext.h"
 #include "backend/Worker.h"
 #include "backend/accounts/RemoteUserManager.h"
 #include "backend/kingdom/UserLevelManagers.h"
 #include "core/Logger.h"
-#include "engine/DataFolder.h"
 #include "engine/Files.h"
 #include "engine/Scene.h"
 
@@ -66,7 +66,7 @@ template<> Record<UnsentPlay> Describe() {
 }
 
 std::filesystem::path UnsentPlays::Folder() {
-    return DataFolder::Path() / "unsent";
+    return ServerContext::Instance().FileOf("unsent");
 }
 
 void UnsentPlays::OnCreate() {

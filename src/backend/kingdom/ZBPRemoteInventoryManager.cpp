@@ -23,6 +23,8 @@ ZBPRemoteInventoryManager::GenerateAndClaimLevelDropReward(const std::string& us
                                                     ToJson(LevelDropRequest{userLevelDataId}), requester);
     if (result.success && result.success->responseObject.inventory)
         UserData::UpdateInventory(*result.success->responseObject.inventory);
+    if (result.success)
+        UserData::TakeRewards(result.success->responseObject.rewards);
     co_return result;
 }
 

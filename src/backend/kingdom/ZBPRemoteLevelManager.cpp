@@ -3,6 +3,7 @@
 #include "backend/LaidOver.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "backend/kingdom/RemoteLevelPackManager.h"
+#include "backend/kingdom/ShippedLevels.h"
 #include "backend/records/UserData.h"
 #include "engine/SceneObject.h"
 
@@ -27,8 +28,10 @@ ZBPRemoteLevelManager::PlayKingdomLevel(std::string levelId, Component* requeste
     KingdomContext& context = KingdomContext::Instance();
     const std::string packId = context.GetLevelPackIdForLevelId(levelId);
     auto progress = co_await GetComponent<RemoteLevelPackManager>()->GetKingdomLevelPackProgress(packId, requester);
-    if (!progress.success) {
-        RequestResult<PlayLevelResponse> result{.failure = std::move(progress.failure)};
+    RequestResult<PlayLevelResponse> result{.failure = std::move(progress.failure)};
+    if (result.failure)
+        result = ShippedLevels::InPlaceOf(std::move(result), levelId);
+    if (!progress.success && !result.success) {
         Tell(completion, result);
         co_return result;
     }
@@ -36,8 +39,12 @@ ZBPRemoteLevelManager::PlayKingdomLevel(std::string levelId, Component* requeste
     const std::string realmId = context.GetRealmIdForLevelPackId(packId);
     if (!context.realmProgress || context.realmProgress->id != realmId)
         context.realmProgress = context.GetRealmProgress(realmId);
-    co_return co_await SendRequestAsync<PlayLevelResponse>(GETRequest(LevelPath(levelId) + "/kingdomPlay"), requester,
-                                                           std::move(completion));
+    if (progress.success)
+        result = ShippedLevels::InPlaceOf(
+            co_await SendRequestAsync<PlayLevelResponse>(GETRequest(LevelPath(levelId) + "/kingdomPlay"), requester),
+            levelId);
+    Tell(completion, result);
+    co_return result;
 }
 
 Task<RequestResult<PlayLevelResponse>>
@@ -64,13 +71,13 @@ ZBPRemoteLevelManager::PlayCommunityLevel(std::string_view filter, Component* re
         ZBPUserAppData::Current().lastCommunityPlayFilter = filter;
         path += "?filter=" + LettersAndDigits(filter);
     }
-    return SendRequestAsync<CommunityPlayLevelResponse>(GETRequest(path), requester, std::move(completion));
+    return SendRequestAsync<CommunityPlayLevelResponse>(AtStake(GETRequest(path)), requester, std::move(completion));
 }
 
 Task<RequestResult<PlayLevelResponse>>
 ZBPRemoteLevelManager::PlaySharedLevel(std::string_view sharingToken, Component* requester,
                                        GenericCompletion<PlayLevelResponse> completion) {
-    return SendRequestAsync<PlayLevelResponse>(GETRequest("/levels/shared/" + LettersAndDigits(sharingToken)),
+    return SendRequestAsync<PlayLevelResponse>(AtStake(GETRequest("/levels/shared/" + LettersAndDigits(sharingToken))),
                                                requester, std::move(completion));
 }
 
@@ -83,7 +90,9 @@ ZBPRemoteLevelManager::GetRecentlyPlayed(Component* requester,
 
 Task<RequestResult<Level>> ZBPRemoteLevelManager::CreateLevel(const Level& level, Component* requester,
                                                               GenericCompletion<Level> completion) {
-    return SendRequestAsync<Level>(POSTRequest("/levels/v2"), ToJson(ModifyLevelRequest{{ToJson(level)}}), requester,
+    WebRequest request = AtStake(POSTRequest("/levels/v2"));
+    request.isSameWithAnyText = true;
+    return SendRequestAsync<Level>(std::move(request), ToJson(ModifyLevelRequest{{ToJson(level)}}), requester,
                                    LaidOver(level), std::move(completion));
 }
 

@@ -18,6 +18,7 @@ struct AdImpression {
 
 struct CreateAdImpressionRequest {
     static constexpr auto KingdomLevelSkip = "zb2.levelPlay.kingdomLevelSkipReward";
+    static constexpr auto NotificationGems = "zb2.gem.notificationGemsReward";
 
     std::string productId; // what the player gets for it
     AdImpression::Format format = AdImpression::Format::Interstitial;

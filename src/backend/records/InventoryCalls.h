@@ -36,7 +36,7 @@ struct ClaimItemResponse {
     std::optional<Inventory> inventory;
     std::optional<int32_t> itemsCount;
     std::string claimMessage;
-    std::vector<InventoryRewards::Reward> eggRewards; // what was in the eggs
+    std::vector<InventoryRewards::Reward> eggRewards; // what has come out of eggs and presents
     std::optional<Encounter> encounter;               // one that the claim has started
 };
 

@@ -30,6 +30,7 @@ template<> Record<UserMarketProduct> Describe() {
 template<> Record<GetStoreProductsResponse> Describe() {
     return {
         {"storeProducts", &GetStoreProductsResponse::storeProducts},
+        {"ownedProducts", &GetStoreProductsResponse::ownedProducts},
     };
 }
 

@@ -44,6 +44,7 @@ struct UserMarketProduct : IStoreProduct {
 
 struct GetStoreProductsResponse {
     std::vector<StoreProductWithClassProduct> storeProducts;
+    std::vector<std::string> ownedProducts; // ids of those whose rabbit or ring the player has
 };
 
 struct GetMarketInfoResponse {

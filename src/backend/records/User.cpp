@@ -25,6 +25,12 @@ bool User::IsAdminOrPrivileged(std::string_view privilege) const {
     return isAdmin || std::find(privileges.begin(), privileges.end(), privilege) != privileges.end();
 }
 
+void User::SetRoyal(bool isRoyal) {
+    hasNFTItem = isRoyal;
+    if (displayRole == DiscordRole::Verified || displayRole == DiscordRole::Royal)
+        displayRole = isRoyal ? DiscordRole::Royal : DiscordRole::Verified;
+}
+
 int64_t User::EstimatedAge(DateTime now) const {
     const std::optional<DateTime> confirmed = DateTimeExtensions::FromISO8601String(confirmedAt);
     return signUpAge && confirmed ? *signUpAge + DateTimeExtensions::YearsSince(now, *confirmed) : 0;
@@ -55,14 +61,14 @@ template<> Record<User> Describe() {
     return {
         {"id", &User::id},
         {"username", &User::username},
-        {"usernameDisplay", &User::usernameDisplay},
+        {"usernameDisplay", &User::usernameDisplay, Field::Updatable},
         {"email", &User::email},
         {"signUpAge", &User::signUpAge},
         {"confirmedAt", &User::confirmedAt},
         {"isAdmin", &User::isAdmin},
         {"privileges", &User::privileges},
         {"discordId", &User::discordId},
-        {"language", &User::language},
+        {"language", &User::language, Field::Updatable},
         {"displayRole", &User::displayRole},
         {"ethAddress", &User::ethAddress},
         {"hasNFTItem", &User::hasNFTItem},

@@ -47,6 +47,8 @@ struct User {
 
     bool IsAdminOrPrivileged(std::string_view privilege) const;
     bool IsRoyal() const { return hasNFTItem; }
+    // Whoever has no other role shows it beside his name.
+    void SetRoyal(bool isRoyal);
 
     // 0 while it isn't known, which counts as a child.
     int64_t EstimatedAge(DateTime now) const;

@@ -43,6 +43,14 @@ void UserData::UpdateInventory(const Inventory& inventory) {
     OnInventoryUpdated().Raise(Current());
 }
 
+void UserData::TakeRewards(const std::vector<InventoryRewards::Reward>& rewards) {
+    std::optional<int32_t>& keys = Current().whitelistRemaining;
+    for (const InventoryRewards::Reward& reward : rewards) {
+        if (reward.inventoryItem && reward.inventoryItem->itemClass == ItemClass::WhitelistKey)
+            keys = keys.value_or(0) + reward.inventoryItem->initialUses;
+    }
+}
+
 void UserData::UpdateEquippedRabbit(Item rabbit) {
     Current().equippedRabbit = std::move(rabbit);
     OnEquippedRabbitUpdated().Raise(Current().equippedRabbit);
@@ -87,6 +95,8 @@ ZiduzezoUser ToZiduzezoUser(const User& user, const UserData& userData) {
     return view;
 }
 
+// What is updatable is a setting: the player changes it, the game sends it and the server takes it over. All else moves
+// through the calls that pay for it.
 template<> Record<UserData> Describe() {
     return {
         {"inventory", &UserData::inventory},
@@ -94,11 +104,11 @@ template<> Record<UserData> Describe() {
         {"followingCount", &UserData::followingCount},
         {"followersCount", &UserData::followersCount},
         {"equippedRabbit", &UserData::equippedRabbit},
-        {"notificationsEnabledByType", &UserData::notificationsEnabledByType},
-        {"batterySaveEnabled", &UserData::batterySaveEnabled},
-        {"screenShakeEnabled", &UserData::screenShakeEnabled},
-        {"postProcessingEnabled", &UserData::postProcessingEnabled},
-        {"trackingPermissionState", &UserData::trackingPermissionState},
+        {"notificationsEnabledByType", &UserData::notificationsEnabledByType, Field::Updatable},
+        {"batterySaveEnabled", &UserData::batterySaveEnabled, Field::Updatable},
+        {"screenShakeEnabled", &UserData::screenShakeEnabled, Field::Updatable},
+        {"postProcessingEnabled", &UserData::postProcessingEnabled, Field::Updatable},
+        {"trackingPermissionState", &UserData::trackingPermissionState, Field::Updatable},
         {"whitelistRemaining", &UserData::whitelistRemaining},
     };
 }
@@ -106,8 +116,8 @@ template<> Record<UserData> Describe() {
 template<> Record<UserAppData> Describe() {
     return {
         {"lastActivityDeepLink", &UserAppData::lastActivityDeepLink},
-        {"createAccountModalDisplayedAt", &UserAppData::createAccountModalDisplayedAt},
-        {"notificationsEnabledByType", &UserAppData::notificationsEnabledByType},
+        {"createAccountModalDisplayedAt", &UserAppData::createAccountModalDisplayedAt, Field::Updatable},
+        {"notificationsEnabledByType", &UserAppData::notificationsEnabledByType, Field::Updatable},
         {"sessionCount", &UserAppData::sessionCount},
     };
 }
@@ -116,8 +126,8 @@ template<> Record<ZBPUserAppData> Describe() {
     return {
         RecordOf<UserAppData>(),
         {"publishedLevelsCount", &ZBPUserAppData::publishedLevelsCount},
-        {"spectateEnabled", &ZBPUserAppData::spectateEnabled},
-        {"ignoreEditPublishedLevelWarning", &ZBPUserAppData::ignoreEditPublishedLevelWarning},
+        {"spectateEnabled", &ZBPUserAppData::spectateEnabled, Field::Updatable},
+        {"ignoreEditPublishedLevelWarning", &ZBPUserAppData::ignoreEditPublishedLevelWarning, Field::Updatable},
         {"lastCommunityPlayFilter", &ZBPUserAppData::lastCommunityPlayFilter},
         {"unlockedBuilderItemIds", &ZBPUserAppData::unlockedBuilderItemIds},
     };

@@ -58,6 +58,8 @@ struct UserData {
     static Event<const UserData&>& OnInventoryUpdated();
     static Event<const Item&>& OnEquippedRabbitUpdated();
     static void UpdateInventory(const Inventory& inventory);
+    // What was given and no inventory counts.
+    static void TakeRewards(const std::vector<InventoryRewards::Reward>& rewards);
     static void UpdateEquippedRabbit(Item rabbit);
     static void UpdateEquippedRabbitRing(std::shared_ptr<ItemInfo> ring);
 };

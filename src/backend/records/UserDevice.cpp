@@ -19,7 +19,13 @@ constexpr int TokenLength = 32;
 constexpr int32_t LinuxPlatform = 13;
 constexpr std::string_view Tag = "UserDevice";
 
+// Each backend knows the device by a token of its own.
 std::filesystem::path DeviceFilePath() {
+    return ServerContext::Instance().FileOf("device");
+}
+
+// Where the settings count.
+std::filesystem::path OwnDeviceFilePath() {
     return DataFolder::Path() / "device";
 }
 
@@ -27,6 +33,13 @@ UserDevice::Format GetFormat(const Screen& screen) {
     if (Device::IsDesktop())
         return UserDevice::Format::Desktop;
     return Device::IsPhone(screen) ? UserDevice::Format::Phone : UserDevice::Format::Tablet;
+}
+
+UserDevice NewDevice() {
+    UserDevice device;
+    device.token = StringExtensions::RandomAlphaNumericString(TokenLength);
+    device.settings = UserDevice::Settings();
+    return device;
 }
 
 // What may differ from the last start.
@@ -51,12 +64,14 @@ void UserDevice::LoadUserDevice(const Screen& screen) {
     Logger::Info(Tag, "Device file path: " + StringExtensions::ShortenPersistentDataPath(DeviceFilePath().string()));
     std::optional<UserDevice> stored = FileManager::LoadObjectFromEncryptedFile<UserDevice>(DeviceFilePath());
     const bool isNew = !stored || stored->token.empty();
-    Current() = isNew ? UserDevice() : std::move(*stored);
+    Current() = isNew ? NewDevice() : std::move(*stored);
     DescribeSystem(Current(), screen);
+    if (DeviceFilePath() != OwnDeviceFilePath()) {
+        if (auto own = FileManager::LoadObjectFromEncryptedFile<UserDevice>(OwnDeviceFilePath()))
+            Current().settings = std::move(own->settings);
+    }
     if (isNew) {
         Logger::Info(Tag, "Creating new device file");
-        Current().token = StringExtensions::RandomAlphaNumericString(TokenLength);
-        Current().settings = Settings();
         Save();
     } else {
         Logger::Info(Tag, "Loaded existing device file");
@@ -67,6 +82,11 @@ void UserDevice::LoadUserDevice(const Screen& screen) {
 void UserDevice::Save() {
     if (FileManager::SaveObjectToEncryptedFile(Current(), DeviceFilePath()))
         Logger::Info(Tag, "User device saved");
+    if (DeviceFilePath() == OwnDeviceFilePath())
+        return;
+    UserDevice own = FileManager::LoadObjectFromEncryptedFile<UserDevice>(OwnDeviceFilePath()).value_or(NewDevice());
+    own.settings = Current().settings;
+    FileManager::SaveObjectToEncryptedFile(own, OwnDeviceFilePath());
 }
 
 bool UserDevice::EnsureSaved() {

@@ -29,7 +29,7 @@ struct UserDeviceSettings {
     OrderedMap<int32_t> keys;                                    // that the player has chosen, by what they do
 };
 
-// One installation of the game. A guest is known only by its token.
+// One installation of the game, as a backend knows it. A guest is known there only by its token.
 struct UserDevice {
     enum class Format : int32_t { Phone, Tablet, Desktop };
     using Settings = UserDeviceSettings;

@@ -127,6 +127,7 @@ InputDevices::~InputDevices() {
 
 void InputDevices::BeginFrame() {
     _keys.BeginFrame();
+    _pressedKeys.clear();
     _mouse.buttons.BeginFrame();
     _mouse.movement = _mouse.wheel = {};
     std::erase_if(_touches, [](const Touch& touch) { return !touch.isDown; });
@@ -142,6 +143,8 @@ void InputDevices::Handle(const SDL_Event& event) {
     case SDL_KEYUP:
         _isControllerHeld = false;
         _keys.Set(static_cast<Key>(event.key.keysym.scancode), event.type == SDL_KEYDOWN);
+        if (event.type == SDL_KEYDOWN && !event.key.repeat)
+            _pressedKeys.push_back(static_cast<Key>(event.key.keysym.scancode));
         break;
     case SDL_MOUSEMOTION:
         if (event.motion.which == SDL_TOUCH_MOUSEID) // a finger, which is told as such too

@@ -56,6 +56,8 @@ public:
     void Handle(const SDL_Event& event);
 
     const ButtonStates<Key, KeyCount>& Keys() const { return _keys; }
+    // In this frame, one after the other; whoever types quickly may have pressed one twice.
+    const std::vector<Key>& PressedKeys() const { return _pressedKeys; }
     const Mouse& GetMouse() const { return _mouse; }
     const std::vector<Touch>& Touches() const { return _touches; } // in the order in which they came
 
@@ -78,6 +80,7 @@ private:
     void Activate(Controller& controller);
 
     ButtonStates<Key, KeyCount> _keys;
+    std::vector<Key> _pressedKeys;
     Mouse _mouse;
     std::vector<Touch> _touches;
     std::vector<std::unique_ptr<Controller>> _controllers;

@@ -3,6 +3,7 @@
 #include "engine/input/InputDevices.h"
 
 #include <compare>
+#include <functional>
 #include <string_view>
 #include <variant>
 #include <vector>
@@ -19,6 +20,8 @@ struct KeyCombination {
 using Binding = std::variant<Key, ControllerControl, KeyCombination>;
 
 bool IsDown(const Binding& binding, const InputDevices& devices);
+// In this frame, however short it was let go before.
+bool WasPressed(const Binding& binding, const InputDevices& devices);
 
 // Something the player can ask for with any of the keys and buttons that are bound to it.
 class PlayerAction {
@@ -27,13 +30,14 @@ public:
     std::vector<Binding> bindings;
     bool isDown = false; // from the devices, or set by whoever plays in their place
 
-    void ReadFrom(const InputDevices& devices);
+    // `isHeard` may leave bindings out.
+    void ReadFrom(const InputDevices& devices, const std::function<bool(const Binding&)>& isHeard = {});
 
     // Once a frame; what was pressed and released is told until the next.
     void Update() {
         _isIgnored = _isIgnored && isDown;
         const bool isHeard = isDown && !_isIgnored;
-        _hasChanged = isHeard != _wasDown;
+        _hasChanged = isHeard != _wasDown || (isHeard && _isPressedAnew);
         _wasDown = isHeard;
     }
     bool IsHeld() const { return _wasDown; }
@@ -50,6 +54,7 @@ public:
         : name(actionName), bindings(std::move(defaultBindings)) {}
 
 private:
+    bool _isPressedAnew = false; // since the last frame, in which it was down too
     bool _wasDown = false;
     bool _hasChanged = false;
     bool _isIgnored = false;

@@ -230,19 +230,26 @@ void LevelMessages::FadeSigns() {
     }
 }
 
+// From below: what goes out of the way moves up.
 void LevelMessages::Draw(DrawList& list) {
     constexpr float Margin = 0.15f;
     const View& seen = _level->view;
     const float reach = seen.halfHeight * seen.aspect - Margin;
-    ForEach([&](const LevelEntity& entity, MessageDisplay& display) {
-        const EntityView* view = _level->FindView(entity);
-        if (!view)
-            return; // what was only shown for a while, and never joined the level
-        const Vector2 center = view->Center();
-        display.room = {seen.center.x - reach, seen.center.x + reach, seen.center.y + seen.halfHeight - Margin,
-                        coveredCorners * (2 * seen.halfHeight)};
-        display.Draw(list, center, OrderIn(SortingLayer::Messages, SortingOrderForY(center.y)), _level->pixelsPerTile);
+    _shown.clear();
+    ForEach([this](const LevelEntity& entity, MessageDisplay& display) {
+        if (const EntityView* view = _level->FindView(entity)) // others were only shown for a while, and never joined
+            _shown.push_back({view->Center(), &display});
     });
+    std::ranges::sort(_shown, {}, [](const Shown& each) {
+        return std::pair(each.center.y + each.display->baseYPosition, each.center.x);
+    });
+    _places.clear();
+    for (const Shown& each : _shown) {
+        each.display->room = {seen.center.x - reach, seen.center.x + reach, seen.center.y + seen.halfHeight - Margin,
+                              coveredCorners * (2 * seen.halfHeight)};
+        const DrawOrder order = OrderIn(SortingLayer::Messages, SortingOrderForY(each.center.y));
+        each.display->Draw(list, each.center, order, _level->pixelsPerTile, _places);
+    }
 }
 
 } // namespace warren

@@ -63,6 +63,11 @@ private:
         float wantedAlpha = 1; // of what stays
     };
 
+    struct Shown {
+        Vector2 center; // of whom it is about
+        MessageDisplay* display;
+    };
+
     std::unique_ptr<MessageDisplay> MakeDisplay() const;
     void OnCue(const Cue& cue);
     void TellPickups();
@@ -73,6 +78,8 @@ private:
     LevelView* _level = nullptr;
     std::unordered_map<const LevelEntity*, Displays> _displays;
     std::vector<Subscription> _subscriptions;
+    std::vector<Shown> _shown; // in this frame
+    std::vector<Rect> _places; // that they take
 };
 
 } // namespace warren

@@ -291,15 +291,12 @@ User GetUser(Call& call) {
 
 User UpdateUser(Call& call, const JsonText& changes) {
     Player player = Players::Asking(call);
-    User sent = player.user;
-    ReadChanges(changes, sent);
-    CheckName(sent.usernameDisplay);
-    if (sent.language.empty() || sent.language.size() > 8)
+    ReadSettings(changes, player.user);
+    CheckName(player.user.usernameDisplay);
+    if (player.user.language.empty() || player.user.language.size() > 8)
         throw Refusal{400, "Errors/BAD_REQUEST"};
     if (!player.IsGuest())
-        player.user.username = sent.usernameDisplay;
-    player.user.usernameDisplay = sent.usernameDisplay;
-    player.user.language = sent.language;
+        player.user.username = player.user.usernameDisplay;
     Players::Save(call, player);
     return player.user;
 }
@@ -316,15 +313,15 @@ bool UnlinkEthAddress(Call& call) {
 void AddAccountCalls(Router& router) {
     router.Add("POST /users/login/v2", Access::Public, LogIn);
     router.Add("POST /users/login/v2/guest", Access::Public, LogInAsGuest);
-    router.Add("POST /users/signup", Access::Public, SignUp);
-    router.Add("POST /users/resendConfirmation", Access::Public, ResendConfirmation);
-    router.Add("POST /users/forgotPassword", Access::Public, ForgotPassword);
+    router.Add("POST /users/signup", Access::Public, SignUp, Keep::ForRepeats);
+    router.Add("POST /users/resendConfirmation", Access::Public, ResendConfirmation, Keep::ForRepeats);
+    router.Add("POST /users/forgotPassword", Access::Public, ForgotPassword, Keep::ForRepeats);
     router.Add("GET /confirmEmail/{token}", Access::Public, ConfirmEmail);
     router.Add("GET /changeEmail/{token}", Access::Public, ConfirmNewEmail);
     router.Add("GET /newPassword/{token}", Access::Public, GiveNewPassword);
-    router.Add("PUT /users/changeEmail", Access::Player, ChangeEmail);
-    router.Add("PUT /users/changePassword", Access::Player, ChangePassword);
-    router.Add("POST /users/deleteAccount", Access::Player, DeleteAccount);
+    router.Add("PUT /users/changeEmail", Access::Player, ChangeEmail, Keep::ForRepeats);
+    router.Add("PUT /users/changePassword", Access::Player, ChangePassword, Keep::ForRepeats);
+    router.Add("POST /users/deleteAccount", Access::Player, DeleteAccount, Keep::ForRepeats);
     router.Add("GET /users/logout", Access::Public, LogOut);
     router.Add("GET /users", Access::Player, GetUser);
     router.Add("PUT /users", Access::Player, UpdateUser);

@@ -1,5 +1,6 @@
 #include "backend/records/AdImpression.h"
 #include "backend/records/InventoryCalls.h"
+#include "server/GemsForAds.h"
 #include "server/Plays.h"
 #include "server/Router.h"
 #include "server/Secrets.h"
@@ -14,7 +15,8 @@ namespace {
 // Nothing here can tell whether an advertisement was really seen, so they only give what makes nobody rich.
 AdImpression CreateAdImpression(Call& call, const CreateAdImpressionRequest& request) {
     if (request.productId != RedeemRequest::LevelPlays &&
-        request.productId != CreateAdImpressionRequest::KingdomLevelSkip)
+        request.productId != CreateAdImpressionRequest::KingdomLevelSkip &&
+        request.productId != CreateAdImpressionRequest::NotificationGems)
         throw Refusal{404, "Errors/SOLD_OUT", RequestError::Code::SoldOut};
     // One that he never saw to its end serves again, and nobody asks for the others any more.
     call.data.Run("DELETE FROM adImpressions WHERE user = ? AND isComplete", call.userId);
@@ -28,20 +30,30 @@ AdImpression CreateAdImpression(Call& call, const CreateAdImpressionRequest& req
     return impression;
 }
 
-// A client that got no answer asks again, and gets nothing more.
+// A client that got no answer asks again: it is told the same, and gets nothing more.
 InventoryRewards CompleteAdImpression(Call& call, const AdImpression&) {
     const std::string& id = call.arguments[0];
     Rows row =
         call.data.Select("SELECT product, isComplete FROM adImpressions WHERE id = ? AND user = ?", id, call.userId);
     if (!row.Next())
         throw Refusal{404, "Errors/BAD_REQUEST"};
+    const std::string product = row.Text(0);
     Player player = Players::Asking(call);
-    if (row.Integer(1) == 0 && row.Text(0) == RedeemRequest::LevelPlays) {
-        Plays::Refill(player);
+    if (row.Integer(1) == 0) {
+        if (product == RedeemRequest::LevelPlays)
+            Plays::Refill(player);
+        else if (product == CreateAdImpressionRequest::NotificationGems)
+            GemsForAds::Give(player);
         Players::Save(call, player);
     }
     call.data.Run("UPDATE adImpressions SET isComplete = 1 WHERE id = ?", id);
-    return {player.data.inventory, {}};
+    InventoryRewards rewards{player.data.inventory, {}};
+    if (product == CreateAdImpressionRequest::NotificationGems) {
+        InventoryItem& gems = rewards.rewards.emplace_back().inventoryItem.emplace();
+        gems.itemClass = ItemClass::Gem;
+        gems.initialUses = GemsForAds::PerDay;
+    }
+    return rewards;
 }
 
 } // namespace

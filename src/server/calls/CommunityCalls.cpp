@@ -51,7 +51,7 @@ std::string ChooseLevel(const Call& call, const Player& player, std::string_view
                WHEN 'newest' THEN level.published ->> 'publishedAt'
                WHEN 'random' THEN random()
                WHEN 'hardest' THEN (SELECT avg(json ->> 'wonAt' IS NULL) FROM userLevelData WHERE level = level.id)
-               ELSE (SELECT total(json ->> 'rating') FROM userLevelData WHERE level = level.id)
+               ELSE (SELECT total(rating) FROM userLevelData WHERE level = level.id)
              END DESC)",
         call.userId, filter, player.memory.lastCommunityLevel, mayRepeat ? 1 : 0);
     while (rows.Next()) {
@@ -151,8 +151,8 @@ GetBuilderLevelPackProgressResponse GetBuilderProgress(Call& call) {
 } // namespace
 
 void AddCommunityCalls(Router& router) {
-    router.Add("GET /levels/communityPlay", Access::Player, PlayCommunityLevel);
-    router.Add("GET /levels/shared/{token}", Access::Player, PlaySharedLevel);
+    router.Add("GET /levels/communityPlay", Access::Player, PlayCommunityLevel, Keep::ForRepeats);
+    router.Add("GET /levels/shared/{token}", Access::Player, PlaySharedLevel, Keep::ForRepeats);
     router.Add("GET /levels/recentlyPlayed", Access::Player, GetRecentlyPlayed);
     router.Add("GET /levelPacks/builder/{user}/progress", Access::Player, GetBuilderProgress);
 }

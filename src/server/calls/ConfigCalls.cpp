@@ -1,5 +1,4 @@
 #include "backend/Config.h"
-#include "backend/ConfigResource.h"
 #include "engine/Record.h"
 #include "server/Router.h"
 #include "server/calls/Calls.h"
@@ -10,7 +9,7 @@ namespace {
 
 // A newer backend may know better than an older game.
 Config GetRemoteConfig(Call&) {
-    return ReadConfigResource<Config>(Env::EnvironmentName(Env::FromDefines()));
+    return Config::LoadConfig(Env::FromDefines());
 }
 
 } // namespace

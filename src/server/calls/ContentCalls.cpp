@@ -138,10 +138,10 @@ using BuilderItems = ContentCalls<BuilderItem, ContentKind::BuilderItem>;
 
 template<class Calls> void AddCalls(Router& router, const std::string& path) {
     router.Add("GET " + path, Access::Admin, Calls::List);
-    router.Add("POST " + path, Access::Admin, Calls::Create);
+    router.Add("POST " + path, Access::Admin, Calls::Create, Keep::ForRepeats);
     router.Add("GET " + path + "/{id}", Access::Admin, Calls::Get);
     router.Add("PUT " + path + "/{id}", Access::Admin, Calls::Update);
-    router.Add("DELETE " + path + "/{id}", Access::Admin, Calls::Delete);
+    router.Add("DELETE " + path + "/{id}", Access::Admin, Calls::Delete, Keep::ForRepeats);
     router.Add("PUT " + path + "/{id}/publish", Access::Admin, Calls::Publish);
     router.Add("PUT " + path + "/{id}/unpublish", Access::Admin, Calls::Unpublish);
 }
@@ -188,10 +188,10 @@ void AddContentCalls(Router& router) {
     router.Add("PUT /rewards/republishAll", Access::Admin, RepublishRewards);
     AddCalls<BuilderGroups>(router, "/builderGroups");
     router.Add("GET /builderItems", Access::Admin, BuilderItems::List);
-    router.Add("POST /builderItems", Access::Admin, CreateBuilderItem);
+    router.Add("POST /builderItems", Access::Admin, CreateBuilderItem, Keep::ForRepeats);
     router.Add("GET /builderItems/{id}", Access::Admin, BuilderItems::Get);
     router.Add("PUT /builderItems/{id}", Access::Admin, UpdateBuilderItem);
-    router.Add("DELETE /builderItems/{id}", Access::Admin, BuilderItems::Delete);
+    router.Add("DELETE /builderItems/{id}", Access::Admin, BuilderItems::Delete, Keep::ForRepeats);
     router.Add("PUT /builderItems/publish", Access::Admin, PublishBuilderItems);
 }
 

@@ -11,25 +11,20 @@ namespace warren {
 
 namespace {
 
-// A client that got no answer asks again: it is told the same, and the player gets it once.
 RedeemCodeResponse RedeemCode(Call& call, const RedeemCodeRequest& request) {
     const std::string code = Secrets::Hash(request.token);
     Rows gift = call.data.Select("SELECT product, description, user FROM giftCodes WHERE code = ?", code);
-    if (!gift.Next())
+    const bool isNew = gift.Next() && gift.Text(2).empty();
+    if (!isNew)
         throw Refusal{400, "Errors/GIFT_CODE"};
-    const std::string redeemer = gift.Text(2);
-    if (!redeemer.empty() && redeemer != call.userId)
-        throw Refusal{400, "Errors/GIFT_CODE"};
+    const std::optional<StoreProduct> product = Products::Known(call.data, gift.Text(0));
+    if (!product)
+        throw Refusal{404, "Errors/SOLD_OUT", RequestError::Code::SoldOut};
 
     Player player = Players::Asking(call);
-    if (redeemer.empty()) {
-        const std::optional<StoreProduct> product = Products::Known(call.data, gift.Text(0));
-        if (!product)
-            throw Refusal{404, "Errors/SOLD_OUT", RequestError::Code::SoldOut};
-        Products::Grant(call, player, *product);
-        Players::Save(call, player);
-        call.data.Run("UPDATE giftCodes SET user = ? WHERE code = ?", call.userId, code);
-    }
+    Products::Grant(call, player, *product);
+    Players::Save(call, player);
+    call.data.Run("UPDATE giftCodes SET user = ? WHERE code = ?", call.userId, code);
     RedeemCodeResponse response{gift.Text(1), player.data.inventory, {}};
     if (std::string thing = Products::BuilderItemIn(call.data, gift.Text(0)); !thing.empty())
         response.builderItemIds.push_back(std::move(thing));
@@ -39,7 +34,7 @@ RedeemCodeResponse RedeemCode(Call& call, const RedeemCodeRequest& request) {
 } // namespace
 
 void AddGiftCodeCalls(Router& router) {
-    router.Add("POST /giftCodes/redeem", Access::Player, RedeemCode);
+    router.Add("POST /giftCodes/redeem", Access::Player, RedeemCode, Keep::ForRepeats);
 }
 
 } // namespace warren

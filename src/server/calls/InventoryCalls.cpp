@@ -206,8 +206,8 @@ bool CancelSale(Call& call, const InventoryItemRequest& request) {
 
 void AddInventoryCalls(Router& router) {
     router.Add("GET /inventory", Access::Player, GetInventory);
-    router.Add("POST /inventory/v2/claim", Access::Player, ClaimItem);
-    router.Add("POST /inventory/claimBatch", Access::Player, ClaimBatch);
+    router.Add("POST /inventory/v2/claim", Access::Player, ClaimItem, Keep::ForRepeats);
+    router.Add("POST /inventory/claimBatch", Access::Player, ClaimBatch, Keep::ForRepeats);
     router.Add("GET /inventory/useHint/{level}", Access::Player, UseHint);
     router.Add("GET /inventory/useSlowTime/{level}", Access::Player, UseSlowTime);
     router.Add("PUT /inventory/equipItem", Access::Player, EquipItem);

@@ -9,6 +9,7 @@
 #include "server/calls/Calls.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace warren {
 
@@ -66,12 +67,23 @@ bool NotifyNewItems(Call& call) {
 // Whoever looks at them knows the new ones.
 GetStoreProductsResponse GetStoreProducts(Call& call) {
     const std::string currencies = "," + std::string(call.Query("currencyTypes")) + ",";
-    GetStoreProductsResponse response;
-    for (const StoreProduct& product : Products::Available(call)) {
+    const auto isFor = [&currencies](const StoreProduct& product) {
         const std::string currency = "," + std::to_string(static_cast<int32_t>(product.currencyType)) + ",";
-        if (product.itemClass == call.Query("itemClass") && currencies.find(currency) != std::string::npos)
-            static_cast<StoreProduct&>(response.storeProducts.emplace_back()) = product;
+        return currencies.find(currency) != std::string::npos;
+    };
+    GetStoreProductsResponse response;
+    for (Products::Product& product : Products::OnShow(call)) {
+        if (isFor(product))
+            product.itemClassProduct = nullptr; // its own price will do
+        if (product.itemClass == call.Query("itemClass") &&
+            (isFor(product) || (product.itemClassProduct && isFor(*product.itemClassProduct))))
+            response.storeProducts.push_back(std::move(product));
     }
+    Rows owned = call.data.Select("SELECT DISTINCT json ->> 'storeProduct' FROM inventoryItems WHERE user = ?1 "
+                                  "AND itemClass = ?2 AND json ->> 'storeProduct' <> ''",
+                                  call.userId, call.Query("itemClass"));
+    while (owned.Next())
+        response.ownedProducts.push_back(owned.Text(0));
     Notifications::MarkSeen(call, NotificationType::NewItems);
     return response;
 }

@@ -238,14 +238,14 @@ template<class T> struct ContainerCalls {
         const std::string path = C::Path;
         const std::string items = path + "/{id}/" + C::ItemsName;
         router.Add("GET " + path, Access::Admin, List);
-        router.Add("POST " + path, Access::Admin, New);
+        router.Add("POST " + path, Access::Admin, New, Keep::ForRepeats);
         router.Add("GET " + path + "/{id}", Access::Admin, Get);
         router.Add("PUT " + path + "/{id}", Access::Admin, Update);
-        router.Add("DELETE " + path + "/{id}", Access::Admin, Delete);
+        router.Add("DELETE " + path + "/{id}", Access::Admin, Delete, Keep::ForRepeats);
         router.Add("PUT " + path + "/{id}/publish", Access::Admin, Publish);
         router.Add("PUT " + path + "/{id}/unpublish", Access::Admin, Unpublish);
-        router.Add("POST " + items, Access::Admin, CreateItem);
-        router.Add("DELETE " + items + "/{item}", Access::Admin, DeleteItem);
+        router.Add("POST " + items, Access::Admin, CreateItem, Keep::ForRepeats);
+        router.Add("DELETE " + items + "/{item}", Access::Admin, DeleteItem, Keep::ForRepeats);
         router.Add("PUT " + items + "/{item}", Access::Admin, MoveItem);
     }
 };
@@ -288,8 +288,8 @@ void AddKingdomCalls(Router& router) {
     ContainerCalls<Kingdom>::AddTo(router);
     ContainerCalls<Realm>::AddTo(router);
     ContainerCalls<LevelPack>::AddTo(router);
-    router.Add("POST /realms/{realm}/generateLevelPack", Access::Admin, GenerateLevelPack);
-    router.Add("PUT /levelPacks/{levelPack}/levels/{level}/replace", Access::Admin, ReplaceLevel);
+    router.Add("POST /realms/{realm}/generateLevelPack", Access::Admin, GenerateLevelPack, Keep::ForRepeats);
+    router.Add("PUT /levelPacks/{levelPack}/levels/{level}/replace", Access::Admin, ReplaceLevel, Keep::ForRepeats);
 }
 
 } // namespace warren

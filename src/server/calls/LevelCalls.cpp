@@ -120,7 +120,7 @@ UpdateLevelResponse UpdateLevel(Call& call, const ModifyLevelRequest& request) {
                       level.id);
     if (sent->Find("definitionHash")) {
         call.data.Run("UPDATE levels SET hashVersion = ? WHERE id = ?", LevelDefinition::CurrentVersion, level.id);
-        if (!sent->Find("jsonDefinition"))
+        if (!sent->Find("jsonDefinition") && Players::IsAdmin(call)) // who migrates it; its author could make one up
             Rehash(call, level);
     }
     return Answer(call, std::move(level));
@@ -277,8 +277,8 @@ void AddLevelCalls(Router& router) {
     router.Add("PUT /levels/{level}", Access::Player, UpdateLevel);
     router.Add("PUT /levels/{level}/publish", Access::Player, PublishLevel);
     router.Add("PUT /levels/{level}/unpublish", Access::Player, UnpublishLevel);
-    router.Add("POST /levels/v2", Access::Player, CreateLevel);
-    router.Add("DELETE /levels/{level}", Access::Player, DeleteLevel);
+    router.Add("POST /levels/v2", Access::Player, CreateLevel, Keep::ForRepeats);
+    router.Add("DELETE /levels/{level}", Access::Player, DeleteLevel, Keep::ForRepeats);
     router.Add("GET /levels/workshopPageContent", Access::Player, GetWorkshopPageContent);
     router.Add("GET /levels/builder/{user}/published", Access::Player, GetPublishedOfBuilder);
     router.Add("GET /levels/levelToMigrate", Access::Admin, GetLevelToMigrate);

@@ -1,5 +1,6 @@
 #include "backend/AppConfig.h"
 #include "backend/WebRequest.h"
+#include "engine/Reproducible.h"
 #include "server/Mailbox.h"
 #include "server/Router.h"
 #include "server/calls/Calls.h"
@@ -10,10 +11,17 @@ namespace warren {
 
 namespace {
 
+// What the client calls this server. It becomes a part of a page's script.
+std::string ServerOption(std::string_view host) {
+    const bool isPlain = host.find_first_not_of(std::string(AlphaNumerics) + ".-:[]") == host.npos;
+    return isPlain && !host.empty() ? "?server=" + std::string(host) : std::string();
+}
+
+// The link says which server it means: the game may be closed, or play on another one.
 WebPage IntoGame(const Call& call, std::string_view term, std::string_view about, const std::string& place) {
     const std::string_view language = std::string_view(call.request.language).substr(0, 2);
     const std::string open = call.mailbox.Text("Links/OPEN", language);
-    const std::string address = AppConfig::Instance().url.deepLinkScheme + place;
+    const std::string address = AppConfig::Instance().url.deepLinkScheme + place + ServerOption(call.request.host);
     return call.mailbox.MakePage(
         {.term = term, .language = language, .about = about, .below = open, .address = address});
 }

@@ -96,6 +96,8 @@ GetMergeableUserItemsResponse FindItems(Call& call, const GetInventoryItemsReque
         return filter.status.empty() || std::ranges::count(filter.status, status) > 0;
     };
     const bool byPrice = request.sort == GetInventoryItemsRequest::Sort::PriceAsc;
+    // Nobody sells for ether here: who looks for it sees what there is only once.
+    const bool isForEther = std::ranges::count(filter.currency, CurrencyType::Ether) > 0;
     GetMergeableUserItemsResponse response;
     TakePage(call,
              call.data.Select("SELECT id, user, isEquipped, price, currency, listedAt, json FROM ownedItems "
@@ -103,13 +105,13 @@ GetMergeableUserItemsResponse FindItems(Call& call, const GetInventoryItemsReque
                               "AND (?2 IS NULL OR user IN (SELECT id FROM users WHERE "
                               "lower(user ->> 'usernameDisplay') = lower(?2))) "
                               "AND (?3 IS NULL OR itemClass IN (SELECT value FROM json_each(?3))) "
-                              "AND (?4 IS NULL OR currency IN (SELECT value FROM json_each(?4))) "
+                              "AND (?4 IS NULL OR currency IN (SELECT value FROM json_each(?4)) OR rarity = ?10) "
                               "AND iif(price IS NULL, ?5, ?6) "
                               "ORDER BY iif(?7, price, -rarity), number LIMIT ?8 OFFSET ?9",
                               filter.userId, filter.usernameOrAddress, Wanted(filter.itemClass),
                               Wanted(filter.currency), isWanted(ItemFilterStatus::Unlisted) ? 1 : 0,
                               isWanted(ItemFilterStatus::Listed) ? 1 : 0, byPrice ? 1 : 0, PageSize + 1,
-                              page * PageSize),
+                              page * PageSize, isForEther ? static_cast<int64_t>(Rarity::NFT) : -1),
              page, response);
     return response;
 }
@@ -170,7 +172,7 @@ GetMarketInfoResponse GetMarketInfo(Call&) {
 
 void AddMarketCalls(Router& router) {
     router.Add("POST /market/inventoryItems", Access::Player, FindItems);
-    router.Add("POST /inventory/mergeItems", Access::Player, MergeItems);
+    router.Add("POST /inventory/mergeItems", Access::Player, MergeItems, Keep::ForRepeats);
     router.Add("GET /items/userMarketProduct", Access::Player, GetUserMarketProduct);
     router.Add("GET /items/marketInfo", Access::Player, GetMarketInfo);
 }

@@ -1,4 +1,5 @@
 #include "backend/records/Notification.h"
+#include "server/GemsForAds.h"
 #include "server/Items.h"
 #include "server/Letters.h"
 #include "server/LevelRecords.h"
@@ -119,6 +120,7 @@ GetNotificationsPageContentResponse GetPageContent(Call& call) {
     AddClaimable(call, response);
     response.claimableLevelUpItems = LevelUps::Waiting(call);
     AddOffer(call, response);
+    response.availableGemsAdProduct = GemsForAds::Offer(Players::Asking(call));
     response.rabbitRaffle = Raffles::Active(call);
     response.latestNewsUpdateCreatedAt = NewestNews(call);
     // What is wrong with a level is told until its author has published it again, or given it up.

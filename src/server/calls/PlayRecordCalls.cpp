@@ -124,10 +124,17 @@ void PayForFinds(const Call& call, Player& player, UserLevelData& record, const 
     Quests::Advance(call, UserQuest::PickUpGems, gems);
 }
 
+// Whoever has played a level of the kingdom without the backend doesn't know his record of it, and names the level.
+std::string RecordNamed(const Call& call, const std::string& id) {
+    const bool isLevel =
+        call.data.Select("SELECT 1 FROM levels WHERE id = ? AND owner IS NULL AND published IS NOT NULL", id).Next();
+    return isLevel ? LevelRecords::OfPlayer(call.data, call.userId, id).id : id;
+}
+
 // The client sends the members that changed, with their new values: the same request twice changes nothing more. Hints
 // and slow times are noted where they are paid for.
 UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& changes) {
-    const std::string& id = call.arguments[0];
+    const std::string id = RecordNamed(call, call.arguments[0]);
     Rows rows = call.data.Select("SELECT mine.json, mine.level, level.owner IS mine.user FROM userLevelData mine "
                                  "LEFT JOIN levels level ON level.id = mine.level WHERE mine.id = ? AND mine.user = ?",
                                  id, call.userId);

@@ -7,6 +7,7 @@
 #include "server/calls/Calls.h"
 
 #include <algorithm>
+#include <set>
 #include <utility>
 
 namespace warren {
@@ -33,10 +34,19 @@ private:
     int32_t _gold = 0;
 };
 
+// Of what a player gets for finishing a pack.
+std::string RewardId(const std::string& userId, const std::string& packId, std::string_view itemClass) {
+    return userId + "." + packId + "." + std::string(itemClass);
+}
+
 class PlayerProgress {
 public:
     explicit PlayerProgress(const Call& call)
-        : campaign(call.data), _levelDataById(LevelRecords::AllOfPlayer(call.data, call.userId)) {}
+        : campaign(call.data), _userId(call.userId), _levelDataById(LevelRecords::AllOfPlayer(call.data, call.userId)) {
+        Rows rows = call.data.Select("SELECT id FROM claims WHERE user = ?", call.userId);
+        while (rows.Next())
+            _claims.insert(rows.Text(0));
+    }
 
     const Campaign campaign;
 
@@ -52,6 +62,9 @@ public:
             total.Add(level);
         }
         total.Store(progress);
+        // Levels may have come to it since he finished it.
+        if (_claims.contains(RewardId(_userId, id, ItemClass::Gem)))
+            progress.progressState = std::max(progress.progressState, ProgressState::Completed);
         return progress;
     }
 
@@ -91,7 +104,9 @@ private:
         return progress;
     }
 
+    std::string _userId;
     OrderedMap<UserLevelData> _levelDataById;
+    std::set<std::string> _claims;
 };
 
 GetKingdomProgressResponse GetKingdomProgress(Call& call) {
@@ -120,7 +135,7 @@ void AddRewards(const Call& call, LevelPackProgress& pack) {
         return;
     for (const auto& [itemClass, quantity] : Rewards) {
         SalesItem reward;
-        reward.id = call.userId + "." + pack.id + "." + itemClass;
+        reward.id = RewardId(call.userId, pack.id, itemClass);
         reward.user = call.userId;
         reward.itemClass = itemClass;
         reward.initialUses = reward.claimableUses = quantity;

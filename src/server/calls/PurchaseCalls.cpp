@@ -19,13 +19,19 @@ void CheckPrice(const Price& seen, const Price& asked) {
         throw Refusal{400, "Errors/PRICE_CHANGED", RequestError::Code::InvalidPrice};
 }
 
-// Refuses what could not be paid for, but takes nothing yet.
+// Its own, or that of the product that stands for its class.
+void CheckPrice(const Price& seen, const Products::Product& product) {
+    if (!product.itemClassProduct || seen != product.itemClassProduct->AskingPrice())
+        CheckPrice(seen, product.AskingPrice());
+}
+
+// Refuses what could not be paid for, but takes nothing yet. What is chosen with a product is what the player gets, and
+// what is asked for its price.
 CreatePurchaseResponse CreatePurchase(Call& call, const CreatePurchaseRequest& request) {
-    // No product stands for others yet, and nobody gets a dear one at the price of a cheap one.
-    if (!request.purchase.subStoreProduct.empty())
-        throw Refusal{400, "Errors/BAD_REQUEST"};
-    const StoreProduct product = Products::Find(call, request.purchase.storeProduct);
-    CheckPrice(request.price, product.AskingPrice());
+    const Purchase& wish = request.purchase;
+    const Products::Product product =
+        Products::Find(call, wish.subStoreProduct.empty() ? wish.storeProduct : wish.subStoreProduct);
+    CheckPrice(request.price, product);
     Player player = Players::Asking(call);
     Products::CheckNotOwned(call, player, product);
     Market::Pay(player, request.price);
@@ -53,9 +59,9 @@ ValidateResponse Validate(Call& call) {
     const std::string productId = purchase.Text(0);
     Player player = Players::Asking(call);
     if (purchase.Integer(3) == 0) {
-        const StoreProduct product = Products::Find(call, productId);
+        const Products::Product product = Products::Find(call, productId);
         const Price price{purchase.Integer(1), static_cast<CurrencyType>(purchase.Integer(2))};
-        CheckPrice(price, product.AskingPrice());
+        CheckPrice(price, product);
         Products::CheckNotOwned(call, player, product);
         Market::Pay(player, price);
         Products::Grant(call, player, product);
@@ -91,33 +97,29 @@ RedeemResponse Redeem(Call& call, const RedeemRequest& request) {
 PurchaseUserItemResponse PurchaseUserItem(Call& call, const PurchaseUserItemRequest& request) {
     Market::EndOldListings(call);
     const InventoryItem item = Items::Find(call, request.inventoryItemId);
-    Player buyer = Players::Asking(call);
-    if (item.user != call.userId) {
-        if (!item.IsForSale())
-            throw Refusal{404, "Errors/SOLD_OUT", RequestError::Code::SoldOut};
-        CheckPrice(request.price, item.AskingPrice());
-        Market::Pay(buyer, request.price);
-        Market::Sell(call, item.id, call.userId);
-        Items::Settle(call, buyer);
-        Players::Save(call, buyer);
-        Player seller = Players::Load(call, item.user);
-        Items::Settle(call, seller);
-        Players::Save(call, seller);
-        return {buyer.data.inventory, buyer.data.itemsCount, seller.data.itemsCount};
-    }
-    // Either he asks again for what he has just bought, or he tries to buy from himself.
-    if (item.IsForSale())
+    if (item.user == call.userId)
         throw Refusal{400, "Errors/NOT_ALLOWED"};
-    return {buyer.data.inventory, buyer.data.itemsCount, {}};
+    if (!item.IsForSale())
+        throw Refusal{404, "Errors/SOLD_OUT", RequestError::Code::SoldOut};
+    CheckPrice(request.price, item.AskingPrice());
+    Player buyer = Players::Asking(call);
+    Market::Pay(buyer, request.price);
+    Market::Sell(call, item.id, call.userId);
+    Items::Settle(call, buyer);
+    Players::Save(call, buyer);
+    Player seller = Players::Load(call, item.user);
+    Items::Settle(call, seller);
+    Players::Save(call, seller);
+    return {buyer.data.inventory, buyer.data.itemsCount, seller.data.itemsCount};
 }
 
 } // namespace
 
 void AddPurchaseCalls(Router& router) {
-    router.Add("POST /purchases", Access::Player, CreatePurchase);
+    router.Add("POST /purchases", Access::Player, CreatePurchase, Keep::ForRepeats);
     router.Add("PUT /purchases/{purchase}/validate", Access::Player, Validate);
-    router.Add("POST /purchases/market", Access::Player, PurchaseUserItem);
-    router.Add("POST /inventory/redeem", Access::Player, Redeem);
+    router.Add("POST /purchases/market", Access::Player, PurchaseUserItem, Keep::ForRepeats);
+    router.Add("POST /inventory/redeem", Access::Player, Redeem, Keep::ForRepeats);
 }
 
 } // namespace warren

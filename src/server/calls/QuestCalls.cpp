@@ -1,5 +1,7 @@
 #include "backend/records/UserQuest.h"
+#include "server/Content.h"
 #include "server/Encounters.h"
+#include "server/Items.h"
 #include "server/LevelUps.h"
 #include "server/Players.h"
 #include "server/Quests.h"
@@ -7,6 +9,7 @@
 #include "server/calls/Calls.h"
 
 #include <algorithm>
+#include <random>
 #include <utility>
 
 namespace warren {
@@ -24,6 +27,61 @@ GetUserQuestsResponse GetUserQuests(Call& call) {
     return WithLevelUp(call, Quests::OfPlayer(call));
 }
 
+// A rabbit or ring of those that are kept for quests. Its id comes from the quest, so that it is found again.
+std::vector<InventoryRewards::Reward> GiveItems(const Call& call, Player& player, const UserQuest& quest) {
+    std::vector<Item> all;
+    for (const auto& [id, item] : Content::All<Item>(call.data, ContentKind::Item)) {
+        if (item.itemClass == quest.reward.itemClass && std::ranges::count(item.pools, ItemPool::DailyChallenge) &&
+            Items::RemainingSupply(call, item) != 0)
+            all.push_back(item);
+    }
+    if (all.empty())
+        throw Refusal{400, "Errors/SOLD_OUT", RequestError::Code::SoldOut};
+    std::random_device chance;
+    InventoryItem copy = Items::Make(call, all[std::uniform_int_distribution<size_t>(0, all.size() - 1)(chance)]);
+    copy.id = quest.id;
+    Items::HandOver(call, player.user.id, copy);
+    Items::Settle(call, player);
+    return {{.inventoryItem = copy, .itemInfo = copy.GetItemInfo()}};
+}
+
+// What changes nothing in this game is kept for one that knows it.
+void Keep(const Call& call, const UserQuest& quest) {
+    const UserQuest::Reward::Metadata about = quest.reward.metadata.value_or(UserQuest::Reward::Metadata());
+    InventoryItem kept;
+    kept.id = quest.id;
+    kept.itemClass = quest.reward.itemClass;
+    kept.initialUses = quest.reward.quantity;
+    kept.sourceInfo.emplace().skinName =
+        kept.itemClass == ItemClass::Theme ? std::string(ThemeExtensions::ToAssetName(about.theme)) : about.gameMode;
+    call.data.Run("INSERT INTO claims (id, user, json) VALUES (?, ?, ?)", kept.id, call.userId, ToJson(kept));
+}
+
+void Pay(const Call& call, Player& player, const UserQuest& quest, ClaimItemResponse& response) {
+    const UserQuest::Reward& reward = quest.reward;
+    if (reward.itemClass == ItemClass::Encounter)
+        response.encounter = Encounters::Begin(call, player);
+    else if (ItemClass::IsItemItemClass(reward.itemClass))
+        response.eggRewards = GiveItems(call, player, quest);
+    else if (reward.itemClass == ItemClass::Theme || reward.itemClass == ItemClass::GameMode)
+        Keep(call, quest);
+    else
+        Players::Give(player, reward.itemClass, reward.quantity);
+}
+
+// What he was paid with already.
+void PayAgain(const Call& call, const Player& player, const UserQuest& quest, ClaimItemResponse& response) {
+    if (quest.reward.itemClass == ItemClass::Encounter)
+        response.encounter = Encounters::Last(call, player);
+    Rows item = call.data.Select("SELECT id, user, isEquipped, price, currency, listedAt, json FROM ownedItems "
+                                 "WHERE id = ?",
+                                 quest.id);
+    if (item.Next()) {
+        const InventoryItem copy = Items::Read(call, item);
+        response.eggRewards = {{.inventoryItem = copy, .itemInfo = copy.GetItemInfo()}};
+    }
+}
+
 // A client that got no answer asks again: the reward comes once.
 ClaimUserQuestRewardResponse ClaimUserQuestReward(Call& call, const ClaimUserQuestRewardRequest& request) {
     GetUserQuestsResponse quests = Quests::OfPlayer(call);
@@ -34,17 +92,13 @@ ClaimUserQuestRewardResponse ClaimUserQuestReward(Call& call, const ClaimUserQue
 
     Player player = Players::Asking(call);
     ClaimUserQuestRewardResponse response;
-    const bool isVisit = quest->reward.itemClass == ItemClass::Encounter;
     if (quest->state == UserQuest::State::Completed) {
-        if (isVisit)
-            response.encounter = Encounters::Begin(call, player);
-        else
-            Players::Give(player, quest->reward.itemClass, quest->reward.quantity);
+        Pay(call, player, *quest, response);
         Players::Save(call, player);
         quest->state = UserQuest::State::Claimed;
         Quests::Save(call, *quest);
-    } else if (isVisit) {
-        response.encounter = Encounters::Last(call, player);
+    } else {
+        PayAgain(call, player, *quest, response);
     }
     response.inventory = player.data.inventory;
     response.itemsCount = player.data.itemsCount;

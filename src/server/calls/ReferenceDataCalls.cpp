@@ -2,6 +2,7 @@
 #include "server/Campaign.h"
 #include "server/Content.h"
 #include "server/Encounters.h"
+#include "server/Items.h"
 #include "server/Router.h"
 #include "server/calls/Calls.h"
 
@@ -19,7 +20,7 @@ template<class T> OrderedMap<T> ByName(OrderedMap<T> records) {
 
 ZBPReferenceData GetReferenceData(Call& call) {
     ZBPReferenceData reference;
-    reference.itemById = Content::All<Item>(call.data, ContentKind::Item);
+    reference.itemById = Items::Catalogue(call.data);
     reference.builderItemByName = ByName(Content::All<BuilderItem>(call.data, ContentKind::BuilderItem));
     reference.builderGroupByName = ByName(Content::All<BuilderGroup>(call.data, ContentKind::BuilderGroup));
     reference.encounterLevel = Encounters::MarketLevel(call.data);

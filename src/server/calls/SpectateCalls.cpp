@@ -15,28 +15,33 @@ namespace warren {
 
 namespace {
 
-// One of the latest that somebody else has played, in a level that is still the same. Long ones are only read until one
-// fits.
+// None unless it can be watched, in a level that is still the same.
+std::optional<LevelSessionResponse> FindWatchable(const Call& call, int64_t number) {
+    Rows rows = call.data.Select(
+        R"(SELECT session.json, session.user, level.id FROM userLevelSessions session
+           JOIN users player ON player.id = session.user JOIN levels level ON level.id = session.level
+           WHERE session.number = ?2 AND player.appData ->> 'spectateEnabled'
+             AND json_array_length(session.json, '$.replays') > 0
+             AND session.json ->> 'levelDefinitionHash' = level.published ->> 'definitionHash'
+             AND NOT EXISTS (SELECT 1 FROM hiddenSessions WHERE session = session.id AND user = ?1))",
+        call.userId, number);
+    if (!rows.Next())
+        return {};
+    LevelSessionResponse response{FromStored<UserLevelSession>(rows.Text(0)),
+                                  LevelRecords::Published(call, rows.Text(2))};
+    response.session.user = Players::PublicView(call, Players::Load(call, rows.Text(1)));
+    return response;
+}
+
+// One of the latest that somebody else has played.
 LevelSessionResponse Spectate(Call& call) {
     constexpr int64_t Latest = 500;
-    Rows latest = call.data.Select(
-        R"(SELECT session.id, session.user, level.id, level.published ->> 'definitionHash' FROM userLevelSessions session
-           JOIN users player ON player.id = session.user JOIN levels level ON level.id = session.level
-           WHERE session.number > (SELECT max(number) FROM userLevelSessions) - ?2 AND session.user != ?1
-             AND player.appData ->> 'spectateEnabled' AND level.published IS NOT NULL
-             AND NOT EXISTS (SELECT 1 FROM hiddenSessions WHERE session = session.id AND user = ?1)
-           ORDER BY random())",
-        call.userId, Latest);
+    Rows latest = call.data.Select("SELECT number FROM userLevelSessions WHERE user != ?1 "
+                                   "AND number > (SELECT max(number) FROM userLevelSessions) - ?2 ORDER BY random()",
+                                   call.userId, Latest);
     while (latest.Next()) {
-        Rows session = call.data.Select("SELECT json FROM userLevelSessions WHERE id = ?", latest.Text(0));
-        session.Next();
-        LevelSessionResponse response;
-        response.session = FromStored<UserLevelSession>(session.Text(0));
-        if (response.session.replays.empty() || response.session.levelDefinitionHash != latest.Integer(3))
-            continue;
-        response.session.user = Players::PublicView(call, Players::Load(call, latest.Text(1)));
-        response.level = LevelRecords::Published(call, latest.Text(2));
-        return response;
+        if (std::optional<LevelSessionResponse> found = FindWatchable(call, latest.Integer(0)))
+            return std::move(*found);
     }
     throw Refusal{400, "Errors/NOTHING_TO_WATCH"};
 }

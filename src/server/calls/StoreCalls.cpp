@@ -170,9 +170,11 @@ StoreProduct GetProduct(Call& call) {
 }
 
 StoreProduct UpdateProduct(Call& call, const UpdateStoreProductRequest& sent) {
-    FindProduct(call, sent.storeProduct.id);
+    const std::string& id = sent.storeProduct.id;
     CheckPrice(sent.storeProduct);
-    Content::Save(call.data, ContentKind::StoreProduct, sent.storeProduct.id, ToJson(sent.storeProduct));
+    auto product = FromStored<Products::Product>(Content::FindDraft(call.data, ContentKind::StoreProduct, id).json);
+    static_cast<StoreProduct&>(product) = sent.storeProduct; // what stands for its class stays
+    Content::Save(call.data, ContentKind::StoreProduct, id, ToJson(product));
     if (sent.item) {
         Content::FindDraft(call.data, ContentKind::Item, sent.item->id);
         Content::CheckAmount(sent.item->initialSupply);
@@ -212,18 +214,18 @@ void AddStoreCalls(Router& router) {
     router.Add("GET /store", Access::Player, GetStore);
     router.Add("GET /store/encounterRabbit", Access::Player, GetEncounterRabbit);
     router.Add("GET /storeCatalogs", Access::Admin, GetCatalogs);
-    router.Add("POST /storeCatalogs", Access::Admin, CreateCatalog);
+    router.Add("POST /storeCatalogs", Access::Admin, CreateCatalog, Keep::ForRepeats);
     router.Add("GET /storeCatalogs/{catalog}", Access::Admin, GetCatalog);
     router.Add("PUT /storeCatalogs/{catalog}", Access::Admin, UpdateCatalog);
-    router.Add("DELETE /storeCatalogs/{catalog}", Access::Admin, DeleteCatalog);
+    router.Add("DELETE /storeCatalogs/{catalog}", Access::Admin, DeleteCatalog, Keep::ForRepeats);
     router.Add("PUT /storeCatalogs/{catalog}/publish", Access::Admin, PublishCatalog);
-    router.Add("POST /storeCatalogs/{catalog}/createStoreProduct", Access::Admin, CreateProduct);
+    router.Add("POST /storeCatalogs/{catalog}/createStoreProduct", Access::Admin, CreateProduct, Keep::ForRepeats);
     router.Add("PUT /storeCatalogs/{catalog}/addStoreProduct/{product}", Access::Admin, AddProduct);
     router.Add("PUT /storeCatalogs/{catalog}/removeStoreProduct/{product}", Access::Admin, RemoveProduct);
     router.Add("GET /storeProducts", Access::Admin, GetProducts);
     router.Add("PUT /storeProducts", Access::Admin, UpdateProduct);
     router.Add("GET /storeProducts/{product}", Access::Admin, GetProduct);
-    router.Add("DELETE /storeProducts/{product}", Access::Admin, DeleteProduct);
+    router.Add("DELETE /storeProducts/{product}", Access::Admin, DeleteProduct, Keep::ForRepeats);
 }
 
 } // namespace warren

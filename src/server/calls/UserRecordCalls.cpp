@@ -16,16 +16,14 @@ namespace warren {
 namespace {
 
 constexpr size_t MostTypes = 100;
+constexpr size_t LongestTime = 40;
 constexpr size_t MostEvents = 1000;
 constexpr size_t MostScenes = 200;
 constexpr size_t MostSessionBytes = 1 << 20; // a full log has a quarter of it
 
-// A client that knows fewer types must not switch off the others.
-void MergeSwitches(OrderedMap<bool>& enabledByType, const OrderedMap<bool>& sent) {
-    for (const auto& [type, isEnabled] : sent) {
-        if (enabledByType.Size() < MostTypes || enabledByType.Find(type))
-            enabledByType[type] = isEnabled;
-    }
+void CheckSwitches(const OrderedMap<bool>& enabledByType) {
+    if (enabledByType.Size() > MostTypes)
+        throw Refusal{400, "Errors/BAD_REQUEST"};
 }
 
 // What others may know.
@@ -41,30 +39,20 @@ GetProfileResponse GetProfile(Call& call) {
     return response;
 }
 
-// Settings only: what the player owns and how he is counted moves through the calls that pay for it.
 bool UpdateUserData(Call& call, const JsonText& changes) {
     Player player = Players::Asking(call);
-    UserData sent = player.data;
-    sent.notificationsEnabledByType.Clear();
-    ReadChanges(changes, sent);
-    MergeSwitches(player.data.notificationsEnabledByType, sent.notificationsEnabledByType);
-    player.data.batterySaveEnabled = sent.batterySaveEnabled;
-    player.data.screenShakeEnabled = sent.screenShakeEnabled;
-    player.data.postProcessingEnabled = sent.postProcessingEnabled;
-    player.data.trackingPermissionState = sent.trackingPermissionState;
+    ReadSettings(changes, player.data);
+    CheckSwitches(player.data.notificationsEnabledByType);
     Players::Save(call, player);
     return true;
 }
 
 bool UpdateUserAppData(Call& call, const JsonText& changes) {
     Player player = Players::Asking(call);
-    ZBPUserAppData sent = player.appData;
-    sent.notificationsEnabledByType.Clear();
-    ReadChanges(changes, sent);
-    MergeSwitches(player.appData.notificationsEnabledByType, sent.notificationsEnabledByType);
-    player.appData.createAccountModalDisplayedAt = sent.createAccountModalDisplayedAt.substr(0, 40);
-    player.appData.spectateEnabled = sent.spectateEnabled;
-    player.appData.ignoreEditPublishedLevelWarning = sent.ignoreEditPublishedLevelWarning;
+    ReadSettings(changes, player.appData);
+    CheckSwitches(player.appData.notificationsEnabledByType);
+    if (player.appData.createAccountModalDisplayedAt.size() > LongestTime)
+        throw Refusal{400, "Errors/BAD_REQUEST"};
     Players::Save(call, player);
     return true;
 }

@@ -17,10 +17,11 @@ std::vector<std::unique_ptr<IAdProvider>> Networks(Canvas& canvas) {
 } // namespace
 
 AdProviders::AdProviders(Canvas& canvas, const MediatedAdProvider::Priority& priority)
-    : interstitial(Networks(canvas), priority), kingdomLevelSkip(Networks(canvas), priority) {}
+    : interstitial(Networks(canvas), priority), kingdomLevelSkip(Networks(canvas), priority),
+      notificationGems(Networks(canvas), priority) {}
 
 void AdProviders::LoadAds() {
-    for (MediatedAdProvider* provider : {&interstitial, &kingdomLevelSkip})
+    for (MediatedAdProvider* provider : {&interstitial, &kingdomLevelSkip, &notificationGems})
         (void)provider->LoadAds();
 }
 

@@ -16,6 +16,7 @@ struct AdProviders {
 
     MediatedAdProvider interstitial;     // pays for further plays
     MediatedAdProvider kingdomLevelSkip; // pays for skipping a level
+    MediatedAdProvider notificationGems; // pays with a few gems
 
     void LoadAds();
 };

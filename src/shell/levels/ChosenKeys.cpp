@@ -21,27 +21,33 @@ OrderedMap<int32_t>& Keys() {
     return (settings ? *settings : settings.emplace()).keys;
 }
 
+Key KeyOf(const PlayerAction& action) {
+    return PlayerActionExtensions::GetPrimaryKeyboardBinding(action).value_or(Key::None);
+}
+
 // As they are now.
-std::vector<PlayerAction> Actions() {
-    GameplayActionSet moves;
-    ApplyTo(moves);
-    GameplaySceneNavBarActionSet buttons;
+template<class ActionSet> std::vector<PlayerAction> ActionsOf() {
+    ActionSet set;
     std::vector<PlayerAction> actions;
-    for (const PlayerAction* action : moves.All())
+    for (PlayerAction* action : set.All()) {
+        ApplyTo(*action);
         actions.push_back(*action);
-    for (const PlayerAction* action : buttons.All())
-        actions.push_back(*action);
+    }
     return actions;
 }
 
-Key KeyOf(const PlayerAction& action) {
-    return PlayerActionExtensions::GetPrimaryKeyboardBinding(action).value_or(Key::None);
+bool HasOtherKey(const PlayerAction& action, Key key) {
+    return std::ranges::any_of(action.bindings, [key](const Binding& binding) {
+        return std::holds_alternative<Key>(binding) && binding != Binding(key);
+    });
 }
 
 } // namespace
 
 Key Of(std::string_view actionName) {
-    const std::vector<PlayerAction> actions = Actions();
+    std::vector<PlayerAction> actions = ActionsOf<GameplayActionSet>();
+    const std::vector<PlayerAction> buttons = ActionsOf<GameplaySceneNavBarActionSet>();
+    actions.insert(actions.end(), buttons.begin(), buttons.end());
     return KeyOf(*std::ranges::find(actions, actionName, &PlayerAction::name));
 }
 
@@ -55,9 +61,17 @@ bool MayBeChosen(Key key) {
 
 void Choose(std::string_view actionName, Key key) {
     const Key before = Of(actionName);
-    for (const PlayerAction& action : Actions()) {
+    const auto exchange = [&](const PlayerAction& action) {
         if (KeyOf(action) == key)
             Keys()[action.name] = static_cast<int32_t>(before);
+    };
+    const std::vector<PlayerAction> buttons = ActionsOf<GameplaySceneNavBarActionSet>();
+    std::ranges::for_each(ActionsOf<GameplayActionSet>(), exchange);
+    for (const PlayerAction& button : buttons) {
+        if (!HasOtherKey(button, key))
+            exchange(button);
+        else if (KeyOf(button) == key)
+            Keys().Remove(button.name);
     }
     Keys()[actionName] = static_cast<int32_t>(key);
     UserDevice::Save();

@@ -17,7 +17,8 @@ Key Of(std::string_view actionName);
 
 bool MayBeChosen(Key key);
 
-// What had that key gets the one that the action gives up.
+// What had that key gets the one that the action gives up. A button that has another keeps to that: who still presses
+// the old one wants to move, and not to leave the level.
 void Choose(std::string_view actionName, Key key);
 void Forget();
 

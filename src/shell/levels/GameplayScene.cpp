@@ -22,6 +22,7 @@ void GameplayScene::OnCreate() {
     App& app = *App::Instance();
     _play = std::make_unique<LevelPlay>(app.GetProgram(), &app.GetInterface());
     ChosenKeys::ApplyTo(_play->Game().Controls().actionSet);
+    app.GetInterface().Keys().applyChosenKeys = [](PlayerAction& action) { ChosenKeys::ApplyTo(action); };
     GameplayManager& manager = Manager();
     LevelEnvironment& environment = manager.Environment();
     environment.onEntityAdded.AddForever([this, &environment](LevelEntity& entity) {
@@ -43,6 +44,7 @@ void GameplayScene::OnCreate() {
 
 void GameplayScene::OnDestroy() {
     _sceneWillTransition.End();
+    App::Instance()->GetInterface().Keys().applyChosenKeys = {};
     _play.reset();
 }
 

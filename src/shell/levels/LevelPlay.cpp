@@ -239,10 +239,11 @@ void LevelPlay::Draw(Renderer& renderer, const RenderTexture* target, int width,
 
     if (_curtain == Curtain::Open || _curtain == Curtain::WaitsToClose)
         return;
-    const float rest = _curtain == Curtain::Closed ? 0 : std::clamp(_curtainTime / CurtainSeconds, 0.f, 1.f);
-    const float openness = _curtain == Curtain::Opens ? 1 - rest : rest;
+    // It is slow where much is seen, so that the dark is short.
+    const float rest = std::clamp(_curtainTime / CurtainSeconds, 0.f, 1.f);
+    const float closed = _curtain == Curtain::Closed ? 1 : _curtain == Curtain::Opens ? rest : 1 - rest;
     _overlay.Clear();
-    Iris::Draw(_overlay, OnScreen(_stage.Camera().PlaceOfRabbit() + RabbitsFace), openness * openness, aspect);
+    Iris::Draw(_overlay, OnScreen(_stage.Camera().PlaceOfRabbit() + RabbitsFace), 1 - closed * closed, aspect);
     renderer.Draw(_overlay, screen);
 }
 

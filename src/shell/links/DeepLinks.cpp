@@ -1,6 +1,7 @@
 #include "shell/links/DeepLinks.h"
 
 #include "backend/AppConfig.h"
+#include "backend/PlayersLanguage.h"
 #include "backend/ServerContext.h"
 #include "backend/items/RemoteGiftCodeManager.h"
 #include "backend/records/User.h"
@@ -23,6 +24,7 @@ namespace warren {
 namespace {
 
 constexpr std::string_view LinkTag = "DeepLinks";
+constexpr int NotFound = 404;
 
 RequestFailureInfo InvalidLink() {
     RequestFailureInfo failure(ServerContext::Instance().Localized("Pullout/Play/INVALID_LINK"),
@@ -40,9 +42,17 @@ std::string WithoutGiftCode(const std::string& link) {
     return link;
 }
 
-std::string WithoutProtocol(std::string_view address) {
-    const size_t end = address.find("://");
-    return std::string(end == address.npos ? address : address.substr(end + 3));
+constexpr std::string_view ServerOption = "?server=";
+
+std::string HostOf(std::string_view address) {
+    const std::string server = Url::ServerAddress(address);
+    return server.substr(std::min(server.find("://") + 3, server.size()));
+}
+
+RequestFailureInfo OnOtherServer(const std::string& server) {
+    RequestFailureInfo failure = InvalidLink();
+    failure.error->message = ServerContext::Instance().Localized("Pullout/Play/OTHER_SERVER") + " " + HostOf(server);
+    return failure;
 }
 
 // The next part of a path, which then begins behind it.
@@ -64,15 +74,23 @@ std::string DeepLinks::ConvertWebLinkToDeepLink(std::string_view link) {
     const AppConfig::Url& urls = AppConfig::Instance().url;
     if (!link.starts_with("https://") && !link.starts_with("http://"))
         return std::string(link);
-    const std::string address = WithoutProtocol(link);
-    for (const std::string& site : {urls.website, ServerContext::Instance().url}) {
-        const std::string host = WithoutProtocol(site);
-        for (const Page& page : Pages) {
-            if (!host.empty() && address.starts_with(host + std::string(page.path)))
-                return urls.deepLinkScheme + std::string(page.place) + address.substr(host.size() + page.path.size());
-        }
+    for (const Page& page : Pages) {
+        const size_t found = link.find(page.path);
+        if (found == link.npos)
+            continue;
+        const std::string host = HostOf(link);
+        const bool isJoined = host == HostOf(urls.website) || host == HostOf(ServerContext::Instance().url);
+        std::string_view rest = link.substr(found + page.path.size());
+        return urls.deepLinkScheme + std::string(page.place) + TakePart(rest) +
+               (isJoined ? std::string() : std::string(ServerOption) + host);
     }
     return std::string(link);
+}
+
+std::string DeepLinks::ServerOf(std::string_view link) {
+    const std::string plain = ConvertWebLinkToDeepLink(link);
+    const size_t found = plain.find(ServerOption);
+    return found == plain.npos ? std::string() : Url::ServerAddress(plain.substr(found + ServerOption.size()));
 }
 
 void DeepLinks::OnDeepLinkActivated(const std::string& uri) {
@@ -104,9 +122,17 @@ Task<DeepLinks::Failure> DeepLinks::HandleDeepLinkURI(std::string uri) {
         co_return InvalidLink();
     }
     std::string_view path = std::string_view(link).substr(scheme.size());
+    const std::string server = ServerOf(link);
+    const bool isElsewhere = !server.empty() && HostOf(server) != HostOf(ServerContext::Instance().url);
     std::string place = TakePart(path);
     std::string argument = TakePart(path);
-    co_return co_await HandleDeepLinkSubPath(std::move(place), std::move(argument));
+    if (isElsewhere && place == "redeemCode")
+        co_return OnOtherServer(server); // whoever hears of the code has the gift
+    // One server may have several names, so it is asked for the level.
+    Failure failure = co_await HandleDeepLinkSubPath(std::move(place), std::move(argument));
+    if (isElsewhere && failure && failure->statusCode == NotFound)
+        failure = OnOtherServer(server);
+    co_return failure;
 }
 
 Task<DeepLinks::Failure> DeepLinks::HandleDeepLinkSubPath(std::string place, std::string argument) {
@@ -143,7 +169,8 @@ Task<DeepLinks::Failure> DeepLinks::RedeemGiftCode(std::string giftCode) {
     const auto result = co_await app.Client<RemoteGiftCodeManager>().Redeem(giftCode, nullptr);
     busy.End();
     if (result.success)
-        Toast::DisplaySuccess("Store/ITEM_CLAIMED_FORMAT", {"0", result.success->responseObject.itemDescription});
+        Toast::DisplaySuccess("Store/ITEM_CLAIMED_FORMAT",
+                              {"0", InPlayersLanguage(result.success->responseObject.itemDescription)});
     co_return result.failure;
 }
 
@@ -155,7 +182,6 @@ Task<bool> DeepLinks::PlaySharedLevel(std::string sharingToken, std::string filt
 }
 
 void DeepLinks::OnDeepLinkFailure(const RequestFailureInfo& failure) {
-    constexpr int NotFound = 404;
     if (failure.statusCode != NotFound)
         return Toast::DisplayFailure(failure);
     ModalDisplayer& displayer = App::Instance()->Modals().Displayer();

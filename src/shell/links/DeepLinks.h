@@ -9,7 +9,8 @@
 
 namespace warren {
 
-// Links that lead into the game: "warren://play/TOKEN" and its like, and the pages of the website that stand for them.
+// Links that lead into the game: "warren://play/TOKEN?server=ADDRESS" and its like, and the pages of servers that stand
+// for them.
 class DeepLinks {
 public:
     using Failure = std::optional<RequestFailureInfo>; // none for a success
@@ -32,8 +33,12 @@ public:
     // Tells the player why a link leads nowhere.
     static void OnDeepLinkFailure(const RequestFailureInfo& failure);
 
-    // "https://HOST/l/TOKEN" is "warren://play/TOKEN"; what is no page of the game stays as it is.
+    // "https://HOST/l/TOKEN" is "warren://play/TOKEN", with the server unless it is the one that is joined; what is no
+    // page of the game stays as it is.
     static std::string ConvertWebLinkToDeepLink(std::string_view link);
+
+    // The address of the one that the link means; empty when it means any.
+    static std::string ServerOf(std::string_view link);
 
 private:
     Task<bool> Follow(std::string uri);

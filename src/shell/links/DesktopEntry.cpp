@@ -15,6 +15,10 @@ namespace warren::DesktopEntry {
 
 namespace {
 
+std::filesystem::path File() {
+    return DataFolder::Path().parent_path() / "applications" / "warren.desktop";
+}
+
 // The desktop undoes two layers: that of all its texts, and within it that of an argument in quotes.
 std::string Quoted(const std::string& argument) {
     std::string text = "\"";
@@ -58,10 +62,20 @@ std::string TextFor(const std::filesystem::path& program, const std::vector<std:
     return text;
 }
 
+std::string ValueOf(const std::string& option) {
+    std::string text;
+    if (Files::Read(File(), text))
+        return {};
+    const std::string before = Quoted(option) + " \"";
+    const size_t found = text.find(before);
+    const size_t begin = found + before.size();
+    return found == text.npos ? std::string() : text.substr(begin, text.find('"', begin) - begin);
+}
+
 void Register(const std::vector<std::string>& arguments) {
     std::error_code error;
     const std::filesystem::path program = std::filesystem::read_symlink("/proc/self/exe", error);
-    const std::filesystem::path file = DataFolder::Path().parent_path() / "applications" / "warren.desktop";
+    const std::filesystem::path file = File();
     const std::string text = TextFor(program, arguments);
     std::string before;
     if (error || (!Files::Read(file, before) && before == text))

@@ -13,6 +13,9 @@ namespace DesktopEntry {
 // Starts this program with those arguments from now on. Written only when something has changed.
 void Register(const std::vector<std::string>& arguments);
 
+// The value that it gives to an option now; empty without an entry.
+std::string ValueOf(const std::string& option);
+
 // What the entry says.
 std::string TextFor(const std::filesystem::path& program, const std::vector<std::string>& arguments);
 

@@ -3,6 +3,7 @@
 #include "backend/AppConfig.h"
 #include "backend/ServerContext.h"
 #include "shell/App.h"
+#include "shell/Toast.h"
 #include "ui/panels/UIMessage.h"
 
 #include <SDL2/SDL.h>
@@ -11,17 +12,24 @@ namespace warren::Invitation {
 
 namespace {
 
+// A backend that is the player's alone can't be reached from elsewhere.
+bool IsAlone() {
+    return App::Instance()->GetOwnBackend() != nullptr;
+}
+
 void Copy(const std::string& address, const Component& button) {
     constexpr float Seconds = 0.5f;
     SDL_SetClipboardText(address.c_str());
-    UIMessage::Display(*button.GetComponent<Element>(), "LINK_COPIED", Seconds);
+    if (IsAlone()) // which takes longer to read
+        Toast::DisplaySuccess("LINK_COPIED_ALONE");
+    else
+        UIMessage::Display(*button.GetComponent<Element>(), "LINK_COPIED", Seconds);
 }
 
-// The game's own page, or else where this player plays with others. A backend that is his alone can't be reached.
+// The game's own page, or else where this player plays with others.
 std::string PlaceToMeet() {
     const std::string& website = AppConfig::Instance().url.website;
-    const bool isAlone = App::Instance()->GetOwnBackend() != nullptr;
-    return website.empty() && !isAlone ? ServerContext::Instance().url + "/join" : website;
+    return website.empty() && !IsAlone() ? ServerContext::Instance().url + "/join" : website;
 }
 
 } // namespace

@@ -21,7 +21,7 @@ constexpr RealSeconds SecondsToLift = 0.05f; // an empty screen: the next scene 
 constexpr float ShareOfLoading = 0.75f;      // of the bar; the rest is the scene's getting ready
 constexpr float SecondsToShareOfLoading = 48;
 constexpr float SecondsToReadiness = 0.256f;
-constexpr RealSeconds SecondsToSettle = 0.1f; // the first frames of a scene are slow
+constexpr int FramesToSettle = 2; // the first ones of a scene are slow
 
 } // namespace
 
@@ -64,18 +64,21 @@ Routine SceneTransitioner::Transit(SceneCallback onLoad, SceneCallback onReady) 
     for (GameplayManager* manager : GetScene().FindAll<GameplayManager>())
         manager->Pause();
     onSceneWillTransition.Raise(to);
+    const Benchmark loading;
     Build(to);
     co_await NextFrame();
 
-    const Benchmark benchmark;
     onSceneDidLoad.Raise(from, to);
     if (onLoad)
         onLoad(GetScene());
+    loading.Stop(to + " loaded", 0);
     onSceneDidTransition.Raise(from, to);
+    const Benchmark waiting;
     co_await WaitForSceneReady();
-    benchmark.Stop(to + " ready", 0);
+    waiting.Stop(to + " ready", 0);
 
-    co_await SecondsToSettle;
+    for (int frame = 0; frame < FramesToSettle; ++frame)
+        co_await NextFrame();
     _screen->AnimateOut(_screen->AreDetailsSeen() ? FadeSeconds : SecondsToLift);
     while (_screen->IsFading())
         co_await NextFrame();

@@ -55,7 +55,7 @@ void PageLoader::Fail(const RequestFailureInfo& failure) {
         Toast::DisplayFailure(failure);
 }
 
-void PageLoader::OfferAnotherAttempt(const RequestFailureInfo& failure) {
+void PageLoader::OfferAnotherAttempt(const RequestFailureInfo& failure, std::function<void()> giveUp) {
     if (failure.IsForbidden())
         return; // the game begins anew, and says so
     ModalDisplayer& displayer = *_menu->modalDisplayer;
@@ -66,6 +66,8 @@ void PageLoader::OfferAnotherAttempt(const RequestFailureInfo& failure) {
         if (self)
             self->LoadMore(true);
     });
+    if (giveUp)
+        modal.onCloseButtonPressed.AddForever(std::move(giveUp));
     displayer.DisplayModal(modal);
 }
 

@@ -31,8 +31,9 @@ public:
     // What an earlier request still brings is dropped. While the menu is closed it waits until that opens.
     void Begin();
     void Fail(const RequestFailureInfo& failure);
-    // The same on a page without that row: whatever went wrong, a message offers another attempt.
-    void OfferAnotherAttempt(const RequestFailureInfo& failure);
+    // The same on a page without that row: whatever went wrong, a message offers another attempt. Who closes it gives
+    // up.
+    void OfferAnotherAttempt(const RequestFailureInfo& failure, std::function<void()> giveUp = {});
 
     void OnEnable() override;
     void OnDisable() override;

@@ -8,6 +8,7 @@
 #include "shell/modals/ModalEvents.h"
 #include "ui/Button.h"
 #include "ui/Label.h"
+#include "ui/keys/KeyListenerLayer.h"
 #include "ui/panels/ActivityView.h"
 
 #include <utility>
@@ -39,6 +40,10 @@ Trouble Trouble::Of(const std::optional<RequestFailureInfo>& failure) {
     }
     const std::string message = failure->error ? failure->error->message : std::string();
     return {failure->Is(RequestError::Code::ClientUnsupported) ? UpdateModal : "ErrorModal", message};
+}
+
+Trouble Trouble::OfOldGame() {
+    return {UpdateModal};
 }
 
 std::optional<Trouble> Trouble::OfDisk() {
@@ -105,6 +110,7 @@ Modal& SystemModals::MakeMessage(ModalDisplayer& displayer, const Trouble& troub
 
 SystemModals::SystemModals(Canvas& canvas)
     : _displayer(*canvas.Make("modal_displayer").GetComponent<ModalDisplayer>()) {
+    _displayer.overrideKeyListenerLayer = KeyListenerLayer::SystemModal;
     ModalEvents::Record(_displayer);
 }
 

@@ -20,6 +20,8 @@ struct Trouble {
 
     // A backend that can't be reached, one that has no time, or one that has something to say.
     static Trouble Of(const std::optional<RequestFailureInfo>& failure);
+    // One that must be updated.
+    static Trouble OfOldGame();
     // A disk without room to keep what the player achieves.
     static std::optional<Trouble> OfDisk();
 };

@@ -1,24 +1,26 @@
 #include "shell/session/LevelLoadMarker.h"
 
 #include "backend/FileManager.h"
+#include "backend/ServerContext.h"
+#include "backend/records/UserAppSession.h"
 #include "backend/social/RemoteBugReportManager.h"
 #include "core/Logger.h"
-#include "engine/DataFolder.h"
+#include "engine/Files.h"
 
-#include <fstream>
+#include <filesystem>
 
 namespace warren::LevelLoadMarker {
 
 namespace {
 
 std::filesystem::path Path() {
-    return DataFolder::Path() / "level_load";
+    return ServerContext::Instance().FileOf("level_load");
 }
 
 } // namespace
 
 void Set(const std::string& levelId) {
-    std::ofstream(Path()) << levelId; // outlives the program; need not outlive a loss of power
+    (void)Files::Note(Path(), Encryption::EncryptObject(levelId)); // without it a crash is only not reported
 }
 
 void Remove() {
@@ -31,10 +33,12 @@ Task<bool> Report(RemoteBugReportManager& reports) {
     if (!std::filesystem::exists(Path(), ignored))
         co_return false;
     Logger::Info("LevelLoadMarker", "Found level_load file, reporting crash");
-    const Result<std::string> levelId = FileManager::LoadFile(Path());
+    const auto levelId = FileManager::LoadObjectFromEncryptedFile<std::string>(Path());
     Remove();
-    if (levelId && !levelId->empty())
+    if (levelId)
         (void)co_await reports.ReportLevelCrash(*levelId);
+    else
+        UserAppSession::AddErrorEvent("LEVEL_LOAD_FILE", {{"error", "it can't be read"}});
     co_return true;
 }
 

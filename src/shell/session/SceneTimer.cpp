@@ -7,6 +7,7 @@
 #include "engine/Scene.h"
 #include "shell/App.h"
 #include "shell/Program.h"
+#include "shell/loading/SceneName.h"
 #include "shell/loading/SceneTransitioner.h"
 
 #include <cmath>
@@ -14,12 +15,9 @@
 
 namespace warren {
 
-void SceneTimer::ListenTo(SceneTransitioner& transitioner, RemoteUserAppSessionManager& sessions) {
+void SceneTimer::ListenTo(const SceneTransitioner& transitioner, RemoteUserAppSessionManager& sessions) {
+    _transitioner = &transitioner;
     _sessions = &sessions;
-    _sceneChange = transitioner.onSceneDidLoad.Add([this](const std::string&, const std::string& to) {
-        Record();
-        _activeSceneName = to;
-    });
     RemoteUserManager::OnWillLogout() = [this](const User&) { return SendRemoteUpdateIfNeeded(); };
 }
 
@@ -27,7 +25,14 @@ void SceneTimer::OnDestroy() {
     RemoteUserManager::OnWillLogout() = {};
 }
 
+// The start of the game belongs to no scene.
 void SceneTimer::Update() {
+    const std::string& scene = _transitioner->SceneName();
+    const std::string_view played = scene == SceneName::Splash ? std::string_view() : scene;
+    if (played != _activeSceneName) {
+        Record();
+        _activeSceneName = played;
+    }
     const bool isPlayerThere = !App::Instance()->GetProgram().IsPaused();
     if (isPlayerThere && UserAppSession::Current() && !_activeSceneName.empty())
         _activeSceneTime += GetScene().clock.delta;

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/Component.h"
-#include "engine/Event.h"
 #include "engine/Task.h"
 
 #include <string>
@@ -15,7 +14,7 @@ struct User;
 // Notes how long the player is in each scene, for the session that the backend keeps.
 class SceneTimer final : public Component {
 public:
-    void ListenTo(SceneTransitioner& transitioner, RemoteUserAppSessionManager& sessions);
+    void ListenTo(const SceneTransitioner& transitioner, RemoteUserAppSessionManager& sessions);
 
     // With all that has happened so far: before a logout, which waits for it, and when the player turns to something
     // else.
@@ -27,10 +26,10 @@ public:
 private:
     void Record();
 
+    const SceneTransitioner* _transitioner = nullptr;
     RemoteUserAppSessionManager* _sessions = nullptr;
     std::string _activeSceneName;
     float _activeSceneTime = 0;
-    Subscription _sceneChange;
 };
 
 } // namespace warren

@@ -1,5 +1,6 @@
 #include "shell/session/SettingsSender.h"
 
+#include "backend/JsonMerge.h"
 #include "backend/accounts/RemoteUserManager.h"
 #include "backend/accounts/UserRecordManagers.h"
 #include "backend/records/User.h"
@@ -11,36 +12,10 @@ namespace warren {
 
 namespace {
 
-using Changes = OrderedMap<JsonText>;
-
-void AddChange(Changes& changes, std::string_view name, bool now, bool before) {
-    if (now != before)
-        changes[name].text = now ? "true" : "false";
-}
-
-void AddChange(Changes& changes, std::string_view name, const OrderedMap<bool>& now, const OrderedMap<bool>& before) {
-    OrderedMap<bool> changed;
-    for (const auto& [type, isEnabled] : now) {
-        if (const bool* known = before.Find(type); !known || *known != isEnabled)
-            changed[type] = isEnabled;
-    }
-    if (changed.Size() > 0)
-        changes[name].text = ToJson(changed);
-}
-
-Changes ChangesOf(const UserData& now, const UserData& before) {
-    Changes changes;
-    AddChange(changes, "batterySaveEnabled", now.batterySaveEnabled, before.batterySaveEnabled);
-    AddChange(changes, "screenShakeEnabled", now.screenShakeEnabled, before.screenShakeEnabled);
-    AddChange(changes, "notificationsEnabledByType", now.notificationsEnabledByType, before.notificationsEnabledByType);
-    return changes;
-}
-
-Changes ChangesOf(const ZBPUserAppData& now, const ZBPUserAppData& before) {
-    Changes changes;
-    AddChange(changes, "spectateEnabled", now.spectateEnabled, before.spectateEnabled);
-    AddChange(changes, "notificationsEnabledByType", now.notificationsEnabledByType, before.notificationsEnabledByType);
-    return changes;
+// By name; of switches only those that were turned, so that another device may have turned others.
+template<class T> OrderedMap<JsonText> ChangesOf(const T& now, const T& before) {
+    const std::vector<std::string_view> settings = RecordOf<T>().UpdatableNames();
+    return *FromJson<OrderedMap<JsonText>>(*ChangedJson(ToJson(now, settings), ToJson(before, settings)));
 }
 
 } // namespace
@@ -66,11 +41,11 @@ Routine SettingsSender::SendChanges() {
         const std::string userId = User::Current().id;
         const Settings now = Current();
         Settings known = _known;
-        if (const Changes changes = ChangesOf(now.userData, known.userData); changes.Size() > 0) {
+        if (const auto changes = ChangesOf(now.userData, known.userData); changes.Size() > 0) {
             hasArrived =
                 (co_await app.Client<RemoteUserDataManager>().UpdateUserData(changes, this)).success.has_value();
             known.userData = now.userData;
-        } else if (const Changes more = ChangesOf(now.userAppData, known.userAppData); more.Size() > 0) {
+        } else if (const auto more = ChangesOf(now.userAppData, known.userAppData); more.Size() > 0) {
             hasArrived =
                 (co_await app.Client<RemoteUserAppDataManager>().UpdateUserAppData(more, this)).success.has_value();
             known.userAppData = now.userAppData;

@@ -9,6 +9,7 @@
 #include "backend/kingdom/ZBPRemoteReferenceDataManager.h"
 #include "backend/records/User.h"
 #include "backend/social/RemoteBugReportManager.h"
+#include "core/Benchmark.h"
 #include "core/Logger.h"
 #include "engine/DataFolder.h"
 #include "shell/App.h"
@@ -85,7 +86,7 @@ Task<SplashScene::Outcome> SplashScene::AwaitBackend() {
         co_return std::nullopt;
     }
     Logger::Error("SplashScene", "The player's own backend can't start: " + url.Error());
-    co_return NoFolder();
+    co_return url.Error() == OwnBackend::NeedsNewerGame ? Trouble::OfOldGame() : NoFolder();
 }
 
 // What is missing after two attempts keeps nobody from playing: its wearers look as everybody does, until a later
@@ -110,7 +111,9 @@ void SplashScene::OnBundleUpdateProgress(int percentComplete) {
 
 Task<SplashScene::Outcome> SplashScene::GetReferenceData() {
     const Ref<SplashScene> self = this;
+    const Benchmark benchmark;
     const auto result = co_await App::Instance()->Client<ZBPRemoteReferenceDataManager>().GetReferenceData(this);
+    benchmark.Stop(result.success ? "Reference data downloaded" : "Reference data failed to download", 0);
     if (!self) // the player has left
         co_return std::nullopt;
     _isOffline = result.failure && result.failure->failureReason == Networking::FailureReason::NoInternet &&
@@ -126,7 +129,9 @@ Task<SplashScene::Outcome> SplashScene::Login() {
     const Ref<SplashScene> self = this;
     RemoteUserManager& users = App::Instance()->Client<RemoteUserManager>();
     const bool hasAccount = Credential::CachedCredential() && !Credential::CachedCredential()->password.empty();
+    const Benchmark benchmark;
     auto result = co_await users.AutoLogin();
+    benchmark.Stop(result.success ? "Login succeeded" : "Login failed", 0);
     if (!self)
         co_return std::nullopt;
     if (hasAccount && result.failure && result.failure->IsRefusal())

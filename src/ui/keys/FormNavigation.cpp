@@ -8,6 +8,7 @@
 #include "ui/Child.h"
 #include "ui/SelectionExtensions.h"
 #include "ui/Toggle.h"
+#include "ui/keys/KeyListenerLayer.h"
 #include "ui/keys/KeyListenerManager.h"
 #include "ui/panels/ActivityView.h"
 
@@ -37,6 +38,12 @@ bool IsInSightFrom(const Control& from, const Control& control) {
             return false;
     }
     return true;
+}
+
+// What stands in nothing that listens belongs to the scene, and lies below all that opens over it.
+int LayerOf(const Control& control) {
+    const IKeyListener* listener = Ancestors::Find<IKeyListener>(&control.Owner());
+    return listener ? listener->keyListenerLayer : KeyListenerLayer::Base;
 }
 
 bool ShareRow(const Control& one, const Control& other) {
@@ -80,8 +87,7 @@ Control* FormNavigation::Selected() const {
     Control* control = object ? object->GetComponent<Control>() : nullptr;
     if (!control || !control->IsActiveAndEnabled())
         return nullptr;
-    const IKeyListener* listener = Ancestors::Find<IKeyListener>(&control->Owner());
-    return !listener || listener->keyListenerLayer == keyListenerLayer ? control : nullptr;
+    return LayerOf(*control) == keyListenerLayer ? control : nullptr;
 }
 
 bool FormNavigation::IsResponsibleFor(const Control& control) const {
@@ -94,9 +100,8 @@ bool FormNavigation::IsValidSelectable(const Control& candidate, const Control& 
         return false;
     if (SelectableExtensions::GetExplicitNavigation(current))
         return true;
-    const IKeyListener* listener = Ancestors::Find<IKeyListener>(&candidate.Owner());
-    return listener ? listener->keyListenerLayer == keyListenerLayer
-                    : !Ancestors::Find<FormNavigation>(&current.Owner());
+    const bool isFree = !Ancestors::Find<IKeyListener>(&candidate.Owner());
+    return LayerOf(candidate) == keyListenerLayer && !(isFree && Ancestors::Find<FormNavigation>(&current.Owner()));
 }
 
 Control* FormNavigation::FindDefault() const {

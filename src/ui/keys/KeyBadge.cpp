@@ -3,6 +3,7 @@
 #include "core/Device.h"
 #include "core/InputDeviceChangeListener.h"
 #include "core/PlayerActionExtensions.h"
+#include "engine/Utf16.h"
 #include "engine/input/KeyName.h"
 #include "ui/Canvas.h"
 #include "ui/Child.h"
@@ -45,7 +46,7 @@ void KeyBadge::UpdateDisplay(DeviceClass device, DeviceStyle style) {
 
 void KeyBadge::SetKeyText(std::string_view text) {
     Child<Label>(*this, "text").SetText(text);
-    Show(true, text.size() > 1 ? LongTextWidth : TextSize, TextSize);
+    Show(true, ToUtf16(text).size() > 1 ? LongTextWidth : TextSize, TextSize);
 }
 
 void KeyBadge::SetKeySprite(const Sprite& sprite) {

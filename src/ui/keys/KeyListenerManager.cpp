@@ -3,6 +3,7 @@
 #include "core/InputExtensions.h"
 #include "engine/Scene.h"
 #include "ui/keys/KeyListener.h"
+#include "ui/keys/KeyListenerLayer.h"
 
 #include <algorithm>
 
@@ -95,6 +96,10 @@ void KeyListenerManager::ReadAfresh(const KeyListenerBase& listener) const {
 }
 
 void KeyListenerManager::Add(KeyListenerBase& listener) {
+    if (applyChosenKeys && listener.keyListenerLayer == KeyListenerLayer::Base) {
+        for (PlayerAction* action : listener._actions)
+            applyChosenKeys(*action);
+    }
     ReadAfresh(listener);
     std::erase_if(_listeners, [&](const Ref<KeyListenerBase>& each) { return IsSilent(each) || each == &listener; });
     const auto below = std::ranges::find_if(
@@ -103,9 +108,8 @@ void KeyListenerManager::Add(KeyListenerBase& listener) {
 }
 
 void KeyListenerManager::Read(PlayerAction& action) const {
-    action.isDown = _devices && std::ranges::any_of(action.bindings, [this](const Binding& binding) {
-                        return !Writes(binding, _typing) && IsDown(binding, *_devices);
-                    });
+    if (_devices)
+        action.ReadFrom(*_devices, [this](const Binding& binding) { return !Writes(binding, _typing); });
 }
 
 void KeyListenerManager::NoticeDevice() {

@@ -3,6 +3,7 @@
 #include "engine/Component.h"
 #include "engine/input/PlayerAction.h"
 
+#include <functional>
 #include <vector>
 
 namespace warren {
@@ -23,6 +24,10 @@ public:
     void ListenTo(const InputDevices& devices) { _devices = &devices; }
 
     const InputDevices* Devices() const { return _devices; }
+
+    // Gives an action the keys that the player has chosen for it, and takes away those that he has chosen for others.
+    // Set while something is played: it is done to all who listen on the lowest layer, beside that.
+    std::function<void(PlayerAction&)> applyChosenKeys;
 
     // 0 when none was ever activated.
     int CurrentActiveLayer() const { return _layerHistory.empty() ? 0 : _layerHistory.back(); }

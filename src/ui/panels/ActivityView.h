@@ -22,7 +22,7 @@ class Canvas;
 class ActivityView final : public Component {
 public:
     static constexpr std::string_view DefaultName = "ActivityView";
-    static constexpr RealSeconds Longest = 60;
+    static constexpr RealSeconds Longest = 180; // nobody waits that long for an answer
 
     class [[nodiscard]] Guard {
     public:

@@ -69,11 +69,8 @@ void ModalDisplayer::DisplayModal(Modal& modal, Completion completion) {
         GetScene().Destroy(modal.Owner());
         return;
     }
-    Canvas& canvas = *GetComponent<Element>()->GetCanvas();
-    if (!_displayed && !_leaving)
-        _selectedBefore = canvas.Selected();
+    LeaveSelection();
     DismissModal();
-    LoggingSelector::SelectAnywhere(canvas, nullptr, "ModalDisplayer.DisplayModal");
     _displayed = &modal;
     modal._displayer = this;
     _coming = Change{&modal, {0, 1, animationDuration.seconds, EaseFunction::Linear}, std::move(completion)};
@@ -81,6 +78,20 @@ void ModalDisplayer::DisplayModal(Modal& modal, Completion completion) {
         keys->SetActiveKeyListenerLayer(Layer());
     if (!_leaving)
         BeginToShow();
+}
+
+// Also a field on another canvas, which would go on taking what is written.
+void ModalDisplayer::LeaveSelection() {
+    const Canvas* own = GetComponent<Element>()->GetCanvas();
+    const bool isFirst = !_displayed && !_leaving;
+    for (Canvas* canvas : GetScene().FindAll<Canvas>()) {
+        SceneObject* selected = canvas->Selected();
+        if (!selected || (canvas != own && !SceneObjectExtensions::IsInputField(selected)))
+            continue;
+        if (isFirst)
+            _selectedBefore = selected;
+        LoggingSelector::SelectAnywhere(*canvas, nullptr, "ModalDisplayer.LeaveSelection");
+    }
 }
 
 void ModalDisplayer::BeginToShow() {
@@ -114,6 +125,8 @@ void ModalDisplayer::DismissModal(Completion completion) {
     LoggingSelector::SelectAnywhere(*GetComponent<Element>()->GetCanvas(), nullptr, "ModalDisplayer.DismissModal");
     KeyListenerExtensions::SetKeyListenerLayerRecursive(*modal, 0, Layer());
     modal->GetComponent<Element>()->isTouchable = false;
+    if (const auto& play = MediaOf(*this).playSound)
+        play("ui_close");
     onModalWillDismiss.Raise(*modal);
     const float scale = modal->Owner().scale.x;
     _leaving = Change{modal, {scale, 0, animationDuration.seconds, EaseFunction::QuadraticIn}, std::move(completion)};
@@ -192,8 +205,8 @@ void ModalDisplayer::EndDisplay() {
     if (KeyListenerManager* keys = KeyListenerManager::Find(GetScene()))
         keys->RestoreLastActiveKeyListenerLayer(Layer());
     const Ref<SceneObject> selected = std::exchange(_selectedBefore, nullptr);
-    Canvas* canvas = IsDestroyed() ? nullptr : GetComponent<Element>()->GetCanvas();
-    if (canvas && !canvas->Selected() && selected && selected->IsActiveInHierarchy())
+    Canvas* canvas = IsDestroyed() || !selected ? nullptr : selected->GetComponent<Element>()->GetCanvas();
+    if (canvas && !canvas->Selected() && selected->IsActiveInHierarchy())
         LoggingSelector::SelectAnywhere(*canvas, selected.Get(), "ModalDisplayer.EndDisplay");
 }
 

@@ -66,6 +66,7 @@ private:
     };
 
     int Layer() const;
+    void LeaveSelection();
     void BeginToShow();
     void AdvanceLeaving(float seconds);
     void AdvanceComing(float seconds);

@@ -3,6 +3,8 @@
 #include "engine/Scene.h"
 #include "ui/Canvas.h"
 
+#include <vector>
+
 namespace warren {
 
 namespace {
@@ -43,7 +45,8 @@ void UIMessage::Update() {
 }
 
 void UIMessage::Draw(const Painter& painter) {
-    _display->Draw(painter.list, _origin, painter.order, painter.pixelsPerUnit);
+    std::vector<Rect> none; // it stands over all others
+    _display->Draw(painter.list, _origin, painter.order, painter.pixelsPerUnit, none);
 }
 
 } // namespace warren

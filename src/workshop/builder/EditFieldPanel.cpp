@@ -19,6 +19,7 @@ namespace warren {
 void EditFieldPanel::OnCreate() {
     _inputField = &Child<TextField>(*this, "field");
     _inputField->onConfirm.AddForever([this] { Submit(); });
+    _inputField->onCancel.AddForever([this] { Dismiss(); });
     _panel = GetComponent<DisplayPanel>();
     allowableTouchObjects.emplace_back(&Owner());
     Child<Button>(*this, "submit").onClick.AddForever([this] { Submit(); });

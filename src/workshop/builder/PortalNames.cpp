@@ -88,9 +88,10 @@ std::string_view PortalNames::NameOver(std::string_view portalId) const {
 
 void PortalNames::Draw(DrawList& list) {
     const float pixelsPerTile = GetComponent<LevelView>()->pixelsPerTile;
+    std::vector<Rect> places;
     for (const Name& name : _names)
         name.bubble->Draw(list, name.place, OrderIn(SortingLayer::Messages, SortingOrderForY(name.place.y)),
-                          pixelsPerTile);
+                          pixelsPerTile, places);
 }
 
 } // namespace warren

@@ -4,8 +4,8 @@
 #include "app/menu/PulloutMenuExtensions.h"
 #include "app/menu/SubPageData.h"
 #include "app/menu/items/BuyButton.h"
-#include "app/menu/items/PurchasableDelegate.h"
 #include "app/menu/items/PurchaseCoordinatorDelegate.h"
+#include "app/menu/items/Shop.h"
 #include "app/menu/profile/ProfilePageContent.h"
 #include "backend/StoreManagers.h"
 #include "backend/records/Item.h"
@@ -56,7 +56,7 @@ void BuilderUpgradesPageContent::OnCreate() {
     _loader = &Owner().AddComponent<PageLoader>();
     _loader->fetch = [this] { return Fetch(); };
     _loader->ShowIn(*_list, *this);
-    _shop = &PurchasableDelegate::AddTo(*this);
+    _shop = &Shop::AddTo(*this);
     _shop->Results().onPurchaseSuccess.AddForever([this](const IStoreProduct&) { _loader->Begin(); });
     _shop->Results().onProductRefreshRequired.AddForever([this] { _loader->Begin(); });
 }

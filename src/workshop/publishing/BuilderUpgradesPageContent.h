@@ -13,7 +13,7 @@ namespace warren {
 class KindPictures;
 class PageLoader;
 class PulloutMenuScene;
-class PurchasableDelegate;
+class Shop;
 
 // Sells what is still locked in the player's toolbox.
 class BuilderUpgradesPageContent final : public PulloutPageContent, public ScrollListDelegate {
@@ -42,7 +42,7 @@ private:
     std::unique_ptr<KindPictures> _pictures;
     ScrollList* _list = nullptr;
     PageLoader* _loader = nullptr;
-    PurchasableDelegate* _shop = nullptr;
+    Shop* _shop = nullptr;
     std::vector<StoreProduct> _products;
     std::string _wantedName; // of an entity
 };

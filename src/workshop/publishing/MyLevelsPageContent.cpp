@@ -1,7 +1,7 @@
 #include "workshop/publishing/MyLevelsPageContent.h"
 
-#include "app/menu/items/PurchasableDelegate.h"
 #include "app/menu/items/PurchaseCoordinatorDelegate.h"
+#include "app/menu/items/Shop.h"
 #include "app/menu/profile/ProfilePageContent.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "backend/records/Item.h"
@@ -56,7 +56,7 @@ void MyLevelsPageContent::OnCreate() {
 
 void MyLevelsPageContent::OnStart() {
     SubPageContent::OnStart();
-    _shop = &static_cast<ProfilePageContent*>(GetTabbedPageContent())->Shop();
+    _shop = &static_cast<ProfilePageContent*>(GetTabbedPageContent())->GetShop();
     _purchased = _shop->Results().onPurchaseSuccess.Add([this](const IStoreProduct& product) {
         if (product.ItemClassName() == ItemClass::LevelSlot)
             StartRoutine(CreateLevel());

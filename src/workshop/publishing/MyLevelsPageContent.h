@@ -13,7 +13,7 @@ namespace warren {
 
 class IBuilderVisitScene;
 class PageLoader;
-class PurchasableDelegate;
+class Shop;
 
 // The workshop: the levels of the player who is logged in, those that nobody else has seen first.
 class MyLevelsPageContent final : public SubPageContent, public ScrollListDelegate, public ILevelCellDelegate {
@@ -60,7 +60,7 @@ private:
 
     ScrollList* _list = nullptr;
     PageLoader* _loader = nullptr;
-    PurchasableDelegate* _shop = nullptr;
+    Shop* _shop = nullptr;
     std::vector<Level> _levels;
     std::string _selectedId; // of the one that is open
     LevelCell::Display _selectedDisplay = LevelCell::Display::Closed;

@@ -44,13 +44,13 @@ TextField* AccountForm::FirstEmptyField() const {
     return empty == _fields.end() ? nullptr : *empty;
 }
 
-// Once the menu has chosen what is selected on a new page.
+// Once the menu has chosen what is selected on a new page. Who finds them all filled in may want to correct the last.
 void AccountForm::FocusFirstEmptyField() {
-    if (!Device::IsDesktop())
+    if (!Device::IsDesktop() || _fields.empty())
         return;
     BehaviourExtensions::InUpdates(*this, 2, [this] {
-        if (TextField* field = FirstEmptyField())
-            field->Focus();
+        TextField* empty = FirstEmptyField();
+        (empty ? empty : _fields.back())->Focus();
     });
 }
 

@@ -2,7 +2,7 @@
 
 #include "app/menu/PulloutMenuExtensions.h"
 #include "app/menu/account/LetterPlace.h"
-#include "backend/Credential.h"
+#include "app/menu/account/LoginPageContent.h"
 #include "backend/accounts/RemoteUserManager.h"
 #include "shell/App.h"
 #include "shell/Toast.h"
@@ -48,10 +48,8 @@ Routine ConfirmEmailPageContent::ResendEmail() {
 
 // It shows the address again, and the player types the password.
 void ConfirmEmailPageContent::LoadLoginPage() {
-    Credential known;
-    known.email = _emailPasswordRequest.email;
-    Credential::CachedCredential() = known;
-    GetPulloutMenu()->LoadPageData(ZBPageData::LoginPageData());
+    if (auto* page = PulloutMenuExtensions::LoadPage<LoginPageContent>(*GetPulloutMenu(), ZBPageData::LoginPageData()))
+        page->SetEmail(_emailPasswordRequest.email);
 }
 
 } // namespace warren

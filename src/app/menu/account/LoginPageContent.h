@@ -14,6 +14,11 @@ public:
     // The program goes on to where that player was last.
     static Event<const ZBPLoginResponse&>& OnLoginComplete();
 
+    void SetEmail(std::string_view email) {
+        _emailInput->SetText(email);
+        _passwordInput->SetText("");
+    }
+
     void OnCreate() override;
 
 private:

@@ -58,15 +58,17 @@ void ItemOptions::DisplayOwn(const InventoryItem& item, const std::string& name)
 
 // The key opens a closed group of the players' community, which is where one asks for it.
 void ItemOptions::DisplayWhitelistKeyActionSheet(const std::string& name) const {
-    PulloutActionSheet& sheet = Sheet();
+    const InventoryItem key = InventoryItem::WhitelistKeyInventoryItem(User::Current().id);
     const std::string& address = AppConfig::Instance().url.discordServer;
+    if (address.empty())
+        return DisplayOther(key, name);
+    PulloutActionSheet& sheet = Sheet();
     sheet.Configure([this, address](PulloutActionSheet&) { MediaOf(*this).openAddress(address); });
     sheet.Text().SetText(name);
     Child<Label>(sheet.PrimaryButton(), "text").SetText("Discord");
     ButtonExtensions::MakeDiscordButton(sheet.PrimaryButton());
-    sheet.PrimaryButton().SetInteractable(!address.empty());
     sheet.SetSecondaryButtonActive(false);
-    DisplaySheet(InventoryItem::WhitelistKeyInventoryItem(User::Current().id));
+    DisplaySheet(key);
 }
 
 void ItemOptions::DisplaySellAndEquipActionSheet(const InventoryItem& item, const std::string& name) {

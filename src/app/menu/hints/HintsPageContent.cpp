@@ -2,7 +2,7 @@
 
 #include "app/items/InventoryHeader.h"
 #include "app/menu/items/BuyButton.h"
-#include "app/menu/items/PurchasableDelegate.h"
+#include "app/menu/items/Shop.h"
 #include "backend/items/RemoteItemManager.h"
 #include "core/BehaviourExtensions.h"
 #include "core/TransformExtensions.h"
@@ -13,14 +13,22 @@
 #include "ui/Label.h"
 #include "ui/Picture.h"
 
+#include <algorithm>
+#include <array>
 #include <utility>
 
 namespace warren {
 
 void HintsPageContent::OnCreate() {
     PulloutPageContent::OnCreate();
-    _shop = &PurchasableDelegate::AddTo(*this);
+    _shop = &Shop::AddTo(*this);
     Child<Element>(*this, "inventory").Owner().AddComponent<InventoryHeader>();
+}
+
+void HintsPageContent::BeginWith(std::string_view itemClass) {
+    _beginsWithSlowTime = itemClass == ItemClass::SlowTime;
+    if (_loader)
+        _loader->Begin();
 }
 
 void HintsPageContent::OnStart() {
@@ -31,10 +39,12 @@ void HintsPageContent::OnStart() {
 }
 
 Routine HintsPageContent::Fetch() {
-    constexpr std::pair<std::string_view, std::string_view> Kinds[] = {{ItemClass::Hint, "ui/things/hint"},
-                                                                       {ItemClass::SlowTime, "ui/things/slow_time"}};
+    std::array<std::pair<std::string_view, std::string_view>, 2> kinds = {
+        {{ItemClass::Hint, "ui/things/hint"}, {ItemClass::SlowTime, "ui/things/slow_time"}}};
+    if (_beginsWithSlowTime)
+        std::ranges::reverse(kinds);
     TransformExtensions::DestroyChildren(Child<Element>(*this, "products").Owner()); // of an attempt that was cut off
-    for (const auto& [itemClass, icon] : Kinds) {
+    for (const auto& [itemClass, icon] : kinds) {
         const auto answer = co_await App::Instance()->Client<RemoteItemManager>().GetStoreProducts(
             itemClass, {CurrencyType::Gold, CurrencyType::Gems}, this);
         if (!answer.success) {

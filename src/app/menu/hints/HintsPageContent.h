@@ -8,12 +8,15 @@
 namespace warren {
 
 class PageLoader;
-class PurchasableDelegate;
+class Shop;
 struct StoreProduct;
 
 // Sells what helps in a level, to whoever has none left.
 class HintsPageContent final : public PulloutPageContent {
 public:
+    // With what the player is looking for.
+    void BeginWith(std::string_view itemClass);
+
     void OnCreate() override;
     void OnStart() override;
 
@@ -21,8 +24,9 @@ private:
     Routine Fetch();
     void Show(const StoreProduct& product, std::string_view icon);
 
-    PurchasableDelegate* _shop = nullptr;
+    Shop* _shop = nullptr;
     PageLoader* _loader = nullptr;
+    bool _beginsWithSlowTime = false;
 };
 
 } // namespace warren

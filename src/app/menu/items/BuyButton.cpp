@@ -9,8 +9,6 @@
 #include "ui/Label.h"
 #include "ui/Picture.h"
 
-#include <string>
-
 namespace warren {
 
 namespace {
@@ -18,13 +16,6 @@ namespace {
 int64_t SavedOf(CurrencyType currency) {
     const Inventory& inventory = UserData::Current().inventory;
     return currency == CurrencyType::Gold ? inventory.gold : inventory.gem;
-}
-
-std::string PriceText(const IStoreProduct& product) {
-    const std::string price = product.FormattedDisplayPrice();
-    return BuyButton::IsWithinReach(product)
-               ? price
-               : IntExtensions::ToLocaleString(SavedOf(product.AskingPrice().currencyType)) + "/" + price;
 }
 
 void ShowPrice(const Button& button, const std::string& price, std::string_view sprite) {
@@ -41,6 +32,13 @@ std::string_view CurrencySprite(const IStoreProduct& product) {
 bool BuyButton::IsWithinReach(const IStoreProduct& product) {
     const Price price = product.AskingPrice();
     return !CurrencyTypeExtensions::IsSoftCurrency(price.currencyType) || SavedOf(price.currencyType) >= price.amount;
+}
+
+std::string BuyButton::PriceText(const IStoreProduct& product) {
+    const std::string price = product.FormattedDisplayPrice();
+    return IsWithinReach(product)
+               ? price
+               : IntExtensions::ToLocaleString(SavedOf(product.AskingPrice().currencyType)) + "/" + price;
 }
 
 void BuyButton::Configure(Button& button, const IStoreProduct& product, bool isPurchased) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 namespace warren {
 
 class Button;
@@ -10,6 +12,9 @@ namespace BuyButton {
 
 // Whether the player has saved enough for it.
 bool IsWithinReach(const IStoreProduct& product);
+
+// "150", or "120/150" for who has 120.
+std::string PriceText(const IStoreProduct& product);
 
 // What he can't afford yet shows how far he is.
 void Configure(Button& button, const IStoreProduct& product, bool isPurchased = false);

@@ -9,6 +9,7 @@
 #include "engine/ComponentCast.h"
 #include "shell/App.h"
 #include "shell/Toast.h"
+#include "shell/menu/PageLoader.h"
 #include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"
 #include "ui/Canvas.h"
@@ -34,6 +35,8 @@ void ConfirmSellItemPageContent::OnCreate() {
     _listing = &Child<Element>(*this, "listing").Owner().AddComponent<UserItemProductCell>();
     _offer = &Child<Element>(*this, "offer").Owner();
     _offer->SetActive(false);
+    _loader = &Owner().AddComponent<PageLoader>();
+    _loader->fetch = [this] { return FetchData(); };
     Child<Button>(*this, "cancel").onClick.AddForever([this] { OnBackPressed(); });
     Child<Button>(*this, "confirm").onClick.AddForever([this] { StartRoutine(List()); });
 }
@@ -48,25 +51,19 @@ void ConfirmSellItemPageContent::Configure(const InventoryItem& item, std::funct
                                             if (auto* prices = ComponentCast<SellItemPageContent>(page))
                                                 prices->Configure(item, leave);
                                         });
-    StartRoutine(FetchData());
+    _loader->Begin();
 }
 
-// The menu was closed before the market had answered.
-void ConfirmSellItemPageContent::OnEnable() {
-    if (!_item.id.empty() && !_offer->IsActive())
-        StartRoutine(FetchData());
-}
-
+// Nobody sells on conditions that he hasn't seen.
 Routine ConfirmSellItemPageContent::FetchData() {
-    ActivityView::Guard busy = ActivityView::Display(GetPulloutMenu()->Owner());
     const auto market = co_await App::Instance()->Client<RemoteItemManager>().GetMarketInfo(this);
-    busy.End();
     if (market.success)
         ShowMarketInfo(market.success->responseObject);
-    if (!market.failure)
-        co_return;
-    Toast::DisplayFailure(*market.failure);
-    OnBackPressed(); // from where he can try again
+    if (market.failure)
+        _loader->OfferAnotherAttempt(*market.failure, [self = Ref(this)] {
+            if (self)
+                self->OnBackPressed();
+        });
 }
 
 void ConfirmSellItemPageContent::ShowMarketInfo(const GetMarketInfoResponse& market) const {

@@ -9,6 +9,7 @@
 
 namespace warren {
 
+class PageLoader;
 class UserItemProductCell;
 
 // Shows the listing as others will see it, and what remains for the seller.
@@ -20,7 +21,6 @@ public:
     static int64_t FeeOf(int64_t price, float feeRate);
 
     void OnCreate() override;
-    void OnEnable() override;
 
 private:
     Routine FetchData();
@@ -29,6 +29,7 @@ private:
 
     InventoryItem _item;
     std::function<void()> _onLeave;
+    PageLoader* _loader = nullptr;
     UserItemProductCell* _listing = nullptr;
     SceneObject* _offer = nullptr; // what is said once the market has told its conditions
 };

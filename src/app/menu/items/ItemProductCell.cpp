@@ -3,7 +3,7 @@
 #include "app/items/NonConsumableItemCardToggle.h"
 #include "app/items/RarityExtensions.h"
 #include "app/menu/items/BuyButton.h"
-#include "app/menu/items/PurchasableDelegate.h"
+#include "app/menu/items/Shop.h"
 #include "backend/PlayersLanguage.h"
 #include "backend/items/RemoteItemManager.h"
 #include "core/DateTimeExtensions.h"
@@ -43,8 +43,8 @@ void ItemProductCell::OnCreate() {
     _buy = &Child<Button>(*this, "Button");
 }
 
-void ItemProductCell::Configure(const StoreProductWithClassProduct& product, PurchasableDelegate& shop,
-                                ToggleGroup* previews, std::function<void(const StoreProduct&)> onExpired) {
+void ItemProductCell::Configure(const StoreProductWithClassProduct& product, Shop& shop, ToggleGroup* previews,
+                                bool isOwned, std::function<void(const StoreProduct&)> onExpired) {
     _product = product;
     _onExpired = std::move(onExpired);
     _name->SetText(InPlayersLanguage(product.displayName));
@@ -52,6 +52,7 @@ void ItemProductCell::Configure(const StoreProductWithClassProduct& product, Pur
         _card->Configure(*item, previews);
     else
         LogError(*this, "Missing cached item for store product [" + product.productId + "] " + product.displayName);
+    _card->SetBanner(isOwned ? "Pullout/Market/OWNED" : "");
 
     // What stands for a whole class is what is paid for; this product is chosen with it.
     const bool isPart = product.itemClassProduct != nullptr;

@@ -12,15 +12,15 @@ namespace warren {
 class Button;
 class Label;
 class NonConsumableItemCardToggle;
-class PurchasableDelegate;
+class Shop;
 class ToggleGroup;
 
 // A rabbit or ring that the game sells: how rare it is, how many are left and for how long. Made from the template
 // "product_row".
 class ItemProductCell final : public CellView {
 public:
-    // `onExpired` is told once the offer has ended.
-    void Configure(const StoreProductWithClassProduct& product, PurchasableDelegate& shop, ToggleGroup* previews,
+    // Of what the player owns he may want another. `onExpired` is told once the offer has ended.
+    void Configure(const StoreProductWithClassProduct& product, Shop& shop, ToggleGroup* previews, bool isOwned,
                    std::function<void(const StoreProduct&)> onExpired);
 
     void OnCreate() override;

@@ -2,7 +2,7 @@
 
 #include "app/items/InventoryHeader.h"
 #include "app/menu/SubPageData.h"
-#include "app/menu/items/PurchasableDelegate.h"
+#include "app/menu/items/Shop.h"
 #include "backend/social/RemoteNotificationsManager.h"
 #include "shell/App.h"
 #include "ui/Child.h"
@@ -16,7 +16,7 @@ void ItemsPageContent::OnCreate() {
     TabbedPageContent::OnCreate();
     SpareTitle();
     staticTitleText = true;
-    _shop = &PurchasableDelegate::AddTo(*this);
+    _shop = &Shop::AddTo(*this);
     Child<Element>(*this, "inventory").Owner().AddComponent<InventoryHeader>();
     SetTabs(App::Instance()->Pages(), {SubPageData::MarketPageData, SubPageData::MyItemsPageData});
     _badgesUpdated =

@@ -5,12 +5,12 @@
 
 namespace warren {
 
-class PurchasableDelegate;
+class Shop;
 
 // The shop.
 class ItemsPageContent final : public TabbedPageContent {
 public:
-    PurchasableDelegate& Shop() const { return *_shop; }
+    Shop& GetShop() const { return *_shop; }
 
     void OnCreate() override;
     void OnStart() override;
@@ -18,7 +18,7 @@ public:
 private:
     void ShowNews() const;
 
-    PurchasableDelegate* _shop = nullptr;
+    Shop* _shop = nullptr;
     Subscription _badgesUpdated;
 };
 

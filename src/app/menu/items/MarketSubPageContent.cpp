@@ -2,11 +2,12 @@
 
 #include "app/menu/PulloutMenuExtensions.h"
 #include "app/menu/SubPageData.h"
+#include "app/menu/collection/NFTItemsSubPageContent.h"
 #include "app/menu/items/ItemFilter.h"
 #include "app/menu/items/ItemProductCell.h"
 #include "app/menu/items/ItemsPageContent.h"
-#include "app/menu/items/PurchasableDelegate.h"
 #include "app/menu/items/PurchaseCoordinatorDelegate.h"
+#include "app/menu/items/Shop.h"
 #include "app/menu/items/UserItemProductCell.h"
 #include "backend/items/RemoteItemManager.h"
 #include "backend/items/RemoteMarketManager.h"
@@ -30,6 +31,7 @@ namespace warren {
 void MarketSubPageContent::OnCreate() {
     SubPageContent::OnCreate();
     _list = &Child<ScrollList>(*this, "list");
+    _nftItems = &Child<Element>(*this, "unique_items").Owner().AddComponent<NFTItemsSubPageContent>();
     _ringPreviews = GetComponent<ToggleGroup>();
     _loader = &Owner().AddComponent<PageLoader>();
     _loader->fetch = [this] { return Load(); };
@@ -37,7 +39,7 @@ void MarketSubPageContent::OnCreate() {
 
 void MarketSubPageContent::OnStart() {
     SubPageContent::OnStart();
-    _shop = &static_cast<ItemsPageContent*>(GetTabbedPageContent())->Shop();
+    _shop = &static_cast<ItemsPageContent*>(GetTabbedPageContent())->GetShop();
     PurchaseCoordinatorDelegate& results = _shop->Results();
     _subscriptions.push_back(results.onPurchaseSuccess.Add([this](const IStoreProduct&) { OnPurchaseSuccess(); }));
     _subscriptions.push_back(results.onProductRefreshRequired.Add([this] { ReloadPage(); }));
@@ -54,6 +56,11 @@ void MarketSubPageContent::OnStart() {
 void MarketSubPageContent::ReloadPage() {
     if (IsDestroyed()) // until the end of this frame it still hears of the filter
         return;
+    const bool isForEther = ItemFilter::Instance().SelectedCurrencyType() == CurrencyType::Ether;
+    _list->Owner().SetActive(!isForEther);
+    _nftItems->Owner().SetActive(isForEther);
+    if (isForEther)
+        return _nftItems->LoadPageContent();
     _hasProducts = false;
     _loader->Begin();
 }
@@ -68,11 +75,6 @@ Routine MarketSubPageContent::Load() {
 
 Routine MarketSubPageContent::LoadProducts() {
     const ItemFilter& filter = ItemFilter::Instance();
-    if (filter.SelectedCurrencyType() == CurrencyType::Ether) {
-        _storeProducts.clear();
-        _listings.Clear();
-        co_return;
-    }
     const auto products = co_await App::Instance()->Client<RemoteItemManager>().GetStoreProducts(
         filter.SelectedItemClass(), {filter.SelectedCurrencyType()}, this);
     _storeProducts.clear(); // what another choice has shown
@@ -84,6 +86,7 @@ Routine MarketSubPageContent::LoadProducts() {
     App::Instance()->Client<RemoteNotificationsManager>().AcknowledgeNotificationType(NotificationType::NewItems);
     _hasProducts = true;
     _storeProducts = products.success->responseObject.storeProducts;
+    _ownedProducts = products.success->responseObject.ownedProducts;
     ScrollListExtensions::ReloadDataWithDeselect(_list);
     _list->JumpTo(GetTabbedPageContent()->IsLow() ? 1 : 0); // the greeting waits above the first product
 }
@@ -119,8 +122,7 @@ void MarketSubPageContent::OnItemProductExpired(const StoreProduct& product) {
 
 MarketSubPageContent::RowPlace MarketSubPageContent::PlaceOf(int dataIndex) const {
     if (dataIndex == 0)
-        return {ItemFilter::Instance().SelectedCurrencyType() == CurrencyType::Ether ? RowKind::Nothing
-                                                                                     : RowKind::Info};
+        return {RowKind::Info};
     const size_t index = static_cast<size_t>(dataIndex) - 1;
     if (index < _storeProducts.size())
         return {RowKind::Product, index};
@@ -131,8 +133,6 @@ std::string_view MarketSubPageContent::TemplateOf(RowKind kind) {
     switch (kind) {
     case RowKind::Info:
         return "about_row";
-    case RowKind::Nothing:
-        return "empty_row";
     case RowKind::Product:
         return "product_row";
     default:
@@ -148,13 +148,6 @@ float MarketSubPageContent::GetCellViewSize(ScrollList& list, int dataIndex) {
     return list.HeightOf(TemplateOf(PlaceOf(dataIndex).kind));
 }
 
-std::string_view MarketSubPageContent::InfoTerm() const {
-    const ItemFilter& filter = ItemFilter::Instance();
-    if (filter.SelectedCurrencyType() == CurrencyType::Ether)
-        return "Pullout/Market/ETHER_INFO";
-    return filter.IsRingsFilter() ? "Pullout/Market/RINGS_INFO" : "Pullout/Market/RABBITS_INFO";
-}
-
 CellView& MarketSubPageContent::GetCellView(ScrollList& list, int dataIndex) {
     const RowPlace place = PlaceOf(dataIndex);
     switch (place.kind) {
@@ -164,14 +157,16 @@ CellView& MarketSubPageContent::GetCellView(ScrollList& list, int dataIndex) {
         return ListingCell(list, _listings.CellItems()[place.index]);
     default:
         auto& row = list.TakeCell<IconTextCell>(TemplateOf(place.kind));
-        row.text->SetTerm(InfoTerm());
+        row.text->SetTerm(ItemFilter::Instance().IsRingsFilter() ? "Pullout/Market/RINGS_INFO"
+                                                                 : "Pullout/Market/RABBITS_INFO");
         return row;
     }
 }
 
 CellView& MarketSubPageContent::ProductCell(ScrollList& list, const StoreProductWithClassProduct& product) {
     auto& row = list.TakeCell<ItemProductCell>(TemplateOf(RowKind::Product));
-    row.Configure(product, *_shop, _ringPreviews, [this](const StoreProduct& expired) {
+    const bool isOwned = std::ranges::count(_ownedProducts, product.id) > 0;
+    row.Configure(product, *_shop, _ringPreviews, isOwned, [this](const StoreProduct& expired) {
         // The row that tells it is among those that are filled anew.
         BehaviourExtensions::OnUpdate(*this, [this, expired] { OnItemProductExpired(expired); });
     });

@@ -12,8 +12,9 @@
 
 namespace warren {
 
+class NFTItemsSubPageContent;
 class PageLoader;
-class PurchasableDelegate;
+class Shop;
 class ToggleGroup;
 
 // What can be bought: first what the game sells, then what players have listed, cheapest first.
@@ -30,7 +31,7 @@ public:
     CellView& GetCellView(ScrollList& list, int dataIndex) override;
 
 private:
-    enum class RowKind { Info, Nothing, Product, Listing };
+    enum class RowKind { Info, Product, Listing };
 
     struct RowPlace {
         RowKind kind;
@@ -39,7 +40,6 @@ private:
 
     RowPlace PlaceOf(int dataIndex) const;
     static std::string_view TemplateOf(RowKind kind);
-    std::string_view InfoTerm() const;
     CellView& ProductCell(ScrollList& list, const StoreProductWithClassProduct& product);
     CellView& ListingCell(ScrollList& list, const InventoryItem& item);
 
@@ -53,9 +53,11 @@ private:
     void OnItemProductExpired(const StoreProduct& product);
 
     ScrollList* _list = nullptr;
+    NFTItemsSubPageContent* _nftItems = nullptr; // instead of the list, for ether
     ToggleGroup* _ringPreviews = nullptr;
-    PurchasableDelegate* _shop = nullptr;
+    Shop* _shop = nullptr;
     std::vector<StoreProductWithClassProduct> _storeProducts;
+    std::vector<std::string> _ownedProducts; // ids
     PageableDataSource<GetInventoryItemsResponse> _listings;
     PageLoader* _loader = nullptr;
     bool _hasProducts = false; // for what is chosen

@@ -1,36 +1,44 @@
 #include "app/menu/items/NumberKeys.h"
 
+#include "ui/keys/KeyListenerManager.h"
+
+#include <optional>
+
 namespace warren {
 
 namespace {
 
+constexpr Key OneOfPad = static_cast<Key>(static_cast<int>(Key::KeypadEnter) + 1);
+
 // Above the letters as on the number pad they begin with 1 and end with 0.
-Key DigitKey(Key one, int digit) {
-    return static_cast<Key>(static_cast<int>(one) + (digit + 9) % 10);
+std::optional<int> DigitOf(Key key) {
+    for (const Key one : {Key::Digit1, OneOfPad}) {
+        const int place = static_cast<int>(key) - static_cast<int>(one);
+        if (place >= 0 && place < 10)
+            return (place + 1) % 10;
+    }
+    return std::nullopt;
 }
 
 } // namespace
 
 NumberKeysActionSet::NumberKeysActionSet() {
-    constexpr Key OneOfPad = static_cast<Key>(static_cast<int>(Key::KeypadEnter) + 1);
-    for (int digit = 0; digit < 10; ++digit)
-        digits.push_back({"Digit", {DigitKey(Key::Digit1, digit), DigitKey(OneOfPad, digit)}});
+    for (const Key one : {Key::Digit1, OneOfPad}) {
+        for (int place = 0; place < 10; ++place)
+            type.bindings.emplace_back(static_cast<Key>(static_cast<int>(one) + place));
+    }
 }
 
-std::vector<PlayerAction*> NumberKeysActionSet::All() {
-    std::vector<PlayerAction*> all = {&backspace};
-    for (PlayerAction& digit : digits)
-        all.push_back(&digit);
-    return all;
-}
-
+// Who types quickly presses several between two frames, and the order counts.
 void NumberKeys::UpdateActions(NumberKeysActionSet& actions) {
     KeyListener::UpdateActions(actions);
-    if (TakePress(actions.backspace))
-        onBackspace.Raise();
-    for (size_t digit = 0; digit < actions.digits.size(); ++digit) {
-        if (TakePress(actions.digits[digit]))
-            onDigit.Raise(static_cast<int>(digit));
+    if (!TakePress(actions.type))
+        return;
+    for (const Key key : KeyListenerManager::Find(GetScene())->Devices()->PressedKeys()) {
+        if (const std::optional<int> digit = DigitOf(key))
+            onDigit.Raise(*digit);
+        else if (key == Key::Backspace)
+            onBackspace.Raise();
     }
 }
 

@@ -2,16 +2,15 @@
 
 #include "ui/keys/KeyListener.h"
 
-#include <vector>
+#include <array>
 
 namespace warren {
 
 struct NumberKeysActionSet {
-    std::vector<PlayerAction> digits; // one for each: who types quickly holds two at once
-    PlayerAction backspace{"Backspace", {Key::Backspace}};
+    PlayerAction type{"Type", {Key::Backspace}}; // and all digits
 
     NumberKeysActionSet();
-    std::vector<PlayerAction*> All();
+    std::array<PlayerAction*, 1> All() { return {&type}; }
 };
 
 // A number typed where there are keys to press instead of a text field.

@@ -4,7 +4,7 @@
 #include "app/items/RarityExtensions.h"
 #include "app/menu/UserExtensions.h"
 #include "app/menu/items/BuyButton.h"
-#include "app/menu/items/PurchasableDelegate.h"
+#include "app/menu/items/Shop.h"
 #include "backend/PlayersLanguage.h"
 #include "backend/items/RemoteItemManager.h"
 #include "backend/records/UserData.h"
@@ -23,7 +23,7 @@ void UserItemProductCell::OnCreate() {
     _buy = &Child<Button>(*this, "Button");
 }
 
-void UserItemProductCell::Configure(const InventoryItem& item, PurchasableDelegate* shop, ToggleGroup* previews) {
+void UserItemProductCell::Configure(const InventoryItem& item, Shop* shop, ToggleGroup* previews) {
     ++_request;
     _card->Configure(item, previews);
     if (shop && !item.IsCurrentUserProduct())

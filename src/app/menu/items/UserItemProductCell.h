@@ -9,14 +9,14 @@ class Button;
 class GraphicButton;
 class Label;
 class NonConsumableItemCardToggle;
-class PurchasableDelegate;
+class Shop;
 class ToggleGroup;
 
 // An item that a player sells. Made from the template "listing_row".
 class UserItemProductCell final : public CellView {
 public:
     // Without a shop it only shows how the listing looks to others.
-    void Configure(const InventoryItem& item, PurchasableDelegate* shop, ToggleGroup* previews);
+    void Configure(const InventoryItem& item, Shop* shop, ToggleGroup* previews);
 
     GraphicButton& SellerButton() const { return *_seller; }
 

@@ -153,6 +153,10 @@ void ConfirmMergeItemsPageContent::DisplayDone() {
     sheet.SetSecondaryButtonActive(false);
     ItemExtensions::DisplayItemPreview(sheet, *_merged.itemInfo);
     sheet.Display();
+    // It would look out from behind the sheet, which shows it as well.
+    Element& present = *_present->GetComponent<Element>();
+    present.tint.a = 0;
+    _sheetDismissed = sheet.onDidDismiss.Add([&present](PulloutActionSheet&) { present.tint.a = 1; });
 }
 
 } // namespace warren

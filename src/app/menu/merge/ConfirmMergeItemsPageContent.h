@@ -2,6 +2,7 @@
 
 #include "backend/records/Inventory.h"
 #include "backend/records/InventoryCalls.h"
+#include "engine/Event.h"
 #include "engine/Routine.h"
 #include "ui/pullout/PulloutPageContent.h"
 
@@ -36,6 +37,7 @@ private:
     std::vector<NonConsumableItemCardToggle*> _cards;
     RewardItemDisplay* _present = nullptr;
     MergeItemsResponse _merged;
+    Subscription _sheetDismissed;
 };
 
 } // namespace warren

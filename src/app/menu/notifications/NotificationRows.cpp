@@ -34,7 +34,7 @@ void AppendDays(const GetNotificationsPageContentResponse& response, std::vector
 
 } // namespace
 
-std::vector<Any> Of(const GetNotificationsPageContentResponse& response, bool isGuest) {
+std::vector<Any> Of(const GetNotificationsPageContentResponse& response, bool isGuest, bool hasAdReady) {
     std::vector<Any> rows;
     const auto append = [&rows](const auto& all) { rows.insert(rows.end(), all.begin(), all.end()); };
     if (isGuest)
@@ -44,6 +44,8 @@ std::vector<Any> Of(const GetNotificationsPageContentResponse& response, bool is
     append(response.claimableRaffleItems);
     append(response.claimableLevelUpItems);
     append(response.miscellaneousItems);
+    if (response.availableGemsAdProduct && hasAdReady)
+        rows.emplace_back(GemsForAd{*response.availableGemsAdProduct});
     if (std::ranges::count(response.notifications, UnpassableLevelsUnpublished, &Notification::type))
         rows.emplace_back(UnpassableLevels{});
     if (response.rabbitRaffle)

@@ -15,15 +15,18 @@ struct Nothing {};
 struct SignUp {};
 struct News {};
 struct UnpassableLevels {};
+struct GemsForAd {
+    StoreProduct product;
+};
 struct Day {
     std::string date; // 2024-03-05
 };
 
 using Any = std::variant<Nothing, SignUp, News, UnpassableLevels, Day, SalesItem, BuilderTipItem, LevelUpInfo,
-                         MiscellaneousInfo, Raffle, Notification>;
+                         MiscellaneousInfo, GemsForAd, Raffle, Notification>;
 
 // First what can be done now, then what has happened, the newest day first. There is always a row.
-std::vector<Any> Of(const GetNotificationsPageContentResponse& response, bool isGuest);
+std::vector<Any> Of(const GetNotificationsPageContentResponse& response, bool isGuest, bool hasAdReady);
 
 } // namespace NotificationRow
 

@@ -5,8 +5,8 @@
 #include "app/menu/SignUpCell.h"
 #include "app/menu/SubPageData.h"
 #include "app/menu/TabbedPageContent.h"
-#include "app/menu/items/PurchasableDelegate.h"
 #include "app/menu/items/PurchaseCoordinatorDelegate.h"
+#include "app/menu/items/Shop.h"
 #include "app/menu/notifications/DayText.h"
 #include "app/menu/notifications/NotificationCell.h"
 #include "app/modals/rewards/RewardModal.h"
@@ -16,8 +16,11 @@
 #include "backend/records/UserAppSession.h"
 #include "backend/social/RemoteNotificationsManager.h"
 #include "backend/social/RemoteUserFollowManager.h"
+#include "engine/text/Terms.h"
 #include "shell/App.h"
 #include "shell/Toast.h"
+#include "shell/ads/AdDisplayHelper.h"
+#include "shell/ads/AdProviders.h"
 #include "shell/links/DeepLinks.h"
 #include "shell/menu/PageLoader.h"
 #include "shell/menu/ZBPageData.h"
@@ -54,7 +57,7 @@ void NotificationsPageContent::OnCreate() {
     _loader = &Owner().AddComponent<PageLoader>();
     _loader->fetch = [this] { return FetchData(); };
     _loader->ShowIn(*_list, *this);
-    _shop = &PurchasableDelegate::AddTo(*this);
+    _shop = &Shop::AddTo(*this);
     // He sees it among his own.
     _shop->Results().onPurchaseSuccess.AddForever(
         [this](const IStoreProduct&) { GetPulloutMenu()->LoadPageData(ZBPageData::ZBPProfilePageData()); });
@@ -88,7 +91,8 @@ void NotificationsPageContent::TakeOver(const GetNotificationsPageContentRespons
         _userById[id] = user;
     for (const auto& [id, count] : response.goldFoundCountByLevelId)
         _goldFoundByLevelId[id] = count;
-    _rows = NotificationRow::Of(response, SignUpCell::ShouldDisplay());
+    _rows = NotificationRow::Of(response, SignUpCell::ShouldDisplay(),
+                                App::Instance()->Ads().notificationGems.HasAdReady());
 }
 
 int NotificationsPageContent::GetNumberOfCells(ScrollList&) {
@@ -154,6 +158,26 @@ Routine NotificationsPageContent::Claim(InventoryItem item, Vector2 from) {
     ScrollListExtensions::ReloadDataWithDeselect(_list);
     if (const InventoryHeader* header = InventoryHeader::Find(GetScene()))
         header->DisplayChangeCount(item.itemClass, item.claimableUses, from);
+}
+
+// The row comes back tomorrow.
+Routine NotificationsPageContent::WatchAd(StoreProduct gems, Vector2 from) {
+    const auto watched = co_await AdDisplayHelper::WatchAd(App::Instance()->Ads().notificationGems, gems.productId,
+                                                           "NotificationsSubPageContent");
+    if (watched.failure)
+        Toast::DisplayFailure(*watched.failure);
+    if (!watched.success)
+        co_return;
+    const std::vector<InventoryRewards::Reward>& rewards = watched.success->responseObject.rewards;
+    const int32_t count = rewards.empty() || !rewards[0].inventoryItem ? 0 : rewards[0].inventoryItem->initialUses;
+    std::string gained = MediaOf(*this).terms.Get("IAPTitle/gem");
+    constexpr std::string_view Count = "{COUNT}";
+    if (const size_t at = gained.find(Count); at != std::string::npos)
+        gained.replace(at, Count.size(), std::to_string(count));
+    Toast::DisplaySuccess("Store/ITEM_CLAIMED_FORMAT", {"0", gained});
+    if (const InventoryHeader* header = InventoryHeader::Find(GetScene()))
+        header->DisplayChangeCount(ItemClass::Gem, count, from);
+    _loader->Begin();
 }
 
 void NotificationsPageContent::ClaimRewards(const LevelUpInfo& levelUp) {

@@ -12,7 +12,7 @@ namespace warren {
 
 class NotificationCell;
 class PageLoader;
-class PurchasableDelegate;
+class Shop;
 
 // What has happened while the player was away, and what he may fetch.
 class NotificationsPageContent final : public PulloutPageContent, public ScrollListDelegate {
@@ -35,6 +35,7 @@ private:
     void Fill(NotificationCell& cell, const BuilderTipItem& tips);
     void Fill(NotificationCell& cell, const LevelUpInfo& levelUp);
     void Fill(NotificationCell& cell, const MiscellaneousInfo& info);
+    void Fill(NotificationCell& cell, const NotificationRow::GemsForAd& gems);
     void Fill(NotificationCell& cell, const Raffle& raffle);
     void Fill(NotificationCell& cell, const Notification& notification);
     void FillNewLevel(NotificationCell& cell, const Notification& notification);
@@ -42,6 +43,7 @@ private:
     void ShowClaimButton(const NotificationCell& cell, const InventoryItem& item);
 
     Routine Claim(InventoryItem item, Vector2 from);
+    Routine WatchAd(StoreProduct gems, Vector2 from);
     Routine Follow(std::string userId);
     Routine ViewItem(ItemInfo item);
     Routine PlayLevel(Notification notification);
@@ -50,7 +52,7 @@ private:
 
     ScrollList* _list = nullptr;
     PageLoader* _loader = nullptr;
-    PurchasableDelegate* _shop = nullptr;
+    Shop* _shop = nullptr;
     std::vector<NotificationRow::Any> _rows;
     OrderedMap<ZiduzezoUser> _userById;
     OrderedMap<int32_t> _goldFoundByLevelId;

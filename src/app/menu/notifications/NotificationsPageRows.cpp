@@ -81,6 +81,15 @@ void NotificationsPageContent::Fill(NotificationCell& cell, const MiscellaneousI
     Child<Label>(cell.GetButton(), "text").SetText(info.buttonText);
 }
 
+void NotificationsPageContent::Fill(NotificationCell& cell, const NotificationRow::GemsForAd& gems) {
+    cell.Begin("Notifications/WATCH_AD_AND_EARN");
+    cell.ShowIcon("ui/icons/play");
+    cell.ShowPrice({gems.product.quantity.value_or(1), CurrencyType::Gems});
+    cell.ShowButton("WATCH", [this, product = gems.product, &cell] {
+        StartRoutine(WatchAd(product, cell.GetButton().GetComponent<Element>()->MiddleOnCanvas()));
+    });
+}
+
 void NotificationsPageContent::Fill(NotificationCell& cell, const Raffle& raffle) {
     const auto open = [this, raffle] {
         ModalDisplayer& modals = *GetPulloutMenu()->modalDisplayer;

@@ -1,6 +1,9 @@
 #include "app/menu/play/KingdomSubPageContent.h"
 
+#include "app/menu/SubPageData.h"
+#include "app/menu/TabbedPageContent.h"
 #include "app/menu/play/ProgressCells.h"
+#include "app/modals/rewards/RewardModal.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "backend/kingdom/RemoteKingdomManager.h"
 #include "backend/kingdom/RemoteRealmManager.h"
@@ -16,6 +19,9 @@
 #include "shell/menu/PulloutMenuScene.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
+#include "ui/Label.h"
+#include "ui/ListCells.h"
+#include "ui/Picture.h"
 #include "ui/keys/FormNavigation.h"
 
 #include <algorithm>
@@ -27,6 +33,8 @@ namespace {
 
 constexpr const char* RealmRow = "realm_progress_row";
 constexpr const char* LevelRow = "level_progress_row";
+constexpr const char* RewardRow = "level_pack_reward_row";
+constexpr const char* CommunityRow = "button_row";
 
 } // namespace
 
@@ -54,6 +62,15 @@ void KingdomSubPageContent::SetUpCellData() {
         if (realmId == _selectedRealmId)
             AddLevels(realmId);
     }
+    _cellData.push_back({.realmId = CommunityRealmId});
+}
+
+std::string_view KingdomSubPageContent::TemplateOf(const CellData& cell) {
+    if (cell.level)
+        return LevelRow;
+    if (!cell.rewardingPack.empty())
+        return RewardRow;
+    return cell.realmId == CommunityRealmId ? CommunityRow : RealmRow;
 }
 
 // The first level of each pack is open, every other one once that before it is won.
@@ -69,6 +86,7 @@ void KingdomSubPageContent::AddLevels(const std::string& realmId) {
             _cellData.push_back({realmId, level, !isOpen, levelId == pack->levels.back()});
             isOpen = ProgressStateExtensions::IsComplete(level->progressState);
         }
+        _cellData.push_back({.realmId = realmId, .rewardingPack = packId});
     }
 }
 
@@ -142,6 +160,18 @@ void KingdomSubPageContent::OnRealmPressed(const std::string& realmId) {
     ToggleRealm(realmId);
 }
 
+void KingdomSubPageContent::OnClaimButtonPressed(const CellData& present) {
+    ModalDisplayer& modals = *GetPulloutMenu()->modalDisplayer;
+    auto& modal = modals.Create<RewardModal>("RewardModal");
+    modal.Configure(KingdomContext::Instance().GetLevelPackProgress(present.rewardingPack)->rewards,
+                    [this, realmId = present.realmId] {
+                        _loader->fetch = [this, realmId] { return FetchRealmProgress(realmId); };
+                        _loader->Begin();
+                    });
+    modal.SetCloseButtonEnabled(true); // it waits for him
+    modals.DisplayModal(modal);
+}
+
 Routine KingdomSubPageContent::OnLevelPressed(std::shared_ptr<LevelProgress> level) {
     const auto result = co_await App::Instance()->Ways().PlayKingdomLevel(level->id);
     if (result.failure)
@@ -169,12 +199,28 @@ int KingdomSubPageContent::GetNumberOfCells(ScrollList&) {
 }
 
 float KingdomSubPageContent::GetCellViewSize(ScrollList& list, int dataIndex) {
-    return list.HeightOf(_cellData[static_cast<size_t>(dataIndex)].level ? LevelRow : RealmRow);
+    return list.HeightOf(TemplateOf(_cellData[static_cast<size_t>(dataIndex)]));
 }
 
 CellView& KingdomSubPageContent::GetCellView(ScrollList& list, int dataIndex) {
     const CellData& data = _cellData[static_cast<size_t>(dataIndex)];
-    if (!data.level) {
+    const std::string_view name = TemplateOf(data);
+    if (name == CommunityRow) {
+        auto& cell = list.TakeCell<IconTextCell>(name);
+        cell.text->SetTerm("COMMUNITY_LEVELS");
+        cell.icon->SetSprite("ui/icons/people");
+        auto& row = *cell.GetComponent<Button>();
+        row.onClick.Clear();
+        row.onClick.AddForever([this] { GetTabbedPageContent()->SelectSubPageData(SubPageData::CommunityPageData); });
+        return cell;
+    }
+    if (name == RewardRow) {
+        auto& cell = list.TakeCell<LevelPackRewardCell>(name);
+        cell.Configure(*KingdomContext::Instance().GetLevelPackProgress(data.rewardingPack),
+                       [this, data] { OnClaimButtonPressed(data); });
+        return cell;
+    }
+    if (name == RealmRow) {
         auto& cell = list.TakeCell<RealmProgressCell>(RealmRow);
         cell.Configure(*KingdomContext::Instance().GetRealmProgress(data.realmId), data.realmId == _selectedRealmId,
                        [this, realmId = data.realmId] { OnRealmPressed(realmId); });

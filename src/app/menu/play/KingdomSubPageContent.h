@@ -23,17 +23,20 @@ public:
     void OnStart() override;
 
 private:
+    // A realm, one of its levels, or the present for a pack of them. The last row leads to what players have built.
     struct CellData {
         std::string realmId;
-        std::shared_ptr<LevelProgress> level = nullptr; // for the realm itself
+        std::shared_ptr<LevelProgress> level = nullptr;
         bool isLocked = false;
         bool isLastInPack = false;
+        std::string rewardingPack = {}; // its id
     };
 
     int GetNumberOfCells(ScrollList& list) override;
     float GetCellViewSize(ScrollList& list, int dataIndex) override;
     CellView& GetCellView(ScrollList& list, int dataIndex) override;
 
+    static std::string_view TemplateOf(const CellData& cell);
     void SetUpCellData();
     void AddLevels(const std::string& realmId);
     Routine FetchKingdomData();
@@ -42,6 +45,7 @@ private:
     int GetLevelIndexToSelect() const;
     void SelectLevel(int index) const;
     void OnRealmPressed(const std::string& realmId);
+    void OnClaimButtonPressed(const CellData& present);
     Routine OnLevelPressed(std::shared_ptr<LevelProgress> level);
     void OnEnterKingdomPressed();
     Routine EnterKingdom();

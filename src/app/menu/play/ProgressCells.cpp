@@ -69,4 +69,16 @@ void LevelProgressCell::Configure(const LevelProgress& progress, bool isLocked, 
     ListenToClick(*this, isLocked ? [] { Toast::DisplayError("Pullout/Play/LOCKED"); } : std::move(onClick));
 }
 
+void LevelPackRewardCell::Configure(const LevelPackProgress& pack, std::function<void()> onClaimButtonPressed) {
+    const bool isClaimable = pack.HasClaimableReward();
+    const bool isClaimed = pack.HasReward() && !isClaimable;
+    Child<Label>(*this, "Text").SetTerm(isClaimed ? "Pullout/Play/GIFT_CLAIMED" : "Pullout/Play/COMPLETION_GIFT");
+    Child<Picture>(*this, "check").Owner().SetActive(isClaimed);
+    Child<Picture>(*this, "lock").Owner().SetActive(!pack.HasReward());
+    auto& claim = Child<Button>(*this, "claim");
+    claim.Owner().SetActive(isClaimable);
+    claim.onClick.Clear();
+    claim.onClick.AddForever(std::move(onClaimButtonPressed));
+}
+
 } // namespace warren

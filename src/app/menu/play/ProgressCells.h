@@ -22,4 +22,10 @@ public:
     void Configure(const LevelProgress& progress, bool isLocked, bool hasPortalGem, std::function<void()> onClick);
 };
 
+// The present for all levels of a pack.
+class LevelPackRewardCell final : public CellView {
+public:
+    void Configure(const LevelPackProgress& pack, std::function<void()> onClaimButtonPressed);
+};
+
 } // namespace warren

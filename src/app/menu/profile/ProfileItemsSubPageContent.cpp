@@ -1,8 +1,8 @@
 #include "app/menu/profile/ProfileItemsSubPageContent.h"
 
 #include "app/menu/collection/ItemGrid.h"
-#include "app/menu/items/PurchasableDelegate.h"
 #include "app/menu/items/PurchaseCoordinatorDelegate.h"
+#include "app/menu/items/Shop.h"
 #include "app/menu/profile/ProfilePageContent.h"
 
 namespace warren {
@@ -17,7 +17,7 @@ std::string ProfileItemsSubPageContent::UserId() const {
 
 void ProfileItemsSubPageContent::OnStart() {
     UserItemCollectionSubPageContent::OnStart();
-    PurchaseCoordinatorDelegate& results = ProfilePage().Shop().Results();
+    PurchaseCoordinatorDelegate& results = ProfilePage().GetShop().Results();
     _subscriptions.push_back(results.onPurchaseSuccess.Add([this](const IStoreProduct&) {
         ProfilePage().OnItemSold();
         Grid().RefreshPages();
@@ -27,7 +27,7 @@ void ProfileItemsSubPageContent::OnStart() {
 
 void ProfileItemsSubPageContent::OnItemSelected(const InventoryItem& item, const std::string& name) {
     if (item.IsForSale() && !IsCurrentUser())
-        ProfilePage().Shop().OnBuyPressed(item, nullptr);
+        ProfilePage().GetShop().OnBuyPressed(item, nullptr);
     else
         UserItemCollectionSubPageContent::OnItemSelected(item, name);
 }

@@ -2,7 +2,7 @@
 
 #include "app/menu/SubPageData.h"
 #include "app/menu/UserExtensions.h"
-#include "app/menu/items/PurchasableDelegate.h"
+#include "app/menu/items/Shop.h"
 #include "app/menu/profile/ProfileHeader.h"
 #include "backend/accounts/UserRecordManagers.h"
 #include "backend/records/User.h"
@@ -30,7 +30,7 @@ void ProfilePageContent::OnCreate() {
     _profile.userData = UserData::Current();
     _profile.userAppData.text = ToJson(ZBPUserAppData::Current());
     _header = &Owner().AddComponent<ProfileHeader>();
-    _shop = &PurchasableDelegate::AddTo(*this);
+    _shop = &Shop::AddTo(*this);
     _followButton = &Child<Button>(*this, "follow");
     _followingChanged = App::Instance()->Client<RemoteUserFollowManager>().onFollowingChanged.Add(
         [this](const std::string& target, bool isFollowing) { OnFollowingChanged(target, isFollowing); });

@@ -8,7 +8,7 @@ namespace warren {
 
 class Button;
 class ProfileHeader;
-class PurchasableDelegate;
+class Shop;
 
 // A player: his rabbit, what he owns, and whom he knows. Unless another one is given it is the one who plays.
 class ProfilePageContent final : public TabbedPageContent {
@@ -20,7 +20,7 @@ public:
     // Somebody has bought an item of the player.
     void OnItemSold();
 
-    PurchasableDelegate& Shop() const { return *_shop; }
+    Shop& GetShop() const { return *_shop; }
 
     void OnCreate() override;
     void OnEnable() override;
@@ -37,7 +37,7 @@ private:
     GetProfileResponse _profile;
     ProfileHeader* _header = nullptr;
     Button* _followButton = nullptr;
-    PurchasableDelegate* _shop = nullptr;
+    Shop* _shop = nullptr;
     Subscription _followingChanged;
 };
 

@@ -15,9 +15,14 @@ std::string SizeOf(const ScreenMode& mode) {
     return std::to_string(mode.width) + "x" + std::to_string(mode.height);
 }
 
+// Until the player chooses one it is the size that he sees.
 bool IsChosen(const ScreenMode& mode) {
-    const auto& resolution = App::Instance()->DeviceSettings().resolution;
-    return resolution && resolution->width == mode.width && resolution->height == mode.height;
+    if (const auto& resolution = App::Instance()->DeviceSettings().resolution)
+        return resolution->width == mode.width && resolution->height == mode.height;
+    const Window& window = App::Instance()->GetProgram().GetWindow();
+    const float density = window.PixelsPerPoint();
+    return static_cast<float>(window.Width()) == static_cast<float>(mode.width) * density &&
+           static_cast<float>(window.Height()) == static_cast<float>(mode.height) * density;
 }
 
 } // namespace

@@ -1,5 +1,6 @@
 #include "app/menu/settings/RedeemGiftCell.h"
 
+#include "backend/PlayersLanguage.h"
 #include "backend/items/RemoteGiftCodeManager.h"
 #include "engine/Utf16.h"
 #include "engine/text/Terms.h"
@@ -40,7 +41,8 @@ Routine RedeemGiftCell::Redeem(std::string token) {
         Toast::DisplayFailure(*redeemed.failure);
     if (!redeemed.success)
         co_return;
-    Toast::DisplaySuccess("Store/ITEM_CLAIMED_FORMAT", {"0", redeemed.success->responseObject.itemDescription});
+    Toast::DisplaySuccess("Store/ITEM_CLAIMED_FORMAT",
+                          {"0", InPlayersLanguage(redeemed.success->responseObject.itemDescription)});
     _entry->SetText("");
 }
 

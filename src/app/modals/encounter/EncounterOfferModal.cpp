@@ -3,6 +3,7 @@
 #include "app/items/InventoryHeader.h"
 #include "app/items/ItemSkeletonGraphic.h"
 #include "app/items/RarityExtensions.h"
+#include "app/menu/items/BuyButton.h"
 #include "backend/PlayersLanguage.h"
 #include "backend/items/RemotePurchaseManager.h"
 #include "backend/kingdom/ZBPRemoteInventoryManager.h"
@@ -59,7 +60,7 @@ void EncounterOfferModal::SetButton(Button& button, std::string_view term, std::
 void EncounterOfferModal::SetPrice(const Button& button, const StoreProduct& product) {
     Child<Label>(button, "text")
         .SetRichParam("PRICE", CurrencyTypeExtensions::AppendCurrencySprite(
-                                   Markup::Escape(product.FormattedDisplayPrice()), product.currencyType));
+                                   Markup::Escape(BuyButton::PriceText(product)), product.currencyType));
 }
 
 void EncounterOfferModal::Configure(const Encounter::Offer& offer) {
@@ -72,17 +73,26 @@ void EncounterOfferModal::Configure(const Encounter::Offer& offer) {
     _secondaryBuyButton->Owner().SetActive(offer.secondaryStoreProduct.has_value());
     if (offer.secondaryStoreProduct)
         OfferFor(*_secondaryBuyButton, *offer.secondaryStoreProduct);
-    ButtonExtensions::MakeGoldButton(*_secondaryBuyButton);
 }
 
+// What is too dear doesn't look as if it could be had.
 void EncounterOfferModal::OfferFor(Button& button, const StoreProduct& product) {
-    SetButton(button, "Modal/BUY_FOR", [this, product] { AskToConfirm(product); });
+    const bool isWithinReach = BuyButton::IsWithinReach(product);
+    SetButton(button, "Modal/BUY_FOR", [this, product, isWithinReach] {
+        if (isWithinReach)
+            AskToConfirm(product);
+        else
+            Toast::DisplayError("Store/CANT_AFFORD");
+    });
     SetPrice(button, product);
+    const std::string_view color = &button == _secondaryBuyButton ? ButtonColor::Gold : ButtonColor::Green;
+    ButtonExtensions::MakeButton(button, isWithinReach ? color : ButtonColor::Butter);
 }
 
 void EncounterOfferModal::AskToConfirm(const StoreProduct& product) {
     SetButton(ActionButton(), "Modal/CONFIRM_BUY_FOR", [this, product] { Buy(product); });
     SetPrice(ActionButton(), product);
+    ButtonExtensions::MakeButton(ActionButton(), ButtonColor::Green);
     SetButton(*_secondaryBuyButton, "BACK", [this] { Configure(Encounter::Offer(_offer)); });
     ButtonExtensions::MakeButterButton(*_secondaryBuyButton);
     _secondaryBuyButton->Owner().SetActive(true);

@@ -1,6 +1,7 @@
 #include "app/modals/quests/QuestTexts.h"
 
 #include "app/items/ItemExtensions.h"
+#include "backend/records/PriceExtensions.h"
 #include "core/IntExtensions.h"
 #include "core/Logger.h"
 #include "engine/TextMap.h"
@@ -25,6 +26,31 @@ constexpr std::string_view PicturesByType[][2] = {
     {UserQuest::ReachTotalDistance, "ui/things/carrot"},
 };
 
+struct GameMode {
+    std::string_view name;
+    const char* term;
+    const char* picture;
+};
+
+constexpr GameMode GameModes[] = {
+    {"dailyChallenge", "ZBRace/DAILY_CHALLENGE", "ui/things/level"},
+    {"trophyRace", "ZBRace/TROPHY_RACE", "ui/things/trophy"},
+};
+
+const GameMode* FindMode(const UserQuest::Reward& reward) {
+    const std::string_view name = reward.metadata ? reward.metadata->gameMode : std::string_view();
+    const auto* mode = std::ranges::find(GameModes, name, &GameMode::name);
+    return mode == std::end(GameModes) ? nullptr : mode;
+}
+
+const char* DescriptionTermOf(const UserQuest::Reward& reward) {
+    if (reward.itemClass == ItemClass::GameMode)
+        return "Quests/UNLOCK_GAME_MODE";
+    if (reward.itemClass == ItemClass::Theme)
+        return "Quests/UNLOCK_THEME";
+    return reward.itemClass == ItemClass::Encounter ? "Quests/RABBIT_PURCHASE_OPTION" : "Quests/GENERIC_REWARD";
+}
+
 // The name of a thing in a level, for "meet three goats".
 std::string EntityName(const UserQuest& quest, const Terms& terms) {
     std::string name = quest.metadata ? quest.metadata->entityName : std::string();
@@ -47,20 +73,31 @@ void ConfigureQuest(Label& label, const UserQuest& quest) {
 }
 
 void ConfigureReward(Label& label, const UserQuest::Reward& reward) {
-    if (reward.itemClass == ItemClass::Encounter) {
-        label.SetTerm("Quests/RABBIT_PURCHASE_OPTION");
-        return;
-    }
-    label.SetTerm("Quests/GENERIC_REWARD");
+    const Terms& terms = MediaOf(label).terms;
+    label.SetTerm(DescriptionTermOf(reward));
     label.SetParam("QUANTITY", IntExtensions::ToLocaleString(reward.quantity));
-    label.SetParam("ITEM_CLASS",
-                   ItemClassExtensions::ToLocalizedString(reward.itemClass, reward.quantity > 1, MediaOf(label).terms));
+    if (const std::optional<CurrencyType> currency = ItemClass::ToCurrencyType(reward.itemClass))
+        label.SetRichParam("ITEM_CLASS", CurrencyTypeExtensions::ToSpriteText(*currency));
+    else
+        label.SetParam("ITEM_CLASS",
+                       ItemClassExtensions::ToLocalizedString(reward.itemClass, reward.quantity > 1, terms));
+    if (reward.metadata)
+        label.SetParam("THEME_NAME",
+                       TranslatedName(terms, std::string(ThemeExtensions::ToRealmName(reward.metadata->theme))));
+    if (const GameMode* mode = FindMode(reward))
+        label.SetParam("GAME_MODE", terms.Get(mode->term));
 }
 
 std::string PictureName(const UserQuest& quest) {
     const std::string_view folder = "ui/things/";
     if (!quest.spriteName.empty())
         return std::string(folder) + quest.spriteName;
+    if (quest.reward.itemClass == ItemClass::Ring)
+        return "ui/things/ring";
+    if (quest.reward.itemClass == ItemClass::Theme)
+        return "ui/things/tree";
+    if (const GameMode* mode = FindMode(quest.reward))
+        return mode->picture;
     const auto picture = std::ranges::find(PicturesByType, quest.type, [](const auto& entry) { return entry[0]; });
     if (picture != std::end(PicturesByType))
         return std::string((*picture)[1]);

@@ -1,16 +1,14 @@
 #include "app/modals/quests/QuestsButton.h"
 
 #include "app/modals/quests/QuestsModal.h"
+#include "app/modals/quests/RewardWaitsBadge.h"
 #include "app/modals/rewards/RewardModal.h"
 #include "backend/items/RemoteUserQuestManager.h"
-#include "backend/records/User.h"
-#include "backend/social/LocalNotificationsManager.h"
 #include "shell/App.h"
 #include "shell/LevelWays.h"
 #include "shell/Toast.h"
 #include "shell/menu/PulloutMenuScene.h"
 #include "ui/Button.h"
-#include "ui/Child.h"
 #include "ui/keys/KeyBadge.h"
 #include "ui/keys/KeyListenerLayer.h"
 #include "ui/panels/ActivityView.h"
@@ -20,12 +18,13 @@ namespace warren {
 void QuestsButton::OnCreate() {
     keyListenerLayer = KeyListenerLayer::Base;
     _button = GetComponent<Button>();
-    _badge = &Child<Element>(*this, "reward_waits").Owner();
+    Owner().AddComponent<RewardWaitsBadge>();
     _button->onClick.AddForever([this] { StartRoutine(DisplayQuests()); });
 }
 
-void QuestsButton::Update() {
-    _badge->SetActive(LocalNotificationsManager::ShouldEnableNotificationBadge(LocalNotificationType::QuestComplete));
+// For the badge.
+void QuestsButton::OnStart() {
+    (void)App::Instance()->Client<RemoteUserQuestManager>().GetUserQuests({});
 }
 
 void QuestsButton::OnActionSetCreated() {
@@ -37,15 +36,6 @@ void QuestsButton::UpdateActions(QuestsButtonActionSet& actions) {
     KeyListener::UpdateActions(actions);
     if (TakeRelease(actions.displayQuests))
         _button->Click();
-}
-
-Routine QuestsButton::LookForRewards() {
-    if (!User::IsLoggedIn())
-        co_return;
-    const auto result = co_await App::Instance()->Client<RemoteUserQuestManager>().GetUserQuests({});
-    if (result.success)
-        LocalNotificationsManager::SetNotificationTypeEnabled(LocalNotificationType::QuestComplete,
-                                                              result.success->responseObject.HasRewards());
 }
 
 Routine QuestsButton::DisplayQuests() {
@@ -61,19 +51,21 @@ Routine QuestsButton::DisplayQuests() {
         co_return;
     auto& modal = scene->Modals().Create<QuestsModal>("QuestsModal");
     modal.Configure(result.success->responseObject);
-    modal.onRewardClaimed.AddForever([](const UserQuest&, const ClaimUserQuestRewardResponse& response) {
+    modal.onRewardClaimed.AddForever([this, scene](const UserQuest&, const ClaimUserQuestRewardResponse& response) {
         if (response.encounter) // a reward of its own kind
             App::Instance()->Ways().VisitMarket(*response.encounter);
+        else if (!response.eggRewards.empty())
+            DisplayPresent(scene->Modals(), response.eggRewards);
     });
     modal.onClaimLevelUpRewardPressed.AddForever(
-        [this, scene](const LevelUpInfo& levelUp) { DisplayPresent(scene->Modals(), levelUp); });
+        [this, scene](const LevelUpInfo& levelUp) { DisplayPresent(scene->Modals(), levelUp.rewards); });
     scene->Modals().DisplayModal(modal);
 }
 
 // In the place of the quests, which come back after it.
-void QuestsButton::DisplayPresent(ModalDisplayer& modals, const LevelUpInfo& levelUp) {
+void QuestsButton::DisplayPresent(ModalDisplayer& modals, const std::vector<InventoryRewards::Reward>& rewards) {
     auto& modal = modals.Create<RewardModal>("RewardModal");
-    modal.Configure(levelUp.rewards, [this] { StartRoutine(DisplayQuests()); });
+    modal.Configure(rewards, [this] { StartRoutine(DisplayQuests()); });
     modal.SetCloseButtonEnabled(true);
     modals.DisplayModal(modal);
 }

@@ -4,6 +4,7 @@
 #include "ui/keys/KeyListener.h"
 
 #include <array>
+#include <vector>
 
 namespace warren {
 
@@ -20,18 +21,15 @@ struct QuestsButtonActionSet {
 class QuestsButton final : public KeyListener<QuestsButtonActionSet> {
 public:
     void OnCreate() override;
-    void OnStart() override { StartRoutine(LookForRewards()); }
-    void Update() override;
+    void OnStart() override;
 
 private:
     void OnActionSetCreated() override;
     void UpdateActions(QuestsButtonActionSet& actions) override;
-    Routine LookForRewards();
     Routine DisplayQuests();
-    void DisplayPresent(ModalDisplayer& modals, const LevelUpInfo& levelUp);
+    void DisplayPresent(ModalDisplayer& modals, const std::vector<InventoryRewards::Reward>& rewards);
 
     Button* _button = nullptr;
-    SceneObject* _badge = nullptr;
     bool _isOpening = false;
 };
 

@@ -59,6 +59,8 @@ void WinLevelModal::OnCreate() {
         tip.Configure({Tips[_tipToggles.size() % std::size(Tips)], CurrencyType::Gold});
         _tipToggles.push_back(&tip);
     }
+    for (Toggle* toggle : Owner().GetComponentsInChildren<Toggle>(true))
+        toggle->onValueChanged.AddForever([this](bool) { onChoice.Raise(); });
 }
 
 void WinLevelModal::SetAction(std::string_view button, std::function<void()> action) {

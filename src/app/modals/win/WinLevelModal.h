@@ -42,6 +42,8 @@ public:
 
     void Configure(const Level& level, const std::optional<UserLevelData>& userLevelData, Actions actions);
 
+    Event<> onChoice; // of a vote or a tip
+
     Choices CurrentChoices() const { return {CurrentRating(), CurrentBuilderTip()}; }
     void SetChoices(const Choices& choices);
 

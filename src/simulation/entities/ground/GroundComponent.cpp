@@ -11,6 +11,7 @@
 #include "simulation/entities/ground/PortalComponent.h"
 #include "simulation/entities/machines/ToggleComponent.h"
 #include "simulation/entities/movement/MovementComponent.h"
+#include "simulation/entities/movement/OffGround.h"
 
 #include <algorithm>
 
@@ -73,8 +74,8 @@ void GroundComponent::OnDidDestroy() {
         grounded->groundedComponent->UngroundFrom(entity);
         if (MovementComponent* movement = grounded->movementComponent) {
             movement->LoseGroundOfCurrentLanding();
-            if (movement->ShouldHandleOffGroundInteraction())
-                movement->HandleOffGroundInteraction();
+            if (OffGround::ShouldHandleOffGroundInteraction(*grounded))
+                OffGround::HandleOffGroundInteraction(*grounded);
         }
     }
 }

@@ -8,12 +8,14 @@
 #include "simulation/MovementSystem.h"
 #include "simulation/entities/Cues.h"
 #include "simulation/entities/StateHash.h"
+#include "simulation/entities/collision/PushComponent.h"
 #include "simulation/entities/destruction/DestroyComponent.h"
 #include "simulation/entities/destruction/FreezableComponent.h"
 #include "simulation/entities/ground/GroundComponent.h"
 #include "simulation/entities/ground/GroundedComponent.h"
 #include "simulation/entities/ground/HoleComponent.h"
 #include "simulation/entities/items/LinkableComponent.h"
+#include "simulation/entities/movement/RushRule.h"
 
 #include <utility>
 
@@ -76,9 +78,8 @@ void MovementComponent::SyncedUpdate(int, int timeScaledTicks) {
         CompleteCurrentMoveOperation();
         return;
     }
-    // Ground may have come under a jump off the edge since it began.
     if (step->positionEaser->IsHalfwayComplete())
-        ProjectAgainIfOffGround(*step);
+        entity->environment->moveLandingProjector->ProjectAgainIfOffGround(*step);
     if (!hasAdvanced)
         AdvanceCurrentMoveOperation(step->ShouldUseConstantTimeScale() ? 2 : timeScaledTicks);
 }
@@ -149,7 +150,7 @@ EaseFunction MovementComponent::EaseFunctionForMoveOperation(const MoveOperation
     }
 }
 
-// -- A step begins
+// -- A step is admitted
 
 void MovementComponent::RunOperation(MoveOperationPtr operation) {
     if (_currentMoveOperation && !MakeWayFor(*operation))
@@ -160,6 +161,52 @@ void MovementComponent::RunOperation(MoveOperationPtr operation) {
     SetCurrentMoveOperation(std::move(operation));
     RunCurrentMoveOperation();
 }
+
+bool MovementComponent::ShouldQueueMoveOperation(const MoveOperation* operation) {
+    if (!operation || DestroyComponentExtensions::IsDestroyed(entity))
+        return false;
+    return !_currentMoveOperation || (operation->ShouldRushCurrentMove() && ShouldRushCurrentMoveOperation()) ||
+           ShouldCancelCurrentMoveOperation(*operation);
+}
+
+bool MovementComponent::ShouldRushCurrentMoveOperation() {
+    return ShouldRush(*entity);
+}
+
+bool MovementComponent::MakeWayFor(const MoveOperation& operation) {
+    if (operation.ShouldRushCurrentMove() && ShouldRushCurrentMoveOperation()) {
+        RushCurrentOperation();
+        return true;
+    }
+    if (!ShouldCancelCurrentMoveOperation(operation))
+        return false;
+    // Whatever a listener queued or started meanwhile goes too.
+    CancelCurrentOperation();
+    ClearOperations();
+    return true;
+}
+
+bool MovementComponent::ShouldCancelCurrentMoveOperation(const MoveOperation& operation) const {
+    return operation.ShouldCancelCurrentMove() && _currentMoveOperation->IsCancelable();
+}
+
+void MovementComponent::RushCurrentOperation() {
+    if (!_currentMoveOperation)
+        return;
+    if (entity->pushComponent) {
+        for (const LivingEntity& pushed : entity->pushComponent->entitiesBeingPushed) {
+            if (const LevelEntity* other = pushed.Get(); other && other->movementComponent)
+                other->movementComponent->RushCurrentOperation();
+        }
+    }
+    // What was pushed may have been its pusher's end.
+    if (_currentMoveOperation && _currentMoveOperation->positionEaser) {
+        _didRush = true;
+        AdvanceCurrentMoveOperation(static_cast<int>(_currentMoveOperation->positionEaser->TicksUntilComplete()));
+    }
+}
+
+// -- It begins
 
 void MovementComponent::RunCurrentMoveOperation() {
     const MoveOperationPtr step = _currentMoveOperation;

@@ -3,14 +3,26 @@
 #include "core/TypedEvents.h"
 #include "simulation/entities/EntityComponent.h"
 #include "simulation/entities/movement/MoveOperation.h"
+#include "simulation/entities/movement/MovementComponentExtensions.h"
 
 #include <optional>
 #include <string>
 
 namespace warren {
 
-// Moves an entity from tile to tile. It holds one step that waits and one that runs; a step that is queued during a
-// tick is admitted at the entity's next update, where it rushes or cancels the running one, or is dropped.
+// Moves an entity from tile to tile. This is the way of a step, from the key to the tile:
+//
+// 1. Somebody queues it: a player, an enemy, who pushes, or what throws the entity back. There is room for one.
+// 2. The entity's next update admits it. A running step is rushed to its end if it would end in peace (RushRule), or is
+//    cancelled; else the new one is dropped.
+// 3. MoveLandingProjector foretells the ground on which it ends. What holds the entity, as a web does, may refuse it.
+// 4. It begins: an ease from the ground under the entity to that landing, over the ticks of its type.
+// 5. Each update moves the entity along, and both ends with their grounds, but never farther than a diagonal tile.
+// 6. At its end it goes on by itself, through a hole or on ice (MoveOperation::Sequel), or the entity has landed.
+// 7. Who stands on nothing floats, or goes under (OffGround).
+//
+// MovementSystem hears of every phase and tells everybody else. Collisions are found when all have moved: whoever must
+// turn back gets a recoil, which begins with his next update.
 class MovementComponent : public EntityComponent, public ISyncedUpdatable, public IStateHashable {
 public:
     EaseFunction moveEaseFunction = EaseFunction::Linear;
@@ -77,10 +89,6 @@ public:
     virtual bool IsMoving() const;
     virtual int DurationInTimeScaledTicksForMoveType(MoveOperation::Type type) const;
 
-    // Asked after each step: whether there is nothing under the entity, and what becomes of it then.
-    bool ShouldHandleOffGroundInteraction() const;
-    void HandleOffGroundInteraction();
-
     // Whether what holds the entity lets it take the step.
     virtual bool ShouldRunMoveOperation(const MoveOperation& operation) const;
 
@@ -94,6 +102,9 @@ protected:
 
 private:
     void RunOperation(MoveOperationPtr operation);
+    bool MakeWayFor(const MoveOperation& operation);
+    bool ShouldCancelCurrentMoveOperation(const MoveOperation& operation) const;
+
     void RunCurrentMoveOperation();
     void BeginMoveOperation(MoveOperation& operation);
     EaseFunction EaseFunctionForMoveOperation(const MoveOperation& operation) const;
@@ -105,59 +116,10 @@ private:
     void ContinueSlipOperation(const MoveOperation& operation);
     void CompleteCurrentMoveOperation();
 
-    bool MakeWayFor(const MoveOperation& operation);
-    bool ShouldCancelCurrentMoveOperation(const MoveOperation& operation) const;
-    void ProjectAgainIfOffGround(MoveOperation& operation) const;
-    bool IsLandingTaken(const LevelEntity* landing) const;
-    bool IsPushingAway(const LevelEntity& other) const;
-    bool ShouldRushPushedEntities() const;
-
-    void Sink(LevelEntity& offGround);
-
     MoveOperationPtr _currentMoveOperation;
     std::optional<MoveLanding> _currentLanding;
     Direction _facingDirection = Direction::None;
     bool _didRush = false;
 };
-
-// What others ask of an entity that may be missing or unable to move: then the answer is null, false, or a zero vector.
-namespace MovementComponentExtensions {
-
-// Both give the queued step, or null when the one that waits already keeps its place.
-//
-// The other entity is who causes the move, often the entity itself. What somebody else has queued is not replaced.
-MoveOperation* QueueMoveByEntity(LevelEntity& self, Direction direction, LevelEntity* other);
-// Thrown back by the other entity; replaces whatever waits, except that a recoil keeps its direction. What can't be
-// thrown back keeps what waits: it may be the player's way out.
-MoveOperation* QueueRecoilByEntity(LevelEntity& self, LevelEntity& other);
-
-// The direction in which an entity starts, when it can't move.
-Direction CurrentDirection(const LevelEntity& entity);
-Direction FacingDirection(const LevelEntity& entity);
-
-MoveOperation* CurrentMoveOperation(const LevelEntity* entity);
-MoveOperation* QueuedMoveOperation(const LevelEntity* entity);
-bool IsRecoiling(const LevelEntity* entity);
-bool IsSlipping(const LevelEntity* entity);
-
-bool IsMovingInHole(const LevelEntity* entity);
-bool IsMovingOutHole(const LevelEntity* entity);
-bool IsMovingInOrOutHole(const LevelEntity* entity);
-bool IsMovingInPortal(const LevelEntity* entity);
-bool IsMovingOutPortal(const LevelEntity* entity);
-bool IsMovingInOrOutPortal(const LevelEntity* entity);
-
-// What the entity stands on; while it moves, what it comes from.
-LevelEntity* CurrentLandingEntity(const LevelEntity* entity);
-Vector2 CurrentLandingPosition(const LevelEntity* entity);
-
-// Of the running step. Without one there is no entity, and the position is where the entity is.
-LevelEntity* ProjectedLandingEntity(const LevelEntity* entity);
-LevelEntity* FromLandingEntity(const LevelEntity* entity);
-Vector2 ProjectedLandingPosition(const LevelEntity* entity);
-
-bool IsMovementComponentEnabled(const LevelEntity* entity);
-
-} // namespace MovementComponentExtensions
 
 } // namespace warren

@@ -1,3 +1,5 @@
+#include "simulation/entities/movement/MovementComponentExtensions.h"
+
 #include "simulation/LevelEnvironment.h"
 #include "simulation/MoveOperationFactory.h"
 #include "simulation/entities/collision/CollisionComponent.h"

@@ -20,10 +20,10 @@ class PurchaseCoordinatorDelegate;
 using Purchasable = std::variant<StoreProduct, InventoryItem, UserMarketProduct>;
 
 // Lets a page of the menu sell: it asks the player before it takes gems or gold.
-class PurchasableDelegate final : public Component {
+class Shop final : public Component {
 public:
     // For the page, with all that a purchase takes.
-    static PurchasableDelegate& AddTo(PulloutPageContent& page);
+    static Shop& AddTo(PulloutPageContent& page);
 
     // `subStoreProductId` is the part that the player wants of a product that stands for several.
     void OnBuyPressed(const Purchasable& product, Button* buyButton, const std::string& subStoreProductId = {});

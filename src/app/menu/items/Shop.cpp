@@ -1,4 +1,4 @@
-#include "app/menu/items/PurchasableDelegate.h"
+#include "app/menu/items/Shop.h"
 
 #include "app/items/ItemExtensions.h"
 #include "app/menu/items/BuyButton.h"
@@ -58,13 +58,13 @@ InventoryItem ToInventoryItem(const UserMarketProduct& product) {
 
 } // namespace
 
-PurchasableDelegate& PurchasableDelegate::AddTo(PulloutPageContent& page) {
+Shop& Shop::AddTo(PulloutPageContent& page) {
     page.Owner().AddComponent<PurchaseCoordinator>();
     page.Owner().AddComponent<PurchaseCoordinatorDelegate>();
-    return page.Owner().AddComponent<PurchasableDelegate>();
+    return page.Owner().AddComponent<Shop>();
 }
 
-void PurchasableDelegate::OnCreate() {
+void Shop::OnCreate() {
     _page = GetComponent<PulloutPageContent>();
     _results = GetComponent<PurchaseCoordinatorDelegate>();
     _coordinator = GetComponent<PurchaseCoordinator>();
@@ -77,8 +77,7 @@ void PurchasableDelegate::OnCreate() {
     };
 }
 
-void PurchasableDelegate::OnBuyPressed(const Purchasable& product, Button* buyButton,
-                                       const std::string& subStoreProductId) {
+void Shop::OnBuyPressed(const Purchasable& product, Button* buyButton, const std::string& subStoreProductId) {
     if (FormNavigation* form = _page->GetFormNavigation(); form && buyButton)
         form->defaultSelection = buyButton;
     const IStoreProduct& asked = AsStoreProduct(product);
@@ -95,11 +94,11 @@ void PurchasableDelegate::OnBuyPressed(const Purchasable& product, Button* buyBu
     asked.GetDisplayName(this, [this, order](const std::string& name) { DisplayConfirmBuyActionSheet(order, name); });
 }
 
-void PurchasableDelegate::Buy(const StoreProduct& product) {
+void Shop::Buy(const StoreProduct& product) {
     Buy({product, {}, _purchaserFactory.PurchaserForCurrencyType(product.AskingPrice().currencyType)});
 }
 
-void PurchasableDelegate::DisplayConfirmBuyActionSheet(const Order& order, const std::string& displayName) {
+void Shop::DisplayConfirmBuyActionSheet(const Order& order, const std::string& displayName) {
     PulloutActionSheet& sheet = _page->GetPulloutPage()->ActionSheet();
     sheet.Configure([this, order](PulloutActionSheet& asked) {
         Buy(order);
@@ -117,7 +116,7 @@ void PurchasableDelegate::DisplayConfirmBuyActionSheet(const Order& order, const
     sheet.Display();
 }
 
-void PurchasableDelegate::Buy(const Order& order) {
+void Shop::Buy(const Order& order) {
     if (const auto* product = std::get_if<StoreProduct>(&order.product))
         _coordinator->Purchase(order.purchaser, *product, order.subStoreProductId);
     else if (const auto* item = std::get_if<InventoryItem>(&order.product))

@@ -1,0 +1,74 @@
+#include "app/menu/collection/NFTItemsSubPageContent.h"
+
+#include "app/items/ItemExtensions.h"
+#include "app/menu/PulloutMenuExtensions.h"
+#include "app/menu/SubPageData.h"
+#include "app/menu/TabbedPageContent.h"
+#include "app/menu/UserExtensions.h"
+#include "app/menu/collection/ItemGrid.h"
+#include "backend/items/RemoteMarketManager.h"
+#include "backend/records/Login.h"
+#include "backend/records/UserAppSession.h"
+#include "backend/records/UserData.h"
+#include "shell/App.h"
+#include "ui/Button.h"
+#include "ui/Child.h"
+#include "ui/Label.h"
+#include "ui/pullout/PulloutMenu.h"
+#include "ui/pullout/PulloutPage.h"
+#include "ui/pullout/PulloutPageNav.h"
+
+namespace warren {
+
+void NFTItemsSubPageContent::OnCreate() {
+    _grid = &Owner().AddComponent<ItemGrid>();
+    _grid->fetch = [](int page) {
+        GetInventoryItemsRequest request;
+        request.filter.currency = {CurrencyType::Ether};
+        request.page = page;
+        return App::Instance()->Client<RemoteMarketManager>().GetInventoryItems(request);
+    };
+    _grid->onFetched = [this](GetInventoryItemsResponse& page, bool isFirst) {
+        if (isFirst)
+            Child<Element>(*this, "nothing").Owner().SetActive(page.result.empty());
+    };
+    _grid->onItemSelected = [this](const InventoryItem& item) {
+        ItemExtensions::GetFormattedName(item.GetItemInfo(), *this, false,
+                                         [this, item](const std::string& name) { DisplayItemOptions(item, name); });
+    };
+}
+
+void NFTItemsSubPageContent::LoadPageContent() {
+    Child<Element>(*this, "nothing").Owner().SetActive(false);
+    _grid->Load();
+}
+
+void NFTItemsSubPageContent::DisplayItemOptions(const InventoryItem& item, const std::string& name) {
+    const UserInfo owner = item.IsCurrentUserProduct() ? ToZiduzezoUser(User::Current(), UserData::Current())
+                                                       : UserInfo::GetUserInfo(item.user);
+    PulloutActionSheet& sheet = PulloutPageNav::FindPulloutPage(*this)->ActionSheet();
+    sheet.Configure([this, id = item.user](PulloutActionSheet& asked) {
+        asked.Dismiss();
+        OnViewUserPressed(id);
+    });
+    sheet.Text().SetTerm("Pullout/Profile/USERS_ITEM");
+    sheet.Text().SetRichParam("NAME", name);
+    UserExtensions::SetUsernameParam(sheet.Text(), owner);
+    auto& view = Child<Label>(sheet.PrimaryButton(), "text");
+    view.SetTerm("Pullout/Market/VIEW_USER");
+    view.SetParam("USERNAME", owner.usernameDisplay);
+    ItemExtensions::DisplayItemPreview(sheet, item.GetItemInfo());
+    sheet.Display();
+}
+
+void NFTItemsSubPageContent::OnViewUserPressed(const std::string& userId) {
+    PulloutMenu* menu = PulloutPageNav::FindPulloutMenu(*this);
+    PulloutMenuExtensions::FetchAndDisplayProfile(*this, userId, [menu](const GetProfileResponse& profile) {
+        UserAppSession::AddButtonPressEvent(
+            "NFT_RABBIT_CELL", {{"location", "NFT_ITEMS"}, {"usernameDisplay", profile.user.usernameDisplay}});
+        if (auto* page = ComponentCast<TabbedPageContent>(*menu->Page().PageContent()))
+            page->SelectSubPageData(SubPageData::PlayerItemsPageData);
+    });
+}
+
+} // namespace warren

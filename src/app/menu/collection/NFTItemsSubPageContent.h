@@ -1,0 +1,26 @@
+#pragma once
+
+#include "backend/records/Inventory.h"
+#include "engine/Component.h"
+
+#include <string>
+
+namespace warren {
+
+class ItemGrid;
+
+// In the market: what there is only once, and who has it.
+class NFTItemsSubPageContent final : public Component {
+public:
+    void LoadPageContent();
+
+    void OnCreate() override;
+
+private:
+    void DisplayItemOptions(const InventoryItem& item, const std::string& name);
+    void OnViewUserPressed(const std::string& userId);
+
+    ItemGrid* _grid = nullptr;
+};
+
+} // namespace warren

@@ -1,0 +1,125 @@
+#include "backend/RequestIds.h"
+
+#include "backend/FileManager.h"
+#include "backend/ServerContext.h"
+#include "backend/WebRequest.h"
+#include "backend/Worker.h"
+#include "core/Logger.h"
+#include "core/StringExtensions.h"
+#include "engine/Files.h"
+#include "engine/Record.h"
+
+#include <algorithm>
+#include <ctime>
+
+namespace warren {
+
+namespace {
+
+constexpr std::string_view Header = "Request-Id";
+constexpr int IdLength = 32;
+
+std::filesystem::path File() {
+    return ServerContext::Instance().FileOf("open_requests");
+}
+
+std::string AreaOf(const WebRequest& request) {
+    const std::string path = Url::PathAndQuery(request.url);
+    return (request.method == "GET" ? "GET " : "") + path.substr(0, path.find_first_of("/?", 1));
+}
+
+std::string DigestOf(const WebRequest& request, std::string_view body) {
+    const std::string line = request.method + " " + Url::PathAndQuery(request.url) + "\n";
+    return StringExtensions::ToSHA256(line + std::string(request.isSameWithAnyText ? "" : body),
+                                      ServerContext::Instance().deviceToken);
+}
+
+// Later he means a new one.
+bool IsOver(const RequestIds::Open& open) {
+    constexpr int64_t Minute = 60;
+    return std::time(nullptr) - open.beganAt > (open.isAtStake ? 24 * 60 * Minute : 10 * Minute);
+}
+
+} // namespace
+
+RequestIds& RequestIds::Instance() {
+    static RequestIds ids;
+    return ids;
+}
+
+// What is only fetched needs none, and neither does a long text: that is a level, which one can save twice.
+void RequestIds::Begin(WebRequest& request, std::string_view body) {
+    if ((request.method == "GET" && !request.isAtStake) || body.size() >= Worker::Large)
+        return;
+    Load();
+    std::erase_if(_open, [](const Open& open) { return !open.isUnderWay && IsOver(open); });
+    const std::string text = DigestOf(request, body);
+    auto open = std::ranges::find_if(_open, [&](const Open& each) { return !each.isUnderWay && each.text == text; });
+    if (open == _open.end()) {
+        _open.push_back({.id = StringExtensions::RandomAlphaNumericString(IdLength),
+                         .area = AreaOf(request),
+                         .text = text,
+                         .beganAt = std::time(nullptr),
+                         .isAtStake = request.isAtStake});
+        open = std::prev(_open.end());
+    }
+    open->isUnderWay = true;
+    request.headers.Set(Header, open->id);
+    if (request.isAtStake)
+        Save();
+}
+
+void RequestIds::End(const WebRequest& request, bool isHeard) {
+    const auto ended = std::ranges::find(_open, request.headers.Get(Header), &Open::id);
+    if (ended == _open.end())
+        return;
+    ended->isUnderWay = false;
+    if (!isHeard)
+        return;
+    const std::string id = ended->id;
+    const bool stays = request.isSettledLater;
+    const auto isDone = [&, area = ended->area](const Open& open) {
+        return open.id == id ? !stays : !open.isUnderWay && open.area == area;
+    };
+    const bool wasAtStake =
+        std::ranges::any_of(_open, [&](const Open& open) { return open.isAtStake && isDone(open); });
+    std::erase_if(_open, isDone);
+    if (wasAtStake)
+        Save();
+}
+
+void RequestIds::Forget() {
+    _open.clear();
+    _isLoaded = true;
+    FileManager::DeleteFile(File());
+}
+
+void RequestIds::Load() {
+    if (std::exchange(_isLoaded, true))
+        return;
+    std::error_code none;
+    if (!std::filesystem::exists(File(), none))
+        return;
+    if (auto stored = FileManager::LoadObjectFromFile<std::vector<Open>>(File()))
+        _open = std::move(*stored);
+}
+
+// Before the request leaves, so it mustn't wait for the disk.
+void RequestIds::Save() const {
+    std::vector<Open> stored;
+    std::ranges::copy_if(_open, std::back_inserter(stored), &Open::isAtStake);
+    if (const std::error_code error = Files::Note(File(), ToJson(stored)))
+        Logger::Warn("RequestIds", "A restart will forget what is under way: " + error.message());
+}
+
+template<> Record<RequestIds::Open> Describe() {
+    return {
+        {"id", &RequestIds::Open::id},
+        {"area", &RequestIds::Open::area},
+        {"text", &RequestIds::Open::text},
+        {"beganAt", &RequestIds::Open::beganAt},
+        {"isAtStake", &RequestIds::Open::isAtStake},
+    };
+}
+
+} // namespace warren

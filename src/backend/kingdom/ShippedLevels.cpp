@@ -1,0 +1,50 @@
+#include "backend/kingdom/ShippedLevels.h"
+
+#include "engine/RecordJson.h"
+#include "engine/Resources.h"
+
+#include <optional>
+#include <string>
+#include <utility>
+
+namespace warren::ShippedLevels {
+
+namespace {
+
+// It is away, or has no time for anybody.
+bool IsOutOfReach(const RequestFailureInfo& failure) {
+    return failure.statusCode == 0 || (failure.statusCode >= 502 && failure.statusCode <= 504);
+}
+
+std::optional<Level> Find(std::string_view levelId) {
+    const std::string begin = "{\"id\":\"" + std::string(levelId) + "\"";
+    for (const std::string_view folder : {"levels", "backend/levels"}) {
+        for (const std::string& file : Resources::List(folder, ".json")) {
+            std::string text;
+            if (Resources::Read(file, text) || !text.starts_with(begin))
+                continue;
+            Result<Level> level = FromJson<Level>(text);
+            return level ? std::optional(std::move(*level)) : std::nullopt;
+        }
+    }
+    return std::nullopt;
+}
+
+} // namespace
+
+RequestResult<PlayLevelResponse> InPlaceOf(RequestResult<PlayLevelResponse> answer, std::string_view levelId) {
+    constexpr int NotModified = 304;
+    if (!answer.failure || !IsOutOfReach(*answer.failure))
+        return answer;
+    std::optional<Level> level = Find(levelId);
+    if (!level)
+        return answer;
+    PlayLevelResponse shipped;
+    shipped.level = std::move(*level);
+    shipped.level.isKingdom = true;
+    shipped.level.validation.reset(); // hints are paid for
+    shipped.userLevelData.emplace().id = levelId;
+    return {.success = RequestSuccessInfo<PlayLevelResponse>{{answer.failure->uri, NotModified, {}}, shipped}};
+}
+
+} // namespace warren::ShippedLevels

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "backend/RequestResult.h"
+#include "backend/records/PlayLevel.h"
+
+#include <string_view>
+
+// The kingdom's levels as they come with the program, for players whose backend can't be reached.
+namespace warren::ShippedLevels {
+
+// The answer to the wish to play a level; where none came, the level that the program has itself. The player's record
+// of it is called after the level then, which the backend understands later.
+RequestResult<PlayLevelResponse> InPlaceOf(RequestResult<PlayLevelResponse> answer, std::string_view levelId);
+
+} // namespace warren::ShippedLevels

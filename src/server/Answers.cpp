@@ -1,0 +1,81 @@
+#include "server/Answers.h"
+
+#include "engine/RecordJson.h"
+#include "server/Players.h"
+#include "server/Secrets.h"
+
+#include <ctime>
+#include <nlohmann/json.hpp>
+#include <optional>
+
+namespace warren::Answers {
+
+namespace {
+
+constexpr int64_t SecondsKept = 2 * 24 * 60 * 60; // longer than clients ask again
+constexpr int64_t MostOfPlayer = 20;
+constexpr size_t Longest = 64 << 10;       // a longer one is made anew, which costs a player a play at the worst
+constexpr int64_t LongestRecord = 4 << 10; // what is longer holds a level, and nobody waits for two of them
+
+// Only for this device and this call.
+std::string KeyOf(const IncomingRequest& request) {
+    return Secrets::Hash(request.deviceToken + request.id + request.verb + request.path);
+}
+
+// None when there is none for whoever asks now.
+std::optional<std::string> Find(const Call& call) {
+    if (call.request.id.empty())
+        return std::nullopt;
+    Rows known =
+        call.data.Select("SELECT json FROM answers WHERE id = ? AND user IS ?", KeyOf(call.request), call.userId);
+    return known.Next() ? std::optional(known.Text(0)) : std::nullopt;
+}
+
+// Players may have won or spent something since, and the game shows them what the answer says.
+std::string WithPurseOfNow(const Call& call, const std::string& answer) {
+    auto json = nlohmann::ordered_json::parse(answer, nullptr, false);
+    if (call.userId.empty() || !json.is_object())
+        return answer;
+    const Player player = Players::Asking(call);
+    const auto replace = [&json](const char* name, auto value) {
+        if (json.contains(name))
+            json[name] = std::move(value);
+    };
+    replace("inventory", nlohmann::ordered_json::parse(ToJson(player.data.inventory)));
+    replace("itemsCount", player.data.itemsCount);
+    return json.dump();
+}
+
+void Keep(const Call& call, const std::string& answer) {
+    if (!call.newCookie.empty() || answer.size() > Longest)
+        return; // a session's key isn't kept, and there may be as many as one likes
+    // Whoever has just deleted his account is nobody any more.
+    call.data.Run("INSERT OR REPLACE INTO answers (id, user, answeredAt, json) "
+                  "VALUES (?, (SELECT id FROM users WHERE id = ?), ?, ?)",
+                  KeyOf(call.request), call.userId, static_cast<int64_t>(std::time(nullptr)), answer);
+    call.data.Run("DELETE FROM answers WHERE user = ?1 AND number < (SELECT max(number) FROM answers WHERE user = ?1) "
+                  "AND (length(json) > ?2 OR number <= "
+                  "(SELECT number FROM answers WHERE user = ?1 ORDER BY number DESC LIMIT 1 OFFSET ?3))",
+                  call.userId, LongestRecord, MostOfPlayer);
+}
+
+} // namespace
+
+bool IsRepeated(const Call& call) {
+    return Find(call).has_value();
+}
+
+std::string Once(Call& call, const std::function<std::string()>& work) {
+    if (const std::optional<std::string> known = Find(call))
+        return WithPurseOfNow(call, *known);
+    std::string answer = work();
+    if (!call.request.id.empty())
+        Keep(call, answer);
+    return answer;
+}
+
+void ForgetOld(Database& data) {
+    data.Run("DELETE FROM answers WHERE answeredAt < ?", std::time(nullptr) - SecondsKept);
+}
+
+} // namespace warren::Answers

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "server/Call.h"
+
+#include <functional>
+#include <string>
+
+// What was answered to calls that mustn't be done twice, for a client that never got it. It gives each request an id,
+// and asks again with the same one.
+namespace warren::Answers {
+
+// Whether this very request was answered before.
+bool IsRepeated(const Call& call);
+
+// The answer of before, or that of the work, which is kept together with what the work has changed.
+std::string Once(Call& call, const std::function<std::string()>& work);
+
+void ForgetOld(Database& data);
+
+} // namespace warren::Answers

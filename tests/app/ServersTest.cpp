@@ -1,0 +1,191 @@
+// A player has a game of his own, and visits others.
+
+#include "AppFixture.h"
+#include "client/LetterReader.h"
+
+#include "backend/Gzip.h"
+#include "backend/accounts/RemoteUserManager.h"
+#include "backend/records/User.h"
+#include "backend/records/UserData.h"
+#include "engine/Files.h"
+#include "server/Backend.h"
+#include "server/HttpServer.h"
+#include "shell/OwnBackend.h"
+#include "shell/links/DesktopEntry.h"
+#include "shell/session/SettingsSender.h"
+
+#include <algorithm>
+#include <mutex>
+
+namespace warren {
+namespace {
+
+// Somebody else's server, who looks at all that it gets.
+class CuriousServer {
+public:
+    explicit CuriousServer(const std::filesystem::path& folder) : _data(In(folder)) {}
+
+    std::string Address() const { return "127.0.0.1:" + std::to_string(_http.Port()); }
+    std::string Received() {
+        const std::lock_guard lock(_mutex);
+        return _received;
+    }
+
+private:
+    static Backend::Settings In(const std::filesystem::path& folder) {
+        Backend::Settings settings;
+        settings.folder = folder;
+        return settings;
+    }
+
+    OutgoingAnswer Answer(IncomingRequest request) {
+        const std::string body = request.readBody();
+        request.readBody = [&body] { return body; };
+        const Result<std::string> text = Gzip::Decompress(body, 16 << 20);
+        {
+            const std::lock_guard lock(_mutex);
+            for (const std::string& each : {request.path, request.cookie, request.deviceToken, request.id,
+                                            request.knownETag, text ? *text : body})
+                _received += each + "\n";
+        }
+        return _data.Answer(request);
+    }
+
+    std::mutex _mutex;
+    std::string _received;
+    Backend _data;
+    HttpServer _http{{}, [this](const IncomingRequest& request) { return Answer(request); }};
+};
+
+struct ServersTest : AppTest {
+    static constexpr auto Email = "ada@example.org";
+    static constexpr auto Password = "correct horse";
+
+    ServersTest() { DataFolder::Override(folder.Path() / "share" / "warren"); }
+
+    void Play(const std::string& server = {}, const std::string& link = {}) {
+        Start(server, link);
+        ASSERT_TRUE(WaitUntil([this] { return CanPlay() && User::IsLoggedIn(); })) << Message();
+    }
+
+    void SignUp() {
+        auto& users = app->Client<RemoteUserManager>();
+        CreateAccountRequest request;
+        request.email = Email;
+        request.password = Password;
+        request.usernameDisplay = "Ada";
+        const auto made = Await(users.CreateAccount(request, nullptr));
+        ASSERT_TRUE(made.success);
+        ASSERT_NE(FollowLetter(OwnBackend::Folder(), "confirm-" + made.success->responseObject.id), "");
+        ASSERT_TRUE(Await(users.Login(Email, Password, nullptr)).success);
+    }
+};
+
+TEST_F(ServersTest, WhoVisitsAFriendComesHomeAsHimselfAndHasToldNothing) {
+    Play();
+    SignUp();
+    const std::string home = User::Current().id;
+    const std::string token = UserDevice::Current().token;
+    UserDevice::Current().settings->musicVolume = 0.25f;
+    UserDevice::Save();
+    Close();
+
+    const TemporaryFolder theirs;
+    CuriousServer friends(theirs.Path());
+    std::string guest;
+    for (const std::string& copied : {" http://" + friends.Address() + "/join\n", friends.Address() + "/"}) {
+        Play(copied);
+        EXPECT_NE(User::Current().id, home);
+        EXPECT_TRUE(guest.empty() || guest == User::Current().id) << "there, too, he is known again";
+        guest = User::Current().id;
+        EXPECT_EQ(UserDevice::Current().settings->musicVolume, 0.25f);
+        Close();
+    }
+    const std::string received = friends.Received();
+    EXPECT_NE(received.find("/users/login/v2/guest"), std::string::npos);
+    for (const std::string& secret : {std::string(Email), std::string(Password), token})
+        EXPECT_EQ(received.find(secret), std::string::npos) << secret;
+
+    Play();
+    EXPECT_EQ(User::Current().id, home);
+    EXPECT_EQ(User::Current().email, Email);
+    EXPECT_EQ(UserDevice::Current().token, token);
+}
+
+TEST_F(ServersTest, TheOneLoginOfBeforeStaysWhereItWasUsedLast) {
+    const TemporaryFolder theirs;
+    CuriousServer friends(theirs.Path());
+    Play(friends.Address());
+    const std::string guest = User::Current().id;
+    Close();
+    // As an earlier game left it.
+    const std::filesystem::path data = DataFolder::Path();
+    std::filesystem::copy(data / "servers" / Url::Escape(friends.Address()) / "device", data / "device",
+                          std::filesystem::copy_options::overwrite_existing);
+    std::filesystem::remove_all(data / "servers");
+    std::filesystem::remove(data / "preferences.json");
+    ASSERT_FALSE(Files::Write(data.parent_path() / "applications" / "warren.desktop",
+                              DesktopEntry::TextFor("warren", {"--server", "http://" + friends.Address() + "/"})));
+
+    Play();
+    Close();
+    Play(friends.Address());
+    EXPECT_EQ(User::Current().id, guest);
+}
+
+template<class T> std::vector<std::string_view> DifferingSettings(const T& a, const T& b) {
+    const std::vector<std::string_view> settings = RecordOf<T>().UpdatableNames();
+    std::vector<std::string_view> names = DifferingFields(a, b);
+    std::erase_if(names, [&](std::string_view name) { return std::ranges::find(settings, name) == settings.end(); });
+    return names;
+}
+
+TEST_F(ServersTest, WhatThePlayerHasSetIsThereAtTheNextStart) {
+    Play();
+    UserData& data = UserData::Current();
+    data.notificationsEnabledByType["0"] = false;
+    data.batterySaveEnabled = data.screenShakeEnabled = true;
+    data.postProcessingEnabled = false;
+    data.trackingPermissionState = TrackingPermissionState::Denied;
+    ZBPUserAppData& appData = ZBPUserAppData::Current();
+    appData.notificationsEnabledByType["3"] = false;
+    appData.createAccountModalDisplayedAt = "2026-01-01T00:00:00Z";
+    appData.spectateEnabled = false;
+    appData.ignoreEditPublishedLevelWarning = true;
+    EXPECT_EQ(DifferingSettings(data, UserData()).size(), RecordOf<UserData>().UpdatableNames().size())
+        << "one that this test doesn't turn";
+    EXPECT_EQ(DifferingSettings(appData, ZBPUserAppData()).size(), RecordOf<ZBPUserAppData>().UpdatableNames().size());
+    const UserData setData = data;
+    const ZBPUserAppData setAppData = appData;
+    app->SetLanguageCode("ja");
+    app->Settings().Send();
+    EXPECT_TRUE(WaitUntil([&] {
+        const auto known = Await(app->Client<RemoteUserManager>().GetProperty("language", nullptr));
+        return known.success && known.success->responseObject.language == "ja";
+    })) << "which is sent last";
+    Close();
+
+    Play();
+    EXPECT_EQ(DifferingSettings(UserData::Current(), setData), std::vector<std::string_view>());
+    EXPECT_EQ(DifferingSettings(ZBPUserAppData::Current(), setAppData), std::vector<std::string_view>());
+    EXPECT_EQ(User::Current().language, "ja");
+}
+
+TEST_F(ServersTest, ALinkOpensWhereItComesFrom) {
+    const TemporaryFolder theirs;
+    CuriousServer friends(theirs.Path());
+    Play({}, "warren://kingdomPlay?server=" + friends.Address());
+    EXPECT_EQ(app->GetOwnBackend(), nullptr);
+    Close();
+    Play();
+    ASSERT_NE(app->GetOwnBackend(), nullptr) << "only for that once";
+    const std::string own = ServerContext::Instance().url;
+    Close();
+    Start({}, own + "/l/ABCDEF");
+    EXPECT_TRUE(WaitUntil([this] { return Message() == "LevelRemovedModal"; })) << Message();
+    ASSERT_NE(app->GetOwnBackend(), nullptr);
+    EXPECT_EQ(ServerContext::Instance().url, own) << "links lead there the next time, too";
+}
+
+} // namespace
+} // namespace warren

@@ -1,0 +1,201 @@
+#include "KingdomFixture.h"
+
+#include "backend/items/PurchaseCoordinator.h"
+#include "backend/items/RemoteGiftCodeManager.h"
+#include "backend/items/RemoteInventoryManager.h"
+#include "backend/items/RemotePurchaseManager.h"
+#include "engine/Reproducible.h"
+#include "server/Database.h"
+#include "server/HttpServer.h"
+
+#include <functional>
+#include <random>
+#include <set>
+
+namespace warren {
+namespace {
+
+// A player whose answers get lost, while the backend does what he asks for.
+struct LostAnswerTest : KingdomTest, IPurchaseCoordinatorDelegate {
+    Backend data{In(folder).data};
+    std::atomic<bool> losesAnswers = false;
+    HttpServer line{{}, [this](const IncomingRequest& request) {
+                        OutgoingAnswer answer = data.Answer(request);
+                        if (losesAnswers && request.path.find(lost) != std::string::npos)
+                            answer.status = 502; // as a proxy says
+                        return answer;
+                    }};
+    std::string lost; // part of the path
+    RemoteInventoryManager& inventory = server.AddComponent<RemoteInventoryManager>();
+    RemotePurchaseManager& purchases = server.AddComponent<RemotePurchaseManager>();
+    RemoteGiftCodeManager& gifts = server.AddComponent<RemoteGiftCodeManager>();
+    PurchaseCoordinator& coordinator = scene.Create("page").AddComponent<PurchaseCoordinator>();
+    std::string told;
+
+    LostAnswerTest() {
+        coordinator.Configure(purchases, inventory);
+        coordinator.delegate = this;
+        ServerContext::Instance().url = Url();
+        SignUp("ada@example.org");
+        Get(users->Login("ada@example.org", "correct horse", nullptr));
+        Change("UPDATE users SET data = json_set(data, '$.inventory.gold', 1000) WHERE email IS NOT NULL");
+    }
+
+    std::string Url() const { return "http://127.0.0.1:" + std::to_string(line.Port()); }
+
+    void Change(Sql sql) {
+        Database database(folder.Path() / "backend.sqlite");
+        database.Transaction([&] { database.Run(sql); });
+    }
+    int64_t Count(Sql sql) {
+        int64_t count = 0;
+        Database database(folder.Path() / "backend.sqlite");
+        database.Transaction([&] {
+            Rows rows = database.Select(sql);
+            rows.Next();
+            count = rows.Integer(0);
+        });
+        return count;
+    }
+
+    void PurchaseStepFailed(const Purchase*, const IStoreProduct&, const RequestFailureInfo& failure) override {
+        told = failure.error ? "failed: " + failure.error->message : "failed";
+    }
+    void PurchaseComplete(const Purchase*, const IStoreProduct&, const std::string&) override { told = "bought"; }
+    void RedeemComplete(const StoreProduct&) override { told = "bought"; }
+
+    // Whether it is his now.
+    bool Buy(const std::string& id, int32_t price, const std::string& itemClass = ItemClass::Hint) {
+        StoreProduct product;
+        product.id = product.productId = id;
+        product.itemClass = itemClass;
+        product.price = price;
+        product.currencyType = CurrencyType::Gold;
+        told.clear();
+        coordinator.Purchase(PurchaserFactory().PurchaserForCurrencyType(CurrencyType::Gold), product);
+        for (int i = 0; i < 20000 && told.empty(); ++i) {
+            loop.RunFrame(0.001f);
+            std::this_thread::sleep_for(std::chrono::microseconds(200));
+        }
+        return told == "bought";
+    }
+
+    void Restart() {
+        StartProgram();
+        ServerContext::Instance().url = Url();
+        Get(users->AutoLogin());
+    }
+};
+
+struct Deed {
+    std::string lost; // the request
+    std::function<bool()> ask;
+    std::function<int64_t()> count;
+    int64_t once;
+    bool outlivesRestart = false;
+};
+
+TEST_F(LostAnswerTest, WhatIsAskedAgainIsDoneOnceAndTold) {
+    Change("UPDATE content SET published = json_set(published, '$.price', 0) WHERE id = 'slowtime_5'");
+    const std::string code = data.CreateGiftCode("hint_5");
+    Get(levels.PlayKingdomLevel("forest_1", nullptr)); // the first one of a day fills up the plays
+    const std::string id = User::Current().id;
+    for (int i = 0; i < 3; ++i)
+        ASSERT_TRUE(Buy("ring_default", 60, ItemClass::Ring)) << told;
+    MergeItemsRequest merge;
+    Database database(folder.Path() / "backend.sqlite");
+    database.Transaction([&] {
+        Rows rings = database.Select("SELECT id FROM inventoryItems WHERE user = ?", id);
+        while (rings.Next())
+            merge.inventoryItemIds.push_back(rings.Text(0));
+    });
+
+    const auto gold = [&] { return Count("SELECT data ->> '$.inventory.gold' FROM users WHERE email IS NOT NULL"); };
+    const auto hints = [&] { return Count("SELECT data ->> '$.inventory.hint' FROM users WHERE email IS NOT NULL"); };
+    const auto slow = [&] {
+        return Count("SELECT data ->> '$.inventory.slowtime' FROM users WHERE email IS NOT NULL");
+    };
+    const auto plays = [&] { return Count("SELECT memory ->> '$.playsLeft' FROM users WHERE email IS NOT NULL"); };
+    const auto things = [&] { return Count("SELECT count(*) FROM inventoryItems WHERE itemClass = 'ring'"); };
+    const auto accounts = [&] { return Count("SELECT count(*) FROM users WHERE email IS NOT NULL"); };
+    const auto built = [&] {
+        return Count("SELECT count(*) FROM levels WHERE owner IN (SELECT id FROM users WHERE email IS NOT NULL)");
+    };
+    std::string level;
+    std::set<std::string> letters;
+
+    const auto makeLevel = [&] {
+        Random random(std::random_device{}());
+        const auto made = Await(levels.CreateLevel(LevelFactory::TemplateLevel(random), nullptr));
+        level = made.success ? made.success->responseObject.id : level;
+        return made.success.has_value();
+    };
+    const auto forgetPassword = [&] {
+        const auto sent = Await(users->ResetPassword("ada@example.org", nullptr));
+        database.Transaction([&] {
+            Rows letter = database.Select("SELECT token FROM letters WHERE purpose = 'password'");
+            while (letter.Next())
+                letters.insert(letter.Text(0));
+        });
+        return sent.success.has_value();
+    };
+    const auto deleteAccount = [&] {
+        if (!User::IsLoggedIn() || !ServerContext::Instance().HasCookie())
+            Get(users->Login("ada@example.org", "battery staple", nullptr));
+        return !Await(users->DeleteAccount({"battery staple"}));
+    };
+    const std::vector<Deed> deeds = {
+        {"/validate", [&] { return Buy("hint_1", 50); }, gold, -50, true},
+        {"/purchases", [&] { return Buy("slowtime_1", 50); }, gold, -50, true},
+        {"/validate", [&] { return Buy("rabbit_clover", 150, ItemClass::Rabbit); }, gold, -150, true},
+        {"/redeem",
+         [&] { return Await(inventory.RedeemProduct({"zb2.slowtime.five", ""}, nullptr)).success.has_value(); }, slow,
+         5},
+        {"/mergeItems", [&] { return Await(inventory.MergeItems(merge, nullptr)).success.has_value(); }, things, -2},
+        {"/giftCodes", [&] { return Await(gifts.Redeem(code, nullptr)).success.has_value(); }, hints, 5},
+        {"/levels/v2", makeLevel, built, 1, true},
+        {"/levels/", [&] { return Await(levels.DeleteLevel(level, nullptr)).success.has_value(); }, built, -1},
+        {"/communityPlay", [&] { return Await(levels.PlayCommunityLevel("random", nullptr)).success.has_value(); },
+         plays, -1, true},
+        {"/changePassword",
+         [&] { return Await(users->ChangePassword({"correct horse", "battery staple"}, nullptr)).success.has_value(); },
+         accounts, 0},
+        {"/forgotPassword", forgetPassword, [&] { return static_cast<int64_t>(letters.size()); }, 1},
+        {"/deleteAccount", deleteAccount, accounts, -1},
+    };
+    for (const Deed& deed : deeds) {
+        for (const bool restarts : {false, true}) {
+            SCOPED_TRACE(deed.lost + (restarts ? " with a restart" : ""));
+            if (restarts && !deed.outlivesRestart)
+                continue;
+            const int64_t before = deed.count();
+            lost = deed.lost;
+            losesAnswers = true;
+            EXPECT_FALSE(deed.ask());
+            EXPECT_FALSE(deed.ask()) << "he tries it more than once";
+            losesAnswers = false;
+            if (restarts)
+                Restart();
+            EXPECT_TRUE(deed.ask()) << told;
+            EXPECT_EQ(deed.count() - before, deed.once);
+        }
+    }
+}
+
+TEST_F(LostAnswerTest, WhoWantsItOnceMorePaysOnceMore) {
+    for (int i = 1; i <= 3; ++i) {
+        EXPECT_TRUE(Buy("hint_1", 50)) << told;
+        EXPECT_EQ(UserData::Current().inventory.gold, 1000 - 50 * i);
+    }
+    lost = "/validate";
+    losesAnswers = true;
+    EXPECT_FALSE(Buy("hint_1", 50));
+    losesAnswers = false;
+    EXPECT_TRUE(Buy("slowtime_1", 50)) << "he sees by it what he has";
+    EXPECT_TRUE(Buy("hint_1", 50));
+    EXPECT_EQ(UserData::Current().inventory.hint, 3 + 5);
+    EXPECT_EQ(UserData::Current().inventory.gold, 1000 - 50 * 6);
+}
+
+} // namespace
+} // namespace warren
