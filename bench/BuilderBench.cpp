@@ -23,9 +23,10 @@ public:
             std::abort();
         stage = std::make_unique<LevelStage>(game, *window->media);
         Random random(1);
-        context.level = std::make_shared<Level>(LevelFactory::TemplateLevel(random, 30, Theme::Forest));
-        context.definition = std::move(*context.level->LoadLevelDefinition());
-        manager.emplace(context, game, 1);
+        auto level = std::make_shared<Level>(LevelFactory::TemplateLevel(random, 30, Theme::Forest));
+        auto definition = std::move(*level->LoadLevelDefinition());
+        context.emplace(std::move(level), std::move(definition));
+        manager.emplace(*context, game, 1);
         manager->BuildEntities();
         stage->BeginLevel();
 
@@ -58,7 +59,7 @@ public:
     Scene scene;
     LevelGame game{scene};
     std::unique_ptr<LevelStage> stage;
-    BuilderContext context;
+    std::optional<BuilderContext> context;
     std::optional<BuilderManager> manager;
 
 private:

@@ -18,8 +18,9 @@ void AskServer(benchmark::State& state, const std::string& verb, const std::stri
     const LocalBackend backend(settings);
     TestClient client(backend.Port());
     client.LogInAsGuest();
+    int request = 0;
     for (auto _ : state) {
-        if (client.Send(verb, path, json).status != 200) {
+        if (client.Send(verb, path, json, {{"Request-Id", std::to_string(++request)}}).status != 200) {
             state.SkipWithError("refused");
             break;
         }
@@ -36,6 +37,12 @@ void ServerWrites(benchmark::State& state) {
     AskServer(state, "PUT", "/userData", R"({"screenShakeEnabled":false})");
 }
 BENCHMARK(ServerWrites)->MeasureProcessCPUTime();
+
+// With an answer that is kept, in case it gets lost.
+void ServerSpends(benchmark::State& state) {
+    AskServer(state, "POST", "/inventory/claimBatch", R"({"inventoryItemIds":[]})");
+}
+BENCHMARK(ServerSpends)->MeasureProcessCPUTime();
 
 void ServerPlaysLevel(benchmark::State& state) {
     AskServer(state, "GET", "/levels/resumeKingdomPlay", "");

@@ -20,6 +20,28 @@ Json ChangesOf(const Json& now, const Json& before) {
     return changes;
 }
 
+std::string ToCamelCase(std::string_view name) {
+    std::string camel;
+    for (size_t i = 0; i < name.size(); ++i) {
+        const bool joins = name[i] == '_' && i > 0 && i + 1 < name.size() && name[i + 1] >= 'a' && name[i + 1] <= 'z';
+        camel += joins ? static_cast<char>(name[++i] - 'a' + 'A') : name[i];
+    }
+    return camel;
+}
+
+Json Renamed(const Json& json) {
+    if (!json.is_structured())
+        return json;
+    Json renamed = json.is_array() ? Json::array() : Json::object();
+    for (const auto& [name, value] : json.items()) {
+        if (json.is_array())
+            renamed.push_back(Renamed(value));
+        else
+            renamed[ToCamelCase(name)] = Renamed(value);
+    }
+    return renamed;
+}
+
 } // namespace
 
 Result<std::string> MergeJson(std::string_view json, std::string_view over) {
@@ -31,6 +53,11 @@ Result<std::string> MergeJson(std::string_view json, std::string_view over) {
         return Failure{"an object is expected"};
     merged->merge_patch(*patch);
     return merged->dump(-1, ' ', false, nlohmann::ordered_json::error_handler_t::replace);
+}
+
+std::string WithCamelCaseNames(std::string_view json) {
+    const Result<Json> parsed = ParseJson(json);
+    return parsed ? Renamed(*parsed).dump() : std::string(json); // whose reader will say what is wrong
 }
 
 Result<std::string> ChangedJson(std::string_view json, std::string_view before) {

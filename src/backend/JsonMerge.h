@@ -20,6 +20,13 @@ template<class T> Result<T> MergeWithJson(const T& record, std::string_view json
     return merged ? FromJson<T>(*merged) : Failure{merged.Error()};
 }
 
+// Of JSON whose names are written like_this.
+std::string WithCamelCaseNames(std::string_view json);
+
+template<class T> Result<T> FromSnakeCaseJson(std::string_view json) {
+    return FromJson<T>(WithCamelCaseNames(json));
+}
+
 // What a partial update sends.
 template<class T> std::string ToUpdateJson(const T& record) {
     return ToJson(record, RecordOf<T>().UpdatableNames());

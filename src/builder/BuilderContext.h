@@ -1,5 +1,6 @@
 #pragma once
 
+#include "builder/UnsavedEdits.h"
 #include "core/UndoManager.h"
 #include "engine/Vector.h"
 #include "level/Level.h"
@@ -13,18 +14,46 @@
 
 namespace warren {
 
-// A visit to the builder. It outlives the scene: whoever tries the level out finds the same history and the same view.
+// A level that is being built, for as long as somebody is at it: the one who knows what of it is where. It outlives the
+// builder's scene: whoever tries the level out finds the same history and the same view.
 struct BuilderContext {
-    std::shared_ptr<Level> level;
-    std::shared_ptr<LevelDefinition> definition;
-    std::string storedDefinition; // as the backend had it when it was fetched or saved last
-    std::filesystem::path file;   // of a level that is kept on this device; the backend doesn't know it
+    const std::shared_ptr<Level> level;                // as it was fetched, finalized or saved last
+    const std::shared_ptr<LevelDefinition> definition; // what its builder sees
+    const std::filesystem::path file;                  // of one that the backend doesn't know
     UndoManager undo;
 
-    std::optional<int32_t> savedHash; // of the definition as it was loaded or saved last
-    bool hasUnsavedWin = false;       // the backend doesn't know yet that the level can be beaten
     std::optional<Vector2> cameraPosition;
     bool ignorePublishedWarning = false;
+
+    BuilderContext(std::shared_ptr<Level> builtLevel, std::shared_ptr<LevelDefinition> content,
+                   std::filesystem::path ownFile = {});
+    BuilderContext(const BuilderContext&) = delete;
+    BuilderContext& operator=(const BuilderContext&) = delete;
+
+    // -- What of it is where
+
+    std::string storedDefinition = level->jsonDefinition; // as the backend had it last
+
+    bool hasUnsavedWin = false; // the backend doesn't know yet that the level can be beaten
+    bool HasChanges() const;    // against what was fetched or saved last
+    bool HasUnsavedChanges() const { return HasChanges() || hasUnsavedWin; }
+    // He has beaten it as it is.
+    bool IsWon() const;
+    // They play just this.
+    bool DoOthersHaveIt() const { return _isSavedPublished && !HasChanges(); }
+
+    // Content with that hash; the level says what else is known of it.
+    void OnSaved(int32_t contentHash);
+    // The level itself is gone: there is nothing to save.
+    void OnDeleted();
+
+    UnsavedEdits unsavedEdits{*this}; // on this device
+
+private:
+    void NoteSaved(int32_t contentHash);
+
+    std::optional<int32_t> _savedHash; // none once the level is gone
+    bool _isSavedPublished = false;
 };
 
 } // namespace warren

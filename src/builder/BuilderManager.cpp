@@ -3,7 +3,6 @@
 #include "builder/BuilderStep.h"
 #include "builder/operations/PlaceOperation.h"
 #include "level/LocalBuilderItemManager.h"
-#include "level/SavedLook.h"
 #include "play/LevelGame.h"
 
 #include <algorithm>
@@ -25,10 +24,12 @@ struct EntityLimit {
 constexpr std::string_view Gold[] = {"gold"};
 constexpr EntityLimit EntityLimits[] = {{Gold, 3}};
 
-void PrepareForEdits(LevelDefinition& definition) {
-    definition.version = LevelDefinition::CurrentVersion;
-    ForgetSavedLook(definition);
-    definition.SortTiles();
+// Empty unless it has stood there and sounds differently now.
+std::string GroundWithOtherNote(const LevelChange::Cell& cell) {
+    const TileObjectPtr before = cell.before ? cell.before->GroundObject() : nullptr;
+    const TileObjectPtr after = cell.after ? cell.after->GroundObject() : nullptr;
+    const bool isSame = before && after && before->id == after->id;
+    return isSame && after->musicNote && after->musicNote != before->musicNote ? after->id : std::string();
 }
 
 } // namespace
@@ -39,10 +40,7 @@ BuilderManager::BuilderManager(BuilderContext& context, LevelGame& game, int32_t
               .templates = *game.Environment().entityPool,
               .random = _random,
               .isKingdomLevel = context.level->isKingdom} {
-    if (_context.savedHash)
-        return;
-    PrepareForEdits(Definition());
-    _context.savedHash = Definition().GetHashCode();
+    onChange.AddForever([&context] { context.unsavedEdits.OnChange(); });
 }
 
 BuilderManager::~BuilderManager() {
@@ -65,24 +63,12 @@ void BuilderManager::BuildEntities() {
 
 void BuilderManager::Do(std::unique_ptr<BuilderOperation> operation) {
     if (_gesture && _gesture->repeat)
-        return DoBelowGesture(*operation);
+        return _gesture->DoBelow(*operation);
     EndGesture();
     operation->Apply(_edited);
     const LevelChange change = FindChange();
     Record(change, operation->Description());
     Show(change);
-}
-
-void BuilderManager::DoBelowGesture(BuilderOperation& operation) {
-    Gesture& gesture = *std::exchange(_gesture, nullptr);
-    gesture.Restart();
-    gesture._manager = nullptr;
-    operation.Apply(_edited);
-    Definition().SortTiles();
-    Record(gesture._before.ChangeTo(Definition()), operation.Description());
-    const std::function<void()> repeat = gesture.repeat;
-    repeat();
-    ShowChanges();
 }
 
 void BuilderManager::TakeOver(const LevelDefinition& other) {
@@ -116,6 +102,10 @@ void BuilderManager::Show(const LevelChange& change) {
     }
     for (const std::string& name : changedNames)
         onCountUpdated.Raise(name, EntityCount(name));
+    for (const LevelChange::Cell& cell : change.cells) {
+        if (const std::string id = GroundWithOtherNote(cell); !id.empty())
+            onNoteChanged.Raise(id);
+    }
     onChange.Raise();
 }
 
@@ -165,8 +155,8 @@ BuilderManager::Gesture::Gesture(BuilderManager& manager) : _manager(&manager), 
 }
 
 BuilderManager::Gesture::Gesture(Gesture&& other) noexcept
-    : isQuiet(other.isQuiet), repeat(std::move(other.repeat)), _manager(std::exchange(other._manager, nullptr)),
-      _before(std::move(other._before)) {
+    : isQuiet(other.isQuiet), isInHand(other.isInHand), repeat(std::move(other.repeat)),
+      _manager(std::exchange(other._manager, nullptr)), _before(std::move(other._before)) {
     if (_manager)
         _manager->_gesture = this;
 }
@@ -185,6 +175,7 @@ void BuilderManager::Gesture::Apply(BuilderOperation& operation) {
 void BuilderManager::Gesture::TakeUp(const TileObject& object) {
     if (!_manager)
         return;
+    isInHand = true;
     _manager->_entities.takenUpId = object.id;
     EraseOperation taking(object);
     Apply(taking);
@@ -194,6 +185,18 @@ void BuilderManager::Gesture::TakeUp(const TileObject& object) {
 void BuilderManager::Gesture::Restart() {
     if (_manager)
         _before.ChangeTo(_manager->Definition()).Undo(_manager->Definition());
+}
+
+// From now on it begins with that.
+void BuilderManager::Gesture::DoBelow(BuilderOperation& operation) {
+    Restart();
+    operation.Apply(_manager->_edited);
+    _manager->Definition().SortTiles();
+    const LevelChange change = _before.ChangeTo(_manager->Definition());
+    _before.Apply(change);
+    _manager->Record(change, operation.Description());
+    repeat();
+    _manager->ShowChanges();
 }
 
 void BuilderManager::Gesture::Commit(std::string description) {

@@ -66,15 +66,17 @@ public:
         void Cancel();
         bool IsOpen() const { return _manager != nullptr; }
 
-        bool isQuiet = false; // see `BuilderEntities`
+        bool isQuiet = false;  // see `BuilderEntities`
+        bool isInHand = false; // a part of the level, which isn't itself without it
 
         // Set by a gesture that goes on after an edit of something else: that comes first in the history, and this does
-        // all of its own again.
+        // all of its own again, on top of it.
         std::function<void()> repeat;
 
     private:
         friend BuilderManager;
         explicit Gesture(BuilderManager& manager);
+        void DoBelow(BuilderOperation& operation);
 
         BuilderManager* _manager; // null when it is over
         LevelSnapshot _before;
@@ -88,6 +90,9 @@ public:
 
     // Entities of objects that are new land with their animation; those of changed ones are simply there.
     void ShowChanges();
+
+    // The player holds a part of the level. It will go somewhere, or back.
+    bool IsHandFull() const { return _gesture && _gesture->isInHand; }
 
     bool CanUndo() const;
     bool CanRedo() const;
@@ -110,14 +115,14 @@ public:
     // Ends what is open, and takes away what has lost its ground. The first error, or none: then the level has the
     // definition's JSON, hash and counts.
     std::optional<BuilderValidationError> FinalizeLevelDefinition();
-    bool HasChanges() const; // against `savedHash`
+    bool HasChanges() const { return _context.HasChanges(); }
 
     Event<> onChange;                            // after every edit, undo and redo, and each step of a gesture
     Event<std::string_view, int> onCountUpdated; // of objects of a name
+    Event<const std::string&> onNoteChanged;     // of a ground, to another one: its id
 
 private:
     void EndGesture();
-    void DoBelowGesture(BuilderOperation& operation);
     std::optional<BuilderValidationError> FindError() const;
     LevelChange FindChange();
     void Show(const LevelChange& change);

@@ -54,8 +54,4 @@ std::optional<BuilderValidationError> BuilderManager::FindError() const {
     return {};
 }
 
-bool BuilderManager::HasChanges() const {
-    return _context.savedHash && _context.savedHash != _context.definition->GetHashCode();
-}
-
 } // namespace warren

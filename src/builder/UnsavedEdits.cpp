@@ -1,8 +1,9 @@
 #include "builder/UnsavedEdits.h"
 
 #include "backend/FileManager.h"
+#include "backend/LevelFileManager.h"
 #include "backend/Worker.h"
-#include "builder/BuilderManager.h"
+#include "builder/BuilderContext.h"
 #include "core/Logger.h"
 #include "engine/DataFolder.h"
 #include "engine/Files.h"
@@ -11,29 +12,34 @@
 
 namespace warren {
 
-UnsavedEdits::UnsavedEdits(BuilderManager& manager)
-    : _manager(manager), _changes(manager.onChange.Add([this] { _isOld = true; })),
-      _isOwn(manager.CanUndo() || manager.CanRedo()), _savedHash(manager.Context().savedHash) {}
+namespace {
+
+std::filesystem::path Folder() {
+    return DataFolder::Path() / "unsaved_levels";
+}
+
+} // namespace
 
 UnsavedEdits::~UnsavedEdits() {
-    if (_isOld && _manager.HasChanges())
-        Write();
+    if (isGivenUp)
+        Forget();
 }
 
 // None for an id that can't be the name of a file.
 std::optional<std::filesystem::path> UnsavedEdits::File() const {
-    return Files::Below(DataFolder::Path() / "unsaved_levels", _manager.Context().level->id);
+    return Files::Below(Folder(), _visit.level->id);
 }
 
 Result<std::optional<Level>> UnsavedEdits::Find() {
     const auto file = File();
     std::error_code error;
-    if (!file || !std::filesystem::exists(*file, error))
+    if (_isOwn || !file || !std::filesystem::exists(*file, error)) {
+        _isOwn = true;
         return std::optional<Level>();
+    }
     const Result<std::string> text = FileManager::LoadFile(*file);
-    Result<Level> level =
-        text ? Encryption::DecryptToObject<Level>(*text, Encryption::LevelKey()) : Failure{text.Error()};
-    if (level && level->definitionHash == _manager.Context().savedHash) {
+    Result<Level> level = text ? LevelFileManager::Read(*text) : Failure{text.Error()};
+    if (level && level->definitionHash == _visit.definition->GetHashCode()) {
         Forget(); // a win has saved them, and he hasn't been here since
         return std::optional<Level>();
     }
@@ -47,15 +53,36 @@ Result<std::optional<Level>> UnsavedEdits::Find() {
     return Failure{level.Error()};
 }
 
-bool UnsavedEdits::Restore(const Level& unsaved) {
-    const auto definition = unsaved.LoadLevelDefinition();
-    if (definition)
-        _manager.TakeOver(**definition);
-    return bool(definition);
+void UnsavedEdits::OnChange() {
+    _isOld = true;
+    isGivenUp = false;
+}
+
+void UnsavedEdits::Update() {
+    if (_isOld && !IsWriting())
+        Keep();
+}
+
+void UnsavedEdits::Keep() {
+    const auto file = File();
+    if (!std::exchange(_isOld, false) || !file)
+        return;
+    if (!_visit.HasChanges()) {
+        if (_isOwn)
+            Forget();
+        return;
+    }
+    _isOwn = true;
+    Level level = *_visit.level;
+    level.StoreLevelDefinition(*_visit.definition);
+    Run([file = *file, level = std::move(level)] {
+        return Files::Write(file, Encryption::EncryptObject(level, Encryption::LevelKey()) + '\n');
+    });
 }
 
 void UnsavedEdits::Forget() {
     _isOld = false;
+    _isOwn = true;
     if (const auto file = File()) {
         Run([file = *file] {
             std::error_code error;
@@ -65,17 +92,12 @@ void UnsavedEdits::Forget() {
     }
 }
 
-void UnsavedEdits::Update() {
-    const std::optional<int32_t> savedHash = _manager.Context().savedHash;
-    if (std::exchange(_savedHash, savedHash) != savedHash)
-        _isOld = true;
-    if (!_isOld || IsWriting())
-        return;
-    _isOld = false;
-    if (_manager.HasChanges())
-        Write();
-    else if (_isOwn)
-        Forget();
+std::vector<std::string> UnsavedEdits::LevelIds() {
+    std::vector<std::string> ids;
+    std::error_code none;
+    for (const auto& file : std::filesystem::directory_iterator(Folder(), none))
+        ids.push_back(file.path().filename().string());
+    return ids;
 }
 
 bool UnsavedEdits::IsWriting() {
@@ -85,18 +107,6 @@ bool UnsavedEdits::IsWriting() {
         LogWarning(*this, "Unsaved edits can't be kept: " + error.message());
     _writing.reset();
     return false;
-}
-
-void UnsavedEdits::Write() {
-    const auto file = File();
-    if (!file)
-        return;
-    _isOwn = true;
-    Level level = *_manager.Context().level;
-    level.StoreLevelDefinition(_manager.Definition());
-    Run([file = *file, level = std::move(level)] {
-        return Files::Write(file, Encryption::EncryptObject(level, Encryption::LevelKey()) + '\n');
-    });
 }
 
 void UnsavedEdits::Run(std::function<std::error_code()> job) {

@@ -1,19 +1,19 @@
 #pragma once
 
-#include "engine/Event.h"
 #include "engine/Result.h"
 #include "engine/Task.h"
 #include "level/Level.h"
 
-#include <cstdint>
 #include <filesystem>
 #include <functional>
 #include <optional>
+#include <string>
 #include <system_error>
+#include <vector>
 
 namespace warren {
 
-class BuilderManager;
+struct BuilderContext;
 
 // Keeps on this device what somebody builds, until it is saved: a crash takes no more than the last edit.
 //
@@ -21,32 +21,38 @@ class BuilderManager;
 // first frame in which there is something new and the last writing is over.
 class UnsavedEdits {
 public:
-    explicit UnsavedEdits(BuilderManager& manager);
+    explicit UnsavedEdits(const BuilderContext& visit) : _visit(visit) {}
     UnsavedEdits(const UnsavedEdits&) = delete;
     UnsavedEdits& operator=(const UnsavedEdits&) = delete;
     ~UnsavedEdits();
 
-    // What an earlier run has left of the level, if anything. To be asked when the level has been opened, before the
-    // first update. A damaged file is a failure, and set aside.
+    // What an earlier visit has left of the level, if anything, until the player has said what becomes of it. A damaged
+    // file is a failure, and set aside.
     Result<std::optional<Level>> Find();
-    // As a step, so that the player can still go back to what he had saved. False when nobody can read the level.
-    bool Restore(const Level& unsaved);
-    // When the player doesn't want them.
-    void Forget();
 
-    void Update(); // once a frame
+    // Of the level, or of what is saved of it.
+    void OnChange();
+    // Once a frame, but for those in which the player holds a part of the level in his hand.
+    void Update();
+    // What is new, without waiting for the next frame.
+    void Keep();
+
+    // The player doesn't want them.
+    void Forget();
+    // He leaves without them. He may still stay, so they only go with the visit.
+    bool isGivenUp = false;
+
+    // Of all levels of which something is kept.
+    static std::vector<std::string> LevelIds();
 
 private:
     std::optional<std::filesystem::path> File() const;
     bool IsWriting();
-    void Write();
     void Run(std::function<std::error_code()> job);
 
-    BuilderManager& _manager;
-    Subscription _changes;
+    const BuilderContext& _visit;
     bool _isOld = false; // what the file says
-    bool _isOwn;         // not left by an earlier run
-    std::optional<int32_t> _savedHash;
+    bool _isOwn = false; // not left by an earlier visit
     std::optional<Task<std::error_code>> _writing;
 };
 

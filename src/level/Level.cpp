@@ -83,6 +83,7 @@ template<> Record<Level> Describe() {
         {"isLobby", &Level::isLobby},
         {"objectCountByName", &Level::objectCountByName, Field::OmitEmpty},
         {"publishedAt", &Level::publishedAt},
+        {"publishedHash", &Level::publishedHash},
         {"sharingToken", &Level::sharingToken},
         {"hasHint", &Level::hasHint},
         {"hintNotificationAttempt", &Level::hintNotificationAttempt},

@@ -51,7 +51,8 @@ struct Level {
     bool isKingdom = false; // one of the game's own
     bool isLobby = false;
     OrderedMap<int32_t> objectCountByName;
-    std::string publishedAt; // ISO 8601
+    std::string publishedAt;              // ISO 8601
+    std::optional<int32_t> publishedHash; // of the content that players have; only its author is told
     std::string sharingToken;
     bool hasHint = false;
     int32_t hintNotificationAttempt = 5; // from this attempt on a hint is offered

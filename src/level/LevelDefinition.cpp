@@ -6,7 +6,6 @@
 #include "level/LocalBuilderItemManager.h"
 
 #include <algorithm>
-#include <limits>
 #include <tuple>
 
 namespace warren {
@@ -260,8 +259,7 @@ void LevelDefinition::PopulateReferenceData() {
 }
 
 void LevelDefinition::UpdateCachedData() {
-    constexpr int32_t Greatest = std::numeric_limits<int32_t>::max();
-    Coordinate min(Greatest, Greatest);
+    Coordinate min = gridSize; // also of a level without tiles
     Coordinate max;
     _emptyGroundIds.clear();
     for (const auto& tile : tiles) {

@@ -107,7 +107,7 @@ private:
         }
         for (auto& [id, group] : _content.linkedGroundGroupById)
             MendMovement(group.positionalMovement);
-        Note(_movementCount, "movement out of the grid");
+        Note(_movementCount, "movement that can't be");
         Note(_noteCount, "unknown music note");
     }
 
@@ -129,7 +129,8 @@ private:
         if (!movement)
             return;
         const Coordinate way = movement->vector;
-        if (way.x < -Farthest || way.x > Farthest || way.y < -Farthest || way.y > Farthest) {
+        const bool stands = movement->IsValid() && movement->TickDuration() == 0; // at no such speed does it move
+        if (stands || way.x < -Farthest || way.x > Farthest || way.y < -Farthest || way.y > Farthest) {
             movement.reset();
             ++_movementCount;
         }

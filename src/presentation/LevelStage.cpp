@@ -2,6 +2,7 @@
 
 #include "level/GameState.h"
 #include "level/LevelDefinition.h"
+#include "presentation/EntityDisplays.h"
 #include "presentation/EntityView.h"
 #include "presentation/LevelParticles.h"
 #include "presentation/LevelView.h"
@@ -28,7 +29,7 @@ LevelStage::LevelStage(LevelGame& game, Media& media, const Options& options) : 
     _object = &object;
     // In the order in which they are updated and drawn: the camera looks at views that have moved.
     _view = &object.AddComponent<LevelView>();
-    _view->Watch(game.Manager(), media);
+    _view->Watch(game.Manager(), media, EntityDisplays());
     AudioSystem* audio = options.hasSound ? &game.Environment().Owner().AddComponent<AudioSystem>() : nullptr;
     _audio = audio;
     _camera = &object.AddComponent<ZBCamera>();

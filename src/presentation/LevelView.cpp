@@ -1,12 +1,10 @@
 #include "presentation/LevelView.h"
 
 #include "core/ListExtensions.h"
-#include "core/Logger.h"
-#include "engine/Resources.h"
+#include "engine/ObjectTemplates.h"
 #include "engine/Scene.h"
 #include "play/GameplayManager.h"
 #include "presentation/EntityView.h"
-#include "presentation/ViewComponentTypes.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/LevelEntity.h"
 
@@ -22,17 +20,10 @@ constexpr std::string_view UsualDisplay = "figure";
 
 } // namespace
 
-void LevelView::Watch(GameplayManager& manager, Media& media) {
+void LevelView::Watch(GameplayManager& manager, Media& media, const ObjectTemplates& displays) {
     _manager = &manager;
     _media = &media;
-    _templates = std::make_unique<ObjectTemplates>(ViewComponentTypes());
-    for (const std::string& file : Resources::List("displays", ".json")) {
-        std::string json;
-        const std::error_code error = Resources::Read(file, json);
-        const auto failure = error ? Failure{error.message()} : _templates->Read(json);
-        if (failure)
-            LogError(*this, file + ": " + failure->message);
-    }
+    _displays = &displays;
 
     LevelEnvironment& environment = manager.Environment();
     _subscriptions.push_back(environment.onEntityAdded.Add([this](const LevelEntity& entity) {
@@ -82,9 +73,9 @@ EntityView& LevelView::Show(const LevelEntity& entity) {
 }
 
 std::unique_ptr<SceneObject> LevelView::MakeDisplay(const LevelEntity& entity) const {
-    const auto names = _templates->Names();
+    const auto names = _displays->Names();
     const bool hasOwn = std::ranges::find(names, entity.entityName) != names.end();
-    return _templates->Make(hasOwn ? std::string_view(entity.entityName) : UsualDisplay);
+    return _displays->Make(hasOwn ? std::string_view(entity.entityName) : UsualDisplay);
 }
 
 void LevelView::Hide(const LevelEntity& entity) {

@@ -2,7 +2,6 @@
 
 #include "engine/Component.h"
 #include "engine/Event.h"
-#include "engine/ObjectTemplates.h"
 #include "engine/TextMap.h"
 #include "engine/graphics/Renderer.h"
 
@@ -19,6 +18,7 @@ class LevelDrawable;
 class LevelEntity;
 class LevelEnvironment;
 class Media;
+class ObjectTemplates;
 
 // Everything that is seen of a running level.
 //
@@ -44,7 +44,7 @@ public:
     bool isGemSilver = false;
 
     // Right after the creation, before the first level is built.
-    void Watch(GameplayManager& manager, Media& media);
+    void Watch(GameplayManager& manager, Media& media, const ObjectTemplates& displays);
 
     GameplayManager& Manager() const { return *_manager; }
     LevelEnvironment& Environment() const;
@@ -83,7 +83,7 @@ private:
     std::vector<Subscription> _subscriptions;
     GameplayManager* _manager = nullptr;
     Media* _media = nullptr;
-    std::unique_ptr<ObjectTemplates> _templates;
+    const ObjectTemplates* _displays = nullptr;
     std::vector<EntityView*> _views;
     std::unordered_map<const LevelEntity*, EntityView*> _viewByEntity;
     TextMap<std::vector<EntityView*>> _idle;

@@ -37,10 +37,18 @@ Level DraftRecord(const Call& call, const std::string& levelId) {
         throw Refusal{404, "Errors/LEVEL_REMOVED"};
     if (rows.Text(1) != call.userId && !Players::IsAdmin(call))
         throw Refusal{400, "Errors/NOT_ALLOWED"};
-    return Read(call, rows.Text(0), rows.Text(1));
+    Level level = Read(call, rows.Text(0), rows.Text(1));
+    level.publishedHash = PublishedHash(call, levelId);
+    return level;
 }
 
 } // namespace
+
+std::optional<int32_t> PublishedHash(const Call& call, const std::string& levelId) {
+    Rows rows = call.data.Select(
+        "SELECT published ->> 'definitionHash' FROM levels WHERE id = ? AND published IS NOT NULL", levelId);
+    return rows.Next() ? std::optional(static_cast<int32_t>(rows.Integer(0))) : std::nullopt;
+}
 
 Level Published(const Call& call, const std::string& levelId) {
     Level level = PublishedRecord(call, levelId);
@@ -68,7 +76,8 @@ Level ListedDraft(const Call& call, const std::string& levelId) {
     return level;
 }
 
-void SaveDraft(const Call& call, const Level& level) {
+void SaveDraft(const Call& call, Level level) {
+    level.publishedHash.reset(); // it follows from what is published
     call.data.Run("UPDATE levels SET json = ? WHERE id = ?", LevelTexts::Store(call.data, level), level.id);
     LevelTexts::DropUnused(call.data, level.id);
 }

@@ -16,7 +16,9 @@ Level Published(const Call& call, const std::string& levelId);
 
 // The newest content, which only its author and administrators see. Throws a refusal for everybody else.
 Level Draft(const Call& call, const std::string& levelId);
-void SaveDraft(const Call& call, const Level& level);
+void SaveDraft(const Call& call, Level level);
+// Of the content that players have.
+std::optional<int32_t> PublishedHash(const Call& call, const std::string& levelId);
 // Players get the draft as it is now, or nothing any more.
 void PublishDraft(const Call& call, const std::string& levelId);
 void Withdraw(const Call& call, const std::string& levelId);

@@ -155,6 +155,7 @@ void App::SetBuilder(std::unique_ptr<BuilderWays> builder) {
 }
 
 App::~App() {
+    _program.keepOpen = nullptr;
     StoredAnswers::Save();
     Scene& scene = _program.GetScene();
     scene.ReplaceWith([](Scene&) {});
@@ -205,6 +206,7 @@ void App::ListenToBackend() {
 }
 
 void App::ListenToProgram() {
+    _program.keepOpen = [this] { return AsksBeforeClosing(); };
     SceneTimer& timer = _object.AddComponent<SceneTimer>();
     timer.ListenTo(_transitioner, Client<RemoteUserAppSessionManager>());
     _subscriptions.push_back(
@@ -236,6 +238,15 @@ Routine App::AskForRoom() {
         co_return;
     co_await _modals->UntilItWorks([]() -> Task<std::optional<Trouble>> { co_return Trouble::OfDisk(); });
     _isAskingForRoom = false;
+}
+
+// Whoever closes the window once more, instead of answering, means it.
+bool App::AsksBeforeClosing() {
+    if (!_transitioner.keepInScene || !_closing.expired())
+        return false;
+    const auto question = std::make_shared<int>(); // as long as it is there
+    _closing = question;
+    return _transitioner.keepInScene({}, [this, question] { _program.Leave(); });
 }
 
 // On the way to a scene no other can be opened. Before the login the link is only noted.
@@ -292,6 +303,9 @@ void App::SetLanguageCode(std::string_view code) {
 }
 
 Task<bool> App::Logout() {
+    const auto leave = co_await _transitioner.AskToLeave();
+    if (!leave)
+        co_return false;
     const ActivityView::Guard busy = DisplayActivityView();
     const auto failure = co_await Client<RemoteUserManager>().Logout();
     if (failure)

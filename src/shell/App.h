@@ -96,7 +96,7 @@ public:
     // For this device and for the player who is logged in.
     void SetLanguageCode(std::string_view code);
 
-    // The game begins anew as a guest's. False when the backend can't be told: then the player is told.
+    // The game begins anew as a guest's. False when the player stays, or the backend can't be told: then he is told.
     Task<bool> Logout();
 
 private:
@@ -105,6 +105,7 @@ private:
     void ListenToBackend();
     void ListenToProgram();
     void KeepWindow();
+    bool AsksBeforeClosing();
     void HandleServerFailure(const RequestFailureInfo& failure);
     void ShowEnvironment();
     Routine OpenDeepLink(std::string link);
@@ -127,6 +128,7 @@ private:
     std::unique_ptr<PageClasses> _pages;
     bool _isAskingForRoom = false;
     std::vector<Subscription> _subscriptions;
+    std::weak_ptr<const void> _closing; // the question whether to close the window
 };
 
 } // namespace warren

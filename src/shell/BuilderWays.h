@@ -28,6 +28,7 @@ public:
     virtual void BuildLevel(const Level& level) = 0;
     // Of the level that is built or tried now; empty elsewhere.
     virtual std::string VisitedLevelId() const = 0;
+    virtual const Level* VisitedLevel() const = 0;
     // To see how others have played it.
     virtual Task<bool> WatchLevel(std::string levelId) = 0;
 

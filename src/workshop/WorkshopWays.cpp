@@ -8,6 +8,7 @@
 #include "backend/kingdom/UserLevelManagers.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "backend/records/User.h"
+#include "builder/BuilderContext.h"
 #include "core/SharedRandom.h"
 #include "core/StringExtensions.h"
 #include "engine/RecordJson.h"
@@ -15,6 +16,7 @@
 #include "shell/App.h"
 #include "shell/Program.h"
 #include "shell/Toast.h"
+#include "shell/loading/SceneTransitioner.h"
 #include "shell/menu/PulloutMenuScene.h"
 #include "shell/menu/ZBPageData.h"
 #include "workshop/builder/BuilderTransitions.h"
@@ -58,6 +60,34 @@ Task<std::optional<Level>> FetchLevel(const std::string& levelId) {
     return Await(App::Instance()->Client<ZBPRemoteLevelManager>().BuildLevel(levelId, nullptr));
 }
 
+void OpenBuilder(const Level& level, std::filesystem::path file = {}) {
+    ZBPSceneTransitioner::TransitionToBuilderScene(ZBPSceneTransitioner::BeginVisit(level, std::move(file)));
+}
+
+Task<bool> OpenInBuilder(std::string levelId, bool isWarned) {
+    const auto leave = co_await App::Instance()->Transitioner().AskToLeave();
+    if (!leave)
+        co_return false;
+    const std::optional<Level> level = co_await FetchLevel(levelId);
+    const auto visit = level ? ZBPSceneTransitioner::BeginVisit(*level) : nullptr;
+    if (visit)
+        visit->ignorePublishedWarning = isWarned;
+    ZBPSceneTransitioner::TransitionToBuilderScene(visit);
+    co_return level.has_value();
+}
+
+// Of a local level: nothing but its edits knows of it, and they are offered to whoever opens it. Empty when there is
+// none.
+std::string FindNeverSaved() {
+    std::error_code error;
+    for (const std::string& id : UnsavedEdits::LevelIds()) {
+        const bool isLocal = id.starts_with("local.") && !id.ends_with(".damaged");
+        if (isLocal && !std::filesystem::exists(*LevelFileManager::LevelFileName(id), error))
+            return id;
+    }
+    return {};
+}
+
 // Administrators try out what only the kingdom has.
 void MakeLobbyForAdmin(Level& level) {
     if (User::Current().isAdmin)
@@ -67,73 +97,96 @@ void MakeLobbyForAdmin(Level& level) {
 } // namespace
 
 Task<bool> WorkshopWays::CreateLevel() {
+    const auto leave = co_await App::Instance()->Transitioner().AskToLeave();
+    if (!leave)
+        co_return false;
     App& app = *App::Instance();
     ActivityView::Guard busy = app.DisplayActivityView();
     const Level level = LevelFactory::TemplateLevel(SharedRandom::Generator());
     const auto result = co_await app.Client<ZBPRemoteLevelManager>().CreateLevel(level, nullptr);
     busy.End();
     if (result.success)
-        ZBPSceneTransitioner::TransitionToBuilderScene(result.success->responseObject);
+        OpenBuilder(result.success->responseObject);
     else if (result.failure && !OfferLevelSlot(*result.failure))
         Toast::DisplayFailure(*result.failure);
     co_return result.success.has_value();
 }
 
 Task<std::optional<RequestFailureInfo>> WorkshopWays::ResumeBuildLevel() {
+    const auto leave = co_await App::Instance()->Transitioner().AskToLeave();
+    if (!leave)
+        co_return std::nullopt;
     App& app = *App::Instance();
     ActivityView::Guard busy = app.DisplayActivityView();
     const auto result = co_await app.Client<ZBPRemoteLevelManager>().ResumeBuildLevel(nullptr);
     busy.End();
     if (result.success)
-        ZBPSceneTransitioner::TransitionToBuilderScene(result.success->responseObject);
+        OpenBuilder(result.success->responseObject);
     co_return result.failure;
 }
 
 Task<bool> WorkshopWays::BuildLevel(std::string levelId) {
-    const std::optional<Level> level = co_await FetchLevel(levelId);
-    if (level)
-        ZBPSceneTransitioner::TransitionToBuilderScene(*level);
-    co_return level.has_value();
+    return OpenInBuilder(std::move(levelId), false);
+}
+
+Task<bool> WorkshopWays::BuildLevelAsWarned(std::string levelId) {
+    return OpenInBuilder(std::move(levelId), true);
 }
 
 Task<bool> WorkshopWays::TryLevel(std::string levelId) {
+    const auto leave = co_await App::Instance()->Transitioner().AskToLeave();
+    if (!leave)
+        co_return false;
     const std::optional<Level> level = co_await FetchLevel(levelId);
     if (level)
-        ZBPSceneTransitioner::TransitionToValidationScene(*level);
+        ZBPSceneTransitioner::TransitionToValidationScene(ZBPSceneTransitioner::BeginVisit(*level));
     co_return level.has_value();
 }
 
 Task<bool> WorkshopWays::BuildLocalLevel(std::string name) {
+    const auto leave = co_await App::Instance()->Transitioner().AskToLeave();
+    if (!leave)
+        co_return false;
     constexpr int LengthOfName = 3;
     const auto file = name == "local" ? LevelFileManager::LastLevelFile() : LevelFileManager::LevelFileName(name);
     std::optional<Level> kept = file ? LevelFileManager::Load(*file) : std::nullopt;
     if (kept) {
         MakeLobbyForAdmin(*kept);
-        ZBPSceneTransitioner::TransitionToBuilderScene(*kept, *file);
+        OpenBuilder(*kept, *file);
         co_return true;
     }
     if (file || name != "local")
         Toast::DisplayError("Errors/DAMAGED_LEVEL"); // the file stays
     Level level = LevelFactory::TemplateLevel(SharedRandom::Generator());
-    level.id = level.name = "local." + StringExtensions::RandomAlphaNumericString(LengthOfName);
+    level.id = FindNeverSaved();
+    if (level.id.empty())
+        level.id = "local." + StringExtensions::RandomAlphaNumericString(LengthOfName);
+    level.name = level.id;
     MakeLobbyForAdmin(level);
-    ZBPSceneTransitioner::TransitionToBuilderScene(level, LevelFileManager::LevelFileName(level.id).value());
+    OpenBuilder(level, LevelFileManager::LevelFileName(level.id).value());
     co_return true;
 }
 
 void WorkshopWays::BuildLevel(const Level& level) {
     Level free = level;
     free.isKingdom = true; // there everything is to be had
-    ZBPSceneTransitioner::TransitionToBuilderScene(free, LevelFileManager::LevelFileName(level.id).value());
+    OpenBuilder(free, LevelFileManager::LevelFileName(level.id).value());
+}
+
+const Level* WorkshopWays::VisitedLevel() const {
+    const auto* scene = App::Instance()->GetProgram().GetScene().Find<IBuilderVisitScene>();
+    return scene && scene->Visit() ? scene->Visit()->level.get() : nullptr;
 }
 
 std::string WorkshopWays::VisitedLevelId() const {
-    const auto* visit = App::Instance()->GetProgram().GetScene().Find<IBuilderVisitScene>();
-    const Level* level = visit ? visit->VisitedLevel() : nullptr;
+    const Level* level = VisitedLevel();
     return level ? level->id : std::string();
 }
 
 Task<bool> WorkshopWays::WatchLevel(std::string levelId) {
+    const auto leave = co_await App::Instance()->Transitioner().AskToLeave();
+    if (!leave)
+        co_return false;
     App& app = *App::Instance();
     const ActivityView::Guard busy = app.DisplayActivityView();
     const auto watched = co_await app.Client<RemoteUserLevelSessionManager>().GetSessions(levelId, nullptr);

@@ -13,7 +13,11 @@ public:
     Task<bool> BuildLocalLevel(std::string name) override;
     void BuildLevel(const Level& level) override;
     std::string VisitedLevelId() const override;
+    const Level* VisitedLevel() const override;
     Task<bool> WatchLevel(std::string levelId) override;
+
+    // By somebody who knows already that others play it.
+    static Task<bool> BuildLevelAsWarned(std::string levelId);
 };
 
 } // namespace warren

@@ -10,6 +10,7 @@
 #include "server/LocalBackend.h"
 #include "shell/menu/ZBPageData.h"
 #include "ui/Child.h"
+#include "ui/GraphicButton.h"
 #include "ui/TextField.h"
 #include "ui/Toggle.h"
 #include "ui/pullout/PulloutPage.h"
@@ -137,6 +138,37 @@ TEST_F(AccountPagesTest, AGuestTakesHisGameToAnotherDevice) {
     PlayScene()->DisplayPulloutMenu(ZBPageData::PlayPageData());
     EXPECT_TRUE(IsToldAgain("Your login was changed elsewhere. Please log in again in the settings."));
     EXPECT_NE(User::Current().id, guest);
+}
+
+TEST_F(AccountPagesTest, WhoSignsUpAndForgetsHisPasswordAtOnceCanTypeTheNewOne) {
+    Play();
+    const std::string guest = User::Current().id;
+    Child<Toggle>(*Open(ZBPageData::CreateAccountPageData()).Page().PageContent(), "agree").Click();
+    for (const char* text : {"ada@example.org", "Ada", "30", "correct horse", "correct horse"})
+        Write(text);
+    ASSERT_TRUE(WaitUntil([this] { return IsShown(ZBPageData::ConfirmEmailPageData()); })) << PageToast();
+    const auto click = [this](const char* button) {
+        Child<Button>(*PlayScene()->Menu().Page().PageContent(), button).Click();
+        RunTicks(20);
+    };
+    click("login");
+    Child<GraphicButton>(*PlayScene()->Menu().Page().PageContent(), "forgot_password").onClick.Raise();
+    RunTicks(20);
+    click("submit");
+    ASSERT_TRUE(WaitUntil([this] { return PageToast() == "The e-mail is on its way"; })) << PageToast();
+    const std::string page = FollowLetter(serverFolder.Path(), "password-" + guest);
+    const size_t begin = page.find("<b>") + 3;
+    click("submit");
+
+    // His session has ended with that, and something in the background notices it.
+    EXPECT_TRUE(Await(app->Client<RemoteUserManager>().GetProperty("language", nullptr)).failure);
+    RunTicks(50);
+    ASSERT_TRUE(IsShown(ZBPageData::LoginPageData()));
+    const Component& form = *PlayScene()->Menu().Page().PageContent();
+    EXPECT_EQ(Child<TextField>(form, "email").Text(), "ada@example.org");
+    Child<TextField>(form, "password").SetText(page.substr(begin, page.find("</b>") - begin));
+    click("submit");
+    EXPECT_TRUE(WaitUntil([&] { return User::Current().id == guest && User::IsConfirmedUser(); })) << PageToast();
 }
 
 } // namespace

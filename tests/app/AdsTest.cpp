@@ -3,6 +3,9 @@
 #include "AppFixture.h"
 
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
+#include "backend/records/AdImpression.h"
+#include "backend/records/UserData.h"
+#include "shell/ads/AdDisplayHelper.h"
 #include "shell/ads/AdProviders.h"
 #include "shell/ads/TestAdProvider.h"
 #include "ui/Button.h"
@@ -67,6 +70,19 @@ TEST_F(AdsTest, AVideoSkipsALevelUnlessItIsClosedEarly) {
         }
     }
     EXPECT_TRUE(WaitUntil([this] { return CanPlay() && PlayScene()->LevelId() == "forest_2"; }));
+}
+
+TEST_F(AdsTest, AVideoBringsAFewGemsADay) {
+    StartWithAds();
+    const int32_t before = UserData::Current().inventory.gem;
+    for (int i = 0; i < 2; ++i) {
+        const auto watching =
+            AdDisplayHelper::WatchAd(app->Ads().notificationGems, CreateAdImpressionRequest::NotificationGems, "Test");
+        ASSERT_TRUE(WaitUntil([this] { return Sign(); }));
+        const auto watched = Await(watching);
+        ASSERT_TRUE(watched.success && watched.success->responseObject.rewards.size() == 1);
+        EXPECT_EQ(UserData::Current().inventory.gem, before + 2) << "not again today";
+    }
 }
 
 } // namespace

@@ -9,6 +9,9 @@
 #include "backend/items/RemoteUserQuestManager.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "engine/RecordFile.h"
+#include "presentation/EntityView.h"
+#include "presentation/FigureComponent.h"
+#include "presentation/PortalSpawnComponent.h"
 #include "presentation/camera/ZBCamera.h"
 #include "server/Database.h"
 #include "server/LocalBackend.h"
@@ -85,6 +88,23 @@ TEST_F(KingdomPlayTest, RestartsAtOnceWheneverItIsAskedTo) {
         ASSERT_TRUE(WaitUntil([this] { return Manager().ShouldAcceptPlayerInput(); }));
         EXPECT_EQ(Manager().Environment().gameplayTick, LevelEnvironment::SpawnCompleteTick);
     }
+}
+
+TEST_F(KingdomPlayTest, TheRabbitComesToAllButTheFirstLevelThroughAPortalAndIsDressedInMidHop) {
+    const auto rabbit = [this]() -> SceneObject& {
+        return PlayScene()->Play().Stage().GetView().FindView(*Manager().Environment().localPlayer)->Owner();
+    };
+    OpenFirstLevel();
+    EXPECT_FALSE(rabbit().GetComponent<PortalSpawnComponent>()->IsPlaying());
+    WinFirstLevel();
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay() && PlayScene()->LevelId() == "forest_2"; })) << Message();
+    EXPECT_TRUE(rabbit().GetComponent<PortalSpawnComponent>()->IsPlaying());
+
+    ASSERT_TRUE(AwaitFirstMove());
+    Press(SDL_SCANCODE_LEFT);
+    ASSERT_FALSE(PlayScene()->Play().Game().IsPlayerAtRest());
+    PlayScene()->Play().SetOutfit({"fire", ""});
+    EXPECT_EQ(rabbit().GetComponent<FigureComponent>()->ActiveRig()->Skin().name, "fire");
 }
 
 TEST_F(KingdomPlayTest, WhoLooksFromAfarStillDoesWhenTheRoundBeginsAgain) {

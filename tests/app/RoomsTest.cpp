@@ -35,6 +35,7 @@ struct RoomsTest : LobbyTest {
         Task<bool> TryLevel(std::string) override { co_return true; }
         void BuildLevel(const Level&) override {}
         std::string VisitedLevelId() const override { return {}; }
+        const Level* VisitedLevel() const override { return nullptr; }
         Task<bool> WatchLevel(std::string) override { co_return true; }
         Task<bool> BuildLocalLevel(std::string) override { co_return true; }
 

@@ -10,6 +10,7 @@
 #include "app/menu/items/ItemProductCell.h"
 #include "app/menu/items/SellItemPageContent.h"
 #include "app/menu/items/Shop.h"
+#include "app/modals/encounter/EncounterOfferModal.h"
 #include "backend/items/RemoteMarketManager.h"
 #include "backend/kingdom/ZBPRemoteInventoryManager.h"
 #include "backend/records/ReferenceData.h"
@@ -25,6 +26,7 @@
 
 #include <cstdlib>
 #include <random>
+#include <utility>
 
 namespace warren {
 namespace {
@@ -240,6 +242,43 @@ TEST_F(ShopTest, APriceIsTypedCheckedAndRemembered) {
     EXPECT_EQ(price(), "912");
     menu->Page().BackButton().Click();
     EXPECT_TRUE(hasLeft);
+}
+
+TEST_F(ShopTest, ConditionsThatCantBeFetchedAreAskedForAgain) {
+    Open();
+    ItemInfo info;
+    info.itemClass = ItemClass::Ring;
+    info.skinName = "daisy";
+    InventoryItem ring(info);
+    ring.id = "ring";
+    ring.universalListing.emplace().web2Price.emplace().amount = 20;
+    const std::string url = std::exchange(ServerContext::Instance().url, "http://127.0.0.1:1");
+    auto* page = static_cast<ConfirmSellItemPageContent*>(menu->LoadPageData(ZBPageData::ConfirmSellItemPageData()));
+    page->Configure(ring, {});
+    ASSERT_TRUE(WaitUntil([this] { return menu->modalDisplayer->DisplayedModal(); }));
+    ServerContext::Instance().url = url;
+    RunTicks(15);
+    Click(menu->modalDisplayer->DisplayedModal()->ActionButton());
+    EXPECT_TRUE(WaitUntil([page] { return Child<Element>(*page, "offer").Owner().IsActive(); }));
+}
+
+TEST_F(ShopTest, AVisitorTakesWhatThePlayerHas) {
+    Open();
+    Encounter::Offer offer;
+    offer.itemClass = ItemClass::Rabbit;
+    offer.skinName = "clover";
+    offer.storeProduct.emplace().price = earned;
+    offer.storeProduct->currencyType = CurrencyType::Gold;
+    offer.secondaryStoreProduct.emplace().price = 999;
+    offer.secondaryStoreProduct->currencyType = CurrencyType::Gems;
+    auto& modal = PlayScene()->Modals().Create<EncounterRabbitOfferModal>("EncounterRabbitOfferModal");
+    modal.Configure(offer);
+    PlayScene()->Modals().DisplayModal(modal);
+    const auto asks = [&modal] { return Child<Label>(modal.ActionButton(), "text").Source(); };
+    Child<Button>(modal, "secondary_buy").Click();
+    EXPECT_EQ(asks(), "Modal/BUY_FOR") << "he hasn't so many gems";
+    modal.ActionButton().Click();
+    EXPECT_EQ(asks(), "Modal/CONFIRM_BUY_FOR");
 }
 
 TEST(SellItemTest, TheFeeIsRoundedUpInSinglePrecision) {

@@ -10,8 +10,10 @@
 #include "backend/records/User.h"
 #include "engine/Files.h"
 #include "engine/RecordFile.h"
+#include "server/Database.h"
 #include "server/HttpServer.h"
 #include "server/LocalBackend.h"
+#include "shell/OwnBackend.h"
 #include "shell/loading/ISceneReadyProvider.h"
 #include "shell/loading/SceneName.h"
 #include "shell/loading/SceneTransitioner.h"
@@ -212,6 +214,16 @@ TEST_F(StartTest, SaysWhatIsWrongWithTheAnswers) {
         EXPECT_TRUE(WaitUntil([&] { return Message() == message; })) << message << " " << Message();
         Close();
     }
+}
+
+TEST_F(StartTest, SaysThatItMustBeUpdatedWhereANewerGameHasPlayed) {
+    std::filesystem::create_directories(OwnBackend::Folder());
+    {
+        Database data(OwnBackend::Folder() / "backend.sqlite");
+        data.Transaction([&data] { data.Run("PRAGMA user_version = 9999"); });
+    }
+    Start();
+    EXPECT_TRUE(WaitUntil([this] { return Message() == "UpdateAppModal"; })) << Message();
 }
 
 // Even the administrator can't make a folder below a file.

@@ -99,6 +99,10 @@ TEST(JsonMergeTest, AnAnswerIsLaidOverTheRecord) {
     EXPECT_EQ(ToJson(merged->unlockPrice), R"({"amount":4,"currencyType":3})");
     EXPECT_EQ(*MergeJson(R"({"a":[1],"b":{"c":1}})", R"({"a":[2],"b":{"d":2}})"), R"({"a":[2],"b":{"c":1,"d":2}})");
     EXPECT_FALSE(MergeJson("{}", "[]"));
+    EXPECT_EQ(*ChangedJson(R"({"a":1,"b":{"c":1,"d":2},"e":[1]})", R"({"a":1,"b":{"c":1,"d":3},"e":[]})"),
+              R"({"b":{"d":2},"e":[1]})");
+    EXPECT_EQ(FromSnakeCaseJson<BuilderItem>(R"({"display_name":"Tree","unlock_price":{"amount":4}})")->displayName,
+              "Tree");
     EXPECT_EQ(ToUpdateJson(item).find("\"id\""), std::string::npos);
 }
 

@@ -32,9 +32,7 @@ struct BuilderTest : testing::Test {
         auto definition = level->LoadLevelDefinition();
         ASSERT_TRUE(definition) << definition.Error();
         manager.reset();
-        context.emplace();
-        context->level = std::move(level);
-        context->definition = std::move(*definition);
+        context.emplace(std::move(level), std::move(*definition));
         manager.emplace(*context, game, 1);
         manager->BuildEntities();
     }

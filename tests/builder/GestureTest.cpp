@@ -6,6 +6,7 @@
 #include "builder/operations/LinkOperations.h"
 #include "builder/operations/MovementOperations.h"
 #include "builder/operations/PropertyOperations.h"
+#include "builder/options/ObjectOptions.h"
 #include "builder/tools/BuilderMarks.h"
 #include "builder/tools/EraseTool.h"
 #include "builder/tools/MoveAndEditTool.h"
@@ -270,6 +271,17 @@ TEST_F(GestureTest, AFingerMayRestBeforeItMoves) {
     EXPECT_EQ(view.zooms, 1);
 }
 
+TEST_F(GestureTest, WithCtrlADragLeavesWhatItTakes) {
+    Place("crate_stone", {3, 3}, "crate");
+    view.command = true;
+    Drag({3, 3}, {5, 3});
+    Drag({7, 6}, {7, 7}); // there is only one rabbit
+    EXPECT_EQ(NamesAt({3, 3}), "ground crate_stone");
+    EXPECT_EQ(NamesAt({5, 3}), "ground crate_stone");
+    EXPECT_EQ(NamesAt({7, 6}), "ground");
+    EXPECT_EQ(NamesAt({7, 7}), "ground rabbit");
+}
+
 // -- Rectangles of tiles
 
 struct TilesTest : GestureTest {
@@ -297,6 +309,19 @@ TEST_F(TilesTest, WhatTheyPassOverComesBackAndTheWholeWayIsOneStep) {
     EXPECT_EQ(Definition().ToJson(), before);
 }
 
+// Escape means the drag that it interrupts, not all that went before.
+TEST_F(TilesTest, ADragThatIsBrokenOffLeavesThoseBeforeIt) {
+    Select({7, 6}, {7, 8});
+    Drag({7, 7}, {9, 7});
+    gestures->Press(view.At({9, 7}, Mouse));
+    BeginDrag({9, 7}, {3, 7});
+    ASSERT_EQ(NamesAt({3, 8}), "ground portal_ground");
+    hand->Cancel();
+    EXPECT_EQ(NamesAt({9, 8}), "ground portal_ground");
+    EXPECT_EQ(NamesAt({3, 8}), "");
+    EXPECT_EQ(UndoAll(), 1);
+}
+
 TEST_F(TilesTest, CopiesBelongTogetherLikeTheirOriginals) {
     Place("hole", {1, 1}, "hole1");
     Place("hole", {2, 1}, "hole2");
@@ -320,6 +345,22 @@ TEST_F(TilesTest, CopiesBelongTogetherLikeTheirOriginals) {
     EXPECT_EQ(Definition().LinkedGroundGroupById().Size(), 2u);
     manager->Undo();
     EXPECT_EQ(Definition().ToJson(), before);
+}
+
+// It would lead nowhere, and keep the level from being saved.
+TEST_F(TilesTest, AHoleGoesWithItsPartnerAndNobodyTakesItUp) {
+    int lost = 0;
+    hand->onHoleLost.AddForever([&lost] { ++lost; });
+    Place("hole", {1, 1}, "hole1");
+    Place("hole", {5, 1}, "hole2");
+    manager->Do(std::make_unique<LinkHolesOperation>("hole1", "hole2"));
+    Place("crate_stone", {5, 3});
+    Select({5, 3}, {5, 3});
+    Drag({5, 3}, {5, 1});
+    Drag({1, 1}, {2, 2});
+    EXPECT_EQ(lost, 1);
+    EXPECT_EQ(NamesAt({1, 1}), "ground");
+    EXPECT_EQ(NamesAt({2, 2}), "");
 }
 
 TEST_F(TilesTest, WhatALevelHasOnceIsNotCopied) {
@@ -380,6 +421,14 @@ TEST_F(StretchTest, MovingGroundBecomesOneBlock) {
     EXPECT_EQ(Definition().LinkedGroundGroupById().begin()->second.groundObjectIds.size(), 3u);
     DragCorner({5, 3}, {3, 12});
     EXPECT_EQ(Definition().GetLinkedGroundGroup("model")->positionalMovement->vector, Coordinate(0, 3)) << "no farther";
+    const auto choose = [this](TileObjectOption option) {
+        manager->Do(ObjectOptions::Choose(manager->GetEditedLevel(), *Definition().TileObjectWithId("model", false),
+                                          option));
+    };
+    choose(TileObjectOption::ToggleMovement);
+    EXPECT_TRUE(Definition().GetLinkedGroundGroup("model")->positionalMovement->StartsOff());
+    choose(TileObjectOption::ToggleMovement);
+    EXPECT_FALSE(Definition().GetLinkedGroundGroup("model")->positionalMovement->StartsOff());
     DragCorner({3, 12}, {3, 3});
     EXPECT_TRUE(Definition().LinkedGroundGroupById().IsEmpty());
     EXPECT_TRUE(Definition().TileObjectWithId("model", false)->HasPositionalMovement());

@@ -77,7 +77,7 @@ const std::map<std::string, Kind>& KindByName() {
             {"goat", enemy},
             {"goat_charm", {{Speed, FreezeToggle}, 2}},
             {"snowman", enemy},
-            {"skeleton", {{Rotate, Speed, FreezeToggle, CharmToggle}, 2}},
+            {"skeleton", {{Rotate, FreezeToggle, CharmToggle}, 2}},
             {"river", {{Rotate, Speed}, 1}},
             {"piston", {{Rotate, ToggleEngine, Toggle}, {}, true}},
             {"spikes_wood", spikes},

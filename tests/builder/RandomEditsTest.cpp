@@ -58,9 +58,8 @@ private:
 
     void Open(std::shared_ptr<Level> level) {
         LeaveScene();
-        _context = std::make_unique<BuilderContext>();
-        _context->level = std::move(level);
-        _context->definition = std::move(*_context->level->LoadLevelDefinition());
+        auto definition = level->LoadLevelDefinition();
+        _context = std::make_unique<BuilderContext>(std::move(level), std::move(*definition));
         _context->undo.onAddOperation.AddForever([this](UndoableOperation& step) {
             _diary.push_back("    step: " + step.Description());
             _states.resize(++_doneCount);
@@ -296,9 +295,9 @@ private:
         _diary.push_back("save");
         if (_manager->FinalizeLevelDefinition())
             return;
-        _context->savedHash = _context->level->definitionHash;
+        _context->OnSaved(_context->level->definitionHash);
         EXPECT_FALSE(_manager->HasChanges());
-        EXPECT_EQ((*_context->level->LoadLevelDefinition())->GetHashCode(), *_context->savedHash)
+        EXPECT_EQ((*_context->level->LoadLevelDefinition())->GetHashCode(), _context->level->definitionHash)
             << "whoever reads it would take it for another level";
     }
     void Reload() {

@@ -154,7 +154,7 @@ void RandomLevel::Move(const TileObject& object) {
     PositionalMovement movement(_chance.Happens(2) ? Coordinate(way, 0) : Coordinate(0, way));
     movement.speed = _chance.Between(1, 3);
     if (way != 0)
-        MovementOperations::SetMovement(_level, object, movement)->Apply(_level);
+        MovementOperations::SetMovement(object, movement)->Apply(_level);
 }
 
 void RandomLevel::Link(const TileObject& object) {

@@ -54,7 +54,7 @@ std::unique_ptr<BuilderOperation> RandomOperations::Any() {
     case 9:
         return std::make_unique<SetStartFeatureMaskOperation>(*object, _random.Next(16));
     case 10:
-        return MovementOperations::SetMovement(_manager.GetEditedLevel(), *object, AnyMovement());
+        return MovementOperations::SetMovement(*object, AnyMovement());
     case 11:
         return std::make_unique<SetLinkedObjectIdsOperation>(
             *AnyOf(ObstacleType::Lever),

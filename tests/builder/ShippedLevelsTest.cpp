@@ -20,7 +20,7 @@ struct ShippedLevelsTest : EditedLevelFixture, testing::WithParamInterface<const
         KindRules::ApplyDefaults(*level, *usual);
 
         EXPECT_TRUE(object.StartDirection() == usual->StartDirection() || offers(TileObjectOption::Rotate));
-        EXPECT_TRUE(!object.speed || offers(TileObjectOption::Speed));
+        EXPECT_TRUE(!object.speed || offers(TileObjectOption::Speed) || usual->speed) << "or it begins with one";
         EXPECT_TRUE(!object.musicNote || offers(TileObjectOption::Music));
         EXPECT_TRUE(!object.positionalMovement || offers(TileObjectOption::PositionalMovement));
         EXPECT_TRUE(!object.rotationalMovement || offers(TileObjectOption::RotationSpeed));

@@ -5,88 +5,97 @@
 #include "engine/Files.h"
 #include "engine/TemporaryFolder.h"
 
-#include <chrono>
-#include <thread>
-
 namespace warren {
 namespace {
 
 struct UnsavedEditsTest : BuilderTest {
     TemporaryFolder folder;
-    std::optional<UnsavedEdits> unsaved;
 
     UnsavedEditsTest() { DataFolder::Override(folder.Path()); }
     ~UnsavedEditsTest() override {
-        unsaved.reset();
-        Worker::Instance().Finish(); // as the program does at its end
+        Leave();
         DataFolder::Override({});
     }
 
     // The same saved level each time, as after a crash.
     void Start() {
-        unsaved.reset();
-        Open();
-        context->level->id = "level";
-        unsaved.emplace(*manager);
+        Leave();
+        Random random(1);
+        auto level = std::make_shared<Level>(LevelFactory::TemplateLevel(random));
+        level->id = "level";
+        Open(std::move(level));
+    }
+    void Leave() {
+        manager.reset();
+        context.reset();
+        Worker::Instance().Finish(); // the file is written beside the game
     }
 
-    // The file is written beside the game.
-    bool IsFoundInTime(bool isFound) {
-        for (int frame = 0; frame < 5000 && unsaved->Find()->has_value() != isFound; ++frame) {
-            unsaved->Update();
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-            Worker::Instance().Deliver();
-        }
-        return unsaved->Find()->has_value() == isFound;
+    std::optional<Level> Find() { return *context->unsavedEdits.Find(); }
+    bool IsKept() {
+        context->unsavedEdits.Keep();
+        Worker::Instance().Finish();
+        return std::filesystem::exists(folder.Path() / "unsaved_levels" / "level");
     }
 };
 
 TEST_F(UnsavedEditsTest, OutliveACrash) {
     Start();
-    EXPECT_FALSE(*unsaved->Find());
+    EXPECT_FALSE(Find());
     Place("goat", {1, 1}, "goat");
-    ASSERT_TRUE(IsFoundInTime(true));
+    ASSERT_TRUE(IsKept());
 
     Start();
-    const std::optional<Level> left = *unsaved->Find();
+    const std::optional<Level> left = Find();
     ASSERT_TRUE(left);
-    ASSERT_TRUE(unsaved->Restore(*left));
+    manager->TakeOver(**left->LoadLevelDefinition());
     EXPECT_TRUE(Entity("goat"));
     EXPECT_TRUE(manager->HasChanges());
     manager->Undo();
     EXPECT_FALSE(manager->HasChanges());
 }
 
-TEST_F(UnsavedEditsTest, GoOnceTheyAreSavedOrForgotten) {
-    for (const bool isSaved : {true, false}) {
+TEST_F(UnsavedEditsTest, GoOnceTheyAreSavedForgottenOrLeftBehind) {
+    for (const auto end : {+[](BuilderContext& visit) { visit.OnSaved(visit.definition->GetHashCode()); },
+                           +[](BuilderContext& visit) { visit.unsavedEdits.Forget(); },
+                           +[](BuilderContext& visit) { visit.unsavedEdits.isGivenUp = true; }}) {
         Start();
-        ASSERT_TRUE(IsFoundInTime(false)); // the file of the round before may still be going
+        EXPECT_FALSE(Find());
         Place("goat", {1, 1});
-        ASSERT_TRUE(IsFoundInTime(true));
-        if (isSaved)
-            context->savedHash = Definition().GetHashCode();
-        else
-            unsaved->Forget();
-        EXPECT_TRUE(IsFoundInTime(false));
+        ASSERT_TRUE(IsKept());
+        end(*context);
+        Start();
+        EXPECT_FALSE(Find());
     }
 }
 
-// A win has saved them, and then he went elsewhere.
-TEST_F(UnsavedEditsTest, AreNotFoundOnceTheLevelHasThem) {
+// He wanted to leave without them, and has built on.
+TEST_F(UnsavedEditsTest, StayWithWhoeverStaysAfterAll) {
     Start();
     Place("goat", {1, 1});
-    ASSERT_TRUE(IsFoundInTime(true));
-    const int32_t hash = Definition().GetHashCode();
+    context->unsavedEdits.isGivenUp = true;
+    Place("goat", {2, 1});
+    ASSERT_TRUE(IsKept());
     Start();
-    context->savedHash = hash;
-    EXPECT_FALSE(*unsaved->Find());
+    EXPECT_TRUE(Find());
+}
+
+// A visit that only tries the level, or saves something else of it, hasn't asked him about them.
+TEST_F(UnsavedEditsTest, WaitUntilTheyAreOffered) {
+    Start();
+    Place("goat", {1, 1});
+    ASSERT_TRUE(IsKept());
+    Start();
+    context->OnSaved(Definition().GetHashCode());
+    EXPECT_TRUE(IsKept());
+    EXPECT_TRUE(Find());
 }
 
 TEST_F(UnsavedEditsTest, AreSetAsideWhenTheyAreDamaged) {
     Start();
     const auto file = folder.Path() / "unsaved_levels" / "level";
     ASSERT_FALSE(Files::Write(file, "no level"));
-    EXPECT_FALSE(unsaved->Find());
+    EXPECT_FALSE(context->unsavedEdits.Find());
     EXPECT_TRUE(std::filesystem::exists(file.string() + ".damaged"));
     EXPECT_FALSE(std::filesystem::exists(file));
 }

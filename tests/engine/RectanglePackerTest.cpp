@@ -14,6 +14,7 @@ TEST(RectanglePacker, KeepsItsPaddingBetweenRectanglesOnly) {
     EXPECT_EQ(packer.PackRectangles(), 2);
     EXPECT_EQ(packer.GetTextureRect(0), (IntRect{0, 0, 64, 20, "wide"}));
     EXPECT_EQ(packer.GetTextureRect(1), (IntRect{0, 22, 30, 30, "small"}));
+    EXPECT_EQ(packer.GetTextureRect(1).Center(), (Vector2{15, 37}));
     EXPECT_EQ(packer.PackedWidth(), 64);
     EXPECT_EQ(packer.PackedHeight(), 52);
 }

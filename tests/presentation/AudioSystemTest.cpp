@@ -2,6 +2,7 @@
 
 #include "engine/Resources.h"
 #include "engine/sound/WavFile.h"
+#include "presentation/EntityDisplays.h"
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
 #include "presentation/camera/ZBCamera.h"
@@ -79,7 +80,7 @@ TEST_F(AudioSystemTest, TheCameraIsTheListener) {
     auto media = Media::Load();
     ASSERT_TRUE(media) << media.Error();
     LevelView& view = object.AddComponent<LevelView>();
-    view.Watch(game.Manager(), **media);
+    view.Watch(game.Manager(), **media, EntityDisplays());
     ZBCamera& camera = object.AddComponent<ZBCamera>();
     camera.Watch(view, &audio);
     camera.SetAspect(2);
@@ -145,6 +146,19 @@ TEST_F(AudioSystemTest, NothingIsHeardOfALevelThatWasLeft) {
     for (int frame = 0; frame < 10; ++frame)
         output.Update(0.032f);
     EXPECT_EQ(VoiceCount(), 0);
+}
+
+TEST_F(AudioSystemTest, GroundThatIsWedgedInFallsSilent) {
+    for (const auto& [row, isHeard] : {std::pair{"R.m  ", true}, std::pair{"R.mm.", false}}) {
+        Build({row}, {{'m', "ground"}}, [this](LevelDefinition&) {
+            for (const char* id : {"m", "mA"}) {
+                if (const TileObjectPtr ground = Object(id))
+                    ground->positionalMovement.emplace(Coordinate(2, 0));
+            }
+        });
+        EXPECT_GT(Play(100).peak, 0) << row;
+        EXPECT_EQ(Play(100).peak > 0, isHeard) << row;
+    }
 }
 
 TEST_F(AudioSystemTest, SoundsFollowTheTimeScale) {

@@ -2,6 +2,7 @@
 
 #include "engine/MainLoop.h"
 #include "engine/Scene.h"
+#include "presentation/EntityDisplays.h"
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
 #include "simulation/LevelFixture.h"
@@ -15,7 +16,7 @@ struct LevelViewFixture : LevelFixture {
     LevelView& levelView = game.GetScene().Create("LevelView").AddComponent<LevelView>();
 
     LevelViewFixture() {
-        levelView.Watch(game.Manager(), media);
+        levelView.Watch(game.Manager(), media, EntityDisplays());
         levelView.view = {{5, 5}, 10, 1};
     }
 

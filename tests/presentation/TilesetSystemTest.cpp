@@ -1,5 +1,6 @@
 #include "presentation/tilesets/TilesetSystem.h"
 #include "engine/MainLoop.h"
+#include "presentation/EntityDisplays.h"
 #include "presentation/EntityView.h"
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
@@ -24,7 +25,7 @@ struct TilesetSystemTest : LevelFixture {
         media = std::move(*loaded);
         SceneObject& object = game.GetScene().Create("LevelView");
         view = &object.AddComponent<LevelView>();
-        view->Watch(game.Manager(), *media);
+        view->Watch(game.Manager(), *media, EntityDisplays());
         object.AddComponent<TilesetSystem>().Watch(*view);
     }
 

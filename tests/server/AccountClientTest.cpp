@@ -48,6 +48,7 @@ TEST_F(AccountClientTest, AGuestBecomesAnAccountAndComesBack) {
     StartProgram();
     EXPECT_EQ(Credential::CachedCredential()->email, "ada@example.org") << "for the login page";
     EXPECT_NE(Get(users->AutoLogin()).user.id, guest);
+    EXPECT_EQ(Credential::CachedCredential()->email, "ada@example.org") << "also while he plays as a guest";
 
     EXPECT_EQ(Get(users->Login("Ada@example.org", "correct horse", nullptr)).user.id, guest);
     ChangePasswordRequest change{"correct horse", "battery staple"};

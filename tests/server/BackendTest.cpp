@@ -42,6 +42,15 @@ protected:
     TestClient client{backend.Port()};
 };
 
+TEST_F(BackendTest, ASecondServerDoesNotShareThePort) {
+    const TemporaryFolder another;
+    LocalBackend::Settings settings = In(another);
+    settings.http.port = backend.Port();
+    EXPECT_THROW(LocalBackend{settings}, std::runtime_error);
+    settings.http.takesOtherPort = true;
+    EXPECT_NE(LocalBackend(settings).Port(), backend.Port());
+}
+
 TEST_F(BackendTest, ALinkOpensThePageThatLeadsIntoTheGame) {
     client.language = "de-DE,de;q=0.9";
     const TestClient::Answer page = client.Send("GET", "/l/a%22%3Eb");

@@ -5,6 +5,7 @@
 #include "backend/kingdom/UnsentPlays.h"
 #include "engine/Resources.h"
 #include "level/LevelDefinition.h"
+#include "server/Database.h"
 
 namespace warren {
 namespace {
@@ -81,6 +82,23 @@ TEST_F(KingdomClientTest, ACompleteRealmUnlocksTheNextOnce) {
     EXPECT_EQ(context.realmProgress->id, "forest");
     Get(kingdoms.GetKingdomProgress(nullptr));
     EXPECT_EQ(context.kingdomProgress->goldFoundCount, 3 * context.realmIndexById.Find("forest")->levels.size());
+}
+
+TEST_F(KingdomClientTest, AFinishedPackStaysFinishedWhenAnotherLevelComesToIt) {
+    Get(users->LoginAsGuest(nullptr));
+    const std::string packId = context.GetFirstKingdomLevelPackId();
+    for (const std::string& levelId : context.levelPackIndexById.Find(packId)->levels)
+        Win(*Get(levels.PlayKingdomLevel(levelId, nullptr)).userLevelData);
+    const auto progress = [&] {
+        return Get(levelPacks.GetKingdomLevelPackProgress(packId, nullptr)).levelPackProgress;
+    };
+    ASSERT_EQ(progress().progressState, ProgressState::Completed);
+
+    Database data(folder.Path() / "backend.sqlite");
+    data.Transaction([&] { data.Run("DELETE FROM userLevelData WHERE level = ?", context.GetFirstKingdomLevelId()); });
+    EXPECT_EQ(progress().progressState, ProgressState::Completed);
+    EXPECT_FALSE(progress().rewards.empty());
+    EXPECT_EQ(progress().levelProgressById.Find(context.GetFirstKingdomLevelId())->progressState, ProgressState::None);
 }
 
 TEST_F(KingdomClientTest, TheLobbyOpensWithoutABackend) {

@@ -72,7 +72,7 @@ struct LostAnswerTest : KingdomTest, IPurchaseCoordinatorDelegate {
         product.price = price;
         product.currencyType = CurrencyType::Gold;
         told.clear();
-        coordinator.Purchase(PurchaserFactory().PurchaserForCurrencyType(CurrencyType::Gold), product);
+        coordinator.PurchaseProduct(PurchaserFactory().PurchaserForCurrencyType(CurrencyType::Gold), product);
         for (int i = 0; i < 20000 && told.empty(); ++i) {
             loop.RunFrame(0.001f);
             std::this_thread::sleep_for(std::chrono::microseconds(200));
@@ -123,12 +123,23 @@ TEST_F(LostAnswerTest, WhatIsAskedAgainIsDoneOnceAndTold) {
     };
     std::string level;
     std::set<std::string> letters;
+    std::optional<UserLevelData> played;
 
     const auto makeLevel = [&] {
         Random random(std::random_device{}());
         const auto made = Await(levels.CreateLevel(LevelFactory::TemplateLevel(random), nullptr));
         level = made.success ? made.success->responseObject.id : level;
         return made.success.has_value();
+    };
+    const auto tip = [&] {
+        if (!played)
+            played = Get(levels.PlayCommunityLevel("best", nullptr)).userLevelData;
+        played->rating = 1;
+        played->builderTip = 5;
+        played->builderTipCurrencyType = CurrencyType::Gold;
+        return Await(levelData.UpdateUserLevelData(*played, id, {"rating", "builderTip", "builderTipCurrencyType"},
+                                                   nullptr))
+            .success.has_value();
     };
     const auto forgetPassword = [&] {
         const auto sent = Await(users->ResetPassword("ada@example.org", nullptr));
@@ -157,6 +168,7 @@ TEST_F(LostAnswerTest, WhatIsAskedAgainIsDoneOnceAndTold) {
         {"/levels/", [&] { return Await(levels.DeleteLevel(level, nullptr)).success.has_value(); }, built, -1},
         {"/communityPlay", [&] { return Await(levels.PlayCommunityLevel("random", nullptr)).success.has_value(); },
          plays, -1, true},
+        {"/userLevelData", tip, gold, -5},
         {"/changePassword",
          [&] { return Await(users->ChangePassword({"correct horse", "battery staple"}, nullptr)).success.has_value(); },
          accounts, 0},

@@ -78,11 +78,11 @@ struct PurchaseCoordinatorTest : AccountTest, IPurchaseCoordinatorDelegate {
 
 TEST_F(PurchaseCoordinatorTest, ThePageHearsHowItWent) {
     const auto purchaser = PurchaserFactory().PurchaserForCurrencyType(CurrencyType::Gold);
-    coordinator.Purchase(purchaser, Hint());
+    coordinator.PurchaseProduct(purchaser, Hint());
     EXPECT_FALSE(activity.expired());
     EXPECT_EQ(NextNews(), "failed hint of the game -5");
     EarnGold();
-    coordinator.Purchase(purchaser, Hint());
+    coordinator.PurchaseProduct(purchaser, Hint());
     EXPECT_EQ(NextNews(), "bought hint by Pellmont - Gold");
     EXPECT_EQ(UserData::Current().inventory.hint, 4);
     EXPECT_EQ(UserData::Current().inventory.gold, 10);
@@ -96,12 +96,12 @@ TEST_F(PurchaseCoordinatorTest, ThePageHearsHowItWent) {
     // It says that it is free, which the backend doesn't believe.
     StoreProduct free = Hint();
     free.price = 0;
-    coordinator.Purchase(purchaser, free);
+    coordinator.PurchaseProduct(purchaser, free);
     EXPECT_EQ(NextNews(), "failed hint of the game -3");
 }
 
 TEST_F(PurchaseCoordinatorTest, AClosedPageLeavesNothingLocked) {
-    coordinator.Purchase(PurchaserFactory().PurchaserForCurrencyType(CurrencyType::Gold), Hint());
+    coordinator.PurchaseProduct(PurchaserFactory().PurchaserForCurrencyType(CurrencyType::Gold), Hint());
     coordinator.SetEnabled(false);
     EXPECT_TRUE(activity.expired());
     RunFrames(200);

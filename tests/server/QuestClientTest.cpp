@@ -5,6 +5,7 @@
 #include "backend/items/RemoteInventoryManager.h"
 #include "backend/items/RemoteRaffleManager.h"
 #include "backend/items/RemoteUserQuestManager.h"
+#include "backend/records/Market.h"
 #include "backend/records/Notification.h"
 #include "backend/records/PlayLevel.h"
 #include "backend/records/Progress.h"

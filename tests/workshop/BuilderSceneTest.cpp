@@ -55,7 +55,7 @@ TEST_F(BuilderSceneTest, ALevelIsBuiltWithTheMouseAndSaved) {
     EXPECT_FALSE(Builder().Manager().HasChanges());
 
     // It says how it is drawn, which is no part of what it is.
-    const Level& saved = *Builder().VisitedLevel();
+    const Level& saved = *Builder().Visit()->level;
     const auto stored = saved.LoadLevelDefinition();
     ASSERT_TRUE(stored);
     const auto& look = (*stored)->TileAtCoordinate({4, 9})->GroundObject()->tilesetInfo;
@@ -324,7 +324,7 @@ TEST_F(BuilderSceneTest, ALevelIsNamedByKeysAlone) {
     };
     name('A');
     EXPECT_TRUE(WaitUntil([this] { return ToastText() == "Name saved"; })) << ToastText();
-    EXPECT_EQ(Builder().VisitedLevel()->name, "A");
+    EXPECT_EQ(Builder().Visit()->level->name, "A");
 
     PressKey(SDL_SCANCODE_P);
     ASSERT_TRUE(WaitUntil([this] { return !app->Transitioner().IsTransitioning() && !IsBuilding(); }))
@@ -431,7 +431,7 @@ TEST_F(BuilderSceneTest, ALevelThatOnlyThisDeviceKnowsIsThereNextTime) {
         ASSERT_TRUE(WaitUntil([this] { return IsBuilding(); }));
     };
     ASSERT_NO_FATAL_FAILURE(open());
-    const std::string id = Builder().VisitedLevel()->id;
+    const std::string id = Builder().Visit()->level->id;
     EXPECT_TRUE(id.starts_with("local.")) << id;
     DragMouse(PixelOfCard("gold"), PixelOf({7, 7}));
     PressKey(SDL_SCANCODE_S);
@@ -442,8 +442,8 @@ TEST_F(BuilderSceneTest, ALevelThatOnlyThisDeviceKnowsIsThereNextTime) {
     RunTicks(2);
     Close();
     ASSERT_NO_FATAL_FAILURE(open());
-    EXPECT_EQ(Builder().VisitedLevel()->id, id);
-    EXPECT_EQ(Builder().VisitedLevel()->name, "Home");
+    EXPECT_EQ(Builder().Visit()->level->id, id);
+    EXPECT_EQ(Builder().Visit()->level->name, "Home");
     EXPECT_TRUE(Has("gold", {7, 7}));
     EXPECT_FALSE(Has("gold", {8, 7})) << "only the name was saved";
     Close();
@@ -452,7 +452,7 @@ TEST_F(BuilderSceneTest, ALevelThatOnlyThisDeviceKnowsIsThereNextTime) {
     for (const auto& version : {file, FileManager::PreviousFile(file)})
         ASSERT_FALSE(Files::Write(version, "no level"));
     ASSERT_NO_FATAL_FAILURE(open());
-    EXPECT_NE(Builder().VisitedLevel()->id, id);
+    EXPECT_NE(Builder().Visit()->level->id, id);
     EXPECT_TRUE(std::filesystem::exists(file));
 }
 

@@ -19,7 +19,7 @@ namespace {
 struct LobbyBuilderTest : WithAdministrator<BuilderSceneFixture> {
     void OpenLobby(const std::string& levelId) {
         (void)app->Builder()->BuildLevel(levelId);
-        const auto isOpen = [&] { return IsBuilding() && Builder().VisitedLevel()->id == levelId; };
+        const auto isOpen = [&] { return IsBuilding() && Builder().Visit()->level->id == levelId; };
         ASSERT_TRUE(WaitUntil(isOpen)) << Message();
     }
 
@@ -55,7 +55,7 @@ TEST_F(LobbyBuilderTest, APortalLeadsWhereTheListSays) {
     ASSERT_NO_FATAL_FAILURE(BecomeAdmin());
     (void)app->Builder()->BuildLocalLevel("local");
     ASSERT_TRUE(WaitUntil([this] { return IsBuilding(); })) << Message();
-    EXPECT_TRUE(Builder().VisitedLevel()->isLobby);
+    EXPECT_TRUE(Builder().Visit()->level->isLobby);
     EXPECT_TRUE(Builder().Manager().IsBuilderItemAvailable("snowman"));
     const auto answer = Await(app->Client<RemoteKingdomManager>().Get(KingdomId));
     ASSERT_TRUE(answer.success);

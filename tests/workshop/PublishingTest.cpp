@@ -82,6 +82,11 @@ struct PublishingTest : BuilderSceneFixture {
         if (!WaitUntil([&] { return list.CellAt(0) != nullptr; }))
             return nullptr;
         RunTicks(30);
+        const auto* built = program->GetScene().Find<IBuilderVisitScene>();
+        if (built && built->Visit()->HasUnsavedChanges()) { // he is offered to save them
+            Click(scene.Menu().Page().ActionSheet().SecondaryButton());
+            RunTicks(20);
+        }
         Click(Child<Button>(*list.CellAt(0), "ToggleButton"));
         RunTicks(5);
         return &list;
@@ -265,7 +270,7 @@ TEST_F(PublishingTest, ALevelThatIsBuiltCanBeRenamedAndDeletedInTheMenu) {
     ASSERT_TRUE(canvas.Selected());
     EXPECT_EQ(canvas.Selected()->name, "PlayButton");
     const ZBPBuilderScene& scene = *Open<ZBPBuilderScene>();
-    const std::string name = scene.VisitedLevel()->name;
+    const std::string name = scene.Visit()->level->name;
     Click(Child<Button>(*levels->CellAt(0), "RenameButton"));
     RunTicks(5);
     auto& field = Child<TextField>(*levels->CellAt(0), "field");
@@ -279,16 +284,16 @@ TEST_F(PublishingTest, ALevelThatIsBuiltCanBeRenamedAndDeletedInTheMenu) {
     RunTicks(30);
     EXPECT_TRUE(scene.IsPulloutMenuDisplayed());
     EXPECT_FALSE(field.Owner().IsActive());
-    EXPECT_EQ(scene.VisitedLevel()->name, name);
+    EXPECT_EQ(scene.Visit()->level->name, name);
 
     Click(Child<Button>(*levels->CellAt(0), "RenameButton"));
     RunTicks(5);
     field.SetText("Home");
     field.onEndEdit.Raise("Home");
-    EXPECT_TRUE(WaitUntil([&] { return scene.VisitedLevel()->name == "Home"; }));
+    EXPECT_TRUE(WaitUntil([&] { return scene.Visit()->level->name == "Home"; }));
     RunTicks(30);
 
-    ASSERT_TRUE(scene.HasUnsavedChanges());
+    ASSERT_TRUE(scene.Visit()->HasUnsavedChanges());
     Click(Child<Button>(*levels->CellAt(0), "DeleteButton"));
     RunTicks(20);
     Click(scene.Menu().Page().ActionSheet().PrimaryButton());

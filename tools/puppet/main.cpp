@@ -6,6 +6,7 @@
 // in pictures.
 //
 //     picture FILE.png     what the window shows
+//     record FILE.wav      what is heard from now on, until `record` without a file
 //     wait SECONDS
 //     key KEY              presses it as long as a finger does; `hold KEY` and `let KEY` do half of that
 //     click X,Y            `right X,Y` with the other button, `point X,Y` with none, `drag X,Y X,Y`
@@ -21,6 +22,7 @@
 #include "core/CommandLine.h"
 #include "core/Device.h"
 #include "engine/DataFolder.h"
+#include "engine/sound/AudioWriter.h"
 #include "offscreen/Hands.h"
 #include "offscreen/OffscreenGame.h"
 #include "offscreen/PictureOrder.h"
@@ -58,6 +60,8 @@ public:
         words >> what;
         if (verb == "picture")
             return !WritePng(what, _program.TakePicture());
+        if (verb == "record")
+            return Record(what);
         if (verb == "key" || verb == "hold" || verb == "let")
             return DoKey(verb, what);
         if (verb == "wait")
@@ -74,6 +78,15 @@ public:
     }
 
 private:
+    bool Record(const std::string& file) {
+        AudioWriter*& recorder = _program.Sound().recorder;
+        const bool isKept = !recorder || !_recorder.EndWriting();
+        recorder = file.empty() ? nullptr : &_recorder;
+        if (recorder)
+            _recorder.StartWriting(file);
+        return isKept;
+    }
+
     bool DoKey(const std::string& verb, const std::string& key) {
         if (verb != "let")
             _hands.Key(key, true);
@@ -111,6 +124,7 @@ private:
 
     Program& _program;
     Hands _hands;
+    AudioWriter _recorder;
 };
 
 int Run(CommandLine line) {

@@ -92,7 +92,7 @@ private:
     void LogEntities() {
         LevelEnvironment& environment = _game.Environment();
         const auto log = [&environment](const LevelEntity& entity, const char* event) {
-            TickLogInfo(environment.gameplayTick, environment, entity.Description() + " " + event);
+            TickLogInfo(environment.gameplayTick, environment, entity.entityName + " " + entity.Description() + " " + event);
         };
         environment.onEntityAdded.AddForever([log](const LevelEntity& entity) { log(entity, "Added to level"); });
         environment.onEntityRemoved.AddForever(

@@ -32,7 +32,8 @@ Level NewLevel(Theme theme) {
 bool Workbench::Open(Theme theme, const std::optional<Level>& known) {
     if (!_game.AwaitStart())
         return false;
-    ZBPSceneTransitioner::TransitionToBuilderScene(known ? *known : NewLevel(theme), _file);
+    ZBPSceneTransitioner::TransitionToBuilderScene(
+        ZBPSceneTransitioner::BeginVisit(known ? *known : NewLevel(theme), _file));
     return Await([this] { return _game.program->GetScene().Find<ZBPBuilderScene>() != nullptr; });
 }
 

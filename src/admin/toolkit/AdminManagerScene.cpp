@@ -5,7 +5,6 @@
 #include "backend/kingdom/ZBPRemoteReferenceDataManager.h"
 #include "backend/records/User.h"
 #include "shell/LevelWays.h"
-#include "shell/Program.h"
 #include "shell/loading/SceneName.h"
 #include "shell/loading/SceneTransitioner.h"
 #include "shell/menu/ZBPageData.h"
@@ -38,28 +37,17 @@ void AdminManagerScene::OnCreate() {
 }
 
 void AdminManagerScene::OnDestroy() {
-    App& app = *App::Instance();
-    app.Transitioner().keepInScene = nullptr;
-    app.GetProgram().keepOpen = nullptr;
+    App::Instance()->Transitioner().keepInScene = nullptr;
     _quietGame.reset();
     PulloutMenuScene::OnDestroy();
 }
 
 // For another scene, or the whole game.
 void AdminManagerScene::AskWhoeverLeaves() {
-    App& app = *App::Instance();
-    app.Transitioner().keepInScene = [this](const std::string&, const std::function<void()>& leave) {
+    App::Instance()->Transitioner().keepInScene = [this](const std::string&, const std::function<void()>& leave) {
         const bool asks = LosesChanges(Leaving::Scene);
         if (asks)
             AskBeforeLeaving(Leaving::Scene, leave);
-        return asks;
-    };
-    // Whoever closes the window once more, instead of answering, means it.
-    app.GetProgram().keepOpen = [this] {
-        const bool isAsked = _unsavedQuestion && Modals().DisplayedModal() == _unsavedQuestion.Get();
-        const bool asks = LosesChanges(Leaving::Scene) && !isAsked;
-        if (asks)
-            AskBeforeLeaving(Leaving::Scene, [] { App::Instance()->GetProgram().Leave(); });
         return asks;
     };
 }
@@ -204,7 +192,6 @@ void AdminManagerScene::AskBeforeLeaving(Leaving what, const std::function<void(
     if (!LosesChanges(what))
         return leave();
     Modal& modal = Modals().Create("AdminUnsavedModal");
-    _unsavedQuestion = &modal;
     modal.onActionButtonPressed.AddForever([this, leave] {
         Modals().DismissModal([this, leave] {
             _awaited.Then(leave);

@@ -144,7 +144,6 @@ private:
     PageTrail _trail;
     AwaitedRequests _awaited;
     bool _isReady = false; // to be seen: with its first page, or the login
-    Ref<Modal> _unsavedQuestion;
     bool _isAdminIn = false;
     Subscription _login;
 };

@@ -53,7 +53,7 @@ bool CommunityPlayScene::LoadLevel(const PlayLevelResponse& response) {
         Play().Stage().OpenPortal();
     _aids = &OfferAids();
     CountForQuests();
-    _builderBanner->Display();
+    _builderBanner->Display(); // who begins again has seen it
     return isPlayable;
 }
 

@@ -3,6 +3,7 @@
 #include "app/items/ItemSkeletonGraphic.h"
 #include "app/items/RarityExtensions.h"
 #include "backend/items/RemoteItemManager.h"
+#include "core/BehaviourExtensions.h"
 #include "core/ColorExtensions.h"
 #include "core/StringExtensions.h"
 #include "engine/text/Markup.h"
@@ -11,6 +12,8 @@
 #include "ui/ColorPalette.h"
 #include "ui/Label.h"
 #include "ui/panels/PulloutActionSheet.h"
+#include "ui/pullout/PulloutPage.h"
+#include "ui/pullout/PulloutPageNav.h"
 
 namespace warren {
 
@@ -32,6 +35,14 @@ constexpr ClassTerms TermsOfClasses[] = {
     {ItemClass::Ring, "StoreProduct/RING", "StoreProduct/RINGS"},
     {ItemClass::WhitelistKey, "EARLY_ACCESS_KEY", "EARLY_ACCESS_KEY"},
 };
+
+// What isn't seen yet has no routines.
+void FlashOnceShown(const PulloutActionSheet& sheet) {
+    BehaviourExtensions::OnUpdate(*PulloutPageNav::FindPulloutPage(sheet), [text = Ref(&sheet.Text())] {
+        if (text && text->IsActiveAndEnabled())
+            RarityExtensions::FlashNFTColors(*text);
+    });
+}
 
 } // namespace
 
@@ -56,7 +67,7 @@ void ItemExtensions::GetFormattedName(const ItemInfo& item, Component& caller, b
 ItemSkeletonGraphic& ItemExtensions::DisplayItemPreview(const PulloutActionSheet& sheet, const ItemInfo& item) {
     sheet.SetItemPreviewActive(true);
     if (item.nftTokenId)
-        RarityExtensions::FlashNFTColors(sheet.Text());
+        FlashOnceShown(sheet);
     Canvas& canvas = *sheet.ItemPreview().GetComponent<Element>()->GetCanvas();
     auto& graphic = canvas.Make<ItemSkeletonGraphic>("item_preview", &sheet.ItemPreview());
     graphic.Configure(item);

@@ -36,12 +36,13 @@ void NonConsumableItemCardToggle::SetBanner(std::string_view term) const {
 
 void NonConsumableItemCardToggle::ShowNumber() {
     _flashing.Stop();
-    Child<Element>(*this, "unique").Owner().SetActive(_item.nftTokenId.has_value());
+    const auto& unique = Child<Element>(*this, "unique");
+    unique.Owner().SetActive(_item.nftTokenId.has_value());
     if (_item.nftTokenId) {
-        _number->SetText("1/1");
+        _number->SetText("");
         ShowRarity(Rarity::NFT);
         if (IsActiveAndEnabled())
-            _flashing = RarityExtensions::FlashNFTColors(*_number);
+            _flashing = RarityExtensions::FlashNFTColors(Child<Label>(unique, "number"));
         return;
     }
     _number->SetText(_item.numberId ? "#" + std::to_string(*_item.numberId) : "");

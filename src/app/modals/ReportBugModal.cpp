@@ -4,6 +4,7 @@
 #include "backend/records/User.h"
 #include "backend/social/RemoteBugReportManager.h"
 #include "shell/App.h"
+#include "shell/BuilderWays.h"
 #include "shell/Program.h"
 #include "shell/levels/GameplayScene.h"
 #include "shell/loading/SceneTransitioner.h"
@@ -77,9 +78,11 @@ BugReport ReportBugModal::GenerateBugReport() const {
     report.description = _descriptionField->Text();
     report.sceneName = App::Instance()->Transitioner().SceneName();
     const GameplayScene* play = GetScene().Find<GameplayScene>();
-    if (play && play->GetLevel()) {
-        report.levelId = play->GetLevel()->id;
-        report.levelName = play->GetLevel()->name;
+    const BuilderWays* builder = App::Instance()->Builder();
+    const Level* built = builder ? builder->VisitedLevel() : nullptr;
+    if (const Level* level = play ? play->GetLevel().get() : built) {
+        report.levelId = level->id;
+        report.levelName = level->name;
     }
     return report;
 }

@@ -13,6 +13,7 @@
 #include "shell/App.h"
 #include "shell/BuilderWays.h"
 #include "shell/Toast.h"
+#include "shell/loading/SceneTransitioner.h"
 
 #include <utility>
 
@@ -68,6 +69,9 @@ RequestFailureInfo GameWays::DamagedLevel() {
 }
 
 Task<RequestResult<CommunityPlayLevelResponse>> GameWays::PlayCommunityLevel(std::string filter) {
+    const auto leave = co_await _app.Transitioner().AskToLeave();
+    if (!leave)
+        co_return {};
     ActivityView::Guard busy = _app.DisplayActivityView();
     auto result = co_await FetchCommunityLevel(std::move(filter));
     busy.End();
@@ -83,6 +87,9 @@ Task<RequestResult<CommunityPlayLevelResponse>> GameWays::PlayCommunityLevel(std
 }
 
 Task<RequestResult<PlayLevelResponse>> GameWays::PlaySharedLevel(std::string sharingToken, std::string filter) {
+    const auto leave = co_await _app.Transitioner().AskToLeave();
+    if (!leave)
+        co_return {};
     ActivityView::Guard busy = _app.DisplayActivityView();
     auto result = co_await OutOfPlays::Ask<PlayLevelResponse>(
         [this, &sharingToken] { return _app.Client<ZBPRemoteLevelManager>().PlaySharedLevel(sharingToken, nullptr); });
@@ -104,6 +111,9 @@ Task<RequestResult<PlayLevelResponse>> GameWays::PlaySharedLevel(std::string sha
 }
 
 Task<RequestResult<LevelSessionResponse>> GameWays::Spectate() {
+    const auto leave = co_await _app.Transitioner().AskToLeave();
+    if (!leave)
+        co_return {};
     ActivityView::Guard busy = _app.DisplayActivityView();
     auto result = co_await _app.Client<RemoteUserLevelSessionManager>().GetRandomSpectateSession(false, nullptr);
     busy.End();

@@ -39,6 +39,9 @@ void EnterRealmLobby(const PlayLevelResponse& response) {
 
 Task<RequestResult<PlayLevelResponse>> Open(std::function<Task<RequestResult<PlayLevelResponse>>()> request,
                                             void (*enter)(const PlayLevelResponse&)) {
+    const auto leave = co_await App::Instance()->Transitioner().AskToLeave();
+    if (!leave)
+        co_return {};
     ActivityView::Guard busy = App::Instance()->DisplayActivityView();
     if (!co_await App::Instance()->Client<UnsentPlays>().SendRecords())
         co_return {};
@@ -123,6 +126,9 @@ Task<DeepLinks::Failure> GameWays::ResumeLastActivity() {
 // How far the player has come is nice to know there; without it the lobby shows what was known before. Unless his
 // session has ended: then the game begins anew, and mustn't be led away from that.
 Task<RequestResult<PlayLevelResponse>> GameWays::PlayKingdomLobby(bool displayPullout) {
+    const auto leave = co_await _app.Transitioner().AskToLeave();
+    if (!leave)
+        co_return {};
     ActivityView::Guard busy = _app.DisplayActivityView();
     const std::string scene = _app.Transitioner().SceneName();
     auto result =

@@ -22,8 +22,8 @@ void PurchaseCoordinator::Configure(RemotePurchaseManager& purchases, RemoteInve
     _inventory = &inventory;
 }
 
-void PurchaseCoordinator::Purchase(std::shared_ptr<IPurchaser> purchaser, StoreProduct storeProduct,
-                                   std::string subStoreProductId) {
+void PurchaseCoordinator::PurchaseProduct(std::shared_ptr<IPurchaser> purchaser, StoreProduct storeProduct,
+                                          std::string subStoreProductId) {
     assert(_purchases && _inventory);
     _activity = displayActivity ? displayActivity() : nullptr;
     if (storeProduct.price == 0)
@@ -51,11 +51,11 @@ Task<bool> PurchaseCoordinator::Buy(std::shared_ptr<IPurchaser> purchaser, Store
         co_return false;
 
     Logger::Info(LogTag, "Initialized purchase, creating purchase on server...    ");
-    warren::Purchase draft;
+    Purchase draft;
     draft.storeProduct = product.id;
     draft.subStoreProduct = std::move(subStoreProductId);
     draft.annotation = Annotation;
-    warren::Purchase purchase = *MergeWithJson(draft, ToJson(purchaser->PurchaseData()));
+    Purchase purchase = *MergeWithJson(draft, ToJson(purchaser->PurchaseData()));
     self->_activePurchase = purchase;
     const auto created = co_await self->_purchases->CreatePurchase({purchase, product.AskingPrice()}, this);
     if (created.failure)
@@ -114,7 +114,7 @@ Task<bool> PurchaseCoordinator::BuyUserItem(InventoryItem item) {
     co_return true;
 }
 
-void PurchaseCoordinator::Fail(const warren::Purchase* purchase, const IStoreProduct& product,
+void PurchaseCoordinator::Fail(const Purchase* purchase, const IStoreProduct& product,
                                const RequestFailureInfo& failure) {
     _activity.reset();
     if (delegate)

@@ -37,7 +37,8 @@ public:
     void Configure(RemotePurchaseManager& purchases, RemoteInventoryManager& inventory);
 
     // From the game. Whatever costs nothing is redeemed at once.
-    void Purchase(std::shared_ptr<IPurchaser> purchaser, StoreProduct storeProduct, std::string subStoreProductId = {});
+    void PurchaseProduct(std::shared_ptr<IPurchaser> purchaser, StoreProduct storeProduct,
+                         std::string subStoreProductId = {});
     // From another player, at the price of the listing.
     void PurchaseUserItem(InventoryItem item);
 
@@ -49,11 +50,11 @@ private:
     Task<bool> Redeem(StoreProduct product);
     Task<bool> BuyUserItem(InventoryItem item);
 
-    void Fail(const warren::Purchase* purchase, const IStoreProduct& product, const RequestFailureInfo& failure);
+    void Fail(const Purchase* purchase, const IStoreProduct& product, const RequestFailureInfo& failure);
 
     Ref<RemotePurchaseManager> _purchases;
     Ref<RemoteInventoryManager> _inventory;
-    std::optional<warren::Purchase> _activePurchase;
+    std::optional<Purchase> _activePurchase;
     Activity _activity;
 };
 

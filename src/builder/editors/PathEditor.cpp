@@ -81,7 +81,7 @@ void PathEditor::ChooseSpeed(int32_t speed) {
 }
 
 void PathEditor::SetMovement(std::optional<PositionalMovement> movement) {
-    Manager().Do(MovementOperations::SetMovement(Edited(), *Object(), movement));
+    Manager().Do(MovementOperations::SetMovement(*Object(), movement));
 }
 
 void PathEditor::Draw(BuilderMarks& marks) const {

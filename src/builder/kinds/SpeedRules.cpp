@@ -21,10 +21,13 @@ private:
     bool _turns;
 };
 
-// It walks where it looks. Other enemies look at whoever builds.
+// It walks where it looks, at its own pace. Other enemies look at whoever builds.
 class SkeletonRule final : public KindRule {
 public:
     bool Turns() const override { return true; }
+    void AddOptions(const EditedLevel&, const TileObject&, std::vector<TileObjectOption>& options) const override {
+        std::erase(options, TileObjectOption::Speed);
+    }
 };
 
 } // namespace

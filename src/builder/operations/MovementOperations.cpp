@@ -13,6 +13,22 @@ bool Moves(const std::optional<PositionalMovement>& movement) {
     return movement && movement->IsValid();
 }
 
+class SetMovementOperation final : public ObjectOperation {
+public:
+    SetMovementOperation(const TileObject& object, std::optional<PositionalMovement> toMovement)
+        : ObjectOperation("Set movement", object), _toMovement(toMovement) {}
+
+private:
+    void Change(EditedLevel& level, const TileObjectPtr& object) override {
+        if (const LinkedGroundGroup* group = level.definition.GetLinkedGroundGroup(object->id))
+            SetGroupPositionalMovementOperation(group->id, _toMovement).Apply(level);
+        else
+            SetPositionalMovementOperation(*object, _toMovement).Apply(level);
+    }
+
+    std::optional<PositionalMovement> _toMovement;
+};
+
 } // namespace
 
 void SetPositionalMovementOperation::Change(EditedLevel& level, const TileObjectPtr& object) {
@@ -49,16 +65,14 @@ void ToggleLinkedGroundIdsOperation::Apply(EditedLevel& level) {
     MovementOperations::KeepGroupWithinGrid(level, _groundId);
 }
 
-std::unique_ptr<BuilderOperation> MovementOperations::SetMovement(const EditedLevel& level, const TileObject& object,
+std::unique_ptr<BuilderOperation> MovementOperations::SetMovement(const TileObject& object,
                                                                   std::optional<PositionalMovement> toMovement) {
-    if (const LinkedGroundGroup* group = level.definition.GetLinkedGroundGroup(object.id))
-        return std::make_unique<SetGroupPositionalMovementOperation>(group->id, toMovement);
-    return std::make_unique<SetPositionalMovementOperation>(object, toMovement);
+    return std::make_unique<SetMovementOperation>(object, toMovement);
 }
 
 void MovementOperations::KeepWithinGrid(EditedLevel& level, const TileObject& object) {
     if (const auto change = level.definition.AdjustPositionalMovement(object))
-        SetMovement(level, object, change->to)->Apply(level);
+        SetMovement(object, change->to)->Apply(level);
 }
 
 void MovementOperations::KeepGroupWithinGrid(EditedLevel& level, std::string_view groundId) {

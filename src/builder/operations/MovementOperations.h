@@ -53,9 +53,8 @@ private:
 
 namespace MovementOperations {
 
-// Of the object, or of the group of grounds that it belongs to.
-std::unique_ptr<BuilderOperation> SetMovement(const EditedLevel& level, const TileObject& object,
-                                              std::optional<PositionalMovement> toMovement);
+// Of the object, or of the group of grounds that it belongs to by then.
+std::unique_ptr<BuilderOperation> SetMovement(const TileObject& object, std::optional<PositionalMovement> toMovement);
 
 // A way that leaves the grid is pulled back. Nothing for one that doesn't.
 void KeepWithinGrid(EditedLevel& level, const TileObject& object);

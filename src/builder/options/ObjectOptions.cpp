@@ -60,7 +60,7 @@ Operation ToggleMovement(const EditedLevel& level, const TileObject& object) {
         return nullptr;
     PositionalMovement movement = *level.definition.GetPositionalMovement(object);
     movement.startsOff = movement.StartsOff() ? std::nullopt : std::optional(true);
-    return MovementOperations::SetMovement(level, object, movement);
+    return MovementOperations::SetMovement(object, movement);
 }
 
 // -- How it begins

@@ -11,6 +11,7 @@
 #include "level/LocalBuilderItemManager.h"
 #include "simulation/ILevelEntityTracker.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace warren {
@@ -27,9 +28,33 @@ void EntityMover::TakeNew(std::string_view entityName) {
 void EntityMover::PickUp(const TileObject& object, const BuilderPointer& pointer) {
     _source = object.Clone();
     _held = object.Clone();
+    if (const LinkedGroundGroup* block = _manager.Definition().GetLinkedGroundGroup(object.id))
+        _wayOfBlock = block->positionalMovement;
     _gesture.emplace(_manager.Begin());
     _gesture->TakeUp(*_source);
     Carry(pointer);
+}
+
+bool EntityMover::TakeCopy(const TileObject& object, const BuilderPointer& pointer) {
+    if (!MayRepeat(object))
+        return false;
+    Cancel();
+    HoldCopy(object);
+    Carry(pointer);
+    return true;
+}
+
+// Holes come in pairs.
+bool EntityMover::MayRepeat(const TileObject& object) const {
+    const std::vector<std::string>& unique = _manager.GetEditedLevel().requiredEntityNames;
+    return !object.IsObstacleType(ObstacleType::Hole) && !_manager.HasReachedPlacementLimit(object.name) &&
+           std::ranges::find(unique, object.name) == unique.end();
+}
+
+void EntityMover::HoldCopy(const TileObject& object) {
+    _held = object.Clone();
+    _held->id = EntityPlacer::FreeIdFor(_manager.GetEditedLevel(), *_held);
+    DropExcessContents();
 }
 
 void EntityMover::Carry(const BuilderPointer& pointer) {
@@ -66,12 +91,8 @@ void EntityMover::PutDown(const BuilderPointer& pointer) {
 void EntityMover::PutDownCopy(const BuilderPointer& pointer) {
     const TileObjectPtr copy = _held ? _held->Clone() : nullptr;
     PutDown(pointer);
-    const bool isAnotherWanted = copy && !_held && IsOverLevel(pointer) && !copy->IsObstacleType(ObstacleType::Hole);
-    if (!isAnotherWanted || _manager.HasReachedPlacementLimit(copy->name))
-        return;
-    _held = copy;
-    _held->id = EntityPlacer::FreeIdFor(_manager.GetEditedLevel(), *_held);
-    DropExcessContents();
+    if (copy && !_held && IsOverLevel(pointer) && MayRepeat(*copy))
+        HoldCopy(*copy);
 }
 
 // Only so many may be there, and an undone or repeated step can bring some back while the hand is full.
@@ -124,6 +145,7 @@ void EntityMover::PlaceHole(bool bringsPartner) {
     PlaceOperation placing(*placed);
     _gesture->Apply(placing);
     if (alone.empty() && bringsPartner) {
+        _gesture->isInHand = true;
         _held = placed->Clone();
         _held->id = EntityPlacer::FreeIdFor(_manager.GetEditedLevel(), *_held);
         return;
@@ -151,6 +173,7 @@ void EntityMover::ThrowAway() {
 void EntityMover::Cancel() {
     _gesture.reset();
     _held = _source = nullptr;
+    _wayOfBlock.reset();
 }
 
 void EntityMover::PutBack() {
@@ -177,7 +200,7 @@ void EntityMover::Draw(BuilderMarks& marks) const {
     const bool isValid = isOverLevel && MayStandAt(cell);
     marks.held.push_back(
         {_held, center, LevelGrid::CenterForCoordinate(cell), _pointer->isOverInterface, isOverLevel, isValid});
-    if (const PositionalMovement* movement = _held->GetPositionalMovement())
+    if (const PositionalMovement* movement = _wayOfBlock ? &*_wayOfBlock : _held->GetPositionalMovement())
         marks.paths.push_back({center, center + movement->vector.ToVector2(), movement->Speed(), true});
     if (isOverLevel)
         marks.cells.push_back({cell, isValid});

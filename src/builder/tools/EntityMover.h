@@ -31,6 +31,8 @@ public:
     // In place of what was held: that is thrown away, wherever it came from.
     void TakeNew(std::string_view entityName);
     void PickUp(const TileObject& object, const BuilderPointer& pointer);
+    // The object stays. False when there may be no other one like it.
+    bool TakeCopy(const TileObject& object, const BuilderPointer& pointer);
 
     void Carry(const BuilderPointer& pointer);
     void PutDown(const BuilderPointer& pointer);
@@ -51,6 +53,8 @@ public:
 private:
     bool IsOverLevel(const BuilderPointer& pointer) const;
     bool MayStandAt(Coordinate cell) const;
+    bool MayRepeat(const TileObject& object) const;
+    void HoldCopy(const TileObject& object);
     void DropExcessContents();
     void Place(const BuilderPointer& pointer);
     void PlaceHole(bool bringsPartner);
@@ -59,6 +63,7 @@ private:
     BuilderManager& _manager;
     TileObjectPtr _held;
     TileObjectPtr _source;                           // as it stood in the level; null for a new one
+    std::optional<PositionalMovement> _wayOfBlock;   // that a piece of moving ground belongs to
     std::optional<BuilderManager::Gesture> _gesture; // while something is taken up, or half a pair is placed
     std::optional<BuilderPointer> _pointer;          // none while no finger is there
 };

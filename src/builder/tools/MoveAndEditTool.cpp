@@ -2,8 +2,6 @@
 
 #include "builder/operations/PlaceOperation.h"
 
-#include <algorithm>
-
 namespace warren {
 
 using Button = BuilderPointer::Button;
@@ -37,19 +35,27 @@ bool MoveAndEditTool::CanPlaceSeveral() const {
            _manager.PlacementsLeft(_mover.Held()->name) > 1;
 }
 
+// Of those that are seen: what the catalogue doesn't know never comes to life.
 TileObjectPtr MoveAndEditTool::TopObjectAt(const BuilderPointer& pointer) const {
     const std::shared_ptr<Tile>& tile = _manager.Definition().TileAtCoordinate(pointer.cell);
-    if (pointer.isOverInterface || !tile || tile->objects.empty())
-        return nullptr;
-    return *std::ranges::max_element(tile->objects, {}, [](const TileObjectPtr& object) { return object->layer; });
+    TileObjectPtr top;
+    if (pointer.isOverInterface || !tile)
+        return top;
+    for (const TileObjectPtr& object : tile->objects) {
+        if (object->type != TileObjectType::None && (!top || object->layer > top->layer))
+            top = object;
+    }
+    return top;
 }
 
 bool MoveAndEditTool::PickUp(const BuilderPointer& pointer) {
     const TileObjectPtr object = TopObjectAt(pointer);
     if (!object)
         return false;
-    _tiles.EndEditing();
-    _mover.PickUp(*object, pointer);
+    _tiles.EndEditing(); // a hole goes then whose partner they have covered
+    const bool isThere = _manager.Definition().TileObjectWithId(object->id, false) != nullptr;
+    if (isThere && !(pointer.command && _mover.TakeCopy(*object, pointer)))
+        _mover.PickUp(*object, pointer);
     return true;
 }
 

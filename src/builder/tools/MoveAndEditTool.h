@@ -18,11 +18,13 @@ class MoveAndEditTool final : public BuilderTool {
 public:
     explicit MoveAndEditTool(BuilderManager& manager)
         : onNewEntityPlaced(_mover.onNewEntityPlaced), onThrownAway(_mover.onThrownAway), onRefused(_mover.onRefused),
-          _manager(manager), _mover(manager), _brush(manager, _mover.onNewEntityPlaced), _tiles(manager) {}
+          onHoleLost(_tiles.onHoleLost), _manager(manager), _mover(manager), _brush(manager, _mover.onNewEntityPlaced),
+          _tiles(manager) {}
 
     Event<const TileObject&>& onNewEntityPlaced;
     Event<>& onThrownAway;        // something that stood in the level
     Event<>& onRefused;           // what may not stand where it was put down
+    Event<>& onHoleLost;          // whose partner isn't among the tiles that were moved or copied
     Event<Coordinate> onEditTile; // the player asks what can be set there
 
     // As long as he sees that, a click of the mouse in the level only ends it.
@@ -53,6 +55,8 @@ public:
     // Handles around an object, if it can be spread over other cells. Its copies stay when the handles go.
     void ShowStretcher(const std::string& objectId);
     void HideStretcher();
+    // To which the object has been spread.
+    int RowsBelow() const { return _stretcher ? _stretcher->RowsBelow() : 0; }
 
     bool WantsDrag(const BuilderPointer& pointer) const override;
     void Press(const BuilderPointer& pointer) override;

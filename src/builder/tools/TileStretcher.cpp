@@ -83,11 +83,7 @@ bool TileStretcher::CanStretch(const BuilderManager& manager, const TileObject& 
 }
 
 TileStretcher::TileStretcher(BuilderManager& manager, const std::string& objectId)
-    : ObjectEditor(manager, objectId), _seed(Edited().random.Next(std::numeric_limits<int32_t>::max() / 2)) {
-    const TileObjectPtr object = Object();
-    if (object && object->IsGround() && Definition().HasPositionalMovement(*object))
-        _movement = *Definition().GetPositionalMovement(*object);
-}
+    : ObjectEditor(manager, objectId), _seed(Edited().random.Next(std::numeric_limits<int32_t>::max() / 2)) {}
 
 // -- The handles
 
@@ -177,16 +173,19 @@ std::vector<Coordinate> TileStretcher::CoveredCells() const {
 }
 
 void TileStretcher::Stretch() {
-    const TileObjectPtr object = Object();
-    if (!object)
+    if (!Object())
         return;
     if (!_gesture || !_gesture->IsOpen()) {
         _gesture.emplace(Manager().Begin());
         _gesture->repeat = [this] { Stretch(); };
     }
     _gesture->Restart();
+    const TileObjectPtr object = Object(); // as it is without copies
+    std::optional<PositionalMovement> movement; // that a block of ground gets
+    if (object->IsGround() && Definition().HasPositionalMovement(*object))
+        movement = *Definition().GetPositionalMovement(*object);
     const int contentsLeft = object->containedObject ? Manager().PlacementsLeft(object->containedObject->name) : 0;
-    StretchOperation stretching(*Object(), CoveredCells(), _movement, _seed, contentsLeft);
+    StretchOperation stretching(*object, CoveredCells(), movement, _seed, contentsLeft);
     _gesture->Apply(stretching);
 }
 

@@ -31,6 +31,8 @@ public:
     void LetGo() { _grabbed.reset(); }
     void CancelDrag();
 
+    int RowsBelow() const { return -_extent.min.y; } // the object
+
     // The copies stay.
     void Commit();
 
@@ -54,10 +56,9 @@ private:
     std::vector<Coordinate> CoveredCells() const;
     void Stretch();
 
-    std::optional<PositionalMovement> _movement; // that a block of ground gets
-    int32_t _seed;                               // of the ids of copies
-    Extent _extent;                              // of covered cells, from that of the object
-    Extent _extentBefore;                        // this drag
+    int32_t _seed;        // of the ids of copies
+    Extent _extent;       // of covered cells, from that of the object
+    Extent _extentBefore; // this drag
     std::optional<Handle> _pointedAt;
     std::optional<Handle> _grabbed;
     std::optional<BuilderManager::Gesture> _gesture;

@@ -110,12 +110,16 @@ std::unique_ptr<BuilderOperation> TilesMover::Moving() const {
 
 // A hole whose partner was covered goes, too.
 void TilesMover::Record() {
-    if (_gesture && _way != Coordinate()) {
+    const bool isMoved = _gesture && _way != Coordinate();
+    const bool isHoleLost = isMoved && !_manager.Definition().GetUnlinkedHoleObjects().empty();
+    if (isMoved) {
         EraseUnlinkedHolesOperation erasing;
         _gesture->Apply(erasing);
         _gesture->Commit("Move tiles");
     }
     _gesture.reset();
+    if (isHoleLost)
+        onHoleLost.Raise();
 }
 
 void TilesMover::EndEditing() {

@@ -4,6 +4,7 @@
 #include "builder/tools/BuilderTool.h"
 #include "builder/tools/TileCopies.h"
 #include "core/Coordinate.h"
+#include "engine/Event.h"
 #include "engine/Rect.h"
 
 #include <array>
@@ -20,6 +21,8 @@ namespace warren {
 class TilesMover {
 public:
     explicit TilesMover(BuilderManager& manager) : _manager(manager) {}
+
+    Event<> onHoleLost; // whose partner stayed behind, or was covered
 
     // -- The rectangle
 

@@ -16,9 +16,11 @@ struct IntRect {
 
     int Right() const { return x + width; }
     int Bottom() const { return y + height; }
+    // The corner of a pixel, also where the middle lies within one.
     Vector2 Center() const {
-        return {static_cast<float>(x) + static_cast<float>(width) / 2,
-                static_cast<float>(y) + static_cast<float>(height) / 2};
+        const int column = x + width / 2;
+        const int row = y + height / 2;
+        return {static_cast<float>(column), static_cast<float>(row)};
     }
 
     friend bool operator==(const IntRect&, const IntRect&) = default;

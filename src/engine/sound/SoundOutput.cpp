@@ -2,6 +2,7 @@
 
 #include "engine/Console.h"
 #include "engine/Resources.h"
+#include "engine/sound/AudioWriter.h"
 #include "engine/sound/WavFile.h"
 
 #define AL_ALEXT_PROTOTYPES
@@ -105,8 +106,11 @@ void SoundOutput::Update(float seconds) {
     std::array<float, 2 * 512> unheard;
     _unheardTime = std::min(_unheardTime + seconds, 0.25f);
     constexpr float Step = 512.f / Rate;
-    for (; _unheardTime >= Step; _unheardTime -= Step)
+    for (; _unheardTime >= Step; _unheardTime -= Step) {
         alcRenderSamplesSOFT(_device, unheard.data(), 512);
+        if (recorder)
+            recorder->Write(unheard);
+    }
 }
 
 void SoundOutput::Read(std::span<float> samples) {

@@ -16,6 +16,8 @@ struct ALCdevice_struct;
 
 namespace warren {
 
+class AudioWriter;
+
 // What is turned up and down together.
 enum class SoundGroup { SoundFX, Music, UI };
 
@@ -49,6 +51,9 @@ public:
 
     // A loopback plays into memory, as fast as it is read.
     enum class Target { SoundCard, Nowhere, Loopback };
+
+    // What is played without a sound card is written there too, as long as it is set.
+    AudioWriter* recorder = nullptr;
 
     explicit SoundOutput(Target target = Target::SoundCard);
     SoundOutput(const SoundOutput&) = delete;

@@ -22,6 +22,7 @@ using enum RequestError::Code;
 
 // With the count that others see, too.
 UpdateLevelResponse Answer(const Call& call, Level level) {
+    level.publishedHash = LevelRecords::PublishedHash(call, level.id);
     return {std::move(level), Players::CountPublishedLevels(call, call.userId)};
 }
 

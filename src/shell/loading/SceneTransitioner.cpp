@@ -35,11 +35,11 @@ bool SceneTransitioner::TransitionToScene(const std::string& sceneName, SceneCal
         LogError(*this, "There is no scene " + sceneName);
         return false;
     }
-    const auto leave = [this, sceneName, onLoad, onReady] {
-        keepInScene = nullptr;
+    const auto go = [this, sceneName, onLoad, onReady] {
+        const Leave leave = GiveLeave();
         TransitionToScene(sceneName, onLoad, onReady);
     };
-    if (keepInScene && keepInScene(sceneName, leave))
+    if (_leave.expired() && keepInScene && keepInScene(sceneName, go))
         return false;
     LogInfo(*this, _sceneName + " => " + sceneName);
     _transitioningToSceneName = sceneName;
@@ -50,6 +50,27 @@ bool SceneTransitioner::TransitionToScene(const std::string& sceneName, SceneCal
     _interface->Keys().DisableAllListeners();
     _transit = StartRoutine(Transit(std::move(onLoad), std::move(onReady)));
     return true;
+}
+
+SceneTransitioner::Leave SceneTransitioner::GiveLeave() {
+    Leave leave = _leave.lock();
+    if (!leave)
+        _leave = leave = std::make_shared<int>();
+    return leave;
+}
+
+Task<SceneTransitioner::Leave> SceneTransitioner::AskToLeave() {
+    if (!_leave.expired() || !keepInScene)
+        co_return GiveLeave();
+    const auto ask = [this] {
+        TaskSource<Result<Leave>> answer; // goes with the question
+        const std::function<void()> go = [this, answer]() mutable { answer.Complete(GiveLeave()); };
+        if (!keepInScene({}, go))
+            go();
+        return answer.GetTask();
+    };
+    const Result<Leave> leave = co_await ask();
+    co_return leave ? *leave : nullptr;
 }
 
 Routine SceneTransitioner::Transit(SceneCallback onLoad, SceneCallback onReady) {

@@ -2,10 +2,12 @@
 
 #include "engine/Event.h"
 #include "engine/Scene.h"
+#include "engine/Task.h"
 #include "engine/TextMap.h"
 #include "shell/loading/TransitionScreen.h"
 
 #include <functional>
+#include <memory>
 #include <string>
 #include <string_view>
 
@@ -33,8 +35,17 @@ public:
     std::string transitionTimeoutFallbackSceneName; // waited for as long as it takes
 
     // For a scene in which something could be lost, as long as it is there. True keeps the player for now: he is asked,
-    // and `leave` takes him where he wanted to go.
+    // and `leave` takes him where he wanted to go. Without a name that isn't known yet, or is out of the game.
     std::function<bool(const std::string& toSceneName, std::function<void()> leave)> keepInScene;
+
+    // Asks at once, before anything is fetched for where he goes, or done that can't be taken back. Null when he stays;
+    // as long as somebody holds it, he isn't asked again.
+    //
+    //     const auto leave = co_await transitioner.AskToLeave();
+    //     if (!leave)
+    //         co_return;
+    using Leave = std::shared_ptr<const void>;
+    Task<Leave> AskToLeave();
 
     // Once, before anything else.
     void Use(Interface& interface) { _interface = &interface; }
@@ -65,11 +76,13 @@ public:
     void DestroyTransitionScreen();
 
 private:
+    Leave GiveLeave();
     Routine Transit(SceneCallback onLoad, SceneCallback onReady);
     Routine WaitForSceneReady();
     void Build(const std::string& sceneName);
 
     Interface* _interface = nullptr;
+    std::weak_ptr<const void> _leave; // that was given
     TextMap<SceneCallback> _scenes;
     Ref<TransitionScreen> _screen;
     RoutineHandle _transit;

@@ -73,7 +73,7 @@ void BuilderGuide::UpdateNextStep() {
     else if (_tutorial)
         _tutorial->ShowHint(*hud.messagePanel);
     else
-        ShowNextStep(*hud.messagePanel, *_scene.VisitedLevel(), manager.EntityCount("gold"), manager.HasChanges());
+        ShowNextStep(*hud.messagePanel, *_scene.Visit(), manager.EntityCount("gold"));
 }
 
 void BuilderGuide::Update(float seconds) {
@@ -121,7 +121,7 @@ std::string BuilderGuide::FindMissing() const {
 void BuilderGuide::PointToNextStep(float seconds) {
     constexpr float SecondsBetweenHops = 5;
     const BuilderHud& hud = _scene.Hud();
-    const Level& level = *_scene.VisitedLevel();
+    const Level& level = *_scene.Visit()->level;
     _secondsIdle = _tutorial || level.isLobby || hud.tileEditor->IsEditing() || _scene.Hand().IsMoving() ||
                            _scene.IsPulloutMenuDisplayed()
                        ? 0

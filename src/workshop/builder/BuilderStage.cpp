@@ -26,7 +26,8 @@ constexpr float TilesWidthOnUprightScreen = 7;
 
 BuilderStage::BuilderStage(Program& program, BuilderContext& context, const Layer& front)
     : _program(program), _context(context), _game(program.GetScene()),
-      _stage(_game, program.GetMedia(), {.hasMessages = false, .isOnPhone = Device::IsPhone(program.GetWindow().GetScreen())}),
+      _stage(_game, program.GetMedia(),
+             {.hasMessages = false, .isOnPhone = Device::IsPhone(program.GetWindow().GetScreen())}),
       _overlay(&_stage.GetView().Owner().AddComponent<BuilderOverlay>()), _camera(_stage.Camera(), context) {
     _overlay->Watch(_stage.GetView());
     _stage.Camera().autoPanCamera = false;

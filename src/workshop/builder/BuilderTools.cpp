@@ -21,6 +21,7 @@ BuilderTools::BuilderTools(PulloutMenuScene& scene, BuilderHud& hud, BuilderMana
     _hand.onEditTile.AddForever([this](Coordinate cell) { _hud.tileEditor->Edit(cell); });
     _hand.onLeaveTile.AddForever([this] { _hud.tileEditor->EndEditing(); });
     _hand.onThrownAway.AddForever([this] { MediaOf(_hud).playSound("erase"); });
+    _hand.onHoleLost.AddForever([] { Toast::DisplayError("Builder/HOLE_LOST"); });
     _hand.onRefused.AddForever([this] {
         MediaOf(_hud).playSound("erase");
         Toast::DisplayError("Builder/NO_PLACE");

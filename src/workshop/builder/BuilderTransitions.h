@@ -1,7 +1,6 @@
 #pragma once
 
 #include <filesystem>
-#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -27,26 +26,26 @@ public:
     // The player sees the scene now.
     virtual void OnVisible() {}
     // Null until then.
-    virtual const Level* VisitedLevel() const = 0;
+    virtual BuilderContext* Visit() const = 0;
+    // To be told of it when the visit's level is saved, or has got another name elsewhere.
+    virtual void OnVisitUpdated() = 0;
 
-    virtual bool HasUnsavedChanges() const = 0;
-    // The player is told how it went.
-    virtual void Save(std::function<void()> onSaved) = 0;
-    // The level is gone: nobody shall be asked to save it.
-    virtual void Forget() = 0;
-    // Elsewhere than here.
-    virtual void OnRenamed(const std::string& name) = 0;
+    // What is in the player's hand goes back.
+    virtual void EndEditing() {}
+    // Before the level is saved. False while something is missing; then the player sees what.
+    virtual bool FinalizeLevelDefinition() { return true; }
 };
 
 // The ways into these scenes. A visit goes from one to the other, with its history and its view; whoever comes from
 // elsewhere begins a new one with a level. One that can't be read leads nowhere, and the player is told.
 namespace ZBPSceneTransitioner {
 
+// The file of a level that is kept on this device.
+std::shared_ptr<BuilderContext> BeginVisit(const Level& level, std::filesystem::path file = {});
+
+// Nowhere without a visit.
 void TransitionToBuilderScene(std::shared_ptr<BuilderContext> visit);
-void TransitionToBuilderScene(const Level& level);
-void TransitionToBuilderScene(const Level& level, std::filesystem::path file); // of this device
 void TransitionToValidationScene(std::shared_ptr<BuilderContext> visit);
-void TransitionToValidationScene(const Level& level);
 
 } // namespace ZBPSceneTransitioner
 

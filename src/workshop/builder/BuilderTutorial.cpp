@@ -19,6 +19,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <utility>
 
 namespace warren {
 
@@ -124,6 +125,7 @@ Vector2 BuilderTutorial::PlaceToAct() const {
     return (card ? card->GetComponent<Element>() : toolbox.GetComponent<Element>())->MiddleOnCanvas();
 }
 
+// In the words for what the player holds.
 void BuilderTutorial::ShowHint(NotificationPanel& panel) const {
     if (_step == Step::None)
         panel.Dismiss();
@@ -133,6 +135,9 @@ void BuilderTutorial::ShowHint(NotificationPanel& panel) const {
 
 void BuilderTutorial::Update() {
     _seconds += GetScene().clock.unscaledDelta;
+    const std::string_view term = _step == Step::None ? "" : LessonOf(static_cast<size_t>(_step)).term;
+    if (std::exchange(_term, term) != term)
+        _scene->Guide().UpdateNextStep();
 }
 
 // It presses, goes its way and lets go, again and again.

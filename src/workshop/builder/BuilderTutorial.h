@@ -4,6 +4,7 @@
 #include "ui/Graphic.h"
 
 #include <string>
+#include <string_view>
 
 namespace warren {
 
@@ -35,8 +36,9 @@ private:
 
     ZBPBuilderScene* _scene = nullptr;
     Step _step = Step::None;
-    std::string _placedId; // in the first step
-    float _seconds = 0;    // of the step
+    std::string _placedId;  // in the first step
+    float _seconds = 0;     // of the step
+    std::string_view _term; // that is read there
 };
 
 } // namespace warren

@@ -2,6 +2,7 @@
 
 #include "level/LevelFactory.h"
 #include "play/LevelGame.h"
+#include "presentation/EntityDisplays.h"
 #include "presentation/EntityView.h"
 #include "presentation/LevelView.h"
 #include "presentation/background/EnvironmentBackground.h"
@@ -67,7 +68,7 @@ KindPictures::KindPictures(Renderer& renderer, Media& media, Theme theme, std::s
     Scene scene;
     LevelGame game(scene);
     auto& view = scene.Create("Kinds").AddComponent<LevelView>();
-    view.Watch(game.Manager(), media);
+    view.Watch(game.Manager(), media, EntityDisplays());
     const Coordinate empty = {1, 1};
     auto level = std::make_shared<Level>("", 1);
     level->theme = theme;

@@ -2,24 +2,41 @@
 
 #include "backend/LevelFileManager.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
-#include "builder/BuilderContext.h"
-#include "builder/UnsavedEdits.h"
+#include "builder/BuilderManager.h"
 #include "shell/App.h"
 #include "shell/Toast.h"
-#include "shell/menu/PulloutMenuScene.h"
+#include "shell/levels/GameplayScene.h"
+#include "shell/loading/SceneTransitioner.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
+#include "workshop/builder/BuilderTransitions.h"
 
 #include <utility>
 
-namespace warren::LevelSaving {
+namespace warren {
 
 namespace {
 
-void OnSaved(BuilderContext& visit, int32_t savedHash) {
-    visit.savedHash = savedHash;
-    visit.hasUnsavedWin = false;
-    Toast::DisplaySuccess("LEVEL_SAVED");
+bool SaveInFile(const BuilderContext& visit) {
+    const bool isSaved = LevelFileManager::Save(*visit.level, visit.file);
+    if (!isSaved)
+        Toast::DisplayError("Errors/UNKNOWN");
+    return isSaved;
+}
+
+Task<bool> SaveInBackend(std::shared_ptr<BuilderContext> visit) {
+    App& app = *App::Instance();
+    const ActivityView::Guard busy = app.DisplayActivityView();
+    if (!co_await MayReplaceStored(visit))
+        co_return false;
+    const auto result = co_await app.Client<ZBPRemoteLevelManager>().UpdateLevelContent(*visit->level, nullptr);
+    if (result.failure)
+        Toast::DisplayFailure(*result.failure);
+    if (result.success && result.success->responseObject.level.id == visit->level->id)
+        *visit->level = result.success->responseObject.level;
+    if (result.success)
+        visit->storedDefinition = visit->level->jsonDefinition;
+    co_return result.success.has_value();
 }
 
 } // namespace
@@ -35,70 +52,92 @@ Task<bool> MayReplaceStored(std::shared_ptr<BuilderContext> visit) {
     co_return false;
 }
 
-Task<bool> Save(std::shared_ptr<BuilderContext> visit) {
-    if (!visit->file.empty()) {
-        const bool isSaved = LevelFileManager::Save(*visit->level, visit->file);
-        if (isSaved)
-            OnSaved(*visit, visit->level->definitionHash);
-        else
-            Toast::DisplayError("Errors/UNKNOWN");
-        co_return isSaved;
-    }
-    App& app = *App::Instance();
-    ActivityView::Guard busy = app.DisplayActivityView();
-    if (!co_await MayReplaceStored(visit))
-        co_return false;
-    const int32_t savedHash = visit->level->definitionHash;
-    const auto result = co_await app.Client<ZBPRemoteLevelManager>().UpdateLevelContent(*visit->level, nullptr);
-    busy.End();
-    if (result.failure)
-        Toast::DisplayFailure(*result.failure);
-    if (!result.success)
-        co_return false;
-    if (const Level& updated = result.success->responseObject.level; updated.id == visit->level->id)
-        *visit->level = updated;
-    visit->storedDefinition = visit->level->jsonDefinition;
-    OnSaved(*visit, savedHash);
-    co_return true;
+void LevelSaving::Watch(std::shared_ptr<BuilderContext> visit) {
+    _visit = std::move(visit);
+    App::Instance()->Transitioner().keepInScene = [this](const std::string& to, const std::function<void()>& leave) {
+        return AsksBeforeLeaving(to, leave);
+    };
 }
 
-void Ask(PulloutMenuScene& scene, const BuilderContext& visit, std::function<void()> save,
-         std::function<void()> discard) {
+void LevelSaving::OnDestroy() {
+    App::Instance()->Transitioner().keepInScene = nullptr;
+}
+
+void LevelSaving::Save(std::function<void()> onSaved) {
+    if (!_isSaving && GetScene().Find<IBuilderVisitScene>()->FinalizeLevelDefinition())
+        StartRoutine(Send(std::move(onSaved)));
+}
+
+Routine LevelSaving::Send(std::function<void()> onSaved) {
+    _isSaving = true;
+    const int32_t contentHash = _visit->definition->GetHashCode();
+    const bool isSaved = _visit->file.empty() ? co_await SaveInBackend(_visit) : SaveInFile(*_visit);
+    _isSaving = false;
+    if (isSaved) {
+        _visit->OnSaved(contentHash);
+        Toast::DisplaySuccess("LEVEL_SAVED");
+    }
+    GetScene().Find<IBuilderVisitScene>()->OnVisitUpdated();
+    if (isSaved && onSaved)
+        onSaved();
+}
+
+// From one scene of the visit to the other nothing gets lost. Another visit begins with `AskToLeave`.
+bool LevelSaving::AsksBeforeLeaving(const std::string& toSceneName, const std::function<void()>& leave) {
+    GetScene().Find<IBuilderVisitScene>()->EndEditing();
+    const bool staysInVisit = toSceneName == SceneName::Builder || toSceneName == SceneName::Validation;
+    if (staysInVisit || !_visit->HasUnsavedChanges())
+        return false;
+    Ask(leave);
+    return true;
+}
+
+void LevelSaving::Ask(const std::function<void()>& leave) {
+    PulloutMenuScene& scene = *GetScene().Find<PulloutMenuScene>();
     scene.DismissPulloutMenu();
+    if (auto* play = GetScene().Find<GameplayScene>())
+        play->Play().SetPaused(true);
+    _visit->unsavedEdits.isGivenUp = false;
     Modal& modal = scene.Modals().Create("LeaveBuilderModal");
-    modal.DescriptionText().SetParam("LEVEL_NAME", visit.level->name);
-    modal.onActionButtonPressed.AddForever([&scene, save = std::move(save)] {
+    modal.DescriptionText().SetParam("LEVEL_NAME", _visit->level->name);
+    modal.onActionButtonPressed.AddForever([this, &scene, leave] {
         scene.Modals().DismissModal();
-        save();
+        Save(leave);
     });
-    Child<Button>(modal, "discard").onClick.AddForever(std::move(discard));
+    Child<Button>(modal, "discard").onClick.AddForever([this, &scene, leave] {
+        scene.Modals().DismissModal();
+        _visit->unsavedEdits.isGivenUp = true;
+        leave();
+    });
     scene.Modals().DisplayModal(modal);
 }
 
-void OfferUnsavedEdits(PulloutMenuScene& scene, const BuilderContext& visit, UnsavedEdits& edits,
-                       std::function<void()> onThemeChanged) {
-    const auto unsaved = edits.Find();
+void LevelSaving::OfferUnsavedEdits(BuilderManager& manager, std::function<void()> onThemeChanged,
+                                    std::function<void()> onAnswered) {
+    const auto unsaved = _visit->unsavedEdits.Find();
     if (!unsaved)
         Toast::DisplayError("Errors/DAMAGED_EDITS");
     if (!unsaved || !*unsaved)
-        return;
+        return onAnswered();
+    PulloutMenuScene& scene = *GetScene().Find<PulloutMenuScene>();
     Modal& modal = scene.Modals().Create("UnsavedEditsModal");
     modal.SetCloseButtonEnabled(false); // his next edit would take their place
-    modal.DescriptionText().SetParam("LEVEL_NAME", visit.level->name);
-    modal.onActionButtonPressed.AddForever(
-        [&scene, &visit, &edits, level = **unsaved, onThemeChanged = std::move(onThemeChanged)] {
-            const Theme theme = visit.definition->theme;
-            if (!edits.Restore(level))
-                Toast::DisplayError("Errors/DAMAGED_LEVEL");
-            if (visit.definition->theme != theme)
-                onThemeChanged();
-            scene.Modals().DismissModal();
-        });
-    Child<Button>(modal, "forget").onClick.AddForever([&scene, &edits] {
-        edits.Forget();
-        scene.Modals().DismissModal();
+    modal.DescriptionText().SetParam("LEVEL_NAME", _visit->level->name);
+    modal.onActionButtonPressed.AddForever([&scene, &manager, level = **unsaved, onThemeChanged, onAnswered] {
+        const Theme theme = manager.Definition().theme;
+        if (const auto definition = level.LoadLevelDefinition())
+            manager.TakeOver(**definition);
+        else
+            Toast::DisplayError("Errors/DAMAGED_LEVEL");
+        if (manager.Definition().theme != theme)
+            onThemeChanged();
+        scene.Modals().DismissModal(onAnswered);
+    });
+    Child<Button>(modal, "forget").onClick.AddForever([this, &scene, onAnswered] {
+        _visit->unsavedEdits.Forget();
+        scene.Modals().DismissModal(onAnswered);
     });
     scene.Modals().DisplayModal(modal);
 }
 
-} // namespace warren::LevelSaving
+} // namespace warren

@@ -1,35 +1,45 @@
 #pragma once
 
+#include "engine/Component.h"
+#include "engine/Routine.h"
 #include "engine/Task.h"
 
 #include <functional>
 #include <memory>
+#include <string>
 
 namespace warren {
 
+class BuilderManager;
 struct BuilderContext;
-class PulloutMenuScene;
-class UnsavedEdits;
 
-// What both scenes of a visit do about changes that the backend doesn't have.
-namespace LevelSaving {
-
-// Sends the level as it was finalized last, and tells the player how that went. Whatever goes wrong, it is still here.
 // Several look after the game's own levels. False once another has saved the level since this visit has it: then the
 // builder is told, and has his way when he tries again.
 Task<bool> MayReplaceStored(std::shared_ptr<BuilderContext> visit);
 
-Task<bool> Save(std::shared_ptr<BuilderContext> visit);
+// Takes what the player has built to where it is kept, and lets him go nowhere before he has said what becomes of the
+// rest. Both scenes of a visit have one.
+class LevelSaving final : public Component {
+public:
+    void Watch(std::shared_ptr<BuilderContext> visit);
 
-// The player is about to leave.
-void Ask(PulloutMenuScene& scene, const BuilderContext& visit, std::function<void()> save,
-         std::function<void()> discard);
+    // Nothing while something is missing in the level. The player is told how it went; whatever goes wrong, all is
+    // still here.
+    void Save(std::function<void()> onSaved = {});
 
-// The player has just opened the level, and an earlier run that ended badly has left edits of it. Brought back, they
-// are one step. All must live as long as the scene.
-void OfferUnsavedEdits(PulloutMenuScene& scene, const BuilderContext& visit, UnsavedEdits& edits,
-                       std::function<void()> onThemeChanged);
+    // What an earlier visit that ended badly has left of the level. Brought back, it is one step.
+    void OfferUnsavedEdits(BuilderManager& manager, std::function<void()> onThemeChanged,
+                           std::function<void()> onAnswered);
 
-} // namespace LevelSaving
+    void OnDestroy() override;
+
+private:
+    bool AsksBeforeLeaving(const std::string& toSceneName, const std::function<void()>& leave);
+    void Ask(const std::function<void()>& leave);
+    Routine Send(std::function<void()> onSaved);
+
+    std::shared_ptr<BuilderContext> _visit;
+    bool _isSaving = false;
+};
 
 } // namespace warren

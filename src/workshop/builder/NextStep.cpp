@@ -1,6 +1,6 @@
 #include "workshop/builder/NextStep.h"
 
-#include "level/Level.h"
+#include "builder/BuilderContext.h"
 #include "ui/Canvas.h"
 #include "ui/Label.h"
 #include "ui/panels/NotificationPanel.h"
@@ -10,18 +10,19 @@
 
 namespace warren {
 
-void ShowNextStep(NotificationPanel& panel, const Level& level, int goldCount, bool isChanged) {
+void ShowNextStep(NotificationPanel& panel, const BuilderContext& visit, int goldCount) {
     constexpr int GoldOfLevel = 3;
-    if (level.isLobby)
+    if (visit.level->isLobby)
         return panel.Dismiss(); // it needs no gold, and nobody has to beat it
-    if (level.IsPublished() && level.IsValidated() && !isChanged)
+    if (visit.DoOthersHaveIt())
         return panel.DisplaySuccessTerm("Builder/LEVEL_PUBLISHED");
     if (goldCount == GoldOfLevel) {
-        constexpr std::string_view BeatToPublish = "Builder/BEAT_TO_PUBLISH";
+        // Whoever has won and not published is only asked again after another win.
+        const std::string_view next = visit.IsWon() ? "Builder/WIN_AGAIN" : "Builder/BEAT_TO_PUBLISH";
         const auto& play = MediaOf(panel).playImpact;
-        if (play && panel.Text().Source() != BeatToPublish)
+        if (play && panel.Text().Source() != next)
             play(Impact::Tick);
-        return panel.DisplayInfoTerm(BeatToPublish);
+        return panel.DisplayInfoTerm(next);
     }
     panel.DisplayInfoTerm("Builder/PLACE_GOLD");
     panel.Text().SetParam("COUNT", std::to_string(goldCount));

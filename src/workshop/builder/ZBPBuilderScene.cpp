@@ -13,6 +13,7 @@
 #include "shell/loading/SceneName.h"
 #include "shell/loading/SceneTransitioner.h"
 #include "simulation/LevelEnvironment.h"
+#include "simulation/MusicNotes.h"
 #include "ui/Child.h"
 #include "ui/GraphicButton.h"
 #include "ui/Label.h"
@@ -54,12 +55,10 @@ void ZBPBuilderScene::LoadLevel(std::shared_ptr<BuilderContext> visit) {
     App& app = *App::Instance();
     const Level& level = *visit->level;
     LogInfo(*this, "LoadLevel: " + level.ToString());
-    const bool isNewVisit = !visit->savedHash;
     _visit = std::move(visit);
     _stage = std::make_unique<BuilderStage>(app.GetProgram(), *_visit, app.GetInterface());
     DressRabbit();
     _manager = std::make_unique<BuilderManager>(*_visit, _stage->Game());
-    _unsavedEdits = std::make_unique<UnsavedEdits>(*_manager);
     _hud->controls->Watch(*_stage, app.GetProgram().Devices());
     _tools = std::make_unique<BuilderTools>(*this, *_hud, *_manager);
     _stage->onWindowLeft.AddForever([this] { _hud->controls->Cancel(); });
@@ -73,19 +72,20 @@ void ZBPBuilderScene::LoadLevel(std::shared_ptr<BuilderContext> visit) {
     ShowPurchases();
     _equipped = UserData::OnEquippedRabbitUpdated().Add([this](const Item&) { DressRabbit(); });
     _purchases = ZBPUserAppData::OnBuilderItemsUnlocked().Add([this] { ShowPurchases(); });
-    DisplayEditPublishedLevelModalIfNeeded();
-    if (isNewVisit)
-        LevelSaving::OfferUnsavedEdits(*this, *_visit, *_unsavedEdits, [this] { ShowTheme(); });
+    _saving = &Owner().AddComponent<LevelSaving>();
+    _saving->Watch(_visit);
+    _saving->OfferUnsavedEdits(
+        *_manager, [this] { ShowTheme(); }, [this] { DisplayEditPublishedLevelModalIfNeeded(); });
 }
 
 // The tiles that he moved last stay where he saw them; the buttons that would be told of it are gone.
 void ZBPBuilderScene::OnDestroy() {
-    App::Instance()->Transitioner().keepInScene = nullptr;
     _edits.clear();
     if (_tools)
         _tools->Hand().PutBack();
     _tools.reset();
-    _unsavedEdits.reset();
+    if (_visit)
+        _visit->unsavedEdits.Keep();
     _manager.reset();
     _stage.reset();
 }
@@ -105,7 +105,7 @@ void ZBPBuilderScene::ListenToManager() {
             _manager->GetEditedLevel().gateIds = names.GateIds();
             names.Show(_manager->Definition());
         };
-        _manager->onChange.AddForever(show);
+        _edits.push_back(_manager->onChange.Add(show));
         names.onDraftsKnown.AddForever(show);
     }
     _edits.push_back(_manager->onChange.Add([this] {
@@ -115,6 +115,9 @@ void ZBPBuilderScene::ListenToManager() {
         UpdateButtons();
         if (_visit->level->IsPublished() && wasSaved == save.IsInteractable())
             _guide.UpdateNextStep();
+    }));
+    _edits.push_back(_manager->onNoteChanged.Add([this](const std::string& id) {
+        MusicNotes::PlayNoteIfNeeded(_stage->Game().Environment().EntityWithObjectId(id));
     }));
     _edits.push_back(_manager->onCountUpdated.Add([this](std::string_view name, int) {
         _hud->toolbox->UpdateAvailability();
@@ -137,7 +140,7 @@ void ZBPBuilderScene::ListenToButtons() {
     });
     bar.eraseToggle->onValueChanged.AddForever([this](bool isOn) { _tools->SetErasing(isOn); });
     bar.themeButton->onClick.AddForever([this] { ChangeTheme(); });
-    bar.saveButton->onClick.AddForever([this] { Save({}); });
+    bar.saveButton->onClick.AddForever([this] { _saving->Save(); });
     bar.playButton->onClick.AddForever([this] {
         if (FinalizeLevelDefinition())
             ZBPSceneTransitioner::TransitionToValidationScene(_visit);
@@ -154,9 +157,6 @@ void ZBPBuilderScene::ListenToButtons() {
     _hud->namePanel->onRenamed.AddForever([this] { _hud->SetName(_visit->level->name); });
     _hud->navBar->onRotate.AddForever([this](Direction way) { Hand().Rotate(way); });
     _hud->navBar->onZoom.AddForever([this] { _stage->Camera().ToggleZoom(); });
-    App::Instance()->Transitioner().keepInScene = [this](const std::string& to, const std::function<void()>& leave) {
-        return AskBeforeLeaving(to, leave);
-    };
 }
 
 // -- What is seen
@@ -177,7 +177,8 @@ void ZBPBuilderScene::LateUpdate() {
     _stage->Camera().SetCovered(_hud->CoveredAbove(), _hud->CoveredBelow());
     _hud->toolbox->ShowHand(Hand().NameInHand());
     _guide.Update(seconds);
-    _unsavedEdits->Update();
+    if (!_manager->IsHandFull())
+        _visit->unsavedEdits.Update();
 }
 
 // Which the menu may have changed.
@@ -224,7 +225,7 @@ void ZBPBuilderScene::UpdateButtons() {
     const BuilderNavBar& bar = *_hud->navBar;
     bar.undoButton->SetInteractable(_manager->CanUndo());
     bar.redoButton->SetInteractable(_manager->CanRedo());
-    bar.saveButton->SetInteractable(HasUnsavedChanges());
+    bar.saveButton->SetInteractable(_visit->HasUnsavedChanges());
 }
 
 // -- Saving
@@ -253,34 +254,10 @@ void ZBPBuilderScene::ShowError(const BuilderValidationError& error) {
     _stage->Overlay().Blink(error.objectId);
 }
 
-bool ZBPBuilderScene::HasUnsavedChanges() const {
-    return _manager && (_manager->HasChanges() || _visit->hasUnsavedWin);
-}
-
-void ZBPBuilderScene::Save(std::function<void()> onSaved) {
-    if (!_isSaving && FinalizeLevelDefinition())
-        StartRoutine(SaveLevelRemotely(std::move(onSaved)));
-}
-
-Routine ZBPBuilderScene::SaveLevelRemotely(std::function<void()> onSaved) {
-    _isSaving = true;
-    const bool isSaved = co_await LevelSaving::Save(_visit);
-    _isSaving = false;
+void ZBPBuilderScene::OnVisitUpdated() {
+    _hud->SetName(_visit->level->name);
     UpdateButtons();
     _guide.UpdateNextStep();
-    if (isSaved && onSaved)
-        onSaved();
-}
-
-void ZBPBuilderScene::Forget() {
-    _unsavedEdits->Forget();
-    _visit->savedHash.reset();
-    _visit->hasUnsavedWin = false;
-}
-
-void ZBPBuilderScene::OnRenamed(const std::string& name) {
-    _visit->level->name = name;
-    _hud->SetName(name);
 }
 
 // Not about a lobby, which nobody has to win again.
@@ -298,18 +275,6 @@ void ZBPBuilderScene::DisplayEditPublishedLevelModalIfNeeded() {
         Modals().DismissModal();
     });
     Modals().DisplayModal(modal);
-}
-
-bool ZBPBuilderScene::AskBeforeLeaving(const std::string& toSceneName, const std::function<void()>& leave) {
-    _tools->EndEditing();
-    if (toSceneName == SceneName::Validation || !HasUnsavedChanges())
-        return false;
-    const auto discard = [this, leave] {
-        _unsavedEdits->Forget();
-        leave();
-    };
-    LevelSaving::Ask(*this, *_visit, [this, leave] { Save(leave); }, discard);
-    return true;
 }
 
 } // namespace warren

@@ -4,8 +4,6 @@
 #include "builder/editors/ChoiceEditors.h"
 #include "builder/options/ObjectOptions.h"
 #include "builder/options/Speeds.h"
-#include "simulation/LevelEnvironment.h"
-#include "simulation/MusicNotes.h"
 #include "workshop/builder/KindPictures.h"
 #include "workshop/editing/SpeedChoices.h"
 
@@ -94,8 +92,7 @@ private:
 
 class Notes final : public OptionChoices {
 public:
-    explicit Notes(const Context& context)
-        : _editor(context.manager, context.objectId), _environment(context.environment) {}
+    explicit Notes(const Context& context) : _editor(context.manager, context.objectId) {}
 
     std::vector<Choice> Choices() const override {
         std::vector<Choice> cards;
@@ -105,7 +102,6 @@ public:
     }
     bool Choose(int index) override {
         _editor.Toggle(_editor.Notes()[static_cast<size_t>(index)].index);
-        MusicNotes::PlayNoteIfNeeded(_environment.EntityWithObjectId(_editor.ObjectId()));
         return false;
     }
 
@@ -118,7 +114,6 @@ public:
 
 private:
     NoteEditor _editor;
-    LevelEnvironment& _environment;
 };
 
 } // namespace

@@ -13,14 +13,12 @@ namespace warren {
 
 class BuilderManager;
 class KindPictures;
-class LevelEnvironment;
 
 // What an option can be set to, as cards, and what a click on one does.
 class OptionChoices {
 public:
     struct Context {
         BuilderManager& manager;
-        LevelEnvironment& environment; // in which the level is seen and heard
         const KindPictures& pictures;
         std::string objectId;
         // When the choice has made another object of it.

@@ -189,12 +189,9 @@ void TileEditor::OpenPopup(const TileObject& object, TileObjectOption option) {
         _objectId = id;
         _context.hand->ShowStretcher(id);
     };
-    _popup->Open({.manager = *_context.manager,
-                  .environment = _context.stage->Game().Environment(),
-                  .pictures = *_context.pictures,
-                  .objectId = object.id,
-                  .select = select},
-                 option);
+    _popup->Open(
+        {.manager = *_context.manager, .pictures = *_context.pictures, .objectId = object.id, .select = select},
+        option);
 }
 
 void TileEditor::LinkPortal(OptionEditor kind, const std::string& portalId) {
@@ -253,7 +250,8 @@ void TileEditor::Show() {
     _panel->GetComponent<Element>()->tint.a = _context.hand->IsCarrying() ? 0 : 1;
 
     constexpr Vector2 BelowMiddle = {0, -0.75f};
-    _panel->GetComponent<LevelHook>()->HangAt(LevelGrid::CenterForCoordinate(*_cell) + BelowMiddle,
+    const Coordinate lowest = *_cell - Coordinate(0, _context.hand->RowsBelow()); // whose handles he still needs
+    _panel->GetComponent<LevelHook>()->HangAt(LevelGrid::CenterForCoordinate(lowest) + BelowMiddle,
                                               _context.hud->RoomForLevel());
 }
 

@@ -9,6 +9,7 @@
 #include "workshop/editing/SpeedChoices.h"
 
 #include <algorithm>
+#include <iterator>
 #include <string>
 
 namespace warren {
@@ -45,8 +46,11 @@ constexpr Look Looks[] = {
     {TileObjectOption::Delete, "trash", "Option/REMOVE"},
 };
 
+// A new option can be pressed before anybody has drawn it.
 const Look& LookOf(TileObjectOption type) {
-    return *std::ranges::find(Looks, type, &Look::type);
+    static constexpr Look Unknown = {TileObjectOption::Undefined, "help"};
+    const Look* look = std::ranges::find(Looks, type, &Look::type);
+    return look == std::end(Looks) ? Unknown : *look;
 }
 
 std::string IconOf(const ObjectOption& option) {

@@ -7,6 +7,7 @@
 #include "backend/records/Item.h"
 #include "backend/records/PriceExtensions.h"
 #include "backend/records/UserAppSession.h"
+#include "builder/BuilderContext.h"
 #include "core/BehaviourExtensions.h"
 #include "shell/App.h"
 #include "shell/BuilderWays.h"
@@ -23,7 +24,9 @@
 #include "ui/Label.h"
 #include "ui/keys/FormNavigation.h"
 #include "ui/pullout/PulloutPage.h"
+#include "workshop/WorkshopWays.h"
 #include "workshop/builder/BuilderTransitions.h"
+#include "workshop/builder/LevelSaving.h"
 
 #include <algorithm>
 #include <utility>
@@ -61,13 +64,16 @@ void MyLevelsPageContent::OnStart() {
         if (product.ItemClassName() == ItemClass::LevelSlot)
             StartRoutine(CreateLevel());
     });
-    _loader->Begin();
+    Open();
 }
 
 // The menu was closed meanwhile, and levels have changed.
 void MyLevelsPageContent::OnEnable() {
-    if (!_shop)
-        return;
+    if (_shop)
+        Open();
+}
+
+void MyLevelsPageContent::Open() {
     Reload();
     BehaviourExtensions::OnUpdate(*this, [this] { OfferToSave(); });
 }
@@ -161,7 +167,7 @@ void MyLevelsPageContent::BeginWithFirstOption() {
 // Null unless it is built, or tried out, behind the menu.
 IBuilderVisitScene* MyLevelsPageContent::SceneWith(const std::string& levelId) const {
     auto* scene = GetScene().Find<IBuilderVisitScene>();
-    return scene && scene->VisitedLevel()->id == levelId ? scene : nullptr;
+    return scene && scene->Visit()->level->id == levelId ? scene : nullptr;
 }
 
 void MyLevelsPageContent::Ask(std::string_view term, const Level& level, std::string_view buttonTerm,
@@ -177,11 +183,11 @@ void MyLevelsPageContent::Ask(std::string_view term, const Level& level, std::st
 
 // He may want to go from here to another level.
 void MyLevelsPageContent::OfferToSave() {
-    auto* scene = GetScene().Find<IBuilderVisitScene>();
-    if (!scene || !scene->HasUnsavedChanges())
+    const auto* scene = GetScene().Find<IBuilderVisitScene>();
+    if (!scene || !scene->Visit()->HasUnsavedChanges())
         return;
-    Ask("Modal/LEAVE_BUILDER_DESC", *scene->VisitedLevel(), "SAVE", [this, scene](PulloutActionSheet& sheet) {
-        scene->Save([self = Ref(this), &sheet] {
+    Ask("Modal/LEAVE_BUILDER_DESC", *scene->Visit()->level, "SAVE", [this](PulloutActionSheet& sheet) {
+        GetScene().Find<LevelSaving>()->Save([self = Ref(this), &sheet] {
             sheet.Dismiss();
             if (self)
                 self->Reload();
@@ -191,12 +197,11 @@ void MyLevelsPageContent::OfferToSave() {
 
 void MyLevelsPageContent::CellDidPressEdit(LevelCell& cell) {
     const Level& level = cell.GetLevel();
-    const auto build = [id = level.id] { (void)App::Instance()->Builder()->BuildLevel(id); };
     if (!level.IsPublished())
-        return build();
-    Ask("Workshop/EDIT_PUBLISHED_LEVEL_DESC", level, "OK", [build](PulloutActionSheet& sheet) {
+        return (void)App::Instance()->Builder()->BuildLevel(level.id);
+    Ask("Workshop/EDIT_PUBLISHED_LEVEL_DESC", level, "OK", [id = level.id](PulloutActionSheet& sheet) {
         sheet.Dismiss();
-        build();
+        (void)WorkshopWays::BuildLevelAsWarned(id);
     });
 }
 
@@ -218,8 +223,10 @@ Routine MyLevelsPageContent::Rename(Level level) {
         const auto renamed = std::ranges::find(_levels, level.id, &Level::id);
         if (renamed != _levels.end())
             renamed->name = level.name;
-        if (IBuilderVisitScene* scene = SceneWith(level.id))
-            scene->OnRenamed(level.name);
+        if (IBuilderVisitScene* scene = SceneWith(level.id)) {
+            scene->Visit()->level->name = level.name;
+            scene->OnVisitUpdated();
+        }
         Toast::DisplaySuccess("LEVEL_NAME_SAVED");
     } else if (result.failure) {
         Toast::DisplayFailure(*result.failure);
@@ -283,7 +290,7 @@ Routine MyLevelsPageContent::Delete(std::string levelId) {
     IBuilderVisitScene* scene = SceneWith(levelId);
     if (!scene)
         co_return Reload();
-    scene->Forget();
+    scene->Visit()->OnDeleted();
     (void)App::Instance()->Ways().PlayKingdomLobby(true);
 }
 

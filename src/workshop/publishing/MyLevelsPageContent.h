@@ -46,6 +46,7 @@ private:
     Routine FetchData();
     void CountPublished() const;
     IBuilderVisitScene* SceneWith(const std::string& levelId) const;
+    void Open();
     void OfferToSave();
     Routine CreateLevel();
     Routine Rename(Level level);

@@ -5,8 +5,6 @@
 #include "shell/App.h"
 #include "shell/Toast.h"
 #include "shell/links/Invitation.h"
-#include "shell/loading/SceneName.h"
-#include "shell/loading/SceneTransitioner.h"
 #include "shell/menu/ZBPageData.h"
 #include "ui/Child.h"
 #include "ui/panels/NotificationPanel.h"
@@ -26,10 +24,11 @@ constexpr FixedSteps RestartDelay = 30;
 
 // Without a word: the author has changed nothing. It goes on when he leaves.
 Task<bool> SaveWin(std::shared_ptr<BuilderContext> visit) {
+    const int32_t contentHash = visit->definition->GetHashCode();
     const auto result =
         co_await App::Instance()->Client<ZBPRemoteLevelManager>().UpdateLevelContent(*visit->level, nullptr);
     if (result.success)
-        visit->hasUnsavedWin = false;
+        visit->OnSaved(contentHash);
     co_return result.success.has_value();
 }
 
@@ -48,38 +47,36 @@ void ValidationScene::OnCreate() {
     buttons.renameButton->onClick.AddForever([this] { _namePanel->Display(); });
     NavBar()->hintButton->onClick.AddForever([this] { ToggleHint(); });
     Modals().onModalDismissed.AddForever([this](Modal&) { ResumeIfFree(); });
-    App::Instance()->Transitioner().keepInScene = [this](const std::string& to, const std::function<void()>& leave) {
-        return AskBeforeLeaving(to, leave);
-    };
-}
-
-void ValidationScene::OnDestroy() {
-    App::Instance()->Transitioner().keepInScene = nullptr;
-    ZBPGameplayScene::OnDestroy();
+    _saving = &Owner().AddComponent<LevelSaving>();
 }
 
 void ValidationScene::LoadLevel(std::shared_ptr<BuilderContext> visit) {
     _visit = std::move(visit);
-    if (!_visit->savedHash)
-        _visit->savedHash = _visit->level->definitionHash;
+    _saving->Watch(_visit);
     _namePanel->SetLevel(_visit->level);
     _namePanel->file = _visit->file;
     PlayLevelResponse response;
     response.level = *_visit->level;
     if (!ZBPGameplayScene::LoadLevel(response))
         return ZBPSceneTransitioner::TransitionToBuilderScene(_visit);
-    UpdateMessagePanel();
 }
 
 void ValidationScene::UpdateMessagePanel() {
     const int32_t* gold = _visit->level->objectCountByName.Find("gold");
-    ShowNextStep(*_messagePanel, *_visit->level, gold ? *gold : 0);
+    ShowNextStep(*_messagePanel, *_visit, gold ? *gold : 0);
 }
 
 void ValidationScene::OnEnvironmentSetUpComplete() {
     ZBPGameplayScene::OnEnvironmentSetUpComplete();
+    UpdateMessagePanel();
     const Level& level = *_visit->level;
     NavBar()->hintButton->Owner().SetActive(level.IsValidated() && level.validation->replay);
+}
+
+// From now on he looks at the level, and needs to see all of it.
+void ValidationScene::OnRoundStart() {
+    ZBPGameplayScene::OnRoundStart();
+    _messagePanel->Dismiss();
 }
 
 // As he has won it last.
@@ -103,11 +100,11 @@ void ValidationScene::OnRoundWon() {
     level.validation = Validation();
     _visit->hasUnsavedWin = true;
     if (!_visit->file.empty()) { // nobody else gets it
-        Save({});
+        _saving->Save();
         return DelayedReset(RestartDelay);
     }
     if (!level.isKingdom) {
-        if (_visit->savedHash == level.definitionHash)
+        if (!_visit->HasChanges())
             (void)SaveWin(_visit);
         return DisplayTagLevelModal();
     }
@@ -144,7 +141,7 @@ void ValidationScene::Stay() {
 // When it fails, his choice stays open: he needn't win again to try once more.
 Routine ValidationScene::PublishLevel() {
     ActivityView::Guard busy = App::Instance()->DisplayActivityView();
-    if (!co_await LevelSaving::MayReplaceStored(_visit))
+    if (!co_await MayReplaceStored(_visit))
         co_return;
     const auto result = co_await App::Instance()->Client<ZBPRemoteLevelManager>().PublishLevel(*_visit->level, this);
     busy.End();
@@ -155,8 +152,7 @@ Routine ValidationScene::PublishLevel() {
     }
     *_visit->level = result.success->responseObject.level;
     _visit->storedDefinition = _visit->level->jsonDefinition;
-    _visit->savedHash = _visit->level->definitionHash;
-    _visit->hasUnsavedWin = false;
+    _visit->OnSaved(_visit->definition->GetHashCode());
     UpdateMessagePanel();
     if (!_visit->level->isKingdom)
         DisplayLevelPublishedModal();
@@ -165,53 +161,19 @@ Routine ValidationScene::PublishLevel() {
 void ValidationScene::DisplayLevelPublishedModal() {
     auto& modal = Modals().Create("LevelPublishedModal");
     modal.ActionButton().Owner().SetActive(!_visit->level->sharingToken.empty());
-    modal.onActionButtonPressed.AddForever([this, &modal] {
-        Invitation::CopyLevelLink(_visit->level->sharingToken, modal.ActionButton());
-    });
+    modal.onActionButtonPressed.AddForever(
+        [this, &modal] { Invitation::CopyLevelLink(_visit->level->sharingToken, modal.ActionButton()); });
     modal.onCloseButtonPressed.AddForever([this] { Stay(); });
     Modals().DisplayModal(modal);
-}
-
-// -- What the backend doesn't have yet
-
-const Level* ValidationScene::VisitedLevel() const {
-    return _visit ? _visit->level.get() : nullptr;
-}
-
-bool ValidationScene::HasUnsavedChanges() const {
-    return _visit && _visit->savedHash && (_visit->savedHash != _visit->level->definitionHash || _visit->hasUnsavedWin);
-}
-
-void ValidationScene::Save(std::function<void()> onSaved) {
-    StartRoutine(SaveLevelRemotely(std::move(onSaved)));
-}
-
-Routine ValidationScene::SaveLevelRemotely(std::function<void()> onSaved) {
-    const bool isSaved = co_await LevelSaving::Save(_visit);
-    UpdateMessagePanel();
-    if (isSaved && onSaved)
-        onSaved();
-}
-
-void ValidationScene::Forget() {
-    _visit->savedHash.reset();
 }
 
 std::string ValidationScene::NameByAuthor() const {
     return _visit->level->name; // he may have changed it here
 }
 
-void ValidationScene::OnRenamed(const std::string& name) {
-    _visit->level->name = name;
+void ValidationScene::OnVisitUpdated() {
     NameLevel();
-}
-
-bool ValidationScene::AskBeforeLeaving(const std::string& toSceneName, const std::function<void()>& leave) {
-    if (toSceneName == SceneName::Builder || !HasUnsavedChanges())
-        return false;
-    Play().SetPaused(true);
-    LevelSaving::Ask(*this, *_visit, [this, leave] { Save(leave); }, leave);
-    return true;
+    UpdateMessagePanel();
 }
 
 } // namespace warren

@@ -3,13 +3,13 @@
 #include "app/gameplay/ZBPGameplayScene.h"
 #include "workshop/builder/BuilderTransitions.h"
 
-#include <functional>
 #include <memory>
 #include <string>
 
 namespace warren {
 
 class EditLevelNamePanel;
+class LevelSaving;
 class NotificationPanel;
 struct Tag;
 
@@ -20,19 +20,16 @@ public:
     using ZBPGameplayScene::LoadLevel;
     void LoadLevel(std::shared_ptr<BuilderContext> visit) override;
     void OnVisible() override { Play().Reveal(); }
-    const Level* VisitedLevel() const override;
-    bool HasUnsavedChanges() const override;
-    void Save(std::function<void()> onSaved) override;
-    void Forget() override;
-    void OnRenamed(const std::string& name) override;
+    BuilderContext* Visit() const override { return _visit.get(); }
+    void OnVisitUpdated() override;
 
     void OnCreate() override;
-    void OnDestroy() override;
 
 private:
     std::string_view HudTemplate() const override { return "validation_hud"; }
     std::string NameByAuthor() const override;
     void OnEnvironmentSetUpComplete() override;
+    void OnRoundStart() override;
     void OnRoundWon() override;
     void ToggleHint();
     void Stay() override;
@@ -42,13 +39,11 @@ private:
     void DisplayTagLevelModal();
     Routine PublishLevel();
     void DisplayLevelPublishedModal();
-    Routine SaveLevelRemotely(std::function<void()> onSaved);
-    // True when he has been asked.
-    bool AskBeforeLeaving(const std::string& toSceneName, const std::function<void()>& leave);
 
     std::shared_ptr<BuilderContext> _visit;
     NotificationPanel* _messagePanel = nullptr;
     EditLevelNamePanel* _namePanel = nullptr;
+    LevelSaving* _saving = nullptr;
 };
 
 } // namespace warren

@@ -1,7 +1,9 @@
 #include "app/menu/account/ForgotPasswordPageContent.h"
 
+#include "app/menu/PulloutMenuExtensions.h"
 #include "app/menu/account/AccountChecks.h"
 #include "app/menu/account/LetterPlace.h"
+#include "app/menu/account/LoginPageContent.h"
 #include "backend/accounts/RemoteUserManager.h"
 #include "shell/App.h"
 #include "shell/Toast.h"
@@ -30,7 +32,10 @@ ValidationError ForgotPasswordPageContent::GetValidationError() {
 
 Routine ForgotPasswordPageContent::Submit() {
     if (_passwordResetSent) {
-        GetPulloutMenu()->LoadPageData(ZBPageData::LoginPageData());
+        const std::string email = _emailInput->Text();
+        if (auto* page =
+                PulloutMenuExtensions::LoadPage<LoginPageContent>(*GetPulloutMenu(), ZBPageData::LoginPageData()))
+            page->SetEmail(email);
         co_return;
     }
     ActivityView::Guard busy = ActivityView::Display(GetPulloutMenu()->Owner());

@@ -44,8 +44,8 @@ void NFTItemsSubPageContent::LoadPageContent() {
 }
 
 void NFTItemsSubPageContent::DisplayItemOptions(const InventoryItem& item, const std::string& name) {
-    const UserInfo owner = item.IsCurrentUserProduct() ? ToZiduzezoUser(User::Current(), UserData::Current())
-                                                       : UserInfo::GetUserInfo(item.user);
+    const ZiduzezoUser player = ToZiduzezoUser(User::Current(), UserData::Current());
+    const UserInfo& owner = item.IsCurrentUserProduct() ? player : UserInfo::GetUserInfo(item.user);
     PulloutActionSheet& sheet = PulloutPageNav::FindPulloutPage(*this)->ActionSheet();
     sheet.Configure([this, id = item.user](PulloutActionSheet& asked) {
         asked.Dismiss();

@@ -5,6 +5,7 @@
 #include "backend/records/UserData.h"
 #include "core/IntExtensions.h"
 #include "ui/Button.h"
+#include "ui/ButtonExtensions.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
 #include "ui/Picture.h"
@@ -46,6 +47,9 @@ void BuyButton::Configure(Button& button, const IStoreProduct& product, bool isP
         ShowPrice(button, "", "ui/icons/check");
     else
         ShowPrice(button, PriceText(product), CurrencySprite(product));
+    if (product.AskingPrice().IsFree())
+        Child<Label>(button, "price").SetTerm("FREE");
+    ButtonExtensions::MakeButton(button, IsWithinReach(product) ? ButtonColor::Gold : ButtonColor::Butter);
     button.SetInteractable(!isPurchased);
 }
 

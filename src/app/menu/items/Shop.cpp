@@ -118,7 +118,7 @@ void Shop::DisplayConfirmBuyActionSheet(const Order& order, const std::string& d
 
 void Shop::Buy(const Order& order) {
     if (const auto* product = std::get_if<StoreProduct>(&order.product))
-        _coordinator->Purchase(order.purchaser, *product, order.subStoreProductId);
+        _coordinator->PurchaseProduct(order.purchaser, *product, order.subStoreProductId);
     else if (const auto* item = std::get_if<InventoryItem>(&order.product))
         _coordinator->PurchaseUserItem(*item);
     else

@@ -99,8 +99,8 @@ void EncounterOfferModal::AskToConfirm(const StoreProduct& product) {
 }
 
 void EncounterOfferModal::Buy(const StoreProduct& product) const {
-    _purchases->Purchase(PurchaserFactory().PurchaserForCurrencyType(product.currencyType), product,
-                         _offer.subStoreProduct);
+    _purchases->PurchaseProduct(PurchaserFactory().PurchaserForCurrencyType(product.currencyType), product,
+                                _offer.subStoreProduct);
 }
 
 void EncounterOfferModal::PurchaseComplete(const Purchase*, const IStoreProduct& product, const std::string& message) {

@@ -2,6 +2,7 @@
 
 #include "app/items/ItemSkeletonGraphic.h"
 #include "app/modals/quests/QuestTexts.h"
+#include "shell/Toast.h"
 #include "ui/Button.h"
 #include "ui/Canvas.h"
 #include "ui/Child.h"
@@ -26,6 +27,7 @@ constexpr const char* Visitors[] = {"clover", "snowdrop", "ember", "luna", "merl
 void QuestCell::OnCreate() {
     _claim = &Child<Button>(*this, "claim");
     _bar = &Child<ProgressBar>(*this, "progress");
+    Child<Button>(*this, "sample").onClick.AddForever([] { Toast::DisplaySuccess("Modal/ROYAL_QUESTS_DESC"); });
     _claim->onClick.AddForever([this] {
         if (onClaimPressed)
             onClaimPressed(*this);

@@ -4,6 +4,7 @@
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/Cues.h"
 #include "simulation/entities/LevelEntity.h"
+#include "simulation/entities/collision/CollisionComponent.h"
 #include "simulation/entities/items/LinkableComponent.h"
 
 #include <utility>
@@ -39,12 +40,16 @@ template<class Visit> void GroundPositionalMovementComponent::LeadGroup(const Vi
 }
 
 void GroundPositionalMovementComponent::PositionalMovementComponentDidBeginMoving() {
-    if (!std::exchange(_isHeard, true))
-        Cues::Tell(Cue::Kind::LoopingSound, *entity, movementSound);
+    StartSound();
     LeadGroup([](PositionalMovementComponent& linked) { linked.StartMovementTowardsNextWaypoint(); });
 }
 
+// Wedged in between others it only trembles.
 void GroundPositionalMovementComponent::PositionalMovementComponentDidReverse(Direction reversalDirection) {
+    if (entity->collisionComponent->BumpsAnew())
+        StartSound();
+    else
+        StopSound();
     LeadGroup([reversalDirection](PositionalMovementComponent& linked) { linked.Reverse(reversalDirection); });
 }
 
@@ -61,6 +66,11 @@ void GroundPositionalMovementComponent::Pause() {
 
 void GroundPositionalMovementComponent::PositionalMovementComponentDidPause() {
     StopSound();
+}
+
+void GroundPositionalMovementComponent::StartSound() {
+    if (!std::exchange(_isHeard, true))
+        Cues::Tell(Cue::Kind::LoopingSound, *entity, movementSound);
 }
 
 void GroundPositionalMovementComponent::StopSound() {

@@ -25,6 +25,7 @@ protected:
 
 private:
     template<class Visit> void LeadGroup(const Visit& visit);
+    void StartSound();
     void StopSound();
 
     bool _isHeard = false;

@@ -1,5 +1,9 @@
-#include "presentation/ViewComponentTypes.h"
+#include "presentation/EntityDisplays.h"
 
+#include "core/Logger.h"
+#include "engine/ComponentTypes.h"
+#include "engine/ObjectTemplates.h"
+#include "engine/Resources.h"
 #include "presentation/BlinkComponent.h"
 #include "presentation/ColorComponent.h"
 #include "presentation/ContainerItemDisplay.h"
@@ -25,7 +29,11 @@
 #include "presentation/wear/EquipperComponent.h"
 #include "presentation/wear/SkinComponent.h"
 
+#include <memory>
+
 namespace warren {
+
+namespace {
 
 const ComponentTypes& ViewComponentTypes() {
     static const ComponentTypes Types = [] {
@@ -58,6 +66,25 @@ const ComponentTypes& ViewComponentTypes() {
         return types;
     }();
     return Types;
+}
+
+std::unique_ptr<ObjectTemplates> ReadDisplays() {
+    auto displays = std::make_unique<ObjectTemplates>(ViewComponentTypes());
+    for (const std::string& file : Resources::List("displays", ".json")) {
+        std::string json;
+        const std::error_code error = Resources::Read(file, json);
+        const auto failure = error ? Failure{error.message()} : displays->Read(json);
+        if (failure)
+            Logger::Error("EntityDisplays", file + ": " + failure->message);
+    }
+    return displays;
+}
+
+} // namespace
+
+const ObjectTemplates& EntityDisplays() {
+    static const std::unique_ptr<ObjectTemplates> Displays = ReadDisplays();
+    return *Displays;
 }
 
 } // namespace warren

@@ -1,0 +1,52 @@
+#include "builder/BuilderContext.h"
+
+#include "level/SavedLook.h"
+
+#include <utility>
+
+namespace warren {
+
+namespace {
+
+void PrepareForEdits(LevelDefinition& definition) {
+    definition.version = LevelDefinition::CurrentVersion;
+    ForgetSavedLook(definition);
+    definition.SortTiles();
+}
+
+} // namespace
+
+BuilderContext::BuilderContext(std::shared_ptr<Level> builtLevel, std::shared_ptr<LevelDefinition> content,
+                               std::filesystem::path ownFile)
+    : level(std::move(builtLevel)), definition(std::move(content)), file(std::move(ownFile)) {
+    PrepareForEdits(*definition);
+    NoteSaved(definition->GetHashCode());
+}
+
+void BuilderContext::NoteSaved(int32_t contentHash) {
+    _savedHash = contentHash;
+    _isSavedPublished = level->publishedHash == level->definitionHash;
+}
+
+bool BuilderContext::HasChanges() const {
+    return _savedHash && _savedHash != definition->GetHashCode();
+}
+
+bool BuilderContext::IsWon() const {
+    return level->IsValidated() && (!HasChanges() || level->definitionHash == definition->GetHashCode());
+}
+
+void BuilderContext::OnSaved(int32_t contentHash) {
+    NoteSaved(contentHash);
+    hasUnsavedWin = false;
+    unsavedEdits.OnChange();
+    unsavedEdits.Keep();
+}
+
+void BuilderContext::OnDeleted() {
+    _savedHash.reset();
+    hasUnsavedWin = false;
+    unsavedEdits.Forget();
+}
+
+} // namespace warren

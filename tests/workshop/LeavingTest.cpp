@@ -1,0 +1,224 @@
+// Whoever leaves what he builds, by whatever door, is asked once what becomes of it. Afterwards backend, device and
+// screen agree.
+
+#include "BuilderSceneFixture.h"
+
+#include "backend/Worker.h"
+#include "builder/operations/PlaceOperation.h"
+#include "level/LocalBuilderItemManager.h"
+#include "server/Database.h"
+#include "server/LocalBackend.h"
+#include "shell/links/DeepLinks.h"
+#include "shell/loading/SceneName.h"
+#include "ui/Child.h"
+#include "workshop/publishing/ValidationScene.h"
+
+namespace warren {
+namespace {
+
+struct LeavingTest : BuilderSceneFixture {
+    std::string id; // of the level that is built
+
+    enum class Answer : uint8_t { Save, Discard };
+
+    void Begin(const std::string& serverUrl = {}) {
+        ASSERT_NO_FATAL_FAILURE(OpenNewLevel(serverUrl));
+        id = Builder().Visit()->level->id;
+        RunTicks(20);
+    }
+
+    // -- What is where
+
+    int CratesInBackend() {
+        Database data(folder.Path() / "backend" / "backend.sqlite");
+        Rows rows = data.Select("SELECT json ->> '$.objectCountByName.crate_wood' FROM levels WHERE id = ?", id);
+        return rows.Next() ? static_cast<int>(rows.Integer(0)) : -1;
+    }
+    int LevelsInBackend() {
+        Database data(folder.Path() / "backend" / "backend.sqlite");
+        Rows rows = data.Select("SELECT count(*) FROM levels");
+        return rows.Next() ? static_cast<int>(rows.Integer(0)) : -1;
+    }
+    int CratesOnScreen() {
+        const auto crates = Visit()->definition->TileObjectsWithName("crate_wood");
+        return static_cast<int>(crates.size());
+    }
+    bool IsKeptOnDevice() {
+        Worker::Instance().Finish();
+        return std::filesystem::exists(folder.Path() / "unsaved_levels" / id);
+    }
+
+    // -- What he does
+
+    // Null elsewhere.
+    BuilderContext* Visit() {
+        auto* scene = program->GetScene().Find<IBuilderVisitScene>();
+        return scene && !app->Transitioner().IsTransitioning() ? scene->Visit() : nullptr;
+    }
+
+    // One crate more than is saved, seen by its builder or by whoever tries it.
+    void Build(bool isTried) {
+        if (!IsBuilding() || Visit()->level->id != id) {
+            (void)app->Builder()->BuildLevel(id);
+            ASSERT_TRUE(WaitUntil([this] { return IsBuilding() && Visit()->level->id == id; })) << Question();
+        }
+        ASSERT_EQ(Question(), "");
+        ASSERT_EQ(CratesOnScreen(), CratesInBackend());
+        const TileObjectPtr crate = LocalBuilderItemManager::GetTileObject("crate_wood");
+        crate->startCoordinate = {CratesOnScreen() % 15, CratesOnScreen() / 15};
+        Builder().Manager().Do(std::make_unique<PlaceOperation>(*crate));
+        RunTicks(2);
+        if (!isTried)
+            return;
+        NavBar().playButton->Click();
+        ASSERT_TRUE(WaitUntil([this] { return Visit() && program->GetScene().Find<ValidationScene>(); }));
+    }
+
+    std::string Question() {
+        const auto* displayer = ModalDisplayer::TopMostDisplayer(program->GetScene());
+        const Modal* modal = displayer ? displayer->DisplayedModal() : nullptr;
+        return modal ? modal->Owner().name : std::string();
+    }
+    bool IsAsked() {
+        const bool isAsked = WaitUntil([this] { return Question() == "LeaveBuilderModal"; });
+        RunTicks(8);
+        return isAsked;
+    }
+    void Stay() {
+        PressKey(SDL_SCANCODE_ESCAPE);
+        ASSERT_TRUE(WaitUntil([this] { return Question().empty(); }));
+        RunTicks(8);
+    }
+    void Reply(Answer answer) {
+        const Modal& question = *program->GetScene().Find<PulloutMenuScene>()->Modals().DisplayedModal();
+        (answer == Answer::Save ? question.ActionButton() : Child<Button>(question, "discard")).Click();
+    }
+};
+
+TEST_F(LeavingTest, ToAnotherSceneAsksOnceBeforeAnythingIsFetched) {
+    ASSERT_NO_FATAL_FAILURE(Begin());
+    const std::string other = id;
+    (void)app->Builder()->CreateLevel();
+    ASSERT_TRUE(WaitUntil([&] { return Visit() && Visit()->level->id != other; }));
+    id = Visit()->level->id;
+    Database(folder.Path() / "backend" / "backend.sqlite")
+        .Run("UPDATE users SET data = json_set(data, '$.memory.levelSlots', 100)");
+
+    struct Way {
+        const char* where;
+        std::function<void()> go;
+    };
+    const Way ways[] = {
+        {"a level of the kingdom", [this] { (void)app->Ways().PlayKingdomLevel("forest_1"); }},
+        {"the lobby", [this] { (void)app->Ways().PlayKingdomLobby(); }},
+        {"the same level, from the list", [this] { (void)app->Builder()->BuildLevel(id); }},
+        {"the same level, to try it", [this] { (void)app->Builder()->TryLevel(id); }},
+        {"another level", [&] { (void)app->Builder()->BuildLevel(other); }},
+        {"another level, to try it", [&] { (void)app->Builder()->TryLevel(other); }},
+        {"a new level", [this] { (void)app->Builder()->CreateLevel(); }},
+        {"a link", [this] { app->Links().OnDeepLinkActivated("warren://build"); }},
+        {"a level of this device", [this] { (void)app->Builder()->BuildLocalLevel("local"); }},
+    };
+    int arrivals = 0;
+    const Subscription arrived = app->Transitioner().onSceneDidTransition.Add(
+        [&arrivals](const std::string&, const std::string&) { ++arrivals; });
+
+    int round = 0;
+    for (const Way& way : ways) {
+        for (const bool isTried : {false, true}) {
+            const Answer answer = ++round % 4 < 2 ? Answer::Save : Answer::Discard; // each way knows both
+            SCOPED_TRACE(std::string(isTried ? "trying, to " : "building, to ") + way.where);
+            ASSERT_NO_FATAL_FAILURE(Build(isTried));
+            const int crates = CratesInBackend();
+            const int levels = LevelsInBackend();
+            const BuilderContext* visit = Visit();
+            way.go();
+            ASSERT_TRUE(IsAsked());
+            Stay();
+            EXPECT_EQ(Visit(), visit);
+            EXPECT_EQ(LevelsInBackend(), levels) << "made before he was asked";
+            EXPECT_TRUE(IsKeptOnDevice());
+
+            way.go();
+            ASSERT_TRUE(IsAsked());
+            const int before = arrivals;
+            Reply(answer);
+            ASSERT_TRUE(WaitUntil([&] { return arrivals > before && !app->Transitioner().IsTransitioning(); }))
+                << Question() << ToastText();
+            RunTicks(8);
+            EXPECT_EQ(Question(), "");
+            EXPECT_EQ(CratesInBackend(), answer == Answer::Save ? crates + 1 : crates);
+            EXPECT_FALSE(IsKeptOnDevice());
+            if (Visit() && Visit()->level->id == id)
+                EXPECT_EQ(CratesOnScreen(), CratesInBackend());
+        }
+    }
+}
+
+TEST_F(LeavingTest, TheGameOrTheAccountAsksToo) {
+    const auto end = [this] {
+        for (int i = 0; i < 20'000 && program->RunFrame(MainLoop::FixedDelta); ++i)
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        Close();
+        Start();
+        ASSERT_TRUE(WaitUntil([this] { return IsBuilding(); })) << Message();
+        RunTicks(20);
+    };
+    ASSERT_NO_FATAL_FAILURE(Begin());
+    for (const bool isTried : {false, true}) {
+        for (const Answer answer : {Answer::Save, Answer::Discard}) {
+            ASSERT_NO_FATAL_FAILURE(Build(isTried));
+            const int crates = CratesInBackend();
+            program->Close();
+            ASSERT_TRUE(IsAsked());
+            Stay();
+            program->Close();
+            ASSERT_TRUE(IsAsked());
+            Reply(answer);
+            ASSERT_NO_FATAL_FAILURE(end());
+            EXPECT_EQ(CratesInBackend(), answer == Answer::Save ? crates + 1 : crates);
+            EXPECT_EQ(Question(), "");
+        }
+        ASSERT_NO_FATAL_FAILURE(Build(isTried));
+        program->Close();
+        ASSERT_TRUE(IsAsked());
+        program->Close(); // he means it
+        ASSERT_NO_FATAL_FAILURE(end());
+        ASSERT_EQ(Question(), "UnsavedEditsModal");
+        Click(Child<Button>(*Builder().Modals().DisplayedModal(), "forget"));
+        ASSERT_TRUE(WaitUntil([this] { return Question().empty(); }));
+        RunTicks(8);
+    }
+    ASSERT_NO_FATAL_FAILURE(Build(false));
+    const int crates = CratesInBackend();
+    const BuilderContext* visit = Visit();
+    (void)app->Logout();
+    ASSERT_TRUE(IsAsked());
+    Reply(Answer::Save);
+    ASSERT_TRUE(WaitUntil([&] { return IsBuilding() && Visit() != visit; })) << "the device's guest goes on";
+    EXPECT_EQ(CratesInBackend(), crates + 1);
+    EXPECT_EQ(CratesOnScreen(), crates + 1);
+}
+
+TEST_F(LeavingTest, WhoeverCannotSaveStaysAlsoWhenItWorksLater) {
+    LocalBackend::Settings settings;
+    settings.data.folder = folder.Path() / "backend";
+    auto backend = std::make_unique<LocalBackend>(settings);
+    settings.http.port = backend->Port();
+    ASSERT_NO_FATAL_FAILURE(Begin(backend->Url()));
+    ASSERT_NO_FATAL_FAILURE(Build(false));
+    (void)app->Builder()->CreateLevel();
+    ASSERT_TRUE(IsAsked());
+    backend.reset();
+    Reply(Answer::Save);
+    ASSERT_TRUE(WaitUntil([this] { return ToastText() == "No connection. Please check your internet."; }));
+    backend = std::make_unique<LocalBackend>(settings);
+    NavBar().saveButton->Click();
+    ASSERT_TRUE(WaitUntil([this] { return !Visit()->HasUnsavedChanges(); })) << ToastText();
+    RunTicks(30);
+    ASSERT_TRUE(Visit());
+    EXPECT_EQ(Visit()->level->id, id);
+}
+
+} // namespace
+} // namespace warren
