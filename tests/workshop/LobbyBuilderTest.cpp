@@ -101,7 +101,7 @@ TEST_F(LobbyBuilderTest, WhoSavesAfterAnotherIsToldFirst) {
     const auto stored = [&] {
         return Await(levels.GetLevel("forest_lobby", nullptr)).success->responseObject.jsonDefinition;
     };
-    Level other = *Builder().VisitedLevel();
+    Level other = *Builder().Visit()->level;
     constexpr std::string_view Tree = "\"tree\"";
     other.jsonDefinition.replace(other.jsonDefinition.find(Tree), Tree.size(), "\"flag_metal\"");
     ASSERT_TRUE(Await(levels.UpdateLevelContent(other, nullptr)).success);
@@ -113,7 +113,7 @@ TEST_F(LobbyBuilderTest, WhoSavesAfterAnotherIsToldFirst) {
     EXPECT_TRUE(Builder().Manager().HasChanges());
     Click(*NavBar().saveButton);
     ASSERT_TRUE(WaitUntil([this] { return !Builder().Manager().HasChanges(); }));
-    EXPECT_EQ(stored(), Builder().VisitedLevel()->jsonDefinition);
+    EXPECT_EQ(stored(), Builder().Visit()->level->jsonDefinition);
 }
 
 } // namespace
