@@ -112,8 +112,8 @@ void LevelSaving::Ask(const std::function<void()>& leave) {
     scene.Modals().DisplayModal(modal);
 }
 
-void LevelSaving::OfferUnsavedEdits(BuilderManager& manager, std::function<void()> onThemeChanged,
-                                    std::function<void()> onAnswered) {
+void LevelSaving::OfferUnsavedEdits(BuilderManager& manager, const std::function<void()>& onThemeChanged,
+                                    const std::function<void()>& onAnswered) {
     const auto unsaved = _visit->unsavedEdits.Find();
     if (!unsaved)
         Toast::DisplayError("Errors/DAMAGED_EDITS");

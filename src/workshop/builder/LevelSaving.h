@@ -28,8 +28,8 @@ public:
     void Save(std::function<void()> onSaved = {});
 
     // What an earlier visit that ended badly has left of the level. Brought back, it is one step.
-    void OfferUnsavedEdits(BuilderManager& manager, std::function<void()> onThemeChanged,
-                           std::function<void()> onAnswered);
+    void OfferUnsavedEdits(BuilderManager& manager, const std::function<void()>& onThemeChanged,
+                           const std::function<void()>& onAnswered);
 
     void OnDestroy() override;
 
