@@ -191,11 +191,11 @@ TEST_F(LeavingTest, TheGameOrTheAccountAsksToo) {
     }
     ASSERT_NO_FATAL_FAILURE(Build(false));
     const int crates = CratesInBackend();
-    const BuilderContext* visit = Visit();
     (void)app->Logout();
     ASSERT_TRUE(IsAsked());
     Reply(Answer::Save);
-    ASSERT_TRUE(WaitUntil([&] { return IsBuilding() && Visit() != visit; })) << "the device's guest goes on";
+    ASSERT_TRUE(WaitUntil([this] { return !IsBuilding(); }));
+    ASSERT_TRUE(WaitUntil([this] { return IsBuilding(); })) << "the device's guest goes on";
     EXPECT_EQ(CratesInBackend(), crates + 1);
     EXPECT_EQ(CratesOnScreen(), crates + 1);
 }
