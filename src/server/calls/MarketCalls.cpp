@@ -17,7 +17,7 @@ namespace warren {
 
 namespace {
 
-constexpr int64_t PageSize = 40;
+constexpr int64_t ItemsOnPage = 40;
 constexpr size_t MergeSize = 3;
 
 // What a merge makes of three items of a rarity. Nothing comes of perfect ones, nor of those that stand apart.
@@ -50,7 +50,7 @@ template<class T> std::string Wanted(const std::vector<T>& values) {
 void TakePage(const Call& call, Rows rows, int32_t page, GetInventoryItemsResponse& response) {
     while (rows.Next())
         response.result.push_back(Items::Read(call, rows));
-    if (response.result.size() > PageSize) {
+    if (response.result.size() > ItemsOnPage) {
         response.result.pop_back();
         response.nextPage = page + 1;
     }
@@ -78,8 +78,8 @@ GetMergeableUserItemsResponse FindMergeable(const Call& call, const GetInventory
                               "WHERE user = ? AND itemClass = ? AND price IS NULL AND NOT isEquipped "
                               "AND rarity IN (SELECT value FROM json_each(?))) "
                               "WHERE alike >= ? ORDER BY rarity DESC, number LIMIT ? OFFSET ?",
-                              call.userId, itemClass, ToJson(rarities), static_cast<int64_t>(MergeSize), PageSize + 1,
-                              page * PageSize),
+                              call.userId, itemClass, ToJson(rarities), static_cast<int64_t>(MergeSize),
+                              ItemsOnPage + 1, page * ItemsOnPage),
              page, response);
     return response;
 }
@@ -110,8 +110,8 @@ GetMergeableUserItemsResponse FindItems(Call& call, const GetInventoryItemsReque
                               "ORDER BY iif(?7, price, -rarity), number LIMIT ?8 OFFSET ?9",
                               filter.userId, filter.usernameOrAddress, Wanted(filter.itemClass),
                               Wanted(filter.currency), isWanted(ItemFilterStatus::Unlisted) ? 1 : 0,
-                              isWanted(ItemFilterStatus::Listed) ? 1 : 0, byPrice ? 1 : 0, PageSize + 1,
-                              page * PageSize, isForEther ? static_cast<int64_t>(Rarity::NFT) : -1),
+                              isWanted(ItemFilterStatus::Listed) ? 1 : 0, byPrice ? 1 : 0, ItemsOnPage + 1,
+                              page * ItemsOnPage, isForEther ? static_cast<int64_t>(Rarity::NFT) : -1),
              page, response);
     return response;
 }

@@ -20,16 +20,17 @@ namespace warren {
 
 namespace {
 
-using enum NotificationType;
-
 constexpr int64_t MostListed = 50;
 
 // Seen with the page; that of new items goes with the store.
-constexpr std::array SeenWithPage = {NewFollowers,    NewLevels,
-                                     NewTips,         ItemSold,
-                                     ItemSaleExpired, FollowingItemOnSale,
-                                     PlayerBeatScore, LeaderboardRewardEarned,
-                                     RafflePrize,     UnpassableLevelsUnpublished};
+constexpr auto SeenWithPage = [] {
+    using enum NotificationType;
+    return std::array{NewFollowers,    NewLevels,
+                      NewTips,         ItemSold,
+                      ItemSaleExpired, FollowingItemOnSale,
+                      PlayerBeatScore, LeaderboardRewardEarned,
+                      RafflePrize,     UnpassableLevelsUnpublished};
+}();
 
 std::string NewestNews(const Call& call) {
     Rows rows =
@@ -52,7 +53,7 @@ std::vector<NotificationType> GetBadges(Call& call) {
     while (rows.Next())
         types.push_back(static_cast<NotificationType>(rows.Integer(0)));
     if (NewestNews(call) > Players::Asking(call).memory.newsSeenAt)
-        types.push_back(NewsUpdate);
+        types.push_back(NotificationType::NewsUpdate);
     return types;
 }
 
@@ -132,7 +133,7 @@ GetNotificationsPageContentResponse GetPageContent(Call& call) {
                                  call.userId, MostListed + 1);
     while (rows.Next()) {
         auto& notification = response.notifications.emplace_back(FromStored<Notification>(rows.Text(0)));
-        if (notification.type == FollowingItemOnSale)
+        if (notification.type == NotificationType::FollowingItemOnSale)
             notification.clientData.price = Price{rows.Integer(1), static_cast<CurrencyType>(rows.Integer(2))};
     }
     response.hasMore = response.notifications.size() > MostListed;

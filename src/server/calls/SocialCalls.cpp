@@ -13,7 +13,7 @@ namespace warren {
 namespace {
 
 // The client names the next page by a time in whole seconds, so a page ends with a whole second.
-constexpr size_t PageSize = 30;
+constexpr size_t FollowsOnPage = 30;
 constexpr int64_t MostFound = 50;
 
 // `rows` gives users and times, the newest first.
@@ -21,7 +21,7 @@ FollowsResponse ReadPage(const Call& call, Rows rows) {
     FollowsResponse page;
     while (rows.Next()) {
         const std::string createdAt = rows.Text(1);
-        page.hasMore = page.follows.size() >= PageSize && createdAt != page.oldestCreatedAt;
+        page.hasMore = page.follows.size() >= FollowsOnPage && createdAt != page.oldestCreatedAt;
         if (page.hasMore)
             break;
         page.follows.push_back(Players::PublicView(call, Players::Load(call, rows.Text(0))));
