@@ -170,7 +170,7 @@ TEST_F(KingdomPlayTest, LeadsFromTheLastLevelToThoseOfOthers) {
 
 TEST_F(KingdomPlayTest, OffersGuestsAnAccountOnceTheyLikeItHere) {
     OpenFirstLevel();
-    GoTo("cookie_jar");
+    GoTo("one_for_the_road");
     ASSERT_TRUE(WaitUntil([this] { return Offer() == "CreateAccountModal"; }));
     EXPECT_TRUE(Manager().IsPaused());
     RunTicks(10);
