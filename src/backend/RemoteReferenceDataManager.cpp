@@ -11,21 +11,24 @@ namespace warren {
 
 namespace {
 
-// What only a newer game has stays known, for the levels that hold it, but nobody can choose it.
-OrderedMap<BuilderGroup> WithoutNewerItems(const ReferenceData& data) {
-    std::set<std::string> newer;
+// What only a newer game has stays known, for the levels that hold it, but nobody can choose it. Groups may also name
+// what was deleted.
+OrderedMap<BuilderGroup> WithWhatCanBeChosen(const ReferenceData& data) {
+    std::set<std::string> choices;
     for (const auto& [name, item] : data.builderItemByName) {
-        if (IsOlderVersion(AppVersion(), item.minAppVersion))
-            newer.insert(item.id);
+        if (!IsOlderVersion(AppVersion(), item.minAppVersion))
+            choices.insert(item.id);
     }
     OrderedMap<BuilderGroup> groups = data.builderGroupByName;
+    if (data.builderItemByName.IsEmpty())
+        return groups; // the items stay those of before
     for (auto& [name, group] : groups)
-        std::erase_if(group.builderItems, [&newer](const std::string& id) { return newer.contains(id); });
+        std::erase_if(group.builderItems, [&](const std::string& id) { return !choices.contains(id); });
     return groups;
 }
 
 void CacheBuilderItems(const ReferenceData& data) {
-    LocalBuilderItemManager::CacheBuilderGroupByName(WithoutNewerItems(data));
+    LocalBuilderItemManager::CacheBuilderGroupByName(WithWhatCanBeChosen(data));
     LocalBuilderItemManager::CacheBuilderItemByName(data.builderItemByName);
 }
 

@@ -10,6 +10,7 @@
 #include <filesystem>
 #include <memory>
 #include <optional>
+#include <string>
 
 namespace warren {
 
@@ -30,6 +31,8 @@ struct BuilderContext {
     BuilderContext& operator=(const BuilderContext&) = delete;
 
     // -- What of it is where
+
+    std::string storedDefinition = level->jsonDefinition; // as the backend had it last
 
     bool hasUnsavedWin = false; // the backend doesn't know yet that the level can be beaten
     bool HasChanges() const;    // against what was fetched or saved last

@@ -19,6 +19,9 @@ struct EditedLevel {
 
     bool isKingdomLevel = false;
 
+    // Of a lobby: the ids that lead to somewhere, in their order. A new gate gets the first that no other has.
+    std::vector<std::string> gateIds = {};
+
     // Kinds of which a level has exactly one: a new one takes the place of the old one. A lobby requires none.
     std::vector<std::string> requiredEntityNames = {"rabbit", "portal_ground"};
 };

@@ -29,15 +29,30 @@ bool NeedsGround(const EditedLevel& level, const TileObject& object, bool should
     return !shouldFloat && IsGrounded(level, object.name) && !FloatsInTheme(level, object.name);
 }
 
+void AddGround(const EditedLevel& level, Coordinate cell, GroupedBuilderOperation::Operations& operations) {
+    const TileObjectPtr ground = LocalBuilderItemManager::GetTileObject("ground");
+    if (!ground || !level.definition.IsCoordinateWithinGrid(cell))
+        return;
+    ground->startCoordinate = cell;
+    operations.push_back(std::make_unique<PlaceOperation>(*ground, true));
+}
+
 } // namespace
 
 std::string FreeId(const EditedLevel& level) {
     return TileObject::GenerateId(level.random, [&level](std::string_view id) { return IsIdUsed(level, id); });
 }
 
+std::string FreeIdFor(const EditedLevel& level, const TileObject& object) {
+    const auto isFree = [&level](const std::string& id) { return !IsIdUsed(level, id); };
+    const auto gateId = std::ranges::find_if(level.gateIds, isFree);
+    const bool isGate = object.IsObstacleType(ObstacleType::PortalWall);
+    return isGate && gateId != level.gateIds.end() ? *gateId : FreeId(level);
+}
+
 void AssignFreeIds(const EditedLevel& level, TileObject& object) {
     if (object.id.empty() || IsIdUsed(level, object.id))
-        object.id = FreeId(level);
+        object.id = FreeIdFor(level, object);
     if (object.containedObject && IsIdUsed(level, object.containedObject->id))
         object.containedObject->id = FreeId(level);
 }
@@ -77,11 +92,13 @@ GroupedBuilderOperation::Operations ClearingOperationsForPlace(const EditedLevel
         operations.push_back(std::move(removal));
 
     const bool hasGround = tile && (tile->HasSolidGround() || (tile->GroundObject() && StandsOnAnyGround(object)));
-    if (needsGround && !hasGround) {
-        if (const TileObjectPtr ground = LocalBuilderItemManager::GetTileObject("ground")) {
-            ground->startCoordinate = object.startCoordinate;
-            operations.push_back(std::make_unique<PlaceOperation>(*ground, true));
-        }
+    if (needsGround && !hasGround)
+        AddGround(level, object.startCoordinate, operations);
+    if (object.IsObstacleType(ObstacleType::PortalWall)) { // one only gets in from there
+        const Coordinate inFront = object.startCoordinate.CoordinateInDirection(Direction::South);
+        const std::shared_ptr<Tile> front = level.definition.TileAtCoordinate(inFront);
+        if (!front || !front->GroundObject())
+            AddGround(level, inFront, operations);
     }
     return operations;
 }

@@ -24,6 +24,8 @@ std::unique_ptr<BuilderOperation> RequiredEntityRemovalOperation(const EditedLev
 
 // For a new object.
 std::string FreeId(const EditedLevel& level);
+// That of a gate says where it leads: to the first place without one.
+std::string FreeIdFor(const EditedLevel& level, const TileObject& object);
 // For an object that is about to be placed, when it has no id or one that is in use, and for what it holds.
 void AssignFreeIds(const EditedLevel& level, TileObject& object);
 

@@ -14,10 +14,15 @@ namespace warren {
 
 namespace {
 
+// What the backend sent, with all that administrators have published, stays.
+std::optional<Failure> EnsureCatalogue() {
+    return LocalBuilderItemManager::BuilderItems().empty() ? LocalBuilderItemManager::LoadShipped() : std::nullopt;
+}
+
 // Shared by all games of the process. Without them nothing could be played, so a fault in them ends the program.
 const ObjectTemplates& SharedTemplates() {
     static const ObjectTemplates& templates = []() -> const ObjectTemplates& {
-        auto failure = LocalBuilderItemManager::LoadShipped();
+        auto failure = EnsureCatalogue();
         auto* read = new ObjectTemplates(EntityComponentTypes());
         if (!failure)
             failure = ReadEntityTemplates(*read);

@@ -62,7 +62,7 @@ std::optional<Encounter> Begin(const Call& call, Player& player) {
     if (!MarketLevel(call.data))
         return {};
     PlayerMemory& memory = player.memory;
-    const std::vector<Products::Product> products = Products::Available(call);
+    const std::vector<Products::Product> products = Products::AvailableWithVisitors(call);
     memory.encounterProducts.clear();
     const ItemInfo& rabbit = player.data.equippedRabbit;
     const std::string ring = rabbit.equippedRing ? rabbit.equippedRing->skinName : std::string();
@@ -80,7 +80,7 @@ std::optional<Encounter> Begin(const Call& call, Player& player) {
 
 Encounter Last(const Call& call, const Player& player) {
     const std::vector<std::string>& offered = player.memory.encounterProducts;
-    const std::vector<Products::Product> products = Products::Available(call);
+    const std::vector<Products::Product> products = Products::AvailableWithVisitors(call);
     Encounter encounter;
     for (const auto& [id, item] : Content::All<Item>(call.data, ContentKind::Item)) {
         const auto product = std::ranges::find(products, item.storeProduct, &StoreProduct::id);

@@ -89,8 +89,8 @@ std::optional<int32_t> RemainingSupply(const Call& call, const Item& item) {
     return static_cast<int32_t>(std::max<int64_t>(item.initialSupply - count, 0));
 }
 
-bool IsInSeason(const Item& item) {
-    return std::ranges::find(item.pools, ItemPool::Store) != item.pools.end() &&
+bool IsInSeason(const Item& item, ItemPool pool) {
+    return std::ranges::find(item.pools, pool) != item.pools.end() &&
            (!item.availability || IsIn(*item.availability, Today()));
 }
 

@@ -23,8 +23,8 @@ InventoryItem FindOwn(const Call& call, const std::string& id);
 // How many copies there may still be; none when that has no limit.
 std::optional<int32_t> RemainingSupply(const Call& call, const Item& item);
 
-// Whether the store shows it now: it is meant for that, and in season.
-bool IsInSeason(const Item& item);
+// Whether the store, or else a visitor, shows it now: it is meant for that, and in season.
+bool IsInSeason(const Item& item, ItemPool pool = ItemPool::Store);
 
 // Whether it also sells it: it isn't sold out.
 bool IsAvailable(const Call& call, const Item& item);

@@ -1,12 +1,11 @@
 #include "server/KingdomLevels.h"
 
 #include "core/DateTimeExtensions.h"
-#include "engine/RecordJson.h"
-#include "level/LevelContent.h"
 #include "server/Campaign.h"
 #include "server/LevelEdits.h"
 #include "server/LevelRecords.h"
 #include "server/LevelTexts.h"
+#include "server/LobbyGates.h"
 #include "server/Secrets.h"
 #include "server/StoredRecord.h"
 
@@ -25,22 +24,6 @@ void Insert(const Call& call, Level& level, const std::string& origin = {}) {
         level.validation->replay->id = level.id;
     call.data.Run("INSERT INTO levels (id, json, origin) VALUES (?, ?, ?)", level.id,
                   LevelTexts::Store(call.data, level), origin);
-}
-
-// The portals lead nowhere until they are linked to packs of the new realm.
-void UnlinkPortals(Level& lobby) {
-    constexpr std::string_view Linked = "level_pack.";
-    Result<LevelContent> content = FromJson<LevelContent>(lobby.jsonDefinition);
-    if (!content)
-        return;
-    int number = 0;
-    for (const auto& tile : content->tiles) {
-        for (const TileObjectPtr& object : tile->objects) {
-            if (object->id.starts_with(Linked))
-                object->id = std::string(Linked) + "." + std::to_string(++number);
-        }
-    }
-    lobby.jsonDefinition = ToJson(*content);
 }
 
 } // namespace
@@ -66,7 +49,6 @@ std::string AddLobby(const Call& call, const std::string& name) {
     auto lobby = FromStored<Level>(rows.Text(0));
     LevelTexts::Fetch(call.data, lobby);
     lobby.name = name;
-    UnlinkPortals(lobby);
     Insert(call, lobby);
     return lobby.id;
 }
@@ -82,6 +64,21 @@ std::string AddBestOfPlayers(const Call& call) {
     LevelTexts::Fetch(call.data, level);
     Insert(call, level, rows.Text(0));
     return level.id;
+}
+
+void Rename(const Call& call, const std::string& levelId, const std::string& name) {
+    call.data.Run("UPDATE levels SET json = json_set(json, '$.name', ?) WHERE id = ?", name, levelId);
+}
+
+void ConnectGates(const Call& call, const std::string& lobbyId, std::string_view kind,
+                  const std::vector<std::string>& targets) {
+    Rows rows = call.data.Select("SELECT json FROM levels WHERE id = ?", lobbyId);
+    if (!rows.Next())
+        return;
+    auto lobby = FromStored<Level>(rows.Text(0));
+    LevelTexts::Fetch(call.data, lobby);
+    if (LobbyGates::Connect(lobby, kind, targets))
+        LevelRecords::SaveDraft(call, lobby);
 }
 
 void Publish(const Call& call, const std::string& levelId) {

@@ -5,14 +5,22 @@
 #include "server/Call.h"
 
 #include <string>
+#include <string_view>
+#include <vector>
 
 // The game's own levels, as administrators make them. They have no author.
 namespace warren::KingdomLevels {
 
 Level Add(const Call& call, const JsonText& level);
 
-// For a new realm, which begins with the look of the first one. Gives the id.
+// For a new realm, which begins with the look of the first one. Its gates wait for packs. Gives the id.
 std::string AddLobby(const Call& call, const std::string& name);
+
+void Rename(const Call& call, const std::string& levelId, const std::string& name);
+
+// Gates of the lobby that lead to nothing there take what no gate leads to yet.
+void ConnectGates(const Call& call, const std::string& lobbyId, std::string_view kind,
+                  const std::vector<std::string>& targets);
 
 // A copy of the best liked published level that the kingdom doesn't have yet; its id, empty when there is none.
 std::string AddBestOfPlayers(const Call& call);

@@ -39,14 +39,30 @@ std::vector<Tile*> PlacesFor(const LevelContent& content, const std::vector<std:
     return places;
 }
 
-void RemoveGems(LevelContent& content) {
+void TakeOut(const LevelContent& content, std::string_view taken) {
     for (const auto& tile : content.tiles) {
-        if (tile)
-            std::erase_if(tile->objects, [](const TileObjectPtr& object) { return object && object->name == Gem; });
+        if (!tile)
+            continue;
+        std::erase_if(tile->objects, [taken](const TileObjectPtr& object) { return object && object->name == taken; });
+        for (const TileObjectPtr& object : tile->objects) {
+            if (object && object->containedObject && object->containedObject->name == taken)
+                object->containedObject.reset();
+        }
     }
 }
 
 } // namespace
+
+void RemoveTakenReward(const Call& call, PlayLevelResponse& response) {
+    Level& level = response.level;
+    if (!level.objectCountByName.Find(Reward) || !IsTaken(call, *response.userLevelData, Reward))
+        return;
+    if (const Result<LevelContent> content = FromJson<LevelContent>(level.jsonDefinition)) {
+        TakeOut(*content, Reward);
+        level.jsonDefinition = ToJson(*content);
+        level.objectCountByName.Remove(Reward);
+    }
+}
 
 void Lay(const Call& call, PlayLevelResponse& response) {
     const UserLevelData& record = *response.userLevelData;
@@ -65,7 +81,7 @@ void Lay(const Call& call, PlayLevelResponse& response) {
         if (!content)
             return;
         if (isGemTaken) {
-            RemoveGems(*content);
+            TakeOut(*content, Gem);
             level.objectCountByName.Remove(Gem);
         }
         if (const std::vector<Tile*> places = PlacesFor(*content, way); !places.empty()) {

@@ -86,13 +86,17 @@ bool HasUnlocked(const Player& player, const std::string& builderItemId) {
 
 } // namespace
 
-std::vector<Product> OnShow(const Call& call) {
+namespace {
+
+std::vector<Product> Offered(const Call& call, bool withVisitors) {
     const auto itemById = Content::All<Item>(call.data, ContentKind::Item);
     std::vector<Product> products = InToolbox(call.data, call.request.appVersion);
     for (Product& product : InCatalogue(call)) {
         if (!product.IsQuantifiable()) {
             const Item* item = ItemOf(itemById, product);
-            if (!item || !Items::IsInSeason(*item))
+            const bool isOffered =
+                item && (Items::IsInSeason(*item) || (withVisitors && Items::IsInSeason(*item, ItemPool::Encounter)));
+            if (!isOffered)
                 continue;
             product.remainingSupply = Items::RemainingSupply(call, *item);
             product.expiresAt = Items::EndOfSeason(*item);
@@ -102,10 +106,23 @@ std::vector<Product> OnShow(const Call& call) {
     return products;
 }
 
-std::vector<Product> Available(const Call& call) {
-    std::vector<Product> products = OnShow(call);
+std::vector<Product> WithoutSoldOut(std::vector<Product> products) {
     std::erase_if(products, [](const Product& product) { return product.remainingSupply == 0; });
     return products;
+}
+
+} // namespace
+
+std::vector<Product> OnShow(const Call& call) {
+    return Offered(call, false);
+}
+
+std::vector<Product> Available(const Call& call) {
+    return WithoutSoldOut(Offered(call, false));
+}
+
+std::vector<Product> AvailableWithVisitors(const Call& call) {
+    return WithoutSoldOut(Offered(call, true));
 }
 
 std::optional<StoreProduct> Known(Database& data, std::string_view id) {
@@ -118,7 +135,7 @@ std::optional<StoreProduct> Known(Database& data, std::string_view id) {
 }
 
 Product Find(const Call& call, std::string_view id) {
-    for (Product& product : Available(call)) {
+    for (Product& product : AvailableWithVisitors(call)) {
         if (product.id == id)
             return product;
     }
@@ -126,7 +143,7 @@ Product Find(const Call& call, std::string_view id) {
 }
 
 StoreProduct FindByProductId(const Call& call, std::string_view productId) {
-    for (Product& product : Available(call)) {
+    for (Product& product : AvailableWithVisitors(call)) {
         if (product.productId == productId)
             return product;
     }

@@ -22,6 +22,8 @@ std::vector<Product> OnShow(const Call& call);
 
 // All of it that can be had now.
 std::vector<Product> Available(const Call& call);
+// With what only visitors bring.
+std::vector<Product> AvailableWithVisitors(const Call& call);
 
 // Also one that isn't for sale now. None when players don't know it.
 std::optional<StoreProduct> Known(Database& data, std::string_view id);

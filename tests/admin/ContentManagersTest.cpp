@@ -1,6 +1,7 @@
 // Store, rewards and toolbox, changed by their administrator and met by a player.
 
 #include "AdminFixture.h"
+#include "SecondProcess.h"
 
 #include "backend/StoreManagers.h"
 #include "backend/items/RemoteInventoryManager.h"
@@ -8,11 +9,16 @@
 #include "backend/records/Notification.h"
 #include "backend/records/User.h"
 #include "backend/social/RemoteNotificationsManager.h"
+#include "engine/Files.h"
 #include "engine/RecordJson.h"
 #include "server/Database.h"
+#include "shell/BuilderWays.h"
 #include "shell/loading/SceneTransitioner.h"
 #include "shell/menu/ZBPageData.h"
 #include "ui/Picture.h"
+#include "workshop/builder/BuilderHud.h"
+#include "workshop/builder/MainToolbox.h"
+#include "workshop/builder/ZBPBuilderScene.h"
 
 namespace warren {
 namespace {
@@ -66,11 +72,21 @@ TEST_F(ContentManagersTest, ANewRabbitIsSoldAndItsPlayersAreTold) {
     Write("Skin", "Sea Captain");
     EXPECT_TRUE(Shows("zb2.rabbit.sea_captain"));
     EXPECT_EQ(Beside<TextField>("Name")->Text(), "Sea Captain");
-    Write("Skin", "captain");
+    Press("Choose a look...");
+    Press("Captain");
+    EXPECT_EQ(Beside<TextField>("Skin")->Text(), "captain");
+    EXPECT_TRUE(Shows("zb2.rabbit.captain"));
     Write("Name", "<b>Nemo");
     Choose("Price", "Gold");
     Write("Amount", "77");
+    Switch("Only in season");
+    RunTicks(5);
+    Write("Day", "99"); // of its end
     Press("Add");
+    EXPECT_EQ(ToastText(), "\"Until\" needs a day from 1 to 31.");
+    Write("Day", "31");
+    Press("Add");
+    EXPECT_EQ(ToastText(), "<b>Nemo added");
     EXPECT_TRUE(Shows("<b>Nemo"));
     EXPECT_EQ(Sold(ItemClass::Rabbit, "Clover").price, 150) << "players have what was published";
     Press("Publish");
@@ -155,6 +171,13 @@ TEST_F(ContentManagersTest, TheToolboxHasANewThingAndANewOrder) {
     Write("Name", "Air");
     Press("Create");
     EXPECT_EQ(ToastText(), "\"Entity\" is no thing that the game knows.");
+    Press("New template");
+    Write("Entity", "crate_of_air");
+    Press("Write");
+    std::string entity;
+    EXPECT_FALSE(Files::Read(DataFolder::Path() / "entities" / "crate_of_air.json", entity)) << ToastText();
+    EXPECT_NE(entity.find("\"is\": \"solid\""), entity.npos) << entity;
+    Press("Back");
     Write("Entity", "turret_wood");
     Press("Create");
     EXPECT_TRUE(Shows("Entity: turret_wood"));
@@ -183,6 +206,33 @@ TEST_F(ContentManagersTest, TheToolboxHasANewThingAndANewOrder) {
     EXPECT_EQ(names[3], "ground") << "dragged behind the gold";
     EXPECT_EQ(names[names.size() - 2], "wall_wood") << "the list went along to its end";
     EXPECT_EQ(names.back(), "turret_wood");
+
+    // Who starts the game anew, in a process that knows nothing yet, builds with it.
+    TemporaryFolder home;
+    ASSERT_FALSE(Files::Write(home.Path() / "server", backend->Url()));
+    const SecondProcess player("ContentManagersTest.DISABLED_SomebodyElseBuilds", home.Path());
+    EXPECT_TRUE(player.Hear());
+}
+
+TEST_F(ContentManagersTest, DISABLED_SomebodyElseBuilds) {
+    if (!SecondProcess::Begin())
+        return;
+    std::string server;
+    ASSERT_FALSE(Files::Read(DataFolder::Path() / "server", server));
+    Start(server);
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+    (void)app->Builder()->BuildLocalLevel("local");
+    ASSERT_TRUE(WaitUntil([this] { return program->GetScene().Find<ZBPBuilderScene>() != nullptr; }));
+    RunTicks(20);
+    const EntityToolbox& toolbox = program->GetScene().Find<ZBPBuilderScene>()->Hud().toolbox->Toolbox();
+    ASSERT_TRUE(toolbox.GetToolboxItem("rabbit") && toolbox.GetToolboxItem("gold"));
+    const auto xOf = [&](std::string_view card) {
+        return toolbox.GetToolboxItem(card)->GetComponent<Element>()->MiddleOnCanvas().x;
+    };
+    EXPECT_LT(xOf("rabbit"), xOf("gold"));
+    EXPECT_LT(xOf("gold"), xOf("ground")) << "the program ships with it in front";
+    if (!HasFailure())
+        SecondProcess::Say();
 }
 
 } // namespace

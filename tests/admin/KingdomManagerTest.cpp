@@ -4,10 +4,12 @@
 
 #include "admin/managers/AdminWays.h"
 #include "app/community/EncounterScene.h"
+#include "backend/kingdom/KingdomContext.h"
 #include "backend/kingdom/RemoteKingdomManager.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "core/DebugDevice.h"
 #include "shell/loading/SceneTransitioner.h"
+#include "simulation/entities/ground/PortalComponent.h"
 #include "workshop/builder/BuilderHud.h"
 #include "workshop/builder/BuilderNavBar.h"
 #include "workshop/builder/MainToolbox.h"
@@ -126,17 +128,6 @@ struct KingdomManagerTest : AdminTest {
         return realm;
     }
 
-    // To what the list calls by that name.
-    void LinkPortal(Coordinate cell, TileObjectOption option, const std::string& target) {
-        RightClick(PixelOf(cell));
-        RunTicks(15);
-        const Button* button = Builder().Hud().tileEditor->ObjectMenu().ButtonOf(option);
-        ASSERT_TRUE(button) << target;
-        Click(*button);
-        Settle();
-        Press(target);
-        PressKey(SDL_SCANCODE_ESCAPE);
-    }
     void SaveAndGoBack() {
         Click(*Builder().Hud().navBar->saveButton);
         ASSERT_TRUE(WaitUntil([this] { return ToastText() == "Level saved"; })) << ToastText();
@@ -166,7 +157,8 @@ struct KingdomManagerTest : AdminTest {
 };
 
 TEST_F(KingdomManagerTest, ANewRealmIsBuiltPublishedAndPlayedThrough) {
-    ASSERT_NO_FATAL_FAILURE(PlayAsAnother()); // who knows the kingdom as it was
+    ASSERT_NO_FATAL_FAILURE(PlayAsAnother());
+    const KingdomContext asItWas = KingdomContext::Instance();
     ASSERT_NO_FATAL_FAILURE(PlayAsAdmin());
     Open("KingdomManagerScene");
     Press("New");
@@ -201,7 +193,7 @@ TEST_F(KingdomManagerTest, ANewRealmIsBuiltPublishedAndPlayedThrough) {
     PressIn("3. Three", "up");
     EXPECT_TRUE(Shows("2. Three"));
     Press("Publish");
-    EXPECT_EQ(ToastText(), "Published");
+    EXPECT_EQ(ToastText(), "Published. Players get it once its realm and the kingdom are published, too.");
 
     GoBack();
     Press("Players' best levels");
@@ -210,29 +202,31 @@ TEST_F(KingdomManagerTest, ANewRealmIsBuiltPublishedAndPlayedThrough) {
     GoBack();
     const Realm realm = StoredRealm("Meadow");
     ASSERT_EQ(realm.levelPacks.size(), 2u);
-    Press("Build lobby");
-    ASSERT_NO_FATAL_FAILURE(OpenTheBuilder());
-    for (int pack = 0; pack < 2; ++pack) {
-        const std::string free = "level_pack.." + std::to_string(pack + 1);
-        const Coordinate cell = Builder().Manager().Definition().TileObjectWithId(free, false)->startCoordinate;
-        ASSERT_NO_FATAL_FAILURE(LinkPortal(cell, TileObjectOption::LinkLevelPack, realm.levelPacks[pack].name));
-    }
-    ASSERT_NO_FATAL_FAILURE(SaveAndGoBack());
-    EXPECT_TRUE(Shows("2. Meadow 2")) << "he is where he was";
     Press("Publish");
+    EXPECT_EQ(ToastText(), "Published. Players get it once the kingdom is published, too.");
     GoBack();
+    Press("Publish");
+    Press("4. Meadow");
+    EXPECT_TRUE(Shows("Players have it in their menu. No gate of the kingdom's lobby leads there yet."));
+    GoBack();
+
     Press("Build lobby");
     ASSERT_NO_FATAL_FAILURE(OpenTheBuilder());
-    constexpr Coordinate Meadow = {6, 6};
-    ASSERT_NO_FATAL_FAILURE(Put("portal_wall_pack_forest", Meadow));
-    ASSERT_NO_FATAL_FAILURE(LinkPortal(Meadow, TileObjectOption::LinkRealm, "Meadow"));
+    constexpr Coordinate InTheWater = {7, 4}; // one gets in from the south
+    ASSERT_NO_FATAL_FAILURE(Put("portal_wall_pack_forest", InTheWater));
+    const LevelEnvironment& lobby = Builder().Stage().Game().Environment();
+    ASSERT_TRUE(WaitUntil([&] { return lobby.EntityWithObjectId("realm." + realm.id) != nullptr; }));
+    EXPECT_TRUE(lobby.EntityWithObjectId("realm." + realm.id)->portalComponent->IsOpen()) << "as players see it";
     ASSERT_NO_FATAL_FAILURE(SaveAndGoBack());
+    EXPECT_TRUE(Shows("Players have it as it was published last. What was changed since waits for you to publish it "
+                      "again."));
     Press("Publish");
-    EXPECT_EQ(ToastText(), "Published");
+    EXPECT_EQ(ToastText(), "Published. Players have it as it is here.");
 
     width = 64; // nobody looks any more, and there is much to play
     height = 36;
     ASSERT_NO_FATAL_FAILURE(PlayAsAnother());
+    KingdomContext::Instance() = asItWas; // he has been playing all the time
     Press(SDL_SCANCODE_K);
     ASSERT_TRUE(WaitUntil([this] { return Lobby<RealmLobbyScene>() != nullptr; }));
     const LevelEnvironment& garden = Lobby<RealmLobbyScene>()->Manager().Environment();

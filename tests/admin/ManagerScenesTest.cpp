@@ -3,6 +3,8 @@
 #include "AdminFixture.h"
 
 #include "admin/managers/AdminWays.h"
+#include "backend/ContentManagers.h"
+#include "backend/kingdom/RemoteRealmManager.h"
 #include "server/Database.h"
 #include "shell/BuilderWays.h"
 #include "shell/Program.h"
@@ -175,6 +177,42 @@ TEST_F(ManagerScenesTest, WhatIsNotSavedIsAskedAboutBeforeItIsLeft) {
     EXPECT_TRUE(Shows(Question));
     closeWindow();
     EXPECT_FALSE(program->RunFrame(MainLoop::FixedDelta)) << "he means it";
+}
+
+TEST_F(ManagerScenesTest, WhoSavesLaterIsToldOfTheOther) {
+    ASSERT_NO_FATAL_FAILURE(PlayAsAdmin());
+    const auto saveMine = [this](const std::string& opened, const std::string& mine) {
+        Press("Save");
+        const std::string question =
+            "Somebody else has changed " + opened + " since you opened it. Save yours in its place?";
+        ASSERT_TRUE(Shows(question));
+        PressKey(SDL_SCANCODE_ESCAPE);
+        Settle();
+        EXPECT_EQ(Beside<TextField>("Name")->Text(), mine) << "nothing is lost";
+        Press("Save");
+        Press("Save mine");
+        EXPECT_FALSE(Shows(question));
+    };
+
+    ASSERT_NO_FATAL_FAILURE(Open("BuilderItemManagerScene"));
+    Press("Rabbit");
+    Write("Name", "Hare");
+    auto& tools = app->Client<RemoteBuilderItemManager>();
+    BuilderItem rabbit = *LocalBuilderItemManager::GetBuilderItem("rabbit");
+    rabbit.displayName = "Bunny";
+    ASSERT_TRUE(Await(tools.UpdateBuilderItem(rabbit)).success);
+    saveMine("Rabbit", "Hare");
+    EXPECT_EQ(Await(tools.GetBuilderItem(rabbit)).success->responseObject.displayName, "Hare");
+
+    ASSERT_NO_FATAL_FAILURE(Open("KingdomManagerScene"));
+    Press("1. Garden");
+    Write("Name", "Park");
+    Realm garden;
+    garden.id = "forest";
+    garden.name = "Grove";
+    ASSERT_TRUE(Await(app->Client<RemoteRealmManager>().UpdateProperty(garden, "name")).success);
+    saveMine("Warren", "Park");
+    EXPECT_EQ(Await(app->Client<RemoteRealmManager>().Get("forest")).success->responseObject.name, "Park");
 }
 
 TEST_F(ManagerScenesTest, AnUprightScreenShowsTheListOrTheRecord) {

@@ -40,7 +40,7 @@ private:
 
     OutgoingAnswer Answer(IncomingRequest request) {
         const std::string body = request.readBody();
-        request.readBody = [&body] { return body; };
+        request.readBody = [&body] { return std::string(body); };
         const Result<std::string> text = Gzip::Decompress(body, 16 << 20);
         {
             const std::lock_guard lock(_mutex);

@@ -2,9 +2,8 @@
 
 #include "AppFixture.h"
 #include "backend/records/User.h"
-#include "client/TestClient.h"
+#include "client/LetterReader.h"
 
-#include "backend/ServerContext.h"
 #include "backend/accounts/RemoteUserManager.h"
 #include "backend/records/Login.h"
 #include "server/LocalBackend.h"
@@ -44,10 +43,7 @@ template<class Test> struct WithAdministrator : Test {
         request.usernameDisplay = "Ada";
         request.signUpAge = 30;
         ASSERT_TRUE(this->Await(users.CreateAccount(request, nullptr)).success);
-        User user = User::Current();
-        user.email = email;
-        const std::string& url = ServerContext::Instance().url;
-        TestClient(std::stoi(url.substr(url.rfind(':') + 1))).Confirm(user, Password, serverFolder.Path());
+        ConfirmAccount(serverFolder.Path(), User::Current().id);
     }
     void LogInAsAdmin() {
         auto& users = this->app->template Client<RemoteUserManager>();

@@ -1,6 +1,7 @@
 #include "builder/EditedLevelFixture.h"
 
 #include "builder/kinds/KindRule.h"
+#include "builder/options/ChangeKindOperation.h"
 
 #include <algorithm>
 
@@ -211,6 +212,12 @@ TEST_F(KindsTest, NobodyBeginsOnIceThatHoldsHim) {
     EXPECT_TRUE(IsValid("rabbit", {1, 0}));
     EXPECT_FALSE(KindRules::MayToggle(*level, *Object("i"), StartFeature::OffState));
     EXPECT_TRUE(KindRules::MayToggle(*level, *Object("f"), StartFeature::OffState));
+
+    Draw({"f"}, {{'f', "element_pit_fire rabbit"}});
+    ChangeKindOperation(*Object("f"), "element_pit_ice").Apply(*level);
+    EXPECT_EQ(Object("f")->name, "element_pit_fire");
+    ChangeKindOperation(*Object("f"), "element_pit_charm").Apply(*level);
+    EXPECT_EQ(Object("f")->name, "element_pit_charm");
 }
 
 TEST_F(KindsTest, TurnTheWayTheyWillTurn) {

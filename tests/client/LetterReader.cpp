@@ -1,5 +1,6 @@
 #include "LetterReader.h"
 
+#include "server/Database.h"
 #include "server/Mailbox.h"
 
 #include <fstream>
@@ -18,14 +19,26 @@ std::string FollowLetter(const std::filesystem::path& dataFolder, const std::str
     const std::string address =
         letter.substr(begin + before.size(), letter.find('"', begin + before.size()) - begin - before.size());
     const size_t path = address.find('/');
-    const httplib::Result answer =
-        httplib::Client("127.0.0.1", std::stoi(address.substr(0, path))).Get(address.substr(path));
+    httplib::Client browser("127.0.0.1", std::stoi(address.substr(0, path)));
+    browser.set_read_timeout(std::chrono::minutes(1));
+    const httplib::Result answer = browser.Get(address.substr(path));
     return answer && answer->status == 200 ? answer->body : std::string();
 }
 
 std::string PasswordOn(const std::string& page) {
     const size_t begin = page.find("<b>");
     return begin == page.npos ? std::string() : page.substr(begin + 3, page.find("</b>") - begin - 3);
+}
+
+void ConfirmAccount(const std::filesystem::path& dataFolder, const std::string& userId) {
+    Database data(dataFolder / "backend.sqlite");
+    std::string own;
+    data.Transaction([&] {
+        Rows rows = data.Select("SELECT password FROM users WHERE id = ?", userId);
+        own = rows.Next() ? rows.Text(0) : std::string();
+    });
+    FollowLetter(dataFolder, "confirm-" + userId);
+    data.Transaction([&] { data.Run("UPDATE users SET password = ? WHERE id = ?", own, userId); });
 }
 
 } // namespace warren

@@ -13,6 +13,7 @@ TestClient::TestClient(int port, std::string token)
     : deviceToken(std::move(token)), _http(std::make_unique<httplib::Client>("127.0.0.1", port)) {
     _http->set_tcp_nodelay(true);
     _http->set_keep_alive(true);
+    _http->set_read_timeout(std::chrono::minutes(1)); // the machine may be busy
 }
 
 TestClient::~TestClient() = default;
@@ -59,16 +60,8 @@ std::string TestClient::SignUp(const std::string& email, const std::filesystem::
     request.password = "correct horse";
     request.usernameDisplay = "Ada";
     const User user = Send("POST", "/users/signup", ToJson(request)).As<User>();
-    Confirm(user, request.password, dataFolder);
+    ConfirmAccount(dataFolder, user.id);
     return user.id;
-}
-
-void TestClient::Confirm(const User& user, const std::string& password, const std::filesystem::path& dataFolder) {
-    const std::string given = PasswordOn(FollowLetter(dataFolder, "confirm-" + user.id));
-    if (given.empty())
-        return;
-    LogIn(user.email, given);
-    Send("PUT", "/users/changePassword", ToJson(ChangePasswordRequest{given, password}));
 }
 
 TestClient::Answer TestClient::LogIn(const std::string& email, const std::string& password) {

@@ -51,9 +51,6 @@ public:
 
     Answer LogIn(const std::string& email, const std::string& password);
 
-    // Answers the letter of whoever has signed up. An administrator gets a new password by it, and takes his own again.
-    void Confirm(const User& user, const std::string& password, const std::filesystem::path& dataFolder);
-
 private:
     std::unique_ptr<httplib::Client> _http;
 };

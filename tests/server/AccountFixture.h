@@ -44,7 +44,7 @@ struct AccountTest : ClientTest {
         request.usernameDisplay = "Ada";
         request.signUpAge = 30;
         const User user = Get(users->CreateAccount(request, nullptr));
-        TestClient(backend->Port()).Confirm(user, request.password, folder.Path());
+        ConfirmAccount(folder.Path(), user.id);
         if (email == Admin) // whose letter has logged him out
             Get(users->Login(email, request.password, nullptr));
         return user;

@@ -3,7 +3,9 @@
 #include "backend/ContentManagers.h"
 #include "backend/StoreManagers.h"
 #include "backend/items/RemoteItemManager.h"
+#include "backend/kingdom/ZBPRemoteInventoryManager.h"
 #include "core/DateTimeExtensions.h"
+#include "engine/RecordJson.h"
 
 namespace warren {
 namespace {
@@ -58,7 +60,10 @@ TEST_F(ContentClientTest, AKingdomGrowsOncePublished) {
 
     kingdom = Get(kingdoms.Get(kingdom.id));
     ASSERT_EQ(kingdom.realms.size(), 5u);
-    std::swap(kingdom.realms[3], kingdom.realms[4]); // before the community
+    EXPECT_EQ(kingdom.realms[4].id, CommunityRealmId) << "the way doesn't end before the new one";
+    std::swap(kingdom.realms[0], kingdom.realms[1]);
+    Get(kingdoms.UpdateItemsOrder(kingdom));
+    std::swap(kingdom.realms[0], kingdom.realms[1]);
     Get(kingdoms.UpdateItemsOrder(kingdom));
     kingdom.realms.pop_back();
     EXPECT_TRUE(Await(kingdoms.UpdateItemsOrder(kingdom)).failure) << "that would lose a realm";
@@ -80,13 +85,21 @@ TEST_F(ContentClientTest, AKingdomGrowsOncePublished) {
     EXPECT_TRUE(Get(levelPacks.Get(pack.id)).levels.at(0).IsPublished());
     Get(realms.Publish(Get(realms.Get(realm.id))));
     EXPECT_TRUE(Get(kingdoms.Publish(Get(kingdoms.Get(kingdom.id)))).IsPublished());
-    Refresh();
+    Get(kingdoms.GetKingdomProgress(nullptr)); // somebody who has been playing all the time looks for his progress
     EXPECT_EQ(context.GetDisplayNameForRealmId(realm.id, true), "4. Moon");
     EXPECT_EQ(context.GetNameForLevelId(level.id), "One small hop");
     EXPECT_EQ(Get(levels.PlayKingdomLevel(level.id, nullptr)).level.id, level.id);
     const Level lobby = Get(realms.PlayLobby(realm.id, nullptr)).level;
     EXPECT_TRUE(lobby.isLobby);
-    EXPECT_NE(lobby.jsonDefinition.find("level_pack..1"), std::string::npos) << "portals to link to its own packs";
+    EXPECT_NE(lobby.jsonDefinition.find("level_pack." + pack.id), std::string::npos) << "a gate took its pack";
+    EXPECT_EQ(lobby.jsonDefinition.find("forest_pack"), std::string::npos) << "the others are closed";
+    PlayersKingdom players = Get(kingdoms.Get(kingdom.id)).players;
+    const auto has = [](const std::vector<std::string>& ids, const std::string& id) {
+        return std::ranges::find(ids, id) != ids.end();
+    };
+    EXPECT_TRUE(has(players.played, realm.id) && has(players.played, pack.id) && has(players.played, level.id));
+    EXPECT_TRUE(has(players.gated, pack.id) && !has(players.gated, realm.id));
+    EXPECT_TRUE(players.changed.empty());
     EXPECT_EQ(Get(levels.BuildLevel(lobby.id, nullptr)).jsonDefinition, lobby.jsonDefinition);
     EXPECT_TRUE(Get(sessions.GetSessions(lobby.id, nullptr)).sessions.empty());
 
@@ -95,6 +108,8 @@ TEST_F(ContentClientTest, AKingdomGrowsOncePublished) {
     Get(realms.UpdateProperty(realm, "name"));
     Refresh();
     EXPECT_EQ(context.GetNameForRealmId(realm.id), "Moon");
+    EXPECT_TRUE(has(Get(kingdoms.Get(kingdom.id)).players.changed, realm.id));
+    EXPECT_EQ(Get(levels.BuildLevel(lobby.id, nullptr)).name, "Full Moon");
     EXPECT_FALSE(Get(realms.Unpublish(realm)).IsPublished());
     Refresh();
     EXPECT_EQ(context.GetNameForRealmId(realm.id), "Coming Soon!");
@@ -118,6 +133,35 @@ TEST_F(ContentClientTest, AKingdomGrowsOncePublished) {
     EXPECT_EQ(kingdom.realms.size(), 4u);
     const auto isRefused = [this](const Realm& each) { return Await(realms.Unpublish(each)).failure.has_value(); };
     EXPECT_EQ(std::ranges::count_if(kingdom.realms, isRefused), 1) << "one has to be left";
+}
+
+TEST_F(ContentClientTest, APresentInAKingdomLevelIsThereOnce) {
+    auto& inventory = server.AddComponent<ZBPRemoteInventoryManager>();
+    LevelPack pack = Get(levelPacks.Get("forest_pack_1"));
+    Level level = Finished(Get(levelPacks.CreateItem(pack, Template())));
+    constexpr std::string_view Tree = "\"tree\"";
+    level.jsonDefinition.replace(level.jsonDefinition.find(Tree), Tree.size(), "\"reward\"");
+    Get(levels.UpdateLevelContent(level, nullptr));
+    Get(levelPacks.Publish(pack));
+    Refresh();
+
+    const auto hasPresent = [](const PlayLevelResponse& play) {
+        return play.level.jsonDefinition.find("\"reward\"") != std::string::npos;
+    };
+    const PlayLevelResponse play = Get(levels.PlayKingdomLevel(level.id, nullptr));
+    EXPECT_TRUE(hasPresent(play));
+    UserLevelData record = *play.userLevelData;
+    const auto claim = [&] { return Await(inventory.GenerateAndClaimLevelDropReward(record.id, nullptr)); };
+    EXPECT_TRUE(claim().failure) << "it isn't won";
+    record.wonAt = "2026-01-01T00:00:00Z";
+    Get(levelData.UpdateUserLevelData(record, User::Current().id, {"wonAt"}, nullptr));
+    const auto first = claim();
+    ASSERT_TRUE(first.success);
+    EXPECT_EQ(first.success->responseObject.rewards.size(), 1u);
+    const auto again = claim(); // the answer may have been lost
+    ASSERT_TRUE(again.success);
+    EXPECT_EQ(ToJson(*again.success->responseObject.inventory), ToJson(*first.success->responseObject.inventory));
+    EXPECT_FALSE(hasPresent(Get(levels.PlayKingdomLevel(level.id, nullptr))));
 }
 
 TEST_F(ContentClientTest, PlayersLevelsFillAPack) {
@@ -238,10 +282,14 @@ TEST_F(ContentClientTest, TheToolboxIsPublishedAsAWhole) {
     Get(levels.UpdateLevelContent(level, nullptr));
 
     Get(builderItems.DeleteBuilderItem(box));
-    Get(builderGroups.Delete(group.id));
     EXPECT_EQ(price(), 70) << "levels may have it, until the rest is published";
     Get(builderItems.PublishBuilderItems());
     EXPECT_EQ(price(), 0);
+    Refresh();
+    EXPECT_EQ(GetBuilderGroup("boxes")->GetBuilderItemNames(), std::vector<std::string>{"crate_wood"})
+        << "no blank card";
+    Get(builderGroups.Delete(group.id));
+    Get(builderItems.PublishBuilderItems());
     Refresh();
     EXPECT_FALSE(GetBuilderItem("crate_gold"));
     EXPECT_FALSE(GetBuilderGroup("boxes"));

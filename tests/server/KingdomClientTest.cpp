@@ -1,7 +1,9 @@
 #include "KingdomFixture.h"
 
+#include "backend/HttpCache.h"
 #include "backend/items/RemoteInventoryManager.h"
 #include "backend/kingdom/UnsentPlays.h"
+#include "engine/Resources.h"
 #include "level/LevelDefinition.h"
 #include "server/Database.h"
 
@@ -24,6 +26,16 @@ TEST_F(KingdomClientTest, UnchangedReferenceDataComesFromTheCache) {
     ASSERT_TRUE(again.success);
     EXPECT_EQ(again.success->statusCode, 304);
     EXPECT_EQ(context.levelIndexById.Size(), levelCount);
+}
+
+TEST_F(KingdomClientTest, WhatWasPublishedCanShipWithTheProgram) {
+    const TemporaryFolder content;
+    Resources::Override(content.Path());
+    const bool isBundled = Await(referenceData.BundleReferenceData()).success.has_value();
+    const std::optional<HttpCache> shipped = HttpCache::LoadBundledCache("data/http_cache");
+    Resources::Override({});
+    ASSERT_TRUE(isBundled && shipped);
+    EXPECT_TRUE(shipped->GetCachedResponseString(RemoteReferenceDataManager::ReferenceDataPath));
 }
 
 TEST_F(KingdomClientTest, AWonLevelUnlocksTheNext) {

@@ -5,6 +5,8 @@
 
 #include "backend/kingdom/RemoteKingdomManager.h"
 #include "backend/kingdom/RemoteRealmManager.h"
+#include "backend/kingdom/ZBPRemoteLevelManager.h"
+#include "builder/operations/PlaceOperation.h"
 #include "ui/ScrollList.h"
 #include "workshop/builder/PortalNames.h"
 #include "workshop/editing/PortalTargetModal.h"
@@ -89,6 +91,29 @@ TEST_F(LobbyBuilderTest, APortalLeadsWhereTheListSays) {
     EXPECT_EQ(program->GetScene().Find<PortalNames>()->NameOver(draft), "Wild Corner");
     ChooseTarget(TileObjectOption::LinkLevelPack, 0);
     EXPECT_EQ(CellOf(pack), cellOfPack);
+}
+
+TEST_F(LobbyBuilderTest, WhoSavesAfterAnotherIsToldFirst) {
+    ASSERT_NO_FATAL_FAILURE(Play());
+    ASSERT_NO_FATAL_FAILURE(BecomeAdmin());
+    ASSERT_NO_FATAL_FAILURE(OpenLobby("forest_lobby"));
+    auto& levels = app->Client<ZBPRemoteLevelManager>();
+    const auto stored = [&] {
+        return Await(levels.GetLevel("forest_lobby", nullptr)).success->responseObject.jsonDefinition;
+    };
+    Level other = *Builder().Visit()->level;
+    constexpr std::string_view Tree = "\"tree\"";
+    other.jsonDefinition.replace(other.jsonDefinition.find(Tree), Tree.size(), "\"flag_metal\"");
+    ASSERT_TRUE(Await(levels.UpdateLevelContent(other, nullptr)).success);
+
+    Builder().Manager().Do(std::make_unique<EraseOperation>(*Definition().TileObjectWithName("statue_rabbit").object));
+    Click(*NavBar().saveButton);
+    ASSERT_TRUE(WaitUntil([this] { return ToastText().starts_with("Somebody else has saved this level"); }));
+    EXPECT_EQ(stored(), other.jsonDefinition);
+    EXPECT_TRUE(Builder().Manager().HasChanges());
+    Click(*NavBar().saveButton);
+    ASSERT_TRUE(WaitUntil([this] { return !Builder().Manager().HasChanges(); }));
+    EXPECT_EQ(stored(), Builder().Visit()->level->jsonDefinition);
 }
 
 } // namespace

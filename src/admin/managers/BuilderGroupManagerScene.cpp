@@ -33,6 +33,7 @@ void BuilderGroupManagerScene::OnAdminLoginComplete() {
     Show([this] {
         auto& tools = App::Instance()->Client<RemoteBuilderItemManager>();
         Request<std::vector<BuilderItem>>(tools.GetBuilderItems(), [this](const std::vector<BuilderItem>& items) {
+            _items = items;
             for (const BuilderItem& item : items)
                 LocalBuilderItemManager::AddBuilderItemIfMissing(item);
             if (!_pictures)
@@ -124,21 +125,23 @@ void BuilderGroupManagerScene::SetGroupRecord(const Shared& group) {
 }
 
 void BuilderGroupManagerScene::Save(const Shared& group) {
-    Request<bool>(Groups().UpdateUpdatableProperties(*group), [this, group](bool) {
-        _stored = *group;
-        Toast::DisplaySuccessText("Builder group updated!");
-        GoBack();
+    SaveOver<BuilderGroup>(_stored, Groups().Get(group->id), _stored.name, [this, group] {
+        Request<bool>(Groups().UpdateUpdatableProperties(*group), [this, group](bool) {
+            _stored = *group;
+            Toast::DisplaySuccessText("Builder group updated!");
+            GoBack();
+        });
     });
 }
 
 void BuilderGroupManagerScene::ShowItemsToAdd(const Shared& group) {
     _isAdding = true;
     std::vector<AdminRow> rows;
-    for (const LocalBuilderItemManager::Item& item : LocalBuilderItemManager::BuilderItems()) {
-        if (std::ranges::find(group->builderItems, item->id) != group->builderItems.end())
+    for (const BuilderItem& item : _items) {
+        if (std::ranges::find(group->builderItems, item.id) != group->builderItems.end())
             continue;
-        AdminRow row = RowOf(item->id, _pictures);
-        row.open = [this, group, id = item->id] {
+        AdminRow row = RowOf(item.id, _pictures);
+        row.open = [this, group, id = item.id] {
             group->builderItems.push_back(id);
             ShowAgain();
         };

@@ -2,6 +2,7 @@
 
 #include "admin/toolkit/AdminManagerScene.h"
 #include "level/BuilderGroup.h"
+#include "level/BuilderItem.h"
 #include "workshop/builder/KindPictures.h"
 
 #include <memory>
@@ -25,6 +26,7 @@ class BuilderGroupManagerScene final : public AdminManagerScene {
     void Save(const Shared& group);
     void ShowItemsToAdd(const Shared& group);
 
+    std::vector<BuilderItem> _items; // that there are: players may still have others
     std::shared_ptr<const KindPictures> _pictures;
     Shared _edited; // null while none is
     BuilderGroup _stored;

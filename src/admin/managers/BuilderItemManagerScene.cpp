@@ -1,6 +1,7 @@
 #include "admin/managers/BuilderItemManagerScene.h"
 
 #include "admin/managers/BuilderItemPictures.h"
+#include "admin/managers/EntityTemplateForm.h"
 #include "backend/AppVersion.h"
 #include "backend/ContentManagers.h"
 #include "backend/kingdom/ZBPRemoteReferenceDataManager.h"
@@ -107,9 +108,9 @@ void BuilderItemManagerScene::TryItems() {
 
 void BuilderItemManagerScene::EditItem(const BuilderItem& item) {
     const auto edited = std::make_shared<BuilderItem>(item);
-    EditRecord(item.id.empty() ? "New item" : item.displayName, [this, edited, pictures = _pictures](Form& form) {
+    EditRecord(item.id.empty() ? "New item" : item.displayName, [this, item, edited, pictures = _pictures](Form& form) {
         Fill(form, edited, pictures);
-        AddActions(form, edited);
+        AddActions(form, item, edited);
     });
 }
 
@@ -142,7 +143,23 @@ void BuilderItemManagerScene::Fill(Form& form, const std::shared_ptr<BuilderItem
     form.AddEnum("Faces", item->startDirection);
 }
 
-void BuilderItemManagerScene::AddActions(Form& form, const std::shared_ptr<BuilderItem>& item) {
+void BuilderItemManagerScene::DescribeEntity(const BuilderItem& item) {
+    const auto entity = std::make_shared<EntityTemplateForm>(item);
+    EditRecord("New template", [this, item, entity](Form& form) {
+        entity->Fill(form);
+        form.AddSubmit("Write", [entity] {
+            const std::optional<std::string> path = entity->Write();
+            if (path)
+                Toast::DisplaySuccessText("Written: " + *path);
+            else
+                Toast::DisplayErrorText("This could not be written.");
+        });
+        form.AddButton("Back", [this, item] { EditItem(item); });
+    });
+}
+
+void BuilderItemManagerScene::AddActions(Form& form, const BuilderItem& opened,
+                                         const std::shared_ptr<BuilderItem>& item) {
     if (item->id.empty()) {
         form.AddSubmit("Create", [this, item] {
             Request<std::string>(Tools().CreateNewBuilderItem(*item), [this, item](const std::string& id) {
@@ -153,13 +170,16 @@ void BuilderItemManagerScene::AddActions(Form& form, const std::shared_ptr<Build
                 ShowAgain();
             });
         });
+        form.AddButton("New template", [this, item] { DescribeEntity(*item); });
         return;
     }
-    form.AddSubmit("Save", [this, item] {
-        Request<bool>(Tools().UpdateBuilderItem(*item), [this, item](bool) {
-            Toast::DisplaySuccessText("BuilderItem saved!");
-            EditItem(*item);
-            ShowAgain();
+    form.AddSubmit("Save", [this, opened, item] {
+        SaveOver<BuilderItem>(opened, Tools().GetBuilderItem(opened), opened.displayName, [this, item] {
+            Request<bool>(Tools().UpdateBuilderItem(*item), [this, item](bool) {
+                Toast::DisplaySuccessText("BuilderItem saved!");
+                EditItem(*item);
+                ShowAgain();
+            });
         });
     });
     form.AddButton("Delete", [this, item] {

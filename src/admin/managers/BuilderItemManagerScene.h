@@ -18,7 +18,8 @@ class BuilderItemManagerScene final : public AdminManagerScene {
     void EditItem(const BuilderItem& item);
     void Fill(Form& form, const std::shared_ptr<BuilderItem>& item,
               const std::shared_ptr<const KindPictures>& pictures);
-    void AddActions(Form& form, const std::shared_ptr<BuilderItem>& item);
+    void AddActions(Form& form, const BuilderItem& opened, const std::shared_ptr<BuilderItem>& item);
+    void DescribeEntity(const BuilderItem& item);
     int32_t GetHighestAvailableSubType(TileObjectType type) const;
     void TryItems();
 

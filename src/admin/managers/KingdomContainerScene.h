@@ -8,6 +8,7 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <type_traits>
 #include <utility>
@@ -19,11 +20,10 @@ namespace warren {
 // deleted, and each has a name and is published as a whole.
 class KingdomContainerScene : public AdminManagerScene {
 protected:
-    // The kingdom as the backend has it now, on the same page.
-    virtual void Reload(const std::function<void()>& then) = 0;
-    void Reload() {
-        Reload([] {});
-    }
+    // With everything in it. None until it has come.
+    const std::optional<Kingdom>& TheKingdom() const { return _kingdom; }
+    // As the backend has it now, on the same page.
+    void Reload(const std::function<void()>& then = [] {});
 
     // `open` leads to one of the items.
     template<class Container>
@@ -42,22 +42,31 @@ protected:
     template<class Container> void ShowSettings(const Container& container, const Form::Fill& addLines) {
         SetPageRecord(container.name, [this, container, addLines](Form& form) {
             addLines(form);
-            form.AddNote(WhatPlayersHave(container));
+            form.AddNote(WhatPlayersHave(container, _kingdom->players));
             if (container.IsPublished() && !std::is_same_v<Container, Kingdom>)
                 form.AddButton("Withdraw", [this, container] {
                     AskBeforeLeaving(Leaving::Record, [this, container] { Withdraw(container); });
                 });
             if constexpr (requires { container.level; }) {
-                BuilderWays& ways = *App::Instance()->Builder();
-                form.AddButton("Build lobby", [&ways, id = container.level] { (void)ways.BuildLevel(id); });
-                form.AddButton("Watch lobby", [&ways, id = container.level] { (void)ways.WatchLevel(id); });
+                AddWay(form, "Build lobby", &BuilderWays::BuildLevel, container.level);
+                AddWay(form, "Watch lobby", &BuilderWays::WatchLevel, container.level);
             }
         });
     }
 
-    // The item's name and its place, which may also be in another of the containers.
+    // To the level as it is once the record is saved.
+    using Way = Task<bool> (BuilderWays::*)(std::string levelId);
+    void AddWay(Form& form, std::string_view text, Way way, const std::string& levelId) {
+        form.AddButton(text, [this, way, levelId] {
+            AskBeforeLeaving(Leaving::Record, [way, levelId] { (void)(App::Instance()->Builder()->*way)(levelId); });
+        });
+    }
+
+    // The item's name and its place, which may also be in another of the containers. `openAgain` shows the record as it
+    // was saved; without it that of the page is seen.
     template<class Container>
-    void AddNameAndPlace(Form& form, const std::vector<Container>& containers, const ItemIn<Container>& item) {
+    void AddNameAndPlace(Form& form, const std::vector<Container>& containers, const ItemIn<Container>& item,
+                         const std::function<void()>& openAgain = {}) {
         const size_t from = PlaceOfContainer(containers, item.id);
         if (from == containers.size())
             return;
@@ -66,7 +75,18 @@ protected:
         const auto wish = std::make_shared<Wish<ItemIn<Container>>>(Wish<ItemIn<Container>>{item, place + 1});
         form.AddText("Name", wish->item.name, Form::Needed);
         form.AddNumber("Place", wish->number, 1, static_cast<int64_t>(count));
-        form.AddSubmit("Save", [this, container = containers[from], place, wish] { Save(container, place, *wish); });
+        form.AddSubmit("Save", [this, container = containers[from], place, wish, openAgain] {
+            Request<Container>(ClientOf(container).Get(container.id),
+                               [this, container, place, wish, openAgain](const Container& stored) {
+                                   const auto save = [this, container, place, wish, openAgain] {
+                                       Save(container, place, *wish, openAgain);
+                                   };
+                                   if (HaveSameItems(stored, container))
+                                       save();
+                                   else
+                                       AskToReplace(container.name, save);
+                               });
+        });
         if (containers.size() > 1)
             form.AddButton("Move", [this, containers, from, item] {
                 AskBeforeLeaving(Leaving::Record,
@@ -85,17 +105,23 @@ private:
     AdminRow RowOf(const std::shared_ptr<const Container>& container, size_t place,
                    const std::function<void(const ItemIn<Container>&)>& open) {
         const ItemIn<Container>& item = container->ContainedItems()[place];
-        return {.title = std::to_string(place + 1) + ". " + item.name,
-                .detail = StateOf(item),
+        const std::string title = std::to_string(place + 1) + ". " + item.name;
+        return {.title = title,
+                .detail = StateOf(item, _kingdom->players),
                 .isPublished = item.IsPublished(),
                 .open = [open, item] { open(item); },
                 .moveTo = [this, container, place](size_t to) { Reorder(WithItemMoved(*container, place, to)); },
                 .remove =
-                    [this, container, item] {
-                        Ask("Delete " + item.name + "?", "Delete", [this, container, item] {
-                            Request<bool>(ClientOf(*container).DeleteItem(*container, item),
-                                          [this](bool) { Reload(); });
-                        });
+                    [this, container, item, title] {
+                        const std::string whoHasIt =
+                            IsAmong(_kingdom->players.played, item.id)
+                                ? " Players keep it until " + container->name + " is published again."
+                                : " Players don't have it.";
+                        Ask("Delete \"" + title + "\"" + WithItsItems(item) + "?" + whoHasIt, "Delete",
+                            [this, container, item] {
+                                Request<bool>(ClientOf(*container).DeleteItem(*container, item),
+                                              [this](bool) { Reload(); });
+                            });
                     }};
     }
 
@@ -114,9 +140,8 @@ private:
 
     template<class Container> void Publish(const Container& container) {
         Request<Container>(ClientOf(container).Publish(container), [this](const Container& published) {
-            Toast::DisplaySuccessText(WhatWasPublished(published));
             TakeOverPublished();
-            Reload();
+            Reload([this, published] { Toast::DisplaySuccessText(WhatWasPublished(published, _kingdom->players)); });
         });
     }
 
@@ -124,7 +149,9 @@ private:
         Request<Container>(ClientOf(container).Unpublish(container), [this](const Container&) { Reload(); });
     }
 
-    template<class Container> void Save(const Container& container, size_t place, const Wish<ItemIn<Container>>& wish) {
+    template<class Container>
+    void Save(const Container& container, size_t place, const Wish<ItemIn<Container>>& wish,
+              const std::function<void()>& openAgain) {
         const size_t wantedPlace = wish.number - 1;
         Steps steps;
         if (wish.item.name != container.ContainedItems()[place].name)
@@ -133,12 +160,13 @@ private:
             steps.Add([changed = WithItemMoved(container, place, wantedPlace)] {
                 return ClientOf(changed).UpdateItemsOrder(changed);
             });
-        Request(std::move(steps), [this, place, wantedPlace] {
+        Request(std::move(steps), [this, place, wantedPlace, openAgain] {
             Toast::DisplaySuccessText("Saved");
-            CloseRecord();
+            if (!openAgain)
+                CloseRecord();
             if (wantedPlace != place)
                 ScrollTo(wantedPlace);
-            Reload();
+            Reload(openAgain ? openAgain : [] {});
         });
     }
 
@@ -158,6 +186,8 @@ private:
                                       });
                     });
     }
+
+    std::optional<Kingdom> _kingdom;
 };
 
 } // namespace warren

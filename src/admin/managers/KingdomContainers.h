@@ -49,6 +49,13 @@ template<class Container> Container WithItemMoved(Container container, size_t fr
     return container;
 }
 
+// By the same names, and in the same order.
+template<class Container> bool HaveSameItems(const Container& a, const Container& b) {
+    return std::ranges::equal(a.ContainedItems(), b.ContainedItems(), [](const auto& item, const auto& other) {
+        return item.id == other.id && item.name == other.name;
+    });
+}
+
 // The number of items when none of them has that id.
 template<class Item> size_t PlaceOf(const std::vector<Item>& items, std::string_view id) {
     return static_cast<size_t>(std::ranges::find(items, id, &Item::id) - items.begin());

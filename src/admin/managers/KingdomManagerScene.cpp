@@ -24,50 +24,51 @@ void KingdomManagerScene::OnAdminLoginComplete() {
     Show([this] { ShowRealms(); });
 }
 
-void KingdomManagerScene::Reload(const std::function<void()>& then) {
-    Request<Kingdom>(ClientOf(Kingdom()).Get(KingdomId), [this, then](const Kingdom& kingdom) {
-        _kingdom = kingdom;
-        ShowAgain();
-        then();
-    });
-}
-
 void KingdomManagerScene::GoOnWhereHeWas() {
     const std::optional<KingdomManagerContext> before = std::exchange(_before, {});
     if (!before || !FindRealm(before->realmId))
         return;
     Show([this, id = before->realmId] { ShowPacks(id); });
-    const Realm* realm = FindRealmOfPack(before->packId);
-    if (!realm || realm->id != before->realmId)
+    const LevelPack* pack = FindPack(before->packId);
+    if (!pack || FindRealmOfPack(before->packId)->id != before->realmId)
         return;
-    const LevelPack& pack = realm->levelPacks[PlaceOf(realm->levelPacks, before->packId)];
-    const size_t place = PlaceOf(pack.levels, before->levelId);
-    const bool isLevelThere = place < pack.levels.size();
-    if (isLevelThere)
+    if (const size_t place = PlaceOf(pack->levels, before->levelId); place < pack->levels.size())
         ScrollTo(place);
     Show([this, id = before->packId] { ShowLevels(id); });
-    if (isLevelThere)
-        EditLevel(pack, pack.levels[place]);
+    OpenLevel(before->packId, before->levelId);
+}
+
+// Unless it has gone.
+void KingdomManagerScene::OpenLevel(const std::string& packId, const std::string& levelId) {
+    const LevelPack* pack = FindPack(packId);
+    const size_t place = pack ? PlaceOf(pack->levels, levelId) : 0;
+    if (pack && place < pack->levels.size())
+        EditLevel(*pack, pack->levels[place]);
 }
 
 const Realm* KingdomManagerScene::FindRealm(std::string_view id) const {
-    const size_t place = PlaceOf(_kingdom->realms, id);
-    return place < _kingdom->realms.size() ? &_kingdom->realms[place] : nullptr;
+    const size_t place = PlaceOf(TheKingdom()->realms, id);
+    return place < TheKingdom()->realms.size() ? &TheKingdom()->realms[place] : nullptr;
 }
 
 const Realm* KingdomManagerScene::FindRealmOfPack(std::string_view packId) const {
-    const size_t place = PlaceOfContainer(_kingdom->realms, packId);
-    return place < _kingdom->realms.size() ? &_kingdom->realms[place] : nullptr;
+    const size_t place = PlaceOfContainer(TheKingdom()->realms, packId);
+    return place < TheKingdom()->realms.size() ? &TheKingdom()->realms[place] : nullptr;
+}
+
+const LevelPack* KingdomManagerScene::FindPack(std::string_view id) const {
+    const Realm* realm = FindRealmOfPack(id);
+    return realm ? &realm->levelPacks[PlaceOf(realm->levelPacks, id)] : nullptr;
 }
 
 // -- The pages
 
 void KingdomManagerScene::ShowRealms() {
-    if (!_kingdom)
+    if (!TheKingdom())
         return Reload([this] { GoOnWhereHeWas(); });
     KingdomManagerContext::Instance() = {};
-    ShowItems(*_kingdom, [this](const Realm& realm) { Show([this, id = realm.id] { ShowPacks(id); }); });
-    ShowSettings(*_kingdom, [this](Form& form) { AddKingdomName(form); });
+    ShowItems(*TheKingdom(), [this](const Realm& realm) { Show([this, id = realm.id] { ShowPacks(id); }); });
+    ShowSettings(*TheKingdom(), [this](Form& form) { AddKingdomName(form); });
 }
 
 void KingdomManagerScene::ShowPacks(const std::string& realmId) {
@@ -83,26 +84,26 @@ void KingdomManagerScene::ShowPacks(const std::string& realmId) {
             Reload();
         });
     });
-    ShowSettings(realm, [this, realm](Form& form) { AddNameAndPlace(form, std::vector{*_kingdom}, realm); });
+    ShowSettings(realm, [this, realm](Form& form) { AddNameAndPlace(form, std::vector{*TheKingdom()}, realm); });
 }
 
 void KingdomManagerScene::ShowLevels(const std::string& packId) {
-    const Realm* realm = FindRealmOfPack(packId);
-    if (!realm)
+    const LevelPack* found = FindPack(packId);
+    if (!found)
         return GoBack();
-    const LevelPack& pack = realm->levelPacks[PlaceOf(realm->levelPacks, packId)];
+    const LevelPack& pack = *found;
     KingdomManagerContext& context = KingdomManagerContext::Instance();
-    context = {.realmId = realm->id, .packId = packId, .levelId = context.levelId};
+    context = {.realmId = FindRealmOfPack(packId)->id, .packId = packId, .levelId = context.levelId};
     for (const Level& level : pack.levels)
         context.levelIds.push_back(level.id);
     ShowItems(pack, [this, pack](const Level& level) { EditLevel(pack, level); });
-    ShowSettings(pack, [this, pack](Form& form) { AddNameAndPlace(form, _kingdom->realms, pack); });
+    ShowSettings(pack, [this, pack](Form& form) { AddNameAndPlace(form, TheKingdom()->realms, pack); });
 }
 
 // -- Their records
 
 void KingdomManagerScene::AddKingdomName(Form& form) {
-    const auto edited = std::make_shared<Kingdom>(*_kingdom);
+    const auto edited = std::make_shared<Kingdom>(*TheKingdom());
     form.AddText("Name", edited->name, Form::Needed);
     form.AddSubmit("Save", [this, edited] {
         Request<bool>(SendName(*edited), [this](bool) {
@@ -118,13 +119,12 @@ void KingdomManagerScene::EditLevel(const LevelPack& pack, const Level& level) {
         const Realm* realm = FindRealmOfPack(packId);
         if (!realm)
             return;
-        AddNameAndPlace(form, realm->levelPacks, level);
+        AddNameAndPlace(form, realm->levelPacks, level, [this, packId, id = level.id] { OpenLevel(packId, id); });
         Label& statistics = form.AddNote("");
         statistics.Owner().SetActive(false);
-        BuilderWays& ways = *App::Instance()->Builder();
-        form.AddButton("Build", [&ways, id = level.id] { (void)ways.BuildLevel(id); });
-        form.AddButton("Play", [&ways, id = level.id] { (void)ways.TryLevel(id); });
-        form.AddButton("Watch", [&ways, id = level.id] { (void)ways.WatchLevel(id); });
+        AddWay(form, "Build", &BuilderWays::BuildLevel, level.id);
+        AddWay(form, "Play", &BuilderWays::TryLevel, level.id);
+        AddWay(form, "Watch", &BuilderWays::WatchLevel, level.id);
         form.AddButton("Statistics", [this, id = level.id, note = Ref(&statistics)] { ShowStatistics(id, note); });
     });
 }

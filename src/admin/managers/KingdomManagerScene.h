@@ -20,13 +20,12 @@ class Label;
 class KingdomManagerScene final : public KingdomContainerScene {
     void OnAdminLoginComplete() override;
 
-    using KingdomContainerScene::Reload;
-    void Reload(const std::function<void()>& then) override;
     void GoOnWhereHeWas();
 
     void ShowRealms();
     void ShowPacks(const std::string& realmId);
     void ShowLevels(const std::string& packId);
+    void OpenLevel(const std::string& packId, const std::string& levelId);
     void EditLevel(const LevelPack& pack, const Level& level);
 
     void AddKingdomName(Form& form);
@@ -35,8 +34,8 @@ class KingdomManagerScene final : public KingdomContainerScene {
     // Null when it was deleted.
     const Realm* FindRealm(std::string_view id) const;
     const Realm* FindRealmOfPack(std::string_view packId) const;
+    const LevelPack* FindPack(std::string_view id) const;
 
-    std::optional<Kingdom> _kingdom;
     std::optional<KingdomManagerContext> _before; // until he is there again
 };
 

@@ -4,11 +4,17 @@
 
 #include <algorithm>
 #include <string>
+#include <string_view>
 #include <type_traits>
+#include <vector>
 
 // How far the parts of the kingdom have come on their way to players. A level that nobody has beaten as it is now
 // doesn't reach them, and nothing does that has no level.
 namespace warren {
+
+inline bool IsAmong(const std::vector<std::string>& ids, std::string_view id) {
+    return std::ranges::find(ids, id) != ids.end();
+}
 
 inline bool CanBePlayed(const Level& level) {
     return level.IsPublished();
@@ -19,34 +25,57 @@ template<class Container> bool CanBePlayed(const Container& container) {
             std::ranges::any_of(container.ContainedItems(), [](const auto& item) { return CanBePlayed(item); }));
 }
 
-// Beside its name in a list.
-inline std::string StateOf(const Level& level) {
-    if (!level.IsValidated())
-        return level.IsPublished() ? "published, changed since" : "draft, not beaten yet";
-    return level.IsPublished() ? "published" : "draft";
+inline bool IsFinished(const Level& level) {
+    return level.IsValidated();
 }
-template<class Container> std::string StateOf(const Container& container) {
-    return container.IsPublished() ? "published" : "draft";
+template<class Container> bool IsFinished(const Container&) {
+    return true;
 }
 
-template<class Container> std::string WhatPlayersHave(const Container& container) {
-    if (CanBePlayed(container))
-        return "Players have it as it was published last.";
-    return container.IsPublished() ? "Players see it once it has a level that was beaten and published."
-                                   : "Players don't have it yet.";
+// Beside its name in a list.
+template<class Item> std::string StateOf(const Item& item, const PlayersKingdom& players) {
+    if (!item.IsPublished())
+        return IsFinished(item) ? "draft" : "draft, not beaten yet";
+    return IsFinished(item) && !IsAmong(players.changed, item.id) ? "published" : "published, changed since";
+}
+
+template<class Container> std::string WhatPlayersHave(const Container& container, const PlayersKingdom& players) {
+    constexpr bool IsRealm = std::is_same_v<Container, Realm>;
+    constexpr bool IsKingdom = std::is_same_v<Container, Kingdom>;
+    if (!container.IsPublished())
+        return "Players don't have it yet.";
+    if (!CanBePlayed(container))
+        return "Players see it once it has a level that was beaten and published.";
+    if (!IsKingdom && !IsAmong(players.played, container.id))
+        return IsRealm ? "Players get it once the kingdom is published, too."
+                       : "Players get it once its realm and the kingdom are published, too.";
+    if (IsAmong(players.changed, container.id))
+        return "Players have it as it was published last. What was changed since waits for you to publish it again.";
+    if (!IsKingdom && !IsAmong(players.gated, container.id))
+        return IsRealm ? "Players have it in their menu. No gate of the kingdom's lobby leads there yet."
+                       : "Players have it in their menu. No gate of the realm's lobby leads there yet.";
+    return "Players have it as it is here.";
+}
+
+// " with its 3 levels"; nothing of a level itself.
+inline std::string WithItsItems(const Level&) {
+    return {};
+}
+template<class Container> std::string WithItsItems(const Container& container) {
+    const size_t count = container.ContainedItems().size();
+    const std::string name = std::is_same_v<Container, Realm> ? "pack" : "level";
+    return count == 0 ? "" : " with its " + (count == 1 ? name : std::to_string(count) + " " + name + "s");
 }
 
 // Right after it was.
-template<class Container> std::string WhatWasPublished(const Container& container) {
-    if (!CanBePlayed(container))
-        return "Published, but there is no level in it to play yet";
+template<class Container> std::string WhatWasPublished(const Container& container, const PlayersKingdom& players) {
     if constexpr (std::is_same_v<Container, LevelPack>) {
         const auto left =
             std::ranges::count_if(container.levels, [](const Level& level) { return !level.IsValidated(); });
-        if (left > 0)
+        if (left > 0 && CanBePlayed(container))
             return "Published, but for " + std::to_string(left) + " not beaten yet";
     }
-    return "Published";
+    return "Published. " + WhatPlayersHave(container, players);
 }
 
 } // namespace warren

@@ -82,10 +82,12 @@ void StoreManagerScene::SetCatalogRecord(const StoreCatalog& catalog) {
         form.AddNote("Players get the newest published catalogue that their game is new enough for.");
         for (const StoreGame& game : StoreGames)
             form.AddText(std::string(game.name) + " since", edited->minAppVersionByAppId[game.id], Form::Version);
-        form.AddSubmit("Save", [this, edited] {
-            Request<bool>(Catalogs().UpdateStoreCatalog(*edited, this), [this](bool) {
-                Toast::DisplaySuccessText("Saved");
-                ShowAgain();
+        form.AddSubmit("Save", [this, catalog, edited] {
+            SaveOver<StoreCatalog>(catalog, Catalogs().GetCatalog(catalog, this), TitleOf(catalog), [this, edited] {
+                Request<bool>(Catalogs().UpdateStoreCatalog(*edited, this), [this](bool) {
+                    Toast::DisplaySuccessText("Saved");
+                    ShowAgain();
+                });
             });
         });
     });
@@ -213,35 +215,50 @@ void StoreManagerScene::EditProduct(const StoreCatalog& catalog, const StoreProd
     const auto editor = std::make_shared<StoreProductEditor>(product, item);
     const bool isThere =
         std::ranges::find(catalog.storeProducts, product.id, &StoreProduct::id) != catalog.storeProducts.end();
-    EditRecord(TitleOf(product), [this, catalog, editor, isThere](Form& form) {
+    EditRecord(TitleOf(product), [this, catalog, editor, isThere, product, item](Form& form) {
         editor->Fill(form);
-        form.AddSubmit(isThere ? "Save" : "Add", [this, catalog, editor] { SaveProduct(catalog, editor); });
+        form.AddSubmit(isThere ? "Save" : "Add", [this, catalog, editor, isThere, product, item] {
+            const std::function<void()> save = [this, catalog, editor, isThere] {
+                SaveProduct(catalog, editor, isThere ? " updated" : " added");
+            };
+            if (product.id.empty())
+                return save();
+            SaveOver<StoreProduct>(
+                product, Products().GetStoreProduct(product, this), TitleOf(product), [this, product, item, save] {
+                    if (item)
+                        SaveOver<Item>(*item, StoredItems().GetItem(product.id, this), TitleOf(product), save);
+                    else
+                        save();
+                });
+        });
     });
 }
 
-void StoreManagerScene::SaveProduct(const StoreCatalog& catalog, const std::shared_ptr<StoreProductEditor>& editor) {
+void StoreManagerScene::SaveProduct(const StoreCatalog& catalog, const std::shared_ptr<StoreProductEditor>& editor,
+                                    const std::string& done) {
     const StoreProduct edited = editor->Product();
     const std::optional<Item> sold = editor->SoldItem();
     if (edited.id.empty())
-        return Request<StoreProduct>(
-            Catalogs().CreateStoreProduct(catalog, edited, this), [this, catalog, editor](const StoreProduct& created) {
-                if (created.IsQuantifiable()) {
-                    editor->TakeIds(created.id, {});
-                    return SaveProduct(catalog, editor);
-                }
-                Request<Item>(StoredItems().GetItem(created.id, this), [this, catalog, editor](const Item& item) {
-                    editor->TakeIds(item.storeProduct, item.id);
-                    SaveProduct(catalog, editor);
-                });
-            });
+        return Request<StoreProduct>(Catalogs().CreateStoreProduct(catalog, edited, this),
+                                     [this, catalog, editor, done](const StoreProduct& created) {
+                                         if (created.IsQuantifiable()) {
+                                             editor->TakeIds(created.id, {});
+                                             return SaveProduct(catalog, editor, done);
+                                         }
+                                         Request<Item>(StoredItems().GetItem(created.id, this),
+                                                       [this, catalog, editor, done](const Item& item) {
+                                                           editor->TakeIds(item.storeProduct, item.id);
+                                                           SaveProduct(catalog, editor, done);
+                                                       });
+                                     });
     Steps steps;
     steps.Add([this, edited, sold] { return Products().UpdateStoreProduct(edited, sold, this); });
     if (std::ranges::find(catalog.storeProducts, edited.id, &StoreProduct::id) == catalog.storeProducts.end())
         steps.Add([this, catalog, edited] { return Catalogs().AddStoreProduct(catalog, edited, this); });
     if (sold) // the list shows what the backend makes of its season and its number
         steps.Add([this, edited] { return StoredItems().GetItem(edited.id, this); });
-    Request(std::move(steps), [this, edited] {
-        Toast::DisplaySuccessText(TitleOf(edited) + " updated");
+    Request(std::move(steps), [this, edited, done] {
+        Toast::DisplaySuccessText(TitleOf(edited) + done);
         CloseRecord();
         ShowAgain();
     });

@@ -29,7 +29,8 @@ class StoreManagerScene final : public AdminManagerScene {
     void OpenProduct(const StoreCatalog& catalog, const StoreProduct& product); // as it is now
     void EditProduct(const StoreCatalog& catalog, const StoreProduct& product);
     void EditProduct(const StoreCatalog& catalog, const StoreProduct& product, const std::optional<Item>& item);
-    void SaveProduct(const StoreCatalog& catalog, const std::shared_ptr<StoreProductEditor>& editor);
+    void SaveProduct(const StoreCatalog& catalog, const std::shared_ptr<StoreProductEditor>& editor,
+                     const std::string& done);
     void Publish(const StoreCatalog& catalog);
     void NotifyPlayers();
 

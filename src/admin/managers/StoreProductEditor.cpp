@@ -2,20 +2,22 @@
 
 #include "admin/toolkit/Form.h"
 #include "app/items/ItemSkeletonGraphic.h"
+#include "backend/items/RemoteItemManager.h"
 #include "core/StringExtensions.h"
+#include "shell/App.h"
+#include "shell/Program.h"
 #include "ui/Label.h"
 #include "ui/TextField.h"
 
 #include <algorithm>
+#include <array>
 #include <cctype>
 #include <utility>
 
 namespace warren {
 
 inline constexpr EnumName ItemPoolNames[] = {
-    {"Store", 1},
-    {"Visitors", 0},
-    {"Merging", 5},
+    {"Store", 1}, {"Visitors", 0}, {"Merging", 5}, {"Daily challenge", 3}, {"Eggs", 4}, {"Raffle", 6},
 };
 template<> inline constexpr std::span<const EnumName> NamesOf<ItemPool> = ItemPoolNames;
 
@@ -39,6 +41,31 @@ std::string ToDisplayName(std::string name) {
     return name;
 }
 
+// Those that come with the program, and those of other items: their art may have come later.
+std::vector<IconChoice> SkinsOf(const std::string& itemClass) {
+    constexpr std::string_view Folder = "bundles/";
+    constexpr std::string_view Ending = "_Atlas";
+    const std::string start = std::string(Folder) + itemClass + "_";
+    std::vector<std::string> skins = RemoteItemManager::GetCachedSkinNames(itemClass);
+    const SpriteCache& sprites = App::Instance()->GetProgram().GetMedia().Sprites();
+    for (const SpriteAtlas* atlas : sprites.GetSpriteAtlasesBelow("bundles")) {
+        if (atlas->path.starts_with(start) && atlas->path.ends_with(Ending))
+            skins.push_back(atlas->path.substr(start.size(), atlas->path.size() - start.size() - Ending.size()));
+    }
+    std::ranges::sort(skins);
+    const auto doubles = std::ranges::unique(skins);
+    skins.erase(doubles.begin(), doubles.end());
+
+    std::vector<IconChoice> icons;
+    for (const std::string& skin : skins) {
+        ItemInfo look;
+        look.itemClass = itemClass;
+        look.skinName = skin;
+        icons.push_back({.name = skin, .title = ToDisplayName(skin), .figure = look});
+    }
+    return icons;
+}
+
 } // namespace
 
 StoreProductEditor::StoreProductEditor(StoreProduct product, std::optional<Item> item)
@@ -57,12 +84,13 @@ void StoreProductEditor::TakeIds(const std::string& product, const std::string& 
     }
 }
 
-bool StoreProductEditor::IsInStore() const {
-    return !_item || std::ranges::find(_item->pools, ItemPool::Store) != _item->pools.end();
+bool StoreProductEditor::IsSold() const {
+    constexpr std::array Sellers = {ItemPool::Store, ItemPool::Encounter};
+    return !_item || std::ranges::find_first_of(_item->pools, Sellers) != _item->pools.end();
 }
 
 StoreProduct StoreProductEditor::Product() const {
-    const Price price = IsInStore() ? _price : Price();
+    const Price price = IsSold() ? _price : Price();
     StoreProduct product = _product;
     product.price = static_cast<int32_t>(price.amount);
     product.currencyType = price.currencyType;
@@ -81,7 +109,7 @@ void StoreProductEditor::Fill(Form& form) {
         FillLook(form);
     else
         FillCount(form);
-    if (IsInStore())
+    if (IsSold())
         form.AddPrice("Price", _price, ItemClass::ToCurrencyType(_product.itemClass));
     if (_item)
         FillItem(form);
@@ -92,13 +120,18 @@ void StoreProductEditor::FillLook(Form& form) {
     ItemSkeletonGraphic& figure = form.AddFigure();
     figure.Configure(*_item, "side");
     TextField& skin = form.AddText("Skin", _item->skinName, Form::Needed);
+    form.AddIconChoice("Choose a look...", skin, [itemClass = _item->itemClass] { return SkinsOf(itemClass); });
     TextField& name = form.AddText("Name", _product.displayName, Form::Needed);
-    Label& id = form.AddNote(_product.productId);
+    TextField& id = form.AddText("Product id", _product.productId, Form::Needed);
+    // What follows the last dot is the skin, whichever of the two is written.
+    id.onValueChanged.AddForever([&skin](const std::string& text) {
+        if (const size_t dot = text.rfind('.'); dot != text.npos && dot + 1 < text.size())
+            skin.SetText(text.substr(dot + 1));
+    });
     skin.onValueChanged.AddForever([this, &skin, &name, &id](const std::string& text) {
         if (const std::string right = ToSkinName(text); right != text)
             return skin.SetText(right);
-        _product.productId = "zb2." + _product.itemClass + "." + text;
-        id.SetText(_product.productId);
+        id.SetText("zb2." + _product.itemClass + "." + text);
         const bool isDerived = _product.displayName == _derivedName;
         _derivedName = ToDisplayName(text);
         if (isDerived || _product.displayName.empty())
@@ -126,8 +159,8 @@ void StoreProductEditor::FillItem(Form& form) {
         form.AddNote("With 0 there is no end of them.");
     }
     form.AddSeason("Only in season", _item->availability);
-    form.AddFlags("Where players find it", _item->pools, [&form, this, wasInStore = IsInStore()] {
-        if (IsInStore() != wasInStore)
+    form.AddFlags("Where players find it", _item->pools, [&form, this, wasSold = IsSold()] {
+        if (IsSold() != wasSold)
             form.Rebuild();
     });
 }

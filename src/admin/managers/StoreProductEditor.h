@@ -30,8 +30,8 @@ private:
     void FillItem(Form& form);
     void FillLook(Form& form);
     void FillCount(Form& form);
-    // What is in no store has no price.
-    bool IsInStore() const;
+    // In the store or by a visitor. What isn't has no price.
+    bool IsSold() const;
 
     StoreProduct _product;
     std::optional<Item> _item;

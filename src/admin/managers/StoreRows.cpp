@@ -24,9 +24,10 @@ std::string StateOf(const StoreProduct& product) {
     if (!item)
         return PriceOf(product);
     const std::string rarity = std::string(NameOf(item->rarity)) + ", ";
-    if (std::ranges::find(item->pools, ItemPool::Store) == item->pools.end())
+    const auto isIn = [item](ItemPool pool) { return std::ranges::find(item->pools, pool) != item->pools.end(); };
+    if (!isIn(ItemPool::Store) && !isIn(ItemPool::Encounter))
         return rarity + "not in the store"; // whatever its price and its season
-    const std::string state = rarity + PriceOf(product);
+    const std::string state = rarity + PriceOf(product) + (isIn(ItemPool::Store) ? "" : ", only from visitors");
     if (item->initialSupply > 0 && item->remainingSupply == 0)
         return state + ", sold out";
     const std::string sold =

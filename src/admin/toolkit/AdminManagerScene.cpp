@@ -71,26 +71,22 @@ void AdminManagerScene::HandleLogin() {
 }
 
 void AdminManagerScene::HandleFailure(const RequestFailureInfo& failure) {
-    _onSaved = {};
+    _awaited.Break();
     if (failure.IsForbidden()) {
         DisplayPulloutMenu(ZBPageData::LoginPageData());
         Toast::DisplayErrorText("Your session has ended. Please log in again.");
     } else {
         Toast::DisplayFailure(failure);
     }
-    if (!std::exchange(_isOpening, false))
+    if (_trail.Stay())
         return;
-    if (!_pagesSeen.empty()) {
-        _pages = _pagesSeen;
-    } else {
-        SetList("", {}, "It could not be loaded.");
-        AddListAction("Try again", [this] { ShowAgain(); });
-    }
+    SetList("", {}, "It could not be loaded.");
+    AddListAction("Try again", [this] { ShowAgain(); });
 }
 
 Routine AdminManagerScene::Await(Steps steps, std::function<void()> then) {
     ActivityView::Guard busy = App::Instance()->DisplayActivityView();
-    ++_awaited;
+    _awaited.Begin();
     Steps::Failure failure;
     for (size_t i = 0; i < steps.all.size() && !failure; ++i)
         failure = co_await steps.all[i]();
@@ -99,12 +95,7 @@ Routine AdminManagerScene::Await(Steps steps, std::function<void()> then) {
         HandleFailure(*failure);
     else
         then();
-    EndRequest();
-}
-
-void AdminManagerScene::EndRequest() {
-    if (--_awaited == 0 && _onSaved)
-        std::exchange(_onSaved, {})();
+    _awaited.End();
 }
 
 // Whoever makes the program ships it with what he has just published.
@@ -120,34 +111,21 @@ void AdminManagerScene::TakeOverPublished(const std::function<void()>& then) {
 
 // -- Pages
 
-void AdminManagerScene::Show(Page page) {
-    _pages.push_back(std::move(page));
-    ShowAgain();
-}
-
-void AdminManagerScene::ShowAgain() {
-    _isOpening = true;
-    const Page page = _pages.back(); // it may open another
-    page();
-}
-
 void AdminManagerScene::LeaveRecord() {
     AskBeforeLeaving(Leaving::Record, [this] { CloseRecord(); });
 }
 
 void AdminManagerScene::LeavePage() {
-    AskBeforeLeaving(Leaving::Page, [this, open = _pages.size()] {
-        if (_pages.size() == open) // or saving has gone back already
+    AskBeforeLeaving(Leaving::Page, [this, open = _trail.Length()] {
+        if (_trail.Length() == open) // or saving has gone back already
             GoBack();
     });
 }
 
 void AdminManagerScene::GoBack() {
+    if (_trail.OpenPrevious())
+        return;
     App& app = *App::Instance();
-    if (_pages.size() > 1) {
-        _pages.pop_back();
-        return ShowAgain();
-    }
     if (!User::IsLoggedIn())
         return app.Transitioner().ReplaceScene(std::string(SceneName::Splash));
     (void)app.Client<ZBPRemoteReferenceDataManager>().GetReferenceData(nullptr); // instead of drafts
@@ -156,10 +134,7 @@ void AdminManagerScene::GoBack() {
 
 void AdminManagerScene::SetList(std::string_view title, std::vector<AdminRow> rows, std::string_view whenEmpty) {
     _isReady = true;
-    const bool isAnother = _pages.size() != _pagesSeen.size();
-    if (std::exchange(_isOpening, false))
-        _pagesSeen = _pages;
-    if (isAnother) {
+    if (_trail.Arrive()) {
         _screen->RemovePageRecord();
         CloseRecord();
     }
@@ -219,9 +194,9 @@ void AdminManagerScene::AskBeforeLeaving(Leaving what, const std::function<void(
     Modal& modal = Modals().Create("AdminUnsavedModal");
     modal.onActionButtonPressed.AddForever([this, leave] {
         Modals().DismissModal([this, leave] {
-            _onSaved = leave;
+            _awaited.Then(leave);
             if (!SaveChanges())
-                _onSaved = {};
+                _awaited.Break();
         });
     });
     Child<Button>(modal, "discard").onClick.AddForever([this, leave] {
@@ -239,6 +214,13 @@ bool AdminManagerScene::HasToSaveFirst() const {
     if (hasTo)
         Toast::DisplayErrorText("Save what you have changed first.");
     return hasTo;
+}
+
+// He stays where he is when he doesn't answer, and nothing is lost.
+void AdminManagerScene::AskToReplace(const std::string& name, std::function<void()> save) {
+    _awaited.Break();
+    Ask("Somebody else has changed " + name + " since you opened it. Save yours in its place?", "Save mine",
+        std::move(save));
 }
 
 void AdminManagerScene::Ask(std::string_view question, std::string_view answer, std::function<void()> yes) {

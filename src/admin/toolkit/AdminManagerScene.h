@@ -1,7 +1,10 @@
 #pragma once
 
 #include "admin/toolkit/AdminScreen.h"
+#include "admin/toolkit/AwaitedRequests.h"
+#include "admin/toolkit/PageTrail.h"
 #include "admin/toolkit/QuietGame.h"
+#include "backend/JsonMerge.h"
 #include "backend/RequestResult.h"
 #include "shell/App.h"
 #include "shell/Toast.h"
@@ -26,8 +29,6 @@ struct ZBPLoginResponse;
 // leaves the player where he was.
 class AdminManagerScene : public PulloutMenuScene, public ISceneReadyProvider {
 public:
-    using Page = std::function<void()>;
-
     // The name of the one where the administrator was last; empty before the first.
     static std::string& LastOpened();
 
@@ -40,8 +41,8 @@ protected:
     // The first page.
     virtual void OnAdminLoginComplete() = 0;
 
-    void Show(Page page);
-    void ShowAgain();
+    void Show(PageTrail::Page page) { _trail.Open(std::move(page)); }
+    void ShowAgain() { _trail.OpenAgain(); }
     void GoBack();
 
     // Nobody's work gets lost: whatever would take it away asks first whether to save it. What stands in the list and
@@ -94,6 +95,20 @@ protected:
     };
     void Request(Steps steps, std::function<void()> then) { StartRoutine(Await(std::move(steps), std::move(then))); }
 
+    // Saves a record that was fetched as `opened`. Two may be at it: whoever comes later is asked before his work takes
+    // the place of the other's, as `now` brings it.
+    template<class T>
+    void SaveOver(const T& opened, Task<RequestResult<T>> now, const std::string& name, std::function<void()> save) {
+        Request<T>(std::move(now), [this, opened, name, save = std::move(save)](const T& stored) {
+            if (ToUpdateJson(stored) == ToUpdateJson(opened))
+                save();
+            else
+                AskToReplace(name, save);
+        });
+    }
+
+    void AskToReplace(const std::string& name, std::function<void()> save);
+
     // What was published holds for this game too.
     void TakeOverPublished(const std::function<void()>& then = [] {});
 
@@ -103,18 +118,17 @@ protected:
 private:
     template<class T> Routine Await(Task<RequestResult<T>> task, std::function<void(const T&)> then) {
         ActivityView::Guard busy = App::Instance()->DisplayActivityView();
-        ++_awaited;
+        _awaited.Begin();
         const auto result = co_await std::move(task);
         busy.End();
         if (result.success)
             then(result.success->responseObject);
         else if (result.failure)
             HandleFailure(*result.failure);
-        EndRequest();
+        _awaited.End();
     }
 
     Routine Await(Steps steps, std::function<void()> then);
-    void EndRequest();
 
     bool StaysAfterLogin() const override { return true; }
     void HandleFailure(const RequestFailureInfo& failure);
@@ -127,12 +141,9 @@ private:
 
     AdminScreen* _screen = nullptr;
     std::optional<QuietGame> _quietGame;
-    std::vector<Page> _pages;
-    std::vector<Page> _pagesSeen;   // as they were when the list was shown
-    bool _isReady = false;          // to be seen: with its first page, or the login
-    bool _isOpening = false;        // a page, whose list isn't there yet
-    int _awaited = 0;               // requests
-    std::function<void()> _onSaved; // and the lists show it
+    PageTrail _trail;
+    AwaitedRequests _awaited;
+    bool _isReady = false; // to be seen: with its first page, or the login
     bool _isAdminIn = false;
     Subscription _login;
 };

@@ -176,7 +176,7 @@ void AdminScreen::ArrangeManagers(bool isUpright) const {
 
 // Where it covers neither the managers nor the way back.
 void AdminScreen::PlaceToast(bool isUpright) const {
-    Place& toast = NotificationPanel::FindMainPanel(GetScene())->GetComponent<Element>()->EditPlace();
+    Place& toast = NotificationPanel::FindMainPanel(GetScene())->usualPlace;
     toast.x = isUpright ? AlignX::Center : AlignX::Right;
     toast.width = isUpright ? 210 : 340;
     toast.margin.right = isUpright ? 0 : 66;

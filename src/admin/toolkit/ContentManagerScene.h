@@ -57,7 +57,7 @@ private:
 
     void Open(const T& opened) {
         auto record = std::make_shared<T>(opened);
-        EditRecord(Describe(*record).title, [this, record](Form& form) {
+        EditRecord(Describe(*record).title, [this, opened, record](Form& form) {
             if (record->IsPublished()) {
                 form.AddNote("Players have it. Withdraw it to change it.");
                 form.AddButton("Withdraw", [this, record] {
@@ -66,21 +66,23 @@ private:
                 return;
             }
             Fill(form, *record);
-            form.AddSubmit("Save", [this, record] {
-                Request<bool>(Contents().UpdateUpdatableProperties(*record),
-                              [this, record](bool) { ShowUpdated(*record, "Saved"); });
+            form.AddSubmit("Save", [this, opened, record] {
+                Save(opened, record, [this, record] { ShowUpdated(*record, "Saved"); });
             });
-            form.AddSubmit("Publish", [this, record] { SaveAndPublish(record); });
+            form.AddSubmit("Publish", [this, opened, record] { // what is published is what is stored
+                Save(opened, record, [this, record] {
+                    Request<T>(Contents().Publish(*record), [this](const T& now) { ShowUpdated(now, "Published"); });
+                });
+            });
             form.AddButton("Delete", [this, record] {
                 Ask("Delete " + Describe(*record).title + "?", "Delete", [this, record] { DeleteContent(record->id); });
             });
         });
     }
 
-    // What is published is what is stored.
-    void SaveAndPublish(const std::shared_ptr<T>& record) {
-        Request<bool>(Contents().UpdateUpdatableProperties(*record), [this, record](bool) {
-            Request<T>(Contents().Publish(*record), [this](const T& now) { ShowUpdated(now, "Published"); });
+    void Save(const T& opened, const std::shared_ptr<T>& record, const std::function<void()>& then) {
+        SaveOver<T>(opened, Contents().Get(opened.id), Describe(opened).title, [this, record, then] {
+            Request<bool>(Contents().UpdateUpdatableProperties(*record), [then](bool) { then(); });
         });
     }
 

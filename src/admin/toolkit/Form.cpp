@@ -1,5 +1,6 @@
 #include "admin/toolkit/Form.h"
 
+#include "admin/toolkit/IconSelector.h"
 #include "app/items/ItemSkeletonGraphic.h"
 #include "core/BehaviourExtensions.h"
 #include "shell/Toast.h"
@@ -8,12 +9,12 @@
 #include "ui/Canvas.h"
 #include "ui/Child.h"
 #include "ui/ColorPalette.h"
-#include "ui/Dropdown.h"
 #include "ui/Label.h"
 #include "ui/Picture.h"
 #include "ui/TextField.h"
 #include "ui/Toggle.h"
 
+#include <algorithm>
 #include <array>
 #include <charconv>
 
@@ -171,9 +172,13 @@ void Form::AddToggle(std::string_view label, bool value, std::function<void(bool
     toggle.onValueChanged.AddForever(std::move(onChange));
 }
 
+Dropdown& Form::AddDropdown(std::string_view label) {
+    return Child<Dropdown>(*AddRow("admin_choice", label).GetComponent<Element>(), "dropdown");
+}
+
 void Form::AddChoice(std::string_view label, std::vector<std::string> names, int chosen,
                      std::function<void(int)> onChange) {
-    auto& dropdown = Child<Dropdown>(*AddRow("admin_choice", label).GetComponent<Element>(), "dropdown");
+    Dropdown& dropdown = AddDropdown(label);
     dropdown.SetOptions(std::move(names));
     dropdown.SetValueSilently(std::max(chosen, 0));
     Watch(dropdown);
@@ -219,8 +224,9 @@ void Form::AddPrice(std::string_view label, Price& price, std::optional<Currency
 }
 
 void Form::AddDay(std::string_view label, MonthDay& day) {
-    auto& month = Child<Dropdown>(*AddRow("admin_choice", label).GetComponent<Element>(), "dropdown");
-    auto& field = Child<TextField>(*AddRow("admin_field", "Day").GetComponent<Element>(), "field");
+    Dropdown& month = AddDropdown(label);
+    SceneObject& row = AddRow("admin_field", "Day");
+    auto& field = Child<TextField>(*row.GetComponent<Element>(), "field");
     std::vector<std::string> names;
     for (const Month& known : Months)
         names.emplace_back(known.name);
@@ -229,15 +235,18 @@ void Form::AddDay(std::string_view label, MonthDay& day) {
     field.SetText(std::to_string(day.day));
     Watch(month);
     Watch(field);
-    const auto settle = [&day, &field](int64_t wished) {
-        day.day = static_cast<int32_t>(std::clamp<int64_t>(wished, 1, MonthOf(day).days));
-        field.SetText(std::to_string(day.day));
+    const auto judge = [this, &day, &row, name = std::string(label)](const std::string& text) {
+        const int64_t number = ToNumber(text).value_or(0);
+        const bool isRight = number >= 1 && number <= MonthOf(day).days;
+        Mark(row, name, isRight ? "" : "needs a day from 1 to " + std::to_string(MonthOf(day).days));
+        if (isRight)
+            day.day = static_cast<int32_t>(number);
     };
-    month.onValueChanged.AddForever([&day, settle](int index) {
+    month.onValueChanged.AddForever([&day, &field, judge](int index) {
         day.month = index + 1;
-        settle(day.day);
+        judge(field.Text());
     });
-    field.onEndEdit.AddForever([settle](const std::string& text) { settle(ToNumber(text).value_or(1)); });
+    field.onValueChanged.AddForever(judge);
 }
 
 void Form::AddSeason(std::string_view label, std::optional<DateRange>& season) {
@@ -249,6 +258,23 @@ void Form::AddSeason(std::string_view label, std::optional<DateRange>& season) {
         AddDay("From", season->start);
         AddDay("Until", season->end);
     }
+}
+
+void Form::AddIconChoice(std::string_view text, TextField& field, std::function<std::vector<IconChoice>()> icons) {
+    Button& button = GetComponent<Element>()->GetCanvas()->Make<Button>("admin_choose", &Owner());
+    Child<Label>(button, "text").SetText(text);
+    const auto& lines = Owner().Children();
+    const SceneObject* row = field.Owner().Parent();
+    const auto place = std::ranges::find(lines, row, [](const auto& line) { return line.get(); }) - lines.begin();
+    button.Owner().SetSiblingIndex(static_cast<size_t>(place)); // under the picture of what is there now
+    button.onClick.AddForever([this, &field, icons = std::move(icons)] {
+        IconSelector::Display(GetScene(), icons(), field.Text(), [chosen = Ref(&field)](const std::string& name) {
+            if (!chosen)
+                return;
+            chosen->SetText(name);
+            chosen->onEndEdit.Raise(name);
+        });
+    });
 }
 
 Button& Form::AddButton(std::string_view text, std::function<void()> onClick) {

@@ -1,9 +1,11 @@
 #pragma once
 
+#include "admin/toolkit/IconChoice.h"
 #include "backend/records/Item.h"
 #include "engine/Component.h"
 #include "engine/EnumNames.h"
 #include "level/Price.h"
+#include "ui/Dropdown.h"
 
 #include <algorithm>
 #include <concepts>
@@ -75,15 +77,12 @@ public:
                    std::function<void(int)> onChange);
     template<class Enum>
     void AddEnum(std::string_view label, Enum& value, const std::function<void()>& onChange = [] {}) {
-        std::vector<std::string> names;
-        int chosen = -1;
-        for (const EnumName& entry : NamesOf<Enum>) {
-            if (entry.value == static_cast<int>(value))
-                chosen = static_cast<int>(names.size());
-            names.emplace_back(entry.name);
-        }
-        AddChoice(label, std::move(names), chosen, [&value, onChange](int index) {
-            value = static_cast<Enum>(NamesOf<Enum>[static_cast<size_t>(index)].value);
+        Dropdown& dropdown = AddDropdown(label);
+        auto& choice = dropdown.Owner().AddComponent<EnumDropdown<Enum>>();
+        choice.SetValue(value);
+        Watch(dropdown);
+        choice.onValueChanged.AddForever([&value, onChange](Enum chosen) {
+            value = chosen;
             onChange();
         });
     }
@@ -116,6 +115,9 @@ public:
     // A part of every year, or all of it.
     void AddSeason(std::string_view label, std::optional<DateRange>& season);
 
+    // Above the field, whose name can also be chosen by its picture. The icons are asked for when it is pressed.
+    void AddIconChoice(std::string_view text, TextField& field, std::function<std::vector<IconChoice>()> icons);
+
     Button& AddButton(std::string_view text, std::function<void()> onClick);
     // Does nothing but say so while a line is wrong.
     Button& AddSubmit(std::string_view text, std::function<void()> onClick);
@@ -132,6 +134,7 @@ private:
         std::string what;
     };
 
+    Dropdown& AddDropdown(std::string_view label);
     SceneObject& AddRow(std::string_view templateName, std::string_view label);
     // `what` is empty when nothing is wrong.
     void Mark(SceneObject& row, const std::string& label, std::string what);

@@ -19,7 +19,7 @@ void LevelMigratorScene::OnCreate() {
 // What a thing is counts in the hash. Some levels hold things that only administrators know yet.
 Task<std::optional<RequestFailureInfo>> LevelMigratorScene::LearnThings() {
     const auto drafts = co_await _referenceData->GetBuilderItemsTest(this);
-    const std::vector<LocalBuilderItemManager::Item> prepared = LocalBuilderItemManager::BuilderItems();
+    std::vector<LocalBuilderItemManager::Item> prepared = LocalBuilderItemManager::BuilderItems();
     const auto published = co_await _referenceData->GetReferenceData(this);
     for (const LocalBuilderItemManager::Item& item : prepared)
         LocalBuilderItemManager::AddBuilderItemIfMissing(*item);

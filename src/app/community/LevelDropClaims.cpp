@@ -12,9 +12,10 @@ namespace warren {
 Routine LevelDropClaims::Claim(ZBPGameplayScene& scene) {
     _scene = &scene;
     rewards.clear();
-    if (!scene.LevelData().userLevelData)
+    if (!scene.LevelData().userLevelData || !scene.Manager().gameState) // a level that can't be played has nothing
         co_return;
-    if (!scene.Manager().gameState->gemIndexesFound.empty()) {
+    const bool hasGem = !scene.Manager().gameState->gemIndexesFound.empty();
+    if (hasGem && !scene.GetLevel()->isKingdom) { // there they are told with the level
         co_await scene.UntilItWorks([this] { return ClaimGem(); });
         TakeOutOfLevel("gem");
     }

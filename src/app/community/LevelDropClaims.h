@@ -12,7 +12,7 @@ namespace warren {
 
 class ZBPGameplayScene;
 
-// The gems and the present that lay in a level of another player belong to whoever has won it.
+// The gems and the present that lay in a level belong to whoever has won it.
 class LevelDropClaims final : public Component {
 public:
     // What was in the present, once it is claimed.

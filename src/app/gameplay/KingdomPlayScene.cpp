@@ -35,6 +35,7 @@ namespace warren {
 void KingdomPlayScene::OnCreate() {
     ZBPGameplayScene::OnCreate();
     Menu().initialPageData = ZBPageData::PlayPageData();
+    _drops = &Owner().AddComponent<LevelDropClaims>();
 }
 
 bool KingdomPlayScene::LoadLevel(const PlayLevelResponse& response) {
@@ -142,7 +143,11 @@ Routine KingdomPlayScene::LeaveLevel(Seconds celebration) {
     App& app = *App::Instance();
     const KingdomContext& context = KingdomContext::Instance();
     const RoutineHandle celebrated = BehaviourExtensions::InSeconds(*this, celebration, {});
-    (void)co_await LevelData().SubmitUserLevelDataUpdates(); // it lies on the disk: nobody waits for the backend
+    // It lies on the disk: nobody waits for the backend. What was found still lies in the level then.
+    if (!co_await LevelData().SubmitUserLevelDataUpdates()) {
+        co_await _drops->Claim(*this);
+        co_await OfferRewards(_drops->rewards, "Items/Pickup/REWARD");
+    }
 
     const std::string pack = context.GetLevelPackIdForLevelId(LevelId());
     if (context.GetLastLevelIdInPack(pack) == LevelId()) {
@@ -232,18 +237,26 @@ void KingdomPlayScene::Stay() {
 }
 
 Routine KingdomPlayScene::OfferPackReward() {
+    const auto pack = KingdomContext::Instance().levelPackProgress;
+    if (pack && pack->HasClaimableReward())
+        co_await OfferRewards(pack->rewards, "Modal/LEVEL_PACK_COMPLETED");
+}
+
+// Until they are taken.
+Routine KingdomPlayScene::OfferRewards(std::vector<InventoryRewards::Reward> rewards, std::string_view headerTerm) {
     constexpr Seconds TimeToSeeTheWin = 1;
-    const auto& pack = KingdomContext::Instance().levelPackProgress;
-    if (!pack || !pack->HasClaimableReward())
+    if (rewards.empty())
         co_return;
     co_await TimeToSeeTheWin;
     while (IsPulloutMenuDisplayed())
         co_await NextFrame();
     const auto isTaken = std::make_shared<bool>(false);
     auto& modal = Modals().Create<RewardModal>("RewardModal");
-    modal.Configure(pack->rewards, [isTaken] { *isTaken = true; });
-    modal.HeaderText().SetTerm("Modal/LEVEL_PACK_COMPLETED");
-    modal.HeaderText().SetParam("PACK", KingdomContext::Instance().GetDisplayNameForLevelPackId(pack->id));
+    modal.Configure(rewards, [isTaken] { *isTaken = true; });
+    const KingdomContext& context = KingdomContext::Instance();
+    modal.HeaderText().SetTerm(headerTerm);
+    modal.HeaderText().SetParam("PACK",
+                                context.GetDisplayNameForLevelPackId(context.GetLevelPackIdForLevelId(LevelId())));
     Modals().DisplayModal(modal);
     const Ref<Modal> shown = &modal;
     while ((shown && !*isTaken) || IsPulloutMenuDisplayed())

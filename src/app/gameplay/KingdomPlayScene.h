@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/community/LevelDropClaims.h"
 #include "app/gameplay/KingdomProgressDisplay.h"
 #include "app/gameplay/ZBPGameplayScene.h"
 #include "backend/records/Progress.h"
@@ -7,6 +8,8 @@
 
 #include <optional>
 #include <string>
+#include <string_view>
+#include <vector>
 
 namespace warren {
 
@@ -31,6 +34,7 @@ private:
     void MarkLevel(ProgressState state);
     Routine LeaveLevel(Seconds celebration);
     Routine OfferPackReward();
+    Routine OfferRewards(std::vector<InventoryRewards::Reward> rewards, std::string_view headerTerm);
     bool OpensRealm(const std::string& nextLevelId) const;
     static Task<std::optional<Trouble>> SeeDoorOpen(std::string realmId);
     void DisplayKingdomCompleteModal(bool hasWonKingdom);
@@ -40,6 +44,7 @@ private:
     Task<std::optional<Trouble>> FetchLevel(std::string levelId);
 
     Ref<KingdomProgressDisplay> _packProgress;
+    LevelDropClaims* _drops = nullptr;
     std::optional<PlayLevelResponse> _next;
     bool _isNewToPlayer = false;
     RoutineHandle _flashing;

@@ -3,6 +3,7 @@
 #include "backend/HttpCache.h"
 #include "backend/RemoteLevelManager.h"
 #include "backend/kingdom/KingdomContext.h"
+#include "backend/kingdom/PublishedSince.h"
 #include "level/LevelDefinition.h"
 
 namespace warren {
@@ -24,10 +25,15 @@ std::optional<PlayLevelResponse> RemoteKingdomManager::ShippedLobby() {
 Task<RequestResult<GetKingdomProgressResponse>>
 RemoteKingdomManager::GetKingdomProgress(Component* requester,
                                          GenericCompletion<GetKingdomProgressResponse> completion) {
+    const Ref<Component> asking = requester;
     const std::string path = ObjectPath(KingdomContext::Instance().kingdomIndex.id) + "/progress";
     auto result = co_await SendRequestAsync<GetKingdomProgressResponse>(GETRequest(path), requester);
-    if (result.success)
+    if (result.success) {
         KingdomContext::Instance().Store(result.success->responseObject);
+        (void)co_await PublishedSince::CatchUp(*this, result.success->responseObject);
+        if (requester && !asking)
+            co_return {}; // left meanwhile
+    }
     Tell(completion, result);
     co_return result;
 }

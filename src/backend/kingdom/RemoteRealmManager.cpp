@@ -1,6 +1,7 @@
 #include "backend/kingdom/RemoteRealmManager.h"
 
 #include "backend/kingdom/KingdomContext.h"
+#include "backend/kingdom/PublishedSince.h"
 #include "backend/kingdom/ShippedLevels.h"
 
 namespace warren {
@@ -22,10 +23,15 @@ void UnlockRealmAfter(std::string_view realmId) {
 Task<RequestResult<GetRealmProgressResponse>>
 RemoteRealmManager::GetRealmProgress(std::string_view realmId, Component* requester,
                                      GenericCompletion<GetRealmProgressResponse> completion) {
+    const Ref<Component> asking = requester;
     auto result = co_await SendRequestAsync<GetRealmProgressResponse>(
         GETRequest("/realms/v2/" + Url::Escape(realmId) + "/progress"), requester);
-    if (result.success)
+    if (result.success) {
         KingdomContext::Instance().Store(result.success->responseObject);
+        (void)co_await PublishedSince::CatchUp(*this, result.success->responseObject);
+        if (requester && !asking)
+            co_return {}; // left meanwhile
+    }
     Tell(completion, result);
     co_return result;
 }

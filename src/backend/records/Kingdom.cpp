@@ -64,10 +64,18 @@ template<> Record<Realm> Describe() {
     };
 }
 
+template<> Record<PlayersKingdom> Describe() {
+    return {
+        {"played", &PlayersKingdom::played},
+        {"gated", &PlayersKingdom::gated},
+        {"changed", &PlayersKingdom::changed},
+    };
+}
+
 template<> Record<Kingdom> Describe() {
     return {
         {"id", &Kingdom::id},         {"name", &Kingdom::name},   {"publishedAt", &Kingdom::publishedAt},
-        {"realms", &Kingdom::realms}, {"level", &Kingdom::level},
+        {"realms", &Kingdom::realms}, {"level", &Kingdom::level}, {"players", &Kingdom::players},
     };
 }
 

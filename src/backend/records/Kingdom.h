@@ -74,12 +74,20 @@ struct Realm {
     const std::vector<LevelPack>& ContainedItems() const { return levelPacks; }
 };
 
+// How the kingdom that administrators prepare compares with that of the players: ids of realms, packs and levels.
+struct PlayersKingdom {
+    std::vector<std::string> played;  // they have it
+    std::vector<std::string> gated;   // and a gate of their lobbies leads there
+    std::vector<std::string> changed; // since it was published, or what lies directly in it was; also the kingdom
+};
+
 struct Kingdom {
     std::string id = KingdomId;
     std::string name;
     std::string publishedAt; // ISO 8601; empty until it is published
     std::vector<Realm> realms;
     std::string level; // the lobby
+    PlayersKingdom players;
 
     bool IsPublished() const { return !publishedAt.empty(); }
     const std::vector<Realm>& ContainedItems() const { return realms; }
@@ -92,6 +100,7 @@ template<> Record<LevelNameIndex> Describe();
 template<> Record<BuilderLevelIndex> Describe();
 template<> Record<LevelPack> Describe();
 template<> Record<Realm> Describe();
+template<> Record<PlayersKingdom> Describe();
 template<> Record<Kingdom> Describe();
 
 } // namespace warren

@@ -21,7 +21,7 @@ void EntityMover::TakeNew(std::string_view entityName) {
     _held = LocalBuilderItemManager::GetTileObject(entityName);
     if (!_held)
         return;
-    _held->id = EntityPlacer::FreeId(_manager.GetEditedLevel());
+    _held->id = EntityPlacer::FreeIdFor(_manager.GetEditedLevel(), *_held);
     KindRules::ApplyDefaults(_manager.GetEditedLevel(), *_held);
 }
 
@@ -53,7 +53,7 @@ bool EntityMover::MayRepeat(const TileObject& object) const {
 
 void EntityMover::HoldCopy(const TileObject& object) {
     _held = object.Clone();
-    _held->id = EntityPlacer::FreeId(_manager.GetEditedLevel());
+    _held->id = EntityPlacer::FreeIdFor(_manager.GetEditedLevel(), *_held);
     DropExcessContents();
 }
 
@@ -147,7 +147,7 @@ void EntityMover::PlaceHole(bool bringsPartner) {
     if (alone.empty() && bringsPartner) {
         _gesture->isInHand = true;
         _held = placed->Clone();
-        _held->id = EntityPlacer::FreeId(_manager.GetEditedLevel());
+        _held->id = EntityPlacer::FreeIdFor(_manager.GetEditedLevel(), *_held);
         return;
     }
     if (!alone.empty()) {

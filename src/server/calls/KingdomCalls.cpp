@@ -1,8 +1,10 @@
 #include "backend/records/Kingdom.h"
 #include "server/Campaign.h"
 #include "server/Content.h"
+#include "server/KingdomComparison.h"
 #include "server/KingdomLevels.h"
 #include "server/LevelRecords.h"
+#include "server/LobbyGates.h"
 #include "server/Router.h"
 #include "server/Secrets.h"
 #include "server/calls/Calls.h"
@@ -25,6 +27,7 @@ template<> struct Container<Kingdom> {
     static constexpr auto ItemIds = &KingdomIndex::realms;
     static constexpr auto Items = &Kingdom::realms;
     static constexpr auto Path = "/kingdoms", ItemsName = "realms", ParentKey = "kingdomId";
+    static constexpr std::string_view Gate = LobbyGates::ToRealm;
 };
 template<> struct Container<Realm> {
     using Index = RealmIndex;
@@ -32,6 +35,7 @@ template<> struct Container<Realm> {
     static constexpr auto ItemIds = &RealmIndex::levelPacks;
     static constexpr auto Items = &Realm::levelPacks;
     static constexpr auto Path = "/realms", ItemsName = "levelPacks", ParentKey = "realmId";
+    static constexpr std::string_view Gate = LobbyGates::ToLevelPack;
 };
 template<> struct Container<LevelPack> {
     using Index = LevelPackIndex;
@@ -65,8 +69,15 @@ template<class T> IndexOf<T> FindIndex(const Call& call, std::string_view id) {
     return ReadIndex<T>(call, Content::FindDraft(call.data, Container<T>::Kind, id));
 }
 
+// From its lobby one gets to each of its items, as long as there are gates.
+template<class T> void ConnectGates(const Call& call, const IndexOf<T>& index) {
+    if constexpr (requires { Container<T>::Gate; })
+        KingdomLevels::ConnectGates(call, index.level, Container<T>::Gate, index.*Container<T>::ItemIds);
+}
+
 template<class T> void Save(const Call& call, const IndexOf<T>& index) {
     Content::Save(call.data, Container<T>::Kind, index.id, ToJson(index));
+    ConnectGates<T>(call, index);
 }
 
 template<class T> T Find(const Call& call, const std::string& id);
@@ -134,15 +145,23 @@ template<class T> struct ContainerCalls {
         return containers;
     }
 
-    static T Get(Call& call) { return Find<T>(call, call.arguments[0]); }
+    static T Get(Call& call) {
+        T container = Find<T>(call, call.arguments[0]);
+        if constexpr (std::is_same_v<T, Kingdom>)
+            container.players = KingdomComparison::WithPlayers(call, container);
+        return container;
+    }
 
     static T New(Call& call, const std::optional<Members>& sent) { return Create<T>(call, sent.value_or(Members())); }
 
     // The name, or the items in another order.
     static bool Update(Call& call, const Members& sent) {
         IndexOf<T> index = FindIndex<T>(call, call.arguments[0]);
-        if (const std::string name = Text(sent, "name"); !name.empty())
+        if (const std::string name = Text(sent, "name"); !name.empty()) {
             index.name = name;
+            if constexpr (requires { index.level; })
+                KingdomLevels::Rename(call, index.level, name);
+        }
         const JsonText* order = sent.Find(C::ItemsName);
         if (const Result<Ids> ids = order ? FromJson<Ids>(order->text) : Failure{}) {
             if (!std::ranges::is_permutation(*ids, index.*C::ItemIds))
@@ -158,8 +177,10 @@ template<class T> struct ContainerCalls {
         const IndexOf<T> index = FindIndex<T>(call, id);
         if constexpr (std::is_same_v<Item, Level>)
             PublishItems(call, index.*C::ItemIds);
-        else
+        else {
+            ConnectGates<T>(call, index); // somebody may have built on the lobby since
             KingdomLevels::Publish(call, index.level);
+        }
         Content::Publish(call.data, C::Kind, id);
         CheckPlayable(call);
         return Find<T>(call, id);
@@ -184,7 +205,8 @@ template<class T> struct ContainerCalls {
     static Item CreateItem(Call& call, const Members& sent) {
         Item item = Create<Item>(call, sent); // which may let others go on
         IndexOf<T> index = FindIndex<T>(call, call.arguments[0]);
-        (index.*C::ItemIds).push_back(item.id);
+        Ids& ids = index.*C::ItemIds;
+        ids.insert(std::ranges::find(ids, CommunityRealmId), item.id); // with that the journey ends
         Save<T>(call, index);
         return item;
     }

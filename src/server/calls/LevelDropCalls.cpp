@@ -28,9 +28,11 @@ void CheckHasFound(const Call& call, const LevelDropRequest& request, std::strin
     const std::string levelId = LevelOf(call, request.userLevelDataId);
     const bool isOwn = call.data.Select("SELECT 1 FROM levels WHERE id = ? AND owner = ?", levelId, call.userId).Next();
     PlayLevelResponse played = LevelRecords::Play(call, levelId);
-    LevelDrops::Lay(call, played);
+    if (!played.level.isKingdom)
+        LevelDrops::Lay(call, played);
     const int32_t* count = played.level.objectCountByName.Find(object);
-    if (played.level.isKingdom || isOwn || played.userLevelData->wonAt.empty() || !count || *count <= 0)
+    const bool isCountedElsewhere = played.level.isKingdom && object == "gem"; // in what the player has found there
+    if (isCountedElsewhere || isOwn || played.userLevelData->wonAt.empty() || !count || *count <= 0)
         throw Refusal{400, "Errors/NOT_ALLOWED"};
 }
 

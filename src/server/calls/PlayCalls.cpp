@@ -1,6 +1,7 @@
 #include "backend/records/PlayLevel.h"
 #include "server/Campaign.h"
 #include "server/Encounters.h"
+#include "server/LevelDrops.h"
 #include "server/LevelRecords.h"
 #include "server/Players.h"
 #include "server/Plays.h"
@@ -56,6 +57,7 @@ PlayLevelResponse PlayKingdomLevel(Call& call) {
     Player player = Players::Asking(call);
     std::optional<Encounter> encounter = Encounters::Meet(call, player, levelId);
     PlayLevelResponse response = LevelRecords::Play(call, levelId);
+    LevelDrops::RemoveTakenReward(call, response);
     response.encounter = std::move(encounter);
     Plays::Take(player, *response.userLevelData);
     player.memory.lastKingdomLevel = levelId;
@@ -67,7 +69,9 @@ PlayLevelResponse PlayKingdomLevel(Call& call) {
 PlayLevelResponse ResumeKingdomLevel(Call& call) {
     const Campaign campaign(call.data);
     const std::string last = Players::Asking(call).memory.lastKingdomLevel;
-    return LevelRecords::Play(call, campaign.PackOf(last) ? last : campaign.FirstLevel());
+    PlayLevelResponse response = LevelRecords::Play(call, campaign.PackOf(last) ? last : campaign.FirstLevel());
+    LevelDrops::RemoveTakenReward(call, response);
+    return response;
 }
 
 } // namespace

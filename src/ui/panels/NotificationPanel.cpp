@@ -30,7 +30,7 @@ NotificationPanel* NotificationPanel::FindMainPanel(const Scene& scene) {
 void NotificationPanel::OnCreate() {
     DisplayPanel::OnCreate();
     _text = &Child<Label>(*this, "text");
-    _width = GetComponent<Element>()->GetPlace().width;
+    usualPlace = GetComponent<Element>()->GetPlace();
 }
 
 void NotificationPanel::StandAtTheRight() const {
@@ -67,7 +67,7 @@ void NotificationPanel::KeepClearOf(const Modal& modal) const {
     Place& place = element.EditPlace();
     place.x = AlignX::Left;
     place.margin.left = Gap;
-    place.width = std::min(_width, beside);
+    place.width = std::min(usualPlace.width, beside);
 }
 
 std::string_view NotificationPanel::CardOf(Kind kind) {
@@ -91,9 +91,9 @@ void NotificationPanel::Show(Kind kind, std::string_view message, bool isTerm, D
     if (isMainNotificationPanel) { // also over a menu that was made later
         Owner().SetSiblingIndex(GetComponent<Element>()->GetCanvas()->Owner().Children().size());
         Place& place = GetComponent<Element>()->EditPlace();
-        place.x = AlignX::Center;
-        place.margin.left = place.margin.right = 0;
-        place.width = _width;
+        place.x = usualPlace.x;
+        place.margin = usualPlace.margin;
+        place.width = usualPlace.width;
     }
     Display({.displayDuration = duration});
     const auto& play = MediaOf(*this).playImpact;

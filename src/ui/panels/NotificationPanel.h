@@ -1,5 +1,6 @@
 #pragma once
 
+#include "ui/Element.h"
 #include "ui/panels/DisplayPanel.h"
 
 #include <string_view>
@@ -15,6 +16,7 @@ public:
     using Duration = std::optional<RealSeconds>;
 
     bool isMainNotificationPanel = false; // the one of the scene
+    Place usualPlace;                     // of that one, while nothing is in its way
 
     static const Record<NotificationPanel>& Settings();
 
@@ -49,7 +51,6 @@ private:
     void KeepClearOf(const Modal& modal) const;
 
     Label* _text = nullptr;
-    float _width = 0; // while nothing is in its way
 };
 
 } // namespace warren

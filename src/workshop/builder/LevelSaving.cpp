@@ -27,15 +27,30 @@ bool SaveInFile(const BuilderContext& visit) {
 Task<bool> SaveInBackend(std::shared_ptr<BuilderContext> visit) {
     App& app = *App::Instance();
     const ActivityView::Guard busy = app.DisplayActivityView();
+    if (!co_await MayReplaceStored(visit))
+        co_return false;
     const auto result = co_await app.Client<ZBPRemoteLevelManager>().UpdateLevelContent(*visit->level, nullptr);
     if (result.failure)
         Toast::DisplayFailure(*result.failure);
     if (result.success && result.success->responseObject.level.id == visit->level->id)
         *visit->level = result.success->responseObject.level;
+    if (result.success)
+        visit->storedDefinition = visit->level->jsonDefinition;
     co_return result.success.has_value();
 }
 
 } // namespace
+
+Task<bool> MayReplaceStored(std::shared_ptr<BuilderContext> visit) {
+    if (!visit->level->isKingdom)
+        co_return true;
+    const auto stored = co_await App::Instance()->Client<ZBPRemoteLevelManager>().GetLevel(visit->level->id, nullptr);
+    if (!stored.success || stored.success->responseObject.jsonDefinition == visit->storedDefinition)
+        co_return true;
+    visit->storedDefinition = stored.success->responseObject.jsonDefinition;
+    Toast::DisplayErrorText("Somebody else has saved this level since you opened it. Save again to replace it.");
+    co_return false;
+}
 
 void LevelSaving::Watch(std::shared_ptr<BuilderContext> visit) {
     _visit = std::move(visit);
@@ -97,8 +112,8 @@ void LevelSaving::Ask(const std::function<void()>& leave) {
     scene.Modals().DisplayModal(modal);
 }
 
-void LevelSaving::OfferUnsavedEdits(BuilderManager& manager, std::function<void()> onThemeChanged,
-                                    std::function<void()> onAnswered) {
+void LevelSaving::OfferUnsavedEdits(BuilderManager& manager, const std::function<void()>& onThemeChanged,
+                                    const std::function<void()>& onAnswered) {
     const auto unsaved = _visit->unsavedEdits.Find();
     if (!unsaved)
         Toast::DisplayError("Errors/DAMAGED_EDITS");

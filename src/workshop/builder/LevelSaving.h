@@ -2,6 +2,7 @@
 
 #include "engine/Component.h"
 #include "engine/Routine.h"
+#include "engine/Task.h"
 
 #include <functional>
 #include <memory>
@@ -11,6 +12,10 @@ namespace warren {
 
 class BuilderManager;
 struct BuilderContext;
+
+// Several look after the game's own levels. False once another has saved the level since this visit has it: then the
+// builder is told, and has his way when he tries again.
+Task<bool> MayReplaceStored(std::shared_ptr<BuilderContext> visit);
 
 // Takes what the player has built to where it is kept, and lets him go nowhere before he has said what becomes of the
 // rest. Both scenes of a visit have one.
@@ -23,8 +28,8 @@ public:
     void Save(std::function<void()> onSaved = {});
 
     // What an earlier visit that ended badly has left of the level. Brought back, it is one step.
-    void OfferUnsavedEdits(BuilderManager& manager, std::function<void()> onThemeChanged,
-                           std::function<void()> onAnswered);
+    void OfferUnsavedEdits(BuilderManager& manager, const std::function<void()>& onThemeChanged,
+                           const std::function<void()>& onAnswered);
 
     void OnDestroy() override;
 

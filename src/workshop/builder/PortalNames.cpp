@@ -14,6 +14,7 @@
 #include "presentation/SortingLayer.h"
 #include "shell/App.h"
 #include "simulation/LevelEnvironment.h"
+#include "simulation/entities/machines/ToggleComponent.h"
 
 #include <algorithm>
 
@@ -28,16 +29,30 @@ Routine PortalNames::LearnDrafts() {
     const auto result = co_await App::Instance()->Client<RemoteKingdomManager>().Get(KingdomId);
     if (!result.success)
         co_return;
+    const Kingdom& kingdom = result.success->responseObject;
     const KingdomContext& published = KingdomContext::Instance();
-    for (const Realm& realm : result.success->responseObject.realms) {
+    for (const Realm& realm : kingdom.realms) {
+        const std::string toRealm = LinkedRealmComponent::GetTileObjectIdForRealmId(realm.id);
+        if (kingdom.level == lobbyId)
+            _gateIds.push_back(toRealm);
         if (!published.realmIndexById.Find(realm.id))
-            _draftNameByPortalId[LinkedRealmComponent::GetTileObjectIdForRealmId(realm.id)] = realm.name;
+            _draftNameByPortalId[toRealm] = realm.name;
         for (const LevelPack& pack : realm.levelPacks) {
+            const std::string toPack = LinkedLevelPackComponent::GetTileObjectIdForLevelPackId(pack.id);
+            if (realm.level == lobbyId)
+                _gateIds.push_back(toPack);
             if (published.GetRealmIdForLevelPackId(pack.id).empty())
-                _draftNameByPortalId[LinkedLevelPackComponent::GetTileObjectIdForLevelPackId(pack.id)] = pack.name;
+                _draftNameByPortalId[toPack] = pack.name;
         }
     }
     onDraftsKnown.Raise();
+}
+
+// The game opens a closed gate to a realm or a pack when somebody comes.
+void PortalNames::OpenIfItLeadsOn(const LevelEntity& portal) const {
+    const bool isClosed = portal.toggleComponent && !portal.toggleComponent->isOn;
+    if (isClosed && std::ranges::find(_gateIds, portal.Id()) != _gateIds.end())
+        portal.toggleComponent->ToggleByEntity(nullptr);
 }
 
 void PortalNames::Show(const LevelDefinition& lobby) {
@@ -47,10 +62,14 @@ void PortalNames::Show(const LevelDefinition& lobby) {
     _names.clear();
     for (const auto& [object, container] : lobby.TileObjects(false)) {
         const auto draft = _draftNameByPortalId.find(object->id);
-        const std::string name = draft == _draftNameByPortalId.end() ? NameOfPortal(*object) : draft->second;
+        std::string name = draft == _draftNameByPortalId.end() ? NameOfPortal(*object) : draft->second;
+        if (name.empty() && object->IsObstacleType(ObstacleType::PortalWall))
+            name = "Unlinked";
         if (name.empty())
             continue;
         const LevelEntity* portal = level.Environment().EntityWithObjectId(object->id);
+        if (portal)
+            OpenIfItLeadsOn(*portal);
         if (portal && object->id.starts_with("community_play."))
             LinkedCommunityFilterComponent::Dress(level, *portal);
         auto bubble = std::make_unique<MessageDisplay>(media.GetFonts(), media.GetTerms());

@@ -15,12 +15,18 @@
 namespace warren {
 
 class LevelDefinition;
+class LevelEntity;
 
-// Over each portal of a lobby that is built, where it leads; and its look. Stands beside the LevelView.
+// Over each portal of a lobby that is built, where it leads; and its look, which is that for players. Stands beside the
+// LevelView.
 class PortalNames final : public Component, public LevelDrawable {
 public:
+    std::string lobbyId; // of the level that is built
+
     // To show them again: what players don't have yet has its name now, too.
     Event<> onDraftsKnown;
+    // By then: the ids of portals to the realms, or to the packs of the realm, whose lobby it is.
+    const std::vector<std::string>& GateIds() const { return _gateIds; }
 
     void Show(const LevelDefinition& lobby);
     // Nothing without such a portal.
@@ -37,9 +43,11 @@ private:
     };
 
     Routine LearnDrafts();
+    void OpenIfItLeadsOn(const LevelEntity& portal) const;
 
     std::vector<Name> _names;
     TextMap<std::string> _draftNameByPortalId;
+    std::vector<std::string> _gateIds;
 };
 
 } // namespace warren

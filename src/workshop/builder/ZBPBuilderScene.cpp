@@ -100,7 +100,11 @@ void ZBPBuilderScene::ListenToManager() {
     if (_visit->level->isLobby) {
         _manager->GetEditedLevel().requiredEntityNames.clear();
         auto& names = _stage->GetView().Owner().AddComponent<PortalNames>();
-        const auto show = [this, &names] { names.Show(_manager->Definition()); };
+        names.lobbyId = _visit->level->id;
+        const auto show = [this, &names] {
+            _manager->GetEditedLevel().gateIds = names.GateIds();
+            names.Show(_manager->Definition());
+        };
         _edits.push_back(_manager->onChange.Add(show));
         names.onDraftsKnown.AddForever(show);
     }

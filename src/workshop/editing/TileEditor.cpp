@@ -28,6 +28,22 @@
 
 namespace warren {
 
+namespace {
+
+// Those to realms and packs are opened by the game, once players have what is behind them.
+std::unique_ptr<BuilderOperation> LinkPortalTo(const TileObject& portal, const std::string& targetId,
+                                               OptionEditor kind) {
+    constexpr auto Off = static_cast<uint32_t>(StartFeature::OffState);
+    const uint32_t others = portal.StartFeatureMask() & ~Off;
+    GroupedBuilderOperation::Operations steps;
+    steps.push_back(std::make_unique<SetStartFeatureMaskOperation>(
+        portal, kind == OptionEditor::CommunityFilters ? others : others | Off));
+    steps.push_back(std::make_unique<SetIdOperation>(portal, targetId));
+    return std::make_unique<GroupedBuilderOperation>(std::move(steps));
+}
+
+} // namespace
+
 void TileEditor::OnCreate() {
     _panel = &Child<Element>(*this, "panel").Owner();
     _panel->AddComponent<LevelHook>();
@@ -184,7 +200,7 @@ void TileEditor::LinkPortal(OptionEditor kind, const std::string& portalId) {
     modal.kind = kind;
     modal.lobbyId = _context.manager->Context().level->id;
     modal.currentId = portalId;
-    modal.onSelect.AddForever([this, &modals, portalId](const std::string& targetId) {
+    modal.onSelect.AddForever([this, &modals, kind, portalId](const std::string& targetId) {
         modals.DismissModal();
         const LevelDefinition& definition = _context.manager->Definition();
         const TileObjectPtr portal = definition.TileObjectWithId(portalId, false);
@@ -192,7 +208,7 @@ void TileEditor::LinkPortal(OptionEditor kind, const std::string& portalId) {
             return;
         if (definition.TileObjectWithId(targetId, true))
             return Toast::DisplayErrorText("Another portal leads there already.");
-        _context.manager->Do(std::make_unique<SetIdOperation>(*portal, targetId));
+        _context.manager->Do(LinkPortalTo(*portal, targetId, kind));
         _objectId = targetId;
     });
     modals.DisplayModal(modal);

@@ -141,6 +141,8 @@ void ValidationScene::Stay() {
 // When it fails, his choice stays open: he needn't win again to try once more.
 Routine ValidationScene::PublishLevel() {
     ActivityView::Guard busy = App::Instance()->DisplayActivityView();
+    if (!co_await MayReplaceStored(_visit))
+        co_return;
     const auto result = co_await App::Instance()->Client<ZBPRemoteLevelManager>().PublishLevel(*_visit->level, this);
     busy.End();
     if (!result.success) {
@@ -149,6 +151,7 @@ Routine ValidationScene::PublishLevel() {
         co_return;
     }
     *_visit->level = result.success->responseObject.level;
+    _visit->storedDefinition = _visit->level->jsonDefinition;
     _visit->OnSaved(_visit->definition->GetHashCode());
     UpdateMessagePanel();
     if (!_visit->level->isKingdom)

@@ -96,6 +96,7 @@ Routine KingdomSubPageContent::FetchKingdomData() {
         _loader->OfferAnotherAttempt(*result.failure);
         co_return;
     }
+    SetUpCellData(); // there may be more by now
     ScrollListExtensions::ReloadDataWithDeselect(_list);
     if (App::Instance()->Transitioner().SceneName() == SceneName::KingdomPlay)
         co_await FetchRealmProgress(KingdomContext::Instance().RealmId());

@@ -1,0 +1,73 @@
+#include "admin/managers/EntityTemplateForm.h"
+
+#include "admin/toolkit/Form.h"
+#include "engine/DataFolder.h"
+#include "engine/Files.h"
+#include "simulation/entities/EntityComponentTypes.h"
+#include "simulation/entities/EntityTemplates.h"
+
+#include <algorithm>
+#include <nlohmann/json.hpp>
+
+namespace warren {
+
+EntityTemplateForm::EntityTemplateForm(const BuilderItem& item)
+    : _name(item.name), _isSolid(item.layer != TileLayer::Bottom), _isFlat(item.layer == TileLayer::Bottom),
+      _canBeDestroyed(item.materialType == MaterialType::Wood || item.materialType == MaterialType::Stone),
+      _holdsSomething(_canBeDestroyed), _burns(item.materialType == MaterialType::Wood) {
+    ObjectTemplates known(EntityComponentTypes());
+    if (!ReadEntityTemplates(known))
+        _bases = known.Names();
+}
+
+void EntityTemplateForm::Fill(Form& form) {
+    form.AddText("Entity", _name, Form::Needed);
+    form.AddChoice("Is a kind of", _bases, static_cast<int>(std::ranges::find(_bases, _base) - _bases.begin()),
+                   [this](int index) { _base = _bases[static_cast<size_t>(index)]; });
+    form.AddToggle("Only looks different", _isVariant, [this, &form](bool isOn) {
+        _isVariant = isOn;
+        form.Rebuild();
+    });
+    if (!_isVariant) {
+        form.AddToggle("Stands in the way", _isSolid);
+        form.AddToggle("Lies flat", _isFlat);
+        form.AddToggle("Can be destroyed", _canBeDestroyed);
+        form.AddToggle("Holds something", _holdsSomething);
+        form.AddToggle("Burns", _burns);
+    }
+    form.AddNote(
+        "This writes a file to begin with. The thing is in the game once that lies in content/entities, and its "
+        "figure in content/rigs.");
+}
+
+std::string EntityTemplateForm::Json() const {
+    constexpr int BurnsForTicks = 48; // like all wood
+    using Json = nlohmann::ordered_json;
+    Json entity = {{"is", _base}};
+    const auto set = [&entity](const char* component, bool isOn, const Json& settings = Json::object()) {
+        entity["components"][component] = isOn ? settings : Json();
+    };
+    if (!_isVariant) {
+        set("CollisionComponent", _isSolid, _isSolid ? Json{{"isSolid", true}} : Json());
+        set("DestroyComponent", _canBeDestroyed);
+        if (_isFlat)
+            set("FlatnessComponent", true);
+        if (_holdsSomething)
+            set("ContainerComponent", true);
+        if (_burns)
+            set("BurnableComponent", true, {{"effectDurationInTicks", BurnsForTicks}});
+    }
+    return Json{{_name, entity}}.dump(4);
+}
+
+std::optional<std::string> EntityTemplateForm::Write() const {
+    const std::string json = Json();
+    ObjectTemplates templates(EntityComponentTypes());
+    const auto path = Files::Below(DataFolder::Path() / "entities", _name + ".json");
+    if (ReadEntityTemplates(templates) || templates.Read(json) || templates.Check() || !path ||
+        Files::Write(*path, json))
+        return {};
+    return path->string();
+}
+
+} // namespace warren
