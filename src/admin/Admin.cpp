@@ -2,6 +2,7 @@
 
 #include "admin/console/ClientConsoleComponent.h"
 #include "admin/console/KeepLevelCommand.h"
+#include "admin/console/PlayLevelCommand.h"
 #include "admin/managers/AdminWays.h"
 #include "admin/managers/BuilderGroupManagerScene.h"
 #include "admin/managers/BuilderItemManagerScene.h"
@@ -24,6 +25,7 @@ void AddAdmin(App& app) {
     scenes.AddScene<BuilderGroupManagerScene>("BuilderGroupManagerScene");
     auto& console = app.GetInterface().FrontCanvas().Make<ClientConsoleComponent>("admin_console");
     console.Owner().AddComponent<KeepLevelCommand>();
+    console.Owner().AddComponent<PlayLevelCommand>();
 }
 
 } // namespace warren

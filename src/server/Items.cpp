@@ -89,6 +89,15 @@ std::optional<int32_t> RemainingSupply(const Call& call, const Item& item) {
     return static_cast<int32_t>(std::max<int64_t>(item.initialSupply - count, 0));
 }
 
+std::vector<Item> InPool(const Call& call, ItemPool pool) {
+    std::vector<Item> items;
+    for (const auto& [id, item] : Content::All<Item>(call.data, ContentKind::Item)) {
+        if (std::ranges::count(item.pools, pool) && RemainingSupply(call, item) != 0)
+            items.push_back(item);
+    }
+    return items;
+}
+
 bool IsInSeason(const Item& item, ItemPool pool) {
     return std::ranges::find(item.pools, pool) != item.pools.end() &&
            (!item.availability || IsIn(*item.availability, Today()));

@@ -8,6 +8,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 // Rabbits and rings: who owns which, who wears them, and how many there are.
 namespace warren::Items {
@@ -22,6 +23,9 @@ InventoryItem FindOwn(const Call& call, const std::string& id);
 
 // How many copies there may still be; none when that has no limit.
 std::optional<int32_t> RemainingSupply(const Call& call, const Item& item);
+
+// What the server may hand out there: none that is sold out.
+std::vector<Item> InPool(const Call& call, ItemPool pool);
 
 // Whether the store, or else a visitor, shows it now: it is meant for that, and in season.
 bool IsInSeason(const Item& item, ItemPool pool = ItemPool::Store);

@@ -33,11 +33,24 @@ std::string EndOf(const std::string& month) {
     return end;
 }
 
-// One without an end is held anew each month: this one, and those whose tickets still wait for the draw.
+// What administrators have put there.
+std::vector<Raffle::Prize> PrizesInPool(const Call& call) {
+    std::vector<Raffle::Prize> prizes;
+    for (const Item& item : Items::InPool(call, ItemPool::Raffle))
+        prizes.push_back({InventoryItem(item)});
+    return prizes;
+}
+
+// One without an end is held anew each month: this one, and those whose tickets still wait for the draw. None is held
+// while there is nothing to win.
 std::vector<KnownRaffle> KnownRaffles(const Call& call) {
     constexpr size_t LengthOfMonth = 7;
     std::vector<KnownRaffle> raffles;
-    for (const auto& [id, raffle] : Content::All<Raffle>(call.data, ContentKind::Raffle)) {
+    for (auto& [id, raffle] : Content::All<Raffle>(call.data, ContentKind::Raffle)) {
+        if (raffle.prizes.empty())
+            raffle.prizes = PrizesInPool(call);
+        if (raffle.prizes.empty())
+            continue;
         if (!raffle.endAt.empty()) {
             raffles.push_back({id, raffle});
             continue;

@@ -3,6 +3,7 @@
 #include "backend/records/Reward.h"
 #include "core/FloatExtensions.h"
 #include "server/Content.h"
+#include "server/Items.h"
 #include "server/Secrets.h"
 
 #include <random>
@@ -11,6 +12,8 @@
 namespace warren::Winnings {
 
 namespace {
+
+constexpr float WeightOfItem = 1;
 
 std::vector<Reward> Drawable(Database& data) {
     std::vector<Reward> rewards;
@@ -21,31 +24,42 @@ std::vector<Reward> Drawable(Database& data) {
     return rewards;
 }
 
+InventoryRewards::Reward Give(Player& player, const Reward& reward) {
+    Players::Give(player, reward.itemClass, reward.uses);
+    InventoryItem item;
+    item.id = Secrets::NewId();
+    item.user = player.user.id;
+    item.itemClass = reward.itemClass;
+    item.initialUses = reward.uses;
+    return {.inventoryItem = item, .itemInfo = {}};
+}
+
+InventoryRewards::Reward Give(const Call& call, Player& player, const Item& item) {
+    const InventoryItem copy = Items::Issue(call, player.user.id, item);
+    Items::Settle(call, player);
+    return {.inventoryItem = copy, .itemInfo = copy.GetItemInfo()};
+}
+
 } // namespace
 
 InventoryRewards::Reward Draw(const Call& call, Player& player) {
     const std::vector<Reward> rewards = Drawable(call.data);
-    if (rewards.empty())
+    const std::vector<Item> items = Items::InPool(call, ItemPool::Egg);
+    if (rewards.empty() && items.empty())
         throw Refusal{400, "Errors/NOT_ALLOWED"};
     std::vector<double> weights;
     for (const Reward& reward : rewards)
         weights.push_back(reward.dropWeight);
+    weights.resize(rewards.size() + items.size(), WeightOfItem);
     std::random_device chance;
-    const Reward& drawn = rewards[std::discrete_distribution<size_t>(weights.begin(), weights.end())(chance)];
-    Players::Give(player, drawn.itemClass, drawn.uses);
-
-    InventoryItem item;
-    item.id = Secrets::NewId();
-    item.user = player.user.id;
-    item.itemClass = drawn.itemClass;
-    item.initialUses = drawn.uses;
-    return {.inventoryItem = item, .itemInfo = {}};
+    const size_t drawn = std::discrete_distribution<size_t>(weights.begin(), weights.end())(chance);
+    return drawn < rewards.size() ? Give(player, rewards[drawn]) : Give(call, player, items[drawn - rewards.size()]);
 }
 
-float DropRate(Database& data, std::string_view rewardId) {
+float DropRate(const Call& call, std::string_view rewardId) {
     float own = 0;
-    float all = 0;
-    for (const Reward& reward : Drawable(data)) {
+    float all = WeightOfItem * static_cast<float>(Items::InPool(call, ItemPool::Egg).size());
+    for (const Reward& reward : Drawable(call.data)) {
         const auto weight = static_cast<float>(reward.dropWeight);
         all += weight;
         if (reward.id == rewardId)

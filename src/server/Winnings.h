@@ -6,13 +6,14 @@
 
 #include <string_view>
 
-// What lies in eggs and presents: drawn from the published rewards, each as often as its weight says.
+// What lies in eggs and presents: drawn from the published rewards, each as often as its weight says. Rabbits and rings
+// that administrators put into eggs lie there, too, each as seldom as a reward with the smallest weight.
 namespace warren::Winnings {
 
-// The player has it at once; it is for the caller to save him. Throws a refusal when there are no rewards.
+// The player has it at once; it is for the caller to save him. Throws a refusal when there is nothing.
 InventoryRewards::Reward Draw(const Call& call, Player& player);
 
 // How often the reward is drawn, in percent: 0 for one that never is.
-float DropRate(Database& data, std::string_view rewardId);
+float DropRate(const Call& call, std::string_view rewardId);
 
 } // namespace warren::Winnings

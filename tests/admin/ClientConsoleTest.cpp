@@ -105,6 +105,7 @@ TEST_F(ClientConsoleTest, CommandsFindTheirModulesAndSayWhatWasWrong) {
         {"skin cycle", R"(Usage: skin cycle <seconds|"stop">)"},
         {"skin cycle nan", R"(Usage: skin cycle <seconds|"stop">)"},
         {"Fly high", "Unknown command: fly"},
+        {"play", "Usage: play <level_id>"},
     };
     for (const auto& [line, toast] : mistakes) {
         RunCommand(line);
@@ -114,6 +115,9 @@ TEST_F(ClientConsoleTest, CommandsFindTheirModulesAndSayWhatWasWrong) {
     RunCommand("keep");
     EXPECT_TRUE(WaitUntil([this] { return ToastText() == "warren://build/forest_1"; })) << ToastText();
     EXPECT_TRUE(LevelFileManager::Load(folder.Path() / "levels" / "forest_1"));
+
+    RunCommand("play sink_or_swim");
+    EXPECT_TRUE(WaitUntil([this] { return CanPlay() && PlayScene()->LevelId() == "sink_or_swim"; })) << ToastText();
 
     auto& reset = program->GetScene().Create("reset").AddComponent<Reset>();
     RunCommand("RESET  Now");

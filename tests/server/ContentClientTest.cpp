@@ -144,6 +144,12 @@ TEST_F(ContentClientTest, APresentInAKingdomLevelIsThereOnce) {
     Get(levels.UpdateLevelContent(level, nullptr));
     Get(levelPacks.Publish(pack));
     Refresh();
+    Database data(folder.Path() / "backend.sqlite");
+    data.Transaction([&] { // only one rabbit is left in the presents
+        data.Run("UPDATE content SET published = NULL WHERE kind = 'reward'");
+        data.Run("UPDATE content SET published = json_set(published, '$.pools', json('[4]')) "
+                 "WHERE id = 'rabbit_merlin' AND kind = 'item'");
+    });
 
     const auto hasPresent = [](const PlayLevelResponse& play) {
         return play.level.jsonDefinition.find("\"reward\"") != std::string::npos;
@@ -157,10 +163,11 @@ TEST_F(ContentClientTest, APresentInAKingdomLevelIsThereOnce) {
     Get(levelData.UpdateUserLevelData(record, User::Current().id, {"wonAt"}, nullptr));
     const auto first = claim();
     ASSERT_TRUE(first.success);
-    EXPECT_EQ(first.success->responseObject.rewards.size(), 1u);
+    ASSERT_EQ(first.success->responseObject.rewards.size(), 1u);
+    EXPECT_EQ(first.success->responseObject.rewards[0].itemInfo->skinName, "merlin");
     const auto again = claim(); // the answer may have been lost
     ASSERT_TRUE(again.success);
-    EXPECT_EQ(ToJson(*again.success->responseObject.inventory), ToJson(*first.success->responseObject.inventory));
+    EXPECT_EQ(ToJson(again.success->responseObject), ToJson(first.success->responseObject));
     EXPECT_FALSE(hasPresent(Get(levels.PlayKingdomLevel(level.id, nullptr))));
 }
 

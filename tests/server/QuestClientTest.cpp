@@ -360,6 +360,7 @@ TEST_F(QuestClientTest, EverySixthNewLevelBringsAnEncounter) {
 TEST_F(QuestClientTest, AMergedRabbitIsATicketAndAPrizeIsClaimedOnce) {
     const auto monthly = Get(raffles.GetActiveRaffle(nullptr)).result;
     ASSERT_TRUE(monthly);
+    EXPECT_EQ(monthly->prizes.size(), 2u) << "what lies in its pool";
     EXPECT_GT(monthly->endAt, DateTimeExtensions::ToISO8601String(std::chrono::system_clock::now()));
     Database data(folder.Path() / "backend.sqlite");
     data.Transaction([&] {

@@ -26,7 +26,7 @@ struct Arguments {
     int pictureTick = 0;
     std::string pictureFile = {};
     bool showsCosts = false;   // of a tick, on standard error
-    bool logsEntities = false; // which come and go, and what the pool holds at the end
+    bool logsEntities = false; // which come and go, which way chasers take, and what the pool holds
 };
 
 Arguments ReadArguments(CommandLine line);

@@ -14,9 +14,11 @@
 #include "play/MoveList.h"
 #include "simulation/TickCosts.h"
 #include "simulation/TickLog.h"
+#include "simulation/entities/enemies/FollowComponent.h"
 
 #include <chrono>
 #include <cstdio>
+#include <map>
 #include <stdexcept>
 
 using namespace warren;
@@ -71,6 +73,8 @@ public:
         while (!manager.gameState->HasEnded() && !_isReplayOver && _failure.empty() &&
                environment.gameplayTick < LastTick()) {
             PlayTick(moves);
+            if (_arguments.logsEntities)
+                LogPaths();
             const bool isResting = moves.IsOver() && !_replay && _arguments.inputs.AreOver(environment.gameplayTick) &&
                                    _game.IsPlayerAtRest();
             restingTicks = isResting ? restingTicks + 1 : 0;
@@ -92,11 +96,29 @@ private:
     void LogEntities() {
         LevelEnvironment& environment = _game.Environment();
         const auto log = [&environment](const LevelEntity& entity, const char* event) {
-            TickLogInfo(environment.gameplayTick, environment, entity.entityName + " " + entity.Description() + " " + event);
+            TickLogInfo(environment.gameplayTick, environment,
+                        entity.entityName + " " + entity.Description() + " " + event);
         };
         environment.onEntityAdded.AddForever([log](const LevelEntity& entity) { log(entity, "Added to level"); });
         environment.onEntityRemoved.AddForever(
             [log](const LevelEntity& entity) { log(entity, "Removing from level"); });
+    }
+
+    // Whoever chases somebody, each time he has found another way, with what entering its cells costs him.
+    void LogPaths() {
+        for (const LevelEntity* entity : _game.Environment().Movers()) {
+            if (!entity->followComponent)
+                continue;
+            std::string path;
+            for (const PathfinderNode& node : entity->followComponent->Path())
+                path += " " + node.coordinate.Description() + " " +
+                        std::to_string(entity->followComponent->CurrentCost(node.coordinate));
+            std::string& logged = _paths[entity->Description()];
+            if (path != logged && !path.empty())
+                TickLogInfo(_game.Environment().gameplayTick, *entity->followComponent,
+                            entity->Description() + " Path" + path);
+            logged = path;
+        }
     }
 
     GameplayManager::Options Options() const {
@@ -119,6 +141,7 @@ private:
     const Arguments& _arguments;
     const std::optional<Replay>& _replay;
     TickCosts _costs;
+    std::map<std::string, std::string> _paths; // that were logged last, by the entity's description
     Scene _scene;
     LevelGame _game{_scene};
     std::unique_ptr<Camera> _camera;

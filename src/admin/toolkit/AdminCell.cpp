@@ -4,7 +4,9 @@
 #include "app/items/RarityExtensions.h"
 #include "core/Ancestors.h"
 #include "engine/Scene.h"
+#include "engine/graphics/SpriteCache.h"
 #include "ui/Button.h"
+#include "ui/ButtonExtensions.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
 #include "ui/Picture.h"
@@ -77,6 +79,22 @@ private:
     float _grabbedAt = 0;        // the same, less the way that the list had scrolled
 };
 
+void ShowWhetherPublished(Button& row, std::optional<bool> isPublished) {
+    if (!isPublished) {
+        const SpriteCache& sprites = MediaOf(row).sprites;
+        const Sprite* highlighted = sprites.Find("ui/frames", "row_highlighted");
+        row.SetSprites({.normal = sprites.Find("ui/frames", "row"),
+                        .highlighted = highlighted,
+                        .selected = highlighted,
+                        .pressed = highlighted,
+                        .disabled = nullptr});
+    } else if (*isPublished) {
+        ButtonExtensions::MakeButterButton(row);
+    } else {
+        ButtonExtensions::MakePurpleLightButton(row);
+    }
+}
+
 } // namespace
 
 void AdminCell::OnCreate() {
@@ -86,11 +104,12 @@ void AdminCell::OnCreate() {
 
 void AdminCell::Configure(const std::vector<AdminRow>& rows, size_t place) {
     const AdminRow& row = rows[place];
+    auto& wholeRow = *GetComponent<Button>();
+    ShowWhetherPublished(wholeRow, row.isPublished);
     auto& title = Child<Label>(*this, "Text");
     title.SetText(row.title);
     title.SetColor(row.rarity ? RarityExtensions::ToInk(*row.rarity) : _usualColor);
     Child<Label>(*this, "detail").SetText(row.detail);
-    Child<Element>(*this, "published").Owner().SetActive(row.isPublished);
 
     ItemSkeletonGraphic& figure = ItemSkeletonGraphic::In(*this, "figure");
     figure.Owner().SetActive(row.figure.has_value());
@@ -113,7 +132,7 @@ void AdminCell::Configure(const std::vector<AdminRow>& rows, size_t place) {
         setAction(button, action);
     };
     const auto moveTo = [&row](size_t to) { return [move = row.moveTo, to] { move(to); }; };
-    setAction(*GetComponent<Button>(), row.open);
+    setAction(wholeRow, row.open);
     show("up", row.moveTo && place > 0, moveTo(place - 1));
     show("down", row.moveTo && place + 1 < rows.size(), moveTo(place + 1));
     show("remove", bool(row.remove), row.remove);

@@ -18,7 +18,7 @@ struct Sprite;
 struct AdminRow {
     std::string title;
     std::string detail = {};
-    bool isPublished = false;                   // warmer than a draft
+    std::optional<bool> isPublished = {};       // colours the row; none for what isn't published by itself
     std::optional<Rarity> rarity = {};          // colours the name
     std::optional<ItemInfo> figure = {};        // before it
     std::shared_ptr<const Sprite> picture = {}; // there too

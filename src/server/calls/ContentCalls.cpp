@@ -67,7 +67,7 @@ template<class T, const std::string_view& Kind> struct ContentCalls {
         if constexpr (requires { record.publishedAt; })
             record.publishedAt = draft.publishedAt;
         if constexpr (requires { record.dropRate; })
-            record.dropRate = Winnings::DropRate(call.data, draft.id);
+            record.dropRate = Winnings::DropRate(call, draft.id);
         return record;
     }
     static T Find(const Call& call) { return ToRecord(call, Content::FindDraft(call.data, Kind, call.arguments[0])); }

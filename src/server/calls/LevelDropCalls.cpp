@@ -42,8 +42,7 @@ std::optional<InventoryItem> Taken(const Call& call, const std::string& id) {
     return known.Next() ? std::optional(FromStored<InventoryItem>(known.Text(0))) : std::nullopt;
 }
 
-void Remember(const Call& call, const std::string& id, InventoryItem item) {
-    item.id = id;
+void Remember(const Call& call, const std::string& id, const InventoryItem& item) {
     call.data.Run("INSERT INTO claims (id, user, json) VALUES (?, ?, ?)", id, call.userId, ToJson(item));
 }
 
@@ -69,8 +68,12 @@ InventoryRewards ClaimReward(Call& call, const LevelDropRequest& request) {
     if (!Taken(call, id))
         CheckHasFound(call, request, "reward");
     Player player = Players::Asking(call);
-    if (const auto known = Taken(call, id))
-        return {player.data.inventory, {{.inventoryItem = *known, .itemInfo = {}}}};
+    if (const auto known = Taken(call, id)) {
+        InventoryRewards::Reward reward{.inventoryItem = *known, .itemInfo = {}};
+        if (known->sourceInfo) // a rabbit or ring
+            reward.itemInfo = known->GetItemInfo();
+        return {player.data.inventory, {reward}};
+    }
     if (Plays::PayFinds(player, 1) == 0)
         throw Refusal{400, "Errors/NOT_ALLOWED"};
     const InventoryRewards::Reward reward = Winnings::Draw(call, player);

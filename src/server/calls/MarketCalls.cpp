@@ -32,13 +32,9 @@ std::optional<Rarity> RarityAfter(Rarity rarity) {
 
 // What three items of this class and rarity may become.
 std::vector<Item> MergeResults(const Call& call, std::string_view itemClass, Rarity rarity) {
-    std::vector<Item> results;
+    std::vector<Item> results = Items::InPool(call, ItemPool::Merge);
     const std::optional<Rarity> next = RarityAfter(rarity);
-    for (const auto& [id, item] : Content::All<Item>(call.data, ContentKind::Item)) {
-        if (item.itemClass == itemClass && item.rarity == next && std::ranges::count(item.pools, ItemPool::Merge) &&
-            Items::RemainingSupply(call, item).value_or(1) > 0)
-            results.push_back(item);
-    }
+    std::erase_if(results, [&](const Item& item) { return item.itemClass != itemClass || item.rarity != next; });
     return results;
 }
 

@@ -29,12 +29,8 @@ GetUserQuestsResponse GetUserQuests(Call& call) {
 
 // A rabbit or ring of those that are kept for quests. Its id comes from the quest, so that it is found again.
 std::vector<InventoryRewards::Reward> GiveItems(const Call& call, Player& player, const UserQuest& quest) {
-    std::vector<Item> all;
-    for (const auto& [id, item] : Content::All<Item>(call.data, ContentKind::Item)) {
-        if (item.itemClass == quest.reward.itemClass && std::ranges::count(item.pools, ItemPool::DailyChallenge) &&
-            Items::RemainingSupply(call, item) != 0)
-            all.push_back(item);
-    }
+    std::vector<Item> all = Items::InPool(call, ItemPool::DailyChallenge);
+    std::erase_if(all, [&quest](const Item& item) { return item.itemClass != quest.reward.itemClass; });
     if (all.empty())
         throw Refusal{400, "Errors/SOLD_OUT", RequestError::Code::SoldOut};
     std::random_device chance;

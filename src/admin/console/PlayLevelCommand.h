@@ -1,0 +1,19 @@
+#pragma once
+
+#include "admin/console/IClientConsoleModule.h"
+#include "engine/Component.h"
+#include "engine/Routine.h"
+
+namespace warren {
+
+// "play ID" begins a level of the kingdom as players have it, however far he who asks has come.
+class PlayLevelCommand final : public Component, public IClientConsoleModule {
+public:
+    std::vector<std::string> Commands() const override { return {"play"}; }
+    void HandleCommand(const std::string& command, const std::vector<std::string>& arguments) override;
+
+private:
+    static Routine Play(std::string levelId);
+};
+
+} // namespace warren
