@@ -149,7 +149,7 @@ void MyLevelsPageContent::CellDidToggle(LevelCell& cell) {
     const bool isOpen = DisplayOf(cell.GetLevel()) != LevelCell::Display::Closed;
     Select(isOpen ? std::string() : cell.GetLevel().id, LevelCell::Display::Options);
     if (!isOpen)
-        BehaviourExtensions::OnUpdate(*this, [this] { BeginWithFirstOption(); });
+        BehaviourExtensions::OnEndOfFrame(*this, [this] { BeginWithFirstOption(); }); // it has its options then
 }
 
 // Whoever opens a level by keys wants something of it.
