@@ -70,7 +70,7 @@ TEST_F(StartTest, EachPlaceHasItsMusic) {
         return program->Sound().Music();
     };
     EXPECT_EQ(musicAfter(app->Ways().PlayKingdomLevel("sink_or_swim")), "music_forest_2");
-    EXPECT_EQ(musicAfter(app->Ways().PlayKingdomLevel("hell_5")), "music_hell_3");
+    EXPECT_EQ(musicAfter(app->Ways().PlayKingdomLevel("heads_up")), "music_hell_3");
     EXPECT_EQ(musicAfter(app->Ways().PlayKingdomLobby()), "music_lobby");
 }
 
