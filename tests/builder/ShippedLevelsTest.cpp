@@ -46,6 +46,7 @@ TEST_P(ShippedLevelsTest, CanBeBuilt) {
         auto loaded = read->LoadLevelDefinition();
         ASSERT_TRUE(loaded) << name << ": " << loaded.Error();
         Edit(std::move(*loaded));
+        level->isKingdomLevel = std::string_view(GetParam()) != "backend/community"; // administrators have more in hand
         for (const auto& [object, container] : definition->TileObjects(false)) {
             SCOPED_TRACE(name + ": " + object->name + " " + object->id);
             ExpectBuildable(*object);
