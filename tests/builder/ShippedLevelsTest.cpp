@@ -8,6 +8,7 @@
 #include "level/Level.h"
 
 #include <algorithm>
+#include <string_view>
 
 namespace warren {
 namespace {
