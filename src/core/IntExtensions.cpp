@@ -12,7 +12,8 @@ std::string TwoDigits(int value) {
     return (value < 10 ? "0" : "") + std::to_string(value);
 }
 
-// Of the game, whatever that of the device is: all texts around a number are in it, and its letters hold no other digits.
+// Of the game, whatever that of the device is: all texts around a number are in it, and its letters hold no other
+// digits.
 icu::Locale& Language() {
     static icu::Locale language("en");
     return language;

@@ -14,8 +14,8 @@ Rect BoundsOf(int width, int height) {
 } // namespace
 
 LevelCard::LevelCard(Scene& scene, Media& media, const Options& options)
-    : _game(scene), _stage(_game, media,
-                           {.hasSound = false, .hasWeather = options.hasWeather, .hasMessages = options.hasMessages}),
+    : _game(scene),
+      _stage(_game, media, {.hasSound = false, .hasWeather = options.hasWeather, .hasMessages = options.hasMessages}),
       _texture(options.width, options.height), _picture(_texture.AsSprite(BoundsOf(options.width, options.height))) {}
 
 Result<std::unique_ptr<LevelCard>> LevelCard::Open(Scene& scene, Media& media, const std::shared_ptr<Level>& level,

@@ -422,8 +422,8 @@ TEST_F(StretchTest, MovingGroundBecomesOneBlock) {
     DragCorner({5, 3}, {3, 12});
     EXPECT_EQ(Definition().GetLinkedGroundGroup("model")->positionalMovement->vector, Coordinate(0, 3)) << "no farther";
     const auto choose = [this](TileObjectOption option) {
-        manager->Do(ObjectOptions::Choose(manager->GetEditedLevel(), *Definition().TileObjectWithId("model", false),
-                                          option));
+        manager->Do(
+            ObjectOptions::Choose(manager->GetEditedLevel(), *Definition().TileObjectWithId("model", false), option));
     };
     choose(TileObjectOption::ToggleMovement);
     EXPECT_TRUE(Definition().GetLinkedGroundGroup("model")->positionalMovement->StartsOff());

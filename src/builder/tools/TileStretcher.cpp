@@ -180,7 +180,7 @@ void TileStretcher::Stretch() {
         _gesture->repeat = [this] { Stretch(); };
     }
     _gesture->Restart();
-    const TileObjectPtr object = Object(); // as it is without copies
+    const TileObjectPtr object = Object();      // as it is without copies
     std::optional<PositionalMovement> movement; // that a block of ground gets
     if (object->IsGround() && Definition().HasPositionalMovement(*object))
         movement = *Definition().GetPositionalMovement(*object);

@@ -31,9 +31,9 @@ private:
     TileJoints FindJoints(const IEntityTracker* tracker) const override;
     void ShowTileset(Theme theme) override;
 
-    FigureComponent* _figure = nullptr;  // an empty one, which moves the pictures while the wall comes and goes
-    std::vector<Piece> _pieces;          // the tile, then its corners
-    const Sprite* _shadow = nullptr;     // on the ground beside it
+    FigureComponent* _figure = nullptr; // an empty one, which moves the pictures while the wall comes and goes
+    std::vector<Piece> _pieces;         // the tile, then its corners
+    const Sprite* _shadow = nullptr;    // on the ground beside it
     Subscription _onBurnChanged;
 };
 
