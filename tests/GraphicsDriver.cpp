@@ -5,7 +5,7 @@
 
 extern "C" const char* __lsan_default_suppressions();  // NOLINT: the sanitiser's name
 extern "C" const char* __lsan_default_suppressions() { // NOLINT
-    return "leak:swrast_dri.so\nleak:libEGL_mesa.so\nleak:libGL.so\n";
+    return "leak:swrast_dri.so\n";
 }
 
 void warren::KeepGraphicsDriverLoaded() {

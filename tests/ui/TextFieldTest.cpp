@@ -1,3 +1,4 @@
+#include "GraphicsDriver.h"
 #include "Interface.h"
 
 #include "ui/Child.h"
@@ -16,6 +17,11 @@ struct TextFieldTest : Interface {
 
     // The clipboard belongs to a window.
     std::unique_ptr<Window> window;
+
+    void OpenWindow() {
+        window = std::move(*Window::Open({.title = "Test", .width = 64, .height = 64, .isOffscreen = true}));
+        KeepGraphicsDriverLoaded();
+    }
 
     void Make(const char* settings = "{}") {
         Read(std::string(R"({"field": {"is": "text_field", "Element": {"width": 120}, "TextField": )") + settings +
@@ -79,7 +85,7 @@ TEST_F(TextFieldTest, MovesByCharactersAsPeopleSeeThem) {
 }
 
 TEST_F(TextFieldTest, SelectsCopiesAndPastes) {
-    window = std::move(*Window::Open({.title = "Test", .width = 64, .height = 64, .isOffscreen = true}));
+    OpenWindow();
     Make();
     Type("one two");
     Key(SDLK_LEFT, KMOD_LSHIFT | KMOD_LCTRL);
@@ -110,7 +116,7 @@ TEST_F(TextFieldTest, ShowsWhatIsComposedWithoutHavingIt) {
 }
 
 TEST_F(TextFieldTest, HidesPasswordsAndKeepsThemFromTheClipboard) {
-    window = std::move(*Window::Open({.title = "Test", .width = 64, .height = 64, .isOffscreen = true}));
+    OpenWindow();
     SDL_SetClipboardText("before");
     Make(R"({"isPassword": true})");
     Type("geheim");
