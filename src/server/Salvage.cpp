@@ -233,16 +233,16 @@ bool IsLogDamaged(const std::filesystem::path& file) {
     return WriteAheadLog(file.string() + "-wal").isDamaged;
 }
 
-Result CarryOver(const std::filesystem::path& damaged, const std::filesystem::path& copy,
-                 const std::filesystem::path& newFile) {
-    // Where the file itself is gone, its log still tells what has changed since the copy.
-    const TableReader old(std::filesystem::exists(damaged) ? damaged : copy, damaged.string() + "-wal");
+Result CarryOver(const std::filesystem::path& oldFile, const std::filesystem::path& log,
+                 const std::filesystem::path& copy, const std::filesystem::path& newFile) {
+    const TableReader old(oldFile, log);
     const TableReader earlier(copy);
     const Connection data = Create(newFile);
     const auto steps = Schema::Steps();
     size_t version = old.Version();
     if (version == 0 || version > steps.size())
         version = std::min<size_t>(earlier.Version(), steps.size());
+    Execute(data, "BEGIN");
     for (size_t step = 0; step < version; ++step)
         Execute(data, steps[step]);
     Execute(data, "PRAGMA user_version = " + std::to_string(version));
@@ -251,7 +251,6 @@ Result CarryOver(const std::filesystem::path& damaged, const std::filesystem::pa
     PageByTable pages = old.FirstPages();
     pages.insert(earlierPages.begin(), earlierPages.end()); // tables never move
     Result result;
-    Execute(data, "BEGIN");
     for (const Table& table : TablesOf(data)) {
         if (!CopyRows(old, pages, data, table, result.records) &&
             std::ranges::find(NotFromCopy, table.name) == NotFromCopy.end())

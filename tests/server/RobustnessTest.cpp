@@ -294,6 +294,31 @@ TEST(RobustBackend, ALostFileComesBackFromItsCopyAndItsLog) {
     EXPECT_NE(told.find("from the last copy"), told.npos);
 }
 
+// Its log has begun anew since the copy was made, and neither of them has what was written between.
+TEST(RobustBackend, ALostFileTakesNothingThatHasLeftItsLog) {
+    const TemporaryFolder lived;
+    const TemporaryFolder folder;
+    const Database::Care care{[](std::string_view) {}, [](Database&) {}};
+    {
+        Database data(lived.Path() / "backend.sqlite", care);
+        data.KeepCopy();
+        data.Transaction([&data] { data.Run("INSERT INTO issuedItems (item, count) VALUES ('early', 1)"); });
+        const std::string large(8 << 20, 'x'); // more than the log may have before it is written into the file
+        data.Transaction([&] { data.Run("INSERT INTO content (kind, id, position) VALUES (?, 'large', 1)", large); });
+        data.Transaction(
+            [&data] { data.Run("INSERT INTO giftCodes (code, product, description) VALUES ('late', 'x', 'x')"); });
+        for (const auto& entry : std::filesystem::directory_iterator(lived.Path())) { // as if it were killed now
+            if (entry.path().filename() != "backend.sqlite")
+                std::filesystem::copy_file(entry.path(), folder.Path() / entry.path().filename());
+        }
+    }
+    Database data(folder.Path() / "backend.sqlite", care);
+    data.Transaction([&data] {
+        EXPECT_TRUE(data.Select("SELECT 1 FROM issuedItems WHERE item = 'early'").Next());
+        EXPECT_TRUE(data.Select("SELECT 1 FROM giftCodes WHERE code = 'late'").Next());
+    });
+}
+
 TEST(RobustBackend, ACopyIsNotReplacedByWhatIsOlder) {
     const TemporaryFolder folder;
     const std::filesystem::path file = folder.Path() / "backend.sqlite";
@@ -382,7 +407,7 @@ TEST(RobustBackend, WhatLiesBetweenDamagedPagesIsCarriedOver) {
     }
     ASSERT_FALSE(Files::Write(file, bytes));
     EXPECT_TRUE(Salvage::IsDamaged(file));
-    EXPECT_GT(Salvage::CarryOver(file, folder.Path() / "none", folder.Path() / "new").records, Count * 9 / 10);
+    EXPECT_GT(Salvage::CarryOver(file, "none", "none", folder.Path() / "new").records, Count * 9 / 10);
 }
 
 TEST(RobustBackend, DamagedRequestsGetAClearError) {
@@ -513,6 +538,46 @@ TEST(RobustBackend, KilledWhileWritingItLosesNothingThatWasAnswered) {
         EXPECT_GE(stored, answered);
         EXPECT_LE(stored, answered + 1);
         answered = stored;
+    }
+}
+
+// At whatever moment: the next start begins again with what there was, or goes on with what was rescued.
+TEST(RobustBackend, KilledWhileItRescuesItLosesNothing) {
+    constexpr int Kills = 8;
+    static Random random(1);
+    const Database::Care care{[](std::string_view) {}, [](Database&) {}};
+    const TemporaryFolder lived;
+    {
+        Database data(lived.Path() / "backend.sqlite", care);
+        data.Transaction([&data] { // so that it takes a while
+            data.Run("INSERT INTO issuedItems (item, count) VALUES (?, 1)", std::string(4 << 20, 'x'));
+        });
+        data.KeepCopy();
+        data.Transaction([&data] { data.Run("INSERT INTO issuedItems (item, count) VALUES ('in the log', 1)"); });
+        std::filesystem::copy(lived.Path(), lived.Path() / "killed");
+    }
+    ASSERT_FALSE(Files::Write(lived.Path() / "killed/backend.sqlite", std::string(50'000, '?')));
+    int32_t milliseconds = 0; // that it takes
+    for (int kill = 0; kill <= Kills; ++kill) {
+        const TemporaryFolder folder;
+        std::filesystem::copy(lived.Path() / "killed", folder.Path());
+        const std::filesystem::path file = folder.Path() / "backend.sqlite";
+        if (kill > 0) {
+            ChildProcess other;
+            other.id = ::fork();
+            if (other.id == 0) {
+                ChildProcess::EndWithParent();
+                const Database data(file, care);
+                ::_exit(0);
+            }
+            std::this_thread::sleep_for(std::chrono::milliseconds(random.Next(milliseconds)));
+        }
+        const auto begin = std::chrono::steady_clock::now();
+        Database data(file, care);
+        if (kill == 0)
+            milliseconds = 1 + static_cast<int32_t>((std::chrono::steady_clock::now() - begin).count() / 1'000'000);
+        data.Transaction(
+            [&data] { EXPECT_TRUE(data.Select("SELECT 1 FROM issuedItems WHERE item = 'in the log'").Next()); });
     }
 }
 
