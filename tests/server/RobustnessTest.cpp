@@ -81,6 +81,21 @@ TEST(RobustBackend, RefusesBadHeadsAndHangsUp) {
     }
 }
 
+// Unless it is told otherwise, the server reports at the terminal of whoever runs it.
+TEST(RobustBackend, AStrangersTextGivesTheTerminalNoOrders) {
+    const TemporaryFolder folder;
+    Backend backend({.folder = folder.Path(), .admins = {}});
+    IncomingRequest request;
+    request.verb = "GET";
+    request.path = "/status";
+    request.host = "\x1b[2Jelsewhere.example";
+    testing::internal::CaptureStderr();
+    backend.Answer(request);
+    const std::string told = testing::internal::GetCapturedStderr();
+    EXPECT_NE(told.find("?[2Jelsewhere.example"), told.npos) << told;
+    EXPECT_EQ(told.find('\x1b'), told.npos);
+}
+
 TEST(RobustBackend, RangesDontMultiplyAnAnswer) {
     const TemporaryFolder folder;
     const LocalBackend backend(In(folder));

@@ -21,6 +21,7 @@
 
 #include "core/CommandLine.h"
 #include "core/Device.h"
+#include "engine/Console.h"
 #include "engine/DataFolder.h"
 #include "engine/sound/AudioWriter.h"
 #include "offscreen/Hands.h"
@@ -39,7 +40,7 @@ using namespace warren;
 constexpr const char* Usage = "usage: puppet WIDTHxHEIGHT [--data DIR] [--phone] [--server URL | --admin EMAIL] [LINK]";
 
 int Fail(const std::string& why) {
-    std::fprintf(stderr, "%s\n", why.c_str());
+    Console::Write(Console::Severity::Error, why);
     return 1;
 }
 
