@@ -7,10 +7,12 @@
 #include "engine/Reproducible.h"
 #include "engine/TemporaryFolder.h"
 #include "server/Housekeeping.h"
+#include "server/Patience.h"
 #include "server/Salvage.h"
 #include "server/ServerProcess.h"
 
 #include <arpa/inet.h>
+#include <atomic>
 #include <gtest/gtest.h>
 #include <sys/socket.h>
 #include <thread>
@@ -146,6 +148,22 @@ TEST(RobustBackend, WhoeverHadToWaitForHisAnswerGetsIt) {
     });
     EXPECT_EQ(client.Send("GET", "/slow").body, "/slow");
     next.join();
+}
+
+TEST(RobustBackend, WhoeverTriesFromManySidesAtOnceTriesNoMoreOften) {
+    constexpr int AtOnce = 100;
+    Patience patience(AtOnce, std::chrono::hours(1));
+    std::atomic<int> allowed = 0;
+    std::vector<std::thread> sides;
+    for (int side = 0; side < 8; ++side) {
+        sides.emplace_back([&] {
+            for (int i = 0; i < AtOnce; ++i)
+                allowed += patience.Try("he") ? 1 : 0;
+        });
+    }
+    for (std::thread& side : sides)
+        side.join();
+    EXPECT_EQ(allowed, AtOnce);
 }
 
 TEST(RobustBackend, AByteNowAndThenBuysNoTime) {
@@ -302,6 +320,7 @@ TEST(RobustBackend, ALostFileComesBackFromItsCopyAndItsLog) {
         client.Send("PUT", "/userLevelData/v2/" + play.userLevelData->id, R"({"goldFoundMask":7})");
     }
     std::filesystem::remove(file);
+    std::filesystem::remove(file.string() + ".link"); // as on a disk that has no second names
     const LocalBackend backend(settings);
     const ZBPLoginResponse login = TestClient(backend.Port()).LogInAsGuest();
     EXPECT_EQ(login.user.id, id);
@@ -624,6 +643,7 @@ TEST(RobustBackend, KilledAndWithoutItsFileItLosesNothingThatWasAnsweredEither) 
             ++plays;
         killer.join();
         std::filesystem::remove(folder.Path() / "backend.sqlite");
+        std::filesystem::remove(folder.Path() / "backend.sqlite.link");
     }
     const LocalBackend backend(settings);
     TestClient client(backend.Port());
