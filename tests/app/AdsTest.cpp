@@ -76,8 +76,8 @@ TEST_F(AdsTest, AVideoBringsAFewGemsADay) {
     StartWithAds();
     const int32_t before = UserData::Current().inventory.gem;
     for (int i = 0; i < 2; ++i) {
-        const auto watching =
-            AdDisplayHelper::WatchAd(app->Ads().notificationGems, CreateAdImpressionRequest::NotificationGems, "Test");
+        const auto watching = AdDisplayHelper::WatchAd(*app, app->Ads().notificationGems,
+                                                       CreateAdImpressionRequest::NotificationGems, "Test");
         ASSERT_TRUE(WaitUntil([this] { return Sign(); }));
         const auto watched = Await(watching);
         ASSERT_TRUE(watched.success && watched.success->responseObject.rewards.size() == 1);

@@ -31,7 +31,7 @@ void UserLevelDataModule::Begin(const std::string& levelId, const std::optional<
     _userId = User::Current().id;
     userLevelData = answered;
     if (answered)
-        userLevelData = App::Instance()->Client<UnsentPlays>().LayOver(*answered);
+        userLevelData = AppOf(*this).Client<UnsentPlays>().LayOver(*answered);
 }
 
 void UserLevelDataModule::OnRoundEnded(const RoundResult& result, const ZBPGameState& state) {
@@ -48,7 +48,7 @@ void UserLevelDataModule::OnRoundEnded(const RoundResult& result, const ZBPGameS
     const std::vector<std::string_view> changes = DifferingFields(before, *userLevelData);
     UnsentPlay play{.userId = _userId, .levelId = _levelId, .data = userLevelData, .changes = {}, .session = {}};
     play.changes.assign(changes.begin(), changes.end());
-    App::Instance()->Client<UnsentPlays>().Keep(userLevelData->id, std::move(play));
+    AppOf(*this).Client<UnsentPlays>().Keep(userLevelData->id, std::move(play));
 }
 
 void UserLevelDataModule::AddWin(UserLevelData& data, const RoundResult& result, const ZBPGameState& state) {
@@ -69,7 +69,7 @@ void UserLevelDataModule::AddWin(UserLevelData& data, const RoundResult& result,
 Task<std::optional<Trouble>> UserLevelDataModule::SubmitUserLevelDataUpdates() {
     if (!userLevelData)
         co_return std::nullopt;
-    const auto failure = co_await App::Instance()->Client<UnsentPlays>().Send(userLevelData->id);
+    const auto failure = co_await AppOf(*this).Client<UnsentPlays>().Send(userLevelData->id);
     co_return failure ? std::optional(Trouble::Of(failure)) : std::nullopt;
 }
 
@@ -88,7 +88,7 @@ void UserLevelDataModule::SendLater(const std::vector<std::string_view>& opinion
     const std::string id = userLevelData->id + "-opinion";
     UnsentPlay play{.userId = _userId, .levelId = _levelId, .data = userLevelData, .changes = {}, .session = {}};
     play.changes.assign(opinion.begin(), opinion.end());
-    auto& unsent = App::Instance()->Client<UnsentPlays>();
+    auto& unsent = AppOf(*this).Client<UnsentPlays>();
     unsent.Keep(id, std::move(play));
     (void)unsent.Send(id);
 }
@@ -109,7 +109,7 @@ Task<std::optional<RequestFailureInfo>> UserLevelDataModule::SubmitWinLevelModal
         co_return std::nullopt;
 
     const Ref<UserLevelDataModule> self = this;
-    const auto result = co_await App::Instance()->Client<RemoteUserLevelDataManager>().UpdateUserLevelData(
+    const auto result = co_await AppOf(*this).Client<RemoteUserLevelDataManager>().UpdateUserLevelData(
         *userLevelData, _userId, changes, nullptr);
     if (!result.failure || !self)
         co_return result.failure;
