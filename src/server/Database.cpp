@@ -320,10 +320,10 @@ void Database::Refill(const std::filesystem::path& file) {
 
 // Puts what was rescued into its place, and can begin again at each point.
 void Database::TakeRescued() {
-    // A log fits only the copy of its own file, should that be gone next.
-    std::filesystem::copy_file(Beside(".rescued"), Beside(".copy.new"),
+    // A log fits only the copy of its own file, should that be gone next. Another copy may be in the making meanwhile.
+    std::filesystem::copy_file(Beside(".rescued"), Beside(".new.copy"),
                                std::filesystem::copy_options::overwrite_existing);
-    std::filesystem::rename(Beside(".copy.new"), Beside(".copy"));
+    std::filesystem::rename(Beside(".new.copy"), Beside(".copy"));
     std::filesystem::remove(Beside("-wal"));
     std::filesystem::remove(Beside("-shm"));
     std::filesystem::rename(Beside(".rescued"), _file);
