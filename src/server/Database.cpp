@@ -214,7 +214,8 @@ void Database::Attempt(const std::function<void()>& work) {
 }
 
 void Database::KeepCopy() {
-    const std::lock_guard onlyOne(_copying);
+    FileLock copying(Beside(".copy.lock"));
+    const std::lock_guard onlyOne(copying); // of all threads and programs
     NumberCopy();
     int outdated = 0;
     {

@@ -138,7 +138,6 @@ private:
     SharedSync _disk;
     TextMap<Rows::Statement> _statements;
     std::mutex _mutex;
-    std::mutex _copying;
     int _copiesOutdated = 0; // how often one that is being made was
 };
 

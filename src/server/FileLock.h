@@ -23,6 +23,7 @@ public:
             ::close(_descriptor);
     }
 
+    void lock() { ::flock(_descriptor, LOCK_EX); }
     bool try_lock() {
         const bool isAlone = ::flock(_descriptor, LOCK_EX | LOCK_NB) == 0;
         if (!isAlone)

@@ -353,6 +353,22 @@ TEST(RobustBackend, ALostFileTakesNothingThatHasLeftItsLog) {
     });
 }
 
+// Each wrote over what the other was writing, and that day there was no copy.
+TEST(RobustBackend, TwoServersOfOneFolderCopyInTurn) {
+    const TemporaryFolder folder;
+    const std::filesystem::path file = folder.Path() / "backend.sqlite";
+    const auto copy = [&file] {
+        Database data(file);
+        for (int i = 0; i < 10; ++i)
+            EXPECT_NO_THROW(data.KeepCopy());
+    };
+    copy();
+    std::thread other(copy);
+    copy();
+    other.join();
+    EXPECT_EQ(Salvage::NumberOfCopy(file.string() + ".copy"), 30);
+}
+
 TEST(RobustBackend, ACopyIsNotReplacedByWhatIsOlder) {
     const TemporaryFolder folder;
     const std::filesystem::path file = folder.Path() / "backend.sqlite";
