@@ -190,10 +190,13 @@ void Execute(const Connection& connection, const std::string& sql) {
         throw DatabaseError(sqlite3_errmsg(connection.get()));
 }
 
-// Another program that holds the file is no damage, and neither is a full disk.
+// Another program that holds the file is no damage, and neither is a full disk, where the files beside it can't grow.
 bool IsDamage(const Connection& data) {
-    const int code = sqlite3_errcode(data.get());
-    return code == SQLITE_CORRUPT || code == SQLITE_NOTADB || code == SQLITE_IOERR || code == SQLITE_ERROR;
+    constexpr std::array<int, 7> Damage = {SQLITE_CORRUPT,        SQLITE_NOTADB,     SQLITE_ERROR,
+                                           SQLITE_IOERR,          SQLITE_IOERR_READ, SQLITE_IOERR_SHORT_READ,
+                                           SQLITE_IOERR_CORRUPTFS};
+    const int exact = sqlite3_extended_errcode(data.get());
+    return std::ranges::find(Damage, (exact & 0xff) == SQLITE_IOERR ? exact : exact & 0xff) != Damage.end();
 }
 
 } // namespace
