@@ -173,6 +173,7 @@ private:
 };
 
 int DoSteps(Program& program) {
+    program.framesPerPicture = 16; // `picture` draws its own
     Puppet puppet(program);
     for (std::string step; program.RunFrame(0) && std::getline(std::cin, step);) {
         try {
