@@ -200,16 +200,16 @@ TEST_F(StartTest, NothingWonIsLostWhileTheBackendIsAwayAndTheGameGoesOnOnceItIsT
 }
 
 TEST_F(StartTest, SaysWhatIsWrongWithTheAnswers) {
-    OutgoingAnswer answer;
-    const HttpServer server({}, [&answer](const IncomingRequest&) { return answer; });
     const std::tuple<int, std::string, std::string> cases[] = {
         {200, "<html>Welcome to our hotel</html>", "NoInternetModal"},
         {503, "", "NoInternetModal"},
         {400, R"({"error": {"code": -12, "message": "Version 2 is out."}})", "UpdateAppModal"},
     };
     for (const auto& [status, text, message] : cases) {
+        OutgoingAnswer answer;
         answer.status = status;
         answer.json = text;
+        const HttpServer server({}, [answer](const IncomingRequest&) { return answer; });
         Start("http://127.0.0.1:" + std::to_string(server.Port()));
         EXPECT_TRUE(WaitUntil([&] { return Message() == message; })) << message << " " << Message();
         Close();
