@@ -122,8 +122,10 @@ Task<RequestResult<void>> RemoteObjectManagerAsync::Exchange(WebRequest request,
         std::optional<Failure> unreadable;
         if (!reading.mayThrow)
             unreadable = co_await Read(reading, outcome.success.responseString);
-        if (!client)
+        if (!client) {
+            RequestIds::Instance().End(request, false);
             co_return {};
+        }
         try {
             if (reading.mayThrow)
                 unreadable = reading.read(outcome.success.responseString);

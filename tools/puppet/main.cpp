@@ -1,6 +1,6 @@
 // The whole game, worked by words instead of hands, for whoever has no window or wants to repeat what he did:
 //
-//     puppet WIDTHxHEIGHT [--data DIR] [--phone] [--server URL | --admin EMAIL] [LINK]
+//     puppet WIDTHxHEIGHT [--data DIR] [--phone] [--server URL | --admin EMAIL] [LINK | LEVEL.json]
 //
 // reads one step a line from standard input; time only passes while it does them. Pixels count from the upper left, as
 // in pictures.
@@ -26,6 +26,7 @@
 #include "offscreen/Hands.h"
 #include "offscreen/OffscreenGame.h"
 #include "offscreen/PictureOrder.h"
+#include "shell/levels/LevelFilePlay.h"
 
 #include <cstdio>
 #include <iostream>
@@ -36,7 +37,8 @@ namespace {
 
 using namespace warren;
 
-constexpr const char* Usage = "usage: puppet WIDTHxHEIGHT [--data DIR] [--phone] [--server URL | --admin EMAIL] [LINK]";
+constexpr const char* Usage =
+    "usage: puppet WIDTHxHEIGHT [--data DIR] [--phone] [--server URL | --admin EMAIL] [LINK | LEVEL.json]";
 
 int Fail(const std::string& why) {
     std::fprintf(stderr, "%s\n", why.c_str());
@@ -127,6 +129,28 @@ private:
     AudioWriter _recorder;
 };
 
+int DoSteps(Program& program) {
+    Puppet puppet(program);
+    for (std::string step; program.RunFrame(0) && std::getline(std::cin, step);) {
+        try {
+            if (!step.empty() && !puppet.Do(step))
+                std::printf("can't do %s\n", step.c_str());
+        } catch (const std::logic_error&) {
+            std::printf("can't read %s\n", step.c_str());
+        }
+        std::fflush(stdout);
+    }
+    return 0;
+}
+
+int PlayFile(int width, int height, const std::string& file) {
+    const auto program = Program::Open({.title = "Warren", .width = width, .height = height, .isOffscreen = true});
+    if (!program)
+        return Fail(program.Error());
+    const auto play = LevelFilePlay::Open(**program, {file});
+    return play ? DoSteps(**program) : Fail(play.Error());
+}
+
 int Run(CommandLine line) {
     if (const std::string folder = line.Take("--data"); !folder.empty())
         DataFolder::Override(folder);
@@ -140,22 +164,13 @@ int Run(CommandLine line) {
     int height = 0;
     if (words.empty() || std::sscanf(words[0].c_str(), "%dx%d", &width, &height) != 2)
         throw std::invalid_argument("something is missing, or too much");
-    options.deepLink = words.size() > 1 ? words[1] : "";
+    const std::string opened = words.size() > 1 ? words[1] : "";
+    if (opened.ends_with(".json"))
+        return PlayFile(width, height, opened);
 
+    options.deepLink = opened;
     const auto game = OffscreenGame::Open(width, height, options);
-    if (!game)
-        return Fail(game.Error());
-    Puppet puppet(*game->program);
-    for (std::string step; game->program->RunFrame(0) && std::getline(std::cin, step);) {
-        try {
-            if (!step.empty() && !puppet.Do(step))
-                std::printf("can't do %s\n", step.c_str());
-        } catch (const std::logic_error&) {
-            std::printf("can't read %s\n", step.c_str());
-        }
-        std::fflush(stdout);
-    }
-    return 0;
+    return game ? DoSteps(*game->program) : Fail(game.Error());
 }
 
 } // namespace

@@ -82,7 +82,7 @@ std::string DeepLinks::ConvertWebLinkToDeepLink(std::string_view link) {
         const bool isJoined = host == HostOf(urls.website) || host == HostOf(ServerContext::Instance().url);
         std::string_view rest = link.substr(found + page.path.size());
         return urls.deepLinkScheme + std::string(page.place) + TakePart(rest) +
-               (isJoined ? std::string() : std::string(ServerOption) + host);
+               (isJoined ? std::string() : std::string(ServerOption) + Url::ServerAddress(link));
     }
     return std::string(link);
 }
