@@ -24,6 +24,7 @@
 
 #include "core/CommandLine.h"
 #include "core/Device.h"
+#include "engine/Console.h"
 #include "engine/DataFolder.h"
 #include "engine/sound/AudioWriter.h"
 #include "offscreen/Hands.h"
@@ -72,7 +73,7 @@ int FramesIn(const std::string& seconds) {
 }
 
 int Fail(const std::string& why) {
-    std::fprintf(stderr, "%s\n", why.c_str());
+    Console::Write(Console::Severity::Error, why);
     return 1;
 }
 
