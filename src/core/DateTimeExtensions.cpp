@@ -77,9 +77,4 @@ std::string DateTimeHelper::NowISO8601String() {
     return DateTimeExtensions::ToISO8601String(system_clock::now());
 }
 
-std::string DateTimeHelper::TodayISO8601String() {
-    constexpr size_t LengthOfDate = 10;
-    return NowISO8601String().substr(0, LengthOfDate);
-}
-
 } // namespace warren

@@ -38,7 +38,6 @@ namespace DateTimeHelper {
 
 double UTCTimestamp();
 std::string NowISO8601String();
-std::string TodayISO8601String(); // 2024-03-05
 
 } // namespace DateTimeHelper
 

@@ -1,12 +1,11 @@
 #include "server/GemsForAds.h"
 
 #include "backend/records/AdImpression.h"
-#include "core/DateTimeExtensions.h"
 
 namespace warren::GemsForAds {
 
 std::optional<StoreProduct> Offer(const Player& player) {
-    if (player.memory.gemsForAdDay == DateTimeHelper::TodayISO8601String())
+    if (player.memory.gemsForAdDay == Players::Today())
         return {};
     StoreProduct gems;
     gems.id = gems.productId = CreateAdImpressionRequest::NotificationGems;
@@ -17,7 +16,7 @@ std::optional<StoreProduct> Offer(const Player& player) {
 }
 
 void Give(Player& player) {
-    const std::string today = DateTimeHelper::TodayISO8601String();
+    const std::string today = Players::Today();
     if (player.memory.gemsForAdDay == today)
         return;
     player.memory.gemsForAdDay = today;

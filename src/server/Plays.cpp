@@ -1,19 +1,17 @@
 #include "server/Plays.h"
 
-#include "core/DateTimeExtensions.h"
-
 #include <algorithm>
 
 namespace warren::Plays {
 
 void Refill(Player& player) {
     constexpr int32_t PerDay = 20;
-    player.memory.playsDay = DateTimeHelper::TodayISO8601String();
+    player.memory.playsDay = Players::Today();
     player.memory.playsLeft = PerDay;
 }
 
 void Take(Player& player, const UserLevelData& levelData) {
-    if (player.memory.playsDay != DateTimeHelper::TodayISO8601String())
+    if (player.memory.playsDay != Players::Today())
         Refill(player);
     if (!levelData.wonAt.empty())
         return;
@@ -29,7 +27,7 @@ void GiveBack(Player& player) {
 int32_t PayFinds(Player& player, int32_t count) {
     constexpr int32_t PerDay = 60; // all gold of twenty levels
     PlayerMemory& memory = player.memory;
-    if (const std::string today = DateTimeHelper::TodayISO8601String(); memory.findsDay != today) {
+    if (const std::string today = Players::Today(); memory.findsDay != today) {
         memory.findsDay = today;
         memory.findsPaid = 0;
     }
