@@ -271,7 +271,6 @@ TEST(RobustBackend, ADamagedPageTakesNothing) {
     }
 }
 
-// It began anew, said nothing, and overwrote the copy.
 TEST(RobustBackend, ALostFileComesBackFromItsCopyAndItsLog) {
     const TemporaryFolder folder;
     const std::filesystem::path file = folder.Path() / "backend.sqlite";
