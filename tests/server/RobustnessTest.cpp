@@ -352,7 +352,7 @@ TEST(RobustBackend, ALostFileTakesNothingThatHasLeftItsLog) {
     });
 }
 
-// Each wrote over what the other was writing, and that day there was no copy.
+// Neither writes over what the other is writing.
 TEST(RobustBackend, TwoServersOfOneFolderCopyInTurn) {
     const TemporaryFolder folder;
     const std::filesystem::path file = folder.Path() / "backend.sqlite";
