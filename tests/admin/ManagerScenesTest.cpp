@@ -179,6 +179,31 @@ TEST_F(ManagerScenesTest, WhatIsNotSavedIsAskedAboutBeforeItIsLeft) {
     EXPECT_FALSE(program->RunFrame(MainLoop::FixedDelta)) << "he means it";
 }
 
+TEST_F(ManagerScenesTest, WhoeverCannotSaveStaysAlsoWhenItWorksLater) {
+    ASSERT_NO_FATAL_FAILURE(PlayAsAdmin());
+    ASSERT_NO_FATAL_FAILURE(Open("KingdomManagerScene"));
+    for (const char* row : {"1. Garden", "1. Garden I"})
+        ASSERT_NO_FATAL_FAILURE(Press(row));
+    Write("Name", "Orchard I");
+    GoBack();
+    ASSERT_TRUE(Shows("Save what you have changed?"));
+    const int port = backend->Port();
+    backend.reset();
+    Press("Save");
+    EXPECT_EQ(ToastText(), "No connection. Please check your internet.");
+    EXPECT_TRUE(Shows("1. Hop to It"));
+
+    LocalBackend::Settings settings;
+    settings.data.folder = serverFolder.Path();
+    settings.data.admins = {Admin};
+    settings.http.port = port;
+    backend = std::make_unique<LocalBackend>(std::move(settings));
+    Press("Save");
+    EXPECT_TRUE(Shows("1. Hop to It")) << "nobody wants to leave any more";
+    GoBack();
+    EXPECT_TRUE(Shows("1. Orchard I"));
+}
+
 TEST_F(ManagerScenesTest, WhoSavesLaterIsToldOfTheOther) {
     ASSERT_NO_FATAL_FAILURE(PlayAsAdmin());
     const auto saveMine = [this](const std::string& opened, const std::string& mine) {

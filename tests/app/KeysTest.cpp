@@ -7,6 +7,8 @@
 #include "core/Ancestors.h"
 #include "shell/levels/ChosenKeys.h"
 #include "shell/menu/ZBPageData.h"
+#include "simulation/LevelEnvironment.h"
+#include "simulation/entities/LevelEntity.h"
 #include "ui/Child.h"
 #include "ui/TextField.h"
 #include "ui/keys/KeyListenerLayer.h"
@@ -69,6 +71,20 @@ TEST_F(KeysTest, AKeyChosenForAMoveMovesAndDoesNothingElse) {
     PressKey(SDL_SCANCODE_B);
     EXPECT_TRUE(PlayScene()->Manager().IsRoundActive());
     EXPECT_EQ(beside.heard, 1);
+}
+
+TEST_F(KeysTest, WhatIsPressedWhileTheMenuSlidesOutReachesTheLevel) {
+    Open();
+    PressKey(SDL_SCANCODE_ESCAPE);
+    RunTicks(15);
+    PressKey(SDL_SCANCODE_ESCAPE);
+    PressKey(SDL_SCANCODE_D);
+    EXPECT_TRUE(PlayScene()->Manager().IsRoundActive());
+    PressKey(SDL_SCANCODE_ESCAPE);
+    EXPECT_TRUE(scene->IsPulloutMenuDisplayed());
+    RunTicks(15);
+    PressKey(SDL_SCANCODE_A);
+    EXPECT_FALSE(PlayScene()->Manager().Environment().localPlayer->isMoving) << "the menu has the keys again";
 }
 
 // A connection is lost while a modal is open, and comes back before or after that is closed.

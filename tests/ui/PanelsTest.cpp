@@ -110,6 +110,33 @@ TEST_F(PanelsTest, AModalOverASheetOverAPanelIsWorkedByKeys) {
     ExpectAllClosedAgain();
 }
 
+TEST_F(PanelsTest, WhatIsPressedWhileAModalLeavesReachesWhatIsBelow) {
+    OpenAll();
+    Child<Button>(*panel, "delete").onClick.Clear();
+    Child<Button>(*panel, "delete").onClick.AddForever([this] { heard += "delete "; });
+    const auto leave = [this](ModalDisplayer::Completion completion = {}) {
+        modals->DisplayModal(modals->Create("modal"));
+        Wait();
+        modals->DismissModal(std::move(completion));
+        Frame();
+    };
+    PressKey(SDL_SCANCODE_DOWN);
+    leave();
+    PressKey(SDL_SCANCODE_RETURN);
+    leave();
+    PressKey(SDL_SCANCODE_BACKSPACE);
+    leave();
+    ClickMouse(MiddleOf(Child<Button>(*panel, "delete")));
+    EXPECT_EQ(heard, "delete panel back delete ");
+    EXPECT_TRUE(modals->Owner().Children().size() > 1) << "it was still leaving";
+
+    heard.clear();
+    leave([this] { heard += "next "; });
+    PressKey(SDL_SCANCODE_BACKSPACE);
+    Wait();
+    EXPECT_EQ(heard, "next ") << "what comes next is what was meant";
+}
+
 TEST_F(PanelsTest, TheNextQuestionOfASheetLooksLikeAnyOther) {
     OpenAll();
     const Color usual = sheet->Text().GetColor();

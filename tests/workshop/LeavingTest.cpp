@@ -4,13 +4,18 @@
 #include "BuilderSceneFixture.h"
 
 #include "backend/Worker.h"
+#include "backend/records/User.h"
 #include "builder/operations/PlaceOperation.h"
+#include "client/TestClient.h"
 #include "level/LocalBuilderItemManager.h"
 #include "server/Database.h"
 #include "server/LocalBackend.h"
 #include "shell/links/DeepLinks.h"
 #include "shell/loading/SceneName.h"
+#include "shell/menu/ZBPageData.h"
 #include "ui/Child.h"
+#include "ui/TextField.h"
+#include "ui/pullout/PulloutPage.h"
 #include "workshop/publishing/ValidationScene.h"
 
 namespace warren {
@@ -198,6 +203,45 @@ TEST_F(LeavingTest, TheGameOrTheAccountAsksToo) {
     ASSERT_TRUE(WaitUntil([this] { return IsBuilding(); })) << "the device's guest goes on";
     EXPECT_EQ(CratesInBackend(), crates + 1);
     EXPECT_EQ(CratesOnScreen(), crates + 1);
+}
+
+TEST_F(LeavingTest, AnotherAccountAsksBeforeItIsThere) {
+    LocalBackend::Settings settings;
+    settings.data.folder = folder.Path() / "backend";
+    LocalBackend backend(settings);
+    ASSERT_NO_FATAL_FAILURE(Begin(backend.Url()));
+    const std::string builder = User::Current().id;
+    TestClient other(backend.Port());
+    other.LogInAsGuest();
+    const std::string ada = other.SignUp("ada@example.org", folder.Path() / "backend");
+    const auto logIn = [&](const std::string& password) {
+        Builder().DisplayPulloutMenu(ZBPageData::LoginPageData());
+        RunTicks(12);
+        const Component& page = *Builder().Menu().Page().PageContent();
+        Child<TextField>(page, "email").SetText("ada@example.org");
+        Child<TextField>(page, "password").SetText(password);
+        Child<Button>(page, "submit").Click();
+        ASSERT_TRUE(IsAsked());
+        EXPECT_EQ(User::Current().id, builder);
+    };
+    ASSERT_NO_FATAL_FAILURE(Build(false));
+    const int crates = CratesInBackend();
+    ASSERT_NO_FATAL_FAILURE(logIn("wrong horse"));
+    Reply(Answer::Save);
+    ASSERT_TRUE(WaitUntil([this] { return Builder().IsPulloutMenuDisplayed(); }));
+    EXPECT_EQ(Builder().Menu().CurrentPageData(), ZBPageData::LoginPageData()) << "he can try again";
+    EXPECT_EQ(CratesInBackend(), crates + 1);
+    Builder().DismissPulloutMenu();
+
+    ASSERT_NO_FATAL_FAILURE(Build(false));
+    ASSERT_NO_FATAL_FAILURE(logIn("correct horse"));
+    Stay();
+    EXPECT_EQ(User::Current().id, builder);
+    ASSERT_NO_FATAL_FAILURE(logIn("correct horse"));
+    Reply(Answer::Discard);
+    ASSERT_TRUE(WaitUntil([&] { return User::Current().id == ada && CanPlay(); })) << Question();
+    EXPECT_EQ(CratesInBackend(), crates + 1);
+    EXPECT_FALSE(IsKeptOnDevice());
 }
 
 TEST_F(LeavingTest, WhoeverCannotSaveStaysAlsoWhenItWorksLater) {

@@ -85,6 +85,8 @@ Result<Image> DrawText(GameWindow& window, const Order& order) {
 }
 
 Result<Image> DrawLevels(GameWindow& window, const Order& order) {
+    if (auto failure = LocalBuilderItemManager::LoadShipped()) // which names what a drawing holds
+        return std::move(*failure);
     return DrawFirstPictures(*window.renderer, *window.media, order.choice);
 }
 

@@ -33,12 +33,16 @@ Level GetLevel(Call& call) {
     return isOwn || Players::IsAdmin(call) ? LevelRecords::Draft(call, id) : LevelRecords::Published(call, id);
 }
 
-Level Build(const Call& call, const std::string& levelId) {
-    Level level = LevelRecords::Draft(call, levelId);
+void RememberBuilding(const Call& call, const std::string& levelId) {
     Player player = Players::Asking(call);
     player.memory.lastBuiltLevel = levelId;
     Players::RememberActivity(player, "build");
     Players::Save(call, player);
+}
+
+Level Build(const Call& call, const std::string& levelId) {
+    Level level = LevelRecords::Draft(call, levelId);
+    RememberBuilding(call, levelId);
     return level;
 }
 
@@ -111,6 +115,7 @@ UpdateLevelResponse UpdateLevel(Call& call, const ModifyLevelRequest& request) {
     Level level;
     if (sent->Find("jsonDefinition")) {
         level = Edit(call, request.level).level;
+        RememberBuilding(call, level.id); // he may have gone on after publishing it
     } else {
         level = LevelRecords::Draft(call, call.arguments[0]);
         LevelEdits::Apply(level, request.level);

@@ -118,6 +118,7 @@ void PulloutMenuScene::DisplayPulloutMenu(const PulloutPageData* page) {
         _menuFrame->SetActive(true);
     }
     AppOf(*this).GetInterface().Keys().SetActiveKeyListenerLayer(KeyListenerLayer::PulloutMenu);
+    _panel->backdrop->isTouchable = true;
     MediaOf(*_menu).playSound("ui_open");
     _panel->Display({.slide = SlideDuration, .completion = [this] { MediaOf(*_menu).playImpact(Impact::Light); }});
     if (Device::IsDesktop() && !KeyBadge::HideKeyBadges)
@@ -135,19 +136,17 @@ bool PulloutMenuScene::StaysAfterLogin(const Scene& scene) {
     return menuScene && menuScene->StaysAfterLogin();
 }
 
+// What is pressed while it slides out is meant for the scene.
 void PulloutMenuScene::DismissPulloutMenu() {
     if (!IsPulloutMenuDisplayed())
         return;
     UserAppSession::AddViewEvent("PULLOUT_DISMISS");
     MediaOf(*_menu).playSound("ui_release");
     _quitBar->Panel().Dismiss({.slide = SlideDuration});
-    _panel->Dismiss({.slide = SlideDuration, .completion = [this] { OnMenuGone(); }});
-}
-
-void PulloutMenuScene::OnMenuGone() {
-    if (Ancestors::Contain(_canvas->Selected(), *_menuFrame)) // it would take what is pressed from now on
-        LoggingSelector::SelectAnywhere(*_canvas, nullptr, "PulloutMenuScene.OnMenuGone");
-    _menuFrame->SetActive(false);
+    _panel->Dismiss({.slide = SlideDuration, .completion = [this] { _menuFrame->SetActive(false); }});
+    _panel->backdrop->isTouchable = false;
+    if (Ancestors::Contain(_canvas->Selected(), *_menuFrame))
+        LoggingSelector::SelectAnywhere(*_canvas, nullptr, "PulloutMenuScene.DismissPulloutMenu");
     AppOf(*this).GetInterface().Keys().RestoreLastActiveKeyListenerLayer(KeyListenerLayer::PulloutMenu);
     OnPulloutMenuDismissed();
     onPulloutDismissed.Raise();

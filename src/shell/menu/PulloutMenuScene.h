@@ -21,7 +21,7 @@ struct PulloutMenuSceneNavBarActionSet {
 // it, behind a button in the corner, Escape and the controller's Start. While it is open the keys belong to it.
 class PulloutMenuScene : public KeyListener<PulloutMenuSceneNavBarActionSet> {
 public:
-    Event<> onPulloutDismissed; // it is out of sight
+    Event<> onPulloutDismissed; // it slides out, and has given the keys back
 
     Canvas& GetCanvas() const { return *_canvas; }
     ModalDisplayer& Modals() const { return *_modalDisplayer; }
@@ -54,7 +54,6 @@ private:
     void UpdateActions(PulloutMenuSceneNavBarActionSet& actions) override;
     void CreateMenu();
     void ShowNotificationBadges() const;
-    void OnMenuGone();
 
     Ref<Canvas> _canvas;
     Ref<ModalDisplayer> _modalDisplayer;

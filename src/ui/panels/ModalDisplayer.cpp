@@ -69,26 +69,31 @@ void ModalDisplayer::DisplayModal(Modal& modal, Completion completion) {
         GetScene().Destroy(modal.Owner());
         return;
     }
-    LeaveSelection();
-    DismissModal();
+    TakeInput();
+    BeginToLeave({});
     _displayed = &modal;
     modal._displayer = this;
     _coming = Change{&modal, {0, 1, animationDuration.seconds, EaseFunction::Linear}, std::move(completion)};
-    if (KeyListenerManager* keys = KeyListenerManager::Find(GetScene()))
-        keys->SetActiveKeyListenerLayer(Layer());
     if (!_leaving)
         BeginToShow();
+}
+
+void ModalDisplayer::TakeInput() {
+    LeaveSelection();
+    _hasInput = true;
+    _dimmer->isTouchable = true;
+    if (KeyListenerManager* keys = KeyListenerManager::Find(GetScene()))
+        keys->SetActiveKeyListenerLayer(Layer());
 }
 
 // Also a field on another canvas, which would go on taking what is written.
 void ModalDisplayer::LeaveSelection() {
     const Canvas* own = GetComponent<Element>()->GetCanvas();
-    const bool isFirst = !_displayed && !_leaving;
     for (Canvas* canvas : GetScene().FindAll<Canvas>()) {
         SceneObject* selected = canvas->Selected();
         if (!selected || (canvas != own && !SceneObjectExtensions::IsInputField(selected)))
             continue;
-        if (isFirst)
+        if (!_hasInput)
             _selectedBefore = selected;
         LoggingSelector::SelectAnywhere(*canvas, nullptr, "ModalDisplayer.LeaveSelection");
     }
@@ -110,7 +115,15 @@ void ModalDisplayer::Dismiss(const Modal& modal) {
         DismissModal();
 }
 
+// What is pressed while it leaves is meant for what is seen below; unless something else comes once it has gone.
 void ModalDisplayer::DismissModal(Completion completion) {
+    const bool isLast = _displayed && !completion;
+    BeginToLeave(std::move(completion));
+    if (isLast && !_displayed)
+        GiveInputBack();
+}
+
+void ModalDisplayer::BeginToLeave(Completion completion) {
     const Ref<Modal> modal = std::exchange(_displayed, nullptr);
     const bool wasShown = modal && modal->Owner().IsActive();
     _coming.reset();
@@ -121,10 +134,10 @@ void ModalDisplayer::DismissModal(Completion completion) {
             completion();
         return;
     }
-    // Nobody presses its buttons any more.
-    LoggingSelector::SelectAnywhere(*GetComponent<Element>()->GetCanvas(), nullptr, "ModalDisplayer.DismissModal");
+    // Nobody presses its buttons any more. A second click on one still ends at the card.
+    LoggingSelector::SelectAnywhere(*GetComponent<Element>()->GetCanvas(), nullptr, "ModalDisplayer.BeginToLeave");
     KeyListenerExtensions::SetKeyListenerLayerRecursive(*modal, 0, Layer());
-    modal->GetComponent<Element>()->isTouchable = false;
+    modal->GetComponent<Element>()->ForEachChild([](Element& part) { part.isTouchable = false; });
     if (const auto& play = MediaOf(*this).playSound)
         play("ui_close");
     onModalWillDismiss.Raise(*modal);
@@ -199,15 +212,22 @@ void ModalDisplayer::OnDisable() {
     EndDisplay();
 }
 
-// The keys go back to whoever had them, and to the control they worked, unless another was selected meanwhile.
 void ModalDisplayer::EndDisplay() {
     _dimmer->Owner().SetActive(false);
+    GiveInputBack();
+}
+
+// To whoever had the keys, and to the control they worked, unless another was selected meanwhile.
+void ModalDisplayer::GiveInputBack() {
+    if (!std::exchange(_hasInput, false))
+        return;
+    _dimmer->isTouchable = false;
     if (KeyListenerManager* keys = KeyListenerManager::Find(GetScene()))
         keys->RestoreLastActiveKeyListenerLayer(Layer());
     const Ref<SceneObject> selected = std::exchange(_selectedBefore, nullptr);
     Canvas* canvas = IsDestroyed() || !selected ? nullptr : selected->GetComponent<Element>()->GetCanvas();
     if (canvas && !canvas->Selected() && selected->IsActiveInHierarchy())
-        LoggingSelector::SelectAnywhere(*canvas, selected.Get(), "ModalDisplayer.EndDisplay");
+        LoggingSelector::SelectAnywhere(*canvas, selected.Get(), "ModalDisplayer.GiveInputBack");
 }
 
 } // namespace warren

@@ -21,7 +21,8 @@ class TouchCatcher;
 //     modal.onActionButtonPressed.AddForever([this] { DeleteAccount(); });
 //     displayer.DisplayModal(modal);
 //
-// From the moment a modal is displayed until it has gone, nobody else hears the keys.
+// From the moment a modal is displayed until it leaves, nobody else hears keys or touches. Who wants to be told once it
+// has gone has something else to show: then that is so until it has gone.
 class ModalDisplayer final : public Component {
 public:
     using Completion = std::function<void()>;
@@ -66,17 +67,21 @@ private:
     };
 
     int Layer() const;
+    void TakeInput();
     void LeaveSelection();
+    void BeginToLeave(Completion completion);
     void BeginToShow();
     void AdvanceLeaving(float seconds);
     void AdvanceComing(float seconds);
     void EndDisplay();
+    void GiveInputBack();
 
     Ref<Modal> _displayed;
     std::optional<Change> _coming;
     std::optional<Change> _leaving;
     Element* _dimmer = nullptr;
     float _dimness = 0;
+    bool _hasInput = false;
     Ref<SceneObject> _selectedBefore;
 };
 

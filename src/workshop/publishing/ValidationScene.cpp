@@ -2,6 +2,7 @@
 
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "builder/BuilderContext.h"
+#include "core/BehaviourExtensions.h"
 #include "shell/App.h"
 #include "shell/Toast.h"
 #include "shell/links/Invitation.h"
@@ -46,7 +47,9 @@ void ValidationScene::OnCreate() {
         [this] { ZBPSceneTransitioner::TransitionToBuilderScene(AppOf(*this), _visit); });
     buttons.renameButton->onClick.AddForever([this] { _namePanel->Display(); });
     NavBar()->hintButton->onClick.AddForever([this] { ToggleHint(); });
-    Modals().onModalDismissed.AddForever([this](Modal&) { ResumeIfFree(); });
+    // Another may take its place.
+    Modals().onModalWillDismiss.AddForever(
+        [this](Modal&) { BehaviourExtensions::OnUpdate(*this, [this] { ResumeIfFree(); }); });
     _saving = &Owner().AddComponent<LevelSaving>();
 }
 

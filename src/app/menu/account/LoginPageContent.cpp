@@ -11,6 +11,8 @@
 #include "engine/PerGame.h"
 #include "shell/App.h"
 #include "shell/Toast.h"
+#include "shell/loading/SceneTransitioner.h"
+#include "shell/menu/PulloutMenuScene.h"
 #include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
@@ -31,7 +33,9 @@ void LoginPageContent::OnCreate() {
     Child<Button>(*this, "create_account").onClick.AddForever([this] { OnCreateAccountLinkClick(); });
     auto& guest = Child<Button>(*this, "guest");
     guest.Owner().SetActive(!User::IsLoggedIn());
-    guest.onClick.AddForever([this] { StartRoutine(LoginAsGuest()); });
+    guest.onClick.AddForever([this] {
+        (void)LogIn([&app = AppOf(*this)] { return app.Client<RemoteUserManager>().LoginAsGuest(nullptr); });
+    });
     if (const std::optional<Credential>& known = Credential::CachedCredential()) {
         _emailInput->SetText(known->email);
         _passwordInput->SetText(known->password);
@@ -45,30 +49,42 @@ ValidationError LoginPageContent::GetValidationError() {
 }
 
 Routine LoginPageContent::Submit() {
-    constexpr int UnconfirmedEmail = 412;
-    ActivityView::Guard busy = AppOf(*this).DisplayActivityView();
-    const auto result =
-        co_await AppOf(*this).Client<RemoteUserManager>().Login(_emailInput->Text(), _passwordInput->Text(), this);
-    busy.End();
-    if (result.success) {
-        _passwordInput->SetText("");
-        OnLoginComplete().Raise(result.success->responseObject);
-    } else if (result.failure && result.failure->statusCode == UnconfirmedEmail) {
-        DisplayConfirmEmail();
-    } else if (result.failure) {
-        Toast::DisplayFailure(*result.failure);
-        _passwordInput->Focus();
-    }
+    (void)LogIn([&app = AppOf(*this), email = _emailInput->Text(), password = _passwordInput->Text()] {
+        return app.Client<RemoteUserManager>().Login(email, password, nullptr);
+    });
+    co_return;
 }
 
-Routine LoginPageContent::LoginAsGuest() {
-    ActivityView::Guard busy = AppOf(*this).DisplayActivityView();
-    const auto result = co_await AppOf(*this).Client<RemoteUserManager>().LoginAsGuest(this);
+// What somebody is at belongs to the player that he still is. The question may close the menu, and this goes on.
+Task<bool> LoginPageContent::LogIn(std::function<Task<Answer>()> send) {
+    App& app = AppOf(*this);
+    const Ref<LoginPageContent> self = this;
+    SceneTransitioner::Leave leave;
+    if (!PulloutMenuScene::StaysAfterLogin(GetScene())) {
+        leave = co_await app.Transitioner().AskToLeave();
+        if (!leave)
+            co_return false;
+    }
+    ActivityView::Guard busy = app.DisplayActivityView();
+    const Answer answer = co_await send();
     busy.End();
-    if (result.success)
-        OnLoginComplete().Raise(result.success->responseObject);
-    else if (result.failure)
-        Toast::DisplayFailure(*result.failure);
+    if (answer.success) {
+        if (self)
+            self->_passwordInput->SetText("");
+        OnLoginComplete().Raise(answer.success->responseObject);
+    } else if (self && answer.failure) {
+        self->HandleFailure(*answer.failure);
+    }
+    co_return answer.success.has_value();
+}
+
+void LoginPageContent::HandleFailure(const RequestFailureInfo& failure) {
+    constexpr int UnconfirmedEmail = 412;
+    GetScene().Find<PulloutMenuScene>()->DisplayPulloutMenu();
+    if (failure.statusCode == UnconfirmedEmail)
+        return DisplayConfirmEmail();
+    Toast::DisplayFailure(failure);
+    _passwordInput->Focus();
 }
 
 void LoginPageContent::DisplayConfirmEmail() {

@@ -1,10 +1,13 @@
 #pragma once
 
 #include "app/menu/account/AccountForm.h"
+#include "backend/RequestResult.h"
 #include "backend/records/Login.h"
 #include "engine/Event.h"
+#include "engine/Task.h"
 
-#include <string>
+#include <functional>
+#include <string_view>
 
 namespace warren {
 
@@ -24,7 +27,9 @@ public:
 private:
     ValidationError GetValidationError() override;
     Routine Submit() override;
-    Routine LoginAsGuest();
+    using Answer = RequestResult<ZBPLoginResponse>;
+    Task<bool> LogIn(std::function<Task<Answer>()> send);
+    void HandleFailure(const RequestFailureInfo& failure);
     void DisplayConfirmEmail();
     void OnForgotPasswordClick();
     void OnCreateAccountLinkClick();
