@@ -1,23 +1,11 @@
 #include "server/GemsForAds.h"
 
 #include "backend/records/AdImpression.h"
-#include "core/DateTimeExtensions.h"
-
-#include <string>
 
 namespace warren::GemsForAds {
 
-namespace {
-
-std::string Today() {
-    constexpr size_t LengthOfDate = 10;
-    return DateTimeHelper::NowISO8601String().substr(0, LengthOfDate);
-}
-
-} // namespace
-
 std::optional<StoreProduct> Offer(const Player& player) {
-    if (player.memory.gemsForAdDay == Today())
+    if (player.memory.gemsForAdDay == Players::Today())
         return {};
     StoreProduct gems;
     gems.id = gems.productId = CreateAdImpressionRequest::NotificationGems;
@@ -28,9 +16,10 @@ std::optional<StoreProduct> Offer(const Player& player) {
 }
 
 void Give(Player& player) {
-    if (player.memory.gemsForAdDay == Today())
+    const std::string today = Players::Today();
+    if (player.memory.gemsForAdDay == today)
         return;
-    player.memory.gemsForAdDay = Today();
+    player.memory.gemsForAdDay = today;
     Players::Give(player, ItemClass::Gem, PerDay);
 }
 

@@ -1,6 +1,7 @@
 #include "server/Players.h"
 
 #include "backend/AppConfig.h"
+#include "core/DateTimeExtensions.h"
 #include "engine/Record.h"
 #include "server/Secrets.h"
 #include "server/StoredRecord.h"
@@ -103,6 +104,11 @@ ZiduzezoUser Players::PublicView(const Call& call, const Player& player) {
         call.data.Select("SELECT 1 FROM follows WHERE follower = ? AND followed = ?", call.userId, player.user.id)
             .Next();
     return view;
+}
+
+std::string Players::Today() {
+    constexpr size_t LengthOfDate = 10;
+    return DateTimeHelper::NowISO8601String().substr(0, LengthOfDate);
 }
 
 void Players::RememberActivity(Player& player, std::string_view deepLinkHost) {

@@ -71,6 +71,9 @@ bool IsAdmin(const Call& call);
 // What whoever asks may know of a player.
 ZiduzezoUser PublicView(const Call& call, const Player& player);
 
+// As his memory keeps days: 2024-03-05.
+std::string Today();
+
 // The program opens it at the next start: "kingdomPlay", "realmLobby" and so on.
 void RememberActivity(Player& player, std::string_view deepLinkHost);
 

@@ -1,29 +1,17 @@
 #include "server/Plays.h"
 
-#include "core/DateTimeExtensions.h"
-
 #include <algorithm>
 
 namespace warren::Plays {
 
-namespace {
-
-std::string Today() {
-    constexpr size_t LengthOfDate = 10;
-    return DateTimeHelper::NowISO8601String().substr(0, LengthOfDate);
-}
-
-} // namespace
-
 void Refill(Player& player) {
     constexpr int32_t PerDay = 20;
-    player.memory.playsDay = Today();
+    player.memory.playsDay = Players::Today();
     player.memory.playsLeft = PerDay;
 }
 
 void Take(Player& player, const UserLevelData& levelData) {
-    const std::string now = DateTimeHelper::NowISO8601String();
-    if (player.memory.playsDay.empty() || !now.starts_with(player.memory.playsDay))
+    if (player.memory.playsDay != Players::Today())
         Refill(player);
     if (!levelData.wonAt.empty())
         return;
@@ -39,7 +27,7 @@ void GiveBack(Player& player) {
 int32_t PayFinds(Player& player, int32_t count) {
     constexpr int32_t PerDay = 60; // all gold of twenty levels
     PlayerMemory& memory = player.memory;
-    if (const std::string today = Today(); memory.findsDay != today) {
+    if (const std::string today = Players::Today(); memory.findsDay != today) {
         memory.findsDay = today;
         memory.findsPaid = 0;
     }

@@ -63,6 +63,17 @@ TEST_F(KingdomClientTest, AWonLevelUnlocksTheNext) {
     EXPECT_EQ(context.levelPackProgress->id, packId);
 }
 
+TEST_F(KingdomClientTest, WhoMayNotPlayOnStaysInHisPack) {
+    constexpr int PlaysOfADay = 20;
+    Get(users->LoginAsGuest(nullptr));
+    for (int i = 0; i < PlaysOfADay; ++i)
+        Get(levels.PlayKingdomLevel(context.GetFirstKingdomLevelId(), nullptr));
+    const std::string packId = context.GetFirstKingdomLevelPackId();
+    const std::string next = context.GetLevelIdAfter(context.GetLastLevelIdInPack(packId));
+    EXPECT_TRUE(Await(levels.PlayKingdomLevel(next, nullptr)).failure->Is(RequestError::Code::OutOfPlays));
+    EXPECT_EQ(context.levelPackProgress->id, packId);
+}
+
 TEST_F(KingdomClientTest, ACompleteRealmUnlocksTheNextOnce) {
     Get(users->LoginAsGuest(nullptr));
     Get(realms.PlayLobby("forest", nullptr));

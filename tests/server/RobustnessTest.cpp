@@ -304,7 +304,6 @@ TEST(RobustBackend, ADamagedPageTakesNothing) {
     }
 }
 
-// It began anew, said nothing, and overwrote the copy.
 TEST(RobustBackend, ALostFileComesBackFromItsCopyAndItsLog) {
     const TemporaryFolder folder;
     const std::filesystem::path file = folder.Path() / "backend.sqlite";
@@ -353,7 +352,7 @@ TEST(RobustBackend, ALostFileTakesNothingThatHasLeftItsLog) {
     });
 }
 
-// Each wrote over what the other was writing, and that day there was no copy.
+// Neither writes over what the other is writing.
 TEST(RobustBackend, TwoServersOfOneFolderCopyInTurn) {
     const TemporaryFolder folder;
     const std::filesystem::path file = folder.Path() / "backend.sqlite";

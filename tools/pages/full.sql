@@ -45,11 +45,13 @@ INSERT INTO userLevelData (id, user, level, json)
 SELECT 'mine_' || levels.id, me.id, levels.id, json_object('id', 'mine_' || levels.id, 'plays', 2, 'goldFoundMask', levels.rowid % 8)
 FROM levels JOIN me WHERE published IS NOT NULL AND owner IS NOT NULL;
 
-INSERT OR REPLACE INTO userLevelData (id, user, level, json)
+-- The game that runs has records already, and knows them by their ids.
+INSERT INTO userLevelData (id, user, level, json)
 SELECT 'won_' || level.value, me.id, level.value, json_object('id', 'won_' || level.value, 'plays', 3, 'wonAt', '2026-12-20T10:00:00Z',
                                                               'goldFoundMask', iif(level.key % 3 = 2, 3, 7))
 FROM me JOIN content JOIN json_each(content.published, '$.levels') AS level
-WHERE kind = 'levelPack' AND (content.id LIKE 'forest%' OR content.id = 'hell_pack_1');
+WHERE kind = 'levelPack' AND (content.id LIKE 'forest%' OR content.id = 'hell_pack_1')
+ON CONFLICT (user, level) DO UPDATE SET json = json_set(excluded.json, '$.id', id);
 
 INSERT INTO claims (id, user, json)
 SELECT 'sold', id, json_object('id', 'sold', 'user', id, 'itemClass', 'gold', 'initialUses', 108, 'claimableUses', 108, 'itemInfo',

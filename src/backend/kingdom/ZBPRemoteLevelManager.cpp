@@ -29,20 +29,16 @@ ZBPRemoteLevelManager::PlayKingdomLevel(std::string levelId, Component* requeste
     const std::string packId = context.GetLevelPackIdForLevelId(levelId);
     auto progress = co_await GetComponent<RemoteLevelPackManager>()->GetKingdomLevelPackProgress(packId, requester);
     RequestResult<PlayLevelResponse> result{.failure = std::move(progress.failure)};
-    if (result.failure)
-        result = ShippedLevels::InPlaceOf(std::move(result), levelId);
-    if (!progress.success && !result.success) {
-        Tell(completion, result);
-        co_return result;
-    }
-    context.levelPackProgress = context.GetLevelPackProgress(packId);
-    const std::string realmId = context.GetRealmIdForLevelPackId(packId);
-    if (!context.realmProgress || context.realmProgress->id != realmId)
-        context.realmProgress = context.GetRealmProgress(realmId);
     if (progress.success)
-        result = ShippedLevels::InPlaceOf(
-            co_await SendRequestAsync<PlayLevelResponse>(GETRequest(LevelPath(levelId) + "/kingdomPlay"), requester),
-            levelId);
+        result =
+            co_await SendRequestAsync<PlayLevelResponse>(GETRequest(LevelPath(levelId) + "/kingdomPlay"), requester);
+    result = ShippedLevels::InPlaceOf(std::move(result), levelId);
+    if (result.success) {
+        context.levelPackProgress = context.GetLevelPackProgress(packId);
+        const std::string realmId = context.GetRealmIdForLevelPackId(packId);
+        if (!context.realmProgress || context.realmProgress->id != realmId)
+            context.realmProgress = context.GetRealmProgress(realmId);
+    }
     Tell(completion, result);
     co_return result;
 }

@@ -16,7 +16,7 @@ public:
     // For whoever has learned of it in another way than by publishing.
     void SetPublishedLevelsCount(int32_t count) const;
 
-    // Brings KingdomContext to the level's realm and pack first.
+    // Also brings KingdomContext to the level's realm and pack.
     Task<RequestResult<PlayLevelResponse>> PlayKingdomLevel(std::string levelId, Component* requester,
                                                             GenericCompletion<PlayLevelResponse> completion = {});
     // The level where the player was last, otherwise the first.

@@ -119,8 +119,8 @@ void PayForFinds(const Call& call, Player& player, UserLevelData& record, const 
     constexpr int32_t MostGems = 32;
     const int32_t gold = AddFound(record.goldFoundMask, sent.goldFoundMask, level, "gold", LevelRecords::GoldPieces);
     const int32_t gems = level.isKingdom ? AddFound(record.gemFoundMask, sent.gemFoundMask, level, "gem", MostGems) : 0;
-    player.data.inventory.gold += (level.isKingdom ? gold : Plays::PayFinds(player, gold)) * GoldForPiece;
-    player.data.inventory.gem += gems;
+    Players::Give(player, ItemClass::Gold, (level.isKingdom ? gold : Plays::PayFinds(player, gold)) * GoldForPiece);
+    Players::Give(player, ItemClass::Gem, gems);
     Quests::Advance(call, UserQuest::PickUpGems, gems);
 }
 
