@@ -74,4 +74,9 @@ int RunProgram(std::string_view usage, int count, char** words, const std::funct
     }
 }
 
+int FailWith(std::string_view why) {
+    std::fprintf(stderr, "%.*s\n", static_cast<int>(why.size()), why.data());
+    return 1;
+}
+
 } // namespace warren

@@ -40,11 +40,6 @@ using namespace warren;
 constexpr const char* Usage =
     "usage: puppet WIDTHxHEIGHT [--data DIR] [--phone] [--server URL | --admin EMAIL] [LINK | LEVEL.json]";
 
-int Fail(const std::string& why) {
-    std::fprintf(stderr, "%s\n", why.c_str());
-    return 1;
-}
-
 class Puppet {
 public:
     explicit Puppet(Program& program) : _program(program), _hands(program) {}
@@ -146,9 +141,9 @@ int DoSteps(Program& program) {
 int PlayFile(int width, int height, const std::string& file) {
     const auto program = Program::Open({.title = "Warren", .width = width, .height = height, .isOffscreen = true});
     if (!program)
-        return Fail(program.Error());
+        return FailWith(program.Error());
     const auto play = LevelFilePlay::Open(**program, {file});
-    return play ? DoSteps(**program) : Fail(play.Error());
+    return play ? DoSteps(**program) : FailWith(play.Error());
 }
 
 int Run(CommandLine line) {
@@ -170,7 +165,7 @@ int Run(CommandLine line) {
 
     options.deepLink = opened;
     const auto game = OffscreenGame::Open(width, height, options);
-    return game ? DoSteps(*game->program) : Fail(game.Error());
+    return game ? DoSteps(*game->program) : FailWith(game.Error());
 }
 
 } // namespace

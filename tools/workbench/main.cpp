@@ -26,7 +26,6 @@
 #include "offscreen/PictureSheet.h"
 
 #include <algorithm>
-#include <cstdio>
 #include <stdexcept>
 #include <utility>
 
@@ -35,11 +34,6 @@ namespace {
 using namespace warren;
 
 constexpr const char* Usage = "usage: workbench WIDTHxHEIGHT LANGUAGE,LANGUAGE... FILE.png STEP...";
-
-int Fail(const std::string& why) {
-    std::fprintf(stderr, "%s\n", why.c_str());
-    return 1;
-}
 
 // What the first step may say of the level.
 struct Beginning {
@@ -108,11 +102,11 @@ int Run(CommandLine line) {
     for (const std::string& language : order->languages) {
         auto pictures = Draw(order->width, order->height, language, order->words);
         if (!pictures)
-            return Fail(pictures.Error());
+            return FailWith(pictures.Error());
         picturesByLanguage.push_back(std::move(*pictures));
     }
     const auto failure = WritePng(order->file, Together(picturesByLanguage));
-    return failure ? Fail(failure->message) : 0;
+    return failure ? FailWith(failure->message) : 0;
 }
 
 } // namespace
