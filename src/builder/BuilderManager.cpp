@@ -245,6 +245,16 @@ int BuilderManager::PlacementsLeft(std::string_view entityName) const {
     return left;
 }
 
+std::optional<BuilderValidationError> BuilderManager::FinalizeLevelDefinition() {
+    Do(RemoveLostObjects(_edited));
+    if (auto error = FindValidationError(_edited))
+        return error;
+    Definition().PopulateReferenceData();
+    Definition().UpdateCachedData();
+    _context.level->StoreLevelDefinition(Definition());
+    return {};
+}
+
 int BuilderManager::EntityCount(std::string_view entityName) const {
     const auto count = _countByName.find(entityName);
     return count == _countByName.end() ? 0 : count->second;

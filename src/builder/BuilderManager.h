@@ -2,6 +2,7 @@
 
 #include "builder/BuilderContext.h"
 #include "builder/BuilderEntities.h"
+#include "builder/BuilderValidation.h"
 #include "builder/EditedLevel.h"
 #include "builder/operations/BuilderOperation.h"
 #include "core/SharedRandom.h"
@@ -21,13 +22,6 @@
 namespace warren {
 
 class LevelGame;
-
-// Why a level can't be saved or played, and on account of which object.
-struct BuilderValidationError {
-    std::string term;
-    std::string objectName; // the catalogue's, for the term's parameter
-    std::string objectId;   // empty when nothing in the level is to blame
-};
 
 // Edits a level: does and undoes, keeps the entities of a game in step with the definition, and knows the rules that no
 // single kind can know. It borrows the visit and the game, and lives as long as the builder's scene.
@@ -123,7 +117,6 @@ public:
 
 private:
     void EndGesture();
-    std::optional<BuilderValidationError> FindError() const;
     LevelChange FindChange();
     void Show(const LevelChange& change);
     void Record(LevelChange change, std::string description);

@@ -75,4 +75,9 @@ int RunProgram(std::string_view usage, int count, char** words, const std::funct
     }
 }
 
+int FailWith(std::string_view why) {
+    Console::Write(Console::Severity::Error, why);
+    return 1;
+}
+
 } // namespace warren

@@ -44,4 +44,7 @@ private:
 // wrong when an std::invalid_argument says so.
 int RunProgram(std::string_view usage, int count, char** words, const std::function<int(CommandLine line)>& run);
 
+// Tells why it couldn't do its work. Gives what it returns then.
+int FailWith(std::string_view why);
+
 } // namespace warren

@@ -2,10 +2,12 @@
 
 #include "core/Logger.h"
 #include "engine/MainLoop.h"
+#include "engine/Scene.h"
 #include "engine/SceneObject.h"
 #include "level/LevelDefinition.h"
 #include "level/LevelMending.h"
 #include "play/GameplayControls.h"
+#include "play/Steering.h"
 #include "simulation/DestroySystem.h"
 #include "simulation/FollowSystem.h"
 #include "simulation/TickLog.h"
@@ -237,6 +239,29 @@ void GameplayManager::EndRound() {
     TickLogInfo(_environment->gameplayTick, *this, "EndRound: " + gameState->ToString());
     _environment->followSystem->skipUpdates = true;
     _environment->Tell<IRoundEndListener>([result](IRoundEndListener& listener) { listener.OnRoundEnd(result); });
+}
+
+void GameplayManager::Update() {
+    if (_controls) {
+        if (ShouldAcceptPlayerInput())
+            Steering::Turn(*_environment->localPlayer, *_controls);
+        const Direction direction = _controls->CurrentMoveDirection();
+        if (direction != Direction::None && ShouldAcceptPlayerInput())
+            OnPlayerInput(direction);
+        // A move that can't be made now is not made later.
+        _controls->ClearInput();
+    }
+    if (!_isPaused)
+        hintModule.Update(GetScene().clock.delta);
+    if (gameState && gameState->IsRecordingTime())
+        gameState->roundResult.time += GetScene().clock.delta;
+}
+
+bool GameplayManager::ShouldAcceptPlayerInput() const {
+    const LevelEntity* player = _environment->localPlayer;
+    return gameState && _environment->IsSpawnComplete() && !_environment->isEdited && !_isPaused &&
+           !gameState->HasEnded() && !replayModule.IsPlaying() && !(_controls && _controls->IsZooming()) && player &&
+           !Steering::IsHeld(*player);
 }
 
 void GameplayManager::OnPlayerInput(Direction direction) {

@@ -116,7 +116,7 @@ App& AppOf(const Component& component) {
 }
 
 App::App(Program& program, Interface& interface, const Options& options)
-    : _program(program), _interface(interface), _ownBackend(ChooseBackend(options)),
+    : _program(program), _interface(interface), _device(program, interface), _ownBackend(ChooseBackend(options)),
       _object(CreateObject(program.GetScene(), *this)), _settings(_object.AddComponent<SettingsSender>()),
       _transitioner(_object.AddComponent<SceneTransitioner>()),
       _modals(std::make_unique<SystemModals>(interface.FrontCanvas())), _links(std::make_unique<DeepLinks>(*this)),
@@ -128,9 +128,9 @@ App::App(Program& program, Interface& interface, const Options& options)
     WebTransport::Instance(); // making it takes longer than a frame may wait
     ServerContext::Instance().terms = &program.GetMedia().GetTerms();
     UserDevice::LoadUserDevice(program.GetWindow().GetScreen());
-    OpenAsLeft();
+    _device.OpenAsLeft();
     StoredAnswers::Load();
-    ApplyDeviceSettings();
+    _device.Apply();
     Preferences preferences;
     SetLanguageCode(UserPreferences(preferences).LocalLanguageCode());
     PlatformServices::InitializeAttribution(Env::FromDefines());
@@ -200,7 +200,7 @@ void App::ListenToBackend() {
         [this](const RequestFailureInfo& failure) { HandleServerFailure(failure); }));
     _subscriptions.push_back(RemoteUserManager::OnLogin().Add([this](const User& user) {
         SetLanguageCode(std::string(user.language));
-        ApplyDeviceSettings();
+        _device.Apply();
         _ads->LoadAds();
     }));
     _subscriptions.push_back(RemoteUserManager::OnLogout().Add([this](const User&) {
@@ -220,16 +220,16 @@ void App::ListenToProgram() {
             ZBPMusicProvider::PlayDefaultMusic(_program.Sound(), _program.GetScene(), sceneName);
         }));
     NotificationPolling& polling = _object.AddComponent<NotificationPolling>();
-    _subscriptions.push_back(_program.OnFullScreenToggled().Add([this] { KeepWindow(); }));
+    _subscriptions.push_back(_program.OnFullScreenToggled().Add([this] { _device.KeepWindow(); }));
     _subscriptions.push_back(_program.OnPause().Add([this, &timer, &polling] {
-        ApplyDeviceSettings();
+        _device.Apply();
         polling.SetEnabled(false);
         UserAppSession::AddViewEvent("BACKGROUNDED");
         (void)timer.SendRemoteUpdateIfNeeded();
         StoredAnswers::Save();
     }));
     _subscriptions.push_back(_program.OnResume().Add([this, &polling] {
-        ApplyDeviceSettings();
+        _device.Apply();
         UserAppSession::AddViewEvent("FOREGROUNDED");
         polling.SetEnabled(true);
     }));

@@ -4,6 +4,7 @@
 #include "engine/Event.h"
 #include "engine/SceneObject.h"
 #include "engine/Task.h"
+#include "shell/session/PlayersDevice.h"
 #include "ui/panels/ActivityView.h"
 
 #include <memory>
@@ -27,7 +28,6 @@ class SettingsSender;
 class SystemModals;
 struct AdProviders;
 struct RequestFailureInfo;
-struct UserDeviceSettings;
 
 // The game around its scenes: whatever they share, and the ways between them. The rooms above hand in what they have
 // before it begins:
@@ -82,11 +82,7 @@ public:
     // While everything waits for an answer. The loading screen says it already.
     ActivityView::Guard DisplayActivityView();
 
-    UserDeviceSettings& DeviceSettings();
-    // Makes the sound, the controllers and the number of frames follow them, and those of the player.
-    void ApplyDeviceSettings();
-    // Makes the window follow them.
-    void ApplyGraphicsSettings();
+    const PlayersDevice& Device() const { return _device; }
     SettingsSender& Settings() { return _settings; }
 
     std::string_view LanguageCode() const;
@@ -97,11 +93,9 @@ public:
     Task<bool> Logout();
 
 private:
-    void OpenAsLeft();
     void SendLastUpdate();
     void ListenToBackend();
     void ListenToProgram();
-    void KeepWindow();
     bool AsksBeforeClosing();
     void HandleServerFailure(const RequestFailureInfo& failure);
     void ShowEnvironment();
@@ -111,6 +105,7 @@ private:
 
     Program& _program;
     Interface& _interface;
+    PlayersDevice _device;
     std::unique_ptr<OwnBackend> _ownBackend;
     SceneObject& _object;
     SettingsSender& _settings;

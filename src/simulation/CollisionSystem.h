@@ -37,7 +37,9 @@ public:
     // Replaces what is in `found` with the entities whose bodies touch the collider.
     void FindTouching(const ColliderComponent& collider, std::vector<LevelEntity*>& found);
 
-    // Settles the meeting for one of the two; the other has its own turn.
+    // -- How a meeting is settled (CollisionResolution.cpp)
+
+    // For one of the two; the other has its own turn.
     void CollisionEnter(LevelEntity& entity, LevelEntity& other) { HandleCollision(entity, other); }
     void CollisionStay(LevelEntity& entity, LevelEntity& other) { HandleCollision(entity, other); }
     // The character picks the item up.

@@ -47,7 +47,7 @@ struct MenuTest : AppTest {
     template<class T> T& InRow(int index, const char* name) {
         return Child<T>(*Child<ScrollList>(*menu->Menu().Page().PageContent(), "list").CellAt(index), name);
     }
-    float MusicVolume() { return app->DeviceSettings().musicVolume; }
+    float MusicVolume() { return app->Device().Settings().musicVolume; }
     bool IsPaused() { return PlayScene()->Play().Game().Manager().IsPaused(); }
     bool IsClosed() {
         RunTicks(15);
@@ -161,7 +161,7 @@ TEST_F(MenuTest, IsWorkedByAControllerAlone) {
     press(ControllerControl::Action1);
     RunTicks(3);
     press(ControllerControl::Action1);
-    EXPECT_FALSE(app->DeviceSettings().windowed);
+    EXPECT_FALSE(app->Device().Settings().windowed);
     press(ControllerControl::Action2);
     press(ControllerControl::Action2);
     EXPECT_TRUE(IsClosed());
@@ -194,11 +194,11 @@ TEST_F(MenuTest, TheWindowStaysAsTheKeysLeftIt) {
     Close();
     Open();
     EXPECT_TRUE(program->GetWindow().IsFullScreen());
-    EXPECT_FALSE(app->DeviceSettings().windowed);
+    EXPECT_FALSE(app->Device().Settings().windowed);
 
     PressKey(SDL_SCANCODE_F11);
-    app->DeviceSettings().resolution = {640, 360, 60};
-    app->ApplyGraphicsSettings();
+    app->Device().Settings().resolution = {640, 360, 60};
+    app->Device().ApplyGraphics();
     EXPECT_EQ(program->GetWindow().Width(), 640);
     UserDevice::Save();
     Close();
@@ -420,7 +420,7 @@ TEST_F(MenuTest, IsWorkedByTheMouseAlone) {
     RunTicks(15);
     ASSERT_TRUE(menu->IsPulloutMenuDisplayed());
     Click(InRow<Slider>(1, "slider"), 0.5f);
-    EXPECT_NEAR(app->DeviceSettings().fxVolume, 0.5f, 0.05f);
+    EXPECT_NEAR(app->Device().Settings().fxVolume, 0.5f, 0.05f);
     ClickAt({static_cast<float>(width) - 10, 300});
     EXPECT_TRUE(IsClosed());
 }

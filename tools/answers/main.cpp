@@ -5,6 +5,7 @@
 #include "backend/Gzip.h"
 #include "backend/HttpCache.h"
 #include "backend/Signature.h"
+#include "engine/Console.h"
 #include "engine/Resources.h"
 #include "server/Backend.h"
 
@@ -57,6 +58,7 @@ int main(int count, char** words) {
         std::fprintf(stderr, "answers CONTENT_FOLDER DATA_FOLDER\n");
         return 1;
     }
+    Console::SetLeastShown(Console::Severity::Warning); // it is part of the build
     try {
         const std::vector<std::string> paths = {"/referenceData/v2", "/levels/kingdom_lobby"};
         Backend::Settings settings;

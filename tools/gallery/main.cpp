@@ -20,22 +20,15 @@
 #include "Sheet.h"
 
 #include "core/CommandLine.h"
-#include "engine/Console.h"
 #include "level/LocalBuilderItemManager.h"
 #include "presentation/GameWindow.h"
 
 #include <algorithm>
-#include <cstdio>
 #include <stdexcept>
 
 using namespace warren;
 
 namespace {
-
-int Fail(const std::string& message) {
-    Console::Write(Console::Severity::Error, message);
-    return 1;
-}
 
 Color GroundOf(const std::string& theme) {
     if (theme == "hell")
@@ -163,12 +156,12 @@ int Run(CommandLine line) {
 
     Result<GameWindow> window = GameWindow::Open({.title = "Gallery", .isOffscreen = true});
     if (!window)
-        return Fail(window.Error());
+        return FailWith(window.Error());
     const Result<Image> image = exhibition->draw(*window, order);
     if (!image)
-        return Fail(image.Error());
+        return FailWith(image.Error());
     if (const auto failure = WritePng(*file, *image))
-        return Fail(failure->message);
+        return FailWith(failure->message);
     return 0;
 }
 

@@ -9,7 +9,6 @@
 
 #include "SampleModals.h"
 
-#include "engine/Console.h"
 #include "engine/Files.h"
 #include "offscreen/NewDevice.h"
 #include "offscreen/OffscreenGame.h"
@@ -28,11 +27,6 @@ namespace {
 using namespace warren;
 
 constexpr const char* Usage = "usage: pages [--data FILE.sql] WIDTHxHEIGHT LANGUAGE,LANGUAGE... FILE.png PAGE...";
-
-int Fail(const std::string& why) {
-    Console::Write(Console::Severity::Error, why);
-    return 1;
-}
 
 // It begins with a player whom the backend knows.
 std::optional<Failure> ChangeBackend(const std::filesystem::path& folder, const std::string& file) {
@@ -113,12 +107,12 @@ int Run(CommandLine line) {
         throw std::invalid_argument("something is missing, or too much");
     const NewDevice device;
     if (const auto failure = data.empty() ? std::nullopt : ChangeBackend(device.Folder(), data))
-        return Fail(failure->message);
+        return FailWith(failure->message);
     const Result<Image> sheet = DrawPages(*order);
     if (!sheet)
-        return Fail(sheet.Error());
+        return FailWith(sheet.Error());
     const auto failure = WritePng(order->file, *sheet);
-    return failure ? Fail(failure->message) : 0;
+    return failure ? FailWith(failure->message) : 0;
 }
 
 } // namespace

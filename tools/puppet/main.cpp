@@ -24,7 +24,6 @@
 
 #include "core/CommandLine.h"
 #include "core/Device.h"
-#include "engine/Console.h"
 #include "engine/DataFolder.h"
 #include "engine/sound/AudioWriter.h"
 #include "offscreen/Hands.h"
@@ -70,11 +69,6 @@ constexpr std::pair<std::string_view, ControllerControl> Buttons[] = {
 
 int FramesIn(const std::string& seconds) {
     return std::max(1, static_cast<int>(std::stof(seconds) / MainLoop::FixedDelta));
-}
-
-int Fail(const std::string& why) {
-    Console::Write(Console::Severity::Error, why);
-    return 1;
 }
 
 class Puppet {
@@ -191,9 +185,9 @@ int DoSteps(Program& program) {
 int PlayFile(int width, int height, const std::string& file) {
     const auto program = Program::Open({.title = "Warren", .width = width, .height = height, .isOffscreen = true});
     if (!program)
-        return Fail(program.Error());
+        return FailWith(program.Error());
     const auto play = LevelFilePlay::Open(**program, {file});
-    return play ? DoSteps(**program) : Fail(play.Error());
+    return play ? DoSteps(**program) : FailWith(play.Error());
 }
 
 int Run(CommandLine line) {
@@ -215,7 +209,7 @@ int Run(CommandLine line) {
 
     options.deepLink = opened;
     const auto game = OffscreenGame::Open(width, height, options);
-    return game ? DoSteps(*game->program) : Fail(game.Error());
+    return game ? DoSteps(*game->program) : FailWith(game.Error());
 }
 
 } // namespace

@@ -20,14 +20,12 @@
 
 #include "Workbench.h"
 
-#include "engine/Console.h"
 #include "level/LevelDrawing.h"
 #include "offscreen/NewDevice.h"
 #include "offscreen/PictureOrder.h"
 #include "offscreen/PictureSheet.h"
 
 #include <algorithm>
-#include <cstdio>
 #include <stdexcept>
 #include <utility>
 
@@ -36,11 +34,6 @@ namespace {
 using namespace warren;
 
 constexpr const char* Usage = "usage: workbench WIDTHxHEIGHT LANGUAGE,LANGUAGE... FILE.png STEP...";
-
-int Fail(const std::string& why) {
-    Console::Write(Console::Severity::Error, why);
-    return 1;
-}
 
 // What the first step may say of the level.
 struct Beginning {
@@ -109,11 +102,11 @@ int Run(CommandLine line) {
     for (const std::string& language : order->languages) {
         auto pictures = Draw(order->width, order->height, language, order->words);
         if (!pictures)
-            return Fail(pictures.Error());
+            return FailWith(pictures.Error());
         picturesByLanguage.push_back(std::move(*pictures));
     }
     const auto failure = WritePng(order->file, Together(picturesByLanguage));
-    return failure ? Fail(failure->message) : 0;
+    return failure ? FailWith(failure->message) : 0;
 }
 
 } // namespace

@@ -3,16 +3,20 @@
 #include "app/lobbies/ZBPSceneTransitioner.h"
 #include "app/menu/account/LoginPageContent.h"
 #include "app/modals/OutOfPlays.h"
+#include "app/ways/PlayableLevels.h"
+#include "backend/ServerContext.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "backend/kingdom/RemoteKingdomManager.h"
 #include "backend/kingdom/RemoteRealmManager.h"
 #include "backend/kingdom/UnsentPlays.h"
+#include "backend/kingdom/UserLevelManagers.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "backend/kingdom/ZBPRemoteReferenceDataManager.h"
 #include "backend/records/User.h"
 #include "backend/records/UserData.h"
 #include "level/LevelDefinition.h"
 #include "shell/App.h"
+#include "shell/BuilderWays.h"
 #include "shell/Program.h"
 #include "shell/Toast.h"
 #include "shell/links/DeepLinks.h"
@@ -59,13 +63,18 @@ Task<RequestResult<PlayLevelResponse>> OrSayWhyNot(Task<RequestResult<PlayLevelR
     co_return result;
 }
 
+bool IsOwn(const Level& level) {
+    const auto author = FromJson<ZiduzezoUser>(level.owner.text);
+    return author && author->id == User::Current().id;
+}
+
 } // namespace
 
 // An empty scene would have no way out.
 Task<RequestResult<PlayLevelResponse>> GameWays::Readable(Task<RequestResult<PlayLevelResponse>> opening) {
     auto result = co_await std::move(opening);
     if (result.success && !result.success->responseObject.level.LoadLevelDefinition())
-        result = {.failure = DamagedLevel()};
+        result = {.failure = PlayableLevels::DamagedLevel()};
     co_return result;
 }
 
@@ -151,6 +160,66 @@ void GameWays::VisitMarket(const Encounter& encounter) {
     PlayLevelResponse visit;
     visit.encounter = encounter;
     ZBPSceneTransitioner::TransitionToEncounterSceneIfNeeded(_app, visit, [this] { (void)PlayKingdomLobby(false); });
+}
+
+Task<RequestResult<CommunityPlayLevelResponse>> GameWays::PlayCommunityLevel(std::string filter) {
+    const auto leave = co_await _app.Transitioner().AskToLeave();
+    if (!leave)
+        co_return {};
+    ActivityView::Guard busy = _app.DisplayActivityView();
+    auto result = co_await PlayableLevels::FetchNext(_app, std::move(filter));
+    busy.End();
+    if (result.failure)
+        Toast::DisplayFailure(*result.failure);
+    if (result.success) {
+        const CommunityPlayLevelResponse& response = result.success->responseObject;
+        ZBPSceneTransitioner::TransitionToEncounterSceneIfNeeded(_app, response, [this, response] {
+            ZBPSceneTransitioner::TransitionToCommunityPlayScene(_app, response, response.filterUsed);
+        });
+    }
+    co_return result;
+}
+
+Task<RequestResult<PlayLevelResponse>> GameWays::PlaySharedLevel(std::string sharingToken, std::string filter) {
+    const auto leave = co_await _app.Transitioner().AskToLeave();
+    if (!leave)
+        co_return {};
+    ActivityView::Guard busy = _app.DisplayActivityView();
+    auto result = co_await OutOfPlays::Ask<PlayLevelResponse>(_app, [this, &sharingToken] {
+        return _app.Client<ZBPRemoteLevelManager>().PlaySharedLevel(sharingToken, nullptr);
+    });
+    busy.End();
+    if (result.success && _app.Builder() && IsOwn(result.success->responseObject.level)) {
+        (void)co_await _app.Builder()->TryLevel(result.success->responseObject.level.id);
+        co_return result;
+    }
+    if (result.success && !PlayableLevels::FaultOf(result.success->responseObject.level).empty())
+        co_return RequestResult<PlayLevelResponse>{.failure = PlayableLevels::DamagedLevel()};
+    if (result.success) {
+        const PlayLevelResponse& response = result.success->responseObject;
+        if (filter.empty())
+            filter = ZBPUserAppData::Current().lastCommunityPlayFilter;
+        ZBPSceneTransitioner::TransitionToEncounterSceneIfNeeded(_app, response, [this, response, filter] {
+            ZBPSceneTransitioner::TransitionToCommunityPlayScene(_app, response, filter);
+        });
+    }
+    co_return result;
+}
+
+Task<RequestResult<LevelSessionResponse>> GameWays::Spectate() {
+    const auto leave = co_await _app.Transitioner().AskToLeave();
+    if (!leave)
+        co_return {};
+    ActivityView::Guard busy = _app.DisplayActivityView();
+    auto result = co_await _app.Client<RemoteUserLevelSessionManager>().GetRandomSpectateSession(false, nullptr);
+    busy.End();
+    if (result.success && !result.success->responseObject.session.HasReplays())
+        result = {.failure = RequestFailureInfo(ServerContext::Instance().Localized("Errors/NO_REPLAYS_AVAILABLE"))};
+    if (result.failure)
+        Toast::DisplayFailure(*result.failure);
+    if (result.success)
+        ZBPSceneTransitioner::TransitionToSpectateScene(_app, result.success->responseObject);
+    co_return result;
 }
 
 bool GameWays::PlayOffline() {

@@ -26,9 +26,6 @@ public:
     Task<RequestResult<PlayLevelResponse>> PlaySharedLevel(std::string sharingToken, std::string filter) override;
     Task<RequestResult<LevelSessionResponse>> Spectate() override;
 
-    // An answer has come, and another attempt would bring the same: it is no trouble with the network.
-    static RequestFailureInfo DamagedLevel();
-
 private:
     static Task<RequestResult<PlayLevelResponse>> Readable(Task<RequestResult<PlayLevelResponse>> opening);
     Routine ResumeAsLoggedIn();

@@ -15,6 +15,14 @@ namespace {
 constexpr auto Annotation = "CLIENT_APP";
 constexpr auto LogTag = "PurchaseCoordinator";
 
+Purchase Draft(const IPurchaser& purchaser, const StoreProduct& product, std::string subStoreProductId) {
+    Purchase draft;
+    draft.storeProduct = product.id;
+    draft.subStoreProduct = std::move(subStoreProductId);
+    draft.annotation = Annotation;
+    return *MergeWithJson(draft, ToJson(purchaser.PurchaseData()));
+}
+
 } // namespace
 
 void PurchaseCoordinator::Configure(RemotePurchaseManager& purchases, RemoteInventoryManager& inventory) {
@@ -51,11 +59,7 @@ Task<bool> PurchaseCoordinator::Buy(std::shared_ptr<IPurchaser> purchaser, Store
         co_return false;
 
     Logger::Info(LogTag, "Initialized purchase, creating purchase on server...    ");
-    Purchase draft;
-    draft.storeProduct = product.id;
-    draft.subStoreProduct = std::move(subStoreProductId);
-    draft.annotation = Annotation;
-    Purchase purchase = *MergeWithJson(draft, ToJson(purchaser->PurchaseData()));
+    Purchase purchase = Draft(*purchaser, product, std::move(subStoreProductId));
     self->_activePurchase = purchase;
     const auto created = co_await self->_purchases->CreatePurchase({purchase, product.AskingPrice()}, this);
     if (created.failure)

@@ -4,6 +4,7 @@
 #include "engine/Scene.h"
 #include "level/LocalBuilderItemManager.h"
 #include "simulation/LevelEnvironment.h"
+#include "simulation/entities/NeededEntities.h"
 
 namespace warren {
 
@@ -69,6 +70,11 @@ void EntityPool::PoolEntity(LevelEntity& entity) {
     entity.tileObject = nullptr;
     entity.environment = nullptr;
     _idle[entity.entityName].push_back(&entity);
+}
+
+void EntityPool::PrePool(const LevelDefinition& definition) {
+    for (const auto& [name, count] : CountNeededEntities(definition, *this))
+        EnsureIdleCount(name, count);
 }
 
 void EntityPool::EnsureIdleCount(std::string_view entityName, int count) {

@@ -6,10 +6,27 @@
 #include "engine/Reproducible.h"
 #include "level/LocalBuilderItemManager.h"
 #include "simulation/entities/ColliderComponent.h"
+#include "simulation/entities/destruction/BurnableComponent.h"
+#include "simulation/entities/destruction/CharmableComponent.h"
+#include "simulation/entities/destruction/DestroyComponent.h"
+#include "simulation/entities/destruction/FreezableComponent.h"
+#include "simulation/entities/destruction/PoisonableComponent.h"
+#include "simulation/entities/ground/CharacterComponent.h"
+#include "simulation/entities/ground/GroundComponent.h"
+#include "simulation/entities/ground/GroundedComponent.h"
+#include "simulation/entities/machines/PistonComponent.h"
+#include "simulation/entities/machines/PositionalMovementComponent.h"
+#include "simulation/entities/machines/RotationalMovementComponent.h"
+#include "simulation/entities/movement/EasingComponent.h"
+#include "simulation/entities/movement/MovementComponent.h"
+#include "simulation/entities/movement/PositionTracker.h"
 
 #include <algorithm>
+#include <initializer_list>
 
 namespace warren {
+
+using namespace PositionalMovementComponentExtensions;
 
 const Record<LevelEntity>& LevelEntity::Settings() {
     static const Record<LevelEntity> Fields = {
@@ -52,6 +69,122 @@ float LevelEntity::DistanceTo(Vector2 position) const {
 
 Direction LevelEntity::DirectionTowards(Vector2 position) const {
     return DirectionExtensions::DirectionTowards(WorldCenter(), position);
+}
+
+void LevelEntity::OnUnpooled() {
+    EntityComponent::OnUnpooled();
+    isMoving = false;
+    hasBeenLinked = false;
+    if (characterComponent && !characterComponent->allowRotation)
+        tileObject->SetStartDirection(Direction::South);
+}
+
+void LevelEntity::SyncedUpdate(int, int) {
+    if (IsSeated())
+        return;
+    positionTracker->UpdatePosition(GroundedComponentExtensions::GroundEntityToCenterTo(this, false)->WorldCenter());
+    if (pistonComponent)
+        pistonComponent->UpdatePaddlePosition();
+}
+
+// On the middle of its ground, if it stands on any.
+bool LevelEntity::IsSeated() const {
+    const LevelEntity* ground = GroundedComponentExtensions::GroundEntityToCenterTo(this, false);
+    return !ground || VectorExtensions::EqualsWithTolerance(WorldCenter(), ground->WorldCenter(), 2);
+}
+
+bool LevelEntity::IsIdle() const {
+    return movementComponent && IsSeated();
+}
+
+bool LevelEntity::ShouldStopUpdates() {
+    if (!groundedComponent)
+        return true;
+    const LevelEntity* ground = GroundedComponentExtensions::GroundEntityToCenterTo(this, false);
+    return !movementComponent && ground && !HasPositionalMovement(ground);
+}
+
+Direction LevelEntity::MovingDirection() const {
+    const MoveOperation* step = MovementComponentExtensions::CurrentMoveOperation(this);
+    if (step && step->positionEaser && movementComponent->IsMoving())
+        return step->positionEaser->Direction();
+    if (EasingComponentExtensions::IsEasingIntoPosition(this))
+        return easingComponent->EaseDirection();
+    if (HasActivePositionalMovement(this))
+        return positionalMovementComponent->CurrentDirection();
+    if (pistonComponent && pistonComponent->paddlePositioner)
+        return pistonComponent->paddlePositioner->Direction();
+    return positionTracker->TranslationDirection();
+}
+
+bool LevelEntity::IsMovingTowards(const LevelEntity& other) const {
+    const LevelEntity* landing = MovementComponentExtensions::ProjectedLandingEntity(&other);
+    if (landing && landing == MovementComponentExtensions::ProjectedLandingEntity(this))
+        return true;
+    return IsMovingTowards(other.WorldCenter());
+}
+
+bool LevelEntity::IsMovingTowards(Vector2 position) const {
+    const Direction direction = MovingDirection();
+    return direction != Direction::None && direction == DirectionTowards(position);
+}
+
+bool LevelEntity::IsMovingAwayFrom(const LevelEntity& other) const {
+    const Direction direction = MovingDirection();
+    return direction != Direction::None && direction == DirectionExtensions::Opposite(DirectionTowards(other));
+}
+
+void LevelEntity::UpdateIsMoving() {
+    isMoving = (movementComponent && movementComponent->IsMoving()) || HasActivePositionalMovement(this) ||
+               EasingComponentExtensions::IsEasingIntoPosition(this);
+}
+
+bool LevelEntity::BeginsInOffState() const {
+    const PositionalMovement* movement = GetPositionalMovement(this);
+    if (movement && movement->IsValid())
+        return !movement->StartsOff();
+    return tileObject->HasStartFeature(StartFeature::OffState);
+}
+
+// A switch may hang on ground that stands still, and has toggled it.
+bool LevelEntity::ShouldResetOnEnvironmentReset() const {
+    return GroundComponentExtensions::GetGroundType(this) != GroundType::Solid || HasPositionalMovement(this) ||
+           hasBeenLinked;
+}
+
+void LevelEntity::SetVulnerable(bool isVulnerable) {
+    const std::initializer_list<ISyncedUpdatable*> parts = {
+        destroyComponent,  poisonableComponent, freezableComponent,
+        burnableComponent, charmableComponent,  movementComponent,
+    };
+    for (ISyncedUpdatable* part : parts) {
+        if (part)
+            part->skipUpdates = !isVulnerable;
+    }
+}
+
+void LevelEntity::ToggleScriptedMovement() {
+    if (positionalMovementComponent && HasPositionalMovement(this)) {
+        if (positionalMovementComponent->IsPaused())
+            positionalMovementComponent->StartMovementTowardsNextWaypoint();
+        else
+            positionalMovementComponent->Pause();
+    }
+    if (rotationalMovementComponent && !ignoreToggleRotation) {
+        if (rotationalMovementComponent->IsRotating())
+            rotationalMovementComponent->StopRotation();
+        else
+            rotationalMovementComponent->StartRotation();
+    }
+}
+
+void LevelEntity::OnEnvironmentSpawnComplete(LevelEnvironment&) {
+    if (StartsOn() && rotationalMovementComponent && !rotationalMovementComponent->IsRotating())
+        ToggleScriptedMovement();
+    const PositionalMovement* movement = GetPositionalMovement(this);
+    if (movement && movement->IsValid() && !movement->StartsOff() && positionalMovementComponent &&
+        positionalMovementComponent->IsPaused())
+        ToggleScriptedMovement();
 }
 
 int32_t LevelEntity::StateHash() const {

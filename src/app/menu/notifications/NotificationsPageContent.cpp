@@ -5,27 +5,18 @@
 #include "app/menu/SignUpCell.h"
 #include "app/menu/SubPageData.h"
 #include "app/menu/TabbedPageContent.h"
-#include "app/menu/items/PurchaseCoordinatorDelegate.h"
-#include "app/menu/items/Shop.h"
 #include "app/menu/notifications/DayText.h"
+#include "app/menu/notifications/NotificationActions.h"
 #include "app/menu/notifications/NotificationCell.h"
-#include "app/modals/rewards/RewardModal.h"
-#include "backend/items/RemoteItemManager.h"
-#include "backend/kingdom/ZBPRemoteInventoryManager.h"
-#include "backend/records/Login.h"
-#include "backend/records/UserAppSession.h"
+#include "app/modals/raffle/RabbitRaffleModal.h"
 #include "backend/social/RemoteNotificationsManager.h"
-#include "backend/social/RemoteUserFollowManager.h"
-#include "engine/text/Terms.h"
 #include "shell/App.h"
-#include "shell/Toast.h"
-#include "shell/ads/AdDisplayHelper.h"
 #include "shell/ads/AdProviders.h"
-#include "shell/links/DeepLinks.h"
 #include "shell/menu/PageLoader.h"
 #include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
+#include "ui/Label.h"
 #include "ui/ListCells.h"
 #include "ui/pullout/PulloutNavBar.h"
 #include "ui/pullout/PulloutPage.h"
@@ -57,11 +48,10 @@ void NotificationsPageContent::OnCreate() {
     _loader = &Owner().AddComponent<PageLoader>();
     _loader->fetch = [this] { return FetchData(); };
     _loader->ShowIn(*_list, *this);
-    _shop = &Shop::AddTo(*this);
-    // He sees it among his own.
-    _shop->Results().onPurchaseSuccess.AddForever(
-        [this](const IStoreProduct&) { GetPulloutMenu()->LoadPageData(ZBPageData::ZBPProfilePageData()); });
-    _shop->Results().onProductRefreshRequired.AddForever([this] { _loader->Begin(); });
+    _actions = &NotificationActions::AddTo(*this);
+    _actions->onFollowed.AddForever([this](const std::string& userId) { MarkFollowed(userId); });
+    _actions->onClaimed.AddForever([this](const InventoryItem& item) { RemoveRowOf(item); });
+    _actions->onChanged.AddForever([this] { _loader->Begin(); });
 }
 
 void NotificationsPageContent::OnStart() {
@@ -124,29 +114,13 @@ CellView& NotificationsPageContent::GetCellView(ScrollList& list, int dataIndex)
     return cell;
 }
 
-Routine NotificationsPageContent::Follow(std::string userId) {
-    const ActivityView::Guard busy = ActivityView::Display(GetPulloutMenu()->Owner());
-    const auto answer = co_await AppOf(*this).Client<RemoteUserFollowManager>().Follow(userId);
-    if (answer.failure)
-        Toast::DisplayFailure(*answer.failure);
-    if (!answer.success)
-        co_return;
+void NotificationsPageContent::MarkFollowed(const std::string& userId) {
     if (ZiduzezoUser* user = _userById.Find(userId))
         user->isFollowing = true;
     ScrollListExtensions::ReloadDataWithDeselect(_list);
 }
 
-// Its row goes; what was in it flies to the player's other treasures.
-Routine NotificationsPageContent::Claim(InventoryItem item, Vector2 from) {
-    ActivityView::Guard busy = AppOf(*this).DisplayActivityView();
-    const auto answer = co_await AppOf(*this).Client<ZBPRemoteInventoryManager>().ClaimItem(item.id, this);
-    busy.End();
-    if (answer.failure)
-        Toast::DisplayFailure(*answer.failure);
-    if (!answer.success)
-        co_return;
-    if (const std::string& message = answer.success->responseObject.claimMessage; !message.empty())
-        Toast::DisplaySuccessText(message);
+void NotificationsPageContent::RemoveRowOf(const InventoryItem& item) {
     std::erase_if(_rows, [&](const NotificationRow::Any& row) {
         const auto* sold = std::get_if<SalesItem>(&row);
         const auto* tips = std::get_if<BuilderTipItem>(&row);
@@ -155,74 +129,168 @@ Routine NotificationsPageContent::Claim(InventoryItem item, Vector2 from) {
     if (_rows.empty())
         _rows.emplace_back(NotificationRow::Nothing());
     ScrollListExtensions::ReloadDataWithDeselect(_list);
-    if (const InventoryHeader* header = InventoryHeader::Find(GetScene()))
-        header->DisplayChangeCount(item.itemClass, item.claimableUses, from);
 }
 
-// The row comes back tomorrow.
-Routine NotificationsPageContent::WatchAd(StoreProduct gems, Vector2 from) {
-    App& app = AppOf(*this);
-    const auto watched = co_await AdDisplayHelper::WatchAd(app, app.Ads().notificationGems, gems.productId,
-                                                           "NotificationsSubPageContent");
-    if (watched.failure)
-        Toast::DisplayFailure(*watched.failure);
-    if (!watched.success)
-        co_return;
-    const std::vector<InventoryRewards::Reward>& rewards = watched.success->responseObject.rewards;
-    const int32_t count = rewards.empty() || !rewards[0].inventoryItem ? 0 : rewards[0].inventoryItem->initialUses;
-    std::string gained = MediaOf(*this).terms.Get("IAPTitle/gem");
-    constexpr std::string_view Count = "{COUNT}";
-    if (const size_t at = gained.find(Count); at != std::string::npos)
-        gained.replace(at, Count.size(), std::to_string(count));
-    Toast::DisplaySuccess("Store/ITEM_CLAIMED_FORMAT", {"0", gained});
-    if (const InventoryHeader* header = InventoryHeader::Find(GetScene()))
-        header->DisplayChangeCount(ItemClass::Gem, count, from);
-    _loader->Begin();
+// -- What each kind of row says and does
+
+void NotificationsPageContent::Fill(NotificationCell& cell, const NotificationRow::News&) {
+    const auto open = [this] {
+        PulloutMenu& menu = *GetPulloutMenu();
+        const auto back = PulloutMenuExtensions::WayBack(menu);
+        menu.LoadPageData(ZBPageData::NewsPageData());
+        menu.Page().DisplayBackButton(back);
+    };
+    cell.Begin("Notifications/NEWS", open);
+    cell.ShowIcon("ui/icons/mail");
+    cell.ShowButton("VIEW", open);
 }
 
-void NotificationsPageContent::ClaimRewards(const LevelUpInfo& levelUp) {
-    ModalDisplayer& modals = *GetPulloutMenu()->modalDisplayer;
-    auto& modal = modals.Create<RewardModal>("RewardModal");
-    modal.Configure(levelUp.rewards, [this] { _loader->Begin(); });
-    modal.SetCloseButtonEnabled(true); // the present waits for him
-    modals.DisplayModal(modal);
+void NotificationsPageContent::Fill(NotificationCell& cell, const NotificationRow::UnpassableLevels&) {
+    const auto open = [this] {
+        auto* profile =
+            PulloutMenuExtensions::LoadPage<TabbedPageContent>(*GetPulloutMenu(), ZBPageData::ZBPProfilePageData());
+        if (profile)
+            profile->SelectSubPageData(SubPageData::MyLevelsPageData);
+    };
+    cell.Begin("Notifications/UNPASSABLE_LEVELS", open);
+    cell.ShowIcon("ui/icons/build");
+    cell.ShowButton("VIEW", open);
 }
 
-void NotificationsPageContent::ViewProfile(const std::string& userId, std::string_view subPage) {
-    PulloutMenuExtensions::FetchAndDisplayProfile(
-        *this, userId, [menu = GetPulloutMenu(), subPage](const GetProfileResponse& profile) {
-            UserAppSession::AddButtonPressEvent(
-                "USERNAME", {{"location", "notifications_page"}, {"usernameDisplay", profile.user.usernameDisplay}});
-            if (auto* page = ComponentCast<TabbedPageContent>(*menu->Page().PageContent()); page && !subPage.empty())
-                page->SelectSubPageData(subPage);
-        });
+void NotificationsPageContent::Fill(NotificationCell& cell, const SalesItem& item) {
+    const ItemInfo shown = item.itemInfo.value_or(item.GetItemInfo());
+    const bool isPrize = ItemClass::IsItemItemClass(item.itemClass);
+    cell.Begin(isPrize ? "Notifications/RAFFLE_WON" : "Notifications/ITEM_SOLD");
+    cell.SetItemName(shown);
+    cell.ShowItem(shown);
+    ShowClaimButton(cell, item);
 }
 
-Routine NotificationsPageContent::PlayLevel(Notification notification) {
-    if (!co_await AppOf(*this).Links().PlaySharedLevel(notification.clientData.level.value_or(Level()).sharingToken,
-                                                       "notifications"))
-        co_return;
-    const ZiduzezoUser* builder = _userById.Find(notification.targetUser);
-    UserAppSession::AddButtonPressEvent(
-        "NEW_LEVEL_NOTIFICATION_CELL",
-        {{"ownerId", notification.targetUser}, {"usernameDisplay", builder ? builder->usernameDisplay : ""}});
+void NotificationsPageContent::Fill(NotificationCell& cell, const BuilderTipItem& tips) {
+    cell.Begin("Notifications/TIPS");
+    cell.Text().SetParam("COUNT", std::to_string(tips.tipperCount));
+    cell.ShowIcon("ui/icons/vote_up");
+    ShowClaimButton(cell, tips);
 }
 
-// To buy it from whoever sells it.
-Routine NotificationsPageContent::ViewItem(ItemInfo item) {
-    ActivityView::Guard busy = ActivityView::Display(GetPulloutMenu()->Owner());
-    const auto answer =
-        co_await AppOf(*this).Client<RemoteItemManager>().GetUserMarketProduct(item.inventoryItemId, this);
-    busy.End();
-    if (answer.failure)
-        Toast::DisplayFailure(*answer.failure);
-    if (!answer.success)
-        co_return;
-    const UserMarketProduct& product = answer.success->responseObject;
-    if (product.IsForSale() && !product.IsCurrentUserProduct())
-        _shop->OnBuyPressed(product, nullptr);
-    else
-        Toast::DisplayError("Notifications/NO_LONGER_FOR_SALE");
+void NotificationsPageContent::Fill(NotificationCell& cell, const LevelUpInfo& levelUp) {
+    cell.Begin("Notifications/LEVEL_UP");
+    cell.Text().SetParam("LEVEL", std::to_string(levelUp.levelReached));
+    cell.ShowIcon("ui/icons/gift");
+    cell.ShowButton("CLAIM", [this, levelUp] { _actions->ClaimRewards(levelUp); });
+}
+
+void NotificationsPageContent::Fill(NotificationCell& cell, const MiscellaneousInfo& info) {
+    cell.Begin("");
+    cell.Text().SetText(info.text);
+    if (info.itemInfo)
+        cell.ShowItem(*info.itemInfo);
+    else if (!info.icon.empty())
+        cell.ShowIcon("ui/icons/" + info.icon);
+    if (info.price)
+        cell.ShowPrice(*info.price);
+    if (info.buttonText.empty())
+        return;
+    cell.ShowButton("", [this, action = info.action] {
+        if (action != MiscellaneousInfo::Action::ViewItems)
+            return;
+        PulloutMenu& menu = *GetPulloutMenu();
+        if (auto* page = PulloutMenuExtensions::LoadPage<TabbedPageContent>(menu, ZBPageData::ItemsPageData()))
+            page->SelectSubPageData(SubPageData::MyItemsPageData);
+    });
+    Child<Label>(cell.GetButton(), "text").SetText(info.buttonText);
+}
+
+void NotificationsPageContent::Fill(NotificationCell& cell, const NotificationRow::GemsForAd& gems) {
+    cell.Begin("Notifications/WATCH_AD_AND_EARN");
+    cell.ShowIcon("ui/icons/play");
+    cell.ShowPrice({gems.product.quantity.value_or(1), CurrencyType::Gems});
+    cell.ShowButton("WATCH", [this, product = gems.product, &cell] {
+        StartRoutine(_actions->WatchAd(product, cell.GetButton().GetComponent<Element>()->MiddleOnCanvas()));
+    });
+}
+
+void NotificationsPageContent::Fill(NotificationCell& cell, const Raffle& raffle) {
+    const auto open = [this, raffle] {
+        ModalDisplayer& modals = *GetPulloutMenu()->modalDisplayer;
+        auto& modal = modals.Create<RabbitRaffleModal>("RabbitRaffleModal");
+        modal.Configure(raffle);
+        modals.DisplayModal(modal);
+    };
+    cell.Begin("Notifications/RAFFLE", open);
+    cell.SetEnd(raffle.endAt);
+    if (!raffle.prizes.empty())
+        cell.ShowItem(raffle.prizes.front().inventoryItem.GetItemInfo());
+    cell.ShowButton("VIEW", open);
+}
+
+void NotificationsPageContent::Fill(NotificationCell& cell, const Notification& notification) {
+    const std::string& userId = notification.targetUser;
+    const ItemInfo item = notification.clientData.itemInfo.value_or(ItemInfo());
+    const auto viewProfile = [this, userId] { _actions->ViewProfile(userId); };
+    const auto viewItems = [this, userId] { _actions->ViewProfile(userId, SubPageData::PlayerItemsPageData); };
+    const ZiduzezoUser* user = _userById.Find(userId);
+    switch (notification.type) {
+    case NotificationType::NewFollowers:
+        cell.Begin("Notifications/NEW_FOLLOWER", viewProfile);
+        ShowFollowButton(cell, userId);
+        break;
+    case NotificationType::NewTips:
+        cell.Begin("Notifications/NEW_TIP", viewProfile);
+        cell.Text().SetParam("LEVEL_NAME", notification.clientData.level.value_or(Level()).name);
+        cell.ShowPrice(notification.clientData.price.value_or(Price()));
+        ShowFollowButton(cell, userId);
+        break;
+    case NotificationType::NewLevels:
+        FillNewLevel(cell, notification);
+        break;
+    case NotificationType::ItemSaleExpired: {
+        const auto viewOwnItems = [this] { GetPulloutMenu()->LoadPageData(ZBPageData::ZBPProfilePageData()); };
+        cell.Begin("Notifications/SALE_EXPIRED", viewOwnItems);
+        cell.ShowButton("VIEW", viewOwnItems);
+        break;
+    }
+    default:
+        cell.Begin("Notifications/ITEM_ON_SALE", viewItems);
+        if (notification.clientData.price)
+            cell.ShowPrice(*notification.clientData.price);
+        cell.ShowButton("VIEW", [this, item] { StartRoutine(_actions->ViewItem(item)); });
+    }
+    if (notification.clientData.itemInfo) {
+        cell.SetItemName(item);
+        cell.ShowItem(item);
+    } else if (user) {
+        cell.ShowItem(user->equippedRabbit.value_or(Item()));
+    }
+    if (user)
+        cell.SetUser(*user);
+}
+
+void NotificationsPageContent::FillNewLevel(NotificationCell& cell, const Notification& notification) {
+    const Level level = notification.clientData.level.value_or(Level());
+    cell.Begin("Notifications/NEW_LEVEL", [this, id = notification.targetUser] { _actions->ViewProfile(id); });
+    cell.Text().SetParam("LEVEL_NAME", level.name);
+    const int32_t* gold = _goldFoundByLevelId.Find(level.id);
+    cell.ShowGoldFound(gold ? *gold : 0);
+    cell.ShowButton("PLAY", [this, notification] {
+        const ZiduzezoUser* builder = _userById.Find(notification.targetUser);
+        StartRoutine(_actions->PlayLevel(notification, builder ? builder->usernameDisplay : std::string()));
+    });
+}
+
+void NotificationsPageContent::ShowFollowButton(const NotificationCell& cell, const std::string& userId) {
+    const ZiduzezoUser* user = _userById.Find(userId);
+    const bool isFollowing = user && user->isFollowing;
+    cell.ShowButton(isFollowing ? "FOLLOWING" : "FOLLOW", [this, userId] { StartRoutine(_actions->Follow(userId)); });
+    cell.GetButton().SetInteractable(user && !isFollowing);
+}
+
+void NotificationsPageContent::ShowClaimButton(const NotificationCell& cell, const InventoryItem& item) {
+    if (ItemClass::IsCurrencyItemClass(item.itemClass))
+        cell.ShowPrice(item.ClaimablePrice());
+    cell.ShowButton("CLAIM", [this, item, &cell] {
+        StartRoutine(_actions->Claim(item, cell.GetButton().GetComponent<Element>()->MiddleOnCanvas()));
+    });
 }
 
 } // namespace warren

@@ -10,9 +10,9 @@
 
 namespace warren {
 
+class NotificationActions;
 class NotificationCell;
 class PageLoader;
-class Shop;
 
 // What has happened while the player was away, and what he may fetch.
 class NotificationsPageContent final : public PulloutPageContent, public ScrollListDelegate {
@@ -28,6 +28,8 @@ public:
 private:
     Routine FetchData();
     void TakeOver(const GetNotificationsPageContentResponse& response);
+    void MarkFollowed(const std::string& userId);
+    void RemoveRowOf(const InventoryItem& item);
 
     void Fill(NotificationCell& cell, const NotificationRow::News& news);
     void Fill(NotificationCell& cell, const NotificationRow::UnpassableLevels& levels);
@@ -42,17 +44,9 @@ private:
     void ShowFollowButton(const NotificationCell& cell, const std::string& userId);
     void ShowClaimButton(const NotificationCell& cell, const InventoryItem& item);
 
-    Routine Claim(InventoryItem item, Vector2 from);
-    Routine WatchAd(StoreProduct gems, Vector2 from);
-    Routine Follow(std::string userId);
-    Routine ViewItem(ItemInfo item);
-    Routine PlayLevel(Notification notification);
-    void ViewProfile(const std::string& userId, std::string_view subPage = {});
-    void ClaimRewards(const LevelUpInfo& levelUp);
-
     ScrollList* _list = nullptr;
     PageLoader* _loader = nullptr;
-    Shop* _shop = nullptr;
+    NotificationActions* _actions = nullptr;
     std::vector<NotificationRow::Any> _rows;
     OrderedMap<ZiduzezoUser> _userById;
     OrderedMap<int32_t> _goldFoundByLevelId;

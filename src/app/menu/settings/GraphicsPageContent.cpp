@@ -17,7 +17,7 @@ std::string SizeOf(const ScreenMode& mode) {
 
 // Until the player chooses one it is the size that he sees.
 bool IsChosen(App& app, const ScreenMode& mode) {
-    if (const auto& resolution = app.DeviceSettings().resolution)
+    if (const auto& resolution = app.Device().Settings().resolution)
         return resolution->width == mode.width && resolution->height == mode.height;
     const Window& window = app.GetProgram().GetWindow();
     const float density = window.PixelsPerPoint();
@@ -32,7 +32,7 @@ void GraphicsPageContent::OnCreate() {
     Program& program = AppOf(*this).GetProgram();
     _fullScreenToggled = program.OnFullScreenToggled().Add([this] { ShowAnew(); });
     rows.AddToggle(
-        "Settings/FULL_SCREEN", "ui/icons/graphics", [this] { return !AppOf(*this).DeviceSettings().windowed; },
+        "Settings/FULL_SCREEN", "ui/icons/graphics", [this] { return !AppOf(*this).Device().Settings().windowed; },
         [this](bool isOn) { OnFullScreenChanged(isOn); });
     AddResolutions();
 }
@@ -51,16 +51,16 @@ void GraphicsPageContent::AddResolutions() {
 
 void GraphicsPageContent::OnFullScreenChanged(bool isFullScreen) const {
     UserAppSession::AddButtonPressEvent("SETTING_WINDOWED", {{"enabled", isFullScreen ? "false" : "true"}});
-    AppOf(*this).DeviceSettings().windowed = !isFullScreen;
-    AppOf(*this).ApplyGraphicsSettings();
+    AppOf(*this).Device().Settings().windowed = !isFullScreen;
+    AppOf(*this).Device().ApplyGraphics();
     UserDevice::Save();
 }
 
 void GraphicsPageContent::OnResolutionChanged(const ScreenMode& mode) const {
     UserAppSession::AddButtonPressEvent("SETTING_RESOLUTION",
                                         {{"resolution", SizeOf(mode) + "@" + std::to_string(mode.refreshRate)}});
-    AppOf(*this).DeviceSettings().resolution = {mode.width, mode.height, mode.refreshRate};
-    AppOf(*this).ApplyGraphicsSettings();
+    AppOf(*this).Device().Settings().resolution = {mode.width, mode.height, mode.refreshRate};
+    AppOf(*this).Device().ApplyGraphics();
     UserDevice::Save();
     ShowAnew();
 }

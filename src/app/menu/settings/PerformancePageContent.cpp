@@ -12,10 +12,11 @@ void PerformancePageContent::OnCreate() {
     AddUserSetting("Settings/BATTERY_SAVE", "ui/icons/clock", &UserData::batterySaveEnabled);
     AddUserSetting("Settings/SCREEN_SHAKE", "ui/icons/graphics", &UserData::screenShakeEnabled);
     rows.AddToggle(
-        "Settings/VIBRATION", "ui/icons/controller", [this] { return AppOf(*this).DeviceSettings().vibrationEnabled; },
+        "Settings/VIBRATION", "ui/icons/controller",
+        [this] { return AppOf(*this).Device().Settings().vibrationEnabled; },
         [this](bool isOn) {
-            AppOf(*this).DeviceSettings().vibrationEnabled = isOn;
-            AppOf(*this).ApplyDeviceSettings();
+            AppOf(*this).Device().Settings().vibrationEnabled = isOn;
+            AppOf(*this).Device().Apply();
             UserDevice::Save();
             MediaOf(*this).playImpact(Impact::Medium); // as it feels from now on
         });
@@ -26,7 +27,7 @@ void PerformancePageContent::AddUserSetting(const char* term, const char* icon, 
         term, icon, [setting] { return UserData::Current().*setting; },
         [this, setting](bool isOn) {
             UserData::Current().*setting = isOn;
-            AppOf(*this).ApplyDeviceSettings();
+            AppOf(*this).Device().Apply();
             AppOf(*this).Settings().Send();
         });
 }

@@ -38,10 +38,10 @@ void SettingsPageContent::OnCreate() {
 
 void SettingsPageContent::AddVolume(const char* term, const char* icon, float UserDeviceSettings::* volume) {
     auto& row = rows.AddSlider(
-        term, icon, [this, volume] { return AppOf(*this).DeviceSettings().*volume; },
+        term, icon, [this, volume] { return AppOf(*this).Device().Settings().*volume; },
         [this, volume](float value) {
-            AppOf(*this).DeviceSettings().*volume = FloatExtensions::Round(value, 2);
-            AppOf(*this).ApplyDeviceSettings();
+            AppOf(*this).Device().Settings().*volume = FloatExtensions::Round(value, 2);
+            AppOf(*this).Device().Apply();
         });
     row.onReleased = [this, volume] {
         UserDevice::Save();

@@ -1,9 +1,8 @@
-// What the player has set for this device.
+#include "shell/session/PlayersDevice.h"
 
 #include "backend/records/UserData.h"
 #include "backend/records/UserDevice.h"
 #include "engine/Preferences.h"
-#include "shell/App.h"
 #include "shell/Interface.h"
 #include "shell/Program.h"
 
@@ -15,30 +14,30 @@ constexpr std::string_view WindowKey = "keeps_window";
 
 } // namespace
 
-UserDeviceSettings& App::DeviceSettings() {
+UserDeviceSettings& PlayersDevice::Settings() const {
     std::optional<UserDeviceSettings>& settings = UserDevice::Current().settings;
     return settings ? *settings : settings.emplace();
 }
 
 // An installation that has never kept its window stays with the one that it was opened with: what its record says of
 // it was nobody's choice.
-void App::OpenAsLeft() {
+void PlayersDevice::OpenAsLeft() const {
     Preferences preferences;
     if (preferences.GetBool(WindowKey)) {
-        ApplyGraphicsSettings();
+        ApplyGraphics();
     } else {
         KeepWindow();
         preferences.SetBool(WindowKey, true);
     }
 }
 
-void App::KeepWindow() {
-    DeviceSettings().windowed = !_program.GetWindow().IsFullScreen();
+void PlayersDevice::KeepWindow() const {
+    Settings().windowed = !_program.GetWindow().IsFullScreen();
     UserDevice::Save();
 }
 
-void App::ApplyGraphicsSettings() {
-    const UserDeviceSettings& settings = DeviceSettings();
+void PlayersDevice::ApplyGraphics() const {
+    const UserDeviceSettings& settings = Settings();
     Window& window = _program.GetWindow();
     if (settings.resolution)
         window.SetResolution(
@@ -47,8 +46,8 @@ void App::ApplyGraphicsSettings() {
         window.SetFullScreen(!settings.windowed);
 }
 
-void App::ApplyDeviceSettings() {
-    const UserDeviceSettings& settings = DeviceSettings();
+void PlayersDevice::Apply() const {
+    const UserDeviceSettings& settings = Settings();
     const float heard = _program.IsPaused() ? 0.f : 1.f; // nobody wants to hear what he has turned away from
     _interface.Audio().SetMusicVolume(heard * settings.musicVolume);
     _interface.Audio().SetSoundFXVolume(heard * settings.fxVolume);

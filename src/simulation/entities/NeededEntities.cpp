@@ -1,3 +1,5 @@
+#include "simulation/entities/NeededEntities.h"
+
 #include "level/LevelDefinition.h"
 #include "level/LocalBuilderItemManager.h"
 #include "simulation/entities/EntityPool.h"
@@ -12,6 +14,7 @@
 #include "simulation/entities/movement/MovementComponent.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace warren {
 
@@ -23,7 +26,6 @@ constexpr int MostIdle = 500;
 constexpr int ProjectilesPerTurret = 10;
 constexpr int ExplosionsPerEntity = 5;
 
-// What the entities of a level bring with them, or leave behind.
 class Counting {
 public:
     explicit Counting(const EntityPool& pool) : _pool(pool) {}
@@ -78,12 +80,11 @@ private:
 
 } // namespace
 
-void EntityPool::PrePool(const LevelDefinition& definition) {
-    Counting counting(*this);
+OrderedMap<int> CountNeededEntities(const LevelDefinition& definition, const EntityPool& pool) {
+    Counting counting(pool);
     for (const auto& [name, count] : definition.ObjectCountByName())
         counting.Add(name, count);
-    for (const auto& [name, count] : counting.counts)
-        EnsureIdleCount(name, count);
+    return std::move(counting.counts);
 }
 
 } // namespace warren

@@ -1,6 +1,7 @@
-#include "engine/Scene.h"
+#include "play/Steering.h"
+
 #include "play/GameplayControls.h"
-#include "play/GameplayManager.h"
+#include "simulation/entities/LevelEntity.h"
 #include "simulation/entities/animation/SkeletonAnimationComponent.h"
 #include "simulation/entities/destruction/DestroyComponent.h"
 #include "simulation/entities/destruction/FreezableComponent.h"
@@ -20,8 +21,9 @@ bool IsOnIcePit(const LevelEntity& player, const LevelEntity* ground) {
                 MovementComponentExtensions::ProjectedLandingEntity(&player)));
 }
 
-// Whether something holds the rabbit that has to let go first.
-bool IsHeld(const LevelEntity& player) {
+} // namespace
+
+bool Steering::IsHeld(const LevelEntity& player) {
     using namespace GroundComponentExtensions;
     using namespace MovementComponentExtensions;
     const LevelEntity* ground = GroundedComponentExtensions::GroundEntityToCenterTo(&player, false);
@@ -31,44 +33,15 @@ bool IsHeld(const LevelEntity& player) {
            IsOnIcePit(player, ground);
 }
 
-// The stick alone only turns the rabbit, for the eye and for the button that steps where it looks. Nothing in a round
-// depends on where the rabbit looks: no replay tells of it.
-void TurnPlayer(const GameplayManager& manager, const GameplayControls& controls) {
+void Steering::Turn(const LevelEntity& player, const GameplayControls& controls) {
     const Direction direction = controls.controllerEnabled && controls.actionSet.isEnabled
                                     ? controls.actionSet.GetLeftStickDirection()
                                     : Direction::None;
-    if (direction == Direction::None || !manager.ShouldAcceptPlayerInput())
-        return;
-    const LevelEntity& player = *manager.Environment().localPlayer;
     const bool isStruggling = player.groundedComponent && player.groundedComponent->IsAttemptingToUnstick();
-    if (player.isMoving || isStruggling)
+    if (direction == Direction::None || player.isMoving || isStruggling)
         return;
     player.movementComponent->SetFacingDirection(direction);
     player.skeletonAnimationComponent->direction = direction;
-}
-
-} // namespace
-
-void GameplayManager::Update() {
-    if (_controls) {
-        TurnPlayer(*this, *_controls);
-        const Direction direction = _controls->CurrentMoveDirection();
-        if (direction != Direction::None && ShouldAcceptPlayerInput())
-            OnPlayerInput(direction);
-        // A move that can't be made now is not made later.
-        _controls->ClearInput();
-    }
-    if (!_isPaused)
-        hintModule.Update(GetScene().clock.delta);
-    if (gameState && gameState->IsRecordingTime())
-        gameState->roundResult.time += GetScene().clock.delta;
-}
-
-bool GameplayManager::ShouldAcceptPlayerInput() const {
-    const LevelEntity* player = _environment->localPlayer;
-    return gameState && _environment->IsSpawnComplete() && !_environment->isEdited && !_isPaused &&
-           !gameState->HasEnded() && !replayModule.IsPlaying() && !(_controls && _controls->IsZooming()) && player &&
-           !IsHeld(*player);
 }
 
 } // namespace warren

@@ -1,8 +1,12 @@
-#include "builder/BuilderManager.h"
+#include "builder/BuilderValidation.h"
+
+#include "builder/EditedLevel.h"
 #include "builder/EntityPlacer.h"
 #include "builder/kinds/KindRule.h"
 #include "builder/operations/PlaceOperation.h"
 #include "level/LocalBuilderItemManager.h"
+
+#include <utility>
 
 namespace warren {
 
@@ -26,32 +30,26 @@ bool IsUnknown(const TileObject& object) {
 
 } // namespace
 
-std::optional<BuilderValidationError> BuilderManager::FinalizeLevelDefinition() {
-    GroupedBuilderOperation::Operations removals;
-    for (const auto& [object, container] : Definition().TileObjects(false)) {
-        if (IsUnknown(*object) || HasLostItsGround(_edited, *object))
-            removals.push_back(std::make_unique<EraseOperation>(*object));
-    }
-    Do(std::make_unique<GroupedBuilderOperation>(std::move(removals)));
-
-    if (auto error = FindError())
-        return error;
-    Definition().PopulateReferenceData();
-    Definition().UpdateCachedData();
-    _context.level->StoreLevelDefinition(Definition());
-    return {};
-}
-
-std::optional<BuilderValidationError> BuilderManager::FindError() const {
-    for (const auto& [object, container] : _edited.definition.TileObjects(false)) {
-        if (KindRules::MissesLink(_edited, *object))
+std::optional<BuilderValidationError> FindValidationError(const EditedLevel& level) {
+    for (const auto& [object, container] : level.definition.TileObjects(false)) {
+        if (KindRules::MissesLink(level, *object))
             return BuilderValidationError{"MUST_BE_LINKED", DisplayName(object->name), object->id};
     }
-    for (const std::string& name : _edited.requiredEntityNames) {
-        if (EntityCount(name) == 0)
+    const OrderedMap<int32_t> countByName = level.definition.ObjectCountByName();
+    for (const std::string& name : level.requiredEntityNames) {
+        if (!countByName.Find(name))
             return BuilderValidationError{"Errors/OBJECT_MISSING", DisplayName(name), ""};
     }
     return {};
+}
+
+std::unique_ptr<BuilderOperation> RemoveLostObjects(const EditedLevel& level) {
+    GroupedBuilderOperation::Operations removals;
+    for (const auto& [object, container] : level.definition.TileObjects(false)) {
+        if (IsUnknown(*object) || HasLostItsGround(level, *object))
+            removals.push_back(std::make_unique<EraseOperation>(*object));
+    }
+    return std::make_unique<GroupedBuilderOperation>(std::move(removals));
 }
 
 } // namespace warren
