@@ -18,7 +18,10 @@ void AddWorkshop(App& app) {
     app.Transitioner().AddScene<ValidationScene>(SceneName::Validation);
     app.Pages().Add<BuilderUpgradesPageContent>("builder_upgrades_page");
     app.Pages().Add<MyLevelsPageContent>(SubPageData::MyLevelsPageData);
-    app.SetBuilder(std::make_unique<WorkshopWays>());
+    auto ways = std::make_unique<WorkshopWays>();
+    app.Transitioner().onSceneDidTransition.AddForever(
+        [ways = ways.get()](const std::string&, const std::string& to) { ways->OnSceneChanged(to); });
+    app.SetBuilder(std::move(ways));
 }
 
 } // namespace warren

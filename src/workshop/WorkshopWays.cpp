@@ -16,11 +16,14 @@
 #include "shell/App.h"
 #include "shell/Program.h"
 #include "shell/Toast.h"
+#include "shell/loading/SceneName.h"
 #include "shell/loading/SceneTransitioner.h"
 #include "shell/menu/PulloutMenuScene.h"
 #include "shell/menu/ZBPageData.h"
 #include "workshop/builder/BuilderTransitions.h"
 #include "workshop/publishing/MyLevelsPageContent.h"
+
+#include <utility>
 
 namespace warren {
 
@@ -94,7 +97,26 @@ void MakeLobbyForAdmin(Level& level) {
         level.isKingdom = level.isLobby = true;
 }
 
+// Nobody has saved anything in it, here or elsewhere.
+Task<bool> DeleteIfEmpty(Level made) {
+    auto& levels = App::Instance()->Client<ZBPRemoteLevelManager>();
+    const auto stored = co_await levels.GetLevel(made.id, nullptr);
+    if (!stored.success)
+        co_return false;
+    const Level& level = stored.success->responseObject;
+    const bool isEmpty = level.jsonDefinition == made.jsonDefinition && level.name == made.name;
+    co_return isEmpty && (co_await levels.DeleteLevel(made.id, nullptr)).success.has_value();
+}
+
 } // namespace
+
+void WorkshopWays::OnSceneChanged(std::string_view sceneName) {
+    if (!_newLevel || VisitedLevelId() == _newLevel->id)
+        return;
+    const Level made = *std::exchange(_newLevel, std::nullopt);
+    if (sceneName != SceneName::Splash) // there he is somebody else
+        (void)DeleteIfEmpty(made);
+}
 
 Task<bool> WorkshopWays::CreateLevel() {
     const auto leave = co_await App::Instance()->Transitioner().AskToLeave();
@@ -105,9 +127,10 @@ Task<bool> WorkshopWays::CreateLevel() {
     const Level level = LevelFactory::TemplateLevel(SharedRandom::Generator());
     const auto result = co_await app.Client<ZBPRemoteLevelManager>().CreateLevel(level, nullptr);
     busy.End();
-    if (result.success)
+    if (result.success) {
         OpenBuilder(result.success->responseObject);
-    else if (result.failure && !OfferLevelSlot(*result.failure))
+        _newLevel = result.success->responseObject;
+    } else if (result.failure && !OfferLevelSlot(*result.failure))
         Toast::DisplayFailure(*result.failure);
     co_return result.success.has_value();
 }

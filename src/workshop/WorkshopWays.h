@@ -1,6 +1,11 @@
 #pragma once
 
+#include "level/Level.h"
 #include "shell/BuilderWays.h"
+
+#include <optional>
+#include <string>
+#include <string_view>
 
 namespace warren {
 
@@ -18,6 +23,12 @@ public:
 
     // By somebody who knows already that others play it.
     static Task<bool> BuildLevelAsWarned(std::string levelId);
+
+    // Whoever was only on his way through the builder is left no empty level, which would take one of his slots.
+    void OnSceneChanged(std::string_view sceneName);
+
+private:
+    std::optional<Level> _newLevel; // as it was made, while its player is there
 };
 
 } // namespace warren
