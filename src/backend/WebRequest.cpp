@@ -64,10 +64,10 @@ std::string Url::ServerAddress(std::string_view copied) {
     constexpr std::string_view Blanks = " \t\r\n";
     const size_t begin = std::min(copied.find_first_not_of(Blanks), copied.size());
     std::string_view address = copied.substr(begin, copied.find_last_not_of(Blanks) + 1 - begin);
-    for (const std::string_view page : {"?", "#", "/join", "/l/", "/g/", "/users/login"})
-        address = address.substr(0, address.find(page));
     const size_t scheme = address.find("://");
     const size_t host = scheme == address.npos ? 0 : scheme + 3;
+    for (const std::string_view page : {"?", "#", "/join", "/l/", "/g/", "/users/login"})
+        address = address.substr(0, address.find(page, host));
     while (address.size() > host && address.ends_with('/'))
         address.remove_suffix(1);
     if (address.size() == host)

@@ -16,8 +16,6 @@ Result<LevelReading> LevelReading::Read(std::string_view json, Coordinate gridSi
     content->gridSize = gridSize;
     if (LevelMending mending = MendLevel(*content, findKind); mending.failure)
         return std::move(*mending.failure);
-    if (content->theme == Theme::Universal)
-        content->theme = Theme::Forest;
 
     LevelReading reading;
     LevelDefinition level(std::move(*content));

@@ -238,9 +238,10 @@ void Database::Rescue(const std::string& reason) {
         std::filesystem::copy_file(_file, damaged);
     std::filesystem::rename(Beside("-wal"), damaged.string() + "-wal", none);
     std::filesystem::remove(Beside("-shm"), none);
-    // The log fits only the copy of its own file, should that be gone next.
-    std::filesystem::copy_file(Beside(".new"), Beside(".copy.new"), std::filesystem::copy_options::overwrite_existing);
-    std::filesystem::rename(Beside(".copy.new"), Beside(".copy"));
+    // The log fits only the copy of its own file, should that be gone next. Another copy may be in the making
+    // meanwhile.
+    std::filesystem::copy_file(Beside(".new"), Beside(".new.copy"), std::filesystem::copy_options::overwrite_existing);
+    std::filesystem::rename(Beside(".new.copy"), Beside(".copy"));
     std::filesystem::rename(Beside(".new"), _file);
     Open();
     Attempt([this] {

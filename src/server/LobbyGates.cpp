@@ -1,6 +1,7 @@
 #include "server/LobbyGates.h"
 
 #include "engine/RecordJson.h"
+#include "engine/TextMap.h"
 #include "level/LevelContent.h"
 
 #include <algorithm>
@@ -37,13 +38,18 @@ std::vector<TileObjectPtr> GatesOf(const LevelContent& lobby, std::string_view k
     return gates;
 }
 
-// With whatever drives the object.
-void Rename(const LevelContent& lobby, TileObject& renamed, const std::string& id) {
+// Wherever an object is named. All at once: a gate may get an id that another one gives up.
+void Rename(const LevelContent& lobby, const TextMap<std::string>& newIds) {
+    const auto rename = [&newIds](std::string& id) {
+        if (const auto found = newIds.find(id); found != newIds.end())
+            id = found->second;
+    };
     for (const auto& tile : lobby.tiles) {
-        for (const TileObjectPtr& object : tile->objects)
-            std::ranges::replace(object->linkedObjectIds, renamed.id, id);
+        for (const TileObjectPtr& object : tile->objects) {
+            rename(object->id);
+            std::ranges::for_each(object->linkedObjectIds, rename);
+        }
     }
-    renamed.id = id;
 }
 
 } // namespace
@@ -68,15 +74,17 @@ bool Connect(Level& lobby, std::string_view kind, const std::vector<std::string>
         std::erase(missing, target);
         return Contains(targets, target);
     });
-    bool isChanged = false;
+    TextMap<std::string> newIds;
     for (size_t i = 0; i < free.size(); ++i) {
         const std::string id = std::string(kind) + (i < missing.size() ? missing[i] : "." + std::to_string(i + 1));
-        isChanged |= id != free[i]->id;
-        Rename(*content, *free[i], id);
+        if (id != free[i]->id)
+            newIds[free[i]->id] = id;
     }
-    if (isChanged)
-        lobby.jsonDefinition = ToJson(*content);
-    return isChanged;
+    if (newIds.empty())
+        return false;
+    Rename(*content, newIds);
+    lobby.jsonDefinition = ToJson(*content);
+    return true;
 }
 
 } // namespace warren::LobbyGates

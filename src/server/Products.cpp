@@ -84,10 +84,6 @@ bool HasUnlocked(const Player& player, const std::string& builderItemId) {
     return std::ranges::find(unlocked, builderItemId) != unlocked.end();
 }
 
-} // namespace
-
-namespace {
-
 std::vector<Product> Offered(const Call& call, bool withVisitors) {
     const auto itemById = Content::All<Item>(call.data, ContentKind::Item);
     std::vector<Product> products = InToolbox(call.data, call.request.appVersion);

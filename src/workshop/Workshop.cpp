@@ -18,10 +18,7 @@ void AddWorkshop(App& app) {
     app.Transitioner().AddScene<ValidationScene>(SceneName::Validation);
     app.Pages().Add<BuilderUpgradesPageContent>("builder_upgrades_page");
     app.Pages().Add<MyLevelsPageContent>(SubPageData::MyLevelsPageData);
-    auto ways = std::make_unique<WorkshopWays>();
-    app.Transitioner().onSceneDidTransition.AddForever(
-        [ways = ways.get()](const std::string&, const std::string& to) { ways->OnSceneChanged(to); });
-    app.SetBuilder(std::move(ways));
+    app.SetBuilder(std::make_unique<WorkshopWays>(app));
 }
 
 } // namespace warren

@@ -9,8 +9,12 @@
 
 namespace warren {
 
+class App;
+
 class WorkshopWays final : public BuilderWays {
 public:
+    explicit WorkshopWays(App& app);
+
     Task<bool> CreateLevel() override;
     Task<std::optional<RequestFailureInfo>> ResumeBuildLevel() override;
     Task<bool> BuildLevel(std::string levelId) override;
@@ -22,12 +26,12 @@ public:
     Task<bool> WatchLevel(std::string levelId) override;
 
     // By somebody who knows already that others play it.
-    static Task<bool> BuildLevelAsWarned(std::string levelId);
-
-    // Whoever was only on his way through the builder is left no empty level, which would take one of his slots.
-    void OnSceneChanged(std::string_view sceneName);
+    static Task<bool> BuildLevelAsWarned(App& app, std::string levelId);
 
 private:
+    void OnSceneChanged(std::string_view sceneName);
+
+    App& _app;
     std::optional<Level> _newLevel; // as it was made, while its player is there
 };
 

@@ -75,14 +75,16 @@ TEST_F(AdsTest, AVideoSkipsALevelUnlessItIsClosedEarly) {
 TEST_F(AdsTest, AVideoBringsAFewGemsADay) {
     StartWithAds();
     const int32_t before = UserData::Current().inventory.gem;
-    for (int i = 0; i < 2; ++i) {
-        const auto watching =
-            AdDisplayHelper::WatchAd(app->Ads().notificationGems, CreateAdImpressionRequest::NotificationGems, "Test");
-        ASSERT_TRUE(WaitUntil([this] { return Sign(); }));
-        const auto watched = Await(watching);
-        ASSERT_TRUE(watched.success && watched.success->responseObject.rewards.size() == 1);
-        EXPECT_EQ(UserData::Current().inventory.gem, before + 2) << "not again today";
-    }
+    const auto watch = [this] {
+        return AdDisplayHelper::WatchAd(*app, app->Ads().notificationGems, CreateAdImpressionRequest::NotificationGems,
+                                        "Test");
+    };
+    const auto watching = watch();
+    ASSERT_TRUE(WaitUntil([this] { return Sign(); }));
+    const auto watched = Await(watching);
+    ASSERT_TRUE(watched.success && watched.success->responseObject.rewards.size() == 1);
+    EXPECT_EQ(UserData::Current().inventory.gem, before + 2);
+    EXPECT_TRUE(Await(watch()).failure) << "nobody watches another one for nothing";
 }
 
 } // namespace

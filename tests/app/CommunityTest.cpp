@@ -12,6 +12,7 @@
 #include "app/menu/play/ProgressCells.h"
 #include "app/menu/profile/ProfilePageContent.h"
 #include "app/modals/rewards/RewardModal.h"
+#include "backend/ServerContext.h"
 #include "backend/items/RemoteUserQuestManager.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "backend/records/User.h"
@@ -22,6 +23,7 @@
 #include "presentation/EntityView.h"
 #include "presentation/FigureComponent.h"
 #include "server/Database.h"
+#include "server/HttpServer.h"
 #include "server/LocalBackend.h"
 #include "shell/loading/SceneTransitioner.h"
 #include "shell/menu/ZBPageData.h"
@@ -32,6 +34,8 @@
 #include "ui/pullout/PulloutPage.h"
 
 #include <SDL2/SDL_clipboard.h>
+#include <atomic>
+#include <future>
 #include <set>
 
 namespace warren {
@@ -295,6 +299,33 @@ TEST_F(CommunityTest, AVoteNeitherHoldsThePlayerNorGoesWithTheWindow) {
     Press(SDL_SCANCODE_D);
     Press(SDL_SCANCODE_SPACE);
     EXPECT_TRUE(WaitUntil([&] { return Community() && Community()->LevelId() != level; })) << ToastText();
+}
+
+TEST_F(CommunityTest, AVoteCountsAlsoWhenTheWindowIsClosedBeforeItsAnswer) {
+    ASSERT_NO_FATAL_FAILURE(OpenLevelWithPresent());
+    Win(*Community());
+    ASSERT_TRUE(WaitForWinModal(*Community()));
+    Press(SDL_SCANCODE_U);
+    std::promise<void> end;
+    std::atomic<bool> isAsked = false;
+    const HttpServer silent({}, [&isAsked, ended = end.get_future().share()](const IncomingRequest&) {
+        isAsked = true;
+        ended.wait();
+        return OutgoingAnswer();
+    });
+    ServerContext::Instance().url = "http://127.0.0.1:" + std::to_string(silent.Port());
+    Press(SDL_SCANCODE_SPACE);
+    EXPECT_TRUE(WaitUntil([&isAsked] { return isAsked.load(); }));
+    ServerContext::Instance().url = backend->Url();
+    Close();
+    end.set_value();
+
+    Open();
+    Database data(settings.data.folder / "backend.sqlite");
+    EXPECT_TRUE(WaitUntil([&data] {
+        Rows record = data.Select("SELECT 1 FROM userLevelData WHERE id = 'd' AND json ->> 'rating' = 1");
+        return record.Next();
+    }));
 }
 
 TEST_F(CommunityTest, AWonLevelIsPlayedOnceMoreAndSkipped) {

@@ -75,6 +75,28 @@ TEST_P(LevelFilesOfTheme, LeadsFromLevelToLevel) {
 INSTANTIATE_TEST_SUITE_P(All, LevelFilesOfTheme, testing::Values("forest", "hell", "snow"),
                          [](const auto& info) { return info.param; });
 
+TEST_F(LevelFilePlayTest, ShowsTheRoundOfAFileToWhoeverAsks) {
+    Open({InProject("content/levels/01_hop_to_it.json"), InProject("content/levels/02_crate_expectations.json")});
+    const HintModule& hint = play->Game().Manager().hintModule;
+    const auto press = [this](SDL_Scancode key) {
+        PushKey(key, true);
+        RunTick();
+        PushKey(key, false);
+        RunTick();
+    };
+    press(SDL_SCANCODE_H);
+    EXPECT_TRUE(hint.IsActive());
+    press(SDL_SCANCODE_H);
+    EXPECT_FALSE(hint.IsActive()) << "the player goes on by himself";
+
+    press(SDL_SCANCODE_H);
+    constexpr int Patience = 5000;
+    for (int tick = 0; tick < Patience && play->FileIndex() == 0; ++tick)
+        RunTick();
+    EXPECT_EQ(play->FileIndex(), 1u) << "it leads to the exit";
+    EXPECT_FALSE(hint.IsActive());
+}
+
 TEST_F(LevelFilePlayTest, LeavesOutADamagedLevel) {
     const auto folder = std::filesystem::temp_directory_path() / ("warren_" + std::to_string(std::rand()));
     const auto damaged = folder / "damaged.json";

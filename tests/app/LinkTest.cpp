@@ -41,7 +41,7 @@ TEST_F(LinkTest, PagesOfTheWebsiteStandForPlacesInTheGame) {
     const std::pair<const char*, const char*> cases[] = {
         {"http://192.168.1.5:8080/l/abc", "warren://play/abc"},
         {"https://192.168.1.5:8080/g/XYZ", "warren://redeemCode/XYZ"},
-        {"https://example.com/l/abc", "warren://play/abc?server=example.com"},
+        {"https://example.com/l/abc", "warren://play/abc?server=https://example.com"},
         {"https://example.com/about", "https://example.com/about"},
         {"warren://kingdomPlay", "warren://kingdomPlay"},
     };

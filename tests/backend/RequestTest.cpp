@@ -287,5 +287,20 @@ TEST(UrlTest, Pieces) {
     EXPECT_EQ(Url::PathAndQuery("https://host?x"), "/?x");
 }
 
+TEST(UrlTest, AServerIsFoundByWhateverPeopleCopy) {
+    constexpr std::pair<const char*, const char*> Cases[] = {
+        {"192.168.0.5:8080", "http://192.168.0.5:8080"},
+        {" HTTP://Kitchen:8080/join\n", "http://kitchen:8080"},
+        {"https://example.com/l/abc?x", "https://example.com"},
+        {"http://join.example.com:8080", "http://join.example.com:8080"},
+        {"https://l/l/abc", "https://l"},
+        {"https://example.com/Warren/", "https://example.com/Warren"},
+        {"http://", ""},
+        {"", ""},
+    };
+    for (const auto& [copied, address] : Cases)
+        EXPECT_EQ(Url::ServerAddress(copied), address);
+}
+
 } // namespace
 } // namespace warren

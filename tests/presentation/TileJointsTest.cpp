@@ -107,12 +107,11 @@ TEST(RiverTilesetComponent, LetsWaterInWhereRiversEnd) {
         const char* directions;
         float rotation;
         bool west, east, south;
-        float southY;
     };
     constexpr Case Cases[] = {
-        {"ew", 0, true, true, false, -0.3f},  {"c", 0, false, false, true, -0.5f},  {"sw", 0, true, false, true, -0.3f},
-        {"s", 0, false, false, true, -0.5f},  {"n", 90, true, false, false, -0.3f}, // flows east: its left is the north
-        {"w", 90, false, false, true, -0.5f},
+        {"ew", 0, true, true, false},  {"c", 0, false, false, true},  {"sw", 0, true, false, true},
+        {"s", 0, false, false, true},  {"n", 90, true, false, false}, // flows east: its left is the north
+        {"w", 90, false, false, true},
     };
     for (const Case& c : Cases) {
         const auto intakes = RiverTilesetComponent::IntakesFor(c.directions, c.rotation);
@@ -120,7 +119,6 @@ TEST(RiverTilesetComponent, LetsWaterInWhereRiversEnd) {
         EXPECT_EQ(intakes.west, c.west);
         EXPECT_EQ(intakes.east, c.east);
         EXPECT_EQ(intakes.south, c.south);
-        EXPECT_EQ(intakes.southY, c.southY);
     }
 }
 

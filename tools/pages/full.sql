@@ -6,7 +6,7 @@ CREATE TEMP TABLE me AS SELECT id FROM users WHERE deviceToken IS NOT NULL;
 WITH RECURSIVE numbers(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM numbers WHERE i < 2000),
      things AS (SELECT json ->> 'itemClass' AS itemClass, row_number() OVER (PARTITION BY json ->> 'itemClass' ORDER BY position) AS place,
                        count(*) OVER (PARTITION BY json ->> 'itemClass') AS count, json
-                FROM content WHERE kind = 'item')
+                FROM content WHERE kind = 'item' AND json ->> 'rarity' < 5)
 INSERT INTO inventoryItems (id, user, itemClass, rarity, price, currency, listedAt, json)
 SELECT 'item' || itemClass || i, me.id, itemClass, json ->> 'rarity',
        iif(i % 9 = 4, 120, NULL), iif(i % 9 = 4, 3, NULL), iif(i % 9 = 4, strftime('%Y-%m-%dT%H:%M:%SZ'), NULL),
@@ -26,6 +26,12 @@ SELECT 'friend_' || name, name || '@example.com',
        json_set(user, '$.id', 'friend_' || name, '$.username', name, '$.usernameDisplay', name, '$.confirmedAt', '2026-01-01T00:00:00Z'),
        json_set(data, '$.equippedRabbit', json_object('itemClass', 'rabbit', 'skinName', skin)), appData, memory
 FROM friends JOIN users JOIN me ON me.id = users.id;
+
+INSERT INTO issuedItems (item, count) VALUES ('rabbit_bolt', 1);
+INSERT INTO inventoryItems (id, user, itemClass, rarity, json)
+VALUES ('the_only_bolt', 'friend_Ada', 'rabbit', 5,
+        json_object('itemClass', 'rabbit', 'initialUses', 1, 'storeProduct', 'rabbit_bolt', 'sourceInfo',
+                    json_object('skinName', 'bolt', 'displayName', 'Bolt', 'rarity', 5, 'numberId', 1, 'nftTokenId', 1)));
 
 INSERT INTO follows SELECT users.id, me.id, '2026-12-2' || length(users.id) % 10 || 'T10:00:00Z' FROM users JOIN me ON users.id <> me.id;
 INSERT INTO follows SELECT me.id, users.id, '2026-12-20T10:00:00Z' FROM users JOIN me ON users.id <> me.id WHERE users.id > 'friend_C';

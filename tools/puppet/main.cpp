@@ -1,6 +1,6 @@
 // The whole game, worked by words instead of hands, for whoever has no window or wants to repeat what he did:
 //
-//     puppet WIDTHxHEIGHT [--data DIR] [--phone] [--server URL | --admin EMAIL] [LINK]
+//     puppet WIDTHxHEIGHT [--data DIR] [--phone] [--server URL | --admin EMAIL] [LINK | LEVEL.json]
 //
 // reads one step a line from standard input; time only passes while it does them. Pixels count from the upper left, as
 // in pictures.
@@ -11,6 +11,9 @@
 //     key KEY              presses it as long as a finger does; `hold KEY` and `let KEY` do half of that
 //     click X,Y            `right X,Y` with the other button, `point X,Y` with none, `drag X,Y X,Y`
 //     finger N             what presses from now on, 0 the mouse: `down X,Y`, `glide X,Y`, `up`
+//     pad BUTTON SECONDS   on a controller: A, B, X, Y, Up, Right, Down, Left, LB, RB, LT, RT, Start, Select, or the
+//     left
+//                          stick: StickUp, StickRight, StickDown, StickLeft
 //     type TEXT            into the field that is written in
 //     close                closes the window; the end of the input kills the game
 //
@@ -26,17 +29,47 @@
 #include "offscreen/Hands.h"
 #include "offscreen/OffscreenGame.h"
 #include "offscreen/PictureOrder.h"
+#include "shell/levels/LevelFilePlay.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <iostream>
 #include <sstream>
 #include <stdexcept>
+#include <string_view>
+#include <utility>
 
 namespace {
 
 using namespace warren;
 
-constexpr const char* Usage = "usage: puppet WIDTHxHEIGHT [--data DIR] [--phone] [--server URL | --admin EMAIL] [LINK]";
+constexpr const char* Usage =
+    "usage: puppet WIDTHxHEIGHT [--data DIR] [--phone] [--server URL | --admin EMAIL] [LINK | LEVEL.json]";
+
+constexpr std::pair<std::string_view, ControllerControl> Buttons[] = {
+    {"A", ControllerControl::Action1},
+    {"B", ControllerControl::Action2},
+    {"X", ControllerControl::Action3},
+    {"Y", ControllerControl::Action4},
+    {"Up", ControllerControl::DPadUp},
+    {"Right", ControllerControl::DPadRight},
+    {"Down", ControllerControl::DPadDown},
+    {"Left", ControllerControl::DPadLeft},
+    {"LB", ControllerControl::LeftBumper},
+    {"RB", ControllerControl::RightBumper},
+    {"LT", ControllerControl::LeftTrigger},
+    {"RT", ControllerControl::RightTrigger},
+    {"Start", ControllerControl::Start},
+    {"Select", ControllerControl::Select},
+    {"StickUp", ControllerControl::LeftStickUp},
+    {"StickRight", ControllerControl::LeftStickRight},
+    {"StickDown", ControllerControl::LeftStickDown},
+    {"StickLeft", ControllerControl::LeftStickLeft},
+};
+
+int FramesIn(const std::string& seconds) {
+    return std::max(1, static_cast<int>(std::stof(seconds) / MainLoop::FixedDelta));
+}
 
 int Fail(const std::string& why) {
     std::fprintf(stderr, "%s\n", why.c_str());
@@ -64,8 +97,10 @@ public:
             return Record(what);
         if (verb == "key" || verb == "hold" || verb == "let")
             return DoKey(verb, what);
+        if (verb == "pad")
+            return DoPad(what, words);
         if (verb == "wait")
-            _hands.Wait(static_cast<int>(std::stof(what) / MainLoop::FixedDelta));
+            _hands.Wait(FramesIn(what));
         else if (verb == "finger")
             _hands.UseFinger(std::stoi(what));
         else if (verb == "up")
@@ -92,6 +127,16 @@ private:
             _hands.Key(key, true);
         if (verb != "hold")
             _hands.Key(key, false);
+        return true;
+    }
+
+    bool DoPad(const std::string& name, std::istringstream& words) {
+        const auto* button = std::ranges::find(Buttons, name, &std::pair<std::string_view, ControllerControl>::first);
+        if (button == std::end(Buttons))
+            return false;
+        std::string seconds = "0.1";
+        words >> seconds;
+        _hands.Press(button->second, FramesIn(seconds));
         return true;
     }
 
@@ -127,6 +172,29 @@ private:
     AudioWriter _recorder;
 };
 
+int DoSteps(Program& program) {
+    program.framesPerPicture = 16; // `picture` draws its own
+    Puppet puppet(program);
+    for (std::string step; program.RunFrame(0) && std::getline(std::cin, step);) {
+        try {
+            if (!step.empty() && !puppet.Do(step))
+                std::printf("can't do %s\n", step.c_str());
+        } catch (const std::logic_error&) {
+            std::printf("can't read %s\n", step.c_str());
+        }
+        std::fflush(stdout);
+    }
+    return 0;
+}
+
+int PlayFile(int width, int height, const std::string& file) {
+    const auto program = Program::Open({.title = "Warren", .width = width, .height = height, .isOffscreen = true});
+    if (!program)
+        return Fail(program.Error());
+    const auto play = LevelFilePlay::Open(**program, {file});
+    return play ? DoSteps(**program) : Fail(play.Error());
+}
+
 int Run(CommandLine line) {
     if (const std::string folder = line.Take("--data"); !folder.empty())
         DataFolder::Override(folder);
@@ -140,22 +208,13 @@ int Run(CommandLine line) {
     int height = 0;
     if (words.empty() || std::sscanf(words[0].c_str(), "%dx%d", &width, &height) != 2)
         throw std::invalid_argument("something is missing, or too much");
-    options.deepLink = words.size() > 1 ? words[1] : "";
+    const std::string opened = words.size() > 1 ? words[1] : "";
+    if (opened.ends_with(".json"))
+        return PlayFile(width, height, opened);
 
+    options.deepLink = opened;
     const auto game = OffscreenGame::Open(width, height, options);
-    if (!game)
-        return Fail(game.Error());
-    Puppet puppet(*game->program);
-    for (std::string step; game->program->RunFrame(0) && std::getline(std::cin, step);) {
-        try {
-            if (!step.empty() && !puppet.Do(step))
-                std::printf("can't do %s\n", step.c_str());
-        } catch (const std::logic_error&) {
-            std::printf("can't read %s\n", step.c_str());
-        }
-        std::fflush(stdout);
-    }
-    return 0;
+    return game ? DoSteps(*game->program) : Fail(game.Error());
 }
 
 } // namespace

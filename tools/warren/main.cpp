@@ -37,10 +37,10 @@ namespace {
 
 using namespace warren;
 
-// Whoever starts the game from his desktop sees no terminal.
 constexpr const char* Usage =
     "usage: warren [--phone] [--recording] [--server URL | --admin EMAIL] [LINK | LEVEL.json...]";
 
+// Whoever starts the game from his desktop sees no terminal.
 int Fail(const std::string& why) {
     const std::string text = "Warren can't start: " + why;
     std::fprintf(stderr, "%s\n", text.c_str());

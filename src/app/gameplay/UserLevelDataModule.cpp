@@ -10,6 +10,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace warren {
 
@@ -24,6 +25,16 @@ void SetOnce(std::string& time, bool hasHappened) {
         time = DateTimeHelper::NowISO8601String();
 }
 
+// A tip is given once.
+UserLevelData With(UserLevelData data, const WinLevelModal::Choices& choices) {
+    data.rating = choices.rating;
+    if (const auto& tip = choices.builderTip; tip && !data.builderTip) {
+        data.builderTip = static_cast<int32_t>(tip->amount);
+        data.builderTipCurrencyType = tip->currencyType;
+    }
+    return data;
+}
+
 } // namespace
 
 void UserLevelDataModule::Begin(const std::string& levelId, const std::optional<UserLevelData>& answered) {
@@ -31,7 +42,7 @@ void UserLevelDataModule::Begin(const std::string& levelId, const std::optional<
     _userId = User::Current().id;
     userLevelData = answered;
     if (answered)
-        userLevelData = App::Instance()->Client<UnsentPlays>().LayOver(*answered);
+        userLevelData = AppOf(*this).Client<UnsentPlays>().LayOver(*answered);
 }
 
 void UserLevelDataModule::OnRoundEnded(const RoundResult& result, const ZBPGameState& state) {
@@ -48,7 +59,7 @@ void UserLevelDataModule::OnRoundEnded(const RoundResult& result, const ZBPGameS
     const std::vector<std::string_view> changes = DifferingFields(before, *userLevelData);
     UnsentPlay play{.userId = _userId, .levelId = _levelId, .data = userLevelData, .changes = {}, .session = {}};
     play.changes.assign(changes.begin(), changes.end());
-    App::Instance()->Client<UnsentPlays>().Keep(userLevelData->id, std::move(play));
+    AppOf(*this).Client<UnsentPlays>().Keep(userLevelData->id, std::move(play));
 }
 
 void UserLevelDataModule::AddWin(UserLevelData& data, const RoundResult& result, const ZBPGameState& state) {
@@ -69,56 +80,45 @@ void UserLevelDataModule::AddWin(UserLevelData& data, const RoundResult& result,
 Task<std::optional<Trouble>> UserLevelDataModule::SubmitUserLevelDataUpdates() {
     if (!userLevelData)
         co_return std::nullopt;
-    const auto failure = co_await App::Instance()->Client<UnsentPlays>().Send(userLevelData->id);
+    const auto failure = co_await AppOf(*this).Client<UnsentPlays>().Send(userLevelData->id);
     co_return failure ? std::optional(Trouble::Of(failure)) : std::nullopt;
 }
 
-std::vector<std::string_view> UserLevelDataModule::TakeOver(const WinLevelModal::Choices& choices) {
-    const UserLevelData before = *userLevelData;
-    userLevelData->rating = choices.rating;
-    if (const auto& tip = choices.builderTip; tip && !before.builderTip) {
-        userLevelData->builderTip = static_cast<int32_t>(tip->amount);
-        userLevelData->builderTipCurrencyType = tip->currencyType;
-    }
-    return DifferingFields(before, *userLevelData);
-}
-
 // Apart from the rounds, which count even where a tip is refused.
-void UserLevelDataModule::SendLater(const std::vector<std::string_view>& opinion) const {
-    const std::string id = userLevelData->id + "-opinion";
+void UserLevelDataModule::KeepWinLevelModalData(const WinLevelModal::Choices& choices) {
+    if (!userLevelData)
+        return;
+    const UserLevelData before = std::exchange(*userLevelData, With(*userLevelData, choices));
+    const std::vector<std::string_view> changes = DifferingFields(before, *userLevelData);
+    if (changes.empty())
+        return;
+    const std::string id = before.id + "-opinion";
     UnsentPlay play{.userId = _userId, .levelId = _levelId, .data = userLevelData, .changes = {}, .session = {}};
-    play.changes.assign(opinion.begin(), opinion.end());
-    auto& unsent = App::Instance()->Client<UnsentPlays>();
+    play.changes.assign(changes.begin(), changes.end());
+    auto& unsent = AppOf(*this).Client<UnsentPlays>();
     unsent.Keep(id, std::move(play));
     (void)unsent.Send(id);
 }
 
-void UserLevelDataModule::KeepWinLevelModalData(const WinLevelModal::Choices& choices) {
-    if (!userLevelData)
-        return;
-    if (const std::vector<std::string_view> changes = TakeOver(choices); !changes.empty())
-        SendLater(changes);
-}
-
+// The record stays as it is until there is an answer: whoever leaves before that keeps what he has chosen.
 Task<std::optional<RequestFailureInfo>> UserLevelDataModule::SubmitWinLevelModalData(WinLevelModal::Choices choices) {
     if (!userLevelData)
         co_return std::nullopt;
-    const UserLevelData before = *userLevelData;
-    const std::vector<std::string_view> changes = TakeOver(choices);
+    const UserLevelData wished = With(*userLevelData, choices);
+    const std::vector<std::string_view> changes = DifferingFields(*userLevelData, wished);
     if (changes.empty())
         co_return std::nullopt;
 
     const Ref<UserLevelDataModule> self = this;
-    const auto result = co_await App::Instance()->Client<RemoteUserLevelDataManager>().UpdateUserLevelData(
-        *userLevelData, _userId, changes, nullptr);
-    if (!result.failure || !self)
+    const auto result = co_await AppOf(*this).Client<RemoteUserLevelDataManager>().UpdateUserLevelData(
+        wished, _userId, changes, nullptr);
+    if (!self || (result.failure && result.failure->IsRefusal()))
         co_return result.failure;
-    if (!result.failure->IsRefusal()) {
-        SendLater(changes);
-        co_return std::nullopt;
-    }
-    userLevelData = before;
-    co_return result.failure;
+    if (result.failure)
+        KeepWinLevelModalData(choices);
+    else
+        userLevelData = With(*userLevelData, choices);
+    co_return std::nullopt;
 }
 
 } // namespace warren

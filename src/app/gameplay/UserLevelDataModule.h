@@ -7,8 +7,6 @@
 
 #include <optional>
 #include <string>
-#include <string_view>
-#include <vector>
 
 namespace warren {
 
@@ -39,9 +37,6 @@ public:
 
 private:
     static void AddWin(UserLevelData& data, const RoundResult& result, const ZBPGameState& state);
-    // Returns what has changed by it.
-    std::vector<std::string_view> TakeOver(const WinLevelModal::Choices& choices);
-    void SendLater(const std::vector<std::string_view>& opinion) const;
 
     std::string _levelId;
     std::string _userId;

@@ -4,25 +4,38 @@
 #include "engine/graphics/DrawList.h"
 #include "presentation/EntityView.h"
 #include "presentation/LevelView.h"
+#include "presentation/Media.h"
+#include "presentation/SortingLayer.h"
 #include "presentation/background/EnvironmentBackground.h"
 #include "presentation/tilesets/TileJoints.h"
+#include "simulation/LevelEnvironment.h"
 #include "simulation/entities/LevelEntity.h"
 #include "simulation/entities/ground/RiverComponent.h"
 
 #include <algorithm>
 #include <cmath>
+#include <numbers>
 
 namespace warren {
 
 namespace {
 
 constexpr double TimeScaledTicksPerSecond = 62.5;
-constexpr float StreakLength = 0.18f; // of the way through the tile
-constexpr float StreakWidth = 0.045f;
 
-// Which lines of foam drift along, from the left to the right bank: how far aside, and how far ahead.
-constexpr Vector2 Streaks[] = {{-0.36f, 0.1f}, {-0.22f, 0.6f}, {-0.05f, 0.3f},
-                               {0.12f, 0.85f}, {0.24f, 0.45f}, {0.37f, 0.f}};
+// Below the sides of the land, which stand in the water.
+constexpr DrawOrder OnLiquid = OrderIn(SortingLayer::Sand, 2);
+
+// The current is paler than still water, most in the middle.
+constexpr float HalfWidths[] = {0.45f, 0.39f, 0.33f};
+constexpr float PaleAlpha = 0.075f;
+constexpr int Slices = 12; // of a tile, so that it goes round bends
+
+// The waves it drives along, bowed forward: how far aside, how far ahead, and how large.
+struct Wave {
+    float aside, ahead, size;
+};
+constexpr Wave Waves[] = {{-0.05f, 0.25f, 0.95f}, {0.06f, 0.75f, 0.8f}};
+constexpr float WaveAlpha = 0.85f;
 
 // From an intake to the north side. Whoever drifts aside keeps his distance from the bank.
 Vector2 PointOnWay(Vector2 intake, float aside, float progress) {
@@ -30,6 +43,13 @@ Vector2 PointOnWay(Vector2 intake, float aside, float progress) {
     const Vector2 start = intake.x == 0 ? Vector2{aside, intake.y} : Vector2{intake.x, intake.x < 0 ? -aside : aside};
     const Vector2 bend = intake.x == 0 ? Vector2{aside, 0} : Vector2{aside, start.y};
     return start * (rest * rest) + bend * (2 * rest * progress) + Vector2{aside, 0.5f} * (progress * progress);
+}
+
+// In degrees, counter-clockwise from north.
+float HeadingOnWay(Vector2 intake, float progress) {
+    constexpr float Step = 0.05f;
+    const Vector2 way = PointOnWay(intake, 0, progress + Step) - PointOnWay(intake, 0, progress - Step);
+    return std::atan2(-way.x, way.y) * (180 / std::numbers::pi_v<float>);
 }
 
 } // namespace
@@ -44,7 +64,6 @@ RiverTilesetComponent::Intakes RiverTilesetComponent::IntakesFor(std::string_vie
     Intakes intakes{flowsInFrom(Direction::West), flowsInFrom(Direction::East)};
     const bool hasSide = intakes.west || intakes.east;
     intakes.south = !hasSide || flowsInFrom(Direction::South);
-    intakes.southY = hasSide ? -0.3f : -0.5f;
     return intakes;
 }
 
@@ -58,6 +77,12 @@ std::string RiverTilesetComponent::FindDirectionsString(const IEntityTracker* tr
 
 void RiverTilesetComponent::ShowTileset(Theme theme) {
     _foamColor = EnvironmentBackground::FoamColor(theme);
+    _wave = view->level->GetMedia().Sprites().Find("SpriteAtlases/River", "wave");
+    const TileObject& river = *Entity().tileObject;
+    const Coordinate next = river.startCoordinate.CoordinateInDirection(river.StartDirection());
+    _leadsOn = std::ranges::any_of(
+        view->level->Environment().EntitiesWithStartCoordinate(next),
+        [](const LevelEntity* entity) { return entity->tileObject->IsObstacleType(ObstacleType::River); });
 }
 
 void RiverTilesetComponent::OnShow() {
@@ -72,15 +97,31 @@ void RiverTilesetComponent::Draw(DrawList& list) {
     const int duration = _river ? _river->moveDurationInTimeScaledTicks : 0;
     const double tiles = duration ? view->level->Time() * TimeScaledTicksPerSecond / duration : 0;
 
+    const Color color = _foamColor * view->color;
+    const DrawOrder order = view->layer ? view->Order() : OnLiquid;
+    // It rises at a spring, and is lost where no river takes it on.
+    const auto strengthAt = [&](float progress) {
+        const float risen = directionsString == "c" ? std::min(1.f, 4 * progress) : 1;
+        return _leadsOn ? risen : risen * std::min(1.f, 4 * (1 - progress));
+    };
     const auto drawStream = [&](Vector2 intake) {
-        for (const Vector2& streak : Streaks) {
-            const auto progress = static_cast<float>(std::fmod(tiles + streak.y, 1));
-            // At a spring the water rises; from another river it just goes on.
-            const float alpha = directionsString == "c" ? 0.55f * std::min(1.f, 3 * progress) : 0.55f;
-            const Color color{_foamColor.r, _foamColor.g, _foamColor.b, alpha * view->color.a};
-            const float end = std::min(1.f, progress + StreakLength);
-            list.AddLine(place(PointOnWay(intake, streak.x, progress)), place(PointOnWay(intake, streak.x, end)),
-                         StreakWidth, view->Order(), color);
+        for (int i = 0; i < Slices; ++i) {
+            const float begin = static_cast<float>(i) / Slices;
+            const float end = static_cast<float>(i + 1) / Slices;
+            const Color pale = color * Color{1, 1, 1, PaleAlpha * strengthAt((begin + end) / 2)};
+            for (const float side : HalfWidths) {
+                const Vector2 corners[] = {place(PointOnWay(intake, -side, begin)),
+                                           place(PointOnWay(intake, side, begin)), place(PointOnWay(intake, side, end)),
+                                           place(PointOnWay(intake, -side, end))};
+                list.AddShape(corners, order, pale);
+            }
+        }
+        for (const Wave& wave : Waves) {
+            const auto progress = static_cast<float>(std::fmod(tiles + wave.ahead, 1));
+            const Transform2D onWay = Transform2D::Of(PointOnWay(intake, wave.aside, progress),
+                                                      HeadingOnWay(intake, progress), {wave.size, wave.size});
+            if (_wave)
+                list.Add(*_wave, place * onWay, order, color * Color{1, 1, 1, WaveAlpha * strengthAt(progress)});
         }
     };
     if (intakes.west)
@@ -88,7 +129,7 @@ void RiverTilesetComponent::Draw(DrawList& list) {
     if (intakes.east)
         drawStream({0.5f, 0});
     if (intakes.south)
-        drawStream({0, intakes.southY});
+        drawStream({0, -0.5f});
 }
 
 } // namespace warren

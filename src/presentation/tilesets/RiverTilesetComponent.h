@@ -7,6 +7,7 @@
 namespace warren {
 
 class RiverComponent;
+struct Sprite;
 
 // A river shows no tile, only how its water runs: in from the rivers that lead here, and out to where it flows. Its
 // letters are those of the sides where water comes in.
@@ -17,7 +18,6 @@ public:
         bool west = false;
         bool east = false;
         bool south = false;
-        float southY = 0; // in tiles from the centre
     };
     static Intakes IntakesFor(std::string_view directionsString, float startRotation);
 
@@ -30,7 +30,9 @@ private:
     void ShowTileset(Theme theme) override;
 
     const RiverComponent* _river = nullptr;
+    const Sprite* _wave = nullptr;
     Color _foamColor;
+    bool _leadsOn = false; // into another river
 };
 
 } // namespace warren

@@ -6,6 +6,7 @@
 #include "server/Secrets.h"
 #include "server/calls/Calls.h"
 
+#include <string_view>
 #include <utility>
 
 namespace warren {
@@ -13,10 +14,14 @@ namespace warren {
 namespace {
 
 // Nothing here can tell whether an advertisement was really seen, so they only give what makes nobody rich.
+bool IsOffered(const Call& call, std::string_view productId) {
+    if (productId == CreateAdImpressionRequest::NotificationGems)
+        return GemsForAds::Offer(Players::Asking(call)).has_value();
+    return productId == RedeemRequest::LevelPlays || productId == CreateAdImpressionRequest::KingdomLevelSkip;
+}
+
 AdImpression CreateAdImpression(Call& call, const CreateAdImpressionRequest& request) {
-    if (request.productId != RedeemRequest::LevelPlays &&
-        request.productId != CreateAdImpressionRequest::KingdomLevelSkip &&
-        request.productId != CreateAdImpressionRequest::NotificationGems)
+    if (!IsOffered(call, request.productId))
         throw Refusal{404, "Errors/SOLD_OUT", RequestError::Code::SoldOut};
     // One that he never saw to its end serves again, and nobody asks for the others any more.
     call.data.Run("DELETE FROM adImpressions WHERE user = ? AND isComplete", call.userId);

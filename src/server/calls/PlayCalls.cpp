@@ -77,7 +77,7 @@ PlayLevelResponse ResumeKingdomLevel(Call& call) {
 } // namespace
 
 void AddPlayCalls(Router& router) {
-    router.Add("GET /levels/{level}/kingdomPlay", Access::Player, PlayKingdomLevel, Keep::ForRepeats);
+    router.Add("GET /levels/{level}/kingdomPlay", Access::Player, PlayKingdomLevel);
     router.Add("GET /levels/resumeKingdomPlay", Access::Player, ResumeKingdomLevel);
     router.Add("GET /kingdoms/{kingdom}/lobbyPlay", Access::Public, PlayKingdomLobby);
     router.Add("GET /realms/{realm}/lobbyPlay", Access::Player, PlayRealmLobby);

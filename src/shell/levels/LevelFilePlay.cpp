@@ -34,20 +34,52 @@ LevelFilePlay::~LevelFilePlay() {
 }
 
 bool LevelFilePlay::HandleEvent(const SDL_Event& event) {
-    if (event.type != SDL_KEYDOWN || event.key.repeat || event.key.keysym.scancode != SDL_SCANCODE_R)
+    if (event.type != SDL_KEYDOWN || event.key.repeat)
         return false;
+    switch (event.key.keysym.scancode) {
+    case SDL_SCANCODE_R:
+        _play.EndRound(EndResult::Restart);
+        return true;
+    case SDL_SCANCODE_H:
+        AskForHint();
+        return true;
+    default:
+        return false;
+    }
+}
+
+// Who asks once more goes on by himself.
+void LevelFilePlay::AskForHint() {
+    GameplayManager& manager = Game().Manager();
+    if (manager.hintModule.IsActive()) {
+        manager.replayModule.Stop();
+        return;
+    }
+    const std::optional<LevelValidation>& validation = manager.gameState->level->validation;
+    const Replay* solution = validation && validation->replay ? validation->replay->GetReplay() : nullptr;
+    if (!solution)
+        return;
+    _hint = *solution;
+    _hint->endResult = EndResult::Win;
     _play.EndRound(EndResult::Restart);
-    return true;
+}
+
+// With the guide, if he was asked for; the round may have been lost meanwhile.
+void LevelFilePlay::BeginAgain() {
+    if (const std::optional<Replay> hint = std::exchange(_hint, {}))
+        _play.BeginHint(*hint);
+    else
+        _play.BeginAgain();
 }
 
 void LevelFilePlay::OnRoundEnded(const RoundResult& result) {
     if (result.endResult == EndResult::Restart)
-        _play.BeginAgain();
-    else if (result.endResult == EndResult::Win)
+        BeginAgain();
+    else if (result.endResult == EndResult::Win || result.endResult == EndResult::UseHint)
         _play.CloseCurtain(LevelPlay::SecondsToEnjoyAWin);
     else if (result.endResult == EndResult::Lose)
         BehaviourExtensions::InFixedUpdates(Game().Manager(), LevelPlay::StepsToSeeALoss(result.destroyer.get()),
-                                            [this] { _play.BeginAgain(); });
+                                            [this] { BeginAgain(); });
 }
 
 // A level that can't be played is left out.
@@ -68,6 +100,7 @@ std::optional<Failure> LevelFilePlay::Play(const std::filesystem::path& file) {
     if (!level)
         return Failure{level.Error()};
     const Theme theme = level->theme;
+    _hint.reset();
     if (const auto failure = _play.Begin(std::make_shared<Level>(std::move(*level))))
         return Failure{file.string() + ": " + failure->message};
     ZBPMusicProvider::PlayRandomThemedMusic(_program.Sound(), theme);

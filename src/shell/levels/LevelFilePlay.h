@@ -4,12 +4,13 @@
 
 #include <cstddef>
 #include <filesystem>
+#include <optional>
 #include <vector>
 
 namespace warren {
 
 // Plays level files one after the other, without a backend or a menu: a door for those who make levels. R begins the
-// level again.
+// level again, H shows the round that is stored with it.
 class LevelFilePlay final : public Layer {
 public:
     static Result<std::unique_ptr<LevelFilePlay>> Open(Program& program, std::vector<std::filesystem::path> files);
@@ -25,6 +26,8 @@ public:
 private:
     LevelFilePlay(Program& program, std::vector<std::filesystem::path> files);
     void OnRoundEnded(const RoundResult& result);
+    void AskForHint();
+    void BeginAgain();
 
     std::optional<Failure> BeginLevel(size_t index);
     std::optional<Failure> Play(const std::filesystem::path& file);
@@ -33,6 +36,7 @@ private:
     std::vector<std::filesystem::path> _files;
     size_t _index = 0;
     LevelPlay _play;
+    std::optional<Replay> _hint; // shown in the next round
 };
 
 } // namespace warren

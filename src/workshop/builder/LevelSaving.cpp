@@ -24,10 +24,9 @@ bool SaveInFile(const BuilderContext& visit) {
     return isSaved;
 }
 
-Task<bool> SaveInBackend(std::shared_ptr<BuilderContext> visit) {
-    App& app = *App::Instance();
+Task<bool> SaveInBackend(App& app, std::shared_ptr<BuilderContext> visit) {
     const ActivityView::Guard busy = app.DisplayActivityView();
-    if (!co_await MayReplaceStored(visit))
+    if (!co_await MayReplaceStored(app, visit))
         co_return false;
     const auto result = co_await app.Client<ZBPRemoteLevelManager>().UpdateLevelContent(*visit->level, nullptr);
     if (result.failure)
@@ -41,10 +40,10 @@ Task<bool> SaveInBackend(std::shared_ptr<BuilderContext> visit) {
 
 } // namespace
 
-Task<bool> MayReplaceStored(std::shared_ptr<BuilderContext> visit) {
+Task<bool> MayReplaceStored(App& app, std::shared_ptr<BuilderContext> visit) {
     if (!visit->level->isKingdom)
         co_return true;
-    const auto stored = co_await App::Instance()->Client<ZBPRemoteLevelManager>().GetLevel(visit->level->id, nullptr);
+    const auto stored = co_await app.Client<ZBPRemoteLevelManager>().GetLevel(visit->level->id, nullptr);
     if (!stored.success || stored.success->responseObject.jsonDefinition == visit->storedDefinition)
         co_return true;
     visit->storedDefinition = stored.success->responseObject.jsonDefinition;
@@ -54,13 +53,13 @@ Task<bool> MayReplaceStored(std::shared_ptr<BuilderContext> visit) {
 
 void LevelSaving::Watch(std::shared_ptr<BuilderContext> visit) {
     _visit = std::move(visit);
-    App::Instance()->Transitioner().keepInScene = [this](const std::string& to, const std::function<void()>& leave) {
+    AppOf(*this).Transitioner().keepInScene = [this](const std::string& to, const std::function<void()>& leave) {
         return AsksBeforeLeaving(to, leave);
     };
 }
 
 void LevelSaving::OnDestroy() {
-    App::Instance()->Transitioner().keepInScene = nullptr;
+    AppOf(*this).Transitioner().keepInScene = nullptr;
 }
 
 void LevelSaving::Save(std::function<void()> onSaved) {
@@ -71,7 +70,7 @@ void LevelSaving::Save(std::function<void()> onSaved) {
 Routine LevelSaving::Send(std::function<void()> onSaved) {
     _isSaving = true;
     const int32_t contentHash = _visit->definition->GetHashCode();
-    const bool isSaved = _visit->file.empty() ? co_await SaveInBackend(_visit) : SaveInFile(*_visit);
+    const bool isSaved = _visit->file.empty() ? co_await SaveInBackend(AppOf(*this), _visit) : SaveInFile(*_visit);
     _isSaving = false;
     if (isSaved) {
         _visit->OnSaved(contentHash);

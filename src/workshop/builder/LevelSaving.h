@@ -10,12 +10,14 @@
 
 namespace warren {
 
+class App;
+
 class BuilderManager;
 struct BuilderContext;
 
 // Several look after the game's own levels. False once another has saved the level since this visit has it: then the
 // builder is told, and has his way when he tries again.
-Task<bool> MayReplaceStored(std::shared_ptr<BuilderContext> visit);
+Task<bool> MayReplaceStored(App& app, std::shared_ptr<BuilderContext> visit);
 
 // Takes what the player has built to where it is kept, and lets him go nowhere before he has said what becomes of the
 // rest. Both scenes of a visit have one.

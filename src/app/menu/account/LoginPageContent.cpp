@@ -8,6 +8,7 @@
 #include "backend/Credential.h"
 #include "backend/accounts/RemoteUserManager.h"
 #include "backend/records/User.h"
+#include "engine/PerGame.h"
 #include "shell/App.h"
 #include "shell/Toast.h"
 #include "shell/menu/ZBPageData.h"
@@ -18,8 +19,8 @@
 namespace warren {
 
 Event<const ZBPLoginResponse&>& LoginPageContent::OnLoginComplete() {
-    static Event<const ZBPLoginResponse&> event;
-    return event;
+    static PerGame<Event<const ZBPLoginResponse&>> event;
+    return *event;
 }
 
 void LoginPageContent::OnCreate() {
@@ -45,9 +46,9 @@ ValidationError LoginPageContent::GetValidationError() {
 
 Routine LoginPageContent::Submit() {
     constexpr int UnconfirmedEmail = 412;
-    ActivityView::Guard busy = App::Instance()->DisplayActivityView();
+    ActivityView::Guard busy = AppOf(*this).DisplayActivityView();
     const auto result =
-        co_await App::Instance()->Client<RemoteUserManager>().Login(_emailInput->Text(), _passwordInput->Text(), this);
+        co_await AppOf(*this).Client<RemoteUserManager>().Login(_emailInput->Text(), _passwordInput->Text(), this);
     busy.End();
     if (result.success) {
         _passwordInput->SetText("");
@@ -61,8 +62,8 @@ Routine LoginPageContent::Submit() {
 }
 
 Routine LoginPageContent::LoginAsGuest() {
-    ActivityView::Guard busy = App::Instance()->DisplayActivityView();
-    const auto result = co_await App::Instance()->Client<RemoteUserManager>().LoginAsGuest(this);
+    ActivityView::Guard busy = AppOf(*this).DisplayActivityView();
+    const auto result = co_await AppOf(*this).Client<RemoteUserManager>().LoginAsGuest(this);
     busy.End();
     if (result.success)
         OnLoginComplete().Raise(result.success->responseObject);
