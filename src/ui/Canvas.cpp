@@ -1,5 +1,6 @@
 #include "ui/Canvas.h"
 
+#include "core/Device.h"
 #include "core/Logger.h"
 #include "engine/ObjectTemplates.h"
 #include "engine/Scene.h"
@@ -51,10 +52,11 @@ void DrawElement(const Element& element, Painter painter, const std::optional<Re
         painter.list.SetMask(mask);
 }
 
+// The menu of a phone has no bar below it, which leaves room for larger letters.
 float HeightInUnits(const Screen& screen) {
-    constexpr float Least = 500;
-    constexpr float UnitsPerPoint = 1.3f;
-    return std::clamp(UnitsPerPoint * static_cast<float>(screen.height) / screen.pixelsPerPoint, Least,
+    const float least = Device::IsMobile() ? 430 : 500;
+    const float unitsPerPoint = Device::IsMobile() ? 1.1f : 1.3f;
+    return std::clamp(unitsPerPoint * static_cast<float>(screen.height) / screen.pixelsPerPoint, least,
                       Canvas::WideHeight);
 }
 

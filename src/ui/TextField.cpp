@@ -58,6 +58,7 @@ void TextField::SetText(std::string_view text) {
 
 template<class Edit> void TextField::Change(Edit edit) {
     const std::string before = Text();
+    _isUntouched = false;
     edit();
     Show();
     if (Text() == before)
@@ -84,7 +85,8 @@ void TextField::OnSelect(bool isByPointer) {
     _isEditing = true;
     if (CanWrite())
         SDL_StartTextInput();
-    if (!isByPointer)
+    _isUntouched = !isByPointer || !_isMultiLine;
+    if (_isUntouched)
         _edited.SelectAll();
     Show();
 }
@@ -227,10 +229,20 @@ bool TextField::HandleKey(const SDL_Event& event) {
 
 void TextField::OnPointerDown(const PointerEvent& event) {
     Control::OnPointerDown(event);
-    if (!IsInteractable())
+    if (!IsInteractable() || (IsSelected() && _isUntouched))
         return;
     const bool isSelecting = IsSelected() && SDL_GetModState() & KMOD_SHIFT;
     Change([&] { _edited.MoveTo(_written.PlaceAt(event.position, _edited), isSelecting); });
+}
+
+void TextField::OnPointerUp(const PointerEvent& event) {
+    Control::OnPointerUp(event);
+    _isUntouched = false;
+}
+
+void TextField::OnBeginDrag(const PointerEvent& event) {
+    if (_isUntouched)
+        _edited.MoveTo(_written.PlaceAt(event.pressedAt, _edited));
 }
 
 void TextField::OnDrag(const PointerEvent& event) {

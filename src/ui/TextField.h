@@ -12,8 +12,9 @@ union SDL_Event;
 namespace warren {
 
 // A text that the player writes, on one line or several. It writes while it is selected; keys that mean nothing to a
-// text go on to whoever else listens. Its template has a child "line" with "text", "selection" and "caret" in it, and a
-// "placeholder", which is seen while there is no text.
+// text go on to whoever else listens. Whoever comes to a single line finds all of it marked, so that what he types
+// takes its place; his second click puts the caret between its letters. Its template has a child "line" with "text",
+// "selection" and "caret" in it, and a "placeholder", which is seen while there is no text.
 class TextField final : public Control {
 public:
     Event<const std::string&> onValueChanged; // on real changes only, also when code makes them
@@ -41,6 +42,8 @@ public:
     bool Wants(Gesture gesture) const override;
     bool Follows(Vector2 way) const override;
     void OnPointerDown(const PointerEvent& event) override;
+    void OnPointerUp(const PointerEvent& event) override;
+    void OnBeginDrag(const PointerEvent& event) override;
     void OnDrag(const PointerEvent& event) override;
     void OnWheel(const PointerEvent& event) override;
 
@@ -60,7 +63,8 @@ private:
     int _maxLength = 0;
     bool _isPassword = false;
     bool _isReadOnly = false;
-    bool _isEditing = false; // the player writes and hasn't finished
+    bool _isEditing = false;   // the player writes and hasn't finished
+    bool _isUntouched = false; // he has just come, and all is marked
     bool _isMultiLine = false;
     bool _isReady = false;
     WrittenText _written;

@@ -16,11 +16,14 @@
 #include "shell/App.h"
 #include "shell/Program.h"
 #include "shell/Toast.h"
+#include "shell/loading/SceneName.h"
 #include "shell/loading/SceneTransitioner.h"
 #include "shell/menu/PulloutMenuScene.h"
 #include "shell/menu/ZBPageData.h"
 #include "workshop/builder/BuilderTransitions.h"
 #include "workshop/publishing/MyLevelsPageContent.h"
+
+#include <utility>
 
 namespace warren {
 
@@ -94,7 +97,32 @@ void MakeLobbyForAdmin(Level& level) {
         level.isKingdom = level.isLobby = true;
 }
 
+// Nobody has saved anything in it, here or elsewhere.
+Task<bool> DeleteIfEmpty(App& app, Level made) {
+    auto& levels = app.Client<ZBPRemoteLevelManager>();
+    const auto stored = co_await levels.GetLevel(made.id, nullptr);
+    if (!stored.success)
+        co_return false;
+    const Level& level = stored.success->responseObject;
+    const bool isEmpty = level.jsonDefinition == made.jsonDefinition && level.name == made.name;
+    co_return isEmpty && (co_await levels.DeleteLevel(made.id, nullptr)).success.has_value();
+}
+
 } // namespace
+
+WorkshopWays::WorkshopWays(App& app) : _app(app) {
+    app.Transitioner().onSceneDidTransition.AddForever(
+        [this](const std::string&, const std::string& to) { OnSceneChanged(to); });
+}
+
+// Whoever was only on his way through the builder is left no empty level, which would take one of his slots.
+void WorkshopWays::OnSceneChanged(std::string_view sceneName) {
+    if (!_newLevel || VisitedLevelId() == _newLevel->id)
+        return;
+    const Level made = *std::exchange(_newLevel, std::nullopt);
+    if (sceneName != SceneName::Splash) // there he is somebody else
+        (void)DeleteIfEmpty(_app, made);
+}
 
 Task<bool> WorkshopWays::CreateLevel() {
     const auto leave = co_await _app.Transitioner().AskToLeave();
@@ -104,9 +132,10 @@ Task<bool> WorkshopWays::CreateLevel() {
     const Level level = LevelFactory::TemplateLevel(SharedRandom::Generator());
     const auto result = co_await _app.Client<ZBPRemoteLevelManager>().CreateLevel(level, nullptr);
     busy.End();
-    if (result.success)
+    if (result.success) {
         OpenBuilder(_app, result.success->responseObject);
-    else if (result.failure && !OfferLevelSlot(_app, *result.failure))
+        _newLevel = result.success->responseObject;
+    } else if (result.failure && !OfferLevelSlot(_app, *result.failure))
         Toast::DisplayFailure(*result.failure);
     co_return result.success.has_value();
 }

@@ -1,6 +1,11 @@
 #pragma once
 
+#include "level/Level.h"
 #include "shell/BuilderWays.h"
+
+#include <optional>
+#include <string>
+#include <string_view>
 
 namespace warren {
 
@@ -8,7 +13,7 @@ class App;
 
 class WorkshopWays final : public BuilderWays {
 public:
-    explicit WorkshopWays(App& app) : _app(app) {}
+    explicit WorkshopWays(App& app);
 
     Task<bool> CreateLevel() override;
     Task<std::optional<RequestFailureInfo>> ResumeBuildLevel() override;
@@ -24,7 +29,10 @@ public:
     static Task<bool> BuildLevelAsWarned(App& app, std::string levelId);
 
 private:
+    void OnSceneChanged(std::string_view sceneName);
+
     App& _app;
+    std::optional<Level> _newLevel; // as it was made, while its player is there
 };
 
 } // namespace warren

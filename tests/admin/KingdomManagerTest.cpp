@@ -189,6 +189,7 @@ TEST_F(KingdomManagerTest, ANewRealmIsBuiltPublishedAndPlayedThrough) {
     ASSERT_TRUE(WaitUntil([this] { return Screen() != nullptr; }));
     Settle();
     EXPECT_TRUE(Shows("First steps")) << "he is where he was";
+    EXPECT_TRUE(Shows("ready, not with players yet"));
     PressIn("3. Three", "up");
     EXPECT_TRUE(Shows("2. Three"));
     Press("Publish");
@@ -207,7 +208,20 @@ TEST_F(KingdomManagerTest, ANewRealmIsBuiltPublishedAndPlayedThrough) {
     Press("Publish");
     Press("4. Meadow");
     EXPECT_TRUE(Shows("Players have it in their menu. No gate of the kingdom's lobby leads there yet."));
+    const auto swapFirstLevels = [this] { // which only the pack itself shows
+        Press("1. First steps");
+        PressIn(Shows("1. One") ? "1. One" : "2. One", Shows("1. One") ? "down" : "up");
+        GoBack();
+    };
+    swapFirstLevels();
+    EXPECT_TRUE(Shows("published, changed since"));
     GoBack();
+    EXPECT_TRUE(Shows("published, changed since"));
+    EXPECT_FALSE(Shows("Players have it as it is here."));
+    Press("4. Meadow");
+    swapFirstLevels();
+    GoBack();
+    EXPECT_TRUE(Shows("Players have it as it is here."));
 
     Press("Build lobby");
     ASSERT_NO_FATAL_FAILURE(OpenTheBuilder());

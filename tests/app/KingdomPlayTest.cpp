@@ -155,7 +155,7 @@ TEST_F(KingdomPlayTest, LeadsFromTheLastLevelToThoseOfOthers) {
     GoTo("snow_5");
     Win("15_the_long_way_home");
     ASSERT_TRUE(WaitUntil([this] { return Offer() == "KingdomCompleteModal"; }));
-    EXPECT_EQ(PlayScene()->Modals().DisplayedModal()->HeaderText().Shown(), "The last portal!") << "not the first";
+    EXPECT_EQ(PlayScene()->Modals().DisplayedModal()->HeaderText().Shown(), "You made it!") << "other portals are left";
     RunTicks(10);
     Press(SDL_SCANCODE_ESCAPE);
     ASSERT_TRUE(WaitUntil([this] { return !Manager().gameState->HasEnded() && Offer().empty(); }));

@@ -2,9 +2,11 @@
 
 #include "Interface.h"
 
+#include "core/Device.h"
 #include "core/LanguageHelper.h"
 #include "ui/Control.h"
 #include "ui/Review.h"
+#include "ui/panels/ModalDisplayer.h"
 
 namespace warren {
 namespace {
@@ -18,6 +20,8 @@ struct ReviewTest : Interface {
         SceneObject& page = canvas->Make(name);
         Review::Fill(page);
         RunFrame();
+        if (name.ends_with("odal"))
+            ModalDisplayer::FitToScreen(*page.GetComponent<Element>());
         std::vector<std::string> flaws = Review::FindFlaws(*canvas);
         scene.DestroyImmediately(page);
         return flaws;
@@ -26,6 +30,7 @@ struct ReviewTest : Interface {
 
 TEST_F(ReviewTest, NothingThatShipsOverflowsOrOverlaps) {
     for (const Screen& screen : Screens) {
+        Device::MobileOverride = screen.height == 390; // there letters are larger on a phone
         Open(screen);
         for (const std::string_view language : LanguageCode::All) {
             terms.language = language;
@@ -36,6 +41,7 @@ TEST_F(ReviewTest, NothingThatShipsOverflowsOrOverlaps) {
         }
         scene.DestroyImmediately(canvas->Owner());
     }
+    Device::MobileOverride = false;
 }
 
 TEST_F(ReviewTest, WhateverCanBePressedIsHeard) {

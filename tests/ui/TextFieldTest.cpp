@@ -100,6 +100,35 @@ TEST_F(TextFieldTest, SelectsCopiesAndPastes) {
     SDL_SetClipboardText("");
 }
 
+// Whoever comes to a name writes his own in its place, however he came; his next click corrects a letter.
+TEST_F(TextFieldTest, WhatOneTypesFirstTakesThePlaceOfWhatStoodThere) {
+    Make(R"({"text": "New realm"})");
+    const Rect frame = field->GetComponent<Element>()->RectOnCanvas();
+    const auto comeAgain = [&](auto come) {
+        Press({5, 5});
+        Release({5, 5});
+        field->SetText("New realm");
+        come();
+        Type("Meadow");
+        return field->Text();
+    };
+    Type("Meadow");
+    EXPECT_EQ(field->Text(), "Meadow");
+    Click(*field);
+    EXPECT_EQ(comeAgain([&] { canvas->Select(&field->Owner()); }), "Meadow");
+    EXPECT_EQ(comeAgain([&] {
+                  canvas->Select(&field->Owner());
+                  Click(*field);
+              }),
+              "Meadow");
+    EXPECT_EQ(comeAgain([&] {
+                  Click(*field);
+                  Press({frame.XMax() - 5, frame.y + 20});
+                  Release({frame.XMax() - 5, frame.y + 20});
+              }),
+              "New realmMeadow");
+}
+
 TEST_F(TextFieldTest, ShowsWhatIsComposedWithoutHavingIt) {
     Make();
     Type("ab");

@@ -103,6 +103,8 @@ struct LeavingTest : BuilderSceneFixture {
 TEST_F(LeavingTest, ToAnotherSceneAsksOnceBeforeAnythingIsFetched) {
     ASSERT_NO_FATAL_FAILURE(Begin());
     const std::string other = id;
+    Database(folder.Path() / "backend" / "backend.sqlite")
+        .Run("UPDATE levels SET json = json_set(json, '$.name', 'Mine') WHERE id = ?", other); // so that it stays
     (void)app->Builder()->CreateLevel();
     ASSERT_TRUE(WaitUntil([&] { return Visit() && Visit()->level->id != other; }));
     id = Visit()->level->id;
@@ -141,7 +143,7 @@ TEST_F(LeavingTest, ToAnotherSceneAsksOnceBeforeAnythingIsFetched) {
             ASSERT_TRUE(IsAsked());
             Stay();
             EXPECT_EQ(Visit(), visit);
-            EXPECT_EQ(LevelsInBackend(), levels) << "made before he was asked";
+            EXPECT_LE(LevelsInBackend(), levels) << "made before he was asked";
             EXPECT_TRUE(IsKeptOnDevice());
 
             way.go();
@@ -158,6 +160,25 @@ TEST_F(LeavingTest, ToAnotherSceneAsksOnceBeforeAnythingIsFetched) {
                 EXPECT_EQ(CratesOnScreen(), CratesInBackend());
         }
     }
+}
+
+// Some only come through here, administrators on the way to their screens.
+TEST_F(LeavingTest, ANewLevelTakesNoSlotUntilSomethingIsSavedInIt) {
+    ASSERT_NO_FATAL_FAILURE(Begin());
+    (void)app->Ways().PlayKingdomLobby();
+    ASSERT_TRUE(WaitUntil([this] { return CratesInBackend() == -1; }));
+
+    ASSERT_TRUE(WaitUntil([this] { return !app->Transitioner().IsTransitioning(); }));
+    (void)app->Builder()->CreateLevel();
+    ASSERT_TRUE(WaitUntil([this] { return Visit() != nullptr; }));
+    id = Visit()->level->id;
+    ASSERT_NO_FATAL_FAILURE(Build(true));
+    (void)app->Ways().PlayKingdomLobby();
+    ASSERT_TRUE(IsAsked());
+    Reply(Answer::Save);
+    ASSERT_TRUE(WaitUntil([this] { return !Visit() && !app->Transitioner().IsTransitioning(); }));
+    RunTicks(60);
+    EXPECT_EQ(CratesInBackend(), 1);
 }
 
 TEST_F(LeavingTest, TheGameOrTheAccountAsksToo) {

@@ -5,10 +5,12 @@
 // After a page may follow the controls to press there, by their names: `items_page/mine/rings/first`, or `first:2`
 // for the third. Modals are drawn with the content of a sample: `RewardModal:full/action`.
 //
-// The player is new, unless `--data FILE.sql` changes his backend. `full.sql` gives him a rich life.
+// The player is new, unless `--data FILE.sql` changes his backend. `full.sql` gives him a rich life. `--phone` draws
+// them as on a phone.
 
 #include "SampleModals.h"
 
+#include "core/Device.h"
 #include "engine/Files.h"
 #include "offscreen/NewDevice.h"
 #include "offscreen/OffscreenGame.h"
@@ -26,7 +28,8 @@ namespace {
 
 using namespace warren;
 
-constexpr const char* Usage = "usage: pages [--data FILE.sql] WIDTHxHEIGHT LANGUAGE,LANGUAGE... FILE.png PAGE...";
+constexpr const char* Usage =
+    "usage: pages [--data FILE.sql] [--phone] WIDTHxHEIGHT LANGUAGE,LANGUAGE... FILE.png PAGE...";
 
 // It begins with a player whom the backend knows.
 std::optional<Failure> ChangeBackend(const std::filesystem::path& folder, const std::string& file) {
@@ -102,6 +105,10 @@ Result<Image> DrawPages(const PictureOrder& order) {
 
 int Run(CommandLine line) {
     const std::string data = line.Take("--data");
+    if (line.TakeFlag("--phone")) {
+        Device::MobileOverride = true;
+        Device::SelectionEnabled = false;
+    }
     const auto order = PictureOrder::Read(std::move(line));
     if (!order || order->words.empty())
         throw std::invalid_argument("something is missing, or too much");

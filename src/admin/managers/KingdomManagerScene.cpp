@@ -97,7 +97,10 @@ void KingdomManagerScene::ShowLevels(const std::string& packId) {
     for (const Level& level : pack.levels)
         context.levelIds.push_back(level.id);
     ShowItems(pack, [this, pack](const Level& level) { EditLevel(pack, level); });
-    ShowSettings(pack, [this, pack](Form& form) { AddNameAndPlace(form, TheKingdom()->realms, pack); });
+    ShowSettings(pack, [this, pack](Form& form) {
+        AddNameAndPlace(form, TheKingdom()->realms, pack);
+        form.AddNote("The name is for you: players see that of the realm, with a number.");
+    });
 }
 
 // -- Their records

@@ -32,11 +32,26 @@ template<class Container> bool IsFinished(const Container&) {
     return true;
 }
 
+// Since players got it, itself or something in it.
+inline bool HasChanged(const Level& level, const PlayersKingdom& players) {
+    return !IsFinished(level) || IsAmong(players.changed, level.id);
+}
+template<class Container> bool HasChanged(const Container& container, const PlayersKingdom& players) {
+    return IsAmong(players.changed, container.id) || HasChangedParts(container, players);
+}
+template<class Container> bool HasChangedParts(const Container& container, const PlayersKingdom& players) {
+    return std::ranges::any_of(container.ContainedItems(), [&players](const auto& item) {
+        return IsAmong(players.played, item.id) && HasChanged(item, players);
+    });
+}
+
 // Beside its name in a list.
 template<class Item> std::string StateOf(const Item& item, const PlayersKingdom& players) {
-    if (!item.IsPublished())
-        return IsFinished(item) ? "draft" : "draft, not beaten yet";
-    return IsFinished(item) && !IsAmong(players.changed, item.id) ? "published" : "published, changed since";
+    if (IsAmong(players.played, item.id))
+        return HasChanged(item, players) ? "published, changed since" : "published";
+    if (!IsFinished(item))
+        return "draft, not beaten yet";
+    return item.IsPublished() ? "ready, not with players yet" : "draft";
 }
 
 template<class Container> std::string WhatPlayersHave(const Container& container, const PlayersKingdom& players) {
@@ -54,6 +69,8 @@ template<class Container> std::string WhatPlayersHave(const Container& container
     if (!IsKingdom && !IsAmong(players.gated, container.id))
         return IsRealm ? "Players have it in their menu. No gate of the kingdom's lobby leads there yet."
                        : "Players have it in their menu. No gate of the realm's lobby leads there yet.";
+    if (HasChangedParts(container, players))
+        return "Players have it, but not what has changed since in the parts that say so. Publish those again.";
     return "Players have it as it is here.";
 }
 

@@ -137,6 +137,7 @@ void AdminManagerScene::SetList(std::string_view title, std::vector<AdminRow> ro
     _isReady = true;
     if (_trail.Arrive()) {
         _screen->RemovePageRecord();
+        _screen->BeginAtTop();
         CloseRecord();
     }
     for (AdminRow& row : rows)

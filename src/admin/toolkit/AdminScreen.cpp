@@ -176,11 +176,13 @@ void AdminScreen::ArrangeManagers(bool isUpright) const {
 
 // Where it covers neither the managers nor the way back.
 void AdminScreen::PlaceToast(bool isUpright) const {
+    constexpr float RoomForBoth = 1080;
+    const bool isBesideManagers = GetComponent<Element>()->GetCanvas()->Root().Size().x > RoomForBoth;
     Place& toast = NotificationPanel::FindMainPanel(GetScene())->usualPlace;
     toast.x = isUpright ? AlignX::Center : AlignX::Right;
-    toast.width = isUpright ? 210 : 340;
-    toast.margin.right = isUpright ? 0 : 66;
-    toast.margin.top = isUpright ? 126 : 12;
+    toast.width = isUpright ? 210 : isBesideManagers ? 340 : 260;
+    toast.margin.right = isUpright ? 0 : isBesideManagers ? 66 : 74; // or over the record's title
+    toast.margin.top = isUpright ? 126 : isBesideManagers ? 12 : 68;
 }
 
 } // namespace warren

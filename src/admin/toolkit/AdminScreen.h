@@ -33,6 +33,8 @@ public:
     // Once the next list is there.
     static constexpr size_t LastRow = std::numeric_limits<size_t>::max();
     void ScrollTo(size_t row) { _wantedRow = row; }
+    // Unless a row is wanted.
+    void BeginAtTop() { _wantedRow = _wantedRow.value_or(0); }
 
     Form& RecordForm() const { return *_form; }
     void EditRecord(std::string_view title, Form::Fill fill);

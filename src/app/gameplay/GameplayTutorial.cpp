@@ -88,6 +88,7 @@ void GameplayTutorial::ShowDevice() {
 
 void GameplayTutorial::Update() {
     constexpr float FadeSeconds = 0.3f;
+    constexpr float SecondsToRead = 7;
     if (!_demonstration)
         return;
     _seconds += GetScene().clock.unscaledDelta;
@@ -96,7 +97,8 @@ void GameplayTutorial::Update() {
     PressNext();
     const EndResult result = _game->Manager().gameState->roundResult.endResult;
     const bool isWon = result == EndResult::Win || result == EndResult::UseHint;
-    if (_currentTutorial == Tutorial::Zoom && (_game->Controls().IsZooming() || isWon))
+    const bool playsOn = _seconds > SecondsToRead && _game->Manager().IsRoundActive(); // and wants to see his way
+    if (_currentTutorial == Tutorial::Zoom && (_game->Controls().IsZooming() || isWon || playsOn))
         Dismiss();
 }
 

@@ -13,7 +13,7 @@ class LevelGame;
 class PlayerAction;
 
 // Shows a new player what to press: at the first visit how to move, at the next how to see the whole level. It goes
-// once he has done it.
+// once he has done it, or has read it and plays on.
 class GameplayTutorial final : public Component {
 public:
     void Teach(LevelGame& game);

@@ -142,6 +142,10 @@ std::string KingdomContext::GetLevelPackIdForLevelId(std::string_view levelId) c
                      [levelId](const LevelPackIndex& pack) { return Contains(pack.levels, levelId); });
 }
 
+bool KingdomContext::HasLevel(std::string_view levelId) const {
+    return Contains(kingdomIndex.realms, GetRealmIdForLevelId(levelId));
+}
+
 std::string KingdomContext::GetRealmIdAfter(std::string_view realmId) const {
     // An unknown realm comes before the first.
     return Contains(kingdomIndex.realms, realmId) ? After(kingdomIndex.realms, realmId) : FirstOf(kingdomIndex.realms);

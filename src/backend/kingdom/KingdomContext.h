@@ -60,6 +60,8 @@ public:
     std::string GetRealmIdForLevelPackId(std::string_view packId) const;
     std::string GetRealmIdForLevelId(std::string_view levelId) const; // also for the realm's lobby
     std::string GetLevelPackIdForLevelId(std::string_view levelId) const;
+    // Players can come there: it was published, and so was all that it stands in.
+    bool HasLevel(std::string_view levelId) const;
 
     // The way through the campaign.
     std::string GetRealmIdAfter(std::string_view realmId) const;

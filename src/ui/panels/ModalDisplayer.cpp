@@ -23,19 +23,21 @@ float Pop(float progress) {
     return 1 + rest * rest * ((Overshoot + 1) * rest + Overshoot);
 }
 
-void SetScale(const Modal& modal, float scale) {
-    modal.Owner().scale = {scale, scale, 1};
+void SetScale(const Component& card, float scale) {
+    card.Owner().scale = {scale, scale, 1};
 }
 
-// A card that is higher than the screen is shown smaller.
-float FullScale(const Modal& modal) {
+float FullScale(const Element& card) {
     constexpr float Margin = 16;
-    const Element& card = *modal.GetComponent<Element>();
     const float room = card.GetCanvas()->Root().Size().y - 2 * Margin;
     return std::min(1.f, room / std::max(card.Size().y, 1.f));
 }
 
 } // namespace
+
+void ModalDisplayer::FitToScreen(const Element& card) {
+    SetScale(card, FullScale(card));
+}
 
 int ModalDisplayer::Layer() const {
     return overrideKeyListenerLayer.value_or(KeyListenerLayer::Modal);
@@ -152,7 +154,7 @@ void ModalDisplayer::Update() {
     else if (_coming)
         AdvanceComing(seconds);
     else if (_displayed)
-        SetScale(*_displayed, FullScale(*_displayed)); // a phone may have been turned
+        FitToScreen(*_displayed->GetComponent<Element>()); // a phone may have been turned
     else if (_dimness == 0 && _dimmer->Owner().IsActive())
         EndDisplay(); // its modal was destroyed by somebody else
 
@@ -166,11 +168,12 @@ void ModalDisplayer::AdvanceComing(float seconds) {
         _coming.reset();
         return;
     }
-    SetScale(*_coming->modal, Pop(_coming->progress.Update(seconds)) * FullScale(*_coming->modal));
+    SetScale(*_coming->modal,
+             Pop(_coming->progress.Update(seconds)) * FullScale(*_coming->modal->GetComponent<Element>()));
     if (!_coming->progress.IsComplete())
         return;
     const Change come = *std::exchange(_coming, std::nullopt);
-    SetScale(*come.modal, FullScale(*come.modal));
+    FitToScreen(*come.modal->GetComponent<Element>());
     if (const auto& play = MediaOf(*this).playImpact)
         play(Impact::Light);
     onModalDisplayed.Raise(*come.modal);

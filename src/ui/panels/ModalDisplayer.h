@@ -55,6 +55,9 @@ public:
     static ModalDisplayer* TopMostDisplayer(const Scene& scene);
     static bool AnyModalDisplayed(const Scene& scene);
 
+    // A card that is higher than the screen is shown smaller.
+    static void FitToScreen(const Element& card);
+
     void OnCreate() override;
     void Update() override;
     void OnDisable() override;

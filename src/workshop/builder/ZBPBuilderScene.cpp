@@ -28,6 +28,7 @@
 #include "workshop/builder/HeldPicture.h"
 #include "workshop/builder/LevelSaving.h"
 #include "workshop/builder/MainToolbox.h"
+#include "workshop/builder/NextStep.h"
 #include "workshop/builder/PortalNames.h"
 #include "workshop/editing/PointingEditor.h"
 #include "workshop/editing/TileEditor.h"
@@ -263,7 +264,7 @@ void ZBPBuilderScene::OnVisitUpdated() {
 // Not about a lobby, which nobody has to win again.
 void ZBPBuilderScene::DisplayEditPublishedLevelModalIfNeeded() {
     if (!User::IsLoggedIn() || ZBPUserAppData::Current().ignoreEditPublishedLevelWarning ||
-        _visit->ignorePublishedWarning || !_visit->level->IsPublished() || _visit->level->isLobby)
+        _visit->ignorePublishedWarning || !DoPlayersHave(*_visit->level) || _visit->level->isLobby)
         return;
     _visit->ignorePublishedWarning = true;
     Modal& modal = Modals().Create("EditPublishedLevelModal");
