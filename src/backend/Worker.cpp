@@ -15,7 +15,7 @@ Worker& Worker::Instance() {
 
 Worker::Worker() {
     OPENSSL_init_crypto(0, nullptr); // cleans up at the program's end too, and must do so after us
-    std::atexit([] { Instance().EndThread(); });
+    std::atexit([] { Instance().Await(); });
 }
 
 void Worker::Add(Job job) {
@@ -54,12 +54,13 @@ void Worker::Deliver() {
 
 void Worker::Finish() {
     while (_thread.joinable()) {
-        EndThread();
+        Await();
         Deliver(); // which may give more to do
     }
 }
 
-void Worker::EndThread() {
+// The next job begins another thread.
+void Worker::Await() {
     if (!_thread.joinable())
         return;
     {

@@ -36,6 +36,9 @@ public:
     // On the main thread, once a frame: tells those whose job is done.
     void Deliver();
 
+    // Returns when all jobs are done. Those who wait for them are told later.
+    void Await();
+
     // Returns when all jobs are done and told. The program does it before `main` returns: what a job uses may be
     // destroyed after that.
     void Finish();
@@ -48,7 +51,6 @@ private:
 
     void Add(Job job);
     void Work();
-    void EndThread();
 
     std::mutex _mutex;
     std::condition_variable _hasWork;

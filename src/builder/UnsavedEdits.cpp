@@ -31,6 +31,7 @@ std::optional<std::filesystem::path> UnsavedEdits::File() const {
 }
 
 Result<std::optional<Level>> UnsavedEdits::Find() {
+    Worker::Instance().Await(); // the visit before may just have thrown them away
     const auto file = File();
     std::error_code error;
     if (_isOwn || !file || !std::filesystem::exists(*file, error)) {
@@ -93,6 +94,7 @@ void UnsavedEdits::Forget() {
 }
 
 std::vector<std::string> UnsavedEdits::LevelIds() {
+    Worker::Instance().Await();
     std::vector<std::string> ids;
     std::error_code none;
     for (const auto& file : std::filesystem::directory_iterator(Folder(), none))

@@ -4,9 +4,12 @@
 #include "server/Players.h"
 #include "server/Secrets.h"
 
+#include <condition_variable>
 #include <ctime>
+#include <mutex>
 #include <nlohmann/json.hpp>
 #include <optional>
+#include <set>
 
 namespace warren::Answers {
 
@@ -59,6 +62,37 @@ void Keep(const Call& call, const std::string& answer) {
                   call.userId, LongestRecord, MostOfPlayer);
 }
 
+// Some calls let others go on while they work. One that is sent again meanwhile waits for the answer of the first.
+class Turn {
+public:
+    explicit Turn(const Call& call) : _key(KeyOf(call.request)) {
+        while (!Take())
+            call.data.Pause([this] { Await(); });
+    }
+    Turn(const Turn&) = delete;
+    ~Turn() {
+        const std::lock_guard lock(mutex);
+        underWay.erase(_key);
+        hasEnded.notify_all();
+    }
+
+private:
+    bool Take() {
+        const std::lock_guard lock(mutex);
+        return underWay.insert(_key).second;
+    }
+    void Await() {
+        std::unique_lock lock(mutex);
+        hasEnded.wait(lock, [this] { return !underWay.contains(_key); });
+    }
+
+    static inline std::mutex mutex;
+    static inline std::condition_variable hasEnded;
+    static inline std::set<std::string> underWay;
+
+    std::string _key;
+};
+
 } // namespace
 
 bool IsRepeated(const Call& call) {
@@ -66,11 +100,13 @@ bool IsRepeated(const Call& call) {
 }
 
 std::string Once(Call& call, const std::function<std::string()>& work) {
+    if (call.request.id.empty())
+        return work();
+    const Turn turn(call);
     if (const std::optional<std::string> known = Find(call))
         return WithPurseOfNow(call, *known);
     std::string answer = work();
-    if (!call.request.id.empty())
-        Keep(call, answer);
+    Keep(call, answer);
     return answer;
 }
 

@@ -14,6 +14,7 @@
 #include "server/Passwords.h"
 #include "server/calls/Calls.h"
 
+#include <algorithm>
 #include <gtest/gtest.h>
 #include <thread>
 
@@ -334,6 +335,27 @@ TEST_F(BackendTest, ALoginWithAPasswordThatIsJustBeingChangedFails) {
     others.unlock();
     thief.join();
     EXPECT_FALSE(isIn);
+}
+
+// The connection broke while the password was being stretched, and the game has asked again at once.
+TEST_F(BackendTest, WhatIsAskedAgainWhileItIsUnderWayIsDoneOnce) {
+    client.SignUp("bob@example.org", folder.Path());
+    int statuses[4] = {};
+    std::vector<std::thread> tries;
+    for (int& status : statuses) {
+        tries.emplace_back([this, &status] {
+            TestClient again(backend.Port(), client.deviceToken);
+            again.cookie = client.cookie;
+            status =
+                again
+                    .Send("PUT", "/users/changePassword",
+                          R"({"password":"correct horse","newPassword":"battery staple"})", {{"Request-Id", "one"}})
+                    .status;
+        });
+    }
+    for (std::thread& each : tries)
+        each.join();
+    EXPECT_EQ(std::ranges::count(statuses, 200), 4);
 }
 
 // A web page can give its own name the address of this machine.

@@ -30,7 +30,7 @@ TakesByClip FindTakes() {
     for (const std::string& file : files) {
         const std::string clip = std::filesystem::path(file).stem();
         const size_t end = clip.find_last_not_of("0123456789");
-        const std::string first = clip[end] == '_' ? clip.substr(0, end) : std::string();
+        const std::string first = end != clip.npos && clip[end] == '_' ? clip.substr(0, end) : std::string();
         if (std::ranges::find(files, "sounds/" + first + ".wav") != files.end())
             takes[first].push_back(clip);
     }
