@@ -340,6 +340,7 @@ TEST_F(BackendTest, ALoginWithAPasswordThatIsJustBeingChangedFails) {
 // The connection broke while the password was being stretched, and the game has asked again at once.
 TEST_F(BackendTest, WhatIsAskedAgainWhileItIsUnderWayIsDoneOnce) {
     client.SignUp("bob@example.org", folder.Path());
+    client.LogIn("bob@example.org", "correct horse");
     int statuses[4] = {};
     std::vector<std::thread> tries;
     for (int& status : statuses) {
