@@ -26,6 +26,8 @@ constexpr FixedSteps RestartDelay = 30;
 // Without a word: the author has changed nothing. It goes on when he leaves.
 Task<bool> SaveWin(std::shared_ptr<BuilderContext> visit) {
     const int32_t contentHash = visit->definition->GetHashCode();
+    if (!(co_await FindSavedElsewhere(visit)).empty())
+        co_return false;
     const auto result =
         co_await App::Instance()->Client<ZBPRemoteLevelManager>().UpdateLevelContent(*visit->level, nullptr);
     if (result.success)
