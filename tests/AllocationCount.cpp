@@ -14,6 +14,7 @@ size_t warren::AllocationCount() {
     return count;
 }
 
+#if !__has_feature(thread_sanitizer) // that one has its own
 void* operator new(size_t size) {
     ++count;
     if (void* memory = std::malloc(size ? size : 1))
@@ -32,3 +33,4 @@ void operator delete(void* memory) noexcept {
 void operator delete(void* memory, size_t) noexcept {
     std::free(memory);
 }
+#endif

@@ -5,6 +5,7 @@
 #include "core/Logger.h"
 #include "core/StringExtensions.h"
 #include "engine/DataFolder.h"
+#include "engine/PerGame.h"
 #include "engine/Record.h"
 
 namespace warren {
@@ -22,8 +23,8 @@ std::string ShortName() {
 } // namespace
 
 std::optional<Credential>& Credential::CachedCredential() {
-    static std::optional<Credential> credential;
-    return credential;
+    static PerGame<std::optional<Credential>> credential;
+    return *credential;
 }
 
 void Credential::LoadCredential() {

@@ -3,6 +3,7 @@
 #include "core/Logger.h"
 #include "engine/DataFolder.h"
 #include "engine/Files.h"
+#include "engine/PerGame.h"
 #include "engine/Utf16.h"
 
 namespace warren::FileManager {
@@ -13,7 +14,7 @@ namespace fs = std::filesystem;
 
 constexpr std::string_view Tag = "FileManager";
 
-DiskState diskState = DiskState::Normal;
+PerGame<DiskState> diskState;
 
 // A readable file becomes the one before; another must not push out the last that is good.
 void KeepPrevious(const fs::path& path, std::string_view passPhrase) {
@@ -32,12 +33,12 @@ void KeepPrevious(const fs::path& path, std::string_view passPhrase) {
 } // namespace
 
 Event<>& OnSaveFailed() {
-    static Event<> event;
-    return event;
+    static PerGame<Event<>> event;
+    return *event;
 }
 
 DiskState GetDiskState() {
-    return diskState;
+    return *diskState;
 }
 
 bool ReportSave(std::error_code error, size_t length, const fs::path& path) {
@@ -45,7 +46,7 @@ bool ReportSave(std::error_code error, size_t length, const fs::path& path) {
         return true;
     Logger::Exception(Tag, std::system_error(error),
                       "Failed to save " + std::to_string(length) + " bytes to " + path.string());
-    diskState = DiskState::OutOfSpace;
+    *diskState = DiskState::OutOfSpace;
     OnSaveFailed().Raise();
     return false;
 }
@@ -91,7 +92,7 @@ bool CheckDiskSpace(uint64_t byteCount) {
     }
     if (space.available >= byteCount)
         return true;
-    diskState = DiskState::OutOfSpace;
+    *diskState = DiskState::OutOfSpace;
     return false;
 }
 

@@ -8,6 +8,7 @@
 #include "core/FloatExtensions.h"
 #include "core/Logger.h"
 #include "engine/Files.h"
+#include "engine/PerGame.h"
 #include "engine/Resources.h"
 
 #include <algorithm>
@@ -41,8 +42,8 @@ int64_t HttpCacheEntry::StoredSize() const {
 }
 
 HttpCache& HttpCache::Instance() {
-    static HttpCache cache;
-    return cache;
+    static PerGame<HttpCache> cache;
+    return *cache;
 }
 
 void HttpCache::CacheResponse(std::string_view url, const HttpHeaders& headers, std::string text) {

@@ -11,6 +11,7 @@
 #include "core/LanguageHelper.h"
 #include "core/Logger.h"
 #include "core/StringExtensions.h"
+#include "engine/PerGame.h"
 #include "engine/Scene.h"
 
 #include <stdexcept>
@@ -33,13 +34,13 @@ bool IsRefusedForEarlierSession(const WebRequest& request, const RequestFailureI
 } // namespace
 
 Event<WebRequest&>& RemoteObjectManagerAsync::OnRequestCreated() {
-    static Event<WebRequest&> event;
-    return event;
+    static PerGame<Event<WebRequest&>> event;
+    return *event;
 }
 
 Event<const RequestFailureInfo&>& RemoteObjectManagerAsync::OnRequestFailure() {
-    static Event<const RequestFailureInfo&> event;
-    return event;
+    static PerGame<Event<const RequestFailureInfo&>> event;
+    return *event;
 }
 
 LogColor& RemoteObjectManagerAsync::GetLogColor() {

@@ -7,6 +7,7 @@
 #include "backend/WebTransport.h"
 #include "backend/Worker.h"
 #include "core/Logger.h"
+#include "engine/PerGame.h"
 #include "engine/RecordJson.h"
 
 namespace warren {
@@ -49,8 +50,8 @@ bool IsGood(const WebResponse& response) {
 } // namespace
 
 Event<const std::exception&>& RemoteObjectManagerAsyncImplementation::OnUnknownException() {
-    static Event<const std::exception&> event;
-    return event;
+    static PerGame<Event<const std::exception&>> event;
+    return *event;
 }
 
 Task<RemoteObjectManagerAsyncImplementation::Outcome>

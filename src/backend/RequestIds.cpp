@@ -7,6 +7,7 @@
 #include "core/Logger.h"
 #include "core/StringExtensions.h"
 #include "engine/Files.h"
+#include "engine/PerGame.h"
 #include "engine/Record.h"
 
 #include <algorithm>
@@ -43,8 +44,8 @@ bool IsOver(const RequestIds::Open& open) {
 } // namespace
 
 RequestIds& RequestIds::Instance() {
-    static RequestIds ids;
-    return ids;
+    static PerGame<RequestIds> ids;
+    return *ids;
 }
 
 // What is only fetched needs none, and neither does a long text: that is a level, which one can save twice.

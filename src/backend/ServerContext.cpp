@@ -2,13 +2,14 @@
 
 #include "backend/WebRequest.h"
 #include "engine/DataFolder.h"
+#include "engine/PerGame.h"
 #include "engine/text/Terms.h"
 
 namespace warren {
 
 ServerContext& ServerContext::Instance() {
-    static ServerContext context;
-    return context;
+    static PerGame<ServerContext> context;
+    return *context;
 }
 
 void ServerContext::Join(std::string_view address) {

@@ -1,5 +1,7 @@
 #include "backend/WebTransport.h"
 
+#include "engine/PerGame.h"
+
 #include <algorithm>
 #include <curl/curl.h>
 #include <new>
@@ -158,8 +160,8 @@ void WebTransport::Transfer::TellProgress() const {
 
 // Never destroyed: at the program's end nobody is left whom an answer could be told.
 WebTransport& WebTransport::Instance() {
-    static WebTransport& transport = *new WebTransport();
-    return transport;
+    static PerGame<WebTransport> transport;
+    return *transport;
 }
 
 WebTransport::WebTransport() {
@@ -167,6 +169,12 @@ WebTransport::WebTransport() {
     _transfers = curl_multi_init();
     if (!_transfers)
         throw std::bad_alloc();
+}
+
+WebTransport::~WebTransport() {
+    for (const auto& transfer : _running)
+        curl_multi_remove_handle(_transfers, transfer->handle);
+    curl_multi_cleanup(_transfers);
 }
 
 Task<WebResponse> WebTransport::Send(WebRequest request, Progress onProgress) {

@@ -18,6 +18,11 @@ public:
 
     static constexpr size_t MostResponseBytes = 256 << 20;
 
+    WebTransport();
+    WebTransport(const WebTransport&) = delete;
+    WebTransport& operator=(const WebTransport&) = delete;
+    ~WebTransport();
+
     static WebTransport& Instance();
 
     // Always ends, with a response that says what happened. A packed text stays so.
@@ -28,8 +33,6 @@ public:
 
 private:
     struct Transfer;
-
-    WebTransport();
 
     void Finish(void* handle, int code);
 

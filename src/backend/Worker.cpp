@@ -1,5 +1,7 @@
 #include "backend/Worker.h"
 
+#include "engine/PerGame.h"
+
 #include <cstdlib>
 #include <openssl/crypto.h>
 
@@ -7,8 +9,8 @@ namespace warren {
 
 // Never destroyed: where nobody has finished the jobs before `main` returned, they are done after that.
 Worker& Worker::Instance() {
-    static Worker& worker = *new Worker();
-    return worker;
+    static PerGame<Worker> worker;
+    return *worker;
 }
 
 Worker::Worker() {

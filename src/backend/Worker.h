@@ -20,6 +20,8 @@ public:
     // Bytes of text from which on reading or packing takes a noticeable part of a millisecond.
     static constexpr size_t Large = 32 << 10;
 
+    Worker();
+
     static Worker& Instance();
 
     // The job must not throw, nor touch what belongs to the main thread: so it logs nothing.
@@ -43,8 +45,6 @@ private:
         std::function<void()> run;
         std::function<void()> tell;
     };
-
-    Worker();
 
     void Add(Job job);
     void Work();

@@ -1,4 +1,5 @@
 #include "core/CommandLine.h"
+#include "engine/Console.h"
 
 #include <algorithm>
 #include <charconv>
@@ -68,7 +69,7 @@ int RunProgram(std::string_view usage, int count, char** words, const std::funct
     try {
         return run(std::move(line));
     } catch (const std::invalid_argument& misuse) {
-        std::fprintf(stderr, "%s\n\n", misuse.what());
+        std::fprintf(stderr, "%s\n\n", Console::Harmless(misuse.what()).c_str()); // a page may have sent the link
         tell(stderr);
         return Misused;
     }

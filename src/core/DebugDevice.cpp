@@ -31,7 +31,9 @@ constexpr ButtonOf Buttons[] = {
 
 DebugDevice::DebugDevice()
     : _deviceIndex(SDL_JoystickAttachVirtual(SDL_JOYSTICK_TYPE_GAMECONTROLLER, SDL_CONTROLLER_AXIS_MAX,
-                                             SDL_CONTROLLER_BUTTON_MAX, 0)) {}
+                                             SDL_CONTROLLER_BUTTON_MAX, 0)) {
+    SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1"); // whoever needs it has no window in front
+}
 
 DebugDevice::~DebugDevice() {
     SDL_JoystickDetachVirtual(_deviceIndex);

@@ -2,23 +2,27 @@
 
 #include "core/InputExtensions.h"
 #include "engine/Console.h"
+#include "engine/PerGame.h"
 #include "engine/Scene.h"
 
 namespace warren {
 
 namespace {
 
-InputDeviceChangeListener* theInstance = nullptr;
+InputDeviceChangeListener*& TheInstance() {
+    static PerGame<InputDeviceChangeListener*> instance;
+    return *instance;
+}
 
 } // namespace
 
 InputDeviceChangeListener* InputDeviceChangeListener::Instance() {
-    return theInstance;
+    return TheInstance();
 }
 
 Event<DeviceClass, DeviceStyle>& InputDeviceChangeListener::OnInputDeviceChanged() {
-    static Event<DeviceClass, DeviceStyle> event;
-    return event;
+    static PerGame<Event<DeviceClass, DeviceStyle>> event;
+    return *event;
 }
 
 void InputDeviceChangeListener::ListenTo(InputDevices& devices) {
@@ -32,13 +36,13 @@ void InputDeviceChangeListener::ListenTo(InputDevices& devices) {
 }
 
 void InputDeviceChangeListener::OnCreate() {
-    if (!theInstance)
-        theInstance = this;
+    if (!TheInstance())
+        TheInstance() = this;
 }
 
 void InputDeviceChangeListener::OnDestroy() {
-    if (theInstance == this)
-        theInstance = nullptr;
+    if (TheInstance() == this)
+        TheInstance() = nullptr;
 }
 
 void InputDeviceChangeListener::Update() {

@@ -6,7 +6,7 @@
 namespace warren {
 
 // Notices when the player takes up another device, so that the screen shows its keys or buttons. Stands on one object
-// with the DeviceIconManager; there is one at a time.
+// with the DeviceIconManager; a game has one at a time.
 class InputDeviceChangeListener final : public Component {
 public:
     DeviceClass lastDeviceClass = DeviceClass::Keyboard;

@@ -1,5 +1,7 @@
 #include "engine/DataFolder.h"
 
+#include "engine/PerGame.h"
+
 #include <cstdlib>
 #include <pwd.h>
 #include <unistd.h>
@@ -9,7 +11,10 @@ namespace warren::DataFolder {
 
 namespace {
 
-std::filesystem::path overriding;
+std::filesystem::path& Overriding() {
+    static PerGame<std::filesystem::path> folder;
+    return *folder;
+}
 
 std::filesystem::path Variable(const char* name) {
     const char* value = std::getenv(name);
@@ -26,8 +31,8 @@ std::filesystem::path Home() {
 } // namespace
 
 std::filesystem::path Path() {
-    if (!overriding.empty())
-        return overriding;
+    if (!Overriding().empty())
+        return Overriding();
 
     // The standard tells programs to ignore a relative path here: it would move with the working folder.
     const std::filesystem::path data = Variable("XDG_DATA_HOME");
@@ -35,7 +40,7 @@ std::filesystem::path Path() {
 }
 
 void Override(std::filesystem::path folder) {
-    overriding = std::move(folder);
+    Overriding() = std::move(folder);
 }
 
 } // namespace warren::DataFolder

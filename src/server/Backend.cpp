@@ -70,7 +70,7 @@ Backend::Backend(Settings settings)
     : _settings(std::move(settings)), _names(_settings.names), _bundles(_settings.folder / "bundles", _settings.report),
       _texts(LoadTexts("backend/texts.json")), _gamesTexts(LoadTexts("terms/store.json")),
       _mailbox(Mailbox::FolderIn(_settings.folder), _texts, _gamesTexts), _data(OpenData(_settings)) {
-    _isBackAt = std::chrono::steady_clock::now() + std::chrono::minutes(_settings.maintenanceMinutes);
+    _isBackAt = Clock::now() + std::chrono::minutes(_settings.maintenanceMinutes);
     for (std::string& address : _settings.admins)
         address = Players::StoredEmail(address);
     AddAllCalls(_router);
@@ -79,27 +79,38 @@ Backend::Backend(Settings settings)
 
 // Most damage is found at the next start, and then nothing that was played is missing in the copy.
 Backend::~Backend() {
-    if (_copying.valid())
-        _copying.wait();
-    if (_tidiedOn != 0) // somebody has asked for something
+    if (_care.valid())
+        _care.wait();
+    if (_nextCareAt.load() != Clock::time_point::min()) // somebody has asked for something
         KeepCopy();
 }
 
 int Backend::MinutesUntilItIsBack() const {
-    const auto left = std::chrono::ceil<std::chrono::minutes>(_isBackAt - std::chrono::steady_clock::now());
+    const auto left = std::chrono::ceil<std::chrono::minutes>(_isBackAt - Clock::now());
     return std::max(0, static_cast<int>(left.count()));
 }
 
-void Backend::TidyOnceADay() {
-    const int64_t today =
-        std::chrono::floor<std::chrono::days>(std::chrono::system_clock::now()).time_since_epoch().count();
-    if (_tidiedOn.exchange(today) == today)
+// By a clock that nobody sets: where the day changes back and forth, two requests would begin it at once.
+void Backend::CareOnceADay() {
+    const Clock::time_point now = Clock::now();
+    Clock::time_point next = _nextCareAt;
+    if (now < next || !_nextCareAt.compare_exchange_strong(next, now + std::chrono::days(1)))
         return;
-    _data->Transaction([this] {
-        Housekeeping::Tidy(*_data);
-        Letters::RemoveOld(*_data, _mailbox);
+    _care = std::async(std::launch::async, [this] { // nobody has to wait for it
+        Tidy();
+        KeepCopy();
     });
-    _copying = std::async(std::launch::async, [this] { KeepCopy(); }); // nobody has to wait for it
+}
+
+void Backend::Tidy() {
+    try {
+        _data->Transaction([this] {
+            Housekeeping::Tidy(*_data);
+            Letters::RemoveOld(*_data, _mailbox);
+        });
+    } catch (const std::exception& exception) {
+        _settings.report("backend: the data can't be tidied: " + std::string(exception.what()));
+    }
 }
 
 void Backend::KeepCopy() {
@@ -146,7 +157,7 @@ OutgoingAnswer Backend::Serve(const IncomingRequest& request) {
         throw Refusal{400, "Errors/GAME_TOO_OLD", RequestError::Code::ClientUnsupported};
     if (request.path.starts_with(BundleFolder::Path))
         return _bundles.Answer(request);
-    TidyOnceADay();
+    CareOnceADay();
     const Router::Match match = _router.Find(request.verb, request.path);
     if (!match.route)
         throw Refusal{404, "Errors/BAD_REQUEST"};

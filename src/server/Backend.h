@@ -51,13 +51,16 @@ public:
     std::string CreateGiftCode(const std::string& productId);
 
 private:
+    using Clock = std::chrono::steady_clock;
+
     static void WriteToStandardError(std::string_view line);
 
     void CheckName(const IncomingRequest& request);
     OutgoingAnswer TellStatus() const;
     OutgoingAnswer Serve(const IncomingRequest& request);
     int MinutesUntilItIsBack() const;
-    void TidyOnceADay();
+    void CareOnceADay();
+    void Tidy();
     void KeepCopy();
     std::string Run(const Router::Match& match, const IncomingRequest& request, std::string& newCookie);
     std::string ReadBody(const IncomingRequest& request, size_t mostBytes, const std::function<bool()>& isPlayer,
@@ -67,7 +70,7 @@ private:
     Settings _settings;
     HostNames _names;
     std::atomic<bool> _isNameReported = false;
-    std::chrono::steady_clock::time_point _isBackAt;
+    Clock::time_point _isBackAt;
     BundleFolder _bundles;
     Terms _texts;
     Terms _gamesTexts; // that name what players get
@@ -77,8 +80,8 @@ private:
     Places _placesForLongTexts{2, 30};
     Places _placeForPictures{1, 0};
     std::unique_ptr<Database> _data;
-    std::atomic<int64_t> _tidiedOn = 0; // a day since 1970
-    std::future<void> _copying;
+    std::atomic<Clock::time_point> _nextCareAt = Clock::time_point::min();
+    std::future<void> _care;
 };
 
 } // namespace warren

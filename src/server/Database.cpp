@@ -30,6 +30,21 @@ void Execute(sqlite3* connection, const char* sql) {
         Fail(connection);
 }
 
+bool HasContent(const std::filesystem::path& file) {
+    std::error_code none;
+    const uintmax_t size = std::filesystem::file_size(file, none);
+    return !none && size > 0;
+}
+
+// A second name, or, where the disk has no such thing, a second file.
+void KeepAs(const std::filesystem::path& name, const std::filesystem::path& file) {
+    std::error_code none;
+    std::filesystem::remove(name, none);
+    std::filesystem::create_hard_link(file, name, none);
+    if (none)
+        std::filesystem::copy_file(file, name);
+}
+
 [[maybe_unused]] bool IsReading(sqlite3* connection) {
     sqlite3_stmt* statement = nullptr;
     while ((statement = sqlite3_next_stmt(connection, statement))) {
@@ -90,9 +105,13 @@ void Rows::Bind(int index, int64_t number) {
 
 Database::Database(const std::filesystem::path& file, Care care)
     : _file(file), _care(std::move(care)), _users(Beside(".lock")), _connection(nullptr, sqlite3_close_v2) {
-    const bool isGone = !std::filesystem::exists(file) || std::filesystem::file_size(file) == 0;
+    if (std::filesystem::exists(Beside(".rescued"))) { // the program was killed before all was in its place
+        const auto alone = TakeAlone("it was rescued");
+        TakeRescued();
+    }
+    const bool isGone = !HasContent(file) && (HasContent(Beside(".link")) || HasContent(Beside(".copy")));
     try {
-        if (isGone && std::filesystem::exists(Beside(".copy")) && _care.refill)
+        if (isGone && _care.refill)
             Rescue("there is nothing in it"); // to SQLite that is a new one
         else if (_care.refill && IsLogDamaged())
             Rescue("its log has lost a page");
@@ -107,18 +126,33 @@ Database::Database(const std::filesystem::path& file, Care care)
 
 Database::~Database() = default;
 
+std::unique_lock<FileLock> Database::TakeAlone(const std::string& reason) {
+    std::unique_lock alone(_users, std::try_to_lock);
+    if (!alone)
+        throw DatabaseError(reason + "; another program uses " + _file.string());
+    return alone;
+}
+
 // While another program writes there it only looks so.
-bool Database::IsLogDamaged() const {
-    const bool isDamaged = _users.TakeAlone() && Salvage::IsLogDamaged(_file);
-    _users.Share();
-    return isDamaged;
+bool Database::IsLogDamaged() {
+    const std::unique_lock alone(_users, std::try_to_lock);
+    return alone && Salvage::IsLogDamaged(_file);
 }
 
 void Database::Open() {
-    MakePrivate(_file);
+    Connect(_file);
+    Execute(_connection.get(), "PRAGMA journal_mode = WAL");
+    Execute(_connection.get(), "PRAGMA synchronous = NORMAL"); // keeps the file whole; for the rest see Transaction
+    Migrate();
+    _disk.Open(Beside("-wal"));
+    LinkFile();
+}
+
+void Database::Connect(const std::filesystem::path& file) {
+    MakePrivate(file);
     sqlite3* connection = nullptr;
     const int flags = SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOMUTEX;
-    const int result = sqlite3_open_v2(_file.c_str(), &connection, flags, nullptr);
+    const int result = sqlite3_open_v2(file.c_str(), &connection, flags, nullptr);
     _connection.reset(connection);
     if (result != SQLITE_OK)
         Fail(connection);
@@ -126,12 +160,24 @@ void Database::Open() {
     sqlite3_create_function(connection, "lower", 1, SQLITE_UTF8 | SQLITE_DETERMINISTIC, nullptr, Lower, nullptr,
                             nullptr);
     sqlite3_busy_timeout(connection, BusyMilliseconds);
-    Execute(connection, "PRAGMA journal_mode = WAL");
-    Execute(connection, "PRAGMA synchronous = NORMAL"); // enough to keep the file whole; for the rest see Transaction
     Execute(connection, "PRAGMA foreign_keys = ON");
     Execute(connection, "PRAGMA cache_size = -32000"); // in kB: everybody asks for the same levels
-    Migrate();
-    _disk.Open(Beside("-wal"));
+}
+
+// Whoever removes the file removes only one of its names. The copy is older, and the log begins anew now and then.
+void Database::LinkFile() {
+    const std::filesystem::path link = Beside(".link");
+    std::error_code none; // not every disk has second names
+    if (std::filesystem::equivalent(_file, link, none))
+        return;
+    std::filesystem::remove(link, none);
+    std::filesystem::create_hard_link(_file, link, none);
+}
+
+void Database::Close() {
+    for (auto& [sql, statement] : _statements)
+        statement.reset();
+    _connection.reset();
 }
 
 // What a player was told is saved survives a power cut, too. Others go on while he waits for the disk.
@@ -168,7 +214,8 @@ void Database::Attempt(const std::function<void()>& work) {
 }
 
 void Database::KeepCopy() {
-    const std::lock_guard onlyOne(_copying);
+    FileLock copying(Beside(".copy.lock"));
+    const std::lock_guard onlyOne(copying); // of all threads and programs
     NumberCopy();
     int outdated = 0;
     {
@@ -217,38 +264,27 @@ void Database::RemoveCopy() {
     std::filesystem::remove(Beside(".copy"));
 }
 
-// At each moment there is a whole file with this name, whatever happens to the program.
+// Whatever happens to the program: it begins with what it had, until all that could be saved is in one new file.
 void Database::Rescue(const std::string& reason) {
-    if (!_users.TakeAlone())
-        throw DatabaseError(reason + "; another program uses " + _file.string());
-    for (auto& [sql, statement] : _statements)
-        statement.reset();
+    const auto alone = TakeAlone(reason);
     ++_copiesOutdated;
     if (_connection)
         sqlite3_db_config(_connection.get(), SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
-    _connection.reset();
-    const Salvage::Result saved = Salvage::CarryOver(_file, Beside(".copy"), Beside(".new"));
+    Close();
+    const std::filesystem::path fresh = Beside(".new");
+    const Salvage::Result saved = Salvage::CarryOver(OldFile(), Beside("-wal"), Beside(".copy"), fresh);
+    Refill(fresh);
 
-    const bool isThere = std::filesystem::exists(_file);
+    const bool isThere = HasContent(_file);
     const std::filesystem::path damaged = Files::FreeNameBeside(_file, "damaged");
-    std::error_code none; // there may be no such files
     if (isThere)
-        std::filesystem::create_hard_link(_file, damaged, none);
-    if (isThere && none) // not every disk can
-        std::filesystem::copy_file(_file, damaged);
-    std::filesystem::rename(Beside("-wal"), damaged.string() + "-wal", none);
-    std::filesystem::remove(Beside("-shm"), none);
-    // The log fits only the copy of its own file, should that be gone next. Another copy may be in the making
-    // meanwhile.
-    std::filesystem::copy_file(Beside(".new"), Beside(".new.copy"), std::filesystem::copy_options::overwrite_existing);
-    std::filesystem::rename(Beside(".new.copy"), Beside(".copy"));
-    std::filesystem::rename(Beside(".new"), _file);
+        KeepAs(damaged, _file);
+    if (HasContent(Beside("-wal")))
+        KeepAs(damaged.string() + "-wal", Beside("-wal"));
+    std::filesystem::rename(fresh, Beside(".rescued"));
+    TakeRescued();
     Open();
-    Attempt([this] {
-        _care.refill(*this);
-        RemoveOrphans();
-    });
-    _users.Share();
+
     std::string told = "backend: " + _file.string() + " was damaged: " + reason + ". ";
     if (isThere) {
         _damagedFile = damaged;
@@ -256,6 +292,42 @@ void Database::Rescue(const std::string& reason) {
     }
     _care.report(told + std::to_string(saved.records) + " records could be carried over, " +
                  std::to_string(saved.fromCopy) + " of them from the last copy.");
+}
+
+// Without it the log still tells what has changed lately.
+std::filesystem::path Database::OldFile() const {
+    for (const char* ending : {"", ".link"}) {
+        if (HasContent(Beside(ending)))
+            return Beside(ending);
+    }
+    return Beside(".copy");
+}
+
+// With what ships with the program.
+void Database::Refill(const std::filesystem::path& file) {
+    try {
+        Connect(file);
+        Migrate();
+        Attempt([this] {
+            _care.refill(*this);
+            RemoveOrphans();
+        });
+    } catch (...) {
+        Close();
+        throw;
+    }
+    Close();
+}
+
+// Puts what was rescued into its place, and can begin again at each point.
+void Database::TakeRescued() {
+    // A log fits only the copy of its own file, should that be gone next. Another copy may be in the making meanwhile.
+    std::filesystem::copy_file(Beside(".rescued"), Beside(".new.copy"),
+                               std::filesystem::copy_options::overwrite_existing);
+    std::filesystem::rename(Beside(".new.copy"), Beside(".copy"));
+    std::filesystem::remove(Beside("-wal"));
+    std::filesystem::remove(Beside("-shm"));
+    std::filesystem::rename(Beside(".rescued"), _file);
 }
 
 // What belongs to lost players, levels and the like.

@@ -114,24 +114,30 @@ public:
 private:
     Rows Prepare(Sql sql);
     int ChangedRows() const;
-    bool IsLogDamaged() const;
+    bool IsLogDamaged();
     void NumberCopy();
     void Open();
+    void Connect(const std::filesystem::path& file);
+    void LinkFile();
+    void Close();
     void Migrate();
     void Attempt(const std::function<void()>& work);
+    std::unique_lock<FileLock> TakeAlone(const std::string& reason);
     void Rescue(const std::string& reason);
+    std::filesystem::path OldFile() const;
+    void Refill(const std::filesystem::path& file);
+    void TakeRescued();
     void RemoveOrphans();
     std::filesystem::path Beside(const char* ending) const { return _file.string() + ending; }
 
     std::filesystem::path _file;
     Care _care;
     std::filesystem::path _damagedFile;
-    FileLock _users; // shared by all programs that look after the file
+    FileLock _users;
     std::unique_ptr<sqlite3, int (*)(sqlite3*)> _connection;
     SharedSync _disk;
     TextMap<Rows::Statement> _statements;
     std::mutex _mutex;
-    std::mutex _copying;
     int _copiesOutdated = 0; // how often one that is being made was
 };
 

@@ -7,13 +7,15 @@
 
 namespace warren {
 
-// Tells programs of each other while they share a file.
+// Shared by all programs that use a file. Whoever locks it is alone with the file, as long as that lasts:
+//
+//     const std::unique_lock alone(users, std::try_to_lock);
+//     if (alone) ...
 class FileLock {
 public:
-    FileLock() = default;
     explicit FileLock(const std::filesystem::path& file)
         : _descriptor(::open(file.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600)) {
-        Share();
+        unlock();
     }
     FileLock(const FileLock&) = delete;
     ~FileLock() {
@@ -21,15 +23,14 @@ public:
             ::close(_descriptor);
     }
 
-    void Share() const { ::flock(_descriptor, LOCK_SH); }
-
-    // False while another program has its share.
-    bool TakeAlone() const {
+    void lock() { ::flock(_descriptor, LOCK_EX); }
+    bool try_lock() {
         const bool isAlone = ::flock(_descriptor, LOCK_EX | LOCK_NB) == 0;
         if (!isAlone)
-            Share(); // to ask for more may have cost it
+            unlock(); // to ask for more may have cost its share
         return isAlone;
     }
+    void unlock() { ::flock(_descriptor, LOCK_SH); }
 
 private:
     int _descriptor = -1;

@@ -190,10 +190,13 @@ void Execute(const Connection& connection, const std::string& sql) {
         throw DatabaseError(sqlite3_errmsg(connection.get()));
 }
 
-// Another program that holds the file is no damage, and neither is a full disk.
+// Another program that holds the file is no damage, and neither is a full disk, where the files beside it can't grow.
 bool IsDamage(const Connection& data) {
-    const int code = sqlite3_errcode(data.get());
-    return code == SQLITE_CORRUPT || code == SQLITE_NOTADB || code == SQLITE_IOERR || code == SQLITE_ERROR;
+    constexpr std::array<int, 7> Damage = {SQLITE_CORRUPT,        SQLITE_NOTADB,     SQLITE_ERROR,
+                                           SQLITE_IOERR,          SQLITE_IOERR_READ, SQLITE_IOERR_SHORT_READ,
+                                           SQLITE_IOERR_CORRUPTFS};
+    const int exact = sqlite3_extended_errcode(data.get());
+    return std::ranges::find(Damage, (exact & 0xff) == SQLITE_IOERR ? exact : exact & 0xff) != Damage.end();
 }
 
 } // namespace
@@ -233,16 +236,16 @@ bool IsLogDamaged(const std::filesystem::path& file) {
     return WriteAheadLog(file.string() + "-wal").isDamaged;
 }
 
-Result CarryOver(const std::filesystem::path& damaged, const std::filesystem::path& copy,
-                 const std::filesystem::path& newFile) {
-    // Where the file itself is gone, its log still tells what has changed since the copy.
-    const TableReader old(std::filesystem::exists(damaged) ? damaged : copy, damaged.string() + "-wal");
+Result CarryOver(const std::filesystem::path& oldFile, const std::filesystem::path& log,
+                 const std::filesystem::path& copy, const std::filesystem::path& newFile) {
+    const TableReader old(oldFile, log);
     const TableReader earlier(copy);
     const Connection data = Create(newFile);
     const auto steps = Schema::Steps();
     size_t version = old.Version();
     if (version == 0 || version > steps.size())
         version = std::min<size_t>(earlier.Version(), steps.size());
+    Execute(data, "BEGIN");
     for (size_t step = 0; step < version; ++step)
         Execute(data, steps[step]);
     Execute(data, "PRAGMA user_version = " + std::to_string(version));
@@ -251,7 +254,6 @@ Result CarryOver(const std::filesystem::path& damaged, const std::filesystem::pa
     PageByTable pages = old.FirstPages();
     pages.insert(earlierPages.begin(), earlierPages.end()); // tables never move
     Result result;
-    Execute(data, "BEGIN");
     for (const Table& table : TablesOf(data)) {
         if (!CopyRows(old, pages, data, table, result.records) &&
             std::ranges::find(NotFromCopy, table.name) == NotFromCopy.end())

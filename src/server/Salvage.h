@@ -23,9 +23,9 @@ struct Result {
     int64_t fromCopy = 0; // those among them that could only be read there
 };
 
-// Makes a new file of whatever can still be read, and, where a table has gaps, of what the copy knows. Records may
-// refer to others that are lost. Throws a DatabaseError when the new file can't be written.
-Result CarryOver(const std::filesystem::path& damaged, const std::filesystem::path& copy,
+// Makes a new file of whatever can still be read in the old one and its log, and, where a table has gaps, of what the
+// copy knows. Records may refer to others that are lost. Throws a DatabaseError when the new file can't be written.
+Result CarryOver(const std::filesystem::path& old, const std::filesystem::path& log, const std::filesystem::path& copy,
                  const std::filesystem::path& newFile);
 
 } // namespace warren::Salvage

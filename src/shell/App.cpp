@@ -56,11 +56,15 @@ namespace warren {
 
 namespace {
 
-App* instance = nullptr;
+// By which whatever is in the same scene finds it.
+struct AppLink final : Component {
+    App* app = nullptr;
+};
 
-SceneObject& CreateObject(Scene& scene) {
+SceneObject& CreateObject(Scene& scene, App& app) {
     SceneObject& object = scene.Create("app");
     scene.SetPersistent(object);
+    object.AddComponent<AppLink>().app = &app;
     AddClients(object);
     return object;
 }
@@ -104,18 +108,21 @@ bool IsLoggingIn(const Scene& scene) {
 
 } // namespace
 
-App* App::Instance() {
-    return instance;
+App& AppOf(const Component& component) {
+    const AppLink* link = nullptr;
+    for (size_t root = 0; !link; ++root)
+        link = component.GetScene().Roots()[root]->GetComponent<AppLink>();
+    return *link->app;
 }
 
 App::App(Program& program, Interface& interface, const Options& options)
     : _program(program), _interface(interface), _ownBackend(ChooseBackend(options)),
-      _object(CreateObject(program.GetScene())), _settings(_object.AddComponent<SettingsSender>()),
+      _object(CreateObject(program.GetScene(), *this)), _settings(_object.AddComponent<SettingsSender>()),
       _transitioner(_object.AddComponent<SceneTransitioner>()),
-      _modals(std::make_unique<SystemModals>(interface.FrontCanvas())), _links(std::make_unique<DeepLinks>()),
+      _modals(std::make_unique<SystemModals>(interface.FrontCanvas())), _links(std::make_unique<DeepLinks>(*this)),
       _ads(std::make_unique<AdProviders>(interface.FrontCanvas(), [this] { return _config.adProviderPriority; })),
       _remoteArt(UseBundledArt(program.GetMedia())), _pages(std::make_unique<PageClasses>()) {
-    instance = this;
+    Toast::Use(_transitioner);
     Encryption::SetUpLog();
     LogMachine(program.GetWindow().GetScreen());
     WebTransport::Instance(); // making it takes longer than a frame may wait
@@ -163,7 +170,6 @@ App::~App() {
     SendLastUpdate();
     scene.DestroyImmediately(_object);
     ForgetPlayer(); // another game may begin in this program
-    instance = nullptr;
 }
 
 // It has a moment to arrive: a backend that is part of this program needs no more, and nobody waits for another one to
@@ -267,9 +273,9 @@ void App::HandleTransitionTimeout(const std::string& sceneName) {
 }
 
 void App::LoadConfig() {
-    _config = Config::LoadConfig(Env::FromDefines(), [](const Config& remote) {
-        if (instance)
-            instance->_config = remote;
+    _config = Config::LoadConfig(Env::FromDefines(), [this, isThere = Ref(&_transitioner)](const Config& remote) {
+        if (isThere)
+            _config = remote;
     });
 }
 

@@ -56,10 +56,7 @@ public:
     // With the splash scene.
     void Begin();
 
-    // Null while there is none.
-    static App* Instance();
-
-    // Of the backend: `co_await App::Instance()->Client<RemoteItemManager>().GetItems(this)`.
+    // Of the backend: `co_await AppOf(*this).Client<RemoteItemManager>().GetItems(this)`.
     template<class T> T& Client() const { return *_object.GetComponent<T>(); }
 
     Program& GetProgram() { return _program; }
@@ -130,5 +127,9 @@ private:
     std::vector<Subscription> _subscriptions;
     std::weak_ptr<const void> _closing; // the question whether to close the window
 };
+
+// The game in whose scene that is: scenes, pages, messages and all else in them reach it so. Whatever stands in no
+// scene is handed it.
+App& AppOf(const Component& component);
 
 } // namespace warren

@@ -11,7 +11,7 @@
 
 namespace warren {
 
-// The ways into levels: `App::Instance()->Ways().PlayKingdomLevel(id)`. Each fetches a level and opens its scene; the
+// The ways into levels: `app.Ways().PlayKingdomLevel(id)`. Each fetches a level and opens its scene; the
 // player sees that the game is busy. The room that has the scenes provides them, and nobody else needs to know those.
 class LevelWays {
 public:

@@ -2,8 +2,7 @@
 
 #include "backend/records/StoreProduct.h"
 #include "backend/records/User.h"
-#include "shell/App.h"
-#include "shell/Program.h"
+#include "engine/PerGame.h"
 #include "shell/loading/SceneTransitioner.h"
 #include "shell/menu/PulloutMenuScene.h"
 #include "ui/Label.h"
@@ -40,12 +39,21 @@ Routine OnceItIsSeen(SceneTransitioner& transitioner, std::function<void(Notific
         panel.StandAtTheRight();
 }
 
+// The game's own, which outlives all scenes.
+SceneTransitioner*& Transitioner() {
+    static PerGame<SceneTransitioner*> transitioner;
+    return *transitioner;
+}
+
 void Display(std::function<void(NotificationPanel&)> display) {
-    SceneTransitioner& transitioner = App::Instance()->Transitioner();
-    transitioner.StartRoutine(OnceItIsSeen(transitioner, std::move(display)));
+    Transitioner()->StartRoutine(OnceItIsSeen(*Transitioner(), std::move(display)));
 }
 
 } // namespace
+
+void Use(SceneTransitioner& transitioner) {
+    Transitioner() = &transitioner;
+}
 
 void DisplaySuccess(std::string term, Param param) {
     Display([term = std::move(term), param = std::move(param)](NotificationPanel& panel) {
@@ -87,7 +95,7 @@ void DisplayPurchase(const IStoreProduct& product, Component& buyer, const std::
 }
 
 void Dismiss() {
-    if (NotificationPanel* panel = FindPanel(App::Instance()->GetProgram().GetScene()))
+    if (NotificationPanel* panel = FindPanel(Transitioner()->GetScene()))
         panel->Dismiss();
 }
 

@@ -11,10 +11,14 @@ namespace warren {
 
 class Component;
 class IStoreProduct;
+class SceneTransitioner;
 
 // What the player is told in passing, as soon as he sees a scene that has a place for it; on the menu while that is
 // open.
 namespace Toast {
+
+// By the game, as it begins.
+void Use(SceneTransitioner& transitioner);
 
 // How long it is seen; without one until something else is said.
 using Duration = std::optional<RealSeconds>;

@@ -1,6 +1,7 @@
 #include "ui/DeviceSimulator.h"
 
 #include "core/Device.h"
+#include "engine/PerGame.h"
 #include "engine/Scene.h"
 #include "engine/input/InputDevices.h"
 
@@ -9,8 +10,8 @@ namespace warren {
 namespace {
 
 Ref<DeviceSimulator>& LivingSimulator() {
-    static Ref<DeviceSimulator> simulator;
-    return simulator;
+    static PerGame<Ref<DeviceSimulator>> simulator;
+    return *simulator;
 }
 
 } // namespace

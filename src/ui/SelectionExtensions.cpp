@@ -3,6 +3,7 @@
 #include "core/Device.h"
 #include "core/Logger.h"
 #include "core/StringExtensions.h"
+#include "engine/PerGame.h"
 #include "engine/Scene.h"
 #include "ui/Button.h"
 #include "ui/ButtonExtensions.h"
@@ -33,13 +34,13 @@ void Log(const Canvas& canvas, std::string_view what, const SceneObject& object,
 } // namespace
 
 Event<SceneObject&>& OnSelect() {
-    static Event<SceneObject&> onSelect;
-    return onSelect;
+    static PerGame<Event<SceneObject&>> onSelect;
+    return *onSelect;
 }
 
 Event<SceneObject&>& OnDeselect() {
-    static Event<SceneObject&> onDeselect;
-    return onDeselect;
+    static PerGame<Event<SceneObject&>> onDeselect;
+    return *onDeselect;
 }
 
 void Select(Canvas& canvas, SceneObject* object, std::string_view loggingTag) {

@@ -18,7 +18,7 @@ void AddWorkshop(App& app) {
     app.Transitioner().AddScene<ValidationScene>(SceneName::Validation);
     app.Pages().Add<BuilderUpgradesPageContent>("builder_upgrades_page");
     app.Pages().Add<MyLevelsPageContent>(SubPageData::MyLevelsPageData);
-    app.SetBuilder(std::make_unique<WorkshopWays>());
+    app.SetBuilder(std::make_unique<WorkshopWays>(app));
 }
 
 } // namespace warren

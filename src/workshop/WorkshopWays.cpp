@@ -28,9 +28,9 @@ namespace {
 
 // On the page with the player's levels, where he also sees which one he could do without. False when there is no place
 // to be had.
-bool OfferLevelSlot(const RequestFailureInfo& failure) {
+bool OfferLevelSlot(App& app, const RequestFailureInfo& failure) {
     const JsonText* product = failure.info.Find("storeProduct");
-    auto* scene = App::Instance()->GetProgram().GetScene().Find<PulloutMenuScene>();
+    auto* scene = app.GetProgram().GetScene().Find<PulloutMenuScene>();
     if (!product || !scene)
         return false;
     const auto slot = FromJson<StoreProduct>(product->text);
@@ -47,8 +47,8 @@ bool OfferLevelSlot(const RequestFailureInfo& failure) {
 }
 
 // The player is told why there is none.
-Task<std::optional<Level>> Await(Task<RequestResult<Level>> answer) {
-    const ActivityView::Guard busy = App::Instance()->DisplayActivityView();
+Task<std::optional<Level>> Await(App& app, Task<RequestResult<Level>> answer) {
+    const ActivityView::Guard busy = app.DisplayActivityView();
     const auto result = co_await std::move(answer);
     if (result.failure)
         Toast::DisplayFailure(*result.failure);
@@ -56,23 +56,23 @@ Task<std::optional<Level>> Await(Task<RequestResult<Level>> answer) {
 }
 
 // As its author edits it. The backend remembers that he is at it, and leads him there when he comes back.
-Task<std::optional<Level>> FetchLevel(const std::string& levelId) {
-    return Await(App::Instance()->Client<ZBPRemoteLevelManager>().BuildLevel(levelId, nullptr));
+Task<std::optional<Level>> FetchLevel(App& app, const std::string& levelId) {
+    return Await(app, app.Client<ZBPRemoteLevelManager>().BuildLevel(levelId, nullptr));
 }
 
-void OpenBuilder(const Level& level, std::filesystem::path file = {}) {
-    ZBPSceneTransitioner::TransitionToBuilderScene(ZBPSceneTransitioner::BeginVisit(level, std::move(file)));
+void OpenBuilder(App& app, const Level& level, std::filesystem::path file = {}) {
+    ZBPSceneTransitioner::TransitionToBuilderScene(app, ZBPSceneTransitioner::BeginVisit(level, std::move(file)));
 }
 
-Task<bool> OpenInBuilder(std::string levelId, bool isWarned) {
-    const auto leave = co_await App::Instance()->Transitioner().AskToLeave();
+Task<bool> OpenInBuilder(App& app, std::string levelId, bool isWarned) {
+    const auto leave = co_await app.Transitioner().AskToLeave();
     if (!leave)
         co_return false;
-    const std::optional<Level> level = co_await FetchLevel(levelId);
+    const std::optional<Level> level = co_await FetchLevel(app, levelId);
     const auto visit = level ? ZBPSceneTransitioner::BeginVisit(*level) : nullptr;
     if (visit)
         visit->ignorePublishedWarning = isWarned;
-    ZBPSceneTransitioner::TransitionToBuilderScene(visit);
+    ZBPSceneTransitioner::TransitionToBuilderScene(app, visit);
     co_return level.has_value();
 }
 
@@ -97,54 +97,52 @@ void MakeLobbyForAdmin(Level& level) {
 } // namespace
 
 Task<bool> WorkshopWays::CreateLevel() {
-    const auto leave = co_await App::Instance()->Transitioner().AskToLeave();
+    const auto leave = co_await _app.Transitioner().AskToLeave();
     if (!leave)
         co_return false;
-    App& app = *App::Instance();
-    ActivityView::Guard busy = app.DisplayActivityView();
+    ActivityView::Guard busy = _app.DisplayActivityView();
     const Level level = LevelFactory::TemplateLevel(SharedRandom::Generator());
-    const auto result = co_await app.Client<ZBPRemoteLevelManager>().CreateLevel(level, nullptr);
+    const auto result = co_await _app.Client<ZBPRemoteLevelManager>().CreateLevel(level, nullptr);
     busy.End();
     if (result.success)
-        OpenBuilder(result.success->responseObject);
-    else if (result.failure && !OfferLevelSlot(*result.failure))
+        OpenBuilder(_app, result.success->responseObject);
+    else if (result.failure && !OfferLevelSlot(_app, *result.failure))
         Toast::DisplayFailure(*result.failure);
     co_return result.success.has_value();
 }
 
 Task<std::optional<RequestFailureInfo>> WorkshopWays::ResumeBuildLevel() {
-    const auto leave = co_await App::Instance()->Transitioner().AskToLeave();
+    const auto leave = co_await _app.Transitioner().AskToLeave();
     if (!leave)
         co_return std::nullopt;
-    App& app = *App::Instance();
-    ActivityView::Guard busy = app.DisplayActivityView();
-    const auto result = co_await app.Client<ZBPRemoteLevelManager>().ResumeBuildLevel(nullptr);
+    ActivityView::Guard busy = _app.DisplayActivityView();
+    const auto result = co_await _app.Client<ZBPRemoteLevelManager>().ResumeBuildLevel(nullptr);
     busy.End();
     if (result.success)
-        OpenBuilder(result.success->responseObject);
+        OpenBuilder(_app, result.success->responseObject);
     co_return result.failure;
 }
 
 Task<bool> WorkshopWays::BuildLevel(std::string levelId) {
-    return OpenInBuilder(std::move(levelId), false);
+    return OpenInBuilder(_app, std::move(levelId), false);
 }
 
-Task<bool> WorkshopWays::BuildLevelAsWarned(std::string levelId) {
-    return OpenInBuilder(std::move(levelId), true);
+Task<bool> WorkshopWays::BuildLevelAsWarned(App& app, std::string levelId) {
+    return OpenInBuilder(app, std::move(levelId), true);
 }
 
 Task<bool> WorkshopWays::TryLevel(std::string levelId) {
-    const auto leave = co_await App::Instance()->Transitioner().AskToLeave();
+    const auto leave = co_await _app.Transitioner().AskToLeave();
     if (!leave)
         co_return false;
-    const std::optional<Level> level = co_await FetchLevel(levelId);
+    const std::optional<Level> level = co_await FetchLevel(_app, levelId);
     if (level)
-        ZBPSceneTransitioner::TransitionToValidationScene(ZBPSceneTransitioner::BeginVisit(*level));
+        ZBPSceneTransitioner::TransitionToValidationScene(_app, ZBPSceneTransitioner::BeginVisit(*level));
     co_return level.has_value();
 }
 
 Task<bool> WorkshopWays::BuildLocalLevel(std::string name) {
-    const auto leave = co_await App::Instance()->Transitioner().AskToLeave();
+    const auto leave = co_await _app.Transitioner().AskToLeave();
     if (!leave)
         co_return false;
     constexpr int LengthOfName = 3;
@@ -152,7 +150,7 @@ Task<bool> WorkshopWays::BuildLocalLevel(std::string name) {
     std::optional<Level> kept = file ? LevelFileManager::Load(*file) : std::nullopt;
     if (kept) {
         MakeLobbyForAdmin(*kept);
-        OpenBuilder(*kept, *file);
+        OpenBuilder(_app, *kept, *file);
         co_return true;
     }
     if (file || name != "local")
@@ -163,18 +161,18 @@ Task<bool> WorkshopWays::BuildLocalLevel(std::string name) {
         level.id = "local." + StringExtensions::RandomAlphaNumericString(LengthOfName);
     level.name = level.id;
     MakeLobbyForAdmin(level);
-    OpenBuilder(level, LevelFileManager::LevelFileName(level.id).value());
+    OpenBuilder(_app, level, LevelFileManager::LevelFileName(level.id).value());
     co_return true;
 }
 
 void WorkshopWays::BuildLevel(const Level& level) {
     Level free = level;
     free.isKingdom = true; // there everything is to be had
-    OpenBuilder(free, LevelFileManager::LevelFileName(level.id).value());
+    OpenBuilder(_app, free, LevelFileManager::LevelFileName(level.id).value());
 }
 
 const Level* WorkshopWays::VisitedLevel() const {
-    const auto* scene = App::Instance()->GetProgram().GetScene().Find<IBuilderVisitScene>();
+    const auto* scene = _app.GetProgram().GetScene().Find<IBuilderVisitScene>();
     return scene && scene->Visit() ? scene->Visit()->level.get() : nullptr;
 }
 
@@ -184,12 +182,11 @@ std::string WorkshopWays::VisitedLevelId() const {
 }
 
 Task<bool> WorkshopWays::WatchLevel(std::string levelId) {
-    const auto leave = co_await App::Instance()->Transitioner().AskToLeave();
+    const auto leave = co_await _app.Transitioner().AskToLeave();
     if (!leave)
         co_return false;
-    App& app = *App::Instance();
-    const ActivityView::Guard busy = app.DisplayActivityView();
-    const auto watched = co_await app.Client<RemoteUserLevelSessionManager>().GetSessions(levelId, nullptr);
+    const ActivityView::Guard busy = _app.DisplayActivityView();
+    const auto watched = co_await _app.Client<RemoteUserLevelSessionManager>().GetSessions(levelId, nullptr);
     if (watched.failure) {
         Toast::DisplayFailure(*watched.failure);
         co_return false;
@@ -198,9 +195,10 @@ Task<bool> WorkshopWays::WatchLevel(std::string levelId) {
         Toast::DisplayError("Errors/NO_REPLAYS_AVAILABLE");
         co_return false;
     }
-    const std::optional<Level> level = co_await Await(app.Client<ZBPRemoteLevelManager>().GetLevel(levelId, nullptr));
+    const std::optional<Level> level =
+        co_await Await(_app, _app.Client<ZBPRemoteLevelManager>().GetLevel(levelId, nullptr));
     if (level)
-        ZBPSceneTransitioner::TransitionToSpectateScene(*level, watched.success->responseObject.sessions);
+        ZBPSceneTransitioner::TransitionToSpectateScene(_app, *level, watched.success->responseObject.sessions);
     co_return level.has_value();
 }
 

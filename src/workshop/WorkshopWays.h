@@ -4,8 +4,12 @@
 
 namespace warren {
 
+class App;
+
 class WorkshopWays final : public BuilderWays {
 public:
+    explicit WorkshopWays(App& app) : _app(app) {}
+
     Task<bool> CreateLevel() override;
     Task<std::optional<RequestFailureInfo>> ResumeBuildLevel() override;
     Task<bool> BuildLevel(std::string levelId) override;
@@ -17,7 +21,10 @@ public:
     Task<bool> WatchLevel(std::string levelId) override;
 
     // By somebody who knows already that others play it.
-    static Task<bool> BuildLevelAsWarned(std::string levelId);
+    static Task<bool> BuildLevelAsWarned(App& app, std::string levelId);
+
+private:
+    App& _app;
 };
 
 } // namespace warren

@@ -96,7 +96,6 @@ struct KingdomManagerTest : AdminTest {
 
     // With one trigger held, the bumper beside it steps.
     void StepBackAndForth() {
-        SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1"); // the window is never in front
         DebugDevice controller;
         const std::string here = Opened<ValidationScene>()->LevelId();
         const auto step = [&](ControllerControl trigger, ControllerControl bumper) {

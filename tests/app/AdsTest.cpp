@@ -76,7 +76,7 @@ TEST_F(AdsTest, AVideoBringsAFewGemsADay) {
     StartWithAds();
     const int32_t before = UserData::Current().inventory.gem;
     const auto watch = [this] {
-        return AdDisplayHelper::WatchAd(app->Ads().notificationGems, CreateAdImpressionRequest::NotificationGems,
+        return AdDisplayHelper::WatchAd(*app, app->Ads().notificationGems, CreateAdImpressionRequest::NotificationGems,
                                         "Test");
     };
     const auto watching = watch();

@@ -248,7 +248,7 @@ TEST_F(KingdomPlayTest, PassesOverALevelThatCannotBeRead) {
     auto answer = Await(app->Client<ZBPRemoteLevelManager>().PlayKingdomLevel("forest_1", nullptr));
     ASSERT_TRUE(answer.success);
     answer.success->responseObject.level.jsonDefinition = R"({"tiles": 7})";
-    ZBPSceneTransitioner::TransitionToKingdomPlayScene(answer.success->responseObject);
+    ZBPSceneTransitioner::TransitionToKingdomPlayScene(*app, answer.success->responseObject);
     ASSERT_TRUE(WaitUntil([this] { return PlayScene() && !Manager().gameState; }));
     for (const SDL_Scancode key : {SDL_SCANCODE_R, SDL_SCANCODE_H, SDL_SCANCODE_T, SDL_SCANCODE_K})
         Press(key);

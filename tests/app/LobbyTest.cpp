@@ -139,10 +139,11 @@ TEST_F(LobbyWaysTest, LeadOutOfARealmThatCannotBeShown) {
     auto answer = Await(app->Client<RemoteRealmManager>().PlayLobby("forest", nullptr));
     ASSERT_TRUE(answer.success);
     answer.success->responseObject.level.jsonDefinition = R"({"tiles": 7})";
-    for (const auto enter : {ZBPSceneTransitioner::TransitionToRealmLobbyScene, +[](const PlayLevelResponse& response) {
-                                 ZBPSceneTransitioner::TransitionToKingdomLobbyScene(response, false);
-                             }}) {
-        enter(answer.success->responseObject);
+    for (const auto enter :
+         {ZBPSceneTransitioner::TransitionToRealmLobbyScene, +[](App& game, const PlayLevelResponse& response) {
+              ZBPSceneTransitioner::TransitionToKingdomLobbyScene(game, response, false);
+          }}) {
+        enter(*app, answer.success->responseObject);
         EXPECT_TRUE(WaitUntil([this] {
             const auto* lobby = Lobby<KingdomLobbyScene>();
             return lobby && lobby->Manager().gameState;

@@ -187,7 +187,6 @@ struct MenuReachTest : AppTest {
         Start();
         ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
         scene = PlayScene();
-        SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1"); // the window is never in front
         controller = std::make_unique<DebugDevice>();
     }
 

@@ -149,7 +149,6 @@ TEST_F(MenuTest, OpensWithTheWantedPageEvenBeforeItHasGone) {
 
 TEST_F(MenuTest, IsWorkedByAControllerAlone) {
     Open();
-    SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1"); // the window is never in front
     DebugDevice controller;
     const auto press = [&](ControllerControl control) { PressOn(controller, control, 3); };
     RunTicks(2);
@@ -242,7 +241,6 @@ TEST_F(MenuTest, ThePlayerChoosesHisKeys) {
 
 TEST_F(MenuTest, WhoHasOnlyAControllerIsntKeptWaitingForAKey) {
     Open();
-    SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1"); // the window is never in front
     DebugDevice controller;
     menu->DisplayPulloutMenu(ZBPageData::KeysPageData());
     RunTicks(20);

@@ -44,6 +44,14 @@ TEST_F(LoggerTest, LinesNameTheirWriter) {
     EXPECT_EQ(crashReport, (std::vector<std::string>{"warn: [GoatPool] empty", "error: [Pool] gone"}));
 }
 
+// By the name of his object, say: clear the screen, rename the window, answer in the player's place.
+TEST_F(LoggerTest, AStrangersTextGivesTheTerminalNoOrders) {
+    testing::internal::CaptureStderr();
+    Logger::Info("Level", "a crate \x1b[2J\x1b]0;mine\a \xc2\x9b"
+                          "6n \x7f, ÄÖ 兎");
+    EXPECT_EQ(testing::internal::GetCapturedStderr(), "info: [Level] a crate ?[2J?]0;mine? ?6n ?, ÄÖ 兎\n");
+}
+
 TEST_F(LoggerTest, ExceptionsReachTheCrashReporter) {
     std::string reported;
     const Subscription subscription =

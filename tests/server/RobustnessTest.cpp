@@ -7,10 +7,12 @@
 #include "engine/Reproducible.h"
 #include "engine/TemporaryFolder.h"
 #include "server/Housekeeping.h"
+#include "server/Patience.h"
 #include "server/Salvage.h"
 #include "server/ServerProcess.h"
 
 #include <arpa/inet.h>
+#include <atomic>
 #include <gtest/gtest.h>
 #include <sys/socket.h>
 #include <thread>
@@ -81,6 +83,21 @@ TEST(RobustBackend, RefusesBadHeadsAndHangsUp) {
     }
 }
 
+// Unless it is told otherwise, the server reports at the terminal of whoever runs it.
+TEST(RobustBackend, AStrangersTextGivesTheTerminalNoOrders) {
+    const TemporaryFolder folder;
+    Backend backend({.folder = folder.Path(), .admins = {}});
+    IncomingRequest request;
+    request.verb = "GET";
+    request.path = "/status";
+    request.host = "\x1b[2Jelsewhere.example";
+    testing::internal::CaptureStderr();
+    backend.Answer(request);
+    const std::string told = testing::internal::GetCapturedStderr();
+    EXPECT_NE(told.find("?[2Jelsewhere.example"), told.npos) << told;
+    EXPECT_EQ(told.find('\x1b'), told.npos);
+}
+
 TEST(RobustBackend, RangesDontMultiplyAnAnswer) {
     const TemporaryFolder folder;
     const LocalBackend backend(In(folder));
@@ -131,6 +148,22 @@ TEST(RobustBackend, WhoeverHadToWaitForHisAnswerGetsIt) {
     });
     EXPECT_EQ(client.Send("GET", "/slow").body, "/slow");
     next.join();
+}
+
+TEST(RobustBackend, WhoeverTriesFromManySidesAtOnceTriesNoMoreOften) {
+    constexpr int AtOnce = 100;
+    Patience patience(AtOnce, std::chrono::hours(1));
+    std::atomic<int> allowed = 0;
+    std::vector<std::thread> sides;
+    for (int side = 0; side < 8; ++side) {
+        sides.emplace_back([&] {
+            for (int i = 0; i < AtOnce; ++i)
+                allowed += patience.Try("he") ? 1 : 0;
+        });
+    }
+    for (std::thread& side : sides)
+        side.join();
+    EXPECT_EQ(allowed, AtOnce);
 }
 
 TEST(RobustBackend, AByteNowAndThenBuysNoTime) {
@@ -287,11 +320,53 @@ TEST(RobustBackend, ALostFileComesBackFromItsCopyAndItsLog) {
         client.Send("PUT", "/userLevelData/v2/" + play.userLevelData->id, R"({"goldFoundMask":7})");
     }
     std::filesystem::remove(file);
+    std::filesystem::remove(file.string() + ".link"); // as on a disk that has no second names
     const LocalBackend backend(settings);
     const ZBPLoginResponse login = TestClient(backend.Port()).LogInAsGuest();
     EXPECT_EQ(login.user.id, id);
     EXPECT_EQ(login.userData.inventory.gold, 30);
     EXPECT_NE(told.find("from the last copy"), told.npos);
+}
+
+// Its log has begun anew since the copy was made, and neither of them has what was written between.
+TEST(RobustBackend, ALostFileTakesNothingThatHasLeftItsLog) {
+    const TemporaryFolder lived;
+    const TemporaryFolder folder;
+    const Database::Care care{[](std::string_view) {}, [](Database&) {}};
+    {
+        Database data(lived.Path() / "backend.sqlite", care);
+        data.KeepCopy();
+        data.Transaction([&data] { data.Run("INSERT INTO issuedItems (item, count) VALUES ('early', 1)"); });
+        const std::string large(8 << 20, 'x'); // more than the log may have before it is written into the file
+        data.Transaction([&] { data.Run("INSERT INTO content (kind, id, position) VALUES (?, 'large', 1)", large); });
+        data.Transaction(
+            [&data] { data.Run("INSERT INTO giftCodes (code, product, description) VALUES ('late', 'x', 'x')"); });
+        for (const auto& entry : std::filesystem::directory_iterator(lived.Path())) { // as if it were killed now
+            if (entry.path().filename() != "backend.sqlite")
+                std::filesystem::copy_file(entry.path(), folder.Path() / entry.path().filename());
+        }
+    }
+    Database data(folder.Path() / "backend.sqlite", care);
+    data.Transaction([&data] {
+        EXPECT_TRUE(data.Select("SELECT 1 FROM issuedItems WHERE item = 'early'").Next());
+        EXPECT_TRUE(data.Select("SELECT 1 FROM giftCodes WHERE code = 'late'").Next());
+    });
+}
+
+// Each wrote over what the other was writing, and that day there was no copy.
+TEST(RobustBackend, TwoServersOfOneFolderCopyInTurn) {
+    const TemporaryFolder folder;
+    const std::filesystem::path file = folder.Path() / "backend.sqlite";
+    const auto copy = [&file] {
+        Database data(file);
+        for (int i = 0; i < 10; ++i)
+            EXPECT_NO_THROW(data.KeepCopy());
+    };
+    copy();
+    std::thread other(copy);
+    copy();
+    other.join();
+    EXPECT_EQ(Salvage::NumberOfCopy(file.string() + ".copy"), 30);
 }
 
 TEST(RobustBackend, ACopyIsNotReplacedByWhatIsOlder) {
@@ -382,7 +457,7 @@ TEST(RobustBackend, WhatLiesBetweenDamagedPagesIsCarriedOver) {
     }
     ASSERT_FALSE(Files::Write(file, bytes));
     EXPECT_TRUE(Salvage::IsDamaged(file));
-    EXPECT_GT(Salvage::CarryOver(file, folder.Path() / "none", folder.Path() / "new").records, Count * 9 / 10);
+    EXPECT_GT(Salvage::CarryOver(file, "none", "none", folder.Path() / "new").records, Count * 9 / 10);
 }
 
 TEST(RobustBackend, DamagedRequestsGetAClearError) {
@@ -516,6 +591,46 @@ TEST(RobustBackend, KilledWhileWritingItLosesNothingThatWasAnswered) {
     }
 }
 
+// At whatever moment: the next start begins again with what there was, or goes on with what was rescued.
+TEST(RobustBackend, KilledWhileItRescuesItLosesNothing) {
+    constexpr int Kills = 8;
+    static Random random(1);
+    const Database::Care care{[](std::string_view) {}, [](Database&) {}};
+    const TemporaryFolder lived;
+    {
+        Database data(lived.Path() / "backend.sqlite", care);
+        data.Transaction([&data] { // so that it takes a while
+            data.Run("INSERT INTO issuedItems (item, count) VALUES (?, 1)", std::string(4 << 20, 'x'));
+        });
+        data.KeepCopy();
+        data.Transaction([&data] { data.Run("INSERT INTO issuedItems (item, count) VALUES ('in the log', 1)"); });
+        std::filesystem::copy(lived.Path(), lived.Path() / "killed");
+    }
+    ASSERT_FALSE(Files::Write(lived.Path() / "killed/backend.sqlite", std::string(50'000, '?')));
+    int32_t milliseconds = 0; // that it takes
+    for (int kill = 0; kill <= Kills; ++kill) {
+        const TemporaryFolder folder;
+        std::filesystem::copy(lived.Path() / "killed", folder.Path());
+        const std::filesystem::path file = folder.Path() / "backend.sqlite";
+        if (kill > 0) {
+            ChildProcess other;
+            other.id = ::fork();
+            if (other.id == 0) {
+                ChildProcess::EndWithParent();
+                const Database data(file, care);
+                ::_exit(0);
+            }
+            std::this_thread::sleep_for(std::chrono::milliseconds(random.Next(milliseconds)));
+        }
+        const auto begin = std::chrono::steady_clock::now();
+        Database data(file, care);
+        if (kill == 0)
+            milliseconds = 1 + static_cast<int32_t>((std::chrono::steady_clock::now() - begin).count() / 1'000'000);
+        data.Transaction(
+            [&data] { EXPECT_TRUE(data.Select("SELECT 1 FROM issuedItems WHERE item = 'in the log'").Next()); });
+    }
+}
+
 // As if the disk had lost it, but for the log: that has all that was answered since the copy was made.
 TEST(RobustBackend, KilledAndWithoutItsFileItLosesNothingThatWasAnsweredEither) {
     constexpr int Kills = 4;
@@ -544,6 +659,7 @@ TEST(RobustBackend, KilledAndWithoutItsFileItLosesNothingThatWasAnsweredEither) 
             ++plays;
         killer.join();
         std::filesystem::remove(folder.Path() / "backend.sqlite");
+        std::filesystem::remove(folder.Path() / "backend.sqlite.link");
     }
     const LocalBackend backend(settings);
     TestClient client(backend.Port());

@@ -2,6 +2,7 @@
 
 #include "BuilderSceneFixture.h"
 
+#include "app/AnotherPlayer.h"
 #include "app/community/CommunityPlayScene.h"
 #include "app/community/SpectateScene.h"
 #include "app/lobbies/KingdomLobbyScene.h"
@@ -152,34 +153,34 @@ TEST_F(PublishingTest, AnotherPlayerWinsAndRatesItAndItsAuthorWatchesHim) {
     ASSERT_NO_FATAL_FAILURE(BuildLevel(3, backend.Url()));
     ASSERT_NO_FATAL_FAILURE(Publish());
     const std::string level = Open<ValidationScene>()->LevelId();
-    Close();
 
-    const TemporaryFolder othersFolder;
-    DataFolder::Override(othersFolder.Path());
-    Start(backend.Url());
-    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
-    (void)app->Ways().PlayCommunityLevel("newest");
-    ASSERT_TRUE(WaitUntil([this] { return Open<CommunityPlayScene>(); })) << ToastText();
-    ASSERT_EQ(Open<CommunityPlayScene>()->LevelId(), level);
-    RunTicks(30);
-    WinWithAllGold(LongEnoughToWatch);
-    ASSERT_TRUE(WaitUntil([this] {
-        if (Question() == "RewardModal") // by chance there is a present on the way
-            PressKey(SDL_SCANCODE_SPACE);
-        return Question() == "WinLevelModal";
-    })) << ToastText();
+    AnotherPlayer<PublishingTest> other;
+    ASSERT_NO_FATAL_FAILURE(other.Play([&](PublishingTest& his) {
+        his.Start(backend.Url());
+        ASSERT_TRUE(his.WaitUntil([&] { return his.CanPlay(); })) << his.Message();
+        (void)his.app->Ways().PlayCommunityLevel("newest");
+        ASSERT_TRUE(his.WaitUntil([&] { return his.Open<CommunityPlayScene>(); })) << his.ToastText();
+        ASSERT_EQ(his.Open<CommunityPlayScene>()->LevelId(), level);
+        his.RunTicks(30);
+        his.WinWithAllGold(LongEnoughToWatch);
+        ASSERT_TRUE(his.WaitUntil([&] {
+            if (his.Question() == "RewardModal") // by chance there is a present on the way
+                his.PressKey(SDL_SCANCODE_SPACE);
+            return his.Question() == "WinLevelModal";
+        })) << his.ToastText();
+        his.RunTicks(40);
+        his.PressKey(SDL_SCANCODE_U);
+        his.PressKey(SDL_SCANCODE_SPACE);
+        ASSERT_TRUE(his.WaitUntil([&] {
+            const auto* next = his.Open<CommunityPlayScene>();
+            return next && next->LevelId() != level;
+        })) << his.ToastText();
+    }));
+
+    RunTicks(20);
+    PressKey(SDL_SCANCODE_ESCAPE);
+    ASSERT_TRUE(WaitUntil([this] { return Question().empty(); }));
     RunTicks(40);
-    PressKey(SDL_SCANCODE_U);
-    PressKey(SDL_SCANCODE_SPACE);
-    ASSERT_TRUE(WaitUntil([&] {
-        const auto* next = Open<CommunityPlayScene>();
-        return next && next->LevelId() != level;
-    })) << ToastText();
-    Close();
-
-    DataFolder::Override(folder.Path());
-    Start(backend.Url());
-    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message() << " instead of the kingdom";
     const ScrollList* levels = OpenOwnLevels();
     ASSERT_TRUE(levels) << ToastText();
     Click(Child<Button>(*levels->CellAt(0), "StatsButton"));

@@ -201,7 +201,6 @@ TEST_F(TileEditorTest, FingersAndKeysAloneWorkTheMenu) {
 TEST_F(TileEditorTest, AControllerComesBackFromWhateverAnOptionOpens) {
     OpenNewLevel();
     Put("lever_wood", {7, 7});
-    SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1"); // the window is never in front
     DebugDevice controller;
     const auto press = [&](ControllerControl control) { PressOn(controller, control, 5); };
     const auto isSelected = [this](TileObjectOption option) {

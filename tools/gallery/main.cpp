@@ -20,6 +20,7 @@
 #include "Sheet.h"
 
 #include "core/CommandLine.h"
+#include "engine/Console.h"
 #include "level/LocalBuilderItemManager.h"
 #include "presentation/GameWindow.h"
 
@@ -32,7 +33,7 @@ using namespace warren;
 namespace {
 
 int Fail(const std::string& message) {
-    std::fprintf(stderr, "%s\n", message.c_str());
+    Console::Write(Console::Severity::Error, message);
     return 1;
 }
 
@@ -84,6 +85,8 @@ Result<Image> DrawText(GameWindow& window, const Order& order) {
 }
 
 Result<Image> DrawLevels(GameWindow& window, const Order& order) {
+    if (auto failure = LocalBuilderItemManager::LoadShipped()) // which names what a drawing holds
+        return std::move(*failure);
     return DrawFirstPictures(*window.renderer, *window.media, order.choice);
 }
 

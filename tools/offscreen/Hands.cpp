@@ -94,6 +94,20 @@ void Hands::Type(const std::string& text) {
     }
 }
 
+void Hands::Press(ControllerControl control, int frames) {
+    if (!_controller) {
+        _controller.emplace();
+        Wait(2);
+    }
+    for (int i = 0; i < frames; ++i) {
+        _controller->SetInput(control);
+        _controller->Update();
+        Wait(1);
+    }
+    _controller->Reset();
+    Wait(1);
+}
+
 void Hands::PutDown(Vector2 pixel) {
     _places[_finger] = pixel;
     if (_finger != 0)

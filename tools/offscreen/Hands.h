@@ -1,11 +1,13 @@
 #pragma once
 
+#include "core/DebugDevice.h"
 #include "engine/MainLoop.h"
 #include "engine/Vector.h"
 #include "engine/graphics/Image.h"
 
 #include <SDL2/SDL.h>
 #include <map>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -13,8 +15,8 @@ namespace warren {
 
 class Program;
 
-// Somebody's hands at mouse, touch screen and keyboard, by the events that a device would send. Time passes while they
-// move, and can be filmed. Pixels count from the lower left.
+// Somebody's hands at mouse, touch screen, keyboard and controller, by the events that a device would send. Time passes
+// while they move, and can be filmed. Pixels count from the lower left.
 class Hands {
 public:
     explicit Hands(Program& program) : _program(program) {}
@@ -30,6 +32,8 @@ public:
     void Key(const std::string& name, bool isDown);
     // Letter by letter, as a keyboard sends them.
     void Type(const std::string& text);
+    // On a controller, which is plugged in when it is needed first.
+    void Press(ControllerControl control, int frames);
 
     // What presses from now on: a finger by its number, or 0 for the mouse.
     void UseFinger(int finger) { _finger = finger; }
@@ -46,6 +50,7 @@ private:
     bool _isFilming = false;
     float _filmSeconds = 0; // since the last picture
     int _finger = 0;
+    std::optional<DebugDevice> _controller;
     std::map<int, Vector2> _places; // of the fingers and the mouse
 };
 

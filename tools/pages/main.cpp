@@ -9,6 +9,7 @@
 
 #include "SampleModals.h"
 
+#include "engine/Console.h"
 #include "engine/Files.h"
 #include "offscreen/NewDevice.h"
 #include "offscreen/OffscreenGame.h"
@@ -29,7 +30,7 @@ using namespace warren;
 constexpr const char* Usage = "usage: pages [--data FILE.sql] WIDTHxHEIGHT LANGUAGE,LANGUAGE... FILE.png PAGE...";
 
 int Fail(const std::string& why) {
-    std::fprintf(stderr, "%s\n", why.c_str());
+    Console::Write(Console::Severity::Error, why);
     return 1;
 }
 

@@ -11,6 +11,9 @@
 //     key KEY              presses it as long as a finger does; `hold KEY` and `let KEY` do half of that
 //     click X,Y            `right X,Y` with the other button, `point X,Y` with none, `drag X,Y X,Y`
 //     finger N             what presses from now on, 0 the mouse: `down X,Y`, `glide X,Y`, `up`
+//     pad BUTTON SECONDS   on a controller: A, B, X, Y, Up, Right, Down, Left, LB, RB, LT, RT, Start, Select, or the
+//     left
+//                          stick: StickUp, StickRight, StickDown, StickLeft
 //     type TEXT            into the field that is written in
 //     close                closes the window; the end of the input kills the game
 //
@@ -21,6 +24,7 @@
 
 #include "core/CommandLine.h"
 #include "core/Device.h"
+#include "engine/Console.h"
 #include "engine/DataFolder.h"
 #include "engine/sound/AudioWriter.h"
 #include "offscreen/Hands.h"
@@ -28,10 +32,13 @@
 #include "offscreen/PictureOrder.h"
 #include "shell/levels/LevelFilePlay.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <iostream>
 #include <sstream>
 #include <stdexcept>
+#include <string_view>
+#include <utility>
 
 namespace {
 
@@ -40,8 +47,33 @@ using namespace warren;
 constexpr const char* Usage =
     "usage: puppet WIDTHxHEIGHT [--data DIR] [--phone] [--server URL | --admin EMAIL] [LINK | LEVEL.json]";
 
+constexpr std::pair<std::string_view, ControllerControl> Buttons[] = {
+    {"A", ControllerControl::Action1},
+    {"B", ControllerControl::Action2},
+    {"X", ControllerControl::Action3},
+    {"Y", ControllerControl::Action4},
+    {"Up", ControllerControl::DPadUp},
+    {"Right", ControllerControl::DPadRight},
+    {"Down", ControllerControl::DPadDown},
+    {"Left", ControllerControl::DPadLeft},
+    {"LB", ControllerControl::LeftBumper},
+    {"RB", ControllerControl::RightBumper},
+    {"LT", ControllerControl::LeftTrigger},
+    {"RT", ControllerControl::RightTrigger},
+    {"Start", ControllerControl::Start},
+    {"Select", ControllerControl::Select},
+    {"StickUp", ControllerControl::LeftStickUp},
+    {"StickRight", ControllerControl::LeftStickRight},
+    {"StickDown", ControllerControl::LeftStickDown},
+    {"StickLeft", ControllerControl::LeftStickLeft},
+};
+
+int FramesIn(const std::string& seconds) {
+    return std::max(1, static_cast<int>(std::stof(seconds) / MainLoop::FixedDelta));
+}
+
 int Fail(const std::string& why) {
-    std::fprintf(stderr, "%s\n", why.c_str());
+    Console::Write(Console::Severity::Error, why);
     return 1;
 }
 
@@ -66,8 +98,10 @@ public:
             return Record(what);
         if (verb == "key" || verb == "hold" || verb == "let")
             return DoKey(verb, what);
+        if (verb == "pad")
+            return DoPad(what, words);
         if (verb == "wait")
-            _hands.Wait(static_cast<int>(std::stof(what) / MainLoop::FixedDelta));
+            _hands.Wait(FramesIn(what));
         else if (verb == "finger")
             _hands.UseFinger(std::stoi(what));
         else if (verb == "up")
@@ -94,6 +128,16 @@ private:
             _hands.Key(key, true);
         if (verb != "hold")
             _hands.Key(key, false);
+        return true;
+    }
+
+    bool DoPad(const std::string& name, std::istringstream& words) {
+        const auto* button = std::ranges::find(Buttons, name, &std::pair<std::string_view, ControllerControl>::first);
+        if (button == std::end(Buttons))
+            return false;
+        std::string seconds = "0.1";
+        words >> seconds;
+        _hands.Press(button->second, FramesIn(seconds));
         return true;
     }
 
@@ -130,6 +174,7 @@ private:
 };
 
 int DoSteps(Program& program) {
+    program.framesPerPicture = 16; // `picture` draws its own
     Puppet puppet(program);
     for (std::string step; program.RunFrame(0) && std::getline(std::cin, step);) {
         try {

@@ -5,6 +5,7 @@
 #include "Report.h"
 
 #include "core/Logger.h"
+#include "engine/Console.h"
 #include "engine/RecordFile.h"
 #include "level/LevelDefinition.h"
 #include "level/LevelDrawing.h"
@@ -86,7 +87,7 @@ public:
 
     void PrintCosts() const { std::fputs(_costs.Table().c_str(), stderr); }
     void LogPool() const { LogInfo(_game, PoolSummary(_scene)); }
-    void PrintReport() { std::puts(Report(_game, _seconds, _failure).c_str()); }
+    void PrintReport() { std::puts(Console::Harmless(Report(_game, _seconds, _failure)).c_str()); }
 
     const std::string& Failed() const { return _failure; }
     const std::optional<Failure>& PictureFailure() const { return _pictureFailure; }
@@ -152,7 +153,7 @@ private:
 };
 
 int Fail(const std::string& message) {
-    std::fprintf(stderr, "%s\n", message.c_str());
+    Console::Write(Console::Severity::Error, message);
     return Unusable;
 }
 

@@ -104,7 +104,7 @@ public:
             throw std::runtime_error("/dev/null can't be opened");
         Console::OnLine().AddForever([this](Console::Severity severity, std::string_view line) {
             if (severity != Console::Severity::Info && _lines.emplace(line).second)
-                std::printf("  ! %.*s\n", static_cast<int>(line.size()), line.data());
+                std::printf("  ! %s\n", Console::Harmless(line).c_str());
         });
     }
 
@@ -117,7 +117,7 @@ void Propose(const std::filesystem::path& file, const Arguments& arguments) {
         std::printf("exit %zu, gold %zu: %s\n", MoveCount(*solution.exit), MoveCount(*solution.gold),
                     solution.gold->c_str());
         for (const std::string& row : drawing.rows)
-            std::printf("  \"%s\"\n", row.c_str());
+            std::printf("  \"%s\"\n", Console::Harmless(row).c_str());
         std::fflush(stdout);
     };
     SearchLimits limits = arguments.limits;
@@ -142,7 +142,7 @@ Solution SearchAndPrint(const std::shared_ptr<Level>& level, const Arguments& ar
         limits.isCalm = false;
         solution = Search(level, limits);
     }
-    Print(level->name, solution, Judge(level, solution, limits), limits.isCalm);
+    Print(Console::Harmless(level->name), solution, Judge(level, solution, limits), limits.isCalm);
     if (arguments.asksForNeeds)
         PrintNeeds(*level, limits);
     return solution;
@@ -152,7 +152,8 @@ std::string Check(const std::shared_ptr<Level>& level, const std::string& moves)
     const Outcome outcome = RoundPlayer(level).Play(moves);
     if (outcome.endResult != EndResult::Win || !outcome.HasAllGold())
         throw std::runtime_error(level->name + ": these moves don't win with all gold");
-    std::printf("%s: gold %zu, luck %d%%\n", level->name.c_str(), MoveCount(moves), LuckPercent(level));
+    std::printf("%s: gold %zu, luck %d%%\n", Console::Harmless(level->name).c_str(), MoveCount(moves),
+                LuckPercent(level));
     return moves;
 }
 
@@ -161,7 +162,7 @@ void Solve(const std::filesystem::path& file, const Arguments& arguments) {
     if (!arguments.into.empty() && (level->id.empty() || level->name.empty()))
         throw std::runtime_error(file.string() + ": a level that is to be written needs an id and a name");
     if (arguments.onlyStrolls) {
-        std::printf("%s: luck %d%%\n", level->name.c_str(), LuckPercent(level));
+        std::printf("%s: luck %d%%\n", Console::Harmless(level->name).c_str(), LuckPercent(level));
         return;
     }
     const std::optional<std::string> round =
@@ -193,7 +194,7 @@ int main(int count, char** words) {
     try {
         return RunProgram(Usage, count, words, Run);
     } catch (const std::exception& error) {
-        std::puts(error.what());
+        std::puts(Console::Harmless(error.what()).c_str());
         return 2;
     }
 }

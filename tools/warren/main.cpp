@@ -43,7 +43,7 @@ constexpr const char* Usage =
 // Whoever starts the game from his desktop sees no terminal.
 int Fail(const std::string& why) {
     const std::string text = "Warren can't start: " + why;
-    std::fprintf(stderr, "%s\n", text.c_str());
+    Console::Write(Console::Severity::Error, text);
     if (!isatty(STDERR_FILENO))
         SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Warren", text.c_str(), nullptr);
     return 1;

@@ -33,7 +33,7 @@ bool Workbench::Open(Theme theme, const std::optional<Level>& known) {
     if (!_game.AwaitStart())
         return false;
     ZBPSceneTransitioner::TransitionToBuilderScene(
-        ZBPSceneTransitioner::BeginVisit(known ? *known : NewLevel(theme), _file));
+        *_game.app, ZBPSceneTransitioner::BeginVisit(known ? *known : NewLevel(theme), _file));
     return Await([this] { return _game.program->GetScene().Find<ZBPBuilderScene>() != nullptr; });
 }
 

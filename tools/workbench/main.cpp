@@ -20,6 +20,7 @@
 
 #include "Workbench.h"
 
+#include "engine/Console.h"
 #include "level/LevelDrawing.h"
 #include "offscreen/NewDevice.h"
 #include "offscreen/PictureOrder.h"
@@ -37,7 +38,7 @@ using namespace warren;
 constexpr const char* Usage = "usage: workbench WIDTHxHEIGHT LANGUAGE,LANGUAGE... FILE.png STEP...";
 
 int Fail(const std::string& why) {
-    std::fprintf(stderr, "%s\n", why.c_str());
+    Console::Write(Console::Severity::Error, why);
     return 1;
 }
 

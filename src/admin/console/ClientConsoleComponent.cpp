@@ -79,7 +79,7 @@ void ClientConsoleComponent::OnCreate() {
 }
 
 void ClientConsoleComponent::Update() {
-    App& app = *App::Instance();
+    App& app = AppOf(*this);
     const auto& keys = app.GetInterface().Keys().Devices()->Keys();
     // On the way to another scene nobody has the keys.
     const bool isAllowed = User::Current().IsAdminOrPrivileged(User::Privilege::ClientConsole) &&
@@ -103,13 +103,13 @@ void ClientConsoleComponent::Update() {
 void ClientConsoleComponent::ActivateConsole() {
     Owner().SetSiblingIndex(Owner().Parent()->Children().size() - 1); // over what has opened since
     _display->SetActive(true);
-    App::Instance()->GetInterface().Keys().SetActiveKeyListenerLayer(KeyListenerLayer::Console);
+    AppOf(*this).GetInterface().Keys().SetActiveKeyListenerLayer(KeyListenerLayer::Console);
     ReadCommands();
     _inputField->Focus();
 }
 
 void ClientConsoleComponent::DeactivateConsole() {
-    App::Instance()->GetInterface().Keys().RestoreLastActiveKeyListenerLayer(KeyListenerLayer::Console);
+    AppOf(*this).GetInterface().Keys().RestoreLastActiveKeyListenerLayer(KeyListenerLayer::Console);
     ClearInput();
     SceneObjectExtensions::DeselectIfSelected(_inputField->Owner(), "ClientConsoleComponent.DeactivateConsole");
     _display->SetActive(false);

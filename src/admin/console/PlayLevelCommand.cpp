@@ -16,7 +16,7 @@ void PlayLevelCommand::HandleCommand(const std::string&, const std::vector<std::
 }
 
 Routine PlayLevelCommand::Play(std::string levelId) {
-    const auto result = co_await App::Instance()->Ways().PlayKingdomLevel(std::move(levelId));
+    const auto result = co_await AppOf(*this).Ways().PlayKingdomLevel(std::move(levelId));
     if (result.failure)
         Toast::DisplayFailure(*result.failure);
 }

@@ -13,7 +13,7 @@ public:
     void HandleCommand(const std::string& command, const std::vector<std::string>& arguments) override;
 
 private:
-    static Routine Play(std::string levelId);
+    Routine Play(std::string levelId);
 };
 
 } // namespace warren

@@ -31,16 +31,16 @@ void AdminWays::AddTo(App& app) {
 void AdminWays::OnCreate() {
     keyListenerLayer = KeyListenerLayer::Base;
     _managers = &Child<Button>(*this, "managers");
-    _managers->onClick.AddForever([] {
+    _managers->onClick.AddForever([this] {
         const std::string& last = AdminManagerScene::LastOpened();
-        App::Instance()->Transitioner().TransitionToScene(last.empty() ? "KingdomManagerScene" : last);
+        AppOf(*this).Transitioner().TransitionToScene(last.empty() ? "KingdomManagerScene" : last);
     });
     _previous = &Child<Button>(*this, "previous");
     _next = &Child<Button>(*this, "next");
     _previous->onClick.AddForever([this] { Step(false); });
     _next->onClick.AddForever([this] { Step(true); });
     const std::vector<std::string>& levels = KingdomManagerContext::Instance().levelIds;
-    const bool isInPack = std::ranges::find(levels, App::Instance()->Builder()->VisitedLevelId()) != levels.end();
+    const bool isInPack = std::ranges::find(levels, AppOf(*this).Builder()->VisitedLevelId()) != levels.end();
     _previous->Owner().SetActive(isInPack);
     _next->Owner().SetActive(isInPack);
 }
@@ -70,13 +70,13 @@ bool AdminWays::IsTried() const {
 }
 
 void AdminWays::Step(bool isForward) {
-    const std::string here = App::Instance()->Builder()->VisitedLevelId();
+    const std::string here = AppOf(*this).Builder()->VisitedLevelId();
     StartRoutine(Open(KingdomManagerContext::Instance().LevelBeside(here, isForward)));
 }
 
 // To be built or tried, as the one here.
 Routine AdminWays::Open(std::string levelId) {
-    BuilderWays& builder = *App::Instance()->Builder();
+    BuilderWays& builder = *AppOf(*this).Builder();
     if (co_await (IsTried() ? builder.TryLevel(levelId) : builder.BuildLevel(levelId)))
         KingdomManagerContext::Instance().levelId = levelId;
 }

@@ -1,7 +1,6 @@
 #include "admin/managers/BuilderGroupManagerScene.h"
 
 #include "admin/managers/BuilderItemPictures.h"
-#include "backend/ContentManagers.h"
 #include "core/ListExtensions.h"
 #include "level/LocalBuilderItemManager.h"
 #include "ui/ButtonExtensions.h"
@@ -13,10 +12,6 @@
 namespace warren {
 
 namespace {
-
-RemoteBuilderGroupManager& Groups() {
-    return App::Instance()->Client<RemoteBuilderGroupManager>();
-}
 
 // An id that the catalogue doesn't know stays in the group: the item may come back.
 AdminRow RowOf(const std::string& id, const std::shared_ptr<const KindPictures>& pictures) {
@@ -31,13 +26,13 @@ AdminRow RowOf(const std::string& id, const std::shared_ptr<const KindPictures>&
 // Items that players don't have yet can be put into groups, too.
 void BuilderGroupManagerScene::OnAdminLoginComplete() {
     Show([this] {
-        auto& tools = App::Instance()->Client<RemoteBuilderItemManager>();
+        auto& tools = AppOf(*this).Client<RemoteBuilderItemManager>();
         Request<std::vector<BuilderItem>>(tools.GetBuilderItems(), [this](const std::vector<BuilderItem>& items) {
             _items = items;
             for (const BuilderItem& item : items)
                 LocalBuilderItemManager::AddBuilderItemIfMissing(item);
             if (!_pictures)
-                _pictures = DrawBuilderItems();
+                _pictures = DrawBuilderItems(AppOf(*this));
             ShowGroups();
         });
     });
@@ -66,7 +61,7 @@ void BuilderGroupManagerScene::ShowGroups() {
             Request<BuilderGroup>(Groups().Create(group), [this](const BuilderGroup&) { ShowAgain(); });
         });
         AddPublishAction("Publish all", [this] {
-            Request<bool>(App::Instance()->Client<RemoteBuilderItemManager>().PublishBuilderItems(), [this](bool) {
+            Request<bool>(AppOf(*this).Client<RemoteBuilderItemManager>().PublishBuilderItems(), [this](bool) {
                 Toast::DisplaySuccessText("Builder items published!");
                 TakeOverPublished();
             });

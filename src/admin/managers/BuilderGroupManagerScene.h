@@ -1,6 +1,7 @@
 #pragma once
 
 #include "admin/toolkit/AdminManagerScene.h"
+#include "backend/ContentManagers.h"
 #include "level/BuilderGroup.h"
 #include "level/BuilderItem.h"
 #include "workshop/builder/KindPictures.h"
@@ -20,6 +21,7 @@ class BuilderGroupManagerScene final : public AdminManagerScene {
     bool LosesChanges(Leaving what) const override;
     bool SaveChanges() override;
 
+    RemoteBuilderGroupManager& Groups() const { return AppOf(*this).Client<RemoteBuilderGroupManager>(); }
     void ShowGroups();
     void ShowItems(const Shared& group);
     void SetGroupRecord(const Shared& group);

@@ -3,7 +3,6 @@
 #include "admin/managers/BuilderItemPictures.h"
 #include "admin/managers/EntityTemplateForm.h"
 #include "backend/AppVersion.h"
-#include "backend/ContentManagers.h"
 #include "backend/kingdom/ZBPRemoteReferenceDataManager.h"
 #include "core/SharedRandom.h"
 #include "level/LevelFactory.h"
@@ -19,10 +18,6 @@
 namespace warren {
 
 namespace {
-
-RemoteBuilderItemManager& Tools() {
-    return App::Instance()->Client<RemoteBuilderItemManager>();
-}
 
 // Players couldn't place a thing that has no template.
 std::string IsEntity(const std::string& name) {
@@ -53,7 +48,7 @@ void BuilderItemManagerScene::ShowItems() {
         for (const BuilderItem& item : items)
             LocalBuilderItemManager::AddBuilderItemIfMissing(item);
         if (hasOthers)
-            _pictures = DrawBuilderItems();
+            _pictures = DrawBuilderItems(AppOf(*this));
         std::vector<AdminRow> rows;
         for (const BuilderItem& item : items)
             rows.push_back({.title = item.displayName,
@@ -96,13 +91,13 @@ int32_t BuilderItemManagerScene::GetHighestAvailableSubType(TileObjectType type)
 
 // In a small level of this device. What isn't published yet is there, too.
 void BuilderItemManagerScene::TryItems() {
-    auto& client = App::Instance()->Client<ZBPRemoteReferenceDataManager>();
-    Request<ZBPReferenceData>(client.GetBuilderItemsTest(nullptr), [](const ZBPReferenceData&) {
+    auto& client = AppOf(*this).Client<ZBPRemoteReferenceDataManager>();
+    Request<ZBPReferenceData>(client.GetBuilderItemsTest(nullptr), [this](const ZBPReferenceData&) {
         Level level =
             LevelFactory::TemplateLevel(SharedRandom::Generator(), LevelFactory::DefaultDimension, Theme::Forest);
         level.id = "test";
         level.name = "Test";
-        App::Instance()->Builder()->BuildLevel(level);
+        AppOf(*this).Builder()->BuildLevel(level);
     });
 }
 

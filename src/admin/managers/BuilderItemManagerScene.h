@@ -1,6 +1,7 @@
 #pragma once
 
 #include "admin/toolkit/AdminManagerScene.h"
+#include "backend/ContentManagers.h"
 #include "level/BuilderItem.h"
 #include "workshop/builder/KindPictures.h"
 
@@ -22,6 +23,7 @@ class BuilderItemManagerScene final : public AdminManagerScene {
     void DescribeEntity(const BuilderItem& item);
     int32_t GetHighestAvailableSubType(TileObjectType type) const;
     void TryItems();
+    RemoteBuilderItemManager& Tools() const { return AppOf(*this).Client<RemoteBuilderItemManager>(); }
 
     std::vector<BuilderItem> _items;
     std::shared_ptr<const KindPictures> _pictures;

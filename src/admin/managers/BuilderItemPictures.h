@@ -11,8 +11,8 @@
 namespace warren {
 
 // Of everything that the catalogue knows by now, as it stands in a level.
-inline std::shared_ptr<const KindPictures> DrawBuilderItems() {
-    Program& program = App::Instance()->GetProgram();
+inline std::shared_ptr<const KindPictures> DrawBuilderItems(App& app) {
+    Program& program = app.GetProgram();
     return std::make_shared<KindPictures>(program.GetRenderer(), program.GetMedia(), Theme::Forest,
                                           LocalBuilderItemManager::EntityNames());
 }

@@ -4,6 +4,7 @@
 #include "admin/managers/KingdomStates.h"
 #include "admin/managers/PlaceQuestion.h"
 #include "admin/toolkit/AdminManagerScene.h"
+#include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "shell/BuilderWays.h"
 
 #include <functional>
@@ -58,7 +59,7 @@ protected:
     using Way = Task<bool> (BuilderWays::*)(std::string levelId);
     void AddWay(Form& form, std::string_view text, Way way, const std::string& levelId) {
         form.AddButton(text, [this, way, levelId] {
-            AskBeforeLeaving(Leaving::Record, [way, levelId] { (void)(App::Instance()->Builder()->*way)(levelId); });
+            AskBeforeLeaving(Leaving::Record, [this, way, levelId] { (void)(AppOf(*this).Builder()->*way)(levelId); });
         });
     }
 
@@ -93,6 +94,17 @@ protected:
                                  [this, containers, from, item] { AskWhereTo(containers, from, item); });
             });
     }
+
+    template<class Container> Task<RequestResult<bool>> SendName(const Container& container) const {
+        return ClientOf(container).UpdateProperty(container, "name");
+    }
+    Task<RequestResult<UpdateLevelResponse>> SendName(const Level& level) const {
+        return AppOf(*this).Client<ZBPRemoteLevelManager>().UpdateLevelName(level, nullptr);
+    }
+
+    RemoteKingdomManager& ClientOf(const Kingdom&) const { return AppOf(*this).Client<RemoteKingdomManager>(); }
+    RemoteRealmManager& ClientOf(const Realm&) const { return AppOf(*this).Client<RemoteRealmManager>(); }
+    RemoteLevelPackManager& ClientOf(const LevelPack&) const { return AppOf(*this).Client<RemoteLevelPackManager>(); }
 
 private:
     // As it is being edited.
@@ -155,9 +167,9 @@ private:
         const size_t wantedPlace = wish.number - 1;
         Steps steps;
         if (wish.item.name != container.ContainedItems()[place].name)
-            steps.Add([item = wish.item] { return SendName(item); });
+            steps.Add([this, item = wish.item] { return SendName(item); });
         if (wantedPlace != place)
-            steps.Add([changed = WithItemMoved(container, place, wantedPlace)] {
+            steps.Add([this, changed = WithItemMoved(container, place, wantedPlace)] {
                 return ClientOf(changed).UpdateItemsOrder(changed);
             });
         Request(std::move(steps), [this, place, wantedPlace, openAgain] {

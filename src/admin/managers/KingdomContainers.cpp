@@ -1,21 +1,9 @@
 #include "admin/managers/KingdomContainers.h"
 
-#include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "core/SharedRandom.h"
 #include "level/LevelFactory.h"
-#include "shell/App.h"
 
 namespace warren {
-
-RemoteKingdomManager& ClientOf(const Kingdom&) {
-    return App::Instance()->Client<RemoteKingdomManager>();
-}
-RemoteRealmManager& ClientOf(const Realm&) {
-    return App::Instance()->Client<RemoteRealmManager>();
-}
-RemoteLevelPackManager& ClientOf(const LevelPack&) {
-    return App::Instance()->Client<RemoteLevelPackManager>();
-}
 
 Realm NewItemFor(const Kingdom&) {
     Realm realm;
@@ -31,10 +19,6 @@ Level NewItemFor(const LevelPack&) {
     Level level = LevelFactory::TemplateLevel(SharedRandom::Generator());
     level.isKingdom = true;
     return level;
-}
-
-Task<RequestResult<UpdateLevelResponse>> SendName(const Level& level) {
-    return App::Instance()->Client<ZBPRemoteLevelManager>().UpdateLevelName(level, nullptr);
 }
 
 } // namespace warren

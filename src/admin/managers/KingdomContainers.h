@@ -20,19 +20,10 @@ namespace warren {
 template<class Container>
 using ItemIn = typename std::remove_cvref_t<decltype(std::declval<Container>().ContainedItems())>::value_type;
 
-RemoteKingdomManager& ClientOf(const Kingdom& kingdom);
-RemoteRealmManager& ClientOf(const Realm& realm);
-RemoteLevelPackManager& ClientOf(const LevelPack& pack);
-
 // Not known to the backend yet.
 Realm NewItemFor(const Kingdom& kingdom);
 LevelPack NewItemFor(const Realm& realm);
 Level NewItemFor(const LevelPack& pack);
-
-template<class Container> Task<RequestResult<bool>> SendName(const Container& container) {
-    return ClientOf(container).UpdateProperty(container, "name");
-}
-Task<RequestResult<UpdateLevelResponse>> SendName(const Level& level);
 
 inline std::vector<Realm>& ItemsOf(Kingdom& kingdom) {
     return kingdom.realms;

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/PerGame.h"
+
 #include <cstddef>
 #include <string>
 #include <string_view>
@@ -14,10 +16,9 @@ struct KingdomManagerContext {
     std::string levelId = {};
     std::vector<std::string> levelIds = {}; // of the pack, in their order
 
-    // One for the whole program.
     static KingdomManagerContext& Instance() {
-        static KingdomManagerContext context;
-        return context;
+        static PerGame<KingdomManagerContext> context;
+        return *context;
     }
 
     // The level of the pack that comes after it, or before it; after the last comes the first. Empty without a pack.

@@ -130,7 +130,7 @@ void KingdomManagerScene::EditLevel(const LevelPack& pack, const Level& level) {
 }
 
 void KingdomManagerScene::ShowStatistics(const std::string& levelId, const Ref<Label>& note) {
-    auto& levels = App::Instance()->Client<ZBPRemoteLevelManager>();
+    auto& levels = AppOf(*this).Client<ZBPRemoteLevelManager>();
     Request<LevelStats>(levels.GetLevelStats(levelId, this), [note](const LevelStats& stats) {
         if (!note)
             return;

@@ -20,11 +20,11 @@ constexpr std::array Given = {ItemClass::Gold, ItemClass::Gem, ItemClass::Hint, 
 } // namespace
 
 RemotePublishableContentManager<Reward>& RewardManagerScene::Contents() const {
-    return App::Instance()->Client<RemoteRewardManager>();
+    return AppOf(*this).Client<RemoteRewardManager>();
 }
 
 AdminRow RewardManagerScene::Describe(const Reward& reward) const {
-    const Terms& terms = App::Instance()->GetProgram().GetMedia().GetTerms();
+    const Terms& terms = AppOf(*this).GetProgram().GetMedia().GetTerms();
     AdminRow row{.title = IntExtensions::ToLocaleString(reward.uses) + " " +
                           ItemClassExtensions::ToLocalizedString(reward.itemClass, reward.uses != 1, terms),
                  .detail = "weight " + std::to_string(reward.dropWeight) + ", " +
@@ -48,7 +48,7 @@ void RewardManagerScene::Fill(Form& form, Reward& reward) {
 
 void RewardManagerScene::AddActions() {
     AddPublishAction("Republish all", [this] {
-        Request<bool>(App::Instance()->Client<RemoteRewardManager>().RepublishAll(), [this](bool) {
+        Request<bool>(AppOf(*this).Client<RemoteRewardManager>().RepublishAll(), [this](bool) {
             Toast::DisplaySuccessText("Published");
             ReloadCollectionView();
         });

@@ -3,30 +3,12 @@
 #include "admin/managers/StoreProductEditor.h"
 #include "admin/managers/StoreRows.h"
 #include "admin/toolkit/ItemClassNames.h"
-#include "backend/StoreManagers.h"
-#include "backend/items/RemoteItemManager.h"
 
 #include <algorithm>
 #include <memory>
 #include <utility>
 
 namespace warren {
-
-namespace {
-
-RemoteStoreCatalogManager& Catalogs() {
-    return App::Instance()->Client<RemoteStoreCatalogManager>();
-}
-
-RemoteStoreProductManager& Products() {
-    return App::Instance()->Client<RemoteStoreProductManager>();
-}
-
-RemoteItemManager& StoredItems() {
-    return App::Instance()->Client<RemoteItemManager>();
-}
-
-} // namespace
 
 // -- Catalogues
 

@@ -1,6 +1,8 @@
 #pragma once
 
 #include "admin/toolkit/AdminManagerScene.h"
+#include "backend/StoreManagers.h"
+#include "backend/items/RemoteItemManager.h"
 #include "backend/records/Item.h"
 #include "backend/records/StoreCatalog.h"
 
@@ -33,6 +35,9 @@ class StoreManagerScene final : public AdminManagerScene {
                      const std::string& done);
     void Publish(const StoreCatalog& catalog);
     void NotifyPlayers();
+    RemoteStoreCatalogManager& Catalogs() const { return AppOf(*this).Client<RemoteStoreCatalogManager>(); }
+    RemoteStoreProductManager& Products() const { return AppOf(*this).Client<RemoteStoreProductManager>(); }
+    RemoteItemManager& StoredItems() const { return AppOf(*this).Client<RemoteItemManager>(); }
 
     StoreCatalog _published;                    // what players see
     std::string _itemClass = ItemClass::Rabbit; // of the products that are seen

@@ -42,12 +42,11 @@ std::string ToDisplayName(std::string name) {
 }
 
 // Those that come with the program, and those of other items: their art may have come later.
-std::vector<IconChoice> SkinsOf(const std::string& itemClass) {
+std::vector<IconChoice> SkinsOf(const std::string& itemClass, const SpriteCache& sprites) {
     constexpr std::string_view Folder = "bundles/";
     constexpr std::string_view Ending = "_Atlas";
     const std::string start = std::string(Folder) + itemClass + "_";
     std::vector<std::string> skins = RemoteItemManager::GetCachedSkinNames(itemClass);
-    const SpriteCache& sprites = App::Instance()->GetProgram().GetMedia().Sprites();
     for (const SpriteAtlas* atlas : sprites.GetSpriteAtlasesBelow("bundles")) {
         if (atlas->path.starts_with(start) && atlas->path.ends_with(Ending))
             skins.push_back(atlas->path.substr(start.size(), atlas->path.size() - start.size() - Ending.size()));
@@ -120,7 +119,9 @@ void StoreProductEditor::FillLook(Form& form) {
     ItemSkeletonGraphic& figure = form.AddFigure();
     figure.Configure(*_item, "side");
     TextField& skin = form.AddText("Skin", _item->skinName, Form::Needed);
-    form.AddIconChoice("Choose a look...", skin, [itemClass = _item->itemClass] { return SkinsOf(itemClass); });
+    form.AddIconChoice("Choose a look...", skin, [&form, itemClass = _item->itemClass] {
+        return SkinsOf(itemClass, AppOf(form).GetProgram().GetMedia().Sprites());
+    });
     TextField& name = form.AddText("Name", _product.displayName, Form::Needed);
     TextField& id = form.AddText("Product id", _product.productId, Form::Needed);
     // What follows the last dot is the skin, whichever of the two is written.

@@ -4,6 +4,7 @@
 #include "backend/Env.h"
 #include "backend/kingdom/ZBPRemoteReferenceDataManager.h"
 #include "backend/records/User.h"
+#include "engine/PerGame.h"
 #include "shell/LevelWays.h"
 #include "shell/loading/SceneName.h"
 #include "shell/loading/SceneTransitioner.h"
@@ -21,8 +22,8 @@ namespace warren {
 // -- Coming and leaving
 
 std::string& AdminManagerScene::LastOpened() {
-    static std::string name;
-    return name;
+    static PerGame<std::string> name;
+    return *name;
 }
 
 void AdminManagerScene::OnCreate() {
@@ -31,20 +32,20 @@ void AdminManagerScene::OnCreate() {
     _screen->Owner().SetSiblingIndex(0);
     _screen->onLeaveList.AddForever([this] { LeavePage(); });
     _screen->onLeaveRecord.AddForever([this] { LeaveRecord(); });
-    LastOpened() = App::Instance()->Transitioner().SceneName();
-    _quietGame.emplace();
+    LastOpened() = AppOf(*this).Transitioner().SceneName();
+    _quietGame.emplace(AppOf(*this));
     AskWhoeverLeaves();
 }
 
 void AdminManagerScene::OnDestroy() {
-    App::Instance()->Transitioner().keepInScene = nullptr;
+    AppOf(*this).Transitioner().keepInScene = nullptr;
     _quietGame.reset();
     PulloutMenuScene::OnDestroy();
 }
 
 // For another scene, or the whole game.
 void AdminManagerScene::AskWhoeverLeaves() {
-    App::Instance()->Transitioner().keepInScene = [this](const std::string&, const std::function<void()>& leave) {
+    AppOf(*this).Transitioner().keepInScene = [this](const std::string&, const std::function<void()>& leave) {
         const bool asks = LosesChanges(Leaving::Scene);
         if (asks)
             AskBeforeLeaving(Leaving::Scene, leave);
@@ -85,7 +86,7 @@ void AdminManagerScene::HandleFailure(const RequestFailureInfo& failure) {
 }
 
 Routine AdminManagerScene::Await(Steps steps, std::function<void()> then) {
-    ActivityView::Guard busy = App::Instance()->DisplayActivityView();
+    ActivityView::Guard busy = AppOf(*this).DisplayActivityView();
     _awaited.Begin();
     Steps::Failure failure;
     for (size_t i = 0; i < steps.all.size() && !failure; ++i)
@@ -100,7 +101,7 @@ Routine AdminManagerScene::Await(Steps steps, std::function<void()> then) {
 
 // Whoever makes the program ships it with what he has just published.
 void AdminManagerScene::TakeOverPublished(const std::function<void()>& then) {
-    auto& client = App::Instance()->Client<ZBPRemoteReferenceDataManager>();
+    auto& client = AppOf(*this).Client<ZBPRemoteReferenceDataManager>();
     if (Env::FromDefines() != Env::Type::Development)
         return Request<ZBPReferenceData>(client.GetReferenceData(nullptr), [then](const ZBPReferenceData&) { then(); });
     Request<ZBPReferenceData>(client.BundleReferenceData(), [then](const ZBPReferenceData&) {
@@ -125,7 +126,7 @@ void AdminManagerScene::LeavePage() {
 void AdminManagerScene::GoBack() {
     if (_trail.OpenPrevious())
         return;
-    App& app = *App::Instance();
+    App& app = AppOf(*this);
     if (!User::IsLoggedIn())
         return app.Transitioner().ReplaceScene(std::string(SceneName::Splash));
     (void)app.Client<ZBPRemoteReferenceDataManager>().GetReferenceData(nullptr); // instead of drafts

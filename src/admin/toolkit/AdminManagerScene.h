@@ -117,7 +117,7 @@ protected:
 
 private:
     template<class T> Routine Await(Task<RequestResult<T>> task, std::function<void(const T&)> then) {
-        ActivityView::Guard busy = App::Instance()->DisplayActivityView();
+        ActivityView::Guard busy = AppOf(*this).DisplayActivityView();
         _awaited.Begin();
         const auto result = co_await std::move(task);
         busy.End();

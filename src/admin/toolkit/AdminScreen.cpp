@@ -64,7 +64,7 @@ Canvas& AdminScreen::GetCanvas() const {
 }
 
 void AdminScreen::AddManagers() {
-    SceneTransitioner& transitioner = App::Instance()->Transitioner();
+    SceneTransitioner& transitioner = AppOf(*this).Transitioner();
     for (const Manager& manager : Managers) {
         Button& button = GetCanvas().Make<Button>("admin_manager", &Child<Element>(*this, "managers").Owner());
         Child<Label>(button, "text").SetText(manager.name);
@@ -110,7 +110,7 @@ void AdminScreen::SayIfNothingIsThere(std::string_view words) const {
 
 // What he pressed has gone with the page before, or was made anew.
 void AdminScreen::KeepSelection() const {
-    const bool areKeysInUse = App::Instance()->GetInterface().Keys().AreKeysInUse();
+    const bool areKeysInUse = AppOf(*this).GetInterface().Keys().AreKeysInUse();
     const Control* first = SelectableExtensions::FindHighestSelectable(_listActions->Owner());
     if (areKeysInUse && first && !GetCanvas().Selected())
         LoggingSelector::Select(GetCanvas(), &first->Owner(), "AdminScreen.KeepSelection");

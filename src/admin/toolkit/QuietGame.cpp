@@ -9,8 +9,7 @@
 
 namespace warren {
 
-QuietGame::QuietGame() {
-    App& app = *App::Instance();
+QuietGame::QuietGame(App& app) : _app(app) {
     RealSeconds& interval = app.Client<NotificationPolling>().notificationCheckInterval;
     _secondsBetweenNews = std::exchange(interval, RealSeconds(0)).seconds;
     app.Client<SceneTimer>().SetEnabled(false);
@@ -19,10 +18,9 @@ QuietGame::QuietGame() {
 }
 
 QuietGame::~QuietGame() {
-    App& app = *App::Instance();
-    app.Client<NotificationPolling>().notificationCheckInterval = _secondsBetweenNews;
-    app.Client<SceneTimer>().SetEnabled(true);
-    app.GetProgram().Sound().PlayMusic(_music);
+    _app.Client<NotificationPolling>().notificationCheckInterval = _secondsBetweenNews;
+    _app.Client<SceneTimer>().SetEnabled(true);
+    _app.GetProgram().Sound().PlayMusic(_music);
 }
 
 } // namespace warren

@@ -4,6 +4,7 @@
 #include "backend/Worker.h"
 #include "backend/accounts/RemoteUserManager.h"
 #include "backend/records/UserDevice.h"
+#include "engine/Console.h"
 #include "engine/DataFolder.h"
 #include "engine/MainLoop.h"
 #include "engine/text/Terms.h"
@@ -53,7 +54,7 @@ int UnattendedScene::Run(const std::string& serverUrl,
     const Result<Terms> terms = Terms::Load();
     const std::optional<Failure> failure = terms ? LocalBuilderItemManager::LoadShipped() : Failure{terms.Error()};
     if (failure) {
-        std::fprintf(stderr, "%s\n", failure->message.c_str());
+        Console::Write(Console::Severity::Error, failure->message);
         return EXIT_FAILURE;
     }
     ServerContext::Instance().terms = &*terms;

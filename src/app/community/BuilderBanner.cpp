@@ -27,7 +27,7 @@ void BuilderBanner::OnCreate() {
     _unfollow->onClick.AddForever([this] { StartRoutine(ChangeFollowing(false)); });
     Child<Button>(*this, "rabbit").onClick.AddForever([this] { onRabbitPressed.Raise(); });
     Child<GraphicButton>(*this, "username").onClick.AddForever([this] { onUsernamePressed.Raise(); });
-    _followingChanged = App::Instance()->Client<RemoteUserFollowManager>().onFollowingChanged.Add(
+    _followingChanged = AppOf(*this).Client<RemoteUserFollowManager>().onFollowingChanged.Add(
         [this](const std::string& userId, bool isFollowing) {
             if (userId == _builder.id)
                 SetPlayerIsFollowing(isFollowing);
@@ -73,7 +73,7 @@ void BuilderBanner::SetPlayerIsFollowing(bool isFollowing) {
 }
 
 Routine BuilderBanner::ChangeFollowing(bool isFollowing) {
-    RemoteUserFollowManager& follows = App::Instance()->Client<RemoteUserFollowManager>();
+    RemoteUserFollowManager& follows = AppOf(*this).Client<RemoteUserFollowManager>();
     Button& pressed = isFollowing ? *_follow : *_unfollow;
     pressed.SetEnabled(false);
     const auto result = co_await (isFollowing ? follows.Follow(_builder.id) : follows.Unfollow(_builder.id));

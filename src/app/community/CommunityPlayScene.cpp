@@ -107,7 +107,7 @@ void CommunityPlayScene::OnRoundSkipped() {
 
 Routine CommunityPlayScene::LeaveSkippedLevel() {
     co_await UntilItWorks([this] { return LevelData().SubmitUserLevelDataUpdates(); });
-    const auto next = co_await App::Instance()->Ways().PlayCommunityLevel(levelFilter);
+    const auto next = co_await AppOf(*this).Ways().PlayCommunityLevel(levelFilter);
     if (!next.success)
         OnRoundRestarted();
 }
@@ -151,17 +151,17 @@ void CommunityPlayScene::DisplayWinLevelModal() {
         };
     };
     auto& modal = Modals().Create<WinLevelModal>("WinLevelModal");
-    modal.Configure(
-        *GetLevel(), LevelData().userLevelData,
-        {.next =
-             [this] {
-                 UserAppSession::AddButtonPressEvent("WIN_MENU_NEXT");
-                 StartRoutine(LeaveWinModal([this] { (void)App::Instance()->Ways().PlayCommunityLevel(levelFilter); }));
-             },
-         .restart = [this] { StartRoutine(LeaveWinModal([this] { PlayAgain(); })); },
-         .upgrades = openPage("WIN_MENU_UPGRADES", ZBPageData::BuilderUpgradesPageData()),
-         .market = openPage("WIN_MENU_MARKET", ZBPageData::ItemsPageData()),
-         .copyLink = GetLevel()->sharingToken.empty() ? std::function<void()>() : [this] { CopyLink(); }});
+    modal.Configure(*GetLevel(), LevelData().userLevelData,
+                    {.next =
+                         [this] {
+                             UserAppSession::AddButtonPressEvent("WIN_MENU_NEXT");
+                             StartRoutine(
+                                 LeaveWinModal([this] { (void)AppOf(*this).Ways().PlayCommunityLevel(levelFilter); }));
+                         },
+                     .restart = [this] { StartRoutine(LeaveWinModal([this] { PlayAgain(); })); },
+                     .upgrades = openPage("WIN_MENU_UPGRADES", ZBPageData::BuilderUpgradesPageData()),
+                     .market = openPage("WIN_MENU_MARKET", ZBPageData::ItemsPageData()),
+                     .copyLink = GetLevel()->sharingToken.empty() ? std::function<void()>() : [this] { CopyLink(); }});
     if (_choices)
         modal.SetChoices(*_choices);
     modal.onChoice.AddForever([this, &modal] { _choices = modal.CurrentChoices(); });
@@ -186,7 +186,7 @@ void CommunityPlayScene::ArrangeAround(bool isWinModalShown) {
 Routine CommunityPlayScene::LeaveWinModal(std::function<void()> goOn) {
     std::optional<RequestFailureInfo> failure;
     if (_choices) {
-        const ActivityView::Guard busy = App::Instance()->DisplayActivityView();
+        const ActivityView::Guard busy = AppOf(*this).DisplayActivityView();
         failure = co_await LevelData().SubmitWinLevelModalData(*_choices);
     }
     // He may stay here, when there is no next level: a tip is given once.

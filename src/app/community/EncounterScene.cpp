@@ -40,7 +40,7 @@ void EncounterScene::Begin(const Encounter& encounter, std::function<void()> onC
     _encounter = encounter;
     _onContinueToLevel = std::move(onContinueToLevel);
     Play().SetOutfit(LevelPlay::OutfitOf(UserData::Current().equippedRabbit));
-    const auto& market = App::Instance()->Client<ZBPRemoteReferenceDataManager>().encounterLevel;
+    const auto& market = AppOf(*this).Client<ZBPRemoteReferenceDataManager>().encounterLevel;
     if (const auto failure = LoadLevel(std::make_shared<Level>(*market), {})) {
         LogError(*this, "There is no market: " + failure->message);
         ContinueToLevel();
@@ -150,8 +150,8 @@ void EncounterScene::OnItemPurchased(const std::string& itemClass) {
 // Whoever can't wait for the answer goes on with the market as it was.
 Routine EncounterScene::OnProductRefreshRequired(std::string offerId) {
     Modals().DismissModal();
-    ActivityView::Guard busy = App::Instance()->DisplayActivityView();
-    const auto result = co_await App::Instance()->Client<RemoteEncounterManager>().RefreshLastEncounterItem(offerId);
+    ActivityView::Guard busy = AppOf(*this).DisplayActivityView();
+    const auto result = co_await AppOf(*this).Client<RemoteEncounterManager>().RefreshLastEncounterItem(offerId);
     busy.End();
     if (result.success) {
         _encounter = result.success->responseObject;

@@ -27,7 +27,7 @@ Routine LevelDropClaims::Claim(ZBPGameplayScene& scene) {
 
 // A refusal means that there is nothing to give: the player goes on.
 Task<std::optional<Trouble>> LevelDropClaims::ClaimGem() {
-    const auto answer = co_await App::Instance()->Client<ZBPRemoteInventoryManager>().ClaimLevelDropGem(
+    const auto answer = co_await AppOf(*this).Client<ZBPRemoteInventoryManager>().ClaimLevelDropGem(
         _scene->LevelData().userLevelData->id, this);
     if (answer.failure && !answer.failure->IsRefusal())
         co_return Trouble::Of(answer.failure);
@@ -35,7 +35,7 @@ Task<std::optional<Trouble>> LevelDropClaims::ClaimGem() {
 }
 
 Task<std::optional<Trouble>> LevelDropClaims::ClaimReward() {
-    auto answer = co_await App::Instance()->Client<ZBPRemoteInventoryManager>().GenerateAndClaimLevelDropReward(
+    auto answer = co_await AppOf(*this).Client<ZBPRemoteInventoryManager>().GenerateAndClaimLevelDropReward(
         _scene->LevelData().userLevelData->id, this);
     if (answer.failure && !answer.failure->IsRefusal())
         co_return Trouble::Of(answer.failure);

@@ -57,7 +57,7 @@ bool SpectateScene::ShowSession() {
     TakeReplay();
     PlayLevelResponse response;
     response.level = _watched.level;
-    ZBPMusicProvider::PlayRandomThemedMusic(App::Instance()->GetProgram().Sound(), _watched.level.theme);
+    ZBPMusicProvider::PlayRandomThemedMusic(AppOf(*this).GetProgram().Sound(), _watched.level.theme);
     return LoadLevel(response);
 }
 
@@ -128,7 +128,7 @@ void SpectateScene::OnRoundEnded(const RoundResult& result) {
 void SpectateScene::ReplayDidFail(const std::string& message) {
     LogError(*this, "Replay failed: " + message);
     if (_watched.session.replays[_replayIndex].endResult == EndResult::Win)
-        (void)App::Instance()->Client<RemoteUserLevelSessionManager>().DeleteSession(_watched.session.id);
+        (void)AppOf(*this).Client<RemoteUserLevelSessionManager>().DeleteSession(_watched.session.id);
     GoOnIn(1);
 }
 
@@ -169,7 +169,7 @@ Routine SpectateScene::ShowNextSession(bool isSkip) {
             co_return;
         }
     }
-    (void)App::Instance()->Ways().PlayRealmLobby(LobbyRealmId());
+    (void)AppOf(*this).Ways().PlayRealmLobby(LobbyRealmId());
 }
 
 Task<std::optional<RequestFailureInfo>> SpectateScene::FetchNextSession(bool isSkip) {
@@ -178,8 +178,7 @@ Task<std::optional<RequestFailureInfo>> SpectateScene::FetchNextSession(bool isS
         _watched.session = _sessions[_sessionIndex];
         co_return std::nullopt;
     }
-    auto result =
-        co_await App::Instance()->Client<RemoteUserLevelSessionManager>().GetRandomSpectateSession(isSkip, this);
+    auto result = co_await AppOf(*this).Client<RemoteUserLevelSessionManager>().GetRandomSpectateSession(isSkip, this);
     if (result.success && result.success->responseObject.session.HasReplays())
         _watched = std::move(result.success->responseObject);
     co_return result.failure;

@@ -131,8 +131,8 @@ void KingdomPlayScene::MarkLevel(ProgressState state) {
 namespace {
 
 // Not everybody comes to its last level by way of all others.
-Task<bool> HasWonKingdom(Component* player) {
-    const auto answer = co_await App::Instance()->Client<RemoteKingdomManager>().GetKingdomProgress(player);
+Task<bool> HasWonKingdom(Component& player) {
+    const auto answer = co_await AppOf(player).Client<RemoteKingdomManager>().GetKingdomProgress(&player);
     co_return answer.success&& ProgressStateExtensions::IsComplete(
         answer.success->responseObject.kingdomProgress.progressState);
 }
@@ -140,7 +140,7 @@ Task<bool> HasWonKingdom(Component* player) {
 } // namespace
 
 Routine KingdomPlayScene::LeaveLevel(Seconds celebration) {
-    App& app = *App::Instance();
+    App& app = AppOf(*this);
     const KingdomContext& context = KingdomContext::Instance();
     const RoutineHandle celebrated = BehaviourExtensions::InSeconds(*this, celebration, {});
     // It lies on the disk: nobody waits for the backend. What was found still lies in the level then.
@@ -158,14 +158,14 @@ Routine KingdomPlayScene::LeaveLevel(Seconds celebration) {
     if (OpensRealm(next)) {
         co_await celebrated;
         ResumeIfFree();
-        co_await UntilItWorks([realm = context.GetRealmIdForLevelId(next)] { return SeeDoorOpen(realm); });
+        co_await UntilItWorks([this, realm = context.GetRealmIdForLevelId(next)] { return SeeDoorOpen(realm); });
         co_return;
     }
     bool hasWonKingdom = false;
     if (!next.empty())
         co_await UntilItWorks([this, next] { return FetchLevel(next); });
     else
-        hasWonKingdom = co_await HasWonKingdom(this);
+        hasWonKingdom = co_await HasWonKingdom(*this);
 
     co_await celebrated;
     ResumeIfFree(); // a present may have come while the menu was leaving
@@ -177,7 +177,7 @@ Routine KingdomPlayScene::LeaveLevel(Seconds celebration) {
     while (!Play().IsCurtainClosed() || app.Transitioner().IsTransitioning())
         co_await NextFrame();
     app.Transitioner().GetTransitionScreen().SetAlpha(1); // it looks the same
-    ZBPSceneTransitioner::TransitionToKingdomPlayScene(*std::exchange(_next, std::nullopt));
+    ZBPSceneTransitioner::TransitionToKingdomPlayScene(app, *std::exchange(_next, std::nullopt));
 }
 
 // The first time that the player comes through the last level before it.
@@ -190,7 +190,7 @@ bool KingdomPlayScene::OpensRealm(const std::string& nextLevelId) const {
 // In the lobby of the kingdom, from where the player goes there himself.
 Task<std::optional<Trouble>> KingdomPlayScene::SeeDoorOpen(std::string realmId) {
     KingdomContext::Instance().lastRealmIdUnlockedThisSession = std::move(realmId);
-    const auto result = co_await App::Instance()->Ways().PlayKingdomLobby();
+    const auto result = co_await AppOf(*this).Ways().PlayKingdomLobby();
     co_return result.failure ? std::optional(Trouble::Of(result.failure)) : std::nullopt;
 }
 
@@ -209,7 +209,7 @@ void KingdomPlayScene::DisplayKingdomCompleteModal(bool hasWonKingdom) {
         Modals().DismissModal([this] { StartRoutine(PlayCommunityLevel()); });
     });
     auto& create = Child<Button>(modal, "create");
-    create.Owner().SetActive(App::Instance()->Builder() != nullptr);
+    create.Owner().SetActive(AppOf(*this).Builder() != nullptr);
     create.onClick.AddForever([this] {
         UserAppSession::AddButtonPressEvent("CREATE_LEVEL", {{"location", "KingdomCompleteModal"}});
         Modals().DismissModal([this] { StartRoutine(CreateLevel()); });
@@ -218,12 +218,12 @@ void KingdomPlayScene::DisplayKingdomCompleteModal(bool hasWonKingdom) {
 }
 
 Routine KingdomPlayScene::CreateLevel() {
-    if (!co_await App::Instance()->Builder()->CreateLevel())
+    if (!co_await AppOf(*this).Builder()->CreateLevel())
         Stay();
 }
 
 Routine KingdomPlayScene::PlayCommunityLevel() {
-    const auto level = co_await App::Instance()->Ways().PlayCommunityLevel("recommended");
+    const auto level = co_await AppOf(*this).Ways().PlayCommunityLevel("recommended");
     if (!level.success)
         Stay();
 }
@@ -233,7 +233,7 @@ void KingdomPlayScene::Stay() {
     if (Manager().gameState)
         BeginAgain();
     else
-        (void)App::Instance()->Ways().PlayKingdomLobby();
+        (void)AppOf(*this).Ways().PlayKingdomLobby();
 }
 
 Routine KingdomPlayScene::OfferPackReward() {
@@ -265,7 +265,7 @@ Routine KingdomPlayScene::OfferRewards(std::vector<InventoryRewards::Reward> rew
 
 Task<std::optional<Trouble>> KingdomPlayScene::FetchPackProgress(std::string packId) {
     const auto result =
-        co_await App::Instance()->Client<RemoteLevelPackManager>().GetKingdomLevelPackProgress(packId, this);
+        co_await AppOf(*this).Client<RemoteLevelPackManager>().GetKingdomLevelPackProgress(packId, this);
     if (result.success)
         KingdomContext::Instance().levelPackProgress = KingdomContext::Instance().GetLevelPackProgress(packId);
     co_return result.success ? std::nullopt : std::optional(Trouble::Of(result.failure));
@@ -273,9 +273,9 @@ Task<std::optional<Trouble>> KingdomPlayScene::FetchPackProgress(std::string pac
 
 Task<std::optional<Trouble>> KingdomPlayScene::FetchLevel(std::string levelId) {
     const Ref<KingdomPlayScene> self = this;
-    ZBPRemoteLevelManager& levels = App::Instance()->Client<ZBPRemoteLevelManager>();
+    ZBPRemoteLevelManager& levels = AppOf(*this).Client<ZBPRemoteLevelManager>();
     auto result = co_await OutOfPlays::Ask<PlayLevelResponse>(
-        [self, &levels, levelId] { return levels.PlayKingdomLevel(levelId, self.Get()); });
+        AppOf(*this), [self, &levels, levelId] { return levels.PlayKingdomLevel(levelId, self.Get()); });
     if (self && result.success)
         _next = std::move(result.success->responseObject);
     co_return result.success ? std::nullopt : std::optional(Trouble::Of(result.failure));

@@ -36,7 +36,7 @@ private:
     Routine OfferPackReward();
     Routine OfferRewards(std::vector<InventoryRewards::Reward> rewards, std::string_view headerTerm);
     bool OpensRealm(const std::string& nextLevelId) const;
-    static Task<std::optional<Trouble>> SeeDoorOpen(std::string realmId);
+    Task<std::optional<Trouble>> SeeDoorOpen(std::string realmId);
     void DisplayKingdomCompleteModal(bool hasWonKingdom);
     Routine PlayCommunityLevel();
     Routine CreateLevel();

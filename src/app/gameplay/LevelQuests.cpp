@@ -16,7 +16,7 @@ void LevelQuests::Watch(GameplayManager& manager) {
 }
 
 Routine LevelQuests::Ask() {
-    const auto result = co_await App::Instance()->Client<RemoteUserQuestManager>().GetUserQuests({});
+    const auto result = co_await AppOf(*this).Client<RemoteUserQuestManager>().GetUserQuests({});
     if (!result.success)
         co_return;
     for (const UserQuest& quest : result.success->responseObject.userQuests) {

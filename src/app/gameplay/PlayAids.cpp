@@ -80,7 +80,7 @@ void PlayAids::Ask(const Kind& kind) {
 }
 
 Routine PlayAids::Offer(const Kind& kind) {
-    App& app = *App::Instance();
+    App& app = AppOf(*this);
     ActivityView::Guard busy = app.DisplayActivityView();
     const auto inventory = co_await app.Client<ZBPRemoteInventoryManager>().GetInventory(this);
     busy.End();
@@ -108,7 +108,7 @@ void PlayAids::DisplayOffer(const Kind& kind, int32_t count) {
 }
 
 Routine PlayAids::Request(const Kind& kind) {
-    App& app = *App::Instance();
+    App& app = AppOf(*this);
     RemoteInventoryManager& inventory = app.Client<ZBPRemoteInventoryManager>();
     ActivityView::Guard busy = app.DisplayActivityView();
     if (&kind == &Hint) {
@@ -181,7 +181,7 @@ void PlayAids::BeginSlowTime(int32_t remaining) {
 }
 
 Routine PlayAids::ReplaceHint(std::string message) {
-    App& app = *App::Instance();
+    App& app = AppOf(*this);
     OrderedMap<JsonText> report;
     report.Append("message").text = ToJson(message);
     report.Append("gameplayTick").text = ToJson(_scene->Manager().Environment().gameplayTick);

@@ -18,7 +18,8 @@ constexpr auto Location = "UseHintModal";
 
 // Belongs to the scene, and ends with it.
 Routine Watch(ZBPGameplayScene& scene) {
-    const auto result = co_await AdDisplayHelper::WatchAd(App::Instance()->Ads().kingdomLevelSkip,
+    App& app = AppOf(scene);
+    const auto result = co_await AdDisplayHelper::WatchAd(app, app.Ads().kingdomLevelSkip,
                                                           CreateAdImpressionRequest::KingdomLevelSkip, Location);
     scene.ResumeIfFree();
     if (result.success)
@@ -30,7 +31,7 @@ Routine Watch(ZBPGameplayScene& scene) {
 } // namespace
 
 void SkipForAd::Offer(Modal& hintOffer, ZBPGameplayScene& scene) {
-    if (!App::Instance()->Ads().kingdomLevelSkip.HasAdReady())
+    if (!AppOf(scene).Ads().kingdomLevelSkip.HasAdReady())
         return;
     Button& skip = Child<Button>(hintOffer, "skip");
     skip.Owner().SetActive(true);

@@ -42,7 +42,7 @@ void UserLevelDataModule::Begin(const std::string& levelId, const std::optional<
     _userId = User::Current().id;
     userLevelData = answered;
     if (answered)
-        userLevelData = App::Instance()->Client<UnsentPlays>().LayOver(*answered);
+        userLevelData = AppOf(*this).Client<UnsentPlays>().LayOver(*answered);
 }
 
 void UserLevelDataModule::OnRoundEnded(const RoundResult& result, const ZBPGameState& state) {
@@ -59,7 +59,7 @@ void UserLevelDataModule::OnRoundEnded(const RoundResult& result, const ZBPGameS
     const std::vector<std::string_view> changes = DifferingFields(before, *userLevelData);
     UnsentPlay play{.userId = _userId, .levelId = _levelId, .data = userLevelData, .changes = {}, .session = {}};
     play.changes.assign(changes.begin(), changes.end());
-    App::Instance()->Client<UnsentPlays>().Keep(userLevelData->id, std::move(play));
+    AppOf(*this).Client<UnsentPlays>().Keep(userLevelData->id, std::move(play));
 }
 
 void UserLevelDataModule::AddWin(UserLevelData& data, const RoundResult& result, const ZBPGameState& state) {
@@ -80,7 +80,7 @@ void UserLevelDataModule::AddWin(UserLevelData& data, const RoundResult& result,
 Task<std::optional<Trouble>> UserLevelDataModule::SubmitUserLevelDataUpdates() {
     if (!userLevelData)
         co_return std::nullopt;
-    const auto failure = co_await App::Instance()->Client<UnsentPlays>().Send(userLevelData->id);
+    const auto failure = co_await AppOf(*this).Client<UnsentPlays>().Send(userLevelData->id);
     co_return failure ? std::optional(Trouble::Of(failure)) : std::nullopt;
 }
 
@@ -95,7 +95,7 @@ void UserLevelDataModule::KeepWinLevelModalData(const WinLevelModal::Choices& ch
     const std::string id = before.id + "-opinion";
     UnsentPlay play{.userId = _userId, .levelId = _levelId, .data = userLevelData, .changes = {}, .session = {}};
     play.changes.assign(changes.begin(), changes.end());
-    auto& unsent = App::Instance()->Client<UnsentPlays>();
+    auto& unsent = AppOf(*this).Client<UnsentPlays>();
     unsent.Keep(id, std::move(play));
     (void)unsent.Send(id);
 }
@@ -110,7 +110,7 @@ Task<std::optional<RequestFailureInfo>> UserLevelDataModule::SubmitWinLevelModal
         co_return std::nullopt;
 
     const Ref<UserLevelDataModule> self = this;
-    const auto result = co_await App::Instance()->Client<RemoteUserLevelDataManager>().UpdateUserLevelData(
+    const auto result = co_await AppOf(*this).Client<RemoteUserLevelDataManager>().UpdateUserLevelData(
         wished, _userId, changes, nullptr);
     if (!self || (result.failure && result.failure->IsRefusal()))
         co_return result.failure;

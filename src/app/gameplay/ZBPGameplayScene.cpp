@@ -114,7 +114,7 @@ LevelView::Outfit ZBPGameplayScene::RabbitsOutfit() const {
 void ZBPGameplayScene::RealmButtonPressed() {
     const EndResult result = Manager().gameState->roundResult.endResult;
     if (!createSessionEnabled || result == EndResult::None || result == EndResult::Lose)
-        (void)App::Instance()->Ways().PlayRealmLobby(LobbyRealmId());
+        (void)AppOf(*this).Ways().PlayRealmLobby(LobbyRealmId());
 }
 
 void ZBPGameplayScene::NameLevel() {
@@ -180,7 +180,7 @@ void ZBPGameplayScene::OnRoundStart() {
 }
 
 Routine ZBPGameplayScene::UntilItWorks(SystemModals::Attempt attempt) {
-    return App::Instance()->Modals().UntilItWorks(std::move(attempt), [this] {
+    return AppOf(*this).Modals().UntilItWorks(std::move(attempt), [this] {
         _wayOn.Stop();
         Stay();
     });
@@ -220,7 +220,7 @@ void ZBPGameplayScene::KeepSession() {
     if (_quests)
         session.questAmountById = _quests->AmountById();
     UnsentPlay play{.userId = _userId, .levelId = LevelId(), .data = {}, .changes = {}, .session = std::move(session)};
-    App::Instance()->Client<UnsentPlays>().Keep(_sessionId, std::move(play));
+    AppOf(*this).Client<UnsentPlays>().Keep(_sessionId, std::move(play));
 }
 
 // The level may already be falling apart: only what was noted of it is looked at.
@@ -233,7 +233,7 @@ void ZBPGameplayScene::Leave() {
         Manager().replayModule.OnRoundEnd();
     CountRound();
     (void)_levelData->SubmitUserLevelDataUpdates();
-    (void)App::Instance()->Client<UnsentPlays>().Send(_sessionId);
+    (void)AppOf(*this).Client<UnsentPlays>().Send(_sessionId);
 }
 
 } // namespace warren

@@ -66,8 +66,8 @@ void InventoryHeader::OnCreate() {
 void InventoryHeader::OnStart() {
     _subscriptions.push_back(UserData::OnInventoryUpdated().Add([this](const UserData&) { UpdateCounts(); }));
     // Meanwhile he may have sold something, or played elsewhere.
-    _subscriptions.push_back(App::Instance()->GetProgram().OnResume().Add(
-        [] { (void)App::Instance()->Client<ZBPRemoteInventoryManager>().GetInventory(nullptr); }));
+    _subscriptions.push_back(AppOf(*this).GetProgram().OnResume().Add(
+        [this] { (void)AppOf(*this).Client<ZBPRemoteInventoryManager>().GetInventory(nullptr); }));
     UpdateCounts();
 }
 

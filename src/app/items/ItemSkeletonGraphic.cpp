@@ -25,15 +25,11 @@ constexpr int BlinkTrack = 3;
 constexpr Rect RabbitBounds = {-0.5f, -0.38f, 1, 1.36f};
 constexpr Rect ThingBounds = {-0.46f, -0.44f, 0.92f, 0.92f};
 
-Media& GameMedia() {
-    return App::Instance()->GetProgram().GetMedia();
-}
-
 // What has no figure of its own comes as a present.
-const RigData* FindRig(const std::string& itemClass, std::string_view direction) {
+const RigData* FindRig(Media& media, const std::string& itemClass, std::string_view direction) {
     const bool isRabbit = itemClass == ItemClass::Rabbit;
-    const RigData* rig = GameMedia().GetRig(isRabbit ? itemClass + "_" + std::string(direction) : itemClass);
-    return rig ? rig : GameMedia().GetRig("reward");
+    const RigData* rig = media.GetRig(isRabbit ? itemClass + "_" + std::string(direction) : itemClass);
+    return rig ? rig : media.GetRig("reward");
 }
 
 Direction DirectionOf(std::string_view side) {
@@ -70,9 +66,13 @@ void ItemSkeletonGraphic::Configure(const ItemInfo& item, std::string_view direc
         DisplayRingIdleParticle(*_item.equippedRing);
 }
 
+Media& ItemSkeletonGraphic::GameMedia() const {
+    return AppOf(*this).GetProgram().GetMedia();
+}
+
 void ItemSkeletonGraphic::ShowFigure(std::string_view direction) {
     _direction = direction;
-    const RigData* data = FindRig(_item.itemClass, direction);
+    const RigData* data = FindRig(GameMedia(), _item.itemClass, direction);
     if (!data) {
         _rig.reset();
         return;
@@ -139,7 +139,7 @@ void ItemSkeletonGraphic::LoadEffect(const ItemInfo& ring, std::string_view mome
         name, [self = Ref(this), request = _request, &effect](const std::optional<RingEffect>& loaded) {
             if (!self || self->_request != request || !loaded)
                 return;
-            const ParticleTemplate* particles = GameMedia().Particles().Find(loaded->particles);
+            const ParticleTemplate* particles = self->GameMedia().Particles().Find(loaded->particles);
             if (!particles)
                 return;
             effect.description = *loaded;

@@ -15,6 +15,8 @@
 
 namespace warren {
 
+class Media;
+
 // An item in the interface, as large as its element allows: a rabbit in its skin, with the ring that it wears, a ring,
 // or whatever else can be had. It idles by itself.
 class ItemSkeletonGraphic final : public Graphic {
@@ -46,6 +48,7 @@ private:
         bool isShown = false;
     };
 
+    Media& GameMedia() const;
     void ShowFigure(std::string_view direction);
     void WearSkin();
     void TintGlow();

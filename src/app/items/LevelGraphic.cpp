@@ -30,11 +30,11 @@ void LevelGraphic::LateUpdate() {
     if (_level && GetComponent<Element>()->Size() != Vector2())
         DrawPicture();
     if (_card)
-        _card->Update(App::Instance()->GetProgram().GetRenderer());
+        _card->Update(AppOf(*this).GetProgram().GetRenderer());
 }
 
 void LevelGraphic::DrawPicture() {
-    Program& program = App::Instance()->GetProgram();
+    Program& program = AppOf(*this).GetProgram();
     const Element& element = *GetComponent<Element>();
     const Vector2 size = element.Size() * element.GetCanvas()->PixelsPerUnit();
     const int width = static_cast<int>(std::ceil(size.x));

@@ -7,7 +7,7 @@
 namespace warren {
 
 Routine CreateLevelPortalComponent::CreateLevel() {
-    if (co_await App::Instance()->Builder()->CreateLevel())
+    if (co_await AppOf(*this).Builder()->CreateLevel())
         UserAppSession::AddPlayEvent("ENTERED_CREATE_LEVEL_PORTAL");
     else
         Reject();

@@ -26,7 +26,7 @@ void LinkedCommunityFilterComponent::OnPlayerEntered() {
 }
 
 Routine LinkedCommunityFilterComponent::PlayCommunityLevel(std::string filter) {
-    const auto result = co_await App::Instance()->Ways().PlayCommunityLevel(filter);
+    const auto result = co_await AppOf(*this).Ways().PlayCommunityLevel(filter);
     if (result.success)
         UserAppSession::AddPlayEvent("ENTERED_COMMUNITY_FILTER_PORTAL", {{"name", filter}});
     else

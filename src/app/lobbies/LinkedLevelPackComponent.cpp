@@ -39,8 +39,7 @@ void LinkedLevelPackComponent::OnPlayerEntered() {
 
 Routine LinkedLevelPackComponent::PlayLevelPackId(std::string packId) {
     const KingdomContext& context = KingdomContext::Instance();
-    const auto result =
-        co_await App::Instance()->Ways().PlayKingdomLevel(context.GetFirstIncompleteLevelIdInPack(packId));
+    const auto result = co_await AppOf(*this).Ways().PlayKingdomLevel(context.GetFirstIncompleteLevelIdInPack(packId));
     if (result.success) {
         UserAppSession::AddPlayEvent("ENTERED_LEVEL_PACK_PORTAL", {{"name", context.GetNameForLevelPackId(packId)}});
         co_return;

@@ -54,7 +54,7 @@ void LinkedRealmComponent::OnPlayerEntered() {
 }
 
 Routine LinkedRealmComponent::PlayRealmLobby(std::string realmId) {
-    const auto result = co_await App::Instance()->Ways().PlayRealmLobby(realmId);
+    const auto result = co_await AppOf(*this).Ways().PlayRealmLobby(realmId);
     if (result.success)
         UserAppSession::AddPlayEvent("ENTERED_REALM_PORTAL",
                                      {{"name", KingdomContext::Instance().GetNameForRealmId(realmId)}});

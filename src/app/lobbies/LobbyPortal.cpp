@@ -12,6 +12,7 @@
 #include "presentation/messages/LevelMessages.h"
 #include "shell/App.h"
 #include "shell/BuilderWays.h"
+#include "shell/Program.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/ground/PortalComponent.h"
 
@@ -19,7 +20,7 @@ namespace warren {
 
 namespace {
 
-LobbyPortal* MakeFor(PortalWay way, SceneObject& object) {
+LobbyPortal* MakeFor(PortalWay way, LobbyScene& lobby, SceneObject& object) {
     switch (way) {
     case PortalWay::Kingdom:
         return &object.AddComponent<PortalKingdomComponent>();
@@ -32,7 +33,7 @@ LobbyPortal* MakeFor(PortalWay way, SceneObject& object) {
     case PortalWay::Spectate:
         return &object.AddComponent<SpectatePortalComponent>();
     case PortalWay::CreateLevel:
-        return App::Instance()->Builder() ? &object.AddComponent<CreateLevelPortalComponent>() : nullptr;
+        return AppOf(lobby).Builder() ? &object.AddComponent<CreateLevelPortalComponent>() : nullptr;
     case PortalWay::Nowhere:
         return nullptr;
     }
@@ -43,7 +44,7 @@ LobbyPortal* MakeFor(PortalWay way, SceneObject& object) {
 
 LobbyPortal* LobbyPortal::Make(LobbyScene& lobby, LevelEntity& entity) {
     SceneObject& object = lobby.GetScene().Create("portal", &lobby.Owner());
-    LobbyPortal* portal = MakeFor(WayOf(*entity.tileObject), object);
+    LobbyPortal* portal = MakeFor(WayOf(*entity.tileObject), lobby, object);
     if (portal)
         portal->Watch(lobby, entity);
     else
@@ -69,7 +70,8 @@ void LobbyPortal::ShowName() {
     const std::optional<Color> color = LeadsOn() ? std::optional(LevelMessages::Gold) : std::nullopt;
     const PortalWay way = WayOf(*_entity->tileObject);
     const bool isFree = (way == PortalWay::Realm || way == PortalWay::LevelPack) && LinkOf(_entity->Id()).empty();
-    const std::string text = isFree ? "Coming Soon!" : NameOfPortal(*_entity->tileObject);
+    const std::string text =
+        isFree ? "Coming Soon!" : NameOfPortal(*_entity->tileObject, AppOf(*this).GetProgram().GetMedia().GetTerms());
     if (MessageDisplay* name = _lobby->Messages().DisplayPermanentMessage(*_entity, text, true, color, isFree)) {
         name->baseYPosition = HeightOfPortalName(*_entity->tileObject);
         name->scale = LeadsOn() ? 1.4f : 1;

@@ -63,7 +63,7 @@ bool LobbyScene::LoadLevel(const PlayLevelResponse& response) {
 
 // Whoever isn't logged in has begun without the backend. Once it is there the game begins anew, and that is over.
 Routine LobbyScene::SayThatNobodyAnswers() {
-    while (App::Instance()->Transitioner().IsTransitionScreenLoaded())
+    while (AppOf(*this).Transitioner().IsTransitionScreenLoaded())
         co_await NextFrame();
     Toast::DisplayError("Errors/NO_INTERNET", {}, User::IsLoggedIn() ? std::optional(RealSeconds(5)) : std::nullopt);
 }
@@ -72,9 +72,9 @@ void LobbyScene::Update() {
     ZBPGameplayScene::Update();
     PlacePlayerName();
     KeepNamesClearOfButtons();
-    if (_language == App::Instance()->LanguageCode())
+    if (_language == AppOf(*this).LanguageCode())
         return;
-    _language = App::Instance()->LanguageCode();
+    _language = AppOf(*this).LanguageCode();
     for (const Ref<LobbyPortal>& portal : _portals)
         portal->ShowName();
 }
@@ -88,7 +88,7 @@ ZBCamera& LobbyScene::Camera() const {
 }
 
 void LobbyScene::PlaySound(std::string_view name) const {
-    App::Instance()->GetProgram().Sound().Play(name, {.group = SoundGroup::UI});
+    AppOf(*this).GetProgram().Sound().Play(name, {.group = SoundGroup::UI});
 }
 
 void LobbyScene::OnRabbitEntityAdded(LevelEntity& rabbit) {
@@ -190,7 +190,7 @@ void LobbyScene::SubmitGemFoundUpdate() {
     if (!data || data->id.empty())
         return;
     data->gemFoundMask = static_cast<int32_t>(Manager().gameState->GemFoundMask());
-    UnsentPlays& plays = App::Instance()->Client<UnsentPlays>();
+    UnsentPlays& plays = AppOf(*this).Client<UnsentPlays>();
     plays.Keep(
         data->id,
         {.userId = User::Current().id, .levelId = LevelId(), .data = data, .changes = {"gemFoundMask"}, .session = {}});

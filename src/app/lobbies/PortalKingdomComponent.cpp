@@ -13,7 +13,7 @@ void PortalKingdomComponent::OnPlayerEntered() {
 
 // The rabbit is out of sight in the portal, and comes back when there is no way.
 Routine PortalKingdomComponent::PlayKingdomLobby() {
-    const auto result = co_await App::Instance()->Ways().PlayKingdomLobby();
+    const auto result = co_await AppOf(*this).Ways().PlayKingdomLobby();
     if (result.success)
         co_return;
     if (result.failure)

@@ -5,9 +5,8 @@
 #include "app/lobbies/LinkedRealmComponent.h"
 #include "app/lobbies/PortalWay.h"
 #include "backend/kingdom/KingdomContext.h"
+#include "engine/text/Terms.h"
 #include "level/TileObject.h"
-#include "shell/App.h"
-#include "shell/Program.h"
 
 #include <algorithm>
 #include <cctype>
@@ -15,10 +14,6 @@
 namespace warren {
 
 namespace {
-
-std::string Translated(const std::string& term) {
-    return std::string(App::Instance()->GetProgram().GetMedia().GetTerms().Get(term));
-}
 
 std::string NameOfRealm(const std::string& realmId) {
     return realmId.empty() ? "Unlinked Realm" : KingdomContext::Instance().GetDisplayNameForRealmId(realmId, true);
@@ -28,27 +23,27 @@ std::string NameOfLevelPack(const std::string& packId) {
     return packId.empty() ? "Unlinked Level Pack" : KingdomContext::Instance().GetDisplayNameForLevelPackId(packId);
 }
 
-std::string NameOfFilter(std::string filter) {
+std::string NameOfFilter(std::string filter, const Terms& terms) {
     std::ranges::transform(filter, filter.begin(), [](unsigned char letter) { return std::toupper(letter); });
-    return Translated("Filters/" + filter);
+    return std::string(terms.Get("Filters/" + filter));
 }
 
 } // namespace
 
-std::string NameOfPortal(const TileObject& portal) {
+std::string NameOfPortal(const TileObject& portal, const Terms& terms) {
     switch (WayOf(portal)) {
     case PortalWay::Kingdom:
-        return Translated("KINGDOM");
+        return std::string(terms.Get("KINGDOM"));
     case PortalWay::Realm:
         return NameOfRealm(LinkedRealmComponent::GetRealmIdFromTileObjectId(portal.id));
     case PortalWay::LevelPack:
         return NameOfLevelPack(LinkedLevelPackComponent::GetLevelPackIdFromTileObjectId(portal.id));
     case PortalWay::CommunityLevels:
-        return NameOfFilter(LinkedCommunityFilterComponent::GetFilterFromTileObjectId(portal.id));
+        return NameOfFilter(LinkedCommunityFilterComponent::GetFilterFromTileObjectId(portal.id), terms);
     case PortalWay::Spectate:
-        return Translated("SPECTATE");
+        return std::string(terms.Get("SPECTATE"));
     case PortalWay::CreateLevel:
-        return Translated("CREATE_LEVEL");
+        return std::string(terms.Get("CREATE_LEVEL"));
     case PortalWay::Nowhere:
         return {};
     }

@@ -4,10 +4,11 @@
 
 namespace warren {
 
+class Terms;
 struct TileObject;
 
-// Where a portal of a lobby leads, in the language that is spoken now. Empty for whatever leads nowhere.
-std::string NameOfPortal(const TileObject& portal);
+// Where a portal of a lobby leads. Empty for whatever leads nowhere.
+std::string NameOfPortal(const TileObject& portal, const Terms& terms);
 
 // Over the arch of a wall, and low over a portal in the ground, where the rabbit steps out.
 float HeightOfPortalName(const TileObject& portal);

@@ -66,7 +66,7 @@ void RealmLobbyScene::DisplayRewardFoundModal(const std::string& packId) {
     modal.HeaderText().SetTerm("Items/Pickup/REWARD");
     modal.Configure(KingdomContext::Instance().GetLevelPackProgress(packId)->rewards, [this] {
         Play().SetPaused(false);
-        (void)App::Instance()->Client<RemoteRealmManager>().GetRealmProgress(_realmId, this);
+        (void)AppOf(*this).Client<RemoteRealmManager>().GetRealmProgress(_realmId, this);
     });
     Modals().DisplayModal(modal);
 }

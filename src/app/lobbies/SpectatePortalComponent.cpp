@@ -7,7 +7,7 @@
 namespace warren {
 
 Routine SpectatePortalComponent::Spectate() {
-    const auto result = co_await App::Instance()->Ways().Spectate();
+    const auto result = co_await AppOf(*this).Ways().Spectate();
     if (result.success)
         UserAppSession::AddPlayEvent("ENTERED_SPECTATE_PORTAL");
     else

@@ -73,11 +73,11 @@ void AddNewlyWonPack(Cutscene& cutscene) {
         cutscene.actions.push_back(std::make_unique<DisplayRewardSpawnAction>(packId));
 }
 
-std::shared_ptr<Cutscene> FromRealm(const LevelDefinition& lobby) {
+std::shared_ptr<Cutscene> FromRealm(App& app, const LevelDefinition& lobby) {
     auto cutscene = std::make_shared<Cutscene>();
     KingdomContext& context = KingdomContext::Instance();
     // Whoever plays a level of the community may have come there from a realm.
-    const bool wasInCommunity = App::Instance()->Transitioner().SceneName() == SceneName::CommunityPlay;
+    const bool wasInCommunity = app.Transitioner().SceneName() == SceneName::CommunityPlay;
     const TileObjectPtr wall = FindWall(lobby, wasInCommunity ? std::string(CommunityRealmId) : context.RealmId());
     if (wall && !context.lastRealmIdUnlockedThisSession.empty()) {
         cutscene->actions.push_back(
@@ -89,7 +89,7 @@ std::shared_ptr<Cutscene> FromRealm(const LevelDefinition& lobby) {
     return cutscene;
 }
 
-std::shared_ptr<Cutscene> FromKingdomLobby(const LevelDefinition& lobby) {
+std::shared_ptr<Cutscene> FromKingdomLobby(App&, const LevelDefinition& lobby) {
     auto cutscene = std::make_shared<Cutscene>();
     const auto portals = lobby.TileObjectsWithName("portal_ground_kingdom");
     const auto westernmost =
@@ -100,7 +100,7 @@ std::shared_ptr<Cutscene> FromKingdomLobby(const LevelDefinition& lobby) {
     return cutscene;
 }
 
-std::shared_ptr<Cutscene> FromLevelPack(const LevelDefinition& lobby) {
+std::shared_ptr<Cutscene> FromLevelPack(App&, const LevelDefinition& lobby) {
     auto cutscene = std::make_shared<Cutscene>();
     if (const auto& pack = KingdomContext::Instance().levelPackProgress)
         AddExit(*cutscene, FindWall(lobby, pack->id), Direction::South);
@@ -108,41 +108,42 @@ std::shared_ptr<Cutscene> FromLevelPack(const LevelDefinition& lobby) {
     return cutscene;
 }
 
-std::shared_ptr<Cutscene> MakeCutscene(const Level& lobby, std::shared_ptr<Cutscene> (*make)(const LevelDefinition&)) {
+std::shared_ptr<Cutscene> MakeCutscene(App& app, const Level& lobby,
+                                       std::shared_ptr<Cutscene> (*make)(App&, const LevelDefinition&)) {
     const auto definition = lobby.LoadLevelDefinition();
-    const std::shared_ptr<Cutscene> cutscene = definition ? make(**definition) : nullptr;
+    const std::shared_ptr<Cutscene> cutscene = definition ? make(app, **definition) : nullptr;
     return cutscene && !cutscene->actions.empty() ? cutscene : nullptr;
 }
 
-void GoTo(std::string_view sceneName, std::function<void(Scene&)> onLoad) {
-    App::Instance()->Transitioner().TransitionToScene(
-        std::string(sceneName), std::move(onLoad), [](Scene& scene) { scene.Find<GameplayScene>()->Play().Reveal(); });
+void GoTo(App& app, std::string_view sceneName, std::function<void(Scene&)> onLoad) {
+    app.Transitioner().TransitionToScene(std::string(sceneName), std::move(onLoad),
+                                         [](Scene& scene) { scene.Find<GameplayScene>()->Play().Reveal(); });
 }
 
 // Of a realm that can't be shown the player goes back to the kingdom, and there he gets the lobby that came with the
 // game.
-void LeaveUnreadableLobby(const std::string& sceneName, const PlayLevelResponse& response) {
+void LeaveUnreadableLobby(App& app, const std::string& sceneName, const PlayLevelResponse& response) {
     Toast::DisplayError("Errors/UNKNOWN");
     const std::optional<PlayLevelResponse> shipped = RemoteKingdomManager::ShippedLobby();
     if (sceneName != SceneName::KingdomLobby)
-        (void)App::Instance()->Ways().PlayKingdomLobby(false);
+        (void)app.Ways().PlayKingdomLobby(false);
     else if (shipped && shipped->level.jsonDefinition != response.level.jsonDefinition)
-        TransitionToKingdomLobbyScene(*shipped, false);
+        TransitionToKingdomLobbyScene(app, *shipped, false);
 }
 
-void GoToLobby(std::string_view sceneName, const PlayLevelResponse& response, const std::shared_ptr<Cutscene>& cutscene,
-               bool displayPullout) {
-    App::Instance()->Transitioner().TransitionToScene(
+void GoToLobby(App& app, std::string_view sceneName, const PlayLevelResponse& response,
+               const std::shared_ptr<Cutscene>& cutscene, bool displayPullout) {
+    app.Transitioner().TransitionToScene(
         std::string(sceneName),
         [response, cutscene](Scene& scene) {
             auto* lobby = scene.Find<LobbyScene>();
             lobby->queuedCutscene = cutscene;
             lobby->LoadLevel(response);
         },
-        [displayPullout, response, sceneName = std::string(sceneName)](Scene& scene) {
+        [&app, displayPullout, response, sceneName = std::string(sceneName)](Scene& scene) {
             auto* lobby = scene.Find<LobbyScene>();
             if (!lobby->Manager().gameState)
-                return LeaveUnreadableLobby(sceneName, response);
+                return LeaveUnreadableLobby(app, sceneName, response);
             lobby->Play().Reveal();
             if (displayPullout && !lobby->queuedCutscene)
                 lobby->DisplayPulloutMenu();
@@ -151,43 +152,46 @@ void GoToLobby(std::string_view sceneName, const PlayLevelResponse& response, co
 
 } // namespace
 
-void TransitionToKingdomPlayScene(const PlayLevelResponse& response) {
-    TransitionToEncounterSceneIfNeeded(response, [response] {
-        GoTo(SceneName::KingdomPlay, [response](Scene& scene) { scene.Find<ZBPGameplayScene>()->LoadLevel(response); });
+void TransitionToKingdomPlayScene(App& app, const PlayLevelResponse& response) {
+    TransitionToEncounterSceneIfNeeded(app, response, [&app, response] {
+        GoTo(app, SceneName::KingdomPlay,
+             [response](Scene& scene) { scene.Find<ZBPGameplayScene>()->LoadLevel(response); });
     });
 }
 
-void TransitionToKingdomLobbyScene(const PlayLevelResponse& response, bool displayPullout) {
-    GoToLobby(SceneName::KingdomLobby, response, MakeCutscene(response.level, FromRealm), displayPullout);
+void TransitionToKingdomLobbyScene(App& app, const PlayLevelResponse& response, bool displayPullout) {
+    GoToLobby(app, SceneName::KingdomLobby, response, MakeCutscene(app, response.level, FromRealm), displayPullout);
 }
 
-void TransitionToRealmLobbyScene(const PlayLevelResponse& response) {
-    const bool comesFromKingdomLobby = App::Instance()->Transitioner().SceneName() == SceneName::KingdomLobby;
-    GoToLobby(SceneName::RealmLobby, response,
-              MakeCutscene(response.level, comesFromKingdomLobby ? FromKingdomLobby : FromLevelPack), false);
+void TransitionToRealmLobbyScene(App& app, const PlayLevelResponse& response) {
+    const bool comesFromKingdomLobby = app.Transitioner().SceneName() == SceneName::KingdomLobby;
+    GoToLobby(app, SceneName::RealmLobby, response,
+              MakeCutscene(app, response.level, comesFromKingdomLobby ? FromKingdomLobby : FromLevelPack), false);
 }
 
-void TransitionToCommunityPlayScene(const PlayLevelResponse& response, const std::string& levelFilter) {
-    GoTo(SceneName::CommunityPlay, [response, levelFilter](Scene& scene) {
+void TransitionToCommunityPlayScene(App& app, const PlayLevelResponse& response, const std::string& levelFilter) {
+    GoTo(app, SceneName::CommunityPlay, [response, levelFilter](Scene& scene) {
         auto* play = scene.Find<CommunityPlayScene>();
         play->levelFilter = levelFilter;
         play->LoadLevel(response);
     });
 }
 
-void TransitionToSpectateScene(const LevelSessionResponse& session) {
-    GoTo(SceneName::Spectate, [session](Scene& scene) { scene.Find<SpectateScene>()->Watch(session); });
+void TransitionToSpectateScene(App& app, const LevelSessionResponse& session) {
+    GoTo(app, SceneName::Spectate, [session](Scene& scene) { scene.Find<SpectateScene>()->Watch(session); });
 }
 
-void TransitionToSpectateScene(const Level& level, const std::vector<UserLevelSession>& sessions) {
-    GoTo(SceneName::Spectate, [level, sessions](Scene& scene) { scene.Find<SpectateScene>()->Watch(level, sessions); });
+void TransitionToSpectateScene(App& app, const Level& level, const std::vector<UserLevelSession>& sessions) {
+    GoTo(app, SceneName::Spectate,
+         [level, sessions](Scene& scene) { scene.Find<SpectateScene>()->Watch(level, sessions); });
 }
 
-void TransitionToEncounterSceneIfNeeded(const PlayLevelResponse& response, std::function<void()> onContinueToLevel) {
-    const std::optional<Level>& market = App::Instance()->Client<ZBPRemoteReferenceDataManager>().encounterLevel;
+void TransitionToEncounterSceneIfNeeded(App& app, const PlayLevelResponse& response,
+                                        std::function<void()> onContinueToLevel) {
+    const std::optional<Level>& market = app.Client<ZBPRemoteReferenceDataManager>().encounterLevel;
     if (!response.encounter || !market || !market->LoadLevelDefinition())
         return onContinueToLevel();
-    GoTo(SceneName::Encounter, [encounter = *response.encounter, go = std::move(onContinueToLevel)](Scene& scene) {
+    GoTo(app, SceneName::Encounter, [encounter = *response.encounter, go = std::move(onContinueToLevel)](Scene& scene) {
         scene.Find<EncounterScene>()->Begin(encounter, go);
     });
 }

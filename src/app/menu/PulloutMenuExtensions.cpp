@@ -57,7 +57,7 @@ namespace {
 Routine Fetch(Component& requester, std::string userId, std::function<void(const GetProfileResponse&)> onDisplayed) {
     PulloutMenu& menu = *PulloutPageNav::FindPulloutMenu(requester);
     ActivityView::Guard busy = ActivityView::Display(menu.Owner());
-    const auto answer = co_await App::Instance()->Client<RemoteUserDataManager>().GetProfile(userId, &requester);
+    const auto answer = co_await AppOf(requester).Client<RemoteUserDataManager>().GetProfile(userId, &requester);
     busy.End();
     if (answer.failure)
         Toast::DisplayFailure(*answer.failure);

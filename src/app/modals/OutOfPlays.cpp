@@ -14,8 +14,7 @@ namespace {
 constexpr std::string_view Location = "OutOfPlaysModal";
 
 // Whether the player has paid with an advertisement. Leaving it early is good enough.
-Task<bool> WatchAd() {
-    App& app = *App::Instance();
+Task<bool> WatchAd(App& app) {
     if (!app.Ads().interstitial.HasAdReady())
         co_return false;
     RemoteAdImpressionManager& impressions = app.Client<RemoteAdImpressionManager>();
@@ -38,10 +37,10 @@ Task<bool> WatchAd() {
 
 } // namespace
 
-Task<std::optional<RequestFailureInfo>> GetPlays() {
-    if (co_await WatchAd())
+Task<std::optional<RequestFailureInfo>> GetPlays(App& app) {
+    if (co_await WatchAd(app))
         co_return std::nullopt;
-    co_return (co_await App::Instance()->Client<ZBPRemoteInventoryManager>().RedeemLevelPlaysReward(nullptr)).failure;
+    co_return (co_await app.Client<ZBPRemoteInventoryManager>().RedeemLevelPlaysReward(nullptr)).failure;
 }
 
 } // namespace warren::OutOfPlays

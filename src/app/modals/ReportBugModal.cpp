@@ -3,6 +3,7 @@
 #include "backend/records/BugReport.h"
 #include "backend/records/User.h"
 #include "backend/social/RemoteBugReportManager.h"
+#include "engine/PerGame.h"
 #include "shell/App.h"
 #include "shell/BuilderWays.h"
 #include "shell/Program.h"
@@ -22,7 +23,7 @@ struct Draft {
     std::string userId;
     std::string text;
 };
-Draft draft;
+PerGame<Draft> draft;
 
 } // namespace
 
@@ -35,10 +36,10 @@ void ReportBugModal::OnCreate() {
     _descriptionField = &Child<TextField>(*this, "description_field");
     _errorText = &Child<LocalizedStatusText>(*this, "error");
     _errorText->Hide();
-    if (draft.userId == User::Current().id)
-        _descriptionField->SetText(draft.text);
+    if (draft->userId == User::Current().id)
+        _descriptionField->SetText(draft->text);
     _descriptionField->onValueChanged.AddForever(
-        [](const std::string& text) { draft = {std::string(User::Current().id), text}; });
+        [](const std::string& text) { *draft = {std::string(User::Current().id), text}; });
     onActionButtonPressed.AddForever([this] { StartRoutine(Send()); });
 }
 
@@ -53,7 +54,7 @@ Routine ReportBugModal::Send() {
         _errorText->DisplayErrorMessageKey("Errors/MISSING_DESCRIPTION");
         co_return;
     }
-    App& app = *App::Instance();
+    App& app = AppOf(*this);
     ActivityView::Guard busy = app.DisplayActivityView();
     const auto result = co_await app.Client<RemoteBugReportManager>().Create(GenerateBugReport());
     busy.End();
@@ -65,7 +66,7 @@ Routine ReportBugModal::Send() {
             _errorText->DisplayErrorMessageKey("Errors/UNKNOWN");
         co_return;
     }
-    draft = {};
+    *draft = {};
     Modal& thanks = Displayer()->Create("ReportBugSuccessModal");
     thanks.onActionButtonPressed.AddForever([&thanks] { thanks.Displayer()->Dismiss(thanks); });
     Displayer()->DisplayModal(thanks);
@@ -73,12 +74,12 @@ Routine ReportBugModal::Send() {
 
 // The log goes with it, but what it said at the start may be long gone.
 BugReport ReportBugModal::GenerateBugReport() const {
-    LogMachine(App::Instance()->GetProgram().GetWindow().GetScreen());
+    LogMachine(AppOf(*this).GetProgram().GetWindow().GetScreen());
     BugReport report;
     report.description = _descriptionField->Text();
-    report.sceneName = App::Instance()->Transitioner().SceneName();
+    report.sceneName = AppOf(*this).Transitioner().SceneName();
     const GameplayScene* play = GetScene().Find<GameplayScene>();
-    const BuilderWays* builder = App::Instance()->Builder();
+    const BuilderWays* builder = AppOf(*this).Builder();
     const Level* built = builder ? builder->VisitedLevel() : nullptr;
     if (const Level* level = play ? play->GetLevel().get() : built) {
         report.levelId = level->id;

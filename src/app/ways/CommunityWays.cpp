@@ -35,27 +35,27 @@ bool IsOwn(const Level& level) {
 }
 
 // The backend sorts it behind those that are still to be played.
-Task<bool> PassOver(const PlayLevelResponse& response, std::string fault) {
+Task<bool> PassOver(App& app, const PlayLevelResponse& response, std::string fault) {
     Logger::Warn("App", "Level " + response.level.id + " is passed over: " + fault);
     if (!response.userLevelData)
         co_return false;
     UserLevelData data = *response.userLevelData;
     data.skippedAt = DateTimeHelper::NowISO8601String();
-    const auto result = co_await App::Instance()->Client<RemoteUserLevelDataManager>().UpdateUserLevelData(
-        data, User::Current().id, {"skippedAt"}, nullptr);
+    const auto result = co_await app.Client<RemoteUserLevelDataManager>().UpdateUserLevelData(data, User::Current().id,
+                                                                                              {"skippedAt"}, nullptr);
     co_return result.success.has_value();
 }
 
 // Says why not. The answer that was handed out last is the one to open.
-Task<RequestResult<CommunityPlayLevelResponse>> FetchCommunityLevel(std::string filter) {
+Task<RequestResult<CommunityPlayLevelResponse>> FetchCommunityLevel(App& app, std::string filter) {
     constexpr int MostPassedOver = 5;
     for (int passedOver = 0; passedOver < MostPassedOver; ++passedOver) {
         auto result = co_await OutOfPlays::Ask<CommunityPlayLevelResponse>(
-            [&filter] { return App::Instance()->Client<ZBPRemoteLevelManager>().PlayCommunityLevel(filter, nullptr); });
+            app, [&] { return app.Client<ZBPRemoteLevelManager>().PlayCommunityLevel(filter, nullptr); });
         const std::string fault = result.success ? FaultOf(result.success->responseObject.level) : std::string();
         if (fault.empty())
             co_return result;
-        co_await PassOver(result.success->responseObject, fault);
+        co_await PassOver(app, result.success->responseObject, fault);
     }
     co_return RequestResult<CommunityPlayLevelResponse>{.failure = GameWays::DamagedLevel()};
 }
@@ -73,14 +73,14 @@ Task<RequestResult<CommunityPlayLevelResponse>> GameWays::PlayCommunityLevel(std
     if (!leave)
         co_return {};
     ActivityView::Guard busy = _app.DisplayActivityView();
-    auto result = co_await FetchCommunityLevel(std::move(filter));
+    auto result = co_await FetchCommunityLevel(_app, std::move(filter));
     busy.End();
     if (result.failure)
         Toast::DisplayFailure(*result.failure);
     if (result.success) {
         const CommunityPlayLevelResponse& response = result.success->responseObject;
-        ZBPSceneTransitioner::TransitionToEncounterSceneIfNeeded(response, [response] {
-            ZBPSceneTransitioner::TransitionToCommunityPlayScene(response, response.filterUsed);
+        ZBPSceneTransitioner::TransitionToEncounterSceneIfNeeded(_app, response, [this, response] {
+            ZBPSceneTransitioner::TransitionToCommunityPlayScene(_app, response, response.filterUsed);
         });
     }
     co_return result;
@@ -91,8 +91,9 @@ Task<RequestResult<PlayLevelResponse>> GameWays::PlaySharedLevel(std::string sha
     if (!leave)
         co_return {};
     ActivityView::Guard busy = _app.DisplayActivityView();
-    auto result = co_await OutOfPlays::Ask<PlayLevelResponse>(
-        [this, &sharingToken] { return _app.Client<ZBPRemoteLevelManager>().PlaySharedLevel(sharingToken, nullptr); });
+    auto result = co_await OutOfPlays::Ask<PlayLevelResponse>(_app, [this, &sharingToken] {
+        return _app.Client<ZBPRemoteLevelManager>().PlaySharedLevel(sharingToken, nullptr);
+    });
     busy.End();
     if (result.success && _app.Builder() && IsOwn(result.success->responseObject.level)) {
         (void)co_await _app.Builder()->TryLevel(result.success->responseObject.level.id);
@@ -104,8 +105,9 @@ Task<RequestResult<PlayLevelResponse>> GameWays::PlaySharedLevel(std::string sha
         const PlayLevelResponse& response = result.success->responseObject;
         if (filter.empty())
             filter = ZBPUserAppData::Current().lastCommunityPlayFilter;
-        ZBPSceneTransitioner::TransitionToEncounterSceneIfNeeded(
-            response, [response, filter] { ZBPSceneTransitioner::TransitionToCommunityPlayScene(response, filter); });
+        ZBPSceneTransitioner::TransitionToEncounterSceneIfNeeded(_app, response, [this, response, filter] {
+            ZBPSceneTransitioner::TransitionToCommunityPlayScene(_app, response, filter);
+        });
     }
     co_return result;
 }
@@ -122,7 +124,7 @@ Task<RequestResult<LevelSessionResponse>> GameWays::Spectate() {
     if (result.failure)
         Toast::DisplayFailure(*result.failure);
     if (result.success)
-        ZBPSceneTransitioner::TransitionToSpectateScene(result.success->responseObject);
+        ZBPSceneTransitioner::TransitionToSpectateScene(_app, result.success->responseObject);
     co_return result;
 }
 

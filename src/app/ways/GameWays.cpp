@@ -26,29 +26,29 @@ namespace warren {
 
 namespace {
 
-void EnterKingdom(const PlayLevelResponse& response) {
+void EnterKingdom(App& app, const PlayLevelResponse& response) {
     if (response.level.isLobby)
-        ZBPSceneTransitioner::TransitionToKingdomLobbyScene(response);
+        ZBPSceneTransitioner::TransitionToKingdomLobbyScene(app, response);
     else
-        ZBPSceneTransitioner::TransitionToKingdomPlayScene(response);
+        ZBPSceneTransitioner::TransitionToKingdomPlayScene(app, response);
 }
 
-void EnterRealmLobby(const PlayLevelResponse& response) {
-    ZBPSceneTransitioner::TransitionToRealmLobbyScene(response);
+void EnterRealmLobby(App& app, const PlayLevelResponse& response) {
+    ZBPSceneTransitioner::TransitionToRealmLobbyScene(app, response);
 }
 
-Task<RequestResult<PlayLevelResponse>> Open(std::function<Task<RequestResult<PlayLevelResponse>>()> request,
-                                            void (*enter)(const PlayLevelResponse&)) {
-    const auto leave = co_await App::Instance()->Transitioner().AskToLeave();
+Task<RequestResult<PlayLevelResponse>> Open(App& app, std::function<Task<RequestResult<PlayLevelResponse>>()> request,
+                                            void (*enter)(App&, const PlayLevelResponse&)) {
+    const auto leave = co_await app.Transitioner().AskToLeave();
     if (!leave)
         co_return {};
-    ActivityView::Guard busy = App::Instance()->DisplayActivityView();
-    if (!co_await App::Instance()->Client<UnsentPlays>().SendRecords())
+    ActivityView::Guard busy = app.DisplayActivityView();
+    if (!co_await app.Client<UnsentPlays>().SendRecords())
         co_return {};
-    auto result = co_await OutOfPlays::Ask(std::move(request));
+    auto result = co_await OutOfPlays::Ask(app, std::move(request));
     busy.End();
     if (result.success)
-        enter(result.success->responseObject);
+        enter(app, result.success->responseObject);
     co_return result;
 }
 
@@ -79,6 +79,7 @@ GameWays::GameWays(App& app)
 
 Task<RequestResult<PlayLevelResponse>> GameWays::PlayKingdomLevel(std::string levelId) {
     return Open(
+        _app,
         [this, levelId = std::move(levelId)] {
             return _app.Client<ZBPRemoteLevelManager>().PlayKingdomLevel(levelId, nullptr);
         },
@@ -86,11 +87,12 @@ Task<RequestResult<PlayLevelResponse>> GameWays::PlayKingdomLevel(std::string le
 }
 
 Task<RequestResult<PlayLevelResponse>> GameWays::ResumeKingdomPlay() {
-    return Open([this] { return _app.Client<ZBPRemoteLevelManager>().ResumeKingdomPlay(nullptr); }, EnterKingdom);
+    return Open(_app, [this] { return _app.Client<ZBPRemoteLevelManager>().ResumeKingdomPlay(nullptr); }, EnterKingdom);
 }
 
 Task<RequestResult<PlayLevelResponse>> GameWays::PlayRealmLobby(std::string realmId) {
     return OrSayWhyNot(Open(
+        _app,
         [this, realmId = std::move(realmId)] {
             return Readable(_app.Client<RemoteRealmManager>().PlayLobby(realmId, nullptr));
         },
@@ -98,8 +100,9 @@ Task<RequestResult<PlayLevelResponse>> GameWays::PlayRealmLobby(std::string real
 }
 
 Task<RequestResult<PlayLevelResponse>> GameWays::ResumeRealmLobbyPlay() {
-    return OrSayWhyNot(
-        Open([this] { return Readable(_app.Client<RemoteRealmManager>().ResumeLobbyPlay(nullptr)); }, EnterRealmLobby));
+    return OrSayWhyNot(Open(
+        _app, [this] { return Readable(_app.Client<RemoteRealmManager>().ResumeLobbyPlay(nullptr)); },
+        EnterRealmLobby));
 }
 
 Routine GameWays::ResumeAsLoggedIn() {
@@ -140,14 +143,14 @@ Task<RequestResult<PlayLevelResponse>> GameWays::PlayKingdomLobby(bool displayPu
     if (_app.Transitioner().SceneName() != scene)
         co_return {};
     busy.End(); // it gives back the keys, which the way there takes
-    ZBPSceneTransitioner::TransitionToKingdomLobbyScene(result.success->responseObject, displayPullout);
+    ZBPSceneTransitioner::TransitionToKingdomLobbyScene(_app, result.success->responseObject, displayPullout);
     co_return result;
 }
 
 void GameWays::VisitMarket(const Encounter& encounter) {
     PlayLevelResponse visit;
     visit.encounter = encounter;
-    ZBPSceneTransitioner::TransitionToEncounterSceneIfNeeded(visit, [this] { (void)PlayKingdomLobby(false); });
+    ZBPSceneTransitioner::TransitionToEncounterSceneIfNeeded(_app, visit, [this] { (void)PlayKingdomLobby(false); });
 }
 
 bool GameWays::PlayOffline() {
@@ -155,7 +158,7 @@ bool GameWays::PlayOffline() {
     const std::optional<PlayLevelResponse> lobby = isKnown ? RemoteKingdomManager::ShippedLobby() : std::nullopt;
     if (!lobby)
         return false;
-    ZBPSceneTransitioner::TransitionToKingdomLobbyScene(*lobby, false);
+    ZBPSceneTransitioner::TransitionToKingdomLobbyScene(_app, *lobby, false);
     _app.Transitioner().StartRoutine(ReturnOnline());
     return true;
 }

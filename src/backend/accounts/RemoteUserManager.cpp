@@ -5,6 +5,7 @@
 #include "backend/ServerContext.h"
 #include "backend/records/UserAppSession.h"
 #include "core/Logger.h"
+#include "engine/PerGame.h"
 
 #include <exception>
 #include <stdexcept>
@@ -100,18 +101,18 @@ bool IsRefused(const RequestFailureInfo& failure) {
 } // namespace
 
 Event<const User&>& RemoteUserManager::OnLogin() {
-    static Event<const User&> event;
-    return event;
+    static PerGame<Event<const User&>> event;
+    return *event;
 }
 
 Event<const User&>& RemoteUserManager::OnLogout() {
-    static Event<const User&> event;
-    return event;
+    static PerGame<Event<const User&>> event;
+    return *event;
 }
 
 RemoteUserManager::LogoutHandler& RemoteUserManager::OnWillLogout() {
-    static LogoutHandler handler;
-    return handler;
+    static PerGame<LogoutHandler> handler;
+    return *handler;
 }
 
 void RemoteUserManager::OnCreate() {

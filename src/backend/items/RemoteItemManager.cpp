@@ -3,6 +3,7 @@
 #include "backend/JsonMerge.h"
 #include "backend/PlayersLanguage.h"
 #include "backend/RemoteReferenceDataManager.h"
+#include "engine/PerGame.h"
 #include "engine/SceneObject.h"
 #include "engine/TextMap.h"
 
@@ -19,14 +20,14 @@ struct Catalogue {
 };
 
 Catalogue& Known() {
-    static Catalogue known;
-    return known;
+    static PerGame<Catalogue> known;
+    return *known;
 }
 
 // It can download the catalogue.
 Ref<RemoteItemManager>& Client() {
-    static Ref<RemoteItemManager> client;
-    return client;
+    static PerGame<Ref<RemoteItemManager>> client;
+    return *client;
 }
 
 template<class Value> const Value* Find(const TextMap<Value>& map, std::string_view key) {

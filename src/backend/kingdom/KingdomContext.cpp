@@ -1,5 +1,7 @@
 #include "backend/kingdom/KingdomContext.h"
 
+#include "engine/PerGame.h"
+
 #include <algorithm>
 #include <vector>
 
@@ -40,8 +42,8 @@ template<class Index> std::string NameOf(const OrderedMap<Index>& indexById, std
 } // namespace
 
 KingdomContext& KingdomContext::Instance() {
-    static KingdomContext context;
-    return context;
+    static PerGame<KingdomContext> context;
+    return *context;
 }
 
 void KingdomContext::Reset() {

@@ -2,6 +2,7 @@
 
 #include "core/Logger.h"
 #include "core/StringExtensions.h"
+#include "engine/PerGame.h"
 #include "engine/Record.h"
 
 #include <algorithm>
@@ -11,8 +12,8 @@
 namespace warren {
 
 User& User::Current() {
-    static User current;
-    return current;
+    static PerGame<User> current;
+    return *current;
 }
 
 void User::SetCurrent(User user) {
@@ -39,8 +40,8 @@ int64_t User::EstimatedAge(DateTime now) const {
 namespace {
 
 std::map<std::string, UserInfo>& UserInfoByUserId() {
-    static std::map<std::string, UserInfo> userInfoByUserId;
-    return userInfoByUserId;
+    static PerGame<std::map<std::string, UserInfo>> userInfoByUserId;
+    return *userInfoByUserId;
 }
 
 } // namespace

@@ -3,6 +3,7 @@
 #include "core/DateTimeExtensions.h"
 #include "core/Logger.h"
 #include "core/StringExtensions.h"
+#include "engine/PerGame.h"
 #include "engine/Record.h"
 
 #include <array>
@@ -11,8 +12,8 @@
 namespace warren {
 
 std::optional<UserAppSession>& UserAppSession::Current() {
-    static std::optional<UserAppSession> current;
-    return current;
+    static PerGame<std::optional<UserAppSession>> current;
+    return *current;
 }
 
 void UserAppSession::AddEvent(Event::Type type, std::string_view label, EventData data) {

@@ -1,5 +1,6 @@
 #include "backend/records/UserData.h"
 
+#include "engine/PerGame.h"
 #include "engine/Record.h"
 
 #include <algorithm>
@@ -24,18 +25,18 @@ UserData::UserData() {
 }
 
 UserData& UserData::Current() {
-    static UserData current;
-    return current;
+    static PerGame<UserData> current;
+    return *current;
 }
 
 Event<const UserData&>& UserData::OnInventoryUpdated() {
-    static Event<const UserData&> event;
-    return event;
+    static PerGame<Event<const UserData&>> event;
+    return *event;
 }
 
 Event<const Item&>& UserData::OnEquippedRabbitUpdated() {
-    static Event<const Item&> event;
-    return event;
+    static PerGame<Event<const Item&>> event;
+    return *event;
 }
 
 void UserData::UpdateInventory(const Inventory& inventory) {
@@ -62,13 +63,13 @@ void UserData::UpdateEquippedRabbitRing(std::shared_ptr<ItemInfo> ring) {
 }
 
 ZBPUserAppData& ZBPUserAppData::Current() {
-    static ZBPUserAppData current;
-    return current;
+    static PerGame<ZBPUserAppData> current;
+    return *current;
 }
 
 Event<>& ZBPUserAppData::OnBuilderItemsUnlocked() {
-    static Event<> event;
-    return event;
+    static PerGame<Event<>> event;
+    return *event;
 }
 
 void ZBPUserAppData::UnlockBuilderItems(const std::vector<std::string>& ids) {

@@ -6,6 +6,7 @@
 #include "core/Logger.h"
 #include "core/StringExtensions.h"
 #include "engine/DataFolder.h"
+#include "engine/PerGame.h"
 #include "engine/Record.h"
 
 #include <sys/utsname.h>
@@ -56,8 +57,8 @@ void DescribeSystem(UserDevice& device, const Screen& screen) {
 } // namespace
 
 UserDevice& UserDevice::Current() {
-    static UserDevice current;
-    return current;
+    static PerGame<UserDevice> current;
+    return *current;
 }
 
 void UserDevice::LoadUserDevice(const Screen& screen) {

@@ -1,6 +1,7 @@
 #include "engine/sound/SoundOutput.h"
 
 #include "engine/Console.h"
+#include "engine/PerGame.h"
 #include "engine/Resources.h"
 #include "engine/sound/AudioWriter.h"
 #include "engine/sound/WavFile.h"
@@ -21,7 +22,10 @@ namespace {
 constexpr float StopTime = 0.05f;
 constexpr float MusicFadeTime = 2;
 
-SoundOutput* current = nullptr;
+SoundOutput*& PlayingOne() {
+    static PerGame<SoundOutput*> output;
+    return *output;
+}
 
 // The library's own stand-in for a sound card.
 bool IsRealDevice(ALCdevice* device) {
@@ -37,12 +41,12 @@ void ApplyPan(ALuint source, float pan) {
 } // namespace
 
 SoundOutput* SoundOutput::Current() {
-    return current;
+    return PlayingOne();
 }
 
 SoundOutput::SoundOutput(Target target) {
-    assert(!current);
-    current = this;
+    assert(!PlayingOne());
+    PlayingOne() = this;
     Open(target);
     for (Voice& voice : _voices) {
         alGenSources(1, &voice.source);
@@ -59,7 +63,7 @@ SoundOutput::~SoundOutput() {
     alcMakeContextCurrent(nullptr);
     alcDestroyContext(_context);
     alcCloseDevice(_device);
-    current = nullptr;
+    PlayingOne() = nullptr;
 }
 
 void SoundOutput::Open(Target target) {

@@ -90,39 +90,46 @@ void RiverTilesetComponent::OnShow() {
     _river = Entity().Owner().GetComponent<RiverComponent>();
 }
 
+// It rises at a spring, and is lost where no river takes it on.
+float RiverTilesetComponent::StrengthAt(float progress) const {
+    const float risen = IsSpring() ? std::min(1.f, 4 * progress) : 1;
+    return _leadsOn ? risen : risen * std::min(1.f, 4 * (1 - progress));
+}
+
+void RiverTilesetComponent::DrawCurrent(DrawList& list, Vector2 intake, const Transform2D& place) const {
+    const bool isEven = intake.x == 0 && !IsSpring() && _leadsOn;
+    const int slices = isEven ? 1 : Slices;
+    for (int i = 0; i < slices; ++i) {
+        const float begin = static_cast<float>(i) / static_cast<float>(slices);
+        const float end = static_cast<float>(i + 1) / static_cast<float>(slices);
+        const Color pale = ColorOf(PaleAlpha * StrengthAt((begin + end) / 2));
+        for (const float side : HalfWidths) {
+            const Vector2 corners[] = {place(PointOnWay(intake, -side, begin)), place(PointOnWay(intake, side, begin)),
+                                       place(PointOnWay(intake, side, end)), place(PointOnWay(intake, -side, end))};
+            list.AddShape(corners, Order(), pale);
+        }
+    }
+}
+
+void RiverTilesetComponent::DrawWaves(DrawList& list, Vector2 intake, const Transform2D& place) const {
+    const int duration = _river ? _river->moveDurationInTimeScaledTicks : 0;
+    const double tiles = duration ? view->level->Time() * TimeScaledTicksPerSecond / duration : 0;
+    for (const Wave& wave : Waves) {
+        const auto progress = static_cast<float>(std::fmod(tiles + wave.ahead, 1));
+        const Transform2D onWay = Transform2D::Of(PointOnWay(intake, wave.aside, progress),
+                                                  HeadingOnWay(intake, progress), {wave.size, wave.size});
+        list.Add(*_wave, place * onWay, Order(), ColorOf(WaveAlpha * StrengthAt(progress)));
+    }
+}
+
 void RiverTilesetComponent::Draw(DrawList& list) {
     const float startRotation = Entity().tileObject->StartRotation();
     const Intakes intakes = IntakesFor(directionsString, startRotation);
     const Transform2D place = Transform2D::Of(view->Center(), -startRotation);
-    const int duration = _river ? _river->moveDurationInTimeScaledTicks : 0;
-    const double tiles = duration ? view->level->Time() * TimeScaledTicksPerSecond / duration : 0;
-
-    const Color color = _foamColor * view->color;
-    const DrawOrder order = view->layer ? view->Order() : OnLiquid;
-    // It rises at a spring, and is lost where no river takes it on.
-    const auto strengthAt = [&](float progress) {
-        const float risen = directionsString == "c" ? std::min(1.f, 4 * progress) : 1;
-        return _leadsOn ? risen : risen * std::min(1.f, 4 * (1 - progress));
-    };
     const auto drawStream = [&](Vector2 intake) {
-        for (int i = 0; i < Slices; ++i) {
-            const float begin = static_cast<float>(i) / Slices;
-            const float end = static_cast<float>(i + 1) / Slices;
-            const Color pale = color * Color{1, 1, 1, PaleAlpha * strengthAt((begin + end) / 2)};
-            for (const float side : HalfWidths) {
-                const Vector2 corners[] = {place(PointOnWay(intake, -side, begin)),
-                                           place(PointOnWay(intake, side, begin)), place(PointOnWay(intake, side, end)),
-                                           place(PointOnWay(intake, -side, end))};
-                list.AddShape(corners, order, pale);
-            }
-        }
-        for (const Wave& wave : Waves) {
-            const auto progress = static_cast<float>(std::fmod(tiles + wave.ahead, 1));
-            const Transform2D onWay = Transform2D::Of(PointOnWay(intake, wave.aside, progress),
-                                                      HeadingOnWay(intake, progress), {wave.size, wave.size});
-            if (_wave)
-                list.Add(*_wave, place * onWay, order, color * Color{1, 1, 1, WaveAlpha * strengthAt(progress)});
-        }
+        DrawCurrent(list, intake, place);
+        if (_wave)
+            DrawWaves(list, intake, place);
     };
     if (intakes.west)
         drawStream({-0.5f, 0});
@@ -130,6 +137,15 @@ void RiverTilesetComponent::Draw(DrawList& list) {
         drawStream({0.5f, 0});
     if (intakes.south)
         drawStream({0, -0.5f});
+}
+
+// While somebody carries it, it lies over everything.
+DrawOrder RiverTilesetComponent::Order() const {
+    return view->layer ? view->Order() : OnLiquid;
+}
+
+Color RiverTilesetComponent::ColorOf(float alpha) const {
+    return _foamColor * view->color * Color{1, 1, 1, alpha};
 }
 
 } // namespace warren

@@ -2,6 +2,7 @@
 
 #include "engine/Color.h"
 #include "engine/Vector.h"
+#include "engine/graphics/DrawList.h"
 #include "presentation/tilesets/TilesetComponent.h"
 
 namespace warren {
@@ -28,6 +29,13 @@ private:
     TileJoints FindJoints(const IEntityTracker* tracker) const override;
     std::string FindDirectionsString(const IEntityTracker* tracker, const TileJoints& joints) const override;
     void ShowTileset(Theme theme) override;
+
+    bool IsSpring() const { return directionsString == "c"; }
+    float StrengthAt(float progress) const;
+    void DrawCurrent(DrawList& list, Vector2 intake, const Transform2D& place) const;
+    void DrawWaves(DrawList& list, Vector2 intake, const Transform2D& place) const;
+    DrawOrder Order() const;
+    Color ColorOf(float alpha) const;
 
     const RiverComponent* _river = nullptr;
     const Sprite* _wave = nullptr;

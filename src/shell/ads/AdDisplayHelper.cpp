@@ -9,10 +9,10 @@
 
 namespace warren {
 
-Task<RequestResult<InventoryRewards>> AdDisplayHelper::WatchAd(MediatedAdProvider& provider, std::string productId,
-                                                               std::string location) {
-    const ActivityView::Guard busy = App::Instance()->DisplayActivityView();
-    RemoteAdImpressionManager& impressions = App::Instance()->Client<RemoteAdImpressionManager>();
+Task<RequestResult<InventoryRewards>> AdDisplayHelper::WatchAd(App& app, MediatedAdProvider& provider,
+                                                               std::string productId, std::string location) {
+    const ActivityView::Guard busy = app.DisplayActivityView();
+    RemoteAdImpressionManager& impressions = app.Client<RemoteAdImpressionManager>();
     const auto created = co_await impressions.CreateAdImpression(
         {.productId = std::move(productId), .format = AdImpression::Format::RewardedVideo}, nullptr);
     if (!created.success)

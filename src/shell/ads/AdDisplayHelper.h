@@ -9,6 +9,7 @@
 
 namespace warren {
 
+class App;
 class MediatedAdProvider;
 
 namespace AdDisplayHelper {
@@ -17,8 +18,9 @@ namespace AdDisplayHelper {
 // success nor a failure when he leaves before its end.
 //
 //     if (app.Ads().kingdomLevelSkip.HasAdReady())
-//         ... co_await WatchAd(app.Ads().kingdomLevelSkip, CreateAdImpressionRequest::KingdomLevelSkip, "UseHintModal")
-Task<RequestResult<InventoryRewards>> WatchAd(MediatedAdProvider& provider, std::string productId,
+//         ... co_await WatchAd(app, app.Ads().kingdomLevelSkip, CreateAdImpressionRequest::KingdomLevelSkip,
+//         "UseHintModal")
+Task<RequestResult<InventoryRewards>> WatchAd(App& app, MediatedAdProvider& provider, std::string productId,
                                               std::string location);
 
 // Only that: whoever calls settles with the backend what it was worth. The next one is made ready.

@@ -19,7 +19,7 @@ namespace warren {
 
 void GameplayScene::OnCreate() {
     PulloutMenuScene::OnCreate();
-    App& app = *App::Instance();
+    App& app = AppOf(*this);
     _play = std::make_unique<LevelPlay>(app.GetProgram(), &app.GetInterface());
     ChosenKeys::ApplyTo(_play->Game().Controls().actionSet);
     app.GetInterface().Keys().applyChosenKeys = [](PlayerAction& action) { ChosenKeys::ApplyTo(action); };
@@ -44,7 +44,7 @@ void GameplayScene::OnCreate() {
 
 void GameplayScene::OnDestroy() {
     _sceneWillTransition.End();
-    App::Instance()->GetInterface().Keys().applyChosenKeys = {};
+    AppOf(*this).GetInterface().Keys().applyChosenKeys = {};
     _play.reset();
 }
 

@@ -136,7 +136,7 @@ Task<DeepLinks::Failure> DeepLinks::HandleDeepLinkURI(std::string uri) {
 }
 
 Task<DeepLinks::Failure> DeepLinks::HandleDeepLinkSubPath(std::string place, std::string argument) {
-    LevelWays& ways = App::Instance()->Ways();
+    LevelWays& ways = _app.Ways();
     if (place == "redeemCode")
         co_return co_await RedeemGiftCode(std::move(argument));
     if (place == "realmLobby")
@@ -145,7 +145,7 @@ Task<DeepLinks::Failure> DeepLinks::HandleDeepLinkSubPath(std::string place, std
         co_return (co_await ways.ResumeKingdomPlay()).failure;
     if (place == "communityPlay")
         co_return (co_await ways.PlayCommunityLevel(ZBPUserAppData::Current().lastCommunityPlayFilter)).failure;
-    if (BuilderWays* builder = App::Instance()->Builder(); builder && place == "build") {
+    if (BuilderWays* builder = _app.Builder(); builder && place == "build") {
         if (argument.empty())
             co_return co_await builder->ResumeBuildLevel();
         co_await builder->BuildLocalLevel(std::move(argument));
@@ -155,7 +155,7 @@ Task<DeepLinks::Failure> DeepLinks::HandleDeepLinkSubPath(std::string place, std
         co_return argument.empty() ? InvalidLink() : (co_await ways.PlaySharedLevel(argument)).failure;
     // "warren://admin/StoreManagerScene": the screens of those who look after the game.
     if (place == "admin" && User::Current().isAdmin && argument.ends_with("ManagerScene")) {
-        App::Instance()->Transitioner().TransitionToScene(argument);
+        _app.Transitioner().TransitionToScene(argument);
         co_return std::nullopt;
     }
     co_return (co_await ways.PlayKingdomLobby()).failure;
@@ -164,9 +164,8 @@ Task<DeepLinks::Failure> DeepLinks::HandleDeepLinkSubPath(std::string place, std
 Task<DeepLinks::Failure> DeepLinks::RedeemGiftCode(std::string giftCode) {
     if (giftCode.empty())
         co_return InvalidLink();
-    App& app = *App::Instance();
-    ActivityView::Guard busy = app.DisplayActivityView();
-    const auto result = co_await app.Client<RemoteGiftCodeManager>().Redeem(giftCode, nullptr);
+    ActivityView::Guard busy = _app.DisplayActivityView();
+    const auto result = co_await _app.Client<RemoteGiftCodeManager>().Redeem(giftCode, nullptr);
     busy.End();
     if (result.success)
         Toast::DisplaySuccess("Store/ITEM_CLAIMED_FORMAT",
@@ -175,7 +174,7 @@ Task<DeepLinks::Failure> DeepLinks::RedeemGiftCode(std::string giftCode) {
 }
 
 Task<bool> DeepLinks::PlaySharedLevel(std::string sharingToken, std::string filter) {
-    const auto result = co_await App::Instance()->Ways().PlaySharedLevel(std::move(sharingToken), std::move(filter));
+    const auto result = co_await _app.Ways().PlaySharedLevel(std::move(sharingToken), std::move(filter));
     if (result.failure)
         OnDeepLinkFailure(*result.failure);
     co_return result.success.has_value();
@@ -184,7 +183,7 @@ Task<bool> DeepLinks::PlaySharedLevel(std::string sharingToken, std::string filt
 void DeepLinks::OnDeepLinkFailure(const RequestFailureInfo& failure) {
     if (failure.statusCode != NotFound)
         return Toast::DisplayFailure(failure);
-    ModalDisplayer& displayer = App::Instance()->Modals().Displayer();
+    ModalDisplayer& displayer = _app.Modals().Displayer();
     Modal& modal = displayer.Create("LevelRemovedModal");
     const Ref<GameplayScene> covered = displayer.GetScene().Find<GameplayScene>();
     if (covered)

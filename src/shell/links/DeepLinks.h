@@ -9,10 +9,14 @@
 
 namespace warren {
 
+class App;
+
 // Links that lead into the game: "warren://play/TOKEN?server=ADDRESS" and its like, and the pages of servers that stand
 // for them.
 class DeepLinks {
 public:
+    explicit DeepLinks(App& app) : _app(app) {}
+
     using Failure = std::optional<RequestFailureInfo>; // none for a success
 
     // Whatever opened it: followed at once, or after the login.
@@ -25,13 +29,13 @@ public:
     Task<Failure> HandleDeepLinkURI(std::string uri);
 
     // Gives what the code is good for, and says what it was.
-    static Task<Failure> RedeemGiftCode(std::string giftCode);
+    Task<Failure> RedeemGiftCode(std::string giftCode);
 
     // True when the player is on his way to the level; otherwise he has been told why not.
-    static Task<bool> PlaySharedLevel(std::string sharingToken, std::string filter = {});
+    Task<bool> PlaySharedLevel(std::string sharingToken, std::string filter = {});
 
     // Tells the player why a link leads nowhere.
-    static void OnDeepLinkFailure(const RequestFailureInfo& failure);
+    void OnDeepLinkFailure(const RequestFailureInfo& failure);
 
     // "https://HOST/l/TOKEN" is "warren://play/TOKEN", with the server unless it is the one that is joined; what is no
     // page of the game stays as it is.
@@ -42,7 +46,9 @@ public:
 
 private:
     Task<bool> Follow(std::string uri);
-    static Task<Failure> HandleDeepLinkSubPath(std::string place, std::string argument);
+    Task<Failure> HandleDeepLinkSubPath(std::string place, std::string argument);
+
+    App& _app;
 };
 
 } // namespace warren

@@ -2,7 +2,6 @@
 
 #include "backend/AppConfig.h"
 #include "backend/ServerContext.h"
-#include "shell/App.h"
 #include "shell/Toast.h"
 #include "ui/panels/UIMessage.h"
 
@@ -14,7 +13,7 @@ namespace {
 
 // A backend that is the player's alone can't be reached from elsewhere.
 bool IsAlone() {
-    return App::Instance()->GetOwnBackend() != nullptr;
+    return ServerContext::Instance().folder.empty();
 }
 
 void Copy(const std::string& address, const Component& button) {

@@ -37,7 +37,7 @@ PulloutMenuSceneNavBarActionSet::PulloutMenuSceneNavBarActionSet() {
 
 void PulloutMenuScene::OnCreate() {
     keyListenerLayer = KeyListenerLayer::Base;
-    _canvas = &App::Instance()->GetInterface().OpenCanvas();
+    _canvas = &AppOf(*this).GetInterface().OpenCanvas();
     _canvas->Make("toast");
     _menuButton = _canvas->Make("menu_button").GetComponent<Button>();
     _menuButton->onClick.AddForever([this] { DisplayPulloutMenu(); });
@@ -46,13 +46,13 @@ void PulloutMenuScene::OnCreate() {
     ModalEvents::Record(*_modalDisplayer);
     _canvas->Make("selection_pointer");
     _menu->modalDisplayer = _modalDisplayer;
-    _badgesUpdated = App::Instance()->Client<RemoteNotificationsManager>().onBadgesUpdated.Add(
+    _badgesUpdated = AppOf(*this).Client<RemoteNotificationsManager>().onBadgesUpdated.Add(
         [this](bool) { ShowNotificationBadges(); });
     ShowNotificationBadges();
 }
 
 void PulloutMenuScene::CreateMenu() {
-    App& app = *App::Instance();
+    App& app = AppOf(*this);
     _menuFrame = &_canvas->Make("pullout_menu");
     const Element& frame = *_menuFrame->GetComponent<Element>();
     _panel = &Child<DisplayPanel>(frame, "panel");
@@ -80,7 +80,7 @@ void PulloutMenuScene::CreateMenu() {
 }
 
 void PulloutMenuScene::ShowNotificationBadges() const {
-    const RemoteNotificationsManager& notifications = App::Instance()->Client<RemoteNotificationsManager>();
+    const RemoteNotificationsManager& notifications = AppOf(*this).Client<RemoteNotificationsManager>();
     _menuButton->GetComponent<NotificationBadge>()->SetBadgeEnabled(!notifications.NotificationBadges().empty());
     const PulloutNavBar& pages = _menu->NavBar();
     pages.SetNotificationBadgeEnabled(pages.PageIndex(*ZBPageData::NotificationsPageData()),
@@ -117,7 +117,7 @@ void PulloutMenuScene::DisplayPulloutMenu(const PulloutPageData* page) {
         _menu->overrideInitialPageData = page;
         _menuFrame->SetActive(true);
     }
-    App::Instance()->GetInterface().Keys().SetActiveKeyListenerLayer(KeyListenerLayer::PulloutMenu);
+    AppOf(*this).GetInterface().Keys().SetActiveKeyListenerLayer(KeyListenerLayer::PulloutMenu);
     _panel->backdrop->isTouchable = true;
     MediaOf(*_menu).playSound("ui_open");
     _panel->Display({.slide = SlideDuration, .completion = [this] { MediaOf(*_menu).playImpact(Impact::Light); }});
@@ -147,7 +147,7 @@ void PulloutMenuScene::DismissPulloutMenu() {
     _panel->backdrop->isTouchable = false;
     if (Ancestors::Contain(_canvas->Selected(), *_menuFrame))
         LoggingSelector::SelectAnywhere(*_canvas, nullptr, "PulloutMenuScene.DismissPulloutMenu");
-    App::Instance()->GetInterface().Keys().RestoreLastActiveKeyListenerLayer(KeyListenerLayer::PulloutMenu);
+    AppOf(*this).GetInterface().Keys().RestoreLastActiveKeyListenerLayer(KeyListenerLayer::PulloutMenu);
     OnPulloutMenuDismissed();
     onPulloutDismissed.Raise();
 }

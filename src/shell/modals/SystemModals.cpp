@@ -2,8 +2,8 @@
 
 #include "backend/AppConfig.h"
 #include "backend/FileManager.h"
+#include "backend/ServerContext.h"
 #include "engine/Scene.h"
-#include "shell/App.h"
 #include "shell/modals/MaintenanceCheck.h"
 #include "shell/modals/ModalEvents.h"
 #include "ui/Button.h"
@@ -35,7 +35,7 @@ Trouble Trouble::Of(const std::optional<RequestFailureInfo>& failure) {
         return {"NoInternetModal"};
     if (failure->statusCode >= ServerErrors) {
         // The player's own backend keeps its data on the same disk.
-        const std::optional<Trouble> disk = App::Instance()->GetOwnBackend() ? OfDisk() : std::nullopt;
+        const std::optional<Trouble> disk = ServerContext::Instance().folder.empty() ? OfDisk() : std::nullopt;
         return disk.value_or(Trouble{"NoInternetModal"});
     }
     const std::string message = failure->error ? failure->error->message : std::string();

@@ -33,7 +33,7 @@ void SceneTimer::Update() {
         Record();
         _activeSceneName = played;
     }
-    const bool isPlayerThere = !App::Instance()->GetProgram().IsPaused();
+    const bool isPlayerThere = !AppOf(*this).GetProgram().IsPaused();
     if (isPlayerThere && UserAppSession::Current() && !_activeSceneName.empty())
         _activeSceneTime += GetScene().clock.delta;
 }

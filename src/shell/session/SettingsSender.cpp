@@ -35,7 +35,7 @@ void SettingsSender::Send() {
 
 // Another player may have logged in when an answer comes.
 Routine SettingsSender::SendChanges() {
-    App& app = *App::Instance();
+    App& app = AppOf(*this);
     _isSending = true;
     for (bool hasArrived = true; hasArrived && User::IsLoggedIn();) {
         const std::string userId = User::Current().id;

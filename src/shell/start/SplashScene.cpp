@@ -37,21 +37,27 @@ Trouble NoFolder() {
     return {.modal = "DataFolderModal", .place = DataFolder::Path().string()};
 }
 
+void ShowArtProgress(TransitionScreen& screen, int percentComplete) {
+    if (percentComplete >= 100)
+        return screen.DisplayRandomSubText();
+    screen.EncouragementText().SetTerm("DOWNLOADING_ASSETS");
+    screen.EncouragementText().SetParam("PROGRESS", std::to_string(percentComplete));
+}
+
 } // namespace
 
 void SplashScene::OnStart() {
     KingdomContext::Instance().Reset();
-    App::Instance()->Transitioner().GetTransitionScreen().Bar().SetProgressAnimated(ShareOfStart,
-                                                                                    SecondsToShareOfStart);
+    AppOf(*this).Transitioner().GetTransitionScreen().Bar().SetProgressAnimated(ShareOfStart, SecondsToShareOfStart);
     StartRoutine(Run());
 }
 
 Routine SplashScene::Run() {
-    SystemModals& modals = App::Instance()->Modals();
+    SystemModals& modals = AppOf(*this).Modals();
     co_await modals.UntilItWorks([this] { return FindRoom(); });
     co_await modals.UntilItWorks([this] { return FindFolder(); });
     co_await modals.UntilItWorks([this] { return AwaitBackend(); });
-    App::Instance()->LoadConfig();
+    AppOf(*this).LoadConfig();
     const Task<bool> art = FetchArt(); // meanwhile
     co_await modals.UntilItWorks([this] { return GetReferenceData(); });
     if (_isOffline)
@@ -59,7 +65,7 @@ Routine SplashScene::Run() {
     co_await modals.UntilItWorks([this] { return Login(); });
     TellOfDamage();
     co_await art;
-    (void)LevelLoadMarker::Report(App::Instance()->Client<RemoteBugReportManager>());
+    (void)LevelLoadMarker::Report(AppOf(*this).Client<RemoteBugReportManager>());
     co_await InviteToCommunity(modals, AppConfig::Instance().url.discordServer);
     co_await FollowDeepLink();
     co_await modals.UntilItWorks([this] { return Resume(); });
@@ -77,7 +83,7 @@ Task<SplashScene::Outcome> SplashScene::FindFolder() {
 }
 
 Task<SplashScene::Outcome> SplashScene::AwaitBackend() {
-    OwnBackend* own = App::Instance()->GetOwnBackend();
+    OwnBackend* own = AppOf(*this).GetOwnBackend();
     if (!own)
         co_return std::nullopt;
     const Result<std::string> url = co_await own->Url();
@@ -92,32 +98,25 @@ Task<SplashScene::Outcome> SplashScene::AwaitBackend() {
 // What is missing after two attempts keeps nobody from playing: its wearers look as everybody does, until a later
 // start.
 Task<bool> SplashScene::FetchArt() {
-    App& app = *App::Instance();
-    const Subscription progress = app.RemoteArt().OnUpdateProgress().Add(OnBundleUpdateProgress);
+    App& app = AppOf(*this);
+    const Subscription progress =
+        app.RemoteArt().OnUpdateProgress().Add([transitioner = Ref(&app.Transitioner())](int percentComplete) {
+            if (transitioner && transitioner->IsTransitionScreenLoaded()) // the player may have left
+                ShowArtProgress(transitioner->GetTransitionScreen(), percentComplete);
+        });
     co_return co_await app.RemoteArt().Update(ServerContext::Instance().AddressOf(app.GetConfig().cdnURL),
                                               ServerContext::Instance().AddressOf(app.GetConfig().cdnBackupURL));
-}
-
-void SplashScene::OnBundleUpdateProgress(int percentComplete) {
-    App* app = App::Instance(); // the player may have left
-    if (!app || !app->Transitioner().IsTransitionScreenLoaded())
-        return;
-    TransitionScreen& screen = app->Transitioner().GetTransitionScreen();
-    if (percentComplete >= 100)
-        return screen.DisplayRandomSubText();
-    screen.EncouragementText().SetTerm("DOWNLOADING_ASSETS");
-    screen.EncouragementText().SetParam("PROGRESS", std::to_string(percentComplete));
 }
 
 Task<SplashScene::Outcome> SplashScene::GetReferenceData() {
     const Ref<SplashScene> self = this;
     const Benchmark benchmark;
-    const auto result = co_await App::Instance()->Client<ZBPRemoteReferenceDataManager>().GetReferenceData(this);
+    const auto result = co_await AppOf(*this).Client<ZBPRemoteReferenceDataManager>().GetReferenceData(this);
     benchmark.Stop(result.success ? "Reference data downloaded" : "Reference data failed to download", 0);
     if (!self) // the player has left
         co_return std::nullopt;
     _isOffline = result.failure && result.failure->failureReason == Networking::FailureReason::NoInternet &&
-                 App::Instance()->Ways().PlayOffline();
+                 AppOf(*this).Ways().PlayOffline();
     if (result.success || _isOffline)
         co_return std::nullopt;
     HttpCache::Instance().RemoveEntry(RemoteReferenceDataManager::ReferenceDataPath);
@@ -127,7 +126,7 @@ Task<SplashScene::Outcome> SplashScene::GetReferenceData() {
 // Whoever changed his password elsewhere plays on as a guest, and finds the way back to his account in the menu.
 Task<SplashScene::Outcome> SplashScene::Login() {
     const Ref<SplashScene> self = this;
-    RemoteUserManager& users = App::Instance()->Client<RemoteUserManager>();
+    RemoteUserManager& users = AppOf(*this).Client<RemoteUserManager>();
     const bool hasAccount = Credential::CachedCredential() && !Credential::CachedCredential()->password.empty();
     const Benchmark benchmark;
     auto result = co_await users.AutoLogin();
@@ -146,7 +145,7 @@ Task<SplashScene::Outcome> SplashScene::Login() {
 
 // He may miss something, and somebody may find it in the old file.
 void SplashScene::TellOfDamage() {
-    const OwnBackend* own = App::Instance()->GetOwnBackend();
+    const OwnBackend* own = AppOf(*this).GetOwnBackend();
     const std::string file = own ? own->DamagedFile() : std::string();
     if (!file.empty())
         Toast::DisplaySuccess("Account/DATA_RESCUED", {"0", file});
@@ -154,19 +153,19 @@ void SplashScene::TellOfDamage() {
 
 // One that only gives something leads nowhere, and the player goes on to where he was.
 Routine SplashScene::FollowDeepLink() {
-    DeepLinks& links = App::Instance()->Links();
+    DeepLinks& links = AppOf(*this).Links();
     const std::string link = std::exchange(links.lastDeepLinkReceived, {});
     if (link.empty())
         co_return;
     if (const DeepLinks::Failure failure = co_await links.HandleDeepLinkURI(link))
         links.OnDeepLinkFailure(*failure);
     // The next scene takes the keys, and a message left over it could only be closed with the mouse.
-    while (App::Instance()->Modals().Displayer().DisplayedModal())
+    while (AppOf(*this).Modals().Displayer().DisplayedModal())
         co_await NextFrame();
 }
 
 Task<SplashScene::Outcome> SplashScene::Resume() {
-    App& app = *App::Instance();
+    App& app = AppOf(*this);
     if (app.Transitioner().IsTransitioning())
         co_return std::nullopt;
     const DeepLinks::Failure failure = co_await app.Ways().ResumeLastActivity();

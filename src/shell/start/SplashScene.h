@@ -19,11 +19,10 @@ private:
     Task<Outcome> FindRoom();
     Task<Outcome> FindFolder();
     Task<Outcome> AwaitBackend();
-    static Task<bool> FetchArt();
-    static void OnBundleUpdateProgress(int percentComplete);
+    Task<bool> FetchArt();
     Task<Outcome> GetReferenceData();
     Task<Outcome> Login();
-    static void TellOfDamage();
+    void TellOfDamage();
     Routine FollowDeepLink();
     Task<Outcome> Resume();
 

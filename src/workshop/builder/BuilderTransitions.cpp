@@ -18,13 +18,13 @@ namespace warren::ZBPSceneTransitioner {
 
 namespace {
 
-void Transit(std::string_view sceneName, std::shared_ptr<BuilderContext> visit) {
+void Transit(App& app, std::string_view sceneName, std::shared_ptr<BuilderContext> visit) {
     if (!visit)
         return;
-    App::Instance()->Transitioner().TransitionToScene(
+    app.Transitioner().TransitionToScene(
         std::string(sceneName),
-        [visit = std::move(visit)](Scene& scene) {
-            App::Instance()->GetProgram().Sound().PlayMusic("music_builder"); // goes on while the level is tried
+        [&app, visit = std::move(visit)](Scene& scene) {
+            app.GetProgram().Sound().PlayMusic("music_builder"); // goes on while the level is tried
             scene.Find<IBuilderVisitScene>()->LoadLevel(visit);
         },
         [](Scene& scene) { scene.Find<IBuilderVisitScene>()->OnVisible(); });
@@ -49,12 +49,12 @@ std::shared_ptr<BuilderContext> BeginVisit(const Level& level, std::filesystem::
     return std::make_shared<BuilderContext>(std::move(built), std::move(*definition), std::move(file));
 }
 
-void TransitionToBuilderScene(std::shared_ptr<BuilderContext> visit) {
-    Transit(SceneName::Builder, std::move(visit));
+void TransitionToBuilderScene(App& app, std::shared_ptr<BuilderContext> visit) {
+    Transit(app, SceneName::Builder, std::move(visit));
 }
 
-void TransitionToValidationScene(std::shared_ptr<BuilderContext> visit) {
-    Transit(SceneName::Validation, std::move(visit));
+void TransitionToValidationScene(App& app, std::shared_ptr<BuilderContext> visit) {
+    Transit(app, SceneName::Validation, std::move(visit));
 }
 
 } // namespace warren::ZBPSceneTransitioner

@@ -7,6 +7,7 @@
 
 namespace warren {
 
+class App;
 struct BuilderContext;
 struct Level;
 
@@ -44,8 +45,8 @@ namespace ZBPSceneTransitioner {
 std::shared_ptr<BuilderContext> BeginVisit(const Level& level, std::filesystem::path file = {});
 
 // Nowhere without a visit.
-void TransitionToBuilderScene(std::shared_ptr<BuilderContext> visit);
-void TransitionToValidationScene(std::shared_ptr<BuilderContext> visit);
+void TransitionToBuilderScene(App& app, std::shared_ptr<BuilderContext> visit);
+void TransitionToValidationScene(App& app, std::shared_ptr<BuilderContext> visit);
 
 } // namespace ZBPSceneTransitioner
 

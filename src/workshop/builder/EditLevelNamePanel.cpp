@@ -72,7 +72,7 @@ Routine EditLevelNamePanel::Rename(std::string levelName) {
         SaveNameInFile();
         co_return;
     }
-    App& app = *App::Instance();
+    App& app = AppOf(*this);
     ActivityView::Guard busy = app.DisplayActivityView();
     const auto result = co_await app.Client<ZBPRemoteLevelManager>().UpdateLevelName(*level, this);
     busy.End();

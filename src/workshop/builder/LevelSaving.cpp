@@ -24,10 +24,9 @@ bool SaveInFile(const BuilderContext& visit) {
     return isSaved;
 }
 
-Task<bool> SaveInBackend(std::shared_ptr<BuilderContext> visit) {
-    App& app = *App::Instance();
+Task<bool> SaveInBackend(App& app, std::shared_ptr<BuilderContext> visit) {
     const ActivityView::Guard busy = app.DisplayActivityView();
-    if (!co_await MayReplaceStored(visit))
+    if (!co_await MayReplaceStored(app, visit))
         co_return false;
     const auto result = co_await app.Client<ZBPRemoteLevelManager>().UpdateLevelContent(*visit->level, nullptr);
     if (result.failure)
@@ -41,15 +40,15 @@ Task<bool> SaveInBackend(std::shared_ptr<BuilderContext> visit) {
 
 } // namespace
 
-Task<std::string> FindSavedElsewhere(std::shared_ptr<BuilderContext> visit) {
-    const auto stored = co_await App::Instance()->Client<ZBPRemoteLevelManager>().GetLevel(visit->level->id, nullptr);
+Task<std::string> FindSavedElsewhere(App& app, std::shared_ptr<BuilderContext> visit) {
+    const auto stored = co_await app.Client<ZBPRemoteLevelManager>().GetLevel(visit->level->id, nullptr);
     std::string definition = stored.success ? stored.success->responseObject.jsonDefinition : std::string();
     const bool isKnown = definition == visit->storedDefinition || definition == visit->sentDefinition;
     co_return isKnown ? std::string() : definition;
 }
 
-Task<bool> MayReplaceStored(std::shared_ptr<BuilderContext> visit) {
-    std::string elsewhere = co_await FindSavedElsewhere(visit);
+Task<bool> MayReplaceStored(App& app, std::shared_ptr<BuilderContext> visit) {
+    std::string elsewhere = co_await FindSavedElsewhere(app, visit);
     if (elsewhere.empty()) {
         visit->sentDefinition = visit->level->jsonDefinition;
         co_return true;
@@ -61,13 +60,13 @@ Task<bool> MayReplaceStored(std::shared_ptr<BuilderContext> visit) {
 
 void LevelSaving::Watch(std::shared_ptr<BuilderContext> visit) {
     _visit = std::move(visit);
-    App::Instance()->Transitioner().keepInScene = [this](const std::string& to, const std::function<void()>& leave) {
+    AppOf(*this).Transitioner().keepInScene = [this](const std::string& to, const std::function<void()>& leave) {
         return AsksBeforeLeaving(to, leave);
     };
 }
 
 void LevelSaving::OnDestroy() {
-    App::Instance()->Transitioner().keepInScene = nullptr;
+    AppOf(*this).Transitioner().keepInScene = nullptr;
 }
 
 void LevelSaving::Save(std::function<void()> onSaved) {
@@ -78,7 +77,7 @@ void LevelSaving::Save(std::function<void()> onSaved) {
 Routine LevelSaving::Send(std::function<void()> onSaved) {
     _isSaving = true;
     const int32_t contentHash = _visit->definition->GetHashCode();
-    const bool isSaved = _visit->file.empty() ? co_await SaveInBackend(_visit) : SaveInFile(*_visit);
+    const bool isSaved = _visit->file.empty() ? co_await SaveInBackend(AppOf(*this), _visit) : SaveInFile(*_visit);
     _isSaving = false;
     if (isSaved) {
         _visit->OnSaved(contentHash);

@@ -26,7 +26,7 @@ void PortalNames::OnStart() {
 }
 
 Routine PortalNames::LearnDrafts() {
-    const auto result = co_await App::Instance()->Client<RemoteKingdomManager>().Get(KingdomId);
+    const auto result = co_await AppOf(*this).Client<RemoteKingdomManager>().Get(KingdomId);
     if (!result.success)
         co_return;
     const Kingdom& kingdom = result.success->responseObject;
@@ -62,7 +62,8 @@ void PortalNames::Show(const LevelDefinition& lobby) {
     _names.clear();
     for (const auto& [object, container] : lobby.TileObjects(false)) {
         const auto draft = _draftNameByPortalId.find(object->id);
-        std::string name = draft == _draftNameByPortalId.end() ? NameOfPortal(*object) : draft->second;
+        std::string name =
+            draft == _draftNameByPortalId.end() ? NameOfPortal(*object, media.GetTerms()) : draft->second;
         if (name.empty() && object->IsObstacleType(ObstacleType::PortalWall))
             name = "Unlinked";
         if (name.empty())

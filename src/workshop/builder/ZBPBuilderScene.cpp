@@ -52,7 +52,7 @@ void ZBPBuilderScene::OnCreate() {
 }
 
 void ZBPBuilderScene::LoadLevel(std::shared_ptr<BuilderContext> visit) {
-    App& app = *App::Instance();
+    App& app = AppOf(*this);
     const Level& level = *visit->level;
     LogInfo(*this, "LoadLevel: " + level.ToString());
     _visit = std::move(visit);
@@ -143,7 +143,7 @@ void ZBPBuilderScene::ListenToButtons() {
     bar.saveButton->onClick.AddForever([this] { _saving->Save(); });
     bar.playButton->onClick.AddForever([this] {
         if (FinalizeLevelDefinition())
-            ZBPSceneTransitioner::TransitionToValidationScene(_visit);
+            ZBPSceneTransitioner::TransitionToValidationScene(AppOf(*this), _visit);
     });
     bar.renameButton->onClick.AddForever([this] {
         _tools->EndEditing();
@@ -200,7 +200,7 @@ void ZBPBuilderScene::ShowTheme() {
     _manager->BuildEntities();
     _stage->BeginLevel();
     _heldPicture->Clear();
-    Program& program = App::Instance()->GetProgram();
+    Program& program = AppOf(*this).GetProgram();
     const Theme theme = _visit->definition->theme;
     auto pictures = std::make_unique<KindPictures>(program.GetRenderer(), program.GetMedia(), theme,
                                                    MainToolbox::NamesOfAllCards());
@@ -270,8 +270,8 @@ void ZBPBuilderScene::DisplayEditPublishedLevelModalIfNeeded() {
     modal.onActionButtonPressed.AddForever([this] { Modals().DismissModal(); });
     Child<GraphicButton>(modal, "IgnoreButton").onClick.AddForever([this] {
         ZBPUserAppData::Current().ignoreEditPublishedLevelWarning = true;
-        (void)App::Instance()->Client<RemoteUserAppDataManager>().UpdateUserAppData({"ignoreEditPublishedLevelWarning"},
-                                                                                    nullptr);
+        (void)AppOf(*this).Client<RemoteUserAppDataManager>().UpdateUserAppData({"ignoreEditPublishedLevelWarning"},
+                                                                                nullptr);
         Modals().DismissModal();
     });
     Modals().DisplayModal(modal);

@@ -56,7 +56,7 @@ void PortalTargetModal::OnStart() {
 
 // Also what no player has seen yet.
 Routine PortalTargetModal::FetchTargets() {
-    App& app = *App::Instance();
+    App& app = AppOf(*this);
     ActivityView::Guard busy = app.DisplayActivityView();
     const auto result = co_await app.Client<RemoteKingdomManager>().Get(KingdomId);
     busy.End();

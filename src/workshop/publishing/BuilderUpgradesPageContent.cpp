@@ -72,7 +72,7 @@ void BuilderUpgradesPageContent::OnStart() {
 
 Routine BuilderUpgradesPageContent::Fetch() {
     const auto result =
-        co_await App::Instance()->Client<RemoteStoreCatalogManager>().GetStore({ItemClass::BuilderItem}, this);
+        co_await AppOf(*this).Client<RemoteStoreCatalogManager>().GetStore({ItemClass::BuilderItem}, this);
     _products.clear();
     if (result.failure)
         _loader->Fail(*result.failure);
@@ -98,7 +98,7 @@ void BuilderUpgradesPageContent::DrawPictures() {
     std::vector<std::string> names;
     for (const StoreProduct& product : _products)
         names.push_back(ItemOf(product)->name);
-    Program& program = App::Instance()->GetProgram();
+    Program& program = AppOf(*this).GetProgram();
     _pictures = std::make_unique<KindPictures>(program.GetRenderer(), program.GetMedia(), Theme::Forest, names);
 }
 

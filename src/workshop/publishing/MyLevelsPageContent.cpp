@@ -33,14 +33,6 @@
 
 namespace warren {
 
-namespace {
-
-ZBPRemoteLevelManager& Levels() {
-    return App::Instance()->Client<ZBPRemoteLevelManager>();
-}
-
-} // namespace
-
 void MyLevelsPageContent::OnCreate() {
     SubPageContent::OnCreate();
     _list = &Child<ScrollList>(*this, "list");
@@ -76,6 +68,10 @@ void MyLevelsPageContent::OnEnable() {
 void MyLevelsPageContent::Open() {
     Reload();
     BehaviourExtensions::OnUpdate(*this, [this] { OfferToSave(); });
+}
+
+ZBPRemoteLevelManager& MyLevelsPageContent::Levels() const {
+    return AppOf(*this).Client<ZBPRemoteLevelManager>();
 }
 
 void MyLevelsPageContent::Reload() {
@@ -198,15 +194,15 @@ void MyLevelsPageContent::OfferToSave() {
 void MyLevelsPageContent::CellDidPressEdit(LevelCell& cell) {
     const Level& level = cell.GetLevel();
     if (!level.IsPublished())
-        return (void)App::Instance()->Builder()->BuildLevel(level.id);
+        return (void)AppOf(*this).Builder()->BuildLevel(level.id);
     Ask("Workshop/EDIT_PUBLISHED_LEVEL_DESC", level, "OK", [id = level.id](PulloutActionSheet& sheet) {
         sheet.Dismiss();
-        (void)WorkshopWays::BuildLevelAsWarned(id);
+        (void)WorkshopWays::BuildLevelAsWarned(AppOf(sheet), id);
     });
 }
 
 void MyLevelsPageContent::CellDidPressPlay(LevelCell& cell) {
-    (void)App::Instance()->Builder()->TryLevel(cell.GetLevel().id);
+    (void)AppOf(*this).Builder()->TryLevel(cell.GetLevel().id);
 }
 
 void MyLevelsPageContent::CellDidEndRenaming(LevelCell& cell, const std::string& name) {
@@ -216,7 +212,7 @@ void MyLevelsPageContent::CellDidEndRenaming(LevelCell& cell, const std::string&
 }
 
 Routine MyLevelsPageContent::Rename(Level level) {
-    ActivityView::Guard busy = App::Instance()->DisplayActivityView();
+    ActivityView::Guard busy = AppOf(*this).DisplayActivityView();
     const auto result = co_await Levels().UpdateLevelName(level, this);
     busy.End();
     if (result.success) {
@@ -259,7 +255,7 @@ Routine MyLevelsPageContent::FetchStats(std::string levelId) {
 }
 
 void MyLevelsPageContent::CellDidPressReplays(LevelCell& cell) {
-    (void)App::Instance()->Builder()->WatchLevel(cell.GetLevel().id);
+    (void)AppOf(*this).Builder()->WatchLevel(cell.GetLevel().id);
 }
 
 void MyLevelsPageContent::CellDidPressDelete(LevelCell& cell) {
@@ -275,7 +271,7 @@ void MyLevelsPageContent::CellDidPressDelete(LevelCell& cell) {
 
 // One that is open in the builder goes with its scene.
 Routine MyLevelsPageContent::Delete(std::string levelId) {
-    ActivityView::Guard busy = App::Instance()->DisplayActivityView();
+    ActivityView::Guard busy = AppOf(*this).DisplayActivityView();
     const auto result = co_await Levels().DeleteLevel(levelId, this);
     busy.End();
     if (!result.success) {
@@ -291,13 +287,13 @@ Routine MyLevelsPageContent::Delete(std::string levelId) {
     if (!scene)
         co_return Reload();
     scene->Visit()->OnDeleted();
-    (void)App::Instance()->Ways().PlayKingdomLobby(true);
+    (void)AppOf(*this).Ways().PlayKingdomLobby(true);
 }
 
 // -- New levels
 
 Routine MyLevelsPageContent::CreateLevel() {
-    co_await App::Instance()->Builder()->CreateLevel();
+    co_await AppOf(*this).Builder()->CreateLevel();
 }
 
 void MyLevelsPageContent::DisplayBuyLevelSlotActionSheet(const StoreProduct& slot) {

@@ -14,6 +14,7 @@ namespace warren {
 class IBuilderVisitScene;
 class PageLoader;
 class Shop;
+class ZBPRemoteLevelManager;
 
 // The workshop: the levels of the player who is logged in, those that nobody else has seen first.
 class MyLevelsPageContent final : public SubPageContent, public ScrollListDelegate, public ILevelCellDelegate {
@@ -43,6 +44,7 @@ public:
     void CellDidPressDelete(LevelCell& cell) override;
 
 private:
+    ZBPRemoteLevelManager& Levels() const;
     Routine FetchData();
     void CountPublished() const;
     IBuilderVisitScene* SceneWith(const std::string& levelId) const;

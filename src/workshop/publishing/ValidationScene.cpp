@@ -24,12 +24,11 @@ namespace {
 constexpr FixedSteps RestartDelay = 30;
 
 // Without a word: the author has changed nothing. It goes on when he leaves.
-Task<bool> SaveWin(std::shared_ptr<BuilderContext> visit) {
+Task<bool> SaveWin(App& app, std::shared_ptr<BuilderContext> visit) {
     const int32_t contentHash = visit->definition->GetHashCode();
-    if (!(co_await FindSavedElsewhere(visit)).empty())
+    if (!(co_await FindSavedElsewhere(app, visit)).empty())
         co_return false;
-    const auto result =
-        co_await App::Instance()->Client<ZBPRemoteLevelManager>().UpdateLevelContent(*visit->level, nullptr);
+    const auto result = co_await app.Client<ZBPRemoteLevelManager>().UpdateLevelContent(*visit->level, nullptr);
     if (result.success)
         visit->OnSaved(contentHash);
     co_return result.success.has_value();
@@ -46,7 +45,8 @@ void ValidationScene::OnCreate() {
     _namePanel = &GetCanvas().Make<EditLevelNamePanel>("builder_name_panel");
     _namePanel->onRenamed.AddForever([this] { NameLevel(); });
     ValidationNavBar& buttons = Child<Element>(hud, "nav_bar").Owner().AddComponent<ValidationNavBar>();
-    buttons.buildButton->onClick.AddForever([this] { ZBPSceneTransitioner::TransitionToBuilderScene(_visit); });
+    buttons.buildButton->onClick.AddForever(
+        [this] { ZBPSceneTransitioner::TransitionToBuilderScene(AppOf(*this), _visit); });
     buttons.renameButton->onClick.AddForever([this] { _namePanel->Display(); });
     NavBar()->hintButton->onClick.AddForever([this] { ToggleHint(); });
     // Another may take its place.
@@ -63,7 +63,7 @@ void ValidationScene::LoadLevel(std::shared_ptr<BuilderContext> visit) {
     PlayLevelResponse response;
     response.level = *_visit->level;
     if (!ZBPGameplayScene::LoadLevel(response))
-        return ZBPSceneTransitioner::TransitionToBuilderScene(_visit);
+        return ZBPSceneTransitioner::TransitionToBuilderScene(AppOf(*this), _visit);
 }
 
 void ValidationScene::UpdateMessagePanel() {
@@ -110,7 +110,7 @@ void ValidationScene::OnRoundWon() {
     }
     if (!level.isKingdom) {
         if (!_visit->HasChanges())
-            (void)SaveWin(_visit);
+            (void)SaveWin(AppOf(*this), _visit);
         return DisplayTagLevelModal();
     }
     StartRoutine(PublishLevel());
@@ -145,10 +145,10 @@ void ValidationScene::Stay() {
 
 // When it fails, his choice stays open: he needn't win again to try once more.
 Routine ValidationScene::PublishLevel() {
-    ActivityView::Guard busy = App::Instance()->DisplayActivityView();
-    if (!co_await MayReplaceStored(_visit))
+    ActivityView::Guard busy = AppOf(*this).DisplayActivityView();
+    if (!co_await MayReplaceStored(AppOf(*this), _visit))
         co_return;
-    const auto result = co_await App::Instance()->Client<ZBPRemoteLevelManager>().PublishLevel(*_visit->level, this);
+    const auto result = co_await AppOf(*this).Client<ZBPRemoteLevelManager>().PublishLevel(*_visit->level, this);
     busy.End();
     if (!result.success) {
         if (result.failure)

@@ -56,7 +56,7 @@ void AccountForm::FocusFirstEmptyField() {
 
 void AccountForm::OnUpdateActions(const FormNavigationActionSet& actions) {
     const bool isWriting = std::ranges::any_of(_fields, [](const TextField* field) { return field->IsSelected(); });
-    if (!isWriting || !PlayerActionExtensions::WasKeyPressed(actions.select, App::Instance()->GetProgram().Devices()))
+    if (!isWriting || !PlayerActionExtensions::WasKeyPressed(actions.select, AppOf(*this).GetProgram().Devices()))
         return;
     if (TextField* field = FirstEmptyField())
         field->Focus();

@@ -50,9 +50,9 @@ void AccountPageContent::OnCreate() {
     AddPage("Settings/CHANGE_PASSWORD", "ui/icons/key", ZBPageData::ChangePasswordPageData());
     AddWallet();
     AddPage("Settings/DELETE_ACCOUNT", "ui/icons/trash", ZBPageData::DeleteAccountPageData());
-    rows.AddButton("Settings/LOG_OUT", "ui/icons/exit", [] {
+    rows.AddButton("Settings/LOG_OUT", "ui/icons/exit", [this] {
         UserAppSession::AddButtonPressEvent("LOGOUT");
-        (void)App::Instance()->Logout();
+        (void)AppOf(*this).Logout();
     });
 }
 
@@ -85,7 +85,7 @@ void AccountPageContent::AddWallet() {
     } else {
         return;
     }
-    _resumed = App::Instance()->GetProgram().OnResume().Add([this] {
+    _resumed = AppOf(*this).GetProgram().OnResume().Add([this] {
         if (IsActiveAndEnabled())
             StartRoutine(FetchWallet());
     });
@@ -105,7 +105,7 @@ void AccountPageContent::OnDisconnectWalletPressed() {
 
 Routine AccountPageContent::Disconnect() {
     ActivityView::Guard busy = ActivityView::Display(GetPulloutMenu()->Owner());
-    const auto result = co_await App::Instance()->Client<RemoteUserManager>().UnlinkEthAddress();
+    const auto result = co_await AppOf(*this).Client<RemoteUserManager>().UnlinkEthAddress();
     busy.End();
     if (result.success)
         Reload();
@@ -116,7 +116,7 @@ Routine AccountPageContent::Disconnect() {
 // The player may come back from the website.
 Routine AccountPageContent::FetchWallet() {
     ActivityView::Guard busy = ActivityView::Display(GetPulloutMenu()->Owner());
-    const auto result = co_await App::Instance()->Client<RemoteUserManager>().GetProperty("ethAddress", this);
+    const auto result = co_await AppOf(*this).Client<RemoteUserManager>().GetProperty("ethAddress", this);
     busy.End();
     if (result.failure)
         Toast::DisplayFailure(*result.failure);

@@ -32,9 +32,9 @@ ValidationError ChangeEmailPageContent::GetValidationError() {
 }
 
 Routine ChangeEmailPageContent::Submit() {
-    ActivityView::Guard busy = App::Instance()->DisplayActivityView();
+    ActivityView::Guard busy = AppOf(*this).DisplayActivityView();
     const EmailPasswordRequest request{_emailInput->Text(), _passwordInput->Text()};
-    const auto result = co_await App::Instance()->Client<RemoteUserManager>().ChangeEmail(request, this);
+    const auto result = co_await AppOf(*this).Client<RemoteUserManager>().ChangeEmail(request, this);
     busy.End();
     if (result.success)
         GetPulloutMenu()->LoadPageData(ZBPageData::ConfirmEmailChangePageData());

@@ -23,9 +23,9 @@ ValidationError ChangePasswordPageContent::GetValidationError() {
 }
 
 Routine ChangePasswordPageContent::Submit() {
-    ActivityView::Guard busy = App::Instance()->DisplayActivityView();
+    ActivityView::Guard busy = AppOf(*this).DisplayActivityView();
     const ChangePasswordRequest request{_passwordInput->Text(), _newPasswordInput->Text()};
-    const auto result = co_await App::Instance()->Client<RemoteUserManager>().ChangePassword(request, this);
+    const auto result = co_await AppOf(*this).Client<RemoteUserManager>().ChangePassword(request, this);
     busy.End();
     if (result.success) {
         GetPulloutMenu()->LoadPageData(ZBPageData::AccountPageData());

@@ -20,11 +20,11 @@ ValidationError ChangeUsernamePageContent::GetValidationError() {
 
 // The name is changed once the backend says so: whoever looks meanwhile sees the one that counts.
 Routine ChangeUsernamePageContent::Submit() {
-    ActivityView::Guard busy = App::Instance()->DisplayActivityView();
+    ActivityView::Guard busy = AppOf(*this).DisplayActivityView();
     User changed = User::Current();
     changed.usernameDisplay = _usernameInput->Text();
     const auto result =
-        co_await App::Instance()->Client<RemoteUserManager>().UpdateUser(changed, {"usernameDisplay"}, this);
+        co_await AppOf(*this).Client<RemoteUserManager>().UpdateUser(changed, {"usernameDisplay"}, this);
     busy.End();
     if (result.success) {
         User::Current().usernameDisplay = result.success->responseObject.usernameDisplay;

@@ -35,7 +35,7 @@ void ConfirmEmailPageContent::Configure(const EmailPasswordRequest& request) {
 Routine ConfirmEmailPageContent::ResendEmail() {
     ActivityView::Guard busy = ActivityView::Display(GetPulloutMenu()->Owner());
     const auto result =
-        co_await App::Instance()->Client<RemoteUserManager>().ResendConfirmation(_emailPasswordRequest, this);
+        co_await AppOf(*this).Client<RemoteUserManager>().ResendConfirmation(_emailPasswordRequest, this);
     busy.End();
     if (!result.success) {
         Toast::DisplayFailure(*result.failure);

@@ -65,8 +65,8 @@ Routine CreateAccountPageContent::Submit() {
     request.usernameDisplay = _usernameInput->Text();
     request.password = _passwordInput->Text();
     request.signUpAge = *ReadAge(_ageInput->Text());
-    ActivityView::Guard busy = App::Instance()->DisplayActivityView();
-    const auto result = co_await App::Instance()->Client<RemoteUserManager>().CreateAccount(request, this);
+    ActivityView::Guard busy = AppOf(*this).DisplayActivityView();
+    const auto result = co_await AppOf(*this).Client<RemoteUserManager>().CreateAccount(request, this);
     busy.End();
     if (result.success) {
         ConfirmEmailPageContent::Display(*GetPulloutMenu(), request);

@@ -21,9 +21,8 @@ ValidationError DeleteAccountPageContent::GetValidationError() {
 
 // Afterwards the game begins anew.
 Routine DeleteAccountPageContent::Submit() {
-    const ActivityView::Guard busy = App::Instance()->DisplayActivityView();
-    if (const auto failure =
-            co_await App::Instance()->Client<RemoteUserManager>().DeleteAccount({_passwordInput->Text()}))
+    const ActivityView::Guard busy = AppOf(*this).DisplayActivityView();
+    if (const auto failure = co_await AppOf(*this).Client<RemoteUserManager>().DeleteAccount({_passwordInput->Text()}))
         Toast::DisplayFailure(*failure);
 }
 

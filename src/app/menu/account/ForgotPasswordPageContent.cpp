@@ -39,7 +39,7 @@ Routine ForgotPasswordPageContent::Submit() {
         co_return;
     }
     ActivityView::Guard busy = ActivityView::Display(GetPulloutMenu()->Owner());
-    const auto result = co_await App::Instance()->Client<RemoteUserManager>().ResetPassword(_emailInput->Text(), this);
+    const auto result = co_await AppOf(*this).Client<RemoteUserManager>().ResetPassword(_emailInput->Text(), this);
     busy.End();
     if (!result.success) {
         Toast::DisplayFailure(*result.failure);

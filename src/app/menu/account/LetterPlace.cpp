@@ -10,7 +10,7 @@
 namespace warren {
 
 void LetterPlace::Show(const Component& page) {
-    const OwnBackend* own = App::Instance()->GetOwnBackend();
+    const OwnBackend* own = AppOf(page).GetOwnBackend();
     Label& text = Child<Label>(page, "letter_place/text");
     text.SetTerm(own ? "Account/LETTER_PLACE" : "Account/LETTER_AT_SERVER");
     Button& open = Child<Button>(page, "letter_place/open");

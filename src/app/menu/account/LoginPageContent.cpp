@@ -8,6 +8,7 @@
 #include "backend/Credential.h"
 #include "backend/accounts/RemoteUserManager.h"
 #include "backend/records/User.h"
+#include "engine/PerGame.h"
 #include "shell/App.h"
 #include "shell/Toast.h"
 #include "shell/loading/SceneTransitioner.h"
@@ -20,8 +21,8 @@
 namespace warren {
 
 Event<const ZBPLoginResponse&>& LoginPageContent::OnLoginComplete() {
-    static Event<const ZBPLoginResponse&> event;
-    return event;
+    static PerGame<Event<const ZBPLoginResponse&>> event;
+    return *event;
 }
 
 void LoginPageContent::OnCreate() {
@@ -32,8 +33,9 @@ void LoginPageContent::OnCreate() {
     Child<Button>(*this, "create_account").onClick.AddForever([this] { OnCreateAccountLinkClick(); });
     auto& guest = Child<Button>(*this, "guest");
     guest.Owner().SetActive(!User::IsLoggedIn());
-    guest.onClick.AddForever(
-        [this] { (void)LogIn([] { return App::Instance()->Client<RemoteUserManager>().LoginAsGuest(nullptr); }); });
+    guest.onClick.AddForever([this] {
+        (void)LogIn([&app = AppOf(*this)] { return app.Client<RemoteUserManager>().LoginAsGuest(nullptr); });
+    });
     if (const std::optional<Credential>& known = Credential::CachedCredential()) {
         _emailInput->SetText(known->email);
         _passwordInput->SetText(known->password);
@@ -47,15 +49,15 @@ ValidationError LoginPageContent::GetValidationError() {
 }
 
 Routine LoginPageContent::Submit() {
-    (void)LogIn([email = _emailInput->Text(), password = _passwordInput->Text()] {
-        return App::Instance()->Client<RemoteUserManager>().Login(email, password, nullptr);
+    (void)LogIn([&app = AppOf(*this), email = _emailInput->Text(), password = _passwordInput->Text()] {
+        return app.Client<RemoteUserManager>().Login(email, password, nullptr);
     });
     co_return;
 }
 
 // What somebody is at belongs to the player that he still is. The question may close the menu, and this goes on.
 Task<bool> LoginPageContent::LogIn(std::function<Task<Answer>()> send) {
-    App& app = *App::Instance();
+    App& app = AppOf(*this);
     const Ref<LoginPageContent> self = this;
     SceneTransitioner::Leave leave;
     if (!PulloutMenuScene::StaysAfterLogin(GetScene())) {

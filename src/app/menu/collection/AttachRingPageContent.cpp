@@ -26,8 +26,8 @@ namespace warren {
 void AttachRingPageContent::OnCreate() {
     PulloutPageContent::OnCreate();
     _grid = &Owner().AddComponent<ItemGrid>();
-    _grid->fetch = [](int page) {
-        return App::Instance()->Client<RemoteMarketManager>().GetUserItems(page, User::Current().id, ItemClass::Rabbit);
+    _grid->fetch = [this](int page) {
+        return AppOf(*this).Client<RemoteMarketManager>().GetUserItems(page, User::Current().id, ItemClass::Rabbit);
     };
     _grid->onItemSelected = [this](const InventoryItem& rabbit) { OnItemSelected(rabbit); };
 }
@@ -65,11 +65,11 @@ void AttachRingPageContent::OnItemSelected(const InventoryItem& rabbit) {
 }
 
 Routine AttachRingPageContent::EquipRing(InventoryItem rabbit) {
-    const ActivityView::Guard busy = App::Instance()->DisplayActivityView();
+    const ActivityView::Guard busy = AppOf(*this).DisplayActivityView();
     EquipItemRequest request;
     request.inventoryItemId = _ring.id;
     request.rabbitInventoryItemId = rabbit.id;
-    const auto answer = co_await App::Instance()->Client<ZBPRemoteInventoryManager>().EquipItem(request, this);
+    const auto answer = co_await AppOf(*this).Client<ZBPRemoteInventoryManager>().EquipItem(request, this);
     if (answer.failure)
         Toast::DisplayFailure(*answer.failure);
     if (answer.success)

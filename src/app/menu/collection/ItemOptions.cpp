@@ -119,7 +119,7 @@ void ItemOptions::DisplayCancelSaleActionSheet(const InventoryItem& item) {
                                                                               MediaOf(*this).palette.darkTextColor));
     SetText(sheet.PrimaryButton(), "Pullout/SellItem/CANCEL_SALE");
     ButtonExtensions::MakeRedButton(sheet.PrimaryButton());
-    sheet.PrimaryButton().SetInteractable(!isElsewhere || !App::Instance()->GetConfig().marketplaceURL.empty());
+    sheet.PrimaryButton().SetInteractable(!isElsewhere || !AppOf(*this).GetConfig().marketplaceURL.empty());
     sheet.SetSecondaryButtonActive(false);
     DisplaySheet(item);
 }
@@ -132,10 +132,10 @@ void ItemOptions::OnEquipItemPressed(const InventoryItem& item) {
 }
 
 Routine ItemOptions::EquipRabbit(InventoryItem rabbit) {
-    const ActivityView::Guard busy = App::Instance()->DisplayActivityView();
+    const ActivityView::Guard busy = AppOf(*this).DisplayActivityView();
     EquipItemRequest request;
     request.inventoryItemId = rabbit.id;
-    const auto answer = co_await App::Instance()->Client<ZBPRemoteInventoryManager>().EquipItem(request, this);
+    const auto answer = co_await AppOf(*this).Client<ZBPRemoteInventoryManager>().EquipItem(request, this);
     if (answer.failure)
         Toast::DisplayFailure(*answer.failure);
     if (!answer.success)
@@ -147,8 +147,8 @@ Routine ItemOptions::EquipRabbit(InventoryItem rabbit) {
 }
 
 Routine ItemOptions::UnequipRing(InventoryItem rabbit) {
-    const ActivityView::Guard busy = App::Instance()->DisplayActivityView();
-    const auto answer = co_await App::Instance()->Client<ZBPRemoteInventoryManager>().UnequipItem(
+    const ActivityView::Guard busy = AppOf(*this).DisplayActivityView();
+    const auto answer = co_await AppOf(*this).Client<ZBPRemoteInventoryManager>().UnequipItem(
         InventoryItemRequest{rabbit.equippedRing->id}, this);
     if (answer.failure)
         Toast::DisplayFailure(*answer.failure);
@@ -166,12 +166,12 @@ Routine ItemOptions::UnequipRing(InventoryItem rabbit) {
 
 Routine ItemOptions::CancelSale(InventoryItem item) {
     if (item.universalListing->origin == ListingOrigin::Web3) {
-        MediaOf(*this).openAddress(App::Instance()->GetConfig().marketplaceURL + "/i/" + item.id);
+        MediaOf(*this).openAddress(AppOf(*this).GetConfig().marketplaceURL + "/i/" + item.id);
         Sheet().Dismiss();
         co_return;
     }
-    const ActivityView::Guard busy = App::Instance()->DisplayActivityView();
-    const auto answer = co_await App::Instance()->Client<ZBPRemoteInventoryManager>().CancelSale(item, this);
+    const ActivityView::Guard busy = AppOf(*this).DisplayActivityView();
+    const auto answer = co_await AppOf(*this).Client<ZBPRemoteInventoryManager>().CancelSale(item, this);
     if (answer.failure)
         Toast::DisplayFailure(*answer.failure);
     if (answer.failure && answer.failure->IsRefusal()) { // somebody has just bought it

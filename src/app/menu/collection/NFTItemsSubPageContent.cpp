@@ -22,11 +22,11 @@ namespace warren {
 
 void NFTItemsSubPageContent::OnCreate() {
     _grid = &Owner().AddComponent<ItemGrid>();
-    _grid->fetch = [](int page) {
+    _grid->fetch = [this](int page) {
         GetInventoryItemsRequest request;
         request.filter.currency = {CurrencyType::Ether};
         request.page = page;
-        return App::Instance()->Client<RemoteMarketManager>().GetInventoryItems(request);
+        return AppOf(*this).Client<RemoteMarketManager>().GetInventoryItems(request);
     };
     _grid->onFetched = [this](GetInventoryItemsResponse& page, bool isFirst) {
         if (isFirst)

@@ -29,8 +29,8 @@ void UserItemCollectionSubPageContent::OnCreate() {
     _options = &Owner().AddComponent<ItemOptions>();
     _primaryButton = &Child<Button>(*this, "primary");
     _grid->fetch = [this](int page) {
-        return App::Instance()->Client<RemoteMarketManager>().GetUserItems(page, UserId(),
-                                                                           ItemFilter::Instance().SelectedItemClass());
+        return AppOf(*this).Client<RemoteMarketManager>().GetUserItems(page, UserId(),
+                                                                       ItemFilter::Instance().SelectedItemClass());
     };
     _grid->onFetched = [this](GetInventoryItemsResponse& page, bool isFirst) { OnFetched(page, isFirst); };
     _grid->onItemSelected = [this](const InventoryItem& item) { DisplayOptions(item); };
@@ -56,7 +56,7 @@ void UserItemCollectionSubPageContent::OnStart() {
             OnItemFilterChanged();
     }));
     // Meanwhile somebody may have bought one of them.
-    _subscriptions.push_back(App::Instance()->GetProgram().OnResume().Add([this] { _grid->RefreshPages(); }));
+    _subscriptions.push_back(AppOf(*this).GetProgram().OnResume().Add([this] { _grid->RefreshPages(); }));
     filter.SelectTabIndex(filter.SelectedItemClassIndex(), filter.SelectedCurrencyTypeIndex());
 }
 

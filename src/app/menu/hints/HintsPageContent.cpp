@@ -45,7 +45,7 @@ Routine HintsPageContent::Fetch() {
         std::ranges::reverse(kinds);
     TransformExtensions::DestroyChildren(Child<Element>(*this, "products").Owner()); // of an attempt that was cut off
     for (const auto& [itemClass, icon] : kinds) {
-        const auto answer = co_await App::Instance()->Client<RemoteItemManager>().GetStoreProducts(
+        const auto answer = co_await AppOf(*this).Client<RemoteItemManager>().GetStoreProducts(
             itemClass, {CurrencyType::Gold, CurrencyType::Gems}, this);
         if (!answer.success) {
             _loader->OfferAnotherAttempt(answer.failure.value_or(RequestFailureInfo()));

@@ -56,7 +56,7 @@ void ConfirmSellItemPageContent::Configure(const InventoryItem& item, std::funct
 
 // Nobody sells on conditions that he hasn't seen.
 Routine ConfirmSellItemPageContent::FetchData() {
-    const auto market = co_await App::Instance()->Client<RemoteItemManager>().GetMarketInfo(this);
+    const auto market = co_await AppOf(*this).Client<RemoteItemManager>().GetMarketInfo(this);
     if (market.success)
         ShowMarketInfo(market.success->responseObject);
     if (market.failure)
@@ -83,7 +83,7 @@ void ConfirmSellItemPageContent::ShowMarketInfo(const GetMarketInfoResponse& mar
 
 Routine ConfirmSellItemPageContent::List() {
     const ActivityView::Guard busy = ActivityView::DisplayOverAll(*GetComponent<Element>()->GetCanvas());
-    const auto listed = co_await App::Instance()->Client<ZBPRemoteInventoryManager>().ListSale(_item, this);
+    const auto listed = co_await AppOf(*this).Client<ZBPRemoteInventoryManager>().ListSale(_item, this);
     if (listed.failure)
         Toast::DisplayFailure(*listed.failure);
     if (!listed.success)

@@ -1,12 +1,13 @@
 #include "app/menu/items/ItemFilter.h"
 
 #include "backend/records/Item.h"
+#include "engine/PerGame.h"
 
 namespace warren {
 
 ItemFilter& ItemFilter::Instance() {
-    static ItemFilter filter;
-    return filter;
+    static PerGame<ItemFilter> filter;
+    return *filter;
 }
 
 ItemFilter::ItemClassIndex ItemFilter::ToItemClassIndex(std::string_view itemClass) {

@@ -18,9 +18,9 @@ void ItemsPageContent::OnCreate() {
     staticTitleText = true;
     _shop = &Shop::AddTo(*this);
     Child<Element>(*this, "inventory").Owner().AddComponent<InventoryHeader>();
-    SetTabs(App::Instance()->Pages(), {SubPageData::MarketPageData, SubPageData::MyItemsPageData});
+    SetTabs(AppOf(*this).Pages(), {SubPageData::MarketPageData, SubPageData::MyItemsPageData});
     _badgesUpdated =
-        App::Instance()->Client<RemoteNotificationsManager>().onBadgesUpdated.Add([this](bool) { ShowNews(); });
+        AppOf(*this).Client<RemoteNotificationsManager>().onBadgesUpdated.Add([this](bool) { ShowNews(); });
 }
 
 void ItemsPageContent::OnStart() {
@@ -30,7 +30,7 @@ void ItemsPageContent::OnStart() {
 
 // Whoever looks at his own items sees that the market has new ones.
 void ItemsPageContent::ShowNews() const {
-    const auto& notifications = App::Instance()->Client<RemoteNotificationsManager>();
+    const auto& notifications = AppOf(*this).Client<RemoteNotificationsManager>();
     if (const Toggle* market = HeaderButton(SubPageData::MarketPageData))
         market->GetComponent<NotificationBadge>()->SetBadgeEnabled(
             notifications.ShouldEnableNotificationBadge(NotificationType::NewItems));

@@ -75,7 +75,7 @@ Routine MarketSubPageContent::Load() {
 
 Routine MarketSubPageContent::LoadProducts() {
     const ItemFilter& filter = ItemFilter::Instance();
-    const auto products = co_await App::Instance()->Client<RemoteItemManager>().GetStoreProducts(
+    const auto products = co_await AppOf(*this).Client<RemoteItemManager>().GetStoreProducts(
         filter.SelectedItemClass(), {filter.SelectedCurrencyType()}, this);
     _storeProducts.clear(); // what another choice has shown
     _listings.Clear();
@@ -83,7 +83,7 @@ Routine MarketSubPageContent::LoadProducts() {
         _loader->Fail(*products.failure);
     if (!products.success)
         co_return;
-    App::Instance()->Client<RemoteNotificationsManager>().AcknowledgeNotificationType(NotificationType::NewItems);
+    AppOf(*this).Client<RemoteNotificationsManager>().AcknowledgeNotificationType(NotificationType::NewItems);
     _hasProducts = true;
     _storeProducts = products.success->responseObject.storeProducts;
     _ownedProducts = products.success->responseObject.ownedProducts;
@@ -99,7 +99,7 @@ Routine MarketSubPageContent::LoadListings() {
     request.filter.status = {ItemFilterStatus::Listed};
     request.sort = GetInventoryItemsRequest::Sort::PriceAsc;
     request.page = _listings.Page();
-    auto listings = co_await App::Instance()->Client<RemoteMarketManager>().GetInventoryItems(request);
+    auto listings = co_await AppOf(*this).Client<RemoteMarketManager>().GetInventoryItems(request);
     if (listings.success)
         _listings.UpsertPage(std::move(listings.success->responseObject));
     else if (listings.failure)

@@ -68,7 +68,7 @@ void Shop::OnCreate() {
     _page = GetComponent<PulloutPageContent>();
     _results = GetComponent<PurchaseCoordinatorDelegate>();
     _coordinator = GetComponent<PurchaseCoordinator>();
-    App& app = *App::Instance();
+    App& app = AppOf(*this);
     _coordinator->Configure(app.Client<RemotePurchaseManager>(), app.Client<ZBPRemoteInventoryManager>());
     _coordinator->delegate = _results;
     _coordinator->displayActivity = [this]() -> PurchaseCoordinator::Activity {

@@ -72,8 +72,8 @@ Routine ConfirmMergeItemsPageContent::Merge() {
     for (const InventoryItem& item : _selectedItems)
         request.inventoryItemIds.push_back(item.id);
     {
-        const ActivityView::Guard busy = App::Instance()->DisplayActivityView();
-        const auto answer = co_await App::Instance()->Client<ZBPRemoteInventoryManager>().MergeItems(request, this);
+        const ActivityView::Guard busy = AppOf(*this).DisplayActivityView();
+        const auto answer = co_await AppOf(*this).Client<ZBPRemoteInventoryManager>().MergeItems(request, this);
         if (answer.failure)
             Toast::DisplayFailure(*answer.failure);
         if (!answer.success || !answer.success->responseObject.itemInfo)
@@ -139,7 +139,7 @@ void ConfirmMergeItemsPageContent::OnItemRevealed() {
     // Once the present has been looked at.
     BehaviourExtensions::InSeconds(*this, 1.2f, [this] { DisplayDone(); });
     if (_merged.raffleTicketsEarned > 0)
-        BehaviourExtensions::InSeconds(App::Instance()->Transitioner(), 3.25f,
+        BehaviourExtensions::InSeconds(AppOf(*this).Transitioner(), 3.25f,
                                        [] { Toast::DisplaySuccess("Pullout/Merge/RAFFLE_TICKET_EARNED"); });
 }
 

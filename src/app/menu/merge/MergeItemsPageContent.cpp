@@ -69,7 +69,7 @@ void MergeItemsPageContent::OnStart() {
 }
 
 Task<RequestResult<GetInventoryItemsResponse>> MergeItemsPageContent::Fetch(Ref<MergeItemsPageContent> self, int page) {
-    auto answer = co_await App::Instance()->Client<RemoteMarketManager>().GetMergeableUserItems(
+    auto answer = co_await AppOf(*self).Client<RemoteMarketManager>().GetMergeableUserItems(
         User::Current().id, self->_itemClass, page, self.Get());
     RequestResult<GetInventoryItemsResponse> result;
     result.failure = std::move(answer.failure);
@@ -84,7 +84,7 @@ Task<RequestResult<GetInventoryItemsResponse>> MergeItemsPageContent::Fetch(Ref<
 
 // Merged rabbits bring tickets while there is something to win.
 Routine MergeItemsPageContent::FetchRaffle() {
-    const auto answer = co_await App::Instance()->Client<RemoteRaffleManager>().GetActiveRaffle(this);
+    const auto answer = co_await AppOf(*this).Client<RemoteRaffleManager>().GetActiveRaffle(this);
     if (!answer.success || !answer.success->responseObject.result)
         co_return;
     auto& link = Child<Button>(*this, "raffle");

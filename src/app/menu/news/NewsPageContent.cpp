@@ -17,7 +17,7 @@ void NewsPageContent::OnStart() {
 }
 
 Routine NewsPageContent::Fetch() {
-    const auto result = co_await App::Instance()->Client<RemoteNewsUpdateManager>().GetNewsUpdates(this);
+    const auto result = co_await AppOf(*this).Client<RemoteNewsUpdateManager>().GetNewsUpdates(this);
     if (result.success)
         Show(result.success->responseObject);
     else

@@ -76,8 +76,7 @@ void NotificationsPageContent::OnEnable() {
 }
 
 Routine NotificationsPageContent::FetchData() {
-    const auto answer =
-        co_await App::Instance()->Client<RemoteNotificationsManager>().GetNotificationsPageContent(this);
+    const auto answer = co_await AppOf(*this).Client<RemoteNotificationsManager>().GetNotificationsPageContent(this);
     if (answer.failure)
         _loader->Fail(*answer.failure);
     if (answer.success)
@@ -86,13 +85,13 @@ Routine NotificationsPageContent::FetchData() {
 }
 
 void NotificationsPageContent::TakeOver(const GetNotificationsPageContentResponse& response) {
-    App::Instance()->Client<RemoteNotificationsManager>().AcknowledgeNotificationPage();
+    AppOf(*this).Client<RemoteNotificationsManager>().AcknowledgeNotificationPage();
     for (const auto& [id, user] : response.userById)
         _userById[id] = user;
     for (const auto& [id, count] : response.goldFoundCountByLevelId)
         _goldFoundByLevelId[id] = count;
-    _rows = NotificationRow::Of(response, SignUpCell::ShouldDisplay(),
-                                App::Instance()->Ads().notificationGems.HasAdReady());
+    _rows =
+        NotificationRow::Of(response, SignUpCell::ShouldDisplay(), AppOf(*this).Ads().notificationGems.HasAdReady());
 }
 
 int NotificationsPageContent::GetNumberOfCells(ScrollList&) {
@@ -127,7 +126,7 @@ CellView& NotificationsPageContent::GetCellView(ScrollList& list, int dataIndex)
 
 Routine NotificationsPageContent::Follow(std::string userId) {
     const ActivityView::Guard busy = ActivityView::Display(GetPulloutMenu()->Owner());
-    const auto answer = co_await App::Instance()->Client<RemoteUserFollowManager>().Follow(userId);
+    const auto answer = co_await AppOf(*this).Client<RemoteUserFollowManager>().Follow(userId);
     if (answer.failure)
         Toast::DisplayFailure(*answer.failure);
     if (!answer.success)
@@ -139,8 +138,8 @@ Routine NotificationsPageContent::Follow(std::string userId) {
 
 // Its row goes; what was in it flies to the player's other treasures.
 Routine NotificationsPageContent::Claim(InventoryItem item, Vector2 from) {
-    ActivityView::Guard busy = App::Instance()->DisplayActivityView();
-    const auto answer = co_await App::Instance()->Client<ZBPRemoteInventoryManager>().ClaimItem(item.id, this);
+    ActivityView::Guard busy = AppOf(*this).DisplayActivityView();
+    const auto answer = co_await AppOf(*this).Client<ZBPRemoteInventoryManager>().ClaimItem(item.id, this);
     busy.End();
     if (answer.failure)
         Toast::DisplayFailure(*answer.failure);
@@ -162,7 +161,8 @@ Routine NotificationsPageContent::Claim(InventoryItem item, Vector2 from) {
 
 // The row comes back tomorrow.
 Routine NotificationsPageContent::WatchAd(StoreProduct gems, Vector2 from) {
-    const auto watched = co_await AdDisplayHelper::WatchAd(App::Instance()->Ads().notificationGems, gems.productId,
+    App& app = AppOf(*this);
+    const auto watched = co_await AdDisplayHelper::WatchAd(app, app.Ads().notificationGems, gems.productId,
                                                            "NotificationsSubPageContent");
     if (watched.failure)
         Toast::DisplayFailure(*watched.failure);
@@ -199,8 +199,8 @@ void NotificationsPageContent::ViewProfile(const std::string& userId, std::strin
 }
 
 Routine NotificationsPageContent::PlayLevel(Notification notification) {
-    if (!co_await DeepLinks::PlaySharedLevel(notification.clientData.level.value_or(Level()).sharingToken,
-                                             "notifications"))
+    if (!co_await AppOf(*this).Links().PlaySharedLevel(notification.clientData.level.value_or(Level()).sharingToken,
+                                                       "notifications"))
         co_return;
     const ZiduzezoUser* builder = _userById.Find(notification.targetUser);
     UserAppSession::AddButtonPressEvent(
@@ -212,7 +212,7 @@ Routine NotificationsPageContent::PlayLevel(Notification notification) {
 Routine NotificationsPageContent::ViewItem(ItemInfo item) {
     ActivityView::Guard busy = ActivityView::Display(GetPulloutMenu()->Owner());
     const auto answer =
-        co_await App::Instance()->Client<RemoteItemManager>().GetUserMarketProduct(item.inventoryItemId, this);
+        co_await AppOf(*this).Client<RemoteItemManager>().GetUserMarketProduct(item.inventoryItemId, this);
     busy.End();
     if (answer.failure)
         Toast::DisplayFailure(*answer.failure);

@@ -68,14 +68,14 @@ void CommunitySubPageContent::AddRow(const Element& area, const std::string& ter
 }
 
 Routine CommunitySubPageContent::OnPlayFilterPressed(std::string filter) {
-    const auto result = co_await App::Instance()->Ways().PlayCommunityLevel(filter);
+    const auto result = co_await AppOf(*this).Ways().PlayCommunityLevel(filter);
     if (result.success)
         UserAppSession::AddButtonPressEvent("PLAY_COMMUNITY_FILTER", {{"filter", filter}});
 }
 
 void CommunitySubPageContent::OnSpectateButtonPressed() {
     UserAppSession::AddButtonPressEvent("SPECTATE");
-    (void)App::Instance()->Ways().Spectate();
+    (void)AppOf(*this).Ways().Spectate();
 }
 
 void CommunitySubPageContent::OnRecentlyPlayedPressed() {
@@ -88,19 +88,19 @@ void CommunitySubPageContent::OnPlayLinkPressed() {
     if (text.empty())
         return;
     if (const auto token = LevelLink::ReadSharingToken(text))
-        (void)DeepLinks::PlaySharedLevel(*token);
+        (void)AppOf(*this).Links().PlaySharedLevel(*token);
     else
         Toast::DisplayError("Pullout/Play/INVALID_LINK");
 }
 
 void CommunitySubPageContent::OnEnterKingdomPressed() {
     UserAppSession::AddButtonPressEvent("ENTER_KINGDOM", {{"location", PageEventId()}});
-    const bool isThere = App::Instance()->Transitioner().SceneName() == SceneName::RealmLobby &&
+    const bool isThere = AppOf(*this).Transitioner().SceneName() == SceneName::RealmLobby &&
                          KingdomContext::Instance().RealmId() == CommunityRealmId;
     if (isThere)
         GetScene().Find<PulloutMenuScene>()->DismissPulloutMenu();
     else
-        (void)App::Instance()->Ways().PlayRealmLobby(CommunityRealmId);
+        (void)AppOf(*this).Ways().PlayRealmLobby(CommunityRealmId);
 }
 
 } // namespace warren

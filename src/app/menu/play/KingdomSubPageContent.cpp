@@ -91,14 +91,14 @@ void KingdomSubPageContent::AddLevels(const std::string& realmId) {
 }
 
 Routine KingdomSubPageContent::FetchKingdomData() {
-    const auto result = co_await App::Instance()->Client<RemoteKingdomManager>().GetKingdomProgress(this);
+    const auto result = co_await AppOf(*this).Client<RemoteKingdomManager>().GetKingdomProgress(this);
     if (!result.success) {
         _loader->OfferAnotherAttempt(*result.failure);
         co_return;
     }
     SetUpCellData(); // there may be more by now
     ScrollListExtensions::ReloadDataWithDeselect(_list);
-    if (App::Instance()->Transitioner().SceneName() == SceneName::KingdomPlay)
+    if (AppOf(*this).Transitioner().SceneName() == SceneName::KingdomPlay)
         co_await FetchRealmProgress(KingdomContext::Instance().RealmId());
 }
 
@@ -115,7 +115,7 @@ void KingdomSubPageContent::ToggleRealm(const std::string& realmId) {
 
 Routine KingdomSubPageContent::FetchRealmProgress(std::string realmId) {
     constexpr float BelowTop = 0.3f;
-    const auto result = co_await App::Instance()->Client<RemoteRealmManager>().GetRealmProgress(realmId, this);
+    const auto result = co_await AppOf(*this).Client<RemoteRealmManager>().GetRealmProgress(realmId, this);
     if (!result.success) {
         _loader->OfferAnotherAttempt(*result.failure);
         co_return;
@@ -173,23 +173,23 @@ void KingdomSubPageContent::OnClaimButtonPressed(const CellData& present) {
 }
 
 Routine KingdomSubPageContent::OnLevelPressed(std::shared_ptr<LevelProgress> level) {
-    const auto result = co_await App::Instance()->Ways().PlayKingdomLevel(level->id);
+    const auto result = co_await AppOf(*this).Ways().PlayKingdomLevel(level->id);
     if (result.failure)
-        DeepLinks::OnDeepLinkFailure(*result.failure);
+        AppOf(*this).Links().OnDeepLinkFailure(*result.failure);
     else if (result.success)
         UserAppSession::AddButtonPressEvent("PLAY_LEVEL_CELL", {{"name", level->name}});
 }
 
 void KingdomSubPageContent::OnEnterKingdomPressed() {
     UserAppSession::AddButtonPressEvent("ENTER_KINGDOM", {{"location", PageEventId()}});
-    if (App::Instance()->Transitioner().SceneName() == SceneName::KingdomLobby)
+    if (AppOf(*this).Transitioner().SceneName() == SceneName::KingdomLobby)
         GetScene().Find<PulloutMenuScene>()->DismissPulloutMenu();
     else
         StartRoutine(EnterKingdom());
 }
 
 Routine KingdomSubPageContent::EnterKingdom() {
-    const auto result = co_await App::Instance()->Ways().PlayKingdomLobby();
+    const auto result = co_await AppOf(*this).Ways().PlayKingdomLobby();
     if (result.failure)
         Toast::DisplayFailure(*result.failure);
 }

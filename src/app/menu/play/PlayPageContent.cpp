@@ -10,12 +10,12 @@ namespace warren {
 void PlayPageContent::OnCreate() {
     TabbedPageContent::OnCreate();
     SpareTitle();
-    SetTabs(App::Instance()->Pages(), {SubPageData::KingdomPageData, SubPageData::CommunityPageData});
+    SetTabs(AppOf(*this).Pages(), {SubPageData::KingdomPageData, SubPageData::CommunityPageData});
 }
 
 void PlayPageContent::OnStart() {
     TabbedPageContent::OnStart();
-    if (App::Instance()->Transitioner().SceneName() == SceneName::CommunityPlay)
+    if (AppOf(*this).Transitioner().SceneName() == SceneName::CommunityPlay)
         SelectSubPageData(SubPageData::CommunityPageData);
 }
 

@@ -38,7 +38,7 @@ void RecentlyPlayedPageContent::OnStart() {
 }
 
 Routine RecentlyPlayedPageContent::FetchData() {
-    auto result = co_await App::Instance()->Client<ZBPRemoteLevelManager>().GetRecentlyPlayed(this);
+    auto result = co_await AppOf(*this).Client<ZBPRemoteLevelManager>().GetRecentlyPlayed(this);
     if (!result.success) {
         _loader->OfferAnotherAttempt(*result.failure);
         co_return;
@@ -63,7 +63,8 @@ void RecentlyPlayedPageContent::Show() {
         SetGoldFoundCount(row, gold ? *gold : 0);
         auto& play = Child<Button>(row, "PlayButton");
         play.onClick.Clear();
-        play.onClick.AddForever([token = level.sharingToken] { (void)DeepLinks::PlaySharedLevel(token); });
+        play.onClick.AddForever(
+            [this, token = level.sharingToken] { (void)AppOf(*this).Links().PlaySharedLevel(token); });
     });
 }
 

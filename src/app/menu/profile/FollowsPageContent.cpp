@@ -72,7 +72,7 @@ CellView& FollowsPageContent::GetCellView(ScrollList& list, int dataIndex) {
 
 Task<RequestResult<FollowsResponse>> FollowersPageContent::Fetch(const std::string& userId,
                                                                  const std::string& olderThan) {
-    return App::Instance()->Client<RemoteUserFollowManager>().GetFollowers(userId, olderThan);
+    return AppOf(*this).Client<RemoteUserFollowManager>().GetFollowers(userId, olderThan);
 }
 
 void FollowersPageContent::OnStart() {
@@ -80,7 +80,7 @@ void FollowersPageContent::OnStart() {
     Child<Label>(*this, "nobody/Text")
         .SetTerm(ShownUserId() == User::Current().id ? "Pullout/Profile/NO_FOLLOWERS"
                                                      : "Pullout/Profile/BE_FIRST_FOLLOWER");
-    _followingChanged = App::Instance()->Client<RemoteUserFollowManager>().onFollowingChanged.Add(
+    _followingChanged = AppOf(*this).Client<RemoteUserFollowManager>().onFollowingChanged.Add(
         [this](const std::string& target, bool isFollowing) { OnFollowingChanged(target, isFollowing); });
 }
 
@@ -97,7 +97,7 @@ void FollowersPageContent::OnFollowingChanged(const std::string& targetUserId, b
 
 Task<RequestResult<FollowsResponse>> FollowingPageContent::Fetch(const std::string& userId,
                                                                  const std::string& olderThan) {
-    return App::Instance()->Client<RemoteUserFollowManager>().GetFollowing(userId, olderThan);
+    return AppOf(*this).Client<RemoteUserFollowManager>().GetFollowing(userId, olderThan);
 }
 
 void FollowingPageContent::OnStart() {

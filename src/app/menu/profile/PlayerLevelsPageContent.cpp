@@ -35,7 +35,7 @@ void PlayerLevelsPageContent::OnStart() {
 
 Routine PlayerLevelsPageContent::FetchData() {
     const std::string builder = static_cast<ProfilePageContent*>(GetTabbedPageContent())->Profile().user.id;
-    App& app = *App::Instance();
+    App& app = AppOf(*this);
     auto progressRequest = app.Client<RemoteLevelPackManager>().GetBuilderLevelPackProgress(builder, this);
     const auto levels = co_await app.Client<ZBPRemoteLevelManager>().GetPublishedBuilderLevelIndex(builder, this);
     const auto progress = co_await std::move(progressRequest);
@@ -74,7 +74,7 @@ void PlayerLevelsPageContent::ShowCurrentLevel() {
 
 Routine PlayerLevelsPageContent::OnLevelPressed(std::string sharingToken) {
     const ZiduzezoUser builder = static_cast<ProfilePageContent*>(GetTabbedPageContent())->Profile().user;
-    if (co_await DeepLinks::PlaySharedLevel(std::move(sharingToken), "builder"))
+    if (co_await AppOf(*this).Links().PlaySharedLevel(std::move(sharingToken), "builder"))
         UserAppSession::AddButtonPressEvent("PLAY_BUILDER_LEVEL_CELL",
                                             {{"ownerId", builder.id}, {"usernameDisplay", builder.usernameDisplay}});
 }

@@ -44,7 +44,7 @@ void ProfileHeader::Configure(const GetProfileResponse& profile) {
         return;
     _subscriptions.push_back(
         UserData::OnEquippedRabbitUpdated().Add([this](const Item& rabbit) { _rabbitCard->Configure(rabbit); }));
-    _subscriptions.push_back(App::Instance()->Client<ZBPRemoteLevelManager>().onPublishedLevelsCountChanged.Add(
+    _subscriptions.push_back(AppOf(*this).Client<ZBPRemoteLevelManager>().onPublishedLevelsCountChanged.Add(
         [this](int32_t count) { ShowCount(LevelsCount, count); }));
 }
 

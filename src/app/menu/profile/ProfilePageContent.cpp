@@ -32,7 +32,7 @@ void ProfilePageContent::OnCreate() {
     _header = &Owner().AddComponent<ProfileHeader>();
     _shop = &Shop::AddTo(*this);
     _followButton = &Child<Button>(*this, "follow");
-    _followingChanged = App::Instance()->Client<RemoteUserFollowManager>().onFollowingChanged.Add(
+    _followingChanged = AppOf(*this).Client<RemoteUserFollowManager>().onFollowingChanged.Add(
         [this](const std::string& target, bool isFollowing) { OnFollowingChanged(target, isFollowing); });
     NameTabs();
 }
@@ -44,7 +44,7 @@ void ProfilePageContent::Configure(const GetProfileResponse& profile) {
 
 // Whoever builds can change what is his, where there is a room for that.
 void ProfilePageContent::NameTabs() {
-    const PageClasses& pages = App::Instance()->Pages();
+    const PageClasses& pages = AppOf(*this).Pages();
     const bool canBuild = IsCurrentUserProfile() && pages.Has(SubPageData::MyLevelsPageData);
     SetTabs(pages,
             {SubPageData::PlayerItemsPageData, canBuild ? SubPageData::MyLevelsPageData : SubPageData::LevelsPageData,
@@ -69,7 +69,7 @@ void ProfilePageContent::OnEnable() {
 
 // Others follow him and buy from him while he plays.
 Routine ProfilePageContent::FetchCounts() {
-    const auto answer = co_await App::Instance()->Client<RemoteUserDataManager>().GetProfile(User::Current().id, this);
+    const auto answer = co_await AppOf(*this).Client<RemoteUserDataManager>().GetProfile(User::Current().id, this);
     if (!answer.success)
         co_return; // the old numbers are good enough
     const UserData& counts = answer.success->responseObject.userData;
@@ -95,7 +95,7 @@ void ProfilePageContent::SetPlayerIsFollowing(bool isFollowing) {
 }
 
 Routine ProfilePageContent::ChangeFollowing(bool isFollowing) {
-    RemoteUserFollowManager& follows = App::Instance()->Client<RemoteUserFollowManager>();
+    RemoteUserFollowManager& follows = AppOf(*this).Client<RemoteUserFollowManager>();
     const ActivityView::Guard busy = ActivityView::Display(GetPulloutMenu()->Owner());
     const std::string& player = _profile.user.id;
     const auto answer = co_await (isFollowing ? follows.Follow(player) : follows.Unfollow(player));

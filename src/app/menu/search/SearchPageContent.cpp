@@ -3,6 +3,7 @@
 #include "app/menu/search/ZiduzezoUserCell.h"
 #include "backend/social/RemoteSearchManager.h"
 #include "core/BehaviourExtensions.h"
+#include "engine/PerGame.h"
 #include "shell/App.h"
 #include "shell/Toast.h"
 #include "shell/links/Invitation.h"
@@ -19,7 +20,7 @@ namespace {
 
 constexpr Seconds SearchDelay = 0.3f;
 
-std::string lastSearchTerm;
+PerGame<std::string> lastSearchTerm;
 
 } // namespace
 
@@ -46,7 +47,7 @@ void SearchPageContent::OnEnable() {
 void SearchPageContent::OnStart() {
     PulloutPageContent::OnStart();
     Show({}, false);
-    _field->SetText(lastSearchTerm);
+    _field->SetText(*lastSearchTerm);
 }
 
 void SearchPageContent::DelayedSearch() {
@@ -59,17 +60,17 @@ void SearchPageContent::FetchSearchResults() {
     _delay.Stop();
     _search.Stop();
     _busy.End();
-    lastSearchTerm = _field->Text();
+    *lastSearchTerm = _field->Text();
     _shownTerm.clear();
-    if (lastSearchTerm.empty())
+    if (lastSearchTerm->empty())
         Show({}, false);
     else
-        _search = StartRoutine(Fetch(lastSearchTerm));
+        _search = StartRoutine(Fetch(*lastSearchTerm));
 }
 
 Routine SearchPageContent::Fetch(std::string term) {
     _busy = ActivityView::Display(_list->Owner());
-    auto result = co_await App::Instance()->Client<RemoteSearchManager>().GetSearchResults(term, this);
+    auto result = co_await AppOf(*this).Client<RemoteSearchManager>().GetSearchResults(term, this);
     _busy.End();
     if (!result.success) {
         Show({}, false);

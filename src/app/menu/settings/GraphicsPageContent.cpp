@@ -16,10 +16,10 @@ std::string SizeOf(const ScreenMode& mode) {
 }
 
 // Until the player chooses one it is the size that he sees.
-bool IsChosen(const ScreenMode& mode) {
-    if (const auto& resolution = App::Instance()->DeviceSettings().resolution)
+bool IsChosen(App& app, const ScreenMode& mode) {
+    if (const auto& resolution = app.DeviceSettings().resolution)
         return resolution->width == mode.width && resolution->height == mode.height;
-    const Window& window = App::Instance()->GetProgram().GetWindow();
+    const Window& window = app.GetProgram().GetWindow();
     const float density = window.PixelsPerPoint();
     return static_cast<float>(window.Width()) == static_cast<float>(mode.width) * density &&
            static_cast<float>(window.Height()) == static_cast<float>(mode.height) * density;
@@ -29,37 +29,38 @@ bool IsChosen(const ScreenMode& mode) {
 
 void GraphicsPageContent::OnCreate() {
     PulloutPageContent::OnCreate();
-    Program& program = App::Instance()->GetProgram();
+    Program& program = AppOf(*this).GetProgram();
     _fullScreenToggled = program.OnFullScreenToggled().Add([this] { ShowAnew(); });
     rows.AddToggle(
-        "Settings/FULL_SCREEN", "ui/icons/graphics", [] { return !App::Instance()->DeviceSettings().windowed; },
+        "Settings/FULL_SCREEN", "ui/icons/graphics", [this] { return !AppOf(*this).DeviceSettings().windowed; },
         [this](bool isOn) { OnFullScreenChanged(isOn); });
     AddResolutions();
 }
 
 void GraphicsPageContent::AddResolutions() {
     std::set<std::string> sizes; // displays list a size once for each refresh rate
-    for (const ScreenMode& mode : App::Instance()->GetProgram().GetWindow().ScreenModes()) {
+    for (const ScreenMode& mode : AppOf(*this).GetProgram().GetWindow().ScreenModes()) {
         if (sizes.empty())
             rows.AddHeader("Settings/RESOLUTION");
         if (sizes.insert(SizeOf(mode)).second)
             rows.AddChoice(
-                SizeOf(mode), [mode] { return IsChosen(mode); }, [this, mode] { OnResolutionChanged(mode); });
+                SizeOf(mode), [this, mode] { return IsChosen(AppOf(*this), mode); },
+                [this, mode] { OnResolutionChanged(mode); });
     }
 }
 
 void GraphicsPageContent::OnFullScreenChanged(bool isFullScreen) const {
     UserAppSession::AddButtonPressEvent("SETTING_WINDOWED", {{"enabled", isFullScreen ? "false" : "true"}});
-    App::Instance()->DeviceSettings().windowed = !isFullScreen;
-    App::Instance()->ApplyGraphicsSettings();
+    AppOf(*this).DeviceSettings().windowed = !isFullScreen;
+    AppOf(*this).ApplyGraphicsSettings();
     UserDevice::Save();
 }
 
 void GraphicsPageContent::OnResolutionChanged(const ScreenMode& mode) const {
     UserAppSession::AddButtonPressEvent("SETTING_RESOLUTION",
                                         {{"resolution", SizeOf(mode) + "@" + std::to_string(mode.refreshRate)}});
-    App::Instance()->DeviceSettings().resolution = {mode.width, mode.height, mode.refreshRate};
-    App::Instance()->ApplyGraphicsSettings();
+    AppOf(*this).DeviceSettings().resolution = {mode.width, mode.height, mode.refreshRate};
+    AppOf(*this).ApplyGraphicsSettings();
     UserDevice::Save();
     ShowAnew();
 }

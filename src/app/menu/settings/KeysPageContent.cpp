@@ -40,7 +40,7 @@ void KeysPageContent::Await(const std::string& action) {
 // Nobody else hears them meanwhile.
 void KeysPageContent::HearKeysFor(const std::string& action) {
     _awaited = action;
-    KeyListenerManager& keys = App::Instance()->GetInterface().Keys();
+    KeyListenerManager& keys = AppOf(*this).GetInterface().Keys();
     if (action.empty())
         keys.RestoreCurrentlyActiveKeyListenerLayer();
     else
@@ -53,7 +53,7 @@ void KeysPageContent::OnDisable() {
 }
 
 void KeysPageContent::Update() {
-    const InputDevices& devices = App::Instance()->GetProgram().Devices();
+    const InputDevices& devices = AppOf(*this).GetProgram().Devices();
     const auto& keys = devices.Keys();
     for (size_t i = 0; i < KeyCount && !_awaited.empty(); ++i) {
         if (keys.WasPressed(static_cast<Key>(i)))

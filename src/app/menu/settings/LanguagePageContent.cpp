@@ -18,24 +18,25 @@ void LanguagePageContent::OnCreate() {
     for (const std::string_view code : LanguageCode::All)
         rows.AddChoice(
             std::string(LanguageHelper::LanguageDisplayByCode(code)),
-            [code] { return App::Instance()->LanguageCode() == code; }, [this, code] { OnLanguageCodePressed(code); });
+            [this, code] { return AppOf(*this).LanguageCode() == code; },
+            [this, code] { OnLanguageCodePressed(code); });
 }
 
 void LanguagePageContent::OnStart() {
     SettingsPage::OnStart();
-    const auto chosen = std::ranges::find(LanguageCode::All, App::Instance()->LanguageCode());
+    const auto chosen = std::ranges::find(LanguageCode::All, AppOf(*this).LanguageCode());
     constexpr float BelowTop = 0.3f;
     Child<ScrollList>(*this, "list").JumpTo(static_cast<int>(chosen - LanguageCode::All.begin()), BelowTop);
 }
 
 void LanguagePageContent::Speak(std::string_view code) const {
-    App::Instance()->SetLanguageCode(code);
-    App::Instance()->Settings().Send();
+    AppOf(*this).SetLanguageCode(code);
+    AppOf(*this).Settings().Send();
     ShowAnew();
 }
 
 void LanguagePageContent::OnLanguageCodePressed(std::string_view code) {
-    const std::string before(App::Instance()->LanguageCode());
+    const std::string before(AppOf(*this).LanguageCode());
     Speak(code);
     StartRoutine(FetchTexts(before));
 }
@@ -43,7 +44,7 @@ void LanguagePageContent::OnLanguageCodePressed(std::string_view code) {
 // What the backend says comes in the new language too, or all stays as it was.
 Routine LanguagePageContent::FetchTexts(std::string languageBefore) {
     ActivityView::Guard busy = ActivityView::Display(GetPulloutMenu()->Owner());
-    const auto result = co_await App::Instance()->Client<ZBPRemoteReferenceDataManager>().GetReferenceData(this);
+    const auto result = co_await AppOf(*this).Client<ZBPRemoteReferenceDataManager>().GetReferenceData(this);
     busy.End();
     if (result.success)
         co_return;

@@ -38,9 +38,9 @@ void NotificationSettingsPageContent::AddType(const char* term, const char* icon
             const bool* isEnabled = SwitchesWith(key).Find(key);
             return isEnabled && *isEnabled;
         },
-        [key](bool isOn) {
+        [this, key](bool isOn) {
             SwitchesWith(key)[key] = isOn;
-            App::Instance()->Settings().Send();
+            AppOf(*this).Settings().Send();
         });
 }
 

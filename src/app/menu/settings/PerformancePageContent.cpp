@@ -12,10 +12,10 @@ void PerformancePageContent::OnCreate() {
     AddUserSetting("Settings/BATTERY_SAVE", "ui/icons/clock", &UserData::batterySaveEnabled);
     AddUserSetting("Settings/SCREEN_SHAKE", "ui/icons/graphics", &UserData::screenShakeEnabled);
     rows.AddToggle(
-        "Settings/VIBRATION", "ui/icons/controller", [] { return App::Instance()->DeviceSettings().vibrationEnabled; },
+        "Settings/VIBRATION", "ui/icons/controller", [this] { return AppOf(*this).DeviceSettings().vibrationEnabled; },
         [this](bool isOn) {
-            App::Instance()->DeviceSettings().vibrationEnabled = isOn;
-            App::Instance()->ApplyDeviceSettings();
+            AppOf(*this).DeviceSettings().vibrationEnabled = isOn;
+            AppOf(*this).ApplyDeviceSettings();
             UserDevice::Save();
             MediaOf(*this).playImpact(Impact::Medium); // as it feels from now on
         });
@@ -24,10 +24,10 @@ void PerformancePageContent::OnCreate() {
 void PerformancePageContent::AddUserSetting(const char* term, const char* icon, bool UserData::* setting) {
     rows.AddToggle(
         term, icon, [setting] { return UserData::Current().*setting; },
-        [setting](bool isOn) {
+        [this, setting](bool isOn) {
             UserData::Current().*setting = isOn;
-            App::Instance()->ApplyDeviceSettings();
-            App::Instance()->Settings().Send();
+            AppOf(*this).ApplyDeviceSettings();
+            AppOf(*this).Settings().Send();
         });
 }
 

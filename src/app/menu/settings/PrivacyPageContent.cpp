@@ -14,10 +14,10 @@ void PrivacyPageContent::OnCreate() {
     if (User::IsLoggedIn()) {
         rows.AddToggle(
             "Settings/ALLOW_SPECTATE", "ui/icons/eye", [] { return ZBPUserAppData::Current().spectateEnabled; },
-            [](bool isOn) {
+            [this](bool isOn) {
                 UserAppSession::AddButtonPressEvent("SETTING_SPECTATE", {{"enabled", isOn ? "true" : "false"}});
                 ZBPUserAppData::Current().spectateEnabled = isOn;
-                App::Instance()->Settings().Send();
+                AppOf(*this).Settings().Send();
             });
     }
     const AppConfig::Url& url = AppConfig::Instance().url;

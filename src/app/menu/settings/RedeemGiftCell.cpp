@@ -35,8 +35,8 @@ void RedeemGiftCell::OnActionButtonPressed() {
 
 // The code stays in the row until it has worked. Whoever left before would hear nothing of his gift.
 Routine RedeemGiftCell::Redeem(std::string token) {
-    const ActivityView::Guard busy = App::Instance()->DisplayActivityView();
-    const auto redeemed = co_await App::Instance()->Client<RemoteGiftCodeManager>().Redeem(token, this);
+    const ActivityView::Guard busy = AppOf(*this).DisplayActivityView();
+    const auto redeemed = co_await AppOf(*this).Client<RemoteGiftCodeManager>().Redeem(token, this);
     if (redeemed.failure)
         Toast::DisplayFailure(*redeemed.failure);
     if (!redeemed.success)

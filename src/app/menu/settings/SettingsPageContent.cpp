@@ -38,10 +38,10 @@ void SettingsPageContent::OnCreate() {
 
 void SettingsPageContent::AddVolume(const char* term, const char* icon, float UserDeviceSettings::* volume) {
     auto& row = rows.AddSlider(
-        term, icon, [volume] { return App::Instance()->DeviceSettings().*volume; },
-        [volume](float value) {
-            App::Instance()->DeviceSettings().*volume = FloatExtensions::Round(value, 2);
-            App::Instance()->ApplyDeviceSettings();
+        term, icon, [this, volume] { return AppOf(*this).DeviceSettings().*volume; },
+        [this, volume](float value) {
+            AppOf(*this).DeviceSettings().*volume = FloatExtensions::Round(value, 2);
+            AppOf(*this).ApplyDeviceSettings();
         });
     row.onReleased = [this, volume] {
         UserDevice::Save();

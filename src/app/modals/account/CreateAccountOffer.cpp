@@ -19,8 +19,7 @@ bool IsDue() {
 
 void Display(PulloutMenuScene& scene, std::function<void()> onCreate, std::function<void()> onCancel) {
     ZBPUserAppData::Current().createAccountModalDisplayedAt = DateTimeHelper::NowISO8601String();
-    (void)App::Instance()->Client<RemoteUserAppDataManager>().UpdateUserAppData({"createAccountModalDisplayedAt"},
-                                                                                nullptr);
+    (void)AppOf(scene).Client<RemoteUserAppDataManager>().UpdateUserAppData({"createAccountModalDisplayedAt"}, nullptr);
 
     ModalDisplayer& displayer = scene.Modals();
     auto& modal = displayer.Create("CreateAccountModal");

@@ -41,13 +41,13 @@ void EncounterOfferModal::OnCreate() {
     Modal::OnCreate();
     _secondaryBuyButton = &Child<Button>(*this, "secondary_buy");
     Child<Element>(*this, "purse").Owner().AddComponent<InventoryHeader>();
-    App& app = *App::Instance();
+    App& app = AppOf(*this);
     _purchases = &Owner().AddComponent<PurchaseCoordinator>();
     _purchases->Configure(app.Client<RemotePurchaseManager>(), app.Client<ZBPRemoteInventoryManager>());
     _purchases->delegate = this;
     // Over the whole screen: whoever closed the modal now would leave a purchase half done.
-    _purchases->displayActivity = [] {
-        return std::make_shared<ActivityView::Guard>(App::Instance()->DisplayActivityView());
+    _purchases->displayActivity = [this] {
+        return std::make_shared<ActivityView::Guard>(AppOf(*this).DisplayActivityView());
     };
 }
 

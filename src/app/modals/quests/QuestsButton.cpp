@@ -24,7 +24,7 @@ void QuestsButton::OnCreate() {
 
 // For the badge.
 void QuestsButton::OnStart() {
-    (void)App::Instance()->Client<RemoteUserQuestManager>().GetUserQuests({});
+    (void)AppOf(*this).Client<RemoteUserQuestManager>().GetUserQuests({});
 }
 
 void QuestsButton::OnActionSetCreated() {
@@ -42,7 +42,7 @@ Routine QuestsButton::DisplayQuests() {
     if (_isOpening)
         co_return;
     _isOpening = true;
-    const auto result = co_await App::Instance()->Client<RemoteUserQuestManager>().GetUserQuests({});
+    const auto result = co_await AppOf(*this).Client<RemoteUserQuestManager>().GetUserQuests({});
     _isOpening = false;
     if (result.failure)
         Toast::DisplayFailure(*result.failure);
@@ -53,7 +53,7 @@ Routine QuestsButton::DisplayQuests() {
     modal.Configure(result.success->responseObject);
     modal.onRewardClaimed.AddForever([this, scene](const UserQuest&, const ClaimUserQuestRewardResponse& response) {
         if (response.encounter) // a reward of its own kind
-            App::Instance()->Ways().VisitMarket(*response.encounter);
+            AppOf(*this).Ways().VisitMarket(*response.encounter);
         else if (!response.eggRewards.empty())
             DisplayPresent(scene->Modals(), response.eggRewards);
     });

@@ -181,8 +181,8 @@ void QuestsModal::FillLevelUp(const CellView& cell) {
 // Nobody closes this before it has come: a visitor would be gone for good. The answer is dealt with before the next
 // frame: the purse never shows what is still to fly into it.
 Routine QuestsModal::Claim(UserQuest quest, Vector2 place) {
-    const ActivityView::Guard busy = App::Instance()->DisplayActivityView();
-    const auto result = co_await App::Instance()->Client<RemoteUserQuestManager>().ClaimReward(
+    const ActivityView::Guard busy = AppOf(*this).DisplayActivityView();
+    const auto result = co_await AppOf(*this).Client<RemoteUserQuestManager>().ClaimReward(
         {quest.id}, {},
         [self = Ref(this), quest, place](const RequestSuccessInfo<ClaimUserQuestRewardResponse>* success,
                                          const RequestFailureInfo*) {

@@ -88,8 +88,8 @@ Routine RewardModal::Claim() {
     const bool isClaimed = _rewards.empty() || !_rewards[0].inventoryItem || !_rewards[0].inventoryItem->IsClaimable();
     ActionButton().SetInteractable(false); // whoever asks twice would be stopped by the second answer
     if (!isClaimed) {
-        const ActivityView::Guard busy = App::Instance()->DisplayActivityView();
-        const auto result = co_await App::Instance()->Client<ZBPRemoteInventoryManager>().ClaimBatch(ids, this);
+        const ActivityView::Guard busy = AppOf(*this).DisplayActivityView();
+        const auto result = co_await AppOf(*this).Client<ZBPRemoteInventoryManager>().ClaimBatch(ids, this);
         if (result.failure)
             OnRewardError(*result.failure);
         if (!result.success) {
