@@ -33,6 +33,7 @@ struct BuilderContext {
     // -- What of it is where
 
     std::string storedDefinition = level->jsonDefinition; // as the backend had it last
+    std::string sentDefinition;                           // as it may have it, if its answer was lost
 
     bool hasUnsavedWin = false; // the backend doesn't know yet that the level can be beaten
     bool HasChanges() const;    // against what was fetched or saved last

@@ -4,6 +4,7 @@
 #include "BuilderSceneFixture.h"
 
 #include "backend/Worker.h"
+#include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "backend/records/User.h"
 #include "builder/operations/PlaceOperation.h"
 #include "client/TestClient.h"
@@ -109,7 +110,7 @@ TEST_F(LeavingTest, ToAnotherSceneAsksOnceBeforeAnythingIsFetched) {
     ASSERT_TRUE(WaitUntil([&] { return Visit() && Visit()->level->id != other; }));
     id = Visit()->level->id;
     Database(folder.Path() / "backend" / "backend.sqlite")
-        .Run("UPDATE users SET data = json_set(data, '$.memory.levelSlots', 100)");
+        .Run("UPDATE users SET memory = json_set(memory, '$.levelSlots', 100)");
 
     struct Way {
         const char* where;
@@ -263,6 +264,31 @@ TEST_F(LeavingTest, AnotherAccountAsksBeforeItIsThere) {
     ASSERT_TRUE(WaitUntil([&] { return User::Current().id == ada && CanPlay(); })) << Question();
     EXPECT_EQ(CratesInBackend(), crates + 1);
     EXPECT_FALSE(IsKeptOnDevice());
+}
+
+TEST_F(LeavingTest, WhatWasSavedOnAnotherDeviceIsOnlyReplacedByWhoKnowsOfIt) {
+    ASSERT_NO_FATAL_FAILURE(Begin());
+    ASSERT_NO_FATAL_FAILURE(Build(false));
+    const auto saveElsewhere = [this] {
+        Level elsewhere = *Visit()->level;
+        elsewhere.jsonDefinition.insert(1, " ");
+        ASSERT_TRUE(Await(app->Client<ZBPRemoteLevelManager>().UpdateLevelContent(elsewhere, nullptr)).success);
+    };
+    const int crates = CratesInBackend();
+    ASSERT_NO_FATAL_FAILURE(saveElsewhere());
+    NavBar().saveButton->Click();
+    EXPECT_TRUE(WaitUntil([this] { return ToastText().starts_with("This level was saved elsewhere"); }));
+    EXPECT_EQ(CratesInBackend(), crates);
+    NavBar().saveButton->Click();
+    EXPECT_TRUE(WaitUntil([this] { return !Visit()->HasUnsavedChanges(); })) << ToastText();
+    EXPECT_EQ(CratesInBackend(), crates + 1);
+
+    // He may have done it himself, and not know of it because the answer was lost.
+    ASSERT_NO_FATAL_FAILURE(Build(false));
+    ASSERT_NO_FATAL_FAILURE(saveElsewhere());
+    Visit()->sentDefinition = "{ " + Visit()->level->jsonDefinition.substr(1);
+    NavBar().saveButton->Click();
+    EXPECT_TRUE(WaitUntil([this] { return !Visit()->HasUnsavedChanges(); })) << ToastText();
 }
 
 TEST_F(LeavingTest, WhoeverCannotSaveStaysAlsoWhenItWorksLater) {

@@ -108,7 +108,7 @@ TEST_F(LobbyBuilderTest, WhoSavesAfterAnotherIsToldFirst) {
 
     Builder().Manager().Do(std::make_unique<EraseOperation>(*Definition().TileObjectWithName("statue_rabbit").object));
     Click(*NavBar().saveButton);
-    ASSERT_TRUE(WaitUntil([this] { return ToastText().starts_with("Somebody else has saved this level"); }));
+    ASSERT_TRUE(WaitUntil([this] { return ToastText().starts_with("This level was saved elsewhere"); }));
     EXPECT_EQ(stored(), other.jsonDefinition);
     EXPECT_TRUE(Builder().Manager().HasChanges());
     Click(*NavBar().saveButton);

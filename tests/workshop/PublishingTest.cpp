@@ -231,7 +231,8 @@ TEST_F(PublishingTest, AWinCountsEvenIfTheLevelIsNotPublished) {
         ASSERT_TRUE(WaitUntil([this] { return Question() == "TagLevelModal"; })) << ToastText();
         RunTicks(20);
         PressKey(SDL_SCANCODE_ESCAPE);
-        ASSERT_TRUE(WaitUntil([this] { return Question().empty(); }));
+        const BuilderContext& visit = *Open<ValidationScene>()->Visit();
+        ASSERT_TRUE(WaitUntil([&] { return Question().empty() && (visit.HasChanges() || !visit.hasUnsavedWin); }));
         (void)app->Ways().PlayKingdomLevel("forest_1");
     };
     ASSERT_NO_FATAL_FAILURE(leaveAfterWin(0));

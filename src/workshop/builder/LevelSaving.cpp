@@ -40,14 +40,21 @@ Task<bool> SaveInBackend(App& app, std::shared_ptr<BuilderContext> visit) {
 
 } // namespace
 
-Task<bool> MayReplaceStored(App& app, std::shared_ptr<BuilderContext> visit) {
-    if (!visit->level->isKingdom)
-        co_return true;
+Task<std::string> FindSavedElsewhere(App& app, std::shared_ptr<BuilderContext> visit) {
     const auto stored = co_await app.Client<ZBPRemoteLevelManager>().GetLevel(visit->level->id, nullptr);
-    if (!stored.success || stored.success->responseObject.jsonDefinition == visit->storedDefinition)
+    std::string definition = stored.success ? stored.success->responseObject.jsonDefinition : std::string();
+    const bool isKnown = definition == visit->storedDefinition || definition == visit->sentDefinition;
+    co_return isKnown ? std::string() : definition;
+}
+
+Task<bool> MayReplaceStored(App& app, std::shared_ptr<BuilderContext> visit) {
+    std::string elsewhere = co_await FindSavedElsewhere(app, visit);
+    if (elsewhere.empty()) {
+        visit->sentDefinition = visit->level->jsonDefinition;
         co_return true;
-    visit->storedDefinition = stored.success->responseObject.jsonDefinition;
-    Toast::DisplayErrorText("Somebody else has saved this level since you opened it. Save again to replace it.");
+    }
+    visit->storedDefinition = std::move(elsewhere);
+    Toast::DisplayError("Builder/SAVED_ELSEWHERE");
     co_return false;
 }
 

@@ -15,8 +15,12 @@ class App;
 class BuilderManager;
 struct BuilderContext;
 
-// Several look after the game's own levels. False once another has saved the level since this visit has it: then the
-// builder is told, and has his way when he tries again.
+// The level as somebody has saved it since this visit has it: its builder on another device, or another who looks after
+// the game's own levels. Empty when nobody has.
+Task<std::string> FindSavedElsewhere(App& app, std::shared_ptr<BuilderContext> visit);
+
+// Before the level is sent. False when that would replace such work: then the builder is told, and has his way when he
+// tries again.
 Task<bool> MayReplaceStored(App& app, std::shared_ptr<BuilderContext> visit);
 
 // Takes what the player has built to where it is kept, and lets him go nowhere before he has said what becomes of the

@@ -26,6 +26,8 @@ constexpr FixedSteps RestartDelay = 30;
 // Without a word: the author has changed nothing. It goes on when he leaves.
 Task<bool> SaveWin(App& app, std::shared_ptr<BuilderContext> visit) {
     const int32_t contentHash = visit->definition->GetHashCode();
+    if (!(co_await FindSavedElsewhere(app, visit)).empty())
+        co_return false;
     const auto result = co_await app.Client<ZBPRemoteLevelManager>().UpdateLevelContent(*visit->level, nullptr);
     if (result.success)
         visit->OnSaved(contentHash);
