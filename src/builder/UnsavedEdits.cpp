@@ -8,7 +8,6 @@
 #include "engine/DataFolder.h"
 #include "engine/Files.h"
 
-#include <set>
 #include <utility>
 
 namespace warren {
@@ -17,12 +16,6 @@ namespace {
 
 std::filesystem::path Folder() {
     return DataFolder::Path() / "unsaved_levels";
-}
-
-// What the worker will have removed in a moment: whoever opens the level again may be faster.
-std::set<std::filesystem::path>& Forgotten() {
-    static std::set<std::filesystem::path> files;
-    return files;
 }
 
 } // namespace
@@ -41,7 +34,7 @@ Result<std::optional<Level>> UnsavedEdits::Find() {
     Worker::Instance().Await(); // the visit before may just have thrown them away
     const auto file = File();
     std::error_code error;
-    if (_isOwn || !file || Forgotten().contains(*file) || !std::filesystem::exists(*file, error)) {
+    if (_isOwn || !file || !std::filesystem::exists(*file, error)) {
         _isOwn = true;
         return std::optional<Level>();
     }
@@ -83,7 +76,6 @@ void UnsavedEdits::Keep() {
     _isOwn = true;
     Level level = *_visit.level;
     level.StoreLevelDefinition(*_visit.definition);
-    Forgotten().erase(*file);
     Run([file = *file, level = std::move(level)] {
         return Files::Write(file, Encryption::EncryptObject(level, Encryption::LevelKey()) + '\n');
     });
@@ -93,7 +85,6 @@ void UnsavedEdits::Forget() {
     _isOld = false;
     _isOwn = true;
     if (const auto file = File()) {
-        Forgotten().insert(*file);
         Run([file = *file] {
             std::error_code error;
             std::filesystem::remove(file, error);
