@@ -16,8 +16,10 @@
 #include "shell/loading/SceneTransitioner.h"
 #include "ui/Child.h"
 #include "ui/ScrollList.h"
+#include "ui/TextField.h"
 #include "ui/pullout/PulloutPage.h"
 #include "workshop/builder/BuilderControls.h"
+#include "workshop/builder/EditFieldPanel.h"
 #include "workshop/builder/EditLevelNamePanel.h"
 #include "workshop/editing/TileEditor.h"
 
@@ -333,6 +335,18 @@ TEST_F(BuilderSceneTest, ALevelIsNamedByKeysAlone) {
     name('B');
     const auto* trial = program->GetScene().Find<ZBPGameplayScene>();
     EXPECT_EQ(Child<Label>(Child<Element>(trial->GetCanvas(), "level_name"), "text").Shown(), "B");
+}
+
+TEST_F(BuilderSceneTest, NothingCoversTheTickBesideTheNameOfAnUprightLevel) {
+    width = 390;
+    height = 844;
+    OpenNewLevel();
+    Click(*Builder().Hud().nameButton);
+    RunTicks(20);
+    Builder().Hud().namePanel->GetComponent<EditFieldPanel>()->InputField().SetText("Home");
+    Click(Child<Button>(*Builder().Hud().namePanel, "submit"));
+    EXPECT_FALSE(Builder().IsPulloutMenuDisplayed());
+    EXPECT_EQ(Builder().Visit()->level->name, "Home");
 }
 
 TEST_F(BuilderSceneTest, WhatIsMissingIsNamedAndNothingIsSaved) {

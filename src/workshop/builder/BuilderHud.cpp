@@ -55,6 +55,7 @@ void BuilderHud::Arrange() const {
     bar.x = isUpright ? AlignX::Center : AlignX::Right;
     bar.margin.right = isUpright ? 0 : RoomOfMenuButton;
     bar.margin.top = isUpright ? Margin + RowHeight : Margin;
+    namePanel->GetComponent<Element>()->EditPlace().margin.top = bar.margin.top; // clear of the menu button
     pointingEditor->Guide().EditPlace().margin.top = bar.margin.top + RowHeight;
     messagePanel->GetComponent<Element>()->EditPlace().margin.top = bar.margin.top + RowHeight + RoomOfSecondLine;
 }
