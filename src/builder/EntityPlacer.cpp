@@ -12,6 +12,7 @@
 #include "simulation/entities/movement/MovementComponent.h"
 
 #include <algorithm>
+#include <array>
 
 namespace warren::EntityPlacer {
 
@@ -74,6 +75,18 @@ bool StandsOnAnyGround(const TileObject& object) {
 
 bool IsGrounded(const EditedLevel& level, std::string_view entityName) {
     return level.templates.GetDefaultEntityComponent<GroundedComponent>(entityName) != nullptr;
+}
+
+// The cell in front gets its ground with the gate; one has to come there from another.
+bool CanBeEntered(const EditedLevel& level, const TileObject& object, Coordinate cell) {
+    if (!object.IsObstacleType(ObstacleType::PortalWall))
+        return true;
+    const Coordinate inFront = cell.CoordinateInDirection(Direction::South);
+    constexpr std::array WaysThere = {Direction::West, Direction::South, Direction::East};
+    return level.definition.IsCoordinateWithinGrid(inFront) && std::ranges::any_of(WaysThere, [&](Direction way) {
+               const std::shared_ptr<Tile> tile = level.definition.TileAtCoordinate(inFront.CoordinateInDirection(way));
+               return tile && tile->GroundObject();
+           });
 }
 
 GroupedBuilderOperation::Operations ClearingOperationsForPlace(const EditedLevel& level, const TileObject& object,

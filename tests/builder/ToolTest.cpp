@@ -103,6 +103,32 @@ TEST_F(ToolTest, WhatIsTakenUpIsMovedThrownAwayOrGoesBack) {
     EXPECT_EQ(UndoAll(), 3);
 }
 
+TEST_F(ToolTest, AGateIsRefusedWhereWaterSurroundsTheCellInFrontOfIt) {
+    const struct {
+        Coordinate cell;
+        Coordinate land;
+        bool isPlaced;
+    } cases[] = {
+        {{2, 3}, {1, 3}, false}, // only beside the gate
+        {{2, 3}, {2, 2}, false}, // an island of one cell
+        {{2, 3}, {1, 2}, true},  {{2, 3}, {3, 2}, true},
+        {{2, 3}, {2, 1}, true},  {{2, 0}, {1, 0}, false}, // the level ends there
+    };
+    for (const auto& [cell, land, isPlaced] : cases) {
+        SCOPED_TRACE(testing::Message() << "land at " << land.x << "," << land.y);
+        hand.reset();
+        Open();
+        hand.emplace(*manager);
+        int refusals = 0;
+        hand->onRefused.AddForever([&refusals] { ++refusals; });
+        Place("ground", land);
+        hand->TakeNew("portal_wall_community");
+        Click(*hand, At(cell));
+        EXPECT_EQ(NamesAt(cell), isPlaced ? "ground portal_wall_community" : "");
+        EXPECT_EQ(refusals, isPlaced ? 0 : 1);
+    }
+}
+
 TEST_F(ToolTest, ThereAreNeverMoreThanThreeCoins) {
     const auto coins = [this] { return Definition().TileObjectsWithName("gold").size(); };
     for (const int x : {1, 2, 3}) {

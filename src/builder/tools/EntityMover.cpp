@@ -97,7 +97,8 @@ void EntityMover::PutDownCopy(const BuilderPointer& pointer) {
 
 // Only so many may be there, and an undone or repeated step can bring some back while the hand is full.
 bool EntityMover::MayStandAt(Coordinate cell) const {
-    return KindRules::IsValidPlacement(_manager.GetEditedLevel(), *_held, cell) &&
+    const EditedLevel& level = _manager.GetEditedLevel();
+    return KindRules::IsValidPlacement(level, *_held, cell) && EntityPlacer::CanBeEntered(level, *_held, cell) &&
            (_source || !_manager.HasReachedPlacementLimit(_held->name));
 }
 
