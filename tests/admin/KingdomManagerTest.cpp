@@ -221,7 +221,8 @@ TEST_F(KingdomManagerTest, ANewRealmIsBuiltPublishedAndPlayedThrough) {
     Press("4. Meadow");
     swapFirstLevels();
     GoBack();
-    EXPECT_TRUE(Shows("Players have it as it is here."));
+    EXPECT_TRUE(Shows("Players have it, but no gate of its lobby leads to Meadow yet. Place one there and publish "
+                      "again."));
 
     Press("Build lobby");
     ASSERT_NO_FATAL_FAILURE(OpenTheBuilder());

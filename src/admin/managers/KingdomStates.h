@@ -54,6 +54,17 @@ template<class Item> std::string StateOf(const Item& item, const PlayersKingdom&
     return item.IsPublished() ? "ready, not with players yet" : "draft";
 }
 
+// A part that players only find in their menu; empty when there is none.
+template<class Container> std::string PartWithoutGate(const Container& container, const PlayersKingdom& players) {
+    if constexpr (!std::is_same_v<Container, LevelPack>) {
+        for (const auto& part : container.ContainedItems()) {
+            if (IsAmong(players.played, part.id) && !IsAmong(players.gated, part.id))
+                return part.name;
+        }
+    }
+    return {};
+}
+
 template<class Container> std::string WhatPlayersHave(const Container& container, const PlayersKingdom& players) {
     constexpr bool IsRealm = std::is_same_v<Container, Realm>;
     constexpr bool IsKingdom = std::is_same_v<Container, Kingdom>;
@@ -69,6 +80,9 @@ template<class Container> std::string WhatPlayersHave(const Container& container
     if (!IsKingdom && !IsAmong(players.gated, container.id))
         return IsRealm ? "Players have it in their menu. No gate of the kingdom's lobby leads there yet."
                        : "Players have it in their menu. No gate of the realm's lobby leads there yet.";
+    if (const std::string part = PartWithoutGate(container, players); !part.empty())
+        return "Players have it, but no gate of its lobby leads to " + part +
+               " yet. Place one there and publish again.";
     if (HasChangedParts(container, players))
         return "Players have it, but not what has changed since in the parts that say so. Publish those again.";
     return "Players have it as it is here.";

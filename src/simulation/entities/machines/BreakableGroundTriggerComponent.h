@@ -10,8 +10,8 @@ namespace warren {
 // level at the end.
 class BreakableGroundTriggerComponent : public TriggerComponent {
 public:
-    int breakEventTick = 12;
-    int breakAnimationDurationInTicks = 20;
+    int breakEventTick = 20;
+    int breakAnimationDurationInTicks = 32;
     std::string breakSound;
 
     static const Record<BreakableGroundTriggerComponent>& Settings();
