@@ -12,7 +12,6 @@
 #include "server/Database.h"
 #include "server/LocalBackend.h"
 #include "shell/links/DeepLinks.h"
-#include "shell/loading/SceneName.h"
 #include "shell/menu/ZBPageData.h"
 #include "ui/Child.h"
 #include "ui/TextField.h"
