@@ -230,6 +230,11 @@ void ZBPBuilderScene::UpdateButtons() {
 
 // -- Saving
 
+bool ZBPBuilderScene::CanBeSaved() {
+    _tools->EndEditing();
+    return !_manager->FinalizeLevelDefinition();
+}
+
 bool ZBPBuilderScene::FinalizeLevelDefinition() {
     _tools->EndEditing();
     const auto error = _manager->FinalizeLevelDefinition();
