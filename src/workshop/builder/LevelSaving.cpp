@@ -3,6 +3,7 @@
 #include "backend/LevelFileManager.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "builder/BuilderManager.h"
+#include "engine/RecordJson.h"
 #include "shell/App.h"
 #include "shell/Toast.h"
 #include "shell/levels/GameplayScene.h"
@@ -26,36 +27,24 @@ bool SaveInFile(const BuilderContext& visit) {
 
 Task<bool> SaveInBackend(App& app, std::shared_ptr<BuilderContext> visit) {
     const ActivityView::Guard busy = app.DisplayActivityView();
-    if (!co_await MayReplaceStored(app, visit))
-        co_return false;
-    const auto result = co_await app.Client<ZBPRemoteLevelManager>().UpdateLevelContent(*visit->level, nullptr);
+    const auto result = co_await app.Client<ZBPRemoteLevelManager>().UpdateLevelContent(*visit->level, nullptr, {},
+                                                                                        visit->HashesToReplace());
     if (result.failure)
-        Toast::DisplayFailure(*result.failure);
+        TellWhyNotSaved(*visit, *result.failure);
     if (result.success && result.success->responseObject.level.id == visit->level->id)
         *visit->level = result.success->responseObject.level;
     if (result.success)
-        visit->storedDefinition = visit->level->jsonDefinition;
+        visit->SetStoredHashes({visit->level->definitionHash});
     co_return result.success.has_value();
 }
 
 } // namespace
 
-Task<std::string> FindSavedElsewhere(App& app, std::shared_ptr<BuilderContext> visit) {
-    const auto stored = co_await app.Client<ZBPRemoteLevelManager>().GetLevel(visit->level->id, nullptr);
-    std::string definition = stored.success ? stored.success->responseObject.jsonDefinition : std::string();
-    const bool isKnown = definition == visit->storedDefinition || definition == visit->sentDefinition;
-    co_return isKnown ? std::string() : definition;
-}
-
-Task<bool> MayReplaceStored(App& app, std::shared_ptr<BuilderContext> visit) {
-    std::string elsewhere = co_await FindSavedElsewhere(app, visit);
-    if (elsewhere.empty()) {
-        visit->sentDefinition = visit->level->jsonDefinition;
-        co_return true;
-    }
-    visit->storedDefinition = std::move(elsewhere);
-    Toast::DisplayError("Builder/SAVED_ELSEWHERE");
-    co_return false;
+void TellWhyNotSaved(BuilderContext& visit, const RequestFailureInfo& failure) {
+    Toast::DisplayFailure(failure);
+    const JsonText* saved = failure.info.Find("definitionHash");
+    if (const auto hash = FromJson<std::optional<int32_t>>(saved ? saved->text : "null"); hash && *hash)
+        visit.SetStoredHashes({**hash});
 }
 
 void LevelSaving::Watch(std::shared_ptr<BuilderContext> visit) {
@@ -129,8 +118,10 @@ void LevelSaving::OfferUnsavedEdits(BuilderManager& manager, const std::function
     Modal& modal = scene.Modals().Create("UnsavedEditsModal");
     modal.SetCloseButtonEnabled(false); // his next edit would take their place
     modal.DescriptionText().SetParam("LEVEL_NAME", _visit->level->name);
-    modal.onActionButtonPressed.AddForever([&scene, &manager, level = **unsaved, onThemeChanged, onAnswered] {
+    modal.onActionButtonPressed.AddForever([this, &scene, &manager, level = **unsaved, onThemeChanged, onAnswered] {
         const Theme theme = manager.Definition().theme;
+        if (!level.storedHashes.empty())
+            _visit->SetStoredHashes(level.storedHashes);
         if (const auto definition = level.LoadLevelDefinition())
             manager.TakeOver(**definition);
         else
