@@ -294,6 +294,23 @@ TEST_F(LeavingTest, WhatWasSavedOnAnotherDeviceIsOnlyReplacedByWhoKnowsOfIt) {
     EXPECT_TRUE(WaitUntil([this] { return !Visit()->HasUnsavedChanges(); })) << ToastText();
 }
 
+TEST_F(LeavingTest, WhatWasDeletedOnAnotherDeviceIsANewLevelForWhoeverIsAtIt) {
+    ASSERT_NO_FATAL_FAILURE(Begin());
+    ASSERT_NO_FATAL_FAILURE(Build(false));
+    const std::string old = id;
+    ASSERT_TRUE(Await(app->Client<ZBPRemoteLevelManager>().DeleteLevel(id, nullptr)).success);
+    NavBar().saveButton->Click();
+    ASSERT_TRUE(WaitUntil([this] { return !Visit()->HasUnsavedChanges(); })) << ToastText();
+    id = Visit()->level->id;
+    EXPECT_NE(id, old);
+    EXPECT_EQ(CratesInBackend(), 1);
+    EXPECT_FALSE(IsKeptOnDevice());
+    ASSERT_NO_FATAL_FAILURE(Build(false));
+    NavBar().saveButton->Click();
+    ASSERT_TRUE(WaitUntil([this] { return !Visit()->HasUnsavedChanges(); })) << ToastText();
+    EXPECT_EQ(CratesInBackend(), 2);
+}
+
 TEST_F(LeavingTest, WhoeverCannotSaveStaysAlsoWhenItWorksLater) {
     LocalBackend::Settings settings;
     settings.data.folder = folder.Path() / "backend";

@@ -25,10 +25,26 @@ bool SaveInFile(const BuilderContext& visit) {
     return isSaved;
 }
 
+// Its builder has deleted it on another device, or left it there as an empty one, while he was at it here.
+Task<bool> MakeAnew(App& app, std::shared_ptr<BuilderContext> visit) {
+    const auto made = co_await app.Client<ZBPRemoteLevelManager>().CreateLevel(*visit->level, nullptr);
+    if (made.failure)
+        Toast::DisplayFailure(*made.failure);
+    if (made.success) {
+        visit->unsavedEdits.Forget(); // they are kept by the level's id
+        visit->level->id = made.success->responseObject.id;
+        visit->SetStoredHashes({made.success->responseObject.definitionHash});
+    }
+    co_return made.success.has_value();
+}
+
 Task<bool> SaveInBackend(App& app, std::shared_ptr<BuilderContext> visit) {
+    constexpr int Gone = 404;
     const ActivityView::Guard busy = app.DisplayActivityView();
     const auto result = co_await app.Client<ZBPRemoteLevelManager>().UpdateLevelContent(*visit->level, nullptr, {},
                                                                                         visit->HashesToReplace());
+    if (result.failure && result.failure->statusCode == Gone && !visit->level->isKingdom)
+        co_return co_await MakeAnew(app, visit) && co_await SaveInBackend(app, visit);
     if (result.failure)
         TellWhyNotSaved(*visit, *result.failure);
     if (result.success && result.success->responseObject.level.id == visit->level->id)
