@@ -14,7 +14,7 @@
 #include "server/Passwords.h"
 #include "server/calls/Calls.h"
 
-#include <algorithm>
+#include <array>
 #include <gtest/gtest.h>
 #include <thread>
 
@@ -341,22 +341,25 @@ TEST_F(BackendTest, ALoginWithAPasswordThatIsJustBeingChangedFails) {
 TEST_F(BackendTest, WhatIsAskedAgainWhileItIsUnderWayIsDoneOnce) {
     client.SignUp("bob@example.org", folder.Path());
     client.LogIn("bob@example.org", "correct horse");
-    int statuses[4] = {};
-    std::vector<std::thread> tries;
-    for (int& status : statuses) {
-        tries.emplace_back([this, &status] {
-            TestClient again(backend.Port(), client.deviceToken);
-            again.cookie = client.cookie;
-            status =
-                again
-                    .Send("PUT", "/users/changePassword",
-                          R"({"password":"correct horse","newPassword":"battery staple"})", {{"Request-Id", "one"}})
-                    .status;
-        });
+    constexpr std::array<const char*, 3> Calls[] = {
+        {"PUT", "/users/changePassword", R"({"password":"correct horse","newPassword":"battery staple"})"},
+        {"POST", "/users/deleteAccount", R"({"password":"battery staple"})"}, // after which nobody is logged in
+    };
+    for (const auto& [verb, path, body] : Calls) {
+        TestClient::Answer answers[4];
+        std::vector<std::thread> tries;
+        for (TestClient::Answer& answer : answers) {
+            tries.emplace_back([&] {
+                TestClient again(backend.Port(), client.deviceToken);
+                again.cookie = client.cookie;
+                answer = again.Send(verb, path, body, {{"Request-Id", "one"}});
+            });
+        }
+        for (std::thread& each : tries)
+            each.join();
+        for (const TestClient::Answer& answer : answers)
+            EXPECT_EQ(answer.status, 200) << path << ": " << answer.body;
     }
-    for (std::thread& each : tries)
-        each.join();
-    EXPECT_EQ(std::ranges::count(statuses, 200), 4);
 }
 
 // A web page can give its own name the address of this machine.

@@ -105,10 +105,8 @@ Result<Image> DrawPages(const PictureOrder& order) {
 
 int Run(CommandLine line) {
     const std::string data = line.Take("--data");
-    if (line.TakeFlag("--phone")) {
-        Device::MobileOverride = true;
-        Device::SelectionEnabled = false;
-    }
+    if (line.TakeFlag("--phone"))
+        Device::PlayPhone();
     const auto order = PictureOrder::Read(std::move(line));
     if (!order || order->words.empty())
         throw std::invalid_argument("something is missing, or too much");
