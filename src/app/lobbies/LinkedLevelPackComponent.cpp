@@ -28,7 +28,8 @@ std::string LinkedLevelPackComponent::GetPackIdThatLeadsOn(std::string_view real
 
 bool LinkedLevelPackComponent::LeadsOn() const {
     const std::string packId = GetLevelPackIdFromTileObjectId(Entity().Id());
-    return packId == GetPackIdThatLeadsOn(KingdomContext::Instance().GetRealmIdForLevelPackId(packId));
+    const std::string realmId = KingdomContext::Instance().GetRealmIdForLevelPackId(packId);
+    return !realmId.empty() && packId == GetPackIdThatLeadsOn(realmId);
 }
 
 void LinkedLevelPackComponent::Dress() {
