@@ -25,12 +25,12 @@ std::string KeyOf(const IncomingRequest& request) {
     return Secrets::Hash(request.deviceToken + request.id + request.verb + request.path);
 }
 
-// None when there is none for whoever asks now.
+// None when there is none for whoever asks now. Who has deleted his account meanwhile finds that of nobody.
 std::optional<std::string> Find(const Call& call) {
     if (call.request.id.empty())
         return std::nullopt;
-    Rows known =
-        call.data.Select("SELECT json FROM answers WHERE id = ? AND user IS ?", KeyOf(call.request), call.userId);
+    Rows known = call.data.Select("SELECT json FROM answers WHERE id = ? AND (user IS NULL OR user = ?)",
+                                  KeyOf(call.request), call.userId);
     return known.Next() ? std::optional(known.Text(0)) : std::nullopt;
 }
 

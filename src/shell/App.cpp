@@ -168,6 +168,7 @@ App::~App() {
     scene.ReplaceWith([](Scene&) {});
     scene.EndFrame();
     SendLastUpdate();
+    Worker::Instance().Finish(); // what waits for it still needs the game
     scene.DestroyImmediately(_object);
     ForgetPlayer(); // another game may begin in this program
 }

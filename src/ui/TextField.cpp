@@ -85,7 +85,7 @@ void TextField::OnSelect(bool isByPointer) {
     _isEditing = true;
     if (CanWrite())
         SDL_StartTextInput();
-    _isUntouched = !isByPointer || !_isMultiLine;
+    _isUntouched = !_isMultiLine;
     if (_isUntouched)
         _edited.SelectAll();
     Show();

@@ -3,8 +3,12 @@
 #include "AppFixture.h"
 
 #include "backend/RemoteObjectManagerAsync.h"
+#include "backend/Worker.h"
 #include "backend/records/UserData.h"
 #include "core/Logger.h"
+#include "core/StringExtensions.h"
+#include "engine/RecordJson.h"
+#include "server/HttpServer.h"
 #include "server/LocalBackend.h"
 #include "shell/links/DeepLinks.h"
 #include "shell/links/DesktopEntry.h"
@@ -19,6 +23,8 @@
 #include "ui/pullout/PulloutPage.h"
 
 #include <SDL2/SDL.h>
+#include <atomic>
+#include <future>
 
 namespace warren {
 namespace {
@@ -110,6 +116,33 @@ TEST_F(LinkTest, TheLevelWaitsUnderTheMessageThatAnotherIsGone) {
     RunTicks(30);
     PressKey(SDL_SCANCODE_SPACE);
     EXPECT_TRUE(WaitUntil([&level] { return !level.IsPaused(); }));
+}
+
+// The large level that he asked for has come, and is still being unpacked beside the game.
+TEST_F(LinkTest, WhoeverClosesTheWindowOnHisWayIsNotTakenThereAnyMore) {
+    StartWith({});
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+    std::promise<void> hasTime;
+    (void)Worker::Instance().Run<bool>([&hasTime] {
+        hasTime.get_future().wait();
+        return true;
+    });
+    OutgoingAnswer level;
+    level.json = ToJson(StringExtensions::RandomAlphaNumericString(64 << 10));
+    std::atomic<bool> hasAnswered = false;
+    const HttpServer server({}, [&](const IncomingRequest&) {
+        hasAnswered = true;
+        return level;
+    });
+    ServerContext::Instance().url = "http://127.0.0.1:" + std::to_string(server.Port());
+    app->Links().OnDeepLinkActivated("warren://play/abc");
+    ASSERT_TRUE(WaitUntil([&hasAnswered] { return hasAnswered.load(); }));
+    const auto unpacking = std::async(std::launch::async, [&hasTime] {
+        std::this_thread::sleep_for(
+            std::chrono::milliseconds(700)); // the game doesn't wait so long for its last update
+        hasTime.set_value();
+    });
+    Close();
 }
 
 TEST_F(LinkTest, ALaterStartHandsItsLinkToTheGameThatRuns) {

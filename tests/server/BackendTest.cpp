@@ -14,7 +14,7 @@
 #include "server/Passwords.h"
 #include "server/calls/Calls.h"
 
-#include <algorithm>
+#include <array>
 #include <gtest/gtest.h>
 #include <thread>
 
@@ -307,7 +307,9 @@ TEST_F(BackendTest, WhoeverSignsUpWithAnAddressFirstGainsNothingByIt) {
             if (client == (opensHisOwn ? &ada : &eve))
                 letter = "confirm-" + answer.As<User>().id;
         }
-        const std::string password = PasswordOn(FollowLetter(other.Path(), letter));
+        const std::string page = FollowLetter(other.Path(), letter);
+        EXPECT_NE(page.find("the password you chose is replaced"), std::string::npos) << page;
+        const std::string password = PasswordOn(page);
         EXPECT_NE(eve.Send("GET", "/levelPacks").status, 200);
         EXPECT_NE(eve.LogIn("ada@example.org", "eve's password").status, 200);
         EXPECT_TRUE(ada.LogIn("ada@example.org", password).As<ZBPLoginResponse>().user.isAdmin);
@@ -341,22 +343,25 @@ TEST_F(BackendTest, ALoginWithAPasswordThatIsJustBeingChangedFails) {
 TEST_F(BackendTest, WhatIsAskedAgainWhileItIsUnderWayIsDoneOnce) {
     client.SignUp("bob@example.org", folder.Path());
     client.LogIn("bob@example.org", "correct horse");
-    int statuses[4] = {};
-    std::vector<std::thread> tries;
-    for (int& status : statuses) {
-        tries.emplace_back([this, &status] {
-            TestClient again(backend.Port(), client.deviceToken);
-            again.cookie = client.cookie;
-            status =
-                again
-                    .Send("PUT", "/users/changePassword",
-                          R"({"password":"correct horse","newPassword":"battery staple"})", {{"Request-Id", "one"}})
-                    .status;
-        });
+    constexpr std::array<const char*, 3> Calls[] = {
+        {"PUT", "/users/changePassword", R"({"password":"correct horse","newPassword":"battery staple"})"},
+        {"POST", "/users/deleteAccount", R"({"password":"battery staple"})"}, // after which nobody is logged in
+    };
+    for (const auto& [verb, path, body] : Calls) {
+        TestClient::Answer answers[4];
+        std::vector<std::thread> tries;
+        for (TestClient::Answer& answer : answers) {
+            tries.emplace_back([&] {
+                TestClient again(backend.Port(), client.deviceToken);
+                again.cookie = client.cookie;
+                answer = again.Send(verb, path, body, {{"Request-Id", "one"}});
+            });
+        }
+        for (std::thread& each : tries)
+            each.join();
+        for (const TestClient::Answer& answer : answers)
+            EXPECT_EQ(answer.status, 200) << path << ": " << answer.body;
     }
-    for (std::thread& each : tries)
-        each.join();
-    EXPECT_EQ(std::ranges::count(statuses, 200), 4);
 }
 
 // A web page can give its own name the address of this machine.

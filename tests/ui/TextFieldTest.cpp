@@ -219,6 +219,13 @@ TEST_F(TextFieldTest, SeveralLinesAreWrittenAsOneSeesThem) {
     Type("!");
     EXPECT_EQ(field->Text().substr(0, 6), "one|!\n");
     EXPECT_FALSE(Key(SDLK_TAB));
+
+    // A message was in the way, say.
+    const std::string written = field->Text();
+    canvas->Select(nullptr);
+    canvas->Select(&field->Owner());
+    Type("?");
+    EXPECT_EQ(field->Text().size(), written.size() + 1) << "nobody loses a long text by a letter";
 }
 
 } // namespace
