@@ -301,7 +301,7 @@ TEST_F(LeavingTest, WhatWasSavedOnAnotherDeviceIsOnlyReplacedByWhoKnowsOfIt) {
     ASSERT_NO_FATAL_FAILURE(Build(false));
     const auto saveElsewhere = [this] {
         Level elsewhere = *Visit()->level;
-        elsewhere.jsonDefinition.insert(1, " ");
+        ++elsewhere.definitionHash;
         ASSERT_TRUE(Await(app->Client<ZBPRemoteLevelManager>().UpdateLevelContent(elsewhere, nullptr)).success);
     };
     const int crates = CratesInBackend();
@@ -315,10 +315,30 @@ TEST_F(LeavingTest, WhatWasSavedOnAnotherDeviceIsOnlyReplacedByWhoKnowsOfIt) {
 
     // He may have done it himself, and not know of it because the answer was lost.
     ASSERT_NO_FATAL_FAILURE(Build(false));
-    ASSERT_NO_FATAL_FAILURE(saveElsewhere());
-    Visit()->sentDefinition = "{ " + Visit()->level->jsonDefinition.substr(1);
+    ASSERT_TRUE(Builder().FinalizeLevelDefinition());
+    ASSERT_TRUE(Await(app->Client<ZBPRemoteLevelManager>().UpdateLevelContent(*Visit()->level, nullptr, {},
+                                                                              Visit()->HashesToReplace()))
+                    .success);
+    ASSERT_NO_FATAL_FAILURE(Build(false));
     NavBar().saveButton->Click();
     EXPECT_TRUE(WaitUntil([this] { return !Visit()->HasUnsavedChanges(); })) << ToastText();
+}
+
+TEST_F(LeavingTest, WhatWasDeletedOnAnotherDeviceIsANewLevelForWhoeverIsAtIt) {
+    ASSERT_NO_FATAL_FAILURE(Begin());
+    ASSERT_NO_FATAL_FAILURE(Build(false));
+    const std::string old = id;
+    ASSERT_TRUE(Await(app->Client<ZBPRemoteLevelManager>().DeleteLevel(id, nullptr)).success);
+    NavBar().saveButton->Click();
+    ASSERT_TRUE(WaitUntil([this] { return !Visit()->HasUnsavedChanges(); })) << ToastText();
+    id = Visit()->level->id;
+    EXPECT_NE(id, old);
+    EXPECT_EQ(CratesInBackend(), 1);
+    EXPECT_FALSE(IsKeptOnDevice());
+    ASSERT_NO_FATAL_FAILURE(Build(false));
+    NavBar().saveButton->Click();
+    ASSERT_TRUE(WaitUntil([this] { return !Visit()->HasUnsavedChanges(); })) << ToastText();
+    EXPECT_EQ(CratesInBackend(), 2);
 }
 
 TEST_F(LeavingTest, WhoeverCannotSaveStaysAlsoWhenItWorksLater) {
