@@ -12,7 +12,6 @@
 #include "server/Database.h"
 #include "server/LocalBackend.h"
 #include "shell/links/DeepLinks.h"
-#include "shell/loading/SceneName.h"
 #include "shell/menu/ZBPageData.h"
 #include "ui/Child.h"
 #include "ui/TextField.h"
@@ -184,6 +183,33 @@ TEST_F(LeavingTest, ANewLevelTakesNoSlotUntilSomethingIsSavedInIt) {
     ASSERT_TRUE(WaitUntil([this] { return !Visit() && !app->Transitioner().IsTransitioning(); }));
     RunTicks(60);
     EXPECT_EQ(CratesInBackend(), 1);
+}
+
+// A lever without a link, say: the backend gets only what can be played.
+TEST_F(LeavingTest, WhatIsHalfBuiltWaitsOnTheDevice) {
+    ASSERT_NO_FATAL_FAILURE(Begin());
+    (void)app->Builder()->CreateLevel();
+    ASSERT_TRUE(WaitUntil([this] { return Visit() && Visit()->level->id != id; }));
+    id = Visit()->level->id;
+    ASSERT_NO_FATAL_FAILURE(Build(false));
+    const TileObjectPtr lever = LocalBuilderItemManager::GetTileObject("lever_wood");
+    lever->startCoordinate = {3, 3};
+    Builder().Manager().Do(std::make_unique<PlaceOperation>(*lever));
+
+    (void)app->Ways().PlayKingdomLobby();
+    ASSERT_TRUE(WaitUntil([this] { return Question() == "LeaveUnfinishedModal"; })) << Question();
+    RunTicks(8);
+    Reply(Answer::Save);
+    ASSERT_TRUE(WaitUntil([this] { return !Visit() && !app->Transitioner().IsTransitioning(); }));
+    RunTicks(60);
+
+    (void)app->Builder()->BuildLevel(id);
+    ASSERT_TRUE(WaitUntil([this] { return Question() == "UnsavedEditsModal"; })) << "the new level is gone";
+    RunTicks(8);
+    Click(Builder().Modals().DisplayedModal()->ActionButton());
+    ASSERT_TRUE(WaitUntil([this] { return Question().empty(); }));
+    EXPECT_EQ(Builder().Manager().EntityCount("lever_wood"), 1);
+    EXPECT_EQ(CratesOnScreen(), 1);
 }
 
 TEST_F(LeavingTest, TheGameOrTheAccountAsksToo) {

@@ -109,11 +109,15 @@ void LevelSaving::Ask(const std::function<void()>& leave) {
     if (auto* play = GetScene().Find<GameplayScene>())
         play->Play().SetPaused(true);
     _visit->unsavedEdits.isGivenUp = false;
-    Modal& modal = scene.Modals().Create("LeaveBuilderModal");
+    const bool canBeSaved = GetScene().Find<IBuilderVisitScene>()->CanBeSaved();
+    Modal& modal = scene.Modals().Create(canBeSaved ? "LeaveBuilderModal" : "LeaveUnfinishedModal");
     modal.DescriptionText().SetParam("LEVEL_NAME", _visit->level->name);
-    modal.onActionButtonPressed.AddForever([this, &scene, leave] {
+    modal.onActionButtonPressed.AddForever([this, &scene, canBeSaved, leave] {
         scene.Modals().DismissModal();
-        Save(leave);
+        if (canBeSaved)
+            return Save(leave);
+        _visit->unsavedEdits.Keep();
+        leave();
     });
     Child<Button>(modal, "discard").onClick.AddForever([this, &scene, leave] {
         scene.Modals().DismissModal();
